@@ -1,0 +1,16 @@
+# Third-party libraries, each under a short name.
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+find_package(CURL REQUIRED)
+find_package(OpenSSL REQUIRED)
+find_package(PNG REQUIRED)
+find_package(JPEG REQUIRED)
+find_package(Protobuf REQUIRED)
+find_package(nlohmann_json REQUIRED)
+find_package(yaml-cpp REQUIRED)
+
+foreach(pair "SDL2;sdl2" "EPOXY;epoxy" "FREETYPE;freetype2" "HARFBUZZ;harfbuzz" "FRIBIDI;fribidi" "EGL;egl")
+  list(GET pair 0 name)
+  list(GET pair 1 module)
+  pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${module})
+endforeach()

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+namespace orlax {
+
+/// Lower-case hexadecimal digits.
+std::string Md5(std::string_view p_data);
+std::string ToBase64(std::string_view p_data);
+/// Empty for a text that isn't Base64.
+std::string FromBase64(std::string_view p_text);
+/// A new random id: "6f0c1f0e-....", lower case with hyphens.
+std::string NewGuid();
+
+}  // namespace orlax

@@ -1,0 +1,288 @@
+#pragma once
+
+#include <atomic>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stop_token>
+#include <type_traits>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/loop/Task.h"
+
+// What a coroutine can wait for:
+//
+//   co_await NextFrame();
+//   co_await EndOfFrame();                        // after drawing
+//   co_await Seconds(0.3);                        // of game time
+//   co_await RealSeconds(10);                     // whatever the time scale, and while the application sleeps
+//   co_await Until([&] { return p_call->IsDone(); });   // asked once per frame
+//   auto frames = co_await OnWorker([bytes] { return Parse(bytes); });
+//   co_await WhenAll(std::move(tasks));
+//   const auto permit = co_await _slots.Acquire();
+
+namespace orlax {
+
+namespace detail {
+
+enum class WaitList { Frame, EndOfFrame };
+void KeepWait(WaitList p_list, Wait& p_wait);
+std::int64_t CurrentFrame();
+double GameTime();
+double RealTime();
+void RunOnWorker(std::function<void()> p_work);
+
+/// A wait that the scheduler asks once per frame, from the next frame on.
+template <class Condition>
+class PolledAwaiter final : public Awaiter<PolledAwaiter<Condition>>, Wait {
+ public:
+  PolledAwaiter(TaskState& p_state, WaitList p_list, Condition p_condition)
+      : Awaiter<PolledAwaiter>(p_state), _condition(std::move(p_condition)), _list(p_list) {}
+
+  bool Ready() { return _condition.IsOverAtOnce(); }
+  void Attach(TaskState& p_state) {
+    Begin(p_state);
+    KeepWait(_list, *this);
+  }
+  auto Take() { return _condition.Take(); }
+
+ private:
+  bool IsOver() override { return _condition.IsOver(); }
+
+  Condition _condition;
+  WaitList _list;
+};
+
+/// Runs on a worker; shared with the task that waits, which may be gone before the work ends.
+template <class R>
+struct WorkerJob {
+  std::conditional_t<std::is_void_v<R>, std::monostate, std::optional<R>> result;
+  std::exception_ptr failure;
+  std::stop_source stop;
+  std::atomic<bool> done = false;
+};
+
+template <class F>
+auto CallWork(F& p_work, const std::stop_token& p_stop) {
+  if constexpr (std::is_invocable_v<F&, std::stop_token>) {
+    return p_work(p_stop);
+  } else {
+    return p_work();
+  }
+}
+
+}  // namespace detail
+
+struct NextFrame {
+  std::int64_t start = detail::CurrentFrame();
+
+  bool IsOverAtOnce() const { return false; }
+  bool IsOver() const { return detail::CurrentFrame() > start; }
+  void Take() const {}
+  auto Await(detail::TaskState& p_state) const {
+    return detail::PolledAwaiter<NextFrame>(p_state, detail::WaitList::Frame, *this);
+  }
+};
+
+struct EndOfFrame {
+  bool IsOverAtOnce() const { return false; }
+  bool IsOver() const { return true; }
+  void Take() const {}
+  auto Await(detail::TaskState& p_state) const {
+    return detail::PolledAwaiter<EndOfFrame>(p_state, detail::WaitList::EndOfFrame, *this);
+  }
+};
+
+class Seconds {
+ public:
+  explicit Seconds(double p_seconds) : _due(detail::GameTime() + p_seconds), _start(detail::CurrentFrame()) {}
+
+  bool IsOverAtOnce() const { return false; }
+  bool IsOver() const { return detail::CurrentFrame() > _start && detail::GameTime() >= _due - 1e-7; }
+  void Take() const {}
+  auto Await(detail::TaskState& p_state) const {
+    return detail::PolledAwaiter<Seconds>(p_state, detail::WaitList::Frame, *this);
+  }
+
+ private:
+  double _due;
+  std::int64_t _start;
+};
+
+class RealSeconds {
+ public:
+  explicit RealSeconds(double p_seconds) : _due(detail::RealTime() + p_seconds), _start(detail::CurrentFrame()) {}
+
+  bool IsOverAtOnce() const { return false; }
+  bool IsOver() const { return detail::CurrentFrame() > _start && detail::RealTime() >= _due - 1e-7; }
+  void Take() const {}
+  auto Await(detail::TaskState& p_state) const {
+    return detail::PolledAwaiter<RealSeconds>(p_state, detail::WaitList::Frame, *this);
+  }
+
+ private:
+  double _due;
+  std::int64_t _start;
+};
+
+/// Asked at once, and then once per frame.
+template <class F>
+class Until {
+ public:
+  explicit Until(F p_condition) : _condition(std::move(p_condition)) {}
+
+  bool IsOverAtOnce() { return _condition(); }
+  bool IsOver() { return _condition(); }
+  void Take() const {}
+  auto Await(detail::TaskState& p_state) const {
+    return detail::PolledAwaiter<Until>(p_state, detail::WaitList::Frame, *this);
+  }
+
+ private:
+  F _condition;
+};
+
+/// Runs a function on the thread pool and comes back with its result on the main thread. The function takes values and
+/// gives back values; it may take a std::stop_token that tells when nobody waits any more. Work that has not begun when
+/// the waiting task is cancelled never does.
+template <class F>
+class OnWorker {
+ public:
+  using R = decltype(detail::CallWork(std::declval<F&>(), std::declval<std::stop_token>()));
+
+  explicit OnWorker(F p_work) : _work(std::move(p_work)) {}
+
+  class Condition {
+   public:
+    explicit Condition(F p_work) : _job(std::make_shared<detail::WorkerJob<R>>()) {
+      detail::RunOnWorker([job = _job, work = std::move(p_work)]() mutable {
+        if (job->stop.stop_requested()) return;
+        try {
+          if constexpr (std::is_void_v<R>) {
+            detail::CallWork(work, job->stop.get_token());
+          } else {
+            job->result.emplace(detail::CallWork(work, job->stop.get_token()));
+          }
+        } catch (...) {
+          job->failure = std::current_exception();
+        }
+        job->done.store(true, std::memory_order_release);
+      });
+    }
+    Condition(Condition&&) = default;
+    ~Condition() {
+      if (_job) _job->stop.request_stop();
+    }
+
+    bool IsOverAtOnce() const { return false; }
+    bool IsOver() const { return _job->done.load(std::memory_order_acquire); }
+    R Take() {
+      if (_job->failure) std::rethrow_exception(_job->failure);
+      if constexpr (!std::is_void_v<R>) return std::move(*_job->result);
+    }
+
+   private:
+    std::shared_ptr<detail::WorkerJob<R>> _job;
+  };
+
+  auto Await(detail::TaskState& p_state) {
+    return detail::PolledAwaiter<Condition>(p_state, detail::WaitList::Frame, Condition(std::move(_work)));
+  }
+
+ private:
+  F _work;
+};
+
+/// Ends when all of them have ended, with their values in order. The first that fails or is cancelled passes that on and
+/// cancels the rest.
+template <class T>
+Task<std::vector<T>> WhenAll(std::vector<Task<T>> p_tasks) {
+  TaskGroup group;
+  for (const auto& task : p_tasks) group.Add(task);
+  std::vector<T> results;
+  for (const auto& task : p_tasks) results.push_back(co_await task);
+  co_return results;
+}
+inline Task<> WhenAll(std::vector<Task<>> p_tasks) {
+  TaskGroup group;
+  for (const auto& task : p_tasks) group.Add(task);
+  for (const auto& task : p_tasks) co_await task;
+}
+
+/// Lets a number of tasks at once into a place. Those who wait come in by order of arrival.
+class Semaphore {
+  struct Counter {
+    int free;
+    detail::Link waiting;
+  };
+
+ public:
+  /// One place, given back when it is destroyed.
+  class Permit {
+   public:
+    explicit Permit(std::shared_ptr<Counter> p_counter) : _counter(std::move(p_counter)) {}
+    Permit(Permit&&) = default;
+    Permit& operator=(Permit&& p_other) {
+      Release();
+      _counter = std::move(p_other._counter);
+      return *this;
+    }
+    ~Permit() { Release(); }
+    void Release();
+
+   private:
+    std::shared_ptr<Counter> _counter;
+  };
+
+  explicit Semaphore(int p_permits) : _counter(std::make_shared<Counter>(p_permits)) {}
+
+  class Acquisition {
+   public:
+    explicit Acquisition(std::shared_ptr<Counter> p_counter) : _counter(std::move(p_counter)) {}
+
+    class Waiter final : public detail::Awaiter<Waiter>, detail::Wait {
+     public:
+      Waiter(detail::TaskState& p_state, std::shared_ptr<Counter> p_counter)
+          : Awaiter(p_state), _counter(std::move(p_counter)) {}
+      bool Ready() const {
+        if (_counter->free == 0) return false;
+        --_counter->free;
+        return true;
+      }
+      void Attach(detail::TaskState& p_state) {
+        Begin(p_state);
+        InsertBefore(_counter->waiting);
+      }
+      Permit Take() { return Permit(_counter); }
+
+     private:
+      std::shared_ptr<Counter> _counter;
+    };
+
+    auto Await(detail::TaskState& p_state) const { return Waiter(p_state, _counter); }
+
+   private:
+    std::shared_ptr<Counter> _counter;
+  };
+
+  Acquisition Acquire() const { return Acquisition(_counter); }
+  int FreePermits() const { return _counter->free; }
+
+ private:
+  std::shared_ptr<Counter> _counter;
+};
+
+inline void Semaphore::Permit::Release() {
+  const auto counter = std::move(_counter);
+  if (!counter) return;
+  if (counter->waiting.IsLinked()) {
+    static_cast<detail::Wait*>(counter->waiting.Next())->Resume();  // the place goes straight to the next one
+  } else {
+    ++counter->free;
+  }
+}
+
+}  // namespace orlax

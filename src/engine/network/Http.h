@@ -1,0 +1,95 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/loop/Task.h"
+
+namespace orlax {
+
+struct HttpRequest {
+  std::string url;
+  std::vector<std::pair<std::string, std::string>> headers;
+  int timeoutSeconds = 0;                      // for the whole request; 0 for the longest that we accept
+  std::size_t mostBytes = 64 * 1024 * 1024;    // a longer body ends the request as failed
+  std::string method = "GET";                  // also HEAD and POST
+  std::string body;
+};
+
+enum class HttpOutcome {
+  Success,          // an answer with a status below 400
+  ConnectionError,  // no answer: refused, no such host, broken, timed out, too large
+  StatusError,      // an answer with status 400 or above; its body is there
+  Aborted
+};
+
+struct HttpResponse {
+  HttpOutcome outcome = HttpOutcome::Aborted;
+  int status = 0;  // 0 without an answer
+  std::string error;
+  std::string body;
+  std::vector<std::pair<std::string, std::string>> headers;
+
+  bool Succeeded() const { return outcome == HttpOutcome::Success; }
+  /// By name, any case; empty when the server didn't send it.
+  std::string_view Header(std::string_view p_name) const;
+};
+
+/// One request under way. It is aborted when the last handle and the waiting task are gone.
+///
+///   const HttpResponse answer = co_await Http::Send({.url = url, .timeoutSeconds = 10});
+///
+/// Addresses are http:, https: and file:. Redirects are followed; nothing is cached.
+class HttpCall {
+ public:
+  bool IsDone() const;
+  /// Of the body, 0 to 1; 0 while its length is unknown.
+  float Progress() const;
+  std::size_t ReceivedBytes() const;
+  void Abort() const;
+  /// Valid once it is done.
+  const HttpResponse& Response() const;
+
+  /// What `co_await` uses.
+  class Condition;
+  auto Await(detail::TaskState& p_state) const;
+
+  struct State;
+  explicit HttpCall(std::shared_ptr<State> p_state) : _state(std::move(p_state)) {}
+
+ private:
+  std::shared_ptr<State> _state;
+};
+
+namespace Http {
+
+HttpCall Send(HttpRequest p_request);
+
+}  // namespace Http
+
+}  // namespace orlax
+
+#include "engine/loop/Waits.h"
+
+namespace orlax {
+
+class HttpCall::Condition {
+ public:
+  explicit Condition(HttpCall p_call) : _call(std::move(p_call)) {}
+  bool IsOverAtOnce() const { return _call.IsDone(); }
+  bool IsOver() const { return _call.IsDone(); }
+  HttpResponse Take() const { return _call.Response(); }
+
+ private:
+  HttpCall _call;
+};
+
+inline auto HttpCall::Await(detail::TaskState& p_state) const {
+  return detail::PolledAwaiter<Condition>(p_state, detail::WaitList::Frame, Condition(*this));
+}
+
+}  // namespace orlax
