@@ -24,23 +24,24 @@ class Callback {
 
   /// An operation of an object. A `Referable` object is also the owner.
   template <class T, class Operation>
-    requires std::is_member_function_pointer_v<Operation> && std::invocable<Operation, T&, Args...>
-  Callback(T& p_object, Operation p_operation)
+  requires std::is_member_function_pointer_v<Operation> && std::invocable<Operation, T&, Args...> Callback(
+      T& p_object, Operation p_operation)
       : _body(std::make_shared<OperationBody<T, Operation>>(&p_object, p_operation)) {
     if constexpr (std::derived_from<T, Referable>) SetOwner(p_object);
   }
 
   /// Any function, which falls silent when the owner ends.
   template <class F>
-    requires(!std::is_member_function_pointer_v<F>) && std::invocable<F&, Args...>
-  Callback(const Referable& p_owner, F p_function) : Callback(std::move(p_function)) {
+  requires(!std::is_member_function_pointer_v<F>) && std::invocable<F&, Args...> Callback(const Referable& p_owner,
+                                                                                          F p_function)
+      : Callback(std::move(p_function)) {
     SetOwner(p_owner);
   }
 
   /// A function without an owner. Whoever keeps it takes care that what it captures lives long enough.
   template <class F>
-    requires(!std::same_as<std::remove_cvref_t<F>, Callback> && std::invocable<F&, Args...>)
-  Callback(F p_function) : _body(std::make_shared<FunctionBody<F>>(std::move(p_function))) {}
+  requires(!std::same_as<std::remove_cvref_t<F>, Callback> && std::invocable<F&, Args...>) Callback(F p_function)
+      : _body(std::make_shared<FunctionBody<F>>(std::move(p_function))) {}
 
   /// Calls; does nothing when the callback is none or its owner is gone.
   void operator()(Args... p_args) const {

@@ -14,11 +14,10 @@
 //
 //   enum class PlaybackMode { Unknown, Live, Main };
 //   ORLAX_ENUM_NAMES(PlaybackMode, Unknown, Live, Main)
-#define ORLAX_ENUM_NAMES(Type, ...)                                           \
-  inline std::span<const ::orlax::EnumName<Type>> EnumNamesOf(Type) {         \
-    static constexpr ::orlax::EnumName<Type> names[] = {                      \
-        ORLAX_FOR_EACH(ORLAX_ENUM_NAME, Type, __VA_ARGS__)};                  \
-    return names;                                                             \
+#define ORLAX_ENUM_NAMES(Type, ...)                                                                          \
+  inline std::span<const ::orlax::EnumName<Type>> EnumNamesOf(Type) {                                        \
+    static constexpr ::orlax::EnumName<Type> names[] = {ORLAX_FOR_EACH(ORLAX_ENUM_NAME, Type, __VA_ARGS__)}; \
+    return names;                                                                                            \
   }
 #define ORLAX_ENUM_NAME(Type, value) {Type::value, #value},
 
@@ -31,7 +30,9 @@ struct EnumName {
 };
 
 template <class E>
-concept NamedEnum = std::is_enum_v<E> && requires(E p_value) { EnumNamesOf(p_value); };
+concept NamedEnum = std::is_enum_v<E> && requires(E p_value) {
+  EnumNamesOf(p_value);
+};
 
 /// The value's name, or its number when it has none.
 template <NamedEnum E>

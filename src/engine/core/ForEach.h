@@ -1,6 +1,7 @@
 #pragma once
 
-// ORLAX_FOR_EACH(macro, fixed, a, b, c) expands to macro(fixed, a) macro(fixed, b) macro(fixed, c), for up to 255 items.
+// ORLAX_FOR_EACH(macro, fixed, a, b, c) expands to macro(fixed, a) macro(fixed, b) macro(fixed, c), for up to 255
+// items.
 
 #define ORLAX_PARENS ()
 #define ORLAX_EXPAND(...) ORLAX_EXPAND4(ORLAX_EXPAND4(ORLAX_EXPAND4(ORLAX_EXPAND4(__VA_ARGS__))))

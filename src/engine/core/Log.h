@@ -26,7 +26,8 @@ void Warning(std::string_view p_text, const Ref<const Referable>& p_object = {})
 void Error(std::string_view p_text, const Ref<const Referable>& p_object = {});
 
 /// A failure that ends here, with where it happened: "TimelineController.OnStep: <message>".
-void Exception(std::string_view p_where, const std::exception_ptr& p_failure, const Ref<const Referable>& p_object = {});
+void Exception(std::string_view p_where, const std::exception_ptr& p_failure,
+               const Ref<const Referable>& p_object = {});
 
 /// The least level that reaches the standard error stream.
 void SetConsoleLevel(LogLevel p_level);

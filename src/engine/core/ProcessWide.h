@@ -41,7 +41,11 @@ class ProcessWide final : detail::Resettable {
   bool Exists() const { return _value != nullptr; }
 
  private:
-  void Reset() override { _value.reset(); }
+  void Reset() override {
+    // Still in place while it ends, since its destructor may lead back here.
+    _value.get_deleter()(_value.get());
+    static_cast<void>(_value.release());
+  }
 
   std::unique_ptr<T> _value;
 };

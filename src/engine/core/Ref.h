@@ -43,6 +43,8 @@ class LifeHandle {
   Referable* Object() const { return _life ? _life->object : nullptr; }
   bool IsAlive() const { return Object() != nullptr; }
   const Life* Identity() const { return _life; }
+  /// The object is gone, for everybody.
+  void End() { _life->object = nullptr; }
 
  private:
   Life* _life = nullptr;
@@ -90,8 +92,8 @@ class Ref {
     if (p_object) _life = LifeOf(*p_object);
   }
   template <class U>
-    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
-  Ref(const Ref<U>& p_other) : _life(p_other._life), _object(p_other._object) {}
+  requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& p_other)
+      : _life(p_other._life), _object(p_other._object) {}
 
   /// The object, or null when it is gone.
   T* Get() const { return _life.IsAlive() ? _object : nullptr; }

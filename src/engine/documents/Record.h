@@ -27,22 +27,20 @@
 //
 // Members may be bool, numbers, text, Timestamp, Value, named enumerations, records, and vectors, optionals and maps of
 // these; map keys are text or whole numbers. A record with a base lists it: ORLAX_RECORD_FROM(Derived, Base, extra).
-#define ORLAX_RECORD(Self, ...) \
-  ORLAX_RECORD_MEMBERS(Self, nullptr __VA_OPT__(, ) __VA_ARGS__)
-#define ORLAX_RECORD_FROM(Self, Base, ...) \
-  ORLAX_RECORD_MEMBERS(Self, &Base::RecordMembers() __VA_OPT__(, ) __VA_ARGS__)
+#define ORLAX_RECORD(Self, ...) ORLAX_RECORD_MEMBERS(Self, nullptr __VA_OPT__(, ) __VA_ARGS__)
+#define ORLAX_RECORD_FROM(Self, Base, ...) ORLAX_RECORD_MEMBERS(Self, &Base::RecordMembers() __VA_OPT__(, ) __VA_ARGS__)
 
-#define ORLAX_RECORD_MEMBERS(Self, base, ...)                                                                       \
-  static const ::orlax::RecordInfo& RecordMembers() {                                                               \
-    static const ::orlax::MemberInfo members[] = {ORLAX_FOR_EACH(ORLAX_RECORD_MEMBER, Self, __VA_ARGS__){}};        \
-    static const ::orlax::RecordInfo info{#Self, base, std::span(members, std::size(members) - 1)};                 \
-    return info;                                                                                                    \
-  }                                                                                                                 \
-  friend bool operator==(const Self& p_a, const Self& p_b) {                                                        \
-    return ::orlax::detail::RecordsEqual(RecordMembers(), &p_a, &p_b);                                              \
+#define ORLAX_RECORD_MEMBERS(Self, base, ...)                                                                \
+  static const ::orlax::RecordInfo& RecordMembers() {                                                        \
+    static const ::orlax::MemberInfo members[] = {ORLAX_FOR_EACH(ORLAX_RECORD_MEMBER, Self, __VA_ARGS__){}}; \
+    static const ::orlax::RecordInfo info{#Self, base, std::span(members, std::size(members) - 1)};          \
+    return info;                                                                                             \
+  }                                                                                                          \
+  friend bool operator==(const Self& p_a, const Self& p_b) {                                                 \
+    return ::orlax::detail::RecordsEqual(RecordMembers(), &p_a, &p_b);                                       \
   }
-#define ORLAX_RECORD_MEMBER(Self, member)                                                       \
-  {#member, [](void* p_record) -> void* { return &static_cast<Self*>(p_record)->member; },      \
+#define ORLAX_RECORD_MEMBER(Self, member)                                                  \
+  {#member, [](void* p_record) -> void* { return &static_cast<Self*>(p_record)->member; }, \
    &::orlax::detail::MemberTypeOf<decltype(Self::member)>},
 
 namespace orlax {
@@ -82,7 +80,9 @@ struct RecordInfo {
 };
 
 template <class T>
-concept IsRecord = requires { { T::RecordMembers() } -> std::same_as<const RecordInfo&>; };
+concept IsRecord = requires {
+  { T::RecordMembers() } -> std::same_as<const RecordInfo&>;
+};
 
 namespace detail {
 
@@ -91,7 +91,8 @@ Value WriteRecordMembers(const RecordInfo& p_info, const void* p_record);
 bool RecordsEqual(const RecordInfo& p_info, const void* p_a, const void* p_b);
 
 /// Reads one item; a lenient reader leaves the target as it is when the item doesn't fit.
-void ReadItem(const MemberType& p_type, const Value& p_value, void* p_item, ReadState& p_state, std::string_view p_name);
+void ReadItem(const MemberType& p_type, const Value& p_value, void* p_item, ReadState& p_state,
+              std::string_view p_name);
 
 // Conversions of single values, with the usual allowances: numbers as text and the other way round.
 bool ReadBool(const Value& p_value);

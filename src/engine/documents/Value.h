@@ -13,8 +13,8 @@
 
 namespace orlax {
 
-/// Any document or part of one, whatever it came from: JSON, YAML, BSON, the cloud database. Copies are cheap: lists and
-/// maps are shared until one side changes them, and may be read on several threads.
+/// Any document or part of one, whatever it came from: JSON, YAML, BSON, the cloud database. Copies are cheap: lists
+/// and maps are shared until one side changes them, and may be read on several threads.
 class Value {
  public:
   enum class Kind : std::uint8_t { Null, Bool, Integer, Double, Text, Time, Bytes, List, Map };
@@ -27,11 +27,10 @@ class Value {
   Value(std::nullptr_t) {}
   Value(bool p_value) : _data(p_value) {}
   template <class I>
-    requires(std::is_integral_v<I> && !std::is_same_v<I, bool>)
-  Value(I p_value) : _data(static_cast<std::int64_t>(p_value)) {}
+  requires(std::is_integral_v<I> && !std::is_same_v<I, bool>) Value(I p_value)
+      : _data(static_cast<std::int64_t>(p_value)) {}
   template <class F>
-    requires std::is_floating_point_v<F>
-  Value(F p_value) : _data(static_cast<double>(p_value)) {}
+  requires std::is_floating_point_v<F> Value(F p_value) : _data(static_cast<double>(p_value)) {}
   Value(std::string p_value) : _data(std::move(p_value)) {}
   Value(std::string_view p_value) : _data(std::string(p_value)) {}
   Value(const char* p_value) : _data(std::string(p_value)) {}

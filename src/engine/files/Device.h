@@ -9,8 +9,8 @@ struct DeviceInfo {
   std::string country;               // of the locale, "FR"; empty when unknown
   std::string language = "English";  // English name of the system's language
   std::string culture = "en-US";
-  float battery = -1;                // 0 to 1, or -1 when the device doesn't say
-  bool online = true;                // some network is there; not that a server can be reached
+  float battery = -1;  // 0 to 1, or -1 when the device doesn't say
+  bool online = true;  // some network is there; not that a server can be reached
   std::string platform = "Linux";
   std::string version = "1.0.0";  // of the application
 };

@@ -9,8 +9,9 @@
 
 namespace orlax {
 
-/// Files of the application. Writing is crash-safe: after a power cut a file has its old or its new content, never half.
-/// Reading gives nothing for a file that is missing or can't be read; the reason is logged unless it is just missing.
+/// Files of the application. Writing is crash-safe: after a power cut a file has its old or its new content, never
+/// half. Reading gives nothing for a file that is missing or can't be read; the reason is logged unless it is just
+/// missing.
 namespace Files {
 
 /// Where everything that the application keeps stands. Set by the program's start; tests set a folder of their own.

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <functional>
 
 #include "engine/core/Event.h"
 #include "engine/loop/Task.h"
@@ -32,9 +31,6 @@ class FrameLoop {
  public:
   static FrameLoop& Current();
 
-  FrameLoop();
-  ~FrameLoop();
-
   /// One whole frame.
   void Step();
 
@@ -45,13 +41,13 @@ class FrameLoop {
 
   /// The longest frame that game time believes in; a longer stall is cut to it. Seconds.
   static constexpr float LongestFrame = 1.0f / 3.0f;
-  static constexpr float FixedStepSeconds = 0.02f;
 
  private:
   void Run(FramePhase p_phase);
 
   std::array<Event<>, static_cast<std::size_t>(FramePhase::Count)> _systems;
   FramePhase _phase = FramePhase::Destruction;
+  double _fixedTime = 0;  // game time that the fixed steps have reached
 };
 
 /// Calls back after a time, unless the owner or the returned task ends before.

@@ -3,8 +3,10 @@
 #include <coroutine>
 #include <cstdint>
 #include <exception>
+#include <memory>
 #include <optional>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 
 #include "engine/core/Error.h"
@@ -37,6 +39,11 @@ template <class T = void>
 class Task;
 class Routine;
 class TaskGroup;
+
+namespace detail {
+template <class T>
+struct Promise;
+}
 
 enum class TaskStatus : std::uint8_t { Running, Done, Failed, Cancelled };
 
@@ -96,7 +103,8 @@ class Wait : public Link {
   bool _outlivesCancelledTarget;
 };
 
-struct OwnerLink : Link {
+/// A task's place in a group.
+struct Membership : Link {
   TaskState* state = nullptr;
 };
 
@@ -120,7 +128,7 @@ class TaskState {
   void MarkObserved() { _observed = true; }
 
   void SetFrame(std::coroutine_handle<> p_frame) { _frame = p_frame; }
-  void SetName(const char* p_name) { _name = p_name; }
+  void SetOrigin(const std::type_info& p_type) { _origin = &p_type; }
   void Resume();
   /// The coroutine stops at a wait. False when it was cancelled meanwhile: its frame is destroyed then, and the caller
   /// must touch nothing any more.
@@ -131,22 +139,30 @@ class TaskState {
   void Cancel();
   void Finish(TaskStatus p_status, std::exception_ptr p_failure);
   void AddWaiter(Wait& p_wait) { p_wait.InsertBefore(_waiters); }
+  /// The task that is a part of this one while it waits for it, or null.
+  void SetPart(TaskState* p_part) { _part = p_part; }
 
-  OwnerLink& ByOwner() { return _byOwner; }
-  OwnerLink& ByHost() { return _byHost; }
+  Membership& ByOwner() { return _byOwner; }
+  Membership& ByHost() { return _byHost; }
 
  private:
-  void WakeWaiters();
+  /// Some of its code is on the call stack: its frame has to stay.
+  bool IsExecuting() const { return _executing || (_part && _part->IsExecuting()); }
+  /// Frees the frame and tells those who wait.
+  void End();
 
   std::coroutine_handle<> _frame;
-  const char* _name = nullptr;
+  const std::type_info* _origin = nullptr;  // for the log
   std::exception_ptr _failure;
   Link _waiters;
-  OwnerLink _byOwner;
-  OwnerLink _byHost;
+  Membership _amongAll;
+  Membership _byOwner;
+  Membership _byHost;
+  TaskState* _part = nullptr;
   int _references = 0;
   TaskStatus _status = TaskStatus::Running;
   bool _executing = false;
+  bool _ended = false;
   bool _observed = false;
 };
 
@@ -183,8 +199,7 @@ class StateHandle {
   State* _state = nullptr;
 };
 
-template <class T>
-struct Promise;
+struct PromiseBase;
 
 }  // namespace detail
 
@@ -202,8 +217,7 @@ class TaskGroup {
   bool IsEmpty() const { return !_ring.IsLinked(); }
 
  private:
-  template <class T>
-  friend struct detail::Promise;
+  friend struct detail::PromiseBase;
 
   detail::Link _ring;
 };
@@ -214,11 +228,11 @@ template <class T>
 class Task {
  public:
   using promise_type = detail::Promise<T>;
-  using State_ = detail::ResultState<T>;
+  using Shared = detail::ResultState<T>;
 
   /// No task: counts as ended.
   Task() = default;
-  explicit Task(detail::StateHandle<State_> p_state) : _state(std::move(p_state)) {}
+  explicit Task(detail::StateHandle<Shared> p_state) : _state(std::move(p_state)) {}
 
   bool IsRunning() const { return _state && _state->IsRunning(); }
   TaskStatus State() const { return _state ? _state->Status() : TaskStatus::Done; }
@@ -250,10 +264,10 @@ class Task {
   /// Waits for the end, however it comes: `co_await task.Ended()`.
   auto Ended() const;
 
-  const detail::StateHandle<State_>& Handle() const { return _state; }
+  const detail::StateHandle<Shared>& Handle() const { return _state; }
 
  private:
-  detail::StateHandle<State_> _state;
+  detail::StateHandle<Shared> _state;
 };
 
 /// Work that a host will start. See Component::StartRoutine.
@@ -262,12 +276,12 @@ class [[nodiscard("a routine does nothing until a host starts it")]] Routine {
   struct promise_type;
 
   explicit Routine(detail::StateHandle<detail::ResultState<void>> p_state) : _state(std::move(p_state)) {}
-  Routine(Routine&&) = default;
+  Routine(Routine &&) = default;
   Routine& operator=(Routine&&) = default;
   ~Routine();
 
   /// Runs it up to its first wait.
-  Task<> Start() &&;
+  Task<> Start()&&;
 
  private:
   detail::StateHandle<detail::ResultState<void>> _state;
@@ -292,6 +306,9 @@ class Awaiter {
   }
   decltype(auto) await_resume() { return static_cast<D*>(this)->Take(); }
 
+ protected:
+  TaskState& Waiting() const { return *_task; }
+
  private:
   TaskState* _task;
 };
@@ -304,6 +321,7 @@ class TaskAwaiter final : public Awaiter<TaskAwaiter<T, Propagate, Owning>>, Wai
       : Awaiter<TaskAwaiter>(p_state), Wait(!Propagate), _target(std::move(p_target)) {}
   ~TaskAwaiter() {
     if constexpr (Owning) {
+      this->Waiting().SetPart(nullptr);
       if (_target && _target->IsRunning()) {
         Unlink();
         _target->Cancel();
@@ -321,6 +339,7 @@ class TaskAwaiter final : public Awaiter<TaskAwaiter<T, Propagate, Owning>>, Wai
       p_state.Cancel();
       return;
     }
+    if constexpr (Owning) p_state.SetPart(_target.Get());
     Begin(p_state);
     _target->AddWaiter(*this);
   }
@@ -363,7 +382,6 @@ struct PromiseBase {
   void BindOwner(TaskState& p_state, First& p_first, Rest&...) {
     if constexpr (std::derived_from<std::remove_cvref_t<First>, Referable>) JoinOwner(p_state, p_first);
   }
-  void BindOwner(TaskState&) {}
   static void JoinOwner(TaskState& p_state, const Referable& p_owner);
 
   std::exception_ptr failure;
@@ -423,10 +441,8 @@ struct PromiseCommon : PromiseReturn<T> {
   auto await_transform(CancelThis) { return CancelAwaiter(*state); }
   /// Everything else tells how to wait for it: `auto Await(detail::TaskState&)`.
   template <class A>
-    requires requires(A&& p_awaitable, TaskState& p_state) { std::forward<A>(p_awaitable).Await(p_state); }
-  auto await_transform(A&& p_awaitable) {
-    return std::forward<A>(p_awaitable).Await(*state);
-  }
+  requires requires(A&& p_awaitable, TaskState& p_state) { std::forward<A>(p_awaitable).Await(p_state); }
+  auto await_transform(A&& p_awaitable) { return std::forward<A>(p_awaitable).Await(*state); }
 };
 
 template <class T>
@@ -498,11 +514,12 @@ auto StartTask(const Referable& p_owner, F p_function) -> std::invoke_result_t<F
   }
 }
 
-/// A task that something else ends: a server's answer, an event, a button. Completing it twice does nothing.
+/// A task that something else ends: a server's answer, an event, a button. Completing it twice does nothing; dropping
+/// the last copy of the completion cancels those who wait.
 template <class T = void>
 class Completion {
  public:
-  Completion() : _state(new detail::ResultState<T>()) {}
+  Completion() : _state(new detail::ResultState<T>()), _promise(std::make_shared<Promise>(_state)) {}
 
   template <class... V>
   void Complete(V&&... p_value) const {
@@ -524,7 +541,14 @@ class Completion {
   orlax::Task<T> Task() const { return orlax::Task<T>(_state); }
 
  private:
+  struct Promise {
+    explicit Promise(detail::StateHandle<detail::ResultState<T>> p_state) : state(std::move(p_state)) {}
+    ~Promise() { state->Cancel(); }
+    detail::StateHandle<detail::ResultState<T>> state;
+  };
+
   detail::StateHandle<detail::ResultState<T>> _state;
+  std::shared_ptr<Promise> _promise;
 };
 
 }  // namespace orlax

@@ -47,12 +47,23 @@ class PolledAwaiter final : public Awaiter<PolledAwaiter<Condition>>, Wait {
     Begin(p_state);
     KeepWait(_list, *this);
   }
-  auto Take() { return _condition.Take(); }
+  auto Take() {
+    if (_failure) std::rethrow_exception(_failure);
+    return _condition.Take();
+  }
 
  private:
-  bool IsOver() override { return _condition.IsOver(); }
+  bool IsOver() override {
+    try {
+      return _condition.IsOver();
+    } catch (...) {  // the waiting task's failure, not the scheduler's
+      _failure = std::current_exception();
+      return true;
+    }
+  }
 
   Condition _condition;
+  std::exception_ptr _failure;
   WaitList _list;
 };
 
@@ -196,8 +207,8 @@ class OnWorker {
   F _work;
 };
 
-/// Ends when all of them have ended, with their values in order. The first that fails or is cancelled passes that on and
-/// cancels the rest.
+/// Ends when all of them have ended, with their values in order. The first that fails or is cancelled passes that on
+/// and cancels the rest.
 template <class T>
 Task<std::vector<T>> WhenAll(std::vector<Task<T>> p_tasks) {
   TaskGroup group;
@@ -215,6 +226,7 @@ inline Task<> WhenAll(std::vector<Task<>> p_tasks) {
 /// Lets a number of tasks at once into a place. Those who wait come in by order of arrival.
 class Semaphore {
   struct Counter {
+    explicit Counter(int p_free) : free(p_free) {}
     int free;
     detail::Link waiting;
   };
@@ -238,6 +250,11 @@ class Semaphore {
   };
 
   explicit Semaphore(int p_permits) : _counter(std::make_shared<Counter>(p_permits)) {}
+  Semaphore(const Semaphore&) = delete;
+  Semaphore& operator=(const Semaphore&) = delete;
+  ~Semaphore() {  // nobody will come in any more
+    while (_counter->waiting.IsLinked()) static_cast<detail::Wait*>(_counter->waiting.Next())->EndAsCancelled();
+  }
 
   class Acquisition {
    public:

@@ -155,7 +155,9 @@ Vector3 Quaternion::EulerAngles() const {
 }
 
 namespace {
-float Dot(const Quaternion& a, const Quaternion& b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
+float Dot(const Quaternion& a, const Quaternion& b) {
+  return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
+}
 Quaternion Blend(const Quaternion& a, float p_a, const Quaternion& b, float p_b) {
   return Quaternion{a.x * p_a + b.x * p_b, a.y * p_a + b.y * p_b, a.z * p_a + b.z * p_b, a.w * p_a + b.w * p_b}
       .Normalised();
@@ -228,8 +230,7 @@ Vector3 Matrix4::Project(Vector3 p_point) const {
 }
 
 float Matrix4::Determinant3() const {
-  return m[0] * (m[5] * m[10] - m[6] * m[9]) - m[4] * (m[1] * m[10] - m[2] * m[9]) +
-         m[8] * (m[1] * m[6] - m[2] * m[5]);
+  return m[0] * (m[5] * m[10] - m[6] * m[9]) - m[4] * (m[1] * m[10] - m[2] * m[9]) + m[8] * (m[1] * m[6] - m[2] * m[5]);
 }
 
 Matrix4 Matrix4::Inverse() const {
@@ -266,10 +267,10 @@ Matrix4 Matrix4::Inverse() const {
 
 std::optional<Color> Color::FromHtml(std::string_view p_text) {
   static constexpr std::array<std::pair<std::string_view, unsigned>, 22> names{{
-      {"black", 0x000000},   {"white", 0xffffff}, {"red", 0xff0000},     {"green", 0x008000},  {"blue", 0x0000ff},
-      {"yellow", 0xffff00},  {"orange", 0xffa500}, {"purple", 0x800080}, {"lime", 0x00ff00},   {"cyan", 0x00ffff},
-      {"aqua", 0x00ffff},    {"magenta", 0xff00ff}, {"fuchsia", 0xff00ff}, {"grey", 0x808080},   {"gray", 0x808080},
-      {"silver", 0xc0c0c0},  {"maroon", 0x800000}, {"olive", 0x808000},  {"teal", 0x008080},   {"navy", 0x000080},
+      {"black", 0x000000},     {"white", 0xffffff},   {"red", 0xff0000},     {"green", 0x008000}, {"blue", 0x0000ff},
+      {"yellow", 0xffff00},    {"orange", 0xffa500},  {"purple", 0x800080},  {"lime", 0x00ff00},  {"cyan", 0x00ffff},
+      {"aqua", 0x00ffff},      {"magenta", 0xff00ff}, {"fuchsia", 0xff00ff}, {"grey", 0x808080},  {"gray", 0x808080},
+      {"silver", 0xc0c0c0},    {"maroon", 0x800000},  {"olive", 0x808000},   {"teal", 0x008080},  {"navy", 0x000080},
       {"lightblue", 0xadd8e6}, {"brown", 0xa52a2a},
   }};
   if (p_text.empty()) return std::nullopt;

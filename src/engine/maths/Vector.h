@@ -65,22 +65,42 @@ struct Vector4 {
   constexpr bool operator==(const Vector4&) const = default;
 };
 
-constexpr Vector2 operator*(float s, Vector2 v) { return v * s; }
-constexpr Vector3 operator*(float s, Vector3 v) { return v * s; }
+constexpr Vector2 operator*(float s, Vector2 v) {
+  return v * s;
+}
+constexpr Vector3 operator*(float s, Vector3 v) {
+  return v * s;
+}
 
-constexpr float Dot(Vector2 a, Vector2 b) { return a.x * b.x + a.y * b.y; }
-constexpr float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+constexpr float Dot(Vector2 a, Vector2 b) {
+  return a.x * b.x + a.y * b.y;
+}
+constexpr float Dot(Vector3 a, Vector3 b) {
+  return a.x * b.x + a.y * b.y + a.z * b.z;
+}
 /// In left-handed axes: right x forward is down, and forward x right is up.
 constexpr Vector3 Cross(Vector3 a, Vector3 b) {
   return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
-inline float Distance(Vector2 a, Vector2 b) { return (a - b).Length(); }
-inline float Distance(Vector3 a, Vector3 b) { return (a - b).Length(); }
+inline float Distance(Vector2 a, Vector2 b) {
+  return (a - b).Length();
+}
+inline float Distance(Vector3 a, Vector3 b) {
+  return (a - b).Length();
+}
 
-constexpr Vector2 LerpUnclamped(Vector2 a, Vector2 b, float t) { return a + (b - a) * t; }
-constexpr Vector3 LerpUnclamped(Vector3 a, Vector3 b, float t) { return a + (b - a) * t; }
-constexpr Vector2 Lerp(Vector2 a, Vector2 b, float t) { return LerpUnclamped(a, b, Clamp01(t)); }
-constexpr Vector3 Lerp(Vector3 a, Vector3 b, float t) { return LerpUnclamped(a, b, Clamp01(t)); }
+constexpr Vector2 LerpUnclamped(Vector2 a, Vector2 b, float t) {
+  return a + (b - a) * t;
+}
+constexpr Vector3 LerpUnclamped(Vector3 a, Vector3 b, float t) {
+  return a + (b - a) * t;
+}
+constexpr Vector2 Lerp(Vector2 a, Vector2 b, float t) {
+  return LerpUnclamped(a, b, Clamp01(t));
+}
+constexpr Vector3 Lerp(Vector3 a, Vector3 b, float t) {
+  return LerpUnclamped(a, b, Clamp01(t));
+}
 
 /// The part of a vector that runs along another one; zero when that has no length.
 Vector3 Project(Vector3 p_vector, Vector3 p_onto);

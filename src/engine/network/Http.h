@@ -14,9 +14,9 @@ namespace orlax {
 struct HttpRequest {
   std::string url;
   std::vector<std::pair<std::string, std::string>> headers;
-  int timeoutSeconds = 0;                      // for the whole request; 0 for the longest that we accept
-  std::size_t mostBytes = 64 * 1024 * 1024;    // a longer body ends the request as failed
-  std::string method = "GET";                  // also HEAD and POST
+  int timeoutSeconds = 0;                    // for the whole request; 0 for the longest that we accept
+  std::size_t mostBytes = 64 * 1024 * 1024;  // a longer body ends the request as failed
+  std::string method = "GET";                // also HEAD and POST
   std::string body;
 };
 

@@ -69,6 +69,8 @@ class Component : public EngineObject {
   bool _awake = false;
   bool _running = false;  // between OnEnable and OnDisable
   bool _started = false;
+  bool _listed = false;  // the frame's step lists know it
+  bool _ending = false;
   bool _destroyed = false;
 };
 

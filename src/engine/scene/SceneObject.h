@@ -15,8 +15,8 @@ class Scene;
 
 enum class KeepPlacement : bool { Local, World };
 
-/// A thing in a scene: a name, a place, components, and other objects below it. Scenes own their objects; everybody else
-/// holds a `Ref`.
+/// A thing in a scene: a name, a place, components, and other objects below it. Scenes own their objects; everybody
+/// else holds a `Ref`.
 class SceneObject final : public EngineObject {
  public:
   /// A new, empty object: below a parent, or at the top of the active scene.
@@ -127,7 +127,9 @@ class SceneObject final : public EngineObject {
   Vector3 Forward() const { return Rotation().Forward(); }
   Vector3 Up() const { return Rotation().Up(); }
   Vector3 Right() const { return Rotation().Right(); }
-  void LookAt(Vector3 p_point, Vector3 p_up = Vector3::Up()) { SetRotation(Quaternion::LookRotation(p_point - Position(), p_up)); }
+  void LookAt(Vector3 p_point, Vector3 p_up = Vector3::Up()) {
+    SetRotation(Quaternion::LookRotation(p_point - Position(), p_up));
+  }
 
   const Matrix4& LocalToWorld() const;
   Vector3 ToWorld(Vector3 p_localPoint) const { return LocalToWorld().Point(p_localPoint); }
@@ -157,20 +159,18 @@ class SceneObject final : public EngineObject {
   SceneObject(std::string p_name, Scene& p_scene);
 
   void Adopt(std::unique_ptr<Component> p_component, const ComponentTraits& p_traits);
+  std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
   std::unique_ptr<SceneObject> Detach();
-  void Attach(std::unique_ptr<SceneObject> p_child);
-  void RefreshActive();
-  void UpdateActiveFlags(bool p_parentActive);
-  void WakeTree();
-  void EnableTree();
-  void DisableTree();
-  void MarkMoved();
-  void EndTree();
+  void MoveTo(Scene& p_scene, SceneObject* p_parent);
   void SetSceneOfTree(Scene& p_scene);
-  /// Holds back all wake steps below until a template or scene is complete.
-  void BeginBuilding() { _building = true; }
+  void RefreshActive();
+  void SetActiveFlags(bool p_active);
+  void MarkMoved();
+  static void End(const std::vector<SceneObject*>& p_roots);
+  void EndTree();
+  /// Holds back all wake steps below until a template is complete.
+  void BeginBuilding();
   void EndBuilding();
-  SceneObject* ParentForPlace() const { return _parent; }
 
   std::string _name;
   std::string _tag = "Untagged";

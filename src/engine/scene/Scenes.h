@@ -96,6 +96,7 @@ class Scenes {
   friend class FrameLoop;
   struct Steps;
 
+  void ForEachRoot(const std::function<void(SceneObject&)>& p_visit) const;
   void End(Scene& p_scene);
   void EndAllButKept();
 
