@@ -9,7 +9,7 @@ packages_build=(
   libfreetype-dev libharfbuzz-dev libfribidi-dev
   libcurl4-openssl-dev libboost1.81-dev libssl-dev
   libgrpc++-dev libprotobuf-dev protobuf-compiler protobuf-compiler-grpc
-  nlohmann-json3-dev libyaml-cpp-dev
+  libsimdjson-dev libyaml-cpp-dev
   fonts-noto-core
 )
 packages_test=(libgtest-dev libgmock-dev nodejs npm)
