@@ -84,16 +84,17 @@ Value ToValue(const simdjson::dom::element& p_element, bool p_isExtended) {
 }
 
 /// Raises simdjson_error where something is wrong.
-void Check(simdjson::ondemand::value p_value) {
+void Check(simdjson::ondemand::value p_value, std::size_t p_depth = 1) {
+  if (p_depth > Value::MostDepth) throw simdjson::simdjson_error(simdjson::DEPTH_ERROR);
   using Type = simdjson::ondemand::json_type;
   switch (Type(p_value.type())) {
     case Type::array:
-      for (auto item : p_value.get_array()) Check(item.value());
+      for (auto item : p_value.get_array()) Check(item.value(), p_depth + 1);
       break;
     case Type::object:
       for (auto member : p_value.get_object()) {
         member.unescaped_key().value();
-        Check(member.value());
+        Check(member.value(), p_depth + 1);
       }
       break;
     case Type::number:

@@ -29,25 +29,25 @@
 //
 // What fits: a number as text and a text as number, a whole number written as 12.0, true as text or as 1, an
 // enumeration by name or number. A null clears texts, vectors, maps and optionals, and leaves everything else as it is.
-#define ORLAX_RECORD(Self, ...)                                   \
-  void ListMembers(::orlax::detail::MemberNotes& p_notes) const { \
-    p_notes.Add(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__);         \
-  }                                                               \
+#define ORLAX_RECORD(Self, ...)                                         \
+  void NoteRecordMembers(::orlax::detail::MemberNotes& p_notes) const { \
+    p_notes.Add(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__);               \
+  }                                                                     \
   ORLAX_RECORD_INFO(Self)
-#define ORLAX_RECORD_FROM(Self, Base, ...)                        \
-  void ListMembers(::orlax::detail::MemberNotes& p_notes) const { \
-    Base::ListMembers(p_notes);                                   \
-    p_notes.Add(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__);         \
-  }                                                               \
+#define ORLAX_RECORD_FROM(Self, Base, ...)                              \
+  void NoteRecordMembers(::orlax::detail::MemberNotes& p_notes) const { \
+    Base::NoteRecordMembers(p_notes);                                   \
+    p_notes.Add(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__);               \
+  }                                                                     \
   ORLAX_RECORD_INFO(Self)
 
 #define ORLAX_RECORD_INFO(Self)                                                     \
-  static const ::orlax::RecordInfo& Info() {                                        \
+  static const ::orlax::RecordInfo& RecordMembers() {                               \
     static const ::orlax::RecordInfo info = ::orlax::detail::Describe<Self>(#Self); \
     return info;                                                                    \
   }                                                                                 \
   friend bool operator==(const Self& p_a, const Self& p_b) {                        \
-    return ::orlax::detail::RecordsEqual(Info(), &p_a, &p_b);                       \
+    return ::orlax::detail::RecordsEqual(RecordMembers(), &p_a, &p_b);              \
   }
 
 namespace orlax {
@@ -83,7 +83,7 @@ struct RecordInfo {
 
 template <class T>
 concept IsRecord = requires {
-  { T::Info() } -> std::same_as<const RecordInfo&>;
+  { T::RecordMembers() } -> std::same_as<const RecordInfo&>;
 };
 
 namespace detail {
@@ -147,7 +147,7 @@ struct TypeCode {
       p_target = p_value;
       return true;
     } else if constexpr (IsRecord<T>) {
-      return ReadRecordMembers(T::Info(), p_value, &p_target, p_state);
+      return ReadRecordMembers(T::RecordMembers(), p_value, &p_target, p_state);
     } else if constexpr (std::is_enum_v<T>) {
       if constexpr (NamedEnum<T>) {
         if (p_value.IsText()) {
@@ -174,7 +174,7 @@ struct TypeCode {
   }
   static Value Write(const T& p_member) {
     if constexpr (IsRecord<T>) {
-      return WriteRecordMembers(T::Info(), &p_member);
+      return WriteRecordMembers(T::RecordMembers(), &p_member);
     } else if constexpr (std::is_enum_v<T>) {
       return static_cast<std::int64_t>(p_member);
     } else {
@@ -283,7 +283,7 @@ RecordInfo Describe(std::string_view p_name) {
   const T sample{};
   RecordInfo info{p_name, {}};
   MemberNotes notes(&sample, info);
-  sample.ListMembers(notes);
+  sample.NoteRecordMembers(notes);
   return info;
 }
 

@@ -5,6 +5,7 @@
 #include <yaml-cpp/parser.h>
 
 #include <charconv>
+#include <cmath>
 #include <map>
 #include <sstream>
 
@@ -14,23 +15,25 @@ namespace orlax {
 
 namespace {
 
-/// The value of an unquoted text. A number must give its text back: "007" and "1.10" may be names or versions, so they
+/// Reads a number whose text is the one that we would write.
+template <class Number>
+bool ReadExactly(std::string_view p_text, Number& p_number) {
+  const char* const end = p_text.data() + p_text.size();
+  const std::from_chars_result read = std::from_chars(p_text.data(), end, p_number);
+  if (read.ec != std::errc() || read.ptr != end) return false;
+  char again[32];
+  return std::string_view(again, std::to_chars(again, again + sizeof again, p_number).ptr) == p_text;
+}
+
+/// The value of an unquoted text. Numbers must give their text back: "007" and "1.10" may be names or versions, so they
 /// stay texts, which a record reads as numbers all the same.
 Value PlainValue(const std::string& p_text) {
   if (p_text == "true") return true;
   if (p_text == "false") return false;
-  const char* const end = p_text.data() + p_text.size();
-  char again[32];
-  const auto keeps = [&](const std::from_chars_result& p_read, auto p_number) {
-    if (p_read.ec != std::errc() || p_read.ptr != end) return false;
-    return std::string_view(again, std::to_chars(again, again + sizeof again, p_number).ptr) == p_text;
-  };
   std::int64_t whole = 0;
-  if (keeps(std::from_chars(p_text.data(), end, whole), whole)) return whole;
+  if (ReadExactly(p_text, whole)) return whole;
   double number = 0;
-  if (keeps(std::from_chars(p_text.data(), end, number), number) && p_text.find_first_of("0123456789") != p_text.npos) {
-    return number;
-  }
+  if (ReadExactly(p_text, number) && std::isfinite(number)) return number;
   return p_text;
 }
 
