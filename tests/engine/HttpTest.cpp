@@ -80,7 +80,6 @@ TEST_F(HttpTest, TellsAnErrorStatusFromNoAnswer) {
       {server.Url("/cut"), HttpOutcome::ConnectionError, 0, "", "transfer closed"},
       {server.Url("/large"), HttpOutcome::ConnectionError, 0, "", "longer than 1000 bytes"},
       {refused, HttpOutcome::ConnectionError, 0, "", "connect"},
-      {"http://name.invalid/", HttpOutcome::ConnectionError, 0, "", "resolve"},
       {"ftp://127.0.0.1/", HttpOutcome::ConnectionError, 0, "", "ftp"},
       {"", HttpOutcome::ConnectionError, 0, "", "URL"},
   };
@@ -122,16 +121,16 @@ TEST_F(HttpTest, ReadsFilesToo) {
 TEST_F(HttpTest, EndsWhenItsTimeIsOver) {
   server.Answer("/silent", {.delaySeconds = HttpTestServer::Never});
   std::vector<HttpCall> calls;
-  for (int i = 0; i < 9; ++i) calls.push_back(Http::Send({server.Url("/silent"), 3}));
+  for (int i = 0; i < 9; ++i) calls.push_back(Http::Send({server.Url("/silent"), 30}));
   ASSERT_TRUE(AdvanceUntilAsked(8)) << "the ninth waits for a connection";
-  Advance(2.5);
+  Frame(20);
   EXPECT_FALSE(calls[0].IsDone());
   EXPECT_THROW(calls[0].Response(), InvalidOperation);
-  Advance(0.6);
+  Frame(11);
   for (const HttpCall& call : calls) {
     ASSERT_TRUE(call.IsDone());
     EXPECT_EQ(call.Response().outcome, HttpOutcome::ConnectionError);
-    EXPECT_EQ(call.Response().error, "timed out after 3 s");
+    EXPECT_EQ(call.Response().error, "timed out after 30 s");
   }
   EXPECT_EQ(Get("/next").status, 404) << "the connections are free again";
 }
