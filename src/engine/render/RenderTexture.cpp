@@ -76,8 +76,7 @@ void RenderTexture::Prepare(int p_samples) {
     makeDepth(target.sharpDepth, p_samples);
   }
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
-    throw Error("the device can't draw into a texture of " + std::to_string(_width) + " x " +
-                std::to_string(_height));
+    throw Error("the device can't draw into a texture of " + std::to_string(_width) + " x " + std::to_string(_height));
   }
 }
 
