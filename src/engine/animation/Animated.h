@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <type_traits>
 #include <utility>
 
@@ -9,8 +10,8 @@
 
 namespace orlax {
 
-/// Something of an object that changes over time: how it is read and how it is written. Tweens and animators work on
-/// any such pair of operations. Classes that are often animated have theirs in the namespace `Animated`.
+/// Something of an object that can change over time: how it is read and how it is written. Tweens and animators work on
+/// any such pair. What is often animated has a name in the namespace `Animated`.
 template <class Get, class Set>
 struct Property {
   Get get;
@@ -22,7 +23,7 @@ Property(Get, Set) -> Property<Get, Set>;
 template <class T, class Get>
 using PropertyValue = std::remove_cvref_t<std::invoke_result_t<const Get&, T&>>;
 
-/// The value between two others; the share may leave [0, 1].
+/// The value between two others, or beyond them when the share leaves [0, 1].
 constexpr float Between(float p_from, float p_to, float p_share) {
   return LerpUnclamped(p_from, p_to, p_share);
 }
@@ -35,7 +36,7 @@ constexpr Vector3 Between(Vector3 p_from, Vector3 p_to, float p_share) {
 constexpr Color Between(const Color& p_from, const Color& p_to, float p_share) {
   return LerpUnclamped(p_from, p_to, p_share);
 }
-/// The short way round.
+/// The short way round, and never beyond.
 inline Quaternion Between(const Quaternion& p_from, const Quaternion& p_to, float p_share) {
   return Slerp(p_from, p_to, p_share);
 }

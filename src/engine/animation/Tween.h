@@ -1,14 +1,9 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <utility>
 
-#include "engine/animation/Animated.h"
-#include "engine/animation/Curve.h"
-#include "engine/animation/Ease.h"
-#include "engine/core/Event.h"
-#include "engine/loop/Task.h"
+#include "engine/animation/TweenState.h"
 
 // Changes that run by themselves, also on inactive objects:
 //
@@ -16,31 +11,25 @@
 //   Tween::To(*_dot, Animated::Alpha, 0.3f, 0.4f).After(0.6f).BackAndForth().OwnedBy(*this);
 //   Tween::To(*_logo, Animated::LocalScale, Vector3::One(), 0.5f).From(Vector3::One() * 0.7f);
 //   _fill = Tween::To(*_bar, Animated::FillAmount, 1, 3).OnDone(*this, &ReplayPanel::PlayNextPoint);
-//   Tween::Run(*this, 0, 1, 0.5f, [this](float) { ScrollToPlayedPoint(); });
+//   Tween::Run(*this, 0, 1, 0.5f, &TimelineView::ScrollToPlayedPoint);
 //
 //   _pulse.Finish();
 //   _pulse = Sequence()
-//                .Append(Tween::To(p_box, Animated::LocalScale, large, 0.15f))
-//                .Join(Tween::To(p_flash, Animated::Alpha, 0.6f, 0.15f))
-//                .Append(Tween::To(p_box, Animated::LocalScale, normal, 0.15f).With(Ease::InQuad));
+//                .Append(Tween::To(*_box, Animated::LocalScale, large, 0.15f))
+//                .Join(Tween::To(*_flash, Animated::Alpha, 0.6f, 0.15f))
+//                .Append(Tween::To(*_box, Animated::LocalScale, normal, 0.15f).With(Ease::InQuad));
 //   co_await _pulse;
 //
-// - Time counts from the moment of making. The start value is read when the change begins, after its delay.
-// - A tween ends when its object does, and then calls nobody.
+// Time counts from the moment of making. The value to start from is read when the change begins, after its delay.
+// A tween whose object or owner is gone ends without a call.
 
 namespace orlax {
-
-namespace detail {
-class TweenState;
-class TweenAwaiter;
-using TweenHandle = std::shared_ptr<TweenState>;
-}  // namespace detail
 
 template <class V>
 class TweenOf;
 
-/// Handle on a running change. Copies speak of the same one; it goes on when the last is dropped. All operations do
-/// nothing once it has ended.
+/// Handle on a running change. Copies speak of the same one; it goes on when the last is dropped. Once it has ended,
+/// all operations do nothing.
 class Tween {
  public:
   /// No tween: counts as ended.
@@ -49,35 +38,40 @@ class Tween {
   /// Takes a property of an object from its present value to another one.
   template <class T, class Get, class Set>
   static auto To(T& p_object, const Property<Get, Set>& p_property, std::type_identity_t<PropertyValue<T, Get>> p_end,
-                 float p_seconds) -> TweenOf<PropertyValue<T, Get>>;
+                 float p_seconds) {
+    using V = PropertyValue<T, Get>;
+    using State = detail::PropertyTween<V, T, Get, Set>;
+    return TweenOf<V>(std::make_shared<State>(p_object, p_property, std::move(p_end), p_seconds));
+  }
 
-  /// Hands an object all values from one to another. `p_set` is an operation of the object, or any function.
+  /// Hands all values from one to another to an operation of an object, or to any function that this object owns.
   template <class T, class V, class F>
-  static TweenOf<V> Run(T& p_object, V p_start, std::type_identity_t<V> p_end, float p_seconds, F p_set);
+  static auto Run(T& p_object, V p_start, V p_end, float p_seconds, F p_function) {
+    using Value = std::conditional_t<std::is_arithmetic_v<V>, float, V>;
+    using State = detail::FunctionTween<Value, T, F>;
+    return TweenOf<Value>(std::make_shared<State>(p_object, static_cast<Value>(p_start), static_cast<Value>(p_end),
+                                                  p_seconds, std::move(p_function)));
+  }
 
-  /// Lets a property tremble about its present value, less and less, that many times.
-  template <class T, class Get, class Set>
-  static Tween Shake(T& p_object, const Property<Get, Set>& p_property,
-                     std::type_identity_t<PropertyValue<T, Get>> p_strength, float p_seconds, int p_times = 10);
-
-  /// Kills all tweens of an object: those that change it and those that it owns, also within sequences.
+  /// Kills all tweens that change an object or that it owns, also the parts of sequences.
   static void KillAllOf(const Referable& p_object);
 
-  // --- Settings, before the first step
+  // --- Settings, made together with the tween
 
   Tween& With(Ease p_ease);
+  /// The curve runs from time 0 to 1; its values are shares of the way.
   Tween& With(Curve p_curve);
   /// Waits first.
   Tween& After(float p_seconds);
   /// Starts over at each end.
   Tween& Loop(int p_times = Endless);
-  /// Goes there, back, there: each way counts once.
+  /// Turns round at each end; each way counts once.
   Tween& BackAndForth(int p_times = Endless);
   /// Goes by real time, whatever the time scale.
   Tween& InRealTime();
-  /// Ends without a call when this object does, too.
+  /// Ends together with this object too.
   Tween& OwnedBy(const Referable& p_owner);
-  /// Called when the change is complete; not when it was killed.
+  /// Called when the change is complete, not when it was killed.
   Tween& OnDone(Callback<> p_callback);
   template <class T, class F>
   Tween& OnDone(T& p_owner, F p_function) {
@@ -94,25 +88,27 @@ class Tween {
 
   // --- Control
 
-  /// Stops where it stands; `OnDone` isn't called.
+  /// Stops where it stands.
   void Kill() const;
-  /// Jumps to the end and calls `OnDone`.
+  /// Jumps to the end and reports it.
   void Finish() const;
   void Pause() const;
   void Play() const;
 
   /// Neither ended nor paused.
-  bool IsPlaying() const;
-  bool IsEnded() const;
+  bool IsPlaying() const { return _state && !_state->ended && !_state->paused; }
+  bool IsEnded() const { return !_state || _state->ended; }
 
   /// `co_await tween` waits for the end, complete or killed.
-  detail::TweenAwaiter Await(detail::TaskState& p_state) const;
+  detail::TweenAwaiter Await(detail::TaskState& p_task) const { return detail::TweenAwaiter(p_task, _state); }
 
  protected:
-  explicit Tween(detail::TweenHandle p_state);
+  /// Starts it.
+  explicit Tween(std::shared_ptr<detail::TweenState> p_state);
 
-  detail::TweenHandle _state;
+  std::shared_ptr<detail::TweenState> _state;
 
+ private:
   friend class Sequence;
 };
 
@@ -120,22 +116,23 @@ class Tween {
 template <class V>
 class TweenOf final : public Tween {
  public:
-  /// Starts from another value than the present one. It is set within the call, so that nothing jumps later.
-  TweenOf& From(V p_start);
+  explicit TweenOf(std::shared_ptr<detail::ValueTween<V>> p_state) : Tween(std::move(p_state)) {}
 
- private:
-  friend class Tween;
-  explicit TweenOf(detail::TweenHandle p_state) : Tween(std::move(p_state)) {}
+  /// Starts from another value than the present one. It is written within this call, so that nothing jumps later.
+  TweenOf& From(const std::type_identity_t<V>& p_start) {
+    static_cast<detail::ValueTween<V>&>(*_state).StartFrom(p_start);
+    return *this;
+  }
 };
 
-/// Several tweens as one. All parts are added before its first step.
+/// Several tweens as one. All parts are added when it is made; a part can't be endless.
 class Sequence final : public Tween {
  public:
   Sequence();
 
   /// After all that was added so far.
   Sequence& Append(const Tween& p_tween);
-  /// Together with the one added last.
+  /// Together with the tween added last.
   Sequence& Join(const Tween& p_tween);
   /// At a time from the start.
   Sequence& Insert(float p_seconds, const Tween& p_tween);
@@ -147,8 +144,10 @@ class Sequence final : public Tween {
   Sequence& Call(T& p_owner, F p_function) {
     return Call(Callback<>(p_owner, std::move(p_function)));
   }
+
+ private:
+  detail::SequenceState& Parts() const { return static_cast<detail::SequenceState&>(*_state); }
+  Sequence& Add(double p_start, const Tween& p_tween);
 };
 
 }  // namespace orlax
-
-#include "engine/animation/TweenState.h"
