@@ -190,6 +190,10 @@ void SequenceState::EndParts() {
   }
 }
 
+void SequenceState::Restore() {
+  for (std::size_t i = _parts.size(); i-- > 0;) _parts[i].tween->Restore();
+}
+
 }  // namespace detail
 
 // --- Handles

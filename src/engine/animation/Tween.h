@@ -110,6 +110,7 @@ class Tween {
 
  private:
   friend class Sequence;
+  friend class Animator;
 };
 
 /// A tween that knows the kind of its value.
@@ -119,6 +120,7 @@ class TweenOf final : public Tween {
   explicit TweenOf(std::shared_ptr<detail::ValueTween<V>> p_state) : Tween(std::move(p_state)) {}
 
   /// Starts from another value than the present one. It is written within this call, so that nothing jumps later.
+  /// Stands before all other settings.
   TweenOf& From(const std::type_identity_t<V>& p_start) {
     static_cast<detail::ValueTween<V>&>(*_state).StartFrom(p_start);
     return *this;

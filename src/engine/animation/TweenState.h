@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/animation/Animated.h"
@@ -35,6 +37,8 @@ class TweenState {
   virtual bool BelongsTo(const LifeHandle& p_object) const;
   virtual void KillPartsOf(const LifeHandle&) {}
   virtual void EndParts() {}
+  /// Writes the values from before the change.
+  virtual void Restore() {}
   bool HasLostOwner() const;
   bool HasBegun() const { return _begun; }
 
@@ -77,21 +81,31 @@ class ValueTween : public TweenState {
   ValueTween(V p_end, float p_seconds) : TweenState(p_seconds, Ease::Default), _end(std::move(p_end)) {}
 
   void StartFrom(const V& p_start) {
+    NoteOriginal();
     _start = p_start;
     _hasStart = true;
     Write(p_start);
   }
 
+  void Restore() final {
+    if (_original && !this->HasLostOwner()) Write(*_original);
+  }
+
  protected:
   void Begin() final {
-    if (!_hasStart) _start = Read();
+    NoteOriginal();
+    if (!_hasStart) _start = *_original;
   }
   void Apply(float p_share) final { Write(p_share == 1.0f ? _end : Between(_start, _end, p_share)); }
 
  private:
   virtual V Read() = 0;
   virtual void Write(const V& p_value) = 0;
+  void NoteOriginal() {
+    if (!_original) _original = Read();
+  }
 
+  std::optional<V> _original;
   V _start{};
   V _end;
   bool _hasStart = false;
@@ -150,6 +164,7 @@ class SequenceState final : public TweenState {
   bool BelongsTo(const LifeHandle& p_object) const override;
   void KillPartsOf(const LifeHandle& p_object) override;
   void EndParts() override;
+  void Restore() override;
 
  private:
   struct Part {
