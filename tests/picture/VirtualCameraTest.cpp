@@ -128,8 +128,8 @@ TEST_F(VirtualCameraTest, FramesAGroup) {
   group.Add(right, 1, 0);
   Frame();
   EXPECT_NEAR(Angle(object.Forward(), Vector3(2, 0, 30)), 0.0f, 0.1f);
-  const float half = Angle(object.Forward(), right.Position() - object.Position());
-  EXPECT_NEAR(camera.fieldOfView, 4 * half, 1.0f);
+  const float half = Angle(object.Forward(), left.Position() - object.Position());
+  EXPECT_NEAR(camera.fieldOfView, 4 * half, 0.1f);
   group.Remove(right);
   Frame();
   EXPECT_NEAR(Angle(object.Forward(), Vector3(-4, 0, 30)), 0.0f, 0.1f);
