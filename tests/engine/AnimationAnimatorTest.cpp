@@ -72,6 +72,16 @@ TEST_F(AnimatorTest, ABrokenRecipeStillEnds) {
   EXPECT_EQ(CountLog("nothing to move"), 1);
 }
 
+TEST_F(AnimatorTest, AStateEndsEarlyWhenItsObjectIsGone) {
+  Ref<SceneObject> ball(SceneObject::Create("Ball"));
+  animator.AddState("Bounce", [ball] { return Tween::To(*ball, Animated::LocalPosition, {0, 1, 0}, 1); });
+  animator.Play("Bounce");
+  Frame();
+  ball->Destroy();
+  Advance(0.1);
+  EXPECT_EQ(notes, "ended:Bounce ");
+}
+
 TEST_F(AnimatorTest, AListenerMayPlayTheNextState) {
   animator.StateEnded.Add([this](const std::string& p_state) {
     if (p_state == "Show") animator.Play("Hide");

@@ -211,6 +211,16 @@ TEST_F(TweenTest, ACallbackMayReplaceItsTween) {
   EXPECT_EQ(lamp.light, 0.0f);
 }
 
+TEST_F(TweenTest, ATweenOfSomethingGoneCanStillBeFinished) {
+  Lamp& lamp = MakeLamp();
+  const Tween tween = Tween::To(lamp, Light, 1, 0.1f).OnDone(Note("done"));
+  lamp.Object().Destroy();
+  Frame();
+  tween.Finish();
+  EXPECT_TRUE(tween.IsEnded());
+  EXPECT_EQ(notes, "");
+}
+
 TEST_F(TweenTest, RotationsTurnTheShortWay) {
   SceneObject& object = SceneObject::Create("Arrow");
   object.SetLocalEulerAngles({0, 350, 0});

@@ -129,7 +129,7 @@ void Animator::Advance() {
   bool complete = true;
   try {
     tween->GoTo(_time);
-    complete = tween->complete;
+    complete = tween->complete || tween->ended;
   } catch (...) {
     Log::Exception("State " + _current + " of " + Name() + " failed", std::current_exception(), *this);
   }

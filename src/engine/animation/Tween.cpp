@@ -72,12 +72,12 @@ constexpr double RoundingError = 1e-5;
 namespace detail {
 
 void TweenState::Step(float p_seconds) {
-  if (HasLostOwner()) return End();
   GoTo(_time + static_cast<double>(p_seconds));
   if (complete) End();
 }
 
 void TweenState::GoTo(double p_seconds) {
+  if (HasLostOwner()) return End();
   _time = p_seconds;
   const double time = p_seconds - static_cast<double>(delay);
   if (!_begun) {
@@ -94,8 +94,8 @@ void TweenState::GoTo(double p_seconds) {
   }
   const bool justCompleted = atEnd && !complete;
   complete = atEnd;
-  if (!justCompleted) return;
-  if (!isPart) ended = true;  // callbacks see it ended
+  if (!justCompleted || ended) return;  // the change itself may have killed it
+  if (!isPart) ended = true;            // callbacks see it ended
   done.Raise();
 }
 
@@ -167,9 +167,7 @@ void SequenceState::Apply(float p_share) {
 }
 
 void SequenceState::Move(const Part& p_part, double p_seconds) const {
-  if (p_part.tween->ended) return;
-  if (p_part.tween->HasLostOwner()) return p_part.tween->End();
-  p_part.tween->GoTo(p_seconds - p_part.start);
+  if (!p_part.tween->ended) p_part.tween->GoTo(p_seconds - p_part.start);
 }
 
 bool SequenceState::BelongsTo(const LifeHandle& p_object) const {
@@ -209,6 +207,7 @@ void Tween::KillAllOf(const Referable& p_object) {
 
 Tween& Tween::With(Ease p_ease) {
   _state->ease = p_ease;
+  _state->curve = {};
   return *this;
 }
 Tween& Tween::With(Curve p_curve) {
