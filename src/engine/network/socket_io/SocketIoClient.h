@@ -41,7 +41,7 @@ struct SocketIoChange {
     ReconnectFailed    // no further attempts
   };
   Kind kind;
-  std::string text;
+  std::string text = {};
   int attempt = 0;
 };
 ORLAX_ENUM_NAMES(SocketIoChange::Kind, Connected, Disconnected, Error, ReconnectAttempt, Reconnected, ReconnectError,
@@ -63,7 +63,7 @@ class SocketIoClient {
   explicit SocketIoClient(std::string p_url, SocketIoOptions p_options = {});
   SocketIoClient(const SocketIoClient&) = delete;
   SocketIoClient& operator=(const SocketIoClient&) = delete;
-  /// Closes, and drops what hasn't been handed over. No handler runs afterwards.
+  /// Cuts the connection. No handler runs afterwards.
   ~SocketIoClient();
 
   /// The handler of an event name. A second one replaces the first.

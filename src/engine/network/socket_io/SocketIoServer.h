@@ -103,7 +103,7 @@ class SocketIoServer {
 
  private:
   class Listener;
-  std::shared_ptr<Listener> _listener;
+  std::unique_ptr<Listener> _listener;
 };
 
 }  // namespace orlax
