@@ -72,7 +72,7 @@ struct HttpListener::State {
         co_return;
       }
 
-      const HttpServerAnswer answer = co_await p_self->Answer(request);
+      const HttpServerAnswer answer = co_await WaitFor(p_self->Ask(request));
       if (answer.cut) break;
       http::response<http::string_body> response(static_cast<http::status>(answer.status), message.version());
       for (const auto& [name, value] : answer.headers) response.insert(name, value);
@@ -99,7 +99,7 @@ struct HttpListener::State {
     return request;
   }
 
-  asio::awaitable<HttpServerAnswer> Answer(const HttpServerRequest& p_request) {
+  std::shared_ptr<PendingAnswer> Ask(const HttpServerRequest& p_request) {
     const auto pending = std::make_shared<PendingAnswer>(acceptor.get_executor());
     // Runs once: by whoever answers, else when the last copy of the function is dropped.
     const auto arrive = [mailbox = thread.GetMailbox(), watch = std::weak_ptr(pending)](HttpServerAnswer p_answer) {
@@ -112,10 +112,10 @@ struct HttpListener::State {
     };
     const std::shared_ptr<void> whenDropped(nullptr, [arrive](void*) { arrive({.status = 500}); });
     handlers.request(p_request, [arrive, whenDropped](HttpServerAnswer p_answer) { arrive(std::move(p_answer)); });
-    co_return co_await Wait(pending);
+    return pending;
   }
 
-  static asio::awaitable<HttpServerAnswer> Wait(std::shared_ptr<PendingAnswer> p_pending) {
+  static asio::awaitable<HttpServerAnswer> WaitFor(std::shared_ptr<PendingAnswer> p_pending) {
     boost::system::error_code cancelled;
     while (!p_pending->answer) {
       co_await p_pending->arrived.async_wait(asio::redirect_error(asio::use_awaitable, cancelled));

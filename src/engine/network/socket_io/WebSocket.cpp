@@ -83,7 +83,8 @@ class BeastWebSocket final : public WebSocket, public std::enable_shared_from_th
   }
 
   asio::awaitable<void> OpenAsClient(Target p_target) {
-    co_await _stream.next_layer().Connect({p_target.host, p_target.port, p_target.encrypted, p_target.certificateFile});
+    StreamTarget place{p_target.host, p_target.port, p_target.encrypted, p_target.certificateFile};
+    co_await _stream.next_layer().Connect(std::move(place));
     _stream.set_option(beast::websocket::stream_base::decorator([&](beast::websocket::request_type& p_request) {
       for (const auto& [name, value] : p_target.headers) p_request.set(name, value);
     }));
