@@ -60,6 +60,10 @@ class SocketIoClient {
   using ChangeHandler = std::function<void(const SocketIoChange&)>;
   using ReplyHandler = std::function<void(const Value&)>;
 
+  /// Whether nobody on the way can read what is sent to an address: it is encrypted, or this machine.
+  static bool KeepsSecrets(const std::string& p_url);
+
+  /// Raises `ArgumentError` for an address that it can't use.
   explicit SocketIoClient(std::string p_url, SocketIoOptions p_options = {});
   SocketIoClient(const SocketIoClient&) = delete;
   SocketIoClient& operator=(const SocketIoClient&) = delete;
@@ -78,7 +82,7 @@ class SocketIoClient {
   void Close();
   bool IsConnected() const;
 
-  /// What is sent while there is no connection is lost.
+  /// What is sent while there is no connection is lost. There is one from the moment in which the handlers hear of it.
   void Emit(std::string p_name, Value p_argument);
   /// With a question: the handler gets the first argument of the answer, and is forgotten when the connection ends.
   void Emit(std::string p_name, Value p_argument, ReplyHandler p_onReply);
