@@ -13,8 +13,8 @@
 namespace orlax {
 
 struct SocketIoOptions {
-  Value authentication;                                      // a map that goes with the connect packet
-  std::vector<std::pair<std::string, std::string>> headers;  // sent with the handshake
+  Value authentication = {};                                      // a map that goes with the connect packet
+  std::vector<std::pair<std::string, std::string>> headers = {};  // sent with the handshake
   std::string path = "/socket.io";
   double connectSeconds = 20;  // the longest that one attempt may take
 
@@ -25,7 +25,7 @@ struct SocketIoOptions {
   int attempts = 2147483647;
 
   std::size_t mostBytes = 64 * 1024 * 1024;  // a longer message ends the connection
-  std::string certificateFile;               // PEM file of roots to trust in place of the system's
+  std::string certificateFile = {};          // PEM file of roots to trust in place of the system's
   SocketIoThread thread = SocketIoThread::Main;
 };
 

@@ -64,12 +64,12 @@ class SocketIoPeer {
 /// What a server does. All of them may be left out.
 struct SocketIoService {
   /// Answers plain HTTP requests: within the call or later, from any thread. Without it everything is "404".
-  std::function<void(const HttpServerRequest&, std::function<void(HttpServerAnswer)> p_answer)> http;
+  std::function<void(const HttpServerRequest&, std::function<void(HttpServerAnswer)> p_answer)> http = {};
   /// Looks at a client that wants in. A text refuses it, and is the message that it gets.
-  std::function<std::optional<std::string>(const SocketIoPeer&)> refuse;
-  std::function<void(const SocketIoPeer&)> connected;
-  std::function<void(const SocketIoPeer&, const SocketIoEvent&)> event;
-  std::function<void(const SocketIoPeer&, const std::string& p_reason)> disconnected;
+  std::function<std::optional<std::string>(const SocketIoPeer&)> refuse = {};
+  std::function<void(const SocketIoPeer&)> connected = {};
+  std::function<void(const SocketIoPeer&, const SocketIoEvent&)> event = {};
+  std::function<void(const SocketIoPeer&, const std::string& p_reason)> disconnected = {};
 };
 
 /// Plain HTTP and socket.io (WebSocket only, default namespace) on one port of this machine's loopback address.
