@@ -5,26 +5,11 @@
 #include <cmath>
 
 #include "engine/core/Error.h"
+#include "engine/core/Text.h"
 
 namespace orlax::detail {
 
 namespace {
-
-char Lower(char p_character) {
-  return p_character >= 'A' && p_character <= 'Z' ? static_cast<char>(p_character + 'a' - 'A') : p_character;
-}
-
-bool EqualInAnyCase(std::string_view p_a, std::string_view p_b) {
-  return std::equal(p_a.begin(), p_a.end(), p_b.begin(), p_b.end(),
-                    [](char p_first, char p_second) { return Lower(p_first) == Lower(p_second); });
-}
-
-std::string_view Trimmed(std::string_view p_text) {
-  constexpr std::string_view blanks = " \t\r\n";
-  const std::size_t start = p_text.find_first_not_of(blanks);
-  if (start == std::string_view::npos) return {};
-  return p_text.substr(start, p_text.find_last_not_of(blanks) - start + 1);
-}
 
 template <class Number>
 bool ParseNumber(std::string_view p_text, Number& p_target) {

@@ -84,7 +84,7 @@ std::optional<Content> Read(const fs::path& p_path) {
   if (!file.IsOpen() && (errno == ENOENT || errno == ENOTDIR)) return std::nullopt;
   struct stat facts {};
   if (file.IsOpen() && fstat(file.Number(), &facts) == 0) {
-    Content content(static_cast<std::size_t>(facts.st_size), 0);
+    Content content(static_cast<std::size_t>(facts.st_size) + 1, 0);  // one more byte shows the end
     std::size_t length = 0;
     while (true) {
       if (length == content.size()) content.resize(length + 4096);  // it may have grown meanwhile

@@ -32,7 +32,7 @@ class ISkeletonPlayerController {
   struct InitInterfaces {
     std::shared_ptr<ISkeletonSmoother> Smoother;
     std::shared_ptr<ISkeletonHandsController> HandsController;
-    std::shared_ptr<const SkeletonHandsControllerInfos> SkeletonHandsControllerInfos;  // may be none
+    std::shared_ptr<const orlax::SkeletonHandsControllerInfos> SkeletonHandsControllerInfos;  // may be none
   };
 
   virtual ~ISkeletonPlayerController() = default;
