@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -12,7 +13,8 @@ namespace orlax {
 
 namespace sample {
 struct MatchPlan;
-}
+class PointFrames;
+}  // namespace sample
 
 /// One instant of the match, in scene axes and metres: x along the court, y up, z across it, the net at x = 0.
 struct SampleFrame {
@@ -23,7 +25,7 @@ struct SampleFrame {
   struct Person {
     std::string id;
     bool isReferee = false;
-    Vector3 centroid;
+    Vector3 centroid;  // the middle of the hips
     std::vector<Joint> joints;
     const Vector3* Find(int p_joint) const;
   };
@@ -32,6 +34,7 @@ struct SampleFrame {
 
   std::int64_t time = 0;
   std::vector<Person> people;
+  bool hasBall = false;  // between points nobody follows one
   Vector3 ball;
   float ballSpeed = 0;  // metres per second
   bool ballAlive = false;
@@ -76,6 +79,9 @@ struct SampleShot {
   float speed = 0;      // metres per second off the racket
   Vector3 hit, bounce;  // bounce: where the ball first comes down, the net included
   bool touchesNet = false, isLet = false;
+
+  /// As boards beside the court show it.
+  int MilesPerHour() const { return static_cast<int>(speed * 2.23694f + 0.5f); }
 };
 
 /// A whole best-of-three match made from a seed, the same each time. The plan of points and shots is made at once, in
@@ -105,7 +111,12 @@ class SampleMatch {
   std::string Chunk(std::int64_t p_from, std::int64_t p_to) const;
 
  private:
+  std::shared_ptr<const sample::PointFrames> FramesOf(std::size_t p_point) const;
+
   std::unique_ptr<const sample::MatchPlan> _plan;
+  // The points asked for last. Making one takes longer than all its frames.
+  mutable std::mutex _lock;
+  mutable std::vector<std::pair<std::size_t, std::shared_ptr<const sample::PointFrames>>> _frames;
 };
 
 }  // namespace orlax
