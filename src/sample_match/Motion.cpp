@@ -25,7 +25,7 @@ float YawOf(Vector3 p_ahead) {
 
 constexpr double ServeLift = 0.05;  // the feet leave the ground so long before a serve's stroke
 constexpr double ServeLand = 0.22;  // the front foot is back on it so long after
-constexpr float LongestStride = 0.55f;  // from below the hips
+constexpr float LongestStride = 0.50f;  // from below the hip
 constexpr double SplitLift = 0.14, SplitLand = 0.06;
 
 }  // namespace
@@ -54,7 +54,7 @@ std::array<Foot, 2> Footwork::At(double p_time) const {
       foot.weight = 1 - Ease(t / 0.25f) * Ease((1 - t) / 0.25f);
     } else if (next != way.end()) {
       // The heel comes up before the foot does.
-      const double landed = last ? last->land : -1.0;
+      const double landed = last ? last->land : 0.0;
       const double roll = std::min(0.30, (next->lift - landed) * 0.6);
       foot.heel = next->heel * Ease(static_cast<float>((p_time - next->lift + roll) / roll));
     }
@@ -291,20 +291,25 @@ void PlayerMotion::PlanSteps() {
       if (p_land > from - 0.42 && p_land < from + 0.05) return WantedFeet(until - 0.10);
     return WantedFeet(std::min(p_land + p_standsFor, end));
   };
+  // Seen from above.
+  const auto hipAt = [&](int p_foot, double p_time) {
+    const BodyAxes body = BodyAxes::Facing(_turns.At(p_time).degrees, _athlete.isLeftHanded);
+    return _way.At(p_time) + body.side * ((p_foot == 0 ? Body::Hip : -Body::Hip) * _athlete.Size());
+  };
   const auto step = [&](int p_foot, double p_lift, double p_land, double p_standsFor, float p_height, float p_heel) {
     const Wanted wanted = wantedAfter(p_land, p_standsFor);
     place[p_foot] = wanted.place[p_foot];
     // Legs are only so long.
-    const Vector3 root = _way.At(p_land), stride = place[p_foot] - root;
+    const Vector3 hip = hipAt(p_foot, p_land), stride = place[p_foot] - hip;
     const float longest = LongestStride * _athlete.Size();
-    if (stride.Length() > longest) place[p_foot] = root + stride * (longest / stride.Length());
+    if (stride.Length() > longest) place[p_foot] = hip + stride * (longest / stride.Length());
     yaw[p_foot] = wanted.yaw[p_foot];
     landed[p_foot] = p_land;
     _footwork.steps[p_foot].push_back({p_lift, p_land, place[p_foot], yaw[p_foot], p_height, p_heel});
     lastFoot = p_foot;
   };
 
-  for (double time = 0.02; time < end - 0.75; time += FrameSeconds) {
+  for (double time = 0.3; time < end - 0.75; time += FrameSeconds) {
     while (nextForced < forced.size() && time >= forced[nextForced].lift - 0.001) {
       const Forced& jump = forced[nextForced++];
       if (landed[jump.foot] > jump.lift - 0.02) continue;  // in the air already
@@ -316,11 +321,19 @@ void PlayerMotion::PlanSteps() {
     const double swing = isRally ? 0.27 - 0.012 * speed : 0.42 - 0.02 * speed;
     const double stands = std::clamp(0.72 / (speed + 0.35), 0.12, 0.62);
     double room = nextForced < forced.size() ? forced[nextForced].lift : end;
-    bool holds_ = false;
+    bool isHeld = false;
     for (const auto& [from, until] : holds) {
-      if (time + swing > from && time < until) holds_ = time + swing * 0.75 > from;
+      if (time + swing > from && time < until) isHeld = time + swing * 0.75 > from;
     }
-    if (holds_ || time + swing * 0.8 > room - 0.02) continue;
+    const std::array<float, 2> lag{Distance(place[0], hipAt(0, time + 0.04)), Distance(place[1], hipAt(1, time + 0.04))};
+    const int late = lag[0] > lag[1] ? 0 : 1;
+    const bool isLate = isRally && lag[late] > 1.08f * LongestStride * _athlete.Size() && landed[late] < time;
+    if (time + swing * 0.8 > room - 0.02 && isLate && nextForced < forced.size()) {
+      // The jump comes early for a foot that can't wait.
+      step(late, time, forced[nextForced].land, 0.05, 0.08f, 40);
+      continue;
+    }
+    if ((isHeld && !isLate) || time + swing * 0.8 > room - 0.02) continue;
 
     const double land = std::min(time + swing, room - 0.03);
     const Wanted wanted = wantedAfter(land, stands * 0.42);
@@ -337,9 +350,7 @@ void PlayerMotion::PlanSteps() {
       if (miss[foot] < least * 1.6f) continue;
     }
     // A foot left far behind comes along at once.
-    const int late = Distance(place[0], _way.At(time + 0.04)) > Distance(place[1], _way.At(time + 0.04)) ? 0 : 1;
-    if (isRally && Distance(place[late], _way.At(time + 0.04)) > 1.08f * LongestStride * _athlete.Size() &&
-        landed[late] < time && landed[1 - late] < time + 0.14) {
+    if (isLate && landed[1 - late] < time + 0.14) {
       step(late, time, land, stands * 0.42, 0.12f, 50);
       continue;
     }

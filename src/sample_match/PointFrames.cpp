@@ -111,7 +111,10 @@ Vector3 PointFrames::EyesOn(double p_time) const {
     for (const PlannedStroke& stroke : _plan.strokes)
       if (stroke.time <= time) last = &stroke;
     const float share = 4.0f - static_cast<float>(std::abs(i));
-    const Vector3 server = _plan.ways[_plan.server].At(time) + Vector3{0, 1.3f, 0};
+    // Each plan begins and ends with a look at the net.
+    constexpr Vector3 Net{0, 1.2f, 0};
+    const Vector3 server = LerpUnclamped(Net, _plan.ways[_plan.server].At(time) + Vector3{0, 1.3f, 0},
+                                         SmoothStep(0, 1, static_cast<float>(time - 0.3)));
     Vector3 seen = server;
     if (last) {
       // From a dead ball the eyes go back to the net, and to the server before the next serve.

@@ -222,7 +222,7 @@ class Rally {
       Way& course = _plan.ways[p_player];
       // With time to spare he walks back first and waits.
       const double arrival = std::min(p_time, _freeFrom[p_player] + 0.35 + RunTime(covered) * 1.7);
-      course.Add(std::max(arrival, _freeFrom[p_player] + 0.2), _position[p_player]);
+      course.Run(std::max(arrival, _freeFrom[p_player] + 0.2), _position[p_player]);
       if (p_time - arrival > 0.1) course.Add(p_time, _position[p_player]);
     }
   }
@@ -311,7 +311,7 @@ class Rally {
       const float length = run.Length();
       const float covered = std::min(std::max(length - 1.2f, 0.0f), reach);
       way.Add(off, from);
-      way.Add(until + 0.25, length > 0.1f ? from + run * (covered / length) : from);
+      way.Run(until + 0.25, length > 0.1f ? from + run * (covered / length) : from);
       _freeFrom[p_player] = until + 0.25;
       return false;
     }
@@ -330,7 +330,7 @@ class Rally {
     const Vector3 speed =
         distance > 0.3f ? run / distance * std::min(distance / seconds * 0.9f, 3.4f) * hurry : Vector3();
     way.Add(off, from);
-    way.Add(meeting->time, meeting->root, speed);
+    way.Run(meeting->time, meeting->root, speed);
     const double stop = meeting->time + 0.34 + 0.2 * hurry;
     _position[p_player] = meeting->root + speed * 0.22f;
     way.Add(stop, _position[p_player]);
