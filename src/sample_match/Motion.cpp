@@ -23,8 +23,8 @@ float YawOf(Vector3 p_ahead) {
   return std::atan2(p_ahead.z, p_ahead.x) * RadiansToDegrees;
 }
 
-constexpr double ServeLift = 0.05;  // the feet leave the ground so long before a serve's stroke
-constexpr double ServeLand = 0.22;  // the front foot is back on it so long after
+constexpr double ServeLift = 0.05;      // the feet leave the ground so long before a serve's stroke
+constexpr double ServeLand = 0.22;      // the front foot is back on it so long after
 constexpr float LongestStride = 0.50f;  // from below the hip
 constexpr double SplitLift = 0.14, SplitLand = 0.06;
 
@@ -296,14 +296,22 @@ void PlayerMotion::PlanSteps() {
     const BodyAxes body = BodyAxes::Facing(_turns.At(p_time).degrees, _athlete.isLeftHanded);
     return _way.At(p_time) + body.side * ((p_foot == 0 ? Body::Hip : -Body::Hip) * _athlete.Size());
   };
-  const auto step = [&](int p_foot, double p_lift, double p_land, double p_standsFor, float p_height, float p_heel) {
+  struct Spot {
+    Vector3 place;
+    float yaw;
+  };
+  const auto spotFor = [&](int p_foot, double p_land, double p_standsFor) {
     const Wanted wanted = wantedAfter(p_land, p_standsFor);
-    place[p_foot] = wanted.place[p_foot];
     // Legs are only so long.
-    const Vector3 hip = hipAt(p_foot, p_land), stride = place[p_foot] - hip;
+    const Vector3 hip = hipAt(p_foot, p_land), stride = wanted.place[p_foot] - hip;
     const float longest = LongestStride * _athlete.Size();
-    if (stride.Length() > longest) place[p_foot] = hip + stride * (longest / stride.Length());
-    yaw[p_foot] = wanted.yaw[p_foot];
+    const float share = std::min(longest / std::max(stride.Length(), 0.01f), 1.0f);
+    return Spot{hip + stride * share, wanted.yaw[p_foot]};
+  };
+  const auto step = [&](int p_foot, double p_lift, double p_land, double p_standsFor, float p_height, float p_heel) {
+    const Spot spot = spotFor(p_foot, p_land, p_standsFor);
+    place[p_foot] = spot.place;
+    yaw[p_foot] = spot.yaw;
     landed[p_foot] = p_land;
     _footwork.steps[p_foot].push_back({p_lift, p_land, place[p_foot], yaw[p_foot], p_height, p_heel});
     lastFoot = p_foot;
@@ -325,7 +333,8 @@ void PlayerMotion::PlanSteps() {
     for (const auto& [from, until] : holds) {
       if (time + swing > from && time < until) isHeld = time + swing * 0.75 > from;
     }
-    const std::array<float, 2> lag{Distance(place[0], hipAt(0, time + 0.04)), Distance(place[1], hipAt(1, time + 0.04))};
+    const std::array<float, 2> lag{Distance(place[0], hipAt(0, time + 0.04)),
+                                   Distance(place[1], hipAt(1, time + 0.04))};
     const int late = lag[0] > lag[1] ? 0 : 1;
     const bool isLate = isRally && lag[late] > 1.08f * LongestStride * _athlete.Size() && landed[late] < time;
     if (time + swing * 0.8 > room - 0.02 && isLate && nextForced < forced.size()) {
@@ -336,10 +345,10 @@ void PlayerMotion::PlanSteps() {
     if ((isHeld && !isLate) || time + swing * 0.8 > room - 0.02) continue;
 
     const double land = std::min(time + swing, room - 0.03);
-    const Wanted wanted = wantedAfter(land, stands * 0.42);
     std::array<float, 2> miss;
     for (int i : {0, 1}) {
-      miss[i] = Distance(wanted.place[i], place[i]) + std::abs(DeltaAngle(yaw[i], wanted.yaw[i])) * 0.004f;
+      const Spot spot = spotFor(i, land, stands * 0.42);
+      miss[i] = Distance(spot.place, place[i]) + std::abs(DeltaAngle(yaw[i], spot.yaw)) * 0.004f;
     }
     const float least = speed < 0.3f ? 0.08f : 0.16f;
     const double flight = isRally ? std::clamp(speed * 0.035, 0.0, 0.14) : 0.0;
@@ -354,7 +363,8 @@ void PlayerMotion::PlanSteps() {
       step(late, time, land, stands * 0.42, 0.12f, 50);
       continue;
     }
-    if (landed[foot] > time - std::min(stands * 0.75, isRally ? 0.12 : 0.3) || landed[1 - foot] > time + flight) continue;
+    if (landed[foot] > time - std::min(stands * 0.75, isRally ? 0.12 : 0.3) || landed[1 - foot] > time + flight)
+      continue;
     const float height = 0.035f + std::min(miss[foot], 1.0f) * 0.05f + speed * 0.018f;
     step(foot, time, land, stands * 0.42, height, std::clamp(10.0f + miss[foot] * 16 + speed * 8, 8.0f, 62.0f));
   }

@@ -216,7 +216,7 @@ class Rally {
     const Vector3 way = _home[p_player] - _position[p_player];
     const auto seconds = static_cast<float>(p_time - _freeFrom[p_player] - 0.1);
     const float distance = way.Length();
-    const float covered = std::min(RunDistance(seconds * 0.85f) * 0.8f, distance);
+    const float covered = std::min(RunDistance(seconds * 0.85f) * (_atNet[p_player] ? 0.95f : 0.8f), distance);
     if (seconds > 0.15f) {
       if (distance > 0.02f) _position[p_player] += way * (covered / distance);
       Way& course = _plan.ways[p_player];
@@ -233,7 +233,7 @@ class Rally {
     const auto* first = p_last.path.Find(BallPath::Touch::Bounce);
     const auto* second = p_last.path.Find(BallPath::Touch::Bounce, 1);
     const Vector3 from = _position[p_player];
-    const bool atNet = std::abs(from.x) < 7;
+    const bool atNet = std::abs(from.x) < 9;
     const bool returnsServe = p_last.kind == StrokeKind::Serve;
     const double start = atNet && !returnsServe ? p_last.time + 0.25 : first->time + 0.1;
     const double end = second ? second->time - 0.04 : first->time + 1.6;
@@ -245,7 +245,7 @@ class Rally {
       if (ball.x * Half(p_player) < 0.8f || std::abs(ball.x) > 16.8f) continue;
       const bool isVolley = time < first->time;
       const float height = ball.y / athlete.Size();
-      if (isVolley ? height < 0.45f || height > 2.05f || std::abs(ball.x) > 6.5f : height < 0.32f || height > 1.65f)
+      if (isVolley ? height < 0.45f || height > 2.05f || std::abs(ball.x) > 8.5f : height < 0.32f || height > 1.65f)
         continue;
       for (const bool forehand : {true, false}) {
         StrokeKind kind = isVolley ? (forehand ? StrokeKind::ForehandVolley : StrokeKind::BackhandVolley)
@@ -322,6 +322,10 @@ class Rally {
     stroke.time = meeting->time;
     stroke.ball = meeting->ball;
     stroke.root = meeting->root;
+    if (!Strike(stroke, *meeting, last, other)) {
+      _isStuck = true;
+      return true;
+    }
     const Vector3 run = meeting->root - from;
     const auto seconds = static_cast<float>(meeting->time - off);
     const float distance = run.Length();
@@ -330,16 +334,22 @@ class Rally {
     const Vector3 speed =
         distance > 0.3f ? run / distance * std::min(distance / seconds * 0.9f, 3.4f) * hurry : Vector3();
     way.Add(off, from);
+    if (_atNet[p_player] && !IsVolley(stroke.kind) && std::abs(meeting->root.x) > 7) {
+      // On to the net without a stop.
+      const Vector3 on = speed + Axes(p_player).ahead * 2.2f;
+      way.Run(meeting->time, meeting->root, on);
+      _position[p_player] = meeting->root + on * 0.1f;
+      way.Add(meeting->time + 0.1, _position[p_player], on);
+      _freeFrom[p_player] = meeting->time + 0.1;
+      _plan.strokes.push_back(std::move(stroke));
+      return true;
+    }
     way.Run(meeting->time, meeting->root, speed);
     const double stop = meeting->time + 0.34 + 0.2 * hurry;
     _position[p_player] = meeting->root + speed * 0.22f;
     way.Add(stop, _position[p_player]);
     _freeFrom[p_player] = stop;
 
-    if (!Strike(stroke, *meeting, last, other)) {
-      _isStuck = true;
-      return true;
-    }
     _plan.strokes.push_back(std::move(stroke));
     return true;
   }
@@ -353,8 +363,9 @@ class Rally {
     const bool isVolley = IsVolley(p_stroke.kind);
     const bool attacks =
         !returnsServe && hurry < 0.3f && p_meeting.ball.y > 0.75f && _random.Happens(isVolley ? 0.7f : 0.3f);
-    const bool approaches =
-        !isVolley && !returnsServe && std::abs(p_meeting.root.x) < 10.6f && _random.Happens(0.35f + athlete.netPlay);
+    const float place = std::abs(p_meeting.root.x);
+    const bool approaches = !isVolley && !returnsServe && hurry < 0.5f && place < 12.3f &&
+                            _random.Happens(place < 10.8f ? 0.5f + athlete.netPlay : 0.05f + 0.5f * athlete.netPlay);
     const float otherZ = _position[p_other].z;
     const bool otherAtNet = std::abs(_position[p_other].x) < 7;
 
@@ -384,7 +395,7 @@ class Rally {
     if (returnsServe && _random.Happens(0.5f)) width = 0.9f;
     width += _random.Spread() * 0.42f;
     float depth = attacks ? 1.7f : 2.2f;
-    depth += std::abs(_random.Spread()) * 1.1f;
+    depth += std::abs(_random.Spread()) * 1.4f;
     if (isVolley && attacks) depth += 2.5f;
     aim.clearance = slices || isVolley ? 0.15f : 0.22f;
 

@@ -14,17 +14,17 @@ class Way {
     while (!_nodes.empty() && p_time < _nodes.back().time + 0.02) _nodes.pop_back();
     _nodes.push_back({p_time, p_position, p_velocity});
   }
-  /// From a stand at the last place: a push, a run at even speed, and what remains of it at the end.
+  /// On from the last place: a push, a run at even speed, and what remains of it at the end.
   void Run(double p_time, Vector3 p_position, Vector3 p_velocity = {}) {
     const double from = _nodes.back().time, length = p_time - from;
-    const Vector3 start = _nodes.back().position, way = p_position - start;
+    const Vector3 start = _nodes.back().position, way = p_position - start, speed = _nodes.back().velocity;
     if (length > 0.3 && way.Length() > 0.3f) {
       constexpr double Push = 0.30, Stop = 0.25;
       const auto seconds = static_cast<float>(length);
       constexpr auto PushShare = static_cast<float>(Push), StopShare = static_cast<float>(Stop);
-      const Vector3 cruise =
-          (way - p_velocity * (seconds * StopShare * 0.5f)) / (seconds * (1 - PushShare * 0.5f - StopShare * 0.5f));
-      Add(from + length * Push, start + cruise * (seconds * PushShare * 0.5f), cruise);
+      const Vector3 cruise = (way - (p_velocity * StopShare + speed * PushShare) * (seconds * 0.5f)) /
+                             (seconds * (1 - PushShare * 0.5f - StopShare * 0.5f));
+      Add(from + length * Push, start + (speed + cruise) * (seconds * PushShare * 0.5f), cruise);
       Add(p_time - length * Stop, p_position - (cruise + p_velocity) * (seconds * StopShare * 0.5f), cruise);
     }
     Add(p_time, p_position, p_velocity);
