@@ -51,6 +51,7 @@ struct SampleScore {
   std::array<int, 2> setsWon{};
   int server = 0;
   bool isTiebreak = false, isBreakPoint = false, isSetPoint = false, isMatchPoint = false;
+  int chance = -1;  // who holds the match, set or break point
   int winner = -1;  // -1 while the match goes on
 };
 

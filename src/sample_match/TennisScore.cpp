@@ -65,6 +65,11 @@ SampleScore TennisScore::Shown() const {
   shown.isMatchPoint = WouldWinMatch(0) || WouldWinMatch(1);
   shown.isSetPoint = WouldWinSet(0) || WouldWinSet(1);
   shown.isBreakPoint = !IsTiebreak() && WouldWinGame(1 - Server());
+  if (shown.isMatchPoint || shown.isSetPoint) {
+    shown.chance = WouldWinSet(0) ? 0 : 1;
+  } else if (shown.isBreakPoint) {
+    shown.chance = 1 - Server();
+  }
   for (int side : {0, 1}) {
     const int own = _points[side], other = _points[1 - side];
     static constexpr const char* Names[] = {"0", "15", "30", "40"};
