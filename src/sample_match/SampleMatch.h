@@ -104,6 +104,9 @@ class SampleMatch {
   const std::vector<SamplePoint>& Points() const;
   const std::vector<SampleShot>& Shots() const;
 
+  /// Everything that was planned, for the documents.
+  const sample::MatchPlan& Plan() const { return *_plan; }
+
   SampleFrame FrameAt(std::int64_t p_time) const;
   SampleScore ScoreAt(std::int64_t p_time) const;
   /// The tracking schema's bytes for one frame, without a length before them.
