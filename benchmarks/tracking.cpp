@@ -7,9 +7,10 @@
 #include "engine/core/ProcessWide.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/FrameLoop.h"
+#include "engine/network/socket_io/SocketIoServer.h"
 #include "tracking_api/ChunkParser.h"
-#include "tracking_api/StreamFiles.h"
 #include "tracking_api/TrackingApiManager.h"
+
 #include "tracking_api/TrackingFrameParser.h"
 #include "tracking_schema/orlaxtracking-v3-generic.pb.h"
 
@@ -22,6 +23,7 @@ constexpr int Joints = 24;
 constexpr int FramesPerSecond = 50;
 constexpr int FramesPerChunk = 6 * FramesPerSecond;
 constexpr std::int64_t Start = 1'750'000'000'000;
+constexpr int ChunkSeconds = 6;
 
 template <class P>
 void SetPosition(P& p_position, int p_seed) {
@@ -34,6 +36,7 @@ void SetPosition(P& p_position, int p_seed) {
 std::string EncodedFrame(int p_number) {
   v3::TrackingFrame frame;
   frame.set_time(Start + p_number * 1000 / FramesPerSecond);
+  frame.set_time(1'750'000'000'000 + p_number * 1000 / FramesPerSecond);
   for (const char* name : {"keyFrame", "ballAlive", "playPlaying"}) {
     v3::Metadata value;
     value.set_type(v3::BOOLEAN);
@@ -83,6 +86,12 @@ std::string ChunkOf(const std::vector<std::string>& p_frames) {
 void MeasureDecoding(Figures& p_figures) {
   const std::vector<std::string> records = EncodedFrames(0);
   const std::string chunk = ChunkOf(records);
+  std::vector<std::string> records;
+  for (int i = 0; i < FramesPerSecond * ChunkSeconds; ++i) {
+    records.push_back(EncodedFrame(i));
+    const auto length = static_cast<std::uint32_t>(records.back().size());
+    for (int shift = 0; shift < 32; shift += 8) chunk.push_back(static_cast<char>(length >> shift));
+    chunk += records.back();
 
   const double library = MedianMilliseconds(300, [&] {
     for (const std::string& record : records) {
@@ -106,57 +115,92 @@ void MeasureDecoding(Figures& p_figures) {
   p_figures.AtMost("parsing a 6 s chunk on a worker", ours, "ms", 5);
 }
 
-/// A stream of a minute in memory.
-class MemoryFiles final : public IStreamFiles {
+/// A stream of a minute from a server of this machine, and a listener that counts its frames.
+class Player {
  public:
-  MemoryFiles() {
+  Player() : _tracking(SceneObject::Create("Tracking").AddComponent<TrackingApiManager>()) {
     for (int i = 0; i < 10; ++i) _chunks.push_back(ChunkOf(EncodedFrames(i)));
+    _tracking.Build({TrackingType::Chunk, "3D"});
+    _tracking.Register("3D", TrackingEventType::PacketReceived,
+                       Callback<const TrackingFramePtr&>([this](const TrackingFramePtr&) { ++frames; }));
+    _tracking.Register("3D", TrackingEventType::FinishedSeeking, Callback<std::int64_t>([this](auto) { ++sought; }));
+    Open(50);
   }
-  Task<std::optional<std::string>> ReadManifest(std::string) override {
-    co_return "version: 3\nchunk: 6000\nformat: generic\nformat_version: 3\nsegment_path: $Index$\nstart: " +
-        std::to_string(Start) + "\nend: " + std::to_string(Start + 60'000);
+
+  void Open(int p_bufferSeconds) {
+    ConnectionInfos infos;
+    infos.SetPath(_server.Url() + "/manifest");
+    infos.futurBufferSizeSeconds = p_bufferSeconds;
+    infos.pastBufferSizeSeconds = 0;
+    _tracking.UpdateBuildOptions("3D", infos);
+    bool isReady = false;
+    _tracking.Register("3D", TrackingEventType::ApiReady, Callback<bool>([&](bool) { isReady = true; }));
+    while (!isReady) RunFrames(1, FrameSeconds);
+    _tracking.StartTracking("3D", Start);
+    RunFrames(60, FrameSeconds);
   }
-  Task<std::optional<std::string>> ReadChunk(std::string p_url) override {
-    co_return _chunks[std::stoul(p_url.substr(p_url.rfind('/') + 1))];
+  void Seek(std::int64_t p_time) { _tracking.SeekTracking("3D", Start + p_time); }
+
+  /// Frames with that much time between them.
+  void RunFrames(int p_count, double p_seconds) {
+    for (int i = 0; i < p_count; ++i) {
+      std::this_thread::sleep_for(std::chrono::duration<double>(p_seconds));
+      FrameLoop::Current().Step();
+    }
   }
-  Task<bool> Exists(std::string) override { co_return false; }
+
+  static constexpr double FrameSeconds = 1.0 / 60;
+  int frames = 0;
+  int sought = 0;
 
  private:
+  void Answer(const std::string& p_target, const std::function<void(HttpServerAnswer)>& p_answer) const {
+    const std::string name = p_target.substr(p_target.rfind('/') + 1);
+    const std::string manifest =
+        "version: 3\nchunk: 6000\nformat: generic\nformat_version: 3\nsegment_path: $Index$\nstart: " +
+        std::to_string(Start) + "\nend: " + std::to_string(Start + 60'000);
+    p_answer({.body = name == "manifest" ? manifest : _chunks.at(std::stoul(name))});
+  }
+
   std::vector<std::string> _chunks;
+  SocketIoServer _server{{.http = [this](const HttpServerRequest& p_request, const auto& p_answer) {
+    Answer(p_request.target, p_answer);
+  }}};
+  TrackingApiManager& _tracking;
 };
 
 void MeasurePlayback(Figures& p_figures) {
+  Player player;
+  int target = 20'000;
+  const double seek = MedianMilliseconds(100, [&] { player.Seek(++target); });
+  p_figures.AtMost("a seek into loaded data, with its frame", seek * 1000, "us", 50);
+
   ManualClock clock;
   Time::UseClock(clock);
-  MemoryFiles files;
-  UseStreamFiles(files);
-  auto& tracking = SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
-  tracking.Build({TrackingType::Chunk, "3D"});
-  int frames = 0;
-  tracking.Register("3D", TrackingEventType::PacketReceived,
-                    Callback<const TrackingFramePtr&>([&](const TrackingFramePtr&) { ++frames; }));
-  ConnectionInfos infos;
-  infos.SetPath("memory/manifest");
-  tracking.Initialize("3D", infos);
-  const auto run = [&](int p_count, double p_seconds) {
-    for (int i = 0; i < p_count; ++i) {
-      clock.Advance(p_seconds);
+  player.Seek(0);
+  player.frames = 0;
+  const double perFrame = MedianMilliseconds(40, [&] {
+    for (int i = 0; i < FramesPerSecond; ++i) {
+      clock.Advance(1.0 / FramesPerSecond);
       FrameLoop::Current().Step();
     }
-  };
-  while (!tracking.TrackingIdExistsAndIsReady("3D")) run(1, 0);
-  tracking.StartTracking("3D", Start);
-  for (int i = 0; i < 300; ++i) {  // until all is loaded
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    run(1, 0);
-  }
+  });
+  if (player.frames < 1990) std::abort();
+  p_figures.AtMost("a whole application frame that shows a tracking frame", perFrame * 1000 / FramesPerSecond, "us",
+                   50);
+}
 
-  const double perFrame = MedianMilliseconds(40, [&] { run(50, 1.0 / FramesPerSecond); }) / 50;
-  if (frames < 2000) std::abort();
-  p_figures.AtMost("a whole application frame that shows a tracking frame", perFrame, "ms", 0.05);
-  const double seek = MedianMilliseconds(100, [&] { tracking.SeekTracking("3D", Start + 20'000 + ++frames % 100); });
-  p_figures.AtMost("a seek into loaded data, with its frame", seek, "ms", 0.05);
-  ResetProcessWideState();
+void MeasureLoading(Figures& p_figures) {
+  Player player;
+  player.Open(6);  // so that a seek has to load
+  int round = 0;
+  const double seek = MedianMilliseconds(30, [&] {
+    player.sought = player.frames = 0;
+    player.Seek(++round % 2 * 30'000 + 6000);
+    while (player.sought == 0) player.RunFrames(1, Player::FrameSeconds);
+    if (player.frames == 0) std::abort();
+  });
+  p_figures.AtMost("a seek into data from a service on this machine", seek, "ms", 50);
 }
 
 }  // namespace
@@ -165,5 +209,8 @@ int main() {
   Figures figures;
   MeasureDecoding(figures);
   MeasurePlayback(figures);
+  ResetProcessWideState();
+  MeasureLoading(figures);
+  ResetProcessWideState();
   return figures.Result();
 }

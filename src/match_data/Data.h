@@ -25,7 +25,10 @@ struct Data {
   bool hasUpdate = false;  // the times of the stored copies are in the document itself, which has no live sub-path
 
   /// The path for a match, without any live or replay part; empty when there is no match.
+  /// Raises `ArgumentError` for an id that leads elsewhere.
   std::string PathFor(const MatchConfig* p_match) const;
+
+  bool operator==(const Data&) const = default;
 };
 
 /// Info keys and where their data lies. One table is shared by its data API and all that belongs to it, since keys are

@@ -14,9 +14,17 @@ namespace orlax {
 
 /// One listen that a data API remembers, so that it can go on in the other mode.
 struct RegisterInfo {
+  std::string InfoId = {};
+  std::string FilterName = {};  // the filter-set id of a filtered listen
+  bool IsRegisteredToDocument = false;
+  DocumentCallback CallbackDocument = {};
+  CollectionCallback CallbackQuery = {};
+  std::string CallbackId = {};
+  std::string ValueId = {};  // the document id
+  std::optional<orlax::MatchConfig> MatchConfig = {};
+  DataFilters Filters = {};
   std::string InfoId;
   std::string FilterName;  // the filter-set id of a filtered listen
-  bool IsRegisteredToDocument = false;
   DocumentCallback CallbackDocument;
   CollectionCallback CallbackQuery;
   std::string CallbackId;
@@ -40,6 +48,7 @@ class DatabaseApiV1Manager : public Referable {
   virtual void EnableLogs(bool p_enabled) = 0;
   virtual void ResetData() = 0;
   virtual void SetCurrentMatchConfig(const MatchConfig& p_match) = 0;
+  /// The key is in the table already. May come again, with a new place or the old one.
   /// The key is in the table already. Called again when its place changed.
   virtual void AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp) = 0;
   /// The key is still in the table.

@@ -5,7 +5,9 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/Event.h"
 #include "engine/core/Ref.h"
+#include "engine/loop/Task.h"
 #include "match_data/DataApiBuilderOptions.h"
 #include "match_data/DataDocument.h"
 #include "match_data/DataFilter.h"
@@ -36,6 +38,7 @@ class DatabaseManager : public Referable {
   /// A collection has an even number, a document an odd one.
   static bool HasEvenNbOfSlashes(std::string_view p_path);
 
+  /// What went wrong with the connection most recently.
   /// Why the last `Initialize` failed.
   std::string LastError;
 
@@ -73,6 +76,9 @@ class DatabaseManager : public Referable {
   void GetLastDocument(DocumentCallback p_callback, const std::string& p_path);
 
  private:
+  Task<> ReadLastDocuments();
+
+  std::map<std::string, Event<const DataDocument&>> _lastDocumentReads;  // by path
   std::map<std::string, std::vector<DocumentCallback>> _lastDocumentReads;
 };
 

@@ -7,6 +7,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <utility>
 
@@ -64,7 +65,7 @@ std::string PeerProcess::ReadLine(double p_seconds) {
     }
     const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - steady_clock::now()).count();
     pollfd waiting{_output, POLLIN, 0};
-    if (left <= 0 || poll(&waiting, 1, static_cast<int>(left)) <= 0) return {};
+    if (poll(&waiting, 1, std::max(0, static_cast<int>(left))) <= 0) return {};
     char buffer[4096];
     const ssize_t count = read(_output, buffer, sizeof buffer);
     if (count <= 0) return {};

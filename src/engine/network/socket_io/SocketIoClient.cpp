@@ -61,6 +61,12 @@ WebSocket::Target ReadAddress(const std::string& p_url, const SocketIoOptions& p
   return target;
 }
 
+/// An address that never leaves this machine.
+bool IsLocal(const std::string& p_host) {
+  const bool isNumeric = p_host.find_first_not_of("0123456789.") == std::string::npos;
+  return p_host == "localhost" || p_host == "::1" || (isNumeric && p_host.starts_with("127."));
+}
+
 }  // namespace
 
 /// What the client's operations and its network thread share.
@@ -107,7 +113,7 @@ class SocketIoClient::Connection {
     Post([this] {
       _closed = true;
       _timer.reset();
-      const bool wasConnected = _isConnected.exchange(false);
+      const bool wasConnected = std::exchange(_isConnected, false);
       if (const auto link = std::exchange(_link, nullptr)) {
         if (wasConnected) {
           link->Close();
@@ -123,12 +129,13 @@ class SocketIoClient::Connection {
     _runner.End();
   }
   void Emit(std::string p_name, Value p_argument, ReplyHandler p_onReply) {
-    Post([this, name = std::move(p_name), argument = std::move(p_argument), onReply = std::move(p_onReply)] {
-      if (_isConnected) _link->Emit(name, argument, onReply);
+    Post([this, connection = _visibleConnection.load(), name = std::move(p_name), argument = std::move(p_argument),
+          onReply = std::move(p_onReply)] {
+      if (_isConnected && connection == _connection) _link->Emit(name, argument, onReply);
     });
   }
 
-  bool IsConnected() const { return _isConnected; }
+  bool IsConnected() const { return _visibleConnection != 0; }
   Outcome State() const { return _outcome; }
   std::string Failure() {
     const std::scoped_lock lock(_handlersLock);
@@ -216,8 +223,7 @@ class SocketIoClient::Connection {
 
   void OnConnected() {
     _isConnected = true;
-    Outcome pending = Outcome::Pending;
-    _outcome.compare_exchange_strong(pending, Outcome::Connected);
+    ++_connection;
     if (std::exchange(_wasConnected, true)) {
       Report({SocketIoChange::Reconnected, {}, _attempt});
     } else {
@@ -263,7 +269,7 @@ class SocketIoClient::Connection {
     if (_closed || !_link) return;
     std::exchange(_link, nullptr)->Drop();
     _timer.reset();
-    if (_isConnected.exchange(false)) {
+    if (std::exchange(_isConnected, false)) {
       Report({SocketIoChange::Disconnected, p_reason});
     } else if (_attempt > 0) {
       Report({SocketIoChange::ReconnectError, p_error, _attempt});
@@ -286,15 +292,23 @@ class SocketIoClient::Connection {
   }
 
   void GiveUp(const std::string& p_error) {
-    {
-      const std::scoped_lock lock(_handlersLock);
-      _failure = p_error;
-    }
-    if (_outcome != Outcome::Closed) _outcome = Outcome::Failed;
+    _runner.Run([this, p_error] {
+      {
+        const std::scoped_lock lock(_handlersLock);
+        _failure = p_error;
+      }
+      Settle(Outcome::Failed);
+    });
   }
 
   void Report(SocketIoChange p_change) {
-    _runner.Run([this, change = std::move(p_change)] {
+    _runner.Run([this, connection = _connection, change = std::move(p_change)] {
+      if (change.kind == SocketIoChange::Connected || change.kind == SocketIoChange::Reconnected) {
+        _visibleConnection = connection;
+        Settle(Outcome::Connected);
+      } else if (change.kind == SocketIoChange::Disconnected) {
+        _visibleConnection = 0;
+      }
       std::shared_ptr<const ChangeHandler> handler;
       {
         const std::scoped_lock lock(_handlersLock);
@@ -305,6 +319,11 @@ class SocketIoClient::Connection {
   }
 
   // --- Where the handlers run
+
+  void Settle(Outcome p_outcome) {
+    Outcome pending = Outcome::Pending;
+    _outcome.compare_exchange_strong(pending, p_outcome);
+  }
 
   void Handle(const SocketIoEvent& p_event) {
     std::shared_ptr<const Handler> handler;
@@ -324,7 +343,9 @@ class SocketIoClient::Connection {
   std::shared_ptr<const ChangeHandler> _changeHandler;
   std::string _failure;
 
-  std::atomic<bool> _isConnected = false;
+  /// The connection that the handlers know of; 0 for none. What they send goes to no other one, since they begin anew
+  /// with each.
+  std::atomic<int> _visibleConnection = 0;
   std::atomic<Outcome> _outcome = Outcome::None;
 
   // The network thread's own.
@@ -333,6 +354,8 @@ class SocketIoClient::Connection {
   SteadyClock::time_point _lastSign;
   double _patience = 45;  // seconds of silence that mean a broken connection
   int _attempt = 0;       // since the connection was lost; 0 for the very first one
+  int _connection = 0;    // counts those that were made
+  bool _isConnected = false;
   bool _wasConnected = false;
   bool _closed = false;
   std::minstd_rand _random{std::random_device()()};
@@ -340,6 +363,11 @@ class SocketIoClient::Connection {
   HandlerRunner _runner;
   NetworkThread _thread;  // last: ends before what it uses
 };
+
+bool SocketIoClient::KeepsSecrets(const std::string& p_url) {
+  const auto target = ReadAddress(p_url, {});
+  return target.encrypted || IsLocal(target.host);
+}
 
 SocketIoClient::SocketIoClient(std::string p_url, SocketIoOptions p_options)
     : _connection(std::make_shared<Connection>(p_url, std::move(p_options))) {}

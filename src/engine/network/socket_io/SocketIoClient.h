@@ -42,6 +42,7 @@ struct SocketIoChange {
   };
   Kind kind;
   std::string text = {};
+  std::string text;
   int attempt = 0;
 };
 ORLAX_ENUM_NAMES(SocketIoChange::Kind, Connected, Disconnected, Error, ReconnectAttempt, Reconnected, ReconnectError,
@@ -60,10 +61,15 @@ class SocketIoClient {
   using ChangeHandler = std::function<void(const SocketIoChange&)>;
   using ReplyHandler = std::function<void(const Value&)>;
 
+  /// Whether nobody on the way can read what is sent to an address: it is encrypted, or this machine.
+  static bool KeepsSecrets(const std::string& p_url);
+
+  /// Raises `ArgumentError` for an address that it can't use.
   explicit SocketIoClient(std::string p_url, SocketIoOptions p_options = {});
   SocketIoClient(const SocketIoClient&) = delete;
   SocketIoClient& operator=(const SocketIoClient&) = delete;
   /// Cuts the connection. No handler runs afterwards.
+  /// Closes, and drops what hasn't been handed over. No handler runs afterwards.
   ~SocketIoClient();
 
   /// The handler of an event name. A second one replaces the first.
@@ -78,6 +84,7 @@ class SocketIoClient {
   void Close();
   bool IsConnected() const;
 
+  /// What is sent while there is no connection is lost. There is one from the moment in which the handlers hear of it.
   /// What is sent while there is no connection is lost.
   void Emit(std::string p_name, Value p_argument);
   /// With a question: the handler gets the first argument of the answer, and is forgotten when the connection ends.
