@@ -27,8 +27,8 @@ class MatchDocuments {
     std::string service;   // "http://127.0.0.1:1234"
     std::string tracking;  // the address of the folder with the match's manifests
     std::array<std::string, 2> players;
-    std::array<std::string, 2> partners;  // for doubles
-    std::string status;                   // how the match may be watched; empty for what fits the time
+    std::array<std::string, 2> partners = {};  // for doubles
+    std::string status = {};                   // how the match may be watched; empty for what fits the time
   };
 
   /// The plan must live on.
