@@ -123,7 +123,7 @@ Surface GrowTop(AthleteBuild p_build) {
     const Vector3 p = BodyFields::Fold(p0);
     float d = Blend(cloth(p), body.Trunk(p) - 0.0075f, 0.02f);
     d = Blend(d, sleeve(p), 0.070f);
-    if (p.y < 1.02f) d = Blend(d, std::max(lower(p) - 0.0085f, p.y - 1.0f), 0.030f);
+    if (p.y < 1.04f) d = Blend(d, lower(p) - 0.0085f + 0.08f * SmoothStep(0, 1, (p.y - 0.90f) / 0.14f), 0.030f);
     const float loose = SmoothStep(0, 1, (f.shoulder.y - 0.10f - p.y) / 0.25f) + (p.x > f.shoulder.x ? 0.5f : 0.0f);
     return d + Folds(p0, (isMan ? 0.0030f : 0.0014f) * std::min(loose, 1.0f));
   };
