@@ -151,8 +151,8 @@ const std::vector<HelperBone>& HelperBones() {
     std::vector<HelperBone> made{{NeckHalf, Head, Neck, 0.5f, 0.5f}};
     for (const int side : {0, static_cast<int>(Side)}) {
       const auto add = [&](int p_bone, int p_source, int p_reference, float p_swing, float p_twist) {
-        made.push_back({p_bone + side, p_source + side, p_reference + (p_reference >= Clavicle ? side : 0), p_swing,
-                        p_twist});
+        made.push_back(
+            {p_bone + side, p_source + side, p_reference + (p_reference >= Clavicle ? side : 0), p_swing, p_twist});
       };
       add(ShoulderHalf, UpperArm, Clavicle, 0.5f, 0.0f);
       add(UpperArmRoll, UpperArm, Clavicle, 1.0f, 0.4f);

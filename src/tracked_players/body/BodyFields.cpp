@@ -133,13 +133,13 @@ BodyFields::BodyFields(AthleteBuild p_build)
              2.35f),
       _neck(Limb(bones[BoneIndex::Neck], Fit(NeckSections, 1.0f, p_build == AthleteBuild::Man ? 1.0f : 0.83f))),
       _upperArm(Limb(bones[BoneIndex::UpperArm], Fit(UpperArmSections, p_build == AthleteBuild::Man ? 1.0f : 0.94f,
-                                          p_build == AthleteBuild::Man ? 1.0f : 0.80f))),
+                                                     p_build == AthleteBuild::Man ? 1.0f : 0.80f))),
       _forearm(Limb(bones[BoneIndex::Forearm], Fit(ForearmSections, p_build == AthleteBuild::Man ? 1.0f : 0.93f,
-                                        p_build == AthleteBuild::Man ? 1.0f : 0.83f))),
+                                                   p_build == AthleteBuild::Man ? 1.0f : 0.83f))),
       _thigh(Limb(bones[BoneIndex::Thigh], Fit(ThighSections, p_build == AthleteBuild::Man ? 1.0f : 0.96f,
-                                    p_build == AthleteBuild::Man ? 1.0f : 0.97f))),
+                                               p_build == AthleteBuild::Man ? 1.0f : 0.97f))),
       _shin(Limb(bones[BoneIndex::Shin], Fit(ShinSections, p_build == AthleteBuild::Man ? 1.0f : 0.96f,
-                                  p_build == AthleteBuild::Man ? 1.0f : 0.90f))) {}
+                                             p_build == AthleteBuild::Man ? 1.0f : 0.90f))) {}
 
 const BodyFields& BodyFields::Of(AthleteBuild p_build) {
   static const BodyFields man(AthleteBuild::Man);
@@ -155,8 +155,9 @@ float BodyFields::Trunk(Vector3 p) const {
     d = Blend(d, Ellipsoid(p, {0.070f, 1.262f, 0.078f}, {0.060f, 0.062f, 0.058f}), 0.05f);
   }
   // The muscle from the neck to the shoulder.
-  d = Blend(d, Rod(p, figure.neck + Vector3{0.030f, 0.014f, -0.022f}, figure.shoulder + Vector3{-0.012f, 0.004f, -0.006f},
-                   0.036f, 0.036f),
+  d = Blend(d,
+            Rod(p, figure.neck + Vector3{0.030f, 0.014f, -0.022f}, figure.shoulder + Vector3{-0.012f, 0.004f, -0.006f},
+                0.036f, 0.036f),
             0.045f);
   return d;
 }

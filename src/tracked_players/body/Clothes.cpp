@@ -26,19 +26,29 @@ float Folds(Vector3 p, float p_depth) {
 
 // Half widths and depths of a shirt that hangs from the chest: height above the ground, side, front, back.
 constexpr std::array<Section, 11> ManShirt{{
-    {0.860f, 0.187f, 0.187f, 0.124f, 0.140f}, {0.930f, 0.185f, 0.185f, 0.122f, 0.138f},
-    {1.010f, 0.179f, 0.179f, 0.117f, 0.129f}, {1.090f, 0.171f, 0.171f, 0.114f, 0.113f},
-    {1.170f, 0.168f, 0.168f, 0.117f, 0.107f}, {1.260f, 0.175f, 0.175f, 0.126f, 0.113f},
-    {1.345f, 0.188f, 0.188f, 0.134f, 0.124f}, {1.400f, 0.192f, 0.192f, 0.128f, 0.128f},
-    {1.445f, 0.184f, 0.184f, 0.112f, 0.126f}, {1.485f, 0.162f, 0.162f, 0.088f, 0.114f},
+    {0.860f, 0.187f, 0.187f, 0.124f, 0.140f},
+    {0.930f, 0.185f, 0.185f, 0.122f, 0.138f},
+    {1.010f, 0.179f, 0.179f, 0.117f, 0.129f},
+    {1.090f, 0.171f, 0.171f, 0.114f, 0.113f},
+    {1.170f, 0.168f, 0.168f, 0.117f, 0.107f},
+    {1.260f, 0.175f, 0.175f, 0.126f, 0.113f},
+    {1.345f, 0.188f, 0.188f, 0.134f, 0.124f},
+    {1.400f, 0.192f, 0.192f, 0.128f, 0.128f},
+    {1.445f, 0.184f, 0.184f, 0.112f, 0.126f},
+    {1.485f, 0.162f, 0.162f, 0.088f, 0.114f},
     {1.520f, 0.110f, 0.110f, 0.066f, 0.096f},
 }};
 constexpr std::array<Section, 11> WomanShirt{{
-    {0.860f, 0.176f, 0.176f, 0.104f, 0.130f}, {0.930f, 0.175f, 0.175f, 0.104f, 0.130f},
-    {0.985f, 0.166f, 0.166f, 0.101f, 0.114f}, {1.040f, 0.150f, 0.150f, 0.095f, 0.092f},
-    {1.110f, 0.139f, 0.139f, 0.094f, 0.083f}, {1.180f, 0.143f, 0.143f, 0.102f, 0.090f},
-    {1.260f, 0.155f, 0.155f, 0.112f, 0.107f}, {1.318f, 0.160f, 0.160f, 0.106f, 0.110f},
-    {1.362f, 0.155f, 0.155f, 0.094f, 0.108f}, {1.400f, 0.138f, 0.138f, 0.076f, 0.097f},
+    {0.860f, 0.176f, 0.176f, 0.104f, 0.130f},
+    {0.930f, 0.175f, 0.175f, 0.104f, 0.130f},
+    {0.985f, 0.166f, 0.166f, 0.101f, 0.114f},
+    {1.040f, 0.150f, 0.150f, 0.095f, 0.092f},
+    {1.110f, 0.139f, 0.139f, 0.094f, 0.083f},
+    {1.180f, 0.143f, 0.143f, 0.102f, 0.090f},
+    {1.260f, 0.155f, 0.155f, 0.112f, 0.107f},
+    {1.318f, 0.160f, 0.160f, 0.106f, 0.110f},
+    {1.362f, 0.155f, 0.155f, 0.094f, 0.108f},
+    {1.400f, 0.138f, 0.138f, 0.076f, 0.097f},
     {1.435f, 0.095f, 0.095f, 0.056f, 0.080f},
 }};
 
@@ -127,7 +137,8 @@ Surface GrowTop(AthleteBuild p_build) {
     const float loose = SmoothStep(0, 1, (f.shoulder.y - 0.10f - p.y) / 0.25f) + (p.x > f.shoulder.x ? 0.5f : 0.0f);
     return d + Folds(p0, (isMan ? 0.0030f : 0.0014f) * std::min(loose, 1.0f));
   };
-  Surface top = Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0150f);
+  Surface top =
+      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0150f);
 
   const Vector3 collar = f.neck + (isMan ? Vector3{0, 0.038f, 0.024f} : Vector3{0, 0.040f, 0.034f});
   const Vector3 opening = isMan ? Vector3{0.078f, 0.056f, 0.088f} : Vector3{0.084f, 0.066f, 0.086f};
@@ -145,17 +156,22 @@ Surface GrowTop(AthleteBuild p_build) {
   Paint(top, Patch::Fabric);
   top = Cut(top, edges);
   AddHems(top, 0.009f);
-  PaintInside(top, [&](Vector3 p0) {
-    const Vector3 p = BodyFields::Fold(p0);
-    return std::min(Ellipsoid(p, collar, opening) - 0.012f, -beyondSleeve(p, SleeveLength(p_build) - 0.016f));
-  }, Patch::Trim);
+  PaintInside(
+      top,
+      [&](Vector3 p0) {
+        const Vector3 p = BodyFields::Fold(p0);
+        return std::min(Ellipsoid(p, collar, opening) - 0.012f, -beyondSleeve(p, SleeveLength(p_build) - 0.016f));
+      },
+      Patch::Trim);
   Simplify(top, 5200);
 
   const Vector3 forearm = (f.wrist - f.elbow).Normalised();
   const Vector3 middle = f.wrist - forearm * WristbandMiddle;
-  Surface band = Grow([&](Vector3 p) {
-    return BlendCommon(body.Forearm(p) - 0.0050f, std::abs(Dot(p - middle, forearm)) - 0.036f, 0.008f);
-  }, Bounds{middle, Vector3::One() * 0.075f}, 0.0085f);
+  Surface band = Grow(
+      [&](Vector3 p) {
+        return BlendCommon(body.Forearm(p) - 0.0050f, std::abs(Dot(p - middle, forearm)) - 0.036f, 0.008f);
+      },
+      Bounds{middle, Vector3::One() * 0.075f}, 0.0085f);
   band = Cut(band, [&](Vector3 p) { return -(body.Forearm(p) + 0.002f); });
   Paint(band, Patch::White);
   Simplify(band, 300);
@@ -175,9 +191,12 @@ Surface GrowBottom(AthleteBuild p_build) {
     const auto fromHem = [&](Vector3 p) { return hem - 0.035f * (std::abs(p.x) - 0.11f) - p.y; };
     shorts = Cut(shorts, [&](Vector3 p) { return std::max(fromHem(p), p.y - 0.97f); });
     AddHems(shorts, 0.022f);
-    PaintInside(shorts, [&](Vector3 p) {
-      return std::max(std::abs(p.z + 0.01f) - 0.016f, 0.13f - std::abs(p.x));  // a stripe along the outer seam
-    }, Patch::Trim);
+    PaintInside(
+        shorts,
+        [&](Vector3 p) {
+          return std::max(std::abs(p.z + 0.01f) - 0.016f, 0.13f - std::abs(p.x));  // a stripe along the outer seam
+        },
+        Patch::Trim);
     Simplify(shorts, 2000);
     return shorts;
   }
@@ -187,13 +206,16 @@ Surface GrowBottom(AthleteBuild p_build) {
   Paint(skirt, Patch::Fabric);
   skirt = Cut(skirt, [&](Vector3 p) { return std::max(0.735f - p.y, p.y - 0.965f); });
   AddHems(skirt, 0.010f);
-  PaintInside(skirt, [&](Vector3 p) { return p.y - 0.750f; }, Patch::Trim);
+  PaintInside(
+      skirt, [&](Vector3 p) { return p.y - 0.750f; }, Patch::Trim);
   Simplify(skirt, 2800);
 
-  Surface tights = Grow([&](Vector3 p0) {
-    const Vector3 p = BodyFields::Fold(p0);
-    return Blend(body.Leg(p), body.Trunk(p), 0.03f) - 0.0045f;
-  }, Bounds::FromCorners({-0.22f, hem - 0.03f, -0.17f}, {0.22f, 0.92f, 0.17f}), 0.0170f);
+  Surface tights = Grow(
+      [&](Vector3 p0) {
+        const Vector3 p = BodyFields::Fold(p0);
+        return Blend(body.Leg(p), body.Trunk(p), 0.03f) - 0.0045f;
+      },
+      Bounds::FromCorners({-0.22f, hem - 0.03f, -0.17f}, {0.22f, 0.92f, 0.17f}), 0.0170f);
   Paint(tights, Patch::Fabric);
   tights = Cut(tights, [&](Vector3 p) { return std::max(hem - p.y, p.y - 0.88f); });
   AddHems(tights, 0.006f);
@@ -239,31 +261,41 @@ Surface GrowShoes(AthleteBuild p_build) {
   }};
   const Loft upper({0, 0.034f, 0}, Vector3::Forward(), Vector3::Up(), upperSections, 2.4f);
   const Loft sole({0, 0.014f, 0}, Vector3::Forward(), Vector3::Up(), soleSections, 3.6f);
-  Surface shoe = Grow([&](Vector3 p) {
-    float d = Blend(upper(p), Rod(p, {0, 0.060f, -0.014f}, {0, 0.104f, -0.018f}, 0.040f, 0.0375f), 0.020f);
-    d = Blend(d, Rod(p, {0, 0.088f, 0.030f}, {0, 0.062f, 0.092f}, 0.0150f, 0.0120f), 0.020f);  // tongue
-    return Blend(d, sole(p), 0.004f);
-  }, Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0062f);
+  Surface shoe = Grow(
+      [&](Vector3 p) {
+        float d = Blend(upper(p), Rod(p, {0, 0.060f, -0.014f}, {0, 0.104f, -0.018f}, 0.040f, 0.0375f), 0.020f);
+        d = Blend(d, Rod(p, {0, 0.088f, 0.030f}, {0, 0.062f, 0.092f}, 0.0150f, 0.0120f), 0.020f);  // tongue
+        return Blend(d, sole(p), 0.004f);
+      },
+      Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0062f);
   Paint(shoe, Patch::Fabric);
   shoe = Cut(shoe, [&](Vector3 p) { return p.y - (0.098f + 0.10f * std::max(p.z, -0.02f)); });
   AddHems(shoe, 0.010f);
-  PaintInside(shoe, [](Vector3 p) { return p.y - (0.0265f + 0.06f * std::max(-p.z - 0.03f, 0.0f)); }, Patch::White);
-  PaintInside(shoe, [](Vector3 p) { return p.y - 0.0070f; }, Patch::Dark);
-  PaintInside(shoe, [](Vector3 p) {
-    const float stripe = std::abs(p.z - 0.030f - (p.y - 0.04f) * 0.6f) - 0.0080f;
-    return std::max({stripe, 0.030f - std::abs(p.x), 0.029f - p.y, p.y - 0.075f});
-  }, Patch::Trim);
-  PaintInside(shoe, [](Vector3 p) {  // laces
-    const float row = Repeat(p.z, 0.0155f) - 0.0078f;
-    return std::max({std::abs(row) - 0.0034f, std::abs(p.x) - 0.0200f, 0.032f - p.z, p.z - 0.100f, 0.045f - p.y});
-  }, Patch::White);
+  PaintInside(
+      shoe, [](Vector3 p) { return p.y - (0.0265f + 0.06f * std::max(-p.z - 0.03f, 0.0f)); }, Patch::White);
+  PaintInside(
+      shoe, [](Vector3 p) { return p.y - 0.0070f; }, Patch::Dark);
+  PaintInside(
+      shoe,
+      [](Vector3 p) {
+        const float stripe = std::abs(p.z - 0.030f - (p.y - 0.04f) * 0.6f) - 0.0080f;
+        return std::max({stripe, 0.030f - std::abs(p.x), 0.029f - p.y, p.y - 0.075f});
+      },
+      Patch::Trim);
+  PaintInside(
+      shoe,
+      [](Vector3 p) {  // laces
+        const float row = Repeat(p.z, 0.0155f) - 0.0078f;
+        return std::max({std::abs(row) - 0.0034f, std::abs(p.x) - 0.0200f, 0.032f - p.z, p.z - 0.100f, 0.045f - p.y});
+      },
+      Patch::White);
   Simplify(shoe, 2600);
   shoe.Turn(place);
 
   const float sockTop = f.ankle.y + SockHeight;
-  Surface sock = Grow([&](Vector3 p) {
-    return BlendCommon(body.Leg(p) - 0.0038f, p.y - sockTop, 0.006f);
-  }, Bounds::FromCorners({f.ankle.x - 0.07f, 0.06f, -0.10f}, {f.ankle.x + 0.07f, sockTop + 0.02f, 0.08f}), 0.0090f);
+  Surface sock = Grow(
+      [&](Vector3 p) { return BlendCommon(body.Leg(p) - 0.0038f, p.y - sockTop, 0.006f); },
+      Bounds::FromCorners({f.ankle.x - 0.07f, 0.06f, -0.10f}, {f.ankle.x + 0.07f, sockTop + 0.02f, 0.08f}), 0.0090f);
   sock = Cut(sock, [&](Vector3 p) { return std::max(0.075f - p.y, -(body.Leg(p) + 0.002f)); });
   Paint(sock, Patch::White);
   Simplify(sock, 350);

@@ -18,8 +18,8 @@ struct HeadFrame {
   float size;
 
   explicit HeadFrame(AthleteBuild p_build)
-      : origin(Figure::Of(p_build).head + (p_build == AthleteBuild::Man ? Vector3{0, 0.077f, -0.002f}
-                                                                       : Vector3{0, 0.073f, -0.002f})),
+      : origin(Figure::Of(p_build).head +
+               (p_build == AthleteBuild::Man ? Vector3{0, 0.077f, -0.002f} : Vector3{0, 0.073f, -0.002f})),
         size(p_build == AthleteBuild::Man ? 1.0f : 0.945f) {}
 
   Vector3 ToHead(Vector3 p) const { return (p - origin) / size; }
@@ -28,9 +28,7 @@ struct HeadFrame {
   /// A field of the head as one of the body. Heads are the same on both sides.
   template <class F>
   Field Wrap(F p_field) const {
-    return [frame = *this, p_field](Vector3 p) {
-      return p_field(BodyFields::Fold(frame.ToHead(p))) * frame.size;
-    };
+    return [frame = *this, p_field](Vector3 p) { return p_field(BodyFields::Fold(frame.ToHead(p))) * frame.size; };
   }
 };
 
@@ -71,7 +69,8 @@ float Face(Vector3 p, AthleteBuild p_build) {
   const Vector3 ear{0.0765f, 0.0020f, -0.0080f};
   const Quaternion turn = Quaternion::Euler(-8, 24, 0);
   float shell = Ellipsoid(p, ear, {0.0065f, 0.0310f, 0.0180f}, turn);
-  shell = Carve(shell, Ellipsoid(p, ear + Vector3{0.0060f, 0.0030f, 0.0030f}, {0.0050f, 0.0190f, 0.0105f}, turn), 0.005f);
+  shell =
+      Carve(shell, Ellipsoid(p, ear + Vector3{0.0060f, 0.0030f, 0.0030f}, {0.0050f, 0.0190f, 0.0105f}, turn), 0.005f);
   return Blend(d, shell, 0.007f);
 }
 
@@ -143,18 +142,20 @@ Surface GrowHead(AthleteBuild p_build) {
     const float bow = 0.0012f * (1.0f - std::min(std::abs(p.x - 0.006f) / 0.006f, 1.0f));
     const float half = (p.y > -0.0558f ? 0.0066f + bow : 0.0092f) * std::sqrt(std::max(1.0f - x * x, 0.0f));
     return std::abs(p.y + 0.0558f) - half + (x > 1.0f ? x - 1.0f : 0.0f);
-  }), [](Surface& p_lips) {
-    for (Color& c : p_lips.colors) c = c * Color{0.86f, 0.66f, 0.64f, 1};
-  });
+  }),
+              [](Surface& p_lips) {
+                for (Color& c : p_lips.colors) c = c * Color{0.86f, 0.66f, 0.64f, 1};
+              });
   PaintInside(head, frame.Wrap([&](Vector3 p) {
     if (p.z < 0.04f) return 1.0f;
     const float x = (p.x - 0.0325f) / 0.0195f;
     const float thickness = (p_build == AthleteBuild::Man ? 0.0036f : 0.0024f) * (1.0f - 0.45f * (x + 1.0f) * 0.5f);
     const float middle = 0.0300f + 0.0030f * (1.0f - (x - 0.25f) * (x - 0.25f));
     return std::max(std::abs(p.y - middle) - thickness, (std::abs(x) - 1.0f) * 0.01f);
-  }), [](Surface& p_brows) {
-    for (Color& c : p_brows.colors) c = c * Color{0.36f, 0.30f, 0.28f, 1};
-  });
+  }),
+              [](Surface& p_brows) {
+                for (Color& c : p_brows.colors) c = c * Color{0.36f, 0.30f, 0.28f, 1};
+              });
   for (std::size_t i = 0; i < head.positions.size(); ++i) {
     const Vector3 p = BodyFields::Fold(frame.ToHead(head.positions[i]));
     const float blush = std::exp(-Vector3{(p.x - 0.040f) / 0.020f, (p.y + 0.018f) / 0.018f, 0}.SquaredLength()) *
@@ -175,11 +176,15 @@ Surface GrowEye(AthleteBuild p_build) {
                      Bounds{centre, Vector3::One() * (radius * 1.4f)}, radius * 0.36f);
   eye = Cut(eye, [&](Vector3 p) { return centre.z - radius * 0.3f - p.z; });
   const auto ring = [&](float p_radius) {
-    return [=](Vector3 p) { return Vector2{p.x - centre.x + radius * 0.04f, p.y - centre.y}.Length() - radius * p_radius; };
+    return [=](Vector3 p) {
+      return Vector2{p.x - centre.x + radius * 0.04f, p.y - centre.y}.Length() - radius * p_radius;
+    };
   };
   for (Color& c : eye.colors) c = {0.93f, 0.92f, 0.90f, 1};
-  PaintInside(eye, ring(0.50f), [](Surface& p_iris) { p_iris.colors.assign(p_iris.colors.size(), Color::Hex(0x5a3d22)); });
-  PaintInside(eye, ring(0.23f), [](Surface& p_pupil) { p_pupil.colors.assign(p_pupil.colors.size(), Color::Hex(0x0a0808)); });
+  PaintInside(eye, ring(0.50f),
+              [](Surface& p_iris) { p_iris.colors.assign(p_iris.colors.size(), Color::Hex(0x5a3d22)); });
+  PaintInside(eye, ring(0.23f),
+              [](Surface& p_pupil) { p_pupil.colors.assign(p_pupil.colors.size(), Color::Hex(0x0a0808)); });
   return eye;
 }
 
@@ -206,7 +211,8 @@ Surface GrowHeadwear(AthleteBuild p_build, AthleteHeadwear p_headwear) {
     Surface band = Grow(frame.Wrap([&](Vector3 p) {
       const float height = p.y - (0.056f + 0.16f * p.z);
       return BlendCommon(Skull(p) - 0.0125f, std::abs(height) - 0.0170f, 0.006f);
-    }), frame.Box({-0.12f, -0.01f, -0.14f}, {0.12f, 0.11f, 0.12f}), 0.0062f);
+    }),
+                        frame.Box({-0.12f, -0.01f, -0.14f}, {0.12f, 0.11f, 0.12f}), 0.0062f);
     band = Cut(band, frame.Wrap([](Vector3 p) { return -(Skull(p) + 0.002f); }));
     Simplify(band, 900);
     return band;
@@ -222,7 +228,8 @@ Surface GrowHeadwear(AthleteBuild p_build, AthleteHeadwear p_headwear) {
     const float brim = BlendCommon(sheet, std::max(outline, 0.045f - p.z), 0.003f);
     d = Blend(d, brim, 0.004f);
     return Blend(d, Ball(p, {0, 0.153f, -0.010f}, 0.006f), 0.003f);
-  }), frame.Box({-0.11f, -0.02f, -0.15f}, {0.11f, 0.18f, 0.18f}), 0.0055f);
+  }),
+                     frame.Box({-0.11f, -0.02f, -0.15f}, {0.11f, 0.18f, 0.18f}), 0.0055f);
   cap = Cut(cap, frame.Wrap([](Vector3 p) { return -(Skull(p) + 0.002f); }));
   Simplify(cap, 1500);
   return cap;

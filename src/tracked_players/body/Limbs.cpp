@@ -14,15 +14,16 @@ Surface GrowLimbs(AthleteBuild p_build) {
   const auto alongForearm = [&](Vector3 p) { return Dot(p - f.wrist, forearm); };
 
   const float sleeve = SleeveLength(p_build) - 0.05f;
-  Surface limbs = Grow([&](Vector3 p) { return body.Arm(p); },
-                       Bounds::FromCorners({f.shoulder.x, f.wrist.y - 0.08f, -0.09f},
-                                           {f.wrist.x + 0.08f, f.shoulder.y + 0.06f, 0.12f}),
-                       0.0110f);
-  limbs = Cut(limbs, [&](Vector3 p) { return std::max(alongForearm(p) - seam, sleeve - Dot(p - f.shoulder, upperArm)); });
+  Surface limbs = Grow(
+      [&](Vector3 p) { return body.Arm(p); },
+      Bounds::FromCorners({f.shoulder.x, f.wrist.y - 0.08f, -0.09f}, {f.wrist.x + 0.08f, f.shoulder.y + 0.06f, 0.12f}),
+      0.0110f);
+  limbs =
+      Cut(limbs, [&](Vector3 p) { return std::max(alongForearm(p) - seam, sleeve - Dot(p - f.shoulder, upperArm)); });
 
-  Surface hand = Grow([&](Vector3 p) {
-    return Join(body.Forearm(p), body.Hand(p), alongForearm(p) + 0.004f, 0.012f);
-  }, Bounds::FromCorners(f.wrist - Vector3{0.08f, 0.21f, 0.10f}, f.wrist + Vector3{0.20f, 0.08f, 0.12f}), 0.0052f);
+  Surface hand = Grow(
+      [&](Vector3 p) { return Join(body.Forearm(p), body.Hand(p), alongForearm(p) + 0.004f, 0.012f); },
+      Bounds::FromCorners(f.wrist - Vector3{0.08f, 0.21f, 0.10f}, f.wrist + Vector3{0.20f, 0.08f, 0.12f}), 0.0052f);
   limbs.Append(Cut(hand, [&](Vector3 p) { return seam - alongForearm(p); }));
 
   const float hem = HemHeight(p_build) + 0.07f;

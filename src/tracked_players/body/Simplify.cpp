@@ -194,8 +194,8 @@ class Simplifier {
   Surface& _s;
   std::vector<Planes> _planes;
   std::vector<Triangle> _triangles;
-  std::vector<std::uint32_t> _first, _uses;            // the triangles of each vertex, as of the round's start
-  std::vector<std::vector<std::uint32_t>> _added;      // and those that came since
+  std::vector<std::uint32_t> _first, _uses;        // the triangles of each vertex, as of the round's start
+  std::vector<std::vector<std::uint32_t>> _added;  // and those that came since
   std::vector<bool> _border;
 };
 
