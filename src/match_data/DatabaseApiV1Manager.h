@@ -23,14 +23,6 @@ struct RegisterInfo {
   std::string ValueId = {};  // the document id
   std::optional<orlax::MatchConfig> MatchConfig = {};
   DataFilters Filters = {};
-  std::string InfoId;
-  std::string FilterName;  // the filter-set id of a filtered listen
-  DocumentCallback CallbackDocument;
-  CollectionCallback CallbackQuery;
-  std::string CallbackId;
-  std::string ValueId;  // the document id
-  std::optional<orlax::MatchConfig> MatchConfig;
-  DataFilters Filters;
 };
 
 /// Two clocks that a replay runs on: Unix milliseconds for the keys with stored copies, and for the timestamped ones. A
@@ -49,7 +41,6 @@ class DatabaseApiV1Manager : public Referable {
   virtual void ResetData() = 0;
   virtual void SetCurrentMatchConfig(const MatchConfig& p_match) = 0;
   /// The key is in the table already. May come again, with a new place or the old one.
-  /// The key is in the table already. Called again when its place changed.
   virtual void AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp) = 0;
   /// The key is still in the table.
   virtual void RemoveDataToRetrieve(const std::string& p_infoId) = 0;
@@ -89,7 +80,6 @@ class DatabaseApiV1Manager : public Referable {
   virtual void ResetListenersForDocuments() = 0;
   virtual void ResetListenersForCollections() = 0;
 
- protected:
   /// Starts or ends each listen with the operations above, in order.
   void Replay(const std::vector<RegisterInfo>& p_registrations);
   void Stop(const std::vector<RegisterInfo>& p_registrations);

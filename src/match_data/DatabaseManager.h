@@ -39,7 +39,6 @@ class DatabaseManager : public Referable {
   static bool HasEvenNbOfSlashes(std::string_view p_path);
 
   /// What went wrong with the connection most recently.
-  /// Why the last `Initialize` failed.
   std::string LastError;
 
   /// Connects and signs in; tells once whether that succeeded. May be called again, and then starts anew.
@@ -79,7 +78,6 @@ class DatabaseManager : public Referable {
   Task<> ReadLastDocuments();
 
   std::map<std::string, Event<const DataDocument&>> _lastDocumentReads;  // by path
-  std::map<std::string, std::vector<DocumentCallback>> _lastDocumentReads;
 };
 
 }  // namespace orlax

@@ -42,7 +42,6 @@ struct SocketIoChange {
   };
   Kind kind;
   std::string text = {};
-  std::string text;
   int attempt = 0;
 };
 ORLAX_ENUM_NAMES(SocketIoChange::Kind, Connected, Disconnected, Error, ReconnectAttempt, Reconnected, ReconnectError,
@@ -69,7 +68,6 @@ class SocketIoClient {
   SocketIoClient(const SocketIoClient&) = delete;
   SocketIoClient& operator=(const SocketIoClient&) = delete;
   /// Cuts the connection. No handler runs afterwards.
-  /// Closes, and drops what hasn't been handed over. No handler runs afterwards.
   ~SocketIoClient();
 
   /// The handler of an event name. A second one replaces the first.
@@ -85,7 +83,6 @@ class SocketIoClient {
   bool IsConnected() const;
 
   /// What is sent while there is no connection is lost. There is one from the moment in which the handlers hear of it.
-  /// What is sent while there is no connection is lost.
   void Emit(std::string p_name, Value p_argument);
   /// With a question: the handler gets the first argument of the answer, and is forgotten when the connection ends.
   void Emit(std::string p_name, Value p_argument, ReplyHandler p_onReply);

@@ -104,7 +104,6 @@ class SocketIoServer {
  private:
   class Listener;
   std::unique_ptr<Listener> _listener;
-  std::shared_ptr<Listener> _listener;
 };
 
 }  // namespace orlax
