@@ -58,10 +58,50 @@ FootJoints PlaceFoot(const Foot& p_foot, float p_size, float p_outward) {
           ball + out * (0.045f * p_size)};
 }
 
+struct Hips {
+  Vector3 center;
+  std::array<FootJoints, 2> feet;
+};
+
+/// The hips, as low as the standing legs need them.
+Hips PlaceHips(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_stance) {
+  const float size = p_athlete.Size();
+  const BodyAxes body = BodyAxes::Facing(p_stance.facing, p_athlete.isLeftHanded);
+  const BodyAxes hipAxes = body.Turned(p_pose.hipTurn);
+  const float handed = p_athlete.isLeftHanded ? -1.0f : 1.0f;
+  Vector3 hips = p_stance.root + body.ToWorld(HipsOffset(p_pose) * size);
+  hips.y += p_stance.rise;
+  std::array<FootJoints, 2> feet;
+  const float leg = (Body::Thigh + Body::Shin) * 0.995f * size;
+  const float wantedHeight = hips.y;
+  for (int i : {0, 1}) {
+    Vector3 hip = hips + hipAxes.side * ((i == 0 ? Body::Hip : -Body::Hip) * size);
+    hip.y = wantedHeight;
+    Foot foot = p_stance.feet[i];
+    feet[i] = PlaceFoot(foot, size, i == 0 ? handed : -handed);
+    // A leg that stays behind lifts its heel before it pulls the hips down.
+    const Vector3 back = hip - feet[i].ankle;
+    const Vector3 toes{std::cos(foot.yaw * DegreesToRadians), 0, std::sin(foot.yaw * DegreesToRadians)};
+    const float lacks = SmoothStep(0, 1, (back.Length() - leg * 0.97f) / (0.12f * size));
+    const float behind = SmoothStep(0, 1, Dot(back, toes) / (0.25f * size) + 0.4f);
+    foot.heel += std::max(58.0f - foot.heel, 0.0f) * lacks * behind;
+    feet[i] = PlaceFoot(foot, size, i == 0 ? handed : -handed);
+    const Vector3 away{feet[i].ankle.x - hip.x, 0, feet[i].ankle.z - hip.z};
+    const float highest = feet[i].ankle.y + std::sqrt(std::max(leg * leg - away.SquaredLength(), 0.04f));
+    const float free = (1 - p_stance.feet[i].weight) * 0.3f;
+    hips.y = SoftMin(hips.y, highest + free, 0.08f);
+  }
+  return {hips, feet};
+}
+
 }  // namespace
 
 Vector3 NeckAboveRoot(const Pose& p_pose) {
   return HipsOffset(p_pose) + TrunkDirection(p_pose) * Body::Trunk;
+}
+
+float HipsHeight(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_stance) {
+  return PlaceHips(p_athlete, p_pose, p_stance).center.y;
 }
 
 SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_stance, bool p_hasRacket) {
@@ -70,20 +110,10 @@ SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, con
   const BodyAxes hipAxes = body.Turned(p_pose.hipTurn), chestAxes = body.Turned(p_pose.chestTurn);
   const float handed = p_athlete.isLeftHanded ? -1.0f : 1.0f;
 
-  // --- Hips, as low as the standing legs need them.
-  Vector3 hips = p_stance.root + body.ToWorld(HipsOffset(p_pose) * size);
-  hips.y += p_stance.rise;
-  std::array<FootJoints, 2> feet;
-  for (int i : {0, 1}) feet[i] = PlaceFoot(p_stance.feet[i], size, i == 0 ? handed : -handed);
-  const float leg = (Body::Thigh + Body::Shin) * 0.995f * size;
-  for (int i : {0, 1}) {
-    const Vector3 hip = hips + hipAxes.side * ((i == 0 ? Body::Hip : -Body::Hip) * size);
-    const Vector3 away{feet[i].ankle.x - hip.x, 0, feet[i].ankle.z - hip.z};
-    const float highest = feet[i].ankle.y + std::sqrt(std::max(leg * leg - away.SquaredLength(), 0.04f));
-    const float free = (1 - p_stance.feet[i].weight) * 0.6f;
-    hips.y = SoftMin(hips.y, highest + free, 0.03f);
-  }
-
+  const Hips placed = PlaceHips(p_athlete, p_pose, p_stance);
+  Vector3 hips = placed.center;
+  if (p_stance.hipsHeight > 0) hips.y = p_stance.hipsHeight;
+  std::array<FootJoints, 2> feet = placed.feet;
   std::array<Vector3, 2> hip, knee, ankle;
   for (int i : {0, 1}) {
     hip[i] = hips + hipAxes.side * ((i == 0 ? Body::Hip : -Body::Hip) * size);
@@ -91,7 +121,7 @@ SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, con
     const Vector3 toes{std::cos(foot.yaw * DegreesToRadians), 0, std::sin(foot.yaw * DegreesToRadians)};
     const Vector3 outward = hipAxes.side * (i == 0 ? 0.15f : -0.15f);
     const Bend bend =
-        Reach(hip[i], feet[i].ankle, Body::Thigh * size, Body::Shin * size, toes + hipAxes.ahead * 0.8f + outward);
+        Reach(hip[i], feet[i].ankle, Body::Thigh * size, Body::Shin * size, toes * 0.35f + hipAxes.ahead + outward);
     knee[i] = bend.middle;
     ankle[i] = bend.end;
     // A foot in the air that the leg can't reach comes along.
@@ -110,7 +140,9 @@ SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, con
 
   const Vector3 eyes = neck + Vector3::Up() * (0.2f * size);
   Vector3 look = chestAxes.ToBody((p_stance.lookAt - eyes).Normalised());
-  const float turn = std::atan2(look.x, std::max(look.z, 0.05f));
+  // What is right behind him turns no head, else it would jump from one side to the other.
+  const float seen = SmoothStep(0, 1, (std::abs(look.x) + std::max(look.z, 0.0f)) / 0.6f);
+  const float turn = std::atan2(look.x, std::max(look.z, 0.05f)) * seen;
   const float pitch = std::asin(std::clamp(look.y, -0.7f, 0.75f));
   // A neck turns only so far; tanh brings it there without a stop.
   const float limited = std::tanh(turn / 1.1f) * 1.1f * p_pose.gaze,

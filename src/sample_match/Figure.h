@@ -22,11 +22,15 @@ struct Stance {
   float facing = 0;  // as in BodyAxes
   float rise = 0;    // the hips above their usual height: steps and jumps
   std::array<Foot, 2> feet;
-  Vector3 lookAt;  // what the eyes follow
+  Vector3 lookAt;        // what the eyes follow
+  float hipsHeight = 0;  // in place of what pose and legs give, when above 0
 };
 
 /// From the point below the hips to the neck, in body axes, for a body of 1.85 m.
 Vector3 NeckAboveRoot(const Pose& p_pose);
+
+/// How high pose and legs let the hips be, in metres.
+float HipsHeight(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_stance);
 
 /// The joints of a body. Bones keep their length, whatever the pose asks for.
 SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_stance,

@@ -23,7 +23,7 @@ float YawOf(Vector3 p_ahead) {
   return std::atan2(p_ahead.z, p_ahead.x) * RadiansToDegrees;
 }
 
-constexpr double ServeLift = 0.05;      // the feet leave the ground so long before a serve's stroke
+constexpr double ServeLift = 0.11;      // the feet leave the ground so long before a serve's stroke
 constexpr double ServeLand = 0.22;      // the front foot is back on it so long after
 constexpr float LongestStride = 0.50f;  // from below the hip
 constexpr double SplitLift = 0.14, SplitLand = 0.06;
@@ -148,7 +148,7 @@ void PlayerMotion::PlanPoses() {
         AddPose(track, stroke.time - 2.75, Poses::BounceBall());
       }
       const double earliest = i == 0 ? 0 : _plan.strokes[i - 1].time + 0.08;
-      AddStroke(track, stroke.kind, _athlete, stroke.time, contact.pose, std::max(earliest, struck + 0.05));
+      AddStroke(track, stroke.kind, _athlete, stroke.time, contact.pose, std::max(earliest, struck + 0.14));
       struck = track.LastTime();
       isAtNet = IsVolley(stroke.kind) || std::abs(stroke.root.x) < 7;
     } else {
@@ -336,7 +336,7 @@ void PlayerMotion::PlanSteps() {
     const std::array<float, 2> lag{Distance(place[0], hipAt(0, time + 0.04)),
                                    Distance(place[1], hipAt(1, time + 0.04))};
     const int late = lag[0] > lag[1] ? 0 : 1;
-    const bool isLate = isRally && lag[late] > 1.08f * LongestStride * _athlete.Size() && landed[late] < time;
+    const bool isLate = isRally && lag[late] > 1.02f * LongestStride * _athlete.Size() && landed[late] < time;
     if (time + swing * 0.8 > room - 0.02 && isLate && nextForced < forced.size()) {
       // The jump comes early for a foot that can't wait.
       step(late, time, forced[nextForced].land, 0.05, 0.08f, 40);
@@ -359,7 +359,7 @@ void PlayerMotion::PlanSteps() {
       if (miss[foot] < least * 1.6f) continue;
     }
     // A foot left far behind comes along at once.
-    if (isLate && landed[1 - late] < time + 0.14) {
+    if (isLate && landed[1 - late] < time + 0.2) {
       step(late, time, land, stands * 0.42, 0.12f, 50);
       continue;
     }
@@ -408,7 +408,7 @@ Stance PlayerMotion::StanceAt(double p_time) const {
     if (stroke.player != _player) {
       stance.rise += 0.05f * Bump(p_time, stroke.time - SplitLift - 0.06, stroke.time + SplitLand + 0.04);
     } else if (stroke.kind == StrokeKind::Serve) {
-      stance.rise += ServeJump * _athlete.Size() * Bump(p_time, stroke.time - 0.22, stroke.time + 0.25);
+      stance.rise += 1.4f * ServeJump * _athlete.Size() * Bump(p_time, stroke.time - 0.18, stroke.time + 0.30);
     }
   }
   // Somebody who waits for a serve rocks from foot to foot.
@@ -433,6 +433,18 @@ void PlayerMotion::MeetBalls() {
 SampleFrame::Person PlayerMotion::At(double p_time, Vector3 p_lookAt) const {
   Stance stance = StanceAt(p_time);
   stance.lookAt = p_lookAt;
+  // Legs that must reach far pull the hips down at once. The lowest height nearby, smoothed, makes a soft dip of that,
+  // which no leg finds too high.
+  constexpr int Reach = 2;
+  std::array<float, 4 * Reach + 1> heights;
+  for (int i = 0; i < static_cast<int>(heights.size()); ++i) {
+    const double time = std::clamp(p_time + (i - 2 * Reach) * FrameSeconds, 0.0, _plan.length);
+    heights[static_cast<std::size_t>(i)] = HipsHeight(_athlete, PoseAt(time), StanceAt(time));
+  }
+  float sum = 0;
+  for (int i = 0; i <= 2 * Reach; ++i)
+    sum += *std::min_element(heights.begin() + i, heights.begin() + i + 2 * Reach + 1);
+  stance.hipsHeight = sum / (2 * Reach + 1);
   return MakeFigure(_athlete, PoseAt(p_time), stance);
 }
 

@@ -43,7 +43,7 @@ PointFrames::PointFrames(const MatchPlan& p_match, std::size_t p_plan)
     if (stroke.kind != StrokeKind::Serve) continue;
     const double from = _serves.empty() ? 1.3 : stroke.time - 3.95;
     const int bounces = std::clamp(static_cast<int>((stroke.time - LastCatch - from) / BounceLength), 1, 4);
-    _serves.push_back({stroke.time, bounces, _players[_plan.server].FreeHand(stroke.time - TossSeconds)});
+    _serves.push_back({stroke.time, bounces, _players[_plan.server].FreeHand(stroke.time - TossSeconds), stroke.ball});
   }
 }
 
@@ -101,7 +101,7 @@ PointFrames::Ball PointFrames::BallAt(double p_time) const {
   return {hand, 0, true, false};
 }
 
-Vector3 PointFrames::EyesOn(double p_time) const {
+Vector3 PointFrames::EyesOn(int p_player, double p_time) const {
   // Heads follow a ball more calmly than it flies.
   Vector3 sum;
   float weight = 0;
@@ -111,10 +111,17 @@ Vector3 PointFrames::EyesOn(double p_time) const {
     for (const PlannedStroke& stroke : _plan.strokes)
       if (stroke.time <= time) last = &stroke;
     const float share = 4.0f - static_cast<float>(std::abs(i));
-    // Each plan begins and ends with a look at the net.
+    // Each plan begins and ends with a look at the net. Then all watch the server, who watches the receiver, and the
+    // ball that he tosses.
     constexpr Vector3 Net{0, 1.2f, 0};
-    const Vector3 server = LerpUnclamped(Net, _plan.ways[_plan.server].At(time) + Vector3{0, 1.3f, 0},
-                                         SmoothStep(0, 1, static_cast<float>(time - 0.3)));
+    const bool serves = p_player == _plan.server;
+    const Vector3 opposite = _plan.ways[serves ? 1 - _plan.server : _plan.server].At(time) + Vector3{0, 1.3f, 0};
+    Vector3 server = LerpUnclamped(Net, opposite, SmoothStep(0, 1, static_cast<float>(time - 0.3)));
+    for (const BeforeServe& serve : _serves) {
+      const float toss = SmoothStep(0, 1, static_cast<float>((time - serve.time + TossSeconds + 0.2) / 0.4));
+      if (serves && toss > 0 && time < serve.time)
+        server = LerpUnclamped(server, serve.struckAt + Vector3{0, 0.3f, 0}, toss);
+    }
     Vector3 seen = server;
     if (last) {
       // From a dead ball the eyes go back to the net, and to the server before the next serve.
@@ -135,8 +142,8 @@ Vector3 PointFrames::EyesOn(double p_time) const {
 SampleFrame PointFrames::At(double p_time) const {
   SampleFrame frame;
   frame.time = _match.origins[_index] + std::llround(p_time * 1000);
-  const Vector3 eyes = EyesOn(p_time);
-  frame.people = {_players[0].At(p_time, eyes), _players[1].At(p_time, eyes), MakeUmpire(eyes)};
+  frame.people = {_players[0].At(p_time, EyesOn(0, p_time)), _players[1].At(p_time, EyesOn(1, p_time)),
+                  MakeUmpire(EyesOn(-1, p_time))};
   const Ball ball = BallAt(p_time);
   frame.hasBall = ball.isSeen;
   frame.ball = ball.position;

@@ -21,11 +21,12 @@ class PointFrames {
   struct BeforeServe {
     double time;
     int bounces;
-    Vector3 tossedFrom;
+    Vector3 tossedFrom, struckAt;
   };
 
   Ball BallAt(double p_time) const;
-  Vector3 EyesOn(double p_time) const;
+  /// What a player looks at, or the umpire for -1.
+  Vector3 EyesOn(int p_player, double p_time) const;
 
   const MatchPlan& _match;
   std::size_t _index;

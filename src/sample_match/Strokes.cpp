@@ -482,14 +482,14 @@ void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
                     {0.08f, -0.58f, 0.34f}, 0.3f));
   AddPose(p_track, p_time - TossSeconds,
           ServePose(0.10f, 72, 84, 2, 4, {0.48f, -0.46f, -0.30f}, {0.45f, -0.35f, -0.80f}, {0, 0, 1},
-                    {0.02f, 0.28f, 0.74f}, 0.4f));
+                    {0.02f, 0.36f, 0.82f}, 0.4f));
   // Trophy: the tossing arm up, knees bent, the racket above the head.
   AddPose(p_track, p_time - 0.50,
           ServePose(0.24f, 76, 94, -9, 12, {0.36f, 0.06f, -0.34f}, {-0.15f, 0.90f, 0.20f}, {0.9f, 0, 0.3f},
-                    {0.00f, 0.62f, 0.34f}, 1.0f));
+                    {0.00f, 0.72f, 0.36f}, 1.0f));
   AddPose(p_track, p_time - 0.26,
           ServePose(0.20f, 66, 82, -8, 4, {0.34f, 0.12f, -0.24f}, {-0.25f, 0.60f, -0.65f}, {0.9f, 0.2f, 0},
-                    {-0.05f, 0.48f, 0.34f}, 1.1f));
+                    {-0.05f, 0.56f, 0.40f}, 1.1f));
   // The racket drops behind the back while the legs push.
   AddPose(p_track, p_time - 0.11,
           ServePose(0.02f, 34, 46, 2, -16, {0.30f, 0.20f, -0.16f}, {0.10f, -0.92f, -0.35f}, {0.8f, 0, 0.6f},

@@ -22,7 +22,7 @@ struct Contact {
 Contact MakeContact(StrokeKind p_kind, const Athlete& p_athlete, float p_ballHeight);
 
 /// How high a server's feet leave the ground at the stroke, in metres for 1.85 m.
-inline constexpr float ServeJump = 0.13f;
+inline constexpr float ServeJump = 0.095f;
 /// Seconds from the toss out of the hand to the stroke, and where the ball is then, from the neck.
 inline constexpr double TossSeconds = 0.92;
 
