@@ -7,7 +7,7 @@
 namespace orlax {
 
 const std::vector<Gallery::Page>& Gallery::Pages() {
-  static const std::vector<Page> pages{{"light", &BuildLightPage}};
+  static const std::vector<Page> pages{{"light", &BuildLightPage}, {"court", &BuildCourtPage}};
   return pages;
 }
 

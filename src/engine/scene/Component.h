@@ -19,6 +19,7 @@ struct ComponentTraits;
 /// - OnEnable, OnDisable: inside the call that changes "active and enabled".
 /// - OnStart: once, before the first frame step.
 /// - OnDestroy: once, if it ever woke, while everything else can still be reached.
+/// - OnTreeChange: the object got another parent, or other children, or another order of them. Also while inactive.
 ///
 /// Steps that a class doesn't override cost nothing. `static constexpr int StepOrder` moves a class before (below 0) or
 /// after the others in each frame.
@@ -32,6 +33,7 @@ class Component : public EngineObject {
   virtual void OnLateStep() {}
   virtual void OnDisable() {}
   virtual void OnDestroy() {}
+  virtual void OnTreeChange() {}
 
   /// The scene object that carries this component. Not yet there in the constructor.
   SceneObject& Object() const { return *_object; }
@@ -80,6 +82,7 @@ struct ComponentTraits {
   bool fixedStep = false;
   bool step = false;
   bool lateStep = false;
+  bool treeChange = false;
   int order = 0;
 
   template <class T>
@@ -91,6 +94,7 @@ struct ComponentTraits {
       found.fixedStep = !std::is_same_v<decltype(&T::OnFixedStep), Unchanged>;
       found.step = !std::is_same_v<decltype(&T::OnStep), Unchanged>;
       found.lateStep = !std::is_same_v<decltype(&T::OnLateStep), Unchanged>;
+      found.treeChange = !std::is_same_v<decltype(&T::OnTreeChange), Unchanged>;
       if constexpr (requires { T::StepOrder; }) found.order = T::StepOrder;
       return found;
     }();

@@ -17,6 +17,7 @@ SceneObject& SceneObject::Create(std::string p_name, SceneObject* p_parent) {
   created._parent = p_parent;
   created.Siblings().push_back(std::move(object));
   created._activeInTree = p_parent ? p_parent->_activeInTree : !scene._loading;
+  if (p_parent) p_parent->NoteTreeChange();
   return created;
 }
 
@@ -113,11 +114,15 @@ void SceneObject::SetSceneOfTree(Scene& p_scene) {
 }
 
 void SceneObject::MoveTo(Scene& p_scene, SceneObject* p_parent) {
+  SceneObject* const formerParent = _parent;
   std::unique_ptr<SceneObject> self = Detach();
   _parent = p_parent;
   if (_scene != &p_scene) SetSceneOfTree(p_scene);
   Siblings().push_back(std::move(self));
   MarkMoved();
+  if (formerParent) formerParent->NoteTreeChange();
+  if (p_parent) p_parent->NoteTreeChange();
+  NoteTreeChange();
   RefreshActive();
 }
 
@@ -154,6 +159,15 @@ void SceneObject::SetSiblingIndex(int p_index) {
   const auto first = siblings.begin();
   if (from < to) std::rotate(first + from, first + from + 1, first + to + 1);
   if (to < from) std::rotate(first + to, first + from, first + from + 1);
+  if (from != to && _parent) _parent->NoteTreeChange();
+}
+
+void SceneObject::NoteTreeChange() {
+  for (std::size_t i = 0; i < _components.size(); ++i) {
+    Component& component = *_components[i];
+    if (!component._traits->treeChange || component._destroyed) continue;
+    Scenes::Steps::Call(component, &Component::OnTreeChange, "OnTreeChange");
+  }
 }
 
 bool SceneObject::IsBelow(const SceneObject& p_other) const {
@@ -264,6 +278,7 @@ void SceneObject::End(const std::vector<SceneObject*>& p_roots) {
   for (SceneObject* root : roots) {
     root->EndTree();
     ended.push_back(root->Detach());
+    if (root->_parent && !root->_parent->_destroyed) root->_parent->NoteTreeChange();
   }
 }
 

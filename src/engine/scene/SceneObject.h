@@ -166,6 +166,7 @@ class SceneObject final : public EngineObject {
   void RefreshActive();
   void SetActiveFlags(bool p_active);
   void MarkMoved();
+  void NoteTreeChange();
   static void End(const std::vector<SceneObject*>& p_roots);
   void EndTree();
   /// Holds back all wake steps below until a template is complete.

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/interface/Graphic.h"
+#include "engine/interface/Pointers.h"
+#include "engine/loop/Task.h"
+
+namespace orlax {
+
+/// The colours of a control's target graphic, multiplied with the graphic's own.
+struct ControlColors {
+  Color normal = Color::White();
+  Color highlighted = {0.96f, 0.96f, 0.96f, 1};
+  Color pressed = {0.78f, 0.78f, 0.78f, 1};
+  Color selected = {0.96f, 0.96f, 0.96f, 1};
+  Color disabled = {0.78f, 0.78f, 0.78f, 0.5f};
+  float multiplier = 1;
+  float fadeSeconds = 0.1f;
+  bool operator==(const ControlColors&) const = default;
+};
+
+enum class ControlTransition : std::uint8_t { None, Colors };
+ORLAX_ENUM_NAMES(ControlTransition, None, Colors)
+
+/// Base of what a user can press. Takes touches by its target graphic; none set means the object's own.
+class Control : public Component,
+                public IPointerEnterHandler,
+                public IPointerExitHandler,
+                public IPointerDownHandler,
+                public IPointerUpHandler {
+ public:
+  /// The control's own switch.
+  bool IsInteractable() const { return _interactable; }
+  void SetInteractable(bool p_interactable);
+  /// With the groups above, too.
+  bool CanBeUsed() const;
+
+  Ref<Graphic> TargetGraphic() const { return _target; }
+  void SetTargetGraphic(const Ref<Graphic>& p_graphic);
+  const ControlColors& Colors() const { return _colors; }
+  void SetColors(const ControlColors& p_colors);
+  ControlTransition Transition() const { return _transition; }
+  void SetTransition(ControlTransition p_transition);
+
+  bool IsPointerOver() const { return _over; }
+  bool IsPressed() const { return _pressed; }
+
+  void OnWake() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnPointerEnter(const PointerEvent& p_event) override;
+  void OnPointerExit(const PointerEvent& p_event) override;
+  void OnPointerDown(const PointerEvent& p_event) override;
+  void OnPointerUp(const PointerEvent& p_event) override;
+
+ private:
+  void ShowState(bool p_atOnce);
+
+  Ref<Graphic> _target;
+  ControlColors _colors;
+  ControlTransition _transition = ControlTransition::Colors;
+  bool _interactable = true;
+  bool _over = false;
+  bool _pressed = false;
+};
+
+}  // namespace orlax

@@ -1,0 +1,125 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/EnumNames.h"
+#include "engine/interface/Layout.h"
+
+namespace orlax {
+
+enum class ChildAlignment : std::uint8_t {
+  UpperLeft,
+  UpperCentre,
+  UpperRight,
+  MiddleLeft,
+  MiddleCentre,
+  MiddleRight,
+  LowerLeft,
+  LowerCentre,
+  LowerRight
+};
+ORLAX_ENUM_NAMES(ChildAlignment, UpperLeft, UpperCentre, UpperRight, MiddleLeft, MiddleCentre, MiddleRight, LowerLeft,
+                 LowerCentre, LowerRight)
+
+struct Padding {
+  float left = 0, top = 0, right = 0, bottom = 0;
+  static constexpr Padding All(float p_value) { return {p_value, p_value, p_value, p_value}; }
+  constexpr bool operator==(const Padding&) const = default;
+};
+
+/// Places the active elements below its own. `MeasureLayout` and `ApplyLayout` may also be called one by one, children
+/// first: horizontal measure, vertical measure, horizontal apply, vertical apply.
+class LayoutGroup : public Component, public ILayoutElement, public ILayoutController {
+ public:
+  const orlax::Padding& Padding() const { return _padding; }
+  void SetPadding(const orlax::Padding& p_padding);
+  orlax::ChildAlignment ChildAlignment() const { return _childAlignment; }
+  void SetChildAlignment(orlax::ChildAlignment p_alignment);
+
+  LayoutSize GetLayoutSize(Axis p_axis) const override { return _wish[static_cast<int>(p_axis)]; }
+
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnTreeChange() override;
+
+ protected:
+  /// Where a row of things of that size starts within the element's own room, for its alignment.
+  float StartOf(Axis p_axis, float p_size) const;
+  /// From the left, or from the top.
+  static void Place(Rectangle& p_child, Axis p_axis, float p_distance, std::optional<float> p_size);
+  void CollectChildren();
+  void Changed();
+
+  orlax::Padding _padding;
+  orlax::ChildAlignment _childAlignment = orlax::ChildAlignment::UpperLeft;
+  LayoutSize _wish[2];
+  std::vector<Rectangle*> _children;  // of this layout pass only
+};
+
+/// Places children in a row or a column.
+class LinearGroup : public LayoutGroup {
+ public:
+  explicit LinearGroup(Axis p_direction) : _direction(p_direction) {}
+
+  float Spacing() const { return _spacing; }
+  void SetSpacing(float p_spacing);
+  /// Whether the group sets the children's sizes, or leaves them as they are. On at the start.
+  void SetSizesChildren(bool p_width, bool p_height);
+  /// Whether children without a wish of their own share the room that is left. Off at the start.
+  void SetStretchesChildren(bool p_width, bool p_height);
+  bool IsReversed() const { return _reversed; }
+  void SetReversed(bool p_reversed);
+  Axis Direction() const { return _direction; }
+
+  void MeasureLayout(Axis p_axis) override;
+  void ApplyLayout(Axis p_axis) override;
+
+ private:
+  LayoutSize WishOf(const Rectangle& p_child, Axis p_axis) const;
+
+  Axis _direction;
+  float _spacing = 0;
+  bool _sizes[2] = {true, true};
+  bool _stretches[2] = {false, false};
+  bool _reversed = false;
+};
+
+class HorizontalGroup final : public LinearGroup {
+ public:
+  HorizontalGroup() : LinearGroup(Axis::Horizontal) {}
+};
+
+class VerticalGroup final : public LinearGroup {
+ public:
+  VerticalGroup() : LinearGroup(Axis::Vertical) {}
+};
+
+enum class GridCorner : std::uint8_t { UpperLeft, UpperRight, LowerLeft, LowerRight };
+ORLAX_ENUM_NAMES(GridCorner, UpperLeft, UpperRight, LowerLeft, LowerRight)
+
+/// Places children in cells of one size, row by row or column by column.
+class GridGroup final : public LayoutGroup {
+ public:
+  Vector2 CellSize() const { return _cellSize; }
+  void SetCellSize(Vector2 p_size);
+  Vector2 Spacing() const { return _spacing; }
+  void SetSpacing(Vector2 p_spacing);
+  GridCorner StartCorner() const { return _startCorner; }
+  void SetStartCorner(GridCorner p_corner);
+  /// Which way is filled first.
+  void SetStartAxis(Axis p_axis);
+  /// A fixed number of cells along the start axis; 0 takes as many as fit.
+  void SetCellsPerLine(int p_count);
+
+  void MeasureLayout(Axis p_axis) override;
+  void ApplyLayout(Axis p_axis) override;
+
+ private:
+  Vector2 _cellSize{100, 100};
+  Vector2 _spacing;
+  GridCorner _startCorner = GridCorner::UpperLeft;
+  Axis _startAxis = Axis::Horizontal;
+  int _cellsPerLine = 0;
+};
+
+}  // namespace orlax

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/interface/Layout.h"
+#include "engine/interface/Pointers.h"
+
+namespace orlax {
+
+class Scrollbar;
+
+/// Moves its content behind a window, by dragging and by the wheel, with inertia and elastic ends. The content is an
+/// element below the viewport, and may be thousands of rows long: only those to be seen are drawn.
+class ScrollView final : public Component, public IDragHandler, public IScrollHandler {
+ public:
+  Ref<Rectangle> Content() const { return _content; }
+  void SetContent(const Ref<Rectangle>& p_content) { _content = p_content; }
+  /// None means the object's own rectangle.
+  Ref<Rectangle> Viewport() const { return _viewport; }
+  void SetViewport(const Ref<Rectangle>& p_viewport) { _viewport = p_viewport; }
+  bool ScrollsHorizontally() const { return _horizontal; }
+  bool ScrollsVertically() const { return _vertical; }
+  void SetAxes(bool p_horizontal, bool p_vertical);
+  void SetScrollbar(Axis p_axis, const Ref<Scrollbar>& p_scrollbar);
+
+  /// From 0 (left, bottom) to 1.
+  Vector2 NormalizedPosition() const;
+  void SetNormalizedPosition(Vector2 p_position);
+  void SetNormalizedPosition(Axis p_axis, float p_value);
+  Event<Vector2> Changed;
+
+  Vector2 Velocity() const { return _velocity; }
+  void SetVelocity(Vector2 p_velocity) { _velocity = p_velocity; }
+  void StopMovement() { _velocity = {}; }
+
+  void OnLateStep() override;
+  void OnPotentialDrag(const PointerEvent& p_event) override;
+  void OnBeginDrag(const PointerEvent& p_event) override;
+  void OnDrag(const PointerEvent& p_event) override;
+  void OnEndDrag(const PointerEvent& p_event) override;
+  void OnScroll(const PointerEvent& p_event) override;
+  void OnDisable() override;
+
+ private:
+  Ref<Rectangle> _content;
+  Ref<Rectangle> _viewport;
+  Ref<Scrollbar> _scrollbars[2];
+  bool _horizontal = false;
+  bool _vertical = true;
+  Vector2 _velocity;
+  bool _dragging = false;
+  Vector2 _dragStart;
+  Vector2 _contentStart;
+  Vector2 _lastPosition;
+};
+
+}  // namespace orlax
