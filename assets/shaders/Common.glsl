@@ -13,6 +13,7 @@ layout(std140) uniform View {
   mat4 view_projection;
   mat4 view_inverse;
   mat4 view_shadow;
+  vec4 view_contact;  // from x and z in the world to the contact map: factors, then offsets
   vec4 view_camera;
   vec4 view_screen;  // width, height, and one over them
   vec4 view_sunDirection;
@@ -62,6 +63,7 @@ vec4 ToScreen(vec3 world) { return view_projection * vec4(world, 1.0); }
 #ifdef FRAGMENT
 
 uniform sampler2DShadow u_shadowMap;
+uniform sampler2D u_contactMap;
 
 out vec4 o_color;
 
@@ -81,10 +83,28 @@ vec3 Shown(vec3 light) {
   return pow(color, vec3(1.0 / 2.2));
 }
 
-vec3 SkyLight(vec3 direction) {
-  float up = direction.y;
-  return up > 0.0 ? mix(view_skyHorizon.rgb, view_skyTop.rgb, sqrt(up))
-                  : mix(view_skyHorizon.rgb, view_skyGround.rgb, min(-up * 3.0, 1.0));
+// Less than one step of the display's colours, so that wide gradients show no bands.
+vec3 Dither(vec3 color) {
+  return color + (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 255.0;
+}
+
+// What comes from one direction; rough surfaces see it blurred.
+vec3 SkyLight(vec3 direction, float roughness) {
+  float blur = 0.08 + 0.9 * roughness;
+  vec3 above = mix(view_skyHorizon.rgb, view_skyTop.rgb, clamp(direction.y, 0.0, 1.0));
+  return mix(view_skyGround.rgb, above, smoothstep(-blur, blur, direction.y));
+}
+
+// What comes from the whole half of the world that a surface faces.
+vec3 SkyLightAround(vec3 normal) {
+  vec3 above = mix(view_skyHorizon.rgb, view_skyTop.rgb, 0.45);
+  return mix(view_skyGround.rgb, above, 0.5 + 0.5 * normal.y);
+}
+
+// Share of the sky that things close above the ground leave to it: what makes feet stand on it.
+float ContactLight(vec3 world, vec3 normal) {
+  float covered = texture(u_contactMap, world.xz * view_contact.xy + view_contact.zw).r;
+  return 1.0 - covered * clamp(normal.y, 0.0, 1.0) * clamp(1.0 - world.y * 4.0, 0.0, 1.0);
 }
 
 // Share of the sun that reaches a point, blurred over 5 x 5 texels with 9 reads.
@@ -147,9 +167,10 @@ vec3 Shine(Surface s) {
   }
   float facing = clamp(dot(s.normal, toEye), 0.0, 1.0);
   vec3 edge = f0 + (max(vec3(1.0 - s.roughness), f0) - f0) * pow(1.0 - facing, 5.0);
-  vec3 sky = SkyLight(s.normal) * s.color * (1.0 - s.metallic) +
-             SkyLight(reflect(-toEye, s.normal)) * edge * (1.0 - 0.7 * s.roughness);
-  return Shown(light + sky * s.occlusion + s.glow);
+  vec3 sky = SkyLightAround(s.normal) * s.color * (1.0 - s.metallic) +
+             SkyLight(reflect(-toEye, s.normal), s.roughness) * edge * (1.0 - 0.5 * s.roughness);
+  float contact = ContactLight(s.position, s.normal);
+  return Dither(Shown(light * (0.5 + 0.5 * contact) + sky * s.occlusion * contact + s.glow));
 }
 
 #endif

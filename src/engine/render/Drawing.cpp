@@ -12,6 +12,7 @@
 #include "engine/render/Painter.h"
 #include "engine/render/SceneParts.h"
 #include "engine/render/Screen.h"
+#include "engine/render/Shadows.h"
 #include "engine/render/TextureParts.h"
 #include "engine/scene/SceneObject.h"
 
@@ -67,11 +68,9 @@ struct Drawing::Parts {
   std::vector<Entry*> chosen;
   std::vector<DrawItem*> skinned;
 
-  gl::Object<gl::Kind::Texture> shadowMap;
-  gl::Object<gl::Kind::Framebuffer> shadowTarget;
-  int shadowMapSize = 0;
-  Matrix4 shadowMatrix;
-  Light* sun = nullptr;
+  std::vector<const DrawItem*> casters;
+  Shadows shadows;
+  const Light* sun = nullptr;
 };
 
 Drawing& Drawing::Current() {
@@ -109,58 +108,21 @@ void Drawing::Parts::Collect() {
   }
 }
 
-// --- Shadows
-
 void Drawing::Parts::DrawShadows(int p_size) {
+  Bounds area{{0, 2, 0}, {22, 4, 13}};
   sun = nullptr;
-  for (Light* light : SceneParts::Current().lights) {
-    if (!sun && light->IsActiveAndEnabled() && light->kind == Light::Kind::Sun) sun = light;
+  for (const Light* light : SceneParts::Current().lights) {
+    if (sun || light->kind != Light::Kind::Sun || !light->IsActiveAndEnabled()) continue;
+    sun = light;
+    area = light->shadowArea;
   }
-  if (!shadowMap.Exists() || shadowMapSize != p_size) {
-    shadowMapSize = p_size;
-    shadowMap.Make();
-    glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
-    glBindTexture(GL_TEXTURE_2D, shadowMap.Name());
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, p_size, p_size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
-                 nullptr);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-    shadowTarget.Make();
-    glBindFramebuffer(GL_FRAMEBUFFER, shadowTarget.Name());
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowMap.Name(), 0);
-    const GLenum none = GL_NONE;
-    glDrawBuffers(1, &none);
-  }
-  painter.SetShadowMap(shadowMap.Name());
-  glBindFramebuffer(GL_FRAMEBUFFER, shadowTarget.Name());
-  glViewport(0, 0, p_size, p_size);
-  painter.ForgetState();
-  glDepthMask(GL_TRUE);
-  glClear(GL_DEPTH_BUFFER_BIT);
-  if (!sun || !sun->shadows) return;
-
-  // Fits the whole area: what lies outside of the map is lit.
-  const Quaternion turn = sun->Object().Rotation().Inverse();
-  const Bounds& area = sun->shadowArea;
-  Bounds inLight{turn * area.centre, {}};
-  for (int corner = 0; corner < 8; ++corner) {
-    const Vector3 side{corner & 1 ? 1.0f : -1.0f, corner & 2 ? 1.0f : -1.0f, corner & 4 ? 1.0f : -1.0f};
-    inLight.Include(turn * (area.centre + area.extents * side));
-  }
-  const Vector3 low = inLight.Min(), high = inLight.Max();
-  const Matrix4 view = Matrix4::Placement({}, turn, Vector3::One());
-  const Matrix4 projection = Matrix4::Orthographic(low.x, high.x, low.y, high.y, low.z - 20, high.z + 1);
-  shadowMatrix = projection * view;
-
-  painter.SetView(ValuesFor(shadowMatrix, {}, *picture));
+  casters.clear();
   for (const Entry& entry : inScene) {
-    const int queue = entry.item.material->state.queue;
-    if (entry.renderer->castsShadow && queue == Queue::Opaque) painter.Draw(entry.item, true);
+    if (entry.renderer->castsShadow && entry.item.material->state.queue == Queue::Opaque) {
+      casters.push_back(&entry.item);
+    }
   }
+  shadows.Draw(painter, casters, sun, area, p_size);
 }
 
 // --- Cameras
@@ -170,9 +132,7 @@ ViewValues Drawing::Parts::ValuesFor(const Matrix4& p_viewProjection, Vector3 p_
   ViewValues values;
   values.viewProjection = p_viewProjection;
   values.inverseViewProjection = p_viewProjection.Inverse();
-  // From -1..1 to the map's 0..1.
-  const Matrix4 toMap = Matrix4::Placement({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f});
-  values.shadowMatrix = toMap * shadowMatrix;
+  shadows.Describe(values);
   values.cameraPosition = Plain(p_position, 1);
   const auto width = static_cast<float>(p_target.Width());
   const auto height = static_cast<float>(p_target.Height());

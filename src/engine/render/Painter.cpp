@@ -105,6 +105,7 @@ Shader::Program::Variant& Painter::Use(Shader& p_shader, int p_flags) {
     variant.model = glGetUniformLocation(program, "u_model");
     variant.normalMatrix = glGetUniformLocation(program, "u_normalMatrix");
     glUniform1i(glGetUniformLocation(program, "u_shadowMap"), ShadowMapUnit);
+    glUniform1i(glGetUniformLocation(program, "u_contactMap"), ContactMapUnit);
     variant.locations.clear();
     int unit = FirstPropertyUnit;
     for (const Shader::Property& property : p_shader._properties) {
@@ -261,8 +262,6 @@ void Painter::Draw(const DrawItem& p_item, bool p_forShadow) {
     Apply(state, false);
   } else {
     Apply(p_item.material->state, !skinned && p_item.transform.Determinant3() < 0);
-    glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
-    glBindTexture(GL_TEXTURE_2D, _shadowMap);
   }
   if (skinned) {
     const auto found =
@@ -288,10 +287,34 @@ void Painter::Draw(const DrawItem& p_item, bool p_forShadow) {
   triangles += range.count / 3;
 }
 
-void Painter::DrawBackground(Material& p_material) {
+void Painter::DrawShadows(const std::vector<const DrawItem*>& p_items, const Matrix4& p_viewProjection) {
+  ViewValues values;
+  values.viewProjection = p_viewProjection;
+  SetView(values);
+  for (const DrawItem* item : p_items) Draw(*item, true);
+}
+
+void Painter::SetShadowMaps(GLuint p_sun, GLuint p_contact) {
+  glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
+  glBindTexture(GL_TEXTURE_2D, p_sun);
+  glActiveTexture(GL_TEXTURE0 + ContactMapUnit);
+  glBindTexture(GL_TEXTURE_2D, p_contact);
+}
+
+void Painter::ClearDepth() {
+  ForgetState();
+  glDepthMask(GL_TRUE);
+  glClear(GL_DEPTH_BUFFER_BIT);
+}
+
+void Painter::DrawBackground(Material& p_material, GLuint p_texture) {
   if (!_nothing.Exists()) _nothing.Make();
   glBindVertexArray(_nothing.Name());
   ApplyValues(p_material, nullptr, Use(*p_material._shader, 0));
+  if (p_texture) {
+    glActiveTexture(GL_TEXTURE0 + FirstPropertyUnit);
+    glBindTexture(GL_TEXTURE_2D, p_texture);
+  }
   Apply(p_material.state, false);
   glDrawArrays(GL_TRIANGLES, 0, 3);
   ++draws;

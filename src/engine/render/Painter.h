@@ -13,6 +13,7 @@ struct ViewValues {
   Matrix4 viewProjection;
   Matrix4 inverseViewProjection;
   Matrix4 shadowMatrix;  // from the world to the shadow map
+  Vector4 contactPlace;  // from the world's x and z to the contact map
   Vector4 cameraPosition;
   Vector4 screenSize;    // width, height, and one over them
   Vector4 sunDirection;  // toward the sun; w is the strength of its shadows
@@ -32,13 +33,16 @@ class Painter {
   /// Must stand before the first draw of a frame: brings all bones over at once.
   void BeginFrame(const std::vector<DrawItem*>& p_skinned);
   void SetView(const ViewValues& p_values);
-  void SetShadowMap(GLuint p_texture) { _shadowMap = p_texture; }
+  void SetShadowMaps(GLuint p_sun, GLuint p_contact);
   /// Something else has spoken to the graphics library.
   void ForgetState();
 
   void Draw(const DrawItem& p_item, bool p_forShadow = false);
-  /// Covers the whole picture.
-  void DrawBackground(Material& p_material);
+  /// How near things are in the view of a light, and nothing else.
+  void DrawShadows(const std::vector<const DrawItem*>& p_items, const Matrix4& p_viewProjection);
+  /// Covers the whole picture. A texture given here is the material's first one.
+  void DrawBackground(Material& p_material, GLuint p_texture = 0);
+  void ClearDepth();
 
   void Upload(Texture& p_texture) { p_texture.Upload(); }
   GLuint NameOf(Texture& p_texture);
@@ -58,7 +62,6 @@ class Painter {
   std::vector<Matrix4> _bonePoses;
   std::vector<std::pair<const Matrix4*, std::size_t>> _boneOffsets;  // bytes, by the first matrix of an item
   std::shared_ptr<Texture> _white, _black, _grey, _normal;
-  GLuint _shadowMap = 0;
 
   const Shader::Program::Variant* _variant = nullptr;
   DrawState _state;

@@ -23,9 +23,10 @@ struct Shader::Program {
   Variant variants[4];
 };
 
-/// Texture units: the shadow map has the first one, properties follow.
+/// Texture units: those that all shaders have come first, properties follow.
 inline constexpr int ShadowMapUnit = 0;
-inline constexpr int FirstPropertyUnit = 1;
+inline constexpr int ContactMapUnit = 1;
+inline constexpr int FirstPropertyUnit = 2;
 inline constexpr GLuint ViewBlock = 0;
 inline constexpr GLuint BonesBlock = 1;
 
