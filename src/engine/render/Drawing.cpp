@@ -96,10 +96,17 @@ void Drawing::Parts::Collect() {
   inScene.clear();
   onScreen.clear();
   skinned.clear();
-  for (Renderer* renderer : SceneParts::Current().renderers) {
+  const auto& renderers = SceneParts::Current().renderers;
+  for (std::size_t i = 0; i < renderers.size(); ++i) {  // drawing may bring in new ones
+    Renderer* renderer = renderers[i];
     if (!renderer->IsActiveAndEnabled()) continue;
     list.items.clear();
-    renderer->Draw(list);
+    try {
+      renderer->Draw(list);
+    } catch (...) {
+      Log::Exception(ClassNameOf(*renderer) + ".Draw", std::current_exception(), *renderer);
+      continue;
+    }
     auto& entries = renderer->onScreen ? onScreen : inScene;
     for (const DrawItem& item : list.items) entries.push_back({item, renderer, 0});
   }
@@ -256,7 +263,7 @@ void Drawing::DrawFrame() {
   for (Camera* camera : cameras) {  // textures first: the screen may show them
     if (!camera->target) continue;
     camera->target->Prepare(samples);
-    parts.DrawCamera(*camera, *camera->target, true);
+    parts.DrawCamera(*camera, *camera->target, false);
     camera->target->Finish();
   }
   bool first = true;
@@ -271,7 +278,7 @@ void Drawing::DrawFrame() {
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
   }
-  picture.Finish();
+  picture.Finish(RenderTexture::Samples::Forget);
   parts.DrawOnScreen(picture);
 
   if (screen.HasWindow()) {
@@ -299,7 +306,7 @@ void Drawing::DrawCamera(Camera& p_camera) {
   parts.painter.BeginFrame(parts.skinned);
   parts.DrawShadows(shadowSize);
   p_camera.target->Prepare(samples);
-  parts.DrawCamera(p_camera, *p_camera.target, true);
+  parts.DrawCamera(p_camera, *p_camera.target, false);
   p_camera.target->Finish();
 }
 

@@ -43,6 +43,8 @@ void Painter::ForgetState() {
 
 void Painter::BeginFrame(const std::vector<DrawItem*>& p_skinned) {
   ForgetState();
+  glVertexAttrib4f(ColorAttribute, 1, 1, 1, 1);  // for meshes without colours
+  glVertexAttrib4f(NormalAttribute, 0, 1, 0, 0);
   draws = triangles = 0;
   _bonePoses.clear();
   _boneOffsets.clear();
@@ -123,11 +125,16 @@ Shader::Program::Variant& Painter::Use(Shader& p_shader, int p_flags) {
 }
 
 const std::shared_ptr<Texture>& Painter::ReadyMade(const std::string& p_name) {
-  auto& texture = p_name == "black" ? _black : p_name == "grey" ? _grey : p_name == "normal" ? _normal : _white;
+  auto& texture = p_name == "black"    ? _black
+                  : p_name == "grey"   ? _grey
+                  : p_name == "normal" ? _normal
+                  : p_name == "clear"  ? _clear
+                                       : _white;
   if (!texture) {
     const float grey = 0.5f;
     texture = Texture::FromColor(p_name == "black"    ? Color::Black()
                                  : p_name == "grey"   ? Color{grey, grey, grey, 1}
+                                 : p_name == "clear"  ? Color::Clear()
                                  : p_name == "normal" ? Color{grey, grey, 1, 1}
                                                       : Color::White());
   }
@@ -150,7 +157,8 @@ void Painter::ApplyValues(const Material& p_material, const PropertyValues* p_va
     if (!entry) entry = p_material._values.Find(property.name);
     if (property.type == Shader::Type::Texture) {
       Texture* texture = entry ? entry->texture.get() : nullptr;
-      if (!texture || texture->IsReleased()) texture = ReadyMade(property.texture).get();
+      if (!texture) texture = ReadyMade(property.texture).get();
+      if (texture->IsReleased()) texture = ReadyMade("clear").get();
       glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + unit++));  // sending a texture over binds it too
       GLuint name = NameOf(*texture);
       if (name == 0) name = NameOf(*ReadyMade(property.texture));
@@ -280,7 +288,6 @@ void Painter::Draw(const DrawItem& p_item, bool p_forShadow) {
     const float cofactors[] = {a.x, a.y, a.z, b.x, b.y, b.z, c.x, c.y, c.z};
     glUniformMatrix3fv(variant.normalMatrix, 1, GL_FALSE, cofactors);
   }
-  glVertexAttrib4f(ColorAttribute, 1, 1, 1, 1);  // for meshes without colours
   const Drawable::Handle::Range& range = handle.ranges[submesh];
   glDrawElements(GL_TRIANGLES, range.count, GL_UNSIGNED_INT, reinterpret_cast<const void*>(range.first));
   ++draws;

@@ -1,5 +1,5 @@
 #include "engine/core/Error.h"
-#include "engine/render/Drawing.h"
+#include "engine/render/ShaderParts.h"
 #include "engine/render/TextureParts.h"
 
 namespace orlax {
@@ -45,6 +45,7 @@ void RenderTexture::Prepare(int p_samples) {
   const GLenum format = floats ? GL_RGBA16F : GL_RGBA8;
 
   handle.texture.Make();
+  glActiveTexture(GL_TEXTURE0 + FirstPropertyUnit);  // the units before it are in use
   glBindTexture(GL_TEXTURE_2D, handle.texture.Name());
   glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), _width, _height, 0, GL_RGBA,
                floats ? GL_HALF_FLOAT : GL_UNSIGNED_BYTE, nullptr);
@@ -78,6 +79,9 @@ void RenderTexture::Prepare(int p_samples) {
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
     throw Error("the device can't draw into a texture of " + std::to_string(_width) + " x " + std::to_string(_height));
   }
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void RenderTexture::Begin() {
@@ -86,12 +90,14 @@ void RenderTexture::Begin() {
   glViewport(0, 0, _width, _height);
 }
 
-void RenderTexture::Finish() {
+void RenderTexture::Finish(Samples p_samples) {
   const Target& target = *_target;
   if (target.samples > 1) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target.sharp.Name());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.plain.Name());
     glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    constexpr GLenum all[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
+    if (p_samples == Samples::Forget) glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, all);
   }
   glBindFramebuffer(GL_FRAMEBUFFER, target.plain.Name());
   glViewport(0, 0, _width, _height);

@@ -92,8 +92,10 @@ class RenderTexture final : public Texture {
   /// Makes what cameras draw into, unless it is there.
   void Prepare(int p_samples);
   void Begin();
-  /// Brings what was drawn into the texture. What is drawn after this goes right there, one sample a pixel.
-  void Finish();
+  enum class Samples { Keep, Forget };
+  /// Brings what was drawn into the texture. What is drawn after this goes right there, one sample a pixel. Cameras
+  /// that add to the picture later need the samples; forgetting them saves phones much traffic.
+  void Finish(Samples p_samples = Samples::Keep);
 
   PixelFormat _format;
   std::unique_ptr<Target> _target;
