@@ -19,7 +19,7 @@ const std::string& Component::Name() const {
 }
 
 bool Component::IsActiveAndEnabled() const {
-  return _enabled && _object && _object->IsActive();
+  return _enabled && !_destroyed && _object && _object->IsActive();
 }
 
 void Component::SetEnabled(bool p_enabled) {
