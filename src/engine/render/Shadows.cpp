@@ -71,8 +71,6 @@ void Shadows::Draw(Painter& p_painter, const std::vector<const DrawItem*>& p_cas
                    const Bounds& p_area, int p_size) {
   MakeMaps(p_size);
   p_painter.SetShadowMaps(0, 0);  // nothing reads the maps while they are drawn
-  _sun.Begin();
-  p_painter.ClearDepth();
   if (p_sun && p_sun->shadows) DrawSun(p_painter, p_casters, *p_sun, p_area);
   DrawContact(p_painter, p_casters, p_area);
   p_painter.SetShadowMaps(_sun.texture.Name(), _contact.texture.Name());
@@ -80,6 +78,8 @@ void Shadows::Draw(Painter& p_painter, const std::vector<const DrawItem*>& p_cas
 
 void Shadows::DrawSun(Painter& p_painter, const std::vector<const DrawItem*>& p_casters, const Light& p_sun,
                       const Bounds& p_area) {
+  _sun.Begin();
+  p_painter.ClearDepth();
   // Fits the whole area: what lies outside of the map is lit.
   const Quaternion turn = p_sun.Object().Rotation().Inverse();
   Bounds inLight{turn * p_area.centre, {}};

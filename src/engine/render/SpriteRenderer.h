@@ -7,10 +7,10 @@ namespace orlax {
 /// A part of a texture, with a size in the scene.
 struct Sprite {
   std::shared_ptr<Texture> texture;
-  Rect area;                  // pixels from the texture's lower left corner; empty is all of it
+  Rect area{};                // pixels from the texture's lower left corner; empty is all of it
   Vector2 pivot{0.5f, 0.5f};  // share of the size
   float pixelsPerUnit = 100;
-  Vector4 border;  // pixels that keep their size when the picture is stretched: left, bottom, right, top
+  Vector4 border{};  // pixels that keep their size when the picture is stretched: left, bottom, right, top
 };
 
 /// A flat picture in the scene, in its object's x-y plane.
