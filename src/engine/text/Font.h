@@ -24,7 +24,7 @@ class Font final : public EngineObject {
   float Ascent() const { return _ascent; }
   float Descent() const { return _descent; }  // positive
   float CapHeight() const { return _capHeight; }
-  float LineHeight() const { return _lineHeight; }
+  float LineHeight() const { return _ascent + _descent; }
 
   /// What the text engine knows of it.
   struct Data;
@@ -35,7 +35,7 @@ class Font final : public EngineObject {
  private:
   std::string _name;
   std::unique_ptr<Data> _data;
-  float _ascent = 1, _descent = 0.25f, _capHeight = 0.7f, _lineHeight = 1.2f;
+  float _ascent = 1, _descent = 0.25f, _capHeight = 0.7f;
 };
 
 /// The names of the fonts that ship with the application. Digits all have the same width in them.
