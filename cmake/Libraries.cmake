@@ -6,7 +6,7 @@ find_package(OpenSSL REQUIRED)
 find_package(PNG REQUIRED)
 find_package(JPEG REQUIRED)
 find_package(Protobuf REQUIRED)
-find_package(nlohmann_json REQUIRED)
+find_package(simdjson REQUIRED)
 find_package(yaml-cpp REQUIRED)
 
 foreach(pair "SDL2;sdl2" "EPOXY;epoxy" "FREETYPE;freetype2" "HARFBUZZ;harfbuzz" "FRIBIDI;fribidi" "EGL;egl")

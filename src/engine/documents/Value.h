@@ -1,5 +1,7 @@
 #pragma once
 
+#include <concepts>
+#include <cstddef>
 #include <cstdint>
 #include <initializer_list>
 #include <memory>
@@ -23,9 +25,13 @@ class Value {
   using Member = std::pair<std::string, Value>;
   using MemberList = std::vector<Member>;  // in order of the document
 
+  /// Readers refuse documents that are nested deeper, so that nobody who walks a document runs out of stack.
+  static constexpr std::size_t MostDepth = 256;
+
   Value() = default;
   Value(std::nullptr_t) {}
-  Value(bool p_value) : _data(p_value) {}
+  template <std::same_as<bool> B>  // a pointer doesn't count
+  Value(B p_value) : _data(p_value) {}
   template <class I>
   requires(std::is_integral_v<I> && !std::is_same_v<I, bool>) Value(I p_value)
       : _data(static_cast<std::int64_t>(p_value)) {}
@@ -36,8 +42,8 @@ class Value {
   Value(const char* p_value) : _data(std::string(p_value)) {}
   Value(Timestamp p_value) : _data(p_value) {}
   Value(ByteList p_value) : _data(std::make_shared<const ByteList>(std::move(p_value))) {}
-  Value(ValueList p_value) : _data(std::make_shared<const ValueList>(std::move(p_value))) {}
-  Value(MemberList p_value) : _data(std::make_shared<const MemberList>(std::move(p_value))) {}
+  Value(ValueList p_value) : _data(std::make_shared<ValueList>(std::move(p_value))) {}
+  Value(MemberList p_value) : _data(std::make_shared<MemberList>(std::move(p_value))) {}
 
   /// Value::Map({{"id", 7}, {"name", "Ann"}}) and Value::List({1, 2})
   static Value Map(std::initializer_list<Member> p_members = {}) { return Value(MemberList(p_members)); }
@@ -81,14 +87,16 @@ class Value {
   ValueList& ChangeItems();
   MemberList& ChangeMembers();
 
+  /// The same kind and content; the order of a map's members doesn't matter.
   bool operator==(const Value& p_other) const;
 
  private:
   std::variant<std::monostate, bool, std::int64_t, double, std::string, Timestamp, std::shared_ptr<const ByteList>,
-               std::shared_ptr<const ValueList>, std::shared_ptr<const MemberList>>
+               std::shared_ptr<ValueList>, std::shared_ptr<MemberList>>
       _data;
 };
 
+/// For messages: "a text", "a list".
 std::string_view NameOf(Value::Kind p_kind);
 
 }  // namespace orlax

@@ -15,7 +15,10 @@ struct DeviceInfo {
   std::string version = "1.0.0";  // of the application
 };
 
-/// Read once from the system at first use.
+/// Read from the system at first use.
 DeviceInfo& Device();
+
+/// Reads again what changes while the application runs: the battery and the network.
+void UpdateDevice();
 
 }  // namespace orlax

@@ -49,6 +49,7 @@ void FrameLoop::Run(FramePhase p_phase) {
       break;
     case FramePhase::Destruction:
       scenes.FreeDestroyed();
+      while (!_kept.empty()) std::exchange(_kept, {}).clear();
       break;
     default:
       break;

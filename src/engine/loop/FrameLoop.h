@@ -2,6 +2,9 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
+#include <utility>
+#include <vector>
 
 #include "engine/core/Event.h"
 #include "engine/loop/Task.h"
@@ -39,6 +42,9 @@ class FrameLoop {
 
   FramePhase Phase() const { return _phase; }
 
+  /// Keeps something until the frame is over: an object that ends inside one of its own operations still has its memory.
+  void KeepForThisFrame(std::shared_ptr<const void> p_object) { _kept.push_back(std::move(p_object)); }
+
   /// The longest frame that game time believes in; a longer stall is cut to it. Seconds.
   static constexpr float LongestFrame = 1.0f / 3.0f;
 
@@ -47,6 +53,7 @@ class FrameLoop {
 
   std::array<Event<>, static_cast<std::size_t>(FramePhase::Count)> _systems;
   FramePhase _phase = FramePhase::Destruction;
+  std::vector<std::shared_ptr<const void>> _kept;
   double _fixedTime = 0;  // game time that the fixed steps have reached
 };
 

@@ -12,9 +12,13 @@
 namespace orlax {
 
 struct HttpRequest {
+  HttpRequest() = default;
+  // With a constructor, because g++ 12 destroys a braced list of members twice beside a `co_await`.
+  HttpRequest(std::string p_url, int p_timeoutSeconds = 0) : url(std::move(p_url)), timeoutSeconds(p_timeoutSeconds) {}
+
   std::string url;
+  int timeoutSeconds = 0;  // for the whole request; 0 for the longest that we accept, 300
   std::vector<std::pair<std::string, std::string>> headers;
-  int timeoutSeconds = 0;                    // for the whole request; 0 for the longest that we accept
   std::size_t mostBytes = 64 * 1024 * 1024;  // a longer body ends the request as failed
   std::string method = "GET";                // also HEAD and POST
   std::string body;
@@ -39,19 +43,20 @@ struct HttpResponse {
   std::string_view Header(std::string_view p_name) const;
 };
 
-/// One request under way. It is aborted when the last handle and the waiting task are gone.
+/// One request under way. It is aborted when the last handle and the waiting task are gone. Main thread only.
 ///
-///   const HttpResponse answer = co_await Http::Send({.url = url, .timeoutSeconds = 10});
+///   const HttpResponse answer = co_await Http::Send({url, 10});
 ///
 /// Addresses are http:, https: and file:. Redirects are followed; nothing is cached.
 class HttpCall {
  public:
   bool IsDone() const;
-  /// Of the body, 0 to 1; 0 while its length is unknown.
+  /// From 0 to 1; stays 0 until the end when the server doesn't say how long the body is.
   float Progress() const;
   std::size_t ReceivedBytes() const;
+  /// Ends it at once, unless it is done.
   void Abort() const;
-  /// Valid once it is done.
+  /// Raises InvalidOperation while it isn't done.
   const HttpResponse& Response() const;
 
   /// What `co_await` uses.

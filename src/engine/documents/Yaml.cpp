@@ -1,0 +1,146 @@
+#include "engine/documents/Yaml.h"
+
+#include <yaml-cpp/eventhandler.h>
+#include <yaml-cpp/exceptions.h>
+#include <yaml-cpp/parser.h>
+
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <sstream>
+
+#include "engine/core/Error.h"
+
+namespace orlax {
+
+namespace {
+
+/// Reads a number whose text is the one that we would write.
+template <class Number>
+bool ReadExactly(std::string_view p_text, Number& p_number) {
+  const char* const end = p_text.data() + p_text.size();
+  const std::from_chars_result read = std::from_chars(p_text.data(), end, p_number);
+  if (read.ec != std::errc() || read.ptr != end) return false;
+  char again[32];
+  return std::string_view(again, std::to_chars(again, again + sizeof again, p_number).ptr) == p_text;
+}
+
+/// The value of an unquoted text. Numbers must give their text back: "007" and "1.10" may be names or versions, so they
+/// stay texts, which a record reads as numbers all the same.
+Value PlainValue(const std::string& p_text) {
+  if (p_text == "true") return true;
+  if (p_text == "false") return false;
+  std::int64_t whole = 0;
+  if (ReadExactly(p_text, whole)) return whole;
+  double number = 0;
+  if (ReadExactly(p_text, number) && std::isfinite(number)) return number;
+  return p_text;
+}
+
+/// Builds values from the parser's events, without the library's own and much slower tree.
+class ValueBuilder final : public YAML::EventHandler {
+ public:
+  Value Take() { return std::move(_root); }
+
+  void OnDocumentStart(const YAML::Mark&) override {}
+  void OnDocumentEnd() override {}
+
+  void OnNull(const YAML::Mark& p_mark, YAML::anchor_t p_anchor) override { Add({}, {}, p_anchor, p_mark); }
+  void OnScalar(const YAML::Mark& p_mark, const std::string& p_tag, YAML::anchor_t p_anchor,
+                const std::string& p_text) override {
+    const bool isPlain = p_tag == "?";
+    const bool isName = !_open.empty() && _open.back().expectsName;
+    Add(isPlain && !isName ? PlainValue(p_text) : Value(p_text), p_text, p_anchor, p_mark);
+  }
+  void OnAlias(const YAML::Mark& p_mark, YAML::anchor_t p_anchor) override {
+    const Value& value = _anchors[p_anchor];
+    CountRepeated(value, _open.size(), p_mark);
+    Add(value, value.IsText() ? value.AsText() : std::string(), 0, p_mark);
+  }
+
+  void OnSequenceStart(const YAML::Mark& p_mark, const std::string&, YAML::anchor_t p_anchor,
+                       YAML::EmitterStyle::value) override {
+    Open(Value::ValueList(), false, p_anchor, p_mark);
+  }
+  void OnMapStart(const YAML::Mark& p_mark, const std::string&, YAML::anchor_t p_anchor,
+                  YAML::EmitterStyle::value) override {
+    Open(Value::MemberList(), true, p_anchor, p_mark);
+  }
+  void OnSequenceEnd() override { Close(); }
+  void OnMapEnd() override { Close(); }
+
+ private:
+  struct Part {
+    Value value;
+    bool expectsName;  // in a map, before each member
+    std::string name;
+    YAML::anchor_t anchor;
+    YAML::Mark mark;
+  };
+
+  void Open(Value p_value, bool p_isMap, YAML::anchor_t p_anchor, const YAML::Mark& p_mark) {
+    if (_open.size() == Value::MostDepth) throw YAML::Exception(p_mark, "too many nested lists and maps");
+    _open.push_back({std::move(p_value), p_isMap, {}, p_anchor, p_mark});
+  }
+  void Close() {
+    Part done = std::move(_open.back());
+    _open.pop_back();
+    Add(std::move(done.value), {}, done.anchor, done.mark);
+  }
+
+  void Add(Value p_value, const std::string& p_text, YAML::anchor_t p_anchor, const YAML::Mark& p_mark) {
+    if (p_anchor != 0) _anchors[p_anchor] = p_value;
+    if (_open.empty()) {
+      _root = std::move(p_value);
+      return;
+    }
+    Part& part = _open.back();
+    if (part.value.IsList()) {
+      part.value.Append(std::move(p_value));
+    } else if (part.expectsName) {
+      if (p_value.IsList() || p_value.IsMap()) throw YAML::Exception(p_mark, "the name of a member must be a text");
+      part.name = p_text;
+      part.expectsName = false;
+    } else {
+      part.value.ChangeMembers().emplace_back(std::move(part.name), std::move(p_value));
+      part.expectsName = true;
+    }
+  }
+
+  /// A few lines of aliases of aliases can stand for billions of values.
+  void CountRepeated(const Value& p_value, std::size_t p_depth, const YAML::Mark& p_mark) {
+    constexpr std::size_t mostRepeated = 1'000'000;
+    if (++_repeated > mostRepeated || p_depth > Value::MostDepth) {
+      throw YAML::Exception(p_mark, "too many values repeated by aliases");
+    }
+    if (p_value.IsList()) {
+      for (const Value& item : p_value.Items()) CountRepeated(item, p_depth + 1, p_mark);
+    } else if (p_value.IsMap()) {
+      for (const Value::Member& member : p_value.Members()) CountRepeated(member.second, p_depth + 1, p_mark);
+    }
+  }
+
+  std::vector<Part> _open;  // lists and maps that haven't ended, outermost first
+  Value _root;
+  std::map<YAML::anchor_t, Value> _anchors;
+  std::size_t _repeated = 0;
+};
+
+}  // namespace
+
+std::vector<Value> ParseYaml(std::string_view p_text) {
+  std::vector<Value> documents;
+  try {
+    std::istringstream stream{std::string(p_text)};
+    YAML::Parser parser(stream);
+    for (ValueBuilder builder; parser.HandleNextDocument(builder); builder = ValueBuilder()) {
+      documents.push_back(builder.Take());
+    }
+  } catch (const YAML::Exception& failure) {
+    throw FormatError("YAML can't be read in line " + std::to_string(failure.mark.line + 1) + ", column " +
+                      std::to_string(failure.mark.column + 1) + ": " + failure.msg);
+  }
+  return documents;
+}
+
+}  // namespace orlax

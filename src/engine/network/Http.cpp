@@ -1,0 +1,347 @@
+#include "engine/network/Http.h"
+
+#include <curl/curl.h>
+#include <signal.h>
+
+#include <algorithm>
+#include <atomic>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <thread>
+
+#include "engine/core/Error.h"
+#include "engine/core/ProcessWide.h"
+#include "engine/core/Text.h"
+#include "engine/loop/Clock.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr int s_longestSeconds = 300;  // when the caller doesn't say
+constexpr long s_connectSeconds = 10;
+constexpr long s_silenceSeconds = 60;  // without any byte
+constexpr int s_mostForOneHost = 8;
+
+/// What the main thread and the network thread share of one request. Either of them may end it; the first one does.
+struct Transfer {
+  enum class End { None, ByNetwork, ByCaller };
+
+  explicit Transfer(HttpRequest p_request) : request(std::move(p_request)) {}
+
+  bool IsOver() const { return end.load(std::memory_order_acquire) != End::None; }
+  bool Finish(End p_end) {
+    End expected = End::None;
+    return end.compare_exchange_strong(expected, p_end, std::memory_order_acq_rel);
+  }
+
+  const HttpRequest request;
+  HttpResponse response;  // the network thread's until it has ended the request
+  std::atomic<std::size_t> receivedBytes = 0;
+  std::atomic<std::size_t> expectedBytes = 0;
+  std::atomic<End> end = End::None;
+};
+
+int SecondsFor(const HttpRequest& p_request) {
+  return p_request.timeoutSeconds > 0 ? p_request.timeoutSeconds : s_longestSeconds;
+}
+
+/// "https://host:port" of an address.
+std::string HostOf(std::string_view p_url) {
+  const std::size_t start = p_url.find("//");
+  return std::string(p_url.substr(0, start == std::string_view::npos ? start : p_url.find('/', start + 2)));
+}
+
+bool IsOnThisMachine(std::string_view p_host) {
+  const std::string_view name = p_host.substr(std::min(p_host.find("//") + 2, p_host.size()));
+  return name.starts_with("127.0.0.1") || name.starts_with("localhost") || name.starts_with("[::1]");
+}
+
+/// Blanks and letters beyond ASCII as an address must have them.
+std::string Escaped(std::string_view p_url) {
+  constexpr std::string_view digits = "0123456789ABCDEF";
+  std::string url;
+  for (const char character : p_url) {
+    const auto byte = static_cast<unsigned char>(character);
+    if (byte > 0x20 && byte < 0x7F) {
+      url += character;
+    } else {
+      url += {'%', digits[byte >> 4], digits[byte & 15]};
+    }
+  }
+  return url;
+}
+
+/// One request as libcurl sees it.
+class Connection {
+ public:
+  Connection(std::shared_ptr<Transfer> p_transfer, int& p_hostCount, CURLM* p_multi)
+      : _transfer(std::move(p_transfer)), _hostCount(p_hostCount), _multi(p_multi), _easy(curl_easy_init()) {
+    const HttpRequest& request = _transfer->request;
+    for (const auto& [name, value] : request.headers) {
+      _headers = curl_slist_append(_headers, (name + ": " + value).c_str());
+    }
+    _headers = curl_slist_append(_headers, "Expect:");  // or large bodies wait a second for a permission
+
+    Set(CURLOPT_PRIVATE, this);
+    Set(CURLOPT_URL, Escaped(request.url).c_str());
+    Set(CURLOPT_PROTOCOLS_STR, "http,https,file");
+    Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    Set(CURLOPT_FOLLOWLOCATION, 1L);
+    Set(CURLOPT_MAXREDIRS, 10L);
+    Set(CURLOPT_HTTPHEADER, _headers);
+    Set(CURLOPT_USERAGENT, "orlax");
+    Set(CURLOPT_ACCEPT_ENCODING, "");  // all that libcurl can unpack
+    Set(CURLOPT_ERRORBUFFER, _error);
+    Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_CONNECTTIMEOUT, s_connectSeconds);
+    // The caller's side watches the time-out. These free the connection when nobody looks.
+    Set(CURLOPT_TIMEOUT, static_cast<long>(SecondsFor(request)));
+    Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    Set(CURLOPT_LOW_SPEED_TIME, s_silenceSeconds);
+    if (IsOnThisMachine(request.url)) Set(CURLOPT_PROXY, "");
+    if (request.method == "HEAD") {
+      Set(CURLOPT_NOBODY, 1L);
+    } else if (request.method != "GET") {
+      Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
+      Set(CURLOPT_POSTFIELDS, request.body.c_str());
+      if (request.method != "POST") Set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
+    }
+    Set(CURLOPT_WRITEDATA, this);
+    Set(
+        CURLOPT_WRITEFUNCTION, +[](const char* p_data, std::size_t, std::size_t p_count, void* p_this) {
+          return static_cast<Connection*>(p_this)->OnBody({p_data, p_count}) ? p_count : 0;
+        });
+    Set(CURLOPT_HEADERDATA, this);
+    Set(
+        CURLOPT_HEADERFUNCTION, +[](const char* p_data, std::size_t, std::size_t p_count, void* p_this) {
+          static_cast<Connection*>(p_this)->OnHeader({p_data, p_count});
+          return p_count;
+        });
+    curl_multi_add_handle(_multi, _easy);
+    ++_hostCount;
+  }
+  Connection(const Connection&) = delete;
+  Connection& operator=(const Connection&) = delete;
+  ~Connection() {
+    _transfer->Finish(Transfer::End::ByNetwork);  // as aborted, unless it has ended
+    --_hostCount;
+    curl_multi_remove_handle(_multi, _easy);
+    curl_easy_cleanup(_easy);
+    curl_slist_free_all(_headers);
+  }
+
+  bool IsOver() const { return _transfer->IsOver(); }
+
+  void Finish(CURLcode p_result) {
+    HttpResponse response = std::move(_response);
+    if (p_result == CURLE_OK) {
+      long status = 0;
+      curl_easy_getinfo(_easy, CURLINFO_RESPONSE_CODE, &status);
+      response.status = status == 0 ? 200 : static_cast<int>(status);  // files have none
+      response.outcome = response.status < 400 ? HttpOutcome::Success : HttpOutcome::StatusError;
+      if (response.status >= 400) response.error = "status " + std::to_string(response.status);
+    } else {
+      response = HttpResponse();  // half an answer is none
+      response.outcome = HttpOutcome::ConnectionError;
+      response.error = _isTooLarge
+                           ? "the answer is longer than " + std::to_string(_transfer->request.mostBytes) + " bytes"
+                       : _error[0] ? _error
+                                   : curl_easy_strerror(p_result);
+    }
+    _transfer->response = std::move(response);
+    _transfer->Finish(Transfer::End::ByNetwork);
+  }
+
+ private:
+  template <class T>
+  void Set(CURLoption p_option, T p_value) {
+    curl_easy_setopt(_easy, p_option, p_value);
+  }
+
+  bool OnBody(std::string_view p_data) {
+    if (_response.body.empty()) {
+      curl_off_t length = 0;
+      curl_easy_getinfo(_easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+      const std::size_t expected = length > 0 ? static_cast<std::size_t>(length) : 0;
+      _transfer->expectedBytes = expected;
+      _response.body.reserve(std::min(expected, _transfer->request.mostBytes));
+    }
+    _isTooLarge = _response.body.size() + p_data.size() > _transfer->request.mostBytes;
+    if (_isTooLarge) return false;
+    _response.body += p_data;
+    _transfer->receivedBytes = _response.body.size();
+    return true;
+  }
+
+  void OnHeader(std::string_view p_line) {
+    if (p_line.starts_with("HTTP/")) _response.headers.clear();  // the answer after a redirect
+    const std::size_t colon = p_line.find(':');
+    if (colon == std::string_view::npos) return;
+    _response.headers.emplace_back(Trimmed(p_line.substr(0, colon)), Trimmed(p_line.substr(colon + 1)));
+  }
+
+  std::shared_ptr<Transfer> _transfer;
+  int& _hostCount;
+  CURLM* _multi;
+  CURL* _easy;
+  curl_slist* _headers = nullptr;
+  char _error[CURL_ERROR_SIZE] = "";
+  HttpResponse _response;
+  bool _isTooLarge = false;
+};
+
+/// The thread that all requests run on.
+class Network {
+ public:
+  Network() {
+    signal(SIGPIPE, SIG_IGN);  // a server that hangs up must not end the process
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    _multi = curl_multi_init();
+    _thread = std::jthread([this](const std::stop_token& p_stop) { Run(p_stop); });
+  }
+  ~Network() {
+    _thread.request_stop();
+    Wake();
+    _thread.join();
+    _connections.clear();
+    for (const auto& [name, host] : _hosts) {
+      for (const auto& transfer : host.waiting) transfer->Finish(Transfer::End::ByNetwork);  // as aborted
+    }
+    curl_multi_cleanup(_multi);
+    curl_global_cleanup();
+  }
+
+  void Add(std::shared_ptr<Transfer> p_transfer) {
+    {
+      const std::scoped_lock lock(_mutex);
+      _hosts[HostOf(p_transfer->request.url)].waiting.push_back(std::move(p_transfer));
+    }
+    Wake();
+  }
+  /// Has the thread look for what is new, and what the callers have ended.
+  void Wake() { curl_multi_wakeup(_multi); }
+
+ private:
+  struct Host {
+    std::deque<std::shared_ptr<Transfer>> waiting;
+    int connections = 0;
+  };
+
+  void Run(const std::stop_token& p_stop) {
+    while (!p_stop.stop_requested()) {
+      std::erase_if(_connections, [](const auto& p_connection) { return p_connection->IsOver(); });
+      StartWaiting();
+      int running = 0;
+      curl_multi_perform(_multi, &running);
+      if (!FinishDone()) curl_multi_poll(_multi, nullptr, 0, 1000, nullptr);
+    }
+  }
+
+  /// libcurl slows down badly when it has to queue requests itself.
+  void StartWaiting() {
+    const std::scoped_lock lock(_mutex);
+    for (auto& [name, host] : _hosts) {
+      while (!host.waiting.empty() && host.connections < s_mostForOneHost) {
+        std::shared_ptr<Transfer> next = std::move(host.waiting.front());
+        host.waiting.pop_front();
+        if (next->IsOver()) continue;
+        _connections.push_back(std::make_unique<Connection>(std::move(next), host.connections, _multi));
+      }
+    }
+  }
+
+  bool FinishDone() {
+    bool finished = false;
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(_multi, &left)) {
+      if (message->msg != CURLMSG_DONE) continue;
+      char* connection = nullptr;
+      curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &connection);
+      reinterpret_cast<Connection*>(connection)->Finish(message->data.result);
+      finished = true;
+    }
+    return finished;
+  }
+
+  CURLM* _multi;
+  std::mutex _mutex;
+  std::map<std::string, Host> _hosts;  // guarded, but for the counts
+  std::vector<std::unique_ptr<Connection>> _connections;
+  std::jthread _thread;
+};
+ProcessWide<Network> s_network;
+
+}  // namespace
+
+/// The caller's side of a request.
+struct HttpCall::State {
+  explicit State(HttpRequest p_request)
+      : deadline(Time::RealSinceStart() + SecondsFor(p_request)),
+        transfer(std::make_shared<Transfer>(std::move(p_request))) {}
+  State(const State&) = delete;
+  State& operator=(const State&) = delete;
+  ~State() { End(HttpResponse()); }
+
+  void End(HttpResponse p_response) {
+    if (!transfer->Finish(Transfer::End::ByCaller)) return;
+    response = std::move(p_response);
+    if (s_network.Exists()) s_network->Wake();
+  }
+
+  const double deadline;
+  const std::shared_ptr<Transfer> transfer;
+  HttpResponse response;  // when this side has ended it
+};
+
+std::string_view HttpResponse::Header(std::string_view p_name) const {
+  const auto found = std::find_if(headers.begin(), headers.end(),
+                                  [&](const auto& p_header) { return EqualInAnyCase(p_header.first, p_name); });
+  return found == headers.end() ? std::string_view() : found->second;
+}
+
+bool HttpCall::IsDone() const {
+  if (!_state->transfer->IsOver() && Time::RealSinceStart() >= _state->deadline) {
+    HttpResponse response;
+    response.outcome = HttpOutcome::ConnectionError;
+    response.error = "timed out after " + std::to_string(SecondsFor(_state->transfer->request)) + " s";
+    _state->End(std::move(response));
+  }
+  return _state->transfer->IsOver();
+}
+
+float HttpCall::Progress() const {
+  if (_state->transfer->IsOver()) return 1;
+  const std::size_t expected = _state->transfer->expectedBytes;
+  if (expected == 0) return 0;
+  // A packed body may grow beyond the length that the server gave.
+  return std::min(1.0f, static_cast<float>(ReceivedBytes()) / static_cast<float>(expected));
+}
+
+std::size_t HttpCall::ReceivedBytes() const {
+  return _state->transfer->receivedBytes;
+}
+
+void HttpCall::Abort() const {
+  _state->End(HttpResponse());
+}
+
+const HttpResponse& HttpCall::Response() const {
+  switch (_state->transfer->end.load(std::memory_order_acquire)) {
+    case Transfer::End::ByNetwork:
+      return _state->transfer->response;
+    case Transfer::End::ByCaller:
+      return _state->response;
+    default:
+      throw InvalidOperation("the request is still under way: " + _state->transfer->request.url);
+  }
+}
+
+HttpCall Http::Send(HttpRequest p_request) {
+  auto state = std::make_shared<HttpCall::State>(std::move(p_request));
+  s_network->Add(state->transfer);
+  return HttpCall(std::move(state));
+}
+
+}  // namespace orlax

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "match_data/models/CommonModels.h"
+
+namespace orlax::match {
+
+/// One player of the match.
+struct Lineup {
+  static constexpr int Hero = 0;  // image types
+  static constexpr int Head = 1;
+  static constexpr int Flag = 2;
+  static constexpr int Medium = 2;  // image size
+
+  std::string birthDate, firstName, fullName, id;
+  std::vector<Image> images;
+  SkeletonModels skeletonAssets;
+  std::string lastName, shirtName;
+  int shirtNumber = 0;
+  std::string gender;
+  bool HasBeenTranslated = false;
+  ORLAX_RECORD(Lineup, birthDate, firstName, fullName, id, images, skeletonAssets, lastName, shirtName, shirtNumber,
+               gender, HasBeenTranslated)
+
+  virtual ~Lineup() = default;
+  virtual std::string GetShirtNumber() const { return std::to_string(shirtNumber); }
+  /// See `FindImageUrl`.
+  std::string GetImageUrl(int p_type, int p_size = -1, bool p_allowOtherSize = true) const {
+    return FindImageUrl(images, p_type, p_size, p_allowOtherSize);
+  }
+};
+
+struct TennisLineup final : Lineup {
+  std::string skinColor;  // "#RRGGBB"
+  ORLAX_RECORD_FROM(TennisLineup, Lineup, skinColor)
+};
+
+struct TwoTeamsLineup : Lineup {
+  std::string club;
+  bool starter = false;
+  std::string teamId, size;
+  ORLAX_RECORD_FROM(TwoTeamsLineup, Lineup, club, starter, teamId, size)
+};
+
+struct FootballLineup final : TwoTeamsLineup {
+  IdName position;
+  ORLAX_RECORD_FROM(FootballLineup, TwoTeamsLineup, position)
+
+  /// Translation key of the position.
+  std::string PositionName() const {
+    static constexpr const char* names[] = {"Position_Goalkeeper", "Position_Defender",   "Position_Midfielder",
+                                            "Position_Attacker",   "Position_Substitute", "Position_Unknown"};
+    return position.id >= 0 && position.id < 6 ? names[position.id] : "Unknown";
+  }
+};
+
+struct HockeyLineup final : TwoTeamsLineup {
+  IdName position;
+  ORLAX_RECORD_FROM(HockeyLineup, TwoTeamsLineup, position)
+
+  std::string GetShirtNumber() const override { return "#" + std::to_string(shirtNumber); }
+};
+
+struct BasketballLineup final : TwoTeamsLineup {
+  bool is00 = false;
+  ORLAX_RECORD_FROM(BasketballLineup, TwoTeamsLineup, is00)
+
+  std::string GetShirtNumber() const override { return is00 ? "00" : std::to_string(shirtNumber); }
+};
+
+struct USFootballLineup final : TwoTeamsLineup {};
+
+using LineupPtr = std::shared_ptr<const Lineup>;
+using LineupsById = std::map<std::string, LineupPtr>;
+
+struct Lineups {
+  LineupsById AllLineups;
+};
+
+struct TennisLineups : Lineups {
+  TennisLineup PlayerA, PlayerB;  // empty until they are known
+};
+
+struct TwoTeamsLineups : Lineups {
+  std::map<std::string, std::shared_ptr<const TwoTeamsLineup>> HomeLineups, AwayLineups, RefereesLineups;
+};
+
+}  // namespace orlax::match

@@ -1,0 +1,35 @@
+#include "match_data/models/MatchInfosModels.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace orlax::match {
+
+std::string FindImageUrl(const std::vector<Image>& p_images, int p_type, int p_size, bool p_allowOtherSize) {
+  const auto image = std::ranges::find(p_images, p_type, [](const Image& p_image) { return p_image.type.id; });
+  if (image == p_images.end()) return {};
+  if (p_size != -1) {
+    const auto fits = [&](const ImageSize& p_resource) { return p_resource.size.id == p_size; };
+    const auto resource = std::ranges::find_if(image->resources, fits);
+    if (resource != image->resources.end()) return resource->url;
+    if (!p_allowOtherSize) return {};
+  }
+  return image->resources.empty() ? "" : image->resources.front().url;
+}
+
+SkeletonModels::OnlineUrlType SkeletonModels::GetOnlineUrlType() const {
+  if (url.empty() || type.id < TYPE_DEFAULT || type.id > TYPE_REALISTIC) return OnlineUrlType::None;
+  return static_cast<OnlineUrlType>(type.id);
+}
+
+bool TennisMatchInfosModel::IsOver() const {
+  static constexpr int over[] = {4, 5, 8, 9, 10};
+  return std::ranges::find(over, status.id) != std::end(over);
+}
+
+bool TennisMatchInfosModel::IsContestantA(std::string_view p_contestantId) const {
+  const auto lower = [](char p_letter) { return std::tolower(static_cast<unsigned char>(p_letter)); };
+  return !p_contestantId.empty() && std::ranges::equal(contestantA.player1.id, p_contestantId, {}, lower, lower);
+}
+
+}  // namespace orlax::match

@@ -1,0 +1,232 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "match_data/models/CommonModels.h"
+
+namespace orlax::match {
+
+struct VideoAccessibility {
+  bool isDefault = false;
+  std::string language, countryCode;
+  bool catalogAvailable = false, liveAvailable = false, live180Available = false, catchUpAvailable = false;
+  ORLAX_RECORD(VideoAccessibility, isDefault, language, countryCode, catalogAvailable, liveAvailable, live180Available,
+               catchUpAvailable)
+};
+
+struct VideoTypeAvailable {
+  std::vector<std::string> catchUpAvailable, liveAvailable, catalogAvailable;
+  ORLAX_RECORD(VideoTypeAvailable, catchUpAvailable, liveAvailable, catalogAvailable)
+};
+
+struct Accessibility {
+  bool accessBlocked = false, accessForbidden = false, lineupsAvailable = false, vodAvailable = false,
+       vod360Available = false, video180Available = false, trackingAvailable = false;
+  std::vector<VideoAccessibility> videos;
+  std::map<std::string, VideoTypeAvailable> videosAvailable;
+  std::optional<bool> isPremium;
+  std::map<std::string, std::string> status;
+  ORLAX_RECORD(Accessibility, accessBlocked, accessForbidden, lineupsAvailable, vodAvailable, vod360Available,
+               video180Available, trackingAvailable, videos, videosAvailable, isPremium, status)
+};
+
+struct PlayerIdName {
+  std::string id, name;
+  std::vector<Image> images;
+  ORLAX_RECORD(PlayerIdName, id, name, images)
+};
+
+/// One side of a tennis match.
+struct Contestant {
+  PlayerIdName player1, player2;  // the second one in doubles
+  Score score;
+  bool leftToRight = false;  // direction of play on the court
+  std::string seed, entryStatus;
+  ORLAX_RECORD(Contestant, player1, player2, score, leftToRight, seed, entryStatus)
+};
+
+struct CurrentScore {
+  std::string set;
+  bool isTiebreak = false, isMatchPoint = false, isSetPoint = false, isBreakPoint = false;
+  std::string serverId;
+  IdName timeoutType;
+  ORLAX_RECORD(CurrentScore, set, isTiebreak, isMatchPoint, isSetPoint, isBreakPoint, serverId, timeoutType)
+};
+
+struct VideoHighlights {
+  std::string thumbnailUrl, videoId;
+  bool disabledIOS = false, disabledAndroid = false;
+  ORLAX_RECORD(VideoHighlights, thumbnailUrl, videoId, disabledIOS, disabledAndroid)
+};
+
+struct Session {
+  std::string id, name, order, time;
+  ORLAX_RECORD(Session, id, name, order, time)
+};
+
+struct Schedule {
+  static constexpr std::string_view MATCH_NOT_BEFORE = "Match_Not_Before";
+  static constexpr std::string_view MATCH_DUE_AT = "Match_Due_At";
+  static constexpr std::string_view MATCH_START_AT = "Match_Start_At";
+
+  std::string date;
+  Session session;
+  std::string timeType, time;
+  ORLAX_RECORD(Schedule, date, session, timeType, time)
+};
+
+struct Site : IdName {
+  int priority = 0;
+  ORLAX_RECORD_FROM(Site, IdName, priority)
+};
+
+/// What the infos document of any sport has.
+struct MatchInfosModel {
+  // Period ids of the two-team sports.
+  static constexpr int PERIOD_ID_FIRST_PERIOD = 1;
+  static constexpr int PERIOD_ID_SECOND_PERIOD = 2;
+  static constexpr int PERIOD_ID_THIRD_PERIOD = 3;
+  static constexpr int PERIOD_ID_FOURTH_PERIOD = 4;
+  static constexpr int PERIOD_ID_OVERTIME = 4;
+  static constexpr int PERIOD_ID_FIRST_PERIOD_OVERTIME = 3;
+  static constexpr int PERIOD_ID_SECOND_PERIOD_OVERTIME = 4;
+  static constexpr int PERIOD_ID_PENALTY_SHOOTOUT = 5;
+  static constexpr int PERIOD_ID_NBA_OVERTIME = 5;
+  static constexpr float PERIOD_ID_LIVE_THRESHOLD = 9.5f;
+  static constexpr int PERIOD_ID_HALF_TIME = 10;
+  static constexpr int PERIOD_ID_BEFORE_OVERTIME = 11;
+  static constexpr int PERIOD_ID_HALF_TIME_OVERTIME = 12;
+  static constexpr int PERIOD_ID_BEFORE_PENALTY_SHOOTOUT = 13;
+  static constexpr int PERIOD_ID_FULL_TIME = 14;
+  static constexpr int PERIOD_ID_PRE_GAME = 16;
+  static constexpr int STATUS_ID_FIXTURE = 0;
+  static constexpr int STATUS_ID_PLAYING = 1;
+  static constexpr int STATUS_ID_PLAYED = 2;
+  static constexpr int STATUS_ID_POSTPONED = 4;
+
+  // Translation keys.
+  static constexpr std::string_view HALF_TIME_TRANSLATION = "HalfTime";
+  static constexpr std::string_view FULL_TIME_TRANSLATION = "FullTime";
+  static constexpr std::string_view PREGAME_TRANSLATION = "Pregame";
+  static constexpr std::string_view LIVE_TRANSLATION = "Live";
+  static constexpr std::string_view FINISHED_TRANSLATION = "Finished";
+  static constexpr std::string_view PREGAME_FULL_TRANSLATION = "Pregame_Full";
+  static constexpr std::string_view HALF_TIME_FULL_TRANSLATION = "HalfTime_Full";
+  static constexpr std::string_view HALF_TIME_TRUNCATED_LEFT_TRANSLATION = "Animations_HalfTime_Truncated_Left";
+  static constexpr std::string_view HALF_TIME_TRUNCATED_RIGHT_TRANSLATION = "Animations_HalfTime_Truncated_Right";
+  static constexpr std::string_view FULL_TIME_FULL_TRANSLATION = "FullTime_Full";
+  static constexpr std::string_view FULL_TIME_TRUNCATED_LEFT_TRANSLATION = "Animations_FullTime_Truncated_Left";
+  static constexpr std::string_view FULL_TIME_TRUNCATED_RIGHT_TRANSLATION = "Animations_FullTime_Truncated_Right";
+  static constexpr std::string_view EXTRA_TIME_FULL_TRANSLATION = "ExtraTime_Full";
+  static constexpr std::string_view EXTRA_TIME_TRUNCATED_LEFT_TRANSLATION = "Animations_ExtraTime_Truncated_Left";
+  static constexpr std::string_view EXTRA_TIME_TRUNCATED_RIGHT_TRANSLATION = "Animations_ExtraTime_Truncated_Right";
+  static constexpr std::string_view PENALTIES_FULL_TRANSLATION = "Penalties_Full";
+  static constexpr std::string_view PENALTIES_TRUNCATED_LEFT_TRANSLATION = "Animations_Penalties_Truncated_Left";
+  static constexpr std::string_view PENALTIES_TRUNCATED_RIGHT_TRANSLATION = "Animations_Penalties_Truncated_Right";
+  static constexpr std::string_view END_PANEL_FULL_TIME = "Animations_EndPanel_FullTime";
+
+  std::string id;
+  IdName competitionStage;
+  ORLAX_RECORD(MatchInfosModel, id, competitionStage)
+
+  virtual ~MatchInfosModel() = default;
+  /// Unix milliseconds; 0 while it isn't known.
+  virtual std::int64_t GetKickoff() const { return 0; }
+  virtual bool IsMatchOver() const { return false; }
+};
+
+/// The infos document of a tennis match, in its live and its static form.
+struct TennisMatchInfosModel final : MatchInfosModel {
+  Accessibility accessibility;
+  Contestant contestantA, contestantB;
+  IdName category;  // 1 is a men's match
+  IdName status;
+  CurrentScore current;
+  Date start, end;
+  VideoHighlights videoHighlights;
+  Schedule schedule;
+  Site site;
+  IdName type;
+  std::string winner;  // "A", "B", or anything else while there is none
+  ORLAX_RECORD_FROM(TennisMatchInfosModel, MatchInfosModel, accessibility, contestantA, contestantB, category, status,
+                    current, start, end, videoHighlights, schedule, site, type, winner)
+
+  std::int64_t GetKickoff() const override { return start.timestamp.ToMilliseconds(); }
+  bool IsMatchOver() const override { return end.timestamp.ToMilliseconds() > 0; }
+  bool IsOver() const;
+  bool IsIncoming() const { return status.id == 1 || status.id == 2; }
+  bool IsSuspended() const { return status.id == 6 || status.id == 7; }
+  bool IsMaleGame() const { return category.id == 1; }
+  /// "1" before the first set is named.
+  std::string GetCurrentSetNumber() const { return current.set.empty() ? "1" : current.set; }
+  /// The first player of side "A", or of the other one for any other text.
+  const PlayerIdName& GetContestant(std::string_view p_team) const {
+    return p_team == "A" ? contestantA.player1 : contestantB.player1;
+  }
+  /// Whether an id, in any case, is that of side A's first player.
+  bool IsContestantA(std::string_view p_contestantId) const;
+};
+
+// --- Sports with two teams
+
+struct DirectionOfPlay {
+  bool leftToRight = false;
+  IdName period;
+  int extraOvertime = 0;
+  ORLAX_RECORD(DirectionOfPlay, leftToRight, period, extraOvertime)
+};
+
+struct PenaltyShootout {
+  std::string score, total;
+  ORLAX_RECORD(PenaltyShootout, score, total)
+};
+
+struct Team {
+  static constexpr int Small = 1;
+  static constexpr int Medium = 2;
+  static constexpr int Big = 3;
+  enum class TeamLogoType { Logo, Flag };
+
+  std::string color, colorSecondary, formation, code, id;
+  std::vector<Image> images;
+  std::string name, officialName;
+  int score = 0;
+  std::string shortName;
+  std::vector<DirectionOfPlay> directionOfPlay;
+  std::vector<SkeletonTextures> textures;
+  std::string city;
+  PenaltyShootout penaltyShootout;
+  ORLAX_RECORD(Team, color, colorSecondary, formation, code, id, images, name, officialName, score, shortName,
+               directionOfPlay, textures, city, penaltyShootout)
+
+  std::string GetImageUrl(TeamLogoType p_type, int p_size, bool p_allowOtherSize) const {
+    return FindImageUrl(images, static_cast<int>(p_type), p_size, p_allowOtherSize);
+  }
+};
+
+struct TwoTeamsMatchInfosModel : MatchInfosModel {
+  Team away, home;
+  std::string calendarId;
+  IdName period;
+  Date kickoff;
+  std::string winner;
+  ORLAX_RECORD_FROM(TwoTeamsMatchInfosModel, MatchInfosModel, away, home, calendarId, period, kickoff, winner)
+
+  std::int64_t GetKickoff() const override { return kickoff.timestamp.ToMilliseconds(); }
+  bool IsMatchOver() const override { return period.id == PERIOD_ID_FULL_TIME; }
+};
+
+struct FootballMatchInfosModel final : TwoTeamsMatchInfosModel {
+  std::string exceptionalStatus;
+  ORLAX_RECORD_FROM(FootballMatchInfosModel, TwoTeamsMatchInfosModel, exceptionalStatus)
+};
+struct BasketballMatchInfosModel final : TwoTeamsMatchInfosModel {};
+struct USFootballMatchInfosModel final : TwoTeamsMatchInfosModel {};
+struct HockeyMatchInfosModel final : TwoTeamsMatchInfosModel {};
+
+}  // namespace orlax::match

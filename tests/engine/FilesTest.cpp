@@ -1,0 +1,164 @@
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <fstream>
+#include <random>
+#include <set>
+#include <thread>
+
+#include "engine/core/Error.h"
+#include "engine/core/ProcessWide.h"
+#include "engine/files/Device.h"
+#include "engine/files/Files.h"
+#include "engine/files/Hash.h"
+#include "engine/files/Preferences.h"
+#include "support/TestFolder.h"
+#include "support/TestWorld.h"
+
+using namespace orlax;
+using testing::ElementsAre;
+
+namespace fs = std::filesystem;
+
+class FilesTest : public TestWorld {
+ public:
+  FilesTest() { Files::SetPersistentFolder(folder.path); }
+
+  /// All that is there, half-written files too.
+  std::size_t CountAll() const {
+    return static_cast<std::size_t>(std::distance(fs::directory_iterator(folder.path), fs::directory_iterator()));
+  }
+
+  TestFolder folder;
+};
+
+TEST_F(FilesTest, ReadsWhatItWrote) {
+  const fs::path file = folder.path / "new/folder/data.bin";
+  EXPECT_EQ(Files::ReadText(file), std::nullopt);
+  const std::string content("a\0b\r\n", 5);
+  Files::Write(file, content);
+  EXPECT_EQ(Files::ReadText(file), content);
+  Files::Write(file, std::vector<std::uint8_t>{1, 2});
+  EXPECT_EQ(Files::ReadBytes(file), (std::vector<std::uint8_t>{1, 2}));
+  Files::Write(file, "");
+  EXPECT_EQ(Files::ReadText(file), "");
+  EXPECT_EQ(log.size(), 0u);
+}
+
+TEST_F(FilesTest, SaysWhyAFileCantBeReadOrWritten) {
+  Files::Write(folder.path / "file", "old");
+  fs::create_directory(folder.path / "folder");
+  EXPECT_THROW(Files::Write(folder.path / "folder", "x"), Error);
+  EXPECT_THROW(Files::Write(folder.path / "file/inside", "x"), Error);
+  EXPECT_EQ(CountAll(), 2u) << "a failed write leaves nothing behind";
+  EXPECT_EQ(Files::ReadText(folder.path / "folder"), std::nullopt);
+  EXPECT_EQ(CountLog("folder can't be read: Is a directory", LogLevel::Warning), 1);
+}
+
+TEST_F(FilesTest, ListsFilesOnly) {
+  EXPECT_TRUE(Files::List(folder.path / "missing").empty());
+  fs::create_directory(folder.path / "folder");
+  Files::Write(folder.path / "one", "1");
+  EXPECT_THAT(Files::List(folder.path), ElementsAre(folder.path / "one"));
+}
+
+TEST_F(FilesTest, AKilledWriterLeavesTheOldOrTheNewContent) {
+  const fs::path file = folder.path / "data";
+  const std::string contents[] = {std::string(300'000, 'a'), std::string(500'000, 'b')};
+  Files::Write(file, contents[0]);
+  std::mt19937 random(7);
+  std::set<char> found;
+  for (int round = 0; round < 25; ++round) {
+    const pid_t writer = fork();
+    if (writer == 0) {
+      for (int i = 1;; ++i) Files::Write(file, contents[i % 2]);
+    }
+    std::this_thread::sleep_for(std::chrono::microseconds(std::uniform_int_distribution(500, 9000)(random)));
+    kill(writer, SIGKILL);
+    waitpid(writer, nullptr, 0);
+
+    const std::string left = Files::ReadText(file).value_or("nothing");
+    ASSERT_TRUE(left == contents[0] || left == contents[1]) << left.size() << " bytes";
+    found.insert(left[0]);
+    EXPECT_THAT(Files::List(folder.path), ElementsAre(file));
+  }
+  EXPECT_EQ(found.size(), 2u) << "the writers never got to write";
+  EXPECT_EQ(CountAll(), 1u) << "what the killed writers left is gone";
+}
+
+TEST_F(FilesTest, PreferencesOutliveTheApplication) {
+  EXPECT_FALSE(Preferences::Has("name"));
+  EXPECT_EQ(Preferences::GetText("name", "nobody"), "nobody");
+  Preferences::Set("name", "Ann \"A\"\n");
+  Preferences::Set("starts", 3);
+  Preferences::Set("gone", 1);
+  Preferences::Remove("gone");
+  EXPECT_EQ(CountAll(), 0u);
+  Frame();
+  EXPECT_EQ(CountAll(), 1u);
+
+  ResetProcessWideState();
+  Files::SetPersistentFolder(folder.path);
+  EXPECT_EQ(Preferences::GetText("name"), "Ann \"A\"\n");
+  EXPECT_EQ(Preferences::GetInteger("starts"), 3);
+  EXPECT_EQ(Preferences::GetText("starts"), "3");
+  EXPECT_EQ(Preferences::GetInteger("name", 7), 7);
+  EXPECT_FALSE(Preferences::Has("gone"));
+}
+
+TEST_F(FilesTest, DamagedPreferencesAreKeptAside) {
+  std::ofstream(folder.path / "preferences.json") << "{\"name\": \"An";
+  EXPECT_EQ(Preferences::GetText("name"), "");
+  EXPECT_EQ(CountLog("The preferences are damaged", LogLevel::Warning), 1);
+  Preferences::Set("name", "Bea");
+  Preferences::Save();
+  EXPECT_EQ(Files::ReadText(folder.path / "preferences.damaged.json"), "{\"name\": \"An");
+  EXPECT_EQ(Files::ReadText(folder.path / "preferences.json"), "{\n  \"name\": \"Bea\"\n}");
+}
+
+TEST_F(FilesTest, TheDeviceSpeaksTheLanguageOfItsLocale) {
+  const std::tuple<const char*, const char*, const char*, const char*> cases[] = {
+      {"fr_CA.UTF-8", "French", "fr-CA", "CA"},
+      {"de_DE@euro", "German", "de-DE", "DE"},
+      {"ja", "Japanese", "ja", ""},
+      {"C.UTF-8", "English", "en-US", ""},
+  };
+  for (const auto& [locale, language, culture, country] : cases) {
+    ResetProcessWideState();
+    setenv("LC_ALL", locale, 1);
+    EXPECT_EQ(Device().language, language);
+    EXPECT_EQ(Device().culture, culture);
+    EXPECT_EQ(Device().country, country);
+  }
+  unsetenv("LC_ALL");
+}
+
+TEST(Hash, KnowsTheUsualAnswers) {
+  EXPECT_EQ(Md5(""), "d41d8cd98f00b204e9800998ecf8427e");
+  EXPECT_EQ(Md5("The quick brown fox jumps over the lazy dog"), "9e107d9d372bb6826bd81d3542a419d6");
+  const std::pair<const char*, const char*> cases[] = {{"", ""},        {"f", "Zg=="},        {"fo", "Zm8="},
+                                                       {"foo", "Zm9v"}, {"foob", "Zm9vYg=="}, {"\xFB\xFF", "+/8="}};
+  for (const auto& [data, text] : cases) {
+    EXPECT_EQ(ToBase64(data), text);
+    EXPECT_EQ(FromBase64(text), data);
+  }
+  EXPECT_EQ(FromBase64("Zm9\r\nvYg"), "foob");
+  for (const char* text : {"Z", "Zg=", "Zg===", "Zg==Zg==", "Z-9v", "===="}) EXPECT_EQ(FromBase64(text), "") << text;
+}
+
+TEST(Hash, GuidsAreNewEachTime) {
+  std::set<std::string> guids;
+  for (int i = 0; i < 100; ++i) {
+    std::string guid = NewGuid();
+    guids.insert(guid);
+    guid[19] = guid[19] == '8' || guid[19] == '9' || guid[19] == 'a' || guid[19] == 'b' ? 'V' : '?';
+    for (char& digit : guid.replace(14, 1, "V")) {
+      if (std::isdigit(digit) || (digit >= 'a' && digit <= 'f')) digit = 'x';
+    }
+    EXPECT_EQ(guid, "xxxxxxxx-xxxx-Vxxx-Vxxx-xxxxxxxxxxxx");
+  }
+  EXPECT_EQ(guids.size(), 100u);
+}

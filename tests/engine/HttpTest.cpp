@@ -1,0 +1,192 @@
+#include <algorithm>
+#include <fstream>
+
+#include "engine/core/Error.h"
+#include "engine/core/ProcessWide.h"
+#include "engine/network/Http.h"
+#include "support/HttpTestServer.h"
+#include "support/TestFolder.h"
+#include "support/TestWorld.h"
+
+using namespace orlax;
+
+class HttpTest : public TestWorld {
+ public:
+  HttpResponse Get(HttpRequest p_request) {
+    const HttpCall call = Http::Send(std::move(p_request));
+    return AdvanceUntil([&] { return call.IsDone(); }) ? call.Response() : HttpResponse();
+  }
+  HttpResponse Get(std::string_view p_path) { return Get(HttpRequest(server.Url(p_path))); }
+
+  bool AdvanceUntilAsked(std::size_t p_requests) {
+    return AdvanceUntil([&] { return server.Requests().size() >= p_requests; });
+  }
+
+  HttpTestServer server;
+};
+
+TEST_F(HttpTest, GivesBodyStatusAndHeaders) {
+  server.Answer("/a%20b", {.status = 203, .headers = {{"ETag", "\"7\""}}, .body = std::string("\0x", 2)});
+  HttpRequest request(server.Url("/a b?q=é"));
+  request.headers = {{"X-Key", "secret"}};
+  const HttpResponse answer = Get(request);
+  EXPECT_EQ(answer.outcome, HttpOutcome::Success);
+  EXPECT_EQ(answer.status, 203);
+  EXPECT_EQ(answer.body, std::string("\0x", 2));
+  EXPECT_EQ(answer.Header("etag"), "\"7\"");
+  EXPECT_EQ(answer.Header("Expires"), "");
+  const auto requests = server.Requests();
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_EQ(requests[0].path, "/a%20b?q=%C3%A9");
+  EXPECT_EQ(requests[0].Header("x-key"), "secret");
+}
+
+TEST_F(HttpTest, AlsoAsksForTheHeadOnlyAndSendsBodies) {
+  server.Answer("/echo", [](const HttpTestServer::Request& p_request) {
+    return HttpTestServer::Reply{.body = p_request.method + " " + p_request.body};
+  });
+  HttpRequest request(server.Url("/echo"));
+  request.method = "HEAD";
+  const HttpResponse head = Get(request);
+  EXPECT_TRUE(head.Succeeded());
+  EXPECT_EQ(head.Header("Content-Length"), "5");
+  EXPECT_EQ(head.body, "");
+  request.method = "POST";
+  request.body = std::string(2'000'000, 'x');
+  EXPECT_EQ(Get(request).body, "POST " + request.body);
+}
+
+TEST_F(HttpTest, TellsAnErrorStatusFromNoAnswer) {
+  server.Answer("/unchanged", {.status = 304});
+  server.Answer("/broken", {.status = 500, .body = "sorry"});
+  server.Answer("/cut", {.body = "half an answer", .cutAfter = 4});
+  server.Answer("/large", {.body = std::string(1001, 'x')});
+  std::string refused;
+  {
+    const HttpTestServer gone;
+    refused = gone.Url("/");
+  }
+  struct Case {
+    std::string url;
+    HttpOutcome outcome;
+    int status;
+    std::string body;
+    std::string error;
+  };
+  const Case cases[] = {
+      {server.Url("/unchanged"), HttpOutcome::Success, 304, "", ""},
+      {server.Url("/broken"), HttpOutcome::StatusError, 500, "sorry", "status 500"},
+      {server.Url("/missing"), HttpOutcome::StatusError, 404, "nothing here", "status 404"},
+      {server.Url("/cut"), HttpOutcome::ConnectionError, 0, "", "transfer closed"},
+      {server.Url("/large"), HttpOutcome::ConnectionError, 0, "", "longer than 1000 bytes"},
+      {refused, HttpOutcome::ConnectionError, 0, "", "connect"},
+      {"ftp://127.0.0.1/", HttpOutcome::ConnectionError, 0, "", "ftp"},
+      {"", HttpOutcome::ConnectionError, 0, "", "URL"},
+  };
+  for (const Case& one : cases) {
+    HttpRequest request(one.url);
+    request.mostBytes = 1000;
+    const HttpResponse answer = Get(request);
+    EXPECT_EQ(answer.outcome, one.outcome) << one.url;
+    EXPECT_EQ(answer.status, one.status) << one.url;
+    EXPECT_EQ(answer.body, one.body) << one.url;
+    EXPECT_NE(answer.error.find(one.error), std::string::npos) << one.url << ": " << answer.error;
+  }
+}
+
+TEST_F(HttpTest, FollowsRedirectsToOtherServersOnly) {
+  TestFolder folder;
+  std::ofstream(folder.path / "secret") << "secret";
+  server.Answer("/old", {.status = 302, .headers = {{"Location", "/new"}, {"ETag", "old"}}, .body = "moved"});
+  server.Answer("/new", {.body = "here"});
+  server.Answer("/loop", {.status = 302, .headers = {{"Location", "/loop"}}});
+  server.Answer("/trap", {.status = 302, .headers = {{"Location", "file://" + (folder.path / "secret").string()}}});
+  const HttpResponse answer = Get("/old");
+  EXPECT_EQ(answer.body, "here");
+  EXPECT_EQ(answer.Header("ETag"), "");
+  EXPECT_EQ(Get("/loop").outcome, HttpOutcome::ConnectionError);
+  EXPECT_EQ(Get("/trap").outcome, HttpOutcome::ConnectionError);
+}
+
+TEST_F(HttpTest, ReadsFilesToo) {
+  TestFolder folder;
+  std::ofstream(folder.path / "a file") << "content";
+  const HttpResponse answer = Get(HttpRequest("file://" + (folder.path / "a file").string()));
+  EXPECT_TRUE(answer.Succeeded());
+  EXPECT_EQ(answer.status, 200);
+  EXPECT_EQ(answer.body, "content");
+  EXPECT_EQ(Get(HttpRequest("file://" + (folder.path / "none").string())).outcome, HttpOutcome::ConnectionError);
+}
+
+TEST_F(HttpTest, EndsWhenItsTimeIsOver) {
+  server.Answer("/silent", {.delaySeconds = HttpTestServer::Never});
+  std::vector<HttpCall> calls;
+  for (int i = 0; i < 9; ++i) calls.push_back(Http::Send({server.Url("/silent"), 30}));
+  ASSERT_TRUE(AdvanceUntilAsked(8)) << "the ninth waits for a connection";
+  Frame(20);
+  EXPECT_FALSE(calls[0].IsDone());
+  EXPECT_THROW(calls[0].Response(), InvalidOperation);
+  Frame(11);
+  for (const HttpCall& call : calls) {
+    ASSERT_TRUE(call.IsDone());
+    EXPECT_EQ(call.Response().outcome, HttpOutcome::ConnectionError);
+    EXPECT_EQ(call.Response().error, "timed out after 30 s");
+  }
+  EXPECT_EQ(Get("/next").status, 404) << "the connections are free again";
+}
+
+TEST_F(HttpTest, EndsAtOnceWhenItIsAbortedOrNobodyWaits) {
+  server.Answer("/silent", {.delaySeconds = HttpTestServer::Never});
+  const HttpCall aborted = Http::Send(server.Url("/silent"));
+  aborted.Abort();
+  EXPECT_TRUE(aborted.IsDone());
+  EXPECT_EQ(aborted.Response().outcome, HttpOutcome::Aborted);
+
+  const std::size_t before = server.Requests().size();
+  std::vector<HttpCall> forgotten;
+  for (int i = 0; i < 8; ++i) forgotten.push_back(Http::Send(server.Url("/silent")));
+  ASSERT_TRUE(AdvanceUntilAsked(before + 8));
+  forgotten.clear();
+  EXPECT_EQ(Get("/next").status, 404);
+
+  const HttpCall finished = Http::Send(server.Url("/next"));
+  ASSERT_TRUE(AdvanceUntil([&] { return finished.IsDone(); }));
+  finished.Abort();
+  EXPECT_EQ(finished.Response().status, 404) << "too late to abort";
+
+  const HttpCall open = Http::Send(server.Url("/silent"));
+  ResetProcessWideState();
+  EXPECT_TRUE(open.IsDone());
+  EXPECT_EQ(open.Response().outcome, HttpOutcome::Aborted);
+}
+
+TEST_F(HttpTest, TellsHowFarItIs) {
+  server.Answer("/half", {.body = std::string(1000, 'x'), .pauseSeconds = HttpTestServer::Never});
+  const HttpCall call = Http::Send(server.Url("/half"));
+  EXPECT_EQ(call.Progress(), 0.0f);
+  EXPECT_TRUE(AdvanceUntil([&] { return call.ReceivedBytes() == 500; }));
+  EXPECT_EQ(call.Progress(), 0.5f);
+}
+
+TEST_F(HttpTest, AsksAHostForEightThingsAtATime) {
+  server.Answer("/", [](const HttpTestServer::Request& p_request) {
+    return HttpTestServer::Reply{.body = p_request.path, .delaySeconds = 0.005};
+  });
+  std::vector<HttpCall> calls;
+  for (int i = 0; i < 100; ++i) calls.push_back(Http::Send(server.Url("/?" + std::to_string(i))));
+  ASSERT_TRUE(AdvanceUntil([&] { return std::ranges::all_of(calls, &HttpCall::IsDone); }));
+  for (int i = 0; i < 100; ++i) EXPECT_EQ(calls[i].Response().body, "/?" + std::to_string(i));
+  EXPECT_EQ(server.Requests().size(), 100u);
+  EXPECT_EQ(server.MostAtOnce(), 8);
+}
+
+TEST_F(HttpTest, TasksWaitForTheAnswer) {
+  server.Answer("/name", {.body = "Ann"});
+  const auto greet = [](std::string p_url) -> Task<std::string> {
+    const HttpResponse answer = co_await Http::Send(p_url);
+    co_return "Hello " + answer.body;
+  };
+  const Task<std::string> greeting = greet(server.Url("/name"));
+  ASSERT_TRUE(AdvanceUntil([&] { return !greeting.IsRunning(); }));
+  EXPECT_EQ(greeting.Result(), "Hello Ann");
+}
