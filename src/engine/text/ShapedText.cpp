@@ -55,9 +55,9 @@ void FindLevels(std::vector<Character>& p_characters, bool p_rightToLeft) {
     fribidi_get_bidi_types(codes.data(), count, types.data());
     fribidi_get_bracket_types(codes.data(), count, types.data(), brackets.data());
     FriBidiParType direction = p_rightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
-    if (count > 0) {
-      fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, levels.data());
-    }
+    const bool isDone = count == 0 || fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count,
+                                                                          &direction, levels.data()) != 0;
+    if (!isDone) std::ranges::fill(levels, static_cast<FriBidiLevel>(p_rightToLeft));
     for (std::size_t i = first; i < end; ++i) p_characters[i].level = static_cast<std::uint8_t>(levels[i - first]);
     first = end + 1;
   }
