@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "engine/core/Event.h"
 #include "engine/maths/Geometry.h"
@@ -12,6 +13,23 @@ namespace orlax {
 
 enum class Axis : std::uint8_t { Horizontal, Vertical };
 enum class Edge : std::uint8_t { Left, Right, Top, Bottom };
+
+class ILayoutElement;
+class ILayoutController;
+
+/// What the layout keeps at each element.
+struct LayoutState {
+  struct Part {
+    Component* component;
+    ILayoutElement* element;
+    ILayoutController* controller;
+  };
+  std::vector<Part> parts;
+  std::uint32_t partsVersion = ~0u;
+  bool changed[2] = {true, true};  // it or something below, since it was last laid out along an axis
+  bool queued = false;
+  std::array<float, 6> wishes{};  // what it asked for then
+};
 
 /// The place and size of an interface element, relative to the rectangle of its parent object.
 ///
@@ -71,6 +89,8 @@ class Rectangle final : public Component {
 
   /// The parent object's rectangle, or null.
   Rectangle* Parent() const;
+  /// Grows with each change of size or pivot; for those who keep something made from it.
+  std::uint32_t SizeVersion() const { return _sizeVersion; }
 
   void OnWake() override;
   void OnEnable() override;
@@ -78,12 +98,21 @@ class Rectangle final : public Component {
   void OnTreeChange() override;
 
  private:
+  friend class LayoutPass;
+
+  void TakeOverMove() const;
+  void Follow();
+
   Vector2 _anchorMin{0.5f, 0.5f};
   Vector2 _anchorMax{0.5f, 0.5f};
   Vector2 _pivot{0.5f, 0.5f};
-  Vector2 _anchoredPosition;
+  mutable Vector2 _anchoredPosition;
+  mutable Vector2 _place;  // the object's local position, as it was set here
   Vector2 _sizeDelta{100, 100};
   Vector2 _size{100, 100};
+  std::uint32_t _sizeVersion = 1;
+  Vector2 _shownPivot{0.5f, 0.5f};  // that the children stand by
+  mutable LayoutState _layout;
 };
 
 /// A new object with a rectangle, on the interface's layer.
