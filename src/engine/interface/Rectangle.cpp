@@ -1,5 +1,6 @@
 #include "engine/interface/Rectangle.h"
 
+#include "engine/interface/Canvas.h"
 #include "engine/interface/LayoutPass.h"
 #include "engine/scene/Layers.h"
 
@@ -181,6 +182,7 @@ void Rectangle::OnDisable() {
 void Rectangle::OnTreeChange() {
   TakeOverMove();
   Follow();
+  Canvas::NoteChange(Object());
 }
 
 Rectangle& CreateRectangle(std::string p_name, SceneObject* p_parent) {
