@@ -5,6 +5,7 @@
 
 #include "engine/core/ProcessWide.h"
 #include "engine/interface/CanvasRenderer.h"
+#include "engine/interface/Pointers.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 
@@ -85,6 +86,7 @@ void Canvas::OnWake() {
   _renderer = Object().GetOrAddComponent<CanvasRenderer>();
   _renderer->order = _sortingOrder;
   Screen::Current().Changed.Add(*this, &Canvas::FillScreen);
+  Pointers::Start();
 }
 
 void Canvas::OnEnable() {

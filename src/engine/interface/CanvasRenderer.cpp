@@ -45,8 +45,8 @@ Rect Intersection(const Rect& p_a, const Rect& p_b) {
 Rect Cover(const Rect& p_area, const Matrix4& p_place) {
   Vector2 low{1e9f, 1e9f};
   Vector2 high{-1e9f, -1e9f};
-  for (const Vector2 corner : {p_area.Min(), p_area.Max(), Vector2{p_area.x, p_area.Max().y},
-                               Vector2{p_area.Max().x, p_area.y}}) {
+  for (const Vector2 corner :
+       {p_area.Min(), p_area.Max(), Vector2{p_area.x, p_area.Max().y}, Vector2{p_area.Max().x, p_area.y}}) {
     const Vector3 point = p_place.Point({corner.x, corner.y, 0});
     low = {std::min(low.x, point.x), std::min(low.y, point.y)};
     high = {std::max(high.x, point.x), std::max(high.y, point.y)};
@@ -127,7 +127,7 @@ void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip) {
     _elements[i].isHidden = mask && !mask->ShowsPicture();
   }
   if (mask && rectangle) {
-    _clips.push_back({mask, mask->InstanceId(), rectangle, p_clip});
+    _clips.push_back({mask, mask->InstanceId(), rectangle, p_clip, {}, {}});
     clip = static_cast<int>(_clips.size()) - 1;
   }
   for (int i = 0; i < p_object.ChildCount(); ++i) {

@@ -59,11 +59,17 @@ void AspectFitter::Fit() {
   const Rectangle* parent = element->Parent();
   const LayoutPass::Placing placing;
   switch (_mode) {
-    case AspectMode::None: return;
-    case AspectMode::WidthControlsHeight: element->SetSize(Axis::Vertical, element->Width() / _ratio); return;
-    case AspectMode::HeightControlsWidth: element->SetSize(Axis::Horizontal, element->Height() * _ratio); return;
+    case AspectMode::None:
+      return;
+    case AspectMode::WidthControlsHeight:
+      element->SetSize(Axis::Vertical, element->Width() / _ratio);
+      return;
+    case AspectMode::HeightControlsWidth:
+      element->SetSize(Axis::Horizontal, element->Height() * _ratio);
+      return;
     case AspectMode::FitInParent:
-    case AspectMode::EnvelopeParent: break;
+    case AspectMode::EnvelopeParent:
+      break;
   }
   if (!parent || parent->Height() <= 0) return;
   const bool isWiderThanParent = _ratio > parent->Width() / parent->Height();

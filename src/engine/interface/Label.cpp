@@ -117,8 +117,8 @@ void Label::Relayout() {
   _cache->lines.reset();
   Redraw();
   // A score that only changes its digits moves nothing around it.
-  const bool isSame = widthBefore && linesBefore && PreferredWidth() == *widthBefore &&
-                      Lines().height == linesBefore->height;
+  const bool isSame =
+      widthBefore && linesBefore && PreferredWidth() == *widthBefore && Lines().height == linesBefore->height;
   if (!isSame) Layout::Mark(GetRectangle());
 }
 

@@ -130,9 +130,9 @@ void LinearGroup::ApplyLayout(Axis p_axis) {
   const float flexibleUnit = surplus > 0 && total.flexible > 0 ? surplus / total.flexible : 0;
   const float preferredShare =
       total.preferred > total.minimum ? Clamp01((room - total.minimum) / (total.preferred - total.minimum)) : 0;
-  float at = flexibleUnit > 0 ? (p_axis == Axis::Horizontal ? _padding.left : _padding.top)
-                              : StartOf(p_axis, std::min(total.preferred, std::max(room, total.minimum)) -
-                                                    PaddingAlong(p_axis));
+  float at = flexibleUnit > 0
+                 ? (p_axis == Axis::Horizontal ? _padding.left : _padding.top)
+                 : StartOf(p_axis, std::min(total.preferred, std::max(room, total.minimum)) - PaddingAlong(p_axis));
   for (Rectangle* child : children) {
     const LayoutSize wish = WishOf(*child, p_axis);
     const float size = LerpUnclamped(wish.minimum, wish.preferred, preferredShare) + wish.flexible * flexibleUnit;

@@ -54,9 +54,9 @@ void Picture::SetKeepsAspect(bool p_keeps) {
 Vector2 Picture::PreferredSize() const {
   if (!_sprite.texture || _sprite.pixelsPerUnit <= 0) return {};
   const bool isWhole = _sprite.area.width <= 0 || _sprite.area.height <= 0;
-  const Vector2 pixels = isWhole ? Vector2{static_cast<float>(_sprite.texture->Width()),
-                                           static_cast<float>(_sprite.texture->Height())}
-                                 : _sprite.area.Size();
+  const Vector2 pixels =
+      isWhole ? Vector2{static_cast<float>(_sprite.texture->Width()), static_cast<float>(_sprite.texture->Height())}
+              : _sprite.area.Size();
   return pixels / _sprite.pixelsPerUnit;
 }
 
@@ -177,7 +177,8 @@ void Picture::Draw(Quads& p_quads) {
   }
   const bool isLevel = _fillMethod == FillMethod::LeftToRight || _fillMethod == FillMethod::RightToLeft;
   const bool fromEnd = _fillMethod == FillMethod::RightToLeft || _fillMethod == FillMethod::TopToBottom;
-  const Vector2 size{isLevel ? area.width * _fillAmount : area.width, isLevel ? area.height : area.height * _fillAmount};
+  const Vector2 size{isLevel ? area.width * _fillAmount : area.width,
+                     isLevel ? area.height : area.height * _fillAmount};
   const Vector2 low = fromEnd ? area.Max() - size : area.Min();
   const Vector2 high = low + size;
   p_quads.Add(shape, {low, {low.x, high.y}, high, {high.x, low.y}});

@@ -24,14 +24,10 @@ struct Cut {
 };
 
 constexpr std::array Cuts{
-    Cut{Fonts::Regular, "Inter-Regular.otf", false},
-    Cut{Fonts::Medium, "Inter-Medium.otf", false},
-    Cut{Fonts::SemiBold, "Inter-SemiBold.otf", true},
-    Cut{Fonts::Bold, "Inter-Bold.otf", true},
-    Cut{Fonts::ExtraBold, "Inter-ExtraBold.otf", true},
-    Cut{Fonts::Display, "InterDisplay-Medium.otf", false},
-    Cut{Fonts::DisplayBold, "InterDisplay-Bold.otf", true},
-    Cut{Fonts::DisplayBlack, "InterDisplay-Black.otf", true},
+    Cut{Fonts::Regular, "Inter-Regular.otf", false},        Cut{Fonts::Medium, "Inter-Medium.otf", false},
+    Cut{Fonts::SemiBold, "Inter-SemiBold.otf", true},       Cut{Fonts::Bold, "Inter-Bold.otf", true},
+    Cut{Fonts::ExtraBold, "Inter-ExtraBold.otf", true},     Cut{Fonts::Display, "InterDisplay-Medium.otf", false},
+    Cut{Fonts::DisplayBold, "InterDisplay-Bold.otf", true}, Cut{Fonts::DisplayBlack, "InterDisplay-Black.otf", true},
 };
 
 /// Fonts that stand in for scripts which the typeface lacks, in order of trial. Opened when they are first needed.
@@ -84,7 +80,8 @@ const FontFile& Font::Data::FileFor(char32_t p_character) {
   const FontFile* found = files.front().get();
   for (const StandIn& standIn : StandIns()) {
     const bool hasBold = bold && !standIn.bold.empty();
-    const auto file = s_library->Open(hasBold ? standIn.bold : standIn.regular, bold && !hasBold ? standIn.extraWeight : 0);
+    const auto file =
+        s_library->Open(hasBold ? standIn.bold : standIn.regular, bold && !hasBold ? standIn.extraWeight : 0);
     if (!file || !file->Has(p_character)) continue;
     if (std::ranges::find(files, file) == files.end()) files.push_back(file);
     found = file.get();

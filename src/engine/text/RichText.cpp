@@ -12,7 +12,8 @@ namespace {
 constexpr std::string_view WordJoiner = "\u2060";
 
 std::string_view WithoutQuotes(std::string_view p_value) {
-  if (p_value.size() >= 2 && p_value.front() == '"' && p_value.back() == '"') return p_value.substr(1, p_value.size() - 2);
+  if (p_value.size() >= 2 && p_value.front() == '"' && p_value.back() == '"')
+    return p_value.substr(1, p_value.size() - 2);
   return p_value;
 }
 

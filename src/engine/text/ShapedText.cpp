@@ -110,7 +110,8 @@ void ShapeRun(const std::vector<Character>& p_characters, std::size_t p_first, s
     made.isJoining = Unicode::IsJoining(character.code);
     for (; i < count && infos[i].cluster == cluster; ++i) {
       const hb_glyph_position_t& position = positions[i];
-      const Vector2 offset{static_cast<float>(position.x_offset) * scale, static_cast<float>(position.y_offset) * scale};
+      const Vector2 offset{static_cast<float>(position.x_offset) * scale,
+                           static_cast<float>(position.y_offset) * scale};
       p_shaped.glyphs.push_back({start.file, infos[i].codepoint, Vector2{made.advance, 0} + offset});
       made.advance += static_cast<float>(position.x_advance) * scale;
       ++made.glyphCount;
@@ -182,8 +183,8 @@ ShapedText ShapeText(std::string_view p_text, const TextFormat& p_format, std::v
     first = end;
   }
 
-  const std::vector<Character> ellipsis{
-      {U'…', static_cast<std::uint32_t>(p_text.size()), 0, shaped.level, &chosen->GetData().FileFor(U'…'), HB_SCRIPT_LATIN}};
+  const std::vector<Character> ellipsis{{U'…', static_cast<std::uint32_t>(p_text.size()), 0, shaped.level,
+                                         &chosen->GetData().FileFor(U'…'), HB_SCRIPT_LATIN}};
   ShapeRun(ellipsis, 0, 1, buffer.get(), shaped);
   if (shaped.clusters.size() > 1) shaped.clusters.back().span = shaped.clusters[shaped.clusters.size() - 2].span;
   return shaped;

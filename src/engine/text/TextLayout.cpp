@@ -38,9 +38,12 @@ const Font& FontOf(const TextFormat& p_format) {
 void AddEllipsis(const ShapedText& p_text, const Measure& p_measure, float p_width, TextLines::Line& p_line) {
   const float ellipsis = p_measure.Advance(p_text.clusters.back());
   p_line.hasEllipsis = true;
-  const auto last = [&]() -> const ShapedText::Cluster& { return p_text.clusters[static_cast<std::size_t>(p_line.end - 1)]; };
+  const auto last = [&]() -> const ShapedText::Cluster& {
+    return p_text.clusters[static_cast<std::size_t>(p_line.end - 1)];
+  };
   float width = 0;
-  for (int i = p_line.first; i < p_line.end; ++i) width += p_measure.Advance(p_text.clusters[static_cast<std::size_t>(i)]);
+  for (int i = p_line.first; i < p_line.end; ++i)
+    width += p_measure.Advance(p_text.clusters[static_cast<std::size_t>(i)]);
   while (p_line.end > p_line.first && (width + ellipsis > p_width || last().isSpace || last().isLineEnd)) {
     width -= p_measure.Advance(last());
     --p_line.end;
@@ -85,8 +88,8 @@ TextLines BreakAt(const ShapedText& p_text, const TextFormat& p_format, float p_
   do {
     TextLines::Line line;
     line.first = first;
-    float advance = 0;       // with the spaces at the end
-    int breakEnd = -1;       // the last place where the line may end
+    float advance = 0;  // with the spaces at the end
+    int breakEnd = -1;  // the last place where the line may end
     float breakWidth = 0;
     float largest = 0;
     int i = first;
@@ -180,12 +183,18 @@ float TopOf(const TextLines& p_lines, const TextFormat& p_format, const Rect& p_
   const float capHeight = font.CapHeight() * p_lines.fontSize;
   const float firstAscent = p_lines.lines.front().ascent;
   switch (p_format.alignment.row) {
-    case TextRow::Top: return p_room.y + p_room.height;
-    case TextRow::Middle: return middle + p_lines.height / 2;
-    case TextRow::Bottom: return p_room.y + p_lines.height;
-    case TextRow::Baseline: return middle + firstAscent;
-    case TextRow::Midline: return middle - capHeight * SmallLetterHeight / 2 + firstAscent;
-    case TextRow::Capline: return middle - capHeight / 2 + firstAscent;
+    case TextRow::Top:
+      return p_room.y + p_room.height;
+    case TextRow::Middle:
+      return middle + p_lines.height / 2;
+    case TextRow::Bottom:
+      return p_room.y + p_lines.height;
+    case TextRow::Baseline:
+      return middle + firstAscent;
+    case TextRow::Midline:
+      return middle - capHeight * SmallLetterHeight / 2 + firstAscent;
+    case TextRow::Capline:
+      return middle - capHeight / 2 + firstAscent;
   }
   return middle;
 }
@@ -305,7 +314,8 @@ Rect BoundsOf(const TextLines& p_lines, const TextFormat& p_format, const Rect& 
   return {left, top - p_lines.height, right - left, p_lines.height};
 }
 
-float CaretPosition(const ShapedText& p_text, const TextLines& p_lines, const TextFormat& p_format, std::size_t p_byte) {
+float CaretPosition(const ShapedText& p_text, const TextLines& p_lines, const TextFormat& p_format,
+                    std::size_t p_byte) {
   float position = 0;
   ForEachPlaced(p_text, p_lines, p_lines.lines.front(), p_format, 0,
                 [&](const ShapedText::Cluster& p_cluster, float p_x, float, float p_advance) {

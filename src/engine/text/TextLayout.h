@@ -26,10 +26,10 @@ struct ShapedText {
     std::uint32_t firstGlyph = 0;
     std::uint16_t glyphCount = 0;
     std::uint16_t span = 0;
-    float advance = 0;        // share of the font size
-    std::uint8_t level = 0;   // odd ones run from right to left
+    float advance = 0;       // share of the font size
+    std::uint8_t level = 0;  // odd ones run from right to left
     bool isSpace = false;
-    bool isLineEnd = false;   // a line feed
+    bool isLineEnd = false;  // a line feed
     bool mayBreakAfter = false;
     bool isJoining = false;
   };

@@ -6,7 +6,10 @@ char32_t Next(std::string_view p_text, std::size_t& p_at) {
   constexpr char32_t Invalid = 0xFFFD;
   const auto first = static_cast<unsigned char>(p_text[p_at++]);
   if (first < 0x80) return first;
-  const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 && first < 0xF0 ? 2 : first >= 0xC2 && first < 0xE0 ? 1 : 0;
+  const int more = first >= 0xF0 && first < 0xF5   ? 3
+                   : first >= 0xE0 && first < 0xF0 ? 2
+                   : first >= 0xC2 && first < 0xE0 ? 1
+                                                   : 0;
   if (more == 0) return Invalid;
   char32_t character = first & (0x3Fu >> more);
   for (int i = 0; i < more; ++i) {
@@ -26,7 +29,8 @@ bool IsIdeographic(char32_t p_character) {
 
 bool MayBreakBetween(char32_t p_first, char32_t p_second) {
   constexpr std::u32string_view Opening = U"([{（［｛「『【〈《〔“‘";
-  constexpr std::u32string_view Closing = U")]}）］｝」』】〉》〕”’、。，．：；！？!?,.:;%ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
+  constexpr std::u32string_view Closing =
+      U")]}）］｝」』】〉》〕”’、。，．：；！？!?,.:;%ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
   constexpr char32_t ZeroWidthSpace = 0x200B;
   const auto isSpace = [](char32_t c) { return c == ' ' || c == '\t' || c == ZeroWidthSpace || c == 0x3000; };
   const auto isLetter = [](char32_t c) { return (c | 0x20) >= 'a' && (c | 0x20) <= 'z'; };

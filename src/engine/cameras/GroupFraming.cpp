@@ -1,0 +1,64 @@
+#include "engine/cameras/GroupFraming.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace orlax {
+
+void TargetGroup::Add(SceneObject& p_target, float p_weight, float p_radius) {
+  members.push_back({p_target, p_weight, p_radius});
+}
+
+void TargetGroup::Remove(const SceneObject& p_target) {
+  std::erase_if(members, [&](const Member& p_member) { return p_member.target.Get() == &p_target; });
+}
+
+bool TargetGroup::Contains(const SceneObject& p_target) const {
+  return std::ranges::any_of(members, [&](const Member& p_member) { return p_member.target.Get() == &p_target; });
+}
+
+void TargetGroup::OnLateStep() {
+  Vector3 sum;
+  float weights = 0;
+  for (const Member& member : members) {
+    if (!member.target || member.weight <= 0.0f) continue;
+    sum += member.target->Position() * member.weight;
+    weights += member.weight;
+  }
+  if (weights > 0.0f) Object().SetPosition(sum / weights);
+}
+
+void GroupFraming::AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) {
+  const Ref<VirtualCamera> camera = GetVirtualCamera();
+  if (p_stage != CameraStage::Aim || !camera || !camera->lookAt) return;
+  const Ref<TargetGroup> group = camera->lookAt->GetComponent<TargetGroup>();
+  const Quaternion aim = Quaternion::LookRotation(camera->lookAt->ToWorld(trackedOffset) - p_state.position);
+
+  // Gently within the soft zone, and at least up to its edge.
+  const float zone = std::max(softZone.x, softZone.y) * p_state.fieldOfView / 2.0f;
+  const float behind = _follows ? Angle(_rotation, aim) : 0.0f;
+  if (behind > 0.01f && zone > 0.0f) {
+    constexpr float halfTime = 0.15f;
+    const float gentle = behind * std::exp2(-p_deltaTime / halfTime);
+    _rotation = Slerp(aim, _rotation, std::min(gentle, zone) / behind);
+  } else {
+    _rotation = aim;
+  }
+  _follows = true;
+  p_state.rotation = _rotation;
+
+  if (!group || framingSize <= 0.0f) return;
+  float half = 0;  // the largest angle from the middle to a member's edge
+  for (const TargetGroup::Member& member : group->members) {
+    if (!member.target || member.weight <= 0.0f) continue;
+    const Vector3 toMember = member.target->Position() - p_state.position;
+    const float distance = std::max(toMember.Length(), 0.01f);
+    const float edge = std::atan2(member.radius, distance) * RadiansToDegrees;
+    // Members of little weight count less, so that they enter and leave the frame smoothly.
+    const float angle = Angle(aim.Forward(), toMember) + edge;
+    half = std::max(half, angle * std::min(member.weight, 1.0f));
+  }
+  if (half > 0.0f) p_state.fieldOfView = std::clamp(2.0f * half / framingSize, narrowestView, widestView);
+}
+
+}  // namespace orlax
