@@ -168,6 +168,7 @@ float Label::PreferredWidth() const {
 
 float Label::PreferredHeight() const {
   const float margins = _format.margins.top + _format.margins.bottom;
+  if (_text.empty()) return margins;
   if (!_format.autoSize && _format.overflow == TextOverflow::Overflow) return Lines().height + margins;
   TextFormat format = _format;
   format.size = format.autoSize ? format.maxSize : format.size;
