@@ -102,39 +102,30 @@ void CanvasRenderer::List() {
 }
 
 void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip) {
+  const auto enabled = []<class T>(T* p_component) {
+    return p_component && p_component->IsEnabled() ? p_component : nullptr;
+  };
   int group = p_group;
   int clip = p_clip;
-  Rectangle* rectangle = nullptr;
-  const Mask* mask = nullptr;
-  const std::size_t firstOwn = _elements.size();
-  for (Component* component : p_object.Components()) {
-    if (!component->IsEnabled()) continue;
-    if (auto* graphic = dynamic_cast<Graphic*>(component)) {
-      _elements.push_back({graphic, graphic->InstanceId(), nullptr, -1, p_clip, false});
-    } else if (auto* ownRectangle = dynamic_cast<Rectangle*>(component)) {
-      rectangle = ownRectangle;
-    } else if (const auto* ownGroup = dynamic_cast<CanvasGroup*>(component)) {
-      _groups.push_back({ownGroup, p_group});
-      group = static_cast<int>(_groups.size()) - 1;
-    } else if (const auto* ownMask = dynamic_cast<Mask*>(component)) {
-      mask = ownMask;
+  if (const auto* own = enabled(p_object.FindComponent<CanvasGroup>())) {
+    _groups.push_back({own, p_group});
+    group = static_cast<int>(_groups.size()) - 1;
+  }
+  if (Rectangle* rectangle = p_object.FindComponent<Rectangle>()) {
+    const auto* mask = enabled(p_object.FindComponent<Mask>());
+    for (const Rectangle::Part& part : rectangle->Parts()) {
+      if (!part.graphic || !part.graphic->IsEnabled()) continue;
+      const bool isHidden = mask && !mask->ShowsPicture();
+      _elements.push_back({part.graphic, part.graphic->InstanceId(), rectangle, group, p_clip, isHidden});
     }
-  }
-  if (!rectangle && _elements.size() > firstOwn) rectangle = &_elements[firstOwn].graphic->GetRectangle();
-  for (std::size_t i = firstOwn; i < _elements.size(); ++i) {
-    _elements[i].rectangle = rectangle;
-    _elements[i].group = group;
-    _elements[i].isHidden = mask && !mask->ShowsPicture();
-  }
-  if (mask && rectangle) {
-    _clips.push_back({mask, mask->InstanceId(), rectangle, p_clip, {}, {}});
-    clip = static_cast<int>(_clips.size()) - 1;
+    if (mask) {
+      _clips.push_back({mask, mask->InstanceId(), rectangle, p_clip, {}, {}});
+      clip = static_cast<int>(_clips.size()) - 1;
+    }
   }
   for (int i = 0; i < p_object.ChildCount(); ++i) {
     SceneObject& child = p_object.Child(i);
-    if (!child.IsActiveSelf()) continue;
-    const auto* canvas = child.FindComponent<Canvas>();
-    if (!canvas || !canvas->IsEnabled()) Visit(child, group, clip);
+    if (child.IsActiveSelf() && !enabled(child.FindComponent<Canvas>())) Visit(child, group, clip);
   }
 }
 
@@ -153,12 +144,12 @@ void CanvasRenderer::Divide(std::vector<Element> p_before) {
     for (; first < _elements.size(); ++first, ++chunk.count) {
       const Element& element = _elements[first];
       const Graphic& graphic = *element.graphic;
-      auto texture = graphic.DrawnTexture();
+      const auto& texture = graphic.DrawnTexture();
       const bool fits = element.clip == chunk.clip && graphic.IsCutOut() == chunk.cutOut &&
                         graphic.GetMaterial() == chunk.material &&
                         (!texture || !chunk.texture || texture == chunk.texture);
       if (!fits || (chunk.count > 0 && EndsBefore(element.id, chunk.count))) break;
-      if (texture) chunk.texture = std::move(texture);
+      if (texture && !chunk.texture) chunk.texture = texture;
     }
 
     const auto sameFirst = chunkOfFirst.find(_elements[chunk.first].id);

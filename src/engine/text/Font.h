@@ -46,7 +46,7 @@ inline constexpr std::string_view Medium = "Inter Medium";
 inline constexpr std::string_view SemiBold = "Inter SemiBold";
 inline constexpr std::string_view Bold = "Inter Bold";
 inline constexpr std::string_view ExtraBold = "Inter ExtraBold";
-/// Tighter and finer, for 24 units and more.
+/// Set tighter, for 30 units and more.
 inline constexpr std::string_view Display = "Inter Display Medium";
 inline constexpr std::string_view DisplayBold = "Inter Display Bold";
 inline constexpr std::string_view DisplayBlack = "Inter Display Black";

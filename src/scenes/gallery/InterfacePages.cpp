@@ -272,6 +272,9 @@ void GalleryPages::ShowControls(SceneObject& p_page) {
   caption.GetRectangle().Fill(20, 0, 20, 0);
   caption.SetAlignment({TextRow::Middle, TextColumn::Left});
   dropdown.SetCaption(caption);
+  Label& arrow = AddText(dropdownBox.Object(), "▾", 20, SoftInk);
+  arrow.GetRectangle().Fill(0, 0, 20, 0);
+  arrow.SetAlignment({TextRow::Middle, TextColumn::Right});
   dropdown.SetOptions({"First set", "Second set", "Third set", "Whole match"});
 
   Picture& fieldBox = AddPanel(values, Color::Hex(0x0e1624), 12);
