@@ -4,5 +4,14 @@ namespace orlax {
 
 /// Materials, light and shadows on a plain court.
 void BuildLightPage();
+/// Four scripts, tags, sizes and small print.
+void BuildTextPage();
+/// A list of a thousand rows.
+void BuildListPage();
+/// Buttons, values and pictures.
+void BuildControlsPage();
+void BuildMaskPage();
+/// Boards and names that stand on the court.
+void BuildBoardsPage();
 
 }  // namespace orlax

@@ -25,13 +25,12 @@ constexpr std::size_t MostElements = 64;
 constexpr float Overhang = 64;
 
 struct Materials {
-  std::shared_ptr<Material> screen = Make(true);
-  std::shared_ptr<Material> world = Make(false);
-
-  static std::shared_ptr<Material> Make(bool p_onScreen) {
-    auto material = Material::Create(p_onScreen ? "Interface" : "InterfaceInScene");
-    return material;
+  Materials() {
+    world->state.depthTest = true;
+    world->state.queue = Queue::Translucent;
   }
+  std::shared_ptr<Material> screen = Material::Create("Interface");
+  std::shared_ptr<Material> world = Material::Create("Interface");
 };
 ProcessWide<Materials> s_materials;
 
@@ -326,11 +325,12 @@ void CanvasRenderer::SetValues(Chunk& p_chunk) {
   values.SetVector("_Window", {window.x, window.y, window.Max().x, window.Max().y});
 }
 
+/// Only the middle: elements may stand beyond the canvas.
 Bounds CanvasRenderer::LocalBounds() const {
   const auto* rectangle = Object().FindComponent<Rectangle>();
   if (!rectangle) return {};
-  const Rect area = rectangle->Area();
-  return Bounds::FromCorners({area.x, area.y, 0}, {area.Max().x, area.Max().y, 0});
+  const Vector2 centre = rectangle->Area().Centre();
+  return {{centre.x, centre.y, 0}, {}};
 }
 
 void CanvasRenderer::Draw(DrawList& p_list) {

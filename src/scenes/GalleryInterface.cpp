@@ -1,5 +1,3 @@
-#include "scenes/gallery/InterfacePages.h"
-
 #include "engine/animation/Animated.h"
 #include "engine/animation/Tween.h"
 #include "engine/interface/Button.h"
@@ -16,8 +14,11 @@
 #include "engine/interface/Scrollbar.h"
 #include "engine/interface/Slider.h"
 #include "engine/interface/Toggle.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/text/Font.h"
 #include "engine/text/RichText.h"
+#include "scenes/GalleryPages.h"
 
 namespace orlax {
 
@@ -74,10 +75,32 @@ Button& AddButton(SceneObject& p_parent, const std::string& p_text, const Color&
   return button;
 }
 
+/// An element of 1600 x 800 units that is wholly seen on any screen.
+SceneObject& AddPage() {
+  auto& canvas = SceneObject::Create("Page").AddComponent<Canvas>();
+  auto& scaler = canvas.Object().AddComponent<CanvasScaler>();
+  constexpr Vector2 Room{1700, 900};
+  scaler.SetReferenceResolution(Room);
+  const auto fit = [&scaler, Room] {
+    const Screen& screen = Screen::Current();
+    const bool isWide = static_cast<float>(screen.Width()) * Room.y > static_cast<float>(screen.Height()) * Room.x;
+    scaler.SetMatchHeight(isWide ? 1 : 0);
+  };
+  Screen::Current().Changed.Add(scaler, fit);
+  fit();
+  auto& background = CreateElement<Picture>("Background", &canvas.Object());
+  background.GetRectangle().Fill();
+  background.SetGradient(Gradient(Color::Hex(0x070c16), Color::Hex(0x101a2c)), 90);
+  Rectangle& page = CreateRectangle("Content", &canvas.Object());
+  page.SetSize({1600, 800});
+  return page.Object();
+}
+
 }  // namespace
 
-void GalleryPages::ShowTexts(SceneObject& p_page) {
-  SceneObject& scripts = AddCard(p_page, "Four scripts, three sizes", 0, 0, 1060, 470).Object();
+void BuildTextPage() {
+  SceneObject& page = AddPage();
+  SceneObject& scripts = AddCard(page, "Four scripts, three sizes", 0, 0, 1060, 470).Object();
   struct Sample {
     const char* name;
     bool rightToLeft;
@@ -102,7 +125,7 @@ void GalleryPages::ShowTexts(SceneObject& p_page) {
     y += 96;
   }
 
-  SceneObject& tags = AddCard(p_page, "Tags", 1090, 0, 510, 220).Object();
+  SceneObject& tags = AddCard(page, "Tags", 1090, 0, 510, 220).Object();
   auto& speed = CreateElement<Label>("Speed", &tags);
   Place(speed.GetRectangle(), 28, 54, 454, 100);
   speed.SetFont(Fonts::DisplayBlack);
@@ -116,7 +139,7 @@ void GalleryPages::ShowTexts(SceneObject& p_page) {
   names.SetRichText("<color=#c9f24d>Ace</color> by <b>" + RichText::Escape("<size=99>Alcaraz") +
                     "</b>, <i>second set</i>");
 
-  SceneObject& sizes = AddCard(p_page, "Sizes that fit", 1090, 250, 510, 220).Object();
+  SceneObject& sizes = AddCard(page, "Sizes that fit", 1090, 250, 510, 220).Object();
   y = 58;
   for (const char* word : {"ACE", "CHANGEOVER", "MEDICAL TIME-OUT"}) {
     Picture& box = AddPanel(sizes, RaisedColor, 8);
@@ -135,7 +158,7 @@ void GalleryPages::ShowTexts(SceneObject& p_page) {
   format.overflow = TextOverflow::Ellipsis;
   cut.SetFormat(format);
 
-  SceneObject& paragraph = AddCard(p_page, "Lines", 0, 500, 780, 300).Object();
+  SceneObject& paragraph = AddCard(page, "Lines", 0, 500, 780, 300).Object();
   Label& story =
       AddText(paragraph,
               "The second set turned on one long game: eleven minutes, seven deuces, and a backhand down the "
@@ -147,7 +170,7 @@ void GalleryPages::ShowTexts(SceneObject& p_page) {
   format.paragraphSpacing = 40;
   story.SetFormat(format);
 
-  SceneObject& small = AddCard(p_page, "Small print", 810, 500, 790, 300).Object();
+  SceneObject& small = AddCard(page, "Small print", 810, 500, 790, 300).Object();
   y = 62;
   for (const float size : {10.0f, 11.0f, 12.0f, 14.0f, 16.0f, 18.0f}) {
     Label& label =
@@ -158,8 +181,8 @@ void GalleryPages::ShowTexts(SceneObject& p_page) {
   }
 }
 
-void GalleryPages::ShowList(SceneObject& p_page) {
-  Picture& frame = AddCard(p_page, "A thousand rows", 0, 0, 1600, 800);
+void BuildListPage() {
+  Picture& frame = AddCard(AddPage(), "A thousand rows", 0, 0, 1600, 800);
   Picture& view = AddPanel(frame.Object(), Color::Hex(0x0e1624), 14);
   view.GetRectangle().Fill(28, 62, 28, 28);
   view.SetTouchTarget(true);
@@ -212,8 +235,9 @@ void GalleryPages::ShowList(SceneObject& p_page) {
   scroll.SetScrollbar(Axis::Vertical, scrollbar);
 }
 
-void GalleryPages::ShowControls(SceneObject& p_page) {
-  SceneObject& buttons = AddCard(p_page, "Buttons", 0, 0, 780, 380).Object();
+void BuildControlsPage() {
+  SceneObject& page = AddPage();
+  SceneObject& buttons = AddCard(page, "Buttons", 0, 0, 780, 380).Object();
   const struct {
     const char* text;
     Color color, ink;
@@ -246,7 +270,7 @@ void GalleryPages::ShowControls(SceneObject& p_page) {
     x += 96;
   }
 
-  SceneObject& values = AddCard(p_page, "Values", 810, 0, 790, 380).Object();
+  SceneObject& values = AddCard(page, "Values", 810, 0, 790, 380).Object();
   Picture& track = AddPanel(values, RaisedColor, 5);
   Place(track.GetRectangle(), 28, 100, 560, 10);
   auto& slider = track.Object().AddComponent<Slider>();
@@ -304,7 +328,7 @@ void GalleryPages::ShowControls(SceneObject& p_page) {
   part.SetFillMethod(FillMethod::LeftToRight);
   part.SetFillAmount(0.62f);
 
-  SceneObject& pictures = AddCard(p_page, "Pictures", 0, 410, 1600, 390).Object();
+  SceneObject& pictures = AddCard(page, "Pictures", 0, 410, 1600, 390).Object();
   x = 60;
   for (int i = 0; i < 5; ++i) {
     Picture& picture = AddPanel(pictures, Color::White(), 28);
@@ -339,7 +363,8 @@ void GalleryPages::ShowControls(SceneObject& p_page) {
   }
 }
 
-void GalleryPages::ShowMasks(SceneObject& p_page) {
+void BuildMaskPage() {
+  SceneObject& page = AddPage();
   const auto fillWithStripes = [](SceneObject& p_window) {
     for (int i = 0; i < 9; ++i) {
       Picture& stripe = AddPanel(p_window, i % 2 ? Blue : Accent, 0);
@@ -349,7 +374,7 @@ void GalleryPages::ShowMasks(SceneObject& p_page) {
   };
   const std::array<float, 4> shapes[] = {{0, 0, 0, 0}, {60, 60, 60, 60}, {180, 180, 180, 180}, {120, 0, 120, 0}};
   for (int i = 0; i < 4; ++i) {
-    SceneObject& card = AddCard(p_page,
+    SceneObject& card = AddCard(page,
                                 i == 0   ? "Square"
                                 : i == 1 ? "Round corners"
                                 : i == 2 ? "Circle"
@@ -362,7 +387,7 @@ void GalleryPages::ShowMasks(SceneObject& p_page) {
     window.Object().AddComponent<Mask>();
     fillWithStripes(window.Object());
   }
-  SceneObject& hole = AddCard(p_page, "Cut out", 0, 415, 790, 385).Object();
+  SceneObject& hole = AddCard(page, "Cut out", 0, 415, 790, 385).Object();
   Label& behind = AddText(hole, "Behind the cover", 60, Accent, Fonts::DisplayBold);
   Place(behind.GetRectangle(), 28, 62, 734, 290);
   behind.SetAlignment(TextAlignment::Centre());
@@ -373,7 +398,7 @@ void GalleryPages::ShowMasks(SceneObject& p_page) {
   Place(cover.GetRectangle(), -272, -68, 734, 290);
   cover.SetCutOut(true);
 
-  SceneObject& fade = AddCard(p_page, "Groups fade as one", 810, 415, 790, 385).Object();
+  SceneObject& fade = AddCard(page, "Groups fade as one", 810, 415, 790, 385).Object();
   for (int i = 0; i < 4; ++i) {
     Picture& chip = AddPanel(fade, Blue, 16);
     Place(chip.GetRectangle(), 28 + static_cast<float>(i) * 186, 130, 170, 140);
@@ -384,12 +409,12 @@ void GalleryPages::ShowMasks(SceneObject& p_page) {
   }
 }
 
-void GalleryPages::ShowBoards(SceneObject& p_page) {
-  SceneObject& board = SceneObject::Create("Scoreboard", &p_page);
-  board.AddComponent<Canvas>(CanvasSpace::World);
+void BuildBoardsPage() {
+  BuildLightPage();
+  SceneObject& board = SceneObject::Create("Scoreboard");
+  board.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({640, 240});
   board.SetLocalScale({0.01f, 0.01f, 0.01f});
   board.SetLocalPosition({0, 1.6f, 0});
-  board.FindComponent<Rectangle>()->SetSize({640, 240});
   Picture& panel = AddPanel(board, Color::Hex(0x0b1220, 0.92f), 18);
   panel.GetRectangle().Fill();
   panel.SetBorder(2, Color::White().WithAlpha(0.12f));
@@ -412,12 +437,11 @@ void GalleryPages::ShowBoards(SceneObject& p_page) {
     for (Label* label : {&name, &sets}) label->SetAlignment({TextRow::Middle, TextColumn::Left});
   }
 
-  SceneObject& ground = SceneObject::Create("Ground text", &p_page);
-  ground.AddComponent<Canvas>(CanvasSpace::World);
+  SceneObject& ground = SceneObject::Create("Ground text");
+  ground.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({500, 100});
   ground.SetLocalScale({0.02f, 0.02f, 0.02f});
   ground.SetLocalEulerAngles({90, 0, 0});
   ground.SetLocalPosition({0, 0.02f, -3});
-  ground.FindComponent<Rectangle>()->SetSize({500, 100});
   Label& shout = AddText(ground, "CHANGEOVER", 80, Color::White().WithAlpha(0.9f), Fonts::DisplayBlack);
   shout.GetRectangle().Fill();
   shout.SetAlignment(TextAlignment::Centre());
@@ -425,11 +449,10 @@ void GalleryPages::ShowBoards(SceneObject& p_page) {
 
   float x = -4.2f;
   for (const char* name : {"Garbiñe", "郑钦文"}) {
-    SceneObject& tag = SceneObject::Create("Name", &p_page);
-    tag.AddComponent<Canvas>(CanvasSpace::World);
+    SceneObject& tag = SceneObject::Create("Name");
+    tag.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({150, 44});
     tag.SetLocalScale({0.01f, 0.01f, 0.01f});
     tag.SetLocalPosition({x, 2.2f, -1});
-    tag.FindComponent<Rectangle>()->SetSize({150, 44});
     Label& label = AddText(tag, name, 30, Ink, Fonts::Bold);
     label.GetRectangle().Fill();
     label.SetAlignment(TextAlignment::Centre());
