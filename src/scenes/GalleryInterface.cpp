@@ -15,6 +15,8 @@
 #include "engine/interface/Slider.h"
 #include "engine/interface/Toggle.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Light.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/text/Font.h"
 #include "engine/text/RichText.h"
@@ -164,11 +166,18 @@ void BuildTextPage() {
               "The second set turned on one long game: eleven minutes, seven deuces, and a backhand down the "
               "line that nobody on the court had expected.\n6-4, 3-6, 7-6.",
               22, Ink, Fonts::Regular);
-  Place(story.GetRectangle(), 28, 62, 724, 210);
+  Place(story.GetRectangle(), 28, 62, 420, 210);
   format = story.Format();
   format.lineSpacing = 20;
   format.paragraphSpacing = 40;
   story.SetFormat(format);
+
+  Label& arabic = AddText(paragraph, "حُسمت المجموعة الثانية في شوط واحد طويل استمر 11 دقيقة. النتيجة 6-4.", 22, Ink,
+                          Fonts::Regular);
+  Place(arabic.GetRectangle(), 490, 62, 262, 210);
+  format.alignment.column = TextColumn::Right;
+  format.rightToLeft = true;
+  arabic.SetFormat(format);
 
   SceneObject& small = AddCard(page, "Small print", 810, 500, 790, 300).Object();
   y = 62;
@@ -177,7 +186,10 @@ void BuildTextPage() {
         AddText(small, std::to_string(static_cast<int>(size)) + "  First serve 68 %  ·  Winners 31  ·  Aces 12", size);
     Place(label.GetRectangle(), 28, y, 730, size * 1.3f);
     label.SetWrap(false);
-    y += size * 1.3f + 12;
+    Label& other = AddText(small, "第一发球 68 %  ·  制胜分 31", size);
+    Place(other.GetRectangle(), 480, y, 282, size * 1.3f);
+    other.SetWrap(false);
+    y += size * 1.3f + 14;
   }
 }
 
@@ -253,7 +265,7 @@ void BuildControlsPage() {
     button.SetInteractable(looks[i].usable);
   }
   float x = 28;
-  for (const bool isOn : {true, false, true}) {
+  for (const auto& [text, isOn] : {std::pair{"Sound", true}, {"Captions", false}, {"Ball trail", true}}) {
     Picture& box = AddPanel(buttons, RaisedColor, 17);
     Place(box.GetRectangle(), x, 262, 64, 34);
     auto& toggle = box.Object().AddComponent<Toggle>();
@@ -267,7 +279,10 @@ void BuildControlsPage() {
     toggle.Changed.Add(knob, [&knob](bool p_on) {
       Tween::To(knob.GetRectangle(), Animated::AnchoredPosition, {p_on ? 34.0f : 4.0f, -4}, 0.15f).With(Ease::OutCubic);
     });
-    x += 96;
+    Label& label = AddText(buttons, text, 20);
+    Place(label.GetRectangle(), x + 78, 262, 160, 34);
+    label.SetAlignment({TextRow::Middle, TextColumn::Left});
+    x += 246;
   }
 
   SceneObject& values = AddCard(page, "Values", 810, 0, 790, 380).Object();
@@ -410,11 +425,37 @@ void BuildMaskPage() {
 }
 
 void BuildBoardsPage() {
-  BuildLightPage();
+  SceneObject& camera = SceneObject::Create("Camera");
+  camera.SetTag("MainCamera");
+  camera.SetPosition({-3.5f, 2.3f, -8});
+  camera.LookAt({0, 1.3f, 0});
+  camera.AddComponent<Camera>().fieldOfView = 42;
+  SceneObject& sun = SceneObject::Create("Sun");
+  sun.SetEulerAngles({50, 20, 0});
+  sun.AddComponent<Light>().color = Color::Hex(0xfff0dc);
+  SceneObject::Create("Sky").AddComponent<Sky>();
+  const struct {
+    std::shared_ptr<Mesh> mesh;
+    Vector3 place;
+    Color color;
+  } things[] = {{Shapes::Plane(60, 60), {0, -0.01f, 0}, Color::Hex(0x2f6f5f)},
+                {Shapes::Plane(23.77f, 10.97f), {}, Color::Hex(0x2d62a8)},
+                {Shapes::Box({0.05f, 0.005f, 10.97f}), {-6.4f, 0, 0}, Color::White()},
+                {Shapes::Box({12.8f, 0.005f, 0.05f}), {0, 0, 0}, Color::White()},
+                {Shapes::Capsule(0.28f, 1.85f), {-4, 0.925f, 1.5f}, Color::Hex(0xf2f2f2)},
+                {Shapes::Capsule(0.28f, 1.85f), {4.2f, 0.925f, 1.5f}, Color::Hex(0xf2f2f2)}};
+  for (const auto& thing : things) {
+    SceneObject& object = SceneObject::Create("Thing");
+    object.SetLocalPosition(thing.place);
+    auto& renderer = object.AddComponent<MeshRenderer>();
+    renderer.mesh = thing.mesh;
+    renderer.OwnMaterial().SetColor("_Color", thing.color);
+  }
+
   SceneObject& board = SceneObject::Create("Scoreboard");
+  board.SetLocalScale({0.0065f, 0.0065f, 0.0065f});
+  board.SetLocalPosition({0, 1.7f, 1});
   board.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({640, 240});
-  board.SetLocalScale({0.01f, 0.01f, 0.01f});
-  board.SetLocalPosition({0, 1.6f, 0});
   Picture& panel = AddPanel(board, Color::Hex(0x0b1220, 0.92f), 18);
   panel.GetRectangle().Fill();
   panel.SetBorder(2, Color::White().WithAlpha(0.12f));
@@ -439,25 +480,25 @@ void BuildBoardsPage() {
 
   SceneObject& ground = SceneObject::Create("Ground text");
   ground.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({500, 100});
-  ground.SetLocalScale({0.02f, 0.02f, 0.02f});
+  ground.SetLocalScale({0.013f, 0.013f, 0.013f});
   ground.SetLocalEulerAngles({90, 0, 0});
-  ground.SetLocalPosition({0, 0.02f, -3});
+  ground.SetLocalPosition({0.5f, 0.02f, -2.6f});
   Label& shout = AddText(ground, "CHANGEOVER", 80, Color::White().WithAlpha(0.9f), Fonts::DisplayBlack);
   shout.GetRectangle().Fill();
   shout.SetAlignment(TextAlignment::Centre());
   shout.SetWrap(false);
 
-  float x = -4.2f;
+  float x = -4;
   for (const char* name : {"Garbiñe", "郑钦文"}) {
     SceneObject& tag = SceneObject::Create("Name");
     tag.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({150, 44});
     tag.SetLocalScale({0.01f, 0.01f, 0.01f});
-    tag.SetLocalPosition({x, 2.2f, -1});
+    tag.SetLocalPosition({x, 2.15f, 1.5f});
     Label& label = AddText(tag, name, 30, Ink, Fonts::Bold);
     label.GetRectangle().Fill();
     label.SetAlignment(TextAlignment::Centre());
     label.SetOutline(0.08f, Color::Hex(0x0b1220));
-    x += 8.4f;
+    x += 8.2f;
   }
 }
 

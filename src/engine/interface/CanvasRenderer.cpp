@@ -78,7 +78,6 @@ const std::vector<CanvasRenderer::Element>& CanvasRenderer::Elements() {
 
 const std::vector<CanvasRenderer::Clip>& CanvasRenderer::Clips() {
   if (_isListOld) List();
-  RefreshClips();
   return _clips;
 }
 
@@ -181,9 +180,11 @@ void CanvasRenderer::Divide(std::vector<Element> p_before) {
 // --- What changed since the last frame
 
 void CanvasRenderer::RefreshGroups() {
+  _alphaAbove = Object().Parent() ? CanvasGroup::Over(*Object().Parent()).alpha : 1;
   for (Group& group : _groups) {  // those above come first
-    const bool isAlone = group.parent < 0 || group.group->IgnoresParentGroups();
-    group.alpha = group.group->Alpha() * (isAlone ? 1.0f : _groups[static_cast<std::size_t>(group.parent)].alpha);
+    float above = group.parent < 0 ? _alphaAbove : _groups[static_cast<std::size_t>(group.parent)].alpha;
+    if (group.group->IgnoresParentGroups()) above = 1;
+    group.alpha = group.group->Alpha() * above;
   }
 }
 
@@ -224,7 +225,7 @@ bool CanvasRenderer::Remake(Element& p_element, std::vector<BatchVertex>& p_vert
   const SceneObject& object = p_element.rectangle->Object();
   const std::uint32_t placeVersion = object.PlaceVersion();
   const std::uint32_t sizeVersion = p_element.rectangle->SizeVersion();
-  const float alpha = p_element.group < 0 ? 1.0f : _groups[static_cast<std::size_t>(p_element.group)].alpha;
+  const float alpha = p_element.group < 0 ? _alphaAbove : _groups[static_cast<std::size_t>(p_element.group)].alpha;
   const Clip* clip = p_element.clip < 0 ? nullptr : &_clips[static_cast<std::size_t>(p_element.clip)];
   const std::uint32_t clipVersion = clip ? clip->version : 0;
   if (p_element.graphicVersion == p_element.graphic->Version() && p_element.placeVersion == placeVersion &&

@@ -117,6 +117,7 @@ Ref<Font> Font::Find(std::string_view p_name) {
   data->files.push_back(std::move(file));
   data->bold = cut->bold;
   data->tracking = cut->tracking;
+  data->hasEvenDigits = cut->tracking == 0;
   auto font = std::make_unique<Font>(std::string(p_name), std::move(data));
   return s_library->fonts.emplace(std::string(p_name), std::move(font)).first->second.get();
 }
