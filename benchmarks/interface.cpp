@@ -1,6 +1,7 @@
 #include <string>
 
 #include "Figures.h"
+#include "engine/files/Files.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasRenderer.h"
 #include "engine/interface/Fitters.h"
@@ -34,6 +35,7 @@ std::vector<Label*> AddRows(SceneObject& p_parent, int p_count) {
 }  // namespace
 
 int main() {
+  Files::SetAssetFolder(ORLAX_ASSETS);
   auto& canvas = SceneObject::Create("Canvas").AddComponent<Canvas>();
   FrameLoop::Current().Step();
   DrawList list;
