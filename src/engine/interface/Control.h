@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/animation/Tween.h"
 #include "engine/interface/Graphic.h"
 #include "engine/interface/Pointers.h"
-#include "engine/loop/Task.h"
 
 namespace orlax {
 
@@ -43,6 +43,8 @@ class Control : public Component,
 
   bool IsPointerOver() const { return _over; }
   bool IsPressed() const { return _pressed; }
+  /// Brings the colours up to date; runs by itself after every change.
+  void ShowState();
 
   void OnWake() override;
   void OnEnable() override;
@@ -53,7 +55,7 @@ class Control : public Component,
   void OnPointerUp(const PointerEvent& p_event) override;
 
  private:
-  void ShowState(bool p_atOnce);
+  const Color& StateColor() const;
 
   Ref<Graphic> _target;
   ControlColors _colors;
@@ -61,6 +63,8 @@ class Control : public Component,
   bool _interactable = true;
   bool _over = false;
   bool _pressed = false;
+  Color _tint;
+  Tween _fade;
 };
 
 }  // namespace orlax
