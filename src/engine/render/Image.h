@@ -35,6 +35,8 @@ struct Image {
   }
   const std::uint8_t* At(int p_x, int p_y) const { return const_cast<Image*>(this)->At(p_x, p_y); }
   Color ColorAt(int p_x, int p_y) const;
+  /// Upside down.
+  Image Flipped() const;
 };
 
 }  // namespace orlax

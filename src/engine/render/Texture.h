@@ -44,7 +44,7 @@ class Texture : public EngineObject {
   /// Changes a part, whose upper left corner is given.
   void UpdatePart(int p_x, int p_y, const Image& p_part);
 
-  void Release();
+  virtual void Release();
   bool IsReleased() const { return _released; }
 
  protected:
@@ -52,20 +52,18 @@ class Texture : public EngineObject {
 
   /// Brings what is new to the graphics memory. Only while drawing.
   virtual void Upload();
+  void ApplyOptions() const;
 
   struct Handle;  // the graphics library's names
   std::unique_ptr<Handle> _handle;
   int _width = 0;
   int _height = 0;
   TextureOptions _options;
+  bool _optionsChanged = true;
   bool _released = false;
 
  private:
-  friend class Drawing;
   friend class Painter;
-
-  Image _pending;  // not yet in the graphics memory
-  bool _optionsChanged = true;
 };
 
 enum class PixelFormat : std::uint8_t {
@@ -83,12 +81,19 @@ class RenderTexture final : public Texture {
   /// What stands in it, read back. Slow: the graphics chip has to finish first.
   Image Read();
   void Resize(int p_width, int p_height);
+  void Release() override;
 
  private:
   friend class Drawing;
   friend class Painter;
   struct Target;
+
   void Upload() override;
+  /// Makes what cameras draw into, unless it is there.
+  void Prepare(int p_samples);
+  void Begin();
+  /// Brings what was drawn into the texture. What is drawn after this goes right there, one sample a pixel.
+  void Finish();
 
   PixelFormat _format;
   std::unique_ptr<Target> _target;

@@ -1,0 +1,25 @@
+// A ribbon along a way: a_extra0 is the way and half the width to this side, a_extra1 what the ribbon's face looks to;
+// without a length that is the camera. Its edges fade over a pixel.
+#draw blend=alpha cull=none depth-write=off queue=translucent
+uniform vec4 _Color = vec4(1.0);
+#vertex
+out vec4 v_color;
+out vec2 v_uv;
+void main() {
+  vec3 world = ToWorld(a_position);
+  vec3 way = mat3(u_model) * a_extra0.xyz;
+  vec3 face = dot(a_extra1.xyz, a_extra1.xyz) > 0.0 ? mat3(u_model) * a_extra1.xyz : view_camera.xyz - world;
+  vec3 side = cross(way, face);
+  float length2 = dot(side, side);
+  if (length2 > 0.0) world += side * inversesqrt(length2) * a_extra0.w;
+  v_color = a_color;
+  v_uv = a_uv;
+  gl_Position = ToScreen(world);
+}
+#fragment
+in vec4 v_color;
+in vec2 v_uv;
+void main() {
+  float edge = (1.0 - abs(v_uv.y)) / max(fwidth(v_uv.y), 0.0001);
+  o_color = _Color * v_color * vec4(1.0, 1.0, 1.0, clamp(edge, 0.0, 1.0));
+}

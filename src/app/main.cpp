@@ -1,0 +1,130 @@
+#include <charconv>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+#include <string>
+
+#include "engine/core/Log.h"
+#include "engine/core/ProcessWide.h"
+#include "engine/files/Files.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/loop/Workers.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Screen.h"
+#include "scenes/Gallery.h"
+
+using namespace orlax;
+
+namespace {
+
+constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
+
+  orlax [SCENE] [OPTION...]
+
+  --scene NAME     which scene to open: gallery
+  --page N         which page of the gallery
+  --size WxH       size of the picture in pixels
+  --capture FILE   opens no window; writes the picture as a PNG file and ends
+  --at SECONDS     how much time passes before the capture
+)";
+
+struct Arguments {
+  std::string scene = "gallery";
+  int page = 0;
+  int width = 1280;
+  int height = 720;
+  std::string capture;
+  double at = 1;
+};
+
+/// Raises ArgumentError that names what it can't use.
+Arguments Read(int p_count, char** p_texts) {
+  Arguments arguments;
+  const auto number = [](const std::string& p_text, auto& p_value) {
+    const auto [end, error] = std::from_chars(p_text.data(), p_text.data() + p_text.size(), p_value);
+    if (error != std::errc() || end != p_text.data() + p_text.size()) {
+      throw ArgumentError("expected a number, found " + p_text);
+    }
+  };
+  for (int i = 1; i < p_count; ++i) {
+    const std::string option = p_texts[i];
+    if (i + 1 == p_count) throw ArgumentError(option + " needs a value, or isn't known; see --help");
+    const std::string value = p_texts[++i];
+    if (option == "--scene") {
+      arguments.scene = value;
+    } else if (option == "--page") {
+      number(value, arguments.page);
+    } else if (option == "--capture") {
+      arguments.capture = value;
+    } else if (option == "--at") {
+      number(value, arguments.at);
+    } else if (option == "--size") {
+      const auto cross = value.find('x');
+      if (cross == std::string::npos) throw ArgumentError("expected a size like 1280x720, found " + value);
+      number(value.substr(0, cross), arguments.width);
+      number(value.substr(cross + 1), arguments.height);
+    } else {
+      throw ArgumentError("unknown option " + option + "; see --help");
+    }
+  }
+  return arguments;
+}
+
+void Open(const Arguments& p_arguments) {
+  if (p_arguments.scene != "gallery") throw ArgumentError("there is no scene named " + p_arguments.scene);
+  Scenes::Current().SetBuildList({{"gallery", [page = p_arguments.page] { Gallery::Build(page); }}});
+  Scenes::Current().Load(0);
+}
+
+void Capture(const Arguments& p_arguments) {
+  ManualClock clock;
+  Time::UseClock(clock);
+  Screen::Current().SetSize(p_arguments.width, p_arguments.height);
+  Open(p_arguments);
+  constexpr double frame = 1.0 / 60;
+  for (double time = 0; time < p_arguments.at; time += frame) {
+    clock.Advance(frame);
+    Workers::Finish();
+    FrameLoop::Current().Step();
+  }
+  Drawing::Current().Start();
+  for (int i = 0; i < 2; ++i) FrameLoop::Current().Step();
+  Files::Write(p_arguments.capture, Drawing::Current().Capture().EncodePng());
+  ResetProcessWideState();  // while the clock is still there
+}
+
+void Play(const Arguments& p_arguments) {
+  Screen& screen = Screen::Current();
+  screen.OpenWindow("Orlax", p_arguments.width, p_arguments.height);
+  Drawing::Current().Start();
+  Open(p_arguments);
+  while (!screen.IsQuitWanted()) FrameLoop::Current().Step();
+}
+
+}  // namespace
+
+int main(int p_count, char** p_texts) {
+  if (p_count == 2 && std::strcmp(p_texts[1], "--help") == 0) {
+    std::fputs(s_help, stdout);
+    return 0;
+  }
+  int result = 0;
+  try {
+    const Arguments arguments = Read(p_count, p_texts);
+    // The program stands in build/<preset>/bin of its source folder, or beside its assets.
+    const auto here = std::filesystem::canonical("/proc/self/exe").parent_path();
+    const auto source = here / "../../../assets";
+    Files::SetAssetFolder(std::filesystem::exists(source) ? std::filesystem::canonical(source) : here / "assets");
+    if (arguments.capture.empty()) {
+      Play(arguments);
+    } else {
+      Capture(arguments);
+    }
+  } catch (const std::exception& failure) {
+    std::fprintf(stderr, "orlax: %s\n", failure.what());
+    result = 1;
+  }
+  ResetProcessWideState();
+  return result;
+}

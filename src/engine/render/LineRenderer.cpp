@@ -1,0 +1,171 @@
+#include "engine/render/LineRenderer.h"
+
+#include "engine/loop/Clock.h"
+#include "engine/scene/SceneObject.h"
+
+namespace orlax {
+
+namespace {
+
+/// One of the two vertices that stand at a point of the way. The shader pushes it aside, at a right angle to the way
+/// and to the view (or to `p_up`, when that has a length).
+void AddPair(Batch& p_batch, Vector3 p_point, Vector3 p_way, Vector3 p_up, float p_width, const Color& p_color,
+             float p_along) {
+  for (const float side : {-1.0f, 1.0f}) {
+    BatchVertex vertex;
+    vertex.position = p_point;
+    vertex.uv = {p_along, side};
+    vertex.color = p_color;
+    vertex.extra0 = {p_way.x, p_way.y, p_way.z, side * p_width * 0.5f};
+    vertex.extra1 = {p_up.x, p_up.y, p_up.z, 0};
+    p_batch.vertices.push_back(vertex);
+  }
+  const auto count = static_cast<std::uint32_t>(p_batch.vertices.size());
+  if (count < 4) return;
+  const std::uint32_t a = count - 4;
+  p_batch.indices.insert(p_batch.indices.end(), {a, a + 1, a + 2, a + 2, a + 1, a + 3});
+}
+
+Bounds Around(const std::vector<Vector3>& p_points, float p_width) {
+  if (p_points.empty()) return {};
+  Bounds bounds{p_points.front(), {}};
+  for (const Vector3& point : p_points) bounds.Include(point);
+  bounds.extents += Vector3::One() * (p_width * 0.5f + 0.001f);
+  return bounds;
+}
+
+}  // namespace
+
+LineRenderer::LineRenderer() {
+  castsShadow = false;
+  SetMaterial(Material::Create("Line"));
+}
+
+void LineRenderer::SetPointCount(int p_count) {
+  _points.resize(static_cast<std::size_t>(std::max(p_count, 0)));
+  _changed = true;
+}
+
+void LineRenderer::SetPoint(int p_index, Vector3 p_point) {
+  _points.at(static_cast<std::size_t>(p_index)) = p_point;
+  _changed = true;
+}
+
+void LineRenderer::SetPoints(std::vector<Vector3> p_points) {
+  _points = std::move(p_points);
+  _changed = true;
+}
+
+void LineRenderer::SetInWorld(bool p_inWorld) {
+  _inWorld = p_inWorld;
+}
+
+void LineRenderer::SetClosed(bool p_closed) {
+  _closed = p_closed;
+  _changed = true;
+}
+
+void LineRenderer::SetFlat(bool p_flat) {
+  _flat = p_flat;
+  _changed = true;
+}
+
+void LineRenderer::SetWidth(float p_start, float p_end) {
+  _startWidth = p_start;
+  _endWidth = p_end;
+  _changed = true;
+}
+
+void LineRenderer::SetWidthFactor(float p_factor) {
+  _widthFactor = p_factor;
+  _changed = true;
+}
+
+void LineRenderer::SetGradient(Gradient p_gradient) {
+  _gradient = std::move(p_gradient);
+  _changed = true;
+}
+
+Bounds LineRenderer::LocalBounds() const {
+  return Around(_points, std::max(_startWidth, _endWidth) * _widthFactor);
+}
+
+Bounds LineRenderer::WorldBounds() const {
+  return _inWorld ? LocalBounds() : Renderer::WorldBounds();
+}
+
+void LineRenderer::Draw(DrawList& p_list) {
+  if (_points.size() < 2) return;
+  if (_changed) {
+    _changed = false;
+    _batch.Clear();
+    const std::size_t count = _points.size();
+    const std::size_t steps = _closed ? count + 1 : count;
+    float length = 0;
+    for (std::size_t i = 1; i < steps; ++i) length += Distance(_points[i % count], _points[i - 1]);
+    float reached = 0;
+    for (std::size_t i = 0; i < steps; ++i) {
+      const Vector3 here = _points[i % count];
+      const Vector3 before = i > 0 ? _points[i - 1] : _closed ? _points[count - 1] : here;
+      const Vector3 after = i + 1 < steps || _closed ? _points[(i + 1) % count] : here;
+      if (i > 0) reached += Distance(here, before);
+      const float along = length > 0 ? reached / length : 0;
+      const Vector3 way = ((after - here).Normalised() + (here - before).Normalised()).Normalised();
+      AddPair(_batch, here, way, _flat ? Vector3::Up() : Vector3(),
+              LerpUnclamped(_startWidth, _endWidth, along) * _widthFactor, _gradient.At(along), along);
+    }
+  }
+  DrawItem item = MakeItem(_batch);
+  if (_inWorld) item.transform = {};
+  p_list.Add(item);
+}
+
+// --- Trails
+
+TrailRenderer::TrailRenderer() {
+  castsShadow = false;
+  SetMaterial(Material::Create("Line"));
+}
+
+void TrailRenderer::Clear() {
+  _points.clear();
+}
+
+void TrailRenderer::OnLateStep() {
+  const double now = Time::Now();
+  std::erase_if(_points, [&](const Point& p_point) { return now - p_point.time > static_cast<double>(lifetime); });
+  const Vector3 position = Object().Position();
+  if (emitting && (_points.empty() || Distance(_points.back().position, position) >= minimumStep)) {
+    _points.push_back({position, now});
+  }
+}
+
+Bounds TrailRenderer::LocalBounds() const {
+  return {};
+}
+
+Bounds TrailRenderer::WorldBounds() const {
+  Bounds bounds{Object().Position(), {}};
+  for (const Point& point : _points) bounds.Include(point.position);
+  bounds.extents += Vector3::One() * std::max(startWidth, endWidth);
+  return bounds;
+}
+
+void TrailRenderer::Draw(DrawList& p_list) {
+  if (_points.empty()) return;
+  _batch.Clear();
+  const double now = Time::Now();
+  const Vector3 newest = Object().Position();
+  const std::size_t count = _points.size() + 1;  // the object itself is the first point
+  const auto at = [&](std::size_t p_index) { return p_index == 0 ? newest : _points[count - 1 - p_index].position; };
+  for (std::size_t i = 0; i < count; ++i) {
+    const float age = i == 0 ? 0.0f : static_cast<float>(now - _points[count - 1 - i].time) / lifetime;
+    const Vector3 way = (at(std::min(i + 1, count - 1)) - at(i > 0 ? i - 1 : 0)).Normalised();
+    AddPair(_batch, at(i), way, {}, LerpUnclamped(startWidth, endWidth, age), gradient.At(age), age);
+  }
+  DrawItem item = MakeItem(_batch);
+  item.transform = {};
+  p_list.Add(item);
+}
+
+}  // namespace orlax

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Gl.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/ShaderParts.h"
+
+namespace orlax {
+
+/// What all shaders know while one camera draws; the same as `View` in assets/shaders/Common.glsl.
+struct ViewValues {
+  Matrix4 viewProjection;
+  Matrix4 inverseViewProjection;
+  Matrix4 shadowMatrix;  // from the world to the shadow map
+  Vector4 cameraPosition;
+  Vector4 screenSize;    // width, height, and one over them
+  Vector4 sunDirection;  // toward the sun; w is the strength of its shadows
+  Vector4 sunColor;      // w is the softness of its shadows
+  Vector4 skyTop;        // w is the exposure
+  Vector4 skyHorizon;
+  Vector4 skyGround;
+  Vector4 skyTopShown, skyHorizonShown;  // the background's display colours
+  Vector4 lampPositions[4];
+  Vector4 lampColors[4];
+  Vector4 time;  // seconds
+};
+
+/// Speaks to the graphics library, and changes only what differs from the last draw.
+class Painter {
+ public:
+  /// Must stand before the first draw of a frame: brings all bones over at once.
+  void BeginFrame(const std::vector<DrawItem*>& p_skinned);
+  void SetView(const ViewValues& p_values);
+  void SetShadowMap(GLuint p_texture) { _shadowMap = p_texture; }
+  /// Something else has spoken to the graphics library.
+  void ForgetState();
+
+  void Draw(const DrawItem& p_item, bool p_forShadow = false);
+  /// Covers the whole picture.
+  void DrawBackground(Material& p_material);
+
+  void Upload(Texture& p_texture) { p_texture.Upload(); }
+  GLuint NameOf(Texture& p_texture);
+
+  int draws = 0;
+  int triangles = 0;
+
+ private:
+  Shader::Program::Variant& Use(Shader& p_shader, int p_flags);
+  void Apply(const DrawState& p_state, bool p_mirrored);
+  void ApplyValues(const Material& p_material, const PropertyValues* p_values, Shader::Program::Variant& p_variant);
+  const std::shared_ptr<Texture>& ReadyMade(const std::string& p_name);
+
+  gl::Object<gl::Kind::Buffer> _view;
+  gl::Object<gl::Kind::Buffer> _bones;
+  gl::Object<gl::Kind::VertexArray> _nothing;
+  std::vector<Matrix4> _bonePoses;
+  std::vector<std::pair<const Matrix4*, std::size_t>> _boneOffsets;  // bytes, by the first matrix of an item
+  std::shared_ptr<Texture> _white, _black, _grey, _normal;
+  GLuint _shadowMap = 0;
+
+  const Shader::Program::Variant* _variant = nullptr;
+  DrawState _state;
+  bool _mirrored = false;
+  bool _stateKnown = false;
+};
+
+}  // namespace orlax

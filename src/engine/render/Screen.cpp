@@ -1,0 +1,326 @@
+#include "engine/render/Screen.h"
+
+#include <SDL2/SDL.h>
+#include <epoxy/egl.h>
+
+#include <utility>
+
+#include "engine/core/Error.h"
+#include "engine/core/ProcessWide.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/render/Gl.h"
+
+namespace orlax {
+
+namespace {
+
+ProcessWide<Screen> s_screen;
+
+/// The drawing context of a process without a window. Made once, and kept: making one takes long.
+void UseContextWithoutWindow() {
+  static EGLDisplay display = EGL_NO_DISPLAY;
+  static EGLContext context = EGL_NO_CONTEXT;
+  if (context == EGL_NO_CONTEXT) {
+    display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+    const EGLint configAttributes[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT,
+                                       EGL_NONE};
+    const EGLint contextAttributes[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
+    EGLConfig config = nullptr;
+    EGLint count = 0;
+    if (display != EGL_NO_DISPLAY && eglInitialize(display, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_ES_API) &&
+        eglChooseConfig(display, configAttributes, &config, 1, &count) && count > 0) {
+      context = eglCreateContext(display, config, EGL_NO_CONTEXT, contextAttributes);
+    }
+    if (context == EGL_NO_CONTEXT) throw Error("there is no way to draw: no OpenGL ES 3.0 without a window");
+  }
+  eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context);
+  gl::SetContext(1);
+}
+
+Key KeyOf(SDL_Keycode p_code) {
+  switch (p_code) {
+    case SDLK_BACKSPACE:
+    case SDLK_TAB:
+    case SDLK_ESCAPE:
+    case SDLK_SPACE:
+    case SDLK_DELETE:
+      return static_cast<Key>(p_code);
+    case SDLK_AC_BACK:
+      return Key::Escape;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+      return Key::Enter;
+    case SDLK_LEFT:
+      return Key::Left;
+    case SDLK_RIGHT:
+      return Key::Right;
+    case SDLK_UP:
+      return Key::Up;
+    case SDLK_DOWN:
+      return Key::Down;
+    case SDLK_HOME:
+      return Key::Home;
+    case SDLK_END:
+      return Key::End;
+    case SDLK_PAGEUP:
+      return Key::PageUp;
+    case SDLK_PAGEDOWN:
+      return Key::PageDown;
+    case SDLK_LSHIFT:
+    case SDLK_RSHIFT:
+      return Key::Shift;
+    case SDLK_LCTRL:
+    case SDLK_RCTRL:
+      return Key::Control;
+    case SDLK_LALT:
+    case SDLK_RALT:
+      return Key::Alt;
+    default:
+      if (p_code >= 'a' && p_code <= 'z') return static_cast<Key>(p_code - 'a' + 'A');
+      return p_code > 32 && p_code < 127 ? static_cast<Key>(p_code) : Key::Unknown;
+  }
+}
+
+int ButtonOf(std::uint8_t p_button) {
+  return p_button == SDL_BUTTON_RIGHT ? 1 : p_button == SDL_BUTTON_MIDDLE ? 2 : 0;
+}
+
+}  // namespace
+
+struct Screen::Surface {
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+
+  ~Surface() {
+    gl::SetContext(0);
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+};
+
+Screen& Screen::Current() {
+  return *s_screen;
+}
+
+Screen::Screen() = default;
+Screen::~Screen() = default;
+
+void Screen::OpenWindow(const std::string& p_title, int p_width, int p_height) {
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers are fingers, the mouse is the mouse
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Error(std::string("no window can be opened: ") + SDL_GetError());
+  auto surface = std::make_unique<Surface>();
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+  constexpr unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  surface->window =
+      SDL_CreateWindow(p_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, p_width, p_height, flags);
+  if (surface->window) surface->context = SDL_GL_CreateContext(surface->window);
+  if (!surface->context) throw Error(std::string("no window can be opened: ") + SDL_GetError());
+  SDL_GL_SetSwapInterval(1);
+  SDL_StopTextInput();
+  _surface = std::move(surface);
+  float density = 0;
+  if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_surface->window), &density, nullptr, nullptr) == 0) {
+    _density = density;
+  }
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(_surface->window, &width, &height);
+  Resize(width, height);
+  FrameLoop::Current().During(FramePhase::Time).Add(Callback<>([this] { Poll(); }));
+}
+
+bool Screen::HasWindow() const {
+  return _surface != nullptr;
+}
+
+void Screen::StartDrawing() {
+  if (!_surface) {
+    UseContextWithoutWindow();
+    return;
+  }
+  SDL_GL_MakeCurrent(_surface->window, _surface->context);
+  static int s_windows = 1;
+  gl::SetContext(++s_windows);
+}
+
+void Screen::Present() {
+  SDL_GL_SwapWindow(_surface->window);
+}
+
+// --- Size
+
+void Screen::Resize(int p_width, int p_height) {
+  if (p_width == _width && p_height == _height) return;
+  _width = p_width;
+  _height = p_height;
+  Changed.Raise();
+}
+
+void Screen::SetSize(int p_width, int p_height) {
+  if (_surface) SDL_SetWindowSize(_surface->window, p_width, p_height);
+  Resize(p_width, p_height);
+}
+
+void Screen::SetDensity(float p_density) {
+  _density = p_density;
+  Changed.Raise();
+}
+
+Rect Screen::SafeArea() const {
+  const auto width = static_cast<float>(_width);
+  const auto height = static_cast<float>(_height);
+  return {width * _safe[0], height * _safe[1], width * (1 - _safe[0] - _safe[2]), height * (1 - _safe[1] - _safe[3])};
+}
+
+void Screen::SetSafeMargins(float p_left, float p_bottom, float p_right, float p_top) {
+  _safe[0] = p_left;
+  _safe[1] = p_bottom;
+  _safe[2] = p_right;
+  _safe[3] = p_top;
+  Changed.Raise();
+}
+
+// --- Events
+
+void Screen::Poll() {
+  using Kind = WindowEvent::Kind;
+  int pointWidth = 1, pointHeight = 1;
+  SDL_GetWindowSize(_surface->window, &pointWidth, &pointHeight);
+  const float scaleX = static_cast<float>(_width) / static_cast<float>(pointWidth);
+  const float scaleY = static_cast<float>(_height) / static_cast<float>(pointHeight);
+  const auto place = [&](int p_x, int p_y) {
+    return Vector2{static_cast<float>(p_x) * scaleX, static_cast<float>(_height) - static_cast<float>(p_y) * scaleY};
+  };
+  const auto finger = [&](const SDL_TouchFingerEvent& p_finger, Kind p_kind) {
+    WindowEvent event;
+    event.kind = p_kind;
+    event.finger = p_finger.fingerId;
+    event.position = {p_finger.x * static_cast<float>(_width), (1 - p_finger.y) * static_cast<float>(_height)};
+    Received.Raise(event);
+  };
+  for (SDL_Event message; SDL_PollEvent(&message);) {
+    WindowEvent event;
+    switch (message.type) {
+      case SDL_QUIT:
+      case SDL_APP_TERMINATING:
+        _quit = true;
+        continue;
+      case SDL_APP_DIDENTERFOREGROUND:
+      case SDL_APP_WILLENTERBACKGROUND:
+        _focus = message.type == SDL_APP_DIDENTERFOREGROUND;
+        FocusChanged.Raise(_focus);
+        continue;
+      case SDL_WINDOWEVENT:
+        switch (message.window.event) {
+          case SDL_WINDOWEVENT_SIZE_CHANGED: {
+            int width = 0, height = 0;
+            SDL_GL_GetDrawableSize(_surface->window, &width, &height);
+            Resize(width, height);
+            break;
+          }
+          case SDL_WINDOWEVENT_MINIMIZED:
+          case SDL_WINDOWEVENT_RESTORED:
+            _focus = message.window.event == SDL_WINDOWEVENT_RESTORED;
+            FocusChanged.Raise(_focus);
+            break;
+          case SDL_WINDOWEVENT_LEAVE:
+            event.kind = Kind::MouseLeft;
+            Received.Raise(event);
+            break;
+          default:
+            break;
+        }
+        continue;
+      case SDL_FINGERDOWN:
+        finger(message.tfinger, Kind::FingerDown);
+        continue;
+      case SDL_FINGERMOTION:
+        finger(message.tfinger, Kind::FingerMoved);
+        continue;
+      case SDL_FINGERUP:
+        finger(message.tfinger, Kind::FingerUp);
+        continue;
+      case SDL_MOUSEMOTION:
+        event.kind = Kind::MouseMoved;
+        event.position = place(message.motion.x, message.motion.y);
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP:
+        event.kind = message.type == SDL_MOUSEBUTTONDOWN ? Kind::MouseDown : Kind::MouseUp;
+        event.position = place(message.button.x, message.button.y);
+        event.button = ButtonOf(message.button.button);
+        break;
+      case SDL_MOUSEWHEEL: {
+        int x = 0, y = 0;
+        SDL_GetMouseState(&x, &y);
+        event.kind = Kind::Wheel;
+        event.position = place(x, y);
+        event.wheel = {message.wheel.preciseX, message.wheel.preciseY};
+        break;
+      }
+      case SDL_KEYDOWN:
+      case SDL_KEYUP:
+        event.kind = message.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp;
+        event.key = KeyOf(message.key.keysym.sym);
+        event.repeated = message.key.repeat != 0;
+        event.shift = (message.key.keysym.mod & KMOD_SHIFT) != 0;
+        event.control = (message.key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
+        break;
+      case SDL_TEXTINPUT:
+        event.kind = Kind::Text;
+        event.text = message.text.text;
+        break;
+      case SDL_TEXTEDITING:
+        event.kind = Kind::Composition;
+        event.text = message.edit.text;
+        break;
+      default:
+        continue;
+    }
+    Received.Raise(event);
+  }
+}
+
+// --- Services
+
+void Screen::StartTextInput(const Rect& p_area) {
+  if (!_surface) return;
+  const SDL_Rect area{static_cast<int>(p_area.x), _height - static_cast<int>(p_area.y + p_area.height),
+                      static_cast<int>(p_area.width), static_cast<int>(p_area.height)};
+  SDL_SetTextInputRect(&area);
+  SDL_StartTextInput();
+}
+
+void Screen::StopTextInput() {
+  if (_surface) SDL_StopTextInput();
+}
+
+std::string Screen::Clipboard() const {
+  if (!_surface) return _clipboard;
+  const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+  return text ? text.get() : "";
+}
+
+void Screen::SetClipboard(const std::string& p_text) {
+  _clipboard = p_text;
+  if (_surface) SDL_SetClipboardText(p_text.c_str());
+}
+
+void Screen::SetSleepAllowed(bool p_allowed) {
+  if (!_surface) return;
+  if (p_allowed) {
+    SDL_EnableScreenSaver();
+  } else {
+    SDL_DisableScreenSaver();
+  }
+}
+
+void Screen::SetFullScreen(bool p_fullScreen) {
+  if (_surface) SDL_SetWindowFullscreen(_surface->window, p_fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+}  // namespace orlax

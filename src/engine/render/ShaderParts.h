@@ -1,0 +1,32 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/render/Gl.h"
+#include "engine/render/Shader.h"
+
+// What shaders are inside, for the sources of this folder only.
+
+namespace orlax {
+
+/// One shader for each way of drawing: with bones or without, into the picture or the shadow map.
+struct Shader::Program {
+  struct Variant {
+    gl::Object<gl::Kind::Program> program;
+    std::vector<GLint> locations;  // of the properties, in their order
+    GLint model = -1;
+    GLint normalMatrix = -1;
+  };
+  enum Flag : int { Skinned = 1, Shadow = 2 };
+
+  Variant variants[4];
+};
+
+/// Texture units: the shadow map has the first one, properties follow.
+inline constexpr int ShadowMapUnit = 0;
+inline constexpr int FirstPropertyUnit = 1;
+inline constexpr GLuint ViewBlock = 0;
+inline constexpr GLuint BonesBlock = 1;
+
+}  // namespace orlax

@@ -1,0 +1,151 @@
+#include "engine/render/Texture.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "engine/core/Error.h"
+#include "engine/core/ProcessWide.h"
+#include "engine/render/TextureParts.h"
+
+namespace orlax {
+
+namespace {
+
+ProcessWide<std::shared_ptr<Texture>> s_white;
+
+void Paste(Image& p_target, int p_x, int p_y, const Image& p_part) {
+  const auto row = static_cast<std::size_t>(p_part.width) * static_cast<std::size_t>(p_part.channels);
+  for (int y = 0; y < p_part.height; ++y) std::memcpy(p_target.At(p_x, p_y + y), p_part.At(0, y), row);
+}
+
+GLenum FormatOf(int p_channels) {
+  return p_channels == 1 ? GL_RED : GL_RGBA;
+}
+
+}  // namespace
+
+Texture::Handle::~Handle() {
+  Count(0);
+}
+
+void Texture::Handle::Count(std::int64_t p_bytes) {
+  gl::Memory& memory = gl::MemoryInUse();
+  memory.textures += (p_bytes > 0) - (bytes > 0);
+  memory.textureBytes += p_bytes - bytes;
+  bytes = p_bytes;
+}
+
+Texture::Texture(Image p_image, TextureOptions p_options) : Texture(p_image.width, p_image.height, p_options) {
+  Update(std::move(p_image));
+}
+
+Texture::Texture(int p_width, int p_height, TextureOptions p_options)
+    : _handle(std::make_unique<Handle>()), _width(p_width), _height(p_height), _options(p_options) {}
+
+Texture::~Texture() = default;
+
+std::shared_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> p_encoded, TextureOptions p_options) {
+  auto image = Image::Decode(p_encoded);
+  return image ? std::make_shared<Texture>(std::move(*image), p_options) : nullptr;
+}
+
+std::shared_ptr<Texture> Texture::FromColor(const Color& p_color) {
+  Image image(1, 1);
+  const auto byte = [](float p_value) { return static_cast<std::uint8_t>(RoundToInt(Clamp01(p_value) * 255.0f)); };
+  image.pixels = {byte(p_color.r), byte(p_color.g), byte(p_color.b), byte(p_color.a)};
+  return std::make_shared<Texture>(std::move(image), TextureOptions{.filter = TextureFilter::Point});
+}
+
+const std::shared_ptr<Texture>& Texture::White() {
+  if (!*s_white) *s_white = FromColor(Color::White());
+  return *s_white;
+}
+
+void Texture::SetWrap(TextureWrap p_wrap) {
+  _options.wrap = p_wrap;
+  _optionsChanged = true;
+}
+
+void Texture::SetFilter(TextureFilter p_filter) {
+  _options.filter = p_filter;
+  _optionsChanged = true;
+}
+
+void Texture::Update(Image p_image) {
+  if (_released) throw InvalidOperation("a released texture can't be updated");
+  const auto expected = static_cast<std::size_t>(std::max(p_image.width, 0)) *
+                        static_cast<std::size_t>(std::max(p_image.height, 0)) *
+                        static_cast<std::size_t>(p_image.channels);
+  if (expected == 0 || p_image.pixels.size() != expected) {
+    throw ArgumentError("a texture of " + std::to_string(p_image.width) + " x " + std::to_string(p_image.height) +
+                        " needs " + std::to_string(expected) + " bytes, not " + std::to_string(p_image.pixels.size()));
+  }
+  _width = p_image.width;
+  _height = p_image.height;
+  _handle->whole = std::move(p_image);
+  _handle->parts.clear();
+}
+
+void Texture::UpdatePart(int p_x, int p_y, const Image& p_part) {
+  if (_released) throw InvalidOperation("a released texture can't be updated");
+  if (p_x < 0 || p_y < 0 || p_x + p_part.width > _width || p_y + p_part.height > _height) {
+    throw ArgumentError("a part reaches beyond its texture");
+  }
+  if (_handle->whole) {
+    Paste(*_handle->whole, p_x, p_y, p_part);
+  } else {
+    _handle->parts.push_back({p_x, _height - p_y - p_part.height, p_part.Flipped()});
+  }
+}
+
+void Texture::Release() {
+  if (_released) return;
+  _released = true;
+  _handle = std::make_unique<Handle>();
+  EndReferences();
+}
+
+void Texture::Upload() {
+  Handle& handle = *_handle;
+  if (!handle.texture.Exists() && !handle.whole) return;
+  if (!handle.whole && handle.parts.empty() && !_optionsChanged) return;
+  if (!handle.texture.Exists()) handle.texture.Make();
+  glBindTexture(GL_TEXTURE_2D, handle.texture.Name());
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  const bool newContent = handle.whole || !handle.parts.empty();
+  const bool mipmaps = _options.filter == TextureFilter::Mipmaps;
+  if (handle.whole) {
+    const Image flipped = handle.whole->Flipped();  // the graphics library wants the lowest row first
+    handle.whole.reset();
+    glTexImage2D(GL_TEXTURE_2D, 0, flipped.channels == 1 ? GL_R8 : GL_RGBA8, _width, _height, 0,
+                 FormatOf(flipped.channels), GL_UNSIGNED_BYTE, flipped.pixels.data());
+    const auto bytes = static_cast<std::int64_t>(flipped.pixels.size());
+    gl::MemoryInUse().uploadedBytes += bytes;
+    handle.Count(mipmaps ? bytes * 4 / 3 : bytes);
+  }
+  for (const auto& part : handle.parts) {
+    glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.image.width, part.image.height,
+                    FormatOf(part.image.channels), GL_UNSIGNED_BYTE, part.image.pixels.data());
+    gl::MemoryInUse().uploadedBytes += static_cast<std::int64_t>(part.image.pixels.size());
+  }
+  handle.parts.clear();
+  if (_optionsChanged) ApplyOptions();
+  if (mipmaps && (newContent || _optionsChanged)) glGenerateMipmap(GL_TEXTURE_2D);
+  _optionsChanged = false;
+}
+
+void Texture::ApplyOptions() const {
+  const GLint wrap = _options.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+  const bool point = _options.filter == TextureFilter::Point;
+  const bool mipmaps = _options.filter == TextureFilter::Mipmaps;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, point ? GL_NEAREST : GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                  mipmaps ? GL_LINEAR_MIPMAP_LINEAR : (point ? GL_NEAREST : GL_LINEAR));
+  // Keeps what lies on the court sharp when it is seen at a flat angle.
+  static const bool anisotropic = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
+  if (anisotropic) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, mipmaps ? 4.0f : 1.0f);
+}
+
+}  // namespace orlax

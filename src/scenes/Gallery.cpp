@@ -1,0 +1,19 @@
+#include "scenes/Gallery.h"
+
+#include <algorithm>
+
+#include "scenes/GalleryPages.h"
+
+namespace orlax {
+
+const std::vector<Gallery::Page>& Gallery::Pages() {
+  static const std::vector<Page> pages{{"light", &BuildLightPage}};
+  return pages;
+}
+
+void Gallery::Build(int p_page) {
+  const int last = static_cast<int>(Pages().size()) - 1;
+  Pages()[static_cast<std::size_t>(std::clamp(p_page, 0, last))].build();
+}
+
+}  // namespace orlax
