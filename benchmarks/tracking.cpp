@@ -10,7 +10,6 @@
 #include "engine/network/socket_io/SocketIoServer.h"
 #include "tracking_api/ChunkParser.h"
 #include "tracking_api/TrackingApiManager.h"
-
 #include "tracking_api/TrackingFrameParser.h"
 #include "tracking_schema/orlaxtracking-v3-generic.pb.h"
 
@@ -23,7 +22,6 @@ constexpr int Joints = 24;
 constexpr int FramesPerSecond = 50;
 constexpr int FramesPerChunk = 6 * FramesPerSecond;
 constexpr std::int64_t Start = 1'750'000'000'000;
-constexpr int ChunkSeconds = 6;
 
 template <class P>
 void SetPosition(P& p_position, int p_seed) {
@@ -36,7 +34,6 @@ void SetPosition(P& p_position, int p_seed) {
 std::string EncodedFrame(int p_number) {
   v3::TrackingFrame frame;
   frame.set_time(Start + p_number * 1000 / FramesPerSecond);
-  frame.set_time(1'750'000'000'000 + p_number * 1000 / FramesPerSecond);
   for (const char* name : {"keyFrame", "ballAlive", "playPlaying"}) {
     v3::Metadata value;
     value.set_type(v3::BOOLEAN);
@@ -86,12 +83,6 @@ std::string ChunkOf(const std::vector<std::string>& p_frames) {
 void MeasureDecoding(Figures& p_figures) {
   const std::vector<std::string> records = EncodedFrames(0);
   const std::string chunk = ChunkOf(records);
-  std::vector<std::string> records;
-  for (int i = 0; i < FramesPerSecond * ChunkSeconds; ++i) {
-    records.push_back(EncodedFrame(i));
-    const auto length = static_cast<std::uint32_t>(records.back().size());
-    for (int shift = 0; shift < 32; shift += 8) chunk.push_back(static_cast<char>(length >> shift));
-    chunk += records.back();
 
   const double library = MedianMilliseconds(300, [&] {
     for (const std::string& record : records) {

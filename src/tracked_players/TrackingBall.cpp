@@ -48,7 +48,7 @@ void TrackingBall::OnPacketReceived(const TrackingPacket& p_packet, const Tracki
   _ballAlive = p_frame.GetStructMetadata<bool>("ballAlive").value_or(true);
   _ballSpeed = p_packet.GetMetadata<float>("speed");
   _pos = {p_packet.position.x * _pitchSize->x, p_packet.position.y * GetMultY(), p_packet.position.z * _pitchSize->y};
-  if (!Object().IsActiveSelf()) {
+  if (!_isOnPitch) {
     Object().SetLocalPosition(_pos);  // no streak from where it was hidden
     Show();
   }

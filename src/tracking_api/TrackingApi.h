@@ -39,8 +39,6 @@ class TrackingApi : public Referable {
   void UnRegister(TrackingEventType p_event, const TrackingCallback& p_callback) {
     _callbacks.Remove(p_event, p_callback);
   }
-  virtual void Register(TrackingEventType p_event, const TrackingCallback& p_callback) = 0;
-  virtual void UnRegister(TrackingEventType p_event, const TrackingCallback& p_callback) = 0;
 
   virtual void StartTracking(PlaybackMode p_mode, std::int64_t p_timestamp, float p_time, Callback<> p_endCallback) = 0;
   virtual void StopTracking() = 0;
@@ -88,9 +86,6 @@ class TrackingApi : public Referable {
 
   Event<const std::string&> _logReceivedEvent;
   Task<> _failure;
-  void SetReady() { _isApiReady = true; }
-
-
   bool _isApiReady = false;
 };
 
