@@ -2,7 +2,7 @@
 #draw blend=alpha cull=none depth-test=off depth-write=off queue=overlay
 uniform sampler2D _Picture = white;
 uniform sampler2D _Glyphs = black;
-uniform float _MaskMode = float(0.0);  // 0 no mask, 1 inside it, 2 outside
+uniform float _MaskMode = 0.0;  // 0 no mask, 1 inside it, 2 outside
 uniform vec4 _MaskAxes = vec4(1.0, 0.0, 0.0, 1.0);  // from the canvas to the mask
 uniform vec4 _MaskBox = vec4(0.0);                  // its middle, and half its size
 uniform vec4 _MaskRadii = vec4(0.0);

@@ -2,34 +2,15 @@
 
 #include <algorithm>
 
-#include "engine/interface/Canvas.h"
-#include "engine/render/Camera.h"
 #include "scenes/GalleryPages.h"
-#include "scenes/gallery/MotionPage.h"
 
 namespace orlax {
 
-namespace {
-
-/// A page that fills the screen with interface elements.
-template <void (*Show)(SceneObject&)>
-void BuildOnScreen() {
-  SceneObject& eye = SceneObject::Create("Camera");
-  eye.SetTag("MainCamera");
-  auto& camera = eye.AddComponent<Camera>();
-  camera.background = Camera::Background::Color;
-
-  SceneObject& screen = CreateRectangle("Screen", nullptr).Object();
-  screen.AddComponent<Canvas>();
-  screen.AddComponent<CanvasScaler>().SetReferenceResolution({1600, 900});
-  Show(screen);
-}
-
-}  // namespace
-
 const std::vector<Gallery::Page>& Gallery::Pages() {
-  static const std::vector<Page> pages{{"light", &BuildLightPage},
-                                       {"motion", &BuildOnScreen<&GalleryPages::ShowMotion>}};
+  static const std::vector<Page> pages{{"light", &BuildLightPage},  {"text", &BuildTextPage},
+                                       {"list", &BuildListPage},    {"controls", &BuildControlsPage},
+                                       {"masks", &BuildMaskPage},   {"boards", &BuildBoardsPage},
+                                       {"motion", &BuildMotionPage}};
   return pages;
 }
 

@@ -41,6 +41,10 @@ CanvasRenderer& Canvas::GetRenderer() const {
   return *_renderer;
 }
 
+Rectangle& Canvas::GetRectangle() const {
+  return Object().GetOrAddComponent<Rectangle>();
+}
+
 bool Canvas::IsRoot() const {
   return !Object().Parent() || !Of(*Object().Parent());
 }
@@ -74,7 +78,7 @@ void Canvas::FillScreen() {
   if (_space != CanvasSpace::Screen || !_renderer || !IsRoot()) return;
   const Screen& screen = Screen::Current();
   const Vector2 size{static_cast<float>(screen.Width()), static_cast<float>(screen.Height())};
-  auto& rectangle = Object().GetOrAddComponent<Rectangle>();
+  Rectangle& rectangle = GetRectangle();
   rectangle.SetPivot({0.5f, 0.5f});
   Object().SetLocalScale({_scaleFactor, _scaleFactor, _scaleFactor});
   rectangle.SetAnchoredPosition(size * 0.5f);
@@ -82,7 +86,7 @@ void Canvas::FillScreen() {
 }
 
 void Canvas::OnWake() {
-  Object().GetOrAddComponent<Rectangle>();
+  GetRectangle();
   _renderer = Object().GetOrAddComponent<CanvasRenderer>();
   _renderer->order = _sortingOrder;
   Screen::Current().Changed.Add(*this, &Canvas::FillScreen);

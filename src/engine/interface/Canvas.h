@@ -35,6 +35,9 @@ class Canvas final : public Component {
   Ref<Camera> EventCamera() const;
   void SetEventCamera(const Ref<Camera>& p_camera) { _eventCamera = p_camera; }
 
+  /// Added to the object when it has none. On the screen the canvas sets its size, in the scene whoever made it.
+  Rectangle& GetRectangle() const;
+
   /// The canvas that an object is drawn by, or null.
   static Canvas* Of(const SceneObject& p_object);
   /// All active ones, those in front first.

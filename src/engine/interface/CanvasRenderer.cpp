@@ -25,13 +25,12 @@ constexpr std::size_t MostElements = 64;
 constexpr float Overhang = 64;
 
 struct Materials {
-  std::shared_ptr<Material> screen = Make(true);
-  std::shared_ptr<Material> world = Make(false);
-
-  static std::shared_ptr<Material> Make(bool p_onScreen) {
-    auto material = Material::Create(p_onScreen ? "Interface" : "InterfaceInScene");
-    return material;
+  Materials() {
+    world->state.depthTest = true;
+    world->state.queue = Queue::Translucent;
   }
+  std::shared_ptr<Material> screen = Material::Create("Interface");
+  std::shared_ptr<Material> world = Material::Create("Interface");
 };
 ProcessWide<Materials> s_materials;
 
@@ -79,7 +78,6 @@ const std::vector<CanvasRenderer::Element>& CanvasRenderer::Elements() {
 
 const std::vector<CanvasRenderer::Clip>& CanvasRenderer::Clips() {
   if (_isListOld) List();
-  RefreshClips();
   return _clips;
 }
 
@@ -102,39 +100,30 @@ void CanvasRenderer::List() {
 }
 
 void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip) {
+  const auto enabled = []<class T>(T* p_component) {
+    return p_component && p_component->IsEnabled() ? p_component : nullptr;
+  };
   int group = p_group;
   int clip = p_clip;
-  Rectangle* rectangle = nullptr;
-  const Mask* mask = nullptr;
-  const std::size_t firstOwn = _elements.size();
-  for (Component* component : p_object.Components()) {
-    if (!component->IsEnabled()) continue;
-    if (auto* graphic = dynamic_cast<Graphic*>(component)) {
-      _elements.push_back({graphic, graphic->InstanceId(), nullptr, -1, p_clip, false});
-    } else if (auto* ownRectangle = dynamic_cast<Rectangle*>(component)) {
-      rectangle = ownRectangle;
-    } else if (const auto* ownGroup = dynamic_cast<CanvasGroup*>(component)) {
-      _groups.push_back({ownGroup, p_group});
-      group = static_cast<int>(_groups.size()) - 1;
-    } else if (const auto* ownMask = dynamic_cast<Mask*>(component)) {
-      mask = ownMask;
+  if (const auto* own = enabled(p_object.FindComponent<CanvasGroup>())) {
+    _groups.push_back({own, p_group});
+    group = static_cast<int>(_groups.size()) - 1;
+  }
+  if (Rectangle* rectangle = p_object.FindComponent<Rectangle>()) {
+    const auto* mask = enabled(p_object.FindComponent<Mask>());
+    for (const Rectangle::Part& part : rectangle->Parts()) {
+      if (!part.graphic || !part.graphic->IsEnabled()) continue;
+      const bool isHidden = mask && !mask->ShowsPicture();
+      _elements.push_back({part.graphic, part.graphic->InstanceId(), rectangle, group, p_clip, isHidden});
     }
-  }
-  if (!rectangle && _elements.size() > firstOwn) rectangle = &_elements[firstOwn].graphic->GetRectangle();
-  for (std::size_t i = firstOwn; i < _elements.size(); ++i) {
-    _elements[i].rectangle = rectangle;
-    _elements[i].group = group;
-    _elements[i].isHidden = mask && !mask->ShowsPicture();
-  }
-  if (mask && rectangle) {
-    _clips.push_back({mask, mask->InstanceId(), rectangle, p_clip, {}, {}});
-    clip = static_cast<int>(_clips.size()) - 1;
+    if (mask) {
+      _clips.push_back({mask, mask->InstanceId(), rectangle, p_clip, {}, {}});
+      clip = static_cast<int>(_clips.size()) - 1;
+    }
   }
   for (int i = 0; i < p_object.ChildCount(); ++i) {
     SceneObject& child = p_object.Child(i);
-    if (!child.IsActiveSelf()) continue;
-    const auto* canvas = child.FindComponent<Canvas>();
-    if (!canvas || !canvas->IsEnabled()) Visit(child, group, clip);
+    if (child.IsActiveSelf() && !enabled(child.FindComponent<Canvas>())) Visit(child, group, clip);
   }
 }
 
@@ -153,12 +142,12 @@ void CanvasRenderer::Divide(std::vector<Element> p_before) {
     for (; first < _elements.size(); ++first, ++chunk.count) {
       const Element& element = _elements[first];
       const Graphic& graphic = *element.graphic;
-      auto texture = graphic.DrawnTexture();
+      const auto& texture = graphic.DrawnTexture();
       const bool fits = element.clip == chunk.clip && graphic.IsCutOut() == chunk.cutOut &&
                         graphic.GetMaterial() == chunk.material &&
                         (!texture || !chunk.texture || texture == chunk.texture);
       if (!fits || (chunk.count > 0 && EndsBefore(element.id, chunk.count))) break;
-      if (texture) chunk.texture = std::move(texture);
+      if (texture && !chunk.texture) chunk.texture = texture;
     }
 
     const auto sameFirst = chunkOfFirst.find(_elements[chunk.first].id);
@@ -191,9 +180,11 @@ void CanvasRenderer::Divide(std::vector<Element> p_before) {
 // --- What changed since the last frame
 
 void CanvasRenderer::RefreshGroups() {
+  _alphaAbove = Object().Parent() ? CanvasGroup::Over(*Object().Parent()).alpha : 1;
   for (Group& group : _groups) {  // those above come first
-    const bool isAlone = group.parent < 0 || group.group->IgnoresParentGroups();
-    group.alpha = group.group->Alpha() * (isAlone ? 1.0f : _groups[static_cast<std::size_t>(group.parent)].alpha);
+    float above = group.parent < 0 ? _alphaAbove : _groups[static_cast<std::size_t>(group.parent)].alpha;
+    if (group.group->IgnoresParentGroups()) above = 1;
+    group.alpha = group.group->Alpha() * above;
   }
 }
 
@@ -234,7 +225,7 @@ bool CanvasRenderer::Remake(Element& p_element, std::vector<BatchVertex>& p_vert
   const SceneObject& object = p_element.rectangle->Object();
   const std::uint32_t placeVersion = object.PlaceVersion();
   const std::uint32_t sizeVersion = p_element.rectangle->SizeVersion();
-  const float alpha = p_element.group < 0 ? 1.0f : _groups[static_cast<std::size_t>(p_element.group)].alpha;
+  const float alpha = p_element.group < 0 ? _alphaAbove : _groups[static_cast<std::size_t>(p_element.group)].alpha;
   const Clip* clip = p_element.clip < 0 ? nullptr : &_clips[static_cast<std::size_t>(p_element.clip)];
   const std::uint32_t clipVersion = clip ? clip->version : 0;
   if (p_element.graphicVersion == p_element.graphic->Version() && p_element.placeVersion == placeVersion &&
@@ -335,11 +326,12 @@ void CanvasRenderer::SetValues(Chunk& p_chunk) {
   values.SetVector("_Window", {window.x, window.y, window.Max().x, window.Max().y});
 }
 
+/// Only the middle: elements may stand beyond the canvas.
 Bounds CanvasRenderer::LocalBounds() const {
   const auto* rectangle = Object().FindComponent<Rectangle>();
   if (!rectangle) return {};
-  const Rect area = rectangle->Area();
-  return Bounds::FromCorners({area.x, area.y, 0}, {area.Max().x, area.Max().y, 0});
+  const Vector2 centre = rectangle->Area().Centre();
+  return {{centre.x, centre.y, 0}, {}};
 }
 
 void CanvasRenderer::Draw(DrawList& p_list) {

@@ -57,6 +57,7 @@ class CanvasRenderer final : public Renderer {
 
   /// The elements in order of drawing; up to date within the call.
   const std::vector<Element>& Elements();
+  /// The masks; for their rectangles and their order only.
   const std::vector<Clip>& Clips();
 
   Bounds LocalBounds() const override;
@@ -92,6 +93,7 @@ class CanvasRenderer final : public Renderer {
   std::vector<Group> _groups;
   std::vector<Clip> _clips;
   std::vector<Chunk> _chunks;
+  float _alphaAbove = 1;  // of the groups that hold the canvas
   std::uint32_t _clipVersion = 0;
   int _atlasGeneration = 0;
   Matrix4 _toCanvas;  // from the world

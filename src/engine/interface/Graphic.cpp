@@ -33,6 +33,11 @@ Rectangle& Graphic::GetRectangle() const {
   return rectangle ? *rectangle : Object().AddComponent<Rectangle>();
 }
 
+const std::shared_ptr<Texture>& Graphic::DrawnTexture() const {
+  static const std::shared_ptr<Texture> none;
+  return none;
+}
+
 void Graphic::RedrawCanvas() {
   Redraw();
   if (IsActiveAndEnabled()) Canvas::NoteChange(Object());

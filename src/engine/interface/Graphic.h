@@ -41,7 +41,7 @@ class Graphic : public Component {
   /// Gives the quads to draw, in the space of the rectangle. Called again after `Redraw`.
   virtual void Draw(Quads& p_quads) = 0;
   /// The texture that the quads take their picture from.
-  virtual std::shared_ptr<Texture> DrawnTexture() const { return nullptr; }
+  virtual const std::shared_ptr<Texture>& DrawnTexture() const;
   /// Grows with each `Redraw`.
   std::uint32_t Version() const { return _version; }
 

@@ -44,23 +44,8 @@ void ForEachChild(const Rectangle& p_element, F p_visit) {
 
 }  // namespace
 
-const std::vector<LayoutState::Part>& LayoutPass::PartsOf(const Rectangle& p_element) {
-  LayoutState& state = p_element._layout;
-  const std::uint32_t version = p_element.Object().ComponentsVersion();
-  if (state.partsVersion != version) {
-    state.partsVersion = version;
-    state.parts.clear();
-    for (Component* component : p_element.Object().Components()) {
-      auto* element = dynamic_cast<ILayoutElement*>(component);
-      auto* controller = dynamic_cast<ILayoutController*>(component);
-      if (element || controller) state.parts.push_back({component, element, controller});
-    }
-  }
-  return state.parts;
-}
-
 bool LayoutPass::HasGroup(const Rectangle& p_element) {
-  return std::ranges::any_of(PartsOf(p_element), [](const LayoutState::Part& p_part) {
+  return std::ranges::any_of(p_element.Parts(), [](const Rectangle::Part& p_part) {
     return p_part.controller && p_part.component->IsEnabled() && !p_part.controller->SizesItself();
   });
 }
@@ -81,7 +66,7 @@ void LayoutPass::NoteChange(const Rectangle& p_element) {
     state.changed[0] = state.changed[1] = true;
   }
   if (s_isPlacing) return;
-  const bool hasController = std::ranges::any_of(PartsOf(p_element), &LayoutState::Part::controller);
+  const bool hasController = std::ranges::any_of(p_element.Parts(), &Rectangle::Part::controller);
   if (hasController) s_pass->Enqueue(p_element);
   if (parent && HasGroup(*parent)) s_pass->Enqueue(*parent);
 }
@@ -93,7 +78,7 @@ void LayoutPass::NoteResize(const Rectangle& p_element) {
 void LayoutPass::Measure(Rectangle& p_element, Axis p_axis, bool p_all) {
   if (!p_all && !p_element._layout.changed[static_cast<int>(p_axis)]) return;
   ForEachChild(p_element, [&](Rectangle& p_child) { Measure(p_child, p_axis, p_all); });
-  for (const LayoutState::Part& part : PartsOf(p_element)) {
+  for (const Rectangle::Part& part : p_element.Parts()) {
     if (part.element && part.component->IsEnabled()) part.element->MeasureLayout(p_axis);
   }
 }
@@ -102,7 +87,7 @@ void LayoutPass::Apply(Rectangle& p_element, Axis p_axis, bool p_all) {
   LayoutState& state = p_element._layout;
   if (!p_all && !state.changed[static_cast<int>(p_axis)]) return;
   const auto apply = [&](bool p_itself) {
-    for (const LayoutState::Part& part : PartsOf(p_element)) {
+    for (const Rectangle::Part& part : p_element.Parts()) {
       if (!part.controller || !part.component->IsEnabled() || part.controller->SizesItself() != p_itself) continue;
       part.controller->ApplyLayout(p_axis);
     }
@@ -207,7 +192,7 @@ LayoutSize LayoutSizeOf(const Rectangle& p_element, Axis p_axis) {
     }
   };
   Best minimum, preferred, flexible;
-  for (const LayoutState::Part& part : LayoutPass::PartsOf(p_element)) {
+  for (const Rectangle::Part& part : p_element.Parts()) {
     if (!part.element || !part.component->IsEnabled()) continue;
     const LayoutSize size = part.element->GetLayoutSize(p_axis);
     const int priority = part.element->LayoutPriority();

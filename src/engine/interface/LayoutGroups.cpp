@@ -12,9 +12,6 @@ namespace {
 constexpr int Index(Axis p_axis) {
   return static_cast<int>(p_axis);
 }
-constexpr float Along(Vector2 p_vector, Axis p_axis) {
-  return p_axis == Axis::Horizontal ? p_vector.x : p_vector.y;
-}
 
 }  // namespace
 
@@ -86,38 +83,49 @@ LayoutSize LinearGroup::WishOf(const Rectangle& p_child, Axis p_axis) const {
   return wish;
 }
 
+std::vector<LinearGroup::Child> LinearGroup::ChildrenAlong(Axis p_axis) const {
+  std::vector<Child> children;
+  for (Rectangle* child : Children()) children.push_back({child, WishOf(*child, p_axis)});
+  return children;
+}
+
+void LinearGroup::OnTreeChange() {
+  for (auto& measured : _measured) measured.clear();
+  LayoutGroup::OnTreeChange();
+}
+
 void LinearGroup::MeasureLayout(Axis p_axis) {
   LayoutSize sum{0, 0, 0};
-  int count = 0;
-  for (const Rectangle* child : Children()) {
-    const LayoutSize wish = WishOf(*child, p_axis);
+  std::vector<Child>& children = _measured[Index(p_axis)];
+  children = ChildrenAlong(p_axis);
+  for (const auto& [child, wish] : children) {
     if (p_axis == _direction) {
       sum = {sum.minimum + wish.minimum, sum.preferred + wish.preferred, sum.flexible + wish.flexible};
-      ++count;
     } else {
       sum = {std::max(sum.minimum, wish.minimum), std::max(sum.preferred, wish.preferred),
              std::max(sum.flexible, wish.flexible)};
     }
   }
-  const float extra = PaddingAlong(p_axis) + static_cast<float>(std::max(count - 1, 0)) * _spacing;
+  float extra = PaddingAlong(p_axis);
+  if (p_axis == _direction && !children.empty()) extra += static_cast<float>(children.size() - 1) * _spacing;
   _wish[Index(p_axis)] = {sum.minimum + extra, sum.preferred + extra, sum.flexible};
 }
 
 void LinearGroup::ApplyLayout(Axis p_axis) {
-  std::vector<Rectangle*> children = Children();
+  std::vector<Child> children = std::exchange(_measured[Index(p_axis)], {});
+  if (children.empty()) children = ChildrenAlong(p_axis);
+  if (p_axis == Axis::Horizontal) _measured[Index(Axis::Vertical)].clear();  // heights may follow the new widths
   if (_reversed) std::ranges::reverse(children);
   const bool sizes = _sizes[static_cast<std::size_t>(Index(p_axis))];
   const float room = RoomAlong(p_axis);
 
   if (p_axis != _direction) {
     const float inner = room - PaddingAlong(p_axis);
-    for (Rectangle* child : children) {
-      const LayoutSize wish = WishOf(*child, p_axis);
+    for (const auto& [child, wish] : children) {
       const float greatest = wish.flexible > 0 ? room : wish.preferred;
       const float size = std::clamp(inner, wish.minimum, std::max(greatest, wish.minimum));
-      const float start = StartOf(p_axis, size);
       if (sizes) {
-        Place(*child, p_axis, start, size);
+        Place(*child, p_axis, StartOf(p_axis, size), size);
       } else {
         Place(*child, p_axis, StartOf(p_axis, Along(child->Size(), p_axis)), {});
       }
@@ -133,8 +141,7 @@ void LinearGroup::ApplyLayout(Axis p_axis) {
   float at = flexibleUnit > 0
                  ? (p_axis == Axis::Horizontal ? _padding.left : _padding.top)
                  : StartOf(p_axis, std::min(total.preferred, std::max(room, total.minimum)) - PaddingAlong(p_axis));
-  for (Rectangle* child : children) {
-    const LayoutSize wish = WishOf(*child, p_axis);
+  for (const auto& [child, wish] : children) {
     const float size = LerpUnclamped(wish.minimum, wish.preferred, preferredShare) + wish.flexible * flexibleUnit;
     if (sizes) {
       Place(*child, p_axis, at, size);

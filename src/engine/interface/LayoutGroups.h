@@ -82,15 +82,22 @@ class LinearGroup : public LayoutGroup {
 
   void MeasureLayout(Axis p_axis) override;
   void ApplyLayout(Axis p_axis) override;
+  void OnTreeChange() override;
 
  private:
+  struct Child {
+    Rectangle* rectangle;
+    LayoutSize wish;
+  };
   LayoutSize WishOf(const Rectangle& p_child, Axis p_axis) const;
+  std::vector<Child> ChildrenAlong(Axis p_axis) const;
 
   Axis _direction;
   float _spacing = 0;
   std::array<bool, 2> _sizes{true, true};
   std::array<bool, 2> _stretches{false, false};
   bool _reversed = false;
+  std::vector<Child> _measured[2];  // from measuring to applying
 };
 
 class HorizontalGroup final : public LinearGroup {

@@ -37,8 +37,6 @@ class LayoutPass {
     bool _before;
   };
 
-  static const std::vector<LayoutState::Part>& PartsOf(const Rectangle& p_element);
-
   /// One element with all below it, or only with what changed there.
   void Rebuild(Rectangle& p_root, bool p_all);
   void RunQueue();

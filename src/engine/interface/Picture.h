@@ -49,7 +49,7 @@ class Picture : public Graphic, public ILayoutElement {
 
   LayoutSize GetLayoutSize(Axis p_axis) const override;
   void Draw(Quads& p_quads) override;
-  std::shared_ptr<Texture> DrawnTexture() const override { return _sprite.texture; }
+  const std::shared_ptr<Texture>& DrawnTexture() const override { return _sprite.texture; }
 
  private:
   template <class T>

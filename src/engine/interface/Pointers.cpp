@@ -43,14 +43,13 @@ std::optional<PlanePoint> PointIn(const SceneObject& p_object, const Canvas& p_c
   return PlanePoint{{point.x, point.y}, distance};
 }
 
-bool IsWithinMasks(const CanvasRenderer& p_renderer, const std::vector<CanvasRenderer::Clip>& p_clips, int p_clip,
-                   const Canvas& p_canvas, Vector2 p_screen) {
+bool IsWithinMasks(const std::vector<CanvasRenderer::Clip>& p_clips, int p_clip, const Canvas& p_canvas,
+                   Vector2 p_screen) {
   for (int i = p_clip; i >= 0; i = p_clips[static_cast<std::size_t>(i)].parent) {
     const Rectangle& mask = *p_clips[static_cast<std::size_t>(i)].rectangle;
     const auto point = PointIn(mask.Object(), p_canvas, p_screen);
     if (!point || !mask.Area().Contains(point->point)) return false;
   }
-  static_cast<void>(p_renderer);
   return true;
 }
 
@@ -63,8 +62,8 @@ void AddHits(const Canvas& p_canvas, Vector2 p_screen, std::vector<TouchHit>& p_
     SceneObject& object = graphic.Object();
     const auto point = PointIn(object, p_canvas, p_screen);
     if (!point || !element->rectangle->Area().Contains(point->point)) continue;
-    if (element->clip >= 0 && !IsWithinMasks(renderer, renderer.Clips(), element->clip, p_canvas, p_screen)) continue;
-    if (element->group >= 0 && !CanvasGroup::Over(object).blocksTouches) continue;
+    if (element->clip >= 0 && !IsWithinMasks(renderer.Clips(), element->clip, p_canvas, p_screen)) continue;
+    if (!CanvasGroup::Over(object).blocksTouches) continue;
     p_hits.push_back({object, object.Layer(), const_cast<Canvas&>(p_canvas), point->distance});
   }
 }

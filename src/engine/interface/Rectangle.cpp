@@ -1,6 +1,7 @@
 #include "engine/interface/Rectangle.h"
 
 #include "engine/interface/Canvas.h"
+#include "engine/interface/Graphic.h"
 #include "engine/interface/LayoutPass.h"
 #include "engine/scene/Layers.h"
 
@@ -8,12 +9,6 @@ namespace orlax {
 
 namespace {
 
-constexpr float& Part(Vector2& p_vector, Axis p_axis) {
-  return p_axis == Axis::Horizontal ? p_vector.x : p_vector.y;
-}
-constexpr float Part(const Vector2& p_vector, Axis p_axis) {
-  return p_axis == Axis::Horizontal ? p_vector.x : p_vector.y;
-}
 bool AreSame(Vector2 p_a, Vector2 p_b) {
   return p_a.x == p_b.x && p_a.y == p_b.y;
 }
@@ -121,9 +116,9 @@ void Rectangle::SetOffsetMax(Vector2 p_offset) {
 
 void Rectangle::SetSize(Axis p_axis, float p_size) {
   const Rectangle* parent = Parent();
-  const float room = parent ? Part(parent->_size, p_axis) : 0;
+  const float room = parent ? Along(parent->_size, p_axis) : 0;
   Vector2 delta = _sizeDelta;
-  Part(delta, p_axis) = p_size - room * Part(_anchorMax - _anchorMin, p_axis);
+  Along(delta, p_axis) = p_size - room * Along(_anchorMax - _anchorMin, p_axis);
   SetSizeDelta(delta);
 }
 
@@ -136,11 +131,11 @@ void Rectangle::SetSize(Vector2 p_size) {
 void Rectangle::SetInset(Edge p_edge, float p_distance, float p_size) {
   const Axis axis = p_edge == Edge::Left || p_edge == Edge::Right ? Axis::Horizontal : Axis::Vertical;
   const bool fromEnd = p_edge == Edge::Right || p_edge == Edge::Top;
-  const float pivot = Part(_pivot, axis);
+  const float pivot = Along(_pivot, axis);
   TakeOverMove();
-  Part(_anchorMin, axis) = Part(_anchorMax, axis) = fromEnd ? 1.0f : 0.0f;
-  Part(_sizeDelta, axis) = p_size;
-  Part(_anchoredPosition, axis) = fromEnd ? -p_distance - p_size * (1 - pivot) : p_distance + p_size * pivot;
+  Along(_anchorMin, axis) = Along(_anchorMax, axis) = fromEnd ? 1.0f : 0.0f;
+  Along(_sizeDelta, axis) = p_size;
+  Along(_anchoredPosition, axis) = fromEnd ? -p_distance - p_size * (1 - pivot) : p_distance + p_size * pivot;
   Follow();
 }
 
@@ -164,6 +159,18 @@ std::array<Vector3, 4> Rectangle::WorldCorners() const {
   std::array<Vector3, 4> corners = LocalCorners();
   for (Vector3& corner : corners) corner = Object().ToWorld(corner);
   return corners;
+}
+
+const std::vector<Rectangle::Part>& Rectangle::Parts() const {
+  if (_partsVersion == Object().ComponentsVersion()) return _parts;
+  _partsVersion = Object().ComponentsVersion();
+  _parts.clear();
+  for (Component* component : Object().Components()) {
+    const Part part{component, dynamic_cast<ILayoutElement*>(component), dynamic_cast<ILayoutController*>(component),
+                    dynamic_cast<Graphic*>(component)};
+    if (part.element || part.controller || part.graphic) _parts.push_back(part);
+  }
+  return _parts;
 }
 
 void Rectangle::OnWake() {

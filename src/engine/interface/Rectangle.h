@@ -14,18 +14,20 @@ namespace orlax {
 enum class Axis : std::uint8_t { Horizontal, Vertical };
 enum class Edge : std::uint8_t { Left, Right, Top, Bottom };
 
+/// The part of a vector that belongs to an axis.
+constexpr float& Along(Vector2& p_vector, Axis p_axis) {
+  return p_axis == Axis::Horizontal ? p_vector.x : p_vector.y;
+}
+constexpr float Along(const Vector2& p_vector, Axis p_axis) {
+  return p_axis == Axis::Horizontal ? p_vector.x : p_vector.y;
+}
+
+class Graphic;
 class ILayoutElement;
 class ILayoutController;
 
 /// What the layout keeps at each element.
 struct LayoutState {
-  struct Part {
-    Component* component;
-    ILayoutElement* element;
-    ILayoutController* controller;
-  };
-  std::vector<Part> parts;
-  std::uint32_t partsVersion = ~0u;
   bool changed[2] = {true, true};  // it or something below, since it was last laid out along an axis
   bool queued = false;
   std::array<float, 6> wishes{};  // what it asked for then
@@ -89,6 +91,14 @@ class Rectangle final : public Component {
 
   /// The parent object's rectangle, or null.
   Rectangle* Parent() const;
+  /// The components of the object that lay out or draw. Found once, since a canvas asks for them often.
+  struct Part {
+    Component* component;
+    ILayoutElement* element;
+    ILayoutController* controller;
+    Graphic* graphic;
+  };
+  const std::vector<Part>& Parts() const;
   /// Grows with each change of size or pivot; for those who keep something made from it.
   std::uint32_t SizeVersion() const { return _sizeVersion; }
 
@@ -113,6 +123,8 @@ class Rectangle final : public Component {
   std::uint32_t _sizeVersion = 1;
   Vector2 _shownPivot{0.5f, 0.5f};  // that the children stand by
   mutable LayoutState _layout;
+  mutable std::vector<Part> _parts;
+  mutable std::uint32_t _partsVersion = ~0u;
 };
 
 /// A new object with a rectangle, on the interface's layer.

@@ -13,13 +13,6 @@ constexpr float ElasticSeconds = 0.1f;
 constexpr float SpeedLeftAfterSecond = 0.135f;
 constexpr float UnitsPerNotch = 60;
 
-constexpr float& Part(Vector2& p_vector, Axis p_axis) {
-  return p_axis == Axis::Horizontal ? p_vector.x : p_vector.y;
-}
-constexpr float Part(const Vector2& p_vector, Axis p_axis) {
-  return p_axis == Axis::Horizontal ? p_vector.x : p_vector.y;
-}
-
 /// How far content follows a finger that pulls it beyond its end: ever less.
 float Stretch(float p_excess, float p_view) {
   return (1 - 1 / (std::abs(p_excess) * 0.55f / p_view + 1)) * p_view * (p_excess < 0 ? -1.0f : 1.0f);
@@ -44,8 +37,8 @@ ScrollView::Span ScrollView::SpanOf(Axis p_axis) const {
   if (!view || !_content) return {};
   const Rect area = view->Area();
   Span span;
-  span.viewLow = Part(area.Min(), p_axis);
-  span.viewHigh = Part(area.Max(), p_axis);
+  span.viewLow = Along(area.Min(), p_axis);
+  span.viewHigh = Along(area.Max(), p_axis);
   const Matrix4 toView = view->Object().LocalToWorld().Inverse();
   const auto corners = _content->WorldCorners();
   const auto place = [&](const Vector3& p_corner) {
@@ -57,7 +50,7 @@ ScrollView::Span ScrollView::SpanOf(Axis p_axis) const {
   // Short content counts as padded at the end that its pivot is far from.
   const float missing = span.View() - (span.high - span.low);
   if (missing > 0) {
-    const float pivot = Part(_content->Pivot(), p_axis);
+    const float pivot = Along(_content->Pivot(), p_axis);
     span.low -= missing * pivot;
     span.high += missing * (1 - pivot);
   }
@@ -82,9 +75,9 @@ void ScrollView::SetNormalizedPosition(Axis p_axis, float p_value) {
   const float move = span.viewLow - p_value * std::max(0.0f, span.Hidden()) - span.low;
   if (std::abs(move) <= 0.01f) return;
   Vector2 position = _content->AnchoredPosition();
-  Part(position, p_axis) += move;
+  Along(position, p_axis) += move;
   _content->SetAnchoredPosition(position);
-  Part(_velocity, p_axis) = 0;
+  Along(_velocity, p_axis) = 0;
 }
 
 void ScrollView::SetScrollbar(Axis p_axis, const Ref<Scrollbar>& p_scrollbar) {
@@ -137,16 +130,16 @@ void ScrollView::OnLateStep() {
     Vector2 next = position;
     for (const Axis axis : BothAxes) {
       if (!Scrolls(axis)) continue;
-      float& speed = Part(_velocity, axis);
+      float& speed = Along(_velocity, axis);
       const float excess = SpanOf(axis).Excess();
       if (excess == 0 && speed == 0) continue;
       if (std::abs(excess) > 0.01f) {
-        Part(next, axis) =
-            SmoothDamp(Part(position, axis), Part(position, axis) + excess, speed, ElasticSeconds, seconds);
+        Along(next, axis) =
+            SmoothDamp(Along(position, axis), Along(position, axis) + excess, speed, ElasticSeconds, seconds);
       } else {
         speed *= std::pow(SpeedLeftAfterSecond, seconds);
         if (std::abs(speed) < 1) speed = 0;
-        Part(next, axis) += speed * seconds;
+        Along(next, axis) += speed * seconds;
       }
     }
     if (next.x != position.x || next.y != position.y) MoveContent(next);
@@ -181,7 +174,7 @@ void ScrollView::OnDrag(const PointerEvent& p_event) {
   for (const Axis axis : BothAxes) {
     const Span span = SpanOf(axis);
     const float excess = span.Excess();
-    if (Scrolls(axis) && excess != 0 && span.View() > 0) Part(position, axis) += excess - Stretch(excess, span.View());
+    if (Scrolls(axis) && excess != 0 && span.View() > 0) Along(position, axis) += excess - Stretch(excess, span.View());
   }
   MoveContent(position);
 }
@@ -198,7 +191,7 @@ void ScrollView::OnScroll(const PointerEvent& p_event) {
   Vector2 position = _content->AnchoredPosition() + notches * UnitsPerNotch;
   MoveContent(position);
   position = _content->AnchoredPosition();
-  for (const Axis axis : BothAxes) Part(position, axis) += SpanOf(axis).Excess();
+  for (const Axis axis : BothAxes) Along(position, axis) += SpanOf(axis).Excess();
   MoveContent(position);
   _velocity = {};
 }

@@ -22,13 +22,22 @@ void Scrollbar::Set(float p_value, bool p_notify) {
   if (p_notify) Changed.Raise(_value);
 }
 
+/// The handle of a very long list still has room for a finger.
+float Scrollbar::ShownSize() const {
+  constexpr float Least = 36;  // units
+  const Rectangle* bar = _handle ? _handle->Parent() : nullptr;
+  const float length = !bar ? 0 : _direction == Axis::Horizontal ? bar->Width() : bar->Height();
+  return length > 2 * Least ? std::max(_size, Least / length) : _size;
+}
+
 void Scrollbar::ShowValue() {
   if (!_handle) return;
-  const float start = _value * (1 - _size);
+  const float size = ShownSize();
+  const float start = _value * (1 - size);
   if (_direction == Axis::Horizontal) {
-    _handle->SetAnchors({start, 0}, {start + _size, 1});
+    _handle->SetAnchors({start, 0}, {start + size, 1});
   } else {
-    _handle->SetAnchors({0, start}, {1, start + _size});
+    _handle->SetAnchors({0, start}, {1, start + size});
   }
 }
 
@@ -46,15 +55,17 @@ void Scrollbar::OnPointerDown(const PointerEvent& p_event) {
   Control::OnPointerDown(p_event);
   const auto share = ShareAt(p_event);
   if (!share) return;
-  const float start = _value * (1 - _size);
-  const bool isOnHandle = *share >= start && *share <= start + _size;
-  _grip = isOnHandle ? *share - start : _size / 2;
+  const float size = ShownSize();
+  const float start = _value * (1 - size);
+  const bool isOnHandle = *share >= start && *share <= start + size;
+  _grip = isOnHandle ? *share - start : size / 2;
   if (!isOnHandle) OnDrag(p_event);
 }
 
 void Scrollbar::OnDrag(const PointerEvent& p_event) {
   const auto share = ShareAt(p_event);
-  if (share && _size < 1) SetValue((*share - _grip) / (1 - _size));
+  const float size = ShownSize();
+  if (share && size < 1) SetValue((*share - _grip) / (1 - size));
 }
 
 }  // namespace orlax

@@ -27,6 +27,7 @@ class Scrollbar : public Control, public IDragHandler {
  private:
   void Set(float p_value, bool p_notify);
   void ShowValue();
+  float ShownSize() const;
   std::optional<float> ShareAt(const PointerEvent& p_event) const;
 
   Axis _direction;

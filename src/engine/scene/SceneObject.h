@@ -60,8 +60,9 @@ class SceneObject final : public EngineObject {
     for (const auto& component : _components) {
       if (component->_destroyed) continue;
       if constexpr (std::is_final_v<T>) {
+        // All is linked into one program, so the names' addresses tell classes apart, and quicker than their letters.
         const Component& present = *component;
-        if (typeid(present) == typeid(T)) return static_cast<T*>(component.get());
+        if (typeid(present).name() == typeid(T).name()) return static_cast<T*>(component.get());
       } else if (T* found = dynamic_cast<T*>(component.get())) {
         return found;
       }

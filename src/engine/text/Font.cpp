@@ -20,14 +20,17 @@ const std::string Noto = "/usr/share/fonts/truetype/noto/";
 struct Cut {
   std::string_view name;
   const char* file;
-  bool bold;  // for the fonts that stand in
+  bool bold;           // for the fonts that stand in
+  float tracking = 0;  // added to each letter's width, in shares of the font size
 };
+
+constexpr float Tight = -0.022f;
 
 constexpr std::array Cuts{
     Cut{Fonts::Regular, "Inter-Regular.otf", false},        Cut{Fonts::Medium, "Inter-Medium.otf", false},
     Cut{Fonts::SemiBold, "Inter-SemiBold.otf", true},       Cut{Fonts::Bold, "Inter-Bold.otf", true},
-    Cut{Fonts::ExtraBold, "Inter-ExtraBold.otf", true},     Cut{Fonts::Display, "InterDisplay-Medium.otf", false},
-    Cut{Fonts::DisplayBold, "InterDisplay-Bold.otf", true}, Cut{Fonts::DisplayBlack, "InterDisplay-Black.otf", true},
+    Cut{Fonts::ExtraBold, "Inter-ExtraBold.otf", true},     Cut{Fonts::Display, "Inter-Medium.otf", false, Tight},
+    Cut{Fonts::DisplayBold, "Inter-Bold.otf", true, Tight}, Cut{Fonts::DisplayBlack, "Inter-Black.otf", true, Tight},
 };
 
 /// Fonts that stand in for scripts which the typeface lacks, in order of trial. Opened when they are first needed.
@@ -113,6 +116,8 @@ Ref<Font> Font::Find(std::string_view p_name) {
   auto data = std::make_unique<Data>();
   data->files.push_back(std::move(file));
   data->bold = cut->bold;
+  data->tracking = cut->tracking;
+  data->hasEvenDigits = cut->tracking == 0;
   auto font = std::make_unique<Font>(std::string(p_name), std::move(data));
   return s_library->fonts.emplace(std::string(p_name), std::move(font)).first->second.get();
 }

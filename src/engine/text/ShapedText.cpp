@@ -79,7 +79,7 @@ void FindFontsAndScripts(std::vector<Character>& p_characters, Font::Data& p_fon
 
 /// Shapes characters of one font, script and direction.
 void ShapeRun(const std::vector<Character>& p_characters, std::size_t p_first, std::size_t p_end, hb_buffer_t* p_buffer,
-              ShapedText& p_shaped) {
+              const Font::Data& p_font, ShapedText& p_shaped) {
   static const hb_feature_t sameWidthDigits{HB_TAG('t', 'n', 'u', 'm'), 1, 0, static_cast<unsigned>(-1)};
   const Character& start = p_characters[p_first];
   const bool isRightToLeft = start.level & 1;
@@ -91,7 +91,7 @@ void ShapeRun(const std::vector<Character>& p_characters, std::size_t p_first, s
   hb_buffer_set_direction(p_buffer, isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_buffer_set_script(p_buffer, start.script);
   hb_buffer_set_language(p_buffer, hb_language_get_default());
-  hb_shape(start.file->Shaper(), p_buffer, &sameWidthDigits, 1);
+  hb_shape(start.file->Shaper(), p_buffer, &sameWidthDigits, p_font.hasEvenDigits ? 1 : 0);
 
   unsigned count = 0;
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(p_buffer, &count);
@@ -116,6 +116,7 @@ void ShapeRun(const std::vector<Character>& p_characters, std::size_t p_first, s
       made.advance += static_cast<float>(position.x_advance) * scale;
       ++made.glyphCount;
     }
+    if (!made.isJoining) made.advance += p_font.tracking;
     p_shaped.clusters.push_back(made);
   }
   const auto run = p_shaped.clusters.begin() + firstCluster;
@@ -179,13 +180,13 @@ ShapedText ShapeText(std::string_view p_text, const TextFormat& p_format, std::v
            characters[end].span == start.span) {
       ++end;
     }
-    ShapeRun(characters, first, end, buffer.get(), shaped);
+    ShapeRun(characters, first, end, buffer.get(), chosen->GetData(), shaped);
     first = end;
   }
 
   const std::vector<Character> ellipsis{{U'…', static_cast<std::uint32_t>(p_text.size()), 0, shaped.level,
                                          &chosen->GetData().FileFor(U'…'), HB_SCRIPT_LATIN}};
-  ShapeRun(ellipsis, 0, 1, buffer.get(), shaped);
+  ShapeRun(ellipsis, 0, 1, buffer.get(), chosen->GetData(), shaped);
   if (shaped.clusters.size() > 1) shaped.clusters.back().span = shaped.clusters[shaped.clusters.size() - 2].span;
   return shaped;
 }

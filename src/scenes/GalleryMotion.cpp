@@ -1,13 +1,14 @@
-#include "scenes/gallery/MotionPage.h"
-
 #include <algorithm>
 #include <array>
 #include <string>
 
 #include "engine/animation/Tween.h"
+#include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
+#include "engine/render/Camera.h"
+#include "scenes/GalleryPages.h"
 
 namespace orlax {
 
@@ -192,8 +193,15 @@ void MakeBounce(SceneObject& p_card) {
 
 }  // namespace
 
-void GalleryPages::ShowMotion(SceneObject& p_page) {
-  Picture& ground = Place<Picture>("Motion", p_page, {0, 0}, {1, 1});
+void BuildMotionPage() {
+  SceneObject& eye = SceneObject::Create("Camera");
+  eye.SetTag("MainCamera");
+  eye.AddComponent<Camera>().background = Camera::Background::Color;
+  SceneObject& screen = CreateRectangle("Screen", nullptr).Object();
+  screen.AddComponent<Canvas>();
+  screen.AddComponent<CanvasScaler>().SetReferenceResolution({1600, 900});
+
+  Picture& ground = Place<Picture>("Motion", screen, {0, 0}, {1, 1});
   ground.SetColor(Night);
   SceneObject& page = ground.Object();
   MakeText(page, {0, 0.89f}, {1, 1}, "Eases and sequences", 40, Text);

@@ -1,5 +1,3 @@
-#include "scenes/gallery/InterfacePages.h"
-
 #include "engine/animation/Animated.h"
 #include "engine/animation/Tween.h"
 #include "engine/interface/Button.h"
@@ -16,8 +14,13 @@
 #include "engine/interface/Scrollbar.h"
 #include "engine/interface/Slider.h"
 #include "engine/interface/Toggle.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Light.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
 #include "engine/text/Font.h"
 #include "engine/text/RichText.h"
+#include "scenes/GalleryPages.h"
 
 namespace orlax {
 
@@ -74,10 +77,32 @@ Button& AddButton(SceneObject& p_parent, const std::string& p_text, const Color&
   return button;
 }
 
+/// An element of 1600 x 800 units that is wholly seen on any screen.
+SceneObject& AddPage() {
+  auto& canvas = SceneObject::Create("Page").AddComponent<Canvas>();
+  auto& scaler = canvas.Object().AddComponent<CanvasScaler>();
+  constexpr Vector2 Room{1700, 900};
+  scaler.SetReferenceResolution(Room);
+  const auto fit = [&scaler, Room] {
+    const Screen& screen = Screen::Current();
+    const bool isWide = static_cast<float>(screen.Width()) * Room.y > static_cast<float>(screen.Height()) * Room.x;
+    scaler.SetMatchHeight(isWide ? 1 : 0);
+  };
+  Screen::Current().Changed.Add(scaler, fit);
+  fit();
+  auto& background = CreateElement<Picture>("Background", &canvas.Object());
+  background.GetRectangle().Fill();
+  background.SetGradient(Gradient(Color::Hex(0x070c16), Color::Hex(0x101a2c)), 90);
+  Rectangle& page = CreateRectangle("Content", &canvas.Object());
+  page.SetSize({1600, 800});
+  return page.Object();
+}
+
 }  // namespace
 
-void GalleryPages::ShowTexts(SceneObject& p_page) {
-  SceneObject& scripts = AddCard(p_page, "Four scripts, three sizes", 0, 0, 1060, 470).Object();
+void BuildTextPage() {
+  SceneObject& page = AddPage();
+  SceneObject& scripts = AddCard(page, "Four scripts, three sizes", 0, 0, 1060, 470).Object();
   struct Sample {
     const char* name;
     bool rightToLeft;
@@ -102,7 +127,7 @@ void GalleryPages::ShowTexts(SceneObject& p_page) {
     y += 96;
   }
 
-  SceneObject& tags = AddCard(p_page, "Tags", 1090, 0, 510, 220).Object();
+  SceneObject& tags = AddCard(page, "Tags", 1090, 0, 510, 220).Object();
   auto& speed = CreateElement<Label>("Speed", &tags);
   Place(speed.GetRectangle(), 28, 54, 454, 100);
   speed.SetFont(Fonts::DisplayBlack);
@@ -116,7 +141,7 @@ void GalleryPages::ShowTexts(SceneObject& p_page) {
   names.SetRichText("<color=#c9f24d>Ace</color> by <b>" + RichText::Escape("<size=99>Alcaraz") +
                     "</b>, <i>second set</i>");
 
-  SceneObject& sizes = AddCard(p_page, "Sizes that fit", 1090, 250, 510, 220).Object();
+  SceneObject& sizes = AddCard(page, "Sizes that fit", 1090, 250, 510, 220).Object();
   y = 58;
   for (const char* word : {"ACE", "CHANGEOVER", "MEDICAL TIME-OUT"}) {
     Picture& box = AddPanel(sizes, RaisedColor, 8);
@@ -135,31 +160,41 @@ void GalleryPages::ShowTexts(SceneObject& p_page) {
   format.overflow = TextOverflow::Ellipsis;
   cut.SetFormat(format);
 
-  SceneObject& paragraph = AddCard(p_page, "Lines", 0, 500, 780, 300).Object();
+  SceneObject& paragraph = AddCard(page, "Lines", 0, 500, 780, 300).Object();
   Label& story =
       AddText(paragraph,
               "The second set turned on one long game: eleven minutes, seven deuces, and a backhand down the "
               "line that nobody on the court had expected.\n6-4, 3-6, 7-6.",
               22, Ink, Fonts::Regular);
-  Place(story.GetRectangle(), 28, 62, 724, 210);
+  Place(story.GetRectangle(), 28, 62, 420, 210);
   format = story.Format();
   format.lineSpacing = 20;
   format.paragraphSpacing = 40;
   story.SetFormat(format);
 
-  SceneObject& small = AddCard(p_page, "Small print", 810, 500, 790, 300).Object();
+  Label& arabic = AddText(paragraph, "حُسمت المجموعة الثانية في شوط واحد طويل استمر 11 دقيقة. النتيجة 6-4.", 22, Ink,
+                          Fonts::Regular);
+  Place(arabic.GetRectangle(), 490, 62, 262, 210);
+  format.alignment.column = TextColumn::Right;
+  format.rightToLeft = true;
+  arabic.SetFormat(format);
+
+  SceneObject& small = AddCard(page, "Small print", 810, 500, 790, 300).Object();
   y = 62;
   for (const float size : {10.0f, 11.0f, 12.0f, 14.0f, 16.0f, 18.0f}) {
     Label& label =
         AddText(small, std::to_string(static_cast<int>(size)) + "  First serve 68 %  ·  Winners 31  ·  Aces 12", size);
     Place(label.GetRectangle(), 28, y, 730, size * 1.3f);
     label.SetWrap(false);
-    y += size * 1.3f + 12;
+    Label& other = AddText(small, "第一发球 68 %  ·  制胜分 31", size);
+    Place(other.GetRectangle(), 480, y, 282, size * 1.3f);
+    other.SetWrap(false);
+    y += size * 1.3f + 14;
   }
 }
 
-void GalleryPages::ShowList(SceneObject& p_page) {
-  Picture& frame = AddCard(p_page, "A thousand rows", 0, 0, 1600, 800);
+void BuildListPage() {
+  Picture& frame = AddCard(AddPage(), "A thousand rows", 0, 0, 1600, 800);
   Picture& view = AddPanel(frame.Object(), Color::Hex(0x0e1624), 14);
   view.GetRectangle().Fill(28, 62, 28, 28);
   view.SetTouchTarget(true);
@@ -212,8 +247,9 @@ void GalleryPages::ShowList(SceneObject& p_page) {
   scroll.SetScrollbar(Axis::Vertical, scrollbar);
 }
 
-void GalleryPages::ShowControls(SceneObject& p_page) {
-  SceneObject& buttons = AddCard(p_page, "Buttons", 0, 0, 780, 380).Object();
+void BuildControlsPage() {
+  SceneObject& page = AddPage();
+  SceneObject& buttons = AddCard(page, "Buttons", 0, 0, 780, 380).Object();
   const struct {
     const char* text;
     Color color, ink;
@@ -229,7 +265,7 @@ void GalleryPages::ShowControls(SceneObject& p_page) {
     button.SetInteractable(looks[i].usable);
   }
   float x = 28;
-  for (const bool isOn : {true, false, true}) {
+  for (const auto& [text, isOn] : {std::pair{"Sound", true}, {"Captions", false}, {"Ball trail", true}}) {
     Picture& box = AddPanel(buttons, RaisedColor, 17);
     Place(box.GetRectangle(), x, 262, 64, 34);
     auto& toggle = box.Object().AddComponent<Toggle>();
@@ -243,10 +279,13 @@ void GalleryPages::ShowControls(SceneObject& p_page) {
     toggle.Changed.Add(knob, [&knob](bool p_on) {
       Tween::To(knob.GetRectangle(), Animated::AnchoredPosition, {p_on ? 34.0f : 4.0f, -4}, 0.15f).With(Ease::OutCubic);
     });
-    x += 96;
+    Label& label = AddText(buttons, text, 20);
+    Place(label.GetRectangle(), x + 78, 262, 160, 34);
+    label.SetAlignment({TextRow::Middle, TextColumn::Left});
+    x += 246;
   }
 
-  SceneObject& values = AddCard(p_page, "Values", 810, 0, 790, 380).Object();
+  SceneObject& values = AddCard(page, "Values", 810, 0, 790, 380).Object();
   Picture& track = AddPanel(values, RaisedColor, 5);
   Place(track.GetRectangle(), 28, 100, 560, 10);
   auto& slider = track.Object().AddComponent<Slider>();
@@ -272,6 +311,9 @@ void GalleryPages::ShowControls(SceneObject& p_page) {
   caption.GetRectangle().Fill(20, 0, 20, 0);
   caption.SetAlignment({TextRow::Middle, TextColumn::Left});
   dropdown.SetCaption(caption);
+  Label& arrow = AddText(dropdownBox.Object(), "▾", 20, SoftInk);
+  arrow.GetRectangle().Fill(0, 0, 20, 0);
+  arrow.SetAlignment({TextRow::Middle, TextColumn::Right});
   dropdown.SetOptions({"First set", "Second set", "Third set", "Whole match"});
 
   Picture& fieldBox = AddPanel(values, Color::Hex(0x0e1624), 12);
@@ -301,7 +343,7 @@ void GalleryPages::ShowControls(SceneObject& p_page) {
   part.SetFillMethod(FillMethod::LeftToRight);
   part.SetFillAmount(0.62f);
 
-  SceneObject& pictures = AddCard(p_page, "Pictures", 0, 410, 1600, 390).Object();
+  SceneObject& pictures = AddCard(page, "Pictures", 0, 410, 1600, 390).Object();
   x = 60;
   for (int i = 0; i < 5; ++i) {
     Picture& picture = AddPanel(pictures, Color::White(), 28);
@@ -336,7 +378,8 @@ void GalleryPages::ShowControls(SceneObject& p_page) {
   }
 }
 
-void GalleryPages::ShowMasks(SceneObject& p_page) {
+void BuildMaskPage() {
+  SceneObject& page = AddPage();
   const auto fillWithStripes = [](SceneObject& p_window) {
     for (int i = 0; i < 9; ++i) {
       Picture& stripe = AddPanel(p_window, i % 2 ? Blue : Accent, 0);
@@ -346,7 +389,7 @@ void GalleryPages::ShowMasks(SceneObject& p_page) {
   };
   const std::array<float, 4> shapes[] = {{0, 0, 0, 0}, {60, 60, 60, 60}, {180, 180, 180, 180}, {120, 0, 120, 0}};
   for (int i = 0; i < 4; ++i) {
-    SceneObject& card = AddCard(p_page,
+    SceneObject& card = AddCard(page,
                                 i == 0   ? "Square"
                                 : i == 1 ? "Round corners"
                                 : i == 2 ? "Circle"
@@ -359,7 +402,7 @@ void GalleryPages::ShowMasks(SceneObject& p_page) {
     window.Object().AddComponent<Mask>();
     fillWithStripes(window.Object());
   }
-  SceneObject& hole = AddCard(p_page, "Cut out", 0, 415, 790, 385).Object();
+  SceneObject& hole = AddCard(page, "Cut out", 0, 415, 790, 385).Object();
   Label& behind = AddText(hole, "Behind the cover", 60, Accent, Fonts::DisplayBold);
   Place(behind.GetRectangle(), 28, 62, 734, 290);
   behind.SetAlignment(TextAlignment::Centre());
@@ -370,7 +413,7 @@ void GalleryPages::ShowMasks(SceneObject& p_page) {
   Place(cover.GetRectangle(), -272, -68, 734, 290);
   cover.SetCutOut(true);
 
-  SceneObject& fade = AddCard(p_page, "Groups fade as one", 810, 415, 790, 385).Object();
+  SceneObject& fade = AddCard(page, "Groups fade as one", 810, 415, 790, 385).Object();
   for (int i = 0; i < 4; ++i) {
     Picture& chip = AddPanel(fade, Blue, 16);
     Place(chip.GetRectangle(), 28 + static_cast<float>(i) * 186, 130, 170, 140);
@@ -381,12 +424,38 @@ void GalleryPages::ShowMasks(SceneObject& p_page) {
   }
 }
 
-void GalleryPages::ShowBoards(SceneObject& p_page) {
-  SceneObject& board = SceneObject::Create("Scoreboard", &p_page);
-  board.AddComponent<Canvas>(CanvasSpace::World);
-  board.SetLocalScale({0.01f, 0.01f, 0.01f});
-  board.SetLocalPosition({0, 1.6f, 0});
-  board.FindComponent<Rectangle>()->SetSize({640, 240});
+void BuildBoardsPage() {
+  SceneObject& camera = SceneObject::Create("Camera");
+  camera.SetTag("MainCamera");
+  camera.SetPosition({-3.5f, 2.3f, -8});
+  camera.LookAt({0, 1.3f, 0});
+  camera.AddComponent<Camera>().fieldOfView = 42;
+  SceneObject& sun = SceneObject::Create("Sun");
+  sun.SetEulerAngles({50, 20, 0});
+  sun.AddComponent<Light>().color = Color::Hex(0xfff0dc);
+  SceneObject::Create("Sky").AddComponent<Sky>();
+  const struct {
+    std::shared_ptr<Mesh> mesh;
+    Vector3 place;
+    Color color;
+  } things[] = {{Shapes::Plane(60, 60), {0, -0.01f, 0}, Color::Hex(0x2f6f5f)},
+                {Shapes::Plane(23.77f, 10.97f), {}, Color::Hex(0x2d62a8)},
+                {Shapes::Box({0.05f, 0.005f, 10.97f}), {-6.4f, 0, 0}, Color::White()},
+                {Shapes::Box({12.8f, 0.005f, 0.05f}), {0, 0, 0}, Color::White()},
+                {Shapes::Capsule(0.28f, 1.85f), {-4, 0.925f, 1.5f}, Color::Hex(0xf2f2f2)},
+                {Shapes::Capsule(0.28f, 1.85f), {4.2f, 0.925f, 1.5f}, Color::Hex(0xf2f2f2)}};
+  for (const auto& thing : things) {
+    SceneObject& object = SceneObject::Create("Thing");
+    object.SetLocalPosition(thing.place);
+    auto& renderer = object.AddComponent<MeshRenderer>();
+    renderer.mesh = thing.mesh;
+    renderer.OwnMaterial().SetColor("_Color", thing.color);
+  }
+
+  SceneObject& board = SceneObject::Create("Scoreboard");
+  board.SetLocalScale({0.0065f, 0.0065f, 0.0065f});
+  board.SetLocalPosition({0, 1.7f, 1});
+  board.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({640, 240});
   Picture& panel = AddPanel(board, Color::Hex(0x0b1220, 0.92f), 18);
   panel.GetRectangle().Fill();
   panel.SetBorder(2, Color::White().WithAlpha(0.12f));
@@ -409,29 +478,27 @@ void GalleryPages::ShowBoards(SceneObject& p_page) {
     for (Label* label : {&name, &sets}) label->SetAlignment({TextRow::Middle, TextColumn::Left});
   }
 
-  SceneObject& ground = SceneObject::Create("Ground text", &p_page);
-  ground.AddComponent<Canvas>(CanvasSpace::World);
-  ground.SetLocalScale({0.02f, 0.02f, 0.02f});
+  SceneObject& ground = SceneObject::Create("Ground text");
+  ground.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({500, 100});
+  ground.SetLocalScale({0.013f, 0.013f, 0.013f});
   ground.SetLocalEulerAngles({90, 0, 0});
-  ground.SetLocalPosition({0, 0.02f, -3});
-  ground.FindComponent<Rectangle>()->SetSize({500, 100});
+  ground.SetLocalPosition({0.5f, 0.02f, -2.6f});
   Label& shout = AddText(ground, "CHANGEOVER", 80, Color::White().WithAlpha(0.9f), Fonts::DisplayBlack);
   shout.GetRectangle().Fill();
   shout.SetAlignment(TextAlignment::Centre());
   shout.SetWrap(false);
 
-  float x = -4.2f;
+  float x = -4;
   for (const char* name : {"Garbiñe", "郑钦文"}) {
-    SceneObject& tag = SceneObject::Create("Name", &p_page);
-    tag.AddComponent<Canvas>(CanvasSpace::World);
+    SceneObject& tag = SceneObject::Create("Name");
+    tag.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({150, 44});
     tag.SetLocalScale({0.01f, 0.01f, 0.01f});
-    tag.SetLocalPosition({x, 2.2f, -1});
-    tag.FindComponent<Rectangle>()->SetSize({150, 44});
+    tag.SetLocalPosition({x, 2.15f, 1.5f});
     Label& label = AddText(tag, name, 30, Ink, Fonts::Bold);
     label.GetRectangle().Fill();
     label.SetAlignment(TextAlignment::Centre());
     label.SetOutline(0.08f, Color::Hex(0x0b1220));
-    x += 8.4f;
+    x += 8.2f;
   }
 }
 
