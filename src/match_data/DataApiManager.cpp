@@ -7,6 +7,7 @@
 #include "match_data/DatabaseApiV1Live.h"
 #include "match_data/DatabaseManager.h"
 #include "match_data/document_store/MongoDBManager.h"
+#include "match_data/replay/DatabaseApiV1Catchup.h"
 
 namespace orlax {
 
@@ -15,7 +16,8 @@ namespace {
 constexpr const char* MainApi = "main";
 
 std::unique_ptr<DatabaseApi> MakeApi(const std::string& p_dataApiId, DataTablePtr p_dataToRetrieve) {
-  return std::make_unique<DatabaseApi>(p_dataApiId, std::move(p_dataToRetrieve), std::make_unique<DatabaseApiV1Live>());
+  return std::make_unique<DatabaseApi>(p_dataApiId, std::move(p_dataToRetrieve), std::make_unique<DatabaseApiV1Live>(),
+                                       std::make_unique<DatabaseApiV1Catchup>());
 }
 
 void CreateBackend(DataSource p_source) {

@@ -13,36 +13,36 @@ namespace {
 
 constexpr Figure Man{
     .height = 1.85f,
-    .hips = {0, 0.975f, 0},
-    .midSpine = {0, 1.14f, 0},
-    .upperSpine = {0, 1.32f, 0},
-    .neck = {0, 1.53f, 0},
-    .head = {0, 1.635f, 0.012f},
-    .clavicle = {0.045f, 1.495f, 0.0f},
-    .shoulder = {0.188f, 1.500f, -0.004f},
-    .elbow = {0.398f, 1.283f, -0.010f},
-    .wrist = {0.578f, 1.092f, 0.014f},
-    .hip = {0.092f, 0.965f, 0},
-    .knee = {0.125f, 0.520f, 0.006f},
-    .ankle = {0.152f, 0.086f, -0.022f},
-    .toe = {0.170f, 0.030f, 0.150f},
+    .hips = {0, 0.981f, 0},
+    .midSpine = {0, 1.145f, 0},
+    .upperSpine = {0, 1.325f, 0},
+    .neck = {0, 1.526f, 0},
+    .head = {0, 1.640f, 0.006f},
+    .clavicle = {0.050f, 1.498f, 0},
+    .shoulder = {0.190f, 1.501f, 0},
+    .elbow = {0.420f, 1.271f, 0},
+    .wrist = {0.612f, 1.077f, 0.033f},
+    .hip = {0.095f, 0.981f, 0},
+    .knee = {0.124f, 0.532f, 0.010f},
+    .ankle = {0.149f, 0.093f, -0.010f},
+    .toe = {0.156f, 0.020f, 0.120f},
 };
 
 constexpr Figure Woman{
     .height = 1.76f,
-    .hips = {0, 0.935f, 0},
-    .midSpine = {0, 1.09f, 0},
-    .upperSpine = {0, 1.26f, 0},
-    .neck = {0, 1.455f, 0},
-    .head = {0, 1.555f, 0.012f},
-    .clavicle = {0.040f, 1.425f, 0.0f},
-    .shoulder = {0.165f, 1.428f, -0.004f},
-    .elbow = {0.362f, 1.225f, -0.010f},
-    .wrist = {0.530f, 1.047f, 0.012f},
-    .hip = {0.090f, 0.925f, 0},
-    .knee = {0.117f, 0.498f, 0.006f},
-    .ankle = {0.140f, 0.080f, -0.020f},
-    .toe = {0.156f, 0.028f, 0.140f},
+    .hips = {0, 0.933f, 0},
+    .midSpine = {0, 1.090f, 0},
+    .upperSpine = {0, 1.260f, 0},
+    .neck = {0, 1.452f, 0},
+    .head = {0, 1.560f, 0.006f},
+    .clavicle = {0.042f, 1.424f, 0},
+    .shoulder = {0.166f, 1.427f, 0},
+    .elbow = {0.385f, 1.208f, 0},
+    .wrist = {0.568f, 1.024f, 0.031f},
+    .hip = {0.090f, 0.933f, 0},
+    .knee = {0.114f, 0.506f, 0.010f},
+    .ankle = {0.137f, 0.088f, -0.009f},
+    .toe = {0.143f, 0.019f, 0.115f},
 };
 
 /// Where each finger starts and how long its bones are, in the right hand's axes: fingers along +y, palm toward +z,
@@ -151,8 +151,8 @@ const std::vector<HelperBone>& HelperBones() {
     std::vector<HelperBone> made{{NeckHalf, Head, Neck, 0.5f, 0.5f}};
     for (const int side : {0, static_cast<int>(Side)}) {
       const auto add = [&](int p_bone, int p_source, int p_reference, float p_swing, float p_twist) {
-        made.push_back({p_bone + side, p_source + side, p_reference + (p_reference >= Clavicle ? side : 0), p_swing,
-                        p_twist});
+        made.push_back(
+            {p_bone + side, p_source + side, p_reference + (p_reference >= Clavicle ? side : 0), p_swing, p_twist});
       };
       add(ShoulderHalf, UpperArm, Clavicle, 0.5f, 0.0f);
       add(UpperArmRoll, UpperArm, Clavicle, 1.0f, 0.4f);

@@ -31,20 +31,40 @@ struct Bone {
 /// A bone between two others, which turns only a part of the way. It keeps the skin from folding where a joint bends
 /// and from wringing where a limb turns about its length.
 struct HelperBone {
-  int bone;        // itself
-  int source;      // what it follows
-  int reference;   // its parent; the source's turn is measured from there
-  float swing;     // its share of the source's bending
-  float twist;     // its share of the source's turn about its own length
+  int bone;       // itself
+  int source;     // what it follows
+  int reference;  // its parent; the source's turn is measured from there
+  float swing;    // its share of the source's bending
+  float twist;    // its share of the source's turn about its own length
 };
 
 /// The bones' numbers in the lists below. Left ones follow the right ones at the distance `Side`.
 namespace BoneIndex {
 enum : int {
-  Hips, MidSpine, UpperSpine, Neck, NeckHalf, Head,
-  Clavicle, ShoulderHalf, UpperArmRoll, UpperArm, ElbowHalf, Forearm, ForearmRoll, WristHalf, Hand, Palm,
+  Hips,
+  MidSpine,
+  UpperSpine,
+  Neck,
+  NeckHalf,
+  Head,
+  Clavicle,
+  ShoulderHalf,
+  UpperArmRoll,
+  UpperArm,
+  ElbowHalf,
+  Forearm,
+  ForearmRoll,
+  WristHalf,
+  Hand,
+  Palm,
   FirstFinger,  // five times three, the thumb first
-  HipHalf = FirstFinger + 15, ThighRoll, Thigh, KneeHalf, Shin, AnkleHalf, Foot,
+  HipHalf = FirstFinger + 15,
+  ThighRoll,
+  Thigh,
+  KneeHalf,
+  Shin,
+  AnkleHalf,
+  Foot,
   EndOfSide,
   Side = EndOfSide - Clavicle,
   Count = EndOfSide + Side,

@@ -104,8 +104,8 @@ class Grid {
     }
     const Vector3 place = sum / static_cast<float>(crossings);
     _vertices[Index(p_x, p_y, p_z)] = static_cast<std::uint32_t>(_surface.positions.size());
-    _surface.positions.push_back(Place(static_cast<float>(p_x) + place.x, static_cast<float>(p_y) + place.y,
-                                       static_cast<float>(p_z) + place.z));
+    _surface.positions.push_back(
+        Place(static_cast<float>(p_x) + place.x, static_cast<float>(p_y) + place.y, static_cast<float>(p_z) + place.z));
     _crossed.push_back({p_x, p_y, p_z});
   }
 
@@ -257,8 +257,7 @@ Surface Cut(const Surface& p_surface, const Field& p_field) {
   };
 
   for (std::size_t i = 0; i < p_surface.indices.size(); i += 3) {
-    const std::array<std::uint32_t, 3> corner{p_surface.indices[i], p_surface.indices[i + 1],
-                                              p_surface.indices[i + 2]};
+    const std::array<std::uint32_t, 3> corner{p_surface.indices[i], p_surface.indices[i + 1], p_surface.indices[i + 2]};
     std::array<std::uint32_t, 4> shape;
     std::size_t size = 0;
     for (std::size_t k = 0; k < 3; ++k) {

@@ -37,6 +37,9 @@ void PaintInside(Surface& p_surface, const Field& p_field, const std::function<v
 /// Folds all open edges inward, so that cloth looks thick and nobody sees below it.
 void AddHems(Surface& p_surface, float p_depth);
 
+/// Leaves out triangles where the surface is flat, down to a number of them. Edges and colour lines stay as they are.
+void Simplify(Surface& p_surface, std::size_t p_triangles);
+
 /// The same on the other side of the body.
 Surface Mirror(const Surface& p_surface);
 
