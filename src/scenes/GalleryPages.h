@@ -13,6 +13,8 @@ void BuildListPage();
 /// Buttons, values and pictures.
 void BuildControlsPage();
 void BuildMaskPage();
+/// Every ease as a line with a ball that runs along it, and what sequences can do.
+void BuildMotionPage();
 /// Boards and names that stand on the court.
 void BuildBoardsPage();
 
