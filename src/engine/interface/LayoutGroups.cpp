@@ -18,7 +18,7 @@ constexpr int Index(Axis p_axis) {
 // --- LayoutGroup
 
 void LayoutGroup::Changed() {
-  if (const auto* element = Object().FindComponent<Rectangle>()) Layout::Mark(*element);
+  if (auto* element = Object().FindComponent<Rectangle>()) Layout::Mark(*element);
 }
 
 void LayoutGroup::OnEnable() {

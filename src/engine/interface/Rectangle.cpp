@@ -55,7 +55,7 @@ void Rectangle::Follow() {
     child->Follow();
   }
   if (!isResized) return;
-  LayoutPass::NoteResize(*this);
+  LayoutPass::NoteChange(*this);
   const LayoutPass::Outside outside;  // what listeners resize is a change of its own
   Resized.Raise();
 }
