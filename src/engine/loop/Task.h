@@ -31,7 +31,8 @@
 // - A `Routine` is the same, but does nothing until a host starts it (see Component::StartRoutine and RoutineManager).
 //
 // Traps: a coroutine lambda must not capture (its captures die at the first wait; pass parameters instead, or use
-// `StartTask`), and parameters that outlive the call go by value.
+// `StartTask`), and parameters that outlive the call go by value. g++ 12 destroys a lambda twice when it is written
+// within a co_await expression and captures objects such as texts or pointers that share: give it a name first.
 
 namespace orlax {
 

@@ -20,7 +20,8 @@
 //   co_await Seconds(0.3);                        // of game time
 //   co_await RealSeconds(10);                     // whatever the time scale, and while the application sleeps
 //   co_await Until([&] { return p_call->IsDone(); });   // asked once per frame
-//   auto frames = co_await OnWorker([bytes] { return Parse(bytes); });
+//   auto parse = [bytes] { return Parse(bytes); };      // named: see the traps in Task.h
+//   auto frames = co_await OnWorker(std::move(parse));
 //   co_await WhenAll(std::move(tasks));
 //   const auto permit = co_await _slots.Acquire();
 

@@ -1,0 +1,70 @@
+#include "court/TennisPitch.h"
+
+#include <utility>
+
+namespace orlax {
+
+void TennisPitchGraphicsController::LaunchPropsRevealAnim() {
+  const Callback<> done(*this, [this] { PitchRevealAnimDone.Raise(); });
+  if (PropsAnim->Object().IsActive()) {
+    PropsAnim->Play("Anim_PropsReveal", true, done);
+  } else {  // nobody sees it, so it is over at once
+    PropsAnim->SetToNewAnimState("Anim_PropsReveal");
+    done();
+  }
+}
+
+void TennisPitchData::SetMeshDimensions(float p_length, float p_width) {
+  PitchMaterialShader->SetFloat(FieldMarkingLenghtVarName, p_length);
+  PitchMaterialShader->SetFloat(FieldMarkingWidhtVarName, p_width);
+  const Vector3 size{PitchMaterialShader->GetFloat(FieldLength), PitchMaterialShader->GetFloat(FieldHeight),
+                     PitchMaterialShader->GetFloat(FieldWidth)};
+  PitchMeshFilter->SetBounds({PitchMeshFilter->GetBounds().centre, size * 0.5f});
+}
+
+void TennisPitchData::OnStart() {
+  if (TennisPitchGraphicsController) {
+    TennisPitchGraphicsController->PitchRevealAnimDone.Add(*this, &TennisPitchData::OnRevealAnimDone);
+  }
+}
+
+void TennisPitchData::OnRevealAnimDone() {
+  _revealAnimDone = true;
+  if (TennisPitchGraphicsController) {
+    TennisPitchGraphicsController->PitchRevealAnimDone.Remove(*this, &TennisPitchData::OnRevealAnimDone);
+  }
+  const Callback<> pending = std::exchange(_callbackRevealAnimDone, {});
+  pending();
+}
+
+void TennisPitchData::RequestDark(bool p_dark, bool p_withAnim) {
+  if (_revealAnimDone) {
+    ShowDark(p_dark, p_withAnim);
+  } else {
+    _callbackRevealAnimDone = Callback<>(*this, [=, this] { ShowDark(p_dark, p_withAnim); });
+  }
+}
+
+void TennisPitchData::ShowDark(bool p_dark, bool p_withAnim) {
+  if (_isPitchCurrentlyDark == p_dark) return;
+  _isPitchCurrentlyDark = p_dark;
+  const std::string& court = p_dark ? CourtDarkAnimationOn : CourtDarkAnimationOff;
+  const std::string& props = p_dark ? PropsDarkAnimationOn : PropsDarkAnimationOff;
+  if (p_withAnim) {
+    CourtDarkAnimator->Play(court, true);
+    PropsDarkAnimator->Play(props, true);
+  } else {
+    CourtDarkAnimator->SetToNewAnimState(court);
+    PropsDarkAnimator->SetToNewAnimState(props);
+  }
+}
+
+void TennisPitchController::Init(const Options* p_options) {
+  PitchController::Init(p_options);
+  const Ref<TennisPitchData> data = TennisData();
+  if (!data) return;
+  const Vector2 size = data->FieldSizeUnScaled();
+  data->SetMeshDimensions(size.x, size.y);
+}
+
+}  // namespace orlax

@@ -1,0 +1,79 @@
+#include "engine/network/socket_io/ByteStream.h"
+
+#include <boost/asio/connect.hpp>
+#include <boost/asio/ssl.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <optional>
+
+#include "engine/network/socket_io/ByteStreamSockets.h"
+
+namespace orlax {
+
+namespace asio = boost::asio;
+using asio::ip::tcp;
+
+ByteStream::ByteStream(asio::io_context& p_context)
+    : _sockets(std::make_unique<Sockets>(Sockets::Tcp(p_context.get_executor()))) {}
+ByteStream::ByteStream(std::unique_ptr<Sockets> p_sockets) : _sockets(std::move(p_sockets)) {}
+ByteStream::ByteStream(ByteStream&&) noexcept = default;
+ByteStream& ByteStream::operator=(ByteStream&&) noexcept = default;
+ByteStream::~ByteStream() = default;
+
+ByteStream::executor_type ByteStream::get_executor() const noexcept {
+  return _sockets->executor;
+}
+
+asio::awaitable<void> ByteStream::Connect(StreamTarget p_target) {
+  tcp::resolver resolver(get_executor());
+  const auto places = co_await resolver.async_resolve(p_target.host, p_target.port, asio::use_awaitable);
+  if (_sockets->closed) throw boost::system::system_error(asio::error::operation_aborted);
+  co_await asio::async_connect(_sockets->tcp, places, asio::use_awaitable);
+  if (_sockets->closed) throw boost::system::system_error(asio::error::operation_aborted);
+  _sockets->tcp.set_option(tcp::no_delay(true));
+  if (!p_target.encrypted) co_return;
+
+  asio::ssl::context context(asio::ssl::context::tls_client);
+  if (p_target.certificateFile.empty()) {
+    context.set_default_verify_paths();
+  } else {
+    context.load_verify_file(p_target.certificateFile);
+  }
+  context.set_verify_mode(asio::ssl::verify_peer);
+  auto& tls = _sockets->tls.emplace(_sockets->tcp, context);
+  tls.set_verify_callback(asio::ssl::host_name_verification(p_target.host));
+  SSL_set_tlsext_host_name(tls.native_handle(), p_target.host.c_str());
+  co_await tls.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
+}
+
+void ByteStream::Read(asio::mutable_buffer p_buffer, StreamCompletion p_completion) {
+  if (_sockets->tls) {
+    _sockets->tls->async_read_some(p_buffer, std::move(p_completion));
+  } else {
+    _sockets->tcp.async_read_some(p_buffer, std::move(p_completion));
+  }
+}
+
+void ByteStream::Write(const WriteBuffers& p_buffers, StreamCompletion p_completion) {
+  if (_sockets->tls) {
+    _sockets->tls->async_write_some(p_buffers, std::move(p_completion));
+  } else {
+    _sockets->tcp.async_write_some(p_buffers, std::move(p_completion));
+  }
+}
+
+void ByteStream::Close() {
+  _sockets->closed = true;
+  boost::system::error_code ignored;
+  _sockets->tcp.shutdown(tcp::socket::shutdown_both, ignored);
+  _sockets->tcp.close(ignored);
+}
+
+void teardown(boost::beast::role_type, ByteStream& p_stream, boost::system::error_code& p_error) {
+  p_stream.Close();
+  p_error = {};
+}
+void beast_close_socket(ByteStream& p_stream) {
+  p_stream.Close();
+}
+
+}  // namespace orlax

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/core/EnumNames.h"
+#include "match_data/MatchConfig.h"
+
+namespace orlax {
+
+/// How a key is read on the replay clock.
+enum class DataType {
+  catchup = 0,      // stored copies, one for each time of a list
+  timestamped = 1,  // a collection whose documents carry a "timestamp", cut at the clock
+  noCatchup = 2     // as it is now
+};
+ORLAX_ENUM_NAMES(DataType, catchup, timestamped, noCatchup)
+
+/// Where the data of one info key lies.
+struct Data {
+  DataType infosType = DataType::catchup;
+  std::string path = {};   // with placeholders such as "{matchId}"
+  bool hasItems = true;    // the documents are the items of a collection
+  bool hasUpdate = false;  // the times of the stored copies are in the document itself, which has no live sub-path
+
+  /// The path for a match, without any live or replay part; empty when there is no match.
+  /// Raises `ArgumentError` for an id that leads elsewhere.
+  std::string PathFor(const MatchConfig* p_match) const;
+
+  bool operator==(const Data&) const = default;
+};
+
+/// Info keys and where their data lies. One table is shared by its data API and all that belongs to it, since keys are
+/// added while they run.
+using DataTable = std::map<std::string, Data>;
+using DataTablePtr = std::shared_ptr<DataTable>;
+
+}  // namespace orlax

@@ -1,0 +1,150 @@
+#include "match_data/DatabaseApi.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "match_data/DatabaseApiV1Live.h"
+#include "match_data/replay/DatabaseApiV1Catchup.h"
+
+namespace orlax {
+
+namespace {
+
+std::optional<MatchConfig> Copy(const MatchConfig* p_match) {
+  return p_match ? std::optional(*p_match) : std::nullopt;
+}
+
+}  // namespace
+
+DatabaseApi::DatabaseApi(const std::string& p_dataApiId, DataTablePtr p_dataToRetrieve)
+    : _dataToRetrieve(p_dataToRetrieve ? std::move(p_dataToRetrieve) : std::make_shared<DataTable>()),
+      _managers{std::make_unique<DatabaseApiV1Live>(), std::make_unique<DatabaseApiV1Catchup>()} {
+  for (const auto& manager : _managers) manager->Initialize(p_dataApiId, _dataToRetrieve);
+}
+
+void DatabaseApi::EnableLogs(bool p_enabled) {
+  for (const auto& manager : _managers) manager->EnableLogs(p_enabled);
+}
+
+void DatabaseApi::ResetData() {
+  _registrations.clear();
+  _mode = RequestMode::Live;
+  for (const auto& manager : _managers) manager->ResetData();
+}
+
+void DatabaseApi::SetCurrentMatchConfig(const MatchConfig& p_match) {
+  for (const auto& manager : _managers) manager->SetCurrentMatchConfig(p_match);
+}
+
+void DatabaseApi::AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp) {
+  const auto known = _dataToRetrieve->find(p_infoId);
+  std::vector<RegisterInfo> moving;
+  if (known == _dataToRetrieve->end() || !(known->second == p_data)) {
+    std::ranges::copy_if(_registrations, std::back_inserter(moving),
+                         [&](const RegisterInfo& p_info) { return p_info.InfoId == p_infoId; });
+  }
+  Current().Stop(moving);
+  (*_dataToRetrieve)[p_infoId] = p_data;
+  for (const auto& manager : _managers) manager->AddDataToRetrieve(p_infoId, p_data, p_timestamp);
+  Current().Replay(moving);
+}
+
+void DatabaseApi::RemoveDataToRetrieve(const std::string& p_infoId) {
+  for (const auto& manager : _managers) manager->RemoveDataToRetrieve(p_infoId);
+  _dataToRetrieve->erase(p_infoId);
+}
+
+void DatabaseApi::SetToLiveMode() {
+  if (_mode == RequestMode::Live) return;
+  DatabaseApiV1Manager& before = Current();
+  _mode = RequestMode::Live;
+  const auto registrations = _registrations;  // listeners may be called meanwhile, and change the list
+  Current().Enter(registrations, {});
+  before.Leave(registrations);
+}
+
+void DatabaseApi::SetToCatchupMode(const ReplayTime& p_time) {
+  if (_mode == RequestMode::Catchup) {
+    Current().SetTimestamp(p_time);
+    return;
+  }
+  DatabaseApiV1Manager& before = Current();
+  _mode = RequestMode::Catchup;
+  const auto registrations = _registrations;
+  Current().Enter(registrations, p_time);
+  before.Leave(registrations);
+}
+
+void DatabaseApi::ListenToDataDocument(const std::string& p_infoId, DocumentCallback p_callback,
+                                       const std::string& p_callbackId, const std::string& p_id,
+                                       const MatchConfig* p_match) {
+  Listen({.InfoId = p_infoId,
+          .IsRegisteredToDocument = true,
+          .CallbackDocument = std::move(p_callback),
+          .CallbackId = p_callbackId,
+          .ValueId = p_id,
+          .MatchConfig = Copy(p_match)});
+}
+void DatabaseApi::StopListeningToDataDocument(const std::string& p_infoId, const std::string& p_callbackId,
+                                              const std::string& p_id, const MatchConfig* p_match) {
+  StopListening({.InfoId = p_infoId,
+                 .IsRegisteredToDocument = true,
+                 .CallbackId = p_callbackId,
+                 .ValueId = p_id,
+                 .MatchConfig = Copy(p_match)});
+}
+
+void DatabaseApi::ListenToDataCollection(const std::string& p_infoId, CollectionCallback p_callback,
+                                         const std::string& p_callbackId, const MatchConfig* p_match) {
+  Listen({.InfoId = p_infoId,
+          .CallbackQuery = std::move(p_callback),
+          .CallbackId = p_callbackId,
+          .MatchConfig = Copy(p_match)});
+}
+void DatabaseApi::StopListeningToDataCollection(const std::string& p_infoId, const std::string& p_callbackId,
+                                                const MatchConfig* p_match) {
+  StopListening({.InfoId = p_infoId, .CallbackId = p_callbackId, .MatchConfig = Copy(p_match)});
+}
+
+void DatabaseApi::ListenToDataCollectionWithFilters(const std::string& p_infoId, const std::string& p_id,
+                                                    CollectionCallback p_callback, const std::string& p_callbackId,
+                                                    const DataFilters& p_filters, const MatchConfig* p_match) {
+  Listen({.InfoId = p_infoId,
+          .FilterName = p_id,
+          .CallbackQuery = std::move(p_callback),
+          .CallbackId = p_callbackId,
+          .MatchConfig = Copy(p_match),
+          .Filters = p_filters});
+}
+void DatabaseApi::StopListeningToDataCollectionWithFilters(const std::string& p_infoId, const std::string& p_id,
+                                                           const std::string& p_callbackId,
+                                                           const MatchConfig* p_match) {
+  StopListening({.InfoId = p_infoId, .FilterName = p_id, .CallbackId = p_callbackId, .MatchConfig = Copy(p_match)});
+}
+
+void DatabaseApi::Listen(RegisterInfo p_info) {
+  _registrations.push_back(std::move(p_info));
+  Current().Replay({_registrations.back()});
+}
+
+void DatabaseApi::StopListening(const RegisterInfo& p_info) {
+  const auto found = std::ranges::find_if(_registrations, [&](const RegisterInfo& p_other) {
+    return p_other.InfoId == p_info.InfoId && p_other.FilterName == p_info.FilterName &&
+           p_other.CallbackId == p_info.CallbackId && p_other.ValueId == p_info.ValueId &&
+           p_other.MatchConfig == p_info.MatchConfig;
+  });
+  if (found != _registrations.end()) _registrations.erase(found);
+  Current().Stop({p_info});
+}
+
+void DatabaseApi::ResetListenersForDocuments() {
+  _registrations.clear();
+  for (const auto& manager : _managers) manager->ResetListenersForDocuments();
+}
+void DatabaseApi::ResetListenersForCollections() {
+  _registrations.clear();
+  for (const auto& manager : _managers) manager->ResetListenersForCollections();
+}
+
+}  // namespace orlax

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Event.h"
+#include "engine/core/Ref.h"
+#include "engine/loop/Task.h"
+#include "match_data/DataApiBuilderOptions.h"
+#include "match_data/DataDocument.h"
+#include "match_data/DataFilter.h"
+
+namespace orlax {
+
+/// The match database by raw paths: "competitions/c/calendars/k/matches/m" is a document, with one segment less or more
+/// it is a collection. One backend serves the whole process. Main thread only, callbacks included.
+///
+/// Every read is answered, in any order: when it fails, with a missing document or an empty collection. Listeners get
+/// the present state first and then again after every change; after a broken connection they get it again without
+/// asking. All listeners of a path (and filter id) share one subscription, and a late one gets the latest state at
+/// once.
+class DatabaseManager : public Referable {
+ public:
+  /// The backend; null, with an error line, when there is none yet.
+  static DatabaseManager* Instance();
+  static bool HasInstance();
+  /// Takes a backend unless there is one. Each has a `Create()` that comes here; tests bring a double.
+  static void SetInstance(std::unique_ptr<DatabaseManager> p_backend);
+
+  /// Backends write their trace lines only when it is set.
+  static bool AreLogsEnabled();
+  static void EnableLogs(bool p_enabled);
+
+  /// Not empty, and without a "/" at the start.
+  static bool IsPathValid(std::string_view p_path);
+  /// A collection has an even number, a document an odd one.
+  static bool HasEvenNbOfSlashes(std::string_view p_path);
+
+  /// What went wrong with the connection most recently.
+  std::string LastError;
+
+  /// Connects and signs in; tells once whether that succeeded. May be called again, and then starts anew.
+  virtual void Initialize(const DataApiBuilderOptions& p_options, Callback<bool> p_callback) = 0;
+  /// Ends all listeners and the connection.
+  virtual void Destroy() = 0;
+  /// Clears what the client stored on this device; `p_terminate` shuts the client down first.
+  virtual void ClearCache(bool p_terminate) = 0;
+
+  virtual void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) = 0;
+  virtual void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
+                                    DocumentCallback p_callback) = 0;
+  virtual void StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) = 0;
+
+  virtual void GetDataCollection(const std::string& p_path, CollectionCallback p_callback) = 0;
+  /// With `p_activateChanges` a backend may deliver only the documents that changed, each with its change type; the
+  /// first delivery holds all as added. One that can't delivers the whole collection, without change types.
+  virtual void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId,
+                                      CollectionCallback p_callback, bool p_activateChanges) = 0;
+  virtual void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) = 0;
+
+  virtual void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
+                                       const DataFilters& p_filters) = 0;
+  virtual void ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                                 const std::string& p_callbackId, CollectionCallback p_callback,
+                                                 const DataFilters& p_filters, bool p_activateChanges) = 0;
+  virtual void StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                                        const std::string& p_callbackId) = 0;
+
+  virtual void ResetListenersForDocuments() = 0;
+  virtual void ResetListenersForCollections() = 0;
+
+  /// Gathers the reads of a frame, and reads each path once at its end.
+  void GetLastDocument(DocumentCallback p_callback, const std::string& p_path);
+
+ private:
+  Task<> ReadLastDocuments();
+
+  std::map<std::string, Event<const DataDocument&>> _lastDocumentReads;  // by path
+};
+
+}  // namespace orlax

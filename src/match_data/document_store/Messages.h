@@ -1,0 +1,36 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/documents/Value.h"
+#include "match_data/DataDocument.h"
+#include "match_data/DataFilter.h"
+
+// The messages of the document-store service. Each is a socket.io event with one JSON argument:
+//
+//   "fetch", "subscribe"     to the service      {requestId, request: {type, table, query, id}}
+//   "fetch"                  its answer          {requestId, status, data}
+//   "subscribe"              its answer          {requestId, status, data, watchChannel}
+//   the watch channel's name a change            {type, _id, newVal, newOffset, oldOffset}
+//   "unsubscribe"            to the service      {watchChannel}
+namespace orlax::document_store {
+
+/// What a request asks for.
+Value DocumentRequest(const std::string& p_path);
+/// Conditions that the service doesn't know are left out, with a warning.
+Value CollectionRequest(const std::string& p_path, const DataFilters& p_filters = {});
+
+/// The error text of an answer; none when the request succeeded.
+std::optional<std::string> ErrorOf(const Value& p_answer);
+
+/// From {_id, content}; one that doesn't exist from anything else.
+DataDocument ReadDocument(const Value& p_data);
+DataCollection ReadCollection(const Value& p_data);
+
+/// The document after a change.
+DataDocument ReadChangedDocument(const Value& p_change);
+/// Applies a change in place. One that doesn't fit the collection changes nothing, and gives false.
+bool ApplyChange(const Value& p_change, DataCollection& p_collection);
+
+}  // namespace orlax::document_store

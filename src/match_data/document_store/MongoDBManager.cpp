@@ -1,0 +1,358 @@
+#include "match_data/document_store/MongoDBManager.h"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+#include "engine/core/Log.h"
+#include "engine/documents/Json.h"
+#include "engine/files/Hash.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Waits.h"
+#include "engine/loop/Workers.h"
+#include "match_data/document_store/Messages.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr double LongestConnecting = 20;  // seconds
+constexpr double LongestFetch = 15;
+constexpr double FirstRetry = 1;
+constexpr double LongestRetry = 30;
+
+/// Freeing a large document takes longer than delivering it.
+void FreeOnWorker(std::shared_ptr<const void> p_unused) {
+  if (p_unused) Workers::Run([unused = std::move(p_unused)] {});
+}
+
+void Trace(const std::string& p_text) {
+  if (DatabaseManager::AreLogsEnabled()) Log::Info(p_text);
+}
+
+}  // namespace
+
+struct MongoDBManager::Listener {
+  Listener(ListenerKey p_key, Value p_request) : key(std::move(p_key)), request(std::move(p_request)) {}
+
+  const ListenerKey key;
+  const Value request;
+  const bool isDocument = request["type"] == Value("doc");
+
+  std::string requestId;     // of the subscription in force
+  std::string watchChannel;  // where its changes come; empty until the service has answered
+  int failures = 0;          // in a row
+  std::vector<std::shared_ptr<Subscriber>> subscribers;
+
+  // The present state, none before the service has answered. Replaced as a whole, never changed.
+  std::shared_ptr<const DataDocument> document;
+  std::shared_ptr<const DataCollection> collection;
+
+  bool HasValue() const { return document || collection; }
+
+  void Store(DataDocument p_document) {
+    FreeOnWorker(std::exchange(document, std::make_shared<const DataDocument>(std::move(p_document))));
+  }
+  void Store(DataCollection p_collection) {
+    FreeOnWorker(std::exchange(collection, std::make_shared<const DataCollection>(std::move(p_collection))));
+  }
+  void StoreAnswer(const Value& p_data) {
+    if (isDocument) {
+      Store(document_store::ReadDocument(p_data));
+    } else {
+      Store(document_store::ReadCollection(p_data));
+    }
+  }
+
+  void SendTo(const Subscriber& p_subscriber) const {
+    const auto keptDocument = document;  // the callback may lead to a new state
+    const auto keptCollection = collection;
+    try {
+      if (keptDocument) p_subscriber.documentCallback(*keptDocument);
+      if (keptCollection) p_subscriber.collectionCallback(*keptCollection);
+    } catch (...) {
+      Log::Exception("A listener of " + key.first + " failed", std::current_exception());
+    }
+  }
+  void SendToAll() const {
+    const auto everybody = subscribers;
+    for (const auto& subscriber : everybody) {
+      if (subscriber->isListening) SendTo(*subscriber);
+    }
+  }
+};
+
+void MongoDBManager::Create() {
+  SetInstance(std::make_unique<MongoDBManager>());
+}
+
+// --- The connection
+
+void MongoDBManager::Initialize(const DataApiBuilderOptions& p_options, Callback<bool> p_callback) {
+  _connecting.Cancel();
+  _connecting = Connect(p_options.connectionOptions, std::move(p_callback));
+}
+
+Task<> MongoDBManager::Connect(ConnectionOptions p_options, Callback<bool> p_callback) {
+  LastError.clear();
+  try {
+    _client = MakeClient(p_options);
+    const Task<> connecting = _client->Connect();
+    const double latest = Time::RealSinceStart() + LongestConnecting;
+    co_await Until([&] { return !connecting.IsRunning() || Time::RealSinceStart() > latest; });
+    if (connecting.IsRunning()) throw Error("no connection in time: " + LastError);
+    connecting.Result();
+  } catch (...) {
+    LastError = MessageOf(std::current_exception());
+    Log::Error("The document store can't be reached: " + LastError);
+    _client.reset();
+  }
+  p_callback(_client != nullptr);
+}
+
+std::unique_ptr<SocketIoClient> MongoDBManager::MakeClient(const ConnectionOptions& p_options) {
+  if (!p_options.ApiKey.empty() && !SocketIoClient::KeepsSecrets(p_options.DatabaseUrl)) {
+    throw ArgumentError("the access key may only be sent encrypted, but the address is " + p_options.DatabaseUrl);
+  }
+  SocketIoOptions options;
+  options.authentication = Value::Map({{"x-api-key", p_options.ApiKey}});
+  options.headers = {{"x-api-key", p_options.ApiKey}};
+  auto client = std::make_unique<SocketIoClient>(p_options.DatabaseUrl, options);
+  client->OnChange([this](const SocketIoChange& p_change) { OnConnectionChange(p_change); });
+  client->On("fetch", [this](const SocketIoEvent& p_event) { OnFetchReceived(p_event.Argument()); });
+  client->On("subscribe", [this](const SocketIoEvent& p_event) { OnSubscribeReceived(p_event.Argument()); });
+  return client;
+}
+
+void MongoDBManager::OnConnectionChange(const SocketIoChange& p_change) {
+  Trace("Mongo DB On" + NameOf(p_change.kind) + " " + p_change.text);
+  if (!p_change.text.empty()) LastError = p_change.text;
+  if (p_change.kind != SocketIoChange::Connected && p_change.kind != SocketIoChange::Reconnected) return;
+  for (const auto& [id, fetch] : _activeFetches) EmitFetch(id, fetch.request);
+  for (const auto& [key, listener] : _activeSubscribes) SendSubscribe(*listener);
+}
+
+void MongoDBManager::Destroy() {
+  ResetListeners();
+  _connecting.Cancel();
+  _client.reset();
+}
+
+// --- Single reads
+
+void MongoDBManager::GetDataDocument(const std::string& p_path, DocumentCallback p_callback) {
+  SendFetch(document_store::DocumentRequest(p_path), [callback = std::move(p_callback)](const Value& p_data) {
+    callback(document_store::ReadDocument(p_data));
+  });
+}
+void MongoDBManager::GetDataCollection(const std::string& p_path, CollectionCallback p_callback) {
+  GetFilterDataCollection(p_path, std::move(p_callback), {});
+}
+void MongoDBManager::GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
+                                             const DataFilters& p_filters) {
+  SendFetch(
+      document_store::CollectionRequest(p_path, p_filters),
+      [callback = std::move(p_callback)](const Value& p_data) { callback(document_store::ReadCollection(p_data)); });
+}
+
+void MongoDBManager::SendFetch(Value p_request, std::function<void(const Value&)> p_deliver) {
+  if (!_client) {
+    p_deliver({});
+    return;
+  }
+  const std::string id = NewGuid();
+  EmitFetch(id, p_request);
+  _activeFetches.emplace(id, Fetch{std::move(p_request), std::move(p_deliver), AnswerInTime(id)});
+}
+
+void MongoDBManager::EmitFetch(const std::string& p_requestId, const Value& p_request) {
+  Emit("fetch", Value::Map({{"requestId", p_requestId}, {"request", p_request}}));
+}
+
+Task<> MongoDBManager::AnswerInTime(std::string p_requestId) {
+  co_await RealSeconds(LongestFetch);
+  AnswerFetch(p_requestId, Value::Map({{"status", "no answer in time"}}));
+}
+
+void MongoDBManager::OnFetchReceived(const Value& p_answer) {
+  if (p_answer["requestId"].IsText()) AnswerFetch(p_answer["requestId"].AsText(), p_answer);
+}
+
+void MongoDBManager::AnswerFetch(const std::string& p_requestId, const Value& p_answer) {
+  const auto found = _activeFetches.extract(p_requestId);
+  if (!found) return;
+  const Fetch& fetch = found.mapped();
+  fetch.timeLimit.Cancel();
+  const auto error = document_store::ErrorOf(p_answer);
+  if (error) {
+    const bool isDocument = fetch.request["type"] == Value("doc");
+    Log::Warning((isDocument ? "Document fetch request failed " : "Collection request failed ") + *error);
+  }
+  fetch.deliver(error ? Value() : p_answer["data"]);
+}
+
+// --- Listeners
+
+void MongoDBManager::ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
+                                          DocumentCallback p_callback) {
+  Listen({p_path, {}}, document_store::DocumentRequest(p_path), {p_callbackId, std::move(p_callback), {}});
+}
+void MongoDBManager::StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) {
+  StopListen({p_path, {}}, p_callbackId);
+}
+
+void MongoDBManager::ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId,
+                                            CollectionCallback p_callback, bool p_activateChanges) {
+  ListenToDataCollectionWithFilters(p_path, {}, p_callbackId, std::move(p_callback), {}, p_activateChanges);
+}
+void MongoDBManager::StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) {
+  StopListen({p_path, {}}, p_callbackId);
+}
+
+void MongoDBManager::ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                                       const std::string& p_callbackId, CollectionCallback p_callback,
+                                                       const DataFilters& p_filters, bool) {
+  Listen({p_path, p_filterId}, document_store::CollectionRequest(p_path, p_filters),
+         {p_callbackId, {}, std::move(p_callback)});
+}
+void MongoDBManager::StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                                              const std::string& p_callbackId) {
+  StopListen({p_path, p_filterId}, p_callbackId);
+}
+
+void MongoDBManager::Listen(const ListenerKey& p_key, Value p_request, Subscriber p_subscriber) {
+  auto& listener = _activeSubscribes[p_key];
+  if (!listener) {
+    listener = std::make_shared<Listener>(p_key, std::move(p_request));
+    listener->subscribers.push_back(std::make_shared<Subscriber>(std::move(p_subscriber)));
+    SendSubscribe(*listener);
+    return;
+  }
+
+  const auto subscriber = std::make_shared<Subscriber>(std::move(p_subscriber));
+  const bool isKnown = std::ranges::any_of(
+      listener->subscribers, [&](const auto& p_other) { return p_other->callbackId == subscriber->callbackId; });
+  if (isKnown) {
+    Log::Warning(
+        "Warning in Orlax Database Api : you're trying to listen with a callback id already used (the api will not "
+        "register you twice, and send the most up to date data) " +
+        subscriber->callbackId);
+  } else {
+    listener->subscribers.push_back(subscriber);
+  }
+  const auto kept = listener;  // the subscriber may stop again
+  kept->SendTo(*subscriber);
+}
+
+void MongoDBManager::StopListen(const ListenerKey& p_key, const std::string& p_callbackId) {
+  const auto found = _activeSubscribes.find(p_key);
+  if (found == _activeSubscribes.end()) return;
+  Listener& listener = *found->second;
+  std::erase_if(listener.subscribers, [&](const auto& p_subscriber) {
+    if (p_subscriber->callbackId != p_callbackId) return false;
+    p_subscriber->isListening = false;
+    return true;
+  });
+  if (!listener.subscribers.empty()) return;
+  Unsubscribe(listener);
+  _activeSubscribes.erase(found);
+}
+
+void MongoDBManager::SendSubscribe(Listener& p_listener) {
+  CloseChannel(p_listener);
+  p_listener.requestId = NewGuid();
+  Emit("subscribe", Value::Map({{"requestId", p_listener.requestId}, {"request", p_listener.request}}));
+}
+
+void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
+  const auto found = std::ranges::find_if(_activeSubscribes, [&](const auto& p_entry) {
+    return p_answer["requestId"] == Value(p_entry.second->requestId);
+  });
+  if (found == _activeSubscribes.end()) return;
+  const auto listener = found->second;
+
+  auto error = document_store::ErrorOf(p_answer);
+  if (!error && !p_answer["watchChannel"].IsText()) error = "no watch channel";
+  if (error) {
+    Log::Warning((listener->isDocument ? "Document subscribe failed " : "Collection subscribe failed ") + *error);
+    SubscribeLater(listener->key, listener->requestId, std::min(LongestRetry, FirstRetry * (1 << listener->failures)));
+    listener->failures = std::min(listener->failures + 1, 10);
+    if (listener->HasValue()) return;  // what they know is better than nothing
+    listener->StoreAnswer({});
+  } else {
+    listener->failures = 0;
+    listener->watchChannel = p_answer["watchChannel"].AsText();
+    _client->On(listener->watchChannel, [this, key = listener->key](const SocketIoEvent& p_event) {
+      OnChannelReceived(key, p_event.Argument());
+    });
+    listener->StoreAnswer(p_answer["data"]);
+  }
+  listener->SendToAll();
+}
+
+void MongoDBManager::OnChannelReceived(const ListenerKey& p_key, const Value& p_change) {
+  const auto found = _activeSubscribes.find(p_key);
+  if (found == _activeSubscribes.end()) return;
+  const auto listener = found->second;
+  bool fits = true;
+  if (listener->isDocument) {
+    DataDocument changed = document_store::ReadChangedDocument(p_change);
+    fits = changed.Exists || changed.ChangeType == DataChangeType::Removed;
+    if (fits) listener->Store(std::move(changed));
+  } else {
+    DataCollection changed = *listener->collection;
+    fits = document_store::ApplyChange(p_change, changed);
+    if (fits) listener->Store(std::move(changed));
+  }
+  if (fits) {
+    listener->SendToAll();
+  } else {  // what we have isn't what the service takes it for, so it has to come as a whole
+    Log::Warning("A change doesn't fit " + p_key.first + ", which is read again");
+    Unsubscribe(*listener);
+    SubscribeLater(p_key, listener->requestId, FirstRetry);
+  }
+}
+
+Task<> MongoDBManager::SubscribeLater(ListenerKey p_key, std::string p_requestId, double p_seconds) {
+  co_await RealSeconds(p_seconds);
+  const auto found = _activeSubscribes.find(p_key);
+  // A new connection or a new listener may have done it meanwhile.
+  if (found != _activeSubscribes.end() && found->second->requestId == p_requestId) SendSubscribe(*found->second);
+}
+
+void MongoDBManager::Unsubscribe(Listener& p_listener) {
+  if (p_listener.watchChannel.empty()) return;
+  Emit("unsubscribe", Value::Map({{"watchChannel", p_listener.watchChannel}}));
+  CloseChannel(p_listener);
+}
+
+void MongoDBManager::CloseChannel(Listener& p_listener) {
+  if (_client && !p_listener.watchChannel.empty()) _client->Off(p_listener.watchChannel);
+  p_listener.watchChannel.clear();
+}
+
+void MongoDBManager::ResetListenersForDocuments() {
+  Trace("FYI : For Mongo DB, ResetListenersForDocuments actually reset listeners for both documents and collections");
+  ResetListeners();
+}
+void MongoDBManager::ResetListenersForCollections() {
+  Trace("FYI : For Mongo DB, ResetListenersForCollections actually reset listeners for both documents and collections");
+  ResetListeners();
+}
+
+void MongoDBManager::ResetListeners() {
+  for (const auto& [id, fetch] : _activeFetches) fetch.timeLimit.Cancel();
+  _activeFetches.clear();
+  for (const auto& [key, listener] : _activeSubscribes) {
+    Unsubscribe(*listener);
+    for (const auto& subscriber : listener->subscribers) subscriber->isListening = false;
+  }
+  _activeSubscribes.clear();
+}
+
+void MongoDBManager::Emit(const char* p_event, Value p_argument) {
+  if (AreLogsEnabled()) Log::Info("Mongo DB sends " + std::string(p_event) + " " + WriteExtendedJson(p_argument));
+  if (_client) _client->Emit(p_event, std::move(p_argument));
+}
+
+}  // namespace orlax

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/documents/Value.h"
+#include "engine/loop/Task.h"
+#include "engine/network/socket_io/SocketIoClient.h"
+#include "match_data/DatabaseManager.h"
+
+namespace orlax {
+
+/// The match database behind a document-store service, over one socket.io connection.
+///
+/// The connection's thread reads the JSON; everything else happens on the main thread, in order of arrival. After a
+/// broken connection all listeners subscribe again, and reads that were under way are asked again.
+class MongoDBManager final : public DatabaseManager {
+ public:
+  /// Makes it the process's backend, unless there is one.
+  static void Create();
+
+  void Initialize(const DataApiBuilderOptions& p_options, Callback<bool> p_callback) override;
+  void Destroy() override;
+  void ClearCache(bool) override {}
+
+  void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override;
+  void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
+                            DocumentCallback p_callback) override;
+  void StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) override;
+
+  void GetDataCollection(const std::string& p_path, CollectionCallback p_callback) override;
+  /// Always delivers the whole collection.
+  void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId, CollectionCallback p_callback,
+                              bool p_activateChanges) override;
+  void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) override;
+
+  void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
+                               const DataFilters& p_filters) override;
+  void ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                         const std::string& p_callbackId, CollectionCallback p_callback,
+                                         const DataFilters& p_filters, bool p_activateChanges) override;
+  void StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                                const std::string& p_callbackId) override;
+
+  /// Each of them ends all listeners, of documents and collections, and the reads that are under way.
+  void ResetListenersForDocuments() override;
+  void ResetListenersForCollections() override;
+
+ private:
+  /// One read that waits for its answer.
+  struct Fetch {
+    Value request;
+    std::function<void(const Value& p_data)> deliver;
+    Task<> timeLimit;
+  };
+
+  /// Who listens. Shared with the deliveries under way, which leave out those who have stopped meanwhile.
+  struct Subscriber {
+    std::string callbackId;
+    DocumentCallback documentCallback;
+    CollectionCallback collectionCallback;
+    bool isListening = true;
+  };
+
+  /// One subscription, shared by all subscribers of a path and filter id.
+  struct Listener;
+  using ListenerKey = std::pair<std::string, std::string>;
+
+  Task<> Connect(ConnectionOptions p_options, Callback<bool> p_callback);
+  std::unique_ptr<SocketIoClient> MakeClient(const ConnectionOptions& p_options);
+  void OnConnectionChange(const SocketIoChange& p_change);
+  void Emit(const char* p_event, Value p_argument);
+
+  void SendFetch(Value p_request, std::function<void(const Value&)> p_deliver);
+  void EmitFetch(const std::string& p_requestId, const Value& p_request);
+  void OnFetchReceived(const Value& p_answer);
+  void AnswerFetch(const std::string& p_requestId, const Value& p_answer);
+  /// Answers with "missing" when the service doesn't.
+  Task<> AnswerInTime(std::string p_requestId);
+
+  void Listen(const ListenerKey& p_key, Value p_request, Subscriber p_subscriber);
+  void StopListen(const ListenerKey& p_key, const std::string& p_callbackId);
+  void SendSubscribe(Listener& p_listener);
+  void OnSubscribeReceived(const Value& p_answer);
+  void OnChannelReceived(const ListenerKey& p_key, const Value& p_change);
+  Task<> SubscribeLater(ListenerKey p_key, std::string p_requestId, double p_seconds);
+  void Unsubscribe(Listener& p_listener);
+  void CloseChannel(Listener& p_listener);
+  void ResetListeners();
+
+  std::unique_ptr<SocketIoClient> _client;
+  Task<> _connecting;
+  std::map<std::string, Fetch> _activeFetches;  // by request id
+  std::map<ListenerKey, std::shared_ptr<Listener>> _activeSubscribes;
+};
+
+}  // namespace orlax

@@ -1,0 +1,165 @@
+#include "match_data/replay/DatabaseCatchupData.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/loop/Waits.h"
+#include "match_data/DatabaseManager.h"
+
+namespace orlax {
+
+void DatabaseCatchupData::SetPath(const std::string& p_path, const Data& p_data, const std::string& p_dataApiId) {
+  _hasItems = p_data.hasItems;
+  _hasUpdate = p_data.hasUpdate;
+  _timestampsPath = _hasUpdate ? p_path : p_path + "/synchro";
+  _dataPath =
+      p_path + (_hasUpdate ? "/synchro/{timestamp}" : "/synchro/data/{timestamp}") + (_hasItems ? "/items" : "");
+  _callbackId = "CatchupData" + p_dataApiId + (_hasItems ? "True" : "False");
+}
+
+void DatabaseCatchupData::Initialize() {
+  if (_following.IsRunning() || _timestampsPath.empty()) return;
+  DatabaseManager::Instance()->ListenToDataDocument(_timestampsPath, _callbackId,
+                                                    {*this, &DatabaseCatchupData::OnTimestampsReceived});
+  _following = Follow();
+}
+
+void DatabaseCatchupData::OnTimestampsReceived(const DataDocument& p_document) {
+  if (p_document.Exists) {
+    const Value* list = p_document.Content().Find(_hasUpdate ? "synchro.timestamps" : "timestamps");
+    if (!list || !list->IsList()) return;  // the list that we have stays
+    _timestamps = ReadRecord<std::vector<std::int64_t>>(*list);
+    std::ranges::sort(*_timestamps);
+  } else if (_timestamps) {
+    return;
+  } else {
+    _timestamps.emplace();  // there are no copies
+  }
+  for (const auto& read : std::exchange(_pendingReads, {})) read();
+}
+
+std::optional<std::int64_t> DatabaseCatchupData::CurrentVersion() const {
+  if (!_timestamps || _timestamps->empty()) return std::nullopt;
+  const auto next = std::ranges::upper_bound(*_timestamps, _clock.Now());
+  return next == _timestamps->begin() ? *next : next[-1];
+}
+
+std::string DatabaseCatchupData::PathOf(std::int64_t p_version, const std::string& p_id) const {
+  std::string path = _dataPath;
+  path.replace(path.find("{timestamp}"), 11, std::to_string(p_version));
+  return p_id.empty() || !_hasItems ? path : path + "/" + p_id;
+}
+
+Task<> DatabaseCatchupData::Follow() {
+  for (;;) {
+    ShowCurrentVersion();
+    co_await EndOfFrame();
+  }
+}
+
+void DatabaseCatchupData::ShowCurrentVersion() {
+  const auto version = CurrentVersion();
+  if (version == _shownVersion) return;
+  _shownVersion = version;
+  if (!version) return;
+  for (const auto& [id, listeners] : _documentListeners) {
+    if (!listeners.IsEmpty()) DeliverDocument(id);
+  }
+  if (!_collectionListeners.IsEmpty()) DeliverCollection();
+}
+
+// An answer that a newer version has overtaken is dropped.
+
+void DatabaseCatchupData::DeliverDocument(const std::string& p_id) {
+  const auto answer = [this, p_id, version = *_shownVersion](const DataDocument& p_document) {
+    if (_shownVersion == version) _documentListeners[p_id].Call(p_document);
+  };
+  DatabaseManager::Instance()->GetDataDocument(PathOf(*_shownVersion, p_id), DocumentCallback(*this, answer));
+}
+
+void DatabaseCatchupData::DeliverCollection() {
+  const auto answer = [this, version = *_shownVersion](const DataCollection& p_collection) {
+    if (_shownVersion == version) _collectionListeners.Call(p_collection);
+  };
+  DatabaseManager::Instance()->GetDataCollection(PathOf(*_shownVersion), CollectionCallback(*this, answer));
+}
+
+// --- Documents
+
+void DatabaseCatchupData::GetDataDocument(DocumentCallback p_callback, const std::string& p_id) {
+  Initialize();
+  if (!_timestamps) {
+    _pendingReads.push_back([this, p_callback, p_id] { GetDataDocument(p_callback, p_id); });
+  } else if (const auto version = CurrentVersion()) {
+    DatabaseManager::Instance()->GetDataDocument(PathOf(*version, p_id), std::move(p_callback));
+  } else {
+    p_callback(DataDocument());
+  }
+}
+
+void DatabaseCatchupData::ListenToDataDocument(DocumentCallback p_callback, const std::string& p_callbackId,
+                                               const std::string& p_id) {
+  Initialize();
+  if (!_documentListeners[p_id].Add(p_callbackId, p_callback) || !_shownVersion) return;
+  // The others have this version already.
+  const auto answer = [this, p_callback, version = *_shownVersion](const DataDocument& p_document) {
+    if (_shownVersion == version) p_callback(p_document);
+  };
+  DatabaseManager::Instance()->GetLastDocument(DocumentCallback(*this, answer), PathOf(*_shownVersion, p_id));
+}
+
+void DatabaseCatchupData::StopListeningToDataDocument(const std::string& p_callbackId, const std::string& p_id) {
+  _documentListeners[p_id].Remove(p_callbackId);
+}
+
+// --- Collections
+
+void DatabaseCatchupData::GetDataCollection(CollectionCallback p_callback) {
+  Initialize();
+  if (!_timestamps) {
+    _pendingReads.push_back([this, p_callback] { GetDataCollection(p_callback); });
+  } else if (const auto version = CurrentVersion()) {
+    DatabaseManager::Instance()->GetDataCollection(PathOf(*version), std::move(p_callback));
+  } else {
+    p_callback(DataCollection());
+  }
+}
+
+void DatabaseCatchupData::ListenToDataCollection(CollectionCallback p_callback, const std::string& p_callbackId) {
+  Initialize();
+  if (!_collectionListeners.Add(p_callbackId, p_callback) || !_shownVersion) return;
+  const auto answer = [this, p_callback, version = *_shownVersion](const DataCollection& p_collection) {
+    if (_shownVersion == version) p_callback(p_collection);
+  };
+  DatabaseManager::Instance()->GetDataCollection(PathOf(*_shownVersion), CollectionCallback(*this, answer));
+}
+
+void DatabaseCatchupData::StopListeningToDataCollection(const std::string& p_callbackId) {
+  _collectionListeners.Remove(p_callbackId);
+}
+
+// --- Resets
+
+void DatabaseCatchupData::ResetData() {
+  _clock.Reset();
+  _pendingReads.clear();
+  ResetListenersForDocuments();
+  ResetListenersForCollections();
+}
+
+void DatabaseCatchupData::ResetListenersForDocuments() {
+  if (_following.IsRunning() && DatabaseManager::HasInstance()) {
+    DatabaseManager::Instance()->StopListeningToDataDocument(_timestampsPath, _callbackId);
+  }
+  _following.Cancel();
+  _timestampsPath.clear();  // the key serves again once it gets its next path
+  _timestamps.reset();
+  _shownVersion.reset();
+  _documentListeners.clear();
+}
+
+void DatabaseCatchupData::ResetListenersForCollections() {
+  _collectionListeners = {};
+}
+
+}  // namespace orlax

@@ -1,0 +1,235 @@
+#include "sample_match/Figure.h"
+
+#include <algorithm>
+
+namespace orlax::sample {
+
+namespace {
+
+struct Bend {
+  Vector3 middle, end;
+};
+
+/// Two bones from a start to an end, bent toward a side. Stretches out when the end is too far.
+Bend Reach(Vector3 p_start, Vector3 p_end, float p_first, float p_second, Vector3 p_toward) {
+  Vector3 way = p_end - p_start;
+  float distance = way.Length();
+  const Vector3 ahead = distance > 1e-5f ? way / distance : Vector3{0, -1, 0};
+  distance = std::clamp(distance, std::abs(p_first - p_second) + 0.01f, (p_first + p_second) * 0.9995f);
+  const float along = (p_first * p_first - p_second * p_second + distance * distance) / (2 * distance);
+  const float out = std::sqrt(std::max(p_first * p_first - along * along, 0.0f));
+  const Vector3 aside = (p_toward - ahead * Dot(p_toward, ahead)).Normalised();
+  return {p_start + ahead * along + aside * out, p_start + ahead * distance};
+}
+
+/// The smaller of two numbers, without an edge where they meet.
+float SoftMin(float a, float b, float p_width) {
+  const float h = std::max(p_width - std::abs(a - b), 0.0f) / p_width;
+  return std::min(a, b) - h * h * p_width * 0.25f;
+}
+
+Vector3 TrunkDirection(const Pose& p_pose) {
+  return Vector3{std::tan(p_pose.tilt * DegreesToRadians), 1, std::tan(p_pose.lean * DegreesToRadians)}.Normalised();
+}
+
+/// Who leans brings the hips to the other side, to keep his balance.
+Vector3 HipsOffset(const Pose& p_pose) {
+  const Vector3 trunk = TrunkDirection(p_pose);
+  return {trunk.x * Body::Trunk * -0.3f, Body::HipHeight - p_pose.crouch, trunk.z * Body::Trunk * -0.35f};
+}
+
+constexpr float AnkleBack = 0.13f, AnkleUp = 0.075f, HeelBack = 0.19f, BallUp = 0.02f;
+
+struct FootJoints {
+  Vector3 ankle, heel, bigToe, smallToe;
+};
+
+FootJoints PlaceFoot(const Foot& p_foot, float p_size, float p_outward) {
+  const Vector3 ahead{std::cos(p_foot.yaw * DegreesToRadians), 0, std::sin(p_foot.yaw * DegreesToRadians)};
+  const Vector3 out = Vector3{ahead.z, 0, -ahead.x} * p_outward;
+  const float c = std::cos(p_foot.heel * DegreesToRadians), s = std::sin(p_foot.heel * DegreesToRadians);
+  const auto behind = [&](float p_back, float p_up) {
+    return ahead * (-p_back * c + p_up * s) * p_size + Vector3::Up() * ((p_back * s + p_up * c) * p_size);
+  };
+  Vector3 ball = p_foot.ball + Vector3::Up() * (BallUp * p_size);
+  // Toes that are up rest on the heel.
+  if (p_foot.heel < 0) ball.y += -s * HeelBack * p_size;
+  return {ball + behind(AnkleBack, AnkleUp), ball + behind(HeelBack, 0), ball - out * (0.035f * p_size),
+          ball + out * (0.045f * p_size)};
+}
+
+struct Hips {
+  Vector3 center;
+  std::array<FootJoints, 2> feet;
+};
+
+/// The hips, as low as the standing legs need them.
+Hips PlaceHips(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_stance) {
+  const float size = p_athlete.Size();
+  const BodyAxes body = BodyAxes::Facing(p_stance.facing, p_athlete.isLeftHanded);
+  const BodyAxes hipAxes = body.Turned(p_pose.hipTurn);
+  const float handed = p_athlete.isLeftHanded ? -1.0f : 1.0f;
+  Vector3 hips = p_stance.root + body.ToWorld(HipsOffset(p_pose) * size);
+  hips.y += p_stance.rise;
+  std::array<FootJoints, 2> feet;
+  const float leg = (Body::Thigh + Body::Shin) * 0.995f * size;
+  const float wantedHeight = hips.y;
+  for (int i : {0, 1}) {
+    Vector3 hip = hips + hipAxes.side * ((i == 0 ? Body::Hip : -Body::Hip) * size);
+    hip.y = wantedHeight;
+    Foot foot = p_stance.feet[i];
+    feet[i] = PlaceFoot(foot, size, i == 0 ? handed : -handed);
+    // A leg that stays behind lifts its heel before it pulls the hips down.
+    const Vector3 back = hip - feet[i].ankle;
+    const Vector3 toes{std::cos(foot.yaw * DegreesToRadians), 0, std::sin(foot.yaw * DegreesToRadians)};
+    const float lacks = SmoothStep(0, 1, (back.Length() - leg * 0.97f) / (0.12f * size));
+    const float behind = SmoothStep(0, 1, Dot(back, toes) / (0.25f * size) + 0.4f);
+    foot.heel += std::max(58.0f - foot.heel, 0.0f) * lacks * behind;
+    feet[i] = PlaceFoot(foot, size, i == 0 ? handed : -handed);
+    const Vector3 away{feet[i].ankle.x - hip.x, 0, feet[i].ankle.z - hip.z};
+    const float highest = feet[i].ankle.y + std::sqrt(std::max(leg * leg - away.SquaredLength(), 0.04f));
+    const float free = (1 - p_stance.feet[i].weight) * 0.3f;
+    hips.y = SoftMin(hips.y, highest + free, 0.08f);
+  }
+  return {hips, feet};
+}
+
+}  // namespace
+
+Vector3 NeckAboveRoot(const Pose& p_pose) {
+  return HipsOffset(p_pose) + TrunkDirection(p_pose) * Body::Trunk;
+}
+
+float HipsHeight(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_stance) {
+  return PlaceHips(p_athlete, p_pose, p_stance).center.y;
+}
+
+SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_stance, bool p_hasRacket) {
+  const float size = p_athlete.Size();
+  const BodyAxes body = BodyAxes::Facing(p_stance.facing, p_athlete.isLeftHanded);
+  const BodyAxes hipAxes = body.Turned(p_pose.hipTurn), chestAxes = body.Turned(p_pose.chestTurn);
+  const float handed = p_athlete.isLeftHanded ? -1.0f : 1.0f;
+
+  const Hips placed = PlaceHips(p_athlete, p_pose, p_stance);
+  Vector3 hips = placed.center;
+  if (p_stance.hipsHeight > 0) hips.y = p_stance.hipsHeight;
+  std::array<FootJoints, 2> feet = placed.feet;
+  std::array<Vector3, 2> hip, knee, ankle;
+  for (int i : {0, 1}) {
+    hip[i] = hips + hipAxes.side * ((i == 0 ? Body::Hip : -Body::Hip) * size);
+    const Foot& foot = p_stance.feet[i];
+    const Vector3 toes{std::cos(foot.yaw * DegreesToRadians), 0, std::sin(foot.yaw * DegreesToRadians)};
+    const Vector3 outward = hipAxes.side * (i == 0 ? 0.15f : -0.15f);
+    const Bend bend =
+        Reach(hip[i], feet[i].ankle, Body::Thigh * size, Body::Shin * size, toes * 0.35f + hipAxes.ahead + outward);
+    knee[i] = bend.middle;
+    ankle[i] = bend.end;
+    // A foot in the air that the leg can't reach comes along.
+    const Vector3 pull = bend.end - feet[i].ankle;
+    feet[i].heel += pull;
+    feet[i].bigToe += pull;
+    feet[i].smallToe += pull;
+  }
+
+  // --- Trunk and head.
+  const Vector3 trunk = body.ToWorld(TrunkDirection(p_pose));
+  const Vector3 neck = hips + trunk * (Body::Trunk * size);
+  const Vector3 across = (chestAxes.side - trunk * Dot(chestAxes.side, trunk)).Normalised();
+  const std::array<Vector3, 2> shoulder{neck + across * (Body::Shoulder * size) - trunk * (Body::ShoulderDrop * size),
+                                        neck - across * (Body::Shoulder * size) - trunk * (Body::ShoulderDrop * size)};
+
+  const Vector3 eyes = neck + Vector3::Up() * (0.2f * size);
+  Vector3 look = chestAxes.ToBody((p_stance.lookAt - eyes).Normalised());
+  // What is right behind him turns no head, else it would jump from one side to the other.
+  const float seen = SmoothStep(0, 1, (std::abs(look.x) + std::max(look.z, 0.0f)) / 0.6f);
+  const float turn = std::atan2(look.x, std::max(look.z, 0.05f)) * seen;
+  const float pitch = std::asin(std::clamp(look.y, -0.7f, 0.75f));
+  // A neck turns only so far; tanh brings it there without a stop.
+  const float limited = std::tanh(turn / 1.1f) * 1.1f * p_pose.gaze,
+              nod = pitch * p_pose.gaze - (1 - p_pose.gaze) * 0.12f;
+  const BodyAxes headAxes = chestAxes.Turned(limited * RadiansToDegrees);
+  const Vector3 gaze = headAxes.ahead * std::cos(nod) + Vector3::Up() * std::sin(nod);
+  const Vector3 crown = Vector3::Up() * std::cos(nod) - headAxes.ahead * std::sin(nod);
+  const auto face = [&](float p_side, float p_up, float p_ahead) {
+    return neck + (headAxes.side * (p_side * handed) + crown * p_up + gaze * p_ahead) * size;
+  };
+
+  // --- Arms. The hands' places go with the steps when the pose lets them swing.
+  const Vector3 racket = body.ToWorld(p_pose.racket).Normalised();
+  const Vector3 strings = body.ToWorld(p_pose.face);
+  std::array<Vector3, 2> fist{neck + body.ToWorld(p_pose.hand * size), neck + body.ToWorld(p_pose.offHand * size)};
+  for (int i : {0, 1}) {
+    // An arm goes with the opposite leg.
+    const float step = Dot(ankle[1 - i] - hips, body.ahead) * 0.45f * p_pose.armSwing;
+    fist[i] += body.ahead * step + Vector3::Up() * (step * step * 0.5f);
+  }
+  std::array<Vector3, 2> elbow, wrist, palm;
+  for (int i : {0, 1}) {
+    if (i == 1 && p_pose.offOnRacket > 0)
+      fist[1] = LerpUnclamped(fist[1], fist[0] + racket * (p_pose.offGrip * size), p_pose.offOnRacket);
+    const float hold = i == 0 ? 0.4f : 0.4f * p_pose.offOnRacket;
+    palm[i] = ((fist[i] - shoulder[i]).Normalised() + racket * hold).Normalised();
+    const Vector3 outward = i == 0 ? chestAxes.side : -chestAxes.side;
+    const Vector3 bent = Vector3::Up() * -1.0f + outward * (p_pose.elbowOut * 1.6f) - chestAxes.ahead * 0.45f;
+    const Bend bend =
+        Reach(shoulder[i], fist[i] - palm[i] * (Body::Palm * size), Body::UpperArm * size, Body::Forearm * size, bent);
+    elbow[i] = bend.middle;
+    wrist[i] = bend.end;
+    fist[i] = bend.end + palm[i] * (Body::Palm * size);
+  }
+
+  // --- By the numbers of the tracking data: right first, then left.
+  SampleFrame::Person person;
+  person.id = p_athlete.id;
+  person.centroid = hips;
+  const int right = p_athlete.isLeftHanded ? 1 : 0, left = 1 - right;
+  auto& joints = person.joints;
+  joints.reserve(33);
+  const auto add = [&](int p_type, Vector3 p_position) { joints.push_back({p_type, p_position}); };
+  add(0, face(0, 0.17f, 0.115f));
+  add(1, neck);
+  add(2, shoulder[right]);
+  add(3, elbow[right]);
+  add(4, wrist[right]);
+  add(5, shoulder[left]);
+  add(6, elbow[left]);
+  add(7, wrist[left]);
+  add(8, hips);
+  add(9, hip[right]);
+  add(10, knee[right]);
+  add(11, ankle[right]);
+  add(12, hip[left]);
+  add(13, knee[left]);
+  add(14, ankle[left]);
+  add(15, face(0.032f, 0.205f, 0.09f));
+  add(16, face(-0.032f, 0.205f, 0.09f));
+  add(17, face(0.075f, 0.19f, 0.0f));
+  add(18, face(-0.075f, 0.19f, 0.0f));
+  add(19, feet[left].bigToe);
+  add(20, feet[left].smallToe);
+  add(21, feet[left].heel);
+  add(22, feet[right].bigToe);
+  add(23, feet[right].smallToe);
+  add(24, feet[right].heel);
+  const auto finger = [&](int p_hand) {
+    // The fist lies around the handle, thumb toward the strings.
+    const float hold = p_hand == 0 ? 1.0f : p_pose.offOnRacket;
+    const Vector3 along = LerpUnclamped(Vector3::Up() * 0.4f + body.ahead, racket, hold);
+    return (along - palm[p_hand] * Dot(along, palm[p_hand])).Normalised() * (Body::Fist * size);
+  };
+  add(25, fist[left] + finger(left));
+  add(26, fist[left] - finger(left));
+  add(27, fist[right] + finger(right));
+  add(28, fist[right] - finger(right));
+  if (p_hasRacket) {
+    const Vector3 grip = fist[0];
+    const Vector3 wide = Cross(racket, strings).Normalised();
+    add(200, grip + racket * Racket::Butt);
+    add(201, grip + racket * Racket::Throat);
+    add(202, grip + racket * Racket::Tip);
+    add(204, grip + racket * Racket::Sweetspot + wide * Racket::HalfWidth);
+  }
+  return person;
+}
+
+}  // namespace orlax::sample

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/documents/Value.h"
+#include "sample_match/MatchPlan.h"
+
+namespace orlax::sample {
+
+/// The documents of one match as they stand at any time, counted from the points played until then. Paths are below
+/// the match's own: "matchInfo/live", "players/1001", or an empty one for the match's document.
+///
+/// Player statistics hold, below "global" and "set.1" to "set.5", whole numbers: aces, doubleFaults, winners,
+/// unforcedErrors, pointsWon, fastestServe, averageFirstServe (miles an hour), breakPointsWon, distance (metres); and
+/// texts: firstServeIn, firstServePointsWon, secondServePointsWon (in percent), breakPoints, netPoints ("3/7").
+///
+/// In heat maps and 3D visualisations, all that belongs to contestant A lies in the half with x below 0, and all of
+/// contestant B's in the other, whatever end they played from.
+class MatchDocuments {
+ public:
+  struct Setup {
+    std::string id;        // of the match
+    std::string service;   // "http://127.0.0.1:1234"
+    std::string tracking;  // the address of the folder with the match's manifests
+    std::array<std::string, 2> players;
+    std::array<std::string, 2> partners = {};  // for doubles
+    std::string status = {};                   // how the match may be watched; empty for what fits the time
+  };
+
+  /// The plan must live on.
+  MatchDocuments(const MatchPlan& p_match, Setup p_setup) : _match(p_match), _setup(std::move(p_setup)) {}
+
+  std::optional<Value> Document(std::string_view p_path, std::int64_t p_now) const;
+  /// In order; each item is a map with "_id" and "content". None when it isn't a collection of this match.
+  std::optional<Value::ValueList> Collection(std::string_view p_path, std::int64_t p_now) const;
+
+  /// When something of the match changes next; none after its end.
+  std::optional<std::int64_t> NextChange(std::int64_t p_after) const;
+
+ private:
+  struct Copied;
+
+  Value StaticInfos(std::int64_t p_time) const;
+  Value Infos(std::int64_t p_time) const;
+  Value Contestant(int p_side, const SampleScore& p_score, std::int64_t p_time) const;
+  Value PlayerName(const std::string& p_id) const;
+  Value Player(const std::string& p_id) const;
+  std::optional<Value> Set(int p_set, std::int64_t p_time) const;
+  Value Game(std::size_t p_first, std::size_t p_end, std::int64_t p_time) const;
+  Value GamePoint(const SamplePoint& p_point, std::int64_t p_time) const;
+  Value ListedPoint(const SamplePoint& p_point) const;
+  Value Statistics(int p_player, std::int64_t p_time) const;
+  Value Heatmaps(int p_player, std::int64_t p_time) const;
+  std::optional<Value> Visualisation(std::string_view p_name, std::int64_t p_time) const;
+  Value Streams(std::string_view p_id) const;
+
+  /// What one of the keys with copies for the replay clock says at a time.
+  std::optional<Value> Timed(std::string_view p_key, std::string_view p_item, std::int64_t p_time) const;
+  std::vector<std::int64_t> Changes(std::int64_t p_until) const;
+  int PlayerIndex(std::string_view p_id) const;
+
+  const MatchPlan& _match;
+  Setup _setup;
+};
+
+}  // namespace orlax::sample

@@ -1,0 +1,127 @@
+#include "sample_match/MatchPlan.h"
+
+#include <algorithm>
+
+#include "sample_match/Random.h"
+#include "sample_match/TennisScore.h"
+
+namespace orlax::sample {
+
+namespace {
+
+/// Who wins each point of a match worth watching: three sets, the first by a tie-break, none of them endless.
+std::vector<int> DrawWinners(std::uint32_t p_seed) {
+  for (std::uint64_t attempt = 0;; ++attempt) {
+    Random random(p_seed, 9'000'000 + attempt);
+    TennisScore score(0);
+    std::vector<int> winners;
+    while (!score.IsOver() && winners.size() < 220) {
+      const int server = score.Server();
+      // Contestant A has a little more in his arm.
+      const bool served = random.Happens(server == 0 ? 0.655f : 0.635f);
+      winners.push_back(served ? server : 1 - server);
+      score.WinPoint(winners.back());
+    }
+    const SampleScore end = score.Shown();
+    if (end.winner == 0 && end.setsWon[1] == 1 && end.tiebreaks[0][0] + end.tiebreaks[0][1] > 0 &&
+        winners.size() >= 150 && winners.size() <= 205)
+      return winners;
+  }
+}
+
+SampleShot MakeShot(const PlannedStroke& p_stroke, std::int64_t p_origin, int p_point) {
+  SampleShot shot;
+  shot.time = p_origin + std::llround(p_stroke.time * 1000);
+  shot.point = p_point;
+  shot.player = p_stroke.player;
+  shot.serve = p_stroke.serve;
+  shot.isForehand = IsForehand(p_stroke.kind);
+  shot.isVolley = IsVolley(p_stroke.kind);
+  shot.spin = p_stroke.spin;
+  shot.result = p_stroke.result;
+  shot.isLet = p_stroke.isLet;
+  shot.speed = p_stroke.path.At(p_stroke.time).velocity.Length();
+  shot.hit = p_stroke.ball;
+  if (const auto* bounce = p_stroke.path.Find(BallPath::Touch::Bounce)) shot.bounce = bounce->position;
+  shot.touchesNet = p_stroke.path.Find(BallPath::Touch::Net) || p_stroke.path.Find(BallPath::Touch::NetCord);
+  return shot;
+}
+
+}  // namespace
+
+std::size_t MatchPlan::PlanAt(std::int64_t p_time) const {
+  const auto after = std::upper_bound(origins.begin(), origins.end(), p_time);
+  return after == origins.begin() ? 0 : static_cast<std::size_t>(after - origins.begin()) - 1;
+}
+
+MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start) {
+  MatchPlan match;
+  match.seed = p_seed;
+  match.start = p_start;
+  match.athletes[0] = {.id = "1001",
+                       .height = 1.90f,
+                       .hasTwoHandedBackhand = false,
+                       .serveSpeed = 54.5f,
+                       .power = 1.03f,
+                       .netPlay = 0.25f};
+  match.athletes[1] = {
+      .id = "1002", .height = 1.79f, .isLeftHanded = true, .serveSpeed = 51.0f, .power = 0.98f, .netPlay = 0.05f};
+
+  const std::vector<int> winners = DrawWinners(p_seed);
+  TennisScore score(0);
+  const auto placesNow = [&] {
+    const int side = score.AreEndsChanged() ? 1 : -1;
+    return Places{{side, -side}, score.Server(), score.IsDeuceSide()};
+  };
+
+  std::int64_t origin = p_start;
+  int set = 0, game = 0, point = 0;
+  for (std::size_t i = 0; i < winners.size(); ++i) {
+    const int index = static_cast<int>(i);
+    const Places places = placesNow();
+    const int games = score.GamesInSet(), setBefore = score.SetIndex();
+    if (score.PointsInGame() == 0) point = 0;
+    set = setBefore + 1;
+    game = games + 1;
+    PointPlan plan = PlayPoint(p_seed, index, match.athletes, places, winners[i]);
+
+    SamplePoint played;
+    played.index = index;
+    played.set = set;
+    played.game = game;
+    played.point = ++point;
+    played.server = places.server;
+    played.winner = winners[i];
+    played.before = score.Shown();
+    played.firstShot = static_cast<int>(match.shots.size());
+    played.shotCount = static_cast<int>(plan.strokes.size());
+    played.start = origin + std::llround((plan.strokes.front().time - 2.0) * 1000);
+    played.end = origin + std::llround(OnFrame(plan.rallyEnd + 0.6) * 1000);
+    for (const PlannedStroke& stroke : plan.strokes) {
+      match.shots.push_back(MakeShot(stroke, origin, index));
+      match.shotTimes.push_back(stroke.time);
+    }
+    match.points.push_back(played);
+
+    score.WinPoint(winners[i]);
+    Break pause = Break::None;
+    if (!score.IsOver()) {
+      const bool changes = placesNow().halves != places.halves;
+      if (score.SetIndex() != setBefore) {
+        pause = Break::SetBreak;
+      } else if (changes) {
+        // No rest after the first game of a set, nor within a tie-break.
+        pause = score.PointsInGame() > 0 || score.GamesInSet() == 1 ? Break::ChangeEnds : Break::Changeover;
+      }
+    }
+    WalkOn(plan, p_seed, index, match.athletes, placesNow(), pause);
+    match.plans.push_back(std::move(plan));
+    match.origins.push_back(origin);
+    origin += std::llround(match.plans.back().length * 1000);
+  }
+  match.end = origin;
+  match.finalScore = score.Shown();
+  return match;
+}
+
+}  // namespace orlax::sample

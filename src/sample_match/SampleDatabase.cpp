@@ -1,0 +1,247 @@
+#include "sample_match/SampleDatabase.h"
+
+#include <algorithm>
+
+namespace orlax::sample {
+
+namespace {
+
+constexpr std::int64_t Minute = 60'000;
+constexpr std::int64_t LatePlayer = 20'000;  // after the service's start
+
+Value Timed(std::int64_t p_time) {
+  const Timestamp time = Timestamp::FromMilliseconds(p_time);
+  return Value::Map({{"timestamp", time}, {"dateTime", time.ToIso()}, {"time", time.ToIso().substr(11, 5)}});
+}
+
+}  // namespace
+
+struct SampleDatabase::Fixture {
+  std::string id;
+  const SampleMatch* match;
+  MatchDocuments documents;
+  /// Documents of a finished match are those of its end, whatever the clock says.
+  std::int64_t notBefore = 0;
+};
+
+SampleDatabase::SampleDatabase(const SampleMatch& p_match, SampleService::Face p_face, std::string p_service,
+                               std::int64_t p_started)
+    : _match(p_match), _face(p_face), _service(std::move(p_service)), _started(p_started) {}
+
+SampleDatabase::~SampleDatabase() = default;
+
+std::string SampleDatabase::FolderOf(std::string_view p_id, const SampleMatch& p_match) {
+  return std::string(p_id) + "-" + std::to_string(p_match.Plan().seed) + "-" + std::to_string(p_match.Start());
+}
+
+const SampleMatch& SampleDatabase::WomensMatch() const {
+  if (!_womens) {
+    const std::uint32_t seed = _match.Plan().seed + 1;
+    _womens = std::make_unique<const SampleMatch>(seed, (_started - LiveOffset(SampleMatch(seed, 0))) / 1000 * 1000);
+  }
+  return *_womens;
+}
+
+const SampleDatabase::Fixture* SampleDatabase::Find(std::string_view p_match) const {
+  const std::lock_guard lock(_lock);
+  if (const auto found = _fixtures.find(p_match); found != _fixtures.end()) return found->second.get();
+  const bool isWomens = p_match == "womens";
+  if (p_match != "final" && !isWomens && p_match != "doubles" && p_match != "older" && p_match != "broken")
+    return nullptr;
+
+  const SampleMatch& match = isWomens ? WomensMatch() : _match;
+  MatchDocuments::Setup setup;
+  setup.id = p_match;
+  setup.service = _service;
+  setup.tracking = _service + "/tracking/" + FolderOf(isWomens ? "womens" : "final", match);
+  setup.players = isWomens ? std::array<std::string, 2>{"1003", "1004"} : std::array<std::string, 2>{"1001", "1002"};
+  if (p_match == "doubles") setup.partners = {"1005", "1006"};
+  const bool isFinished = p_match == "final" ? _face == SampleService::Face::Finished : !isWomens && p_match != "older";
+  auto fixture = std::make_unique<const Fixture>(
+      Fixture{std::string(p_match), &match, MatchDocuments(match.Plan(), setup), isFinished ? match.End() : 0});
+  return _fixtures.emplace(std::string(p_match), std::move(fixture)).first->second.get();
+}
+
+void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now,
+                           Value& p_document) const {
+  if (p_fixture.id == "womens") {
+    if (p_path == "players/1004") {
+      p_document.Set("images", Value::List());
+      p_document.Set("skinColor", "rosy");
+    }
+    return;
+  }
+  if (!p_path.empty()) return;
+  if (p_fixture.id == "older") {
+    const std::int64_t kickoff = _started + 5 * Minute + 10 * Minute;
+    Value accessibility = p_document["accessibility"];
+    accessibility.Remove("status");
+    accessibility.Set("accessBlocked", p_now > kickoff);
+    accessibility.Set("videos", Value::List({Value::Map({{"isDefault", true},
+                                                         {"language", "English"},
+                                                         {"countryCode", "GB"},
+                                                         {"catalogAvailable", true},
+                                                         {"liveAvailable", false},
+                                                         {"live180Available", false},
+                                                         {"catchUpAvailable", false}})}));
+    p_document.Set("accessibility", std::move(accessibility));
+    p_document.Set("period", Value::Map({{"id", 16}}));
+    p_document.Set("kickoff", Timed(kickoff));
+    p_document.Set("start", Timed(kickoff));
+    p_document.Set("status", Value::Map({{"id", 1}, {"name", "Scheduled"}}));
+    p_document.Set("winner", "");
+    p_document.Remove("end");
+  } else if (p_fixture.id == "broken") {
+    p_document.Remove("contestantA");
+    p_document.Remove("contestantB");
+    p_document.Remove("accessibility");
+    p_document.Set("status", Value::Map({{"id", "four"}, {"name", 4}}));
+    p_document.Set("category", "men");
+    p_document.Set("kickoff", Value::Map({{"timestamp", 0}, {"dateTime", "2025-06-15 15:00"}}));
+    p_document.Set("start", Value::Map({{"timestamp", "soon"}, {"dateTime", "soon"}}));
+  }
+}
+
+std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const {
+  if (p_id == "paths")
+    return Value::Map({{"matchIdSource", "Automatic"}, {"matchConfigPath", "orlaxConfig/tennis/matches/current"}});
+  if (p_id == "modules")
+    return Value::Map({{"showSuccessMainScene", false},
+                       {"activateVideoOnAndroid", false},
+                       {"activateTrackingErrorPopup", true},
+                       {"hideToggleZorvik", false}});
+  if (p_id == "lifeSaverOptions") {
+    return Value::Map(
+        {{"cacheOptions", Value::Map({{"cacheMaxSize", 500},
+                                      {"cacheAdmissibleSize", 300},
+                                      {"timeBetweenTwoCacheSizeCheck", 5},
+                                      {"timeoutImageLoader", 10},
+                                      {"maxLoadCount", 6}})},
+         {"appAccess", Value::Map({{"nbMinutesBeforeOpeningMatch", 10}, {"nbMinutesBeforeClosingMatch", -1}})},
+         {"otherOptions",
+          Value::Map(
+              {{"internalDataDocumentId", "internalData"}, {"mappingTracking", "StatsId"}, {"isDebugDevice", false}})},
+         {"trackingOptions", Value::Map({{"lerpBall", 1.0},
+                                         {"lerpPlayers", 1.0},
+                                         {"socketConnectionTimeout", 10},
+                                         {"playerPrefabId", "SkeletonPlayer"},
+                                         {"ballPrefabId", "Tennis"},
+                                         {"onlyOnePacketPerFrame", true},
+                                         {"activateSpinningBall", true},
+                                         {"spinningBallOptions",
+                                          Value::Map({{"speedFactor", 0.0}, {"lerp", 0.0}, {"maxMagnitude", 0.0}})}})},
+         {"translationsOptions", Value::Map({{"url", _service + "/"}, {"version", 0}})}});
+  }
+  if (p_id == "synchroSettings") {
+    // After the match the court shows its last point.
+    const std::int64_t last = _match.Points().back().start;
+    return Value::Map({{"startTimestampWhenMatchOver", last}, {"secondsBeforeMatchStartInLive", 12.0}});
+  }
+  if (p_id == "modeSettings") {
+    return Value::Map({{"defaultMode", "3D"},
+                       {"globalSynchroType", "Tracking_Chunk"},
+                       {"modes", Value::Map({{"3D", Value::Map({{"isActivated", true},
+                                                                {"synchroType", "Tracking_Chunk"},
+                                                                {"socketManifestName", ""},
+                                                                {"chunkManifestName", "3D"},
+                                                                {"rallyManifestName", "Rally"}})}})}});
+  }
+  if (p_id == "matchDependantInfos") {
+    return Value::Map(
+        {{"useRemoteConfigForKickoffs", false},
+         {"useRemoteConfigForTrackingChunk", false},
+         {"useRemoteConfigForTrackingSocket", false},
+         {"useRemoteConfigForVideoInfos", false},
+         {"useRemoteConfigForShazamCatalogsInfos", false},
+         {"trackingSocketInfos",
+          Value::Map({{"id", "live"}, {"channel", "packet"}, {"configChannel", "format"}, {"url", _service}})}});
+  }
+  return std::nullopt;
+}
+
+std::optional<Value> SampleDatabase::Document(const std::string& p_path, std::int64_t p_now) const {
+  constexpr std::string_view Configurations = "orlaxConfig/tennis/config/";
+  const std::string_view path = p_path;
+  if (path.starts_with(Configurations)) return Configuration(path.substr(Configurations.size()));
+  if (path == "orlaxConfig/tennis/matches/current") {
+    return Value::Map(
+        {{"competitionId", "orlax-open"}, {"calendarId", "2025"}, {"sportId", "tennis"}, {"matchId", "final"}});
+  }
+  if (!path.starts_with(Matches)) return std::nullopt;
+  std::string_view rest = path.substr(std::string_view(Matches).size());
+  const std::string_view match = rest.substr(0, rest.find('/'));
+  rest.remove_prefix(std::min(match.size() + 1, rest.size()));
+  const Fixture* fixture = Find(match);
+  if (!fixture) return std::nullopt;
+  if (match == "womens" && rest == "players/1004" && p_now < _started + LatePlayer) return std::nullopt;
+  std::optional<Value> document = fixture->documents.Document(rest, std::max(p_now, fixture->notBefore));
+  if (document) Alter(*fixture, rest, p_now, *document);
+  return document;
+}
+
+Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int64_t p_now) const {
+  const std::string_view path = p_path;
+  Value::ValueList items;
+  const auto add = [&](const char* p_id) {
+    if (auto content = Document(p_path + "/" + p_id, p_now))
+      items.push_back(Value::Map({{"_id", p_id}, {"content", std::move(*content)}}));
+  };
+  if (path == "orlaxConfig/tennis/config") {
+    for (const char* id :
+         {"paths", "modules", "lifeSaverOptions", "synchroSettings", "modeSettings", "matchDependantInfos"})
+      add(id);
+    return items;
+  }
+  if (p_path + "/" == Matches) {
+    for (const char* id : {"final", "womens", "doubles", "older", "broken"}) add(id);
+    return items;
+  }
+  if (!path.starts_with(Matches)) return items;
+  std::string_view rest = path.substr(std::string_view(Matches).size());
+  const std::string_view match = rest.substr(0, rest.find('/'));
+  rest.remove_prefix(std::min(match.size() + 1, rest.size()));
+  const Fixture* fixture = Find(match);
+  if (!fixture) return items;
+  items = fixture->documents.Collection(rest, std::max(p_now, fixture->notBefore)).value_or(items);
+  if (match == "womens" && rest == "players") {
+    // As the single documents are.
+    Value::ValueList altered;
+    for (const Value& item : items)
+      if (auto content = Document(p_path + "/" + item["_id"].AsText(), p_now))
+        altered.push_back(Value::Map({{"_id", item["_id"]}, {"content", std::move(*content)}}));
+    return altered;
+  }
+  return items;
+}
+
+std::optional<std::int64_t> SampleDatabase::NextChange(std::int64_t p_after) const {
+  std::optional<std::int64_t> next;
+  const auto consider = [&](std::optional<std::int64_t> p_time) {
+    if (p_time && *p_time > p_after && (!next || *p_time < *next)) next = p_time;
+  };
+  const std::lock_guard lock(_lock);
+  for (const auto& [id, fixture] : _fixtures) {
+    if (fixture->notBefore == 0) consider(fixture->documents.NextChange(p_after));
+    if (id == "womens") consider(_started + LatePlayer);
+    if (id == "older") consider(_started + 15 * Minute + 1);
+  }
+  return next;
+}
+
+std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_view p_folder, std::int64_t p_now) const {
+  if (p_folder == FolderOf("final", _match))
+    return Stream{&_match, _face != SampleService::Face::Finished && p_now < _match.End()};
+  const std::lock_guard lock(_lock);
+  if (_womens && p_folder == FolderOf("womens", *_womens)) return Stream{_womens.get(), p_now < _womens->End()};
+  return std::nullopt;
+}
+
+std::int64_t LiveOffset(const SampleMatch& p_match) {
+  // A little way into the second set
+  const auto& points = p_match.Points();
+  const auto begins =
+      std::find_if(points.begin(), points.end(), [](const SamplePoint& p) { return p.set == 2 && p.game == 3; });
+  return begins->start - 20'000 - p_match.Start();
+}
+
+}  // namespace orlax::sample

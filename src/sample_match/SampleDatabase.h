@@ -1,0 +1,65 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+
+#include "sample_match/MatchDocuments.h"
+#include "sample_match/SampleService.h"
+
+namespace orlax::sample {
+
+/// Milliseconds from a match's start to the moment at which the live ones are joined: in their second set.
+std::int64_t LiveOffset(const SampleMatch& p_match);
+
+/// All documents that the service offers: the remote configuration, the match that the service is about, and others
+/// that show what else occurs:
+///
+///   final      the match itself, in the face that was asked for
+///   womens     live for as long as the service runs; one player's document comes late, without a photo
+///   doubles    finished, with partners
+///   older      without the status texts of newer matches; opens in five minutes
+///   broken     lacks contestants and access rights, and has texts where numbers belong
+class SampleDatabase {
+ public:
+  static constexpr const char* Matches = "competitions/orlax-open/calendars/2025/matches/";
+
+  SampleDatabase(const SampleMatch& p_match, SampleService::Face p_face, std::string p_service, std::int64_t p_started);
+  ~SampleDatabase();
+
+  std::optional<Value> Document(const std::string& p_path, std::int64_t p_now) const;
+  /// Empty for a path without documents.
+  Value::ValueList Collection(const std::string& p_path, std::int64_t p_now) const;
+  /// When any document changes next; none when all stay as they are.
+  std::optional<std::int64_t> NextChange(std::int64_t p_after) const;
+
+  struct Stream {
+    const SampleMatch* match;
+    bool isLive;
+  };
+  /// Caches know chunks by their address, so that two matches must never share a folder.
+  static std::string FolderOf(std::string_view p_id, const SampleMatch& p_match);
+  /// By the name of its folder under "/tracking/".
+  std::optional<Stream> FindStream(std::string_view p_folder, std::int64_t p_now) const;
+
+ private:
+  struct Fixture;
+
+  const Fixture* Find(std::string_view p_match) const;
+  void Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now, Value& p_document) const;
+  std::optional<Value> Configuration(std::string_view p_id) const;
+  const SampleMatch& WomensMatch() const;
+
+  const SampleMatch& _match;
+  SampleService::Face _face;
+  std::string _service;
+  std::int64_t _started;
+  mutable std::mutex _lock;
+  mutable std::unique_ptr<const SampleMatch> _womens;  // made when somebody asks for it
+  mutable std::map<std::string, std::unique_ptr<const Fixture>, std::less<>> _fixtures;
+};
+
+}  // namespace orlax::sample

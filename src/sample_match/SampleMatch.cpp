@@ -1,0 +1,78 @@
+#include "sample_match/SampleMatch.h"
+
+#include <algorithm>
+
+#include "sample_match/FrameEncoder.h"
+#include "sample_match/PointFrames.h"
+
+namespace orlax {
+
+const Vector3* SampleFrame::Person::Find(int p_joint) const {
+  for (const Joint& joint : joints)
+    if (joint.type == p_joint) return &joint.position;
+  return nullptr;
+}
+
+SampleMatch::SampleMatch(std::uint32_t p_seed, std::int64_t p_start)
+    : _plan(std::make_unique<const sample::MatchPlan>(sample::MakeMatchPlan(p_seed, p_start))) {}
+
+SampleMatch::~SampleMatch() = default;
+
+std::int64_t SampleMatch::Start() const {
+  return _plan->start;
+}
+std::int64_t SampleMatch::End() const {
+  return _plan->end;
+}
+const std::vector<SamplePoint>& SampleMatch::Points() const {
+  return _plan->points;
+}
+const std::vector<SampleShot>& SampleMatch::Shots() const {
+  return _plan->shots;
+}
+
+std::shared_ptr<const sample::PointFrames> SampleMatch::FramesOf(std::size_t p_point) const {
+  constexpr std::size_t Kept = 6;
+  {
+    const std::lock_guard lock(_lock);
+    for (const auto& [point, frames] : _frames)
+      if (point == p_point) return frames;
+  }
+  auto made = std::make_shared<const sample::PointFrames>(*_plan, p_point);
+  const std::lock_guard lock(_lock);
+  if (_frames.size() >= Kept) _frames.erase(_frames.begin());
+  _frames.emplace_back(p_point, made);
+  return made;
+}
+
+SampleFrame SampleMatch::FrameAt(std::int64_t p_time) const {
+  const std::int64_t time = std::clamp(p_time, _plan->start, _plan->end - FrameMilliseconds);
+  const std::size_t point = _plan->PlanAt(time);
+  SampleFrame frame = FramesOf(point)->At(static_cast<double>(time - _plan->origins[point]) * 0.001);
+  frame.time = p_time;
+  return frame;
+}
+
+SampleScore SampleMatch::ScoreAt(std::int64_t p_time) const {
+  const auto next = std::find_if(_plan->points.begin(), _plan->points.end(),
+                                 [&](const SamplePoint& p_point) { return p_point.end > p_time; });
+  return next == _plan->points.end() ? _plan->finalScore : next->before;
+}
+
+std::string SampleMatch::EncodedFrame(std::int64_t p_time) const {
+  return sample::EncodeFrame(FrameAt(p_time), _plan->shots);
+}
+
+std::string SampleMatch::Chunk(std::int64_t p_from, std::int64_t p_to) const {
+  std::string chunk;
+  const std::int64_t first = (p_from + FrameMilliseconds - 1) / FrameMilliseconds * FrameMilliseconds;
+  for (std::int64_t time = first; time < p_to; time += FrameMilliseconds) {
+    const std::string frame = EncodedFrame(time);
+    const auto length = static_cast<std::uint32_t>(frame.size());
+    for (int shift = 0; shift < 32; shift += 8) chunk.push_back(static_cast<char>(length >> shift));
+    chunk += frame;
+  }
+  return chunk;
+}
+
+}  // namespace orlax

@@ -1,0 +1,126 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/maths/Vector.h"
+
+namespace orlax {
+
+namespace sample {
+struct MatchPlan;
+class PointFrames;
+}  // namespace sample
+
+/// One instant of the match, in scene axes and metres: x along the court, y up, z across it, the net at x = 0.
+struct SampleFrame {
+  struct Joint {
+    int type;  // the numbers of the tracking data: 0 nose, 1 neck, 2 to 4 right arm, ... 200 to 204 racket
+    Vector3 position;
+  };
+  struct Person {
+    std::string id;
+    bool isReferee = false;
+    Vector3 centroid;  // the middle of the hips
+    std::vector<Joint> joints;
+    const Vector3* Find(int p_joint) const;
+  };
+  /// What happens to the ball within this frame; the numbers are those of the metadata "ballEvent".
+  enum class BallEvent { None = 0, Shot = 1, Net = 5, Bounce = 6 };
+
+  std::int64_t time = 0;
+  std::vector<Person> people;
+  bool hasBall = false;  // between points nobody follows one
+  Vector3 ball;
+  float ballSpeed = 0;  // metres per second
+  bool ballAlive = false;
+  BallEvent ballEvent = BallEvent::None;
+  int shot = -1;  // of Shots(), in the one frame of its stroke
+};
+
+/// The score as a spectator knows it at some time. Side 0 is contestant A, side 1 contestant B.
+struct SampleScore {
+  int set = 1;  // 1 for the first
+  std::array<std::array<int, 2>, 5> games{};
+  std::array<std::array<int, 2>, 5> tiebreaks{};  // points; both 0 in a set without one
+  std::array<std::string, 2> points{"0", "0"};    // "0", "15", "30", "40", "AD", or a number in a tie-break
+  std::array<int, 2> setsWon{};
+  int server = 0;
+  bool isTiebreak = false, isBreakPoint = false, isSetPoint = false, isMatchPoint = false;
+  int chance = -1;  // who holds the match, set or break point
+  int winner = -1;  // -1 while the match goes on
+};
+
+/// A point as it was played.
+struct SamplePoint {
+  int index = 0;                     // within the match, from 0
+  int set = 1, game = 1, point = 1;  // within the match, the set and the game, from 1
+  std::int64_t start = 0, end = 0;   // from the serve's toss to the end of the rally
+  int server = 0, winner = 0;
+  int firstShot = 0, shotCount = 0;  // in Shots()
+  SampleScore before;
+};
+
+/// One stroke, serves included.
+struct SampleShot {
+  enum class Result { InPlay = 0, Ace = 1, Winner = 2, Fault = 3, DoubleFault = 5 };
+  enum class Spin { None = 0, Flat = 1, Kick = 2, Slice = 3 };
+
+  std::int64_t time = 0;
+  int point = 0;
+  int player = 0;
+  int serve = 0;  // 1 or 2 for a serve, 0 for any other stroke
+  bool isForehand = true, isVolley = false;
+  Spin spin = Spin::None;
+  Result result = Result::InPlay;
+  float speed = 0;      // metres per second off the racket
+  Vector3 hit, bounce;  // bounce: where the ball first comes down, the net included
+  bool touchesNet = false, isLet = false;
+
+  /// As boards beside the court show it.
+  int MilesPerHour() const { return static_cast<int>(speed * 2.23694f + 0.5f); }
+};
+
+/// A whole best-of-three match made from a seed, the same each time. The plan of points and shots is made at once, in
+/// some tens of milliseconds; people and frames are made when asked for, each without those before it. All operations
+/// may be called from several threads.
+class SampleMatch {
+ public:
+  static constexpr std::int64_t DefaultStart = 1'750'000'000'000;
+  static constexpr int FrameMilliseconds = 20;
+
+  /// Times are Unix milliseconds. The players stand on the court from the start; the first point comes soon after.
+  explicit SampleMatch(std::uint32_t p_seed = 1, std::int64_t p_start = DefaultStart);
+  ~SampleMatch();
+  SampleMatch(const SampleMatch&) = delete;
+  SampleMatch& operator=(const SampleMatch&) = delete;
+
+  std::int64_t Start() const;
+  std::int64_t End() const;
+  const std::vector<SamplePoint>& Points() const;
+  const std::vector<SampleShot>& Shots() const;
+
+  /// Everything that was planned, for the documents.
+  const sample::MatchPlan& Plan() const { return *_plan; }
+
+  SampleFrame FrameAt(std::int64_t p_time) const;
+  SampleScore ScoreAt(std::int64_t p_time) const;
+  /// The tracking schema's bytes for one frame, without a length before them.
+  std::string EncodedFrame(std::int64_t p_time) const;
+  /// A chunk file: the frames from one time up to another, the latter not included.
+  std::string Chunk(std::int64_t p_from, std::int64_t p_to) const;
+
+ private:
+  std::shared_ptr<const sample::PointFrames> FramesOf(std::size_t p_point) const;
+
+  std::unique_ptr<const sample::MatchPlan> _plan;
+  // The points asked for last. Making one takes longer than all its frames.
+  mutable std::mutex _lock;
+  mutable std::vector<std::pair<std::size_t, std::shared_ptr<const sample::PointFrames>>> _frames;
+};
+
+}  // namespace orlax

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string_view>
+
+namespace orlax::sample {
+
+/// Somebody whom the documents and pictures speak of. Nobody of them exists.
+struct Person {
+  std::string_view id, firstName, lastName, country, birthDate;
+  bool isWoman;
+  std::string_view skinColor, hairColor, shirtColor;  // "#RRGGBB"
+  std::string_view seed, entryStatus;
+};
+
+inline constexpr Person People[] = {
+    {"1001", "Anders", "Holmqvist", "SWE", "1996-03-14", false, "#E8B894", "#D9B25F", "#1F5FBF", "3", ""},
+    {"1002", "Matteo", "Rinaldi", "ITA", "1999-08-02", false, "#D9A066", "#3A2618", "#C8372D", "6", ""},
+    {"1003", "Hana", "Nakamura", "JPN", "2000-11-21", true, "#F0C8A0", "#1D1A1E", "#E85D9A", "", "WC"},
+    {"1004", "Claire", "Dumontier", "FRA", "1997-05-09", true, "#EFC3A4", "#8A4B2A", "#2E9E8F", "11", ""},
+    {"1005", "Tom", "van der Laan", "NED", "1994-01-30", false, "#EBB894", "#B5793A", "#E8792B", "2", ""},
+    {"1006", "Kwame", "Adjei", "GHA", "1998-09-17", false, "#6B4226", "#15100D", "#2B8A3E", "", "Q"}};
+
+constexpr const Person* FindPerson(std::string_view p_id) {
+  for (const Person& person : People)
+    if (person.id == p_id) return &person;
+  return nullptr;
+}
+
+}  // namespace orlax::sample

@@ -1,0 +1,395 @@
+#include "sample_match/SampleService.h"
+
+#include <signal.h>
+
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <cstring>
+#include <fstream>
+#include <iostream>
+#include <iterator>
+#include <map>
+#include <thread>
+
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/files/Hash.h"
+#include "sample_match/DocumentStore.h"
+#include "sample_match/Pictures.h"
+#include "sample_match/SampleDatabase.h"
+#include "sample_match/TrackingFiles.h"
+
+namespace orlax {
+
+using namespace std::chrono_literals;
+using SteadyClock = std::chrono::steady_clock;
+
+/// Connections arrive on the network's thread, which only hands them over: everything is worked out on one thread of
+/// the service's own, so that a slow picture holds up nobody else's connections.
+struct SampleService::Impl {
+  Impl(Options p_options);
+  ~Impl();
+
+  void Post(std::function<void()> p_job, double p_delaySeconds = 0);
+  void Run(std::stop_token p_stop);
+  std::int64_t Now() const;
+
+  void Answer(const HttpServerRequest& p_request, const std::function<void(HttpServerAnswer)>& p_answer);
+  std::optional<HttpServerAnswer> Misbehave(const std::string& p_path);
+  HttpServerAnswer Respond(const HttpServerRequest& p_request);
+  std::optional<std::string> FindFile(std::string_view p_path, std::string& p_type, bool& p_changes);
+
+  void Send(const SocketIoPeer& p_peer, const std::string& p_event, Value p_message, bool p_isWatch);
+  void FlushWatchMessages();
+  void Stream();
+
+  struct Message {
+    SocketIoPeer peer;
+    std::string event;
+    Value content;
+  };
+
+  Options options;
+  std::int64_t started;
+  SampleMatch match;
+
+  // --- Of the service's thread
+  std::optional<sample::SampleDatabase> database;
+  std::optional<sample::DocumentStore> store;
+  sample::TrackingFiles files;
+  std::vector<Message> watchMessages;
+  std::vector<SocketIoPeer> viewers;  // of the live stream
+  std::int64_t streamed = 0;          // the last frame sent
+  std::int64_t published = 0;
+  std::map<std::string, std::string> pictures;
+
+  std::mutex lock;
+  std::condition_variable wake;
+  std::multimap<SteadyClock::time_point, std::function<void()>> jobs;
+  Faults faults;
+
+  std::optional<SocketIoServer> server;
+  std::jthread thread;
+};
+
+namespace {
+
+std::int64_t SystemNow() {
+  return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch())
+      .count();
+}
+
+/// When the match starts, so that it is in the state that was asked for.
+std::int64_t StartOf(const SampleService::Options& p_options, std::int64_t p_now) {
+  switch (p_options.face) {
+    case SampleService::Face::Finished:
+      return SampleMatch::DefaultStart;
+    case SampleService::Face::NotStarted:
+      return (p_now + 30 * 60'000) / 1000 * 1000;
+    case SampleService::Face::Live:
+      break;
+  }
+  const auto played = p_options.liveSeconds > 0 ? static_cast<std::int64_t>(p_options.liveSeconds * 1000)
+                                                : sample::LiveOffset(SampleMatch(p_options.seed, 0));
+  return (p_now - played) / 1000 * 1000;
+}
+
+}  // namespace
+
+SampleService::Impl::Impl(Options p_options)
+    : options(std::move(p_options)),
+      started(options.now ? options.now() : SystemNow()),
+      match(options.seed, StartOf(options, started)) {
+  SocketIoService handlers;
+  handlers.http = [this](const HttpServerRequest& p_request, std::function<void(HttpServerAnswer)> p_answer) {
+    Post([this, p_request, answer = std::move(p_answer)] { Answer(p_request, answer); });
+  };
+  handlers.connected = [this](const SocketIoPeer& p_peer) {
+    if (!p_peer.Authentication()["x-api-key"].IsNull()) return;
+    Post([this, p_peer] {
+      p_peer.Emit(
+          "format",
+          R"({"tracking_format":"generic","tracking_format_version":3,"pitch_size":{"width":23.77,"height":10.97}})");
+      viewers.push_back(p_peer);
+    });
+  };
+  handlers.event = [this](const SocketIoPeer& p_peer, const SocketIoEvent& p_event) {
+    Post([this, p_peer, name = p_event.name, message = p_event.Argument()] {
+      if (p_peer.IsConnected()) store->Receive(p_peer, name, message, Now());
+    });
+  };
+  handlers.disconnected = [this](const SocketIoPeer& p_peer, const std::string&) {
+    Post([this, p_peer] {
+      store->Forget(p_peer);
+      std::erase(viewers, p_peer);
+    });
+  };
+  server.emplace(std::move(handlers), SocketIoServer::Options{.port = options.port, .thread = SocketIoThread::Network});
+  database.emplace(match, options.face, server->Url(), started);
+  store.emplace(*database, [this](const SocketIoPeer& p_peer, const std::string& p_event, Value p_message,
+                                  bool p_isWatch) { Send(p_peer, p_event, std::move(p_message), p_isWatch); });
+  published = started;
+  thread = std::jthread([this](std::stop_token p_stop) { Run(std::move(p_stop)); });
+}
+
+SampleService::Impl::~Impl() {
+  server.reset();
+  thread.request_stop();
+  wake.notify_all();
+}
+
+std::int64_t SampleService::Impl::Now() const {
+  return options.now ? options.now() : SystemNow();
+}
+
+void SampleService::Impl::Post(std::function<void()> p_job, double p_delaySeconds) {
+  const auto due = SteadyClock::now() +
+                   std::chrono::duration_cast<SteadyClock::duration>(std::chrono::duration<double>(p_delaySeconds));
+  {
+    const std::lock_guard guard(lock);
+    jobs.emplace(due, std::move(p_job));
+  }
+  wake.notify_all();
+}
+
+void SampleService::Impl::Run(std::stop_token p_stop) {
+  while (!p_stop.stop_requested()) {
+    std::function<void()> job;
+    {
+      std::unique_lock guard(lock);
+      // The match's clock may be a test's own, so that it is looked at again and again.
+      const auto latest = SteadyClock::now() + (viewers.empty() ? 50ms : 10ms);
+      const auto due = jobs.empty() ? latest : std::min(latest, jobs.begin()->first);
+      wake.wait_until(guard, due, [&] {
+        return p_stop.stop_requested() || (!jobs.empty() && jobs.begin()->first <= SteadyClock::now());
+      });
+      if (!jobs.empty() && jobs.begin()->first <= SteadyClock::now())
+        job = std::move(jobs.extract(jobs.begin()).mapped());
+    }
+    try {
+      if (job) job();
+      const std::int64_t now = Now();
+      if (const auto next = database->NextChange(published); next && *next <= now) {
+        published = now;
+        store->Publish(now);
+        FlushWatchMessages();
+      }
+      if (!viewers.empty()) Stream();
+    } catch (...) {
+      Log::Exception("SampleService", std::current_exception());
+    }
+  }
+}
+
+// --- Files
+
+std::optional<HttpServerAnswer> SampleService::Impl::Misbehave(const std::string& p_path) {
+  const std::lock_guard guard(lock);
+  if (faults.path.empty() || faults.times == 0 || p_path.find(faults.path) == std::string::npos) return std::nullopt;
+  if (faults.times > 0) --faults.times;
+  return HttpServerAnswer{.status = faults.status, .cut = faults.status == 0};
+}
+
+void SampleService::Impl::Answer(const HttpServerRequest& p_request,
+                                 const std::function<void(HttpServerAnswer)>& p_answer) {
+  std::optional<HttpServerAnswer> answer = Misbehave(p_request.target);
+  if (!answer) answer = Respond(p_request);
+  {
+    const std::lock_guard guard(lock);
+    answer->delay = faults.delaySeconds;
+  }
+  p_answer(std::move(*answer));
+}
+
+HttpServerAnswer SampleService::Impl::Respond(const HttpServerRequest& p_request) {
+  if (p_request.method != "GET" && p_request.method != "HEAD") return {.status = 405};
+  std::string type = "application/octet-stream";
+  bool changes = false;
+  std::optional<std::string> body = FindFile(p_request.target.substr(0, p_request.target.find('?')), type, changes);
+  if (!body) return {.status = 404};
+  HttpServerAnswer answer;
+  const std::string tag = '"' + Md5(*body) + '"';
+  answer.headers = {{"Content-Type", type}, {"ETag", tag}, {"Cache-Control", changes ? "no-cache" : "max-age=86400"}};
+  if (p_request.Header("If-None-Match") == tag) {
+    answer.status = 304;
+  } else {
+    answer.body = std::move(*body);
+  }
+  return answer;
+}
+
+std::optional<std::string> SampleService::Impl::FindFile(std::string_view p_path, std::string& p_type,
+                                                         bool& p_changes) {
+  const auto below = [&](std::string_view p_folder) {
+    if (!p_path.starts_with(p_folder)) return false;
+    p_path.remove_prefix(p_folder.size());
+    return true;
+  };
+  if (p_path == "/region/authorized.json") {
+    p_type = "application/json";
+    p_changes = true;
+    return R"({"authorized":true})";
+  }
+  if (below("/pictures/")) {
+    p_type = "image/png";
+    const auto drawn = pictures.find(std::string(p_path));
+    if (drawn != pictures.end()) return drawn->second;
+    std::optional<std::string> picture = sample::DrawPicture(p_path);
+    if (picture) pictures.emplace(p_path, *picture);
+    return picture;
+  }
+  if (below("/tracking/")) {
+    // <match>/<stream>/<file>; both streams show the same match.
+    const auto first = p_path.find('/'), second = p_path.find('/', first + 1);
+    if (first == std::string_view::npos || second == std::string_view::npos) return std::nullopt;
+    const std::string_view stream = p_path.substr(first + 1, second - first - 1);
+    if (stream != "3D" && stream != "Rally") return std::nullopt;
+    const std::int64_t now = Now();
+    const auto found = database->FindStream(p_path.substr(0, first), now);
+    if (!found) return std::nullopt;
+    p_changes = p_path.ends_with(".yaml");
+    if (p_changes) p_type = "application/yaml";
+    return files.Find(*found->match, found->isLive, p_path.substr(second + 1), now);
+  }
+  if (!options.translations.empty() && below("/Translations/") && p_path.find("..") == std::string_view::npos) {
+    // Addresses have a folder for the project in front of the name.
+    std::ifstream file(options.translations + "/" + std::string(p_path.substr(p_path.rfind('/') + 1)),
+                       std::ios::binary);
+    if (!file) return std::nullopt;
+    p_type = "application/json";
+    p_changes = true;
+    return std::string(std::istreambuf_iterator<char>(file), {});
+  }
+  return std::nullopt;
+}
+
+// --- Sockets
+
+void SampleService::Impl::Send(const SocketIoPeer& p_peer, const std::string& p_event, Value p_message,
+                               bool p_isWatch) {
+  if (p_isWatch) {
+    watchMessages.push_back({p_peer, p_event, std::move(p_message)});
+    return;
+  }
+  double delay = 0;
+  {
+    const std::lock_guard guard(lock);
+    delay = faults.delaySeconds;
+  }
+  if (delay <= 0) {
+    p_peer.Emit(p_event, std::move(p_message));
+  } else {
+    Post([p_peer, p_event, message = std::move(p_message)] { p_peer.Emit(p_event, message); }, delay);
+  }
+}
+
+void SampleService::Impl::FlushWatchMessages() {
+  Faults now;
+  {
+    const std::lock_guard guard(lock);
+    now = faults;
+  }
+  std::vector<Message> messages = std::exchange(watchMessages, {});
+  if (now.reorderMessages) {
+    // Neighbours on the way to one client change places.
+    std::vector<bool> isMoved(messages.size());
+    for (std::size_t i = 0; i < messages.size(); ++i) {
+      for (std::size_t next = i + 1; !isMoved[i] && next < messages.size(); ++next) {
+        if (isMoved[next] || !(messages[next].peer == messages[i].peer)) continue;
+        std::swap(messages[i], messages[next]);
+        isMoved[i] = isMoved[next] = true;
+      }
+    }
+  }
+  for (const Message& message : messages) {
+    for (int copy = now.repeatMessages ? 2 : 1; copy > 0; --copy) {
+      if (now.delaySeconds <= 0) {
+        message.peer.Emit(message.event, message.content);
+      } else {
+        Post([message] { message.peer.Emit(message.event, message.content); }, now.delaySeconds);
+      }
+    }
+  }
+}
+
+void SampleService::Impl::Stream() {
+  std::int64_t now = Now();
+  if (options.face == Face::Finished) {
+    // A finished match is shown again from its first point, over and over.
+    const std::int64_t first = match.Points().front().start;
+    now = first + (now - started) % (match.End() - first);
+  }
+  now = now / SampleMatch::FrameMilliseconds * SampleMatch::FrameMilliseconds;
+  if (now < match.Start() || now == streamed) return;
+  // After a pause it goes on with the newest frame.
+  std::int64_t next = streamed + SampleMatch::FrameMilliseconds;
+  if (next > now || now - next > 200) next = now;
+  for (; next <= now; next += SampleMatch::FrameMilliseconds) {
+    const std::string frame = match.EncodedFrame(next);
+    const Value packet(Value::ByteList(frame.begin(), frame.end()));
+    for (const SocketIoPeer& viewer : viewers) viewer.Emit("packet", packet);
+  }
+  streamed = now;
+}
+
+// --- The service itself
+
+SampleService::SampleService() : SampleService(Options()) {}
+SampleService::SampleService(Options p_options) : _impl(std::make_unique<Impl>(std::move(p_options))) {}
+SampleService::~SampleService() = default;
+
+int SampleService::Port() const {
+  return _impl->server->Port();
+}
+std::string SampleService::Url() const {
+  return _impl->server->Url();
+}
+const SampleMatch& SampleService::Match() const {
+  return _impl->match;
+}
+std::string SampleService::MatchPath() const {
+  return std::string(sample::SampleDatabase::Matches) + "final";
+}
+std::string SampleService::StreamUrl(std::string_view p_stream) const {
+  return Url() + "/tracking/" + sample::SampleDatabase::FolderOf("final", _impl->match) + "/" + std::string(p_stream);
+}
+
+void SampleService::SetFaults(Faults p_faults) {
+  const std::lock_guard guard(_impl->lock);
+  _impl->faults = std::move(p_faults);
+}
+
+void SampleService::LoseConnections() {
+  for (const SocketIoPeer& peer : _impl->server->Peers()) peer.Drop();
+}
+
+int RunSampleService(int p_argumentCount, char** p_arguments) {
+  SampleService::Options options;
+  for (int i = 1; i < p_argumentCount; ++i) {
+    const std::string_view argument = p_arguments[i];
+    const char* value = i + 1 < p_argumentCount ? p_arguments[i + 1] : "";
+    if (argument == "--live") options.face = SampleService::Face::Live;
+    if (argument == "--not-started") options.face = SampleService::Face::NotStarted;
+    if (argument == "--port") options.port = std::atoi(value);
+    if (argument == "--seed") options.seed = static_cast<std::uint32_t>(std::atoi(value));
+    if (argument == "--translations") options.translations = value;
+  }
+  // Before any thread starts, so that all of them leave these signals to this one.
+  sigset_t ends;
+  sigemptyset(&ends);
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&ends, signal);
+  pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+  try {
+    const SampleService service(std::move(options));
+    std::cout << service.Url() << std::endl;
+    int signal = 0;
+    sigwait(&ends, &signal);
+  } catch (const std::exception& failure) {
+    std::cerr << failure.what() << std::endl;
+    return 1;
+  }
+  return 0;
+}
+
+}  // namespace orlax

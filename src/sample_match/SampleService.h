@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "sample_match/SampleMatch.h"
+
+namespace orlax {
+
+/// Offers the sample matches on 127.0.0.1, as the application's outside services would: files over HTTP, and the
+/// document store and the live tracking stream over socket.io, all on one port. Runs on threads of its own from
+/// construction to destruction.
+///
+///   SampleService service({.face = SampleService::Face::Live});
+///   config.DatabaseUrl = service.Url();
+///
+/// Beside the documents and their files it answers "/region/authorized.json". A socket that brings no "x-api-key" gets
+/// the live tracking stream, as the events "format" and "packet".
+class SampleService {
+ public:
+  enum class Face { Finished, Live, NotStarted };
+
+  struct Options {
+    int port = 0;  // 0 for a free one
+    std::uint32_t seed = 1;
+    Face face = Face::Finished;
+    /// Unix milliseconds; the live match goes by it. The system's clock when empty. Called on any thread.
+    std::function<std::int64_t()> now = {};
+    /// How far a live match is when the service starts; in its second set when 0.
+    double liveSeconds = 0;
+    /// The folder with translation files, which are offered under "/Translations/". None are offered without it.
+    std::string translations = {};
+  };
+
+  /// How the service misbehaves, until told otherwise.
+  struct Faults {
+    double delaySeconds = 0;       // before every answer
+    bool repeatMessages = false;   // each watch message twice
+    bool reorderMessages = false;  // two watch messages in a row change places
+    /// Requests for files whose path contains the text get the status, as often as said; -1 for always. Status 0 cuts
+    /// the connection.
+    std::string path = {};
+    int status = 503;
+    int times = -1;
+  };
+
+  SampleService();
+  explicit SampleService(Options p_options);
+  ~SampleService();
+  SampleService(const SampleService&) = delete;
+  SampleService& operator=(const SampleService&) = delete;
+
+  int Port() const;
+  /// "http://127.0.0.1:PORT", without a slash at the end.
+  std::string Url() const;
+  const SampleMatch& Match() const;
+  /// "competitions/.../matches/final", below which the match's documents lie. Beside it lie "womens", "doubles",
+  /// "older" and "broken".
+  std::string MatchPath() const;
+  /// The folder of one of the match's streams, "3D" or "Rally", with its "manifest.yaml".
+  std::string StreamUrl(std::string_view p_stream) const;
+
+  void SetFaults(Faults p_faults);
+  /// Cuts every socket at once; clients may come back.
+  void LoseConnections();
+
+ private:
+  struct Impl;
+  std::unique_ptr<Impl> _impl;
+};
+
+/// Runs the service alone until the process is told to end. Arguments: --port N, --seed N, --live, --not-started.
+int RunSampleService(int p_argumentCount, char** p_arguments);
+
+}  // namespace orlax

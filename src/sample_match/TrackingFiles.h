@@ -1,0 +1,33 @@
+#pragma once
+
+#include <list>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "sample_match/SampleMatch.h"
+
+namespace orlax::sample {
+
+/// The manifest and the chunks of a match, as far as it has got. Used by one thread at a time.
+class TrackingFiles {
+ public:
+  static constexpr std::int64_t ChunkLength = 6000, PartLength = 1000;
+
+  /// By the path below the stream's folder: "manifest.yaml", "chunks/12.bin", "parts/12_3.bin".
+  std::optional<std::string> Find(const SampleMatch& p_match, bool p_isLive, std::string_view p_path,
+                                  std::int64_t p_now);
+
+ private:
+  std::shared_ptr<const std::string> Frames(const SampleMatch& p_match, std::int64_t p_from, std::int64_t p_to);
+
+  struct Kept {
+    const SampleMatch* match;
+    std::int64_t from, to;
+    std::shared_ptr<const std::string> bytes;
+  };
+  std::list<Kept> _kept;  // the last one asked for first
+};
+
+}  // namespace orlax::sample

@@ -1,0 +1,128 @@
+#include "tracked_players/TrackingPlayer.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/ProcessWide.h"
+#include "engine/loop/Clock.h"
+#include "engine/scene/Layers.h"
+#include "tracked_players/TrackingPlayersController.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr double s_timeBeforeHiding = 0.5;                 // seconds without a packet
+constexpr double s_timeBeforeAllowingWithAnimAgain = 3.0;  // seconds after a seek
+
+/// Share of the way to the newest place that classic figures go in each frame.
+struct ClassicLerp {
+  float share = 1;
+};
+ProcessWide<ClassicLerp> s_classicLerp;
+
+}  // namespace
+
+void TrackingPlayer::Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) {
+  const std::string& pitchId = p_options->PitchInstanceId;
+  _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(pitchId);
+  if (!_trackingPlayersController) {
+    Log::Error("[TRACKING_PLAYER_LOGS] Couldn't find trackingPlayersController instance: " + pitchId, *this);
+    return;
+  }
+  _playerId = p_id;
+  _entityType = p_entityType;
+  _buildInfos = std::move(p_options);
+  auto& controller = *_trackingPlayersController;
+  controller.TrackingJumpedEvent.Add(*this, &TrackingPlayer::OnTrackingJumped);
+  controller.TrackingSeekedEvent.Add(*this, &TrackingPlayer::OnStartedSeeking);
+  controller.TrackingFinishedSeekingEvent.Add(*this, &TrackingPlayer::OnFinishedSeeking);
+  controller.TrackingPlayPauseEvent.Add(*this, &TrackingPlayer::TrackingPlayPaused);
+
+  _pitchController = Builder<IPitchController>::GetInstance(pitchId);
+  if (_pitchController) _pitchSize = _pitchController->GetFieldSizeScaled().value_or(Vector2());
+  Object().SetLayerOfTree(Layers::Players);
+  Disable(true);
+}
+
+void TrackingPlayer::OnPacketReceived(const TrackingPacket& p_packet) {
+  if (!_trackingPlayersController) return;  // never initialised
+  _playerSpeed = p_packet.GetMetadata<float>("speed");
+  const double now = Time::RealSinceStart();
+  _timeLastPacketReceived = now;
+  if (!_isEnabled) {
+    Enable(now - _timeWhenFinishedSeeking > s_timeBeforeAllowingWithAnimAgain);
+  } else if (!_isVisible && _hiddenByJump) {
+    ToggleVisibilityAsync(true, false);
+  }
+  _hiddenByJump = false;
+  _isOnPitch = true;
+}
+
+void TrackingPlayer::OnStep() {
+  if (!_isEnabled || _trackingPaused) return;
+  if (Time::RealSinceStart() - _timeLastPacketReceived > s_timeBeforeHiding) Disable(true);
+}
+
+void TrackingPlayer::Enable(bool p_withAnim) {
+  _isEnabled = true;
+  Object().SetActive(true);
+  PlayerOutOfPitchEvent.Raise(*this, false);
+  ToggleVisibilityAsync(true, p_withAnim);
+}
+
+Task<> TrackingPlayer::Disable(bool p_withAnim) {
+  _isEnabled = false;
+  PlayerOutOfPitchEvent.Raise(*this, true);
+  co_await ToggleVisibilityAsync(false, p_withAnim);
+  _isOnPitch = false;
+  Object().SetActive(false);
+}
+
+Task<> TrackingPlayer::ToggleVisibilityAsync(bool p_visible, bool) {
+  _isVisible = p_visible;
+  co_return;
+}
+
+void TrackingPlayer::SetCustomizationId(const std::string&) {
+  throw InvalidOperation("SetCustomizationId is not implemented for this kind of player");
+}
+
+void TrackingPlayer::OnTrackingJumped() {
+  if (!_isEnabled) return;
+  ToggleVisibilityAsync(false, false);
+  _hiddenByJump = true;  // the next packet shows it at the new place
+}
+
+void TrackingPlayer::OnFinishedSeeking() {
+  _isSeeking = false;
+  _timeWhenFinishedSeeking = Time::RealSinceStart();
+}
+
+void TrackingPlayer::TrackingPlayPaused(bool p_isPlayed) {
+  _trackingPaused = !p_isPlayed;
+  if (p_isPlayed) _timeLastPacketReceived = Time::RealSinceStart();
+}
+
+// --- Classic figures
+
+void TrackingPlayerClassic::Init(const std::string& p_id, EntityType p_entityType,
+                                 TrackingPlayersOptionsPtr p_options) {
+  const auto centerOfMass = p_options->CenterOfMassOptions;
+  TrackingPlayer::Init(p_id, p_entityType, std::move(p_options));
+  if (centerOfMass && centerOfMass->LerpPlayers != 0) s_classicLerp->share = centerOfMass->LerpPlayers;
+}
+
+void TrackingPlayerClassic::OnPacketReceived(const TrackingPacket& p_packet) {
+  if (!_isInit) OnFirstPacketReceived(p_packet);
+  _isInit = true;
+  _pos = {p_packet.position.x * PitchSize().x, GetPosY(), p_packet.position.z * PitchSize().y};
+  TrackingPlayer::OnPacketReceived(p_packet);  // may activate it
+  if (_firstFrameAfterActivation) Object().SetLocalPosition(_pos);
+  _firstFrameAfterActivation = false;
+}
+
+void TrackingPlayerClassic::OnStep() {
+  Object().SetLocalPosition(Lerp(Object().LocalPosition(), _pos, s_classicLerp->share));
+  TrackingPlayer::OnStep();
+}
+
+}  // namespace orlax

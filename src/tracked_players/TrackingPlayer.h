@@ -1,0 +1,95 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/loop/Task.h"
+#include "tracked_players/IInteractable.h"
+#include "tracked_players/TrackingPlayersOptions.h"
+#include "tracked_players/skeleton/IPitchController.h"
+#include "tracking_api/TrackingFrame.h"
+
+namespace orlax {
+
+class TrackingPlayersController;
+
+/// A tracked person in the scene. Shows itself while packets come, and hides half a second after the last one.
+class TrackingPlayer : public Component, public IInteractable {
+ public:
+  Event<TrackingPlayer&> PlayerClickedEvent;
+  Event<TrackingPlayer&, bool> PlayerOutOfPitchEvent;  // true when it leaves
+
+  bool ShowHighSpeed = false;  // for views
+
+  void OnClickAction() override { PlayerClickedEvent.Raise(*this); }
+
+  /// A new entity is hidden until its first packet.
+  virtual void Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options);
+  virtual void OnPacketReceived(const TrackingPacket& p_packet);
+  virtual void Enable(bool p_withAnim);
+  /// Ends when it is hidden. Cancelled, the entity stays active until the next packets decide.
+  virtual Task<> Disable(bool p_withAnim);
+  virtual Task<> ToggleVisibilityAsync(bool p_visible, bool p_withAnim);
+  virtual void SetActiveHeadAndBody(bool) {}
+  /// Only avatars have other models to put on; the others raise `InvalidOperation`.
+  virtual void SetCustomizationId(const std::string& p_id);
+  void ToggleVisibility(bool p_visible, bool p_withAnim) { ToggleVisibilityAsync(p_visible, p_withAnim); }
+
+  const std::string& PlayerId() const { return _playerId; }
+  EntityType GetEntityType() const { return _entityType; }
+  float PlayerSpeed() const { return _playerSpeed; }
+  bool IsOnPitch() const { return _isOnPitch; }
+  bool IsVisible() const { return _isVisible; }
+
+  void OnStep() override;
+
+ protected:
+  virtual void OnTrackingJumped();
+
+  const TrackingPlayersOptions& BuildInfos() const { return *_buildInfos; }
+  const Ref<TrackingPlayersController>& PlayersController() const { return _trackingPlayersController; }
+  const Ref<IPitchController>& Pitch() const { return _pitchController; }
+  Vector2 PitchSize() const { return _pitchSize; }  // in scene units: along x, along z
+
+  TrackingPlayersOptionsPtr _buildInfos;
+
+ private:
+  void OnStartedSeeking() { _isSeeking = true; }
+  void OnFinishedSeeking();
+  void TrackingPlayPaused(bool p_isPlayed);
+
+  std::string _playerId;
+  EntityType _entityType = EntityType::Unknown;
+  Ref<TrackingPlayersController> _trackingPlayersController;
+  Ref<IPitchController> _pitchController;
+  Vector2 _pitchSize;
+  float _playerSpeed = 0;
+  double _timeLastPacketReceived = 0;  // real time, in seconds
+  double _timeWhenFinishedSeeking = 0;
+  bool _isOnPitch = false;
+  bool _isVisible = false;
+  bool _isEnabled = false;
+  bool _trackingPaused = false;
+  bool _isSeeking = false;
+  bool _hiddenByJump = false;
+};
+
+/// A simple figure at the tracked place.
+class TrackingPlayerClassic : public TrackingPlayer {
+ public:
+  void Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) override;
+  void OnPacketReceived(const TrackingPacket& p_packet) override;
+  void OnEnable() override { _firstFrameAfterActivation = true; }
+  void OnStep() override;
+
+ protected:
+  virtual void OnFirstPacketReceived(const TrackingPacket& p_packet) = 0;
+  virtual float GetPosY() const = 0;
+
+ private:
+  Vector3 _pos;
+  bool _isInit = false;
+  bool _firstFrameAfterActivation = false;
+};
+
+}  // namespace orlax

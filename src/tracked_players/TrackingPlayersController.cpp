@@ -1,0 +1,228 @@
+#include "tracked_players/TrackingPlayersController.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/core/Log.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Waits.h"
+#include "tracked_players/TrackingBall.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+
+namespace {
+
+template <class E>
+E ParseTemplateId(const std::string& p_text, E p_default, const char* p_typeName) {
+  const auto lower = [](std::string_view p_name) {
+    std::string name(p_name);
+    for (char& letter : name) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    return name;
+  };
+  for (const auto& [value, name] : EnumNamesOf(E())) {
+    if (lower(name) == lower(p_text)) return value;
+  }
+  if (const auto number = EnumFromName<E>(p_text)) return *number;
+  Log::Warning("cannot parse " + p_text + " to " + p_typeName + ", setting default");
+  return p_default;
+}
+
+/// The entry for a type, or the first one in its place.
+template <class Entry, class E>
+const Entry& FindTemplate(const std::vector<Entry>& p_entries, E p_type) {
+  const auto found = std::ranges::find(p_entries, p_type, &Entry::Id);
+  if (found != p_entries.end()) return *found;
+  Log::Warning("There is no template for " + NameOf(p_type) + ", using " + NameOf(p_entries.front().Id) + " instead");
+  return p_entries.front();
+}
+
+/// The root of one representation; the others below the same parent are switched off.
+SceneObject& ShowOnly(SceneObject& p_parent, const std::string& p_name) {
+  SceneObject* root = p_parent.FindChild(p_name);
+  if (!root) root = &SceneObject::Create(p_name, &p_parent);
+  for (int i = 0; i < p_parent.ChildCount(); ++i) p_parent.Child(i).SetActive(&p_parent.Child(i) == root);
+  return *root;
+}
+
+}  // namespace
+
+void TrackingPlayersController::Init(const Options* p_options) {
+  auto options = std::make_shared<TrackingPlayersOptions>(OptionsAs<TrackingPlayersOptions>(p_options));
+  if (options->PitchInstanceId.empty()) options->PitchInstanceId = options->TrackingInstanceId;
+  _buildInfos = options;
+  if (options->GenericOptions) _onlyOnePacketPerFrame = options->GenericOptions->OnlyOnePacketPerFrame;
+  _root = options->Root;
+  PlayerCreatedEvent.Add(options->OnTrackingPlayerCreated);
+  _rootOfAllPlayers = SceneObject::Create("Players", _root.Get());
+  _rootOfAllBalls = SceneObject::Create("Ball", _root.Get());
+  SetPlayerTemplate(ParseTemplateId(options->PlayerTemplateId, PlayerType::ConeWithImage, "PlayerType"));
+  SetBallTemplate(ParseTemplateId(options->BallTemplateId, BallType::Football, "BallType"));
+
+  const auto tracking = TrackingApiManager::Instance();
+  const std::string& id = options->TrackingInstanceId;
+  using enum TrackingEventType;
+  tracking->Register(id, PacketReceived, *this, &TrackingPlayersController::OnPacketReceived);
+  tracking->Register(id, Jumped, *this, &TrackingPlayersController::OnTrackingJumped);
+  tracking->Register(id, Paused, *this, &TrackingPlayersController::OnTrackingPaused);
+  tracking->Register(id, Resumed, *this, &TrackingPlayersController::OnTrackingResumed);
+  tracking->Register(id, Seeked, *this, &TrackingPlayersController::OnTrackingSeeked);
+  tracking->Register(id, FinishedSeeking, *this, &TrackingPlayersController::OnTrackingFinishedSeeking);
+}
+
+void TrackingPlayersController::OnDestroy() {
+  // The session's listeners end with this object.
+  for (const auto& root : {_rootOfAllPlayers, _rootOfAllBalls}) {
+    if (root) root->Destroy();
+  }
+}
+
+// --- Frames
+
+void TrackingPlayersController::OnPacketReceived(const TrackingFramePtr& p_frame) {
+  if (!p_frame || !_enabled || p_frame->items.empty()) return;
+  const std::int64_t now = Time::Frame();
+  if (_onlyOnePacketPerFrame && _lastFrameReceivedCount == now) {
+    if (!p_frame->GetStructMetadata<bool>("keyFrame").value_or(false)) return;
+  }
+  _lastFrameReceivedCount = now;
+  TrackingFrameReceivedEvent.Raise(*p_frame);
+
+  for (const TrackingPacket& packet : p_frame->items) {
+    if (!packet.IsValid()) continue;
+    switch (const auto type = static_cast<EntityType>(packet.type)) {
+      case EntityType::Ball:
+        GetBall().OnPacketReceived(packet, *p_frame);
+        break;
+      case EntityType::Player:
+        GetPlayer(packet.id, type).OnPacketReceived(packet);
+        break;
+      case EntityType::Referee:
+        if (!_buildInfos->DeactivateReferees) GetPlayer(packet.id, type).OnPacketReceived(packet);
+        break;
+      default:
+        break;
+    }
+  }
+}
+
+TrackingPlayersController::KnownPlayer* TrackingPlayersController::Find(const std::string& p_id) {
+  const auto found = std::ranges::find(_players, p_id, &KnownPlayer::id);
+  return found == _players.end() ? nullptr : &*found;
+}
+
+const TrackingPlayersController::KnownPlayer* TrackingPlayersController::Find(const std::string& p_id) const {
+  return const_cast<TrackingPlayersController*>(this)->Find(p_id);
+}
+
+TrackingPlayer& TrackingPlayersController::GetPlayer(const std::string& p_id, EntityType p_type) {
+  if (const KnownPlayer* known = Find(p_id)) return *known->entities.at(_currentPlayerTemplateId);
+  const Ref<TrackingPlayer> created = CreatePlayer(p_id, p_type);
+  _players.push_back({p_id, {{_currentPlayerTemplateId, created}}});
+  return *created;
+}
+
+Ref<TrackingPlayer> TrackingPlayersController::CreatePlayer(const std::string& p_id, EntityType p_type) {
+  TrackingPlayer& player = _currentPlayerTemplate.Make(_rootOfCurrentPlayers.Get());
+  player.Init(p_id, p_type, _buildInfos);
+  player.Object().SetName("Player_" + p_id);
+  player.PlayerOutOfPitchEvent.Add(*this, &TrackingPlayersController::OnPlayerOnPitchUpdate);
+  PlayerCreatedEvent.Raise(player);
+  return player;
+}
+
+TrackingBall& TrackingPlayersController::GetBall() {
+  Ref<TrackingBall>& ball = _balls[_currentBallTemplateId];
+  if (!ball) {
+    ball = _currentBallTemplate.Make(_rootOfCurrentBall.Get());
+    ball->Object().SetName("Ball");
+    ball->Init(*_buildInfos);
+  }
+  return *ball;
+}
+
+void TrackingPlayersController::OnPlayerOnPitchUpdate(TrackingPlayer& p_player, bool p_isOut) {
+  if (p_isOut) {
+    PlayersOnPitch.Remove(p_player);
+  } else if (!PlayersOnPitch.Contains(p_player)) {
+    PlayersOnPitch.Add(p_player);
+  }
+}
+
+// --- Representations
+
+void TrackingPlayersController::SetPlayerTemplate(PlayerType p_type) {
+  const auto& entry = FindTemplate(_buildInfos->TrackingTemplates->PlayerTemplates, p_type);
+  _currentPlayerTemplate = entry.Template;
+  _isRealScale = entry.IsRealScale;
+  const std::string previous = std::exchange(_currentPlayerTemplateId, NameOf(p_type));
+  _rootOfCurrentPlayers = ShowOnly(*_rootOfAllPlayers, _currentPlayerTemplateId);
+  for (KnownPlayer& known : _players) {
+    if (known.entities.contains(_currentPlayerTemplateId)) continue;
+    const EntityType type = known.entities.at(previous)->GetEntityType();
+    known.entities[_currentPlayerTemplateId] = CreatePlayer(known.id, type);
+  }
+  PlayerTemplateChangedEvent.Raise();
+}
+
+void TrackingPlayersController::SetBallTemplate(BallType p_type) {
+  _currentBallTemplate = FindTemplate(_buildInfos->TrackingTemplates->BallTemplates, p_type).Template;
+  _currentBallTemplateId = NameOf(p_type);
+  _rootOfCurrentBall = ShowOnly(*_rootOfAllBalls, _currentBallTemplateId);
+  BallTemplateChangedEvent.Raise();
+}
+
+// --- Showing and hiding
+
+void TrackingPlayersController::Enable(bool p_enable, bool p_withAnim) {
+  if (p_enable == _enabled) return;
+  _hiding.Cancel();
+  _enabled = p_enable;
+  if (p_enable) {
+    _root->SetActive(true);
+  } else {
+    _hiding = DisableEntities(p_withAnim);
+  }
+}
+
+Task<> TrackingPlayersController::DisableEntities(bool p_withAnim) {
+  for (const auto& [name, ball] : _balls) {
+    if (ball) ball->Hide();
+  }
+  std::vector<Task<>> hides;
+  for (const auto& player : GetPlayers()) hides.push_back(player->Disable(p_withAnim));
+  co_await WhenAll(std::move(hides));
+  _root->SetActive(false);
+}
+
+// --- Look-ups
+
+std::vector<Ref<TrackingPlayer>> TrackingPlayersController::GetPlayers() const {
+  std::vector<Ref<TrackingPlayer>> players;
+  for (const KnownPlayer& known : _players) {
+    for (const auto& [name, player] : known.entities) {
+      if (player) players.push_back(player);
+    }
+  }
+  return players;
+}
+
+Ref<TrackingPlayer> TrackingPlayersController::TryGetPlayer(const std::string& p_id) const {
+  const KnownPlayer* known = Find(p_id);
+  if (!known) return {};
+  const auto found = known->entities.find(_currentPlayerTemplateId);
+  return found == known->entities.end() ? Ref<TrackingPlayer>() : found->second;
+}
+
+bool TrackingPlayersController::PlayerIsOnPitch(const std::string& p_id) const {
+  const Ref<TrackingPlayer> player = TryGetPlayer(p_id);
+  return player && PlayersOnPitch.Contains(player);
+}
+
+Ref<TrackingBall> TrackingPlayersController::TryGetCurrentBall() const {
+  const auto found = _balls.find(_currentBallTemplateId);
+  return found == _balls.end() ? Ref<TrackingBall>() : found->second;
+}
+
+}  // namespace orlax

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "engine/maths/Color.h"
+#include "engine/maths/Geometry.h"
+#include "engine/maths/Matrix4.h"
+
+namespace orlax::athlete {
+
+using Field = std::function<float(Vector3)>;
+
+/// Triangles being shaped: a part of the body before it gets bones.
+struct Surface {
+  std::vector<Vector3> positions;
+  std::vector<Vector3> normals;
+  std::vector<Color> colors;  // factors on the material's colour
+  std::vector<Vector2> uvs;   // see Paint
+  std::vector<std::uint32_t> indices;
+
+  std::size_t TriangleCount() const { return indices.size() / 3; }
+  void Append(const Surface& p_other);
+  void Turn(const Matrix4& p_transform);
+};
+
+/// Wraps a distance field's zero surface within a box in triangles with sides of about `p_cell` metres.
+Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell);
+
+/// The part where the field is below zero, with a clean edge.
+Surface Cut(const Surface& p_surface, const Field& p_field);
+/// Cuts the surface along the field's zero line and lets `p_paint` change the vertices on the inner side, so that the
+/// colours meet in a sharp line.
+void PaintInside(Surface& p_surface, const Field& p_field, const std::function<void(Surface&)>& p_paint);
+
+/// Folds all open edges inward, so that cloth looks thick and nobody sees below it.
+void AddHems(Surface& p_surface, float p_depth);
+
+/// Leaves out triangles where the surface is flat, down to a number of them. Edges and colour lines stay as they are.
+void Simplify(Surface& p_surface, std::size_t p_triangles);
+
+/// The same on the other side of the body.
+Surface Mirror(const Surface& p_surface);
+
+}  // namespace orlax::athlete

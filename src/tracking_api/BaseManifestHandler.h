@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "foundation/Observable.h"
+#include "tracking_api/ManifestRetriever.h"
+#include "tracking_api/TimeRange.h"
+
+namespace orlax {
+
+/// What playback needs to know of a stream's manifest, kept up to date while the stream is still being recorded.
+class BaseManifestHandler : public Referable {
+ public:
+  /// The one for the manifest that the retriever has read. Call `OnManifestUpdated` once everybody listens.
+  static std::unique_ptr<BaseManifestHandler> Create(const InitOptions& p_options,
+                                                     std::unique_ptr<ManifestRetriever> p_retriever);
+
+  explicit BaseManifestHandler(std::unique_ptr<ManifestRetriever> p_retriever);
+
+  /// What can be played; 0 to 0 until it is known.
+  Observable<TimeRange> Range;
+  /// The manifest couldn't be had this time.
+  Event<const ConnectionError&> ManifestFailed;
+
+  const ManifestReader& Reader() const { return *_manifestRetriever->Reader(); }
+  /// The last timestamp for which data exists.
+  std::int64_t GetLastAvailableTimestamp() const { return _lastManifestAvailableTimestamp; }
+  /// Seconds after which playback at speed 1 should look at its buffer again.
+  virtual double GetUpdateRefreshRate() const { return Reader().GetChunkSize() / 1000; }
+  /// The chunks and parts that make up a span, in ascending time.
+  virtual Task<std::vector<Segment>> GetSegmentsInRange(std::int64_t p_start, std::int64_t p_end) = 0;
+
+  /// Above 0. The faster a live stream is played, the more often its manifest is looked at.
+  void SetCurrentSpeed(float p_speed) { _currentSpeed = p_speed; }
+  void EnableLogs(bool p_enabled) { _logsEnabled = p_enabled; }
+  void ForceUpdateManifest() { _manifestRetriever->GetManifest(); }
+  virtual void OnManifestUpdated() { UpdateTimeRange(); }
+
+ protected:
+  virtual void UpdateTimeRange() = 0;
+  ManifestRetriever& Retriever() const { return *_manifestRetriever; }
+  float CurrentSpeed() const { return _currentSpeed; }
+  bool LogsEnabled() const { return _logsEnabled; }
+
+  std::int64_t _lastManifestAvailableTimestamp = 0;
+
+ private:
+  void OnManifestReadFailed(const ConnectionError& p_error) { ManifestFailed.Raise(p_error); }
+
+  std::unique_ptr<ManifestRetriever> _manifestRetriever;
+  float _currentSpeed = 1;
+  bool _logsEnabled = false;
+};
+
+}  // namespace orlax

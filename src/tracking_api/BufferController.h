@@ -1,0 +1,81 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/core/Callback.h"
+#include "engine/loop/Waits.h"
+#include "tracking_api/BaseManifestHandler.h"
+#include "tracking_api/ChunkReader.h"
+
+namespace orlax {
+
+/// Keeps the chunks around the playback position loaded: a longer way in the direction of play, a shorter one behind.
+class BufferController : public Referable {
+ public:
+  BufferController(const InitOptions& p_options, BaseManifestHandler& p_manifestHandler,
+                   std::shared_ptr<const IFrameParser> p_frameParser);
+  ~BufferController() override;
+
+  /// Loads what is missing around a position, in batches: nearest first, what lies ahead before what lies behind. The
+  /// task ends when the first batch is there, or was given up. A newer call takes over, and ends the task as cancelled;
+  /// what both want goes on loading. `p_chunkReady` is called with each chunk.
+  Task<> RefreshBuffer(std::int64_t p_timestamp, float p_speed, Callback<const ChunkReaderPtr&> p_chunkReady);
+  bool IsRefreshing() const { return _filling.IsRunning(); }
+
+  /// Chunks were wanted, and none of them could be loaded. With the address of the first.
+  Event<const std::string&> NothingLoaded;
+
+  /// Milliseconds that are loaded or loading without a gap from the position on.
+  std::int64_t GetBufferHealthMs(std::int64_t p_timestamp, float p_speed) const;
+
+  /// The loaded chunk that holds a timestamp, or none.
+  ChunkReaderPtr GetChunkAt(std::int64_t p_timestamp) const;
+  /// The loaded chunk to play at a timestamp: the one that holds it, else the next one in the direction of play, else,
+  /// when paused, the nearer one. It must be nearer than the length of a chunk.
+  ChunkReaderPtr GetClosestChunk(std::int64_t p_timestamp, PlaybackDirection p_direction,
+                                 const ChunkReader* p_exclude = nullptr) const;
+
+  std::vector<ChunkReaderPtr> PreparedChunks() const;
+  std::vector<ChunkReaderPtr> SoonPreparedChunks() const;
+
+ private:
+  struct Loading {
+    ChunkReaderPtr reader;
+    Task<> task;
+  };
+  struct Window {
+    std::int64_t start;
+    std::int64_t end;
+    bool Overlaps(const Segment& p_segment) const { return p_segment.end >= start && p_segment.start <= end; }
+  };
+
+  Window WindowAround(std::int64_t p_timestamp, float p_speed) const;
+  Task<> Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_firstBatch);
+  void RemoveOldChunks(const Window& p_window);
+  bool IsMissing(const Segment& p_segment) const;
+  void StartLoading(const Segment& p_segment);
+  Task<> Prepare(ChunkReaderPtr p_reader);
+  void Keep(const ChunkReaderPtr& p_reader);
+
+  BaseManifestHandler& _manifestHandler;
+  std::shared_ptr<const IFrameParser> _frameParser;
+  std::string _manifestFolderPath;
+  std::int64_t _futurBufferMs;
+  std::int64_t _pastBufferMs;
+
+  std::map<std::int64_t, Loading> _soonPreparedChunks;     // by the start of their segments
+  std::map<std::int64_t, ChunkReaderPtr> _preparedChunks;  // likewise
+  Callback<const ChunkReaderPtr&> _chunkReady;
+  Task<> _filling;
+  Semaphore _parseSemaphore{4};
+};
+
+/// What `BufferController` loads first.
+void SortSegmentsByPriority(std::vector<Segment>& p_segments, std::int64_t p_timestamp, float p_speed);
+
+}  // namespace orlax

@@ -1,0 +1,76 @@
+#include "tracking_api/ChunkParser.h"
+
+#include <cstdint>
+
+#include "engine/core/Log.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr std::size_t LengthBytes = 4;
+
+std::int32_t ReadLength(std::string_view p_data) {
+  std::uint32_t length = 0;
+  for (std::size_t i = 0; i < LengthBytes; ++i) length |= std::uint32_t{static_cast<std::uint8_t>(p_data[i])} << 8 * i;
+  return static_cast<std::int32_t>(length);
+}
+
+/// Keeps what a parse gives. False when it failed.
+template <class Parse>
+bool Keep(ChunkFrames& p_frames, Parse p_parse) {
+  try {
+    if (ChunkFramePtr frame = p_parse()) p_frames.push_back(std::move(frame));
+    return true;
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+ChunkFrames ParseBinaryChunk(std::string_view p_data, const IFrameParser& p_frameParser,
+                             const std::stop_token& p_stop) {
+  ChunkFrames frames;
+  int failures = 0;
+  while (!p_data.empty() && !p_stop.stop_requested()) {
+    const std::int64_t length = p_data.size() < LengthBytes ? -1 : ReadLength(p_data);
+    if (length < 0 || static_cast<std::uint64_t>(length) > p_data.size() - LengthBytes) {
+      ++failures;  // nothing tells where the next record begins
+      break;
+    }
+    const std::string_view record = p_data.substr(LengthBytes, static_cast<std::size_t>(length));
+    if (!Keep(frames, [&] { return p_frameParser.ParseFrameFromBinary(record); })) ++failures;
+    p_data.remove_prefix(LengthBytes + record.size());
+  }
+  if (failures > 0) {
+    Log::Warning("[BinaryChunkParser] Couldn't parse " + std::to_string(failures) +
+                 " frames (Threaded). Mode: " + p_frameParser.GetMode());
+  }
+  return frames;
+}
+
+ChunkFrames ParseTextChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop) {
+  ChunkFrames frames;
+  int failures = 0;
+  while (!p_data.empty() && !p_stop.stop_requested()) {
+    const std::size_t end = std::min(p_data.find('\n'), p_data.size());
+    std::string_view line = p_data.substr(0, end);
+    if (line.ends_with('\r')) line.remove_suffix(1);
+    if (!Keep(frames, [&] { return p_frameParser.ParseFrameFromString(line); })) ++failures;
+    p_data.remove_prefix(std::min(end + 1, p_data.size()));
+  }
+  if (failures > 0) {
+    Log::Warning("ORLAX_LOGS couldn't parse " + std::to_string(failures) + ", parsing mode is " +
+                 p_frameParser.GetMode());
+  }
+  return frames;
+}
+
+}  // namespace
+
+ChunkFrames ParseChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop) {
+  if (p_data.size() < LengthBytes) return {};
+  return p_frameParser.IsBinary() ? ParseBinaryChunk(p_data, p_frameParser, p_stop)
+                                  : ParseTextChunk(p_data, p_frameParser, p_stop);
+}
+
+}  // namespace orlax

@@ -1,0 +1,82 @@
+#include "tracking_api/ManifestReader.h"
+
+#include <charconv>
+
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+
+namespace orlax {
+
+namespace {
+
+std::string Replace(std::string p_text, std::string_view p_what, const std::string& p_with) {
+  for (auto at = p_text.find(p_what); at != std::string::npos; at = p_text.find(p_what, at + p_with.size())) {
+    p_text.replace(at, p_what.size(), p_with);
+  }
+  return p_text;
+}
+
+std::optional<std::int32_t> ReadVersion(const Value& p_version) {
+  try {
+    if (p_version.GetKind() != Value::Kind::Double) return ReadRecord<std::int32_t>(p_version, Reading::Strict);
+  } catch (const FormatError&) {
+  }
+  return std::nullopt;
+}
+
+}  // namespace
+
+int ManifestReader::GetVersion(const Value& p_manifest) {
+  const Value& field = p_manifest["version"];
+  if (field.IsNull()) throw FormatError("Le manifest ne contient pas de champ 'version'.");
+  const auto version = ReadVersion(field);
+  if (!version) {
+    throw FormatError("Le champ 'version' n'est pas un entier valide : " +
+                      ReadRecord<std::string>(field, Reading::Lenient));
+  }
+  // The odd character is part of the message as others know it.
+  if (*version < 1 || *version > 3) throw FormatError("Version " + std::to_string(*version) + " non support\uFFFDe.");
+  return *version;
+}
+
+ManifestReader::ManifestReader(const Value& p_manifest, int p_layout, Reading p_manner)
+    : _data(ReadRecord<ManifestData>(p_manifest, p_manner)), _layout(p_layout) {}
+
+bool ManifestReader::IsValid() const {
+  if (_data.chunk <= 0) return false;
+  if (_layout == 2) return !_data.segments.empty();
+  return _layout == 1 || (_data.start != 0 && _data.end != 0);
+}
+
+std::optional<Value> ManifestReader::TryGetMetadata(std::string_view p_id) const {
+  if (_layout == 1) {
+    const Value none;
+    const Value& found = p_id == "pitch_size" ? _data.pitch_size : p_id == "sport_id" ? _data.sport_id : none;
+    return found.IsNull() ? std::nullopt : std::optional(found);
+  }
+  const Value& found = _data.metadata[p_id];
+  if (!found.IsNull()) return found;
+  Log::Warning("metadata not found: " + std::string(p_id) + ". Default value assigned");
+  return std::nullopt;
+}
+
+std::string ManifestReader::GetSegmentUrl(std::int64_t p_index) const {
+  return Replace(_data.segment_path, "$Index$", std::to_string(p_index));
+}
+
+std::string ManifestReader::GetSegmentPartUrl(std::int64_t p_index, std::int64_t p_part) const {
+  return Replace(Replace(_data.segment_part_path, "$Index$", std::to_string(p_index)), "$PartIndex$",
+                 std::to_string(p_part));
+}
+
+std::string ToAbsolutePath(std::string_view p_folder, std::string_view p_url) {
+  if (p_url.find("http") != std::string_view::npos) return std::string(p_url);
+  return std::string(p_folder) + "/" + std::string(p_url);
+}
+
+std::string FolderOf(std::string_view p_url) {
+  const auto slash = p_url.rfind('/');
+  return slash == std::string_view::npos ? std::string() : std::string(p_url.substr(0, slash));
+}
+
+}  // namespace orlax

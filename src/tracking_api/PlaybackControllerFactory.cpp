@@ -1,0 +1,36 @@
+#include "tracking_api/PlaybackControllerFactory.h"
+
+#include "tracking_api/TrackingFrameParser.h"
+
+namespace orlax {
+
+PlaybackControllerFactory::PlaybackControllerFactory(InitOptions p_options, IChunksReaderManager& p_chunksReaderManager,
+                                                     Created p_created)
+    : _options(std::move(p_options)),
+      _chunksReaderManager(p_chunksReaderManager),
+      _created(std::move(p_created)),
+      _manifestRetriever(ManifestRetriever::Create(_options)) {
+  _manifestRetriever->ManifestUpdatedEvent.Add(*this, &PlaybackControllerFactory::OnManifestRead);
+  _manifestRetriever->ReadManifestFailEvent.Add(*this, [this](const ConnectionError& p_error) {
+    if (_manifestRetriever) _chunksReaderManager.OnConnectionFailed(p_error);  // later the handler reports
+  });
+  _manifestRetriever->GetManifest();
+}
+
+void PlaybackControllerFactory::OnManifestRead() {
+  if (!_manifestRetriever) return;  // only the first one makes a controller
+  const ManifestReaderPtr manifest = _manifestRetriever->Reader();
+  auto frameParser = GetParserFromFormat(manifest->GetFormat(), manifest->GetFormatVersion());
+  if (!frameParser) {
+    _chunksReaderManager.OnConnectionFailed({ErrorType::Format, "Format to parser error"});
+    return;
+  }
+  auto handler = BaseManifestHandler::Create(_options, std::move(_manifestRetriever));
+  BaseManifestHandler& manifestHandler = *handler;
+  _created(
+      std::make_unique<PlaybackController>(_options, std::move(handler), std::move(frameParser), _chunksReaderManager));
+  manifestHandler.OnManifestUpdated();
+  _chunksReaderManager.OnFormatReceived(manifest->GetFormat(), manifest->GetFormatVersion());
+}
+
+}  // namespace orlax

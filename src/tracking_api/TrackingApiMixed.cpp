@@ -1,0 +1,134 @@
+#include "tracking_api/TrackingApiMixed.h"
+
+#include "tracking_api/FreeSoon.h"
+#include "tracking_api/PlaybackController.h"
+
+namespace orlax {
+
+namespace {
+constexpr std::int64_t LiveMs = 15'000;  // before the end of the recording
+}
+
+TrackingApiMixed::~TrackingApiMixed() = default;
+
+void TrackingApiMixed::Initialize(const std::string& p_id, const ConnectionInfos& p_infos) {
+  const bool startsOnChunks = p_infos.startingTrackingType == TrackingType::Chunk;
+  _currentTrackingType = startsOnChunks ? TrackingType::Chunk : TrackingType::Socket;
+  TrackingApiChunk::Initialize(p_id, p_infos);
+}
+
+void TrackingApiMixed::PrepareTracking() {
+  WriteLog("PrepareTracking Socket => " + _connectionInfos.socketPath + " " + _connectionInfos.packetName + " " +
+           _connectionInfos.trackingFormatName);
+  FreeSoon(std::move(_socketReaderDelayed));
+  _socketReaderDelayed = std::make_unique<TrackingSocketIODelayed>(_connectionInfos, *this);
+  TrackingApiChunk::PrepareTracking();
+}
+
+void TrackingApiMixed::Delete() {
+  TrackingApiChunk::Delete();
+  FreeSoon(std::move(_socketReaderDelayed));
+}
+
+void TrackingApiMixed::StartTracking(PlaybackMode p_mode, std::int64_t p_timestamp, float p_time,
+                                     Callback<> p_endCallback) {
+  _connectionStatus = ConnectionStatus::Pending;
+  _socketReaderDelayed->Start();
+  if (IsOnChunks()) {
+    _socketReaderDelayed->PauseAt(p_timestamp);
+    TrackingApiChunk::StartTracking(p_mode, p_timestamp, p_time, std::move(p_endCallback));
+  } else {
+    WriteLog("StartTracking " + std::to_string(p_timestamp) + " " + std::to_string(p_time));
+    _socketReaderDelayed->Seek(p_timestamp);
+  }
+}
+
+void TrackingApiMixed::StopTracking() {
+  if (_socketReaderDelayed) _socketReaderDelayed->Close();
+  TrackingApiChunk::StopTracking();
+}
+
+void TrackingApiMixed::PauseTracking(std::int64_t p_timestamp) {
+  if (IsOnChunks()) {
+    TrackingApiChunk::PauseTracking(p_timestamp);
+  } else {
+    _connectionStatus = ConnectionStatus::Pause;
+    _socketReaderDelayed->PauseAt(p_timestamp);
+  }
+}
+
+bool TrackingApiMixed::KeepsSource(std::int64_t p_timestamp) const {
+  if (!Controller()) return true;  // there is no recording yet
+  const std::int64_t line = Controller()->GetTimeRange().endTimestamp - LiveMs;
+  return IsOnChunks() ? p_timestamp <= line : p_timestamp >= line;
+}
+
+void TrackingApiMixed::ChangeSource(std::int64_t p_timestamp, PlaybackMode p_mode) {
+  if (IsOnChunks()) {
+    _currentTrackingType = TrackingType::Socket;
+    Controller()->Pause(p_timestamp);
+    _socketReaderDelayed->ResumeAt(p_timestamp);
+  } else {
+    _currentTrackingType = TrackingType::Chunk;
+    _socketReaderDelayed->PauseAt(p_timestamp);
+    if (Controller()->IsStarted()) {
+      Controller()->Resume(p_timestamp, p_mode);
+    } else {
+      Controller()->Start(p_timestamp, p_mode);
+    }
+  }
+  WriteLog("[ORLAX_LOGS] Set timestamp " + std::to_string(p_timestamp) +
+           (IsOnChunks() ? " => Socket to Chunk" : " => Chunk to Socket"));
+}
+
+void TrackingApiMixed::ResumeTracking(std::int64_t p_timestamp, PlaybackMode p_mode) {
+  const std::int64_t timestamp = p_timestamp > 0 ? p_timestamp : GetCurrentTimestamp();
+  _connectionStatus = ConnectionStatus::Success;
+  if (!KeepsSource(timestamp)) {
+    ChangeSource(timestamp, p_mode);
+  } else if (IsOnChunks()) {
+    TrackingApiChunk::ResumeTracking(p_timestamp, p_mode);
+  } else {
+    _socketReaderDelayed->ResumeAt(p_timestamp);
+  }
+}
+
+void TrackingApiMixed::SeekTracking(std::int64_t p_timestamp, PlaybackMode p_mode) {
+  if (!KeepsSource(p_timestamp)) {
+    ChangeSource(p_timestamp, p_mode);
+  } else if (IsOnChunks()) {
+    TrackingApiChunk::SeekTracking(p_timestamp, p_mode);
+  } else {
+    _socketReaderDelayed->Seek(p_timestamp);
+  }
+}
+
+void TrackingApiMixed::PreviousFrame() {
+  if (IsOnChunks()) {
+    TrackingApiChunk::PreviousFrame();
+  } else {
+    WriteLog("Previous frame not available in socket mode");
+  }
+}
+
+void TrackingApiMixed::NextFrame() {
+  if (IsOnChunks()) {
+    TrackingApiChunk::NextFrame();
+  } else {
+    WriteLog("Next frame not available in socket mode");
+  }
+}
+
+std::int64_t TrackingApiMixed::GetCurrentTimestamp() {
+  return IsOnChunks() ? TrackingApiChunk::GetCurrentTimestamp() : _socketReaderDelayed->GetCurrentTimestamp();
+}
+
+std::optional<Vector2> TrackingApiMixed::GetPitchSize() {
+  return ReadPitchSize(GetManifestMetadata("pitch_size"));
+}
+
+std::optional<Value> TrackingApiMixed::GetManifestMetadata(std::string_view p_key) {
+  return _socketReaderDelayed ? _socketReaderDelayed->TryGetManifestMetadata(p_key) : std::nullopt;
+}
+
+}  // namespace orlax

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Callback.h"
+
+namespace orlax {
+
+/// Plays the states of the animator on the same object, and tells when they are done.
+class AnimatorHelper final : public Component {
+ public:
+  /// The callback is called once, at the end of that state, unless another play comes first. With `p_repeat` a state
+  /// that is playing starts over. On an inactive object nothing plays and the callback is dropped; with
+  /// `p_goToEndStateIfInactive` the state's end pose is shown at the next activation.
+  void Play(const std::string& p_state, bool p_goToEndStateIfInactive = false, Callback<> p_callback = {},
+            bool p_repeat = false);
+  /// Shows a state's end pose: now, or at the end of the frame in which the object is active again.
+  void SetToNewAnimState(const std::string& p_state);
+  /// Called at every end of a state, whoever played it.
+  void CallbackDefaultState(std::string p_state, Callback<> p_callback);
+  /// Called when a state raises that event.
+  void AddAnimEvent(const std::string& p_event, Callback<> p_callback) { _animEvents[p_event] = std::move(p_callback); }
+
+  void SetSpeed(float p_speed) const { GetAnimator()->SetSpeed(p_speed); }
+  void SetAnimatorBehaviourOnDisable(bool p_keepState);
+  Ref<Animator> GetAnimator() const;
+
+  void OnWake() override;
+  void OnEnable() override;
+
+ private:
+  void OnAnimDone(const std::string& p_state);
+  void OnAnimEventThrow(const std::string& p_event);
+  Routine ShowPendingEndPose();
+
+  std::string _animToPlayOnEnable;
+  std::string _animRelatedToCallback;
+  std::string _animDefaultRelatedToCallback;
+  Callback<> _callbackDefaultAnimDone;
+  Callback<> _callbackAnimDone;
+  bool _keepStateOnDisable = false;
+  std::map<std::string, Callback<>> _animEvents;
+};
+
+}  // namespace orlax

@@ -1,0 +1,278 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <optional>
+
+#include "TestStore.h"
+#include "engine/documents/Json.h"
+#include "match_data/document_store/Messages.h"
+#include "match_data/document_store/MongoDBManager.h"
+#include "support/PeerProcess.h"
+#include "support/TestWorld.h"
+
+using namespace orlax;
+using testing::ElementsAre;
+
+namespace {
+
+/// "id=number id=number", and "-" for a document that doesn't exist.
+std::string Show(const DataDocument& p_document) {
+  if (!p_document.Exists) return "-";
+  return p_document.Id + "=" + std::to_string(p_document.GetValueOrSetDefault<int>("n"));
+}
+std::string Show(const DataCollection& p_collection) {
+  std::string text;
+  for (const DataDocument& document : p_collection.Documents) text += (text.empty() ? "" : " ") + Show(document);
+  return text;
+}
+
+Value Number(int p_number) {
+  return Value::Map({{"n", p_number}});
+}
+
+bool AreSame(const DataCollection& p_a, const DataCollection& p_b) {
+  return std::ranges::equal(p_a.Documents, p_b.Documents,
+                            [](const DataDocument& p_first, const DataDocument& p_second) {
+                              return p_first.Id == p_second.Id && p_first.Content() == p_second.Content();
+                            });
+}
+
+}  // namespace
+
+class DocumentStoreTest : public TestWorld {
+ public:
+  DocumentStoreTest() {
+    MongoDBManager::Create();
+    database = DatabaseManager::Instance();
+  }
+
+  /// `p_seconds` pass on the test's clock before the connection is looked at.
+  bool Connect(const std::string& p_url, const std::string& p_key = "key", double p_seconds = 0) {
+    std::optional<bool> succeeded;
+    DataApiBuilderOptions options;
+    options.connectionOptions = {.DatabaseUrl = p_url, .ApiKey = p_key};
+    database->Initialize(options, [&](bool p_succeeded) { succeeded = p_succeeded; });
+    Advance(p_seconds);
+    return AdvanceUntil([&] { return succeeded.has_value(); }, 30) && *succeeded;
+  }
+
+  // Callbacks that note what they get.
+  DocumentCallback NoteDocument(std::string p_who = {}) {
+    return [this, who = std::move(p_who)](const DataDocument& p_document) { heard.push_back(who + Show(p_document)); };
+  }
+  CollectionCallback NoteCollection(std::string p_who = {}) {
+    return [this, who = std::move(p_who)](const DataCollection& p_all) { heard.push_back(who + Show(p_all)); };
+  }
+  /// Waits until that many calls have come, and takes them.
+  std::vector<std::string> Hear(std::size_t p_count) {
+    AdvanceUntil([&] { return heard.size() >= p_count; });
+    return std::exchange(heard, {});
+  }
+
+  TestStore store;
+  DatabaseManager* database;
+  std::vector<std::string> heard;
+};
+
+TEST_F(DocumentStoreTest, ReadsOnce) {
+  store.Set("m/sets/1", Number(1));
+  store.Set("m/sets/2", Number(2));
+  ASSERT_TRUE(Connect(store.Url()));
+  database->GetDataDocument("m/sets/2", NoteDocument());
+  database->GetDataDocument("m/sets/3", NoteDocument());
+  database->GetDataCollection("m/sets", NoteCollection());
+  database->GetDataCollection("m/none", NoteCollection());
+  EXPECT_THAT(Hear(4), ElementsAre("2=2", "-", "1=1 2=2", ""));
+}
+
+TEST_F(DocumentStoreTest, AsksInTheServicesOwnWords) {
+  ASSERT_TRUE(Connect(store.Url()));
+  const DataFilters filters = {{.Condition = DataFilter::GreaterThan, .Name = "t", .Value = Timestamp(5, 0)},
+                               {.Condition = DataFilter::In, .Name = "id", .Values = {1, "b"}},
+                               {.Condition = DataFilter::OrderByDescending, .Name = "t"},
+                               {.Condition = DataFilter::Limit, .Count = 3}};
+  database->GetDataDocument("a/b/c", {});
+  database->GetDataDocument("alone", {});
+  database->GetFilterDataCollection("a/b", {}, filters);
+  ASSERT_TRUE(AdvanceUntil([&] { return store.requests.size() == 3; }));
+  const auto sent = [&](std::size_t p_index) { return WriteExtendedJson(store.requests[p_index].At(1)["request"]); };
+  EXPECT_EQ(sent(0), R"({"type":"doc","table":"a/b","query":null,"id":"c"})");
+  EXPECT_EQ(sent(1), R"({"type":"doc","table":"","query":null,"id":"alone"})");
+  EXPECT_EQ(sent(2),
+            R"({"type":"collection","table":"a/b","query":{"filters":[)"
+            R"({"field":"t","operator":"gt","value":{"$date":"1970-01-01T00:00:05Z"}},)"
+            R"({"field":"id","operator":"in","value":[1,"b"]}],"sort":[{"field":"t","direction":"desc"}]},"id":null})");
+  EXPECT_EQ(CountLog("filter Limit is not supported"), 1);
+}
+
+TEST_F(DocumentStoreTest, FollowsADocument) {
+  ASSERT_TRUE(Connect(store.Url()));
+  database->ListenToDataDocument("m/info", "a", NoteDocument("a:"));
+  database->ListenToDataDocument("m/info", "b", NoteDocument("b:"));
+  EXPECT_THAT(Hear(2), ElementsAre("a:-", "b:-"));
+  EXPECT_EQ(store.Count("subscribe"), 1);
+  store.Set("m/info", Number(1));
+  EXPECT_THAT(Hear(2), ElementsAre("a:info=1", "b:info=1"));
+
+  database->ListenToDataDocument("m/info", "late", NoteDocument("late:"));
+  EXPECT_THAT(heard, ElementsAre("late:info=1"));
+  database->ListenToDataDocument("m/info", "late", NoteDocument("twice:"));
+  EXPECT_THAT(Hear(2), ElementsAre("late:info=1", "twice:info=1"));
+  EXPECT_EQ(CountLog("callback id already used"), 1);
+
+  database->StopListeningToDataDocument("m/info", "a");
+  store.Remove("m/info");
+  EXPECT_THAT(Hear(2), ElementsAre("b:-", "late:-"));
+  database->StopListeningToDataDocument("m/info", "b");
+  database->StopListeningToDataDocument("m/info", "late");
+  EXPECT_TRUE(AdvanceUntil([&] { return store.Count("unsubscribe") == 1; }));
+}
+
+TEST_F(DocumentStoreTest, FollowsACollection) {
+  store.Set("m/points/1", Number(1));
+  ASSERT_TRUE(Connect(store.Url()));
+  database->ListenToDataCollection("m/points", "a", NoteCollection(), false);
+  EXPECT_THAT(Hear(1), ElementsAre("1=1"));
+  store.Set("m/points/2", Number(2));
+  store.Set("m/points/3", Number(3));
+  store.Set("m/points/1", Number(4));
+  store.Remove("m/points/2");
+  EXPECT_THAT(Hear(4), ElementsAre("1=1 2=2", "1=1 2=2 3=3", "1=4 2=2 3=3", "1=4 3=3"));
+}
+
+TEST_F(DocumentStoreTest, ListenersMayStopWhileTheyAreCalled) {
+  ASSERT_TRUE(Connect(store.Url()));
+  database->ListenToDataDocument("m/info", "a", [&](const DataDocument&) {
+    heard.push_back("a");
+    database->StopListeningToDataDocument("m/info", "a");
+    database->StopListeningToDataDocument("m/info", "b");
+    throw std::runtime_error("and fail");
+  });
+  database->ListenToDataDocument("m/info", "b", NoteDocument("b:"));
+  database->ListenToDataDocument("m/info", "c", NoteDocument("c:"));
+  EXPECT_THAT(Hear(2), ElementsAre("a", "c:-"));
+  EXPECT_EQ(CountLog("A listener of m/info failed: and fail", LogLevel::Error), 1);
+}
+
+TEST_F(DocumentStoreTest, ListenersKeepWhatTheyWereGiven) {
+  store.Set("m/points/1", Number(1));
+  ASSERT_TRUE(Connect(store.Url()));
+  std::vector<DataCollection> kept;
+  database->ListenToDataCollection(
+      "m/points", "a", [&](const DataCollection& p_all) { kept.push_back(p_all); }, false);
+  ASSERT_TRUE(AdvanceUntil([&] { return kept.size() == 1; }));
+  store.Set("m/points/1", Number(2));
+  ASSERT_TRUE(AdvanceUntil([&] { return kept.size() == 2; }));
+  EXPECT_EQ(Show(kept[0]), "1=1");
+  EXPECT_EQ(Show(kept[1]), "1=2");
+}
+
+TEST_F(DocumentStoreTest, TriesARefusedSubscriptionAgain) {
+  ASSERT_TRUE(Connect(store.Url()));
+  store.error = "busy";
+  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  EXPECT_THAT(Hear(1), ElementsAre("-"));
+  EXPECT_EQ(CountLog("Document subscribe failed busy"), 1);
+  store.error.clear();
+  store.Set("m/info", Number(1));
+  Advance(2);
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+
+  // A refusal after a broken connection doesn't take away what is known.
+  store.error = "busy";
+  store.CutConnections();
+  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("subscribe") == 3; }));
+  store.Set("m/info", Number(2));
+  store.error.clear();
+  EXPECT_THAT(Hear(1), ElementsAre("info=2"));
+}
+
+TEST_F(DocumentStoreTest, AnswersEveryRead) {
+  ASSERT_TRUE(Connect(store.Url()));
+  store.error = "out of order";
+  database->GetDataDocument("m/info", NoteDocument());
+  database->GetDataCollection("m/sets", NoteCollection("all:"));
+  EXPECT_THAT(Hear(2), ElementsAre("-", "all:"));
+
+  store.error.clear();
+  store.answers = false;
+  store.Set("m/info", Number(1));
+  database->GetDataDocument("m/info", NoteDocument());
+  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("fetch") == 3; }));
+  store.answers = true;
+  store.CutConnections();
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+
+  store.answers = false;
+  database->GetDataDocument("m/info", NoteDocument());
+  Advance(16);
+  EXPECT_THAT(heard, ElementsAre("-"));
+}
+
+TEST_F(DocumentStoreTest, ReadsACollectionAgainWhenAChangeDoesNotFit) {
+  store.Set("m/points/1", Number(1));
+  ASSERT_TRUE(Connect(store.Url()));
+  database->ListenToDataCollection("m/points", "a", NoteCollection(), false);
+  Hear(1);
+  store.Tell("m/points", Value::Map({{"type", "remove"}, {"_id", "other"}, {"oldOffset", 0}}));
+  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("unsubscribe") == 1; }));
+  EXPECT_TRUE(heard.empty());
+  Advance(1.1);
+  EXPECT_THAT(Hear(1), ElementsAre("1=1"));
+}
+
+TEST_F(DocumentStoreTest, GathersTheReadsOfAFrame) {
+  store.Set("m/info", Number(1));
+  ASSERT_TRUE(Connect(store.Url()));
+  for (const char* who : {"a:", "b:", "c:"}) database->GetLastDocument(NoteDocument(who), "m/info");
+  EXPECT_THAT(Hear(3), ElementsAre("a:info=1", "b:info=1", "c:info=1"));
+  EXPECT_EQ(store.Count("fetch"), 1);
+}
+
+TEST_F(DocumentStoreTest, TellsWhenItCanNotConnect) {
+  EXPECT_FALSE(Connect(store.Url(), "bad key"));
+  EXPECT_THAT(database->LastError, testing::HasSubstr("wrong key"));
+  EXPECT_FALSE(Connect("http://127.0.0.1:9", "key", 21));
+  EXPECT_TRUE(Connect(store.Url()));  // and may be tried again
+}
+
+TEST_F(DocumentStoreTest, NeverSendsTheKeyInTheClear) {
+  for (const char* url : {"http://example.com", "ws://192.0.2.1:80", "http://127.0.0.1.example.com"}) {
+    EXPECT_FALSE(Connect(url)) << url;
+    EXPECT_THAT(database->LastError, testing::HasSubstr("only be sent encrypted")) << url;
+  }
+}
+
+TEST_F(DocumentStoreTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainAndAgain) {
+  PeerProcess service = PeerProcess::Node("document_store.js", {"1000", "10", "2500"});
+  ASSERT_TRUE(Connect("http://127.0.0.1:" + service.ReadLine()));
+  DataCollection points;
+  DataCollection sets;
+  DataDocument firstSet;
+  int calls = 0;
+  database->ListenToDataCollection(
+      "points", "a", [&](const DataCollection& p_all) { points = p_all, ++calls; }, false);
+  database->ListenToDataCollection(
+      "sets", "b", [&](const DataCollection& p_all) { sets = p_all; }, false);
+  std::string final;
+  ASSERT_TRUE(AdvanceUntil(
+      [&] {
+        if (!firstSet.Exists && sets.Count() == 1) {
+          firstSet = sets.Documents[0];
+          database->ListenToDataDocument("sets/" + firstSet.Id, "c",
+                                         [&](const DataDocument& p_set) { firstSet = p_set; });
+        }
+        return !(final = service.ReadLine(0.001)).empty();
+      },
+      60));
+
+  const Value truth = ParseExtendedJson(final);
+  const DataCollection truePoints = document_store::ReadCollection(truth["points"]);
+  const DataCollection trueSets = document_store::ReadCollection(truth["sets"]);
+  EXPECT_GT(truePoints.Count(), 20);
+  EXPECT_GT(calls, 300);  // it did follow
+  EXPECT_TRUE(AdvanceUntil([&] {
+    return AreSame(points, truePoints) && AreSame(sets, trueSets) &&
+           firstSet.Content() == trueSets.Documents[0].Content();
+  }));
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "match_data/DatabaseManager.h"
+
+namespace orlax {
+
+/// A match database in memory. Reads are answered at once, or when the test says so.
+class FakeDatabase final : public DatabaseManager {
+ public:
+  std::map<std::string, Value> documents;             // by path
+  std::map<std::string, DataCollection> collections;  // by path
+  std::vector<std::string> reads;                     // paths, in order
+  bool holdsAnswers = false;
+  std::vector<std::function<void()>> held;
+
+  void Set(const std::string& p_path, Value p_content) {
+    documents[p_path] = std::move(p_content);
+    for (const auto& [key, callback] : std::map(_documentListeners)) {
+      if (key.first == p_path) callback(Document(p_path));
+    }
+  }
+  void SetCollection(const std::string& p_path, DataCollection p_collection) {
+    collections[p_path] = std::move(p_collection);
+    for (const auto& [key, callback] : std::map(_collectionListeners)) {
+      if (key.first == p_path) callback(collections[p_path]);
+    }
+  }
+  std::size_t ListenerCount() const { return _documentListeners.size() + _collectionListeners.size(); }
+
+  void Initialize(const DataApiBuilderOptions&, Callback<bool> p_callback) override { p_callback(true); }
+  void Destroy() override {}
+  void ClearCache(bool) override {}
+
+  void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override {
+    reads.push_back(p_path);
+    Answer([document = Document(p_path), p_callback] { p_callback(document); });
+  }
+  void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
+                            DocumentCallback p_callback) override {
+    _documentListeners[{p_path, p_callbackId}] = p_callback;
+    if (documents.contains(p_path)) p_callback(Document(p_path));
+  }
+  void StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) override {
+    _documentListeners.erase({p_path, p_callbackId});
+  }
+  void GetDataCollection(const std::string& p_path, CollectionCallback p_callback) override {
+    reads.push_back(p_path);
+    Answer([collection = collections[p_path], p_callback] { p_callback(collection); });
+  }
+  void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId, CollectionCallback p_callback,
+                              bool) override {
+    _collectionListeners[{p_path, p_callbackId}] = p_callback;
+    if (collections.contains(p_path)) p_callback(collections[p_path]);
+  }
+  void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) override {
+    _collectionListeners.erase({p_path, p_callbackId});
+  }
+  void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback, const DataFilters&) override {
+    GetDataCollection(p_path, std::move(p_callback));
+  }
+  void ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                         const std::string& p_callbackId, CollectionCallback p_callback,
+                                         const DataFilters&, bool p_changes) override {
+    ListenToDataCollection(p_path, p_filterId + p_callbackId, std::move(p_callback), p_changes);
+  }
+  void StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                                const std::string& p_callbackId) override {
+    StopListeningToDataCollection(p_path, p_filterId + p_callbackId);
+  }
+  void ResetListenersForDocuments() override { _documentListeners.clear(); }
+  void ResetListenersForCollections() override { _collectionListeners.clear(); }
+
+ private:
+  DataDocument Document(const std::string& p_path) const {
+    const auto found = documents.find(p_path);
+    return found == documents.end() ? DataDocument()
+                                    : DataDocument(p_path.substr(p_path.rfind('/') + 1), found->second);
+  }
+  void Answer(std::function<void()> p_answer) {
+    if (holdsAnswers) {
+      held.push_back(std::move(p_answer));
+    } else {
+      p_answer();
+    }
+  }
+
+  std::map<std::pair<std::string, std::string>, DocumentCallback> _documentListeners;
+  std::map<std::pair<std::string, std::string>, CollectionCallback> _collectionListeners;
+};
+
+}  // namespace orlax

@@ -1,0 +1,152 @@
+#include <string>
+
+#include "match_data/FakeDatabase.h"
+#include "match_data/replay/DatabaseApiV1Catchup.h"
+#include "support/TestWorld.h"
+
+namespace orlax {
+namespace {
+
+class ReplayTest : public TestWorld {
+ public:
+  void SetUp() override {
+    auto backend = std::make_unique<FakeDatabase>();
+    database = backend.get();
+    DatabaseManager::SetInstance(std::move(backend));
+    *table = {{"score", {DataType::catchup, "m/{matchId}/score", false}},
+              {"stats", {DataType::catchup, "m/{matchId}/stats", true}},
+              {"points", {DataType::timestamped, "m/{matchId}/points"}},
+              {"players", {DataType::noCatchup, "m/{matchId}/players"}}};
+    api.Initialize("main", table);
+    MatchConfig match;
+    match.matchId = "7";
+    api.SetCurrentMatchConfig(match);
+  }
+  void TearDown() override {
+    api.ResetData();
+    TestWorld::TearDown();
+  }
+
+  /// Copies at these times, which hold their own time.
+  void StoreCopies(std::initializer_list<int> p_times) {
+    Value list = Value::List();
+    for (const int time : p_times) {
+      list.Append(time);
+      database->documents["m/7/score/synchro/data/" + std::to_string(time)] = Value::Map({{"at", time}});
+    }
+    database->Set("m/7/score/synchro", Value::Map({{"timestamps", list}}));
+  }
+  DocumentCallback Note(std::string& p_seen) {
+    return [&p_seen](const DataDocument& p_document) {
+      p_seen += p_document.Exists ? p_document.Content()["at"].AsInteger() / 1000 + '0' : '-';
+    };
+  }
+  static DataCollection PointsAt(std::initializer_list<int> p_times) {
+    DataCollection collection;
+    for (const int time : p_times) {
+      collection.Documents.emplace_back(std::to_string(time),
+                                        Value::Map({{"timestamp", Timestamp::FromMilliseconds(time)}}));
+    }
+    return collection;
+  }
+
+  FakeDatabase* database = nullptr;
+  DataTablePtr table = std::make_shared<DataTable>();
+  DatabaseApiV1Catchup api;
+};
+
+TEST_F(ReplayTest, ListenersSeeTheLatestCopyNotAfterTheClock) {
+  std::string first, second;
+  api.SetTimestamp({500, 0, 1});
+  api.ListenToDataDocument("score", Note(first), "first", "", nullptr);
+  Frame();
+  EXPECT_EQ(first, "");
+  StoreCopies({1000, 2000, 3000});
+  Frame();
+  EXPECT_EQ(first, "1");  // nothing is older than the first copy
+  Advance(1.2);
+  EXPECT_EQ(first, "1");
+  api.ListenToDataDocument("score", Note(second), "second", "", nullptr);
+  Frame();
+  EXPECT_EQ(second, "1");
+  Advance(0.4);
+  EXPECT_EQ(first, "12");
+  EXPECT_EQ(second, "12");
+  EXPECT_EQ(std::ranges::count(database->reads, "m/7/score/synchro/data/2000"), 1);
+
+  api.SetTimestamp({2500, 0, 0});  // stands still
+  Advance(5);
+  EXPECT_EQ(first, "12");
+  api.SetTimestamp({9000, 0, -1});
+  Frame();
+  EXPECT_EQ(first, "123");
+  StoreCopies({1000, 2000, 3000, 4000});
+  Frame();
+  EXPECT_EQ(first, "1234");
+}
+
+TEST_F(ReplayTest, AnOvertakenAnswerIsDropped) {
+  std::string seen;
+  api.SetTimestamp({1000, 0, 0});
+  StoreCopies({1000, 2000});
+  database->holdsAnswers = true;
+  api.ListenToDataDocument("score", Note(seen), "id", "", nullptr);
+  Frame();
+  api.SetTimestamp({2000, 0, 0});
+  Frame();
+  std::ranges::reverse(database->held);
+  for (const auto& answer : database->held) answer();
+  EXPECT_EQ(seen, "2");
+}
+
+TEST_F(ReplayTest, ReadsWaitForTheListOfTimes) {
+  std::string seen;
+  api.SetTimestamp({2500, 0, 0});
+  api.GetDataDocument("score", Note(seen), "", nullptr);
+  EXPECT_EQ(seen, "");
+  StoreCopies({1000, 2000});
+  EXPECT_EQ(seen, "2");
+  api.GetDataDocument("stats", Note(seen), "ann", nullptr);
+  database->Set("m/7/stats/synchro", Value::Map({{"timestamps", Value::List()}}));
+  EXPECT_EQ(seen, "2-");  // there is no copy to wait for
+}
+
+TEST_F(ReplayTest, TimestampedDocumentsAppearWhenTheClockReachesThem) {
+  std::string seen;
+  const CollectionCallback note(
+      [&](const DataCollection& p_points) { seen += std::to_string(p_points.Count()) + " "; });
+  database->SetCollection("m/7/points", PointsAt({3000, 1000, 2000}));
+  api.SetTimestamp({0, 1500, 1});
+  api.ListenToDataCollection("points", note, "id", nullptr);
+  Advance(0.4);
+  EXPECT_EQ(seen, "1 ");
+  Advance(0.1);
+  EXPECT_EQ(seen, "1 2 ");                                        // 50 ms ahead
+  database->SetCollection("m/7/points", PointsAt({2000, 3000}));  // one was taken back
+  Frame();
+  EXPECT_EQ(seen, "1 2 1 ");
+
+  DataCollection change = PointsAt({1200});
+  change.Documents.front().ChangeType = DataChangeType::Added;
+  database->SetCollection("m/7/points", change);
+  Frame();
+  EXPECT_EQ(seen, "1 2 1 2 ");
+  api.StopListeningToDataCollection("points", "id", nullptr);
+  EXPECT_EQ(database->ListenerCount(), 0u);
+}
+
+TEST_F(ReplayTest, ResettingEndsAllListeners) {
+  std::string seen;
+  StoreCopies({1000});
+  api.SetTimestamp({2000, 2000, 1});
+  api.ListenToDataDocument("score", Note(seen), "id", "", nullptr);
+  api.ListenToDataDocument("score", Note(seen), "id", "", nullptr);
+  EXPECT_EQ(CountLog("callback id already used", LogLevel::Warning), 1);
+  api.ResetData();
+  EXPECT_EQ(database->ListenerCount(), 0u);
+  Advance(1);
+  EXPECT_EQ(seen, "");
+}
+
+}  // namespace
+}  // namespace orlax

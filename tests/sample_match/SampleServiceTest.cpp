@@ -1,0 +1,218 @@
+#include "engine/documents/Json.h"
+#include "engine/files/Hash.h"
+#include "engine/network/Http.h"
+#include "sample_match/SampleService.h"
+#include "support/PeerProcess.h"
+#include "support/TestWorld.h"
+#include "tracking_api/TrackingFrameParser.h"
+
+using namespace orlax;
+
+/// The service against the public client and plain HTTP. Its matches go by the test's clock.
+class SampleServiceTest : public TestWorld {
+ public:
+  using Face = SampleService::Face;
+
+  void Start(Face p_face) {
+    service =
+        std::make_unique<SampleService>(SampleService::Options{.face = p_face, .now = [this] { return now.load(); }});
+  }
+  HttpResponse Get(const std::string& p_url, const std::string& p_tag = "", const std::string& p_method = "GET") {
+    HttpRequest request(p_url.starts_with("http") ? p_url : service->Url() + p_url);
+    request.method = p_method;
+    if (!p_tag.empty()) request.headers.emplace_back("If-None-Match", p_tag);
+    const HttpCall call = Http::Send(std::move(request));
+    return AdvanceUntil([&] { return call.IsDone(); }) ? call.Response() : HttpResponse();
+  }
+  static std::string Request(const std::string& p_id, const std::string& p_table, Value p_document,
+                             Value p_query = {}) {
+    return WriteJson(Value::Map({{"requestId", p_id},
+                                 {"request", Value::Map({{"type", p_document.IsNull() ? "collection" : "doc"},
+                                                         {"table", p_table},
+                                                         {"query", std::move(p_query)},
+                                                         {"id", std::move(p_document)}})}}));
+  }
+  void Connect(std::vector<std::string> p_arguments) {
+    p_arguments.insert(p_arguments.begin(), service->Url());
+    client.emplace(PeerProcess::Node("document_store_client.js", std::move(p_arguments)));
+    EXPECT_EQ(client->ReadLine(), "connected");
+  }
+  /// The next message, and the event that it came with.
+  Value Next(std::string* p_event = nullptr) {
+    const std::string line = client->ReadLine();
+    const auto space = line.find(' ');
+    if (p_event) *p_event = line.substr(0, space);
+    return space == std::string::npos ? Value() : ParseExtendedJson(line.substr(space + 1));
+  }
+
+  std::atomic<std::int64_t> now{1'760'000'000'000};
+  std::unique_ptr<SampleService> service;
+  std::optional<PeerProcess> client;
+};
+
+TEST_F(SampleServiceTest, OffersFiles) {
+  Start(Face::Finished);
+  const std::string stream = service->StreamUrl("3D");
+  const HttpResponse manifest = Get(stream + "/manifest.yaml");
+  EXPECT_EQ(manifest.Header("Cache-Control"), "no-cache");
+  EXPECT_NE(manifest.body.find("start: " + std::to_string(service->Match().Start())), std::string::npos);
+  EXPECT_NE(manifest.body.find("live: false"), std::string::npos);
+
+  const HttpResponse chunk = Get(stream + "/chunks/3.bin");
+  const std::int64_t start = service->Match().Start() + 18'000;
+  EXPECT_TRUE(chunk.body == service->Match().Chunk(start, start + 6000));
+  EXPECT_EQ(Get(stream + "/chunks/3.bin", std::string(chunk.Header("ETag"))).status, 304);
+  for (const char* missing : {"/chunks/100000.bin", "/chunks/-1.bin", "/chunks/x.bin", "/parts/1_9.bin", "/other.yaml"})
+    EXPECT_EQ(Get(stream + missing).status, 404) << missing;
+  EXPECT_EQ(Get("/region/authorized.json").status, 200);
+  EXPECT_TRUE(Get("/pictures/players/1001-head-small.png").body.starts_with("\x89PNG"));
+
+  service->SetFaults({.path = "manifest", .status = 503, .times = 2});
+  for (const int status : {503, 503, 200}) EXPECT_EQ(Get(stream + "/manifest.yaml").status, status);
+  service->SetFaults({.path = "authorized", .status = 451});
+  EXPECT_EQ(Get("/region/authorized.json").status, 451);
+  service->SetFaults({.path = "chunks", .status = 0});
+  EXPECT_EQ(Get(stream + "/chunks/3.bin").outcome, HttpOutcome::ConnectionError);
+}
+
+TEST_F(SampleServiceTest, PublishesALiveStreamAsItGoesOn) {
+  Start(Face::Live);
+  const std::string stream = service->StreamUrl("3D");
+  const std::int64_t start = service->Match().Start();
+  now = start + 600'500;
+  EXPECT_NE(Get(stream + "/manifest.yaml").body.find("end: " + std::to_string(start + 600'000)), std::string::npos);
+  EXPECT_EQ(Get(stream + "/chunks/99.bin", "", "HEAD").status, 200);
+  EXPECT_EQ(Get(stream + "/chunks/100.bin", "", "HEAD").status, 404);
+  EXPECT_EQ(Get(stream + "/parts/100_0.bin", "", "HEAD").status, 404);
+  now += 500;
+  EXPECT_EQ(Get(stream + "/parts/100_0.bin", "", "HEAD").status, 200);
+  EXPECT_EQ(Get(stream + "/parts/100_1.bin", "", "HEAD").status, 404);
+  EXPECT_TRUE(Get(stream + "/parts/100_0.bin").body == service->Match().Chunk(start + 600'000, start + 601'000));
+}
+
+TEST_F(SampleServiceTest, AnswersThePublicClient) {
+  Start(Face::Finished);
+  const std::string match = service->MatchPath();
+  const Value query = Value::Map(
+      {{"filters",
+        Value::List({Value::Map({{"field", "set"}, {"operator", "eq"}, {"value", 2}}),
+                     Value::Map({{"field", "result.id"}, {"operator", "in"}, {"value", Value::List({1, 5})}})})},
+       {"sort", Value::List({Value::Map({{"field", "timestamp"}, {"direction", "desc"}})})}});
+  Connect({"fetch", Request("a", match.substr(0, match.rfind('/')), "final"), "fetch",
+           Request("b", match + "/players", "9999"), "fetch", Request("c", match + "/points", {}, query), "fetch",
+           Request("d", "nowhere/at/all", {})});
+  std::string event;
+  const Value infos = Next(&event);
+  EXPECT_EQ(event, "fetch");
+  EXPECT_EQ(infos["requestId"], Value("a"));
+  EXPECT_EQ(infos["status"], Value("success"));
+  EXPECT_EQ(infos["data"]["_id"], Value("final"));
+  EXPECT_EQ(infos["data"]["content"]["winner"], Value("A"));
+  EXPECT_EQ(infos["data"]["content"]["start"]["timestamp"].AsTime().ToMilliseconds(), service->Match().Start());
+  const Value missing = Next();
+  EXPECT_EQ(missing["status"], Value("success"));
+  EXPECT_TRUE(missing["data"].IsNull());
+
+  std::vector<std::int64_t> expected;
+  for (const SamplePoint& point : service->Match().Points()) {
+    const auto result = service->Match().Shots()[point.firstShot + point.shotCount - 1].result;
+    if (point.set == 2 && (result == SampleShot::Result::Ace || result == SampleShot::Result::DoubleFault))
+      expected.insert(expected.begin(), point.end);
+  }
+  std::vector<std::int64_t> found;
+  const Value points = Next();
+  for (const Value& point : points["data"].Items())
+    found.push_back(point["content"]["timestamp"].AsTime().ToMilliseconds());
+  EXPECT_FALSE(found.empty());
+  EXPECT_EQ(found, expected);
+  EXPECT_EQ(Next()["data"].Size(), 0u);
+}
+
+TEST_F(SampleServiceTest, TellsWatchersWhatChanges) {
+  Start(Face::Live);
+  const auto& points = service->Match().Points();
+  const auto next = std::find_if(points.begin(), points.end(), [&](const SamplePoint& p) { return p.start > now; });
+  now = next->start + 100;
+  const std::string match = service->MatchPath();
+  Connect({"subscribe", Request("infos", match + "/matchInfo", "live"), "subscribe",
+           Request("points", match + "/points", {})});
+  const Value infos = Next(), list = Next();
+  EXPECT_EQ(infos["requestId"], Value("infos"));
+  EXPECT_EQ(list["data"].Size(), static_cast<std::size_t>(next->index));
+  const int winner = next->winner;
+  const std::string before =
+      infos["data"]["content"][winner == 0 ? "contestantA" : "contestantB"]["score"]["point"].AsText();
+
+  const auto finish = [&](int p_messages) {
+    now = next->end + 10;
+    std::map<std::string, Value> changes;
+    for (int i = 0; i < p_messages; ++i) {
+      std::string channel;
+      const Value change = Next(&channel);
+      changes[channel] = change;
+    }
+    return changes;
+  };
+  auto changes = finish(2);
+  const Value& score = changes[infos["watchChannel"].AsText()];
+  EXPECT_EQ(score["type"], Value("change"));
+  EXPECT_EQ(score["_id"], Value("live"));
+  EXPECT_NE(score["newVal"][winner == 0 ? "contestantA" : "contestantB"]["score"]["point"], Value(before));
+  const Value& added = changes[list["watchChannel"].AsText()];
+  EXPECT_EQ(added["type"], Value("add"));
+  EXPECT_EQ(added["newOffset"], Value(next->index));
+  EXPECT_EQ(added["newVal"]["winner"], Value(winner == 0 ? "A" : "B"));
+
+  // Lost connections: the client comes back, and asks with the same ids.
+  service->LoseConnections();
+  EXPECT_EQ(client->ReadLine(), "disconnected transport close");
+  EXPECT_EQ(client->ReadLine(), "connected");
+  EXPECT_EQ(Next()["requestId"], Value("infos"));
+  EXPECT_EQ(Next()["data"].Size(), static_cast<std::size_t>(next->index + 1));
+}
+
+TEST_F(SampleServiceTest, MisbehavesOnCommand) {
+  Start(Face::Live);
+  const auto& points = service->Match().Points();
+  const auto next = std::find_if(points.begin(), points.end(), [&](const SamplePoint& p) { return p.start > now; });
+  now = next->start + 100;
+  Connect({"subscribe", Request("points", service->MatchPath() + "/points", {}), "subscribe",
+           Request("shots", service->MatchPath() + "/shots", {})});
+  const Value listed = Next(), shots = Next();
+  const std::int64_t known = static_cast<std::int64_t>(shots["data"].Size());
+  service->SetFaults({.delaySeconds = 0.2, .repeatMessages = true, .reorderMessages = true});
+  const auto since = std::chrono::steady_clock::now();
+  now = points[next->index + 1].end + 10;  // two points later
+  const int strokes = next->shotCount + points[next->index + 1].shotCount;
+  std::vector<std::int64_t> offsets;
+  for (int i = 0; i < 2 * (strokes + 2); ++i) {
+    std::string channel;
+    const Value change = Next(&channel);
+    if (channel == shots["watchChannel"].AsText()) offsets.push_back(change["newOffset"].AsInteger() - known);
+  }
+  EXPECT_GT(std::chrono::steady_clock::now() - since, std::chrono::milliseconds(200));
+  ASSERT_EQ(offsets.size(), static_cast<std::size_t>(2 * strokes));
+  EXPECT_FALSE(std::ranges::is_sorted(offsets));
+  std::ranges::sort(offsets);
+  for (std::size_t i = 0; i < offsets.size(); ++i) EXPECT_EQ(offsets[i], static_cast<std::int64_t>(i / 2));
+}
+
+TEST_F(SampleServiceTest, StreamsFrames) {
+  Start(Face::Live);
+  Connect({});
+  std::string event;
+  const Value format = ParseJson(Next(&event).AsText());
+  EXPECT_EQ(event, "format");
+  EXPECT_EQ(format["tracking_format_version"], Value(3));
+  std::int64_t last = 0;
+  for (int i = 0; i < 3; ++i) {
+    if (i > 0) now += 20;
+    const std::string line = client->ReadLine();
+    ASSERT_TRUE(line.starts_with("packet "));
+    const TrackingFrameParser parser(TrackingFrameParser::Mode::Generic_V3);
+    const std::int64_t time = parser.ParseFrameFromBinary(FromBase64(line.substr(7)))->time;
+    EXPECT_EQ(time, now / 20 * 20);
+    EXPECT_GT(time, last);
+    last = time;
+  }
+}

@@ -1,0 +1,146 @@
+#include <optional>
+
+#include "engine/network/Http.h"
+#include "engine/network/socket_io/SocketIoServer.h"
+#include "support/PeerProcess.h"
+#include "support/TestWorld.h"
+
+using namespace orlax;
+
+/// Our server against the public client and plain HTTP.
+class SocketIoServerTest : public TestWorld {
+ public:
+  void Start(SocketIoService p_service, SocketIoServer::Options p_options = {.thread = SocketIoThread::Main}) {
+    server.emplace(std::move(p_service), p_options);
+  }
+  /// Lets a public client in.
+  SocketIoPeer Welcome() {
+    client = PeerProcess::Node("socket_io_client.js", {server->Url(), "good"});
+    EXPECT_TRUE(AdvanceUntil([&] { return !server->Peers().empty(); }));
+    EXPECT_EQ(client->ReadLine(), "connected");
+    return server->Peers().front();
+  }
+  HttpResponse Get(const std::string& p_path, const std::string& p_method = "GET") {
+    HttpRequest request(server->Url() + p_path);
+    request.method = p_method;
+    const HttpCall call = Http::Send(std::move(request));
+    return AdvanceUntil([&] { return call.IsDone(); }) ? call.Response() : HttpResponse();
+  }
+
+  std::optional<SocketIoServer> server;
+  std::optional<PeerProcess> client;
+};
+
+TEST_F(SocketIoServerTest, SpeaksWithItsClients) {
+  std::vector<SocketIoEvent> events;
+  Start({.event = [&](const SocketIoPeer&, const SocketIoEvent& p_event) { events.push_back(p_event); }});
+  const SocketIoPeer peer = Welcome();
+  EXPECT_EQ(peer.Authentication()["key"], Value("good"));
+  EXPECT_FALSE(peer.Header("Sec-WebSocket-Key").empty());
+
+  const Value value = Value::Map({{"text", "été"}, {"bytes", Value(Value::ByteList(300'000, 9))}});
+  Value answer;
+  peer.Emit("echo", value);
+  peer.Emit("echo", value, [&](const Value& p_answer) { answer = p_answer; });
+  peer.Emit("ask me", 7);
+  ASSERT_TRUE(AdvanceUntil([&] { return events.size() == 2 && !answer.IsNull(); }));
+  EXPECT_TRUE(events[0].name == "echo" && events[0].Argument() == value);
+  EXPECT_TRUE(answer == value);
+  EXPECT_TRUE(events[1].name == "question" && events[1].Argument() == Value(7));
+  events[1].reply("because");
+  ASSERT_TRUE(AdvanceUntil([&] { return events.size() == 3; }));
+  EXPECT_TRUE(events[2].name == "answered" && events[2].Argument() == Value("because"));
+}
+
+TEST_F(SocketIoServerTest, RefusesClients) {
+  Start({.refuse = [](const SocketIoPeer& p_peer) -> std::optional<std::string> {
+    if (p_peer.Authentication()["key"] == Value("good")) return std::nullopt;
+    return "who are you?";
+  }});
+  client = PeerProcess::Node("socket_io_client.js", {server->Url(), "bad"});
+  std::string line;
+  AdvanceUntil([&] { return !(line = client->ReadLine(0.01)).empty(); });
+  EXPECT_EQ(line, "error who are you?");
+  EXPECT_TRUE(server->Peers().empty());
+  Welcome();
+}
+
+TEST_F(SocketIoServerTest, BothSidesKnowWhyTheyParted) {
+  struct Case {
+    const char* here;
+    const char* there;
+    std::function<void(const SocketIoPeer&)> part;
+  };
+  const Case cases[] = {
+      {"server namespace disconnect", "disconnected io server disconnect", [](const auto& p) { p.Disconnect(); }},
+      {"transport close", "disconnected transport close", [](const auto& p) { p.Drop(); }},
+      {"client namespace disconnect", "disconnected io client disconnect", [](const auto& p) { p.Emit("leave", {}); }},
+      {"ping timeout", "", [this](const auto&) { client->Freeze(); }},
+  };
+  std::string reason;
+  Start({.disconnected = [&](const SocketIoPeer&, const std::string& p_reason) { reason = p_reason; }},
+        {.pingInterval = 0.4, .pingTimeout = 0.4, .thread = SocketIoThread::Main});
+  for (const Case& test : cases) {
+    reason.clear();
+    const SocketIoPeer peer = Welcome();
+    test.part(peer);
+    ASSERT_TRUE(AdvanceUntil([&] { return !reason.empty(); })) << test.here;
+    EXPECT_EQ(reason, test.here);
+    EXPECT_FALSE(peer.IsConnected());
+    if (*test.there) {
+      EXPECT_EQ(client->ReadLine(), test.there);
+    }
+    client.reset();
+    ASSERT_TRUE(AdvanceUntil([&] { return server->Peers().empty(); }));
+  }
+}
+
+TEST_F(SocketIoServerTest, TheClientStaysThroughSilence) {
+  int lost = 0;
+  Start({.disconnected = [&](const SocketIoPeer&, const std::string&) { ++lost; }},
+        {.pingInterval = 0.2, .pingTimeout = 0.4, .thread = SocketIoThread::Main});
+  Welcome();
+  AdvanceUntil([] { return false; }, 1.5);
+  EXPECT_EQ(lost, 0);
+}
+
+TEST_F(SocketIoServerTest, AnswersHttpRequestsNowAndLater) {
+  std::function<void(HttpServerAnswer)> later;
+  Start({.http = [&](const HttpServerRequest& p_request, std::function<void(HttpServerAnswer)> p_answer) {
+    if (p_request.target == "/later") {
+      later = std::move(p_answer);
+    } else if (p_request.target == "/slow") {
+      p_answer({.body = "slow", .delay = 0.2});
+    } else if (p_request.target == "/cut") {
+      p_answer({.cut = true});
+    } else if (p_request.target != "/forgotten") {
+      p_answer({.status = 201, .headers = {{"ETag", "\"1\""}}, .body = p_request.method + " " + p_request.target});
+    }
+  }});
+
+  const HttpResponse plain = Get("/a?b=c");
+  EXPECT_EQ(plain.status, 201);
+  EXPECT_EQ(plain.Header("etag"), "\"1\"");
+  EXPECT_EQ(plain.body, "GET /a?b=c");
+  const HttpResponse head = Get("/a", "HEAD");
+  EXPECT_TRUE(head.Succeeded() && head.body.empty());
+  EXPECT_EQ(head.Header("Content-Length"), "7");
+  EXPECT_EQ(Get("/slow").body, "slow");
+  EXPECT_EQ(Get("/cut").outcome, HttpOutcome::ConnectionError);
+  EXPECT_EQ(Get("/forgotten").status, 500);
+
+  const HttpCall call = Http::Send(HttpRequest(server->Url() + "/later"));
+  ASSERT_TRUE(AdvanceUntil([&] { return later != nullptr; }));
+  EXPECT_FALSE(call.IsDone());
+  std::exchange(later, nullptr)({.body = "at last"});
+  ASSERT_TRUE(AdvanceUntil([&] { return call.IsDone(); }));
+  EXPECT_EQ(call.Response().body, "at last");
+}
+
+TEST_F(SocketIoServerTest, SaysWhenThePortIsTaken) {
+  Start({});
+  EXPECT_THROW(SocketIoServer({}, {.port = server->Port()}), Error);
+  const int port = server->Port();
+  server.reset();
+  EXPECT_EQ(SocketIoServer({}, {.port = port}).Port(), port);
+}

@@ -1,0 +1,233 @@
+#include <string>
+
+#include "support/TestWorld.h"
+#include "tracked_players/TennisPersistentTrail.h"
+#include "tracked_players/TrackingBall.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "tracked_players/skeleton/IPitchController.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+namespace {
+
+/// A court of 20 by 10 whose object is twice as large.
+struct FlatPitch final : IPitchController {
+  void Init(const Options*) override { root = SceneObject::Create("Pitch"); }
+  Ref<SceneObject> PitchRoot() const override { return root; }
+  Ref<SceneObject> TrackingRoot() const override { return root; }
+  std::optional<Vector2> GetFieldSizeScaled() const override { return Vector2{40, 20}; }
+  std::optional<Vector2> GetFieldSizeUnScaled() const override { return Vector2{20, 10}; }
+  Vector3 CalculateRatioScalePitch() const override { return {2, 2, 2}; }
+  Vector3 CalculateRatioScalePitchUnscaled() const override { return {1, 1, 1}; }
+  Ref<SceneObject> root;
+};
+
+/// Fades for a second.
+struct Figure final : TrackingPlayerClassic {
+  Task<> ToggleVisibilityAsync(bool p_visible, bool p_withAnim) override {
+    TrackingPlayer::ToggleVisibilityAsync(p_visible, p_withAnim);
+    _change.Cancel();
+    _change = Fade(p_withAnim ? 1 : 0);
+    co_await Task<>(_change);
+  }
+  void OnFirstPacketReceived(const TrackingPacket&) override { ++firstPackets; }
+  float GetPosY() const override { return 0; }
+  int firstPackets = 0;
+
+ private:
+  Task<> Fade(double p_seconds) {
+    if (p_seconds > 0) co_await Seconds(p_seconds);
+  }
+  Task<> _change;
+};
+
+class EntitiesTest : public TestWorld {
+ public:
+  void SetUp() override {
+    SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
+    Builder<IPitchController>::Build<FlatPitch>("3D");
+    const auto templates = std::make_shared<TrackingTemplatesAsset>();
+    const Template<TrackingPlayer> figure(
+        "Figure", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<Figure>(); });
+    const Template<TrackingBall> ball(
+        "Ball", [](SceneObject& p_root) -> TrackingBall& { return p_root.AddComponent<TrackingBallTennis>(); });
+    templates->PlayerTemplates = {{PlayerType::Capsule, true, figure}, {PlayerType::CapsuleStadium, false, figure}};
+    templates->BallTemplates = {{BallType::Tennis, ball}};
+    options.TrackingInstanceId = "3D";
+    options.Root = SceneObject::Create("Root");
+    options.TrackingTemplates = templates;
+    options.PlayerTemplateId = "capsule";
+    options.BallTemplateId = "Tennis";
+    options.GenericOptions = GenericOptions();
+  }
+
+  TrackingPlayersController& Controller() {
+    return *Builder<TrackingPlayersController>::Build("3D", std::make_shared<TrackingPlayersOptions>(options));
+  }
+  void Send(TrackingPlayersController& p_controller, std::vector<TrackingPacket> p_packets, Metadata p_metadata = {}) {
+    const auto frame = std::make_shared<TrackingFrame>();
+    frame->items = std::move(p_packets);
+    frame->metadata = std::move(p_metadata);
+    p_controller.OnPacketReceived(frame);
+  }
+  static TrackingPacket Packet(std::string p_id, EntityType p_type, float p_x = 0.5f) {
+    TrackingPacket packet;
+    packet.id = std::move(p_id);
+    packet.type = static_cast<int>(p_type);
+    packet.position = {p_x, 1, 0.1f};
+    return packet;
+  }
+
+  TrackingPlayersOptions options;
+};
+
+TEST_F(EntitiesTest, APersonAppearsWithItsPacketsAndLeavesWithoutThem) {
+  auto& controller = Controller();
+  int created = 0;
+  controller.PlayerCreatedEvent.Add(controller, [&](TrackingPlayer&) { ++created; });
+  Send(controller, {Packet("7", EntityType::Player), Packet("", EntityType::Player), Packet("8", EntityType::Unknown)});
+  const auto player = controller.TryGetPlayer("7");
+  ASSERT_TRUE(player);
+  EXPECT_EQ(created, 1);
+  EXPECT_EQ(player->Object().Name(), "Player_7");
+  EXPECT_EQ(player->Object().LocalPosition(), Vector3(20, 0, 2));
+  EXPECT_TRUE(player->Object().IsActive() && controller.PlayerIsOnPitch("7"));
+
+  Advance(0.4);
+  EXPECT_TRUE(controller.PlayerIsOnPitch("7"));
+  Advance(0.2);
+  EXPECT_FALSE(controller.PlayerIsOnPitch("7"));
+  EXPECT_TRUE(player->Object().IsActive());  // still fading
+  Advance(1.1);
+  EXPECT_FALSE(player->Object().IsActive());
+
+  Send(controller, {Packet("7", EntityType::Player)});
+  EXPECT_TRUE(player->Object().IsActive());
+  EXPECT_EQ(created, 1);
+}
+
+TEST_F(EntitiesTest, APausedSessionKeepsItsPersons) {
+  auto& controller = Controller();
+  Send(controller, {Packet("7", EntityType::Player), Packet("ball", EntityType::Ball)});
+  controller.TrackingPlayPauseEvent.Raise(false);
+  Advance(5);
+  EXPECT_TRUE(controller.PlayerIsOnPitch("7"));
+  EXPECT_TRUE(controller.TryGetCurrentBall()->IsOnPitch());
+  controller.TrackingPlayPauseEvent.Raise(true);
+  Advance(0.4);
+  EXPECT_TRUE(controller.PlayerIsOnPitch("7"));
+  Advance(0.2);
+  EXPECT_FALSE(controller.PlayerIsOnPitch("7"));
+  EXPECT_FALSE(controller.TryGetCurrentBall()->IsOnPitch());
+}
+
+TEST_F(EntitiesTest, OneTrackingFrameForEachFrameUnlessItIsAKeyFrame) {
+  auto& controller = Controller();
+  int frames = 0;
+  controller.TrackingFrameReceivedEvent.Add(controller, [&](const TrackingFrame&) { ++frames; });
+  Metadata key;
+  key.Set("keyFrame", true);
+  Send(controller, {Packet("7", EntityType::Player)});
+  Send(controller, {Packet("7", EntityType::Player)});
+  EXPECT_EQ(frames, 1);
+  Send(controller, {Packet("7", EntityType::Player)}, key);
+  EXPECT_EQ(frames, 2);
+  Frame();
+  Send(controller, {Packet("7", EntityType::Player)});
+  EXPECT_EQ(frames, 3);
+}
+
+TEST_F(EntitiesTest, AnotherRepresentationKnowsTheSamePersons) {
+  auto& controller = Controller();
+  Send(controller, {Packet("7", EntityType::Player), Packet("umpire", EntityType::Referee)});
+  const auto before = controller.TryGetPlayer("7");
+  controller.SetPlayerTemplate(PlayerType::CapsuleStadium);
+  const auto after = controller.TryGetPlayer("umpire");
+  EXPECT_EQ(after->GetEntityType(), EntityType::Referee);
+  EXPECT_FALSE(controller.IsRealScale());
+  Frame();
+  Send(controller, {Packet("7", EntityType::Player)});
+  EXPECT_FALSE(before->Object().IsActive());
+  EXPECT_TRUE(controller.TryGetPlayer("7")->Object().IsActive());
+  controller.SetPlayerTemplate(PlayerType::Capsule);
+  EXPECT_EQ(controller.TryGetPlayer("7"), before);
+  EXPECT_EQ(controller.GetPlayers().size(), 4u);
+}
+
+TEST_F(EntitiesTest, HidingAllWaitsForTheFadesAndCanBeTakenBack) {
+  auto& controller = Controller();
+  Send(controller, {Packet("7", EntityType::Player), Packet("ball", EntityType::Ball)});
+  controller.Enable(false, true);
+  EXPECT_FALSE(controller.TryGetCurrentBall()->IsOnPitch());
+  EXPECT_TRUE(options.Root->IsActiveSelf());
+  Advance(0.5);
+  controller.Enable(true, true);
+  Advance(2);
+  EXPECT_TRUE(options.Root->IsActiveSelf());
+  controller.Enable(false, false);
+  EXPECT_FALSE(options.Root->IsActiveSelf());
+  Send(controller, {Packet("9", EntityType::Player)});
+  EXPECT_FALSE(controller.TryGetPlayer("9"));
+}
+
+TEST_F(EntitiesTest, AJumpHidesAtOnceAndTheNextPacketShowsAgain) {
+  auto& controller = Controller();
+  Send(controller, {Packet("7", EntityType::Player), Packet("ball", EntityType::Ball)});
+  controller.TrackingJumpedEvent.Raise();
+  const auto player = controller.TryGetPlayer("7");
+  EXPECT_FALSE(player->IsVisible());
+  EXPECT_FALSE(controller.TryGetCurrentBall()->Object().IsActive());
+  Frame();
+  Send(controller, {Packet("7", EntityType::Player)});
+  EXPECT_TRUE(player->IsVisible());
+}
+
+TEST_F(EntitiesTest, TheBallFollowsInMetresAndTheTrailItsShots) {
+  auto& controller = Controller();
+  TrackingPacket packet = Packet("ball", EntityType::Ball, 0.25f);
+  packet.metadata.Set("speed", 250.0f);
+  Send(controller, {packet});
+  auto& ball = *controller.TryGetCurrentBall();
+  EXPECT_EQ(ball.Object().LocalPosition(), Vector3(5, 1, 1));
+  EXPECT_TRUE(ball.BallAlive());
+
+  auto& trail = SceneObject::Create("Trail", &ball.Object()).AddComponent<TennisPersistentTrail>();
+  Frame();
+  Metadata bounce, shot;
+  bounce.Set("ballEvent", 2);
+  shot.Set("ballEvent", 1);
+  Send(controller, {packet}, bounce);
+  EXPECT_EQ(trail._CurrentSpeed, 0);
+  Frame();
+  Send(controller, {packet}, shot);
+  EXPECT_EQ(trail._CurrentSpeed, 250);
+}
+
+TEST_F(EntitiesTest, EndingTheServiceEndsItsEntities) {
+  auto& controller = Controller();
+  Send(controller, {Packet("7", EntityType::Player)});
+  const auto player = controller.TryGetPlayer("7");
+  Builder<TrackingPlayersController>::Destroy("3D");
+  Frame();
+  EXPECT_FALSE(player);
+  EXPECT_EQ(options.Root->ChildCount(), 0);
+}
+
+TEST(TennisPersistentTrail, ColoursGrowWithTheSpeed) {
+  TennisPersistentTrail trail;
+  trail._ColorMin = Color::Hex(0xffffff);
+  trail._ColorMid = Color::Hex(0xffff00);
+  trail._ColorMax = Color::Hex(0xff0000);
+  trail._SpeedTresholds = {10, 20, 30, 40, 50};
+  trail._IntensityMultColor1 = 2;
+  trail._IntensityMultColor2 = 3;
+  EXPECT_EQ(trail.ColorsFor(5).first, Color(1, 1, 1, 0.8f));
+  EXPECT_EQ(trail.ColorsFor(15).first, Color(1, 1, 0.5f, 0.8f));
+  EXPECT_EQ(trail.ColorsFor(20).first, Color(1, 1, 0, 0.8f));
+  EXPECT_EQ(trail.ColorsFor(30).first, Color(2, 0, 0, 1.6f));
+  EXPECT_EQ(trail.ColorsFor(60).second, Color(3, 0, 0, 0));
+}
+
+}  // namespace
+}  // namespace orlax

@@ -1,0 +1,312 @@
+#include <gmock/gmock.h>
+
+#include "TestStream.h"
+#include "support/TestWorld.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+namespace {
+
+using Times = std::vector<std::int64_t>;
+
+/// A session on a recorded stream, with notes of all that it tells. Times count from the start of the stream.
+class PlaybackTest : public TestWorld {
+ public:
+  PlaybackTest() : api(SceneObject::Create("Tracking").AddComponent<TrackingApiManager>()) {
+    api.Build({TrackingType::Chunk, "3D"});
+    Note<bool>(TrackingEventType::ApiReady, [](bool p_ready) { return p_ready ? "ready" : "not ready"; });
+    Note<const ConnectionError&>(TrackingEventType::ConnectionFailed, [](auto&) { return "failed"; });
+    Note<float>(TrackingEventType::SpeedChanged, [](float p_speed) { return "speed " + Short(p_speed); });
+    Note<std::int64_t>(TrackingEventType::FinishedSeeking,
+                       [](std::int64_t p_time) { return "sought " + std::to_string(p_time - TestStream::Start); });
+    for (const TrackingEventType event :
+         {TrackingEventType::Started, TrackingEventType::Stopped, TrackingEventType::LastDataReceived,
+          TrackingEventType::BufferReady, TrackingEventType::Paused, TrackingEventType::Resumed,
+          TrackingEventType::Seeked, TrackingEventType::Jumped, TrackingEventType::DelayTooShort}) {
+      api.Register("3D", event, Callback<>([this, event] { events.push_back(NameOf(event)); }));
+    }
+    api.Register("3D", TrackingEventType::PacketReceived, *this, &PlaybackTest::OnFrame);
+  }
+
+  void Open(PlaybackMode p_defaultMode = PlaybackMode::Unknown) {
+    ConnectionInfos infos;
+    infos.SetPath(TestStream::ManifestUrl);
+    infos.defaultMode = p_defaultMode;
+    api.Initialize("3D", infos);
+    Advance(0.1);
+    events.clear();
+  }
+  void Start(std::int64_t p_time, PlaybackMode p_mode = PlaybackMode::Unknown) {
+    api.StartTracking("3D", TestStream::Start + p_time, 0, {}, p_mode);
+  }
+  /// Plays from there, with its first frame just shown.
+  void PlayFrom(std::int64_t p_time) {
+    Start(p_time, PlaybackMode::Main);
+    while (Count("Started") == 0) Frame();
+    events.clear();
+  }
+  void Seek(std::int64_t p_time, PlaybackMode p_mode = PlaybackMode::Unknown) {
+    api.SeekTracking("3D", TestStream::Start + p_time, p_mode);
+  }
+  std::int64_t Position() { return api.GetCurrentTimestamp("3D") - TestStream::Start; }
+  int Count(std::string_view p_start) const {
+    return static_cast<int>(std::ranges::count_if(events, [&](auto& p_event) { return p_event.starts_with(p_start); }));
+  }
+
+  static std::string Short(float p_number) {
+    std::string text = std::to_string(p_number);
+    text.erase(text.find_last_not_of('0') + 1);
+    return text.ends_with('.') ? text.substr(0, text.size() - 1) : text;
+  }
+  /// All frames from one time to another, both included.
+  static Times Frames(std::int64_t p_from, std::int64_t p_to) {
+    Times times;
+    const std::int64_t step = p_from <= p_to ? TestStream::FrameMs : -TestStream::FrameMs;
+    for (std::int64_t time = p_from; step > 0 ? time <= p_to : time >= p_to; time += step) times.push_back(time);
+    return times;
+  }
+
+  TestStream stream;
+  TrackingApiManager& api;
+  std::vector<std::string> events;
+  Times frames;
+
+ private:
+  template <class P, class F>
+  void Note(TrackingEventType p_event, F p_text) {
+    api.Register("3D", p_event, Callback<P>([this, p_text](P p_value) { events.push_back(p_text(p_value)); }));
+  }
+  void OnFrame(const TrackingFramePtr& p_frame) {
+    frames.push_back(p_frame->time - TestStream::Start);
+    if (events.empty() || events.back() != "frame") events.push_back("frame");
+  }
+};
+
+using testing::ElementsAre;
+
+TEST_F(PlaybackTest, StartsWithTheClockOrWithTheData) {
+  stream.delaySeconds = 0.5;
+  Open();
+  Start(60'000);
+  Advance(0.7);
+  // The clock ran during the load; the frame after the jump is the one before it.
+  EXPECT_THAT(events, ElementsAre("Seeked", "frame", "BufferReady", "Jumped", "frame", testing::StartsWith("sought"),
+                                  "Started", "frame"));
+  EXPECT_NEAR(frames.front(), 60'500, 60);
+  EXPECT_EQ(frames[0], frames[1]);
+
+  api.StopTracking("3D");
+  events.clear();
+  frames.clear();
+  Start(12'000, PlaybackMode::Main);
+  Advance(0.6);
+  EXPECT_THAT(events, ElementsAre("Seeked", "speed 0", "BufferReady", "Jumped", "frame", "speed 1", "sought 12000",
+                                  "Started", "frame"));
+  EXPECT_EQ(frames.front(), 12'000);
+}
+
+TEST_F(PlaybackTest, ASeekIntoLoadedDataIsDoneAtOnce) {
+  Open();
+  Start(0, PlaybackMode::Main);
+  Advance(1);
+  for (const std::int64_t target : {3'000, 20'010, 6'000}) {  // the chunk that plays, another one, a border
+    events.clear();
+    frames.clear();
+    Seek(target);
+    EXPECT_THAT(events, ElementsAre("Seeked", "frame", "sought " + std::to_string(target)));
+    EXPECT_THAT(frames, ElementsAre(target / 20 * 20));
+  }
+  Advance(0.1);
+  EXPECT_EQ(frames, Frames(6'000, 6'100));
+}
+
+TEST_F(PlaybackTest, PlaysEveryFrameAtAnySpeed) {
+  Open();
+  Start(40'000, PlaybackMode::Main);
+  Advance(0.1);
+  for (const float speed : {0.25f, 1.0f, 3.0f, 8.0f, -0.5f, -8.0f}) {
+    api.SetSpeed("3D", speed);
+    const std::int64_t first = frames.back();
+    const std::int64_t start = Position();
+    frames.clear();
+    Advance(2.5);
+    EXPECT_NEAR(Position(), start + speed * 2500, 1) << speed;
+    const std::int64_t step = speed > 0 ? 20 : -20;
+    const std::int64_t last = speed > 0 ? Position() / 20 * 20 : (Position() + 19) / 20 * 20;
+    EXPECT_EQ(frames, Frames(first + step, last)) << speed;
+  }
+}
+
+TEST_F(PlaybackTest, AStallLosesNothing) {
+  Open();
+  PlayFrom(5'000);
+  Advance(0.5);
+  Frame(0.9);  // across the border of two chunks
+  EXPECT_EQ(frames, Frames(5'000, 6'400));
+  Advance(0.1);
+  EXPECT_EQ(frames, Frames(5'000, 6'500));
+}
+
+TEST_F(PlaybackTest, APauseHoldsTheClockAndAResumeGoesOn) {
+  Open();
+  PlayFrom(1'000);
+  Advance(0.11);
+  api.PauseTracking("3D");
+  EXPECT_EQ(api.GetSpeed("3D"), 0);
+  frames.clear();
+  Advance(2);
+  EXPECT_EQ(Position(), 1'110);
+  EXPECT_TRUE(frames.empty());
+
+  api.SetSpeed("3D", 2);
+  EXPECT_EQ(Position(), 1'110);
+  api.ResumeTracking("3D");
+  Advance(0.02);
+  EXPECT_EQ(frames, Frames(1'120, 1'140));
+
+  api.SetSpeed("3D", 0);
+  events.clear();
+  api.ResumeTracking("3D");
+  EXPECT_THAT(events, ElementsAre("speed 2", "Resumed"));
+}
+
+TEST_F(PlaybackTest, StepsGoFrameByFrameInBothDirections) {
+  Open();
+  PlayFrom(5'000);
+  Advance(0.2);
+  Seek(5'960);
+  frames.clear();
+  for (int i = 0; i < 4; ++i) api.NextFrame("3D");  // one of them only crosses the border
+  EXPECT_EQ(frames, Frames(5'980, 6'020));
+  EXPECT_EQ(Position(), 6'020);
+  for (int i = 0; i < 5; ++i) api.PreviousFrame("3D");
+  EXPECT_EQ(frames, (Times{5'980, 6'000, 6'020, 6'000, 5'980, 5'960, 5'940}));
+
+  // Further back than the buffer goes.
+  frames.clear();
+  Seek(30'000);
+  Advance(0.2);
+  for (int i = 0; i < 1'000; ++i) {
+    api.PreviousFrame("3D");
+    Frame();
+  }
+  EXPECT_EQ(frames.front(), 30'000);
+  frames.erase(frames.begin(), frames.begin() + std::ranges::count(frames, 30'000));
+  EXPECT_EQ(frames, Frames(29'980, frames.back()));
+  EXPECT_LT(frames.back(), 10'500);
+}
+
+TEST_F(PlaybackTest, PlaysAMatchWhileItIsRecorded) {
+  for (const int secondsIntoChunk : {0, 3, 5}) {
+    const std::int64_t lastChunk = 60'000;
+    clock.SetWall(TestStream::Start + lastChunk + secondsIntoChunk * 1000 + 500);
+    stream.isLive = true;
+    stream.manifest =
+        TestStream::Manifest(lastChunk) + "chunk_part: 1000\nsegment_part_path: parts/$Index$_$PartIndex$.bin\n";
+    stream.manifest.replace(stream.manifest.find("false"), 5, "true");
+    Open();
+    const std::int64_t start = api.GetTimeRange("3D")->endTimestamp - TestStream::Start;
+    frames.clear();
+    PlayFrom(start);
+    Advance(30);
+    EXPECT_EQ(frames, Frames(start / 20 * 20, (start + 30'000) / 20 * 20)) << secondsIntoChunk;
+    EXPECT_EQ(Count("DelayTooShort") + Count("failed"), 0);
+    api.StopTracking("3D");
+  }
+}
+
+TEST_F(PlaybackTest, ASeekEndsOnceUnlessANewerOneReplacesIt) {
+  stream.delaySeconds = 0.3;
+  Open();
+  Start(0);
+  Advance(0.5);
+  events.clear();
+  Seek(70'000, PlaybackMode::Main);
+  Advance(0.1);
+  Seek(100'000);          // loads too
+  api.SetSpeed("3D", 2);  // and is still the newest
+  Advance(1);
+  EXPECT_EQ(Count("Seeked"), 2);
+  EXPECT_EQ(Count("sought"), 1);
+  EXPECT_EQ(api.GetSpeed("3D"), 2) << "the replaced seek held playback, and nobody let it go";
+  EXPECT_GT(Position(), 100'000);
+}
+
+TEST_F(PlaybackTest, NothingComesAfterStop) {
+  stream.delaySeconds = 0.3;
+  Open();
+  Start(0, PlaybackMode::Main);
+  Advance(0.1);
+  api.StopTracking("3D");
+  EXPECT_EQ(events.back(), "Stopped");
+  events.clear();
+  Advance(2);
+  EXPECT_TRUE(events.empty());
+}
+
+TEST_F(PlaybackTest, ABadChunkIsSkippedAndAskedForAgain) {
+  const std::string bad = "http://test/match/chunks/1.bin";
+  stream.replaced[bad] = "this is not a chunk";
+  Open();
+  Start(0);
+  Advance(7);
+  EXPECT_EQ(frames.back(), 5'980);
+  events.clear();
+  Seek(7'000);
+  Advance(0.1);
+  EXPECT_EQ(Count("sought"), 1) << "a seek ends, with or without data";
+  stream.replaced.clear();
+  frames.clear();
+  Advance(10);
+  EXPECT_EQ(frames, Frames(frames.front(), frames.back()));
+  EXPECT_LT(frames.front(), 11'000);
+}
+
+TEST_F(PlaybackTest, TellsThatNoDataComes) {
+  Open();
+  stream.fails = [](const std::string&) { return true; };
+  Start(0);
+  Advance(10);
+  EXPECT_EQ(Count("failed"), 1);
+  EXPECT_GT(Position(), 9'000);
+  stream.fails = nullptr;
+  Advance(4);
+  EXPECT_GT(frames.size(), 50u);
+  stream.fails = [](const std::string&) { return true; };
+  Seek(100'000);
+  Advance(1);
+  EXPECT_EQ(Count("failed"), 2);
+}
+
+TEST_F(PlaybackTest, CountsTheDurationInPlaybackTime) {
+  Open();
+  int ended = 0;
+  const Callback<> end([&] { ++ended; });
+  api.StartTracking("3D", TestStream::Start, 10, end);
+  api.SetSpeed("3D", 2);
+  Advance(4.9);
+  EXPECT_EQ(ended, 0);
+  // A new one takes over, also while its data still loads.
+  stream.delaySeconds = 1;
+  api.StartTracking("3D", TestStream::Start + 100'000, 10, end);
+  Advance(5.8);
+  EXPECT_EQ(ended, 0);
+  Advance(0.3);
+  EXPECT_EQ(ended, 1);
+  EXPECT_EQ(events.back(), "Stopped");
+}
+
+TEST_F(PlaybackTest, TellsTheEndOfARecordingAndGoesOnAfterASeek) {
+  Open();
+  Start(118'000);
+  Advance(6);
+  EXPECT_GE(Count("LastDataReceived"), 1);
+  api.PauseTracking("3D");
+  Seek(110'000);
+  frames.clear();
+  Advance(1);
+  EXPECT_EQ(frames, Frames(110'020, 111'000));
+}
+
+}  // namespace
+}  // namespace orlax

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+
+#include "tracking_api/StreamFiles.h"
+
+namespace orlax {
+
+/// A recorded stream that exists only in memory: the ball moves, a frame every 20 ms. Its files can be late, missing or
+/// broken.
+class TestStream final : public IStreamFiles {
+ public:
+  static constexpr std::int64_t Start = 1'700'000'000'000;
+  static constexpr std::int64_t ChunkMs = 6000;
+  static constexpr std::int64_t PartMs = 1000;
+  static constexpr std::int64_t FrameMs = 20;
+
+  explicit TestStream(std::int64_t p_durationMs = 120'000);
+
+  static std::string Manifest(std::int64_t p_durationMs);
+  static std::string EncodedFrame(std::int64_t p_time);
+  /// A chunk file with the frames from one time up to another, the latter not included.
+  static std::string Chunk(std::int64_t p_from, std::int64_t p_to);
+
+  static constexpr const char* ManifestUrl = "http://test/match/manifest.yaml";
+
+  std::string manifest;                                 // empty when it can't be had
+  bool isLive = false;                                  // files appear when the wall clock has passed their end
+  double delaySeconds = 0;                              // before each chunk
+  std::function<bool(const std::string& p_url)> fails;  // asked for each request of a chunk
+  std::map<std::string, std::string> replaced;          // other contents by address
+  std::map<std::string, int> requests;                  // how often each address was asked for
+
+ private:
+  Task<std::optional<std::string>> ReadManifest(std::string p_url) override;
+  Task<std::optional<std::string>> ReadChunk(std::string p_url) override;
+  Task<bool> Exists(std::string p_url) override;
+  std::optional<std::string> Contents(const std::string& p_url) const;
+};
+
+}  // namespace orlax
