@@ -6,5 +6,14 @@ namespace orlax {
 void BuildLightPage();
 /// The tennis court, as it is seen on television.
 void BuildCourtPage();
+/// Four scripts, tags, sizes and small print.
+void BuildTextPage();
+/// A list of a thousand rows.
+void BuildListPage();
+/// Buttons, values and pictures.
+void BuildControlsPage();
+void BuildMaskPage();
+/// Boards and names that stand on the court.
+void BuildBoardsPage();
 
 }  // namespace orlax
