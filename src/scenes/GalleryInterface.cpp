@@ -15,12 +15,12 @@
 #include "engine/interface/Slider.h"
 #include "engine/interface/Toggle.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Light.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/text/Font.h"
 #include "engine/text/RichText.h"
 #include "scenes/GalleryPages.h"
+#include "scenes/TennisCourtTemplate.h"
 
 namespace orlax {
 
@@ -425,34 +425,17 @@ void BuildMaskPage() {
 }
 
 void BuildBoardsPage() {
-  SceneObject& camera = SceneObject::Create("Camera");
+  TennisPitchTemplates()->Templates.front().PitchTemplate.Make();
+  SceneObject& stage = SceneObject::Create("Stage");  // its z runs along the court
+  stage.SetLocalPosition({-5, 0, 0});
+  stage.SetLocalEulerAngles({0, 90, 0});
+  SceneObject& camera = SceneObject::Create("Camera", &stage);
   camera.SetTag("MainCamera");
-  camera.SetPosition({-3.5f, 2.3f, -8});
-  camera.LookAt({0, 1.3f, 0});
-  camera.AddComponent<Camera>().fieldOfView = 42;
-  SceneObject& sun = SceneObject::Create("Sun");
-  sun.SetEulerAngles({50, 20, 0});
-  sun.AddComponent<Light>().color = Color::Hex(0xfff0dc);
-  SceneObject::Create("Sky").AddComponent<Sky>();
-  const struct {
-    std::shared_ptr<Mesh> mesh;
-    Vector3 place;
-    Color color;
-  } things[] = {{Shapes::Plane(60, 60), {0, -0.01f, 0}, Color::Hex(0x2f6f5f)},
-                {Shapes::Plane(23.77f, 10.97f), {}, Color::Hex(0x2d62a8)},
-                {Shapes::Box({0.05f, 0.005f, 10.97f}), {-6.4f, 0, 0}, Color::White()},
-                {Shapes::Box({12.8f, 0.005f, 0.05f}), {0, 0, 0}, Color::White()},
-                {Shapes::Capsule(0.28f, 1.85f), {-4, 0.925f, 1.5f}, Color::Hex(0xf2f2f2)},
-                {Shapes::Capsule(0.28f, 1.85f), {4.2f, 0.925f, 1.5f}, Color::Hex(0xf2f2f2)}};
-  for (const auto& thing : things) {
-    SceneObject& object = SceneObject::Create("Thing");
-    object.SetLocalPosition(thing.place);
-    auto& renderer = object.AddComponent<MeshRenderer>();
-    renderer.mesh = thing.mesh;
-    renderer.OwnMaterial().SetColor("_Color", thing.color);
-  }
+  camera.SetLocalPosition({-2.6f, 2.5f, -8.5f});
+  camera.LookAt(stage.ToWorld({0.2f, 1.25f, 0}));
+  camera.AddComponent<Camera>().fieldOfView = 40;
 
-  SceneObject& board = SceneObject::Create("Scoreboard");
+  SceneObject& board = SceneObject::Create("Scoreboard", &stage);
   board.SetLocalScale({0.0065f, 0.0065f, 0.0065f});
   board.SetLocalPosition({0, 1.7f, 1});
   board.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({640, 240});
@@ -478,7 +461,7 @@ void BuildBoardsPage() {
     for (Label* label : {&name, &sets}) label->SetAlignment({TextRow::Middle, TextColumn::Left});
   }
 
-  SceneObject& ground = SceneObject::Create("Ground text");
+  SceneObject& ground = SceneObject::Create("Ground text", &stage);
   ground.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({500, 100});
   ground.SetLocalScale({0.013f, 0.013f, 0.013f});
   ground.SetLocalEulerAngles({90, 0, 0});
@@ -490,7 +473,7 @@ void BuildBoardsPage() {
 
   float x = -4;
   for (const char* name : {"Garbiñe", "郑钦文"}) {
-    SceneObject& tag = SceneObject::Create("Name");
+    SceneObject& tag = SceneObject::Create("Name", &stage);
     tag.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({150, 44});
     tag.SetLocalScale({0.01f, 0.01f, 0.01f});
     tag.SetLocalPosition({x, 2.15f, 1.5f});
@@ -498,6 +481,9 @@ void BuildBoardsPage() {
     label.GetRectangle().Fill();
     label.SetAlignment(TextAlignment::Centre());
     label.SetOutline(0.08f, Color::Hex(0x0b1220));
+    SceneObject& figure = SceneObject::Create("Figure", &stage);
+    figure.SetLocalPosition({x, 0.925f, 1.5f});
+    figure.AddComponent<MeshRenderer>().mesh = Shapes::Capsule(0.28f, 1.85f);
     x += 8.2f;
   }
 }

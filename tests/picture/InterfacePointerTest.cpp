@@ -1,6 +1,7 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/interface/DebugPanel.h"
 #include "engine/interface/Dropdown.h"
 #include "engine/interface/InputField.h"
 #include "engine/interface/Label.h"
@@ -347,6 +348,41 @@ TEST_F(InterfacePointerTest, InputFieldsTakeWhatIsTyped) {
   EXPECT_EQ(submitted, "Śi w");
   type("x");
   EXPECT_EQ(field.Text(), "Śi w");
+}
+
+TEST_F(InterfacePointerTest, DebugPanelsAreDescribedInEveryFrame) {
+  auto& panel = SceneObject::Create("Tool").AddComponent<DebugPanel>();
+  int clicks = 0;
+  bool isOpen = true;
+  float gap = 10;
+  const auto describe = [&] {
+    panel.Begin({0, 100});
+    panel.Fill({0, 0, 100, 50}, Color::White());
+    if (panel.Button("Toggle", 150)) {
+      ++clicks;
+      isOpen = !isOpen;
+    }
+    if (isOpen) {
+      panel.BeginRow();
+      panel.Text("Gap", 100);
+      gap = panel.Slider(gap, 0, 100, 200);
+      panel.EndRow();
+    }
+    panel.End();
+  };
+  describe();
+  const auto tapAndDescribe = [&](Vector2 p_fromTop) {
+    Tap({p_fromTop.x, 500 - p_fromTop.y});
+    describe();
+  };
+  tapAndDescribe({204, 100 + 23 + 10});
+  EXPECT_NEAR(gap, 50, 1);
+  tapAndDescribe({50, 110});
+  EXPECT_EQ(clicks, 1);
+  describe();
+  EXPECT_EQ(clicks, 1);
+  tapAndDescribe({150, 100 + 23 + 10});
+  EXPECT_NEAR(gap, 50, 1) << "the slider is gone";
 }
 
 TEST_F(InterfacePointerTest, PanelsInTheSceneAreTouchedThroughTheCamera) {

@@ -4,7 +4,8 @@
 
 namespace orlax {
 
-/// Fades an element and all below it, and says whether they take touches. A group at alpha 0 takes none.
+/// Stands beside a rectangle. Fades the element and all below it, and says whether they take touches. A group at alpha
+/// 0 takes none.
 class CanvasGroup final : public Component {
  public:
   float Alpha() const { return _alpha; }

@@ -100,30 +100,29 @@ void CanvasRenderer::List() {
 }
 
 void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip) {
-  const auto enabled = []<class T>(T* p_component) {
-    return p_component && p_component->IsEnabled() ? p_component : nullptr;
-  };
   int group = p_group;
   int clip = p_clip;
-  if (const auto* own = enabled(p_object.FindComponent<CanvasGroup>())) {
-    _groups.push_back({own, p_group});
-    group = static_cast<int>(_groups.size()) - 1;
-  }
   if (Rectangle* rectangle = p_object.FindComponent<Rectangle>()) {
-    const auto* mask = enabled(p_object.FindComponent<Mask>());
-    for (const Rectangle::Part& part : rectangle->Parts()) {
+    const Rectangle::PartList& parts = rectangle->Parts();
+    if (parts.canvas && parts.canvas->IsEnabled() && &p_object != &Object()) return;  // draws its elements itself
+    if (parts.group && parts.group->IsEnabled()) {
+      _groups.push_back({parts.group, p_group});
+      group = static_cast<int>(_groups.size()) - 1;
+    }
+    const bool hasMask = parts.mask && parts.mask->IsEnabled();
+    const bool isHidden = hasMask && !parts.mask->ShowsPicture();
+    for (const Rectangle::Part& part : parts) {
       if (!part.graphic || !part.graphic->IsEnabled()) continue;
-      const bool isHidden = mask && !mask->ShowsPicture();
       _elements.push_back({part.graphic, part.graphic->InstanceId(), rectangle, group, p_clip, isHidden});
     }
-    if (mask) {
-      _clips.push_back({mask, mask->InstanceId(), rectangle, p_clip, {}, {}});
+    if (hasMask) {
+      _clips.push_back({parts.mask, parts.mask->InstanceId(), rectangle, p_clip, {}, {}});
       clip = static_cast<int>(_clips.size()) - 1;
     }
   }
   for (int i = 0; i < p_object.ChildCount(); ++i) {
     SceneObject& child = p_object.Child(i);
-    if (child.IsActiveSelf() && !enabled(child.FindComponent<Canvas>())) Visit(child, group, clip);
+    if (child.IsActiveSelf()) Visit(child, group, clip);
   }
 }
 

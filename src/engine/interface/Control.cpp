@@ -58,7 +58,7 @@ void Control::ShowState() {
 }
 
 void Control::OnWake() {
-  if (!_target) _target = GetComponent<Graphic>();
+  if (!_target) _target = Object().GetComponentInTree<Graphic>(true);
   if (_target) _target->SetTouchTarget(true);
 }
 

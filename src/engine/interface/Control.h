@@ -21,7 +21,8 @@ struct ControlColors {
 enum class ControlTransition : std::uint8_t { None, Colors };
 ORLAX_ENUM_NAMES(ControlTransition, None, Colors)
 
-/// Base of what a user can press. Takes touches by its target graphic; none set means the object's own.
+/// Base of what a user can press. Takes touches by its target graphic; none set means the first one on the object or
+/// below it.
 class Control : public Component,
                 public IPointerEnterHandler,
                 public IPointerExitHandler,

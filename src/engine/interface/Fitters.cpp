@@ -7,7 +7,7 @@ namespace orlax {
 namespace {
 
 void MarkOwn(const Component& p_component) {
-  if (const auto* element = p_component.Object().FindComponent<Rectangle>()) Layout::Mark(*element);
+  if (auto* element = p_component.Object().FindComponent<Rectangle>()) Layout::Mark(*element);
 }
 
 }  // namespace

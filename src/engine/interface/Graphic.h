@@ -50,22 +50,19 @@ class Graphic : public Component {
   void Redraw() { ++_version; }
   /// Something that isn't in the quads has changed: the texture, the material, a mask.
   void RedrawCanvas();
+  /// What to draw with: the colour as the control's state changes it.
+  Color ShownColor() const { return _color * _tint; }
 
  private:
   friend class Control;
-  /// What a control's state adds to the colour.
   void SetTint(const Color& p_tint);
 
   Color _color;
-  Color _tint;
+  Color _tint;  // of the control's state
   std::shared_ptr<Material> _material;
   std::uint32_t _version = 1;
   bool _touchTarget = false;
   bool _cutOut = false;
-
- protected:
-  /// What to draw with: the colour as the control's state changes it.
-  Color ShownColor() const { return _color * _tint; }
 };
 
 }  // namespace orlax

@@ -50,16 +50,16 @@ bool LayoutPass::HasGroup(const Rectangle& p_element) {
   });
 }
 
-void LayoutPass::Enqueue(const Rectangle& p_element) {
+void LayoutPass::Enqueue(Rectangle& p_element) {
   if (p_element._layout.queued) return;
   p_element._layout.queued = true;
   _queue.emplace_back(p_element);
 }
 
-void LayoutPass::NoteChange(const Rectangle& p_element) {
+void LayoutPass::NoteChange(Rectangle& p_element) {
   LayoutState& own = p_element._layout;
   own.changed[0] = own.changed[1] = true;
-  const Rectangle* parent = p_element.Parent();
+  Rectangle* parent = p_element.Parent();
   for (const Rectangle* above = parent; above; above = above->Parent()) {
     LayoutState& state = above->_layout;
     if (state.changed[0] && state.changed[1]) break;
@@ -69,10 +69,6 @@ void LayoutPass::NoteChange(const Rectangle& p_element) {
   const bool hasController = std::ranges::any_of(p_element.Parts(), &Rectangle::Part::controller);
   if (hasController) s_pass->Enqueue(p_element);
   if (parent && HasGroup(*parent)) s_pass->Enqueue(*parent);
-}
-
-void LayoutPass::NoteResize(const Rectangle& p_element) {
-  NoteChange(p_element);
 }
 
 void LayoutPass::Measure(Rectangle& p_element, Axis p_axis, bool p_all) {
@@ -112,7 +108,7 @@ void LayoutPass::Rebuild(Rectangle& p_root, bool p_all) {
   const auto wishes = WishesOf(p_root);
   const bool isSame = wishes == p_root._layout.wishes && size.x == p_root.Width() && size.y == p_root.Height();
   p_root._layout.wishes = wishes;
-  const Rectangle* parent = isSame ? nullptr : p_root.Parent();
+  Rectangle* parent = isSame ? nullptr : p_root.Parent();
   if (!parent || !HasGroup(*parent)) return;
   p_root._layout.changed[0] = p_root._layout.changed[1] = true;
   Enqueue(*parent);
@@ -121,22 +117,22 @@ void LayoutPass::Rebuild(Rectangle& p_root, bool p_all) {
 
 void LayoutPass::RunQueue() {
   for (int round = 0; round < MostRounds && !_queue.empty(); ++round) {
-    std::vector<std::pair<int, Ref<const Rectangle>>> work;
-    for (const Ref<const Rectangle>& element : std::exchange(_queue, {})) {
+    std::vector<std::pair<int, Ref<Rectangle>>> work;
+    for (const Ref<Rectangle>& element : std::exchange(_queue, {})) {
       if (!element) continue;
       element->_layout.queued = false;
       if (element->Object().IsActive()) work.emplace_back(DepthOf(*element), element);
     }
-    std::ranges::stable_sort(work, {}, &std::pair<int, Ref<const Rectangle>>::first);
+    std::ranges::stable_sort(work, {}, &std::pair<int, Ref<Rectangle>>::first);
     for (const auto& [depth, element] : work) {
       if (!element) continue;
       const LayoutState& state = element->_layout;
-      if (state.changed[0] || state.changed[1]) Rebuild(const_cast<Rectangle&>(*element), false);
+      if (state.changed[0] || state.changed[1]) Rebuild(*element, false);
     }
   }
 }
 
-void Layout::Mark(const Rectangle& p_element) {
+void Layout::Mark(Rectangle& p_element) {
   LayoutPass::NoteChange(p_element);
 }
 
@@ -222,7 +218,7 @@ void LayoutElement::SetLayoutPriority(int p_priority) {
 }
 
 void LayoutElement::OnEnable() {
-  if (const auto* element = Object().FindComponent<Rectangle>()) Layout::Mark(*element);
+  if (auto* element = Object().FindComponent<Rectangle>()) Layout::Mark(*element);
 }
 
 void LayoutElement::OnDisable() {

@@ -18,7 +18,7 @@ constexpr int Index(Axis p_axis) {
 // --- LayoutGroup
 
 void LayoutGroup::Changed() {
-  if (const auto* element = Object().FindComponent<Rectangle>()) Layout::Mark(*element);
+  if (auto* element = Object().FindComponent<Rectangle>()) Layout::Mark(*element);
 }
 
 void LayoutGroup::OnEnable() {
@@ -41,7 +41,7 @@ std::vector<Rectangle*> LayoutGroup::Children() const {
     if (!object.IsActiveSelf()) continue;
     Rectangle* child = object.FindComponent<Rectangle>();
     if (!child) continue;
-    const auto* own = object.FindComponent<LayoutElement>();
+    const LayoutElement* own = child->Parts().wishes;
     if (!own || !own->IsEnabled() || !own->IgnoresLayout()) children.push_back(child);
   }
   return children;
@@ -85,6 +85,7 @@ LayoutSize LinearGroup::WishOf(const Rectangle& p_child, Axis p_axis) const {
 
 std::vector<LinearGroup::Child> LinearGroup::ChildrenAlong(Axis p_axis) const {
   std::vector<Child> children;
+  children.reserve(static_cast<std::size_t>(Object().ChildCount()));
   for (Rectangle* child : Children()) children.push_back({child, WishOf(*child, p_axis)});
   return children;
 }

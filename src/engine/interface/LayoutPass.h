@@ -12,8 +12,7 @@ namespace orlax {
 class LayoutPass {
  public:
   /// What an element asks for has changed.
-  static void NoteChange(const Rectangle& p_element);
-  static void NoteResize(const Rectangle& p_element);
+  static void NoteChange(Rectangle& p_element);
 
   /// While one lives, sizes are set by the layout itself, and are no news to it.
   class Placing {
@@ -46,12 +45,12 @@ class LayoutPass {
 
  private:
   static bool HasGroup(const Rectangle& p_element);
-  void Enqueue(const Rectangle& p_element);
+  void Enqueue(Rectangle& p_element);
   static void Measure(Rectangle& p_element, Axis p_axis, bool p_all);
   static void Apply(Rectangle& p_element, Axis p_axis, bool p_all);
 
   static inline bool s_isPlacing = false;
-  std::vector<Ref<const Rectangle>> _queue;
+  std::vector<Ref<Rectangle>> _queue;
 };
 
 }  // namespace orlax

@@ -35,6 +35,14 @@ std::vector<Vector2> Slice(const std::vector<Vector2>& p_polygon, Vector2 p_dire
   return part;
 }
 
+bool IsTurned(const Matrix4& p_place) {
+  return std::abs(p_place.m[1]) + std::abs(p_place.m[4]) > 1e-4f;
+}
+
+bool IsRound(const Shape& p_shape) {
+  return std::ranges::any_of(p_shape.radii, [](float p_radius) { return p_radius > 0; });
+}
+
 /// Where a gradient runs over an area: a direction, and where along it the gradient starts and ends.
 struct Run {
   Run(const Shape& p_shape) {
@@ -69,9 +77,7 @@ BatchVertex Quads::Corner(const Shape& p_shape, Vector2 p_point) const {
   const Vector2 fromCentre = p_point - area.Centre();
   const float half = std::min(area.width, area.height) / 2;
   const auto& radii = p_shape.radii;
-  const bool isRound = std::ranges::any_of(radii, [](float p_radius) { return p_radius > 0; });
-  const bool isTurned = std::abs(_place.m[1]) + std::abs(_place.m[4]) > 1e-4f;
-  Kind kind = isRound || isTurned || p_shape.borderWidth > 0 ? Kind::Round : Kind::Flat;
+  Kind kind = IsRound(p_shape) || IsTurned(_place) || p_shape.borderWidth > 0 ? Kind::Round : Kind::Flat;
   if (p_shape.softness > 0) kind = Kind::Soft;
   vertex.extra0 = {fromCentre.x, fromCentre.y, area.width / 2, area.height / 2};
   vertex.extra1 = {std::min(radii[0], half), std::min(radii[1], half), std::min(radii[2], half),
@@ -91,8 +97,7 @@ void Quads::AddPolygon(const Shape& p_shape, const std::vector<Vector2>& p_polyg
 }
 
 void Quads::Add(const Shape& p_shape) {
-  const bool hasSmoothEdge = p_shape.softness > 0 || p_shape.borderWidth > 0 ||
-                             std::ranges::any_of(p_shape.radii, [](float p_radius) { return p_radius > 0; });
+  const bool hasSmoothEdge = p_shape.softness > 0 || p_shape.borderWidth > 0 || IsRound(p_shape) || IsTurned(_place);
   // Room for the edge's outer half.
   const float more = hasSmoothEdge ? p_shape.softness / 2 + 0.75f / std::max(_pixels, 1e-3f) : 0;
   const Vector2 low = p_shape.area.Min() - Vector2{more, more};
@@ -125,7 +130,7 @@ void Quads::Add(const PlacedGlyph& p_glyph, const Color& p_color, float p_outlin
   if (glyph.box.width <= 0) return;
   // Letters stand on whole pixels, so that their feet are sharp.
   Vector3 shift;
-  if (_onScreen && std::abs(_place.m[1]) + std::abs(_place.m[4]) < 1e-4f) {
+  if (_onScreen && !IsTurned(_place)) {
     const float baseline = _place.Point({p_glyph.position.x, p_glyph.position.y, 0}).y;
     shift.y = std::round(baseline) - baseline;
   }

@@ -1,8 +1,10 @@
 #include "engine/interface/Rectangle.h"
 
 #include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Graphic.h"
 #include "engine/interface/LayoutPass.h"
+#include "engine/interface/Mask.h"
 #include "engine/scene/Layers.h"
 
 namespace orlax {
@@ -53,7 +55,7 @@ void Rectangle::Follow() {
     child->Follow();
   }
   if (!isResized) return;
-  LayoutPass::NoteResize(*this);
+  LayoutPass::NoteChange(*this);
   const LayoutPass::Outside outside;  // what listeners resize is a change of its own
   Resized.Raise();
 }
@@ -132,10 +134,15 @@ void Rectangle::SetInset(Edge p_edge, float p_distance, float p_size) {
   const Axis axis = p_edge == Edge::Left || p_edge == Edge::Right ? Axis::Horizontal : Axis::Vertical;
   const bool fromEnd = p_edge == Edge::Right || p_edge == Edge::Top;
   const float pivot = Along(_pivot, axis);
+  const float anchor = fromEnd ? 1.0f : 0.0f;
+  const float position = fromEnd ? -p_distance - p_size * (1 - pivot) : p_distance + p_size * pivot;
   TakeOverMove();
-  Along(_anchorMin, axis) = Along(_anchorMax, axis) = fromEnd ? 1.0f : 0.0f;
+  const bool isThere = Along(_anchorMin, axis) == anchor && Along(_anchorMax, axis) == anchor &&
+                       Along(_sizeDelta, axis) == p_size && Along(_anchoredPosition, axis) == position;
+  if (isThere) return;  // most often, when a group lays out its children again
+  Along(_anchorMin, axis) = Along(_anchorMax, axis) = anchor;
   Along(_sizeDelta, axis) = p_size;
-  Along(_anchoredPosition, axis) = fromEnd ? -p_distance - p_size * (1 - pivot) : p_distance + p_size * pivot;
+  Along(_anchoredPosition, axis) = position;
   Follow();
 }
 
@@ -161,7 +168,7 @@ std::array<Vector3, 4> Rectangle::WorldCorners() const {
   return corners;
 }
 
-const std::vector<Rectangle::Part>& Rectangle::Parts() const {
+const Rectangle::PartList& Rectangle::Parts() const {
   if (_partsVersion == Object().ComponentsVersion()) return _parts;
   _partsVersion = Object().ComponentsVersion();
   _parts.clear();
@@ -170,6 +177,10 @@ const std::vector<Rectangle::Part>& Rectangle::Parts() const {
                     dynamic_cast<Graphic*>(component)};
     if (part.element || part.controller || part.graphic) _parts.push_back(part);
   }
+  _parts.group = Object().FindComponent<CanvasGroup>();
+  _parts.mask = Object().FindComponent<Mask>();
+  _parts.canvas = Object().FindComponent<Canvas>();
+  _parts.wishes = Object().FindComponent<LayoutElement>();
   return _parts;
 }
 

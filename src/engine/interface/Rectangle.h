@@ -22,9 +22,13 @@ constexpr float Along(const Vector2& p_vector, Axis p_axis) {
   return p_axis == Axis::Horizontal ? p_vector.x : p_vector.y;
 }
 
+class Canvas;
+class CanvasGroup;
 class Graphic;
 class ILayoutElement;
 class ILayoutController;
+class LayoutElement;
+class Mask;
 
 /// What the layout keeps at each element.
 struct LayoutState {
@@ -98,7 +102,13 @@ class Rectangle final : public Component {
     ILayoutController* controller;
     Graphic* graphic;
   };
-  const std::vector<Part>& Parts() const;
+  struct PartList : std::vector<Part> {
+    CanvasGroup* group = nullptr;
+    Mask* mask = nullptr;
+    Canvas* canvas = nullptr;
+    LayoutElement* wishes = nullptr;
+  };
+  const PartList& Parts() const;
   /// Grows with each change of size or pivot; for those who keep something made from it.
   std::uint32_t SizeVersion() const { return _sizeVersion; }
 
@@ -123,7 +133,7 @@ class Rectangle final : public Component {
   std::uint32_t _sizeVersion = 1;
   Vector2 _shownPivot{0.5f, 0.5f};  // that the children stand by
   mutable LayoutState _layout;
-  mutable std::vector<Part> _parts;
+  mutable PartList _parts;
   mutable std::uint32_t _partsVersion = ~0u;
 };
 

@@ -19,10 +19,11 @@ struct Library {
   FT_Library handle = nullptr;
 };
 
-/// Collects an outline as lines, with curves cut fine enough for the largest glyphs.
+/// Collects an outline as lines.
 struct LineCollector {
   std::vector<FontFile::Line>& lines;
   float scale;
+  float resolution;
   Vector2 start;
   Vector2 at;
 
@@ -35,7 +36,7 @@ struct LineCollector {
   }
   template <class F>
   void CurveTo(float p_length, F p_curve) {
-    const int parts = std::clamp(static_cast<int>(std::sqrt(p_length) * 14.0f), 2, 16);
+    const int parts = std::clamp(static_cast<int>(std::sqrt(p_length * resolution) * 2.4f), 2, 32);
     for (int i = 1; i <= parts; ++i) LineTo(p_curve(static_cast<float>(i) / static_cast<float>(parts)));
   }
 
@@ -119,7 +120,7 @@ hb_font_t* FontFile::Shaper() const {
   return _handles->shaper;
 }
 
-std::vector<FontFile::Line> FontFile::Outline(std::uint32_t p_glyph) const {
+std::vector<FontFile::Line> FontFile::Outline(std::uint32_t p_glyph, float p_resolution) const {
   std::vector<Line> lines;
   const FT_Face face = _handles->face;
   if (FT_Load_Glyph(face, p_glyph, FT_LOAD_NO_SCALE | FT_LOAD_NO_BITMAP) != 0) return lines;
@@ -134,7 +135,7 @@ std::vector<FontFile::Line> FontFile::Outline(std::uint32_t p_glyph) const {
   functions.line_to = &LineCollector::LineTo;
   functions.conic_to = &LineCollector::ConicTo;
   functions.cubic_to = &LineCollector::CubicTo;
-  LineCollector collector{lines, 1.0f / _unitsPerSize, {}, {}};
+  LineCollector collector{lines, 1.0f / _unitsPerSize, p_resolution, {}, {}};
   FT_Outline_Decompose(&face->glyph->outline, &functions, &collector);
   collector.LineTo(collector.start);
   return lines;

@@ -30,12 +30,13 @@ class FontFile {
   hb_font_t* Shaper() const;
   float UnitsPerSize() const { return _unitsPerSize; }
 
-  /// The outline as straight lines that run around the ink; a line's end is the next one's start within a contour.
+  /// The outline as straight lines that run around the ink, fine enough for a picture with that many pixels per font
+  /// size.
   struct Line {
     Vector2 from;
     Vector2 to;
   };
-  std::vector<Line> Outline(std::uint32_t p_glyph) const;
+  std::vector<Line> Outline(std::uint32_t p_glyph, float p_resolution) const;
 
  private:
   struct Handles;

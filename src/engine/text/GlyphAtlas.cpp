@@ -76,7 +76,7 @@ const GlyphAtlas::Glyph& GlyphAtlas::Get(const FontFile& p_file, std::uint32_t p
 }
 
 GlyphAtlas::Glyph GlyphAtlas::Make(const FontFile& p_file, std::uint32_t p_glyph, float p_resolution) {
-  auto outline = p_file.Outline(p_glyph);
+  auto outline = p_file.Outline(p_glyph, p_resolution);
   if (outline.empty()) return {};
   Vector2 low = outline.front().from;
   Vector2 high = low;

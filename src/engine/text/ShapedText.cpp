@@ -71,8 +71,12 @@ void FindFontsAndScripts(std::vector<Character>& p_characters, Font::Data& p_fon
     const bool isNeutral = character.script == HB_SCRIPT_COMMON || character.script == HB_SCRIPT_INHERITED;
     if (isNeutral && before) character.script = before->script;
     // Marks and signs stay with the letters before them.
-    const bool staysWithBefore = isNeutral && before && character.code != ' ' && before->file->Has(character.code);
-    character.file = staysWithBefore ? before->file : &p_font.FileFor(character.code);
+    const bool isInvisible = Unicode::IsInvisible(character.code);
+    const bool staysWithBefore =
+        isNeutral && before && character.code != ' ' && (isInvisible || before->file->Has(character.code));
+    character.file = staysWithBefore ? before->file
+                     : isInvisible   ? p_font.files.front().get()
+                                     : &p_font.FileFor(character.code);
     before = IsLineEnd(character.code) ? nullptr : &character;
   }
 }

@@ -41,6 +41,12 @@ bool MayBreakBetween(char32_t p_first, char32_t p_second) {
   return Opening.find(p_first) == Opening.npos && Closing.find(p_second) == Closing.npos;
 }
 
+bool IsInvisible(char32_t p_character) {
+  return p_character < 0x20 || (p_character >= 0x200B && p_character <= 0x200F) ||
+         (p_character >= 0x202A && p_character <= 0x202E) || (p_character >= 0x2060 && p_character <= 0x2069) ||
+         (p_character >= 0xFE00 && p_character <= 0xFE0F) || p_character == 0xFEFF || p_character == 0xAD;
+}
+
 bool IsJoining(char32_t p_character) {
   return (p_character >= 0x0600 && p_character <= 0x08FF) || (p_character >= 0xFB50 && p_character <= 0xFEFC);
 }

@@ -13,6 +13,8 @@ char32_t Next(std::string_view p_text, std::size_t& p_at);
 bool IsIdeographic(char32_t p_character);
 /// Whether a line may end between two characters.
 bool MayBreakBetween(char32_t p_first, char32_t p_second);
+/// Characters that only guide the others, like joiners and marks of direction.
+bool IsInvisible(char32_t p_character);
 /// Letters that join their neighbours, and so can't be spaced out.
 bool IsJoining(char32_t p_character);
 
