@@ -69,7 +69,7 @@ void main() {
     // Where the sun only grazes skin, it comes through reddish.
     float grazing = dot(s.normal, view_sunDirection.xyz);
     float through = smoothstep(-0.35, 0.05, grazing) * (1.0 - smoothstep(0.05, 0.45, grazing));
-    s.glow += s.color * vec3(0.10, 0.025, 0.012) * through * _Skin * view_sunColor.rgb * 0.6;
+    s.glow += s.color * vec3(0.05, 0.014, 0.008) * through * _Skin * view_sunColor.rgb * 0.6;
   }
   o_color = vec4(Shine(s), color.a);
 #endif

@@ -60,6 +60,12 @@ constexpr std::array<FingerShape, 5> Fingers{{
     {"Pinky", {0.032f, 0.084f, 0.002f}, {0.034f, 0.021f, 0.020f}},
 }};
 
+/// Where the thumbs' bones lie in their own axes, right and left, so that the finger poses close them round a handle.
+constexpr std::array<std::array<Vector3, 3>, 2> ThumbAxes{{
+    {{{0.115f, 0.918f, 0.379f}, {0.208f, 0.968f, 0.138f}, {0.354f, 0.934f, -0.041f}}},
+    {{{-0.095f, 0.993f, 0.074f}, {0.066f, 0.975f, 0.212f}, {-0.112f, 0.934f, 0.339f}}},
+}};
+
 Quaternion Along(Vector3 p_from, Vector3 p_to, Vector3 p_front) {
   const Vector3 along = (p_to - p_from).Normalised();
   return Quaternion::LookRotation(p_front - along * Dot(p_front, along), along);
@@ -103,7 +109,8 @@ std::vector<Bone> MakeBones(const Figure& f, float p_handSize) {
       rotation = rotation * Quaternion::Euler(HandsPositions::Open[1][static_cast<std::size_t>(finger)][part]);
       set(bone, shape.name + std::to_string(phalanx + 1), -1, phalanx == 0 ? static_cast<int>(Palm) : bone - 1,
           position, rotation);
-      position += rotation * Vector3{0, shape.lengths[part] * p_handSize, 0};
+      if (finger == 0) bones[static_cast<std::size_t>(bone)].along = ThumbAxes[0][part].Normalised();
+      position += rotation * bones[static_cast<std::size_t>(bone)].along * (shape.lengths[part] * p_handSize);
     }
   }
 
@@ -129,6 +136,11 @@ std::vector<Bone> MakeBones(const Figure& f, float p_handSize) {
     left.position.x = -right.position.x;
     const auto mirror = [](Vector3 v) { return Vector3{-v.x, v.y, v.z}; };
     left.rotation = Quaternion::LookRotation(mirror(right.rotation.Forward()), mirror(right.rotation.Up()));
+    if (i >= FirstFinger && i < FirstFinger + 3) {
+      const Vector3 way = mirror(right.rotation * right.along);
+      left.along = ThumbAxes[1][static_cast<std::size_t>(i - FirstFinger)].Normalised();
+      left.rotation = Quaternion::FromTo(left.rotation * left.along, way) * left.rotation;
+    }
     bones[static_cast<std::size_t>(i + Side)] = std::move(left);
   }
   return bones;

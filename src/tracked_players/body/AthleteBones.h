@@ -19,13 +19,14 @@ struct Figure {
   static const Figure& Of(AthleteBuild p_build);
 };
 
-/// A bone of the avatar. Its +y runs along the limb; see Joints.h for what the numbers mean.
+/// A bone of the avatar. Its +y runs along the limb. See Joints.h for what the numbers mean.
 struct Bone {
   std::string name;
   int joint = -1;  // its number in the tracking data; -1 when nothing tracks it
   int parent = -1;
   Vector3 position;
   Quaternion rotation;
+  Vector3 along = Vector3::Up();  // toward the next bone, in its own axes; only thumbs differ
 };
 
 /// A bone between two others, which turns only a part of the way. It keeps the skin from folding where a joint bends

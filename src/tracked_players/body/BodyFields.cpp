@@ -221,7 +221,7 @@ float BodyFields::Hand(Vector3 p) const {
     const Vector3 a = bones[first].position;
     const Vector3 b = bones[first + 1].position;
     const Vector3 c = bones[first + 2].position;
-    const Vector3 end = c + bones[first + 2].rotation.Up() * (tips[finger] * size);
+    const Vector3 end = c + bones[first + 2].rotation * bones[first + 2].along * (tips[finger] * size);
     const auto& girth = girths[finger];
     float rod = Rod(p, a, b, girth[0] * size, girth[1] * size);
     rod = Blend(rod, Rod(p, b, c, girth[1] * size, girth[2] * size), 0.003f);

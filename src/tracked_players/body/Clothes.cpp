@@ -133,12 +133,12 @@ Surface GrowTop(AthleteBuild p_build) {
     const Vector3 p = BodyFields::Fold(p0);
     float d = Blend(cloth(p), body.Trunk(p) - 0.0075f, 0.02f);
     d = Blend(d, sleeve(p), 0.070f);
-    if (p.y < 1.04f) d = Blend(d, lower(p) - 0.0085f + 0.08f * SmoothStep(0, 1, (p.y - 0.90f) / 0.14f), 0.030f);
+    if (p.y < 1.08f) d = Blend(d, lower(p) - 0.0120f + 0.06f * SmoothStep(0, 1, (p.y - 0.945f) / 0.15f), 0.030f);
     const float loose = SmoothStep(0, 1, (f.shoulder.y - 0.10f - p.y) / 0.25f) + (p.x > f.shoulder.x ? 0.5f : 0.0f);
-    return d + Folds(p0, (isMan ? 0.0030f : 0.0014f) * std::min(loose, 1.0f));
+    return d + Folds(p0, (isMan ? 0.0022f : 0.0012f) * std::min(loose, 1.0f));
   };
   Surface top =
-      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0150f);
+      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0150f, 4200);
 
   const Vector3 collar = f.neck + (isMan ? Vector3{0, 0.038f, 0.024f} : Vector3{0, 0.040f, 0.034f});
   const Vector3 opening = isMan ? Vector3{0.078f, 0.056f, 0.088f} : Vector3{0.084f, 0.066f, 0.086f};
@@ -163,7 +163,6 @@ Surface GrowTop(AthleteBuild p_build) {
         return std::min(Ellipsoid(p, collar, opening) - 0.012f, -beyondSleeve(p, SleeveLength(p_build) - 0.016f));
       },
       Patch::Trim);
-  Simplify(top, 5200);
 
   const Vector3 forearm = (f.wrist - f.elbow).Normalised();
   const Vector3 middle = f.wrist - forearm * WristbandMiddle;
@@ -171,10 +170,9 @@ Surface GrowTop(AthleteBuild p_build) {
       [&](Vector3 p) {
         return BlendCommon(body.Forearm(p) - 0.0050f, std::abs(Dot(p - middle, forearm)) - 0.036f, 0.008f);
       },
-      Bounds{middle, Vector3::One() * 0.075f}, 0.0085f);
+      Bounds{middle, Vector3::One() * 0.075f}, 0.0085f, 260);
   band = Cut(band, [&](Vector3 p) { return -(body.Forearm(p) + 0.002f); });
   Paint(band, Patch::White);
-  Simplify(band, 300);
   band.Append(Mirror(band));
   top.Append(band);
   return top;
@@ -185,11 +183,13 @@ Surface GrowBottom(AthleteBuild p_build) {
   const float hem = HemHeight(p_build);
   const LowerCloth lower(body);
   if (p_build == AthleteBuild::Man) {
-    Surface shorts = Grow([&](Vector3 p) { return lower(p); },
-                          Bounds::FromCorners({-0.26f, hem - 0.05f, -0.18f}, {0.26f, 1.06f, 0.18f}), 0.0170f);
+    // The waist keeps clear of the shirt that falls over it.
+    const auto waist = [](Vector3 p) { return 0.035f * SmoothStep(0, 1, (p.y - 0.882f) / 0.045f); };
+    Surface shorts = Grow([&](Vector3 p) { return lower(p) + waist(p); },
+                          Bounds::FromCorners({-0.26f, hem - 0.05f, -0.18f}, {0.26f, 1.06f, 0.18f}), 0.0170f, 2000);
     Paint(shorts, Patch::Fabric);
     const auto fromHem = [&](Vector3 p) { return hem - 0.035f * (std::abs(p.x) - 0.11f) - p.y; };
-    shorts = Cut(shorts, [&](Vector3 p) { return std::max(fromHem(p), p.y - 0.97f); });
+    shorts = Cut(shorts, [&](Vector3 p) { return std::max(fromHem(p), p.y - 0.928f); });
     AddHems(shorts, 0.022f);
     PaintInside(
         shorts,
@@ -197,29 +197,26 @@ Surface GrowBottom(AthleteBuild p_build) {
           return std::max(std::abs(p.z + 0.01f) - 0.016f, 0.13f - std::abs(p.x));  // a stripe along the outer seam
         },
         Patch::Trim);
-    Simplify(shorts, 2000);
     return shorts;
   }
 
-  Surface skirt = Grow([&](Vector3 p) { return lower(p); },
-                       Bounds::FromCorners({-0.27f, 0.70f, -0.24f}, {0.27f, 1.02f, 0.22f}), 0.0140f);
+  Surface skirt = Grow([&](Vector3 p) { return lower(p) + 0.012f * SmoothStep(0, 1, (p.y - 0.915f) / 0.045f); },
+                       Bounds::FromCorners({-0.27f, 0.70f, -0.24f}, {0.27f, 1.02f, 0.22f}), 0.0140f, 3400);
   Paint(skirt, Patch::Fabric);
   skirt = Cut(skirt, [&](Vector3 p) { return std::max(0.735f - p.y, p.y - 0.965f); });
   AddHems(skirt, 0.010f);
   PaintInside(
       skirt, [&](Vector3 p) { return p.y - 0.750f; }, Patch::Trim);
-  Simplify(skirt, 2800);
 
   Surface tights = Grow(
       [&](Vector3 p0) {
         const Vector3 p = BodyFields::Fold(p0);
         return Blend(body.Leg(p), body.Trunk(p), 0.03f) - 0.0045f;
       },
-      Bounds::FromCorners({-0.22f, hem - 0.03f, -0.17f}, {0.22f, 0.92f, 0.17f}), 0.0170f);
+      Bounds::FromCorners({-0.22f, hem - 0.03f, -0.17f}, {0.22f, 0.92f, 0.17f}), 0.0170f, 1000);
   Paint(tights, Patch::Fabric);
   tights = Cut(tights, [&](Vector3 p) { return std::max(hem - p.y, p.y - 0.88f); });
   AddHems(tights, 0.006f);
-  Simplify(tights, 1000);
   skirt.Append(tights);
   return skirt;
 }
@@ -267,7 +264,7 @@ Surface GrowShoes(AthleteBuild p_build) {
         d = Blend(d, Rod(p, {0, 0.088f, 0.030f}, {0, 0.062f, 0.092f}, 0.0150f, 0.0120f), 0.020f);  // tongue
         return Blend(d, sole(p), 0.004f);
       },
-      Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0062f);
+      Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0058f, 2200);
   Paint(shoe, Patch::Fabric);
   shoe = Cut(shoe, [&](Vector3 p) { return p.y - (0.098f + 0.10f * std::max(p.z, -0.02f)); });
   AddHems(shoe, 0.010f);
@@ -289,16 +286,15 @@ Surface GrowShoes(AthleteBuild p_build) {
         return std::max({std::abs(row) - 0.0034f, std::abs(p.x) - 0.0200f, 0.032f - p.z, p.z - 0.100f, 0.045f - p.y});
       },
       Patch::White);
-  Simplify(shoe, 2600);
   shoe.Turn(place);
 
   const float sockTop = f.ankle.y + SockHeight;
-  Surface sock = Grow(
-      [&](Vector3 p) { return BlendCommon(body.Leg(p) - 0.0038f, p.y - sockTop, 0.006f); },
-      Bounds::FromCorners({f.ankle.x - 0.07f, 0.06f, -0.10f}, {f.ankle.x + 0.07f, sockTop + 0.02f, 0.08f}), 0.0090f);
+  Surface sock =
+      Grow([&](Vector3 p) { return BlendCommon(body.Leg(p) - 0.0038f, p.y - sockTop, 0.006f); },
+           Bounds::FromCorners({f.ankle.x - 0.07f, 0.06f, -0.10f}, {f.ankle.x + 0.07f, sockTop + 0.02f, 0.08f}),
+           0.0080f, 340);
   sock = Cut(sock, [&](Vector3 p) { return std::max(0.075f - p.y, -(body.Leg(p) + 0.002f)); });
   Paint(sock, Patch::White);
-  Simplify(sock, 350);
   shoe.Append(sock);
   shoe.Append(Mirror(shoe));
   return shoe;

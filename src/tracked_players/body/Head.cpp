@@ -41,8 +41,8 @@ float Face(Vector3 p, AthleteBuild p_build) {
   const bool isMan = p_build == AthleteBuild::Man;
   float d = Skull(p);
   // Cheeks, jaw and chin
-  d = Blend(d, Ellipsoid(p, {0, -0.030f, 0.030f}, {0.0520f, 0.0600f, 0.0530f}), 0.035f);
-  d = Blend(d, Ellipsoid(p, {0.0440f, -0.012f, 0.044f}, {0.0200f, 0.0180f, 0.0240f}), 0.030f);
+  d = Blend(d, Ellipsoid(p, {0, -0.032f, 0.030f}, {0.0555f, 0.0620f, 0.0550f}), 0.035f);
+  d = Blend(d, Ellipsoid(p, {0.0420f, -0.016f, 0.044f}, {0.0220f, 0.0230f, 0.0250f}), 0.030f);
   const float jaw = isMan ? 0.0165f : 0.0140f;
   const Vector3 corner{isMan ? 0.0440f : 0.0410f, -0.050f, 0.010f};
   d = Blend(d, Rod(p, corner, {0.012f, -0.090f, 0.064f}, jaw, jaw * 0.95f), 0.030f);
@@ -124,7 +124,7 @@ Surface GrowHead(AthleteBuild p_build) {
     }
     return Blend(d, body.Trunk(p), 0.035f);
   };
-  Surface head = Grow(skin, frame.Box({-0.13f, -0.270f, -0.14f}, {0.13f, 0.150f, 0.13f}), 0.0045f * frame.size);
+  Surface head = Grow(skin, frame.Box({-0.13f, -0.270f, -0.14f}, {0.13f, 0.150f, 0.13f}), 0.0045f * frame.size, 8000);
   head = Cut(head, frame.Wrap([&](Vector3 p) { return std::max(-0.250f - p.y, -(Scalp(p, p_build) + 0.014f)); }));
 
   // Eyes: an almond between the lids
@@ -162,9 +162,8 @@ Surface GrowHead(AthleteBuild p_build) {
                             (p.z > 0.03f ? 1.0f : 0.0f) * 0.7f +
                         std::exp(-Distance(p, {0, -0.022f, 0.105f}) / 0.012f) * 0.6f +
                         (p.x > 0.070f && p.y > -0.05f ? 0.5f : 0.0f);
-    head.colors[i] = head.colors[i] * LerpUnclamped(Color::White(), Color{1.0f, 0.88f, 0.86f, 1}, blush);
+    head.colors[i] = head.colors[i] * LerpUnclamped(Color::White(), Color{1.0f, 0.94f, 0.93f, 1}, blush);
   }
-  Simplify(head, 6500);
   return head;
 }
 
@@ -173,7 +172,7 @@ Surface GrowEye(AthleteBuild p_build) {
   const Vector3 centre = frame.ToBody(EyeCentre);
   const float radius = EyeRadius * frame.size;
   Surface eye = Grow([&](Vector3 p) { return Ball(p, centre, radius); },
-                     Bounds{centre, Vector3::One() * (radius * 1.4f)}, radius * 0.36f);
+                     Bounds{centre, Vector3::One() * (radius * 1.4f)}, radius * 0.36f, 200);
   eye = Cut(eye, [&](Vector3 p) { return centre.z - radius * 0.3f - p.z; });
   const auto ring = [&](float p_radius) {
     return [=](Vector3 p) {
@@ -193,14 +192,13 @@ Surface GrowHair(AthleteBuild p_build) {
   const bool isMan = p_build == AthleteBuild::Man;
   Surface hair = Grow(frame.Wrap([&](Vector3 p) { return Hair(p, p_build); }),
                       frame.Box({-0.11f, isMan ? -0.07f : -0.19f, isMan ? -0.14f : -0.20f}, {0.11f, 0.165f, 0.12f}),
-                      0.0062f * frame.size);
+                      0.0062f * frame.size, 3000);
   // What lies below the skin is never seen.
   hair = Cut(hair, frame.Wrap([](Vector3 p) { return -(Skull(p) + 0.003f); }));
   for (std::size_t i = 0; i < hair.positions.size(); ++i) {
     const float groove = Strands(BodyFields::Fold(frame.ToHead(hair.positions[i])), 1.0f);
     hair.colors[i] = Color::White() * (1.0f + 0.22f * groove);
   }
-  Simplify(hair, 2600);
   return hair;
 }
 
@@ -212,14 +210,14 @@ Surface GrowHeadwear(AthleteBuild p_build, AthleteHeadwear p_headwear) {
       const float height = p.y - (0.056f + 0.16f * p.z);
       return BlendCommon(Skull(p) - 0.0125f, std::abs(height) - 0.0170f, 0.006f);
     }),
-                        frame.Box({-0.12f, -0.01f, -0.14f}, {0.12f, 0.11f, 0.12f}), 0.0062f);
+                        frame.Box({-0.12f, -0.01f, -0.14f}, {0.12f, 0.11f, 0.12f}), 0.0048f, 1500);
     band = Cut(band, frame.Wrap([](Vector3 p) { return -(Skull(p) + 0.002f); }));
-    Simplify(band, 900);
     return band;
   }
   Surface cap = Grow(frame.Wrap([&](Vector3 p) {
-    const float crown = Ellipsoid(p, {0, 0.052f, -0.010f}, {0.0860f, 0.1010f, 0.1060f});
-    float d = BlendCommon(crown, 0.036f + 0.10f * p.z - p.y, 0.006f);
+    const float crown =
+        Blend(Ellipsoid(p, {0, 0.048f, -0.012f}, {0.0860f, 0.0980f, 0.1070f}), Skull(p) - 0.0165f, 0.010f);
+    float d = BlendCommon(crown, 0.034f + 0.10f * p.z - p.y, 0.006f);
     // The brim: a thin plate that bends down at its sides.
     const float bend = p.x * p.x * 3.2f;
     const float sheet = std::abs(p.y - (0.050f - (p.z - 0.08f) * 0.20f - bend)) - 0.0036f;
@@ -227,11 +225,10 @@ Surface GrowHeadwear(AthleteBuild p_build, AthleteHeadwear p_headwear) {
     const float outline = (plan.Length() - 1.0f) * 0.080f;
     const float brim = BlendCommon(sheet, std::max(outline, 0.045f - p.z), 0.003f);
     d = Blend(d, brim, 0.004f);
-    return Blend(d, Ball(p, {0, 0.153f, -0.010f}, 0.006f), 0.003f);
+    return Blend(d, Ball(p, {0, 0.1500f, -0.012f}, 0.0055f), 0.003f);
   }),
-                     frame.Box({-0.11f, -0.02f, -0.15f}, {0.11f, 0.18f, 0.18f}), 0.0055f);
+                     frame.Box({-0.11f, -0.02f, -0.15f}, {0.11f, 0.18f, 0.18f}), 0.0050f, 2200);
   cap = Cut(cap, frame.Wrap([](Vector3 p) { return -(Skull(p) + 0.002f); }));
-  Simplify(cap, 1500);
   return cap;
 }
 

@@ -117,6 +117,8 @@ Surface MakeRacket() {
     string({-reach, -0.0006f, HeadCentre + z}, {reach, -0.0006f, HeadCentre + z});
   }
   static_assert(HeadCentre + HeadHalfLength <= Length);
+  // The hand holds it a little above its origin.
+  for (Vector3& p : builder.surface.positions) p.y -= 0.010f;
   return builder.surface;
 }
 

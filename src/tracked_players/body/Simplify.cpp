@@ -1,9 +1,9 @@
+#include "tracked_players/body/Simplify.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <limits>
-
-#include "tracked_players/body/Surface.h"
 
 namespace orlax::athlete {
 
@@ -30,11 +30,16 @@ struct Planes {
 /// Joins the ends of short, flat edges, the flattest first, in rounds of rising tolerance.
 class Simplifier {
  public:
-  explicit Simplifier(Surface& p_surface) : _s(p_surface), _planes(_s.positions.size()), _border(_s.positions.size()) {
-    for (std::size_t i = 0; i < _s.indices.size(); i += 3) {
-      Triangle t{{_s.indices[i], _s.indices[i + 1], _s.indices[i + 2]}, {}, false, false};
+  Simplifier(std::vector<Vector3>& p_positions, std::vector<Vector3>& p_normals, std::vector<std::uint32_t>& p_indices)
+      : _positions(p_positions),
+        _normals(p_normals),
+        _indices(p_indices),
+        _planes(p_positions.size()),
+        _border(p_positions.size()) {
+    for (std::size_t i = 0; i < _indices.size(); i += 3) {
+      Triangle t{{_indices[i], _indices[i + 1], _indices[i + 2]}, {}, false, false};
       t.normal = NormalOf(t.corners);
-      const Planes planes = Planes::Of(t.normal, -Dot(t.normal, _s.positions[t.corners[0]]));
+      const Planes planes = Planes::Of(t.normal, -Dot(t.normal, _positions[t.corners[0]]));
       for (const std::uint32_t corner : t.corners) _planes[corner].Add(planes);
       _triangles.push_back(t);
     }
@@ -71,14 +76,14 @@ class Simplifier {
   };
 
   Vector3 NormalOf(const std::array<std::uint32_t, 3>& c) const {
-    const auto& p = _s.positions;
+    const auto& p = _positions;
     const Vector3 cross = Cross(p[c[1]] - p[c[0]], p[c[2]] - p[c[0]]);
     const float length = cross.Length();
     return length > 1e-12f ? cross / length : Vector3();
   }
 
   void ListUses() {
-    _first.assign(_s.positions.size() + 1, 0);
+    _first.assign(_positions.size() + 1, 0);
     for (const Triangle& t : _triangles) {
       for (const std::uint32_t c : t.corners) ++_first[c + 1];
     }
@@ -88,7 +93,7 @@ class Simplifier {
     for (std::uint32_t i = 0; i < _triangles.size(); ++i) {
       for (const std::uint32_t c : _triangles[i].corners) _uses[next[c]++] = i;
     }
-    _added.assign(_s.positions.size(), {});
+    _added.assign(_positions.size(), {});
   }
 
   template <class F>
@@ -113,12 +118,12 @@ class Simplifier {
     if (_border[a] || _border[b]) return 0;
     Planes planes = _planes[a];
     planes.Add(_planes[b]);
-    const auto& p = _s.positions;
+    const auto& p = _positions;
     const std::array<Vector3, 3> places{(p[a] + p[b]) * 0.5f, p[a], p[b]};
     double least = std::numeric_limits<double>::max();
     Vector3 place;
     // Short edges go first, and those last where the light would show it.
-    const double bend = 1.0 - Dot(_s.normals[a], _s.normals[b]);
+    const double bend = 1.0 - Dot(_normals[a], _normals[b]);
     const double cost = (1e-5 + 2e-3 * bend) * (p[a] - p[b]).SquaredLength();
     for (const Vector3 candidate : places) {
       const double error = std::abs(planes.At(candidate)) + cost;
@@ -129,9 +134,8 @@ class Simplifier {
     }
     if (least > p_tolerance || Flips(a, b, place) || Flips(b, a, place)) return 0;
 
-    _s.positions[a] = place;
-    _s.normals[a] = (_s.normals[a] + _s.normals[b]).Normalised();
-    _s.colors[a] = LerpUnclamped(_s.colors[a], _s.colors[b], 0.5f);
+    _positions[a] = place;
+    _normals[a] = (_normals[a] + _normals[b]).Normalised();
     _planes[a] = planes;
     std::size_t removed = 0;
     std::vector<std::uint32_t> moved;
@@ -165,8 +169,8 @@ class Simplifier {
       const auto at = std::ranges::find(t.corners, p_vertex);
       if (at == t.corners.end()) return;
       const auto k = static_cast<std::size_t>(at - t.corners.begin());
-      const Vector3 u = (_s.positions[t.corners[(k + 1) % 3]] - p_place).Normalised();
-      const Vector3 v = (_s.positions[t.corners[(k + 2) % 3]] - p_place).Normalised();
+      const Vector3 u = (_positions[t.corners[(k + 1) % 3]] - p_place).Normalised();
+      const Vector3 v = (_positions[t.corners[(k + 2) % 3]] - p_place).Normalised();
       if (std::abs(Dot(u, v)) > 0.985f || Dot(Cross(u, v).Normalised(), t.normal) < 0.5f) flips = true;
     });
     return flips;
@@ -174,24 +178,27 @@ class Simplifier {
 
   void WriteBack() {
     constexpr std::uint32_t None = std::numeric_limits<std::uint32_t>::max();
-    std::vector<std::uint32_t> places(_s.positions.size(), None);
-    Surface result;
+    std::vector<std::uint32_t> places(_positions.size(), None);
+    std::vector<Vector3> positions;
+    std::vector<Vector3> normals;
+    _indices.clear();
     for (const Triangle& t : _triangles) {
       for (const std::uint32_t c : t.corners) {
         if (places[c] == None) {
-          places[c] = static_cast<std::uint32_t>(result.positions.size());
-          result.positions.push_back(_s.positions[c]);
-          result.normals.push_back(_s.normals[c]);
-          result.colors.push_back(_s.colors[c]);
-          result.uvs.push_back(_s.uvs[c]);
+          places[c] = static_cast<std::uint32_t>(positions.size());
+          positions.push_back(_positions[c]);
+          normals.push_back(_normals[c]);
         }
-        result.indices.push_back(places[c]);
+        _indices.push_back(places[c]);
       }
     }
-    _s = std::move(result);
+    _positions = std::move(positions);
+    _normals = std::move(normals);
   }
 
-  Surface& _s;
+  std::vector<Vector3>& _positions;
+  std::vector<Vector3>& _normals;
+  std::vector<std::uint32_t>& _indices;
   std::vector<Planes> _planes;
   std::vector<Triangle> _triangles;
   std::vector<std::uint32_t> _first, _uses;        // the triangles of each vertex, as of the round's start
@@ -201,8 +208,9 @@ class Simplifier {
 
 }  // namespace
 
-void Simplify(Surface& p_surface, std::size_t p_triangles) {
-  Simplifier(p_surface).Run(p_triangles);
+void Simplify(std::vector<Vector3>& p_positions, std::vector<Vector3>& p_normals, std::vector<std::uint32_t>& p_indices,
+              std::size_t p_triangles) {
+  if (p_indices.size() / 3 > p_triangles) Simplifier(p_positions, p_normals, p_indices).Run(p_triangles);
 }
 
 }  // namespace orlax::athlete

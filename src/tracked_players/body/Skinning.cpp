@@ -15,8 +15,12 @@ namespace {
 /// Shares of bones on one point, before the four largest are taken.
 class Shares {
  public:
-  void Add(int p_bone, float p_share) {
+  explicit Shares(bool p_isLeft) : _isLeft(p_isLeft) {}
+
+  /// Bones are those of the right side; for a point on the left their counterparts are meant.
+  void Add(int p_bone, float p_share, bool p_onOtherSide = false) {
     if (p_share <= 0.0f) return;
+    if (p_bone >= Clavicle && _isLeft != p_onOtherSide) p_bone += Side;
     for (std::size_t i = 0; i < _count; ++i) {
       if (_bones[i] == p_bone) {
         _shares[i] += p_share;
@@ -27,13 +31,12 @@ class Shares {
     _shares[_count++] = p_share;
   }
 
-  BoneWeights Largest(int p_side) {
+  BoneWeights Largest() {
     BoneWeights result;
     float sum = 0;
     for (std::size_t i = 0; i < 4; ++i) {
       const auto best = static_cast<std::size_t>(std::max_element(_shares.begin(), _shares.end()) - _shares.begin());
-      const int bone = _shares[best] > 0.0f ? _bones[best] : 0;
-      result.bones[i] = static_cast<std::uint8_t>(bone >= Clavicle ? bone + p_side : bone);
+      result.bones[i] = static_cast<std::uint8_t>(_shares[best] > 0.0f ? _bones[best] : 0);
       result.weights[i] = _shares[best];
       sum += _shares[best];
       _shares[best] = 0.0f;
@@ -43,6 +46,7 @@ class Shares {
   }
 
  private:
+  bool _isLeft;
   std::array<int, 16> _bones{};
   std::array<float, 16> _shares{};
   std::size_t _count = 0;
@@ -54,16 +58,16 @@ struct Stop {
   int bone;
 };
 
-void Spread(Shares& p_shares, std::span<const Stop> p_stops, float p_at, float p_share) {
+void Spread(Shares& p_shares, std::span<const Stop> p_stops, float p_at, float p_share, bool p_onOtherSide = false) {
   std::size_t i = 0;
   while (i + 1 < p_stops.size() && p_stops[i + 1].at < p_at) ++i;
   if (i + 1 == p_stops.size() || p_at <= p_stops[i].at) {
-    p_shares.Add(p_stops[i].bone, p_share);
+    p_shares.Add(p_stops[i].bone, p_share, p_onOtherSide);
     return;
   }
   const float t = SmoothStep(0, 1, (p_at - p_stops[i].at) / (p_stops[i + 1].at - p_stops[i].at));
-  p_shares.Add(p_stops[i].bone, p_share * (1.0f - t));
-  p_shares.Add(p_stops[i + 1].bone, p_share * t);
+  p_shares.Add(p_stops[i].bone, p_share * (1.0f - t), p_onOtherSide);
+  p_shares.Add(p_stops[i + 1].bone, p_share * t, p_onOtherSide);
 }
 
 /// Finds the bones of any point in or around the body.
@@ -100,7 +104,7 @@ class Weigher {
 
   BoneWeights At(Vector3 p0, Hold p_hold) const {
     const Vector3 p = BodyFields::Fold(p0);
-    Shares shares;
+    Shares shares(p0.x < 0);
     if (p_hold == Hold::Foot && p.y < _f.ankle.y + 0.012f) {
       shares.Add(Foot, 1);
     } else if (p_hold == Hold::Head) {
@@ -108,7 +112,7 @@ class Weigher {
     } else {
       AddBody(shares, p);
     }
-    return shares.Largest(p0.x < 0 ? Side : 0);
+    return shares.Largest();
   }
 
  private:
@@ -141,14 +145,17 @@ class Weigher {
 
     const Vector3 legWay = (_f.knee - _f.hip).Normalised();
     const float alongLeg = Dot(p - _f.hip, legWay);
-    float leg = SmoothStep(0, 1, (alongLeg + 0.060f) / 0.150f);
-    // Between the legs neither of them rules.
-    leg *= SmoothStep(0.5f, 1.0f, (p.x + 0.006f) / 0.035f);
-    leg = std::max(leg, SmoothStep(0, 1, (alongLeg - 0.20f) / 0.05f));
+    const float leg = SmoothStep(0, 1, (alongLeg + 0.060f) / 0.150f);
     if (leg > 0) {
       const float along =
-          std::min(alongLeg, _thigh) + std::max(Dot(p - _f.knee, (_f.ankle - _f.knee).Normalised()), 0.0f);
-      Spread(p_shares, _legStops, alongLeg < _thigh - 0.02f ? alongLeg : along, (1 - arm) * leg);
+          alongLeg < _thigh - 0.02f
+              ? alongLeg
+              : std::min(alongLeg, _thigh) + std::max(Dot(p - _f.knee, (_f.ankle - _f.knee).Normalised()), 0.0f);
+      // Cloth between the legs hangs on both; the looser it is, the more so.
+      const float width = std::clamp(2.0f * _body.Thigh(p) - 0.010f, 0.012f, 0.100f);
+      const float cloth = alongLeg < _thigh ? 0.5f - 0.5f * SmoothStep(0, 1, p.x / width) : 0.0f;
+      Spread(p_shares, _legStops, along, (1 - arm) * leg * (1 - cloth));
+      Spread(p_shares, _legStops, along, (1 - arm) * leg * cloth, true);
     }
     if (leg < 1) AddTrunk(p_shares, p, (1 - arm) * (1 - leg));
   }
@@ -178,7 +185,7 @@ class Weigher {
       for (int k = 0; k < 3; ++k) {
         const Bone& bone = bones[static_cast<std::size_t>(first + k)];
         const Vector3 end = k < 2 ? bones[static_cast<std::size_t>(first + k + 1)].position
-                                  : bone.position + bone.rotation.Up() * 0.02f;
+                                  : bone.position + bone.rotation * bone.along * 0.02f;
         const float distance = Rod(p, bone.position, end, 0);
         if (distance >= least) continue;
         least = distance;
@@ -187,7 +194,7 @@ class Weigher {
     }
     const auto joint = [&](int k) -> const Bone& { return bones[static_cast<std::size_t>(nearest + k)]; };
     const auto past = [&](int k, float p_before, float p_after) {
-      const float distance = Dot(p - joint(k).position, joint(k).rotation.Up());
+      const float distance = Dot(p - joint(k).position, joint(k).rotation * joint(k).along);
       return SmoothStep(0, 1, (distance + p_before) / (p_before + p_after));
     };
     const bool isThumb = nearest == FirstFinger;

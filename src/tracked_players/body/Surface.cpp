@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "engine/maths/Matrix4.h"
+#include "tracked_players/body/Simplify.h"
 
 namespace orlax::athlete {
 
@@ -196,13 +197,19 @@ void Surface::Turn(const Matrix4& p_transform) {
   for (Vector3& n : normals) n = p_transform.Direction(n).Normalised();
 }
 
-Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell) {
+Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell, std::size_t p_triangles) {
   Surface surface = Grid(p_field, p_bounds, p_cell).Wrap();
   for (int i = 0; i < 2; ++i) Relax(surface, p_field, p_cell);
-  for (Vector3& p : surface.positions) {
-    PullToSurface(p, p_field, p_cell);
-    surface.normals.push_back(Slope(p_field, p, p_cell * 0.35f).Normalised());
-  }
+  const auto findNormals = [&] {
+    surface.normals.clear();
+    for (const Vector3 p : surface.positions) {
+      surface.normals.push_back(Slope(p_field, p, p_cell * 0.35f).Normalised());
+    }
+  };
+  findNormals();
+  Simplify(surface.positions, surface.normals, surface.indices, p_triangles);
+  for (Vector3& p : surface.positions) PullToSurface(p, p_field, p_cell);
+  findNormals();
   surface.colors.assign(surface.positions.size(), Color::White());
   surface.uvs.assign(surface.positions.size(), Vector2());
   return surface;

@@ -25,8 +25,9 @@ struct Surface {
   void Turn(const Matrix4& p_transform);
 };
 
-/// Wraps a distance field's zero surface within a box in triangles with sides of about `p_cell` metres.
-Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell);
+/// Wraps a distance field's zero surface within a box in triangles. Nothing smaller than `p_cell` metres is found;
+/// where the surface is flat, triangles are joined until `p_triangles` are left.
+Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell, std::size_t p_triangles);
 
 /// The part where the field is below zero, with a clean edge.
 Surface Cut(const Surface& p_surface, const Field& p_field);
@@ -36,9 +37,6 @@ void PaintInside(Surface& p_surface, const Field& p_field, const std::function<v
 
 /// Folds all open edges inward, so that cloth looks thick and nobody sees below it.
 void AddHems(Surface& p_surface, float p_depth);
-
-/// Leaves out triangles where the surface is flat, down to a number of them. Edges and colour lines stay as they are.
-void Simplify(Surface& p_surface, std::size_t p_triangles);
 
 /// The same on the other side of the body.
 Surface Mirror(const Surface& p_surface);
