@@ -80,7 +80,10 @@ vec3 Shown(vec3 light) {
     color *= newPeak / peak;
     color = mix(vec3(newPeak), color, 1.0 / (0.15 * (peak - newPeak) + 1.0));
   }
-  return pow(color, vec3(1.0 / 2.2));
+  color = pow(color, vec3(1.0 / 2.2));
+  // A little more depth, as in a well-kept broadcast.
+  color = mix(color, color * color * (3.0 - 2.0 * color), 0.3);
+  return max(mix(vec3(dot(color, vec3(0.2126, 0.7152, 0.0722))), color, 1.12), vec3(0.0));
 }
 
 // Less than one step of the display's colours, so that wide gradients show no bands.

@@ -4,6 +4,8 @@ namespace orlax {
 
 /// Materials, light and shadows on a plain court.
 void BuildLightPage();
+/// Athletes from near, in the light of the court.
+void BuildFiguresPage();
 /// The tennis court, as it is seen on television.
 void BuildCourtPage();
 /// Four scripts, tags, sizes and small print.

@@ -1,0 +1,100 @@
+#include <cmath>
+
+#include "engine/loop/Clock.h"
+#include "engine/render/Camera.h"
+#include "engine/render/LineRenderer.h"
+#include "scenes/GalleryPages.h"
+#include "scenes/TennisCourtTemplate.h"
+#include "tracked_players/body/Athlete.h"
+#include "tracked_players/skeleton/SkeletonPlayerController.h"
+
+namespace orlax {
+
+namespace {
+
+SceneObject& FindBelow(SceneObject& p_object, const std::string& p_name) {
+  if (SceneObject* found = p_object.FindChild(p_name)) return *found;
+  for (int i = 0; i < p_object.ChildCount(); ++i) {
+    SceneObject& child = p_object.Child(i);
+    if (&FindBelow(child, p_name) != &child) return FindBelow(child, p_name);
+  }
+  return p_object;
+}
+
+/// Stands ready, shifts the weight and swings the racket.
+class Practice final : public Component {
+ public:
+  explicit Practice(float p_phase) : _phase(p_phase) {}
+
+  void OnWake() override {
+    SceneObject& racket = FindBelow(Object(), "Racket");
+    racket.SetParent(&FindBelow(Object(), "RightHand"));
+    racket.SetLocalPosition({0.05f, 0.07f, 0.035f});
+    racket.SetLocalRotation(Quaternion::LookRotation({-1, 0.45f, 0}, Vector3::Forward()));
+    _feet[0] = FindBelow(Object(), "RightFoot");
+    _feet[1] = FindBelow(Object(), "LeftFoot");
+    for (const char* name : {"Hips", "MidSpine", "UpperSpine", "Neck", "RightUpperArm", "RightForearm", "LeftUpperArm",
+                             "LeftForearm", "RightThigh", "RightShin", "LeftThigh", "LeftShin"}) {
+      SceneObject& bone = FindBelow(Object(), name);
+      _bones.push_back({bone, bone.LocalRotation()});
+    }
+  }
+
+  void OnStep() override {
+    const float time = static_cast<float>(Time::Now()) * 2 + _phase;
+    const float swing = std::sin(time), sway = std::sin(time * 0.5f);
+    // Degrees in each bone's own axes, in the order above.
+    const Vector3 turns[] = {
+        {14, sway * 10, 0},        {8, swing * 8, 0},       {8, swing * 12, 0},     {-16, -swing * 16, 0},
+        {-25 - swing * 14, 0, 25}, {78 - swing * 12, 0, 0}, {-25, 0, -25},          {82, 0, 0},
+        {-34 + sway * 5, 0, 0},    {42 - sway * 7, 0, 0},   {-26 - sway * 5, 0, 0}, {36 + sway * 7, 0, 0}};
+    for (std::size_t i = 0; i < _bones.size(); ++i) {
+      _bones[i].object->SetLocalRotation(_bones[i].rest * Quaternion::Euler(turns[i]));
+    }
+    // The lower foot stands on the ground.
+    const float lowest = std::min(_feet[0]->Position().y, _feet[1]->Position().y);
+    constexpr float ankle = 0.1f;
+    Object().SetPosition(Object().Position() + Vector3{0, ankle - lowest, 0});
+  }
+
+ private:
+  struct Bone {
+    Ref<SceneObject> object;
+    Quaternion rest;
+  };
+  std::vector<Bone> _bones;
+  Ref<SceneObject> _feet[2];
+  float _phase;
+};
+
+}  // namespace
+
+void BuildFiguresPage() {
+  TennisPitchTemplates()->Templates.front().PitchTemplate.Make();
+  SceneObject& camera = SceneObject::Create("Camera");
+  camera.SetTag("MainCamera");
+  camera.SetPosition({-17.5f, 2.3f, -3.4f});
+  camera.LookAt({-8.6f, 0.95f, 0.2f});
+  camera.AddComponent<Camera>().fieldOfView = 30;
+
+  AthleteLook woman;
+  woman.build = AthleteBuild::Woman;
+  woman.headwear = AthleteHeadwear::Cap;
+  woman.shirt = Color::Hex(0xe86a4a);
+  woman.shorts = Color::Hex(0xf4f4f0);
+  const struct {
+    AthleteLook look;
+    Vector3 place;
+    float turn;
+  } players[] = {{{}, {-10.5f, 0, -1.2f}, 60}, {woman, {-9.6f, 0, 1.4f}, -110}, {{}, {11.5f, 0, 1}, -90}};
+  float phase = 0;
+  for (const auto& player : players) {
+    SceneObject& athlete = AthleteTemplate(player.look).Make().Object();
+    athlete.SetPosition(player.place);
+    athlete.SetEulerAngles({0, player.turn, 0});
+    athlete.AddComponent<Practice>(phase);
+    phase += 1.7f;
+  }
+}
+
+}  // namespace orlax
