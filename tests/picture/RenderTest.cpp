@@ -196,6 +196,35 @@ TEST_F(RenderTest, CamerasSeeTheirLayersAndDrawIntoTextures) {
   ExpectColor(Look(2, 0), Blue);
 }
 
+TEST_F(RenderTest, ABandRepeatsAndScrollsWhatACameraDrew) {
+  constexpr int Hidden = 12;
+  camera.layers = ~(1u << Hidden);
+  auto& film = SceneObject::Create("Text camera").AddComponent<Camera>();
+  film.Object().SetPosition({0, 0, -5});
+  film.orthographic = true;
+  film.orthographicSize = 1;
+  film.layers = 1u << Hidden;
+  film.background = Camera::Background::Color;
+  film.backgroundColor = Color::Clear();
+  film.target = std::make_shared<RenderTexture>(16, 16, PixelFormat::Color8,
+                                                TextureOptions{TextureWrap::Repeat, TextureFilter::Point});
+  AddSheet({-1, 0, 0}, Red.WithAlpha(0.5f), "Sprite").Object().SetLayer(Hidden);  // its left half
+  AddSheet({0, 0, 1}, Blue).Object().SetLocalScale({8, 2, 1});
+  MeshRenderer& band = Add(Shapes::Quad(), {}, Color::White(), "TextBand");
+  band.Object().SetLocalScale({8, 2, 1});
+  band.OwnMaterial().SetTexture("_RenderText", film.target);
+  band.OwnMaterial().SetVector("_Tiling", {2, 1, 0, 0});
+  band.OwnMaterial().SetFloat("_Scroll_Speed", 0);
+  const Color half{0.5f, 0, 0.5f, 1};
+  ExpectColor(Look(-3, 0), half, 0.01f);
+  ExpectColor(Seen(-1, 0), Blue);
+  ExpectColor(Seen(1, 0), half, 0.01f);
+  band.OwnMaterial().SetFloat("_Scroll_Speed", 1);
+  while (std::fmod(Time::Now(), 1.0) < 0.5 || std::fmod(Time::Now(), 1.0) > 0.6) Frame(0.05);
+  ExpectColor(Seen(-1, 0), half, 0.01f);
+  ExpectColor(Seen(1, 0), Blue);
+}
+
 TEST_F(RenderTest, ScreenAndWorldFitTogether) {
   Screen::Current().SetSize(64, 32);
   camera.Object().SetPosition({3, 4, -10});
