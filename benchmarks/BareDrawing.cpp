@@ -149,12 +149,12 @@ BareDrawing::BareDrawing(int p_width, int p_height, const Matrix4& p_viewProject
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   _sunTarget = MakeTarget(_sunMap, GL_DEPTH_ATTACHMENT);
   glDrawBuffers(1, &none);
-  _heightMap = MakeTexture(GL_DEPTH_COMPONENT24, 512, 256, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, GL_NEAREST);
+  _heightMap = MakeTexture(GL_DEPTH_COMPONENT24, 1024, 512, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, GL_NEAREST);
   _heightTarget = MakeTarget(_heightMap, GL_DEPTH_ATTACHMENT);
   glDrawBuffers(1, &none);
-  _halfMap = MakeTexture(GL_R8, 256, 256, GL_RED, GL_UNSIGNED_BYTE, GL_LINEAR);
+  _halfMap = MakeTexture(GL_R8, 512, 512, GL_RED, GL_UNSIGNED_BYTE, GL_LINEAR);
   _halfTarget = MakeTarget(_halfMap, GL_COLOR_ATTACHMENT0);
-  _contactMap = MakeTexture(GL_R8, 256, 128, GL_RED, GL_UNSIGNED_BYTE, GL_LINEAR);
+  _contactMap = MakeTexture(GL_R8, 512, 256, GL_RED, GL_UNSIGNED_BYTE, GL_LINEAR);
   _contactTarget = MakeTarget(_contactMap, GL_COLOR_ATTACHMENT0);
 
   _plain =
@@ -244,13 +244,13 @@ void BareDrawing::Draw() {
   glClear(GL_DEPTH_BUFFER_BIT);
   DrawAll(inScene, _sun, true);
   glBindFramebuffer(GL_FRAMEBUFFER, _heightTarget);
-  glViewport(0, 0, 512, 256);
+  glViewport(0, 0, 1024, 512);
   glClear(GL_DEPTH_BUFFER_BIT);
   DrawAll(inScene, _fromBelow, true);
   glDisable(GL_POLYGON_OFFSET_FILL);
   glDisable(GL_DEPTH_TEST);
-  Blur(_halfTarget, 256, 256, _heightMap, 1, {1 / 512.0f, 0});
-  Blur(_contactTarget, 256, 128, _halfMap, 0, {0, 1 / 256.0f});
+  Blur(_halfTarget, 512, 512, _heightMap, 1, {1 / 1024.0f, 0});
+  Blur(_contactTarget, 512, 256, _halfMap, 0, {0, 1 / 512.0f});
 
   glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
   glBindTexture(GL_TEXTURE_2D, _sunMap);

@@ -107,6 +107,7 @@ vec3 SkyLightAround(vec3 normal) {
 // Share of the sky that things close above the ground leave to it: what makes feet stand on it.
 float ContactLight(vec3 world, vec3 normal) {
   float covered = texture(u_contactMap, world.xz * view_contact.xy + view_contact.zw).r;
+  covered = 0.85 * (1.0 - exp(-3.0 * covered));  // a shoe covers little of the blurred map, and still counts
   return 1.0 - covered * clamp(normal.y, 0.0, 1.0) * clamp(1.0 - world.y * 4.0, 0.0, 1.0);
 }
 

@@ -14,8 +14,8 @@ in vec2 v_uv;
 void main() {
   float sum = 0.0;
   float weights = 0.0;
-  for (int i = -4; i <= 4; ++i) {
-    float weight = exp(-float(i * i) / 7.0);
+  for (int i = -3; i <= 3; ++i) {
+    float weight = exp(-float(i * i) / 5.0);
     float value = texture(_MainTex, v_uv + _Step.xy * float(i)).r;
     sum += weight * mix(value, (1.0 - value) * (1.0 - value), _FromDepth);
     weights += weight;

@@ -7,10 +7,11 @@
 namespace orlax {
 
 const std::vector<Gallery::Page>& Gallery::Pages() {
-  static const std::vector<Page> pages{
-      {"light", &BuildLightPage},       {"text", &BuildTextPage},   {"list", &BuildListPage},
-      {"controls", &BuildControlsPage}, {"masks", &BuildMaskPage},  {"boards", &BuildBoardsPage},
-      {"motion", &BuildMotionPage},     {"court", &BuildCourtPage}, {"figures", &BuildFiguresPage}};
+  static const std::vector<Page> pages{{"light", &BuildLightPage},     {"text", &BuildTextPage},
+                                       {"list", &BuildListPage},       {"controls", &BuildControlsPage},
+                                       {"masks", &BuildMaskPage},      {"boards", &BuildBoardsPage},
+                                       {"motion", &BuildMotionPage},   {"court", &BuildCourtPage},
+                                       {"figures", &BuildFiguresPage}, {"night", &BuildNightPage}};
   return pages;
 }
 

@@ -2,7 +2,8 @@
 
 #include "engine/loop/Clock.h"
 #include "engine/render/Camera.h"
-#include "engine/render/LineRenderer.h"
+#include "engine/render/Light.h"
+#include "engine/scene/Scenes.h"
 #include "scenes/GalleryPages.h"
 #include "scenes/TennisCourtTemplate.h"
 #include "tracked_players/body/Athlete.h"
@@ -94,6 +95,26 @@ void BuildFiguresPage() {
     athlete.SetEulerAngles({0, player.turn, 0});
     athlete.AddComponent<Practice>(phase);
     phase += 1.7f;
+  }
+}
+
+void BuildNightPage() {
+  BuildFiguresPage();
+  for (const auto& light : Scenes::Current().FindAll<Light>(true)) light->SetEnabled(false);
+  const Ref<Sky> sky = Scenes::Current().Find<Sky>(true);
+  sky->top = Color::Hex(0x0a1020);
+  sky->horizon = Color::Hex(0x3a4660);
+  sky->ground = Color::Hex(0x2a3344);
+  sky->intensity = 2;
+  for (const float x : {-14.0f, 14.0f}) {
+    for (const float z : {-13.0f, 13.0f}) {
+      SceneObject& lamp = SceneObject::Create("Lamp");
+      lamp.SetPosition({x, 17, z});
+      auto& light = lamp.AddComponent<Light>();
+      light.kind = Light::Kind::Lamp;
+      light.color = Color::Hex(0xf4f8ff);
+      light.intensity = 1.6f;
+    }
   }
 }
 

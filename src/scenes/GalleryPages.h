@@ -6,6 +6,8 @@ namespace orlax {
 void BuildLightPage();
 /// Athletes from near, in the light of the court.
 void BuildFiguresPage();
+/// The same under the lamps of the arena.
+void BuildNightPage();
 /// The tennis court, as it is seen on television.
 void BuildCourtPage();
 /// Four scripts, tags, sizes and small print.

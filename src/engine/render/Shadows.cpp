@@ -59,9 +59,9 @@ void Shadows::Map::Begin() const {
 void Shadows::MakeMaps(int p_size) {
   if (!_sun.texture.Exists() || _sun.width != p_size) _sun.MakeDepth(p_size, p_size, true);
   if (!_contact.texture.Exists()) {
-    _heights.MakeDepth(512, 256, false);
-    _halfBlurred.MakeColor(256, 256);
-    _contact.MakeColor(256, 128);
+    _heights.MakeDepth(1024, 512, false);
+    _halfBlurred.MakeColor(512, 512);
+    _contact.MakeColor(512, 256);
   }
 }
 
