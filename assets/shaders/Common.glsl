@@ -4,6 +4,8 @@
 //               ToScreen(worldPoint) for gl_Position.
 // In #fragment: o_color; Shine(surface) lights a surface and gives its display colour; Shown(linear) turns light into a
 //               display colour, Linear(color) the other way round.
+//
+// SHADOW is defined while only the shape counts: discard what throws no shadow, and leave the light out.
 
 precision highp float;
 precision highp int;

@@ -7,7 +7,6 @@
 namespace orlax {
 
 PropertyValues::Entry& PropertyValues::Make(PropertyName p_name) {
-  ++_version;
   const auto found = std::ranges::find(_entries, p_name, &Entry::name);
   return found == _entries.end() ? _entries.emplace_back(Entry{p_name, {}, nullptr}) : *found;
 }
@@ -21,12 +20,11 @@ void PropertyValues::SetTexture(PropertyName p_name, std::shared_ptr<Texture> p_
 }
 
 void PropertyValues::Remove(PropertyName p_name) {
-  if (std::erase_if(_entries, [&](const Entry& p_entry) { return p_entry.name == p_name; }) > 0) ++_version;
+  std::erase_if(_entries, [&](const Entry& p_entry) { return p_entry.name == p_name; });
 }
 
 void PropertyValues::Clear() {
   _entries.clear();
-  ++_version;
 }
 
 const PropertyValues::Entry* PropertyValues::Find(PropertyName p_name) const {

@@ -31,14 +31,11 @@ class PropertyValues {
 
   const Entry* Find(PropertyName p_name) const;
   bool IsEmpty() const { return _entries.empty(); }
-  /// Another number after each change.
-  std::uint64_t Version() const { return _version; }
 
  private:
   Entry& Make(PropertyName p_name);
 
   std::vector<Entry> _entries;
-  std::uint64_t _version = 0;
 };
 
 /// How a surface looks: a shader, and values for its properties. Colours are display colours, as a designer gives them.

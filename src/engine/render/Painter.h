@@ -44,7 +44,6 @@ class Painter {
   void DrawBackground(Material& p_material, GLuint p_texture = 0);
   void ClearDepth();
 
-  void Upload(Texture& p_texture) { p_texture.Upload(); }
   GLuint NameOf(Texture& p_texture);
 
   int draws = 0;
