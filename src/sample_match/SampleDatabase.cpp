@@ -36,10 +36,17 @@ std::string SampleDatabase::FolderOf(std::string_view p_id, const SampleMatch& p
 
 const SampleMatch& SampleDatabase::WomensMatch() const {
   if (!_womens) {
-    const std::uint32_t seed = _match.Plan().seed + 1;
-    _womens = std::make_unique<const SampleMatch>(seed, (_started - LiveOffset(SampleMatch(seed, 0))) / 1000 * 1000);
+    auto match = std::make_unique<SampleMatch>(_match.Plan().seed + 1);
+    match->MoveTo((_started - LiveOffset(*match)) / 1000 * 1000);
+    _womens = std::move(match);
   }
   return *_womens;
+}
+
+const SampleMatch& SampleDatabase::FinishedMatch() const {
+  if (_face == SampleService::Face::Finished) return _match;
+  if (!_finished) _finished = std::make_unique<const SampleMatch>(_match.Plan().seed);
+  return *_finished;
 }
 
 const SampleDatabase::Fixture* SampleDatabase::Find(std::string_view p_match) const {
@@ -49,7 +56,7 @@ const SampleDatabase::Fixture* SampleDatabase::Find(std::string_view p_match) co
   if (p_match != "final" && !isWomens && p_match != "doubles" && p_match != "older" && p_match != "broken")
     return nullptr;
 
-  const SampleMatch& match = isWomens ? WomensMatch() : _match;
+  const SampleMatch& match = isWomens ? WomensMatch() : p_match == "final" ? _match : FinishedMatch();
   MatchDocuments::Setup setup;
   setup.id = p_match;
   setup.service = _service;
@@ -232,6 +239,7 @@ std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_vie
   if (p_folder == FolderOf("final", _match))
     return Stream{&_match, _face != SampleService::Face::Finished && p_now < _match.End()};
   const std::lock_guard lock(_lock);
+  if (_finished && p_folder == FolderOf("final", *_finished)) return Stream{_finished.get(), false};
   if (_womens && p_folder == FolderOf("womens", *_womens)) return Stream{_womens.get(), p_now < _womens->End()};
   return std::nullopt;
 }

@@ -52,13 +52,15 @@ class SampleDatabase {
   void Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now, Value& p_document) const;
   std::optional<Value> Configuration(std::string_view p_id) const;
   const SampleMatch& WomensMatch() const;
+  /// The match itself when it is over, else the same one played long ago.
+  const SampleMatch& FinishedMatch() const;
 
   const SampleMatch& _match;
   SampleService::Face _face;
   std::string _service;
   std::int64_t _started;
   mutable std::mutex _lock;
-  mutable std::unique_ptr<const SampleMatch> _womens;  // made when somebody asks for it
+  mutable std::unique_ptr<const SampleMatch> _womens, _finished;  // made when somebody asks for them
   mutable std::map<std::string, std::unique_ptr<const Fixture>, std::less<>> _fixtures;
 };
 

@@ -81,26 +81,24 @@ std::int64_t SystemNow() {
 }
 
 /// When the match starts, so that it is in the state that was asked for.
-std::int64_t StartOf(const SampleService::Options& p_options, std::int64_t p_now) {
+std::int64_t StartOf(const SampleMatch& p_match, const SampleService::Options& p_options, std::int64_t p_now) {
   switch (p_options.face) {
-    case SampleService::Face::Finished:
-      return SampleMatch::DefaultStart;
     case SampleService::Face::NotStarted:
       return (p_now + 30 * 60'000) / 1000 * 1000;
-    case SampleService::Face::Live:
-      break;
+    case SampleService::Face::Live: {
+      const auto played = static_cast<std::int64_t>(p_options.liveSeconds * 1000);
+      return (p_now - (played > 0 ? played : sample::LiveOffset(p_match))) / 1000 * 1000;
+    }
+    default:
+      return SampleMatch::DefaultStart;
   }
-  const auto played = p_options.liveSeconds > 0 ? static_cast<std::int64_t>(p_options.liveSeconds * 1000)
-                                                : sample::LiveOffset(SampleMatch(p_options.seed, 0));
-  return (p_now - played) / 1000 * 1000;
 }
 
 }  // namespace
 
 SampleService::Impl::Impl(Options p_options)
-    : options(std::move(p_options)),
-      started(options.now ? options.now() : SystemNow()),
-      match(options.seed, StartOf(options, started)) {
+    : options(std::move(p_options)), started(options.now ? options.now() : SystemNow()), match(options.seed) {
+  match.MoveTo(StartOf(match, options, started));
   SocketIoService handlers;
   handlers.http = [this](const HttpServerRequest& p_request, std::function<void(HttpServerAnswer)> p_answer) {
     Post([this, p_request, answer = std::move(p_answer)] { Answer(p_request, answer); });
