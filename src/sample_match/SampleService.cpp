@@ -41,6 +41,7 @@ struct SampleService::Impl {
   std::optional<std::string> FindFile(std::string_view p_path, std::string& p_type, bool& p_changes);
 
   void Send(const SocketIoPeer& p_peer, const std::string& p_event, Value p_message, bool p_isWatch);
+  void Publish(std::int64_t p_now);
   void FlushWatchMessages();
   void Stream();
 
@@ -168,16 +169,18 @@ void SampleService::Impl::Run(std::stop_token p_stop) {
     try {
       if (job) job();
       const std::int64_t now = Now();
-      if (const auto next = database->NextChange(published); next && *next <= now) {
-        published = now;
-        store->Publish(now);
-        FlushWatchMessages();
-      }
+      if (const auto next = database->NextChange(published); next && *next <= now) Publish(now);
       if (!viewers.empty()) Stream();
     } catch (...) {
       Log::Exception("SampleService", std::current_exception());
     }
   }
+}
+
+void SampleService::Impl::Publish(std::int64_t p_now) {
+  published = p_now;
+  store->Publish(p_now);
+  FlushWatchMessages();
 }
 
 // --- Files
@@ -351,6 +354,20 @@ std::string SampleService::MatchPath() const {
 }
 std::string SampleService::StreamUrl(std::string_view p_stream) const {
   return Url() + "/tracking/" + sample::SampleDatabase::FolderOf("final", _impl->match) + "/" + std::string(p_stream);
+}
+
+void SampleService::SetDocument(const std::string& p_path, std::optional<Value> p_content) {
+  _impl->Post([impl = _impl.get(), p_path, content = std::move(p_content)] {
+    impl->database->Replace(p_path, content);
+    impl->Publish(impl->Now());
+  });
+}
+
+void SampleService::RestoreDocuments() {
+  _impl->Post([impl = _impl.get()] {
+    impl->database->Restore();
+    impl->Publish(impl->Now());
+  });
 }
 
 void SampleService::SetFaults(Faults p_faults) {
