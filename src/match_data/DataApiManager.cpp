@@ -4,7 +4,6 @@
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
-#include "match_data/DatabaseApiV1Live.h"
 #include "match_data/DatabaseManager.h"
 #include "match_data/document_store/MongoDBManager.h"
 
@@ -13,10 +12,6 @@ namespace orlax {
 namespace {
 
 constexpr const char* MainApi = "main";
-
-std::unique_ptr<DatabaseApi> MakeApi(const std::string& p_dataApiId, DataTablePtr p_dataToRetrieve) {
-  return std::make_unique<DatabaseApi>(p_dataApiId, std::move(p_dataToRetrieve), std::make_unique<DatabaseApiV1Live>());
-}
 
 void CreateBackend(DataSource p_source) {
   if (DatabaseManager::HasInstance()) return;
@@ -30,10 +25,12 @@ void DataApiManager::Build(DataApiBuilderOptions p_options) {
   if (_isBuiltAndReady) throw InvalidOperation("Error in Data Api : trying to build api that is already built");
   if (p_options.version != Version::V1) throw ArgumentError("the only version supported at the moment is V1");
   _options = std::move(p_options);
-  if (!_dataApis.contains(MainApi)) _dataApis.emplace(MainApi, MakeApi(MainApi, _options.dataToRetrieve));
+  if (!_dataApis.contains(MainApi)) {
+    _dataApis.emplace(MainApi, std::make_unique<DatabaseApi>(MainApi, _options.dataToRetrieve));
+  }
   for (const DataApiInfos& other : _options.OtherApis) {
     if (!_dataApis.contains(other.dataApiId)) {
-      _dataApis.emplace(other.dataApiId, MakeApi(other.dataApiId, other.dataToRetrieve));
+      _dataApis.emplace(other.dataApiId, std::make_unique<DatabaseApi>(other.dataApiId, other.dataToRetrieve));
     }
   }
   CreateBackend(_options.dataSource);

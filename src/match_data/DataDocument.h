@@ -35,7 +35,10 @@ class DataDocument {
 
   const Value& Content() const { return _content; }
 
-  /// The whole document as a record, by field name; none when it doesn't exist.
+  /// The whole document as a record, by field name; none when it doesn't exist. Takes a millisecond for 200 kB, which
+  /// a worker should spend:
+  ///   const auto convert = [document] { return document.ConvertTo<match::Set>(); };
+  ///   const auto set = co_await OnWorker(convert);
   template <class T>
   std::optional<T> ConvertTo() const {
     if (!Exists) return std::nullopt;

@@ -4,7 +4,8 @@
 #include <iterator>
 #include <utility>
 
-#include "engine/core/Error.h"
+#include "match_data/DatabaseApiV1Live.h"
+#include "match_data/replay/DatabaseApiV1Catchup.h"
 
 namespace orlax {
 
@@ -16,11 +17,9 @@ std::optional<MatchConfig> Copy(const MatchConfig* p_match) {
 
 }  // namespace
 
-DatabaseApi::DatabaseApi(const std::string& p_dataApiId, DataTablePtr p_dataToRetrieve,
-                         std::unique_ptr<DatabaseApiV1Manager> p_live, std::unique_ptr<DatabaseApiV1Manager> p_catchup)
-    : _dataToRetrieve(p_dataToRetrieve ? std::move(p_dataToRetrieve) : std::make_shared<DataTable>()) {
-  _managers.push_back(std::move(p_live));
-  if (p_catchup) _managers.push_back(std::move(p_catchup));
+DatabaseApi::DatabaseApi(const std::string& p_dataApiId, DataTablePtr p_dataToRetrieve)
+    : _dataToRetrieve(p_dataToRetrieve ? std::move(p_dataToRetrieve) : std::make_shared<DataTable>()),
+      _managers{std::make_unique<DatabaseApiV1Live>(), std::make_unique<DatabaseApiV1Catchup>()} {
   for (const auto& manager : _managers) manager->Initialize(p_dataApiId, _dataToRetrieve);
 }
 
@@ -66,7 +65,6 @@ void DatabaseApi::SetToLiveMode() {
 }
 
 void DatabaseApi::SetToCatchupMode(const ReplayTime& p_time) {
-  if (_managers.size() < 2) throw InvalidOperation("this data API has no replay clock");
   if (_mode == RequestMode::Catchup) {
     Current().SetTimestamp(p_time);
     return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -14,9 +15,7 @@ enum class RequestMode { Live = 0, Catchup = 1 };
 /// One data API: its keys, its mode, and all listens that were made through it. They go on when the mode changes.
 class DatabaseApi final : public Referable {
  public:
-  /// Without a manager for the replay clock it stays in live mode.
-  DatabaseApi(const std::string& p_dataApiId, DataTablePtr p_dataToRetrieve,
-              std::unique_ptr<DatabaseApiV1Manager> p_live, std::unique_ptr<DatabaseApiV1Manager> p_catchup = nullptr);
+  DatabaseApi(const std::string& p_dataApiId, DataTablePtr p_dataToRetrieve);
 
   void EnableLogs(bool p_enabled);
   /// Forgets the match and all listens, and goes back to live mode.
@@ -59,7 +58,7 @@ class DatabaseApi final : public Referable {
   DataTablePtr _dataToRetrieve;
   std::vector<RegisterInfo> _registrations;  // in the order made
   RequestMode _mode = RequestMode::Live;
-  std::vector<std::unique_ptr<DatabaseApiV1Manager>> _managers;  // by mode
+  std::array<std::unique_ptr<DatabaseApiV1Manager>, 2> _managers;  // by mode
 };
 
 }  // namespace orlax

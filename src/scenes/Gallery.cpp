@@ -7,7 +7,10 @@
 namespace orlax {
 
 const std::vector<Gallery::Page>& Gallery::Pages() {
-  static const std::vector<Page> pages{{"light", &BuildLightPage}};
+  static const std::vector<Page> pages{{"light", &BuildLightPage},   {"text", &BuildTextPage},
+                                       {"list", &BuildListPage},     {"controls", &BuildControlsPage},
+                                       {"masks", &BuildMaskPage},    {"boards", &BuildBoardsPage},
+                                       {"motion", &BuildMotionPage}, {"court", &BuildCourtPage}};
   return pages;
 }
 

@@ -51,6 +51,11 @@ BufferController::BufferController(const InitOptions& p_options, BaseManifestHan
       _futurBufferMs(std::int64_t{p_options.FuturBufferSizeSeconds} * 1000),
       _pastBufferMs(std::int64_t{p_options.PastBufferSizeSeconds} * 1000) {}
 
+BufferController::~BufferController() {
+  _filling.Cancel();  // before what it waits for
+  EndReferences();
+}
+
 BufferController::Window BufferController::WindowAround(std::int64_t p_timestamp, float p_speed) const {
   const bool isForward = p_speed >= 0;
   return {std::max<std::int64_t>(0, p_timestamp - (isForward ? _pastBufferMs : _futurBufferMs)),

@@ -19,6 +19,7 @@ class BufferController : public Referable {
  public:
   BufferController(const InitOptions& p_options, BaseManifestHandler& p_manifestHandler,
                    std::shared_ptr<const IFrameParser> p_frameParser);
+  ~BufferController() override;
 
   /// Loads what is missing around a position, in batches: nearest first, what lies ahead before what lies behind. The
   /// task ends when the first batch is there, or was given up. A newer call takes over, and ends the task as cancelled;

@@ -36,6 +36,7 @@ TrackingSocketIO::TrackingSocketIO(const ConnectionInfos& p_infos, ISocketReceiv
 }
 
 TrackingSocketIO::~TrackingSocketIO() {
+  _isClosed = true;
   EndReferences();
 }
 

@@ -4,7 +4,6 @@
 
 #include "engine/core/Error.h"
 #include "match_data/DataApiManager.h"
-#include "match_data/DatabaseApiV1Live.h"
 #include "match_data/DatabaseManager.h"
 #include "support/TestWorld.h"
 
@@ -16,9 +15,9 @@ using testing::IsEmpty;
 namespace {
 
 /// Notes what is asked of it.
-class FakeDatabase final : public DatabaseManager {
+class NotingDatabase final : public DatabaseManager {
  public:
-  explicit FakeDatabase(std::vector<std::string>& p_calls) : _calls(p_calls) {}
+  explicit NotingDatabase(std::vector<std::string>& p_calls) : _calls(p_calls) {}
 
   void Initialize(const DataApiBuilderOptions&, Callback<bool> p_callback) override { ready = std::move(p_callback); }
   void Destroy() override { _calls.push_back("destroy"); }
@@ -69,7 +68,7 @@ const MatchConfig s_otherMatch{.competitionId = "c", .calendarId = "k", .matchId
 class DataApiTest : public TestWorld {
  public:
   DataApiTest() {
-    auto fake = std::make_unique<FakeDatabase>(calls);
+    auto fake = std::make_unique<NotingDatabase>(calls);
     database = fake.get();
     DatabaseManager::SetInstance(std::move(fake));
     api = SceneObject::Create("Data").AddComponent<DataApiManager>();
@@ -91,7 +90,7 @@ class DataApiTest : public TestWorld {
   std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
 
   std::vector<std::string> calls;
-  FakeDatabase* database;
+  NotingDatabase* database;
   Ref<DataApiManager> api;
   DataApiBuilderOptions options;
 };
@@ -204,61 +203,18 @@ TEST_F(DataApiTest, StartsAgainAfterAReset) {
   EXPECT_THAT(TakeCalls(), ElementsAre("destroy"));
 }
 
-/// Listens of the two modes, side by side.
 TEST_F(DataApiTest, ListensGoOnInTheOtherMode) {
-  class FakeReplay final : public DatabaseApiV1Manager {
-   public:
-    explicit FakeReplay(std::vector<std::string>& p_calls) : _calls(p_calls) {}
-    void Initialize(const std::string&, DataTablePtr) override {}
-    void EnableLogs(bool) override {}
-    void ResetData() override {}
-    void SetCurrentMatchConfig(const MatchConfig&) override {}
-    void AddDataToRetrieve(const std::string&, const Data&, std::int64_t) override {}
-    void RemoveDataToRetrieve(const std::string&) override {}
-    void Enter(const std::vector<RegisterInfo>& p_infos, const ReplayTime&) override { Replay(p_infos); }
-    void Leave(const std::vector<RegisterInfo>& p_infos) override { Stop(p_infos); }
-    void SetTimestamp(const ReplayTime& p_time) override {
-      _calls.push_back("clock " + std::to_string(p_time.catchupData));
-    }
-    void GetDataDocument(const std::string&, DocumentCallback, const std::string&, const MatchConfig*) override {}
-    void ListenToDataDocument(const std::string& p_key, DocumentCallback, const std::string& p_id, const std::string&,
-                              const MatchConfig*) override {
-      _calls.push_back("replay " + p_key + " " + p_id);
-    }
-    void StopListeningToDataDocument(const std::string& p_key, const std::string& p_id, const std::string&,
-                                     const MatchConfig*) override {
-      _calls.push_back("end replay " + p_key + " " + p_id);
-    }
-    void GetDataCollection(const std::string&, CollectionCallback, const MatchConfig*) override {}
-    void GetDataCollectionWithFilters(const std::string&, CollectionCallback, const DataFilters&,
-                                      const MatchConfig*) override {}
-    void ListenToDataCollection(const std::string&, CollectionCallback, const std::string&,
-                                const MatchConfig*) override {}
-    void StopListeningToDataCollection(const std::string&, const std::string&, const MatchConfig*) override {}
-    void ListenToDataCollectionWithFilters(const std::string&, const std::string&, CollectionCallback,
-                                           const std::string&, const DataFilters&, const MatchConfig*) override {}
-    void StopListeningToDataCollectionWithFilters(const std::string&, const std::string&, const std::string&,
-                                                  const MatchConfig*) override {}
-    std::string GetPathForCollection(const std::string&, const MatchConfig*) const override { return {}; }
-    void ResetListenersForDocuments() override {}
-    void ResetListenersForCollections() override {}
-
-   private:
-    std::vector<std::string>& _calls;
-  };
-  DatabaseApi both("main", options.dataToRetrieve, std::make_unique<DatabaseApiV1Live>(),
-                   std::make_unique<FakeReplay>(calls));
-  both.SetCurrentMatchConfig(s_match);
-  both.ListenToDataDocument("plain", {}, "a", {}, nullptr);
-  both.ListenToDataDocument("plain", {}, "b", {}, nullptr);
+  Build();
+  api->ListenToDataDocument("plain", {}, "a");
+  api->ListenToDataCollection("plain", {}, "b");
   TakeCalls();
-  both.SetToCatchupMode({.catchupData = 5});
-  EXPECT_THAT(TakeCalls(),
-              ElementsAre("replay plain a", "replay plain b", "stop m/plain a_Live", "stop m/plain b_Live"));
-  both.SetToCatchupMode({.catchupData = 6});
-  both.StopListeningToDataDocument("plain", "a", {}, nullptr);
-  EXPECT_THAT(TakeCalls(), ElementsAre("clock 6", "end replay plain a"));
-  both.SetToLiveMode();
-  both.SetToLiveMode();
-  EXPECT_THAT(TakeCalls(), ElementsAre("listen m/plain b_Live", "end replay plain b"));
+  api->SetToCatchupMode(5'000);
+  EXPECT_THAT(TakeCalls(), ElementsAre("listen m/plain a_Catchup", "listen m/plain b_Catchup", "stop m/plain a_Live",
+                                       "stop m/plain b_Live"));
+  api->SetToCatchupMode(9'000);
+  api->StopListeningToDataDocument("plain", "a");
+  EXPECT_THAT(TakeCalls(), ElementsAre("stop m/plain a_Catchup"));
+  api->SetToLiveMode();
+  api->SetToLiveMode();
+  EXPECT_THAT(TakeCalls(), ElementsAre("listen m/plain b_Live", "stop m/plain b_Catchup"));
 }

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/core/ProcessWide.h"
+#include "engine/files/Files.h"
 #include "engine/loop/Workers.h"
 
 namespace orlax {
@@ -20,6 +21,7 @@ TestWorld::TestWorld()
         log.push_back(p_line);
       }) {
   Log::SetConsoleLevel(LogLevel::Error);
+  Files::SetAssetFolder(ORLAX_ASSETS);
   Time::UseClock(clock);
 }
 

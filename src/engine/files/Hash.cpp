@@ -16,16 +16,21 @@ constexpr std::string_view s_base64Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghi
 
 }  // namespace
 
-std::string Md5(std::string_view p_data) {
+std::string Md5Digest(std::string_view p_data) {
   std::array<unsigned char, EVP_MAX_MD_SIZE> digest;
   unsigned int length = 0;
   if (EVP_Digest(p_data.data(), p_data.size(), digest.data(), &length, EVP_md5(), nullptr) != 1) {
     throw Error("MD5 is not available on this device");
   }
+  return std::string(digest.begin(), digest.begin() + length);
+}
+
+std::string Md5(std::string_view p_data) {
   std::string text;
-  for (unsigned int i = 0; i < length; ++i) {
-    text += s_hexDigits[digest[i] >> 4];
-    text += s_hexDigits[digest[i] & 15];
+  for (const char character : Md5Digest(p_data)) {
+    const auto byte = static_cast<unsigned char>(character);
+    text += s_hexDigits[byte >> 4];
+    text += s_hexDigits[byte & 15];
   }
   return text;
 }

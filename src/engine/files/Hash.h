@@ -9,6 +9,8 @@ namespace orlax {
 
 /// Lower-case hexadecimal digits.
 std::string Md5(std::string_view p_data);
+/// The 16 bytes themselves.
+std::string Md5Digest(std::string_view p_data);
 std::string ToBase64(std::string_view p_data);
 /// Empty for a text that isn't Base64.
 std::string FromBase64(std::string_view p_text);

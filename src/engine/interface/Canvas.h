@@ -9,7 +9,7 @@
 namespace orlax {
 
 class Camera;
-class Graphic;
+class CanvasRenderer;
 
 enum class CanvasSpace : std::uint8_t {
   Screen,  // lies over the picture; world positions are pixels, from the lower left corner
@@ -17,11 +17,11 @@ enum class CanvasSpace : std::uint8_t {
 };
 ORLAX_ENUM_NAMES(CanvasSpace, Screen, World)
 
-/// Draws the elements below it, in order of hierarchy: later ones in front.
+/// Draws the elements below it, in order of hierarchy: later ones in front. A canvas below another one keeps its place
+/// there, and has a sorting order of its own.
 class Canvas final : public Component {
  public:
-  Canvas();
-  ~Canvas() override;
+  explicit Canvas(CanvasSpace p_space = CanvasSpace::Screen) : _space(p_space) {}
 
   CanvasSpace Space() const { return _space; }
   void SetSpace(CanvasSpace p_space);
@@ -29,26 +29,40 @@ class Canvas final : public Component {
   int SortingOrder() const { return _sortingOrder; }
   void SetSortingOrder(int p_order);
   /// Pixels of one unit, on the screen.
-  float ScaleFactor() const { return _scaleFactor; }
+  float ScaleFactor() const;
   void SetScaleFactor(float p_factor);
   /// The camera that touches in the scene are seen from; none means the main camera.
   Ref<Camera> EventCamera() const;
-  void SetEventCamera(const Ref<Camera>& p_camera);
+  void SetEventCamera(const Ref<Camera>& p_camera) { _eventCamera = p_camera; }
+
+  /// Added to the object when it has none. On the screen the canvas sets its size, in the scene whoever made it.
+  Rectangle& GetRectangle() const;
 
   /// The canvas that an object is drawn by, or null.
   static Canvas* Of(const SceneObject& p_object);
+  /// All active ones, those in front first.
+  static std::vector<Canvas*> All();
 
+  /// Elements came or went, or changed their order, their mask or their material.
+  static void NoteChange(const SceneObject& p_object);
+
+  void OnWake() override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnTreeChange() override;
 
-  struct Batches;
-  Batches& GetBatches() const { return *_batches; }
+  CanvasRenderer& GetRenderer() const;
 
  private:
-  CanvasSpace _space = CanvasSpace::Screen;
+  /// Not below another canvas.
+  bool IsRoot() const;
+  void FillScreen();
+
+  CanvasSpace _space;
   int _sortingOrder = 0;
   float _scaleFactor = 1;
-  std::unique_ptr<Batches> _batches;
+  Ref<Camera> _eventCamera;
+  Ref<CanvasRenderer> _renderer;
 };
 
 enum class CanvasScaling : std::uint8_t { ConstantPixelSize, ScaleWithScreen, ConstantPhysicalSize };
@@ -59,7 +73,7 @@ class CanvasScaler final : public Component {
  public:
   CanvasScaling Scaling() const { return _scaling; }
   void SetScaling(CanvasScaling p_scaling);
-  /// The size in units that a screen has for which the canvas was drawn.
+  /// The size in units of the screen that the canvas was drawn for.
   Vector2 ReferenceResolution() const { return _reference; }
   void SetReferenceResolution(Vector2 p_size);
   /// 0 goes by the width, 1 by the height.

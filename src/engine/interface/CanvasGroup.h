@@ -4,11 +4,12 @@
 
 namespace orlax {
 
-/// Fades an element and all below it, and says whether they take touches. A group at alpha 0 takes none.
+/// Stands beside a rectangle. Fades the element and all below it, and says whether they take touches. A group at alpha
+/// 0 takes none.
 class CanvasGroup final : public Component {
  public:
   float Alpha() const { return _alpha; }
-  void SetAlpha(float p_alpha);
+  void SetAlpha(float p_alpha) { _alpha = p_alpha; }
   /// Whether controls below can be used.
   bool IsInteractable() const { return _interactable; }
   void SetInteractable(bool p_interactable);
@@ -21,7 +22,7 @@ class CanvasGroup final : public Component {
   void OnEnable() override;
   void OnDisable() override;
 
-  /// All groups that hold an object, taken together.
+  /// All groups that hold an object, taken together. One at alpha 0 blocks no touches.
   struct Sum {
     float alpha = 1;
     bool interactable = true;

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/animation/Tween.h"
 #include "engine/interface/Graphic.h"
 #include "engine/interface/Pointers.h"
-#include "engine/loop/Task.h"
 
 namespace orlax {
 
@@ -21,7 +21,8 @@ struct ControlColors {
 enum class ControlTransition : std::uint8_t { None, Colors };
 ORLAX_ENUM_NAMES(ControlTransition, None, Colors)
 
-/// Base of what a user can press. Takes touches by its target graphic; none set means the object's own.
+/// Base of what a user can press. Takes touches by its target graphic; none set means the first one on the object or
+/// below it.
 class Control : public Component,
                 public IPointerEnterHandler,
                 public IPointerExitHandler,
@@ -43,6 +44,8 @@ class Control : public Component,
 
   bool IsPointerOver() const { return _over; }
   bool IsPressed() const { return _pressed; }
+  /// Brings the colours up to date; runs by itself after every change.
+  void ShowState();
 
   void OnWake() override;
   void OnEnable() override;
@@ -53,7 +56,7 @@ class Control : public Component,
   void OnPointerUp(const PointerEvent& p_event) override;
 
  private:
-  void ShowState(bool p_atOnce);
+  const Color& StateColor() const;
 
   Ref<Graphic> _target;
   ControlColors _colors;
@@ -61,6 +64,8 @@ class Control : public Component,
   bool _interactable = true;
   bool _over = false;
   bool _pressed = false;
+  Color _tint;
+  Tween _fade;
 };
 
 }  // namespace orlax

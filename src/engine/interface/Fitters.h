@@ -49,7 +49,6 @@ class AspectFitter final : public Component, public ILayoutController {
 
   float _ratio = 1;
   AspectMode _mode = AspectMode::FitInParent;
-  bool _fitting = false;
 };
 
 }  // namespace orlax

@@ -9,6 +9,7 @@
 namespace orlax {
 
 class Label;
+class Picture;
 
 /// A line of text that the user writes.
 class InputField : public Control, public IPointerClickHandler {
@@ -26,12 +27,9 @@ class InputField : public Control, public IPointerClickHandler {
   void SetPlaceholder(const Ref<Label>& p_label);
 
   bool HasFocus() const;
+  /// Typed letters go here from now on, until a touch elsewhere.
   void Focus();
   void LoseFocus();
-
-  /// What the keyboard gives to the field that has the focus.
-  static void Type(std::string_view p_text);
-  static void Press(Key p_key);
 
   void OnPointerClick(const PointerEvent& p_event) override;
   void OnDisable() override;
@@ -39,11 +37,14 @@ class InputField : public Control, public IPointerClickHandler {
  private:
   void Set(std::string p_text, bool p_notify);
   void Show();
+  void OnInput(const WindowEvent& p_event, int p_finger);
+  void OnKey(Key p_key);
 
   std::string _text;
   std::size_t _caret = 0;  // in bytes
   Ref<Label> _label;
   Ref<Label> _placeholder;
+  Ref<Picture> _mark;  // where the next letter goes
 };
 
 }  // namespace orlax

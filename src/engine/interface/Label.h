@@ -9,6 +9,9 @@
 
 namespace orlax {
 
+struct ShapedText;
+struct TextLines;
+
 /// A text on a canvas. All measures are up to date in the line after a change, also on inactive objects.
 class Label : public Graphic, public ILayoutElement {
  public:
@@ -34,8 +37,13 @@ class Label : public Graphic, public ILayoutElement {
   void SetWrap(bool p_wrap);
   void SetRightToLeft(bool p_rightToLeft);
 
+  void SetMargins(const TextMargins& p_margins);
+
   /// The font size in use, which automatic sizing may have chosen.
   float FontSize() const;
+
+  /// A line around the letters, in shares of the font size; up to 0.1 is good.
+  void SetOutline(float p_width, const Color& p_color);
 
   // --- Measures, in units of the rectangle
 
@@ -43,7 +51,7 @@ class Label : public Graphic, public ILayoutElement {
   float PreferredWidth() const;
   /// Of the text as it breaks in the present width.
   float PreferredHeight() const;
-  /// What another text would take at the present format.
+  /// What another plain text would take at the present format.
   Vector2 PreferredSizeOf(std::string_view p_text, float p_width = 1e9f) const;
   /// What the letters' lines cover, in the space of the rectangle.
   Rect TextBounds() const;
@@ -52,14 +60,24 @@ class Label : public Graphic, public ILayoutElement {
 
   LayoutSize GetLayoutSize(Axis p_axis) const override;
   void Draw(Quads& p_quads) override;
-  void OnWake() override;
 
  private:
+  friend class InputField;
   struct Cache;
+
+  void Set(std::string p_text, bool p_rich);
+  /// What changes with the letters, and what only with their size and place.
+  void Reshape();
+  void Relayout();
+  Rect Room() const;
+  const ShapedText& Shaped() const;
+  const TextLines& Lines() const;
 
   std::string _text;
   bool _rich = false;
   TextFormat _format;
+  float _outline = 0;
+  Color _outlineColor = Color::Black();
   std::unique_ptr<Cache> _cache;
 };
 

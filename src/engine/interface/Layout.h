@@ -49,7 +49,7 @@ LayoutSize LayoutSizeOf(const Rectangle& p_element, Axis p_axis);
 namespace Layout {
 
 /// The element's group, and the groups above that take their size from it, will be laid out in this frame.
-void Mark(const Rectangle& p_element);
+void Mark(Rectangle& p_element);
 /// Lays out an element and all below it within the call.
 void RebuildNow(Rectangle& p_element);
 /// Lays out everything that is marked, on all canvases, within the call.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/core/EnumNames.h"
@@ -32,9 +33,9 @@ struct Padding {
 class LayoutGroup : public Component, public ILayoutElement, public ILayoutController {
  public:
   const orlax::Padding& Padding() const { return _padding; }
-  void SetPadding(const orlax::Padding& p_padding);
+  void SetPadding(const orlax::Padding& p_padding) { Set(_padding, p_padding); }
   orlax::ChildAlignment ChildAlignment() const { return _childAlignment; }
-  void SetChildAlignment(orlax::ChildAlignment p_alignment);
+  void SetChildAlignment(orlax::ChildAlignment p_alignment) { Set(_childAlignment, p_alignment); }
 
   LayoutSize GetLayoutSize(Axis p_axis) const override { return _wish[static_cast<int>(p_axis)]; }
 
@@ -45,15 +46,23 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutContr
  protected:
   /// Where a row of things of that size starts within the element's own room, for its alignment.
   float StartOf(Axis p_axis, float p_size) const;
-  /// From the left, or from the top.
+  /// From the left, or from the top. Without a size the child keeps its own.
   static void Place(Rectangle& p_child, Axis p_axis, float p_distance, std::optional<float> p_size);
-  void CollectChildren();
+  /// The active children that take part.
+  std::vector<Rectangle*> Children() const;
+  float PaddingAlong(Axis p_axis) const;
+  float RoomAlong(Axis p_axis) const;
+  template <class T>
+  void Set(T& p_member, const T& p_value) {
+    if (p_member == p_value) return;
+    p_member = p_value;
+    Changed();
+  }
   void Changed();
 
   orlax::Padding _padding;
   orlax::ChildAlignment _childAlignment = orlax::ChildAlignment::UpperLeft;
   LayoutSize _wish[2];
-  std::vector<Rectangle*> _children;  // of this layout pass only
 };
 
 /// Places children in a row or a column.
@@ -62,26 +71,33 @@ class LinearGroup : public LayoutGroup {
   explicit LinearGroup(Axis p_direction) : _direction(p_direction) {}
 
   float Spacing() const { return _spacing; }
-  void SetSpacing(float p_spacing);
+  void SetSpacing(float p_spacing) { Set(_spacing, p_spacing); }
   /// Whether the group sets the children's sizes, or leaves them as they are. On at the start.
-  void SetSizesChildren(bool p_width, bool p_height);
+  void SetSizesChildren(bool p_width, bool p_height) { Set(_sizes, {p_width, p_height}); }
   /// Whether children without a wish of their own share the room that is left. Off at the start.
-  void SetStretchesChildren(bool p_width, bool p_height);
+  void SetStretchesChildren(bool p_width, bool p_height) { Set(_stretches, {p_width, p_height}); }
   bool IsReversed() const { return _reversed; }
-  void SetReversed(bool p_reversed);
+  void SetReversed(bool p_reversed) { Set(_reversed, p_reversed); }
   Axis Direction() const { return _direction; }
 
   void MeasureLayout(Axis p_axis) override;
   void ApplyLayout(Axis p_axis) override;
+  void OnTreeChange() override;
 
  private:
+  struct Child {
+    Rectangle* rectangle;
+    LayoutSize wish;
+  };
   LayoutSize WishOf(const Rectangle& p_child, Axis p_axis) const;
+  std::vector<Child> ChildrenAlong(Axis p_axis) const;
 
   Axis _direction;
   float _spacing = 0;
-  bool _sizes[2] = {true, true};
-  bool _stretches[2] = {false, false};
+  std::array<bool, 2> _sizes{true, true};
+  std::array<bool, 2> _stretches{false, false};
   bool _reversed = false;
+  std::vector<Child> _measured[2];  // from measuring to applying
 };
 
 class HorizontalGroup final : public LinearGroup {
@@ -101,15 +117,15 @@ ORLAX_ENUM_NAMES(GridCorner, UpperLeft, UpperRight, LowerLeft, LowerRight)
 class GridGroup final : public LayoutGroup {
  public:
   Vector2 CellSize() const { return _cellSize; }
-  void SetCellSize(Vector2 p_size);
+  void SetCellSize(Vector2 p_size) { Set(_cellSize, p_size); }
   Vector2 Spacing() const { return _spacing; }
-  void SetSpacing(Vector2 p_spacing);
+  void SetSpacing(Vector2 p_spacing) { Set(_spacing, p_spacing); }
   GridCorner StartCorner() const { return _startCorner; }
-  void SetStartCorner(GridCorner p_corner);
+  void SetStartCorner(GridCorner p_corner) { Set(_startCorner, p_corner); }
   /// Which way is filled first.
-  void SetStartAxis(Axis p_axis);
+  void SetStartAxis(Axis p_axis) { Set(_startAxis, p_axis); }
   /// A fixed number of cells along the start axis; 0 takes as many as fit.
-  void SetCellsPerLine(int p_count);
+  void SetCellsPerLine(int p_count) { Set(_cellsPerLine, p_count); }
 
   void MeasureLayout(Axis p_axis) override;
   void ApplyLayout(Axis p_axis) override;
@@ -120,6 +136,8 @@ class GridGroup final : public LayoutGroup {
   GridCorner _startCorner = GridCorner::UpperLeft;
   Axis _startAxis = Axis::Horizontal;
   int _cellsPerLine = 0;
+
+  int CellsPerLine() const;
 };
 
 }  // namespace orlax

@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/core/EnumNames.h"
 #include "engine/interface/Graphic.h"
 #include "engine/interface/Layout.h"
 #include "engine/maths/Gradient.h"
@@ -25,6 +26,7 @@ class Picture : public Graphic, public ILayoutElement {
   /// Keeps the picture's own ratio within the rectangle.
   bool KeepsAspect() const { return _keepsAspect; }
   void SetKeepsAspect(bool p_keeps);
+  /// The picture's own size in units; (0, 0) without one.
   Vector2 PreferredSize() const;
 
   /// Upper left, upper right, lower right, lower left. Never more than half the shorter side.
@@ -47,8 +49,18 @@ class Picture : public Graphic, public ILayoutElement {
 
   LayoutSize GetLayoutSize(Axis p_axis) const override;
   void Draw(Quads& p_quads) override;
+  const std::shared_ptr<Texture>& DrawnTexture() const override { return _sprite.texture; }
 
  private:
+  template <class T>
+  void Set(T& p_member, const T& p_value) {
+    if (p_member == p_value) return;
+    p_member = p_value;
+    Redraw();
+  }
+  Rect PictureShares() const;
+  void DrawStretched(Quads& p_quads, const Rect& p_area) const;
+
   Sprite _sprite;
   bool _keepsAspect = false;
   std::array<float, 4> _radii{};

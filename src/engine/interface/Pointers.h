@@ -1,33 +1,30 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/input/Input.h"
 #include "engine/maths/Geometry.h"
 #include "engine/scene/SceneObject.h"
 
 namespace orlax {
 
-class Camera;
 class Canvas;
-
-enum class PointerButton : std::uint8_t { Left, Right, Middle };
 
 /// A finger or the mouse over the interface. Positions are screen pixels, from the lower left corner.
 struct PointerEvent {
-  int pointer = 0;  // -1 for the mouse, the finger's number otherwise
-  PointerButton button = PointerButton::Left;
+  int pointer = 0;  // the finger's index, or -1 for the mouse
+  MouseButton button = MouseButton::Left;
   Vector2 position;
   Vector2 pressPosition;
   Vector2 delta;   // since the last event
   Vector2 scroll;  // of the wheel or a trackpad
   bool isDragging = false;
-  int clickCount = 0;
   double pressTime = 0;   // real seconds since the start
   Ref<SceneObject> over;  // the front element under the pointer
   Ref<SceneObject> pressed;
-  Ref<Camera> camera;  // that the element was touched through; none on the screen
 
   /// The pointer in the space of a rectangle; none when it looks along the rectangle's plane.
   std::optional<Vector2> PositionIn(const SceneObject& p_object) const;
@@ -68,7 +65,8 @@ struct IScrollHandler {
   virtual void OnScroll(const PointerEvent& p_event) = 0;
 };
 
-/// Offers the pointer events of an element to anybody. Takes only those that somebody listens to.
+/// Offers the pointer events of an element to anybody. It takes only those that somebody listens to; the others go on
+/// to the objects above.
 class PointerTrigger final : public Component {
  public:
   Event<const PointerEvent&> Entered;
@@ -90,20 +88,13 @@ struct TouchHit {
   float distance = 0;  // from the camera, for those that stand in the scene
 };
 
-/// Brings fingers and mouse to the interface. The input system feeds it; tests may, too.
+/// Brings fingers and mouse to the interface.
 namespace Pointers {
 
-enum class Phase : std::uint8_t { Move, Down, Up, Cancel, Scroll };
-
-struct Input {
-  Phase phase = Phase::Move;
-  int pointer = -1;
-  Vector2 position;
-  PointerButton button = PointerButton::Left;
-  Vector2 scroll;
-};
-
-void Handle(const Input& p_input);
+/// Takes part in the input from now on. The first canvas calls it.
+void Start();
+/// One event of a finger, by its index, or of the mouse.
+void Handle(const WindowEvent& p_event, int p_finger);
 
 /// All touch targets under a point, front to back, on the screen and in the scene.
 std::vector<TouchHit> HitsAt(Vector2 p_screenPosition);

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "engine/core/Event.h"
 #include "engine/maths/Geometry.h"
@@ -12,6 +13,29 @@ namespace orlax {
 
 enum class Axis : std::uint8_t { Horizontal, Vertical };
 enum class Edge : std::uint8_t { Left, Right, Top, Bottom };
+
+/// The part of a vector that belongs to an axis.
+constexpr float& Along(Vector2& p_vector, Axis p_axis) {
+  return p_axis == Axis::Horizontal ? p_vector.x : p_vector.y;
+}
+constexpr float Along(const Vector2& p_vector, Axis p_axis) {
+  return p_axis == Axis::Horizontal ? p_vector.x : p_vector.y;
+}
+
+class Canvas;
+class CanvasGroup;
+class Graphic;
+class ILayoutElement;
+class ILayoutController;
+class LayoutElement;
+class Mask;
+
+/// What the layout keeps at each element.
+struct LayoutState {
+  bool changed[2] = {true, true};  // it or something below, since it was last laid out along an axis
+  bool queued = false;
+  std::array<float, 6> wishes{};  // what it asked for then
+};
 
 /// The place and size of an interface element, relative to the rectangle of its parent object.
 ///
@@ -71,6 +95,22 @@ class Rectangle final : public Component {
 
   /// The parent object's rectangle, or null.
   Rectangle* Parent() const;
+  /// The components of the object that lay out or draw. Found once, since a canvas asks for them often.
+  struct Part {
+    Component* component;
+    ILayoutElement* element;
+    ILayoutController* controller;
+    Graphic* graphic;
+  };
+  struct PartList : std::vector<Part> {
+    CanvasGroup* group = nullptr;
+    Mask* mask = nullptr;
+    Canvas* canvas = nullptr;
+    LayoutElement* wishes = nullptr;
+  };
+  const PartList& Parts() const;
+  /// Grows with each change of size or pivot; for those who keep something made from it.
+  std::uint32_t SizeVersion() const { return _sizeVersion; }
 
   void OnWake() override;
   void OnEnable() override;
@@ -78,12 +118,23 @@ class Rectangle final : public Component {
   void OnTreeChange() override;
 
  private:
+  friend class LayoutPass;
+
+  void TakeOverMove() const;
+  void Follow();
+
   Vector2 _anchorMin{0.5f, 0.5f};
   Vector2 _anchorMax{0.5f, 0.5f};
   Vector2 _pivot{0.5f, 0.5f};
-  Vector2 _anchoredPosition;
+  mutable Vector2 _anchoredPosition;
+  mutable Vector2 _place;  // the object's local position, as it was set here
   Vector2 _sizeDelta{100, 100};
   Vector2 _size{100, 100};
+  std::uint32_t _sizeVersion = 1;
+  Vector2 _shownPivot{0.5f, 0.5f};  // that the children stand by
+  mutable LayoutState _layout;
+  mutable PartList _parts;
+  mutable std::uint32_t _partsVersion = ~0u;
 };
 
 /// A new object with a rectangle, on the interface's layer.

@@ -18,38 +18,64 @@ class ScrollView final : public Component, public IDragHandler, public IScrollHa
   void SetViewport(const Ref<Rectangle>& p_viewport) { _viewport = p_viewport; }
   bool ScrollsHorizontally() const { return _horizontal; }
   bool ScrollsVertically() const { return _vertical; }
-  void SetAxes(bool p_horizontal, bool p_vertical);
+  void SetAxes(bool p_horizontal, bool p_vertical) {
+    _horizontal = p_horizontal;
+    _vertical = p_vertical;
+  }
   void SetScrollbar(Axis p_axis, const Ref<Scrollbar>& p_scrollbar);
 
   /// From 0 (left, bottom) to 1.
-  Vector2 NormalizedPosition() const;
+  Vector2 NormalizedPosition() const {
+    return {NormalizedPosition(Axis::Horizontal), NormalizedPosition(Axis::Vertical)};
+  }
   void SetNormalizedPosition(Vector2 p_position);
   void SetNormalizedPosition(Axis p_axis, float p_value);
+  /// With the normalised position, whenever the content moved or changed its size.
   Event<Vector2> Changed;
 
   Vector2 Velocity() const { return _velocity; }
   void SetVelocity(Vector2 p_velocity) { _velocity = p_velocity; }
   void StopMovement() { _velocity = {}; }
 
+  void OnEnable() override;
+  void OnDisable() override;
   void OnLateStep() override;
   void OnPotentialDrag(const PointerEvent& p_event) override;
   void OnBeginDrag(const PointerEvent& p_event) override;
   void OnDrag(const PointerEvent& p_event) override;
   void OnEndDrag(const PointerEvent& p_event) override;
   void OnScroll(const PointerEvent& p_event) override;
-  void OnDisable() override;
 
  private:
+  /// How the content lies in the view, along one axis and in the view's space.
+  struct Span {
+    float viewLow = 0, viewHigh = 0;
+    float low = 0, high = 0;  // of the content; at least as long as the view
+
+    float View() const { return viewHigh - viewLow; }
+    float Hidden() const { return high - low - View(); }
+    /// What brings the content back, when its end is within the view.
+    float Excess() const;
+  };
+  Rectangle* View() const;
+  bool Scrolls(Axis p_axis) const { return p_axis == Axis::Horizontal ? _horizontal : _vertical; }
+  Span SpanOf(Axis p_axis) const;
+  float NormalizedPosition(Axis p_axis) const;
+  void MoveContent(Vector2 p_position);
+  void ShowScrollbars();
+
   Ref<Rectangle> _content;
   Ref<Rectangle> _viewport;
   Ref<Scrollbar> _scrollbars[2];
   bool _horizontal = false;
   bool _vertical = true;
-  Vector2 _velocity;
+  Vector2 _velocity;  // units a second
   bool _dragging = false;
-  Vector2 _dragStart;
+  Vector2 _dragStart;  // of the pointer, in the view
   Vector2 _contentStart;
-  Vector2 _lastPosition;
+  Vector2 _positionBefore;
+  Vector2 _shownPosition{-1, -1};  // that was reported
+  Vector2 _shownSize;
 };
 
 }  // namespace orlax

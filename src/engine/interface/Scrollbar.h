@@ -21,20 +21,20 @@ class Scrollbar : public Control, public IDragHandler {
   void SetHandle(const Ref<Rectangle>& p_handle);
   Axis Direction() const { return _direction; }
 
-  void OnEnable() override;
   void OnPointerDown(const PointerEvent& p_event) override;
-  void OnBeginDrag(const PointerEvent& p_event) override;
   void OnDrag(const PointerEvent& p_event) override;
 
  private:
   void Set(float p_value, bool p_notify);
   void ShowValue();
+  float ShownSize() const;
+  std::optional<float> ShareAt(const PointerEvent& p_event) const;
 
   Axis _direction;
   Ref<Rectangle> _handle;
   float _value = 0;
   float _size = 0.2f;
-  Vector2 _grip;  // where the handle was taken
+  float _grip = 0;  // where the handle was taken, as a share of the bar
 };
 
 }  // namespace orlax

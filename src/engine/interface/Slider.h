@@ -25,7 +25,6 @@ class Slider : public Control, public IDragHandler {
   void SetFill(const Ref<Rectangle>& p_fill);
   void SetHandle(const Ref<Rectangle>& p_handle);
 
-  void OnEnable() override;
   void OnPointerDown(const PointerEvent& p_event) override;
   void OnDrag(const PointerEvent& p_event) override;
 

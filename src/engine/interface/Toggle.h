@@ -15,7 +15,6 @@ class Toggle : public Control, public IPointerClickHandler {
   /// Shown only while the toggle is on.
   void SetCheckmark(const Ref<Graphic>& p_graphic);
 
-  void OnEnable() override;
   void OnPointerClick(const PointerEvent& p_event) override;
 
  private:

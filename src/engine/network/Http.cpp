@@ -221,7 +221,9 @@ class Network {
     Wake();
   }
   /// Has the thread look for what is new, and what the callers have ended.
-  void Wake() { curl_multi_wakeup(_multi); }
+  void Wake() {
+    if (!_isWoken.exchange(true)) curl_multi_wakeup(_multi);
+  }
 
  private:
   struct Host {
@@ -230,7 +232,9 @@ class Network {
   };
 
   void Run(const std::stop_token& p_stop) {
-    while (!p_stop.stop_requested()) {
+    while (true) {
+      _isWoken = false;  // before looking at anything that a caller changes
+      if (p_stop.stop_requested()) return;
       std::erase_if(_connections, [](const auto& p_connection) { return p_connection->IsOver(); });
       StartWaiting();
       int running = 0;
@@ -241,14 +245,22 @@ class Network {
 
   /// libcurl slows down badly when it has to queue requests itself.
   void StartWaiting() {
-    const std::scoped_lock lock(_mutex);
-    for (auto& [name, host] : _hosts) {
-      while (!host.waiting.empty() && host.connections < s_mostForOneHost) {
-        std::shared_ptr<Transfer> next = std::move(host.waiting.front());
-        host.waiting.pop_front();
-        if (next->IsOver()) continue;
-        _connections.push_back(std::make_unique<Connection>(std::move(next), host.connections, _multi));
+    std::vector<std::pair<std::shared_ptr<Transfer>, Host*>> next;
+    {
+      const std::scoped_lock lock(_mutex);
+      for (auto& [name, host] : _hosts) {
+        for (int free = s_mostForOneHost - host.connections; free > 0 && !host.waiting.empty();) {
+          std::shared_ptr<Transfer> transfer = std::move(host.waiting.front());
+          host.waiting.pop_front();
+          if (transfer->IsOver()) continue;
+          next.emplace_back(std::move(transfer), &host);
+          --free;
+        }
       }
+    }
+    // Takes a while, in which the main thread mustn't wait for the lock.
+    for (auto& [transfer, host] : next) {
+      _connections.push_back(std::make_unique<Connection>(std::move(transfer), host->connections, _multi));
     }
   }
 
@@ -266,6 +278,7 @@ class Network {
   }
 
   CURLM* _multi;
+  std::atomic<bool> _isWoken = false;
   std::mutex _mutex;
   std::map<std::string, Host> _hosts;  // guarded, but for the counts
   std::vector<std::unique_ptr<Connection>> _connections;
@@ -288,6 +301,17 @@ struct HttpCall::State {
     if (!transfer->Finish(Transfer::End::ByCaller)) return;
     response = std::move(p_response);
     if (s_network.Exists()) s_network->Wake();
+  }
+
+  HttpResponse& Response() {
+    switch (transfer->end.load(std::memory_order_acquire)) {
+      case Transfer::End::ByNetwork:
+        return transfer->response;
+      case Transfer::End::ByCaller:
+        return response;
+      default:
+        throw InvalidOperation("the request is still under way: " + transfer->request.url);
+    }
   }
 
   const double deadline;
@@ -328,14 +352,13 @@ void HttpCall::Abort() const {
 }
 
 const HttpResponse& HttpCall::Response() const {
-  switch (_state->transfer->end.load(std::memory_order_acquire)) {
-    case Transfer::End::ByNetwork:
-      return _state->transfer->response;
-    case Transfer::End::ByCaller:
-      return _state->response;
-    default:
-      throw InvalidOperation("the request is still under way: " + _state->transfer->request.url);
-  }
+  return _state->Response();
+}
+
+HttpResponse HttpCall::TakeResponse() {
+  HttpResponse& response = _state->Response();
+  if (_state.use_count() > 1) return response;
+  return std::move(response);
 }
 
 HttpCall Http::Send(HttpRequest p_request) {

@@ -61,12 +61,16 @@ class HttpCall {
 
   /// What `co_await` uses.
   class Condition;
-  auto Await(detail::TaskState& p_state) const;
+  auto Await(detail::TaskState& p_state) const&;
+  auto Await(detail::TaskState& p_state) &&;
 
   struct State;
   explicit HttpCall(std::shared_ptr<State> p_state) : _state(std::move(p_state)) {}
 
  private:
+  /// Without a copy when nobody else can ask for it.
+  HttpResponse TakeResponse();
+
   std::shared_ptr<State> _state;
 };
 
@@ -87,14 +91,17 @@ class HttpCall::Condition {
   explicit Condition(HttpCall p_call) : _call(std::move(p_call)) {}
   bool IsOverAtOnce() const { return _call.IsDone(); }
   bool IsOver() const { return _call.IsDone(); }
-  HttpResponse Take() const { return _call.Response(); }
+  HttpResponse Take() { return _call.TakeResponse(); }
 
  private:
   HttpCall _call;
 };
 
-inline auto HttpCall::Await(detail::TaskState& p_state) const {
+inline auto HttpCall::Await(detail::TaskState& p_state) const& {
   return detail::PolledAwaiter<Condition>(p_state, detail::WaitList::Frame, Condition(*this));
+}
+inline auto HttpCall::Await(detail::TaskState& p_state) && {
+  return detail::PolledAwaiter<Condition>(p_state, detail::WaitList::Frame, Condition(std::move(*this)));
 }
 
 }  // namespace orlax

@@ -62,6 +62,7 @@ void Component::DestroyNow() {
   const auto found = std::ranges::find(components, this, &std::unique_ptr<Component>::get);
   Scenes::Current()._steps->endedComponents.push_back(std::move(*found));
   components.erase(found);
+  ++_object->_componentsVersion;
 }
 
 }  // namespace orlax

@@ -74,6 +74,7 @@ void SceneObject::Adopt(std::unique_ptr<Component> p_component, const ComponentT
   component._object = this;
   component._traits = &p_traits;
   _components.push_back(std::move(p_component));
+  ++_componentsVersion;
   Scenes::Steps::Wake(component);
   Scenes::Steps::Enable(component);
 }

@@ -52,11 +52,22 @@ class SceneObject final : public EngineObject {
   /// By type or interface; the first that fits.
   template <class T>
   Ref<T> GetComponent() const {
+    return Ref<T>(FindComponent<T>());
+  }
+  /// The same as a plain pointer, for use within the call. Quick for final classes.
+  template <class T>
+  T* FindComponent() const {
     for (const auto& component : _components) {
       if (component->_destroyed) continue;
-      if (T* found = dynamic_cast<T*>(component.get())) return Ref<T>(found);
+      if constexpr (std::is_final_v<T>) {
+        // All is linked into one program, so the names' addresses tell classes apart, and quicker than their letters.
+        const Component& present = *component;
+        if (typeid(present).name() == typeid(T).name()) return static_cast<T*>(component.get());
+      } else if (T* found = dynamic_cast<T*>(component.get())) {
+        return found;
+      }
     }
-    return {};
+    return nullptr;
   }
   template <class T>
   T& GetOrAddComponent() {
@@ -87,6 +98,8 @@ class SceneObject final : public EngineObject {
   }
   /// All live components of this object, in order of adding.
   std::vector<Component*> Components() const;
+  /// Grows whenever a component comes or goes; for those who keep what they found.
+  std::uint32_t ComponentsVersion() const { return _componentsVersion; }
 
   // --- Hierarchy
 
@@ -179,6 +192,7 @@ class SceneObject final : public EngineObject {
   SceneObject* _parent = nullptr;
   std::vector<std::unique_ptr<SceneObject>> _children;
   std::vector<std::unique_ptr<Component>> _components;
+  std::uint32_t _componentsVersion = 0;
 
   Vector3 _position;
   Quaternion _rotation;

@@ -24,7 +24,7 @@ class Font final : public EngineObject {
   float Ascent() const { return _ascent; }
   float Descent() const { return _descent; }  // positive
   float CapHeight() const { return _capHeight; }
-  float LineHeight() const { return _lineHeight; }
+  float LineHeight() const { return _ascent + _descent; }
 
   /// What the text engine knows of it.
   struct Data;
@@ -35,10 +35,11 @@ class Font final : public EngineObject {
  private:
   std::string _name;
   std::unique_ptr<Data> _data;
-  float _ascent = 1, _descent = 0.25f, _capHeight = 0.7f, _lineHeight = 1.2f;
+  float _ascent = 1, _descent = 0.25f, _capHeight = 0.7f;
 };
 
-/// The names of the fonts that ship with the application. Digits all have the same width in them.
+/// The names of the fonts that ship with the application. Digits all have the same width, so that numbers don't jump
+/// when they change.
 namespace Fonts {
 
 inline constexpr std::string_view Regular = "Inter Regular";
@@ -46,7 +47,7 @@ inline constexpr std::string_view Medium = "Inter Medium";
 inline constexpr std::string_view SemiBold = "Inter SemiBold";
 inline constexpr std::string_view Bold = "Inter Bold";
 inline constexpr std::string_view ExtraBold = "Inter ExtraBold";
-/// Tighter and finer, for 24 units and more.
+// Set tighter, for 30 units and more; here the digits have widths of their own.
 inline constexpr std::string_view Display = "Inter Display Medium";
 inline constexpr std::string_view DisplayBold = "Inter Display Bold";
 inline constexpr std::string_view DisplayBlack = "Inter Display Black";

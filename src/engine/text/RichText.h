@@ -10,7 +10,7 @@
 namespace orlax {
 
 /// Texts with tags, which only our own texts carry:
-///   <size=13.3>…</size>          a size in the label's units; <size=80%> is a share of the surrounding one
+///   <size=13.3>…</size>          a size in the label's units
 ///   <color=#RRGGBBAA>…</color>   also #RGB, #RRGGBB, and names like yellow or lightblue
 ///   <b>…</b>  <i>…</i>  <br>
 /// Tags may be nested. Anything else between angle brackets is text.
@@ -29,7 +29,7 @@ struct Parsed {
   std::vector<Span> spans;
 };
 
-Parsed Parse(std::string_view p_tagged, float p_size);
+Parsed Parse(std::string_view p_tagged);
 
 /// Makes a foreign text, such as a player's name, safe to stand within a text with tags.
 std::string Escape(std::string_view p_plain);

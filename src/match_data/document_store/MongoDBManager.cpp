@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/documents/Json.h"
 #include "engine/files/Hash.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "engine/loop/Workers.h"
 #include "match_data/document_store/Messages.h"
 
 namespace orlax {
@@ -18,6 +20,11 @@ constexpr double LongestConnecting = 20;  // seconds
 constexpr double LongestFetch = 15;
 constexpr double FirstRetry = 1;
 constexpr double LongestRetry = 30;
+
+/// Freeing a large document takes longer than delivering it.
+void FreeOnWorker(std::shared_ptr<const void> p_unused) {
+  if (p_unused) Workers::Run([unused = std::move(p_unused)] {});
+}
 
 void Trace(const std::string& p_text) {
   if (DatabaseManager::AreLogsEnabled()) Log::Info(p_text);
@@ -43,9 +50,11 @@ struct MongoDBManager::Listener {
 
   bool HasValue() const { return document || collection; }
 
-  void Store(DataDocument p_document) { document = std::make_shared<const DataDocument>(std::move(p_document)); }
+  void Store(DataDocument p_document) {
+    FreeOnWorker(std::exchange(document, std::make_shared<const DataDocument>(std::move(p_document))));
+  }
   void Store(DataCollection p_collection) {
-    collection = std::make_shared<const DataCollection>(std::move(p_collection));
+    FreeOnWorker(std::exchange(collection, std::make_shared<const DataCollection>(std::move(p_collection))));
   }
   void StoreAnswer(const Value& p_data) {
     if (isDocument) {

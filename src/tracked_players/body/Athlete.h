@@ -1,11 +1,14 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/maths/Color.h"
 #include "engine/scene/Template.h"
 
 namespace orlax {
 
 class SkeletonPlayerController;
+class Texture;
 
 enum class AthleteBuild { Man, Woman };
 enum class AthleteHeadwear { None, Cap, Headband };
@@ -15,22 +18,26 @@ enum class AthleteHeadwear { None, Cap, Headband };
 struct AthleteLook {
   AthleteBuild build = AthleteBuild::Man;
   AthleteHeadwear headwear = AthleteHeadwear::Headband;
-  Color skin = Color::Hex(0xd9a07a);
+  Color skin = Color::Hex(0xc68a62);
   Color hair = Color::Hex(0x3b2a1e);
   Color headwearColor = Color::White();
-  Color shirt = Color::White();
-  Color shorts = Color::Hex(0x1d2b4a);  // or the skirt
-  Color shoes = Color::White();
-  Color racket = Color::Hex(0x20242c);
+  Color shirt = Color::Hex(0xf2f2ee);
+  Color shorts = Color::Hex(0x23355c);  // or the skirt
+  Color shoes = Color::Hex(0x2a6fb8);
+  Color trim = Color::Hex(0x2a6fb8);  // collar, sleeves and stripes
+  Color racket = Color::Hex(0x1c2026);
 };
 
 /// The avatar of a tracked player: the pose solver on its root with all the bones that it turns, ten fingers, a racket
-/// under its own holder, and the skinned parts as direct children: head (eyes and hair move with it), body, hat,
-/// outfit_top, bottom, shoes, lefteye, righteye.
+/// under its own holder, and the skinned parts as direct children: head (hair goes with it), body, hat, outfit_top,
+/// bottom, shoes, lefteye, righteye.
 ///
 /// The body is grown in code, once for each build. `PrepareAthletes` does that on workers; without it the first copy
 /// waits for it.
 Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look);
 void PrepareAthletes();
+
+/// Main texture for a cap, a top, a bottom or shoes: the fabric's colour, and that of seams and stripes.
+std::shared_ptr<Texture> OutfitTexture(const Color& p_fabric, const Color& p_trim);
 
 }  // namespace orlax

@@ -13,36 +13,36 @@ namespace {
 
 constexpr Figure Man{
     .height = 1.85f,
-    .hips = {0, 0.975f, 0},
-    .midSpine = {0, 1.14f, 0},
-    .upperSpine = {0, 1.32f, 0},
-    .neck = {0, 1.53f, 0},
-    .head = {0, 1.635f, 0.012f},
-    .clavicle = {0.045f, 1.495f, 0.0f},
-    .shoulder = {0.188f, 1.500f, -0.004f},
-    .elbow = {0.398f, 1.283f, -0.010f},
-    .wrist = {0.578f, 1.092f, 0.014f},
-    .hip = {0.092f, 0.965f, 0},
-    .knee = {0.125f, 0.520f, 0.006f},
-    .ankle = {0.152f, 0.086f, -0.022f},
-    .toe = {0.170f, 0.030f, 0.150f},
+    .hips = {0, 0.981f, 0},
+    .midSpine = {0, 1.145f, 0},
+    .upperSpine = {0, 1.325f, 0},
+    .neck = {0, 1.526f, 0},
+    .head = {0, 1.640f, 0.006f},
+    .clavicle = {0.050f, 1.498f, 0},
+    .shoulder = {0.190f, 1.501f, 0},
+    .elbow = {0.420f, 1.271f, 0},
+    .wrist = {0.612f, 1.077f, 0.033f},
+    .hip = {0.095f, 0.981f, 0},
+    .knee = {0.124f, 0.532f, 0.010f},
+    .ankle = {0.149f, 0.093f, -0.010f},
+    .toe = {0.156f, 0.020f, 0.120f},
 };
 
 constexpr Figure Woman{
     .height = 1.76f,
-    .hips = {0, 0.935f, 0},
-    .midSpine = {0, 1.09f, 0},
-    .upperSpine = {0, 1.26f, 0},
-    .neck = {0, 1.455f, 0},
-    .head = {0, 1.555f, 0.012f},
-    .clavicle = {0.040f, 1.425f, 0.0f},
-    .shoulder = {0.165f, 1.428f, -0.004f},
-    .elbow = {0.362f, 1.225f, -0.010f},
-    .wrist = {0.530f, 1.047f, 0.012f},
-    .hip = {0.090f, 0.925f, 0},
-    .knee = {0.117f, 0.498f, 0.006f},
-    .ankle = {0.140f, 0.080f, -0.020f},
-    .toe = {0.156f, 0.028f, 0.140f},
+    .hips = {0, 0.933f, 0},
+    .midSpine = {0, 1.090f, 0},
+    .upperSpine = {0, 1.260f, 0},
+    .neck = {0, 1.452f, 0},
+    .head = {0, 1.560f, 0.006f},
+    .clavicle = {0.042f, 1.424f, 0},
+    .shoulder = {0.166f, 1.427f, 0},
+    .elbow = {0.385f, 1.208f, 0},
+    .wrist = {0.568f, 1.024f, 0.031f},
+    .hip = {0.090f, 0.933f, 0},
+    .knee = {0.114f, 0.506f, 0.010f},
+    .ankle = {0.137f, 0.088f, -0.009f},
+    .toe = {0.143f, 0.019f, 0.115f},
 };
 
 /// Where each finger starts and how long its bones are, in the right hand's axes: fingers along +y, palm toward +z,
@@ -58,6 +58,12 @@ constexpr std::array<FingerShape, 5> Fingers{{
     {"Middle", {-0.008f, 0.096f, -0.002f}, {0.048f, 0.030f, 0.023f}},
     {"Ring", {0.013f, 0.092f, -0.001f}, {0.044f, 0.028f, 0.023f}},
     {"Pinky", {0.032f, 0.084f, 0.002f}, {0.034f, 0.021f, 0.020f}},
+}};
+
+/// Where the thumbs' bones lie in their own axes, right and left, so that the finger poses close them round a handle.
+constexpr std::array<std::array<Vector3, 3>, 2> ThumbAxes{{
+    {{{0.115f, 0.918f, 0.379f}, {0.208f, 0.968f, 0.138f}, {0.354f, 0.934f, -0.041f}}},
+    {{{-0.095f, 0.993f, 0.074f}, {0.066f, 0.975f, 0.212f}, {-0.112f, 0.934f, 0.339f}}},
 }};
 
 Quaternion Along(Vector3 p_from, Vector3 p_to, Vector3 p_front) {
@@ -103,7 +109,8 @@ std::vector<Bone> MakeBones(const Figure& f, float p_handSize) {
       rotation = rotation * Quaternion::Euler(HandsPositions::Open[1][static_cast<std::size_t>(finger)][part]);
       set(bone, shape.name + std::to_string(phalanx + 1), -1, phalanx == 0 ? static_cast<int>(Palm) : bone - 1,
           position, rotation);
-      position += rotation * Vector3{0, shape.lengths[part] * p_handSize, 0};
+      if (finger == 0) bones[static_cast<std::size_t>(bone)].along = ThumbAxes[0][part].Normalised();
+      position += rotation * bones[static_cast<std::size_t>(bone)].along * (shape.lengths[part] * p_handSize);
     }
   }
 
@@ -129,6 +136,11 @@ std::vector<Bone> MakeBones(const Figure& f, float p_handSize) {
     left.position.x = -right.position.x;
     const auto mirror = [](Vector3 v) { return Vector3{-v.x, v.y, v.z}; };
     left.rotation = Quaternion::LookRotation(mirror(right.rotation.Forward()), mirror(right.rotation.Up()));
+    if (i >= FirstFinger && i < FirstFinger + 3) {
+      const Vector3 way = mirror(right.rotation * right.along);
+      left.along = ThumbAxes[1][static_cast<std::size_t>(i - FirstFinger)].Normalised();
+      left.rotation = Quaternion::FromTo(left.rotation * left.along, way) * left.rotation;
+    }
     bones[static_cast<std::size_t>(i + Side)] = std::move(left);
   }
   return bones;
@@ -151,8 +163,8 @@ const std::vector<HelperBone>& HelperBones() {
     std::vector<HelperBone> made{{NeckHalf, Head, Neck, 0.5f, 0.5f}};
     for (const int side : {0, static_cast<int>(Side)}) {
       const auto add = [&](int p_bone, int p_source, int p_reference, float p_swing, float p_twist) {
-        made.push_back({p_bone + side, p_source + side, p_reference + (p_reference >= Clavicle ? side : 0), p_swing,
-                        p_twist});
+        made.push_back(
+            {p_bone + side, p_source + side, p_reference + (p_reference >= Clavicle ? side : 0), p_swing, p_twist});
       };
       add(ShoulderHalf, UpperArm, Clavicle, 0.5f, 0.0f);
       add(UpperArmRoll, UpperArm, Clavicle, 1.0f, 0.4f);

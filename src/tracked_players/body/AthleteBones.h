@@ -19,32 +19,53 @@ struct Figure {
   static const Figure& Of(AthleteBuild p_build);
 };
 
-/// A bone of the avatar. Its +y runs along the limb; see Joints.h for what the numbers mean.
+/// A bone of the avatar. Its +y runs along the limb. See Joints.h for what the numbers mean.
 struct Bone {
   std::string name;
   int joint = -1;  // its number in the tracking data; -1 when nothing tracks it
   int parent = -1;
   Vector3 position;
   Quaternion rotation;
+  Vector3 along = Vector3::Up();  // toward the next bone, in its own axes; only thumbs differ
 };
 
 /// A bone between two others, which turns only a part of the way. It keeps the skin from folding where a joint bends
 /// and from wringing where a limb turns about its length.
 struct HelperBone {
-  int bone;        // itself
-  int source;      // what it follows
-  int reference;   // its parent; the source's turn is measured from there
-  float swing;     // its share of the source's bending
-  float twist;     // its share of the source's turn about its own length
+  int bone;       // itself
+  int source;     // what it follows
+  int reference;  // its parent; the source's turn is measured from there
+  float swing;    // its share of the source's bending
+  float twist;    // its share of the source's turn about its own length
 };
 
 /// The bones' numbers in the lists below. Left ones follow the right ones at the distance `Side`.
 namespace BoneIndex {
 enum : int {
-  Hips, MidSpine, UpperSpine, Neck, NeckHalf, Head,
-  Clavicle, ShoulderHalf, UpperArmRoll, UpperArm, ElbowHalf, Forearm, ForearmRoll, WristHalf, Hand, Palm,
+  Hips,
+  MidSpine,
+  UpperSpine,
+  Neck,
+  NeckHalf,
+  Head,
+  Clavicle,
+  ShoulderHalf,
+  UpperArmRoll,
+  UpperArm,
+  ElbowHalf,
+  Forearm,
+  ForearmRoll,
+  WristHalf,
+  Hand,
+  Palm,
   FirstFinger,  // five times three, the thumb first
-  HipHalf = FirstFinger + 15, ThighRoll, Thigh, KneeHalf, Shin, AnkleHalf, Foot,
+  HipHalf = FirstFinger + 15,
+  ThighRoll,
+  Thigh,
+  KneeHalf,
+  Shin,
+  AnkleHalf,
+  Foot,
   EndOfSide,
   Side = EndOfSide - Clavicle,
   Count = EndOfSide + Side,

@@ -9,30 +9,47 @@ using Section = Loft::Section;
 // Metres, for a man of 1.85 m. The trunk is measured from the ground, a limb from the joint where it starts.
 
 constexpr std::array<Section, 17> ManTrunk{{
-    {0.860f, 0.070f, 0.070f, 0.050f, 0.060f}, {0.895f, 0.135f, 0.135f, 0.082f, 0.100f},
-    {0.935f, 0.168f, 0.168f, 0.098f, 0.118f}, {0.975f, 0.172f, 0.172f, 0.102f, 0.122f},
-    {1.020f, 0.166f, 0.166f, 0.102f, 0.112f}, {1.065f, 0.157f, 0.157f, 0.100f, 0.096f},
-    {1.110f, 0.149f, 0.149f, 0.099f, 0.084f}, {1.160f, 0.146f, 0.146f, 0.101f, 0.082f},
-    {1.220f, 0.151f, 0.151f, 0.108f, 0.091f}, {1.280f, 0.161f, 0.161f, 0.117f, 0.104f},
-    {1.340f, 0.170f, 0.170f, 0.123f, 0.114f}, {1.390f, 0.172f, 0.172f, 0.118f, 0.118f},
-    {1.435f, 0.166f, 0.166f, 0.100f, 0.116f}, {1.475f, 0.148f, 0.148f, 0.078f, 0.106f},
-    {1.510f, 0.112f, 0.112f, 0.060f, 0.092f}, {1.540f, 0.076f, 0.076f, 0.052f, 0.078f},
+    {0.870f, 0.060f, 0.060f, 0.045f, 0.055f},
+    {0.905f, 0.125f, 0.125f, 0.078f, 0.095f},
+    {0.945f, 0.156f, 0.156f, 0.094f, 0.114f},
+    {0.985f, 0.160f, 0.160f, 0.098f, 0.118f},
+    {1.030f, 0.154f, 0.154f, 0.098f, 0.107f},
+    {1.075f, 0.147f, 0.147f, 0.097f, 0.092f},
+    {1.120f, 0.143f, 0.143f, 0.097f, 0.082f},
+    {1.170f, 0.144f, 0.144f, 0.100f, 0.081f},
+    {1.230f, 0.152f, 0.152f, 0.107f, 0.090f},
+    {1.290f, 0.164f, 0.164f, 0.116f, 0.103f},
+    {1.345f, 0.176f, 0.176f, 0.121f, 0.113f},
+    {1.395f, 0.181f, 0.181f, 0.117f, 0.117f},
+    {1.440f, 0.176f, 0.176f, 0.102f, 0.116f},
+    {1.480f, 0.160f, 0.160f, 0.080f, 0.106f},
+    {1.512f, 0.122f, 0.122f, 0.062f, 0.092f},
+    {1.542f, 0.078f, 0.078f, 0.052f, 0.078f},
     {1.570f, 0.055f, 0.055f, 0.046f, 0.066f},
 }};
 constexpr std::array<Section, 17> WomanTrunk{{
-    {0.820f, 0.070f, 0.070f, 0.050f, 0.060f}, {0.855f, 0.135f, 0.135f, 0.080f, 0.102f},
-    {0.895f, 0.170f, 0.170f, 0.094f, 0.120f}, {0.935f, 0.174f, 0.174f, 0.098f, 0.124f},
-    {0.980f, 0.166f, 0.166f, 0.096f, 0.110f}, {1.020f, 0.150f, 0.150f, 0.092f, 0.090f},
-    {1.060f, 0.136f, 0.136f, 0.088f, 0.075f}, {1.105f, 0.128f, 0.128f, 0.087f, 0.072f},
-    {1.160f, 0.130f, 0.130f, 0.092f, 0.080f}, {1.215f, 0.138f, 0.138f, 0.099f, 0.091f},
-    {1.270f, 0.146f, 0.146f, 0.103f, 0.100f}, {1.320f, 0.148f, 0.148f, 0.099f, 0.103f},
-    {1.365f, 0.142f, 0.142f, 0.086f, 0.101f}, {1.402f, 0.126f, 0.126f, 0.069f, 0.092f},
-    {1.434f, 0.093f, 0.093f, 0.054f, 0.079f}, {1.462f, 0.062f, 0.062f, 0.046f, 0.066f},
-    {1.490f, 0.046f, 0.046f, 0.040f, 0.056f},
+    {0.822f, 0.060f, 0.060f, 0.045f, 0.055f},
+    {0.857f, 0.128f, 0.128f, 0.078f, 0.100f},
+    {0.897f, 0.164f, 0.164f, 0.092f, 0.118f},
+    {0.937f, 0.168f, 0.168f, 0.096f, 0.122f},
+    {0.982f, 0.160f, 0.160f, 0.094f, 0.108f},
+    {1.022f, 0.145f, 0.145f, 0.090f, 0.088f},
+    {1.062f, 0.132f, 0.132f, 0.086f, 0.074f},
+    {1.107f, 0.126f, 0.126f, 0.085f, 0.071f},
+    {1.162f, 0.128f, 0.128f, 0.090f, 0.079f},
+    {1.217f, 0.137f, 0.137f, 0.096f, 0.090f},
+    {1.270f, 0.147f, 0.147f, 0.100f, 0.099f},
+    {1.318f, 0.152f, 0.152f, 0.097f, 0.102f},
+    {1.362f, 0.148f, 0.148f, 0.086f, 0.101f},
+    {1.400f, 0.134f, 0.134f, 0.069f, 0.092f},
+    {1.432f, 0.098f, 0.098f, 0.054f, 0.079f},
+    {1.460f, 0.062f, 0.062f, 0.046f, 0.066f},
+    {1.488f, 0.046f, 0.046f, 0.040f, 0.056f},
 }};
 // Along a leg, "right" is the inner side; along an arm, "left" is the folding side and "front" the one toward the body.
-constexpr std::array<Section, 10> ThighSections{{
-    {-0.060f, 0.060f, 0.072f, 0.074f, 0.086f},
+constexpr std::array<Section, 12> ThighSections{{
+    {-0.110f, 0.030f, 0.035f, 0.040f, 0.045f},
+    {-0.050f, 0.066f, 0.068f, 0.074f, 0.086f},
     {0.000f, 0.078f, 0.083f, 0.088f, 0.098f},
     {0.060f, 0.082f, 0.084f, 0.092f, 0.098f},
     {0.130f, 0.079f, 0.080f, 0.092f, 0.090f},
@@ -42,6 +59,7 @@ constexpr std::array<Section, 10> ThighSections{{
     {0.380f, 0.057f, 0.055f, 0.062f, 0.054f},
     {0.420f, 0.054f, 0.052f, 0.059f, 0.049f},
     {0.450f, 0.052f, 0.051f, 0.057f, 0.047f},
+    {0.480f, 0.050f, 0.050f, 0.055f, 0.047f},
 }};
 constexpr std::array<Section, 11> ShinSections{{
     {-0.030f, 0.052f, 0.051f, 0.057f, 0.047f},
@@ -56,16 +74,17 @@ constexpr std::array<Section, 11> ShinSections{{
     {0.410f, 0.032f, 0.031f, 0.032f, 0.036f},
     {0.440f, 0.036f, 0.034f, 0.034f, 0.038f},
 }};
-constexpr std::array<Section, 9> UpperArmSections{{
-    {-0.030f, 0.044f, 0.046f, 0.040f, 0.050f},
-    {0.010f, 0.056f, 0.058f, 0.046f, 0.060f},
-    {0.050f, 0.058f, 0.058f, 0.046f, 0.060f},
-    {0.095f, 0.055f, 0.054f, 0.044f, 0.053f},
+constexpr std::array<Section, 10> UpperArmSections{{
+    {-0.040f, 0.038f, 0.040f, 0.036f, 0.030f},
+    {0.005f, 0.054f, 0.056f, 0.046f, 0.046f},
+    {0.050f, 0.058f, 0.058f, 0.046f, 0.054f},
+    {0.095f, 0.055f, 0.054f, 0.044f, 0.052f},
     {0.145f, 0.051f, 0.053f, 0.043f, 0.045f},
     {0.195f, 0.046f, 0.051f, 0.042f, 0.041f},
     {0.245f, 0.041f, 0.043f, 0.041f, 0.040f},
     {0.285f, 0.039f, 0.037f, 0.042f, 0.041f},
-    {0.310f, 0.038f, 0.035f, 0.043f, 0.041f},
+    {0.315f, 0.037f, 0.035f, 0.043f, 0.041f},
+    {0.350f, 0.037f, 0.038f, 0.043f, 0.043f},
 }};
 constexpr std::array<Section, 9> ForearmSections{{
     {-0.025f, 0.037f, 0.034f, 0.042f, 0.040f},
@@ -79,11 +98,11 @@ constexpr std::array<Section, 9> ForearmSections{{
     {0.275f, 0.030f, 0.029f, 0.019f, 0.020f},
 }};
 constexpr std::array<Section, 5> NeckSections{{
-    {-0.030f, 0.072f, 0.072f, 0.056f, 0.070f},
-    {0.010f, 0.061f, 0.061f, 0.054f, 0.062f},
-    {0.060f, 0.057f, 0.057f, 0.054f, 0.058f},
-    {0.110f, 0.056f, 0.056f, 0.050f, 0.060f},
-    {0.150f, 0.054f, 0.054f, 0.045f, 0.062f},
+    {-0.030f, 0.070f, 0.070f, 0.054f, 0.068f},
+    {0.010f, 0.058f, 0.058f, 0.052f, 0.060f},
+    {0.060f, 0.054f, 0.054f, 0.052f, 0.057f},
+    {0.110f, 0.053f, 0.053f, 0.048f, 0.059f},
+    {0.150f, 0.050f, 0.050f, 0.043f, 0.060f},
 }};
 
 template <std::size_t N>
@@ -114,13 +133,13 @@ BodyFields::BodyFields(AthleteBuild p_build)
              2.35f),
       _neck(Limb(bones[BoneIndex::Neck], Fit(NeckSections, 1.0f, p_build == AthleteBuild::Man ? 1.0f : 0.83f))),
       _upperArm(Limb(bones[BoneIndex::UpperArm], Fit(UpperArmSections, p_build == AthleteBuild::Man ? 1.0f : 0.94f,
-                                          p_build == AthleteBuild::Man ? 1.0f : 0.80f))),
+                                                     p_build == AthleteBuild::Man ? 1.0f : 0.80f))),
       _forearm(Limb(bones[BoneIndex::Forearm], Fit(ForearmSections, p_build == AthleteBuild::Man ? 1.0f : 0.93f,
-                                        p_build == AthleteBuild::Man ? 1.0f : 0.83f))),
+                                                   p_build == AthleteBuild::Man ? 1.0f : 0.83f))),
       _thigh(Limb(bones[BoneIndex::Thigh], Fit(ThighSections, p_build == AthleteBuild::Man ? 1.0f : 0.96f,
-                                    p_build == AthleteBuild::Man ? 1.0f : 0.97f))),
+                                               p_build == AthleteBuild::Man ? 1.0f : 0.97f))),
       _shin(Limb(bones[BoneIndex::Shin], Fit(ShinSections, p_build == AthleteBuild::Man ? 1.0f : 0.96f,
-                                  p_build == AthleteBuild::Man ? 1.0f : 0.90f))) {}
+                                             p_build == AthleteBuild::Man ? 1.0f : 0.90f))) {}
 
 const BodyFields& BodyFields::Of(AthleteBuild p_build) {
   static const BodyFields man(AthleteBuild::Man);
@@ -136,9 +155,10 @@ float BodyFields::Trunk(Vector3 p) const {
     d = Blend(d, Ellipsoid(p, {0.070f, 1.262f, 0.078f}, {0.060f, 0.062f, 0.058f}), 0.05f);
   }
   // The muscle from the neck to the shoulder.
-  d = Blend(d, Rod(p, figure.neck + Vector3{0.015f, 0.030f, -0.025f}, figure.shoulder + Vector3{-0.02f, 0.012f, -0.01f},
-                   0.034f, 0.034f),
-            0.06f);
+  d = Blend(d,
+            Rod(p, figure.neck + Vector3{0.030f, 0.014f, -0.022f}, figure.shoulder + Vector3{-0.012f, 0.004f, -0.006f},
+                0.036f, 0.036f),
+            0.045f);
   return d;
 }
 
@@ -155,7 +175,8 @@ float BodyFields::Forearm(Vector3 p) const {
 }
 
 float BodyFields::Arm(Vector3 p) const {
-  return Blend(UpperArm(p), Forearm(p), 0.025f);
+  const Vector3 along = (figure.wrist - figure.shoulder).Normalised();
+  return Join(UpperArm(p), Forearm(p), Dot(p - figure.elbow, along), 0.018f);
 }
 
 float BodyFields::Thigh(Vector3 p) const {
@@ -167,9 +188,10 @@ float BodyFields::Shin(Vector3 p) const {
 }
 
 float BodyFields::Leg(Vector3 p) const {
-  float d = Blend(Thigh(p), Shin(p), 0.02f);
+  const Vector3 down = (figure.ankle - figure.hip).Normalised();
+  float d = Join(Thigh(p), Shin(p), Dot(p - figure.knee, down), 0.018f);
   const Vector3 knee = figure.knee;
-  d = Blend(d, Ellipsoid(p, knee + Vector3{0, 0.012f, 0.036f}, {0.024f, 0.030f, 0.024f}), 0.025f);  // kneecap
+  d = Blend(d, Ellipsoid(p, knee + Vector3{0, 0.012f, 0.034f}, {0.022f, 0.028f, 0.020f}), 0.025f);  // kneecap
   // Ankle bones.
   d = Blend(d, Ball(p, figure.ankle + Vector3{0.030f, 0.008f, 0.0f}, 0.010f), 0.018f);
   d = Blend(d, Ball(p, figure.ankle + Vector3{-0.030f, 0.014f, 0.004f}, 0.011f), 0.018f);
@@ -199,7 +221,7 @@ float BodyFields::Hand(Vector3 p) const {
     const Vector3 a = bones[first].position;
     const Vector3 b = bones[first + 1].position;
     const Vector3 c = bones[first + 2].position;
-    const Vector3 end = c + bones[first + 2].rotation.Up() * (tips[finger] * size);
+    const Vector3 end = c + bones[first + 2].rotation * bones[first + 2].along * (tips[finger] * size);
     const auto& girth = girths[finger];
     float rod = Rod(p, a, b, girth[0] * size, girth[1] * size);
     rod = Blend(rod, Rod(p, b, c, girth[1] * size, girth[2] * size), 0.003f);

@@ -24,6 +24,11 @@ inline float Carve(float a, float b, float p_width) {
   return -Blend(-a, b, p_width);
 }
 
+/// One shape that goes over into the next along a line, where both have the same girth. Unlike `Blend` it adds nothing.
+inline float Join(float a, float b, float p_along, float p_halfWidth) {
+  return LerpUnclamped(a, b, SmoothStep(0, 1, (p_along + p_halfWidth) / (2.0f * p_halfWidth)));
+}
+
 inline float Ball(Vector3 p, Vector3 p_centre, float p_radius) {
   return Distance(p, p_centre) - p_radius;
 }

@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "engine/maths/Matrix4.h"
+#include "tracked_players/body/Simplify.h"
 
 namespace orlax::athlete {
 
@@ -104,8 +105,8 @@ class Grid {
     }
     const Vector3 place = sum / static_cast<float>(crossings);
     _vertices[Index(p_x, p_y, p_z)] = static_cast<std::uint32_t>(_surface.positions.size());
-    _surface.positions.push_back(Place(static_cast<float>(p_x) + place.x, static_cast<float>(p_y) + place.y,
-                                       static_cast<float>(p_z) + place.z));
+    _surface.positions.push_back(
+        Place(static_cast<float>(p_x) + place.x, static_cast<float>(p_y) + place.y, static_cast<float>(p_z) + place.z));
     _crossed.push_back({p_x, p_y, p_z});
   }
 
@@ -196,13 +197,19 @@ void Surface::Turn(const Matrix4& p_transform) {
   for (Vector3& n : normals) n = p_transform.Direction(n).Normalised();
 }
 
-Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell) {
+Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell, std::size_t p_triangles) {
   Surface surface = Grid(p_field, p_bounds, p_cell).Wrap();
   for (int i = 0; i < 2; ++i) Relax(surface, p_field, p_cell);
-  for (Vector3& p : surface.positions) {
-    PullToSurface(p, p_field, p_cell);
-    surface.normals.push_back(Slope(p_field, p, p_cell * 0.35f).Normalised());
-  }
+  const auto findNormals = [&] {
+    surface.normals.clear();
+    for (const Vector3 p : surface.positions) {
+      surface.normals.push_back(Slope(p_field, p, p_cell * 0.35f).Normalised());
+    }
+  };
+  findNormals();
+  Simplify(surface.positions, surface.normals, surface.indices, p_triangles);
+  for (Vector3& p : surface.positions) PullToSurface(p, p_field, p_cell);
+  findNormals();
   surface.colors.assign(surface.positions.size(), Color::White());
   surface.uvs.assign(surface.positions.size(), Vector2());
   return surface;
@@ -257,8 +264,7 @@ Surface Cut(const Surface& p_surface, const Field& p_field) {
   };
 
   for (std::size_t i = 0; i < p_surface.indices.size(); i += 3) {
-    const std::array<std::uint32_t, 3> corner{p_surface.indices[i], p_surface.indices[i + 1],
-                                              p_surface.indices[i + 2]};
+    const std::array<std::uint32_t, 3> corner{p_surface.indices[i], p_surface.indices[i + 1], p_surface.indices[i + 2]};
     std::array<std::uint32_t, 4> shape;
     std::size_t size = 0;
     for (std::size_t k = 0; k < 3; ++k) {

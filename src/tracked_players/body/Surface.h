@@ -25,8 +25,9 @@ struct Surface {
   void Turn(const Matrix4& p_transform);
 };
 
-/// Wraps a distance field's zero surface within a box in triangles with sides of about `p_cell` metres.
-Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell);
+/// Wraps a distance field's zero surface within a box in triangles. Nothing smaller than `p_cell` metres is found;
+/// where the surface is flat, triangles are joined until `p_triangles` are left.
+Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell, std::size_t p_triangles);
 
 /// The part where the field is below zero, with a clean edge.
 Surface Cut(const Surface& p_surface, const Field& p_field);

@@ -36,8 +36,7 @@ const Hand& Pose(int p_index, int p_hand) {
       for (std::size_t hand = 0; hand < 2; ++hand) {
         for (std::size_t finger = 0; finger < 5; ++finger) {
           for (std::size_t phalanx = 0; phalanx < 3; ++phalanx) {
-            made[pose][hand][finger][phalanx] =
-                Lerp(Open[hand][finger][phalanx], Closed[hand][finger][phalanx], share);
+            made[pose][hand][finger][phalanx] = Lerp(Open[hand][finger][phalanx], Closed[hand][finger][phalanx], share);
           }
         }
       }

@@ -5,6 +5,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "tracked_players/skeleton/ISkeletonPlayerController.h"
+#include "tracked_players/skeleton/SkeletonUtils.h"
 
 namespace orlax {
 
@@ -29,21 +30,26 @@ class SkeletonPlayerController : public Component, public ISkeletonPlayerControl
   Vector3 GetAvatarBonePosition(int p_type) const;
 
  private:
-  /// How a clavicle stood when its arm was first posed.
-  struct ShoulderRest {
-    Quaternion rotation;  // local
-    Vector3 forward, right;
+  /// Tracked joints of a limb, from the trunk outward.
+  struct Arm {
+    std::optional<Vector3> shoulder, elbow, wrist;
   };
-  struct Arm;
-  struct Leg;
+  struct Leg {
+    std::optional<Vector3> hip, knee, ankle, toe;
+  };
 
+  void WarnOfMissingBones() const;
+  /// By either of two numbers; null when the avatar has none.
+  SceneObject* Bone(int p_type, int p_otherType = -1) const;
   void UpdateScale(Vector3 p_scale);
   std::optional<Vector3> GetJointPos(const TrackingPacket& p_packet, int p_type) const;
-  Vector3 GetCentroidPos(const TrackingPacket& p_packet) const;
   void PlaceOnCourt(const TrackingPacket& p_packet);
   void PoseFromPositions(const TrackingPacket& p_packet);
   void PoseFromRotations(const TrackingPacket& p_packet);
-  SceneObject* Bone(int p_type, int p_otherType = -1) const;
+  void PoseTrunk(Vector3 p_neck, Vector3 p_shoulderLine, Vector3 p_hipLine);
+  void PoseLeg(int p_hipBone, const Leg& p_leg);
+  void PoseArm(int p_shoulderBone, const Arm& p_arm, SkeletonUtils::ShoulderRest& p_rest);
+  void ShowSpheres(const TrackingPacket& p_packet);
 
   std::vector<JointInfos> _jointsInfos;
   BoneMap _bones;
@@ -55,7 +61,8 @@ class SkeletonPlayerController : public Component, public ISkeletonPlayerControl
   Vector3 _localScale;
   std::shared_ptr<ISkeletonSmoother> _smoother;
   std::shared_ptr<ISkeletonHandsController> _handsController;
-  ShoulderRest _leftShoulder, _rightShoulder;
+  SkeletonUtils::ShoulderRest _leftShoulder, _rightShoulder;  // as they were when the arm was first posed
+  std::unordered_map<int, Ref<SceneObject>> _spheres;
 };
 
 }  // namespace orlax

@@ -1,0 +1,76 @@
+// Skin and clothes of an avatar, which can dissolve. Vertex colours multiply its colour.
+uniform vec4 _Color = vec4(1.0);
+uniform sampler2D _MainTex = white;
+uniform float _Roughness = 0.7;
+uniform float _Metallic = 0.0;
+uniform float _Skin = 0.0;   // 1: light goes a little way into it
+uniform float _Weave = 0.0;  // 1: threads show from near
+
+uniform float _Cutoff_value = 1.0;  // 1 shown, 0 hidden
+uniform float _IsShowAnim = 1.0;    // appearing grows from the ground, vanishing begins at the head
+uniform float _ActivateDissolveEffect = 0.0;
+uniform float _PitchScale = 1.0;
+uniform float _PitchHeight = 0.0;
+uniform vec4 _AnimSize = vec4(0.05, 2.6, 0.0, 0.0);  // metres: of the flakes, and of the way up
+#vertex
+out vec3 v_world;
+out vec3 v_rest;
+out vec3 v_normal;
+out vec2 v_uv;
+out vec4 v_color;
+void main() {
+  v_world = ToWorld(a_position);
+  v_rest = a_position;
+  v_normal = NormalToWorld(a_normal);
+  v_uv = a_uv;
+  v_color = a_color;
+  gl_Position = ToScreen(v_world);
+}
+#fragment
+in vec3 v_world;
+in vec3 v_rest;
+in vec3 v_normal;
+in vec2 v_uv;
+in vec4 v_color;
+
+float Flakes(vec3 p) {
+  vec3 cell = floor(p);
+  return fract(sin(dot(cell, vec3(12.9898, 78.233, 37.719))) * 43758.5453);
+}
+
+void main() {
+  float edge = 0.0;
+  if (_Cutoff_value <= 0.0) discard;
+  if (_ActivateDissolveEffect > 0.5 && _Cutoff_value < 1.0) {
+    float height = (v_world.y - _PitchHeight) / (max(_PitchScale, 0.001) * max(_AnimSize.y, 0.1));
+    float front = _Cutoff_value * 1.2 - height - 0.2 * Flakes(v_rest / max(_AnimSize.x, 0.005));
+    if (front < 0.0) discard;
+    edge = 1.0 - smoothstep(0.0, 0.06, front);
+  }
+#ifdef SHADOW
+  o_color = vec4(1.0);
+#else
+  vec4 color = _Color * v_color * texture(_MainTex, v_uv);
+  Surface s;
+  s.position = v_world;
+  s.normal = normalize(v_normal);
+  s.color = Linear(color.rgb);
+  if (_Weave > 0.0) {
+    // Threads of 2 mm, which fade before they would flicker.
+    vec3 threads = v_rest * 3000.0;
+    float near = clamp(1.5 - length(fwidth(threads)) * 0.6, 0.0, 1.0) * _Weave;
+    s.color *= 1.0 - near * 0.10 * (0.5 + 0.5 * sin(threads.y) * sin(threads.x + threads.z));
+  }
+  s.roughness = _Roughness;
+  s.metallic = _Metallic;
+  s.occlusion = 1.0;
+  s.glow = Linear(vec3(0.45, 0.75, 1.0)) * edge * 2.0;
+  if (_Skin > 0.0) {
+    // Where the sun only grazes skin, it comes through reddish.
+    float grazing = dot(s.normal, view_sunDirection.xyz);
+    float through = smoothstep(-0.35, 0.05, grazing) * (1.0 - smoothstep(0.05, 0.45, grazing));
+    s.glow += s.color * vec3(0.05, 0.014, 0.008) * through * _Skin * view_sunColor.rgb * 0.6;
+  }
+  o_color = vec4(Shine(s), color.a);
+#endif
+}

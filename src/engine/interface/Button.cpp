@@ -1,0 +1,9 @@
+#include "engine/interface/Button.h"
+
+namespace orlax {
+
+void Button::OnPointerClick(const PointerEvent& p_event) {
+  if (p_event.button == MouseButton::Left && CanBeUsed()) Clicked.Raise();
+}
+
+}  // namespace orlax

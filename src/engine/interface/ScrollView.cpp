@@ -1,0 +1,199 @@
+#include "engine/interface/ScrollView.h"
+
+#include <cmath>
+
+#include "engine/interface/Scrollbar.h"
+#include "engine/loop/Clock.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr float ElasticSeconds = 0.1f;
+constexpr float SpeedLeftAfterSecond = 0.135f;
+constexpr float UnitsPerNotch = 60;
+
+/// How far content follows a finger that pulls it beyond its end: ever less.
+float Stretch(float p_excess, float p_view) {
+  return (1 - 1 / (std::abs(p_excess) * 0.55f / p_view + 1)) * p_view * (p_excess < 0 ? -1.0f : 1.0f);
+}
+
+constexpr Axis BothAxes[] = {Axis::Horizontal, Axis::Vertical};
+
+}  // namespace
+
+float ScrollView::Span::Excess() const {
+  if (low > viewLow) return viewLow - low;
+  if (high < viewHigh) return viewHigh - high;
+  return 0;
+}
+
+Rectangle* ScrollView::View() const {
+  return _viewport ? _viewport.Get() : Object().FindComponent<Rectangle>();
+}
+
+ScrollView::Span ScrollView::SpanOf(Axis p_axis) const {
+  const Rectangle* view = View();
+  if (!view || !_content) return {};
+  const Rect area = view->Area();
+  Span span;
+  span.viewLow = Along(area.Min(), p_axis);
+  span.viewHigh = Along(area.Max(), p_axis);
+  const Matrix4 toView = view->Object().LocalToWorld().Inverse();
+  const auto corners = _content->WorldCorners();
+  const auto place = [&](const Vector3& p_corner) {
+    const Vector3 point = toView.Point(p_corner);
+    return p_axis == Axis::Horizontal ? point.x : point.y;
+  };
+  span.low = place(corners[0]);
+  span.high = place(corners[2]);
+  // Short content counts as padded at the end that its pivot is far from.
+  const float missing = span.View() - (span.high - span.low);
+  if (missing > 0) {
+    const float pivot = Along(_content->Pivot(), p_axis);
+    span.low -= missing * pivot;
+    span.high += missing * (1 - pivot);
+  }
+  return span;
+}
+
+float ScrollView::NormalizedPosition(Axis p_axis) const {
+  const Span span = SpanOf(p_axis);
+  if (span.Hidden() <= 0.01f) return span.viewLow > span.low + 0.01f || p_axis == Axis::Vertical ? 1.0f : 0.0f;
+  return (span.viewLow - span.low) / span.Hidden();
+}
+
+void ScrollView::SetNormalizedPosition(Vector2 p_position) {
+  SetNormalizedPosition(Axis::Horizontal, p_position.x);
+  SetNormalizedPosition(Axis::Vertical, p_position.y);
+}
+
+void ScrollView::SetNormalizedPosition(Axis p_axis, float p_value) {
+  if (!_content) return;
+  Layout::UpdateAll();  // the content may have just been filled
+  const Span span = SpanOf(p_axis);
+  const float move = span.viewLow - p_value * std::max(0.0f, span.Hidden()) - span.low;
+  if (std::abs(move) <= 0.01f) return;
+  Vector2 position = _content->AnchoredPosition();
+  Along(position, p_axis) += move;
+  _content->SetAnchoredPosition(position);
+  Along(_velocity, p_axis) = 0;
+}
+
+void ScrollView::SetScrollbar(Axis p_axis, const Ref<Scrollbar>& p_scrollbar) {
+  Ref<Scrollbar>& scrollbar = _scrollbars[static_cast<int>(p_axis)];
+  scrollbar = p_scrollbar;
+  if (!scrollbar) return;
+  scrollbar->Changed.Add(*this, [this, p_axis](float p_value) { SetNormalizedPosition(p_axis, p_value); });
+}
+
+/// Moves it only along the axes that scroll.
+void ScrollView::MoveContent(Vector2 p_position) {
+  Vector2 position = _content->AnchoredPosition();
+  if (_horizontal) position.x = p_position.x;
+  if (_vertical) position.y = p_position.y;
+  _content->SetAnchoredPosition(position);
+}
+
+void ScrollView::ShowScrollbars() {
+  for (const Axis axis : BothAxes) {
+    const Ref<Scrollbar>& scrollbar = _scrollbars[static_cast<int>(axis)];
+    if (!scrollbar) continue;
+    const Span span = SpanOf(axis);
+    const float length = span.high - span.low;
+    scrollbar->SetHandleSize(length > 0 ? (span.View() - std::abs(span.Excess())) / length : 1);
+    scrollbar->SetValueWithoutNotify(NormalizedPosition(axis));
+    scrollbar->Object().SetActive(span.Hidden() > 0.01f);
+  }
+}
+
+void ScrollView::OnEnable() {
+  _shownPosition = {-1, -1};
+}
+
+void ScrollView::OnDisable() {
+  _dragging = false;
+  _velocity = {};
+}
+
+void ScrollView::OnLateStep() {
+  if (!_content || !View()) return;
+  const float seconds = Time::UnscaledDelta();
+  const Vector2 position = _content->AnchoredPosition();
+  if (_dragging) {
+    // Nearly the speed of the last moment, so that a flick goes on as it felt.
+    if (seconds > 0) {
+      const Vector2 speed = (position - _positionBefore) / seconds;
+      _velocity = LerpUnclamped(_velocity, speed, std::min(1.0f, seconds * 40));
+    }
+  } else {
+    Vector2 next = position;
+    for (const Axis axis : BothAxes) {
+      if (!Scrolls(axis)) continue;
+      float& speed = Along(_velocity, axis);
+      const float excess = SpanOf(axis).Excess();
+      if (excess == 0 && speed == 0) continue;
+      if (std::abs(excess) > 0.01f) {
+        Along(next, axis) =
+            SmoothDamp(Along(position, axis), Along(position, axis) + excess, speed, ElasticSeconds, seconds);
+      } else {
+        speed *= std::pow(SpeedLeftAfterSecond, seconds);
+        if (std::abs(speed) < 1) speed = 0;
+        Along(next, axis) += speed * seconds;
+      }
+    }
+    if (next.x != position.x || next.y != position.y) MoveContent(next);
+  }
+  _positionBefore = _content->AnchoredPosition();
+
+  const Vector2 size = _content->Size() + View()->Size() * 0.001f;
+  if (_positionBefore == _shownPosition && size == _shownSize) return;
+  _shownPosition = _positionBefore;
+  _shownSize = size;
+  ShowScrollbars();
+  Changed.Raise(NormalizedPosition());
+}
+
+void ScrollView::OnPotentialDrag(const PointerEvent&) {
+  _velocity = {};
+}
+
+void ScrollView::OnBeginDrag(const PointerEvent& p_event) {
+  if (p_event.button != MouseButton::Left || !_content || !View()) return;
+  _dragging = true;
+  _dragStart = p_event.PositionIn(View()->Object()).value_or(Vector2());
+  _contentStart = _positionBefore = _content->AnchoredPosition();
+}
+
+void ScrollView::OnDrag(const PointerEvent& p_event) {
+  if (!_dragging || !_content) return;
+  const auto point = p_event.PositionIn(View()->Object());
+  if (!point) return;
+  MoveContent(_contentStart + *point - _dragStart);
+  Vector2 position = _content->AnchoredPosition();
+  for (const Axis axis : BothAxes) {
+    const Span span = SpanOf(axis);
+    const float excess = span.Excess();
+    if (Scrolls(axis) && excess != 0 && span.View() > 0) Along(position, axis) += excess - Stretch(excess, span.View());
+  }
+  MoveContent(position);
+}
+
+void ScrollView::OnEndDrag(const PointerEvent& p_event) {
+  if (p_event.button == MouseButton::Left) _dragging = false;
+}
+
+void ScrollView::OnScroll(const PointerEvent& p_event) {
+  if (!_content) return;
+  Vector2 notches{-p_event.scroll.x, -p_event.scroll.y};
+  if (!_vertical && std::abs(notches.y) > std::abs(notches.x)) notches.x = notches.y;
+  if (!_horizontal && std::abs(notches.x) > std::abs(notches.y)) notches.y = notches.x;
+  Vector2 position = _content->AnchoredPosition() + notches * UnitsPerNotch;
+  MoveContent(position);
+  position = _content->AnchoredPosition();
+  for (const Axis axis : BothAxes) Along(position, axis) += SpanOf(axis).Excess();
+  MoveContent(position);
+  _velocity = {};
+}
+
+}  // namespace orlax

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Image.h"
+#include "engine/text/FontFile.h"
+
+namespace orlax {
+
+/// Measures for each pixel how far the edge of an outline is: 0 and 255 are half the range away, outside and inside.
+/// `p_origin` is the lower left corner of the picture, `p_scale` its pixels per unit of the outline.
+Image MakeDistanceField(std::vector<FontFile::Line> p_outline, Vector2 p_origin, float p_scale, int p_width,
+                        int p_height, float p_range);
+
+}  // namespace orlax

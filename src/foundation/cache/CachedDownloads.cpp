@@ -1,0 +1,138 @@
+#include "foundation/cache/CachedDownloads.h"
+
+#include <charconv>
+#include <string_view>
+
+#include "engine/core/Text.h"
+#include "engine/network/Http.h"
+
+namespace orlax {
+
+namespace {
+
+/// What "cache-control" says.
+struct CacheControl {
+  explicit CacheControl(std::string_view p_header) {
+    while (!p_header.empty()) {
+      const std::size_t end = std::min(p_header.find(','), p_header.size());
+      const std::string_view directive = Trimmed(p_header.substr(0, end));
+      p_header.remove_prefix(std::min(end + 1, p_header.size()));
+      const std::size_t equals = std::min(directive.find('='), directive.size());
+      const std::string_view name = Trimmed(directive.substr(0, equals));
+      if (EqualInAnyCase(name, "no-store")) isForbidden = true;
+      if (EqualInAnyCase(name, "no-cache")) isAskedEachTime = true;
+      if (EqualInAnyCase(name, "max-age") && equals < directive.size()) {
+        const std::string_view number = Trimmed(directive.substr(equals + 1));
+        std::from_chars(number.data(), number.data() + number.size(), maxAge);
+        isAskedEachTime |= maxAge == 0;
+      }
+    }
+  }
+
+  int maxAge = -1;  // seconds; -1 when it isn't said
+  bool isAskedEachTime = false;
+  bool isForbidden = false;
+};
+
+/// What stands between the quotes, if there are any; W/"abc" is abc.
+std::string WithoutQuotes(std::string_view p_token) {
+  const std::size_t first = p_token.find('"');
+  const std::size_t last = p_token.rfind('"');
+  return std::string(first == last ? p_token : p_token.substr(first + 1, last - first - 1));
+}
+
+LoadResult Unchanged(std::string p_token) {
+  LoadResult result;
+  result.tokenChanged = false;
+  result.token = std::move(p_token);
+  return result;
+}
+
+LoadResult Loaded(std::string p_text, std::string p_token) {
+  LoadResult result;
+  result.text = std::move(p_text);
+  result.token = std::move(p_token);
+  return result;
+}
+
+}  // namespace
+
+/// One for all who asked for the same thing. Ends with the last of them.
+struct CachedDownloads::Download {
+  Download() = default;
+  Download(const Download&) = delete;
+  Download& operator=(const Download&) = delete;
+  ~Download() { task.Cancel(); }
+
+  Task<LoadResult> task;
+};
+
+Task<LoadResult> CachedDownloads::Load(std::string p_url, LoadOptions p_options) {
+  if (p_url.empty()) co_return Unchanged("");
+  const Key key(std::move(p_url), std::move(p_options));
+  std::shared_ptr<Download> download = _running[key].lock();
+  if (!download) {
+    download = std::make_shared<Download>();
+    _running[key] = download;
+    download->task = Run(key);
+  }
+  co_return co_await download->task;
+}
+
+Task<LoadResult> CachedDownloads::Run(Key p_key) {
+  struct Listing {
+    ~Listing() { running.erase(key); }  // before anyone learns the result: who asks again then gets a new one
+    decltype(_running)& running;
+    const Key& key;
+  };
+  const Listing listing{_running, p_key};
+  const auto slot = co_await _slots.Acquire();
+  while (true) {
+    std::optional<LoadResult> result = co_await TryLoad(p_key.first, p_key.second);
+    if (result) co_return std::move(*result);
+  }
+}
+
+Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, LoadOptions p_options) {
+  const std::string cachedToken = _cache.HasData(p_url).value_or("");
+  const bool isCallerCurrent = !cachedToken.empty() && cachedToken == p_options.token;
+  if (_cache.IsDataValid(p_url)) {
+    if (isCallerCurrent) co_return Unchanged(cachedToken);
+    co_return co_await LoadFromCache(p_url);
+  }
+
+  HttpRequest request(p_url, _timeout);
+  const std::string& knownToken = cachedToken.empty() ? p_options.token : cachedToken;
+  if (!knownToken.empty()) request.headers.emplace_back("If-None-Match", '"' + knownToken + '"');
+  HttpResponse answer = co_await Http::Send(std::move(request));
+  const CacheControl control(answer.Header("cache-control"));
+
+  if (answer.status == 304) {
+    if (cachedToken.empty()) co_return Unchanged(p_options.token);
+    if (!control.isAskedEachTime) _cache.UpdateValidTime(p_url, control.maxAge, cachedToken);
+    if (isCallerCurrent) co_return Unchanged(cachedToken);
+    co_return co_await LoadFromCache(p_url);
+  }
+  if (!answer.Succeeded()) {
+    if (!p_options.returnCacheIfCouldNotLoadOnline || cachedToken.empty()) co_return LoadResult();
+    if (isCallerCurrent) co_return Unchanged(cachedToken);
+    co_return co_await LoadFromCache(p_url);
+  }
+  const std::string token = WithoutQuotes(answer.Header("ETag"));
+  if (!control.isForbidden && (!control.isAskedEachTime || _noCache == NoCache::Ignore)) {
+    _cache.SaveInCache(p_url, answer.body, control.maxAge, token);
+  }
+  co_return Loaded(std::move(answer.body), token);
+}
+
+Task<std::optional<LoadResult>> CachedDownloads::LoadFromCache(std::string p_url) {
+  std::optional<Cache::Content> content = co_await _cache.LoadFromCache(std::move(p_url));
+  if (!content) co_return std::nullopt;
+  co_return Loaded(std::move(content->data), std::move(content->token));
+}
+
+void CachedDownloads::SetMaxLoadCount(int p_count) {
+  if (p_count > 0) _slots.SetPermits(p_count);
+}
+
+}  // namespace orlax

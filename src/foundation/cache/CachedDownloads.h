@@ -1,0 +1,65 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "engine/loop/Waits.h"
+#include "foundation/cache/Cache.h"
+
+namespace orlax {
+
+struct LoadOptions {
+  LoadOptions() = default;
+  explicit LoadOptions(std::string p_token, bool p_returnCacheIfCouldNotLoadOnline = false)
+      : token(std::move(p_token)), returnCacheIfCouldNotLoadOnline(p_returnCacheIfCouldNotLoadOnline) {}
+
+  std::string token;                             // the ETag of the copy that the caller has already
+  bool returnCacheIfCouldNotLoadOnline = false;  // even when it is no longer fresh
+
+  auto operator<=>(const LoadOptions&) const = default;
+};
+
+struct LoadResult {
+  std::optional<std::string> text;  // text or bytes, as they came; none after a failure, and when nothing has changed
+  bool tokenChanged = true;         // false: the copy that the caller has is current
+  std::string token;                // the ETag that goes with the text; empty when the server gave none
+};
+
+/// Loads files of the web through a cache, a few at a time. What is fresh comes from the cache; for what is not, the
+/// server is asked whether it has changed. Requests for the same thing at the same time share one download; it is given
+/// up when all of them are cancelled.
+class CachedDownloads final : public Referable {
+ public:
+  /// Whether answers are kept although the server says "no-cache".
+  enum class NoCache { Obey, Ignore };
+
+  CachedDownloads(Cache& p_cache, NoCache p_noCache) : _cache(p_cache), _noCache(p_noCache) {}
+  ~CachedDownloads() override { EndReferences(); }
+
+  Task<LoadResult> Load(std::string p_url, LoadOptions p_options = {});
+
+  /// Numbers below 1 are ignored.
+  void SetMaxLoadCount(int p_count);
+  /// Seconds for each download, or 0.
+  void SetTimeout(int p_timeout) { _timeout = p_timeout; }
+
+ private:
+  using Key = std::pair<std::string, LoadOptions>;
+  struct Download;
+
+  Task<LoadResult> Run(Key p_key);
+  /// Nothing when the file that the cache should have had is lost. The cache knows that afterwards.
+  Task<std::optional<LoadResult>> TryLoad(std::string p_url, LoadOptions p_options);
+  Task<std::optional<LoadResult>> LoadFromCache(std::string p_url);
+
+  Cache& _cache;
+  NoCache _noCache;
+  int _timeout = 0;
+  Semaphore _slots{10};
+  std::map<Key, std::weak_ptr<Download>> _running;
+};
+
+}  // namespace orlax

@@ -1,0 +1,141 @@
+#include "match_data/receivers/LineupsController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/Log.h"
+#include "engine/core/ProcessWide.h"
+#include "foundation/ConditionsUtils.h"
+#include "match_data/DataApiManager.h"
+#include "match_data/receivers/MatchInfosController.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr const char* s_id = "LineupsCoreController";
+
+class Receiver final : public Referable {
+ public:
+  void Init(Callback<> p_firstReception) {
+    Destroy();
+    _listening = true;
+    ConditionsUtils::Create(s_id, std::move(p_firstReception), {"matchInfosStatic", "playerLineup"});
+    // Whoever comes first, the sides are told apart by the match document.
+    TennisStaticMatchInfosController::OnMatchInfoChanged().Add(*this, &Receiver::OnMatchInfosChanged);
+    const auto database = DataApiManager::Instance();
+    database->ListenToDataDocument("matchInfosStatic", {*this, &Receiver::OnMatchReceived}, s_id);
+    database->ListenToDataCollection("playerLineup", {*this, &Receiver::OnPlayersReceived}, s_id);
+  }
+
+  void Destroy() {
+    if (!std::exchange(_listening, false)) return;
+    TennisStaticMatchInfosController::OnMatchInfoChanged().Remove(*this, &Receiver::OnMatchInfosChanged);
+    ConditionsUtils::Cancel(s_id);
+    const auto database = DataApiManager::Instance();
+    if (database && database->IsBuiltAndReady()) {
+      database->StopListeningToDataDocument("matchInfosStatic", s_id);
+      database->StopListeningToDataCollection("playerLineup", s_id);
+    }
+    lineups = {};
+    lineupsAvailable = false;
+  }
+
+  std::vector<match::LineupPtr> All() const {
+    std::vector<match::LineupPtr> all;
+    for (const auto& [id, lineup] : lineups.AllLineups) all.push_back(lineup);
+    return all;
+  }
+
+  match::TennisLineups lineups;
+  bool lineupsAvailable = false;
+  std::vector<std::pair<std::string, LineupsUpdatedCallback>> updated;
+
+ private:
+  void OnMatchReceived(const DataDocument& p_document) {
+    const Value* available = p_document.Content().Find("accessibility.lineupsAvailable");
+    lineupsAvailable = available && ReadRecord<bool>(*available);
+    ConditionsUtils::SetConditionAsOK(s_id, "matchInfosStatic");
+  }
+
+  void OnPlayersReceived(const DataCollection& p_players) {
+    for (const DataDocument& document : p_players.Documents) {
+      const auto lineup = document.ConvertTo<match::TennisLineup>();
+      if (!lineup || lineup->id.empty()) continue;
+      lineups.AllLineups[lineup->id] = std::make_shared<match::TennisLineup>(*lineup);
+    }
+    FileSides();
+    ConditionsUtils::SetConditionAsOK(s_id, "playerLineup");
+    if (p_players.Documents.empty()) return;
+    const auto callbacks = updated;  // they may register and unregister
+    for (const auto& [id, callback] : callbacks) callback(All());
+  }
+
+  void OnMatchInfosChanged(const match::TennisMatchInfosModel&) { FileSides(); }
+
+  void FileSides() {
+    const auto* infos = TennisStaticMatchInfosController::TennisMatchInfos();
+    if (!infos) return;
+    const auto file = [this](const std::string& p_id, match::TennisLineup& p_side) {
+      const auto found = lineups.AllLineups.find(p_id);
+      if (found != lineups.AllLineups.end()) p_side = static_cast<const match::TennisLineup&>(*found->second);
+    };
+    file(infos->contestantA.player1.id, lineups.PlayerA);
+    file(infos->contestantB.player1.id, lineups.PlayerB);
+  }
+
+  bool _listening = false;
+};
+
+ProcessWide<Receiver> s_receiver;
+
+}  // namespace
+
+void LineupsCoreController::Init(Callback<> p_firstReception) {
+  s_receiver->Init(std::move(p_firstReception));
+}
+void LineupsCoreController::Destroy() {
+  s_receiver->Destroy();
+}
+const match::LineupsById& LineupsCoreController::Lineups() {
+  return s_receiver->lineups.AllLineups;
+}
+bool LineupsCoreController::LineupsAvailable() {
+  return s_receiver->lineupsAvailable;
+}
+
+void LineupsCoreController::RegisterToLineupsUpdated(LineupsUpdatedCallback p_callback,
+                                                     const std::string& p_callbackId) {
+  if (!p_callback || p_callbackId.empty()) {
+    Log::Error("RegisterToNewLineupReceived called with null callback or empty callbackId");
+    return;
+  }
+  auto& updated = s_receiver->updated;
+  const auto found = std::ranges::find(updated, p_callbackId, &std::pair<std::string, LineupsUpdatedCallback>::first);
+  if (found == updated.end()) {
+    updated.emplace_back(p_callbackId, p_callback);
+  } else {
+    Log::Warning("Callback with id " + p_callbackId + " is already registered, replacing it.");
+    found->second = p_callback;
+  }
+  if (!Lineups().empty()) p_callback(s_receiver->All());
+}
+
+void LineupsCoreController::UnregisterToLineupsUpdated(const std::string& p_callbackId) {
+  if (p_callbackId.empty()) {
+    Log::Error("UnregisterToNewLineupReceived called with empty callbackId");
+    return;
+  }
+  const auto removed =
+      std::erase_if(s_receiver->updated, [&](const auto& p_entry) { return p_entry.first == p_callbackId; });
+  if (removed == 0) Log::Warning("No callback registered with id " + p_callbackId + " to unregister.");
+}
+
+const match::TennisLineup& TennisLineupsCoreController::PlayerA() {
+  return s_receiver->lineups.PlayerA;
+}
+const match::TennisLineup& TennisLineupsCoreController::PlayerB() {
+  return s_receiver->lineups.PlayerB;
+}
+
+}  // namespace orlax

@@ -1,0 +1,176 @@
+#include "tracked_players/body/Athlete.h"
+
+#include <array>
+
+#include "engine/core/ProcessWide.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
+#include "tracked_players/body/AthleteBones.h"
+#include "tracked_players/body/BodyParts.h"
+#include "tracked_players/body/Clothes.h"
+#include "tracked_players/body/LimbHelpers.h"
+#include "tracked_players/body/Racket.h"
+#include "tracked_players/skeleton/Joints.h"
+#include "tracked_players/skeleton/SkeletonPlayerController.h"
+
+namespace orlax {
+
+using namespace athlete;
+
+namespace {
+
+constexpr const char* AvatarShader = "S_TrackingPlayer";
+
+struct Dressed {
+  const char* name;
+  BodyPart part;
+  std::shared_ptr<Material> material;
+};
+
+/// The meshes that all avatars of a build share.
+std::shared_ptr<Mesh> MeshOf(AthleteBuild p_build, BodyPart p_part) {
+  static ProcessWide<std::array<std::array<std::shared_ptr<Mesh>, BodyPartCount>, 2>> s_meshes;
+  std::shared_ptr<Mesh>& mesh = (*s_meshes)[static_cast<std::size_t>(p_build)][static_cast<std::size_t>(p_part)];
+  if (mesh) return mesh;
+  const SkinnedSurface& part = Grown(p_build, p_part);
+  mesh = std::make_shared<Mesh>();
+  mesh->positions = part.surface.positions;
+  mesh->normals = part.surface.normals;
+  mesh->colors = part.surface.colors;
+  mesh->uvs = part.surface.uvs;
+  mesh->Indices() = part.surface.indices;
+  mesh->boneWeights = part.weights;
+  for (const int number : part.bones) {
+    const Bone& bone = BonesOf(p_build)[static_cast<std::size_t>(number)];
+    mesh->bindPoses.push_back(Matrix4::Placement(bone.position, bone.rotation, Vector3::One()).Inverse());
+  }
+  mesh->ComputeBounds();
+  return mesh;
+}
+
+std::shared_ptr<Mesh> RacketMesh() {
+  static ProcessWide<std::shared_ptr<Mesh>> s_mesh;
+  if (*s_mesh) return *s_mesh;
+  const Surface racket = MakeRacket();
+  const auto mesh = std::make_shared<Mesh>();
+  mesh->positions = racket.positions;
+  mesh->normals = racket.normals;
+  mesh->uvs = racket.uvs;
+  mesh->Indices() = racket.indices;
+  mesh->ComputeBounds();
+  *s_mesh = mesh;
+  return mesh;
+}
+
+std::shared_ptr<Material> Skin(const Color& p_color) {
+  auto material = Material::Create(AvatarShader);
+  material->SetColor("_Color", p_color);
+  material->SetFloat("_Roughness", 0.52f);
+  material->SetFloat("_Skin", 1);
+  return material;
+}
+
+std::shared_ptr<Material> Cloth(std::shared_ptr<Texture> p_texture, float p_roughness = 0.85f) {
+  auto material = Material::Create(AvatarShader);
+  material->SetTexture("_MainTex", std::move(p_texture));
+  material->SetFloat("_Roughness", p_roughness);
+  material->SetFloat("_Weave", 1);
+  return material;
+}
+
+std::shared_ptr<Material> Plain(const Color& p_color, float p_roughness) {
+  auto material = Material::Create(AvatarShader);
+  material->SetColor("_Color", p_color);
+  material->SetFloat("_Roughness", p_roughness);
+  return material;
+}
+
+std::vector<Ref<SceneObject>> MakeBones(SceneObject& p_root, AthleteBuild p_build) {
+  // The root is where the tracked hips are. Data with rotations turns the object above the hips.
+  SceneObject& skeleton = SceneObject::Create("Skeleton", &p_root);
+  const std::vector<Bone>& bones = BonesOf(p_build);
+  std::vector<Ref<SceneObject>> made;
+  for (const Bone& bone : bones) {
+    SceneObject& object =
+        SceneObject::Create(bone.name, bone.parent < 0 ? &skeleton : made[static_cast<std::size_t>(bone.parent)].Get());
+    if (bone.parent >= 0) {
+      const Bone& parent = bones[static_cast<std::size_t>(bone.parent)];
+      object.SetLocalPosition(parent.rotation.Inverse() * (bone.position - parent.position));
+      object.SetLocalRotation((parent.rotation.Inverse() * bone.rotation).Normalised());
+    }
+    made.emplace_back(object);
+  }
+  return made;
+}
+
+}  // namespace
+
+std::shared_ptr<Texture> OutfitTexture(const Color& p_fabric, const Color& p_trim) {
+  const std::array<Color, PatchCount> colors{p_fabric, p_trim, Color::Hex(0xf6f6f4), Color::Hex(0x2b2e33)};
+  Image image(PatchCount, 1);
+  for (int x = 0; x < PatchCount; ++x) {
+    const Color& color = colors[static_cast<std::size_t>(x)];
+    std::uint8_t* pixel = image.At(x, 0);
+    for (const float value : {color.r, color.g, color.b, 1.0f}) {
+      *pixel++ = static_cast<std::uint8_t>(RoundToInt(Clamp01(value) * 255.0f));
+    }
+  }
+  return std::make_shared<Texture>(std::move(image), TextureOptions{TextureWrap::Clamp, TextureFilter::Point});
+}
+
+void PrepareAthletes() {
+  for (const AthleteBuild build : {AthleteBuild::Man, AthleteBuild::Woman}) {
+    for (int part = 0; part < BodyPartCount; ++part) StartToGrow(build, static_cast<BodyPart>(part));
+  }
+}
+
+Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
+  return {"Athlete", [look = p_look](SceneObject& p_root) -> SkeletonPlayerController& {
+            const std::vector<Ref<SceneObject>> bones = MakeBones(p_root, look.build);
+            std::vector<ISkeletonPlayerController::JointInfos> joints;
+            for (std::size_t i = 0; i < bones.size(); ++i) {
+              const int joint = BonesOf(look.build)[i].joint;
+              if (joint >= 0) joints.push_back({joint, bones[i]});
+            }
+
+            for (int part = 0; part < BodyPartCount; ++part) StartToGrow(look.build, static_cast<BodyPart>(part));
+            const auto dress = [&](const char* p_name, BodyPart p_part, std::shared_ptr<Material> p_material,
+                                   SceneObject* p_parent) -> SceneObject& {
+              SceneObject& object = SceneObject::Create(p_name, p_parent);
+              auto& renderer = object.AddComponent<SkinnedMeshRenderer>();
+              renderer.mesh = MeshOf(look.build, p_part);
+              for (const int bone : Grown(look.build, p_part).bones) {
+                renderer.bones.push_back(bones[static_cast<std::size_t>(bone)]);
+              }
+              renderer.SetMaterial(std::move(p_material));
+              return object;
+            };
+            SceneObject& head = dress("head", BodyPart::Head, Skin(look.skin), &p_root);
+            dress("hair", BodyPart::Hair, Plain(look.hair, 0.55f), &head);
+            dress("body", BodyPart::Limbs, Skin(look.skin), &p_root);
+            dress("outfit_top", BodyPart::Top, Cloth(OutfitTexture(look.shirt, look.trim)), &p_root);
+            dress("bottom", BodyPart::Bottom, Cloth(OutfitTexture(look.shorts, look.trim)), &p_root);
+            dress("shoes", BodyPart::Shoes, Cloth(OutfitTexture(look.shoes, Color::White()), 0.6f), &p_root);
+            dress("lefteye", BodyPart::LeftEye, Plain(Color::White(), 0.12f), &p_root);
+            dress("righteye", BodyPart::RightEye, Plain(Color::White(), 0.12f), &p_root);
+            if (look.headwear != AthleteHeadwear::None) {
+              dress("hat", look.headwear == AthleteHeadwear::Cap ? BodyPart::Cap : BodyPart::Headband,
+                    Cloth(OutfitTexture(look.headwearColor, look.trim)), &p_root);
+            }
+
+            SceneObject& racket = SceneObject::Create("Racket", &SceneObject::Create("RacketHolder", &p_root));
+            auto& racketRenderer = racket.AddComponent<MeshRenderer>();
+            racketRenderer.mesh = RacketMesh();
+            racketRenderer.SetMaterial(Material::Create(AvatarShader));
+            racketRenderer.SharedMaterial()->SetTexture("_MainTex", OutfitTexture(look.racket, look.trim));
+            racketRenderer.SharedMaterial()->SetFloat("_Roughness", 0.35f);
+            joints.push_back({Joint::HeldObject, racket});
+
+            p_root.AddComponent<LimbHelpers>().Init(bones);
+            auto& controller = p_root.AddComponent<SkeletonPlayerController>();
+            controller.AddJoints(std::move(joints));
+            return controller;
+          }};
+}
+
+}  // namespace orlax

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "tracked_players/body/Athlete.h"
+#include "tracked_players/body/Skinning.h"
+
+namespace orlax::athlete {
+
+enum class BodyPart { Head, Hair, RightEye, LeftEye, Headband, Cap, Limbs, Top, Bottom, Shoes };
+inline constexpr int BodyPartCount = 10;
+
+/// Begins to grow a part on a worker, unless somebody did before. Main thread only.
+void StartToGrow(AthleteBuild p_build, BodyPart p_part);
+/// The part, which lives as long as the process. Waits for it when need be.
+const SkinnedSurface& Grown(AthleteBuild p_build, BodyPart p_part);
+
+}  // namespace orlax::athlete

@@ -1,0 +1,303 @@
+#include "tracked_players/body/Clothes.h"
+
+#include <cmath>
+
+#include "tracked_players/body/BodyFields.h"
+
+namespace orlax::athlete {
+
+namespace {
+
+using Section = Loft::Section;
+
+void Paint(Surface& p_surface, Patch p_patch) {
+  p_surface.uvs.assign(p_surface.positions.size(), UvOf(p_patch));
+}
+
+void PaintInside(Surface& p_surface, const Field& p_field, Patch p_patch) {
+  PaintInside(p_surface, p_field, [&](Surface& p_inside) { Paint(p_inside, p_patch); });
+}
+
+/// Soft folds that run across the cloth, deeper where it hangs loose.
+float Folds(Vector3 p, float p_depth) {
+  return p_depth * (std::sin(p.y * 47.0f + std::sin(p.x * 15.0f + p.z * 6.0f) * 1.8f + p.z * 21.0f) * 0.6f +
+                    std::sin(p.x * 39.0f - p.y * 29.0f + std::sin(p.z * 19.0f) * 1.4f) * 0.4f);
+}
+
+// Half widths and depths of a shirt that hangs from the chest: height above the ground, side, front, back.
+constexpr std::array<Section, 11> ManShirt{{
+    {0.860f, 0.187f, 0.187f, 0.124f, 0.140f},
+    {0.930f, 0.185f, 0.185f, 0.122f, 0.138f},
+    {1.010f, 0.179f, 0.179f, 0.117f, 0.129f},
+    {1.090f, 0.171f, 0.171f, 0.114f, 0.113f},
+    {1.170f, 0.168f, 0.168f, 0.117f, 0.107f},
+    {1.260f, 0.175f, 0.175f, 0.126f, 0.113f},
+    {1.345f, 0.188f, 0.188f, 0.134f, 0.124f},
+    {1.400f, 0.192f, 0.192f, 0.128f, 0.128f},
+    {1.445f, 0.184f, 0.184f, 0.112f, 0.126f},
+    {1.485f, 0.162f, 0.162f, 0.088f, 0.114f},
+    {1.520f, 0.110f, 0.110f, 0.066f, 0.096f},
+}};
+constexpr std::array<Section, 11> WomanShirt{{
+    {0.860f, 0.176f, 0.176f, 0.104f, 0.130f},
+    {0.930f, 0.175f, 0.175f, 0.104f, 0.130f},
+    {0.985f, 0.166f, 0.166f, 0.101f, 0.114f},
+    {1.040f, 0.150f, 0.150f, 0.095f, 0.092f},
+    {1.110f, 0.139f, 0.139f, 0.094f, 0.083f},
+    {1.180f, 0.143f, 0.143f, 0.102f, 0.090f},
+    {1.260f, 0.155f, 0.155f, 0.112f, 0.107f},
+    {1.318f, 0.160f, 0.160f, 0.106f, 0.110f},
+    {1.362f, 0.155f, 0.155f, 0.094f, 0.108f},
+    {1.400f, 0.138f, 0.138f, 0.076f, 0.097f},
+    {1.435f, 0.095f, 0.095f, 0.056f, 0.080f},
+}};
+
+// Along the thigh: inner side, outer side, front, back.
+constexpr std::array<Section, 7> ShortsLeg{{
+    {-0.110f, 0.040f, 0.050f, 0.050f, 0.060f},
+    {-0.040f, 0.078f, 0.080f, 0.088f, 0.098f},
+    {0.030f, 0.092f, 0.092f, 0.102f, 0.111f},
+    {0.110f, 0.092f, 0.097f, 0.107f, 0.111f},
+    {0.200f, 0.088f, 0.099f, 0.108f, 0.106f},
+    {0.290f, 0.086f, 0.100f, 0.108f, 0.102f},
+    {0.420f, 0.086f, 0.102f, 0.110f, 0.102f},
+}};
+constexpr std::array<Section, 6> Skirt{{
+    {0.700f, 0.232f, 0.232f, 0.182f, 0.200f},
+    {0.780f, 0.216f, 0.216f, 0.163f, 0.184f},
+    {0.860f, 0.196f, 0.196f, 0.138f, 0.162f},
+    {0.930f, 0.181f, 0.181f, 0.110f, 0.134f},
+    {0.990f, 0.163f, 0.163f, 0.101f, 0.112f},
+    {1.040f, 0.146f, 0.146f, 0.094f, 0.090f},
+}};
+
+/// Shorts or skirt. The shirt, which falls over them, is made to fit around.
+class LowerCloth {
+ public:
+  explicit LowerCloth(const BodyFields& p_body)
+      : _body(p_body),
+        _leg(p_body.figure.hip, p_body.figure.knee - p_body.figure.hip, Vector3::Forward(), ShortsLeg, 2.2f),
+        _skirt({}, Vector3::Up(), Vector3::Forward(), Skirt) {}
+
+  float operator()(Vector3 p0) const {
+    if (_body.build == AthleteBuild::Woman) {
+      const float pleats = SmoothStep(0, 1, (0.90f - p0.y) / 0.15f) * 0.0075f;
+      return _skirt(p0) + std::sin(std::atan2(p0.x, p0.z) * 18.0f) * pleats;
+    }
+    const Vector3 p = BodyFields::Fold(p0);
+    // The other leg is near at the crotch, where the two blend.
+    const float legs = Blend(_leg(p), _leg({-p.x, p.y, p.z}), 0.030f);
+    const float d = Blend(legs, _body.Trunk(p) - 0.010f, 0.040f);
+    return d + Folds(p0 * 0.8f, 0.0035f * SmoothStep(0, 1, (_body.figure.hip.y - 0.05f - p.y) / 0.12f));
+  }
+
+ private:
+  const BodyFields& _body;
+  Loft _leg, _skirt;
+};
+
+}  // namespace
+
+Vector2 UvOf(Patch p_patch) {
+  return {(static_cast<float>(p_patch) + 0.5f) / PatchCount, 0.5f};
+}
+
+float SleeveLength(AthleteBuild p_build) {
+  return p_build == AthleteBuild::Man ? 0.205f : 0.095f;
+}
+
+float HemHeight(AthleteBuild p_build) {
+  return p_build == AthleteBuild::Man ? 0.640f : 0.755f;
+}
+
+Surface GrowTop(AthleteBuild p_build) {
+  const BodyFields& body = BodyFields::Of(p_build);
+  const Figure& f = body.figure;
+  const bool isMan = p_build == AthleteBuild::Man;
+  const Loft cloth({}, Vector3::Up(), Vector3::Forward(), isMan ? ManShirt : WomanShirt, 2.3f);
+  const Vector3 arm = (f.elbow - f.shoulder).Normalised();
+  const Vector3 armFront = body.bones[BoneIndex::UpperArm].rotation.Forward();
+  const float wide = isMan ? 1.0f : 0.80f;
+  const std::array<Section, 5> sleeveSections{{
+      {-0.030f, 0.040f * wide, 0.040f * wide, 0.036f * wide, 0.020f * wide},
+      {0.010f, 0.061f * wide, 0.061f * wide, 0.056f * wide, 0.048f * wide},
+      {0.070f, 0.068f * wide, 0.068f * wide, 0.064f * wide, 0.062f * wide},
+      {0.160f, 0.066f * wide, 0.067f * wide, 0.066f * wide, 0.060f * wide},
+      {0.260f, 0.068f * wide, 0.069f * wide, 0.070f * wide, 0.058f * wide},
+  }};
+  const Loft sleeve(f.shoulder, arm, armFront, sleeveSections);
+  const float hem = isMan ? 0.895f : 0.905f;
+  const LowerCloth lower(body);
+
+  const Field shirt = [&](Vector3 p0) {
+    const Vector3 p = BodyFields::Fold(p0);
+    float d = Blend(cloth(p), body.Trunk(p) - 0.0075f, 0.02f);
+    d = Blend(d, sleeve(p), 0.070f);
+    if (p.y < 1.08f) d = Blend(d, lower(p) - 0.0120f + 0.06f * SmoothStep(0, 1, (p.y - 0.945f) / 0.15f), 0.030f);
+    const float loose = SmoothStep(0, 1, (f.shoulder.y - 0.10f - p.y) / 0.25f) + (p.x > f.shoulder.x ? 0.5f : 0.0f);
+    return d + Folds(p0, (isMan ? 0.0022f : 0.0012f) * std::min(loose, 1.0f));
+  };
+  Surface top =
+      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0150f, 4200);
+
+  const Vector3 collar = f.neck + (isMan ? Vector3{0, 0.038f, 0.024f} : Vector3{0, 0.040f, 0.034f});
+  const Vector3 opening = isMan ? Vector3{0.078f, 0.056f, 0.088f} : Vector3{0.084f, 0.066f, 0.086f};
+  // How far a point is beyond the sleeve's end; the trunk, which also lies below, doesn't count.
+  const auto beyondSleeve = [&](Vector3 p, float p_length) {
+    const Vector3 q = p - f.shoulder;
+    const float along = Dot(q, arm);
+    return std::min(along - p_length, 0.085f - (q - arm * along).Length());
+  };
+  const Field edges = [&](Vector3 p0) {
+    const Vector3 p = BodyFields::Fold(p0);
+    return std::max({hem + 0.010f * std::cos(p.x * 14.0f) - p.y, beyondSleeve(p, SleeveLength(p_build)),
+                     -Ellipsoid(p, collar, opening)});
+  };
+  Paint(top, Patch::Fabric);
+  top = Cut(top, edges);
+  AddHems(top, 0.009f);
+  PaintInside(
+      top,
+      [&](Vector3 p0) {
+        const Vector3 p = BodyFields::Fold(p0);
+        return std::min(Ellipsoid(p, collar, opening) - 0.012f, -beyondSleeve(p, SleeveLength(p_build) - 0.016f));
+      },
+      Patch::Trim);
+
+  const Vector3 forearm = (f.wrist - f.elbow).Normalised();
+  const Vector3 middle = f.wrist - forearm * WristbandMiddle;
+  Surface band = Grow(
+      [&](Vector3 p) {
+        return BlendCommon(body.Forearm(p) - 0.0050f, std::abs(Dot(p - middle, forearm)) - 0.036f, 0.008f);
+      },
+      Bounds{middle, Vector3::One() * 0.075f}, 0.0085f, 260);
+  band = Cut(band, [&](Vector3 p) { return -(body.Forearm(p) + 0.002f); });
+  Paint(band, Patch::White);
+  band.Append(Mirror(band));
+  top.Append(band);
+  return top;
+}
+
+Surface GrowBottom(AthleteBuild p_build) {
+  const BodyFields& body = BodyFields::Of(p_build);
+  const float hem = HemHeight(p_build);
+  const LowerCloth lower(body);
+  if (p_build == AthleteBuild::Man) {
+    // The waist keeps clear of the shirt that falls over it.
+    const auto waist = [](Vector3 p) { return 0.035f * SmoothStep(0, 1, (p.y - 0.882f) / 0.045f); };
+    Surface shorts = Grow([&](Vector3 p) { return lower(p) + waist(p); },
+                          Bounds::FromCorners({-0.26f, hem - 0.05f, -0.18f}, {0.26f, 1.06f, 0.18f}), 0.0170f, 2000);
+    Paint(shorts, Patch::Fabric);
+    const auto fromHem = [&](Vector3 p) { return hem - 0.035f * (std::abs(p.x) - 0.11f) - p.y; };
+    shorts = Cut(shorts, [&](Vector3 p) { return std::max(fromHem(p), p.y - 0.928f); });
+    AddHems(shorts, 0.022f);
+    PaintInside(
+        shorts,
+        [&](Vector3 p) {
+          return std::max(std::abs(p.z + 0.01f) - 0.016f, 0.13f - std::abs(p.x));  // a stripe along the outer seam
+        },
+        Patch::Trim);
+    return shorts;
+  }
+
+  Surface skirt = Grow([&](Vector3 p) { return lower(p) + 0.012f * SmoothStep(0, 1, (p.y - 0.915f) / 0.045f); },
+                       Bounds::FromCorners({-0.27f, 0.70f, -0.24f}, {0.27f, 1.02f, 0.22f}), 0.0140f, 3400);
+  Paint(skirt, Patch::Fabric);
+  skirt = Cut(skirt, [&](Vector3 p) { return std::max(0.735f - p.y, p.y - 0.965f); });
+  AddHems(skirt, 0.010f);
+  PaintInside(
+      skirt, [&](Vector3 p) { return p.y - 0.750f; }, Patch::Trim);
+
+  Surface tights = Grow(
+      [&](Vector3 p0) {
+        const Vector3 p = BodyFields::Fold(p0);
+        return Blend(body.Leg(p), body.Trunk(p), 0.03f) - 0.0045f;
+      },
+      Bounds::FromCorners({-0.22f, hem - 0.03f, -0.17f}, {0.22f, 0.92f, 0.17f}), 0.0170f, 1000);
+  Paint(tights, Patch::Fabric);
+  tights = Cut(tights, [&](Vector3 p) { return std::max(hem - p.y, p.y - 0.88f); });
+  AddHems(tights, 0.006f);
+  skirt.Append(tights);
+  return skirt;
+}
+
+Surface GrowShoes(AthleteBuild p_build) {
+  const BodyFields& body = BodyFields::Of(p_build);
+  const Figure& f = body.figure;
+  const float size = p_build == AthleteBuild::Man ? 1.0f : 0.91f;
+
+  // A shoe's own axes: from the ground below the ankle, z to the toes, x to the outer side.
+  const Vector3 ahead = Vector3{f.toe.x - f.ankle.x, 0, f.toe.z - f.ankle.z}.Normalised();
+  const Matrix4 place =
+      Matrix4::Placement({f.ankle.x, 0, f.ankle.z}, Quaternion::LookRotation(ahead), Vector3::One() * size);
+
+  // Along z; "left" is the outer side, "front" is up.
+  constexpr std::array<Section, 11> upperSections{{
+      {-0.074f, 0.014f, 0.014f, 0.020f, 0.014f},
+      {-0.066f, 0.027f, 0.027f, 0.040f, 0.020f},
+      {-0.045f, 0.035f, 0.035f, 0.052f, 0.024f},
+      {-0.005f, 0.037f, 0.038f, 0.060f, 0.024f},
+      {0.035f, 0.037f, 0.041f, 0.058f, 0.024f},
+      {0.075f, 0.042f, 0.045f, 0.044f, 0.024f},
+      {0.115f, 0.047f, 0.050f, 0.031f, 0.024f},
+      {0.155f, 0.046f, 0.048f, 0.024f, 0.024f},
+      {0.190f, 0.037f, 0.037f, 0.019f, 0.020f},
+      {0.212f, 0.024f, 0.022f, 0.013f, 0.016f},
+      {0.220f, 0.010f, 0.010f, 0.008f, 0.010f},
+  }};
+  constexpr std::array<Section, 9> soleSections{{
+      {-0.080f, 0.016f, 0.016f, 0.012f, 0.011f},
+      {-0.070f, 0.032f, 0.032f, 0.014f, 0.013f},
+      {-0.030f, 0.040f, 0.040f, 0.014f, 0.014f},
+      {0.030f, 0.038f, 0.043f, 0.013f, 0.014f},
+      {0.085f, 0.047f, 0.050f, 0.012f, 0.014f},
+      {0.135f, 0.052f, 0.054f, 0.012f, 0.014f},
+      {0.180f, 0.045f, 0.045f, 0.012f, 0.013f},
+      {0.212f, 0.028f, 0.027f, 0.012f, 0.010f},
+      {0.224f, 0.012f, 0.012f, 0.010f, 0.006f},
+  }};
+  const Loft upper({0, 0.034f, 0}, Vector3::Forward(), Vector3::Up(), upperSections, 2.4f);
+  const Loft sole({0, 0.014f, 0}, Vector3::Forward(), Vector3::Up(), soleSections, 3.6f);
+  Surface shoe = Grow(
+      [&](Vector3 p) {
+        float d = Blend(upper(p), Rod(p, {0, 0.060f, -0.014f}, {0, 0.104f, -0.018f}, 0.040f, 0.0375f), 0.020f);
+        d = Blend(d, Rod(p, {0, 0.088f, 0.030f}, {0, 0.062f, 0.092f}, 0.0150f, 0.0120f), 0.020f);  // tongue
+        return Blend(d, sole(p), 0.004f);
+      },
+      Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0058f, 2200);
+  Paint(shoe, Patch::Fabric);
+  shoe = Cut(shoe, [&](Vector3 p) { return p.y - (0.098f + 0.10f * std::max(p.z, -0.02f)); });
+  AddHems(shoe, 0.010f);
+  PaintInside(
+      shoe, [](Vector3 p) { return p.y - (0.0265f + 0.06f * std::max(-p.z - 0.03f, 0.0f)); }, Patch::White);
+  PaintInside(
+      shoe, [](Vector3 p) { return p.y - 0.0070f; }, Patch::Dark);
+  PaintInside(
+      shoe,
+      [](Vector3 p) {
+        const float stripe = std::abs(p.z - 0.030f - (p.y - 0.04f) * 0.6f) - 0.0080f;
+        return std::max({stripe, 0.030f - std::abs(p.x), 0.029f - p.y, p.y - 0.075f});
+      },
+      Patch::Trim);
+  PaintInside(
+      shoe,
+      [](Vector3 p) {  // laces
+        const float row = Repeat(p.z, 0.0155f) - 0.0078f;
+        return std::max({std::abs(row) - 0.0034f, std::abs(p.x) - 0.0200f, 0.032f - p.z, p.z - 0.100f, 0.045f - p.y});
+      },
+      Patch::White);
+  shoe.Turn(place);
+
+  const float sockTop = f.ankle.y + SockHeight;
+  Surface sock =
+      Grow([&](Vector3 p) { return BlendCommon(body.Leg(p) - 0.0038f, p.y - sockTop, 0.006f); },
+           Bounds::FromCorners({f.ankle.x - 0.07f, 0.06f, -0.10f}, {f.ankle.x + 0.07f, sockTop + 0.02f, 0.08f}),
+           0.0080f, 340);
+  sock = Cut(sock, [&](Vector3 p) { return std::max(0.075f - p.y, -(body.Leg(p) + 0.002f)); });
+  Paint(sock, Patch::White);
+  shoe.Append(sock);
+  shoe.Append(Mirror(shoe));
+  return shoe;
+}
+
+}  // namespace orlax::athlete

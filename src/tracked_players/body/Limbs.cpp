@@ -1,0 +1,40 @@
+#include "tracked_players/body/Limbs.h"
+
+#include "tracked_players/body/BodyFields.h"
+#include "tracked_players/body/Clothes.h"
+
+namespace orlax::athlete {
+
+Surface GrowLimbs(AthleteBuild p_build) {
+  const BodyFields& body = BodyFields::Of(p_build);
+  const Figure& f = body.figure;
+  const Vector3 upperArm = (f.elbow - f.shoulder).Normalised();
+  const Vector3 forearm = (f.wrist - f.elbow).Normalised();
+  const float seam = -WristbandMiddle;  // two finenesses meet there, below the band
+  const auto alongForearm = [&](Vector3 p) { return Dot(p - f.wrist, forearm); };
+
+  const float sleeve = SleeveLength(p_build) - 0.05f;
+  Surface limbs = Grow(
+      [&](Vector3 p) { return body.Arm(p); },
+      Bounds::FromCorners({f.shoulder.x, f.wrist.y - 0.08f, -0.09f}, {f.wrist.x + 0.08f, f.shoulder.y + 0.06f, 0.12f}),
+      0.0110f, 1500);
+  limbs =
+      Cut(limbs, [&](Vector3 p) { return std::max(alongForearm(p) - seam, sleeve - Dot(p - f.shoulder, upperArm)); });
+
+  Surface hand =
+      Grow([&](Vector3 p) { return Join(body.Forearm(p), body.Hand(p), alongForearm(p) + 0.004f, 0.012f); },
+           Bounds::FromCorners(f.wrist - Vector3{0.08f, 0.21f, 0.10f}, f.wrist + Vector3{0.20f, 0.08f, 0.12f}), 0.0048f,
+           2700);
+  limbs.Append(Cut(hand, [&](Vector3 p) { return seam - alongForearm(p); }));
+
+  const float hem = HemHeight(p_build) + 0.07f;
+  const float sock = f.ankle.y + SockHeight - 0.02f;
+  Surface leg = Grow([&](Vector3 p) { return body.Leg(p); },
+                     Bounds::FromCorners({0.01f, sock - 0.02f, -0.12f}, {0.24f, hem + 0.02f, 0.12f}), 0.0120f, 1000);
+  limbs.Append(Cut(leg, [&](Vector3 p) { return std::max(p.y - hem, sock - p.y); }));
+
+  limbs.Append(Mirror(limbs));
+  return limbs;
+}
+
+}  // namespace orlax::athlete

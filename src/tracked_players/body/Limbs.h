@@ -1,0 +1,11 @@
+#pragma once
+
+#include "tracked_players/body/Athlete.h"
+#include "tracked_players/body/Surface.h"
+
+namespace orlax::athlete {
+
+/// The bare skin of arms, hands and legs, as far as it shows.
+Surface GrowLimbs(AthleteBuild p_build);
+
+}  // namespace orlax::athlete

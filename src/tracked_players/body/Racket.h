@@ -1,0 +1,11 @@
+#pragma once
+
+#include "tracked_players/body/Surface.h"
+
+namespace orlax::athlete {
+
+/// Lies along z from the end of its handle on; the strings look up and down. Frame and grip are painted in patches, as
+/// clothes are.
+Surface MakeRacket();
+
+}  // namespace orlax::athlete

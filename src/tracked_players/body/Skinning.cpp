@@ -1,0 +1,246 @@
+#include "tracked_players/body/Skinning.h"
+
+#include <algorithm>
+#include <array>
+#include <span>
+
+#include "tracked_players/body/BodyFields.h"
+
+namespace orlax::athlete {
+
+using namespace BoneIndex;
+
+namespace {
+
+/// Shares of bones on one point, before the four largest are taken.
+class Shares {
+ public:
+  explicit Shares(bool p_isLeft) : _isLeft(p_isLeft) {}
+
+  /// Bones are those of the right side; for a point on the left their counterparts are meant.
+  void Add(int p_bone, float p_share, bool p_onOtherSide = false) {
+    if (p_share <= 0.0f) return;
+    if (p_bone >= Clavicle && _isLeft != p_onOtherSide) p_bone += Side;
+    for (std::size_t i = 0; i < _count; ++i) {
+      if (_bones[i] == p_bone) {
+        _shares[i] += p_share;
+        return;
+      }
+    }
+    _bones[_count] = p_bone;
+    _shares[_count++] = p_share;
+  }
+
+  BoneWeights Largest() {
+    BoneWeights result;
+    float sum = 0;
+    for (std::size_t i = 0; i < 4; ++i) {
+      const auto best = static_cast<std::size_t>(std::max_element(_shares.begin(), _shares.end()) - _shares.begin());
+      result.bones[i] = static_cast<std::uint8_t>(_shares[best] > 0.0f ? _bones[best] : 0);
+      result.weights[i] = _shares[best];
+      sum += _shares[best];
+      _shares[best] = 0.0f;
+    }
+    for (float& weight : result.weights) weight /= sum;
+    return result;
+  }
+
+ private:
+  bool _isLeft;
+  std::array<int, 16> _bones{};
+  std::array<float, 16> _shares{};
+  std::size_t _count = 0;
+};
+
+/// Bones one after the other along a limb, each with the place where it rules alone.
+struct Stop {
+  float at;
+  int bone;
+};
+
+void Spread(Shares& p_shares, std::span<const Stop> p_stops, float p_at, float p_share, bool p_onOtherSide = false) {
+  std::size_t i = 0;
+  while (i + 1 < p_stops.size() && p_stops[i + 1].at < p_at) ++i;
+  if (i + 1 == p_stops.size() || p_at <= p_stops[i].at) {
+    p_shares.Add(p_stops[i].bone, p_share, p_onOtherSide);
+    return;
+  }
+  const float t = SmoothStep(0, 1, (p_at - p_stops[i].at) / (p_stops[i + 1].at - p_stops[i].at));
+  p_shares.Add(p_stops[i].bone, p_share * (1.0f - t), p_onOtherSide);
+  p_shares.Add(p_stops[i + 1].bone, p_share * t, p_onOtherSide);
+}
+
+/// Finds the bones of any point in or around the body.
+class Weigher {
+ public:
+  explicit Weigher(AthleteBuild p_build)
+      : _body(BodyFields::Of(p_build)),
+        _f(_body.figure),
+        _upperArm(Distance(_f.shoulder, _f.elbow)),
+        _arm(_upperArm + Distance(_f.elbow, _f.wrist)),
+        _thigh(Distance(_f.hip, _f.knee)),
+        _leg(_thigh + Distance(_f.knee, _f.ankle)),
+        _trunkStops{{{_f.hips.y + 0.05f, Hips},
+                     {_f.midSpine.y + 0.07f, MidSpine},
+                     {_f.upperSpine.y + 0.05f, UpperSpine},
+                     {_f.neck.y - 0.01f, UpperSpine},
+                     {_f.neck.y + 0.045f, Neck}}},
+        _armStops{{{0.010f, ShoulderHalf},
+                   {0.090f, UpperArmRoll},
+                   {_upperArm - 0.060f, UpperArm},
+                   {_upperArm, ElbowHalf},
+                   {_upperArm + 0.060f, Forearm},
+                   {_arm - 0.090f, ForearmRoll},
+                   {_arm - 0.008f, WristHalf},
+                   {_arm + 0.022f, Palm}}},
+        _legStops{{{0.020f, HipHalf},
+                   {0.110f, ThighRoll},
+                   {_thigh - 0.070f, Thigh},
+                   {_thigh, KneeHalf},
+                   {_thigh + 0.070f, Shin},
+                   {_leg - 0.060f, Shin},
+                   {_leg - 0.010f, AnkleHalf},
+                   {_leg + 0.020f, Foot}}} {}
+
+  BoneWeights At(Vector3 p0, Hold p_hold) const {
+    const Vector3 p = BodyFields::Fold(p0);
+    Shares shares(p0.x < 0);
+    if (p_hold == Hold::Foot && p.y < _f.ankle.y + 0.012f) {
+      shares.Add(Foot, 1);
+    } else if (p_hold == Hold::Head) {
+      AddHead(shares, p);
+    } else {
+      AddBody(shares, p);
+    }
+    return shares.Largest();
+  }
+
+ private:
+  void AddHead(Shares& p_shares, Vector3 p) const {
+    // The chin hangs lower than the neck's end, but it is in front.
+    const float height = p.y - _f.head.y + 0.55f * p.z;
+    constexpr std::array<float, 3> stops{-0.075f, -0.030f, 0.008f};
+    if (height < stops[0]) {
+      AddTrunk(p_shares, p, 1);
+    } else if (height < stops[1]) {
+      const float t = SmoothStep(0, 1, (height - stops[0]) / (stops[1] - stops[0]));
+      AddTrunk(p_shares, p, 1 - t);
+      p_shares.Add(NeckHalf, t);
+    } else {
+      const float t = SmoothStep(0, 1, (height - stops[1]) / (stops[2] - stops[1]));
+      p_shares.Add(NeckHalf, 1 - t);
+      p_shares.Add(Head, t);
+    }
+  }
+
+  void AddBody(Shares& p_shares, Vector3 p) const {
+    const Vector3 armWay = (_f.elbow - _f.shoulder).Normalised();
+    const float alongArm = Dot(p - _f.shoulder, armWay);
+    float arm = SmoothStep(0, 1, (_body.Trunk(p) - _body.UpperArm(p) + 0.030f) / 0.060f);
+    arm = std::max(arm, SmoothStep(0, 1, (p.x - _f.shoulder.x - 0.10f) / 0.05f));
+    arm *= SmoothStep(0, 1, (alongArm + 0.060f) / 0.060f);
+    if (p.x < _f.shoulder.x * 0.55f) arm = 0;
+    if (arm > 0) AddArm(p_shares, p, alongArm, arm);
+    if (arm >= 1) return;
+
+    const Vector3 legWay = (_f.knee - _f.hip).Normalised();
+    const float alongLeg = Dot(p - _f.hip, legWay);
+    const float leg = SmoothStep(0, 1, (alongLeg + 0.060f) / 0.150f);
+    if (leg > 0) {
+      const float along =
+          alongLeg < _thigh - 0.02f
+              ? alongLeg
+              : std::min(alongLeg, _thigh) + std::max(Dot(p - _f.knee, (_f.ankle - _f.knee).Normalised()), 0.0f);
+      // Cloth between the legs hangs on both; the looser it is, the more so.
+      const float width = std::clamp(2.0f * _body.Thigh(p) - 0.010f, 0.012f, 0.100f);
+      const float cloth = alongLeg < _thigh ? 0.5f - 0.5f * SmoothStep(0, 1, p.x / width) : 0.0f;
+      Spread(p_shares, _legStops, along, (1 - arm) * leg * (1 - cloth));
+      Spread(p_shares, _legStops, along, (1 - arm) * leg * cloth, true);
+    }
+    if (leg < 1) AddTrunk(p_shares, p, (1 - arm) * (1 - leg));
+  }
+
+  void AddTrunk(Shares& p_shares, Vector3 p, float p_share) const {
+    const float clavicle =
+        SmoothStep(0, 1, (p.x - 0.035f) / 0.13f) * SmoothStep(0, 1, (p.y - _f.shoulder.y + 0.170f) / 0.140f);
+    p_shares.Add(Clavicle, p_share * clavicle);
+    Spread(p_shares, _trunkStops, p.y, p_share * (1 - clavicle));
+  }
+
+  void AddArm(Shares& p_shares, Vector3 p, float p_alongArm, float p_share) const {
+    const Vector3 forearm = (_f.wrist - _f.elbow).Normalised();
+    const float along = p_alongArm < _upperArm - 0.02f
+                            ? p_alongArm
+                            : std::min(p_alongArm, _upperArm) + std::max(Dot(p - _f.elbow, forearm), 0.0f);
+    if (along < _arm + 0.015f) {
+      Spread(p_shares, _armStops, along, p_share);
+      return;
+    }
+    // The nearest finger, if any
+    const std::vector<Bone>& bones = _body.bones;
+    int nearest = FirstFinger;
+    float least = 1;
+    for (int finger = 0; finger < 5; ++finger) {
+      const int first = FirstFinger + finger * 3;
+      for (int k = 0; k < 3; ++k) {
+        const Bone& bone = bones[static_cast<std::size_t>(first + k)];
+        const Vector3 end = k < 2 ? bones[static_cast<std::size_t>(first + k + 1)].position
+                                  : bone.position + bone.rotation * bone.along * 0.02f;
+        const float distance = Rod(p, bone.position, end, 0);
+        if (distance >= least) continue;
+        least = distance;
+        nearest = first;
+      }
+    }
+    const auto joint = [&](int k) -> const Bone& { return bones[static_cast<std::size_t>(nearest + k)]; };
+    const auto past = [&](int k, float p_before, float p_after) {
+      const float distance = Dot(p - joint(k).position, joint(k).rotation * joint(k).along);
+      return SmoothStep(0, 1, (distance + p_before) / (p_before + p_after));
+    };
+    const bool isThumb = nearest == FirstFinger;
+    const float first = isThumb ? past(0, 0.004f, 0.022f) : past(0, 0.014f, 0.008f);
+    const float second = past(1, 0.006f, 0.006f) * first;
+    const float third = past(2, 0.005f, 0.005f) * second;
+    p_shares.Add(Palm, p_share * (1 - first));
+    p_shares.Add(nearest, p_share * (first - second));
+    p_shares.Add(nearest + 1, p_share * (second - third));
+    p_shares.Add(nearest + 2, p_share * third);
+  }
+
+  const BodyFields& _body;
+  const Figure& _f;
+  float _upperArm, _arm, _thigh, _leg;
+  std::array<Stop, 5> _trunkStops;
+  std::array<Stop, 8> _armStops;
+  std::array<Stop, 8> _legStops;
+};
+
+}  // namespace
+
+SkinnedSurface Skin(Surface p_surface, AthleteBuild p_build, Hold p_hold) {
+  SkinnedSurface skinned;
+  const Weigher weigher(p_build);
+  std::array<int, Count> places;
+  places.fill(-1);
+  skinned.weights.reserve(p_surface.positions.size());
+  for (const Vector3 p : p_surface.positions) {
+    BoneWeights weights = weigher.At(p, p_hold);
+    for (std::size_t i = 0; i < weights.bones.size(); ++i) {
+      if (weights.weights[i] <= 0.0f) {
+        weights.bones[i] = 0;
+        continue;
+      }
+      int& place = places[weights.bones[i]];
+      if (place < 0) {
+        place = static_cast<int>(skinned.bones.size());
+        skinned.bones.push_back(weights.bones[i]);
+      }
+      weights.bones[i] = static_cast<std::uint8_t>(place);
+    }
+    skinned.weights.push_back(weights);
+  }
+  skinned.surface = std::move(p_surface);
+  return skinned;
+}
+
+}  // namespace orlax::athlete

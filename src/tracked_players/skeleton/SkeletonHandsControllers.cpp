@@ -1,0 +1,280 @@
+#include "tracked_players/skeleton/SkeletonHandsControllers.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "tracked_players/skeleton/HandsPositions.h"
+#include "tracked_players/skeleton/Joints.h"
+#include "tracked_players/skeleton/SkeletonUtils.h"
+#include "tracking_api/TrackingFrame.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr std::array<std::string_view, 5> FingerNames{"thumb", "index", "middle", "ring", "pinky"};
+
+// Metres on the real court.
+constexpr float NearHand = 0.1f;
+constexpr float FarFromHand = 0.5f;
+constexpr float StickForwardOffset = -0.05f;
+constexpr float ClosedHandRotation = 25.0f;  // degrees about the palm's normal
+constexpr int PacketsUntilLost = 31;
+constexpr int PacketsBeforeChangingHand = 20;
+
+bool ContainsIgnoringCase(std::string_view p_text, std::string_view p_part) {
+  const auto same = [](char a, char b) {
+    return std::toupper(static_cast<unsigned char>(a)) == std::toupper(static_cast<unsigned char>(b));
+  };
+  return std::ranges::search(p_text, p_part, same).begin() != p_text.end();
+}
+
+/// Depth first, each child before the next one.
+SceneObject* FindChildWithNameContains(const SceneObject& p_parent, std::string_view p_text) {
+  for (int i = 0; i < p_parent.ChildCount(); ++i) {
+    SceneObject& child = p_parent.Child(i);
+    if (ContainsIgnoringCase(child.Name(), p_text)) return &child;
+    if (SceneObject* found = FindChildWithNameContains(child, p_text)) return found;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+// --- Hands
+
+void DefaultSkeletonHandsController::Init(const ISkeletonPlayerController::BoneMap& p_bones,
+                                          GetJointPosMethod p_getJointPosMethod,
+                                          std::shared_ptr<const SkeletonHandsControllerInfos> p_options) {
+  _bones = &p_bones;
+  _getJointPosMethod = std::move(p_getJointPosMethod);
+  _options = std::move(p_options);
+  GetHandJoints();
+}
+
+Ref<SceneObject> DefaultSkeletonHandsController::Bone(int p_joint) const {
+  const auto found = _bones->find(p_joint);
+  return found == _bones->end() ? Ref<SceneObject>() : found->second.jointTransform;
+}
+
+void DefaultSkeletonHandsController::GetHandJoints() {
+  _hands = {Bone(Joint::LeftWrist), Bone(Joint::RightWrist)};
+  for (const int hand : {Left, Right}) {
+    for (std::size_t finger = 0; finger < FingerNames.size(); ++finger) AssignFinger(hand, finger);
+  }
+}
+
+void DefaultSkeletonHandsController::AssignFinger(int p_hand, std::size_t p_finger) {
+  const auto hand = static_cast<std::size_t>(p_hand);
+  SceneObject* phalanx = _hands[hand] ? FindChildWithNameContains(*_hands[hand], FingerNames[p_finger]) : nullptr;
+  for (Ref<SceneObject>& bone : _fingersJoints[hand][p_finger]) {
+    bone = phalanx;
+    phalanx = phalanx && phalanx->ChildCount() > 0 ? &phalanx->Child(0) : nullptr;
+  }
+}
+
+void DefaultSkeletonHandsController::SetFingers(int p_hand, float p_blend) {
+  const auto hand = static_cast<std::size_t>(p_hand);
+  const int pose = RoundToInt((HandsPositions::Count - 1) * p_blend);
+  if (pose == _lastPosNb[hand]) return;
+  _lastPosNb[hand] = pose;
+  const HandsPositions::Hand& angles = HandsPositions::Pose(pose, p_hand);
+  for (std::size_t finger = 0; finger < angles.size(); ++finger) {
+    for (std::size_t phalanx = 0; phalanx < 3; ++phalanx) {
+      const Ref<SceneObject>& bone = _fingersJoints[hand][finger][phalanx];
+      if (bone) bone->SetLocalEulerAngles(angles[finger][phalanx]);
+    }
+  }
+}
+
+std::optional<Vector3> DefaultSkeletonHandsController::GripOf(int p_hand) const {
+  const auto& finger = _fingersJoints[static_cast<std::size_t>(p_hand)][MiddleFinger];
+  if (!finger[0] || !finger[2]) return std::nullopt;
+  return SkeletonUtils::CalcultateMiddlePointBetweenObjs(finger[0]->Position(), finger[2]->Position());
+}
+
+void DefaultSkeletonHandsController::OnPositionsPacketReceived(const TrackingPacket& p_packet,
+                                                               std::optional<Vector3> p_rightWrist,
+                                                               std::optional<Vector3> p_leftWrist) {
+  _fists[Left].thumb = GetJointPos(p_packet, Joint::LeftThumb);
+  _fists[Left].pinky = GetJointPos(p_packet, Joint::LeftPinky);
+  _fists[Right].thumb = GetJointPos(p_packet, Joint::RightThumb);
+  _fists[Right].pinky = GetJointPos(p_packet, Joint::RightPinky);
+  const auto rotate = [&](std::size_t p_hand, const std::optional<Vector3>& p_wrist) {
+    const Fist& fist = _fists[p_hand];
+    if (_hands[p_hand] && fist.IsKnown() && p_wrist) {
+      SkeletonUtils::RotateWrist(*_hands[p_hand], *fist.thumb, *fist.pinky, *p_wrist);
+    }
+  };
+  rotate(Right, p_rightWrist);
+  rotate(Left, p_leftWrist);
+}
+
+// --- Hands with a racket
+
+void DefaultWithObjectSkeletonHandsController::Init(const ISkeletonPlayerController::BoneMap& p_bones,
+                                                    GetJointPosMethod p_getJointPosMethod,
+                                                    std::shared_ptr<const SkeletonHandsControllerInfos> p_options) {
+  DefaultSkeletonHandsController::Init(p_bones, std::move(p_getJointPosMethod), std::move(p_options));
+  UpdateScale(Vector3::One());
+  FixRacketPivot();
+}
+
+void DefaultWithObjectSkeletonHandsController::GetHandJoints() {
+  DefaultSkeletonHandsController::GetHandJoints();
+  _handObject = Bone(Joint::HeldObject);
+  for (std::size_t hand = 0; hand < 2; ++hand) {
+    const Ref<SceneObject>& finger = _fingersJoints[hand][MiddleFinger][0];
+    SceneObject* parent = finger ? finger->Parent() : nullptr;
+    if (parent != _hands[hand].Get()) _palms[hand] = parent;
+  }
+}
+
+void DefaultWithObjectSkeletonHandsController::FixRacketPivot() {
+  if (_handObject) _handObject->SetLocalPosition({0, 0.01f, 0});
+}
+
+void DefaultWithObjectSkeletonHandsController::UpdateScale(Vector3 p_scale) {
+  if (p_scale.x == 0) return;
+  _scale = p_scale;
+  _threshold = NearHand * p_scale.x;
+  _threshold2 = FarFromHand * p_scale.x;
+  _stickForwardOffset = StickForwardOffset * p_scale.x;
+}
+
+auto DefaultWithObjectSkeletonHandsController::FindHolders(const std::array<float, 2>& p_toHandle,
+                                                           const std::array<float, 2>& p_toMiddle,
+                                                           const std::array<float, 2>& p_toGrip) -> HandObjectPosition {
+  std::array<bool, 2> isNear;
+  bool allFar = true;
+  for (std::size_t hand = 0; hand < 2; ++hand) {
+    isNear[hand] = p_toHandle[hand] < _threshold || p_toMiddle[hand] < _threshold || p_toGrip[hand] < _threshold * 0.5f;
+    allFar = allFar && p_toHandle[hand] > _threshold2 && p_toMiddle[hand] > _threshold2;
+  }
+  if (!isNear[Left] && !isNear[Right]) {
+    _countSuccessiveHandObjectPosToNone = allFar ? PacketsUntilLost : _countSuccessiveHandObjectPosToNone + 1;
+  } else {
+    _countSuccessiveHandObjectPosToNone = 0;
+    _lastNonNullHandObjectPosition = isNear[Left] && isNear[Right] ? HandObjectPosition::Both
+                                     : isNear[Left]                ? HandObjectPosition::Left
+                                                                   : HandObjectPosition::Right;
+  }
+  return _lastNonNullHandObjectPosition;
+}
+
+void DefaultWithObjectSkeletonHandsController::HideObject() {
+  _handObject->SetActive(false);
+}
+
+void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const TrackingPacket& p_packet,
+                                                                         std::optional<Vector3> p_rightWrist,
+                                                                         std::optional<Vector3> p_leftWrist) {
+  DefaultSkeletonHandsController::OnPositionsPacketReceived(p_packet, p_rightWrist, p_leftWrist);
+  const std::optional<Vector3> handle = GetJointPos(p_packet, Joint::HeldObject);
+  const std::optional<Vector3> throat = GetJointPos(p_packet, Joint::HeldObjectThroat);
+  const std::optional<Vector3> top = GetJointPos(p_packet, Joint::HeldObjectTop);
+  const std::optional<Vector3> side = GetJointPos(p_packet, Joint::HeldObjectSide);
+  if (!handle || !throat || !top || !side || !_fists[Left].IsKnown() || !_fists[Right].IsKnown()) return;
+  if (!_handObject || !_handObject->Parent() || !_hands[Left] || !_hands[Right]) return;
+
+  using SkeletonUtils::CalcultateMiddlePointBetweenObjs;
+  const Vector3 middle = CalcultateMiddlePointBetweenObjs(*throat, *handle);
+  const Vector3 aboveThroat =
+      CalcultateMiddlePointBetweenObjs(*throat, CalcultateMiddlePointBetweenObjs(*throat, *top));
+  const std::array<Vector3, 2> fists{_fists[Left].Middle(), _fists[Right].Middle()};
+  const auto distances = [&](Vector3 p) { return std::array{Distance(p, fists[Left]), Distance(p, fists[Right])}; };
+  const std::array<float, 2> toHandle = distances(*handle);
+  const HandObjectPosition holders = FindHolders(toHandle, distances(middle), distances(aboveThroat));
+  if (holders == HandObjectPosition::None) {
+    HideObject();
+    SetFingers(Left, 0);
+    SetFingers(Right, 0);
+    return;
+  }
+
+  const bool leftHolds = holders != HandObjectPosition::Right;
+  const bool rightHolds = holders != HandObjectPosition::Left;
+  const int mainHand = holders == HandObjectPosition::Both ? (toHandle[Right] > toHandle[Left] ? Left : Right)
+                       : leftHolds                         ? Left
+                                                           : Right;
+  const auto thumbSide = [&] { return mainHand == Left ? _hands[Left]->Right() : -_hands[Right]->Right(); };
+  Vector3 aim = thumbSide();
+  const auto close = [&](std::size_t p_hand, float p_degrees) {
+    _hands[p_hand]->SetLocalRotation(_hands[p_hand]->LocalRotation() *
+                                     Quaternion::AngleAxis(p_degrees, Vector3::Forward()));
+  };
+  if (leftHolds) close(Left, ClosedHandRotation);
+  if (rightHolds) close(Right, -ClosedHandRotation);
+  if (holders != HandObjectPosition::Both) aim = thumbSide();
+  SetFingers(Left, leftHolds ? 1.0f : 0.0f);
+  SetFingers(Right, rightHolds ? 1.0f : 0.0f);
+
+  _handObject->SetActive(true);
+  SceneObject& holder = *_handObject->Parent();
+  if (_countSuccessiveHandObjectPosToNone >= PacketsUntilLost) {
+    holder.SetRotation(Quaternion::LookRotation(aim));
+  } else {
+    SkeletonUtils::RotateHandObject(holder, *handle, *top, *side);
+  }
+  TurnPalm(Left, leftHolds);
+  TurnPalm(Right, rightHolds);
+  SetHandObjectPosToHandPos(mainHand);
+}
+
+/// The data doesn't say how a forearm is turned, but a hand that holds a racket tells: the handle lies across its palm.
+void DefaultWithObjectSkeletonHandsController::TurnPalm(int p_hand, bool p_holds) {
+  const auto hand = static_cast<std::size_t>(p_hand);
+  if (!_palms[hand]) return;
+  const float side = p_hand == Left ? 1.0f : -1.0f;  // where the thumb is on the hand's x axis
+  float turn = 0;
+  float tilt = 0;
+  if (p_holds) {
+    const Vector3 racket = _hands[hand]->Rotation().Inverse() * _handObject->Forward();
+    const float across = std::sqrt(racket.x * racket.x + racket.z * racket.z);
+    turn = std::clamp(std::atan2(-side * racket.z, side * racket.x) * RadiansToDegrees, -100.0f, 100.0f);
+    // A racket in line with the arm says little about the turn.
+    turn = LerpUnclamped(_palmTurns[hand], turn, SmoothStep(0, 1, across * 2.5f));
+    constexpr float naturalTilt = 25.0f;  // a handle runs from the heel of the hand to the index finger
+    tilt = std::clamp(std::asin(std::clamp(racket.y, -1.0f, 1.0f)) * RadiansToDegrees - naturalTilt, -35.0f, 35.0f);
+  }
+  _palmTurns[hand] = LerpUnclamped(_palmTurns[hand], turn, 0.4f);
+  _palms[hand]->SetLocalRotation(Quaternion::AngleAxis(_palmTurns[hand], Vector3::Up()) *
+                                 Quaternion::AngleAxis(side * tilt, Vector3::Forward()));
+}
+
+void DefaultWithObjectSkeletonHandsController::SetHandObjectPosToHandPos(int p_mainHand) {
+  if (_lastIndexMainHand == -1 || _lastIndexMainHand == p_mainHand) {
+    _lastIndexMainHand = p_mainHand;
+    _countBeforeChangingHand = 0;
+  } else if (++_countBeforeChangingHand > PacketsBeforeChangingHand) {
+    _lastIndexMainHand = p_mainHand;
+    _countBeforeChangingHand = 0;
+  }
+  if (const std::optional<Vector3> grip = GripOf(_lastIndexMainHand)) {
+    _handObject->Parent()->SetPosition(*grip + _handObject->Forward() * _stickForwardOffset);
+  }
+}
+
+void DefaultWithObjectSkeletonHandsController::OnRotationsPacketReceived(const TrackingPacket& p_packet) {
+  if (!_handObject) return;
+  const Equipment& equipment = p_packet.equipment;
+  if (!equipment.rotation || *equipment.rotation == Quaternion::Identity() || equipment.hand == Hand::None ||
+      (!equipment.hasOffsetLeftHand && !equipment.hasOffsetRightHand)) {
+    HideObject();
+    return;
+  }
+  _handObject->SetActive(true);
+  _handObject->SetLocalRotation(*equipment.rotation);
+  SetFingers(Left, equipment.hand == Hand::Right ? 0.0f : 1.0f);
+  SetFingers(Right, equipment.hand == Hand::Left ? 0.0f : 1.0f);
+
+  const bool isLeft =
+      equipment.hand == Hand::Left || (equipment.hand == Hand::Both && equipment.offsetLeftHand != 0.0f);
+  const float offset = isLeft ? (equipment.hasOffsetLeftHand ? equipment.offsetLeftHand : 0.0f)
+                              : (equipment.hasOffsetRightHand ? equipment.offsetRightHand : 0.0f);
+  if (const std::optional<Vector3> grip = GripOf(isLeft ? Left : Right)) {
+    _handObject->SetPosition(*grip - _handObject->Up() * (offset * _scale.x));
+  }
+}
+
+}  // namespace orlax

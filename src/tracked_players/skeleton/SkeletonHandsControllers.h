@@ -1,0 +1,91 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+
+#include "engine/scene/SceneObject.h"
+#include "tracked_players/skeleton/ISkeletonHandsController.h"
+
+namespace orlax {
+
+/// Turns the wrists to the tracked fists.
+class DefaultSkeletonHandsController : public ISkeletonHandsController {
+ public:
+  void Init(const ISkeletonPlayerController::BoneMap& p_bones, GetJointPosMethod p_getJointPosMethod,
+            std::shared_ptr<const SkeletonHandsControllerInfos> p_options) override;
+  void UpdateScale(Vector3) override {}
+  void OnPositionsPacketReceived(const TrackingPacket& p_packet, std::optional<Vector3> p_rightWrist,
+                                 std::optional<Vector3> p_leftWrist) override;
+  void OnRotationsPacketReceived(const TrackingPacket&) override {}
+
+ protected:
+  static constexpr int Left = 0;
+  static constexpr int Right = 1;
+  static constexpr std::size_t MiddleFinger = 2;
+
+  /// The joints of one hand in the last packet.
+  struct Fist {
+    std::optional<Vector3> thumb, pinky;
+    bool IsKnown() const { return thumb && pinky; }
+    Vector3 Middle() const { return *thumb + (*pinky - *thumb) * 0.5f; }
+  };
+
+  virtual void GetHandJoints();
+  Ref<SceneObject> Bone(int p_joint) const;
+  std::optional<Vector3> GetJointPos(const TrackingPacket& p_packet, int p_joint) const {
+    return _getJointPosMethod(p_packet, p_joint);
+  }
+  /// 0 opens the hand, 1 closes it.
+  void SetFingers(int p_hand, float p_blend);
+  /// Between the first and the last bone of the middle finger: what a closed hand holds goes through there.
+  std::optional<Vector3> GripOf(int p_hand) const;
+
+  std::array<Ref<SceneObject>, 2> _hands;
+  std::array<Fist, 2> _fists;
+  /// By hand, finger and phalanx; see HandsPositions.
+  std::array<std::array<std::array<Ref<SceneObject>, 3>, 5>, 2> _fingersJoints;
+
+ private:
+  void AssignFinger(int p_hand, std::size_t p_finger);
+
+  const ISkeletonPlayerController::BoneMap* _bones = nullptr;
+  GetJointPosMethod _getJointPosMethod;
+  std::shared_ptr<const SkeletonHandsControllerInfos> _options;
+  std::array<int, 2> _lastPosNb{-1, -1};
+};
+
+/// Also finds the hand that holds the racket, closes it, and puts the racket there.
+class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHandsController {
+ public:
+  void Init(const ISkeletonPlayerController::BoneMap& p_bones, GetJointPosMethod p_getJointPosMethod,
+            std::shared_ptr<const SkeletonHandsControllerInfos> p_options) override;
+  void UpdateScale(Vector3 p_scale) override;
+  void OnPositionsPacketReceived(const TrackingPacket& p_packet, std::optional<Vector3> p_rightWrist,
+                                 std::optional<Vector3> p_leftWrist) override;
+  void OnRotationsPacketReceived(const TrackingPacket& p_packet) override;
+
+ private:
+  enum class HandObjectPosition { None = 0, Left = 1, Right = 2, Both = 3 };
+
+  void GetHandJoints() override;
+  void FixRacketPivot();
+  HandObjectPosition FindHolders(const std::array<float, 2>& p_toHandle, const std::array<float, 2>& p_toMiddle,
+                                 const std::array<float, 2>& p_toGrip);
+  void HideObject();
+  void SetHandObjectPosToHandPos(int p_mainHand);
+  void TurnPalm(int p_hand, bool p_holds);
+
+  Ref<SceneObject> _handObject;
+  std::array<Ref<SceneObject>, 2> _palms;  // between wrist and fingers, on avatars that have them
+  std::array<float, 2> _palmTurns{};
+  Vector3 _scale = Vector3::One();
+  HandObjectPosition _lastNonNullHandObjectPosition = HandObjectPosition::None;
+  int _countSuccessiveHandObjectPosToNone = 0;
+  float _threshold = 0;
+  float _threshold2 = 0;
+  float _stickForwardOffset = 0;
+  int _lastIndexMainHand = -1;
+  int _countBeforeChangingHand = 0;
+};
+
+}  // namespace orlax

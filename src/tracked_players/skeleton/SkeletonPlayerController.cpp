@@ -1,0 +1,235 @@
+#include "tracked_players/skeleton/SkeletonPlayerController.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/ProcessWide.h"
+#include "tracked_players/skeleton/IPitchController.h"
+#include "tracked_players/skeleton/ISkeletonHandsController.h"
+#include "tracked_players/skeleton/ISkeletonSmoother.h"
+#include "tracked_players/skeleton/Joints.h"
+#include "tracked_players/skeleton/SkeletonPlaceholders.h"
+#include "tracking_api/TrackingFrame.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr float LerpHips = 0.3f;
+constexpr float LerpMidHipsNeck = 0.6f;
+constexpr float LerpPointCloseToNeckBack = 0.8f;
+constexpr float BackAngleThreshold = 10.0f;  // degrees
+
+/// The toes' middle; the first one alone where the other is missing.
+std::optional<Vector3> ToeTarget(const std::optional<Vector3>& p_first, const std::optional<Vector3>& p_second) {
+  if (!p_first || !p_second) return p_first;
+  return SkeletonUtils::CalcultateMiddlePointBetweenObjs(*p_second, *p_first);
+}
+
+}  // namespace
+
+void SkeletonPlayerController::Init(Ref<IPitchController> p_pitchController, const InitInterfaces& p_interfaces,
+                                    SkeletonType p_skeletonType) {
+  Object().SetLocalPosition({});
+  for (const JointInfos& joint : _jointsInfos) {
+    if (joint.jointTransform) _bones.try_emplace(joint.jointType, joint);
+  }
+  WarnOfMissingBones();
+  _pitchController = std::move(p_pitchController);
+  if (_pitchController) _pitchTransform = _pitchController->TrackingRoot();
+  _smoother = p_interfaces.Smoother;
+  if (_smoother) _smoother->SetAvatarInfos(Object(), _jointsInfos);
+  _handsController = p_interfaces.HandsController;
+  if (_handsController) {
+    _handsController->Init(
+        _bones, [this](const TrackingPacket& p_packet, int p_joint) { return GetJointPos(p_packet, p_joint); },
+        p_interfaces.SkeletonHandsControllerInfos);
+  }
+  _skeletonType = p_skeletonType;
+  if (_pitchController) {
+    UpdateScale(_pitchController->CalculateRatioScalePitch());
+    _localScale = _pitchController->CalculateRatioScalePitchUnscaled();
+  }
+  if (_skeletonType == SkeletonType::Rotation) {
+    // Rotations of the data are meant for a body that faces the other way.
+    const SceneObject* hips = Bone(Joint::Hips);
+    if (hips && hips->Parent()) hips->Parent()->SetLocalEulerAngles({0, 180, 0});
+  }
+}
+
+void SkeletonPlayerController::WarnOfMissingBones() const {
+  std::string missing;
+  for (int joint = Joint::Neck; joint <= Joint::LeftAnkle; ++joint) {
+    if (!Bone(joint)) missing += " " + std::to_string(joint);
+  }
+  if (!Bone(Joint::MidSpine, Joint::MidSpineOther)) missing += " mid-spine";
+  if (!Bone(Joint::UpperSpine, Joint::UpperSpineOther)) missing += " upper-spine";
+  if (!Bone(Joint::Head, Joint::Nose)) missing += " head";
+  if (!missing.empty()) Log::Warning("Avatar " + Object().Name() + " lacks the bones" + missing, &Object());
+}
+
+SceneObject* SkeletonPlayerController::Bone(int p_type, int p_otherType) const {
+  auto found = _bones.find(p_type);
+  if (found == _bones.end()) found = _bones.find(p_otherType);
+  return found == _bones.end() ? nullptr : found->second.jointTransform.Get();
+}
+
+Ref<SceneObject> SkeletonPlayerController::GetAvatarBonePositionTransform(int p_type) const {
+  return Bone(p_type);
+}
+
+Vector3 SkeletonPlayerController::GetAvatarBonePosition(int p_type) const {
+  const SceneObject* bone = Bone(p_type);
+  return bone ? bone->Position() : Vector3();
+}
+
+void SkeletonPlayerController::UpdateScale(Vector3 p_scale) {
+  _scale = p_scale;
+  if (_handsController) _handsController->UpdateScale(p_scale);
+}
+
+std::optional<Vector3> SkeletonPlayerController::GetJointPos(const TrackingPacket& p_packet, int p_type) const {
+  const std::optional<Vector3> position = p_packet.GetJointPosition(p_type, _scale, *_pitchTransform);
+  return _smoother ? _smoother->GetJointPos(p_type, position) : position;
+}
+
+void SkeletonPlayerController::OnPacketReceived(const TrackingPacket& p_packet) {
+  if (!_pitchTransform || !_pitchController) return;
+  const Vector3 worldScale = _pitchTransform->WorldScale();
+  if (worldScale != _previousScale) {
+    UpdateScale(_pitchController->CalculateRatioScalePitch());
+    _previousScale = worldScale;
+  }
+  if (_skeletonType == SkeletonType::Position) {
+    PoseFromPositions(p_packet);
+  } else if (_skeletonType == SkeletonType::Rotation) {
+    PoseFromRotations(p_packet);
+  }
+}
+
+void SkeletonPlayerController::PlaceOnCourt(const TrackingPacket& p_packet) {
+  Vector3 centroid = p_packet.skeleton.centroid.ToVector3Skeleton(_localScale);
+  if (_smoother) centroid = _smoother->GetCentroidPos(centroid);
+  if (SceneObject* entity = Object().Parent()) entity->SetLocalPosition(centroid);
+}
+
+void SkeletonPlayerController::PoseFromPositions(const TrackingPacket& p_packet) {
+  ShowSpheres(p_packet);
+  PlaceOnCourt(p_packet);
+
+  // Each joint is asked for once, used or not: a smoother counts the questions.
+  const auto joint = [&](int p_type) { return GetJointPos(p_packet, p_type); };
+  const auto nose = joint(Joint::Nose);
+  const auto neck = joint(Joint::Neck);
+  const auto rightShoulder = joint(Joint::RightShoulder);
+  const auto rightElbow = joint(Joint::RightElbow);
+  const auto rightWrist = joint(Joint::RightWrist);
+  const auto leftShoulder = joint(Joint::LeftShoulder);
+  const auto leftElbow = joint(Joint::LeftElbow);
+  const auto leftWrist = joint(Joint::LeftWrist);
+  const auto rightHip = joint(Joint::RightHip);
+  const auto rightKnee = joint(Joint::RightKnee);
+  const auto rightAnkle = joint(Joint::RightAnkle);
+  const auto leftHip = joint(Joint::LeftHip);
+  const auto leftKnee = joint(Joint::LeftKnee);
+  const auto leftAnkle = joint(Joint::LeftAnkle);
+  const auto leftBigToe = joint(Joint::LeftBigToe);
+  const auto rightBigToe = joint(Joint::RightBigToe);
+  const auto leftSmallToe = joint(Joint::LeftSmallToe);
+  const auto rightSmallToe = joint(Joint::RightSmallToe);
+
+  if (neck && rightShoulder && leftShoulder && rightHip && leftHip) {
+    PoseTrunk(*neck, *rightShoulder - *leftShoulder, *rightHip - *leftHip);
+  }
+  SceneObject* head = Bone(Joint::Head, Joint::Nose);
+  const SceneObject* neckBone = Bone(Joint::Neck);
+  if (nose && head && neckBone) SkeletonUtils::RotateHead(*head, *neckBone, *nose);
+
+  PoseLeg(Joint::RightHip, {rightHip, rightKnee, rightAnkle, ToeTarget(rightBigToe, rightSmallToe)});
+  PoseLeg(Joint::LeftHip, {leftHip, leftKnee, leftAnkle, ToeTarget(leftBigToe, leftSmallToe)});
+  PoseArm(Joint::RightShoulder, {rightShoulder, rightElbow, rightWrist}, _rightShoulder);
+  PoseArm(Joint::LeftShoulder, {leftShoulder, leftElbow, leftWrist}, _leftShoulder);
+  if (_handsController) _handsController->OnPositionsPacketReceived(p_packet, rightWrist, leftWrist);
+}
+
+void SkeletonPlayerController::PoseTrunk(Vector3 p_neck, Vector3 p_shoulderLine, Vector3 p_hipLine) {
+  SceneObject* hips = Bone(Joint::Hips);
+  SceneObject* midSpine = Bone(Joint::MidSpine, Joint::MidSpineOther);
+  SceneObject* upperSpine = Bone(Joint::UpperSpine, Joint::UpperSpineOther);
+  if (!hips || !midSpine || !upperSpine) return;
+  const Vector3 hipsRight = LerpUnclamped(p_hipLine, p_shoulderLine, LerpHips);
+  const Vector3 midSpineRight = LerpUnclamped(p_hipLine, p_shoulderLine, LerpMidHipsNeck);
+  if (Angle(p_neck - hips->Position(), Vector3::Up()) < BackAngleThreshold) {
+    SkeletonUtils::RotateHipsCenterAndSpinesWithoutLerp(*hips, p_neck, hipsRight);
+    SkeletonUtils::RotateHipsCenterAndSpinesWithoutLerp(*midSpine, p_neck, midSpineRight);
+  } else {
+    SkeletonUtils::RotateHipsCenterAndSpinesWithLerp(*hips, p_neck, hipsRight, LerpPointCloseToNeckBack);
+    SkeletonUtils::RotateHipsCenterAndSpinesWithLerp(*midSpine, p_neck, midSpineRight, LerpPointCloseToNeckBack);
+  }
+  SkeletonUtils::RotateHipsCenterAndSpinesWithoutLerp(*upperSpine, p_neck, p_shoulderLine);
+}
+
+void SkeletonPlayerController::PoseLeg(int p_hipBone, const Leg& p_leg) {
+  SceneObject* hip = Bone(p_hipBone);  // knee and ankle have the next numbers
+  SceneObject* knee = Bone(p_hipBone + 1);
+  SceneObject* foot = Bone(p_hipBone + 2);
+  const auto& [hipJoint, kneeJoint, ankle, toe] = p_leg;
+  if (hip && hipJoint && kneeJoint && ankle) SkeletonUtils::RotateHip(*hip, *kneeJoint, *ankle, *hipJoint);
+  if (knee && kneeJoint && ankle && toe) SkeletonUtils::RotateKnee(*knee, *ankle, *toe, *kneeJoint);
+  if (foot && ankle && toe) SkeletonUtils::RotateFoot(*foot, *toe, *ankle);
+}
+
+void SkeletonPlayerController::PoseArm(int p_shoulderBone, const Arm& p_arm, SkeletonUtils::ShoulderRest& p_rest) {
+  SceneObject* shoulder = Bone(p_shoulderBone);  // elbow has the next number
+  SceneObject* elbow = Bone(p_shoulderBone + 1);
+  const SceneObject* neck = Bone(Joint::Neck);
+  const bool isLeft = p_shoulderBone == Joint::LeftShoulder;
+  const auto& [shoulderJoint, elbowJoint, wrist] = p_arm;
+  if (shoulder && shoulder->Parent() && neck && shoulderJoint && elbowJoint && wrist) {
+    SceneObject& root = *shoulder->Parent();
+    if (p_rest.rotation == Quaternion::Identity()) {
+      // In the axes of the root's parent, as its local rotation is: the world's would depend on where the player looks.
+      const Quaternion rotation = root.LocalRotation();
+      p_rest = {rotation, rotation.Forward(), rotation.Right()};
+    }
+    SkeletonUtils::RotateShoulderRoot(root, isLeft, *elbowJoint, root.Position(), neck->Rotation(), p_rest);
+    SkeletonUtils::RotateShoulder(*shoulder, isLeft, *elbowJoint, *wrist, *shoulderJoint);
+  }
+  if (elbow && elbowJoint && wrist) SkeletonUtils::RotateElbow(*elbow, *wrist, *elbowJoint);
+}
+
+void SkeletonPlayerController::PoseFromRotations(const TrackingPacket& p_packet) {
+  const JointMap& joints = p_packet.skeleton.joints;
+  if (joints.IsNullOrEmpty()) return;
+  PlaceOnCourt(p_packet);
+  for (const auto& [type, joint] : joints) {
+    SceneObject* bone = joint.rotation ? Bone(type) : nullptr;
+    if (bone) bone->SetLocalRotation(*joint.rotation);
+  }
+  if (_handsController) _handsController->OnRotationsPacketReceived(p_packet);
+}
+
+// --- Spheres at the joints, to look at the data
+
+SkeletonPlaceholders& SkeletonPlaceholders::Current() {
+  static ProcessWide<SkeletonPlaceholders> s_current;
+  return *s_current;
+}
+
+void SkeletonPlayerController::ShowSpheres(const TrackingPacket& p_packet) {
+  const SkeletonPlaceholders& placeholders = SkeletonPlaceholders::Current();
+  if (placeholders.SkeletonPlayerId.empty() || placeholders.SkeletonPlayerId != p_packet.id) return;
+  if (!placeholders.SkeletonSphere) return;
+  static ProcessWide<Ref<SceneObject>> s_spheresRoot;
+  if (!*s_spheresRoot) *s_spheresRoot = SceneObject::Create("Spheres Root");
+  for (const auto& [type, joint] : p_packet.skeleton.joints) {
+    Ref<SceneObject>& sphere = _spheres[type];
+    if (!sphere) {
+      sphere = placeholders.SkeletonSphere.Make(s_spheresRoot->Get());
+      sphere->SetName("Joint_" + std::to_string(type));
+      sphere->SetLocalScale(_scale * 0.08f);
+      sphere->SetActive(type <= Joint::HeldObject);
+    }
+    if (const auto position = p_packet.GetJointPosition(type, _scale, *_pitchTransform)) sphere->SetPosition(*position);
+  }
+}
+
+}  // namespace orlax

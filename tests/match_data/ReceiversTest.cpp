@@ -1,0 +1,138 @@
+#include <string>
+
+#include "match_data/DataApiManager.h"
+#include "match_data/DatabaseUtils.h"
+#include "match_data/FakeDatabase.h"
+#include "match_data/models/PointModels.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "support/TestWorld.h"
+
+namespace orlax {
+namespace {
+
+class ReceiversTest : public TestWorld {
+ public:
+  void SetUp() override {
+    auto backend = std::make_unique<FakeDatabase>();
+    database = backend.get();
+    DatabaseManager::SetInstance(std::move(backend));
+    DataApiBuilderOptions options;
+    options.dataSource = DataSource::MongoDB;
+    options.dataToRetrieve = std::make_shared<DataTable>();
+    *options.dataToRetrieve = {{"matchInfos", {DataType::catchup, "m/{matchId}/matchInfo", false}},
+                               {"matchInfosStatic", {DataType::noCatchup, "m/{matchId}"}},
+                               {"playerLineup", {DataType::noCatchup, "m/{matchId}/players"}}};
+    auto& api = SceneObject::Create("Data").AddComponent<DataApiManager>();
+    api.Build(options);
+    MatchConfig match;
+    match.matchId = "7";
+    api.SetCurrentMatchConfig(match);
+  }
+
+  static Value Infos(const char* p_playerA, const char* p_playerB) {
+    const auto side = [](const char* p_id) { return Value::Map({{"player1", Value::Map({{"id", p_id}})}}); };
+    return Value::Map({{"id", "7"},
+                       {"contestantA", side(p_playerA)},
+                       {"contestantB", side(p_playerB)},
+                       {"start", Value::Map({{"timestamp", Timestamp::FromMilliseconds(5000)}})},
+                       {"accessibility", Value::Map({{"lineupsAvailable", true}})}});
+  }
+  static DataCollection Players(std::initializer_list<const char*> p_ids) {
+    DataCollection players;
+    for (const char* id : p_ids) {
+      players.Documents.emplace_back(id, Value::Map({{"id", id}, {"skinColor", "#aa8866"}}));
+    }
+    return players;
+  }
+
+  FakeDatabase* database = nullptr;
+};
+
+TEST_F(ReceiversTest, TheFirstDocumentTellsWhetherThereIsAMatch) {
+  std::string seen;
+  TennisMatchInfosController::OnMatchInfoChanged().Add([&](const match::TennisMatchInfosModel& p_infos) {
+    seen += p_infos.winner.empty() ? "changed " : p_infos.winner + " ";
+  });
+  MatchInfosController::StartReception([&](bool p_found) { seen += p_found ? "found " : "missing "; });
+  EXPECT_EQ(MatchInfosController::MatchInfos(), nullptr);
+  database->Set("m/7/matchInfo/live", Infos("ann", "bob"));
+  EXPECT_EQ(seen, "changed found ");
+  EXPECT_EQ(MatchInfosController::MatchInfos()->GetKickoff(), 5000);
+  EXPECT_FALSE(MatchInfosController::MatchInfos()->IsMatchOver());
+  Value over = Infos("ann", "bob");
+  over.Set("winner", "A");
+  database->Set("m/7/matchInfo/live", over);
+  EXPECT_EQ(seen, "changed found A ");
+
+  MatchInfosController::StopReception();
+  database->Set("m/7/matchInfo/live", Infos("ann", "bob"));
+  EXPECT_EQ(seen, "changed found A ");
+  EXPECT_EQ(MatchInfosController::MatchInfos()->winner, "A");  // the last infos stay readable
+}
+
+TEST_F(ReceiversTest, SidesAreFiledWhicheverDocumentComesFirst) {
+  int ready = 0;
+  LineupsCoreController::Init([&] { ++ready; });
+  database->SetCollection("m/7/players", Players({"cy", "bob", "ann"}));
+  EXPECT_EQ(ready, 0);
+  StaticMatchInfosController::StartReception({});
+  database->Set("m/7", Infos("ann", "bob"));
+  EXPECT_EQ(ready, 1);
+  EXPECT_TRUE(LineupsCoreController::LineupsAvailable());
+  EXPECT_EQ(TennisLineupsCoreController::PlayerA().id, "ann");
+  EXPECT_EQ(TennisLineupsCoreController::PlayerB().id, "bob");  // not the partner
+  EXPECT_EQ(LineupsCoreController::Lineups().size(), 3u);
+}
+
+TEST_F(ReceiversTest, TrackingIdsGetPlayersInOrderOfAsking) {
+  LineupsCoreController::Init({});
+  PlayerIdsManager::Init("Automatic");
+  EXPECT_FALSE(PlayerIdsManager::TryGetStatId("t1"));
+  int updates = 0;
+  PlayerIdsManager::PlayerIdsUpdated().Add([&] { ++updates; });
+  database->SetCollection("m/7/players", Players({"ann", "bob"}));
+  EXPECT_EQ(updates, 1);
+  EXPECT_EQ(PlayerIdsManager::TryGetStatId("t1"), "ann");
+  EXPECT_EQ(PlayerIdsManager::TryGetStatId("t2"), "bob");
+  EXPECT_EQ(PlayerIdsManager::TryGetStatId("t1"), "ann");
+  EXPECT_FALSE(PlayerIdsManager::TryGetStatId("t3"));
+  EXPECT_EQ(PlayerIdsManager::TryGetTrackingId("bob"), "t2");
+
+  PlayerIdsManager::Destroy();
+  PlayerIdsManager::Init("StatsId");
+  EXPECT_EQ(PlayerIdsManager::TryGetStatId("bob"), "bob");
+  EXPECT_FALSE(PlayerIdsManager::TryGetStatId("t1"));
+}
+
+TEST_F(ReceiversTest, KeyTablesAreSetOnce) {
+  EXPECT_THROW(DatabaseUtils::GetDatabaseInfosDictionary(""), InvalidOperation);
+  const auto table = std::make_shared<DataTable>(DataTable{{"a", {}}});
+  DatabaseUtils::SetDatabaseInfosDictionary(table, "mainDataApi");
+  EXPECT_EQ(DatabaseUtils::GetDatabaseInfosDictionary(""), table);
+  EXPECT_THROW(DatabaseUtils::SetDatabaseInfosDictionary(table, "mainDataApi"), InvalidOperation);
+  EXPECT_EQ(DatabaseUtils::GetDateTime("1970-01-01T00:00:05Z"), 5000);
+  EXPECT_EQ(DatabaseUtils::GetDateTime("soon"), Time::UtcNow());
+}
+
+TEST(PointModels, PointsStandInOrderAndKnowTheirReplay) {
+  const auto set = ReadRecord<match::Set>(Value::Map(
+      {{"games", Value::Map({{"10", Value::Map({{"id", "10"}, {"points", Value::Map({{"1", Value::Map()}})}})},
+                             {"2", Value::Map({{"id", "2"},
+                                               {"points", Value::Map({{"3", Value::Map({{"id", "3"}})},
+                                                                      {"1", Value::Map({{"id", "1"}})}})}})}})}}));
+  std::string order;
+  for (const auto& [game, point] : set.SortedPoints()) order += game + "." + point->id + " ";
+  EXPECT_EQ(order, "2.1 2.3 10. ");
+  match::GamePoint point;
+  EXPECT_FALSE(point.ReplayAvailable());
+  point.start.timestamp = Timestamp::FromMilliseconds(10'000);
+  point.end.timestamp = Timestamp::FromMilliseconds(14'000);
+  EXPECT_EQ(point.StartTimestampWithOffset(), 9'000);
+  EXPECT_EQ(point.DurationWithOffsets(), 6'500);
+  EXPECT_EQ(match::GameScore().FormattedScore(), "0 - 0");
+}
+
+}  // namespace
+}  // namespace orlax
