@@ -8,6 +8,7 @@
 #include "engine/loop/Clock.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/network/socket_io/SocketIoServer.h"
+#include "foundation/cache/TextLoader.h"
 #include "tracking_api/ChunkParser.h"
 #include "tracking_api/TrackingApiManager.h"
 #include "tracking_api/TrackingFrameParser.h"
@@ -111,6 +112,7 @@ class Player {
  public:
   Player() : _tracking(SceneObject::Create("Tracking").AddComponent<TrackingApiManager>()) {
     for (int i = 0; i < 10; ++i) _chunks.push_back(ChunkOf(EncodedFrames(i)));
+    SceneObject::Create("Loader").AddComponent<TextLoader>();
     _tracking.Build({TrackingType::Chunk, "3D"});
     _tracking.Register("3D", TrackingEventType::PacketReceived,
                        Callback<const TrackingFramePtr&>([this](const TrackingFramePtr&) { ++frames; }));

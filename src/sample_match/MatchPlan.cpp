@@ -97,10 +97,7 @@ MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start) {
     played.shotCount = static_cast<int>(plan.strokes.size());
     played.start = origin + std::llround((plan.strokes.front().time - 2.0) * 1000);
     played.end = origin + std::llround(OnFrame(plan.rallyEnd + 0.6) * 1000);
-    for (const PlannedStroke& stroke : plan.strokes) {
-      match.shots.push_back(MakeShot(stroke, origin, index));
-      match.shotTimes.push_back(stroke.time);
-    }
+    for (const PlannedStroke& stroke : plan.strokes) match.shots.push_back(MakeShot(stroke, origin, index));
     match.points.push_back(played);
 
     score.WinPoint(winners[i]);

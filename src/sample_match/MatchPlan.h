@@ -14,7 +14,6 @@ struct MatchPlan {
   std::vector<std::int64_t> origins;  // of each plan's times
   std::vector<SamplePoint> points;
   std::vector<SampleShot> shots;
-  std::vector<double> shotTimes;  // seconds within their point
   SampleScore finalScore;
 
   /// The plan under way at a time; the first one before the match, the last one after it.

@@ -407,11 +407,15 @@ Stance PlayerMotion::StanceAt(double p_time) const {
   for (const PlannedStroke& stroke : _plan.strokes) {
     if (stroke.player != _player) {
       stance.rise += 0.05f * Bump(p_time, stroke.time - SplitLift - 0.06, stroke.time + SplitLand + 0.04);
+      if (stroke.kind == StrokeKind::Serve) {
+        // Who waits for a serve rocks from foot to foot.
+        const auto clock = static_cast<float>(stroke.time - p_time);
+        stance.root.z += 0.045f * std::sin(clock * 6.5f) * Bump(p_time, stroke.time - 2.8, stroke.time - 0.15);
+      }
     } else if (stroke.kind == StrokeKind::Serve) {
       stance.rise += 1.4f * ServeJump * _athlete.Size() * Bump(p_time, stroke.time - 0.18, stroke.time + 0.30);
     }
   }
-  // Somebody who waits for a serve rocks from foot to foot.
   return stance;
 }
 

@@ -36,20 +36,26 @@ std::string SampleDatabase::FolderOf(std::string_view p_id, const SampleMatch& p
 
 const SampleMatch& SampleDatabase::WomensMatch() const {
   if (!_womens) {
-    const std::uint32_t seed = _match.Plan().seed + 1;
-    _womens = std::make_unique<const SampleMatch>(seed, (_started - LiveOffset(SampleMatch(seed, 0))) / 1000 * 1000);
+    auto match = std::make_unique<SampleMatch>(_match.Plan().seed + 1);
+    match->MoveTo((_started - LiveOffset(*match)) / 1000 * 1000);
+    _womens = std::move(match);
   }
   return *_womens;
 }
 
+const SampleMatch& SampleDatabase::FinishedMatch() const {
+  if (_face == SampleService::Face::Finished) return _match;
+  if (!_finished) _finished = std::make_unique<const SampleMatch>(_match.Plan().seed);
+  return *_finished;
+}
+
 const SampleDatabase::Fixture* SampleDatabase::Find(std::string_view p_match) const {
-  const std::lock_guard lock(_lock);
   if (const auto found = _fixtures.find(p_match); found != _fixtures.end()) return found->second.get();
   const bool isWomens = p_match == "womens";
   if (p_match != "final" && !isWomens && p_match != "doubles" && p_match != "older" && p_match != "broken")
     return nullptr;
 
-  const SampleMatch& match = isWomens ? WomensMatch() : _match;
+  const SampleMatch& match = isWomens ? WomensMatch() : p_match == "final" ? _match : FinishedMatch();
   MatchDocuments::Setup setup;
   setup.id = p_match;
   setup.service = _service;
@@ -160,15 +166,19 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
 }
 
 std::optional<Value> SampleDatabase::Document(const std::string& p_path, std::int64_t p_now) const {
+  const auto replaced = _replaced.find(p_path);
+  return replaced == _replaced.end() ? Original(p_path, p_now) : replaced->second;
+}
+
+std::optional<Value> SampleDatabase::Original(std::string_view p_path, std::int64_t p_now) const {
   constexpr std::string_view Configurations = "orlaxConfig/tennis/config/";
-  const std::string_view path = p_path;
-  if (path.starts_with(Configurations)) return Configuration(path.substr(Configurations.size()));
-  if (path == "orlaxConfig/tennis/matches/current") {
+  if (p_path.starts_with(Configurations)) return Configuration(p_path.substr(Configurations.size()));
+  if (p_path == "orlaxConfig/tennis/matches/current") {
     return Value::Map(
         {{"competitionId", "orlax-open"}, {"calendarId", "2025"}, {"sportId", "tennis"}, {"matchId", "final"}});
   }
-  if (!path.starts_with(Matches)) return std::nullopt;
-  std::string_view rest = path.substr(std::string_view(Matches).size());
+  if (!p_path.starts_with(Matches)) return std::nullopt;
+  std::string_view rest = p_path.substr(std::string_view(Matches).size());
   const std::string_view match = rest.substr(0, rest.find('/'));
   rest.remove_prefix(std::min(match.size() + 1, rest.size()));
   const Fixture* fixture = Find(match);
@@ -180,36 +190,42 @@ std::optional<Value> SampleDatabase::Document(const std::string& p_path, std::in
 }
 
 Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int64_t p_now) const {
-  const std::string_view path = p_path;
+  std::vector<std::string> ids;
   Value::ValueList items;
-  const auto add = [&](const char* p_id) {
-    if (auto content = Document(p_path + "/" + p_id, p_now))
-      items.push_back(Value::Map({{"_id", p_id}, {"content", std::move(*content)}}));
-  };
+  const std::string_view path = p_path;
   if (path == "orlaxConfig/tennis/config") {
-    for (const char* id :
-         {"paths", "modules", "lifeSaverOptions", "synchroSettings", "modeSettings", "matchDependantInfos"})
-      add(id);
-    return items;
+    ids = {"paths", "modules", "lifeSaverOptions", "synchroSettings", "modeSettings", "matchDependantInfos"};
+  } else if (p_path + "/" == Matches) {
+    ids = {"final", "womens", "doubles", "older", "broken"};
+  } else if (path.starts_with(Matches)) {
+    std::string_view rest = path.substr(std::string_view(Matches).size());
+    const std::string_view match = rest.substr(0, rest.find('/'));
+    rest.remove_prefix(std::min(match.size() + 1, rest.size()));
+    if (const Fixture* fixture = Find(match))
+      items = fixture->documents.Collection(rest, std::max(p_now, fixture->notBefore)).value_or(items);
+    if (rest == "players") {
+      // Not all players are in all matches as they are by themselves.
+      for (const Value& item : items) ids.push_back(item["_id"].AsText());
+      items.clear();
+    }
   }
-  if (p_path + "/" == Matches) {
-    for (const char* id : {"final", "womens", "doubles", "older", "broken"}) add(id);
-    return items;
-  }
-  if (!path.starts_with(Matches)) return items;
-  std::string_view rest = path.substr(std::string_view(Matches).size());
-  const std::string_view match = rest.substr(0, rest.find('/'));
-  rest.remove_prefix(std::min(match.size() + 1, rest.size()));
-  const Fixture* fixture = Find(match);
-  if (!fixture) return items;
-  items = fixture->documents.Collection(rest, std::max(p_now, fixture->notBefore)).value_or(items);
-  if (match == "womens" && rest == "players") {
-    // As the single documents are.
-    Value::ValueList altered;
-    for (const Value& item : items)
-      if (auto content = Document(p_path + "/" + item["_id"].AsText(), p_now))
-        altered.push_back(Value::Map({{"_id", item["_id"]}, {"content", std::move(*content)}}));
-    return altered;
+  const auto item = [](const std::string& p_id, const Value& p_content) {
+    return Value::Map({{"_id", p_id}, {"content", p_content}});
+  };
+  for (const std::string& id : ids)
+    if (const auto content = Document(p_path + "/" + id, p_now)) items.push_back(item(id, *content));
+  for (const auto& [replacedPath, content] : _replaced) {
+    const std::size_t slash = replacedPath.rfind('/');
+    if (slash == std::string::npos || replacedPath.substr(0, slash) != p_path) continue;
+    const std::string id = replacedPath.substr(slash + 1);
+    const auto old = std::ranges::find_if(items, [&](const Value& p_item) { return p_item["_id"] == Value(id); });
+    if (old == items.end()) {
+      if (content) items.push_back(item(id, *content));
+    } else if (content) {
+      *old = item(id, *content);
+    } else {
+      items.erase(old);
+    }
   }
   return items;
 }
@@ -219,7 +235,6 @@ std::optional<std::int64_t> SampleDatabase::NextChange(std::int64_t p_after) con
   const auto consider = [&](std::optional<std::int64_t> p_time) {
     if (p_time && *p_time > p_after && (!next || *p_time < *next)) next = p_time;
   };
-  const std::lock_guard lock(_lock);
   for (const auto& [id, fixture] : _fixtures) {
     if (fixture->notBefore == 0) consider(fixture->documents.NextChange(p_after));
     if (id == "womens") consider(_started + LatePlayer);
@@ -231,7 +246,7 @@ std::optional<std::int64_t> SampleDatabase::NextChange(std::int64_t p_after) con
 std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_view p_folder, std::int64_t p_now) const {
   if (p_folder == FolderOf("final", _match))
     return Stream{&_match, _face != SampleService::Face::Finished && p_now < _match.End()};
-  const std::lock_guard lock(_lock);
+  if (_finished && p_folder == FolderOf("final", *_finished)) return Stream{_finished.get(), false};
   if (_womens && p_folder == FolderOf("womens", *_womens)) return Stream{_womens.get(), p_now < _womens->End()};
   return std::nullopt;
 }

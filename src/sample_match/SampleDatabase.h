@@ -3,7 +3,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <mutex>
 #include <optional>
 #include <string>
 
@@ -23,6 +22,8 @@ std::int64_t LiveOffset(const SampleMatch& p_match);
 ///   doubles    finished, with partners
 ///   older      without the status texts of newer matches; opens in five minutes
 ///   broken     lacks contestants and access rights, and has texts where numbers belong
+///
+/// Used by one thread at a time.
 class SampleDatabase {
  public:
   static constexpr const char* Matches = "competitions/orlax-open/calendars/2025/matches/";
@@ -35,6 +36,10 @@ class SampleDatabase {
   Value::ValueList Collection(const std::string& p_path, std::int64_t p_now) const;
   /// When any document changes next; none when all stay as they are.
   std::optional<std::int64_t> NextChange(std::int64_t p_after) const;
+
+  /// Puts a document in place of the one at a path, or hides it.
+  void Replace(const std::string& p_path, std::optional<Value> p_content) { _replaced[p_path] = std::move(p_content); }
+  void Restore() { _replaced.clear(); }
 
   struct Stream {
     const SampleMatch* match;
@@ -50,15 +55,18 @@ class SampleDatabase {
 
   const Fixture* Find(std::string_view p_match) const;
   void Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now, Value& p_document) const;
+  std::optional<Value> Original(std::string_view p_path, std::int64_t p_now) const;
   std::optional<Value> Configuration(std::string_view p_id) const;
   const SampleMatch& WomensMatch() const;
+  /// The match itself when it is over, else the same one played long ago.
+  const SampleMatch& FinishedMatch() const;
 
   const SampleMatch& _match;
   SampleService::Face _face;
   std::string _service;
   std::int64_t _started;
-  mutable std::mutex _lock;
-  mutable std::unique_ptr<const SampleMatch> _womens;  // made when somebody asks for it
+  std::map<std::string, std::optional<Value>> _replaced;
+  mutable std::unique_ptr<const SampleMatch> _womens, _finished;  // made when somebody asks for them
   mutable std::map<std::string, std::unique_ptr<const Fixture>, std::less<>> _fixtures;
 };
 

@@ -14,9 +14,22 @@ const Vector3* SampleFrame::Person::Find(int p_joint) const {
 }
 
 SampleMatch::SampleMatch(std::uint32_t p_seed, std::int64_t p_start)
-    : _plan(std::make_unique<const sample::MatchPlan>(sample::MakeMatchPlan(p_seed, p_start))) {}
+    : _plan(std::make_unique<sample::MatchPlan>(sample::MakeMatchPlan(p_seed, p_start))) {}
 
 SampleMatch::~SampleMatch() = default;
+
+void SampleMatch::MoveTo(std::int64_t p_start) {
+  const std::int64_t way = p_start - _plan->start;
+  _plan->start += way;
+  _plan->end += way;
+  for (std::int64_t& origin : _plan->origins) origin += way;
+  for (SampleShot& shot : _plan->shots) shot.time += way;
+  for (SamplePoint& point : _plan->points) {
+    point.start += way;
+    point.end += way;
+  }
+  _frames.clear();
+}
 
 std::int64_t SampleMatch::Start() const {
   return _plan->start;

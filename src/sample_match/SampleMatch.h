@@ -99,6 +99,9 @@ class SampleMatch {
   SampleMatch(const SampleMatch&) = delete;
   SampleMatch& operator=(const SampleMatch&) = delete;
 
+  /// Lets it start at another time. To be called before others use it.
+  void MoveTo(std::int64_t p_start);
+
   std::int64_t Start() const;
   std::int64_t End() const;
   const std::vector<SamplePoint>& Points() const;
@@ -117,7 +120,7 @@ class SampleMatch {
  private:
   std::shared_ptr<const sample::PointFrames> FramesOf(std::size_t p_point) const;
 
-  std::unique_ptr<const sample::MatchPlan> _plan;
+  std::unique_ptr<sample::MatchPlan> _plan;
   // The points asked for last. Making one takes longer than all its frames.
   mutable std::mutex _lock;
   mutable std::vector<std::pair<std::size_t, std::shared_ptr<const sample::PointFrames>>> _frames;

@@ -41,6 +41,7 @@ struct SampleService::Impl {
   std::optional<std::string> FindFile(std::string_view p_path, std::string& p_type, bool& p_changes);
 
   void Send(const SocketIoPeer& p_peer, const std::string& p_event, Value p_message, bool p_isWatch);
+  void Publish(std::int64_t p_now);
   void FlushWatchMessages();
   void Stream();
 
@@ -81,26 +82,24 @@ std::int64_t SystemNow() {
 }
 
 /// When the match starts, so that it is in the state that was asked for.
-std::int64_t StartOf(const SampleService::Options& p_options, std::int64_t p_now) {
+std::int64_t StartOf(const SampleMatch& p_match, const SampleService::Options& p_options, std::int64_t p_now) {
   switch (p_options.face) {
-    case SampleService::Face::Finished:
-      return SampleMatch::DefaultStart;
     case SampleService::Face::NotStarted:
       return (p_now + 30 * 60'000) / 1000 * 1000;
-    case SampleService::Face::Live:
-      break;
+    case SampleService::Face::Live: {
+      const auto played = static_cast<std::int64_t>(p_options.liveSeconds * 1000);
+      return (p_now - (played > 0 ? played : sample::LiveOffset(p_match))) / 1000 * 1000;
+    }
+    default:
+      return SampleMatch::DefaultStart;
   }
-  const auto played = p_options.liveSeconds > 0 ? static_cast<std::int64_t>(p_options.liveSeconds * 1000)
-                                                : sample::LiveOffset(SampleMatch(p_options.seed, 0));
-  return (p_now - played) / 1000 * 1000;
 }
 
 }  // namespace
 
 SampleService::Impl::Impl(Options p_options)
-    : options(std::move(p_options)),
-      started(options.now ? options.now() : SystemNow()),
-      match(options.seed, StartOf(options, started)) {
+    : options(std::move(p_options)), started(options.now ? options.now() : SystemNow()), match(options.seed) {
+  match.MoveTo(StartOf(match, options, started));
   SocketIoService handlers;
   handlers.http = [this](const HttpServerRequest& p_request, std::function<void(HttpServerAnswer)> p_answer) {
     Post([this, p_request, answer = std::move(p_answer)] { Answer(p_request, answer); });
@@ -170,16 +169,18 @@ void SampleService::Impl::Run(std::stop_token p_stop) {
     try {
       if (job) job();
       const std::int64_t now = Now();
-      if (const auto next = database->NextChange(published); next && *next <= now) {
-        published = now;
-        store->Publish(now);
-        FlushWatchMessages();
-      }
+      if (const auto next = database->NextChange(published); next && *next <= now) Publish(now);
       if (!viewers.empty()) Stream();
     } catch (...) {
       Log::Exception("SampleService", std::current_exception());
     }
   }
+}
+
+void SampleService::Impl::Publish(std::int64_t p_now) {
+  published = p_now;
+  store->Publish(p_now);
+  FlushWatchMessages();
 }
 
 // --- Files
@@ -353,6 +354,20 @@ std::string SampleService::MatchPath() const {
 }
 std::string SampleService::StreamUrl(std::string_view p_stream) const {
   return Url() + "/tracking/" + sample::SampleDatabase::FolderOf("final", _impl->match) + "/" + std::string(p_stream);
+}
+
+void SampleService::SetDocument(const std::string& p_path, std::optional<Value> p_content) {
+  _impl->Post([impl = _impl.get(), p_path, content = std::move(p_content)] {
+    impl->database->Replace(p_path, content);
+    impl->Publish(impl->Now());
+  });
+}
+
+void SampleService::RestoreDocuments() {
+  _impl->Post([impl = _impl.get()] {
+    impl->database->Restore();
+    impl->Publish(impl->Now());
+  });
 }
 
 void SampleService::SetFaults(Faults p_faults) {

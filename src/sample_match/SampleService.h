@@ -3,9 +3,11 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
+#include "engine/documents/Value.h"
 #include "sample_match/SampleMatch.h"
 
 namespace orlax {
@@ -62,6 +64,11 @@ class SampleService {
   std::string MatchPath() const;
   /// The folder of one of the match's streams, "3D" or "Rally", with its "manifest.yaml".
   std::string StreamUrl(std::string_view p_stream) const;
+
+  /// Puts a test's own document in place of one of the service's, or hides it when there is none. Watchers hear of it.
+  void SetDocument(const std::string& p_path, std::optional<Value> p_content);
+  /// Brings all own documents back.
+  void RestoreDocuments();
 
   void SetFaults(Faults p_faults);
   /// Cuts every socket at once; clients may come back.

@@ -1,28 +1,29 @@
 #include "tracking_api/StreamFiles.h"
 
-#include <map>
 #include <utility>
 
 #include "engine/core/ProcessWide.h"
 #include "engine/network/Http.h"
+#include "foundation/cache/TextLoader.h"
 
 namespace orlax {
 
 namespace {
 
-Task<std::optional<std::string>> Download(std::string p_url) {
-  HttpRequest request;
-  request.url = std::move(p_url);
-  HttpResponse answer = co_await Http::Send(std::move(request));
-  if (!answer.Succeeded()) co_return std::nullopt;
-  co_return std::move(answer.body);
-}
-
 class WebFiles final : public IStreamFiles {
  public:
-  Task<std::optional<std::string>> ReadManifest(std::string p_url) override { return Download(std::move(p_url)); }
+  Task<std::optional<std::string>> ReadManifest(std::string p_url) override {
+    HttpRequest request;
+    request.url = std::move(p_url);
+    HttpResponse answer = co_await Http::Send(std::move(request));
+    if (!answer.Succeeded()) co_return std::nullopt;
+    co_return std::move(answer.body);
+  }
 
-  Task<std::optional<std::string>> ReadChunk(std::string p_url) override { return Download(std::move(p_url)); }
+  Task<std::optional<std::string>> ReadChunk(std::string p_url) override {
+    LoadResult chunk = co_await TextLoader::Load(std::move(p_url));
+    co_return std::move(chunk.text);
+  }
 
   Task<bool> Exists(std::string p_url) override {
     HttpRequest request;

@@ -24,11 +24,17 @@ TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) 
   // What each listener heard last, by path; documents as collections of one.
   std::map<std::string, std::vector<DataDocument>> heard;
   int changes = 0;
-  const std::string match = service.MatchPath();
-  const std::string documents[] = {match, match + "/matchInfo/live", match + "/pointByPoint/sets/1/live",
-                                   match + "/pointByPoint/sets/2/live", match + "/heatmaps/live"};
-  const std::string collections[] = {match + "/points", match + "/shots", match + "/playerStats/live/items",
-                                     match + "/heatmaps/live/items"};
+  std::vector<std::string> documents;
+  std::vector<std::string> collections;
+  const std::string final = service.MatchPath();
+  for (const std::string& match : {final, final.substr(0, final.rfind('/')) + "/womens"}) {
+    for (const char* path : {"", "/matchInfo/live", "/pointByPoint/sets/1/live", "/pointByPoint/sets/2/live"}) {
+      documents.push_back(match + path);
+    }
+    for (const char* path : {"/points", "/shots", "/playerStats/live/items", "/heatmaps/live/items"}) {
+      collections.push_back(match + path);
+    }
+  }
   for (const std::string& path : documents) {
     database->ListenToDataDocument(path, "test", [&, path](const DataDocument& p_document) {
       heard[path] = {p_document};
@@ -43,15 +49,17 @@ TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) 
     database->ListenToDataCollection(path, "test", note, false);
   }
 
+  // The match runs 200 times as fast as usual, and the connection is cut every two seconds.
   using SteadyClock = std::chrono::steady_clock;
-  auto cut = SteadyClock::now();
+  const auto start = SteadyClock::now();
+  const std::int64_t firstMoment = now;
   int cuts = 0;
   ASSERT_TRUE(AdvanceUntil(
       [&] {
-        now += 600;
-        if (SteadyClock::now() - cut > std::chrono::seconds(2)) {
+        const auto passed = std::chrono::duration_cast<std::chrono::milliseconds>(SteadyClock::now() - start).count();
+        now = firstMoment + passed * 200;
+        if (passed > (cuts + 1) * 2000) {
           service.LoseConnections();
-          cut = SteadyClock::now();
           ++cuts;
         }
         return changes >= 1000;
@@ -74,11 +82,11 @@ TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) 
     for (const std::string& path : collections) {
       database->GetDataCollection(path, [&, path](const DataCollection& p_all) { held[path] = p_all.Documents; });
     }
-    return AdvanceUntil([&] { return held.size() == std::size(documents) + std::size(collections); });
+    return AdvanceUntil([&] { return held.size() == documents.size() + collections.size(); });
   };
   ASSERT_TRUE(AdvanceUntil([&] {
     return readAll() &&
            std::ranges::all_of(held, [&](const auto& p_entry) { return isSame(p_entry.second, heard[p_entry.first]); });
   }));
-  EXPECT_GT(heard[match + "/points"].size(), 10u);
+  EXPECT_GT(heard[final + "/points"].size(), 10u);
 }

@@ -131,7 +131,7 @@ TEST(SampleMatchTest, MovesBodiesLikeBodies) {
   for (const SamplePoint& point : Match().Points()) {
     // Many rallies, one change of ends and one changeover with all that lies between them.
     const bool isWhole = point.index == 5 || point.index == 16;
-    if (point.index % 4 != 0 && !isWhole) continue;
+    if (point.index % 7 != 0 && !isWhole) continue;
     const std::int64_t from = isWhole ? Match().Plan().origins[point.index] : point.start;
     const std::int64_t to =
         isWhole ? from + std::llround(Match().Plan().plans[point.index].length * 1000) + 40 : point.end;

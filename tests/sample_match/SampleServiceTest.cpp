@@ -171,6 +171,24 @@ TEST_F(SampleServiceTest, TellsWatchersWhatChanges) {
   EXPECT_EQ(Next()["data"].Size(), static_cast<std::size_t>(next->index + 1));
 }
 
+TEST_F(SampleServiceTest, TakesDocumentsOfATest) {
+  Start(Face::Finished);
+  const std::string internal = service->MatchPath() + "/internalData", players = service->MatchPath() + "/players";
+  Connect({"subscribe", Request("a", internal, "config"), "subscribe", Request("b", players, {})});
+  EXPECT_EQ(Next()["data"]["content"]["disabledFeatures"].Size(), 0u);
+  EXPECT_EQ(Next()["data"].Size(), 2u);
+  const Value off = Value::Map({{"disabledFeatures", Value::List({"TimelineSet1"})}});
+  service->SetDocument(internal + "/config", off);
+  EXPECT_TRUE(Next()["newVal"] == off);
+  service->SetDocument(players + "/1001", std::nullopt);
+  const Value removed = Next();
+  EXPECT_EQ(removed["type"], Value("remove"));
+  EXPECT_EQ(removed["oldOffset"], Value(0));
+  service->RestoreDocuments();
+  EXPECT_EQ(Next()["_id"], Value("1001"));
+  EXPECT_TRUE(Next()["newVal"]["disabledFeatures"] == Value::List());
+}
+
 TEST_F(SampleServiceTest, MisbehavesOnCommand) {
   Start(Face::Live);
   const auto& points = service->Match().Points();

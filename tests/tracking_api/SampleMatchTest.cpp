@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "TestStream.h"
+#include "foundation/cache/TextLoader.h"
 #include "sample_match/SampleMatch.h"
 #include "support/HttpTestServer.h"
 #include "support/TestWorld.h"
@@ -21,6 +22,7 @@ constexpr double StepSeconds = 1.0 / 60;
 class SampleMatchTest : public TestWorld, IStreamFiles {
  public:
   SampleMatchTest() : _web(StreamFiles()), api(SceneObject::Create("Tracking").AddComponent<TrackingApiManager>()) {
+    SceneObject::Create("Loader").AddComponent<TextLoader>();
     UseStreamFiles(*this);
     _server.Answer("/manifest.yaml", {.body = TestStream::Manifest(Duration)});
     for (std::int64_t i = 0; i < Duration / TestStream::ChunkMs; ++i) {

@@ -59,7 +59,7 @@ void Dropdown::Open() {
   const Vector3 corner = area->Object().ToLocal(own->WorldCorners()[0]);
   auto& frame = CreateElement<Picture>("Frame", &cover.Object());
   frame.SetColor(ListColor);
-  frame.SetCornerRadius(8);
+  frame.SetCornerRadius(12);
   frame.SetShadow(24, Color::Black().WithAlpha(0.5f), {0, -6});
   frame.Object().AddComponent<Mask>();
   Rectangle& frameArea = frame.GetRectangle();
@@ -90,7 +90,7 @@ void Dropdown::Open() {
       SetValue(i);
     });
     auto& label = CreateElement<Label>("Text", &row.Object());
-    label.GetRectangle().Fill(16, 0, 16, 0);
+    label.GetRectangle().Fill(20, 0, 20, 0);
     TextFormat format = _caption ? _caption->Format() : TextFormat();
     format.overflow = TextOverflow::Ellipsis;
     format.wrap = false;

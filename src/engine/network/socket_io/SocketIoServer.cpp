@@ -182,23 +182,29 @@ class SocketIoServer::Listener {
 
   void PingLater(const StatePtr& p_state) {
     p_state->timer = _thread.After(_options.pingInterval, [this, watch = std::weak_ptr(p_state)] {
+      if (const auto state = watch.lock()) Ping(state);
+    });
+  }
+
+  /// The answer leads to the next ping. Behind a long backlog it comes late, but then other messages do come.
+  void Ping(const StatePtr& p_state) {
+    p_state->sentSign = false;
+    p_state->link->SendRaw("2");
+    p_state->timer = _thread.After(_options.pingTimeout, [this, watch = std::weak_ptr(p_state)] {
       const auto state = watch.lock();
-      state->sentSign = false;
-      state->link->SendRaw("2");
-      state->timer = _thread.After(_options.pingTimeout, [this, watch] {
-        const auto silent = watch.lock();
-        if (silent->sentSign) {
-          PingLater(silent);
-        } else {
-          silent->link->Drop();
-          Lose(silent, "ping timeout");
-        }
-      });
+      if (!state) return;
+      if (state->sentSign) {
+        Ping(state);
+      } else {
+        state->link->Drop();
+        Lose(state, "ping timeout");
+      }
     });
   }
 
   void OnText(const StatePtr& p_state, const std::string& p_text) {
     if (p_text.starts_with('2')) p_state->link->SendRaw("3" + p_text.substr(1));
+    if (p_text.starts_with('3')) PingLater(p_state);
     if (p_text.starts_with('4'))
       OnPacket(p_state, p_state->link->Reader().TakeText(std::string_view(p_text).substr(1)));
   }
