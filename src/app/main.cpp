@@ -1,8 +1,11 @@
+#include <cctype>
 #include <charconv>
+#include <chrono>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
 #include <string>
+#include <thread>
 
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
@@ -12,7 +15,9 @@
 #include "engine/loop/Workers.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Screen.h"
+#include "sample_match/SampleService.h"
 #include "scenes/Gallery.h"
+#include "scenes/MatchScene.h"
 
 using namespace orlax;
 
@@ -20,17 +25,24 @@ namespace {
 
 constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
 
-  orlax [SCENE] [OPTION...]
+  orlax [OPTION...]
 
-  --scene NAME     which scene to open: gallery
+  --scene NAME     which scene to open: match (a live sample match) or gallery
+  --view NAME      from where to see the match: broadcast, side or player
+  --from SECONDS   how far the match is at the start
   --page N         which page of the gallery
   --size WxH       size of the picture in pixels
   --capture FILE   opens no window; writes the picture as a PNG file and ends
   --at SECONDS     how much time passes before the capture
+
+  orlax --serve [--port N] [--seed N] [--live | --not-started] [--translations FOLDER]
+
+offers the sample match to other programs on this machine.
 )";
 
 struct Arguments {
-  std::string scene = "gallery";
+  std::string scene = "match";
+  MatchScene::Setup match;
   int page = 0;
   int width = 1280;
   int height = 720;
@@ -53,6 +65,14 @@ Arguments Read(int p_count, char** p_texts) {
     const std::string value = p_texts[++i];
     if (option == "--scene") {
       arguments.scene = value;
+    } else if (option == "--view") {
+      std::string name = value;
+      if (!name.empty()) name.front() = static_cast<char>(std::toupper(name.front()));
+      const auto view = EnumFromName<MatchView>(name);
+      if (!view) throw ArgumentError("there is no view named " + value);
+      arguments.match.view = *view;
+    } else if (option == "--from") {
+      number(value, arguments.match.liveSeconds);
     } else if (option == "--page") {
       number(value, arguments.page);
     } else if (option == "--capture") {
@@ -72,26 +92,35 @@ Arguments Read(int p_count, char** p_texts) {
 }
 
 void Open(const Arguments& p_arguments) {
-  if (p_arguments.scene != "gallery") throw ArgumentError("there is no scene named " + p_arguments.scene);
-  Scenes::Current().SetBuildList({{"gallery", [page = p_arguments.page] { Gallery::Build(page); }}});
-  Scenes::Current().Load(0);
+  Scenes& scenes = Scenes::Current();
+  scenes.SetBuildList({{"match", [setup = p_arguments.match] { MatchScene::Build(setup); }},
+                       {"gallery", [page = p_arguments.page] { Gallery::Build(page); }}});
+  const int index = scenes.IndexOf(p_arguments.scene);
+  if (index < 0) throw ArgumentError("there is no scene named " + p_arguments.scene);
+  scenes.Load(index);
 }
 
+/// Goes frame by frame on a clock of its own, so that the picture is the same on any machine.
 void Capture(const Arguments& p_arguments) {
-  ManualClock clock;
+  static ManualClock clock;  // for whatever still asks for the time at the end
   Time::UseClock(clock);
   Screen::Current().SetSize(p_arguments.width, p_arguments.height);
   Open(p_arguments);
   constexpr double frame = 1.0 / 60;
-  for (double time = 0; time < p_arguments.at; time += frame) {
+  const auto matches = Scenes::Current().FindAll<MatchScene>();
+  for (double time = 0; time < p_arguments.at;) {
     clock.Advance(frame);
     Workers::Finish();
     FrameLoop::Current().Step();
+    if (matches.empty() || !matches.front()->IsLoading()) {
+      time += frame;
+    } else {
+      std::this_thread::sleep_for(std::chrono::duration<double>(frame));
+    }
   }
   Drawing::Current().Start();
   for (int i = 0; i < 2; ++i) FrameLoop::Current().Step();
   Files::Write(p_arguments.capture, Drawing::Current().Capture().EncodePng());
-  ResetProcessWideState();  // while the clock is still there
 }
 
 void Play(const Arguments& p_arguments) {
@@ -109,6 +138,7 @@ int main(int p_count, char** p_texts) {
     std::fputs(s_help, stdout);
     return 0;
   }
+  if (p_count >= 2 && std::strcmp(p_texts[1], "--serve") == 0) return RunSampleService(p_count - 1, p_texts + 1);
   int result = 0;
   try {
     const Arguments arguments = Read(p_count, p_texts);

@@ -1,0 +1,232 @@
+#include "scenes/MatchScene.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "court/TennisPitch.h"
+#include "engine/animation/Tween.h"
+#include "engine/core/Log.h"
+#include "engine/files/Device.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Waits.h"
+#include "engine/render/Camera.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "foundation/RoutineManager.h"
+#include "foundation/ThreadManager.h"
+#include "foundation/cache/TextLoader.h"
+#include "match_data/DataApiManager.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "sample_match/SampleService.h"
+#include "scenes/TennisCourtTemplate.h"
+#include "tracked_players/TennisPersistentTrail.h"
+#include "tracked_players/TrackingBall.h"
+#include "tracked_players/TrackingPlayerSkeleton.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "tracked_players/body/Athlete.h"
+#include "tracked_players/skeleton/SkeletonRenderers.h"
+#include "tracked_players/skeleton/SkeletonSmoothers.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr const char* s_id = "3D";
+constexpr std::int64_t s_delay = 10'000;  // milliseconds behind the newest data, so that none is waited for
+
+// --- What people and ball look like
+
+SkinTonedSkeletonTextures Clothes(const Color& p_fabric, const Color& p_trim, const Color& p_shorts) {
+  SkinTonedSkeletonTextures textures;
+  textures.Top = OutfitTexture(p_fabric, p_trim);
+  textures.Bottom = OutfitTexture(p_shorts, p_trim);
+  textures.Shoes = OutfitTexture(Color::Hex(0xf4f4f0), p_fabric);
+  textures.Cap = OutfitTexture(Color::Hex(0xf4f4f0), p_fabric);
+  return textures;
+}
+
+SkeletonOptions AthleteOptions() {
+  SkeletonOptions options;
+  options.SkeletonSmootherBuilder = [] { return std::make_shared<NoSmoothingSkeletonSmoother>(); };
+  options.SkeletonDataValidatorBuilder = [] { return std::make_shared<AlwaysValidateSkeletonDataValidator>(); };
+  options.SkeletonRendererBuilder = [] { return std::make_shared<SkinTonedSkeletonRenderer>(); };
+  options.SkeletonInstantiationProcessBuilder = [] { return std::make_shared<SkinTonedInstantiationProcess>(); };
+  const auto renderer = std::make_shared<SkinTonedSkeletonRendererInfos>();
+  renderer->TexturesA = Clothes(Color::Hex(0xf2c21a), Color::Hex(0x20242c), Color::Hex(0x20242c));
+  renderer->TexturesB = Clothes(Color::Hex(0x2a7de1), Color::Hex(0xf4f4f0), Color::Hex(0xf4f4f0));
+  options.RendererInfos = renderer;
+  const auto process = std::make_shared<SkinTonedSkeletonInstantiationProcessInfos>();
+  process->SkeletonPlaceholder = AthleteTemplate({});
+  options.SkeletonInstantiationProcessInfos = process;
+  return options;
+}
+
+TrackingBall& MakeBall(SceneObject& p_root) {
+  constexpr float diameter = 0.1f;  // half as large again as a real one, to be seen from the stands
+  auto& ball = p_root.AddComponent<TrackingBallTennis>();
+  auto& renderer = SceneObject::Create("Body", &p_root).AddComponent<MeshRenderer>();
+  renderer.mesh = Shapes::Sphere(diameter / 2);
+  Material& fuzz = renderer.OwnMaterial();
+  fuzz.SetColor("_Color", Color::Hex(0xd9f23c));
+  fuzz.SetColor("_Glow", Color::Hex(0x5c6a10));
+
+  SceneObject& tail = SceneObject::Create("Trail", &p_root);
+  auto& trail = tail.AddComponent<TrailRenderer>();
+  trail.lifetime = 0.6f;
+  trail.startWidth = diameter * 0.9f;
+  auto& colors = tail.AddComponent<TennisPersistentTrail>();
+  colors._ColorMin = Color::Hex(0xe8ff66);
+  colors._ColorMid = Color::Hex(0xffb545);
+  colors._ColorMax = Color::Hex(0xff5a3c);
+  return ball;
+}
+
+std::shared_ptr<const TrackingTemplatesAsset> Templates() {
+  const auto templates = std::make_shared<TrackingTemplatesAsset>();
+  const Template<TrackingPlayer> player(
+      "Player", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<TrackingPlayerSkeleton>(); });
+  templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, player}};
+  templates->BallTemplates = {{BallType::Tennis, Template<TrackingBall>("Ball", MakeBall)}};
+  return templates;
+}
+
+DataTablePtr MatchData() {
+  const std::string match = "competitions/{competitionId}/calendars/{calendarId}/matches/{matchId}";
+  return std::make_shared<DataTable>(DataTable{
+      {"matchInfosStatic", {.infosType = DataType::noCatchup, .path = match, .hasItems = false}},
+      {"matchInfos", {.path = match + "/matchInfo", .hasItems = false}},
+      {"playerLineup", {.infosType = DataType::noCatchup, .path = match + "/players"}},
+  });
+}
+
+}  // namespace
+
+MatchScene::MatchScene() = default;
+MatchScene::~MatchScene() = default;
+
+MatchScene& MatchScene::Build(const Setup& p_setup) {
+  PrepareAthletes();
+  SceneObject& services = SceneObject::Create("Services");
+  services.AddComponent<ThreadManager>();
+  services.AddComponent<RoutineManager>();
+  services.AddComponent<TextLoader>();
+  services.AddComponent<DataApiManager>();
+  services.AddComponent<TrackingApiManager>();
+
+  SceneObject& camera = SceneObject::Create("Camera");
+  camera.SetTag("MainCamera");
+  camera.AddComponent<Camera>();
+
+  auto& scene = SceneObject::Create("Match").AddComponent<MatchScene>();
+  scene._setup = p_setup;
+  return scene;
+}
+
+void MatchScene::OnStart() {
+  _now = std::make_shared<std::atomic<std::int64_t>>(Time::UtcNow());
+  SampleService::Options options;
+  options.face = SampleService::Face::Live;
+  options.now = [now = _now] { return now->load(); };
+  options.liveSeconds = _setup.liveSeconds;
+  _service = std::make_unique<SampleService>(std::move(options));
+  StartRoutine(Open());
+}
+
+Routine MatchScene::Open() {
+  DataApiBuilderOptions data;
+  data.dataSource = DataSource::MongoDB;
+  data.connectionOptions.DatabaseUrl = _service->Url();
+  data.connectionOptions.ApiKey = "sample";
+  data.dataToRetrieve = MatchData();
+  const auto database = DataApiManager::Instance();
+  database->Build(std::move(data));
+  ConnectionInfos stream;
+  stream.SetPath(_service->StreamUrl(s_id) + "/manifest.yaml");
+  const auto tracking = TrackingApiManager::Instance();
+  tracking->Build({TrackingType::Chunk, s_id});
+  tracking->Initialize(s_id, stream);
+
+  const auto hasDatabase = [] { return DataApiManager::Instance()->IsBuiltAndReady(); };
+  co_await Until(hasDatabase);
+  database->SetCurrentMatchConfig({.competitionId = "orlax-open", .calendarId = "2025", .matchId = "final"});
+  StaticMatchInfosController::StartReception({});
+  MatchInfosController::StartReception({});
+  LineupsCoreController::Init({});
+  PlayerIdsManager::Init("StatsId");
+
+  const auto hasTracking = [] { return TrackingApiManager::Instance()->TrackingIdExistsAndIsReady(s_id); };
+  co_await Until(hasTracking);
+  ShowCourt();
+  ShowPlayers();
+  const std::int64_t newest = tracking->GetTimeRange(s_id)->endTimestamp;
+  tracking->StartTracking(s_id, newest - s_delay, 0, {}, PlaybackMode::Main);
+  co_await Until([this] { return _players->GetPlayersOnPitchCount() >= 2; });
+  _isLoading = false;
+}
+
+void MatchScene::ShowCourt() {
+  auto options = std::make_shared<PitchOptions>();
+  options->PitchSize = TrackingApiManager::Instance()->GetPitchSize(s_id);
+  options->Templates = TennisPitchTemplates();
+  const auto pitch = Builder<IPitchController>::Build<TennisPitchController>(s_id, options);
+  pitch.As<TennisPitchController>()->SetActive(true);
+}
+
+void MatchScene::ShowPlayers() {
+  auto options = std::make_shared<TrackingPlayersOptions>();
+  options->TrackingInstanceId = s_id;
+  options->Root = Builder<IPitchController>::GetInstance(s_id)->TrackingRoot();
+  options->TrackingTemplates = Templates();
+  options->PlayerTemplateId = "SkeletonPlayer";
+  options->BallTemplateId = "Tennis";
+  options->GenericOptions = GenericOptions();
+  options->SkeletonOptions = AthleteOptions();
+  _players = Builder<TrackingPlayersController>::Build(s_id, options);
+}
+
+void MatchScene::OnStep() {
+  _now->store(Time::UtcNow());
+}
+
+void MatchScene::OnLateStep() {
+  const auto camera = Camera::Main();
+  switch (_setup.view) {
+    case MatchView::Broadcast:
+      camera->fieldOfView = 30;
+      camera->Object().SetPosition({-27.5f, 9.2f, 0});
+      camera->Object().LookAt({-1.5f, 0, 0});
+      break;
+    case MatchView::Side:
+      camera->fieldOfView = 40;
+      camera->Object().SetPosition({0, 4, -19});
+      camera->Object().LookAt({0, 0.5f, 0});
+      break;
+    case MatchView::Player:
+      FollowPlayer();
+      break;
+  }
+}
+
+void MatchScene::FollowPlayer() {
+  const auto camera = Camera::Main();
+  if (!_players || _players->PlayersOnPitch.Count() == 0) return;
+  const Vector3 player = _players->PlayersOnPitch[0]->Object().Position();
+  const float side = player.x < 0 ? 1.0f : -1.0f;
+  camera->fieldOfView = 32;
+  camera->Object().SetPosition({player.x + side * 3.2f, 1.6f, player.z - side * 3.2f});
+  camera->Object().LookAt({player.x, 1.1f, player.z});
+}
+
+void MatchScene::OnDestroy() {
+  Builder<TrackingPlayersController>::Destroy(s_id);
+  Builder<IPitchController>::Destroy(s_id);
+  LineupsCoreController::Destroy();
+  PlayerIdsManager::Destroy();
+}
+
+}  // namespace orlax
