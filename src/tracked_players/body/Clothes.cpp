@@ -258,42 +258,43 @@ Surface GrowShoes(AthleteBuild p_build) {
   }};
   const Loft upper({0, 0.034f, 0}, Vector3::Forward(), Vector3::Up(), upperSections, 2.4f);
   const Loft sole({0, 0.014f, 0}, Vector3::Forward(), Vector3::Up(), soleSections, 3.6f);
-  Surface shoe = Grow(
-      [&](Vector3 p) {
-        float d = Blend(upper(p), Rod(p, {0, 0.060f, -0.014f}, {0, 0.104f, -0.018f}, 0.040f, 0.0375f), 0.020f);
-        d = Blend(d, Rod(p, {0, 0.088f, 0.030f}, {0, 0.062f, 0.092f}, 0.0150f, 0.0120f), 0.020f);  // tongue
-        return Blend(d, sole(p), 0.004f);
-      },
-      Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0058f, 2200);
+  const Field shape = [&](Vector3 p) {
+    const float collar = Rod(p, {0, 0.060f, -0.014f}, {0, 0.110f, -0.018f}, 0.0415f, 0.0430f);
+    const float tongue = Rod(p, {0, 0.090f, 0.034f}, {0, 0.060f, 0.096f}, 0.0150f, 0.0120f);
+    return Blend(Blend(upper(p), collar, 0.020f), tongue, 0.020f);
+  };
+  Surface shoe = Grow(shape, Bounds::FromCorners({-0.070f, 0, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0065f, 1500);
   Paint(shoe, Patch::Fabric);
-  shoe = Cut(shoe, [&](Vector3 p) { return p.y - (0.098f + 0.10f * std::max(p.z, -0.02f)); });
-  AddHems(shoe, 0.010f);
+  shoe = Cut(shoe, [&](Vector3 p) { return std::max(p.y - (0.100f + 0.10f * std::max(p.z, -0.02f)), 0.020f - p.y); });
+  AddHems(shoe, 0.009f);
   PaintInside(
-      shoe, [](Vector3 p) { return p.y - (0.0265f + 0.06f * std::max(-p.z - 0.03f, 0.0f)); }, Patch::White);
+      shoe, [](Vector3 p) { return p.z + 0.040f + 0.35f * (p.y - 0.05f); }, Patch::Trim);  // heel cap
+
+  Surface bottom = Grow(sole, Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.040f, 0.240f}), 0.0060f, 900);
+  Paint(bottom, Patch::White);
   PaintInside(
-      shoe, [](Vector3 p) { return p.y - 0.0070f; }, Patch::Dark);
-  PaintInside(
-      shoe,
-      [](Vector3 p) {
-        const float stripe = std::abs(p.z - 0.030f - (p.y - 0.04f) * 0.6f) - 0.0080f;
-        return std::max({stripe, 0.030f - std::abs(p.x), 0.029f - p.y, p.y - 0.075f});
-      },
-      Patch::Trim);
-  PaintInside(
-      shoe,
-      [](Vector3 p) {  // laces
-        const float row = Repeat(p.z, 0.0155f) - 0.0078f;
-        return std::max({std::abs(row) - 0.0034f, std::abs(p.x) - 0.0200f, 0.032f - p.z, p.z - 0.100f, 0.045f - p.y});
-      },
-      Patch::White);
+      bottom, [](Vector3 p) { return p.y - 0.0060f; }, Patch::Dark);
+  shoe.Append(bottom);
+
+  for (int lace = 0; lace < 5; ++lace) {
+    std::vector<Vector3> path;
+    for (int i = 0; i <= 6; ++i) {
+      const float x = -0.021f + 0.007f * static_cast<float>(i);
+      Vector3 p{x, 0.13f, 0.046f + 0.0135f * static_cast<float>(lace) + 0.05f * std::abs(x)};
+      for (int step = 0; step < 24; ++step) p.y -= shape(p) * 0.8f;  // down to the shoe
+      path.push_back(p);
+    }
+    AddTube(shoe, path, {Vector3::Up(), 0.0032f, 0.0024f, 5, false, UvOf(Patch::White)});
+  }
   shoe.Turn(place);
 
   const float sockTop = f.ankle.y + SockHeight;
   Surface sock =
-      Grow([&](Vector3 p) { return BlendCommon(body.Leg(p) - 0.0038f, p.y - sockTop, 0.006f); },
-           Bounds::FromCorners({f.ankle.x - 0.07f, 0.06f, -0.10f}, {f.ankle.x + 0.07f, sockTop + 0.02f, 0.08f}),
-           0.0080f, 340);
-  sock = Cut(sock, [&](Vector3 p) { return std::max(0.075f - p.y, -(body.Leg(p) + 0.002f)); });
+      Grow([&](Vector3 p) { return body.Leg(p) - 0.0038f; },
+           Bounds::FromCorners({f.ankle.x - 0.07f, 0.05f, -0.10f}, {f.ankle.x + 0.07f, sockTop + 0.03f, 0.08f}),
+           0.0085f, 420);
+  sock = Cut(sock, [&](Vector3 p) { return std::max(0.070f - p.y, p.y - sockTop); });
+  AddHems(sock, 0.005f);
   Paint(sock, Patch::White);
   shoe.Append(sock);
   shoe.Append(Mirror(shoe));

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "tracked_players/body/BodyFields.h"
+#include "tracked_players/body/Clothes.h"
 
 namespace orlax::athlete {
 
@@ -41,7 +42,8 @@ float Face(Vector3 p, AthleteBuild p_build) {
   const bool isMan = p_build == AthleteBuild::Man;
   float d = Skull(p);
   // Cheeks, jaw and chin
-  d = Blend(d, Ellipsoid(p, {0, -0.032f, 0.030f}, {0.0555f, 0.0620f, 0.0550f}), 0.035f);
+  d = Blend(d, Ellipsoid(p, {0, -0.032f, 0.030f}, {isMan ? 0.0560f : 0.0580f, 0.0620f, isMan ? 0.0555f : 0.0570f}),
+            0.035f);
   d = Blend(d, Ellipsoid(p, {0.0420f, -0.016f, 0.044f}, {0.0220f, 0.0230f, 0.0250f}), 0.030f);
   const float jaw = isMan ? 0.0165f : 0.0140f;
   const Vector3 corner{isMan ? 0.0440f : 0.0410f, -0.050f, 0.010f};
@@ -50,7 +52,7 @@ float Face(Vector3 p, AthleteBuild p_build) {
 
   // Brows, sockets and lids
   d = Blend(d, Rod(p, {0.010f, 0.0300f, 0.0780f}, {0.046f, 0.0310f, 0.0600f}, isMan ? 0.0085f : 0.0065f), 0.018f);
-  d = Carve(d, Ellipsoid(p, {0.0300f, 0.0115f, 0.0980f}, {0.0200f, 0.0120f, 0.0200f}), 0.016f);
+  d = Carve(d, Ellipsoid(p, {0.0300f, 0.0115f, 0.0980f}, {0.0200f, 0.0120f, isMan ? 0.0190f : 0.0165f}), 0.016f);
   d = Blend(d, Ball(p, EyeCentre, EyeRadius + 0.0012f), 0.006f);
 
   // Nose
@@ -110,6 +112,56 @@ float Hair(Vector3 p, AthleteBuild p_build) {
   return d;
 }
 
+/// The height of a cap's lower edge.
+float CapEdge(Vector3 p) {
+  return 0.036f + 0.12f * p.z;
+}
+
+Surface MakeBrim() {
+  constexpr int across = 20;
+  constexpr int out = 5;
+  Surface brim;
+  for (const float side : {1.0f, -1.0f}) {  // its upper face, then the lower one
+    const auto first = static_cast<std::uint32_t>(brim.positions.size());
+    const auto place = [&](float p_across, float p_out) {
+      const float angle = p_across * 66.0f * DegreesToRadians;
+      const float x = std::sin(angle);
+      const float z = std::cos(angle);
+      const Vector3 inner{0.078f * x, 0, -0.010f + 0.092f * z};
+      const Vector3 outer{0.082f * x, 0, 0.020f + 0.128f * z};
+      Vector3 p = LerpUnclamped(inner, outer, p_out);
+      const float fall = p_out * 0.016f + p.x * p.x * 3.4f * (0.4f + 0.6f * p_out);
+      p.y = CapEdge({0, 0, 0.080f}) + 0.006f - fall + side * 0.0016f * (1.0f - p_out * p_out * p_out);
+      return p;
+    };
+    for (int i = 0; i <= across; ++i) {
+      for (int k = 0; k <= out; ++k) {
+        const float u = 2.0f * static_cast<float>(i) / across - 1.0f;
+        const float v = static_cast<float>(k) / out;
+        constexpr float step = 0.02f;
+        const Vector3 outward = (place(u, v + step) - place(u, v - step)).Normalised();
+        const Vector3 sideways = (place(u + step, v) - place(u - step, v)).Normalised();
+        brim.positions.push_back(place(u, v));
+        brim.normals.push_back(Cross(outward, sideways).Normalised() * side);
+      }
+    }
+    for (std::uint32_t i = 0; i < across; ++i) {
+      for (std::uint32_t k = 0; k < out; ++k) {
+        const std::uint32_t a = first + i * (out + 1) + k;
+        const std::uint32_t b = a + out + 1;
+        if (side > 0) {
+          brim.indices.insert(brim.indices.end(), {a, b + 1, a + 1, a, b, b + 1});
+        } else {
+          brim.indices.insert(brim.indices.end(), {a, a + 1, b + 1, a, b + 1, b});
+        }
+      }
+    }
+  }
+  brim.colors.assign(brim.positions.size(), Color::White());
+  brim.uvs.assign(brim.positions.size(), UvOf(Patch::Fabric));
+  return brim;
+}
+
 }  // namespace
 
 Surface GrowHead(AthleteBuild p_build) {
@@ -132,7 +184,7 @@ Surface GrowHead(AthleteBuild p_build) {
     if (p.z < 0.05f) return -1.0f;
     const float x = (p.x - EyeCentre.x) / 0.0142f;
     const float middle = EyeCentre.y + 0.0010f * x;
-    const float half = 0.0048f * std::max(1.0f - x * x, -1.0f);
+    const float half = 0.0043f * std::max(1.0f - x * x, -1.0f);
     return half * (p.y > middle ? 1.0f : 0.85f) - std::abs(p.y - middle);
   }));
 
@@ -173,13 +225,13 @@ Surface GrowEye(AthleteBuild p_build) {
   const float radius = EyeRadius * frame.size;
   Surface eye = Grow([&](Vector3 p) { return Ball(p, centre, radius); },
                      Bounds{centre, Vector3::One() * (radius * 1.4f)}, radius * 0.36f, 200);
-  eye = Cut(eye, [&](Vector3 p) { return centre.z - radius * 0.3f - p.z; });
   const auto ring = [&](float p_radius) {
     return [=](Vector3 p) {
-      return Vector2{p.x - centre.x + radius * 0.04f, p.y - centre.y}.Length() - radius * p_radius;
+      return p.z < centre.z ? 1.0f
+                            : Vector2{p.x - centre.x + radius * 0.04f, p.y - centre.y}.Length() - radius * p_radius;
     };
   };
-  for (Color& c : eye.colors) c = {0.93f, 0.92f, 0.90f, 1};
+  for (Color& c : eye.colors) c = {0.80f, 0.78f, 0.76f, 1};
   PaintInside(eye, ring(0.50f),
               [](Surface& p_iris) { p_iris.colors.assign(p_iris.colors.size(), Color::Hex(0x5a3d22)); });
   PaintInside(eye, ring(0.23f),
@@ -187,14 +239,18 @@ Surface GrowEye(AthleteBuild p_build) {
   return eye;
 }
 
-Surface GrowHair(AthleteBuild p_build) {
+Surface GrowHair(AthleteBuild p_build, bool p_belowCap) {
   const HeadFrame frame(p_build);
   const bool isMan = p_build == AthleteBuild::Man;
   Surface hair = Grow(frame.Wrap([&](Vector3 p) { return Hair(p, p_build); }),
                       frame.Box({-0.11f, isMan ? -0.07f : -0.19f, isMan ? -0.14f : -0.20f}, {0.11f, 0.165f, 0.12f}),
                       0.0062f * frame.size, 3000);
   // What lies below the skin is never seen.
-  hair = Cut(hair, frame.Wrap([](Vector3 p) { return -(Skull(p) + 0.003f); }));
+  hair = Cut(hair, frame.Wrap([&](Vector3 p) {
+    // A ponytail comes out of a cap at the back.
+    const bool isHidden = p_belowCap && p.z > -0.108f;
+    return std::max(-(Skull(p) + 0.003f), isHidden ? p.y - CapEdge(p) - 0.010f : -1.0f);
+  }));
   for (std::size_t i = 0; i < hair.positions.size(); ++i) {
     const float groove = Strands(BodyFields::Fold(frame.ToHead(hair.positions[i])), 1.0f);
     hair.colors[i] = Color::White() * (1.0f + 0.22f * groove);
@@ -214,21 +270,17 @@ Surface GrowHeadwear(AthleteBuild p_build, AthleteHeadwear p_headwear) {
     band = Cut(band, frame.Wrap([](Vector3 p) { return -(Skull(p) + 0.002f); }));
     return band;
   }
-  Surface cap = Grow(frame.Wrap([&](Vector3 p) {
-    const float crown =
-        Blend(Ellipsoid(p, {0, 0.048f, -0.012f}, {0.0860f, 0.0980f, 0.1070f}), Skull(p) - 0.0165f, 0.010f);
-    float d = BlendCommon(crown, 0.034f + 0.10f * p.z - p.y, 0.006f);
-    // The brim: a thin plate that bends down at its sides.
-    const float bend = p.x * p.x * 3.2f;
-    const float sheet = std::abs(p.y - (0.050f - (p.z - 0.08f) * 0.20f - bend)) - 0.0036f;
-    const Vector2 plan{p.x / 0.0780f, (p.z - 0.055f) / 0.1050f};
-    const float outline = (plan.Length() - 1.0f) * 0.080f;
-    const float brim = BlendCommon(sheet, std::max(outline, 0.045f - p.z), 0.003f);
-    d = Blend(d, brim, 0.004f);
-    return Blend(d, Ball(p, {0, 0.1500f, -0.012f}, 0.0055f), 0.003f);
+  Surface cap = Grow(frame.Wrap([](Vector3 p) {
+    const float crown = Skull(p) - 0.0130f - 0.0040f * SmoothStep(0, 1, (p.y - 0.04f) / 0.08f);
+    return Blend(crown, Ball(p, {0, 0.1490f, -0.014f}, 0.0050f), 0.003f);
   }),
-                     frame.Box({-0.11f, -0.02f, -0.15f}, {0.11f, 0.18f, 0.18f}), 0.0050f, 2200);
-  cap = Cut(cap, frame.Wrap([](Vector3 p) { return -(Skull(p) + 0.002f); }));
+                     frame.Box({-0.11f, -0.02f, -0.14f}, {0.11f, 0.17f, 0.12f}), 0.0070f, 1300);
+  cap = Cut(cap, frame.Wrap([](Vector3 p) { return CapEdge(p) - p.y; }));
+  AddHems(cap, 0.008f);
+  cap.uvs.assign(cap.uvs.size(), UvOf(Patch::Fabric));
+  Surface brim = MakeBrim();
+  for (Vector3& p : brim.positions) p = frame.ToBody(p);
+  cap.Append(brim);
   return cap;
 }
 
