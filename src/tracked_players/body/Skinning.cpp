@@ -140,7 +140,10 @@ class Weigher {
   void AddBody(Shares& p_shares, Vector3 p) const {
     const Vector3 armWay = (_f.elbow - _f.shoulder).Normalised();
     const float alongArm = Dot(p - _f.shoulder, armWay);
-    float arm = SmoothStep(0, 1, (_body.Trunk(p) - _body.UpperArm(p) + 0.055f) / 0.100f);
+    // A sleeve goes with its arm, but below the arm the cloth gives way gradually.
+    const Vector3 towardBody = _body.bones[UpperArm].rotation.Forward();
+    const float width = LerpUnclamped(0.026f, 0.052f, SmoothStep(0, 1, Dot(p - _f.shoulder, towardBody) / 0.06f));
+    float arm = SmoothStep(0, 1, (_body.Trunk(p) - _body.UpperArm(p) + width) / (2 * width));
     arm = std::max(arm, SmoothStep(0, 1, (p.x - _f.shoulder.x - 0.10f) / 0.05f));
     arm *= SmoothStep(0, 1, (alongArm + 0.060f) / 0.060f);
     if (p.x < _f.shoulder.x * 0.55f) arm = 0;
