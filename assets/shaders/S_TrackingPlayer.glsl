@@ -53,7 +53,7 @@ void main() {
   vec4 color = _Color * v_color * texture(_MainTex, v_uv);
   Surface s;
   s.position = v_world;
-  s.normal = normalize(v_normal);
+  s.normal = normalize(gl_FrontFacing ? v_normal : -v_normal);
   s.color = Linear(color.rgb);
   if (_Weave > 0.0) {
     // Threads of 2 mm, which fade before they would flicker.
@@ -66,10 +66,12 @@ void main() {
   s.occlusion = 1.0;
   s.glow = Linear(vec3(0.45, 0.75, 1.0)) * edge * 2.0;
   if (_Skin > 0.0) {
-    // Where the sun only grazes skin, it comes through reddish.
-    float grazing = dot(s.normal, view_sunDirection.xyz);
-    float through = smoothstep(-0.35, 0.05, grazing) * (1.0 - smoothstep(0.05, 0.45, grazing));
-    s.glow += s.color * vec3(0.05, 0.014, 0.008) * through * _Skin * view_sunColor.rgb * 0.6;
+    // Light wraps around skin, and what went through it is reddish. The shadow is read a little toward the sun, or the
+    // body would shade its own edge.
+    float direct = max(dot(s.normal, view_sunDirection.xyz), 0.0);
+    float wrapped = max((dot(s.normal, view_sunDirection.xyz) + 0.5) / 1.5, 0.0) * 0.8;
+    float through = max(wrapped - direct, 0.0) * SunReaches(v_world + view_sunDirection.xyz * 0.03, s.normal);
+    s.glow += s.color * vec3(1.0, 0.72, 0.62) * view_sunColor.rgb * (through * _Skin / 3.14159);
   }
   o_color = vec4(Shine(s), color.a);
 #endif

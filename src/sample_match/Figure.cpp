@@ -150,8 +150,12 @@ SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, con
   const BodyAxes headAxes = chestAxes.Turned(limited * RadiansToDegrees);
   const Vector3 gaze = headAxes.ahead * std::cos(nod) + Vector3::Up() * std::sin(nod);
   const Vector3 crown = Vector3::Up() * std::cos(nod) - headAxes.ahead * std::sin(nod);
+  // A head nods on top of the neck, not at its root.
+  constexpr float neckLength = 0.11f;
   const auto face = [&](float p_side, float p_up, float p_ahead) {
-    return neck + (headAxes.side * (p_side * handed) + crown * p_up + gaze * p_ahead) * size;
+    return neck +
+           (trunk * neckLength + headAxes.side * (p_side * handed) + crown * (p_up - neckLength) + gaze * p_ahead) *
+               size;
   };
 
   // --- Arms. The hands' places go with the steps when the pose lets them swing.

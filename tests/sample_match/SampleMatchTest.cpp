@@ -125,7 +125,7 @@ TEST(SampleMatchTest, PlaysPointsThatTheirWinnersDeserve) {
 
 TEST(SampleMatchTest, MovesBodiesLikeBodies) {
   constexpr std::pair<int, int> Bones[] = {{1, 2},   {1, 5},   {2, 3},   {3, 4},   {5, 6},    {6, 7}, {8, 9},
-                                           {8, 12},  {9, 10},  {10, 11}, {12, 13}, {13, 14},  {1, 8}, {1, 0},
+                                           {8, 12},  {9, 10},  {10, 11}, {12, 13}, {13, 14},  {1, 8}, {0, 17},
                                            {14, 19}, {11, 22}, {4, 27},  {7, 25},  {200, 202}};
   std::map<std::pair<std::string, int>, float> lengths;
   for (const SamplePoint& point : Match().Points()) {

@@ -75,6 +75,7 @@ std::shared_ptr<Material> Cloth(std::shared_ptr<Texture> p_texture, float p_roug
   material->SetTexture("_MainTex", std::move(p_texture));
   material->SetFloat("_Roughness", p_roughness);
   material->SetFloat("_Weave", 1);
+  material->state.cull = Cull::None;  // one sees into sleeves and below a skirt
   return material;
 }
 
@@ -146,13 +147,14 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
               return object;
             };
             SceneObject& head = dress("head", BodyPart::Head, Skin(look.skin), &p_root);
-            dress("hair", BodyPart::Hair, Plain(look.hair, 0.55f), &head);
+            dress("hair", look.headwear == AthleteHeadwear::Cap ? BodyPart::HairBelowCap : BodyPart::Hair,
+                  Plain(look.hair, 0.55f), &head);
             dress("body", BodyPart::Limbs, Skin(look.skin), &p_root);
             dress("outfit_top", BodyPart::Top, Cloth(OutfitTexture(look.shirt, look.trim)), &p_root);
             dress("bottom", BodyPart::Bottom, Cloth(OutfitTexture(look.shorts, look.trim)), &p_root);
             dress("shoes", BodyPart::Shoes, Cloth(OutfitTexture(look.shoes, Color::White()), 0.6f), &p_root);
-            dress("lefteye", BodyPart::LeftEye, Plain(Color::White(), 0.12f), &p_root);
-            dress("righteye", BodyPart::RightEye, Plain(Color::White(), 0.12f), &p_root);
+            dress("lefteye", BodyPart::LeftEye, Plain(Color::White(), 0.25f), &p_root);
+            dress("righteye", BodyPart::RightEye, Plain(Color::White(), 0.25f), &p_root);
             if (look.headwear != AthleteHeadwear::None) {
               dress("hat", look.headwear == AthleteHeadwear::Cap ? BodyPart::Cap : BodyPart::Headband,
                     Cloth(OutfitTexture(look.headwearColor, look.trim)), &p_root);

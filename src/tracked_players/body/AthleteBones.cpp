@@ -124,6 +124,7 @@ std::vector<Bone> MakeBones(const Figure& f, float p_handSize) {
   set(Shin, "Shin", Joint::RightKnee, Thigh, f.knee, shin);
   set(AnkleHalf, "AnkleHalf", -1, Shin, f.ankle, foot);
   set(Foot, "Foot", Joint::RightAnkle, Shin, f.ankle, foot);
+  set(Toes, "Toes", -1, Foot, f.toe, Along({f.ankle.x, 0, f.ankle.z}, {f.toe.x, 0, f.toe.z}, Vector3::Up()));
 
   // The left side mirrors the right one: x turns round, and the bones' own x with it.
   for (int i = Clavicle; i < EndOfSide; ++i) {
@@ -169,8 +170,8 @@ const std::vector<HelperBone>& HelperBones() {
       add(ShoulderHalf, UpperArm, Clavicle, 0.5f, 0.0f);
       add(UpperArmRoll, UpperArm, Clavicle, 1.0f, 0.4f);
       add(ElbowHalf, Forearm, UpperArm, 0.5f, 0.5f);
-      add(ForearmRoll, Palm, Forearm, 0.0f, 0.5f);
-      add(WristHalf, Palm, Forearm, 0.5f, 0.9f);
+      add(ForearmRoll, Palm, Forearm, 0.0f, 0.65f);
+      add(WristHalf, Palm, Forearm, 0.5f, 0.95f);
       add(HipHalf, Thigh, Hips, 0.5f, 0.0f);
       add(ThighRoll, Thigh, Hips, 1.0f, 0.4f);
       add(KneeHalf, Shin, Thigh, 0.5f, 0.5f);

@@ -14,7 +14,7 @@ struct Figure {
   float height;
   Vector3 hips, midSpine, upperSpine, neck, head;
   Vector3 clavicle, shoulder, elbow, wrist;
-  Vector3 hip, knee, ankle, toe;
+  Vector3 hip, knee, ankle, toe;  // the toe: the middle of the ball
 
   static const Figure& Of(AthleteBuild p_build);
 };
@@ -66,6 +66,7 @@ enum : int {
   Shin,
   AnkleHalf,
   Foot,
+  Toes,
   EndOfSide,
   Side = EndOfSide - Clavicle,
   Count = EndOfSide + Side,

@@ -17,7 +17,9 @@ SkinnedSurface Grow(AthleteBuild p_build, BodyPart p_part) {
     case BodyPart::Head:
       return Skin(GrowHead(p_build), p_build, Hold::Head);
     case BodyPart::Hair:
-      return Skin(GrowHair(p_build), p_build, Hold::Head);
+      return Skin(GrowHair(p_build, false), p_build, Hold::Head);
+    case BodyPart::HairBelowCap:
+      return Skin(GrowHair(p_build, true), p_build, Hold::Head);
     case BodyPart::RightEye:
       return Skin(GrowEye(p_build), p_build, Hold::Head);
     case BodyPart::LeftEye:

@@ -5,8 +5,8 @@
 
 namespace orlax::athlete {
 
-enum class BodyPart { Head, Hair, RightEye, LeftEye, Headband, Cap, Limbs, Top, Bottom, Shoes };
-inline constexpr int BodyPartCount = 10;
+enum class BodyPart { Head, Hair, HairBelowCap, RightEye, LeftEye, Headband, Cap, Limbs, Top, Bottom, Shoes };
+inline constexpr int BodyPartCount = 11;
 
 /// Begins to grow a part on a worker, unless somebody did before. Main thread only.
 void StartToGrow(AthleteBuild p_build, BodyPart p_part);

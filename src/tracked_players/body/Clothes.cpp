@@ -10,14 +10,6 @@ namespace {
 
 using Section = Loft::Section;
 
-void Paint(Surface& p_surface, Patch p_patch) {
-  p_surface.uvs.assign(p_surface.positions.size(), UvOf(p_patch));
-}
-
-void PaintInside(Surface& p_surface, const Field& p_field, Patch p_patch) {
-  PaintInside(p_surface, p_field, [&](Surface& p_inside) { Paint(p_inside, p_patch); });
-}
-
 /// Soft folds that run across the cloth, deeper where it hangs loose.
 float Folds(Vector3 p, float p_depth) {
   return p_depth * (std::sin(p.y * 47.0f + std::sin(p.x * 15.0f + p.z * 6.0f) * 1.8f + p.z * 21.0f) * 0.6f +
@@ -102,6 +94,14 @@ Vector2 UvOf(Patch p_patch) {
   return {(static_cast<float>(p_patch) + 0.5f) / PatchCount, 0.5f};
 }
 
+void Paint(Surface& p_surface, Patch p_patch) {
+  p_surface.uvs.assign(p_surface.positions.size(), UvOf(p_patch));
+}
+
+void PaintInside(Surface& p_surface, const Field& p_field, Patch p_patch) {
+  PaintInside(p_surface, p_field, [&](Surface& p_inside) { Paint(p_inside, p_patch); });
+}
+
 float SleeveLength(AthleteBuild p_build) {
   return p_build == AthleteBuild::Man ? 0.205f : 0.095f;
 }
@@ -146,7 +146,7 @@ Surface GrowTop(AthleteBuild p_build) {
   const auto beyondSleeve = [&](Vector3 p, float p_length) {
     const Vector3 q = p - f.shoulder;
     const float along = Dot(q, arm);
-    return std::min(along - p_length, 0.085f - (q - arm * along).Length());
+    return std::min(along - p_length, (isMan ? 0.085f : 0.063f) - (q - arm * along).Length());
   };
   const Field edges = [&](Vector3 p0) {
     const Vector3 p = BodyFields::Fold(p0);
@@ -219,85 +219,6 @@ Surface GrowBottom(AthleteBuild p_build) {
   AddHems(tights, 0.006f);
   skirt.Append(tights);
   return skirt;
-}
-
-Surface GrowShoes(AthleteBuild p_build) {
-  const BodyFields& body = BodyFields::Of(p_build);
-  const Figure& f = body.figure;
-  const float size = p_build == AthleteBuild::Man ? 1.0f : 0.91f;
-
-  // A shoe's own axes: from the ground below the ankle, z to the toes, x to the outer side.
-  const Vector3 ahead = Vector3{f.toe.x - f.ankle.x, 0, f.toe.z - f.ankle.z}.Normalised();
-  const Matrix4 place =
-      Matrix4::Placement({f.ankle.x, 0, f.ankle.z}, Quaternion::LookRotation(ahead), Vector3::One() * size);
-
-  // Along z; "left" is the outer side, "front" is up.
-  constexpr std::array<Section, 11> upperSections{{
-      {-0.074f, 0.014f, 0.014f, 0.020f, 0.014f},
-      {-0.066f, 0.027f, 0.027f, 0.040f, 0.020f},
-      {-0.045f, 0.035f, 0.035f, 0.052f, 0.024f},
-      {-0.005f, 0.037f, 0.038f, 0.060f, 0.024f},
-      {0.035f, 0.037f, 0.041f, 0.058f, 0.024f},
-      {0.075f, 0.042f, 0.045f, 0.044f, 0.024f},
-      {0.115f, 0.047f, 0.050f, 0.031f, 0.024f},
-      {0.155f, 0.046f, 0.048f, 0.024f, 0.024f},
-      {0.190f, 0.037f, 0.037f, 0.019f, 0.020f},
-      {0.212f, 0.024f, 0.022f, 0.013f, 0.016f},
-      {0.220f, 0.010f, 0.010f, 0.008f, 0.010f},
-  }};
-  constexpr std::array<Section, 9> soleSections{{
-      {-0.080f, 0.016f, 0.016f, 0.012f, 0.011f},
-      {-0.070f, 0.032f, 0.032f, 0.014f, 0.013f},
-      {-0.030f, 0.040f, 0.040f, 0.014f, 0.014f},
-      {0.030f, 0.038f, 0.043f, 0.013f, 0.014f},
-      {0.085f, 0.047f, 0.050f, 0.012f, 0.014f},
-      {0.135f, 0.052f, 0.054f, 0.012f, 0.014f},
-      {0.180f, 0.045f, 0.045f, 0.012f, 0.013f},
-      {0.212f, 0.028f, 0.027f, 0.012f, 0.010f},
-      {0.224f, 0.012f, 0.012f, 0.010f, 0.006f},
-  }};
-  const Loft upper({0, 0.034f, 0}, Vector3::Forward(), Vector3::Up(), upperSections, 2.4f);
-  const Loft sole({0, 0.014f, 0}, Vector3::Forward(), Vector3::Up(), soleSections, 3.6f);
-  Surface shoe = Grow(
-      [&](Vector3 p) {
-        float d = Blend(upper(p), Rod(p, {0, 0.060f, -0.014f}, {0, 0.104f, -0.018f}, 0.040f, 0.0375f), 0.020f);
-        d = Blend(d, Rod(p, {0, 0.088f, 0.030f}, {0, 0.062f, 0.092f}, 0.0150f, 0.0120f), 0.020f);  // tongue
-        return Blend(d, sole(p), 0.004f);
-      },
-      Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0058f, 2200);
-  Paint(shoe, Patch::Fabric);
-  shoe = Cut(shoe, [&](Vector3 p) { return p.y - (0.098f + 0.10f * std::max(p.z, -0.02f)); });
-  AddHems(shoe, 0.010f);
-  PaintInside(
-      shoe, [](Vector3 p) { return p.y - (0.0265f + 0.06f * std::max(-p.z - 0.03f, 0.0f)); }, Patch::White);
-  PaintInside(
-      shoe, [](Vector3 p) { return p.y - 0.0070f; }, Patch::Dark);
-  PaintInside(
-      shoe,
-      [](Vector3 p) {
-        const float stripe = std::abs(p.z - 0.030f - (p.y - 0.04f) * 0.6f) - 0.0080f;
-        return std::max({stripe, 0.030f - std::abs(p.x), 0.029f - p.y, p.y - 0.075f});
-      },
-      Patch::Trim);
-  PaintInside(
-      shoe,
-      [](Vector3 p) {  // laces
-        const float row = Repeat(p.z, 0.0155f) - 0.0078f;
-        return std::max({std::abs(row) - 0.0034f, std::abs(p.x) - 0.0200f, 0.032f - p.z, p.z - 0.100f, 0.045f - p.y});
-      },
-      Patch::White);
-  shoe.Turn(place);
-
-  const float sockTop = f.ankle.y + SockHeight;
-  Surface sock =
-      Grow([&](Vector3 p) { return BlendCommon(body.Leg(p) - 0.0038f, p.y - sockTop, 0.006f); },
-           Bounds::FromCorners({f.ankle.x - 0.07f, 0.06f, -0.10f}, {f.ankle.x + 0.07f, sockTop + 0.02f, 0.08f}),
-           0.0080f, 340);
-  sock = Cut(sock, [&](Vector3 p) { return std::max(0.075f - p.y, -(body.Leg(p) + 0.002f)); });
-  Paint(sock, Patch::White);
-  shoe.Append(sock);
-  shoe.Append(Mirror(shoe));
-  return shoe;
 }
 
 }  // namespace orlax::athlete

@@ -10,6 +10,8 @@ namespace orlax::athlete {
 enum class Patch { Fabric, Trim, White, Dark };
 inline constexpr int PatchCount = 4;
 Vector2 UvOf(Patch p_patch);
+void Paint(Surface& p_surface, Patch p_patch);
+void PaintInside(Surface& p_surface, const Field& p_field, Patch p_patch);
 
 // Where clothes end, in metres: along the arm from the shoulder, above the ground, and above the ankle.
 float SleeveLength(AthleteBuild p_build);

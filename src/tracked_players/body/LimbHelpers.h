@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
@@ -7,7 +8,7 @@
 
 namespace orlax::athlete {
 
-/// Moves the helper bones of an avatar after each pose.
+/// Moves the helper bones of an avatar after each pose, and keeps its toes on the ground.
 class LimbHelpers final : public Component {
  public:
   /// All bones in the order of `BonesOf`.
@@ -16,12 +17,21 @@ class LimbHelpers final : public Component {
   void Follow();
 
  private:
+  void BendToes();
+
   struct Helper {
     Ref<SceneObject> bone, source, reference;
-    Quaternion rest;  // the source's rotation as the reference sees it
+    // As they were at first, in the reference's axes.
+    Vector3 position, sourcePosition;
+    Quaternion rest;  // of the source
     float swing, twist;
   };
   std::vector<Helper> _helpers;
+  struct Toes {
+    Ref<SceneObject> bone;
+    Quaternion rest;  // local
+  };
+  std::array<Toes, 2> _toes;
 };
 
 }  // namespace orlax::athlete

@@ -90,9 +90,10 @@ class Weigher {
                    {_upperArm - 0.060f, UpperArm},
                    {_upperArm, ElbowHalf},
                    {_upperArm + 0.060f, Forearm},
-                   {_arm - 0.090f, ForearmRoll},
-                   {_arm - 0.008f, WristHalf},
-                   {_arm + 0.022f, Palm}}},
+                   {_arm - 0.110f, ForearmRoll},
+                   {_arm - 0.030f, ForearmRoll},  // the wrist band stays round
+                   {_arm - 0.002f, WristHalf},
+                   {_arm + 0.024f, Palm}}},
         _legStops{{{0.020f, HipHalf},
                    {0.110f, ThighRoll},
                    {_thigh - 0.070f, Thigh},
@@ -106,7 +107,10 @@ class Weigher {
     const Vector3 p = BodyFields::Fold(p0);
     Shares shares(p0.x < 0);
     if (p_hold == Hold::Foot && p.y < _f.ankle.y + 0.012f) {
-      shares.Add(Foot, 1);
+      const Vector3 ahead = Vector3{_f.toe.x - _f.ankle.x, 0, _f.toe.z - _f.ankle.z}.Normalised();
+      const float toes = SmoothStep(0, 1, (Dot(p - _f.toe, ahead) + 0.022f) / 0.040f);
+      shares.Add(Foot, 1 - toes);
+      shares.Add(Toes, toes);
     } else if (p_hold == Hold::Head) {
       AddHead(shares, p);
     } else {
@@ -136,7 +140,10 @@ class Weigher {
   void AddBody(Shares& p_shares, Vector3 p) const {
     const Vector3 armWay = (_f.elbow - _f.shoulder).Normalised();
     const float alongArm = Dot(p - _f.shoulder, armWay);
-    float arm = SmoothStep(0, 1, (_body.Trunk(p) - _body.UpperArm(p) + 0.030f) / 0.060f);
+    // A sleeve goes with its arm, but below the arm the cloth gives way gradually.
+    const Vector3 towardBody = _body.bones[UpperArm].rotation.Forward();
+    const float width = LerpUnclamped(0.026f, 0.052f, SmoothStep(0, 1, Dot(p - _f.shoulder, towardBody) / 0.06f));
+    float arm = SmoothStep(0, 1, (_body.Trunk(p) - _body.UpperArm(p) + width) / (2 * width));
     arm = std::max(arm, SmoothStep(0, 1, (p.x - _f.shoulder.x - 0.10f) / 0.05f));
     arm *= SmoothStep(0, 1, (alongArm + 0.060f) / 0.060f);
     if (p.x < _f.shoulder.x * 0.55f) arm = 0;
@@ -211,7 +218,7 @@ class Weigher {
   const Figure& _f;
   float _upperArm, _arm, _thigh, _leg;
   std::array<Stop, 5> _trunkStops;
-  std::array<Stop, 8> _armStops;
+  std::array<Stop, 9> _armStops;
   std::array<Stop, 8> _legStops;
 };
 

@@ -341,6 +341,35 @@ void AddHems(Surface& p_surface, float p_depth) {
   }
 }
 
+void AddTube(Surface& p_surface, const std::vector<Vector3>& p_path, const Tube& p_tube) {
+  const std::size_t rings = p_path.size();
+  const auto sides = static_cast<std::size_t>(p_tube.sides);
+  const auto first = static_cast<std::uint32_t>(p_surface.positions.size());
+  for (std::size_t i = 0; i < rings; ++i) {
+    const Vector3 before = p_path[i > 0 ? i - 1 : (p_tube.closed ? rings - 1 : 0)];
+    const Vector3 after = p_path[i + 1 < rings ? i + 1 : (p_tube.closed ? 0 : i)];
+    const Vector3 across = Cross(p_tube.up, after - before).Normalised();
+    for (std::size_t k = 0; k < sides; ++k) {
+      const float angle = 2 * Pi * (static_cast<float>(k) + 0.5f) / static_cast<float>(sides);
+      const float c = std::cos(angle);
+      const float s = std::sin(angle);
+      p_surface.positions.push_back(p_path[i] + across * (c * p_tube.halfWidth) + p_tube.up * (s * p_tube.halfHeight));
+      p_surface.normals.push_back((across * (c / p_tube.halfWidth) + p_tube.up * (s / p_tube.halfHeight)).Normalised());
+      p_surface.colors.push_back(Color::White());
+      p_surface.uvs.push_back(p_tube.uv);
+    }
+  }
+  const auto at = [&](std::size_t p_ring, std::size_t p_side) {
+    return first + static_cast<std::uint32_t>((p_ring % rings) * sides + p_side % sides);
+  };
+  for (std::size_t i = 0; i + (p_tube.closed ? 0 : 1) < rings; ++i) {
+    for (std::size_t k = 0; k < sides; ++k) {
+      p_surface.indices.insert(p_surface.indices.end(),
+                               {at(i, k), at(i + 1, k + 1), at(i, k + 1), at(i, k), at(i + 1, k), at(i + 1, k + 1)});
+    }
+  }
+}
+
 Surface Mirror(const Surface& p_surface) {
   Surface mirrored = p_surface;
   for (Vector3& p : mirrored.positions) p.x = -p.x;

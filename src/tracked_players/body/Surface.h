@@ -38,6 +38,18 @@ void PaintInside(Surface& p_surface, const Field& p_field, const std::function<v
 /// Folds all open edges inward, so that cloth looks thick and nobody sees below it.
 void AddHems(Surface& p_surface, float p_depth);
 
+/// A tube through points, for what is too thin for a field. Its cross-section is an ellipse whose height stands along
+/// `p_up`.
+struct Tube {
+  Vector3 up = Vector3::Up();
+  float halfWidth = 0.01f;
+  float halfHeight = 0.01f;
+  int sides = 8;
+  bool closed = false;  // the last point is joined to the first one
+  Vector2 uv;
+};
+void AddTube(Surface& p_surface, const std::vector<Vector3>& p_path, const Tube& p_tube);
+
 /// The same on the other side of the body.
 Surface Mirror(const Surface& p_surface);
 

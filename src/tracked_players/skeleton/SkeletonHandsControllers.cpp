@@ -237,9 +237,11 @@ void DefaultWithObjectSkeletonHandsController::TurnPalm(int p_hand, bool p_holds
     constexpr float naturalTilt = 25.0f;  // a handle runs from the heel of the hand to the index finger
     tilt = std::clamp(std::asin(std::clamp(racket.y, -1.0f, 1.0f)) * RadiansToDegrees - naturalTilt, -35.0f, 35.0f);
   }
-  _palmTurns[hand] = LerpUnclamped(_palmTurns[hand], turn, 0.4f);
+  constexpr float speed = 0.25f;  // share of the way in each packet: no hand changes at once
+  _palmTurns[hand] = LerpUnclamped(_palmTurns[hand], turn, speed);
+  _palmTilts[hand] = LerpUnclamped(_palmTilts[hand], tilt, speed);
   _palms[hand]->SetLocalRotation(Quaternion::AngleAxis(_palmTurns[hand], Vector3::Up()) *
-                                 Quaternion::AngleAxis(side * tilt, Vector3::Forward()));
+                                 Quaternion::AngleAxis(side * _palmTilts[hand], Vector3::Forward()));
 }
 
 void DefaultWithObjectSkeletonHandsController::SetHandObjectPosToHandPos(int p_mainHand) {

@@ -76,8 +76,8 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   void TurnPalm(int p_hand, bool p_holds);
 
   Ref<SceneObject> _handObject;
-  std::array<Ref<SceneObject>, 2> _palms;  // between wrist and fingers, on avatars that have them
-  std::array<float, 2> _palmTurns{};
+  std::array<Ref<SceneObject>, 2> _palms;           // between wrist and fingers, on avatars that have them
+  std::array<float, 2> _palmTurns{}, _palmTilts{};  // degrees
   Vector3 _scale = Vector3::One();
   HandObjectPosition _lastNonNullHandObjectPosition = HandObjectPosition::None;
   int _countSuccessiveHandObjectPosToNone = 0;

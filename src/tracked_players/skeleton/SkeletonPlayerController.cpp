@@ -17,6 +17,7 @@ constexpr float LerpHips = 0.3f;
 constexpr float LerpMidHipsNeck = 0.6f;
 constexpr float LerpPointCloseToNeckBack = 0.8f;
 constexpr float BackAngleThreshold = 10.0f;  // degrees
+constexpr float LongestLimbShift = 0.08f;    // metres on the real court
 
 /// The toes' middle; the first one alone where the other is missing.
 std::optional<Vector3> ToeTarget(const std::optional<Vector3>& p_first, const std::optional<Vector3>& p_second) {
@@ -33,6 +34,9 @@ void SkeletonPlayerController::Init(Ref<IPitchController> p_pitchController, con
     if (joint.jointTransform) _bones.try_emplace(joint.jointType, joint);
   }
   WarnOfMissingBones();
+  for (const int joint : {Joint::RightShoulder, Joint::LeftShoulder, Joint::RightHip, Joint::LeftHip}) {
+    if (const SceneObject* bone = Bone(joint)) _limbRoots[joint] = bone->LocalPosition();
+  }
   _pitchController = std::move(p_pitchController);
   if (_pitchController) _pitchTransform = _pitchController->TrackingRoot();
   _smoother = p_interfaces.Smoother;
@@ -167,7 +171,21 @@ void SkeletonPlayerController::PoseTrunk(Vector3 p_neck, Vector3 p_shoulderLine,
   SkeletonUtils::RotateHipsCenterAndSpinesWithoutLerp(*upperSpine, p_neck, p_shoulderLine);
 }
 
+/// Starts a limb where it was tracked. The avatar's trunk is stiffer than a real one, and without this its feet would
+/// sink into the ground and its racket miss the ball.
+void SkeletonPlayerController::ShiftLimb(int p_bone, const std::optional<Vector3>& p_joint) {
+  SceneObject* bone = Bone(p_bone);
+  const SceneObject* parent = bone ? bone->Parent() : nullptr;
+  if (!parent || !p_joint) return;
+  const Vector3 rest = parent->ToWorld(_limbRoots[p_bone]);
+  const Vector3 shift = *p_joint - rest;
+  const float length = shift.Length();
+  const float longest = LongestLimbShift * _scale.x;
+  bone->SetPosition(rest + (length > longest ? shift * (longest / length) : shift));
+}
+
 void SkeletonPlayerController::PoseLeg(int p_hipBone, const Leg& p_leg) {
+  ShiftLimb(p_hipBone, p_leg.hip);
   SceneObject* hip = Bone(p_hipBone);  // knee and ankle have the next numbers
   SceneObject* knee = Bone(p_hipBone + 1);
   SceneObject* foot = Bone(p_hipBone + 2);
@@ -191,6 +209,7 @@ void SkeletonPlayerController::PoseArm(int p_shoulderBone, const Arm& p_arm, Ske
       p_rest = {rotation, rotation.Forward(), rotation.Right()};
     }
     SkeletonUtils::RotateShoulderRoot(root, isLeft, *elbowJoint, root.Position(), neck->Rotation(), p_rest);
+    ShiftLimb(p_shoulderBone, shoulderJoint);
     SkeletonUtils::RotateShoulder(*shoulder, isLeft, *elbowJoint, *wrist, *shoulderJoint);
   }
   if (elbow && elbowJoint && wrist) SkeletonUtils::RotateElbow(*elbow, *wrist, *elbowJoint);

@@ -47,6 +47,7 @@ class SkeletonPlayerController : public Component, public ISkeletonPlayerControl
   void PoseFromPositions(const TrackingPacket& p_packet);
   void PoseFromRotations(const TrackingPacket& p_packet);
   void PoseTrunk(Vector3 p_neck, Vector3 p_shoulderLine, Vector3 p_hipLine);
+  void ShiftLimb(int p_bone, const std::optional<Vector3>& p_joint);
   void PoseLeg(int p_hipBone, const Leg& p_leg);
   void PoseArm(int p_shoulderBone, const Arm& p_arm, SkeletonUtils::ShoulderRest& p_rest);
   void ShowSpheres(const TrackingPacket& p_packet);
@@ -61,6 +62,7 @@ class SkeletonPlayerController : public Component, public ISkeletonPlayerControl
   Vector3 _localScale;
   std::shared_ptr<ISkeletonSmoother> _smoother;
   std::shared_ptr<ISkeletonHandsController> _handsController;
+  std::unordered_map<int, Vector3> _limbRoots;  // local positions of shoulders and hips in the avatar's template
   SkeletonUtils::ShoulderRest _leftShoulder, _rightShoulder;  // as they were when the arm was first posed
   std::unordered_map<int, Ref<SceneObject>> _spheres;
 };

@@ -88,9 +88,8 @@ void RotateWrist(SceneObject& p_handBone, Vector3 p_thumb, Vector3 p_pinky, Vect
 
 void RotateHandObject(SceneObject& p_object, Vector3 p_handle, Vector3 p_second, Vector3 p_third) {
   const Vector3 along = p_second - p_handle;
-  const Quaternion rotation = Quaternion::LookRotation(along, Vector3::Up());
   const Vector3 normal = Cross(along, p_third - p_handle).Normalised();
-  p_object.SetRotation(Quaternion::FromTo(rotation.Up(), normal) * rotation);
+  p_object.SetRotation(Quaternion::LookRotation(along, normal == Vector3() ? Vector3::Up() : normal));
 }
 
 }  // namespace orlax::SkeletonUtils

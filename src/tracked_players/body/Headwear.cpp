@@ -1,0 +1,85 @@
+#include <cmath>
+
+#include "tracked_players/body/Clothes.h"
+#include "tracked_players/body/Head.h"
+#include "tracked_players/body/HeadShape.h"
+
+namespace orlax::athlete {
+
+namespace {
+
+Surface MakeBrim() {
+  constexpr int across = 20;
+  constexpr int out = 5;
+  Surface brim;
+  for (const float side : {1.0f, -1.0f}) {  // its upper face, then the lower one
+    const auto first = static_cast<std::uint32_t>(brim.positions.size());
+    const auto place = [&](float p_across, float p_out) {
+      const float angle = p_across * 66.0f * DegreesToRadians;
+      const float x = std::sin(angle);
+      const float z = std::cos(angle);
+      const Vector3 inner{0.078f * x, 0, -0.010f + 0.092f * z};
+      const Vector3 outer{0.082f * x, 0, 0.020f + 0.128f * z};
+      Vector3 p = LerpUnclamped(inner, outer, p_out);
+      const float fall = p_out * 0.016f + p.x * p.x * 3.4f * (0.4f + 0.6f * p_out);
+      p.y = CapEdge({0, 0, 0.080f}) + 0.006f - fall + side * 0.0016f * (1.0f - p_out * p_out * p_out);
+      return p;
+    };
+    for (int i = 0; i <= across; ++i) {
+      for (int k = 0; k <= out; ++k) {
+        const float u = 2.0f * static_cast<float>(i) / across - 1.0f;
+        const float v = static_cast<float>(k) / out;
+        constexpr float step = 0.02f;
+        const Vector3 outward = (place(u, v + step) - place(u, v - step)).Normalised();
+        const Vector3 sideways = (place(u + step, v) - place(u - step, v)).Normalised();
+        brim.positions.push_back(place(u, v));
+        brim.normals.push_back(Cross(outward, sideways).Normalised() * side);
+      }
+    }
+    for (std::uint32_t i = 0; i < across; ++i) {
+      for (std::uint32_t k = 0; k < out; ++k) {
+        const std::uint32_t a = first + i * (out + 1) + k;
+        const std::uint32_t b = a + out + 1;
+        if (side > 0) {
+          brim.indices.insert(brim.indices.end(), {a, b + 1, a + 1, a, b, b + 1});
+        } else {
+          brim.indices.insert(brim.indices.end(), {a, a + 1, b + 1, a, b + 1, b});
+        }
+      }
+    }
+  }
+  brim.colors.assign(brim.positions.size(), Color::White());
+  brim.uvs.assign(brim.positions.size(), UvOf(Patch::Fabric));
+  return brim;
+}
+
+}  // namespace
+
+Surface GrowHeadwear(AthleteBuild p_build, AthleteHeadwear p_headwear) {
+  const HeadFrame frame(p_build);
+  if (p_headwear == AthleteHeadwear::None) return {};
+  if (p_headwear == AthleteHeadwear::Headband) {
+    Surface band = Grow(frame.Wrap([&](Vector3 p) {
+      const float height = p.y - (0.056f + 0.16f * p.z);
+      return BlendCommon(Skull(p) - 0.0125f, std::abs(height) - 0.0170f, 0.006f);
+    }),
+                        frame.Box({-0.12f, -0.01f, -0.14f}, {0.12f, 0.11f, 0.12f}), 0.0048f, 1500);
+    band = Cut(band, frame.Wrap([](Vector3 p) { return -(Skull(p) + 0.002f); }));
+    band.uvs.assign(band.uvs.size(), UvOf(Patch::Fabric));
+    return band;
+  }
+  Surface cap = Grow(frame.Wrap([](Vector3 p) {
+    const float crown = Skull(p) - 0.0130f - 0.0040f * SmoothStep(0, 1, (p.y - 0.04f) / 0.08f);
+    return Blend(crown, Ball(p, {0, 0.1490f, -0.014f}, 0.0050f), 0.003f);
+  }),
+                     frame.Box({-0.11f, -0.02f, -0.14f}, {0.11f, 0.17f, 0.12f}), 0.0070f, 1300);
+  cap = Cut(cap, frame.Wrap([](Vector3 p) { return CapEdge(p) - p.y; }));
+  AddHems(cap, 0.008f);
+  cap.uvs.assign(cap.uvs.size(), UvOf(Patch::Fabric));
+  Surface brim = MakeBrim();
+  for (Vector3& p : brim.positions) p = frame.ToBody(p);
+  cap.Append(brim);
+  return cap;
+}
+
+}  // namespace orlax::athlete

@@ -1,0 +1,213 @@
+#include "tracked_players/SkeletonFixture.h"
+#include "tracked_players/body/AthleteBones.h"
+#include "tracked_players/body/BodyParts.h"
+#include "tracked_players/body/LimbHelpers.h"
+#include "tracked_players/skeleton/Joints.h"
+#include "tracked_players/skeleton/SkeletonPlayerSize.h"
+
+namespace orlax {
+namespace {
+
+class SkeletonPoseTest : public SkeletonFixture {
+ public:
+  Vector3 JointOf(const TrackingPacket& p_packet, int p_joint) {
+    return *p_packet.GetJointPosition(p_joint, Vector3::One(), *pitch->root);
+  }
+};
+
+TEST_F(SkeletonPoseTest, BonesPointAlongLimbs) {
+  SkeletonPlayerController& avatar = MakeAvatar();
+  const SampleMatch match;
+  const TrackingPacket packet = PacketOf(match.FrameAt(match.Start() + 1000).people[0]);
+  avatar.OnPacketReceived(packet);
+  for (const int joint : {Joint::RightShoulder, Joint::RightElbow, Joint::LeftShoulder, Joint::LeftElbow,
+                          Joint::RightHip, Joint::RightKnee, Joint::LeftHip, Joint::LeftKnee}) {
+    const Vector3 limb = JointOf(packet, joint + 1) - JointOf(packet, joint);
+    EXPECT_LT(Angle(avatar.GetAvatarBonePositionTransform(joint)->Up(), limb), 0.5f) << joint;
+  }
+  const Vector3 toNeck = JointOf(packet, Joint::Neck) - avatar.GetAvatarBonePosition(Joint::UpperSpine);
+  EXPECT_LT(Angle(avatar.GetAvatarBonePositionTransform(Joint::UpperSpine)->Up(), toNeck), 0.5f);
+}
+
+TEST_F(SkeletonPoseTest, WhatIsMissingStaysAsItIs) {
+  SkeletonPlayerController& avatar = MakeAvatar();
+  const auto knee = avatar.GetAvatarBonePositionTransform(Joint::RightKnee);
+  const Quaternion before = knee->LocalRotation();
+  avatar.OnPacketReceived(PacketOf({3, 1, 2}, {{Joint::Nose, {4, 1.7f, 2}}}));
+  EXPECT_EQ(avatar.Object().Position(), Vector3(3, 1, 2));
+  EXPECT_EQ(knee->LocalRotation(), before);
+  EXPECT_GT(avatar.GetAvatarBonePositionTransform(Joint::Head)->Forward().x, 0.99f);
+
+  // One toe alone is the target.
+  const std::map<int, Vector3> leg{
+      {Joint::RightKnee, {3, 0.5f, 2}}, {Joint::RightAnkle, {3, 0.1f, 2}}, {Joint::RightBigToe, {3.1f, 0.1f, 2.1f}}};
+  avatar.OnPacketReceived(PacketOf({3, 1, 2}, leg));
+  EXPECT_LT(Angle(avatar.GetAvatarBonePositionTransform(Joint::RightAnkle)->Up(), {1, 0, 1}), 0.5f);
+}
+
+TEST_F(SkeletonPoseTest, CourtMayBeScaledWhileItPlays) {
+  SkeletonPlayerController& avatar = MakeAvatar();
+  const std::map<int, Vector3> joints{{Joint::Nose, {2, 1.7f, 3}}};
+  avatar.OnPacketReceived(PacketOf({1, 1, 1}, joints));
+  pitch->ratio = 2;
+  pitch->root->SetLocalScale({2, 2, 2});
+  avatar.OnPacketReceived(PacketOf({1, 1, 1}, joints));
+  // The court's own scale enlarges the place below it; joints are scaled by the data's ratio.
+  EXPECT_EQ(entity->LocalPosition(), Vector3(1, 1, 1));
+  const Vector3 toNose = Vector3(4, 3.4f, 6) - avatar.GetAvatarBonePosition(Joint::Head);
+  const Vector3 level{toNose.x, 0, toNose.z};
+  EXPECT_LT(Angle(avatar.GetAvatarBonePositionTransform(Joint::Head)->Forward(), level), 1.0f);
+}
+
+// A raised arm lifts its shoulder, whichever way the player looked at first.
+TEST_F(SkeletonPoseTest, ShouldersLiftWhereverThePlayerLooks) {
+  for (const float heading : {0.0f, 90.0f, 180.0f, 270.0f}) {
+    SkeletonPlayerController& avatar = MakeAvatar();
+    const Quaternion turn = Quaternion::AngleAxis(heading, Vector3::Up());
+    const auto pose = [&](float p_elbowHeight) {
+      std::map<int, Vector3> joints{{Joint::Neck, {0, 1.5f, 0}},
+                                    {Joint::RightShoulder, {0.19f, 1.48f, 0}},
+                                    {Joint::LeftShoulder, {-0.19f, 1.48f, 0}},
+                                    {Joint::RightHip, {0.1f, 1, 0}},
+                                    {Joint::LeftHip, {-0.1f, 1, 0}},
+                                    {Joint::RightElbow, {0.4f, p_elbowHeight, 0}},
+                                    {Joint::RightWrist, {0.5f, p_elbowHeight, 0.25f}}};
+      for (auto& [type, position] : joints) position = turn * position;
+      avatar.OnPacketReceived(PacketOf({0, 1, 0}, joints));
+      const auto shoulder = avatar.GetAvatarBonePositionTransform(Joint::RightShoulder);
+      return shoulder->Parent()->Up().y;
+    };
+    const float lowered = pose(1.25f);
+    EXPECT_GT(pose(1.75f), lowered + 0.2f) << heading;
+  }
+}
+
+TEST_F(SkeletonPoseTest, RotationsGoToTheBones) {
+  SkeletonPlayerController& avatar = MakeAvatar(SkeletonType::Rotation);
+  const auto hips = avatar.GetAvatarBonePositionTransform(Joint::Hips);
+  EXPECT_EQ(hips->Parent()->LocalRotation(), Quaternion::Euler(0, 180, 0));
+  avatar.OnPacketReceived(PacketOf({5, 1, 5}, {}));
+  EXPECT_EQ(entity->LocalPosition(), Vector3());  // without joints nothing moves
+
+  TrackingPacket packet = PacketOf({5, 1, 5}, {{Joint::Nose, {}}});
+  packet.skeleton.joints.Add(Joint::RightElbow).rotation = Quaternion::Euler(10, 20, 30);
+  avatar.OnPacketReceived(packet);
+  EXPECT_EQ(entity->LocalPosition(), Vector3(5, 1, 5));
+  EXPECT_EQ(avatar.GetAvatarBonePositionTransform(Joint::RightElbow)->LocalRotation(), Quaternion::Euler(10, 20, 30));
+}
+
+TEST_F(SkeletonPoseTest, AvatarWithoutSomeBonesStillMoves) {
+  auto& avatar = SceneObject::Create("Half", entity.Get()).AddComponent<SkeletonPlayerController>();
+  avatar.AddJoints({{Joint::RightKnee, SceneObject::Create("Knee", &avatar.Object())}});
+  avatar.Init(pitch, {nullptr, std::make_shared<DefaultWithObjectSkeletonHandsController>(), nullptr},
+              SkeletonType::Position);
+  const SampleMatch match;
+  avatar.OnPacketReceived(PacketOf(match.FrameAt(match.Start()).people[0]));
+  EXPECT_EQ(CountLog("lacks the bones", LogLevel::Warning), 1);
+  EXPECT_NE(entity->LocalPosition(), Vector3());
+}
+
+// Ten minutes of play, looked at every tenth of a second.
+TEST_F(SkeletonPoseTest, FeetStandAndHandsHoldThroughAMatch) {
+  using namespace athlete;
+  SkeletonPlayerController& avatar = MakeAvatar();
+  SkeletonPlayerSize::InitInfos infos;
+  infos.PitchTransform = pitch->root;
+  SkeletonPlayerSize size(infos);
+  size.SetSkeletonPlayerController(avatar);
+  LimbHelpers& helpers = *avatar.Object().GetComponent<LimbHelpers>();
+  const SceneObject& racket = *avatar.GetAvatarBonePositionTransform(Joint::HeldObject);
+
+  const SampleMatch match;
+  float lowestSole = 1;
+  float farthestWrist = 0;
+  float farthestGrip = 0;
+  float wrongLength = 0;
+  for (int frame = -100; frame < 6000; ++frame) {
+    const auto person = match.FrameAt(match.Start() + std::max(frame, 0) * 100).people[1];
+    const TrackingPacket packet = PacketOf(person);
+    size.ComputeSizeOnPacketReceived(packet.skeleton);
+    avatar.OnPacketReceived(packet);
+    helpers.Follow();
+    if (frame < 0) continue;  // until the lengths are known
+
+    for (const int ankle : {Joint::RightAnkle, Joint::LeftAnkle}) {
+      const SceneObject& foot = *avatar.GetAvatarBonePositionTransform(ankle);
+      const SceneObject& toes = *foot.FindChild(ankle == Joint::RightAnkle ? "RightToes" : "LeftToes");
+      lowestSole = std::min({lowestSole, toes.Position().y - 0.02f, toes.ToWorld({0, 0.085f, -0.02f}).y});
+      const float shin = Distance(foot.Position(), foot.Parent()->Position());
+      wrongLength =
+          std::max(wrongLength, std::abs(shin - Distance(JointOf(packet, ankle), JointOf(packet, ankle - 1))));
+    }
+    for (const int wrist : {Joint::RightWrist, Joint::LeftWrist}) {
+      farthestWrist = std::max(farthestWrist, Distance(avatar.GetAvatarBonePosition(wrist), JointOf(packet, wrist)));
+    }
+    // From the middle of a closed hand to the handle's axis
+    float grip = 1;
+    for (const char* side : {"Right", "Left"}) {
+      const auto hand = avatar.GetAvatarBonePositionTransform(side[0] == 'R' ? Joint::RightWrist : Joint::LeftWrist);
+      const SceneObject& finger =
+          *hand->FindChild(side + std::string("Palm"))->FindChild(side + std::string("Middle1"));
+      const Vector3 middle = (finger.Position() + finger.Child(0).Child(0).Position()) * 0.5f;
+      const Vector3 onRacket = racket.ToLocal(middle);
+      if (onRacket.z > 0 && onRacket.z < 0.2f) grip = std::min(grip, Vector2{onRacket.x, onRacket.y}.Length());
+    }
+    farthestGrip = std::max(farthestGrip, grip);
+  }
+  EXPECT_GT(lowestSole, -0.015f);
+  EXPECT_LT(farthestWrist, 0.07f);
+  EXPECT_LT(farthestGrip, 0.02f);
+  EXPECT_LT(wrongLength, 0.01f);
+}
+
+// Skin and cloth follow the bones without tearing: no edge becomes much longer than it was. Cloth below a raised arm
+// gives most.
+TEST_F(SkeletonPoseTest, BodyDoesNotTear) {
+  using namespace athlete;
+  SkeletonPlayerController& avatar = MakeAvatar();
+  const SampleMatch match;
+  std::size_t triangles = 0;
+  std::map<std::string, const SceneObject*> bones;
+  const std::function<void(const SceneObject&)> list = [&](const SceneObject& p_object) {
+    bones[p_object.Name()] = &p_object;
+    for (int i = 0; i < p_object.ChildCount(); ++i) list(p_object.Child(i));
+  };
+  list(avatar.Object());
+
+  // Trophy pose, contact and landing of a serve; the longest reach of a forehand and a backhand
+  for (const int time : {5000, 5460, 5700, 145840, 143380}) {
+    for (int before = 20; before >= 0; --before) {
+      avatar.OnPacketReceived(PacketOf(match.FrameAt(match.Start() + time - before * 20).people[0]));
+    }
+    avatar.Object().GetComponent<LimbHelpers>()->Follow();
+    for (const BodyPart part : {BodyPart::Limbs, BodyPart::Top, BodyPart::Bottom, BodyPart::Shoes, BodyPart::Head}) {
+      const SkinnedSurface& skin = Grown(AthleteBuild::Man, part);
+      std::vector<Matrix4> pose;
+      for (const int number : skin.bones) {
+        const Bone& bone = BonesOf(AthleteBuild::Man)[static_cast<std::size_t>(number)];
+        pose.push_back(bones.at(bone.name)->LocalToWorld() *
+                       Matrix4::Placement(bone.position, bone.rotation, Vector3::One()).Inverse());
+      }
+      const auto& positions = skin.surface.positions;
+      std::vector<Vector3> posed(positions.size());
+      for (std::size_t i = 0; i < positions.size(); ++i) {
+        for (std::size_t k = 0; k < 4; ++k) {
+          posed[i] += pose[skin.weights[i].bones[k]].Point(positions[i]) * skin.weights[i].weights[k];
+        }
+      }
+      float longest = 0;
+      const auto& indices = skin.surface.indices;
+      for (std::size_t i = 0; i < indices.size(); i += 3) {
+        const float stretched = Distance(posed[indices[i]], posed[indices[i + 1]]);
+        longest = std::max(longest, stretched - Distance(positions[indices[i]], positions[indices[i + 1]]));
+      }
+      EXPECT_LT(longest, part == BodyPart::Top || part == BodyPart::Bottom ? 0.12f : 0.06f)
+          << "part " << static_cast<int>(part) << " at " << time;
+      if (time == 5000) triangles += indices.size() / 3;
+    }
+  }
+  EXPECT_LT(triangles, 30'000u);
+}
+
+}  // namespace
+}  // namespace orlax

@@ -1,0 +1,108 @@
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
+#include "tracked_players/SkeletonFixture.h"
+#include "tracked_players/skeleton/SkeletonRenderers.h"
+
+namespace orlax {
+namespace {
+
+class RendererTest : public SkeletonFixture {
+ public:
+  void SetUp() override {
+    SkeletonFixture::SetUp();
+    const auto options = std::make_shared<TrackingPlayersOptions>();
+    options->TrackingInstanceId = "3D";
+    infos = std::make_shared<SkinTonedSkeletonRendererInfos>();
+    for (auto* textures : {&infos->TexturesA, &infos->TexturesB}) textures->Top = Texture::FromColor(Color::White());
+    options->SkeletonOptions.emplace().RendererInfos = infos;
+    initInfos.BuildOptions = options;
+  }
+  void Start() {
+    renderer.Init(initInfos);
+    avatar = &MakeAvatar();
+    renderer.SetModel(avatar->Object(), ModelType::Placeholder);
+  }
+  const Material& MaterialOf(const char* p_part) const {
+    return *avatar->Object().FindChild(p_part)->GetComponent<SkinnedMeshRenderer>()->SharedMaterial();
+  }
+  float Shown() const { return MaterialOf("body").GetFloat("_Cutoff_value"); }
+
+  std::shared_ptr<SkinTonedSkeletonRendererInfos> infos;
+  SkeletonRendererInitInfos initInfos;
+  SkinTonedSkeletonRenderer renderer;
+  SkeletonPlayerController* avatar = nullptr;
+};
+
+TEST_F(RendererTest, HidesInHalfASecond) {
+  initInfos.IsTransparentMaterialCheck = [](const Renderer& p_renderer) { return p_renderer.Name() == "hair"; };
+  Start();
+  const SceneObject& hair = *avatar->Object().FindChild("head")->FindChild("hair");
+  const Task<> hiding = renderer.ToggleVisibility(false, true);
+  EXPECT_EQ(MaterialOf("body").GetFloat("_ActivateDissolveEffect"), 1);
+  EXPECT_EQ(MaterialOf("body").GetFloat("_IsShowAnim"), 0);
+  Advance(0.25);
+  EXPECT_NEAR(Shown(), 0.5f, 0.07f);
+  EXPECT_FALSE(hair.IsActiveSelf());
+  EXPECT_TRUE(hiding.IsRunning());
+  Advance(0.3);
+  EXPECT_EQ(Shown(), 0);
+  EXPECT_FALSE(hiding.IsRunning());
+  EXPECT_EQ(MaterialOf("body").GetFloat("_ActivateDissolveEffect"), 0);
+  renderer.ToggleVisibility(true, false);
+  EXPECT_EQ(Shown(), 1);
+  EXPECT_TRUE(hair.IsActiveSelf());
+}
+
+TEST_F(RendererTest, TheNewestWishWins) {
+  Start();
+  renderer.ToggleVisibility(false, false);
+  renderer.ToggleVisibility(true, true);
+  Advance(0.3);
+  renderer.ToggleVisibility(false, false);
+  Advance(2);
+  EXPECT_EQ(Shown(), 0);
+  const Task<> showing = renderer.ToggleVisibility(true, true);
+  Advance(0.1);
+  showing.Cancel();  // nobody waits any more, but the player must not stay half hidden
+  Advance(2);
+  EXPECT_EQ(Shown(), 1);
+}
+
+TEST_F(RendererTest, MaterialsKnowTheCourt) {
+  Start();
+  pitch->root->SetPosition({0, 3, 0});
+  pitch->root->SetLocalScale({2, 2, 2});
+  renderer.Update();
+  EXPECT_EQ(MaterialOf("body").GetFloat("_PitchScale"), 2);
+  EXPECT_EQ(MaterialOf("body").GetFloat("_PitchHeight"), 3);
+}
+
+TEST_F(RendererTest, LineupGivesSkinAndClothes) {
+  Start();
+  const auto player = std::make_shared<match::TennisLineup>();
+  player->id = "somebody";
+  player->skinColor = "#804020";
+  renderer.SetLineupPlayer(player);
+  for (const char* part : {"head", "body"}) EXPECT_EQ(MaterialOf(part).GetColor("_Color"), Color::Hex(0x804020));
+  EXPECT_EQ(MaterialOf("outfit_top").GetTexture("_MainTex"), infos->TexturesB.Top);
+  player->skinColor = "unknown";
+  renderer.SetLineupPlayer(player);
+  EXPECT_EQ(MaterialOf("head").GetColor("_Color"), Color::Hex(0x804020));
+}
+
+TEST_F(RendererTest, EyesOfThePlayerSeeNoHead) {
+  Start();
+  const auto isShown = [](const SkeletonPlayerController& p_avatar, const char* p_part) {
+    return p_avatar.Object().FindChild(p_part)->IsActiveSelf();
+  };
+  renderer.SetActiveHeadAndBody(false);
+  for (const char* part : {"head", "outfit_top", "lefteye", "righteye"}) EXPECT_FALSE(isShown(*avatar, part)) << part;
+  EXPECT_TRUE(isShown(*avatar, "body"));
+  SkeletonPlayerController& other = MakeAvatar();
+  renderer.SetModel(other.Object(), ModelType::Placeholder);
+  renderer.SwitchToModel(other.Object());
+  EXPECT_FALSE(isShown(other, "head"));
+}
+
+}  // namespace
+}  // namespace orlax
