@@ -1,0 +1,40 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Error.h"
+#include "engine/network/socket_io/SocketIoPacket.h"
+
+using namespace orlax;
+
+TEST(SocketIoPacketTest, PutsAttachmentsWhereTheyBelong) {
+  SocketIoPacketReader reader;
+  EXPECT_FALSE(reader.TakeText(R"(52-/,7["e",{"b":{"_placeholder":true,"num":1}},{"_placeholder":true,"num":0}])"));
+  EXPECT_FALSE(reader.TakeBytes({1}));
+  const auto packet = reader.TakeBytes({2, 2});
+  ASSERT_TRUE(packet);
+  EXPECT_EQ(packet->type, SocketIoPacket::Event);
+  EXPECT_EQ(packet->id, 7u);
+  EXPECT_EQ(packet->data.At(1)["b"].AsBytes(), (Value::ByteList{2, 2}));
+  EXPECT_EQ(packet->data.At(2).AsBytes(), Value::ByteList{1});
+}
+
+TEST(SocketIoPacketTest, LeavesOtherNamespacesAlone) {
+  SocketIoPacketReader reader;
+  EXPECT_FALSE(reader.TakeText(R"(2/admin,["e"])"));
+  EXPECT_TRUE(reader.TakeText(R"(2["e"])"));
+}
+
+TEST(SocketIoPacketTest, RefusesWhatIsNoPacket) {
+  for (const char* text : {"", "9", "x", "2", "2{}", "2[", "5[\"e\"]", "5-[\"e\"]", "599999999999-[\"e\"]"}) {
+    EXPECT_THROW(SocketIoPacketReader().TakeText(text), FormatError) << text;
+  }
+  EXPECT_THROW(SocketIoPacketReader().TakeBytes({1}), FormatError);
+
+  for (const char* number : {"1", "-1", "\"a\""}) {
+    SocketIoPacketReader reader;
+    reader.TakeText(std::string(R"(51-["e",{"_placeholder":true,"num":)") + number + "}]");
+    EXPECT_THROW(reader.TakeBytes({1}), FormatError) << number;
+  }
+  SocketIoPacketReader reader;
+  reader.TakeText(R"(51-["e",{"_placeholder":true,"num":0}])");
+  EXPECT_THROW(reader.TakeText(R"(2["e"])"), FormatError);
+}
