@@ -199,6 +199,23 @@ TEST_F(SocketIoClientTest, TellsWhyAConnectionEnded) {
   }
 }
 
+TEST_F(SocketIoClientTest, MayBeConnectedAgain) {
+  SocketIoOptions options = s_signedIn;
+  options.reconnects = false;
+  Connect(StartServer(), options);
+  for (const bool byClient : {false, true}) {
+    if (byClient) {
+      client->Close();
+    } else {
+      client->Emit("cut", {});
+    }
+    ASSERT_TRUE(AdvanceUntil([&] { return !client->IsConnected(); }));
+    Frame();
+    connecting = client->Connect();
+    ASSERT_TRUE(AdvanceUntil([&] { return client->IsConnected(); })) << byClient;
+  }
+}
+
 TEST_F(SocketIoClientTest, StaysConnectedThroughSilence) {
   Connect(StartServer({"--ping", "250"}));
   AdvanceUntil([] { return false; }, 1.5);

@@ -320,9 +320,11 @@ class SocketIoClient::Connection {
 
   // --- Where the handlers run
 
+  /// Unless it was closed meanwhile.
   void Settle(Outcome p_outcome) {
-    Outcome pending = Outcome::Pending;
-    _outcome.compare_exchange_strong(pending, p_outcome);
+    Outcome before = _outcome;
+    while (before != Outcome::Closed && !_outcome.compare_exchange_weak(before, p_outcome)) {
+    }
   }
 
   void Handle(const SocketIoEvent& p_event) {
