@@ -9,12 +9,8 @@ namespace orlax {
 
 Task<std::shared_ptr<Texture>> TextureLoader::Load(std::string p_path) {
   if (p_path.empty()) co_return nullptr;
-  if (const auto known = _loadedTextures.find(p_path); known != _loadedTextures.end()) {
-    std::shared_ptr<Texture> texture = known->second.lock();
-    if (texture && !texture->IsReleased()) co_return texture;
-  }
   auto load = [this, p_path] { return LoadNew(p_path); };
-  co_return co_await _running.Join(p_path, std::move(load));
+  co_return co_await _loadedTextures.Get(p_path, std::move(load));
 }
 
 Task<std::shared_ptr<Texture>> TextureLoader::LoadNew(std::string p_path) {
@@ -22,12 +18,8 @@ Task<std::shared_ptr<Texture>> TextureLoader::LoadNew(std::string p_path) {
     const bool wasCached = _cache.HasData(p_path).has_value();
     LoadResult file = co_await _downloads.Load(p_path);
     if (!file.text) co_return nullptr;
-    std::shared_ptr<Texture> texture = co_await Utils::DecodeTexture(std::move(*file.text));
-    if (texture) {
-      std::erase_if(_loadedTextures, [](const auto& p_entry) { return p_entry.second.expired(); });
-      _loadedTextures[p_path] = texture;
-      co_return texture;
-    }
+    const std::shared_ptr<Texture> texture = co_await Utils::DecodeTexture(std::move(*file.text));
+    if (texture) co_return texture;
     _cache.Remove(p_path);
     if (!wasCached) co_return nullptr;  // otherwise the server may have a sound one
   }

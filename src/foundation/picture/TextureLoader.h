@@ -1,10 +1,10 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 
 #include "foundation/cache/CachedDownloads.h"
+#include "foundation/cache/SharedResources.h"
 
 namespace orlax {
 
@@ -30,8 +30,7 @@ class TextureLoader final : public Referable {
 
   Cache& _cache;
   CachedDownloads _downloads;
-  std::map<std::string, std::weak_ptr<Texture>> _loadedTextures;  // by path
-  SharedTasks<std::string, std::shared_ptr<Texture>> _running;
+  SharedResources<Texture> _loadedTextures;  // by path
 };
 
 }  // namespace orlax
