@@ -48,7 +48,7 @@ LoadResult Unchanged(std::string p_token) {
   return result;
 }
 
-LoadResult Loaded(std::string p_text, std::string p_token) {
+LoadResult Loaded(SharedText p_text, std::string p_token) {
   LoadResult result;
   result.text = std::move(p_text);
   result.token = std::move(p_token);
@@ -64,7 +64,6 @@ Task<LoadResult> CachedDownloads::Load(std::string p_url, LoadOptions p_options)
 }
 
 Task<LoadResult> CachedDownloads::Download(std::string p_url, LoadOptions p_options) {
-  const auto slot = co_await _slots.Acquire();
   while (true) {
     std::optional<LoadResult> result = co_await TryLoad(p_url, p_options);
     if (result) co_return std::move(*result);
@@ -72,6 +71,9 @@ Task<LoadResult> CachedDownloads::Download(std::string p_url, LoadOptions p_opti
 }
 
 Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, LoadOptions p_options) {
+  std::optional<Semaphore::Permit> slot;  // only for those who need the server
+  if (!_cache.IsDataValid(p_url)) slot = co_await _slots.Acquire();
+
   const std::string cachedToken = _cache.HasData(p_url).value_or("");
   const bool isCallerCurrent = !cachedToken.empty() && cachedToken == p_options.token;
   if (_cache.IsDataValid(p_url)) {
@@ -97,10 +99,11 @@ Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, Load
     co_return co_await LoadFromCache(p_url);
   }
   const std::string token = WithoutQuotes(answer.Header("ETag"));
+  const auto text = std::make_shared<const std::string>(std::move(answer.body));
   if (!control.isForbidden && (!control.isAskedEachTime || _noCache == NoCache::Ignore)) {
-    _cache.SaveInCache(p_url, answer.body, control.maxAge, token);
+    _cache.SaveInCache(p_url, text, control.maxAge, token);
   }
-  co_return Loaded(std::move(answer.body), token);
+  co_return Loaded(text, token);
 }
 
 Task<std::optional<LoadResult>> CachedDownloads::LoadFromCache(std::string p_url) {

@@ -22,9 +22,9 @@ struct LoadOptions {
 };
 
 struct LoadResult {
-  std::optional<std::string> text;  // text or bytes, as they came; none after a failure, and when nothing has changed
-  bool tokenChanged = true;         // false: the copy that the caller has is current
-  std::string token;                // the ETag that goes with the text; empty when the server gave none
+  SharedText text;           // text or bytes, as they came; null after a failure, and when nothing has changed
+  bool tokenChanged = true;  // false: the copy that the caller has is current
+  std::string token;         // the ETag that goes with the text; empty when the server gave none
 };
 
 /// Loads files of the web through a cache, a few at a time. What is fresh comes from the cache; for what is not, the

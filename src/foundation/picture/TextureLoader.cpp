@@ -16,9 +16,9 @@ Task<std::shared_ptr<Texture>> TextureLoader::Load(std::string p_path) {
 Task<std::shared_ptr<Texture>> TextureLoader::LoadNew(std::string p_path) {
   while (true) {
     const bool wasCached = _cache.HasData(p_path).has_value();
-    LoadResult file = co_await _downloads.Load(p_path);
+    const LoadResult file = co_await _downloads.Load(p_path);
     if (!file.text) co_return nullptr;
-    const std::shared_ptr<Texture> texture = co_await Utils::DecodeTexture(std::move(*file.text));
+    const std::shared_ptr<Texture> texture = co_await Utils::DecodeTexture(file.text);
     if (texture) co_return texture;
     _cache.Remove(p_path);
     if (!wasCached) co_return nullptr;  // otherwise the server may have a sound one

@@ -22,9 +22,9 @@ bool Utils::IsPointerOverUIObject(int p_maxUIElements, bool p_considerIgnored, i
          }) > p_maxUIElements;
 }
 
-Task<std::shared_ptr<Texture>> Utils::DecodeTexture(std::string p_data) {
+Task<std::shared_ptr<Texture>> Utils::DecodeTexture(std::shared_ptr<const std::string> p_data) {
   auto decode = [data = std::move(p_data)] {
-    return Image::Decode({reinterpret_cast<const std::uint8_t*>(data.data()), data.size()});
+    return Image::Decode({reinterpret_cast<const std::uint8_t*>(data->data()), data->size()});
   };
   std::optional<Image> image = co_await OnWorker(std::move(decode));
   if (!image) co_return nullptr;
@@ -36,7 +36,7 @@ Task<std::shared_ptr<Texture>> Utils::GetTexture(std::string p_url, int p_timeou
   HttpResponse answer = co_await Http::Send(std::move(request));
   std::shared_ptr<Texture> texture;
   if (answer.Succeeded()) {
-    texture = co_await DecodeTexture(std::move(answer.body));
+    texture = co_await DecodeTexture(std::make_shared<const std::string>(std::move(answer.body)));
     answer.error = "not a picture";
   }
   if (!texture) Log::Info(answer.error + " at path " + p_url + ".");

@@ -16,7 +16,7 @@ namespace Utils {
 bool IsPointerOverUIObject(int p_maxUIElements, bool p_considerIgnored, int p_additionalLayerToIgnore);
 
 /// From the bytes of a PNG or JPEG file, read on a worker; null when they can't be read.
-Task<std::shared_ptr<Texture>> DecodeTexture(std::string p_data);
+Task<std::shared_ptr<Texture>> DecodeTexture(std::shared_ptr<const std::string> p_data);
 
 /// A picture from the web that is not kept; null, with a line in the log, when it can't be had. A time-out of 0 means
 /// none of our own. For pictures of the interface see ImageLoader.
