@@ -41,6 +41,9 @@ class CacheTest : public TestWorld {
     TestWorld::TearDown();
   }
 
+  void Save(const std::string& p_url, std::string p_data, int p_maxAge, const std::string& p_token) {
+    cache->SaveInCache(p_url, std::make_shared<const std::string>(std::move(p_data)), p_maxAge, p_token);
+  }
   /// Until all that was saved is on the disk.
   void Settle() {
     for (int i = 0; i < 5; ++i) Frame(0);
@@ -59,7 +62,7 @@ class CacheTest : public TestWorld {
     const auto reading = cache->LoadFromCache(p_url);
     AdvanceUntil([&] { return !reading.IsRunning(); });
     const auto& content = reading.Result();
-    return content ? content->data + " " + content->token : "nothing";
+    return content ? *content->data + " " + content->token : "nothing";
   }
 
   TestFolder folder;
@@ -88,8 +91,8 @@ TEST_F(CacheTest, NamesFilesByAddressTimeAndETag) {
             CacheFileName::ForUrl("https://cdn.example.com/è.jpg").key);
 
   Open();
-  cache->SaveInCache(s_photo, "picture", 3600, "abc");
-  cache->SaveInCache("https://cdn.example.com/photos/ann", "other", 0, "");
+  Save(s_photo, "picture", 3600, "abc");
+  Save("https://cdn.example.com/photos/ann", "other", 0, "");
   Settle();
   EXPECT_THAT(FileNames(), UnorderedElementsAre(s_photoKey + "__2024-05-01 13$$45$$30Z--3600_$abc.jpg",
                                                 "Uc048fujcx61JszbdCgAug==__2024-05-01 13$$45$$30Z--7200.png"));
@@ -117,12 +120,12 @@ TEST_F(CacheTest, KeepsAnyETagInsideItsFolder) {
                                 "%2F",          "50%",    "a\nb",    "é.png",     std::string("a\0b", 3)};
   for (const std::string& token : tokens) {
     Open();
-    cache->SaveInCache(s_photo, token, 60, token);
+    Save(s_photo, token, 60, token);
     Settle();
     Open();
     EXPECT_EQ(Read(s_photo), token + " " + token);
   }
-  cache->SaveInCache(s_photo, "picture", 60, std::string(300, 'x'));
+  Save(s_photo, "picture", 60, std::string(300, 'x'));
   Settle();
   Open();
   EXPECT_EQ(Read(s_photo), "picture ") << "an ETag too long for a file name is given up, the content isn't";
@@ -131,19 +134,19 @@ TEST_F(CacheTest, KeepsAnyETagInsideItsFolder) {
 
 TEST_F(CacheTest, CanBeReadAtOnceAndWhileItChanges) {
   Open();
-  cache->SaveInCache(s_photo, "first", 60, "1");
+  Save(s_photo, "first", 60, "1");
   EXPECT_EQ(cache->HasData(s_photo), "1");
   const auto beforeWriting = cache->LoadFromCache(s_photo);
-  EXPECT_EQ(beforeWriting.Result()->data, "first");
+  EXPECT_EQ(*beforeWriting.Result()->data, "first");
   Settle();
 
   const auto whileReplaced = cache->LoadFromCache(s_photo);
-  cache->SaveInCache(s_photo, "second", 60, "2");
-  cache->SaveInCache(s_photo, "third", 60, "3");
+  Save(s_photo, "second", 60, "2");
+  Save(s_photo, "third", 60, "3");
   EXPECT_EQ(Read(s_photo), "third 3");
   Settle();
   ASSERT_FALSE(whileReplaced.IsRunning());
-  EXPECT_EQ(whileReplaced.Result()->data.size() + whileReplaced.Result()->token.size(), 6u);
+  EXPECT_EQ(whileReplaced.Result()->data->size() + whileReplaced.Result()->token.size(), 6u);
 
   clock.Advance(61);
   EXPECT_FALSE(cache->IsDataValid(s_photo));
@@ -153,18 +156,18 @@ TEST_F(CacheTest, CanBeReadAtOnceAndWhileItChanges) {
   cache->UpdateValidTime(s_photo, 60, "3");
   EXPECT_TRUE(cache->IsDataValid(s_photo));
   Settle();
-  EXPECT_EQ(whileRenamed.Result()->data, "third");
+  EXPECT_EQ(*whileRenamed.Result()->data, "third");
   EXPECT_THAT(FileNames(), ElementsAre(s_photoKey + "__2024-05-01 13$$46$$31Z--60_$3.jpg"));
 }
 
 TEST_F(CacheTest, ForgetsWhatIsLost) {
   Open();
-  cache->SaveInCache(s_photo, "picture", 60, "1");
+  Save(s_photo, "picture", 60, "1");
   Settle();
   fs::remove_all(folder.path / "Photos");
   EXPECT_EQ(Read(s_photo), "nothing");
   EXPECT_EQ(cache->HasData(s_photo), std::nullopt);
-  cache->SaveInCache(s_photo, "again", 60, "1");
+  Save(s_photo, "again", 60, "1");
   EXPECT_EQ(Read(s_photo), "again 1");
   cache->Remove(s_photo);
   Settle();
@@ -174,12 +177,12 @@ TEST_F(CacheTest, ForgetsWhatIsLost) {
 TEST_F(CacheTest, RemovesWhatWasNotUsedForTheLongestTime) {
   const auto url = [](int p_number) { return "https://cdn.example.com/" + std::to_string(p_number); };
   const auto save = [&](int p_number) {
-    cache->SaveInCache(url(p_number), std::string(1024 * 1024, 'x'), 60, std::to_string(p_number));
+    Save(url(p_number), std::string(1024 * 1024, 'x'), 60, std::to_string(p_number));
     Frame(1);
     Settle();
   };
   Open(4, 2);
-  cache->SaveInCache(url(0), std::string(4 * 1024 * 1024 + 1, 'x'), 60, "");
+  Save(url(0), std::string(4 * 1024 * 1024 + 1, 'x'), 60, "");
   EXPECT_EQ(cache->HasData(url(0)), std::nullopt) << "larger than the whole cache";
   for (int i = 1; i <= 5; ++i) save(i);
   EXPECT_EQ(FileNames().size(), 5u) << "the size is not looked at each time";
@@ -228,7 +231,7 @@ TEST_F(CacheTest, DISABLED_SavesUntilItIsKilled) {
   for (int i = 0;; ++i) {
     const std::string url = "https://cdn.example.com/" + std::to_string(i % 3);
     const std::string token = std::to_string(getpid()) + "-" + std::to_string(i);
-    cache->SaveInCache(url, ContentFor(token), 1000 + i, token);
+    Save(url, ContentFor(token), 1000 + i, token);
     if (i % 2 == 0) cache->UpdateValidTime(url, 2000 + i, token);
     Frame();
   }

@@ -120,8 +120,8 @@ TEST_F(TextLoaderTest, RequestsForTheSameThingShareOneDownload) {
   const Task<LoadResult> released = TextLoader::Load(url);
   released.Cancel();
   ASSERT_TRUE(AdvanceUntil([&] { return !match.IsRunning() && !rally.IsRunning(); }));
-  EXPECT_EQ(match.Result().text, "chunk");
-  EXPECT_EQ(rally.Result().text, "chunk");
+  EXPECT_EQ(*match.Result().text, "chunk");
+  EXPECT_EQ(*rally.Result().text, "chunk");
   EXPECT_EQ(released.State(), TaskStatus::Cancelled);
   EXPECT_EQ(CountRequests("/slow"), 1);
 }
@@ -179,7 +179,7 @@ TEST_F(TextLoaderTest, AThousandDownloadsEndOnceEach) {
   std::size_t count = 0;
   const auto ask = [&](std::size_t p_id, std::string p_url) -> Task<> {
     const LoadResult result = co_await TextLoader::Load(p_url, LoadOptions("0"));
-    answers[p_id].push_back(result.tokenChanged ? result.text.value_or("failed") : "unchanged");
+    answers[p_id].push_back(!result.tokenChanged ? "unchanged" : result.text ? *result.text : "failed");
     ++count;
   };
   const auto pathOf = [&](std::size_t p_id) {

@@ -25,7 +25,7 @@ std::int64_t Now() {
 struct FileChange {
   fs::path from;  // empty for a new one
   fs::path to;
-  std::shared_ptr<const std::string> data;  // null when only the name changes
+  SharedText data;  // null when only the name changes
   bool isDone = false;
   bool isTouched = false;
 
@@ -64,8 +64,8 @@ std::vector<StoredFile> Measure(const fs::path& p_folder) {
 }  // namespace
 
 struct Cache::Entry : CacheFileName {
-  std::string file;                            // its name on the disk; empty while it isn't there
-  std::shared_ptr<const std::string> unsaved;  // what the disk doesn't have yet
+  std::string file;    // its name on the disk; empty while it isn't there
+  SharedText unsaved;  // what the disk doesn't have yet
 };
 
 Cache::Cache(const std::string& p_cacheDirectory)
@@ -114,22 +114,23 @@ bool Cache::IsDataValid(std::string_view p_url) const {
 
 Task<std::optional<Cache::Content>> Cache::LoadFromCache(std::string p_url) {
   struct Reading {
-    std::optional<std::string> data;
+    SharedText data;
     bool isTouched;
   };
   const std::string key = CacheFileName::ForUrl(p_url).key;
   while (const EntryPtr entry = Find(key)) {
-    if (entry->unsaved) co_return Content(*entry->unsaved, entry->token);
+    if (entry->unsaved) co_return Content(entry->unsaved, entry->token);
     const std::string token = entry->token;
     const fs::path path = PathOf(*entry);
-    OnWorker read([path] {
+    auto read = [path] {
       std::optional<std::string> data = Files::ReadText(path);
-      return Reading{std::move(data), CacheAccessTracker::TouchFile(path)};
-    });
-    Reading reading = co_await read;
+      return Reading{data ? std::make_shared<const std::string>(std::move(*data)) : nullptr,
+                     CacheAccessTracker::TouchFile(path)};
+    };
+    Reading reading = co_await OnWorker(std::move(read));
     if (reading.data) {
       if (!reading.isTouched) _cacheAccessTracker.Touch(path);
-      co_return Content(std::move(*reading.data), token);
+      co_return Content(reading.data, token);
     }
     // It may just have got another name or other content.
     if (_writing.IsRunning()) {
@@ -141,12 +142,12 @@ Task<std::optional<Cache::Content>> Cache::LoadFromCache(std::string p_url) {
   co_return std::nullopt;
 }
 
-void Cache::SaveInCache(std::string_view p_url, std::string p_data, int p_cacheControl, std::string p_token) {
-  if (p_url.empty() || p_data.empty() || p_data.size() > _cacheMaxSize) return;
+void Cache::SaveInCache(std::string_view p_url, SharedText p_data, int p_cacheControl, std::string p_token) {
+  if (p_url.empty() || !p_data || p_data->empty() || p_data->size() > _cacheMaxSize) return;
   const CacheFileName name = CacheFileName::ForUrl(p_url);
   EntryPtr& entry = _entries[name.key];
   if (!entry) entry = std::make_shared<Entry>(Entry{name, "", nullptr});
-  entry->unsaved = std::make_shared<const std::string>(std::move(p_data));
+  entry->unsaved = std::move(p_data);
   entry->token = std::move(p_token);
   SetFresh(entry, p_cacheControl);
 }
@@ -184,11 +185,13 @@ Task<> Cache::WriteChanges() {
       if (entry->unsaved) newBytes += entry->unsaved->size();
     }
     co_await RemoveOldFiles(newBytes);
-    OnWorker apply([changes]() mutable {
-      for (FileChange& change : changes) change.Apply();
+    auto apply = [changes](const std::stop_token& p_stop) mutable {
+      for (FileChange& change : changes) {
+        if (!p_stop.stop_requested()) change.Apply();
+      }
       return changes;
-    });
-    changes = co_await apply;
+    };
+    changes = co_await OnWorker(std::move(apply));
     for (std::size_t i = 0; i < entries.size(); ++i) {
       const EntryPtr& entry = entries[i];
       const FileChange& change = changes[i];
@@ -207,8 +210,8 @@ Task<> Cache::RemoveOldFiles(std::uintmax_t p_newBytes) {
   if (_lastTimeCacheSizeCheck && now - *_lastTimeCacheSizeCheck <= _timeBetweenCacheSizeCheck) co_return;
   _lastTimeCacheSizeCheck = now;
 
-  OnWorker measure([folder = _cachePath] { return Measure(folder); });
-  const std::vector<StoredFile> files = co_await measure;
+  auto measure = [folder = _cachePath] { return Measure(folder); };
+  const std::vector<StoredFile> files = co_await OnWorker(std::move(measure));
   std::uintmax_t size = p_newBytes;
   for (const StoredFile& file : files) size += file.size;
   if (size <= _cacheMaxSize) co_return;
@@ -228,11 +231,11 @@ Task<> Cache::RemoveOldFiles(std::uintmax_t p_newBytes) {
     old.push_back(file->path);
     size -= file->size;
   }
-  OnWorker remove([old] {
+  auto remove = [old] {
     std::error_code ignored;
     for (const fs::path& path : old) fs::remove(path, ignored);
-  });
-  co_await remove;
+  };
+  co_await OnWorker(std::move(remove));
 }
 
 }  // namespace orlax

@@ -14,6 +14,9 @@
 
 namespace orlax {
 
+/// Text or bytes that several may hold, also on workers.
+using SharedText = std::shared_ptr<const std::string>;
+
 /// Answers of web servers, kept as files in one folder, with names that tell all about them (see CacheFileName).
 ///
 /// What is saved can be read at once; it reaches the disk a little later. Should the application end meanwhile, it is
@@ -23,8 +26,8 @@ class Cache final : public Referable {
   static constexpr int DefaultCacheControl = 7200;  // seconds, when the server says nothing
 
   struct Content {
-    Content(std::string p_data, std::string p_token) : data(std::move(p_data)), token(std::move(p_token)) {}
-    std::string data;
+    Content(SharedText p_data, std::string p_token) : data(std::move(p_data)), token(std::move(p_token)) {}
+    SharedText data;
     std::string token;  // the ETag that came with it, or empty
   };
 
@@ -43,7 +46,7 @@ class Cache final : public Referable {
   Task<std::optional<Content>> LoadFromCache(std::string p_url);
 
   /// `p_cacheControl` is how many seconds it stays fresh; 0 and less stand for the default.
-  void SaveInCache(std::string_view p_url, std::string p_data, int p_cacheControl, std::string p_token);
+  void SaveInCache(std::string_view p_url, SharedText p_data, int p_cacheControl, std::string p_token);
   /// The server says that what goes with this ETag is still current.
   void UpdateValidTime(std::string_view p_url, int p_cacheControl, std::string_view p_token);
   void Remove(std::string_view p_url);

@@ -48,7 +48,7 @@ LoadResult Unchanged(std::string p_token) {
   return result;
 }
 
-LoadResult Loaded(std::string p_text, std::string p_token) {
+LoadResult Loaded(SharedText p_text, std::string p_token) {
   LoadResult result;
   result.text = std::move(p_text);
   result.token = std::move(p_token);
@@ -57,43 +57,23 @@ LoadResult Loaded(std::string p_text, std::string p_token) {
 
 }  // namespace
 
-/// One for all who asked for the same thing. Ends with the last of them.
-struct CachedDownloads::Download {
-  Download() = default;
-  Download(const Download&) = delete;
-  Download& operator=(const Download&) = delete;
-  ~Download() { task.Cancel(); }
-
-  Task<LoadResult> task;
-};
-
 Task<LoadResult> CachedDownloads::Load(std::string p_url, LoadOptions p_options) {
   if (p_url.empty()) co_return Unchanged("");
-  const Key key(std::move(p_url), std::move(p_options));
-  std::shared_ptr<Download> download = _running[key].lock();
-  if (!download) {
-    download = std::make_shared<Download>();
-    _running[key] = download;
-    download->task = Run(key);
-  }
-  co_return co_await download->task;
+  auto download = [this, p_url, p_options] { return Download(p_url, p_options); };
+  co_return co_await _running.Join({p_url, p_options}, std::move(download));
 }
 
-Task<LoadResult> CachedDownloads::Run(Key p_key) {
-  struct Listing {
-    ~Listing() { running.erase(key); }  // before anyone learns the result: who asks again then gets a new one
-    decltype(_running)& running;
-    const Key& key;
-  };
-  const Listing listing{_running, p_key};
-  const auto slot = co_await _slots.Acquire();
+Task<LoadResult> CachedDownloads::Download(std::string p_url, LoadOptions p_options) {
   while (true) {
-    std::optional<LoadResult> result = co_await TryLoad(p_key.first, p_key.second);
+    std::optional<LoadResult> result = co_await TryLoad(p_url, p_options);
     if (result) co_return std::move(*result);
   }
 }
 
 Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, LoadOptions p_options) {
+  std::optional<Semaphore::Permit> slot;  // only for those who need the server
+  if (!_cache.IsDataValid(p_url)) slot = co_await _slots.Acquire();
+
   const std::string cachedToken = _cache.HasData(p_url).value_or("");
   const bool isCallerCurrent = !cachedToken.empty() && cachedToken == p_options.token;
   if (_cache.IsDataValid(p_url)) {
@@ -119,10 +99,11 @@ Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, Load
     co_return co_await LoadFromCache(p_url);
   }
   const std::string token = WithoutQuotes(answer.Header("ETag"));
+  const auto text = std::make_shared<const std::string>(std::move(answer.body));
   if (!control.isForbidden && (!control.isAskedEachTime || _noCache == NoCache::Ignore)) {
-    _cache.SaveInCache(p_url, answer.body, control.maxAge, token);
+    _cache.SaveInCache(p_url, text, control.maxAge, token);
   }
-  co_return Loaded(std::move(answer.body), token);
+  co_return Loaded(text, token);
 }
 
 Task<std::optional<LoadResult>> CachedDownloads::LoadFromCache(std::string p_url) {
