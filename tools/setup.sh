@@ -34,7 +34,7 @@ install_packages() {
   local root=()
   ((EUID == 0)) || root=(sudo)
   echo "Installing: ${missing[*]}"
-  "${root[@]}" apt-get update -qq || fail "The package lists could not be fetched. Is there a network?"
+  "${root[@]}" apt-get update -qq -o APT::Update::Error-Mode=any || fail "The package lists could not be fetched. Is there a network?"
   DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" \
     >/dev/null || fail "These packages could not be installed: ${missing[*]}"
 }

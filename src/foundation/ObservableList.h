@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <string>
 #include <utility>
 #include <vector>
 
+#include "engine/core/Error.h"
 #include "engine/core/Event.h"
 
 namespace orlax {
@@ -19,6 +21,7 @@ class ObservableList {
 
   void Add(T p_item) { Insert(Count(), std::move(p_item)); }
   void Insert(int p_index, T p_item) {
+    if (p_index < 0 || p_index > Count()) throw ArgumentError("no place " + std::to_string(p_index) + " in the list");
     const T item = p_item;  // listeners may change the list
     _items.insert(_items.begin() + p_index, std::move(p_item));
     ItemAdded.Raise(item);

@@ -21,8 +21,9 @@ class Pool {
     for (int i = 0; i < p_size; ++i) CreateNewObject();
   }
 
-  /// The first free item in order of creation, or a new one.
+  /// The first free item in order of creation, or a new one. Those that ended with their scene are forgotten.
   T GetFromPool() {
+    std::erase_if(_objectsInPool, [](const ItemPool& p_item) { return p_item.ItemObject == nullptr; });
     const auto free = std::ranges::find(_objectsInPool, true, &ItemPool::Free);
     ItemPool& item = free == _objectsInPool.end() ? CreateNewObject() : *free;
     item.Free = false;

@@ -63,6 +63,7 @@ Ref<SceneObject> SimplePooling::InstantiateObject() {
 }
 
 Ref<SceneObject> SimplePooling::Spawn() {
+  std::erase(_pool, nullptr);  // ended elsewhere
   for (const auto& item : _pool) {
     if (item->IsActiveSelf()) continue;
     item->SetActive(true);

@@ -26,13 +26,30 @@ void RoutineManager::OnDestroy() {
 }
 
 void RoutineManager::DelayAFrameOneCallOnly(Callback<> p_callback, std::string p_callId) {
-  if (!_pendingCalls.insert(p_callId).second) return;
+  if (_pendingCalls.contains(p_callId)) return;
   StartRoutine(CallAtEndOfFrame(std::move(p_callback), std::move(p_callId)));
 }
 
+namespace {
+
+/// Holds an id until its call is over, however that comes.
+class PendingCall {
+ public:
+  PendingCall(std::set<std::string>& p_all, const std::string& p_id) : _all(p_all), _id(p_id) { _all.insert(_id); }
+  PendingCall(const PendingCall&) = delete;
+  PendingCall& operator=(const PendingCall&) = delete;
+  ~PendingCall() { _all.erase(_id); }
+
+ private:
+  std::set<std::string>& _all;
+  const std::string& _id;
+};
+
+}  // namespace
+
 Routine RoutineManager::CallAtEndOfFrame(Callback<> p_callback, std::string p_callId) {
+  const PendingCall pending(_pendingCalls, p_callId);
   co_await EndOfFrame();
-  _pendingCalls.erase(p_callId);  // first, so that a failing call doesn't block its id
   p_callback();
 }
 

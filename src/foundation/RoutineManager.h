@@ -20,7 +20,7 @@ class RoutineManager final : public Component {
   /// None before the first scene and during the end.
   static Ref<RoutineManager> Instance();
 
-  /// Calls back at the end of this frame. Further requests with the same id until then are dropped.
+  /// Calls back at the end of this frame. Further requests with the same id are dropped until the call is over.
   void DelayAFrameOneCallOnly(Callback<> p_callback, std::string p_callId);
 
   /// GET; calls back with whatever came.

@@ -98,6 +98,21 @@ TEST_F(LifecycleTest, AReplacingLoadEndsAllButWhatIsKept) {
   EXPECT_THROW(scenes.Load("Nowhere"), ArgumentError);
 }
 
+TEST_F(LifecycleTest, APartThatIsEndedMeanwhileEndsOnce) {
+  struct Mother : Component {
+    void OnDisable() override { child->DestroyNow(); }
+    Ref<SceneObject> child;
+  };
+  SceneObject& root = SceneObject::Create("Root");
+  auto& mother = root.AddComponent<Mother>();
+  mother.child = SceneObject::Create("Child", &root);
+  mother.child->AddComponent<Probe>();
+  Taken();
+  root.DestroyNow();
+  EXPECT_EQ(Taken(), "disable destroy ");
+  Frame();
+}
+
 struct Ender : Component {
   void OnStep() override {
     Scenes::Current().Load("Next");

@@ -38,6 +38,27 @@ TEST_F(FoundationTest, OnlyTheFirstSingletonLives) {
   EXPECT_EQ(Manager::Instance(), Ref<Manager>(third));
 }
 
+TEST_F(FoundationTest, ASingletonIsFoundBeforeItWakes) {
+  struct Reader : Component {
+    void OnWake() override { found = Manager::Instance(); }
+    Ref<Manager> found;
+  };
+  Scenes::Current().SetBuildList({{"One",
+                                   [] {
+                                     SceneObject::Create("Reader").AddComponent<Reader>();
+                                     SceneObject::Create("Manager").AddComponent<Manager>();
+                                   }},
+                                  {"Two", [] { SceneObject::Create("Reader").AddComponent<Reader>(); }}});
+  Scenes::Current().Load("One");
+  const Ref<Manager> manager = Scenes::Current().Find<Manager>();
+  EXPECT_TRUE(manager);
+  EXPECT_EQ(Scenes::Current().Find<Reader>()->found, manager);
+  EXPECT_EQ(CountLog("second instance"), 0);
+
+  Scenes::Current().Load("Two");
+  EXPECT_FALSE(Scenes::Current().Find<Reader>()->found);
+}
+
 // --- Builder
 
 struct Port : Options {
@@ -197,9 +218,23 @@ TEST_F(FoundationTest, OneDeferredCallPerIdAndFrame) {
   EXPECT_EQ(calls, "");
   Frame();
   EXPECT_EQ(calls, "a");
-  routines.DelayAFrameOneCallOnly([&] { calls += 'c'; }, "id");
+  routines.DelayAFrameOneCallOnly(
+      [&] {
+        calls += 'c';
+        routines.DelayAFrameOneCallOnly([&] { calls += 'd'; }, "id");  // its own call isn't over
+      },
+      "id");
+  Frame();
   Frame();
   EXPECT_EQ(calls, "ac");
+
+  routines.DelayAFrameOneCallOnly([&] { calls += 'e'; }, "id");
+  routines.Object().SetActive(false);
+  routines.Object().SetActive(true);
+  Frame();
+  routines.DelayAFrameOneCallOnly([&] { calls += 'f'; }, "id");
+  Frame();
+  EXPECT_EQ(calls, "acf");
 }
 
 TEST_F(FoundationTest, ABarrierOpensOnceAllIsReported) {
@@ -242,6 +277,10 @@ TEST_F(FoundationTest, PoolsHandOutFreeItemsBeforeNewOnes) {
   Pins::GetFromPool("others");
   EXPECT_EQ(made, 2);
   EXPECT_TRUE(Scenes::Current().FindObject("others Pool"));
+
+  pin->Object().Destroy();
+  Frame();
+  EXPECT_TRUE(Pins::GetFromPool("pins"));  // a new one in place of the one that ended
 }
 
 // --- Small helpers

@@ -55,7 +55,7 @@ void Component::DestroyNow() {
   if (_ending) return;
   _ending = true;
   Scenes::Steps::Disable(*this);
-  if (_awake) Scenes::Steps::Call(*this, &Component::OnDestroy, "OnDestroy");
+  Scenes::Steps::CallDestroy(*this);
   _destroyed = true;
   EndReferences();
   auto& components = _object->_components;

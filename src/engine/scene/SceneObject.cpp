@@ -269,7 +269,7 @@ void SceneObject::End(const std::vector<SceneObject*>& p_roots) {
     Scenes::Steps::Disable(*component);
   }
   for (Component* component : components) {
-    if (component->_awake) Scenes::Steps::Call(*component, &Component::OnDestroy, "OnDestroy");
+    Scenes::Steps::CallDestroy(*component);
   }
   for (Component* component : components) {
     component->_destroyed = true;

@@ -213,6 +213,10 @@ void Scenes::Steps::Disable(Component& p_component) {
   p_component._routines.CancelAll();
 }
 
+void Scenes::Steps::CallDestroy(Component& p_component) {
+  if (std::exchange(p_component._awake, false)) Call(p_component, &Component::OnDestroy, "OnDestroy");
+}
+
 void Scenes::RunStarts() {
   std::vector<Component*> joining;
   joining.swap(_steps->joining);
@@ -252,12 +256,9 @@ void Scenes::RunLateSteps() {
   Steps::RunAll(_steps->lateStep, &Component::OnLateStep, "OnLateStep");
 }
 
-void Scenes::FreeDestroyed() {
-  // Ending objects may mark more of them.
-  while (!_steps->marked.empty()) {
-    std::vector<Ref<EngineObject>> marked;
-    marked.swap(_steps->marked);
-    for (const auto& ref : marked) {
+void Scenes::Steps::EndMarked() {
+  while (!marked.empty()) {
+    for (const auto& ref : std::exchange(marked, {})) {
       if (const Ref<SceneObject> object = ref.As<SceneObject>()) {
         object->DestroyNow();
       } else if (const Ref<Component> component = ref.As<Component>()) {
@@ -265,21 +266,27 @@ void Scenes::FreeDestroyed() {
       }
     }
   }
-  if (_steps->someLeft) {
-    _steps->someLeft = false;
-    const auto hasLeft = [](const Component* p_component) { return !p_component->_running; };
-    std::vector<Component*> left;
-    for (auto* list : {&_steps->joining, &_steps->fixedStep, &_steps->step, &_steps->lateStep}) {
-      std::ranges::copy_if(*list, std::back_inserter(left), hasLeft);
-      std::erase_if(*list, hasLeft);
-    }
-    for (Component* component : left) component->_listed = false;
+}
+
+void Scenes::Steps::ForgetThoseWhoLeft() {
+  if (!std::exchange(someLeft, false)) return;
+  const auto hasLeft = [](const Component* p_component) { return !p_component->_running; };
+  std::vector<Component*> left;
+  for (auto* list : {&joining, &fixedStep, &step, &lateStep}) {
+    std::ranges::copy_if(*list, std::back_inserter(left), hasLeft);
+    std::erase_if(*list, hasLeft);
   }
-  while (!_steps->endedObjects.empty() || !_steps->endedComponents.empty() || !_steps->endedScenes.empty()) {
+  for (Component* component : left) component->_listed = false;
+}
+
+void Scenes::FreeDestroyed() {
+  do {  // what ends may end and mark more
+    _steps->EndMarked();
+    _steps->ForgetThoseWhoLeft();
     const auto objects = std::exchange(_steps->endedObjects, {});
     const auto components = std::exchange(_steps->endedComponents, {});
     const auto scenes = std::exchange(_steps->endedScenes, {});
-  }
+  } while (_steps->HasEnded());
 }
 
 }  // namespace orlax

@@ -19,9 +19,18 @@ struct Scenes::Steps {
   static void Wake(Component& p_component);
   static void Enable(Component& p_component);
   static void Disable(Component& p_component);
+  /// Once at most: a step that runs while a tree ends may end a part of that tree itself.
+  static void CallDestroy(Component& p_component);
 
   static SceneObject* FindObject(const Scenes& p_scenes, bool p_inactiveToo,
                                  const std::function<bool(const SceneObject&)>& p_fits);
+
+  void EndMarked();
+  /// Takes components that don't run any more out of the lists.
+  void ForgetThoseWhoLeft();
+  bool HasEnded() const {
+    return !marked.empty() || !endedObjects.empty() || !endedComponents.empty() || !endedScenes.empty();
+  }
 
   std::vector<Component*> joining;  // enabled since the last start phase
   std::vector<Component*> fixedStep;
