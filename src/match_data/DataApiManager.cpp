@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "match_data/DatabaseManager.h"
 #include "match_data/document_store/MongoDBManager.h"
+#include "match_data/firestore/FirestoreManager.h"
 
 namespace orlax {
 
@@ -14,9 +15,11 @@ namespace {
 constexpr const char* MainApi = "main";
 
 void CreateBackend(DataSource p_source) {
-  if (DatabaseManager::HasInstance()) return;
-  if (p_source != DataSource::MongoDB) throw ArgumentError("no backend for the data source " + NameOf(p_source));
-  MongoDBManager::Create();
+  if (p_source == DataSource::MongoDB) {
+    MongoDBManager::Create();
+  } else {
+    FirestoreManager::Create();
+  }
 }
 
 }  // namespace

@@ -1,0 +1,291 @@
+#include "match_data/firestore/FirestoreManager.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <vector>
+
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/documents/Json.h"
+#include "engine/loop/Workers.h"
+#include "engine/network/socket_io/SocketIoClient.h"
+#include "match_data/firestore/Queries.h"
+#include "match_data/firestore/client/Client.h"
+
+namespace orlax {
+
+namespace {
+
+void Trace(const std::string& p_text) {
+  if (DatabaseManager::AreLogsEnabled()) Log::Info(p_text);
+}
+
+/// Says so when a path doesn't lead to a document.
+bool IsDocument(const std::string& p_path, const char* p_operation) {
+  if (DatabaseManager::IsPathValid(p_path) && !DatabaseManager::HasEvenNbOfSlashes(p_path)) return true;
+  Log::Error(
+      "Error in Orlax Database Api : try to retrieve infos of a document but the path refers to a collection  : " +
+      std::string(p_operation) + " " + p_path);
+  return false;
+}
+bool IsCollection(const std::string& p_path, const char* p_operation) {
+  if (DatabaseManager::IsPathValid(p_path) && DatabaseManager::HasEvenNbOfSlashes(p_path)) return true;
+  Log::Error(
+      "Error in Orlax Database Api : try to retrieve infos of a collection but the path refers to a document  : " +
+      std::string(p_operation) + " " + p_path);
+  return false;
+}
+
+/// The one document of a path, which may be missing.
+DataDocument OnlyDocument(const std::string& p_path, const DataCollection& p_all) {
+  if (p_all.Count() > 0) return p_all.Documents.front();
+  DataDocument missing;
+  missing.Id = p_path.substr(p_path.rfind('/') + 1);
+  return missing;
+}
+
+/// "host:port" of an emulator, or empty.
+std::string FindEmulator(const char* p_variable) {
+  const char* address = std::getenv(p_variable);
+  if (!address || !*address) return {};
+  if (!SocketIoClient::KeepsSecrets("http://" + std::string(address))) {
+    throw ArgumentError("an emulator has to run on this machine, but " + std::string(p_variable) + " is " + address);
+  }
+  return address;
+}
+
+firestore::Access ReadAccess(const DataApiBuilderOptions& p_options) {
+  firestore::Access access;
+  if (p_options.connectionOptionsSource == ConnectionOptionsSource::Json) {
+    const Value json = ParseJson(p_options.connectionOptionsJson);  // as the cloud's console gives it
+    access.projectId = json["project_info"]["project_id"].AsText();
+    access.apiKey = json["client"].At(0)["api_key"].At(0)["current_key"].AsText();
+  } else {
+    access.projectId = p_options.connectionOptions.ProjectId;
+    access.apiKey = p_options.connectionOptions.ApiKey;
+  }
+  access.databaseEmulator = FindEmulator("FIRESTORE_EMULATOR_HOST");
+  access.signInEmulator = FindEmulator("FIREBASE_AUTH_EMULATOR_HOST");
+  return access;
+}
+
+}  // namespace
+
+struct FirestoreManager::Subscriber {
+  std::string callbackId;
+  DocumentCallback documentCallback;
+  CollectionCallback collectionCallback;
+  bool activateChanges = false;
+  bool isListening = true;
+};
+
+struct FirestoreManager::Listener {
+  Listener(const std::string& p_path, const DataFilters& p_filters) : query(firestore::MakeQuery(p_path, p_filters)) {}
+
+  const firestore::Query query;
+  int id = 0;  // at the client
+  std::vector<std::shared_ptr<Subscriber>> subscribers;
+
+  // The present state, none before the service has answered. Replaced as a whole, never changed.
+  std::shared_ptr<const firestore::Documents> documents;
+  std::shared_ptr<const DataCollection> collection;
+
+  void SendTo(const Subscriber& p_subscriber, const DataCollection& p_collection) const {
+    try {
+      if (query.IsDocument()) {
+        p_subscriber.documentCallback(OnlyDocument(query.path, p_collection));
+      } else {
+        p_subscriber.collectionCallback(p_collection);
+      }
+    } catch (...) {
+      Log::Exception("A listener of " + query.path + " failed", std::current_exception());
+    }
+  }
+
+  void Take(std::shared_ptr<const firestore::Documents> p_documents) {
+    const bool isFirst = !documents;
+    const DataCollection changes =
+        firestore::MakeChanges(query, isFirst ? firestore::Documents() : *documents, *p_documents);
+    if (!isFirst && changes.Count() == 0) return;
+    const auto all = std::make_shared<const DataCollection>(firestore::MakeCollection(query, *p_documents));
+    // Freeing large documents takes longer than delivering them.
+    Workers::Run([formerDocuments = std::exchange(documents, std::move(p_documents)),
+                  formerCollection = std::exchange(collection, all)] {});
+    const auto everybody = subscribers;
+    for (const auto& subscriber : everybody) {
+      if (subscriber->isListening) SendTo(*subscriber, subscriber->activateChanges ? changes : *all);
+    }
+  }
+};
+
+void FirestoreManager::Create() {
+  SetInstance(std::make_unique<FirestoreManager>());
+}
+
+FirestoreManager::FirestoreManager() = default;
+FirestoreManager::~FirestoreManager() {
+  EndReferences();
+}
+
+// --- The connection
+
+void FirestoreManager::Initialize(const DataApiBuilderOptions& p_options, Callback<bool> p_callback) {
+  _connecting.Cancel();
+  _connecting = Connect(p_options, std::move(p_callback));
+}
+
+Task<> FirestoreManager::Connect(DataApiBuilderOptions p_options, Callback<bool> p_callback) {
+  LastError.clear();
+  _client.reset();
+  try {
+    auto client = std::make_unique<firestore::Client>(ReadAccess(p_options));
+    co_await client->SignIn();
+    _client = std::move(client);
+    for (const auto& [key, listener] : _listeners) Follow(key, *listener);
+  } catch (...) {
+    LastError = MessageOf(std::current_exception());
+    Log::Info("Error in Orlax Database Api : failed to sign in anonymously to firebase " + LastError);
+  }
+  p_callback(_client != nullptr);
+}
+
+void FirestoreManager::Destroy() {
+  ResetListenersForDocuments();
+  ResetListenersForCollections();
+  _connecting.Cancel();
+  _client.reset();
+}
+
+void FirestoreManager::ClearCache(bool p_terminate) {
+  if (p_terminate) _client.reset();
+}
+
+// --- Single reads
+
+void FirestoreManager::GetDataDocument(const std::string& p_path, DocumentCallback p_callback) {
+  if (!IsDocument(p_path, "get")) return p_callback({});
+  Read(p_path, {}, [path = p_path, callback = std::move(p_callback)](const DataCollection& p_all) {
+    callback(OnlyDocument(path, p_all));
+  });
+}
+void FirestoreManager::GetDataCollection(const std::string& p_path, CollectionCallback p_callback) {
+  if (!IsCollection(p_path, "get")) return p_callback({});
+  Trace("get collection " + p_path);
+  Read(p_path, {}, std::move(p_callback));
+}
+void FirestoreManager::GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
+                                               const DataFilters& p_filters) {
+  if (!IsCollection(p_path, "get with filter")) return p_callback({});
+  Trace("get filtered collection " + p_path);
+  Read(p_path, p_filters, std::move(p_callback));
+}
+
+Task<> FirestoreManager::Read(std::string p_path, DataFilters p_filters, CollectionCallback p_callback) {
+  DataCollection answer;
+  try {
+    if (!_client) throw InvalidOperation("there is no connection");
+    const auto query = firestore::MakeQuery(p_path, p_filters);
+    const auto reading = _client->Read(query);
+    co_await reading.Ended();
+    if (reading.State() == TaskStatus::Cancelled) throw InvalidOperation("the connection was closed");
+    answer = firestore::MakeCollection(query, reading.Result());
+  } catch (...) {
+    Log::Exception("The cloud database could not give " + p_path, std::current_exception());
+  }
+  p_callback(answer);
+}
+
+// --- Listeners
+
+void FirestoreManager::ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
+                                            DocumentCallback p_callback) {
+  if (!IsDocument(p_path, "listen")) return;
+  Trace("listen document " + p_path);
+  Listen({p_path, {}}, {}, {p_callbackId, std::move(p_callback), {}});
+}
+void FirestoreManager::StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) {
+  if (!IsDocument(p_path, "stop listening")) return;
+  Trace("stop document " + p_path);
+  StopListen({p_path, {}}, p_callbackId);
+}
+
+void FirestoreManager::ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId,
+                                              CollectionCallback p_callback, bool p_activateChanges) {
+  ListenToDataCollectionWithFilters(p_path, {}, p_callbackId, std::move(p_callback), {}, p_activateChanges);
+}
+void FirestoreManager::StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) {
+  if (!p_path.empty()) StopListeningToDataCollectionWithFilters(p_path, {}, p_callbackId);
+}
+
+void FirestoreManager::ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                                         const std::string& p_callbackId, CollectionCallback p_callback,
+                                                         const DataFilters& p_filters, bool p_activateChanges) {
+  if (!IsCollection(p_path, "listen")) return;
+  Trace("listen collection " + p_path);
+  Listen({p_path, p_filterId}, p_filters, {p_callbackId, {}, std::move(p_callback), p_activateChanges});
+}
+void FirestoreManager::StopListeningToDataCollectionWithFilters(const std::string& p_path,
+                                                                const std::string& p_filterId,
+                                                                const std::string& p_callbackId) {
+  if (!IsCollection(p_path, "stop listening")) return;
+  Trace("stop collection " + p_path);
+  StopListen({p_path, p_filterId}, p_callbackId);
+}
+
+void FirestoreManager::Listen(const ListenerKey& p_key, const DataFilters& p_filters, Subscriber p_subscriber) {
+  const auto subscriber = std::make_shared<Subscriber>(std::move(p_subscriber));
+  const auto found = _listeners.find(p_key);
+  if (found != _listeners.end()) {
+    const auto listener = found->second;  // the subscriber may stop again
+    listener->subscribers.push_back(subscriber);
+    const auto present = listener->collection;
+    if (present) listener->SendTo(*subscriber, *present);
+    return;
+  }
+  const auto listener = std::make_shared<Listener>(p_key.first, p_filters);
+  listener->subscribers.push_back(subscriber);
+  _listeners.emplace(p_key, listener);
+  if (_client) Follow(p_key, *listener);
+}
+
+void FirestoreManager::Follow(const ListenerKey& p_key, Listener& p_listener) {
+  p_listener.id =
+      _client->Listen(p_listener.query, [this, p_key](std::shared_ptr<const firestore::Documents> p_documents) {
+        const auto found = _listeners.find(p_key);
+        if (found == _listeners.end()) return;
+        const auto listener = found->second;  // its last subscriber may stop
+        listener->Take(std::move(p_documents));
+      });
+}
+
+void FirestoreManager::StopListen(const ListenerKey& p_key, const std::string& p_callbackId) {
+  const auto found = _listeners.find(p_key);
+  if (found == _listeners.end()) return;
+  auto& subscribers = found->second->subscribers;
+  const auto subscriber = std::ranges::find(subscribers, p_callbackId, &Subscriber::callbackId);
+  if (subscriber == subscribers.end()) return;
+  (*subscriber)->isListening = false;
+  subscribers.erase(subscriber);
+  if (!subscribers.empty()) return;
+  if (_client) _client->StopListening(found->second->id);
+  _listeners.erase(found);
+}
+
+void FirestoreManager::ResetListenersForDocuments() {
+  ResetListeners(true);
+}
+void FirestoreManager::ResetListenersForCollections() {
+  ResetListeners(false);
+}
+
+void FirestoreManager::ResetListeners(bool p_ofDocuments) {
+  std::erase_if(_listeners, [&](const auto& p_entry) {
+    const Listener& listener = *p_entry.second;
+    if (listener.query.IsDocument() != p_ofDocuments) return false;
+    for (const auto& subscriber : listener.subscribers) subscriber->isListening = false;
+    if (_client) _client->StopListening(listener.id);
+    return true;
+  });
+}
+
+}  // namespace orlax

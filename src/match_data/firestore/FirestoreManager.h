@@ -1,0 +1,78 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "engine/loop/Task.h"
+#include "match_data/DatabaseManager.h"
+
+namespace orlax {
+
+namespace firestore {
+class Client;
+struct Query;
+}  // namespace firestore
+
+/// The match database in the Firestore cloud service.
+///
+/// FIRESTORE_EMULATOR_HOST and FIREBASE_AUTH_EMULATOR_HOST, each as "host:port", put emulators on this machine in the
+/// place of the cloud.
+class FirestoreManager final : public DatabaseManager {
+ public:
+  /// Makes it the process's backend, unless there is one.
+  static void Create();
+
+  FirestoreManager();
+  ~FirestoreManager() override;
+
+  /// Listeners that are there already go on with the new connection.
+  void Initialize(const DataApiBuilderOptions& p_options, Callback<bool> p_callback) override;
+  void Destroy() override;
+  /// Nothing is stored on this device, but it can shut the client down.
+  void ClearCache(bool p_terminate) override;
+
+  void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override;
+  void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
+                            DocumentCallback p_callback) override;
+  void StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) override;
+
+  void GetDataCollection(const std::string& p_path, CollectionCallback p_callback) override;
+  void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId, CollectionCallback p_callback,
+                              bool p_activateChanges) override;
+  void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) override;
+
+  void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
+                               const DataFilters& p_filters) override;
+  void ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                         const std::string& p_callbackId, CollectionCallback p_callback,
+                                         const DataFilters& p_filters, bool p_activateChanges) override;
+  void StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                                const std::string& p_callbackId) override;
+
+  void ResetListenersForDocuments() override;
+  void ResetListenersForCollections() override;
+
+ private:
+  /// Who listens. Shared with the deliveries under way, which leave out those who have stopped meanwhile.
+  struct Subscriber;
+  /// One subscription, shared by all subscribers of a path and filter id.
+  struct Listener;
+  using ListenerKey = std::pair<std::string, std::string>;
+
+  Task<> Connect(DataApiBuilderOptions p_options, Callback<bool> p_callback);
+  Task<> Read(std::string p_path, DataFilters p_filters, CollectionCallback p_callback);
+
+  void Listen(const ListenerKey& p_key, const DataFilters& p_filters, Subscriber p_subscriber);
+  void Follow(const ListenerKey& p_key, Listener& p_listener);
+  void StopListen(const ListenerKey& p_key, const std::string& p_callbackId);
+  void ResetListeners(bool p_ofDocuments);
+
+  std::unique_ptr<firestore::Client> _client;
+  Task<> _connecting;
+  std::map<ListenerKey, std::shared_ptr<Listener>> _listeners;
+};
+
+}  // namespace orlax
