@@ -137,6 +137,7 @@ TEST_F(FilesTest, TheDeviceSpeaksTheLanguageOfItsLocale) {
 }
 
 TEST(Hash, KnowsTheUsualAnswers) {
+  EXPECT_EQ(Crc32("123456789"), 0xCBF43926u);
   EXPECT_EQ(Md5(""), "d41d8cd98f00b204e9800998ecf8427e");
   EXPECT_EQ(Md5("The quick brown fox jumps over the lazy dog"), "9e107d9d372bb6826bd81d3542a419d6");
   const std::pair<const char*, const char*> cases[] = {{"", ""},        {"f", "Zg=="},        {"fo", "Zm8="},

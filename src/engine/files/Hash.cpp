@@ -35,6 +35,20 @@ std::string Md5(std::string_view p_data) {
   return text;
 }
 
+std::uint32_t Crc32(std::string_view p_data) {
+  static constexpr auto table = [] {
+    std::array<std::uint32_t, 256> remainders{};
+    for (std::uint32_t i = 0; i < 256; ++i) {
+      remainders[i] = i;
+      for (int bit = 0; bit < 8; ++bit) remainders[i] = remainders[i] >> 1 ^ (remainders[i] & 1 ? 0xEDB88320u : 0u);
+    }
+    return remainders;
+  }();
+  std::uint32_t sum = ~0u;
+  for (const char character : p_data) sum = sum >> 8 ^ table[(sum ^ static_cast<unsigned char>(character)) & 255];
+  return ~sum;
+}
+
 std::string ToBase64(std::string_view p_data) {
   std::string text;
   text.reserve((p_data.size() + 2) / 3 * 4);

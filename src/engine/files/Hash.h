@@ -11,6 +11,8 @@ namespace orlax {
 std::string Md5(std::string_view p_data);
 /// The 16 bytes themselves.
 std::string Md5Digest(std::string_view p_data);
+/// The checksum of ZIP and PNG files.
+std::uint32_t Crc32(std::string_view p_data);
 std::string ToBase64(std::string_view p_data);
 /// Empty for a text that isn't Base64.
 std::string FromBase64(std::string_view p_text);

@@ -122,11 +122,11 @@ Task<std::optional<Cache::Content>> Cache::LoadFromCache(std::string p_url) {
     if (entry->unsaved) co_return Content(*entry->unsaved, entry->token);
     const std::string token = entry->token;
     const fs::path path = PathOf(*entry);
-    OnWorker read([path] {
+    auto read = [path] {
       std::optional<std::string> data = Files::ReadText(path);
       return Reading{std::move(data), CacheAccessTracker::TouchFile(path)};
-    });
-    Reading reading = co_await read;
+    };
+    Reading reading = co_await OnWorker(std::move(read));
     if (reading.data) {
       if (!reading.isTouched) _cacheAccessTracker.Touch(path);
       co_return Content(std::move(*reading.data), token);
@@ -184,11 +184,11 @@ Task<> Cache::WriteChanges() {
       if (entry->unsaved) newBytes += entry->unsaved->size();
     }
     co_await RemoveOldFiles(newBytes);
-    OnWorker apply([changes]() mutable {
+    auto apply = [changes]() mutable {
       for (FileChange& change : changes) change.Apply();
       return changes;
-    });
-    changes = co_await apply;
+    };
+    changes = co_await OnWorker(std::move(apply));
     for (std::size_t i = 0; i < entries.size(); ++i) {
       const EntryPtr& entry = entries[i];
       const FileChange& change = changes[i];
@@ -207,8 +207,8 @@ Task<> Cache::RemoveOldFiles(std::uintmax_t p_newBytes) {
   if (_lastTimeCacheSizeCheck && now - *_lastTimeCacheSizeCheck <= _timeBetweenCacheSizeCheck) co_return;
   _lastTimeCacheSizeCheck = now;
 
-  OnWorker measure([folder = _cachePath] { return Measure(folder); });
-  const std::vector<StoredFile> files = co_await measure;
+  auto measure = [folder = _cachePath] { return Measure(folder); };
+  const std::vector<StoredFile> files = co_await OnWorker(std::move(measure));
   std::uintmax_t size = p_newBytes;
   for (const StoredFile& file : files) size += file.size;
   if (size <= _cacheMaxSize) co_return;
@@ -228,11 +228,11 @@ Task<> Cache::RemoveOldFiles(std::uintmax_t p_newBytes) {
     old.push_back(file->path);
     size -= file->size;
   }
-  OnWorker remove([old] {
+  auto remove = [old] {
     std::error_code ignored;
     for (const fs::path& path : old) fs::remove(path, ignored);
-  });
-  co_await remove;
+  };
+  co_await OnWorker(std::move(remove));
 }
 
 }  // namespace orlax

@@ -57,38 +57,16 @@ LoadResult Loaded(std::string p_text, std::string p_token) {
 
 }  // namespace
 
-/// One for all who asked for the same thing. Ends with the last of them.
-struct CachedDownloads::Download {
-  Download() = default;
-  Download(const Download&) = delete;
-  Download& operator=(const Download&) = delete;
-  ~Download() { task.Cancel(); }
-
-  Task<LoadResult> task;
-};
-
 Task<LoadResult> CachedDownloads::Load(std::string p_url, LoadOptions p_options) {
   if (p_url.empty()) co_return Unchanged("");
-  const Key key(std::move(p_url), std::move(p_options));
-  std::shared_ptr<Download> download = _running[key].lock();
-  if (!download) {
-    download = std::make_shared<Download>();
-    _running[key] = download;
-    download->task = Run(key);
-  }
-  co_return co_await download->task;
+  auto download = [this, p_url, p_options] { return Download(p_url, p_options); };
+  co_return co_await _running.Join({p_url, p_options}, std::move(download));
 }
 
-Task<LoadResult> CachedDownloads::Run(Key p_key) {
-  struct Listing {
-    ~Listing() { running.erase(key); }  // before anyone learns the result: who asks again then gets a new one
-    decltype(_running)& running;
-    const Key& key;
-  };
-  const Listing listing{_running, p_key};
+Task<LoadResult> CachedDownloads::Download(std::string p_url, LoadOptions p_options) {
   const auto slot = co_await _slots.Acquire();
   while (true) {
-    std::optional<LoadResult> result = co_await TryLoad(p_key.first, p_key.second);
+    std::optional<LoadResult> result = co_await TryLoad(p_url, p_options);
     if (result) co_return std::move(*result);
   }
 }

@@ -1,13 +1,12 @@
 #pragma once
 
-#include <map>
-#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
 
 #include "engine/loop/Waits.h"
 #include "foundation/cache/Cache.h"
+#include "foundation/cache/SharedTasks.h"
 
 namespace orlax {
 
@@ -29,8 +28,7 @@ struct LoadResult {
 };
 
 /// Loads files of the web through a cache, a few at a time. What is fresh comes from the cache; for what is not, the
-/// server is asked whether it has changed. Requests for the same thing at the same time share one download; it is given
-/// up when all of them are cancelled.
+/// server is asked whether it has changed. Requests for the same thing at the same time share one download.
 class CachedDownloads final : public Referable {
  public:
   /// Whether answers are kept although the server says "no-cache".
@@ -47,10 +45,7 @@ class CachedDownloads final : public Referable {
   void SetTimeout(int p_timeout) { _timeout = p_timeout; }
 
  private:
-  using Key = std::pair<std::string, LoadOptions>;
-  struct Download;
-
-  Task<LoadResult> Run(Key p_key);
+  Task<LoadResult> Download(std::string p_url, LoadOptions p_options);
   /// Nothing when the file that the cache should have had is lost. The cache knows that afterwards.
   Task<std::optional<LoadResult>> TryLoad(std::string p_url, LoadOptions p_options);
   Task<std::optional<LoadResult>> LoadFromCache(std::string p_url);
@@ -59,7 +54,7 @@ class CachedDownloads final : public Referable {
   NoCache _noCache;
   int _timeout = 0;
   Semaphore _slots{10};
-  std::map<Key, std::weak_ptr<Download>> _running;
+  SharedTasks<std::pair<std::string, LoadOptions>, LoadResult> _running;
 };
 
 }  // namespace orlax
