@@ -1,0 +1,11 @@
+#pragma once
+
+namespace orlax {
+
+class SceneObject;
+
+/// Stands with people, suites and a roof around the court. The boards stand `p_halfLength` and `p_halfWidth` from the
+/// court's centre.
+void BuildArena(SceneObject& p_parent, float p_halfLength, float p_halfWidth);
+
+}  // namespace orlax
