@@ -99,9 +99,10 @@ class Side {
     }
   }
 
-  void AddPeople(Place p_floor, float p_light);
+  void AddPeople(Place p_floor, float p_light, bool p_fromBehind);
   void AddTier(const Tier& p_tier, float p_frontLight, float p_backLight);
   void AddPictures(Place p_low, Place p_high, float p_width, Rect (*p_picture)(int), float p_light);
+  void AddWindows(Place p_low, Place p_high);
   void AddRoof();
 
   Vector3 _out;
@@ -111,46 +112,53 @@ class Side {
   MeshSketch _crowd;
 };
 
-/// One row of a block of seats after the other, each with whole people.
-void Side::AddPeople(Place p_floor, float p_light) {
-  constexpr float height = 1.47f, lean = 0.16f;
-  const Place foot{p_floor.back + 0.28f, p_floor.up}, head{foot.back + lean, foot.up + height};
-  const Color color = Shaded(Color::White(), p_light);
-  for (std::size_t i = 0; i + 1 < _stations.size();) {
-    if (_stations[i].isStairs) {
-      ++i;
-      continue;
-    }
-    std::size_t end = i + 1;
-    float length = Distance(At(_stations[i], foot), At(_stations[end], foot));
-    while (end + 1 < _stations.size() && !_stations[end].isStairs) {
-      length += Distance(At(_stations[end], foot), At(_stations[end + 1], foot));
-      ++end;
-    }
-    const float perMetre = std::round(length / s_seatWidth) / length / ArenaPictures::CrowdSeats;
-    const float row = static_cast<float>(_random() % ArenaPictures::CrowdRows) / ArenaPictures::CrowdRows;
-    float u = static_cast<float>(_random() % ArenaPictures::CrowdSeats) / ArenaPictures::CrowdSeats;
-    for (; i < end; ++i) {
-      const Station &a = _stations[i], &b = _stations[i + 1];
-      const float nextU = u + Distance(At(a, foot), At(b, foot)) * perMetre;
-      const auto corner = [&](const Station& p_station, Place p_place, float p_u, float p_v) -> MeshSketch::Corner {
-        const Vector3 normal = (Vector3::Up() - p_station.out * 0.8f).Normalised();
-        return {At(p_station, p_place), normal, color, {p_u, p_v}};
-      };
-      constexpr float rowHeight = 0.995f / ArenaPictures::CrowdRows;
-      _crowd.AddFace({corner(a, foot, u, row), corner(b, foot, nextU, row), corner(b, head, nextU, row + rowHeight),
-                      corner(a, head, u, row + rowHeight)});
-      u = nextU;
+/// Each spectator is a picture that stands on the floor. They turn to one side or the other, so that some of them face
+/// whoever looks along the rows.
+void Side::AddPeople(Place p_floor, float p_light, bool p_fromBehind) {
+  constexpr float height = 1.47f, lean = 0.14f, turn = 40 * DegreesToRadians;
+  const Place seat{p_floor.back + 0.36f, p_floor.up};
+  for (std::size_t i = 0; i + 1 < _stations.size(); ++i) {
+    // From the far end to the near one, as seen from the main camera: the nearer ones cover the others.
+    const std::size_t index = _out.z > 0 ? _stations.size() - 2 - i : i;
+    const Station &a = _stations[index], &b = _stations[index + 1];
+    if (a.isStairs) continue;
+    const Vector3 from = At(a, seat), to = At(b, seat);
+    const int count = static_cast<int>(Distance(from, to) / s_seatWidth + 0.2f);
+    for (int person = 0; person < count; ++person) {
+      const auto chance = static_cast<float>(_random() % 1024) / 1024;
+      if (chance < 0.08f) continue;
+      float share = (static_cast<float>(person) + 0.4f + 0.2f * chance) / static_cast<float>(count);
+      if (_out.z > 0) share = 1 - share;
+      const Vector3 foot = LerpUnclamped(from, to, share), out = LerpUnclamped(a.out, b.out, share);
+      const float angle = _random() % 2 ? turn : -turn;
+      const Vector3 along = Cross(Vector3::Up(), out);
+      Vector3 half = (along * std::cos(angle) + out * std::sin(angle)) * (s_seatWidth / 2);
+      if (p_fromBehind) half = -half;
+      const Vector3 up = out * lean + Vector3{0, height, 0};
+      const Vector3 normal = (Vector3::Up() - out * 0.8f).Normalised();
+      const Color color = Shaded(Color::White(), p_light * (0.88f + 0.24f * chance));
+      const int picture =
+          static_cast<int>(p_fromBehind ? ArenaPictures::CrowdFromFront +
+                                              _random() % (ArenaPictures::CrowdCount - ArenaPictures::CrowdFromFront)
+                                        : _random() % ArenaPictures::CrowdFromFront);
+      const Rect part = ArenaPictures::Spectator(picture);
+      const Vector2 low = part.Min(), high = part.Max();
+      _crowd.AddFace({{{foot - half, normal, color, low},
+                       {foot + half, normal, color, {high.x, low.y}},
+                       {foot + half + up, normal, color, high},
+                       {foot - half + up, normal, color, {low.x, high.y}}}});
     }
   }
 }
 
 void Side::AddTier(const Tier& p_tier, float p_frontLight, float p_backLight) {
   const Color concrete = Color::Hex(0x5d6973), stairs = Color::Hex(0x8d979e);
-  // People farther back are drawn first, so that those before them lie over their soft edges.
-  for (int row = p_tier.rows - 1; row >= 0; --row) {
-    const float light =
-        LerpUnclamped(p_frontLight, p_backLight, static_cast<float>(row) / static_cast<float>(p_tier.rows - 1));
+  const Color shell = Color::Hex(0x2b5070);
+  const auto lightAt = [&](int p_row) {
+    return LerpUnclamped(p_frontLight, p_backLight, static_cast<float>(p_row) / static_cast<float>(p_tier.rows - 1));
+  };
+  for (int row = 0; row < p_tier.rows; ++row) {
+    const float light = lightAt(row);
     const Place floor = p_tier.Floor(row), next = p_tier.Floor(row + 1);
     const Place edge{next.back, floor.up};
     AddBand(floor, edge, Shaded(concrete, light * 0.8f), Shaded(concrete, light * 0.5f), Part::Seats);
@@ -161,8 +169,14 @@ void Side::AddTier(const Tier& p_tier, float p_frontLight, float p_backLight) {
       AddBand(from, {to.back, from.up}, Shaded(stairs, light), Shaded(stairs, light * 0.9f), Part::Stairs);
       AddBand({to.back, from.up}, to, Shaded(stairs, light * 0.45f), Shaded(stairs, light * 0.6f), Part::Stairs);
     }
-    AddPeople(floor, light);
+    const Place seat{floor.back + 0.5f, floor.up + 0.42f}, rest{seat.back + 0.1f, seat.up + 0.42f};
+    AddBand({seat.back - 0.42f, seat.up}, seat, Shaded(shell, light), Shaded(shell, light * 0.6f), Part::Seats);
+    AddBand(seat, rest, Shaded(shell, light * 0.7f), Shaded(shell, light), Part::Seats);
+    AddBand(rest, {rest.back + 0.01f, floor.up}, Shaded(shell, light * 0.8f), Shaded(shell, light * 0.4f), Part::Seats);
   }
+  // Those who cover others come later.
+  for (int row = p_tier.rows - 1; row >= 0; --row) AddPeople(p_tier.Floor(row), lightAt(row), false);
+  for (int row = 0; row < p_tier.rows; ++row) AddPeople(p_tier.Floor(row), lightAt(row) * 0.8f, true);
 }
 
 /// Pictures side by side on the straight part.
@@ -185,16 +199,28 @@ void Side::AddPictures(Place p_low, Place p_high, float p_width, Rect (*p_pictur
   }
 }
 
+void Side::AddWindows(Place p_low, Place p_high) {
+  const Rect whole = ArenaPictures::Windows();
+  for (std::size_t i = 0; i + 1 < _stations.size(); ++i) {
+    const Station &a = _stations[i], &b = _stations[i + 1];
+    const Vector3 left = At(a, p_low), right = At(b, p_low);
+    Rect part = whole;
+    part.width = std::min(Distance(left, right) / 12, 1.0f);  // twelve metres wide
+    part.x = (1 - part.width) * static_cast<float>(_random() % 16) / 15;
+    _solid.AddPicture(left, right, At(b, p_high), At(a, p_high), Shaded(Color::White(), 1.5f), part);
+  }
+}
+
 void Side::AddRoof() {
   const Color membrane = Color::Hex(0xc9c4b8), steel = Color::Hex(0x6f7a84), rim = Color::Hex(0xf3efe6);
   const Place outer{21, 22.5f}, inner{5.5f, 24.2f}, top{5.2f, 25.3f};
-  AddBand(outer, inner, Shaded(membrane, 0.55f), Shaded(membrane, 1.15f));
+  AddBand(outer, inner, Shaded(membrane, 1.1f), Shaded(membrane, 2.2f));
   AddBand(inner, top, Shaded(rim, 0.8f), rim);
   // Girders below the skin, and a line of lamps along the rim.
   for (const Station& station : _stations) {
     const Vector3 along = Cross(Vector3::Up(), station.out) * 0.12f, down{0, -0.7f, 0};
     const Vector3 from = At(station, outer), to = At(station, inner);
-    const Color dark = Shaded(steel, 0.7f);
+    const Color dark = Shaded(steel, 1.6f);
     _solid.AddFace(from - along + down, to - along, to + along, from + along + down, dark);
     _solid.AddFace(from - along, to - along, to - along, from - along + down, dark);
     _solid.AddFace(from + along + down, to + along, to + along, from + along, dark);
@@ -214,14 +240,12 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
   // Suites above the lower tier, in the shade of the upper one.
   const Place back = s_lower.Floor(s_lower.rows), front = s_upper.front;
   AddBand(back, {back.back, front.up}, Shaded(wall, 0.5f), Shaded(wall, 0.3f));
-  AddPictures(
-      {back.back - 0.05f, back.up + 0.6f}, {back.back - 0.05f, front.up - 0.4f}, 9.4f,
-      [](int) { return ArenaPictures::Windows(); }, 1.0f);
+  AddWindows({back.back - 0.05f, back.up + 0.7f}, {back.back - 0.05f, front.up - 0.7f});
   const float bottom = front.up - 0.7f, top = front.up + 0.5f, edge = front.back - 0.15f;
   AddBand({back.back, bottom}, {edge, bottom}, Shaded(wall, 0.3f), Shaded(wall, 0.5f));
   AddBand({edge, bottom}, {edge, top}, Color::Hex(0x0e2a44), Color::Hex(0x0e2a44));
   AddBand({edge, top}, {edge + 0.12f, top}, rail, rail);
-  AddPictures({edge - 0.04f, bottom + 0.12f}, {edge - 0.04f, top - 0.12f}, 7.6f, &ArenaPictures::NameOnRibbon, 1.1f);
+  AddPictures({edge - 0.04f, bottom + 0.12f}, {edge - 0.04f, top - 0.12f}, 7.6f, &ArenaPictures::NameOnRibbon, 1.0f);
   // The wall behind the last row.
   const Place last = s_upper.Floor(s_upper.rows);
   AddBand(last, {last.back, 22.5f}, Shaded(wall, 0.5f), Shaded(wall, 0.9f));
@@ -232,6 +256,7 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
     renderer.mesh = p_sketch.Finish();
     renderer.SetMaterial(p_material);
     renderer.castsShadow = false;
+    renderer.order = -100;  // behind all that others show
   };
   add("Stand", _solid, p_solid);
   add("Spectators", _crowd, p_crowd);
@@ -248,12 +273,15 @@ class SideGivesWay final : public Component {
     if (!camera) return;
     const Vector3 eye = camera->Object().Position();
     const float behind = Dot(eye, _out) - _distance;
-    // The way to the nearer baseline, above the highest heads.
-    constexpr float toBaseline = 7, heads = 1.4f;
+    // The way to the nearer line, above all heads.
+    constexpr float toLine = 5, heads = 1.4f;
     bool isFree = true;
-    for (const Place& place : {s_lower.front, s_upper.front, s_upper.Floor(s_upper.rows)}) {
-      if (behind <= place.back) continue;
-      isFree &= eye.y * (place.back + toBaseline) / (behind + toBaseline) > place.up + heads;
+    for (const Tier& tier : {s_lower, s_upper}) {
+      for (int row = 0; row < tier.rows; ++row) {
+        const Place floor = tier.Floor(row);
+        if (floor.back > behind) break;
+        isFree &= eye.y * (floor.back + toLine) / (behind + toLine) > floor.up + heads;
+      }
     }
     if (_side->IsActiveSelf() != isFree) _side->SetActive(isFree);
   }
@@ -274,7 +302,17 @@ void BuildArena(SceneObject& p_parent, float p_halfLength, float p_halfWidth) {
   crowd->SetFloat("_Roughness", 1);
   crowd->SetTexture("_MainTex", ArenaPictures::Crowd());
   crowd->state.blend = Blend::Alpha;
-  crowd->state.queue = Queue::Opaque + 100;
+  crowd->state.depthWrite = false;
+  crowd->state.queue = Queue::Translucent;
+
+  auto clouds = Material::Create("Sprite");
+  clouds->SetTexture("_MainTex", ArenaPictures::Clouds());
+  auto& sky = SceneObject::Create("Clouds", &p_parent).AddComponent<MeshRenderer>();
+  sky.mesh = Shapes::Plane(400, 300);
+  sky.SetMaterial(clouds);
+  sky.castsShadow = false;
+  sky.order = -200;
+  sky.Object().SetLocalPosition({40, 90, 0});
 
   const float length = p_halfLength + 0.6f, width = p_halfWidth + 0.6f;
   const struct {

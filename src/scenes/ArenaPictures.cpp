@@ -41,20 +41,21 @@ class Brush {
     pixel[3] = static_cast<std::uint8_t>(after * 255 + 0.5f);
   }
 
-  /// Its edge fades over some pixels. What leaves the image at the left or right comes back at the other side.
+  /// Its edge fades over some pixels.
   void Ellipse(Vector2 p_centre, Vector2 p_radii, const Color& p_color, float p_softness) {
     const Vector2 reach = p_radii + Vector2{p_softness, p_softness};
     const float least = std::min(p_radii.x, p_radii.y);
     const int top = std::max(static_cast<int>(p_centre.y - reach.y), 0);
     const int bottom = std::min(static_cast<int>(p_centre.y + reach.y) + 1, _image.height - 1);
+    const int left = std::max(static_cast<int>(p_centre.x - reach.x), 0);
+    const int right = std::min(static_cast<int>(p_centre.x + reach.x) + 1, _image.width - 1);
     for (int y = top; y <= bottom; ++y) {
       const float up = (static_cast<float>(y) + 0.5f - p_centre.y) / p_radii.y;
-      for (int x = static_cast<int>(std::floor(p_centre.x - reach.x)); x <= static_cast<int>(p_centre.x + reach.x) + 1;
-           ++x) {
+      for (int x = left; x <= right; ++x) {
         const float along = (static_cast<float>(x) + 0.5f - p_centre.x) / p_radii.x;
         const float distance = (std::sqrt(along * along + up * up) - 1) * least;
         const float share = Clamp01(0.5f - distance / p_softness);
-        if (share > 0) Blend((x + _image.width) % _image.width, y, p_color, share * p_color.a);
+        if (share > 0) Blend(x, y, p_color, share * p_color.a);
       }
     }
   }
@@ -109,10 +110,11 @@ constexpr std::array s_skins{0xdcae90u, 0xc48f6cu, 0x96694bu, 0xe6c1a4u, 0x6b4a3
 constexpr std::array s_hair{0x2a211cu, 0x4a3626u, 0x7a5c3cu, 0xa88a5eu, 0x8f8a84u, 0x1d1b1bu, 0xc9c4bcu};
 constexpr std::array s_hats{0xe8e1cfu, 0xf1f0ecu, 0xcdb98fu, 0x39485au};
 
-constexpr int s_crowdRowHeight = 128;
+constexpr int s_crowdColumns = 20, s_crowdRows = 8, s_crowdRowHeight = 128;
+static_assert(s_crowdColumns * s_crowdRows == ArenaPictures::CrowdCount);
 
 /// Sits at a place that is given by the seat's middle and the floor.
-void PaintSpectator(Brush& p_brush, Random& p_random, Vector2 p_place) {
+void PaintSpectator(Brush& p_brush, Random& p_random, Vector2 p_place, bool p_fromBehind) {
   const auto blob = [&](float p_x, float p_up, float p_wide, float p_high, const Color& p_color, float p_softness) {
     p_brush.Ellipse(p_place + Vector2{p_x, -p_up}, {p_wide, p_high}, p_color, p_softness);
   };
@@ -123,6 +125,7 @@ void PaintSpectator(Brush& p_brush, Random& p_random, Vector2 p_place) {
   const float shoulders = 76 * size, head = 98 * size;
   // From behind to the front: legs, body, arms, head.
   for (const float side : {-1.0f, 1.0f}) {
+    if (p_fromBehind) break;
     blob(side * 7, 20, 5.5f, 21, shaded(trousers, 0.6f), 4);
     blob(side * 7, 38, 7.5f, 7, trousers, 4);
   }
@@ -132,13 +135,13 @@ void PaintSpectator(Brush& p_brush, Random& p_random, Vector2 p_place) {
   const bool hasSleeves = p_random() % 2 == 0;
   for (const float side : {-1.0f, 1.0f}) {
     blob(side * 17 + lean * 0.6f, shoulders - 16, 4.2f, 13, shaded(shirt, 0.72f), 3);
-    blob(side * 12, 45, 7.5f, 4, shaded(hasSleeves ? shirt : skin, 0.82f), 3);
+    if (!p_fromBehind) blob(side * 12, 45, 7.5f, 4, shaded(hasSleeves ? shirt : skin, 0.82f), 3);
   }
   const Color hair = OneOf(p_random, s_hair);
   const bool hasLongHair = p_random() % 3 == 0;
   blob(lean, shoulders + 5, 5, 8, shaded(skin, 0.7f), 2.5f);
   blob(lean, head + 2 - (hasLongHair ? 4 : 0), 9.2f, hasLongHair ? 15.5f : 11.5f, hair, 2.5f);
-  blob(lean + Between(p_random, -1.5f, 1.5f), head - 2, 7.2f, 9.5f, shaded(skin, 0.95f), 2.5f);
+  if (!p_fromBehind) blob(lean + Between(p_random, -1.5f, 1.5f), head - 2, 7.2f, 9.5f, shaded(skin, 0.95f), 2.5f);
   if (p_random() % 4 == 0) {
     const Color hat = OneOf(p_random, s_hats);
     blob(lean, head + 4, 13, 3, shaded(hat, 0.75f), 2.5f);
@@ -161,9 +164,9 @@ constexpr Rect OnSigns(float p_left, float p_top, float p_width, float p_height)
 // --- Wear
 
 /// Smooth random values over the whole picture.
-class Clouds {
+class Haze {
  public:
-  Clouds(Random& p_random, int p_columns, int p_rows) : _columns(p_columns), _rows(p_rows) {
+  Haze(Random& p_random, int p_columns, int p_rows) : _columns(p_columns), _rows(p_rows) {
     for (int i = 0; i < (p_columns + 1) * (p_rows + 1); ++i) _values.push_back(Between(p_random, 0, 1));
   }
   float At(float p_x, float p_y) const {  // shares of the picture, below 1
@@ -185,8 +188,8 @@ class Clouds {
 
 std::shared_ptr<Texture> ArenaPictures::Crowd() {
   constexpr int width = 1024;
-  constexpr float seat = static_cast<float>(width) / CrowdSeats;
-  Image image(width, CrowdRows * s_crowdRowHeight);
+  constexpr float seat = static_cast<float>(width) / s_crowdColumns;
+  Image image(width, s_crowdRows * s_crowdRowHeight);
   // Clear pixels still give their colour to the edges beside them.
   for (int i = 0; i < image.width * image.height; ++i) {
     constexpr std::uint8_t clear[] = {70, 76, 84, 0};
@@ -194,20 +197,18 @@ std::shared_ptr<Texture> ArenaPictures::Crowd() {
   }
   Brush brush(image);
   Random random(11);
-  const Color shell = Color::Hex(0x2c4a66);
-  for (int row = 0; row < CrowdRows; ++row) {
-    const auto floor = static_cast<float>((row + 1) * s_crowdRowHeight);
-    for (int i = 0; i < CrowdSeats; ++i) {
-      const Vector2 place{(static_cast<float>(i) + 0.5f) * seat, floor};
-      brush.Ellipse(place - Vector2{0, 55}, {21, 20}, shell, 4);
-      brush.Ellipse(place - Vector2{0, 37}, {20, 6}, (shell * 1.25f).WithAlpha(1), 4);
-    }
-    for (int i = 0; i < CrowdSeats; ++i) {
-      if (random() % 12 == 0) continue;
-      PaintSpectator(brush, random, {(static_cast<float>(i) + Between(random, 0.42f, 0.58f)) * seat, floor});
-    }
+  for (int i = 0; i < CrowdCount; ++i) {
+    const auto column = static_cast<float>(i % s_crowdColumns), row = static_cast<float>(i / s_crowdColumns);
+    PaintSpectator(brush, random, {(column + 0.5f) * seat, (row + 1) * s_crowdRowHeight}, i >= CrowdFromFront);
   }
-  return std::make_shared<Texture>(std::move(image), TextureOptions{TextureWrap::Repeat, TextureFilter::Mipmaps});
+  return std::make_shared<Texture>(std::move(image));
+}
+
+Rect ArenaPictures::Spectator(int p_index) {
+  constexpr float width = 1.0f / s_crowdColumns, height = 1.0f / s_crowdRows;
+  const auto column = static_cast<float>(p_index % s_crowdColumns);
+  const auto row = static_cast<float>(p_index / s_crowdColumns);
+  return {column * width, 1 - (row + 1) * height, width, height * 0.99f};
 }
 
 Rect ArenaPictures::NameOnWall(int p_name) {
@@ -234,7 +235,7 @@ std::shared_ptr<Texture> ArenaPictures::Signs() {
     brush.Box(0, top, s_nameWidth, s_nameHeight, wall, wall);
     brush.Box(s_nameWidth, top, s_nameWidth, s_nameHeight, ribbon, ribbon);
     const auto* name = s_names[static_cast<std::size_t>(i)];
-    brush.Text(name, 16, y + 2, s_nameWidth - 32, s_nameHeight - 4, Color::Hex(0xb9cfdb));
+    brush.Text(name, 16, y + 2, s_nameWidth - 32, s_nameHeight - 4, Color::Hex(0x86a6b8));
     brush.Text(name, s_nameWidth + 16, y + 6, s_nameWidth - 32, s_nameHeight - 12, Color::Hex(0xe3d9bd));
   }
   // Rooms behind glass, where people stand in warm light.
@@ -262,13 +263,13 @@ std::shared_ptr<Texture> ArenaPictures::Wear() {
   constexpr float metre = width / 38.0f;
   Image image(width, height);
   Random random(3);
-  const Clouds wide(random, 13, 7), fine(random, 90, 45), streaks(random, 6, 170);
+  const Haze wide(random, 13, 7), fine(random, 90, 45), streaks(random, 6, 170);
   for (int y = 0; y < height; ++y) {
     for (int x = 0; x < width; ++x) {
       const float along = static_cast<float>(x) / width, across = static_cast<float>(y) / height;
       const float toWall = static_cast<float>(std::min({x, y, width - 1 - x, height - 1 - y})) / metre;
-      float dark = 0.10f * wide.At(along, across) + 0.05f * fine.At(along, across) +
-                   0.045f * streaks.At(along, across) + Between(random, 0, 0.05f);
+      float dark = 0.09f * wide.At(along, across) + 0.04f * fine.At(along, across) + 0.04f * streaks.At(along, across) +
+                   Between(random, 0, 0.05f);
       dark += 0.28f * std::exp(-toWall * 1.1f);  // the boards keep light away
       image.At(x, y)[3] = static_cast<std::uint8_t>(dark * 255);
     }
@@ -283,9 +284,33 @@ std::shared_ptr<Texture> ArenaPictures::Wear() {
     const bool isSlide = i % 5 < 3;
     if (isSlide) {  // where players stop, behind the baseline
       mark(side * (12.3f + Between(random, -1, 1) + Between(random, -1, 1)), spread * 2.2f,
-           Between(random, 0.03f, 0.07f), Between(random, 0.1f, 0.35f), {0.02f, 0.05f, 0.1f, 0.10f});
+           Between(random, 0.03f, 0.07f), Between(random, 0.1f, 0.35f), {0.02f, 0.05f, 0.1f, 0.05f});
     } else {  // where balls come down
-      mark(side * (8.4f + Between(random, -3, 3)), spread * 1.9f, 0.06f, 0.04f, {0.9f, 0.95f, 0.85f, 0.10f});
+      mark(side * (8.4f + Between(random, -3, 3)), spread * 1.9f, 0.04f, 0.03f, {0.9f, 0.95f, 0.85f, 0.05f});
+    }
+  }
+  return std::make_shared<Texture>(std::move(image));
+}
+
+std::shared_ptr<Texture> ArenaPictures::Clouds() {
+  constexpr int size = 256;
+  Image image(size, size);
+  Random random(21);
+  const Haze layers[] = {{random, 3, 5}, {random, 7, 12}, {random, 17, 27}, {random, 41, 60}};
+  for (int y = 0; y < size; ++y) {
+    for (int x = 0; x < size; ++x) {
+      const float along = static_cast<float>(x) / size, across = static_cast<float>(y) / size;
+      float sum = 0, weight = 0.5f;
+      for (const Haze& layer : layers) {
+        sum += weight * layer.At(along, across);
+        weight *= 0.5f;
+      }
+      const float toEdge = 2 * std::min({along, across, 1 - along, 1 - across});
+      const float share = SmoothStep(0, 1, (sum - 0.42f) / 0.3f) * SmoothStep(0, 1, toEdge * 3);
+      const std::uint8_t color[] = {255, static_cast<std::uint8_t>(246 - 10 * share),
+                                    static_cast<std::uint8_t>(236 - 24 * share),
+                                    static_cast<std::uint8_t>(215 * share)};
+      std::copy_n(color, 4, image.At(x, y));
     }
   }
   return std::make_shared<Texture>(std::move(image));

@@ -10,9 +10,10 @@ namespace orlax {
 /// Pictures that the arena paints for itself when it is built.
 namespace ArenaPictures {
 
-/// Rows of people on their seats, soft like a background that is out of focus. Repeats from left to right.
+/// People on their seats, soft like a background that is out of focus. The last ones are seen from behind.
 std::shared_ptr<Texture> Crowd();
-inline constexpr int CrowdRows = 8, CrowdSeats = 20;  // in a row
+inline constexpr int CrowdCount = 160, CrowdFromFront = 120;
+Rect Spectator(int p_index);
 
 /// Names for the boards, windows and screens. The lower left corner is white.
 std::shared_ptr<Texture> Signs();
@@ -25,6 +26,9 @@ Rect Screen();
 
 /// Grain, wear and marks of shoes and balls, to lie over the whole surface of the court.
 std::shared_ptr<Texture> Wear();
+
+/// Thin clouds in the evening sun.
+std::shared_ptr<Texture> Clouds();
 
 }  // namespace ArenaPictures
 

@@ -22,11 +22,11 @@ class Tour final : public Component {
     };
     static constexpr std::array<View, 6> views{{
         {{-23.9f, 9, 0}, {-1.5f, 0, 0}, 33},         // as on television
-        {{1, 6.5f, -19}, {0, 0.6f, 0}, 40},          // from the side
+        {{1, 10.5f, -20.5f}, {0, 0.6f, 0}, 42},      // from the side
         {{-15.5f, 1.0f, -3.6f}, {-9, 1.3f, 0}, 32},  // near a player
         {{-16, 34, 0}, {-1, 0, 0}, 40},              // from above
         {{-13, 1.7f, 0.5f}, {10, 5.5f, 0}, 62},      // what a player sees
-        {{17, 13, 15}, {-2, 0, -1}, 45},             // from the stands
+        {{17, 13.5f, 16}, {-2, 0, -1}, 45},          // from the stands
     }};
     const double seconds = Time::Now() / 4;
     const View& view = views[static_cast<std::size_t>(seconds) % views.size()];
@@ -58,7 +58,7 @@ void BuildCourtPage() {
     AthleteLook look;
     Vector3 place;
     float turn;
-  } players[] = {{yellow, {-12.6f, 0, -1.4f}, 90}, {blue, {12.9f, 0, 1.8f}, -90}};
+  } players[] = {{yellow, {-12.6f, 0.96f, -1.4f}, 90}, {blue, {12.9f, 0.96f, 1.8f}, -90}};
   for (const auto& player : players) {
     SceneObject& athlete = AthleteTemplate(player.look).Make().Object();
     athlete.SetPosition(player.place);

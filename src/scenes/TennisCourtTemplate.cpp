@@ -73,7 +73,6 @@ void AddNet(SceneObject& p_parent) {
 
 // --- Around the court
 
-/// Board colours change a little from one to the next, as printed fabric does.
 void AddBoards(MeshSketch& p_sketch) {
   const Color board = Color::Hex(0x17405c), edge = Color::Hex(0xdfe5e6);
   constexpr float low = 1.05f, high = 1.75f, thick = 0.14f;
@@ -84,7 +83,7 @@ void AddBoards(MeshSketch& p_sketch) {
       return Vector3{std::abs(along.x) * p_long + std::abs(p_inward.x) * p_deep, p_tall,
                      std::abs(along.z) * p_long + std::abs(p_inward.z) * p_deep};
     };
-    p_sketch.AddBox(face - p_inward * (thick / 2) + up * 0.5f, sized(p_halfWidth * 2, p_height, thick), board, 0.72f);
+    p_sketch.AddBox(face - p_inward * (thick / 2) + up * 0.5f, sized(p_halfWidth * 2, p_height, thick), board);
     p_sketch.AddBox(face - p_inward * (thick / 2) + up, sized(p_halfWidth * 2, 0.05f, thick + 0.04f), edge);
     const float space = p_halfWidth * 2 / static_cast<float>(p_names);
     const float letters = p_height * 0.55f, half = letters * 4;  // names are eight times as long as high
@@ -97,7 +96,7 @@ void AddBoards(MeshSketch& p_sketch) {
     }
   };
   for (const float side : {-1.0f, 1.0f}) {
-    wall({-side, 0, 0}, s_wallX, s_wallZ, high, 2);
+    wall({-side, 0, 0}, s_wallX, s_wallZ, high, 3);
     wall({0, 0, -side}, s_wallZ, s_wallX, low, 6);
   }
 }
@@ -205,8 +204,8 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   data.Styles.push_back({Style::Default, style, {}});
   data.PitchMeshFilter = Shapes::Plane(1, 1);
   data.PitchMaterialShader = Material::Create("TennisCourt");
-  data.PitchMaterialShader->SetColor("_InnerColor", Color::Hex(0x1f74bd));
-  data.PitchMaterialShader->SetColor("_OuterColor", Color::Hex(0x3f8f9b));
+  data.PitchMaterialShader->SetColor("_InnerColor", Color::Hex(0x1f6cb0));
+  data.PitchMaterialShader->SetColor("_OuterColor", Color::Hex(0x41858f));
   AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader);
   AddWear(*style);
   AddNet(*data.ObjectsRoot);
