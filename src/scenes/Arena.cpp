@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
+#include "scenes/ArenaCrowd.h"
 #include "scenes/ArenaPictures.h"
 #include "scenes/MeshSketch.h"
 
@@ -99,7 +100,7 @@ class Side {
     }
   }
 
-  void AddPeople(Place p_floor, float p_light, bool p_fromBehind);
+  void AddPeople(Place p_floor, float p_light);
   void AddTier(const Tier& p_tier, float p_frontLight, float p_backLight);
   void AddPictures(Place p_low, Place p_high, float p_width, Rect (*p_picture)(int), float p_light);
   void AddWindows(Place p_low, Place p_high);
@@ -109,44 +110,23 @@ class Side {
   std::mt19937 _random;
   std::vector<Station> _stations;
   MeshSketch _solid;
-  MeshSketch _crowd;
+  ArenaCrowd _crowd;
 };
 
-/// Each spectator is a picture that stands on the floor. They turn to one side or the other, so that some of them face
-/// whoever looks along the rows.
-void Side::AddPeople(Place p_floor, float p_light, bool p_fromBehind) {
-  constexpr float height = 1.47f, lean = 0.14f, turn = 40 * DegreesToRadians;
-  const Place seat{p_floor.back + 0.36f, p_floor.up};
+void Side::AddPeople(Place p_floor, float p_light) {
+  const Place feet{p_floor.back + 0.36f, p_floor.up};
   for (std::size_t i = 0; i + 1 < _stations.size(); ++i) {
-    // From the far end to the near one, as seen from the main camera: the nearer ones cover the others.
-    const std::size_t index = _out.z > 0 ? _stations.size() - 2 - i : i;
-    const Station &a = _stations[index], &b = _stations[index + 1];
+    const Station &a = _stations[i], &b = _stations[i + 1];
     if (a.isStairs) continue;
-    const Vector3 from = At(a, seat), to = At(b, seat);
+    const Vector3 from = At(a, feet), to = At(b, feet);
     const int count = static_cast<int>(Distance(from, to) / s_seatWidth + 0.2f);
     for (int person = 0; person < count; ++person) {
       const auto chance = static_cast<float>(_random() % 1024) / 1024;
       if (chance < 0.08f) continue;
-      float share = (static_cast<float>(person) + 0.4f + 0.2f * chance) / static_cast<float>(count);
-      if (_out.z > 0) share = 1 - share;
-      const Vector3 foot = LerpUnclamped(from, to, share), out = LerpUnclamped(a.out, b.out, share);
-      const float angle = _random() % 2 ? turn : -turn;
-      const Vector3 along = Cross(Vector3::Up(), out);
-      Vector3 half = (along * std::cos(angle) + out * std::sin(angle)) * (s_seatWidth / 2);
-      if (p_fromBehind) half = -half;
-      const Vector3 up = out * lean + Vector3{0, height, 0};
-      const Vector3 normal = (Vector3::Up() - out * 0.8f).Normalised();
-      const Color color = Shaded(Color::White(), p_light * (0.88f + 0.24f * chance));
-      const int picture =
-          static_cast<int>(p_fromBehind ? ArenaPictures::CrowdFromFront +
-                                              _random() % (ArenaPictures::CrowdCount - ArenaPictures::CrowdFromFront)
-                                        : _random() % ArenaPictures::CrowdFromFront);
-      const Rect part = ArenaPictures::Spectator(picture);
-      const Vector2 low = part.Min(), high = part.Max();
-      _crowd.AddFace({{{foot - half, normal, color, low},
-                       {foot + half, normal, color, {high.x, low.y}},
-                       {foot + half + up, normal, color, high},
-                       {foot - half + up, normal, color, {low.x, high.y}}}});
+      const float share = (static_cast<float>(person) + 0.4f + 0.2f * chance) / static_cast<float>(count);
+      const int kind = 1 + static_cast<int>(_random() % (ArenaCrowd::Kinds - 1));
+      _crowd.Add(LerpUnclamped(from, to, share), LerpUnclamped(a.out, b.out, share), kind,
+                 p_light * (0.88f + 0.24f * chance));
     }
   }
 }
@@ -175,8 +155,7 @@ void Side::AddTier(const Tier& p_tier, float p_frontLight, float p_backLight) {
     AddBand(rest, {rest.back + 0.01f, floor.up}, Shaded(shell, light * 0.8f), Shaded(shell, light * 0.4f), Part::Seats);
   }
   // Those who cover others come later.
-  for (int row = p_tier.rows - 1; row >= 0; --row) AddPeople(p_tier.Floor(row), lightAt(row), false);
-  for (int row = 0; row < p_tier.rows; ++row) AddPeople(p_tier.Floor(row), lightAt(row) * 0.8f, true);
+  for (int row = p_tier.rows - 1; row >= 0; --row) AddPeople(p_tier.Floor(row), lightAt(row));
 }
 
 /// Pictures side by side on the straight part.
@@ -212,18 +191,19 @@ void Side::AddWindows(Place p_low, Place p_high) {
 }
 
 void Side::AddRoof() {
-  const Color membrane = Color::Hex(0xc9c4b8), steel = Color::Hex(0x6f7a84), rim = Color::Hex(0xf3efe6);
+  const Color membrane{0.92f, 0.80f, 0.66f, 1}, steel{0.95f, 0.9f, 0.85f, 1}, rim = Color::Hex(0xf3efe6);
   const Place outer{21, 22.5f}, inner{5.5f, 24.2f}, top{5.2f, 25.3f};
   AddBand(outer, inner, Shaded(membrane, 1.1f), Shaded(membrane, 2.2f));
   AddBand(inner, top, Shaded(rim, 0.8f), rim);
   // Girders below the skin, and a line of lamps along the rim.
   for (const Station& station : _stations) {
-    const Vector3 along = Cross(Vector3::Up(), station.out) * 0.12f, down{0, -0.7f, 0};
-    const Vector3 from = At(station, outer), to = At(station, inner);
-    const Color dark = Shaded(steel, 1.6f);
-    _solid.AddFace(from - along + down, to - along, to + along, from + along + down, dark);
-    _solid.AddFace(from - along, to - along, to - along, from - along + down, dark);
-    _solid.AddFace(from + along + down, to + along, to + along, from + along, dark);
+    if (!station.isStairs && station.out == _out) continue;
+    const Vector3 half = Cross(Vector3::Up(), station.out) * 0.14f;
+    const Vector3 from = At(station, {outer.back, outer.up - 0.1f}), to = At(station, {inner.back, inner.up - 0.1f});
+    const auto corner = [&](Vector3 p_position) -> MeshSketch::Corner {
+      return {p_position, -Vector3::Up(), steel, {}};
+    };
+    _solid.AddFace({corner(from - half), corner(from + half), corner(to + half), corner(to - half)});
   }
   const Color lamp{3.2f, 3.0f, 2.6f, 1};
   AddBand({inner.back + 0.9f, inner.up - 0.25f}, {inner.back + 0.45f, inner.up - 0.2f}, lamp, lamp);
@@ -251,15 +231,11 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
   AddBand(last, {last.back, 22.5f}, Shaded(wall, 0.5f), Shaded(wall, 0.9f));
   AddRoof();
 
-  const auto add = [&](const char* p_name, MeshSketch& p_sketch, const std::shared_ptr<Material>& p_material) {
-    auto& renderer = SceneObject::Create(p_name, &p_parent).AddComponent<MeshRenderer>();
-    renderer.mesh = p_sketch.Finish();
-    renderer.SetMaterial(p_material);
-    renderer.castsShadow = false;
-    renderer.order = -100;  // behind all that others show
-  };
-  add("Stand", _solid, p_solid);
-  add("Spectators", _crowd, p_crowd);
+  auto& renderer = SceneObject::Create("Stand", &p_parent).AddComponent<MeshRenderer>();
+  renderer.mesh = _solid.Finish();
+  renderer.SetMaterial(p_solid);
+  renderer.castsShadow = false;
+  _crowd.Finish(p_parent, p_crowd);
 }
 
 /// Takes a side of the arena away while it stands between the camera and the court.
@@ -294,17 +270,11 @@ class SideGivesWay final : public Component {
 
 }  // namespace
 
-void BuildArena(SceneObject& p_parent, float p_halfLength, float p_halfWidth) {
+void BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd, float p_halfLength,
+                float p_halfWidth) {
   auto solid = Material::Create("Lit");
   solid->SetFloat("_Roughness", 0.9f);
   solid->SetTexture("_MainTex", ArenaPictures::Signs());
-  auto crowd = Material::Create("Lit");
-  crowd->SetFloat("_Roughness", 1);
-  crowd->SetTexture("_MainTex", ArenaPictures::Crowd());
-  crowd->state.blend = Blend::Alpha;
-  crowd->state.depthWrite = false;
-  crowd->state.queue = Queue::Translucent;
-
   auto clouds = Material::Create("Sprite");
   clouds->SetTexture("_MainTex", ArenaPictures::Clouds());
   auto& sky = SceneObject::Create("Clouds", &p_parent).AddComponent<MeshRenderer>();
@@ -325,7 +295,7 @@ void BuildArena(SceneObject& p_parent, float p_halfLength, float p_halfWidth) {
   unsigned seed = 7;
   for (const auto& side : sides) {
     SceneObject& object = SceneObject::Create("Side", &p_parent);
-    Side(side.out, side.distance, side.halfWidth, seed++).Build(object, solid, crowd);
+    Side(side.out, side.distance, side.halfWidth, seed++).Build(object, solid, p_crowd);
     p_parent.AddComponent<SideGivesWay>(object, side.out, side.distance);
   }
 }

@@ -111,15 +111,15 @@ constexpr std::array s_hair{0x2a211cu, 0x4a3626u, 0x7a5c3cu, 0xa88a5eu, 0x8f8a84
 constexpr std::array s_hats{0xe8e1cfu, 0xf1f0ecu, 0xcdb98fu, 0x39485au};
 
 constexpr int s_crowdColumns = 20, s_crowdRows = 8, s_crowdRowHeight = 128;
-static_assert(s_crowdColumns * s_crowdRows == ArenaPictures::CrowdCount);
 
 /// Sits at a place that is given by the seat's middle and the floor.
-void PaintSpectator(Brush& p_brush, Random& p_random, Vector2 p_place, bool p_fromBehind) {
+void PaintSpectator(Brush& p_brush, Random& p_random, Vector2 p_place, bool p_isOfficial, bool p_fromBehind) {
   const auto blob = [&](float p_x, float p_up, float p_wide, float p_high, const Color& p_color, float p_softness) {
     p_brush.Ellipse(p_place + Vector2{p_x, -p_up}, {p_wide, p_high}, p_color, p_softness);
   };
   const auto shaded = [](const Color& p_color, float p_share) { return (p_color * p_share).WithAlpha(1); };
-  const Color shirt = OneOf(p_random, s_clothes), skin = OneOf(p_random, s_skins);
+  const Color worn = OneOf(p_random, s_clothes), shirt = p_isOfficial ? Color::Hex(0x24364d) : worn;
+  const Color skin = OneOf(p_random, s_skins);
   const Color trousers = OneOf(p_random, s_trousers);
   const float size = Between(p_random, 0.92f, 1.06f), lean = Between(p_random, -3, 3);
   const float shoulders = 76 * size, head = 98 * size;
@@ -142,8 +142,8 @@ void PaintSpectator(Brush& p_brush, Random& p_random, Vector2 p_place, bool p_fr
   blob(lean, shoulders + 5, 5, 8, shaded(skin, 0.7f), 2.5f);
   blob(lean, head + 2 - (hasLongHair ? 4 : 0), 9.2f, hasLongHair ? 15.5f : 11.5f, hair, 2.5f);
   if (!p_fromBehind) blob(lean + Between(p_random, -1.5f, 1.5f), head - 2, 7.2f, 9.5f, shaded(skin, 0.95f), 2.5f);
-  if (p_random() % 4 == 0) {
-    const Color hat = OneOf(p_random, s_hats);
+  if (p_random() % 4 == 0 || p_isOfficial) {
+    const Color hat = p_isOfficial ? Color::White() : OneOf(p_random, s_hats);
     blob(lean, head + 4, 13, 3, shaded(hat, 0.75f), 2.5f);
     blob(lean, head + 8, 8.5f, 6, hat, 2.5f);
   } else {
@@ -159,6 +159,12 @@ constexpr std::array<const char*, ArenaPictures::NameCount> s_names{"ORLAX", "VE
 
 constexpr Rect OnSigns(float p_left, float p_top, float p_width, float p_height) {
   return {p_left / s_signs, 1 - (p_top + p_height) / s_signs, p_width / s_signs, p_height / s_signs};
+}
+
+/// Without the edges, where small copies of the picture mix with what is beside it.
+Rect NameAt(float p_left, int p_name) {
+  const float top = static_cast<float>(p_name % ArenaPictures::NameCount * s_nameHeight);
+  return OnSigns(p_left + 48, top + 6, s_nameWidth - 96, s_nameHeight - 12);
 }
 
 // --- Wear
@@ -196,10 +202,12 @@ std::shared_ptr<Texture> ArenaPictures::Crowd() {
     std::copy_n(clear, 4, &image.pixels[static_cast<std::size_t>(i) * 4]);
   }
   Brush brush(image);
-  Random random(11);
-  for (int i = 0; i < CrowdCount; ++i) {
-    const auto column = static_cast<float>(i % s_crowdColumns), row = static_cast<float>(i / s_crowdColumns);
-    PaintSpectator(brush, random, {(column + 0.5f) * seat, (row + 1) * s_crowdRowHeight}, i >= CrowdFromFront);
+  for (int i = 0; i < s_crowdColumns * s_crowdRows; ++i) {
+    const int kinds = s_crowdColumns * s_crowdRows / 2;
+    Random random(static_cast<unsigned>(i % kinds + 11));
+    const Vector2 cell{static_cast<float>(i % s_crowdColumns), static_cast<float>(i / s_crowdColumns)};
+    const Vector2 place{(cell.x + 0.5f) * seat, (cell.y + 1) * s_crowdRowHeight};
+    PaintSpectator(brush, random, place, i % kinds == 0, i >= kinds);
   }
   return std::make_shared<Texture>(std::move(image));
 }
@@ -212,10 +220,10 @@ Rect ArenaPictures::Spectator(int p_index) {
 }
 
 Rect ArenaPictures::NameOnWall(int p_name) {
-  return OnSigns(0, static_cast<float>(p_name % NameCount * s_nameHeight), s_nameWidth, s_nameHeight);
+  return NameAt(0, p_name);
 }
 Rect ArenaPictures::NameOnRibbon(int p_name) {
-  return OnSigns(s_nameWidth, static_cast<float>(p_name % NameCount * s_nameHeight), s_nameWidth, s_nameHeight);
+  return NameAt(s_nameWidth, p_name);
 }
 Rect ArenaPictures::Windows() {
   return OnSigns(0, 256, 1024, 128);
@@ -235,8 +243,8 @@ std::shared_ptr<Texture> ArenaPictures::Signs() {
     brush.Box(0, top, s_nameWidth, s_nameHeight, wall, wall);
     brush.Box(s_nameWidth, top, s_nameWidth, s_nameHeight, ribbon, ribbon);
     const auto* name = s_names[static_cast<std::size_t>(i)];
-    brush.Text(name, 16, y + 2, s_nameWidth - 32, s_nameHeight - 4, Color::Hex(0x86a6b8));
-    brush.Text(name, s_nameWidth + 16, y + 6, s_nameWidth - 32, s_nameHeight - 12, Color::Hex(0xe3d9bd));
+    brush.Text(name, 56, y + 8, s_nameWidth - 112, s_nameHeight - 16, Color::Hex(0x86a6b8));
+    brush.Text(name, s_nameWidth + 56, y + 12, s_nameWidth - 112, s_nameHeight - 24, Color::Hex(0xe3d9bd));
   }
   // Rooms behind glass, where people stand in warm light.
   Random random(5);
@@ -270,7 +278,9 @@ std::shared_ptr<Texture> ArenaPictures::Wear() {
       const float toWall = static_cast<float>(std::min({x, y, width - 1 - x, height - 1 - y})) / metre;
       float dark = 0.09f * wide.At(along, across) + 0.04f * fine.At(along, across) + 0.04f * streaks.At(along, across) +
                    Between(random, 0, 0.05f);
-      dark += 0.28f * std::exp(-toWall * 1.1f);  // the boards keep light away
+      dark += 0.26f * std::exp(-toWall * 1.1f);  // the boards keep light away
+      const float fromMiddle = (along - 0.5f) * (along - 0.5f) + (across - 0.5f) * (across - 0.5f);
+      dark += 0.18f * fromMiddle;
       image.At(x, y)[3] = static_cast<std::uint8_t>(dark * 255);
     }
   }

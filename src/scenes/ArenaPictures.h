@@ -10,9 +10,8 @@ namespace orlax {
 /// Pictures that the arena paints for itself when it is built.
 namespace ArenaPictures {
 
-/// People on their seats, soft like a background that is out of focus. The last ones are seen from behind.
+/// People on their seats, soft like a background that is out of focus. The lower half shows the same from behind.
 std::shared_ptr<Texture> Crowd();
-inline constexpr int CrowdCount = 160, CrowdFromFront = 120;
 Rect Spectator(int p_index);
 
 /// Names for the boards, windows and screens. The lower left corner is white.

@@ -6,6 +6,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/render/Light.h"
 #include "scenes/Arena.h"
+#include "scenes/ArenaCrowd.h"
 #include "scenes/ArenaPictures.h"
 #include "scenes/MeshSketch.h"
 
@@ -73,6 +74,9 @@ void AddNet(SceneObject& p_parent) {
 
 // --- Around the court
 
+constexpr float s_chairZ = s_netHalf + 1.35f;  // of the umpire
+constexpr float s_lineChairZ = 4.115f;         // in line with the sidelines
+
 void AddBoards(MeshSketch& p_sketch) {
   const Color board = Color::Hex(0x17405c), edge = Color::Hex(0xdfe5e6);
   constexpr float low = 1.05f, high = 1.75f, thick = 0.14f;
@@ -124,7 +128,7 @@ void AddUmpireChair(MeshSketch& p_sketch, float p_z) {
 void AddFurniture(MeshSketch& p_sketch) {
   const Color frame = Color::Hex(0xe4e8e8), seat = Color::Hex(0x1f5478), dark = Color::Hex(0x27323a);
   const Color cream = Color::Hex(0xe9e3d4);
-  const float z = s_netHalf + 1.35f;
+  const float z = s_chairZ;
   AddUmpireChair(p_sketch, z);
   // The players' benches, each with a parasol, a cool box and a bag.
   for (const float side : {-1.0f, 1.0f}) {
@@ -139,13 +143,24 @@ void AddFurniture(MeshSketch& p_sketch) {
   }
   // Where the line judges sit.
   for (const float side : {-1.0f, 1.0f}) {
-    for (const float place : {-4.115f, 4.115f}) {
+    for (const float place : {-s_lineChairZ, s_lineChairZ}) {
       const float x = side * (s_wallX - 0.55f);
-      p_sketch.AddBox({x, 0.42f, place}, {0.42f, 0.05f, 0.44f}, frame);
-      p_sketch.AddBox({x + side * 0.2f, 0.68f, place}, {0.04f, 0.46f, 0.44f}, frame, 0.85f);
+      p_sketch.AddBox({x, 0.42f, place}, {0.42f, 0.05f, 0.44f}, seat);
+      p_sketch.AddBox({x + side * 0.2f, 0.68f, place}, {0.04f, 0.46f, 0.44f}, seat, 0.85f);
       p_sketch.AddBox({x, 0.2f, place}, {0.34f, 0.4f, 0.36f}, dark, 0.8f);
     }
   }
+}
+
+void AddOfficials(SceneObject& p_parent, const std::shared_ptr<Material>& p_material) {
+  ArenaCrowd officials;
+  officials.Add({0, 1.56f, s_chairZ - 0.02f}, Vector3::Forward(), ArenaCrowd::Official, 1);
+  for (const float side : {-1.0f, 1.0f}) {
+    for (const float place : {-s_lineChairZ, s_lineChairZ}) {
+      officials.Add({side * (s_wallX - 0.62f), 0, place}, {side, 0, 0}, ArenaCrowd::Official, 1);
+    }
+  }
+  officials.Finish(p_parent, p_material);
 }
 
 void AddSurroundings(SceneObject& p_parent) {
@@ -155,7 +170,9 @@ void AddSurroundings(SceneObject& p_parent) {
   auto painted = Painted(0.65f);
   painted->SetTexture("_MainTex", ArenaPictures::Signs());
   AddMesh(p_parent, "Courtside", courtside.Finish(), painted);
-  BuildArena(p_parent, s_wallX, s_wallZ);
+  const auto crowd = ArenaCrowd::MakeMaterial();
+  AddOfficials(p_parent, crowd);
+  BuildArena(p_parent, crowd, s_wallX, s_wallZ);
 
   auto ground = Painted(0.95f);
   ground->SetColor("_Color", Color::Hex(0x3a4a50));
@@ -175,7 +192,7 @@ void AddLight(SceneObject& p_parent) {
   sunObject.SetLocalEulerAngles({44, 152, 0});
   auto& sun = sunObject.AddComponent<Light>();
   sun.color = Color::Hex(0xffecd0);
-  sun.intensity = 4.3f;
+  sun.intensity = 4.8f;
   sun.shadowSoftness = 1.3f;
   sun.shadowArea = {{0, 1.6f, 0}, {19, 1.7f, 10.5f}};
   auto& sky = SceneObject::Create("Sky", &p_parent).AddComponent<Sky>();
@@ -205,6 +222,7 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   data.PitchMeshFilter = Shapes::Plane(1, 1);
   data.PitchMaterialShader = Material::Create("TennisCourt");
   data.PitchMaterialShader->SetColor("_InnerColor", Color::Hex(0x1f6cb0));
+  data.PitchMaterialShader->SetColor("_LineColor", Color::White());
   data.PitchMaterialShader->SetColor("_OuterColor", Color::Hex(0x41858f));
   AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader);
   AddWear(*style);
