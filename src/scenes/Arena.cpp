@@ -147,7 +147,7 @@ void Side::AddTier(const Tier& p_tier, float p_frontLight, float p_backLight) {
     const Place middle{(floor.back + next.back) / 2, (floor.up + next.up) / 2};
     for (const auto& [from, to] : {std::pair{floor, middle}, std::pair{middle, next}}) {
       AddBand(from, {to.back, from.up}, Shaded(stairs, light), Shaded(stairs, light * 0.9f), Part::Stairs);
-      AddBand({to.back, from.up}, to, Shaded(stairs, light * 0.45f), Shaded(stairs, light * 0.6f), Part::Stairs);
+      AddBand({to.back, from.up}, to, Shaded(stairs, light * 0.6f), Shaded(stairs, light * 0.75f), Part::Stairs);
     }
     const Place seat{floor.back + 0.5f, floor.up + 0.42f}, rest{seat.back + 0.1f, seat.up + 0.42f};
     AddBand({seat.back - 0.42f, seat.up}, seat, Shaded(shell, light), Shaded(shell, light * 0.6f), Part::Seats);
@@ -191,7 +191,7 @@ void Side::AddWindows(Place p_low, Place p_high) {
 }
 
 void Side::AddRoof() {
-  const Color membrane{0.92f, 0.80f, 0.66f, 1}, steel{0.95f, 0.9f, 0.85f, 1}, rim = Color::Hex(0xf3efe6);
+  const Color membrane{1.0f, 0.80f, 0.69f, 1}, steel{0.95f, 0.9f, 0.85f, 1}, rim = Color::Hex(0xf3efe6);
   const Place outer{21, 22.5f}, inner{5.5f, 24.2f}, top{5.2f, 25.3f};
   AddBand(outer, inner, Shaded(membrane, 1.1f), Shaded(membrane, 2.2f));
   AddBand(inner, top, Shaded(rim, 0.8f), rim);
@@ -205,15 +205,15 @@ void Side::AddRoof() {
     };
     _solid.AddFace({corner(from - half), corner(from + half), corner(to + half), corner(to - half)});
   }
-  const Color lamp{3.2f, 3.0f, 2.6f, 1};
+  const Color lamp{3.4f, 2.95f, 2.5f, 1};
   AddBand({inner.back + 0.9f, inner.up - 0.25f}, {inner.back + 0.45f, inner.up - 0.2f}, lamp, lamp);
 }
 
 void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid,
                  const std::shared_ptr<Material>& p_crowd) {
-  const Color wall = Color::Hex(0x1a3a52), rail = Color::Hex(0xc9d3d8);
+  const Color wall = Color::Hex(0x234c68), rail = Color::Hex(0xaab8c0);
   AddTier(s_upper, 0.62f, 0.34f);
-  AddTier(s_lower, 0.92f, 0.46f);
+  AddTier(s_lower, 0.84f, 0.46f);
   // The front wall, with a rail before the first row.
   AddBand({0, 0}, {0, 2.1f}, Shaded(wall, 0.6f), wall);
   AddBand({0, 2.1f}, {0.12f, 2.1f}, rail, rail);

@@ -38,20 +38,24 @@ in vec3 v_normal;
 in vec2 v_uv;
 in float v_light;
 void main() {
-  vec4 color = texture(_MainTex, v_uv);
-  if (color.a < 0.25) discard;  // leaves the place to those behind
+  vec4 color = texture(_MainTex, v_uv, 0.7);  // a little out of focus
+  float cover = (color.a - 0.45) / max(fwidth(color.a), 0.02) + 0.5;
+  if (cover <= 0.0) discard;  // leaves the place to those behind
 #ifdef SHADOW
   o_color = vec4(1.0);
 #else
   Surface s;
   s.position = v_world;
   s.normal = normalize(v_normal);
-  s.color = Linear(color.rgb * v_light);
+  // Far away the colours come closer to each other, so that nothing draws the eye from the court.
+  float far = clamp((length(view_camera.xyz - v_world) - 15.0) / 60.0, 0.0, 1.0);
+  vec3 calm = mix(color.rgb, vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11))), 0.08 + 0.15 * far);
+  s.color = Linear(mix(calm, vec3(0.40, 0.43, 0.47), 0.25 * far) * v_light);
   s.roughness = 1.0;
   s.metallic = 0.0;
   s.occlusion = 1.0;
   s.glow = vec3(0.0);
-  o_color = vec4(Shine(s), smoothstep(0.25, 0.8, color.a));
+  o_color = vec4(Shine(s), min(cover, 1.0));
 #endif
 }
 )";

@@ -103,8 +103,8 @@ class Brush {
 // --- Spectators
 
 constexpr std::array s_clothes{0xe9e6dcu, 0xf0efeau, 0xd9d3c5u, 0xc4bba8u, 0xa9b4bdu, 0x8d9aa6u, 0x6d7f92u,
-                               0x44566bu, 0x2f3a49u, 0x8b8f80u, 0xb7a78eu, 0x9c8672u, 0xc7a9a0u, 0x7e6f6du,
-                               0xdfe4e6u, 0xb8c4ccu, 0x5c6b62u, 0xe4dccbu, 0x3d4148u, 0x9a5f52u};
+                               0x44566bu, 0x2f3a49u, 0x8b8f80u, 0xb7a78eu, 0x9c8672u, 0xc4b2a8u, 0x7e6f6du,
+                               0xdfe4e6u, 0xb8c4ccu, 0x5c6b62u, 0xe4dccbu, 0x3d4148u, 0x8d766cu};
 constexpr std::array s_trousers{0x3a4452u, 0x2b2f37u, 0x8c8474u, 0x5d6772u, 0xa9a18fu, 0x4a4640u};
 constexpr std::array s_skins{0xdcae90u, 0xc48f6cu, 0x96694bu, 0xe6c1a4u, 0x6b4a36u, 0xd2a07cu};
 constexpr std::array s_hair{0x2a211cu, 0x4a3626u, 0x7a5c3cu, 0xa88a5eu, 0x8f8a84u, 0x1d1b1bu, 0xc9c4bcu};
@@ -198,7 +198,7 @@ std::shared_ptr<Texture> ArenaPictures::Crowd() {
   Image image(width, s_crowdRows * s_crowdRowHeight);
   // Clear pixels still give their colour to the edges beside them.
   for (int i = 0; i < image.width * image.height; ++i) {
-    constexpr std::uint8_t clear[] = {70, 76, 84, 0};
+    constexpr std::uint8_t clear[] = {132, 126, 118, 0};
     std::copy_n(clear, 4, &image.pixels[static_cast<std::size_t>(i) * 4]);
   }
   Brush brush(image);
@@ -235,7 +235,7 @@ Rect ArenaPictures::Screen() {
 std::shared_ptr<Texture> ArenaPictures::Signs() {
   Image image(s_signs, s_signs);
   Brush brush(image);
-  const Color white = Color::White(), wall = Color::Hex(0x17405c), ribbon = Color::Hex(0x0e2a44);
+  const Color white = Color::White(), wall = Color::Hex(0x1a4866), ribbon = Color::Hex(0x0e2a44);
   brush.Box(0, 640, s_signs, s_signs - 640, white, white);
   for (int i = 0; i < NameCount; ++i) {
     const int top = i * s_nameHeight;
@@ -277,11 +277,11 @@ std::shared_ptr<Texture> ArenaPictures::Wear() {
       const float along = static_cast<float>(x) / width, across = static_cast<float>(y) / height;
       const float toWall = static_cast<float>(std::min({x, y, width - 1 - x, height - 1 - y})) / metre;
       float dark = 0.09f * wide.At(along, across) + 0.04f * fine.At(along, across) + 0.04f * streaks.At(along, across) +
-                   Between(random, 0, 0.05f);
+                   Between(random, 0, 0.05f) - 0.05f;
       dark += 0.26f * std::exp(-toWall * 1.1f);  // the boards keep light away
       const float fromMiddle = (along - 0.5f) * (along - 0.5f) + (across - 0.5f) * (across - 0.5f);
       dark += 0.18f * fromMiddle;
-      image.At(x, y)[3] = static_cast<std::uint8_t>(dark * 255);
+      image.At(x, y)[3] = static_cast<std::uint8_t>(std::max(dark, 0.0f) * 255);
     }
   }
   Brush brush(image);
@@ -306,17 +306,17 @@ std::shared_ptr<Texture> ArenaPictures::Clouds() {
   constexpr int size = 256;
   Image image(size, size);
   Random random(21);
-  const Haze layers[] = {{random, 3, 5}, {random, 7, 12}, {random, 17, 27}, {random, 41, 60}};
+  const Haze layers[] = {{random, 4, 7}, {random, 9, 15}, {random, 21, 33}, {random, 47, 71}, {random, 100, 128}};
   for (int y = 0; y < size; ++y) {
     for (int x = 0; x < size; ++x) {
       const float along = static_cast<float>(x) / size, across = static_cast<float>(y) / size;
       float sum = 0, weight = 0.5f;
       for (const Haze& layer : layers) {
         sum += weight * layer.At(along, across);
-        weight *= 0.5f;
+        weight *= 0.55f;
       }
       const float toEdge = 2 * std::min({along, across, 1 - along, 1 - across});
-      const float share = SmoothStep(0, 1, (sum - 0.42f) / 0.3f) * SmoothStep(0, 1, toEdge * 3);
+      const float share = SmoothStep(0, 1, (sum - 0.45f) / 0.35f) * SmoothStep(0, 1, toEdge * 3);
       const std::uint8_t color[] = {255, static_cast<std::uint8_t>(246 - 10 * share),
                                     static_cast<std::uint8_t>(236 - 24 * share),
                                     static_cast<std::uint8_t>(215 * share)};

@@ -78,7 +78,7 @@ constexpr float s_chairZ = s_netHalf + 1.35f;  // of the umpire
 constexpr float s_lineChairZ = 4.115f;         // in line with the sidelines
 
 void AddBoards(MeshSketch& p_sketch) {
-  const Color board = Color::Hex(0x17405c), edge = Color::Hex(0xdfe5e6);
+  const Color board = Color::Hex(0x1a4866), edge = Color::Hex(0xb4c2c9);
   constexpr float low = 1.05f, high = 1.75f, thick = 0.14f;
   const auto wall = [&](Vector3 p_inward, float p_distance, float p_halfWidth, float p_height, int p_names) {
     const Vector3 along = Cross(p_inward, Vector3::Up()), up{0, p_height, 0};  // to the right of who looks at it
@@ -196,7 +196,7 @@ void AddLight(SceneObject& p_parent) {
   sun.shadowSoftness = 1.3f;
   sun.shadowArea = {{0, 1.6f, 0}, {19, 1.7f, 10.5f}};
   auto& sky = SceneObject::Create("Sky", &p_parent).AddComponent<Sky>();
-  sky.top = Color::Hex(0x4f8ccc);
+  sky.top = Color::Hex(0x5f97cd);
   sky.horizon = Color::Hex(0xf0dfc6);
   sky.ground = Color::Hex(0x4a5a66);
   sky.intensity = 0.8f;
@@ -221,7 +221,7 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   data.Styles.push_back({Style::Default, style, {}});
   data.PitchMeshFilter = Shapes::Plane(1, 1);
   data.PitchMaterialShader = Material::Create("TennisCourt");
-  data.PitchMaterialShader->SetColor("_InnerColor", Color::Hex(0x1f6cb0));
+  data.PitchMaterialShader->SetColor("_InnerColor", Color::Hex(0x1c64a6));
   data.PitchMaterialShader->SetColor("_LineColor", Color::White());
   data.PitchMaterialShader->SetColor("_OuterColor", Color::Hex(0x41858f));
   AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader);
