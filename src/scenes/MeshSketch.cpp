@@ -4,15 +4,29 @@
 
 namespace orlax {
 
-void MeshSketch::AddFace(Vector3 p_a, Vector3 p_b, Vector3 p_c, Vector3 p_d, const Color& p_color) {
+void MeshSketch::AddFace(const std::array<Corner, 4>& p_corners) {
   const auto first = static_cast<std::uint32_t>(_mesh->positions.size());
-  const Vector3 normal = Cross(p_c - p_a, p_b - p_a).Normalised();
-  for (const Vector3& corner : {p_a, p_b, p_c, p_d}) {
-    _mesh->positions.push_back(corner);
-    _mesh->normals.push_back(normal);
-    _mesh->colors.push_back(p_color);
+  for (const Corner& corner : p_corners) {
+    _mesh->positions.push_back(corner.position);
+    _mesh->normals.push_back(corner.normal);
+    _mesh->colors.push_back(corner.color);
+    _mesh->uvs.push_back(corner.uv);
   }
   for (const std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) _mesh->Indices().push_back(first + corner);
+}
+
+void MeshSketch::AddPicture(Vector3 p_a, Vector3 p_b, Vector3 p_c, Vector3 p_d, const Color& p_color,
+                            const Rect& p_part) {
+  const Vector3 normal = Cross(p_c - p_a, p_b - p_a).Normalised();
+  const Vector2 low = p_part.Min(), high = p_part.Max();
+  AddFace({{{p_a, normal, p_color, low},
+            {p_b, normal, p_color, {high.x, low.y}},
+            {p_c, normal, p_color, high},
+            {p_d, normal, p_color, {low.x, high.y}}}});
+}
+
+void MeshSketch::AddFace(Vector3 p_a, Vector3 p_b, Vector3 p_c, Vector3 p_d, const Color& p_color) {
+  AddPicture(p_a, p_b, p_c, p_d, p_color, {});
 }
 
 void MeshSketch::AddBox(Vector3 p_centre, Vector3 p_size, const Color& p_color, float p_bottomShade,
@@ -32,26 +46,19 @@ void MeshSketch::AddBox(Vector3 p_centre, Vector3 p_size, const Color& p_color, 
   }
 }
 
-void MeshSketch::AddBall(Vector3 p_centre, Vector3 p_radii, const Color& p_color) {
-  constexpr int rows = 4, columns = 6;
-  const auto first = static_cast<std::uint32_t>(_mesh->positions.size());
-  for (int row = 0; row <= rows; ++row) {
-    const float down = static_cast<float>(row) / rows * Pi;
-    for (int column = 0; column < columns; ++column) {
-      const float round = static_cast<float>(column) / columns * 2 * Pi;
-      const Vector3 out{std::sin(down) * std::cos(round), std::cos(down), std::sin(down) * std::sin(round)};
-      _mesh->positions.push_back(p_centre + out * p_radii);
-      _mesh->normals.push_back(out);
-      _mesh->colors.push_back(p_color);
-    }
-  }
-  for (std::uint32_t row = 0; row < rows; ++row) {
-    for (std::uint32_t column = 0; column < columns; ++column) {
-      const std::uint32_t next = (column + 1) % columns;
-      const std::uint32_t a = first + row * columns + column, b = first + row * columns + next;
-      const std::uint32_t c = a + columns, d = b + columns;
-      _mesh->Indices().insert(_mesh->Indices().end(), {a, c, b, b, c, d});
-    }
+void MeshSketch::AddPole(Vector3 p_foot, float p_height, float p_radius, float p_topRadius, const Color& p_color,
+                         int p_sides) {
+  const auto corner = [&](int p_side, float p_up) -> Corner {
+    const float round = static_cast<float>(p_side) / static_cast<float>(p_sides) * 2 * Pi;
+    const Vector3 out{std::cos(round), 0, std::sin(round)};
+    const Vector3 normal = (out * p_height + Vector3::Up() * (p_radius - p_topRadius)).Normalised();
+    const float radius = LerpUnclamped(p_radius, p_topRadius, p_up);
+    return {p_foot + out * radius + Vector3{0, p_height * p_up, 0}, normal, p_color, {}};
+  };
+  for (int i = 0; i < p_sides; ++i) {
+    AddFace({corner(i, 0), corner(i + 1, 0), corner(i + 1, 1), corner(i, 1)});
+    const Vector3 top = p_foot + Vector3{0, p_height, 0};
+    if (p_topRadius > 0) AddFace(corner(i, 1).position, corner(i + 1, 1).position, top, top, p_color);
   }
 }
 

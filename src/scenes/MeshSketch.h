@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 
 #include "engine/maths/Color.h"
@@ -8,16 +9,28 @@
 
 namespace orlax {
 
-/// Puts coloured boxes and faces together in one mesh, for what stands still.
+/// Puts coloured boxes and faces together in one mesh, for what stands still. Where the material has a texture, plain
+/// faces take its lower left texel.
 class MeshSketch {
  public:
+  struct Corner {
+    Vector3 position;
+    Vector3 normal;
+    Color color;
+    Vector2 uv;
+  };
+
   /// The colour falls to a share of itself at the bottom, as where little light comes down.
   void AddBox(Vector3 p_centre, Vector3 p_size, const Color& p_color, float p_bottomShade = 1,
               const Quaternion& p_turn = {});
-  /// A ball of few faces.
-  void AddBall(Vector3 p_centre, Vector3 p_radii, const Color& p_color);
-  /// Corners run counter-clockwise as seen from the front.
+  /// Stands upright; narrower at the top when the radii differ.
+  void AddPole(Vector3 p_foot, float p_height, float p_radius, float p_topRadius, const Color& p_color,
+               int p_sides = 10);
+  /// Corners run counter-clockwise as seen from the front, here and below.
   void AddFace(Vector3 p_a, Vector3 p_b, Vector3 p_c, Vector3 p_d, const Color& p_color);
+  /// The same with a part of the texture, which is upright when the corners begin at its lower left.
+  void AddPicture(Vector3 p_a, Vector3 p_b, Vector3 p_c, Vector3 p_d, const Color& p_color, const Rect& p_part);
+  void AddFace(const std::array<Corner, 4>& p_corners);
 
   std::shared_ptr<Mesh> Finish();
 

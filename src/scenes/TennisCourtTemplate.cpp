@@ -1,12 +1,13 @@
 #include "scenes/TennisCourtTemplate.h"
 
-#include <algorithm>
 #include <cmath>
-#include <random>
 
 #include "court/TennisPitch.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Light.h"
+#include "scenes/Arena.h"
+#include "scenes/ArenaCrowd.h"
+#include "scenes/ArenaPictures.h"
 #include "scenes/MeshSketch.h"
 
 namespace orlax {
@@ -60,130 +61,145 @@ void AddNet(SceneObject& p_parent) {
                  white, 0.9f, Quaternion::Euler(-slope, 0, 0));
   }
   solid.AddBox({0, 0.45f, 0}, {0.02f, 0.9f, 0.05f}, white, 0.8f);
+  for (const float side : {-1.0f, 1.0f}) {
+    const Color post = Color::Hex(0x2b3a42);
+    solid.AddPole({0, 0, side * s_netHalf}, 1.07f, 0.045f, 0.045f, post, 16);
+    solid.AddPole({0, 1.07f, side * s_netHalf}, 0.03f, 0.045f, 0.02f, post, 16);
+    solid.AddBox({0.055f, 0.75f, side * s_netHalf}, {0.05f, 0.12f, 0.05f}, post);  // the winch
+  }
   cords->ComputeBounds();
   AddMesh(p_parent, "Net", cords, Material::Create("TennisNet")).castsShadow = false;
   AddMesh(p_parent, "Band", solid.Finish(), Painted(0.9f));
-  auto metal = Painted(0.35f);
-  metal->SetColor("_Color", Color::Hex(0x2b3a35));
-  for (const float side : {-1.0f, 1.0f}) {
-    AddMesh(p_parent, "Post", Shapes::Cylinder(0.045f, 1.09f, 24), metal)
-        .Object()
-        .SetLocalPosition({0, 0.545f, side * s_netHalf});
-  }
 }
 
 // --- Around the court
 
-void AddFurniture(MeshSketch& p_sketch) {
-  const Color green = Color::Hex(0x1f4f45), wood = Color::Hex(0xd9dcd8), dark = Color::Hex(0x20262b);
-  // The umpire's chair stands beside the net.
-  const float z = s_netHalf + 1.25f;
-  for (const float x : {-0.35f, 0.35f}) {
-    for (const float deep : {-0.32f, 0.32f}) {
-      p_sketch.AddBox({x, 0.95f, z + deep}, {0.05f, 1.9f, 0.05f}, green, 0.6f);
-    }
-  }
-  p_sketch.AddBox({0, 1.9f, z}, {0.85f, 0.06f, 0.8f}, green);
-  p_sketch.AddBox({0, 2.3f, z + 0.34f}, {0.75f, 0.75f, 0.06f}, green);
-  p_sketch.AddBox({0, 2.0f, z}, {0.55f, 0.12f, 0.5f}, dark);
-  for (int step = 1; step < 6; ++step) {
-    p_sketch.AddBox({0, 0.33f * static_cast<float>(step), z - 0.4f}, {0.6f, 0.04f, 0.08f}, green);
-  }
-  // The players' benches, with a parasol's stand and a box of towels.
-  for (const float side : {-1.0f, 1.0f}) {
-    const float x = side * 2.6f;
-    p_sketch.AddBox({x, 0.45f, z + 0.35f}, {1.7f, 0.06f, 0.5f}, wood);
-    p_sketch.AddBox({x, 0.80f, z + 0.62f}, {1.7f, 0.45f, 0.05f}, wood, 0.85f);
-    p_sketch.AddBox({x - 0.75f, 0.22f, z + 0.35f}, {0.06f, 0.44f, 0.45f}, dark);
-    p_sketch.AddBox({x + 0.75f, 0.22f, z + 0.35f}, {0.06f, 0.44f, 0.45f}, dark);
-    p_sketch.AddBox({x + side * 1.35f, 0.3f, z + 0.4f}, {0.5f, 0.6f, 0.5f}, Color::Hex(0x2f6aa3), 0.8f);
-  }
-}
+constexpr float s_chairZ = s_netHalf + 1.35f;  // of the umpire
+constexpr float s_lineChairZ = 4.115f;         // in line with the sidelines
 
 void AddBoards(MeshSketch& p_sketch) {
-  const Color board = Color::Hex(0x16324d), edge = Color::Hex(0xe9c95a);
-  const auto wall = [&](Vector3 p_centre, Vector3 p_size) {
-    p_sketch.AddBox(p_centre, p_size, board, 0.55f);
-    p_sketch.AddBox(p_centre + Vector3{0, p_size.y / 2 + 0.02f, 0}, {p_size.x + 0.02f, 0.04f, p_size.z + 0.02f}, edge);
+  const Color board = Color::Hex(0x1a4866), edge = Color::Hex(0xb4c2c9);
+  constexpr float low = 1.05f, high = 1.75f, thick = 0.14f;
+  const auto wall = [&](Vector3 p_inward, float p_distance, float p_halfWidth, float p_height, int p_names) {
+    const Vector3 along = Cross(p_inward, Vector3::Up()), up{0, p_height, 0};  // to the right of who looks at it
+    const Vector3 face = p_inward * -p_distance;
+    const auto sized = [&](float p_long, float p_tall, float p_deep) {
+      return Vector3{std::abs(along.x) * p_long + std::abs(p_inward.x) * p_deep, p_tall,
+                     std::abs(along.z) * p_long + std::abs(p_inward.z) * p_deep};
+    };
+    p_sketch.AddBox(face - p_inward * (thick / 2) + up * 0.5f, sized(p_halfWidth * 2, p_height, thick), board);
+    p_sketch.AddBox(face - p_inward * (thick / 2) + up, sized(p_halfWidth * 2, 0.05f, thick + 0.04f), edge);
+    const float space = p_halfWidth * 2 / static_cast<float>(p_names);
+    const float letters = p_height * 0.55f, half = letters * 4;  // names are eight times as long as high
+    for (int i = 0; i < p_names; ++i) {
+      const Vector3 middle =
+          face + p_inward * 0.01f + up * 0.54f + along * (space * (static_cast<float>(i) + 0.5f) - p_halfWidth);
+      const Vector3 side = along * half, tall{0, letters / 2, 0};
+      p_sketch.AddPicture(middle - side - tall, middle + side - tall, middle + side + tall, middle - side + tall,
+                          Color::White(), ArenaPictures::NameOnWall(i));
+    }
   };
-  constexpr float high = 1.05f;
   for (const float side : {-1.0f, 1.0f}) {
-    wall({side * s_wallX, high / 2 + 0.35f, 0}, {0.15f, high + 0.7f, s_wallZ * 2});
-    wall({0, high / 2, side * s_wallZ}, {s_wallX * 2, high, 0.15f});
+    wall({-side, 0, 0}, s_wallX, s_wallZ, high, 3);
+    wall({0, 0, -side}, s_wallZ, s_wallX, low, 6);
   }
 }
 
-/// Rows of seats that rise behind the boards, with people in most of them.
-void AddStand(MeshSketch& p_stand, MeshSketch& p_people, Vector3 p_start, Vector3 p_along, Vector3 p_back,
-              float p_length, int p_rows, std::mt19937& p_random) {
-  constexpr float depth = 0.85f, rise = 0.46f, base = 1.5f, seat = 0.56f;
-  std::uniform_real_distribution<float> chance(0, 1);
-  static constexpr unsigned clothes[] = {0xe8e6df, 0xf3f3f1, 0xd8d2c4, 0x8aa3b8, 0x35506e, 0xb9503f, 0x2d2f36,
-                                         0xc9b37a, 0x7c8b74, 0xe2a49a, 0x4b5a68, 0xffffff, 0x9fb6c9, 0x6a3b46};
-  static constexpr unsigned skins[] = {0xe3b596, 0xc98e68, 0x9a6a4a, 0xedc7a8, 0x6f4a34};
-  const auto sized = [&](float p_alongSize, float p_height, float p_backSize) {
-    return Vector3{std::abs(p_along.x) * p_alongSize + std::abs(p_back.x) * p_backSize, p_height,
-                   std::abs(p_along.z) * p_alongSize + std::abs(p_back.z) * p_backSize};
-  };
-  const int seats = static_cast<int>(p_length / seat);
-  for (int row = 0; row < p_rows; ++row) {
-    const float height = base + rise * static_cast<float>(row);
-    const float back = depth * (static_cast<float>(row) + 0.5f);
-    // Light fades toward the roof.
-    const float light = LerpUnclamped(0.95f, 0.35f, static_cast<float>(row) / static_cast<float>(p_rows));
-    const Color concrete = Color::Hex(0x6f7a84) * light;
-    p_stand.AddBox(p_start + p_back * back + Vector3{0, height / 2, 0}, sized(p_length, height, depth),
-                   concrete.WithAlpha(1), 0.3f);
-    const Color shell = (Color::Hex(0x27557d) * light).WithAlpha(1);
-    p_stand.AddBox(p_start + p_back * (back + 0.2f) + Vector3{0, height + 0.28f, 0}, sized(p_length, 0.46f, 0.06f),
-                   shell, 0.7f);
-    for (int i = 0; i < seats; ++i) {
-      const float along = (static_cast<float>(i) + 0.5f) * seat - p_length / 2;
-      const bool stairs = i % 22 == 11 || i % 22 == 12;
-      if (stairs || chance(p_random) < 0.14f) continue;
-      const float lean = (chance(p_random) - 0.5f) * 0.1f;
-      const float tall = 0.92f + 0.16f * chance(p_random);
-      const Vector3 place = p_start + p_along * (along + lean) + p_back * (back - 0.02f) + Vector3{0, height, 0};
-      const Color top = (Color::Hex(clothes[p_random() % std::size(clothes)]) * light).WithAlpha(1);
-      const Color skin = (Color::Hex(skins[p_random() % std::size(skins)]) * light).WithAlpha(1);
-      p_people.AddBall(place + Vector3{0, 0.34f * tall, 0}, {0.21f, 0.36f * tall, 0.21f}, top);
-      p_people.AddBall(place + Vector3{0, 0.80f * tall, 0} - p_back * 0.04f, {0.1f, 0.13f, 0.1f}, skin);
+void AddUmpireChair(MeshSketch& p_sketch, float p_z) {
+  const Color frame = Color::Hex(0xe4e8e8), seat = Color::Hex(0x1f5478), dark = Color::Hex(0x27323a);
+  for (const float x : {-1.0f, 1.0f}) {
+    for (const float deep : {-1.0f, 1.0f}) {
+      p_sketch.AddBox({x * 0.38f, 0.92f, p_z + deep * 0.36f}, {0.05f, 1.86f, 0.05f}, frame, 0.8f,
+                      Quaternion::Euler(-deep * 4, 0, x * 4));
+    }
+    p_sketch.AddBox({x * 0.36f, 2.12f, p_z}, {0.05f, 0.05f, 0.6f}, frame);  // arms of the chair
+    p_sketch.AddBox({x * 0.36f, 2.0f, p_z - 0.28f}, {0.04f, 0.26f, 0.04f}, frame);
+  }
+  p_sketch.AddBox({0, 1.86f, p_z}, {0.84f, 0.06f, 0.84f}, frame, 0.8f);
+  p_sketch.AddBox({0, 1.95f, p_z}, {0.6f, 0.10f, 0.55f}, seat);
+  p_sketch.AddBox({0, 2.32f, p_z + 0.30f}, {0.62f, 0.75f, 0.07f}, seat, 0.8f, Quaternion::Euler(8, 0, 0));
+  p_sketch.AddBox({0, 1.1f, p_z - 0.41f}, {0.66f, 0.5f, 0.03f}, seat, 0.85f);
+  for (int step = 1; step < 6; ++step) {
+    p_sketch.AddBox({0, 0.31f * static_cast<float>(step), p_z - 0.46f}, {0.62f, 0.035f, 0.09f}, frame);
+  }
+  p_sketch.AddBox({0.5f, 2.25f, p_z - 0.1f}, {0.24f, 0.03f, 0.3f}, dark);  // a table for the tablet
+}
+
+void AddFurniture(MeshSketch& p_sketch) {
+  const Color frame = Color::Hex(0xe4e8e8), seat = Color::Hex(0x1f5478), dark = Color::Hex(0x27323a);
+  const Color cream = Color::Hex(0xe9e3d4);
+  const float z = s_chairZ;
+  AddUmpireChair(p_sketch, z);
+  // The players' benches, each with a parasol, a cool box and a bag.
+  for (const float side : {-1.0f, 1.0f}) {
+    const float x = side * 2.9f, back = z + 1.3f;
+    p_sketch.AddBox({x, 0.44f, back}, {1.9f, 0.07f, 0.52f}, seat, 0.9f);
+    p_sketch.AddBox({x, 0.80f, back + 0.29f}, {1.9f, 0.46f, 0.05f}, seat, 0.8f, Quaternion::Euler(8, 0, 0));
+    for (const float end : {-0.8f, 0.8f}) p_sketch.AddBox({x + end, 0.21f, back}, {0.05f, 0.42f, 0.46f}, frame, 0.8f);
+    p_sketch.AddBox({x + side * 1.45f, 0.29f, back}, {0.62f, 0.58f, 0.5f}, cream, 0.75f);
+    p_sketch.AddBox({x + side * 1.45f, 0.60f, back}, {0.66f, 0.06f, 0.54f}, seat);
+    p_sketch.AddBox({x - side * 0.5f, 0.62f, back}, {0.75f, 0.28f, 0.32f}, dark, 0.7f, Quaternion::Euler(0, 12, 0));
+    p_sketch.AddBox({x + side * 0.35f, 0.50f, back - 0.05f}, {0.34f, 0.06f, 0.4f}, Color::White());  // a towel
+  }
+  // Where the line judges sit.
+  for (const float side : {-1.0f, 1.0f}) {
+    for (const float place : {-s_lineChairZ, s_lineChairZ}) {
+      const float x = side * (s_wallX - 0.55f);
+      p_sketch.AddBox({x, 0.42f, place}, {0.42f, 0.05f, 0.44f}, seat);
+      p_sketch.AddBox({x + side * 0.2f, 0.68f, place}, {0.04f, 0.46f, 0.44f}, seat, 0.85f);
+      p_sketch.AddBox({x, 0.2f, place}, {0.34f, 0.4f, 0.36f}, dark, 0.8f);
     }
   }
 }
 
-void AddArena(SceneObject& p_parent) {
-  MeshSketch boards, stand, people;
-  AddBoards(boards);
-  AddFurniture(boards);
-  std::mt19937 random(7);
-  constexpr int rows = 15;
-  const Vector3 x = Vector3::Right(), z = Vector3::Forward();
+void AddOfficials(SceneObject& p_parent, const std::shared_ptr<Material>& p_material) {
+  ArenaCrowd officials;
+  officials.Add({0, 1.56f, s_chairZ - 0.02f}, Vector3::Forward(), ArenaCrowd::Official, 1);
   for (const float side : {-1.0f, 1.0f}) {
-    AddStand(stand, people, {0, 0, side * (s_wallZ + 0.5f)}, x, z * side, s_wallX * 2 - 1, rows, random);
-    AddStand(stand, people, {side * (s_wallX + 0.6f), 0, 0}, z, x * side, s_wallZ * 2 - 1, rows, random);
+    for (const float place : {-s_lineChairZ, s_lineChairZ}) {
+      officials.Add({side * (s_wallX - 0.62f), 0, place}, {side, 0, 0}, ArenaCrowd::Official, 1);
+    }
   }
-  AddMesh(p_parent, "Boards", boards.Finish(), Painted(0.6f));
-  AddMesh(p_parent, "Stands", stand.Finish(), Painted(0.95f)).castsShadow = false;
-  AddMesh(p_parent, "Spectators", people.Finish(), Painted(0.95f)).castsShadow = false;
+  officials.Finish(p_parent, p_material);
+}
+
+void AddSurroundings(SceneObject& p_parent) {
+  MeshSketch courtside;
+  AddBoards(courtside);
+  AddFurniture(courtside);
+  auto painted = Painted(0.65f);
+  painted->SetTexture("_MainTex", ArenaPictures::Signs());
+  AddMesh(p_parent, "Courtside", courtside.Finish(), painted);
+  const auto crowd = ArenaCrowd::MakeMaterial();
+  AddOfficials(p_parent, crowd);
+  BuildArena(p_parent, crowd, s_wallX, s_wallZ);
 
   auto ground = Painted(0.95f);
-  ground->SetColor("_Color", Color::Hex(0x3a4650));
+  ground->SetColor("_Color", Color::Hex(0x3a4a50));
   AddMesh(p_parent, "Ground", Shapes::Plane(160, 160), ground).Object().SetLocalPosition({0, -0.05f, 0});
+}
+
+void AddWear(SceneObject& p_parent) {
+  auto wear = Material::Create("Sprite");
+  wear->SetTexture("_MainTex", ArenaPictures::Wear());
+  wear->state.queue = Queue::Opaque + 1;  // right after the surface, before everything that is shown on it
+  wear->state.depthOffset = -1;
+  AddMesh(p_parent, "Wear", Shapes::Plane(38, 20), wear).Object().SetLocalPosition({0, 0.002f, 0});
 }
 
 void AddLight(SceneObject& p_parent) {
   SceneObject& sunObject = SceneObject::Create("Sun", &p_parent);
-  sunObject.SetLocalEulerAngles({38, 152, 0});
+  sunObject.SetLocalEulerAngles({44, 152, 0});
   auto& sun = sunObject.AddComponent<Light>();
-  sun.color = Color::Hex(0xffe6c4);
-  sun.intensity = 3.6f;
+  sun.color = Color::Hex(0xffecd0);
+  sun.intensity = 4.8f;
+  sun.shadowSoftness = 1.3f;
   sun.shadowArea = {{0, 1.6f, 0}, {19, 1.7f, 10.5f}};
   auto& sky = SceneObject::Create("Sky", &p_parent).AddComponent<Sky>();
-  sky.top = Color::Hex(0x5d8fc9);
-  sky.horizon = Color::Hex(0xe9dccb);
-  sky.ground = Color::Hex(0x3d4d5c);
-  sky.intensity = 0.75f;
+  sky.top = Color::Hex(0x5f97cd);
+  sky.horizon = Color::Hex(0xf0dfc6);
+  sky.ground = Color::Hex(0x4a5a66);
+  sky.intensity = 0.8f;
 }
 
 PitchData& BuildTennisCourt(SceneObject& p_root) {
@@ -205,9 +221,13 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   data.Styles.push_back({Style::Default, style, {}});
   data.PitchMeshFilter = Shapes::Plane(1, 1);
   data.PitchMaterialShader = Material::Create("TennisCourt");
+  data.PitchMaterialShader->SetColor("_InnerColor", Color::Hex(0x1c64a6));
+  data.PitchMaterialShader->SetColor("_LineColor", Color::White());
+  data.PitchMaterialShader->SetColor("_OuterColor", Color::Hex(0x41858f));
   AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader);
+  AddWear(*style);
   AddNet(*data.ObjectsRoot);
-  AddArena(*data.PitchRoot);
+  AddSurroundings(*data.PitchRoot);
   AddLight(*data.PitchRoot);
 
   // The dark look fades the surface; the props come up when the court opens.

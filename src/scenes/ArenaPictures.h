@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/maths/Geometry.h"
+#include "engine/render/Texture.h"
+
+namespace orlax {
+
+/// Pictures that the arena paints for itself when it is built.
+namespace ArenaPictures {
+
+/// People on their seats, soft like a background that is out of focus. The lower half shows the same from behind.
+std::shared_ptr<Texture> Crowd();
+Rect Spectator(int p_index);
+
+/// Names for the boards, windows and screens. The lower left corner is white.
+std::shared_ptr<Texture> Signs();
+inline constexpr int NameCount = 4;
+/// Where things are on it; a name is eight times as long as high.
+Rect NameOnWall(int p_name);
+Rect NameOnRibbon(int p_name);
+Rect Windows();
+Rect Screen();
+
+/// Grain, wear and marks of shoes and balls, to lie over the whole surface of the court.
+std::shared_ptr<Texture> Wear();
+
+/// Thin clouds in the evening sun.
+std::shared_ptr<Texture> Clouds();
+
+}  // namespace ArenaPictures
+
+}  // namespace orlax
