@@ -72,7 +72,7 @@ Arguments Read(int p_count, char** p_texts) {
       if (!view) throw ArgumentError("there is no view named " + value);
       arguments.match.view = *view;
     } else if (option == "--from") {
-      number(value, arguments.match.liveSeconds);
+      number(value, arguments.match.startSeconds);
     } else if (option == "--page") {
       number(value, arguments.page);
     } else if (option == "--capture") {
@@ -112,10 +112,12 @@ void Capture(const Arguments& p_arguments) {
     clock.Advance(frame);
     Workers::Finish();
     FrameLoop::Current().Step();
-    if (matches.empty() || !matches.front()->IsLoading()) {
+    if (matches.empty()) {
       time += frame;
-    } else {
-      std::this_thread::sleep_for(std::chrono::duration<double>(frame));
+    } else {  // the network needs its time
+      const bool isLoading = matches.front()->IsLoading();
+      if (!isLoading) time += frame;
+      std::this_thread::sleep_for(std::chrono::duration<double>(isLoading ? frame : frame / 8));
     }
   }
   Drawing::Current().Start();

@@ -252,11 +252,11 @@ std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_vie
 }
 
 std::int64_t LiveOffset(const SampleMatch& p_match) {
-  // A little way into the second set
+  // A little way into the second set. Whoever follows it with some seconds of delay sees a serve soon.
   const auto& points = p_match.Points();
   const auto begins =
       std::find_if(points.begin(), points.end(), [](const SamplePoint& p) { return p.set == 2 && p.game == 3; });
-  return begins->start - 20'000 - p_match.Start();
+  return begins->start + 8'000 - p_match.Start();
 }
 
 }  // namespace orlax::sample

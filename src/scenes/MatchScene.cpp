@@ -37,7 +37,7 @@ namespace orlax {
 namespace {
 
 constexpr const char* s_id = "3D";
-constexpr std::int64_t s_delay = 10'000;  // milliseconds behind the newest data, so that none is waited for
+constexpr double s_delay = 12;  // seconds behind the match, so that the data is always there
 
 // --- What people and ball look like
 
@@ -128,11 +128,12 @@ MatchScene& MatchScene::Build(const Setup& p_setup) {
 }
 
 void MatchScene::OnStart() {
-  _now = std::make_shared<std::atomic<std::int64_t>>(Time::UtcNow());
+  _openedAt = Time::UtcNow();
+  _now = std::make_shared<std::atomic<std::int64_t>>(_openedAt);
   SampleService::Options options;
   options.face = SampleService::Face::Live;
   options.now = [now = _now] { return now->load(); };
-  options.liveSeconds = _setup.liveSeconds;
+  if (_setup.startSeconds > 0) options.liveSeconds = _setup.startSeconds + s_delay;
   _service = std::make_unique<SampleService>(std::move(options));
   StartRoutine(Open());
 }
@@ -163,8 +164,7 @@ Routine MatchScene::Open() {
   co_await Until(hasTracking);
   ShowCourt();
   ShowPlayers();
-  const std::int64_t newest = tracking->GetTimeRange(s_id)->endTimestamp;
-  tracking->StartTracking(s_id, newest - s_delay, 0, {}, PlaybackMode::Main);
+  tracking->StartTracking(s_id, _openedAt - static_cast<std::int64_t>(s_delay * 1000), 0, {}, PlaybackMode::Main);
   co_await Until([this] { return _players->GetPlayersOnPitchCount() >= 2; });
   _isLoading = false;
 }
@@ -183,6 +183,7 @@ void MatchScene::ShowPlayers() {
   options->Root = Builder<IPitchController>::GetInstance(s_id)->TrackingRoot();
   options->TrackingTemplates = Templates();
   options->PlayerTemplateId = "SkeletonPlayer";
+  options->DeactivateReferees = true;  // the court has its umpire
   options->BallTemplateId = "Tennis";
   options->GenericOptions = GenericOptions();
   options->SkeletonOptions = AthleteOptions();
@@ -202,9 +203,9 @@ void MatchScene::OnLateStep() {
       camera->Object().LookAt({-1.5f, 0, 0});
       break;
     case MatchView::Side:
-      camera->fieldOfView = 40;
-      camera->Object().SetPosition({0, 4, -19});
-      camera->Object().LookAt({0, 0.5f, 0});
+      camera->fieldOfView = 36;
+      camera->Object().SetPosition({0, 9, -25});
+      camera->Object().LookAt({0, 0, 0.5f});
       break;
     case MatchView::Player:
       FollowPlayer();

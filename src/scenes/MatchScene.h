@@ -22,7 +22,7 @@ class MatchScene final : public Component {
  public:
   struct Setup {
     MatchView view = MatchView::Broadcast;
-    double liveSeconds = 0;  // how far the match is at the start; in its second set when 0
+    double startSeconds = 0;  // how far the match is at the start; in its second set when 0
   };
 
   /// Fills the active scene.
@@ -50,6 +50,7 @@ class MatchScene final : public Component {
   std::shared_ptr<std::atomic<std::int64_t>> _now;
   std::unique_ptr<SampleService> _service;
   Ref<TrackingPlayersController> _players;
+  std::int64_t _openedAt = 0;
   bool _isLoading = true;
 };
 

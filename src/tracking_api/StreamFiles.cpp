@@ -21,8 +21,9 @@ class WebFiles final : public IStreamFiles {
   }
 
   Task<std::optional<std::string>> ReadChunk(std::string p_url) override {
-    LoadResult chunk = co_await TextLoader::Load(std::move(p_url));
-    co_return std::move(chunk.text);
+    const LoadResult chunk = co_await TextLoader::Load(std::move(p_url));
+    if (!chunk.text) co_return std::nullopt;
+    co_return *chunk.text;
   }
 
   Task<bool> Exists(std::string p_url) override {
