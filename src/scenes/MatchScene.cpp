@@ -1,6 +1,7 @@
 #include "scenes/MatchScene.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "court/TennisPitch.h"
@@ -9,6 +10,7 @@
 #include "engine/files/Device.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "engine/maths/Scalar.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Material.h"
@@ -93,6 +95,15 @@ std::shared_ptr<const TrackingTemplatesAsset> Templates() {
   templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, player}};
   templates->BallTemplates = {{BallType::Tennis, Template<TrackingBall>("Ball", MakeBall)}};
   return templates;
+}
+
+/// With the field of view in degrees, which widens on a narrow screen so that the same width stays in the picture.
+void Look(Camera& p_camera, Vector3 p_from, Vector3 p_to, float p_height, float p_leastWidth) {
+  const float aspect = static_cast<float>(p_camera.PixelWidth()) / static_cast<float>(p_camera.PixelHeight());
+  const float forWidth = 2 * std::atan(std::tan(p_leastWidth / 2 * DegreesToRadians) / aspect) / DegreesToRadians;
+  p_camera.fieldOfView = std::max(p_height, forWidth);
+  p_camera.Object().SetPosition(p_from);
+  p_camera.Object().LookAt(p_to);
 }
 
 DataTablePtr MatchData() {
@@ -195,32 +206,21 @@ void MatchScene::OnStep() {
 }
 
 void MatchScene::OnLateStep() {
-  const auto camera = Camera::Main();
+  Camera& camera = *Camera::Main();
   switch (_setup.view) {
     case MatchView::Broadcast:
-      camera->fieldOfView = 30;
-      camera->Object().SetPosition({-27.5f, 9.2f, 0});
-      camera->Object().LookAt({-1.5f, 0, 0});
+      Look(camera, {-27.5f, 9.2f, 0}, {-1.5f, 0, 0}, 30, 42);
       break;
     case MatchView::Side:
-      camera->fieldOfView = 36;
-      camera->Object().SetPosition({0, 9, -25});
-      camera->Object().LookAt({0, 0, 0.5f});
+      Look(camera, {0, 11.5f, -21}, {0, 0, 1.5f}, 39, 64);
       break;
     case MatchView::Player:
-      FollowPlayer();
+      if (!_players || _players->PlayersOnPitch.Count() == 0) break;
+      const Vector3 player = _players->PlayersOnPitch[0]->Object().Position();
+      const float side = player.x < 0 ? 3.2f : -3.2f;
+      Look(camera, {player.x + side, 1.6f, player.z - side}, {player.x, 1.1f, player.z}, 32, 20);
       break;
   }
-}
-
-void MatchScene::FollowPlayer() {
-  const auto camera = Camera::Main();
-  if (!_players || _players->PlayersOnPitch.Count() == 0) return;
-  const Vector3 player = _players->PlayersOnPitch[0]->Object().Position();
-  const float side = player.x < 0 ? 1.0f : -1.0f;
-  camera->fieldOfView = 32;
-  camera->Object().SetPosition({player.x + side * 3.2f, 1.6f, player.z - side * 3.2f});
-  camera->Object().LookAt({player.x, 1.1f, player.z});
 }
 
 void MatchScene::OnDestroy() {

@@ -42,7 +42,6 @@ class MatchScene final : public Component {
   Routine Open();
   void ShowCourt();
   void ShowPlayers();
-  void FollowPlayer();
 
   Setup _setup;
   /// The match's clock, read on the service's threads. It goes by the application's, so that a capture sees the match
