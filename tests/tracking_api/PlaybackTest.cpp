@@ -103,6 +103,16 @@ TEST_F(PlaybackTest, StartsWithTheClockOrWithTheData) {
   EXPECT_THAT(events, ElementsAre("Seeked", "speed 0", "BufferReady", "Jumped", "frame", "speed 1", "sought 12000",
                                   "Started", "frame"));
   EXPECT_EQ(frames.front(), 12'000);
+
+  // Data that lead by default don't hold the clock, but nothing is shown without them.
+  api.StopTracking("3D");
+  Open(PlaybackMode::Main);
+  frames.clear();
+  Start(24'000);
+  Advance(0.7);
+  EXPECT_THAT(events, ElementsAre("Seeked", "BufferReady", "Jumped", "frame", testing::StartsWith("sought"), "Started",
+                                  "frame"));
+  EXPECT_NEAR(frames.front(), 24'500, 60);
 }
 
 TEST_F(PlaybackTest, ASeekIntoLoadedDataIsDoneAtOnce) {
@@ -145,6 +155,15 @@ TEST_F(PlaybackTest, AStallLosesNothing) {
   EXPECT_EQ(frames, Frames(5'000, 6'400));
   Advance(0.1);
   EXPECT_EQ(frames, Frames(5'000, 6'500));
+}
+
+TEST_F(PlaybackTest, AListenerThatFailsHoldsUpNothing) {
+  api.Register("3D", TrackingEventType::PacketReceived,
+               Callback<const TrackingFramePtr&>([](auto& p_frame) { p_frame->items.at(100); }));
+  Open();
+  PlayFrom(5'900);
+  Advance(0.2);
+  EXPECT_EQ(frames, Frames(5'900, 6'100));
 }
 
 TEST_F(PlaybackTest, APauseHoldsTheClockAndAResumeGoesOn) {
@@ -232,16 +251,35 @@ TEST_F(PlaybackTest, ASeekEndsOnceUnlessANewerOneReplacesIt) {
   EXPECT_GT(Position(), 100'000);
 }
 
-TEST_F(PlaybackTest, NothingComesAfterStop) {
+TEST_F(PlaybackTest, APauseDuringASeekLasts) {
   stream.delaySeconds = 0.3;
   Open();
-  Start(0, PlaybackMode::Main);
-  Advance(0.1);
-  api.StopTracking("3D");
-  EXPECT_EQ(events.back(), "Stopped");
-  events.clear();
-  Advance(2);
-  EXPECT_TRUE(events.empty());
+  Start(0);
+  Advance(0.5);
+  for (const std::int64_t target : {70'000, 110'000}) {
+    api.ResumeTracking("3D");
+    Seek(target, PlaybackMode::Main);
+    Advance(0.1);
+    target == 70'000 ? api.SetSpeed("3D", 0) : api.PauseTracking("3D");
+    Advance(1);
+    EXPECT_EQ(Position(), target);
+    EXPECT_EQ(frames.back(), target);
+  }
+}
+
+TEST_F(PlaybackTest, NothingComesAfterStop) {
+  Open();
+  for (const bool isBroken : {false, true}) {
+    stream.fails = [isBroken](const std::string&) { return isBroken; };
+    stream.delaySeconds = isBroken ? 0 : 0.3;
+    Start(isBroken ? 90'000 : 0, PlaybackMode::Main);
+    if (!isBroken) Advance(0.1);
+    api.StopTracking("3D");
+    EXPECT_EQ(events.back(), "Stopped");
+    events.clear();
+    Advance(2);
+    EXPECT_THAT(events, testing::IsEmpty());
+  }
 }
 
 TEST_F(PlaybackTest, ABadChunkIsSkippedAndAskedForAgain) {
@@ -276,6 +314,25 @@ TEST_F(PlaybackTest, TellsThatNoDataComes) {
   Seek(100'000);
   Advance(1);
   EXPECT_EQ(Count("failed"), 2);
+}
+
+TEST_F(PlaybackTest, ASilentNetworkDoesntHoldUpTheClock) {
+  Open();
+  stream.delaySeconds = 15;  // until such a connection is given up
+  stream.fails = [](const std::string&) { return true; };
+  Start(0, PlaybackMode::Main);
+  Advance(9.5);
+  EXPECT_EQ(Count("sought"), 0);
+  Advance(2);
+  EXPECT_EQ(Count("sought"), 1);
+  EXPECT_EQ(Count("failed"), 1);
+  EXPECT_GT(Position(), 1'000);
+
+  stream.delaySeconds = 0;
+  stream.fails = nullptr;
+  Advance(5);
+  ASSERT_FALSE(frames.empty());
+  EXPECT_NEAR(frames.back(), Position(), 20);
 }
 
 TEST_F(PlaybackTest, CountsTheDurationInPlaybackTime) {
