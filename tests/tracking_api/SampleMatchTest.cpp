@@ -1,3 +1,4 @@
+#include <atomic>
 #include <map>
 #include <mutex>
 #include <random>
@@ -66,13 +67,16 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
     const std::scoped_lock lock(_chunksMutex);
     Chunk& chunk = _chunks[p_chunk];
     if (chunk.bytes.empty()) {
+      chunk.random.seed(static_cast<std::uint32_t>(p_chunk) + 1);
       const std::int64_t start = TestStream::Start + p_chunk * ChunkMs;
       chunk.bytes = _match.Chunk(start, start + ChunkMs);
     }
     // In each five answers for a chunk one fails, in one of two ways. Which one doesn't depend on the threads.
     const int place = chunk.answers++ % 5;
     if (place == 0) chunk.failure = static_cast<int>(chunk.random() % 5);
+    ++answers;
     if (place != chunk.failure) return {.body = chunk.bytes};
+    ++failures;
     if (chunk.random() % 2 == 0) return {.status = 500};
     return {.body = chunk.bytes, .cutAfter = chunk.bytes.size() / 2};
   }
@@ -95,6 +99,8 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
   TrackingApiManager& api;
   std::vector<std::int64_t> frames;
   int sought = 0;
+  std::atomic<int> answers = 0;
+  std::atomic<int> failures = 0;
 };
 
 /// Somebody plays for ten minutes, and can't leave the controls alone.
@@ -189,6 +195,8 @@ TEST_F(SampleMatchTest, ShowsEveryFrameOnceInOrderAndOnTime) {
   }
   EXPECT_EQ(sought, seeks);
   EXPECT_GT(shown, 20'000u);
+  EXPECT_GT(answers, 200);
+  EXPECT_NEAR(failures, answers / 5.0, answers / 20.0);
 }
 
 }  // namespace
