@@ -55,12 +55,15 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
   std::int64_t Position() { return api.GetCurrentTimestamp("3D") - TestStream::Start; }
 
  private:
-  Task<std::optional<std::string>> ReadManifest(std::string p_url) override { return _web.ReadManifest(p_url); }
-  Task<std::optional<std::string>> ReadChunk(std::string p_url) override {
-    const std::shared_ptr<void> pending(&++_pending, [this](void*) { --_pending; });
-    co_return co_await _web.ReadChunk(p_url);
-  }
+  Task<std::optional<std::string>> ReadManifest(std::string p_url) override { return Count(_web.ReadManifest(p_url)); }
+  Task<std::optional<std::string>> ReadChunk(std::string p_url) override { return Count(_web.ReadChunk(p_url)); }
   Task<bool> Exists(std::string p_url) override { return _web.Exists(p_url); }
+
+  /// As pending until it ends or nobody waits any more.
+  Task<std::optional<std::string>> Count(Task<std::optional<std::string>> p_download) {
+    const std::shared_ptr<void> pending(&++_pending, [this](void*) { --_pending; });
+    co_return co_await std::move(p_download);
+  }
 
   /// Runs on threads of the server.
   HttpTestServer::Reply Answer(std::int64_t p_chunk) {
