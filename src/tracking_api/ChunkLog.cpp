@@ -14,6 +14,7 @@ namespace {
 
 constexpr float LineHeight = DebugPanel::LineHeight;
 constexpr float ButtonWidth = 150;
+constexpr float TimeWidth = 120;  // thirteen digits
 constexpr int InfoLines = 7;
 
 Color ColorOf(ChunkState p_state) {
@@ -134,9 +135,9 @@ void ChunkLog::DrawBoundFields() {
   _panel->Text("Edit Timeline Bounds (ms):");
   _panel->BeginRow();
   _panel->Text("Start:", 50);
-  _timelineStartText = _panel->TextField(_timelineStartText, 100);
+  _timelineStartText = _panel->TextField(_timelineStartText, TimeWidth);
   _panel->Text("End:", 50);
-  _timelineEndText = _panel->TextField(_timelineEndText, 100);
+  _timelineEndText = _panel->TextField(_timelineEndText, TimeWidth);
   _panel->EndRow();
   if (const auto start = ReadNumber(_timelineStartText)) {
     TimelineStartTimestamp = std::max<std::int64_t>(0, *start);
