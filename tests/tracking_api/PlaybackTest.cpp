@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <functional>
+#include <random>
+
 #include "TestStream.h"
 #include "support/TestWorld.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -279,6 +282,52 @@ TEST_F(PlaybackTest, NothingComesAfterStop) {
     events.clear();
     Advance(2);
     EXPECT_THAT(events, testing::IsEmpty());
+  }
+}
+
+TEST_F(PlaybackTest, NoMixOfOrdersLosesASeekOrStopsTheClock) {
+  std::minstd_rand random;
+  const auto roll = [&](int p_sides) { return static_cast<int>(random() % static_cast<unsigned>(p_sides)); };
+  Open();
+  for (int round = 0; round < 200; ++round) {
+    events.clear();
+    stream.fails = [&](const std::string&) { return roll(3) == 0; };
+    for (int i = 0; i < 15; ++i) {
+      stream.delaySeconds = roll(4) * 0.1;
+      const std::int64_t time = roll(120'000);
+      const std::int64_t here = roll(2) == 0 ? -1 : TestStream::Start + time;
+      const auto mode = static_cast<PlaybackMode>(roll(3));
+      const std::function<void()> orders[] = {[&] { Start(time, mode); },
+                                              [&] { Seek(time, mode); },
+                                              [&] { api.PauseTracking("3D", here); },
+                                              [&] { api.ResumeTracking("3D", here, mode); },
+                                              [&] { api.SetSpeed("3D", static_cast<float>(roll(9) - 4)); },
+                                              [&] { api.NextFrame("3D"); },
+                                              [&] { api.PreviousFrame("3D"); },
+                                              [&] { api.StopTracking("3D"); }};
+      orders[roll(std::size(orders))]();
+      Advance(roll(30) / 60.0);
+    }
+    stream.fails = nullptr;
+    Start(50'000);
+    Advance(3);
+    bool isSeeking = false;
+    for (std::size_t i = 0; i < events.size(); ++i) {
+      if (events[i] == "Seeked") isSeeking = true;
+      if (events[i] == "Stopped") isSeeking = false;
+      if (!events[i].starts_with("sought")) continue;
+      ASSERT_TRUE(isSeeking) << "round " << round << ": a seek ended twice, or after it was replaced";
+      isSeeking = false;
+    }
+    ASSERT_FALSE(isSeeking) << "round " << round << ": the last seek never ended";
+
+    api.SetSpeed("3D", 1);
+    api.ResumeTracking("3D");
+    frames.clear();
+    const std::int64_t before = Position();
+    Advance(1);
+    ASSERT_NEAR(Position(), before + 1000, 1);
+    ASSERT_GE(frames.size(), 49u) << "round " << round;
   }
 }
 
