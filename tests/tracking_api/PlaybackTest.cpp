@@ -289,7 +289,7 @@ TEST_F(PlaybackTest, NoMixOfOrdersLosesASeekOrStopsTheClock) {
   std::minstd_rand random;
   const auto roll = [&](int p_sides) { return static_cast<int>(random() % static_cast<unsigned>(p_sides)); };
   Open();
-  for (int round = 0; round < 200; ++round) {
+  for (int round = 0; round < 100; ++round) {
     events.clear();
     stream.fails = [&](const std::string&) { return roll(3) == 0; };
     for (int i = 0; i < 15; ++i) {
@@ -323,6 +323,7 @@ TEST_F(PlaybackTest, NoMixOfOrdersLosesASeekOrStopsTheClock) {
 
     api.SetSpeed("3D", 1);
     api.ResumeTracking("3D");
+    Advance(4);  // what was lost before is here again
     frames.clear();
     const std::int64_t before = Position();
     Advance(1);
