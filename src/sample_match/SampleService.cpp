@@ -88,7 +88,8 @@ std::int64_t StartOf(const SampleMatch& p_match, const SampleService::Options& p
       return (p_now + 30 * 60'000) / 1000 * 1000;
     case SampleService::Face::Live: {
       const auto played = static_cast<std::int64_t>(p_options.liveSeconds * 1000);
-      return (p_now - (played > 0 ? played : sample::LiveOffset(p_match))) / 1000 * 1000;
+      const std::int64_t start = p_now - (played > 0 ? played : sample::LiveOffset(p_match));
+      return start / SampleMatch::FrameMilliseconds * SampleMatch::FrameMilliseconds;
     }
     default:
       return SampleMatch::DefaultStart;
