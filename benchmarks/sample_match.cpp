@@ -14,6 +14,7 @@
 #include "Figures.h"
 #include "engine/network/socket_io/SocketIoClient.h"
 #include "sample_match/SampleService.h"
+#include "sample_match/TrackingFiles.h"
 
 using namespace orlax;
 using namespace std::chrono_literals;
@@ -76,8 +77,8 @@ double FollowLiveMatch() {
   const pid_t child = fork();
   if (child == 0) {
     const SampleService service({.face = SampleService::Face::Live, .liveSeconds = played});
-    const std::string facts =
-        service.Url() + " " + service.StreamUrl("3D") + " " + std::to_string(service.Match().Start());
+    const std::string facts = service.Url() + " " + service.StreamUrl("3D") + " " +
+                              std::to_string(service.Match().Start() - sample::TrackingFiles::Lead);
     if (write(pipe[1], facts.data(), facts.size()) < 0) std::abort();
     for (;;) pause();
   }

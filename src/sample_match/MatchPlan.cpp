@@ -9,22 +9,27 @@ namespace orlax::sample {
 
 namespace {
 
-/// Who wins each point of a match worth watching: three sets, the first by a tie-break, none of them endless.
+/// Who wins each point of a match worth watching: three sets, the first by a tie-break; one game goes to deuce again
+/// and again, and the loser has been a point away from the title. None of it is endless.
 std::vector<int> DrawWinners(std::uint32_t p_seed) {
   for (std::uint64_t attempt = 0;; ++attempt) {
     Random random(p_seed, 9'000'000 + attempt);
     TennisScore score(0);
     std::vector<int> winners;
+    int longestGame = 0;
+    bool isTurned = false;
     while (!score.IsOver() && winners.size() < 220) {
       const int server = score.Server();
       // Contestant A has a little more in his arm.
       const bool served = random.Happens(server == 0 ? 0.655f : 0.635f);
       winners.push_back(served ? server : 1 - server);
+      if (!score.IsTiebreak()) longestGame = std::max(longestGame, score.PointsInGame() + 1);
+      isTurned = isTurned || score.WouldWinMatch(1);
       score.WinPoint(winners.back());
     }
     const SampleScore end = score.Shown();
-    if (end.winner == 0 && end.setsWon[1] == 1 && end.tiebreaks[0][0] + end.tiebreaks[0][1] > 0 &&
-        winners.size() >= 150 && winners.size() <= 205)
+    if (end.winner == 0 && end.setsWon[1] == 1 && end.tiebreaks[0][0] + end.tiebreaks[0][1] > 0 && isTurned &&
+        longestGame >= 12 && winners.size() >= 150 && winners.size() <= 205)
       return winners;
   }
 }

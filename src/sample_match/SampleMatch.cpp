@@ -59,7 +59,7 @@ std::shared_ptr<const sample::PointFrames> SampleMatch::FramesOf(std::size_t p_p
 }
 
 SampleFrame SampleMatch::FrameAt(std::int64_t p_time) const {
-  const std::int64_t time = std::clamp(p_time, _plan->start, _plan->end - FrameMilliseconds);
+  const std::int64_t time = std::min(p_time, _plan->end - FrameMilliseconds);
   const std::size_t point = _plan->PlanAt(time);
   SampleFrame frame = FramesOf(point)->At(static_cast<double>(time - _plan->origins[point]) * 0.001);
   frame.time = p_time;

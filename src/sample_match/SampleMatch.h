@@ -110,6 +110,7 @@ class SampleMatch {
   /// Everything that was planned, for the documents.
   const sample::MatchPlan& Plan() const { return *_plan; }
 
+  /// Before the match and after it, the players stand where they begin or end.
   SampleFrame FrameAt(std::int64_t p_time) const;
   SampleScore ScoreAt(std::int64_t p_time) const;
   /// The tracking schema's bytes for one frame, without a length before them.

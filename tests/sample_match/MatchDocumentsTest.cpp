@@ -73,8 +73,10 @@ TEST_F(MatchDocumentsTest, KnowsNothingOfWhatIsToCome) {
   EXPECT_FALSE(point.ReplayAvailable());
   EXPECT_FALSE(documents.Document("pointByPoint/sets/3/live", now));
   EXPECT_EQ(documents.Collection("points", now)->size(), static_cast<std::size_t>(played.index));
-  // Between two sets, the next one has a document without games.
-  EXPECT_EQ(Read("pointByPoint/sets/2/live", (second - 1)->end)["games"].Size(), 0u);
+  // Between two sets, the next one has no document at first, then one without games.
+  EXPECT_EQ(Read("matchInfo/live", (second - 1)->end)["current"]["set"], Value("2"));
+  EXPECT_FALSE(documents.Document("pointByPoint/sets/2/live", (second - 1)->end));
+  EXPECT_EQ(Read("pointByPoint/sets/2/live", (second - 1)->end + 5000)["games"].Size(), 0u);
 }
 
 TEST_F(MatchDocumentsTest, CountsWhatWasPlayed) {
