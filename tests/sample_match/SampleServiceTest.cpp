@@ -35,8 +35,8 @@ class SampleServiceTest : public TestWorld {
                                                          {"query", std::move(p_query)},
                                                          {"id", std::move(p_document)}})}}));
   }
-  void Connect(std::vector<std::string> p_arguments) {
-    p_arguments.insert(p_arguments.begin(), service->Url());
+  void Connect(std::vector<std::string> p_arguments, const std::string& p_url = "") {
+    p_arguments.insert(p_arguments.begin(), p_url.empty() ? service->Url() : p_url);
     client.emplace(PeerProcess::Node("document_store_client.js", std::move(p_arguments)));
     EXPECT_EQ(client->ReadLine(), "connected");
   }
@@ -296,4 +296,27 @@ TEST_F(SampleServiceTest, StreamsFrames) {
     EXPECT_GT(time, last);
     last = time;
   }
+}
+
+/// What the next test starts as another process.
+TEST(SampleServiceProcess, DISABLED_RunsUntilItIsEnded) {
+  std::string arguments[] = {"serve", "--live"};
+  char* texts[] = {arguments[0].data(), arguments[1].data()};
+  std::exit(RunSampleService(2, texts));
+}
+
+TEST_F(SampleServiceTest, RunsAloneForOtherProcesses) {
+  PeerProcess process({"/proc/self/exe", "--gtest_also_run_disabled_tests",
+                       "--gtest_filter=SampleServiceProcess.DISABLED_RunsUntilItIsEnded"});
+  std::string url;
+  do {
+    url = process.ReadLine();
+    ASSERT_FALSE(url.empty());
+  } while (!url.starts_with("http://127.0.0.1:"));
+
+  Connect({"fetch", Request("a", "competitions/orlax-open/calendars/2025/matches/final/matchInfo", "live")}, url);
+  EXPECT_EQ(Next()["data"]["content"]["status"]["id"], Value(3));
+  Connect({}, url);
+  EXPECT_TRUE(client->ReadLine().starts_with("format "));
+  for (int i = 0; i < 5; ++i) EXPECT_TRUE(client->ReadLine().starts_with("packet "));
 }
