@@ -93,7 +93,7 @@ int MatchDocuments::PlayerIndex(std::string_view p_id) const {
 
 Value MatchDocuments::PlayerName(const std::string& p_id) const {
   const Person* person = FindPerson(p_id);
-  if (!person) return Value::Map({{"id", ""}, {"name", ""}});
+  if (!person) return Value::Map({{"id", ""}, {"name", ""}, {"images", Value::List()}});
   return Value::Map({{"id", p_id},
                      {"name", std::string(person->firstName) + " " + std::string(person->lastName)},
                      {"images", Player(p_id)["images"]}});
@@ -171,17 +171,20 @@ Value MatchDocuments::Infos(std::int64_t p_time) const {
   static constexpr const char* Pauses[] = {"none", "changeover", "endOfSet"};
 
   const bool isWomens = FindPerson(_setup.players[0])->isWoman;
-  Value infos = Value::Map({{"id", _setup.id},
-                            {"competitionStage", Named(7, "Final")},
-                            {"category", isWomens ? Named(2, "Women") : Named(1, "Men")},
-                            {"type", _setup.partners[0].empty() ? Named(1, "Singles") : Named(2, "Doubles")},
-                            {"status", !hasBegun ? Named(1, "Scheduled")
-                                       : isOver  ? Named(4, "Finished")
-                                                 : Named(3, "In progress")},
-                            {"winner", score.winner >= 0 ? Sides[score.winner] : ""},
-                            {"contestantA", Contestant(0, score, p_time)},
-                            {"contestantB", Contestant(1, score, p_time)},
-                            {"start", Date(_match.start)}});
+  Value infos = Value::Map(
+      {{"id", _setup.id},
+       {"competitionStage", Named(7, "Final")},
+       {"category", isWomens ? Named(2, "Women") : Named(1, "Men")},
+       {"type", _setup.partners[0].empty() ? Named(1, "Singles") : Named(2, "Doubles")},
+       {"status", !hasBegun ? Named(1, "Scheduled")
+                  : isOver  ? Named(4, "Finished")
+                            : Named(3, "In progress")},
+       {"winner", score.winner >= 0 ? Sides[score.winner] : ""},
+       {"contestantA", Contestant(0, score, p_time)},
+       {"contestantB", Contestant(1, score, p_time)},
+       {"start", Date(_match.start)},
+       {"videoHighlights",
+        Value::Map({{"thumbnailUrl", ""}, {"videoId", ""}, {"disabledIOS", false}, {"disabledAndroid", false}})}});
   if (hasBegun) {
     infos.Set("current", Value::Map({{"set", std::to_string(score.set)},
                                      {"isTiebreak", score.isTiebreak},
@@ -206,8 +209,6 @@ Value MatchDocuments::StaticInfos(std::int64_t p_time) const {
                         {"time", day.substr(11, 5)},
                         {"session", Value::Map({{"id", "1"}, {"name", "Day"}, {"order", "1"}, {"time", "11:00"}})}}));
   infos.Set("site", Value::Map({{"id", 1}, {"name", "Centre Court"}, {"priority", 1}}));
-  infos.Set("videoHighlights",
-            Value::Map({{"thumbnailUrl", ""}, {"videoId", ""}, {"disabledIOS", false}, {"disabledAndroid", false}}));
   infos.Set("accessibility", Value::Map({{"accessBlocked", false},
                                          {"accessForbidden", false},
                                          {"lineupsAvailable", true},

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/documents/Yaml.h"
+#include "sample_match/TrackingFiles.h"
+
 namespace orlax::sample {
 
 namespace {
@@ -88,6 +91,10 @@ void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, st
       p_document.Set("global", std::move(all));
     }
     return;
+  }
+  if (p_fixture.id == "doubles" && p_path.starts_with("externalData/config/trackingStreams/")) {
+    const auto manifest = TrackingFiles().Find(*p_fixture.match, false, "manifest.yaml", p_now);
+    p_document.Set("manifest", ParseYaml(*manifest).front());
   }
   if (!p_path.empty()) return;
   if (p_fixture.id == "older") {

@@ -20,7 +20,7 @@ std::int64_t LiveOffset(const SampleMatch& p_match);
 ///   final      the match itself, in the face that was asked for
 ///   womens     live for as long as the service runs; one player's document comes late, without a photo, and some of
 ///              what is counted is missing
-///   doubles    finished, with partners
+///   doubles    finished, with partners; the manifests of its streams stand in their documents
 ///   older      without the status texts of newer matches; opens in five minutes
 ///   broken     lacks contestants and access rights, and has texts where numbers belong
 ///
