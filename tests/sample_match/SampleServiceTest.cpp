@@ -81,6 +81,10 @@ TEST_F(SampleServiceTest, OffersFiles) {
   EXPECT_EQ(Get("/region/authorized.json").status, 451);
   service->SetFaults({.path = "chunks", .status = 0});
   EXPECT_EQ(Get(stream + "/chunks/3.bin").outcome, HttpOutcome::ConnectionError);
+  service->SetFaults({.delaySeconds = 0.2});
+  const auto since = std::chrono::steady_clock::now();
+  EXPECT_EQ(Get(stream + "/chunks/3.bin").status, 200);
+  EXPECT_GT(std::chrono::steady_clock::now() - since, std::chrono::milliseconds(200));
 }
 
 TEST_F(SampleServiceTest, PublishesALiveStreamAsItGoesOn) {
@@ -237,9 +241,12 @@ TEST_F(SampleServiceTest, TellsWatchersWhatChanges) {
 TEST_F(SampleServiceTest, TakesDocumentsOfATest) {
   Start(Face::Finished);
   const std::string internal = service->MatchPath() + "/internalData", players = service->MatchPath() + "/players";
-  Connect({"subscribe", Request("a", internal, "config"), "subscribe", Request("b", players, {})});
+  // The last subscription ends at once, and hears of nothing.
+  Connect({"subscribe", Request("a", internal, "config"), "subscribe", Request("b", players, {}), "subscribe",
+           Request("c", internal, "config"), "unsubscribe", R"({"watchChannel": "watch-3"})"});
   EXPECT_EQ(Next()["data"]["content"]["disabledFeatures"].Size(), 0u);
   EXPECT_EQ(Next()["data"].Size(), 2u);
+  EXPECT_EQ(Next()["watchChannel"], Value("watch-3"));
   const Value off = Value::Map({{"disabledFeatures", Value::List({"TimelineSet1"})}});
   service->SetDocument(internal + "/config", off);
   EXPECT_TRUE(Next()["newVal"] == off);
