@@ -261,14 +261,14 @@ class Rally {
         float distance = Distance(root, from);
         // A serve's direction shows before the stroke.
         const auto available = static_cast<float>(time - p_last.time - (returnsServe ? 0.12 : Reaction));
-        float slack = available - RunTime(distance);
+        float slack = available - RunTime(distance / athlete.pace);
         if (slack < 0) continue;
         if (kind == StrokeKind::Backhand && (slack < 0.08f || (height < 0.5f && !returnsServe))) {
           kind = StrokeKind::Slice;
           contact = MakeContact(kind, athlete, ball.y);
           root = place();
           distance = Distance(root, from);
-          slack = available - RunTime(distance);
+          slack = available - RunTime(distance / athlete.pace);
           if (slack < 0) continue;
         }
         const float wanted = isVolley ? 1.35f : 1.0f;

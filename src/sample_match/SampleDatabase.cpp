@@ -39,7 +39,7 @@ std::string SampleDatabase::FolderOf(std::string_view p_id, const SampleMatch& p
 
 const SampleMatch& SampleDatabase::WomensMatch() const {
   if (!_womens) {
-    auto match = std::make_unique<SampleMatch>(_match.Plan().seed + 1);
+    auto match = std::make_unique<SampleMatch>(_match.Plan().seed + 1, SampleMatch::DefaultStart, true);
     match->MoveTo((_started - LiveOffset(*match)) / 1000 * 1000);
     _womens = std::move(match);
   }
@@ -63,7 +63,7 @@ const SampleDatabase::Fixture* SampleDatabase::Find(std::string_view p_match) co
   setup.id = p_match;
   setup.service = _service;
   setup.tracking = _service + "/tracking/" + FolderOf(isWomens ? "womens" : "final", match);
-  setup.players = isWomens ? std::array<std::string, 2>{"1003", "1004"} : std::array<std::string, 2>{"1001", "1002"};
+  setup.players = {match.Plan().athletes[0].id, match.Plan().athletes[1].id};
   if (p_match == "doubles") setup.partners = {"1005", "1006"};
   const bool isFinished = p_match == "final" ? _face == SampleService::Face::Finished : !isWomens && p_match != "older";
   auto fixture = std::make_unique<const Fixture>(

@@ -165,22 +165,24 @@ TEST(SampleMatchTest, PlaysLikeProfessionals) {
   EXPECT_NEAR(share(shortRallies, rallies), 0.68, 0.08);
 }
 
-TEST(SampleMatchTest, MovesBodiesLikeBodies) {
+namespace {
+
+void ExpectBodies(const SampleMatch& p_match) {
   constexpr std::pair<int, int> Bones[] = {{1, 2},   {1, 5},   {2, 3},   {3, 4},   {5, 6},    {6, 7}, {8, 9},
                                            {8, 12},  {9, 10},  {10, 11}, {12, 13}, {13, 14},  {1, 8}, {0, 17},
                                            {14, 19}, {11, 22}, {4, 27},  {7, 25},  {200, 202}};
   std::map<std::pair<std::string, int>, float> lengths;
   std::set<sample::Break> seen;
-  for (const SamplePoint& point : Match().Points()) {
+  for (const SamplePoint& point : p_match.Points()) {
     // Many rallies, and all that lies between two points, the benches included.
-    const bool isWhole = seen.insert(Match().Plan().plans[point.index].after).second;
+    const bool isWhole = seen.insert(p_match.Plan().plans[point.index].after).second;
     if (point.index % 7 != 0 && !isWhole) continue;
-    const std::int64_t from = isWhole ? Match().Plan().origins[point.index] : point.start;
+    const std::int64_t from = isWhole ? p_match.Plan().origins[point.index] : point.start;
     const std::int64_t to =
-        isWhole ? from + std::llround(Match().Plan().plans[point.index].length * 1000) + 40 : point.end;
+        isWhole ? from + std::llround(p_match.Plan().plans[point.index].length * 1000) + 40 : point.end;
     SampleFrame last;
     for (std::int64_t time = from / 20 * 20; time < to; time += 20) {
-      SampleFrame frame = Match().FrameAt(time);
+      SampleFrame frame = p_match.FrameAt(time);
       SCOPED_TRACE("point " + std::to_string(point.index) + ", " + std::to_string(time - from) + " ms");
       for (std::size_t who = 0; who < frame.people.size(); ++who) {
         const SampleFrame::Person& person = frame.people[who];
@@ -216,7 +218,7 @@ TEST(SampleMatchTest, MovesBodiesLikeBodies) {
         ASSERT_LT(Distance(frame.ball, last.ball), 1.3f);
       }
       if (frame.shot >= 0) {
-        const SampleFrame::Person& player = frame.people[Match().Shots()[frame.shot].player];
+        const SampleFrame::Person& player = frame.people[p_match.Shots()[frame.shot].player];
         const Vector3 butt = Joint(player, 200), tip = Joint(player, 202);
         const Vector3 strings = butt + (tip - butt).Normalised() * 0.52f;
         ASSERT_LT(Distance(strings, frame.ball), 0.06f);
@@ -224,6 +226,13 @@ TEST(SampleMatchTest, MovesBodiesLikeBodies) {
       last = std::move(frame);
     }
   }
+}
+
+}  // namespace
+
+TEST(SampleMatchTest, MovesBodiesLikeBodies) {
+  ExpectBodies(Match());
+  ExpectBodies(SampleMatch(2, SampleMatch::DefaultStart, true));
 }
 
 TEST(SampleMatchTest, MakesTheSameFrameInAnyOrder) {
