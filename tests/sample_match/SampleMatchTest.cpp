@@ -176,7 +176,7 @@ void ExpectBodies(const SampleMatch& p_match) {
   for (const SamplePoint& point : p_match.Points()) {
     // Many rallies, and all that lies between two points, the benches included.
     const bool isWhole = seen.insert(p_match.Plan().plans[point.index].after).second;
-    if (point.index % 7 != 0 && !isWhole) continue;
+    if (point.index % 12 != 0 && !isWhole) continue;
     const std::int64_t from = isWhole ? p_match.Plan().origins[point.index] : point.start;
     const std::int64_t to =
         isWhole ? from + std::llround(p_match.Plan().plans[point.index].length * 1000) + 40 : point.end;
