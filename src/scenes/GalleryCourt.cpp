@@ -2,8 +2,8 @@
 
 #include "engine/loop/Clock.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Screen.h"
 #include "scenes/GalleryPages.h"
+#include "scenes/GalleryParts.h"
 #include "scenes/TennisCourtTemplate.h"
 #include "tracked_players/body/Athlete.h"
 #include "tracked_players/skeleton/SkeletonPlayerController.h"
@@ -34,10 +34,8 @@ class Tour final : public Component {
     Object().SetPosition(view.from);
     Object().LookAt(view.to);
     Object().SetPosition(view.from + Object().Rotation() * Vector3{drift, 0, 0});
-    Ref<Camera> camera = Object().GetComponent<Camera>();
-    camera->fieldOfView = view.fieldOfView;
-    const auto aspect = static_cast<float>(Screen::Current().Width()) / static_cast<float>(Screen::Current().Height());
-    if (aspect < 1) camera->fieldOfView = std::min(view.fieldOfView * 1.9f, 75.0f);
+    auto& camera = *Object().FindComponent<Camera>();
+    camera.fieldOfView = Gallery::FieldOfView(camera, view.fieldOfView, view.fieldOfView * 0.9f);
   }
 };
 

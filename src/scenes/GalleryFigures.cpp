@@ -1,10 +1,10 @@
 #include <cmath>
 
 #include "engine/loop/Clock.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/scene/Scenes.h"
 #include "scenes/GalleryPages.h"
+#include "scenes/GalleryParts.h"
 #include "scenes/TennisCourtTemplate.h"
 #include "tracked_players/body/Athlete.h"
 #include "tracked_players/skeleton/SkeletonPlayerController.h"
@@ -70,32 +70,27 @@ class Practice final : public Component {
 
 }  // namespace
 
+SceneObject& AddAthlete(const AthleteLook& p_look, SceneObject* p_parent, Vector3 p_place, float p_turn,
+                        float p_phase) {
+  SceneObject& athlete = AthleteTemplate(p_look).Make(p_parent).Object();
+  athlete.SetLocalPosition(p_place);
+  athlete.SetLocalEulerAngles({0, p_turn, 0});
+  athlete.AddComponent<Practice>(p_phase);
+  return athlete;
+}
+
 void BuildFiguresPage() {
   TennisPitchTemplates()->Templates.front().PitchTemplate.Make();
-  SceneObject& camera = SceneObject::Create("Camera");
-  camera.SetTag("MainCamera");
-  camera.SetPosition({-17.5f, 2.3f, -3.4f});
-  camera.LookAt({-8.6f, 0.95f, 0.2f});
-  camera.AddComponent<Camera>().fieldOfView = 30;
+  Gallery::AddCamera(nullptr, {-17.5f, 2.3f, -3.4f}, {-8.6f, 0.95f, 0.2f}, 30, 26);
 
   AthleteLook woman;
   woman.build = AthleteBuild::Woman;
   woman.headwear = AthleteHeadwear::Cap;
   woman.shirt = Color::Hex(0xe86a4a);
   woman.shorts = Color::Hex(0xf4f4f0);
-  const struct {
-    AthleteLook look;
-    Vector3 place;
-    float turn;
-  } players[] = {{{}, {-10.5f, 0, -1.2f}, 60}, {woman, {-9.6f, 0, 1.4f}, -110}, {{}, {11.5f, 0, 1}, -90}};
-  float phase = 0;
-  for (const auto& player : players) {
-    SceneObject& athlete = AthleteTemplate(player.look).Make().Object();
-    athlete.SetPosition(player.place);
-    athlete.SetEulerAngles({0, player.turn, 0});
-    athlete.AddComponent<Practice>(phase);
-    phase += 1.7f;
-  }
+  AddAthlete({}, nullptr, {-10.5f, 0, -1.2f}, 60, 0);
+  AddAthlete(woman, nullptr, {-9.6f, 0, 1.4f}, -110, 1.7f);
+  AddAthlete({}, nullptr, {11.5f, 0, 1}, -90, 3.4f);
 }
 
 void BuildNightPage() {

@@ -1,9 +1,9 @@
-#include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "scenes/GalleryPages.h"
+#include "scenes/GalleryParts.h"
 
 namespace orlax {
 
@@ -25,11 +25,7 @@ MeshRenderer& Add(const char* p_name, std::shared_ptr<Mesh> p_mesh, Vector3 p_pl
 }  // namespace
 
 void BuildLightPage() {
-  SceneObject& camera = SceneObject::Create("Camera");
-  camera.SetTag("MainCamera");
-  camera.SetPosition({-16, 7, -10});
-  camera.LookAt({0, 0.5f, 0});
-  camera.AddComponent<Camera>().fieldOfView = 35;
+  Gallery::AddCamera(nullptr, {-16, 7, -10}, {0, 0.5f, 0}, 35, 40);
   SceneObject& sun = SceneObject::Create("Sun");
   sun.SetEulerAngles({42, 35, 0});
   sun.AddComponent<Light>().color = Color::Hex(0xfff0dc);

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/interface/Label.h"
+#include "engine/interface/LayoutGroups.h"
+#include "engine/interface/Picture.h"
+#include "engine/render/Camera.h"
+#include "engine/text/Font.h"
+
+// What the gallery's pages are made of: one look, and layouts that fit any screen.
+namespace orlax::Gallery {
+
+inline constexpr Color Night = Color::Hex(0x0a0f1a);
+inline constexpr Color CardColor = Color::Hex(0x141d2d);
+inline constexpr Color Raised = Color::Hex(0x243350);
+inline constexpr Color Ink = Color::Hex(0xf4f7fb);
+inline constexpr Color SoftInk = Color::Hex(0x9fb0c8);
+inline constexpr Color Accent = Color::Hex(0xc9f24d);  // a tennis ball's
+inline constexpr Color OnAccent = Color::Hex(0x121a08);
+inline constexpr Color Blue = Color::Hex(0x3d7bff);
+inline constexpr Color Violet = Color::Hex(0x8a5cff);
+inline constexpr Color Coral = Color::Hex(0xff6f61);
+
+constexpr float Gap = 16;       // between cards
+constexpr float Inset = 20;     // within them
+constexpr float BarHeight = 64;  // of the pages' names, at the top
+
+/// Degrees from the lower to the upper edge of a picture that shows at least so many from left to right.
+float FieldOfView(const Camera& p_camera, float p_height, float p_leastWidth);
+/// The main camera of a page that shows the scene.
+Camera& AddCamera(SceneObject* p_parent, Vector3 p_from, Vector3 p_to, float p_height, float p_leastWidth);
+
+/// A canvas whose units look alike on all screens, and in it the part that no notch covers.
+SceneObject& AddCanvas(const char* p_name, int p_sortingOrder);
+/// The room of a page, below the bar.
+SceneObject& AddPage();
+/// A page of cards: as many in a row as there is room for. It scrolls when they need more room than there is.
+SceneObject& AddCards();
+/// A column with a title. Cards in a row share what their least widths leave.
+SceneObject& AddCard(SceneObject& p_cards, const std::string& p_title, float p_leastWidth);
+
+SceneObject& AddColumn(SceneObject& p_parent, float p_spacing);
+SceneObject& AddRow(SceneObject& p_parent, float p_spacing);
+/// Pushes apart what stands beside it in a row.
+void AddSpace(SceneObject& p_row);
+
+Label& AddText(SceneObject& p_parent, const std::string& p_text, float p_size, const Color& p_color = Ink,
+               std::string_view p_font = Fonts::Medium);
+Picture& AddPanel(SceneObject& p_parent, const Color& p_color, float p_radius = 0);
+/// The size that a group gives to an element; 0 leaves a side to the content.
+void SetWish(Graphic& p_element, Vector2 p_size);
+/// Takes what is left in its group.
+void Stretch(Graphic& p_element);
+/// A text in the middle of an element.
+Label& AddCaption(Graphic& p_element, const std::string& p_text, float p_size, const Color& p_color = Ink,
+                  std::string_view p_font = Fonts::SemiBold);
+
+}  // namespace orlax::Gallery
