@@ -15,6 +15,7 @@
 #include "engine/loop/Workers.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
 #include "sample_match/SampleService.h"
 #include "scenes/Gallery.h"
 #include "scenes/MatchScene.h"

@@ -5,6 +5,7 @@
 #include "engine/core/ProcessWide.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Fitters.h"
+#include "engine/interface/Mask.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/scene/Scenes.h"
 #include "scenes/GalleryPages.h"
@@ -22,41 +23,79 @@ ProcessWide<Choice> s_choice;
 /// The pages' names, which can be dragged where there is no room for all.
 class PageBar final : public Component {
  public:
-  void OnWake() override {
+  void Build() {
     using namespace Gallery;
-    Object().FindComponent<Rectangle>()->SetInset(Edge::Top, 0, BarHeight);
-    auto& touched = Object().AddComponent<Picture>();
-    touched.SetColor(Color::Clear());
-    touched.SetTouchTarget(true);
-    Rectangle& row = *AddRow(Object(), 4).FindComponent<Rectangle>();
-    row.SetAnchors({0.5f, 0}, {0.5f, 1});
-    row.SetSizeDelta({});
-    row.Object().AddComponent<SizeFitter>().SetHorizontalFit(SizeFit::Preferred);
-    row.GetComponent<HorizontalGroup>()->SetPadding({Gap, 0, Gap, 0});
-    for (int i = 0; i < static_cast<int>(Pages().size()); ++i) {
-      const bool isShown = i == s_choice->page;
-      Picture& pill = AddPanel(row.Object(), isShown ? Accent : Color::White().WithAlpha(0.0f), 18);
-      SetWish(pill, {0, 36});
-      auto& inside = pill.Object().AddComponent<HorizontalGroup>();
-      inside.SetPadding({16, 0, 16, 0});
-      inside.SetStretchesChildren(false, true);
-      Label& name = AddText(pill.Object(), Pages()[static_cast<std::size_t>(i)].name, 15, isShown ? OnAccent : Ink,
-                            Fonts::SemiBold);
-      name.SetAlignment(TextAlignment::Centre());
-      pill.Object().AddComponent<Button>().Clicked.Add(*this, [i] {
-        Choose(i);
-        Scenes::Current().LoadAsync("gallery");
-      });
-    }
+    auto& ground = Object().AddComponent<Picture>();
+    ground.SetColor(Night.WithAlpha(0.86f));
+    ground.SetCornerRadius(22);
+    ground.SetBorder(1, Color::White().WithAlpha(0.1f));
+    ground.SetTouchTarget(true);
+    Object().AddComponent<Mask>();
+    _row = AddRow(Object(), 2).GetComponent<Rectangle>();
+    _row->SetAnchors({0.5f, 0}, {0.5f, 1});
+    _row->SetSizeDelta({});
+    _row->Object().AddComponent<SizeFitter>().SetHorizontalFit(SizeFit::Preferred);
+    _row->GetComponent<HorizontalGroup>()->SetPadding({4, 0, 4, 0});
+    for (int i = 0; i < static_cast<int>(Pages().size()); ++i) AddPill(i);
     auto& scroll = Object().AddComponent<ScrollView>();
     scroll.SetAxes(true, false);
-    scroll.SetContent(row);
+    scroll.SetContent(_row);
+    for (const float side : {0.0f, 1.0f}) {
+      Picture& fade = AddPanel(Object(), Color::White());
+      fade.GetRectangle().SetAnchors({side, 0}, {side, 1});
+      fade.GetRectangle().SetPivot({side, 0.5f});
+      fade.GetRectangle().SetSizeDelta({36, -2});
+      fade.SetGradient(Gradient(Night.WithAlpha(1 - side), Night.WithAlpha(side)));
+      _fades.push_back(fade);
+    }
+    scroll.Changed.Add(*this, &PageBar::ShowFades);
+    _row->Resized.Add(*this, &PageBar::Fit);
+    _row->Parent()->Parent()->Resized.Add(*this, &PageBar::Fit);
   }
 
   void OnStart() override {
-    const float last = static_cast<float>(Gallery::Pages().size()) - 1;
-    GetComponent<ScrollView>()->SetNormalizedPosition(Axis::Horizontal, static_cast<float>(s_choice->page) / last);
+    Layout::UpdateAll();
+    const float hidden = _row->Width() - Object().FindComponent<Rectangle>()->Width();
+    if (hidden <= 0) return;
+    // The shown page's name in the middle, as far as there is more at both sides.
+    const float place = _row->Object().Child(s_choice->page).LocalPosition().x;
+    GetComponent<ScrollView>()->SetNormalizedPosition(Axis::Horizontal, Clamp01(0.5f + place / hidden));
   }
+
+ private:
+  void AddPill(int p_page) {
+    using namespace Gallery;
+    const bool isShown = p_page == s_choice->page;
+    Picture& pill = AddPanel(_row->Object(), isShown ? Accent : Color::Clear(), 18);
+    SetWish(pill, {0, 36});
+    auto& inside = pill.Object().AddComponent<HorizontalGroup>();
+    inside.SetPadding({16, 0, 16, 0});
+    inside.SetStretchesChildren(false, true);
+    AddText(pill.Object(), Pages()[static_cast<std::size_t>(p_page)].name, 15, isShown ? OnAccent : Ink,
+            Fonts::SemiBold)
+        .SetAlignment(TextAlignment::Centre());
+    pill.Object().AddComponent<Button>().Clicked.Add(*this, [p_page] {
+      Choose(p_page);
+      Scenes::Current().LoadAsync("gallery");
+    });
+  }
+
+  void Fit() {
+    auto& own = *Object().FindComponent<Rectangle>();
+    own.SetAnchors({0.5f, 1});
+    own.SetPivot({0.5f, 1});
+    own.SetAnchoredPosition({0, -10});
+    own.SetSize({std::min(_row->Width(), own.Parent()->Width() - 2 * Gallery::Gap), 44});
+  }
+
+  void ShowFades(Vector2 p_position) {
+    const bool isLonger = _row->Width() > Object().FindComponent<Rectangle>()->Width() + 1;
+    _fades.front()->SetEnabled(isLonger && p_position.x > 0.01f);
+    _fades.back()->SetEnabled(isLonger && p_position.x < 0.99f);
+  }
+
+  Ref<Rectangle> _row;
+  std::vector<Ref<Picture>> _fades;  // at both ends, where names go on beyond them
 };
 
 }  // namespace
@@ -77,15 +116,7 @@ void Gallery::Choose(int p_page) {
 void Gallery::Build() {
   Pages()[static_cast<std::size_t>(s_choice->page)].build();
   SceneObject& safe = AddCanvas("Bar", 10);
-  // Darkens what lies behind the names, so that they can be read on any picture.
-  auto& shade = CreateElement<Picture>("Shade", safe.Parent());
-  shade.Object().SetSiblingIndex(0);
-  shade.GetRectangle().SetAnchors({0, 1}, {1, 1});
-  shade.GetRectangle().SetPivot({0.5f, 1});
-  shade.GetRectangle().SetSizeDelta({0, BarHeight * 1.6f});
-  shade.GetRectangle().SetAnchoredPosition({});
-  shade.SetGradient(Gradient({{Night, 0}}, {{0, 0}, {0.75f, 0.5f}, {0.9f, 1}}), 90);
-  CreateElement<PageBar>("Pages", &safe);
+  CreateElement<PageBar>("Pages", &safe).Build();
 }
 
 }  // namespace orlax

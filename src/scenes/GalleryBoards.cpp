@@ -18,8 +18,9 @@ Canvas& AddBoard(SceneObject& p_stage, Vector3 p_place, Vector2 p_size) {
   return board;
 }
 
-void AddScore(SceneObject& p_stage) {
-  Picture& panel = AddPanel(AddBoard(p_stage, {0, 1.75f, 1.4f}, {420, 168}).Object(), Night.WithAlpha(0.92f), 18);
+SceneObject& AddScore(SceneObject& p_stage) {
+  SceneObject& board = AddBoard(p_stage, {}, {470, 168}).Object();
+  Picture& panel = AddPanel(board, Night.WithAlpha(0.92f), 18);
   panel.GetRectangle().Fill();
   panel.SetBorder(1.5f, Color::White().WithAlpha(0.14f));
   auto& rows = panel.Object().AddComponent<VerticalGroup>();
@@ -48,13 +49,19 @@ void AddScore(SceneObject& p_stage) {
     SetWish(box, {64, 60});
     AddCaption(box, player.points, 32, player.serves ? OnAccent : Ink, Fonts::DisplayBlack);
   }
+  return board;
 }
 
-void AddName(SceneObject& p_stage, Vector3 p_place, const char* p_name, const Color& p_color) {
-  Picture& tag = AddPanel(AddBoard(p_stage, p_place, {96, 28}).Object(), Night.WithAlpha(0.85f), 14);
+/// An athlete with the name overhead.
+SceneObject& AddPlayer(SceneObject& p_stage, const AthleteLook& p_look, const char* p_name, const Color& p_color,
+                       float p_turn) {
+  SceneObject& player = SceneObject::Create("Player", &p_stage);
+  AddAthlete(p_look, &player, {}, p_turn, p_turn);
+  Picture& tag = AddPanel(AddBoard(player, {0, 2.2f, 0}, {118, 30}).Object(), Night.WithAlpha(0.85f), 15);
   tag.GetRectangle().Fill();
   tag.SetBorder(1.5f, p_color);
   AddCaption(tag, p_name, 16);
+  return player;
 }
 
 }  // namespace
@@ -64,22 +71,34 @@ void BuildBoardsPage() {
   SceneObject& stage = SceneObject::Create("Stage");  // its z runs along the court
   stage.SetLocalPosition({-6, 0, 0});
   stage.SetLocalEulerAngles({0, 90, 0});
-  AddCamera(&stage, {-2.4f, 2.3f, -8.5f}, {0.1f, 1.2f, 0}, 34, 40);
-  AddScore(stage);
-
+  Camera& camera = AddCamera(&stage, {-2.4f, 2.3f, -8.5f}, {0.1f, 1.2f, 0}, 34, 52);
+  SceneObject& score = AddScore(stage);
   Canvas& ground = AddBoard(stage, {0, 0.02f, -1.8f}, {560, 100});
   ground.Object().SetLocalEulerAngles({90, 0, 0});
   AddCaption(AddPanel(ground.Object(), Color::Clear()), "CHANGEOVER", 84, Color::White().WithAlpha(0.9f),
              Fonts::DisplayBlack);
 
-  AthleteLook left, right;
-  left.shirt = Color::Hex(0x1f5fbf);
-  right.shirt = Color::Hex(0xc8372d);
-  right.headwear = AthleteHeadwear::Cap;
-  AddAthlete(left, &stage, {-3.1f, 0, 1.2f}, 150, 0);
-  AddAthlete(right, &stage, {3.1f, 0, 1.2f}, 210, 1.7f);
-  AddName(stage, {-3.1f, 2.2f, 1.2f}, "Holmqvist", Blue);
-  AddName(stage, {3.1f, 2.2f, 1.2f}, "Rinaldi", Coral);
+  AthleteLook blue, red;
+  blue.shirt = Color::Hex(0x1f5fbf);
+  red.shirt = Color::Hex(0xc8372d);
+  red.headwear = AthleteHeadwear::Cap;
+  SceneObject& left = AddPlayer(stage, blue, "Holmqvist", Blue, 150);
+  SceneObject& right = AddPlayer(stage, red, "Rinaldi", Coral, 210);
+
+  // On a tall screen the score stands above the players, else between them.
+  const auto arrange = [&] {
+    const bool isTall = camera.PixelHeight() > camera.PixelWidth();
+    score.SetLocalPosition(isTall ? Vector3{0, 3.6f, 1.4f} : Vector3{0, 1.75f, 1.4f});
+    left.SetLocalPosition({isTall ? -1.2f : -3.1f, 0, 1.2f});
+    right.SetLocalPosition({isTall ? 1.2f : 3.1f, 0, 1.2f});
+    ground.Object().SetLocalScale(Vector3::One() * (isTall ? 0.0048f : 0.01f));
+    score.SetLocalScale(Vector3::One() * (isTall ? 0.0085f : 0.01f));
+    if (!isTall) return;
+    camera.Object().SetLocalPosition({-0.6f, 2.3f, -8.5f});
+    camera.Object().LookAt(stage.ToWorld({0, 1.9f, 1.2f}));
+    camera.fieldOfView = 58;
+  };
+  arrange();
 }
 
 }  // namespace orlax

@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Dropdown.h"
+#include "engine/interface/Fitters.h"
 #include "engine/interface/InputField.h"
 #include "engine/interface/Slider.h"
 #include "engine/interface/Toggle.h"
@@ -16,7 +17,7 @@ using namespace Gallery;
 namespace {
 
 void AddButtons(SceneObject& p_cards) {
-  SceneObject& card = AddCard(p_cards, "Buttons", 300);
+  SceneObject& card = AddCard(p_cards, "Buttons", 285);
   const auto add = [](SceneObject& p_row, const char* p_text, const Color& p_color, const Color& p_ink) -> Button& {
     Picture& picture = AddPanel(p_row, p_color, 14);
     SetWish(picture, {0, 48});
@@ -28,7 +29,7 @@ void AddButtons(SceneObject& p_cards) {
   add(card, "Replay the point", Blue, Ink);
   SceneObject& pair = AddRow(card, 12);
   add(pair, "Statistics", Raised, Ink);
-  add(pair, "Not yet", Raised, Ink).SetInteractable(false);
+  add(pair, "Not yet", Raised, SoftInk.WithAlpha(0.5f)).SetInteractable(false);
   Label& count = AddText(card, "Not pressed yet", 14, SoftInk);
   count.SetAlignment(TextAlignment::Centre());
   watch.Clicked.Add(count, [&count, times = 0]() mutable {
@@ -66,13 +67,13 @@ const Gradient& Heat() {
 }
 
 void AddSpeed(SceneObject& p_cards) {
-  SceneObject& card = AddCard(p_cards, "Ball speed", 280);
+  SceneObject& card = AddCard(p_cards, "Ball speed", 285);
   Label& value = AddText(card, "", 52, Ink, Fonts::DisplayBold);
   Picture& room = AddPanel(card, Color::Clear());
   SetWish(room, {0, 32});
   Picture& track = AddPanel(room.Object(), Raised, 4);
   track.GetRectangle().SetAnchors({0, 0.5f}, {1, 0.5f});
-  track.GetRectangle().SetSizeDelta({-28, 8});
+  track.GetRectangle().SetSizeDelta({0, 8});
   Picture& fill = AddPanel(track.Object(), Accent, 4);
   fill.GetRectangle().Fill();
   Picture& knob = AddPanel(track.Object(), Color::White(), 14);
@@ -90,7 +91,7 @@ void AddSpeed(SceneObject& p_cards) {
   heat.SetFillMethod(FillMethod::LeftToRight);
   AddText(card, "The colours grow with the speed", 14, SoftInk);
   slider.Changed.Add(value, [&value, &heat, &slider](float p_value) {
-    value.SetRichText(std::to_string(RoundToInt(p_value)) + "<size=20><color=#9fb0c8> km/h</color></size>");
+    value.SetRichText(std::to_string(RoundToInt(p_value)) + "<size=20><color=#9fb0c8> km/h</color></size>");
     heat.SetFillAmount(slider.NormalizedValue());
   });
   slider.SetRange(60, 240);
@@ -98,7 +99,7 @@ void AddSpeed(SceneObject& p_cards) {
 }
 
 void AddChoices(SceneObject& p_cards) {
-  SceneObject& card = AddCard(p_cards, "Choose and search", 280);
+  SceneObject& card = AddCard(p_cards, "Choose and search", 285);
   Picture& box = AddPanel(card, Raised, 14);
   SetWish(box, {0, 48});
   auto& dropdown = box.Object().AddComponent<Dropdown>();
@@ -106,7 +107,7 @@ void AddChoices(SceneObject& p_cards) {
   chosen.GetRectangle().Fill(16, 0, 40, 0);
   chosen.SetAlignment({TextRow::Middle, TextColumn::Left});
   dropdown.SetCaption(chosen);
-  Label& arrow = AddText(box.Object(), "▾", 18, SoftInk);
+  Label& arrow = AddText(box.Object(), "▼", 11, SoftInk);
   arrow.GetRectangle().Fill(0, 0, 18, 0);
   arrow.SetAlignment({TextRow::Middle, TextColumn::Right});
   dropdown.SetOptions({"Whole match", "First set", "Second set", "Third set"});
@@ -135,36 +136,37 @@ void AddChoices(SceneObject& p_cards) {
 
 /// One picture in each way that there is.
 void AddPictures(SceneObject& p_cards) {
-  const auto add = [&](const char* p_title) -> Picture& {
-    SceneObject& card = AddCard(p_cards, p_title, 205);
-    Picture& room = AddPanel(card, Color::Clear());
-    SetWish(room, {0, 148});
-    Picture& picture = AddPanel(room.Object(), Color::White(), 28);
-    picture.GetRectangle().SetSize({128, 128});
+  const auto add = [&](const char* p_name) -> Picture& {
+    Rectangle& middle = CreateRectangle("Middle", &AddSpecimen(p_cards, p_name, {205, 150}));
+    middle.SetAnchors({0.12f, 0.12f}, {0.88f, 0.88f});
+    middle.SetSizeDelta({});
+    Picture& picture = AddPanel(middle.Object(), Color::White(), 36);
+    picture.Object().AddComponent<AspectFitter>();
     return picture;
   };
+  constexpr float Whole = 500;  // a radius beyond any side: a disc
   Picture& ball = add("Glow");
-  ball.SetCornerRadius(64);
+  ball.SetCornerRadius(Whole);
   ball.SetGradient(Gradient(Color::Hex(0xa9d32c), Color::Hex(0xe4ff7a)), 60);
   ball.SetShadow(56, Accent.WithAlpha(0.5f));
 
   Picture& ring = add("Filled by a share");
-  ring.SetCornerRadius(64);
+  ring.SetCornerRadius(Whole);
   ring.SetColor(Raised);
-  Picture& turn = AddPanel(ring.Object(), Accent, 64);
+  Picture& turn = AddPanel(ring.Object(), Accent, Whole);
   turn.GetRectangle().Fill();
   turn.SetFillMethod(FillMethod::Clockwise);
-  Picture& middle = AddPanel(ring.Object(), CardColor, 52);
-  middle.GetRectangle().Fill(12, 12, 12, 12);
-  Label& share = AddCaption(middle, "", 34, Ink, Fonts::DisplayBold);
+  Picture& middle = AddPanel(ring.Object(), CardColor, Whole);
+  middle.GetRectangle().Fill(14, 14, 14, 14);
+  Label& share = AddCaption(middle, "", 40, Ink, Fonts::DisplayBold);
   const auto grow = [&turn, &share](float p_share) {
     turn.SetFillAmount(p_share);
-    share.SetRichText(std::to_string(RoundToInt(p_share * 100)) + "<size=16> %</size>");
+    share.SetRichText(std::to_string(RoundToInt(p_share * 100)) + "<size=18> %</size>");
   };
   Tween::Run(turn, 0.0f, 0.72f, 0.8f, grow).With(Ease::OutCubic);
 
   Picture& leaf = add("Corners of their own");
-  leaf.SetCornerRadii({64, 0, 64, 0});
+  leaf.SetCornerRadii({Whole, 0, Whole, 0});
   leaf.SetGradient(Gradient(Blue, Violet), 45);
   leaf.SetBorder(4, Color::White().WithAlpha(0.9f));
 
@@ -172,21 +174,23 @@ void AddPictures(SceneObject& p_cards) {
   tile.SetGradient(Gradient(Coral, Color::Hex(0xffb35c)), 90);
   tile.SetShadow(40, Color::Black().WithAlpha(0.7f), {0, -12});
   tile.Object().SetLocalEulerAngles({0, 0, -9});
+  tile.Object().SetLocalScale({0.85f, 0.85f, 1});
 }
 
 }  // namespace
 
 void BuildControlsPage() {
-  SceneObject& cards = AddCards();
+  SceneObject& page = AddScrollingPage();
+  SceneObject& cards = AddCards(page, false);
   AddButtons(cards);
-  SceneObject& switches = AddCard(cards, "Switches", 240);
+  SceneObject& switches = AddCard(cards, "Switches", 285);
   AddSwitch(switches, "Sound", true);
   AddSwitch(switches, "Captions", false);
   AddSwitch(switches, "Ball trail", true);
   AddSwitch(switches, "Players' names", true);
   AddSpeed(cards);
   AddChoices(cards);
-  AddPictures(cards);
+  AddPictures(AddCards(page, true));
 }
 
 }  // namespace orlax

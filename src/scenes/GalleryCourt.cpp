@@ -5,8 +5,6 @@
 #include "scenes/GalleryPages.h"
 #include "scenes/GalleryParts.h"
 #include "scenes/TennisCourtTemplate.h"
-#include "tracked_players/body/Athlete.h"
-#include "tracked_players/skeleton/SkeletonPlayerController.h"
 
 namespace orlax {
 
@@ -52,16 +50,8 @@ void BuildCourtPage() {
   yellow.shirt = Color::Hex(0xf2cf3a);
   blue.shirt = Color::Hex(0x2f6fd0);
   blue.shorts = Color::Hex(0xf2f2ee);
-  const struct {
-    AthleteLook look;
-    Vector3 place;
-    float turn;
-  } players[] = {{yellow, {-12.6f, 0.96f, -1.4f}, 90}, {blue, {12.9f, 0.96f, 1.8f}, -90}};
-  for (const auto& player : players) {
-    SceneObject& athlete = AthleteTemplate(player.look).Make().Object();
-    athlete.SetPosition(player.place);
-    athlete.SetEulerAngles({0, player.turn, 0});
-  }
+  AddAthlete(yellow, nullptr, {-12.6f, 0, -1.4f}, 90, 0);
+  AddAthlete(blue, nullptr, {12.9f, 0, 1.8f}, -90, 1.7f);
   SceneObject& ball = SceneObject::Create("Ball");
   ball.SetPosition({2.5f, 1.9f, 1.1f});
   auto& renderer = ball.AddComponent<MeshRenderer>();

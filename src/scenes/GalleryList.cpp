@@ -37,15 +37,18 @@ const std::array<Country, 6> Countries{{
     {"ITA",
      "Italy",
      {"Dario", "Livia", "Tullio", "Noemi", "Ettore", "Flora", "Ivano"},
-     {"Bellorini", "Cavastri", "Dorigatti", "Fumagani", "Grassenti", "Lovisano", "Morandelli", "Pestalotti", "Zanchino"}},
+     {"Bellorini", "Cavastri", "Dorigatti", "Fumagani", "Grassenti", "Lovisano", "Morandelli", "Pestalotti",
+      "Zanchino"}},
     {"FRA",
      "France",
      {"Rémi", "Solène", "Théo", "Maëlle", "Loïc", "Anaïs", "Édouard"},
-     {"Aubertain", "Brécourt", "Chauvelin", "Delormeau", "Étiévant", "Fauconnet", "Garnerin", "Lefranchet", "Vauclair"}},
+     {"Aubertain", "Brécourt", "Chauvelin", "Delormeau", "Étiévant", "Fauconnet", "Garnerin", "Lefranchet",
+      "Vauclair"}},
     {"NED",
      "Netherlands",
      {"Joost", "Fenna", "Ruben", "Sanne", "Daan", "Lotte", "Thijs"},
-     {"van Aalst", "Boomgaard", "ter Doest", "Eikelboom", "Hoekzema", "de Kanter", "Molenveld", "Rietdijk", "Zandhoven"}},
+     {"van Aalst", "Boomgaard", "ter Doest", "Eikelboom", "Hoekzema", "de Kanter", "Molenveld", "Rietdijk",
+      "Zandhoven"}},
     {"JPN",
      "Japan",
      {"蓮", "葵", "湊", "陽菜", "樹", "凛", "悠真"},
@@ -78,10 +81,12 @@ Player MakePlayer(int p_index) {
     while (Countries[static_cast<std::size_t>(player.country)].code != person.country) ++player.country;
     return player;
   }
-  player.country = static_cast<int>(noise / 7 % Countries.size());
-  const Country& country = Countries[static_cast<std::size_t>(player.country)];
-  const std::string first = country.first[noise / 43 % country.first.size()];
-  const std::string last = country.last[noise / 311 % country.last.size()];
+  // Goes through all pairs of names in an order that looks like none.
+  const std::size_t pair = static_cast<std::size_t>(p_index) * 149 % (6 * 7 * 9);
+  player.country = static_cast<int>(pair % 6);
+  const Country& country = Countries[pair % 6];
+  const std::string first = country.first[pair / 6 % 7];
+  const std::string last = country.last[pair / 42];
   player.name = country.familyFirst ? last + " " + first : first + " " + last;
   return player;
 }
@@ -128,7 +133,7 @@ class PlayerCard final : public Component {
   void Build() {
     Object().FindComponent<VerticalGroup>()->SetSpacing(16);
     Picture& frame = AddPanel(Object(), Raised, 16);
-    SetWish(frame, {0, 210});
+    _frame = frame;
     frame.Object().AddComponent<Mask>();
     _photo = AddPanel(frame.Object(), Color::White());
     _photo->Object().AddComponent<AspectFitter>().SetMode(AspectMode::EnvelopeParent);
@@ -148,8 +153,11 @@ class PlayerCard final : public Component {
       *value = AddText(column, "", 24, Ink, Fonts::DisplayBold);
       AddText(column, name, 13, SoftInk);
     }
-    AddText(Object(), "Points won in each month", 13, SoftInk);
-    SceneObject& chart = AddRow(Object(), 6);
+    SceneObject& months = AddColumn(Object(), 12);
+    months.AddComponent<LayoutElement>().SetFlexibleHeight(1);
+    _months = months;
+    AddText(months, "Points won in each month", 13, SoftInk);
+    SceneObject& chart = AddRow(months, 6);
     auto& bars = *chart.FindComponent<HorizontalGroup>();
     bars.SetChildAlignment(ChildAlignment::LowerLeft);
     bars.SetStretchesChildren(true, true);
@@ -161,14 +169,18 @@ class PlayerCard final : public Component {
       bar->GetRectangle().SetAnchors({0, 0}, {1, 0});
       bar->GetRectangle().SetSizeDelta({});
     }
+    Object().FindComponent<Rectangle>()->Resized.Add(*this, &PlayerCard::Fit);
+    Fit();
   }
 
   void Show(const Player& p_player, int p_rank) {
     const Country& country = Countries[static_cast<std::size_t>(p_player.country)];
-    _photo->SetTexture(p_player.picture.empty() ? nullptr
-                                                : LoadPicture("players/" + std::string(p_player.picture) + "-head-big.png"));
+    _photo->SetTexture(
+        p_player.picture.empty() ? nullptr : LoadPicture("players/" + std::string(p_player.picture) + "-head-big.png"));
     _photo->SetEnabled(!p_player.picture.empty());
-    const std::size_t letter = (static_cast<unsigned char>(p_player.name[0]) >= 0xE0) ? 3 : p_player.name[0] < 0 ? 2 : 1;
+    const std::size_t letter = (static_cast<unsigned char>(p_player.name[0]) >= 0xE0) ? 3
+                               : p_player.name[0] < 0                                 ? 2
+                                                                                      : 1;
     _letter->SetText(p_player.picture.empty() ? p_player.name.substr(0, letter) : "");
     _name->SetText(p_player.name);
     Sprite flag = _flag->GetSprite();
@@ -177,7 +189,8 @@ class PlayerCard final : public Component {
     _country->SetText(country.name);
     _rank->SetText(std::to_string(p_rank));
     _points->SetText(Grouped(p_player.points));
-    _change->SetText(p_player.change == 0 ? "–" : (p_player.change > 0 ? "+" : "−") + std::to_string(std::abs(p_player.change)));
+    _change->SetText(
+        p_player.change == 0 ? "–" : (p_player.change > 0 ? "+" : "−") + std::to_string(std::abs(p_player.change)));
     for (std::size_t i = 0; i < _bars.size(); ++i) {
       const auto noise = (static_cast<unsigned>(p_rank) * 97u + static_cast<unsigned>(i) * 31u) * 2654435761u >> 16;
       const float share = 0.15f + static_cast<float>(noise % 100) * 0.0085f;
@@ -189,8 +202,19 @@ class PlayerCard final : public Component {
   }
 
  private:
+  /// A low screen has no room for the months.
+  void Fit() {
+    const bool isLow = Object().FindComponent<Rectangle>()->Height() < 480;
+    SetWish(*_frame, {0, isLow ? 185.0f : 210.0f});
+    const auto wish = GetComponent<LayoutElement>();
+    wish->SetMinWidth(isLow ? 260 : 320);
+    wish->SetPreferredWidth(isLow ? 260 : 320);
+    _months->SetActive(!isLow);
+  }
+
   std::shared_ptr<Texture> _flags;
-  Ref<Picture> _photo, _flag;
+  Ref<SceneObject> _months;
+  Ref<Picture> _frame, _photo, _flag;
   Ref<Label> _letter, _name, _country, _rank, _points, _change;
   std::array<Ref<Picture>, 12> _bars;
 };
@@ -284,6 +308,7 @@ void BuildListPage() {
   both.SetSpacing(Gap);
   both.SetStretchesChildren(false, true);
   SceneObject& list = AddCard(page, "", 0);
+  list.FindComponent<LayoutElement>()->SetPreferredWidth(0);
   list.FindComponent<LayoutElement>()->SetFlexibleWidth(1);
   list.FindComponent<VerticalGroup>()->SetPadding({10, 18, 10, 10});
   AddHead(list);
@@ -305,6 +330,7 @@ void BuildListPage() {
 
   const std::shared_ptr<Texture> flags = MakeFlags();
   SceneObject& side = AddCard(page, "", 320);
+  side.FindComponent<LayoutElement>()->SetFlexibleWidth(0);
   auto& card = side.AddComponent<PlayerCard>(flags);
   card.Build();
   rows.Object().AddComponent<PlayerRows>(flags, card).Build();

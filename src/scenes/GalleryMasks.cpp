@@ -36,45 +36,39 @@ class CourtPhotographer final : public Component {
   std::shared_ptr<RenderTexture> _texture;
 };
 
-/// A square that is as large as its card leaves it.
-Picture& AddSquare(SceneObject& p_card) {
-  Picture& room = AddPanel(p_card, Color::Clear());
-  SetWish(room, {0, 165});
-  room.Object().GetComponent<LayoutElement>()->SetFlexibleHeight(1);
-  Picture& square = AddPanel(room.Object(), Color::White());
-  square.Object().AddComponent<AspectFitter>();
-  return square;
+/// Fills a window with the photo, whatever shape it has.
+void AddPhoto(Picture& p_window, const std::shared_ptr<Texture>& p_photo) {
+  Picture& photo = AddPanel(p_window.Object(), Color::White());
+  photo.SetTexture(p_photo);
+  auto& fitter = photo.Object().AddComponent<AspectFitter>();
+  fitter.SetRatio(static_cast<float>(p_photo->Width()) / static_cast<float>(p_photo->Height()));
+  fitter.SetMode(AspectMode::EnvelopeParent);
+  p_window.Object().AddComponent<Mask>().SetShowsPicture(false);
 }
 
 void AddShapes(SceneObject& p_cards, const std::shared_ptr<Texture>& p_photo) {
+  constexpr float Whole = 500;  // a radius beyond any side
   const struct {
     const char* name;
     std::array<float, 4> radii;
   } shapes[] = {{"Square", {}},
                 {"Round corners", {40, 40, 40, 40}},
-                {"Circle", {500, 500, 500, 500}},
-                {"Leaf", {90, 0, 90, 0}}};
+                {"Circle", {Whole, Whole, Whole, Whole}},
+                {"Leaf", {Whole, 0, Whole, 0}}};
   for (const auto& shape : shapes) {
-    Picture& window = AddSquare(AddCard(p_cards, shape.name, 205));
+    Picture& window = AddPanel(AddSpecimen(p_cards, shape.name, {205, 180}), Color::White());
     window.SetCornerRadii(shape.radii);
-    window.Object().AddComponent<Mask>();
-    Picture& photo = AddPanel(window.Object(), Color::White());
-    photo.SetTexture(p_photo);
-    photo.Object().AddComponent<AspectFitter>().SetMode(AspectMode::EnvelopeParent);
-    photo.GetComponent<AspectFitter>()->SetRatio(4.0f / 3);
+    window.Object().AddComponent<AspectFitter>();
+    AddPhoto(window, p_photo);
   }
 }
 
 void AddHole(SceneObject& p_cards, const std::shared_ptr<Texture>& p_photo) {
   SceneObject& card = AddCard(p_cards, "Cut out of a cover", 300);
-  Picture& window = AddPanel(card, Color::White(), 14);
+  Picture& window = AddPanel(card, Color::White());
   SetWish(window, {0, 170});
-  window.GetComponent<LayoutElement>()->SetFlexibleHeight(1);
-  window.Object().AddComponent<Mask>();
-  Picture& photo = AddPanel(window.Object(), Color::White());
-  photo.SetTexture(p_photo);
-  photo.Object().AddComponent<AspectFitter>().SetMode(AspectMode::EnvelopeParent);
-  photo.GetComponent<AspectFitter>()->SetRatio(4.0f / 3);
+  Stretch(window, Axis::Vertical);
+  AddPhoto(window, p_photo);
   Picture& hole = AddPanel(window.Object(), Color::White(), 50);
   hole.GetRectangle().SetAnchors({0.5f, 0.5f});
   hole.GetRectangle().SetSize({210, 100});
@@ -93,8 +87,7 @@ void AddGroups(SceneObject& p_cards) {
     Picture& chip = AddPanel(row, Blue, 16);
     SetWish(chip, {0, 170});
     chip.Object().AddComponent<CanvasGroup>().SetAlpha(static_cast<float>(percent) / 100);
-    AddCaption(chip, "", 26, Ink, Fonts::DisplayBold)
-        .SetRichText(std::to_string(percent) + "<size=14> %</size>");
+    AddCaption(chip, "", 26, Ink, Fonts::DisplayBold).SetRichText(std::to_string(percent) + "<size=14> %</size>");
   }
 }
 
@@ -105,8 +98,9 @@ void BuildMaskPage() {
   SceneObject& court = SceneObject::Create("Court");
   TennisPitchTemplates()->Templates.front().PitchTemplate.Make(&court);
   SceneObject::Create("Photographer").AddComponent<CourtPhotographer>(court, photo);
-  SceneObject& cards = AddCards();
-  AddShapes(cards, photo);
+  SceneObject& page = AddScrollingPage();
+  AddShapes(AddCards(page, true), photo);
+  SceneObject& cards = AddCards(page, true);
   AddHole(cards, photo);
   AddGroups(cards);
 }

@@ -32,21 +32,8 @@ Vector2 PointOnPlot(Ease p_ease, float p_share) {
   return {0.08f + 0.84f * p_share, 0.2f + 0.6f * Eased(p_ease, p_share)};
 }
 
-/// A card with a name below, and room above it that things move in.
-SceneObject& AddStage(SceneObject& p_cards, std::string_view p_name, float p_leastWidth, float p_height) {
-  SceneObject& card = AddCard(p_cards, "", p_leastWidth);
-  auto& column = *card.FindComponent<VerticalGroup>();
-  column.SetPadding(Padding::All(10));
-  column.SetSpacing(4);
-  Picture& stage = AddPanel(card, Color::Clear());
-  SetWish(stage, {0, p_height});
-  stage.GetComponent<LayoutElement>()->SetFlexibleHeight(1);
-  AddText(card, std::string(p_name), 13, SoftInk, Fonts::SemiBold).SetAlignment(TextAlignment::Centre());
-  return stage.Object();
-}
-
 void AddPlot(SceneObject& p_cards, Ease p_ease, const Color& p_color) {
-  SceneObject& plot = AddStage(p_cards, NameOf(p_ease), 118, 84);
+  SceneObject& plot = AddSpecimen(p_cards, std::string(NameOf(p_ease)), {118, 84});
   constexpr int steps = 40;
   for (int i = 0; i <= steps; ++i) {
     const float share = static_cast<float>(i) / steps;
@@ -89,7 +76,8 @@ void MakePulse(SceneObject& p_card) {
 void MakeWaitingDots(SceneObject& p_card) {
   for (int i = 0; i < 3; ++i) {
     const float place = static_cast<float>(i);
-    Picture& dot = MakeDisc(p_card, {0.38f + 0.12f * place, 0.5f}, 20, Accent.WithAlpha(0.2f));
+    Picture& dot = MakeDisc(p_card, {0.5f, 0.5f}, 20, Accent.WithAlpha(0.2f));
+    dot.GetRectangle().SetAnchoredPosition({(place - 1) * 36, 0});
     Tween::To(dot, Animated::Alpha, 1, 0.4f).With(Ease::InOutSine).After(0.15f * place).BackAndForth();
     Tween::To(dot, Animated::LocalScale, {1.35f, 1.35f, 1}, 0.4f)
         .With(Ease::InOutSine)
@@ -104,17 +92,17 @@ void MakeDealtCards(SceneObject& p_card) {
     const float place = static_cast<float>(i);
     Picture& card = CreateElement<Picture>("Dealt", &p_card);
     Rectangle& rectangle = card.GetRectangle();
-    rectangle.SetAnchors({0.28f + 0.22f * place, 0.5f});
-    rectangle.SetSizeDelta({54, 76});
+    const float x = (place - 1) * 58;
+    rectangle.SetSizeDelta({48, 70});
     card.SetCornerRadius(9);
     card.SetColor(Lerp(Cyan, Lilac, place / 2.0f));
     auto& group = card.Object().AddComponent<CanvasGroup>();
     const float start = 0.15f * place;
     deal.Insert(start,
-                Tween::To(rectangle, Animated::AnchoredPosition, {0, 0}, 0.55f).From({0, -46}).With(Ease::OutBack));
+                Tween::To(rectangle, Animated::AnchoredPosition, {x, 0}, 0.55f).From({x, -46}).With(Ease::OutBack));
     deal.Insert(start, Tween::To(group, Animated::Alpha, 1, 0.3f).From(0));
     deal.Insert(start + 1.9f, Tween::To(group, Animated::Alpha, 0, 0.3f));
-    deal.Insert(start + 1.9f, Tween::To(rectangle, Animated::AnchoredPosition, {0, 40}, 0.3f).With(Ease::InCubic));
+    deal.Insert(start + 1.9f, Tween::To(rectangle, Animated::AnchoredPosition, {x, 40}, 0.3f).With(Ease::InCubic));
   }
   deal.Wait(0.3f).Loop().OwnedBy(p_card);
 }
@@ -157,15 +145,17 @@ void MakeBounce(SceneObject& p_card) {
 }  // namespace
 
 void BuildMotionPage() {
-  SceneObject& cards = AddCards();
-  MakePulse(AddStage(cards, "A point is won", 205, 150));
-  MakeWaitingDots(AddStage(cards, "Waiting", 205, 150));
-  MakeDealtCards(AddStage(cards, "Cards are dealt", 205, 150));
-  MakeBounce(AddStage(cards, "A curve of its own", 205, 150));
+  SceneObject& page = AddScrollingPage();
+  SceneObject& cards = AddCards(page, true);
+  MakePulse(AddSpecimen(cards, "A point is won", {205, 150}));
+  MakeWaitingDots(AddSpecimen(cards, "Waiting", {205, 150}));
+  MakeDealtCards(AddSpecimen(cards, "Cards are dealt", {205, 150}));
+  MakeBounce(AddSpecimen(cards, "A curve of its own", {205, 150}));
+  SceneObject& plots = AddCards(page, true);
   const auto eases = EnumNamesOf(Ease()).subspan(1);  // without the plain line
   for (std::size_t i = 0; i < eases.size(); ++i) {
     const float share = static_cast<float>(i) / static_cast<float>(eases.size() - 1);
-    AddPlot(cards, eases[i].value, Lerp(Cyan, Lilac, share));
+    AddPlot(plots, eases[i].value, Lerp(Cyan, Lilac, share));
   }
 }
 

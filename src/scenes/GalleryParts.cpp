@@ -12,58 +12,73 @@ namespace orlax::Gallery {
 
 namespace {
 
-/// Places cards in rows, and gives the rows what height is left.
+/// Places cards in rows, as many in each as there is room for. Cards of one width stand in a grid.
 class CardRows final : public LayoutGroup {
  public:
   void MeasureLayout(Axis p_axis) override {
     if (p_axis == Axis::Horizontal) return;
-    float height = PaddingAlong(Axis::Vertical);
+    float height = 0;
     for (const Row& row : Rows()) height += row.height + Gap;
-    const float whole = std::max(0.0f, height - Gap);
-    _wish[1] = {whole, whole, -1};
+    height = std::max(0.0f, height - Gap);
+    _wish[1] = {height, height, -1};
   }
 
   void ApplyLayout(Axis p_axis) override {
     const std::vector<Row> rows = Rows();
-    if (p_axis == Axis::Horizontal) {
-      for (const Row& row : rows) {
-        float left = _padding.left;
-        const float more = (RoomAlong(p_axis) - PaddingAlong(p_axis) - row.width) / static_cast<float>(row.cards.size());
-        for (Rectangle* card : row.cards) {
-          const float width = LayoutSizeOf(*card, p_axis).minimum + more;
+    const float surplus = std::max(0.0f, RoomAlong(p_axis) - _wish[1].preferred);
+    float top = 0;
+    for (const Row& row : rows) {
+      const float height = row.height + surplus / static_cast<float>(rows.size());
+      const float more = (RoomAlong(p_axis) - row.width) / static_cast<float>(row.places);
+      float left = 0;
+      for (Rectangle* card : row.cards) {
+        if (p_axis == Axis::Horizontal) {
+          const float width = WidthOf(*card) + more;
           Place(*card, p_axis, left, width);
           left += width + Gap;
+        } else {
+          Place(*card, p_axis, top, height);
         }
       }
-      return;
-    }
-    const float more = std::max(0.0f, RoomAlong(p_axis) - _wish[1].preferred) / std::max(1.0f, static_cast<float>(rows.size()));
-    float top = _padding.top;
-    for (const Row& row : rows) {
-      for (Rectangle* card : row.cards) Place(*card, p_axis, top, row.height + more);
-      top += row.height + more + Gap;
+      top += height + Gap;
     }
   }
 
  private:
   struct Row {
     std::vector<Rectangle*> cards;
-    float width = 0;  // the least one, with gaps
+    std::size_t places = 0;  // the last row may leave some free
+    float width = 0;         // the least one of all places, with gaps
     float height = 0;
   };
+
+  static float WidthOf(const Rectangle& p_card) { return LayoutSizeOf(p_card, Axis::Horizontal).minimum; }
+
   std::vector<Row> Rows() const {
-    const float room = RoomAlong(Axis::Horizontal) - PaddingAlong(Axis::Horizontal);
+    const std::vector<Rectangle*> cards = Children();
+    const float room = RoomAlong(Axis::Horizontal) + 0.01f;
     std::vector<Row> rows;
-    for (Rectangle* card : Children()) {
-      const float width = LayoutSizeOf(*card, Axis::Horizontal).minimum;
-      if (rows.empty() || rows.back().width + Gap + width > room + 0.01f) {
-        rows.push_back({{}, width});
-      } else {
-        rows.back().width += Gap + width;
+    const auto fill = [&](std::size_t p_mostPlaces) {
+      rows.clear();
+      for (Rectangle* card : cards) {
+        const float width = WidthOf(*card) + Gap;
+        if (rows.empty() || rows.back().width + width > room || rows.back().places == p_mostPlaces) {
+          rows.push_back({{}, 0, -Gap, 0});
+        }
+        Row& row = rows.back();
+        row.cards.push_back(card);
+        ++row.places;
+        row.width += width;
+        row.height = std::max(row.height, LayoutSizeOf(*card, Axis::Vertical).preferred);
       }
-      rows.back().cards.push_back(card);
-      rows.back().height = std::max(rows.back().height, LayoutSizeOf(*card, Axis::Vertical).preferred);
-    }
+    };
+    fill(cards.size());
+    const bool isGrid =
+        std::ranges::all_of(cards, [&](const Rectangle* p_card) { return WidthOf(*p_card) == WidthOf(*cards[0]); });
+    if (!isGrid || rows.size() < 2) return rows;
+    fill((cards.size() + rows.size() - 1) / rows.size());  // nobody stands alone in the last row
+    rows.back().places = rows.front().places;
+    rows.back().width = rows.front().width;
     return rows;
   }
 };
@@ -123,24 +138,30 @@ SceneObject& AddPage() {
   return page.Object();
 }
 
-SceneObject& AddCards() {
+SceneObject& AddScrollingPage() {
   Rectangle& page = *AddPage().FindComponent<Rectangle>();
   page.Fill();
   auto& touched = page.Object().AddComponent<Picture>();
   touched.SetColor(Color::Clear());
   touched.SetTouchTarget(true);
-  Rectangle& cards = CreateRectangle("Cards", &page.Object());
-  cards.SetAnchors({0, 1}, {1, 1});
-  cards.SetPivot({0.5f, 1});
-  cards.SetSizeDelta({});
-  cards.SetAnchoredPosition({});
-  cards.Object().AddComponent<CardRows>().SetPadding({Gap, BarHeight, Gap, Gap});
-  cards.Object().AddComponent<SizeFitter>().SetVerticalFit(SizeFit::Preferred);
-  auto& wish = cards.Object().AddComponent<LayoutElement>();
+  Rectangle& column = *AddColumn(page.Object(), Gap).FindComponent<Rectangle>();
+  column.SetAnchors({0, 1}, {1, 1});
+  column.SetPivot({0.5f, 1});
+  column.SetSizeDelta({});
+  column.SetAnchoredPosition({});
+  column.GetComponent<VerticalGroup>()->SetPadding({Gap, BarHeight, Gap, Gap});
+  column.Object().AddComponent<SizeFitter>().SetVerticalFit(SizeFit::Preferred);
+  auto& wish = column.Object().AddComponent<LayoutElement>();
   const auto fill = [&wish, &page] { wish.SetMinHeight(page.Height()); };
   page.Resized.Add(wish, fill);
   fill();
-  page.Object().AddComponent<ScrollView>().SetContent(cards);
+  page.Object().AddComponent<ScrollView>().SetContent(column);
+  return column.Object();
+}
+
+SceneObject& AddCards(SceneObject& p_page, bool p_stretch) {
+  auto& cards = CreateElement<CardRows>("Cards", &p_page);
+  cards.Object().AddComponent<LayoutElement>().SetFlexibleHeight(p_stretch ? 1 : 0);
   return cards.Object();
 }
 
@@ -154,6 +175,18 @@ SceneObject& AddCard(SceneObject& p_cards, const std::string& p_title, float p_l
   card.Object().AddComponent<LayoutElement>().SetMinWidth(p_leastWidth);
   if (!p_title.empty()) AddText(card.Object(), p_title, 14, SoftInk, Fonts::SemiBold);
   return card.Object();
+}
+
+SceneObject& AddSpecimen(SceneObject& p_cards, const std::string& p_name, Vector2 p_leastSize) {
+  SceneObject& card = AddCard(p_cards, "", p_leastSize.x);
+  auto& column = *card.FindComponent<VerticalGroup>();
+  column.SetPadding({14, 14, 14, 12});
+  column.SetSpacing(10);
+  Picture& room = AddPanel(card, Color::Clear());
+  SetWish(room, {0, p_leastSize.y});
+  Stretch(room, Axis::Vertical);
+  AddText(card, p_name, 13, SoftInk, Fonts::SemiBold).SetAlignment(TextAlignment::Centre());
+  return room.Object();
 }
 
 SceneObject& AddColumn(SceneObject& p_parent, float p_spacing) {
@@ -196,15 +229,18 @@ void SetWish(Graphic& p_element, Vector2 p_size) {
   if (p_size.x > 0) {
     wish.SetMinWidth(p_size.x);
     wish.SetPreferredWidth(p_size.x);
+    wish.SetFlexibleWidth(0);
   }
   if (p_size.y > 0) {
     wish.SetMinHeight(p_size.y);
     wish.SetPreferredHeight(p_size.y);
+    wish.SetFlexibleHeight(0);
   }
 }
 
-void Stretch(Graphic& p_element) {
-  p_element.Object().GetOrAddComponent<LayoutElement>().SetFlexibleWidth(1);
+void Stretch(Graphic& p_element, Axis p_axis) {
+  auto& wish = p_element.Object().GetOrAddComponent<LayoutElement>();
+  p_axis == Axis::Horizontal ? wish.SetFlexibleWidth(1) : wish.SetFlexibleHeight(1);
 }
 
 Label& AddCaption(Graphic& p_element, const std::string& p_text, float p_size, const Color& p_color,

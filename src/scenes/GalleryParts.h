@@ -23,8 +23,8 @@ inline constexpr Color Blue = Color::Hex(0x3d7bff);
 inline constexpr Color Violet = Color::Hex(0x8a5cff);
 inline constexpr Color Coral = Color::Hex(0xff6f61);
 
-constexpr float Gap = 16;       // between cards
-constexpr float Inset = 20;     // within them
+constexpr float Gap = 16;        // between cards
+constexpr float Inset = 20;      // within them
 constexpr float BarHeight = 64;  // of the pages' names, at the top
 
 /// Degrees from the lower to the upper edge of a picture that shows at least so many from left to right.
@@ -36,10 +36,15 @@ Camera& AddCamera(SceneObject* p_parent, Vector3 p_from, Vector3 p_to, float p_h
 SceneObject& AddCanvas(const char* p_name, int p_sortingOrder);
 /// The room of a page, below the bar.
 SceneObject& AddPage();
-/// A page of cards: as many in a row as there is room for. It scrolls when they need more room than there is.
-SceneObject& AddCards();
+/// The same as a column that scrolls when it needs more room than there is.
+SceneObject& AddScrollingPage();
+/// Room for cards: as many in a row as fit. Stretched ones share the height that is left on the page.
+SceneObject& AddCards(SceneObject& p_page, bool p_stretch);
 /// A column with a title. Cards in a row share what their least widths leave.
 SceneObject& AddCard(SceneObject& p_cards, const std::string& p_title, float p_leastWidth);
+
+/// A card that shows one thing, with its name below. Gives back the room for it.
+SceneObject& AddSpecimen(SceneObject& p_cards, const std::string& p_name, Vector2 p_leastSize);
 
 SceneObject& AddColumn(SceneObject& p_parent, float p_spacing);
 SceneObject& AddRow(SceneObject& p_parent, float p_spacing);
@@ -52,7 +57,7 @@ Picture& AddPanel(SceneObject& p_parent, const Color& p_color, float p_radius = 
 /// The size that a group gives to an element; 0 leaves a side to the content.
 void SetWish(Graphic& p_element, Vector2 p_size);
 /// Takes what is left in its group.
-void Stretch(Graphic& p_element);
+void Stretch(Graphic& p_element, Axis p_axis = Axis::Horizontal);
 /// A text in the middle of an element.
 Label& AddCaption(Graphic& p_element, const std::string& p_text, float p_size, const Color& p_color = Ink,
                   std::string_view p_font = Fonts::SemiBold);

@@ -20,7 +20,7 @@ struct Sample {
 
 constexpr Sample Samples[] = {
     {"H", "Sweden", "Holmqvist", "Wins in three sets", "First serve 68 % · Aces 12", Blue, false},
-    {"Д", "България", "Драганова", "Победа в три сета", "Първи сервис 68 % · Асове 12", Coral, false},
+    {"Д", "България", "Драганова", "Победа в три сета", "Сервис 68 % · Асове 12", Coral, false},
     {"و", "المغرب", "الورداني", "فوز في ثلاث مجموعات", "الإرسال الأول 68 % · نقاط 12", Color::Hex(0x14a37f), true},
     {"欧", "中国", "欧阳若溪", "三盘取胜", "一发成功率 68 % · ACE球 12", Violet, false}};
 
@@ -52,11 +52,9 @@ void AddPlayer(SceneObject& p_cards, const Sample& p_sample) {
 
 void AddTags(SceneObject& p_cards) {
   SceneObject& card = AddCard(p_cards, "Fastest serve", 250);
-  AddText(card, "", 76, Ink, Fonts::DisplayBlack)
-      .SetRichText("214<size=25><color=#9fb0c8> km/h</color></size>");
-  // A name with angle brackets stays a name.
-  AddText(card, "", 16).SetRichText("<color=#c9f24d>Ace</color> by <b>" + RichText::Escape("Rinaldi <3") +
-                                    "</b>, <i>second set</i>");
+  AddText(card, "", 76, Ink, Fonts::DisplayBlack).SetRichText("214<size=25><color=#9fb0c8> km/h</color></size>");
+  AddText(card, "", 16)
+      .SetRichText("<color=#c9f24d>Ace</color> by <b>" + RichText::Escape("Rinaldi") + "</b>, <i>second set</i>");
 }
 
 void AddFitting(SceneObject& p_cards) {
@@ -100,16 +98,19 @@ void AddStory(SceneObject& p_cards, const char* p_text, bool p_rightToLeft) {
 }  // namespace
 
 void BuildTextPage() {
-  SceneObject& cards = AddCards();
-  for (const Sample& sample : Samples) AddPlayer(cards, sample);
+  SceneObject& page = AddScrollingPage();
+  SceneObject& players = AddCards(page, true);
+  for (const Sample& sample : Samples) AddPlayer(players, sample);
+  SceneObject& cards = AddCards(page, true);
   AddTags(cards);
   AddFitting(cards);
   AddSmallPrint(cards);
-  AddStory(cards,
+  SceneObject& stories = AddCards(page, true);
+  AddStory(stories,
            "The second set turned on one long game: eleven minutes, seven deuces, and a backhand down the line that "
            "nobody on the court had expected.\n6-4, 3-6, 7-6.",
            false);
-  AddStory(cards,
+  AddStory(stories,
            "حُسمت المجموعة الثانية في شوط واحد طويل استمر 11 دقيقة، وانتهى بضربة خلفية لم يتوقعها أحد في الملعب."
            "\nالنتيجة 6-4.",
            true);

@@ -99,9 +99,7 @@ TEST_F(GalleryTest, TheListScrollsAndItsRowsCanBeChosen) {
 
 /// What a designer would see first: a text that sticks out of its card, or a card out of the screen.
 TEST_F(GalleryTest, TextsFitTheirCardsOnAllScreens) {
-  const struct {
-    int width, height;
-  } sizes[] = {{1280, 720}, {1560, 720}, {720, 1560}, {1024, 768}};
+  const struct { int width, height; } sizes[] = {{1280, 720}, {1560, 720}, {720, 1560}, {1024, 768}};
   for (const auto& size : sizes) {
     for (const char* page : {"Text", "List", "Controls", "Motion"}) {
       Open(page, size.width, size.height);

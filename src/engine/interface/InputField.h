@@ -5,6 +5,7 @@
 
 #include "engine/interface/Control.h"
 #include "engine/render/Screen.h"
+#include "engine/text/TextFormat.h"
 
 namespace orlax {
 
@@ -47,7 +48,7 @@ class InputField : public Control, public IPointerClickHandler {
   std::string _composed;   // that an input method still works on
   Ref<Label> _label;
   Ref<Label> _placeholder;
-  Ref<Picture> _mark;  // where the next letter goes
+  Ref<Picture> _mark;    // where the next letter goes
   TextMargins _margins;  // of the label
   float _shift = 0;      // of a text that is longer than the field
 };
