@@ -66,7 +66,10 @@ void InputField::Show() {
   if (!_label) return;
   const std::string before = Visible(_text.substr(0, _caret) + _composed);
   _label->SetText(before + Visible(_text.substr(_caret)));
-  _label->SetMargins(_margins);
+  TextFormat format = _label->Format();
+  format.margins = _margins;
+  format.overflow = HasFocus() ? TextOverflow::Overflow : TextOverflow::Ellipsis;
+  _label->SetFormat(format);
   if (HasFocus()) {
     ShowMark(before.size());
   } else if (_mark) {
