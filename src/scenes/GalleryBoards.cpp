@@ -1,4 +1,5 @@
 #include "engine/interface/Canvas.h"
+#include "engine/render/Screen.h"
 #include "scenes/GalleryPages.h"
 #include "scenes/GalleryParts.h"
 #include "scenes/TennisCourtTemplate.h"
@@ -71,7 +72,7 @@ void BuildBoardsPage() {
   SceneObject& stage = SceneObject::Create("Stage");  // its z runs along the court
   stage.SetLocalPosition({-6, 0, 0});
   stage.SetLocalEulerAngles({0, 90, 0});
-  Camera& camera = AddCamera(&stage, {-2.4f, 2.3f, -8.5f}, {0.1f, 1.2f, 0}, 34, 52);
+  AddCamera(&stage, {{-2.4f, 2.3f, -8.5f}, {0.1f, 1.2f, 0}, 34, 52}, {{0, 2.3f, -8.5f}, {0, 1.9f, 1.2f}, 58});
   SceneObject& score = AddScore(stage);
   Canvas& ground = AddBoard(stage, {0, 0.02f, -1.8f}, {560, 100});
   ground.Object().SetLocalEulerAngles({90, 0, 0});
@@ -86,18 +87,15 @@ void BuildBoardsPage() {
   SceneObject& right = AddPlayer(stage, red, "Rinaldi", Coral, 210);
 
   // On a tall screen the score stands above the players, else between them.
-  const auto arrange = [&] {
-    const bool isTall = camera.PixelHeight() > camera.PixelWidth();
-    score.SetLocalPosition(isTall ? Vector3{0, 3.6f, 1.4f} : Vector3{0, 1.75f, 1.4f});
+  const auto arrange = [&score, &ground, &left, &right] {
+    const bool isTall = Screen::Current().Height() > Screen::Current().Width();
+    score.SetLocalPosition({0, isTall ? 3.6f : 1.75f, 1.4f});
+    score.SetLocalScale(Vector3::One() * (isTall ? 0.0085f : 0.01f));
+    ground.Object().SetLocalScale(Vector3::One() * (isTall ? 0.0048f : 0.01f));
     left.SetLocalPosition({isTall ? -1.2f : -3.1f, 0, 1.2f});
     right.SetLocalPosition({isTall ? 1.2f : 3.1f, 0, 1.2f});
-    ground.Object().SetLocalScale(Vector3::One() * (isTall ? 0.0048f : 0.01f));
-    score.SetLocalScale(Vector3::One() * (isTall ? 0.0085f : 0.01f));
-    if (!isTall) return;
-    camera.Object().SetLocalPosition({-0.6f, 2.3f, -8.5f});
-    camera.Object().LookAt(stage.ToWorld({0, 1.9f, 1.2f}));
-    camera.fieldOfView = 58;
   };
+  Screen::Current().Changed.Add(ground, arrange);
   arrange();
 }
 

@@ -14,26 +14,18 @@ namespace {
 class Tour final : public Component {
  public:
   void OnLateStep() override {
-    struct View {
-      Vector3 from, to;
-      float fieldOfView;
-    };
-    static constexpr std::array<View, 6> views{{
-        {{-23.9f, 9, 0}, {-1.5f, 0, 0}, 33},         // as on television
-        {{1, 10.5f, -20.5f}, {0, 0.6f, 0}, 42},      // from the side
-        {{-15.5f, 1.0f, -3.6f}, {-9, 1.3f, 0}, 32},  // near a player
-        {{-16, 34, 0}, {-1, 0, 0}, 40},              // from above
-        {{-13, 1.7f, 0.5f}, {10, 5.5f, 0}, 62},      // what a player sees
-        {{17, 13.5f, 16}, {-2, 0, -1}, 45},          // from the stands
+    static constexpr std::array<Gallery::View, 6> views{{
+        {{-23.9f, 9, 0}, {-1.5f, 0, 0}, 33, 30},         // as on television
+        {{1, 10.5f, -20.5f}, {0, 0.6f, 0}, 42, 38},      // from the side
+        {{-15.5f, 1.0f, -3.6f}, {-9, 1.3f, 0}, 32, 29},  // near a player
+        {{-16, 34, 0}, {-1, 0, 0}, 40, 36},              // from above
+        {{-13, 1.7f, 0.5f}, {10, 5.5f, 0}, 62, 45},      // what a player sees
+        {{17, 13.5f, 16}, {-2, 0, -1}, 45, 40},          // from the stands
     }};
     const double seconds = Time::Now() / 4;
-    const View& view = views[static_cast<std::size_t>(seconds) % views.size()];
+    Gallery::Look(*Object().FindComponent<Camera>(), views[static_cast<std::size_t>(seconds) % views.size()]);
     const float drift = (static_cast<float>(seconds - std::floor(seconds)) - 0.5f) * 0.8f;
-    Object().SetPosition(view.from);
-    Object().LookAt(view.to);
-    Object().SetPosition(view.from + Object().Rotation() * Vector3{drift, 0, 0});
-    auto& camera = *Object().FindComponent<Camera>();
-    camera.fieldOfView = Gallery::FieldOfView(camera, view.fieldOfView, view.fieldOfView * 0.9f);
+    Object().SetPosition(Object().Position() + Object().Right() * drift);
   }
 };
 

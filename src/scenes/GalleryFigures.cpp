@@ -95,7 +95,7 @@ SceneObject& AddAthlete(const AthleteLook& p_look, SceneObject* p_parent, Vector
 
 void BuildFiguresPage() {
   TennisPitchTemplates()->Templates.front().PitchTemplate.Make();
-  Gallery::AddCamera(nullptr, {-17.5f, 2.3f, -3.4f}, {-8.6f, 0.95f, 0.2f}, 30, 26);
+  Gallery::AddCamera(nullptr, {{-17.5f, 2.3f, -3.4f}, {-8.6f, 0.95f, 0.2f}, 30, 26});
 
   AthleteLook woman;
   woman.build = AthleteBuild::Woman;

@@ -4,7 +4,6 @@
 #include "engine/render/Light.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "scenes/GalleryPages.h"
 #include "scenes/GalleryParts.h"
@@ -40,16 +39,9 @@ class Bouncer final : public Component {
 }  // namespace
 
 void BuildLightPage() {
-  Camera& camera = Gallery::AddCamera(nullptr, {0, 7.8f, -10.5f}, {0, 0.2f, -0.8f}, 31, 54);
   // A tall screen looks along the rows.
-  const auto turn = [&camera] {
-    if (camera.PixelWidth() >= camera.PixelHeight()) return;
-    camera.Object().SetPosition({-13, 13.5f, -0.3f});
-    camera.Object().LookAt({0.4f, 0, -0.3f});
-    camera.fieldOfView = 48;
-  };
-  Screen::Current().Changed.Add(camera, turn);
-  turn();
+  Gallery::AddCamera(nullptr, {{0, 7.8f, -10.5f}, {0, 0.2f, -0.8f}, 31, 54},
+                     {{-13, 13.5f, -0.3f}, {0.4f, 0, -0.3f}, 48});
   SceneObject& sun = SceneObject::Create("Sun");
   sun.SetEulerAngles({48, -38, 0});
   auto& light = sun.AddComponent<Light>();

@@ -85,19 +85,20 @@ class CardRows final : public LayoutGroup {
 
 }  // namespace
 
-float FieldOfView(const Camera& p_camera, float p_height, float p_leastWidth) {
+void Look(Camera& p_camera, const View& p_view) {
   const float aspect = static_cast<float>(p_camera.PixelWidth()) / static_cast<float>(p_camera.PixelHeight());
-  const float forWidth = 2 * std::atan(std::tan(p_leastWidth / 2 * DegreesToRadians) / aspect) / DegreesToRadians;
-  return std::max(p_height, forWidth);
+  const float forWidth = 2 * std::atan(std::tan(p_view.leastWidth / 2 * DegreesToRadians) / aspect) / DegreesToRadians;
+  p_camera.fieldOfView = std::max(p_view.height, forWidth);
+  SceneObject& object = p_camera.Object();
+  object.SetLocalPosition(p_view.from);
+  object.LookAt(object.Parent() ? object.Parent()->ToWorld(p_view.to) : p_view.to);
 }
 
-Camera& AddCamera(SceneObject* p_parent, Vector3 p_from, Vector3 p_to, float p_height, float p_leastWidth) {
+Camera& AddCamera(SceneObject* p_parent, const View& p_wide, const View& p_tall) {
   auto& camera = SceneObject::Create("Camera", p_parent).AddComponent<Camera>();
   camera.Object().SetTag("MainCamera");
-  camera.Object().SetLocalPosition(p_from);
-  camera.Object().LookAt(p_parent ? p_parent->ToWorld(p_to) : p_to);
-  const auto fit = [&camera, p_height, p_leastWidth] {
-    camera.fieldOfView = FieldOfView(camera, p_height, p_leastWidth);
+  const auto fit = [&camera, p_wide, p_tall] {
+    Look(camera, camera.PixelWidth() < camera.PixelHeight() ? p_tall : p_wide);
   };
   Screen::Current().Changed.Add(camera, fit);
   fit();

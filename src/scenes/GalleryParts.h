@@ -27,10 +27,17 @@ constexpr float Gap = 16;        // between cards
 constexpr float Inset = 20;      // within them
 constexpr float BarHeight = 64;  // of the pages' names, at the top
 
-/// Degrees from the lower to the upper edge of a picture that shows at least so many from left to right.
-float FieldOfView(const Camera& p_camera, float p_height, float p_leastWidth);
-/// The main camera of a page that shows the scene.
-Camera& AddCamera(SceneObject* p_parent, Vector3 p_from, Vector3 p_to, float p_height, float p_leastWidth);
+struct View {
+  Vector3 from, to;
+  float height;          // in degrees
+  float leastWidth = 0;  // a narrow picture sees farther up and down, so that this stays in it
+};
+void Look(Camera& p_camera, const View& p_view);
+/// The main camera of a page that shows the scene, with a view for wide screens and one for tall ones.
+Camera& AddCamera(SceneObject* p_parent, const View& p_wide, const View& p_tall);
+inline Camera& AddCamera(SceneObject* p_parent, const View& p_view) {
+  return AddCamera(p_parent, p_view, p_view);
+}
 
 /// A canvas whose units look alike on all screens, and in it the part that no notch covers.
 SceneObject& AddCanvas(const char* p_name, int p_sortingOrder);
