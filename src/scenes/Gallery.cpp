@@ -15,10 +15,7 @@ namespace orlax {
 
 namespace {
 
-struct Choice {
-  int page = 0;
-};
-ProcessWide<Choice> s_choice;
+ProcessWide<int> s_page;  // to show
 
 /// The pages' names, which can be dragged where there is no room for all.
 class PageBar final : public Component {
@@ -44,8 +41,8 @@ class PageBar final : public Component {
       Picture& fade = AddPanel(Object(), Color::White());
       fade.GetRectangle().SetAnchors({side, 0}, {side, 1});
       fade.GetRectangle().SetPivot({side, 0.5f});
-      fade.GetRectangle().SetSizeDelta({36, -2});
-      fade.SetGradient(Gradient(Night.WithAlpha(1 - side), Night.WithAlpha(side)));
+      fade.GetRectangle().SetSizeDelta({48, -2});
+      fade.SetGradient(Gradient({{Night, 0}}, {{1, 0}, {0.9f, 0.4f}, {0, 1}}), side * 180);
       _fades.push_back(fade);
     }
     scroll.Changed.Add(*this, &PageBar::ShowFades);
@@ -58,14 +55,14 @@ class PageBar final : public Component {
     const float hidden = _row->Width() - Object().FindComponent<Rectangle>()->Width();
     if (hidden <= 0) return;
     // The shown page's name in the middle, as far as there is more at both sides.
-    const float place = _row->Object().Child(s_choice->page).LocalPosition().x;
+    const float place = _row->Object().Child(*s_page).LocalPosition().x;
     GetComponent<ScrollView>()->SetNormalizedPosition(Axis::Horizontal, Clamp01(0.5f + place / hidden));
   }
 
  private:
   void AddPill(int p_page) {
     using namespace Gallery;
-    const bool isShown = p_page == s_choice->page;
+    const bool isShown = p_page == *s_page;
     Picture& pill = AddPanel(_row->Object(), isShown ? Accent : Color::Clear(), 18);
     SetWish(pill, {0, 36});
     auto& inside = pill.Object().AddComponent<HorizontalGroup>();
@@ -110,11 +107,11 @@ const std::vector<Gallery::Page>& Gallery::Pages() {
 }
 
 void Gallery::Choose(int p_page) {
-  s_choice->page = std::clamp(p_page, 0, static_cast<int>(Pages().size()) - 1);
+  *s_page = std::clamp(p_page, 0, static_cast<int>(Pages().size()) - 1);
 }
 
 void Gallery::Build() {
-  Pages()[static_cast<std::size_t>(s_choice->page)].build();
+  Pages()[static_cast<std::size_t>(*s_page)].build();
   SceneObject& safe = AddCanvas("Bar", 10);
   CreateElement<PageBar>("Pages", &safe).Build();
 }

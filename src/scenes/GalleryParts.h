@@ -23,9 +23,9 @@ inline constexpr Color Blue = Color::Hex(0x3d7bff);
 inline constexpr Color Violet = Color::Hex(0x8a5cff);
 inline constexpr Color Coral = Color::Hex(0xff6f61);
 
-constexpr float Gap = 16;        // between cards
-constexpr float Inset = 20;      // within them
-constexpr float BarHeight = 64;  // of the pages' names, at the top
+inline constexpr float Gap = 16;        // between cards
+inline constexpr float Inset = 20;      // within them
+inline constexpr float BarHeight = 64;  // of the pages' names, at the top
 
 struct View {
   Vector3 from, to;
