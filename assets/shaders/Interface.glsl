@@ -56,8 +56,9 @@ float MaskShare() {
   vec2 p = mat2(_MaskAxes.xy, _MaskAxes.zw) * v_place + _MaskBox.xy;
   float distance = DistanceToEdge(p, _MaskBox.zw, _MaskRadii);
   float inside = Covered(distance / max(length(vec2(dFdx(p.x), dFdy(p.x))), 1e-6));
-  bool isSeen = all(greaterThanEqual(v_place, _Window.xy)) && all(lessThan(v_place, _Window.zw));
-  return !isSeen ? 0.0 : _MaskMode > 1.5 ? 1.0 - inside : inside;
+  vec2 within = min(v_place - _Window.xy, _Window.zw - v_place);
+  float seen = Covered(-min(within.x, within.y) / max(length(vec2(dFdx(v_place.x), dFdy(v_place.x))), 1e-6));
+  return seen * (_MaskMode > 1.5 ? 1.0 - inside : inside);
 }
 
 vec4 Letter() {
