@@ -119,7 +119,7 @@ float ContactLight(vec3 world, vec3 normal) {
   return 1.0 - covered * clamp(normal.y, 0.0, 1.0) * clamp(1.0 - world.y * 4.0, 0.0, 1.0);
 }
 
-// Share of the sun that reaches a point, blurred over 3 x 3 texels with 4 reads. A loop, because that is what every
+// Share of the sun that reaches a point, blurred over 5 x 5 texels with 9 reads. A loop, because that is what every
 // device leaves out where it isn't needed.
 float SunReaches(vec3 world, vec3 normal) {
   float strength = view_sunDirection.w;
@@ -132,16 +132,18 @@ float SunReaches(vec3 world, vec3 normal) {
   vec2 base = floor(texel);
   vec2 f = texel - base;
   base = (base - 0.5) / size;
-  vec2 first = 3.0 - 2.0 * f, second = 1.0 + 2.0 * f;  // weights
+  vec3 wx = vec3(4.0 - 3.0 * f.x, 7.0, 1.0 + 3.0 * f.x);
+  vec3 wy = vec3(4.0 - 3.0 * f.y, 7.0, 1.0 + 3.0 * f.y);
+  vec3 ux = vec3((3.0 - 2.0 * f.x) / wx.x - 2.0, (3.0 + f.x) / wx.y, f.x / wx.z + 2.0);
+  vec3 uy = vec3((3.0 - 2.0 * f.y) / wy.x - 2.0, (3.0 + f.y) / wy.y, f.y / wy.z + 2.0);
   float spread = max(view_sunColor.w, 0.01) / size;
-  vec4 reads = vec4((2.0 - f) / first - 1.0, f / second + 1.0) * spread;
   float shade = 0.0;
-  for (int i = isRead ? 0 : 4; i < 4; ++i) {
-    bool right = (i & 1) != 0, up = i > 1;
-    vec2 at = base + vec2(right ? reads.z : reads.x, up ? reads.w : reads.y);
-    shade += (right ? second.x : first.x) * (up ? second.y : first.y) * (1.0 - texture(u_shadowMap, vec3(at, p.z)));
+  for (int y = isRead ? 0 : 3; y < 3; ++y) {
+    for (int x = 0; x < 3; ++x) {
+      shade += wx[x] * wy[y] * (1.0 - texture(u_shadowMap, vec3(base + vec2(ux[x], uy[y]) * spread, p.z)));
+    }
   }
-  return 1.0 - shade / 16.0 * strength;
+  return 1.0 - shade / 144.0 * strength;
 }
 
 struct Surface {
