@@ -102,13 +102,13 @@ Value MatchDocuments::PlayerName(const std::string& p_id) const {
 Value MatchDocuments::Player(const std::string& p_id) const {
   const Person& person = *FindPerson(p_id);
   Value::ValueList images;
-  static constexpr struct {
+  struct Kind {
     int id;
     const char* name;
-  }
+  };
   // Whoever doesn't look at the types takes the first for the photo and the second for the flag.
-  Types[] = {{1, "head"}, {2, "flag"}, {0, "hero"}},
-  Sizes[] = {{1, "small"}, {2, "medium"}, {3, "big"}};
+  static constexpr Kind Types[] = {{1, "head"}, {2, "flag"}, {0, "hero"}};
+  static constexpr Kind Sizes[] = {{1, "small"}, {2, "medium"}, {3, "big"}};
   for (const auto& type : Types) {
     Value::ValueList resources;
     for (const auto& size : Sizes) {

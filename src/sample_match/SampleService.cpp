@@ -399,14 +399,16 @@ SampleService::Options ReadOptions(int p_count, char** p_texts) {
       const std::string_view text = ++i < p_count ? p_texts[i] : "nothing";
       const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), p_value);
       if (error != std::errc() || end != text.data() + text.size())
-        throw ArgumentError(std::string(option) + " takes a number, not " + std::string(text));
+        throw ArgumentError(std::string(option) + " can't be " + std::string(text));
     };
     if (option == "--live") {
       options.face = SampleService::Face::Live;
     } else if (option == "--not-started") {
       options.face = SampleService::Face::NotStarted;
     } else if (option == "--port") {
-      number(options.port);
+      std::uint16_t port = 0;
+      number(port);
+      options.port = port;
     } else if (option == "--seed") {
       number(options.seed);
     } else {
