@@ -202,6 +202,12 @@ void AddLight(SceneObject& p_parent) {
   sky.intensity = 0.8f;
 }
 
+/// Brings the props up when the court is shown for the first time.
+class CourtReveal final : public Component {
+ public:
+  void OnStart() override { GetComponent<TennisPitchGraphicsController>()->LaunchPropsRevealAnim(); }
+};
+
 PitchData& BuildTennisCourt(SceneObject& p_root) {
   auto& data = p_root.AddComponent<TennisPitchData>();
   const auto child = [&](const char* p_name, SceneObject* p_parent = nullptr) {
@@ -256,6 +262,7 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   auto& graphics = data.PitchRoot->AddComponent<TennisPitchGraphicsController>();
   graphics.PropsAnim = data.PropsDarkAnimator;
   data.TennisPitchGraphicsController = graphics;
+  data.PitchRoot->AddComponent<CourtReveal>();
   return data;
 }
 
