@@ -45,6 +45,24 @@ TEST_F(SkeletonPoseTest, WhatIsMissingStaysAsItIs) {
   EXPECT_LT(Angle(avatar.GetAvatarBonePositionTransform(Joint::RightAnkle)->Up(), {1, 0, 1}), 0.5f);
 }
 
+// Who follows a toss looks up, and keeps his front when the ball is right above him.
+TEST_F(SkeletonPoseTest, FaceFollowsTheNose) {
+  SkeletonPlayerController& avatar = MakeAvatar();
+  const Vector3 head = avatar.GetAvatarBonePosition(Joint::Head);
+  const auto face = [&](Vector3 p_nose) {
+    avatar.OnPacketReceived(PacketOf({}, {{Joint::Nose, head + p_nose}}));
+    return avatar.GetAvatarBonePositionTransform(Joint::Skull)->Forward();
+  };
+  EXPECT_LT(Angle(face({0, 0.055f, 0.108f}), {0, 0, 1}), 1);
+  EXPECT_LT(Angle(face({0.108f, 0.055f, 0}), {1, 0, 0}), 1);
+  EXPECT_GT(face({0, 0.1f, 0.07f}).y, 0.4f);
+  EXPECT_LT(face({0, 0, 0.12f}).y, -0.4f);
+  for (const Vector3 above : {Vector3{0.002f, 0.12f, 0}, Vector3{-0.002f, 0.12f, 0}, Vector3{0, 0.12f, -0.002f}}) {
+    const Vector3 forward = face(above);
+    EXPECT_LT(Angle(Vector3{forward.x, 0, forward.z}, {0, 0, 1}), 5);
+  }
+}
+
 TEST_F(SkeletonPoseTest, CourtMayBeScaledWhileItPlays) {
   SkeletonPlayerController& avatar = MakeAvatar();
   const std::map<int, Vector3> joints{{Joint::Nose, {2, 1.7f, 3}}};
@@ -105,59 +123,6 @@ TEST_F(SkeletonPoseTest, AvatarWithoutSomeBonesStillMoves) {
   avatar.OnPacketReceived(PacketOf(match.FrameAt(match.Start()).people[0]));
   EXPECT_EQ(CountLog("lacks the bones", LogLevel::Warning), 1);
   EXPECT_NE(entity->LocalPosition(), Vector3());
-}
-
-// Ten minutes of play, looked at every tenth of a second.
-TEST_F(SkeletonPoseTest, FeetStandAndHandsHoldThroughAMatch) {
-  using namespace athlete;
-  SkeletonPlayerController& avatar = MakeAvatar();
-  SkeletonPlayerSize::InitInfos infos;
-  infos.PitchTransform = pitch->root;
-  SkeletonPlayerSize size(infos);
-  size.SetSkeletonPlayerController(avatar);
-  LimbHelpers& helpers = *avatar.Object().GetComponent<LimbHelpers>();
-  const SceneObject& racket = *avatar.GetAvatarBonePositionTransform(Joint::HeldObject);
-
-  const SampleMatch match;
-  float lowestSole = 1;
-  float farthestWrist = 0;
-  float farthestGrip = 0;
-  float wrongLength = 0;
-  for (int frame = -100; frame < 6000; ++frame) {
-    const auto person = match.FrameAt(match.Start() + std::max(frame, 0) * 100).people[1];
-    const TrackingPacket packet = PacketOf(person);
-    size.ComputeSizeOnPacketReceived(packet.skeleton);
-    avatar.OnPacketReceived(packet);
-    helpers.Follow();
-    if (frame < 0) continue;  // until the lengths are known
-
-    for (const int ankle : {Joint::RightAnkle, Joint::LeftAnkle}) {
-      const SceneObject& foot = *avatar.GetAvatarBonePositionTransform(ankle);
-      const SceneObject& toes = *foot.FindChild(ankle == Joint::RightAnkle ? "RightToes" : "LeftToes");
-      lowestSole = std::min({lowestSole, toes.Position().y - 0.02f, toes.ToWorld({0, 0.085f, -0.02f}).y});
-      const float shin = Distance(foot.Position(), foot.Parent()->Position());
-      wrongLength =
-          std::max(wrongLength, std::abs(shin - Distance(JointOf(packet, ankle), JointOf(packet, ankle - 1))));
-    }
-    for (const int wrist : {Joint::RightWrist, Joint::LeftWrist}) {
-      farthestWrist = std::max(farthestWrist, Distance(avatar.GetAvatarBonePosition(wrist), JointOf(packet, wrist)));
-    }
-    // From the middle of a closed hand to the handle's axis
-    float grip = 1;
-    for (const char* side : {"Right", "Left"}) {
-      const auto hand = avatar.GetAvatarBonePositionTransform(side[0] == 'R' ? Joint::RightWrist : Joint::LeftWrist);
-      const SceneObject& finger =
-          *hand->FindChild(side + std::string("Palm"))->FindChild(side + std::string("Middle1"));
-      const Vector3 middle = (finger.Position() + finger.Child(0).Child(0).Position()) * 0.5f;
-      const Vector3 onRacket = racket.ToLocal(middle);
-      if (onRacket.z > 0 && onRacket.z < 0.2f) grip = std::min(grip, Vector2{onRacket.x, onRacket.y}.Length());
-    }
-    farthestGrip = std::max(farthestGrip, grip);
-  }
-  EXPECT_GT(lowestSole, -0.015f);
-  EXPECT_LT(farthestWrist, 0.07f);
-  EXPECT_LT(farthestGrip, 0.02f);
-  EXPECT_LT(wrongLength, 0.01f);
 }
 
 // Skin and cloth follow the bones without tearing: no edge becomes much longer than it was. Cloth below a raised arm

@@ -133,7 +133,7 @@ class Weigher {
     } else {
       const float t = SmoothStep(0, 1, (height - stops[1]) / (stops[2] - stops[1]));
       p_shares.Add(NeckHalf, 1 - t);
-      p_shares.Add(Head, t);
+      p_shares.Add(Skull, t);
     }
   }
 
