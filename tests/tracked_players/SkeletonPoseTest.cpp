@@ -1,3 +1,6 @@
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
 #include "tracked_players/SkeletonFixture.h"
 #include "tracked_players/body/AthleteBones.h"
 #include "tracked_players/body/BodyParts.h"
@@ -146,7 +149,7 @@ TEST_F(SkeletonPoseTest, BodyDoesNotTear) {
     }
     avatar.Object().GetComponent<LimbHelpers>()->Follow();
     for (const BodyPart part : {BodyPart::Limbs, BodyPart::Top, BodyPart::Bottom, BodyPart::Shoes, BodyPart::Head}) {
-      const SkinnedSurface& skin = Grown(AthleteBuild::Man, part);
+      const SkinnedSurface& skin = Grown(AthleteBuild::Man, part).near;
       std::vector<Matrix4> pose;
       for (const int number : skin.bones) {
         const Bone& bone = BonesOf(AthleteBuild::Man)[static_cast<std::size_t>(number)];
@@ -172,6 +175,36 @@ TEST_F(SkeletonPoseTest, BodyDoesNotTear) {
     }
   }
   EXPECT_LT(triangles, 30'000u);
+}
+
+// Most triangles are for close looks. The camera decides, and shadows never need them.
+TEST_F(SkeletonPoseTest, SmallInThePictureItHasFewTriangles) {
+  SceneObject& eye = SceneObject::Create("Camera");
+  eye.SetTag("MainCamera");
+  auto& camera = eye.AddComponent<Camera>();
+  camera.fieldOfView = 30;
+  Screen::Current().SetSize(1280, 720);
+  const SkeletonPlayerController& avatar = MakeAvatar();
+  const auto triangles = [&](std::shared_ptr<Mesh> SkinnedMeshRenderer::*p_mesh) {
+    std::size_t count = 0;
+    for (const auto& renderer : avatar.Object().GetComponentsInTree<SkinnedMeshRenderer>()) {
+      const Mesh& mesh = *((*renderer).*p_mesh);
+      EXPECT_EQ(mesh.bindPoses.size(), renderer->bones.size()) << renderer->Name();
+      count += mesh.submeshes.front().size() / 3;
+    }
+    return count;
+  };
+  eye.SetPosition({0, 1, -5});
+  Frame();
+  const std::size_t near = triangles(&SkinnedMeshRenderer::mesh);
+  EXPECT_LT(near, 35'000u);
+  EXPECT_LT(triangles(&SkinnedMeshRenderer::shadowMesh), near / 4);
+  eye.SetPosition({0, 1, -25});
+  Frame();
+  EXPECT_LT(triangles(&SkinnedMeshRenderer::mesh), near / 4);
+  camera.fieldOfView = 6;  // a zoom brings it back
+  Frame();
+  EXPECT_EQ(triangles(&SkinnedMeshRenderer::mesh), near);
 }
 
 }  // namespace

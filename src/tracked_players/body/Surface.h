@@ -26,7 +26,7 @@ struct Surface {
 };
 
 /// Wraps a distance field's zero surface within a box in triangles. Nothing smaller than `p_cell` metres is found;
-/// where the surface is flat, triangles are joined until `p_triangles` are left.
+/// where the surface is flat, triangles are joined until `p_triangles` are left. Creases come out darker.
 Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell, std::size_t p_triangles);
 
 /// The part where the field is below zero, with a clean edge.
