@@ -195,6 +195,26 @@ TEST_F(EntitiesTest, AJumpHidesAtOnceAndTheNextPacketShowsAgain) {
   EXPECT_TRUE(player->IsVisible());
 }
 
+// A replayed point has a stream of its own, and stands on the match's court.
+TEST_F(EntitiesTest, TheCourtsControllerLeadsThoseOfAReplay) {
+  auto& match = Controller();
+  options.TrackingInstanceId = "Rally";
+  options.PitchInstanceId = "3D";
+  auto& rally = *Builder<TrackingPlayersController>::Build("Rally", std::make_shared<TrackingPlayersOptions>(options));
+  Send(rally, {Packet("7", EntityType::Player), Packet("ball", EntityType::Ball)});
+  EXPECT_FALSE(match.TryGetPlayer("7"));
+  const auto player = rally.TryGetPlayer("7");
+  rally.TrackingJumpedEvent.Raise();
+  EXPECT_TRUE(player->IsVisible() && rally.TryGetCurrentBall()->IsOnPitch());
+  match.TrackingJumpedEvent.Raise();
+  EXPECT_FALSE(player->IsVisible() || rally.TryGetCurrentBall()->IsOnPitch());
+
+  Builder<TrackingPlayersController>::Destroy("3D");
+  Frame();
+  Send(rally, {Packet("7", EntityType::Player)});
+  EXPECT_TRUE(player->IsVisible());
+}
+
 TEST_F(EntitiesTest, TheBallFollowsInMetresAndTheTrailItsShots) {
   auto& controller = Controller();
   TrackingPacket packet = Packet("ball", EntityType::Ball, 0.25f);
