@@ -148,7 +148,7 @@ Surface GrowTop(AthleteBuild p_build) {
     return d + Drapes(p0, (isMan ? 0.0065f : 0.0035f) * std::min(loose, 1.0f));
   };
   Surface top =
-      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0150f, 4200);
+      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0130f, 4900);
 
   const Vector3 collar = f.neck + (isMan ? Vector3{0, 0.038f, 0.024f} : Vector3{0, 0.040f, 0.034f});
   const Vector3 opening = isMan ? Vector3{0.078f, 0.056f, 0.088f} : Vector3{0.084f, 0.066f, 0.086f};

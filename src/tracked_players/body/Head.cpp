@@ -121,9 +121,10 @@ Surface GrowHead(AthleteBuild p_build) {
     }
     return Blend(d, body.Trunk(p), 0.035f);
   };
-  Surface head = Grow(skin, frame.Box({-0.13f, -0.270f, -0.14f}, {0.13f, 0.150f, 0.13f}), 0.0045f * frame.size, 8000);
+  Surface head = Grow(skin, frame.Box({-0.13f, -0.270f, -0.14f}, {0.13f, 0.150f, 0.13f}), 0.0045f * frame.size, 7700);
   head = Cut(head, frame.Wrap([&](Vector3 p) { return std::max(-0.250f - p.y, -(Scalp(p, p_build) + 0.014f)); }));
 
+  WarmCreases(head);
   const Field lids = frame.Wrap(BetweenLids);
   head = Cut(head, [&](Vector3 p) { return -lids(p); });
   TintInside(head, frame.Wrap([](Vector3 p) { return std::max(Lips(p), -AboveMouth(p)); }), {0.86f, 0.74f, 0.72f, 1});

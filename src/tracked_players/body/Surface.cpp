@@ -221,7 +221,7 @@ Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell, std::si
   findNormals();
   for (std::size_t i = 0; i < surface.positions.size(); ++i) {
     const float light = Openness(p_field, surface.positions[i], surface.normals[i]);
-    surface.colors.push_back({LerpUnclamped(1, light, 0.7f), light, light, 1});  // what is left has been reflected
+    surface.colors.push_back({light, light, light, 1});
   }
   surface.uvs.assign(surface.positions.size(), Vector2());
   return surface;
@@ -297,6 +297,10 @@ void PaintInside(Surface& p_surface, const Field& p_field, const std::function<v
   p_surface = Cut(p_surface, [&](Vector3 p) { return -p_field(p); });
   p_paint(inside);
   p_surface.Append(inside);
+}
+
+void WarmCreases(Surface& p_surface) {
+  for (Color& color : p_surface.colors) color.r = LerpUnclamped(1, color.r, 0.65f);
 }
 
 void AddHems(Surface& p_surface, float p_depth) {

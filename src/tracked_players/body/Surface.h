@@ -35,6 +35,9 @@ Surface Cut(const Surface& p_surface, const Field& p_field);
 /// colours meet in a sharp line.
 void PaintInside(Surface& p_surface, const Field& p_field, const std::function<void(Surface&)>& p_paint);
 
+/// Light that reaches the creases of skin has become red on its way.
+void WarmCreases(Surface& p_surface);
+
 /// Folds all open edges inward, so that cloth looks thick and nobody sees below it.
 void AddHems(Surface& p_surface, float p_depth);
 
