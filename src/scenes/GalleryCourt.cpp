@@ -14,7 +14,7 @@ namespace {
 class Tour final : public Component {
  public:
   void OnLateStep() override {
-    static constexpr std::array<Gallery::View, 6> views{{
+    static constexpr std::array<View, 6> views{{
         {{-23.9f, 9, 0}, {-1.5f, 0, 0}, 33, 30},         // as on television
         {{1, 10.5f, -20.5f}, {0, 0.6f, 0}, 42, 38},      // from the side
         {{-15.5f, 1.0f, -3.6f}, {-9, 1.3f, 0}, 32, 29},  // near a player
@@ -23,7 +23,7 @@ class Tour final : public Component {
         {{17, 13.5f, 16}, {-2, 0, -1}, 45, 40},          // from the stands
     }};
     const double seconds = Time::Now() / 4;
-    Gallery::Look(*Object().FindComponent<Camera>(), views[static_cast<std::size_t>(seconds) % views.size()]);
+    Look(*Object().FindComponent<Camera>(), views[static_cast<std::size_t>(seconds) % views.size()]);
     const float drift = (static_cast<float>(seconds - std::floor(seconds)) - 0.5f) * 0.8f;
     Object().SetPosition(Object().Position() + Object().Right() * drift);
   }

@@ -8,6 +8,7 @@
 #include "engine/interface/Picture.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Font.h"
+#include "scenes/View.h"
 
 // What the gallery's pages are made of: one look, and layouts that fit any screen.
 namespace orlax::Gallery {
@@ -27,12 +28,6 @@ inline constexpr float Gap = 16;        // between cards
 inline constexpr float Inset = 20;      // within them
 inline constexpr float BarHeight = 64;  // of the pages' names, at the top
 
-struct View {
-  Vector3 from, to;
-  float height;          // in degrees
-  float leastWidth = 0;  // a narrow picture sees farther up and down, so that this stays in it
-};
-void Look(Camera& p_camera, const View& p_view);
 /// The main camera of a page that shows the scene, with a view for wide screens and one for tall ones.
 Camera& AddCamera(SceneObject* p_parent, const View& p_wide, const View& p_tall);
 inline Camera& AddCamera(SceneObject* p_parent, const View& p_view) {
