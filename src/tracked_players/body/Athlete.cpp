@@ -166,7 +166,7 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
         const BodyPart hair = look.headwear == AthleteHeadwear::Cap        ? BodyPart::HairBelowCap
                               : look.headwear == AthleteHeadwear::Headband ? BodyPart::HairBelowHeadband
                                                                            : BodyPart::Hair;
-        dress("hair", hair, Plain(look.hair, 0.7f), &head);
+        dress("hair", hair, Plain(look.hair, 0.8f), &head);
         dress("body", BodyPart::Limbs, Skin(look.skin), &p_root);
         dress("outfit_top", BodyPart::Top, Cloth(OutfitTexture(look.shirt, look.trim)), &p_root);
         dress("bottom", BodyPart::Bottom, Cloth(OutfitTexture(look.shorts, look.trim)), &p_root);

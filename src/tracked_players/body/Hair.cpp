@@ -7,10 +7,13 @@ namespace orlax::athlete {
 
 namespace {
 
-float Strands(Vector3 p, float p_depth) {
-  // Grooves that run from the forehead to the back.
+/// From -1 to 1: combed back, in strands of uneven width that part and meet again.
+float Strands(Vector3 p) {
   const float around = std::atan2(p.x, p.y - 0.02f);
-  return p_depth * (std::sin(around * 26.0f + p.z * 30.0f) * 0.6f + std::sin(around * 57.0f - p.z * 55.0f) * 0.4f);
+  const float drift = std::sin(p.z * 46.0f + around * 5.0f) * 0.9f + std::sin(p.z * 95.0f - around * 8.0f) * 0.45f;
+  const float wide = std::sin(around * 19.0f + drift);
+  const float fine = std::sin(around * 47.0f + drift * 2.3f + p.z * 22.0f);
+  return wide * 0.55f + fine * 0.45f;
 }
 
 float Hair(Vector3 p, AthleteBuild p_build, AthleteHeadwear p_headwear) {
@@ -20,7 +23,7 @@ float Hair(Vector3 p, AthleteBuild p_build, AthleteHeadwear p_headwear) {
   if (p_headwear == AthleteHeadwear::Headband) {  // it presses the hair down
     thickness = LerpUnclamped(0.0045f, thickness, SmoothStep(0, 1, (std::abs(AboveHeadband(p)) - 0.014f) / 0.032f));
   }
-  float d = Skull(p) - thickness - Strands(p, 0.0008f);
+  float d = Skull(p) - thickness - Strands(p) * 0.0011f;
   d = BlendCommon(d, Scalp(p, p_build), 0.012f);
   if (!isMan) {
     const float strands = std::sin(std::atan2(p.x, p.z + 0.13f) * 9.0f) * 0.0012f;
@@ -48,7 +51,7 @@ Surface GrowHair(AthleteBuild p_build, AthleteHeadwear p_headwear) {
     return std::max(-(Skull(p) + 0.003f), isHidden ? p.y - CapEdge(p) - 0.010f : -1.0f);
   }));
   for (std::size_t i = 0; i < hair.positions.size(); ++i) {
-    const float groove = Strands(BodyFields::Fold(frame.ToHead(hair.positions[i])), 1.0f);
+    const float groove = Strands(BodyFields::Fold(frame.ToHead(hair.positions[i])));
     hair.colors[i] = hair.colors[i] * (1.0f + 0.18f * groove);
   }
   return hair;
