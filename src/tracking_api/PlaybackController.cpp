@@ -274,6 +274,10 @@ void PlaybackController::SetCurrentChunk(ChunkReaderPtr p_chunk) {
 void PlaybackController::PlayChunkAt(ChunkReaderPtr p_chunk) {
   SetCurrentChunk(std::move(p_chunk));
   if (!_currentChunk) return;
+  if (_logLevel == TrackingLogLevel::GraphicAndLogs) {
+    Log::Info("[ChunkReader " + _currentChunk->Segment.url + "] Playing at " + std::to_string(_currentTimestamp) +
+              " .. " + std::to_string(_currentChunk->Count()) + " frame available.");
+  }
   if (const ChunkFramePtr frame = _currentChunk->PlayChunkAt(_currentTimestamp, CurrentPlaybackDirection())) {
     Emit(frame);
   }

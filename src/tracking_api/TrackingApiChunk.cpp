@@ -39,7 +39,7 @@ void TrackingApiChunk::PrepareTracking() {
   options.TrackingMode = _connectionInfos.defaultMode;
   options.FuturBufferSizeSeconds = _connectionInfos.futurBufferSizeSeconds;
   options.PastBufferSizeSeconds = _connectionInfos.pastBufferSizeSeconds;
-  _factory = std::make_unique<PlaybackControllerFactory>(std::move(options), *this,
+  _factory = std::make_unique<PlaybackControllerFactory>(std::move(options), _logLevel, *this,
                                                          [this](std::unique_ptr<PlaybackController> p_controller) {
                                                            _playbackController = std::move(p_controller);
                                                            _playbackController->SetLogLevel(_logLevel);
