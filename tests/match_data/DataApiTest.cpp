@@ -203,6 +203,19 @@ TEST_F(DataApiTest, StartsAgainAfterAReset) {
   EXPECT_THAT(TakeCalls(), ElementsAre("destroy"));
 }
 
+TEST_F(DataApiTest, ListenersGoOverToAnotherMatch) {
+  Build();
+  api->ListenToDataDocument("plain", {}, "me");
+  api->SetCurrentMatchConfig(s_match);
+  EXPECT_THAT(TakeCalls(), ElementsAre("listen m/plain me_Live"));
+  api->SetCurrentMatchConfig(s_otherMatch);
+  EXPECT_THAT(TakeCalls(), ElementsAre("stop m/plain me_Live", "listen other/plain me_Live"));
+  api->SetToCatchupMode(5'000);
+  TakeCalls();
+  api->SetCurrentMatchConfig(s_match);
+  EXPECT_THAT(TakeCalls(), ElementsAre("stop other/plain me_Catchup", "listen m/plain me_Catchup"));
+}
+
 TEST_F(DataApiTest, ListensGoOnInTheOtherMode) {
   Build();
   api->ListenToDataDocument("plain", {}, "a");

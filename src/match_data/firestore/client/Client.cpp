@@ -51,12 +51,17 @@ Task<std::string> Client::Token() {
 Task<Documents> Client::Read(Query p_query) {
   const double latest = Time::RealSinceStart() + LongestRead;
   for (int failures = 0;; ++failures) {
-    const std::string token = co_await Token();
-    const auto call = _connection->Read(p_query, token);
-    co_await Until([&] { return call->IsDone() || Time::RealSinceStart() > latest; });
-    if (!call->IsDone()) throw Error("no answer in time");
-    const CallEnd& end = call->End();
-    if (end.kind == CallEnd::Succeeded) co_return call->TakeDocuments();
+    CallEnd end;
+    try {
+      const std::string token = co_await Token();
+      const auto call = _connection->Read(p_query, token);
+      co_await Until([&] { return call->IsDone() || Time::RealSinceStart() > latest; });
+      if (!call->IsDone()) throw Error("no answer in time");
+      end = call->End();
+      if (end.kind == CallEnd::Succeeded) co_return call->TakeDocuments();
+    } catch (const Error& error) {
+      end = {CallEnd::Broken, error.what()};
+    }
     if (end.kind == CallEnd::Refused || Time::RealSinceStart() > latest) throw Error(end.error);
     if (end.kind == CallEnd::Unauthorised && _signIn) _signIn->ForgetToken();
     co_await RealSeconds(RetryDelay(failures));
@@ -89,7 +94,7 @@ Task<> Client::FollowTargets() {
         co_await Until([this] { return _stream->HasNews(); });
         for (const ListenMessage& message : _stream->TakeMessages()) {
           Apply(message);
-          if (message.kind != ListenMessage::NoChange || !message.targets.empty()) continue;
+          if (message.kind != ListenMessage::Complete) continue;
           failures = 0;
           Deliver();
           if (!self) co_return;
