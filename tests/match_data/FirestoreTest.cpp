@@ -272,7 +272,9 @@ TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainA
       << " instead of " << show(held["points"]);
   EXPECT_GE(this->CountLog("have to connect again"), 2);
   EXPECT_GT(calls, 50);  // it did follow
-  if constexpr (std::is_same_v<TypeParam, FirestoreFakeTest>) EXPECT_GT(this->fake.ResumedTargets(), 0);
+  if constexpr (std::is_same_v<TypeParam, FirestoreFakeTest>) {
+    EXPECT_GT(this->fake.ResumedTargets(), 0);
+  }
 }
 
 // --- Queries
