@@ -116,21 +116,24 @@ class FirestoreEmulatorTest : public FirestoreTest {
     address = emulator.Address();
     project = "demo-" + std::to_string(getpid()) + "-" +
               std::to_string(testing::UnitTest::GetInstance()->current_test_info()->line());
-    ASSERT_TRUE(AdvanceUntil([&] { return Send({"http://" + address, 5}); }, 60));
+    ASSERT_TRUE(AdvanceUntil([&] { return Send({"http://" + address, 5}).Succeeded(); }, 60));
     ASSERT_TRUE(Connect(address));
   }
 
-  bool Send(HttpRequest p_request) {
+  HttpResponse Send(HttpRequest p_request) {
     const HttpCall call = Http::Send(std::move(p_request));
     AdvanceUntil([&] { return call.IsDone(); });
-    return call.Response().Succeeded();
+    return call.Response();
   }
   void Commit(const Value& p_write) {
     HttpRequest request("http://" + address + "/v1/projects/" + project + "/databases/(default)/documents:commit");
     request.method = "POST";
     request.headers = {{"Authorization", "Bearer owner"}, {"Content-Type", "application/json"}};
     request.body = WriteJson(Value::Map({{"writes", Value::List({p_write})}}));
-    ASSERT_TRUE(Send(request));
+    HttpResponse answer = Send(request);
+    // The emulator stumbles over a listener that is being cut off.
+    for (int i = 0; i < 5 && answer.status == 499; ++i) answer = Send(request);
+    ASSERT_TRUE(answer.Succeeded()) << answer.status << " " << answer.error << " " << answer.body;
   }
   std::string NameOf(const std::string& p_path) const {
     return "projects/" + project + "/databases/(default)/documents/" + p_path;
