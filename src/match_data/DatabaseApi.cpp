@@ -36,6 +36,7 @@ void DatabaseApi::ResetData() {
 
 void DatabaseApi::SetCurrentMatchConfig(const MatchConfig& p_match) {
   if (_match == p_match) return;
+  for (const auto& [infoId, data] : *_dataToRetrieve) data.PathFor(&p_match);  // may raise, before anything changes
   _match = p_match;
   const auto moving = _registrations;  // listeners may be called meanwhile, and change the list
   Current().Stop(moving);

@@ -150,6 +150,8 @@ TEST_F(DataApiTest, TurnsKeysIntoPaths) {
   EXPECT_EQ(api->GetPathForCollection("plain", "no such api"), "");
   const MatchConfig foreign{.matchId = "m/../secret"};
   EXPECT_THROW(api->GetPathForCollection("plain", {}, &foreign), ArgumentError);
+  EXPECT_THROW(api->SetCurrentMatchConfig(foreign), ArgumentError);
+  EXPECT_EQ(api->GetPathForCollection("plain"), "m/plain");
 }
 
 TEST_F(DataApiTest, AnswersReadsThatLeadNowhere) {

@@ -21,9 +21,20 @@ TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) 
   options.connectionOptions = {.DatabaseUrl = service.Url(), .ApiKey = "key"};
   database->Initialize(options, {});
 
+  const auto isSame = [](const std::vector<DataDocument>& p_a, const std::vector<DataDocument>& p_b) {
+    return std::ranges::equal(p_a, p_b, [](const DataDocument& p_first, const DataDocument& p_second) {
+      return p_first.Exists == p_second.Exists && p_first.Id == p_second.Id && p_first.Content() == p_second.Content();
+    });
+  };
+
   // What each listener heard last, by path; documents as collections of one.
   std::map<std::string, std::vector<DataDocument>> heard;
   int changes = 0;
+  const auto hear = [&](const std::string& p_path, const std::vector<DataDocument>& p_documents) {
+    if (isSame(heard[p_path], p_documents)) return;  // again after a cut
+    heard[p_path] = p_documents;
+    ++changes;
+  };
   std::vector<std::string> documents;
   std::vector<std::string> collections;
   const std::string final = service.MatchPath();
@@ -36,16 +47,11 @@ TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) 
     }
   }
   for (const std::string& path : documents) {
-    database->ListenToDataDocument(path, "test", [&, path](const DataDocument& p_document) {
-      heard[path] = {p_document};
-      ++changes;
-    });
+    database->ListenToDataDocument(path, "test",
+                                   [&, path](const DataDocument& p_document) { hear(path, {p_document}); });
   }
   for (const std::string& path : collections) {
-    const auto note = [&, path](const DataCollection& p_all) {
-      heard[path] = p_all.Documents;
-      ++changes;
-    };
+    const auto note = [&, path](const DataCollection& p_all) { hear(path, p_all.Documents); };
     database->ListenToDataCollection(path, "test", note, false);
   }
 
@@ -68,11 +74,6 @@ TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) 
   EXPECT_GE(cuts, 2);
 
   // The match stands still now: in the end everybody has what a new reader gets.
-  const auto isSame = [](const std::vector<DataDocument>& p_a, const std::vector<DataDocument>& p_b) {
-    return std::ranges::equal(p_a, p_b, [](const DataDocument& p_first, const DataDocument& p_second) {
-      return p_first.Exists == p_second.Exists && p_first.Id == p_second.Id && p_first.Content() == p_second.Content();
-    });
-  };
   std::map<std::string, std::vector<DataDocument>> held;
   const auto readAll = [&] {
     held.clear();
