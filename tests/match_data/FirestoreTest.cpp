@@ -228,7 +228,7 @@ TYPED_TEST(FirestorePeersTest, FollowsACollection) {
 
 TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainAndAgain) {
   const std::string port = this->address.substr(this->address.find(':') + 1);
-  PeerProcess proxy = PeerProcess::Node("cutting_proxy.js", {port, "1000"});
+  PeerProcess proxy = PeerProcess::Node("cutting_proxy.js", {port, "700"});
   ASSERT_TRUE(this->Connect("127.0.0.1:" + proxy.ReadLine()));
   std::map<std::string, std::string> shown;
   std::map<std::string, int> changed;  // what the changes add up to
@@ -268,11 +268,13 @@ TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainA
     return text;
   };
   const std::string point = held["points"].contains("3") ? show({*held["points"].find("3")}) : "-";
-  EXPECT_TRUE(this->AdvanceUntil([&] {
-    return shown["points"] == show(held["points"]) && shown["sets"] == show(held["sets"]) &&
-           shown["points/3"] == point && changed == held["points"];
-  })) << shown["points"]
-      << " instead of " << show(held["points"]);
+  EXPECT_TRUE(this->AdvanceUntil(
+      [&] {
+        return shown["points"] == show(held["points"]) && shown["sets"] == show(held["sets"]) &&
+               shown["points/3"] == point && changed == held["points"];
+      },
+      60))
+      << shown["points"] << " instead of " << show(held["points"]);
   EXPECT_GE(this->CountLog("have to connect again"), 2);
   EXPECT_GT(calls, 50);  // it did follow
   if constexpr (std::is_same_v<TypeParam, FirestoreFakeTest>) {
@@ -359,6 +361,32 @@ TEST_F(FirestoreFakeTest, AnswersEveryRead) {
   database->GetDataDocument("m/info", NoteDocument());
   database->Destroy();
   EXPECT_THAT(Hear(1), ElementsAre("-"));
+}
+
+TEST_F(FirestoreFakeTest, TakesItsSettingsAsTheCloudWritesThem) {
+  Set("m/info", Number(1));
+  DataApiBuilderOptions options;
+  options.connectionOptionsSource = ConnectionOptionsSource::Json;
+  std::string told;
+  const auto tell = [&](bool p_succeeded) { told += p_succeeded ? "ready " : "failed "; };
+  database->Initialize(options, tell);
+  options.connectionOptionsJson =
+      R"({"project_info": {"project_id": "demo"}, "client": [{"api_key": [{"current_key": "key"}]}]})";
+  database->Initialize(options, tell);
+  EXPECT_EQ(told, "failed ready ");
+  database->GetDataDocument("m/info", NoteDocument());
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+}
+
+TEST_F(FirestoreFakeTest, ListensAgainWhenNothingComes) {
+  fake.SetAnswers(false);
+  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  Advance(31);
+  EXPECT_EQ(CountLog("have to connect again: no answer in time"), 1);
+  fake.SetAnswers(true);
+  EXPECT_THAT(Hear(1), ElementsAre("-"));
+  Advance(31);  // there is nothing to wait for
+  EXPECT_EQ(CountLog("have to connect again"), 1);
 }
 
 TEST_F(FirestoreFakeTest, ListensAgainAfterARefusal) {

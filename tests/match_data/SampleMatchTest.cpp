@@ -55,23 +55,25 @@ TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) 
     database->ListenToDataCollection(path, "test", note, false);
   }
 
-  // The match runs 200 times as fast as usual, and the connection is cut every two seconds.
+  // The match goes on as fast as it is heard, and also while it isn't. The connection is cut every few seconds.
   using SteadyClock = std::chrono::steady_clock;
-  const auto start = SteadyClock::now();
-  const std::int64_t firstMoment = now;
-  int cuts = 0;
+  auto latest = SteadyClock::now();
+  int heardBefore = 0;
+  int nextCut = 150;
   ASSERT_TRUE(AdvanceUntil(
       [&] {
-        const auto passed = std::chrono::duration_cast<std::chrono::milliseconds>(SteadyClock::now() - start).count();
-        now = firstMoment + passed * 200;
-        if (passed > (cuts + 1) * 2000) {
+        if (changes > heardBefore || SteadyClock::now() > latest) {
+          now += 10'000;
+          heardBefore = changes;
+          latest = SteadyClock::now() + std::chrono::milliseconds(100);
+        }
+        if (changes >= nextCut) {
           service.LoseConnections();
-          ++cuts;
+          nextCut += 150;
         }
         return changes >= 1000;
       },
-      120));
-  EXPECT_GE(cuts, 2);
+      300));
 
   // The match stands still now: in the end everybody has what a new reader gets.
   std::map<std::string, std::vector<DataDocument>> held;

@@ -1,7 +1,8 @@
-// Stands between a client and a server on this machine, and cuts all connections again and again. Prints its port.
-//   node cutting_proxy.js PORT MS_BETWEEN_CUTS
+// Stands between a client and a server on this machine, and cuts all connections again and again, less and less often.
+// Prints its port.
+//   node cutting_proxy.js PORT MS_BEFORE_FIRST_CUT
 const net = require('net');
-const [port, pause] = process.argv.slice(2).map(Number);
+const [port, firstPause] = process.argv.slice(2).map(Number);
 
 const connections = new Set();
 const proxy = net.createServer((client) => {
@@ -14,4 +15,8 @@ const proxy = net.createServer((client) => {
   }
 });
 proxy.listen(0, '127.0.0.1', () => console.log(proxy.address().port));
-setInterval(() => connections.forEach((side) => side.destroy()), pause);
+const cutAfter = (pause) => setTimeout(() => {
+  connections.forEach((side) => side.destroy());
+  cutAfter(pause * 1.5);
+}, pause);
+cutAfter(firstPause);

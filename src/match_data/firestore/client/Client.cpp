@@ -15,6 +15,7 @@ namespace orlax::firestore {
 namespace {
 
 constexpr double LongestRead = 15;  // seconds
+constexpr double LongestSilence = 30;
 constexpr double FirstRetry = 0.25;
 constexpr double LongestRetry = 30;
 constexpr const char* OwnersToken = "owner";
@@ -91,7 +92,12 @@ Task<> Client::FollowTargets() {
       _stream = _connection->Listen(token);
       for (auto& [id, target] : _targets) AddToStream(id, target);
       while (!_stream->End()) {
-        co_await Until([this] { return _stream->HasNews(); });
+        const double latest = Time::RealSinceStart() + LongestSilence;
+        co_await Until([&] { return _stream->HasNews() || (IsIncomplete() && Time::RealSinceStart() > latest); });
+        if (!_stream->HasNews()) {
+          failures = 0;
+          throw Error("no answer in time");
+        }
         for (const ListenMessage& message : _stream->TakeMessages()) {
           Apply(message);
           if (message.kind != ListenMessage::Complete) continue;
@@ -109,6 +115,11 @@ Task<> Client::FollowTargets() {
     _stream.reset();
     co_await RealSeconds(RetryDelay(failures));
   }
+}
+
+bool Client::IsIncomplete() const {
+  return std::ranges::any_of(
+      _targets, [](const auto& p_entry) { return p_entry.second.isOnStream && !p_entry.second.isCurrent; });
 }
 
 void Client::AddToStream(int p_id, Target& p_target) {

@@ -72,6 +72,8 @@ class Client : public Referable {
 
   Task<std::string> Token();
   Task<> FollowTargets();
+  /// Whether the service still has to send the state of a target.
+  bool IsIncomplete() const;
   void AddToStream(int p_id, Target& p_target);
   Task<> AddToStreamLater(int p_id, double p_seconds);
   void Apply(const ListenMessage& p_message);
