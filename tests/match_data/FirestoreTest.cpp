@@ -386,6 +386,8 @@ TEST_F(FirestoreFakeTest, ListensAgainWhenNothingComes) {
   fake.SetAnswers(true);
   EXPECT_THAT(Hear(1), ElementsAre("-"));
   Advance(31);  // there is nothing to wait for
+  database->ListenToDataDocument("m/more", "a", NoteDocument());
+  EXPECT_THAT(Hear(1), ElementsAre("-"));
   EXPECT_EQ(CountLog("have to connect again"), 1);
 }
 

@@ -92,12 +92,12 @@ Task<> Client::FollowTargets() {
       _stream = _connection->Listen(token);
       for (auto& [id, target] : _targets) AddToStream(id, target);
       while (!_stream->End()) {
-        const double latest = Time::RealSinceStart() + LongestSilence;
-        co_await Until([&] { return _stream->HasNews() || (IsIncomplete() && Time::RealSinceStart() > latest); });
+        co_await Until([this] { return _stream->HasNews() || IsOverdue(); });
         if (!_stream->HasNews()) {
           failures = 0;
           throw Error("no answer in time");
         }
+        _silentSince = Time::RealSinceStart();
         for (const ListenMessage& message : _stream->TakeMessages()) {
           Apply(message);
           if (message.kind != ListenMessage::Complete) continue;
@@ -117,9 +117,9 @@ Task<> Client::FollowTargets() {
   }
 }
 
-bool Client::IsIncomplete() const {
-  return std::ranges::any_of(
-      _targets, [](const auto& p_entry) { return p_entry.second.isOnStream && !p_entry.second.isCurrent; });
+bool Client::IsOverdue() const {
+  const auto isIncomplete = [](const auto& p_entry) { return p_entry.second.isOnStream && !p_entry.second.isCurrent; };
+  return Time::RealSinceStart() > _silentSince + LongestSilence && std::ranges::any_of(_targets, isIncomplete);
 }
 
 void Client::AddToStream(int p_id, Target& p_target) {
@@ -132,6 +132,7 @@ void Client::AddToStream(int p_id, Target& p_target) {
   p_target.resumeToken = p_target.completeToken;
   p_target.isCurrent = false;
   p_target.isOnStream = true;
+  _silentSince = Time::RealSinceStart();
   _stream->AddTarget(p_id, p_target.query, p_target.resumeToken);
 }
 
