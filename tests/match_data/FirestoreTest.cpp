@@ -400,6 +400,13 @@ TEST_F(FirestoreFakeTest, ListensAgainAfterARefusal) {
   EXPECT_THAT(Hear(1), ElementsAre("info=1"));
 }
 
+TEST_F(FirestoreFakeTest, NeverSendsTheKeyInTheClear) {
+  EXPECT_FALSE(Connect("192.0.2.1:80"));
+  EXPECT_THAT(database->LastError, testing::HasSubstr("has to run on this machine"));
+  setenv("FIREBASE_AUTH_EMULATOR_HOST", "example.com:80", 1);
+  EXPECT_FALSE(Connect(address));
+}
+
 TEST_F(FirestoreFakeTest, RenewsItsSignIn) {
   HttpTestServer signIn;
   const std::string service = "/identitytoolkit.googleapis.com/v1/accounts:signUp";
