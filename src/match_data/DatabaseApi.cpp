@@ -130,6 +130,8 @@ void DatabaseApi::StopListeningToDataCollectionWithFilters(const std::string& p_
 }
 
 void DatabaseApi::Listen(RegisterInfo p_info) {
+  // May raise, before anything changes.
+  if (p_info.MatchConfig) Current().GetPathForCollection(p_info.InfoId, &*p_info.MatchConfig);
   _registrations.push_back(std::move(p_info));
   Current().Replay({_registrations.back()});
 }

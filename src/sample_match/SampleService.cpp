@@ -161,7 +161,7 @@ void SampleService::Impl::Run(std::stop_token p_stop) {
     {
       std::unique_lock guard(lock);
       // The match's clock may be a test's own, so that it is looked at again and again.
-      const auto latest = SteadyClock::now() + (viewers.empty() ? 50ms : 10ms);
+      const auto latest = SteadyClock::now() + (viewers.empty() && !options.now ? 50ms : 10ms);
       const auto due = jobs.empty() ? latest : std::min(latest, jobs.begin()->first);
       wake.wait_until(guard, due, [&] {
         return p_stop.stop_requested() || (!jobs.empty() && jobs.begin()->first <= SteadyClock::now());

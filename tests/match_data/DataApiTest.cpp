@@ -174,6 +174,13 @@ TEST_F(DataApiTest, ListensAndStopsUnderTheSamePath) {
   EXPECT_THAT(calls, ElementsAre("listen m/plain/x me_Live", "stop m/plain/x me_Live", "listen m/points me_Live",
                                  "stop m/points me_Live", "listen other/points last me_Live",
                                  "stop other/points last me_Live"));
+
+  // A listen that was refused isn't made in the other mode either.
+  const MatchConfig foreign{.matchId = "m/../secret"};
+  EXPECT_THROW(api->ListenToDataDocument("plain", {}, "me", {}, {}, &foreign), ArgumentError);
+  TakeCalls();
+  api->SetToCatchupMode(5'000);
+  EXPECT_THAT(calls, IsEmpty());
 }
 
 TEST_F(DataApiTest, ListenersFollowAKeyToItsNewPlace) {

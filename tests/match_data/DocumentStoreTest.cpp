@@ -42,8 +42,10 @@ bool AreSame(const DataCollection& p_a, const DataCollection& p_b) {
 class DocumentStoreTest : public TestWorld {
  public:
   DocumentStoreTest() {
-    MongoDBManager::Create();
-    database = DatabaseManager::Instance();
+    auto backend = std::make_unique<MongoDBManager>();
+    backend->ReconnectionDelay = 0.05;
+    database = backend.get();
+    DatabaseManager::SetInstance(std::move(backend));
   }
 
   /// `p_seconds` pass on the test's clock before the connection is looked at.
@@ -181,9 +183,10 @@ TEST_F(DocumentStoreTest, TriesARefusedSubscriptionAgain) {
   // A refusal after a broken connection doesn't take away what is known.
   store.error = "busy";
   store.CutConnections();
-  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("subscribe") == 3; }));
+  ASSERT_TRUE(AdvanceUntil([&] { return CountLog("Document subscribe failed busy") == 2; }));
   store.Set("m/info", Number(2));
   store.error.clear();
+  Advance(2);
   EXPECT_THAT(Hear(1), ElementsAre("info=2"));
 }
 
@@ -244,7 +247,7 @@ TEST_F(DocumentStoreTest, NeverSendsTheKeyInTheClear) {
 }
 
 TEST_F(DocumentStoreTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainAndAgain) {
-  PeerProcess service = PeerProcess::Node("document_store.js", {"1000", "10", "2500"});
+  PeerProcess service = PeerProcess::Node("document_store.js", {"1000", "3", "500"});
   ASSERT_TRUE(Connect("http://127.0.0.1:" + service.ReadLine()));
   DataCollection points;
   DataCollection sets;

@@ -33,7 +33,7 @@ bool FirestoreEmulator::IsInstalled() {
 
 FirestoreEmulator::FirestoreEmulator()
     : _address("127.0.0.1:" + std::to_string(FindFreePort())),
-      _process({"java", "-Duser.language=en", "-cp", Program,
+      _process({"java", "-XX:TieredStopAtLevel=1", "-XX:+UseSerialGC", "-Duser.language=en", "-cp", Program,
                 "com.google.cloud.datastore.emulator.firestore.CloudFirestore", "start", "--host=127.0.0.1",
                 "--port=" + _address.substr(_address.find(':') + 1)}) {}
 

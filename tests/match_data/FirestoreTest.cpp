@@ -228,7 +228,7 @@ TYPED_TEST(FirestorePeersTest, FollowsACollection) {
 
 TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainAndAgain) {
   const std::string port = this->address.substr(this->address.find(':') + 1);
-  PeerProcess proxy = PeerProcess::Node("cutting_proxy.js", {port, "700"});
+  PeerProcess proxy = PeerProcess::Node("cutting_proxy.js", {port, "300"});
   ASSERT_TRUE(this->Connect("127.0.0.1:" + proxy.ReadLine()));
   std::map<std::string, std::string> shown;
   std::map<std::string, int> changed;  // what the changes add up to
@@ -250,7 +250,8 @@ TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainA
       true);
 
   std::map<std::string, std::map<std::string, int>> held = {{"points", {}}, {"sets", {}}};
-  for (int number = 1; number <= 300; ++number) {
+  const auto cuts = [&] { return this->CountLog("have to connect again"); };
+  for (int number = 1; number <= 100 || (cuts() < 3 && number < 3000); ++number) {
     auto& documents = held[number % 4 == 0 ? "sets" : "points"];
     const std::string path = number % 4 == 0 ? "sets" : "points";
     const std::string id = std::to_string(number * 7 % 9);
@@ -275,8 +276,8 @@ TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainA
       },
       60))
       << shown["points"] << " instead of " << show(held["points"]);
-  EXPECT_GE(this->CountLog("have to connect again"), 2);
-  EXPECT_GT(calls, 50);  // it did follow
+  EXPECT_GE(cuts(), 3);
+  EXPECT_GT(calls, 20);  // it did follow
   if constexpr (std::is_same_v<TypeParam, FirestoreFakeTest>) {
     EXPECT_GT(this->fake.ResumedTargets(), 0);
   }

@@ -15,8 +15,10 @@ class SampleMatchTest : public TestWorld {};
 TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) {
   std::atomic<std::int64_t> now = clock.WallMilliseconds();
   SampleService service({.face = SampleService::Face::Live, .now = [&] { return now.load(); }, .liveSeconds = 1});
-  MongoDBManager::Create();
-  DatabaseManager* database = DatabaseManager::Instance();
+  auto backend = std::make_unique<MongoDBManager>();
+  backend->ReconnectionDelay = 0.05;
+  DatabaseManager* database = backend.get();
+  DatabaseManager::SetInstance(std::move(backend));
   DataApiBuilderOptions options;
   options.connectionOptions = {.DatabaseUrl = service.Url(), .ApiKey = "key"};
   database->Initialize(options, {});

@@ -117,6 +117,7 @@ std::unique_ptr<SocketIoClient> MongoDBManager::MakeClient(const ConnectionOptio
   SocketIoOptions options;
   options.authentication = Value::Map({{"x-api-key", p_options.ApiKey}});
   options.headers = {{"x-api-key", p_options.ApiKey}};
+  options.firstDelay = ReconnectionDelay;
   auto client = std::make_unique<SocketIoClient>(p_options.DatabaseUrl, options);
   client->OnChange([this](const SocketIoChange& p_change) { OnConnectionChange(p_change); });
   client->On("fetch", [this](const SocketIoEvent& p_event) { OnFetchReceived(p_event.Argument()); });

@@ -50,6 +50,9 @@ class MongoDBManager final : public DatabaseManager {
   void ResetListenersForDocuments() override;
   void ResetListenersForCollections() override;
 
+  /// Seconds until it first tries to come back after a broken connection. Holds from the next `Initialize` on.
+  double ReconnectionDelay = 1;
+
  private:
   using FetchHandler = std::function<void(const Value& p_data, const std::string& p_error)>;
 

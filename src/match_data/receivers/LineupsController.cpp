@@ -53,8 +53,7 @@ class Receiver final : public Referable {
 
  private:
   void OnMatchReceived(const DataDocument& p_document) {
-    const Value* available = p_document.Content().Find("accessibility.lineupsAvailable");
-    lineupsAvailable = available && ReadRecord<bool>(*available);
+    lineupsAvailable = p_document.GetValueOrSetDefault<bool>("accessibility.lineupsAvailable");
     ConditionsUtils::SetConditionAsOK(s_id, "matchInfosStatic");
   }
 
