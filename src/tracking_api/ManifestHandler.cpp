@@ -29,6 +29,7 @@ double ManifestHandler::GetUpdateRefreshRate() const {
 }
 
 void ManifestHandler::OnManifestUpdated() {
+  _calibration.Cancel();  // it goes by the manifest before
   if (Reader().IsLive()) UpdateClockValues();
   UpdateTimeRange();
   if (Reader().IsLive() && !_liveClock.IsRunning()) _liveClock = RunLiveClock();
@@ -85,7 +86,6 @@ void ManifestHandler::UpdateClockValues() {
   _chunksEnd.Set(Reader().GetEndTimestamp());
   if (!Reader().SegmentsContainsParts()) return;
   if (_partsEnd.timestamp == 0) _partsEnd = _chunksEnd;
-  _calibration.Cancel();
   _calibration = CalibrateParts();
 }
 

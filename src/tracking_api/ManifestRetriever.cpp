@@ -14,7 +14,7 @@ constexpr double SecondsUntilComplete = 5;
 constexpr const char* RequestFailed = "Error in request to get manifest";
 
 ManifestReaderPtr MakeReader(const Value& p_manifest, int p_layout, Reading p_manner) {
-  const int layout = p_layout != 0 ? p_layout : ManifestReader::GetVersion(p_manifest);
+  const int layout = p_layout != 0 ? p_layout : ManifestReader::GetVersion(p_manifest, p_manner);
   return std::make_shared<const ManifestReader>(p_manifest, layout, p_manner);
 }
 
