@@ -125,6 +125,7 @@ Task<> PlaybackController::Pause(std::int64_t p_timestamp) {
   _isHeldBySeek = false;
   SetPlaying(false);
   if (p_timestamp > 0) {
+    _lastDataReceived = false;  // or the seek would play on
     const Task<> seek = Seek(p_timestamp, PlaybackMode::Unknown);
     co_await seek.Ended();
     if (run != _run) co_return;
@@ -283,10 +284,19 @@ void PlaybackController::PlayChunkAt(ChunkReaderPtr p_chunk) {
   }
 }
 
+ChunkReaderPtr PlaybackController::Successor(std::int64_t p_timestamp, PlaybackDirection p_direction) const {
+  const ChunkReaderPtr next = _bufferController.GetClosestChunk(p_timestamp, p_direction, _currentChunk.get());
+  if (!next) return nullptr;
+  // Chunks may overlap: two that end together would follow each other for ever.
+  const Segment& ended = _currentChunk->Segment;
+  const bool leadsOn =
+      p_direction == PlaybackDirection::Forward ? next->Segment.end > ended.end : next->Segment.start < ended.start;
+  return leadsOn ? next : nullptr;
+}
+
 ChunkReaderPtr PlaybackController::Neighbour(PlaybackDirection p_direction) const {
   const Segment& ended = _currentChunk->Segment;
-  const std::int64_t edge = p_direction == PlaybackDirection::Forward ? ended.end : ended.start;
-  return _bufferController.GetClosestChunk(edge, p_direction, _currentChunk.get());
+  return Successor(p_direction == PlaybackDirection::Forward ? ended.end : ended.start, p_direction);
 }
 
 void PlaybackController::ContinueWith(ChunkReaderPtr p_chunk, PlaybackDirection p_direction) {
@@ -305,7 +315,7 @@ bool PlaybackController::GoToNextChunk(PlaybackDirection p_direction) {
     }
   }
   // Too late to show everything: join the clock where it is now.
-  const ChunkReaderPtr next = _bufferController.GetClosestChunk(_currentTimestamp, p_direction, _currentChunk.get());
+  const ChunkReaderPtr next = Successor(_currentTimestamp, p_direction);
   _hasRunDry = !next;
   if (next) PlayChunkAt(next);
   return !_hasRunDry;

@@ -413,6 +413,26 @@ TEST_F(PlaybackTest, TellsTheEndOfARecordingAndGoesOnAfterASeek) {
   frames.clear();
   Advance(1);
   EXPECT_EQ(frames, Frames(110'020, 111'000));
+
+  Seek(118'000);
+  Advance(6);
+  api.PauseTracking("3D", TestStream::Start + 110'000);
+  Advance(1);
+  EXPECT_EQ(Position(), 110'000) << "who asks for a pause gets one";
+}
+
+TEST_F(PlaybackTest, ChunksThatEndTogetherDontHoldUpTheFrame) {
+  const auto segment = [](std::int64_t p_start, const char* p_url) {
+    return "- { start: " + std::to_string(TestStream::Start + p_start) +
+           ", end: " + std::to_string(TestStream::Start + 6000) + ", available: true, url: " + p_url + " }\n";
+  };
+  stream.manifest = "version: 2\nchunk: 6000\navailable: true\nformat: generic\nformat_version: 3\nsegments:\n" +
+                    segment(0, "chunks/0.bin") + segment(3000, "half.bin");
+  stream.replaced["http://test/match/half.bin"] = TestStream::Chunk(TestStream::Start + 3000, TestStream::Start + 6000);
+  Open();
+  PlayFrom(5'000);
+  Advance(2);
+  EXPECT_EQ(frames, Frames(5'000, 5'980));
 }
 
 }  // namespace
