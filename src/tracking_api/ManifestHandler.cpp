@@ -67,7 +67,7 @@ std::vector<Segment> ManifestHandler::Segments(std::int64_t p_start, std::int64_
     segments.push_back({begin, begin + duration, false, manifest.GetSegmentUrl(i), false});
   }
 
-  if (manifest.IsLive() && manifest.SegmentsContainsParts()) {
+  if (manifest.IsLive() && manifest.SegmentsContainsParts() && p_end > limit) {
     // Parts cover what has no whole chunk yet, be it the start of a further one.
     const std::int64_t part = manifest.GetChunkPartSize();
     const std::int64_t newest = std::min(p_end, _partsEnd.Now());

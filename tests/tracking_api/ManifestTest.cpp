@@ -76,6 +76,7 @@ TEST_F(ManifestTest, CarriesALiveEndForwardAndFindsItsParts) {
   Advance(3);
   EXPECT_NEAR(static_cast<double>(handler->Range.Value().endTimestamp), 61'000 + 3000 + 3000 - 2000, 100);
   EXPECT_THAT(Starts(50'000, 66'500), ElementsAre(49'000, 55'000, 61'000, 62'000, 63'000, 64'000, 65'000, 66'000));
+  EXPECT_THAT(Starts(50'000, 58'000), ElementsAre(49'000)) << "no parts where there are whole chunks";
   EXPECT_THAT(Starts(65'000, 100'000), ElementsAre(61'000, 62'000, 63'000, 64'000, 65'000, 66'000, 67'000));
   EXPECT_EQ(handler->GetSegmentsInRange(65'000, 100'000).Result().back().url, "p/11_0.bin");
 }
