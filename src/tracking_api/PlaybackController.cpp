@@ -366,6 +366,7 @@ void PlaybackController::OnChunkReady(const ChunkReaderPtr& p_chunk) {
 
 void PlaybackController::OnLoadingFailed(const ConnectionError& p_error) {
   if (!_isStarted || _bufferController.GetChunkAt(_currentTimestamp)) return;
+  if (_manifestHandler->Reader().IsLive()) _manifestHandler->ForceUpdateManifest();  // the recording may be over
   _chunksReaderManager.OnConnectionFailed(p_error);
 }
 

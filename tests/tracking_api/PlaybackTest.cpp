@@ -237,6 +237,20 @@ TEST_F(PlaybackTest, PlaysAMatchWhileItIsRecorded) {
   }
 }
 
+TEST_F(PlaybackTest, NoticesThatALiveRecordingHasEnded) {
+  clock.SetWall(TestStream::Start + 60'500);
+  stream.isLive = true;
+  stream.manifest = TestStream::Manifest(60'000);
+  stream.manifest.replace(stream.manifest.find("false"), 5, "true");
+  Open();
+  PlayFrom(45'000);
+  stream.manifest = TestStream::Manifest(72'000);
+  stream.fails = [](const std::string& p_url) { return std::stoi(p_url.substr(p_url.rfind('/') + 1)) >= 12; };
+  Advance(40);
+  EXPECT_EQ(frames, Frames(45'000, 71'980));
+  EXPECT_GE(Count("LastDataReceived"), 1);
+}
+
 TEST_F(PlaybackTest, ASeekEndsOnceUnlessANewerOneReplacesIt) {
   stream.delaySeconds = 0.3;
   Open();
