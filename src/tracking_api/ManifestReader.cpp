@@ -1,7 +1,5 @@
 #include "tracking_api/ManifestReader.h"
 
-#include <charconv>
-
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 

@@ -40,19 +40,16 @@ class DatabaseManifestRetriever final : public ManifestRetriever {
  public:
   explicit DatabaseManifestRetriever(const InitOptions& p_options)
       : _manifestDocumentId(p_options.ManifestDocumentId), _callbackId(p_options.InstanceId + "_ManifestReader") {}
-  ~DatabaseManifestRetriever() override { StopListenToManifest(); }
+  ~DatabaseManifestRetriever() override {
+    IManifestDatabase* database = ManifestDatabase();
+    if (database && _isListening) database->StopListeningToManifest(_manifestDocumentId, _callbackId);
+  }
 
   void StartListenToManifest() override {
     IManifestDatabase* database = ManifestDatabase();
     if (!database || _isListening) return;
     _isListening = true;
     database->ListenToManifest(_manifestDocumentId, _callbackId, {*this, &DatabaseManifestRetriever::OnChanged});
-  }
-  void StopListenToManifest() override {
-    if (!std::exchange(_isListening, false)) return;
-    if (IManifestDatabase* database = ManifestDatabase()) {
-      database->StopListeningToManifest(_manifestDocumentId, _callbackId);
-    }
   }
 
  private:

@@ -46,7 +46,6 @@ class PlaybackController final : public Referable {
   std::optional<Value> TryGetMetadata(std::string_view p_id) const {
     return _manifestHandler->Reader().TryGetMetadata(p_id);
   }
-  BaseManifestHandler& ManifestHandler() const { return *_manifestHandler; }
   void SetLogLevel(TrackingLogLevel p_level);
   /// Ends it for good, without a word. May be called by its own listeners.
   void Dispose();
