@@ -215,11 +215,13 @@ PlaybackDirection PlaybackController::CurrentPlaybackDirection() const {
 }
 
 Task<> PlaybackController::CountDuration(float p_duration, Callback<> p_endCallback) {
+  Event<> ended;  // goes on when the callback fails
+  ended.Add(std::move(p_endCallback));
   for (double played = 0; played < p_duration; played += static_cast<double>(Time::Delta()) * CurrentSpeed()) {
     co_await orlax::NextFrame();
   }
   const int seek = _seek;
-  p_endCallback();
+  ended.Raise();
   if (seek == _seek) Stop();  // unless it was sent on
 }
 

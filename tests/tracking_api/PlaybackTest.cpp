@@ -402,7 +402,10 @@ TEST_F(PlaybackTest, ASilentNetworkDoesntHoldUpTheClock) {
 TEST_F(PlaybackTest, CountsTheDurationInPlaybackTime) {
   Open();
   int ended = 0;
-  const Callback<> end([&] { ++ended; });
+  const Callback<> end([&] {
+    ++ended;
+    throw Error("it stops all the same");
+  });
   api.StartTracking("3D", TestStream::Start, 10, end);
   api.SetSpeed("3D", 2);
   Advance(4.9);
