@@ -234,5 +234,22 @@ TEST_F(TaskTest, AFailingConditionFailsItsTaskOnly) {
   EXPECT_TRUE(other);
 }
 
+TEST_F(TaskTest, AConditionMayEndItsOwnTask) {
+  std::string steps;
+  auto worker = std::make_unique<Worker>();
+  const auto wait = StartTask(*worker, [&]() -> Task<> {
+    const Guard guard{steps};
+    co_await NextFrame();
+    co_await Until([&, calls = 0]() mutable {
+      if (++calls == 2) worker.reset();
+      return calls == 2;
+    });
+    steps += "never";
+  });
+  Advance(0.1);
+  EXPECT_EQ(steps, "!");
+  EXPECT_EQ(wait.State(), TaskStatus::Cancelled);
+}
+
 }  // namespace
 }  // namespace orlax

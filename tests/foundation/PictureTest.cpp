@@ -201,6 +201,7 @@ TEST_F(PictureUtilsTest, CountsWhatLiesUnderThePointer) {
   EXPECT_FALSE(Utils::IsPointerOverUIObject(1, false, Layers::Players));
   pointAt({5, 5});
   EXPECT_FALSE(Utils::IsPointerOverUIObject(0, true, -1));
+  EXPECT_EQ(ToScreenRatio({25, 100}), Vector2(-0.5f, 1));
 }
 
 TEST_F(PictureUtilsTest, TheFrameRateTurnsRedWhenItIsLow) {

@@ -92,14 +92,16 @@ class Wait : public Link {
   void Resume();
   /// What was waited for was cancelled.
   void EndAsCancelled();
-  /// Asked once per frame of the waits that the scheduler keeps.
-  virtual bool IsOver() { return true; }
+  /// Goes on with the task if the wait is over. False when it has to be asked again; else the wait is gone.
+  bool Poll();
 
  protected:
   explicit Wait(bool p_outlivesCancelledTarget = false) : _outlivesCancelledTarget(p_outlivesCancelledTarget) {}
   ~Wait() = default;
 
  private:
+  virtual bool IsOver() { return true; }
+
   TaskState* _state = nullptr;
   bool _outlivesCancelledTarget;
 };
