@@ -56,13 +56,14 @@ install_packages() {
   done
   ((${#missing[@]})) || return 0
   if ((EUID != 0)); then
-    sudo -v || fail "These packages are missing, and only root may install them: ${missing[*]}"
+    command -v sudo >/dev/null && sudo -v ||
+      fail "These packages are missing, and only root may install them: ${missing[*]}"
     as_root=(sudo "${as_root[@]}")
   fi
   echo "Installing: ${missing[*]}"
   "${as_root[@]}" apt-get update -qq -o APT::Update::Error-Mode=any ||
     fail "The package lists could not be fetched. Is there a network?"
-  "${as_root[@]}" dpkg --configure -a >/dev/null  # what an interrupted installation left
+  "${as_root[@]}" dpkg --configure -a >/dev/null 2>&1 || true  # what an interrupted installation left
   "${as_root[@]}" apt-get install -y -q --no-install-recommends "${missing[@]}" 2>&1 | steps '^([^E]|.[^:])' ||
     fail "These packages could not be installed: ${missing[*]}"
 }

@@ -509,7 +509,7 @@ auto StartTask(F p_function) -> std::invoke_result_t<F&> {
 }
 /// The same, ended with an owner.
 template <class F>
-auto StartTask(const Referable& p_owner, F p_function) -> std::invoke_result_t<F&> {
+auto StartTask(const Referable&, F p_function) -> std::invoke_result_t<F&> {
   if constexpr (std::is_same_v<std::invoke_result_t<F&>, Task<>>) {
     co_await p_function();
   } else {
