@@ -15,6 +15,7 @@
 #include "engine/loop/Workers.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
 #include "sample_match/SampleService.h"
 #include "scenes/Gallery.h"
 #include "scenes/MatchScene.h"
@@ -94,7 +95,8 @@ Arguments Read(int p_count, char** p_texts) {
 void Open(const Arguments& p_arguments) {
   Scenes& scenes = Scenes::Current();
   scenes.SetBuildList({{"match", [setup = p_arguments.match] { MatchScene::Build(setup); }},
-                       {"gallery", [page = p_arguments.page] { Gallery::Build(page); }}});
+                       {"gallery", &Gallery::Build}});
+  Gallery::Choose(p_arguments.page);
   const int index = scenes.IndexOf(p_arguments.scene);
   if (index < 0) throw ArgumentError("there is no scene named " + p_arguments.scene);
   scenes.Load(index);

@@ -263,7 +263,7 @@ std::shared_ptr<Texture> ArenaPictures::Signs() {
   brush.Box(0, 384, 512, 256, Color::Hex(0x1d5f96), Color::Hex(0x0c2c50));
   brush.Text("ORLAX", 60, 440, 392, 110, Color::Hex(0xf2f5f5));
   brush.Box(176, 566, 160, 6, Color::Hex(0xd9e04a), Color::Hex(0xd9e04a));
-  return std::make_shared<Texture>(std::move(image));
+  return std::make_shared<Texture>(std::move(image), TextureOptions{.sharpWhenSlanted = true});
 }
 
 std::shared_ptr<Texture> ArenaPictures::Wear() {
@@ -281,7 +281,13 @@ std::shared_ptr<Texture> ArenaPictures::Wear() {
       dark += 0.26f * std::exp(-toWall * 1.1f);  // the boards keep light away
       const float fromMiddle = (along - 0.5f) * (along - 0.5f) + (across - 0.5f) * (across - 0.5f);
       dark += 0.18f * fromMiddle;
-      image.At(x, y)[3] = static_cast<std::uint8_t>(std::max(dark, 0.0f) * 255);
+      dark = std::max(dark, 0.0f);
+      // Where players stand, behind the baselines, the paint has become lighter.
+      const float behind = std::abs(along - 0.5f) * 38 - 12.3f, aside = (across - 0.5f) * 20 / 3.2f;
+      const float worn = 0.1f * fine.At(along, across) * std::exp(-behind * behind / 0.81f - aside * aside);
+      const float all = 1 - (1 - dark) * (1 - worn), share = worn / std::max(all, 0.001f) * 255;
+      const float pixel[] = {0.42f * share, 0.52f * share, 0.62f * share, all * 255};
+      std::ranges::transform(pixel, image.At(x, y), [](float p_value) { return static_cast<std::uint8_t>(p_value); });
     }
   }
   Brush brush(image);
@@ -300,6 +306,14 @@ std::shared_ptr<Texture> ArenaPictures::Wear() {
     }
   }
   return std::make_shared<Texture>(std::move(image));
+}
+
+std::shared_ptr<Texture> ArenaPictures::Grain() {
+  constexpr int size = 256;
+  Image image(size, size, 1);
+  Random random(5);
+  for (std::uint8_t& value : image.pixels) value = static_cast<std::uint8_t>(Between(random, 0, 255));
+  return std::make_shared<Texture>(std::move(image), TextureOptions{.wrap = TextureWrap::Repeat});
 }
 
 std::shared_ptr<Texture> ArenaPictures::Clouds() {

@@ -176,15 +176,18 @@ void AddSurroundings(SceneObject& p_parent) {
 
   auto ground = Painted(0.95f);
   ground->SetColor("_Color", Color::Hex(0x3a4a50));
-  AddMesh(p_parent, "Ground", Shapes::Plane(160, 160), ground).Object().SetLocalPosition({0, -0.05f, 0});
-}
-
-void AddWear(SceneObject& p_parent) {
-  auto wear = Material::Create("Sprite");
-  wear->SetTexture("_MainTex", ArenaPictures::Wear());
-  wear->state.queue = Queue::Opaque + 1;  // right after the surface, before everything that is shown on it
-  wear->state.depthOffset = -1;
-  AddMesh(p_parent, "Wear", Shapes::Plane(38, 20), wear).Object().SetLocalPosition({0, 0.002f, 0});
+  // Around the court only: nothing is drawn that the surface hides.
+  constexpr float half = 80, courtX = 18.5f, courtZ = 9.5f;
+  const std::pair<Vector2, Vector2> parts[] = {{{-half, -half}, {half, -courtZ}},
+                                               {{-half, courtZ}, {half, half}},
+                                               {{-half, -courtZ}, {-courtX, courtZ}},
+                                               {{courtX, -courtZ}, {half, courtZ}}};
+  for (const auto& [from, to] : parts) {
+    const Vector2 size = to - from, middle = (from + to) * 0.5f;
+    MeshRenderer& part = AddMesh(p_parent, "Ground", Shapes::Plane(size.x, size.y), ground);
+    part.castsShadow = false;
+    part.Object().SetLocalPosition({middle.x, -0.05f, middle.y});
+  }
 }
 
 void AddLight(SceneObject& p_parent) {
@@ -224,8 +227,9 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   data.PitchMaterialShader->SetColor("_InnerColor", Color::Hex(0x1c64a6));
   data.PitchMaterialShader->SetColor("_LineColor", Color::White());
   data.PitchMaterialShader->SetColor("_OuterColor", Color::Hex(0x41858f));
-  AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader);
-  AddWear(*style);
+  data.PitchMaterialShader->SetTexture("_Wear", ArenaPictures::Wear());
+  data.PitchMaterialShader->SetTexture("_Grain", ArenaPictures::Grain());
+  AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader).castsShadow = false;
   AddNet(*data.ObjectsRoot);
   AddSurroundings(*data.PitchRoot);
   AddLight(*data.PitchRoot);
