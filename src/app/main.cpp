@@ -36,7 +36,7 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --capture FILE   opens no window; writes the picture as a PNG file and ends
   --at SECONDS     how much time passes before the capture
 
-  orlax --serve [--port N] [--seed N] [--live | --not-started] [--translations FOLDER]
+  orlax --serve [--port N] [--seed N] [--live | --not-started]
 
 offers the sample match to other programs on this machine.
 )";
@@ -142,14 +142,14 @@ int main(int p_count, char** p_texts) {
     std::fputs(s_help, stdout);
     return 0;
   }
+  // The program stands in build/<preset>/bin of its source folder, or beside its assets.
+  const auto here = std::filesystem::canonical("/proc/self/exe").parent_path();
+  const auto source = here / "../../../assets";
+  Files::SetAssetFolder(std::filesystem::exists(source) ? std::filesystem::canonical(source) : here / "assets");
   if (p_count >= 2 && std::strcmp(p_texts[1], "--serve") == 0) return RunSampleService(p_count - 1, p_texts + 1);
   int result = 0;
   try {
     const Arguments arguments = Read(p_count, p_texts);
-    // The program stands in build/<preset>/bin of its source folder, or beside its assets.
-    const auto here = std::filesystem::canonical("/proc/self/exe").parent_path();
-    const auto source = here / "../../../assets";
-    Files::SetAssetFolder(std::filesystem::exists(source) ? std::filesystem::canonical(source) : here / "assets");
     if (arguments.capture.empty()) {
       Play(arguments);
     } else {

@@ -1,8 +1,12 @@
 #include "scenes/ArenaCrowd.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "scenes/ArenaPictures.h"
+#include "scenes/MeshSketch.h"
 
 namespace orlax {
 
@@ -55,20 +59,29 @@ std::shared_ptr<Material> ArenaCrowd::MakeMaterial() {
 }
 
 void ArenaCrowd::Add(Vector3 p_floor, Vector3 p_behind, int p_kind, float p_light) {
-  constexpr float half = 0.28f;
-  const Rect part = ArenaPictures::Spectator(p_kind);
-  const auto corner = [&](float p_side, float p_up) -> MeshSketch::Corner {
-    return {p_floor,
-            {p_side * half, p_behind.x, p_behind.z},
-            {p_light, p_light, p_light, p_up},
-            part.Centre() + Vector2{part.width * p_side, part.height * (p_up * 2 - 1)} * 0.5f};
-  };
-  _sketch.AddFace({corner(-1, 0), corner(1, 0), corner(1, 1), corner(-1, 1)});
+  _people.push_back({p_floor, p_behind, p_kind, p_light});
 }
 
 void ArenaCrowd::Finish(SceneObject& p_parent, const std::shared_ptr<Material>& p_material) {
+  // Edges mix with what is behind them, so the far ones come first: as seen from behind a baseline, where most look
+  // from.
+  constexpr Vector3 eye{-28, 9, 0};
+  std::ranges::stable_sort(_people, std::greater(),
+                           [&](const Person& p_person) { return Distance(p_person.floor, eye); });
+  MeshSketch sketch;
+  for (const Person& person : _people) {
+    constexpr float half = 0.28f;
+    const Rect part = ArenaPictures::Spectator(person.kind);
+    const auto corner = [&](float p_side, float p_up) -> MeshSketch::Corner {
+      return {person.floor,
+              {p_side * half, person.behind.x, person.behind.z},
+              {person.light, person.light, person.light, p_up},
+              part.Centre() + Vector2{part.width * p_side, part.height * (p_up * 2 - 1)} * 0.5f};
+    };
+    sketch.AddFace({corner(-1, 0), corner(1, 0), corner(1, 1), corner(-1, 1)});
+  }
   auto& renderer = SceneObject::Create("Spectators", &p_parent).AddComponent<MeshRenderer>();
-  renderer.mesh = _sketch.Finish();
+  renderer.mesh = sketch.Finish();
   renderer.SetMaterial(p_material);
   renderer.castsShadow = false;
   renderer.order = -100;  // behind all that others show

@@ -169,6 +169,26 @@ Rect NameAt(float p_left, int p_name) {
 
 // --- Wear
 
+/// Clear pixels take the colour of what is nearest in their row, because they still give it to the edges beside them.
+void SpreadColors(Image& p_image) {
+  std::vector<int> nearest(static_cast<std::size_t>(p_image.width));
+  for (int y = 0; y < p_image.height; ++y) {
+    constexpr int none = -100'000;
+    int painted = none;
+    for (int x = 0; x < p_image.width; ++x) {
+      if (p_image.At(x, y)[3] > 0) painted = x;
+      nearest[static_cast<std::size_t>(x)] = painted;
+    }
+    painted = none;
+    for (int x = p_image.width - 1; x >= 0; --x) {
+      if (p_image.At(x, y)[3] > 0) painted = x;
+      const int before = nearest[static_cast<std::size_t>(x)];
+      const int from = painted != none && painted - x < x - before ? painted : before;
+      if (from != none && from != x) std::copy_n(p_image.At(from, y), 3, p_image.At(x, y));
+    }
+  }
+}
+
 /// Smooth random values over the whole picture.
 class Haze {
  public:
@@ -196,11 +216,6 @@ std::shared_ptr<Texture> ArenaPictures::Crowd() {
   constexpr int width = 1024;
   constexpr float seat = static_cast<float>(width) / s_crowdColumns;
   Image image(width, s_crowdRows * s_crowdRowHeight);
-  // Clear pixels still give their colour to the edges beside them.
-  for (int i = 0; i < image.width * image.height; ++i) {
-    constexpr std::uint8_t clear[] = {132, 126, 118, 0};
-    std::copy_n(clear, 4, &image.pixels[static_cast<std::size_t>(i) * 4]);
-  }
   Brush brush(image);
   for (int i = 0; i < s_crowdColumns * s_crowdRows; ++i) {
     const int kinds = s_crowdColumns * s_crowdRows / 2;
@@ -210,6 +225,7 @@ std::shared_ptr<Texture> ArenaPictures::Crowd() {
     const Vector2 place{(cell.x + 0.5f) * seat, (cell.y + 1) * s_crowdRowHeight};
     PaintSpectator(brush, random, place, i % kinds == 0, i >= kinds);
   }
+  SpreadColors(image);
   return std::make_shared<Texture>(std::move(image));
 }
 

@@ -1,5 +1,6 @@
 #include "scenes/TennisCourtTemplate.h"
 
+#include <array>
 #include <cmath>
 
 #include "court/TennisPitch.h"
@@ -205,6 +206,12 @@ void AddLight(SceneObject& p_parent) {
   sky.intensity = 0.8f;
 }
 
+/// Brings the props up when the court is shown for the first time.
+class CourtReveal final : public Component {
+ public:
+  void OnStart() override { GetComponent<TennisPitchGraphicsController>()->LaunchPropsRevealAnim(); }
+};
+
 PitchData& BuildTennisCourt(SceneObject& p_root) {
   auto& data = p_root.AddComponent<TennisPitchData>();
   const auto child = [&](const char* p_name, SceneObject* p_parent = nullptr) {
@@ -234,7 +241,7 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   AddSurroundings(*data.PitchRoot);
   AddLight(*data.PitchRoot);
 
-  // The dark look fades the surface; the props come up when the court opens.
+  // The dark look fades the surface and the props; those come up when the court opens.
   const auto animated = [](SceneObject& p_object) -> Animator& {
     auto& animator = p_object.AddComponent<Animator>();
     p_object.AddComponent<AnimatorHelper>();
@@ -253,13 +260,27 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   data.CourtDarkAnimationOff = "CourtDarkOff";
 
   Animator& props = animated(*data.ObjectsRoot);
-  for (const char* state : {"Anim_PropsReveal", "PropsDarkOn", "PropsDarkOff"}) props.AddState(state);
+  props.AddState("Anim_PropsReveal");
+  const std::array<Ref<Renderer>, 2> solid{data.ObjectsRoot->FindChild("Band")->GetComponent<Renderer>(),
+                                           data.PitchRoot->FindChild("Courtside")->GetComponent<Renderer>()};
+  const auto shade = [&props, solid](float p_from, float p_to) {
+    return [&props, solid, p_from, p_to]() -> Tween {
+      return Tween::Run(props, p_from, p_to, 0.6f, [solid](float p_light) {
+        for (const Ref<Renderer>& prop : solid) {
+          prop->Values().SetColor("_Color", (Color::White() * p_light).WithAlpha(1));
+        }
+      });
+    };
+  };
+  props.AddState("PropsDarkOn", shade(1, 0.5f));
+  props.AddState("PropsDarkOff", shade(0.5f, 1));
   data.PropsDarkAnimator = props.GetComponent<AnimatorHelper>();
   data.PropsDarkAnimationOn = "PropsDarkOn";
   data.PropsDarkAnimationOff = "PropsDarkOff";
   auto& graphics = data.PitchRoot->AddComponent<TennisPitchGraphicsController>();
   graphics.PropsAnim = data.PropsDarkAnimator;
   data.TennisPitchGraphicsController = graphics;
+  data.PitchRoot->AddComponent<CourtReveal>();
   return data;
 }
 
