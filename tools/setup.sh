@@ -12,7 +12,7 @@ packages_build=(
   libsimdjson-dev libyaml-cpp-dev
   fonts-inter fonts-noto-core fonts-wqy-microhei
 )
-packages_test=(libgtest-dev libgmock-dev nodejs npm)
+packages_test=(libgtest-dev libgmock-dev nodejs npm openssl)
 
 fail() {
   printf '\n%s\n' "$1" >&2
