@@ -76,6 +76,6 @@ build() {
     cmake --preset "$1" >"$log" 2>&1 || fail "The build could not be set up. All about it stands in $log: $(first_error "$log")"
   fi
   shift
-  cmake --build "$folder" ${1:+--target "$@"} 2>&1 | tee "$log" | steps '^(\[[0-9]+/|ninja: |FAILED: |: && |/)' ||
+  cmake --build "$folder" ${1:+--target "$@"} 2>&1 | tee "$log" | steps '^(\[[0-9]+/|ninja: |-- |FAILED: |: && |/)' ||
     fail "The build failed: $(first_error "$log")"
 }

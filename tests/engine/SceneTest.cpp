@@ -98,6 +98,24 @@ TEST_F(LifecycleTest, AReplacingLoadEndsAllButWhatIsKept) {
   EXPECT_THROW(scenes.Load("Nowhere"), ArgumentError);
 }
 
+TEST_F(LifecycleTest, AWakeStepMaySendTheApplicationElsewhere) {
+  struct Gate : Component {
+    void OnWake() override { Scenes::Current().Load("First"); }
+  };
+  auto& scenes = Scenes::Current();
+  scenes.SetBuildList({{"First", [] { SceneObject::Create("First").AddComponent<Probe>("first-"); }},
+                       {"Later", [] {
+                          SceneObject::Create("Before").AddComponent<Probe>("before-");
+                          SceneObject::Create("Gate").AddComponent<Gate>();
+                          SceneObject::Create("After").AddComponent<Probe>("after-");
+                        }}});
+  scenes.Load("Later");
+  EXPECT_EQ(Taken(), "before-wake before-destroy first-wake first-enable ");
+  Frame();
+  EXPECT_EQ(Taken(), "first-start first-step first-late ");
+  EXPECT_EQ(scenes.Loaded().size(), 1u);
+}
+
 TEST_F(LifecycleTest, APartThatIsEndedMeanwhileEndsOnce) {
   struct Mother : Component {
     void OnDisable() override { child->DestroyNow(); }
