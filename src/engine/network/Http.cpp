@@ -8,6 +8,7 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 #include "engine/core/Error.h"
@@ -22,7 +23,6 @@ namespace {
 constexpr int s_longestSeconds = 300;  // when the caller doesn't say
 constexpr long s_connectSeconds = 10;
 constexpr long s_silenceSeconds = 60;  // without any byte
-constexpr int s_mostForOneHost = 8;
 
 /// What the main thread and the network thread share of one request. Either of them may end it; the first one does.
 struct Transfer {
@@ -38,6 +38,7 @@ struct Transfer {
 
   const HttpRequest request;
   HttpResponse response;  // the network thread's until it has ended the request
+  std::atomic<bool> hasBegun = false;
   std::atomic<std::size_t> receivedBytes = 0;
   std::atomic<std::size_t> expectedBytes = 0;
   std::atomic<End> end = End::None;
@@ -76,8 +77,8 @@ std::string Escaped(std::string_view p_url) {
 /// One request as libcurl sees it.
 class Connection {
  public:
-  Connection(std::shared_ptr<Transfer> p_transfer, int& p_hostCount, CURLM* p_multi)
-      : _transfer(std::move(p_transfer)), _hostCount(p_hostCount), _multi(p_multi), _easy(curl_easy_init()) {
+  Connection(std::shared_ptr<Transfer> p_transfer, int& p_running, CURLM* p_multi)
+      : _transfer(std::move(p_transfer)), _running(p_running), _multi(p_multi), _easy(curl_easy_init()) {
     const HttpRequest& request = _transfer->request;
     for (const auto& [name, value] : request.headers) {
       _headers = curl_slist_append(_headers, (name + ": " + value).c_str());
@@ -120,13 +121,14 @@ class Connection {
           return p_count;
         });
     curl_multi_add_handle(_multi, _easy);
-    ++_hostCount;
+    ++_running;
+    _transfer->hasBegun = true;
   }
   Connection(const Connection&) = delete;
   Connection& operator=(const Connection&) = delete;
   ~Connection() {
     _transfer->Finish(Transfer::End::ByNetwork);  // as aborted, unless it has ended
-    --_hostCount;
+    --_running;
     curl_multi_remove_handle(_multi, _easy);
     curl_easy_cleanup(_easy);
     curl_slist_free_all(_headers);
@@ -183,7 +185,7 @@ class Connection {
   }
 
   std::shared_ptr<Transfer> _transfer;
-  int& _hostCount;
+  int& _running;  // of its queue
   CURLM* _multi;
   CURL* _easy;
   curl_slist* _headers = nullptr;
@@ -206,8 +208,8 @@ class Network {
     Wake();
     _thread.join();
     _connections.clear();
-    for (const auto& [name, host] : _hosts) {
-      for (const auto& transfer : host.waiting) transfer->Finish(Transfer::End::ByNetwork);  // as aborted
+    for (const auto& [name, queue] : _queues) {
+      for (const auto& transfer : queue.waiting) transfer->Finish(Transfer::End::ByNetwork);  // as aborted
     }
     curl_multi_cleanup(_multi);
     curl_global_cleanup();
@@ -215,8 +217,11 @@ class Network {
 
   void Add(std::shared_ptr<Transfer> p_transfer) {
     {
+      const HttpRequest& request = p_transfer->request;
       const std::scoped_lock lock(_mutex);
-      _hosts[HostOf(p_transfer->request.url)].waiting.push_back(std::move(p_transfer));
+      Queue& queue = _queues[request.queue.empty() ? HostOf(request.url) : request.queue];
+      queue.mostAtOnce = request.mostAtOnce;
+      queue.waiting.push_back(std::move(p_transfer));
     }
     Wake();
   }
@@ -226,9 +231,10 @@ class Network {
   }
 
  private:
-  struct Host {
+  struct Queue {
     std::deque<std::shared_ptr<Transfer>> waiting;
-    int connections = 0;
+    int mostAtOnce = 0;
+    int running = 0;
   };
 
   void Run(const std::stop_token& p_stop) {
@@ -245,22 +251,22 @@ class Network {
 
   /// libcurl slows down badly when it has to queue requests itself.
   void StartWaiting() {
-    std::vector<std::pair<std::shared_ptr<Transfer>, Host*>> next;
+    std::vector<std::pair<std::shared_ptr<Transfer>, Queue*>> next;
     {
       const std::scoped_lock lock(_mutex);
-      for (auto& [name, host] : _hosts) {
-        for (int free = s_mostForOneHost - host.connections; free > 0 && !host.waiting.empty();) {
-          std::shared_ptr<Transfer> transfer = std::move(host.waiting.front());
-          host.waiting.pop_front();
+      for (auto& [name, queue] : _queues) {
+        for (int free = queue.mostAtOnce - queue.running; free > 0 && !queue.waiting.empty();) {
+          std::shared_ptr<Transfer> transfer = std::move(queue.waiting.front());
+          queue.waiting.pop_front();
           if (transfer->IsOver()) continue;
-          next.emplace_back(std::move(transfer), &host);
+          next.emplace_back(std::move(transfer), &queue);
           --free;
         }
       }
     }
     // Takes a while, in which the main thread mustn't wait for the lock.
-    for (auto& [transfer, host] : next) {
-      _connections.push_back(std::make_unique<Connection>(std::move(transfer), host->connections, _multi));
+    for (auto& [transfer, queue] : next) {
+      _connections.push_back(std::make_unique<Connection>(std::move(transfer), queue->running, _multi));
     }
   }
 
@@ -280,7 +286,7 @@ class Network {
   CURLM* _multi;
   std::atomic<bool> _isWoken = false;
   std::mutex _mutex;
-  std::map<std::string, Host> _hosts;  // guarded, but for the counts
+  std::map<std::string, Queue> _queues;  // guarded, but for what runs
   std::vector<std::unique_ptr<Connection>> _connections;
   std::jthread _thread;
 };
@@ -290,9 +296,7 @@ ProcessWide<Network> s_network;
 
 /// The caller's side of a request.
 struct HttpCall::State {
-  explicit State(HttpRequest p_request)
-      : deadline(Time::RealSinceStart() + SecondsFor(p_request)),
-        transfer(std::make_shared<Transfer>(std::move(p_request))) {}
+  explicit State(HttpRequest p_request) : transfer(std::make_shared<Transfer>(std::move(p_request))) {}
   State(const State&) = delete;
   State& operator=(const State&) = delete;
   ~State() { End(HttpResponse()); }
@@ -301,6 +305,16 @@ struct HttpCall::State {
     if (!transfer->Finish(Transfer::End::ByCaller)) return;
     response = std::move(p_response);
     if (s_network.Exists()) s_network->Wake();
+  }
+
+  void EndWhenLate() {
+    const int seconds = SecondsFor(transfer->request);
+    if (!deadline) deadline = Time::RealSinceStart() + seconds;
+    if (Time::RealSinceStart() < *deadline) return;
+    HttpResponse late;
+    late.outcome = HttpOutcome::ConnectionError;
+    late.error = "timed out after " + std::to_string(seconds) + " s";
+    End(std::move(late));
   }
 
   HttpResponse& Response() {
@@ -314,9 +328,9 @@ struct HttpCall::State {
     }
   }
 
-  const double deadline;
   const std::shared_ptr<Transfer> transfer;
-  HttpResponse response;  // when this side has ended it
+  std::optional<double> deadline;  // once it has begun
+  HttpResponse response;           // when this side has ended it
 };
 
 std::string_view HttpResponse::Header(std::string_view p_name) const {
@@ -326,13 +340,9 @@ std::string_view HttpResponse::Header(std::string_view p_name) const {
 }
 
 bool HttpCall::IsDone() const {
-  if (!_state->transfer->IsOver() && Time::RealSinceStart() >= _state->deadline) {
-    HttpResponse response;
-    response.outcome = HttpOutcome::ConnectionError;
-    response.error = "timed out after " + std::to_string(SecondsFor(_state->transfer->request)) + " s";
-    _state->End(std::move(response));
-  }
-  return _state->transfer->IsOver();
+  const Transfer& transfer = *_state->transfer;
+  if (!transfer.IsOver() && transfer.hasBegun) _state->EndWhenLate();
+  return transfer.IsOver();
 }
 
 float HttpCall::Progress() const {

@@ -184,7 +184,7 @@ Task<> Cache::WriteChanges() {
       changes.push_back({PathOf(*entry), _cachePath / entry->ToText(), entry->unsaved});
       if (entry->unsaved) newBytes += entry->unsaved->size();
     }
-    co_await RemoveOldFiles(newBytes);
+    if (newBytes > 0) co_await RemoveOldFiles(newBytes);
     auto apply = [changes](const std::stop_token& p_stop) mutable {
       for (FileChange& change : changes) {
         if (!p_stop.stop_requested()) change.Apply();

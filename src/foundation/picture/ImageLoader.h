@@ -47,7 +47,7 @@ class ImageLoader final : public QuillmarSingleton<ImageLoader> {
               Callback<bool> p_callback, TextureType p_textureType);
 
   Cache _cache{"ImageCache"};
-  std::array<TextureLoader, 2> _loaders{TextureLoader(_cache), TextureLoader(_cache)};
+  std::array<TextureLoader, 2> _loaders{TextureLoader("small pictures", _cache), TextureLoader("pictures", _cache)};
   std::map<std::int64_t, TaskGroup> _requests;  // by element
 };
 
