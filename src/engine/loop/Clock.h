@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <memory>
 
@@ -19,7 +20,7 @@ class IClock {
 
 std::unique_ptr<IClock> MakeSystemClock();
 
-/// Stands still until it is told to go on.
+/// Stands still until it is told to go on. Workers may read it meanwhile.
 class ManualClock final : public IClock {
  public:
   double Monotonic() const override { return _seconds; }
@@ -33,8 +34,8 @@ class ManualClock final : public IClock {
   void SetUtcOffset(int p_minutes) { _utcOffset = p_minutes; }
 
  private:
-  double _seconds = 0.0;
-  std::int64_t _wallStart = 1'750'000'000'000;
+  std::atomic<double> _seconds = 0.0;
+  std::atomic<std::int64_t> _wallStart = 1'750'000'000'000;
   int _utcOffset = 0;
 };
 
