@@ -29,23 +29,17 @@ class Figures {
   bool _missed = false;
 };
 
-/// Of what so many calls give; the machines are noisy.
-template <class F>
-double Median(int p_rounds, F p_measure) {
-  std::vector<double> values;
-  for (int i = 0; i < p_rounds; ++i) values.push_back(p_measure());
-  std::ranges::nth_element(values, values.begin() + p_rounds / 2);
-  return values[static_cast<std::size_t>(p_rounds) / 2];
-}
-
-/// The median time of one call in milliseconds.
+/// The median time of one call in milliseconds; the machines are noisy.
 template <class F>
 double MedianMilliseconds(int p_rounds, F p_call) {
-  return Median(p_rounds, [&] {
+  std::vector<double> times;
+  for (int i = 0; i < p_rounds; ++i) {
     const auto start = std::chrono::steady_clock::now();
     p_call();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-  });
+    times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+  }
+  std::ranges::nth_element(times, times.begin() + p_rounds / 2);
+  return times[static_cast<std::size_t>(p_rounds) / 2];
 }
 
 }  // namespace orlax

@@ -108,11 +108,15 @@ void LoadBare(const std::vector<std::string>& p_urls) {
   curl_multi_cleanup(multi);
 }
 
+/// In an application of 120 frames a second.
 void Load(const std::vector<std::string>& p_urls) {
   std::vector<Task<LoadResult>> loads;
   for (const std::string& url : p_urls) loads.push_back(TextLoader::Load(url));
   for (const Task<LoadResult>& load : loads) {
-    while (load.IsRunning()) FrameLoop::Current().Step();
+    while (load.IsRunning()) {
+      std::this_thread::sleep_for(std::chrono::duration<double>(1.0 / 120));
+      FrameLoop::Current().Step();
+    }
     if (!load.Result().text) std::abort();
   }
 }
@@ -125,18 +129,22 @@ void Settle() {
   }
 }
 
+/// Of the least disturbed rounds, since a busy machine slows down several threads more than one.
 double MeasureDownloads(FileServer& p_server, int p_count, int p_bytes) {
-  return Median(15, [&] {  // by turns, since other programs run meanwhile
+  double bare = 1e9;
+  double ours = 1e9;
+  for (int round = 0; round < 7; ++round) {
     const std::vector<std::string> urls = p_server.NewFiles(p_count, 0, p_bytes);
-    const double bare = MedianMilliseconds(1, [&] { LoadBare(urls); });
-    const double ours = MedianMilliseconds(1, [&] { Load(urls); });
+    bare = std::min(bare, MedianMilliseconds(1, [&] { LoadBare(urls); }));
+    ours = std::min(ours, MedianMilliseconds(1, [&] { Load(urls); }));
     Settle();
-    return ours / bare;
-  });
+  }
+  std::printf("bare %.1f ours %.1f\n", bare, ours);
+  return ours / bare;
 }
 
 double MeasureKeptFiles(FileServer& p_server) {
-  const std::vector<std::string> urls = p_server.NewFiles(100, 20, 4'000);
+  const std::vector<std::string> urls = p_server.NewFiles(1000, 20, 4'000);
   const double fromServer = MedianMilliseconds(1, [&] { Load(urls); });
   Settle();
   return fromServer / MedianMilliseconds(9, [&] { Load(urls); });
@@ -158,16 +166,16 @@ double MeasureMemory(FileServer& p_server) {
 }  // namespace
 
 int main() {
-  FileServer server;  // first, while this process has one thread
-  std::string folder = std::filesystem::temp_directory_path() / "orlax-benchmark-XXXXXX";
+  FileServer server;                                       // first, while this process has one thread
+  std::string folder = "/dev/shm/orlax-benchmark-XXXXXX";  // in memory, since the disk isn't ours to measure
   Files::SetPersistentFolder(mkdtemp(folder.data()));
-  SceneObject::Create("Loader").AddComponent<TextLoader>().Init(1000, 500, 10, AtOnce, 0);
+  SceneObject::Create("Loader").AddComponent<TextLoader>().Init(getenv("NOSAVE") ? 0 : 1000, 500, 10, AtOnce, 0);
   Load(server.NewFiles(100, 0, 100));
 
   Figures figures;
-  figures.AtMost("1,000 new files of 4 kB, against bare libcurl", MeasureDownloads(server, 1000, 4'000), "x", 1.2);
-  figures.AtMost("50 new chunks of 500 kB, against bare libcurl", MeasureDownloads(server, 50, 500'000), "x", 1.2);
-  figures.AtLeast("kept files, against a server that takes 20 ms", MeasureKeptFiles(server), "x", 10);
+  figures.AtMost("3,000 new files of 4 kB, against bare libcurl", MeasureDownloads(server, 3000, 4'000), "x", 1.2);
+  figures.AtMost("200 new chunks of 500 kB, against bare libcurl", MeasureDownloads(server, 200, 500'000), "x", 1.2);
+  figures.AtLeast("1,000 kept files, against a server that takes 20 ms", MeasureKeptFiles(server), "x", 10);
   figures.AtMost("memory that stays in use for a new file of 50 kB", MeasureMemory(server), "bytes", 1000);
 
   ResetProcessWideState();

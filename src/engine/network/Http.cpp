@@ -74,11 +74,41 @@ std::string Escaped(std::string_view p_url) {
   return url;
 }
 
+/// libcurl's objects. Those for one request are used again, since making them takes as long as a small answer.
+struct Curl {
+  Curl() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    multi = curl_multi_init();
+  }
+  Curl(const Curl&) = delete;
+  Curl& operator=(const Curl&) = delete;
+  ~Curl() {
+    for (CURL* const easy : spare) curl_easy_cleanup(easy);
+    curl_multi_cleanup(multi);
+    curl_global_cleanup();
+  }
+
+  CURL* TakeEasy() {
+    if (spare.empty()) return curl_easy_init();
+    CURL* const easy = spare.back();
+    spare.pop_back();
+    return easy;
+  }
+  void GiveBack(CURL* p_easy) {
+    curl_easy_reset(p_easy);
+    spare.push_back(p_easy);
+  }
+
+  CURLM* multi;
+  std::vector<CURL*> spare;
+};
+
 /// One request as libcurl sees it.
 class Connection {
  public:
-  Connection(std::shared_ptr<Transfer> p_transfer, int& p_running, CURLM* p_multi)
-      : _transfer(std::move(p_transfer)), _running(p_running), _multi(p_multi), _easy(curl_easy_init()) {
+  /// `p_running` has counted it already.
+  Connection(std::shared_ptr<Transfer> p_transfer, std::atomic<int>& p_running, Curl& p_curl)
+      : _transfer(std::move(p_transfer)), _running(p_running), _curl(p_curl), _easy(p_curl.TakeEasy()) {
     const HttpRequest& request = _transfer->request;
     for (const auto& [name, value] : request.headers) {
       _headers = curl_slist_append(_headers, (name + ": " + value).c_str());
@@ -120,8 +150,7 @@ class Connection {
           static_cast<Connection*>(p_this)->OnHeader({p_data, p_count});
           return p_count;
         });
-    curl_multi_add_handle(_multi, _easy);
-    ++_running;
+    curl_multi_add_handle(_curl.multi, _easy);
     _transfer->hasBegun = true;
   }
   Connection(const Connection&) = delete;
@@ -129,8 +158,8 @@ class Connection {
   ~Connection() {
     _transfer->Finish(Transfer::End::ByNetwork);  // as aborted, unless it has ended
     --_running;
-    curl_multi_remove_handle(_multi, _easy);
-    curl_easy_cleanup(_easy);
+    curl_multi_remove_handle(_curl.multi, _easy);
+    _curl.GiveBack(_easy);
     curl_slist_free_all(_headers);
   }
 
@@ -185,8 +214,8 @@ class Connection {
   }
 
   std::shared_ptr<Transfer> _transfer;
-  int& _running;  // of its queue
-  CURLM* _multi;
+  std::atomic<int>& _running;
+  Curl& _curl;
   CURL* _easy;
   curl_slist* _headers = nullptr;
   char _error[CURL_ERROR_SIZE] = "";
@@ -199,8 +228,6 @@ class Network {
  public:
   Network() {
     signal(SIGPIPE, SIG_IGN);  // a server that hangs up must not end the process
-    curl_global_init(CURL_GLOBAL_DEFAULT);
-    _multi = curl_multi_init();
     _thread = std::jthread([this](const std::stop_token& p_stop) { Run(p_stop); });
   }
   ~Network() {
@@ -211,30 +238,29 @@ class Network {
     for (const auto& [name, queue] : _queues) {
       for (const auto& transfer : queue.waiting) transfer->Finish(Transfer::End::ByNetwork);  // as aborted
     }
-    curl_multi_cleanup(_multi);
-    curl_global_cleanup();
   }
 
   void Add(std::shared_ptr<Transfer> p_transfer) {
-    {
-      const HttpRequest& request = p_transfer->request;
-      const std::scoped_lock lock(_mutex);
-      Queue& queue = _queues[request.queue.empty() ? HostOf(request.url) : request.queue];
-      queue.mostAtOnce = request.mostAtOnce;
-      queue.waiting.push_back(std::move(p_transfer));
-    }
-    Wake();
+    const HttpRequest& request = p_transfer->request;
+    const std::string name = request.queue.empty() ? HostOf(request.url) : request.queue;
+    const std::scoped_lock lock(_mutex);
+    Queue& queue = _queues[name];
+    queue.mostAtOnce = request.mostAtOnce;
+    queue.waiting.push_back(std::move(p_transfer));
+    if (queue.HasPlace()) Wake();  // otherwise its turn comes when another one ends
   }
   /// Has the thread look for what is new, and what the callers have ended.
   void Wake() {
-    if (!_isWoken.exchange(true)) curl_multi_wakeup(_multi);
+    if (!_isWoken.exchange(true)) curl_multi_wakeup(_curl.multi);
   }
 
  private:
   struct Queue {
     std::deque<std::shared_ptr<Transfer>> waiting;
     int mostAtOnce = 0;
-    int running = 0;
+    std::atomic<int> running = 0;  // not guarded
+
+    bool HasPlace() const { return running < mostAtOnce; }
   };
 
   void Run(const std::stop_token& p_stop) {
@@ -244,8 +270,8 @@ class Network {
       std::erase_if(_connections, [](const auto& p_connection) { return p_connection->IsOver(); });
       StartWaiting();
       int running = 0;
-      curl_multi_perform(_multi, &running);
-      if (!FinishDone()) curl_multi_poll(_multi, nullptr, 0, 1000, nullptr);
+      curl_multi_perform(_curl.multi, &running);
+      if (!FinishDone()) curl_multi_poll(_curl.multi, nullptr, 0, 1000, nullptr);
     }
   }
 
@@ -255,25 +281,25 @@ class Network {
     {
       const std::scoped_lock lock(_mutex);
       for (auto& [name, queue] : _queues) {
-        for (int free = queue.mostAtOnce - queue.running; free > 0 && !queue.waiting.empty();) {
+        while (queue.HasPlace() && !queue.waiting.empty()) {
           std::shared_ptr<Transfer> transfer = std::move(queue.waiting.front());
           queue.waiting.pop_front();
           if (transfer->IsOver()) continue;
+          ++queue.running;
           next.emplace_back(std::move(transfer), &queue);
-          --free;
         }
       }
     }
     // Takes a while, in which the main thread mustn't wait for the lock.
     for (auto& [transfer, queue] : next) {
-      _connections.push_back(std::make_unique<Connection>(std::move(transfer), queue->running, _multi));
+      _connections.push_back(std::make_unique<Connection>(std::move(transfer), queue->running, _curl));
     }
   }
 
   bool FinishDone() {
     bool finished = false;
     int left = 0;
-    while (const CURLMsg* message = curl_multi_info_read(_multi, &left)) {
+    while (const CURLMsg* message = curl_multi_info_read(_curl.multi, &left)) {
       if (message->msg != CURLMSG_DONE) continue;
       char* connection = nullptr;
       curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &connection);
@@ -283,10 +309,10 @@ class Network {
     return finished;
   }
 
-  CURLM* _multi;
+  Curl _curl;
   std::atomic<bool> _isWoken = false;
   std::mutex _mutex;
-  std::map<std::string, Queue> _queues;  // guarded, but for what runs
+  std::map<std::string, Queue> _queues;  // guarded
   std::vector<std::unique_ptr<Connection>> _connections;
   std::jthread _thread;
 };

@@ -93,7 +93,7 @@ void Cache::SetLimits(int p_cacheMaxSize, int p_cacheAdmissibleSize, int p_timeB
   _timeBetweenCacheSizeCheck = p_timeBetweenCacheSizeCheck * 60.0;
 }
 
-Cache::EntryPtr Cache::Find(std::string_view p_key) const {
+Cache::EntryPtr Cache::Find(const std::string& p_key) const {
   const auto found = _entries.find(p_key);
   return found == _entries.end() ? nullptr : found->second;
 }
