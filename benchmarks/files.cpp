@@ -73,24 +73,39 @@ class FileServer {
   int _files = 0;
 };
 
-/// The least that a program has to do for that many files.
+struct BareAnswer {
+  std::string headers;
+  std::string body;
+};
+
+std::size_t Append(const char* p_data, std::size_t, std::size_t p_count, void* p_text) {
+  static_cast<std::string*>(p_text)->append(p_data, p_count);
+  return p_count;
+}
+
+/// The same requests with libcurl alone: compressed or moved files, time limits, and the headers that a cache needs.
 void LoadBare(const std::vector<std::string>& p_urls) {
   CURLM* const multi = curl_multi_init();
-  std::vector<std::string> bodies(p_urls.size());
+  std::vector<BareAnswer> answers(p_urls.size());
   std::vector<CURL*> free;
-  for (int i = 0; i < AtOnce; ++i) free.push_back(curl_easy_init());
+  for (int i = 0; i < AtOnce; ++i) {
+    CURL* const download = curl_easy_init();
+    curl_easy_setopt(download, CURLOPT_PROXY, "");
+    curl_easy_setopt(download, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(download, CURLOPT_ACCEPT_ENCODING, "");
+    curl_easy_setopt(download, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(download, CURLOPT_TIMEOUT, 300L);
+    curl_easy_setopt(download, CURLOPT_HEADERFUNCTION, Append);
+    curl_easy_setopt(download, CURLOPT_WRITEFUNCTION, Append);
+    free.push_back(download);
+  }
   std::size_t begun = 0;
   for (std::size_t ended = 0; ended < p_urls.size();) {
     for (; begun < p_urls.size() && !free.empty(); ++begun, free.pop_back()) {
       CURL* const download = free.back();
       curl_easy_setopt(download, CURLOPT_URL, p_urls[begun].c_str());
-      curl_easy_setopt(download, CURLOPT_PROXY, "");
-      curl_easy_setopt(download, CURLOPT_WRITEDATA, &bodies[begun]);
-      curl_easy_setopt(
-          download, CURLOPT_WRITEFUNCTION, +[](const char* p_data, std::size_t, std::size_t p_count, void* p_body) {
-            static_cast<std::string*>(p_body)->append(p_data, p_count);
-            return p_count;
-          });
+      curl_easy_setopt(download, CURLOPT_HEADERDATA, &answers[begun].headers);
+      curl_easy_setopt(download, CURLOPT_WRITEDATA, &answers[begun].body);
       curl_multi_add_handle(multi, download);
     }
     int count = 0;
@@ -133,13 +148,12 @@ void Settle() {
 double MeasureDownloads(FileServer& p_server, int p_count, int p_bytes) {
   double bare = 1e9;
   double ours = 1e9;
-  for (int round = 0; round < 7; ++round) {
+  for (int round = 0; round < 25; ++round) {
     const std::vector<std::string> urls = p_server.NewFiles(p_count, 0, p_bytes);
     bare = std::min(bare, MedianMilliseconds(1, [&] { LoadBare(urls); }));
     ours = std::min(ours, MedianMilliseconds(1, [&] { Load(urls); }));
     Settle();
   }
-  std::printf("bare %.1f ours %.1f\n", bare, ours);
   return ours / bare;
 }
 
@@ -169,7 +183,7 @@ int main() {
   FileServer server;                                       // first, while this process has one thread
   std::string folder = "/dev/shm/orlax-benchmark-XXXXXX";  // in memory, since the disk isn't ours to measure
   Files::SetPersistentFolder(mkdtemp(folder.data()));
-  SceneObject::Create("Loader").AddComponent<TextLoader>().Init(getenv("NOSAVE") ? 0 : 1000, 500, 10, AtOnce, 0);
+  SceneObject::Create("Loader").AddComponent<TextLoader>().Init(1000, 500, 10, AtOnce, 0);
   Load(server.NewFiles(100, 0, 100));
 
   Figures figures;
