@@ -1,5 +1,7 @@
 #pragma once
 
+#include <time.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -28,6 +30,13 @@ class Figures {
 
   bool _missed = false;
 };
+
+/// What this thread has computed so far, in milliseconds, whatever else the machine does.
+inline double ThreadMilliseconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+}
 
 /// The median time of one call in milliseconds; the machines are noisy.
 template <class F>

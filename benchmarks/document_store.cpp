@@ -15,47 +15,53 @@ using namespace orlax;
 
 namespace {
 
-/// A set document of about 200 kB.
-Value MakeSet(int p_number) {
+/// A set document of more than 200 kB.
+Value MakeSet() {
   Value games;
   for (int game = 1; game <= 13; ++game) {
     Value points;
     for (int point = 1; point <= 40; ++point) {
       const std::int64_t start = 1'700'000'000'000 + (game * 40 + point) * 30'000LL;
       const std::string id = std::to_string(game) + "-" + std::to_string(point);
-      points.Set(std::to_string(point),
-                 Value::Map({{"id", id},
-                             {"start", Value::Map({{"timestamp", Timestamp::FromMilliseconds(start)}})},
-                             {"end", Value::Map({{"timestamp", Timestamp::FromMilliseconds(start + 9'000)}})},
-                             {"serveSpeed", 180.5},
-                             {"score", Value::Map({{"contestantA", "15"}, {"contestantB", "40"}})},
-                             {"isBreakPoint", point % 9 == 0},
-                             {"server", Value::Map({{"id", "player 1"}, {"team", "A"}})},
-                             {"winner", "B"},
-                             {"insight", "A long rally that ends at the net, with a volley."}}));
+      points.Set(
+          std::to_string(point),
+          Value::Map({{"id", id},
+                      {"start", Value::Map({{"timestamp", Timestamp::FromMilliseconds(start)}})},
+                      {"end", Value::Map({{"timestamp", Timestamp::FromMilliseconds(start + 9'000)}})},
+                      {"serveSpeed", 180.5},
+                      {"score", Value::Map({{"contestantA", "15"}, {"contestantB", "40"}})},
+                      {"isBreakPoint", point % 9 == 0},
+                      {"server", Value::Map({{"id", "player 1"}, {"team", "A"}})},
+                      {"winner", "B"},
+                      {"insight",
+                       "A long rally that ends at the net, with a volley that nobody could have reached in time, "
+                       "and with a smile."}}));
     }
     games.Set(std::to_string(game), Value::Map({{"id", std::to_string(game)}, {"points", points}}));
   }
-  return Value::Map({{"id", std::to_string(p_number)}, {"winner", ""}, {"games", games}});
+  return Value::Map({{"id", "first"}, {"winner", ""}, {"games", games}});
 }
 
 /// Answers every subscription, and sends the next document whenever it is told to.
 class Service {
  public:
   void Send(int p_number) {
+    Value set = _set;
+    set.Set("id", std::to_string(p_number));
     for (const SocketIoPeer& peer : _server.Peers()) {
-      peer.Emit("watch", Value::Map({{"type", "change"}, {"_id", "set"}, {"newVal", MakeSet(p_number)}}));
+      peer.Emit("watch", Value::Map({{"type", "change"}, {"_id", "set"}, {"newVal", set}}));
     }
   }
   std::string Url() const { return _server.Url(); }
 
  private:
-  SocketIoServer _server{{.event = [](const SocketIoPeer& p_peer, const SocketIoEvent& p_event) {
+  const Value _set = MakeSet();  // made once: freeing it would be measured too
+  SocketIoServer _server{{.event = [this](const SocketIoPeer& p_peer, const SocketIoEvent& p_event) {
     if (p_event.name != "subscribe") return;
     p_peer.Emit("subscribe", Value::Map({{"requestId", p_event.Argument()["requestId"]},
                                          {"status", "success"},
                                          {"watchChannel", "watch"},
-                                         {"data", Value::Map({{"_id", "set"}, {"content", MakeSet(-1)}})}}));
+                                         {"data", Value::Map({{"_id", "set"}, {"content", _set}})}}));
   }}};
 };
 
@@ -67,7 +73,7 @@ void Rest(double p_milliseconds) {
 
 int main() {
   Figures figures;
-  std::printf("%zu bytes in a set document\n", WriteExtendedJson(MakeSet(1)).size());
+  std::printf("%zu bytes in a set document\n", WriteExtendedJson(MakeSet()).size());
   Service service;
   MongoDBManager::Create();
   DatabaseManager* database = DatabaseManager::Instance();
@@ -85,11 +91,9 @@ int main() {
     latest = p_set.GetValue<std::string>("id");
   };
   database->ListenToDataDocument("m/set", "benchmark", [&](const DataDocument& p_set) { show(p_set); });
-  const auto frame = [] { return MedianMilliseconds(1, [] { FrameLoop::Current().Step(); }); };
-  while (latest != "-1") frame();
+  while (latest != "first") FrameLoop::Current().Step();
 
   // Of all frames from the arrival of a document until it is shown.
-  const double idle = MedianMilliseconds(1000, [] { FrameLoop::Current().Step(); });
   int mostFrames = 0;
   const auto measure = [&] {
     std::vector<double> costs;
@@ -99,7 +103,9 @@ int main() {
       double cost = 0;
       int frames = 0;
       for (; latest != std::to_string(i); ++frames) {
-        cost += frame() - idle;
+        const double start = ThreadMilliseconds();
+        FrameLoop::Current().Step();
+        cost += ThreadMilliseconds() - start;
         Rest(10);
       }
       costs.push_back(cost);

@@ -14,6 +14,7 @@
 #include "Figures.h"
 #include "engine/network/socket_io/SocketIoClient.h"
 #include "sample_match/SampleService.h"
+#include "sample_match/TrackingFiles.h"
 
 using namespace orlax;
 using namespace std::chrono_literals;
@@ -76,8 +77,8 @@ double FollowLiveMatch() {
   const pid_t child = fork();
   if (child == 0) {
     const SampleService service({.face = SampleService::Face::Live, .liveSeconds = played});
-    const std::string facts =
-        service.Url() + " " + service.StreamUrl("3D") + " " + std::to_string(service.Match().Start());
+    const std::string facts = service.Url() + " " + service.StreamUrl("3D") + " " +
+                              std::to_string(service.Match().Start() - sample::TrackingFiles::Lead);
     if (write(pipe[1], facts.data(), facts.size()) < 0) std::abort();
     for (;;) pause();
   }
@@ -136,6 +137,16 @@ double FollowLiveMatch() {
   return (time(used.ru_utime) + time(used.ru_stime)) / seconds;
 }
 
+/// From nothing to the newest part of a live match, as a first picture needs it.
+void OpenLiveMatch() {
+  const SampleService service({.face = SampleService::Face::Live});
+  const std::int64_t chunk = (Now() - service.Match().Start() + sample::TrackingFiles::Lead) / 6000 - 1;
+  const std::string folder = service.StreamUrl("3D").substr(service.Url().size());
+  if (Download(service.Port(), folder + "/manifest.yaml") == 0 ||
+      Download(service.Port(), folder + "/chunks/" + std::to_string(chunk) + ".bin") < 300'000)
+    std::abort();
+}
+
 }  // namespace
 
 int main() {
@@ -144,6 +155,7 @@ int main() {
   figures.AtMost("live match with 100 clients", FollowLiveMatch(), "cores", 1);
 
   figures.AtMost("sample match from a seed", MedianMilliseconds(5, [] { SampleMatch(3); }), "ms", 400);
+  figures.AtMost("first chunk of a live match from a new service", MedianMilliseconds(5, OpenLiveMatch), "ms", 500);
   const SampleMatch match;
   std::int64_t time = match.Start();
   figures.AtMost("chunk of 6 s at 50 frames a second",

@@ -165,7 +165,9 @@ class Player {
 void MeasurePlayback(Figures& p_figures) {
   Player player;
   int target = 20'000;
+  player.frames = player.sought = 0;
   const double seek = MedianMilliseconds(100, [&] { player.Seek(++target); });
+  if (player.frames != 100 || player.sought != 100) std::abort();
   p_figures.AtMost("a seek into loaded data, with its frame", seek * 1000, "us", 50);
 
   ManualClock clock;

@@ -27,7 +27,7 @@ layout(std140) uniform View {
   vec4 view_skyHorizonShown;
   vec4 view_lampPositions[4];
   vec4 view_lampColors[4];
-  vec4 view_time;
+  vec4 view_time;  // seconds, number of lamps
 };
 
 uniform mat4 u_model;
@@ -62,6 +62,18 @@ vec3 NormalToWorld(vec3 n) { return normalize(u_normalMatrix * n); }
 vec4 ToScreen(vec3 world) { return view_projection * vec4(world, 1.0); }
 
 #endif
+
+// What comes from the whole half of the world that a surface faces.
+vec3 SkyLightAround(vec3 normal) {
+  vec3 above = mix(view_skyHorizon.rgb, view_skyTop.rgb, 0.45);
+  return mix(view_skyGround.rgb, above, 0.5 + 0.5 * normal.y);
+}
+
+// All the light on a dull surface that nothing stands before: for large things far away, once a corner.
+vec3 OpenLight(vec3 normal) {
+  return view_sunColor.rgb * (max(dot(normal, view_sunDirection.xyz), 0.0) / 3.14159) + SkyLightAround(normal);
+}
+
 #ifdef FRAGMENT
 
 uniform sampler2DShadow u_shadowMap;
@@ -69,7 +81,8 @@ uniform sampler2D u_contactMap;
 
 out vec4 o_color;
 
-vec3 Linear(vec3 color) { return pow(max(color, vec3(0.0)), vec3(2.2)); }
+// Displays come close to a square, which is far cheaper than a true power and has an exact way back.
+vec3 Linear(vec3 color) { return color * color; }
 
 // Keeps colours as they are up to bright ones, and lets those fade to white instead of clipping.
 vec3 Shown(vec3 light) {
@@ -82,7 +95,7 @@ vec3 Shown(vec3 light) {
     color *= newPeak / peak;
     color = mix(vec3(newPeak), color, 1.0 / (0.15 * (peak - newPeak) + 1.0));
   }
-  color = pow(color, vec3(1.0 / 2.2));
+  color = sqrt(color);
   // A little more depth, as in a well-kept broadcast.
   color = mix(color, color * color * (3.0 - 2.0 * color), 0.3);
   return max(mix(vec3(dot(color, vec3(0.2126, 0.7152, 0.0722))), color, 1.12), vec3(0.0));
@@ -100,26 +113,20 @@ vec3 SkyLight(vec3 direction, float roughness) {
   return mix(view_skyGround.rgb, above, smoothstep(-blur, blur, direction.y));
 }
 
-// What comes from the whole half of the world that a surface faces.
-vec3 SkyLightAround(vec3 normal) {
-  vec3 above = mix(view_skyHorizon.rgb, view_skyTop.rgb, 0.45);
-  return mix(view_skyGround.rgb, above, 0.5 + 0.5 * normal.y);
-}
-
 // Share of the sky that things close above the ground leave to it: what makes feet stand on it.
 float ContactLight(vec3 world, vec3 normal) {
   float covered = texture(u_contactMap, world.xz * view_contact.xy + view_contact.zw).r;
-  covered = 0.85 * (1.0 - exp(-3.0 * covered));  // a shoe covers little of the blurred map, and still counts
   return 1.0 - covered * clamp(normal.y, 0.0, 1.0) * clamp(1.0 - world.y * 4.0, 0.0, 1.0);
 }
 
-// Share of the sun that reaches a point, blurred over 5 x 5 texels with 9 reads.
+// Share of the sun that reaches a point, blurred over 5 x 5 texels with 9 reads. A loop, because that is what every
+// device leaves out where it isn't needed.
 float SunReaches(vec3 world, vec3 normal) {
   float strength = view_sunDirection.w;
-  if (strength <= 0.0) return 1.0;
-  float slope = 1.0 - clamp(dot(normal, view_sunDirection.xyz), 0.0, 1.0);
-  vec3 p = (view_shadow * vec4(world + normal * (0.01 + 0.03 * slope), 1.0)).xyz;
-  if (any(lessThan(p, vec3(0.0))) || any(greaterThan(p, vec3(1.0)))) return 1.0;
+  float facing = dot(normal, view_sunDirection.xyz);
+  vec3 p = (view_shadow * vec4(world + normal * (0.04 - 0.03 * max(facing, 0.0)), 1.0)).xyz;
+  vec3 fromMiddle = abs(p - 0.5);
+  bool isRead = strength * facing > 0.0 && max(fromMiddle.x, max(fromMiddle.y, fromMiddle.z)) < 0.5;
   float size = float(textureSize(u_shadowMap, 0).x);
   vec2 texel = p.xy * size + 0.5;
   vec2 base = floor(texel);
@@ -130,13 +137,13 @@ float SunReaches(vec3 world, vec3 normal) {
   vec3 ux = vec3((3.0 - 2.0 * f.x) / wx.x - 2.0, (3.0 + f.x) / wx.y, f.x / wx.z + 2.0);
   vec3 uy = vec3((3.0 - 2.0 * f.y) / wy.x - 2.0, (3.0 + f.y) / wy.y, f.y / wy.z + 2.0);
   float spread = max(view_sunColor.w, 0.01) / size;
-  float lit = 0.0;
-  for (int y = 0; y < 3; ++y) {
+  float shade = 0.0;
+  for (int y = isRead ? 0 : 3; y < 3; ++y) {
     for (int x = 0; x < 3; ++x) {
-      lit += wx[x] * wy[y] * texture(u_shadowMap, vec3(base + vec2(ux[x], uy[y]) * spread, p.z));
+      shade += wx[x] * wy[y] * (1.0 - texture(u_shadowMap, vec3(base + vec2(ux[x], uy[y]) * spread, p.z)));
     }
   }
-  return mix(1.0, lit / 144.0, strength);
+  return 1.0 - shade / 144.0 * strength;
 }
 
 struct Surface {
@@ -166,13 +173,13 @@ vec3 Shine(Surface s) {
   vec3 toEye = normalize(view_camera.xyz - s.position);
   vec3 f0 = mix(vec3(0.04), s.color, s.metallic);
   vec3 light = Reflected(view_sunDirection.xyz, view_sunColor.rgb * SunReaches(s.position, s.normal), s, toEye, f0);
-  for (int i = 0; i < 4; ++i) {
-    if (view_lampColors[i].w <= 0.0) break;
+  for (int i = 0; i < int(view_time.y); ++i) {
     vec3 way = view_lampPositions[i].xyz - s.position;
     light += Reflected(normalize(way), view_lampColors[i].rgb * 300.0 / max(dot(way, way), 1.0), s, toEye, f0);
   }
   float facing = clamp(dot(s.normal, toEye), 0.0, 1.0);
-  vec3 edge = f0 + (max(vec3(1.0 - s.roughness), f0) - f0) * pow(1.0 - facing, 5.0);
+  float grazing = (1.0 - facing) * (1.0 - facing);
+  vec3 edge = f0 + (max(vec3(1.0 - s.roughness), f0) - f0) * (grazing * grazing * (1.0 - facing));
   vec3 sky = SkyLightAround(s.normal) * s.color * (1.0 - s.metallic) +
              SkyLight(reflect(-toEye, s.normal), s.roughness) * edge * (1.0 - 0.5 * s.roughness);
   float contact = ContactLight(s.position, s.normal);

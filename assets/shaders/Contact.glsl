@@ -20,5 +20,7 @@ void main() {
     sum += weight * mix(value, (1.0 - value) * (1.0 - value), _FromDepth);
     weights += weight;
   }
-  o_color = vec4(sum / weights);
+  float covered = sum / weights;
+  // A shoe covers little of the blurred map, and still counts.
+  o_color = vec4(_FromDepth > 0.5 ? covered : 0.85 * (1.0 - exp(-3.0 * covered)));
 }

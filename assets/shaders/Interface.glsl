@@ -13,7 +13,7 @@ out vec2 v_uv;
 out vec4 v_color;
 out vec4 v_shape;       // place from the shape's middle, and half its size
 flat out vec4 v_radii;  // upper left, upper right, lower right, lower left
-flat out vec4 v_edge;   // kind, width or softness, the edge's colour as one number, its opacity
+flat out vec4 v_edge;   // kind and whether it shows the picture, width or softness, the edge's colour as one number, its opacity
 out vec2 v_place;
 void main() {
   v_uv = a_uv;
@@ -56,9 +56,9 @@ float MaskShare() {
   vec2 p = mat2(_MaskAxes.xy, _MaskAxes.zw) * v_place + _MaskBox.xy;
   float distance = DistanceToEdge(p, _MaskBox.zw, _MaskRadii);
   float inside = Covered(distance / max(length(vec2(dFdx(p.x), dFdy(p.x))), 1e-6));
-  if (_MaskMode > 1.5) return 1.0 - inside;
-  bool isSeen = all(greaterThanEqual(v_place, _Window.xy)) && all(lessThan(v_place, _Window.zw));
-  return isSeen ? inside : 0.0;
+  vec2 within = min(v_place - _Window.xy, _Window.zw - v_place);
+  float seen = Covered(-min(within.x, within.y) / max(length(vec2(dFdx(v_place.x), dFdy(v_place.x))), 1e-6));
+  return seen * (_MaskMode > 1.5 ? 1.0 - inside : inside);
 }
 
 vec4 Letter() {
@@ -75,7 +75,7 @@ vec4 Letter() {
 }
 
 vec4 Form() {
-  vec4 color = v_color * texture(_Picture, v_uv);
+  vec4 color = v_color * mix(vec4(1.0), texture(_Picture, v_uv), fract(v_edge.x) > 0.1 ? 1.0 : 0.0);
   if (v_edge.x < 0.5) return color;
   float distance = DistanceToEdge(v_shape.xy, v_shape.zw, v_radii);
   if (v_edge.x > 1.5) {  // soft: fades evenly to the eye

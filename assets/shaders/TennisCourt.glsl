@@ -8,6 +8,8 @@ uniform vec4 _InnerColor = vec4(0.16, 0.36, 0.62, 1.0);
 uniform vec4 _OuterColor = vec4(0.13, 0.27, 0.42, 1.0);
 uniform vec4 _LineColor = vec4(0.95, 0.96, 0.96, 1.0);
 uniform float _Dark = 0.0;
+uniform sampler2D _Wear = clear;  // lies over the whole surface
+uniform sampler2D _Grain = grey;  // repeats
 #vertex
 out vec3 v_world;
 out vec2 v_court;
@@ -20,14 +22,6 @@ void main() {
 #fragment
 in vec3 v_world;
 in vec2 v_court;
-
-float Hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
-float Noise(vec2 p) {
-  vec2 i = floor(p);
-  vec2 f = p - i;
-  f = f * f * (3.0 - 2.0 * f);
-  return mix(mix(Hash(i), Hash(i + vec2(1.0, 0.0)), f.x), mix(Hash(i + vec2(0.0, 1.0)), Hash(i + 1.0), f.x), f.y);
-}
 
 // How much of the pixel a band from a to b covers.
 float Band(float x, float a, float b, float pixel) {
@@ -54,18 +48,16 @@ void main() {
   marks = max(marks, Band(v_court.y, -line * 0.5, line * 0.5, pixel.y) * Band(p.x, baseline - 0.2, baseline, pixel.x));
 
   float inside = inLength * Band(p.y, -1.0, doubles, pixel.y);
-  vec3 color = Linear(mix(_OuterColor.rgb, _InnerColor.rgb, inside));
-  // Sand in the paint, and the wear behind the baselines and at the service line.
-  float far = clamp(length(pixel) * 12.0, 0.0, 1.0);
-  color *= 0.97 + 0.06 * mix(Noise(v_court * 60.0), 0.5, far) + 0.05 * (Noise(v_court * 0.7) - 0.5);
-  float worn = exp(-pow((p.x - baseline - 0.4) / 0.9, 2.0)) * exp(-pow(v_court.y / 3.2, 2.0));
-  color = mix(color, Linear(vec3(0.42, 0.52, 0.62)), worn * 0.10 * Noise(v_court * 5.0));
-  color = mix(color, Linear(_LineColor.rgb), marks * (0.93 + 0.07 * Noise(v_court * 25.0)));
+  float grain = texture(_Grain, v_court * 0.85).r;
+  vec3 color = mix(_OuterColor.rgb, _InnerColor.rgb, inside) * (0.97 + 0.06 * grain);
+  color = mix(color, _LineColor.rgb, marks * (0.92 + 0.1 * grain));
+  vec4 wear = texture(_Wear, v_court / vec2(_Surface_Mesh_Length, _Surface_Mesh_Width) + 0.5);
+  color = mix(color, wear.rgb, wear.a);
 
   Surface s;
   s.position = v_world;
   s.normal = vec3(0.0, 1.0, 0.0);
-  s.color = color * (1.0 - 0.75 * _Dark);
+  s.color = Linear(color) * (1.0 - 0.75 * _Dark);
   s.roughness = 0.78;
   s.metallic = 0.0;
   s.occlusion = 1.0;

@@ -15,6 +15,7 @@
 #include "engine/loop/Workers.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
 #include "sample_match/SampleService.h"
 #include "scenes/Gallery.h"
 #include "scenes/MatchScene.h"
@@ -35,7 +36,7 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --capture FILE   opens no window; writes the picture as a PNG file and ends
   --at SECONDS     how much time passes before the capture
 
-  orlax --serve [--port N] [--seed N] [--live | --not-started] [--translations FOLDER]
+  orlax --serve [--port N] [--seed N] [--live | --not-started]
 
 offers the sample match to other programs on this machine.
 )";
@@ -94,7 +95,8 @@ Arguments Read(int p_count, char** p_texts) {
 void Open(const Arguments& p_arguments) {
   Scenes& scenes = Scenes::Current();
   scenes.SetBuildList({{"match", [setup = p_arguments.match] { MatchScene::Build(setup); }},
-                       {"gallery", [page = p_arguments.page] { Gallery::Build(page); }}});
+                       {"gallery", &Gallery::Build}});
+  Gallery::Choose(p_arguments.page);
   const int index = scenes.IndexOf(p_arguments.scene);
   if (index < 0) throw ArgumentError("there is no scene named " + p_arguments.scene);
   scenes.Load(index);
@@ -140,14 +142,14 @@ int main(int p_count, char** p_texts) {
     std::fputs(s_help, stdout);
     return 0;
   }
+  // The program stands in build/<preset>/bin of its source folder, or beside its assets.
+  const auto here = std::filesystem::canonical("/proc/self/exe").parent_path();
+  const auto source = here / "../../../assets";
+  Files::SetAssetFolder(std::filesystem::exists(source) ? std::filesystem::canonical(source) : here / "assets");
   if (p_count >= 2 && std::strcmp(p_texts[1], "--serve") == 0) return RunSampleService(p_count - 1, p_texts + 1);
   int result = 0;
   try {
     const Arguments arguments = Read(p_count, p_texts);
-    // The program stands in build/<preset>/bin of its source folder, or beside its assets.
-    const auto here = std::filesystem::canonical("/proc/self/exe").parent_path();
-    const auto source = here / "../../../assets";
-    Files::SetAssetFolder(std::filesystem::exists(source) ? std::filesystem::canonical(source) : here / "assets");
     if (arguments.capture.empty()) {
       Play(arguments);
     } else {

@@ -40,6 +40,7 @@ void PitchController::OnDestroy() {
 }
 
 void PitchController::SetStyle(Style p_style) {
+  if (!HasPitchData()) return;
   Ref<SceneObject> fallback;
   bool found = false;
   for (const PitchData::PitchStyle& entry : _pitchData->Styles) {

@@ -40,12 +40,15 @@ class PitchController : public IPitchController {
 
   /// Shows one style and hides the others; the default one stands in for a style that the court doesn't have.
   void SetStyle(Style p_style);
-  void SetActive(bool p_active) { _root->SetActive(p_active); }
+  void SetActive(bool p_active) {
+    if (_root) _root->SetActive(p_active);
+  }
 
   const Ref<SceneObject>& Root() const { return _root; }
-  Ref<SceneObject> PitchRoot() const override { return _pitchData->PitchRoot; }
-  Ref<SceneObject> TrackingRoot() const override { return _pitchData->TrackingRoot; }
-  Ref<SceneObject> VisualizationsRoot() const { return _pitchData->VisualisationsRoot; }
+  // None without a court, which `Init` has reported
+  Ref<SceneObject> PitchRoot() const override { return PartOf(&PitchData::PitchRoot); }
+  Ref<SceneObject> TrackingRoot() const override { return PartOf(&PitchData::TrackingRoot); }
+  Ref<SceneObject> VisualizationsRoot() const { return PartOf(&PitchData::VisualisationsRoot); }
   const Ref<PitchData>& GetPitchData() const { return _pitchData; }
 
   std::optional<Vector2> GetFieldSizeScaled() const override;
@@ -54,6 +57,9 @@ class PitchController : public IPitchController {
   Vector3 CalculateRatioScalePitchUnscaled() const override { return RatioOf(GetFieldSizeUnScaled()); }
 
  private:
+  Ref<SceneObject> PartOf(Ref<SceneObject> PitchData::*p_part) const {
+    return _pitchData ? (*_pitchData).*p_part : Ref<SceneObject>();
+  }
   bool HasPitchData() const;
   Vector3 RatioOf(const std::optional<Vector2>& p_fieldSize) const;
 

@@ -8,6 +8,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/EnumNames.h"
+#include "engine/core/Error.h"
 #include "engine/documents/Record.h"
 #include "engine/documents/Value.h"
 
@@ -22,52 +23,53 @@ class DataDocument {
  public:
   /// One that doesn't exist.
   DataDocument() = default;
-  /// One that does. `p_manner` says how its backend reads records: the document store leaves out members that don't
-  /// fit, the cloud database fails as a whole.
-  DataDocument(std::string p_id, Value p_content, Reading p_manner = Reading::Lenient)
-      : Id(std::move(p_id)), Exists(true), _content(std::move(p_content)), _manner(p_manner) {}
+  /// One that does.
+  DataDocument(std::string p_id, Value p_content) : Id(std::move(p_id)), Exists(true), _content(std::move(p_content)) {}
 
   std::string Id;       // the last segment of its path
   bool Exists = false;  // a missing document is delivered too
-  std::string Error;    // empty on success
+  std::string Error;    // why it could not be read; empty when the database answered
   /// Set when it comes from a collection that is followed by changes only.
   DataChangeType ChangeType = DataChangeType::Unknown;
 
   const Value& Content() const { return _content; }
 
-  /// The whole document as a record, by field name; none when it doesn't exist. Takes a millisecond for 200 kB, which
-  /// a worker should spend:
+  /// The whole document as a record, by field name in any case; none when it doesn't exist. A member that doesn't fit
+  /// keeps its default. Takes a millisecond for 200 kB, which a worker should spend:
   ///   const auto convert = [document] { return document.ConvertTo<match::Set>(); };
   ///   const auto set = co_await OnWorker(convert);
   template <class T>
   std::optional<T> ConvertTo() const {
     if (!Exists) return std::nullopt;
-    return ReadRecord<T>(_content, _manner);
+    return Convert<T>(_content, Reading::Lenient);
   }
 
   /// Whether there is a field, be it null.
   bool ContainsField(std::string_view p_path) const { return FindField(p_path) != nullptr; }
 
-  // --- Single values: bool, numbers, text, Timestamp, Value, and lists of these. One of another kind raises
-  // FormatError.
+  // --- Single values: bool, numbers, text, Timestamp, Value, and lists of these.
 
-  /// Raises `Error` when the field or the document is missing.
+  /// Raises `Error` when the field or the document is missing, and `FormatError` for a value of another kind.
   template <class T>
   T GetValue(std::string_view p_path) const {
     const Value* value = FindField(p_path);
     if (!value) ThrowMissing();
-    return Convert<T>(*value);
+    if constexpr (ListOf<T>::value) ExpectList(*value, TypeNameOf<typename ListOf<T>::Element>());
+    return Convert<T>(*value, Reading::Strict);
   }
+  /// One of another kind counts as missing.
   template <class T>
   std::optional<T> TryGetValue(std::string_view p_path) const {
-    const Value* value = FindField(p_path);
-    if (!value) return std::nullopt;
-    return Convert<T>(*value);
+    if (!ContainsField(p_path)) return std::nullopt;
+    try {
+      return GetValue<T>(p_path);
+    } catch (const FormatError&) {
+      return std::nullopt;
+    }
   }
   template <class T>
   T GetValueOrSetDefault(std::string_view p_path, T p_default = T()) const {
-    const Value* value = FindField(p_path);
-    return value ? Convert<T>(*value) : std::move(p_default);
+    return TryGetValue<T>(p_path).value_or(std::move(p_default));
   }
 
   // --- Records within the document. A field that holds null counts as missing.
@@ -76,7 +78,7 @@ class DataDocument {
   std::optional<T> TryGetClassValue(std::string_view p_path) const {
     const Value* value = FindField(p_path);
     if (!value || value->IsNull()) return std::nullopt;
-    return ReadRecord<T>(*value, _manner);
+    return Convert<T>(*value, Reading::Lenient);
   }
   template <class T>
   T GetClassValueOrSetDefault(std::string_view p_path, T p_default = T()) const {
@@ -117,19 +119,17 @@ class DataDocument {
   }
 
   template <class T>
-  T Convert(const Value& p_value) const {
-    if constexpr (ListOf<T>::value) ExpectList(p_value, TypeNameOf<typename ListOf<T>::Element>());
-    return ReadRecord<T>(p_value, Reading::Strict);
+  static T Convert(const Value& p_value, Reading p_manner) {
+    return ReadRecord<T>(p_value, p_manner, /*p_anyCase=*/true);
   }
 
   Value _content;
-  Reading _manner = Reading::Lenient;
 };
 
 /// An ordered list of documents.
 struct DataCollection {
   std::vector<DataDocument> Documents;
-  std::string Error;
+  std::string Error;  // as for documents
 
   int Count() const { return static_cast<int>(Documents.size()); }
   /// Null when there is none.

@@ -29,21 +29,27 @@ void DatabaseApi::EnableLogs(bool p_enabled) {
 
 void DatabaseApi::ResetData() {
   _registrations.clear();
+  _match.reset();
   _mode = RequestMode::Live;
   for (const auto& manager : _managers) manager->ResetData();
 }
 
 void DatabaseApi::SetCurrentMatchConfig(const MatchConfig& p_match) {
+  if (_match == p_match) return;
+  for (const auto& [infoId, data] : *_dataToRetrieve) data.PathFor(&p_match);  // may raise, before anything changes
+  _match = p_match;
+  const auto moving = _registrations;  // listeners may be called meanwhile, and change the list
+  Current().Stop(moving);
   for (const auto& manager : _managers) manager->SetCurrentMatchConfig(p_match);
+  Current().Replay(moving);
 }
 
 void DatabaseApi::AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp) {
   const auto known = _dataToRetrieve->find(p_infoId);
+  if (known != _dataToRetrieve->end() && known->second == p_data) return;
   std::vector<RegisterInfo> moving;
-  if (known == _dataToRetrieve->end() || !(known->second == p_data)) {
-    std::ranges::copy_if(_registrations, std::back_inserter(moving),
-                         [&](const RegisterInfo& p_info) { return p_info.InfoId == p_infoId; });
-  }
+  std::ranges::copy_if(_registrations, std::back_inserter(moving),
+                       [&](const RegisterInfo& p_info) { return p_info.InfoId == p_infoId; });
   Current().Stop(moving);
   (*_dataToRetrieve)[p_infoId] = p_data;
   for (const auto& manager : _managers) manager->AddDataToRetrieve(p_infoId, p_data, p_timestamp);
@@ -59,7 +65,7 @@ void DatabaseApi::SetToLiveMode() {
   if (_mode == RequestMode::Live) return;
   DatabaseApiV1Manager& before = Current();
   _mode = RequestMode::Live;
-  const auto registrations = _registrations;  // listeners may be called meanwhile, and change the list
+  const auto registrations = _registrations;
   Current().Enter(registrations, {});
   before.Leave(registrations);
 }

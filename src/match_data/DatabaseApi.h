@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,7 @@ class DatabaseApi final : public Referable {
   void EnableLogs(bool p_enabled);
   /// Forgets the match and all listens, and goes back to live mode.
   void ResetData();
+  /// Those who listen go over to the other match.
   void SetCurrentMatchConfig(const MatchConfig& p_match);
   /// A key that exists moves to its new place, with those who listen to it.
   void AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp);
@@ -56,6 +58,7 @@ class DatabaseApi final : public Referable {
   void StopListening(const RegisterInfo& p_info);
 
   DataTablePtr _dataToRetrieve;
+  std::optional<MatchConfig> _match;
   std::vector<RegisterInfo> _registrations;  // in the order made
   RequestMode _mode = RequestMode::Live;
   std::array<std::unique_ptr<DatabaseApiV1Manager>, 2> _managers;  // by mode

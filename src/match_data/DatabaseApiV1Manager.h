@@ -40,7 +40,7 @@ class DatabaseApiV1Manager : public Referable {
   virtual void EnableLogs(bool p_enabled) = 0;
   virtual void ResetData() = 0;
   virtual void SetCurrentMatchConfig(const MatchConfig& p_match) = 0;
-  /// The key is in the table already. May come again, with a new place or the old one.
+  /// The key is in the table already. May come again, with a new place.
   virtual void AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp) = 0;
   /// The key is still in the table.
   virtual void RemoveDataToRetrieve(const std::string& p_infoId) = 0;

@@ -15,6 +15,7 @@ struct Athlete {
   float serveSpeed = 52;  // metres per second, of a usual first serve
   float power = 1;        // of ground strokes
   float netPlay = 0.1f;   // how often a short ball brings him to the net
+  float pace = 1;         // of the legs
 
   /// Lengths of a body of 1.85 m, in metres, fit this one when multiplied by it.
   float Size() const { return height / 1.85f; }

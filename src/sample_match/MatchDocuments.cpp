@@ -42,6 +42,20 @@ int BreakNumber(Break p_break) {
 
 constexpr std::int64_t BreakBegins = 3000;  // after a point's end
 constexpr std::int64_t BreakEnds = 6000;    // before the next point's start
+constexpr std::int64_t Opens = 5 * 60'000;  // before the match's start
+
+/// Why somebody would want to see a point again; empty for most.
+std::string Insight(const SamplePoint& p_point, const SampleShot& p_last, int p_strokes) {
+  const SampleScore& score = p_point.before;
+  const bool isTaken = p_point.winner == score.chance;
+  if (score.isMatchPoint) return isTaken ? "Game, set and match" : "Match point saved";
+  if (score.isSetPoint) return isTaken ? "Wins the set" : "Set point saved";
+  if (p_strokes >= 12) return std::to_string(p_strokes) + "-shot rally";
+  if (!score.isBreakPoint) return {};
+  if (p_last.result == SampleShot::Result::Ace)
+    return "Ace at " + std::to_string(p_last.MilesPerHour()) + " mph under pressure";
+  return isTaken ? "Break of serve" : "";
+}
 
 }  // namespace
 
@@ -50,6 +64,7 @@ std::vector<std::int64_t> MatchDocuments::Changes(std::int64_t p_until) const {
   const auto add = [&](std::int64_t p_time) {
     if (p_time <= p_until) changes.push_back(p_time);
   };
+  add(_match.start - Opens);
   add(_match.start);
   for (std::size_t i = 0; i < _match.points.size() && _match.points[i].start <= p_until; ++i) {
     add(_match.points[i].start);
@@ -78,7 +93,7 @@ int MatchDocuments::PlayerIndex(std::string_view p_id) const {
 
 Value MatchDocuments::PlayerName(const std::string& p_id) const {
   const Person* person = FindPerson(p_id);
-  if (!person) return Value::Map({{"id", ""}, {"name", ""}});
+  if (!person) return Value::Map({{"id", ""}, {"name", ""}, {"images", Value::List()}});
   return Value::Map({{"id", p_id},
                      {"name", std::string(person->firstName) + " " + std::string(person->lastName)},
                      {"images", Player(p_id)["images"]}});
@@ -87,10 +102,13 @@ Value MatchDocuments::PlayerName(const std::string& p_id) const {
 Value MatchDocuments::Player(const std::string& p_id) const {
   const Person& person = *FindPerson(p_id);
   Value::ValueList images;
-  static constexpr struct {
+  struct Kind {
     int id;
     const char* name;
-  } Types[] = {{0, "hero"}, {1, "head"}, {2, "flag"}}, Sizes[] = {{1, "small"}, {2, "medium"}, {3, "big"}};
+  };
+  // Whoever doesn't look at the types takes the first for the photo and the second for the flag.
+  static constexpr Kind Types[] = {{1, "head"}, {2, "flag"}, {0, "hero"}};
+  static constexpr Kind Sizes[] = {{1, "small"}, {2, "medium"}, {3, "big"}};
   for (const auto& type : Types) {
     Value::ValueList resources;
     for (const auto& size : Sizes) {
@@ -153,17 +171,20 @@ Value MatchDocuments::Infos(std::int64_t p_time) const {
   static constexpr const char* Pauses[] = {"none", "changeover", "endOfSet"};
 
   const bool isWomens = FindPerson(_setup.players[0])->isWoman;
-  Value infos = Value::Map({{"id", _setup.id},
-                            {"competitionStage", Named(7, "Final")},
-                            {"category", isWomens ? Named(2, "Women") : Named(1, "Men")},
-                            {"type", _setup.partners[0].empty() ? Named(1, "Singles") : Named(2, "Doubles")},
-                            {"status", !hasBegun ? Named(1, "Scheduled")
-                                       : isOver  ? Named(4, "Finished")
-                                                 : Named(3, "In progress")},
-                            {"winner", score.winner >= 0 ? Sides[score.winner] : ""},
-                            {"contestantA", Contestant(0, score, p_time)},
-                            {"contestantB", Contestant(1, score, p_time)},
-                            {"start", Date(_match.start)}});
+  Value infos = Value::Map(
+      {{"id", _setup.id},
+       {"competitionStage", Named(7, "Final")},
+       {"category", isWomens ? Named(2, "Women") : Named(1, "Men")},
+       {"type", _setup.partners[0].empty() ? Named(1, "Singles") : Named(2, "Doubles")},
+       {"status", !hasBegun ? Named(1, "Scheduled")
+                  : isOver  ? Named(4, "Finished")
+                            : Named(3, "In progress")},
+       {"winner", score.winner >= 0 ? Sides[score.winner] : ""},
+       {"contestantA", Contestant(0, score, p_time)},
+       {"contestantB", Contestant(1, score, p_time)},
+       {"start", Date(_match.start)},
+       {"videoHighlights",
+        Value::Map({{"thumbnailUrl", ""}, {"videoId", ""}, {"disabledIOS", false}, {"disabledAndroid", false}})}});
   if (hasBegun) {
     infos.Set("current", Value::Map({{"set", std::to_string(score.set)},
                                      {"isTiebreak", score.isTiebreak},
@@ -180,17 +201,14 @@ Value MatchDocuments::Infos(std::int64_t p_time) const {
 Value MatchDocuments::StaticInfos(std::int64_t p_time) const {
   Value infos = Infos(p_time);
   const std::string day = Timestamp::FromMilliseconds(_match.start).ToIso();
-  const bool isOver = p_time >= _match.points.back().end, hasBegun = p_time >= _match.start;
-  std::string status = _setup.status;
-  if (status.empty()) status = isOver ? "replay-open-no-audio" : hasBegun ? "live-open-no-audio" : "live-upcoming";
+  const bool isOver = p_time >= _match.points.back().end, isOpen = p_time >= _match.start - Opens;
+  const char* status = isOver ? "replay-open-no-audio" : isOpen ? "live-open-no-audio" : "live-upcoming";
   infos.Set("schedule",
             Value::Map({{"date", day.substr(0, 10)},
                         {"timeType", "Match_Start_At"},
                         {"time", day.substr(11, 5)},
                         {"session", Value::Map({{"id", "1"}, {"name", "Day"}, {"order", "1"}, {"time", "11:00"}})}}));
   infos.Set("site", Value::Map({{"id", 1}, {"name", "Centre Court"}, {"priority", 1}}));
-  infos.Set("videoHighlights",
-            Value::Map({{"thumbnailUrl", ""}, {"videoId", ""}, {"disabledIOS", false}, {"disabledAndroid", false}}));
   infos.Set("accessibility", Value::Map({{"accessBlocked", false},
                                          {"accessForbidden", false},
                                          {"lineupsAvailable", true},
@@ -198,6 +216,7 @@ Value MatchDocuments::StaticInfos(std::int64_t p_time) const {
                                          {"vod360Available", false},
                                          {"video180Available", false},
                                          {"trackingAvailable", true},
+                                         {"hasKeyMoments", isOver},
                                          {"videos", Value::List()},
                                          {"videosAvailable", Value::Map()},
                                          {"status", Value::Map({{"default", status}})}}));
@@ -215,16 +234,8 @@ Value MatchDocuments::GamePoint(const SamplePoint& p_point, std::int64_t p_time)
     if (_match.shots[i].serve > 0) serveSpeed = _match.shots[i].MilesPerHour();
     if (_match.shots[i].serve == 0) ++strokes;
   }
-  const SampleShot& last = _match.shots[end - 1];
-
-  std::string insight;
-  if (isOver && strokes >= 12) {
-    insight = std::to_string(strokes) + "-shot rally";
-  } else if (isOver && last.result == SampleShot::Result::Ace && score.chance >= 0) {
-    insight = "Ace at " + std::to_string(last.MilesPerHour()) + " mph under pressure";
-  } else if (isOver && score.isBreakPoint && p_point.winner != p_point.server) {
-    insight = "Break of serve";
-  }
+  const std::string insight = isOver ? Insight(p_point, _match.shots[end - 1], strokes) : "";
+  const bool isDecisive = score.isMatchPoint || score.isSetPoint;
 
   Value point =
       Value::Map({{"id", std::to_string(p_point.point)},
@@ -234,7 +245,7 @@ Value MatchDocuments::GamePoint(const SamplePoint& p_point, std::int64_t p_time)
                   {"isMatchPoint", score.isMatchPoint},
                   {"isSetPoint", score.isSetPoint},
                   {"isBreakPoint", score.isBreakPoint},
-                  {"isHotPoint", !insight.empty()},
+                  {"isHotPoint", isDecisive || !insight.empty()},
                   {"server", Value::Map({{"id", _setup.players[p_point.server]}, {"team", Sides[p_point.server]}})},
                   {"winner", isOver ? Sides[p_point.winner] : ""},
                   {"opportunityContestant", score.chance >= 0 ? Sides[score.chance] : ""},
@@ -286,8 +297,8 @@ std::optional<Value> MatchDocuments::Set(int p_set, std::int64_t p_time) const {
   const auto isOfSet = [&](const SamplePoint& p_point) { return p_point.set == p_set; };
   const auto first = static_cast<std::size_t>(std::find_if(points.begin(), points.end(), isOfSet) - points.begin());
   if (first == points.size()) return std::nullopt;
-  // A set's document appears when the one before is over.
-  if (p_time < (first == 0 ? _match.start : points[first - 1].end)) return std::nullopt;
+  // A set's document appears soon after the one before is over, and waits for its first game.
+  if (p_time < (first == 0 ? _match.start : points[first - 1].end + BreakBegins)) return std::nullopt;
 
   Value games = Value::Map();
   std::string inProgress;
@@ -596,13 +607,10 @@ std::optional<Value::ValueList> MatchDocuments::Collection(std::string_view p_pa
     return items;
   }
   if (p_path == "broadcasters") {
-    static constexpr struct {
-      const char *country, *name, *color;
-    } Broadcasters[] = {
-        {"GB", "Baseline TV", "#1F5FBF"}, {"FR", "Canal Court", "#C8372D"}, {"US", "Rally Network", "#2B8A3E"}};
-    for (const auto& [country, name, color] : Broadcasters) {
-      const Value entry = Value::Map({{"name", name},
-                                      {"color", color},
+    for (const Broadcaster& broadcaster : Broadcasters) {
+      const std::string country(broadcaster.country);
+      const Value entry = Value::Map({{"name", broadcaster.name},
+                                      {"color", broadcaster.color},
                                       {"logo", _setup.service + "/pictures/broadcasters/" + country + ".png"},
                                       {"url", _setup.service + "/broadcasters/" + country}});
       items.push_back(Item(country, Value::Map({{"broadcasters", Value::List({entry})}})));

@@ -28,7 +28,6 @@ class MatchDocuments {
     std::string tracking;  // the address of the folder with the match's manifests
     std::array<std::string, 2> players;
     std::array<std::string, 2> partners = {};  // for doubles
-    std::string status = {};                   // how the match may be watched; empty for what fits the time
   };
 
   /// The plan must live on.

@@ -9,22 +9,44 @@ namespace orlax::sample {
 
 namespace {
 
-/// Who wins each point of a match worth watching: three sets, the first by a tie-break, none of them endless.
-std::vector<int> DrawWinners(std::uint32_t p_seed) {
+std::array<Athlete, 2> AthletesOf(bool p_areWomen) {
+  if (p_areWomen)
+    return {
+        Athlete{.id = "1003", .height = 1.68f, .serveSpeed = 46.5f, .power = 0.91f, .netPlay = 0.05f, .pace = 0.9f},
+        Athlete{.id = "1004", .height = 1.77f, .serveSpeed = 49.0f, .power = 0.95f, .netPlay = 0.12f, .pace = 0.9f}};
+  return {
+      Athlete{.id = "1001",
+              .height = 1.90f,
+              .hasTwoHandedBackhand = false,
+              .serveSpeed = 54.5f,
+              .power = 1.03f,
+              .netPlay = 0.25f},
+      Athlete{
+          .id = "1002", .height = 1.79f, .isLeftHanded = true, .serveSpeed = 51.0f, .power = 0.98f, .netPlay = 0.05f}};
+}
+
+/// Who wins each point of a match worth watching: three sets, the first by a tie-break; one game goes to deuce again
+/// and again, and the loser has been a point away from the title. None of it is endless.
+std::vector<int> DrawWinners(std::uint32_t p_seed, bool p_areWomen) {
+  // Contestant A has a little more in the arm. The faster the serves, the more they win.
+  const std::array<float, 2> served =
+      p_areWomen ? std::array<float, 2>{0.59f, 0.57f} : std::array<float, 2>{0.655f, 0.635f};
   for (std::uint64_t attempt = 0;; ++attempt) {
     Random random(p_seed, 9'000'000 + attempt);
     TennisScore score(0);
     std::vector<int> winners;
+    int longestGame = 0;
+    bool isTurned = false;
     while (!score.IsOver() && winners.size() < 220) {
       const int server = score.Server();
-      // Contestant A has a little more in his arm.
-      const bool served = random.Happens(server == 0 ? 0.655f : 0.635f);
-      winners.push_back(served ? server : 1 - server);
+      winners.push_back(random.Happens(served[server]) ? server : 1 - server);
+      if (!score.IsTiebreak()) longestGame = std::max(longestGame, score.PointsInGame() + 1);
+      isTurned = isTurned || score.WouldWinMatch(1);
       score.WinPoint(winners.back());
     }
     const SampleScore end = score.Shown();
-    if (end.winner == 0 && end.setsWon[1] == 1 && end.tiebreaks[0][0] + end.tiebreaks[0][1] > 0 &&
-        winners.size() >= 150 && winners.size() <= 205)
+    if (end.winner == 0 && end.setsWon[1] == 1 && end.tiebreaks[0][0] + end.tiebreaks[0][1] > 0 && isTurned &&
+        longestGame >= 12 && winners.size() >= 150 && winners.size() <= 205)
       return winners;
   }
 }
@@ -54,20 +76,12 @@ std::size_t MatchPlan::PlanAt(std::int64_t p_time) const {
   return after == origins.begin() ? 0 : static_cast<std::size_t>(after - origins.begin()) - 1;
 }
 
-MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start) {
+MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start, bool p_areWomen) {
   MatchPlan match;
   match.seed = p_seed;
   match.start = p_start;
-  match.athletes[0] = {.id = "1001",
-                       .height = 1.90f,
-                       .hasTwoHandedBackhand = false,
-                       .serveSpeed = 54.5f,
-                       .power = 1.03f,
-                       .netPlay = 0.25f};
-  match.athletes[1] = {
-      .id = "1002", .height = 1.79f, .isLeftHanded = true, .serveSpeed = 51.0f, .power = 0.98f, .netPlay = 0.05f};
-
-  const std::vector<int> winners = DrawWinners(p_seed);
+  match.athletes = AthletesOf(p_areWomen);
+  const std::vector<int> winners = DrawWinners(p_seed, p_areWomen);
   TennisScore score(0);
   const auto placesNow = [&] {
     const int side = score.AreEndsChanged() ? 1 : -1;

@@ -20,6 +20,6 @@ struct MatchPlan {
   std::size_t PlanAt(std::int64_t p_time) const;
 };
 
-MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start);
+MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start, bool p_areWomen = false);
 
 }  // namespace orlax::sample

@@ -107,9 +107,9 @@ void PlayerMotion::PlanTurns() {
   const bool sits = _plan.sitsUntil[_player] > 0;
   for (double time = walksFrom + 0.35; time < end - 1.2; time += 0.3) {
     if (sits && time > _plan.sitsFrom[_player] - 0.9 && time < _plan.sitsUntil[_player] + 0.4) {
-      turnTo(_plan.sitsFrom[_player] - 0.15, 90);
+      turnTo(_plan.sitsFrom[_player] - 0.15, -90);
       time = _plan.sitsUntil[_player] + 0.4;
-      turnTo(time, 90);
+      turnTo(time, -90);
       continue;
     }
     const Vector3 velocity = _way.Velocity(time + 0.15);

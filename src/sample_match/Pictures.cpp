@@ -304,7 +304,10 @@ std::optional<std::string> DrawPicture(std::string_view p_name) {
   if (slash == std::string_view::npos) return std::nullopt;
   const std::string_view folder = p_name.substr(0, slash);
   std::string_view name = p_name.substr(slash + 1);
-  if (folder == "broadcasters") return DrawLogo(name == "GB" ? "#1F5FBF" : name == "FR" ? "#C8372D" : "#2B8A3E");
+  if (folder == "broadcasters") {
+    const Broadcaster* broadcaster = FindBroadcaster(name);
+    return broadcaster ? std::optional(DrawLogo(broadcaster->color)) : std::nullopt;
+  }
 
   const auto dash = name.rfind('-');
   if (dash == std::string_view::npos) return std::nullopt;

@@ -14,14 +14,14 @@ constexpr double Afterwards = 2.6;  // how long a dead ball is still followed
 
 SampleFrame::Person MakeUmpire(Vector3 p_lookAt) {
   static const Athlete umpire{.id = "3001", .height = 1.76f};
-  constexpr float Seat = 1.35f;  // where the feet rest, on the high chair beside the net
+  constexpr float Step = 1.56f;  // of the high chair beside the net, on which the feet rest
   Stance stance;
-  stance.root = {0, 0, -7.0f};
-  stance.facing = 90;
-  stance.rise = Seat;
+  stance.root = {0, 0, Court::ChairZ};
+  stance.facing = -90;
+  stance.rise = Step;
   for (int i : {0, 1}) {
-    stance.feet[i].ball = stance.root + Vector3{i == 0 ? 0.16f : -0.16f, Seat, 0.42f};
-    stance.feet[i].yaw = 90;
+    stance.feet[i].ball = stance.root + Vector3{i == 0 ? -0.16f : 0.16f, Step, -0.42f};
+    stance.feet[i].yaw = -90;
   }
   stance.lookAt = p_lookAt;
   Pose pose = Poses::Sit();

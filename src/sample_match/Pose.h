@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/maths/Vector.h"
+#include "engine/maths/Quaternion.h"
 #include "sample_match/Track.h"
 
 namespace orlax::sample {
@@ -33,8 +33,11 @@ using PoseTrack = Track<Pose>;
 inline void AddPose(PoseTrack& p_track, double p_time, Pose p_pose) {
   p_pose.racket = p_pose.racket.Normalised();
   p_pose.face = (p_pose.face - p_pose.racket * Dot(p_pose.face, p_pose.racket)).Normalised();
-  // A racket looks the same from both sides. The nearer one saves a turn in the hand.
-  if (!p_track.IsEmpty() && Dot(p_pose.face, p_track.Last().face) < 0) p_pose.face = -p_pose.face;
+  // A racket looks the same from both sides. The one that the swing itself brings saves a turn in the hand.
+  if (!p_track.IsEmpty()) {
+    const Pose& last = p_track.Last();
+    if (Dot(p_pose.face, Quaternion::FromTo(last.racket, p_pose.racket) * last.face) < 0) p_pose.face = -p_pose.face;
+  }
   p_track.Add(p_time, p_pose);
 }
 

@@ -10,7 +10,7 @@ namespace orlax::sample {
 namespace {
 
 constexpr double Reaction = 0.17;
-constexpr float TopSpeed = 6.4f, Push = 10.5f;
+constexpr float TopSpeed = 6.8f, Push = 11.0f;
 
 /// Seconds to get somewhere from a stand.
 float RunTime(float p_distance) {
@@ -145,7 +145,7 @@ class Rally {
     // A right-hander's slice curves to his left.
     aim.sidespin *= athlete.isLeftHanded ? 1.0f : -1.0f;
 
-    const bool fails = _random.Happens(p_number == 1 ? 0.37f : 0.09f);
+    const bool fails = _random.Happens(p_number == 1 ? 0.365f : 0.055f);
     const bool cord = !fails && _random.Happens(0.025f);
     if (fails) {
       const float kind = _random.Share();
@@ -260,15 +260,15 @@ class Rally {
         if (std::abs(root.x) < 1.2f || root.x * Half(p_player) < 0) continue;
         float distance = Distance(root, from);
         // A serve's direction shows before the stroke.
-        const auto available = static_cast<float>(time - p_last.time - (returnsServe ? 0.08 : Reaction));
-        float slack = available - RunTime(distance);
+        const auto available = static_cast<float>(time - p_last.time - (returnsServe ? 0.12 : Reaction));
+        float slack = available - RunTime(distance / athlete.pace);
         if (slack < 0) continue;
         if (kind == StrokeKind::Backhand && (slack < 0.08f || (height < 0.5f && !returnsServe))) {
           kind = StrokeKind::Slice;
           contact = MakeContact(kind, athlete, ball.y);
           root = place();
           distance = Distance(root, from);
-          slack = available - RunTime(distance);
+          slack = available - RunTime(distance / athlete.pace);
           if (slack < 0) continue;
         }
         const float wanted = isVolley ? 1.35f : 1.0f;
@@ -364,14 +364,14 @@ class Rally {
     const bool attacks =
         !returnsServe && hurry < 0.3f && p_meeting.ball.y > 0.75f && _random.Happens(isVolley ? 0.7f : 0.3f);
     const float place = std::abs(p_meeting.root.x);
-    const bool approaches = !isVolley && !returnsServe && hurry < 0.5f && place < 12.3f &&
-                            _random.Happens(place < 10.8f ? 0.5f + athlete.netPlay : 0.05f + 0.5f * athlete.netPlay);
+    const bool approaches = !isVolley && !returnsServe && hurry < 0.5f && place < 12.7f &&
+                            _random.Happens(place < 11.2f ? 0.6f + athlete.netPlay : 0.12f + 0.9f * athlete.netPlay);
     const float otherZ = _position[p_other].z;
     const bool otherAtNet = std::abs(_position[p_other].x) < 7;
 
     Aim aim;
     const bool slices = p_stroke.kind == StrokeKind::Slice;
-    aim.speed = slices ? 22.0f : (IsForehand(p_stroke.kind) ? 31.0f : 28.5f) * athlete.power;
+    aim.speed = slices ? 26.0f : (IsForehand(p_stroke.kind) ? 32.0f : 29.0f) * athlete.power;
     aim.topspin = slices ? -140.0f : IsForehand(p_stroke.kind) ? 290.0f : 230.0f;
     if (isVolley) {
       aim.speed = attacks ? 24.0f : 19.0f;
@@ -391,16 +391,16 @@ class Rally {
     float side = _random.Happens(0.68f) ? crossSide : -crossSide;
     if (attacks || otherAtNet) side = otherZ > 0 ? -1.0f : 1.0f;
     if (approaches) side = -crossSide;
-    float width = attacks || otherAtNet ? 3.45f : 2.6f;
+    float width = attacks || otherAtNet ? 3.3f : 2.5f;
     if (returnsServe && _random.Happens(0.5f)) width = 0.9f;
     width += _random.Spread() * 0.42f;
-    float depth = attacks ? 1.7f : 2.2f;
-    depth += std::abs(_random.Spread()) * 1.4f;
+    float depth = attacks ? 0.9f : 1.1f;
+    depth += std::abs(_random.Spread()) * 2.4f;
     if (isVolley && attacks) depth += 2.5f;
     aim.clearance = slices || isVolley ? 0.15f : 0.22f;
 
-    float miss = 0.045f + hurry * 0.20f + (attacks ? 0.07f : 0.0f) + (otherAtNet ? 0.06f : 0.0f);
-    if (returnsServe) miss += p_last.serve == 1 ? 0.20f : 0.06f;
+    float miss = 0.05f + hurry * 0.45f + (attacks ? 0.07f : 0.0f) + (otherAtNet ? 0.06f : 0.0f);
+    if (returnsServe) miss += p_last.serve == 1 ? 0.20f : 0.03f;
     if (_random.Happens(miss)) {
       const float kind = _random.Share();
       if (kind < 0.42f) {
@@ -474,7 +474,6 @@ void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::arr
   Random random(p_seed, 7'000'000u + static_cast<std::uint64_t>(p_index));
   p_plan.after = p_break;
   double length = 0;
-  std::array<double, 2> arrival{};
   for (int player : {0, 1}) {
     Way& way = p_plan.ways[player];
     const Vector3 goal = p_next.Of(player, p_athletes);
@@ -499,19 +498,33 @@ void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::arr
       }
       here = p_corners.back();
     };
-    const float from = here.x < 0 ? -1.0f : 1.0f, to = goal.x < 0 ? -1.0f : 1.0f;
-    // Past the net on the umpire's side, the two players one after the other.
-    const float aisle = -6.1f - 0.7f * static_cast<float>(player);
+    // Past the net, one player before the umpire's chair and the other behind it. They meet there.
+    const auto walkAcross = [&](float p_half, Vector3 p_to) {
+      const float aisle = player == 0 ? Court::NetEnd + 0.5f : Court::ChairZ + 0.9f;
+      const float from = here.x < 0 ? -1.0f : 1.0f;
+      if (from == p_half) {
+        walk({p_to});
+      } else {
+        walk({{from * 1.3f, 0, aisle}, {p_half * 1.3f, 0, aisle}, p_to});
+      }
+    };
+    const float to = goal.x < 0 ? -1.0f : 1.0f;
     if (p_break == Break::Changeover || p_break == Break::SetBreak) {
       const float bench = player == 0 ? -1.0f : 1.0f;
-      const Vector3 seat{bench * 2.6f, 0, -8.3f};
-      walk({{from * 4.0f, 0, -6.4f}, {seat.x, 0, seat.z + 0.9f}, seat});
-      p_plan.sitsFrom[player] = time + 0.3;
+      const Vector3 seat{bench * Court::SeatX, 0, Court::SeatZ}, before = seat - Vector3{0, 0, 0.6f};
+      walkAcross(bench, before);
+      // He turns around, and sits down backwards.
+      p_plan.sitsFrom[player] = time + 0.8;
+      way.Add(time + 0.6, before);
+      way.Add(time + 1.6, seat);
       time += p_break == Break::SetBreak ? 70 : 48;
-      p_plan.sitsUntil[player] = time - 0.3;
-      walk({{seat.x, 0, seat.z + 1.0f}, {to * 4.2f, 0, -6.3f}, goal});
-    } else if (from != to) {
-      walk({{from * 2.5f, 0, aisle}, {to * 2.5f, 0, aisle}, goal});
+      p_plan.sitsUntil[player] = time;
+      way.Add(time - 0.6, seat);
+      way.Add(time + 0.4, before);
+      time += 0.4;
+      walkAcross(to, goal);
+    } else if ((here.x < 0) != (goal.x < 0)) {
+      walkAcross(to, goal);
     } else {
       // To the towel behind the court, and back.
       const Vector3 towel{to * 16.2f, 0, (goal.z > 0 ? 1.0f : -1.0f) * random.Between(3.0f, 5.0f)};
@@ -522,7 +535,6 @@ void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::arr
       }
       walk({goal});
     }
-    arrival[player] = time;
     length = std::max(length, time + 2.2);
   }
   p_plan.length = OnFrame(std::max(length, p_plan.rallyEnd + 12));

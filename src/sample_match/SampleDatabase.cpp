@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/documents/Yaml.h"
+#include "sample_match/TrackingFiles.h"
+
 namespace orlax::sample {
 
 namespace {
@@ -36,7 +39,7 @@ std::string SampleDatabase::FolderOf(std::string_view p_id, const SampleMatch& p
 
 const SampleMatch& SampleDatabase::WomensMatch() const {
   if (!_womens) {
-    auto match = std::make_unique<SampleMatch>(_match.Plan().seed + 1);
+    auto match = std::make_unique<SampleMatch>(_match.Plan().seed + 1, SampleMatch::DefaultStart, true);
     match->MoveTo((_started - LiveOffset(*match)) / 1000 * 1000);
     _womens = std::move(match);
   }
@@ -60,12 +63,16 @@ const SampleDatabase::Fixture* SampleDatabase::Find(std::string_view p_match) co
   setup.id = p_match;
   setup.service = _service;
   setup.tracking = _service + "/tracking/" + FolderOf(isWomens ? "womens" : "final", match);
-  setup.players = isWomens ? std::array<std::string, 2>{"1003", "1004"} : std::array<std::string, 2>{"1001", "1002"};
+  setup.players = {match.Plan().athletes[0].id, match.Plan().athletes[1].id};
   if (p_match == "doubles") setup.partners = {"1005", "1006"};
   const bool isFinished = p_match == "final" ? _face == SampleService::Face::Finished : !isWomens && p_match != "older";
   auto fixture = std::make_unique<const Fixture>(
       Fixture{std::string(p_match), &match, MatchDocuments(match.Plan(), setup), isFinished ? match.End() : 0});
   return _fixtures.emplace(std::string(p_match), std::move(fixture)).first->second.get();
+}
+
+bool SampleDatabase::IsWithheld(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now) const {
+  return p_fixture.id == "womens" && p_path == "players/1004" && p_now < _started + LatePlayer;
 }
 
 void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now,
@@ -74,8 +81,20 @@ void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, st
     if (p_path == "players/1004") {
       p_document.Set("images", Value::List());
       p_document.Set("skinColor", "rosy");
+    } else if (p_path.starts_with("heatmaps/") && p_path.ends_with("/1004")) {
+      Value sets = p_document["set"];
+      sets.Remove("2");
+      p_document.Set("set", std::move(sets));
+    } else if (p_path.starts_with("playerStats/") && p_path.ends_with("/1003")) {
+      Value all = p_document["global"];
+      all.Remove("winners");
+      p_document.Set("global", std::move(all));
     }
     return;
+  }
+  if (p_fixture.id == "doubles" && p_path.starts_with("externalData/config/trackingStreams/")) {
+    const auto manifest = TrackingFiles().Find(*p_fixture.match, false, "manifest.yaml", p_now);
+    p_document.Set("manifest", ParseYaml(*manifest).front());
   }
   if (!p_path.empty()) return;
   if (p_fixture.id == "older") {
@@ -162,6 +181,9 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
          {"trackingSocketInfos",
           Value::Map({{"id", "live"}, {"channel", "packet"}, {"configChannel", "format"}, {"url", _service}})}});
   }
+  // Known by their names, without a field that tennis would read.
+  if (p_id == "matchEvents" || p_id == "visusInfo" || p_id == "timelineOptions" || p_id == "shazamSettings")
+    return Value::Map();
   return std::nullopt;
 }
 
@@ -183,7 +205,7 @@ std::optional<Value> SampleDatabase::Original(std::string_view p_path, std::int6
   rest.remove_prefix(std::min(match.size() + 1, rest.size()));
   const Fixture* fixture = Find(match);
   if (!fixture) return std::nullopt;
-  if (match == "womens" && rest == "players/1004" && p_now < _started + LatePlayer) return std::nullopt;
+  if (IsWithheld(*fixture, rest, p_now)) return std::nullopt;
   std::optional<Value> document = fixture->documents.Document(rest, std::max(p_now, fixture->notBefore));
   if (document) Alter(*fixture, rest, p_now, *document);
   return document;
@@ -194,19 +216,23 @@ Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int6
   Value::ValueList items;
   const std::string_view path = p_path;
   if (path == "orlaxConfig/tennis/config") {
-    ids = {"paths", "modules", "lifeSaverOptions", "synchroSettings", "modeSettings", "matchDependantInfos"};
+    ids = {"paths",       "modules",   "lifeSaverOptions", "synchroSettings", "modeSettings", "matchDependantInfos",
+           "matchEvents", "visusInfo", "timelineOptions",  "shazamSettings"};
   } else if (p_path + "/" == Matches) {
     ids = {"final", "womens", "doubles", "older", "broken"};
   } else if (path.starts_with(Matches)) {
     std::string_view rest = path.substr(std::string_view(Matches).size());
     const std::string_view match = rest.substr(0, rest.find('/'));
     rest.remove_prefix(std::min(match.size() + 1, rest.size()));
-    if (const Fixture* fixture = Find(match))
+    if (const Fixture* fixture = Find(match)) {
       items = fixture->documents.Collection(rest, std::max(p_now, fixture->notBefore)).value_or(items);
-    if (rest == "players") {
-      // Not all players are in all matches as they are by themselves.
-      for (const Value& item : items) ids.push_back(item["_id"].AsText());
-      items.clear();
+      const auto pathOf = [&](const Value& p_item) { return std::string(rest) + "/" + p_item["_id"].AsText(); };
+      std::erase_if(items, [&](const Value& p_item) { return IsWithheld(*fixture, pathOf(p_item), p_now); });
+      for (Value& item : items) {
+        Value content = item["content"];
+        Alter(*fixture, pathOf(item), p_now, content);
+        item.Set("content", std::move(content));
+      }
     }
   }
   const auto item = [](const std::string& p_id, const Value& p_content) {

@@ -18,8 +18,9 @@ std::int64_t LiveOffset(const SampleMatch& p_match);
 /// that show what else occurs:
 ///
 ///   final      the match itself, in the face that was asked for
-///   womens     live for as long as the service runs; one player's document comes late, without a photo
-///   doubles    finished, with partners
+///   womens     live for as long as the service runs; one player's document comes late, without a photo, and some of
+///              what is counted is missing
+///   doubles    finished, with partners; the manifests of its streams stand in their documents
 ///   older      without the status texts of newer matches; opens in five minutes
 ///   broken     lacks contestants and access rights, and has texts where numbers belong
 ///
@@ -54,6 +55,7 @@ class SampleDatabase {
   struct Fixture;
 
   const Fixture* Find(std::string_view p_match) const;
+  bool IsWithheld(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now) const;
   void Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now, Value& p_document) const;
   std::optional<Value> Original(std::string_view p_path, std::int64_t p_now) const;
   std::optional<Value> Configuration(std::string_view p_id) const;

@@ -13,8 +13,8 @@ const Vector3* SampleFrame::Person::Find(int p_joint) const {
   return nullptr;
 }
 
-SampleMatch::SampleMatch(std::uint32_t p_seed, std::int64_t p_start)
-    : _plan(std::make_unique<sample::MatchPlan>(sample::MakeMatchPlan(p_seed, p_start))) {}
+SampleMatch::SampleMatch(std::uint32_t p_seed, std::int64_t p_start, bool p_areWomen)
+    : _plan(std::make_unique<sample::MatchPlan>(sample::MakeMatchPlan(p_seed, p_start, p_areWomen))) {}
 
 SampleMatch::~SampleMatch() = default;
 
@@ -59,7 +59,7 @@ std::shared_ptr<const sample::PointFrames> SampleMatch::FramesOf(std::size_t p_p
 }
 
 SampleFrame SampleMatch::FrameAt(std::int64_t p_time) const {
-  const std::int64_t time = std::clamp(p_time, _plan->start, _plan->end - FrameMilliseconds);
+  const std::int64_t time = std::min(p_time, _plan->end - FrameMilliseconds);
   const std::size_t point = _plan->PlanAt(time);
   SampleFrame frame = FramesOf(point)->At(static_cast<double>(time - _plan->origins[point]) * 0.001);
   frame.time = p_time;

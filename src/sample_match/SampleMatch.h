@@ -94,7 +94,7 @@ class SampleMatch {
   static constexpr int FrameMilliseconds = 20;
 
   /// Times are Unix milliseconds. The players stand on the court from the start; the first point comes soon after.
-  explicit SampleMatch(std::uint32_t p_seed = 1, std::int64_t p_start = DefaultStart);
+  explicit SampleMatch(std::uint32_t p_seed = 1, std::int64_t p_start = DefaultStart, bool p_areWomen = false);
   ~SampleMatch();
   SampleMatch(const SampleMatch&) = delete;
   SampleMatch& operator=(const SampleMatch&) = delete;
@@ -110,6 +110,7 @@ class SampleMatch {
   /// Everything that was planned, for the documents.
   const sample::MatchPlan& Plan() const { return *_plan; }
 
+  /// Before the match and after it, the players stand where they begin or end.
   SampleFrame FrameAt(std::int64_t p_time) const;
   SampleScore ScoreAt(std::int64_t p_time) const;
   /// The tracking schema's bytes for one frame, without a length before them.

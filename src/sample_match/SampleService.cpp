@@ -3,21 +3,22 @@
 #include <signal.h>
 
 #include <atomic>
+#include <charconv>
 #include <chrono>
 #include <condition_variable>
 #include <cstring>
-#include <fstream>
 #include <iostream>
-#include <iterator>
 #include <map>
 #include <thread>
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/files/Files.h"
 #include "engine/files/Hash.h"
 #include "sample_match/DocumentStore.h"
 #include "sample_match/Pictures.h"
 #include "sample_match/SampleDatabase.h"
+#include "sample_match/SamplePeople.h"
 #include "sample_match/TrackingFiles.h"
 
 namespace orlax {
@@ -52,6 +53,7 @@ struct SampleService::Impl {
   };
 
   Options options;
+  std::filesystem::path translations = Files::AssetFolder() / "Translations";
   std::int64_t started;
   SampleMatch match;
 
@@ -88,7 +90,8 @@ std::int64_t StartOf(const SampleMatch& p_match, const SampleService::Options& p
       return (p_now + 30 * 60'000) / 1000 * 1000;
     case SampleService::Face::Live: {
       const auto played = static_cast<std::int64_t>(p_options.liveSeconds * 1000);
-      return (p_now - (played > 0 ? played : sample::LiveOffset(p_match))) / 1000 * 1000;
+      const std::int64_t start = p_now - (played > 0 ? played : sample::LiveOffset(p_match));
+      return start / SampleMatch::FrameMilliseconds * SampleMatch::FrameMilliseconds;
     }
     default:
       return SampleMatch::DefaultStart;
@@ -232,6 +235,15 @@ std::optional<std::string> SampleService::Impl::FindFile(std::string_view p_path
     p_changes = true;
     return R"({"authorized":true})";
   }
+  if (below("/broadcasters/")) {
+    const sample::Broadcaster* broadcaster = sample::FindBroadcaster(p_path);
+    if (!broadcaster) return std::nullopt;
+    p_type = "text/html; charset=utf-8";
+    const std::string name(broadcaster->name);
+    return "<!doctype html><title>" + name + "</title><body style='font-family:sans-serif;text-align:center'><h1>" +
+           name + "</h1><img src='/pictures/broadcasters/" + std::string(broadcaster->country) +
+           ".png' alt=''><p>The match is on now.</p>";
+  }
   if (below("/pictures/")) {
     p_type = "image/png";
     const auto drawn = pictures.find(std::string(p_path));
@@ -253,14 +265,11 @@ std::optional<std::string> SampleService::Impl::FindFile(std::string_view p_path
     if (p_changes) p_type = "application/yaml";
     return files.Find(*found->match, found->isLive, p_path.substr(second + 1), now);
   }
-  if (!options.translations.empty() && below("/Translations/") && p_path.find("..") == std::string_view::npos) {
-    // Addresses have a folder for the project in front of the name.
-    std::ifstream file(options.translations + "/" + std::string(p_path.substr(p_path.rfind('/') + 1)),
-                       std::ios::binary);
-    if (!file) return std::nullopt;
+  if (below("/Translations/") && p_path.ends_with(".txt")) {
+    // Addresses may have a folder for the project or a version in front of the name.
     p_type = "application/json";
     p_changes = true;
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    return Files::ReadText(translations / p_path.substr(p_path.rfind('/') + 1));
   }
   return std::nullopt;
 }
@@ -379,24 +388,46 @@ void SampleService::LoseConnections() {
   for (const SocketIoPeer& peer : _impl->server->Peers()) peer.Drop();
 }
 
-int RunSampleService(int p_argumentCount, char** p_arguments) {
+namespace {
+
+/// Raises ArgumentError that names what it can't use.
+SampleService::Options ReadOptions(int p_count, char** p_texts) {
   SampleService::Options options;
-  for (int i = 1; i < p_argumentCount; ++i) {
-    const std::string_view argument = p_arguments[i];
-    const char* value = i + 1 < p_argumentCount ? p_arguments[i + 1] : "";
-    if (argument == "--live") options.face = SampleService::Face::Live;
-    if (argument == "--not-started") options.face = SampleService::Face::NotStarted;
-    if (argument == "--port") options.port = std::atoi(value);
-    if (argument == "--seed") options.seed = static_cast<std::uint32_t>(std::atoi(value));
-    if (argument == "--translations") options.translations = value;
+  for (int i = 1; i < p_count; ++i) {
+    const std::string_view option = p_texts[i];
+    const auto number = [&](auto& p_value) {
+      const std::string_view text = ++i < p_count ? p_texts[i] : "nothing";
+      const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), p_value);
+      if (error != std::errc() || end != text.data() + text.size())
+        throw ArgumentError(std::string(option) + " can't be " + std::string(text));
+    };
+    if (option == "--live") {
+      options.face = SampleService::Face::Live;
+    } else if (option == "--not-started") {
+      options.face = SampleService::Face::NotStarted;
+    } else if (option == "--port") {
+      std::uint16_t port = 0;
+      number(port);
+      options.port = port;
+    } else if (option == "--seed") {
+      number(options.seed);
+    } else {
+      throw ArgumentError("the sample service knows no option " + std::string(option));
+    }
   }
+  return options;
+}
+
+}  // namespace
+
+int RunSampleService(int p_argumentCount, char** p_arguments) {
   // Before any thread starts, so that all of them leave these signals to this one.
   sigset_t ends;
   sigemptyset(&ends);
   for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&ends, signal);
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);
   try {
-    const SampleService service(std::move(options));
+    const SampleService service(ReadOptions(p_argumentCount, p_arguments));
     std::cout << service.Url() << std::endl;
     int signal = 0;
     sigwait(&ends, &signal);

@@ -19,8 +19,9 @@ namespace orlax {
 ///   SampleService service({.face = SampleService::Face::Live});
 ///   config.DatabaseUrl = service.Url();
 ///
-/// Beside the documents and their files it answers "/region/authorized.json". A socket that brings no "x-api-key" gets
-/// the live tracking stream, as the events "format" and "packet".
+/// Beside the documents and their files it answers "/region/authorized.json", and offers the texts of the asset folder
+/// under "/Translations/". A socket that brings no "x-api-key" gets the live tracking stream, as the events "format"
+/// and "packet".
 class SampleService {
  public:
   enum class Face { Finished, Live, NotStarted };
@@ -33,8 +34,6 @@ class SampleService {
     std::function<std::int64_t()> now = {};
     /// How far a live match is when the service starts; in its second set when 0.
     double liveSeconds = 0;
-    /// The folder with translation files, which are offered under "/Translations/". None are offered without it.
-    std::string translations = {};
   };
 
   /// How the service misbehaves, until told otherwise.
@@ -79,7 +78,8 @@ class SampleService {
   std::unique_ptr<Impl> _impl;
 };
 
-/// Runs the service alone until the process is told to end. Arguments: --port N, --seed N, --live, --not-started.
+/// Runs the service alone until the process is told to end, and prints its address. Arguments: --port N, --seed N,
+/// --live, --not-started.
 int RunSampleService(int p_argumentCount, char** p_arguments);
 
 }  // namespace orlax

@@ -130,8 +130,8 @@ Pose Walk() {
 }
 
 Pose Ready() {
-  Pose pose = With({.crouch = 0.13f, .lean = 20, .offOnRacket = 1, .offGrip = 0.24f, .elbowOut = 0.75f},
-                   {0.14f, -0.42f, 0.40f}, {-0.42f, 0.38f, 0.82f});
+  Pose pose = With({.crouch = 0.13f, .lean = 16, .offOnRacket = 1, .offGrip = 0.24f, .elbowOut = 0.75f},
+                   {0.16f, -0.42f, 0.28f}, {-0.42f, 0.52f, 0.72f});
   pose.stanceWidth = 0.62f;
   return pose;
 }
@@ -139,15 +139,15 @@ Pose Ready() {
 Pose Receive() {
   Pose pose = Ready();
   pose.crouch = 0.21f;
-  pose.lean = 32;
-  pose.hand = {0.13f, -0.40f, 0.42f};
+  pose.lean = 25;
+  pose.hand = {0.16f, -0.44f, 0.32f};
   pose.stanceWidth = 0.78f;
   return pose;
 }
 
 Pose NetReady() {
   Pose pose = Ready();
-  pose.hand = {0.14f, -0.30f, 0.45f};
+  pose.hand = {0.15f, -0.32f, 0.36f};
   pose.racket = Vector3{-0.3f, 0.65f, 0.7f}.Normalised();
   return pose;
 }
@@ -162,7 +162,7 @@ Pose BounceBall() {
 }
 
 Pose Sit() {
-  Pose pose = With({.crouch = 0.47f, .lean = 12, .elbowOut = 0.5f}, {0.22f, -0.42f, 0.34f}, {-0.35f, -0.6f, 0.7f});
+  Pose pose = With({.crouch = 0.40f, .lean = 12, .elbowOut = 0.5f}, {0.22f, -0.42f, 0.34f}, {-0.35f, -0.6f, 0.7f});
   pose.offHand = {-0.2f, -0.44f, 0.36f};
   pose.stanceWidth = 0.36f;
   pose.feetAhead = 0.42f;

@@ -21,7 +21,7 @@ bool ReadNumbers(std::string_view p_name, std::initializer_list<std::int64_t*> p
 }
 
 std::string Manifest(const SampleMatch& p_match, bool p_isLive, std::int64_t p_now) {
-  const std::int64_t start = p_match.Start(), length = p_match.End() - start;
+  const std::int64_t start = p_match.Start() - TrackingFiles::Lead, length = p_match.End() - start;
   // A chunk under way counts only once it is whole. The last one goes on beyond the match's end.
   const std::int64_t all = (length + TrackingFiles::ChunkLength - 1) / TrackingFiles::ChunkLength;
   const std::int64_t written = std::max<std::int64_t>(p_now - start, 0) / TrackingFiles::ChunkLength;
@@ -59,14 +59,15 @@ std::shared_ptr<const std::string> TrackingFiles::Frames(const SampleMatch& p_ma
 std::optional<std::string> TrackingFiles::Find(const SampleMatch& p_match, bool p_isLive, std::string_view p_path,
                                                std::int64_t p_now) {
   if (p_path == "manifest.yaml") return Manifest(p_match, p_isLive, p_now);
+  const std::int64_t start = p_match.Start() - Lead;
   std::int64_t chunk = 0, part = 0, from = 0, to = 0;
   constexpr std::string_view Chunks = "chunks/", Parts = "parts/";
   if (p_path.starts_with(Chunks) && ReadNumbers(p_path.substr(Chunks.size()), {&chunk})) {
-    from = p_match.Start() + chunk * ChunkLength;
+    from = start + chunk * ChunkLength;
     to = from + ChunkLength;
   } else if (p_path.starts_with(Parts) && ReadNumbers(p_path.substr(Parts.size()), {&chunk, &part}) &&
              part < ChunkLength / PartLength) {
-    from = p_match.Start() + chunk * ChunkLength + part * PartLength;
+    from = start + chunk * ChunkLength + part * PartLength;
     to = from + PartLength;
   } else {
     return std::nullopt;

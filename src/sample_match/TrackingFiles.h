@@ -14,6 +14,8 @@ namespace orlax::sample {
 class TrackingFiles {
  public:
   static constexpr std::int64_t ChunkLength = 6000, PartLength = 1000;
+  /// The first chunk begins so long before the match, so that there is something to see when its doors open.
+  static constexpr std::int64_t Lead = 100 * ChunkLength;
 
   /// By the path below the stream's folder: "manifest.yaml", "chunks/12.bin", "parts/12_3.bin".
   std::optional<std::string> Find(const SampleMatch& p_match, bool p_isLive, std::string_view p_path,

@@ -272,8 +272,7 @@ class SideGivesWay final : public Component {
 
 void BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd, float p_halfLength,
                 float p_halfWidth) {
-  auto solid = Material::Create("Lit");
-  solid->SetFloat("_Roughness", 0.9f);
+  auto solid = Material::Create("Distant");
   solid->SetTexture("_MainTex", ArenaPictures::Signs());
   auto clouds = Material::Create("Sprite");
   clouds->SetTexture("_MainTex", ArenaPictures::Clouds());

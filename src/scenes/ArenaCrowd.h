@@ -1,10 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
-#include "engine/maths/Color.h"
+#include "engine/maths/Vector.h"
 #include "engine/render/Material.h"
-#include "scenes/MeshSketch.h"
 
 namespace orlax {
 
@@ -19,13 +19,17 @@ class ArenaCrowd {
   /// All crowds of an arena share it.
   static std::shared_ptr<Material> MakeMaterial();
 
-  /// `p_floor` is where the feet stand, `p_behind` the way that the back of the seat looks. Who covers others comes
-  /// later.
+  /// `p_floor` is where the feet stand, `p_behind` the way that the back of the seat looks.
   void Add(Vector3 p_floor, Vector3 p_behind, int p_kind, float p_light);
   void Finish(SceneObject& p_parent, const std::shared_ptr<Material>& p_material);
 
  private:
-  MeshSketch _sketch;
+  struct Person {
+    Vector3 floor, behind;
+    int kind;
+    float light;
+  };
+  std::vector<Person> _people;
 };
 
 }  // namespace orlax

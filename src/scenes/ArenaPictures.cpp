@@ -169,6 +169,26 @@ Rect NameAt(float p_left, int p_name) {
 
 // --- Wear
 
+/// Clear pixels take the colour of what is nearest in their row, because they still give it to the edges beside them.
+void SpreadColors(Image& p_image) {
+  std::vector<int> nearest(static_cast<std::size_t>(p_image.width));
+  for (int y = 0; y < p_image.height; ++y) {
+    constexpr int none = -100'000;
+    int painted = none;
+    for (int x = 0; x < p_image.width; ++x) {
+      if (p_image.At(x, y)[3] > 0) painted = x;
+      nearest[static_cast<std::size_t>(x)] = painted;
+    }
+    painted = none;
+    for (int x = p_image.width - 1; x >= 0; --x) {
+      if (p_image.At(x, y)[3] > 0) painted = x;
+      const int before = nearest[static_cast<std::size_t>(x)];
+      const int from = painted != none && painted - x < x - before ? painted : before;
+      if (from != none && from != x) std::copy_n(p_image.At(from, y), 3, p_image.At(x, y));
+    }
+  }
+}
+
 /// Smooth random values over the whole picture.
 class Haze {
  public:
@@ -196,11 +216,6 @@ std::shared_ptr<Texture> ArenaPictures::Crowd() {
   constexpr int width = 1024;
   constexpr float seat = static_cast<float>(width) / s_crowdColumns;
   Image image(width, s_crowdRows * s_crowdRowHeight);
-  // Clear pixels still give their colour to the edges beside them.
-  for (int i = 0; i < image.width * image.height; ++i) {
-    constexpr std::uint8_t clear[] = {132, 126, 118, 0};
-    std::copy_n(clear, 4, &image.pixels[static_cast<std::size_t>(i) * 4]);
-  }
   Brush brush(image);
   for (int i = 0; i < s_crowdColumns * s_crowdRows; ++i) {
     const int kinds = s_crowdColumns * s_crowdRows / 2;
@@ -209,6 +224,7 @@ std::shared_ptr<Texture> ArenaPictures::Crowd() {
     const Vector2 place{(cell.x + 0.5f) * seat, (cell.y + 1) * s_crowdRowHeight};
     PaintSpectator(brush, random, place, i % kinds == 0, i >= kinds);
   }
+  SpreadColors(image);
   return std::make_shared<Texture>(std::move(image));
 }
 
@@ -263,7 +279,7 @@ std::shared_ptr<Texture> ArenaPictures::Signs() {
   brush.Box(0, 384, 512, 256, Color::Hex(0x1d5f96), Color::Hex(0x0c2c50));
   brush.Text("ORLAX", 60, 440, 392, 110, Color::Hex(0xf2f5f5));
   brush.Box(176, 566, 160, 6, Color::Hex(0xd9e04a), Color::Hex(0xd9e04a));
-  return std::make_shared<Texture>(std::move(image));
+  return std::make_shared<Texture>(std::move(image), TextureOptions{.sharpWhenSlanted = true});
 }
 
 std::shared_ptr<Texture> ArenaPictures::Wear() {
@@ -281,7 +297,13 @@ std::shared_ptr<Texture> ArenaPictures::Wear() {
       dark += 0.26f * std::exp(-toWall * 1.1f);  // the boards keep light away
       const float fromMiddle = (along - 0.5f) * (along - 0.5f) + (across - 0.5f) * (across - 0.5f);
       dark += 0.18f * fromMiddle;
-      image.At(x, y)[3] = static_cast<std::uint8_t>(std::max(dark, 0.0f) * 255);
+      dark = std::max(dark, 0.0f);
+      // Where players stand, behind the baselines, the paint has become lighter.
+      const float behind = std::abs(along - 0.5f) * 38 - 12.3f, aside = (across - 0.5f) * 20 / 3.2f;
+      const float worn = 0.1f * fine.At(along, across) * std::exp(-behind * behind / 0.81f - aside * aside);
+      const float all = 1 - (1 - dark) * (1 - worn), share = worn / std::max(all, 0.001f) * 255;
+      const float pixel[] = {0.42f * share, 0.52f * share, 0.62f * share, all * 255};
+      std::ranges::transform(pixel, image.At(x, y), [](float p_value) { return static_cast<std::uint8_t>(p_value); });
     }
   }
   Brush brush(image);
@@ -300,6 +322,14 @@ std::shared_ptr<Texture> ArenaPictures::Wear() {
     }
   }
   return std::make_shared<Texture>(std::move(image));
+}
+
+std::shared_ptr<Texture> ArenaPictures::Grain() {
+  constexpr int size = 256;
+  Image image(size, size, 1);
+  Random random(5);
+  for (std::uint8_t& value : image.pixels) value = static_cast<std::uint8_t>(Between(random, 0, 255));
+  return std::make_shared<Texture>(std::move(image), TextureOptions{.wrap = TextureWrap::Repeat});
 }
 
 std::shared_ptr<Texture> ArenaPictures::Clouds() {

@@ -26,6 +26,9 @@ Rect Screen();
 /// Grain, wear and marks of shoes and balls, to lie over the whole surface of the court.
 std::shared_ptr<Texture> Wear();
 
+/// Sand in the paint, seen from near. Repeats.
+std::shared_ptr<Texture> Grain();
+
 /// Thin clouds in the evening sun.
 std::shared_ptr<Texture> Clouds();
 

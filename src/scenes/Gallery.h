@@ -2,11 +2,9 @@
 
 #include <vector>
 
-#include "engine/scene/Scenes.h"
-
 namespace orlax {
 
-/// The scene "gallery": pages that show what the engine draws. They register themselves in order of their names.
+/// The scene "gallery": pages that show what the engine draws, and a bar to go from one to the other.
 namespace Gallery {
 
 struct Page {
@@ -15,8 +13,9 @@ struct Page {
 };
 
 const std::vector<Page>& Pages();
-/// For `./play --scene gallery --page N`.
-void Build(int p_page);
+/// Which page the scene shows when it is built next. The first one at the start.
+void Choose(int p_page);
+void Build();
 
 }  // namespace Gallery
 

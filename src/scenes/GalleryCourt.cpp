@@ -2,11 +2,9 @@
 
 #include "engine/loop/Clock.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Screen.h"
 #include "scenes/GalleryPages.h"
+#include "scenes/GalleryParts.h"
 #include "scenes/TennisCourtTemplate.h"
-#include "tracked_players/body/Athlete.h"
-#include "tracked_players/skeleton/SkeletonPlayerController.h"
 
 namespace orlax {
 
@@ -16,28 +14,18 @@ namespace {
 class Tour final : public Component {
  public:
   void OnLateStep() override {
-    struct View {
-      Vector3 from, to;
-      float fieldOfView;
-    };
     static constexpr std::array<View, 6> views{{
-        {{-23.9f, 9, 0}, {-1.5f, 0, 0}, 33},         // as on television
-        {{1, 10.5f, -20.5f}, {0, 0.6f, 0}, 42},      // from the side
-        {{-15.5f, 1.0f, -3.6f}, {-9, 1.3f, 0}, 32},  // near a player
-        {{-16, 34, 0}, {-1, 0, 0}, 40},              // from above
-        {{-13, 1.7f, 0.5f}, {10, 5.5f, 0}, 62},      // what a player sees
-        {{17, 13.5f, 16}, {-2, 0, -1}, 45},          // from the stands
+        {{-23.9f, 9, 0}, {-1.5f, 0, 0}, 33, 30},         // as on television
+        {{1, 10.5f, -20.5f}, {0, 0.6f, 0}, 42, 38},      // from the side
+        {{-15.5f, 1.0f, -3.6f}, {-9, 1.3f, 0}, 32, 29},  // near a player
+        {{-16, 34, 0}, {-1, 0, 0}, 40, 36},              // from above
+        {{-13, 1.7f, 0.5f}, {10, 5.5f, 0}, 62, 45},      // what a player sees
+        {{17, 13.5f, 16}, {-2, 0, -1}, 45, 40},          // from the stands
     }};
     const double seconds = Time::Now() / 4;
-    const View& view = views[static_cast<std::size_t>(seconds) % views.size()];
+    Look(*Object().FindComponent<Camera>(), views[static_cast<std::size_t>(seconds) % views.size()]);
     const float drift = (static_cast<float>(seconds - std::floor(seconds)) - 0.5f) * 0.8f;
-    Object().SetPosition(view.from);
-    Object().LookAt(view.to);
-    Object().SetPosition(view.from + Object().Rotation() * Vector3{drift, 0, 0});
-    Ref<Camera> camera = Object().GetComponent<Camera>();
-    camera->fieldOfView = view.fieldOfView;
-    const auto aspect = static_cast<float>(Screen::Current().Width()) / static_cast<float>(Screen::Current().Height());
-    if (aspect < 1) camera->fieldOfView = std::min(view.fieldOfView * 1.9f, 75.0f);
+    Object().SetPosition(Object().Position() + Object().Right() * drift);
   }
 };
 
@@ -54,16 +42,8 @@ void BuildCourtPage() {
   yellow.shirt = Color::Hex(0xf2cf3a);
   blue.shirt = Color::Hex(0x2f6fd0);
   blue.shorts = Color::Hex(0xf2f2ee);
-  const struct {
-    AthleteLook look;
-    Vector3 place;
-    float turn;
-  } players[] = {{yellow, {-12.6f, 0.96f, -1.4f}, 90}, {blue, {12.9f, 0.96f, 1.8f}, -90}};
-  for (const auto& player : players) {
-    SceneObject& athlete = AthleteTemplate(player.look).Make().Object();
-    athlete.SetPosition(player.place);
-    athlete.SetEulerAngles({0, player.turn, 0});
-  }
+  AddAthlete(yellow, nullptr, {-12.6f, 0, -1.4f}, 90, 0);
+  AddAthlete(blue, nullptr, {12.9f, 0, 1.8f}, -90, 1.7f);
   SceneObject& ball = SceneObject::Create("Ball");
   ball.SetPosition({2.5f, 1.9f, 1.1f});
   auto& renderer = ball.AddComponent<MeshRenderer>();

@@ -1,17 +1,20 @@
-#include "engine/render/Camera.h"
+#include <cmath>
+
+#include "engine/loop/Clock.h"
 #include "engine/render/Light.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "scenes/GalleryPages.h"
+#include "scenes/GalleryParts.h"
 
 namespace orlax {
 
 namespace {
 
-MeshRenderer& Add(const char* p_name, std::shared_ptr<Mesh> p_mesh, Vector3 p_place, const Color& p_color,
-                  float p_roughness = 0.7f, float p_metallic = 0) {
-  SceneObject& object = SceneObject::Create(p_name);
+MeshRenderer& Add(std::shared_ptr<Mesh> p_mesh, Vector3 p_place, const Color& p_color, float p_roughness,
+                  float p_metallic = 0) {
+  SceneObject& object = SceneObject::Create("Thing");
   object.SetLocalPosition(p_place);
   auto& renderer = object.AddComponent<MeshRenderer>();
   renderer.mesh = std::move(p_mesh);
@@ -22,42 +25,57 @@ MeshRenderer& Add(const char* p_name, std::shared_ptr<Mesh> p_mesh, Vector3 p_pl
   return renderer;
 }
 
+/// Bounces to and fro, and leaves a trail.
+class Bouncer final : public Component {
+ public:
+  void OnStep() override {
+    const double time = Time::Now() * 0.45;
+    const auto way = static_cast<float>(std::abs(time - 2 * std::floor(time / 2 + 0.5)));  // 0 to 1 and back
+    const float bounce = std::abs(std::sin(way * 4 * Pi));
+    Object().SetPosition({way * 10 - 5, 0.16f + 1.1f * bounce, -3.1f});
+  }
+};
+
 }  // namespace
 
 void BuildLightPage() {
-  SceneObject& camera = SceneObject::Create("Camera");
-  camera.SetTag("MainCamera");
-  camera.SetPosition({-16, 7, -10});
-  camera.LookAt({0, 0.5f, 0});
-  camera.AddComponent<Camera>().fieldOfView = 35;
+  // A tall screen looks along the rows.
+  Gallery::AddCamera(nullptr, {{0, 7.8f, -10.5f}, {0, 0.2f, -0.8f}, 31, 54},
+                     {{-13, 13.5f, -0.3f}, {0.4f, 0, -0.3f}, 48});
   SceneObject& sun = SceneObject::Create("Sun");
-  sun.SetEulerAngles({42, 35, 0});
-  sun.AddComponent<Light>().color = Color::Hex(0xfff0dc);
-  SceneObject::Create("Sky").AddComponent<Sky>();
+  sun.SetEulerAngles({48, -38, 0});
+  auto& light = sun.AddComponent<Light>();
+  light.color = Color::Hex(0xffe9cf);
+  light.shadowArea = {{0, 1, -0.5f}, {8, 2, 6}};
+  auto& sky = SceneObject::Create("Sky").AddComponent<Sky>();
+  sky.top = Color::Hex(0x5f8fd0);
+  sky.horizon = Color::Hex(0xf0d8bd);
+  sky.ground = Color::Hex(0x1d4a7c);
 
-  Add("Ground", Shapes::Plane(40, 22), {0, -0.01f, 0}, Color::Hex(0x2f6f5f), 0.85f);
-  Add("Court", Shapes::Plane(23.77f, 10.97f), {}, Color::Hex(0x2d62a8), 0.8f);
+  Add(Shapes::Plane(120, 120), {0, -0.004f, 0}, Color::Hex(0x2f7f86), 0.9f);
+  Add(Shapes::Plane(13, 7.6f), {0, 0, -0.3f}, Color::Hex(0x1c5c9e), 0.8f);
   for (const float side : {-1.0f, 1.0f}) {
-    Add("Line", Shapes::Box({23.77f, 0.005f, 0.05f}), {0, 0, side * 5.485f}, Color::White());
-    Add("Line", Shapes::Box({0.1f, 0.005f, 10.97f}), {side * 11.885f, 0, 0}, Color::White());
+    Add(Shapes::Box({13, 0.004f, 0.08f}), {0, 0, -0.3f + side * 3.8f}, Color::White(), 0.9f);
+    Add(Shapes::Box({0.08f, 0.004f, 7.68f}), {side * 6.5f, 0, -0.3f}, Color::White(), 0.9f);
   }
-  for (int i = 0; i < 7; ++i) {
-    const float share = static_cast<float>(i) / 6;
-    Add("Ball", Shapes::Sphere(0.5f, 48), {-3, 0.5f, (share - 0.5f) * 8}, Color::Hex(0xd8512d), 0.1f + share * 0.9f);
-    Add("Metal", Shapes::Sphere(0.5f, 48), {0, 0.5f, (share - 0.5f) * 8}, Color::Hex(0xe8c070), 0.1f + share * 0.9f, 1);
-    Add("Capsule", Shapes::Capsule(0.25f, 1.8f, 32), {3, 0.9f, (share - 0.5f) * 8}, Color::Hex(0xf2f2f2), 0.6f);
+  const struct {
+    Color color;
+    float metallic;
+  } rows[] = {{Color::Hex(0xf0c878), 1}, {Color::Hex(0xf0523c), 0}, {Color::Hex(0xc8d4e4), 1}};
+  constexpr int Steps = 7;
+  for (int row = 0; row < 3; ++row) {
+    for (int i = 0; i < Steps; ++i) {
+      const float share = static_cast<float>(i) / (Steps - 1);  // from smooth to rough
+      Add(Shapes::Sphere(0.6f, 64), {(share - 0.5f) * 9, 0.6f, 1.8f - 1.65f * static_cast<float>(row)}, rows[row].color,
+          0.08f + share * 0.92f, rows[row].metallic);
+    }
   }
-  Add("Box", Shapes::Box({1, 1, 1}), {-6, 0.5f, 2}, Color::Hex(0xffffff));
-  SceneObject& line = SceneObject::Create("Curve");
-  auto& renderer = line.AddComponent<LineRenderer>();
-  std::vector<Vector3> points;
-  for (int i = 0; i <= 40; ++i) {
-    const float t = static_cast<float>(i) / 40;
-    points.push_back({-10 + 20 * t, 0.3f + 10 * t * (1 - t), -3 + 5 * t});
-  }
-  renderer.SetPoints(points);
-  renderer.SetWidth(0.02f, 0.12f);
-  renderer.SetColors({1, 1, 0.4f, 0}, {1, 1, 0.2f, 1});
+  SceneObject& ball = Add(Shapes::Sphere(0.16f, 32), {}, Gallery::Accent, 0.9f).Object();
+  ball.AddComponent<Bouncer>();
+  auto& trail = ball.AddComponent<TrailRenderer>();
+  trail.lifetime = 1.6f;
+  trail.startWidth = 0.2f;
+  trail.gradient = Gradient(Gallery::Accent.WithAlpha(0.8f), Gallery::Accent.WithAlpha(0));
 }
 
 }  // namespace orlax

@@ -3,40 +3,18 @@
 #include <string>
 
 #include "engine/animation/Tween.h"
-#include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
-#include "engine/interface/Label.h"
-#include "engine/interface/Picture.h"
-#include "engine/render/Camera.h"
 #include "scenes/GalleryPages.h"
+#include "scenes/GalleryParts.h"
 
 namespace orlax {
 
+using namespace Gallery;
+
 namespace {
 
-constexpr Color Night = Color::Hex(0x0B1220);
-constexpr Color CardColor = Color::Hex(0x15203A);
-constexpr Color Text = Color::Hex(0xE8EEFC);
-constexpr Color Quiet = Color::Hex(0x8FA0C4);
-constexpr Color BallColor = Color::Hex(0xD9F03A);
-
-/// A rectangle between two points, which are shares of the parent.
-template <class T>
-T& Place(const char* p_name, SceneObject& p_parent, Vector2 p_min, Vector2 p_max) {
-  T& element = CreateElement<T>(p_name, &p_parent);
-  Rectangle& rectangle = element.GetRectangle();
-  rectangle.SetAnchors(p_min, p_max);
-  rectangle.SetSizeDelta({0, 0});
-  return element;
-}
-
-Picture& MakeCard(SceneObject& p_parent, Vector2 p_min, Vector2 p_max) {
-  Picture& card = Place<Picture>("Card", p_parent, p_min, p_max);
-  card.SetColor(CardColor);
-  card.SetCornerRadius(14);
-  card.GetRectangle().SetSizeDelta({-10, -10});
-  return card;
-}
+constexpr Color Cyan = Color::Hex(0x37d5f2);
+constexpr Color Lilac = Color::Hex(0xb78cff);
 
 /// A disc of a size in units, about a point of the parent.
 Picture& MakeDisc(SceneObject& p_parent, Vector2 p_anchor, float p_size, const Color& p_color) {
@@ -48,64 +26,35 @@ Picture& MakeDisc(SceneObject& p_parent, Vector2 p_anchor, float p_size, const C
   return disc;
 }
 
-Label& MakeText(SceneObject& p_parent, Vector2 p_min, Vector2 p_max, const std::string& p_text, float p_size,
-                const Color& p_color) {
-  Label& label = Place<Label>("Text", p_parent, p_min, p_max);
-  label.SetText(p_text);
-  label.SetFontSize(p_size);
-  label.SetAlignment(TextAlignment::Centre());
-  label.SetColor(p_color);
-  return label;
-}
-
 // --- Eases
 
 Vector2 PointOnPlot(Ease p_ease, float p_share) {
-  return {0.12f + 0.76f * p_share, 0.32f + 0.5f * Eased(p_ease, p_share)};
+  return {0.08f + 0.84f * p_share, 0.2f + 0.6f * Eased(p_ease, p_share)};
 }
 
-void MakePlot(SceneObject& p_card, Ease p_ease, const Color& p_color) {
-  MakeText(p_card, {0, 0}, {1, 0.2f}, NameOf(p_ease), 17, Quiet);
-  constexpr int steps = 26;
+void AddPlot(SceneObject& p_cards, Ease p_ease, const Color& p_color) {
+  SceneObject& plot = AddSpecimen(p_cards, std::string(NameOf(p_ease)), {118, 84});
+  constexpr int steps = 40;
   for (int i = 0; i <= steps; ++i) {
     const float share = static_cast<float>(i) / steps;
-    MakeDisc(p_card, PointOnPlot(p_ease, share), 4, p_color.WithAlpha(0.8f));
+    MakeDisc(plot, PointOnPlot(p_ease, share), 3, p_color.WithAlpha(0.75f));
   }
-  Picture& ball = MakeDisc(p_card, PointOnPlot(p_ease, 0), 15, BallColor);
-  ball.SetShadow(16, BallColor.WithAlpha(0.6f));
+  Picture& ball = MakeDisc(plot, PointOnPlot(p_ease, 0), 13, Accent);
+  ball.SetShadow(16, Accent.WithAlpha(0.6f));
   const auto move = [&rectangle = ball.GetRectangle(), p_ease](float p_share) {
     rectangle.SetAnchors(PointOnPlot(p_ease, p_share));
   };
   Sequence().Wait(0.4f).Append(Tween::Run(ball, 0, 1, 1.6f, move).With(Ease::Linear)).Wait(0.5f).Loop().OwnedBy(ball);
 }
 
-void MakeEases(SceneObject& p_page) {
-  const auto eases = EnumNamesOf(Ease()).subspan(1);  // without the plain line
-  const int columns = static_cast<int>(eases.size()) / 3;
-  constexpr float top = 0.88f;
-  constexpr float bottom = 0.29f;
-  for (int i = 0; i < static_cast<int>(eases.size()); ++i) {
-    const int column = i / 3;
-    const int row = i % 3;
-    const auto share = [&](int p_column) {
-      return 0.02f + 0.96f * static_cast<float>(p_column) / static_cast<float>(columns);
-    };
-    const auto height = [&](int p_row) { return top - (top - bottom) * static_cast<float>(p_row) / 3.0f; };
-    const Color color = Lerp(Color::Hex(0x37D5F2), Color::Hex(0xB78CFF), static_cast<float>(column) / 8.0f);
-    Picture& card = MakeCard(p_page, {share(column), height(row + 1)}, {share(column + 1), height(row)});
-    MakePlot(card.Object(), eases[static_cast<std::size_t>(i)].value, color);
-  }
-}
-
 // --- Sequences
 
 void MakePulse(SceneObject& p_card) {
-  Picture& box = MakeDisc(p_card, {0.5f, 0.58f}, 84, Color::Hex(0x2A6BFF));
+  Picture& box = MakeDisc(p_card, {0.5f, 0.5f}, 84, Blue);
   box.SetCornerRadius(18);
-  Picture& flash = Place<Picture>("Flash", box.Object(), {0, 0}, {1, 1});
-  flash.SetCornerRadius(18);
-  flash.SetColor(Color::White().WithAlpha(0));
-  Label& points = MakeText(box.Object(), {0, 0}, {1, 1}, "0", 40, Color::White());
+  Picture& flash = AddPanel(box.Object(), Color::White().WithAlpha(0), 18);
+  flash.GetRectangle().Fill();
+  Label& points = AddCaption(box, "0", 40, Color::White(), Fonts::DisplayBold);
 
   const auto count = [&points] {
     constexpr std::array<const char*, 4> scores{"0", "15", "30", "40"};
@@ -127,7 +76,8 @@ void MakePulse(SceneObject& p_card) {
 void MakeWaitingDots(SceneObject& p_card) {
   for (int i = 0; i < 3; ++i) {
     const float place = static_cast<float>(i);
-    Picture& dot = MakeDisc(p_card, {0.38f + 0.12f * place, 0.58f}, 20, BallColor.WithAlpha(0.2f));
+    Picture& dot = MakeDisc(p_card, {0.5f, 0.5f}, 20, Accent.WithAlpha(0.2f));
+    dot.GetRectangle().SetAnchoredPosition({(place - 1) * 36, 0});
     Tween::To(dot, Animated::Alpha, 1, 0.4f).With(Ease::InOutSine).After(0.15f * place).BackAndForth();
     Tween::To(dot, Animated::LocalScale, {1.35f, 1.35f, 1}, 0.4f)
         .With(Ease::InOutSine)
@@ -142,17 +92,17 @@ void MakeDealtCards(SceneObject& p_card) {
     const float place = static_cast<float>(i);
     Picture& card = CreateElement<Picture>("Dealt", &p_card);
     Rectangle& rectangle = card.GetRectangle();
-    rectangle.SetAnchors({0.28f + 0.22f * place, 0.58f});
-    rectangle.SetSizeDelta({54, 76});
+    const float x = (place - 1) * 58;
+    rectangle.SetSizeDelta({48, 70});
     card.SetCornerRadius(9);
-    card.SetColor(Lerp(Color::Hex(0x37D5F2), Color::Hex(0xB78CFF), place / 2.0f));
+    card.SetColor(Lerp(Cyan, Lilac, place / 2.0f));
     auto& group = card.Object().AddComponent<CanvasGroup>();
     const float start = 0.15f * place;
     deal.Insert(start,
-                Tween::To(rectangle, Animated::AnchoredPosition, {0, 0}, 0.55f).From({0, -46}).With(Ease::OutBack));
+                Tween::To(rectangle, Animated::AnchoredPosition, {x, 0}, 0.55f).From({x, -46}).With(Ease::OutBack));
     deal.Insert(start, Tween::To(group, Animated::Alpha, 1, 0.3f).From(0));
     deal.Insert(start + 1.9f, Tween::To(group, Animated::Alpha, 0, 0.3f));
-    deal.Insert(start + 1.9f, Tween::To(rectangle, Animated::AnchoredPosition, {0, 40}, 0.3f).With(Ease::InCubic));
+    deal.Insert(start + 1.9f, Tween::To(rectangle, Animated::AnchoredPosition, {x, 40}, 0.3f).With(Ease::InCubic));
   }
   deal.Wait(0.3f).Loop().OwnedBy(p_card);
 }
@@ -170,17 +120,18 @@ Curve Bounces() {
 }
 
 void MakeBounce(SceneObject& p_card) {
-  Picture& ground = Place<Picture>("Ground", p_card, {0.12f, 0.33f}, {0.88f, 0.345f});
-  ground.SetColor(Quiet.WithAlpha(0.5f));
+  Picture& ground = AddPanel(p_card, SoftInk.WithAlpha(0.5f), 1);
+  ground.GetRectangle().SetAnchors({0.1f, 0.14f}, {0.9f, 0.14f});
+  ground.GetRectangle().SetSizeDelta({0, 2});
   const auto point = [curve = Bounces()](float p_share) {
-    return Vector2{0.18f + 0.64f * p_share, 0.9f - 0.49f * curve.At(p_share)};
+    return Vector2{0.18f + 0.64f * p_share, 0.84f - 0.6f * curve.At(p_share)};
   };
   constexpr int steps = 60;
   for (int i = 0; i <= steps; ++i) {
-    MakeDisc(p_card, point(static_cast<float>(i) / steps), 3.5f, Quiet.WithAlpha(0.5f));
+    MakeDisc(p_card, point(static_cast<float>(i) / steps), 3.5f, SoftInk.WithAlpha(0.5f));
   }
-  Picture& ball = MakeDisc(p_card, point(0), 24, BallColor);
-  ball.SetShadow(20, BallColor.WithAlpha(0.5f));
+  Picture& ball = MakeDisc(p_card, point(0), 24, Accent);
+  ball.SetShadow(20, Accent.WithAlpha(0.5f));
   const auto move = [&rectangle = ball.GetRectangle(), point](float p_share) { rectangle.SetAnchors(point(p_share)); };
   auto& group = ball.Object().AddComponent<CanvasGroup>();
   Sequence()
@@ -194,30 +145,17 @@ void MakeBounce(SceneObject& p_card) {
 }  // namespace
 
 void BuildMotionPage() {
-  SceneObject& eye = SceneObject::Create("Camera");
-  eye.SetTag("MainCamera");
-  eye.AddComponent<Camera>().background = Camera::Background::Color;
-  SceneObject& screen = CreateRectangle("Screen", nullptr).Object();
-  screen.AddComponent<Canvas>();
-  screen.AddComponent<CanvasScaler>().SetReferenceResolution({1600, 900});
-
-  Picture& ground = Place<Picture>("Motion", screen, {0, 0}, {1, 1});
-  ground.SetColor(Night);
-  SceneObject& page = ground.Object();
-  MakeText(page, {0, 0.89f}, {1, 1}, "Eases and sequences", 40, Text);
-  MakeEases(page);
-
-  struct Demonstration {
-    const char* name;
-    void (*make)(SceneObject& p_card);
-  };
-  constexpr std::array<Demonstration, 4> demonstrations{
-      {{"Points", MakePulse}, {"Waiting", MakeWaitingDots}, {"Cards", MakeDealtCards}, {"Curve", MakeBounce}}};
-  for (std::size_t i = 0; i < demonstrations.size(); ++i) {
-    const float left = 0.02f + 0.24f * static_cast<float>(i);
-    Picture& card = MakeCard(page, {left, 0.02f}, {left + 0.24f, 0.27f});
-    MakeText(card.Object(), {0, 0}, {1, 0.2f}, demonstrations[i].name, 17, Quiet);
-    demonstrations[i].make(card.Object());
+  SceneObject& page = AddScrollingPage();
+  SceneObject& cards = AddCards(page, true);
+  MakePulse(AddSpecimen(cards, "A point is won", {205, 150}));
+  MakeWaitingDots(AddSpecimen(cards, "Waiting", {205, 150}));
+  MakeDealtCards(AddSpecimen(cards, "Cards are dealt", {205, 150}));
+  MakeBounce(AddSpecimen(cards, "A curve of its own", {205, 150}));
+  SceneObject& plots = AddCards(page, true);
+  const auto eases = EnumNamesOf(Ease()).subspan(1);  // without the plain line
+  for (std::size_t i = 0; i < eases.size(); ++i) {
+    const float share = static_cast<float>(i) / static_cast<float>(eases.size() - 1);
+    AddPlot(plots, eases[i].value, Lerp(Cyan, Lilac, share));
   }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tracked_players/body/Athlete.h"
+
 namespace orlax {
 
 /// Materials, light and shadows on a plain court.
@@ -21,5 +23,8 @@ void BuildMaskPage();
 void BuildMotionPage();
 /// Boards and names that stand on the court.
 void BuildBoardsPage();
+
+/// Stands ready, shifts the weight and swings the racket. The phase lets several of them differ.
+SceneObject& AddAthlete(const AthleteLook& p_look, SceneObject* p_parent, Vector3 p_place, float p_turn, float p_phase);
 
 }  // namespace orlax

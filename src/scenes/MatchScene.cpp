@@ -25,6 +25,7 @@
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "sample_match/SampleService.h"
 #include "scenes/TennisCourtTemplate.h"
+#include "scenes/View.h"
 #include "tracked_players/TennisPersistentTrail.h"
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayerSkeleton.h"
@@ -95,15 +96,6 @@ std::shared_ptr<const TrackingTemplatesAsset> Templates() {
   templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, player}};
   templates->BallTemplates = {{BallType::Tennis, Template<TrackingBall>("Ball", MakeBall)}};
   return templates;
-}
-
-/// With the field of view in degrees, which widens on a narrow screen so that the same width stays in the picture.
-void Look(Camera& p_camera, Vector3 p_from, Vector3 p_to, float p_height, float p_leastWidth) {
-  const float aspect = static_cast<float>(p_camera.PixelWidth()) / static_cast<float>(p_camera.PixelHeight());
-  const float forWidth = 2 * std::atan(std::tan(p_leastWidth / 2 * DegreesToRadians) / aspect) / DegreesToRadians;
-  p_camera.fieldOfView = std::max(p_height, forWidth);
-  p_camera.Object().SetPosition(p_from);
-  p_camera.Object().LookAt(p_to);
 }
 
 DataTablePtr MatchData() {
@@ -209,16 +201,20 @@ void MatchScene::OnLateStep() {
   Camera& camera = *Camera::Main();
   switch (_setup.view) {
     case MatchView::Broadcast:
-      Look(camera, {-27.5f, 9.2f, 0}, {-1.5f, 0, 0}, 30, 42);
+      if (camera.PixelWidth() > camera.PixelHeight()) {
+        Look(camera, {{-27.5f, 9.2f, 0}, {-1.5f, 0, 0}, 30, 42});
+      } else {
+        Look(camera, {{-25, 21, 0}, {-2.5f, 0, 0}, 46, 31});
+      }
       break;
     case MatchView::Side:
-      Look(camera, {0, 11.5f, -21}, {0, 0, 1.5f}, 39, 64);
+      Look(camera, {{0, 11.5f, -21}, {0, 0, 1.5f}, 39, 64});
       break;
     case MatchView::Player:
       if (!_players || _players->PlayersOnPitch.Count() == 0) break;
       const Vector3 player = _players->PlayersOnPitch[0]->Object().Position();
       const float side = player.x < 0 ? 3.2f : -3.2f;
-      Look(camera, {player.x + side, 1.6f, player.z - side}, {player.x, 1.1f, player.z}, 32, 20);
+      Look(camera, {{player.x + side, 1.6f, player.z - side}, {player.x, 1.1f, player.z}, 32, 20});
       break;
   }
 }

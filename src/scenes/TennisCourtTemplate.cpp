@@ -1,5 +1,6 @@
 #include "scenes/TennisCourtTemplate.h"
 
+#include <array>
 #include <cmath>
 
 #include "court/TennisPitch.h"
@@ -176,15 +177,18 @@ void AddSurroundings(SceneObject& p_parent) {
 
   auto ground = Painted(0.95f);
   ground->SetColor("_Color", Color::Hex(0x3a4a50));
-  AddMesh(p_parent, "Ground", Shapes::Plane(160, 160), ground).Object().SetLocalPosition({0, -0.05f, 0});
-}
-
-void AddWear(SceneObject& p_parent) {
-  auto wear = Material::Create("Sprite");
-  wear->SetTexture("_MainTex", ArenaPictures::Wear());
-  wear->state.queue = Queue::Opaque + 1;  // right after the surface, before everything that is shown on it
-  wear->state.depthOffset = -1;
-  AddMesh(p_parent, "Wear", Shapes::Plane(38, 20), wear).Object().SetLocalPosition({0, 0.002f, 0});
+  // Around the court only: nothing is drawn that the surface hides.
+  constexpr float half = 80, courtX = 18.5f, courtZ = 9.5f;
+  const std::pair<Vector2, Vector2> parts[] = {{{-half, -half}, {half, -courtZ}},
+                                               {{-half, courtZ}, {half, half}},
+                                               {{-half, -courtZ}, {-courtX, courtZ}},
+                                               {{courtX, -courtZ}, {half, courtZ}}};
+  for (const auto& [from, to] : parts) {
+    const Vector2 size = to - from, middle = (from + to) * 0.5f;
+    MeshRenderer& part = AddMesh(p_parent, "Ground", Shapes::Plane(size.x, size.y), ground);
+    part.castsShadow = false;
+    part.Object().SetLocalPosition({middle.x, -0.05f, middle.y});
+  }
 }
 
 void AddLight(SceneObject& p_parent) {
@@ -201,6 +205,12 @@ void AddLight(SceneObject& p_parent) {
   sky.ground = Color::Hex(0x4a5a66);
   sky.intensity = 0.8f;
 }
+
+/// Brings the props up when the court is shown for the first time.
+class CourtReveal final : public Component {
+ public:
+  void OnStart() override { GetComponent<TennisPitchGraphicsController>()->LaunchPropsRevealAnim(); }
+};
 
 PitchData& BuildTennisCourt(SceneObject& p_root) {
   auto& data = p_root.AddComponent<TennisPitchData>();
@@ -224,13 +234,14 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   data.PitchMaterialShader->SetColor("_InnerColor", Color::Hex(0x1c64a6));
   data.PitchMaterialShader->SetColor("_LineColor", Color::White());
   data.PitchMaterialShader->SetColor("_OuterColor", Color::Hex(0x41858f));
-  AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader);
-  AddWear(*style);
+  data.PitchMaterialShader->SetTexture("_Wear", ArenaPictures::Wear());
+  data.PitchMaterialShader->SetTexture("_Grain", ArenaPictures::Grain());
+  AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader).castsShadow = false;
   AddNet(*data.ObjectsRoot);
   AddSurroundings(*data.PitchRoot);
   AddLight(*data.PitchRoot);
 
-  // The dark look fades the surface; the props come up when the court opens.
+  // The dark look fades the surface and the props; those come up when the court opens.
   const auto animated = [](SceneObject& p_object) -> Animator& {
     auto& animator = p_object.AddComponent<Animator>();
     p_object.AddComponent<AnimatorHelper>();
@@ -249,13 +260,27 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   data.CourtDarkAnimationOff = "CourtDarkOff";
 
   Animator& props = animated(*data.ObjectsRoot);
-  for (const char* state : {"Anim_PropsReveal", "PropsDarkOn", "PropsDarkOff"}) props.AddState(state);
+  props.AddState("Anim_PropsReveal");
+  const std::array<Ref<Renderer>, 2> solid{data.ObjectsRoot->FindChild("Band")->GetComponent<Renderer>(),
+                                           data.PitchRoot->FindChild("Courtside")->GetComponent<Renderer>()};
+  const auto shade = [&props, solid](float p_from, float p_to) {
+    return [&props, solid, p_from, p_to]() -> Tween {
+      return Tween::Run(props, p_from, p_to, 0.6f, [solid](float p_light) {
+        for (const Ref<Renderer>& prop : solid) {
+          prop->Values().SetColor("_Color", (Color::White() * p_light).WithAlpha(1));
+        }
+      });
+    };
+  };
+  props.AddState("PropsDarkOn", shade(1, 0.5f));
+  props.AddState("PropsDarkOff", shade(0.5f, 1));
   data.PropsDarkAnimator = props.GetComponent<AnimatorHelper>();
   data.PropsDarkAnimationOn = "PropsDarkOn";
   data.PropsDarkAnimationOff = "PropsDarkOff";
   auto& graphics = data.PitchRoot->AddComponent<TennisPitchGraphicsController>();
   graphics.PropsAnim = data.PropsDarkAnimator;
   data.TennisPitchGraphicsController = graphics;
+  data.PitchRoot->AddComponent<CourtReveal>();
   return data;
 }
 

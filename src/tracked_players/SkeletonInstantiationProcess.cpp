@@ -70,6 +70,12 @@ void DefaultSkeletonInstantiationProcess::OnSizeReady() {
   StartInstantiation();
 }
 
+void DefaultSkeletonInstantiationProcess::SetCustomizationId(const std::string& p_customizationId) {
+  if (p_customizationId != DEFAULT_ID) ISkeletonInstantiationProcess::SetCustomizationId(p_customizationId);
+  _loadedUrl.clear();
+  StartInstantiation();
+}
+
 void DefaultSkeletonInstantiationProcess::OnTrackingBufferReady() {
   _trackingBufferReady = true;
 }
@@ -102,11 +108,6 @@ void DefaultSkeletonInstantiationProcess::StartInstantiation() {
 Task<> DefaultSkeletonInstantiationProcess::Load() {
   co_await Until([this] { return _trackingBufferReady; });
   const SkeletonModelTemplate model = co_await SkeletonPlayerDownloader::DownloadSkeleton(_loadedUrl);
-  if (!model) {
-    Log::Warning("No online skeleton url for player " + _lineupPlayer->id);
-    co_return;
-  }
-  if (_initInfos.OnBundleLoadedCallback) _initInfos.OnBundleLoadedCallback(_loadedUrl);
   _initInfos.SkeletonRenderer->SetModel(_initInfos.InstantiateModelCallback(DEFAULT_ID, model), ModelType::Online);
 }
 

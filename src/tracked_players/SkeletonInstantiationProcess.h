@@ -25,7 +25,6 @@ struct SkeletonInstantiationProcessInitInfos {
       InstantiateModelCallback;
   std::shared_ptr<ISkeletonRenderer> SkeletonRenderer;
   std::shared_ptr<SkeletonPlayerSize> SkeletonSize;
-  std::function<void(const std::string& p_url)> OnBundleLoadedCallback;
 };
 
 /// Decides which model an avatar shows, and when.
@@ -71,6 +70,8 @@ class DefaultSkeletonInstantiationProcess final : public ISkeletonInstantiationP
   void Init(const SkeletonInstantiationProcessInitInfos& p_initInfos) override;
   void SetLineupPlayer(match::LineupPtr p_lineupPlayer) override;
   void OnSizeReady() override;
+  /// Loads the player's own model again, after it was unloaded. There are no others.
+  void SetCustomizationId(const std::string& p_customizationId) override;
 
   /// The model's address: by the player's size where there are several, and by platform.
   std::string GetFormattedUrl() const;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/loop/Task.h"
@@ -11,14 +10,14 @@ namespace orlax {
 class SkeletonPlayerController;
 using SkeletonModelTemplate = Template<SkeletonPlayerController>;
 
-/// Downloads avatar models, two at a time. One that fails is tried again every 10 seconds.
+/// Downloads avatar models, two at a time.
+///
+/// A model comes as an asset bundle. Its first asset is a JSON document that tells how the athlete looks: `build` (Man,
+/// Woman), `headwear` (None, Cap, Headband), and colours as "#RRGGBB" under `skin`, `hair`, `headwearColor`, `shirt`,
+/// `shorts`, `shoes`, `trim` and `racket`. All of them may be left out.
 namespace SkeletonPlayerDownloader {
 
-/// Fetches one model; raises an error when it can't.
-using ModelSource = std::function<Task<SkeletonModelTemplate>(std::string p_url)>;
-/// Without a source there are no models, and downloads give none at once.
-void SetModelSource(ModelSource p_source);
-
+/// One that can't be had is tried again every 10 seconds.
 Task<SkeletonModelTemplate> DownloadSkeleton(std::string p_modelUrl);
 
 }  // namespace SkeletonPlayerDownloader

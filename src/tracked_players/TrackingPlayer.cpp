@@ -44,7 +44,7 @@ void TrackingPlayer::Init(const std::string& p_id, EntityType p_entityType, Trac
 }
 
 void TrackingPlayer::OnPacketReceived(const TrackingPacket& p_packet) {
-  if (!_trackingPlayersController) return;  // never initialised
+  if (!_buildInfos) return;  // never initialised
   _playerSpeed = p_packet.GetMetadata<float>("speed");
   const double now = Time::RealSinceStart();
   _timeLastPacketReceived = now;

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "tracked_players/SkeletonInfosManager.h"
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -76,6 +77,7 @@ void TrackingPlayersController::OnDestroy() {
   for (const auto& root : {_rootOfAllPlayers, _rootOfAllBalls}) {
     if (root) root->Destroy();
   }
+  Builder<SkeletonInfosManager>::Destroy(TrackingInstanceId());
 }
 
 // --- Frames
@@ -107,19 +109,20 @@ void TrackingPlayersController::OnPacketReceived(const TrackingFramePtr& p_frame
   }
 }
 
-TrackingPlayersController::KnownPlayer* TrackingPlayersController::Find(const std::string& p_id) {
+Ref<TrackingPlayer> TrackingPlayersController::KnownPlayer::As(const std::string& p_templateId) const {
+  const auto found = std::ranges::find(entities, p_templateId, [](const auto& p_entity) { return p_entity.first; });
+  return found == entities.end() ? Ref<TrackingPlayer>() : found->second;
+}
+
+const TrackingPlayersController::KnownPlayer* TrackingPlayersController::Find(const std::string& p_id) const {
   const auto found = std::ranges::find(_players, p_id, &KnownPlayer::id);
   return found == _players.end() ? nullptr : &*found;
 }
 
-const TrackingPlayersController::KnownPlayer* TrackingPlayersController::Find(const std::string& p_id) const {
-  return const_cast<TrackingPlayersController*>(this)->Find(p_id);
-}
-
 TrackingPlayer& TrackingPlayersController::GetPlayer(const std::string& p_id, EntityType p_type) {
-  if (const KnownPlayer* known = Find(p_id)) return *known->entities.at(_currentPlayerTemplateId);
+  if (const KnownPlayer* known = Find(p_id)) return *known->As(_currentPlayerTemplateId);
   const Ref<TrackingPlayer> created = CreatePlayer(p_id, p_type);
-  _players.push_back({p_id, {{_currentPlayerTemplateId, created}}});
+  _players.push_back({p_id, p_type, {{_currentPlayerTemplateId, created}}});
   return *created;
 }
 
@@ -156,12 +159,11 @@ void TrackingPlayersController::SetPlayerTemplate(PlayerType p_type) {
   const auto& entry = FindTemplate(_buildInfos->TrackingTemplates->PlayerTemplates, p_type);
   _currentPlayerTemplate = entry.Template;
   _isRealScale = entry.IsRealScale;
-  const std::string previous = std::exchange(_currentPlayerTemplateId, NameOf(p_type));
+  _currentPlayerTemplateId = NameOf(p_type);
   _rootOfCurrentPlayers = ShowOnly(*_rootOfAllPlayers, _currentPlayerTemplateId);
   for (KnownPlayer& known : _players) {
-    if (known.entities.contains(_currentPlayerTemplateId)) continue;
-    const EntityType type = known.entities.at(previous)->GetEntityType();
-    known.entities[_currentPlayerTemplateId] = CreatePlayer(known.id, type);
+    if (known.As(_currentPlayerTemplateId)) continue;
+    known.entities.emplace_back(_currentPlayerTemplateId, CreatePlayer(known.id, known.type));
   }
   PlayerTemplateChangedEvent.Raise();
 }
@@ -210,9 +212,7 @@ std::vector<Ref<TrackingPlayer>> TrackingPlayersController::GetPlayers() const {
 
 Ref<TrackingPlayer> TrackingPlayersController::TryGetPlayer(const std::string& p_id) const {
   const KnownPlayer* known = Find(p_id);
-  if (!known) return {};
-  const auto found = known->entities.find(_currentPlayerTemplateId);
-  return found == known->entities.end() ? Ref<TrackingPlayer>() : found->second;
+  return known ? known->As(_currentPlayerTemplateId) : Ref<TrackingPlayer>();
 }
 
 bool TrackingPlayersController::PlayerIsOnPitch(const std::string& p_id) const {

@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -54,13 +55,15 @@ class TrackingPlayersController final : public IBuildable {
   void OnPacketReceived(const TrackingFramePtr& p_frame);
 
  private:
-  using PlayerByTemplate = std::map<std::string, Ref<TrackingPlayer>>;
   struct KnownPlayer {
+    /// None where that representation has no entity, or no longer.
+    Ref<TrackingPlayer> As(const std::string& p_templateId) const;
+
     std::string id;
-    PlayerByTemplate entities;  // by the name of the representation
+    EntityType type;
+    std::vector<std::pair<std::string, Ref<TrackingPlayer>>> entities;  // each with the name of its representation
   };
 
-  KnownPlayer* Find(const std::string& p_id);
   const KnownPlayer* Find(const std::string& p_id) const;
   TrackingPlayer& GetPlayer(const std::string& p_id, EntityType p_type);
   Ref<TrackingPlayer> CreatePlayer(const std::string& p_id, EntityType p_type);

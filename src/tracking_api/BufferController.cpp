@@ -13,6 +13,7 @@ namespace {
 constexpr std::int64_t BatchMs = 6000;
 constexpr std::int64_t LargestGapMs = 500;
 constexpr int DownloadAttempts = 5;
+constexpr double LongestWaitSeconds = 10;  // of somebody who wants to play
 
 /// Takes segments from the front, until they last long enough and reach a second of playback beyond the position:
 /// whoever starts at the end of a chunk needs the next one right away.
@@ -53,6 +54,7 @@ BufferController::BufferController(const InitOptions& p_options, BaseManifestHan
 
 BufferController::~BufferController() {
   _filling.Cancel();  // before what it waits for
+  _patience.Cancel();
   EndReferences();
 }
 
@@ -65,11 +67,20 @@ BufferController::Window BufferController::WindowAround(std::int64_t p_timestamp
 Task<> BufferController::RefreshBuffer(std::int64_t p_timestamp, float p_speed,
                                        Callback<const ChunkReaderPtr&> p_chunkReady) {
   _filling.Cancel();
+  _patience.Cancel();
   _chunkReady = std::move(p_chunkReady);
   const Completion<> firstBatch;
   const Task<> ready = firstBatch.Task();
   _filling = Fill(p_timestamp, p_speed, firstBatch);
+  if (ready.IsRunning()) _patience = LosePatience(firstBatch);
   return ready;
+}
+
+Task<> BufferController::LosePatience(Completion<> p_firstBatch) {
+  co_await RealSeconds(LongestWaitSeconds);
+  if (!p_firstBatch.IsRunning()) co_return;
+  LoadingFailed.Raise({ErrorType::Timeout, "No chunk has come for a while"});
+  p_firstBatch.Complete();
 }
 
 Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_firstBatch) {
@@ -92,7 +103,9 @@ Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completio
       }
       isAnythingThere = isAnythingThere || !IsMissing(segment);
     }
-    if (rest.empty() && !isAnythingThere) NothingLoaded.Raise(wanted.front().url);
+    if (rest.empty() && !isAnythingThere) {
+      LoadingFailed.Raise({ErrorType::Error, "No chunk could be loaded, the first one from " + wanted.front().url});
+    }
     p_firstBatch.Complete();
   }
   p_firstBatch.Complete();

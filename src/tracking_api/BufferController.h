@@ -22,13 +22,13 @@ class BufferController : public Referable {
   ~BufferController() override;
 
   /// Loads what is missing around a position, in batches: nearest first, what lies ahead before what lies behind. The
-  /// task ends when the first batch is there, or was given up. A newer call takes over, and ends the task as cancelled;
-  /// what both want goes on loading. `p_chunkReady` is called with each chunk.
+  /// task ends when the first batch is there, was given up, or takes too long; loading goes on then. A newer call takes
+  /// over, and ends the task as cancelled; what both want goes on loading. `p_chunkReady` is called with each chunk.
   Task<> RefreshBuffer(std::int64_t p_timestamp, float p_speed, Callback<const ChunkReaderPtr&> p_chunkReady);
   bool IsRefreshing() const { return _filling.IsRunning(); }
 
-  /// Chunks were wanted, and none of them could be loaded. With the address of the first.
-  Event<const std::string&> NothingLoaded;
+  /// Chunks were wanted, and none of them could be loaded, or the first ones take too long.
+  Event<const ConnectionError&> LoadingFailed;
 
   /// Milliseconds that are loaded or loading without a gap from the position on.
   std::int64_t GetBufferHealthMs(std::int64_t p_timestamp, float p_speed) const;
@@ -56,6 +56,7 @@ class BufferController : public Referable {
 
   Window WindowAround(std::int64_t p_timestamp, float p_speed) const;
   Task<> Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_firstBatch);
+  Task<> LosePatience(Completion<> p_firstBatch);
   void RemoveOldChunks(const Window& p_window);
   bool IsMissing(const Segment& p_segment) const;
   void StartLoading(const Segment& p_segment);
@@ -72,6 +73,7 @@ class BufferController : public Referable {
   std::map<std::int64_t, ChunkReaderPtr> _preparedChunks;  // likewise
   Callback<const ChunkReaderPtr&> _chunkReady;
   Task<> _filling;
+  Task<> _patience;
   Semaphore _parseSemaphore{4};
 };
 

@@ -4,14 +4,17 @@
 #include <charconv>
 #include <optional>
 
+#include "engine/interface/DebugPanel.h"
 #include "engine/scene/Scenes.h"
+#include "tracking_api/Metadata.h"
 
 namespace orlax {
 
 namespace {
 
-constexpr float LineHeight = 23;
+constexpr float LineHeight = DebugPanel::LineHeight;
 constexpr float ButtonWidth = 150;
+constexpr float TimeWidth = 120;  // thirteen digits
 constexpr int InfoLines = 7;
 
 Color ColorOf(ChunkState p_state) {
@@ -43,22 +46,21 @@ std::string InSeconds(std::int64_t p_milliseconds) {
   return std::to_string(p_milliseconds / 1000) + " s";
 }
 
-std::string Short(float p_number) {
-  char text[32];
-  return std::string(text, std::to_chars(text, text + sizeof(text), p_number).ptr);
-}
-
 }  // namespace
 
 void ChunkLog::OnWake() {
   Scenes::Current().KeepAlive(Object());
+  _panel = Object().AddComponent<DebugPanel>();
 }
 
-void ChunkLog::Draw(IDebugGui& p_gui) {
-  if (!ShowTimeline) return;
-  if (ShowBackground) p_gui.Fill(GetDebugRect(), BackgroundColor);
-  DrawTimeline(p_gui);
-  DrawPanel(p_gui);
+void ChunkLog::OnLateStep() {
+  _panel->Begin({TimelinePosition.x, TimelinePosition.y + TimelineHeight + 10});
+  if (ShowTimeline) {
+    if (ShowBackground) _panel->Fill(GetDebugRect(), BackgroundColor);
+    DrawTimeline();
+    DrawTexts();
+  }
+  _panel->End();
 }
 
 Rect ChunkLog::GetDebugRect() const {
@@ -79,74 +81,64 @@ ChunkLog::Range ChunkLog::VisibleRange() const {
   return {TimelineStartTimestamp, TimelineEndTimestamp};
 }
 
-void ChunkLog::DrawTimeline(IDebugGui& p_gui) {
+void ChunkLog::DrawTimeline() {
   if (TimelineStartTimestamp == 0 || TimelineEndTimestamp == 0) {
     TimelineStartTimestamp = FirstSeekableTimestamp;
     TimelineEndTimestamp = LastSeekableTimestamp;
     RefreshBoundTexts();
   }
   const Range range = VisibleRange();
-  p_gui.Box({TimelinePosition.x, TimelinePosition.y, TimelineWidth, TimelineHeight});
-  DrawChunks(p_gui, PreparedChunks, range);
-  DrawChunks(p_gui, SoonPreparedChunks, range);
+  _panel->Box({TimelinePosition.x, TimelinePosition.y, TimelineWidth, TimelineHeight});
+  DrawChunks(PreparedChunks, range);
+  DrawChunks(SoonPreparedChunks, range);
 
   const float position = Normalize(CurrentTimestamp, range.first, range.second) * TimelineWidth;
-  p_gui.Fill({TimelinePosition.x + position - 1, TimelinePosition.y - 5, 2, TimelineHeight + 10}, {1, 0, 0, 1});
+  _panel->Fill({TimelinePosition.x + position - 1, TimelinePosition.y - 5, 2, TimelineHeight + 10}, {1, 0, 0, 1});
 }
 
-void ChunkLog::DrawChunks(IDebugGui& p_gui, const std::vector<ChunkReaderPtr>& p_chunks, Range p_range) const {
+void ChunkLog::DrawChunks(const std::vector<ChunkReaderPtr>& p_chunks, Range p_range) {
   for (const ChunkReaderPtr& chunk : p_chunks) {
     const float start = Normalize(chunk->Segment.start, p_range.first, p_range.second) * TimelineWidth;
     const float end = Normalize(chunk->Segment.end, p_range.first, p_range.second) * TimelineWidth;
-    p_gui.Fill({TimelinePosition.x + start, TimelinePosition.y, std::max(end - start, 2.0f), TimelineHeight},
-               ColorOf(chunk->State));
+    _panel->Fill({TimelinePosition.x + start, TimelinePosition.y, std::max(end - start, 2.0f), TimelineHeight},
+                 ColorOf(chunk->State));
   }
 }
 
-void ChunkLog::DrawPanel(IDebugGui& p_gui) {
-  const float x = TimelinePosition.x;
-  float y = TimelinePosition.y + TimelineHeight + 10;
-  if (p_gui.Button({x, y, ButtonWidth, LineHeight}, AutoTimeline ? "Switch to Manual" : "Switch to Auto")) {
+void ChunkLog::DrawTexts() {
+  if (_panel->Button(AutoTimeline ? "Switch to Manual" : "Switch to Auto", ButtonWidth)) {
     AutoTimeline = !AutoTimeline;
     if (!AutoTimeline) RefreshBoundTexts();
   }
-  y += LineHeight;
-
   if (AutoTimeline) {
-    p_gui.Label({x, y, 100, LineHeight}, "Auto Gap:");
-    const float gap = p_gui.Slider({x + 100, y, 200, LineHeight}, static_cast<float>(AutoGapMs), 15'000, 100'000);
-    AutoGapMs = static_cast<std::int64_t>(gap);
-    p_gui.Label({x + 300, y, 80, LineHeight}, std::to_string(AutoGapMs) + " ms");
+    _panel->BeginRow();
+    _panel->Text("Auto Gap:", 100);
+    AutoGapMs = static_cast<std::int64_t>(_panel->Slider(static_cast<float>(AutoGapMs), 15'000, 100'000, 200));
+    _panel->Text(std::to_string(AutoGapMs) + " ms", 80);
+    _panel->EndRow();
   } else {
-    p_gui.Label({x, y, TimelineWidth, LineHeight}, "Edit Timeline Bounds (ms):");
-    y += LineHeight;
-    DrawBoundFields(p_gui, y);
+    DrawBoundFields();
   }
-  y += LineHeight;
-
-  if (p_gui.Button({x, y, ButtonWidth, LineHeight}, DebugInfos ? "Hide debug infos" : "Show debug infos")) {
-    DebugInfos = !DebugInfos;
-  }
+  if (_panel->Button(DebugInfos ? "Hide debug infos" : "Show debug infos", ButtonWidth)) DebugInfos = !DebugInfos;
   if (!DebugInfos) return;
-  const std::string infos[InfoLines] = {"Timestamp: " + InSeconds(CurrentTimestamp),
-                                        "Speed: " + Short(Speed),
-                                        "Last Available: " + InSeconds(LastManifestAvailableTimestamp),
-                                        "Seekable Start: " + InSeconds(FirstSeekableTimestamp),
-                                        "Seekable End: " + InSeconds(LastSeekableTimestamp),
-                                        "Prepared Chunks: " + std::to_string(PreparedChunks.size()),
-                                        "Soon Prepared: " + std::to_string(SoonPreparedChunks.size())};
-  for (const std::string& info : infos) {
-    y += LineHeight;
-    p_gui.Label({x, y, TimelineWidth, LineHeight}, info);
+  for (const std::string& info :
+       {"Timestamp: " + InSeconds(CurrentTimestamp), "Speed: " + ConvertMetadata<std::string>(Speed),
+        "Last Available: " + InSeconds(LastManifestAvailableTimestamp),
+        "Seekable Start: " + InSeconds(FirstSeekableTimestamp), "Seekable End: " + InSeconds(LastSeekableTimestamp),
+        "Prepared Chunks: " + std::to_string(PreparedChunks.size()),
+        "Soon Prepared: " + std::to_string(SoonPreparedChunks.size())}) {
+    _panel->Text(info);
   }
 }
 
-void ChunkLog::DrawBoundFields(IDebugGui& p_gui, float p_y) {
-  const float x = TimelinePosition.x;
-  p_gui.Label({x, p_y, 50, LineHeight}, "Start:");
-  _timelineStartText = p_gui.TextField({x + 50, p_y, 100, LineHeight}, _timelineStartText);
-  p_gui.Label({x + 150, p_y, 50, LineHeight}, "End:");
-  _timelineEndText = p_gui.TextField({x + 200, p_y, 100, LineHeight}, _timelineEndText);
+void ChunkLog::DrawBoundFields() {
+  _panel->Text("Edit Timeline Bounds (ms):");
+  _panel->BeginRow();
+  _panel->Text("Start:", 50);
+  _timelineStartText = _panel->TextField(_timelineStartText, TimeWidth);
+  _panel->Text("End:", 50);
+  _timelineEndText = _panel->TextField(_timelineEndText, TimeWidth);
+  _panel->EndRow();
   if (const auto start = ReadNumber(_timelineStartText)) {
     TimelineStartTimestamp = std::max<std::int64_t>(0, *start);
   }

@@ -12,18 +12,7 @@
 
 namespace orlax {
 
-/// Draws at once and keeps nothing. Pixels from the top left of the screen.
-class IDebugGui {
- public:
-  virtual ~IDebugGui() = default;
-  virtual void Fill(const Rect& p_rect, const Color& p_color) = 0;
-  virtual void Box(const Rect& p_rect) = 0;
-  virtual void Label(const Rect& p_rect, const std::string& p_text) = 0;
-  /// Whether it was clicked in this frame.
-  virtual bool Button(const Rect& p_rect, const std::string& p_text) = 0;
-  virtual float Slider(const Rect& p_rect, float p_value, float p_min, float p_max) = 0;
-  virtual std::string TextField(const Rect& p_rect, const std::string& p_text) = 0;
-};
+class DebugPanel;
 
 /// Shows the buffer of one stream on the screen: its chunks on a timeline, coloured by state, with a mark at the
 /// playback position, and a few figures below.
@@ -59,8 +48,7 @@ class ChunkLog final : public Component {
   bool DebugInfos = false;
 
   void OnWake() override;
-  /// To be called once per frame, after the scene.
-  void Draw(IDebugGui& p_gui);
+  void OnLateStep() override;
 
   Rect GetDebugRect() const;
   /// The place of a time within a range, 0 to 1; 0 when the range is empty.
@@ -70,12 +58,13 @@ class ChunkLog final : public Component {
   using Range = std::pair<std::int64_t, std::int64_t>;
 
   Range VisibleRange() const;
-  void DrawTimeline(IDebugGui& p_gui);
-  void DrawChunks(IDebugGui& p_gui, const std::vector<ChunkReaderPtr>& p_chunks, Range p_range) const;
-  void DrawPanel(IDebugGui& p_gui);
-  void DrawBoundFields(IDebugGui& p_gui, float p_y);
+  void DrawTimeline();
+  void DrawChunks(const std::vector<ChunkReaderPtr>& p_chunks, Range p_range);
+  void DrawTexts();
+  void DrawBoundFields();
   void RefreshBoundTexts();
 
+  Ref<DebugPanel> _panel;
   std::string _timelineStartText;
   std::string _timelineEndText;
 };

@@ -25,6 +25,7 @@ class ChunkReader {
 
   /// Takes the frames over; it is prepared then.
   void SetFrames(ChunkFrames p_frames);
+  int Count() const { return static_cast<int>(_frames.size()); }
 
   bool ContainsTimestamp(std::int64_t p_timestamp) const {
     return Segment.start <= p_timestamp && p_timestamp <= Segment.end;
@@ -40,7 +41,6 @@ class ChunkReader {
   ChunkFramePtr ReadNextFrame(PlaybackDirection p_direction);
 
  private:
-  int Count() const { return static_cast<int>(_frames.size()); }
   int CountUpTo(std::int64_t p_timestamp) const;
   int CountBefore(std::int64_t p_timestamp) const;
 

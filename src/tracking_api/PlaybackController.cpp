@@ -28,7 +28,7 @@ PlaybackController::PlaybackController(const InitOptions& p_options,
   _manifestHandler->Range.OnValueChanged.AddListener(*this, &PlaybackController::OnRangeChanged);
   _manifestHandler->ManifestFailed.Add(
       *this, [this](const ConnectionError& p_error) { _chunksReaderManager.OnConnectionFailed(p_error); });
-  _bufferController.NothingLoaded.Add(*this, &PlaybackController::OnNothingLoaded);
+  _bufferController.LoadingFailed.Add(*this, &PlaybackController::OnLoadingFailed);
 }
 
 PlaybackController::~PlaybackController() {
@@ -148,7 +148,8 @@ Task<> PlaybackController::Resume(std::int64_t p_timestamp, PlaybackMode p_mode)
 }
 
 void PlaybackController::SetPlaybackSpeed(float p_speed) {
-  if (IsIdle("set speed") || p_speed == CurrentSpeed() || !std::isfinite(p_speed)) return;
+  if (IsIdle("set speed") || !std::isfinite(p_speed)) return;
+  if (p_speed == CurrentSpeed() && !_isHeldBySeek) return;
   if (p_speed == 0) {
     Pause();
     return;
@@ -273,6 +274,10 @@ void PlaybackController::SetCurrentChunk(ChunkReaderPtr p_chunk) {
 void PlaybackController::PlayChunkAt(ChunkReaderPtr p_chunk) {
   SetCurrentChunk(std::move(p_chunk));
   if (!_currentChunk) return;
+  if (_logLevel == TrackingLogLevel::GraphicAndLogs) {
+    Log::Info("[ChunkReader " + _currentChunk->Segment.url + "] Playing at " + std::to_string(_currentTimestamp) +
+              " .. " + std::to_string(_currentChunk->Count()) + " frame available.");
+  }
   if (const ChunkFramePtr frame = _currentChunk->PlayChunkAt(_currentTimestamp, CurrentPlaybackDirection())) {
     Emit(frame);
   }
@@ -349,9 +354,9 @@ void PlaybackController::OnChunkReady(const ChunkReaderPtr& p_chunk) {
   if (p_chunk->ContainsTimestamp(_currentTimestamp)) PlayChunkAt(p_chunk);
 }
 
-void PlaybackController::OnNothingLoaded(const std::string& p_url) {
+void PlaybackController::OnLoadingFailed(const ConnectionError& p_error) {
   if (!_isStarted || _bufferController.GetChunkAt(_currentTimestamp)) return;
-  _chunksReaderManager.OnConnectionFailed({ErrorType::Error, "No chunk could be loaded, the first one from " + p_url});
+  _chunksReaderManager.OnConnectionFailed(p_error);
 }
 
 void PlaybackController::OnRangeChanged(const TimeRange&, const TimeRange& p_current) {

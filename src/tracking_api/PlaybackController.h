@@ -80,7 +80,7 @@ class PlaybackController final : public Referable {
   void UpdateBuffer();
   Task<> RefreshBuffer(float p_speed);
   void OnChunkReady(const ChunkReaderPtr& p_chunk);
-  void OnNothingLoaded(const std::string& p_url);
+  void OnLoadingFailed(const ConnectionError& p_error);
 
   Task<> CountDuration(float p_duration, Callback<> p_endCallback);
   /// Whether nothing can be done since playback hasn't started.

@@ -1,12 +1,15 @@
 #include "tracking_api/PlaybackControllerFactory.h"
 
+#include "engine/core/Log.h"
+#include "engine/loop/Clock.h"
 #include "tracking_api/TrackingFrameParser.h"
 
 namespace orlax {
 
-PlaybackControllerFactory::PlaybackControllerFactory(InitOptions p_options, IChunksReaderManager& p_chunksReaderManager,
-                                                     Created p_created)
+PlaybackControllerFactory::PlaybackControllerFactory(InitOptions p_options, TrackingLogLevel p_logLevel,
+                                                     IChunksReaderManager& p_chunksReaderManager, Created p_created)
     : _options(std::move(p_options)),
+      _logLevel(p_logLevel),
       _chunksReaderManager(p_chunksReaderManager),
       _created(std::move(p_created)),
       _manifestRetriever(ManifestRetriever::Create(_options)) {
@@ -14,12 +17,20 @@ PlaybackControllerFactory::PlaybackControllerFactory(InitOptions p_options, IChu
   _manifestRetriever->ReadManifestFailEvent.Add(*this, [this](const ConnectionError& p_error) {
     if (_manifestRetriever) _chunksReaderManager.OnConnectionFailed(p_error);  // later the handler reports
   });
+  WriteLog("ManifestRetriever Init Start.");
   _manifestRetriever->GetManifest();
+}
+
+void PlaybackControllerFactory::WriteLog(const std::string& p_line) const {
+  if (_logLevel == TrackingLogLevel::GraphicAndLogs) Log::Info("[ChunksReaderFactory] " + p_line);
 }
 
 void PlaybackControllerFactory::OnManifestRead() {
   if (!_manifestRetriever) return;  // only the first one makes a controller
   const ManifestReaderPtr manifest = _manifestRetriever->Reader();
+  WriteLog("ManifestRetriever built for ManifestVersion " + std::to_string(manifest->GetManifestVersion()) +
+           " && ManifestType " + (_options.IsInDatabase() ? "Database" : "StorageFile") + ". " +
+           std::to_string(Time::Frame()));
   auto frameParser = GetParserFromFormat(manifest->GetFormat(), manifest->GetFormatVersion());
   if (!frameParser) {
     _chunksReaderManager.OnConnectionFailed({ErrorType::Format, "Format to parser error"});

@@ -13,12 +13,15 @@ class PlaybackControllerFactory final : public Referable {
 
   /// `p_created` gets the controller; then the manager hears of the stream's format. What stands in the way reaches the
   /// manager as a failure of format.
-  PlaybackControllerFactory(InitOptions p_options, IChunksReaderManager& p_chunksReaderManager, Created p_created);
+  PlaybackControllerFactory(InitOptions p_options, TrackingLogLevel p_logLevel,
+                            IChunksReaderManager& p_chunksReaderManager, Created p_created);
 
  private:
   void OnManifestRead();
+  void WriteLog(const std::string& p_line) const;
 
   InitOptions _options;
+  TrackingLogLevel _logLevel;
   IChunksReaderManager& _chunksReaderManager;
   Created _created;
   std::unique_ptr<ManifestRetriever> _manifestRetriever;

@@ -72,7 +72,7 @@ class TrackingApi : public Referable {
   void ReportFrame(const ChunkFramePtr& p_frame);
   /// From a map with width and height; none when one is missing.
   static std::optional<Vector2> ReadPitchSize(const std::optional<Value>& p_value);
-  /// A new preparation begins: what went wrong before doesn't count any more.
+  /// Nobody hears of what went wrong any more.
   void ForgetFailure() { _failure.Cancel(); }
 
   TrackingApiCallbacks _callbacks;

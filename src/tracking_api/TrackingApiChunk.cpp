@@ -28,7 +28,6 @@ void TrackingApiChunk::UpdateBuildOptions(const ConnectionInfos& p_infos) {
 void TrackingApiChunk::PrepareTracking() {
   WriteLog("PrepareTracking " + _connectionInfos.chunkManifestPath);
   DropController();
-  ForgetFailure();
   _isStarted = true;
   _connectionStatus = ConnectionStatus::Pending;
 
@@ -40,7 +39,7 @@ void TrackingApiChunk::PrepareTracking() {
   options.TrackingMode = _connectionInfos.defaultMode;
   options.FuturBufferSizeSeconds = _connectionInfos.futurBufferSizeSeconds;
   options.PastBufferSizeSeconds = _connectionInfos.pastBufferSizeSeconds;
-  _factory = std::make_unique<PlaybackControllerFactory>(std::move(options), *this,
+  _factory = std::make_unique<PlaybackControllerFactory>(std::move(options), _logLevel, *this,
                                                          [this](std::unique_ptr<PlaybackController> p_controller) {
                                                            _playbackController = std::move(p_controller);
                                                            _playbackController->SetLogLevel(_logLevel);
@@ -52,7 +51,6 @@ void TrackingApiChunk::Delete() {
   StopTracking();
   _factory.reset();
   DropController();
-  ForgetFailure();
 }
 
 void TrackingApiChunk::DropController() {
@@ -71,7 +69,7 @@ void TrackingApiChunk::SetLogLevel(TrackingLogLevel p_level) {
 
 void TrackingApiChunk::StartTracking(PlaybackMode p_mode, std::int64_t p_timestamp, float p_time,
                                      Callback<> p_endCallback) {
-  WriteLog("StartTracking " + std::to_string(p_timestamp) + " " + std::to_string(p_time));
+  WriteLog("StartTracking " + std::to_string(p_timestamp) + " " + ConvertMetadata<std::string>(p_time));
   if (_playbackController) _playbackController->Start(p_timestamp, p_mode, p_time, std::move(p_endCallback));
 }
 
@@ -80,17 +78,18 @@ void TrackingApiChunk::StopTracking() {
   _isStarted = false;
   _firstDataReceived = false;
   _connectionStatus = ConnectionStatus::Stopped;
+  ForgetFailure();
   if (_playbackController) _playbackController->Stop();
 }
 
 void TrackingApiChunk::SetSpeed(float p_speed) {
-  WriteLog("SetSpeed " + std::to_string(p_speed));
+  WriteLog("SetSpeed " + ConvertMetadata<std::string>(p_speed));
   if (_playbackController) _playbackController->SetPlaybackSpeed(p_speed);
 }
 
 float TrackingApiChunk::GetSpeed() {
   const float speed = _playbackController ? _playbackController->CurrentSpeed() : 1;
-  WriteLog("GetSpeed " + std::to_string(speed));
+  WriteLog("GetSpeed " + ConvertMetadata<std::string>(speed));
   return speed;
 }
 

@@ -38,7 +38,7 @@ void TrackingApiMixed::StartTracking(PlaybackMode p_mode, std::int64_t p_timesta
     _socketReaderDelayed->PauseAt(p_timestamp);
     TrackingApiChunk::StartTracking(p_mode, p_timestamp, p_time, std::move(p_endCallback));
   } else {
-    WriteLog("StartTracking " + std::to_string(p_timestamp) + " " + std::to_string(p_time));
+    WriteLog("StartTracking " + std::to_string(p_timestamp) + " " + ConvertMetadata<std::string>(p_time));
     _socketReaderDelayed->Seek(p_timestamp);
   }
 }
@@ -57,35 +57,38 @@ void TrackingApiMixed::PauseTracking(std::int64_t p_timestamp) {
   }
 }
 
-bool TrackingApiMixed::KeepsSource(std::int64_t p_timestamp) const {
-  if (!Controller()) return true;  // there is no recording yet
-  const std::int64_t line = Controller()->GetTimeRange().endTimestamp - LiveMs;
-  return IsOnChunks() ? p_timestamp <= line : p_timestamp >= line;
+bool TrackingApiMixed::ChangesSource(std::int64_t p_timestamp) {
+  const TrackingType before = _currentTrackingType;
+  if (Controller()) {  // else there is no recording yet
+    const std::int64_t end = Controller()->GetTimeRange().endTimestamp;
+    WriteLog("Set timestamp " + std::to_string(p_timestamp) + ", CurrentEndChunkTimestamp is " + std::to_string(end));
+    if (p_timestamp > end - LiveMs) _currentTrackingType = TrackingType::Socket;
+    if (p_timestamp < end - LiveMs) _currentTrackingType = TrackingType::Chunk;
+  }
+  WriteLog("[ORLAX_LOGS] Set timestamp " + std::to_string(p_timestamp) + " => " + NameOf(before) + " to " +
+           NameOf(_currentTrackingType));
+  return _currentTrackingType != before;
 }
 
-void TrackingApiMixed::ChangeSource(std::int64_t p_timestamp, PlaybackMode p_mode) {
-  if (IsOnChunks()) {
-    _currentTrackingType = TrackingType::Socket;
+void TrackingApiMixed::TakeOver(std::int64_t p_timestamp, PlaybackMode p_mode) {
+  if (!IsOnChunks()) {
     Controller()->Pause(p_timestamp);
     _socketReaderDelayed->ResumeAt(p_timestamp);
-  } else {
-    _currentTrackingType = TrackingType::Chunk;
-    _socketReaderDelayed->PauseAt(p_timestamp);
-    if (Controller()->IsStarted()) {
-      Controller()->Resume(p_timestamp, p_mode);
-    } else {
-      Controller()->Start(p_timestamp, p_mode);
-    }
+    return;
   }
-  WriteLog("[ORLAX_LOGS] Set timestamp " + std::to_string(p_timestamp) +
-           (IsOnChunks() ? " => Socket to Chunk" : " => Chunk to Socket"));
+  _socketReaderDelayed->PauseAt(p_timestamp);
+  if (Controller()->IsStarted()) {
+    Controller()->Resume(p_timestamp, p_mode);
+  } else {
+    Controller()->Start(p_timestamp, p_mode);
+  }
 }
 
 void TrackingApiMixed::ResumeTracking(std::int64_t p_timestamp, PlaybackMode p_mode) {
   const std::int64_t timestamp = p_timestamp > 0 ? p_timestamp : GetCurrentTimestamp();
   _connectionStatus = ConnectionStatus::Success;
-  if (!KeepsSource(timestamp)) {
-    ChangeSource(timestamp, p_mode);
+  if (ChangesSource(timestamp)) {
+    TakeOver(timestamp, p_mode);
   } else if (IsOnChunks()) {
     TrackingApiChunk::ResumeTracking(p_timestamp, p_mode);
   } else {
@@ -94,8 +97,8 @@ void TrackingApiMixed::ResumeTracking(std::int64_t p_timestamp, PlaybackMode p_m
 }
 
 void TrackingApiMixed::SeekTracking(std::int64_t p_timestamp, PlaybackMode p_mode) {
-  if (!KeepsSource(p_timestamp)) {
-    ChangeSource(p_timestamp, p_mode);
+  if (ChangesSource(p_timestamp)) {
+    TakeOver(p_timestamp, p_mode);
   } else if (IsOnChunks()) {
     TrackingApiChunk::SeekTracking(p_timestamp, p_mode);
   } else {

@@ -31,9 +31,10 @@ class TrackingApiMixed final : public TrackingApiChunk, public ISocketReceiver {
  private:
   void PrepareTracking() override;
   bool IsOnChunks() const { return _currentTrackingType == TrackingType::Chunk; }
-  /// Chooses the source for a timestamp. False when that isn't the one before.
-  bool KeepsSource(std::int64_t p_timestamp) const;
-  void ChangeSource(std::int64_t p_timestamp, PlaybackMode p_mode);
+  /// Chooses the source for a timestamp. False when it stays the one before.
+  bool ChangesSource(std::int64_t p_timestamp);
+  /// Goes on there with the new source.
+  void TakeOver(std::int64_t p_timestamp, PlaybackMode p_mode);
 
   void OnLiveStarted() override { OnStartedReceived(); }
   void OnLiveStopped() override { OnStoppedReceived(); }

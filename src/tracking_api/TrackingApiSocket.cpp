@@ -19,7 +19,6 @@ void TrackingApiSocket::UpdateBuildOptions(const ConnectionInfos& p_infos) {
 
 void TrackingApiSocket::PrepareTracking(const ConnectionInfos& p_infos) {
   WriteLog("PrepareTracking " + p_infos.socketPath + " " + p_infos.packetName + " " + p_infos.trackingFormatName);
-  ForgetFailure();
   _isStarted = true;
   FreeSoon(std::move(_trackingSocketIO));
   _trackingSocketIO = std::make_unique<TrackingSocketIO>(p_infos, *this);
@@ -28,11 +27,10 @@ void TrackingApiSocket::PrepareTracking(const ConnectionInfos& p_infos) {
 void TrackingApiSocket::Delete() {
   WriteLog("Delete");
   StopTracking();
-  ForgetFailure();
 }
 
 void TrackingApiSocket::StartTracking(PlaybackMode, std::int64_t p_timestamp, float p_time, Callback<>) {
-  WriteLog("StartTracking " + std::to_string(p_timestamp) + " " + std::to_string(p_time));
+  WriteLog("StartTracking " + std::to_string(p_timestamp) + " " + ConvertMetadata<std::string>(p_time));
   _connectionStatus = ConnectionStatus::Pending;
   if (_trackingSocketIO) _trackingSocketIO->Start();
 }
@@ -41,6 +39,7 @@ void TrackingApiSocket::StopTracking() {
   WriteLog("StopTracking");
   _isStarted = false;
   _connectionStatus = ConnectionStatus::Stopped;
+  ForgetFailure();
   if (_trackingSocketIO) _trackingSocketIO->Close();
 }
 

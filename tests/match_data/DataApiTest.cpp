@@ -150,6 +150,8 @@ TEST_F(DataApiTest, TurnsKeysIntoPaths) {
   EXPECT_EQ(api->GetPathForCollection("plain", "no such api"), "");
   const MatchConfig foreign{.matchId = "m/../secret"};
   EXPECT_THROW(api->GetPathForCollection("plain", {}, &foreign), ArgumentError);
+  EXPECT_THROW(api->SetCurrentMatchConfig(foreign), ArgumentError);
+  EXPECT_EQ(api->GetPathForCollection("plain"), "m/plain");
 }
 
 TEST_F(DataApiTest, AnswersReadsThatLeadNowhere) {
@@ -201,6 +203,19 @@ TEST_F(DataApiTest, StartsAgainAfterAReset) {
   api->Object().Destroy();
   Frame();
   EXPECT_THAT(TakeCalls(), ElementsAre("destroy"));
+}
+
+TEST_F(DataApiTest, ListenersGoOverToAnotherMatch) {
+  Build();
+  api->ListenToDataDocument("plain", {}, "me");
+  api->SetCurrentMatchConfig(s_match);
+  EXPECT_THAT(TakeCalls(), ElementsAre("listen m/plain me_Live"));
+  api->SetCurrentMatchConfig(s_otherMatch);
+  EXPECT_THAT(TakeCalls(), ElementsAre("stop m/plain me_Live", "listen other/plain me_Live"));
+  api->SetToCatchupMode(5'000);
+  TakeCalls();
+  api->SetCurrentMatchConfig(s_match);
+  EXPECT_THAT(TakeCalls(), ElementsAre("stop other/plain me_Catchup", "listen m/plain me_Catchup"));
 }
 
 TEST_F(DataApiTest, ListensGoOnInTheOtherMode) {

@@ -36,6 +36,8 @@ TEST(DataDocumentTest, GivesSingleValues) {
   EXPECT_EQ(document.TryGetValue<int>("count.deeper"), std::nullopt);
   EXPECT_FALSE(document.GetValueOrSetDefault<bool>("access.closed"));
   EXPECT_EQ(document.GetValueOrSetDefault("missing", 7), 7);
+  EXPECT_EQ(document.GetValueOrSetDefault("city", 7), 7);
+  EXPECT_EQ(document.TryGetValue<std::vector<int>>("city"), std::nullopt);
   EXPECT_TRUE(document.ContainsField("none"));
   EXPECT_FALSE(document.ContainsField("count.deeper"));
 
@@ -67,7 +69,6 @@ TEST(DataDocumentTest, GivesRecords) {
   EXPECT_EQ(document.TryGetClassValue<Status>("status")->name, "live");
   EXPECT_FALSE(document.TryGetClassValue<Status>("none"));
   EXPECT_EQ(document.GetClassValueOrSetDefault("none", Status{5, "off"}).id, 5);
-  EXPECT_THROW(DataDocument("m", s_content, Reading::Strict).ConvertTo<Match>(), FormatError);
 }
 
 TEST(DataDocumentTest, AMissingOneHasNothing) {

@@ -16,6 +16,7 @@ class FakeDatabase final : public DatabaseManager {
   std::map<std::string, Value> documents;             // by path
   std::map<std::string, DataCollection> collections;  // by path
   std::vector<std::string> reads;                     // paths, in order
+  std::string error;                                  // with which all reads fail, when set
   bool holdsAnswers = false;
   std::vector<std::function<void()>> held;
 
@@ -39,7 +40,9 @@ class FakeDatabase final : public DatabaseManager {
 
   void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override {
     reads.push_back(p_path);
-    Answer([document = Document(p_path), p_callback] { p_callback(document); });
+    DataDocument document = error.empty() ? Document(p_path) : DataDocument();
+    document.Error = error;
+    Answer([document, p_callback] { p_callback(document); });
   }
   void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
                             DocumentCallback p_callback) override {

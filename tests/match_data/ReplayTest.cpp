@@ -111,6 +111,34 @@ TEST_F(ReplayTest, ReadsWaitForTheListOfTimes) {
   EXPECT_EQ(seen, "2-");  // there is no copy to wait for
 }
 
+TEST_F(ReplayTest, AnswersReadsThatLeadNowhere) {
+  std::string seen;
+  api.GetDataDocument("unknown", Note(seen), "", nullptr);
+  EXPECT_EQ(seen, "-");
+  api.GetDataDocument("score", Note(seen), "", nullptr);  // whose list of times never comes
+  Advance(14);
+  EXPECT_EQ(seen, "-");
+  Advance(2);
+  EXPECT_EQ(seen, "--");
+  api.SetTimestamp({500, 0, 0});
+  StoreCopies({1000});
+  api.GetDataDocument("score", Note(seen), "", nullptr);
+  EXPECT_EQ(seen, "--1");
+}
+
+TEST_F(ReplayTest, AsksAgainForACopyThatCouldNotBeRead) {
+  std::string seen;
+  api.SetTimestamp({1000, 0, 0});
+  StoreCopies({1000});
+  database->error = "no connection";
+  api.ListenToDataDocument("score", Note(seen), "id", "", nullptr);
+  Advance(1);
+  EXPECT_EQ(seen, "");
+  database->error.clear();
+  Advance(5);
+  EXPECT_EQ(seen, "1");
+}
+
 TEST_F(ReplayTest, TimestampedDocumentsAppearWhenTheClockReachesThem) {
   std::string seen;
   const CollectionCallback note(

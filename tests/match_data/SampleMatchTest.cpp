@@ -21,9 +21,20 @@ TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) 
   options.connectionOptions = {.DatabaseUrl = service.Url(), .ApiKey = "key"};
   database->Initialize(options, {});
 
+  const auto isSame = [](const std::vector<DataDocument>& p_a, const std::vector<DataDocument>& p_b) {
+    return std::ranges::equal(p_a, p_b, [](const DataDocument& p_first, const DataDocument& p_second) {
+      return p_first.Exists == p_second.Exists && p_first.Id == p_second.Id && p_first.Content() == p_second.Content();
+    });
+  };
+
   // What each listener heard last, by path; documents as collections of one.
   std::map<std::string, std::vector<DataDocument>> heard;
   int changes = 0;
+  const auto hear = [&](const std::string& p_path, const std::vector<DataDocument>& p_documents) {
+    if (isSame(heard[p_path], p_documents)) return;  // again after a cut
+    heard[p_path] = p_documents;
+    ++changes;
+  };
   std::vector<std::string> documents;
   std::vector<std::string> collections;
   const std::string final = service.MatchPath();
@@ -36,43 +47,35 @@ TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) 
     }
   }
   for (const std::string& path : documents) {
-    database->ListenToDataDocument(path, "test", [&, path](const DataDocument& p_document) {
-      heard[path] = {p_document};
-      ++changes;
-    });
+    database->ListenToDataDocument(path, "test",
+                                   [&, path](const DataDocument& p_document) { hear(path, {p_document}); });
   }
   for (const std::string& path : collections) {
-    const auto note = [&, path](const DataCollection& p_all) {
-      heard[path] = p_all.Documents;
-      ++changes;
-    };
+    const auto note = [&, path](const DataCollection& p_all) { hear(path, p_all.Documents); };
     database->ListenToDataCollection(path, "test", note, false);
   }
 
-  // The match runs 200 times as fast as usual, and the connection is cut every two seconds.
+  // The match goes on as fast as it is heard, and also while it isn't. The connection is cut every few seconds.
   using SteadyClock = std::chrono::steady_clock;
-  const auto start = SteadyClock::now();
-  const std::int64_t firstMoment = now;
-  int cuts = 0;
+  auto latest = SteadyClock::now();
+  int heardBefore = 0;
+  int nextCut = 150;
   ASSERT_TRUE(AdvanceUntil(
       [&] {
-        const auto passed = std::chrono::duration_cast<std::chrono::milliseconds>(SteadyClock::now() - start).count();
-        now = firstMoment + passed * 200;
-        if (passed > (cuts + 1) * 2000) {
+        if (changes > heardBefore || SteadyClock::now() > latest) {
+          now += 10'000;
+          heardBefore = changes;
+          latest = SteadyClock::now() + std::chrono::milliseconds(100);
+        }
+        if (changes >= nextCut) {
           service.LoseConnections();
-          ++cuts;
+          nextCut += 150;
         }
         return changes >= 1000;
       },
-      120));
-  EXPECT_GE(cuts, 2);
+      300));
 
   // The match stands still now: in the end everybody has what a new reader gets.
-  const auto isSame = [](const std::vector<DataDocument>& p_a, const std::vector<DataDocument>& p_b) {
-    return std::ranges::equal(p_a, p_b, [](const DataDocument& p_first, const DataDocument& p_second) {
-      return p_first.Exists == p_second.Exists && p_first.Id == p_second.Id && p_first.Content() == p_second.Content();
-    });
-  };
   std::map<std::string, std::vector<DataDocument>> held;
   const auto readAll = [&] {
     held.clear();

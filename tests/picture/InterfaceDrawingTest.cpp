@@ -76,6 +76,23 @@ TEST_F(InterfaceDrawingTest, CornersMasksAndHoles) {
   EXPECT_EQ(Look({{50, 25}, {50, 75}, {3, 3}, {150, 25}}), "rrgg");
 }
 
+TEST_F(InterfaceDrawingTest, AHoleInACoverStaysWithinTheMasksAbove) {
+  auto& window = Add(*canvas, {0, 0, 100, 100}, Red);
+  window.Object().AddComponent<Mask>();
+  auto& hole = Add(window.Object(), {0, 0, 50, 100}, Blue);
+  hole.Object().AddComponent<Mask>().SetShowsPicture(false);
+  Add(hole.Object(), {0, 0, 200, 100}, Green).SetCutOut(true);
+  Add(hole.Object(), {60, 0, 30, 20}, Blue).SetCutOut(true);  // touches the hole nowhere
+  EXPECT_EQ(Look({{25, 50}, {75, 50}, {75, 10}, {150, 50}}), "rgbk");
+}
+
+TEST_F(InterfaceDrawingTest, PlainColorsStayPlainBesideATexture) {
+  Add(*canvas, {0, 0, 100, 100}, Color::White()).SetTexture(Texture::FromColor(Red));
+  Add(*canvas, {100, 0, 50, 100}, Green);
+  Add(*canvas, {150, 0, 50, 100}, Green).SetCornerRadius(5);
+  EXPECT_EQ(Look({{50, 50}, {125, 50}, {175, 50}}), "rgg");
+}
+
 TEST_F(InterfaceDrawingTest, GroupsFadeAllThatTheyHold) {
   auto& panel = Add(*canvas, {0, 0, 200, 100}, Red);
   auto& group = panel.Object().AddComponent<CanvasGroup>();

@@ -244,6 +244,26 @@ TEST_F(InterfaceLayoutTest, ChangesReachOnlyTheGroupsThatTheyConcern) {
   EXPECT_LT(On(labels[4]->GetRectangle()).y, below - 30) << "the rows below move down";
 }
 
+TEST_F(InterfaceLayoutTest, ListenersMayChangeWhatTheLayoutHasLeftBehind) {
+  Rectangle& panel = Add(*canvas, {300, 400});
+  auto& column = panel.Object().AddComponent<VerticalGroup>();
+  column.SetStretchesChildren(true, true);
+  Rectangle& extra = Add(panel.Object());
+  extra.Object().AddComponent<HorizontalGroup>().SetStretchesChildren(true, true);
+  Rectangle& half = Add(extra.Object());
+  Add(extra.Object());
+  extra.Object().SetActive(false);
+  Rectangle& last = Add(panel.Object());
+  Frame();
+  EXPECT_EQ(last.Size(), Vector2(300, 400));
+  // A wider panel has room for more.
+  last.Resized.Add([&] { extra.Object().SetActive(last.Width() > 500); });
+  panel.SetSize({800, 400});
+  Frame();
+  EXPECT_EQ(last.Size(), Vector2(800, 200));
+  EXPECT_EQ(half.Size(), Vector2(400, 200));
+}
+
 TEST_F(InterfaceLayoutTest, LabelsMeasureWithoutBeingShown) {
   Rectangle& panel = Add(*canvas);
   panel.Object().SetActive(false);

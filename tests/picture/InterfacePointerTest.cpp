@@ -344,10 +344,66 @@ TEST_F(InterfacePointerTest, InputFieldsTakeWhatIsTyped) {
   press(Key::Left);
   type("i ");
   EXPECT_EQ(field.Text(), "Śi w");
+  // What an input method still works on is shown, but isn't yet there.
+  const auto& label = *field.GetComponent<Rectangle>()->Object().GetComponentInTree<Label>();
+  WindowEvent composition;
+  composition.kind = Kind::Composition;
+  composition.text = "pin";
+  Screen::Current().Received.Raise(composition);
+  Frame();
+  EXPECT_EQ(field.Text(), "Śi w");
+  EXPECT_EQ(label.Text(), "Śi\u00A0pinw");
+  composition.text.clear();
+  Screen::Current().Received.Raise(composition);
   press(Key::Enter);
   EXPECT_EQ(submitted, "Śi w");
   type("x");
   EXPECT_EQ(field.Text(), "Śi w");
+}
+
+TEST_F(InterfacePointerTest, ALongTextMovesAlongWithItsMark) {
+  auto& field = Add<InputField>(*canvas, {100, 0, 200, 40});
+  auto& label = CreateElement<Label>("Text", &field.Object());
+  label.GetRectangle().Fill(10, 0, 10, 0);
+  field.SetLabel(label);
+  field.SetText("a name that is much longer than the field has room for");
+  Tap({150, 20});
+  const auto markAt = [&] { return label.Object().FindChild("Mark")->Position().x; };
+  EXPECT_NEAR(markAt(), 290, 1) << "at the end";
+  WindowEvent event;
+  event.kind = Kind::KeyDown;
+  event.key = Key::Home;
+  Screen::Current().Received.Raise(event);
+  Frame();
+  EXPECT_NEAR(markAt(), 110, 1);
+  Screen::Current().SetClipboard("two\nlines ");
+  event.key = static_cast<Key>('V');
+  event.control = true;
+  Screen::Current().Received.Raise(event);
+  Frame();
+  EXPECT_TRUE(field.Text().starts_with("twolines a name"));
+}
+
+TEST_F(InterfacePointerTest, TheMouseEntersOnceWhateverItsButtonsDo) {
+  auto& panel = Add<PointerTrigger>(*canvas, {0, 0, 100, 100});
+  panel.GetComponent<Picture>()->SetTouchTarget(true);
+  int entered = 0, exited = 0;
+  panel.Entered.Add([&](const PointerEvent&) { ++entered; });
+  panel.Exited.Add([&](const PointerEvent&) { ++exited; });
+  const auto send = [&](Kind p_kind, Vector2 p_position, int p_button = 0) {
+    WindowEvent event;
+    event.kind = p_kind;
+    event.position = p_position;
+    event.button = p_button;
+    Screen::Current().Received.Raise(event);
+    Frame();
+  };
+  send(Kind::MouseMoved, {50, 50});
+  send(Kind::MouseDown, {50, 50}, 1);
+  send(Kind::MouseUp, {50, 50}, 1);
+  send(Kind::MouseMoved, {500, 50});
+  send(Kind::MouseDown, {500, 50}, 1);
+  EXPECT_EQ(std::pair(entered, exited), std::pair(1, 1));
 }
 
 TEST_F(InterfacePointerTest, DebugPanelsAreDescribedInEveryFrame) {

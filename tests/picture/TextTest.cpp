@@ -59,14 +59,14 @@ TEST_F(TextTest, ScoresDontJumpWhenTheirDigitsChange) {
 TEST_F(TextTest, BreaksLines) {
   TextFormat format;
   format.size = 20;
-  const float width = WidthOf("Carlos Alcaraz", format) + 1;
+  const float width = WidthOf("Matteo Rinaldi", format) + 1;
   struct Case {
     const char* text;
     std::vector<std::string> lines;
   };
   const Case cases[] = {
-      {"Carlos Alcaraz wins", {"Carlos Alcaraz", "wins"}},
-      {"Carlos\nAlcaraz\n", {"Carlos", "Alcaraz", ""}},
+      {"Matteo Rinaldi wins", {"Matteo Rinaldi", "wins"}},
+      {"Matteo\nRinaldi\n", {"Matteo", "Rinaldi", ""}},
       {"set points 6-4 6-3 7-5 on", {"set points 6-4", "6-3 7-5 on"}},
       {"", {""}},
   };
@@ -76,7 +76,7 @@ TEST_F(TextTest, BreaksLines) {
   EXPECT_GT(LinesOf("Donaudampfschifffahrtsgesellschaft", format, width).size(), 1u);
   EXPECT_EQ(LinesOf("网球比赛。网球比赛", format, 90), (std::vector<std::string>{"网球比", "赛。网球", "比赛"}));
   format.wrap = false;
-  EXPECT_EQ(LinesOf("Carlos Alcaraz wins", format, width).size(), 1u);
+  EXPECT_EQ(LinesOf("Matteo Rinaldi wins", format, width).size(), 1u);
 }
 
 TEST_F(TextTest, CutsWhatHasNoRoom) {
@@ -84,12 +84,12 @@ TEST_F(TextTest, CutsWhatHasNoRoom) {
   format.size = 20;
   format.wrap = false;
   format.overflow = TextOverflow::Ellipsis;
-  const float width = WidthOf("Stefanos…", format) + 1;
-  EXPECT_THAT(LinesOf("Stefanos Tsitsipas", format, width), ElementsAre("Stefanos…"));
-  EXPECT_THAT(LinesOf("Stefanos", format, width), ElementsAre("Stefanos"));
+  const float width = WidthOf("Hermione…", format) + 1;
+  EXPECT_THAT(LinesOf("Hermione Holmqvist", format, width), ElementsAre("Hermione…"));
+  EXPECT_THAT(LinesOf("Hermione", format, width), ElementsAre("Hermione"));
   format.wrap = true;
-  EXPECT_THAT(LinesOf("Stefanos Tsitsipas Sinner", format, WidthOf("Tsitsipas", format) + 1, 50),
-              ElementsAre("Stefanos", "Tsitsip…"));
+  EXPECT_THAT(LinesOf("Hermione Holmqvist Adjei", format, WidthOf("Holmqvist", format) + 1, 50),
+              ElementsAre("Hermione", "Holmqvi…"));
 }
 
 TEST_F(TextTest, FindsTheLargestSizeThatFits) {
@@ -127,13 +127,13 @@ TEST_F(TextTest, ArabicLettersJoinAndRunFromTheRight) {
   EXPECT_EQ(arabicFirst.front(), GlyphsOf("A").front());
   EXPECT_TRUE(std::equal(word.begin(), word.end(), arabicFirst.end() - 4));
 
-  EXPECT_TRUE(HasRightToLeftLetters("Ons جابر"));
+  EXPECT_TRUE(HasRightToLeftLetters("Leïla الورداني"));
   EXPECT_TRUE(HasRightToLeftLetters("שלום"));
-  EXPECT_FALSE(HasRightToLeftLetters("Garbiñe 李娜 6-4"));
+  EXPECT_FALSE(HasRightToLeftLetters("Solène 欧阳 6-4"));
 }
 
 TEST_F(TextTest, EveryScriptHasGlyphs) {
-  for (const char* text : {"Świątek", "Μαρία Σάκκαρη", "Медведев", "أنس جابر", "郑钦文", "大坂なおみ", "정현", "שחר"}) {
+  for (const char* text : {"Śliwiąk", "Ελένη Μαυράκη", "Драганова", "ليلى الورداني", "欧阳若溪", "中村はな", "한서준", "נועה"}) {
     for (const char* font : {"Inter Regular", "Inter Bold"}) {
       TextFormat format;
       format.font = Font::Find(font);

@@ -1,7 +1,12 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include <functional>
+#include <set>
+
+#include "match_data/models/LineupModels.h"
 #include "match_data/models/MatchInfosModels.h"
 #include "match_data/models/PointModels.h"
+#include "match_data/models/ShotModels.h"
 #include "sample_match/MatchDocuments.h"
 #include "sample_match/SampleMatch.h"
 
@@ -26,6 +31,46 @@ class MatchDocumentsTest : public testing::Test {
   const std::vector<SamplePoint>& points = Match().Points();
   const std::int64_t end = Match().End();
 };
+
+TEST_F(MatchDocumentsTest, HasEveryFieldOfTheApplicationsRecords) {
+  // Members that a record has and its document lacks, by their paths.
+  std::set<std::string> missing;
+  const std::function<void(const std::string&, const Value&, const Value&)> compare =
+      [&](const std::string& p_path, const Value& p_record, const Value& p_document) {
+        if (p_record.IsList()) {
+          for (std::size_t i = 0; i < p_record.Size(); ++i) compare(p_path + "[]", p_record.At(i), p_document.At(i));
+        }
+        if (!p_record.IsMap()) return;
+        for (const auto& [name, member] : p_record.Members()) {
+          const Value* found = p_document.Find(name);
+          const bool isNumber = name.find_first_not_of("0123456789") == std::string::npos;
+          const std::string path = p_path + "." + (isNumber ? "N" : name);
+          if (found) {
+            compare(path, member, *found);
+          } else {
+            missing.insert(path);
+          }
+        }
+      };
+  const auto read = [&]<class T>(const std::string& p_name, const std::string& p_path, std::int64_t p_time) {
+    const Value document = Read(p_path, p_time);
+    compare(p_name, WriteValue(ReadRecord<T>(document, Reading::Strict)), document);
+  };
+  for (const std::int64_t time : {points[100].start + 500, end}) {
+    read.operator()<match::TennisMatchInfosModel>("live", "matchInfo/live", time);
+    read.operator()<match::TennisMatchInfosModel>("static", "", time);
+    read.operator()<match::TennisLineup>("player", "players/1001", time);
+    read.operator()<match::Set>("set", "pointByPoint/sets/1/live", time);
+    read.operator()<match::Set>("set", "pointByPoint/sets/2/live", time);
+    read.operator()<match::Point>("point", "points/0017", time);
+    read.operator()<match::HeatmapRootModel>("heatmap", "heatmaps/live", time);
+  }
+  // The live document leaves out what doesn't change, a match or a point under way has no end, and the rest is for
+  // applications with other avatars or paying users.
+  EXPECT_THAT(missing, testing::UnorderedElementsAre("live.accessibility", "live.schedule", "live.site", "live.end",
+                                                     "static.end", "set.games.N.points.N.end", "player.skeletonAssets",
+                                                     "static.accessibility.isPremium"));
+}
 
 TEST_F(MatchDocumentsTest, TellsEverySetPointByPoint) {
   std::size_t index = 0;
@@ -73,8 +118,10 @@ TEST_F(MatchDocumentsTest, KnowsNothingOfWhatIsToCome) {
   EXPECT_FALSE(point.ReplayAvailable());
   EXPECT_FALSE(documents.Document("pointByPoint/sets/3/live", now));
   EXPECT_EQ(documents.Collection("points", now)->size(), static_cast<std::size_t>(played.index));
-  // Between two sets, the next one has a document without games.
-  EXPECT_EQ(Read("pointByPoint/sets/2/live", (second - 1)->end)["games"].Size(), 0u);
+  // Between two sets, the next one has no document at first, then one without games.
+  EXPECT_EQ(Read("matchInfo/live", (second - 1)->end)["current"]["set"], Value("2"));
+  EXPECT_FALSE(documents.Document("pointByPoint/sets/2/live", (second - 1)->end));
+  EXPECT_EQ(Read("pointByPoint/sets/2/live", (second - 1)->end + 5000)["games"].Size(), 0u);
 }
 
 TEST_F(MatchDocumentsTest, CountsWhatWasPlayed) {

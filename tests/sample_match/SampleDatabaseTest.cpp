@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "sample_match/SampleDatabase.h"
+#include "tracking_api/ManifestReader.h"
 
 using namespace orlax;
 
@@ -22,11 +23,16 @@ TEST(SampleDatabaseTest, HasOtherMatchesWithWhatElseOccurs) {
   EXPECT_TRUE(womens["end"].IsNull());
   EXPECT_EQ(database.Collection(sample::SampleDatabase::Matches + std::string("womens/players"), Now).size(), 1u);
   EXPECT_EQ(read("womens/players/1004", Now + 30'000)["images"].Size(), 0u);
+  EXPECT_EQ(read("womens/heatmaps/live/items/1003")["set"].Size(), 2u);
+  EXPECT_EQ(read("womens/heatmaps/live/items/1004")["set"].Size(), 1u);
 
   const Value doubles = read("doubles");
   EXPECT_EQ(doubles["contestantB"]["player2"]["id"], Value("1006"));
   EXPECT_LT(doubles["end"]["timestamp"].AsTime().ToMilliseconds(), Now);
   EXPECT_EQ(database.Collection(sample::SampleDatabase::Matches + std::string("doubles/players"), Now).size(), 4u);
+
+  const Value stream = read("doubles/externalData/config/trackingStreams/stream3D");
+  EXPECT_TRUE(ManifestReader(stream["manifest"], 3, Reading::Strict).IsValid());
 
   const Value older = read("older"), closed = read("older", Now + 20 * 60'000);
   EXPECT_TRUE(older["accessibility"]["status"].IsNull());

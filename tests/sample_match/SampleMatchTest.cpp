@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <set>
 
 #include "sample_match/Court.h"
 #include "sample_match/MatchPlan.h"
@@ -123,21 +124,65 @@ TEST(SampleMatchTest, PlaysPointsThatTheirWinnersDeserve) {
   EXPECT_GT(volleys, 0);
 }
 
-TEST(SampleMatchTest, MovesBodiesLikeBodies) {
+TEST(SampleMatchTest, PlaysLikeProfessionals) {
+  int points = 0, aces = 0, doubleFaults = 0, firstServes = 0, firstIn = 0, strokes = 0, rallies = 0, shortRallies = 0;
+  for (const std::uint32_t seed : {1, 2, 3}) {
+    const SampleMatch match(seed);
+    for (const SamplePoint& point : match.Points()) {
+      int length = 0;
+      for (int i = point.firstShot; i < point.firstShot + point.shotCount; ++i) {
+        const SampleShot& shot = match.Shots()[i];
+        const float kilometres = shot.speed * 3.6f;
+        const bool isFault = shot.result == SampleShot::Result::Fault || shot.result == SampleShot::Result::DoubleFault;
+        if (shot.serve > 0) {
+          EXPECT_TRUE(kilometres > (shot.serve == 1 ? 125 : 105) && kilometres < (shot.serve == 1 ? 230 : 190));
+          aces += shot.result == SampleShot::Result::Ace;
+          doubleFaults += shot.result == SampleShot::Result::DoubleFault;
+          firstServes += shot.serve == 1 && !shot.isLet;
+          firstIn += shot.serve == 1 && !shot.isLet && !isFault;
+        } else {
+          EXPECT_TRUE(kilometres > 40 && kilometres < 170) << kilometres;
+        }
+        length += shot.serve == 0 || (!isFault && !shot.isLet);
+        if (isFault || shot.touchesNet) continue;
+        // Nobody clears the net by more than a lob would, and none of these are lobs.
+        const sample::BallPath& path = match.Plan().plans[point.index].strokes[i - point.firstShot].path;
+        double time = path.Start();
+        while (path.At(time).position.x * shot.hit.x > 0) time += 0.01;
+        EXPECT_LT(path.At(time).position.y, 6);
+      }
+      ++points;
+      strokes += length;
+      rallies += length > 0;
+      shortRallies += length > 0 && length <= 4;
+    }
+  }
+  const auto share = [](int p_part, int p_whole) { return static_cast<double>(p_part) / p_whole; };
+  EXPECT_NEAR(share(aces, points), 0.09, 0.04);
+  EXPECT_NEAR(share(doubleFaults, points), 0.035, 0.02);
+  EXPECT_NEAR(share(firstIn, firstServes), 0.62, 0.06);
+  EXPECT_NEAR(share(strokes, rallies), 4.2, 0.8);
+  EXPECT_NEAR(share(shortRallies, rallies), 0.68, 0.08);
+}
+
+namespace {
+
+void ExpectBodies(const SampleMatch& p_match) {
   constexpr std::pair<int, int> Bones[] = {{1, 2},   {1, 5},   {2, 3},   {3, 4},   {5, 6},    {6, 7}, {8, 9},
                                            {8, 12},  {9, 10},  {10, 11}, {12, 13}, {13, 14},  {1, 8}, {0, 17},
                                            {14, 19}, {11, 22}, {4, 27},  {7, 25},  {200, 202}};
   std::map<std::pair<std::string, int>, float> lengths;
-  for (const SamplePoint& point : Match().Points()) {
-    // Many rallies, one change of ends and one changeover with all that lies between them.
-    const bool isWhole = point.index == 5 || point.index == 16;
-    if (point.index % 7 != 0 && !isWhole) continue;
-    const std::int64_t from = isWhole ? Match().Plan().origins[point.index] : point.start;
+  std::set<sample::Break> seen;
+  for (const SamplePoint& point : p_match.Points()) {
+    // Many rallies, and all that lies between two points, the benches included.
+    const bool isWhole = seen.insert(p_match.Plan().plans[point.index].after).second;
+    if (point.index % 12 != 0 && !isWhole) continue;
+    const std::int64_t from = isWhole ? p_match.Plan().origins[point.index] : point.start;
     const std::int64_t to =
-        isWhole ? from + std::llround(Match().Plan().plans[point.index].length * 1000) + 40 : point.end;
+        isWhole ? from + std::llround(p_match.Plan().plans[point.index].length * 1000) + 40 : point.end;
     SampleFrame last;
     for (std::int64_t time = from / 20 * 20; time < to; time += 20) {
-      SampleFrame frame = Match().FrameAt(time);
+      SampleFrame frame = p_match.FrameAt(time);
       SCOPED_TRACE("point " + std::to_string(point.index) + ", " + std::to_string(time - from) + " ms");
       for (std::size_t who = 0; who < frame.people.size(); ++who) {
         const SampleFrame::Person& person = frame.people[who];
@@ -152,6 +197,7 @@ TEST(SampleMatchTest, MovesBodiesLikeBodies) {
         if (last.people.empty()) continue;
         for (const SampleFrame::Joint& joint : person.joints) {
           ASSERT_GT(joint.position.y, joint.type >= 200 ? -0.1f : 0.0f) << joint.type;
+          ASSERT_TRUE(std::abs(joint.position.x) < 18.5f && std::abs(joint.position.z) < 10.2f) << joint.type;
           const float speed = Distance(joint.position, Joint(last.people[who], joint.type)) / 0.02f;
           ASSERT_LT(speed, joint.type >= 200 ? 45.0f
                            : joint.type == 8 ? 9.0f
@@ -172,7 +218,7 @@ TEST(SampleMatchTest, MovesBodiesLikeBodies) {
         ASSERT_LT(Distance(frame.ball, last.ball), 1.3f);
       }
       if (frame.shot >= 0) {
-        const SampleFrame::Person& player = frame.people[Match().Shots()[frame.shot].player];
+        const SampleFrame::Person& player = frame.people[p_match.Shots()[frame.shot].player];
         const Vector3 butt = Joint(player, 200), tip = Joint(player, 202);
         const Vector3 strings = butt + (tip - butt).Normalised() * 0.52f;
         ASSERT_LT(Distance(strings, frame.ball), 0.06f);
@@ -180,6 +226,13 @@ TEST(SampleMatchTest, MovesBodiesLikeBodies) {
       last = std::move(frame);
     }
   }
+}
+
+}  // namespace
+
+TEST(SampleMatchTest, MovesBodiesLikeBodies) {
+  ExpectBodies(Match());
+  ExpectBodies(SampleMatch(2, SampleMatch::DefaultStart, true));
 }
 
 TEST(SampleMatchTest, MakesTheSameFrameInAnyOrder) {

@@ -1,9 +1,12 @@
 #include "engine/documents/Json.h"
 #include "engine/files/Hash.h"
 #include "engine/network/Http.h"
+#include "foundation/cache/TextLoader.h"
 #include "sample_match/SampleService.h"
+#include "sample_match/TrackingFiles.h"
 #include "support/PeerProcess.h"
 #include "support/TestWorld.h"
+#include "tracking_api/TrackingApiManager.h"
 #include "tracking_api/TrackingFrameParser.h"
 
 using namespace orlax;
@@ -32,8 +35,8 @@ class SampleServiceTest : public TestWorld {
                                                          {"query", std::move(p_query)},
                                                          {"id", std::move(p_document)}})}}));
   }
-  void Connect(std::vector<std::string> p_arguments) {
-    p_arguments.insert(p_arguments.begin(), service->Url());
+  void Connect(std::vector<std::string> p_arguments, const std::string& p_url = "") {
+    p_arguments.insert(p_arguments.begin(), p_url.empty() ? service->Url() : p_url);
     client.emplace(PeerProcess::Node("document_store_client.js", std::move(p_arguments)));
     EXPECT_EQ(client->ReadLine(), "connected");
   }
@@ -55,16 +58,21 @@ TEST_F(SampleServiceTest, OffersFiles) {
   const std::string stream = service->StreamUrl("3D");
   const HttpResponse manifest = Get(stream + "/manifest.yaml");
   EXPECT_EQ(manifest.Header("Cache-Control"), "no-cache");
-  EXPECT_NE(manifest.body.find("start: " + std::to_string(service->Match().Start())), std::string::npos);
+  const std::int64_t first = service->Match().Start() - sample::TrackingFiles::Lead;
+  EXPECT_NE(manifest.body.find("start: " + std::to_string(first)), std::string::npos);
   EXPECT_NE(manifest.body.find("live: false"), std::string::npos);
 
   const HttpResponse chunk = Get(stream + "/chunks/3.bin");
-  const std::int64_t start = service->Match().Start() + 18'000;
-  EXPECT_TRUE(chunk.body == service->Match().Chunk(start, start + 6000));
+  EXPECT_TRUE(chunk.body == service->Match().Chunk(first + 18'000, first + 24'000));
   EXPECT_EQ(Get(stream + "/chunks/3.bin", std::string(chunk.Header("ETag"))).status, 304);
   for (const char* missing : {"/chunks/100000.bin", "/chunks/-1.bin", "/chunks/x.bin", "/parts/1_9.bin", "/other.yaml"})
     EXPECT_EQ(Get(stream + missing).status, 404) << missing;
   EXPECT_EQ(Get("/region/authorized.json").status, 200);
+  for (const char* language : {"English", "French", "Arabic"}) {
+    const HttpResponse texts = Get("/Translations/" + std::string(language) + "Translations.txt");
+    EXPECT_TRUE(ParseJson(texts.body)["Language_" + std::string(language)].IsText());
+  }
+  EXPECT_EQ(Get("/Translations/../shaders/Lit.glsl").status, 404);
   EXPECT_TRUE(Get("/pictures/players/1001-head-small.png").body.starts_with("\x89PNG"));
 
   service->SetFaults({.path = "manifest", .status = 503, .times = 2});
@@ -73,12 +81,16 @@ TEST_F(SampleServiceTest, OffersFiles) {
   EXPECT_EQ(Get("/region/authorized.json").status, 451);
   service->SetFaults({.path = "chunks", .status = 0});
   EXPECT_EQ(Get(stream + "/chunks/3.bin").outcome, HttpOutcome::ConnectionError);
+  service->SetFaults({.delaySeconds = 0.2});
+  const auto since = std::chrono::steady_clock::now();
+  EXPECT_EQ(Get(stream + "/chunks/3.bin").status, 200);
+  EXPECT_GT(std::chrono::steady_clock::now() - since, std::chrono::milliseconds(200));
 }
 
 TEST_F(SampleServiceTest, PublishesALiveStreamAsItGoesOn) {
   Start(Face::Live);
   const std::string stream = service->StreamUrl("3D");
-  const std::int64_t start = service->Match().Start();
+  const std::int64_t start = service->Match().Start() - sample::TrackingFiles::Lead;
   now = start + 600'500;
   EXPECT_NE(Get(stream + "/manifest.yaml").body.find("end: " + std::to_string(start + 600'000)), std::string::npos);
   EXPECT_EQ(Get(stream + "/chunks/99.bin", "", "HEAD").status, 200);
@@ -88,6 +100,61 @@ TEST_F(SampleServiceTest, PublishesALiveStreamAsItGoesOn) {
   EXPECT_EQ(Get(stream + "/parts/100_0.bin", "", "HEAD").status, 200);
   EXPECT_EQ(Get(stream + "/parts/100_1.bin", "", "HEAD").status, 404);
   EXPECT_TRUE(Get(stream + "/parts/100_0.bin").body == service->Match().Chunk(start + 600'000, start + 601'000));
+}
+
+TEST_F(SampleServiceTest, ShowsEachFaceOfItsMatch) {
+  auto& tracking = SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
+  SceneObject::Create("Loader").AddComponent<TextLoader>();
+  constexpr std::int64_t Minute = 60'000;
+  struct Case {
+    Face face;
+    std::int64_t later;  // than the service's start
+    const char* access;
+    int status;
+    bool hasFrames;
+  };
+  const Case cases[] = {{Face::Finished, 0, "replay-open-no-audio", 4, true},
+                        {Face::Live, 0, "live-open-no-audio", 3, true},
+                        {Face::NotStarted, 0, "live-upcoming", 1, false},
+                        {Face::NotStarted, 26 * Minute, "live-open-no-audio", 1, true},
+                        {Face::NotStarted, 31 * Minute, "live-open-no-audio", 3, true},
+                        {Face::NotStarted, 300 * Minute, "replay-open-no-audio", 4, true}};
+  for (const Case& test : cases) {
+    SCOPED_TRACE(std::to_string(static_cast<int>(test.face)) + " after " + std::to_string(test.later / Minute));
+    const std::int64_t started = clock.WallMilliseconds();
+    now = started;
+    Start(test.face);
+    clock.SetWall(started + test.later);
+    const auto until = [&](auto p_condition) {
+      return AdvanceUntil([&] {
+        now = clock.WallMilliseconds();
+        return p_condition();
+      });
+    };
+    const std::string match = service->MatchPath();
+    now = clock.WallMilliseconds();
+    Connect({"fetch", Request("a", match.substr(0, match.rfind('/')), "final")});
+    const Value infos = Next()["data"]["content"];
+    EXPECT_EQ(infos["accessibility"]["status"]["default"], Value(test.access));
+    EXPECT_EQ(infos["status"]["id"], Value(test.status));
+
+    if (!test.hasFrames) continue;
+
+    std::vector<TrackingFramePtr> frames;
+    tracking.Build({TrackingType::Chunk, "3D"});
+    tracking.Register("3D", TrackingEventType::PacketReceived,
+                      Callback<const TrackingFramePtr&>([&](auto& p_frame) { frames.push_back(p_frame); }));
+    ConnectionInfos stream;
+    stream.SetPath(service->StreamUrl("3D") + "/manifest.yaml");
+    tracking.Initialize("3D", stream);
+    ASSERT_TRUE(until([&] { return tracking.TrackingIdExistsAndIsReady("3D"); }));
+    const std::int64_t from = std::min(now.load() - 12'000, service->Match().End() - 20'000);
+    tracking.StartTracking("3D", from, 0, {}, PlaybackMode::Main);
+    ASSERT_TRUE(until([&] { return frames.size() >= 10; }));
+    EXPECT_NEAR(static_cast<double>(frames.front()->time), static_cast<double>(from), 40);
+    EXPECT_GE(frames.front()->items.size(), 3u);
+    tracking.Delete("3D");
+  }
 }
 
 TEST_F(SampleServiceTest, AnswersThePublicClient) {
@@ -174,9 +241,12 @@ TEST_F(SampleServiceTest, TellsWatchersWhatChanges) {
 TEST_F(SampleServiceTest, TakesDocumentsOfATest) {
   Start(Face::Finished);
   const std::string internal = service->MatchPath() + "/internalData", players = service->MatchPath() + "/players";
-  Connect({"subscribe", Request("a", internal, "config"), "subscribe", Request("b", players, {})});
+  // The last subscription ends at once, and hears of nothing.
+  Connect({"subscribe", Request("a", internal, "config"), "subscribe", Request("b", players, {}), "subscribe",
+           Request("c", internal, "config"), "unsubscribe", R"({"watchChannel": "watch-3"})"});
   EXPECT_EQ(Next()["data"]["content"]["disabledFeatures"].Size(), 0u);
   EXPECT_EQ(Next()["data"].Size(), 2u);
+  EXPECT_EQ(Next()["watchChannel"], Value("watch-3"));
   const Value off = Value::Map({{"disabledFeatures", Value::List({"TimelineSet1"})}});
   service->SetDocument(internal + "/config", off);
   EXPECT_TRUE(Next()["newVal"] == off);
@@ -233,4 +303,27 @@ TEST_F(SampleServiceTest, StreamsFrames) {
     EXPECT_GT(time, last);
     last = time;
   }
+}
+
+/// What the next test starts as another process.
+TEST(SampleServiceProcess, DISABLED_RunsUntilItIsEnded) {
+  std::string arguments[] = {"serve", "--live"};
+  char* texts[] = {arguments[0].data(), arguments[1].data()};
+  std::exit(RunSampleService(2, texts));
+}
+
+TEST_F(SampleServiceTest, RunsAloneForOtherProcesses) {
+  PeerProcess process({"/proc/self/exe", "--gtest_also_run_disabled_tests",
+                       "--gtest_filter=SampleServiceProcess.DISABLED_RunsUntilItIsEnded"});
+  std::string url;
+  do {
+    url = process.ReadLine();
+    ASSERT_FALSE(url.empty());
+  } while (!url.starts_with("http://127.0.0.1:"));
+
+  Connect({"fetch", Request("a", "competitions/orlax-open/calendars/2025/matches/final/matchInfo", "live")}, url);
+  EXPECT_EQ(Next()["data"]["content"]["status"]["id"], Value(3));
+  Connect({}, url);
+  EXPECT_TRUE(client->ReadLine().starts_with("format "));
+  for (int i = 0; i < 5; ++i) EXPECT_TRUE(client->ReadLine().starts_with("packet "));
 }

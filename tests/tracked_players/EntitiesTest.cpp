@@ -1,9 +1,21 @@
 #include <string>
 
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Picture.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
+#include "foundation/picture/ImageLoader.h"
+#include "match_data/DataApiManager.h"
+#include "match_data/FakeDatabase.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
 #include "support/TestWorld.h"
+#include "tracked_players/IFaceCamera.h"
 #include "tracked_players/TennisPersistentTrail.h"
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayerCapsule.h"
+#include "tracked_players/TrackingPlayerConeWithImage.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracked_players/skeleton/IPitchController.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -183,6 +195,26 @@ TEST_F(EntitiesTest, AJumpHidesAtOnceAndTheNextPacketShowsAgain) {
   EXPECT_TRUE(player->IsVisible());
 }
 
+// A replayed point has a stream of its own, and stands on the match's court.
+TEST_F(EntitiesTest, TheCourtsControllerLeadsThoseOfAReplay) {
+  auto& match = Controller();
+  options.TrackingInstanceId = "Rally";
+  options.PitchInstanceId = "3D";
+  auto& rally = *Builder<TrackingPlayersController>::Build("Rally", std::make_shared<TrackingPlayersOptions>(options));
+  Send(rally, {Packet("7", EntityType::Player), Packet("ball", EntityType::Ball)});
+  EXPECT_FALSE(match.TryGetPlayer("7"));
+  const auto player = rally.TryGetPlayer("7");
+  rally.TrackingJumpedEvent.Raise();
+  EXPECT_TRUE(player->IsVisible() && rally.TryGetCurrentBall()->IsOnPitch());
+  match.TrackingJumpedEvent.Raise();
+  EXPECT_FALSE(player->IsVisible() || rally.TryGetCurrentBall()->IsOnPitch());
+
+  Builder<TrackingPlayersController>::Destroy("3D");
+  Frame();
+  Send(rally, {Packet("7", EntityType::Player)});
+  EXPECT_TRUE(player->IsVisible());
+}
+
 TEST_F(EntitiesTest, TheBallFollowsInMetresAndTheTrailItsShots) {
   auto& controller = Controller();
   TrackingPacket packet = Packet("ball", EntityType::Ball, 0.25f);
@@ -202,6 +234,88 @@ TEST_F(EntitiesTest, TheBallFollowsInMetresAndTheTrailItsShots) {
   Frame();
   Send(controller, {packet}, shot);
   EXPECT_EQ(trail._CurrentSpeed, 250);
+}
+
+// --- Capsules and cones
+
+class ClassicPlayersTest : public EntitiesTest {
+ public:
+  struct Face final : Component, IFaceCamera {
+    void Activate() override { isActive = true; }
+    void Deactivate() override { isActive = false; }
+    bool isActive = false;
+  };
+
+  /// The lineups know player 7, who has no photo.
+  void SetUp() override {
+    EntitiesTest::SetUp();
+    auto database = std::make_unique<FakeDatabase>();
+    DataCollection players;
+    players.Documents.emplace_back("7", Value::Map({{"id", "7"}}));
+    database->collections["7/players"] = players;
+    DatabaseManager::SetInstance(std::move(database));
+    DataApiBuilderOptions data;
+    data.dataSource = DataSource::MongoDB;
+    data.dataToRetrieve = std::make_shared<DataTable>();
+    *data.dataToRetrieve = {{"matchInfosStatic", {DataType::noCatchup, "{matchId}"}},
+                            {"playerLineup", {DataType::noCatchup, "{matchId}/players"}}};
+    auto& api = SceneObject::Create("Data").AddComponent<DataApiManager>();
+    api.Build(data);
+    MatchConfig match;
+    match.matchId = "7";
+    api.SetCurrentMatchConfig(match);
+    LineupsCoreController::Init({});
+    PlayerIdsManager::Init("StatsId");
+    SceneObject::Create("Images").AddComponent<ImageLoader>();
+  }
+  template <class T>
+  void Use(std::function<void(SceneObject&, T&)> p_fill) {
+    const auto templates = std::make_shared<TrackingTemplatesAsset>(*options.TrackingTemplates);
+    templates->PlayerTemplates = {
+        {PlayerType::Capsule, true, Template<TrackingPlayer>("Player", [=](SceneObject& p_root) -> TrackingPlayer& {
+           T& player = p_root.AddComponent<T>();
+           p_fill(p_root, player);
+           return player;
+         })}};
+    options.TrackingTemplates = templates;
+  }
+};
+
+TEST_F(ClassicPlayersTest, CapsulesOfKnownPlayersStandOnTheGround) {
+  Use<TrackingPlayerCapsule>([](SceneObject& p_root, TrackingPlayerCapsule&) { p_root.SetLocalScale({1, 0.9f, 1}); });
+  auto& controller = Controller();
+  Send(controller, {Packet("7", EntityType::Player), Packet("8", EntityType::Player)});
+  EXPECT_FLOAT_EQ(controller.TryGetPlayer("7")->Object().LocalPosition().y, 0.9f);
+  EXPECT_EQ(controller.TryGetPlayer("8")->Object().LocalPosition().y, 0);
+}
+
+TEST_F(ClassicPlayersTest, ConesShowAFaceAndNeverShareADepth) {
+  const auto placeholder = Texture::FromColor(Color::White());
+  Use<TrackingPlayerConeWithImage>([&](SceneObject& p_root, TrackingPlayerConeWithImage& p_player) {
+    const auto child = [&](const char* p_name) -> SceneObject& { return SceneObject::Create(p_name, &p_root); };
+    p_player._Cone = child("Cone").AddComponent<MeshRenderer>();
+    p_player._BottomCircle = child("Circle").AddComponent<SpriteRenderer>();
+    SceneObject& pin = child("Pin");
+    p_player._PinCanvas = pin.AddComponent<Canvas>(CanvasSpace::World);
+    p_player._FaceCamera = pin.AddComponent<Face>();
+    p_player._Image = SceneObject::Create("Photo", &pin).AddComponent<Picture>();
+    p_player.PlayerPlaceholder = placeholder;
+  });
+  auto& controller = Controller();
+  Send(controller, {Packet("8", EntityType::Player), Packet("7", EntityType::Player)});
+  Frame();
+  const auto cone = [&](const char* p_id) { return controller.TryGetPlayer(p_id).As<TrackingPlayerConeWithImage>(); };
+  EXPECT_EQ(cone("7")->_Image->GetTexture(), placeholder);
+  EXPECT_TRUE(cone("7")->_FaceCamera.As<Face>()->isActive);
+  EXPECT_FLOAT_EQ(cone("7")->_Cone->Object().LocalPosition().y, 0.0001f);
+  EXPECT_FLOAT_EQ(cone("7")->Object().LocalPosition().y, 0.001f);
+  EXPECT_FALSE(cone("8")->_Image->GetTexture()) << "nobody knows who that is";
+  EXPECT_TRUE(cone("7")->_Cone->IsEnabled() && cone("7")->_PinCanvas->IsEnabled());
+  controller.TrackingJumpedEvent.Raise();
+  EXPECT_FALSE(cone("7")->_Cone->IsEnabled() || cone("7")->_PinCanvas->IsEnabled());
+  Frame();
+  Send(controller, {Packet("7", EntityType::Player)});
+  EXPECT_TRUE(cone("7")->_Image->IsEnabled() && cone("7")->_BottomCircle->IsEnabled());
 }
 
 TEST_F(EntitiesTest, EndingTheServiceEndsItsEntities) {

@@ -43,7 +43,9 @@ inline TrackingPacket PacketOf(Vector3 p_centroid, const std::map<int, Vector3>&
 inline TrackingPacket PacketOf(const SampleFrame::Person& p_person) {
   std::map<int, Vector3> joints;
   for (const auto& joint : p_person.joints) joints[joint.type] = joint.position;
-  return PacketOf(p_person.centroid, joints);
+  TrackingPacket packet = PacketOf(p_person.centroid, joints);
+  packet.id = p_person.id;
+  return packet;
 }
 
 /// An avatar on a court.

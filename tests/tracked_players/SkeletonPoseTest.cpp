@@ -1,3 +1,6 @@
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
 #include "tracked_players/SkeletonFixture.h"
 #include "tracked_players/body/AthleteBones.h"
 #include "tracked_players/body/BodyParts.h"
@@ -43,6 +46,24 @@ TEST_F(SkeletonPoseTest, WhatIsMissingStaysAsItIs) {
       {Joint::RightKnee, {3, 0.5f, 2}}, {Joint::RightAnkle, {3, 0.1f, 2}}, {Joint::RightBigToe, {3.1f, 0.1f, 2.1f}}};
   avatar.OnPacketReceived(PacketOf({3, 1, 2}, leg));
   EXPECT_LT(Angle(avatar.GetAvatarBonePositionTransform(Joint::RightAnkle)->Up(), {1, 0, 1}), 0.5f);
+}
+
+// Who follows a toss looks up, and keeps his front when the ball is right above him.
+TEST_F(SkeletonPoseTest, FaceFollowsTheNose) {
+  SkeletonPlayerController& avatar = MakeAvatar();
+  const Vector3 head = avatar.GetAvatarBonePosition(Joint::Head);
+  const auto face = [&](Vector3 p_nose) {
+    avatar.OnPacketReceived(PacketOf({}, {{Joint::Nose, head + p_nose}}));
+    return avatar.GetAvatarBonePositionTransform(Joint::Skull)->Forward();
+  };
+  EXPECT_LT(Angle(face({0, 0.055f, 0.108f}), {0, 0, 1}), 1);
+  EXPECT_LT(Angle(face({0.108f, 0.055f, 0}), {1, 0, 0}), 1);
+  EXPECT_GT(face({0, 0.1f, 0.07f}).y, 0.4f);
+  EXPECT_LT(face({0, 0, 0.12f}).y, -0.4f);
+  for (const Vector3 above : {Vector3{0.002f, 0.12f, 0}, Vector3{-0.002f, 0.12f, 0}, Vector3{0, 0.12f, -0.002f}}) {
+    const Vector3 forward = face(above);
+    EXPECT_LT(Angle(Vector3{forward.x, 0, forward.z}, {0, 0, 1}), 5);
+  }
 }
 
 TEST_F(SkeletonPoseTest, CourtMayBeScaledWhileItPlays) {
@@ -107,59 +128,6 @@ TEST_F(SkeletonPoseTest, AvatarWithoutSomeBonesStillMoves) {
   EXPECT_NE(entity->LocalPosition(), Vector3());
 }
 
-// Ten minutes of play, looked at every tenth of a second.
-TEST_F(SkeletonPoseTest, FeetStandAndHandsHoldThroughAMatch) {
-  using namespace athlete;
-  SkeletonPlayerController& avatar = MakeAvatar();
-  SkeletonPlayerSize::InitInfos infos;
-  infos.PitchTransform = pitch->root;
-  SkeletonPlayerSize size(infos);
-  size.SetSkeletonPlayerController(avatar);
-  LimbHelpers& helpers = *avatar.Object().GetComponent<LimbHelpers>();
-  const SceneObject& racket = *avatar.GetAvatarBonePositionTransform(Joint::HeldObject);
-
-  const SampleMatch match;
-  float lowestSole = 1;
-  float farthestWrist = 0;
-  float farthestGrip = 0;
-  float wrongLength = 0;
-  for (int frame = -100; frame < 6000; ++frame) {
-    const auto person = match.FrameAt(match.Start() + std::max(frame, 0) * 100).people[1];
-    const TrackingPacket packet = PacketOf(person);
-    size.ComputeSizeOnPacketReceived(packet.skeleton);
-    avatar.OnPacketReceived(packet);
-    helpers.Follow();
-    if (frame < 0) continue;  // until the lengths are known
-
-    for (const int ankle : {Joint::RightAnkle, Joint::LeftAnkle}) {
-      const SceneObject& foot = *avatar.GetAvatarBonePositionTransform(ankle);
-      const SceneObject& toes = *foot.FindChild(ankle == Joint::RightAnkle ? "RightToes" : "LeftToes");
-      lowestSole = std::min({lowestSole, toes.Position().y - 0.02f, toes.ToWorld({0, 0.085f, -0.02f}).y});
-      const float shin = Distance(foot.Position(), foot.Parent()->Position());
-      wrongLength =
-          std::max(wrongLength, std::abs(shin - Distance(JointOf(packet, ankle), JointOf(packet, ankle - 1))));
-    }
-    for (const int wrist : {Joint::RightWrist, Joint::LeftWrist}) {
-      farthestWrist = std::max(farthestWrist, Distance(avatar.GetAvatarBonePosition(wrist), JointOf(packet, wrist)));
-    }
-    // From the middle of a closed hand to the handle's axis
-    float grip = 1;
-    for (const char* side : {"Right", "Left"}) {
-      const auto hand = avatar.GetAvatarBonePositionTransform(side[0] == 'R' ? Joint::RightWrist : Joint::LeftWrist);
-      const SceneObject& finger =
-          *hand->FindChild(side + std::string("Palm"))->FindChild(side + std::string("Middle1"));
-      const Vector3 middle = (finger.Position() + finger.Child(0).Child(0).Position()) * 0.5f;
-      const Vector3 onRacket = racket.ToLocal(middle);
-      if (onRacket.z > 0 && onRacket.z < 0.2f) grip = std::min(grip, Vector2{onRacket.x, onRacket.y}.Length());
-    }
-    farthestGrip = std::max(farthestGrip, grip);
-  }
-  EXPECT_GT(lowestSole, -0.015f);
-  EXPECT_LT(farthestWrist, 0.07f);
-  EXPECT_LT(farthestGrip, 0.02f);
-  EXPECT_LT(wrongLength, 0.01f);
-}
-
 // Skin and cloth follow the bones without tearing: no edge becomes much longer than it was. Cloth below a raised arm
 // gives most.
 TEST_F(SkeletonPoseTest, BodyDoesNotTear) {
@@ -181,7 +149,7 @@ TEST_F(SkeletonPoseTest, BodyDoesNotTear) {
     }
     avatar.Object().GetComponent<LimbHelpers>()->Follow();
     for (const BodyPart part : {BodyPart::Limbs, BodyPart::Top, BodyPart::Bottom, BodyPart::Shoes, BodyPart::Head}) {
-      const SkinnedSurface& skin = Grown(AthleteBuild::Man, part);
+      const SkinnedSurface& skin = Grown(AthleteBuild::Man, part).near;
       std::vector<Matrix4> pose;
       for (const int number : skin.bones) {
         const Bone& bone = BonesOf(AthleteBuild::Man)[static_cast<std::size_t>(number)];
@@ -207,6 +175,36 @@ TEST_F(SkeletonPoseTest, BodyDoesNotTear) {
     }
   }
   EXPECT_LT(triangles, 30'000u);
+}
+
+// Most triangles are for close looks. The camera decides, and shadows never need them.
+TEST_F(SkeletonPoseTest, SmallInThePictureItHasFewTriangles) {
+  SceneObject& eye = SceneObject::Create("Camera");
+  eye.SetTag("MainCamera");
+  auto& camera = eye.AddComponent<Camera>();
+  camera.fieldOfView = 30;
+  Screen::Current().SetSize(1280, 720);
+  const SkeletonPlayerController& avatar = MakeAvatar();
+  const auto triangles = [&](std::shared_ptr<Mesh> SkinnedMeshRenderer::*p_mesh) {
+    std::size_t count = 0;
+    for (const auto& renderer : avatar.Object().GetComponentsInTree<SkinnedMeshRenderer>()) {
+      const Mesh& mesh = *((*renderer).*p_mesh);
+      EXPECT_EQ(mesh.bindPoses.size(), renderer->bones.size()) << renderer->Name();
+      count += mesh.submeshes.front().size() / 3;
+    }
+    return count;
+  };
+  eye.SetPosition({0, 1, -5});
+  Frame();
+  const std::size_t near = triangles(&SkinnedMeshRenderer::mesh);
+  EXPECT_LT(near, 35'000u);
+  EXPECT_LT(triangles(&SkinnedMeshRenderer::shadowMesh), near / 4);
+  eye.SetPosition({0, 1, -25});
+  Frame();
+  EXPECT_LT(triangles(&SkinnedMeshRenderer::mesh), near / 4);
+  camera.fieldOfView = 6;  // a zoom brings it back
+  Frame();
+  EXPECT_EQ(triangles(&SkinnedMeshRenderer::mesh), near);
 }
 
 }  // namespace

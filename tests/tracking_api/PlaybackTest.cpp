@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <functional>
+#include <random>
+
 #include "TestStream.h"
 #include "support/TestWorld.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -103,6 +106,16 @@ TEST_F(PlaybackTest, StartsWithTheClockOrWithTheData) {
   EXPECT_THAT(events, ElementsAre("Seeked", "speed 0", "BufferReady", "Jumped", "frame", "speed 1", "sought 12000",
                                   "Started", "frame"));
   EXPECT_EQ(frames.front(), 12'000);
+
+  // Data that lead by default don't hold the clock, but nothing is shown without them.
+  api.StopTracking("3D");
+  Open(PlaybackMode::Main);
+  frames.clear();
+  Start(24'000);
+  Advance(0.7);
+  EXPECT_THAT(events, ElementsAre("Seeked", "BufferReady", "Jumped", "frame", testing::StartsWith("sought"), "Started",
+                                  "frame"));
+  EXPECT_NEAR(frames.front(), 24'500, 60);
 }
 
 TEST_F(PlaybackTest, ASeekIntoLoadedDataIsDoneAtOnce) {
@@ -145,6 +158,15 @@ TEST_F(PlaybackTest, AStallLosesNothing) {
   EXPECT_EQ(frames, Frames(5'000, 6'400));
   Advance(0.1);
   EXPECT_EQ(frames, Frames(5'000, 6'500));
+}
+
+TEST_F(PlaybackTest, AListenerThatFailsHoldsUpNothing) {
+  api.Register("3D", TrackingEventType::PacketReceived,
+               Callback<const TrackingFramePtr&>([](auto& p_frame) { p_frame->items.at(100); }));
+  Open();
+  PlayFrom(5'900);
+  Advance(0.2);
+  EXPECT_EQ(frames, Frames(5'900, 6'100));
 }
 
 TEST_F(PlaybackTest, APauseHoldsTheClockAndAResumeGoesOn) {
@@ -232,16 +254,82 @@ TEST_F(PlaybackTest, ASeekEndsOnceUnlessANewerOneReplacesIt) {
   EXPECT_GT(Position(), 100'000);
 }
 
-TEST_F(PlaybackTest, NothingComesAfterStop) {
+TEST_F(PlaybackTest, APauseDuringASeekLasts) {
   stream.delaySeconds = 0.3;
   Open();
-  Start(0, PlaybackMode::Main);
-  Advance(0.1);
-  api.StopTracking("3D");
-  EXPECT_EQ(events.back(), "Stopped");
-  events.clear();
-  Advance(2);
-  EXPECT_TRUE(events.empty());
+  Start(0);
+  Advance(0.5);
+  for (const std::int64_t target : {70'000, 110'000}) {
+    api.ResumeTracking("3D");
+    Seek(target, PlaybackMode::Main);
+    Advance(0.1);
+    target == 70'000 ? api.SetSpeed("3D", 0) : api.PauseTracking("3D");
+    Advance(1);
+    EXPECT_EQ(Position(), target);
+    EXPECT_EQ(frames.back(), target);
+  }
+}
+
+TEST_F(PlaybackTest, NothingComesAfterStop) {
+  Open();
+  for (const bool isBroken : {false, true}) {
+    stream.fails = [isBroken](const std::string&) { return isBroken; };
+    stream.delaySeconds = isBroken ? 0 : 0.3;
+    Start(isBroken ? 90'000 : 0, PlaybackMode::Main);
+    if (!isBroken) Advance(0.1);
+    api.StopTracking("3D");
+    EXPECT_EQ(events.back(), "Stopped");
+    events.clear();
+    Advance(2);
+    EXPECT_THAT(events, testing::IsEmpty());
+  }
+}
+
+TEST_F(PlaybackTest, NoMixOfOrdersLosesASeekOrStopsTheClock) {
+  std::minstd_rand random;
+  const auto roll = [&](int p_sides) { return static_cast<int>(random() % static_cast<unsigned>(p_sides)); };
+  Open();
+  for (int round = 0; round < 100; ++round) {
+    events.clear();
+    stream.fails = [&](const std::string&) { return roll(3) == 0; };
+    for (int i = 0; i < 15; ++i) {
+      stream.delaySeconds = roll(4) * 0.1;
+      const std::int64_t time = roll(120'000);
+      const std::int64_t here = roll(2) == 0 ? -1 : TestStream::Start + time;
+      const auto mode = static_cast<PlaybackMode>(roll(3));
+      const std::function<void()> orders[] = {[&] { Start(time, mode); },
+                                              [&] { Seek(time, mode); },
+                                              [&] { api.PauseTracking("3D", here); },
+                                              [&] { api.ResumeTracking("3D", here, mode); },
+                                              [&] { api.SetSpeed("3D", static_cast<float>(roll(9) - 4)); },
+                                              [&] { api.NextFrame("3D"); },
+                                              [&] { api.PreviousFrame("3D"); },
+                                              [&] { api.StopTracking("3D"); }};
+      orders[roll(std::size(orders))]();
+      Advance(roll(30) / 60.0);
+    }
+    stream.fails = nullptr;
+    Start(50'000);
+    Advance(3);
+    bool isSeeking = false;
+    for (std::size_t i = 0; i < events.size(); ++i) {
+      if (events[i] == "Seeked") isSeeking = true;
+      if (events[i] == "Stopped") isSeeking = false;
+      if (!events[i].starts_with("sought")) continue;
+      ASSERT_TRUE(isSeeking) << "round " << round << ": a seek ended twice, or after it was replaced";
+      isSeeking = false;
+    }
+    ASSERT_FALSE(isSeeking) << "round " << round << ": the last seek never ended";
+
+    api.SetSpeed("3D", 1);
+    api.ResumeTracking("3D");
+    Advance(4);  // what was lost before is here again
+    frames.clear();
+    const std::int64_t before = Position();
+    Advance(1);
+    ASSERT_NEAR(Position(), before + 1000, 1);
+    ASSERT_GE(frames.size(), 49u) << "round " << round;
+  }
 }
 
 TEST_F(PlaybackTest, ABadChunkIsSkippedAndAskedForAgain) {
@@ -276,6 +364,25 @@ TEST_F(PlaybackTest, TellsThatNoDataComes) {
   Seek(100'000);
   Advance(1);
   EXPECT_EQ(Count("failed"), 2);
+}
+
+TEST_F(PlaybackTest, ASilentNetworkDoesntHoldUpTheClock) {
+  Open();
+  stream.delaySeconds = 15;  // until such a connection is given up
+  stream.fails = [](const std::string&) { return true; };
+  Start(0, PlaybackMode::Main);
+  Advance(9.5);
+  EXPECT_EQ(Count("sought"), 0);
+  Advance(2);
+  EXPECT_EQ(Count("sought"), 1);
+  EXPECT_EQ(Count("failed"), 1);
+  EXPECT_GT(Position(), 1'000);
+
+  stream.delaySeconds = 0;
+  stream.fails = nullptr;
+  Advance(5);
+  ASSERT_FALSE(frames.empty());
+  EXPECT_NEAR(frames.back(), Position(), 20);
 }
 
 TEST_F(PlaybackTest, CountsTheDurationInPlaybackTime) {

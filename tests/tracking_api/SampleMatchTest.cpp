@@ -1,6 +1,7 @@
 #include <atomic>
 #include <map>
 #include <mutex>
+#include <random>
 #include <thread>
 
 #include "TestStream.h"
@@ -15,9 +16,10 @@ namespace {
 
 constexpr std::int64_t Duration = 700'000;
 constexpr std::int64_t FrameMs = SampleMatch::FrameMilliseconds;
+constexpr std::int64_t ChunkMs = TestStream::ChunkMs;
 constexpr double StepSeconds = 1.0 / 60;
 
-/// The sample match on a server of this machine that fails one request in five. The test clock waits for answers that
+/// The sample match on a server of this machine that fails one answer in five. The test clock waits for answers that
 /// take longer than three frames, so that a busy machine changes nothing.
 class SampleMatchTest : public TestWorld, IStreamFiles {
  public:
@@ -25,11 +27,8 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
     SceneObject::Create("Loader").AddComponent<TextLoader>();
     UseStreamFiles(*this);
     _server.Answer("/manifest.yaml", {.body = TestStream::Manifest(Duration)});
-    for (std::int64_t i = 0; i < Duration / TestStream::ChunkMs; ++i) {
-      _server.Answer("/chunks/" + std::to_string(i) + ".bin", [this, i](const auto&) -> HttpTestServer::Reply {
-        if (Roll(5) == 0) return {.status = 500};
-        return {.body = Chunk(i)};
-      });
+    for (std::int64_t i = 0; i < Duration / ChunkMs; ++i) {
+      _server.Answer("/chunks/" + std::to_string(i) + ".bin", [this, i](const auto&) { return Answer(i); });
     }
     api.Build({TrackingType::Chunk, "3D"});
     api.Register("3D", TrackingEventType::PacketReceived, Callback<const TrackingFramePtr&>([this](auto& p_frame) {
@@ -44,13 +43,7 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
     while (!api.TrackingIdExistsAndIsReady("3D")) Step();
   }
 
-  int Roll(int p_sides) {
-    std::uint32_t now = _random;
-    while (!_random.compare_exchange_weak(now, now * 1664525 + 1013904223)) {
-    }
-    return static_cast<int>((now >> 8) % static_cast<std::uint32_t>(p_sides));
-  }
-
+  /// One frame of the application.
   void Step() {
     Frame(StepSeconds);
     _framesOfWaiting = _pending > 0 ? _framesOfWaiting + 1 : 0;
@@ -59,37 +52,46 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
       Frame(0);
     }
   }
-
   std::int64_t Position() { return api.GetCurrentTimestamp("3D") - TestStream::Start; }
 
-  /// The frames that the clock passes on its way, the first position not included.
-  static std::vector<std::int64_t> FramesBetween(std::int64_t p_from, std::int64_t p_to) {
-    std::vector<std::int64_t> times;
-    for (std::int64_t time = p_from / FrameMs * FrameMs + FrameMs; time <= p_to; time += FrameMs) times.push_back(time);
-    for (std::int64_t time = (p_from - 1) / FrameMs * FrameMs; time >= p_to; time -= FrameMs) times.push_back(time);
-    return times;
-  }
-
  private:
-  Task<std::optional<std::string>> ReadManifest(std::string p_url) override { return _web.ReadManifest(p_url); }
-  Task<std::optional<std::string>> ReadChunk(std::string p_url) override {
-    const std::shared_ptr<void> pending(&++_pending, [this](void*) { --_pending; });
-    co_return co_await _web.ReadChunk(p_url);
-  }
+  Task<std::optional<std::string>> ReadManifest(std::string p_url) override { return Count(_web.ReadManifest(p_url)); }
+  Task<std::optional<std::string>> ReadChunk(std::string p_url) override { return Count(_web.ReadChunk(p_url)); }
   Task<bool> Exists(std::string p_url) override { return _web.Exists(p_url); }
 
-  /// Made once, on a thread of the server.
-  std::string Chunk(std::int64_t p_index) {
-    const std::scoped_lock lock(_chunksMutex);
-    std::string& chunk = _chunks[p_index];
-    const std::int64_t start = TestStream::Start + p_index * TestStream::ChunkMs;
-    if (chunk.empty()) chunk = _match.Chunk(start, start + TestStream::ChunkMs);
-    return chunk;
+  /// As pending until it ends or nobody waits any more.
+  Task<std::optional<std::string>> Count(Task<std::optional<std::string>> p_download) {
+    const std::shared_ptr<void> pending(&++_pending, [this](void*) { --_pending; });
+    co_return co_await std::move(p_download);
   }
 
+  /// Runs on threads of the server.
+  HttpTestServer::Reply Answer(std::int64_t p_chunk) {
+    const std::scoped_lock lock(_chunksMutex);
+    Chunk& chunk = _chunks[p_chunk];
+    if (chunk.bytes.empty()) {
+      chunk.random.seed(static_cast<std::uint32_t>(p_chunk) + 1);
+      const std::int64_t start = TestStream::Start + p_chunk * ChunkMs;
+      chunk.bytes = _match.Chunk(start, start + ChunkMs);
+    }
+    // In each five answers for a chunk one fails, in one of two ways. Which one doesn't depend on the threads.
+    const int place = chunk.answers++ % 5;
+    if (place == 0) chunk.failure = static_cast<int>(chunk.random() % 5);
+    ++answers;
+    if (place != chunk.failure) return {.body = chunk.bytes};
+    ++failures;
+    if (chunk.random() % 2 == 0) return {.status = 500};
+    return {.body = chunk.bytes, .cutAfter = chunk.bytes.size() / 2};
+  }
+
+  struct Chunk {
+    std::string bytes;
+    int answers = 0;
+    int failure = 0;
+    std::minstd_rand random;
+  };
   std::mutex _chunksMutex;
-  std::map<std::int64_t, std::string> _chunks;
-  std::atomic<std::uint32_t> _random = 1;
+  std::map<std::int64_t, Chunk> _chunks;
   SampleMatch _match{1, TestStream::Start};
   HttpTestServer _server;
   IStreamFiles& _web;
@@ -100,6 +102,8 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
   TrackingApiManager& api;
   std::vector<std::int64_t> frames;
   int sought = 0;
+  std::atomic<int> answers = 0;
+  std::atomic<int> failures = 0;
 };
 
 /// Somebody plays for ten minutes, and can't leave the controls alone.
@@ -107,62 +111,95 @@ TEST_F(SampleMatchTest, ShowsEveryFrameOnceInOrderAndOnTime) {
   constexpr int minutes = 10;
   constexpr int stepsBetweenActions = 200;
   constexpr float speeds[] = {0.25f, 0.5f, 1, 2, 4, 8, -0.25f, -1, -4};
+  std::minstd_rand random;
+  const auto roll = [&](int p_sides) { return static_cast<int>(random() % static_cast<unsigned>(p_sides)); };
   double position = 0;  // where the clock has to be, by the test's own count
   float speed = 1;
   std::int64_t lastShown = 0;
+  int seeks = 0;
   std::size_t shown = 0;
 
-  const auto seek = [&](std::int64_t p_target) {
-    frames.clear();
-    sought = 0;
-    if (shown == 0) {
+  const auto seek = [&](std::int64_t p_target, bool p_isLoaded) {
+    if (seeks++ == 0) {
       api.StartTracking("3D", TestStream::Start + p_target, 0, {}, PlaybackMode::Main);
     } else {
       api.SeekTracking("3D", TestStream::Start + p_target, PlaybackMode::Main);
     }
-    while (sought == 0) Step();
+    if (p_isLoaded) {
+      ASSERT_EQ(sought, seeks) << "what is there is shown at once";
+    }
+    while (sought < seeks) Step();
     ASSERT_EQ(frames, std::vector{p_target});
     position = static_cast<double>(p_target);
   };
-  const auto pauseAndStep = [&](bool p_forward) {
-    api.PauseTracking("3D");
+  const auto step = [&](bool p_forward) {
+    const std::int64_t next = lastShown + (p_forward ? FrameMs : -FrameMs);
+    const auto stepOnce = [&] { p_forward ? api.NextFrame("3D") : api.PreviousFrame("3D"); };
     frames.clear();
-    for (int i = Roll(100); i > 0; --i) Step();
-    ASSERT_TRUE(frames.empty()) << "something moved during a pause";
-    const int steps = 1 + Roll(5);
-    for (int i = 0; i < steps; ++i) p_forward ? api.NextFrame("3D") : api.PreviousFrame("3D");
-    ASSERT_GE(static_cast<int>(frames.size()), steps - 1) << "one may only cross the border of a chunk";
-    for (std::size_t i = 1; i < frames.size(); ++i) {
-      ASSERT_EQ(frames[i] - frames[i - 1], p_forward ? FrameMs : -FrameMs);
+    stepOnce();
+    if (frames.empty()) {
+      ASSERT_TRUE(next % ChunkMs == 0 || (next + FrameMs) % ChunkMs == 0) << "only a border of chunks takes a step";
+      stepOnce();
     }
-    position = static_cast<double>(Position());
+    ASSERT_EQ(frames, std::vector{next});
+    ASSERT_EQ(Position(), next);
+    lastShown = next;
+    position = static_cast<double>(next);
+  };
+  const auto pauseAndStep = [&] {
+    api.PauseTracking("3D");
+    for (int i = roll(100); i > 0; --i) Step();
+    ASSERT_TRUE(frames.empty()) << "something moved during a pause";
+    const bool startsForward = roll(2) == 0;
+    for (const bool forward : {startsForward, !startsForward}) {
+      for (int i = roll(5); i > 0; --i) step(forward);
+    }
+    frames.clear();
     api.ResumeTracking("3D");
+    ASSERT_TRUE(frames.empty());
   };
 
-  seek(50'000);
+  seek(50'000, false);
   for (int i = 1; i < minutes * 60 / StepSeconds; ++i) {
     if (!frames.empty()) lastShown = frames.back();
     if (i % stepsBetweenActions == 0) {
+      frames.clear();
       const bool isNearAnEnd = position < 50'000 || position > Duration - 50'000;
-      const int action = isNearAnEnd ? 0 : Roll(4);
-      if (action == 0) seek(100'000 + Roll(500'000) / FrameMs * FrameMs);
-      if (action == 1) api.SetSpeed("3D", speed = speeds[Roll(std::size(speeds))]);
-      if (action >= 2) pauseAndStep(action == 2);
+      switch (isNearAnEnd ? 0 : roll(5)) {
+        case 0:
+          seek(100'000 + roll(500'000) / FrameMs * FrameMs, false);
+          break;
+        case 1:
+          seek(lastShown + (roll(200) - 100) * FrameMs, true);
+          break;
+        case 2:
+          api.SetSpeed("3D", speed = speeds[roll(std::size(speeds))]);
+          ASSERT_TRUE(frames.empty());
+          break;
+        default:
+          pauseAndStep();
+      }
       if (HasFatalFailure()) return;
       if (!frames.empty()) lastShown = frames.back();
     }
 
-    const std::int64_t before = Position();
     frames.clear();
     Step();
     position += StepSeconds * 1000 * speed;
     ASSERT_NEAR(static_cast<double>(Position()), position, 5);
-    std::vector<std::int64_t> due = FramesBetween(before, Position());
-    if (!due.empty() && due.front() == lastShown) due.erase(due.begin());  // it turned round with that one in view
-    ASSERT_EQ(frames, due) << "step " << i << ", from " << before << " to " << Position() << " at speed " << speed;
+    std::vector<std::int64_t> due;
+    const bool isForward = speed > 0;
+    for (std::int64_t next = lastShown + (isForward ? FrameMs : -FrameMs);
+         isForward ? next <= Position() : next >= Position(); next += isForward ? FrameMs : -FrameMs) {
+      due.push_back(next);
+    }
+    ASSERT_EQ(frames, due) << "step " << i << ", at " << Position() << " after " << lastShown << ", speed " << speed;
     shown += frames.size();
   }
+  EXPECT_EQ(sought, seeks);
   EXPECT_GT(shown, 20'000u);
+  EXPECT_GT(answers, 200);
+  EXPECT_NEAR(failures, answers / 5.0, answers / 20.0);
 }
 
 }  // namespace

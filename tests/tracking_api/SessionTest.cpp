@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "TestStream.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
 #include "support/TestWorld.h"
 #include "tracking_api/ChunkLog.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -157,51 +160,50 @@ TEST_F(SessionTest, SlowsDownAtTheLiveEdge) {
   EXPECT_GT(stream.requests[TestStream::ManifestUrl], requests) << "it looks for news";
 }
 
-/// Writes down what is drawn, and clicks on one button.
-class TestGui final : public IDebugGui {
- public:
-  void Fill(const Rect& p_rect, const Color&) override { fills.push_back(p_rect); }
-  void Box(const Rect&) override {}
-  void Label(const Rect&, const std::string& p_text) override { texts.push_back(p_text); }
-  bool Button(const Rect&, const std::string& p_text) override { return p_text == clicked; }
-  float Slider(const Rect&, float p_value, float, float) override { return p_value; }
-  std::string TextField(const Rect&, const std::string& p_text) override {
-    texts.push_back(p_text);
-    return typed.empty() ? p_text : std::exchange(typed, {});
-  }
-
-  std::vector<Rect> fills;
-  std::vector<std::string> texts;
-  std::string clicked;
-  std::string typed;
-};
-
 TEST_F(SessionTest, DrawsItsBuffer) {
   api.Initialize("3D", infos);
   Advance(0.1);
   api.SetLogLevel(TrackingLogLevel::Graphic, "3D");
-  const auto chunkLog = Scenes::Current().FindAll<ChunkLog>();
-  ASSERT_EQ(chunkLog.size(), 1u);
+  const Ref<ChunkLog> chunkLog = Scenes::Current().Find<ChunkLog>();
+  ASSERT_TRUE(chunkLog);
   api.StartTracking("3D", TestStream::Start + 30'000);
   Advance(1);
 
-  TestGui gui;
-  chunkLog[0]->Draw(gui);
-  EXPECT_EQ(gui.fills.front(), (Rect{10, 10, 520, 129}));
-  EXPECT_EQ(gui.fills.size(), 1 + chunkLog[0]->PreparedChunks.size() + 1);
-  EXPECT_NEAR(gui.fills.back().x + 1, 20 + 250, 0.01) << "the position is in the middle";
+  const auto texts = [] {
+    std::vector<std::string> found;
+    for (const auto& label : Scenes::Current().FindAll<Label>()) found.push_back(label->Text());
+    return found;
+  };
+  const auto click = [&](const char* p_text) {
+    for (const auto& button : Scenes::Current().FindAll<Button>()) {
+      if (button->Object().GetComponentInTree<Label>()->Text() == p_text) button->Clicked.Raise();
+    }
+    Advance(0.04);
+  };
+  /// Left edges and widths of what is filled with a colour.
+  const auto fills = [](const Color& p_color) {
+    std::vector<std::pair<float, float>> found;
+    for (const auto& picture : Scenes::Current().FindAll<Picture>()) {
+      const Rectangle& place = picture->GetRectangle();
+      if (picture->GetColor() == p_color) found.emplace_back(place.AnchoredPosition().x, place.Size().x);
+    }
+    return found;
+  };
+  EXPECT_THAT(fills(chunkLog->BackgroundColor), ElementsAre(std::pair(10, 520)));
+  EXPECT_THAT(fills({1, 0, 0, 1}), ElementsAre(std::pair(20 + 250 - 1, 2))) << "the position is in the middle";
+  EXPECT_THAT(fills({0.2f, 0.6f, 1, 0.6f}), ElementsAre(testing::Pair(testing::FloatNear(20 + 242, 1), 50)))
+      << "the chunk that plays lasts 6 of the 60 s in view";
+  EXPECT_THAT(texts(), testing::IsSupersetOf({"Switch to Manual", "30000 ms", "Show debug infos"}));
 
-  gui.clicked = "Switch to Manual";
-  chunkLog[0]->Draw(gui);
-  EXPECT_EQ(chunkLog[0]->TimelineStartTimestamp, TestStream::Start);
-  gui.clicked = "Show debug infos";
-  gui.typed = "5000";
-  chunkLog[0]->Draw(gui);
-  EXPECT_EQ(chunkLog[0]->TimelineStartTimestamp, 5000);
-  EXPECT_THAT(gui.texts, testing::Contains("Speed: 1"));
+  click("Switch to Manual");
+  const std::string start = std::to_string(TestStream::Start);
+  EXPECT_THAT(texts(), testing::IsSupersetOf({std::string("Switch to Auto"), start}));
+  EXPECT_THAT(fills({0.2f, 0.6f, 1, 0.6f}), ElementsAre(std::pair(20 + 125, 25))) << "of all 120 s";
+  click("Show debug infos");
+  EXPECT_THAT(texts(), testing::Contains("Speed: 1"));
 
   api.SetLogLevel(TrackingLogLevel::None, "3D");
-  EXPECT_FALSE(chunkLog[0]);
+  EXPECT_FALSE(chunkLog);
 }
 
 }  // namespace

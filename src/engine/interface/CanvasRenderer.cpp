@@ -241,11 +241,13 @@ bool CanvasRenderer::Remake(Element& p_element, std::vector<BatchVertex>& p_vert
   if (p_element.isHidden || alpha <= 0) return true;
   const Matrix4 place = onScreen ? object.LocalToWorld() : _toCanvas * object.LocalToWorld();
   const float scale = ScaleOf(place);
-  if (clip) {
+  // What is cut out of a mask is seen around it, as far as the masks above let it.
+  const int window = clip && p_element.graphic->IsCutOut() ? clip->parent : p_element.clip;
+  if (window >= 0) {
     Rect area = Cover(p_element.rectangle->Area(), place);
     const float margin = Overhang * scale;
     area = {area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin};
-    const Rect seen = Intersection(area, clip->bounds);
+    const Rect seen = Intersection(area, _clips[static_cast<std::size_t>(window)].bounds);
     if (seen.width <= 0 || seen.height <= 0) return true;
   }
   Quads quads(place, alpha, _pixels * scale, onScreen);

@@ -17,17 +17,17 @@ void Control::SetInteractable(bool p_interactable) {
 void Control::SetTargetGraphic(const Ref<Graphic>& p_graphic) {
   _target = p_graphic;
   if (_target) _target->SetTouchTarget(true);
-  ShowState();
+  ShowState(0);
 }
 
 void Control::SetColors(const ControlColors& p_colors) {
   _colors = p_colors;
-  ShowState();
+  ShowState(0);
 }
 
 void Control::SetTransition(ControlTransition p_transition) {
   _transition = p_transition;
-  ShowState();
+  ShowState(0);
 }
 
 const Color& Control::StateColor() const {
@@ -36,24 +36,23 @@ const Color& Control::StateColor() const {
   return _over ? _colors.highlighted : _colors.normal;
 }
 
-void Control::ShowState() {
+void Control::ShowState(float p_fadeSeconds) {
   if (!_target || !IsActiveAndEnabled()) return;
   const Color state = StateColor();
   const Color tint = _transition == ControlTransition::None
                          ? Color::White()
                          : (state * _colors.multiplier).WithAlpha(state.a * _colors.multiplier);
-  if (tint == _tint) return;
+  if (p_fadeSeconds > 0 && tint == _tint) return;
   _fade.Kill();
-  const auto show = [](Control& p_control, const Color& p_color) {
-    if (p_control._target) p_control._target->SetTint(p_color);
-  };
   const Color from = std::exchange(_tint, tint);
-  if (_colors.fadeSeconds <= 0 || _transition == ControlTransition::None) {
-    show(*this, tint);
+  if (p_fadeSeconds <= 0) {
+    _target->SetTint(tint);
     return;
   }
-  _fade =
-      Tween::Run(*this, from, tint, _colors.fadeSeconds, [this, show](const Color& p_color) { show(*this, p_color); });
+  const auto show = [this](const Color& p_color) {
+    if (_target) _target->SetTint(p_color);
+  };
+  _fade = Tween::Run(*this, from, tint, p_fadeSeconds, show);
   _fade.InRealTime();
 }
 
@@ -63,7 +62,7 @@ void Control::OnWake() {
 }
 
 void Control::OnEnable() {
-  ShowState();
+  ShowState(0);
 }
 
 void Control::OnDisable() {

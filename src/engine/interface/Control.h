@@ -44,8 +44,9 @@ class Control : public Component,
 
   bool IsPointerOver() const { return _over; }
   bool IsPressed() const { return _pressed; }
-  /// Brings the colours up to date; runs by itself after every change.
-  void ShowState();
+  /// Brings the colours up to date; runs by itself after every change. A new state fades in, while a control that
+  /// comes to the screen has its colours at once.
+  void ShowState() { ShowState(_colors.fadeSeconds); }
 
   void OnWake() override;
   void OnEnable() override;
@@ -57,6 +58,7 @@ class Control : public Component,
 
  private:
   const Color& StateColor() const;
+  void ShowState(float p_fadeSeconds);
 
   Ref<Graphic> _target;
   ControlColors _colors;

@@ -78,6 +78,9 @@ void Dropdown::Open() {
   auto& scroll = frame.Object().AddComponent<ScrollView>();
   scroll.SetContent(content);
 
+  // The texts stand below the chosen one.
+  const float inset =
+      _caption ? Object().ToLocal(_caption->GetRectangle().WorldCorners()[0]).x - own->Area().x : rowHeight * 0.4f;
   for (int i = 0; i < static_cast<int>(_options.size()); ++i) {
     auto& row = CreateElement<Picture>("Option", &content.Object());
     row.GetRectangle().SetAnchors({0, 1}, {1, 1});
@@ -90,7 +93,7 @@ void Dropdown::Open() {
       SetValue(i);
     });
     auto& label = CreateElement<Label>("Text", &row.Object());
-    label.GetRectangle().Fill(20, 0, 20, 0);
+    label.GetRectangle().Fill(inset, 0, inset, 0);
     TextFormat format = _caption ? _caption->Format() : TextFormat();
     format.overflow = TextOverflow::Ellipsis;
     format.wrap = false;

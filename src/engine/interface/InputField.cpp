@@ -2,6 +2,7 @@
 
 #include "engine/core/ProcessWide.h"
 #include "engine/interface/Label.h"
+#include "engine/interface/Mask.h"
 #include "engine/interface/Picture.h"
 #include "engine/text/TextLayout.h"
 
@@ -25,12 +26,21 @@ std::size_t After(const std::string& p_text, std::size_t p_at) {
   return p_at;
 }
 
+/// Spaces at the end of a line take no room, and here they have to move the mark.
+std::string Visible(std::string_view p_text) {
+  std::string shown;
+  for (const char c : p_text) shown += c == ' ' ? std::string("\u00A0") : std::string(1, c);
+  return shown;
+}
+
 }  // namespace
 
 void InputField::SetLabel(const Ref<Label>& p_label) {
   _label = p_label;
   if (_label) {
     _label->SetWrap(false);
+    _margins = _label->Format().margins;
+    Object().GetOrAddComponent<Mask>();
     _text = _label->Text();
     _caret = _text.size();
   }
@@ -52,30 +62,47 @@ void InputField::Set(std::string p_text, bool p_notify) {
 }
 
 void InputField::Show() {
-  if (_placeholder) _placeholder->SetEnabled(_text.empty());
+  if (_placeholder) _placeholder->SetEnabled(_text.empty() && _composed.empty());
   if (!_label) return;
-  // Spaces at the end move the mark, too.
-  std::string shown;
-  for (const char c : _text) shown += c == ' ' ? std::string("\u00A0") : std::string(1, c);
-  _label->SetText(shown);
-  if (!HasFocus()) {
-    if (_mark) _mark->Object().SetActive(false);
-    return;
+  const std::string before = Visible(_text.substr(0, _caret) + _composed);
+  _label->SetText(before + Visible(_text.substr(_caret)));
+  TextFormat format = _label->Format();
+  format.margins = _margins;
+  format.overflow = HasFocus() ? TextOverflow::Overflow : TextOverflow::Ellipsis;
+  _label->SetFormat(format);
+  if (HasFocus()) {
+    ShowMark(before.size());
+  } else if (_mark) {
+    _mark->Object().SetActive(false);
   }
+}
+
+void InputField::ShowMark(std::size_t p_caret) {
   if (!_mark) {
     _mark = CreateElement<Picture>("Mark", &_label->Object());
     _mark->GetRectangle().SetPivot({0.5f, 0.5f});
     _mark->SetColor(_label->GetColor());
   }
-  const auto spaces = std::count(_text.begin(), _text.begin() + static_cast<std::ptrdiff_t>(_caret), ' ');
-  const float along =
-      CaretPosition(_label->Shaped(), _label->Lines(), _label->Format(), _caret + static_cast<std::size_t>(spaces));
   const Rect bounds = _label->TextBounds();
+  const float place = bounds.x + CaretPosition(_label->Shaped(), _label->Lines(), _label->Format(), p_caret);
+  const Rect room = _label->Room();
+  if (bounds.width <= room.width) {
+    _shift = 0;
+  } else {
+    // As little as needed: no gap at either end, and the mark within the field.
+    _shift = std::clamp(_shift, room.Max().x - bounds.Max().x, room.x - bounds.x);
+    _shift = std::clamp(_shift, room.x - place, room.Max().x - place);
+  }
+  TextMargins margins = _margins;
+  margins.left += _shift;
+  margins.right -= _shift;
+  _label->SetMargins(margins);
+
   const float size = _label->FontSize();
   _mark->Object().SetActive(true);
   _mark->GetRectangle().SetAnchors(_label->GetRectangle().Pivot());
   _mark->GetRectangle().SetSize({std::max(1.5f, size * 0.06f), size * 1.15f});
-  _mark->GetRectangle().SetAnchoredPosition({bounds.x + along, bounds.Centre().y});
+  _mark->GetRectangle().SetAnchoredPosition({place + _shift, bounds.Centre().y});
 }
 
 bool InputField::HasFocus() const {
@@ -99,19 +126,28 @@ void InputField::LoseFocus() {
   *s_focused = {};
   Input::Current().Handled.Remove(*this, &InputField::OnInput);
   Screen::Current().StopTextInput();
+  _composed.clear();
   Show();
   Submitted.Raise(_text);
+}
+
+void InputField::Insert(const std::string& p_text) {
+  std::string text = _text;
+  text.insert(_caret, p_text);
+  _caret += p_text.size();
+  Set(std::move(text), true);
 }
 
 void InputField::OnInput(const WindowEvent& p_event, int) {
   using Kind = WindowEvent::Kind;
   if (p_event.kind == Kind::Text) {
-    std::string text = _text;
-    text.insert(_caret, p_event.text);
-    _caret += p_event.text.size();
-    Set(std::move(text), true);
+    _composed.clear();
+    Insert(p_event.text);
+  } else if (p_event.kind == Kind::Composition) {
+    _composed = p_event.text;
+    Show();
   } else if (p_event.kind == Kind::KeyDown) {
-    OnKey(p_event.key);
+    OnKey(p_event);
   } else if (p_event.kind == Kind::MouseDown || p_event.kind == Kind::FingerDown) {
     const auto hits = Pointers::HitsAt(p_event.position);
     const bool isOwn =
@@ -120,14 +156,21 @@ void InputField::OnInput(const WindowEvent& p_event, int) {
   }
 }
 
-void InputField::OnKey(Key p_key) {
+void InputField::OnKey(const WindowEvent& p_event) {
+  if (!_composed.empty()) return;  // the input method's own keys
+  if (p_event.control && p_event.key == static_cast<Key>('V')) {
+    std::string text = Screen::Current().Clipboard();
+    std::erase_if(text, [](char p_letter) { return static_cast<unsigned char>(p_letter) < ' '; });  // it is one line
+    Insert(text);
+    return;
+  }
   const auto erase = [this](std::size_t p_from, std::size_t p_to) {
     std::string text = _text;
     text.erase(p_from, p_to - p_from);
     _caret = p_from;
     Set(std::move(text), true);
   };
-  switch (p_key) {
+  switch (p_event.key) {
     case Key::Backspace:
       erase(Before(_text, _caret), _caret);
       break;

@@ -5,13 +5,14 @@
 
 #include "engine/interface/Control.h"
 #include "engine/render/Screen.h"
+#include "engine/text/TextFormat.h"
 
 namespace orlax {
 
 class Label;
 class Picture;
 
-/// A line of text that the user writes.
+/// A line of text that the user writes. A long one moves along, so that the mark stays in the field.
 class InputField : public Control, public IPointerClickHandler {
  public:
   const std::string& Text() const { return _text; }
@@ -37,14 +38,19 @@ class InputField : public Control, public IPointerClickHandler {
  private:
   void Set(std::string p_text, bool p_notify);
   void Show();
+  void ShowMark(std::size_t p_caret);
+  void Insert(const std::string& p_text);
   void OnInput(const WindowEvent& p_event, int p_finger);
-  void OnKey(Key p_key);
+  void OnKey(const WindowEvent& p_event);
 
   std::string _text;
   std::size_t _caret = 0;  // in bytes
+  std::string _composed;   // that an input method still works on
   Ref<Label> _label;
   Ref<Label> _placeholder;
-  Ref<Picture> _mark;  // where the next letter goes
+  Ref<Picture> _mark;    // where the next letter goes
+  TextMargins _margins;  // of the label
+  float _shift = 0;      // of a text that is longer than the field
 };
 
 }  // namespace orlax

@@ -59,11 +59,13 @@ void LayoutPass::Enqueue(Rectangle& p_element) {
 void LayoutPass::NoteChange(Rectangle& p_element) {
   LayoutState& own = p_element._layout;
   own.changed[0] = own.changed[1] = true;
+  own.renewed |= !s_isPlacing;
   Rectangle* parent = p_element.Parent();
   for (const Rectangle* above = parent; above; above = above->Parent()) {
     LayoutState& state = above->_layout;
-    if (state.changed[0] && state.changed[1]) break;
+    if (state.changed[0] && state.changed[1] && (s_isPlacing || state.renewed)) break;
     state.changed[0] = state.changed[1] = true;
+    state.renewed |= !s_isPlacing;
   }
   if (s_isPlacing) return;
   const bool hasController = std::ranges::any_of(p_element.Parts(), &Rectangle::Part::controller);
@@ -73,6 +75,7 @@ void LayoutPass::NoteChange(Rectangle& p_element) {
 
 void LayoutPass::Measure(Rectangle& p_element, Axis p_axis, bool p_all) {
   if (!p_all && !p_element._layout.changed[static_cast<int>(p_axis)]) return;
+  if (p_axis == Axis::Horizontal) p_element._layout.renewed = false;
   ForEachChild(p_element, [&](Rectangle& p_child) { Measure(p_child, p_axis, p_all); });
   for (const Rectangle::Part& part : p_element.Parts()) {
     if (part.element && part.component->IsEnabled()) part.element->MeasureLayout(p_axis);
@@ -91,8 +94,9 @@ void LayoutPass::Apply(Rectangle& p_element, Axis p_axis, bool p_all) {
   apply(true);
   apply(false);
   ForEachChild(p_element, [&](Rectangle& p_child) { Apply(p_child, p_axis, p_all); });
-  state.changed[static_cast<int>(p_axis)] = false;
-  if (p_axis == Axis::Vertical) state.changed[0] = false;  // new heights don't change widths
+  // Who was told of a new size may have changed something that is behind us already.
+  state.changed[static_cast<int>(p_axis)] = state.renewed;
+  if (p_axis == Axis::Vertical) state.changed[0] = state.renewed;  // new heights don't change widths
 }
 
 void LayoutPass::Rebuild(Rectangle& p_root, bool p_all) {

@@ -125,6 +125,7 @@ void Picture::DrawStretched(Quads& p_quads, const Rect& p_area) const {
     for (std::size_t column = 0; column < 3; ++column) {
       Shape part;
       part.color = ShownColor();
+      part.hasPicture = true;
       part.area = {p_area.x + x[column], p_area.y + y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
       part.picture = {shares.x + u[column] * shares.width, shares.y + v[row] * shares.height,
                       (u[column + 1] - u[column]) * shares.width, (v[row + 1] - v[row]) * shares.height};
@@ -155,6 +156,7 @@ void Picture::Draw(Quads& p_quads) {
   }
   shape.radii = _radii;
   shape.color = ShownColor();
+  shape.hasPicture = _sprite.texture != nullptr;
   shape.picture = PictureShares();
   shape.gradient = _gradient ? &*_gradient : nullptr;
   shape.gradientAngle = _gradientAngle;

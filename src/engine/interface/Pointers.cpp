@@ -252,11 +252,12 @@ void Pointers::Handle(const WindowEvent& p_event, int p_finger) {
   event.position = p_event.position;
   event.scroll = {};
 
-  if (p_event.kind == Kind::MouseLeft) {
-    Hover(pointer, {});
-    return;
-  }
-  Hover(pointer, FrontAt(event.position));
+  // The mouse is over a thing once, whichever of its buttons is used there.
+  Pointer& hovering = s_state->pointers[{p_finger, MouseButton::Left}];
+  hovering.event.pointer = p_finger;
+  hovering.event.position = p_event.position;
+  Hover(hovering, p_event.kind == Kind::MouseLeft ? Ref<SceneObject>() : FrontAt(p_event.position));
+  event.over = hovering.event.over;
   switch (p_event.kind) {
     case Kind::FingerDown:
     case Kind::MouseDown:

@@ -11,6 +11,8 @@ namespace {
 
 /// What the shader does with a quad.
 enum class Kind { Flat, Round, Soft, Glyph };
+/// Added to the kind of a quad that shows the texture.
+constexpr float WithPicture = 0.25f;
 
 float Packed(const Color& p_color) {
   const auto byte = [](float p_value) { return std::round(Clamp01(p_value) * 255.0f); };
@@ -82,8 +84,9 @@ BatchVertex Quads::Corner(const Shape& p_shape, Vector2 p_point) const {
   vertex.extra0 = {fromCentre.x, fromCentre.y, area.width / 2, area.height / 2};
   vertex.extra1 = {std::min(radii[0], half), std::min(radii[1], half), std::min(radii[2], half),
                    std::min(radii[3], half)};
-  vertex.extra2 = {static_cast<float>(kind), kind == Kind::Soft ? p_shape.softness : p_shape.borderWidth,
-                   Packed(p_shape.borderColor), p_shape.borderColor.a * _alpha};
+  vertex.extra2 = {static_cast<float>(kind) + (p_shape.hasPicture ? WithPicture : 0),
+                   kind == Kind::Soft ? p_shape.softness : p_shape.borderWidth, Packed(p_shape.borderColor),
+                   p_shape.borderColor.a * _alpha};
   return vertex;
 }
 

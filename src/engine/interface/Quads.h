@@ -17,6 +17,7 @@ struct Shape {
   Rect area;
   std::array<float, 4> radii{};  // upper left, upper right, lower right, lower left
   Color color;
+  bool hasPicture = false;   // else the plain colour, whatever texture its neighbours are drawn with
   Rect picture{0, 0, 1, 1};  // shares of the texture, for the whole area
   const Gradient* gradient = nullptr;
   float gradientAngle = 0;

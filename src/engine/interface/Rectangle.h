@@ -33,6 +33,7 @@ class Mask;
 /// What the layout keeps at each element.
 struct LayoutState {
   bool changed[2] = {true, true};  // it or something below, since it was last laid out along an axis
+  bool renewed = true;             // the same, since then begun, and not by the layout itself
   bool queued = false;
   std::array<float, 6> wishes{};  // what it asked for then
 };

@@ -22,7 +22,7 @@ namespace {
 
 constexpr int s_longestSeconds = 300;  // when the caller doesn't say
 constexpr long s_connectSeconds = 10;
-constexpr long s_silenceSeconds = 60;  // without any byte
+constexpr long s_silenceSeconds = 15;  // without any byte: the connection is dead, and a new one may not be
 
 /// What the main thread and the network thread share of one request. Either of them may end it; the first one does.
 struct Transfer {

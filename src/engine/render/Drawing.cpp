@@ -24,7 +24,7 @@ ProcessWide<Drawing> s_drawing;
 
 /// What designers see to what light does.
 Vector4 Linear(const Color& p_color, float p_factor, float p_w) {
-  const auto linear = [&](float p_value) { return std::pow(std::max(p_value, 0.0f), 2.2f) * p_factor; };
+  const auto linear = [&](float p_value) { return p_value * p_value * p_factor; };
   return {linear(p_color.r), linear(p_color.g), linear(p_color.b), p_w};
 }
 
@@ -164,7 +164,7 @@ ViewValues Drawing::Parts::ValuesFor(const Matrix4& p_viewProjection, Vector3 p_
     values.lampPositions[lamps] = Plain(light->Object().Position(), 1);
     values.lampColors[lamps++] = Linear(light->color, light->intensity, 1);
   }
-  values.time = {static_cast<float>(std::fmod(Time::Now(), 3600.0)), 0, 0, 0};
+  values.time = {static_cast<float>(std::fmod(Time::Now(), 3600.0)), static_cast<float>(lamps), 0, 0};
   return values;
 }
 

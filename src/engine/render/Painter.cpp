@@ -253,8 +253,9 @@ void Painter::Apply(const DrawState& p_state, bool p_mirrored) {
 }
 
 void Painter::Draw(const DrawItem& p_item, bool p_forShadow) {
-  p_item.drawable->Upload(*p_item.drawable->_handle);  // also makes it the current one
-  const Drawable::Handle& handle = *p_item.drawable->_handle;
+  Drawable& drawable = p_forShadow && p_item.shadow ? *p_item.shadow : *p_item.drawable;
+  drawable.Upload(*drawable._handle);  // also makes it the current one
+  const Drawable::Handle& handle = *drawable._handle;
   const auto submesh = static_cast<std::size_t>(p_item.submesh);
   if (submesh >= handle.ranges.size() || handle.ranges[submesh].count == 0) return;
 

@@ -120,6 +120,7 @@ void SkinnedMeshRenderer::Draw(DrawList& p_list) {
   for (int submesh = 0; submesh < count; ++submesh) {
     DrawItem item = MakeItem(*mesh, std::min(submesh, MaterialCount() - 1));
     item.submesh = submesh;
+    item.shadow = shadowMesh.get();
     item.bones = _pose;
     p_list.Add(item);
   }

@@ -15,6 +15,7 @@ namespace orlax {
 /// One thing to draw. What it points to lives until the frame is drawn.
 struct DrawItem {
   Drawable* drawable = nullptr;
+  Drawable* shadow = nullptr;  // throws the shadow in its place, when there is one
   Material* material = nullptr;
   const PropertyValues* values = nullptr;  // win over the material's
   Matrix4 transform;                       // from the drawable's axes to the world, or to screen pixels
@@ -96,6 +97,8 @@ class SkinnedMeshRenderer final : public Renderer {
   static constexpr int MaxBones = 128;
 
   std::shared_ptr<Mesh> mesh;
+  /// A simpler one for the shadow, with the same bones. None means the mesh itself.
+  std::shared_ptr<Mesh> shadowMesh;
   /// In the order of the mesh's bind poses.
   std::vector<Ref<SceneObject>> bones;
 

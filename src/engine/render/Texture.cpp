@@ -143,9 +143,9 @@ void Texture::ApplyOptions() const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, point ? GL_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                   mipmaps ? GL_LINEAR_MIPMAP_LINEAR : (point ? GL_NEAREST : GL_LINEAR));
-  // Keeps what lies on the court sharp when it is seen at a flat angle.
   static const bool anisotropic = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
-  if (anisotropic) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, mipmaps ? 4.0f : 1.0f);
+  if (anisotropic)
+    glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, _options.sharpWhenSlanted ? 4.0f : 1.0f);
 }
 
 }  // namespace orlax

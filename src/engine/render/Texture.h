@@ -15,6 +15,7 @@ enum class TextureFilter : std::uint8_t { Point, Linear, Mipmaps };
 struct TextureOptions {
   TextureWrap wrap = TextureWrap::Clamp;
   TextureFilter filter = TextureFilter::Mipmaps;
+  bool sharpWhenSlanted = false;  // for writing on walls and ground; costs several times as much
 };
 
 /// A picture for drawing. Whoever uses it shares it, and the last one frees it. `Release` frees it at once for all:

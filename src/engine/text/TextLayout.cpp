@@ -316,7 +316,7 @@ Rect BoundsOf(const TextLines& p_lines, const TextFormat& p_format, const Rect& 
 
 float CaretPosition(const ShapedText& p_text, const TextLines& p_lines, const TextFormat& p_format,
                     std::size_t p_byte) {
-  float position = 0;
+  float position = p_text.level & 1 ? p_lines.lines.front().width : 0;
   ForEachPlaced(p_text, p_lines, p_lines.lines.front(), p_format, 0,
                 [&](const ShapedText::Cluster& p_cluster, float p_x, float, float p_advance) {
                   const bool isRightToLeft = p_cluster.level & 1;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <optional>
 #include <string_view>
 #include <utility>
 
@@ -96,21 +97,25 @@ Value CollectionRequest(const std::string& p_path, const DataFilters& p_filters)
   return Value::Map({{"type", "collection"}, {"table", p_path}, {"query", QueryOf(p_filters)}, {"id", nullptr}});
 }
 
-std::optional<std::string> ErrorOf(const Value& p_answer) {
+std::string ErrorOf(const Value& p_answer) {
   const Value& status = p_answer["status"];
-  if (!status.IsText()) return "";
-  if (status.AsText() == "success") return std::nullopt;
-  return status.AsText();
+  if (!status.IsText() || status.AsText().empty()) return "without a reason";
+  return status.AsText() == "success" ? "" : status.AsText();
 }
 
-DataDocument ReadDocument(const Value& p_data) {
-  if (!p_data["_id"].IsText() || !p_data["content"].IsMap()) return {};
-  return {p_data["_id"].AsText(), p_data["content"]};
+DataDocument ReadDocument(const Value& p_data, const std::string& p_error) {
+  DataDocument document;
+  if (p_error.empty() && p_data["_id"].IsText() && p_data["content"].IsMap()) {
+    document = DataDocument(p_data["_id"].AsText(), p_data["content"]);
+  }
+  document.Error = p_error;
+  return document;
 }
 
-DataCollection ReadCollection(const Value& p_data) {
+DataCollection ReadCollection(const Value& p_data, const std::string& p_error) {
   DataCollection collection;
-  if (!p_data.IsList()) return collection;
+  collection.Error = p_error;
+  if (!p_error.empty() || !p_data.IsList()) return collection;
   collection.Documents.reserve(p_data.Size());
   for (const Value& item : p_data.Items()) collection.Documents.push_back(ReadDocument(item));
   return collection;

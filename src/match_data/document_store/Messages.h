@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/documents/Value.h"
@@ -21,12 +20,12 @@ Value DocumentRequest(const std::string& p_path);
 /// Conditions that the service doesn't know are left out, with a warning.
 Value CollectionRequest(const std::string& p_path, const DataFilters& p_filters = {});
 
-/// The error text of an answer; none when the request succeeded.
-std::optional<std::string> ErrorOf(const Value& p_answer);
+/// Why a request failed; empty when it succeeded.
+std::string ErrorOf(const Value& p_answer);
 
-/// From {_id, content}; one that doesn't exist from anything else.
-DataDocument ReadDocument(const Value& p_data);
-DataCollection ReadCollection(const Value& p_data);
+/// From {_id, content}; one that doesn't exist from anything else. With an error there is no data.
+DataDocument ReadDocument(const Value& p_data, const std::string& p_error = {});
+DataCollection ReadCollection(const Value& p_data, const std::string& p_error = {});
 
 /// The document after a change.
 DataDocument ReadChangedDocument(const Value& p_change);

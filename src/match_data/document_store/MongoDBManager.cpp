@@ -56,11 +56,11 @@ struct MongoDBManager::Listener {
   void Store(DataCollection p_collection) {
     FreeOnWorker(std::exchange(collection, std::make_shared<const DataCollection>(std::move(p_collection))));
   }
-  void StoreAnswer(const Value& p_data) {
+  void StoreAnswer(const Value& p_data, const std::string& p_error = {}) {
     if (isDocument) {
-      Store(document_store::ReadDocument(p_data));
+      Store(document_store::ReadDocument(p_data, p_error));
     } else {
-      Store(document_store::ReadCollection(p_data));
+      Store(document_store::ReadCollection(p_data, p_error));
     }
   }
 
@@ -141,23 +141,25 @@ void MongoDBManager::Destroy() {
 // --- Single reads
 
 void MongoDBManager::GetDataDocument(const std::string& p_path, DocumentCallback p_callback) {
-  SendFetch(document_store::DocumentRequest(p_path), [callback = std::move(p_callback)](const Value& p_data) {
-    callback(document_store::ReadDocument(p_data));
-  });
+  SendFetch(document_store::DocumentRequest(p_path),
+            [callback = std::move(p_callback)](const Value& p_data, const std::string& p_error) {
+              callback(document_store::ReadDocument(p_data, p_error));
+            });
 }
 void MongoDBManager::GetDataCollection(const std::string& p_path, CollectionCallback p_callback) {
   GetFilterDataCollection(p_path, std::move(p_callback), {});
 }
 void MongoDBManager::GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
                                              const DataFilters& p_filters) {
-  SendFetch(
-      document_store::CollectionRequest(p_path, p_filters),
-      [callback = std::move(p_callback)](const Value& p_data) { callback(document_store::ReadCollection(p_data)); });
+  SendFetch(document_store::CollectionRequest(p_path, p_filters),
+            [callback = std::move(p_callback)](const Value& p_data, const std::string& p_error) {
+              callback(document_store::ReadCollection(p_data, p_error));
+            });
 }
 
-void MongoDBManager::SendFetch(Value p_request, std::function<void(const Value&)> p_deliver) {
+void MongoDBManager::SendFetch(Value p_request, FetchHandler p_deliver) {
   if (!_client) {
-    p_deliver({});
+    p_deliver({}, "there is no connection");
     return;
   }
   const std::string id = NewGuid();
@@ -183,12 +185,12 @@ void MongoDBManager::AnswerFetch(const std::string& p_requestId, const Value& p_
   if (!found) return;
   const Fetch& fetch = found.mapped();
   fetch.timeLimit.Cancel();
-  const auto error = document_store::ErrorOf(p_answer);
-  if (error) {
+  const std::string error = document_store::ErrorOf(p_answer);
+  if (!error.empty()) {
     const bool isDocument = fetch.request["type"] == Value("doc");
-    Log::Warning((isDocument ? "Document fetch request failed " : "Collection request failed ") + *error);
+    Log::Warning((isDocument ? "Document fetch request failed " : "Collection request failed ") + error);
   }
-  fetch.deliver(error ? Value() : p_answer["data"]);
+  fetch.deliver(p_answer["data"], error);
 }
 
 // --- Listeners
@@ -271,14 +273,14 @@ void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
   if (found == _activeSubscribes.end()) return;
   const auto listener = found->second;
 
-  auto error = document_store::ErrorOf(p_answer);
-  if (!error && !p_answer["watchChannel"].IsText()) error = "no watch channel";
-  if (error) {
-    Log::Warning((listener->isDocument ? "Document subscribe failed " : "Collection subscribe failed ") + *error);
+  std::string error = document_store::ErrorOf(p_answer);
+  if (error.empty() && !p_answer["watchChannel"].IsText()) error = "no watch channel";
+  if (!error.empty()) {
+    Log::Warning((listener->isDocument ? "Document subscribe failed " : "Collection subscribe failed ") + error);
     SubscribeLater(listener->key, listener->requestId, std::min(LongestRetry, FirstRetry * (1 << listener->failures)));
     listener->failures = std::min(listener->failures + 1, 10);
     if (listener->HasValue()) return;  // what they know is better than nothing
-    listener->StoreAnswer({});
+    listener->StoreAnswer({}, error);
   } else {
     listener->failures = 0;
     listener->watchChannel = p_answer["watchChannel"].AsText();

@@ -51,10 +51,12 @@ class MongoDBManager final : public DatabaseManager {
   void ResetListenersForCollections() override;
 
  private:
+  using FetchHandler = std::function<void(const Value& p_data, const std::string& p_error)>;
+
   /// One read that waits for its answer.
   struct Fetch {
     Value request;
-    std::function<void(const Value& p_data)> deliver;
+    FetchHandler deliver;
     Task<> timeLimit;
   };
 
@@ -75,7 +77,7 @@ class MongoDBManager final : public DatabaseManager {
   void OnConnectionChange(const SocketIoChange& p_change);
   void Emit(const char* p_event, Value p_argument);
 
-  void SendFetch(Value p_request, std::function<void(const Value&)> p_deliver);
+  void SendFetch(Value p_request, FetchHandler p_deliver);
   void EmitFetch(const std::string& p_requestId, const Value& p_request);
   void OnFetchReceived(const Value& p_answer);
   void AnswerFetch(const std::string& p_requestId, const Value& p_answer);

@@ -41,6 +41,7 @@ DataDocument OnlyDocument(const std::string& p_path, const DataCollection& p_all
   if (p_all.Count() > 0) return p_all.Documents.front();
   DataDocument missing;
   missing.Id = p_path.substr(p_path.rfind('/') + 1);
+  missing.Error = p_all.Error;
   return missing;
 }
 
@@ -190,6 +191,7 @@ Task<> FirestoreManager::Read(std::string p_path, DataFilters p_filters, Collect
     if (reading.State() == TaskStatus::Cancelled) throw InvalidOperation("the connection was closed");
     answer = firestore::MakeCollection(query, reading.Result());
   } catch (...) {
+    answer.Error = MessageOf(std::current_exception());
     Log::Exception("The cloud database could not give " + p_path, std::current_exception());
   }
   p_callback(answer);

@@ -163,7 +163,7 @@ void Sort(const Query& p_query, std::vector<DataDocument>& p_documents) {
 }
 
 DataDocument MakeDocument(const std::string& p_path, const Document& p_document, DataChangeType p_change) {
-  DataDocument document(p_path.substr(p_path.rfind('/') + 1), p_document.content, Reading::Strict);
+  DataDocument document(p_path.substr(p_path.rfind('/') + 1), p_document.content);
   document.ChangeType = p_change;
   return document;
 }

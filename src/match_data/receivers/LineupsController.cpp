@@ -67,8 +67,13 @@ class Receiver final : public Referable {
     FileSides();
     ConditionsUtils::SetConditionAsOK(s_id, "playerLineup");
     if (p_players.Documents.empty()) return;
+    const auto all = All();
+    if (all.empty()) {
+      Log::Warning("OnLineupsUpdated called with null or empty lineups dictionary.");
+      return;
+    }
     const auto callbacks = updated;  // they may register and unregister
-    for (const auto& [id, callback] : callbacks) callback(All());
+    for (const auto& [id, callback] : callbacks) callback(all);
   }
 
   void OnMatchInfosChanged(const match::TennisMatchInfosModel&) { FileSides(); }

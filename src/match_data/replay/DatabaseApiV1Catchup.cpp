@@ -91,7 +91,11 @@ DatabaseDataManager* DatabaseApiV1Catchup::HandlerOf(const std::string& p_infoId
 
 void DatabaseApiV1Catchup::GetDataDocument(const std::string& p_infoId, DocumentCallback p_callback,
                                            const std::string& p_id, const MatchConfig* p_match) {
-  if (auto* handler = HandlerOf(p_infoId, p_match)) handler->GetDataDocument(std::move(p_callback), p_id);
+  if (auto* handler = HandlerOf(p_infoId, p_match)) {
+    handler->GetDataDocument(std::move(p_callback), p_id);
+  } else {
+    p_callback(DataDocument());
+  }
 }
 
 void DatabaseApiV1Catchup::ListenToDataDocument(const std::string& p_infoId, DocumentCallback p_callback,
@@ -111,13 +115,19 @@ void DatabaseApiV1Catchup::StopListeningToDataDocument(const std::string& p_info
 
 void DatabaseApiV1Catchup::GetDataCollection(const std::string& p_infoId, CollectionCallback p_callback,
                                              const MatchConfig* p_match) {
-  if (auto* handler = HandlerOf(p_infoId, p_match)) handler->GetDataCollection(std::move(p_callback));
+  if (auto* handler = HandlerOf(p_infoId, p_match)) {
+    handler->GetDataCollection(std::move(p_callback));
+  } else {
+    p_callback(DataCollection());
+  }
 }
 
 void DatabaseApiV1Catchup::GetDataCollectionWithFilters(const std::string& p_infoId, CollectionCallback p_callback,
                                                         const DataFilters& p_filters, const MatchConfig* p_match) {
   if (auto* handler = HandlerOf(p_infoId, p_match)) {
     handler->GetDataCollectionWithFilters(std::move(p_callback), p_filters);
+  } else {
+    p_callback(DataCollection());
   }
 }
 

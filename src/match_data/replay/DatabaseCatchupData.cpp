@@ -3,18 +3,27 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 #include "match_data/DatabaseManager.h"
 
 namespace orlax {
 
+namespace {
+constexpr double LongestWait = 15;  // seconds that a read waits for the list of times
+constexpr double RetryDelay = 5;
+}  // namespace
+
 void DatabaseCatchupData::SetPath(const std::string& p_path, const Data& p_data, const std::string& p_dataApiId) {
+  const bool wasFollowing = _following.IsRunning();
+  StopFollowing();
   _hasItems = p_data.hasItems;
   _hasUpdate = p_data.hasUpdate;
-  _timestampsPath = _hasUpdate ? p_path : p_path + "/synchro";
+  _timestampsPath = _hasUpdate || p_path.empty() ? p_path : p_path + "/synchro";
   _dataPath =
       p_path + (_hasUpdate ? "/synchro/{timestamp}" : "/synchro/data/{timestamp}") + (_hasItems ? "/items" : "");
   _callbackId = "CatchupData" + p_dataApiId + (_hasItems ? "True" : "False");
+  if (wasFollowing) Initialize();
 }
 
 void DatabaseCatchupData::Initialize() {
@@ -22,6 +31,15 @@ void DatabaseCatchupData::Initialize() {
   DatabaseManager::Instance()->ListenToDataDocument(_timestampsPath, _callbackId,
                                                     {*this, &DatabaseCatchupData::OnTimestampsReceived});
   _following = Follow();
+}
+
+void DatabaseCatchupData::StopFollowing() {
+  if (_following.IsRunning() && DatabaseManager::HasInstance()) {
+    DatabaseManager::Instance()->StopListeningToDataDocument(_timestampsPath, _callbackId);
+  }
+  _following.Cancel();
+  _timestamps.reset();
+  _shownVersion.reset();
 }
 
 void DatabaseCatchupData::OnTimestampsReceived(const DataDocument& p_document) {
@@ -51,7 +69,9 @@ std::string DatabaseCatchupData::PathOf(std::int64_t p_version, const std::strin
 }
 
 Task<> DatabaseCatchupData::Follow() {
+  const double latest = Time::RealSinceStart() + LongestWait;
   for (;;) {
+    if (!_timestamps && Time::RealSinceStart() > latest) OnTimestampsReceived({});
     ShowCurrentVersion();
     co_await EndOfFrame();
   }
@@ -63,32 +83,41 @@ void DatabaseCatchupData::ShowCurrentVersion() {
   _shownVersion = version;
   if (!version) return;
   for (const auto& [id, listeners] : _documentListeners) {
-    if (!listeners.IsEmpty()) DeliverDocument(id);
+    if (listeners.IsEmpty()) continue;
+    const auto give = [this, documentId = id](const DataDocument& p_document) {
+      _documentListeners[documentId].Call(p_document);
+    };
+    DatabaseManager::Instance()->GetDataDocument(PathOf(*version, id), IfStillShown<DataDocument>(*version, give));
   }
-  if (!_collectionListeners.IsEmpty()) DeliverCollection();
+  if (!_collectionListeners.IsEmpty()) {
+    const auto give = [this](const DataCollection& p_collection) { _collectionListeners.Call(p_collection); };
+    DatabaseManager::Instance()->GetDataCollection(PathOf(*version), IfStillShown<DataCollection>(*version, give));
+  }
 }
 
-// An answer that a newer version has overtaken is dropped.
-
-void DatabaseCatchupData::DeliverDocument(const std::string& p_id) {
-  const auto answer = [this, p_id, version = *_shownVersion](const DataDocument& p_document) {
-    if (_shownVersion == version) _documentListeners[p_id].Call(p_document);
+template <class Answer, class Give>
+Callback<const Answer&> DatabaseCatchupData::IfStillShown(std::int64_t p_version, Give p_give) {
+  const auto answer = [this, p_give, p_version](const Answer& p_answer) {
+    if (_shownVersion != p_version) return;
+    if (p_answer.Error.empty()) {
+      p_give(p_answer);
+    } else if (!_showingAgain.IsRunning()) {
+      _showingAgain = ShowAgainLater();
+    }
   };
-  DatabaseManager::Instance()->GetDataDocument(PathOf(*_shownVersion, p_id), DocumentCallback(*this, answer));
+  return Callback<const Answer&>(*this, answer);
 }
 
-void DatabaseCatchupData::DeliverCollection() {
-  const auto answer = [this, version = *_shownVersion](const DataCollection& p_collection) {
-    if (_shownVersion == version) _collectionListeners.Call(p_collection);
-  };
-  DatabaseManager::Instance()->GetDataCollection(PathOf(*_shownVersion), CollectionCallback(*this, answer));
+Task<> DatabaseCatchupData::ShowAgainLater() {
+  co_await RealSeconds(RetryDelay);
+  _shownVersion.reset();
 }
 
 // --- Documents
 
 void DatabaseCatchupData::GetDataDocument(DocumentCallback p_callback, const std::string& p_id) {
   Initialize();
-  if (!_timestamps) {
+  if (IsWaitingForTimestamps()) {
     _pendingReads.push_back([this, p_callback, p_id] { GetDataDocument(p_callback, p_id); });
   } else if (const auto version = CurrentVersion()) {
     DatabaseManager::Instance()->GetDataDocument(PathOf(*version, p_id), std::move(p_callback));
@@ -100,12 +129,11 @@ void DatabaseCatchupData::GetDataDocument(DocumentCallback p_callback, const std
 void DatabaseCatchupData::ListenToDataDocument(DocumentCallback p_callback, const std::string& p_callbackId,
                                                const std::string& p_id) {
   Initialize();
-  if (!_documentListeners[p_id].Add(p_callbackId, p_callback) || !_shownVersion) return;
+  _documentListeners[p_id].Add(p_callbackId, p_callback);
+  if (!_shownVersion) return;
   // The others have this version already.
-  const auto answer = [this, p_callback, version = *_shownVersion](const DataDocument& p_document) {
-    if (_shownVersion == version) p_callback(p_document);
-  };
-  DatabaseManager::Instance()->GetLastDocument(DocumentCallback(*this, answer), PathOf(*_shownVersion, p_id));
+  DatabaseManager::Instance()->GetLastDocument(IfStillShown<DataDocument>(*_shownVersion, p_callback),
+                                               PathOf(*_shownVersion, p_id));
 }
 
 void DatabaseCatchupData::StopListeningToDataDocument(const std::string& p_callbackId, const std::string& p_id) {
@@ -116,7 +144,7 @@ void DatabaseCatchupData::StopListeningToDataDocument(const std::string& p_callb
 
 void DatabaseCatchupData::GetDataCollection(CollectionCallback p_callback) {
   Initialize();
-  if (!_timestamps) {
+  if (IsWaitingForTimestamps()) {
     _pendingReads.push_back([this, p_callback] { GetDataCollection(p_callback); });
   } else if (const auto version = CurrentVersion()) {
     DatabaseManager::Instance()->GetDataCollection(PathOf(*version), std::move(p_callback));
@@ -127,11 +155,10 @@ void DatabaseCatchupData::GetDataCollection(CollectionCallback p_callback) {
 
 void DatabaseCatchupData::ListenToDataCollection(CollectionCallback p_callback, const std::string& p_callbackId) {
   Initialize();
-  if (!_collectionListeners.Add(p_callbackId, p_callback) || !_shownVersion) return;
-  const auto answer = [this, p_callback, version = *_shownVersion](const DataCollection& p_collection) {
-    if (_shownVersion == version) p_callback(p_collection);
-  };
-  DatabaseManager::Instance()->GetDataCollection(PathOf(*_shownVersion), CollectionCallback(*this, answer));
+  _collectionListeners.Add(p_callbackId, p_callback);
+  if (!_shownVersion) return;
+  DatabaseManager::Instance()->GetDataCollection(PathOf(*_shownVersion),
+                                                 IfStillShown<DataCollection>(*_shownVersion, p_callback));
 }
 
 void DatabaseCatchupData::StopListeningToDataCollection(const std::string& p_callbackId) {
@@ -145,16 +172,11 @@ void DatabaseCatchupData::ResetData() {
   _pendingReads.clear();
   ResetListenersForDocuments();
   ResetListenersForCollections();
+  _timestampsPath.clear();
 }
 
 void DatabaseCatchupData::ResetListenersForDocuments() {
-  if (_following.IsRunning() && DatabaseManager::HasInstance()) {
-    DatabaseManager::Instance()->StopListeningToDataDocument(_timestampsPath, _callbackId);
-  }
-  _following.Cancel();
-  _timestampsPath.clear();  // the key serves again once it gets its next path
-  _timestamps.reset();
-  _shownVersion.reset();
+  StopFollowing();
   _documentListeners.clear();
 }
 

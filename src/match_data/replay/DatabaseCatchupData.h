@@ -47,11 +47,15 @@ class DatabaseCatchupData final : public DatabaseDataManager {
 
  private:
   void Initialize();
+  void StopFollowing();
   void OnTimestampsReceived(const DataDocument& p_document);
+  bool IsWaitingForTimestamps() const { return _following.IsRunning() && !_timestamps; }
   Task<> Follow();
   void ShowCurrentVersion();
-  void DeliverDocument(const std::string& p_id);
-  void DeliverCollection();
+  Task<> ShowAgainLater();
+  /// Gives the answer for a version on, unless a newer one is shown by now. One that failed is asked for again.
+  template <class Answer, class Give>
+  Callback<const Answer&> IfStillShown(std::int64_t p_version, Give p_give);
   std::optional<std::int64_t> CurrentVersion() const;
   std::string PathOf(std::int64_t p_version, const std::string& p_id = {}) const;
 
@@ -65,6 +69,7 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   std::optional<std::vector<std::int64_t>> _timestamps;  // ascending; none until the database has answered
   std::optional<std::int64_t> _shownVersion;
   Task<> _following;
+  Task<> _showingAgain;
 
   std::map<std::string, ReplayListeners<DocumentCallback>> _documentListeners;  // by document id, which may be empty
   ReplayListeners<CollectionCallback> _collectionListeners;

@@ -8,6 +8,7 @@
 #include "tracked_players/body/AthleteBones.h"
 #include "tracked_players/body/BodyParts.h"
 #include "tracked_players/body/Clothes.h"
+#include "tracked_players/body/Detail.h"
 #include "tracked_players/body/LimbHelpers.h"
 #include "tracked_players/body/Racket.h"
 #include "tracked_players/skeleton/Joints.h"
@@ -27,25 +28,35 @@ struct Dressed {
   std::shared_ptr<Material> material;
 };
 
-/// The meshes that all avatars of a build share.
-std::shared_ptr<Mesh> MeshOf(AthleteBuild p_build, BodyPart p_part) {
-  static ProcessWide<std::array<std::array<std::shared_ptr<Mesh>, BodyPartCount>, 2>> s_meshes;
-  std::shared_ptr<Mesh>& mesh = (*s_meshes)[static_cast<std::size_t>(p_build)][static_cast<std::size_t>(p_part)];
-  if (mesh) return mesh;
-  const SkinnedSurface& part = Grown(p_build, p_part);
-  mesh = std::make_shared<Mesh>();
-  mesh->positions = part.surface.positions;
-  mesh->normals = part.surface.normals;
-  mesh->colors = part.surface.colors;
-  mesh->uvs = part.surface.uvs;
-  mesh->Indices() = part.surface.indices;
-  mesh->boneWeights = part.weights;
-  for (const int number : part.bones) {
+struct PartMeshes {
+  std::shared_ptr<Mesh> near, far;
+};
+
+std::shared_ptr<Mesh> MeshOf(const SkinnedSurface& p_part, AthleteBuild p_build) {
+  const auto mesh = std::make_shared<Mesh>();
+  mesh->positions = p_part.surface.positions;
+  mesh->normals = p_part.surface.normals;
+  mesh->colors = p_part.surface.colors;
+  mesh->uvs = p_part.surface.uvs;
+  mesh->Indices() = p_part.surface.indices;
+  mesh->boneWeights = p_part.weights;
+  for (const int number : p_part.bones) {
     const Bone& bone = BonesOf(p_build)[static_cast<std::size_t>(number)];
     mesh->bindPoses.push_back(Matrix4::Placement(bone.position, bone.rotation, Vector3::One()).Inverse());
   }
   mesh->ComputeBounds();
   return mesh;
+}
+
+/// All avatars of a build share them.
+const PartMeshes& MeshesOf(AthleteBuild p_build, BodyPart p_part) {
+  static ProcessWide<std::array<std::array<PartMeshes, BodyPartCount>, 2>> s_meshes;
+  PartMeshes& meshes = (*s_meshes)[static_cast<std::size_t>(p_build)][static_cast<std::size_t>(p_part)];
+  if (!meshes.near) {
+    const GrownPart& part = Grown(p_build, p_part);
+    meshes = {MeshOf(part.near, p_build), MeshOf(part.far, p_build)};
+  }
+  return meshes;
 }
 
 std::shared_ptr<Mesh> RacketMesh() {
@@ -126,53 +137,61 @@ void PrepareAthletes() {
 }
 
 Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
-  return {"Athlete", [look = p_look](SceneObject& p_root) -> SkeletonPlayerController& {
-            const std::vector<Ref<SceneObject>> bones = MakeBones(p_root, look.build);
-            std::vector<ISkeletonPlayerController::JointInfos> joints;
-            for (std::size_t i = 0; i < bones.size(); ++i) {
-              const int joint = BonesOf(look.build)[i].joint;
-              if (joint >= 0) joints.push_back({joint, bones[i]});
-            }
+  return {
+      "Athlete", [look = p_look](SceneObject& p_root) -> SkeletonPlayerController& {
+        const std::vector<Ref<SceneObject>> bones = MakeBones(p_root, look.build);
+        std::vector<ISkeletonPlayerController::JointInfos> joints;
+        for (std::size_t i = 0; i < bones.size(); ++i) {
+          const int joint = BonesOf(look.build)[i].joint;
+          if (joint >= 0) joints.push_back({joint, bones[i]});
+        }
 
-            for (int part = 0; part < BodyPartCount; ++part) StartToGrow(look.build, static_cast<BodyPart>(part));
-            const auto dress = [&](const char* p_name, BodyPart p_part, std::shared_ptr<Material> p_material,
-                                   SceneObject* p_parent) -> SceneObject& {
-              SceneObject& object = SceneObject::Create(p_name, p_parent);
-              auto& renderer = object.AddComponent<SkinnedMeshRenderer>();
-              renderer.mesh = MeshOf(look.build, p_part);
-              for (const int bone : Grown(look.build, p_part).bones) {
-                renderer.bones.push_back(bones[static_cast<std::size_t>(bone)]);
-              }
-              renderer.SetMaterial(std::move(p_material));
-              return object;
-            };
-            SceneObject& head = dress("head", BodyPart::Head, Skin(look.skin), &p_root);
-            dress("hair", look.headwear == AthleteHeadwear::Cap ? BodyPart::HairBelowCap : BodyPart::Hair,
-                  Plain(look.hair, 0.55f), &head);
-            dress("body", BodyPart::Limbs, Skin(look.skin), &p_root);
-            dress("outfit_top", BodyPart::Top, Cloth(OutfitTexture(look.shirt, look.trim)), &p_root);
-            dress("bottom", BodyPart::Bottom, Cloth(OutfitTexture(look.shorts, look.trim)), &p_root);
-            dress("shoes", BodyPart::Shoes, Cloth(OutfitTexture(look.shoes, Color::White()), 0.6f), &p_root);
-            dress("lefteye", BodyPart::LeftEye, Plain(Color::White(), 0.25f), &p_root);
-            dress("righteye", BodyPart::RightEye, Plain(Color::White(), 0.25f), &p_root);
-            if (look.headwear != AthleteHeadwear::None) {
-              dress("hat", look.headwear == AthleteHeadwear::Cap ? BodyPart::Cap : BodyPart::Headband,
-                    Cloth(OutfitTexture(look.headwearColor, look.trim)), &p_root);
-            }
+        for (int part = 0; part < BodyPartCount; ++part) StartToGrow(look.build, static_cast<BodyPart>(part));
+        auto& detail = p_root.AddComponent<Detail>();
+        const auto dress = [&](const char* p_name, BodyPart p_part, std::shared_ptr<Material> p_material,
+                               SceneObject* p_parent) -> SceneObject& {
+          SceneObject& object = SceneObject::Create(p_name, p_parent);
+          auto& renderer = object.AddComponent<SkinnedMeshRenderer>();
+          const PartMeshes& meshes = MeshesOf(look.build, p_part);
+          renderer.mesh = meshes.near;
+          renderer.shadowMesh = meshes.far;
+          detail.Add(renderer, meshes.near, meshes.far);
+          for (const int bone : Grown(look.build, p_part).near.bones) {
+            renderer.bones.push_back(bones[static_cast<std::size_t>(bone)]);
+          }
+          renderer.SetMaterial(std::move(p_material));
+          return object;
+        };
+        SceneObject& head = dress("head", BodyPart::Head, Skin(look.skin), &p_root);
+        const BodyPart hair = look.headwear == AthleteHeadwear::Cap        ? BodyPart::HairBelowCap
+                              : look.headwear == AthleteHeadwear::Headband ? BodyPart::HairBelowHeadband
+                                                                           : BodyPart::Hair;
+        dress("hair", hair, Plain(look.hair, 0.8f), &head);
+        dress("body", BodyPart::Limbs, Skin(look.skin), &p_root);
+        dress("outfit_top", BodyPart::Top, Cloth(OutfitTexture(look.shirt, look.trim)), &p_root);
+        dress("bottom", BodyPart::Bottom, Cloth(OutfitTexture(look.shorts, look.trim)), &p_root);
+        dress("shoes", BodyPart::Shoes, Cloth(OutfitTexture(look.shoes, Color::White()), 0.6f), &p_root);
+        for (const auto& [name, eye] : {std::pair{"lefteye", BodyPart::LeftEye}, {"righteye", BodyPart::RightEye}}) {
+          dress(name, eye, Plain(Color::White(), 0.25f), &p_root).GetComponent<Renderer>()->castsShadow = false;
+        }
+        if (look.headwear != AthleteHeadwear::None) {
+          dress("hat", look.headwear == AthleteHeadwear::Cap ? BodyPart::Cap : BodyPart::Headband,
+                Cloth(OutfitTexture(look.headwearColor, look.trim)), &p_root);
+        }
 
-            SceneObject& racket = SceneObject::Create("Racket", &SceneObject::Create("RacketHolder", &p_root));
-            auto& racketRenderer = racket.AddComponent<MeshRenderer>();
-            racketRenderer.mesh = RacketMesh();
-            racketRenderer.SetMaterial(Material::Create(AvatarShader));
-            racketRenderer.SharedMaterial()->SetTexture("_MainTex", OutfitTexture(look.racket, look.trim));
-            racketRenderer.SharedMaterial()->SetFloat("_Roughness", 0.35f);
-            joints.push_back({Joint::HeldObject, racket});
+        SceneObject& racket = SceneObject::Create("Racket", &SceneObject::Create("RacketHolder", &p_root));
+        auto& racketRenderer = racket.AddComponent<MeshRenderer>();
+        racketRenderer.mesh = RacketMesh();
+        racketRenderer.SetMaterial(Material::Create(AvatarShader));
+        racketRenderer.SharedMaterial()->SetTexture("_MainTex", OutfitTexture(look.racket, look.trim));
+        racketRenderer.SharedMaterial()->SetFloat("_Roughness", 0.35f);
+        joints.push_back({Joint::HeldObject, racket});
 
-            p_root.AddComponent<LimbHelpers>().Init(bones);
-            auto& controller = p_root.AddComponent<SkeletonPlayerController>();
-            controller.AddJoints(std::move(joints));
-            return controller;
-          }};
+        p_root.AddComponent<LimbHelpers>().Init(bones);
+        auto& controller = p_root.AddComponent<SkeletonPlayerController>();
+        controller.AddJoints(std::move(joints));
+        return controller;
+      }};
 }
 
 }  // namespace orlax

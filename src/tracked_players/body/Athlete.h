@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/core/EnumNames.h"
 #include "engine/maths/Color.h"
 #include "engine/scene/Template.h"
 
@@ -11,7 +12,9 @@ class SkeletonPlayerController;
 class Texture;
 
 enum class AthleteBuild { Man, Woman };
+ORLAX_ENUM_NAMES(AthleteBuild, Man, Woman)
 enum class AthleteHeadwear { None, Cap, Headband };
+ORLAX_ENUM_NAMES(AthleteHeadwear, None, Cap, Headband)
 
 /// How an athlete looks before a lineup entry dresses it. Skin and clothes can be tinted later through the materials of
 /// the avatar's parts.

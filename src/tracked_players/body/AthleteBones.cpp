@@ -83,6 +83,7 @@ std::vector<Bone> MakeBones(const Figure& f, float p_handSize) {
   set(Neck, "Neck", Joint::Neck, UpperSpine, f.neck, {});
   set(NeckHalf, "NeckHalf", -1, Neck, f.head, {});
   set(Head, "Head", Joint::Head, Neck, f.head, {});
+  set(Skull, "Skull", Joint::Skull, Head, f.head, {});
 
   // The elbow folds toward the front, the palm looks at the thigh.
   const Vector3 armAxis = Cross(f.wrist - f.shoulder, Vector3::Forward());
@@ -161,7 +162,7 @@ const std::vector<Bone>& BonesOf(AthleteBuild p_build) {
 
 const std::vector<HelperBone>& HelperBones() {
   static const std::vector<HelperBone> helpers = [] {
-    std::vector<HelperBone> made{{NeckHalf, Head, Neck, 0.5f, 0.5f}};
+    std::vector<HelperBone> made{{NeckHalf, Skull, Neck, 0.5f, 0.5f}};
     for (const int side : {0, static_cast<int>(Side)}) {
       const auto add = [&](int p_bone, int p_source, int p_reference, float p_swing, float p_twist) {
         made.push_back(

@@ -48,6 +48,7 @@ enum : int {
   Neck,
   NeckHalf,
   Head,
+  Skull,
   Clavicle,
   ShoulderHalf,
   UpperArmRoll,

@@ -97,12 +97,14 @@ constexpr std::array<Section, 9> ForearmSections{{
     {0.255f, 0.029f, 0.029f, 0.020f, 0.021f},
     {0.275f, 0.030f, 0.029f, 0.019f, 0.020f},
 }};
-constexpr std::array<Section, 5> NeckSections{{
+constexpr std::array<Section, 7> NeckSections{{
     {-0.030f, 0.070f, 0.070f, 0.054f, 0.068f},
     {0.010f, 0.058f, 0.058f, 0.052f, 0.060f},
     {0.060f, 0.054f, 0.054f, 0.052f, 0.057f},
-    {0.110f, 0.053f, 0.053f, 0.048f, 0.059f},
-    {0.150f, 0.050f, 0.050f, 0.043f, 0.060f},
+    {0.105f, 0.053f, 0.053f, 0.048f, 0.058f},
+    {0.145f, 0.050f, 0.050f, 0.043f, 0.052f},
+    {0.185f, 0.044f, 0.044f, 0.036f, 0.032f},
+    {0.220f, 0.030f, 0.030f, 0.030f, 0.010f},
 }};
 
 template <std::size_t N>
@@ -156,9 +158,9 @@ float BodyFields::Trunk(Vector3 p) const {
   }
   // The muscle from the neck to the shoulder.
   d = Blend(d,
-            Rod(p, figure.neck + Vector3{0.030f, 0.014f, -0.022f}, figure.shoulder + Vector3{-0.012f, 0.004f, -0.006f},
-                0.036f, 0.036f),
-            0.045f);
+            Rod(p, figure.neck + Vector3{0.012f, 0.032f, -0.028f}, figure.shoulder + Vector3{-0.012f, 0.004f, -0.006f},
+                0.034f, 0.036f),
+            0.050f);
   return d;
 }
 

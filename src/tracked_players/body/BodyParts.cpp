@@ -17,9 +17,11 @@ SkinnedSurface Grow(AthleteBuild p_build, BodyPart p_part) {
     case BodyPart::Head:
       return Skin(GrowHead(p_build), p_build, Hold::Head);
     case BodyPart::Hair:
-      return Skin(GrowHair(p_build, false), p_build, Hold::Head);
+      return Skin(GrowHair(p_build, AthleteHeadwear::None), p_build, Hold::Head);
+    case BodyPart::HairBelowHeadband:
+      return Skin(GrowHair(p_build, AthleteHeadwear::Headband), p_build, Hold::Head);
     case BodyPart::HairBelowCap:
-      return Skin(GrowHair(p_build, true), p_build, Hold::Head);
+      return Skin(GrowHair(p_build, AthleteHeadwear::Cap), p_build, Hold::Head);
     case BodyPart::RightEye:
       return Skin(GrowEye(p_build), p_build, Hold::Head);
     case BodyPart::LeftEye:
@@ -40,22 +42,40 @@ SkinnedSurface Grow(AthleteBuild p_build, BodyPart p_part) {
   return Skin(GrowShoes(p_build), p_build, Hold::Foot);
 }
 
-std::shared_future<SkinnedSurface>& FutureOf(AthleteBuild p_build, BodyPart p_part) {
-  static std::array<std::array<std::shared_future<SkinnedSurface>, BodyPartCount>, 2> s_parts;
+/// Edge of the cells in which corners are joined for the coarse form, in metres.
+float CellOf(BodyPart p_part) {
+  switch (p_part) {
+    case BodyPart::Top:
+    case BodyPart::Bottom:
+      return 0.038f;
+    case BodyPart::Limbs:
+    case BodyPart::Shoes:
+      return 0.027f;
+    default:
+      return 0.018f;
+  }
+}
+
+std::shared_future<GrownPart>& FutureOf(AthleteBuild p_build, BodyPart p_part) {
+  static std::array<std::array<std::shared_future<GrownPart>, BodyPartCount>, 2> s_parts;
   return s_parts[static_cast<std::size_t>(p_build)][static_cast<std::size_t>(p_part)];
 }
 
 }  // namespace
 
 void StartToGrow(AthleteBuild p_build, BodyPart p_part) {
-  std::shared_future<SkinnedSurface>& future = FutureOf(p_build, p_part);
+  std::shared_future<GrownPart>& future = FutureOf(p_build, p_part);
   if (future.valid()) return;
-  const auto task = std::make_shared<std::packaged_task<SkinnedSurface()>>([=] { return Grow(p_build, p_part); });
+  const auto task = std::make_shared<std::packaged_task<GrownPart()>>([=] {
+    SkinnedSurface near = Grow(p_build, p_part);
+    SkinnedSurface far = Coarsen(near, CellOf(p_part));
+    return GrownPart{std::move(near), std::move(far)};
+  });
   future = task->get_future().share();
   Workers::Run([task] { (*task)(); });
 }
 
-const SkinnedSurface& Grown(AthleteBuild p_build, BodyPart p_part) {
+const GrownPart& Grown(AthleteBuild p_build, BodyPart p_part) {
   StartToGrow(p_build, p_part);
   return FutureOf(p_build, p_part).get();
 }

@@ -10,10 +10,18 @@ namespace {
 
 using Section = Loft::Section;
 
-/// Soft folds that run across the cloth, deeper where it hangs loose.
-float Folds(Vector3 p, float p_depth) {
-  return p_depth * (std::sin(p.y * 47.0f + std::sin(p.x * 15.0f + p.z * 6.0f) * 1.8f + p.z * 21.0f) * 0.6f +
-                    std::sin(p.x * 39.0f - p.y * 29.0f + std::sin(p.z * 19.0f) * 1.4f) * 0.4f);
+/// Cloth that hangs from the shoulders and gathers at the waist: drawn-out folds from the arms down to the other side,
+/// narrow ridges with wide valleys between them.
+float Drapes(Vector3 p, float p_depth) {
+  const auto ridge = [](float p_phase) {
+    const float wave = 0.5f + 0.5f * std::sin(p_phase);
+    return wave * wave * wave;
+  };
+  const float side = std::abs(p.x);
+  const float low = SmoothStep(0, 1, (1.20f - p.y) / 0.22f);
+  const float down = ridge(side * 48.0f + p.y * 26.0f + std::sin(p.y * 11.0f + p.x * 5.0f) * 1.5f + p.z * 9.0f);
+  const float across = ridge(p.y * 62.0f - side * 22.0f + std::sin(p.x * 13.0f + 1.0f) * 1.3f + p.z * 14.0f);
+  return -p_depth * (down * (1.0f - 0.5f * low) + across * low);
 }
 
 // Half widths and depths of a shirt that hangs from the chest: height above the ground, side, front, back.
@@ -80,7 +88,9 @@ class LowerCloth {
     // The other leg is near at the crotch, where the two blend.
     const float legs = Blend(_leg(p), _leg({-p.x, p.y, p.z}), 0.030f);
     const float d = Blend(legs, _body.Trunk(p) - 0.010f, 0.040f);
-    return d + Folds(p0 * 0.8f, 0.0035f * SmoothStep(0, 1, (_body.figure.hip.y - 0.05f - p.y) / 0.12f));
+    const float low = SmoothStep(0, 1, (_body.figure.hip.y - 0.03f - p.y) / 0.10f);
+    const float outside = SmoothStep(0, 1, (p.x - 0.09f) / 0.05f);  // between the legs a fold would stick out
+    return d + Drapes(p0, 0.0060f * low * outside);
   }
 
  private:
@@ -135,10 +145,10 @@ Surface GrowTop(AthleteBuild p_build) {
     d = Blend(d, sleeve(p), 0.070f);
     if (p.y < 1.08f) d = Blend(d, lower(p) - 0.0120f + 0.06f * SmoothStep(0, 1, (p.y - 0.945f) / 0.15f), 0.030f);
     const float loose = SmoothStep(0, 1, (f.shoulder.y - 0.10f - p.y) / 0.25f) + (p.x > f.shoulder.x ? 0.5f : 0.0f);
-    return d + Folds(p0, (isMan ? 0.0022f : 0.0012f) * std::min(loose, 1.0f));
+    return d + Drapes(p0, (isMan ? 0.0065f : 0.0035f) * std::min(loose, 1.0f));
   };
   Surface top =
-      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0150f, 4200);
+      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0130f, 4900);
 
   const Vector3 collar = f.neck + (isMan ? Vector3{0, 0.038f, 0.024f} : Vector3{0, 0.040f, 0.034f});
   const Vector3 opening = isMan ? Vector3{0.078f, 0.056f, 0.088f} : Vector3{0.084f, 0.066f, 0.086f};
@@ -163,6 +173,15 @@ Surface GrowTop(AthleteBuild p_build) {
         return std::min(Ellipsoid(p, collar, opening) - 0.012f, -beyondSleeve(p, SleeveLength(p_build) - 0.016f));
       },
       Patch::Trim);
+  // A panel down each side, wider toward the hem
+  const float armpit = f.shoulder.y - 0.135f;
+  PaintInside(
+      top,
+      [&](Vector3 p) {
+        const float width = 0.022f + 0.14f * (armpit - p.y) * (armpit - p.y);
+        return std::max({std::abs(p.z + 0.008f) - width, p.y - armpit, 0.09f - std::abs(p.x)});
+      },
+      Patch::Trim);
 
   const Vector3 forearm = (f.wrist - f.elbow).Normalised();
   const Vector3 middle = f.wrist - forearm * WristbandMiddle;
@@ -170,7 +189,7 @@ Surface GrowTop(AthleteBuild p_build) {
       [&](Vector3 p) {
         return BlendCommon(body.Forearm(p) - 0.0050f, std::abs(Dot(p - middle, forearm)) - 0.036f, 0.008f);
       },
-      Bounds{middle, Vector3::One() * 0.075f}, 0.0085f, 260);
+      Bounds{middle, Vector3::One() * 0.075f}, 0.0062f, 420);
   band = Cut(band, [&](Vector3 p) { return -(body.Forearm(p) + 0.002f); });
   Paint(band, Patch::White);
   band.Append(Mirror(band));

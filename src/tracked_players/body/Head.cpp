@@ -36,9 +36,8 @@ float Face(Vector3 p, AthleteBuild p_build) {
 
   // Mouth
   d = Blend(d, Ellipsoid(p, {0, -0.0560f, 0.0690f}, {0.0270f, 0.0190f, 0.0190f}), 0.020f);
-  d = Blend(d, Ellipsoid(p, {0.0070f, -0.0510f, 0.0845f}, {0.0165f, 0.0052f, 0.0070f}), 0.007f);
-  d = Blend(d, Ellipsoid(p, {0, -0.0610f, 0.0830f}, {0.0175f, 0.0058f, 0.0075f}), 0.007f);
-  d = Carve(d, Rod(p, {0, -0.0556f, 0.0935f}, {0.0225f, -0.0560f, 0.0820f}, 0.0016f), 0.004f);
+  d = Blend(d, Ellipsoid(p, {0.0060f, -0.0508f, 0.0825f}, {0.0170f, 0.0055f, 0.0068f}), 0.008f);
+  d = Blend(d, Ellipsoid(p, {0, -0.0612f, 0.0815f}, {0.0175f, 0.0062f, 0.0074f}), 0.008f);
 
   // Ears
   const Vector3 ear{0.0765f, 0.0020f, -0.0080f};
@@ -55,7 +54,7 @@ float BetweenLids(Vector3 p) {
   if (p.z < 0.05f) return 1.0f;
   const float x = (p.x - EyeCentre.x) / 0.0142f;
   const float middle = EyeCentre.y + 0.0010f * x;
-  const float half = 0.0043f * std::max(1.0f - x * x, -1.0f);
+  const float half = 0.0048f * std::max(1.0f - x * x, -1.0f);
   return std::abs(p.y - middle) - half * (p.y > middle ? 1.0f : 0.85f);
 }
 
@@ -66,6 +65,23 @@ float Lips(Vector3 p) {
   const float bow = 0.0012f * (1.0f - std::min(std::abs(p.x - 0.006f) / 0.006f, 1.0f));
   const float half = (p.y > middle ? 0.0066f + bow : 0.0092f) * std::sqrt(std::max(1.0f - x * x, 0.0f));
   return std::abs(p.y - middle) - half + std::max(x - 1.0f, 0.0f);
+}
+
+/// Above the line where the lips meet
+float AboveMouth(Vector3 p) {
+  const float x = p.x / 0.0225f;
+  return p.y + 0.0562f - 0.0010f * x * x;
+}
+
+float BetweenLips(Vector3 p) {
+  if (p.z < 0.06f) return 1.0f;
+  const float x = p.x / 0.0225f;
+  return std::abs(AboveMouth(p)) - 0.0009f * (1.0f - x * x);
+}
+
+/// The lashes: a thin line along the upper lid
+float Lashes(Vector3 p) {
+  return p.y > EyeCentre.y ? BetweenLids(p) - 0.0014f : 1.0f;
 }
 
 float Brows(Vector3 p, AthleteBuild p_build) {
@@ -105,12 +121,16 @@ Surface GrowHead(AthleteBuild p_build) {
     }
     return Blend(d, body.Trunk(p), 0.035f);
   };
-  Surface head = Grow(skin, frame.Box({-0.13f, -0.270f, -0.14f}, {0.13f, 0.150f, 0.13f}), 0.0045f * frame.size, 8000);
+  Surface head = Grow(skin, frame.Box({-0.13f, -0.270f, -0.14f}, {0.13f, 0.150f, 0.13f}), 0.0045f * frame.size, 7700);
   head = Cut(head, frame.Wrap([&](Vector3 p) { return std::max(-0.250f - p.y, -(Scalp(p, p_build) + 0.014f)); }));
 
+  WarmCreases(head);
   const Field lids = frame.Wrap(BetweenLids);
   head = Cut(head, [&](Vector3 p) { return -lids(p); });
-  TintInside(head, frame.Wrap(Lips), {0.86f, 0.66f, 0.64f, 1});
+  TintInside(head, frame.Wrap([](Vector3 p) { return std::max(Lips(p), -AboveMouth(p)); }), {0.86f, 0.74f, 0.72f, 1});
+  TintInside(head, frame.Wrap([](Vector3 p) { return std::max(Lips(p), AboveMouth(p)); }), {0.94f, 0.82f, 0.80f, 1});
+  TintInside(head, frame.Wrap(BetweenLips), {0.50f, 0.36f, 0.36f, 1});
+  TintInside(head, frame.Wrap(Lashes), {0.30f, 0.26f, 0.25f, 1});
   TintInside(head, frame.Wrap([&](Vector3 p) { return Brows(p, p_build); }), {0.36f, 0.30f, 0.28f, 1});
   for (std::size_t i = 0; i < head.positions.size(); ++i) {
     const float blush = Blush(BodyFields::Fold(frame.ToHead(head.positions[i])));
@@ -124,7 +144,7 @@ Surface GrowEye(AthleteBuild p_build) {
   const Vector3 centre = frame.ToBody(EyeCentre);
   const float radius = EyeRadius * frame.size;
   Surface eye = Grow([&](Vector3 p) { return Ball(p, centre, radius); },
-                     Bounds{centre, Vector3::One() * (radius * 1.4f)}, radius * 0.36f, 200);
+                     Bounds{centre, Vector3::One() * (radius * 1.4f)}, radius * 0.25f, 420);
   const auto ring = [&](float p_radius) {
     return [=](Vector3 p) {
       return p.z < centre.z ? 1.0f

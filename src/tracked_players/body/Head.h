@@ -10,7 +10,7 @@ Surface GrowHead(AthleteBuild p_build);
 /// The right eye.
 Surface GrowEye(AthleteBuild p_build);
 /// Below a cap only the hair that looks out is there.
-Surface GrowHair(AthleteBuild p_build, bool p_belowCap);
+Surface GrowHair(AthleteBuild p_build, AthleteHeadwear p_headwear);
 Surface GrowHeadwear(AthleteBuild p_build, AthleteHeadwear p_headwear);
 
 }  // namespace orlax::athlete

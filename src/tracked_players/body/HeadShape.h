@@ -30,6 +30,10 @@ struct HeadFrame {
 float Skull(Vector3 p);
 /// Below zero where hair grows: above a line from the forehead over the temples and round the ears to the neck.
 float Scalp(Vector3 p, AthleteBuild p_build);
+/// How far a point is above the middle of a headband.
+inline float AboveHeadband(Vector3 p) {
+  return p.y - (0.056f + 0.16f * p.z);
+}
 /// The height of a cap's lower edge.
 inline float CapEdge(Vector3 p) {
   return 0.036f + 0.12f * p.z;

@@ -1,3 +1,4 @@
+#include <array>
 #include <cmath>
 
 #include "tracked_players/body/Clothes.h"
@@ -48,9 +49,48 @@ Surface MakeBrim() {
       }
     }
   }
-  brim.colors.assign(brim.positions.size(), Color::White());
+  // Its lower face lies in the shade.
+  for (const Vector3 normal : brim.normals) brim.colors.push_back(Color::White() * (normal.y > 0 ? 1.0f : 0.7f));
   brim.uvs.assign(brim.positions.size(), UvOf(Patch::Fabric));
   return brim;
+}
+
+Surface MakeHeadband() {
+  // Its cross-section: away from the skull, and up from the band's middle
+  constexpr std::array<Vector2, 7> section{{{0.001f, 0.0165f},
+                                            {0.0085f, 0.0175f},
+                                            {0.0115f, 0.0140f},
+                                            {0.0125f, 0},
+                                            {0.0115f, -0.0140f},
+                                            {0.0085f, -0.0175f},
+                                            {0.001f, -0.0165f}}};
+  constexpr std::uint32_t around = 56;
+  const auto place = [&](float p_turn, std::size_t p_point) {
+    const Vector3 out{std::sin(p_turn), 0.16f * std::cos(p_turn), std::cos(p_turn)};  // the band's plane is tilted
+    const Vector3 middle{0, 0.056f + section[p_point].y, 0};
+    float reach = 0.09f;
+    for (int step = 0; step < 12; ++step) reach -= Skull(middle + out * reach);
+    return middle + out * (reach + section[p_point].x);
+  };
+  Surface band;
+  for (std::uint32_t i = 0; i < around; ++i) {
+    const float turn = 2 * Pi * static_cast<float>(i) / around;
+    for (std::size_t k = 0; k < section.size(); ++k) {
+      const Vector3 down = place(turn, std::min(k + 1, section.size() - 1)) - place(turn, k > 0 ? k - 1 : 0);
+      const Vector3 along = place(turn + 0.05f, k) - place(turn - 0.05f, k);
+      band.positions.push_back(place(turn, k));
+      band.normals.push_back(Cross(down, along).Normalised());
+      const auto corner = [&](std::size_t p_step, std::size_t p_point) {
+        return static_cast<std::uint32_t>((i + p_step) % around * section.size() + p_point);
+      };
+      if (k == 0) continue;
+      band.indices.insert(band.indices.end(), {corner(0, k - 1), corner(1, k), corner(0, k), corner(0, k - 1),
+                                               corner(1, k - 1), corner(1, k)});
+    }
+  }
+  band.colors.assign(band.positions.size(), Color::White());
+  band.uvs.assign(band.positions.size(), UvOf(Patch::Fabric));
+  return band;
 }
 
 }  // namespace
@@ -59,13 +99,8 @@ Surface GrowHeadwear(AthleteBuild p_build, AthleteHeadwear p_headwear) {
   const HeadFrame frame(p_build);
   if (p_headwear == AthleteHeadwear::None) return {};
   if (p_headwear == AthleteHeadwear::Headband) {
-    Surface band = Grow(frame.Wrap([&](Vector3 p) {
-      const float height = p.y - (0.056f + 0.16f * p.z);
-      return BlendCommon(Skull(p) - 0.0125f, std::abs(height) - 0.0170f, 0.006f);
-    }),
-                        frame.Box({-0.12f, -0.01f, -0.14f}, {0.12f, 0.11f, 0.12f}), 0.0048f, 1500);
-    band = Cut(band, frame.Wrap([](Vector3 p) { return -(Skull(p) + 0.002f); }));
-    band.uvs.assign(band.uvs.size(), UvOf(Patch::Fabric));
+    Surface band = MakeHeadband();
+    for (Vector3& p : band.positions) p = frame.ToBody(p);
     return band;
   }
   Surface cap = Grow(frame.Wrap([](Vector3 p) {

@@ -17,14 +17,14 @@ Surface GrowLimbs(AthleteBuild p_build) {
   Surface limbs = Grow(
       [&](Vector3 p) { return body.Arm(p); },
       Bounds::FromCorners({f.shoulder.x, f.wrist.y - 0.08f, -0.09f}, {f.wrist.x + 0.08f, f.shoulder.y + 0.06f, 0.12f}),
-      0.0110f, 1500);
+      0.0110f, 1400);
   limbs =
       Cut(limbs, [&](Vector3 p) { return std::max(alongForearm(p) - seam, sleeve - Dot(p - f.shoulder, upperArm)); });
 
   Surface hand =
       Grow([&](Vector3 p) { return Join(body.Forearm(p), body.Hand(p), alongForearm(p) + 0.004f, 0.012f); },
            Bounds::FromCorners(f.wrist - Vector3{0.08f, 0.21f, 0.10f}, f.wrist + Vector3{0.20f, 0.08f, 0.12f}), 0.0048f,
-           2700);
+           2050);
   limbs.Append(Cut(hand, [&](Vector3 p) { return seam - alongForearm(p); }));
 
   const float hem = HemHeight(p_build) + 0.07f;
@@ -33,6 +33,7 @@ Surface GrowLimbs(AthleteBuild p_build) {
                      Bounds::FromCorners({0.01f, sock - 0.02f, -0.12f}, {0.24f, hem + 0.02f, 0.12f}), 0.0120f, 1000);
   limbs.Append(Cut(leg, [&](Vector3 p) { return std::max(p.y - hem, sock - p.y); }));
 
+  WarmCreases(limbs);
   limbs.Append(Mirror(limbs));
   return limbs;
 }

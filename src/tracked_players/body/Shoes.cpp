@@ -51,14 +51,25 @@ Surface GrowShoes(AthleteBuild p_build) {
     const float tongue = Rod(p, {0, 0.090f, 0.034f}, {0, 0.060f, 0.096f}, 0.0150f, 0.0120f);
     return Blend(Blend(upper(p), collar, 0.020f), tongue, 0.020f);
   };
-  Surface shoe = Grow(shape, Bounds::FromCorners({-0.070f, 0, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0065f, 1500);
+  Surface shoe = Grow(shape, Bounds::FromCorners({-0.070f, 0, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0065f, 950);
   Paint(shoe, Patch::Fabric);
   shoe = Cut(shoe, [&](Vector3 p) { return std::max(p.y - (0.100f + 0.10f * std::max(p.z, -0.02f)), 0.020f - p.y); });
   AddHems(shoe, 0.009f);
   PaintInside(
       shoe, [](Vector3 p) { return p.z + 0.040f + 0.35f * (p.y - 0.05f); }, Patch::Trim);  // heel cap
+  for (const float at : {0.012f, 0.034f}) {  // two slanted stripes on each side
+    const auto fromMiddle = [&](Vector3 p) { return p.z - at - 0.45f * (0.05f - p.y); };
+    // Without corners along its middle a stripe would get lost between those of the shoe.
+    PaintInside(shoe, fromMiddle, [](Surface&) {});
+    PaintInside(
+        shoe,
+        [&](Vector3 p) {
+          return std::max({std::abs(fromMiddle(p)) - 0.0045f, p.y - 0.068f, 0.012f - std::abs(p.x)});
+        },
+        Patch::Trim);
+  }
 
-  Surface bottom = Grow(sole, Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.040f, 0.240f}), 0.0060f, 900);
+  Surface bottom = Grow(sole, Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.040f, 0.240f}), 0.0060f, 700);
   Paint(bottom, Patch::White);
   PaintInside(
       bottom, [](Vector3 p) { return p.y - 0.0060f; }, Patch::Dark);
@@ -80,7 +91,7 @@ Surface GrowShoes(AthleteBuild p_build) {
   Surface sock =
       Grow([&](Vector3 p) { return body.Leg(p) - 0.0038f; },
            Bounds::FromCorners({f.ankle.x - 0.07f, 0.05f, -0.10f}, {f.ankle.x + 0.07f, sockTop + 0.03f, 0.08f}),
-           0.0085f, 420);
+           0.0085f, 320);
   sock = Cut(sock, [&](Vector3 p) { return std::max(0.070f - p.y, p.y - sockTop); });
   AddHems(sock, 0.005f);
   Paint(sock, Patch::White);

@@ -160,6 +160,15 @@ void PullToSurface(Vector3& p, const Field& p_field, float p_cell) {
   p -= length > p_cell * 0.5f ? step * (p_cell * 0.5f / length) : step;
 }
 
+/// What creases and hollows leave of the light that falls on a point.
+float Openness(const Field& p_field, Vector3 p, Vector3 p_normal) {
+  float covered = 0;
+  for (const float distance : {0.006f, 0.014f, 0.032f}) {
+    covered += std::max(distance - p_field(p + p_normal * distance), 0.0f) / distance;
+  }
+  return 1.0f - 0.5f * std::min(covered / 2.0f, 1.0f);
+}
+
 /// Evens out the triangles without leaving the surface.
 void Relax(Surface& p_surface, const Field& p_field, float p_cell) {
   std::vector<Vector3> sums(p_surface.positions.size());
@@ -210,7 +219,10 @@ Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell, std::si
   Simplify(surface.positions, surface.normals, surface.indices, p_triangles);
   for (Vector3& p : surface.positions) PullToSurface(p, p_field, p_cell);
   findNormals();
-  surface.colors.assign(surface.positions.size(), Color::White());
+  for (std::size_t i = 0; i < surface.positions.size(); ++i) {
+    const float light = Openness(p_field, surface.positions[i], surface.normals[i]);
+    surface.colors.push_back({light, light, light, 1});
+  }
   surface.uvs.assign(surface.positions.size(), Vector2());
   return surface;
 }
@@ -285,6 +297,10 @@ void PaintInside(Surface& p_surface, const Field& p_field, const std::function<v
   p_surface = Cut(p_surface, [&](Vector3 p) { return -p_field(p); });
   p_paint(inside);
   p_surface.Append(inside);
+}
+
+void WarmCreases(Surface& p_surface) {
+  for (Color& color : p_surface.colors) color.r = LerpUnclamped(1, color.r, 0.65f);
 }
 
 void AddHems(Surface& p_surface, float p_depth) {

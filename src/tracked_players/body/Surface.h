@@ -26,7 +26,7 @@ struct Surface {
 };
 
 /// Wraps a distance field's zero surface within a box in triangles. Nothing smaller than `p_cell` metres is found;
-/// where the surface is flat, triangles are joined until `p_triangles` are left.
+/// where the surface is flat, triangles are joined until `p_triangles` are left. Creases come out darker.
 Surface Grow(const Field& p_field, const Bounds& p_bounds, float p_cell, std::size_t p_triangles);
 
 /// The part where the field is below zero, with a clean edge.
@@ -34,6 +34,9 @@ Surface Cut(const Surface& p_surface, const Field& p_field);
 /// Cuts the surface along the field's zero line and lets `p_paint` change the vertices on the inner side, so that the
 /// colours meet in a sharp line.
 void PaintInside(Surface& p_surface, const Field& p_field, const std::function<void(Surface&)>& p_paint);
+
+/// Light that reaches the creases of skin has become red on its way.
+void WarmCreases(Surface& p_surface);
 
 /// Folds all open edges inward, so that cloth looks thick and nobody sees below it.
 void AddHems(Surface& p_surface, float p_depth);

@@ -35,6 +35,7 @@ enum : int {
   UpperSpine = 33,
   UpperSpineOther = 90,
   Head = 35,
+  Skull = 36,  // on the head, which only turns; this one nods. An avatar may do without.
 
   // Points of the held racket, from the end of its handle on. The avatar's racket is the bone 200.
   HeldObject = 200,

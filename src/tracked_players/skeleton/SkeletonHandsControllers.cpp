@@ -231,7 +231,9 @@ void DefaultWithObjectSkeletonHandsController::TurnPalm(int p_hand, bool p_holds
   if (p_holds) {
     const Vector3 racket = _hands[hand]->Rotation().Inverse() * _handObject->Forward();
     const float across = std::sqrt(racket.x * racket.x + racket.z * racket.z);
-    turn = std::clamp(std::atan2(-side * racket.z, side * racket.x) * RadiansToDegrees, -100.0f, 100.0f);
+    turn = std::atan2(-side * racket.z, side * racket.x) * RadiansToDegrees;
+    // The nearer way round, or a hand at its limit would whirl to the other one.
+    turn = std::clamp(_palmTurns[hand] + DeltaAngle(_palmTurns[hand], turn), -100.0f, 100.0f);
     // A racket in line with the arm says little about the turn.
     turn = LerpUnclamped(_palmTurns[hand], turn, SmoothStep(0, 1, across * 2.5f));
     constexpr float naturalTilt = 25.0f;  // a handle runs from the heel of the hand to the index finger

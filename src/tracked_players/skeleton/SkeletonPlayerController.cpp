@@ -18,6 +18,9 @@ constexpr float LerpMidHipsNeck = 0.6f;
 constexpr float LerpPointCloseToNeckBack = 0.8f;
 constexpr float BackAngleThreshold = 10.0f;  // degrees
 constexpr float LongestLimbShift = 0.08f;    // metres on the real court
+constexpr float NoseAside = 0.06f;           // metres from the head's axis that tell a turn
+constexpr float NoseAboveJoint = 27.0f;      // degrees, of a face that looks ahead
+constexpr float LargestNod = 45.0f;          // degrees
 
 /// The toes' middle; the first one alone where the other is missing.
 std::optional<Vector3> ToeTarget(const std::optional<Vector3>& p_first, const std::optional<Vector3>& p_second) {
@@ -143,9 +146,7 @@ void SkeletonPlayerController::PoseFromPositions(const TrackingPacket& p_packet)
   if (neck && rightShoulder && leftShoulder && rightHip && leftHip) {
     PoseTrunk(*neck, *rightShoulder - *leftShoulder, *rightHip - *leftHip);
   }
-  SceneObject* head = Bone(Joint::Head, Joint::Nose);
-  const SceneObject* neckBone = Bone(Joint::Neck);
-  if (nose && head && neckBone) SkeletonUtils::RotateHead(*head, *neckBone, *nose);
+  if (nose) PoseHead(*nose);
 
   PoseLeg(Joint::RightHip, {rightHip, rightKnee, rightAnkle, ToeTarget(rightBigToe, rightSmallToe)});
   PoseLeg(Joint::LeftHip, {leftHip, leftKnee, leftAnkle, ToeTarget(leftBigToe, leftSmallToe)});
@@ -169,6 +170,24 @@ void SkeletonPlayerController::PoseTrunk(Vector3 p_neck, Vector3 p_shoulderLine,
     SkeletonUtils::RotateHipsCenterAndSpinesWithLerp(*midSpine, p_neck, midSpineRight, LerpPointCloseToNeckBack);
   }
   SkeletonUtils::RotateHipsCenterAndSpinesWithoutLerp(*upperSpine, p_neck, p_shoulderLine);
+}
+
+void SkeletonPlayerController::PoseHead(Vector3 p_nose) {
+  SceneObject* head = Bone(Joint::Head, Joint::Nose);
+  const SceneObject* neck = Bone(Joint::Neck);
+  if (!head || !neck) return;
+  // The nose of somebody who looks up is right above the joint. It says little about the turn then, so the neck does.
+  const Vector3 toNose = p_nose - head->Position();
+  const Vector3 up = head->Up();
+  const float aside = (toNose - up * Dot(toNose, up)).Length();
+  const float missing = std::max(NoseAside * _scale.x - aside, 0.0f);
+  SkeletonUtils::RotateHead(*head, *neck, p_nose + neck->Forward() * missing);
+
+  SceneObject* skull = Bone(Joint::Skull);
+  if (!skull) return;
+  const Vector3 nose = head->Rotation().Inverse() * toNose;
+  const float nod = std::atan2(nose.y, nose.z) * RadiansToDegrees - NoseAboveJoint;
+  skull->SetLocalRotation(Quaternion::AngleAxis(-std::clamp(nod, -LargestNod, LargestNod), Vector3::Right()));
 }
 
 /// Starts a limb where it was tracked. The avatar's trunk is stiffer than a real one, and without this its feet would

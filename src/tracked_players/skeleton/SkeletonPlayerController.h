@@ -46,6 +46,7 @@ class SkeletonPlayerController : public Component, public ISkeletonPlayerControl
   void PlaceOnCourt(const TrackingPacket& p_packet);
   void PoseFromPositions(const TrackingPacket& p_packet);
   void PoseFromRotations(const TrackingPacket& p_packet);
+  void PoseHead(Vector3 p_nose);
   void PoseTrunk(Vector3 p_neck, Vector3 p_shoulderLine, Vector3 p_hipLine);
   void ShiftLimb(int p_bone, const std::optional<Vector3>& p_joint);
   void PoseLeg(int p_hipBone, const Leg& p_leg);

@@ -5,7 +5,15 @@ namespace orlax::SkeletonUtils {
 namespace {
 
 constexpr float StraightLimb = 10.0f;  // degrees
+constexpr float BentLimb = 16.0f;
 constexpr float HeadLimit = 100.0f;
+
+/// The axis about which a limb bends, or the bone's own one while it is straight. In between one goes over into the
+/// other, so that no limb spins when it stretches.
+Vector3 BendAxis(Vector3 p_own, Vector3 p_bent, float p_angle) {
+  const float share = SmoothStep(0, 1, (p_angle - StraightLimb) / (BentLimb - StraightLimb));
+  return LerpUnclamped(p_own, p_bent.Normalised(), share);
+}
 
 void RotateTrunk(SceneObject& p_bone, Vector3 p_up, Vector3 p_right) {
   p_bone.SetRotation(Quaternion::LookRotation(Cross(p_right.Normalised(), p_up.Normalised()), p_up));
@@ -41,7 +49,7 @@ void RotateHead(SceneObject& p_head, const SceneObject& p_neck, Vector3 p_nose) 
 void RotateHip(SceneObject& p_hipBone, Vector3 p_knee, Vector3 p_ankle, Vector3 p_hip) {
   const Vector3 toAnkle = (p_ankle - p_hip).Normalised();
   const Vector3 toKnee = (p_knee - p_hip).Normalised();
-  const Vector3 side = Angle(toAnkle, toKnee) < StraightLimb ? -p_hipBone.Right() : Cross(toKnee, toAnkle);
+  const Vector3 side = BendAxis(-p_hipBone.Right(), Cross(toKnee, toAnkle), Angle(toAnkle, toKnee));
   const Vector3 along = p_knee - p_hip;
   p_hipBone.SetRotation(Quaternion::LookRotation(Cross(along, side), along));
 }
@@ -49,7 +57,7 @@ void RotateHip(SceneObject& p_hipBone, Vector3 p_knee, Vector3 p_ankle, Vector3 
 void RotateKnee(SceneObject& p_kneeBone, Vector3 p_ankle, Vector3 p_toe, Vector3 p_knee) {
   const Vector3 toToe = (p_toe - p_knee).Normalised();
   const Vector3 toAnkle = (p_ankle - p_knee).Normalised();
-  const Vector3 side = Angle(toToe, toAnkle) < StraightLimb ? p_kneeBone.Right() : Cross(toAnkle, toToe);
+  const Vector3 side = BendAxis(p_kneeBone.Right(), Cross(toAnkle, toToe), Angle(toToe, toAnkle));
   const Vector3 along = p_ankle - p_knee;
   p_kneeBone.SetRotation(Quaternion::LookRotation(Cross(side, along), along));
 }
@@ -63,8 +71,8 @@ void RotateShoulder(SceneObject& p_shoulderBone, bool p_invert, Vector3 p_elbow,
   const Vector3 toHand = (p_hand - p_shoulder).Normalised();
   const Vector3 toElbow = (p_elbow - p_shoulder).Normalised();
   const Vector3 along = p_elbow - p_shoulder;
-  const Vector3 forward = Angle(toHand, toElbow) < StraightLimb ? Cross(p_shoulderBone.Right(), along)
-                                                                : Cross(toElbow, toHand) * (p_invert ? -1.0f : 1.0f);
+  const Vector3 forward = BendAxis(Cross(p_shoulderBone.Right(), along).Normalised(),
+                                   Cross(toElbow, toHand) * (p_invert ? -1.0f : 1.0f), Angle(toHand, toElbow));
   p_shoulderBone.SetRotation(Quaternion::LookRotation(forward, along));
 }
 

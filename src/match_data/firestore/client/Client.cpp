@@ -15,6 +15,7 @@ namespace orlax::firestore {
 namespace {
 
 constexpr double LongestRead = 15;  // seconds
+constexpr double LongestSilence = 30;
 constexpr double FirstRetry = 0.25;
 constexpr double LongestRetry = 30;
 constexpr const char* OwnersToken = "owner";
@@ -51,12 +52,17 @@ Task<std::string> Client::Token() {
 Task<Documents> Client::Read(Query p_query) {
   const double latest = Time::RealSinceStart() + LongestRead;
   for (int failures = 0;; ++failures) {
-    const std::string token = co_await Token();
-    const auto call = _connection->Read(p_query, token);
-    co_await Until([&] { return call->IsDone() || Time::RealSinceStart() > latest; });
-    if (!call->IsDone()) throw Error("no answer in time");
-    const CallEnd& end = call->End();
-    if (end.kind == CallEnd::Succeeded) co_return call->TakeDocuments();
+    CallEnd end;
+    try {
+      const std::string token = co_await Token();
+      const auto call = _connection->Read(p_query, token);
+      co_await Until([&] { return call->IsDone() || Time::RealSinceStart() > latest; });
+      if (!call->IsDone()) throw Error("no answer in time");
+      end = call->End();
+      if (end.kind == CallEnd::Succeeded) co_return call->TakeDocuments();
+    } catch (const Error& error) {
+      end = {CallEnd::Broken, error.what()};
+    }
     if (end.kind == CallEnd::Refused || Time::RealSinceStart() > latest) throw Error(end.error);
     if (end.kind == CallEnd::Unauthorised && _signIn) _signIn->ForgetToken();
     co_await RealSeconds(RetryDelay(failures));
@@ -86,10 +92,15 @@ Task<> Client::FollowTargets() {
       _stream = _connection->Listen(token);
       for (auto& [id, target] : _targets) AddToStream(id, target);
       while (!_stream->End()) {
-        co_await Until([this] { return _stream->HasNews(); });
+        co_await Until([this] { return _stream->HasNews() || IsOverdue(); });
+        if (!_stream->HasNews()) {
+          failures = 0;
+          throw Error("no answer in time");
+        }
+        _silentSince = Time::RealSinceStart();
         for (const ListenMessage& message : _stream->TakeMessages()) {
           Apply(message);
-          if (message.kind != ListenMessage::NoChange || !message.targets.empty()) continue;
+          if (message.kind != ListenMessage::Complete) continue;
           failures = 0;
           Deliver();
           if (!self) co_return;
@@ -106,6 +117,11 @@ Task<> Client::FollowTargets() {
   }
 }
 
+bool Client::IsOverdue() const {
+  const auto isIncomplete = [](const auto& p_entry) { return p_entry.second.isOnStream && !p_entry.second.isCurrent; };
+  return Time::RealSinceStart() > _silentSince + LongestSilence && std::ranges::any_of(_targets, isIncomplete);
+}
+
 void Client::AddToStream(int p_id, Target& p_target) {
   if (p_target.completeToken.empty()) {
     p_target.documents.clear();
@@ -116,6 +132,7 @@ void Client::AddToStream(int p_id, Target& p_target) {
   p_target.resumeToken = p_target.completeToken;
   p_target.isCurrent = false;
   p_target.isOnStream = true;
+  _silentSince = Time::RealSinceStart();
   _stream->AddTarget(p_id, p_target.query, p_target.resumeToken);
 }
 

@@ -72,6 +72,8 @@ class Client : public Referable {
 
   Task<std::string> Token();
   Task<> FollowTargets();
+  /// Whether the service still has to send the state of a target, but has long been silent.
+  bool IsOverdue() const;
   void AddToStream(int p_id, Target& p_target);
   Task<> AddToStreamLater(int p_id, double p_seconds);
   void Apply(const ListenMessage& p_message);
@@ -82,6 +84,7 @@ class Client : public Referable {
   std::unique_ptr<Connection> _connection;
   std::unique_ptr<firestore::SignIn> _signIn;  // none where anybody may do everything
   std::unique_ptr<IListenStream> _stream;      // one for all targets; none while the connection is broken
+  double _silentSince = 0;
   std::map<int, Target> _targets;
   int _lastId = 0;
   Task<> _following;

@@ -14,13 +14,14 @@ namespace orlax::firestore {
 /// What the service says to a stream of listeners. Each query that is listened to is a target with a number.
 struct ListenMessage {
   enum Kind {
-    NoChange = 0,    // to no target in particular: all of them are complete now
+    NoChange = 0,    // only brings a token
     Added = 1,       // the service knows the target
     Removed = 2,     // and has forgotten it, with an error when it was the one to end it
     Current = 3,     // all documents of the target have been sent
     Reset = 4,       // what was sent before doesn't hold any more
     DocumentChange,  // a document now belongs to `targets`, and not to `formerTargets`
-    DocumentCount    // how many documents the target has by now
+    DocumentCount,   // how many documents the target has by now
+    Complete         // all targets are as the database was at one moment
   };
   Kind kind = NoChange;
   std::vector<int> targets = {};  // none for all

@@ -32,43 +32,6 @@ Value ReadFields(const google::protobuf::Map<std::string, wire::Value>& p_fields
   return members;
 }
 
-void WriteValue(const Value& p_value, wire::Value& p_written) {
-  switch (p_value.GetKind()) {
-    case Value::Kind::Null:
-      p_written.set_null_value(google::protobuf::NULL_VALUE);
-      break;
-    case Value::Kind::Bool:
-      p_written.set_boolean_value(p_value.AsBool());
-      break;
-    case Value::Kind::Integer:
-      p_written.set_integer_value(p_value.AsInteger());
-      break;
-    case Value::Kind::Double:
-      p_written.set_double_value(p_value.AsDouble());
-      break;
-    case Value::Kind::Text:
-      p_written.set_string_value(p_value.AsText());
-      break;
-    case Value::Kind::Time:
-      p_written.mutable_timestamp_value()->set_seconds(p_value.AsTime().Seconds());
-      p_written.mutable_timestamp_value()->set_nanos(p_value.AsTime().Nanoseconds());
-      break;
-    case Value::Kind::Bytes:
-      p_written.set_bytes_value(p_value.AsBytes().data(), p_value.AsBytes().size());
-      break;
-    case Value::Kind::List:
-      p_written.mutable_array_value();
-      for (const Value& item : p_value.Items()) WriteValue(item, *p_written.mutable_array_value()->add_values());
-      break;
-    case Value::Kind::Map:
-      p_written.mutable_map_value();
-      for (const auto& [name, value] : p_value.Members()) {
-        WriteValue(value, (*p_written.mutable_map_value()->mutable_fields())[name]);
-      }
-      break;
-  }
-}
-
 bool IsPlainName(std::string_view p_name) {
   const auto isLetter = [](char p_letter) {
     return (p_letter >= 'a' && p_letter <= 'z') || (p_letter >= 'A' && p_letter <= 'Z') || p_letter == '_';
@@ -198,6 +161,43 @@ Value ReadValue(const wire::Value& p_value) {
   }
 }
 
+void WriteValue(const Value& p_value, wire::Value& p_written) {
+  switch (p_value.GetKind()) {
+    case Value::Kind::Null:
+      p_written.set_null_value(google::protobuf::NULL_VALUE);
+      break;
+    case Value::Kind::Bool:
+      p_written.set_boolean_value(p_value.AsBool());
+      break;
+    case Value::Kind::Integer:
+      p_written.set_integer_value(p_value.AsInteger());
+      break;
+    case Value::Kind::Double:
+      p_written.set_double_value(p_value.AsDouble());
+      break;
+    case Value::Kind::Text:
+      p_written.set_string_value(p_value.AsText());
+      break;
+    case Value::Kind::Time:
+      p_written.mutable_timestamp_value()->set_seconds(p_value.AsTime().Seconds());
+      p_written.mutable_timestamp_value()->set_nanos(p_value.AsTime().Nanoseconds());
+      break;
+    case Value::Kind::Bytes:
+      p_written.set_bytes_value(p_value.AsBytes().data(), p_value.AsBytes().size());
+      break;
+    case Value::Kind::List:
+      p_written.mutable_array_value();
+      for (const Value& item : p_value.Items()) WriteValue(item, *p_written.mutable_array_value()->add_values());
+      break;
+    case Value::Kind::Map:
+      p_written.mutable_map_value();
+      for (const auto& [name, value] : p_value.Members()) {
+        WriteValue(value, (*p_written.mutable_map_value()->mutable_fields())[name]);
+      }
+      break;
+  }
+}
+
 void AddDocument(const wire::Document& p_document, Documents& p_documents) {
   p_documents[PathOf(p_document.name())] = {ReadFields(p_document.fields()), ReadTime(p_document.update_time())};
 }
@@ -209,6 +209,9 @@ ListenMessage ReadMessage(const wire::ListenResponse& p_response) {
       const auto& change = p_response.target_change();
       message.kind = static_cast<ListenMessage::Kind>(change.target_change_type());
       ReadTargets(change.target_ids(), message.targets);
+      if (message.kind == ListenMessage::NoChange && message.targets.empty() && change.has_read_time()) {
+        message.kind = ListenMessage::Complete;
+      }
       message.resumeToken = change.resume_token();
       message.error = change.cause().message();
       break;

@@ -12,6 +12,7 @@ namespace orlax::firestore {
 namespace wire = google::firestore::v1;
 
 Value ReadValue(const wire::Value& p_value);
+void WriteValue(const Value& p_value, wire::Value& p_written);
 void AddDocument(const wire::Document& p_document, Documents& p_documents);
 ListenMessage ReadMessage(const wire::ListenResponse& p_response);
 

@@ -1,0 +1,39 @@
+#include "tracked_players/TrackingPlayerConeWithImage.h"
+
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Picture.h"
+#include "engine/render/Camera.h"
+#include "foundation/picture/ImageLoader.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "tracked_players/IFaceCamera.h"
+
+namespace orlax {
+
+void TrackingPlayerConeWithImage::OnFirstPacketReceived(const TrackingPacket& p_packet) {
+  if (GetEntityType() != EntityType::Player) return;  // a referee must take no player's id
+  const auto id = PlayerIdsManager::TryGetStatId(p_packet.id);
+  const auto& lineups = LineupsCoreController::Lineups();
+  const auto player = id ? lineups.find(*id) : lineups.end();
+  if (player == lineups.end()) return;
+  ImageLoader::LoadInto(*_Image, player->second->GetImageUrl(match::Lineup::Head), PlayerPlaceholder);
+
+  // Cones that overlap would flicker at the same height.
+  constexpr float step = 0.0001f;
+  const int index = Object().SiblingIndex();
+  const float offset = static_cast<float>(index % 2 == 0 ? -index : index) * step;
+  _Cone->Object().SetLocalPosition(_Cone->Object().LocalPosition() + Vector3::Up() * offset);
+  _PinCanvas->SetEventCamera(Camera::Main());
+  _FaceCamera->Activate();
+}
+
+Task<> TrackingPlayerConeWithImage::ToggleVisibilityAsync(bool p_visible, bool) {
+  TrackingPlayer::ToggleVisibilityAsync(p_visible, false);
+  _Image->SetEnabled(p_visible);
+  _Cone->SetEnabled(p_visible);
+  _BottomCircle->SetEnabled(p_visible);
+  _PinCanvas->SetEnabled(p_visible);
+  co_return;
+}
+
+}  // namespace orlax

@@ -1,0 +1,29 @@
+#include "tracked_players/body/Detail.h"
+
+#include <cmath>
+#include <utility>
+
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+
+namespace orlax::athlete {
+
+void Detail::Add(SkinnedMeshRenderer& p_renderer, std::shared_ptr<Mesh> p_near, std::shared_ptr<Mesh> p_far) {
+  _parts.push_back({p_renderer, std::move(p_near), std::move(p_far)});
+}
+
+void Detail::OnLateStep() {
+  const Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  const float distance = std::max(Distance(camera->Object().Position(), Object().Position()), 0.01f);
+  const float seen = 2 * distance * std::tan(camera->fieldOfView / 2 * DegreesToRadians);  // metres from top to bottom
+  const float pixels = static_cast<float>(camera->PixelHeight()) / seen * Object().WorldScale().y;  // for a metre
+  constexpr float fewest = 100, most = 115;  // between them it stays as it is
+  const bool isFar = pixels < (_isFar ? most : fewest);
+  if (isFar == std::exchange(_isFar, isFar)) return;
+  for (const Part& part : _parts) {
+    if (part.renderer) part.renderer->mesh = isFar ? part.far : part.near;
+  }
+}
+
+}  // namespace orlax::athlete

@@ -1,0 +1,431 @@
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <map>
+#include <memory>
+#include <optional>
+
+#include "FirestoreEmulator.h"
+#include "FirestoreFake.h"
+#include "engine/documents/Json.h"
+#include "engine/network/Http.h"
+#include "match_data/firestore/FirestoreManager.h"
+#include "support/HttpTestServer.h"
+#include "support/PeerProcess.h"
+#include "support/TestWorld.h"
+
+using namespace orlax;
+using testing::ElementsAre;
+
+namespace {
+
+/// "id=number id=number", and "-" for a document that doesn't exist. In front of changes: "+", "~" or "!".
+std::string Show(const DataDocument& p_document) {
+  if (!p_document.Exists) return "-";
+  constexpr const char* marks[] = {"", "+", "~", "!"};
+  return marks[static_cast<int>(p_document.ChangeType)] + p_document.Id + "=" +
+         std::to_string(p_document.GetValueOrSetDefault<int>("n"));
+}
+std::string Show(const DataCollection& p_collection) {
+  std::string text;
+  for (const DataDocument& document : p_collection.Documents) text += (text.empty() ? "" : " ") + Show(document);
+  return text;
+}
+
+Value Number(int p_number) {
+  return Value::Map({{"n", p_number}});
+}
+
+/// As the service's other protocol writes it.
+Value ToRest(const Value& p_value) {
+  const auto fields = [](const Value& p_map) {
+    Value written = Value::Map();
+    for (const auto& [name, value] : p_map.Members()) written.Set(name, ToRest(value));
+    return Value::Map({{"fields", written}});
+  };
+  switch (p_value.GetKind()) {
+    case Value::Kind::Null:
+      return Value::Map({{"nullValue", nullptr}});
+    case Value::Kind::Bool:
+      return Value::Map({{"booleanValue", p_value}});
+    case Value::Kind::Integer:
+      return Value::Map({{"integerValue", std::to_string(p_value.AsInteger())}});
+    case Value::Kind::Double:
+      return Value::Map({{"doubleValue", p_value}});
+    case Value::Kind::Time:
+      return Value::Map({{"timestampValue", p_value.AsTime().ToIso()}});
+    case Value::Kind::List: {
+      Value items = Value::List();
+      for (const Value& item : p_value.Items()) items.Append(ToRest(item));
+      return Value::Map({{"arrayValue", Value::Map({{"values", items}})}});
+    }
+    case Value::Kind::Map:
+      return Value::Map({{"mapValue", fields(p_value)}});
+    default:
+      return Value::Map({{"stringValue", p_value}});
+  }
+}
+
+}  // namespace
+
+/// A database, and its client under test.
+class FirestoreTest : public TestWorld {
+ public:
+  ~FirestoreTest() override {
+    unsetenv("FIRESTORE_EMULATOR_HOST");
+    unsetenv("FIREBASE_AUTH_EMULATOR_HOST");
+  }
+
+  bool Connect(const std::string& p_address) {
+    setenv("FIRESTORE_EMULATOR_HOST", p_address.c_str(), 1);
+    FirestoreManager::Create();
+    database = DatabaseManager::Instance();
+    DataApiBuilderOptions options;
+    options.connectionOptions = {.ApiKey = "key", .ProjectId = project};
+    std::optional<bool> succeeded;
+    database->Initialize(options, [&](bool p_succeeded) { succeeded = p_succeeded; });
+    return AdvanceUntil([&] { return succeeded.has_value(); }) && *succeeded;
+  }
+
+  DocumentCallback NoteDocument(std::string p_who = {}) {
+    return [this, who = std::move(p_who)](const DataDocument& p_document) { heard.push_back(who + Show(p_document)); };
+  }
+  CollectionCallback NoteCollection(std::string p_who = {}) {
+    return [this, who = std::move(p_who)](const DataCollection& p_all) { heard.push_back(who + Show(p_all)); };
+  }
+  /// Waits until that many calls have come, and takes them.
+  std::vector<std::string> Hear(std::size_t p_count) {
+    AdvanceUntil([&] { return heard.size() >= p_count; });
+    return std::exchange(heard, {});
+  }
+
+  std::string project = "demo";
+  DatabaseManager* database = nullptr;
+  std::vector<std::string> heard;
+};
+
+/// The vendor's emulator. Each test has a project of its own there.
+class FirestoreEmulatorTest : public FirestoreTest {
+ public:
+  void SetUp() override {
+    if (!FirestoreEmulator::IsInstalled()) {
+      GTEST_SKIP() << "needs the Debian package google-cloud-cli-firestore-emulator";
+    }
+    static FirestoreEmulator emulator;
+    address = emulator.Address();
+    project = "demo-" + std::to_string(getpid()) + "-" +
+              std::to_string(testing::UnitTest::GetInstance()->current_test_info()->line());
+    ASSERT_TRUE(AdvanceUntil([&] { return Send({"http://" + address, 5}).Succeeded(); }, 60));
+    ASSERT_TRUE(Connect(address));
+  }
+
+  HttpResponse Send(HttpRequest p_request) {
+    const HttpCall call = Http::Send(std::move(p_request));
+    AdvanceUntil([&] { return call.IsDone(); });
+    return call.Response();
+  }
+  void Commit(const Value& p_write) {
+    HttpRequest request("http://" + address + "/v1/projects/" + project + "/databases/(default)/documents:commit");
+    request.method = "POST";
+    request.headers = {{"Authorization", "Bearer owner"}, {"Content-Type", "application/json"}};
+    request.body = WriteJson(Value::Map({{"writes", Value::List({p_write})}}));
+    HttpResponse answer = Send(request);
+    // The emulator stumbles over a listener that is being cut off.
+    for (int i = 0; i < 5 && answer.status == 499; ++i) answer = Send(request);
+    ASSERT_TRUE(answer.Succeeded()) << answer.status << " " << answer.error << " " << answer.body;
+  }
+  std::string NameOf(const std::string& p_path) const {
+    return "projects/" + project + "/databases/(default)/documents/" + p_path;
+  }
+  void Set(const std::string& p_path, const Value& p_content) {
+    const Value document = Value::Map({{"name", NameOf(p_path)}, {"fields", ToRest(p_content)["mapValue"]["fields"]}});
+    Commit(Value::Map({{"update", document}}));
+  }
+  void Remove(const std::string& p_path) { Commit(Value::Map({{"delete", NameOf(p_path)}})); }
+
+  std::string address;
+};
+
+/// Our own one, which sends changes one by one.
+class FirestoreFakeTest : public FirestoreTest {
+ public:
+  void SetUp() override {
+    address = fake.Address();
+    ASSERT_TRUE(Connect(address));
+  }
+  void Set(const std::string& p_path, const Value& p_content) { fake.Set(p_path, p_content); }
+  void Remove(const std::string& p_path) { fake.Remove(p_path); }
+
+  FirestoreFake fake;
+  std::string address;
+};
+
+// --- What both have to show
+
+template <class Peer>
+class FirestorePeersTest : public Peer {};
+struct PeerNames {
+  template <class Peer>
+  static std::string GetName(int) {
+    return std::is_same_v<Peer, FirestoreFakeTest> ? "Fake" : "Emulator";
+  }
+};
+using Peers = testing::Types<FirestoreEmulatorTest, FirestoreFakeTest>;
+TYPED_TEST_SUITE(FirestorePeersTest, Peers, PeerNames);
+
+TYPED_TEST(FirestorePeersTest, ReadsOnce) {
+  const Value content = Value::Map({{"yes", true},
+                                    {"whole", 7},
+                                    {"half", 0.5},
+                                    {"none", nullptr},
+                                    {"text", "É"},
+                                    {"time", Timestamp(1'700'000'000, 123'456'000)},
+                                    {"list", Value::List({1, Value::Map({{"deep", "x"}})})}});
+  this->Set("m/1", content);
+  this->Set("m/2", Number(2));
+  std::optional<DataDocument> read;
+  this->database->GetDataDocument("m/1", [&](const DataDocument& p_document) { read = p_document; });
+  ASSERT_TRUE(this->AdvanceUntil([&] { return read.has_value(); }));
+  EXPECT_EQ(read->Id, "1");
+  EXPECT_EQ(read->Content(), content);
+
+  this->database->GetDataDocument("m/3", this->NoteDocument());
+  EXPECT_THAT(this->Hear(1), ElementsAre("-"));
+  this->database->GetDataCollection("m", this->NoteCollection());
+  EXPECT_THAT(this->Hear(1), ElementsAre("1=0 2=2"));
+  this->database->GetDataCollection("m/1/none", this->NoteCollection());
+  EXPECT_THAT(this->Hear(1), ElementsAre(""));
+}
+
+TYPED_TEST(FirestorePeersTest, FollowsADocument) {
+  this->database->ListenToDataDocument("m/info", "a", this->NoteDocument("a:"));
+  this->database->ListenToDataDocument("m/info", "b", this->NoteDocument("b:"));
+  EXPECT_THAT(this->Hear(2), ElementsAre("a:-", "b:-"));
+  this->Set("m/info", Number(1));
+  EXPECT_THAT(this->Hear(2), ElementsAre("a:info=1", "b:info=1"));
+  this->database->ListenToDataDocument("m/info", "late", this->NoteDocument("late:"));
+  EXPECT_THAT(this->Hear(0), ElementsAre("late:info=1"));
+  this->database->StopListeningToDataDocument("m/info", "a");
+  this->Remove("m/info");
+  EXPECT_THAT(this->Hear(2), ElementsAre("b:-", "late:-"));
+}
+
+TYPED_TEST(FirestorePeersTest, FollowsACollection) {
+  this->Set("m/2", Number(2));
+  this->database->ListenToDataCollection("m", "all", this->NoteCollection(), false);
+  this->database->ListenToDataCollection("m", "changes", this->NoteCollection(), true);
+  EXPECT_THAT(this->Hear(2), ElementsAre("2=2", "+2=2"));
+  this->Set("m/1", Number(1));
+  EXPECT_THAT(this->Hear(2), ElementsAre("1=1 2=2", "+1=1"));
+  this->Set("m/2", Number(3));
+  EXPECT_THAT(this->Hear(2), ElementsAre("1=1 2=3", "~2=3"));
+  this->Remove("m/1");
+  EXPECT_THAT(this->Hear(2), ElementsAre("2=3", "!1=1"));
+  this->Remove("m/2");
+  EXPECT_THAT(this->Hear(2), ElementsAre("", "!2=3"));
+}
+
+TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainAndAgain) {
+  const std::string port = this->address.substr(this->address.find(':') + 1);
+  PeerProcess proxy = PeerProcess::Node("cutting_proxy.js", {port, "700"});
+  ASSERT_TRUE(this->Connect("127.0.0.1:" + proxy.ReadLine()));
+  std::map<std::string, std::string> shown;
+  std::map<std::string, int> changed;  // what the changes add up to
+  int calls = 0;
+  for (const std::string path : {"points", "sets"}) {
+    this->database->ListenToDataCollection(
+        path, "all", [&, path](const DataCollection& p_all) { shown[path] = Show(p_all), ++calls; }, false);
+  }
+  this->database->ListenToDataDocument("points/3", "one",
+                                       [&](const DataDocument& p_point) { shown["points/3"] = Show(p_point); });
+  this->database->ListenToDataCollection(
+      "points", "changes",
+      [&](const DataCollection& p_changes) {
+        for (const DataDocument& document : p_changes.Documents) {
+          changed[document.Id] = document.GetValue<int>("n");
+          if (document.ChangeType == DataChangeType::Removed) changed.erase(document.Id);
+        }
+      },
+      true);
+
+  std::map<std::string, std::map<std::string, int>> held = {{"points", {}}, {"sets", {}}};
+  for (int number = 1; number <= 300; ++number) {
+    auto& documents = held[number % 4 == 0 ? "sets" : "points"];
+    const std::string path = number % 4 == 0 ? "sets" : "points";
+    const std::string id = std::to_string(number * 7 % 9);
+    if (number % 3 == 0 && documents.erase(id) > 0) {
+      this->Remove(path + "/" + id);
+    } else {
+      this->Set(path + "/" + id, Number(documents[id] = number));
+    }
+    const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(10);
+    this->AdvanceUntil([&] { return std::chrono::steady_clock::now() > next; });
+  }
+  const auto show = [](const std::map<std::string, int>& p_documents) {
+    std::string text;
+    for (const auto& [id, number] : p_documents) text += (text.empty() ? "" : " ") + id + "=" + std::to_string(number);
+    return text;
+  };
+  const std::string point = held["points"].contains("3") ? show({*held["points"].find("3")}) : "-";
+  EXPECT_TRUE(this->AdvanceUntil(
+      [&] {
+        return shown["points"] == show(held["points"]) && shown["sets"] == show(held["sets"]) &&
+               shown["points/3"] == point && changed == held["points"];
+      },
+      60))
+      << shown["points"] << " instead of " << show(held["points"]);
+  EXPECT_GE(this->CountLog("have to connect again"), 2);
+  EXPECT_GT(calls, 50);  // it did follow
+  if constexpr (std::is_same_v<TypeParam, FirestoreFakeTest>) {
+    EXPECT_GT(this->fake.ResumedTargets(), 0);
+  }
+}
+
+// --- Queries
+
+TEST_F(FirestoreEmulatorTest, GivesWhatTheFiltersAskFor) {
+  const auto time = [](int p_seconds) { return Timestamp(p_seconds, 0); };
+  Set("m/a", Value::Map({{"n", 1}, {"team", "x"}, {"tags", Value::List({"u"})}, {"at", time(40)}}));
+  Set("m/b", Value::Map({{"n", 2}, {"team", "y"}, {"tags", Value::List({"u", "v"})}, {"at", time(30)}}));
+  Set("m/c", Value::Map({{"n", 3}, {"team", "x"}, {"2nd-set", Value::Map({{"won", true}})}}));
+  Set("m/d", Value::Map({{"n", 4}, {"team", "z"}, {"tags", Value::List({"w"})}, {"at", time(20)}}));
+  Set("m/e", Value::Map({{"n", 5}, {"team", nullptr}}));
+  std::optional<DataDocument> c;
+  database->GetDataDocument("m/c", [&](const DataDocument& p_document) { c = p_document; });
+  ASSERT_TRUE(AdvanceUntil([&] { return c.has_value(); }));
+
+  using Filter = DataFilter;
+  const Filter byNumber{.Condition = Filter::OrderBy, .Name = "n"};
+  const Filter backwards{.Condition = Filter::OrderByDescending, .Name = "n"};
+  const auto limit = [](int p_count) { return Filter{.Condition = Filter::Limit, .Count = p_count}; };
+  const auto last = [](int p_count) { return Filter{.Condition = Filter::LimitToLast, .Count = p_count}; };
+  const auto at = [&](Filter::FilterCondition p_condition) { return Filter{.Condition = p_condition, .Cursor = *c}; };
+  struct Case {
+    DataFilters filters;
+    const char* expected;
+  };
+  const Case cases[] = {
+      {{{.Condition = Filter::EqualTo, .Name = "team", .Value = "x"}}, "a=1 c=3"},
+      {{{.Condition = Filter::EqualTo, .Name = "team", .Value = {}}}, "e=5"},
+      {{{.Condition = Filter::EqualTo, .Name = "2nd-set.won", .Value = true}}, "c=3"},
+      {{{.Condition = Filter::NotEqualTo, .Name = "team", .Value = "x"}}, "b=2 d=4"},
+      {{{.Condition = Filter::LessThan, .Name = "n", .Value = 3}}, "a=1 b=2"},
+      {{{.Condition = Filter::LessThanOrEqualTo, .Name = "at", .Value = time(30)}}, "d=4 b=2"},
+      {{{.Condition = Filter::GreaterThan, .Name = "n", .Value = 3}, backwards}, "e=5 d=4"},
+      {{{.Condition = Filter::GreaterThanOrEqualTo, .Name = "n", .Value = 4.5}}, "e=5"},
+      {{{.Condition = Filter::ArrayContains, .Name = "tags", .Value = "u"}}, "a=1 b=2"},
+      {{{.Condition = Filter::ArrayContainsAny, .Name = "tags", .Values = {"v", "w"}}}, "b=2 d=4"},
+      {{{.Condition = Filter::In, .Name = "team", .Values = {"x", "z"}}}, "a=1 c=3 d=4"},
+      {{{.Condition = Filter::NotIn, .Name = "team", .Values = {"x"}}}, "b=2 d=4"},
+      {{backwards, limit(2)}, "e=5 d=4"},
+      {{byNumber, last(2)}, "d=4 e=5"},
+      {{byNumber, at(Filter::StartAt)}, "c=3 d=4 e=5"},
+      {{byNumber, at(Filter::StartAfter)}, "d=4 e=5"},
+      {{byNumber, at(Filter::EndBefore)}, "a=1 b=2"},
+      {{byNumber, at(Filter::EndAt)}, "a=1 b=2 c=3"},
+      {{byNumber, at(Filter::StartAfter), last(1)}, "e=5"},
+      {{at(Filter::StartAfter)}, "d=4 e=5"},
+  };
+  for (std::size_t i = 0; i < std::size(cases); ++i) {
+    database->GetFilterDataCollection("m", NoteCollection(), cases[i].filters);
+    EXPECT_THAT(Hear(1), ElementsAre(cases[i].expected)) << i;
+    database->ListenToDataCollectionWithFilters("m", std::to_string(i), "me", NoteCollection(), cases[i].filters,
+                                                false);
+    EXPECT_THAT(Hear(1), ElementsAre(cases[i].expected)) << i;
+    database->StopListeningToDataCollectionWithFilters("m", std::to_string(i), "me");
+  }
+
+  // Also once nothing is left, and for everybody.
+  const DataFilters full{{.Condition = Filter::EqualTo, .Name = "team", .Value = "z"}};
+  database->ListenToDataCollectionWithFilters("m", "full", "first", NoteCollection("first:"), full, false);
+  database->ListenToDataCollectionWithFilters("m", "full", "second", NoteCollection("second:"), full, false);
+  EXPECT_THAT(Hear(2), ElementsAre("first:d=4", "second:d=4"));
+  Set("m/d", Number(4));
+  EXPECT_THAT(Hear(2), ElementsAre("first:", "second:"));
+}
+
+// --- What goes wrong
+
+TEST_F(FirestoreFakeTest, AnswersEveryRead) {
+  fake.SetAnswers(false);
+  std::string error;
+  database->GetDataDocument("m/info", [&](const DataDocument& p_document) { error = p_document.Error; });
+  Advance(16);
+  EXPECT_EQ(error, "no answer in time");
+  fake.SetAnswers(true);
+  database->GetDataDocument("m", NoteDocument());
+  database->GetDataCollection("m/info", NoteCollection());
+  EXPECT_THAT(Hear(2), ElementsAre("-", ""));
+  EXPECT_EQ(CountLog("the path refers to a", LogLevel::Error), 2);
+  database->GetDataDocument("m/info", NoteDocument());
+  database->Destroy();
+  EXPECT_THAT(Hear(1), ElementsAre("-"));
+}
+
+TEST_F(FirestoreFakeTest, TakesItsSettingsAsTheCloudWritesThem) {
+  Set("m/info", Number(1));
+  DataApiBuilderOptions options;
+  options.connectionOptionsSource = ConnectionOptionsSource::Json;
+  std::string told;
+  const auto tell = [&](bool p_succeeded) { told += p_succeeded ? "ready " : "failed "; };
+  database->Initialize(options, tell);
+  options.connectionOptionsJson =
+      R"({"project_info": {"project_id": "demo"}, "client": [{"api_key": [{"current_key": "key"}]}]})";
+  database->Initialize(options, tell);
+  EXPECT_EQ(told, "failed ready ");
+  database->GetDataDocument("m/info", NoteDocument());
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+}
+
+TEST_F(FirestoreFakeTest, ListensAgainWhenNothingComes) {
+  fake.SetAnswers(false);
+  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  Advance(31);
+  EXPECT_EQ(CountLog("have to connect again: no answer in time"), 1);
+  fake.SetAnswers(true);
+  EXPECT_THAT(Hear(1), ElementsAre("-"));
+  Advance(31);  // there is nothing to wait for
+  database->ListenToDataDocument("m/more", "a", NoteDocument());
+  EXPECT_THAT(Hear(1), ElementsAre("-"));
+  EXPECT_EQ(CountLog("have to connect again"), 1);
+}
+
+TEST_F(FirestoreFakeTest, ListensAgainAfterARefusal) {
+  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  EXPECT_THAT(Hear(1), ElementsAre("-"));
+  fake.RefuseTargets();
+  ASSERT_TRUE(AdvanceUntil([&] { return CountLog("refuses to follow m/info: not now") == 1; }));
+  Set("m/info", Number(1));
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+}
+
+TEST_F(FirestoreFakeTest, NeverSendsTheKeyInTheClear) {
+  EXPECT_FALSE(Connect("192.0.2.1:80"));
+  EXPECT_THAT(database->LastError, testing::HasSubstr("has to run on this machine"));
+  setenv("FIREBASE_AUTH_EMULATOR_HOST", "example.com:80", 1);
+  EXPECT_FALSE(Connect(address));
+}
+
+TEST_F(FirestoreFakeTest, RenewsItsSignIn) {
+  HttpTestServer signIn;
+  const std::string service = "/identitytoolkit.googleapis.com/v1/accounts:signUp";
+  signIn.Answer(service, {.status = 400, .body = R"({"error": {"message": "API key not valid"}})"});
+  setenv("FIREBASE_AUTH_EMULATOR_HOST", signIn.Url("").substr(7).c_str(), 1);
+  EXPECT_FALSE(Connect(address));
+  EXPECT_EQ(database->LastError, "API key not valid");
+
+  signIn.Answer(service, {.body = R"({"idToken": "first", "refreshToken": "more", "expiresIn": "3600"})"});
+  signIn.Answer("/securetoken.googleapis.com/v1/token",
+                {.body = R"({"id_token": "second", "refresh_token": "more", "expires_in": "3600"})"});
+  fake.ExpectToken("first");
+  ASSERT_TRUE(Connect(address));
+  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  EXPECT_THAT(Hear(1), ElementsAre("-"));
+  fake.ExpectToken("second");
+  Set("m/info", Number(1));
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+  database->GetDataDocument("m/info", NoteDocument("read:"));
+  EXPECT_THAT(Hear(1), ElementsAre("read:info=1"));
+  EXPECT_EQ(signIn.Requests().back().body, "grant_type=refresh_token&refresh_token=more");
+}

@@ -1,0 +1,118 @@
+#include "engine/files/AssetBundle.h"
+#include "engine/files/Files.h"
+#include "foundation/cache/TextLoader.h"
+#include "match_data/DataApiManager.h"
+#include "match_data/FakeDatabase.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "sample_match/SampleService.h"
+#include "support/TestFolder.h"
+#include "tracked_players/SkeletonFixture.h"
+#include "tracked_players/SkeletonInstantiationProcess.h"
+#include "tracked_players/TrackingBall.h"
+#include "tracked_players/TrackingPlayerSkeleton.h"
+#include "tracked_players/skeleton/SkeletonRenderers.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+namespace {
+
+/// Players of a running stream, one of whom has a model of his own.
+class DownloadedModelTest : public SkeletonFixture {
+ public:
+  void SetUp() override {
+    SkeletonFixture::SetUp();
+    SceneObject::Create("Loader").AddComponent<TextLoader>();
+    const SampleMatch match;
+    id = match.FrameAt(match.Start()).people[0].id;
+    auto database = std::make_unique<FakeDatabase>();
+    DataCollection players;
+    players.Documents.emplace_back(
+        id, Value::Map({{"id", id},
+                        {"skeletonAssets", Value::Map({{"url", (folder.path / "model-").string()},
+                                                       {"type", Value::Map({{"id", 1}})}})}}));
+    database->collections["m/players"] = players;
+    DatabaseManager::SetInstance(std::move(database));
+    DataApiBuilderOptions data;
+    data.dataSource = DataSource::MongoDB;
+    data.dataToRetrieve = std::make_shared<DataTable>();
+    *data.dataToRetrieve = {{"matchInfosStatic", {DataType::noCatchup, "{matchId}"}},
+                            {"playerLineup", {DataType::noCatchup, "{matchId}/players"}}};
+    auto& api = SceneObject::Create("Data").AddComponent<DataApiManager>();
+    api.Build(data);
+    MatchConfig config;
+    config.matchId = "m";
+    api.SetCurrentMatchConfig(config);
+    LineupsCoreController::Init({});
+    PlayerIdsManager::Init("StatsId");
+
+    auto& tracking = SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
+    ConnectionInfos stream;
+    stream.SetPath(service.StreamUrl("3D") + "/manifest.yaml");
+    tracking.Build({TrackingType::Chunk, "3D"});
+    tracking.Initialize("3D", stream);
+    ASSERT_TRUE(AdvanceUntil([&] { return tracking.TrackingIdExistsAndIsReady("3D"); }));
+
+    const auto templates = std::make_shared<TrackingTemplatesAsset>();
+    const Template<TrackingPlayer> player(
+        "Player", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<TrackingPlayerSkeleton>(); });
+    templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, player}};
+    templates->BallTemplates = {
+        {BallType::Tennis, Template<TrackingBall>("Ball", [](SceneObject& p_root) -> TrackingBall& {
+           return p_root.AddComponent<TrackingBallTennis>();
+         })}};
+    const auto options = std::make_shared<TrackingPlayersOptions>();
+    options->TrackingInstanceId = "3D";
+    options->Root = pitch->root;
+    options->TrackingTemplates = templates;
+    options->PlayerTemplateId = "SkeletonPlayer";
+    options->BallTemplateId = "Tennis";
+    options->SkeletonOptions.emplace().SkeletonRendererBuilder = [] {
+      return std::make_shared<SkinTonedSkeletonRenderer>();
+    };
+    const auto process = std::make_shared<DefaultSkeletonInstantiationProcessInfos>();
+    process->SkeletonPlaceholder = AthleteTemplate({});
+    options->SkeletonOptions->SkeletonInstantiationProcessInfos = process;
+    controller = Builder<TrackingPlayersController>::Build("3D", options);
+    Play();
+  }
+  void Play() {
+    TrackingApiManager::Instance()->StartTracking("3D", SampleMatch::DefaultStart + 2000, 0, {}, PlaybackMode::Main);
+  }
+  /// The built-in model wears a headband, the downloaded one nothing.
+  bool HasOwnModel() const {
+    const auto player = controller->TryGetPlayer(id).As<TrackingPlayerSkeleton>();
+    return player && player->SkeletonController() && player->Object().IsActive() &&
+           !player->SkeletonController()->GetRoot().FindChild("hat");
+  }
+
+  TestFolder folder;
+  SampleService service;
+  std::string id;
+  Ref<TrackingPlayersController> controller;
+};
+
+TEST_F(DownloadedModelTest, ComesWhenItCanBeHadAndAgainAfterAnUnload) {
+  ASSERT_TRUE(AdvanceUntil([&] { return controller->PlayerIsOnPitch(id); }));  // the built-in model stands in
+  // Models wait until the stream has what it needs.
+  TrackingApiManager::Instance()->SeekTracking("3D", SampleMatch::DefaultStart + 300'000);
+  ASSERT_TRUE(AdvanceUntil([&] { return CountLog("AssetBundle download failed", LogLevel::Warning) == 1; }));
+  EXPECT_FALSE(HasOwnModel());
+  const AssetBundle bundle{{{"model", R"({"headwear": "None", "shirt": "#803030"})"}}};
+  Files::Write(folder.path / "model-Android", bundle.Write());
+  Advance(10);  // until it is tried again
+  ASSERT_TRUE(AdvanceUntil([&] { return HasOwnModel(); }));
+
+  const Ref<SceneObject> own =
+      controller->TryGetPlayer(id).As<TrackingPlayerSkeleton>()->SkeletonController()->GetRoot();
+  TrackingApiManager::Instance()->StopTracking("3D");
+  Advance(4);
+  EXPECT_TRUE(own);
+  Advance(3);
+  EXPECT_FALSE(own) << "hidden for five seconds, it is unloaded";
+  Play();
+  EXPECT_TRUE(AdvanceUntil([&] { return HasOwnModel(); }));
+}
+
+}  // namespace
+}  // namespace orlax

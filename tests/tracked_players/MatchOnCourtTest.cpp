@@ -1,0 +1,179 @@
+#include <array>
+
+#include "tracked_players/SkeletonFixture.h"
+#include "tracked_players/SkeletonInstantiationProcess.h"
+#include "tracked_players/TrackingPlayerSkeleton.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "tracked_players/skeleton/Joints.h"
+#include "tracked_players/skeleton/SkeletonDataValidators.h"
+#include "tracked_players/skeleton/SkeletonRenderers.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+namespace {
+
+/// The largest value that was seen, and when.
+struct Peak {
+  float value = 0;
+  double at = 0;
+  std::string what;
+
+  void See(float p_value, double p_at, const std::string& p_what = "") {
+    if (p_value > value) *this = {p_value, p_at, p_what};
+  }
+};
+testing::AssertionResult Below(const Peak& p_peak, float p_limit) {
+  if (p_peak.value < p_limit) return testing::AssertionSuccess();
+  return testing::AssertionFailure() << p_peak.what << " reaches " << p_peak.value << " at " << p_peak.at << " s";
+}
+
+/// Both players of the sample match, made and fed as in the application.
+class MatchOnCourtTest : public SkeletonFixture {
+ public:
+  static constexpr double Step = SampleMatch::FrameMilliseconds * 0.001;
+
+  void SetUp() override {
+    SkeletonFixture::SetUp();
+    SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
+    const auto templates = std::make_shared<TrackingTemplatesAsset>();
+    const Template<TrackingPlayer> player(
+        "Player", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<TrackingPlayerSkeleton>(); });
+    templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, player}};
+    templates->BallTemplates = {{BallType::Tennis, {}}};
+    const auto options = std::make_shared<TrackingPlayersOptions>();
+    options->TrackingInstanceId = "3D";
+    options->Root = pitch->root;
+    options->TrackingTemplates = templates;
+    options->PlayerTemplateId = "SkeletonPlayer";
+    options->BallTemplateId = "Tennis";
+    options->DeactivateReferees = true;
+    options->GenericOptions = GenericOptions();
+    SkeletonOptions& skeletons = options->SkeletonOptions.emplace();
+    skeletons.SkeletonSmootherBuilder = [] { return std::make_shared<NoSmoothingSkeletonSmoother>(); };
+    skeletons.SkeletonDataValidatorBuilder = [] { return std::make_shared<AlwaysValidateSkeletonDataValidator>(); };
+    skeletons.SkeletonRendererBuilder = [] { return std::make_shared<SkinTonedSkeletonRenderer>(); };
+    skeletons.SkeletonInstantiationProcessBuilder = [] { return std::make_shared<SkinTonedInstantiationProcess>(); };
+    const auto process = std::make_shared<SkinTonedSkeletonInstantiationProcessInfos>();
+    process->SkeletonPlaceholder = AthleteTemplate({});
+    skeletons.SkeletonInstantiationProcessInfos = process;
+    controller = Builder<TrackingPlayersController>::Build("3D", options);
+  }
+
+  Ref<TrackingPlayersController> controller;
+};
+
+/// What a spectator would notice about one player.
+class Watcher {
+ public:
+  explicit Watcher(const TrackingPlayerSkeleton& p_player)
+      : _player(p_player), _avatar(*p_player.SkeletonController()), _racket(*Bone(Joint::HeldObject)) {
+    List(*Bone(Joint::Hips));
+    _bones.push_back({&_racket, {}});
+  }
+
+  void Look(const TrackingPacket& p_packet, const SceneObject& p_court, double p_time) {
+    const auto joint = [&](int p_joint) { return *p_packet.GetJointPosition(p_joint, Vector3::One(), p_court); };
+    hidden.See(_player.IsVisible() && _player.Object().IsActive() && _racket.IsActive() ? 0 : 1, p_time, "hiding");
+
+    for (const int ankle : {Joint::RightAnkle, Joint::LeftAnkle}) {
+      const SceneObject& foot = *Bone(ankle);
+      const SceneObject& toes = *foot.FindChild(ankle == Joint::RightAnkle ? "RightToes" : "LeftToes");
+      below.See(0.02f - toes.Position().y, p_time, "the ball of a foot");
+      below.See(-toes.ToWorld({0, 0.085f, -0.02f}).y, p_time, "the tip of a shoe");
+    }
+    for (int i = Joint::Neck; i <= Joint::LeftAnkle; ++i) {
+      const Vector3 away = Bone(i)->Position() - joint(i);
+      const bool isLeg = i >= Joint::Hips;
+      (isLeg ? legsAway : armsAway).See(away.Length(), p_time, "joint " + std::to_string(i));
+      if (_looked) slip.See(Distance(away, _away[static_cast<std::size_t>(i)]), p_time, "joint " + std::to_string(i));
+      _away[static_cast<std::size_t>(i)] = away;
+    }
+
+    // From the middle of the nearer closed hand to the handle's axis
+    float fromHandle = 1;
+    for (const char* side : {"Right", "Left"}) {
+      const SceneObject& hand = *Bone(side[0] == 'R' ? Joint::RightWrist : Joint::LeftWrist);
+      const SceneObject& finger = *hand.FindChild(side + std::string("Palm"))->FindChild(side + std::string("Middle1"));
+      const Vector3 inRacket = _racket.ToLocal((finger.Position() + finger.Child(0).Child(0).Position()) * 0.5f);
+      if (inRacket.z > 0 && inRacket.z < 0.2f)
+        fromHandle = std::min(fromHandle, Vector2{inRacket.x, inRacket.y}.Length());
+    }
+    grip.See(fromHandle, p_time, "hand to handle");
+    racketAway.See(Distance(_racket.ToWorld({0, 0, Distance(joint(202), joint(200))}), joint(202)), p_time,
+                   "the racket's tip");
+
+    for (auto& [bone, before] : _bones) {
+      const Quaternion now = bone->Rotation();
+      if (_looked) (bone == &_racket ? racketTurn : turn).See(Angle(before, now), p_time, bone->Name());
+      before = now;
+    }
+    const Vector3 place = _player.Object().Position();
+    if (_looked) way.See(Distance(place, _place), p_time, "way of the body");
+    _place = place;
+    _looked = true;
+  }
+
+  void LookAtShot(Vector3 p_ball, double p_time) {
+    constexpr Vector3 middleOfStrings{0, -0.01f, 0.515f};
+    missed.See(Distance(_racket.ToLocal(p_ball), middleOfStrings), p_time, "ball to strings");
+  }
+
+  // Metres and degrees
+  Peak hidden, below, armsAway, legsAway, grip, racketAway, missed;
+  Peak slip, turn, racketTurn, way;  // from one frame to the next
+
+ private:
+  SceneObject* Bone(int p_joint) const { return _avatar.GetAvatarBonePositionTransform(p_joint).Get(); }
+  void List(const SceneObject& p_bone) {
+    if (p_bone.Name().find("Palm") != std::string::npos) return;  // fingers close at once
+    _bones.push_back({&p_bone, {}});
+    for (int i = 0; i < p_bone.ChildCount(); ++i) List(p_bone.Child(i));
+  }
+
+  const TrackingPlayerSkeleton& _player;
+  const ISkeletonPlayerController& _avatar;
+  const SceneObject& _racket;
+  std::vector<std::pair<const SceneObject*, Quaternion>> _bones;
+  std::array<Vector3, Joint::LeftAnkle + 1> _away;
+  Vector3 _place;
+  bool _looked = false;
+};
+
+TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
+  const SampleMatch match;
+  std::vector<Watcher> watchers;
+  for (int frame = 0; frame < 600 * 50; ++frame) {
+    const SampleFrame played = match.FrameAt(match.Start() + frame * SampleMatch::FrameMilliseconds);
+    const auto tracked = std::make_shared<TrackingFrame>();
+    for (const auto& person : played.people) {
+      if (!person.isReferee) tracked->items.push_back(PacketOf(person));
+    }
+    controller->OnPacketReceived(tracked);
+    Frame(Step);
+    if (frame < 100) continue;  // until the lengths of their limbs are known
+    if (watchers.empty()) {
+      for (const auto& player : controller->GetPlayers()) watchers.emplace_back(*player.As<TrackingPlayerSkeleton>());
+      ASSERT_EQ(watchers.size(), 2u);
+    }
+    for (std::size_t i = 0; i < 2; ++i) watchers[i].Look(tracked->items[i], *pitch->root, frame * Step);
+    if (played.shot < 0) continue;
+    const int player = match.Shots()[static_cast<std::size_t>(played.shot)].player;
+    watchers[static_cast<std::size_t>(player)].LookAtShot(played.ball, frame * Step);
+  }
+  for (const Watcher& seen : watchers) {
+    EXPECT_TRUE(Below(seen.hidden, 0.5f));
+    EXPECT_TRUE(Below(seen.below, 0.015f));
+    EXPECT_TRUE(Below(seen.legsAway, 0.005f));
+    EXPECT_TRUE(Below(seen.armsAway, 0.045f));
+    EXPECT_TRUE(Below(seen.grip, 0.02f));
+    EXPECT_TRUE(Below(seen.racketAway, 0.12f));
+    EXPECT_TRUE(Below(seen.missed, 0.07f));
+    EXPECT_TRUE(Below(seen.slip, 0.04f));
+    EXPECT_TRUE(Below(seen.turn, 50));
+    EXPECT_TRUE(Below(seen.racketTurn, 60));
+    EXPECT_TRUE(Below(seen.way, 0.2f));
+  }
+}
+
+}  // namespace
+}  // namespace orlax

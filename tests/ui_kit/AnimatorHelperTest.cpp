@@ -1,0 +1,63 @@
+#include "engine/scene/SceneObject.h"
+#include "support/TestWorld.h"
+#include "ui_kit/AnimatorHelper.h"
+
+namespace orlax {
+namespace {
+
+class AnimatorHelperTest : public TestWorld {
+ public:
+  AnimatorHelperTest() : card(SceneObject::Create("Card")) {
+    auto& animator = card.AddComponent<Animator>();
+    const auto move = [this](float p_place) {
+      return [this, p_place] { return Tween::To(card, Animated::LocalPosition, {p_place, 0, 0}, 0.2f); };
+    };
+    animator.AddState("Show", move(10)).Raise("HalfWay", 0.1f);
+    animator.AddState("Hide", move(-10));
+    helper = card.AddComponent<AnimatorHelper>();
+  }
+  Callback<> Note(const char* p_what) {
+    return Callback<>([this, p_what] { notes += p_what; });
+  }
+
+  SceneObject& card;
+  Ref<AnimatorHelper> helper;
+  std::string notes;
+};
+
+TEST_F(AnimatorHelperTest, TellsOnceWhenItsStateIsDone) {
+  helper->AddAnimEvent("HalfWay", Note("half "));
+  helper->CallbackDefaultState("Show", Note("always "));
+  helper->Play("Show", false, Note("once "));
+  Advance(0.25);
+  EXPECT_EQ(notes, "half once always ");
+  helper->Play("Show");
+  Advance(0.25);
+  EXPECT_EQ(notes, "half once always half always ");
+
+  // Whoever plays another state gives the callback up.
+  notes.clear();
+  helper->Play("Show", false, Note("lost "));
+  helper->Play("Hide", false, Note("hidden "));
+  Advance(0.25);
+  EXPECT_EQ(notes, "hidden ");
+}
+
+TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLater) {
+  card.SetActive(false);
+  helper->Play("Show", false, Note("never "));
+  card.SetActive(true);
+  Advance(0.3);
+  EXPECT_EQ(card.LocalPosition().x, 0);
+  card.SetActive(false);
+  helper->Play("Show", true, Note("never "));
+  EXPECT_EQ(card.LocalPosition().x, 0);
+  card.SetActive(true);
+  Frame();
+  EXPECT_EQ(card.LocalPosition().x, 10);
+  Advance(0.3);
+  EXPECT_EQ(notes, "");
+}
+
+}  // namespace
+}  // namespace orlax
