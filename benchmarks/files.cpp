@@ -145,11 +145,11 @@ void Settle() {
 }
 
 /// Of the least disturbed rounds, since a busy machine slows down several threads more than one.
-double MeasureDownloads(FileServer& p_server, int p_count, int p_bytes) {
+double MeasureDownloads(FileServer& p_server, int p_rounds, int p_count, int p_milliseconds, int p_bytes) {
   double bare = 1e9;
   double ours = 1e9;
-  for (int round = 0; round < 25; ++round) {
-    const std::vector<std::string> urls = p_server.NewFiles(p_count, 0, p_bytes);
+  for (int round = 0; round < p_rounds; ++round) {
+    const std::vector<std::string> urls = p_server.NewFiles(p_count, p_milliseconds, p_bytes);
     bare = std::min(bare, MedianMilliseconds(1, [&] { LoadBare(urls); }));
     ours = std::min(ours, MedianMilliseconds(1, [&] { Load(urls); }));
     Settle();
@@ -187,8 +187,12 @@ int main() {
   Load(server.NewFiles(100, 0, 100));
 
   Figures figures;
-  figures.AtMost("3,000 new files of 4 kB, against bare libcurl", MeasureDownloads(server, 3000, 4'000), "x", 1.2);
-  figures.AtMost("200 new chunks of 500 kB, against bare libcurl", MeasureDownloads(server, 200, 500'000), "x", 1.2);
+  const auto measure = [&](const char* p_name, int p_rounds, int p_count, int p_milliseconds, int p_bytes) {
+    figures.AtMost(p_name, MeasureDownloads(server, p_rounds, p_count, p_milliseconds, p_bytes), "x", 1.2);
+  };
+  measure("1,000 new files after 20 ms each, against bare libcurl", 2, 1000, 20, 4'000);
+  measure("3,000 new files at once, against bare libcurl", 25, 3000, 0, 4'000);
+  measure("200 new chunks of 500 kB, against bare libcurl", 10, 200, 0, 500'000);
   figures.AtLeast("1,000 kept files, against a server that takes 20 ms", MeasureKeptFiles(server), "x", 10);
   figures.AtMost("memory that stays in use for a new file of 50 kB", MeasureMemory(server), "bytes", 1000);
 
