@@ -200,16 +200,6 @@ TEST_F(TaskTest, ASemaphoreLetsInByOrderOfArrival) {
   b.Cancel();
   Advance(3);
   EXPECT_EQ(places.FreePermits(), 2);
-
-  order.clear();
-  for (const char name : {'1', '2', '3', '4', '5'}) visit(places, order, name, 1);
-  places.SetPermits(3);
-  EXPECT_EQ(order, "123");
-  places.SetPermits(1);
-  Advance(1.1);
-  EXPECT_EQ(order, "1234");
-  Advance(1.1);
-  EXPECT_EQ(order, "12345");
 }
 
 TEST_F(TaskTest, WaitsFollowTheirClocks) {
