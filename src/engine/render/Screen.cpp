@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 #include <epoxy/egl.h>
 
+#include <string_view>
 #include <utility>
 
 #include "engine/core/Error.h"
@@ -111,6 +112,10 @@ void Screen::OpenWindow(const std::string& p_title, int p_width, int p_height) {
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Error(std::string("no window can be opened: ") + SDL_GetError());
   auto surface = std::make_unique<Surface>();
+  // Without a display the library falls back to windows in memory. Only who asks for one by name wants that.
+  if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen" && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
+    throw Error("no window can be opened: there is no display");
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -186,6 +191,12 @@ void Screen::SetSafeMargins(float p_left, float p_bottom, float p_right, float p
 
 // --- Events
 
+void Screen::SetFocus(bool p_hasFocus) {
+  if (p_hasFocus == _focus) return;
+  _focus = p_hasFocus;
+  FocusChanged.Raise(_focus);
+}
+
 void Screen::Poll() {
   using Kind = WindowEvent::Kind;
   int pointWidth = 1, pointHeight = 1;
@@ -202,6 +213,8 @@ void Screen::Poll() {
     event.position = {p_finger.x * static_cast<float>(_width), (1 - p_finger.y) * static_cast<float>(_height)};
     Received.Raise(event);
   };
+  // Time goes on in a window that nobody sees, but ten frames a second do.
+  if (!_focus) SDL_WaitEventTimeout(nullptr, 100);
   for (SDL_Event message; SDL_PollEvent(&message);) {
     WindowEvent event;
     switch (message.type) {
@@ -211,8 +224,7 @@ void Screen::Poll() {
         continue;
       case SDL_APP_DIDENTERFOREGROUND:
       case SDL_APP_WILLENTERBACKGROUND:
-        _focus = message.type == SDL_APP_DIDENTERFOREGROUND;
-        FocusChanged.Raise(_focus);
+        SetFocus(message.type == SDL_APP_DIDENTERFOREGROUND);
         continue;
       case SDL_WINDOWEVENT:
         switch (message.window.event) {
@@ -224,8 +236,8 @@ void Screen::Poll() {
           }
           case SDL_WINDOWEVENT_MINIMIZED:
           case SDL_WINDOWEVENT_RESTORED:
-            _focus = message.window.event == SDL_WINDOWEVENT_RESTORED;
-            FocusChanged.Raise(_focus);
+          case SDL_WINDOWEVENT_MAXIMIZED:  // also what comes when a large window is seen again
+            SetFocus(message.window.event != SDL_WINDOWEVENT_MINIMIZED);
             break;
           case SDL_WINDOWEVENT_LEAVE:
             event.kind = Kind::MouseLeft;
