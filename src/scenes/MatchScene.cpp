@@ -16,6 +16,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Scenes.h"
 #include "foundation/RoutineManager.h"
 #include "foundation/ThreadManager.h"
 #include "foundation/cache/TextLoader.h"
@@ -194,7 +195,10 @@ void MatchScene::ShowPlayers() {
 }
 
 void MatchScene::OnStep() {
-  _now->store(Time::UtcNow());
+  const std::int64_t now = Time::UtcNow();
+  _now->store(now);
+  const bool isOver = now - static_cast<std::int64_t>(s_delay * 1000) > _service->Match().End();
+  if (isOver) Scenes::Current().LoadAsync(Scenes::Current().Active().Name());  // it is played again
 }
 
 void MatchScene::OnLateStep() {
