@@ -212,7 +212,7 @@ void MatchScene::OnLateStep() {
       }
       break;
     case MatchView::Side:
-      Look(camera, {{0, 11.5f, -21}, {0, 0, 1.5f}, 39, 64});
+      Look(camera, {{0, 11.5f, -21}, {0, 0, 1.5f}, 39, 76});
       break;
     case MatchView::Player:
       if (!_players || _players->PlayersOnPitch.Count() == 0) break;
