@@ -159,7 +159,12 @@ int main(int p_count, char** p_texts) {
   // The program stands in build/<preset>/bin of its source folder, or beside its assets.
   const auto here = std::filesystem::canonical("/proc/self/exe").parent_path();
   const auto source = here / "../../../assets";
-  Files::SetAssetFolder(std::filesystem::exists(source) ? std::filesystem::canonical(source) : here / "assets");
+  const auto assets = std::filesystem::exists(source) ? std::filesystem::canonical(source) : here / "assets";
+  if (!std::filesystem::exists(assets)) {
+    std::fprintf(stderr, "orlax: there is no folder %s, without which nothing can be shown\n", assets.c_str());
+    return 1;
+  }
+  Files::SetAssetFolder(assets);
   if (p_count >= 2 && std::strcmp(p_texts[1], "--serve") == 0) return RunSampleService(p_count - 1, p_texts + 1);
   int result = 0;
   try {
