@@ -114,7 +114,7 @@ MatchScene::MatchScene() = default;
 MatchScene::~MatchScene() = default;
 
 MatchScene& MatchScene::Build(const Setup& p_setup) {
-  PrepareAthletes();
+  PrepareAthlete({});
   SceneObject& services = SceneObject::Create("Services");
   services.AddComponent<ThreadManager>();
   services.AddComponent<RoutineManager>();
