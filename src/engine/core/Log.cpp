@@ -47,7 +47,7 @@ void Print(const LogLine& p_line, Listeners& p_listeners) {
 
 }  // namespace
 
-void Write(LogLine p_line) {
+void Write(const LogLine& p_line) {
   auto& listeners = AllListeners();
   const std::scoped_lock lock(listeners.mutex);
   if (p_line.level >= s_consoleLevel) Print(p_line, listeners);
