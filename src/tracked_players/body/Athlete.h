@@ -35,8 +35,8 @@ struct AthleteLook {
 /// under its own holder, and the skinned parts as direct children: head (hair goes with it), body, hat, outfit_top,
 /// bottom, shoes, lefteye, righteye.
 ///
-/// The body is grown in code, once for each build. `PrepareAthlete` lets workers begin with the parts of a look; without
-/// it the first copy waits for them.
+/// The body is grown in code, once for each build. `PrepareAthlete` lets workers begin with the parts of a look;
+/// without it the first copy waits for them.
 Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look);
 void PrepareAthlete(const AthleteLook& p_look);
 
