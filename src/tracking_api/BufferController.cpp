@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <span>
 
 #include "engine/loop/Workers.h"
 #include "tracking_api/StreamFiles.h"

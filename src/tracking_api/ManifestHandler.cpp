@@ -29,6 +29,7 @@ double ManifestHandler::GetUpdateRefreshRate() const {
 }
 
 void ManifestHandler::OnManifestUpdated() {
+  _calibration.Cancel();  // it goes by the manifest before
   if (Reader().IsLive()) UpdateClockValues();
   UpdateTimeRange();
   if (Reader().IsLive() && !_liveClock.IsRunning()) _liveClock = RunLiveClock();
@@ -66,7 +67,7 @@ std::vector<Segment> ManifestHandler::Segments(std::int64_t p_start, std::int64_
     segments.push_back({begin, begin + duration, false, manifest.GetSegmentUrl(i), false});
   }
 
-  if (manifest.IsLive() && manifest.SegmentsContainsParts()) {
+  if (manifest.IsLive() && manifest.SegmentsContainsParts() && p_end > limit) {
     // Parts cover what has no whole chunk yet, be it the start of a further one.
     const std::int64_t part = manifest.GetChunkPartSize();
     const std::int64_t newest = std::min(p_end, _partsEnd.Now());
@@ -85,7 +86,6 @@ void ManifestHandler::UpdateClockValues() {
   _chunksEnd.Set(Reader().GetEndTimestamp());
   if (!Reader().SegmentsContainsParts()) return;
   if (_partsEnd.timestamp == 0) _partsEnd = _chunksEnd;
-  _calibration.Cancel();
   _calibration = CalibrateParts();
 }
 

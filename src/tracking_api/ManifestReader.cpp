@@ -1,7 +1,5 @@
 #include "tracking_api/ManifestReader.h"
 
-#include <charconv>
-
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 
@@ -16,20 +14,22 @@ std::string Replace(std::string p_text, std::string_view p_what, const std::stri
   return p_text;
 }
 
-std::optional<std::int32_t> ReadVersion(const Value& p_version) {
+std::optional<std::int32_t> ReadVersion(const Value& p_version, Reading p_manner) {
+  // "3.0" in a file isn't a version, but some databases have only this kind of number.
+  if (p_manner == Reading::Strict && p_version.GetKind() == Value::Kind::Double) return std::nullopt;
   try {
-    if (p_version.GetKind() != Value::Kind::Double) return ReadRecord<std::int32_t>(p_version, Reading::Strict);
+    return ReadRecord<std::int32_t>(p_version, Reading::Strict);
   } catch (const FormatError&) {
+    return std::nullopt;
   }
-  return std::nullopt;
 }
 
 }  // namespace
 
-int ManifestReader::GetVersion(const Value& p_manifest) {
+int ManifestReader::GetVersion(const Value& p_manifest, Reading p_manner) {
   const Value& field = p_manifest["version"];
   if (field.IsNull()) throw FormatError("Le manifest ne contient pas de champ 'version'.");
-  const auto version = ReadVersion(field);
+  const auto version = ReadVersion(field, p_manner);
   if (!version) {
     throw FormatError("Le champ 'version' n'est pas un entier valide : " +
                       ReadRecord<std::string>(field, Reading::Lenient));

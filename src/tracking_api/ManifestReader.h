@@ -49,7 +49,7 @@ struct ManifestData {
 class ManifestReader {
  public:
   /// The layout of a manifest: 1, 2 or 3. Anything else raises `FormatError`.
-  static int GetVersion(const Value& p_manifest);
+  static int GetVersion(const Value& p_manifest, Reading p_manner);
 
   /// Reads a manifest in a layout, whatever version it gives itself.
   ManifestReader(const Value& p_manifest, int p_layout, Reading p_manner);

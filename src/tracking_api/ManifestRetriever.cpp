@@ -14,7 +14,7 @@ constexpr double SecondsUntilComplete = 5;
 constexpr const char* RequestFailed = "Error in request to get manifest";
 
 ManifestReaderPtr MakeReader(const Value& p_manifest, int p_layout, Reading p_manner) {
-  const int layout = p_layout != 0 ? p_layout : ManifestReader::GetVersion(p_manifest);
+  const int layout = p_layout != 0 ? p_layout : ManifestReader::GetVersion(p_manifest, p_manner);
   return std::make_shared<const ManifestReader>(p_manifest, layout, p_manner);
 }
 
@@ -40,19 +40,16 @@ class DatabaseManifestRetriever final : public ManifestRetriever {
  public:
   explicit DatabaseManifestRetriever(const InitOptions& p_options)
       : _manifestDocumentId(p_options.ManifestDocumentId), _callbackId(p_options.InstanceId + "_ManifestReader") {}
-  ~DatabaseManifestRetriever() override { StopListenToManifest(); }
+  ~DatabaseManifestRetriever() override {
+    IManifestDatabase* database = ManifestDatabase();
+    if (database && _isListening) database->StopListeningToManifest(_manifestDocumentId, _callbackId);
+  }
 
   void StartListenToManifest() override {
     IManifestDatabase* database = ManifestDatabase();
     if (!database || _isListening) return;
     _isListening = true;
     database->ListenToManifest(_manifestDocumentId, _callbackId, {*this, &DatabaseManifestRetriever::OnChanged});
-  }
-  void StopListenToManifest() override {
-    if (!std::exchange(_isListening, false)) return;
-    if (IManifestDatabase* database = ManifestDatabase()) {
-      database->StopListeningToManifest(_manifestDocumentId, _callbackId);
-    }
   }
 
  private:

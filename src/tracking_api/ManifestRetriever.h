@@ -39,9 +39,8 @@ class ManifestRetriever : public Referable {
   /// The last manifest that was valid; null before the first.
   const ManifestReaderPtr& Reader() const { return _reader; }
 
-  /// Follow the manifest for as long as it changes, where its source can tell; otherwise they do nothing.
+  /// Follows the manifest from now on, where its source can tell of changes; otherwise does nothing.
   virtual void StartListenToManifest() {}
-  virtual void StopListenToManifest() {}
 
  protected:
   /// The manifest as it is now. Raises what stands in the way.

@@ -125,6 +125,7 @@ Task<> PlaybackController::Pause(std::int64_t p_timestamp) {
   _isHeldBySeek = false;
   SetPlaying(false);
   if (p_timestamp > 0) {
+    _lastDataReceived = false;  // or the seek would play on
     const Task<> seek = Seek(p_timestamp, PlaybackMode::Unknown);
     co_await seek.Ended();
     if (run != _run) co_return;
@@ -214,11 +215,13 @@ PlaybackDirection PlaybackController::CurrentPlaybackDirection() const {
 }
 
 Task<> PlaybackController::CountDuration(float p_duration, Callback<> p_endCallback) {
+  Event<> ended;  // goes on when the callback fails
+  ended.Add(std::move(p_endCallback));
   for (double played = 0; played < p_duration; played += static_cast<double>(Time::Delta()) * CurrentSpeed()) {
     co_await orlax::NextFrame();
   }
   const int seek = _seek;
-  p_endCallback();
+  ended.Raise();
   if (seek == _seek) Stop();  // unless it was sent on
 }
 
@@ -283,10 +286,19 @@ void PlaybackController::PlayChunkAt(ChunkReaderPtr p_chunk) {
   }
 }
 
+ChunkReaderPtr PlaybackController::Successor(std::int64_t p_timestamp, PlaybackDirection p_direction) const {
+  const ChunkReaderPtr next = _bufferController.GetClosestChunk(p_timestamp, p_direction, _currentChunk.get());
+  if (!next) return nullptr;
+  // Chunks may overlap: two that end together would follow each other for ever.
+  const Segment& ended = _currentChunk->Segment;
+  const bool leadsOn =
+      p_direction == PlaybackDirection::Forward ? next->Segment.end > ended.end : next->Segment.start < ended.start;
+  return leadsOn ? next : nullptr;
+}
+
 ChunkReaderPtr PlaybackController::Neighbour(PlaybackDirection p_direction) const {
   const Segment& ended = _currentChunk->Segment;
-  const std::int64_t edge = p_direction == PlaybackDirection::Forward ? ended.end : ended.start;
-  return _bufferController.GetClosestChunk(edge, p_direction, _currentChunk.get());
+  return Successor(p_direction == PlaybackDirection::Forward ? ended.end : ended.start, p_direction);
 }
 
 void PlaybackController::ContinueWith(ChunkReaderPtr p_chunk, PlaybackDirection p_direction) {
@@ -305,7 +317,7 @@ bool PlaybackController::GoToNextChunk(PlaybackDirection p_direction) {
     }
   }
   // Too late to show everything: join the clock where it is now.
-  const ChunkReaderPtr next = _bufferController.GetClosestChunk(_currentTimestamp, p_direction, _currentChunk.get());
+  const ChunkReaderPtr next = Successor(_currentTimestamp, p_direction);
   _hasRunDry = !next;
   if (next) PlayChunkAt(next);
   return !_hasRunDry;
@@ -356,6 +368,7 @@ void PlaybackController::OnChunkReady(const ChunkReaderPtr& p_chunk) {
 
 void PlaybackController::OnLoadingFailed(const ConnectionError& p_error) {
   if (!_isStarted || _bufferController.GetChunkAt(_currentTimestamp)) return;
+  if (_manifestHandler->Reader().IsLive()) _manifestHandler->ForceUpdateManifest();  // the recording may be over
   _chunksReaderManager.OnConnectionFailed(p_error);
 }
 

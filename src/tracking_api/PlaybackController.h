@@ -46,7 +46,6 @@ class PlaybackController final : public Referable {
   std::optional<Value> TryGetMetadata(std::string_view p_id) const {
     return _manifestHandler->Reader().TryGetMetadata(p_id);
   }
-  BaseManifestHandler& ManifestHandler() const { return *_manifestHandler; }
   void SetLogLevel(TrackingLogLevel p_level);
   /// Ends it for good, without a word. May be called by its own listeners.
   void Dispose();
@@ -65,7 +64,9 @@ class PlaybackController final : public Referable {
   Task<> Update();
   void PlayDueFrames();
   void PlayChunkAt(ChunkReaderPtr p_chunk);
-  /// The chunk that adjoins the current one, or none while it isn't there.
+  /// The chunk to play at a timestamp after the current one, or none while it isn't there.
+  ChunkReaderPtr Successor(std::int64_t p_timestamp, PlaybackDirection p_direction) const;
+  /// The one that adjoins it.
   ChunkReaderPtr Neighbour(PlaybackDirection p_direction) const;
   /// Goes on there after the frame that was shown last.
   void ContinueWith(ChunkReaderPtr p_chunk, PlaybackDirection p_direction);

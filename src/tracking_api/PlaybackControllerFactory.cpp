@@ -40,7 +40,9 @@ void PlaybackControllerFactory::OnManifestRead() {
   BaseManifestHandler& manifestHandler = *handler;
   _created(
       std::make_unique<PlaybackController>(_options, std::move(handler), std::move(frameParser), _chunksReaderManager));
+  const Ref<PlaybackControllerFactory> self(*this);
   manifestHandler.OnManifestUpdated();
+  if (!self) return;  // a listener has given the session up
   _chunksReaderManager.OnFormatReceived(manifest->GetFormat(), manifest->GetFormatVersion());
 }
 

@@ -78,11 +78,11 @@ void TrackingApiManager::UpdateBuildOptions(const std::string& p_id, const Conne
 }
 
 void TrackingApiManager::Delete(const std::string& p_id) {
-  TrackingApi* session = Find(p_id);
-  if (!session) return;
-  session->Delete();
-  const auto found = _trackingApis.extract(p_id);  // a listener may have deleted it too
-  if (found) FreeSoon(std::move(found.mapped()));
+  if (!Find(p_id)) return;
+  // Out of reach first: a listener that hears of its end may delete it too.
+  auto session = _trackingApis.extract(p_id);
+  session.mapped()->Delete();
+  FreeSoon(std::move(session.mapped()));
 }
 
 // --- Logs

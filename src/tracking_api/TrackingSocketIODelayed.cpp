@@ -52,6 +52,7 @@ void TrackingSocketIODelayed::OnFrame(const ChunkFramePtr& p_frame) {
     _delaySeconds = std::max(0.0, static_cast<double>(p_frame->time - GetCurrentTimestamp()) / 1000);
   }
   if (*_delaySeconds == 0) {
+    SetClock(p_frame->time, _isRunning);  // the frames lead
     Receiver().OnLiveFrame(p_frame);
   } else {
     _deliveries.Add(Deliver(p_frame, *_delaySeconds));

@@ -118,5 +118,21 @@ TEST_F(LiveStreamTest, AMixedSessionTakesTheSourceThatFits) {
   EXPECT_THAT(frames, ElementsAre(live + 200));
 }
 
+TEST_F(LiveStreamTest, AMixedSessionResumesWhereItsLiveFramesAre) {
+  TestStream stream;
+  infos.chunkManifestPath = TestStream::ManifestUrl;
+  Open(TrackingType::Mixed);
+  ASSERT_TRUE(AdvanceUntil([&] { return std::ranges::count(events, "ready") == 2; }));
+  api.StartTracking("Live", 0);  // as they come
+  Send(118'000);
+  ASSERT_TRUE(AdvanceUntil([&] { return !frames.empty(); }));
+
+  api.PauseTracking("Live");
+  EXPECT_NEAR(static_cast<double>(api.GetCurrentTimestamp("Live") - TestStream::Start), 118'000, 100);
+  api.ResumeTracking("Live");
+  Send(118'100);
+  ASSERT_TRUE(AdvanceUntil([&] { return frames.size() == 2; }, 5));
+}
+
 }  // namespace
 }  // namespace orlax

@@ -76,8 +76,23 @@ TEST_F(ManifestTest, CarriesALiveEndForwardAndFindsItsParts) {
   Advance(3);
   EXPECT_NEAR(static_cast<double>(handler->Range.Value().endTimestamp), 61'000 + 3000 + 3000 - 2000, 100);
   EXPECT_THAT(Starts(50'000, 66'500), ElementsAre(49'000, 55'000, 61'000, 62'000, 63'000, 64'000, 65'000, 66'000));
+  EXPECT_THAT(Starts(50'000, 58'000), ElementsAre(49'000)) << "no parts where there are whole chunks";
   EXPECT_THAT(Starts(65'000, 100'000), ElementsAre(61'000, 62'000, 63'000, 64'000, 65'000, 66'000, 67'000));
   EXPECT_EQ(handler->GetSegmentsInRange(65'000, 100'000).Result().back().url, "p/11_0.bin");
+}
+
+TEST_F(ManifestTest, ARecordingMayEndWhileItsPartsAreLookedFor) {
+  const std::string times = "chunk: 6000\nstart: 1000\nend: 61000\n";
+  stream.manifest =
+      Common + "version: 3\n" + times + "chunk_part: 1000\nsegment_part_path: p/$Index$_$PartIndex$.bin\n";
+  stream.manifest.replace(stream.manifest.find("false"), 5, "true");
+  stream.isLive = true;
+  clock.SetWall(TestStream::Start);  // no part is there
+  Handle();
+  stream.manifest = Common + "version: 3\n" + times;
+  handler->ForceUpdateManifest();
+  Advance(5);
+  EXPECT_EQ(handler->Range.Value(), (TimeRange{1000, 61'000}));
 }
 
 TEST_F(ManifestTest, TakesTheListedChunksOfOlderVersions) {
@@ -208,6 +223,7 @@ TEST_F(DatabaseManifestTest, AsksForOlderSegmentsOnlyWhenItNeedsThem) {
 }
 
 TEST_F(DatabaseManifestTest, FollowsALiveManifest) {
+  document->Set("version", 2.0);  // some databases have only one kind of number
   Handle();
   EXPECT_EQ(handler->Range.Value(), (TimeRange{60'000, 78'000 - 18'000}));
   document->Set("segments", Value::List({Listed(60'000), Listed(66'000), Listed(72'000), Listed(78'000)}));

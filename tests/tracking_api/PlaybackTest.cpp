@@ -237,6 +237,20 @@ TEST_F(PlaybackTest, PlaysAMatchWhileItIsRecorded) {
   }
 }
 
+TEST_F(PlaybackTest, NoticesThatALiveRecordingHasEnded) {
+  clock.SetWall(TestStream::Start + 60'500);
+  stream.isLive = true;
+  stream.manifest = TestStream::Manifest(60'000);
+  stream.manifest.replace(stream.manifest.find("false"), 5, "true");
+  Open();
+  PlayFrom(45'000);
+  stream.manifest = TestStream::Manifest(72'000);
+  stream.fails = [](const std::string& p_url) { return std::stoi(p_url.substr(p_url.rfind('/') + 1)) >= 12; };
+  Advance(40);
+  EXPECT_EQ(frames, Frames(45'000, 71'980));
+  EXPECT_GE(Count("LastDataReceived"), 1);
+}
+
 TEST_F(PlaybackTest, ASeekEndsOnceUnlessANewerOneReplacesIt) {
   stream.delaySeconds = 0.3;
   Open();
@@ -388,7 +402,10 @@ TEST_F(PlaybackTest, ASilentNetworkDoesntHoldUpTheClock) {
 TEST_F(PlaybackTest, CountsTheDurationInPlaybackTime) {
   Open();
   int ended = 0;
-  const Callback<> end([&] { ++ended; });
+  const Callback<> end([&] {
+    ++ended;
+    throw Error("it stops all the same");
+  });
   api.StartTracking("3D", TestStream::Start, 10, end);
   api.SetSpeed("3D", 2);
   Advance(4.9);
@@ -413,6 +430,26 @@ TEST_F(PlaybackTest, TellsTheEndOfARecordingAndGoesOnAfterASeek) {
   frames.clear();
   Advance(1);
   EXPECT_EQ(frames, Frames(110'020, 111'000));
+
+  Seek(118'000);
+  Advance(6);
+  api.PauseTracking("3D", TestStream::Start + 110'000);
+  Advance(1);
+  EXPECT_EQ(Position(), 110'000) << "who asks for a pause gets one";
+}
+
+TEST_F(PlaybackTest, ChunksThatEndTogetherDontHoldUpTheFrame) {
+  const auto segment = [](std::int64_t p_start, const char* p_url) {
+    return "- { start: " + std::to_string(TestStream::Start + p_start) +
+           ", end: " + std::to_string(TestStream::Start + 6000) + ", available: true, url: " + p_url + " }\n";
+  };
+  stream.manifest = "version: 2\nchunk: 6000\navailable: true\nformat: generic\nformat_version: 3\nsegments:\n" +
+                    segment(0, "chunks/0.bin") + segment(3000, "half.bin");
+  stream.replaced["http://test/match/half.bin"] = TestStream::Chunk(TestStream::Start + 3000, TestStream::Start + 6000);
+  Open();
+  PlayFrom(5'000);
+  Advance(2);
+  EXPECT_EQ(frames, Frames(5'000, 5'980));
 }
 
 }  // namespace

@@ -125,6 +125,23 @@ TEST_F(SessionTest, SessionsLiveAndEndApart) {
   EXPECT_EQ(frames, 1);
 }
 
+TEST_F(SessionTest, AListenerMayDeleteItsSessionBeforeItIsReadyOrWhenItStops) {
+  api.Register("3D", TrackingEventType::TimeRangeUpdated, Callback<const std::optional<TimeRange>&>([&](auto& p_range) {
+                 if (p_range) api.Delete("3D");
+               }));
+  api.Initialize("3D", infos);
+  Advance(0.1);
+  EXPECT_FALSE(api.TrackingIdExists("3D"));
+  EXPECT_THAT(events, IsEmpty());
+
+  Build("Rally");
+  api.Register("Rally", TrackingEventType::Stopped, Callback<>([&] { api.Delete("Rally"); }));
+  api.Initialize("Rally", infos);
+  Advance(0.1);
+  api.Delete("Rally");
+  EXPECT_FALSE(api.TrackingIdExists("Rally"));
+}
+
 TEST_F(SessionTest, EndsWithItsManager) {
   api.Initialize("3D", infos);
   Advance(0.1);
