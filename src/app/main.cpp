@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cctype>
 #include <charconv>
 #include <chrono>
@@ -5,6 +6,7 @@
 #include <cstring>
 #include <filesystem>
 #include <string>
+#include <string_view>
 #include <thread>
 
 #include "engine/core/Log.h"
@@ -54,37 +56,48 @@ struct Arguments {
 /// Raises ArgumentError that names what it can't use.
 Arguments Read(int p_count, char** p_texts) {
   Arguments arguments;
-  const auto number = [](const std::string& p_text, auto& p_value) {
-    const auto [end, error] = std::from_chars(p_text.data(), p_text.data() + p_text.size(), p_value);
-    if (error != std::errc() || end != p_text.data() + p_text.size()) {
-      throw ArgumentError("expected a number, found " + p_text);
-    }
-  };
   for (int i = 1; i < p_count; ++i) {
     const std::string option = p_texts[i];
-    if (i + 1 == p_count) throw ArgumentError(option + " needs a value, or isn't known; see --help");
-    const std::string value = p_texts[++i];
+    const auto text = [&]() -> std::string {
+      if (++i == p_count) throw ArgumentError(option + " needs a value");
+      return p_texts[i];
+    };
+    const auto number = [&](const std::string& p_text, auto& p_value, auto p_least, auto p_most) {
+      const auto [end, error] = std::from_chars(p_text.data(), p_text.data() + p_text.size(), p_value);
+      const bool isNumber = error == std::errc() && end == p_text.data() + p_text.size();
+      if (!isNumber || !(p_value >= p_least && p_value <= p_most)) {
+        throw ArgumentError(option + " can't be " + p_texts[i]);
+      }
+    };
+    constexpr double longest = 24 * 60 * 60;
     if (option == "--scene") {
-      arguments.scene = value;
+      arguments.scene = text();
     } else if (option == "--view") {
+      const std::string value = text();
       std::string name = value;
       if (!name.empty()) name.front() = static_cast<char>(std::toupper(name.front()));
       const auto view = EnumFromName<MatchView>(name);
       if (!view) throw ArgumentError("there is no view named " + value);
       arguments.match.view = *view;
     } else if (option == "--from") {
-      number(value, arguments.match.startSeconds);
+      number(text(), arguments.match.startSeconds, 0.0, longest);
+      const SampleMatch match;
+      const std::int64_t length = (match.End() - match.Start()) / 1000;
+      if (arguments.match.startSeconds >= static_cast<double>(length)) {
+        throw ArgumentError("the match is over after " + std::to_string(length) + " seconds");
+      }
     } else if (option == "--page") {
-      number(value, arguments.page);
+      number(text(), arguments.page, 0, static_cast<int>(Gallery::Pages().size()) - 1);
     } else if (option == "--capture") {
-      arguments.capture = value;
+      arguments.capture = text();
     } else if (option == "--at") {
-      number(value, arguments.at);
+      number(text(), arguments.at, 0.0, longest);
     } else if (option == "--size") {
-      const auto cross = value.find('x');
-      if (cross == std::string::npos) throw ArgumentError("expected a size like 1280x720, found " + value);
-      number(value.substr(0, cross), arguments.width);
-      number(value.substr(cross + 1), arguments.height);
+      const std::string size = text();
+      const auto cross = size.find('x');
+      constexpr int largest = 16'384;  // most devices draw nothing larger
+      number(size.substr(0, cross), arguments.width, 1, largest);
+      number(cross == std::string::npos ? "" : size.substr(cross + 1), arguments.height, 1, largest);
     } else {
       throw ArgumentError("unknown option " + option + "; see --help");
     }
@@ -109,18 +122,18 @@ void Capture(const Arguments& p_arguments) {
   Screen::Current().SetSize(p_arguments.width, p_arguments.height);
   Open(p_arguments);
   constexpr double frame = 1.0 / 60;
-  const auto matches = Scenes::Current().FindAll<MatchScene>();
-  for (double time = 0; time < p_arguments.at;) {
+  const auto isLoading = [] {
+    const Ref<MatchScene> match = Scenes::Current().Find<MatchScene>();
+    return match && match->IsLoading();
+  };
+  const bool isMatch = isLoading();
+  for (double time = 0; time < p_arguments.at || isLoading();) {
     clock.Advance(frame);
     Workers::Finish();
     FrameLoop::Current().Step();
-    if (matches.empty()) {
-      time += frame;
-    } else {  // the network needs its time
-      const bool isLoading = matches.front()->IsLoading();
-      if (!isLoading) time += frame;
-      std::this_thread::sleep_for(std::chrono::duration<double>(isLoading ? frame : frame / 8));
-    }
+    if (!isLoading()) time += frame;
+    // The match comes over the network, which needs its time.
+    if (isMatch) std::this_thread::sleep_for(std::chrono::duration<double>(isLoading() ? frame : frame / 8));
   }
   Drawing::Current().Start();
   for (int i = 0; i < 2; ++i) FrameLoop::Current().Step();
@@ -138,14 +151,20 @@ void Play(const Arguments& p_arguments) {
 }  // namespace
 
 int main(int p_count, char** p_texts) {
-  if (p_count == 2 && std::strcmp(p_texts[1], "--help") == 0) {
+  const auto asksForHelp = [](std::string_view p_text) { return p_text == "--help" || p_text == "-h"; };
+  if (std::any_of(p_texts + 1, p_texts + p_count, asksForHelp)) {
     std::fputs(s_help, stdout);
     return 0;
   }
   // The program stands in build/<preset>/bin of its source folder, or beside its assets.
   const auto here = std::filesystem::canonical("/proc/self/exe").parent_path();
   const auto source = here / "../../../assets";
-  Files::SetAssetFolder(std::filesystem::exists(source) ? std::filesystem::canonical(source) : here / "assets");
+  const auto assets = std::filesystem::exists(source) ? std::filesystem::canonical(source) : here / "assets";
+  if (!std::filesystem::exists(assets)) {
+    std::fprintf(stderr, "orlax: there is no folder %s, without which nothing can be shown\n", assets.c_str());
+    return 1;
+  }
+  Files::SetAssetFolder(assets);
   if (p_count >= 2 && std::strcmp(p_texts[1], "--serve") == 0) return RunSampleService(p_count - 1, p_texts + 1);
   int result = 0;
   try {
@@ -160,5 +179,6 @@ int main(int p_count, char** p_texts) {
     result = 1;
   }
   ResetProcessWideState();
+  Workers::Finish();  // what still runs uses static objects, which end after this
   return result;
 }

@@ -16,6 +16,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Scenes.h"
 #include "foundation/RoutineManager.h"
 #include "foundation/ThreadManager.h"
 #include "foundation/cache/TextLoader.h"
@@ -113,7 +114,7 @@ MatchScene::MatchScene() = default;
 MatchScene::~MatchScene() = default;
 
 MatchScene& MatchScene::Build(const Setup& p_setup) {
-  PrepareAthletes();
+  PrepareAthlete({});
   SceneObject& services = SceneObject::Create("Services");
   services.AddComponent<ThreadManager>();
   services.AddComponent<RoutineManager>();
@@ -194,7 +195,10 @@ void MatchScene::ShowPlayers() {
 }
 
 void MatchScene::OnStep() {
-  _now->store(Time::UtcNow());
+  const std::int64_t now = Time::UtcNow();
+  _now->store(now);
+  const bool isOver = now - static_cast<std::int64_t>(s_delay * 1000) > _service->Match().End();
+  if (isOver) Scenes::Current().LoadAsync(Scenes::Current().Active().Name());  // it is played again
 }
 
 void MatchScene::OnLateStep() {
@@ -208,7 +212,7 @@ void MatchScene::OnLateStep() {
       }
       break;
     case MatchView::Side:
-      Look(camera, {{0, 11.5f, -21}, {0, 0, 1.5f}, 39, 64});
+      Look(camera, {{0, 11.5f, -21}, {0, 0, 1.5f}, 39, 76});
       break;
     case MatchView::Player:
       if (!_players || _players->PlayersOnPitch.Count() == 0) break;

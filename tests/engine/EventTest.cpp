@@ -3,6 +3,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Event.h"
+#include "engine/core/Log.h"
 #include "support/TestWorld.h"
 
 namespace orlax {
@@ -100,6 +101,14 @@ TEST_F(EventTest, EnumerationsHaveNamesBothWays) {
   EXPECT_EQ(EnumFromName<Phase>("First"), Phase::First);
   EXPECT_EQ(EnumFromName<Phase>("5"), Phase::Second);
   EXPECT_EQ(EnumFromName<Phase>("Fifth"), std::nullopt);
+}
+
+TEST_F(EventTest, TheConsoleShowsOnceWhatFailsInEveryFrame) {
+  testing::internal::CaptureStderr();
+  for (int frame = 0; frame < 100; ++frame) Log::Error("no picture");
+  Log::Error("no sound");
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "error: no picture\n(99 more like it)\nerror: no sound\n");
+  EXPECT_EQ(CountLog("no picture"), 100);
 }
 
 }  // namespace

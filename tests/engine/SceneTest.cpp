@@ -84,7 +84,7 @@ TEST_F(LifecycleTest, AReplacingLoadEndsAllButWhatIsKept) {
   const Task<> load = scenes.LoadAsync("Two");
   EXPECT_EQ(Taken(), "");
   Frame();
-  EXPECT_EQ(Taken(), "a-start a-step a-disable a-destroy b-wake b-enable ");
+  EXPECT_EQ(Taken(), "a-start a-step a-late a-disable a-destroy b-wake b-enable ");
   EXPECT_TRUE(scenes.FindObject("Kept"));
   EXPECT_FALSE(scenes.FindObject("A"));
   EXPECT_EQ(scenes.Active().BuildIndex(), 1);
@@ -96,6 +96,17 @@ TEST_F(LifecycleTest, AReplacingLoadEndsAllButWhatIsKept) {
   Frame();
   EXPECT_EQ(scenes.Active().Name(), "One");
   EXPECT_THROW(scenes.Load("Nowhere"), ArgumentError);
+}
+
+TEST_F(LifecycleTest, NoPictureShowsASceneBeforeItsFirstStep) {
+  auto& scenes = Scenes::Current();
+  scenes.SetBuildList({{"Next", [] { SceneObject::Create("A").AddComponent<Probe>(); }}});
+  FrameLoop::Current().During(FramePhase::Draw).Add(Callback<>([] { *s_steps += "picture "; }));
+  Task<> load;
+  const Task<> click = CallAfter(0, Callback<>([&] { load = scenes.LoadAsync("Next"); }));
+  Frame();
+  Frame();
+  EXPECT_EQ(Taken(), "picture wake enable start step late picture ");
 }
 
 TEST_F(LifecycleTest, AWakeStepMaySendTheApplicationElsewhere) {

@@ -23,21 +23,34 @@ std::atomic<LogLevel> s_consoleLevel = LogLevel::Info;
 struct Listeners {
   std::recursive_mutex mutex;
   std::vector<Listener*> all;
+  std::string printed;  // the last line on the console
+  int repeats = 0;      // how often it came again since
 };
 Listeners& AllListeners() {
   static auto* listeners = new Listeners();  // never destroyed
   return *listeners;
 }
 
+/// What fails in every frame is told once.
+void Print(const LogLine& p_line, Listeners& p_listeners) {
+  static constexpr const char* names[] = {"info", "warning", "error"};
+  std::string line = std::string(names[static_cast<int>(p_line.level)]) + ": " + p_line.text;
+  if (line == p_listeners.printed) {
+    ++p_listeners.repeats;
+    return;
+  }
+  if (p_listeners.repeats > 0) std::fprintf(stderr, "(%d more like it)\n", p_listeners.repeats);
+  std::fprintf(stderr, "%s\n", line.c_str());
+  p_listeners.printed = std::move(line);
+  p_listeners.repeats = 0;
+}
+
 }  // namespace
 
 void Write(const LogLine& p_line) {
-  if (p_line.level >= s_consoleLevel) {
-    static constexpr const char* names[] = {"info", "warning", "error"};
-    std::fprintf(stderr, "%s: %s\n", names[static_cast<int>(p_line.level)], p_line.text.c_str());
-  }
   auto& listeners = AllListeners();
   const std::scoped_lock lock(listeners.mutex);
+  if (p_line.level >= s_consoleLevel) Print(p_line, listeners);
   for (std::size_t i = 0; i < listeners.all.size(); ++i) listeners.all[i]->_function(p_line);
 }
 

@@ -247,6 +247,7 @@ void Drawing::Parts::DrawOnScreen(RenderTexture& p_target) {
 void Drawing::DrawFrame() {
   Parts& parts = *_parts;
   Screen& screen = Screen::Current();
+  if (!screen.HasFocus()) return;  // nobody sees it, and phones end who draws in the background
   const std::int64_t uploaded = gl::MemoryInUse().uploadedBytes;
   if (!parts.picture) parts.picture = std::make_shared<RenderTexture>(screen.Width(), screen.Height());
   RenderTexture& picture = *parts.picture;

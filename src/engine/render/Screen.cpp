@@ -192,6 +192,12 @@ void Screen::SetSafeMargins(float p_left, float p_bottom, float p_right, float p
 
 // --- Events
 
+void Screen::SetFocus(bool p_hasFocus) {
+  if (p_hasFocus == _focus) return;
+  _focus = p_hasFocus;
+  FocusChanged.Raise(_focus);
+}
+
 void Screen::Poll() {
   using Kind = WindowEvent::Kind;
   int pointWidth = 1, pointHeight = 1;
@@ -208,6 +214,8 @@ void Screen::Poll() {
     event.position = {p_finger.x * static_cast<float>(_width), (1 - p_finger.y) * static_cast<float>(_height)};
     Received.Raise(event);
   };
+  // Time goes on in a window that nobody sees, but ten frames a second do.
+  if (!_focus) SDL_WaitEventTimeout(nullptr, 100);
   for (SDL_Event message; SDL_PollEvent(&message);) {
     WindowEvent event;
     switch (message.type) {
@@ -217,8 +225,7 @@ void Screen::Poll() {
         continue;
       case SDL_APP_DIDENTERFOREGROUND:
       case SDL_APP_WILLENTERBACKGROUND:
-        _focus = message.type == SDL_APP_DIDENTERFOREGROUND;
-        FocusChanged.Raise(_focus);
+        SetFocus(message.type == SDL_APP_DIDENTERFOREGROUND);
         continue;
       case SDL_WINDOWEVENT:
         switch (message.window.event) {
@@ -230,8 +237,8 @@ void Screen::Poll() {
           }
           case SDL_WINDOWEVENT_MINIMIZED:
           case SDL_WINDOWEVENT_RESTORED:
-            _focus = message.window.event == SDL_WINDOWEVENT_RESTORED;
-            FocusChanged.Raise(_focus);
+          case SDL_WINDOWEVENT_MAXIMIZED:  // also what comes when a large window is seen again
+            SetFocus(message.window.event != SDL_WINDOWEVENT_MINIMIZED);
             break;
           case SDL_WINDOWEVENT_LEAVE:
             event.kind = Kind::MouseLeft;

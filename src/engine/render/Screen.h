@@ -119,6 +119,7 @@ class Screen {
   /// Shows what was copied to the window.
   void Present();
   void Resize(int p_width, int p_height);
+  void SetFocus(bool p_hasFocus);
 
   std::unique_ptr<Surface> _surface;
   std::string _clipboard;

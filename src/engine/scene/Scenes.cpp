@@ -72,12 +72,12 @@ Scene& Scenes::Load(std::string_view p_name, SceneLoad p_how) {
 }
 
 Task<> Scenes::LoadAsync(int p_index, SceneLoad p_how) {
-  co_await NextFrame();
+  co_await EndOfFrame();
   Load(p_index, p_how);
 }
 
 Task<> Scenes::LoadAsync(std::string p_name, SceneLoad p_how) {
-  co_await NextFrame();
+  co_await EndOfFrame();
   Load(p_name, p_how);
 }
 

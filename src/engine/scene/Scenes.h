@@ -53,7 +53,8 @@ class Scenes {
   /// but for the objects that were kept. An added scene doesn't become the active one.
   Scene& Load(int p_index, SceneLoad p_how = SceneLoad::Replace);
   Scene& Load(std::string_view p_name, SceneLoad p_how = SceneLoad::Replace);
-  /// Does the same in a later frame, and ends when it is done.
+  /// Does the same at the end of a frame, so that no picture shows the scene before its first step. Ends when it is
+  /// done.
   Task<> LoadAsync(int p_index, SceneLoad p_how = SceneLoad::Replace);
   Task<> LoadAsync(std::string p_name, SceneLoad p_how = SceneLoad::Replace);
   /// Ends a scene in a later frame. One that isn't loaded is no error.

@@ -22,11 +22,20 @@ namespace {
 
 constexpr const char* AvatarShader = "S_TrackingPlayer";
 
-struct Dressed {
-  const char* name;
-  BodyPart part;
-  std::shared_ptr<Material> material;
-};
+BodyPart HairBelow(AthleteHeadwear p_headwear) {
+  switch (p_headwear) {
+    case AthleteHeadwear::Cap:
+      return BodyPart::HairBelowCap;
+    case AthleteHeadwear::Headband:
+      return BodyPart::HairBelowHeadband;
+    default:
+      return BodyPart::Hair;
+  }
+}
+
+BodyPart PartOf(AthleteHeadwear p_headwear) {
+  return p_headwear == AthleteHeadwear::Cap ? BodyPart::Cap : BodyPart::Headband;
+}
 
 struct PartMeshes {
   std::shared_ptr<Mesh> near, far;
@@ -130,10 +139,12 @@ std::shared_ptr<Texture> OutfitTexture(const Color& p_fabric, const Color& p_tri
   return std::make_shared<Texture>(std::move(image), TextureOptions{TextureWrap::Clamp, TextureFilter::Point});
 }
 
-void PrepareAthletes() {
-  for (const AthleteBuild build : {AthleteBuild::Man, AthleteBuild::Woman}) {
-    for (int part = 0; part < BodyPartCount; ++part) StartToGrow(build, static_cast<BodyPart>(part));
+void PrepareAthlete(const AthleteLook& p_look) {
+  for (const BodyPart part : {BodyPart::Head, HairBelow(p_look.headwear), BodyPart::Limbs, BodyPart::Top,
+                              BodyPart::Bottom, BodyPart::Shoes, BodyPart::LeftEye, BodyPart::RightEye}) {
+    StartToGrow(p_look.build, part);
   }
+  if (p_look.headwear != AthleteHeadwear::None) StartToGrow(p_look.build, PartOf(p_look.headwear));
 }
 
 Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
@@ -146,7 +157,7 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
           if (joint >= 0) joints.push_back({joint, bones[i]});
         }
 
-        for (int part = 0; part < BodyPartCount; ++part) StartToGrow(look.build, static_cast<BodyPart>(part));
+        PrepareAthlete(look);
         auto& detail = p_root.AddComponent<Detail>();
         const auto dress = [&](const char* p_name, BodyPart p_part, std::shared_ptr<Material> p_material,
                                SceneObject* p_parent) -> SceneObject& {
@@ -163,10 +174,7 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
           return object;
         };
         SceneObject& head = dress("head", BodyPart::Head, Skin(look.skin), &p_root);
-        const BodyPart hair = look.headwear == AthleteHeadwear::Cap        ? BodyPart::HairBelowCap
-                              : look.headwear == AthleteHeadwear::Headband ? BodyPart::HairBelowHeadband
-                                                                           : BodyPart::Hair;
-        dress("hair", hair, Plain(look.hair, 0.8f), &head);
+        dress("hair", HairBelow(look.headwear), Plain(look.hair, 0.8f), &head);
         dress("body", BodyPart::Limbs, Skin(look.skin), &p_root);
         dress("outfit_top", BodyPart::Top, Cloth(OutfitTexture(look.shirt, look.trim)), &p_root);
         dress("bottom", BodyPart::Bottom, Cloth(OutfitTexture(look.shorts, look.trim)), &p_root);
@@ -175,8 +183,7 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
           dress(name, eye, Plain(Color::White(), 0.25f), &p_root).GetComponent<Renderer>()->castsShadow = false;
         }
         if (look.headwear != AthleteHeadwear::None) {
-          dress("hat", look.headwear == AthleteHeadwear::Cap ? BodyPart::Cap : BodyPart::Headband,
-                Cloth(OutfitTexture(look.headwearColor, look.trim)), &p_root);
+          dress("hat", PartOf(look.headwear), Cloth(OutfitTexture(look.headwearColor, look.trim)), &p_root);
         }
 
         SceneObject& racket = SceneObject::Create("Racket", &SceneObject::Create("RacketHolder", &p_root));

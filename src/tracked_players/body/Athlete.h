@@ -35,10 +35,10 @@ struct AthleteLook {
 /// under its own holder, and the skinned parts as direct children: head (hair goes with it), body, hat, outfit_top,
 /// bottom, shoes, lefteye, righteye.
 ///
-/// The body is grown in code, once for each build. `PrepareAthletes` does that on workers; without it the first copy
-/// waits for it.
+/// The body is grown in code, once for each build. `PrepareAthlete` lets workers begin with the parts of a look;
+/// without it the first copy waits for them.
 Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look);
-void PrepareAthletes();
+void PrepareAthlete(const AthleteLook& p_look);
 
 /// Main texture for a cap, a top, a bottom or shoes: the fabric's colour, and that of seams and stripes.
 std::shared_ptr<Texture> OutfitTexture(const Color& p_fabric, const Color& p_trim);
