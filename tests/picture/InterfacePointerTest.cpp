@@ -223,7 +223,7 @@ TEST_F(InterfacePointerTest, TogglesAndSliders) {
   slider.Changed.Add([&](float p_value) { values.push_back(p_value); });
   Drag({200, 20}, {300, 20}, 2);
   EXPECT_FLOAT_EQ(slider.Value(), 2.5f);
-  slider.SetValue(20, false);
+  slider.SetValueWithoutNotify(20);
   EXPECT_EQ(values, (std::vector<float>{1.25f, 2.5f}));
   EXPECT_FLOAT_EQ(slider.NormalizedValue(), 1);
   slider.SetValue(10);
