@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <string>
 #include <thread>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
@@ -40,6 +41,8 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
 
 offers the sample match to other programs on this machine.
 )";
+
+constexpr int LargestSide = 8192;  // what every device can draw
 
 struct Arguments {
   std::string scene = "match";
@@ -83,8 +86,13 @@ Arguments Read(int p_count, char** p_texts) {
     } else if (option == "--size") {
       const auto cross = value.find('x');
       if (cross == std::string::npos) throw ArgumentError("expected a size like 1280x720, found " + value);
-      number(value.substr(0, cross), arguments.width);
-      number(value.substr(cross + 1), arguments.height);
+      for (const auto& [text, side] : {std::pair(value.substr(0, cross), &arguments.width),
+                                       std::pair(value.substr(cross + 1), &arguments.height)}) {
+        number(text, *side);
+        if (*side < 1 || *side > LargestSide) {
+          throw ArgumentError("a picture has 1 to " + std::to_string(LargestSide) + " pixels a side, not " + text);
+        }
+      }
     } else {
       throw ArgumentError("unknown option " + option + "; see --help");
     }
