@@ -110,6 +110,17 @@ TEST_F(InterfacePointerTest, TheFrontControlIsClicked) {
   EXPECT_EQ(std::pair(aboveClicks, laterClicks), std::pair(1, 2));
 }
 
+TEST_F(InterfacePointerTest, AControlMayComeBeforeItsPicture) {
+  auto& button = CreateElement<Button>("Button", canvas.Get());
+  auto& picture = button.Object().AddComponent<Picture>();
+  int clicks = 0;
+  button.Clicked.Add([&] { ++clicks; });
+  Frame();
+  Tap({500, 250});
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(button.TargetGraphic(), Ref<Graphic>(picture));
+}
+
 TEST_F(InterfacePointerTest, GroupsDecideWhoIsTouched) {
   int back = 0, front = 0;
   Add<Button>(*canvas, {0, 0, 100, 100}).Clicked.Add([&] { ++back; });
