@@ -12,41 +12,70 @@ packages_build=(
   libsimdjson-dev libyaml-cpp-dev
   fonts-inter fonts-noto-core fonts-wqy-microhei
 )
-packages_test=(libgtest-dev libgmock-dev nodejs npm)
+packages_test=(libgtest-dev libgmock-dev nodejs npm openssl)
 
 fail() {
   printf '\n%s\n' "$1" >&2
   exit 1
 }
 
+# first_error LOG: what a build's output complains about first, on one line
+first_error() {
+  grep -m 1 -E 'error: |Error at |Error: ' "$1" | sed 's/^\(\.\.\/\)*//'
+}
+
+# steps PATTERN: shows the lines that match, one after the other, on one line of the terminal. The others stay.
+steps() {
+  local line width=0 clear=''
+  if [[ -t 1 ]]; then
+    width=$(tput cols 2>/dev/null) || width=80
+    clear=$'\r\e[K'
+  fi
+  while IFS= read -r line; do
+    if [[ ! $line =~ $1 ]]; then
+      printf '%s%s\n' "$clear" "$line"
+    elif ((width)); then
+      printf '%s%s' "$clear" "${line:0:width-1}"
+    fi
+  done
+  printf '%s' "$clear"
+}
+
 # install_packages NAME...
 install_packages() {
-  local missing=()
+  local installed missing=() as_root=(env DEBIAN_FRONTEND=noninteractive)
+  # One question for all of them, because every start asks it.
+  installed=$(dpkg-query -W -f='${db:Status-Status} ${Package} ' "$@" 2>/dev/null) || true
   for package in "$@"; do
     case "$package" in  # what the machine may have from elsewhere
       nodejs) command -v node >/dev/null && continue ;;
       npm) command -v npm >/dev/null && continue ;;
       cmake | ccache) command -v "$package" >/dev/null && continue ;;
     esac
-    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+    [[ " $installed" == *" installed $package "* ]] || missing+=("$package")
   done
   ((${#missing[@]})) || return 0
-  local root=()
-  ((EUID == 0)) || root=(sudo)
+  if ((EUID != 0)); then
+    command -v sudo >/dev/null && sudo -v ||
+      fail "These packages are missing, and only root may install them: ${missing[*]}"
+    as_root=(sudo "${as_root[@]}")
+  fi
   echo "Installing: ${missing[*]}"
-  "${root[@]}" apt-get update -qq -o APT::Update::Error-Mode=any || fail "The package lists could not be fetched. Is there a network?"
-  DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" \
-    >/dev/null || fail "These packages could not be installed: ${missing[*]}"
+  "${as_root[@]}" apt-get update -qq -o APT::Update::Error-Mode=any ||
+    fail "The package lists could not be fetched. Is there a network?"
+  "${as_root[@]}" dpkg --configure -a >/dev/null 2>&1 || true  # what an interrupted installation left
+  "${as_root[@]}" apt-get install -y -q --no-install-recommends "${missing[@]}" 2>&1 | steps '^([^E]|.[^:])' ||
+    fail "These packages could not be installed: ${missing[*]}"
 }
 
 # build PRESET [TARGET...]
 build() {
-  local preset=$1
+  local folder=build/$1 log=build/$1.log
+  mkdir -p build
+  if [[ ! -f $folder/build.ninja ]]; then
+    cmake --preset "$1" >"$log" 2>&1 || fail "The build could not be set up. All about it stands in $log: $(first_error "$log")"
+  fi
   shift
-  [[ -f build/$preset/build.ninja ]] || cmake --preset "$preset" >build-configure.log 2>&1 || {
-    tail -n 20 build-configure.log >&2
-    fail "The build could not be set up. All of it stands in build-configure.log."
-  }
-  rm -f build-configure.log
-  cmake --build "build/$preset" ${1:+--target "$@"} || fail "The build failed. The first error stands above."
+  cmake --build "$folder" ${1:+--target "$@"} 2>&1 | tee "$log" | steps '^(\[[0-9]+/|ninja: |-- |FAILED: |: && |/)' ||
+    fail "The build failed: $(first_error "$log")"
 }

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <array>
-#include <cctype>
 #include <charconv>
 
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 
 namespace orlax {
 
@@ -23,17 +23,20 @@ int CountChar(std::string_view p_string, char p_char) {
 }
 
 std::string FirstLetterToUpperCase(std::string_view p_text) {
-  std::string text(p_text);
-  if (!text.empty()) text.front() = static_cast<char>(std::toupper(static_cast<unsigned char>(text.front())));
-  return text;
+  std::size_t end = std::min<std::size_t>(1, p_text.size());
+  while (end < p_text.size() && (p_text[end] & 0xC0) == 0x80) ++end;  // the first letter's other bytes
+  return ToUpperCase(p_text.substr(0, end)) + std::string(p_text.substr(end));
 }
 
 std::string FirstLetterBetweenUnderscoreToUpperCase(std::string_view p_text, char p_separator) {
-  std::string text = FirstLetterToUpperCase(p_text);
-  for (std::size_t i = 1; i < text.size(); ++i) {
-    if (text[i - 1] == p_separator) text[i] = static_cast<char>(std::toupper(static_cast<unsigned char>(text[i])));
+  std::string text;
+  while (true) {
+    const std::size_t end = p_text.find(p_separator);
+    text += FirstLetterToUpperCase(p_text.substr(0, end));
+    if (end == std::string_view::npos) return text;
+    text += p_separator;
+    p_text.remove_prefix(end + 1);
   }
-  return text;
 }
 
 std::string ToDoubleDigitsFormat(int p_val) {

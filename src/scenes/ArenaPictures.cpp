@@ -220,7 +220,8 @@ std::shared_ptr<Texture> ArenaPictures::Crowd() {
   for (int i = 0; i < s_crowdColumns * s_crowdRows; ++i) {
     const int kinds = s_crowdColumns * s_crowdRows / 2;
     Random random(static_cast<unsigned>(i % kinds + 11));
-    const Vector2 cell{static_cast<float>(i % s_crowdColumns), static_cast<float>(i / s_crowdColumns)};
+    const int row = i / s_crowdColumns;
+    const Vector2 cell{static_cast<float>(i % s_crowdColumns), static_cast<float>(row)};
     const Vector2 place{(cell.x + 0.5f) * seat, (cell.y + 1) * s_crowdRowHeight};
     PaintSpectator(brush, random, place, i % kinds == 0, i >= kinds);
   }
@@ -231,8 +232,8 @@ std::shared_ptr<Texture> ArenaPictures::Crowd() {
 Rect ArenaPictures::Spectator(int p_index) {
   constexpr float width = 1.0f / s_crowdColumns, height = 1.0f / s_crowdRows;
   const auto column = static_cast<float>(p_index % s_crowdColumns);
-  const auto row = static_cast<float>(p_index / s_crowdColumns);
-  return {column * width, 1 - (row + 1) * height, width, height * 0.99f};
+  const int row = p_index / s_crowdColumns;
+  return {column * width, 1 - static_cast<float>(row + 1) * height, width, height * 0.99f};
 }
 
 Rect ArenaPictures::NameOnWall(int p_name) {

@@ -124,7 +124,7 @@ void TimestampController::ForEachSeekable(const std::function<void(ISeekable&)>&
   }
 }
 
-void TimestampController::RegisterToTimestampChanged(Callback<std::int64_t, float> p_callback,
+void TimestampController::RegisterToTimestampChanged(const Callback<std::int64_t, float>& p_callback,
                                                      bool p_refreshImmediately) {
   _refreshTimestampEvent.Add(p_callback);
   if (p_refreshImmediately) p_callback(_currentTimestamp, _speed);

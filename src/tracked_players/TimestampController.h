@@ -61,7 +61,7 @@ class TimestampController final : public IBuildable {
   void SetSpeed(float p_speed);
 
   /// Called with the timestamp and the speed after each seek and each change of speed.
-  void RegisterToTimestampChanged(Callback<std::int64_t, float> p_callback, bool p_refreshImmediately);
+  void RegisterToTimestampChanged(const Callback<std::int64_t, float>& p_callback, bool p_refreshImmediately);
   void UnRegisterToTimestampsRefresh(const Callback<std::int64_t, float>& p_callback) {
     _refreshTimestampEvent.Remove(p_callback);
   }

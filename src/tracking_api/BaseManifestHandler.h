@@ -27,7 +27,10 @@ class BaseManifestHandler : public Referable {
   /// The last timestamp for which data exists.
   std::int64_t GetLastAvailableTimestamp() const { return _lastManifestAvailableTimestamp; }
   /// Seconds after which playback at speed 1 should look at its buffer again.
-  virtual double GetUpdateRefreshRate() const { return Reader().GetChunkSize() / 1000; }
+  virtual double GetUpdateRefreshRate() const {
+    const auto wholeSeconds = Reader().GetChunkSize() / 1000;
+    return static_cast<double>(wholeSeconds);
+  }
   /// The chunks and parts that make up a span, in ascending time.
   virtual Task<std::vector<Segment>> GetSegmentsInRange(std::int64_t p_start, std::int64_t p_end) = 0;
 

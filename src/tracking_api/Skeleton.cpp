@@ -8,7 +8,7 @@
 namespace orlax {
 
 SkeletonJoint& JointMap::Add(int p_type, SkeletonJoint p_joint) {
-  return _entries.emplace_back(p_type, std::move(p_joint)).joint;
+  return _entries.emplace_back(p_type, p_joint).joint;
 }
 
 const SkeletonJoint* JointMap::TryGetValue(int p_type) const {

@@ -122,13 +122,17 @@ TEST_F(HttpTest, EndsWhenItsTimeIsOver) {
   server.Answer("/silent", {.delaySeconds = HttpTestServer::Never});
   std::vector<HttpCall> calls;
   for (int i = 0; i < 9; ++i) calls.push_back(Http::Send({server.Url("/silent"), 30}));
-  ASSERT_TRUE(AdvanceUntilAsked(8)) << "the ninth waits for a connection";
+  const auto countDone = [&] { return std::ranges::count_if(calls, &HttpCall::IsDone); };
+  ASSERT_TRUE(AdvanceUntil([&] { return server.Requests().size() == 8 && countDone() == 0; }));
   Frame(20);
-  EXPECT_FALSE(calls[0].IsDone());
+  EXPECT_EQ(countDone(), 0);
   EXPECT_THROW(calls[0].Response(), InvalidOperation);
   Frame(11);
+  EXPECT_EQ(countDone(), 8) << "the time of the ninth begins with its turn";
+  ASSERT_TRUE(AdvanceUntil([&] { return server.Requests().size() == 9 && countDone() == 8; }));
+  Frame(31);
+  EXPECT_EQ(countDone(), 9);
   for (const HttpCall& call : calls) {
-    ASSERT_TRUE(call.IsDone());
     EXPECT_EQ(call.Response().outcome, HttpOutcome::ConnectionError);
     EXPECT_EQ(call.Response().error, "timed out after 30 s");
   }

@@ -98,6 +98,24 @@ TEST_F(LifecycleTest, AReplacingLoadEndsAllButWhatIsKept) {
   EXPECT_THROW(scenes.Load("Nowhere"), ArgumentError);
 }
 
+TEST_F(LifecycleTest, AWakeStepMaySendTheApplicationElsewhere) {
+  struct Gate : Component {
+    void OnWake() override { Scenes::Current().Load("First"); }
+  };
+  auto& scenes = Scenes::Current();
+  scenes.SetBuildList({{"First", [] { SceneObject::Create("First").AddComponent<Probe>("first-"); }},
+                       {"Later", [] {
+                          SceneObject::Create("Before").AddComponent<Probe>("before-");
+                          SceneObject::Create("Gate").AddComponent<Gate>();
+                          SceneObject::Create("After").AddComponent<Probe>("after-");
+                        }}});
+  scenes.Load("Later");
+  EXPECT_EQ(Taken(), "before-wake before-destroy first-wake first-enable ");
+  Frame();
+  EXPECT_EQ(Taken(), "first-start first-step first-late ");
+  EXPECT_EQ(scenes.Loaded().size(), 1u);
+}
+
 TEST_F(LifecycleTest, APartThatIsEndedMeanwhileEndsOnce) {
   struct Mother : Component {
     void OnDisable() override { child->DestroyNow(); }
@@ -111,6 +129,53 @@ TEST_F(LifecycleTest, APartThatIsEndedMeanwhileEndsOnce) {
   root.DestroyNow();
   EXPECT_EQ(Taken(), "disable destroy ");
   Frame();
+}
+
+struct EarlyProbe : Component {
+  static constexpr int StepOrder = -1;
+  void OnStep() override { *s_steps += "early "; }
+};
+struct FixedProbe : Component {
+  void OnFixedStep() override { *s_steps += "fixed "; }
+};
+
+TEST_F(LifecycleTest, AFrameKeepsItsOrder) {
+  SceneObject& object = SceneObject::Create("Object");
+  object.AddComponent<Probe>();
+  object.AddComponent<FixedProbe>();
+  object.AddComponent<EarlyProbe>();
+  const auto note = [&](FramePhase p_phase, const char* p_name) {
+    FrameLoop::Current().During(p_phase).Add(object, [this, p_name] { steps += p_name; });
+  };
+  note(FramePhase::Draw, "draw ");
+  note(FramePhase::Input, "input ");
+  note(FramePhase::Animation, "animation ");
+  const auto wait = StartTask([&]() -> Task<> {
+    co_await EndOfFrame();
+    steps += "end ";
+    object.Destroy();
+    co_await NextFrame();
+    steps += "wait ";
+    co_await EndOfFrame();
+    steps += "end ";
+  });
+  Taken();
+  Frame(0.02);
+  EXPECT_EQ(Taken(), "input start fixed early step animation late draw end disable destroy ");
+  Frame(0.02);
+  EXPECT_EQ(Taken(), "wait end ");
+}
+
+TEST_F(SceneTest, GameTimeDoesntBelieveInALongStall) {
+  struct Steps : Component {
+    void OnFixedStep() override { ++count; }
+    int count = 0;
+  };
+  auto& steps = SceneObject::Create("Object").AddComponent<Steps>();
+  Frame(60);
+  EXPECT_NEAR(Time::Now(), FrameLoop::LongestFrame, 1e-6);
+  EXPECT_EQ(steps.count, 16);
+  EXPECT_EQ(Time::RealSinceStart(), 60);
 }
 
 struct Ender : Component {

@@ -200,16 +200,6 @@ TEST_F(TaskTest, ASemaphoreLetsInByOrderOfArrival) {
   b.Cancel();
   Advance(3);
   EXPECT_EQ(places.FreePermits(), 2);
-
-  order.clear();
-  for (const char name : {'1', '2', '3', '4', '5'}) visit(places, order, name, 1);
-  places.SetPermits(3);
-  EXPECT_EQ(order, "123");
-  places.SetPermits(1);
-  Advance(1.1);
-  EXPECT_EQ(order, "1234");
-  Advance(1.1);
-  EXPECT_EQ(order, "12345");
 }
 
 TEST_F(TaskTest, WaitsFollowTheirClocks) {
@@ -232,6 +222,23 @@ TEST_F(TaskTest, AFailingConditionFailsItsTaskOnly) {
   Advance(0.5);
   EXPECT_EQ(MessageOf(broken.Failure()), "condition");
   EXPECT_TRUE(other);
+}
+
+TEST_F(TaskTest, AConditionMayEndItsOwnTask) {
+  std::string steps;
+  auto worker = std::make_unique<Worker>();
+  const auto wait = StartTask(*worker, [&]() -> Task<> {
+    const Guard guard{steps};
+    co_await NextFrame();
+    co_await Until([&, calls = 0]() mutable {
+      if (++calls == 2) worker.reset();
+      return calls == 2;
+    });
+    steps += "never";
+  });
+  Advance(0.1);
+  EXPECT_EQ(steps, "!");
+  EXPECT_EQ(wait.State(), TaskStatus::Cancelled);
 }
 
 }  // namespace

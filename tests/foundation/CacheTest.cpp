@@ -262,7 +262,7 @@ TEST_F(CacheTest, AKilledProgramLeavesNoWrongContent) {
       const auto token = cache->HasData(url);
       if (!token) continue;
       ++found;
-      ASSERT_EQ(Read(url), ContentFor(*token) + " " + *token);
+      ASSERT_TRUE(Read(url) == ContentFor(*token) + " " + *token) << url << " of round " << round;
     }
     EXPECT_LE(FileNames().size(), 3u);
   }

@@ -291,6 +291,7 @@ TEST_F(FoundationTest, TextHelpers) {
   EXPECT_EQ(CountLog("Cannot convert to double digits format", LogLevel::Warning), 1);
   EXPECT_EQ(ToDoubleDigitsFormat(2.5f) + ToDoubleDigitsFormat(3.5f), "0204");
   EXPECT_EQ(FirstLetterBetweenUnderscoreToUpperCase("a__bc_d", '_'), "A__Bc_D");
+  EXPECT_EQ(FirstLetterToUpperCase("école") + FirstLetterToUpperCase("") + FirstLetterToUpperCase("\xFF"), "École\xFF");
   EXPECT_EQ(ChangeSize("x", 12.5f), "<size=12.5>x</size>");
   EXPECT_TRUE(IsColorTooBright(Color::White()));
   EXPECT_FALSE(IsColorTooBright({0.5f, 0.5f, 0.5f}));

@@ -87,7 +87,9 @@ TEST_F(ImageLoaderTest, TheLastRequestOfAnElementWins) {
   ASSERT_TRUE(AdvanceUntilCalled(1));
   for (const std::string path : {"", "/ann.png", "/bob.png"}) {
     calls.clear();
+    const int shown = WidthIn(picture);
     Show(picture, "/slow.png");
+    EXPECT_EQ(WidthIn(picture), shown) << "until the next one is there";
     Show(picture, path);
     ASSERT_TRUE(AdvanceUntilCalled(1));
     AdvanceUntil([] { return false; }, 0.1);
@@ -143,7 +145,7 @@ TEST_F(ImageLoaderTest, ClearingAndEndingElementsLeaveNothingBehind) {
   ASSERT_TRUE(AdvanceUntilCalled(1));
   AdvanceUntil([] { return false; }, 0.05);
   EXPECT_EQ(calls, "i") << "only of the one that ended";
-  EXPECT_EQ(cleared.GetTexture(), nullptr);
+  EXPECT_EQ(cleared.GetTexture(), placeHolder);
 }
 
 TEST_F(ImageLoaderTest, TheHelperKeepsThePicturesRatio) {
@@ -201,6 +203,7 @@ TEST_F(PictureUtilsTest, CountsWhatLiesUnderThePointer) {
   EXPECT_FALSE(Utils::IsPointerOverUIObject(1, false, Layers::Players));
   pointAt({5, 5});
   EXPECT_FALSE(Utils::IsPointerOverUIObject(0, true, -1));
+  EXPECT_EQ(ToScreenRatio({25, 100}), Vector2(-0.5f, 1));
 }
 
 TEST_F(PictureUtilsTest, TheFrameRateTurnsRedWhenItIsLow) {

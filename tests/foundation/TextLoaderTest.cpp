@@ -172,7 +172,7 @@ TEST_F(TextLoaderTest, AThousandDownloadsEndOnceEach) {
       {"/empty", {.body = ""}, ""},
   };
   for (const Kind& kind : kinds) server.Answer(kind.path, kind.reply);
-  server.Answer("/late", {.body = "too late", .delaySeconds = 0.05});
+  server.Answer("/late", {.body = "too late", .delaySeconds = 2});
   TextLoader::SetTimeout(30);
 
   std::vector<std::vector<std::string>> answers(1000);
@@ -187,7 +187,11 @@ TEST_F(TextLoaderTest, AThousandDownloadsEndOnceEach) {
   };
   for (std::size_t i = 0; i < 1000; ++i) ask(i, server.Url(pathOf(i)));
   ASSERT_TRUE(AdvanceUntil([&] { return count >= 900; }, 60));
-  for (int i = 0; i < 100 && count < 1000; ++i) Frame(31);
+  const auto isOverSoon = [&] {
+    clock.Advance(31);
+    return count == 1000;
+  };
+  ASSERT_TRUE(AdvanceUntil(isOverSoon, 60));
   for (std::size_t i = 0; i < 900; i += 6) ask(i, server.Url(pathOf(i)));
   ASSERT_TRUE(AdvanceUntil([&] { return count >= 1150; }, 60));
 

@@ -31,7 +31,7 @@ Listeners& AllListeners() {
 
 }  // namespace
 
-void Write(LogLine p_line) {
+void Write(const LogLine& p_line) {
   if (p_line.level >= s_consoleLevel) {
     static constexpr const char* names[] = {"info", "warning", "error"};
     std::fprintf(stderr, "%s: %s\n", names[static_cast<int>(p_line.level)], p_line.text.c_str());

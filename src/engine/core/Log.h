@@ -42,7 +42,7 @@ class Listener {
 
  private:
   std::function<void(const LogLine&)> _function;
-  friend void Write(LogLine p_line);
+  friend void Write(const LogLine& p_line);
 };
 
 }  // namespace Log

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <string>
 #include <string_view>
 
 namespace orlax {
@@ -21,5 +22,8 @@ inline bool EqualInAnyCase(std::string_view p_a, std::string_view p_b) {
   return std::equal(p_a.begin(), p_a.end(), p_b.begin(), p_b.end(),
                     [&](char p_first, char p_second) { return lower(p_first) == lower(p_second); });
 }
+
+/// In capital letters, of whatever script has them.
+std::string ToUpperCase(std::string_view p_text);
 
 }  // namespace orlax

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <memory>
 
@@ -19,22 +20,22 @@ class IClock {
 
 std::unique_ptr<IClock> MakeSystemClock();
 
-/// Stands still until it is told to go on.
+/// Stands still until it is told to go on. Other threads may read it meanwhile.
 class ManualClock final : public IClock {
  public:
   double Monotonic() const override { return _seconds; }
   std::int64_t WallMilliseconds() const override { return _wallStart + static_cast<std::int64_t>(_seconds * 1000.0); }
   int UtcOffsetMinutes(std::int64_t) const override { return _utcOffset; }
 
-  void Advance(double p_seconds) { _seconds += p_seconds; }
+  void Advance(double p_seconds) { _seconds = _seconds + p_seconds; }
   void SetWall(std::int64_t p_unixMilliseconds) {
     _wallStart = p_unixMilliseconds - static_cast<std::int64_t>(_seconds * 1000.0);
   }
   void SetUtcOffset(int p_minutes) { _utcOffset = p_minutes; }
 
  private:
-  double _seconds = 0.0;
-  std::int64_t _wallStart = 1'750'000'000'000;
+  std::atomic<double> _seconds = 0.0;
+  std::atomic<std::int64_t> _wallStart = 1'750'000'000'000;
   int _utcOffset = 0;
 };
 

@@ -32,11 +32,7 @@ void Scheduler::Run(detail::WaitList p_list) {
   now.TakeAll(waiting);
   while (now.IsLinked()) {
     auto& wait = *static_cast<detail::Wait*>(now.Next());
-    if (wait.IsOver()) {
-      wait.Resume();
-    } else {
-      wait.InsertBefore(waiting);
-    }
+    if (!wait.Poll()) wait.InsertBefore(waiting);
   }
 }
 

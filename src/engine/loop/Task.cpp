@@ -23,6 +23,15 @@ void Wait::EndAsCancelled() {
   state->Cancel();
 }
 
+bool Wait::Poll() {
+  const StateHandle<TaskState> state(_state);
+  state->Enter();  // the condition may cancel its own task, and needs its memory until it returns
+  const bool isOver = IsOver();
+  if (!state->Suspend()) return true;
+  if (isOver) Resume();
+  return isOver;
+}
+
 TaskState::TaskState() {
   _amongAll.state = _byOwner.state = _byHost.state = this;
   Scheduler::Current().Register(_amongAll);

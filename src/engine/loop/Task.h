@@ -92,14 +92,16 @@ class Wait : public Link {
   void Resume();
   /// What was waited for was cancelled.
   void EndAsCancelled();
-  /// Asked once per frame of the waits that the scheduler keeps.
-  virtual bool IsOver() { return true; }
+  /// Goes on with the task if the wait is over. False when it has to be asked again; else the wait is gone.
+  bool Poll();
 
  protected:
   explicit Wait(bool p_outlivesCancelledTarget = false) : _outlivesCancelledTarget(p_outlivesCancelledTarget) {}
   ~Wait() = default;
 
  private:
+  virtual bool IsOver() { return true; }
+
   TaskState* _state = nullptr;
   bool _outlivesCancelledTarget;
 };
@@ -507,7 +509,7 @@ auto StartTask(F p_function) -> std::invoke_result_t<F&> {
 }
 /// The same, ended with an owner.
 template <class F>
-auto StartTask(const Referable& p_owner, F p_function) -> std::invoke_result_t<F&> {
+auto StartTask(const Referable&, F p_function) -> std::invoke_result_t<F&> {
   if constexpr (std::is_same_v<std::invoke_result_t<F&>, Task<>>) {
     co_await p_function();
   } else {

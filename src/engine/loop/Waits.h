@@ -229,13 +229,14 @@ class Semaphore {
   struct Counter {
     explicit Counter(int p_free) : free(p_free) {}
     void Free() {
-      if (++free > 0 && waiting.IsLinked()) {
-        --free;  // the place goes straight to the next one
-        static_cast<detail::Wait*>(waiting.Next())->Resume();
+      if (waiting.IsLinked()) {
+        static_cast<detail::Wait*>(waiting.Next())->Resume();  // the place goes straight to the next one
+      } else {
+        ++free;
       }
     }
 
-    int free;  // below 0 while more are inside than may be
+    int free;
     detail::Link waiting;
   };
 
@@ -257,7 +258,7 @@ class Semaphore {
     std::shared_ptr<Counter> _counter;
   };
 
-  explicit Semaphore(int p_permits) : _counter(std::make_shared<Counter>(p_permits)), _permits(p_permits) {}
+  explicit Semaphore(int p_permits) : _counter(std::make_shared<Counter>(p_permits)) {}
   Semaphore(const Semaphore&) = delete;
   Semaphore& operator=(const Semaphore&) = delete;
   ~Semaphore() {  // nobody will come in any more
@@ -273,7 +274,7 @@ class Semaphore {
       Waiter(detail::TaskState& p_state, std::shared_ptr<Counter> p_counter)
           : Awaiter(p_state), _counter(std::move(p_counter)) {}
       bool Ready() const {
-        if (_counter->free <= 0) return false;
+        if (_counter->free == 0) return false;
         --_counter->free;
         return true;
       }
@@ -294,18 +295,10 @@ class Semaphore {
   };
 
   Acquisition Acquire() const { return Acquisition(_counter); }
-  /// Changes how many may be inside. Those who are stay.
-  void SetPermits(int p_permits) {
-    const auto counter = _counter;
-    const int more = p_permits - std::exchange(_permits, p_permits);
-    if (more < 0) counter->free += more;
-    for (int i = 0; i < more; ++i) counter->Free();
-  }
   int FreePermits() const { return _counter->free; }
 
  private:
   std::shared_ptr<Counter> _counter;
-  int _permits;
 };
 
 inline void Semaphore::Permit::Release() {

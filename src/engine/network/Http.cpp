@@ -8,6 +8,7 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 #include "engine/core/Error.h"
@@ -22,7 +23,6 @@ namespace {
 constexpr int s_longestSeconds = 300;  // when the caller doesn't say
 constexpr long s_connectSeconds = 10;
 constexpr long s_silenceSeconds = 15;  // without any byte: the connection is dead, and a new one may not be
-constexpr int s_mostForOneHost = 8;
 
 /// What the main thread and the network thread share of one request. Either of them may end it; the first one does.
 struct Transfer {
@@ -38,6 +38,7 @@ struct Transfer {
 
   const HttpRequest request;
   HttpResponse response;  // the network thread's until it has ended the request
+  std::atomic<bool> hasBegun = false;
   std::atomic<std::size_t> receivedBytes = 0;
   std::atomic<std::size_t> expectedBytes = 0;
   std::atomic<End> end = End::None;
@@ -73,11 +74,41 @@ std::string Escaped(std::string_view p_url) {
   return url;
 }
 
+/// libcurl's objects. Those for one request are used again, since making them takes as long as a small answer.
+struct Curl {
+  Curl() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    multi = curl_multi_init();
+  }
+  Curl(const Curl&) = delete;
+  Curl& operator=(const Curl&) = delete;
+  ~Curl() {
+    for (CURL* const easy : spare) curl_easy_cleanup(easy);
+    curl_multi_cleanup(multi);
+    curl_global_cleanup();
+  }
+
+  CURL* TakeEasy() {
+    if (spare.empty()) return curl_easy_init();
+    CURL* const easy = spare.back();
+    spare.pop_back();
+    return easy;
+  }
+  void GiveBack(CURL* p_easy) {
+    curl_easy_reset(p_easy);
+    spare.push_back(p_easy);
+  }
+
+  CURLM* multi;
+  std::vector<CURL*> spare;
+};
+
 /// One request as libcurl sees it.
 class Connection {
  public:
-  Connection(std::shared_ptr<Transfer> p_transfer, int& p_hostCount, CURLM* p_multi)
-      : _transfer(std::move(p_transfer)), _hostCount(p_hostCount), _multi(p_multi), _easy(curl_easy_init()) {
+  /// `p_running` has counted it already.
+  Connection(std::shared_ptr<Transfer> p_transfer, std::atomic<int>& p_running, Curl& p_curl)
+      : _transfer(std::move(p_transfer)), _running(p_running), _curl(p_curl), _easy(p_curl.TakeEasy()) {
     const HttpRequest& request = _transfer->request;
     for (const auto& [name, value] : request.headers) {
       _headers = curl_slist_append(_headers, (name + ": " + value).c_str());
@@ -119,16 +150,16 @@ class Connection {
           static_cast<Connection*>(p_this)->OnHeader({p_data, p_count});
           return p_count;
         });
-    curl_multi_add_handle(_multi, _easy);
-    ++_hostCount;
+    curl_multi_add_handle(_curl.multi, _easy);
+    _transfer->hasBegun = true;
   }
   Connection(const Connection&) = delete;
   Connection& operator=(const Connection&) = delete;
   ~Connection() {
     _transfer->Finish(Transfer::End::ByNetwork);  // as aborted, unless it has ended
-    --_hostCount;
-    curl_multi_remove_handle(_multi, _easy);
-    curl_easy_cleanup(_easy);
+    --_running;
+    curl_multi_remove_handle(_curl.multi, _easy);
+    _curl.GiveBack(_easy);
     curl_slist_free_all(_headers);
   }
 
@@ -183,8 +214,8 @@ class Connection {
   }
 
   std::shared_ptr<Transfer> _transfer;
-  int& _hostCount;
-  CURLM* _multi;
+  std::atomic<int>& _running;
+  Curl& _curl;
   CURL* _easy;
   curl_slist* _headers = nullptr;
   char _error[CURL_ERROR_SIZE] = "";
@@ -197,8 +228,6 @@ class Network {
  public:
   Network() {
     signal(SIGPIPE, SIG_IGN);  // a server that hangs up must not end the process
-    curl_global_init(CURL_GLOBAL_DEFAULT);
-    _multi = curl_multi_init();
     _thread = std::jthread([this](const std::stop_token& p_stop) { Run(p_stop); });
   }
   ~Network() {
@@ -206,29 +235,32 @@ class Network {
     Wake();
     _thread.join();
     _connections.clear();
-    for (const auto& [name, host] : _hosts) {
-      for (const auto& transfer : host.waiting) transfer->Finish(Transfer::End::ByNetwork);  // as aborted
+    for (const auto& [name, queue] : _queues) {
+      for (const auto& transfer : queue.waiting) transfer->Finish(Transfer::End::ByNetwork);  // as aborted
     }
-    curl_multi_cleanup(_multi);
-    curl_global_cleanup();
   }
 
   void Add(std::shared_ptr<Transfer> p_transfer) {
-    {
-      const std::scoped_lock lock(_mutex);
-      _hosts[HostOf(p_transfer->request.url)].waiting.push_back(std::move(p_transfer));
-    }
-    Wake();
+    const HttpRequest& request = p_transfer->request;
+    const std::string name = request.queue.empty() ? HostOf(request.url) : request.queue;
+    const std::scoped_lock lock(_mutex);
+    Queue& queue = _queues[name];
+    queue.mostAtOnce = request.mostAtOnce;
+    queue.waiting.push_back(std::move(p_transfer));
+    if (queue.HasPlace()) Wake();  // otherwise its turn comes when another one ends
   }
   /// Has the thread look for what is new, and what the callers have ended.
   void Wake() {
-    if (!_isWoken.exchange(true)) curl_multi_wakeup(_multi);
+    if (!_isWoken.exchange(true)) curl_multi_wakeup(_curl.multi);
   }
 
  private:
-  struct Host {
+  struct Queue {
     std::deque<std::shared_ptr<Transfer>> waiting;
-    int connections = 0;
+    int mostAtOnce = 0;
+    std::atomic<int> running = 0;  // not guarded
+
+    bool HasPlace() const { return running < mostAtOnce; }
   };
 
   void Run(const std::stop_token& p_stop) {
@@ -238,36 +270,36 @@ class Network {
       std::erase_if(_connections, [](const auto& p_connection) { return p_connection->IsOver(); });
       StartWaiting();
       int running = 0;
-      curl_multi_perform(_multi, &running);
-      if (!FinishDone()) curl_multi_poll(_multi, nullptr, 0, 1000, nullptr);
+      curl_multi_perform(_curl.multi, &running);
+      if (!FinishDone()) curl_multi_poll(_curl.multi, nullptr, 0, 1000, nullptr);
     }
   }
 
   /// libcurl slows down badly when it has to queue requests itself.
   void StartWaiting() {
-    std::vector<std::pair<std::shared_ptr<Transfer>, Host*>> next;
+    std::vector<std::pair<std::shared_ptr<Transfer>, Queue*>> next;
     {
       const std::scoped_lock lock(_mutex);
-      for (auto& [name, host] : _hosts) {
-        for (int free = s_mostForOneHost - host.connections; free > 0 && !host.waiting.empty();) {
-          std::shared_ptr<Transfer> transfer = std::move(host.waiting.front());
-          host.waiting.pop_front();
+      for (auto& [name, queue] : _queues) {
+        while (queue.HasPlace() && !queue.waiting.empty()) {
+          std::shared_ptr<Transfer> transfer = std::move(queue.waiting.front());
+          queue.waiting.pop_front();
           if (transfer->IsOver()) continue;
-          next.emplace_back(std::move(transfer), &host);
-          --free;
+          ++queue.running;
+          next.emplace_back(std::move(transfer), &queue);
         }
       }
     }
     // Takes a while, in which the main thread mustn't wait for the lock.
-    for (auto& [transfer, host] : next) {
-      _connections.push_back(std::make_unique<Connection>(std::move(transfer), host->connections, _multi));
+    for (auto& [transfer, queue] : next) {
+      _connections.push_back(std::make_unique<Connection>(std::move(transfer), queue->running, _curl));
     }
   }
 
   bool FinishDone() {
     bool finished = false;
     int left = 0;
-    while (const CURLMsg* message = curl_multi_info_read(_multi, &left)) {
+    while (const CURLMsg* message = curl_multi_info_read(_curl.multi, &left)) {
       if (message->msg != CURLMSG_DONE) continue;
       char* connection = nullptr;
       curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &connection);
@@ -277,10 +309,10 @@ class Network {
     return finished;
   }
 
-  CURLM* _multi;
+  Curl _curl;
   std::atomic<bool> _isWoken = false;
   std::mutex _mutex;
-  std::map<std::string, Host> _hosts;  // guarded, but for the counts
+  std::map<std::string, Queue> _queues;  // guarded
   std::vector<std::unique_ptr<Connection>> _connections;
   std::jthread _thread;
 };
@@ -290,9 +322,7 @@ ProcessWide<Network> s_network;
 
 /// The caller's side of a request.
 struct HttpCall::State {
-  explicit State(HttpRequest p_request)
-      : deadline(Time::RealSinceStart() + SecondsFor(p_request)),
-        transfer(std::make_shared<Transfer>(std::move(p_request))) {}
+  explicit State(HttpRequest p_request) : transfer(std::make_shared<Transfer>(std::move(p_request))) {}
   State(const State&) = delete;
   State& operator=(const State&) = delete;
   ~State() { End(HttpResponse()); }
@@ -301,6 +331,16 @@ struct HttpCall::State {
     if (!transfer->Finish(Transfer::End::ByCaller)) return;
     response = std::move(p_response);
     if (s_network.Exists()) s_network->Wake();
+  }
+
+  void EndWhenLate() {
+    const int seconds = SecondsFor(transfer->request);
+    if (!deadline) deadline = Time::RealSinceStart() + seconds;
+    if (Time::RealSinceStart() < *deadline) return;
+    HttpResponse late;
+    late.outcome = HttpOutcome::ConnectionError;
+    late.error = "timed out after " + std::to_string(seconds) + " s";
+    End(std::move(late));
   }
 
   HttpResponse& Response() {
@@ -314,9 +354,9 @@ struct HttpCall::State {
     }
   }
 
-  const double deadline;
   const std::shared_ptr<Transfer> transfer;
-  HttpResponse response;  // when this side has ended it
+  std::optional<double> deadline;  // once it has begun
+  HttpResponse response;           // when this side has ended it
 };
 
 std::string_view HttpResponse::Header(std::string_view p_name) const {
@@ -326,13 +366,9 @@ std::string_view HttpResponse::Header(std::string_view p_name) const {
 }
 
 bool HttpCall::IsDone() const {
-  if (!_state->transfer->IsOver() && Time::RealSinceStart() >= _state->deadline) {
-    HttpResponse response;
-    response.outcome = HttpOutcome::ConnectionError;
-    response.error = "timed out after " + std::to_string(SecondsFor(_state->transfer->request)) + " s";
-    _state->End(std::move(response));
-  }
-  return _state->transfer->IsOver();
+  const Transfer& transfer = *_state->transfer;
+  if (!transfer.IsOver() && transfer.hasBegun) _state->EndWhenLate();
+  return transfer.IsOver();
 }
 
 float HttpCall::Progress() const {

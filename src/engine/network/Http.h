@@ -17,11 +17,13 @@ struct HttpRequest {
   HttpRequest(std::string p_url, int p_timeoutSeconds = 0) : url(std::move(p_url)), timeoutSeconds(p_timeoutSeconds) {}
 
   std::string url;
-  int timeoutSeconds = 0;  // for the whole request; 0 for the longest that we accept, 300
+  int timeoutSeconds = 0;  // from its turn to its end; 0 for the longest that we accept, 300
   std::vector<std::pair<std::string, std::string>> headers;
   std::size_t mostBytes = 64 * 1024 * 1024;  // a longer body ends the request as failed
   std::string method = "GET";                // also HEAD and POST
   std::string body;
+  std::string queue;   // requests of one queue take turns; without a name, all to the same host do
+  int mostAtOnce = 8;  // requests of the queue; what the latest one says counts
 };
 
 enum class HttpOutcome {

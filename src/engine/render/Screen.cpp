@@ -3,6 +3,8 @@
 #include <SDL2/SDL.h>
 #include <epoxy/egl.h>
 
+#include <cstdlib>
+#include <cstring>
 #include <utility>
 
 #include "engine/core/Error.h"
@@ -110,6 +112,10 @@ void Screen::OpenWindow(const std::string& p_title, int p_width, int p_height) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers are fingers, the mouse is the mouse
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Error(std::string("no window can be opened: ") + SDL_GetError());
+  // Without a display the library would open one that nobody sees. That is for those who ask for it.
+  if (std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0 && !std::getenv("SDL_VIDEODRIVER")) {
+    throw Error("no window can be opened: there is no display");
+  }
   auto surface = std::make_unique<Surface>();
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

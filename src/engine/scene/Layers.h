@@ -20,6 +20,9 @@ inline constexpr int Swipe = 13;
 /// -1 for an unknown name.
 int FromName(std::string_view p_name);
 std::uint32_t Mask(std::initializer_list<std::string_view> p_names);
+inline std::uint32_t AllBut(std::initializer_list<std::string_view> p_names) {
+  return ~Mask(p_names);
+}
 
 }  // namespace Layers
 

@@ -48,7 +48,6 @@ Scene& Scenes::Load(int p_index, SceneLoad p_how) {
 
   const SceneRecipe recipe = _recipes[static_cast<std::size_t>(p_index)];
   Scene& scene = *_scenes.emplace_back(new Scene(recipe.name, p_index));
-  const Ref<Scene> built(scene);
   Scene* before = p_how == SceneLoad::Add ? _active : nullptr;
   _active = &scene;
   scene._loading = true;  // nothing wakes before the whole scene stands

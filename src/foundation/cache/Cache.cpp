@@ -21,28 +21,29 @@ std::int64_t Now() {
   return Time::UtcNow() / 1000;
 }
 
-/// What a worker does to one file.
+/// What a worker does to one file of a cache's folder.
 struct FileChange {
-  fs::path from;  // empty for a new one
-  fs::path to;
+  std::string from;  // its name; empty for a new one
+  std::string to;
   SharedText data;  // null when only the name changes
   bool isDone = false;
   bool isTouched = false;
 
-  void Apply() {
+  void Apply(const fs::path& p_folder) {
+    const fs::path path = p_folder / to;
     std::error_code fault;
     if (data) {
-      fs::remove(from, fault);  // first, or the end of the program could leave both
+      if (!from.empty()) fs::remove(p_folder / from, fault);  // first, or the end of the program could leave both
       try {
-        Files::Write(to, *data);
+        Files::Write(path, *data);
       } catch (const Error&) {  // a full disk: it isn't kept
         return;
       }
     } else {
-      fs::rename(from, to, fault);
+      fs::rename(p_folder / from, path, fault);
     }
     isDone = !fault;
-    isTouched = CacheAccessTracker::TouchFile(to);
+    isTouched = CacheAccessTracker::TouchFile(path);
   }
 };
 
@@ -93,7 +94,7 @@ void Cache::SetLimits(int p_cacheMaxSize, int p_cacheAdmissibleSize, int p_timeB
   _timeBetweenCacheSizeCheck = p_timeBetweenCacheSizeCheck * 60.0;
 }
 
-Cache::EntryPtr Cache::Find(std::string_view p_key) const {
+Cache::EntryPtr Cache::Find(const std::string& p_key) const {
   const auto found = _entries.find(p_key);
   return found == _entries.end() ? nullptr : found->second;
 }
@@ -171,6 +172,7 @@ void Cache::Remove(std::string_view p_url) {
 void Cache::Forget(const EntryPtr& p_entry) {
   std::error_code ignored;
   fs::remove(PathOf(*p_entry), ignored);
+  std::erase(_changed, p_entry);
   if (Find(p_entry->key) == p_entry) _entries.erase(p_entry->key);
 }
 
@@ -181,22 +183,22 @@ Task<> Cache::WriteChanges() {
     std::vector<FileChange> changes;
     std::uintmax_t newBytes = 0;
     for (const EntryPtr& entry : entries) {
-      changes.push_back({PathOf(*entry), _cachePath / entry->ToText(), entry->unsaved});
+      changes.push_back({entry->file, entry->ToText(), entry->unsaved});
       if (entry->unsaved) newBytes += entry->unsaved->size();
     }
-    co_await RemoveOldFiles(newBytes);
-    auto apply = [changes](const std::stop_token& p_stop) mutable {
+    if (newBytes > 0) co_await RemoveOldFiles(newBytes);
+    auto apply = [changes = std::move(changes), folder = _cachePath](const std::stop_token& p_stop) mutable {
       for (FileChange& change : changes) {
-        if (!p_stop.stop_requested()) change.Apply();
+        if (!p_stop.stop_requested()) change.Apply(folder);
       }
-      return changes;
+      return std::move(changes);
     };
     changes = co_await OnWorker(std::move(apply));
     for (std::size_t i = 0; i < entries.size(); ++i) {
       const EntryPtr& entry = entries[i];
       const FileChange& change = changes[i];
-      entry->file = change.isDone ? change.to.filename() : fs::path();
-      if (change.isDone && !change.isTouched) _cacheAccessTracker.Touch(change.to);
+      entry->file = change.isDone ? change.to : "";
+      if (change.isDone && !change.isTouched) _cacheAccessTracker.Touch(PathOf(*entry));
       if (entry->unsaved == change.data) entry->unsaved = nullptr;
       const bool isGone = !change.isDone && !entry->unsaved;
       if (isGone || Find(entry->key) != entry) Forget(entry);

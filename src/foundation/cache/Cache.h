@@ -2,11 +2,11 @@
 
 #include <cstdint>
 #include <filesystem>
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/loop/Task.h"
@@ -55,7 +55,7 @@ class Cache final : public Referable {
   struct Entry;
   using EntryPtr = std::shared_ptr<Entry>;
 
-  EntryPtr Find(std::string_view p_key) const;
+  EntryPtr Find(const std::string& p_key) const;
   std::filesystem::path PathOf(const Entry& p_entry) const;
   void Forget(const EntryPtr& p_entry);
   void SetFresh(const EntryPtr& p_entry, int p_cacheControl);
@@ -68,8 +68,8 @@ class Cache final : public Referable {
   std::uintmax_t _cacheAdmissibleSize = 0;
   double _timeBetweenCacheSizeCheck = 0;
   std::optional<double> _lastTimeCacheSizeCheck;
-  std::map<std::string, EntryPtr, std::less<>> _entries;  // by key
-  std::vector<EntryPtr> _changed;                         // not yet so on the disk
+  std::unordered_map<std::string, EntryPtr> _entries;  // by key
+  std::vector<EntryPtr> _changed;                      // not yet so on the disk
   Task<> _writing;
 };
 

@@ -71,9 +71,6 @@ Task<LoadResult> CachedDownloads::Download(std::string p_url, LoadOptions p_opti
 }
 
 Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, LoadOptions p_options) {
-  std::optional<Semaphore::Permit> slot;  // only for those who need the server
-  if (!_cache.IsDataValid(p_url)) slot = co_await _slots.Acquire();
-
   const std::string cachedToken = _cache.HasData(p_url).value_or("");
   const bool isCallerCurrent = !cachedToken.empty() && cachedToken == p_options.token;
   if (_cache.IsDataValid(p_url)) {
@@ -82,6 +79,8 @@ Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, Load
   }
 
   HttpRequest request(p_url, _timeout);
+  request.queue = _name;
+  request.mostAtOnce = _maxLoadCount;
   const std::string& knownToken = cachedToken.empty() ? p_options.token : cachedToken;
   if (!knownToken.empty()) request.headers.emplace_back("If-None-Match", '"' + knownToken + '"');
   HttpResponse answer = co_await Http::Send(std::move(request));
@@ -110,10 +109,6 @@ Task<std::optional<LoadResult>> CachedDownloads::LoadFromCache(std::string p_url
   std::optional<Cache::Content> content = co_await _cache.LoadFromCache(std::move(p_url));
   if (!content) co_return std::nullopt;
   co_return Loaded(std::move(content->data), std::move(content->token));
-}
-
-void CachedDownloads::SetMaxLoadCount(int p_count) {
-  if (p_count > 0) _slots.SetPermits(p_count);
 }
 
 }  // namespace orlax

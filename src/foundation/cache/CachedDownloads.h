@@ -4,7 +4,6 @@
 #include <string>
 #include <utility>
 
-#include "engine/loop/Waits.h"
 #include "foundation/cache/Cache.h"
 #include "foundation/cache/SharedTasks.h"
 
@@ -34,13 +33,15 @@ class CachedDownloads final : public Referable {
   /// Whether answers are kept although the server says "no-cache".
   enum class NoCache { Obey, Ignore };
 
-  CachedDownloads(Cache& p_cache, NoCache p_noCache) : _cache(p_cache), _noCache(p_noCache) {}
+  /// Downloads of the same name take turns.
+  CachedDownloads(std::string p_name, Cache& p_cache, NoCache p_noCache)
+      : _name(std::move(p_name)), _cache(p_cache), _noCache(p_noCache) {}
   ~CachedDownloads() override { EndReferences(); }
 
   Task<LoadResult> Load(std::string p_url, LoadOptions p_options = {});
 
   /// Numbers below 1 are ignored.
-  void SetMaxLoadCount(int p_count);
+  void SetMaxLoadCount(int p_count) { _maxLoadCount = p_count > 0 ? p_count : _maxLoadCount; }
   /// Seconds for each download, or 0.
   void SetTimeout(int p_timeout) { _timeout = p_timeout; }
 
@@ -50,10 +51,11 @@ class CachedDownloads final : public Referable {
   Task<std::optional<LoadResult>> TryLoad(std::string p_url, LoadOptions p_options);
   Task<std::optional<LoadResult>> LoadFromCache(std::string p_url);
 
+  std::string _name;
   Cache& _cache;
   NoCache _noCache;
   int _timeout = 0;
-  Semaphore _slots{10};
+  int _maxLoadCount = 10;
   SharedTasks<std::pair<std::string, LoadOptions>, LoadResult> _running;
 };
 

@@ -28,7 +28,7 @@ class TextLoader final : public QuillmarSingleton<TextLoader> {
 
  private:
   Cache _cache{"TextsCache"};
-  CachedDownloads _downloads{_cache, CachedDownloads::NoCache::Obey};
+  CachedDownloads _downloads{"texts", _cache, CachedDownloads::NoCache::Obey};
 };
 
 }  // namespace orlax

@@ -8,6 +8,15 @@
 
 namespace orlax {
 
+namespace {
+
+void Show(Picture& p_image, std::shared_ptr<Texture> p_texture) {
+  p_image.SetTexture(std::move(p_texture));
+  if (const Ref<RawImageHelper> helper = p_image.GetComponent<RawImageHelper>()) helper->SizeToParent();
+}
+
+}  // namespace
+
 void ImageLoader::LoadInto(Picture& p_image, std::string p_path, std::shared_ptr<Texture> p_placeHolder,
                            Callback<bool> p_callback, TextureType p_textureType) {
   if (!p_placeHolder) throw ArgumentError("Placeholder image can't be null");
@@ -15,6 +24,7 @@ void ImageLoader::LoadInto(Picture& p_image, std::string p_path, std::shared_ptr
   auto& requests = loader->_requests;
   std::erase_if(requests, [](const auto& p_entry) { return p_entry.second.IsEmpty(); });
   requests.erase(p_image.InstanceId());
+  if (!p_image.GetTexture()) Show(p_image, p_placeHolder);
   const Task<> request =
       loader->Load(p_image, std::move(p_path), std::move(p_placeHolder), std::move(p_callback), p_textureType);
   requests[p_image.InstanceId()].Add(request);
@@ -23,10 +33,7 @@ void ImageLoader::LoadInto(Picture& p_image, std::string p_path, std::shared_ptr
 Task<> ImageLoader::Load(Ref<Picture> p_image, std::string p_path, std::shared_ptr<Texture> p_placeHolder,
                          Callback<bool> p_callback, TextureType p_textureType) {
   const std::shared_ptr<Texture> texture = co_await GetLoader(p_textureType).Load(std::move(p_path));
-  if (p_image) {
-    p_image->SetTexture(texture ? texture : p_placeHolder);
-    if (const Ref<RawImageHelper> helper = p_image->GetComponent<RawImageHelper>()) helper->SizeToParent();
-  }
+  if (p_image) Show(*p_image, texture ? texture : p_placeHolder);
   p_callback(!texture);
 }
 

@@ -25,8 +25,8 @@ class ImageLoader final : public QuillmarSingleton<ImageLoader> {
   enum class TextureType { Small, Normal };
 
   /// Shows the picture in the element as soon as it is there, or the placeholder when it can't be had; an empty path
-  /// has none. Until then the element stays as it is. A new call for the same element takes the place of the earlier
-  /// one. The callback gets true when the placeholder is shown.
+  /// has none. Until then the element keeps the picture that it has; one without any shows the placeholder. A new call
+  /// for the same element takes the place of the earlier one. The callback gets true when the placeholder is shown.
   static void LoadInto(Picture& p_image, std::string p_path, std::shared_ptr<Texture> p_placeHolder,
                        Callback<bool> p_callback = {}, TextureType p_textureType = TextureType::Small);
 
@@ -47,7 +47,7 @@ class ImageLoader final : public QuillmarSingleton<ImageLoader> {
               Callback<bool> p_callback, TextureType p_textureType);
 
   Cache _cache{"ImageCache"};
-  std::array<TextureLoader, 2> _loaders{TextureLoader(_cache), TextureLoader(_cache)};
+  std::array<TextureLoader, 2> _loaders{TextureLoader("small pictures", _cache), TextureLoader("pictures", _cache)};
   std::map<std::int64_t, TaskGroup> _requests;  // by element
 };
 

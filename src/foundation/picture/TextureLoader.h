@@ -14,7 +14,9 @@ class Texture;
 /// them keeps it.
 class TextureLoader final : public Referable {
  public:
-  explicit TextureLoader(Cache& p_cache) : _cache(p_cache), _downloads(p_cache, CachedDownloads::NoCache::Ignore) {}
+  /// Downloads of the same name take turns.
+  TextureLoader(std::string p_name, Cache& p_cache)
+      : _cache(p_cache), _downloads(std::move(p_name), p_cache, CachedDownloads::NoCache::Ignore) {}
   ~TextureLoader() override { EndReferences(); }
 
   /// Null when there is no such picture, or none that can be read.

@@ -8,10 +8,17 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Pointers.h"
 #include "engine/network/Http.h"
+#include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Layers.h"
 
 namespace orlax {
+
+Vector2 ToScreenRatio(Vector2 p_position) {
+  const Screen& screen = Screen::Current();
+  return {2 * p_position.x / static_cast<float>(screen.Width()) - 1,
+          2 * p_position.y / static_cast<float>(screen.Height()) - 1};
+}
 
 bool Utils::IsPointerOverUIObject(int p_maxUIElements, bool p_considerIgnored, int p_additionalLayerToIgnore) {
   const Vector2 position = Input::Current().PointerPosition().value_or(Vector2());

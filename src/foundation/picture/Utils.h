@@ -4,10 +4,14 @@
 #include <string>
 
 #include "engine/loop/Task.h"
+#include "engine/maths/Vector.h"
 
 namespace orlax {
 
 class Texture;
+
+/// Pixels as shares of the screen, from -1 at the left and the bottom to 1 at the right and the top.
+Vector2 ToScreenRatio(Vector2 p_position);
 
 namespace Utils {
 

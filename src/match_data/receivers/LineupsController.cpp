@@ -109,7 +109,7 @@ bool LineupsCoreController::LineupsAvailable() {
   return s_receiver->lineupsAvailable;
 }
 
-void LineupsCoreController::RegisterToLineupsUpdated(LineupsUpdatedCallback p_callback,
+void LineupsCoreController::RegisterToLineupsUpdated(const LineupsUpdatedCallback& p_callback,
                                                      const std::string& p_callbackId) {
   if (!p_callback || p_callbackId.empty()) {
     Log::Error("RegisterToNewLineupReceived called with null callback or empty callbackId");

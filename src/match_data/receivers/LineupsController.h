@@ -24,7 +24,7 @@ const match::LineupsById& Lineups();
 bool LineupsAvailable();
 
 /// Called with all players at every update, and at once when some are known. An id that is taken gets the new callback.
-void RegisterToLineupsUpdated(LineupsUpdatedCallback p_callback, const std::string& p_callbackId);
+void RegisterToLineupsUpdated(const LineupsUpdatedCallback& p_callback, const std::string& p_callbackId);
 void UnregisterToLineupsUpdated(const std::string& p_callbackId);
 
 }  // namespace LineupsCoreController

@@ -33,7 +33,7 @@ struct HttpListener::State {
 
   /// An answer on its way from another thread, or from a later moment.
   struct PendingAnswer {
-    explicit PendingAnswer(Executor p_executor) : arrived(p_executor, Timer::time_point::max()) {}
+    explicit PendingAnswer(const Executor& p_executor) : arrived(p_executor, Timer::time_point::max()) {}
     Timer arrived;  // cancelled by the arrival
     std::optional<HttpServerAnswer> answer;
   };

@@ -371,7 +371,7 @@ bool SocketIoClient::KeepsSecrets(const std::string& p_url) {
   return target.encrypted || IsLocal(target.host);
 }
 
-SocketIoClient::SocketIoClient(std::string p_url, SocketIoOptions p_options)
+SocketIoClient::SocketIoClient(const std::string& p_url, SocketIoOptions p_options)
     : _connection(std::make_shared<Connection>(p_url, std::move(p_options))) {}
 
 SocketIoClient::~SocketIoClient() {

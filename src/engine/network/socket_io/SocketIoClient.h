@@ -64,7 +64,7 @@ class SocketIoClient {
   static bool KeepsSecrets(const std::string& p_url);
 
   /// Raises `ArgumentError` for an address that it can't use.
-  explicit SocketIoClient(std::string p_url, SocketIoOptions p_options = {});
+  explicit SocketIoClient(const std::string& p_url, SocketIoOptions p_options = {});
   SocketIoClient(const SocketIoClient&) = delete;
   SocketIoClient& operator=(const SocketIoClient&) = delete;
   /// Cuts the connection. No handler runs afterwards.
