@@ -516,8 +516,8 @@ TEST_F(InterfacePointerTest, AListOpensInFrontOfItsBoard) {
   for (int option = 6; option >= 0; --option) {
     board.SetLocalEulerAngles({20, 30 + static_cast<float>(option) * 3, 0});
     dropdown.Open();
-    const Vector3 place = eye.FindComponent<Camera>()->WorldToScreen(
-        board.ToWorld({0, 100 - 40 * static_cast<float>(option) - 24, 0}));
+    const Vector3 place =
+        eye.FindComponent<Camera>()->WorldToScreen(board.ToWorld({0, 100 - 40 * static_cast<float>(option) - 24, 0}));
     Tap({place.x, place.y});
     EXPECT_EQ(dropdown.Value(), option);
   }
