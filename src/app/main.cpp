@@ -43,6 +43,7 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
 offers the sample match to other programs on this machine.
 )";
 
+
 struct Arguments {
   std::string scene = "match";
   MatchScene::Setup match;
@@ -107,8 +108,8 @@ Arguments Read(int p_count, char** p_texts) {
 
 void Open(const Arguments& p_arguments) {
   Scenes& scenes = Scenes::Current();
-  scenes.SetBuildList({{"match", [setup = p_arguments.match] { MatchScene::Build(setup); }},
-                       {"gallery", &Gallery::Build}});
+  scenes.SetBuildList(
+      {{"match", [setup = p_arguments.match] { MatchScene::Build(setup); }}, {"gallery", &Gallery::Build}});
   Gallery::Choose(p_arguments.page);
   const int index = scenes.IndexOf(p_arguments.scene);
   if (index < 0) throw ArgumentError("there is no scene named " + p_arguments.scene);

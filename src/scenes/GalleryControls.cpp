@@ -88,7 +88,6 @@ void AddSpeed(SceneObject& p_cards) {
   Picture& heat = AddPanel(card, Color::White(), 7);
   SetWish(heat, {0, 14});
   heat.SetGradient(Heat());
-  heat.SetFillMethod(FillMethod::LeftToRight);
   AddText(card, "The colours grow with the speed", 14, SoftInk);
   slider.Changed.Add(value, [&value, &heat, &slider](float p_value) {
     value.SetRichText(std::to_string(RoundToInt(p_value)) + "<size=20><color=#9fb0c8> km/h</color></size>");

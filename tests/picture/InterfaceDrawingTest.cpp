@@ -65,6 +65,31 @@ TEST_F(InterfaceDrawingTest, LaterElementsLieInFront) {
   EXPECT_EQ(Look({{75, 50}, {175, 50}}), "rk");
 }
 
+TEST_F(InterfaceDrawingTest, APictureShowsItsShare) {
+  auto& bar = Add(*canvas, {0, 0, 200, 100}, Red);
+  bar.SetFillAmount(0.4f);
+  EXPECT_EQ(Look({{20, 80}, {120, 80}, {120, 20}, {20, 20}}), "rkkr");
+  bar.SetFillMethod(FillMethod::TopToBottom);
+  EXPECT_EQ(Look({{20, 80}, {120, 80}, {120, 20}, {20, 20}}), "rrkk");
+  bar.SetFillMethod(FillMethod::Clockwise);
+  bar.SetFillAmount(0.5f);
+  EXPECT_EQ(Look({{20, 80}, {120, 80}, {120, 20}, {20, 20}}), "krrk");
+  bar.SetFillAmount(1);
+  EXPECT_EQ(Look({{20, 80}, {120, 80}, {120, 20}, {20, 20}}), "rrrr");
+}
+
+TEST_F(InterfaceDrawingTest, WhatLeavesTheCanvasIsNoLongerDrawn) {
+  SceneObject& folder = SceneObject::Create("Folder", canvas.Get());
+  auto& picture = Add(folder, {0, 0, 100, 100}, Red);
+  EXPECT_EQ(Look({{150, 75}}), "r");  // the folder stands in the middle
+  picture.Object().SetParent(nullptr, KeepPlacement::World);
+  EXPECT_EQ(Look({{150, 75}}), "k");
+  picture.Object().SetParent(&folder, KeepPlacement::World);
+  EXPECT_EQ(Look({{150, 75}}), "r");
+  picture.Object().DestroyNow();
+  EXPECT_EQ(Look({{150, 75}}), "k");
+}
+
 TEST_F(InterfaceDrawingTest, CornersMasksAndHoles) {
   auto& round = Add(*canvas, {0, 0, 100, 100}, Red);
   round.SetCornerRadius(50);

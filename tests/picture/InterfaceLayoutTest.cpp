@@ -306,6 +306,20 @@ TEST_F(InterfaceLayoutTest, AspectFitters) {
     fitter.SetMode(item.mode);
     EXPECT_EQ(picture.Size(), item.expected) << NameOf(item.mode);
   }
+
+  // Groups within it go along.
+  Rectangle& frame = Add(*canvas, {400, 200});
+  Rectangle& card = Add(frame.Object());
+  auto& fitter = card.Object().AddComponent<AspectFitter>();
+  auto& column = Add(card.Object());
+  column.Fill();
+  column.Object().AddComponent<VerticalGroup>().SetStretchesChildren(true, true);
+  Rectangle& row = Add(column.Object());
+  Frame();
+  EXPECT_EQ(row.Size(), Vector2(200, 200));
+  fitter.SetRatio(2);
+  Frame();
+  EXPECT_EQ(row.Size(), Vector2(400, 200));
 }
 
 TEST_F(InterfaceLayoutTest, ScreensOfAllSizesShowTheSame) {

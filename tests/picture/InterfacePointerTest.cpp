@@ -97,6 +97,28 @@ TEST_F(InterfacePointerTest, TheFrontControlIsClicked) {
   Add<Button>(above.Object(), {0, 0, 100, 100}).Clicked.Add([&] { ++aboveClicks; });
   Tap({50, 50});
   EXPECT_EQ(std::pair(back, aboveClicks), std::pair(2, 1));
+
+  // Of two canvases with the same order, the later one is drawn on top, also after the other came back.
+  int laterClicks = 0;
+  auto& later = SceneObject::Create("Later").AddComponent<Canvas>();
+  later.SetSortingOrder(1);
+  Add<Button>(later.Object(), {0, 0, 100, 100}).Clicked.Add([&] { ++laterClicks; });
+  Tap({50, 50});
+  above.Object().SetActive(false);
+  above.Object().SetActive(true);
+  Tap({50, 50});
+  EXPECT_EQ(std::pair(aboveClicks, laterClicks), std::pair(1, 2));
+}
+
+TEST_F(InterfacePointerTest, AControlMayComeBeforeItsPicture) {
+  auto& button = CreateElement<Button>("Button", canvas.Get());
+  auto& picture = button.Object().AddComponent<Picture>();
+  int clicks = 0;
+  button.Clicked.Add([&] { ++clicks; });
+  Frame();
+  Tap({500, 250});
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(button.TargetGraphic(), Ref<Graphic>(picture));
 }
 
 TEST_F(InterfacePointerTest, GroupsDecideWhoIsTouched) {
@@ -212,7 +234,7 @@ TEST_F(InterfacePointerTest, TogglesAndSliders) {
   slider.Changed.Add([&](float p_value) { values.push_back(p_value); });
   Drag({200, 20}, {300, 20}, 2);
   EXPECT_FLOAT_EQ(slider.Value(), 2.5f);
-  slider.SetValue(20, false);
+  slider.SetValueWithoutNotify(20);
   EXPECT_EQ(values, (std::vector<float>{1.25f, 2.5f}));
   EXPECT_FLOAT_EQ(slider.NormalizedValue(), 1);
   slider.SetValue(10);
@@ -406,6 +428,18 @@ TEST_F(InterfacePointerTest, TheMouseEntersOnceWhateverItsButtonsDo) {
   EXPECT_EQ(std::pair(entered, exited), std::pair(1, 1));
 }
 
+TEST_F(InterfacePointerTest, ADragGoesOnAfterTheMouseLeftTheWindow) {
+  auto& panel = Add<PointerTrigger>(*canvas, {0, 0, 1000, 500});
+  panel.GetComponent<Picture>()->SetTouchTarget(true);
+  Vector2 way;
+  panel.Dragged.Add([&](const PointerEvent& p_event) { way += p_event.delta; });
+  Send(Kind::MouseDown, {500, 100});
+  Send(Kind::MouseMoved, {900, 100});
+  Send(Kind::MouseLeft, {});
+  Send(Kind::MouseMoved, {800, 100});
+  EXPECT_EQ(way, Vector2(300, 0));
+}
+
 TEST_F(InterfacePointerTest, DebugPanelsAreDescribedInEveryFrame) {
   auto& panel = SceneObject::Create("Tool").AddComponent<DebugPanel>();
   int clicks = 0;
@@ -463,6 +497,31 @@ TEST_F(InterfacePointerTest, PanelsInTheSceneAreTouchedThroughTheCamera) {
   Add<Button>(*canvas, {0, 0, 1000, 500}).Clicked.Add([&] { ++front; });
   Tap({565, 250});
   EXPECT_EQ(std::pair(clicks, front), std::pair(2, 1)) << "the screen lies in front of the scene";
+}
+
+TEST_F(InterfacePointerTest, AListOpensInFrontOfItsBoard) {
+  auto& eye = SceneObject::Create("Camera");
+  eye.SetTag("MainCamera");
+  eye.SetPosition({0.3f, 0.2f, -10});
+  eye.AddComponent<Camera>();
+  auto& board = SceneObject::Create("Board");
+  board.AddComponent<Canvas>(CanvasSpace::World);
+  board.SetLocalScale({0.01f, 0.01f, 0.01f});
+  board.SetLocalEulerAngles({20, 30, 0});
+  board.FindComponent<Rectangle>()->SetSize({400, 400});
+  int behind = 0;
+  for (float y = 0; y < 300; y += 20) Add<Button>(board, {0, y, 400, 20}).Clicked.Add([&] { ++behind; });
+  auto& dropdown = Add<Dropdown>(board, {0, 300, 400, 40});
+  dropdown.SetOptions({"0", "1", "2", "3", "4", "5", "6"});
+  for (int option = 6; option >= 0; --option) {
+    board.SetLocalEulerAngles({20, 30 + static_cast<float>(option) * 3, 0});
+    dropdown.Open();
+    const Vector3 place =
+        eye.FindComponent<Camera>()->WorldToScreen(board.ToWorld({0, 100 - 40 * static_cast<float>(option) - 24, 0}));
+    Tap({place.x, place.y});
+    EXPECT_EQ(dropdown.Value(), option);
+  }
+  EXPECT_EQ(behind, 0);
 }
 
 }  // namespace

@@ -312,6 +312,17 @@ TEST_F(RenderTest, ATrailStaysForItsLifetime) {
   ExpectColor(Look(0, 0), Red);
   for (int i = 0; i < 4; ++i) Frame(0.3);
   ExpectColor(Look(0, 0), Color::Black());
+
+  // Once it has stopped, the trail doesn't follow its object.
+  ball.SetPosition({-3, 0, 0});
+  trail.Clear();
+  Frame(0.01);
+  ball.SetPosition({-2, 0, 0});
+  Frame(0.01);
+  trail.emitting = false;
+  ball.SetPosition({3, 0, 0});
+  ExpectColor(Look(-2.5f, 0), Red);
+  ExpectColor(Look(0, 0), Color::Black());
 }
 
 TEST_F(RenderTest, OneFailingRendererLeavesTheOthers) {

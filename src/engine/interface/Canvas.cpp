@@ -25,9 +25,10 @@ Canvas* Canvas::Of(const SceneObject& p_object) {
 
 std::vector<Canvas*> Canvas::All() {
   std::vector<Canvas*> canvases = *s_canvases;
-  std::ranges::stable_sort(canvases, [](const Canvas* p_a, const Canvas* p_b) {
+  std::ranges::sort(canvases, [](const Canvas* p_a, const Canvas* p_b) {
     if (p_a->_space != p_b->_space) return p_a->_space == CanvasSpace::Screen;
-    return p_a->_sortingOrder > p_b->_sortingOrder;
+    if (p_a->_sortingOrder != p_b->_sortingOrder) return p_a->_sortingOrder > p_b->_sortingOrder;
+    return p_a->_renderer->InstanceId() > p_b->_renderer->InstanceId();  // of equals, the newest is drawn last
   });
   return canvases;
 }

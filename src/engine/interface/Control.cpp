@@ -57,8 +57,11 @@ void Control::ShowState(float p_fadeSeconds) {
 }
 
 void Control::OnWake() {
-  if (!_target) _target = Object().GetComponentInTree<Graphic>(true);
-  if (_target) _target->SetTouchTarget(true);
+  if (!_target) SetTargetGraphic(Object().GetComponentInTree<Graphic>(true));
+}
+
+void Control::OnStart() {
+  OnWake();
 }
 
 void Control::OnEnable() {

@@ -22,7 +22,7 @@ enum class ControlTransition : std::uint8_t { None, Colors };
 ORLAX_ENUM_NAMES(ControlTransition, None, Colors)
 
 /// Base of what a user can press. Takes touches by its target graphic; none set means the first one on the object or
-/// below it.
+/// below it, which may come later than the control, but before its first frame.
 class Control : public Component,
                 public IPointerEnterHandler,
                 public IPointerExitHandler,
@@ -49,6 +49,7 @@ class Control : public Component,
   void ShowState() { ShowState(_colors.fadeSeconds); }
 
   void OnWake() override;
+  void OnStart() override;
   void OnEnable() override;
   void OnDisable() override;
   void OnPointerEnter(const PointerEvent& p_event) override;

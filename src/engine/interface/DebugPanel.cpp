@@ -160,7 +160,7 @@ float DebugPanel::Slider(float p_value, float p_minimum, float p_maximum, float 
   auto& slider = *element.rectangle->GetComponent<orlax::Slider>();
   if (std::exchange(element.edited, false)) return slider.Value();
   slider.SetRange(p_minimum, p_maximum);
-  slider.SetValue(p_value, false);
+  slider.SetValueWithoutNotify(p_value);
   element.edited = false;
   return p_value;
 }

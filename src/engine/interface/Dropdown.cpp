@@ -22,7 +22,6 @@ void Dropdown::SetOptions(std::vector<std::string> p_options) {
   Close();
   _options = std::move(p_options);
   Set(_value, false);
-  if (_caption) _caption->SetText(_options.empty() ? "" : _options[static_cast<std::size_t>(_value)]);
 }
 
 void Dropdown::SetCaption(const Ref<Label>& p_caption) {

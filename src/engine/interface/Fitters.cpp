@@ -50,6 +50,7 @@ void AspectFitter::SetMode(AspectMode p_mode) {
 }
 
 void AspectFitter::ApplyLayout(Axis) {
+  const LayoutPass::Placing placing;
   Fit();
 }
 
@@ -57,7 +58,6 @@ void AspectFitter::Fit() {
   auto* element = Object().FindComponent<Rectangle>();
   if (!element || !IsEnabled()) return;
   const Rectangle* parent = element->Parent();
-  const LayoutPass::Placing placing;
   switch (_mode) {
     case AspectMode::None:
       return;

@@ -14,23 +14,13 @@ class LayoutPass {
   /// What an element asks for has changed.
   static void NoteChange(Rectangle& p_element);
 
-  /// While one lives, sizes are set by the layout itself, and are no news to it.
+  /// While one lives, sizes are set by the layout itself, and are no news to it. With false they are news again.
   class Placing {
    public:
-    Placing() : _before(std::exchange(s_isPlacing, true)) {}
+    explicit Placing(bool p_isPlacing = true) : _before(std::exchange(s_isPlacing, p_isPlacing)) {}
     Placing(const Placing&) = delete;
     Placing& operator=(const Placing&) = delete;
     ~Placing() { s_isPlacing = _before; }
-
-   private:
-    bool _before;
-  };
-  class Outside {
-   public:
-    Outside() : _before(std::exchange(s_isPlacing, false)) {}
-    Outside(const Outside&) = delete;
-    Outside& operator=(const Outside&) = delete;
-    ~Outside() { s_isPlacing = _before; }
 
    private:
     bool _before;

@@ -167,7 +167,7 @@ void Picture::Draw(Quads& p_quads) {
     DrawStretched(p_quads, shape.area);
     return;
   }
-  if (_fillMethod == FillMethod::Whole || _fillAmount >= 1) {
+  if (_fillAmount >= 1) {
     p_quads.Add(shape);
     return;
   }

@@ -12,8 +12,8 @@
 
 namespace orlax {
 
-enum class FillMethod : std::uint8_t { Whole, LeftToRight, RightToLeft, BottomToTop, TopToBottom, Clockwise };
-ORLAX_ENUM_NAMES(FillMethod, Whole, LeftToRight, RightToLeft, BottomToTop, TopToBottom, Clockwise)
+enum class FillMethod : std::uint8_t { LeftToRight, RightToLeft, BottomToTop, TopToBottom, Clockwise };
+ORLAX_ENUM_NAMES(FillMethod, LeftToRight, RightToLeft, BottomToTop, TopToBottom, Clockwise)
 
 /// A rectangle with a plain colour, a picture or a gradient; with round corners, a border and a shadow if wanted.
 class Picture : public Graphic, public ILayoutElement {
@@ -38,6 +38,7 @@ class Picture : public Graphic, public ILayoutElement {
   void SetGradient(Gradient p_gradient, float p_angle = 0);
   void ClearGradient();
 
+  /// The share that is to be seen, from where the fill method begins.
   float FillAmount() const { return _fillAmount; }
   void SetFillAmount(float p_share);
   void SetFillMethod(FillMethod p_method);
@@ -67,7 +68,7 @@ class Picture : public Graphic, public ILayoutElement {
   std::optional<Gradient> _gradient;
   float _gradientAngle = 0;
   float _fillAmount = 1;
-  FillMethod _fillMethod = FillMethod::Whole;
+  FillMethod _fillMethod = FillMethod::LeftToRight;
   float _borderWidth = 0;
   Color _borderColor;
   float _shadowSoftness = 0;

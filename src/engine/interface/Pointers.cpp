@@ -240,6 +240,10 @@ void Pointers::Handle(const WindowEvent& p_event, int p_finger) {
   const bool isFinger = p_finger >= 0;
   const bool isKnown = p_event.kind <= Kind::Wheel;
   if (!isKnown) return;
+  if (p_event.kind == Kind::MouseLeft) {  // a drag goes on where it was when the mouse comes back
+    Hover(s_state->pointers[{p_finger, MouseButton::Left}], {});
+    return;
+  }
   const bool isButton = p_event.kind == Kind::MouseDown || p_event.kind == Kind::MouseUp;
   const auto button = isButton ? static_cast<MouseButton>(std::clamp(p_event.button, 0, 2)) : MouseButton::Left;
 
@@ -256,7 +260,7 @@ void Pointers::Handle(const WindowEvent& p_event, int p_finger) {
   Pointer& hovering = s_state->pointers[{p_finger, MouseButton::Left}];
   hovering.event.pointer = p_finger;
   hovering.event.position = p_event.position;
-  Hover(hovering, p_event.kind == Kind::MouseLeft ? Ref<SceneObject>() : FrontAt(p_event.position));
+  Hover(hovering, FrontAt(p_event.position));
   event.over = hovering.event.over;
   switch (p_event.kind) {
     case Kind::FingerDown:
@@ -296,17 +300,6 @@ std::vector<TouchHit> Pointers::HitsAt(Vector2 p_screenPosition) {
   for (const Canvas* canvas : Canvas::All()) AddHits(*canvas, p_screenPosition, hits);
   std::ranges::stable_sort(hits, {}, &TouchHit::distance);
   return hits;
-}
-
-std::vector<TouchHit> Pointers::HitsAt(const Canvas& p_canvas, Vector2 p_screenPosition) {
-  std::vector<TouchHit> hits;
-  AddHits(p_canvas, p_screenPosition, hits);
-  return hits;
-}
-
-bool Pointers::IsOverInterface(int p_pointer) {
-  const auto pointer = s_state->pointers.find({p_pointer, MouseButton::Left});
-  return pointer != s_state->pointers.end() && pointer->second.event.over;
 }
 
 }  // namespace orlax

@@ -98,11 +98,6 @@ void Handle(const WindowEvent& p_event, int p_finger);
 
 /// All touch targets under a point, front to back, on the screen and in the scene.
 std::vector<TouchHit> HitsAt(Vector2 p_screenPosition);
-/// The same of one canvas.
-std::vector<TouchHit> HitsAt(const Canvas& p_canvas, Vector2 p_screenPosition);
-
-/// Whether a finger or the mouse is over a touch target.
-bool IsOverInterface(int p_pointer);
 
 }  // namespace Pointers
 

@@ -56,7 +56,7 @@ void Rectangle::Follow() {
   }
   if (!isResized) return;
   LayoutPass::NoteChange(*this);
-  const LayoutPass::Outside outside;  // what listeners resize is a change of its own
+  const LayoutPass::Placing outside(false);  // what listeners resize is a change of its own
   Resized.Raise();
 }
 

@@ -7,16 +7,16 @@ namespace orlax {
 void Slider::SetRange(float p_minimum, float p_maximum) {
   _minimum = p_minimum;
   _maximum = std::max(p_minimum, p_maximum);
-  SetValue(_value, true);
+  SetValue(_value);
   ShowValue();
 }
 
 void Slider::SetWholeNumbers(bool p_whole) {
   _whole = p_whole;
-  SetValue(_value, true);
+  SetValue(_value);
 }
 
-void Slider::SetValue(float p_value, bool p_notify) {
+void Slider::Set(float p_value, bool p_notify) {
   if (std::isnan(p_value)) return;
   float value = std::clamp(p_value, _minimum, _maximum);
   if (_whole) value = std::round(value);

@@ -13,9 +13,9 @@ class Slider : public Control, public IDragHandler {
   void SetWholeNumbers(bool p_whole);
 
   float Value() const { return _value; }
-  void SetValue(float p_value) { SetValue(p_value, true); }
-  /// Within the limits. Notifies only of a change.
-  void SetValue(float p_value, bool p_notify);
+  /// Stays within the limits.
+  void SetValue(float p_value) { Set(p_value, true); }
+  void SetValueWithoutNotify(float p_value) { Set(p_value, false); }
   /// From 0 to 1.
   float NormalizedValue() const;
   void SetNormalizedValue(float p_value);
@@ -29,6 +29,7 @@ class Slider : public Control, public IDragHandler {
   void OnDrag(const PointerEvent& p_event) override;
 
  private:
+  void Set(float p_value, bool p_notify);
   void Follow(const PointerEvent& p_event);
   void ShowValue();
 

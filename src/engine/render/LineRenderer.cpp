@@ -155,11 +155,12 @@ void TrailRenderer::Draw(DrawList& p_list) {
   if (_points.empty()) return;
   _batch.Clear();
   const double now = Time::Now();
-  const Vector3 newest = Object().Position();
-  const std::size_t count = _points.size() + 1;  // the object itself is the first point
-  const auto at = [&](std::size_t p_index) { return p_index == 0 ? newest : _points[count - 1 - p_index].position; };
+  std::vector<Point> points = _points;
+  if (emitting) points.push_back({Object().Position(), now});
+  const std::size_t count = points.size();
+  const auto at = [&](std::size_t p_index) { return points[count - 1 - p_index].position; };
   for (std::size_t i = 0; i < count; ++i) {
-    const float age = i == 0 ? 0.0f : static_cast<float>(now - _points[count - 1 - i].time) / lifetime;
+    const float age = static_cast<float>(now - points[count - 1 - i].time) / lifetime;
     const Vector3 way = (at(std::min(i + 1, count - 1)) - at(i > 0 ? i - 1 : 0)).Normalised();
     AddPair(_batch, at(i), way, {}, LerpUnclamped(startWidth, endWidth, age), gradient.At(age), age);
   }

@@ -20,6 +20,7 @@ struct ComponentTraits;
 /// - OnStart: once, before the first frame step.
 /// - OnDestroy: once, if it ever woke, while everything else can still be reached.
 /// - OnTreeChange: the object got another parent, or other children, or another order of them. Also while inactive.
+///   An object without such a step passes the notice on to its parent.
 ///
 /// Steps that a class doesn't override cost nothing. `static constexpr int StepOrder` moves a class before (below 0) or
 /// after the others in each frame.

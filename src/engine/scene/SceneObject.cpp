@@ -164,11 +164,14 @@ void SceneObject::SetSiblingIndex(int p_index) {
 }
 
 void SceneObject::NoteTreeChange() {
+  bool isNoted = false;
   for (std::size_t i = 0; i < _components.size(); ++i) {
     Component& component = *_components[i];
     if (!component._traits->treeChange || component._destroyed) continue;
+    isNoted = true;
     Scenes::Steps::Call(component, &Component::OnTreeChange, "OnTreeChange");
   }
+  if (!isNoted && _parent) _parent->NoteTreeChange();
 }
 
 bool SceneObject::IsBelow(const SceneObject& p_other) const {
