@@ -43,7 +43,6 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
 offers the sample match to other programs on this machine.
 )";
 
-
 struct Arguments {
   std::string scene = "match";
   MatchScene::Setup match;

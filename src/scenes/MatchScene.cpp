@@ -201,12 +201,22 @@ void MatchScene::OnStep() {
   if (isOver) Scenes::Current().LoadAsync(Scenes::Current().Active().Name());  // it is played again
 }
 
+float MatchScene::Tilt() {
+  constexpr float edge = -13;  // who stands farther back would leave the picture
+  float back = 0;
+  if (_players) {
+    for (const auto& player : _players->PlayersOnPitch) back = std::max(back, edge - player->Object().Position().x);
+  }
+  _tilt = SmoothDamp(_tilt, 1.5f * back, _tiltSpeed, 0.8f, Time::Delta());
+  return _tilt;
+}
+
 void MatchScene::OnLateStep() {
   Camera& camera = *Camera::Main();
   switch (_setup.view) {
     case MatchView::Broadcast:
       if (camera.PixelWidth() > camera.PixelHeight()) {
-        Look(camera, {{-27.5f, 9.2f, 0}, {-1.5f, 0, 0}, 30, 42});
+        Look(camera, {{-28.5f, 9.5f, 0}, {-1.6f - Tilt(), 0, 0}, 29.5f, 42});
       } else {
         Look(camera, {{-25, 21, 0}, {-2.5f, 0, 0}, 46, 31});
       }

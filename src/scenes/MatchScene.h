@@ -42,6 +42,8 @@ class MatchScene final : public Component {
   Routine Open();
   void ShowCourt();
   void ShowPlayers();
+  /// How far the view follows a player who walks away behind the near baseline, in metres.
+  float Tilt();
 
   Setup _setup;
   /// The match's clock, read on the service's threads. It goes by the application's, so that a capture sees the match
@@ -49,6 +51,8 @@ class MatchScene final : public Component {
   std::shared_ptr<std::atomic<std::int64_t>> _now;
   std::unique_ptr<SampleService> _service;
   Ref<TrackingPlayersController> _players;
+  float _tilt = 0;
+  float _tiltSpeed = 0;
   std::int64_t _openedAt = 0;
   bool _isLoading = true;
 };
