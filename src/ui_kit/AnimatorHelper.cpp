@@ -37,6 +37,7 @@ void AnimatorHelper::Play(const std::string& p_state, bool p_goToEndStateIfInact
     if (p_goToEndStateIfInactive) SetToNewAnimState(p_state);
     return;
   }
+  _animToPlayOnEnable.clear();
   _animRelatedToCallback = p_state;
   _callbackAnimDone = std::move(p_callback);
   if (p_repeat) {

@@ -16,7 +16,8 @@ class AnimatorHelper final : public Component {
   /// `p_goToEndStateIfInactive` the state's end pose is shown at the next activation.
   void Play(const std::string& p_state, bool p_goToEndStateIfInactive = false, Callback<> p_callback = {},
             bool p_repeat = false);
-  /// Shows a state's end pose: now, or at the end of the frame in which the object is active again.
+  /// Shows a state's end pose: now, or at the end of the frame in which the object is active again, unless something is
+  /// played before that.
   void SetToNewAnimState(const std::string& p_state);
   /// Called at every end of a state, whoever played it.
   void CallbackDefaultState(std::string p_state, Callback<> p_callback);

@@ -57,6 +57,15 @@ TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLater) {
   EXPECT_EQ(card.LocalPosition().x, 10);
   Advance(0.3);
   EXPECT_EQ(notes, "");
+
+  // What is played after the activation is the newer wish.
+  card.SetActive(false);
+  helper->SetToNewAnimState("Show");
+  card.SetActive(true);
+  helper->Play("Hide", false, Note("hidden "));
+  Advance(0.3);
+  EXPECT_EQ(card.LocalPosition().x, -10);
+  EXPECT_EQ(notes, "hidden ");
 }
 
 }  // namespace
