@@ -23,6 +23,10 @@ void TennisPitchData::SetMeshDimensions(float p_length, float p_width) {
 }
 
 void TennisPitchData::OnStart() {
+  // A court that is hidden while it is dark is still dark when it is shown again.
+  for (const Ref<AnimatorHelper>& animator : {CourtDarkAnimator, PropsDarkAnimator}) {
+    if (animator) animator->SetAnimatorBehaviourOnDisable(true);
+  }
   if (TennisPitchGraphicsController) {
     TennisPitchGraphicsController->PitchRevealAnimDone.Add(*this, &TennisPitchData::OnRevealAnimDone);
   }

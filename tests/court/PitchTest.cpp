@@ -160,6 +160,11 @@ TEST_F(PitchTest, AHiddenCourtIsRevealedAndDarkWhenItIsShown) {
   court.SetActive(true);
   Frame();
   for (const char* part : {"CourtDark", "PropsDark"}) EXPECT_EQ(Darkness(*court.TennisData(), part), 1) << part;
+
+  court.SetActive(false);
+  court.SetActive(true);
+  Advance(0.1);
+  for (const char* part : {"CourtDark", "PropsDark"}) EXPECT_EQ(Darkness(*court.TennisData(), part), 1) << part;
 }
 
 }  // namespace
