@@ -38,8 +38,6 @@ void TrackingBall::Init(const TrackingPlayersOptions& p_options) {
 
   controller->TrackingJumpedEvent.Add(*this, &TrackingBall::Hide);
   controller->TrackingPlayPauseEvent.Add(*this, &TrackingBall::TrackingPlayPaused);
-  controller->TrackingSeekedEvent.Add(*this, &TrackingBall::OnStartedSeeking);
-  controller->TrackingFinishedSeekingEvent.Add(*this, &TrackingBall::OnFinishedSeeking);
 }
 
 void TrackingBall::OnPacketReceived(const TrackingPacket& p_packet, const TrackingFrame& p_frame) {
@@ -48,10 +46,8 @@ void TrackingBall::OnPacketReceived(const TrackingPacket& p_packet, const Tracki
   _ballAlive = p_frame.GetStructMetadata<bool>("ballAlive").value_or(true);
   _ballSpeed = p_packet.GetMetadata<float>("speed");
   _pos = {p_packet.position.x * _pitchSize->x, p_packet.position.y * GetMultY(), p_packet.position.z * _pitchSize->y};
-  if (!_isOnPitch) {
-    Object().SetLocalPosition(_pos);  // no streak from where it was hidden
-    Show();
-  }
+  if (!_isOnPitch) Object().SetLocalPosition(_pos);  // no streak from where it was hidden
+  Show();
   _isOnPitch = true;
   TrackingFrameReceivedEvent.Raise(p_frame);
 }

@@ -30,8 +30,6 @@ class TrackingBall : public Component {
   void OnStep() override;
 
  private:
-  void OnStartedSeeking() { _isSeeking = true; }
-  void OnFinishedSeeking() { _isSeeking = false; }
   void TrackingPlayPaused(bool p_isPlayed);
 
   Vector3 _pos;
@@ -41,7 +39,6 @@ class TrackingBall : public Component {
   bool _ballAlive = false;
   bool _isOnPitch = false;
   bool _trackingPaused = false;
-  bool _isSeeking = false;
 };
 
 /// Heights in metres.

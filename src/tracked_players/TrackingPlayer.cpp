@@ -33,7 +33,6 @@ void TrackingPlayer::Init(const std::string& p_id, EntityType p_entityType, Trac
   _buildInfos = std::move(p_options);
   auto& controller = *_trackingPlayersController;
   controller.TrackingJumpedEvent.Add(*this, &TrackingPlayer::OnTrackingJumped);
-  controller.TrackingSeekedEvent.Add(*this, &TrackingPlayer::OnStartedSeeking);
   controller.TrackingFinishedSeekingEvent.Add(*this, &TrackingPlayer::OnFinishedSeeking);
   controller.TrackingPlayPauseEvent.Add(*this, &TrackingPlayer::TrackingPlayPaused);
 
@@ -93,7 +92,6 @@ void TrackingPlayer::OnTrackingJumped() {
 }
 
 void TrackingPlayer::OnFinishedSeeking() {
-  _isSeeking = false;
   _timeWhenFinishedSeeking = Time::RealSinceStart();
 }
 

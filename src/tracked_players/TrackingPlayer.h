@@ -54,7 +54,6 @@ class TrackingPlayer : public Component, public IInteractable {
   TrackingPlayersOptionsPtr _buildInfos;
 
  private:
-  void OnStartedSeeking() { _isSeeking = true; }
   void OnFinishedSeeking();
   void TrackingPlayPaused(bool p_isPlayed);
 
@@ -70,7 +69,6 @@ class TrackingPlayer : public Component, public IInteractable {
   bool _isVisible = false;
   bool _isEnabled = false;
   bool _trackingPaused = false;
-  bool _isSeeking = false;
   bool _hiddenByJump = false;
 };
 

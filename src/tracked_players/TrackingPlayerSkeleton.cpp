@@ -1,5 +1,6 @@
 #include "tracked_players/TrackingPlayerSkeleton.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -187,16 +188,17 @@ void TrackingPlayerSkeleton::SwitchSkeletonModel(const Ref<ISkeletonPlayerContro
 
 Task<> TrackingPlayerSkeleton::UnloadLater() {
   co_await Seconds(s_unloadDelay);
-  const bool hasDownloaded = _modelsByCustomizationId.size() > 1;
-  if (!hasDownloaded) co_return;  // the built-in model costs nothing more
+  const auto isDownloaded = [](const auto& p_entry) {
+    return p_entry.first != ISkeletonInstantiationProcess::PLACEHOLDER_ID;
+  };
+  if (std::ranges::none_of(_modelsByCustomizationId, isDownloaded)) co_return;  // the built-in one costs nothing more
   _isUnloaded = true;
   _skeletonPlayerController = nullptr;
   _nextModel = nullptr;
-  for (const auto& [id, model] : _modelsByCustomizationId) {
-    if (id != ISkeletonInstantiationProcess::PLACEHOLDER_ID && model) model->GetRoot().Destroy();
+  for (const auto& entry : _modelsByCustomizationId) {
+    if (isDownloaded(entry) && entry.second) entry.second->GetRoot().Destroy();
   }
-  std::erase_if(_modelsByCustomizationId,
-                [](const auto& p_entry) { return p_entry.first != ISkeletonInstantiationProcess::PLACEHOLDER_ID; });
+  std::erase_if(_modelsByCustomizationId, isDownloaded);
   _renderer->SetModel({}, ModelType::None);
 }
 

@@ -165,6 +165,10 @@ void TrackingPlayersController::SetPlayerTemplate(PlayerType p_type) {
     if (known.As(_currentPlayerTemplateId)) continue;
     known.entities.emplace_back(_currentPlayerTemplateId, CreatePlayer(known.id, known.type));
   }
+  // The former figures leave the court: hidden by their root, they wouldn't notice that no packets come.
+  for (const auto& player : GetPlayers()) {
+    if (PlayersOnPitch.Contains(player) && player != TryGetPlayer(player->PlayerId())) player->Disable(false);
+  }
   PlayerTemplateChangedEvent.Raise();
 }
 

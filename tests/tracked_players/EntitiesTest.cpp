@@ -162,6 +162,7 @@ TEST_F(EntitiesTest, AnotherRepresentationKnowsTheSamePersons) {
   Send(controller, {Packet("7", EntityType::Player)});
   EXPECT_FALSE(before->Object().IsActive());
   EXPECT_TRUE(controller.TryGetPlayer("7")->Object().IsActive());
+  EXPECT_EQ(controller.GetPlayersOnPitchCount(), 1) << "nobody stands there in two forms";
   controller.SetPlayerTemplate(PlayerType::Capsule);
   EXPECT_EQ(controller.TryGetPlayer("7"), before);
   EXPECT_EQ(controller.GetPlayers().size(), 4u);
@@ -232,8 +233,10 @@ TEST_F(EntitiesTest, TheBallFollowsInMetresAndTheTrailItsShots) {
   Send(controller, {packet}, bounce);
   EXPECT_EQ(trail._CurrentSpeed, 0);
   Frame();
+  ball.Object().SetActive(false);
   Send(controller, {packet}, shot);
   EXPECT_EQ(trail._CurrentSpeed, 250);
+  EXPECT_TRUE(ball.Object().IsActive()) << "each packet shows it, whoever hid it";
 }
 
 // --- Capsules and cones
