@@ -90,6 +90,7 @@ void TrackingPlayersController::OnPacketReceived(const TrackingFramePtr& p_frame
   }
   _lastFrameReceivedCount = now;
   TrackingFrameReceivedEvent.Raise(*p_frame);
+  if (!_enabled) return;  // a listener has just hidden them all
 
   for (const TrackingPacket& packet : p_frame->items) {
     if (!packet.IsValid()) continue;
@@ -128,7 +129,11 @@ TrackingPlayer& TrackingPlayersController::GetPlayer(const std::string& p_id, En
 
 Ref<TrackingPlayer> TrackingPlayersController::CreatePlayer(const std::string& p_id, EntityType p_type) {
   TrackingPlayer& player = _currentPlayerTemplate.Make(_rootOfCurrentPlayers.Get());
-  player.Init(p_id, p_type, _buildInfos);
+  try {
+    player.Init(p_id, p_type, _buildInfos);
+  } catch (...) {  // it is kept all the same, or each packet would make another one
+    Log::Exception("Person " + p_id + " could not be made", std::current_exception(), *this);
+  }
   player.Object().SetName("Player_" + p_id);
   player.PlayerOutOfPitchEvent.Add(*this, &TrackingPlayersController::OnPlayerOnPitchUpdate);
   PlayerCreatedEvent.Raise(player);

@@ -37,6 +37,10 @@ struct FlatPitch final : IPitchController {
 
 /// Fades for a second.
 struct Figure final : TrackingPlayerClassic {
+  void Init(const std::string& p_id, EntityType p_type, TrackingPlayersOptionsPtr p_options) override {
+    TrackingPlayerClassic::Init(p_id, p_type, std::move(p_options));
+    if (p_id == "faceless") throw InvalidOperation("nobody knows what that one looks like");
+  }
   Task<> ToggleVisibilityAsync(bool p_visible, bool p_withAnim) override {
     TrackingPlayer::ToggleVisibilityAsync(p_visible, p_withAnim);
     _change.Cancel();
@@ -182,6 +186,24 @@ TEST_F(EntitiesTest, HidingAllWaitsForTheFadesAndCanBeTakenBack) {
   EXPECT_FALSE(options.Root->IsActiveSelf());
   Send(controller, {Packet("9", EntityType::Player)});
   EXPECT_FALSE(controller.TryGetPlayer("9"));
+}
+
+TEST_F(EntitiesTest, AListenerMayHideAllInTheMiddleOfAFrame) {
+  auto& controller = Controller();
+  controller.TrackingFrameReceivedEvent.Add(controller, [&](const TrackingFrame&) { controller.Enable(false, false); });
+  Send(controller, {Packet("7", EntityType::Player)});
+  EXPECT_EQ(controller.GetPlayersOnPitchCount(), 0);
+}
+
+TEST_F(EntitiesTest, APersonWhoCannotBeMadeTakesNobodyAlong) {
+  auto& controller = Controller();
+  for (int i = 0; i < 3; ++i) {
+    Send(controller, {Packet("faceless", EntityType::Player), Packet("7", EntityType::Player)});
+    Frame();
+  }
+  EXPECT_TRUE(controller.PlayerIsOnPitch("7"));
+  EXPECT_EQ(CountLog("nobody knows what that one looks like", LogLevel::Error), 1);
+  EXPECT_EQ(controller.GetPlayers().size(), 2u);
 }
 
 TEST_F(EntitiesTest, AJumpHidesAtOnceAndTheNextPacketShowsAgain) {
