@@ -7,7 +7,10 @@ namespace orlax {
 void TennisPitchGraphicsController::LaunchPropsRevealAnim() {
   const Callback<> done(*this, [this] { PitchRevealAnimDone.Raise(); });
   if (PropsAnim->Object().IsActive()) {
-    PropsAnim->Play("Anim_PropsReveal", true, done);
+    // It goes on when the court is hidden meanwhile and shown again, and so does the wait for its end.
+    PropsAnim->SetAnimatorBehaviourOnDisable(true);
+    PropsAnim->CallbackDefaultState("Anim_PropsReveal", done);
+    PropsAnim->Play("Anim_PropsReveal", true);
   } else {  // nobody sees it, so it is over at once
     PropsAnim->SetToNewAnimState("Anim_PropsReveal");
     done();

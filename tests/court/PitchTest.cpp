@@ -134,7 +134,10 @@ TEST_F(PitchTest, DarknessWaitsForTheReveal) {
   Advance(2);
   EXPECT_EQ(Darkness(data, "CourtDark"), 0);
   data.TennisPitchGraphicsController->LaunchPropsRevealAnim();
-  Advance(0.9);
+  Advance(0.5);
+  court.SetActive(false);  // the rest of the reveal comes when it is shown again
+  court.SetActive(true);
+  Advance(0.4);
   EXPECT_EQ(Darkness(data, "CourtDark"), 0);
   Advance(0.4);
   EXPECT_GT(Darkness(data, "CourtDark"), 0);
