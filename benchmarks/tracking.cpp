@@ -117,6 +117,7 @@ class Player {
     _tracking.Register("3D", TrackingEventType::PacketReceived,
                        Callback<const TrackingFramePtr&>([this](const TrackingFramePtr&) { ++frames; }));
     _tracking.Register("3D", TrackingEventType::FinishedSeeking, Callback<std::int64_t>([this](auto) { ++sought; }));
+    _tracking.Register("3D", TrackingEventType::ApiReady, Callback<bool>([this](bool) { _isReady = true; }));
     Open(50);
   }
 
@@ -125,10 +126,9 @@ class Player {
     infos.SetPath(_server.Url() + "/manifest");
     infos.futurBufferSizeSeconds = p_bufferSeconds;
     infos.pastBufferSizeSeconds = 0;
+    _isReady = false;
     _tracking.UpdateBuildOptions("3D", infos);
-    bool isReady = false;
-    _tracking.Register("3D", TrackingEventType::ApiReady, Callback<bool>([&](bool) { isReady = true; }));
-    while (!isReady) RunFrames(1, FrameSeconds);
+    while (!_isReady) RunFrames(1, FrameSeconds);
     _tracking.StartTracking("3D", Start);
     RunFrames(60, FrameSeconds);
   }
@@ -160,6 +160,7 @@ class Player {
     Answer(p_request.target, p_answer);
   }}};
   TrackingApiManager& _tracking;
+  bool _isReady = false;
 };
 
 void MeasurePlayback(Figures& p_figures) {
