@@ -1,12 +1,14 @@
 #include <cstdlib>
 #include <string>
 #include <thread>
+#include <utility>
 
 #include "Figures.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/documents/Json.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/loop/Waits.h"
+#include "engine/loop/Workers.h"
 #include "engine/network/socket_io/SocketIoServer.h"
 #include "match_data/document_store/MongoDBManager.h"
 #include "match_data/models/PointModels.h"
@@ -82,11 +84,12 @@ int main() {
   database->Initialize(options, {});
   std::string latest;
   bool wantsRecords = false;
+  std::shared_ptr<const match::Set> records;
   const auto show = [&](DataDocument p_set) -> Task<> {
     if (wantsRecords) {
-      const auto convert = [p_set] { return p_set.ConvertTo<match::Set>(); };
-      const auto set = co_await OnWorker(convert);
-      if (set->games.size() != 13) std::abort();
+      const auto convert = [p_set] { return std::make_shared<const match::Set>(*p_set.ConvertTo<match::Set>()); };
+      Workers::Free(std::exchange(records, co_await OnWorker(convert)));
+      if (records->games.size() != 13) std::abort();
     }
     latest = p_set.GetValue<std::string>("id");
   };

@@ -38,6 +38,7 @@ class DataDocument {
   /// keeps its default. Takes a millisecond for 200 kB, which a worker should spend:
   ///   const auto convert = [document] { return document.ConvertTo<match::Set>(); };
   ///   const auto set = co_await OnWorker(convert);
+  /// Who replaces a large record later leaves the old one to `Workers::Free`.
   template <class T>
   std::optional<T> ConvertTo() const {
     if (!Exists) return std::nullopt;

@@ -73,6 +73,9 @@ Pool& ThePool() {
 void Workers::Run(std::function<void()> p_work) {
   ThePool().Add(std::move(p_work));
 }
+void Workers::Free(std::shared_ptr<const void> p_value) {
+  if (p_value) Run([value = std::move(p_value)] {});
+}
 void Workers::Finish() {
   ThePool().Finish();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 
 namespace orlax {
 
@@ -9,6 +10,9 @@ namespace orlax {
 namespace Workers {
 
 void Run(std::function<void()> p_work);
+
+/// Ends a large value there, if nobody else holds it. That can take longer than all that was done with it.
+void Free(std::shared_ptr<const void> p_value);
 
 /// Waits until nothing runs and nothing is queued. For tests and the end of the process.
 void Finish();

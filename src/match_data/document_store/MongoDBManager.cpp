@@ -21,11 +21,6 @@ constexpr double LongestFetch = 15;
 constexpr double FirstRetry = 1;
 constexpr double LongestRetry = 30;
 
-/// Freeing a large document takes longer than delivering it.
-void FreeOnWorker(std::shared_ptr<const void> p_unused) {
-  if (p_unused) Workers::Run([unused = std::move(p_unused)] {});
-}
-
 void Trace(const std::string& p_text) {
   if (DatabaseManager::AreLogsEnabled()) Log::Info(p_text);
 }
@@ -51,10 +46,10 @@ struct MongoDBManager::Listener {
   bool HasValue() const { return document || collection; }
 
   void Store(DataDocument p_document) {
-    FreeOnWorker(std::exchange(document, std::make_shared<const DataDocument>(std::move(p_document))));
+    Workers::Free(std::exchange(document, std::make_shared<const DataDocument>(std::move(p_document))));
   }
   void Store(DataCollection p_collection) {
-    FreeOnWorker(std::exchange(collection, std::make_shared<const DataCollection>(std::move(p_collection))));
+    Workers::Free(std::exchange(collection, std::make_shared<const DataCollection>(std::move(p_collection))));
   }
   void StoreAnswer(const Value& p_data, const std::string& p_error = {}) {
     if (isDocument) {
