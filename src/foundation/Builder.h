@@ -115,8 +115,8 @@ class Builder {
     for (const Entry& entry : *s_entries) {
       if (entry.service == service) return;
     }
+    FrameLoop::Current().KeepForThisFrame(service);  // first: its end may fail
     service->End();
-    FrameLoop::Current().KeepForThisFrame(service);
   }
 
  private:

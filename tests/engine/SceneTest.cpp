@@ -142,6 +142,50 @@ TEST_F(LifecycleTest, APartThatIsEndedMeanwhileEndsOnce) {
   Frame();
 }
 
+TEST_F(LifecycleTest, WhatAnEndingTreeOrSceneGetsEndsWithIt) {
+  struct Mother : Component {
+    void OnDestroy() override {
+      SceneObject::Create("Late child", &Object()).AddComponent<Probe>("child-");
+      SceneObject::Create("Late root").AddComponent<Probe>("root-");
+    }
+  };
+  auto& scenes = Scenes::Current();
+  scenes.SetBuildList({{"One", [] { SceneObject::Create("Mother").AddComponent<Mother>(); }}});
+  scenes.Load("One");
+  const Task<> unload = scenes.UnloadAsync("One");
+  Frame();
+  EXPECT_EQ(Taken(),
+            "child-wake child-enable root-wake root-enable child-disable child-destroy root-disable root-destroy ");
+  Frame();
+  EXPECT_EQ(Taken(), "");
+}
+
+TEST_F(LifecycleTest, AComponentWakesBeforeAnotherOnesWakeStepEnablesIt) {
+  struct Switch : Component {
+    void OnWake() override { other->SetEnabled(true); }
+    Ref<Component> other;
+  };
+  const Template<Switch> pair("Pair", [](SceneObject& p_root) -> Switch& {
+    auto& first = p_root.AddComponent<Switch>();
+    first.other = p_root.AddComponent<Probe>();
+    first.other->SetEnabled(false);
+    return first;
+  });
+  pair.Make();
+  EXPECT_EQ(Taken(), "wake enable ");
+}
+
+TEST_F(LifecycleTest, AnEndedObjectStaysWhereItIs) {
+  SceneObject& parent = SceneObject::Create("Parent");
+  SceneObject& object = SceneObject::Create("Object");
+  object.DestroyNow();
+  object.SetParent(&parent);
+  object.SetSiblingIndex(3);
+  Scenes::Current().KeepAlive(object);
+  EXPECT_EQ(parent.ChildCount(), 0);
+  Frame();
+}
+
 struct EarlyProbe : Component {
   static constexpr int StepOrder = -1;
   void OnStep() override { *s_steps += "early "; }
@@ -247,6 +291,17 @@ TEST_F(SceneTest, ARoutineEndsWhenItsComponentIsDeactivated) {
   const Task<> second = fader.StartRoutine(fader.Fade());
   Advance(1.1);
   EXPECT_EQ(fader.alpha, 0);
+}
+
+TEST_F(SceneTest, ARoutineOfAWakeStepEndsWhenThatStepDisablesItsComponent) {
+  struct Shy : Fader {
+    void OnWake() override {
+      fade = StartRoutine(Fade());
+      SetEnabled(false);
+    }
+    Task<> fade;
+  };
+  EXPECT_EQ(SceneObject::Create("Panel").AddComponent<Shy>().fade.State(), TaskStatus::Cancelled);
 }
 
 TEST_F(SceneTest, PlacesFollowTheirParents) {

@@ -27,6 +27,7 @@ void Component::SetEnabled(bool p_enabled) {
   _enabled = p_enabled;
   if (!_object) return;  // still in the constructor
   if (p_enabled) {
+    Scenes::Steps::Wake(*this);  // another component's wake step may be the one that asks
     Scenes::Steps::Enable(*this);
   } else {
     Scenes::Steps::Disable(*this);

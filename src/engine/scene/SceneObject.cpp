@@ -128,7 +128,7 @@ void SceneObject::MoveTo(Scene& p_scene, SceneObject* p_parent) {
 }
 
 void SceneObject::SetParent(SceneObject* p_parent, KeepPlacement p_keep) {
-  if (p_parent == _parent) return;
+  if (p_parent == _parent || _destroyed) return;
   if (p_parent && (p_parent == this || p_parent->IsBelow(*this))) {
     throw InvalidOperation(_name + " can't be put below itself");
   }
@@ -154,6 +154,7 @@ int SceneObject::SiblingIndex() const {
 }
 
 void SceneObject::SetSiblingIndex(int p_index) {
+  if (_destroyed) return;
   auto& siblings = Siblings();
   const int from = SiblingIndex();
   const int to = std::clamp(p_index, 0, static_cast<int>(siblings.size()) - 1);
@@ -257,31 +258,37 @@ void SceneObject::DestroyNow() {
 
 void SceneObject::End(const std::vector<SceneObject*>& p_roots) {
   std::vector<SceneObject*> roots;
-  std::vector<Component*> components;
   for (SceneObject* root : p_roots) {
     if (root->_destroyed) continue;
     root->_destroyed = true;
     roots.push_back(root);
-    root->ForEachComponentInTree(true, [&](Component& p_component) {
-      if (!p_component._ending) components.push_back(&p_component);
-    });
   }
   // First all steps, while everything can still be reached; then the references; the memory at the end of the frame.
-  for (Component* component : components) {
-    component->_ending = true;
-    Scenes::Steps::Disable(*component);
-  }
-  for (Component* component : components) {
-    Scenes::Steps::CallDestroy(*component);
-  }
-  for (Component* component : components) {
+  std::vector<Component*> ended;
+  std::vector<Component*> components;
+  do {  // a step may add to the tree that ends
+    components.clear();
+    for (const SceneObject* root : roots) {
+      root->ForEachComponentInTree(true, [&](Component& p_component) {
+        if (!p_component._ending) components.push_back(&p_component);
+      });
+    }
+    for (Component* component : components) {
+      component->_ending = true;
+      Scenes::Steps::Disable(*component);
+    }
+    for (Component* component : components) {
+      Scenes::Steps::CallDestroy(*component);
+    }
+    ended.insert(ended.end(), components.begin(), components.end());
+  } while (!components.empty());
+  for (Component* component : ended) {
     component->_destroyed = true;
     component->EndReferences();
   }
-  auto& ended = Scenes::Current()._steps->endedObjects;
   for (SceneObject* root : roots) {
     root->EndTree();
-    ended.push_back(root->Detach());
+    Scenes::Current()._steps->endedObjects.push_back(root->Detach());
     if (root->_parent && !root->_parent->_destroyed) root->_parent->NoteTreeChange();
   }
 }

@@ -107,11 +107,13 @@ std::vector<Scene*> Scenes::Loaded() const {
 }
 
 void Scenes::KeepAlive(SceneObject& p_object) {
-  p_object.MoveTo(*_kept, nullptr);
+  if (!p_object.IsDestroyed()) p_object.MoveTo(*_kept, nullptr);
 }
 
 void Scenes::End(Scene& p_scene) {
-  SceneObject::End(p_scene.Roots());
+  const auto isAlive = [](const auto& p_root) { return !p_root->IsDestroyed(); };
+  // A destroy step may put new objects into the scene.
+  while (std::ranges::any_of(p_scene._roots, isAlive)) SceneObject::End(p_scene.Roots());
   const auto found = std::ranges::find(_scenes, &p_scene, &std::unique_ptr<Scene>::get);
   if (found == _scenes.end()) return;
   if (_active == &p_scene) _active = nullptr;
@@ -205,11 +207,11 @@ void Scenes::Steps::Enable(Component& p_component) {
 }
 
 void Scenes::Steps::Disable(Component& p_component) {
-  if (!p_component._running) return;
-  p_component._running = false;
-  if (p_component._listed) Current()._steps->someLeft = true;
-  Call(p_component, &Component::OnDisable, "OnDisable");
-  p_component._routines.CancelAll();
+  if (std::exchange(p_component._running, false)) {
+    if (p_component._listed) Current()._steps->someLeft = true;
+    Call(p_component, &Component::OnDisable, "OnDisable");
+  }
+  p_component._routines.CancelAll();  // a wake step may have started some already
 }
 
 void Scenes::Steps::CallDestroy(Component& p_component) {
