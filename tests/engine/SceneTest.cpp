@@ -304,6 +304,21 @@ TEST_F(SceneTest, ARoutineOfAWakeStepEndsWhenThatStepDisablesItsComponent) {
   EXPECT_EQ(SceneObject::Create("Panel").AddComponent<Shy>().fade.State(), TaskStatus::Cancelled);
 }
 
+TEST_F(SceneTest, AnEndedComponentStartsNoRoutine) {
+  struct Leaver : Fader {
+    void OnStep() override {
+      Object().DestroyNow();
+      fade = StartRoutine(Fade());
+      EXPECT_FALSE(fade.IsRunning());
+      EXPECT_EQ(alpha, 1);
+    }
+    Task<> fade;
+  };
+  SceneObject::Create("Panel").AddComponent<Leaver>();
+  Frame();
+  EXPECT_EQ(CountLog("was not started", LogLevel::Error), 1);
+}
+
 TEST_F(SceneTest, PlacesFollowTheirParents) {
   SceneObject& parent = SceneObject::Create("Parent");
   SceneObject& child = SceneObject::Create("Child", &parent);

@@ -477,11 +477,22 @@ struct Routine::promise_type : detail::PromiseCommon<void> {
     BindOwner(*state, p_first, p_rest...);
   }
 
+  /// Its owner may be gone already. The frame can be freed from here on, and not while it is being made.
+  struct Rest {
+    detail::TaskState* state;
+    bool await_ready() const noexcept { return false; }
+    void await_suspend(std::coroutine_handle<>) const { state->Suspend(); }
+    void await_resume() const noexcept {}
+  };
+
   Routine get_return_object() { return Routine(state); }
-  std::suspend_always initial_suspend() noexcept { return {}; }
+  Rest initial_suspend() noexcept { return {state.Get()}; }
 
  private:
-  void Begin() { state->SetFrame(std::coroutine_handle<promise_type>::from_promise(*this)); }
+  void Begin() {
+    state->SetFrame(std::coroutine_handle<promise_type>::from_promise(*this));
+    state->Enter();
+  }
 };
 
 template <class T>
