@@ -99,6 +99,22 @@ TEST_F(TaskTest, EndsWithItsOwnerInTheMiddleOfAWait) {
   Advance(2);  // would touch freed memory
 }
 
+TEST_F(TaskTest, WhoWatchesATaskMayCloseItsOwnerAgain) {
+  struct Session : Referable {
+    void Dispose() { EndReferences(); }
+    Task<> Work() { co_await Seconds(1); }
+  } session;
+  const Task<> first = session.Work();
+  const Task<> second = session.Work();
+  const auto watcher = StartTask([&]() -> Task<> {
+    co_await first.Ended();
+    session.Dispose();
+  });
+  session.Dispose();
+  EXPECT_EQ(second.State(), TaskStatus::Cancelled);
+  EXPECT_EQ(watcher.State(), TaskStatus::Done);
+}
+
 TEST_F(TaskTest, AWaiterGetsTheValueTheErrorOrTheCancellation) {
   Worker worker;
   std::string seen;

@@ -33,10 +33,9 @@ TaskGroup& Referable::Tasks() const {
 
 void Referable::EndReferences() {
   if (!_life.IsAlive()) return;
-  // Ended tasks may still speak to the object while they tidy up.
+  // Ended tasks may still speak to the object while they tidy up, and even ask for this again.
   if (_tasks) _tasks->CancelAll();
   _life.End();
-  _tasks.reset();
 }
 
 }  // namespace orlax

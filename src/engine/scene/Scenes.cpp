@@ -20,8 +20,10 @@ Scenes& Scenes::Current() {
 Scenes::Scenes() : _kept(new Scene("Kept", -1)), _steps(std::make_unique<Steps>()) {}
 
 Scenes::~Scenes() {
-  EndAllButKept();
-  End(*_kept);
+  do {  // a destroy step of what was kept may make objects, and so a scene
+    EndAllButKept();
+    End(*_kept);
+  } while (!_scenes.empty());
   FreeDestroyed();
 }
 
