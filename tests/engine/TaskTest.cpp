@@ -218,6 +218,25 @@ TEST_F(TaskTest, ASemaphoreLetsInByOrderOfArrival) {
   EXPECT_EQ(places.FreePermits(), 2);
 }
 
+TEST_F(TaskTest, NobodyComesInWhileTheOwnerOfAllVisitorsEnds) {
+  struct House : Referable {
+    ~House() override { EndReferences(); }
+    Task<> Visit() {
+      const auto permit = co_await places.Acquire();
+      ++visitors;
+      co_await Seconds(1);
+    }
+    Semaphore places{1};
+    int& visitors;
+    explicit House(int& p_visitors) : visitors(p_visitors) {}
+  };
+  int visitors = 0;
+  auto house = std::make_unique<House>(visitors);
+  for (int i = 0; i < 3; ++i) house->Visit();
+  house.reset();
+  EXPECT_EQ(visitors, 1);
+}
+
 TEST_F(TaskTest, WaitsFollowTheirClocks) {
   std::string order;
   Time::SetScale(0.5f);

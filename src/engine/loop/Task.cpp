@@ -108,7 +108,8 @@ void PromiseBase::JoinOwner(TaskState& p_state, const Referable& p_owner) {
 
 void TaskGroup::CancelAll() {
   while (_ring.IsLinked()) {
-    auto& membership = *static_cast<detail::Membership*>(_ring.Next());
+    // Latest first: who waits for a semaphore's place ends before the one who would leave it to them.
+    auto& membership = *static_cast<detail::Membership*>(_ring.Previous());
     membership.Unlink();
     membership.state->Cancel();
   }

@@ -72,6 +72,7 @@ class Link {
   }
   bool IsLinked() const { return _next != this; }
   Link* Next() const { return _next; }
+  Link* Previous() const { return _previous; }
   /// Moves all that is in the other ring to the end of this one.
   void TakeAll(Link& p_other) {
     while (p_other.IsLinked()) p_other._next->InsertBefore(*this);

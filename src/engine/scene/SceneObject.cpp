@@ -35,7 +35,7 @@ void SceneObject::SetActive(bool p_active) {
 }
 
 void SceneObject::RefreshActive() {
-  const bool active = _active && !_building && (_parent ? _parent->_activeInTree : !_scene->_loading);
+  const bool active = _active && !_building && !_destroyed && (_parent ? _parent->_activeInTree : !_scene->_loading);
   if (active == _activeInTree) return;
   if (active) {
     SetActiveFlags(true);
