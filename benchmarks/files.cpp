@@ -192,7 +192,7 @@ int main() {
   };
   measure("1,000 new files after 20 ms each, against bare libcurl", 2, 1000, 20, 4'000);
   // Enough of them that the frame or two until the last one is seen don't count.
-  measure("10,000 new files at once, against bare libcurl", 10, 10'000, 0, 4'000);
+  measure("10,000 new files at once, against bare libcurl", 20, 10'000, 0, 4'000);
   measure("200 new chunks of 500 kB, against bare libcurl", 10, 200, 0, 500'000);
   figures.AtLeast("1,000 kept files, against a server that takes 20 ms", MeasureKeptFiles(server), "x", 10);
   figures.AtMost("memory that stays in use for a new file of 50 kB", MeasureMemory(server), "bytes", 1000);

@@ -89,14 +89,37 @@ struct Curl {
   }
 
   CURL* TakeEasy() {
-    if (spare.empty()) return curl_easy_init();
+    if (spare.empty()) {
+      CURL* const easy = curl_easy_init();
+      Prepare(easy);
+      return easy;
+    }
     CURL* const easy = spare.back();
     spare.pop_back();
     return easy;
   }
-  void GiveBack(CURL* p_easy) {
-    curl_easy_reset(p_easy);
+  /// `p_isPlain`: it was used as `Prepare` leaves it, but for what every request sets.
+  void GiveBack(CURL* p_easy, bool p_isPlain) {
+    if (!p_isPlain) {
+      curl_easy_reset(p_easy);
+      Prepare(p_easy);
+    }
     spare.push_back(p_easy);
+  }
+
+  /// What all requests have in common.
+  static void Prepare(CURL* p_easy) {
+    const auto set = [&](CURLoption p_option, auto p_value) { curl_easy_setopt(p_easy, p_option, p_value); };
+    set(CURLOPT_PROTOCOLS_STR, "http,https,file");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, 10L);
+    set(CURLOPT_USERAGENT, "orlax");
+    set(CURLOPT_ACCEPT_ENCODING, "");  // all that libcurl can unpack
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_CONNECTTIMEOUT, s_connectSeconds);
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_TIME, s_silenceSeconds);
   }
 
   CURLM* multi;
@@ -117,21 +140,11 @@ class Connection {
 
     Set(CURLOPT_PRIVATE, this);
     Set(CURLOPT_URL, Escaped(request.url).c_str());
-    Set(CURLOPT_PROTOCOLS_STR, "http,https,file");
-    Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    Set(CURLOPT_FOLLOWLOCATION, 1L);
-    Set(CURLOPT_MAXREDIRS, 10L);
     Set(CURLOPT_HTTPHEADER, _headers);
-    Set(CURLOPT_USERAGENT, "orlax");
-    Set(CURLOPT_ACCEPT_ENCODING, "");  // all that libcurl can unpack
     Set(CURLOPT_ERRORBUFFER, _error);
-    Set(CURLOPT_NOSIGNAL, 1L);
-    Set(CURLOPT_CONNECTTIMEOUT, s_connectSeconds);
-    // The caller's side watches the time-out. These free the connection when nobody looks.
+    // The caller's side watches the time-out. This frees the connection when nobody looks.
     Set(CURLOPT_TIMEOUT, static_cast<long>(SecondsFor(request)));
-    Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-    Set(CURLOPT_LOW_SPEED_TIME, s_silenceSeconds);
-    if (IsOnThisMachine(request.url)) Set(CURLOPT_PROXY, "");
+    Set(CURLOPT_PROXY, IsOnThisMachine(request.url) ? "" : nullptr);
     if (request.method == "HEAD") {
       Set(CURLOPT_NOBODY, 1L);
     } else if (request.method != "GET") {
@@ -159,7 +172,7 @@ class Connection {
     _transfer->Finish(Transfer::End::ByNetwork);  // as aborted, unless it has ended
     --_running;
     curl_multi_remove_handle(_curl.multi, _easy);
-    _curl.GiveBack(_easy);
+    _curl.GiveBack(_easy, _transfer->request.method == "GET");
     curl_slist_free_all(_headers);
   }
 
