@@ -3,6 +3,7 @@
 
 #include "engine/network/Http.h"
 #include "engine/network/socket_io/NetworkThread.h"
+#include "engine/network/socket_io/SocketIoClient.h"
 #include "engine/network/socket_io/SocketIoServer.h"
 #include "engine/network/socket_io/WebSocket.h"
 #include "support/PeerProcess.h"
@@ -100,6 +101,35 @@ TEST_F(SocketIoServerTest, LetsAClientInOnceHoweverOftenItAsks) {
   EXPECT_EQ(server->Peers().size(), 1u);
   thread.Stop();
   socket.reset();
+}
+
+TEST_F(SocketIoServerTest, AClientMayBeEndedByAnyOfItsHandlers) {
+  Start({.event = [](const SocketIoPeer& p_peer, const SocketIoEvent& p_event) {
+    for (int i = 0; i < 5; ++i) p_peer.Emit("news", i);
+    p_event.reply("answer");
+  }});
+  for (const SocketIoThread thread : {SocketIoThread::Main, SocketIoThread::Network}) {
+    for (const std::string place : {"change", "event", "reply"}) {
+      std::optional<SocketIoClient> own;
+      std::atomic<int> ends = 0;
+      const auto endAt = [&, witness = std::make_shared<std::string>("still here")](const std::string& p_place) {
+        if (p_place != place) return;
+        own.reset();
+        EXPECT_EQ(*witness, "still here");
+        ++ends;
+      };
+      own.emplace(server->Url(), SocketIoOptions{.thread = thread});
+      own->On("news", [=](const SocketIoEvent&) { endAt("event"); });
+      own->OnChange([=, &own](const SocketIoChange&) {
+        own->Emit("question", 1, [=](const Value&) { endAt("reply"); });
+        endAt("change");
+      });
+      own->Connect();
+      EXPECT_TRUE(AdvanceUntil([&] { return ends > 0; })) << place;
+      EXPECT_TRUE(AdvanceUntil([&] { return server->Peers().empty(); })) << place;
+      EXPECT_EQ(ends, 1) << place;
+    }
+  }
 }
 
 /// The other side tells how long its silences may be.
