@@ -35,11 +35,10 @@ bool Passes(const Value& p_content, const Value& p_filter) {
   const std::optional<int> order = Compare(field, wanted);
   if (operation == "eq") return order == 0;
   if (operation == "ne") return order != 0;
-  if (!order) return false;
-  if (operation == "lt") return *order < 0;
-  if (operation == "lte") return *order <= 0;
-  if (operation == "gt") return *order > 0;
-  if (operation == "gte") return *order >= 0;
+  if (operation == "lt") return order && *order < 0;
+  if (operation == "lte") return order && *order <= 0;
+  if (operation == "gt") return order && *order > 0;
+  if (operation == "gte") return order && *order >= 0;
   throw Error("unknown operator " + operation);
 }
 
@@ -92,8 +91,11 @@ Value DocumentStore::Read(const Value& p_request, std::int64_t p_now) const {
   Value::ValueList items = _database.Collection(table, p_now);
   const Value &filters = p_request["query"]["filters"], &sort = p_request["query"]["sort"];
   if (filters.IsList()) {
-    for (const Value& filter : filters.Items())
+    for (const Value& filter : filters.Items()) {
+      // Raises what is wrong with it also while there is no item, or it would come up when the watchers are told.
+      Passes(Value(), filter);
       std::erase_if(items, [&](const Value& p_item) { return !Passes(p_item["content"], filter); });
+    }
   }
   if (sort.IsList()) {
     // By the last field first, so that the first one decides.

@@ -148,6 +148,29 @@ TEST_F(ImageLoaderTest, ClearingAndEndingElementsLeaveNothingBehind) {
   EXPECT_EQ(cleared.GetTexture(), placeHolder);
 }
 
+TEST_F(ImageLoaderTest, ACallbackMayAskForTheNextPictureOrEndItAll) {
+  Picture& picture = AddPicture();
+  for (const std::string first : {"", "/ann.png", "/ann.png"}) {  // at once, later, and kept
+    ImageLoader::LoadInto(picture, first.empty() ? "" : server.Url(first), placeHolder,
+                          Callback<bool>([&](bool) { Show(picture, "/bob.png"); }));
+    ASSERT_TRUE(AdvanceUntilCalled(1));
+    EXPECT_EQ(WidthIn(picture), 30);
+    calls.clear();
+  }
+  for (const std::string path : {"", "/cid.png"}) {
+    bool called = false;
+    Picture& last = AddPicture();
+    ImageLoader::LoadInto(last, path.empty() ? "" : server.Url(path), placeHolder, Callback<bool>([&](bool) {
+                            called = true;
+                            last.Object().DestroyNow();
+                            loader->Object().DestroyNow();
+                          }));
+    ASSERT_TRUE(AdvanceUntil([&] { return called; }));
+    Frame();
+    loader = SceneObject::Create("Loaders").AddComponent<ImageLoader>();
+  }
+}
+
 TEST_F(ImageLoaderTest, TheHelperKeepsThePicturesRatio) {
   Picture& picture = AddPicture();
   picture.Object().AddComponent<RawImageHelper>(AspectMode::WidthControlsHeight);

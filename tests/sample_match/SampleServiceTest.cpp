@@ -259,6 +259,18 @@ TEST_F(SampleServiceTest, TakesDocumentsOfATest) {
   EXPECT_TRUE(Next()["newVal"]["disabledFeatures"] == Value::List());
 }
 
+TEST_F(SampleServiceTest, ABadRequestHoldsUpNobodyElse) {
+  Start(Face::Finished);
+  const Value filters = Value::List({Value::Map({{"field", "a"}, {"operator", "like"}, {"value", 1}})});
+  Connect({"subscribe", Request("bad", "a", {}, Value::Map({{"filters", filters}})), "subscribe",
+           Request("good", "b", {})});
+  EXPECT_EQ(Next()["status"], Value("bad request: unknown operator like"));
+  EXPECT_EQ(Next()["status"], Value("success"));
+  service->SetDocument("a/1", Value::Map({{"a", 1}}));
+  service->SetDocument("b/1", Value::Map({{"b", 1}}));
+  EXPECT_EQ(Next()["newVal"]["b"], Value(1));
+}
+
 TEST_F(SampleServiceTest, MisbehavesOnCommand) {
   Start(Face::Live);
   const auto& points = service->Match().Points();

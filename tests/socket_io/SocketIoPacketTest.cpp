@@ -6,7 +6,7 @@
 using namespace orlax;
 
 TEST(SocketIoPacketTest, PutsAttachmentsWhereTheyBelong) {
-  SocketIoPacketReader reader;
+  SocketIoPacketReader reader(10);
   EXPECT_FALSE(reader.TakeText(R"(52-/,7["e",{"b":{"_placeholder":true,"num":1}},{"_placeholder":true,"num":0}])"));
   EXPECT_FALSE(reader.TakeBytes({1}));
   const auto packet = reader.TakeBytes({2, 2});
@@ -18,23 +18,30 @@ TEST(SocketIoPacketTest, PutsAttachmentsWhereTheyBelong) {
 }
 
 TEST(SocketIoPacketTest, LeavesOtherNamespacesAlone) {
-  SocketIoPacketReader reader;
+  SocketIoPacketReader reader(10);
   EXPECT_FALSE(reader.TakeText(R"(2/admin,["e"])"));
+  EXPECT_FALSE(reader.TakeText(R"(51-/admin,["e",{"_placeholder":true,"num":0}])"));
+  EXPECT_FALSE(reader.TakeBytes({1}));
   EXPECT_TRUE(reader.TakeText(R"(2["e"])"));
 }
 
 TEST(SocketIoPacketTest, RefusesWhatIsNoPacket) {
   for (const char* text : {"", "9", "x", "2", "2{}", "2[", "5[\"e\"]", "5-[\"e\"]", "599999999999-[\"e\"]"}) {
-    EXPECT_THROW(SocketIoPacketReader().TakeText(text), FormatError) << text;
+    EXPECT_THROW(SocketIoPacketReader(10).TakeText(text), FormatError) << text;
   }
-  EXPECT_THROW(SocketIoPacketReader().TakeBytes({1}), FormatError);
+  EXPECT_THROW(SocketIoPacketReader(10).TakeBytes({1}), FormatError);
 
   for (const char* number : {"1", "-1", "\"a\""}) {
-    SocketIoPacketReader reader;
+    SocketIoPacketReader reader(10);
     reader.TakeText(std::string(R"(51-["e",{"_placeholder":true,"num":)") + number + "}]");
     EXPECT_THROW(reader.TakeBytes({1}), FormatError) << number;
   }
-  SocketIoPacketReader reader;
+  SocketIoPacketReader reader(10);
   reader.TakeText(R"(51-["e",{"_placeholder":true,"num":0}])");
   EXPECT_THROW(reader.TakeText(R"(2["e"])"), FormatError);
+
+  SocketIoPacketReader flooded(10);
+  flooded.TakeText(R"(53-["e"])");
+  flooded.TakeBytes(Value::ByteList(6));
+  EXPECT_THROW(flooded.TakeBytes(Value::ByteList(6)), FormatError);
 }

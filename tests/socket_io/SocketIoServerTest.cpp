@@ -1,7 +1,11 @@
+#include <atomic>
 #include <optional>
 
 #include "engine/network/Http.h"
+#include "engine/network/socket_io/NetworkThread.h"
+#include "engine/network/socket_io/SocketIoClient.h"
 #include "engine/network/socket_io/SocketIoServer.h"
+#include "engine/network/socket_io/WebSocket.h"
 #include "support/PeerProcess.h"
 #include "support/TestWorld.h"
 
@@ -63,6 +67,88 @@ TEST_F(SocketIoServerTest, RefusesClients) {
   EXPECT_EQ(line, "error who are you?");
   EXPECT_TRUE(server->Peers().empty());
   Welcome();
+}
+
+TEST_F(SocketIoServerTest, LetsAClientInOnceHoweverOftenItAsks) {
+  int welcomes = 0, events = 0;
+  Start({.connected = [&](const SocketIoPeer&) { ++welcomes; },
+         .event = [&](const SocketIoPeer&, const SocketIoEvent&) { ++events; }});
+  NetworkThread thread;
+  std::shared_ptr<WebSocket> socket;
+  std::atomic<int> answers = 0;
+  thread.GetMailbox().Post([&] {
+    WebSocket::Target target{.host = "127.0.0.1",
+                             .port = std::to_string(server->Port()),
+                             .path = "/socket.io/?EIO=4&transport=websocket",
+                             .headers = {},
+                             .certificateFile = {},
+                             .mostBytes = 1000};
+    socket = WebSocket::Open(thread, std::move(target),
+                             {.opened =
+                                  [&] {
+                                    for (int i = 0; i < 3; ++i) socket->SendText("40");
+                                  },
+                              .text =
+                                  [&](const std::string& p_text) {
+                                    if (!p_text.starts_with("40")) return;
+                                    ++answers;
+                                    socket->SendText(R"(42["e"])");
+                                  }});
+  });
+  EXPECT_TRUE(AdvanceUntil([&] { return events > 0; }));
+  EXPECT_EQ(welcomes, 1);
+  EXPECT_EQ(answers, 1);
+  EXPECT_EQ(server->Peers().size(), 1u);
+  thread.Stop();
+  socket.reset();
+}
+
+TEST_F(SocketIoServerTest, AClientMayBeEndedByAnyOfItsHandlers) {
+  Start({.event = [](const SocketIoPeer& p_peer, const SocketIoEvent& p_event) {
+    for (int i = 0; i < 5; ++i) p_peer.Emit("news", i);
+    p_event.reply("answer");
+  }});
+  for (const SocketIoThread thread : {SocketIoThread::Main, SocketIoThread::Network}) {
+    for (const std::string place : {"change", "event", "reply"}) {
+      std::optional<SocketIoClient> own;
+      std::atomic<int> ends = 0;
+      const auto endAt = [&, witness = std::make_shared<std::string>("still here")](const std::string& p_place) {
+        if (p_place != place) return;
+        own.reset();
+        EXPECT_EQ(*witness, "still here");
+        ++ends;
+      };
+      own.emplace(server->Url(), SocketIoOptions{.thread = thread});
+      own->On("news", [=](const SocketIoEvent&) { endAt("event"); });
+      own->OnChange([=, &own](const SocketIoChange&) {
+        own->Emit("question", 1, [=](const Value&) { endAt("reply"); });
+        endAt("change");
+      });
+      own->Connect();
+      EXPECT_TRUE(AdvanceUntil([&] { return ends > 0; })) << place;
+      EXPECT_TRUE(AdvanceUntil([&] { return server->Peers().empty(); })) << place;
+      EXPECT_EQ(ends, 1) << place;
+    }
+  }
+}
+
+/// The other side tells how long its silences may be.
+TEST(NetworkThreadTest, NoTimeIsTooLongToWait) {
+  NetworkThread thread;
+  std::atomic<bool> isOver = false, isLongOver = false;
+  NetworkThread::Timer brief, endless;
+  thread.GetMailbox().Post([&] {
+    endless = thread.After(1e300, [&] { isLongOver = true; });
+    brief = thread.After(0.01, [&] {
+      isOver = true;
+      isOver.notify_all();
+    });
+  });
+  isOver.wait(false);
+  EXPECT_FALSE(isLongOver);
+  thread.Stop();
+  brief.reset();
+  endless.reset();
 }
 
 TEST_F(SocketIoServerTest, BothSidesKnowWhyTheyParted) {

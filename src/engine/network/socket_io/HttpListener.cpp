@@ -47,7 +47,12 @@ struct HttpListener::State {
       boost::system::error_code error;
       co_await p_self->acceptor.async_accept(socket, asio::redirect_error(asio::use_awaitable, error));
       if (error == asio::error::operation_aborted) co_return;
-      if (error) continue;  // that client has gone already
+      if (error) {  // that client has gone already, or there are too many: then the next attempt fails as well
+        Timer pause(p_self->acceptor.get_executor());
+        pause.expires_after(std::chrono::milliseconds(20));
+        co_await pause.async_wait(asio::redirect_error(asio::use_awaitable, error));
+        continue;
+      }
       socket.set_option(tcp::no_delay(true), error);
       asio::co_spawn(p_self->acceptor.get_executor(),
                      Serve(p_self, ByteStream(std::make_unique<ByteStream::Sockets>(std::move(socket)))),

@@ -1,5 +1,6 @@
 #include "engine/network/socket_io/NetworkThread.h"
 
+#include <algorithm>
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/post.hpp>
@@ -66,7 +67,10 @@ const NetworkThread::Mailbox& NetworkThread::GetMailbox() const {
 
 NetworkThread::Timer NetworkThread::After(double p_seconds, std::function<void()> p_action) {
   const auto timer = std::make_shared<asio::steady_timer>(_state->context);
-  timer->expires_after(std::chrono::microseconds(static_cast<std::int64_t>(p_seconds * 1e6)));
+  // The other side may have told the time, and a number beyond the clock's range would be over at once, again and
+  // again.
+  constexpr double longest = 1e9;
+  timer->expires_after(std::chrono::microseconds(static_cast<std::int64_t>(std::clamp(p_seconds, 0.0, longest) * 1e6)));
   timer->async_wait([watch = std::weak_ptr(timer), action = std::move(p_action)](const auto& p_error) {
     if (!p_error && !watch.expired()) action();
   });

@@ -159,7 +159,7 @@ class SocketIoClient::Connection {
                              [this](const std::string& p_error) {
                                Lose("transport close", p_error.empty() ? "the server hung up" : p_error);
                              }});
-    _link = std::make_shared<SocketIoLink>(socket, _thread.GetMailbox());
+    _link = std::make_shared<SocketIoLink>(socket, _thread.GetMailbox(), _options.mostBytes);
     _timer = _thread.After(_options.connectSeconds, [this] { Lose("timeout", "timeout"); });
   }
 

@@ -18,8 +18,8 @@ class SocketIoLink : public std::enable_shared_from_this<SocketIoLink> {
  public:
   using ReplyHandler = std::function<void(const Value&)>;
 
-  SocketIoLink(std::shared_ptr<WebSocket> p_socket, NetworkThread::Mailbox p_mailbox)
-      : _socket(std::move(p_socket)), _mailbox(std::move(p_mailbox)) {}
+  SocketIoLink(std::shared_ptr<WebSocket> p_socket, NetworkThread::Mailbox p_mailbox, std::size_t p_mostBytes)
+      : _socket(std::move(p_socket)), _mailbox(std::move(p_mailbox)), _reader(p_mostBytes) {}
 
   /// One message of the transport below: its type and content.
   void SendRaw(std::string p_text) { _socket->SendText(std::move(p_text)); }

@@ -118,17 +118,22 @@ std::optional<SocketIoPacket> SocketIoPacketReader::TakeText(std::string_view p_
   if (needsList && !packet.data.IsList()) throw FormatError("a socket.io event has no list of arguments");
 
   if (attachments == 0) return packet;
-  _unfinished = std::move(packet);
+  if (!isOtherNamespace) _unfinished = std::move(packet);
+  _attachedBytes = 0;
   _missing = attachments;
   return std::nullopt;
 }
 
 std::optional<SocketIoPacket> SocketIoPacketReader::TakeBytes(Value::ByteList p_bytes) {
   if (_missing == 0) throw FormatError("a socket.io attachment came without its event");
+  _attachedBytes += p_bytes.size();
+  if (_attachedBytes > _mostBytes) throw FormatError("the attachments of a socket.io event are too long");
   _attachments.emplace_back(std::move(p_bytes));
   if (--_missing > 0) return std::nullopt;
-  PutBack(_unfinished.data, std::exchange(_attachments, {}));
-  return std::exchange(_unfinished, {});
+  const std::vector<Value> attachments = std::exchange(_attachments, {});
+  std::optional<SocketIoPacket> packet = std::exchange(_unfinished, std::nullopt);
+  if (packet) PutBack(packet->data, attachments);
+  return packet;
 }
 
 }  // namespace orlax

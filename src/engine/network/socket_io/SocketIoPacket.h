@@ -30,13 +30,18 @@ SocketIoFrames WriteSocketIoPacket(const SocketIoPacket& p_packet);
 /// Puts packets together from the messages of one connection. Raises FormatError for what isn't one.
 class SocketIoPacketReader {
  public:
+  /// The attachments of one packet may have so many bytes together.
+  explicit SocketIoPacketReader(std::size_t p_mostBytes) : _mostBytes(p_mostBytes) {}
+
   /// The packet, or none while attachments are missing or when it is for another namespace.
   std::optional<SocketIoPacket> TakeText(std::string_view p_text);
   std::optional<SocketIoPacket> TakeBytes(Value::ByteList p_bytes);
 
  private:
-  SocketIoPacket _unfinished;
+  std::size_t _mostBytes;
+  std::optional<SocketIoPacket> _unfinished;  // none while the attachments belong to another namespace
   std::vector<Value> _attachments;
+  std::size_t _attachedBytes = 0;
   std::size_t _missing = 0;
 };
 

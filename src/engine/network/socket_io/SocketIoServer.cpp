@@ -61,6 +61,7 @@ struct SocketIoPeer::State {
   std::function<void(const std::string& p_reason)> lose;
   NetworkThread::Timer timer;
   bool sentSign = false;  // since the last ping
+  bool isAsking = false;  // to be let in
 };
 
 const std::string& SocketIoPeer::Id() const {
@@ -146,7 +147,7 @@ class SocketIoServer::Listener {
 
   WebSocket::Events Welcome(std::shared_ptr<WebSocket> p_socket, const HttpServerRequest& p_request) {
     const auto state = std::make_shared<SocketIoPeer::State>(_thread.GetMailbox(), p_request.headers);
-    state->link = std::make_shared<SocketIoLink>(std::move(p_socket), _thread.GetMailbox());
+    state->link = std::make_shared<SocketIoLink>(std::move(p_socket), _thread.GetMailbox(), _options.mostBytes);
     // The state keeps the function and the table keeps the state, so neither may be kept by the function.
     state->lose = [this, watch = std::weak_ptr(state)](const std::string& p_reason) { Lose(watch.lock(), p_reason); };
     _states.insert(state);
@@ -212,7 +213,8 @@ class SocketIoServer::Listener {
   void OnPacket(const StatePtr& p_state, std::optional<SocketIoPacket> p_packet) {
     if (!p_packet) return;
     const SocketIoPeer peer(p_state);
-    if (p_packet->type == SocketIoPacket::Connect && !p_state->isConnected) {
+    if (p_packet->type == SocketIoPacket::Connect) {
+      if (p_state->isConnected || std::exchange(p_state->isAsking, true)) return;
       p_state->authentication = std::move(p_packet->data);
       _runner.Run([this, p_state, peer] {
         std::optional<std::string> refusal;
@@ -232,6 +234,7 @@ class SocketIoServer::Listener {
   }
 
   void Admit(const StatePtr& p_state, const std::optional<std::string>& p_refusal) {
+    p_state->isAsking = false;
     if (!p_state->link) return;
     if (p_refusal) {
       p_state->link->Send({.type = SocketIoPacket::ConnectError, .data = Value::Map({{"message", *p_refusal}})});

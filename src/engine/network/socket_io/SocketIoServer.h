@@ -92,7 +92,7 @@ class SocketIoServer {
   SocketIoServer(SocketIoService p_service, Options p_options);
   SocketIoServer(const SocketIoServer&) = delete;
   SocketIoServer& operator=(const SocketIoServer&) = delete;
-  /// Cuts all connections. No handler runs afterwards.
+  /// Cuts all connections. No handler runs afterwards. Its own handlers mustn't end it.
   ~SocketIoServer();
 
   int Port() const;
