@@ -126,7 +126,8 @@ float SunReaches(vec3 world, vec3 normal) {
   float facing = dot(normal, view_sunDirection.xyz);
   vec3 p = (view_shadow * vec4(world + normal * (0.04 - 0.03 * max(facing, 0.0)), 1.0)).xyz;
   vec3 fromMiddle = abs(p - 0.5);
-  bool isRead = strength * facing > 0.0 && max(fromMiddle.x, max(fromMiddle.y, fromMiddle.z)) < 0.5;
+  // Skin lets light through a little beyond its edge.
+  bool isRead = strength > 0.0 && facing > -0.5 && max(fromMiddle.x, max(fromMiddle.y, fromMiddle.z)) < 0.5;
   float size = float(textureSize(u_shadowMap, 0).x);
   vec2 texel = p.xy * size + 0.5;
   vec2 base = floor(texel);

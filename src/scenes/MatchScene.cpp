@@ -1,7 +1,6 @@
 #include "scenes/MatchScene.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "court/TennisPitch.h"

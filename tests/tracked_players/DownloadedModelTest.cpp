@@ -1,12 +1,9 @@
 #include "engine/files/AssetBundle.h"
 #include "engine/files/Files.h"
 #include "foundation/cache/TextLoader.h"
-#include "match_data/DataApiManager.h"
-#include "match_data/FakeDatabase.h"
-#include "match_data/receivers/LineupsController.h"
-#include "match_data/receivers/PlayerIdsManager.h"
 #include "sample_match/SampleService.h"
 #include "support/TestFolder.h"
+#include "tracked_players/KnownPlayers.h"
 #include "tracked_players/SkeletonFixture.h"
 #include "tracked_players/SkeletonInstantiationProcess.h"
 #include "tracked_players/TrackingBall.h"
@@ -25,26 +22,9 @@ class DownloadedModelTest : public SkeletonFixture {
     SceneObject::Create("Loader").AddComponent<TextLoader>();
     const SampleMatch match;
     id = match.FrameAt(match.Start()).people[0].id;
-    auto database = std::make_unique<FakeDatabase>();
-    DataCollection players;
-    players.Documents.emplace_back(
-        id, Value::Map({{"id", id},
-                        {"skeletonAssets", Value::Map({{"url", (folder.path / "model-").string()},
-                                                       {"type", Value::Map({{"id", 1}})}})}}));
-    database->collections["m/players"] = players;
-    DatabaseManager::SetInstance(std::move(database));
-    DataApiBuilderOptions data;
-    data.dataSource = DataSource::MongoDB;
-    data.dataToRetrieve = std::make_shared<DataTable>();
-    *data.dataToRetrieve = {{"matchInfosStatic", {DataType::noCatchup, "{matchId}"}},
-                            {"playerLineup", {DataType::noCatchup, "{matchId}/players"}}};
-    auto& api = SceneObject::Create("Data").AddComponent<DataApiManager>();
-    api.Build(data);
-    MatchConfig config;
-    config.matchId = "m";
-    api.SetCurrentMatchConfig(config);
-    LineupsCoreController::Init({});
-    PlayerIdsManager::Init("StatsId");
+    KnowPlayer(id, Value::Map({{"id", id},
+                               {"skeletonAssets", Value::Map({{"url", (folder.path / "model-").string()},
+                                                              {"type", Value::Map({{"id", 1}})}})}}));
 
     auto& tracking = SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
     ConnectionInfos stream;

@@ -5,12 +5,9 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "foundation/picture/ImageLoader.h"
-#include "match_data/DataApiManager.h"
-#include "match_data/FakeDatabase.h"
-#include "match_data/receivers/LineupsController.h"
-#include "match_data/receivers/PlayerIdsManager.h"
 #include "support/TestWorld.h"
 #include "tracked_players/IFaceCamera.h"
+#include "tracked_players/KnownPlayers.h"
 #include "tracked_players/TennisPersistentTrail.h"
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
@@ -274,23 +271,7 @@ class ClassicPlayersTest : public EntitiesTest {
   /// The lineups know player 7, who has no photo.
   void SetUp() override {
     EntitiesTest::SetUp();
-    auto database = std::make_unique<FakeDatabase>();
-    DataCollection players;
-    players.Documents.emplace_back("7", Value::Map({{"id", "7"}}));
-    database->collections["7/players"] = players;
-    DatabaseManager::SetInstance(std::move(database));
-    DataApiBuilderOptions data;
-    data.dataSource = DataSource::MongoDB;
-    data.dataToRetrieve = std::make_shared<DataTable>();
-    *data.dataToRetrieve = {{"matchInfosStatic", {DataType::noCatchup, "{matchId}"}},
-                            {"playerLineup", {DataType::noCatchup, "{matchId}/players"}}};
-    auto& api = SceneObject::Create("Data").AddComponent<DataApiManager>();
-    api.Build(data);
-    MatchConfig match;
-    match.matchId = "7";
-    api.SetCurrentMatchConfig(match);
-    LineupsCoreController::Init({});
-    PlayerIdsManager::Init("StatsId");
+    KnowPlayer("7", Value::Map({{"id", "7"}}));
     SceneObject::Create("Images").AddComponent<ImageLoader>();
   }
   template <class T>

@@ -155,14 +155,15 @@ void TrailRenderer::Draw(DrawList& p_list) {
   if (_points.empty()) return;
   _batch.Clear();
   const double now = Time::Now();
-  std::vector<Point> points = _points;
-  if (emitting) points.push_back({Object().Position(), now});
-  const std::size_t count = points.size();
-  const auto at = [&](std::size_t p_index) { return points[count - 1 - p_index].position; };
+  const Point newest{Object().Position(), now};  // begins the trail while it grows
+  const std::size_t count = _points.size() + (emitting ? 1 : 0);
+  const auto at = [&](std::size_t p_index) -> const Point& {
+    return emitting && p_index == 0 ? newest : _points[count - 1 - p_index];
+  };
   for (std::size_t i = 0; i < count; ++i) {
-    const float age = static_cast<float>(now - points[count - 1 - i].time) / lifetime;
-    const Vector3 way = (at(std::min(i + 1, count - 1)) - at(i > 0 ? i - 1 : 0)).Normalised();
-    AddPair(_batch, at(i), way, {}, LerpUnclamped(startWidth, endWidth, age), gradient.At(age), age);
+    const float age = static_cast<float>(now - at(i).time) / lifetime;
+    const Vector3 way = (at(std::min(i + 1, count - 1)).position - at(i > 0 ? i - 1 : 0).position).Normalised();
+    AddPair(_batch, at(i).position, way, {}, LerpUnclamped(startWidth, endWidth, age), gradient.At(age), age);
   }
   DrawItem item = MakeItem(_batch);
   item.transform = {};

@@ -144,8 +144,8 @@ void Texture::ApplyOptions() const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                   mipmaps ? GL_LINEAR_MIPMAP_LINEAR : (point ? GL_NEAREST : GL_LINEAR));
   static const bool anisotropic = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
-  if (anisotropic)
-    glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, _options.sharpWhenSlanted ? 4.0f : 1.0f);
+  const float sharpness = _options.sharpWhenSlanted ? 4 : 1;
+  if (anisotropic) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, sharpness);
 }
 
 }  // namespace orlax
