@@ -1,97 +1,207 @@
 #include "scenes/LoadingScreens.h"
 
+#include <optional>
+#include <string>
+
 #include "app_shell/LoadingView.h"
 #include "app_shell/host/ExitAppButton.h"
+#include "app_shell/splash/LogoRing.h"
 #include "app_shell/splash/SplashScreenTemplate.h"
-#include "engine/interface/Button.h"
+#include "engine/animation/Animated.h"
+#include "engine/animation/Animator.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
-#include "engine/interface/Label.h"
-#include "engine/interface/Picture.h"
-#include "engine/interface/Rectangle.h"
+#include "engine/render/Material.h"
+#include "engine/text/Font.h"
+#include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/kit/Kit.h"
 
 namespace orlax {
 
+using namespace Kit;
+
 namespace {
 
-Label& Write(SceneObject* p_parent, const char* p_text, float p_y, float p_size) {
-  Label& label = CreateElement<Label>(p_text, p_parent);
-  label.SetText(p_text);
-  label.SetFontSize(p_size);
-  label.GetRectangle().SetSize({500, 40});
-  label.GetRectangle().SetAnchoredPosition({0, p_y});
-  return label;
+// --- The court at night, which all screens outside the match have in common
+
+/// From where it is seen. The ball tells what is wrong.
+struct NightView {
+  Vector4 camera;     // place, and angle of view
+  Vector3 target;     // what it looks at
+  Vector2 shift;      // of the picture, in halves of its height
+  Vector4 light;      // x, z, radius and strength of the pool
+  Vector4 ball = {};  // place and radius
+  float turn = 0;     // of the head, in degrees
+};
+
+constexpr NightView s_broadcast{{0, 17, -25, 30}, {0, 0, 0.8f}, {0, 0}, {0, -1, 9, 0.75f}};
+constexpr NightView s_inTheNet{{1.2f, 0.62f, -2.1f, 42}, {0.45f, 0.34f, 0},          {0.35f, 0.1f},
+                               {0.3f, -0.7f, 2.4f, 1},   {0.3f, 0.1f, -0.16f, 0.1f}, 2};
+constexpr NightView s_out{
+    {-1.5f, 1.6f, -15.5f, 40}, {0, 0, -12.2f}, {0.5f, 0}, {-1, -12.2f, 2.6f, 1}, {0.9f, 0.1f, -12.35f, 0.1f}, -6};
+constexpr NightView s_onTheLine{{0.4f, 0.5f, -13.6f, 38}, {0.1f, 0.2f, -11.8f},       {0.45f, 0.05f},
+                                {0, -11.4f, 2.8f, 1},     {0, 0.12f, -11.84f, 0.12f}, 1};
+constexpr NightView s_farAway{
+    {-9, 4.2f, -27, 26}, {3, 0.5f, -7}, {0.35f, 0.15f}, {0, 0, 9, 0.6f}, {3.6f, 0.25f, -17, 0.25f}};
+
+/// Covers everything, and takes all touches.
+SceneObject& NightScreen(LoadingView& p_view, const char* p_name, const NightView& p_from) {
+  Picture& ground = CreateElement<Picture>(p_name, &p_view.Object());
+  Cover(ground);
+  ground.SetTouchTarget(true);
+  const auto court = Material::Create("NightCourt");
+  court->SetVector("_Camera", p_from.camera);
+  court->SetVector("_Target", {p_from.target.x, p_from.target.y, p_from.target.z, p_from.turn});
+  court->SetVector("_Shift", {p_from.shift.x, p_from.shift.y, 0, 0});
+  court->SetVector("_Light", p_from.light);
+  court->SetVector("_Ball", p_from.ball);
+  ground.SetMaterial(court);
+  return ground.Object();
 }
 
-Button& MakeButton(SceneObject* p_parent, const char* p_text) {
-  Picture& ground = CreateElement<Picture>(p_text, p_parent);
-  ground.GetRectangle().SetSize({200, 44});
-  ground.SetColor(Color::Hex(0xc9f24d));
-  Write(&ground.Object(), p_text, 0, 14).SetColor(Color::Black());
-  return ground.Object().AddComponent<Button>();
+// --- What goes on
+
+CanvasGroup& Group(Element p_parent, const char* p_name) {
+  return CreateElement<CanvasGroup>(p_name, &p_parent.Object());
+}
+
+std::vector<Ref<CanvasGroup>> Dots(Element p_row) {
+  std::vector<Ref<CanvasGroup>> dots;
+  for (int i = 0; i < 3; ++i) {
+    Picture& dot = CreateElement<Picture>("Dot", &p_row.Object());
+    SetSize(dot, 7, 7);
+    dot.SetCornerRadius(3.5f);
+    dot.SetColor(Paint::Ink);
+    dots.push_back(dot.Object().AddComponent<CanvasGroup>());
+  }
+  return dots;
+}
+
+void BuildLoadingScreen(LoadingView& p_view) {
+  SceneObject& screen = NightScreen(p_view, "Loading", s_broadcast);
+  p_view.LoadingScreen = screen;
+
+  p_view.AuraGroup = Group(screen, "Aura");
+  Picture& aura = p_view.AuraGroup->Object().AddComponent<Picture>();
+  aura.GetRectangle().SetSize({420, 170});
+  aura.GetRectangle().SetAnchoredPosition({0, 18});
+  aura.SetColor(Color::Clear());
+  aura.SetCornerRadius(85);
+  aura.SetShadow(150, Color::Hex(0x2f6bff).WithAlpha(0.22f));
+
+  p_view.LogoGroup = Group(screen, "Logo");
+  p_view.Logo = p_view.LogoGroup->Object();
+  p_view.LogoGroup->GetComponent<Rectangle>()->SetAnchoredPosition({0, 18});
+
+  p_view.LoadingGroup = Group(screen, "Dots");
+  RowOn(p_view.LoadingGroup, {.gap = 7});
+  PlaceAt(p_view.LoadingGroup, Spot::MiddleCentre);
+  p_view.LoadingGroup->GetComponent<Rectangle>()->SetAnchoredPosition({0, -78});
+  p_view.Dots = Dots(p_view.LoadingGroup);
+
+  p_view.SponsorGroup = Group(screen, "Sponsor");
+}
+
+// --- What stands in the way
+
+struct Message {
+  TextKey title, text;
+  TextKey button;
+};
+
+/// A column of text beside the ball, with one thing to do.
+SceneObject& BuildMessage(SceneObject& p_screen, std::optional<TextKey> p_title, TextKey p_text) {
+  SceneObject& column = Column(p_screen, {.gap = 8, .width = 280, .align = Spot::MiddleLeft});
+  PlaceAt(column, Spot::MiddleLeft, {64, 0});
+  Text(column, Type::Headline, p_title.value_or(p_text));
+  if (p_title) Text(column, Type::Body, p_text, Paint::Soft);
+  return column;
+}
+
+void AddBackButton(LoadingView& p_view, SceneObject& p_column) {
+  SceneObject& room = Row(p_column, {.pad = {0, 8}});
+  p_view.BackButtons.push_back(TextButton(room, Press::Main, "Geoblocking_Button", Icons::ChevronLeft));
 }
 
 }  // namespace
 
 const Template<LoadingView> LoadingScreens("Loading", [](SceneObject& p_root) -> LoadingView& {
-  Canvas& canvas = p_root.AddComponent<Canvas>();
-  canvas.SetSortingOrder(1000);
-  auto& scaler = p_root.AddComponent<CanvasScaler>();
-  scaler.SetReferenceResolution({812, 375});
-  scaler.SetMatchHeight(1);
+  ScreenOn(p_root, 1000);
   auto& view = p_root.AddComponent<LoadingView>();
   view.RootCanvasGroup = p_root.AddComponent<CanvasGroup>();
-  const auto screen = [&](const char* p_name) -> SceneObject& {
-    Picture& ground = CreateElement<Picture>(p_name, &p_root);
-    ground.GetRectangle().SetAnchors({0, 0}, {1, 1});
-    ground.GetRectangle().Fill();
-    ground.SetColor(Color::Hex(0x0a101c));
-    ground.SetTouchTarget(true);
-    return ground.Object();
-  };
-  const auto group = [](SceneObject& p_parent, const char* p_name) -> CanvasGroup& {
-    return CreateElement<CanvasGroup>(p_name, &p_parent);
-  };
-  view.LoadingScreen = screen("LoadingScreen");
-  view.Logo = CreateRectangle("Logo", view.LoadingScreen.Get()).Object();
-  view.LogoGroup = view.Logo->AddComponent<CanvasGroup>();
-  view.AuraGroup = group(*view.LoadingScreen, "Aura");
-  view.LoadingGroup = group(*view.LoadingScreen, "Dots");
-  view.SponsorGroup = group(*view.LoadingScreen, "Sponsor");
-  for (int i = 0; i < 3; ++i) view.Dots.push_back(group(view.LoadingGroup->Object(), "Dot"));
-  const auto failure = [&](const char* p_name, const char* p_title) -> SceneObject& {
-    SceneObject& made = screen(p_name);
-    Write(&made, p_title, 60, 26);
-    return made;
-  };
-  view.FailScreen = failure("Fail", "Something went wrong on our side.");
-  view.RetryButton = MakeButton(view.FailScreen.Get(), "Try again");
-  view.ErrorCode = Write(view.FailScreen.Get(), "", -60, 11);
-  view.MatchIdScreen = failure("MatchId", "There is no such match");
-  view.BlockedScreen = failure("Blocked", "This match isn't available");
-  view.TooEarlyScreen = failure("TooEarly", "Not long now");
-  view.RegionScreen = failure("Region", "Not available in your region");
-  for (const auto& one : {view.MatchIdScreen, view.BlockedScreen, view.TooEarlyScreen, view.RegionScreen}) {
-    view.BackButtons.push_back(MakeButton(one.Get(), "Go back"));
-  }
+  BuildLoadingScreen(view);
+
+  view.FailScreen = NightScreen(view, "Fail", s_inTheNet);
+  SceneObject& fail = BuildMessage(*view.FailScreen, {}, "Technical_Pb_Desc");
+  view.RetryButton = TextButton(Row(fail, {.pad = {0, 8}}), Press::Main, "Retry_Btn", Icons::Replay);
+  view.ErrorCode = Text(fail, Type::Small, Paint::Soft);
+
+  view.MatchIdScreen = NightScreen(view, "Match not found", s_out);
+  AddBackButton(view, BuildMessage(*view.MatchIdScreen, "Match_Not_Found_Title", "Match_Not_Found_Desc"));
+  view.BlockedScreen = NightScreen(view, "Blocked", s_out);
+  AddBackButton(view, BuildMessage(*view.BlockedScreen, "Loading_Blocked_Title", "Loading_Blocked_Desc"));
+  view.TooEarlyScreen = NightScreen(view, "Too early", s_onTheLine);
+  SceneObject& tooEarly = BuildMessage(*view.TooEarlyScreen, "Loading_Too_Early_Title", "Loading_Too_Early_Desc");
+  AddBackButton(view, tooEarly);
+  view.RegionScreen = NightScreen(view, "Region", s_farAway);
+  AddBackButton(view, BuildMessage(*view.RegionScreen, "Geoblocking_Title", "Geoblocking_Description"));
   return view;
 });
 
 const Template<ExitAppButton> ExitButton("Exit", [](SceneObject& p_root) -> ExitAppButton& {
+  SceneObject& screen = ScreenOn(p_root, 1001);
   auto& exit = p_root.AddComponent<ExitAppButton>();
-  exit.Canvas = p_root.AddComponent<Canvas>();
+  exit.Canvas = p_root.GetComponent<Canvas>();
   exit.CanvasGroup = p_root.AddComponent<CanvasGroup>();
-  Button& button = MakeButton(&p_root, "X");
-  button.Object().GetComponent<Rectangle>()->SetInset(Edge::Right, 12, 44);
-  button.Object().GetComponent<Rectangle>()->SetInset(Edge::Top, 12, 44);
+  Button& button = IconButton(screen, Press::Quiet, Icons::Close);
+  PlaceAt(button, Spot::UpperRight);
   button.Clicked.Add(exit, &ExitAppButton::OnExitClicked);
   return exit;
 });
 
+// --- The logo
+
+namespace {
+
+constexpr float s_logoHeight = 62;
+
+/// The ball pops in and draws the ring; the letters follow.
+Tween DrawLogo(const Ref<LogoRing>& p_ring, const std::vector<Ref<CanvasGroup>>& p_letters) {
+  Tween::Run(*p_ring, 0, 1, 0.25f, &LogoRing::SetBallSize).From(0).With(Ease::OutBack);
+  Tween::Run(*p_ring, 0, 1, 0.9f, &LogoRing::SetProgress).From(0).With(Ease::InOutCubic).After(0.1f);
+  float delay = 0.55f;
+  for (const Ref<CanvasGroup>& letter : p_letters) {
+    Tween::To(*letter, Animated::Alpha, 1, 0.25f).From(0).After(delay);
+    delay += 0.07f;
+  }
+  // The start goes on meanwhile.
+  return Sequence().Wait(0.4f);
+}
+
+}  // namespace
+
 std::shared_ptr<const SplashScreenTemplatesAsset> SplashLogos() {
   const Template<SplashScreenTemplate> logo("Logo", [](SceneObject& p_root) -> SplashScreenTemplate& {
     auto& splash = p_root.AddComponent<SplashScreenTemplate>();
-    splash.Root = Write(&p_root, "ORLAX", 18, 62).Object();
+    splash.Root = p_root;
+    RowOn(p_root, {.gap = 3, .height = s_logoHeight, .align = Spot::MiddleCentre, .keepsSides = true});
+    PlaceAt(p_root, Spot::MiddleCentre);
+    auto& ring = CreateElement<LogoRing>("O", &p_root);
+    SetSize(ring, s_logoHeight, s_logoHeight);
+    ring.SetColor(Paint::Ink);
+    ring.SetBallColor(Paint::Accent);
+    std::vector<Ref<CanvasGroup>> letters;
+    for (const char* letter : {"R", "L", "A", "X"}) {
+      Label& label = CreateElement<Label>(letter, &p_root);
+      label.SetFont(Fonts::DisplayBlack);
+      label.SetFontSize(s_logoHeight / Font::Find(Fonts::DisplayBlack)->CapHeight());
+      label.SetText(letter);
+      label.SetColor(Paint::Ink);
+      letters.push_back(label.Object().AddComponent<CanvasGroup>());
+    }
+    splash.StartAnimName = "Draw";
+    splash.AnimatorHelper = p_root.AddComponent<AnimatorHelper>();
+    p_root.AddComponent<Animator>().AddState("Draw", [ring = Ref(ring), letters] { return DrawLogo(ring, letters); });
     return splash;
   });
   return std::make_shared<SplashScreenTemplatesAsset>(SplashScreenTemplatesAsset{{{"one-logo", logo}}});
