@@ -32,7 +32,7 @@ class PageBar final : public Component {
     _row->SetAnchors({0.5f, 0}, {0.5f, 1});
     _row->SetSizeDelta({});
     _row->Object().AddComponent<SizeFitter>().SetHorizontalFit(SizeFit::Preferred);
-    _row->GetComponent<HorizontalGroup>()->SetPadding({4, 0, 4, 0});
+    _row->GetComponent<HorizontalGroup>()->SetPadding({4, 0});
     for (int i = 0; i < static_cast<int>(Pages().size()); ++i) AddPill(i);
     auto& scroll = Object().AddComponent<ScrollView>();
     scroll.SetAxes(true, false);
@@ -66,7 +66,7 @@ class PageBar final : public Component {
     Picture& pill = AddPanel(_row->Object(), isShown ? Accent : Color::Clear(), 18);
     SetWish(pill, {0, 36});
     auto& inside = pill.Object().AddComponent<HorizontalGroup>();
-    inside.SetPadding({16, 0, 16, 0});
+    inside.SetPadding({16, 0});
     inside.SetStretchesChildren(false, true);
     AddText(pill.Object(), Pages()[static_cast<std::size_t>(p_page)].name, 15, isShown ? OnAccent : Ink,
             Fonts::SemiBold)

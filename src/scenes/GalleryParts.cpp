@@ -162,7 +162,7 @@ SceneObject& AddCard(SceneObject& p_cards, const std::string& p_title, float p_l
   card.SetBorder(1, Color::White().WithAlpha(0.06f));
   auto& column = card.Object().AddComponent<VerticalGroup>();
   column.SetStretchesChildren(true, false);
-  column.SetPadding(Padding::All(Inset));
+  column.SetPadding(Inset);
   column.SetSpacing(12);
   card.Object().AddComponent<LayoutElement>().SetMinWidth(p_leastWidth);
   if (!p_title.empty()) AddText(card.Object(), p_title, 14, SoftInk, Fonts::SemiBold);
