@@ -98,11 +98,11 @@ class PageBar final : public Component {
 }  // namespace
 
 const std::vector<Gallery::Page>& Gallery::Pages() {
-  static const std::vector<Page> pages{{"Light", &BuildLightPage},     {"Text", &BuildTextPage},
-                                       {"List", &BuildListPage},       {"Controls", &BuildControlsPage},
-                                       {"Masks", &BuildMaskPage},      {"Boards", &BuildBoardsPage},
-                                       {"Motion", &BuildMotionPage},   {"Court", &BuildCourtPage},
-                                       {"Figures", &BuildFiguresPage}, {"Night", &BuildNightPage}};
+  static const std::vector<Page> pages{
+      {"Light", &BuildLightPage},       {"Text", &BuildTextPage},   {"List", &BuildListPage},
+      {"Controls", &BuildControlsPage}, {"Masks", &BuildMaskPage},  {"Boards", &BuildBoardsPage},
+      {"Motion", &BuildMotionPage},     {"Court", &BuildCourtPage}, {"Figures", &BuildFiguresPage},
+      {"Night", &BuildNightPage},       {"Style", &BuildStylePage}, {"Screens", &BuildScreensPage}};
   return pages;
 }
 
