@@ -12,7 +12,7 @@ uniform vec4 _Color = vec4(1.0);
 void main() { gl_Position = ToScreen(ToWorld(a_position)); }
 
 #fragment
-const vec3 Night = vec3(0.024, 0.039, 0.078);
+const vec3 Night = vec3(0.028, 0.047, 0.088);
 const vec3 Floor = vec3(0.085, 0.170, 0.395);
 const vec3 Surround = vec3(0.040, 0.085, 0.205);
 const vec3 Ink = vec3(0.82, 0.89, 1.0);
@@ -56,8 +56,7 @@ void main() {
   float isCourt = Within(hit.x, 5.485, pixel.x) * Within(hit.z, 11.885, pixel.y);
   vec3 color = mix(Surround, Floor, isCourt) * (0.10 + 1.15 * light);
   color = mix(color, Ink * (0.14 + 0.95 * light), 0.85 * Lines(hit.xz, pixel));
-  float distance = length(hit.xz - _Light.xy);
-  color = mix(color, Night, smoothstep(_Light.z * 1.2, _Light.z * 4.5, distance));
+  color = max(color, Night * (1.0 - 0.45 * smoothstep(0.2, 1.6, length(place) / tan(radians(_Camera.w) * 0.5) * 0.6)));
 
   // The ball's shade and its glow on the floor
   if (_Ball.w > 0.0) {

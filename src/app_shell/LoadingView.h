@@ -47,6 +47,8 @@ class LoadingView final : public QuillmarSingleton<LoadingView> {
   void ShowLoading(Callback<> p_callbackAnimDone = {});
   /// Shows what lies behind.
   void HideLoading();
+  /// Whether something goes on that a person waits for.
+  bool IsLoading() const { return LoadingScreen->IsActive(); }
   /// Says what stands in the way. Without a callback there is no way to try again.
   void ShowFailScreen(FailReason p_reason, Callback<> p_callbackRetry = {});
   void ShowRegionScreen();

@@ -1,7 +1,7 @@
 #include "scenes/LoadingScreens.h"
 
-#include <optional>
-#include <string>
+#include <utility>
+#include <vector>
 
 #include "app_shell/LoadingView.h"
 #include "app_shell/host/ExitAppButton.h"
@@ -34,7 +34,7 @@ struct NightView {
   float turn = 0;     // of the head, in degrees
 };
 
-constexpr NightView s_broadcast{{0, 17, -25, 30}, {0, 0, 0.8f}, {0, 0}, {0, -1, 9, 0.75f}};
+constexpr NightView s_broadcast{{0, 9.5f, -28.5f, 29.5f}, {0, 0, -1.6f}, {0, 0}, {0, -3, 8, 0.8f}};
 constexpr NightView s_inTheNet{{1.2f, 0.62f, -2.1f, 42}, {0.45f, 0.34f, 0},          {0.35f, 0.1f},
                                {0.3f, -0.7f, 2.4f, 1},   {0.3f, 0.1f, -0.16f, 0.1f}, 2};
 constexpr NightView s_out{
@@ -104,23 +104,23 @@ void BuildLoadingScreen(LoadingView& p_view) {
 
 // --- What stands in the way
 
-struct Message {
-  TextKey title, text;
-  TextKey button;
-};
-
-/// A column of text beside the ball, with one thing to do.
-SceneObject& BuildMessage(SceneObject& p_screen, std::optional<TextKey> p_title, TextKey p_text) {
-  SceneObject& column = Column(p_screen, {.gap = 8, .width = 280, .align = Spot::MiddleLeft});
+/// A column of text beside the ball.
+SceneObject& BuildMessage(SceneObject& p_screen, TextKey p_headline) {
+  SceneObject& column = Column(p_screen, {.gap = 8, .width = 290, .align = Spot::MiddleLeft});
   PlaceAt(column, Spot::MiddleLeft, {64, 0});
-  Text(column, Type::Headline, p_title.value_or(p_text));
-  if (p_title) Text(column, Type::Body, p_text, Paint::Soft);
+  Text(column, Type::Headline, p_headline);
   return column;
 }
 
-void AddBackButton(LoadingView& p_view, SceneObject& p_column) {
-  SceneObject& room = Row(p_column, {.pad = {0, 8}});
+/// One that leads nowhere but back.
+SceneObject& BuildEnd(LoadingView& p_view, const char* p_name, const NightView& p_from, TextKey p_title,
+                      TextKey p_text) {
+  SceneObject& screen = NightScreen(p_view, p_name, p_from);
+  SceneObject& column = BuildMessage(screen, p_title);
+  Text(column, Type::Body, p_text, Paint::Soft);
+  SceneObject& room = Row(column, {.pad = {0, 8}});
   p_view.BackButtons.push_back(TextButton(room, Press::Main, "Geoblocking_Button", Icons::ChevronLeft));
+  return screen;
 }
 
 }  // namespace
@@ -132,19 +132,14 @@ const Template<LoadingView> LoadingScreens("Loading", [](SceneObject& p_root) ->
   BuildLoadingScreen(view);
 
   view.FailScreen = NightScreen(view, "Fail", s_inTheNet);
-  SceneObject& fail = BuildMessage(*view.FailScreen, {}, "Technical_Pb_Desc");
+  SceneObject& fail = BuildMessage(*view.FailScreen, "Technical_Pb_Desc");
   view.RetryButton = TextButton(Row(fail, {.pad = {0, 8}}), Press::Main, "Retry_Btn", Icons::Replay);
   view.ErrorCode = Text(fail, Type::Small, Paint::Soft);
 
-  view.MatchIdScreen = NightScreen(view, "Match not found", s_out);
-  AddBackButton(view, BuildMessage(*view.MatchIdScreen, "Match_Not_Found_Title", "Match_Not_Found_Desc"));
-  view.BlockedScreen = NightScreen(view, "Blocked", s_out);
-  AddBackButton(view, BuildMessage(*view.BlockedScreen, "Loading_Blocked_Title", "Loading_Blocked_Desc"));
-  view.TooEarlyScreen = NightScreen(view, "Too early", s_onTheLine);
-  SceneObject& tooEarly = BuildMessage(*view.TooEarlyScreen, "Loading_Too_Early_Title", "Loading_Too_Early_Desc");
-  AddBackButton(view, tooEarly);
-  view.RegionScreen = NightScreen(view, "Region", s_farAway);
-  AddBackButton(view, BuildMessage(*view.RegionScreen, "Geoblocking_Title", "Geoblocking_Description"));
+  view.MatchIdScreen = BuildEnd(view, "Match not found", s_out, "Match_Not_Found_Title", "Match_Not_Found_Desc");
+  view.BlockedScreen = BuildEnd(view, "Blocked", s_out, "Loading_Blocked_Title", "Loading_Blocked_Desc");
+  view.TooEarlyScreen = BuildEnd(view, "Too early", s_onTheLine, "Loading_Too_Early_Title", "Loading_Too_Early_Desc");
+  view.RegionScreen = BuildEnd(view, "Region", s_farAway, "Geoblocking_Title", "Geoblocking_Description");
   return view;
 });
 
@@ -184,20 +179,32 @@ std::shared_ptr<const SplashScreenTemplatesAsset> SplashLogos() {
   const Template<SplashScreenTemplate> logo("Logo", [](SceneObject& p_root) -> SplashScreenTemplate& {
     auto& splash = p_root.AddComponent<SplashScreenTemplate>();
     splash.Root = p_root;
-    RowOn(p_root, {.gap = 3, .height = s_logoHeight, .align = Spot::MiddleCentre, .keepsSides = true});
-    PlaceAt(p_root, Spot::MiddleCentre);
+    const Font& font = *Font::Find(Fonts::DisplayBlack);
+    const float size = s_logoHeight / font.CapHeight();
     auto& ring = CreateElement<LogoRing>("O", &p_root);
-    SetSize(ring, s_logoHeight, s_logoHeight);
     ring.SetColor(Paint::Ink);
     ring.SetBallColor(Paint::Accent);
     std::vector<Ref<CanvasGroup>> letters;
+    std::vector<std::pair<Rectangle*, float>> widths{{&ring.GetRectangle(), s_logoHeight}};
     for (const char* letter : {"R", "L", "A", "X"}) {
       Label& label = CreateElement<Label>(letter, &p_root);
       label.SetFont(Fonts::DisplayBlack);
-      label.SetFontSize(s_logoHeight / Font::Find(Fonts::DisplayBlack)->CapHeight());
+      label.SetFontSize(size);
       label.SetText(letter);
       label.SetColor(Paint::Ink);
       letters.push_back(label.Object().AddComponent<CanvasGroup>());
+      widths.emplace_back(&label.GetRectangle(), label.PreferredWidth());
+    }
+    constexpr float gap = 2;
+    float left = -gap * 2;
+    for (const auto& [letter, width] : widths) left -= width / 2;
+    for (const auto& [letter, width] : widths) {
+      letter->SetSize({width, letter == &ring.GetRectangle() ? s_logoHeight : size * font.LineHeight()});
+      // Capital letters stand above the middle of their line.
+      const float lift =
+          letter == &ring.GetRectangle() ? 0 : (font.Ascent() - font.Descent() - font.CapHeight()) / 2 * size;
+      letter->SetAnchoredPosition({left + width / 2, lift});
+      left += width + gap;
     }
     splash.StartAnimName = "Draw";
     splash.AnimatorHelper = p_root.AddComponent<AnimatorHelper>();

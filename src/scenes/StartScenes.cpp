@@ -106,7 +106,7 @@ void BuildMatchList() {
   SceneObject::Create("Manager").AddComponent<MatchListSceneManager>();
 }
 
-void BuildMain() {
+void BuildMain(MatchView p_view) {
   SceneObject& object = SceneObject::Create("Manager");
   auto& loading = object.AddComponent<LoadingMainSceneController>();
   loading.MatchLoader = object.AddComponent<OrlaxLoadingMatchController>();
@@ -117,25 +117,23 @@ void BuildMain() {
 
   SceneObject& mode = SceneObject::Create("3D");
   auto& court = mode.AddComponent<CourtMode>();
+  court.ShownView = p_view;
   court.PostLoadingMatchController = mode.AddComponent<CourtModeLoader>();
   object.AddComponent<OrlaxModeManager>().Modes = {{"3D", court}};
 }
 
 }  // namespace
 
-std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client) {
+std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client, MatchView p_view) {
   auto config = std::make_shared<RuntimeConfigAsset>();
   config->ClientConfig = std::move(p_client);
   config->SplashScreenTemplates = SplashLogos();
   config->TrackingTemplates = MatchTrackingTemplates();
   config->PitchTemplates = TennisPitchTemplates();
   config->CameraTemplates = Cameras();
-  return {{"First", &BuildFirst},
-          {"Preload", [config] { BuildPreload(config); }},
-          {"Developer", &BuildDeveloper},
-          {"Splash", &BuildSplash},
-          {"MatchList", &BuildMatchList},
-          {"MainScene", &BuildMain}};
+  return {{"First", &BuildFirst},         {"Preload", [config] { BuildPreload(config); }},
+          {"Developer", &BuildDeveloper}, {"Splash", &BuildSplash},
+          {"MatchList", &BuildMatchList}, {"MainScene", [p_view] { BuildMain(p_view); }}};
 }
 
 }  // namespace orlax

@@ -1,5 +1,6 @@
 #include "app_shell/splash/LogoRing.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/interface/Quads.h"
@@ -45,16 +46,26 @@ void LogoRing::SetBallColor(const Color& p_color) {
 void LogoRing::Draw(Quads& p_quads) {
   const Rect area = GetRectangle().Area();
   const float size = area.height;
-  constexpr int discs = 120;  // so close that they show no waves
-  for (int i = 0; i <= static_cast<int>(discs * _progress); ++i) {
-    const float share = static_cast<float>(i) / discs;
-    const float radius = Lerp(s_thinEnd, s_thickEnd, share) * size / 2;
-    const Vector2 place = OnCircle(s_start + s_length * share, size / 2 - radius);
-    p_quads.Add(Disc(area.Centre() + place, radius, ShownColor()));
+  const Vector2 middle = area.Centre();
+  // Discs in a row. Of each only its slice of the turn is drawn, so that nothing shows through when the logo fades.
+  constexpr int slices = 120;
+  const float last = _progress * slices;
+  for (int i = 0; static_cast<float>(i) < last; ++i) {
+    const float begin = static_cast<float>(i) / slices, end = std::min(static_cast<float>(i + 1), last) / slices;
+    const float radius = Lerp(s_thinEnd, s_thickEnd, end) * size / 2;
+    const auto at = [&](float p_share, float p_radius) {
+      return middle + OnCircle(s_start + s_length * p_share, p_radius);
+    };
+    // The two ends are round.
+    const float before = i == 0 ? begin - 0.05f : begin;
+    const float after = static_cast<float>(i + 1) >= last ? end + 0.1f : end;
+    const float inner = size / 2 - 2.2f * radius, outer = size / 2 + 0.1f * radius;
+    p_quads.Add(Disc(at(end, size / 2 - radius), radius, ShownColor()),
+                {at(before, inner), at(before, outer), at(after, outer), at(after, inner)});
   }
   const float radius = s_ball * size / 2;
-  const Vector2 ball = OnCircle(s_start + s_length * _progress + s_ballAhead * _progress, size / 2 - radius * 0.9f);
-  p_quads.Add(Disc(area.Centre() + ball, radius * _ballSize, _ballColor));
+  const float turn = s_start + (s_length + s_ballAhead) * _progress;
+  p_quads.Add(Disc(middle + OnCircle(turn, size / 2 - radius * 0.9f), radius * _ballSize, _ballColor));
 }
 
 }  // namespace orlax
