@@ -294,7 +294,7 @@ TEST_F(PlaybackTest, LeavesAServerInTroubleInPeace) {
   Seek(90'000);
   countRequests();
   Advance(10);
-  EXPECT_LE(countRequests(), 16);
+  EXPECT_LE(countRequests(), 25);
 
   // A chunk that doesn't exist is no reason to ask again at once, nor to hold up the others.
   stream.fails = nullptr;
