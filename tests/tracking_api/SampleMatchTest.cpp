@@ -26,7 +26,10 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
   SampleMatchTest() : _web(StreamFiles()), api(SceneObject::Create("Tracking").AddComponent<TrackingApiManager>()) {
     SceneObject::Create("Loader").AddComponent<TextLoader>();
     UseStreamFiles(*this);
-    _server.Answer("/manifest.yaml", {.body = TestStream::Manifest(Duration)});
+    _server.Answer("/manifest.yaml", [isFirst = true](const auto&) mutable -> HttpTestServer::Reply {
+      if (std::exchange(isFirst, false)) return {.status = 503};
+      return {.body = TestStream::Manifest(Duration)};
+    });
     for (std::int64_t i = 0; i < Duration / ChunkMs; ++i) {
       _server.Answer("/chunks/" + std::to_string(i) + ".bin", [this, i](const auto&) { return Answer(i); });
     }
