@@ -35,7 +35,6 @@ void PitchManager::Init() {
   ShowPitchSponsors();
   const auto screen = UIManager::Instance();
   screen->UIModeChangedEvent.Add(*this, &PitchManager::OnUIModeChanged);
-  screen->ThreeDStatChangedEvent.Add(*this, &PitchManager::OnThreeDStatChanged);
   KrondoSynchroController::Instance()->SynchroModeChangedEvent.Add(*this, &PitchManager::OnSynchroModeChanged);
 }
 
@@ -65,7 +64,6 @@ void PitchManager::OnUIModeChanged(UIMode p_mode) {
   if (areStatisticsShown) {
     TrackingController->Hide();
     if (VisusController) VisusController->Show();
-    ResetPOV();
   } else {
     TrackingController->Show();
     if (VisusController) VisusController->Hide();
@@ -75,12 +73,6 @@ void PitchManager::OnUIModeChanged(UIMode p_mode) {
 void PitchManager::OnSynchroModeChanged(SynchroMode) {
   SetPitchDarkState(true);
 }
-
-void PitchManager::OnThreeDStatChanged(const std::string&) {
-  ResetPOV();
-}
-
-void PitchManager::ResetPOV() {}
 
 void PitchManager::ShowPitchSponsors() {
   const UIMode mode = UIManager::Instance()->CurrentUIMode();

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "app_shell/modes/OrlaxMode.h"
 #include "engine/maths/Vector.h"
 #include "foundation/QuillmarSingleton.h"
@@ -29,13 +27,10 @@ class PitchManager final : public QuillmarSingleton<PitchManager>, public IModeP
   void OnHideMode();
   /// The match's players come and go with the features that the operator switches, and with a suspension.
   void EnableLiveTrackingFeature(bool p_enable, bool p_withAnim);
-  /// Back to the view that everybody knows.
-  void ResetPOV();
 
  private:
   void OnUIModeChanged(UIMode p_mode);
   void OnSynchroModeChanged(SynchroMode p_mode);
-  void OnThreeDStatChanged(const std::string& p_statId);
   void ShowPitchSponsors();
   void SetPitchDarkState(bool p_withAnim);
 
