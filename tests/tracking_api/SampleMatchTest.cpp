@@ -26,10 +26,7 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
   SampleMatchTest() : _web(StreamFiles()), api(SceneObject::Create("Tracking").AddComponent<TrackingApiManager>()) {
     SceneObject::Create("Loader").AddComponent<TextLoader>();
     UseStreamFiles(*this);
-    _server.Answer("/manifest.yaml", [isFirst = true](const auto&) mutable -> HttpTestServer::Reply {
-      if (std::exchange(isFirst, false)) return {.status = 503};
-      return {.body = TestStream::Manifest(Duration)};
-    });
+    _server.Answer("/manifest.yaml", {.body = TestStream::Manifest(Duration)});
     for (std::int64_t i = 0; i < Duration / ChunkMs; ++i) {
       _server.Answer("/chunks/" + std::to_string(i) + ".bin", [this, i](const auto&) { return Answer(i); });
     }
@@ -112,6 +109,23 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
   std::atomic<int> answers = 0;
   std::atomic<int> failures = 0;
 };
+
+class WebStreamTest : public TestWorld {};
+
+TEST_F(WebStreamTest, OneLostRequestDoesntDecideOverAMatch) {
+  HttpTestServer server;
+  std::atomic<int> asked = 0;
+  server.Answer("/manifest.yaml", [&](const auto&) -> HttpTestServer::Reply {
+    if (asked++ == 0) return {.status = 503};
+    return {.body = "version: 3"};
+  });
+  const auto manifest = StreamFiles().ReadManifest(server.Url("/manifest.yaml"));
+  const auto missing = StreamFiles().ReadManifest(server.Url("/none"));
+  ASSERT_TRUE(AdvanceUntil([&] { return !manifest.IsRunning() && !missing.IsRunning(); }));
+  EXPECT_EQ(manifest.Result(), "version: 3");
+  EXPECT_EQ(missing.Result(), std::nullopt);
+  EXPECT_EQ(server.Requests().size(), 3u) << "what doesn't exist is asked for once";
+}
 
 /// Somebody plays for ten minutes, and can't leave the controls alone.
 TEST_F(SampleMatchTest, ShowsEveryFrameOnceInOrderAndOnTime) {

@@ -6,12 +6,12 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <random>
 #include <system_error>
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
-#include "engine/files/Hash.h"
 
 namespace orlax {
 
@@ -72,7 +72,9 @@ class Descriptor {
 
 /// Writes to a new file, which takes its name once it is complete. False with the reason in `errno`.
 bool Store(const fs::path& p_path, std::string_view p_content) {
-  const fs::path unfinished = p_path.parent_path() / (std::string(s_unfinished) + NewGuid());
+  std::random_device random;
+  const std::string name = std::to_string(random()) + "-" + std::to_string(random());
+  const fs::path unfinished = p_path.parent_path() / (std::string(s_unfinished) + name);
   const Descriptor file(unfinished, O_WRONLY | O_CREAT | O_EXCL);
   if (!file.IsOpen()) return false;
   flock(file.Number(), LOCK_EX);
