@@ -92,10 +92,10 @@ const std::vector<CanvasRenderer::Clip>& CanvasRenderer::Clips() {
 
 void CanvasRenderer::List() {
   _isListOld = false;
-  const auto before = std::exchange(_elements, {});
+  std::swap(_elements, _elementsBefore);
+  _elements.clear();
   _places.clear();
   const auto clipsBefore = std::exchange(_clips, {});
-  _elements.reserve(before.size());
   _groups.clear();
   Visit(Object(), -1, -1, Canvas::IsMirroredAt(Object()));
   for (Clip& clip : _clips) {
@@ -107,7 +107,7 @@ void CanvasRenderer::List() {
     clip.fade = known->fade;
     clip.version = known->version;
   }
-  Divide(before);
+  Divide();
 }
 
 void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip, bool p_isMirrored) {
@@ -140,10 +140,10 @@ void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip, bool 
 }
 
 /// Cuts the list into chunks, and keeps those whose elements are the same as before.
-void CanvasRenderer::Divide(std::vector<Element> p_before) {
+void CanvasRenderer::Divide() {
   std::vector<Chunk> before = std::exchange(_chunks, {});
   std::unordered_map<std::int64_t, std::size_t> chunkOfFirst;
-  for (std::size_t i = 0; i < before.size(); ++i) chunkOfFirst[p_before[before[i].first].id] = i;
+  for (std::size_t i = 0; i < before.size(); ++i) chunkOfFirst[_elementsBefore[before[i].first].id] = i;
 
   for (std::size_t first = 0; first < _elements.size();) {
     Chunk chunk;
@@ -165,7 +165,7 @@ void CanvasRenderer::Divide(std::vector<Element> p_before) {
     const auto sameFirst = chunkOfFirst.find(_elements[chunk.first].id);
     if (sameFirst != chunkOfFirst.end()) {
       Chunk& old = before[sameFirst->second];
-      const Element* oldElements = p_before.data() + old.first;
+      const Element* oldElements = _elementsBefore.data() + old.first;
       const bool isSame = old.batch && old.count == chunk.count &&
                           std::equal(oldElements, oldElements + old.count, _elements.data() + chunk.first,
                                      [](const Element& p_a, const Element& p_b) { return p_a.id == p_b.id; });
