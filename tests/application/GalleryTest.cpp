@@ -1,4 +1,3 @@
-#include "engine/files/Device.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
@@ -8,6 +7,7 @@
 #include "engine/render/Screen.h"
 #include "scenes/Gallery.h"
 #include "support/TestWorld.h"
+#include "ui_kit/translations/TranslationsApiManager.h"
 
 namespace orlax {
 namespace {
@@ -122,8 +122,10 @@ TEST_F(GalleryTest, TextsFitTheirCardsOnAllScreens) {
                                          {"Screens", "English"},
                                          {"Screens", "French"},
                                          {"Screens", "Arabic"}}) {
-      Device().language = language;
       Open(page, size.width, size.height);
+      using Translations = TranslationsApiManager;
+      Translations::UpdateCurrentLanguage(language, {Translations::FileLocationType::Relative_To_Streaming_Assets});
+      Advance(0.1);
       EXPECT_EQ(std::ranges::any_of(Canvas::All(), &Canvas::IsMirrored), language == std::string("Arabic"));
       for (const Ref<Label>& label : Labels()) {
         EXPECT_EQ(label->Text().find('_'), std::string::npos) << "the key of a text: " << label->Text();
