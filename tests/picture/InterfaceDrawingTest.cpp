@@ -7,6 +7,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Screen.h"
+#include "engine/render/Screen.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/text/TextLayout.h"
 #include "support/TestWorld.h"
 
 namespace orlax {
@@ -190,6 +193,29 @@ TEST_F(InterfaceDrawingTest, WhatStandsInTheSceneIsMadeOnceHoweverItTurns) {
   graphic.GetRectangle().SetAnchoredPosition({0.1f, 0});
   Frame();
   EXPECT_EQ(graphic.times, 2);
+}
+
+TEST_F(InterfaceDrawingTest, LettersAreAsSharpAsTheirOwnCameraNeeds) {
+  auto& main = SceneObject::Create("Camera").AddComponent<Camera>();
+  main.Object().SetTag("MainCamera");
+  main.Object().SetPosition({0, 0, -200});
+  main.layers = 1;
+  auto& film = SceneObject::Create("Film").AddComponent<Camera>();
+  film.layers = 1 << 9;
+  film.orthographic = true;
+  film.orthographicSize = 1;
+  film.target = std::make_shared<RenderTexture>(256, 256);
+  auto& board = SceneObject::Create("Board").AddComponent<Canvas>(CanvasSpace::World);
+  board.Object().SetLayer(9);
+  board.Object().SetPosition({0, 0, 5});
+  auto& label = CreateElement<Label>("Text", &board.Object());
+  label.SetFontSize(1);  // 128 pixels in the film, and one for the main camera
+  label.SetText("R");
+  Frame();
+  const ShapedText text = ShapeText("R", label.Format());
+  const int before = GlyphAtlas::Current().Count();
+  GlyphAtlas::Current().Get(*text.glyphs.front().file, text.glyphs.front().index, true);
+  EXPECT_EQ(GlyphAtlas::Current().Count(), before) << "the finer form is there already";
 }
 
 TEST_F(InterfaceDrawingTest, ABoardInFrontIsSeenThroughWalls) {
