@@ -368,16 +368,21 @@ void CanvasRenderer::SetValues(Chunk& p_chunk) {
   if (p_chunk.texture) values.SetTexture("_Picture", p_chunk.texture);
   if (!clip) return;
   const Rect area = clip->rectangle->Area();
-  const auto& m = clip->toMask.m;
-  const Vector2 centre = area.Centre();
+  const auto setPlace = [&](const Clip& p_clip, std::string_view p_axes, std::string_view p_box) {
+    const Rect own = p_clip.rectangle->Area();
+    const auto& m = p_clip.toMask.m;
+    const Vector2 centre = own.Centre();
+    values.SetVector(p_axes, {m[0], m[1], m[4], m[5]});
+    values.SetVector(p_box, {m[12] - centre.x, m[13] - centre.y, own.width / 2, own.height / 2});
+  };
   values.SetFloat("_MaskMode", p_chunk.cutOut ? 2 : 1);
-  values.SetVector("_MaskAxes", {m[0], m[1], m[4], m[5]});
-  values.SetVector("_MaskBox", {m[12] - centre.x, m[13] - centre.y, area.width / 2, area.height / 2});
+  setPlace(*clip, "_MaskAxes", "_MaskBox");
   const float half = std::min(area.width, area.height) / 2;
   const auto radius = [&](std::size_t p_index) { return std::min(clip->radii[p_index], half); };
   values.SetVector("_MaskRadii", {radius(0), radius(1), radius(2), radius(3)});
   values.SetVector("_MaskFade", {clip->fade.x, clip->fade.y, 0, 0});
   const bool hasOuter = clip->parent >= 0;
+  if (hasOuter) setPlace(_clips[static_cast<std::size_t>(clip->parent)], "_OuterAxes", "_OuterBox");
   const Rect window = hasOuter ? _clips[static_cast<std::size_t>(clip->parent)].bounds : Rect{-1e6f, -1e6f, 2e6f, 2e6f};
   values.SetVector("_Window", {window.x, window.y, window.Max().x, window.Max().y});
 }
