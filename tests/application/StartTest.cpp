@@ -76,7 +76,7 @@ TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
   Advance(5);
   Hand::Tap("Try again");  // too early
-  Frame();
+  ASSERT_TRUE(AdvanceUntilScreen("Loading"));
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
   EXPECT_EQ(ErrorCodeManager::Instance()->CurrentStatusErrorCode(), "DATABASE-001");
   Serve(SampleService::Face::Finished, port);
@@ -124,7 +124,7 @@ TEST_F(StartTest, LeavesNothingBehindWhenItIsTriedAgain) {
     tasks.push_back(Scheduler::Current().TaskCount());
     if (attempt == 5) service->SetFaults({});
     Hand::Tap("Try again");
-    Frame();
+    Advance(0.2);
   }
   // The first attempt also made what stays.
   EXPECT_EQ(std::vector(components.begin() + 2, components.end()), std::vector(4, components[1]));
