@@ -7,6 +7,7 @@
 #include "engine/render/Screen.h"
 #include "scenes/Gallery.h"
 #include "support/TestWorld.h"
+#include "ui_kit/translations/TranslationsApiManager.h"
 
 namespace orlax {
 namespace {
@@ -112,9 +113,22 @@ TEST_F(GalleryTest, WhatCantBeReachedCantBeTapped) {
 TEST_F(GalleryTest, TextsFitTheirCardsOnAllScreens) {
   const struct { int width, height; } sizes[] = {{1280, 720}, {1560, 720}, {720, 1560}, {1024, 768}};
   for (const auto& size : sizes) {
-    for (const char* page : {"Text", "List", "Controls", "Motion"}) {
+    for (const auto& [page, language] : {std::pair{"Text", "English"},
+                                         {"List", "English"},
+                                         {"Controls", "English"},
+                                         {"Motion", "English"},
+                                         {"Style", "French"},
+                                         {"Style", "Arabic"},
+                                         {"Screens", "English"},
+                                         {"Screens", "French"},
+                                         {"Screens", "Arabic"}}) {
       Open(page, size.width, size.height);
+      using Translations = TranslationsApiManager;
+      Translations::UpdateCurrentLanguage(language, {Translations::FileLocationType::Relative_To_Streaming_Assets});
+      Advance(0.1);
+      EXPECT_EQ(std::ranges::any_of(Canvas::All(), &Canvas::IsMirrored), language == std::string("Arabic"));
       for (const Ref<Label>& label : Labels()) {
+        EXPECT_EQ(label->Text().find('_'), std::string::npos) << "the key of a text: " << label->Text();
         const Picture* card = nullptr;
         for (const SceneObject* object = label->Object().Parent(); object && !card; object = object->Parent()) {
           card = object->FindComponent<Picture>();
@@ -125,7 +139,7 @@ TEST_F(GalleryTest, TextsFitTheirCardsOnAllScreens) {
           return card->Object().ToLocal(label->Object().ToWorld({p_point.x, p_point.y, 0}));
         };
         const Rect room = card->GetRectangle().Area();
-        const std::string name = label->Text() + " on " + page + ", " + std::to_string(size.width);
+        const std::string name = label->Text() + " on " + page + ", " + language + ", " + std::to_string(size.width);
         EXPECT_GE(place(text.Min()).x, room.x - 0.5f) << name;
         EXPECT_LE(place(text.Max()).x, room.Max().x + 0.5f) << name;
         EXPECT_GE(place(text.Min()).y, room.y - 0.5f) << name;
