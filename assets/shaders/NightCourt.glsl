@@ -9,9 +9,15 @@ uniform vec4 _Light = vec4(0.0, 0.0, 7.0, 1.0);       // middle, radius and stre
 uniform vec4 _Color = vec4(1.0);
 
 #vertex
-void main() { gl_Position = ToScreen(ToWorld(a_position)); }
+out vec2 v_place;  // from the screen's middle, in halves of its height; turned round with the writing
+void main() {
+  v_place = a_extra0.xy / a_extra0.w;
+  gl_Position = ToScreen(ToWorld(a_position));
+}
 
 #fragment
+in vec2 v_place;
+
 const vec3 Night = vec3(0.028, 0.047, 0.088);
 const vec3 Floor = vec3(0.085, 0.170, 0.395);
 const vec3 Surround = vec3(0.040, 0.085, 0.205);
@@ -40,7 +46,7 @@ float Pool(vec3 place) {
 }
 
 void main() {
-  vec2 place = (gl_FragCoord.xy * view_screen.zw * 2.0 - 1.0) * vec2(view_screen.x * view_screen.w, 1.0) - _Shift.xy;
+  vec2 place = v_place - _Shift.xy;
   vec3 forward = normalize(_Target.xyz - _Camera.xyz);
   vec3 right = normalize(cross(vec3(0.0, 1.0, 0.0), forward));
   vec3 up = cross(forward, right);
@@ -104,7 +110,7 @@ void main() {
   color = mix(color, felt, covered);
 
   // Where the words stand
-  float words = smoothstep(0.62, 0.05, gl_FragCoord.x * view_screen.z);
+  float words = smoothstep(0.24, -0.9, v_place.x * view_screen.y * view_screen.z);
   color = mix(color, Night * 0.8, _Shift.z * words);
 
   o_color = vec4(Dither(color), 1.0) * _Color;

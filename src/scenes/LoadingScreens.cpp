@@ -42,7 +42,7 @@ constexpr NightView s_out{
 constexpr NightView s_onTheLine{{0.4f, 0.5f, -13.6f, 38}, {0.1f, 0.2f, -11.8f},       {0.8f, 0.05f},
                                 {0, -11.4f, 2.8f, 1},     {0, 0.12f, -11.84f, 0.12f}, 1};
 constexpr NightView s_farAway{
-    {-9, 4.2f, -27, 26}, {3, 0.5f, -7}, {1.25f, 0.3f}, {0, 0, 10, 0.8f}, {-3.4f, 0.25f, -18.5f, 0.25f}};
+    {-9, 4.2f, -27, 26}, {3, 0.5f, -7}, {1.45f, 0.3f}, {0, 0, 10, 0.8f}, {-3.4f, 0.25f, -18.5f, 0.25f}};
 
 /// Covers everything, and takes all touches.
 SceneObject& NightScreen(LoadingView& p_view, const char* p_name, const NightView& p_from) {
@@ -184,6 +184,7 @@ std::shared_ptr<const SplashScreenTemplatesAsset> SplashLogos() {
   const Template<SplashScreenTemplate> logo("Logo", [](SceneObject& p_root) -> SplashScreenTemplate& {
     auto& splash = p_root.AddComponent<SplashScreenTemplate>();
     splash.Root = p_root;
+    p_root.AddComponent<KeepsSides>();
     const Font& font = *Font::Find(Fonts::DisplayBlack);
     const float size = s_logoHeight / font.CapHeight();
     auto& ring = CreateElement<LogoRing>("O", &p_root);

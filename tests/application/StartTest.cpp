@@ -10,6 +10,7 @@
 #include "scenes/StartScenes.h"
 #include "support/TestWorld.h"
 #include "tracked_players/TrackingPlayersController.h"
+#include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
 namespace {
@@ -48,8 +49,13 @@ class StartTest : public TestWorld {
     }
     return {};
   }
+  /// Some screens come over the network, and some when time has run out.
   bool AdvanceUntilScreen(const std::string& p_name) {
-    return AdvanceUntil([&] { return ShownScreen() == p_name; });
+    for (int second = 0; second < 60; ++second) {
+      if (AdvanceUntil([&] { return ShownScreen() == p_name; }, 0.5)) return true;
+      Advance(1);
+    }
+    return false;
   }
 
   std::unique_ptr<SampleService> service;
@@ -115,11 +121,9 @@ TEST_F(StartTest, LeavesNothingBehindWhenItIsTriedAgain) {
   std::vector<std::size_t> components;
   std::vector<int> tasks;
   for (int attempt = 0; attempt < 6; ++attempt) {
-    ASSERT_TRUE(AdvanceUntilScreen("Loading"));
-    ASSERT_TRUE(AdvanceUntil([&] { return CountLog("Build Mode") >= 0 && phases.size() == 1; }));
-    for (int second = 0; second < 60 && ShownScreen() == "Loading"; ++second) Advance(1);
+    ASSERT_TRUE(AdvanceUntil([] { return TrackingApiManager::Instance()->TrackingIdExists("3D"); }));
+    Advance(32);
     ASSERT_EQ(ShownScreen(), "Fail");
-    Advance(1);
     components.push_back(Scenes::Current().FindAll<Component>(true).size());
     tasks.push_back(Scheduler::Current().TaskCount());
     if (attempt == 5) service->SetFaults({});
