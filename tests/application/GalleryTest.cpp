@@ -8,6 +8,7 @@
 #include "scenes/Gallery.h"
 #include "support/TestWorld.h"
 #include "ui_kit/controls/CustomHoverButton.h"
+#include "ui_kit/translations/TranslationsApiManager.h"
 
 namespace orlax {
 namespace {
@@ -63,9 +64,10 @@ class GalleryTest : public TestWorld {
     for (int i = 1; i <= 10; ++i) Send(Kind::FingerMoved, p_from + p_way * (static_cast<float>(i) / 10));
     Send(Kind::FingerUp, p_from + p_way);
   }
-  /// Every text that stands on something stays within it.
+  /// Every text stays within what it stands on, and none is a key.
   static void ExpectTextsInTheirCards(const std::string& p_place) {
     for (const Ref<Label>& label : Labels()) {
+      EXPECT_EQ(label->Text().find('_'), std::string::npos) << "the key of a text: " << label->Text();
       const Picture* card = nullptr;
       for (const SceneObject* object = label->Object().Parent(); object && !card; object = object->Parent()) {
         card = object->FindComponent<Picture>();
@@ -133,9 +135,21 @@ TEST_F(GalleryTest, WhatCantBeReachedCantBeTapped) {
 TEST_F(GalleryTest, TextsFitTheirCardsOnAllScreens) {
   const struct { int width, height; } sizes[] = {{1280, 720}, {1560, 720}, {720, 1560}, {1024, 768}};
   for (const auto& size : sizes) {
-    for (const char* page : {"Text", "List", "Controls", "Motion"}) {
+    for (const auto& [page, language] : {std::pair{"Text", "English"},
+                                         {"List", "English"},
+                                         {"Controls", "English"},
+                                         {"Motion", "English"},
+                                         {"Style", "French"},
+                                         {"Style", "Arabic"},
+                                         {"Screens", "English"},
+                                         {"Screens", "French"},
+                                         {"Screens", "Arabic"}}) {
       Open(page, size.width, size.height);
-      ExpectTextsInTheirCards(page + std::string(", ") + std::to_string(size.width));
+      using Translations = TranslationsApiManager;
+      Translations::UpdateCurrentLanguage(language, {Translations::FileLocationType::Relative_To_Streaming_Assets});
+      Advance(0.1);
+      EXPECT_EQ(std::ranges::any_of(Canvas::All(), &Canvas::IsMirrored), language == std::string("Arabic"));
+      ExpectTextsInTheirCards(page + std::string(", ") + language + ", " + std::to_string(size.width));
     }
   }
   EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
@@ -154,7 +168,6 @@ TEST_F(GalleryTest, APageHoldsInThreeLanguagesBesideANotch) {
         const bool isMirrored = language == std::string("العربية");
         EXPECT_EQ(MiddleOf(*Find("1")).x > width / 2, isMirrored) << place;
         ExpectTextsInTheirCards(place);
-        for (const Ref<Label>& label : Labels()) EXPECT_EQ(label->Text().find('_'), std::string::npos) << label->Text();
         for (const Hand::Target& target : Hand::Targets()) {
           const bool isOfPage = target.object->FindComponent<CustomHoverButton>() != nullptr;
           EXPECT_TRUE(!isOfPage || Screen::Current().SafeArea().Contains(target.place))
