@@ -126,6 +126,7 @@ void BuildMiddle(SceneObject& p_head, GameCardController& p_view) {
 SceneObject& BuildHead(SceneObject& p_card, GameCardController& p_view, float p_height) {
   ColumnOn(p_card, {.ground = Ground::Card, .pad = 8, .gap = 8});
   SceneObject& head = Row(p_card, {.gap = 4, .height = p_height, .keepsSides = true});
+  head.SetName("Game head");
   p_view._Head = head;
   OnTap(head, p_view, &GameCardController::OnExpandBtnClicked);
   return head;
@@ -138,7 +139,7 @@ Label& Name(Element p_parent) {
 }
 
 const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card, GameCardControllerClassic& p_view) {
-  constexpr float side = 84;
+  constexpr float side = 96;
   SceneObject& head = BuildHead(p_card, p_view, 38);
   SceneObject& player = Row(head, {.gap = 6, .width = side});
   p_view._PlayerObj = player;
@@ -149,7 +150,7 @@ const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card,
   Text(texts, Type::Caps, "Timeline_Card_Service", Paint::Soft);
   p_view._PlayerName = Name(texts);
   BuildMiddle(head, p_view);
-  SceneObject& stats = Row(head, {.width = side});
+  SceneObject& stats = Row(head, {.width = 74});
   p_view._StatsRoot = stats;
   SceneObject& lines = Column(stats, {.gap = 2, .align = Spot::MiddleLeft});
   p_view._StatsCanvasGroup = lines.AddComponent<CanvasGroup>();
@@ -163,28 +164,28 @@ const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card,
   BuildPoints(p_card, p_view);
 });
 
-const Template<GameCardControllerTiebreak> s_tieBreak(
-    "Tie-break", [](SceneObject& p_card, GameCardControllerTiebreak& p_view) {
-      SceneObject& head = BuildHead(p_card, p_view, 48);
-      const auto side = [&](GameCardControllerTiebreak::Side& p_side, bool p_isLeft) {
-        SceneObject& player = Column(head, {.width = 70, .align = p_isLeft ? Spot::MiddleLeft : Spot::MiddleRight});
-        p_side._Icon = Photo(player, s_photo);
-        p_side._Name = Name(player);
-        SetSize(p_side._Name, 70, 0);
-        return &player;
-      };
-      side(p_view._SideA, true);
-      BuildMiddle(head, p_view);
-      side(p_view._SideB, false);
-      SceneObject& stats = Row(p_card, {.gap = 6, .height = 14, .keepsSides = true});
-      p_view._StatsCanvasGroup = stats.AddComponent<CanvasGroup>();
-      p_view._SideA._ServePointsWon = Text(stats, Type::Small);
-      Space(stats);
-      Text(stats, Type::Small, "Timeline_Stat_ServePointWon", Paint::Soft);
-      Space(stats);
-      p_view._SideB._ServePointsWon = Text(stats, Type::Small);
-      BuildPoints(p_card, p_view);
-    });
+const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObject& p_card,
+                                                                      GameCardControllerTiebreak& p_view) {
+  SceneObject& head = BuildHead(p_card, p_view, 48);
+  const auto side = [&](GameCardControllerTiebreak::Side& p_side, bool p_isLeft) {
+    SceneObject& player = Column(head, {.width = 70, .align = p_isLeft ? Spot::MiddleLeft : Spot::MiddleRight});
+    p_side._Icon = Photo(player, s_photo);
+    p_side._Name = Name(player);
+    SetSize(p_side._Name, 70, 0);
+    return &player;
+  };
+  side(p_view._SideA, true);
+  BuildMiddle(head, p_view);
+  side(p_view._SideB, false);
+  SceneObject& stats = Row(p_card, {.gap = 6, .height = 14, .keepsSides = true});
+  p_view._StatsCanvasGroup = stats.AddComponent<CanvasGroup>();
+  p_view._SideA._ServePointsWon = Text(stats, Type::Small);
+  Space(stats);
+  Text(stats, Type::Small, "Timeline_Stat_ServePointWon", Paint::Soft);
+  Space(stats);
+  p_view._SideB._ServePointsWon = Text(stats, Type::Small);
+  BuildPoints(p_card, p_view);
+});
 
 const Template<EndOfSetCard> s_endOfSet("End of set", [](SceneObject& p_card, EndOfSetCard& p_view) {
   RowOn(p_card, {.ground = Ground::KeyPoint, .pad = 8, .gap = 8, .height = 42});
@@ -224,6 +225,7 @@ TimelineSetView& SetView(Element p_parent, int p_number) {
   view._TiebreakGameCardTemplate = s_tieBreak;
   view._EndOfSetTemplate = s_endOfSet;
   view._DeactivatedRoot = Notice(root, "Timeline_Set_Deactivated_Title", "Timeline_Set_Deactivated_Desc");
+  view._DeactivatedRoot->SetActive(false);
   return view;
 }
 
@@ -271,18 +273,14 @@ void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, Timeline
   p_view._CloseTimelineBtn = ButtonOn(close);
 }
 
-}  // namespace
-
-TimelineController& AddTimeline(SceneObject& p_room) {
-  Rectangle& root = CreateRectangle("Timeline root", &p_room);
-  root.Fill();
-  auto& timeline = root.Object().AddComponent<TimelineController>();
-  timeline._TimelineInfosReception = root.Object().AddComponent<TimelineInfosReception>();
-  auto& view = root.Object().AddComponent<TimelineView>();
-  timeline._View = view;
+const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p_root, TimelineController& p_timeline) {
+  Cover(p_root);
+  p_timeline._TimelineInfosReception = p_root.AddComponent<TimelineInfosReception>();
+  auto& view = p_root.AddComponent<TimelineView>();
+  p_timeline._View = view;
 
   // The button first, so that the panel lies over it.
-  Rectangle& place = CreateRectangle("Open", &root.Object());
+  Rectangle& place = CreateRectangle("Open", &p_root);
   view._OpenCloseBtnsCanvasGroup = place.Object().AddComponent<CanvasGroup>();
   RowOn(place, {});
   PlaceAt(place, Spot::LowerCentre);
@@ -293,7 +291,7 @@ TimelineController& AddTimeline(SceneObject& p_room) {
   Cover(ring);
   view._OpenTimelineBtnAnimator = ring.Object().AddComponent<AttentionRing>();
 
-  Rectangle& panel = CreateRectangle("Panel", &root.Object());
+  Rectangle& panel = CreateRectangle("Panel", &p_root);
   GroundOn(panel, Ground::Night).SetTouchTarget(true);  // nobody turns the court through it
   panel.SetAnchors({1, 0}, {1, 1});
   panel.SetPivot({1, 0.5f});
@@ -306,7 +304,7 @@ TimelineController& AddTimeline(SceneObject& p_room) {
   Cover(active);
   view._ActivatedRoot = active;
   SceneObject& header = Row(active, {.height = 48});
-  BuildHeader(header, timeline, view);
+  BuildHeader(header, p_timeline, view);
   Rectangle& content = CreateRectangle("Content", &active);
   Share(content);
   view._SetViewRoot = CreateRectangle("Sets", &content.Object()).Object();
@@ -318,7 +316,9 @@ TimelineController& AddTimeline(SceneObject& p_room) {
   Cover(loading);
   for (int i = 0; i < 3; ++i) {
     SceneObject& dot = Dot(loading);
-    Tween::To(*dot.GetComponent<Picture>(), Animated::Alpha, 0.3f, 0.4f).After(0.15f * static_cast<float>(i)).BackAndForth();
+    Tween::To(*dot.GetComponent<Picture>(), Animated::Alpha, 0.3f, 0.4f)
+        .After(0.15f * static_cast<float>(i))
+        .BackAndForth();
   }
   view._Loading = loading;
   view._Placeholder =
@@ -326,7 +326,12 @@ TimelineController& AddTimeline(SceneObject& p_room) {
   SceneObject& off = Notice(panel, "Timeline_Deactivated_Title", "Timeline_Deactivated_Desc");
   off.SetActive(false);
   view._DeactivatedRoot = off;
-  return timeline;
+});
+
+}  // namespace
+
+TimelineController& AddTimeline(SceneObject& p_room) {
+  return s_timeline(p_room);
 }
 
 }  // namespace orlax

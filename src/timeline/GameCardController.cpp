@@ -121,8 +121,9 @@ void GameCardController::SetOpen(bool p_open, bool p_withAnim) {
     return SetPointsHeight(height);
   }
   const float seconds = p_open ? std::max(AnimationSeconds, static_cast<float>(rows) * 0.05f) : AnimationSeconds;
-  _move = Tween::Run(*this, _height, height, seconds, [this](float p_height) { SetPointsHeight(p_height); })
-              .With(Ease::OutCubic);
+  _move = Tween::Run(*this, _height, height, seconds, [this](float p_height) {
+            SetPointsHeight(p_height);
+          }).With(Ease::OutCubic);
   _statsFade = Tween::To(*_StatsCanvasGroup, Animated::Alpha, statsAlpha, AnimationSeconds).With(Ease::OutCubic);
 }
 
@@ -232,7 +233,8 @@ void GameCardControllerClassic::ShowPeople(const match::Game& p_game) {
 void GameCardControllerClassic::ShowStats(const match::Game& p_game) {
   _StatsCanvasGroup->Object().SetActive(p_game.points.size() >= LeastPointsForStats);
   char speed[32];
-  Write(*_FastestServe, std::string(speed, std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe).ptr) + " mph");
+  Write(*_FastestServe,
+        std::string(speed, std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe).ptr) + " mph");
   Write(*_GameDuration, p_game.duration + " min");
 }
 
@@ -257,7 +259,8 @@ void GameCardControllerTiebreak::ShowStats(const match::Game& p_game) {
 void EndOfSetCard::ShowSet(const match::Set& p_set) {
   Write(*_ScoreSeparatorText, p_set.score.FormattedScore());
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
-  const bool isMatchWon = p_set.id == "5" || (infos && !infos->winner.empty() && infos->GetCurrentSetNumber() == p_set.id);
+  const bool isMatchWon =
+      p_set.id == "5" || (infos && !infos->winner.empty() && infos->GetCurrentSetNumber() == p_set.id);
   const match::PlayerIdName winner = PlayerOf(p_set.winner);
   const std::string what = isMatchWon ? "Timeline_Winner_Match" : "Timeline_Winner_Set" + p_set.id;
   Write(*_SetWinnerText, winner.name + " " + Translate(what, {}, false));

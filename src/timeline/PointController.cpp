@@ -118,9 +118,9 @@ void PointController::SetFilteredOut(bool p_filteredOut) {
 
 void PointController::FadeOutAndFilter(float p_seconds) {
   _fade.Kill();
-  _fade = Tween::To(*_CanvasGroup, Animated::Alpha, 0, p_seconds)
-              .With(Ease::Linear)
-              .OnDone(*this, [this] { SetFilteredOut(true); });
+  _fade = Tween::To(*_CanvasGroup, Animated::Alpha, 0, p_seconds).With(Ease::Linear).OnDone(*this, [this] {
+    SetFilteredOut(true);
+  });
 }
 
 void PointController::ShowAndFadeIn(float p_seconds) {

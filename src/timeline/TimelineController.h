@@ -28,6 +28,7 @@ class TimelineController final : public QuillmarSingleton<TimelineController>, p
   bool KeyPointsFeatureEnabled() const override { return KeyPointsFeature(); }
   void SelectCurrentSet() override;
   void OnPointClicked(const PointInfos& p_point);
+  bool IsKeyPointsFilterOn() const { return _keyPointsFilterOn; }
 
   void GetFirstPointOfMatch(Callback<const std::optional<PointInfos>&> p_callback) override;
   std::optional<PointInfos> GetNextPoint(const PointInfos& p_point) const override;

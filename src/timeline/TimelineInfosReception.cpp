@@ -84,7 +84,8 @@ std::optional<PointInfos> TimelineInfosReception::Neighbour(const PointInfos& p_
 bool TimelineInfosReception::HasAnyKeyPoint() const {
   return std::ranges::any_of(_sets, [](const auto& p_entry) {
     const auto& set = p_entry.second.set;
-    return set && std::ranges::any_of(set->SortedPoints(), [](const auto& p_pair) { return IsKeyPoint(*p_pair.second); });
+    return set &&
+           std::ranges::any_of(set->SortedPoints(), [](const auto& p_pair) { return IsKeyPoint(*p_pair.second); });
   });
 }
 

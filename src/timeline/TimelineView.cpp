@@ -108,7 +108,8 @@ void TimelineView::SetSelectedSet(const std::string& p_setId) {
     if (!isSelected && view == _selectedSetView) view->ScrollToTop();
     view->Object().SetActive(isSelected);
   }
-  const auto selected = std::ranges::find_if(_SetViewObjects, [&](const auto& p_view) { return p_view->SetId == p_setId; });
+  const auto selected =
+      std::ranges::find_if(_SetViewObjects, [&](const auto& p_view) { return p_view->SetId == p_setId; });
   _selectedSetView = selected == _SetViewObjects.end() ? Ref<TimelineSetView>() : *selected;
 }
 
