@@ -52,7 +52,6 @@ TEST_F(StartTest, LeadsFromTheFirstSceneToTheCourt) {
   EXPECT_EQ(phases, (std::vector{LoadingPhase::PreLoading, LoadingPhase::LoadingDone,
                                  LoadingPhase::PreStartMainExperience, LoadingPhase::StartMainExperience}));
   EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
-  for (const LogLine& line : log) printf("%d %s\n", static_cast<int>(line.level), line.text.c_str());
 }
 
 }  // namespace
