@@ -5,6 +5,7 @@
 #include "scenes/CourtCameras.h"
 #include "scenes/MatchTemplates.h"
 #include "scenes/ReplayPanel.h"
+#include "scenes/TimelineTemplates.h"
 #include "scenes/View.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
@@ -12,6 +13,7 @@
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/ReplayPointController.h"
 #include "tennis_experience/UIManager.h"
+#include "timeline/TimelineController.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/kit/Kit.h"
@@ -49,6 +51,7 @@ void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
     return Kit::ScreenOn(SceneObject::Create(p_name, &p_screen), p_order);
   };
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
+  p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
 }
 
 const Template<UIManager> s_screen("Screen", [](SceneObject& p_root, UIManager& p_manager) {
