@@ -111,6 +111,11 @@ void BuildMain(MatchView p_view) {
   object.AddComponent<OrlaxModeManager>().Modes = {{"3D", MakeMatchMode(p_view)}};
 }
 
+/// Where the application waits while its host does something else.
+void BuildBackground() {
+  SceneObject::Create("Manager").AddComponent<BackgroundSceneForIOSSDKManager>().NextScene = "Splash";
+}
+
 }  // namespace
 
 std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client, MatchView p_view) {
@@ -122,7 +127,8 @@ std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client
   config->CameraTemplates = CourtCameraTemplates();
   return {{"First", &BuildFirst},         {"Preload", [config] { BuildPreload(config); }},
           {"Developer", &BuildDeveloper}, {"Splash", &BuildSplash},
-          {"MatchList", &BuildMatchList}, {"MainScene", [p_view] { BuildMain(p_view); }}};
+          {"MatchList", &BuildMatchList}, {"MainScene", [p_view] { BuildMain(p_view); }},
+          {"BackgroundSceneForIOSSDK", &BuildBackground}};
 }
 
 }  // namespace orlax

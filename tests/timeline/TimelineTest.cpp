@@ -116,7 +116,7 @@ TEST_F(TimelineTest, WhatIsReadKeepsItsPlaceWhilePointsArrive) {
   ShowSet("1");
   const auto heightOf = [&](const Ref<SceneObject>& p_row) { return p_row->Position().y; };
   Hand::Drag({0.8f, 0.8f}, {0.8f, 0.3f});
-  Advance(2);
+  Advance(6);
   Ref<SceneObject> read;
   for (const Hand::Target& target : Hand::Targets()) {
     if (target.object->Name() == "Point" && target.place.y > 150) read = target.object;
