@@ -1,11 +1,17 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include <vector>
+
+#include "engine/interface/Rectangle.h"
 
 namespace orlax {
 
-/// Lays its object on the half of the court that is nearer to the main camera, at a distance from the net, so that it
-/// can be read from there: its right is the reader's right, its top points to the net.
+class Camera;
+class Label;
+class Renderer;
+
+/// Stands on the half of the court that is nearer to the main camera, at a distance from the net, and turns to it: its
+/// right is the reader's right, and it looks to the net.
 class ReadFromCamera final : public Component {
  public:
   explicit ReadFromCamera(float p_distance) : _distance(p_distance) {}
@@ -14,10 +20,35 @@ class ReadFromCamera final : public Component {
   void OnDisable() override;
 
  private:
-  void Lay();
+  void Turn();
 
   float _distance;
   float _side = -1;  // where television stands
+};
+
+/// Lays something upright flat on the court, with its top to the net.
+void LayOnCourt(SceneObject& p_object);
+
+/// A label that a camera films for a field of the court: only when its letters have changed, while its opacity goes to
+/// the field's material. Balls between the repeats keep their size beside the letters.
+class FilmedLabel final : public Component {
+ public:
+  /// What only films see.
+  static constexpr int Layer = 12;
+
+  Ref<Label> Text;
+  Ref<Camera> Film;
+  Ref<Renderer> Field;
+  std::vector<Ref<Rectangle>> Balls;
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void Refresh();
+
+  std::string _filmedText;
+  float _filmedSize = 0;
 };
 
 }  // namespace orlax

@@ -1,10 +1,16 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/loop/Waits.h"
 #include "engine/render/Camera.h"
+#include "foundation/picture/Placeholders.h"
+#include "scenes/CourtBreaks.h"
 #include "scenes/CourtMarks.h"
 #include "scenes/GalleryPages.h"
 #include "scenes/TennisCourtTemplate.h"
 #include "scenes/View.h"
+#include "tennis_experience/breaks/BroadcastTimeoutController.h"
+#include "tennis_experience/breaks/PrePostMatchBreakController.h"
+#include "tennis_experience/breaks/TimeoutsController.h"
+#include "ui_kit/kit/Kit.h"
 
 namespace orlax {
 
@@ -55,16 +61,63 @@ class Play final : public Component {
   Ref<ShotPinController> _serve, _shot;
 };
 
-}  // namespace
+/// The band with the break's name and the broadcaster, and then the players' cards.
+class Pause final : public Component {
+ public:
+  void OnStart() override {
+    _broadcaster = AddBroadcasterCard(Kit::ScreenOn(SceneObject::Create("Screen"), 5));
+    StartRoutine(Run());
+  }
 
-void BuildMarksPage() {
+ private:
+  Routine Run() {
+    auto& band = TimeoutBand(Object());
+    auto& cards = PlayerCards(Object());
+    band.Init();
+    const char* names[] = {"HOLMQVIST", "RINALDI"};
+    for (int i = 0; i < 2; ++i) {
+      const auto& card = i == 0 ? cards._PlayerACard : cards._PlayerBCard;
+      card->_PlayerNameText->SetText(names[i]);
+      card->_PlayerImage->SetTexture(PlaceholdersAsset::Current().PlayerPlaceholder);
+    }
+    match::TennisMatchInfosModel infos;
+    infos.contestantB.player1.id = "B";
+    infos.winner = "A";
+    _broadcaster->SetInfos({"#1F5FBF", "", "Baseline TV", "https://baseline.example"});
+    while (true) {
+      cards.BreakAnimationHandle(BreakStatus::ChangeOver, infos);
+      band.BreakAnimationHandle(BreakStatus::ChangeOver);
+      co_await Seconds(5);
+      band.ShowBroadcaster("Baseline TV");
+      co_await Seconds(5);
+      band.BreakAnimationHandle(BreakStatus::PostMatch);
+      cards.BreakAnimationHandle(BreakStatus::PostMatch, infos);
+      co_await Seconds(6);
+    }
+  }
+
+  Ref<BroadcastTimeoutController> _broadcaster;
+};
+
+void BuildStage() {
   TennisPitchTemplates()->Templates.front().PitchTemplate.Make();
   SceneObject& camera = SceneObject::Create("Camera");
   camera.SetTag("MainCamera");
   Look(camera.AddComponent<Camera>(), {{-28.5f, 10.6f, 0}, {-4, 0, 0}, 29.5f, 42});
+}
+
+}  // namespace
+
+void BuildMarksPage() {
+  BuildStage();
   AddAthlete({}, nullptr, {-12.6f, 0, -1.4f}, 90, 0);
   AddAthlete({}, nullptr, {12.9f, 0, 1.8f}, -90, 1.7f);
   SceneObject::Create("Play").AddComponent<Play>();
+}
+
+void BuildBreaksPage() {
+  BuildStage();
+  SceneObject::Create("Pause").AddComponent<Pause>();
 }
 
 }  // namespace orlax

@@ -29,6 +29,8 @@ void BuildMaskPage();
 void BuildMotionPage();
 /// What the court says during a point: shots, bounces, match point.
 void BuildMarksPage();
+/// And what it says while nobody plays.
+void BuildBreaksPage();
 /// Boards and names that stand on the court.
 void BuildBoardsPage();
 

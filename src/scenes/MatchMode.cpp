@@ -2,7 +2,9 @@
 
 #include "court/angles/MultiAnglesController.h"
 #include "engine/render/Camera.h"
+#include "scenes/CourtBreaks.h"
 #include "scenes/CourtCameras.h"
+#include "scenes/CourtMarks.h"
 #include "scenes/MatchTemplates.h"
 #include "scenes/ReplayPanel.h"
 #include "scenes/TimelineTemplates.h"
@@ -13,6 +15,7 @@
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/ReplayPointController.h"
 #include "tennis_experience/UIManager.h"
+#include "tennis_experience/breaks/BroadcastTimeoutController.h"
 #include "timeline/TimelineController.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -50,6 +53,7 @@ void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
   const auto room = [&](const char* p_name, int p_order) -> SceneObject& {
     return Kit::ScreenOn(SceneObject::Create(p_name, &p_screen), p_order);
   };
+  AddBroadcasterCard(room("Broadcaster", 15));
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
   p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
 }
@@ -66,6 +70,9 @@ OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   object.AddComponent<KrondoSynchroController>();
   auto& court = object.AddComponent<PitchManager>();
   court.TrackingController = object.AddComponent<KrondoTrackingController>();
+  UIManager& screen = s_screen.Make();
+  court.PersistentController = AddCourtMarks(object);
+  court.BreaksController = AddBreaks(object, *screen.Object().GetComponentInTree<BroadcastTimeoutController>(true));
   if (p_view == MatchView::Broadcast) {
     court.MultiAnglesController = MakeCourtCameras();
   } else {
@@ -75,7 +82,7 @@ OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   auto& mode = object.AddComponent<OrlaxMode3DController>();
   mode.PostLoadingMatchController = object.AddComponent<Mode3DPostLoadingMatchController>();
   mode.PitchManager = Ref<IModePart>(court);
-  mode.UIManager = Ref<IModePart>(s_screen.Make());
+  mode.UIManager = Ref<IModePart>(screen);
   mode.Athletes = [](bool) { return MatchAthletes(); };
   return mode;
 }

@@ -7,6 +7,7 @@
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/TrackingConstructor.h"
 #include "tennis_experience/UIManager.h"
+#include "tennis_experience/breaks/BreaksController.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
 
@@ -50,7 +51,8 @@ bool KrondoTrackingController::CanPlayLiveTracking() const {
   if (InternalDataManager::IsDeactivated(InternalDataModel::Tracking)) return false;
   if (InternalDataManager::IsDeactivated(InternalDataModel::TrackingAndTimeline)) return false;
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
-  return Mode() == SynchroMode::Live && !AreStatisticsShown() && !(infos && infos->IsSuspended());
+  return Mode() == SynchroMode::Live && !AreStatisticsShown() && !(infos && infos->IsSuspended()) &&
+         !BreaksController::IsCourtTaken();
 }
 
 bool KrondoTrackingController::CanPlayReplayTracking() const {

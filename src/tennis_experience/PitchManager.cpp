@@ -13,6 +13,8 @@
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
 #include "tennis_experience/UIManager.h"
+#include "tennis_experience/breaks/BreaksController.h"
+#include "tennis_experience/marks/KrondoPersistentController.h"
 
 namespace orlax {
 
@@ -43,10 +45,15 @@ void PitchManager::Init() {
   PitchSize = _pitchController->GetFieldSizeScaled().value_or(PitchSize);
   TrackingController->Init();
   TrackingController->Hide();
+  if (PersistentController) {
+    PersistentController->Init();
+    PersistentController->Hide();
+  }
   if (VisusController) {
     VisusController->Init();
     VisusController->Hide();
   }
+  if (BreaksController) BreaksController->Init();
   if (MultiAnglesController) StartAngles();
   ShowPitchSponsors();
   const auto screen = UIManager::Instance();
@@ -75,6 +82,7 @@ void PitchManager::OnHideMode() {
     CameraInteractionHandler::DisableZoomOnEditor();
   }
   Builder<CameraController>::GetInstance("3D")->DeactivateCamera();
+  if (PersistentController) PersistentController->Hide();
   if (VisusController) VisusController->Hide();
   TrackingController->Hide();
   _pitchController->SetActive(false);
@@ -82,6 +90,7 @@ void PitchManager::OnHideMode() {
 
 void PitchManager::EnableLiveTrackingFeature(bool p_enable, bool p_withAnim) {
   TrackingController->EnableTrackingLiveFeature(p_enable);
+  if (PersistentController) PersistentController->EnableLiveTracking(p_enable);
   SetPitchDarkState(p_withAnim);
 }
 
@@ -93,9 +102,11 @@ void PitchManager::OnUIModeChanged(UIMode p_mode) {
   if (areStatisticsShown) {
     ResetPOV();
     TrackingController->Hide();
+    if (PersistentController) PersistentController->Hide();
     if (VisusController) VisusController->Show();
   } else {
     TrackingController->Show();
+    if (PersistentController) PersistentController->Show();
     if (VisusController) VisusController->Hide();
   }
 }

@@ -10,6 +10,8 @@
 
 namespace orlax {
 
+class BreaksController;
+class KrondoPersistentController;
 class KrondoTrackingController;
 class MultiAnglesController;
 struct AngleVirtualCamera;
@@ -23,6 +25,8 @@ class PitchManager final : public QuillmarSingleton<PitchManager>, public IModeP
   Ref<IVisusController> VisusController;  // none without statistics
   Ref<SceneObject> PitchRoot;             // the court is built below it
   Ref<orlax::MultiAnglesController> MultiAnglesController;
+  Ref<KrondoPersistentController> PersistentController;  // what is marked on the court
+  Ref<orlax::BreaksController> BreaksController;
 
   /// The field in metres: along x, along z.
   Vector2 PitchSize{23.77f, 10.97f};

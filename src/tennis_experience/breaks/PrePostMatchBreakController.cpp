@@ -1,0 +1,79 @@
+#include "tennis_experience/breaks/PrePostMatchBreakController.h"
+
+#include <utility>
+
+#include "engine/core/Log.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "engine/render/Renderer.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
+
+namespace orlax {
+
+// --- One card
+
+void PlayerCardBreakController::Init(const match::PlayerIdName& p_contestant) {
+  _contestantId = p_contestant.id;
+  ImageLoaderHelper::CreatePlayerImage(*_PlayerImage, _contestantId);
+  _PlayerNameText->SetText(p_contestant.name);
+  SetCardState(PlayerCardState::Default);
+}
+
+void PlayerCardBreakController::SetCardState(PlayerCardState p_state) {
+  if (p_state == PlayerCardState::None) {
+    Log::Warning("Unknown PlayerCardState: " + std::string(NameOf(p_state)), *this);
+    return;
+  }
+  const bool hasLost = p_state == PlayerCardState::Loser;
+  const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  const bool isA = match && match->IsContestantA(_contestantId);
+  _CardBackgroundMesh->SetMaterial(hasLost ? _LoserCardMaterial : _DefaultCardMaterial);
+  _PlayerColorImage->SetColor(hasLost ? _LoserBorderColor : isA ? _ContestantA_Color : _ContestantB_Color);
+  _CardBorder->SetActive(!hasLost);
+}
+
+// --- Both
+
+void PrePostMatchBreakController::Init() {
+  if (const auto* match = TennisStaticMatchInfosController::TennisMatchInfos()) {
+    _PlayerACard->Init(match->GetContestant("A"));
+    _PlayerBCard->Init(match->GetContestant("B"));
+  }
+  _AnimatorHelper->SetAnimatorBehaviourOnDisable(true);
+}
+
+void PrePostMatchBreakController::BreakAnimationHandle(BreakStatus p_status,
+                                                       const match::TennisMatchInfosModel& p_infos) {
+  if (p_status == BreakStatus::PreMatch) {
+    ShowPreMatch();
+  } else if (p_status == BreakStatus::PostMatch) {
+    ShowPostMatch(p_infos);
+  } else {
+    Hide();
+  }
+}
+
+void PrePostMatchBreakController::ShowPreMatch() {
+  if (std::exchange(_currentBreakState, BreakStatus::PreMatch) == BreakStatus::PreMatch) return;
+  _PlayerACard->SetCardState(PlayerCardState::Default);
+  _PlayerBCard->SetCardState(PlayerCardState::Default);
+  _AnimatorHelper->Play(_RevealAnimationName);
+}
+
+void PrePostMatchBreakController::ShowPostMatch(const match::TennisMatchInfosModel& p_infos) {
+  _currentBreakState = BreakStatus::PostMatch;
+  if (p_infos.winner.empty()) return;
+  const bool hasAWon = p_infos.GetContestant(p_infos.winner).id == p_infos.GetContestant("A").id;
+  _PlayerACard->SetCardState(hasAWon ? PlayerCardState::Default : PlayerCardState::Loser);
+  _PlayerBCard->SetCardState(hasAWon ? PlayerCardState::Loser : PlayerCardState::Default);
+  _AnimatorHelper->Play(_RevealAnimationName);
+}
+
+void PrePostMatchBreakController::Hide() {
+  if (std::exchange(_currentBreakState, BreakStatus::None) == BreakStatus::None) return;
+  _AnimatorHelper->Play(_HideAnimationName);
+}
+
+}  // namespace orlax
