@@ -1,6 +1,7 @@
 #include "scenes/MatchMode.h"
 
 #include "court/angles/MultiAnglesController.h"
+#include "engine/core/ProcessWide.h"
 #include "engine/render/Camera.h"
 #include "scenes/CourtCameras.h"
 #include "scenes/MatchTemplates.h"
@@ -21,6 +22,8 @@
 namespace orlax {
 
 namespace {
+
+ProcessWide<std::function<void(SceneObject&)>> s_hostPanel;
 
 /// Holds the camera in one place.
 class FixedView final : public Component {
@@ -52,6 +55,7 @@ void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
   };
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
   p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
+  if (*s_hostPanel) (*s_hostPanel)(room("Host panel", 50));
 }
 
 const Template<UIManager> s_screen("Screen", [](SceneObject& p_root, UIManager& p_manager) {
@@ -60,6 +64,10 @@ const Template<UIManager> s_screen("Screen", [](SceneObject& p_root, UIManager& 
 });
 
 }  // namespace
+
+void SetHostPanel(std::function<void(SceneObject&)> p_add) {
+  *s_hostPanel = std::move(p_add);
+}
 
 OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   SceneObject& object = SceneObject::Create("3D");
