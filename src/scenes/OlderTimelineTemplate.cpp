@@ -144,6 +144,7 @@ void BuildFilters(SceneObject& p_room, TimelineFiltersControllerUI& p_view) {
   using Page = TimelineFiltersControllerUI::Page;
   SceneObject& head = Row(p_room, {.gap = 6, .height = 28});
   SceneObject& back = Row(head);
+  back.SetName("Back to filters");
   Icon(back, Icons::ChevronLeft, 16);
   OnTap(back, p_view, &TimelineFiltersControllerUI::BackToMainPage);
   p_view._BackToMainPage = back;
