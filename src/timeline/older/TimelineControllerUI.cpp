@@ -1,6 +1,8 @@
 #include "timeline/older/TimelineControllerUI.h"
 
+#include <algorithm>
 #include <charconv>
+#include <utility>
 
 #include "app_shell/config/RemoteConfig.h"
 #include "app_shell/host/OrlaxSDKManager.h"
@@ -131,6 +133,7 @@ void TimelineControllerUI::OnStep() {
   _isFilling = _reception->IsBusy() || isFiltering || (_isFilling && _cards.empty());
   _PointsPartRoot->SetAlpha(_isFilling ? 0.0f : 1.0f);
   _LoadingPointsPart->SetActive(_isFilling);
+  if (std::exchange(_looksForReplay, false)) ShowReplayedCard();
   if (_isFilling || !_followsEnd) return;
   _followsEnd = false;
   RefreshLayout(*_ScrollRect->Content()->Object().Parent());
@@ -194,11 +197,23 @@ void TimelineControllerUI::ShowEndOfMatch() {
 void TimelineControllerUI::ShowReplay() {
   const auto synchro = KrondoSynchroController::Instance();
   const bool isReplay = synchro && synchro->CurrentSynchroMode() == SynchroMode::ReplayPoint;
+  _looksForReplay = isReplay;  // once the cards have heard of it
   _ReplayBtnsRoot->SetActive(isReplay);
   _FiltersBtnsRoot->SetActive(!isReplay);
   const bool isPaused = synchro && synchro->IsReplayPaused();
   _PauseIcon->SetActive(!isPaused);
   _PlayIcon->SetActive(isPaused);
+}
+
+void TimelineControllerUI::ShowReplayedCard() {
+  const auto isReplayed = [](const Card& p_card) { return p_card.point && p_card.point->IsReplayed(); };
+  const auto card = std::ranges::find_if(_cards, isReplayed);
+  if (card == _cards.end()) return;
+  RefreshLayout(*_ScrollRect->Content()->Object().Parent());
+  const Rectangle &cards = *_ScrollRect->Content(), &window = *_ScrollRect->Object().FindComponent<Rectangle>();
+  const float place = cards.Object().ToLocal(card->object->Position()).x - cards.Area().x;
+  const float hidden = cards.Width() - window.Width();
+  if (hidden > 0) _ScrollRect->SetNormalizedPosition(Axis::Horizontal, Clamp01((place - window.Width() / 2) / hidden));
 }
 
 void TimelineControllerUI::OnClickPlayPause() {

@@ -75,6 +75,7 @@ class TimelineControllerUI final : public Component {
   void ShowStickedSet();
   void ShowEndOfMatch();
   void ShowReplay();
+  void ShowReplayedCard();
   void OnClickPlayPause();
 
   Ref<PointsReception> _reception;
@@ -84,6 +85,7 @@ class TimelineControllerUI final : public Component {
   std::size_t _filtered = 0;  // cards that show the present filters
   bool _isFilling = true;
   bool _followsEnd = true;
+  bool _looksForReplay = false;
   bool _isTimelineVisible = false;
   std::string _shownWinner;
   Tween _slide;
