@@ -1,4 +1,5 @@
 // The court's surface: a unit square stretched to its size, with the lines of a tennis court.
+#draw queue=ground
 uniform float _Surface_Mesh_Length = 38.0;
 uniform float _Surface_Mesh_Width = 20.0;
 uniform float _Surface_Mesh_Height = 1.0;

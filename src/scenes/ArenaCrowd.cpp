@@ -82,6 +82,10 @@ void ArenaCrowd::Finish(SceneObject& p_parent, const std::shared_ptr<Material>& 
   }
   auto& renderer = SceneObject::Create("Spectators", &p_parent).AddComponent<MeshRenderer>();
   renderer.mesh = sketch.Finish();
+  Bounds bounds = renderer.mesh->GetBounds();  // of the feet: the shader raises the rest
+  bounds.Include(bounds.Max() + Vector3{1.2f, 1.5f, 1.2f});
+  bounds.Include(bounds.Min() - Vector3{1.2f, 0, 1.2f});
+  renderer.mesh->SetBounds(bounds);
   renderer.SetMaterial(p_material);
   renderer.castsShadow = false;
   renderer.order = -100;  // behind all that others show

@@ -177,6 +177,7 @@ void AddSurroundings(SceneObject& p_parent) {
 
   auto ground = Painted(0.95f);
   ground->SetColor("_Color", Color::Hex(0x3a4a50));
+  ground->state.queue = Queue::Ground;
   // Around the court only: nothing is drawn that the surface hides.
   constexpr float half = 80, courtX = 18.5f, courtZ = 9.5f;
   const std::pair<Vector2, Vector2> parts[] = {{{-half, -half}, {half, -courtZ}},

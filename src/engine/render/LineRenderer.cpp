@@ -91,7 +91,11 @@ Bounds LineRenderer::LocalBounds() const {
 }
 
 Bounds LineRenderer::WorldBounds() const {
-  return _inWorld ? LocalBounds() : Renderer::WorldBounds();
+  if (_inWorld) return LocalBounds();
+  Bounds bounds = Renderer::WorldBounds();
+  bounds.extents +=
+      Vector3::One() * (std::max(_startWidth, _endWidth) * _widthFactor * 0.5f);  // no scale counts for it
+  return bounds;
 }
 
 void LineRenderer::Draw(DrawList& p_list) {

@@ -2,8 +2,9 @@
 
 #include <vector>
 
+#include "engine/render/Changes.h"
 #include "engine/render/Gl.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/Patches.h"
 #include "engine/render/ShaderParts.h"
 
 namespace orlax {
@@ -39,10 +40,19 @@ class Painter {
 
   void Draw(const DrawItem& p_item, bool p_forShadow = false);
   /// How near things are in the view of a light, and nothing else.
-  void DrawShadows(const std::vector<const DrawItem*>& p_items, const Matrix4& p_viewProjection);
+  void DrawShadows(const std::vector<const Entry*>& p_casters, const Matrix4& p_viewProjection, const Patch& p_within,
+                   int p_width, int p_height);
   /// Covers the whole picture. A texture given here is the material's first one.
   void DrawBackground(Material& p_material, GLuint p_texture = 0);
-  void ClearDepth();
+  /// All that follows touches only these pixels.
+  static void StayWithin(const Patch& p_patch);
+  static void StayAnywhere();
+
+  /// A number that is another one when anything about an item would be drawn differently, but for the drawable's own
+  /// content.
+  static std::uint64_t LookOf(const DrawItem& p_item);
+  /// Whether others may throw shadows on it.
+  static bool TakesShadows(const Material& p_material) { return p_material._shader->_program->takesShadows; }
 
   GLuint NameOf(Texture& p_texture);
 

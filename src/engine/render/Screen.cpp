@@ -19,10 +19,8 @@ namespace {
 ProcessWide<Screen> s_screen;
 
 /// The drawing context of a process without a window. Made once, and kept: making one takes long.
-void UseContextWithoutWindow() {
-  static EGLDisplay display = EGL_NO_DISPLAY;
-  static EGLContext context = EGL_NO_CONTEXT;
-  if (context == EGL_NO_CONTEXT) {
+struct ContextWithoutWindow {
+  ContextWithoutWindow() {
     display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
     const EGLint configAttributes[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT,
                                        EGL_NONE};
@@ -35,7 +33,20 @@ void UseContextWithoutWindow() {
     }
     if (context == EGL_NO_CONTEXT) throw Error("there is no way to draw: no OpenGL ES 3.0 without a window");
   }
-  eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context);
+  ~ContextWithoutWindow() {
+    eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+    eglDestroyContext(display, context);
+  }
+  ContextWithoutWindow(const ContextWithoutWindow&) = delete;
+  ContextWithoutWindow& operator=(const ContextWithoutWindow&) = delete;
+
+  EGLDisplay display = EGL_NO_DISPLAY;
+  EGLContext context = EGL_NO_CONTEXT;
+};
+
+void UseContextWithoutWindow() {
+  static const ContextWithoutWindow s_one;
+  eglMakeCurrent(s_one.display, EGL_NO_SURFACE, EGL_NO_SURFACE, s_one.context);
   gl::SetContext(1);
 }
 

@@ -21,6 +21,8 @@ struct Shader::Program {
   enum Flag : int { Skinned = 1, Shadow = 2 };
 
   Variant variants[4];
+  bool usesTime = false;      // looks different in each frame
+  bool takesShadows = false;  // looks different when something near it moves
 };
 
 /// Texture units: those that all shaders have come first, properties follow.
