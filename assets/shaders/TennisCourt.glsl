@@ -63,6 +63,6 @@ void main() {
   s.metallic = 0.0;
   s.occlusion = 1.0;
   s.glow = vec3(0.0);
-  o_color = vec4(Shine(s), 1.0);
+  o_color = vec4(ShineOnGround(s), 1.0);
 #endif
 }

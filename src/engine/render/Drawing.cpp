@@ -72,6 +72,8 @@ struct Drawing::Parts {
   /// Brings what the cameras of the screen see up to date, and tells which parts of it are new.
   Patches DrawScene(const std::vector<Camera*>& p_cameras, InMotion p_inMotion);
   void DrawCamera(const Camera& p_camera, const Patches& p_parts, bool p_first);
+  /// Lets the graphics library make what rough edges need, which can take a second, before the camera moves.
+  void PrepareRoughEdges();
   /// Brings the picture up to date, after these parts of the scene have changed.
   void Compose(const Patches& p_parts);
   ViewValues ValuesFor(const Matrix4& p_viewProjection, Vector3 p_position, const RenderTexture& p_target) const;
@@ -94,8 +96,9 @@ struct Drawing::Parts {
   Changes screenChanges;
   std::vector<Shot> shots;
   std::vector<std::int64_t> screenCameras;  // of the last frame, in their order
-  bool isRough = false;                     // the scene was drawn with one sample a pixel
-  double smoothTime = 0;                    // seconds that a whole smooth picture takes
+  int preparedPrograms = 0;
+  bool isRough = false;   // the scene was drawn with one sample a pixel
+  double smoothTime = 0;  // seconds that a whole smooth picture takes
   Patches oldOnScreen;
   ViewValues screenValues;
   std::uint32_t pictureVersion = 0;
@@ -347,6 +350,7 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
   }
+  if (p_inMotion == InMotion::AsNeeded && Screen::Current().HasWindow()) PrepareRoughEdges();
   scene->Finish(old, RenderTexture::Samples::Forget);
   for (const Camera* camera : p_cameras) {
     Shot& shot = *std::ranges::find(shots, camera->InstanceId(), &Shot::camera);
@@ -354,6 +358,16 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
     shot.targetVersion = scene->Version();
   }
   return old;
+}
+
+void Drawing::Parts::PrepareRoughEdges() {
+  if (isRough || std::exchange(preparedPrograms, painter.programs) == painter.programs) return;
+  scene->Begin(RenderTexture::Edges::Rough);
+  painter.ForgetState();
+  Painter::StayWithin({});  // touches no pixel
+  for (const Entry* entry : chosen) painter.Draw(entry->item);
+  Painter::StayAnywhere();
+  scene->Begin(RenderTexture::Edges::Smooth);
 }
 
 void Drawing::Parts::Compose(const Patches& p_parts) {

@@ -33,9 +33,9 @@ class Drawing final : public Referable {
   enum class InMotion {
     Smooth,
     Rough,    // one sample a pixel: half the work where no graphics chip helps
-    AsNeeded  // rough where a whole smooth picture takes longer than 40 ms
+    AsNeeded  // rough in a window, where a whole smooth picture takes longer than 40 ms
   };
-  InMotion edgesInMotion = InMotion::Smooth;
+  InMotion edgesInMotion = InMotion::AsNeeded;
 
   /// The picture of the last frame.
   Image Capture();

@@ -78,6 +78,7 @@ Shader::Program::Variant& Painter::Use(Shader& p_shader, int p_flags) {
   Shader::Program::Variant& variant = p_shader._program->variants[p_flags];
   if (!variant.program.Exists()) {
     variant.program.Make();
+    ++programs;
     const GLuint program = variant.program.Name();
     std::string head = "#version 300 es\n";
     if (p_flags & Shader::Program::Skinned) head += "#define SKINNED\n";
@@ -109,6 +110,7 @@ Shader::Program::Variant& Painter::Use(Shader& p_shader, int p_flags) {
     variant.normalMatrix = glGetUniformLocation(program, "u_normalMatrix");
     glUniform1i(glGetUniformLocation(program, "u_shadowMap"), ShadowMapUnit);
     glUniform1i(glGetUniformLocation(program, "u_contactMap"), ContactMapUnit);
+    glUniform1i(glGetUniformLocation(program, "u_groundMap"), GroundMapUnit);
     variant.locations.clear();
     int unit = FirstPropertyUnit;
     for (const Shader::Property& property : p_shader._properties) {
@@ -380,11 +382,13 @@ void Painter::StayAnywhere() {
   glDisable(GL_SCISSOR_TEST);
 }
 
-void Painter::SetShadowMaps(GLuint p_sun, GLuint p_contact) {
+void Painter::SetShadowMaps(GLuint p_sun, GLuint p_contact, GLuint p_ground) {
   glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
   glBindTexture(GL_TEXTURE_2D, p_sun);
   glActiveTexture(GL_TEXTURE0 + ContactMapUnit);
   glBindTexture(GL_TEXTURE_2D, p_contact);
+  glActiveTexture(GL_TEXTURE0 + GroundMapUnit);
+  glBindTexture(GL_TEXTURE_2D, p_ground);
 }
 
 void Painter::DrawBackground(Material& p_material, GLuint p_texture) {

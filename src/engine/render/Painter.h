@@ -34,7 +34,7 @@ class Painter {
   /// Must stand before the first draw of a frame: brings all bones over at once.
   void BeginFrame(const std::vector<DrawItem*>& p_skinned);
   void SetView(const ViewValues& p_values);
-  void SetShadowMaps(GLuint p_sun, GLuint p_contact);
+  void SetShadowMaps(GLuint p_sun, GLuint p_contact, GLuint p_ground);
   /// Something else has spoken to the graphics library.
   void ForgetState();
 
@@ -58,6 +58,7 @@ class Painter {
 
   int draws = 0;
   int triangles = 0;
+  int programs = 0;  // made since the start
 
  private:
   Shader::Program::Variant& Use(Shader& p_shader, int p_flags);

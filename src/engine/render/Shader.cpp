@@ -130,7 +130,7 @@ Shader::Shader(std::string p_name, std::string_view p_source)
   }
   const auto uses = [this](const char* p_text) { return (_vertex + _fragment).find(p_text) != std::string::npos; };
   _program->usesTime = uses("view_time");
-  _program->takesShadows = uses("Shine(") || uses("SunReaches(") || uses("ContactLight(");
+  _program->takesShadows = uses("Shine") || uses("SunReaches(") || uses("ContactLight(");
   _vertex = shared + _vertex;
   _fragment = shared + _fragment;
 }

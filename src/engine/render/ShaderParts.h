@@ -28,7 +28,8 @@ struct Shader::Program {
 /// Texture units: those that all shaders have come first, properties follow.
 inline constexpr int ShadowMapUnit = 0;
 inline constexpr int ContactMapUnit = 1;
-inline constexpr int FirstPropertyUnit = 2;
+inline constexpr int GroundMapUnit = 2;
+inline constexpr int FirstPropertyUnit = 3;
 inline constexpr GLuint ViewBlock = 0;
 inline constexpr GLuint BonesBlock = 1;
 

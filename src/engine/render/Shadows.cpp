@@ -44,7 +44,7 @@ void Shadows::Map::MakeDepth(int p_width, int p_height, bool p_compares) {
   glDrawBuffers(1, &none);
 }
 
-void Shadows::Map::MakeColor(int p_width, int p_height) {
+void Shadows::Map::MakeColor(int p_width, int p_height, GLenum p_format) {
   width = p_width;
   height = p_height;
   old.SetSize(p_width, p_height);
@@ -52,7 +52,8 @@ void Shadows::Map::MakeColor(int p_width, int p_height) {
   texture.Make();
   glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
   glBindTexture(GL_TEXTURE_2D, texture.Name());
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, p_width, p_height, 0, GL_RED, GL_UNSIGNED_BYTE, nullptr);
+  glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(p_format), p_width, p_height, 0, p_format == GL_R8 ? GL_RED : GL_RG,
+               GL_UNSIGNED_BYTE, nullptr);
   SetFilter(GL_LINEAR);
   target.Make();
   glBindFramebuffer(GL_FRAMEBUFFER, target.Name());
@@ -64,17 +65,32 @@ void Shadows::Map::Begin() const {
   glViewport(0, 0, width, height);
 }
 
+void Shadows::Map::KeepEdge(float p_value) {
+  edge = 1;
+  Begin();
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+  glClearColor(p_value, p_value, p_value, p_value);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Shadows::Map::DrawOld(Painter& p_painter, Material& p_material, GLuint p_texture) {
+  Begin();
+  for (const Patch& patch : old) {
+    Painter::StayWithin({std::max(patch.left, edge), std::max(patch.bottom, edge), std::min(patch.right, width - edge),
+                         std::min(patch.top, height - edge)});
+    p_painter.DrawBackground(p_material, p_texture);
+  }
+  Painter::StayAnywhere();
+  old.Clear();
+}
+
 void Shadows::MakeMaps(int p_size) {
   if (!_sun.texture.Exists() || _sun.width != p_size) _sun.MakeDepth(p_size, p_size, true);
   if (!_contact.texture.Exists()) {
     _heights.MakeDepth(1024, 512, false);
     _halfBlurred.MakeColor(512, 512);
     _contact.MakeColor(512, 256);
-    // What lies beyond the map sees its edge, which stays free.
-    _contact.Begin();
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
+    _contact.KeepEdge(0);
   }
 }
 
@@ -92,10 +108,24 @@ void Shadows::Aim(const Light* p_sun, const Bounds& p_area, int p_size) {
     _contactPlace = {1 / size.x, 1 / size.z, -low.x / size.x, -low.z / size.z};
     _contactBlur = {size.x * 9 / static_cast<float>(_heights.width), 0,
                     size.z * 9 / static_cast<float>(_heights.height)};
+    _groundMatrix = Matrix4::Orthographic(low.x, high.x, low.z, high.z, -1, 1) * upward;
+    _groundArea = {{p_area.centre.x, 0, p_area.centre.z}, {p_area.extents.x, 0, p_area.extents.z}};
     _heights.old.AddAll();
+    _ground.old.AddAll();
+  }
+  const int across = std::clamp(RoundToInt(static_cast<float>(p_size) * size.z / size.x), 1, p_size);
+  if (!_ground.texture.Exists() || _ground.width != p_size || _ground.height != across) {
+    _ground.MakeColor(p_size, across, GL_RG8);
+    _ground.KeepEdge(1);
   }
 
   const bool hadSun = std::exchange(_hasSun, p_sun && p_sun->shadows);
+  const Vector3 toSun = p_sun ? -p_sun->Object().Forward() : Vector3::Up();
+  const Vector4 direction{toSun.x, toSun.y, toSun.z, _hasSun ? p_sun->shadowStrength : 0};
+  const float softness = p_sun ? p_sun->shadowSoftness : 0;
+  if (direction != _sunDirection || softness != _softness) _ground.old.AddAll();
+  _sunDirection = direction;
+  _softness = softness;
   if (!_hasSun) return;
   // Fits the whole area: what lies outside of the map is lit.
   const Quaternion turn = p_sun->Object().Rotation().Inverse();
@@ -111,7 +141,6 @@ void Shadows::Aim(const Light* p_sun, const Bounds& p_area, int p_size) {
       Matrix4::Placement({}, turn, Vector3::One());
   if (matrix.m != _sunMatrix.m || !hadSun) {
     _sunMatrix = matrix;
-    _sunWay = p_sun->Object().Forward();
     _sun.old.AddAll();
   }
   const float texel = std::max(inLight.Size().x, inLight.Size().y) / static_cast<float>(p_size);
@@ -121,11 +150,13 @@ void Shadows::Aim(const Light* p_sun, const Bounds& p_area, int p_size) {
 void Shadows::Add(const Bounds& p_caster) {
   if (_hasSun) _sun.old.Add(p_caster, _sunMatrix);
   _heights.old.Add(p_caster, _contactMatrix);
+  if (const auto shaded = ReachOn(p_caster, _groundArea)) _ground.old.Add(*shaded, _groundMatrix);
 }
 
 void Shadows::DrawAllAnew() {
   _sun.old.AddAll();
   _heights.old.AddAll();
+  _ground.old.AddAll();
 }
 
 std::optional<Bounds> Shadows::ReachOn(const Bounds& p_caster, const Bounds& p_thing) const {
@@ -152,11 +183,12 @@ std::optional<Bounds> Shadows::ReachOn(const Bounds& p_caster, const Bounds& p_t
   if (nearLow.y < 0.9f) add({nearLow.x, thingLow.y, nearLow.z}, {nearHigh.x, highest, nearHigh.z});
 
   if (!_hasSun) return reached;
+  const Vector3 sunWay{-_sunDirection.x, -_sunDirection.y, -_sunDirection.z};
   // From when to when the box meets the thing, as it moves on with the light.
   const Vector3 low = p_caster.Min() - _sunBlur, high = p_caster.Max() + _sunBlur;
   float first = 0, last = 1000;
   for (float Vector3::*const axis : {&Vector3::x, &Vector3::y, &Vector3::z}) {
-    const float way = _sunWay.*axis, until = thingHigh.*axis - low.*axis, from = thingLow.*axis - high.*axis;
+    const float way = sunWay.*axis, until = thingHigh.*axis - low.*axis, from = thingLow.*axis - high.*axis;
     if (std::abs(way) < 1e-5f) {
       if (until < 0 || from > 0) return reached;
       continue;
@@ -165,8 +197,8 @@ std::optional<Bounds> Shadows::ReachOn(const Bounds& p_caster, const Bounds& p_t
     last = std::min(last, std::max(from / way, until / way));
   }
   if (first > last) return reached;
-  Bounds swept = Bounds::FromCorners(low + _sunWay * first, high + _sunWay * first);
-  swept.Include(Bounds::FromCorners(low + _sunWay * last, high + _sunWay * last));
+  Bounds swept = Bounds::FromCorners(low + sunWay * first, high + sunWay * first);
+  swept.Include(Bounds::FromCorners(low + sunWay * last, high + sunWay * last));
   add(swept.Min(), swept.Max());
   return reached;
 }
@@ -176,7 +208,7 @@ std::optional<Bounds> Shadows::ReachOn(const Bounds& p_caster, const Bounds& p_t
 void Shadows::Draw(Painter& p_painter, const std::vector<const Entry*>& p_casters) {
   const bool isSunOld = _hasSun && !_sun.old.IsEmpty();
   if (isSunOld || !_heights.old.IsEmpty()) {
-    p_painter.SetShadowMaps(0, 0);  // nothing reads the maps while they are drawn
+    p_painter.SetShadowMaps(0, 0, 0);  // nothing reads the maps while they are drawn
     if (isSunOld) DrawDepth(p_painter, p_casters, _sun, _sunMatrix);
     const Patches changed = _heights.old;
     DrawDepth(p_painter, p_casters, _heights, _contactMatrix);
@@ -189,7 +221,8 @@ void Shadows::Draw(Painter& p_painter, const std::vector<const Entry*>& p_caster
     Blur(p_painter, _heights, _halfBlurred, 1, {1.0f / static_cast<float>(_heights.width), 0});
     Blur(p_painter, _halfBlurred, _contact, 0, {0, 1.0f / static_cast<float>(_halfBlurred.height)});
   }
-  p_painter.SetShadowMaps(_sun.texture.Name(), _contact.texture.Name());
+  if (!_ground.old.IsEmpty()) DrawGround(p_painter);
+  p_painter.SetShadowMaps(_sun.texture.Name(), _contact.texture.Name(), _ground.texture.Name());
 }
 
 void Shadows::DrawDepth(Painter& p_painter, const std::vector<const Entry*>& p_casters, Map& p_map,
@@ -205,15 +238,18 @@ void Shadows::Blur(Painter& p_painter, Map& p_from, Map& p_to, float p_fromDepth
   if (!_blur) _blur = Material::Create("Contact");
   _blur->SetFloat("_FromDepth", p_fromDepth);
   _blur->SetVector("_Step", {p_step.x, p_step.y, 0, 0});
-  p_to.Begin();
-  for (const Patch& patch : p_to.old) {
-    const int edge = &p_to == &_contact ? 1 : 0;
-    Painter::StayWithin({std::max(patch.left, edge), std::max(patch.bottom, edge),
-                         std::min(patch.right, p_to.width - edge), std::min(patch.top, p_to.height - edge)});
-    p_painter.DrawBackground(*_blur, p_from.texture.Name());
-  }
-  Painter::StayAnywhere();
-  p_to.old.Clear();
+  p_to.DrawOld(p_painter, *_blur, p_from.texture.Name());
+}
+
+void Shadows::DrawGround(Painter& p_painter) {
+  p_painter.SetShadowMaps(_sun.texture.Name(), _contact.texture.Name(), 0);
+  ViewValues values;
+  Describe(values);
+  values.sunDirection = _sunDirection;
+  values.sunColor.w = _softness;
+  p_painter.SetView(values);
+  if (!_groundLight) _groundLight = Material::Create("GroundLight");
+  _ground.DrawOld(p_painter, *_groundLight, 0);
 }
 
 void Shadows::Describe(ViewValues& p_values) const {

@@ -33,30 +33,39 @@ class Shadows {
     gl::Object<gl::Kind::Framebuffer> target;
     int width = 0;
     int height = 0;
-    Patches old;  // what has to be drawn anew
+    int edge = 0;  // texels that are never drawn
+    Patches old;   // what has to be drawn anew
     void MakeDepth(int p_width, int p_height, bool p_compares);
-    void MakeColor(int p_width, int p_height);
+    void MakeColor(int p_width, int p_height, GLenum p_format = GL_R8);
+    /// Whatever lies beyond the map sees its edge, which has this value.
+    void KeepEdge(float p_value);
     void Begin() const;
+    void DrawOld(Painter& p_painter, Material& p_material, GLuint p_texture);
   };
 
   void MakeMaps(int p_size);
   void DrawDepth(Painter& p_painter, const std::vector<const Entry*>& p_casters, Map& p_map,
                  const Matrix4& p_viewProjection);
   void Blur(Painter& p_painter, Map& p_from, Map& p_to, float p_fromDepth, Vector2 p_step);
+  void DrawGround(Painter& p_painter);
 
   bool _hasSun = false;
-  Vector3 _sunWay;       // of its light
-  Vector3 _sunBlur;      // metres by which shadows are wider than things
-  Vector3 _contactBlur;  // the same for the shade close to the ground
-  Matrix4 _sunMatrix;    // from the world to the sun's map
+  Vector4 _sunDirection;  // toward the sun; w is the strength of its shadows
+  float _softness = 0;    // of their edges
+  Vector3 _sunBlur;       // metres by which shadows are wider than things
+  Vector3 _contactBlur;   // the same for the shade close to the ground
+  Matrix4 _sunMatrix;     // from the world to the sun's map
   Matrix4 _contactMatrix;
+  Matrix4 _groundMatrix;
   Vector4 _contactPlace;
-
+  Bounds _groundArea;
   Map _sun;
   Map _heights;  // of the lowest thing above each place on the ground
   Map _halfBlurred;
   Map _contact;
+  Map _ground;  // both of them, on level ground at height 0
   std::shared_ptr<Material> _blur;
+  std::shared_ptr<Material> _groundLight;
 };
 
 }  // namespace orlax
