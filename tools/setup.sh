@@ -10,7 +10,7 @@ packages_build=(
   libcurl4-openssl-dev libboost1.81-dev libssl-dev
   libgrpc++-dev libprotobuf-dev protobuf-compiler protobuf-compiler-grpc
   libsimdjson-dev libyaml-cpp-dev
-  fonts-inter fonts-noto-core fonts-wqy-microhei
+  fonts-noto-core fonts-wqy-microhei
 )
 packages_test=(libgtest-dev libgmock-dev nodejs npm openssl)
 

@@ -6,6 +6,7 @@ uniform float _MaskMode = 0.0;  // 0 no mask, 1 inside it, 2 outside
 uniform vec4 _MaskAxes = vec4(1.0, 0.0, 0.0, 1.0);  // from the canvas to the mask
 uniform vec4 _MaskBox = vec4(0.0);                  // its middle, and half its size
 uniform vec4 _MaskRadii = vec4(0.0);
+uniform vec4 _MaskFade = vec4(0.0);  // over which it fades out at its sides, and at top and bottom
 uniform vec4 _Window = vec4(-1000000.0, -1000000.0, 1000000.0, 1000000.0);  // of the masks farther up
 
 #vertex
@@ -55,7 +56,9 @@ float Covered(float distance) { return clamp(0.5 - distance, 0.0, 1.0); }
 float MaskShare() {
   vec2 p = mat2(_MaskAxes.xy, _MaskAxes.zw) * v_place + _MaskBox.xy;
   float distance = DistanceToEdge(p, _MaskBox.zw, _MaskRadii);
-  float inside = Covered(distance / max(length(vec2(dFdx(p.x), dFdy(p.x))), 1e-6));
+  float inside = Covered(distance / max(length(vec2(dFdx(distance), dFdy(distance))), 1e-6));
+  vec2 faded = clamp((_MaskBox.zw - abs(p)) / max(_MaskFade.xy, 1e-4), 0.0, 1.0);
+  if (_MaskMode < 1.5) inside *= faded.x * faded.y;
   vec2 within = min(v_place - _Window.xy, _Window.zw - v_place);
   float seen = Covered(-min(within.x, within.y) / max(length(vec2(dFdx(v_place.x), dFdy(v_place.x))), 1e-6));
   return seen * (_MaskMode > 1.5 ? 1.0 - inside : inside);

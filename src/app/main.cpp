@@ -1,14 +1,13 @@
 #include <algorithm>
 #include <cctype>
 #include <charconv>
-#include <chrono>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
 #include <string>
 #include <string_view>
-#include <thread>
 
+#include "app/Capture.h"
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/files/Files.h"
@@ -36,7 +35,12 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --page N         which page of the gallery
   --size WxH       size of the picture in pixels
   --capture FILE   opens no window; writes the picture as a PNG file and ends
-  --at SECONDS     how much time passes before the capture
+  --at SECONDS     how much time passes before the capture, from the end of loading
+  --tap WHAT@SECONDS
+                   taps what shows this text or has this name, or a place: 0.5,0.9 is near the middle of the lower edge
+  --drag X,Y,X,Y@SECONDS
+                   drags a finger from one place to another. Both can be given several times
+  --while-loading  counts the seconds from the program's start
 
   orlax --serve [--port N] [--seed N] [--live | --not-started]
 
@@ -50,7 +54,7 @@ struct Arguments {
   int width = 1280;
   int height = 720;
   std::string capture;
-  double at = 1;
+  CapturePlan plan;
 };
 
 /// Raises ArgumentError that names what it can't use.
@@ -91,7 +95,11 @@ Arguments Read(int p_count, char** p_texts) {
     } else if (option == "--capture") {
       arguments.capture = text();
     } else if (option == "--at") {
-      number(text(), arguments.at, 0.0, longest);
+      number(text(), arguments.plan.at, 0.0, longest);
+    } else if (option == "--tap" || option == "--drag") {
+      arguments.plan.gestures.push_back(ReadGesture(text(), option == "--drag"));
+    } else if (option == "--while-loading") {
+      arguments.plan.whileLoading = true;
     } else if (option == "--size") {
       const std::string size = text();
       const auto cross = size.find('x');
@@ -115,29 +123,9 @@ void Open(const Arguments& p_arguments) {
   scenes.Load(index);
 }
 
-/// Goes frame by frame on a clock of its own, so that the picture is the same on any machine.
 void Capture(const Arguments& p_arguments) {
-  static ManualClock clock;  // for whatever still asks for the time at the end
-  Time::UseClock(clock);
   Screen::Current().SetSize(p_arguments.width, p_arguments.height);
-  Open(p_arguments);
-  constexpr double frame = 1.0 / 60;
-  const auto isLoading = [] {
-    const Ref<MatchScene> match = Scenes::Current().Find<MatchScene>();
-    return match && match->IsLoading();
-  };
-  const bool isMatch = isLoading();
-  for (double time = 0; time < p_arguments.at || isLoading();) {
-    clock.Advance(frame);
-    Workers::Finish();
-    FrameLoop::Current().Step();
-    if (!isLoading()) time += frame;
-    // The match comes over the network, which needs its time.
-    if (isMatch) std::this_thread::sleep_for(std::chrono::duration<double>(isLoading() ? frame : frame / 8));
-  }
-  Drawing::Current().Start();
-  for (int i = 0; i < 2; ++i) FrameLoop::Current().Step();
-  Files::Write(p_arguments.capture, Drawing::Current().Capture().EncodePng());
+  Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, [&] { Open(p_arguments); }).EncodePng());
 }
 
 void Play(const Arguments& p_arguments) {
@@ -169,6 +157,9 @@ int main(int p_count, char** p_texts) {
   int result = 0;
   try {
     const Arguments arguments = Read(p_count, p_texts);
+    if (arguments.capture.empty() && !arguments.plan.gestures.empty()) {
+      throw ArgumentError("--tap and --drag go with --capture");
+    }
     if (arguments.capture.empty()) {
       Play(arguments);
     } else {

@@ -35,10 +35,24 @@ struct LoadingScreenSettings {
   ORLAX_RECORD(LoadingScreenSettings, overrideLoadingScreen, loadingScreenMode)
 };
 
+/// Who hears how the application is used: nobody, the analytics server, the host application, or both.
+enum class AnalyticsMode {
+  None,
+  AppSdk,
+  HostApp,
+  SecondSdk,
+  SecondSdkAndHostApp,
+  AnalyticsServer,
+  AnalyticsServerAndHostApp
+};
+ORLAX_ENUM_NAMES(AnalyticsMode, None, AppSdk, HostApp, SecondSdk, SecondSdkAndHostApp, AnalyticsServer,
+                 AnalyticsServerAndHostApp)
+
 struct AnalyticsConfig {
-  std::string analyticsMode;
-  std::string applicationKey;
-  ORLAX_RECORD(AnalyticsConfig, analyticsMode, applicationKey)
+  AnalyticsMode Mode = AnalyticsMode::None;
+  std::string ApiKey;
+  std::string ServerUrl;  // without it nothing is sent to a server, whatever the mode
+  ORLAX_RECORD(AnalyticsConfig, Mode, ApiKey, ServerUrl)
 };
 
 /// Settings of the tools that build an edition.
@@ -92,9 +106,10 @@ struct AppConfig {
   orlax::ExportOptions ExportOptions;
   TranslationsSettings Translations;
   SkyboxSettings Skybox;
+  std::string RegionCheckUrl;  // answers with an error status where the application may not be used
   std::string CustomJson;
   ORLAX_RECORD(AppConfig, Name, Version, AppName, SigningTeamId, PackageNames, Icons, SplashScreen, LoadingScreen,
-               CrashlyticsEnabled, Analytics, ExportOptions, Translations, Skybox, CustomJson)
+               CrashlyticsEnabled, Analytics, ExportOptions, Translations, Skybox, RegionCheckUrl, CustomJson)
 };
 
 struct OrlaxDataApiAppIds {

@@ -28,6 +28,9 @@ struct Data {
   /// Raises `ArgumentError` for an id that leads elsewhere.
   std::string PathFor(const MatchConfig* p_match) const;
 
+  /// Whether there is one document, or a collection. `p_id` chooses a document of a collection.
+  bool IsDocument(const std::string& p_id = {}) const;
+
   bool operator==(const Data&) const = default;
 };
 

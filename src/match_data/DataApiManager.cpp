@@ -194,6 +194,19 @@ void DataApiManager::StopListeningToDataCollectionWithFilters(const std::string&
   }
 }
 
+void DataApiManager::StopListening(const std::string& p_callbackId, const std::string& p_dataApiId) {
+  DatabaseApi* api = Find(p_dataApiId);
+  if (_isBuiltAndReady && api) api->StopListening(p_callbackId);
+}
+
+const Data& DataApiManager::DataOf(const std::string& p_infoId, const std::string& p_dataApiId) const {
+  const auto* api = Api(p_dataApiId, "DataOf");
+  if (!api) throw ArgumentError("there is no data API \"" + p_dataApiId + "\"");
+  const Data* data = api->Find(p_infoId);
+  if (!data) throw ArgumentError("the match database has no key \"" + p_infoId + "\"; see MatchKeys.cpp");
+  return *data;
+}
+
 std::string DataApiManager::GetPathForCollection(const std::string& p_infoId, const std::string& p_dataApiId,
                                                  const MatchConfig* p_match) const {
   const auto* api = Api(p_dataApiId, "GetPathForCollection");

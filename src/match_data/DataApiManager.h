@@ -13,10 +13,9 @@ namespace orlax {
 
 class DatabaseManager;
 
-/// Through which everybody reads the match database. Data is named by an info key ("matchInfos", "points") or by a raw
-/// path; an answer or a change reaches the callback on the main thread.
-///
-///   DataApiManager::Instance()->ListenToDataDocument("matchInfos", {*this, &Score::OnMatchInfos}, "Score");
+/// Through which all reads of the match database go. `Listen` and `Read` in Listening.h are the simple way to use it.
+/// Data is named by an info key ("matchInfos", "points") or by a raw path; an answer or a change reaches the callback
+/// on the main thread.
 ///
 /// - `p_dataApiId` selects one of the data APIs, each with its own keys, match and mode; empty for the main one. Calls
 ///   for one that doesn't exist do nothing.
@@ -79,6 +78,11 @@ class DataApiManager final : public QuillmarSingleton<DataApiManager> {
   void StopListeningToDataCollectionWithFilters(const std::string& p_infoId, const std::string& p_id,
                                                 const std::string& p_callbackId, const std::string& p_dataApiId = {},
                                                 const MatchConfig* p_match = nullptr);
+
+  /// Ends all listens with this id. Harmless when there are none, or no database any more.
+  void StopListening(const std::string& p_callbackId, const std::string& p_dataApiId = {});
+  /// Where the key's data lies. Raises `ArgumentError` for a key or a data API that doesn't exist.
+  const Data& DataOf(const std::string& p_infoId, const std::string& p_dataApiId = {}) const;
 
   /// Empty when the key or the data API doesn't exist.
   std::string GetPathForCollection(const std::string& p_infoId, const std::string& p_dataApiId = {},

@@ -61,6 +61,11 @@ void DatabaseApi::RemoveDataToRetrieve(const std::string& p_infoId) {
   _dataToRetrieve->erase(p_infoId);
 }
 
+const Data* DatabaseApi::Find(const std::string& p_infoId) const {
+  const auto found = _dataToRetrieve->find(p_infoId);
+  return found == _dataToRetrieve->end() ? nullptr : &found->second;
+}
+
 void DatabaseApi::SetToLiveMode() {
   if (_mode == RequestMode::Live) return;
   DatabaseApiV1Manager& before = Current();
@@ -144,6 +149,14 @@ void DatabaseApi::StopListening(const RegisterInfo& p_info) {
   });
   if (found != _registrations.end()) _registrations.erase(found);
   Current().Stop({p_info});
+}
+
+void DatabaseApi::StopListening(const std::string& p_callbackId) {
+  const auto isMeant = [&](const RegisterInfo& p_info) { return p_info.CallbackId == p_callbackId; };
+  std::vector<RegisterInfo> stopped;
+  std::ranges::copy_if(_registrations, std::back_inserter(stopped), isMeant);
+  std::erase_if(_registrations, isMeant);
+  Current().Stop(stopped);
 }
 
 void DatabaseApi::ResetListenersForDocuments() {

@@ -27,6 +27,9 @@ class DatabaseApi final : public Referable {
   void AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp);
   void RemoveDataToRetrieve(const std::string& p_infoId);
 
+  /// Where the key's data lies; null for an unknown key.
+  const Data* Find(const std::string& p_infoId) const;
+
   RequestMode Mode() const { return _mode; }
   void SetToLiveMode();
   /// In catch-up mode already, it only moves the clock.
@@ -48,6 +51,9 @@ class DatabaseApi final : public Referable {
                                          const DataFilters& p_filters, const MatchConfig* p_match);
   void StopListeningToDataCollectionWithFilters(const std::string& p_infoId, const std::string& p_id,
                                                 const std::string& p_callbackId, const MatchConfig* p_match);
+
+  /// Ends all listens with this id; there may be none.
+  void StopListening(const std::string& p_callbackId);
 
   /// Forget the listens of both kinds, as the backend is told by the caller.
   void ResetListenersForDocuments();

@@ -23,16 +23,16 @@ class PageBar final : public Component {
   void Build() {
     using namespace Gallery;
     auto& ground = Object().AddComponent<Picture>();
-    ground.SetColor(Night.WithAlpha(0.86f));
+    ground.SetColor(Paint::Night.WithAlpha(0.86f));
     ground.SetCornerRadius(22);
     ground.SetBorder(1, Color::White().WithAlpha(0.1f));
     ground.SetTouchTarget(true);
     Object().AddComponent<Mask>();
-    _row = AddRow(Object(), 2).GetComponent<Rectangle>();
+    _row = Row(Object(), {.gap = 2}).GetComponent<Rectangle>();
     _row->SetAnchors({0.5f, 0}, {0.5f, 1});
     _row->SetSizeDelta({});
     _row->Object().AddComponent<SizeFitter>().SetHorizontalFit(SizeFit::Preferred);
-    _row->GetComponent<HorizontalGroup>()->SetPadding({4, 0, 4, 0});
+    _row->GetComponent<HorizontalGroup>()->SetPadding({4, 0});
     for (int i = 0; i < static_cast<int>(Pages().size()); ++i) AddPill(i);
     auto& scroll = Object().AddComponent<ScrollView>();
     scroll.SetAxes(true, false);
@@ -42,7 +42,7 @@ class PageBar final : public Component {
       fade.GetRectangle().SetAnchors({side, 0}, {side, 1});
       fade.GetRectangle().SetPivot({side, 0.5f});
       fade.GetRectangle().SetSizeDelta({48, -2});
-      fade.SetGradient(Gradient({{Night, 0}}, {{1, 0}, {0.9f, 0.4f}, {0, 1}}), side * 180);
+      fade.SetGradient(Gradient({{Paint::Night, 0}}, {{1, 0}, {0.9f, 0.4f}, {0, 1}}), side * 180);
       _fades.push_back(fade);
     }
     scroll.Changed.Add(*this, &PageBar::ShowFades);
@@ -63,12 +63,12 @@ class PageBar final : public Component {
   void AddPill(int p_page) {
     using namespace Gallery;
     const bool isShown = p_page == *s_page;
-    Picture& pill = AddPanel(_row->Object(), isShown ? Accent : Color::Clear(), 18);
-    SetWish(pill, {0, 36});
+    Picture& pill = AddPanel(_row->Object(), isShown ? Paint::Accent : Color::Clear(), 18);
+    SetSize(pill, 0, 36);
     auto& inside = pill.Object().AddComponent<HorizontalGroup>();
-    inside.SetPadding({16, 0, 16, 0});
+    inside.SetPadding({16, 0});
     inside.SetStretchesChildren(false, true);
-    AddText(pill.Object(), Pages()[static_cast<std::size_t>(p_page)].name, 15, isShown ? OnAccent : Ink,
+    AddText(pill.Object(), Pages()[static_cast<std::size_t>(p_page)].name, 15, isShown ? Paint::OnAccent : Paint::Ink,
             Fonts::SemiBold)
         .SetAlignment(TextAlignment::Centre());
     pill.Object().AddComponent<Button>().Clicked.Add(*this, [p_page] {
@@ -98,11 +98,11 @@ class PageBar final : public Component {
 }  // namespace
 
 const std::vector<Gallery::Page>& Gallery::Pages() {
-  static const std::vector<Page> pages{{"Light", &BuildLightPage},     {"Text", &BuildTextPage},
-                                       {"List", &BuildListPage},       {"Controls", &BuildControlsPage},
-                                       {"Masks", &BuildMaskPage},      {"Boards", &BuildBoardsPage},
-                                       {"Motion", &BuildMotionPage},   {"Court", &BuildCourtPage},
-                                       {"Figures", &BuildFiguresPage}, {"Night", &BuildNightPage}};
+  static const std::vector<Page> pages{
+      {"Light", &BuildLightPage},       {"Text", &BuildTextPage},   {"List", &BuildListPage},
+      {"Controls", &BuildControlsPage}, {"Masks", &BuildMaskPage},  {"Boards", &BuildBoardsPage},
+      {"Motion", &BuildMotionPage},     {"Court", &BuildCourtPage}, {"Figures", &BuildFiguresPage},
+      {"Night", &BuildNightPage},       {"Style", &BuildStylePage}, {"Screens", &BuildScreensPage}};
   return pages;
 }
 

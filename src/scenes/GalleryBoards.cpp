@@ -21,7 +21,7 @@ Canvas& AddBoard(SceneObject& p_stage, Vector3 p_place, Vector2 p_size) {
 
 SceneObject& AddScore(SceneObject& p_stage) {
   SceneObject& board = AddBoard(p_stage, {}, {470, 168}).Object();
-  Picture& panel = AddPanel(board, Night.WithAlpha(0.92f), 18);
+  Picture& panel = AddPanel(board, Paint::Night.WithAlpha(0.92f), 18);
   panel.GetRectangle().Fill();
   panel.SetBorder(1.5f, Color::White().WithAlpha(0.14f));
   auto& rows = panel.Object().AddComponent<VerticalGroup>();
@@ -35,20 +35,20 @@ SceneObject& AddScore(SceneObject& p_stage) {
     bool serves;
   } players[] = {{"HOLMQVIST", {"6", "3", "5"}, "40", true}, {"RINALDI", {"4", "6", "4"}, "30", false}};
   for (const auto& player : players) {
-    SceneObject& row = AddRow(panel.Object(), 12);
-    Label& name = AddText(row, player.name, 30, Ink, Fonts::DisplayBold);
+    SceneObject& row = Row(panel.Object(), {.gap = 12});
+    Label& name = AddText(row, player.name, 30, Paint::Ink, Fonts::DisplayBold);
     name.SetWrap(false);
-    Picture& ball = AddPanel(row, player.serves ? Accent : Color::Clear(), 5);
-    SetWish(ball, {10, 10});
-    AddSpace(row);
+    Picture& ball = AddPanel(row, player.serves ? Paint::Accent : Color::Clear(), 5);
+    SetSize(ball, 10, 10);
+    Space(row);
     for (int set = 0; set < 3; ++set) {
-      Label& games = AddText(row, player.sets[set], 28, set == 2 ? Ink : SoftInk, Fonts::SemiBold);
+      Label& games = AddText(row, player.sets[set], 28, set == 2 ? Paint::Ink : Paint::Soft, Fonts::SemiBold);
       games.SetAlignment(TextAlignment::Centre());
-      SetWish(games, {28, 0});
+      SetSize(games, 28, 0);
     }
-    Picture& box = AddPanel(row, player.serves ? Accent : Raised, 10);
-    SetWish(box, {64, 60});
-    AddCaption(box, player.points, 32, player.serves ? OnAccent : Ink, Fonts::DisplayBlack);
+    Picture& box = AddPanel(row, player.serves ? Paint::Accent : Paint::Raised, 10);
+    SetSize(box, 64, 60);
+    AddCaption(box, player.points, 32, player.serves ? Paint::OnAccent : Paint::Ink, Fonts::DisplayBlack);
   }
   return board;
 }
@@ -58,7 +58,7 @@ SceneObject& AddPlayer(SceneObject& p_stage, const AthleteLook& p_look, const ch
                        float p_turn) {
   SceneObject& player = SceneObject::Create("Player", &p_stage);
   AddAthlete(p_look, &player, {}, p_turn, p_turn);
-  Picture& tag = AddPanel(AddBoard(player, {0, 2.2f, 0}, {118, 30}).Object(), Night.WithAlpha(0.85f), 15);
+  Picture& tag = AddPanel(AddBoard(player, {0, 2.2f, 0}, {118, 30}).Object(), Paint::Night.WithAlpha(0.85f), 15);
   tag.GetRectangle().Fill();
   tag.SetBorder(1.5f, p_color);
   AddCaption(tag, p_name, 16);
@@ -83,8 +83,8 @@ void BuildBoardsPage() {
   blue.shirt = Color::Hex(0x1f5fbf);
   red.shirt = Color::Hex(0xc8372d);
   red.headwear = AthleteHeadwear::Cap;
-  SceneObject& left = AddPlayer(stage, blue, "Holmqvist", Blue, 150);
-  SceneObject& right = AddPlayer(stage, red, "Rinaldi", Coral, 210);
+  SceneObject& left = AddPlayer(stage, blue, "Holmqvist", Paint::SetPoint, 150);
+  SceneObject& right = AddPlayer(stage, red, "Rinaldi", Paint::Live, 210);
 
   // On a tall screen the score stands above the players, else between them.
   const auto arrange = [&score, &ground, &left, &right] {

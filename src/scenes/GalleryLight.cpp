@@ -70,12 +70,12 @@ void BuildLightPage() {
           0.08f + share * 0.92f, rows[row].metallic);
     }
   }
-  SceneObject& ball = Add(Shapes::Sphere(0.16f, 32), {}, Gallery::Accent, 0.9f).Object();
+  SceneObject& ball = Add(Shapes::Sphere(0.16f, 32), {}, Paint::Accent, 0.9f).Object();
   ball.AddComponent<Bouncer>();
   auto& trail = ball.AddComponent<TrailRenderer>();
   trail.lifetime = 1.6f;
   trail.startWidth = 0.2f;
-  trail.gradient = Gradient(Gallery::Accent.WithAlpha(0.8f), Gallery::Accent.WithAlpha(0));
+  trail.gradient = Gradient(Paint::Accent.WithAlpha(0.8f), Paint::Accent.WithAlpha(0));
 }
 
 }  // namespace orlax

@@ -115,7 +115,7 @@ Picture& AddFlag(SceneObject& p_parent, const std::shared_ptr<Texture>& p_flags,
   sprite.texture = p_flags;
   sprite.area = {static_cast<float>(p_country) * 48, 0, 48, 32};
   flag.SetSprite(sprite);
-  SetWish(flag, {27, 18});
+  SetSize(flag, 27, 18);
   return flag;
 }
 
@@ -132,39 +132,39 @@ class PlayerCard final : public Component {
 
   void Build() {
     Object().FindComponent<VerticalGroup>()->SetSpacing(16);
-    Picture& frame = AddPanel(Object(), Raised, 16);
+    Picture& frame = AddPanel(Object(), Paint::Raised, 16);
     _frame = frame;
     frame.Object().AddComponent<Mask>();
     _photo = AddPanel(frame.Object(), Color::White());
     _photo->Object().AddComponent<AspectFitter>().SetMode(AspectMode::EnvelopeParent);
     _letter = AddCaption(frame, "", 96, Color::White().WithAlpha(0.85f), Fonts::DisplayBold);
-    _name = AddText(Object(), "", 28, Ink, Fonts::DisplayBold);
+    _name = AddText(Object(), "", 28, Paint::Ink, Fonts::DisplayBold);
     _name->SetWrap(false);
     _name->SetAutoSize(18, 28);
-    SetWish(*_name, {0, 34});
-    SceneObject& home = AddRow(Object(), 10);
+    SetSize(*_name, 0, 34);
+    SceneObject& home = Row(Object(), {.gap = 10});
     _flag = AddFlag(home, _flags, 0);
-    _country = AddText(home, "", 16, SoftInk);
+    _country = AddText(home, "", 16, Paint::Soft);
 
-    SceneObject& figures = AddRow(Object(), 12);
+    SceneObject& figures = Row(Object(), {.gap = 12});
     figures.GetComponent<HorizontalGroup>()->SetStretchesChildren(true, false);
     for (auto& [value, name] : {std::pair{&_rank, "Rank"}, {&_points, "Points"}, {&_change, "This week"}}) {
-      SceneObject& column = AddColumn(figures, 2);
-      *value = AddText(column, "", 24, Ink, Fonts::DisplayBold);
-      AddText(column, name, 13, SoftInk);
+      SceneObject& column = Column(figures, {.gap = 2});
+      *value = AddText(column, "", 24, Paint::Ink, Fonts::DisplayBold);
+      AddText(column, name, 13, Paint::Soft);
     }
-    SceneObject& months = AddColumn(Object(), 12);
+    SceneObject& months = Column(Object(), {.gap = 12});
     months.AddComponent<LayoutElement>().SetFlexibleHeight(1);
     _months = months;
-    AddText(months, "Points won in each month", 13, SoftInk);
-    SceneObject& chart = AddRow(months, 6);
+    AddText(months, "Points won in each month", 13, Paint::Soft);
+    SceneObject& chart = Row(months, {.gap = 6});
     auto& bars = *chart.FindComponent<HorizontalGroup>();
     bars.SetChildAlignment(ChildAlignment::LowerLeft);
     bars.SetStretchesChildren(true, true);
     chart.AddComponent<LayoutElement>().SetFlexibleHeight(1);
     for (Ref<Picture>& bar : _bars) {
       Picture& room = AddPanel(chart, Color::Clear());
-      bar = AddPanel(room.Object(), Accent, 4);
+      bar = AddPanel(room.Object(), Paint::Accent, 4);
       bar->SetGradient(Gradient(Color::Hex(0x7fae1f), Color::White()), 90);
       bar->GetRectangle().SetAnchors({0, 0}, {1, 0});
       bar->GetRectangle().SetSizeDelta({});
@@ -205,7 +205,7 @@ class PlayerCard final : public Component {
   /// A low screen has no room for the months.
   void Fit() {
     const bool isLow = Object().FindComponent<Rectangle>()->Height() < 480;
-    SetWish(*_frame, {0, isLow ? 185.0f : 210.0f});
+    SetSize(*_frame, 0, isLow ? 185.0f : 210.0f);
     const auto wish = GetComponent<LayoutElement>();
     wish->SetMinWidth(isLow ? 260 : 320);
     wish->SetPreferredWidth(isLow ? 260 : 320);
@@ -233,7 +233,7 @@ class PlayerRows final : public Component {
   void AddPlayer(int p_index) {
     const Player player = MakePlayer(p_index);
     Picture& row = AddPanel(Object(), Color::Clear(), 12);
-    SetWish(row, {0, RowHeight});
+    SetSize(row, 0, RowHeight);
     auto& group = row.Object().AddComponent<HorizontalGroup>();
     group.SetChildAlignment(ChildAlignment::MiddleLeft);
     group.SetPadding({14, 0, 26, 0});
@@ -242,28 +242,28 @@ class PlayerRows final : public Component {
     button.SetTransition(ControlTransition::None);
     button.Clicked.Add(*this, [this, p_index] { Choose(p_index); });
 
-    Label& rank = AddText(row.Object(), std::to_string(p_index + 1), 17, Ink, Fonts::SemiBold);
-    SetWish(rank, {40, 0});
+    Label& rank = AddText(row.Object(), std::to_string(p_index + 1), 17, Paint::Ink, Fonts::SemiBold);
+    SetSize(rank, 40, 0);
     rank.SetAlignment({TextRow::Middle, TextColumn::Right});
     const char* arrow = player.change > 0 ? "▲" : player.change < 0 ? "▼" : "";
-    Label& change = AddText(row.Object(), arrow, 10, player.change > 0 ? Color::Hex(0x46d08a) : Coral);
-    SetWish(change, {10, 0});
+    Label& change = AddText(row.Object(), arrow, 10, player.change > 0 ? Color::Hex(0x46d08a) : Paint::Live);
+    SetSize(change, 10, 0);
     AddFlag(row.Object(), _flags, player.country);
     Label& name = AddText(row.Object(), player.name, 18);
     TextFormat format = name.Format();
     format.wrap = false;
     format.overflow = TextOverflow::Ellipsis;
     name.SetFormat(format);
-    Stretch(name);
-    Label& points = AddText(row.Object(), Grouped(player.points), 17, Ink, Fonts::SemiBold);
+    Share(name);
+    Label& points = AddText(row.Object(), Grouped(player.points), 17, Paint::Ink, Fonts::SemiBold);
     points.SetAlignment({TextRow::Middle, TextColumn::Right});
-    SetWish(points, {64, 0});
+    SetSize(points, 64, 0);
   }
 
   void Choose(int p_index) {
     if (_chosen) _chosen->SetColor(Color::Clear());
     _chosen = Object().Child(p_index).GetComponent<Picture>();
-    _chosen->SetColor(Raised);
+    _chosen->SetColor(Paint::Raised);
     _card->Show(MakePlayer(p_index), p_index + 1);
   }
 
@@ -273,16 +273,16 @@ class PlayerRows final : public Component {
 };
 
 void AddHead(SceneObject& p_card) {
-  SceneObject& head = AddRow(p_card, 14);
+  SceneObject& head = Row(p_card, {.gap = 14});
   head.FindComponent<HorizontalGroup>()->SetPadding({14, 0, 26, 0});
-  Label& rank = AddText(head, "Rank", 13, SoftInk, Fonts::SemiBold);
+  Label& rank = AddText(head, "Rank", 13, Paint::Soft, Fonts::SemiBold);
   rank.SetAlignment({TextRow::Middle, TextColumn::Right});
   rank.SetWrap(false);
-  SetWish(rank, {40, 0});
-  Label& player = AddText(head, "Player", 13, SoftInk, Fonts::SemiBold);
+  SetSize(rank, 40, 0);
+  Label& player = AddText(head, "Player", 13, Paint::Soft, Fonts::SemiBold);
   player.SetMargins({24, 0, 0, 0});
-  Stretch(player);
-  AddText(head, "Points", 13, SoftInk, Fonts::SemiBold);
+  Share(player);
+  AddText(head, "Points", 13, Paint::Soft, Fonts::SemiBold);
 }
 
 void AddScrollbar(ScrollView& p_scroll, SceneObject& p_view) {
@@ -294,7 +294,7 @@ void AddScrollbar(ScrollView& p_scroll, SceneObject& p_view) {
   auto& scrollbar = bar.Object().AddComponent<Scrollbar>();
   Rectangle& handle = CreateRectangle("Handle", &bar.Object());
   handle.SetSizeDelta({});
-  Picture& shown = AddPanel(handle.Object(), SoftInk.WithAlpha(0.6f), 3);
+  Picture& shown = AddPanel(handle.Object(), Paint::Soft.WithAlpha(0.6f), 3);
   shown.GetRectangle().Fill(6, 0, 4, 0);
   scrollbar.SetHandle(handle);
   p_scroll.SetScrollbar(Axis::Vertical, scrollbar);

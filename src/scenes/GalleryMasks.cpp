@@ -66,28 +66,29 @@ void AddShapes(SceneObject& p_cards, const std::shared_ptr<Texture>& p_photo) {
 void AddHole(SceneObject& p_cards, const std::shared_ptr<Texture>& p_photo) {
   SceneObject& card = AddCard(p_cards, "Cut out of a cover", 300);
   Picture& window = AddPanel(card, Color::White());
-  SetWish(window, {0, 170});
-  Stretch(window, Axis::Vertical);
+  SetSize(window, 0, 170);
+  Share(window);
   AddPhoto(window, p_photo);
   Picture& hole = AddPanel(window.Object(), Color::White(), 50);
   hole.GetRectangle().SetAnchors({0.5f, 0.5f});
   hole.GetRectangle().SetSize({210, 100});
   hole.Object().AddComponent<Mask>().SetShowsPicture(false);
-  Picture& cover = AddPanel(hole.Object(), Night.WithAlpha(0.82f));
+  Picture& cover = AddPanel(hole.Object(), Paint::Night.WithAlpha(0.82f));
   cover.GetRectangle().SetSize({1400, 900});
   cover.SetCutOut(true);
 }
 
 void AddGroups(SceneObject& p_cards) {
   SceneObject& card = AddCard(p_cards, "Groups fade as one", 300);
-  SceneObject& row = AddRow(card, 12);
+  SceneObject& row = Row(card, {.gap = 12});
   row.GetComponent<HorizontalGroup>()->SetStretchesChildren(true, true);
   row.AddComponent<LayoutElement>().SetFlexibleHeight(1);
   for (const int percent : {100, 70, 40, 15}) {
-    Picture& chip = AddPanel(row, Blue, 16);
-    SetWish(chip, {0, 170});
+    Picture& chip = AddPanel(row, Paint::SetPoint, 16);
+    SetSize(chip, 0, 170);
     chip.Object().AddComponent<CanvasGroup>().SetAlpha(static_cast<float>(percent) / 100);
-    AddCaption(chip, "", 26, Ink, Fonts::DisplayBold).SetRichText(std::to_string(percent) + "<size=14> %</size>");
+    AddCaption(chip, "", 26, Paint::Ink, Fonts::DisplayBold)
+        .SetRichText(std::to_string(percent) + "<size=14> %</size>");
   }
 }
 

@@ -39,8 +39,8 @@ void AddPlot(SceneObject& p_cards, Ease p_ease, const Color& p_color) {
     const float share = static_cast<float>(i) / steps;
     MakeDisc(plot, PointOnPlot(p_ease, share), 3, p_color.WithAlpha(0.75f));
   }
-  Picture& ball = MakeDisc(plot, PointOnPlot(p_ease, 0), 13, Accent);
-  ball.SetShadow(16, Accent.WithAlpha(0.6f));
+  Picture& ball = MakeDisc(plot, PointOnPlot(p_ease, 0), 13, Paint::Accent);
+  ball.SetShadow(16, Paint::Accent.WithAlpha(0.6f));
   const auto move = [&rectangle = ball.GetRectangle(), p_ease](float p_share) {
     rectangle.SetAnchors(PointOnPlot(p_ease, p_share));
   };
@@ -50,7 +50,7 @@ void AddPlot(SceneObject& p_cards, Ease p_ease, const Color& p_color) {
 // --- Sequences
 
 void MakePulse(SceneObject& p_card) {
-  Picture& box = MakeDisc(p_card, {0.5f, 0.5f}, 84, Blue);
+  Picture& box = MakeDisc(p_card, {0.5f, 0.5f}, 84, Paint::SetPoint);
   box.SetCornerRadius(18);
   Picture& flash = AddPanel(box.Object(), Color::White().WithAlpha(0), 18);
   flash.GetRectangle().Fill();
@@ -76,7 +76,7 @@ void MakePulse(SceneObject& p_card) {
 void MakeWaitingDots(SceneObject& p_card) {
   for (int i = 0; i < 3; ++i) {
     const float place = static_cast<float>(i);
-    Picture& dot = MakeDisc(p_card, {0.5f, 0.5f}, 20, Accent.WithAlpha(0.2f));
+    Picture& dot = MakeDisc(p_card, {0.5f, 0.5f}, 20, Paint::Accent.WithAlpha(0.2f));
     dot.GetRectangle().SetAnchoredPosition({(place - 1) * 36, 0});
     Tween::To(dot, Animated::Alpha, 1, 0.4f).With(Ease::InOutSine).After(0.15f * place).BackAndForth();
     Tween::To(dot, Animated::LocalScale, {1.35f, 1.35f, 1}, 0.4f)
@@ -120,7 +120,7 @@ Curve Bounces() {
 }
 
 void MakeBounce(SceneObject& p_card) {
-  Picture& ground = AddPanel(p_card, SoftInk.WithAlpha(0.5f), 1);
+  Picture& ground = AddPanel(p_card, Paint::Soft.WithAlpha(0.5f), 1);
   ground.GetRectangle().SetAnchors({0.1f, 0.14f}, {0.9f, 0.14f});
   ground.GetRectangle().SetSizeDelta({0, 2});
   const auto point = [curve = Bounces()](float p_share) {
@@ -128,10 +128,10 @@ void MakeBounce(SceneObject& p_card) {
   };
   constexpr int steps = 60;
   for (int i = 0; i <= steps; ++i) {
-    MakeDisc(p_card, point(static_cast<float>(i) / steps), 3.5f, SoftInk.WithAlpha(0.5f));
+    MakeDisc(p_card, point(static_cast<float>(i) / steps), 3.5f, Paint::Soft.WithAlpha(0.5f));
   }
-  Picture& ball = MakeDisc(p_card, point(0), 24, Accent);
-  ball.SetShadow(20, Accent.WithAlpha(0.5f));
+  Picture& ball = MakeDisc(p_card, point(0), 24, Paint::Accent);
+  ball.SetShadow(20, Paint::Accent.WithAlpha(0.5f));
   const auto move = [&rectangle = ball.GetRectangle(), point](float p_share) { rectangle.SetAnchors(point(p_share)); };
   auto& group = ball.Object().AddComponent<CanvasGroup>();
   Sequence()

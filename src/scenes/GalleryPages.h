@@ -12,6 +12,10 @@ void BuildFiguresPage();
 void BuildNightPage();
 /// The tennis court, as it is seen on television.
 void BuildCourtPage();
+/// Colours, letters, icons and buttons: what all screens are made of.
+void BuildStylePage();
+/// A panel and a message, as the application shows them.
+void BuildScreensPage();
 /// Four scripts, tags, sizes and small print.
 void BuildTextPage();
 /// A list of a thousand rows.

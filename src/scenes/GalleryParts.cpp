@@ -124,7 +124,7 @@ SceneObject& AddPage() {
   auto& ground = CreateElement<Picture>("Ground", safe.Parent());
   ground.Object().SetSiblingIndex(0);
   ground.GetRectangle().Fill();
-  ground.SetGradient(Gradient(Night, Color::Hex(0x111b2e)), 90);
+  ground.SetGradient(Gradient(Paint::Night, Color::Hex(0x111b2e)), 90);
   Rectangle& page = CreateRectangle("Content", &safe);
   page.Fill(Gap, BarHeight, Gap, Gap);
   return page.Object();
@@ -136,7 +136,7 @@ SceneObject& AddScrollingPage() {
   auto& touched = page.Object().AddComponent<Picture>();
   touched.SetColor(Color::Clear());
   touched.SetTouchTarget(true);
-  Rectangle& column = *AddColumn(page.Object(), Gap).FindComponent<Rectangle>();
+  Rectangle& column = *Column(page.Object(), {.gap = Gap}).FindComponent<Rectangle>();
   column.SetAnchors({0, 1}, {1, 1});
   column.SetPivot({0.5f, 1});
   column.SetSizeDelta({});
@@ -158,14 +158,11 @@ SceneObject& AddCards(SceneObject& p_page, bool p_stretch) {
 }
 
 SceneObject& AddCard(SceneObject& p_cards, const std::string& p_title, float p_leastWidth) {
-  Picture& card = AddPanel(p_cards, CardColor, 20);
+  Picture& card = AddPanel(p_cards, Paint::Card, 20);
   card.SetBorder(1, Color::White().WithAlpha(0.06f));
-  auto& column = card.Object().AddComponent<VerticalGroup>();
-  column.SetStretchesChildren(true, false);
-  column.SetPadding(Padding::All(Inset));
-  column.SetSpacing(12);
+  ColumnOn(card, {.pad = Inset, .gap = 12});
   card.Object().AddComponent<LayoutElement>().SetMinWidth(p_leastWidth);
-  if (!p_title.empty()) AddText(card.Object(), p_title, 14, SoftInk, Fonts::SemiBold);
+  if (!p_title.empty()) AddText(card.Object(), p_title, 14, Paint::Soft, Fonts::SemiBold);
   return card.Object();
 }
 
@@ -175,28 +172,10 @@ SceneObject& AddSpecimen(SceneObject& p_cards, const std::string& p_name, Vector
   column.SetPadding({14, 14, 14, 12});
   column.SetSpacing(10);
   Picture& room = AddPanel(card, Color::Clear());
-  SetWish(room, {0, p_leastSize.y});
-  Stretch(room, Axis::Vertical);
-  AddText(card, p_name, 13, SoftInk, Fonts::SemiBold).SetAlignment(TextAlignment::Centre());
+  SetSize(room, 0, p_leastSize.y);
+  Share(room);
+  AddText(card, p_name, 13, Paint::Soft, Fonts::SemiBold).SetAlignment(TextAlignment::Centre());
   return room.Object();
-}
-
-SceneObject& AddColumn(SceneObject& p_parent, float p_spacing) {
-  auto& column = CreateElement<VerticalGroup>("Column", &p_parent);
-  column.SetStretchesChildren(true, false);
-  column.SetSpacing(p_spacing);
-  return column.Object();
-}
-
-SceneObject& AddRow(SceneObject& p_parent, float p_spacing) {
-  auto& row = CreateElement<HorizontalGroup>("Row", &p_parent);
-  row.SetChildAlignment(ChildAlignment::MiddleLeft);
-  row.SetSpacing(p_spacing);
-  return row.Object();
-}
-
-void AddSpace(SceneObject& p_row) {
-  CreateElement<LayoutElement>("Space", &p_row).SetFlexibleWidth(1);
 }
 
 Label& AddText(SceneObject& p_parent, const std::string& p_text, float p_size, const Color& p_color,
@@ -214,25 +193,6 @@ Picture& AddPanel(SceneObject& p_parent, const Color& p_color, float p_radius) {
   picture.SetColor(p_color);
   picture.SetCornerRadius(p_radius);
   return picture;
-}
-
-void SetWish(Graphic& p_element, Vector2 p_size) {
-  auto& wish = p_element.Object().GetOrAddComponent<LayoutElement>();
-  if (p_size.x > 0) {
-    wish.SetMinWidth(p_size.x);
-    wish.SetPreferredWidth(p_size.x);
-    wish.SetFlexibleWidth(0);
-  }
-  if (p_size.y > 0) {
-    wish.SetMinHeight(p_size.y);
-    wish.SetPreferredHeight(p_size.y);
-    wish.SetFlexibleHeight(0);
-  }
-}
-
-void Stretch(Graphic& p_element, Axis p_axis) {
-  auto& wish = p_element.Object().GetOrAddComponent<LayoutElement>();
-  p_axis == Axis::Horizontal ? wish.SetFlexibleWidth(1) : wish.SetFlexibleHeight(1);
 }
 
 Label& AddCaption(Graphic& p_element, const std::string& p_text, float p_size, const Color& p_color,

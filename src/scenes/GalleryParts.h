@@ -3,26 +3,15 @@
 #include <string>
 #include <string_view>
 
-#include "engine/interface/Label.h"
-#include "engine/interface/LayoutGroups.h"
-#include "engine/interface/Picture.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Font.h"
 #include "scenes/View.h"
+#include "ui_kit/kit/Kit.h"
 
-// What the gallery's pages are made of: one look, and layouts that fit any screen.
+// What the gallery's pages have beside the kit: cards that fit any screen, texts and panels of any size and colour.
 namespace orlax::Gallery {
 
-inline constexpr Color Night = Color::Hex(0x0a0f1a);
-inline constexpr Color CardColor = Color::Hex(0x141d2d);
-inline constexpr Color Raised = Color::Hex(0x243350);
-inline constexpr Color Ink = Color::Hex(0xf4f7fb);
-inline constexpr Color SoftInk = Color::Hex(0x9fb0c8);
-inline constexpr Color Accent = Color::Hex(0xc9f24d);  // a tennis ball's
-inline constexpr Color OnAccent = Color::Hex(0x121a08);
-inline constexpr Color Blue = Color::Hex(0x3d7bff);
-inline constexpr Color Violet = Color::Hex(0x8a5cff);
-inline constexpr Color Coral = Color::Hex(0xff6f61);
+using namespace Kit;
 
 inline constexpr float Gap = 16;        // between cards
 inline constexpr float Inset = 20;      // within them
@@ -48,20 +37,11 @@ SceneObject& AddCard(SceneObject& p_cards, const std::string& p_title, float p_l
 /// A card that shows one thing, with its name below. Gives back the room for it.
 SceneObject& AddSpecimen(SceneObject& p_cards, const std::string& p_name, Vector2 p_leastSize);
 
-SceneObject& AddColumn(SceneObject& p_parent, float p_spacing);
-SceneObject& AddRow(SceneObject& p_parent, float p_spacing);
-/// Pushes apart what stands beside it in a row.
-void AddSpace(SceneObject& p_row);
-
-Label& AddText(SceneObject& p_parent, const std::string& p_text, float p_size, const Color& p_color = Ink,
+Label& AddText(SceneObject& p_parent, const std::string& p_text, float p_size, const Color& p_color = Paint::Ink,
                std::string_view p_font = Fonts::Medium);
 Picture& AddPanel(SceneObject& p_parent, const Color& p_color, float p_radius = 0);
-/// The size that a group gives to an element; 0 leaves a side to the content.
-void SetWish(Graphic& p_element, Vector2 p_size);
-/// Takes what is left in its group.
-void Stretch(Graphic& p_element, Axis p_axis = Axis::Horizontal);
 /// A text in the middle of an element.
-Label& AddCaption(Graphic& p_element, const std::string& p_text, float p_size, const Color& p_color = Ink,
+Label& AddCaption(Graphic& p_element, const std::string& p_text, float p_size, const Color& p_color = Paint::Ink,
                   std::string_view p_font = Fonts::SemiBold);
 
 }  // namespace orlax::Gallery

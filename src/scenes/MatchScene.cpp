@@ -16,6 +16,7 @@
 #include "foundation/ThreadManager.h"
 #include "foundation/cache/TextLoader.h"
 #include "match_data/DataApiManager.h"
+#include "match_data/MatchKeys.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
@@ -34,15 +35,6 @@ namespace {
 
 constexpr const char* s_id = "3D";
 constexpr double s_delay = 12;  // seconds behind the match, so that the data is always there
-
-DataTablePtr MatchData() {
-  const std::string match = "competitions/{competitionId}/calendars/{calendarId}/matches/{matchId}";
-  return std::make_shared<DataTable>(DataTable{
-      {"matchInfosStatic", {.infosType = DataType::noCatchup, .path = match, .hasItems = false}},
-      {"matchInfos", {.path = match + "/matchInfo", .hasItems = false}},
-      {"playerLineup", {.infosType = DataType::noCatchup, .path = match + "/players"}},
-  });
-}
 
 }  // namespace
 
@@ -83,7 +75,7 @@ Routine MatchScene::Open() {
   data.dataSource = DataSource::MongoDB;
   data.connectionOptions.DatabaseUrl = _service->Url();
   data.connectionOptions.ApiKey = "sample";
-  data.dataToRetrieve = MatchData();
+  data.dataToRetrieve = std::make_shared<DataTable>(MatchKeys::Main());
   const auto database = DataApiManager::Instance();
   database->Build(std::move(data));
   ConnectionInfos stream;

@@ -4,7 +4,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/loop/Task.h"
-#include "tracked_players/IInteractable.h"
+#include "foundation/touch/IInteractable.h"
 #include "tracked_players/TrackingPlayersOptions.h"
 #include "tracked_players/skeleton/IPitchController.h"
 #include "tracking_api/TrackingFrame.h"

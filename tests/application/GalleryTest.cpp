@@ -1,4 +1,5 @@
 #include "engine/interface/Canvas.h"
+#include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/interface/ScrollView.h"
@@ -53,7 +54,8 @@ class GalleryTest : public TestWorld {
     Advance(0.1);
   }
   void Tap(const std::string& p_text) {
-    if (const Ref<Label> label = Find(p_text)) Tap(MiddleOf(*label));
+    Hand::Tap(p_text);
+    Advance(0.1);
   }
   void Drag(Vector2 p_from, Vector2 p_way) {
     Send(Kind::FingerDown, p_from);
@@ -95,6 +97,15 @@ TEST_F(GalleryTest, TheListScrollsAndItsRowsCanBeChosen) {
   Advance(0.5);
   EXPECT_GT(MiddleOf(*third).y, before + 200) << "it flies on";
   Find("Japan");  // who drags a list chooses nobody
+}
+
+TEST_F(GalleryTest, WhatCantBeReachedCantBeTapped) {
+  Open("Controls", 1280, 720);
+  for (const char* name : {"Not yet", "Second set", "No such thing"}) {  // switched off, hidden, absent
+    EXPECT_THROW(Hand::Find(name), ArgumentError) << name;
+  }
+  Tap("Whole match");
+  EXPECT_NO_THROW(Hand::Find("Second set"));
 }
 
 /// What a designer would see first: a text that sticks out of its card, or a card out of the screen.

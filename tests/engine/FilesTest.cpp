@@ -70,22 +70,27 @@ TEST_F(FilesTest, AKilledWriterLeavesTheOldOrTheNewContent) {
   const std::string contents[] = {std::string(300'000, 'a'), std::string(500'000, 'b')};
   Files::Write(file, contents[0]);
   std::mt19937 random(7);
-  std::set<char> found;
   for (int round = 0; round < 25; ++round) {
+    int written[2];
+    ASSERT_EQ(pipe(written), 0);
     const pid_t writer = fork();
     if (writer == 0) {
-      for (int i = 1;; ++i) Files::Write(file, contents[i % 2]);
+      Files::Write(file, contents[1]);
+      if (write(written[1], "", 1) != 1) _exit(1);
+      for (int i = 0;; ++i) Files::Write(file, contents[i % 2]);
     }
-    std::this_thread::sleep_for(std::chrono::microseconds(std::uniform_int_distribution(500, 9000)(random)));
+    close(written[1]);
+    char first = 0;
+    ASSERT_EQ(read(written[0], &first, 1), 1) << "the writer never got to write";
+    close(written[0]);
+    std::this_thread::sleep_for(std::chrono::microseconds(std::uniform_int_distribution(0, 9000)(random)));
     kill(writer, SIGKILL);
     waitpid(writer, nullptr, 0);
 
     const std::string left = Files::ReadText(file).value_or("nothing");
     ASSERT_TRUE(left == contents[0] || left == contents[1]) << left.size() << " bytes";
-    found.insert(left[0]);
     EXPECT_THAT(Files::List(folder.path), ElementsAre(file));
   }
-  EXPECT_EQ(found.size(), 2u) << "the writers never got to write";
   EXPECT_EQ(CountAll(), 1u) << "what the killed writers left is gone";
 }
 

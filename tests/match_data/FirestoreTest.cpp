@@ -251,7 +251,8 @@ TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainA
 
   std::map<std::string, std::map<std::string, int>> held = {{"points", {}}, {"sets", {}}};
   const auto cuts = [&] { return this->CountLog("have to connect again"); };
-  for (int number = 1; number <= 100 || (cuts() < 3 && number < 3000); ++number) {
+  const auto hasFollowed = [&] { return cuts() >= 3 && calls > 20; };
+  for (int number = 1; number <= 100 || (!hasFollowed() && number < 3000); ++number) {
     auto& documents = held[number % 4 == 0 ? "sets" : "points"];
     const std::string path = number % 4 == 0 ? "sets" : "points";
     const std::string id = std::to_string(number * 7 % 9);
@@ -276,8 +277,7 @@ TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainA
       },
       60))
       << shown["points"] << " instead of " << show(held["points"]);
-  EXPECT_GE(cuts(), 3);
-  EXPECT_GT(calls, 20);  // it did follow
+  EXPECT_TRUE(hasFollowed()) << cuts() << " cuts, " << calls << " calls";
   if constexpr (std::is_same_v<TypeParam, FirestoreFakeTest>) {
     EXPECT_GT(this->fake.ResumedTargets(), 0);
   }

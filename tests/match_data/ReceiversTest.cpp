@@ -1,36 +1,18 @@
 #include <string>
 
-#include "match_data/DataApiManager.h"
 #include "match_data/DatabaseUtils.h"
-#include "match_data/FakeDatabase.h"
+#include "match_data/DatabaseWorld.h"
 #include "match_data/models/PointModels.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
-#include "support/TestWorld.h"
+#include "match_data/receivers/TeamSide.h"
 
 namespace orlax {
 namespace {
 
-class ReceiversTest : public TestWorld {
+class ReceiversTest : public DatabaseWorld {
  public:
-  void SetUp() override {
-    auto backend = std::make_unique<FakeDatabase>();
-    database = backend.get();
-    DatabaseManager::SetInstance(std::move(backend));
-    DataApiBuilderOptions options;
-    options.dataSource = DataSource::MongoDB;
-    options.dataToRetrieve = std::make_shared<DataTable>();
-    *options.dataToRetrieve = {{"matchInfos", {DataType::catchup, "m/{matchId}/matchInfo", false}},
-                               {"matchInfosStatic", {DataType::noCatchup, "m/{matchId}"}},
-                               {"playerLineup", {DataType::noCatchup, "m/{matchId}/players"}}};
-    auto& api = SceneObject::Create("Data").AddComponent<DataApiManager>();
-    api.Build(options);
-    MatchConfig match;
-    match.matchId = "7";
-    api.SetCurrentMatchConfig(match);
-  }
-
   static Value Infos(const char* p_playerA, const char* p_playerB) {
     const auto side = [](const char* p_id) { return Value::Map({{"player1", Value::Map({{"id", p_id}})}}); };
     return Value::Map({{"id", "7"},
@@ -46,8 +28,6 @@ class ReceiversTest : public TestWorld {
     }
     return players;
   }
-
-  FakeDatabase* database = nullptr;
 };
 
 TEST_F(ReceiversTest, TheFirstDocumentTellsWhetherThereIsAMatch) {
@@ -57,17 +37,17 @@ TEST_F(ReceiversTest, TheFirstDocumentTellsWhetherThereIsAMatch) {
   });
   MatchInfosController::StartReception([&](bool p_found) { seen += p_found ? "found " : "missing "; });
   EXPECT_EQ(MatchInfosController::MatchInfos(), nullptr);
-  database->Set("m/7/matchInfo/live", Infos("ann", "bob"));
+  database->Set(At("/matchInfo/live"), Infos("ann", "bob"));
   EXPECT_EQ(seen, "changed found ");
   EXPECT_EQ(MatchInfosController::MatchInfos()->GetKickoff(), 5000);
   EXPECT_FALSE(MatchInfosController::MatchInfos()->IsMatchOver());
   Value over = Infos("ann", "bob");
   over.Set("winner", "A");
-  database->Set("m/7/matchInfo/live", over);
+  database->Set(At("/matchInfo/live"), over);
   EXPECT_EQ(seen, "changed found A ");
 
   MatchInfosController::StopReception();
-  database->Set("m/7/matchInfo/live", Infos("ann", "bob"));
+  database->Set(At("/matchInfo/live"), Infos("ann", "bob"));
   EXPECT_EQ(seen, "changed found A ");
   EXPECT_EQ(MatchInfosController::MatchInfos()->winner, "A");  // the last infos stay readable
 }
@@ -75,10 +55,10 @@ TEST_F(ReceiversTest, TheFirstDocumentTellsWhetherThereIsAMatch) {
 TEST_F(ReceiversTest, SidesAreFiledWhicheverDocumentComesFirst) {
   int ready = 0;
   LineupsCoreController::Init([&] { ++ready; });
-  database->SetCollection("m/7/players", Players({"cy", "bob", "ann"}));
+  database->SetCollection(At("/players"), Players({"cy", "bob", "ann"}));
   EXPECT_EQ(ready, 0);
   StaticMatchInfosController::StartReception({});
-  database->Set("m/7", Infos("ann", "bob"));
+  database->Set(At(""), Infos("ann", "bob"));
   EXPECT_EQ(ready, 1);
   EXPECT_TRUE(LineupsCoreController::LineupsAvailable());
   EXPECT_EQ(TennisLineupsCoreController::PlayerA().id, "ann");
@@ -92,7 +72,7 @@ TEST_F(ReceiversTest, TrackingIdsGetPlayersInOrderOfAsking) {
   EXPECT_FALSE(PlayerIdsManager::TryGetStatId("t1"));
   int updates = 0;
   PlayerIdsManager::PlayerIdsUpdated().Add([&] { ++updates; });
-  database->SetCollection("m/7/players", Players({"ann", "bob"}));
+  database->SetCollection(At("/players"), Players({"ann", "bob"}));
   EXPECT_EQ(updates, 1);
   EXPECT_EQ(PlayerIdsManager::TryGetStatId("t1"), "ann");
   EXPECT_EQ(PlayerIdsManager::TryGetStatId("t2"), "bob");
@@ -104,6 +84,18 @@ TEST_F(ReceiversTest, TrackingIdsGetPlayersInOrderOfAsking) {
   PlayerIdsManager::Init("StatsId");
   EXPECT_EQ(PlayerIdsManager::TryGetStatId("bob"), "bob");
   EXPECT_FALSE(PlayerIdsManager::TryGetStatId("t1"));
+}
+
+TEST_F(ReceiversTest, PlayerAChangesEnds) {
+  std::string seen;
+  MatchInfosController::StartReception({});
+  Builder<TeamSide>::Build("3D");
+  TeamSide::TeamAttackChanged().Add([&] { seen += TeamSide::HomeTeamAttackOnLeftSide() ? "left " : "right "; });
+  const char* sides[] = {"{'contestantA': {'leftToRight': true}}", "{'contestantA': {'leftToRight': true}}",
+                         "{'contestantA': {'leftToRight': false}}", "{'winner': 'A'}"};
+  for (const char* side : sides) database->Set(At("/matchInfo/live"), Json(side));
+  EXPECT_EQ(seen, "right left right ");
+  EXPECT_FALSE(TeamSide::PlayerAAttacksOnLeft());  // unknown again
 }
 
 TEST_F(ReceiversTest, KeyTablesAreSetOnce) {

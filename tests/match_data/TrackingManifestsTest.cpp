@@ -21,11 +21,11 @@ TEST_F(TestWorld, ATrackingStreamFollowsItsManifestInTheDatabase) {
   auto fake = std::make_unique<FakeDatabase>();
   FakeDatabase& database = *fake;
   DatabaseManager::SetInstance(std::move(fake));
-  database.Set("m/streams/3D", Value::Map({{"manifest", manifest}}));
+  database.Set("a/m/streams/3D", Value::Map({{"manifest", manifest}}));
 
   DataApiBuilderOptions options;
   options.dataToRetrieve = std::make_shared<DataTable>(
-      DataTable{{"manifest", {.infosType = DataType::noCatchup, .path = "{matchId}/streams/3D"}}});
+      DataTable{{"manifest", {.infosType = DataType::noCatchup, .path = "a/{matchId}/streams/3D"}}});
   auto& data = SceneObject::Create("Data").AddComponent<DataApiManager>();
   data.Build(options);
   data.SetCurrentMatchConfig({.competitionId = "c", .calendarId = "k", .matchId = "m"});
@@ -41,7 +41,7 @@ TEST_F(TestWorld, ATrackingStreamFollowsItsManifestInTheDatabase) {
   EXPECT_EQ(tracking.GetTimeRange("3D"), (TimeRange{60'000, 66'000 - 18'000}));
 
   manifest.Set("segments", Value::List({segment(60'000), segment(66'000)}));
-  database.Set("m/streams/3D", Value::Map({{"manifest", manifest}}));
+  database.Set("a/m/streams/3D", Value::Map({{"manifest", manifest}}));
   Advance(0.1);
   EXPECT_EQ(tracking.GetTimeRange("3D")->endTimestamp, 72'000 - 18'000);
   tracking.Delete("3D");

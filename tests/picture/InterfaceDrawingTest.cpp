@@ -2,7 +2,9 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Mask.h"
+#include "engine/interface/Pictogram.h"
 #include "engine/interface/Picture.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Screen.h"
 #include "support/TestWorld.h"
@@ -99,6 +101,11 @@ TEST_F(InterfaceDrawingTest, CornersMasksAndHoles) {
   EXPECT_EQ(Look({{50, 25}, {50, 75}, {3, 3}, {150, 25}}), "grkk");
   inside.SetCutOut(true);
   EXPECT_EQ(Look({{50, 25}, {50, 75}, {3, 3}, {150, 25}}), "rrgg");
+  inside.SetCutOut(false);
+  round.SetCornerRadius(0);
+  round.SetColor(Color::Clear());
+  round.GetComponent<Mask>()->SetFade({20, 0});
+  EXPECT_EQ(Look({{1, 25}, {10, 25}, {50, 25}, {90, 25}, {50, 1}}), "k?g?g");
 }
 
 TEST_F(InterfaceDrawingTest, AHoleInACoverStaysWithinTheMasksAbove) {
@@ -127,6 +134,83 @@ TEST_F(InterfaceDrawingTest, GroupsFadeAllThatTheyHold) {
   EXPECT_EQ(Look({{100, 50}}), "?");
   group.SetAlpha(0);
   EXPECT_EQ(Look({{25, 50}, {100, 50}}), "kk");
+}
+
+TEST_F(InterfaceDrawingTest, AMirroredCanvasTurnsBackWhatIsRead) {
+  constexpr IconShape leftHalf{"M1 1H11V23H1Z", true};
+  constexpr IconShape toTheLeft{"M1 1H11V23H1Z", true, true};
+  Image halves(2, 1);
+  std::ranges::copy(std::array<std::uint8_t, 8>{255, 0, 0, 255, 0, 255, 0, 255}, halves.pixels.begin());
+  Add(*canvas, {0, 50, 40, 50}, Color::White()).SetTexture(std::make_shared<Texture>(halves));
+  const auto addIcon = [&](const IconShape& p_icon, float p_left) {
+    auto& icon = CreateElement<Pictogram>("Icon", canvas.Get());
+    icon.GetRectangle().SetInset(Edge::Left, p_left, 40);
+    icon.GetRectangle().SetInset(Edge::Bottom, 50, 40);
+    icon.SetSize(40);
+    icon.SetIcon(p_icon);
+  };
+  addIcon(leftHalf, 40);
+  addIcon(toTheLeft, 80);
+  auto& label = CreateElement<Label>("Text", canvas.Get());
+  label.GetRectangle().Fill(0, 60, 0, 0);
+  label.SetFontSize(40);
+  label.SetMargins({10, 0, 40, 0});
+  label.SetText("▌");  // ink at its left
+  const float ink = label.TextBounds().x + 100 + 4;
+  const std::initializer_list<Vector2> pictures{{10, 75}, {30, 75}, {50, 70}, {70, 70}, {90, 70}, {110, 70}};
+  EXPECT_EQ(Look(pictures), "rgwkwk");
+  EXPECT_EQ(Look({{ink, 20}, {ink + 15, 20}}), "wk");
+
+  canvas->GetComponent<Canvas>()->SetMirrored(true);
+  // Each stands at the other side, and looks as before; only what points to a side points to the other one.
+  EXPECT_EQ(Look({{170, 75}, {190, 75}, {130, 70}, {150, 70}, {90, 70}, {110, 70}}), "rgwkkw");
+  const float width = label.TextBounds().width;
+  EXPECT_EQ(Look({{200 - 10 - width + 4, 20}, {200 - 10 - width + 19, 20}}), "wk");
+}
+
+/// Counts how often it is made.
+struct Counted final : Graphic {
+  void Draw(Quads&) override { ++times; }
+  int times = 0;
+};
+
+TEST_F(InterfaceDrawingTest, WhatStandsInTheSceneIsMadeOnceHoweverItTurns) {
+  auto& camera = SceneObject::Create("Camera").AddComponent<Camera>();
+  camera.Object().SetTag("MainCamera");
+  auto& board = SceneObject::Create("Board").AddComponent<Canvas>(CanvasSpace::World);
+  board.GetRectangle().SetSize({2, 2});
+  auto& column = CreateElement<Mask>("Column", &board.Object());
+  column.Object().SetLocalEulerAngles({0, 0, 20});
+  auto& graphic = CreateElement<Counted>("Graphic", &column.Object());
+  for (int i = 0; i < 10; ++i) {
+    board.Object().SetPositionAndRotation({0.01f * static_cast<float>(i), 0, 5}, Quaternion::Euler(0, 7.0f * i, 0));
+    Frame();
+  }
+  EXPECT_EQ(graphic.times, 1);
+  graphic.GetRectangle().SetAnchoredPosition({0.1f, 0});
+  Frame();
+  EXPECT_EQ(graphic.times, 2);
+}
+
+TEST_F(InterfaceDrawingTest, ABoardInFrontIsSeenThroughWalls) {
+  auto& camera = SceneObject::Create("Camera").AddComponent<Camera>();
+  camera.Object().SetTag("MainCamera");
+  auto& board = SceneObject::Create("Board").AddComponent<Canvas>(CanvasSpace::World);
+  board.Object().SetPosition({0, 0, 10});
+  board.Object().AddComponent<SteadySize>(100.0f);
+  board.GetRectangle().SetSize({40, 40});
+  Add(board.Object(), {0, 0, 40, 40}, Red);
+  auto& wall = SceneObject::Create("Wall").AddComponent<MeshRenderer>();
+  wall.Object().SetPosition({0, 0, 5});
+  wall.Object().SetLocalScale({20, 20, 1});
+  wall.mesh = Shapes::Quad();
+  wall.SetMaterial(Material::Create("Unlit"));
+  wall.OwnMaterial().SetColor("_Color", Green);
+  EXPECT_EQ(Look({{100, 50}}), "g");
+  board.SetInFront(true);
+  EXPECT_EQ(Look({{100, 50}, {83, 50}, {117, 50}, {77, 50}, {123, 50}}), "rrrgg");
+  board.Object().SetPosition({0, 0, 40});
+  EXPECT_EQ(Look({{100, 50}, {83, 50}, {117, 50}, {77, 50}, {123, 50}}), "rrrgg") << "of one size, however far";
 }
 
 TEST_F(InterfaceDrawingTest, LettersStandWhereTheirMeasuresSay) {

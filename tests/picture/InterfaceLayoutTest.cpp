@@ -190,7 +190,7 @@ TEST_F(InterfaceLayoutTest, Grids) {
 TEST_F(InterfaceLayoutTest, PanelsGrowWithTheirTexts) {
   Rectangle& panel = Add(*canvas, {10, 10});
   auto& group = panel.Object().AddComponent<VerticalGroup>();
-  group.SetPadding(Padding::All(20));
+  group.SetPadding(20);
   panel.Object().AddComponent<SizeFitter>().SetHorizontalFit(SizeFit::Preferred);
   panel.GetComponent<SizeFitter>()->SetVerticalFit(SizeFit::Preferred);
   auto& label = CreateElement<Label>("Text", &panel.Object());

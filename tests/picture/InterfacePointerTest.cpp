@@ -30,8 +30,8 @@ class InterfacePointerTest : public TestWorld {
   }
 
   /// A control on a plain picture, placed by its lower left corner.
-  template <class T>
-  T& Add(SceneObject& p_parent, Rect p_place) {
+  template <class T, class... Values>
+  T& Add(SceneObject& p_parent, Rect p_place, Values... p_values) {
     auto& picture = CreateElement<Picture>("Element", &p_parent);
     Rectangle& rectangle = picture.GetRectangle();
     rectangle.SetAnchors({0, 0});
@@ -41,7 +41,7 @@ class InterfacePointerTest : public TestWorld {
     if constexpr (std::is_same_v<T, Picture>) {
       return picture;
     } else {
-      return picture.Object().AddComponent<T>();
+      return picture.Object().AddComponent<T>(p_values...);
     }
   }
 
@@ -239,6 +239,10 @@ TEST_F(InterfacePointerTest, TogglesAndSliders) {
   EXPECT_FLOAT_EQ(slider.NormalizedValue(), 1);
   slider.SetValue(10);
   EXPECT_EQ(values.size(), 2u) << "no change, no notice";
+
+  auto& upright = Add<Slider>(*canvas, {700, 100, 40, 200}, Axis::Vertical);
+  Drag({720, 110}, {720, 250}, 2);
+  EXPECT_FLOAT_EQ(upright.Value(), 0.75f);
 }
 
 class ScrollViewTest : public InterfacePointerTest {
@@ -289,6 +293,24 @@ TEST_F(ScrollViewTest, PullsBackFromItsEnds) {
   EXPECT_NEAR(content->AnchoredPosition().y, 0, 0.1f);
   for (int i = 0; i < 100; ++i) Send(Kind::Wheel, {50, 50}, {0, -1});
   EXPECT_NEAR(content->AnchoredPosition().y, 1000, 0.1f);
+}
+
+TEST_F(ScrollViewTest, AnswersAsItIsShaped) {
+  scroll->SetFeel({.movement = ScrollMovement::Clamped, .hasInertia = false});
+  Drag({50, 20}, {50, 90});
+  const float dragged = content->AnchoredPosition().y;
+  EXPECT_GT(dragged, 40);
+  Advance(0.5);
+  EXPECT_FLOAT_EQ(content->AnchoredPosition().y, dragged) << "stays where it was left";
+  Drag({50, 10}, {50, -500});
+  EXPECT_FLOAT_EQ(content->AnchoredPosition().y, 0) << "stops at its end";
+
+  // Content that is added above the window while a finger holds it.
+  Send(Kind::FingerDown, {50, 20});
+  Send(Kind::FingerMoved, {50, 40});
+  scroll->Shift({0, 300});
+  Send(Kind::FingerMoved, {50, 45});
+  EXPECT_FLOAT_EQ(content->AnchoredPosition().y, 305);
 }
 
 TEST_F(ScrollViewTest, SetsAndReportsThePosition) {

@@ -6,6 +6,8 @@
 #include "foundation/RoutineManager.h"
 #include "foundation/ThreadManager.h"
 #include "match_data/DataApiManager.h"
+#include "match_data/Listening.h"
+#include "match_data/MatchKeys.h"
 #include "match_data/models/MatchInfosModels.h"
 #include "sample_match/SampleService.h"
 #include "support/TestWorld.h"
@@ -15,44 +17,46 @@ using namespace orlax;
 /// The sample match, read by the application's own way to its database and by all the keys that the application has.
 class ApplicationKeysTest : public TestWorld {
  public:
-  struct Key {
-    std::string name;
-    Data data;
-    std::string document = "";  // one of its items; the whole collection, or the only document, without it
-    bool isCollection = false;
-  };
-
-  static std::vector<Key> Keys() {
-    const std::string match = "competitions/{competitionId}/calendars/{calendarId}/matches/{matchId}";
-    const auto fixed = [&](const std::string& p_path) {
-      return Data{.infosType = DataType::noCatchup, .path = match + p_path};
-    };
-    const auto replayed = [&](const std::string& p_path, bool p_hasItems) {
-      return Data{.infosType = DataType::catchup, .path = match + p_path, .hasItems = p_hasItems};
-    };
-    const auto timed = [&](const std::string& p_path) {
-      return Data{.infosType = DataType::timestamped, .path = match + p_path};
-    };
-    return {{"matchInfos", replayed("/matchInfo", false)},
-            {"matchInfosStatic", fixed("")},
-            {"playerLineup", fixed("/players"), "", true},
-            {"playerStats", replayed("/playerStats", true), "1001"},
-            {"heatmap", replayed("/heatmaps", true), "1002"},
-            {"heatmapRoot", replayed("/heatmaps", false)},
-            {"broadcasters", fixed("/broadcasters"), "", true},
-            {"points", timed("/points"), "", true},
-            {"shots", timed("/shots"), "", true},
-            {"internalData", fixed("/internalData/config")},
-            {"internalDataTest", fixed("/internalData/configTest")},
-            {"externalData", fixed("/externalData/config")},
-            {"matchDependantInfosChunk", fixed("/externalData/config/trackingStreams"), "", true},
-            {"matchDependantInfosDemo", fixed("/externalData/config/demo/infos")},
-            {"set1", replayed("/pointByPoint/sets/1", false)},
-            {"set2", replayed("/pointByPoint/sets/2", false)},
-            {"firstServeVisu", fixed("/3DVisus/firstServe")},
-            {"secondServeVisu", fixed("/3DVisus/secondServe")},
-            {"shotPlacementDepthVisu", fixed("/3DVisus/shotPlacement")},
-            {"returnHitVisu", fixed("/3DVisus/returnHit")}};
+  /// One of the documents of a collection with many.
+  static std::string DocumentOf(const std::string& p_key) {
+    if (p_key == "playerStats") return "1001";
+    return p_key == "heatmap" ? "1002" : "";
+  }
+  /// What a tennis match has: the others are for sports with teams, or for sets that were not played.
+  static std::vector<std::string> Keys() {
+    return {"matchInfos",
+            "matchInfosStatic",
+            "playerLineup",
+            "playerStats",
+            "heatmap",
+            "heatmapRoot",
+            "broadcasters",
+            "points",
+            "shots",
+            "internalData",
+            "internalDataTest",
+            "externalData",
+            "set1",
+            "set2",
+            "matchDependantInfosKickoff",
+            "firstServeVisu",
+            "secondServeVisu",
+            "matchDependantInfosChunk",
+            "shotPlacementDepthVisu",
+            "returnHitVisu",
+            "matchDependantInfosDemo"};
+  }
+  static DataTable Table() {
+    DataTable table = MatchKeys::Main();
+    const std::pair<const char*, const char*> visualizations[] = {{"firstServeVisu", "firstServe"},
+                                                                  {"secondServeVisu", "secondServe"},
+                                                                  {"shotPlacementDepthVisu", "shotPlacement"},
+                                                                  {"returnHitVisu", "returnHit"}};
+    for (const auto& [key, document] : visualizations) {
+      table[key] = {.infosType = DataType::noCatchup,
+                    .path = table.at("matchInfosStatic").path + "/3DVisus/" + document};
+    }
+    return table;
   }
 };
 
@@ -62,12 +66,10 @@ TEST_F(ApplicationKeysTest, AllAreAnsweredLiveAndReplayed) {
   services.AddComponent<ThreadManager>();
   services.AddComponent<RoutineManager>();
   auto& data = services.AddComponent<DataApiManager>();
-  DataTable table;
-  for (const Key& key : Keys()) table.emplace(key.name, key.data);
   DataApiBuilderOptions options;
   options.dataSource = DataSource::MongoDB;
   options.connectionOptions = {.DatabaseUrl = service.Url(), .ApiKey = "key"};
-  options.dataToRetrieve = std::make_shared<DataTable>(std::move(table));
+  options.dataToRetrieve = std::make_shared<DataTable>(Table());
   data.Build(std::move(options));
   ASSERT_TRUE(AdvanceUntil([&] { return data.IsBuiltAndReady(); }));
 
@@ -91,26 +93,24 @@ TEST_F(ApplicationKeysTest, AllAreAnsweredLiveAndReplayed) {
   for (const bool isReplayed : {false, true}) {
     if (isReplayed) data.SetToCatchupMode(point.start + 100);
     std::set<std::string> missing;
-    for (const Key& key : Keys()) missing.insert(key.name);
+    for (const std::string& key : Keys()) missing.insert(key);
     match::TennisMatchInfosModel infos;
     std::size_t points = 0;
-    for (const Key& key : Keys()) {
-      if (key.isCollection) {
-        data.ListenToDataCollection(
-            key.name,
-            [&, name = key.name](const DataCollection& p_all) {
-              if (!p_all.Documents.empty()) missing.erase(name);
-              if (name == "points") points = p_all.Documents.size();
-            },
-            "test");
+    std::vector<Listening> listenings;
+    for (const std::string& key : Keys()) {
+      const std::string document = DocumentOf(key);
+      if (data.DataOf(key).IsDocument(document)) {
+        const auto take = [&, key](const Received<DataDocument>& p_document) {
+          if (p_document) missing.erase(key);
+          if (key == "matchInfos") infos = *p_document->ConvertTo<match::TennisMatchInfosModel>();
+        };
+        listenings.push_back(Listen<DataDocument>(key, take, {.documentId = document}));
       } else {
-        data.ListenToDataDocument(
-            key.name,
-            [&, name = key.name](const DataDocument& p_document) {
-              if (p_document.Exists) missing.erase(name);
-              if (name == "matchInfos") infos = ReadRecord<match::TennisMatchInfosModel>(p_document.Content());
-            },
-            "test", key.document);
+        const auto take = [&, key](const Received<DataCollection>& p_all) {
+          if (p_all && p_all->Count() > 0) missing.erase(key);
+          if (key == "points") points = p_all->Documents.size();
+        };
+        listenings.push_back(Listen<DataCollection>(key, take));
       }
     }
     AdvanceUntil([&] { return missing.empty(); });
@@ -122,13 +122,6 @@ TEST_F(ApplicationKeysTest, AllAreAnsweredLiveAndReplayed) {
       EXPECT_EQ(points, static_cast<std::size_t>(point.index));
     } else {
       EXPECT_EQ(points, service.Match().Points().size());
-    }
-    for (const Key& key : Keys()) {
-      if (key.isCollection) {
-        data.StopListeningToDataCollection(key.name, "test");
-      } else {
-        data.StopListeningToDataDocument(key.name, "test", key.document);
-      }
     }
   }
 }

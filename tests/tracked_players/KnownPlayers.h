@@ -16,13 +16,13 @@ inline void KnowPlayer(const std::string& p_id, Value p_document) {
   auto database = std::make_unique<FakeDatabase>();
   DataCollection players;
   players.Documents.emplace_back(p_id, std::move(p_document));
-  database->collections["match/players"] = players;
+  database->collections["m/match/players"] = players;
   DatabaseManager::SetInstance(std::move(database));
   DataApiBuilderOptions options;
   options.dataSource = DataSource::MongoDB;
   options.dataToRetrieve = std::make_shared<DataTable>();
-  *options.dataToRetrieve = {{"matchInfosStatic", {DataType::noCatchup, "{matchId}"}},
-                             {"playerLineup", {DataType::noCatchup, "{matchId}/players"}}};
+  *options.dataToRetrieve = {{"matchInfosStatic", {DataType::noCatchup, "m/{matchId}"}},
+                             {"playerLineup", {DataType::noCatchup, "m/{matchId}/players"}}};
   auto& api = SceneObject::Create("Data").AddComponent<DataApiManager>();
   api.Build(options);
   MatchConfig config;

@@ -61,7 +61,7 @@ int Input::HandleFinger(const WindowEvent& p_event) {
     if (touch != _touches.end()) return -1;
     int free = 0;
     while (std::ranges::any_of(_touches, [&](const Touch& p_touch) { return p_touch.finger.index == free; })) ++free;
-    _touches.push_back({p_event.finger, {free, p_event.position}});
+    _touches.push_back({p_event.finger, {free, p_event.position, ++_touchCount}});
     touch = _touches.end() - 1;
   } else if (touch == _touches.end()) {
     return -1;  // came down before we listened

@@ -15,6 +15,7 @@ namespace orlax {
 struct Finger {
   int index = 0;  // the lowest number that was free when it came down
   Vector2 position;
+  std::int64_t touch = 0;  // of this touch alone: no later one ever has it
 };
 
 enum class MouseButton : std::uint8_t { Left, Right, Middle };
@@ -85,6 +86,7 @@ class Input final : public Referable {
 
   std::vector<WindowEvent> _received;  // since the last frame
   std::vector<Touch> _touches;
+  std::int64_t _touchCount = 0;
   std::vector<Finger> _fingers;  // those of `_touches`, while they are tracked
   std::array<ButtonState, 3> _buttons;
   std::set<Key> _heldKeys;

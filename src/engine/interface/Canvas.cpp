@@ -6,6 +6,7 @@
 #include "engine/core/ProcessWide.h"
 #include "engine/interface/CanvasRenderer.h"
 #include "engine/interface/Pointers.h"
+#include "engine/loop/FrameLoop.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 
@@ -70,6 +71,51 @@ void Canvas::SetScaleFactor(float p_factor) {
   FillScreen();
 }
 
+void Canvas::SetMirrored(bool p_mirrored) {
+  if (_mirrored == p_mirrored) return;
+  _mirrored = p_mirrored;
+  FillScreen();
+  Object().ForEachComponentInTree(true, [](Component& p_component) {
+    if (auto* sides = dynamic_cast<KeepsSides*>(&p_component)) sides->OnTreeChange();
+    if (auto* canvas = dynamic_cast<Canvas*>(&p_component)) NoteChange(canvas->Object());
+  });
+}
+
+bool Canvas::IsMirroredAt(const SceneObject& p_object) {
+  bool isMirrored = false;
+  for (const SceneObject* object = &p_object; object; object = object->Parent()) {
+    if (object->FindComponent<KeepsSides>()) return false;
+    const Canvas* canvas = object->FindComponent<Canvas>();
+    if (canvas && canvas->IsEnabled()) isMirrored = canvas->_mirrored && canvas->_space == CanvasSpace::Screen;
+  }
+  return isMirrored;
+}
+
+void KeepsSides::OnTreeChange() {
+  const bool isMirrored = Object().Parent() && Canvas::IsMirroredAt(*Object().Parent());
+  const Vector3 scale = Object().LocalScale();
+  Object().SetLocalScale({isMirrored ? -std::abs(scale.x) : std::abs(scale.x), scale.y, scale.z});
+}
+
+void SteadySize::OnEnable() {
+  FrameLoop::Current().During(FramePhase::Layout).Add(*this, &SteadySize::Fit);  // the camera has its place by then
+  Fit();
+}
+
+void SteadySize::OnDisable() {
+  FrameLoop::Current().During(FramePhase::Layout).Remove(*this, &SteadySize::Fit);
+}
+
+void SteadySize::Fit() {
+  const Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  const float distance = Dot(Object().Position() - camera->Object().Position(), camera->Object().Forward());
+  if (distance <= 0) return;
+  const float scale = HeightSeenAt(*camera, distance) / _screenHeight;
+  const Vector3 above = Object().Parent() ? Object().Parent()->WorldScale() : Vector3::One();
+  Object().SetLocalScale({scale / above.x, scale / above.y, scale / above.z});
+}
+
 Ref<Camera> Canvas::EventCamera() const {
   return _eventCamera ? _eventCamera : Camera::Main();
 }
@@ -81,7 +127,7 @@ void Canvas::FillScreen() {
   const Vector2 size{static_cast<float>(screen.Width()), static_cast<float>(screen.Height())};
   Rectangle& rectangle = GetRectangle();
   rectangle.SetPivot({0.5f, 0.5f});
-  Object().SetLocalScale({_scaleFactor, _scaleFactor, _scaleFactor});
+  Object().SetLocalScale({_mirrored ? -_scaleFactor : _scaleFactor, _scaleFactor, _scaleFactor});
   rectangle.SetAnchoredPosition(size * 0.5f);
   rectangle.SetSize(size / _scaleFactor);
 }

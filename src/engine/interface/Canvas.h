@@ -28,9 +28,19 @@ class Canvas final : public Component {
   /// Canvases with higher numbers lie in front.
   int SortingOrder() const { return _sortingOrder; }
   void SetSortingOrder(int p_order);
+  /// Drawn over everything in the scene that would hide it; only in the scene.
+  bool IsInFront() const { return _inFront; }
+  void SetInFront(bool p_inFront) { _inFront = p_inFront; }
   /// Pixels of one unit, on the screen.
   float ScaleFactor() const;
   void SetScaleFactor(float p_factor);
+  /// Shows a screen canvas with left and right exchanged, for languages that are written from right to left: whatever
+  /// is placed, moved or scrolled to the left then goes to the right. Texts, pictures and icons are turned back where
+  /// they stand, and what belongs to a side by itself has a `KeepsSides`.
+  bool IsMirrored() const { return _mirrored; }
+  void SetMirrored(bool p_mirrored);
+  /// Whether left and right are exchanged at an object.
+  static bool IsMirroredAt(const SceneObject& p_object);
   /// The camera that touches in the scene are seen from; none means the main camera.
   Ref<Camera> EventCamera() const;
   void SetEventCamera(const Ref<Camera>& p_camera) { _eventCamera = p_camera; }
@@ -61,8 +71,32 @@ class Canvas final : public Component {
   CanvasSpace _space;
   int _sortingOrder = 0;
   float _scaleFactor = 1;
+  bool _mirrored = false;
+  bool _inFront = false;
   Ref<Camera> _eventCamera;
   Ref<CanvasRenderer> _renderer;
+};
+
+/// Keeps left and right as they are, with all below, also on a mirrored canvas. The element's pivot has to be in its
+/// middle.
+class KeepsSides final : public Component {
+ public:
+  void OnWake() override { OnTreeChange(); }
+  void OnTreeChange() override;
+};
+
+/// Gives a canvas in the scene the same size on the screen, however far the main camera is: as if the picture were so
+/// many units high.
+class SteadySize final : public Component {
+ public:
+  explicit SteadySize(float p_screenHeight = 375) : _screenHeight(p_screenHeight) {}
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void Fit();
+
+  float _screenHeight;
 };
 
 enum class CanvasScaling : std::uint8_t { ConstantPixelSize, ScaleWithScreen, ConstantPhysicalSize };

@@ -12,6 +12,7 @@
 #include "engine/interface/Picture.h"
 #include "engine/interface/Quads.h"
 #include "engine/render/Camera.h"
+#include "engine/render/SceneParts.h"
 #include "engine/render/Screen.h"
 #include "engine/text/GlyphAtlas.h"
 
@@ -29,6 +30,9 @@ struct Materials {
   Materials() {
     world->state.depthTest = true;
     world->state.queue = Queue::Translucent;
+  }
+  const std::shared_ptr<Material>& For(const Canvas* p_canvas, bool p_onScreen) const {
+    return p_onScreen || (p_canvas && p_canvas->IsInFront()) ? screen : world;
   }
   std::shared_ptr<Material> screen = Material::Create("Interface");
   std::shared_ptr<Material> world = Material::Create("Interface");
@@ -75,6 +79,11 @@ bool EndsBefore(std::int64_t p_id, std::size_t p_count) {
 
 }  // namespace
 
+float HeightSeenAt(const Camera& p_camera, float p_distance) {
+  if (p_camera.orthographic) return p_camera.orthographicSize * 2;
+  return 2 * p_distance * std::tan(p_camera.fieldOfView * DegreesToRadians / 2);
+}
+
 CanvasRenderer::CanvasRenderer() {
   castsShadow = false;
 }
@@ -97,24 +106,27 @@ void CanvasRenderer::List() {
   const auto clipsBefore = std::exchange(_clips, {});
   _elements.reserve(before.size());
   _groups.clear();
-  Visit(Object(), -1, -1);
+  Visit(Object(), -1, -1, Canvas::IsMirroredAt(Object()));
   for (Clip& clip : _clips) {
     const auto known = std::ranges::find(clipsBefore, clip.id, &Clip::id);
     if (known == clipsBefore.end()) continue;
     clip.toMask = known->toMask;
     clip.bounds = known->bounds;
     clip.radii = known->radii;
+    clip.fade = known->fade;
     clip.version = known->version;
   }
   Divide(before);
 }
 
-void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip) {
+void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip, bool p_isMirrored) {
   int group = p_group;
   int clip = p_clip;
+  bool isMirrored = p_isMirrored;
   if (Rectangle* rectangle = p_object.FindComponent<Rectangle>()) {
     const Rectangle::PartList& parts = rectangle->Parts();
     if (parts.canvas && parts.canvas->IsEnabled() && &p_object != &Object()) return;  // draws its elements itself
+    isMirrored &= !parts.keepsSides;
     if (parts.group && parts.group->IsEnabled()) {
       _groups.push_back({parts.group, p_group});
       group = static_cast<int>(_groups.size()) - 1;
@@ -123,7 +135,7 @@ void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip) {
     const bool isHidden = hasMask && !parts.mask->ShowsPicture();
     for (const Rectangle::Part& part : parts) {
       if (!part.graphic || !part.graphic->IsEnabled()) continue;
-      _elements.push_back({part.graphic, part.graphic->InstanceId(), rectangle, group, p_clip, isHidden});
+      _elements.push_back({part.graphic, part.graphic->InstanceId(), rectangle, group, p_clip, isHidden, isMirrored});
     }
     if (hasMask) {
       _clips.push_back({parts.mask, parts.mask->InstanceId(), rectangle, p_clip, {}, {}});
@@ -132,7 +144,7 @@ void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip) {
   }
   for (int i = 0; i < p_object.ChildCount(); ++i) {
     SceneObject& child = p_object.Child(i);
-    if (child.IsActiveSelf()) Visit(child, group, clip);
+    if (child.IsActiveSelf()) Visit(child, group, clip, isMirrored);
   }
 }
 
@@ -171,10 +183,12 @@ void CanvasRenderer::Divide(std::vector<Element> p_before) {
         for (std::size_t i = 0; i < chunk.count; ++i) {
           Element& element = _elements[chunk.first + i];
           const Element& known = oldElements[i];
-          element.graphicVersion = element.isHidden == known.isHidden ? known.graphicVersion : 0;
+          element.graphicVersion =
+              element.isHidden == known.isHidden && element.isMirrored == known.isMirrored ? known.graphicVersion : 0;
           element.clipVersion = known.clipVersion;
           element.sizeVersion = known.sizeVersion;
           element.placeVersion = known.placeVersion;
+          element.place = known.place;
           element.alpha = known.alpha;
           element.firstVertex = known.firstVertex;
           element.room = known.room;
@@ -199,13 +213,18 @@ void CanvasRenderer::RefreshGroups() {
 
 void CanvasRenderer::RefreshClips() {
   for (Clip& clip : _clips) {
-    const Matrix4 place = _toCanvas * clip.rectangle->Object().LocalToWorld();
+    const Matrix4 place = PlaceOf(clip.rectangle->Object());
     Rect bounds = Cover(clip.rectangle->Area(), place);
     if (clip.parent >= 0) bounds = Intersection(bounds, _clips[static_cast<std::size_t>(clip.parent)].bounds);
     std::array<float, 4> radii{};
     if (const auto* picture = clip.mask->Object().FindComponent<Picture>()) radii = picture->CornerRadii();
     const Matrix4 toMask = place.Inverse();
-    if (clip.version != 0 && bounds == clip.bounds && radii == clip.radii && toMask.m == clip.toMask.m) continue;
+    const Vector2 fade = clip.mask->Fade();
+    if (clip.version != 0 && bounds == clip.bounds && radii == clip.radii && fade == clip.fade &&
+        toMask.m == clip.toMask.m) {
+      continue;
+    }
+    clip.fade = fade;
     clip.bounds = bounds;
     clip.radii = radii;
     clip.toMask = toMask;
@@ -217,17 +236,39 @@ void CanvasRenderer::RefreshClips() {
 void CanvasRenderer::RefreshPixels() {
   float pixels = 1;
   if (!onScreen) {
-    const Ref<Camera> camera = Camera::Main();
+    const Camera* camera = SeenBy();
     if (!camera) return;
     const float distance = std::max(0.1f, Distance(camera->Object().Position(), Object().Position()));
-    const float height = camera->orthographic ? camera->orthographicSize * 2
-                                              : 2 * distance * std::tan(camera->fieldOfView * DegreesToRadians / 2);
-    pixels = static_cast<float>(Screen::Current().Height()) / height * ScaleOf(Object().LocalToWorld());
+    pixels =
+        static_cast<float>(camera->PixelHeight()) / HeightSeenAt(*camera, distance) * ScaleOf(Object().LocalToWorld());
   }
   const float ratio = pixels / _pixels;
   if (ratio > 0.6f && ratio < 1.6f) return;
   _pixels = pixels;
   for (Element& element : _elements) element.graphicVersion = 0;
+}
+
+/// The main camera, if it sees the canvas's layer, else the first that does: one that draws into a texture.
+const Camera* CanvasRenderer::SeenBy() const {
+  const auto sees = [&](const Camera& p_camera) {
+    return p_camera.IsActiveAndEnabled() && (p_camera.layers >> Object().Layer() & 1) != 0;
+  };
+  const Ref<Camera> main = Camera::Main();
+  if (main && sees(*main)) return main.Get();
+  const auto& cameras = SceneParts::Current().cameras;
+  const auto other = std::ranges::find_if(cameras, [&](const Camera* p_camera) { return sees(*p_camera); });
+  return other == cameras.end() ? nullptr : *other;
+}
+
+/// In the scene from the steps between them alone, so that a canvas that moves or turns leaves its elements as they
+/// are, to the last digit.
+Matrix4 CanvasRenderer::PlaceOf(const SceneObject& p_object) const {
+  if (onScreen) return p_object.LocalToWorld();
+  Matrix4 place;
+  for (const SceneObject* object = &p_object; object && object != &Object(); object = object->Parent()) {
+    place = Matrix4::Placement(object->LocalPosition(), object->LocalRotation(), object->LocalScale()) * place;
+  }
+  return place;
 }
 
 bool CanvasRenderer::Remake(Element& p_element, std::vector<BatchVertex>& p_vertices) const {
@@ -237,19 +278,25 @@ bool CanvasRenderer::Remake(Element& p_element, std::vector<BatchVertex>& p_vert
   const float alpha = p_element.group < 0 ? _alphaAbove : _groups[static_cast<std::size_t>(p_element.group)].alpha;
   const Clip* clip = p_element.clip < 0 ? nullptr : &_clips[static_cast<std::size_t>(p_element.clip)];
   const std::uint32_t clipVersion = clip ? clip->version : 0;
-  if (p_element.graphicVersion == p_element.graphic->Version() && p_element.placeVersion == placeVersion &&
-      p_element.sizeVersion == sizeVersion && p_element.alpha == alpha && p_element.clipVersion == clipVersion) {
+  bool hasMoved = p_element.placeVersion != placeVersion;
+  if (hasMoved) {
+    const Matrix4 place = PlaceOf(object);
+    hasMoved = place.m != p_element.place.m;
+    p_element.place = place;
+    p_element.placeVersion = placeVersion;
+  }
+  if (p_element.graphicVersion == p_element.graphic->Version() && !hasMoved && p_element.sizeVersion == sizeVersion &&
+      p_element.alpha == alpha && p_element.clipVersion == clipVersion) {
     return false;
   }
   p_element.graphicVersion = p_element.graphic->Version();
-  p_element.placeVersion = placeVersion;
   p_element.sizeVersion = sizeVersion;
   p_element.alpha = alpha;
   p_element.clipVersion = clipVersion;
 
   p_vertices.clear();
   if (p_element.isHidden || alpha <= 0) return true;
-  const Matrix4 place = onScreen ? object.LocalToWorld() : _toCanvas * object.LocalToWorld();
+  const Matrix4& place = p_element.place;
   const float scale = ScaleOf(place);
   // What is cut out of a mask is seen around it, as far as the masks above let it.
   const int window = clip && p_element.graphic->IsCutOut() ? clip->parent : p_element.clip;
@@ -260,7 +307,7 @@ bool CanvasRenderer::Remake(Element& p_element, std::vector<BatchVertex>& p_vert
     const Rect seen = Intersection(area, _clips[static_cast<std::size_t>(window)].bounds);
     if (seen.width <= 0 || seen.height <= 0) return true;
   }
-  Quads quads(place, alpha, _pixels * scale, onScreen);
+  Quads quads(place, alpha, _pixels * scale, onScreen, p_element.isMirrored);
   quads.vertices = std::move(p_vertices);
   p_element.graphic->Draw(quads);
   p_vertices = std::move(quads.vertices);
@@ -339,6 +386,7 @@ void CanvasRenderer::SetValues(Chunk& p_chunk) {
   const float half = std::min(area.width, area.height) / 2;
   const auto radius = [&](std::size_t p_index) { return std::min(clip->radii[p_index], half); };
   values.SetVector("_MaskRadii", {radius(0), radius(1), radius(2), radius(3)});
+  values.SetVector("_MaskFade", {clip->fade.x, clip->fade.y, 0, 0});
   const bool hasOuter = clip->parent >= 0;
   const Rect window = hasOuter ? _clips[static_cast<std::size_t>(clip->parent)].bounds : Rect{-1e6f, -1e6f, 2e6f, 2e6f};
   values.SetVector("_Window", {window.x, window.y, window.Max().x, window.Max().y});
@@ -354,7 +402,6 @@ Bounds CanvasRenderer::LocalBounds() const {
 
 void CanvasRenderer::Draw(DrawList& p_list) {
   if (_isListOld) List();
-  _toCanvas = onScreen ? Matrix4() : Object().LocalToWorld().Inverse();
   const int generation = GlyphAtlas::Current().Generation();
   if (_atlasGeneration != generation) {
     _atlasGeneration = generation;
@@ -375,7 +422,8 @@ void CanvasRenderer::Draw(DrawList& p_list) {
     SetValues(chunk);
     DrawItem item;
     item.drawable = chunk.batch.get();
-    item.material = chunk.material ? chunk.material.get() : (onScreen ? s_materials->screen : s_materials->world).get();
+    item.material =
+        chunk.material ? chunk.material.get() : s_materials->For(Object().FindComponent<Canvas>(), onScreen).get();
     item.values = &chunk.values;
     if (!onScreen) item.transform = Object().LocalToWorld();
     item.bounds = item.transform.Box(chunk.bounds);

@@ -8,9 +8,13 @@
 
 namespace orlax {
 
+class Camera;
 class CanvasGroup;
 class Graphic;
 class Mask;
+
+/// Units of the scene from the picture's lower edge to its upper one, at a distance from the camera.
+float HeightSeenAt(const Camera& p_camera, float p_distance);
 
 /// Turns the elements of a canvas into batches, and keeps them as long as nothing changes. Elements are compared by
 /// version numbers, so that nobody has to report a move or a new size.
@@ -29,12 +33,14 @@ class CanvasRenderer final : public Renderer {
     int group;      // -1 for none
     int clip;       // -1 for none
     bool isHidden;  // a mask's own picture
+    bool isMirrored;
 
     // What its vertices were made from.
     std::uint32_t graphicVersion = 0;
     std::uint32_t clipVersion = 0;
     std::uint32_t sizeVersion = 0;
     std::uint32_t placeVersion = 0;
+    Matrix4 place = {};  // on the canvas
     float alpha = -1;
     std::uint32_t firstVertex = 0;  // in its chunk
     std::uint32_t room = 0;         // vertices
@@ -52,6 +58,7 @@ class CanvasRenderer final : public Renderer {
     Matrix4 toMask;  // from the canvas to the mask
     Rect bounds;     // in the space of the canvas, within all masks above
     std::array<float, 4> radii{};
+    Vector2 fade = {};
     std::uint32_t version = 0;  // grows with each change of these
   };
 
@@ -80,11 +87,14 @@ class CanvasRenderer final : public Renderer {
   };
 
   void List();
-  void Visit(SceneObject& p_object, int p_group, int p_clip);
+  void Visit(SceneObject& p_object, int p_group, int p_clip, bool p_isMirrored);
   void Divide(std::vector<Element> p_before);
   void RefreshGroups();
   void RefreshClips();
   void RefreshPixels();
+  const Camera* SeenBy() const;
+  /// Where an element stands on the canvas; on the screen, in pixels.
+  Matrix4 PlaceOf(const SceneObject& p_object) const;
   void RefreshChunk(Chunk& p_chunk);
   /// Makes an element's vertices anew. False when nothing about it has changed.
   bool Remake(Element& p_element, std::vector<BatchVertex>& p_vertices) const;
@@ -98,7 +108,6 @@ class CanvasRenderer final : public Renderer {
   float _alphaAbove = 1;  // of the groups that hold the canvas
   std::uint32_t _clipVersion = 0;
   int _atlasGeneration = 0;
-  Matrix4 _toCanvas;  // from the world
   float _pixels = 1;  // of a unit of the canvas
 };
 

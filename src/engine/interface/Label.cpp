@@ -201,7 +201,10 @@ float Label::FirstLineHeight() const {
 }
 
 LayoutSize Label::GetLayoutSize(Axis p_axis) const {
-  return {-1, p_axis == Axis::Horizontal ? PreferredWidth() : PreferredHeight(), -1};
+  if (p_axis == Axis::Vertical) return {-1, PreferredHeight(), -1};
+  // What can't break, shrink or end early needs its whole width.
+  const bool isFixed = !_format.wrap && !_format.autoSize && _format.overflow == TextOverflow::Overflow;
+  return {isFixed ? PreferredWidth() : -1, PreferredWidth(), -1};
 }
 
 // --- Drawing
@@ -209,7 +212,14 @@ LayoutSize Label::GetLayoutSize(Axis p_axis) const {
 void Label::Draw(Quads& p_quads) {
   const ShapedText& shaped = Shaped();
   const Color color = ShownColor();
-  for (const PlacedGlyph& glyph : PlaceGlyphs(shaped, Lines(), _format, Room())) {
+  Rect room = Room();
+  TextFormat format = _format;
+  if (p_quads.IsMirrored()) {
+    room.x += _format.margins.right - _format.margins.left;
+    format.alignment = format.alignment.Mirrored();
+    p_quads.TurnBack(GetRectangle().Area().Centre().x);
+  }
+  for (const PlacedGlyph& glyph : PlaceGlyphs(shaped, Lines(), format, room)) {
     const std::optional<Color>& own = shaped.spans[glyph.span].color;
     const Color shown = own ? own->WithAlpha(own->a * color.a) : color;
     p_quads.Add(glyph, shown, _outline, _outlineColor);

@@ -79,7 +79,10 @@ LayoutSize LinearGroup::WishOf(const Rectangle& p_child, Axis p_axis) const {
     const float size = Along(p_child.Size(), p_axis);
     wish = {size, size, 0};
   }
-  if (_stretches[static_cast<std::size_t>(Index(p_axis))]) wish.flexible = std::max(wish.flexible, 1.0f);
+  if (!_stretches[static_cast<std::size_t>(Index(p_axis))]) return wish;
+  const LayoutElement* own = p_child.Parts().wishes;
+  const bool isFixed = own && own->IsEnabled() && own->GetLayoutSize(p_axis).flexible == 0;
+  if (!isFixed) wish.flexible = std::max(wish.flexible, 1.0f);
   return wish;
 }
 

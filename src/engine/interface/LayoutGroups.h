@@ -22,9 +22,15 @@ enum class ChildAlignment : std::uint8_t {
 ORLAX_ENUM_NAMES(ChildAlignment, UpperLeft, UpperCentre, UpperRight, MiddleLeft, MiddleCentre, MiddleRight, LowerLeft,
                  LowerCentre, LowerRight)
 
+/// Room between an element's edge and what lies within: `12` for all sides, `{12, 4}` for sides and ends, or each of
+/// them.
 struct Padding {
   float left = 0, top = 0, right = 0, bottom = 0;
-  static constexpr Padding All(float p_value) { return {p_value, p_value, p_value, p_value}; }
+  constexpr Padding() = default;
+  constexpr Padding(float p_all) : Padding(p_all, p_all) {}
+  constexpr Padding(float p_sides, float p_ends) : Padding(p_sides, p_ends, p_sides, p_ends) {}
+  constexpr Padding(float p_left, float p_top, float p_right, float p_bottom)
+      : left(p_left), top(p_top), right(p_right), bottom(p_bottom) {}
   constexpr bool operator==(const Padding&) const = default;
 };
 
@@ -74,7 +80,8 @@ class LinearGroup : public LayoutGroup {
   void SetSpacing(float p_spacing) { Set(_spacing, p_spacing); }
   /// Whether the group sets the children's sizes, or leaves them as they are. On at the start.
   void SetSizesChildren(bool p_width, bool p_height) { Set(_sizes, {p_width, p_height}); }
-  /// Whether children without a wish of their own share the room that is left. Off at the start.
+  /// Whether children share the room that is left, but for those whose `LayoutElement` has a flexible size of 0. Off at
+  /// the start.
   void SetStretchesChildren(bool p_width, bool p_height) { Set(_stretches, {p_width, p_height}); }
   bool IsReversed() const { return _reversed; }
   void SetReversed(bool p_reversed) { Set(_reversed, p_reversed); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/maths/Vector.h"
 #include "engine/scene/Component.h"
 
 namespace orlax {
@@ -12,11 +13,16 @@ class Mask final : public Component {
   bool ShowsPicture() const { return _showsPicture; }
   void SetShowsPicture(bool p_shows);
 
+  /// Lets what is within fade out toward the sides and toward top and bottom, over these lengths.
+  Vector2 Fade() const { return _fade; }
+  void SetFade(Vector2 p_lengths) { _fade = p_lengths; }
+
   void OnEnable() override;
   void OnDisable() override;
 
  private:
   bool _showsPicture = true;
+  Vector2 _fade;
 };
 
 }  // namespace orlax

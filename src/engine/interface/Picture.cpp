@@ -158,6 +158,8 @@ void Picture::Draw(Quads& p_quads) {
   shape.color = ShownColor();
   shape.hasPicture = _sprite.texture != nullptr;
   shape.picture = PictureShares();
+  if (p_quads.IsMirrored())
+    shape.picture = {shape.picture.Max().x, shape.picture.y, -shape.picture.width, shape.picture.height};
   shape.gradient = _gradient ? &*_gradient : nullptr;
   shape.gradientAngle = _gradientAngle;
   shape.borderWidth = _borderWidth;

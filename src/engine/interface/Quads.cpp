@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/text/GlyphAtlas.h"
+#include "engine/text/IconShape.h"
 
 namespace orlax {
 
@@ -61,6 +61,12 @@ struct Run {
 };
 
 }  // namespace
+
+void Quads::TurnBack(float p_middle) {
+  if (!_isMirrored) return;
+  _isMirrored = false;
+  _place = _place * Matrix4::Placement({2 * p_middle, 0, 0}, {}, {-1, 1, 1});
+}
 
 BatchVertex Quads::Corner(const Shape& p_shape, Vector2 p_point) const {
   const Rect& area = p_shape.area;
@@ -128,28 +134,37 @@ void Quads::Add(const Shape& p_shape, const std::vector<Vector2>& p_part) {
 }
 
 void Quads::Add(const PlacedGlyph& p_glyph, const Color& p_color, float p_outline, const Color& p_outlineColor) {
+  constexpr float Slant = 0.2f;
   const bool detailed = GlyphAtlas::NeedsDetail(p_glyph.size * _pixels);
-  const GlyphAtlas::Glyph& glyph = GlyphAtlas::Current().Get(*p_glyph.file, p_glyph.index, detailed);
-  if (glyph.box.width <= 0) return;
+  AddGlyph(GlyphAtlas::Current().Get(*p_glyph.file, p_glyph.index, detailed), p_glyph.position, p_glyph.size, p_color,
+           p_glyph.slanted ? Slant : 0, p_outline, p_outlineColor);
+}
+
+void Quads::Add(const IconShape& p_icon, const Rect& p_area, const Color& p_color) {
+  const bool detailed = GlyphAtlas::NeedsDetail(p_area.width * _pixels);
+  AddGlyph(GlyphAtlas::Current().Get(p_icon, detailed), p_area.Min(), p_area.width, p_color, 0, 0, {});
+}
+
+void Quads::AddGlyph(const GlyphAtlas::Glyph& p_glyph, Vector2 p_origin, float p_size, const Color& p_color,
+                     float p_slant, float p_outline, const Color& p_outlineColor) {
+  if (p_glyph.box.width <= 0) return;
   // Letters stand on whole pixels, so that their feet are sharp.
   Vector3 shift;
   if (_onScreen && !IsTurned(_place)) {
-    const float baseline = _place.Point({p_glyph.position.x, p_glyph.position.y, 0}).y;
+    const float baseline = _place.Point({p_origin.x, p_origin.y, 0}).y;
     shift.y = std::round(baseline) - baseline;
   }
-  const Rect box{glyph.box.x * p_glyph.size, glyph.box.y * p_glyph.size, glyph.box.width * p_glyph.size,
-                 glyph.box.height * p_glyph.size};
-  constexpr float Slant = 0.2f;
+  const Rect box{p_glyph.box.x * p_size, p_glyph.box.y * p_size, p_glyph.box.width * p_size,
+                 p_glyph.box.height * p_size};
   const Color color = p_color.WithAlpha(p_color.a * _alpha);
   const auto corner = [&](float p_x, float p_y) {
     const Vector2 point = box.Min() + box.Size() * Vector2{p_x, p_y};
-    const float slant = p_glyph.slanted ? point.y * Slant : 0;
     BatchVertex vertex;
-    vertex.position = _place.Point({p_glyph.position.x + point.x + slant, p_glyph.position.y + point.y, 0}) + shift;
-    vertex.uv = {glyph.texels.x + p_x * glyph.texels.width, glyph.texels.y + (1 - p_y) * glyph.texels.height};
+    vertex.position = _place.Point({p_origin.x + point.x + point.y * p_slant, p_origin.y + point.y, 0}) + shift;
+    vertex.uv = {p_glyph.texels.x + p_x * p_glyph.texels.width, p_glyph.texels.y + (1 - p_y) * p_glyph.texels.height};
     vertex.color = color;
     // Outlines are a share of the font size, and the shader counts in texels.
-    const float texelsPerSize = glyph.texels.width / glyph.box.width;
+    const float texelsPerSize = p_glyph.texels.width / p_glyph.box.width;
     vertex.extra2 = {static_cast<float>(Kind::Glyph), p_outline * texelsPerSize, Packed(p_outlineColor),
                      p_outlineColor.a * _alpha};
     vertices.push_back(vertex);

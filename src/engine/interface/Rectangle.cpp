@@ -181,6 +181,7 @@ const Rectangle::PartList& Rectangle::Parts() const {
   _parts.mask = Object().FindComponent<Mask>();
   _parts.canvas = Object().FindComponent<Canvas>();
   _parts.wishes = Object().FindComponent<LayoutElement>();
+  _parts.keepsSides = Object().FindComponent<KeepsSides>() != nullptr;
   return _parts;
 }
 

@@ -108,6 +108,7 @@ class Rectangle final : public Component {
     Mask* mask = nullptr;
     Canvas* canvas = nullptr;
     LayoutElement* wishes = nullptr;
+    bool keepsSides = false;
   };
   const PartList& Parts() const;
   /// Grows with each change of size or pivot; for those who keep something made from it.

@@ -2,16 +2,13 @@
 
 #include <cmath>
 
+#include "engine/interface/Canvas.h"
 #include "engine/interface/Scrollbar.h"
 #include "engine/loop/Clock.h"
 
 namespace orlax {
 
 namespace {
-
-constexpr float ElasticSeconds = 0.1f;
-constexpr float SpeedLeftAfterSecond = 0.135f;
-constexpr float UnitsPerNotch = 60;
 
 /// How far content follows a finger that pulls it beyond its end: ever less.
 float Stretch(float p_excess, float p_view) {
@@ -55,6 +52,17 @@ ScrollView::Span ScrollView::SpanOf(Axis p_axis) const {
     span.high += missing * (1 - pivot);
   }
   return span;
+}
+
+float ScrollView::ExcessAlong(Axis p_axis) const {
+  return _feel.movement == ScrollMovement::Unrestricted || !Scrolls(p_axis) ? 0 : SpanOf(p_axis).Excess();
+}
+
+void ScrollView::Shift(Vector2 p_distance) {
+  if (!_content) return;
+  _content->SetAnchoredPosition(_content->AnchoredPosition() + p_distance);
+  _contentStart += p_distance;
+  _positionBefore += p_distance;  // no speed comes from it
 }
 
 float ScrollView::NormalizedPosition(Axis p_axis) const {
@@ -124,25 +132,26 @@ void ScrollView::OnLateStep() {
     // Nearly the speed of the last moment, so that a flick goes on as it felt.
     if (seconds > 0) {
       const Vector2 speed = (position - _positionBefore) / seconds;
-      _velocity = LerpUnclamped(_velocity, speed, std::min(1.0f, seconds * 40));
+      _velocity = LerpUnclamped(_velocity, speed, std::min(1.0f, seconds * _feel.speedFollowing));
     }
   } else {
     Vector2 next = position;
     for (const Axis axis : BothAxes) {
       if (!Scrolls(axis)) continue;
       float& speed = Along(_velocity, axis);
-      const float excess = SpanOf(axis).Excess();
+      const float excess = ExcessAlong(axis);
       if (excess == 0 && speed == 0) continue;
-      if (std::abs(excess) > 0.01f) {
+      if (_feel.movement == ScrollMovement::Elastic && std::abs(excess) > 0.01f) {
         Along(next, axis) =
-            SmoothDamp(Along(position, axis), Along(position, axis) + excess, speed, ElasticSeconds, seconds);
+            SmoothDamp(Along(position, axis), Along(position, axis) + excess, speed, _feel.elasticSeconds, seconds);
       } else {
-        speed *= std::pow(SpeedLeftAfterSecond, seconds);
+        speed *= _feel.hasInertia ? std::pow(_feel.speedLeftAfterSecond, seconds) : 0;
         if (std::abs(speed) < 1) speed = 0;
         Along(next, axis) += speed * seconds;
       }
     }
     if (next.x != position.x || next.y != position.y) MoveContent(next);
+    if (_feel.movement == ScrollMovement::Clamped) KeepWithinEnds();
   }
   _positionBefore = _content->AnchoredPosition();
 
@@ -169,13 +178,20 @@ void ScrollView::OnDrag(const PointerEvent& p_event) {
   if (!_dragging || !_content) return;
   const auto point = p_event.PositionIn(View()->Object());
   if (!point) return;
-  MoveContent(_contentStart + *point - _dragStart);
+  MoveContent(_contentStart + (*point - _dragStart) * _feel.dragFactor);
+  if (_feel.movement != ScrollMovement::Elastic) return KeepWithinEnds();
   Vector2 position = _content->AnchoredPosition();
   for (const Axis axis : BothAxes) {
-    const Span span = SpanOf(axis);
-    const float excess = span.Excess();
-    if (Scrolls(axis) && excess != 0 && span.View() > 0) Along(position, axis) += excess - Stretch(excess, span.View());
+    const float excess = ExcessAlong(axis);
+    const float view = SpanOf(axis).View();
+    if (excess != 0 && view > 0) Along(position, axis) += excess - Stretch(excess, view);
   }
+  MoveContent(position);
+}
+
+void ScrollView::KeepWithinEnds() {
+  Vector2 position = _content->AnchoredPosition();
+  for (const Axis axis : BothAxes) Along(position, axis) += ExcessAlong(axis);
   MoveContent(position);
 }
 
@@ -186,13 +202,12 @@ void ScrollView::OnEndDrag(const PointerEvent& p_event) {
 void ScrollView::OnScroll(const PointerEvent& p_event) {
   if (!_content) return;
   Vector2 notches{-p_event.scroll.x, -p_event.scroll.y};
-  if (!_vertical && std::abs(notches.y) > std::abs(notches.x)) notches.x = notches.y;
-  if (!_horizontal && std::abs(notches.x) > std::abs(notches.y)) notches.y = notches.x;
-  Vector2 position = _content->AnchoredPosition() + notches * UnitsPerNotch;
-  MoveContent(position);
-  position = _content->AnchoredPosition();
-  for (const Axis axis : BothAxes) Along(position, axis) += SpanOf(axis).Excess();
-  MoveContent(position);
+  if (Canvas::IsMirroredAt(Object())) notches.x = -notches.x;
+  // A wheel turned down goes on in the list, whatever its direction.
+  if (!_vertical && std::abs(notches.y) > std::abs(notches.x)) notches.x = -notches.y;
+  if (!_horizontal && std::abs(notches.x) > std::abs(notches.y)) notches.y = -notches.x;
+  MoveContent(_content->AnchoredPosition() + notches * _feel.wheelUnits);
+  KeepWithinEnds();
   _velocity = {};
 }
 

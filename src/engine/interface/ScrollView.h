@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/EnumNames.h"
 #include "engine/interface/Layout.h"
 #include "engine/interface/Pointers.h"
 
@@ -7,9 +8,28 @@ namespace orlax {
 
 class Scrollbar;
 
+enum class ScrollMovement : std::uint8_t {
+  Unrestricted,  // as far as one likes
+  Elastic,       // follows a finger a little beyond its ends, and comes back
+  Clamped,       // stops at its ends
+};
+ORLAX_ENUM_NAMES(ScrollMovement, Unrestricted, Elastic, Clamped)
+
+/// How a scroll view answers.
+struct ScrollFeel {
+  ScrollMovement movement = ScrollMovement::Elastic;
+  float elasticSeconds = 0.1f;  // about what coming back takes
+  bool hasInertia = true;       // goes on when it is let go
+  float speedLeftAfterSecond = 0.135f;
+  float wheelUnits = 60;  // for one notch
+  float dragFactor = 1;   // units for one of the finger's; 0 holds it fast
+  float speedFollowing =
+      40;  // how fast the speed follows the finger's: this times a frame's seconds is the share of it
+};
+
 /// Moves its content behind a window, by dragging and by the wheel, with inertia and elastic ends. The content is an
 /// element below the viewport, and may be thousands of rows long: only those to be seen are drawn.
-class ScrollView final : public Component, public IDragHandler, public IScrollHandler {
+class ScrollView : public Component, public IDragHandler, public IScrollHandler {
  public:
   Ref<Rectangle> Content() const { return _content; }
   void SetContent(const Ref<Rectangle>& p_content) { _content = p_content; }
@@ -33,6 +53,12 @@ class ScrollView final : public Component, public IDragHandler, public IScrollHa
   /// With the normalised position, whenever the content moved or changed its size.
   Event<Vector2> Changed;
 
+  const ScrollFeel& Feel() const { return _feel; }
+  void SetFeel(const ScrollFeel& p_feel) { _feel = p_feel; }
+  /// Moves the content, also beyond its ends. A finger that holds it goes on from there.
+  void Shift(Vector2 p_distance);
+
+  bool IsDragging() const { return _dragging; }
   Vector2 Velocity() const { return _velocity; }
   void SetVelocity(Vector2 p_velocity) { _velocity = p_velocity; }
   void StopMovement() { _velocity = {}; }
@@ -58,10 +84,13 @@ class ScrollView final : public Component, public IDragHandler, public IScrollHa
     float Excess() const;
   };
   Rectangle* View() const;
+  /// What brings the content back at its ends, if it has to.
+  float ExcessAlong(Axis p_axis) const;
   bool Scrolls(Axis p_axis) const { return p_axis == Axis::Horizontal ? _horizontal : _vertical; }
   Span SpanOf(Axis p_axis) const;
   float NormalizedPosition(Axis p_axis) const;
   void MoveContent(Vector2 p_position);
+  void KeepWithinEnds();
   void ShowScrollbars();
 
   Ref<Rectangle> _content;
@@ -69,6 +98,7 @@ class ScrollView final : public Component, public IDragHandler, public IScrollHa
   Ref<Scrollbar> _scrollbars[2];
   bool _horizontal = false;
   bool _vertical = true;
+  ScrollFeel _feel;
   Vector2 _velocity;  // units a second
   bool _dragging = false;
   Vector2 _dragStart;  // of the pointer, in the view

@@ -46,8 +46,15 @@ void Slider::SetHandle(const Ref<Rectangle>& p_handle) {
 
 void Slider::ShowValue() {
   const float share = NormalizedValue();
-  if (_fill) _fill->SetAnchors({0, _fill->AnchorMin().y}, {share, _fill->AnchorMax().y});
-  if (_handle) _handle->SetAnchors({share, _handle->AnchorMin().y}, {share, _handle->AnchorMax().y});
+  const auto place = [&](const Ref<Rectangle>& p_part, float p_from) {
+    if (!p_part) return;
+    Vector2 low = p_part->AnchorMin(), high = p_part->AnchorMax();
+    Along(low, _direction) = p_from;
+    Along(high, _direction) = share;
+    p_part->SetAnchors(low, high);
+  };
+  place(_fill, 0);
+  place(_handle, share);
 }
 
 void Slider::OnPointerDown(const PointerEvent& p_event) {
@@ -66,7 +73,8 @@ void Slider::Follow(const PointerEvent& p_event) {
   const Rectangle* way = moving ? moving->Parent() : Object().FindComponent<Rectangle>();
   if (!way) return;
   const auto point = p_event.PositionIn(way->Object());
-  if (point && way->Width() > 0) SetNormalizedValue((point->x - way->Area().x) / way->Width());
+  const float length = Along(way->Size(), _direction);
+  if (point && length > 0) SetNormalizedValue(Along(*point - way->Area().Min(), _direction) / length);
 }
 
 }  // namespace orlax

@@ -4,9 +4,12 @@
 
 namespace orlax {
 
-/// A value between two limits, set by dragging a handle.
+/// A value between two limits, set by dragging a handle: to the right, or upwards.
 class Slider : public Control, public IDragHandler {
  public:
+  explicit Slider(Axis p_direction = Axis::Horizontal) : _direction(p_direction) {}
+  Axis Direction() const { return _direction; }
+
   float Minimum() const { return _minimum; }
   float Maximum() const { return _maximum; }
   void SetRange(float p_minimum, float p_maximum);
@@ -33,6 +36,7 @@ class Slider : public Control, public IDragHandler {
   void Follow(const PointerEvent& p_event);
   void ShowValue();
 
+  Axis _direction;
   Ref<Rectangle> _fill;
   Ref<Rectangle> _handle;
   float _minimum = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <memory>
 #include <string>
@@ -12,11 +13,12 @@ namespace orlax {
 /// A recipe for an object tree. `Make` runs it again for each copy and gives back the copy's `T`; the components wake
 /// once the whole tree stands.
 ///
-///   const Template<Pin> pin("Pin", [](SceneObject& p_root) -> Pin& {
-///     auto& pin = p_root.AddComponent<Pin>();
-///     pin.label = SceneObject::Create("Label", &p_root).AddComponent<Label>();
-///     return pin;
+///   const Template<Pin> PinTemplate("Pin", [](SceneObject& p_root, Pin& p_pin) {
+///     p_pin.label = SceneObject::Create("Label", &p_root).AddComponent<Label>();
 ///   });
+///   Pin& pin = PinTemplate(court);
+///
+/// A recipe without the second parameter adds its `T` itself, and gives it back.
 template <class T>
 class Template {
  public:
@@ -25,6 +27,14 @@ class Template {
   Template() = default;
   Template(std::string p_name, Recipe p_recipe)
       : _data(std::make_shared<const Data>(std::move(p_name), std::move(p_recipe))) {}
+  /// The copy's object carries a `T` already, on which the recipe hangs the rest.
+  template <std::invocable<SceneObject&, T&> F>
+  Template(std::string p_name, F p_recipe)
+      : Template(std::move(p_name), Recipe([recipe = std::move(p_recipe)](SceneObject& p_root) -> T& {
+                   T& view = p_root.AddComponent<T>();
+                   recipe(p_root, view);
+                   return view;
+                 })) {}
 
   explicit operator bool() const { return _data != nullptr; }
   const std::string& Name() const { return _data->name; }
@@ -37,6 +47,13 @@ class Template {
     T& made = _data->recipe(root);
     root.EndBuilding();
     return made;
+  }
+  /// Below an object, a component's object, or that of a reference.
+  T& operator()(SceneObject& p_parent) const { return Make(&p_parent); }
+  T& operator()(const Component& p_parent) const { return Make(&p_parent.Object()); }
+  template <class U>
+  T& operator()(const Ref<U>& p_parent) const {
+    return (*this)(*p_parent);
   }
 
  private:

@@ -46,15 +46,16 @@ float SquaredDistance(const Line& p_line, Vector2 p_point) {
 }  // namespace
 
 Image MakeDistanceField(std::vector<Line> p_outline, Vector2 p_origin, float p_scale, int p_width, int p_height,
-                        float p_range) {
+                        float p_range, Pen p_pen) {
   for (Line& line : p_outline) {
     line.from = (line.from - p_origin) * p_scale;
     line.to = (line.to - p_origin) * p_scale;
   }
-  const float reach = p_range / 2;
+  const float stroke = p_pen.width / 2;
+  const float reach = p_range / 2 + stroke;
   const auto width = static_cast<std::size_t>(p_width);
   std::vector<float> nearest(width * static_cast<std::size_t>(p_height), reach * reach);
-  for (const Line& line : WithoutInnerLines(p_outline)) {
+  for (const Line& line : p_pen.width > 0 ? p_outline : WithoutInnerLines(p_outline)) {
     const auto from = [&](float p_a, float p_b) { return std::max(0, static_cast<int>(std::min(p_a, p_b) - reach)); };
     const auto to = [&](float p_a, float p_b, int p_end) {
       return std::min(p_end, static_cast<int>(std::max(p_a, p_b) + reach) + 1);
@@ -90,7 +91,8 @@ Image MakeDistanceField(std::vector<Line> p_outline, Vector2 p_origin, float p_s
         winding += crossings[passed++].direction;
       }
       const float distance = std::sqrt(nearest[static_cast<std::size_t>(y) * width + static_cast<std::size_t>(x)]);
-      const float value = 0.5f + (winding != 0 ? distance : -distance) / p_range;
+      const bool isInside = winding != 0 && p_pen.fills;
+      const float value = 0.5f + ((isInside ? distance : -distance) + stroke) / p_range;
       *field.At(x, p_height - 1 - y) = static_cast<std::uint8_t>(std::lround(Clamp01(value) * 255.0f));
     }
   }

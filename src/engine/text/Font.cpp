@@ -8,14 +8,19 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
+#include "engine/files/Files.h"
 #include "engine/text/FontData.h"
 
 namespace orlax {
 
 namespace {
 
-const std::string Inter = "/usr/share/fonts/opentype/inter/";
+/// Of the scripts that no language of the application is written in, but names may be.
 const std::string Noto = "/usr/share/fonts/truetype/noto/";
+
+std::string Delivered(const char* p_file) {
+  return Files::AssetFolder() / "fonts" / p_file;
+}
 
 struct Cut {
   std::string_view name;
@@ -33,16 +38,17 @@ constexpr std::array Cuts{
     Cut{Fonts::DisplayBold, "Inter-Bold.otf", true, Tight}, Cut{Fonts::DisplayBlack, "Inter-Black.otf", true, Tight},
 };
 
-/// Fonts that stand in for scripts which the typeface lacks, in order of trial. Opened when they are first needed.
+/// Fonts that stand in for scripts which the typeface lacks, in order of trial. Opened when they are first needed;
+/// those that aren't delivered with the application may be missing.
 struct StandIn {
   std::string regular;
   std::string bold;
   float extraWeight;  // of the regular file, when there is no bold one
 };
 
-const std::vector<StandIn>& StandIns() {
-  static const std::vector<StandIn> standIns{
-      {Noto + "NotoSansArabic-Regular.ttf", Noto + "NotoSansArabic-Bold.ttf", 0},
+std::vector<StandIn> StandIns() {
+  return {
+      {Delivered("NotoSansArabic-Regular.ttf"), Delivered("NotoSansArabic-Bold.ttf"), 0},
       {"/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", "", 0.035f},
       {Noto + "NotoSansHebrew-Regular.ttf", Noto + "NotoSansHebrew-Bold.ttf", 0},
       {Noto + "NotoSansDevanagari-Regular.ttf", Noto + "NotoSansDevanagari-Bold.ttf", 0},
@@ -51,10 +57,10 @@ const std::vector<StandIn>& StandIns() {
       {Noto + "NotoSansArmenian-Regular.ttf", Noto + "NotoSansArmenian-Bold.ttf", 0},
       {Noto + "NotoSansSymbols2-Regular.ttf", "", 0},
   };
-  return standIns;
 }
 
 struct Library {
+  const std::vector<StandIn> standIns = StandIns();
   std::map<std::string, std::shared_ptr<FontFile>> files;  // null for those that can't be read
   std::map<std::string, std::unique_ptr<Font>, std::less<>> fonts;
 
@@ -81,7 +87,7 @@ const FontFile& Font::Data::FileFor(char32_t p_character) {
   const auto known = standIns.find(p_character);
   if (known != standIns.end()) return *known->second;
   const FontFile* found = files.front().get();
-  for (const StandIn& standIn : StandIns()) {
+  for (const StandIn& standIn : s_library->standIns) {
     const bool hasBold = bold && !standIn.bold.empty();
     const auto file =
         s_library->Open(hasBold ? standIn.bold : standIn.regular, bold && !hasBold ? standIn.extraWeight : 0);
@@ -108,7 +114,7 @@ Ref<Font> Font::Find(std::string_view p_name) {
   if (known != s_library->fonts.end()) return known->second.get();
   const auto cut = std::ranges::find(Cuts, p_name, &Cut::name);
   if (cut == Cuts.end()) return {};
-  auto file = s_library->Open(Inter + cut->file);
+  auto file = s_library->Open(Delivered(cut->file));
   // Any text is better than none.
   if (!file) file = s_library->Open(Noto + (cut->bold ? "NotoSans-Bold.ttf" : "NotoSans-Regular.ttf"));
   if (!file) file = s_library->Open("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf");

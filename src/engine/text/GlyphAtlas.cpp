@@ -5,8 +5,7 @@
 #include <cstring>
 
 #include "engine/core/ProcessWide.h"
-#include "engine/text/DistanceField.h"
-#include "engine/text/FontFile.h"
+#include "engine/text/IconShape.h"
 
 namespace orlax {
 
@@ -33,6 +32,7 @@ GlyphAtlas::GlyphAtlas() {
 
 void GlyphAtlas::Clear() {
   _glyphs.clear();
+  _icons.clear();
   _shelves.clear();
   _usedHeight = 0;
   _image = Image(Width, FirstHeight, 1);
@@ -71,25 +71,37 @@ const GlyphAtlas::Glyph& GlyphAtlas::Get(const FontFile& p_file, std::uint32_t p
   const std::uint64_t key = static_cast<std::uint64_t>(p_file.Id()) << 33 | std::uint64_t{p_glyph} << 1 | p_detailed;
   const auto known = _glyphs.find(key);
   if (known != _glyphs.end()) return known->second;
-  const Glyph made = Make(p_file, p_glyph, p_detailed ? DetailedResolution : PlainResolution);
+  const float resolution = p_detailed ? DetailedResolution : PlainResolution;
+  const Glyph made = Make(p_file.Outline(p_glyph, resolution), resolution, {});
   return _glyphs.emplace(key, made).first->second;
 }
 
-GlyphAtlas::Glyph GlyphAtlas::Make(const FontFile& p_file, std::uint32_t p_glyph, float p_resolution) {
-  auto outline = p_file.Outline(p_glyph, p_resolution);
-  if (outline.empty()) return {};
-  Vector2 low = outline.front().from;
+const GlyphAtlas::Glyph& GlyphAtlas::Get(const IconShape& p_icon, bool p_detailed) {
+  const std::pair<std::string_view, bool> key{p_icon.path, p_detailed};
+  const auto known = _icons.find(key);
+  if (known != _icons.end()) return known->second;
+  const float resolution = p_detailed ? DetailedResolution : PlainResolution;
+  const Pen pen{p_icon.isFilled, resolution * IconShape::Stroke / IconShape::Grid};
+  const Glyph made = Make(LinesOf(p_icon), resolution, pen);
+  return _icons.emplace(key, made).first->second;
+}
+
+GlyphAtlas::Glyph GlyphAtlas::Make(std::vector<FontFile::Line> p_outline, float p_resolution, Pen p_pen) {
+  if (p_outline.empty()) return {};
+  Vector2 low = p_outline.front().from;
   Vector2 high = low;
-  for (const auto& line : outline) {
-    low = {std::min(low.x, line.to.x), std::min(low.y, line.to.y)};
-    high = {std::max(high.x, line.to.x), std::max(high.y, line.to.y)};
+  for (const auto& line : p_outline) {
+    for (const Vector2 point : {line.from, line.to}) {
+      low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+      high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
   }
-  constexpr float Margin = DistanceRange / 2;
-  low = low - Vector2{Margin, Margin} / p_resolution;
+  const float margin = (DistanceRange + p_pen.width) / 2;
+  low = low - Vector2{margin, margin} / p_resolution;
   const Vector2 size = (high - low) * p_resolution;
-  const int width = std::min(static_cast<int>(std::ceil(size.x + Margin)), Width);
-  const int height = std::min(static_cast<int>(std::ceil(size.y + Margin)), GreatestHeight / 2);
-  const Image field = MakeDistanceField(std::move(outline), low, p_resolution, width, height, DistanceRange);
+  const int width = std::min(static_cast<int>(std::ceil(size.x + margin)), Width);
+  const int height = std::min(static_cast<int>(std::ceil(size.y + margin)), GreatestHeight / 2);
+  const Image field = MakeDistanceField(std::move(p_outline), low, p_resolution, width, height, DistanceRange, p_pen);
 
   const Vector2 place = FindRoom(width + 1, height + 1);
   const int left = static_cast<int>(place.x), top = static_cast<int>(place.y);

@@ -1,19 +1,22 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
 #include "engine/maths/Geometry.h"
 #include "engine/render/Texture.h"
+#include "engine/text/DistanceField.h"
 
 namespace orlax {
 
-class FontFile;
+struct IconShape;
 
-/// The texture with all glyphs that were shown so far, made on demand. Each texel tells how far the glyph's edge is, so
-/// that edges are sharp at any size.
+/// The texture with all glyphs and icons that were shown so far, made on demand. Each texel tells how far the glyph's
+/// edge is, so that edges are sharp at any size.
 class GlyphAtlas {
  public:
   static GlyphAtlas& Current();
@@ -31,6 +34,11 @@ class GlyphAtlas {
   /// Glyphs come in two resolutions. Large letters need the finer one, and small ones would flicker with it.
   static bool NeedsDetail(float p_pixelSize) { return p_pixelSize > 64; }
   const Glyph& Get(const FontFile& p_file, std::uint32_t p_glyph, bool p_detailed);
+  /// Its box is in shares of the icon's grid, from the lower left corner.
+  const Glyph& Get(const IconShape& p_icon, bool p_detailed);
+
+  /// Of glyphs and icons that are there.
+  int Count() const { return static_cast<int>(_glyphs.size() + _icons.size()); }
 
   const std::shared_ptr<Texture>& GetTexture() const { return _texture; }
   /// Grows when the atlas was full and began anew; what was got before is worthless then.
@@ -43,12 +51,13 @@ class GlyphAtlas {
     int used = 0;  // from the left
   };
 
-  Glyph Make(const FontFile& p_file, std::uint32_t p_glyph, float p_resolution);
+  Glyph Make(std::vector<FontFile::Line> p_outline, float p_resolution, Pen p_pen);
   Vector2 FindRoom(int p_width, int p_height);
   void Grow();
   void Clear();
 
   std::unordered_map<std::uint64_t, Glyph> _glyphs;
+  std::map<std::pair<std::string_view, bool>, Glyph> _icons;
   std::vector<Shelf> _shelves;
   Image _image;  // kept to grow the texture
   std::shared_ptr<Texture> _texture;

@@ -22,7 +22,12 @@ Vector2 ToScreenRatio(Vector2 p_position) {
 
 bool Utils::IsPointerOverUIObject(int p_maxUIElements, bool p_considerIgnored, int p_additionalLayerToIgnore) {
   const Vector2 position = Input::Current().PointerPosition().value_or(Vector2());
-  const std::vector<TouchHit> hits = Pointers::HitsAt(position);
+  return IsPointOverUIObject(position, p_maxUIElements, p_considerIgnored, p_additionalLayerToIgnore);
+}
+
+bool Utils::IsPointOverUIObject(Vector2 p_position, int p_maxUIElements, bool p_considerIgnored,
+                                int p_additionalLayerToIgnore) {
+  const std::vector<TouchHit> hits = Pointers::HitsAt(p_position);
   return std::ranges::count_if(hits, [&](const TouchHit& p_hit) {
            return p_considerIgnored ||
                   (p_hit.layer != Layers::IgnoreRaycast && p_hit.layer != p_additionalLayerToIgnore);

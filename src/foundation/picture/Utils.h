@@ -18,6 +18,9 @@ namespace Utils {
 /// Whether more than so many touch targets lie under the pointer. Those of the layer for ignored touches and of one
 /// more layer (-1 for none) count only with `p_considerIgnored`.
 bool IsPointerOverUIObject(int p_maxUIElements, bool p_considerIgnored, int p_additionalLayerToIgnore);
+/// The same for a point of the screen.
+bool IsPointOverUIObject(Vector2 p_position, int p_maxUIElements, bool p_considerIgnored,
+                         int p_additionalLayerToIgnore);
 
 /// From the bytes of a PNG or JPEG file, read on a worker; null when they can't be read.
 Task<std::shared_ptr<Texture>> DecodeTexture(std::shared_ptr<const std::string> p_data);

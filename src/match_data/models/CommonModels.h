@@ -10,6 +10,16 @@
 /// empty one.
 namespace orlax::match {
 
+/// A record that a document may lack, where that makes a difference: `if (infos.current.timeoutType)`. It reads as an
+/// empty one all the same.
+template <class T>
+struct Given : T {
+  explicit operator bool() const { return wasGiven; }
+  bool operator==(const Given&) const = default;
+
+  bool wasGiven = false;
+};
+
 struct IdName {
   int id = 0;
   std::string name;
@@ -79,3 +89,17 @@ struct Score {
 };
 
 }  // namespace orlax::match
+
+template <class T>
+struct orlax::detail::TypeCode<orlax::match::Given<T>> {
+  using Given = orlax::match::Given<T>;
+  static bool Read(const Value& p_value, Given& p_target, ReadState& p_state) {
+    if (p_value.IsNull()) {
+      p_target = {};
+      return true;
+    }
+    p_target.wasGiven = TypeCode<T>::Read(p_value, p_target, p_state);
+    return p_target.wasGiven;
+  }
+  static Value Write(const Given& p_member) { return p_member ? TypeCode<T>::Write(p_member) : Value(); }
+};

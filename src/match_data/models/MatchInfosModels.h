@@ -30,7 +30,7 @@ struct Accessibility {
   std::vector<VideoAccessibility> videos;
   std::map<std::string, VideoTypeAvailable> videosAvailable;
   std::optional<bool> isPremium;
-  std::map<std::string, std::string> status;
+  std::optional<std::map<std::string, std::string>> status;  // in one word for each context, such as "default"
   ORLAX_RECORD(Accessibility, accessBlocked, accessForbidden, lineupsAvailable, vodAvailable, vod360Available,
                video180Available, trackingAvailable, videos, videosAvailable, isPremium, status)
 };
@@ -44,7 +44,7 @@ struct PlayerIdName {
 /// One side of a tennis match.
 struct Contestant {
   PlayerIdName player1, player2;  // the second one in doubles
-  Score score;
+  Given<Score> score;
   bool leftToRight = false;  // direction of play on the court
   std::string seed, entryStatus;
   ORLAX_RECORD(Contestant, player1, player2, score, leftToRight, seed, entryStatus)
@@ -54,7 +54,7 @@ struct CurrentScore {
   std::string set;
   bool isTiebreak = false, isMatchPoint = false, isSetPoint = false, isBreakPoint = false;
   std::string serverId;
-  IdName timeoutType;
+  Given<IdName> timeoutType;
   ORLAX_RECORD(CurrentScore, set, isTiebreak, isMatchPoint, isSetPoint, isBreakPoint, serverId, timeoutType)
 };
 
@@ -143,10 +143,10 @@ struct MatchInfosModel {
 /// The infos document of a tennis match, in its live and its static form.
 struct TennisMatchInfosModel final : MatchInfosModel {
   Accessibility accessibility;
-  Contestant contestantA, contestantB;
+  Given<Contestant> contestantA, contestantB;
   IdName category;  // 1 is a men's match
   IdName status;
-  CurrentScore current;
+  Given<CurrentScore> current;
   Date start, end;
   VideoHighlights videoHighlights;
   Schedule schedule;

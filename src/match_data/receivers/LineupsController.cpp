@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
 #include "foundation/ConditionsUtils.h"
-#include "match_data/DataApiManager.h"
+#include "match_data/Listening.h"
 #include "match_data/receivers/MatchInfosController.h"
 
 namespace orlax {
@@ -23,20 +23,16 @@ class Receiver final : public Referable {
     ConditionsUtils::Create(s_id, std::move(p_firstReception), {"matchInfosStatic", "playerLineup"});
     // Whoever comes first, the sides are told apart by the match document.
     TennisStaticMatchInfosController::OnMatchInfoChanged().Add(*this, &Receiver::OnMatchInfosChanged);
-    const auto database = DataApiManager::Instance();
-    database->ListenToDataDocument("matchInfosStatic", {*this, &Receiver::OnMatchReceived}, s_id);
-    database->ListenToDataCollection("playerLineup", {*this, &Receiver::OnPlayersReceived}, s_id);
+    _match = Listen<DataDocument>("matchInfosStatic", {*this, &Receiver::OnMatchReceived});
+    _players = Listen<std::vector<match::TennisLineup>>("playerLineup", {*this, &Receiver::OnPlayersReceived});
   }
 
   void Destroy() {
     if (!std::exchange(_listening, false)) return;
     TennisStaticMatchInfosController::OnMatchInfoChanged().Remove(*this, &Receiver::OnMatchInfosChanged);
     ConditionsUtils::Cancel(s_id);
-    const auto database = DataApiManager::Instance();
-    if (database && database->IsBuiltAndReady()) {
-      database->StopListeningToDataDocument("matchInfosStatic", s_id);
-      database->StopListeningToDataCollection("playerLineup", s_id);
-    }
+    _match.Stop();
+    _players.Stop();
     lineups = {};
     lineupsAvailable = false;
   }
@@ -52,27 +48,32 @@ class Receiver final : public Referable {
   std::vector<std::pair<std::string, LineupsUpdatedCallback>> updated;
 
  private:
-  void OnMatchReceived(const DataDocument& p_document) {
-    lineupsAvailable = p_document.GetValueOrSetDefault<bool>("accessibility.lineupsAvailable");
+  void OnMatchReceived(const Received<DataDocument>& p_match) {
+    lineupsAvailable = p_match && p_match->GetValueOrSetDefault<bool>("accessibility.lineupsAvailable");
     ConditionsUtils::SetConditionAsOK(s_id, "matchInfosStatic");
   }
 
-  void OnPlayersReceived(const DataCollection& p_players) {
-    for (const DataDocument& document : p_players.Documents) {
-      const auto lineup = document.ConvertTo<match::TennisLineup>();
-      if (!lineup || lineup->id.empty()) continue;
-      lineups.AllLineups[lineup->id] = std::make_shared<match::TennisLineup>(*lineup);
+  void OnPlayersReceived(const Received<std::vector<match::TennisLineup>>& p_players) {
+    const auto players = p_players.record.value_or(std::vector<match::TennisLineup>());
+    for (const match::TennisLineup& lineup : players) {
+      if (!lineup.id.empty()) lineups.AllLineups[lineup.id] = std::make_shared<match::TennisLineup>(lineup);
     }
     FileSides();
     ConditionsUtils::SetConditionAsOK(s_id, "playerLineup");
-    if (p_players.Documents.empty()) return;
+    if (players.empty()) return;
     const auto all = All();
     if (all.empty()) {
       Log::Warning("OnLineupsUpdated called with null or empty lineups dictionary.");
       return;
     }
     const auto callbacks = updated;  // they may register and unregister
-    for (const auto& [id, callback] : callbacks) callback(all);
+    for (const auto& [id, callback] : callbacks) {
+      try {
+        callback(all);
+      } catch (...) {
+        Log::Exception("The lineups' listener " + id + " failed", std::current_exception());
+      }
+    }
   }
 
   void OnMatchInfosChanged(const match::TennisMatchInfosModel&) { FileSides(); }
@@ -89,6 +90,7 @@ class Receiver final : public Referable {
   }
 
   bool _listening = false;
+  Listening _match, _players;
 };
 
 ProcessWide<Receiver> s_receiver;

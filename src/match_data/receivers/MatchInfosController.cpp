@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/core/ProcessWide.h"
-#include "match_data/DataApiManager.h"
 
 namespace orlax {
 
@@ -21,53 +20,45 @@ ProcessWide<Infos> s_infos;
 /// One listener of an infos document.
 class Reception : public Referable {
  public:
-  Reception(std::string p_infoId, std::string p_callbackId, void (*p_take)(const DataDocument&))
-      : _infoId(std::move(p_infoId)), _callbackId(std::move(p_callbackId)), _take(p_take) {}
+  Reception(std::string p_infoId, void (*p_take)(const Received<TennisMatchInfosModel>&))
+      : _infoId(std::move(p_infoId)), _take(p_take) {}
 
   void Start(Callback<bool> p_firstReception, const std::string& p_databaseInstanceId) {
-    Stop();  // a retry listens again under the same id
+    Stop();
     _firstReception = std::move(p_firstReception);
-    _databaseInstanceId = p_databaseInstanceId;
-    _listening = true;
-    DataApiManager::Instance()->ListenToDataDocument(_infoId, {*this, &Reception::OnReceived}, _callbackId, {},
-                                                     _databaseInstanceId);
+    _listening =
+        Listen<TennisMatchInfosModel>(_infoId, {*this, &Reception::OnReceived}, {.dataApiId = p_databaseInstanceId});
   }
   void Stop() {
-    const auto database = DataApiManager::Instance();
-    if (_listening && database && database->IsBuiltAndReady()) {
-      database->StopListeningToDataDocument(_infoId, _callbackId, {}, _databaseInstanceId);
-    }
-    _listening = false;
+    _listening.Stop();
     _received = false;
     _firstReception = {};
   }
   bool HasReceived() const { return _received; }
 
  private:
-  void OnReceived(const DataDocument& p_document) {
-    _take(p_document);
+  void OnReceived(const Received<TennisMatchInfosModel>& p_infos) {
+    if (!p_infos.error.empty()) return;  // nobody knows yet whether there is a match
+    _take(p_infos);
     if (std::exchange(_received, true)) return;
     const Callback<bool> callback = std::exchange(_firstReception, {});
-    callback(p_document.Exists);
+    callback(static_cast<bool>(p_infos));
   }
 
   std::string _infoId;
-  std::string _callbackId;
-  void (*_take)(const DataDocument&);
-  std::string _databaseInstanceId;
+  void (*_take)(const Received<TennisMatchInfosModel>&);
+  Listening _listening;
   Callback<bool> _firstReception;
-  bool _listening = false;
   bool _received = false;
 };
 
 struct LiveReception : Reception {
-  LiveReception()
-      : Reception("matchInfos", "MatchInfosReceiverController", &TennisMatchInfosController::OnMatchInfosReceived) {}
+  LiveReception() : Reception("matchInfos", &TennisMatchInfosController::OnMatchInfosReceived) {}
 };
 struct StaticReception : Reception {
   StaticReception()
-      : Reception("matchInfosStatic", "StaticMatchInfosReceiverController", [](const DataDocument& p_document) {
-          TennisStaticMatchInfosController::OnMatchInfosReceived(p_document);
+      : Reception("matchInfosStatic", [](const Received<TennisMatchInfosModel>& p_infos) {
+          TennisStaticMatchInfosController::OnMatchInfosReceived(p_infos);
           const auto* infos = StaticMatchInfosController::MatchInfos();
           if (infos) StaticMatchInfosController::OnMatchInfoChanged().Raise(*infos);
         }) {}
@@ -89,9 +80,9 @@ Event<const TennisMatchInfosModel&>& TennisMatchInfosHolder<Tag>::OnMatchInfoCha
 }
 
 template <class Tag>
-void TennisMatchInfosHolder<Tag>::OnMatchInfosReceived(const DataDocument& p_document) {
+void TennisMatchInfosHolder<Tag>::OnMatchInfosReceived(const Received<Model>& p_infos) {
   Infos& infos = *s_infos<Tag>;
-  infos.model = p_document.ConvertTo<TennisMatchInfosModel>();
+  infos.model = p_infos.record;
   if (!infos.model) return;
   const TennisMatchInfosModel model = *infos.model;  // a listener may bring the next one
   infos.changed.Raise(model);

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/core/Event.h"
-#include "match_data/DataDocument.h"
+#include "match_data/Listening.h"
 #include "match_data/models/MatchInfosModels.h"
 
 namespace orlax {
@@ -22,7 +22,7 @@ class TennisMatchInfosHolder {
   static const Model* TennisMatchInfos();
   static Event<const Model&>& OnMatchInfoChanged();
 
-  static void OnMatchInfosReceived(const DataDocument& p_document);
+  static void OnMatchInfosReceived(const Received<Model>& p_infos);
 };
 
 /// Live: score, status, the current set.

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "app_shell/Loading.h"
+#include "engine/core/Callback.h"
+#include "engine/scene/Component.h"
+
+namespace orlax {
+
+/// Bases of the steps that load the main scene, one after the other. A step says how it ended through `p_callback`, and
+/// calls `p_callbackNewDataReceived` whenever something has come: without that for 30 seconds the loading counts as
+/// failed. These here succeed at once.
+///
+/// `ResetBeforeRetry` undoes all that the step has built and silences what is still to come. It also runs when the main
+/// scene ends, and on a step that never began.
+class LoadingMatchController : public Component {
+ public:
+  /// Gets the match's data. After the success it may still report `Blocked`, `TooEarly` and `UnBlocked`.
+  virtual void Load(Callback<LoadingResult> p_callback, Callback<> p_callbackNewDataReceived);
+  virtual void ResetBeforeRetry() {}
+};
+
+/// Builds what shows the match. Each mode has one of its own.
+class PostLoadingMatchController : public Component {
+ public:
+  virtual void OnLoadingDone(Callback<LoadingResult> p_callback, Callback<> p_callbackNewDataReceived);
+  virtual void ResetBeforeRetry() {}
+};
+
+}  // namespace orlax

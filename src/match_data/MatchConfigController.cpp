@@ -1,0 +1,171 @@
+#include "match_data/MatchConfigController.h"
+
+#include <algorithm>
+#include <string_view>
+#include <utility>
+
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "match_data/Listening.h"
+
+namespace orlax::MatchConfigController {
+
+namespace {
+
+struct EventConfig {
+  std::string competitionId, calendarId, id, sportId;
+  ORLAX_RECORD(EventConfig, competitionId, calendarId, id, sportId)
+};
+
+/// The ids come from documents and from the host application, and become parts of database paths.
+bool CanBeInPath(const std::string& p_id) {
+  const auto isUnsafe = [](char p_letter) { return p_letter == '/' || (p_letter >= 0 && p_letter < ' '); };
+  return p_id.find_first_not_of('.') != std::string::npos && std::ranges::none_of(p_id, isUnsafe);
+}
+
+MatchSelection Failure(std::string p_error) {
+  return {.error = std::move(p_error)};
+}
+
+/// A match of the document's own competition.
+MatchConfig MatchOf(const DataDocument& p_document, const std::string& p_matchId) {
+  return {.competitionId = p_document.GetValue<std::string>("competitionId"),
+          .calendarId = p_document.GetValue<std::string>("calendarId"),
+          .matchId = p_matchId,
+          .sportId = p_document.GetValue<std::string>("sportId")};
+}
+
+std::vector<std::string> MatchIds(const DataDocument& p_document) {
+  return p_document.GetValueOrSetDefault<std::vector<std::string>>("matchIds");
+}
+
+MatchSelection FromMatchId(const DataDocument& p_document) {
+  std::vector<std::string> ids = MatchIds(p_document);
+  if (ids.empty()) ids.push_back(p_document.GetValue<std::string>("matchId"));
+  MatchSelection selection;
+  for (const std::string& id : ids) selection.matches.push_back(MatchOf(p_document, id));
+  return selection;
+}
+
+MatchSelection FromEventList(const DataDocument& p_document) {
+  MatchSelection selection;
+  for (const EventConfig& event : p_document.GetClassValueOrSetDefault<std::vector<EventConfig>>("eventList")) {
+    selection.matches.push_back({.competitionId = event.competitionId,
+                                 .calendarId = event.calendarId,
+                                 .matchId = event.id,
+                                 .sportId = event.sportId});
+  }
+  if (selection.matches.empty()) {
+    selection.matches.push_back(MatchOf(p_document, p_document.GetValueOrSetDefault<std::string>("matchId")));
+  }
+  return selection;
+}
+
+/// The host's competition with all its matches.
+MatchSelection FromParentCompetition(const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
+  const std::string& competition = p_parentApp.ParentCompetitionId;
+  if (!p_document.ContainsField("Competitions")) {
+    return Failure("no Competitions array found in config to check if connection to competition " + competition +
+                   " is allowed");
+  }
+  const auto entries = p_document.GetValueOrSetDefault<std::vector<Value>>("Competitions");
+  const auto textOf = [](const Value& p_entry, const char* p_field) {
+    return ReadRecord<std::string>(p_entry[p_field]);
+  };
+  const auto entry = std::ranges::find_if(
+      entries, [&](const Value& p_entry) { return textOf(p_entry, "competitionId") == competition; });
+  if (entry == entries.end()) {
+    return Failure("competition id " + competition +
+                   " is not valid because it does not correspond to a competition id written in the config");
+  }
+  if (!entry->Find("calendarId") || !entry->Find("sportId")) {
+    return Failure("no calendar Id or sport Id present for the given competition Id");
+  }
+  std::vector<std::string> ids;
+  if (entry->Find("matchId")) {
+    ids.push_back(textOf(*entry, "matchId"));
+    if (ids.front().empty()) return Failure("no matchId present in the config");
+  } else if (entry->Find("matchIds")) {
+    ids = ReadRecord<std::vector<std::string>>((*entry)["matchIds"]);
+  } else {
+    return Failure("no matchId found in config to check if connection to match " + p_parentApp.ParentMatchId +
+                   " is allowed");
+  }
+  MatchSelection selection;
+  for (const std::string& id : ids) {
+    selection.matches.push_back({.competitionId = competition,
+                                 .calendarId = textOf(*entry, "calendarId"),
+                                 .matchId = id,
+                                 .sportId = textOf(*entry, "sportId")});
+    if (id == p_parentApp.ParentMatchId) selection.matchToStartWith = selection.matches.back();
+  }
+  return selection;
+}
+
+MatchSelection FromParentApp(const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
+  if (!p_parentApp.ParentCompetitionId.empty()) return FromParentCompetition(p_document, p_parentApp);
+  const std::string& id = p_parentApp.ParentMatchId;
+  if (id.empty()) return {};
+  if (p_document.ContainsField("matchId")) {
+    if (p_document.GetValue<std::string>("matchId") != id) {
+      return Failure("match id " + id +
+                     " is not valid because it does not correspond to the match id written in the config");
+    }
+  } else if (p_document.ContainsField("matchIds")) {
+    const auto ids = MatchIds(p_document);
+    if (std::ranges::find(ids, id) == ids.end()) {
+      return Failure("match id " + id +
+                     " is not valid because it does not correspond to any match id written in the config");
+    }
+  } else {
+    return Failure("no matchId found in config to check if connection to match " + id + " is allowed");
+  }
+  return {.matches = {MatchOf(p_document, id)}};
+}
+
+MatchSelection FromParentAppUnsafe(const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
+  if (p_parentApp.ParentMatchId.empty()) return Failure("No matchId provided");
+  const MatchConfig match{.competitionId = p_document.GetValueOrSetDefault<std::string>("competitionId"),
+                          .calendarId = p_document.GetValueOrSetDefault<std::string>("calendarId"),
+                          .matchId = p_parentApp.ParentMatchId,
+                          .sportId = p_document.GetValueOrSetDefault<std::string>("sportId")};
+  return {.matches = {match}, .matchToStartWith = match};
+}
+
+MatchSelection Select(std::string_view p_method, const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
+  try {
+    MatchSelection selection = p_method == "matchId"     ? FromMatchId(p_document)
+                               : p_method == "eventList" ? FromEventList(p_document)
+                               : p_method == "parentApp" ? FromParentApp(p_document, p_parentApp)
+                                                         : FromParentAppUnsafe(p_document, p_parentApp);
+    for (const MatchConfig& match : selection.matches) {
+      for (const std::string* id : {&match.competitionId, &match.calendarId, &match.matchId}) {
+        if (!CanBeInPath(*id))
+          return Failure("\"" + *id + "\" can't be the id of a match, a calendar or a competition");
+      }
+    }
+    return selection;
+  } catch (const Error& error) {
+    return Failure((p_method == "eventList" ? "[MatchConfigEventList] Error parsing match config: " : "") +
+                   std::string(error.what()));
+  }
+}
+
+}  // namespace
+
+Task<MatchSelection> GetMatchId(std::string p_method, std::string p_path, ParentAppInfos p_parentApp) {
+  const auto document = co_await ReadPath<DataDocument>(p_path);
+  if (!document.error.empty()) co_return Failure("Match config document could not be read: " + document.error);
+  if (!document) co_return Failure("Match config document not found at the specified path.");
+  constexpr std::string_view methods[] = {"parentApp", "parentAppUnsafe", "eventList", "matchId"};
+  if (std::ranges::find(methods, p_method) != std::end(methods)) co_return Select(p_method, *document, p_parentApp);
+  for (const std::string_view method : methods) {
+    MatchSelection selection = Select(method, *document, p_parentApp);
+    if (!selection.Succeeded()) continue;
+    Log::Info("The match was chosen by the method " + std::string(method));
+    co_return selection;
+  }
+  co_return Failure("no matchId found from method Automatic");
+}
+
+}  // namespace orlax::MatchConfigController

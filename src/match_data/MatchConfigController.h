@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/loop/Task.h"
+#include "match_data/MatchConfig.h"
+
+namespace orlax {
+
+/// Finds out which matches the application is for. A document of the database names them, and a host application may
+/// ask for one of them.
+///
+///   const MatchSelection selection = co_await MatchConfigController::GetMatchId("parentApp", path, {.ParentMatchId =
+///   id});
+namespace MatchConfigController {
+
+/// What a host application handed over.
+struct ParentAppInfos {
+  std::string ParentCompetitionId = {};
+  std::string ParentMatchId = {};
+};
+
+struct MatchSelection {
+  std::vector<MatchConfig> matches = {};  // none when it failed
+  std::optional<MatchConfig> matchToStartWith = {};
+  std::string error = {};  // why there are none
+
+  bool Succeeded() const { return !matches.empty(); }
+};
+
+/// - "matchId": the match or the matches of the document.
+/// - "eventList": those of its event list.
+/// - "parentApp": the host's match, if the document has it; with the host's competition, all matches of that one.
+/// - "parentAppUnsafe": the host's match as it is.
+/// - Anything else tries "parentApp", "parentAppUnsafe", "eventList" and "matchId", in this order.
+/// Ids that could lead to other documents are refused.
+Task<MatchSelection> GetMatchId(std::string p_method, std::string p_path, ParentAppInfos p_parentApp = {});
+
+}  // namespace MatchConfigController
+
+}  // namespace orlax

@@ -1,0 +1,67 @@
+#include "match_data/MatchKeys.h"
+
+namespace orlax {
+
+namespace {
+
+const std::string s_match = "competitions/{competitionId}/calendars/{calendarId}/matches/{matchId}";
+
+/// The same live and on the replay clock.
+Data Fixed(const std::string& p_path) {
+  return {.infosType = DataType::noCatchup, .path = s_match + p_path};
+}
+/// One document, of which the database keeps a copy for each change.
+Data Replayed(const std::string& p_path) {
+  return {.infosType = DataType::catchup, .path = s_match + p_path, .hasItems = false};
+}
+/// The same for a collection.
+Data ReplayedItems(const std::string& p_path) {
+  return {.infosType = DataType::catchup, .path = s_match + p_path};
+}
+/// A collection whose documents appear when their time comes.
+Data Timestamped(const std::string& p_path) {
+  return {.infosType = DataType::timestamped, .path = s_match + p_path};
+}
+
+}  // namespace
+
+DataTable MatchKeys::Main() {
+  return {
+      {"matchInfos", Replayed("/matchInfo")},
+      {"matchInfosStatic", Fixed("")},
+      {"playerLineup", Fixed("/players")},
+      {"playerStats", ReplayedItems("/playerStats")},
+      {"heatmap", ReplayedItems("/heatmaps")},
+      {"heatmapRoot", Replayed("/heatmaps")},
+      {"broadcasters", Fixed("/broadcasters")},
+      {"points", Timestamped("/points")},
+      {"shots", Timestamped("/shots")},
+      {"set1", Replayed("/pointByPoint/sets/1")},
+      {"set2", Replayed("/pointByPoint/sets/2")},
+      {"set3", Replayed("/pointByPoint/sets/3")},
+      {"set4", Replayed("/pointByPoint/sets/4")},
+      {"set5", Replayed("/pointByPoint/sets/5")},
+
+      {"internalData", Fixed("/internalData/config")},
+      {"internalDataTest", Fixed("/internalData/configTest")},
+      {"externalData", Fixed("/externalData/config")},
+      {"matchDependantInfosKickoff", Fixed("/externalData/config")},
+      {"matchDependantInfosChunk", Fixed("/externalData/config/trackingStreams")},
+      {"matchDependantInfosDemo", Fixed("/externalData/config/demo/infos")},
+
+      // Sports with teams.
+      {"events", Fixed("/events")},
+      {"timeline", Fixed("/timeline")},
+      {"arVisus", Fixed("/arVisus")},
+      {"teamStats", ReplayedItems("/teamStats")},
+      {"teamFormation", Fixed("/teamFormation")},
+      {"heatmaps", ReplayedItems("/heatmaps")},
+      {"heatmapsRoot", Replayed("/heatmaps")},
+  };
+}
+
+DataTable MatchKeys::Replay() {
+  return {{"matchInfos", Replayed("/matchInfo")}};
+}
+
+}  // namespace orlax

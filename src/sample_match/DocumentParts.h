@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "engine/documents/Value.h"
+
+/// What the documents of a match are put together from.
+namespace orlax::sample {
+
+inline constexpr const char* Sides[] = {"A", "B"};
+
+inline Value Date(std::int64_t p_time) {
+  const Timestamp time = Timestamp::FromMilliseconds(p_time);
+  const std::string iso = time.ToIso();
+  return Value::Map({{"timestamp", time}, {"dateTime", iso}, {"time", iso.substr(11, 5)}});
+}
+
+inline Value Named(int p_id, const char* p_name) {
+  return Value::Map({{"id", p_id}, {"name", p_name}});
+}
+
+inline Value Pair(const std::string& p_a, const std::string& p_b) {
+  return Value::Map({{"contestantA", p_a}, {"contestantB", p_b}});
+}
+
+inline Value Item(std::string p_id, Value p_content) {
+  return Value::Map({{"_id", std::move(p_id)}, {"content", std::move(p_content)}});
+}
+
+inline constexpr std::int64_t BreakBegins = 3000;  // milliseconds after a point's end
+
+}  // namespace orlax::sample

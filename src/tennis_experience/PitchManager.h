@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "engine/maths/Vector.h"
+#include "foundation/QuillmarSingleton.h"
+#include "tennis_experience/IThreeDStatsController.h"
+#include "tennis_experience/Modes.h"
+
+namespace orlax {
+
+class KrondoTrackingController;
+
+/// Owns what stands on and around the court, and switches it with the modes of screen and replay.
+class PitchManager final : public QuillmarSingleton<PitchManager> {
+ public:
+  // Set by the scene
+  Ref<KrondoTrackingController> TrackingController;
+  Ref<IVisusController> VisusController;  // none without statistics
+  Ref<SceneObject> PitchRoot;             // the court is built below it
+
+  /// The field in metres: along x, along z.
+  Vector2 PitchSize{23.77f, 10.97f};
+
+  void Init();
+  void OnShowMode();
+  void OnHideMode();
+  /// The match's players come and go with the features that the operator switches, and with a suspension.
+  void EnableLiveTrackingFeature(bool p_enable, bool p_withAnim);
+  /// Back to the view that everybody knows.
+  void ResetPOV();
+
+  void OnDestroy() override;
+
+ private:
+  void OnUIModeChanged(UIMode p_mode);
+  void OnSynchroModeChanged(SynchroMode p_mode);
+  void OnThreeDStatChanged(const std::string& p_statId);
+};
+
+}  // namespace orlax

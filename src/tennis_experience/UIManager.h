@@ -1,0 +1,96 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "foundation/QuillmarSingleton.h"
+#include "tennis_experience/IThreeDStatsController.h"
+#include "tennis_experience/ITimelineController.h"
+#include "tennis_experience/Modes.h"
+
+namespace orlax {
+
+class ReplayPointController;
+
+/// Owns the state of the screen: the match, its statistics, or one of its points again. Buttons call its operations;
+/// who shows something follows its events and asks for the rest:
+///
+///   UIManager::Instance()->UIModeChangedEvent.Add(*this, &Breaks::OnUIModeChanged);
+///   UIManager::Instance()->OnPointClicked({setId, gameId, point});
+class UIManager final : public QuillmarSingleton<UIManager> {
+ public:
+  // Set by the scene
+  Ref<SceneObject> ParentInSafeArea;
+  Ref<SceneObject> ParentOutsideSafeArea;
+  Ref<ITimelineController> TimelineController;
+  Ref<IThreeDStatsController> ThreeDStatsController;
+  Ref<orlax::ReplayPointController> ReplayPointController;
+
+  // Raised with the new state in place already
+  Event<UIMode> UIModeChangedEvent;
+  /// Whether the timeline opens, and whether the match is on the screen.
+  Event<bool, bool> OnTimelineShowHideClickedEvent;
+  /// Also the name of the statistic that is shown.
+  Event<PlayerSelected, const std::string&> PlayerSelectedChangedEvent;
+  Event<FilterSetId> FilterSetId3DStatChangedEvent;
+  Event<const std::string&> ThreeDStatChangedEvent;
+  Event<const std::string&> SameThreeDStatClickedEvent;
+
+  /// After the court manager's.
+  void Init();
+  void OnShowMode();
+  void OnHideMode();
+
+  UIMode CurrentUIMode() const { return _currentUIMode; }
+  bool IsTimelineVisible() const { return _timelineVisible; }
+  PlayerSelected CurrentPlayerSelected() const { return _currentPlayerSelected; }
+  FilterSetId CurrentFilterSetId3DStat() const { return _currentFilterSetId3DStat; }
+  const std::string& CurrentThreeDStat() const { return _currentThreeDStat; }
+  /// As the screen names it.
+  std::string GetCurrentVisuName() const;
+
+  // --- Ways between the modes
+
+  void OnShow3DStatsClicked();
+  /// From the statistics: to the replay that they interrupted, or to the match.
+  void OnBackToMainStateClicked();
+  void OnPointClicked(const PointInfos& p_point);
+  void OnBackMainMode();
+  void OnTimelineShowHideClicked(bool p_show);
+
+  // --- During a replay
+
+  void OnGoToNextPoint();
+  void OnGoToPreviousPoint();
+  /// The point is over and no other follows.
+  void OnStopNextPoint();
+
+  // --- Choices of the statistics
+
+  void OnThreeDStatClicked(const std::string& p_statId);
+  void OnFilter3DStatClicked(FilterSetId p_filter);
+  void OnPlayerClicked(PlayerSelected p_player);
+
+  void OnWake() override;
+  void OnDestroy() override;
+
+ private:
+  void SetUIMode(UIMode p_mode);
+  void SetPoint(const PointInfos& p_point);
+  void OnReplayFinishedBuffering(std::int64_t p_timestamp);
+  void TryAutoStartFirstPointReplay();
+
+  UIMode _currentUIMode = UIMode::Main;
+  bool _timelineVisible = false;
+  bool _animOnGoing = false;  // on the way to or from the statistics
+  std::function<void()> _callbackOnTrackingFinishedBuffering;
+
+  PlayerSelected _currentPlayerSelected = PlayerSelected::VS;
+  FilterSetId _currentFilterSetId3DStat = FilterSetId::All;
+  std::string _currentThreeDStat = "Stat1";
+};
+
+}  // namespace orlax

@@ -1,0 +1,150 @@
+#include "ui_kit/controls/ImageLoaderHelper.h"
+
+#include "engine/interface/Picture.h"
+#include "engine/render/Texture.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+
+namespace orlax {
+
+namespace {
+
+/// White shapes on a quiet ground, sharp at the size of a photo on a card.
+std::shared_ptr<Texture> Draw(bool (*p_isShape)(float p_x, float p_y)) {
+  constexpr int size = 128;
+  constexpr int samples = 4;  // along each side of a pixel
+  Image image(size, size);
+  for (int y = 0; y < size; ++y) {
+    for (int x = 0; x < size; ++x) {
+      int hits = 0;
+      for (int i = 0; i < samples * samples; ++i) {
+        const auto place = [](int p_pixel, int p_sample) {
+          return (static_cast<float>(p_pixel) + (static_cast<float>(p_sample) + 0.5f) / samples) / size * 2 - 1;
+        };
+        hits += p_isShape(place(x, i % samples), -place(y, i / samples));
+      }
+      const float share = static_cast<float>(hits) / (samples * samples);
+      const Color color = Lerp(Color::Hex(0x263457), Color::Hex(0x7f93b5), share);
+      const float parts[] = {color.r, color.g, color.b, 1};
+      for (int i = 0; i < 4; ++i) image.At(x, y)[i] = static_cast<std::uint8_t>(std::lround(parts[i] * 255));
+    }
+  }
+  return std::make_shared<Texture>(std::move(image));
+}
+
+constexpr float Square(float p_value) {
+  return p_value * p_value;
+}
+
+struct BuiltIn : ImageLoaderHelper::Placeholders {
+  BuiltIn() {
+    Player = Draw([](float p_x, float p_y) {  // head and shoulders
+      return Square(p_x / 0.34f) + Square((p_y - 0.18f) / 0.4f) < 1 ||
+             Square(p_x / 0.72f) + Square((p_y + 1) / 0.62f) < 1;
+    });
+    Flag = Draw([](float p_x, float) { return std::abs(p_x) < 1 / 3.0f; });  // three stripes
+    Club = Draw([](float p_x, float p_y) {                                   // a shield
+      const float width = p_y > 0 ? 0.56f : 0.56f * std::sqrt(std::max(0.0f, 1 - Square(p_y / 0.72f)));
+      return p_y < 0.62f && std::abs(p_x) < width;
+    });
+  }
+};
+ProcessWide<BuiltIn> s_placeholders;
+ProcessWide<std::shared_ptr<Texture>> s_hidden;
+
+}  // namespace
+
+ImageLoaderHelper::Placeholders& ImageLoaderHelper::CurrentPlaceholders() {
+  return *s_placeholders;
+}
+
+const std::shared_ptr<Texture>& ImageLoaderHelper::GetHiddenPlaceholder() {
+  if (!*s_hidden) *s_hidden = Texture::FromColor(Color::Clear());
+  return *s_hidden;
+}
+
+// --- Choosing a picture
+
+void ImageLoaderHelper::ChangeImage(const std::string& p_url, std::shared_ptr<Texture> p_placeholder) {
+  WhenActive([this, p_url, p_placeholder] { Load(p_url, p_placeholder); });
+}
+
+void ImageLoaderHelper::ChangePlayerImage(const std::string& p_playerId) {
+  WhenActive([this, p_playerId] { ChangeLineupImage(p_playerId, match::Lineup::Head); });
+}
+
+void ImageLoaderHelper::ChangeFlagImage(const std::string& p_playerId) {
+  WhenActive([this, p_playerId] { ChangeLineupImage(p_playerId, match::Lineup::Flag); });
+}
+
+void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_imageType) {
+  const match::LineupsById& lineups = LineupsCoreController::Lineups();
+  const auto lineup = lineups.find(p_playerId);
+  if (lineup == lineups.end()) {
+    Log::Error("Cannot load image since player id not in lineups: " + p_playerId, *this);
+    return;
+  }
+  const Placeholders& placeholders = CurrentPlaceholders();
+  Load(lineup->second->GetImageUrl(p_imageType),
+       p_imageType == match::Lineup::Flag ? placeholders.Flag : placeholders.Player);
+}
+
+void ImageLoaderHelper::ChangeClubImage(bool p_isHome) {
+  WhenActive([this, p_isHome] {
+    const match::TwoTeamsMatchInfosModel* infos = TwoTeamsStaticMatchInfosController::Current().MatchInfos();
+    const match::Team team = !infos ? match::Team() : p_isHome ? infos->home : infos->away;
+    const std::string logo = team.GetImageUrl(match::Team::TeamLogoType::Logo, -1, true);
+    Load(logo.empty() ? team.GetImageUrl(match::Team::TeamLogoType::Flag, -1, true) : logo, CurrentPlaceholders().Club);
+  });
+}
+
+void ImageLoaderHelper::ChangeClubImage(const std::string& p_teamId) {
+  ChangeClubImage(TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(p_teamId));
+}
+
+ImageLoaderHelper& ImageLoaderHelper::CreateImage(Picture& p_image, const std::string& p_url,
+                                                  std::shared_ptr<Texture> p_placeholder) {
+  auto& helper = p_image.Object().GetOrAddComponent<ImageLoaderHelper>();
+  helper.ChangeImage(p_url, std::move(p_placeholder));
+  return helper;
+}
+
+ImageLoaderHelper& ImageLoaderHelper::CreatePlayerImage(Picture& p_image, const std::string& p_playerId) {
+  auto& helper = p_image.Object().GetOrAddComponent<ImageLoaderHelper>();
+  helper.ChangePlayerImage(p_playerId);
+  return helper;
+}
+
+ImageLoaderHelper& ImageLoaderHelper::CreateFlagImage(Picture& p_image, const std::string& p_playerId) {
+  auto& helper = p_image.Object().GetOrAddComponent<ImageLoaderHelper>();
+  helper.ChangeFlagImage(p_playerId);
+  return helper;
+}
+
+ImageLoaderHelper& ImageLoaderHelper::CreateClubImage(Picture& p_image, bool p_isHome) {
+  auto& helper = p_image.Object().GetOrAddComponent<ImageLoaderHelper>();
+  helper.ChangeClubImage(p_isHome);
+  return helper;
+}
+
+// --- Loading it
+
+void ImageLoaderHelper::WhenActive(std::function<void()> p_request) {
+  if (IsActiveAndEnabled()) {
+    _pending = nullptr;
+    p_request();
+  } else {
+    _pending = std::move(p_request);
+  }
+}
+
+void ImageLoaderHelper::OnEnable() {
+  if (const auto pending = std::exchange(_pending, nullptr)) pending();
+}
+
+void ImageLoaderHelper::Load(const std::string& p_url, std::shared_ptr<Texture> p_placeholder) {
+  const Callback<bool> done(*this, [this](bool p_hasPlaceholder) { OnImageLoaded.Raise(!p_hasPlaceholder); });
+  ImageLoader::LoadInto(*GetComponent<Picture>(), p_url, std::move(p_placeholder), done, _textureType);
+}
+
+}  // namespace orlax

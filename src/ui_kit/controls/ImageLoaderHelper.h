@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "foundation/picture/ImageLoader.h"
+
+namespace orlax {
+
+/// Shows pictures from the web in the picture on its object: players, flags, clubs.
+///
+///   ImageLoaderHelper::CreatePlayerImage(*_photo, playerId);
+///
+/// What is asked for while the object is inactive is loaded when it becomes active; only the last wish counts.
+class ImageLoaderHelper final : public Component {
+ public:
+  using TextureType = ImageLoader::TextureType;
+
+  /// What stands in for pictures that aren't there. The application may bring others.
+  struct Placeholders {
+    std::shared_ptr<Texture> Player, Flag, Club;
+  };
+  static Placeholders& CurrentPlaceholders();
+  /// One clear pixel.
+  static const std::shared_ptr<Texture>& GetHiddenPlaceholder();
+
+  explicit ImageLoaderHelper(TextureType p_textureType = TextureType::Small) : _textureType(p_textureType) {}
+
+  void ChangeImage(const std::string& p_url, std::shared_ptr<Texture> p_placeholder = GetHiddenPlaceholder());
+  /// By the ids of the lineups. For an unknown one the present picture stays.
+  void ChangePlayerImage(const std::string& p_playerId);
+  void ChangeFlagImage(const std::string& p_playerId);
+  /// The logo of a team, else its flag.
+  void ChangeClubImage(bool p_isHome);
+  void ChangeClubImage(const std::string& p_teamId);
+
+  /// After each request: whether the picture is there. False when the placeholder stands in for it.
+  Event<bool> OnImageLoaded;
+
+  // --- The same for a picture that may have no helper yet
+
+  static ImageLoaderHelper& CreateImage(Picture& p_image, const std::string& p_url,
+                                        std::shared_ptr<Texture> p_placeholder = GetHiddenPlaceholder());
+  static ImageLoaderHelper& CreatePlayerImage(Picture& p_image, const std::string& p_playerId);
+  static ImageLoaderHelper& CreateFlagImage(Picture& p_image, const std::string& p_playerId);
+  static ImageLoaderHelper& CreateClubImage(Picture& p_image, bool p_isHome);
+
+  void OnEnable() override;
+
+ private:
+  void ChangeLineupImage(const std::string& p_playerId, int p_imageType);
+  void Load(const std::string& p_url, std::shared_ptr<Texture> p_placeholder);
+  /// Now, or at the next activation.
+  void WhenActive(std::function<void()> p_request);
+
+  TextureType _textureType;
+  std::function<void()> _pending;
+};
+
+}  // namespace orlax

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/interface/Rectangle.h"
+
+namespace orlax {
+
+/// Keeps a canvas as all screens of the application are drawn for: its units, the room that no notch covers, and the
+/// direction of writing. `Kit::ScreenOn` adds it.
+class ScreenFrame final : public Component {
+ public:
+  static constexpr Vector2 Least{680, 375};  // units, on a screen that lies
+  static constexpr float Margin = 12;
+
+  /// What a unit of the screens takes on the present screen.
+  static float PixelsOfAUnit();
+
+  explicit ScreenFrame(const Ref<Rectangle>& p_safeArea) : _safeArea(p_safeArea) {}
+
+  void OnWake() override;
+
+ private:
+  void Fit();
+  void FollowLanguage();
+
+  Ref<Rectangle> _safeArea;
+};
+
+}  // namespace orlax

@@ -1,0 +1,60 @@
+#include "ui_kit/kit/WarmUp.h"
+
+#include <array>
+#include <string>
+
+#include "engine/loop/Waits.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/text/TextLayout.h"
+#include "ui_kit/kit/Icons.h"
+#include "ui_kit/kit/ScreenFrame.h"
+#include "ui_kit/kit/TextKey.h"
+#include "ui_kit/styles/Styles.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+namespace {
+
+/// About 5 ms of work.
+constexpr int GlyphsInAFrame = 20;
+
+constexpr std::array Types{Type::Plain, Type::Small, Type::Strong, Type::Score, Type::Title, Type::Headline};
+
+constexpr std::array FirstIcons{
+    Kit::Icons::Play,       Kit::Icons::Pause,       Kit::Icons::Previous, Kit::Icons::Next,      Kit::Icons::Close,
+    Kit::Icons::ArrowLeft,  Kit::Icons::ChevronDown, Kit::Icons::Replay,   Kit::Icons::Timeline,  Kit::Icons::Camera,
+    Kit::Icons::Statistics, Kit::Icons::Exit,        Kit::Icons::Live,     Kit::Icons::ChevronUp,
+};
+
+/// Digits first, then what names are written with.
+constexpr std::string_view Letters =
+    "0123456789-:.,%' "
+    "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZáàâäåãæçčćéèêëěíîïłñńóôöøőšśțúûüýžźżÉÈÁÖÜÇČŠŽ";
+
+}  // namespace
+
+Task<> WarmUpScreens() {
+  GlyphAtlas& atlas = GlyphAtlas::Current();
+  const float unit = ScreenFrame::PixelsOfAUnit();
+  for (const IconShape& icon : FirstIcons) atlas.Get(icon, GlyphAtlas::NeedsDetail(20 * unit));
+  for (const Type& type : Types) {
+    co_await NextFrame();
+    TextFormat format;
+    type.ApplyTo(format);
+    std::vector<ShapedText::Glyph> glyphs = ShapeText(Letters, format).glyphs;
+    for (const std::string_view key : TextKey::All) {
+      const ShapedText text = ShapeText(Translate(key), format);
+      glyphs.insert(glyphs.end(), text.glyphs.begin(), text.glyphs.end());
+    }
+    int before = atlas.Count();
+    for (const ShapedText::Glyph& glyph : glyphs) {
+      atlas.Get(*glyph.file, glyph.index, GlyphAtlas::NeedsDetail(format.size * unit));
+      if (atlas.Count() - before < GlyphsInAFrame) continue;
+      co_await NextFrame();
+      before = atlas.Count();
+    }
+  }
+}
+
+}  // namespace orlax

@@ -1,0 +1,266 @@
+#include "ui_kit/translations/MivoLocalization.h"
+
+#include <map>
+
+#include "engine/files/Device.h"
+#include "engine/files/Preferences.h"
+#include "ui_kit/translations/MivoLanguageJSON.h"
+#include "ui_kit/translations/MivoToken.h"
+#include "ui_kit/translations/MivoTranslation.h"
+#include "ui_kit/translations/WriteTranslationInFile.h"
+
+namespace orlax {
+
+namespace {
+
+using Table = std::map<std::string, MivoTranslation, std::less<>>;
+
+struct Shared {
+  std::string currentLanguage;
+  std::string shownLanguage;  // the tables are in this one
+  std::vector<Ref<MivoSource>> sources;
+  Table translations;
+  Table securityTranslations;
+  std::map<std::string, Ref<MivoToken>, std::less<>> tokens;
+  Event<> changed;
+  bool isUpdatePending = false;
+  bool isLoading = false;
+};
+ProcessWide<Shared> s_shared;
+
+constexpr const char* s_preference = "MivoLocalization.CurrentLanguage";
+
+std::string DefaultLanguage() {
+  const std::string& configured = TranslationsApiManager::TranslationsInfos().DefaultLanguage;
+  return configured.empty() ? "English" : configured;
+}
+
+std::string TextFrom(const Table& p_table, std::string_view p_key, std::string_view p_fallback, bool p_format) {
+  const auto found = p_table.find(p_key);
+  const std::string* text = found == p_table.end() ? nullptr : std::get_if<std::string>(&found->second.Data);
+  const std::string_view result = text ? std::string_view(*text) : p_fallback;
+  return p_format ? MivoLocalization::FormatText(result) : std::string(result);
+}
+
+}  // namespace
+
+// --- The language
+
+void MivoLocalization::AddLanguage(std::string p_name, std::vector<std::string> p_cultures) {
+  std::erase_if(_languages, [&](const Language& p_language) { return p_language.name == p_name; });
+  _languages.push_back({std::move(p_name), std::move(p_cultures)});
+}
+
+const std::string* MivoLocalization::FindLanguageName(std::string_view p_nameOrCulture) const {
+  for (auto language = _languages.rbegin(); language != _languages.rend(); ++language) {
+    if (language->name == p_nameOrCulture || std::ranges::count(language->cultures, p_nameOrCulture)) {
+      return &language->name;
+    }
+  }
+  return nullptr;
+}
+
+const std::string& MivoLocalization::CurrentLanguage() {
+  return s_shared->currentLanguage;
+}
+
+void MivoLocalization::SetCurrentLanguage(const std::string& p_language) {
+  if (s_shared->currentLanguage == p_language) return;
+  s_shared->currentLanguage = p_language;
+  if (const auto core = Instance(); core && core->SaveLanguage) Preferences::Set(s_preference, p_language);
+  // One that failed before gets another chance.
+  if (const auto file = FindLanguageFile(p_language); file && !file->HasTexts()) file->ClearLoadedTranslations();
+  UpdateTranslations(true);
+}
+
+void MivoLocalization::UpdateCurrentLanguage() {
+  const auto core = Instance();
+  std::string language = s_shared->currentLanguage;
+  if (language.empty() && core && core->SaveLanguage) language = Preferences::GetText(s_preference);
+  if (language.empty() && core) {
+    const DeviceInfo& device = Device();
+    const std::string* detected = nullptr;
+    switch (core->DetectLanguage) {
+      case DetectType::None:
+        break;
+      case DetectType::SystemLanguage:
+        detected = core->FindLanguageName(device.language);
+        break;
+      case DetectType::CurrentCulture:
+      case DetectType::CurrentUICulture:
+        detected = core->FindLanguageName(device.culture);
+        break;
+    }
+    if (detected) language = *detected;
+  }
+  if (!TranslationsApiManager::ProjectContainsLanguage(language)) language = DefaultLanguage();
+  SetCurrentLanguage(language);
+}
+
+Ref<MivoLanguageJSON> MivoLocalization::FindLanguageFile(std::string_view p_language) {
+  for (const Ref<MivoSource>& source : s_shared->sources) {
+    if (const auto file = source.As<MivoLanguageJSON>(); file && file->Language == p_language) return file;
+  }
+  return {};
+}
+
+bool MivoLocalization::CurrentLanguageIsRTL() {
+  // Goes by what is shown, so that a page turns round together with its texts.
+  const std::string& language = s_shared->shownLanguage.empty() ? s_shared->currentLanguage : s_shared->shownLanguage;
+  const auto file = FindLanguageFile(language);
+  return file && file->IsReverseLanguage;
+}
+
+std::string MivoLocalization::CurrentCultureInfo() {
+  if (const auto core = Instance()) {
+    for (const Language& language : core->_languages) {
+      if (language.name != s_shared->currentLanguage || language.cultures.empty()) continue;
+      return std::ranges::count(language.cultures, Device().culture) ? Device().culture : language.cultures.front();
+    }
+  }
+  return "en";
+}
+
+// --- Texts
+
+const MivoTranslation* MivoLocalization::GetTranslation(std::string_view p_key) {
+  const auto found = s_shared->translations.find(p_key);
+  return found == s_shared->translations.end() ? nullptr : &found->second;
+}
+
+std::string MivoLocalization::GetTranslationText(std::string_view p_key, std::string_view p_fallback, bool p_format) {
+  WriteTranslationInFile::WriteInFile(p_key);
+  return TextFrom(s_shared->translations, p_key, p_fallback, p_format);
+}
+
+std::string MivoLocalization::GetSecurityLanguageTranslationText(std::string_view p_key, std::string_view p_fallback,
+                                                                 bool p_format) {
+  return TextFrom(s_shared->securityTranslations, p_key, p_fallback, p_format);
+}
+
+std::string MivoLocalization::FormatText(std::string_view p_text) {
+  std::string result;
+  std::string name;
+  bool isInName = false;
+  for (const char letter : p_text) {
+    if (letter == '{') {
+      isInName = !isInName;  // a second one takes the first one back
+      name.clear();
+    } else if (letter == '}') {
+      if (isInName && !name.empty()) {
+        const auto token = FindToken(name);
+        result += token ? token->Value() : "{" + name + "}";
+      }
+      isInName = false;
+    } else {
+      (isInName ? name : result) += letter;
+    }
+  }
+  return result;
+}
+
+Event<>& MivoLocalization::OnLocalizationChanged() {
+  return s_shared->changed;
+}
+
+// --- Tokens
+
+Ref<MivoToken> MivoLocalization::FindToken(std::string_view p_name) {
+  const auto found = s_shared->tokens.find(p_name);
+  return found == s_shared->tokens.end() ? Ref<MivoToken>() : found->second;
+}
+
+namespace {
+Ref<MivoToken> FindOrAddToken(const std::string& p_name, bool p_allowCreation) {
+  const auto known = MivoLocalization::FindToken(p_name);
+  const auto core = MivoLocalization::Instance();
+  if (known || !p_allowCreation || !core || p_name.empty()) return known;
+  auto& token = SceneObject::Create(p_name, &core->Object()).AddComponent<MivoToken>();
+  MivoLocalization::RegisterToken(token);
+  return token;
+}
+}  // namespace
+
+void MivoLocalization::SetToken(const std::string& p_name, std::string p_value, bool p_allowCreation) {
+  if (const auto token = FindOrAddToken(p_name, p_allowCreation)) token->SetConstantValue(std::move(p_value));
+}
+
+void MivoLocalization::SetDynamicToken(const std::string& p_name, std::string p_key, bool p_allowCreation) {
+  if (const auto token = FindOrAddToken(p_name, p_allowCreation)) token->SetDynamicValue(std::move(p_key));
+}
+
+std::string MivoLocalization::GetToken(std::string_view p_name, std::string_view p_default) {
+  const auto token = FindToken(p_name);
+  return token ? token->Value() : std::string(p_default);
+}
+
+// --- Making the tables
+
+void MivoLocalization::AddSource(MivoSource& p_source) {
+  s_shared->sources.emplace_back(p_source);
+  DelayUpdateTranslations();
+}
+
+void MivoLocalization::RemoveSource(const MivoSource& p_source) {
+  std::erase_if(s_shared->sources, [&](const Ref<MivoSource>& p_other) { return p_other.Get() == &p_source; });
+  DelayUpdateTranslations();
+}
+
+MivoTranslation* MivoLocalization::RegisterTranslation(const std::string& p_key) {
+  return p_key.empty() ? nullptr : &s_shared->translations[p_key];
+}
+
+MivoTranslation* MivoLocalization::RegisterSecurityTranslation(const std::string& p_key) {
+  return p_key.empty() ? nullptr : &s_shared->securityTranslations[p_key];
+}
+
+void MivoLocalization::RegisterToken(MivoToken& p_token) {
+  if (!p_token.Name().empty()) s_shared->tokens.emplace(p_token.Name(), p_token);
+}
+
+void MivoLocalization::DelayUpdateTranslations() {
+  s_shared->isUpdatePending = true;
+}
+
+void MivoLocalization::ClearLoadedTranslations() {
+  for (const Ref<MivoSource>& source : s_shared->sources) source->ClearLoadedTranslations();
+}
+
+void MivoLocalization::UpdateTranslations(bool p_force) {
+  Shared& state = *s_shared;
+  if (state.isLoading || (!p_force && !state.isUpdatePending)) return;
+  state.isUpdatePending = false;
+
+  // Files that are on this device are read within the call, and would begin another update.
+  state.isLoading = true;
+  for (const Ref<MivoSource>& source : std::vector(state.sources)) {
+    if (const auto file = source.As<MivoLanguageJSON>()) file->LoadIfWanted();
+  }
+  state.isLoading = false;
+
+  // The texts that are shown serve until those of a new language are there.
+  const auto hasTexts = [](const std::string& p_language) {
+    const auto file = FindLanguageFile(p_language);
+    return file && file->HasTexts();
+  };
+  if (hasTexts(state.currentLanguage) || !hasTexts(state.shownLanguage)) state.shownLanguage = state.currentLanguage;
+
+  state.translations.clear();
+  state.securityTranslations.clear();
+  state.tokens.clear();
+  const std::string secondary = DefaultLanguage();
+  for (const Ref<MivoSource>& source : std::vector(state.sources)) {
+    if (source) source->Compile(state.shownLanguage, secondary);
+  }
+  for (const auto& [name, token] : state.tokens) token->UpdateTranslation();
+  state.changed.Raise();
+  UpdateHandlers();
+}
+
+void MivoLocalization::UpdateHandlers() {
+  for (const auto& handler : Scenes::Current().FindAll<ILocalizationHandler>()) {
+    if (handler) handler->UpdateLocalization();
+  }
+}
+
+}  // namespace orlax

@@ -1,0 +1,67 @@
+#include "match_data/DatabaseWorld.h"
+#include "match_data/Listening.h"
+#include "match_data/models/LineupModels.h"
+#include "match_data/models/MatchInfosModels.h"
+
+namespace orlax {
+namespace {
+
+using match::TennisLineup;
+using match::TennisMatchInfosModel;
+
+TEST_F(DatabaseWorld, AListenEndsWithItsHandle) {
+  std::string seen;
+  const auto note = [&](const Received<TennisMatchInfosModel>& p_infos) { seen += p_infos ? p_infos->winner : "-"; };
+  database->Set(At("/matchInfo/live"), Value::Map({{"winner", "A"}}));
+  Listening listening = Listen<TennisMatchInfosModel>("matchInfos", note);
+  database->Set(At("/matchInfo/live"), Value::Map({{"winner", "B"}}));
+  EXPECT_EQ(seen, "AB");
+  listening = Listen<TennisMatchInfosModel>("matchInfos", note);
+  EXPECT_EQ(seen, "ABB");
+  EXPECT_EQ(database->ListenerCount(), 1u);
+  listening.Stop();
+  EXPECT_EQ(database->ListenerCount(), 0u);
+}
+
+TEST_F(DatabaseWorld, AHandleMayOutliveItsDatabase) {
+  std::string seen;
+  const auto note = [&](const Received<std::vector<TennisLineup>>& p_players) {
+    for (const TennisLineup& player : *p_players) seen += player.id + " ";
+  };
+  DataCollection players;
+  players.Documents = {{"1", Value::Map({{"id", "ann"}})}, {"2", Value::Map({{"id", "bob"}})}};
+  Listening old = Listen<std::vector<TennisLineup>>("playerLineup", note);
+  api->ResetData();
+  Build();
+  const Listening anew = Listen<std::vector<TennisLineup>>("playerLineup", note);
+  old.Stop();
+  database->SetCollection(At("/players"), players);
+  EXPECT_EQ(seen, "ann bob ");
+  EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
+}
+
+TEST_F(DatabaseWorld, WhatCanNeverAnswerIsAnError) {
+  const auto ignore = [](const auto&) {};
+  EXPECT_THROW((void)Listen<DataDocument>("matchInfo", ignore), ArgumentError);
+  EXPECT_THROW((void)Listen<DataDocument>("playerLineup", ignore), ArgumentError);
+  EXPECT_THROW((void)Listen<DataCollection>("matchInfosStatic", ignore), ArgumentError);
+  EXPECT_THROW((void)Listen<DataDocument>("matchInfos", ignore, {.dataApiId = "reply"}), ArgumentError);
+  (void)Listen<DataDocument>("playerLineup", ignore, {.documentId = "ann"});
+  (void)Listen<DataDocument>("matchInfos", ignore, {.dataApiId = "replay"});
+  api->ResetData();
+  EXPECT_THROW((void)Listen<DataDocument>("matchInfos", ignore), InvalidOperation);
+}
+
+TEST_F(DatabaseWorld, AReadIsAlwaysAnswered) {
+  database->Set(At("/matchInfo/live"), Value::Map({{"winner", "A"}}));
+  EXPECT_EQ(Read<TennisMatchInfosModel>("matchInfos").Result()->winner, "A");
+  EXPECT_FALSE(Read<TennisMatchInfosModel>("set1").Result());
+  database->holdsAnswers = true;
+  const auto dropped = Read<TennisMatchInfosModel>("matchInfos");
+  database->held.clear();
+  Advance(0.1);
+  EXPECT_FALSE(dropped.Result().error.empty());
+}
+
+}  // namespace
+}  // namespace orlax

@@ -1,0 +1,55 @@
+#include "match_data/DatabaseWorld.h"
+#include "match_data/MatchConfigController.h"
+
+namespace orlax {
+namespace {
+
+TEST_F(DatabaseWorld, TheDocumentAndTheHostChooseTheMatches) {
+  const char* open = "'competitionId': 'c', 'calendarId': 'k', 'sportId': 's'";
+  const std::string one = std::string("{") + open + ", 'matchId': 'm1'}";
+  const std::string two = std::string("{") + open + ", 'matchIds': ['m1', 'm2']}";
+  const std::string events = "{'eventList': [{'competitionId': 'd', 'calendarId': 'l', 'id': 'm3'}]}";
+  const std::string competitions =
+      "{'Competitions': [{'competitionId': 'e', 'calendarId': 'l', 'sportId': 's', 'matchIds': ['m4', 'm5']}]}";
+  struct Case {
+    const char* method;
+    std::string document;
+    MatchConfigController::ParentAppInfos host;
+    std::string expected;  // matches, and after ">" the one to start with; or a part of the error
+  };
+  const Case cases[] = {
+      {"matchId", one, {}, "c.k.m1"},
+      {"matchId", two, {}, "c.k.m1 c.k.m2"},
+      {"matchId", events, {}, "Error in Data document"},
+      {"eventList", events, {}, "d.l.m3"},
+      {"eventList", one, {}, "c.k.m1"},
+      {"parentApp", two, {.ParentMatchId = "m2"}, "c.k.m2"},
+      {"parentApp", two, {.ParentMatchId = "m3"}, "match id m3 is not valid"},
+      {"parentApp", competitions, {.ParentCompetitionId = "e", .ParentMatchId = "m5"}, "e.l.m4 e.l.m5>m5"},
+      {"parentApp", competitions, {.ParentCompetitionId = "f"}, "competition id f is not valid"},
+      {"parentAppUnsafe", one, {.ParentMatchId = "MS001"}, "c.k.MS001>MS001"},
+      {"parentAppUnsafe", one, {.ParentMatchId = "../../x"}, "can't be the id"},
+      {"parentAppUnsafe", one, {.ParentMatchId = ".."}, "can't be the id"},
+      {"parentAppUnsafe", one, {}, "No matchId provided"},
+      {"", one, {}, "c.k.m1"},
+      {"Automatic", one, {.ParentMatchId = "MS001"}, "c.k.MS001>MS001"},
+      {"Automatic", "{}", {}, "no matchId found from method Automatic"},
+      {"matchId", "", {}, "not found"},
+  };
+  for (const Case& test : cases) {
+    database->documents.clear();
+    if (!test.document.empty()) database->Set("orlaxConfig/match", Json(test.document));
+    const auto answer = MatchConfigController::GetMatchId(test.method, "orlaxConfig/match", test.host);
+    const auto& selection = answer.Result();
+    std::string found;
+    for (const MatchConfig& match : selection.matches) {
+      found += (found.empty() ? "" : " ") + match.competitionId + "." + match.calendarId + "." + match.matchId;
+    }
+    if (selection.matchToStartWith) found += ">" + selection.matchToStartWith->matchId;
+    if (!selection.Succeeded()) found = selection.error;
+    EXPECT_NE(found.find(test.expected), std::string::npos) << test.method << " of " << test.document << ": " << found;
+  }
+}
+
+}  // namespace
+}  // namespace orlax

@@ -1,0 +1,250 @@
+#include <fstream>
+#include <set>
+
+#include "engine/documents/Json.h"
+#include "engine/files/Device.h"
+#include "engine/files/Files.h"
+#include "engine/interface/Label.h"
+#include "support/HttpTestServer.h"
+#include "support/TestFolder.h"
+#include "support/TestWorld.h"
+#include "ui_kit/translations/MivoLanguageJSON.h"
+#include "ui_kit/translations/MivoLocalizedBehaviour.h"
+#include "ui_kit/translations/MivoPhrase.h"
+#include "ui_kit/translations/MivoToken.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+#include "ui_kit/translations/TranslationsTemplate.h"
+
+namespace orlax {
+namespace {
+
+using Translations = TranslationsApiManager;
+using Status = Translations::LoadingStatus;
+using Type = Translations::FileLocationType;
+
+class TranslationsTest : public TestWorld {
+ public:
+  TranslationsTest() {
+    Files::SetPersistentFolder(folder.path);
+    TranslationsTemplate.Make();
+    Device().language = "English";
+  }
+  void SetUpLanguages() { Translations::SetTranslationsConfig({"English", {"English", "French", "Arabic"}}); }
+  /// The texts that the application is delivered with.
+  void Show(const std::string& p_language) {
+    Translations::UpdateCurrentLanguage(p_language, {Type::Relative_To_Streaming_Assets});
+  }
+  static Label& AddLabel(const std::string& p_key) {
+    auto& label = CreateElement<Label>(p_key, nullptr);
+    label.Object().AddComponent<MivoLocalizedRichText>().SetTranslationName(p_key);
+    return label;
+  }
+
+  TestFolder folder;
+  HttpTestServer server;
+};
+
+TEST_F(TranslationsTest, TakesTheFirstPlaceThatHasTexts) {
+  const std::string online = R"({"Live": "online"})", kept = R"({"Live": "kept"})", shipped = R"({"Live": "shipped"})";
+  const std::string loginPage = "<html>Please log in</html>";
+  const struct {
+    const char* name;
+    HttpTestServer::Reply answer;
+    std::string copy, delivered, scene;
+    Status status;
+    std::string text, copyAfterwards;
+  } cases[] = {
+      {"all there", {.body = online}, kept, shipped, "", Status::LoadedOnline, "Online", online},
+      {"server down", {.status = 503, .body = online}, kept, shipped, "", Status::LoadedCache, "Kept", kept},
+      {"empty answer", {.body = ""}, kept, shipped, "", Status::LoadedCache, "Kept", kept},
+      {"no texts", {.body = "{}"}, kept, shipped, "", Status::LoadedCache, "Kept", kept},
+      {"login page", {.body = loginPage}, kept, shipped, "", Status::LoadedCache, "Kept", kept},
+      {"a document of another kind",
+       {.body = R"({"code": 404})"},
+       kept,
+       shipped,
+       "",
+       Status::LoadedCache,
+       "Kept",
+       kept},
+      {"broken copy", {.status = 404}, R"({"Live": )", shipped, "", Status::LoadedLocal, "Shipped", R"({"Live": )"},
+      {"only the scene's", {.status = 404}, "", "", R"({"Live": "scene"})", Status::LoadedLocal, "Scene", ""},
+      {"nothing", {.status = 404}, "", "", "", Status::Fail, "Live", ""}};
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.name);
+    TestFolder assets, persistent;
+    Files::SetAssetFolder(assets.path);
+    Files::SetPersistentFolder(persistent.path);
+    const auto copy = persistent.path / "Translations/English";
+    if (!one.copy.empty()) Files::Write(copy, one.copy);
+    if (!one.delivered.empty()) Files::Write(assets.path / "Translations/EnglishTranslations.txt", one.delivered);
+    Scenes::Current().Find<Translations>()->Object().DestroyNow();
+    auto& service = TranslationsTemplate.Make();
+    service.Object().FindChild("English")->FindComponent<MivoLanguageJSON>()->Source = one.scene;
+
+    server.Answer("/English", one.answer);
+    SetUpLanguages();
+    Translations::BuildApi({Type::Url, server.Url("/English?" + std::string(one.name).substr(0, 2))});
+    EXPECT_FALSE(Translations::AreTranslationsReady(true, true));
+    ASSERT_TRUE(AdvanceUntil([] { return Translations::TranslationsLoadingStatus() != Status::NotLoaded; }));
+    EXPECT_EQ(Translations::TranslationsLoadingStatus(), one.status);
+    EXPECT_EQ(Translations::AreTranslationsReady(false, false), one.status == Status::LoadedOnline);
+    EXPECT_EQ(Translate("Live"), one.text);
+    Frame();
+    Frame();
+    EXPECT_EQ(Files::ReadText(copy).value_or(""), one.copyAfterwards);
+  }
+}
+
+TEST_F(TranslationsTest, AChangeOfLanguageChangesEveryTextAtOnce) {
+  SetUpLanguages();
+  Label& retry = AddLabel("Retry_Btn");
+  Label& hidden = AddLabel("Live");
+  std::vector<std::string> changes;
+  MivoLocalization::OnLocalizationChanged().Add([&] { changes.push_back(Translate("Retry_Btn")); });
+  Show("English");
+  EXPECT_EQ(retry.Text(), "Try again");
+  hidden.Object().SetActive(false);
+  Show("Arabic");
+  EXPECT_EQ(retry.Text(), "إعادة المحاولة");
+  EXPECT_TRUE(retry.Format().rightToLeft);
+  EXPECT_TRUE(Translations::CurrentLanguageIsRTL());
+  EXPECT_EQ(changes, (std::vector<std::string>{"Try again", "إعادة المحاولة"})) << "one notice, with the new texts";
+  hidden.Object().SetActive(true);
+  EXPECT_EQ(hidden.Text(), "مباشر");
+  Show("French");
+  EXPECT_EQ(retry.Text(), "Réessayer");
+  EXPECT_FALSE(retry.Format().rightToLeft);
+
+  // A language that can't be had changes nothing, and may be had later.
+  Files::SetAssetFolder(folder.path);
+  const auto hasAnswer = [] { return Translations::TranslationsLoadingStatus() != Status::NotLoaded; };
+  Translations::UpdateCurrentLanguage("German", {Type::Url, server.Url("/German")});
+  EXPECT_EQ(retry.Text(), "Réessayer");
+  Translations::UpdateCurrentLanguage("English", {Type::Url, server.Url("/English")});
+  ASSERT_TRUE(AdvanceUntil(hasAnswer));
+  EXPECT_EQ(Translations::TranslationsLoadingStatus(), Status::Fail);
+  EXPECT_EQ(retry.Text(), "Try again") << "its former texts still serve";
+  Advance(1);
+  EXPECT_EQ(server.Requests().size(), 1u) << "nobody asks by himself again";
+  server.Answer("/English", {.body = R"({"Retry_Btn": "once more"})"});
+  Translations::ClearAndReloadTranslations();
+  ASSERT_TRUE(AdvanceUntil(hasAnswer));
+  EXPECT_EQ(retry.Text(), "Once more");
+}
+
+TEST_F(TranslationsTest, ChoosesALanguageOfTheProject) {
+  const struct {
+    const char* device;
+    std::vector<std::string> project;
+    const char* fallback;
+    const char* chosen;
+  } cases[] = {{"French", {"English", "French"}, "English", "French"},
+               {"French", {"English"}, "English", "English"},
+               {"Klingon", {"English", "Arabic"}, "Arabic", "Arabic"},
+               {"French", {}, "", "English"}};
+  for (const auto& one : cases) {
+    ResetProcessWideState();
+    TranslationsTemplate.Make();
+    Device().language = one.device;
+    Translations::SetTranslationsConfig({one.fallback, one.project});
+    EXPECT_EQ(Translations::CurrentLanguage(), one.chosen) << one.device;
+  }
+}
+
+TEST_F(TranslationsTest, TokensTakeThePlaceOfTheirNames) {
+  SetUpLanguages();
+  Show("English");
+  MivoLocalization::SetToken("player", "Åsa");
+  MivoLocalization::SetDynamicToken("state", "Live");
+  const struct {
+    const char* text;
+    const char* shown;
+  } cases[] = {{"{player} serves", "Åsa serves"}, {"{nobody} serves", "{nobody} serves"}, {"{} serves", " serves"},
+               {"a} serves", "a serves"},         {"{{player} serves", "player serves"},  {"serves {pla", "serves "},
+               {"{player}, {state}", "Åsa, Live"}};
+  for (const auto& one : cases) EXPECT_EQ(MivoLocalization::FormatText(one.text), one.shown);
+
+  Label& label = AddLabel("");
+  label.GetComponent<MivoLocalizedRichText>()->FallbackText = "{player}: {state}";
+  label.GetComponent<MivoLocalizedRichText>()->SetTranslationName("unknown");
+  MivoLocalization::SetToken("player", "Ann");
+  EXPECT_EQ(label.Text(), "Ann: Live");
+  Show("French");
+  EXPECT_EQ(label.Text(), "Ann: En direct");
+}
+
+TEST_F(TranslationsTest, KeysWithoutATextStandForThemselves) {
+  SetUpLanguages();
+  Show("English");
+  EXPECT_EQ(Translate("match_over"), "Match_over");
+  EXPECT_EQ(Translate("match_over", "over"), "Over");
+  EXPECT_EQ(Translate("Position_Unknown", "nobody"), "Nobody") << "its text is empty";
+  EXPECT_EQ(Translations::TranslateLanguage("French", "German"), "Français") << "there is a key";
+  EXPECT_EQ(Translations::TranslateLanguage("German", "Italian"), "Tedesco");
+  EXPECT_EQ(Translations::TranslateLanguage("Dutch", "Italian"), "");
+  Show("Arabic");
+  EXPECT_EQ(Translate("match_over"), "match_over");
+}
+
+TEST_F(TranslationsTest, ScoresKeepTheirOrderInArabic) {
+  SetUpLanguages();
+  Show("Arabic");
+  Label& label = CreateElement<Label>("Score", nullptr);
+  const struct {
+    const char* text;
+    bool rightToLeft;
+    const char* shown;
+  } cases[] = {{"النتيجة 6-4", true, "النتيجة \u20666-4\u2069"},
+               {"12:30 اليوم", true, "\u206612:30\u2069 اليوم"},
+               {"6 - 4، 15", true, "\u20666 - 4\u2069، 15"},
+               {"Åsa - مباشر", true, "Åsa - مباشر"},
+               {"6-4", false, "6-4"},
+               {"Hana <3", false, "Hana <3"}};
+  for (const auto& one : cases) {
+    Write(label, one.text);
+    EXPECT_EQ(label.Text(), one.shown);
+    EXPECT_EQ(label.Format().rightToLeft, one.rightToLeft) << one.text;
+  }
+  Show("English");
+  Write(label, "Live مباشر");
+  EXPECT_FALSE(label.Format().rightToLeft) << "a text of both scripts goes the way of the language";
+}
+
+TEST_F(TranslationsTest, ListsTheKeysInUse) {
+  const auto list = folder.path / "Translations.txt";
+  Frame();
+  Translate("Before");
+  Advance(6);
+  EXPECT_FALSE(Files::ReadText(list));
+
+  Translations::OnWriteTranslationsButtonClicked(true);
+  Scenes::Current().Find<Translations>()->Object().DestroyNow();
+  TranslationsTemplate.Make();
+  Frame();
+  for (const char* key : {"Live", "Retry_Btn", "Live", "12345", "3.5", "two words", "a/b", "-", "", "17_LastName"}) {
+    Translate(key);
+  }
+  Advance(5.1);
+  EXPECT_EQ(ParseJson(Files::ReadText(list).value_or("null")), Value::Map({{"Live", ""}, {"Retry_Btn", ""}}));
+}
+
+/// A text that a translator has forgotten shows its key to somebody.
+TEST_F(TranslationsTest, TheDeliveredTextsAreComplete) {
+  std::map<std::string, Value> files;
+  for (const std::string language : {"English", "French", "Arabic"}) {
+    files[language] =
+        ParseJson(*Files::ReadText(Files::AssetFolder() / "Translations" / (language + "Translations.txt")));
+  }
+  for (const auto& [language, file] : files) {
+    for (const auto& [other, otherFile] : files) {
+      for (const auto& [key, text] : otherFile.Members()) {
+        EXPECT_EQ(file[key].IsText(), true) << key << " is missing in " << language;
+        EXPECT_EQ(file[key] == "", text == "") << key << " is empty in one of " << language << " and " << other;
+      }
+    }
+  }
+}
+
+}  // namespace
+}  // namespace orlax
