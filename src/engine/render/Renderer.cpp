@@ -77,6 +77,7 @@ void MeshRenderer::Draw(DrawList& p_list) {
   for (int submesh = 0; submesh < count; ++submesh) {
     DrawItem item = MakeItem(*mesh, std::min(submesh, MaterialCount() - 1));
     item.submesh = submesh;
+    item.shadow = shadowMesh.get();
     p_list.Add(item);
   }
 }

@@ -88,6 +88,8 @@ class Renderer : public Component {
 class MeshRenderer final : public Renderer {
  public:
   std::shared_ptr<Mesh> mesh;
+  /// Throws the shadow in its place: without what is finer than 2 cm, which comes out as blocks. None means the mesh.
+  std::shared_ptr<Mesh> shadowMesh;
 
   /// The mesh, changed for this renderer alone from now on.
   Mesh& OwnMesh();

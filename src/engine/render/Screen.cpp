@@ -9,6 +9,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/core/ProcessWide.h"
+#include "engine/loop/Clock.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/render/Gl.h"
 
@@ -103,6 +104,7 @@ int ButtonOf(std::uint8_t p_button) {
 struct Screen::Surface {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
+  double shownAt = 0;  // seconds
 
   ~Surface() {
     gl::SetContext(0);
@@ -166,6 +168,13 @@ void Screen::StartDrawing() {
 
 void Screen::Present() {
   SDL_GL_SwapWindow(_surface->window);
+  // Without a graphics chip nothing waits for the display, and quick frames would keep a core busy for nothing.
+  SDL_DisplayMode mode{};
+  SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_surface->window), &mode);
+  const double frame = 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
+  const double left = _surface->shownAt + frame - Time::RealSinceStart() - 0.001;
+  if (left > 0 && left < frame) SDL_Delay(static_cast<Uint32>(left * 1000));
+  _surface->shownAt = Time::RealSinceStart();
 }
 
 // --- Size
