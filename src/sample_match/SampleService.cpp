@@ -13,8 +13,10 @@
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/documents/Json.h"
 #include "engine/files/Files.h"
 #include "engine/files/Hash.h"
+#include "sample_match/ClientConfiguration.h"
 #include "sample_match/DocumentStore.h"
 #include "sample_match/Pictures.h"
 #include "sample_match/SampleDatabase.h"
@@ -428,7 +430,7 @@ int RunSampleService(int p_argumentCount, char** p_arguments) {
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);
   try {
     const SampleService service(ReadOptions(p_argumentCount, p_arguments));
-    std::cout << service.Url() << std::endl;
+    std::cout << WriteJson(SampleClientConfiguration(service.Url()), JsonStyle::Indented) << std::endl;
     int signal = 0;
     sigwait(&ends, &signal);
   } catch (const std::exception& failure) {

@@ -78,7 +78,8 @@ class SampleService {
   std::unique_ptr<Impl> _impl;
 };
 
-/// Runs the service alone until the process is told to end, and prints its address. Arguments: --port N, --seed N,
+/// Runs the service alone until the process is told to end, and prints the client configuration that opens it.
+/// Arguments: --port N, --seed N,
 /// --live, --not-started.
 int RunSampleService(int p_argumentCount, char** p_arguments);
 

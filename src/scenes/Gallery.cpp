@@ -10,6 +10,7 @@
 #include "engine/scene/Scenes.h"
 #include "scenes/GalleryPages.h"
 #include "scenes/GalleryParts.h"
+#include "ui_kit/translations/TranslationsTemplate.h"
 
 namespace orlax {
 
@@ -51,6 +52,10 @@ class PageBar final : public Component {
   }
 
   void OnStart() override {
+    // In the language of the device, as the application is.
+    using Translations = TranslationsApiManager;
+    Translations::SetTranslationsConfig({"English", {"English", "French", "Arabic"}});
+    Translations::BuildApi({Translations::FileLocationType::Relative_To_Streaming_Assets});
     Layout::UpdateAll();
     const float hidden = _row->Width() - Object().FindComponent<Rectangle>()->Width();
     if (hidden <= 0) return;
@@ -99,10 +104,11 @@ class PageBar final : public Component {
 
 const std::vector<Gallery::Page>& Gallery::Pages() {
   static const std::vector<Page> pages{
-      {"Light", &BuildLightPage},       {"Text", &BuildTextPage},   {"List", &BuildListPage},
-      {"Controls", &BuildControlsPage}, {"Masks", &BuildMaskPage},  {"Boards", &BuildBoardsPage},
-      {"Motion", &BuildMotionPage},     {"Court", &BuildCourtPage}, {"Figures", &BuildFiguresPage},
-      {"Night", &BuildNightPage},       {"Style", &BuildStylePage}, {"Screens", &BuildScreensPage}};
+      {"Light", &BuildLightPage},        {"Text", &BuildTextPage},   {"List", &BuildListPage},
+      {"Controls", &BuildControlsPage},  {"Masks", &BuildMaskPage},  {"Boards", &BuildBoardsPage},
+      {"Motion", &BuildMotionPage},      {"Court", &BuildCourtPage}, {"Figures", &BuildFiguresPage},
+      {"Night", &BuildNightPage},        {"Style", &BuildStylePage}, {"Screens", &BuildScreensPage},
+      {"Languages", &BuildLanguagesPage}};
   return pages;
 }
 
@@ -111,6 +117,7 @@ void Gallery::Choose(int p_page) {
 }
 
 void Gallery::Build() {
+  TranslationsTemplate.Make();
   Pages()[static_cast<std::size_t>(*s_page)].build();
   SceneObject& safe = AddCanvas("Bar", 10);
   CreateElement<PageBar>("Pages", &safe).Build();
