@@ -164,7 +164,8 @@ void AddOfficials(SceneObject& p_parent, const std::shared_ptr<Material>& p_mate
   officials.Finish(p_parent, p_material);
 }
 
-void AddSurroundings(SceneObject& p_parent) {
+/// Gives the materials of all that isn't the court.
+std::vector<std::shared_ptr<Material>> AddSurroundings(SceneObject& p_parent) {
   MeshSketch courtside;
   AddBoards(courtside);
   AddFurniture(courtside);
@@ -173,10 +174,11 @@ void AddSurroundings(SceneObject& p_parent) {
   AddMesh(p_parent, "Courtside", courtside.Finish(), painted);
   const auto crowd = ArenaCrowd::MakeMaterial();
   AddOfficials(p_parent, crowd);
-  BuildArena(p_parent, crowd, s_wallX, s_wallZ);
+  auto materials = BuildArena(p_parent, crowd, s_wallX, s_wallZ);
 
   auto ground = Painted(0.95f);
   ground->SetColor("_Color", Color::Hex(0x3a4a50));
+  ground->state.queue = Queue::Ground;
   // Around the court only: nothing is drawn that the surface hides.
   constexpr float half = 80, courtX = 18.5f, courtZ = 9.5f;
   const std::pair<Vector2, Vector2> parts[] = {{{-half, -half}, {half, -courtZ}},
@@ -189,6 +191,8 @@ void AddSurroundings(SceneObject& p_parent) {
     part.castsShadow = false;
     part.Object().SetLocalPosition({middle.x, -0.05f, middle.y});
   }
+  materials.push_back(ground);
+  return materials;
 }
 
 void AddLight(SceneObject& p_parent) {
@@ -238,7 +242,7 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   data.PitchMaterialShader->SetTexture("_Grain", ArenaPictures::Grain());
   AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader).castsShadow = false;
   AddNet(*data.ObjectsRoot);
-  AddSurroundings(*data.PitchRoot);
+  const auto surroundings = AddSurroundings(*data.PitchRoot);
   AddLight(*data.PitchRoot);
 
   // The dark look fades the surface and the props; those come up when the court opens.
@@ -263,9 +267,12 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   props.AddState("Anim_PropsReveal");
   const std::array<Ref<Renderer>, 2> solid{data.ObjectsRoot->FindChild("Band")->GetComponent<Renderer>(),
                                            data.PitchRoot->FindChild("Courtside")->GetComponent<Renderer>()};
-  const auto shade = [&props, solid](float p_from, float p_to) {
-    return [&props, solid, p_from, p_to]() -> Tween {
-      return Tween::Run(props, p_from, p_to, 0.6f, [solid](float p_light) {
+  std::vector<std::pair<std::shared_ptr<Material>, Color>> around;  // with their colours in full light
+  for (const auto& material : surroundings) around.emplace_back(material, material->GetColor("_Color"));
+  const auto shade = [&props, solid, around](float p_from, float p_to) {
+    return [&props, solid, around, p_from, p_to]() -> Tween {
+      return Tween::Run(props, p_from, p_to, 0.6f, [solid, around](float p_light) {
+        for (const auto& [material, color] : around) material->SetColor("_Color", (color * p_light).WithAlpha(color.a));
         for (const Ref<Renderer>& prop : solid) {
           prop->Values().SetColor("_Color", (Color::White() * p_light).WithAlpha(1));
         }
