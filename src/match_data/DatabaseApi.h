@@ -60,12 +60,16 @@ class DatabaseApi final : public Referable {
   void ResetListenersForCollections();
 
  private:
+  void SetMode(RequestMode p_mode, const ReplayTime& p_time);
   void Listen(RegisterInfo p_info);
+  /// Starts those of the listens again that nobody has stopped meanwhile.
+  void Resume(const std::vector<RegisterInfo>& p_registrations);
   void StopListening(const RegisterInfo& p_info);
 
   DataTablePtr _dataToRetrieve;
   std::optional<MatchConfig> _match;
   std::vector<RegisterInfo> _registrations;  // in the order made
+  std::uint64_t _registrationCount = 0;
   RequestMode _mode = RequestMode::Live;
   std::array<std::unique_ptr<DatabaseApiV1Manager>, 2> _managers;  // by mode
 };

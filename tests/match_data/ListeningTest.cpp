@@ -40,6 +40,18 @@ TEST_F(DatabaseWorld, AHandleMayOutliveItsDatabase) {
   EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
 }
 
+TEST_F(DatabaseWorld, AListenThatAnotherOneStopsDuringAChangeOfModeStaysStopped) {
+  int heard = 0;
+  Listening second;
+  database->Set(At(""), Value::Map());
+  const Listening first = Listen<DataDocument>("matchInfosStatic", [&](const auto&) { second.Stop(); });
+  second = Listen<DataDocument>("matchInfosStatic", [&](const auto&) { ++heard; });
+  api->SetToCatchupMode(1000);
+  database->Set(At(""), Value::Map());
+  EXPECT_EQ(heard, 1);
+  EXPECT_EQ(database->ListenerCount(), 1u);
+}
+
 TEST_F(DatabaseWorld, WhatCanNeverAnswerIsAnError) {
   const auto ignore = [](const auto&) {};
   EXPECT_THROW((void)Listen<DataDocument>("matchInfo", ignore), ArgumentError);
