@@ -99,7 +99,7 @@ void MeasureDecoding(Figures& p_figures) {
   });
   const TrackingFrameParser parser(TrackingFrameParser::Mode::Generic_V3);
   const double ours = MedianMilliseconds(300, [&] {
-    if (ParseChunk(chunk, parser).size() != records.size()) std::abort();
+    if (ParseChunk(chunk, parser).frames.size() != records.size()) std::abort();
   });
 
   p_figures.AtMost("decoding, against the library's parse", ours / library, "x", 1.5);

@@ -12,8 +12,6 @@
 #include "engine/loop/FrameLoop.h"
 #include "engine/loop/Workers.h"
 #include "engine/render/Drawing.h"
-#include "engine/scene/Scenes.h"
-#include "scenes/MatchScene.h"
 
 namespace orlax {
 
@@ -30,11 +28,6 @@ std::optional<std::vector<float>> ReadNumbers(std::string_view p_text) {
     next = rest + 1;
   }
   return {};
-}
-
-bool IsLoading() {
-  const Ref<MatchScene> match = Scenes::Current().Find<MatchScene>();
-  return match && match->IsLoading();
 }
 
 void Do(const CaptureGesture& p_gesture) {
@@ -72,16 +65,17 @@ CaptureGesture ReadGesture(const std::string& p_text, bool p_isDrag) {
   return gesture;
 }
 
-Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open) {
+Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
+                 const std::function<bool()>& p_isLoading) {
   static ManualClock clock;  // for whatever still asks for the time at the end
   Time::UseClock(clock);
   p_open();
   std::vector<CaptureGesture> gestures = p_plan.gestures;
   std::ranges::stable_sort(gestures, {}, &CaptureGesture::at);
   constexpr double frame = 1.0 / 60;
-  const bool isMatch = IsLoading();
+  const bool isMatch = p_isLoading();
   auto next = gestures.begin();
-  const auto isCounting = [&] { return p_plan.whileLoading || !IsLoading(); };
+  const auto isCounting = [&] { return p_plan.whileLoading || !p_isLoading(); };
   for (double time = 0; time < p_plan.at || !isCounting();) {
     for (; next != gestures.end() && isCounting() && next->at <= time; ++next) Do(*next);
     clock.Advance(frame);
@@ -89,7 +83,7 @@ Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open)
     FrameLoop::Current().Step();
     if (isCounting()) time += frame;
     // The match comes over the network, which needs its time.
-    if (isMatch) std::this_thread::sleep_for(std::chrono::duration<double>(IsLoading() ? frame : frame / 8));
+    if (isMatch) std::this_thread::sleep_for(std::chrono::duration<double>(p_isLoading() ? frame : frame / 8));
   }
   Drawing::Current().Start();
   for (int i = 0; i < 2; ++i) FrameLoop::Current().Step();

@@ -2,14 +2,21 @@
 #include <cctype>
 #include <charconv>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "app/Capture.h"
+#include "app_shell/LoadingView.h"
+#include "app_shell/host/HostApplication.h"
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
+#include "engine/documents/Json.h"
+#include "engine/documents/Record.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/FrameLoop.h"
@@ -17,9 +24,13 @@
 #include "engine/render/Drawing.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
+#include "match_data/ClientAsset.h"
+#include "sample_match/ClientConfiguration.h"
+#include "sample_match/SampleMatch.h"
 #include "sample_match/SampleService.h"
+#include "scenes/CourtMode.h"
 #include "scenes/Gallery.h"
-#include "scenes/MatchScene.h"
+#include "scenes/StartScenes.h"
 
 using namespace orlax;
 
@@ -29,9 +40,16 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
 
   orlax [OPTION...]
 
-  --scene NAME     which scene to open: match (a live sample match) or gallery
+  --match NAME     which match of the sample to open: final, womens, doubles, older or broken
+  --live, --finished, --not-started
+                   how far the final is; live at the start
+  --from SECONDS   how far it is, when it is live
+  --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
+                   match-point or its end
+  --odd-names      gives the players names that are hard to show
   --view NAME      from where to see the match: broadcast, side or player
-  --from SECONDS   how far the match is at the start
+  --config FILE    opens the match of another service; "orlax --serve" prints such a file
+  --scene gallery  what the engine can draw, in place of a match
   --page N         which page of the gallery
   --size WxH       size of the picture in pixels
   --capture FILE   opens no window; writes the picture as a PNG file and ends
@@ -44,18 +62,38 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
 
   orlax --serve [--port N] [--seed N] [--live | --not-started]
 
-offers the sample match to other programs on this machine.
+offers the sample match to other programs on this machine, and prints the client configuration that opens it.
+
+A host application names the match and the person's country by ORLAX_SDK_MATCH_ID and ORLAX_SDK_COUNTRY_CODE in the
+environment.
 )";
 
 struct Arguments {
   std::string scene = "match";
-  MatchScene::Setup match;
+  std::string match;  // empty for the one that the service names
+  SampleService::Face face = SampleService::Face::Live;
+  double from = 0;
+  SampleService::Moment moment = SampleService::Moment::Play;
+  bool hasOddNames = false;
+  MatchView view = MatchView::Broadcast;
+  std::string config;  // empty for the sample
   int page = 0;
   int width = 1280;
   int height = 720;
   std::string capture;
   CapturePlan plan;
 };
+
+/// "match-point" is MatchPoint.
+std::optional<SampleService::Moment> MomentNamed(std::string p_text) {
+  bool isFirst = true;
+  std::string name;
+  for (const char letter : p_text) {
+    if (letter != '-') name += isFirst ? static_cast<char>(std::toupper(letter)) : letter;
+    isFirst = letter == '-';
+  }
+  return EnumFromName<SampleService::Moment>(name);
+}
 
 /// Raises ArgumentError that names what it can't use.
 Arguments Read(int p_count, char** p_texts) {
@@ -82,12 +120,29 @@ Arguments Read(int p_count, char** p_texts) {
       if (!name.empty()) name.front() = static_cast<char>(std::toupper(name.front()));
       const auto view = EnumFromName<MatchView>(name);
       if (!view) throw ArgumentError("there is no view named " + value);
-      arguments.match.view = *view;
+      arguments.view = *view;
+    } else if (option == "--match") {
+      arguments.match = text();
+    } else if (option == "--live") {
+      arguments.face = SampleService::Face::Live;
+    } else if (option == "--finished") {
+      arguments.face = SampleService::Face::Finished;
+    } else if (option == "--not-started") {
+      arguments.face = SampleService::Face::NotStarted;
+    } else if (option == "--moment") {
+      const std::string name = text();
+      const auto moment = MomentNamed(name);
+      if (!moment) throw ArgumentError("the match has no moment named " + name);
+      arguments.moment = *moment;
+    } else if (option == "--odd-names") {
+      arguments.hasOddNames = true;
+    } else if (option == "--config") {
+      arguments.config = text();
     } else if (option == "--from") {
-      number(text(), arguments.match.startSeconds, 0.0, longest);
+      number(text(), arguments.from, 0.0, longest);
       const SampleMatch match;
       const std::int64_t length = (match.End() - match.Start()) / 1000;
-      if (arguments.match.startSeconds >= static_cast<double>(length)) {
+      if (arguments.from >= static_cast<double>(length)) {
         throw ArgumentError("the match is over after " + std::to_string(length) + " seconds");
       }
     } else if (option == "--page") {
@@ -113,26 +168,70 @@ Arguments Read(int p_count, char** p_texts) {
   return arguments;
 }
 
-void Open(const Arguments& p_arguments) {
-  Scenes& scenes = Scenes::Current();
-  scenes.SetBuildList(
-      {{"match", [setup = p_arguments.match] { MatchScene::Build(setup); }}, {"gallery", &Gallery::Build}});
-  Gallery::Choose(p_arguments.page);
-  const int index = scenes.IndexOf(p_arguments.scene);
-  if (index < 0) throw ArgumentError("there is no scene named " + p_arguments.scene);
-  scenes.Load(index);
+ClientAsset ReadClient(const std::string& p_file) {
+  const auto text = Files::ReadText(p_file);
+  if (!text) throw ArgumentError("the client configuration " + p_file + " can't be read");
+  return ReadRecord<ClientAsset>(ParseJson(*text), Reading::Strict);
 }
+
+/// What the application is opened with, and the sample service that it speaks to, if it does.
+class World {
+ public:
+  explicit World(const Arguments& p_arguments) {
+    HostApplication& host = HostApplication::Current();
+    for (const char* name : {"ORLAX_SDK_MATCH_ID", "ORLAX_SDK_COUNTRY_CODE"}) {
+      if (const char* value = std::getenv(name)) host.LaunchParameters[name] = value;
+    }
+    if (!p_arguments.match.empty()) host.LaunchParameters["ORLAX_SDK_MATCH_ID"] = p_arguments.match;
+
+    Scenes& scenes = Scenes::Current();
+    if (p_arguments.scene == "gallery") {
+      scenes.SetBuildList({{"gallery", &Gallery::Build}});
+      Gallery::Choose(p_arguments.page);
+    } else if (p_arguments.scene == "match") {
+      scenes.SetBuildList(StartScenes(std::make_shared<ClientAsset>(Client(p_arguments)), p_arguments.view));
+    } else {
+      throw ArgumentError("there is no scene named " + p_arguments.scene);
+    }
+    scenes.Load(0);
+  }
+
+ private:
+  ClientAsset Client(const Arguments& p_arguments) {
+    if (!p_arguments.config.empty()) return ReadClient(p_arguments.config);
+    constexpr double delay = 12;  // the live match is shown that much later
+    SampleService::Options options;
+    options.face = p_arguments.face;
+    // The match goes by the application's clock, so that a capture sees it go on as fast as all the rest.
+    options.now = [] { return Time::UtcNow(); };
+    if (p_arguments.from > 0) options.liveSeconds = p_arguments.from + delay;
+    options.moment = p_arguments.moment;
+    if (options.moment != SampleService::Moment::Play) options.viewerDelay = delay;
+    options.hasOddNames = p_arguments.hasOddNames;
+    if (!p_arguments.match.empty()) options.current = p_arguments.match;
+    _service = std::make_unique<SampleService>(std::move(options));
+    return ReadRecord<ClientAsset>(SampleClientConfiguration(_service->Url()));
+  }
+
+  std::unique_ptr<SampleService> _service;
+};
 
 void Capture(const Arguments& p_arguments) {
   Screen::Current().SetSize(p_arguments.width, p_arguments.height);
-  Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, [&] { Open(p_arguments); }).EncodePng());
+  std::optional<World> world;
+  const auto open = [&] { world.emplace(p_arguments); };
+  const auto isLoading = [&] {
+    const auto view = LoadingView::Instance();
+    return p_arguments.scene == "match" && (!view || view->IsLoading());
+  };
+  Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading).EncodePng());
 }
 
 void Play(const Arguments& p_arguments) {
   Screen& screen = Screen::Current();
   screen.OpenWindow("Orlax", p_arguments.width, p_arguments.height);
   Drawing::Current().Start();
-  Open(p_arguments);
+  const World world(p_arguments);
   while (!screen.IsQuitWanted()) FrameLoop::Current().Step();
 }
 

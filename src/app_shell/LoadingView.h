@@ -1,11 +1,9 @@
 #pragma once
 
-#include <memory>
-#include <string>
 #include <vector>
 
+#include "app_shell/Loading.h"
 #include "engine/animation/Tween.h"
-#include "engine/scene/Template.h"
 #include "foundation/QuillmarSingleton.h"
 
 namespace orlax {
@@ -14,76 +12,66 @@ class Button;
 class CanvasGroup;
 class Label;
 class SplashScreenTemplate;
-struct SplashScreenTemplatesAsset;
-
-/// Other loading screens than the view's own, by mode.
-struct LoadingScreenTemplatesAsset {
-  struct LoadingScreenInfos {
-    std::string Mode;
-    orlax::Template<Component> Template;
-  };
-  std::vector<LoadingScreenInfos> LoadingScreensInfoList;
-};
 
 /// All that a person sees while the application loads, and what stands in its way when that fails. One view for the
 /// whole run; it lies over everything else.
 ///
 ///   LoadingView::Instance()->ShowLoading();
-class LoadingView : public QuillmarSingleton<LoadingView> {
+class LoadingView final : public QuillmarSingleton<LoadingView> {
  public:
-  // Set by the scene
-  Ref<CanvasGroup> RootCanvasGroup;
+  // Set by the scene. One of these is on at a time.
   Ref<SceneObject> LoadingScreen;
-  Ref<SceneObject> LoadingScreenRoot;  // parent of another loading screen
-  Ref<SceneObject> SplashScreenRoot;   // parent of the splash's logo
-  Ref<SceneObject> FailScreen;
-  Ref<Label> ErrorCode;
-  Ref<Button> RetryButton;
-  // These may be missing
-  Ref<SceneObject> BlockedScreen;
-  Ref<SceneObject> TooEarlyScreen;
-  Ref<SceneObject> GeoblockingScreen;
+  Ref<SceneObject> FailScreen;      // something went wrong; with a way to try again
+  Ref<SceneObject> MatchIdScreen;   // there is no such match
+  Ref<SceneObject> BlockedScreen;   // the match may not be shown
+  Ref<SceneObject> TooEarlyScreen;  // not yet
+  Ref<SceneObject> RegionScreen;    // not here
 
-  virtual void Initialize() {}
-  /// Where to ask whether this region is served; empty when the view doesn't want to know.
-  virtual std::string GetURLGeoblocking() const { return {}; }
+  Ref<CanvasGroup> RootCanvasGroup;
+  Ref<Button> RetryButton;
+  Ref<Label> ErrorCode;
+  std::vector<Ref<Button>> BackButtons;  // all lead to the host application
+
+  // Of the loading screen, in the order in which they appear
+  Ref<SceneObject> Logo;  // parent of the splash's own
+  Ref<CanvasGroup> LogoGroup, AuraGroup, LoadingGroup, SponsorGroup;
+  std::vector<Ref<CanvasGroup>> Dots;
+
+  /// Names the match that was loaded, when the remote configuration asks for that.
+  Ref<Label> SuccessText;
+
+  /// Makes the splash's logo; the first time only.
+  void Initialize();
 
   /// The first time with the splash's animation; calls back once that is over.
-  virtual void ShowLoading(Callback<> p_callbackAnimDone = {});
-  virtual void HideLoading(Callback<> p_callbackDone = {});
-  /// Says what went wrong, with the present error code. Without a callback there is no way to try again.
-  virtual void ShowFailScreen(Callback<> p_callbackRetry = {});
-  virtual void ShowBlockedScreen();
-  virtual void ShowTooEarlyScreen();
-  /// What has been loaded may be shown.
-  virtual void OnLoadingDone(Callback<> p_callbackStart = {});
-  /// Shows again what a blocked or too early match has hidden.
-  virtual void UnBlockScreen();
-
-  bool IsGeoblocked() const;
-  void ShowHideGeoblockingScreen(bool p_show);
+  void ShowLoading(Callback<> p_callbackAnimDone = {});
+  /// Shows what lies behind.
+  void HideLoading();
+  /// Whether something goes on that a person waits for.
+  bool IsLoading() const { return LoadingScreen->IsActive(); }
+  /// Says what stands in the way. Without a callback there is no way to try again.
+  void ShowFailScreen(FailReason p_reason, Callback<> p_callbackRetry = {});
+  void ShowRegionScreen();
+  /// The match is loaded.
+  void OnLoadingDone() const;
 
   void OnWake() override;
-  void OnDestroy() override;
-
- protected:
-  /// Only the first call counts.
-  void InitLoadingView(bool p_showSplashScreen, const std::string& p_splashScreenMode,
-                       const std::shared_ptr<const SplashScreenTemplatesAsset>& p_splashScreenTemplates,
-                       const std::string& p_loadingScreenMode = {},
-                       const std::shared_ptr<const LoadingScreenTemplatesAsset>& p_loadingScreenTemplates = nullptr);
-  virtual void OnRetryClicked();
 
  private:
+  void Show(const Ref<SceneObject>& p_screen);
+  void ShowOnly(const Ref<SceneObject>& p_screen);
   void FadeTo(float p_alpha);
-  void ShowInstead(const Ref<SceneObject>& p_screen);
+  void PlayIntro();
+  void StopIntro();
+  void OnRetryClicked();
 
-  Ref<SplashScreenTemplate> _currentTemplate;
-  Ref<SceneObject> _currentLoadingScreen;
-  bool _showSplashScreen = false;  // still to come
+  Ref<SplashScreenTemplate> _splash;
   bool _isInit = false;
+  bool _isSplashToCome = false;
   Callback<> _retryClickedEvent;
   Tween _fade;
+  Tween _introSequence;  // while the loading screen is on
+  std::vector<Tween> _dotsTweens;
 };
 
 }  // namespace orlax

@@ -22,6 +22,9 @@ struct MatchData {
   static MatchData& Current();
 
   orlax::MatchConfig MatchConfig;
+  /// Which points of a finished match are replayed: "AllPoints", "KeyPoints", or none.
+  std::string PointsReplayModeId;
+
   const std::string& MatchId() const { return MatchConfig.matchId; }  // empty while there is no match
 };
 

@@ -205,7 +205,8 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
   }
   if (p_id == "synchroSettings") {
     // After the match the court shows its last point.
-    const std::int64_t last = Find(_options.current)->match->Points().back().start;
+    const Fixture* current = Find(_options.current);
+    const std::int64_t last = (current ? *current->match : _match).Points().back().start;
     return Value::Map({{"startTimestampWhenMatchOver", last}, {"secondsBeforeMatchStartInLive", 12.0}});
   }
   if (p_id == "modeSettings") {

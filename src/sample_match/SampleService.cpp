@@ -13,9 +13,11 @@
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
 #include "engine/files/Files.h"
 #include "engine/files/Hash.h"
+#include "sample_match/ClientConfiguration.h"
 #include "sample_match/DocumentStore.h"
 #include "sample_match/Pictures.h"
 #include "sample_match/SampleDatabase.h"
@@ -94,7 +96,8 @@ std::int64_t StartOf(const SampleMatch& p_match, const SampleService::Options& p
       return (p_now + 30 * 60'000) / 1000 * 1000;
     case SampleService::Face::Live: {
       const auto played = static_cast<std::int64_t>(p_options.liveSeconds * 1000);
-      const std::int64_t start = p_now - (played > 0 ? played : sample::LiveOffset(p_match, p_options.moment));
+      const auto delay = static_cast<std::int64_t>(p_options.viewerDelay * 1000);
+      const std::int64_t start = p_now - delay - (played > 0 ? played : sample::LiveOffset(p_match, p_options.moment));
       return start / SampleMatch::FrameMilliseconds * SampleMatch::FrameMilliseconds;
     }
     default:
@@ -473,7 +476,7 @@ int RunSampleService(int p_argumentCount, char** p_arguments) {
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);
   try {
     const SampleService service(ReadOptions(p_argumentCount, p_arguments));
-    std::cout << service.Url() << std::endl;
+    std::cout << WriteJson(SampleClientConfiguration(service.Url()), JsonStyle::Indented) << std::endl;
     int signal = 0;
     sigwait(&ends, &signal);
   } catch (const std::exception& failure) {

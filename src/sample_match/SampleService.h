@@ -59,6 +59,7 @@ class SampleService {
     /// How far a live match is when the service starts. 0 leaves it to the moment.
     double liveSeconds = 0;
     Moment moment = Moment::Play;
+    double viewerDelay = 0;  // seconds that its viewers are behind: the match is so much further at the start
     /// Which match the application is told to open; see SampleDatabase.h.
     std::string current = "final";
     Clocks clocks = {};
@@ -118,7 +119,8 @@ class SampleService {
 
 ORLAX_ENUM_NAMES(SampleService::Moment, Play, Changeover, Suspension, Delay, Medical, NewSet, Tiebreak, MatchPoint, End)
 
-/// Runs the service alone until the process is told to end, and prints its address. Arguments: --port N, --seed N,
+/// Runs the service alone until the process is told to end, and prints the client configuration that opens it.
+/// Arguments: --port N, --seed N,
 /// --live, --not-started.
 int RunSampleService(int p_argumentCount, char** p_arguments);
 

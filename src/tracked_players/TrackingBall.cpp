@@ -21,10 +21,10 @@ ProcessWide<BallLerp> s_ballLerp;
 }  // namespace
 
 void TrackingBall::Init(const TrackingPlayersOptions& p_options) {
-  const auto controller = Builder<TrackingPlayersController>::GetInstance(p_options.PitchInstanceId);
+  const std::string& trackingId = p_options.TrackingInstanceId;
+  const auto controller = Builder<TrackingPlayersController>::GetInstance(trackingId);
   if (!controller) {
-    Log::Error("[TRACKING_PLAYER_LOGS] Couldn't find trackingPlayersController instance: " + p_options.PitchInstanceId,
-               *this);
+    Log::Error("[TRACKING_PLAYER_LOGS] Couldn't find trackingPlayersController instance: " + trackingId, *this);
     return;
   }
   const GenericOptions generic = p_options.GenericOptions.value_or(GenericOptions());

@@ -22,10 +22,10 @@ ProcessWide<ClassicLerp> s_classicLerp;
 }  // namespace
 
 void TrackingPlayer::Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) {
-  const std::string& pitchId = p_options->PitchInstanceId;
-  _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(pitchId);
+  const std::string& trackingId = p_options->TrackingInstanceId;
+  _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(trackingId);
   if (!_trackingPlayersController) {
-    Log::Error("[TRACKING_PLAYER_LOGS] Couldn't find trackingPlayersController instance: " + pitchId, *this);
+    Log::Error("[TRACKING_PLAYER_LOGS] Couldn't find trackingPlayersController instance: " + trackingId, *this);
     return;
   }
   _playerId = p_id;
@@ -36,7 +36,7 @@ void TrackingPlayer::Init(const std::string& p_id, EntityType p_entityType, Trac
   controller.TrackingFinishedSeekingEvent.Add(*this, &TrackingPlayer::OnFinishedSeeking);
   controller.TrackingPlayPauseEvent.Add(*this, &TrackingPlayer::TrackingPlayPaused);
 
-  _pitchController = Builder<IPitchController>::GetInstance(pitchId);
+  _pitchController = Builder<IPitchController>::GetInstance(_buildInfos->PitchInstanceId);
   if (_pitchController) _pitchSize = _pitchController->GetFieldSizeScaled().value_or(Vector2());
   Object().SetLayerOfTree(Layers::Players);
   Disable(true);

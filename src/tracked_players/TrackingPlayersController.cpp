@@ -15,6 +15,8 @@ namespace orlax {
 
 namespace {
 
+constexpr double s_timeBeforeForgetting = 60;  // seconds without a packet
+
 template <class E>
 E ParseTemplateId(const std::string& p_text, E p_default, const char* p_typeName) {
   const auto lower = [](std::string_view p_name) {
@@ -35,6 +37,7 @@ template <class Entry, class E>
 const Entry& FindTemplate(const std::vector<Entry>& p_entries, E p_type) {
   const auto found = std::ranges::find(p_entries, p_type, &Entry::Id);
   if (found != p_entries.end()) return *found;
+  if (p_entries.empty()) throw ArgumentError("Tracked players need at least one template, best for " + NameOf(p_type));
   Log::Warning("There is no template for " + NameOf(p_type) + ", using " + NameOf(p_entries.front().Id) + " instead");
   return p_entries.front();
 }
@@ -121,10 +124,28 @@ const TrackingPlayersController::KnownPlayer* TrackingPlayersController::Find(co
 }
 
 TrackingPlayer& TrackingPlayersController::GetPlayer(const std::string& p_id, EntityType p_type) {
-  if (const KnownPlayer* known = Find(p_id)) return *known->As(_currentPlayerTemplateId);
+  const double now = Time::RealSinceStart();
+  const auto known = std::ranges::find(_players, p_id, &KnownPlayer::id);
+  if (known != _players.end()) {
+    known->lastSeen = now;
+    return *known->As(_currentPlayerTemplateId);
+  }
+  ForgetWhoIsGone();
   const Ref<TrackingPlayer> created = CreatePlayer(p_id, p_type);
-  _players.push_back({p_id, p_type, {{_currentPlayerTemplateId, created}}});
+  _players.push_back({p_id, p_type, {{_currentPlayerTemplateId, created}}, now});
   return *created;
+}
+
+void TrackingPlayersController::ForgetWhoIsGone() {
+  const double longAgo = Time::RealSinceStart() - s_timeBeforeForgetting;
+  const auto isOnPitch = [this](const auto& p_entity) { return PlayersOnPitch.Contains(p_entity.second); };
+  std::erase_if(_players, [&](const KnownPlayer& p_player) {
+    if (p_player.lastSeen > longAgo || std::ranges::any_of(p_player.entities, isOnPitch)) return false;
+    for (const auto& [name, entity] : p_player.entities) {
+      if (entity) entity->Object().Destroy();
+    }
+    return true;
+  });
 }
 
 Ref<TrackingPlayer> TrackingPlayersController::CreatePlayer(const std::string& p_id, EntityType p_type) {

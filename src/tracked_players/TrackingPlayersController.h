@@ -14,7 +14,8 @@
 namespace orlax {
 
 /// Turns the frames of one tracking session into persons and a ball in the scene. An entity comes to life with its
-/// first packet and stays, hidden while it gets none.
+/// first packet and stays, hidden while it gets none. Who has been away for a minute makes room when somebody new
+/// comes.
 class TrackingPlayersController final : public IBuildable {
  public:
   Event<TrackingPlayer&> PlayerCreatedEvent;
@@ -62,9 +63,11 @@ class TrackingPlayersController final : public IBuildable {
     std::string id;
     EntityType type;
     std::vector<std::pair<std::string, Ref<TrackingPlayer>>> entities;  // each with the name of its representation
+    double lastSeen;                                                    // real seconds
   };
 
   const KnownPlayer* Find(const std::string& p_id) const;
+  void ForgetWhoIsGone();
   TrackingPlayer& GetPlayer(const std::string& p_id, EntityType p_type);
   Ref<TrackingPlayer> CreatePlayer(const std::string& p_id, EntityType p_type);
   TrackingBall& GetBall();

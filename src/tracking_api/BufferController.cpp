@@ -1,9 +1,11 @@
 #include "tracking_api/BufferController.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <span>
 
+#include "engine/loop/Clock.h"
 #include "engine/loop/Workers.h"
 #include "tracking_api/StreamFiles.h"
 
@@ -13,8 +15,16 @@ namespace {
 
 constexpr std::int64_t BatchMs = 6000;
 constexpr std::int64_t LargestGapMs = 500;
-constexpr int DownloadAttempts = 5;
-constexpr double LongestWaitSeconds = 10;  // of somebody who wants to play
+constexpr std::size_t MostSegments = 1000;  // of a window
+constexpr double PatienceWithBatch = 2;     // seconds until the next batch begins all the same
+constexpr double LongestWait = 10;          // seconds, of somebody who wants to play
+constexpr double LongestWaitInTrouble = 1;  // likewise, while nothing comes
+constexpr int FailuresOfTrouble = 4;
+
+/// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
+double PauseAfter(int p_failures) {
+  return std::min(0.1 * std::exp2(p_failures - 1), 0.5);
+}
 
 /// Takes segments from the front, until they last long enough and reach a second of playback beyond the position:
 /// whoever starts at the end of a chunk needs the next one right away.
@@ -55,7 +65,8 @@ BufferController::BufferController(const InitOptions& p_options, BaseManifestHan
 
 BufferController::~BufferController() {
   _filling.Cancel();  // before what it waits for
-  _patience.Cancel();
+  _firstBatch.Cancel();
+  _listing.Cancel();
   EndReferences();
 }
 
@@ -68,51 +79,55 @@ BufferController::Window BufferController::WindowAround(std::int64_t p_timestamp
 Task<> BufferController::RefreshBuffer(std::int64_t p_timestamp, float p_speed,
                                        Callback<const ChunkReaderPtr&> p_chunkReady) {
   _filling.Cancel();
-  _patience.Cancel();
+  _firstBatch.Cancel();
+  _listing.Cancel();
   _chunkReady = std::move(p_chunkReady);
   const Completion<> firstBatch;
   const Task<> ready = firstBatch.Task();
   _filling = Fill(p_timestamp, p_speed, firstBatch);
-  if (ready.IsRunning()) _patience = LosePatience(firstBatch);
   return ready;
-}
-
-Task<> BufferController::LosePatience(Completion<> p_firstBatch) {
-  co_await RealSeconds(LongestWaitSeconds);
-  if (!p_firstBatch.IsRunning()) co_return;
-  LoadingFailed.Raise({ErrorType::Timeout, "No chunk has come for a while"});
-  p_firstBatch.Complete();
 }
 
 Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_firstBatch) {
   const Window window = WindowAround(p_timestamp, p_speed);
-  std::vector<Segment> wanted = co_await _manifestHandler.GetSegmentsInRange(window.start, window.end);
+  _listing = _manifestHandler.GetSegmentsInRange(window.start, window.end);
+  std::vector<Segment> wanted = co_await _listing;
   RemoveOldChunks(window);
   std::erase_if(wanted, [&](const Segment& p_segment) { return !IsMissing(p_segment); });
   SortSegmentsByPriority(wanted, p_timestamp, p_speed);
+  if (wanted.size() > MostSegments) wanted.resize(MostSegments);
+  if (wanted.empty()) p_firstBatch.Complete();
 
-  bool isAnythingThere = wanted.empty();
+  // Whatever takes long gets on by itself, and holds up nothing.
+  const auto holdsUp = [this](const Segment& p_segment) {
+    const double seconds = SecondsOfLoading(p_segment);
+    return seconds >= 0 && seconds < PatienceWithBatch;
+  };
   std::span<const Segment> rest = wanted;
-  while (!rest.empty()) {
+  for (bool isFirst = true; !rest.empty(); isFirst = false) {
     const auto batch = TakeBatch(rest, p_timestamp, p_speed);
     for (const Segment& segment : batch) StartLoading(segment);
-    for (const Segment& segment : batch) {
-      const auto loading = _soonPreparedChunks.find(segment.start);
-      if (loading != _soonPreparedChunks.end()) {
-        const Task<> task = loading->second.task;
-        co_await task.Ended();
-      }
-      isAnythingThere = isAnythingThere || !IsMissing(segment);
-    }
-    if (rest.empty() && !isAnythingThere) {
-      LoadingFailed.Raise({ErrorType::Error, "No chunk could be loaded, the first one from " + wanted.front().url});
-    }
-    p_firstBatch.Complete();
+    if (isFirst) _firstBatch = TellWhenReady({batch.begin(), batch.end()}, p_firstBatch);
+    co_await Until([&] { return std::ranges::none_of(batch, holdsUp); });
+  }
+}
+
+Task<> BufferController::TellWhenReady(std::vector<Segment> p_batch, Completion<> p_firstBatch) {
+  const auto isWorthWaiting = [this](const Segment& p_segment) {
+    const double seconds = SecondsOfLoading(p_segment);
+    return seconds >= 0 && seconds < (_failures < FailuresOfTrouble ? LongestWait : LongestWaitInTrouble);
+  };
+  co_await Until([&] { return std::ranges::none_of(p_batch, isWorthWaiting); });
+  const auto isLate = [this](const Segment& p_segment) { return SecondsOfLoading(p_segment) >= LongestWait; };
+  if (std::ranges::any_of(p_batch, isLate)) {
+    LoadingFailed.Raise({ErrorType::Timeout, "No chunk has come for a while"});
   }
   p_firstBatch.Complete();
 }
 
 void BufferController::RemoveOldChunks(const Window& p_window) {
+  std::erase_if(_refusals,
+                [&](const auto& p_entry) { return p_entry.first < p_window.start || p_entry.first > p_window.end; });
   std::vector<ChunkReaderPtr> old;
   std::erase_if(_preparedChunks, [&](const auto& p_entry) {
     if (p_window.Overlaps(p_entry.second->Segment)) return false;
@@ -128,9 +143,16 @@ void BufferController::RemoveOldChunks(const Window& p_window) {
 }
 
 bool BufferController::IsMissing(const Segment& p_segment) const {
+  const auto refusal = _refusals.find(p_segment.start);
+  if (refusal != _refusals.end() && Time::RealSinceStart() < refusal->second.until) return false;
   const auto prepared = _preparedChunks.find(p_segment.start);
   // A part only stands in for the whole chunk until that can be had.
   return prepared == _preparedChunks.end() || (prepared->second->Segment.isPart && !p_segment.isPart);
+}
+
+double BufferController::SecondsOfLoading(const Segment& p_segment) const {
+  const auto loading = _soonPreparedChunks.find(p_segment.start);
+  return loading == _soonPreparedChunks.end() ? -1 : Time::RealSinceStart() - loading->second.since;
 }
 
 void BufferController::StartLoading(const Segment& p_segment) {
@@ -140,41 +162,95 @@ void BufferController::StartLoading(const Segment& p_segment) {
     old->second.task.Cancel();
   }
   const auto reader = std::make_shared<ChunkReader>(p_segment);
-  _soonPreparedChunks.insert_or_assign(p_segment.start, Loading{reader, {}});
+  _soonPreparedChunks.insert_or_assign(p_segment.start, Loading{reader, Time::RealSinceStart(), {}});
   const Task<> task = Prepare(reader);
   const auto started = _soonPreparedChunks.find(p_segment.start);  // gone when it failed at once
   if (started != _soonPreparedChunks.end()) started->second.task = task;
 }
 
 Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
-  const std::string url = ToAbsolutePath(_manifestFolderPath, p_reader->Segment.url);
-  p_reader->State = ChunkState::Loading;
-  std::optional<std::string> data;
-  for (int i = 0; i < DownloadAttempts && !data; ++i) data = co_await StreamFiles().ReadChunk(url);
+  const Segment& segment = p_reader->Segment;
+  const std::string url = ToAbsolutePath(_manifestFolderPath, segment.url);
+  ParsedChunk chunk;
+  double askedAt = 0;
+  for (int attempt = 0; chunk.frames.empty(); ++attempt) {
+    p_reader->State = ChunkState::Loading;
+    const double notBefore = attempt == 0 ? 0 : Time::RealSinceStart() + PauseAfter(attempt);
+    co_await Until([this, notBefore] { return TakeTurn(notBefore); });
+    if (askedAt < _isBackSince) attempt = 0;
+    askedAt = Time::RealSinceStart();
+    // Playback may be only seconds behind: a lost request is soon made again. A slow server gets more time.
+    const int longestSilence = 2 << std::min(attempt, 2);
+    TaskGroup reading;  // ends with this task
+    const Task<ChunkFile> file = StreamFiles().ReadChunk(url, longestSilence);
+    reading.Add(file);
+    // What was asked while the server was away will hardly be answered.
+    co_await Until([&] { return !file.IsRunning() || askedAt < _isBackSince; });
+    if (file.IsRunning()) continue;
 
-  ChunkFrames frames;
-  if (data) {
-    p_reader->State = ChunkState::Loaded;
-    const auto permit = co_await _parseSemaphore.Acquire();
-    p_reader->State = ChunkState::Parsing;
-    auto parse = [data = std::move(*data), parser = _frameParser](const std::stop_token& p_stop) {
-      return ParseChunk(data, *parser, p_stop);
-    };
-    frames = co_await OnWorker(std::move(parse));
+    if (file.Result().data) {
+      chunk = co_await Parse(p_reader, file.Result().data);
+      if (!chunk.isWhole) StreamFiles().ForgetChunk(url);
+    }
+    if (!chunk.frames.empty()) break;
+    CountFailure(url);
+    if (file.Result().data || file.Result().isMissing) {
+      LeaveAlone(segment);
+      _soonPreparedChunks.erase(segment.start);
+      co_return;
+    }
   }
 
-  _soonPreparedChunks.erase(p_reader->Segment.start);
-  if (frames.empty()) co_return;  // the next refresh asks for it again
-  p_reader->SetFrames(std::move(frames));
+  if (std::exchange(_failures, 0) > 1) _isBackSince = askedAt;
+  _soonPreparedChunks.erase(segment.start);
+  _refusals.erase(segment.start);
+  p_reader->SetFrames(std::move(chunk.frames));
   Keep(p_reader);
   _chunkReady(p_reader);
+}
+
+Task<ParsedChunk> BufferController::Parse(ChunkReaderPtr p_reader, SharedText p_data) {
+  p_reader->State = ChunkState::Loaded;
+  const auto permit = co_await _parseSemaphore.Acquire();
+  p_reader->State = ChunkState::Parsing;
+  auto parse = [data = std::move(p_data), parser = _frameParser](const std::stop_token& p_stop) {
+    return ParseChunk(*data, *parser, p_stop);
+  };
+  co_return co_await OnWorker(std::move(parse));
+}
+
+bool BufferController::TakeTurn(double p_notBefore) {
+  const double now = Time::RealSinceStart();
+  if (now < p_notBefore || (_failures > 0 && now < _nextRequest)) return false;
+  _nextRequest = now + PauseAfter(_failures);
+  return true;
+}
+
+void BufferController::CountFailure(const std::string& p_url) {
+  _nextRequest = Time::RealSinceStart() + PauseAfter(++_failures);
+  if (_failures >= FailuresOfTrouble) {
+    LoadingFailed.Raise({ErrorType::Error, "No chunk could be loaded, the last one from " + p_url});
+  }
+}
+
+void BufferController::LeaveAlone(const Segment& p_segment) {
+  // While a match is recorded, a chunk may only be a little late.
+  const double longest = _manifestHandler.Reader().IsLive() ? 1 : 30;
+  Refusal& refusal = _refusals[p_segment.start];
+  refusal.until = Time::RealSinceStart() + std::min(0.5 * std::exp2(refusal.times++), longest);
 }
 
 void BufferController::Keep(const ChunkReaderPtr& p_reader) {
   const Segment& segment = p_reader->Segment;
   if (!segment.isPart) {
-    std::erase_if(_preparedChunks, [&](const auto& p_entry) {
-      return p_entry.second->Segment.isPart && segment.start <= p_entry.first && p_entry.first < segment.end;
+    const auto isCovered = [&](const ChunkReader& p_other) {
+      return p_other.Segment.isPart && segment.start <= p_other.Segment.start && p_other.Segment.start < segment.end;
+    };
+    std::erase_if(_preparedChunks, [&](const auto& p_entry) { return isCovered(*p_entry.second); });
+    std::erase_if(_soonPreparedChunks, [&](const auto& p_entry) {
+      if (!isCovered(*p_entry.second.reader)) return false;
+      p_entry.second.task.Cancel();
+      return true;
     });
   }
   _preparedChunks[segment.start] = p_reader;

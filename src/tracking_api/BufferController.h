@@ -8,12 +8,16 @@
 
 #include "engine/core/Callback.h"
 #include "engine/loop/Waits.h"
+#include "foundation/cache/Cache.h"
 #include "tracking_api/BaseManifestHandler.h"
 #include "tracking_api/ChunkReader.h"
 
 namespace orlax {
 
 /// Keeps the chunks around the playback position loaded: a longer way in the direction of play, a shorter one behind.
+///
+/// What the window holds is asked for until it comes. As long as a server fails, it gets one request at a time, with
+/// growing pauses. What it doesn't have, or has only damaged, is left alone for a while.
 class BufferController : public Referable {
  public:
   BufferController(const InitOptions& p_options, BaseManifestHandler& p_manifestHandler,
@@ -21,12 +25,13 @@ class BufferController : public Referable {
   ~BufferController() override;
 
   /// Loads what is missing around a position, in batches: nearest first, what lies ahead before what lies behind. The
-  /// task ends when the first batch is there, was given up, or takes too long; loading goes on then. A newer call takes
+  /// task ends when the first batch is there, or isn't worth waiting for; loading goes on then. A newer call takes
   /// over, and ends the task as cancelled; what both want goes on loading. `p_chunkReady` is called with each chunk.
   Task<> RefreshBuffer(std::int64_t p_timestamp, float p_speed, Callback<const ChunkReaderPtr&> p_chunkReady);
-  bool IsRefreshing() const { return _filling.IsRunning(); }
+  /// Whether the last call still finds out which chunks there are. A newer one would have to begin anew.
+  bool IsLookingForChunks() const { return _listing.IsRunning(); }
 
-  /// Chunks were wanted, and none of them could be loaded, or the first ones take too long.
+  /// Nothing that was asked for lately could be had.
   Event<const ConnectionError&> LoadingFailed;
 
   /// Milliseconds that are loaded or loading without a gap from the position on.
@@ -45,7 +50,12 @@ class BufferController : public Referable {
  private:
   struct Loading {
     ChunkReaderPtr reader;
+    double since;  // real seconds
     Task<> task;
+  };
+  struct Refusal {
+    int times = 0;
+    double until = 0;  // real seconds
   };
   struct Window {
     std::int64_t start;
@@ -55,11 +65,18 @@ class BufferController : public Referable {
 
   Window WindowAround(std::int64_t p_timestamp, float p_speed) const;
   Task<> Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_firstBatch);
-  Task<> LosePatience(Completion<> p_firstBatch);
+  Task<> TellWhenReady(std::vector<Segment> p_batch, Completion<> p_firstBatch);
   void RemoveOldChunks(const Window& p_window);
   bool IsMissing(const Segment& p_segment) const;
+  /// For how long it has been loading; less than 0 when it isn't.
+  double SecondsOfLoading(const Segment& p_segment) const;
   void StartLoading(const Segment& p_segment);
   Task<> Prepare(ChunkReaderPtr p_reader);
+  Task<ParsedChunk> Parse(ChunkReaderPtr p_reader, SharedText p_data);
+  /// Whether a request may go out now, which has to wait until a time of its own, too.
+  bool TakeTurn(double p_notBefore);
+  void CountFailure(const std::string& p_url);
+  void LeaveAlone(const Segment& p_segment);
   void Keep(const ChunkReaderPtr& p_reader);
 
   BaseManifestHandler& _manifestHandler;
@@ -70,9 +87,14 @@ class BufferController : public Referable {
 
   std::map<std::int64_t, Loading> _soonPreparedChunks;     // by the start of their segments
   std::map<std::int64_t, ChunkReaderPtr> _preparedChunks;  // likewise
+  std::map<std::int64_t, Refusal> _refusals;               // likewise
   Callback<const ChunkReaderPtr&> _chunkReady;
+  Task<std::vector<Segment>> _listing;
   Task<> _filling;
-  Task<> _patience;
+  Task<> _firstBatch;
+  int _failures = 0;         // since the last chunk that came
+  double _nextRequest = 0;   // real seconds; counts while there are failures
+  double _isBackSince = -1;  // when the first request went out that was answered after failures
   Semaphore _parseSemaphore{4};
 };
 

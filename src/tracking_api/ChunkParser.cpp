@@ -27,48 +27,49 @@ bool Keep(ChunkFrames& p_frames, Parse p_parse) {
   }
 }
 
-ChunkFrames ParseBinaryChunk(std::string_view p_data, const IFrameParser& p_frameParser,
+ParsedChunk ParseBinaryChunk(std::string_view p_data, const IFrameParser& p_frameParser,
                              const std::stop_token& p_stop) {
-  ChunkFrames frames;
+  ParsedChunk chunk;
   int failures = 0;
   while (!p_data.empty() && !p_stop.stop_requested()) {
     const std::int64_t length = p_data.size() < LengthBytes ? -1 : ReadLength(p_data);
     if (length < 0 || static_cast<std::uint64_t>(length) > p_data.size() - LengthBytes) {
       ++failures;  // nothing tells where the next record begins
+      chunk.isWhole = false;
       break;
     }
     const std::string_view record = p_data.substr(LengthBytes, static_cast<std::size_t>(length));
-    if (!Keep(frames, [&] { return p_frameParser.ParseFrameFromBinary(record); })) ++failures;
+    if (!Keep(chunk.frames, [&] { return p_frameParser.ParseFrameFromBinary(record); })) ++failures;
     p_data.remove_prefix(LengthBytes + record.size());
   }
   if (failures > 0) {
     Log::Warning("[BinaryChunkParser] Couldn't parse " + std::to_string(failures) +
                  " frames (Threaded). Mode: " + p_frameParser.GetMode());
   }
-  return frames;
+  return chunk;
 }
 
-ChunkFrames ParseTextChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop) {
-  ChunkFrames frames;
+ParsedChunk ParseTextChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop) {
+  ParsedChunk chunk;
   int failures = 0;
   while (!p_data.empty() && !p_stop.stop_requested()) {
     const std::size_t end = std::min(p_data.find('\n'), p_data.size());
     std::string_view line = p_data.substr(0, end);
     if (line.ends_with('\r')) line.remove_suffix(1);
-    if (!Keep(frames, [&] { return p_frameParser.ParseFrameFromString(line); })) ++failures;
+    if (!Keep(chunk.frames, [&] { return p_frameParser.ParseFrameFromString(line); })) ++failures;
     p_data.remove_prefix(std::min(end + 1, p_data.size()));
   }
   if (failures > 0) {
     Log::Warning("ORLAX_LOGS couldn't parse " + std::to_string(failures) + ", parsing mode is " +
                  p_frameParser.GetMode());
   }
-  return frames;
+  return chunk;
 }
 
 }  // namespace
 
-ChunkFrames ParseChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop) {
-  if (p_data.size() < LengthBytes) return {};
+ParsedChunk ParseChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop) {
+  if (p_data.size() < LengthBytes) return {{}, false};
   return p_frameParser.IsBinary() ? ParseBinaryChunk(p_data, p_frameParser, p_stop)
                                   : ParseTextChunk(p_data, p_frameParser, p_stop);
 }

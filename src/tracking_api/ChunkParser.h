@@ -11,11 +11,16 @@ namespace orlax {
 /// The frames of one chunk file, in its order, which is that of time.
 using ChunkFrames = std::vector<ChunkFramePtr>;
 
+struct ParsedChunk {
+  ChunkFrames frames;
+  bool isWhole = true;  // false when the file was cut off, or isn't a chunk at all
+};
+
 /// Reads a whole chunk file in the form that the frame parser takes. Belongs on a worker. Frames that can't be decoded
 /// are left out, with one warning that counts them.
 ///
 /// A binary chunk is a row of records: the length as a signed 32-bit little-endian number, then one frame. In a text
 /// chunk each line is a frame.
-ChunkFrames ParseChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop = {});
+ParsedChunk ParseChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop = {});
 
 }  // namespace orlax

@@ -12,11 +12,11 @@ namespace orlax {
 
 void ManifestHandler::LiveClock::Set(std::int64_t p_timestamp) {
   timestamp = p_timestamp;
-  receivedAt = Time::UtcNow();
+  receivedAt = Time::RealSinceStart();
 }
 
 std::int64_t ManifestHandler::LiveClock::Now() const {
-  return timestamp + Time::UtcNow() - receivedAt;
+  return timestamp + static_cast<std::int64_t>((Time::RealSinceStart() - receivedAt) * 1000);
 }
 
 ManifestHandler::ManifestHandler(const InitOptions& p_options, std::unique_ptr<ManifestRetriever> p_retriever)

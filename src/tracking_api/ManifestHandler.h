@@ -7,7 +7,7 @@
 namespace orlax {
 
 /// Manifests of version 3, whose chunks follow each other at an even pace. Between two manifests of a live stream the
-/// wall clock carries its end forward.
+/// passing time carries its end forward.
 class ManifestHandler final : public BaseManifestHandler {
  public:
   ManifestHandler(const InitOptions& p_options, std::unique_ptr<ManifestRetriever> p_retriever);
@@ -17,10 +17,10 @@ class ManifestHandler final : public BaseManifestHandler {
   void OnManifestUpdated() override;
 
  private:
-  /// A time in the recording that runs on with the wall clock.
+  /// A time in the recording that runs on. Somebody who sets the device's clock doesn't move it.
   struct LiveClock {
     std::int64_t timestamp = 0;
-    std::int64_t receivedAt = 0;
+    double receivedAt = 0;  // real seconds
     void Set(std::int64_t p_timestamp);
     std::int64_t Now() const;
   };

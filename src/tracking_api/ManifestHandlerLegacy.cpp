@@ -24,7 +24,7 @@ Task<std::vector<Segment>> QuerySegments(std::string p_collectionId, std::int64_
 
   for (const Value& document : query.Result()) {
     auto segment = ReadRecord<Segment>(document);
-    if (segment.available && !segment.url.empty()) segments.push_back(std::move(segment));
+    if (segment.available && !segment.url.empty() && segment.IsPlausible()) segments.push_back(std::move(segment));
   }
   co_return segments;
 }
@@ -64,19 +64,21 @@ Task<> StorageManifestHandlerLegacy::ReadManifestAgainAndAgain() {
 
 Task<std::vector<Segment>> DatabaseManifestHandlerLegacy::GetSegmentsInRange(std::int64_t p_start, std::int64_t p_end) {
   const ManifestReaderPtr manifest = Retriever().Reader();
-  const std::vector<Segment>& listed = manifest->GetSegments();
-  if (!listed.empty() && listed.front().start < p_end) {
-    if (p_start > listed.front().start) {
-      std::vector<Segment> found;
-      std::ranges::copy_if(listed, std::back_inserter(found), [&](const Segment& p_segment) {
-        return p_segment.available && p_segment.end > p_start && p_segment.start < p_end;
-      });
-      co_return found;
-    }
-    p_end = std::min(p_end, listed.back().end);
+  const std::vector<Segment>& all = manifest->GetSegments();
+  std::vector<Segment> listed;
+  std::ranges::copy_if(all, std::back_inserter(listed), [&](const Segment& p_segment) {
+    return p_segment.available && p_segment.end > p_start && p_segment.start < p_end;
+  });
+  if (!all.empty() && all.front().start < p_end) {
+    if (p_start > all.front().start) co_return listed;
+    p_end = std::min(p_end, all.back().end);
   }
   const std::int64_t chunk = manifest->GetChunkSize();
-  co_return co_await QuerySegments(_segmentsCollectionId, p_start - chunk, p_end + chunk);
+  std::vector<Segment> found = co_await QuerySegments(_segmentsCollectionId, p_start - chunk, p_end + chunk);
+  // What the manifest lists is newer, and may not be in the collection yet.
+  std::erase_if(found, [&](const Segment& p_segment) { return !all.empty() && p_segment.start >= all.front().start; });
+  std::ranges::copy(listed, std::back_inserter(found));
+  co_return found;
 }
 
 void DatabaseManifestHandlerLegacy::OnManifestUpdated() {

@@ -24,6 +24,15 @@ std::optional<std::int32_t> ReadVersion(const Value& p_version, Reading p_manner
   }
 }
 
+/// 0 stands for what isn't known yet.
+void CheckDuration(const char* p_name, std::int32_t p_milliseconds) {
+  constexpr std::int32_t shortest = 100, longest = 3'600'000;
+  if (p_milliseconds == 0 || (p_milliseconds >= shortest && p_milliseconds <= longest)) return;
+  throw FormatError("The field '" + std::string(p_name) + "' of a manifest has to be between " +
+                    std::to_string(shortest) + " and " + std::to_string(longest) + " ms, not " +
+                    std::to_string(p_milliseconds));
+}
+
 }  // namespace
 
 int ManifestReader::GetVersion(const Value& p_manifest, Reading p_manner) {
@@ -40,7 +49,18 @@ int ManifestReader::GetVersion(const Value& p_manifest, Reading p_manner) {
 }
 
 ManifestReader::ManifestReader(const Value& p_manifest, int p_layout, Reading p_manner)
-    : _data(ReadRecord<ManifestData>(p_manifest, p_manner)), _layout(p_layout) {}
+    : _data(ReadRecord<ManifestData>(p_manifest, p_manner)), _layout(p_layout) {
+  CheckDuration("chunk", _data.chunk);
+  CheckDuration("chunk_part", _data.chunk_part);
+  if (_data.start < 0 || _data.end > LatestTimestamp || (_data.end != 0 && _data.end < _data.start)) {
+    throw FormatError("A manifest can't last from " + std::to_string(_data.start) + " to " + std::to_string(_data.end));
+  }
+  for (const Segment& segment : _data.segments) {
+    if (segment.IsPlausible()) continue;
+    throw FormatError("A chunk of a manifest can't last from " + std::to_string(segment.start) + " to " +
+                      std::to_string(segment.end));
+  }
+}
 
 bool ManifestReader::IsValid() const {
   if (_data.chunk <= 0) return false;

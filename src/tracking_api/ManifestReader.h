@@ -51,7 +51,8 @@ class ManifestReader {
   /// The layout of a manifest: 1, 2 or 3. Anything else raises `FormatError`.
   static int GetVersion(const Value& p_manifest, Reading p_manner);
 
-  /// Reads a manifest in a layout, whatever version it gives itself.
+  /// Reads a manifest in a layout, whatever version it gives itself. Raises `FormatError` when its times or durations
+  /// can't be meant: they would stand for billions of chunks.
   ManifestReader(const Value& p_manifest, int p_layout, Reading p_manner);
 
   /// Whether it says enough to be played.

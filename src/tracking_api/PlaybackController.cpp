@@ -38,6 +38,7 @@ PlaybackController::~PlaybackController() {
 void PlaybackController::Dispose() {
   ++_run;
   ++_seek;
+  ++_hold;
   _isStarted = false;
   SetLogLevel(TrackingLogLevel::None);
   EndReferences();
@@ -52,6 +53,7 @@ Task<> PlaybackController::Start(std::int64_t p_timestamp, PlaybackMode p_mode, 
     co_return;
   }
   const int run = ++_run;
+  ++_hold;
   _isStarted = true;
   SetPlaying(true);
   _update = Update();
@@ -63,10 +65,11 @@ Task<> PlaybackController::Start(std::int64_t p_timestamp, PlaybackMode p_mode, 
 void PlaybackController::Stop() {
   ++_run;
   ++_seek;
+  ++_hold;
   _update.Cancel();
   _duration.Cancel();
   SetCurrentChunk(nullptr);
-  _isStarted = _isHeldBySeek = _waitsForFirstBatch = _lastDataReceived = false;
+  _isStarted = _isHeldBySeek = _isLoadingSeek = _waitsForFirstBatch = _lastDataReceived = false;
   SetPlaying(false);
   _chunksReaderManager.OnStoppedReceived();
 }
@@ -91,16 +94,17 @@ Task<> PlaybackController::Seek(std::int64_t p_timestamp, PlaybackMode p_mode, f
   // The one that plays may have left the buffer.
   if (!chunk && _currentChunk && _currentChunk->ContainsTimestamp(p_timestamp)) chunk = _currentChunk;
   if (chunk) {
-    _waitsForFirstBatch = false;
+    _isLoadingSeek = _waitsForFirstBatch = false;
     PlayChunkAt(chunk);
   } else {
     SetCurrentChunk(nullptr);
     const PlaybackMode mode = p_mode == PlaybackMode::Unknown ? _defaultTrackingMode : p_mode;
     _waitsForFirstBatch = mode == PlaybackMode::Main;
+    _isLoadingSeek = true;
     const Task<> refresh = RefreshBuffer(_currentSpeed);
     co_await refresh.Ended();
     if (seek != _seek) co_return;
-    _waitsForFirstBatch = false;
+    _isLoadingSeek = _waitsForFirstBatch = false;
     _chunksReaderManager.OnJumpedReceived();
     if (seek != _seek) co_return;
     AdvanceClock();
@@ -121,14 +125,14 @@ Task<> PlaybackController::Seek(std::int64_t p_timestamp, PlaybackMode p_mode, f
 
 Task<> PlaybackController::Pause(std::int64_t p_timestamp) {
   if (IsIdle("seek")) co_return;
-  const int run = _run;
+  const int hold = ++_hold;
   _isHeldBySeek = false;
   SetPlaying(false);
   if (p_timestamp > 0) {
     _lastDataReceived = false;  // or the seek would play on
     const Task<> seek = Seek(p_timestamp, PlaybackMode::Unknown);
     co_await seek.Ended();
-    if (run != _run) co_return;
+    if (hold != _hold) co_return;
   }
   ApplySpeed();
   _chunksReaderManager.OnPausedReceived();
@@ -136,13 +140,13 @@ Task<> PlaybackController::Pause(std::int64_t p_timestamp) {
 
 Task<> PlaybackController::Resume(std::int64_t p_timestamp, PlaybackMode p_mode) {
   if (IsIdle("seek")) co_return;
-  const int run = _run;
+  const int hold = ++_hold;
   _isHeldBySeek = false;
   SetPlaying(true);
   if (p_timestamp > 0) {
     const Task<> seek = Seek(p_timestamp, p_mode);
     co_await seek.Ended();
-    if (run != _run) co_return;
+    if (hold != _hold) co_return;
   }
   ApplySpeed();
   _chunksReaderManager.OnResumedReceived();
@@ -346,7 +350,7 @@ void PlaybackController::CheckDelay() {
 }
 
 void PlaybackController::UpdateBuffer() {
-  if (!_isStarted || _bufferController.IsRefreshing()) return;
+  if (!_isStarted || _isLoadingSeek || _bufferController.IsLookingForChunks()) return;
   if (_bufferController.GetBufferHealthMs(_currentTimestamp, _currentSpeed) >= HealthyBufferMs) return;
   RefreshBuffer(_currentSpeed);
 }
@@ -356,7 +360,8 @@ Task<> PlaybackController::RefreshBuffer(float p_speed) {
   const Task<> firstBatch =
       _bufferController.RefreshBuffer(_currentTimestamp, p_speed, {*this, &PlaybackController::OnChunkReady});
   co_await firstBatch;
-  if (run == _run) _chunksReaderManager.OnBufferReady();
+  const bool isReady = _bufferController.GetClosestChunk(_currentTimestamp, CurrentPlaybackDirection()) != nullptr;
+  if (run == _run && isReady) _chunksReaderManager.OnBufferReady();
 }
 
 void PlaybackController::OnChunkReady(const ChunkReaderPtr& p_chunk) {

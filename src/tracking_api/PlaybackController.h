@@ -98,10 +98,12 @@ class PlaybackController final : public Referable {
   bool _isStarted = false;
   bool _isPlaying = false;
   bool _isHeldBySeek = false;        // stands still only until the seek under way has its data
-  bool _waitsForFirstBatch = false;  // a seek whose data leads: nothing is shown before that
+  bool _isLoadingSeek = false;       // a seek waits for its first chunks
+  bool _waitsForFirstBatch = false;  // and its data leads: nothing is shown before that
   bool _lastDataReceived = false;
   int _run = 0;   // grows with each start and stop
   int _seek = 0;  // grows with each seek and stop: who waits can tell whether it was replaced
+  int _hold = 0;  // likewise with each pause, resume, start and stop
 
   float _currentSpeed = 1;  // kept while playback stands still
   std::int64_t _currentTimestamp = 0;

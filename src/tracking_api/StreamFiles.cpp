@@ -10,26 +10,34 @@ namespace orlax {
 
 namespace {
 
+constexpr int LongestSilence = 5;  // seconds; whoever reads a manifest asks again
+
 class WebFiles final : public IStreamFiles {
  public:
   Task<std::optional<std::string>> ReadManifest(std::string p_url) override {
-    HttpRequest request;
-    request.url = std::move(p_url);
+    HttpRequest request(std::move(p_url));
+    request.longestSilence = LongestSilence;
     HttpResponse answer = co_await Http::Send(std::move(request));
     if (!answer.Succeeded()) co_return std::nullopt;
     co_return std::move(answer.body);
   }
 
-  Task<std::optional<std::string>> ReadChunk(std::string p_url) override {
-    const LoadResult chunk = co_await TextLoader::Load(std::move(p_url));
-    if (!chunk.text) co_return std::nullopt;
-    co_return *chunk.text;
+  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence) override {
+    LoadOptions options;
+    options.longestSilence = p_longestSilence;
+    const LoadResult loaded = co_await TextLoader::Load(std::move(p_url), options);
+    ChunkFile chunk;
+    chunk.data = loaded.text;
+    chunk.isMissing = loaded.isMissing;
+    co_return chunk;
   }
 
+  void ForgetChunk(const std::string& p_url) override { TextLoader::Forget(p_url); }
+
   Task<bool> Exists(std::string p_url) override {
-    HttpRequest request;
-    request.url = std::move(p_url);
+    HttpRequest request(std::move(p_url));
     request.method = "HEAD";
+    request.longestSilence = LongestSilence;
     const HttpResponse answer = co_await Http::Send(std::move(request));
     co_return answer.Succeeded();
   }

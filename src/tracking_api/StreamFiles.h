@@ -4,8 +4,15 @@
 #include <string>
 
 #include "engine/loop/Task.h"
+#include "foundation/cache/Cache.h"
 
 namespace orlax {
+
+/// One chunk file as it came, or why it didn't.
+struct ChunkFile {
+  SharedText data;         // null when it can't be had
+  bool isMissing = false;  // the server says that there is none
+};
 
 /// Where the files of recorded streams come from. Whatever can't be had is answered with nothing, never with an error.
 class IStreamFiles {
@@ -14,8 +21,11 @@ class IStreamFiles {
 
   /// A manifest as it is now.
   virtual Task<std::optional<std::string>> ReadManifest(std::string p_url) = 0;
-  /// A chunk, which may have been kept from before. Two who ask for the same one both get it.
-  virtual Task<std::optional<std::string>> ReadChunk(std::string p_url) = 0;
+  /// A chunk, which may have been kept from before. Two who ask for the same one both get it. It is given up when the
+  /// server sends nothing for so many seconds.
+  virtual Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence) = 0;
+  /// The chunk that came from there is damaged: it mustn't be kept.
+  virtual void ForgetChunk(const std::string& p_url) = 0;
   virtual Task<bool> Exists(std::string p_url) = 0;
 };
 

@@ -146,6 +146,7 @@ void TrackingApiChunk::OnFormatReceived(const std::string& p_format, int p_versi
 }
 
 void TrackingApiChunk::OnConnectionFailed(const ConnectionError& p_error) {
+  if (!_playbackController) _isStarted = false;  // nothing has come of it: it may be tried again
   ReportFailure(p_error);
 }
 

@@ -20,6 +20,7 @@ void TrackingApiSocket::UpdateBuildOptions(const ConnectionInfos& p_infos) {
 void TrackingApiSocket::PrepareTracking(const ConnectionInfos& p_infos) {
   WriteLog("PrepareTracking " + p_infos.socketPath + " " + p_infos.packetName + " " + p_infos.trackingFormatName);
   _isStarted = true;
+  _connectionStatus = ConnectionStatus::Pending;
   FreeSoon(std::move(_trackingSocketIO));
   _trackingSocketIO = std::make_unique<TrackingSocketIO>(p_infos, *this);
 }

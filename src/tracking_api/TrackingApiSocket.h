@@ -41,7 +41,10 @@ class TrackingApiSocket final : public TrackingApi, public ISocketReceiver {
   void OnLiveStarted() override { _callbacks.trackingStartedCallback.Raise(); }
   void OnLiveStopped() override { _callbacks.trackingStoppedCallback.Raise(); }
   void OnLiveConnected() override { ReportConnectionSuccess(); }
-  void OnLiveFailed(const ConnectionError& p_error) override { ReportFailure(p_error); }
+  void OnLiveFailed(const ConnectionError& p_error) override {
+    _isStarted = false;  // it may be tried again
+    ReportFailure(p_error);
+  }
   void OnLiveFormat(const std::string& p_format, int p_version) override;
   void OnLiveFrame(const ChunkFramePtr& p_frame) override;
 

@@ -2,6 +2,8 @@
 
 #include <google/protobuf/arena.h>
 
+#include <cmath>
+
 #include "foundation/Extensions.h"
 #include "tracking_schema/orlaxtracking-v2-generic.pb.h"
 #include "tracking_schema/orlaxtracking-v3-generic.pb.h"
@@ -13,18 +15,26 @@ namespace {
 namespace v2 = tracking::generic_v2;
 namespace v3 = tracking::generic_v3;
 
+/// What isn't a number would stay in all that is worked out from it.
+float ReadNumber(float p_number) {
+  if (!std::isfinite(p_number)) throw FormatError("A place or a size in a tracking frame isn't a finite number");
+  return p_number;
+}
+
 // Encoded positions have their height in the third component.
 template <class Encoded>
 TrackingPosition ReadPosition(const Encoded& p_position) {
-  return {p_position.x(), p_position.z(), p_position.y()};
+  return {ReadNumber(p_position.x()), ReadNumber(p_position.z()), ReadNumber(p_position.y())};
 }
 
 // Joints and equipment turn their rotations in two different ways.
 Quaternion ReadJointRotation(const v3::Quaternion& p_rotation) {
-  return {p_rotation.x(), -p_rotation.z(), p_rotation.y(), p_rotation.w()};
+  return {ReadNumber(p_rotation.x()), -ReadNumber(p_rotation.z()), ReadNumber(p_rotation.y()),
+          ReadNumber(p_rotation.w())};
 }
 Quaternion ReadEquipmentRotation(const v3::Quaternion& p_rotation) {
-  return {p_rotation.x(), p_rotation.z(), p_rotation.y(), -p_rotation.w()};
+  return {ReadNumber(p_rotation.x()), ReadNumber(p_rotation.z()), ReadNumber(p_rotation.y()),
+          -ReadNumber(p_rotation.w())};
 }
 
 template <class Encoded>
@@ -61,21 +71,21 @@ SkeletonJoint ReadJoint(const v3::Joint& p_joint) {
   SkeletonJoint joint;
   if (p_joint.has_position()) joint.position = ReadPosition(p_joint.position());
   if (p_joint.has_rotation()) joint.rotation = ReadJointRotation(p_joint.rotation());
-  if (p_joint.has_size()) joint.size = p_joint.size();
+  if (p_joint.has_size()) joint.size = ReadNumber(p_joint.size());
   return joint;
 }
 
 void ReadVersion3(const v2::TrackingEntity&, TrackingPacket&) {}
 void ReadVersion3(const v3::TrackingEntity& p_entity, TrackingPacket& p_packet) {
-  if (p_entity.skeleton().has_size()) p_packet.skeleton.size = p_entity.skeleton().size();
+  if (p_entity.skeleton().has_size()) p_packet.skeleton.size = ReadNumber(p_entity.skeleton().size());
   if (!p_entity.has_equipment()) return;
   const v3::Equipment& encoded = p_entity.equipment();
   Equipment& equipment = p_packet.equipment;
   equipment.hand = static_cast<Hand>(encoded.hand());
   equipment.hasOffsetLeftHand = encoded.has_offsetlefthand();
   equipment.hasOffsetRightHand = encoded.has_offsetrighthand();
-  equipment.offsetLeftHand = encoded.offsetlefthand();
-  equipment.offsetRightHand = encoded.offsetrighthand();
+  equipment.offsetLeftHand = ReadNumber(encoded.offsetlefthand());
+  equipment.offsetRightHand = ReadNumber(encoded.offsetrighthand());
   if (encoded.has_rotation()) equipment.rotation = ReadEquipmentRotation(encoded.rotation());
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/network/Http.h"
+#include "engine/network/Url.h"
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
@@ -106,16 +107,43 @@ TEST_F(HttpTest, FollowsRedirectsToOtherServersOnly) {
   EXPECT_EQ(answer.Header("ETag"), "");
   EXPECT_EQ(Get("/loop").outcome, HttpOutcome::ConnectionError);
   EXPECT_EQ(Get("/trap").outcome, HttpOutcome::ConnectionError);
+  const HttpResponse file = Get(HttpRequest("file://" + (folder.path / "secret").string()));
+  EXPECT_EQ(file.outcome, HttpOutcome::ConnectionError);
 }
 
-TEST_F(HttpTest, ReadsFilesToo) {
-  TestFolder folder;
-  std::ofstream(folder.path / "a file") << "content";
-  const HttpResponse answer = Get(HttpRequest("file://" + (folder.path / "a file").string()));
-  EXPECT_TRUE(answer.Succeeded());
-  EXPECT_EQ(answer.status, 200);
-  EXPECT_EQ(answer.body, "content");
-  EXPECT_EQ(Get(HttpRequest("file://" + (folder.path / "none").string())).outcome, HttpOutcome::ConnectionError);
+TEST_F(HttpTest, GivesUpWhoFallsSilent) {
+  server.Answer("/silent", {.delaySeconds = HttpTestServer::Never});
+  server.Answer("/halted", {.body = std::string(10'000, 'x'), .pauseSeconds = HttpTestServer::Never});
+  for (const char* path : {"/silent", "/halted"}) {
+    HttpRequest request(server.Url(path));
+    request.longestSilence = 4;
+    const HttpCall call = Http::Send(std::move(request));
+    const std::size_t expected = path[1] == 'h' ? 5'000 : 0;
+    ASSERT_TRUE(AdvanceUntil([&] { return !server.Requests().empty() && call.ReceivedBytes() >= expected; }));
+    EXPECT_FALSE(call.IsDone());
+    Frame(3);
+    EXPECT_FALSE(call.IsDone());
+    Frame(1.1);
+    EXPECT_TRUE(call.IsDone());
+  }
+}
+
+TEST(Url, TellsWhatIsOnThisMachine) {
+  const std::pair<const char*, bool> cases[] = {{"http://localhost:80/a", true},
+                                                {"http://LOCALHOST", true},
+                                                {"http://127.0.0.1?x", true},
+                                                {"ws://127.1.2.3/", true},
+                                                {"http://[::1]:8080/", true},
+                                                {"http://localhost.example.com", false},
+                                                {"http://127.0.0.1.example.com", false},
+                                                {"http://localhost@example.com", false},
+                                                {"http://example.com/localhost", false}};
+  for (const auto& [text, isHere] : cases) {
+    const std::optional<Url> url = Url::Parse(text);
+    ASSERT_TRUE(url) << text;
+    EXPECT_EQ(url->IsOnThisMachine(), isHere) << text;
+  }
+  EXPECT_FALSE(Url::Parse("no address"));
 }
 
 TEST_F(HttpTest, EndsWhenItsTimeIsOver) {

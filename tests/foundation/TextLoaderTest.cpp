@@ -112,6 +112,15 @@ TEST_F(TextLoaderTest, LoadsAgainWhenTheCachedFileIsLost) {
   }
 }
 
+TEST_F(TextLoaderTest, ForgetsWhatIsDamaged) {
+  server.Answer("/a", {.headers = {{"ETag", "\"1\""}}, .body = "please sign in"});
+  Ask("/a");
+  server.Answer("/a", {.body = "text"});
+  TextLoader::Forget(server.Url("/a"));
+  EXPECT_EQ(Ask("/a"), "text ");
+  EXPECT_TRUE(Load("/none").isMissing);
+}
+
 TEST_F(TextLoaderTest, RequestsForTheSameThingShareOneDownload) {
   server.Answer("/slow", {.body = "chunk", .delaySeconds = 0.05});
   const std::string url = server.Url("/slow");

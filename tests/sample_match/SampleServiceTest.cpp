@@ -346,11 +346,13 @@ TEST(SampleServiceProcess, DISABLED_RunsUntilItIsEnded) {
 TEST_F(SampleServiceTest, RunsAloneForOtherProcesses) {
   PeerProcess process({"/proc/self/exe", "--gtest_also_run_disabled_tests",
                        "--gtest_filter=SampleServiceProcess.DISABLED_RunsUntilItIsEnded"});
-  std::string url;
-  do {
-    url = process.ReadLine();
-    ASSERT_FALSE(url.empty());
-  } while (!url.starts_with("http://127.0.0.1:"));
+  std::string configuration;
+  while (!configuration.ends_with("\n}")) {
+    const std::string line = process.ReadLine();
+    ASSERT_FALSE(line.empty());
+    if (line == "{" || !configuration.empty()) configuration += "\n" + line;
+  }
+  const std::string url = ParseJson(configuration)["DataApiConfig"]["DatabaseUrl"].AsText();
 
   Connect({"fetch", Request("a", "competitions/orlax-open/calendars/2025/matches/final/matchInfo", "live")}, url);
   EXPECT_EQ(Next()["data"]["content"]["status"]["id"], Value(3));

@@ -216,7 +216,7 @@ TEST_F(EntitiesTest, AJumpHidesAtOnceAndTheNextPacketShowsAgain) {
 }
 
 // A replayed point has a stream of its own, and stands on the match's court.
-TEST_F(EntitiesTest, TheCourtsControllerLeadsThoseOfAReplay) {
+TEST_F(EntitiesTest, AReplayFollowsItsOwnSession) {
   auto& match = Controller();
   options.TrackingInstanceId = "Rally";
   options.PitchInstanceId = "3D";
@@ -224,15 +224,28 @@ TEST_F(EntitiesTest, TheCourtsControllerLeadsThoseOfAReplay) {
   Send(rally, {Packet("7", EntityType::Player), Packet("ball", EntityType::Ball)});
   EXPECT_FALSE(match.TryGetPlayer("7"));
   const auto player = rally.TryGetPlayer("7");
-  rally.TrackingJumpedEvent.Raise();
-  EXPECT_TRUE(player->IsVisible() && rally.TryGetCurrentBall()->IsOnPitch());
+  rally.TrackingPlayPauseEvent.Raise(false);
+  Advance(2);
   match.TrackingJumpedEvent.Raise();
+  EXPECT_TRUE(player->IsVisible() && rally.TryGetCurrentBall()->IsOnPitch());
+  rally.TrackingJumpedEvent.Raise();
   EXPECT_FALSE(player->IsVisible() || rally.TryGetCurrentBall()->IsOnPitch());
+}
 
-  Builder<TrackingPlayersController>::Destroy("3D");
-  Frame();
-  Send(rally, {Packet("7", EntityType::Player)});
-  EXPECT_TRUE(player->IsVisible());
+TEST_F(EntitiesTest, WhoIsLongGoneMakesRoom) {
+  auto& controller = Controller();
+  for (int i = 0; i < 20; ++i) {
+    Send(controller, {Packet("7", EntityType::Player), Packet("noise " + std::to_string(i), EntityType::Player)});
+    Frame(15);
+  }
+  EXPECT_TRUE(controller.TryGetPlayer("7"));
+  EXPECT_LE(controller.GetPlayers().size(), 6u);
+  EXPECT_LE(controller.RootOfAllPlayerTemplates()->Child(0).ChildCount(), 6);
+}
+
+TEST_F(EntitiesTest, SaysWhenThereIsNothingToShowThemWith) {
+  options.TrackingTemplates = std::make_shared<TrackingTemplatesAsset>();
+  EXPECT_THROW(Controller(), ArgumentError);
 }
 
 TEST_F(EntitiesTest, TheBallFollowsInMetresAndTheTrailItsShots) {

@@ -98,6 +98,10 @@ TEST(Decoder, TakesAFrameWholeOrNotAtAll) {
   noPosition.mutable_items(0)->mutable_skeleton()->add_joints();
   EXPECT_THROW(Decode(noPosition), FormatError);
 
+  v3::TrackingFrame nowhere = bare;
+  Set(*nowhere.mutable_items(0)->mutable_position(), 1, std::numeric_limits<float>::quiet_NaN(), 3);
+  EXPECT_THROW(Decode(nowhere), FormatError);
+
   const TrackingFrameParser parser(TrackingFrameParser::Mode::Generic_V3);
   EXPECT_THROW(parser.ParseFrameFromBinary("\xff\xff\xff"), FormatError);
   EXPECT_THROW(parser.ParseFrameFromString("any"), InvalidOperation);
@@ -166,7 +170,7 @@ TEST_F(ChunkTest, LeavesOutWhatCantBeDecoded) {
                {good + std::string("\xff\xff\xff\xff", 4) + good, 3, 1}};  // a length below 0
   for (const auto& [data, frames, failures] : cases) {
     log.clear();
-    EXPECT_EQ(ParseChunk(data, parser).size(), frames) << data.size();
+    EXPECT_EQ(ParseChunk(data, parser).frames.size(), frames) << data.size();
     EXPECT_EQ(CountLog("Couldn't parse 1 frames"), failures) << data.size();
   }
 }
@@ -183,7 +187,7 @@ TEST_F(ChunkTest, ReadsTextLineByLine) {
       return frame;
     }
   };
-  const ChunkFrames frames = ParseChunk("a\r\n\nbcd\nef", LineParser());
+  const ChunkFrames frames = ParseChunk("a\r\n\nbcd\nef", LineParser()).frames;
   ASSERT_EQ(frames.size(), 3u);
   EXPECT_EQ(frames[1]->time, 3);
   EXPECT_EQ(CountLog("couldn't parse 1"), 1);

@@ -79,6 +79,11 @@ TEST_F(ManifestTest, CarriesALiveEndForwardAndFindsItsParts) {
   EXPECT_THAT(Starts(50'000, 58'000), ElementsAre(49'000)) << "no parts where there are whole chunks";
   EXPECT_THAT(Starts(65'000, 100'000), ElementsAre(61'000, 62'000, 63'000, 64'000, 65'000, 66'000, 67'000));
   EXPECT_EQ(handler->GetSegmentsInRange(65'000, 100'000).Result().back().url, "p/11_0.bin");
+
+  const std::int64_t end = handler->Range.Value().endTimestamp;
+  clock.SetWall(TestStream::Start + 9'000'000);  // somebody corrects the device's clock
+  Advance(1);
+  EXPECT_NEAR(static_cast<double>(handler->Range.Value().endTimestamp), static_cast<double>(end) + 1000, 20);
 }
 
 TEST_F(ManifestTest, ARecordingMayEndWhileItsPartsAreLookedFor) {
@@ -131,7 +136,14 @@ TEST_F(ManifestTest, TellsWhatIsWrongWithAManifest) {
                {"live: true", "Le manifest ne contient pas de champ 'version'."},
                {"version: three", "Le champ 'version' n'est pas un entier valide : three"},
                {"version: 4", "Version 4 non support\uFFFDe."},
-               {"version: [", "Manifest from json error, see StackTrace => "}};
+               {"version: [", "Manifest from json error, see StackTrace => "},
+               {",", "there can't be a document"},
+               // Each of these would stand for more chunks than fit into memory.
+               {"version: 3\nchunk: 6000\nstart: 1700000000000\nend: 1000\n", "can't last from 1700000000000 to 1000"},
+               {"version: 3\nchunk: 6000\nstart: 1000\nend: 9223372036854775807\n", "can't last from 1000 to"},
+               {"version: 3\nchunk: 1\nstart: 1000\nend: 61000\n", "'chunk' of a manifest has to be"},
+               {"version: 3\nchunk: 6000\nchunk_part: 1\nstart: 1000\nend: 61000\n", "'chunk_part' of a manifest"},
+               {"version: 2\nchunk: 6000\nsegments:\n- { start: 9000, end: 3000 }\n", "can't last from 9000 to 3000"}};
   for (const auto& [manifest, failure] : cases) {
     stream.manifest = manifest;
     Retrieve();
@@ -213,7 +225,7 @@ TEST_F(DatabaseManifestTest, AsksForOlderSegmentsOnlyWhenItNeedsThem) {
   Handle();
   EXPECT_THAT(Starts(67'000, 80'000), ElementsAre(66'000, 72'000));
   EXPECT_THAT(queries, IsEmpty());
-  EXPECT_THAT(Starts(10'000, 90'000), ElementsAre(54'000));
+  EXPECT_THAT(Starts(10'000, 90'000), ElementsAre(54'000, 60'000, 66'000, 72'000));
   EXPECT_THAT(queries, ElementsAre(std::pair(4000, 84'000)));
 
   answers = false;

@@ -39,6 +39,20 @@ class PlaybackTest : public TestWorld {
     Advance(0.1);
     events.clear();
   }
+  /// The match is on, and so much of it is recorded.
+  void OpenLive(std::int64_t p_recorded) {
+    clock.SetWall(TestStream::Start + p_recorded);
+    stream.isLive = true;
+    WriteLiveManifest();
+    Open();
+  }
+  /// As of now; the newest seconds come in parts.
+  void WriteLiveManifest() {
+    const std::int64_t recorded = Time::UtcNow() - TestStream::Start;
+    stream.manifest = TestStream::Manifest(recorded / TestStream::ChunkMs * TestStream::ChunkMs) +
+                      "chunk_part: 1000\nsegment_part_path: parts/$Index$_$PartIndex$.bin\n";
+    stream.manifest.replace(stream.manifest.find("false"), 5, "true");
+  }
   void Start(std::int64_t p_time, PlaybackMode p_mode = PlaybackMode::Unknown) {
     api.StartTracking("3D", TestStream::Start + p_time, 0, {}, p_mode);
   }
@@ -220,13 +234,7 @@ TEST_F(PlaybackTest, StepsGoFrameByFrameInBothDirections) {
 
 TEST_F(PlaybackTest, PlaysAMatchWhileItIsRecorded) {
   for (const int secondsIntoChunk : {0, 3, 5}) {
-    const std::int64_t lastChunk = 60'000;
-    clock.SetWall(TestStream::Start + lastChunk + secondsIntoChunk * 1000 + 500);
-    stream.isLive = true;
-    stream.manifest =
-        TestStream::Manifest(lastChunk) + "chunk_part: 1000\nsegment_part_path: parts/$Index$_$PartIndex$.bin\n";
-    stream.manifest.replace(stream.manifest.find("false"), 5, "true");
-    Open();
+    OpenLive(60'500 + secondsIntoChunk * 1000);
     const std::int64_t start = api.GetTimeRange("3D")->endTimestamp - TestStream::Start;
     frames.clear();
     PlayFrom(start);
@@ -235,6 +243,65 @@ TEST_F(PlaybackTest, PlaysAMatchWhileItIsRecorded) {
     EXPECT_EQ(Count("DelayTooShort") + Count("failed"), 0);
     api.StopTracking("3D");
   }
+}
+
+TEST_F(PlaybackTest, PlaysOnWhileTheNetworkFails) {
+  std::minstd_rand random;
+  bool isAway = false, isSilent = false;
+  stream.hangs = [&](const std::string&) { return isAway ? isSilent : random() % 25 == 0; };
+  stream.fails = [&](const std::string&) { return isAway || random() % 5 == 0; };
+  OpenLive(60'500);
+  PlayFrom(48'000);
+  /// The longest time without a frame. At worst, one part of a second comes too late.
+  constexpr double onePart = 1.1;
+  const auto watch = [&](double p_seconds) {
+    double longest = 0, quiet = 0;
+    for (double time = 0; time < p_seconds; time += 1.0 / 60) {
+      WriteLiveManifest();
+      frames.clear();
+      Frame();
+      quiet = frames.empty() ? quiet + 1.0 / 60 : 0;
+      longest = std::max(longest, quiet);
+    }
+    return longest;
+  };
+  EXPECT_LT(watch(60), onePart);
+  for (int round = 0; round < 10; ++round) {
+    isSilent = round % 2 == 1;
+    isAway = true;
+    EXPECT_LT(watch(8), onePart) << "away in round " << round;
+    isAway = false;
+    EXPECT_LT(watch(30), onePart) << "back in round " << round;
+    isAway = true;
+    watch(14);
+    isAway = false;
+    watch(2);
+    EXPECT_LT(watch(30), onePart) << "back after a long time in round " << round;
+  }
+}
+
+TEST_F(PlaybackTest, LeavesAServerInTroubleInPeace) {
+  const auto countRequests = [&] {
+    int count = 0;
+    for (const auto& [url, times] : stream.requests) count += times;
+    stream.requests.clear();
+    return count;
+  };
+  Open();
+  PlayFrom(30'000);
+  Advance(2);
+  stream.fails = [](const std::string&) { return true; };
+  Seek(90'000);
+  countRequests();
+  Advance(10);
+  EXPECT_LE(countRequests(), 25);
+
+  // A chunk that doesn't exist is no reason to ask again at once, nor to hold up the others.
+  stream.fails = nullptr;
+  stream.isLive = true;  // nothing is there that lies ahead of the clock
+  clock.SetWall(TestStream::Start + 60'000);
+  Advance(10);
+  EXPECT_LE(countRequests(), 60);
 }
 
 TEST_F(PlaybackTest, NoticesThatALiveRecordingHasEnded) {
@@ -282,6 +349,23 @@ TEST_F(PlaybackTest, APauseDuringASeekLasts) {
     EXPECT_EQ(Position(), target);
     EXPECT_EQ(frames.back(), target);
   }
+}
+
+TEST_F(PlaybackTest, AnOvertakenPauseOrResumeStaysSilent) {
+  stream.delaySeconds = 0.3;
+  Open();
+  PlayFrom(0);
+  api.PauseTracking("3D", TestStream::Start + 70'000);
+  api.ResumeTracking("3D");
+  Advance(1);
+  EXPECT_EQ(Count("Paused"), 0);
+  EXPECT_EQ(Count("Resumed"), 1);
+  events.clear();
+  api.ResumeTracking("3D", TestStream::Start + 110'000);
+  api.PauseTracking("3D");
+  Advance(1);
+  EXPECT_EQ(Count("Resumed"), 0);
+  EXPECT_EQ(Count("Paused"), 1);
 }
 
 TEST_F(PlaybackTest, NothingComesAfterStop) {
@@ -353,15 +437,18 @@ TEST_F(PlaybackTest, ABadChunkIsSkippedAndAskedForAgain) {
   Start(0);
   Advance(7);
   EXPECT_EQ(frames.back(), 5'980);
+  EXPECT_THAT(stream.forgotten, testing::Contains(bad)) << "it mustn't come from the cache the next time";
   events.clear();
   Seek(7'000);
   Advance(0.1);
   EXPECT_EQ(Count("sought"), 1) << "a seek ends, with or without data";
   stream.replaced.clear();
+  Advance(5);
   frames.clear();
-  Advance(10);
-  EXPECT_EQ(frames, Frames(frames.front(), frames.back()));
-  EXPECT_LT(frames.front(), 11'000);
+  Seek(7'000, PlaybackMode::Main);
+  Advance(1);
+  ASSERT_FALSE(frames.empty());
+  EXPECT_EQ(frames, Frames(7'000, frames.back()));
 }
 
 TEST_F(PlaybackTest, TellsThatNoDataComes) {
@@ -370,6 +457,7 @@ TEST_F(PlaybackTest, TellsThatNoDataComes) {
   Start(0);
   Advance(10);
   EXPECT_EQ(Count("failed"), 1);
+  EXPECT_EQ(Count("BufferReady"), 0);
   EXPECT_GT(Position(), 9'000);
   stream.fails = nullptr;
   Advance(4);
@@ -382,19 +470,17 @@ TEST_F(PlaybackTest, TellsThatNoDataComes) {
 
 TEST_F(PlaybackTest, ASilentNetworkDoesntHoldUpTheClock) {
   Open();
-  stream.delaySeconds = 15;  // until such a connection is given up
-  stream.fails = [](const std::string&) { return true; };
+  stream.hangs = [](const std::string&) { return true; };
   Start(0, PlaybackMode::Main);
-  Advance(9.5);
+  Advance(3);
   EXPECT_EQ(Count("sought"), 0);
-  Advance(2);
+  Advance(9);
   EXPECT_EQ(Count("sought"), 1);
   EXPECT_EQ(Count("failed"), 1);
   EXPECT_GT(Position(), 1'000);
 
-  stream.delaySeconds = 0;
-  stream.fails = nullptr;
-  Advance(5);
+  stream.hangs = nullptr;
+  Advance(2);
   ASSERT_FALSE(frames.empty());
   EXPECT_NEAR(frames.back(), Position(), 20);
 }

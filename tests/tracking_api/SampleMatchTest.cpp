@@ -56,11 +56,15 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
 
  private:
   Task<std::optional<std::string>> ReadManifest(std::string p_url) override { return Count(_web.ReadManifest(p_url)); }
-  Task<std::optional<std::string>> ReadChunk(std::string p_url) override { return Count(_web.ReadChunk(p_url)); }
+  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence) override {
+    return Count(_web.ReadChunk(std::move(p_url), p_longestSilence));
+  }
+  void ForgetChunk(const std::string& p_url) override { _web.ForgetChunk(p_url); }
   Task<bool> Exists(std::string p_url) override { return _web.Exists(p_url); }
 
   /// As pending until it ends or nobody waits any more.
-  Task<std::optional<std::string>> Count(Task<std::optional<std::string>> p_download) {
+  template <class T>
+  Task<T> Count(Task<T> p_download) {
     const std::shared_ptr<void> pending(&++_pending, [this](void*) { --_pending; });
     co_return co_await std::move(p_download);
   }

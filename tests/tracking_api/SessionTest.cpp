@@ -76,18 +76,18 @@ TEST_F(SessionTest, PlaysOnlyWhenItIsReady) {
   EXPECT_EQ(CountLog("thas was not build Rally"), 1);
 }
 
-TEST_F(SessionTest, AManifestThatCantBeUsedMeansNotReady) {
+TEST_F(SessionTest, AManifestThatCantBeUsedMeansNotReadyYet) {
   const std::string good = stream.manifest;
   for (const std::string& manifest : {std::string(), std::string("version: 9"), good + "format: odd\n"}) {
     events.clear();
     stream.manifest = manifest;
-    api.UpdateBuildOptions("3D", infos);
+    api.Initialize("3D", infos);
     Advance(0.2);
     EXPECT_THAT(events, ElementsAre("not ready"));
   }
   stream.manifest = good;
   events.clear();
-  api.UpdateBuildOptions("3D", infos);
+  api.Initialize("3D", infos);
   Advance(0.1);
   EXPECT_THAT(events, ElementsAre("ready"));
 }

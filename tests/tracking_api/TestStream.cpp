@@ -43,12 +43,20 @@ Task<std::optional<std::string>> TestStream::ReadManifest(std::string p_url) {
   co_return manifest;
 }
 
-Task<std::optional<std::string>> TestStream::ReadChunk(std::string p_url) {
+Task<ChunkFile> TestStream::ReadChunk(std::string p_url, int p_longestSilence) {
   ++requests[p_url];
+  ChunkFile chunk;
+  if (hangs && hangs(p_url)) {
+    co_await RealSeconds(p_longestSilence);
+    co_return chunk;
+  }
   const bool isLost = fails && fails(p_url);
   if (delaySeconds > 0) co_await RealSeconds(delaySeconds);
-  if (isLost) co_return std::nullopt;
-  co_return Contents(p_url);
+  if (isLost) co_return chunk;
+  const std::optional<std::string> contents = Contents(p_url);
+  if (contents) chunk.data = std::make_shared<const std::string>(*contents);
+  chunk.isMissing = !contents;
+  co_return chunk;
 }
 
 Task<bool> TestStream::Exists(std::string p_url) {

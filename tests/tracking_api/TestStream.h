@@ -31,12 +31,15 @@ class TestStream final : public IStreamFiles {
   bool isLive = false;                                  // files appear when the wall clock has passed their end
   double delaySeconds = 0;                              // before each chunk
   std::function<bool(const std::string& p_url)> fails;  // asked for each request of a chunk
+  std::function<bool(const std::string& p_url)> hangs;  // likewise; it is never answered
   std::map<std::string, std::string> replaced;          // other contents by address
   std::map<std::string, int> requests;                  // how often each address was asked for
+  std::vector<std::string> forgotten;                   // addresses whose chunk is damaged
 
  private:
   Task<std::optional<std::string>> ReadManifest(std::string p_url) override;
-  Task<std::optional<std::string>> ReadChunk(std::string p_url) override;
+  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence) override;
+  void ForgetChunk(const std::string& p_url) override { forgotten.push_back(p_url); }
   Task<bool> Exists(std::string p_url) override;
   std::optional<std::string> Contents(const std::string& p_url) const;
 };

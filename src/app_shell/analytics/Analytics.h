@@ -1,8 +1,10 @@
 #pragma once
 
+#include <concepts>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/core/EnumNames.h"
 #include "engine/documents/Value.h"
@@ -59,7 +61,10 @@ void StopTimedEvent(const std::string& p_key, AnalyticsProperties p_properties =
 /// begins none. The same state again changes nothing.
 void SetTimedEventState(const std::string& p_key, const std::string& p_state, AnalyticsProperties p_properties = {});
 /// The same with the states "On" and "Off".
-void SetTimedEventState(const std::string& p_key, bool p_isOn, AnalyticsProperties p_properties = {});
+template <std::same_as<bool> B>  // a text given as a pointer isn't one
+void SetTimedEventState(const std::string& p_key, B p_isOn, AnalyticsProperties p_properties = {}) {
+  SetTimedEventState(p_key, std::string(p_isOn ? "On" : "Off"), std::move(p_properties));
+}
 /// Begins with "Off".
 void StartTimedEventState(const std::string& p_key, AnalyticsProperties p_properties = {});
 void StopTimedEventState(const std::string& p_key, AnalyticsProperties p_properties = {});

@@ -115,10 +115,15 @@ std::string OrlaxConfigManager::BuildTypeSuffix() {
   return s_configuration->runtime ? s_configuration->runtime->ConfigExtension : std::string();
 }
 
-OrlaxConfigManager::OrlaxTranslationsConfig OrlaxConfigManager::TranslationsInfos() {
+std::string OrlaxConfigManager::RegionCheckUrl() {
+  const ClientAsset* client = ClientOr("no region check");
+  return client ? client->AppConfig.RegionCheckUrl : std::string();
+}
+
+TranslationsApiManager::TranslationsConfig OrlaxConfigManager::TranslationsInfos() {
   const ClientAsset* client = ClientOr("English");
   const TranslationsSettings settings = client ? client->AppConfig.Translations : TranslationsSettings();
-  return {settings.DefaultLanguage, {}, settings.AvailableLanguages};
+  return {settings.DefaultLanguage, settings.AvailableLanguages};
 }
 
 std::string OrlaxConfigManager::BuildTranslationPathFromLanguage(const std::string& p_language) {

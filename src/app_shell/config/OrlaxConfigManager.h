@@ -6,11 +6,11 @@
 #include "engine/scene/Component.h"
 #include "match_data/ClientAsset.h"
 #include "match_data/DataApiBuilderOptions.h"
+#include "ui_kit/translations/TranslationsApiManager.h"
 
 namespace orlax {
 
 class CameraTemplatesAsset;
-struct LoadingScreenTemplatesAsset;
 struct PitchTemplatesAsset;
 struct SplashScreenTemplatesAsset;
 struct TrackingTemplatesAsset;
@@ -20,7 +20,6 @@ struct RuntimeConfigAsset {
   std::shared_ptr<const ClientAsset> ClientConfig;
   std::string ConfigExtension;  // of the remote configuration's collection; empty for the common one
   std::shared_ptr<const SplashScreenTemplatesAsset> SplashScreenTemplates;
-  std::shared_ptr<const LoadingScreenTemplatesAsset> LoadingScreenTemplates;
   std::shared_ptr<const TrackingTemplatesAsset> TrackingTemplates;
   std::shared_ptr<const PitchTemplatesAsset> PitchTemplates;
   std::shared_ptr<const CameraTemplatesAsset> CameraTemplates;
@@ -51,13 +50,11 @@ SplashScreenSettings SplashScreen();
 /// The end of the remote configuration's collection.
 std::string BuildTypeSuffix();
 
+/// Answers with an error status where the application may not be used; empty when nobody asks.
+std::string RegionCheckUrl();
+
 /// The languages that the client offers.
-struct OrlaxTranslationsConfig {
-  std::string DefaultLanguage;
-  std::string SecurityLanguage;  // stands in for texts that a language of another alphabet lacks
-  std::vector<std::string> Languages;
-};
-OrlaxTranslationsConfig TranslationsInfos();
+TranslationsApiManager::TranslationsConfig TranslationsInfos();
 
 /// Where a language's texts lie in the client's own folder. A language that isn't offered gives the default one's.
 std::string BuildTranslationPathFromLanguage(const std::string& p_language);

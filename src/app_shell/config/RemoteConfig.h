@@ -6,10 +6,14 @@
 #include <string>
 
 #include "engine/documents/Record.h"
+#include "match_data/models/AccessibilityModels.h"
+#include "match_data/models/DependantInfosModels.h"
 
 // What the operator can change without a new version of the application: a collection of documents in the match
 // database, read at the start. Each document fills one member of `RemoteConfig`.
 namespace orlax {
+
+class DataDocument;
 
 /// How the match is chosen.
 struct ConfigPaths {
@@ -68,10 +72,11 @@ struct TranslationsOptions {
 
 struct LifeSaverOptions {
   CacheOptions cacheOptions;
+  AppAccessOptions appAccess;
   OtherOptions otherOptions;
   TrackingOptions trackingOptions;
   TranslationsOptions translationsOptions;
-  ORLAX_RECORD(LifeSaverOptions, cacheOptions, otherOptions, trackingOptions, translationsOptions)
+  ORLAX_RECORD(LifeSaverOptions, cacheOptions, appAccess, otherOptions, trackingOptions, translationsOptions)
 };
 
 struct SynchroSettings {
@@ -122,6 +127,12 @@ struct RemoteConfig {
   orlax::LifeSaverOptions LifeSaverOptions;
   orlax::SynchroSettings SynchroSettings;
   orlax::ModeSettings ModeSettings;
+  // What stands in for documents of single matches and stadiums
+  orlax::MatchDependantInfos MatchDependantInfos;
+  std::optional<orlax::StadiumDependantInfos> StadiumDependantInfos;
+
+  /// Reads a document into the member that its id names. Others are ignored.
+  void Take(const DataDocument& p_document);
 };
 
 }  // namespace orlax

@@ -14,8 +14,11 @@ namespace orlax {
 /// scene ends, and on a step that never began.
 class LoadingMatchController : public Component {
  public:
-  /// Gets the match's data. After the success it may still report `Blocked`, `TooEarly` and `UnBlocked`.
+  /// Gets the match's data. Before and after its end the step reports `Blocked` and `TooEarly` when the match may not
+  /// be seen, and `UnBlocked` when it may again.
   virtual void Load(Callback<LoadingResult> p_callback, Callback<> p_callbackNewDataReceived);
+  /// Why the present attempt has failed.
+  virtual FailReason CurrentFailReason() const { return FailReason::None; }
   virtual void ResetBeforeRetry() {}
 };
 

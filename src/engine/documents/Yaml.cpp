@@ -41,8 +41,9 @@ Value PlainValue(const std::string& p_text) {
 class ValueBuilder final : public YAML::EventHandler {
  public:
   Value Take() { return std::move(_root); }
+  const YAML::Mark& Start() const { return _start; }
 
-  void OnDocumentStart(const YAML::Mark&) override {}
+  void OnDocumentStart(const YAML::Mark& p_mark) override { _start = p_mark; }
   void OnDocumentEnd() override {}
 
   void OnNull(const YAML::Mark& p_mark, YAML::anchor_t p_anchor) override { Add({}, {}, p_anchor, p_mark); }
@@ -120,6 +121,7 @@ class ValueBuilder final : public YAML::EventHandler {
     }
   }
 
+  YAML::Mark _start;
   std::vector<Part> _open;  // lists and maps that haven't ended, outermost first
   Value _root;
   std::map<YAML::anchor_t, Value> _anchors;
@@ -133,7 +135,11 @@ std::vector<Value> ParseYaml(std::string_view p_text) {
   try {
     std::istringstream stream{std::string(p_text)};
     YAML::Parser parser(stream);
+    int end = -1;
     for (ValueBuilder builder; parser.HandleNextDocument(builder); builder = ValueBuilder()) {
+      // At a sign that can't begin a document, the library finds an empty one, again and again.
+      if (builder.Start().pos <= end) throw YAML::Exception(builder.Start(), "there can't be a document");
+      end = builder.Start().pos;
       documents.push_back(builder.Take());
     }
   } catch (const YAML::Exception& failure) {

@@ -15,6 +15,7 @@
 #include "engine/core/ProcessWide.h"
 #include "engine/core/Text.h"
 #include "engine/loop/Clock.h"
+#include "engine/network/Url.h"
 
 namespace orlax {
 
@@ -52,11 +53,6 @@ int SecondsFor(const HttpRequest& p_request) {
 std::string HostOf(std::string_view p_url) {
   const std::size_t start = p_url.find("//");
   return std::string(p_url.substr(0, start == std::string_view::npos ? start : p_url.find('/', start + 2)));
-}
-
-bool IsOnThisMachine(std::string_view p_host) {
-  const std::string_view name = p_host.substr(std::min(p_host.find("//") + 2, p_host.size()));
-  return name.starts_with("127.0.0.1") || name.starts_with("localhost") || name.starts_with("[::1]");
 }
 
 /// Blanks and letters beyond ASCII as an address must have them.
@@ -110,8 +106,7 @@ struct Curl {
   /// What all requests have in common.
   static void Prepare(CURL* p_easy) {
     const auto set = [&](CURLoption p_option, auto p_value) { curl_easy_setopt(p_easy, p_option, p_value); };
-    set(CURLOPT_PROTOCOLS_STR, "http,https,file");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 10L);
     set(CURLOPT_USERAGENT, "orlax");
@@ -139,12 +134,14 @@ class Connection {
     _headers = curl_slist_append(_headers, "Expect:");  // or large bodies wait a second for a permission
 
     Set(CURLOPT_PRIVATE, this);
-    Set(CURLOPT_URL, Escaped(request.url).c_str());
+    const std::string address = Escaped(request.url);
+    const std::optional<Url> url = Url::Parse(address);
+    Set(CURLOPT_URL, address.c_str());
     Set(CURLOPT_HTTPHEADER, _headers);
     Set(CURLOPT_ERRORBUFFER, _error);
     // The caller's side watches the time-out. This frees the connection when nobody looks.
     Set(CURLOPT_TIMEOUT, static_cast<long>(SecondsFor(request)));
-    Set(CURLOPT_PROXY, IsOnThisMachine(request.url) ? "" : nullptr);
+    Set(CURLOPT_PROXY, url && url->IsOnThisMachine() ? "" : nullptr);
     if (request.method == "HEAD") {
       Set(CURLOPT_NOBODY, 1L);
     } else if (request.method != "GET") {
@@ -183,7 +180,7 @@ class Connection {
     if (p_result == CURLE_OK) {
       long status = 0;
       curl_easy_getinfo(_easy, CURLINFO_RESPONSE_CODE, &status);
-      response.status = status == 0 ? 200 : static_cast<int>(status);  // files have none
+      response.status = static_cast<int>(status);
       response.outcome = response.status < 400 ? HttpOutcome::Success : HttpOutcome::StatusError;
       if (response.status >= 400) response.error = "status " + std::to_string(response.status);
     } else {
@@ -347,13 +344,24 @@ struct HttpCall::State {
   }
 
   void EndWhenLate() {
+    const double now = Time::RealSinceStart();
+    const std::size_t received = transfer->receivedBytes;
+    if (!begunAt) begunAt = lastSignAt = now;
+    if (std::exchange(receivedBefore, received) != received) lastSignAt = now;
+
     const int seconds = SecondsFor(transfer->request);
-    if (!deadline) deadline = Time::RealSinceStart() + seconds;
-    if (Time::RealSinceStart() < *deadline) return;
-    HttpResponse late;
-    late.outcome = HttpOutcome::ConnectionError;
-    late.error = "timed out after " + std::to_string(seconds) + " s";
-    End(std::move(late));
+    const int silence = transfer->request.longestSilence;
+    if (now >= *begunAt + seconds) {
+      EndAsLost("timed out after " + std::to_string(seconds) + " s");
+    } else if (silence > 0 && now >= lastSignAt + silence) {
+      EndAsLost("nothing came for " + std::to_string(silence) + " s");
+    }
+  }
+  void EndAsLost(std::string p_error) {
+    HttpResponse lost;
+    lost.outcome = HttpOutcome::ConnectionError;
+    lost.error = std::move(p_error);
+    End(std::move(lost));
   }
 
   HttpResponse& Response() {
@@ -368,8 +376,10 @@ struct HttpCall::State {
   }
 
   const std::shared_ptr<Transfer> transfer;
-  std::optional<double> deadline;  // once it has begun
-  HttpResponse response;           // when this side has ended it
+  std::optional<double> begunAt;
+  double lastSignAt = 0;
+  std::size_t receivedBefore = 0;
+  HttpResponse response;  // when this side has ended it
 };
 
 std::string_view HttpResponse::Header(std::string_view p_name) const {

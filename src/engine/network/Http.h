@@ -18,6 +18,7 @@ struct HttpRequest {
 
   std::string url;
   int timeoutSeconds = 0;  // from its turn to its end; 0 for the longest that we accept, 300
+  int longestSilence = 0;  // seconds without a byte of the body that end it; 0 to be as patient as the network
   std::vector<std::pair<std::string, std::string>> headers;
   std::size_t mostBytes = 64 * 1024 * 1024;  // a longer body ends the request as failed
   std::string method = "GET";                // also HEAD and POST
@@ -49,7 +50,7 @@ struct HttpResponse {
 ///
 ///   const HttpResponse answer = co_await Http::Send({url, 10});
 ///
-/// Addresses are http:, https: and file:. Redirects are followed; nothing is cached.
+/// Addresses are http: and https:; local files are read by Files. Redirects are followed; nothing is cached.
 class HttpCall {
  public:
   bool IsDone() const;

@@ -81,6 +81,7 @@ Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, Load
   HttpRequest request(p_url, _timeout);
   request.queue = _name;
   request.mostAtOnce = _maxLoadCount;
+  request.longestSilence = p_options.longestSilence;
   const std::string& knownToken = cachedToken.empty() ? p_options.token : cachedToken;
   if (!knownToken.empty()) request.headers.emplace_back("If-None-Match", '"' + knownToken + '"');
   HttpResponse answer = co_await Http::Send(std::move(request));
@@ -93,7 +94,11 @@ Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, Load
     co_return co_await LoadFromCache(p_url);
   }
   if (!answer.Succeeded()) {
-    if (!p_options.returnCacheIfCouldNotLoadOnline || cachedToken.empty()) co_return LoadResult();
+    if (!p_options.returnCacheIfCouldNotLoadOnline || cachedToken.empty()) {
+      LoadResult failed;
+      failed.isMissing = answer.status == 404 || answer.status == 410;
+      co_return failed;
+    }
     if (isCallerCurrent) co_return Unchanged(cachedToken);
     co_return co_await LoadFromCache(p_url);
   }

@@ -16,6 +16,7 @@ struct LoadOptions {
 
   std::string token;                             // the ETag of the copy that the caller has already
   bool returnCacheIfCouldNotLoadOnline = false;  // even when it is no longer fresh
+  int longestSilence = 0;                        // see HttpRequest
 
   auto operator<=>(const LoadOptions&) const = default;
 };
@@ -23,6 +24,7 @@ struct LoadOptions {
 struct LoadResult {
   SharedText text;           // text or bytes, as they came; null after a failure, and when nothing has changed
   bool tokenChanged = true;  // false: the copy that the caller has is current
+  bool isMissing = false;    // the server says that there is no such thing
   std::string token;         // the ETag that goes with the text; empty when the server gave none
 };
 
@@ -39,6 +41,9 @@ class CachedDownloads final : public Referable {
   ~CachedDownloads() override { EndReferences(); }
 
   Task<LoadResult> Load(std::string p_url, LoadOptions p_options = {});
+
+  /// What was kept from there is of no use.
+  void Forget(std::string_view p_url) { _cache.Remove(p_url); }
 
   /// Numbers below 1 are ignored.
   void SetMaxLoadCount(int p_count) { _maxLoadCount = p_count > 0 ? p_count : _maxLoadCount; }

@@ -16,6 +16,8 @@ namespace orlax {
 class TextLoader final : public QuillmarSingleton<TextLoader> {
  public:
   static Task<LoadResult> Load(std::string p_path, LoadOptions p_options = {});
+  /// Whoever finds that what came from there is damaged says so, and gets it anew the next time.
+  static void Forget(std::string_view p_path) { Instance()->_downloads.Forget(p_path); }
 
   /// How many downloads run at once. Numbers below 1 are ignored.
   static void SetMaxLoadCount(int p_count) { Instance()->_downloads.SetMaxLoadCount(p_count); }

@@ -13,6 +13,7 @@
 #include "engine/documents/Json.h"
 #include "engine/loop/Waits.h"
 #include "engine/loop/Workers.h"
+#include "engine/network/Url.h"
 #include "engine/network/socket_io/HandlerRunner.h"
 #include "engine/network/socket_io/NetworkThread.h"
 #include "engine/network/socket_io/SocketIoLink.h"
@@ -31,40 +32,21 @@ WebSocket::Target ReadAddress(const std::string& p_url, const SocketIoOptions& p
   };
   WebSocket::Target target{
       .headers = p_options.headers, .certificateFile = p_options.certificateFile, .mostBytes = p_options.mostBytes};
-  const auto schemeEnd = p_url.find("://");
-  const std::string scheme = p_url.substr(0, schemeEnd);
-  target.encrypted = scheme == "https" || scheme == "wss";
-  if (schemeEnd == std::string::npos || (!target.encrypted && scheme != "http" && scheme != "ws")) {
+  const std::optional<Url> url = Url::Parse(p_url);
+  if (!url) throw fail("it can't be read");
+  target.encrypted = url->scheme == "https" || url->scheme == "wss";
+  if (!target.encrypted && url->scheme != "http" && url->scheme != "ws") {
     throw fail("it has to begin with http:// or https://");
   }
-  const std::string rest = p_url.substr(schemeEnd + 3);
-  const auto placeEnd = std::min(rest.find_first_of("/?#"), rest.size());
-  const std::string place = rest.substr(0, placeEnd);
-  const auto queryStart = rest.find('?', placeEnd);
-  const std::string path = rest.substr(placeEnd, std::min(queryStart, rest.size()) - placeEnd);
-  if (path.size() > 1) throw fail("only the default namespace is supported");
-
-  const auto colon = place.rfind(':');
-  const bool hasPort = colon != std::string::npos && place.find(']', colon) == std::string::npos;
-  target.host = place.substr(0, hasPort ? colon : std::string::npos);
-  target.port = hasPort ? place.substr(colon + 1) : target.encrypted ? "443" : "80";
-  if (target.host.starts_with('[') && target.host.ends_with(']')) {  // IPv6
-    target.host = target.host.substr(1, target.host.size() - 2);
-  }
-  if (target.host.empty() || target.port.empty()) throw fail("it has no host");
+  if (url->path.size() > 1) throw fail("only the default namespace is supported");
+  target.host = url->host;
+  target.port = !url->port.empty() ? url->port : target.encrypted ? "443" : "80";
 
   target.path = p_options.path;
   if (!target.path.ends_with('/')) target.path += '/';
   target.path += "?EIO=4&transport=websocket";
-  if (queryStart != std::string::npos)
-    target.path += "&" + rest.substr(queryStart + 1, rest.find('#') - queryStart - 1);
+  if (!url->query.empty()) target.path += "&" + url->query;
   return target;
-}
-
-/// An address that never leaves this machine.
-bool IsLocal(const std::string& p_host) {
-  const bool isNumeric = p_host.find_first_not_of("0123456789.") == std::string::npos;
-  return p_host == "localhost" || p_host == "::1" || (isNumeric && p_host.starts_with("127."));
 }
 
 }  // namespace
@@ -367,8 +349,8 @@ class SocketIoClient::Connection {
 };
 
 bool SocketIoClient::KeepsSecrets(const std::string& p_url) {
-  const auto target = ReadAddress(p_url, {});
-  return target.encrypted || IsLocal(target.host);
+  const std::optional<Url> url = Url::Parse(p_url);
+  return url && (url->scheme == "https" || url->scheme == "wss" || url->IsOnThisMachine());
 }
 
 SocketIoClient::SocketIoClient(const std::string& p_url, SocketIoOptions p_options)

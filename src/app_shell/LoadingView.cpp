@@ -1,0 +1,217 @@
+#include "app_shell/LoadingView.h"
+
+#include <algorithm>
+#include <charconv>
+#include <string>
+#include <utility>
+
+#include "app_shell/ErrorCodeManager.h"
+#include "app_shell/analytics/Analytics.h"
+#include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/config/RemoteConfig.h"
+#include "app_shell/host/ExitAppButton.h"
+#include "app_shell/host/OrlaxSDKManager.h"
+#include "app_shell/splash/SplashScreenTemplate.h"
+#include "engine/animation/Animated.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "match_data/receivers/MatchInfosController.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr float s_animDuration = 0.1f;
+constexpr int s_exitButtonOrder = 1001;  // in front of this view
+
+/// How many games the current set has had, as text.
+std::string CurrentGame(const match::TennisMatchInfosModel& p_infos) {
+  int games = 0;
+  for (const match::Contestant* contestant : {&p_infos.contestantA, &p_infos.contestantB}) {
+    const auto& sets = contestant->score.set;
+    const auto set = std::ranges::find(sets, p_infos.GetCurrentSetNumber(), &match::SetScore::id);
+    if (set == sets.end()) return "0";
+    int own = 0;
+    const char* end = set->games.data() + set->games.size();
+    if (set->games.empty() || std::from_chars(set->games.data(), end, own).ptr != end) return "0";
+    games += own;
+  }
+  return std::to_string(games);
+}
+
+void ReportEntry(const char* p_status) {
+  AnalyticsProperties properties{{"Status", p_status}};
+  const auto* infos = TennisStaticMatchInfosController::TennisMatchInfos();
+  if (infos && !infos->competitionStage.name.empty()) {
+    properties.emplace_back("CompetitionStage", infos->competitionStage.name);
+  }
+  if (infos && !infos->category.name.empty()) properties.emplace_back("Gender", infos->category.name);
+  properties.emplace_back("Current set", infos ? Value(infos->GetCurrentSetNumber()) : Value());
+  properties.emplace_back("Current game", infos ? CurrentGame(*infos) : "0");
+  Analytics::LogEvent("Quillmar_Enter_App", std::move(properties));
+}
+
+const char* StatusOf(FailReason p_reason) {
+  switch (p_reason) {
+    case FailReason::MatchBlocked:
+      return "Forbidden";
+    case FailReason::NoTracking:
+      return "Data error";
+    case FailReason::MatchIdNotFound:
+      return "Match id error";
+    case FailReason::TooSoon:
+      return "Too early";
+    case FailReason::None:
+    case FailReason::OtherIssue:
+      break;
+  }
+  return "Connection error";
+}
+
+void ShowExitButton(bool p_show) {
+  if (const auto button = ExitAppButton::Instance()) button->Show(p_show, p_show ? s_exitButtonOrder : -1);
+}
+
+}  // namespace
+
+void LoadingView::OnWake() {
+  QuillmarSingleton::OnWake();
+  if (IsSurplus()) return;
+  RetryButton->Clicked.Add(*this, &LoadingView::OnRetryClicked);
+  for (const Ref<Button>& button : BackButtons) {
+    button->Clicked.Add(*this, [] {
+      if (const auto exit = ExitAppButton::Instance()) exit->OnExitClicked();
+    });
+  }
+}
+
+void LoadingView::Initialize() {
+  if (std::exchange(_isInit, true)) return;
+  const SplashScreenSettings settings = OrlaxConfigManager::SplashScreen();
+  if (!settings.showSplashScreen) return;
+  const auto templates = OrlaxConfigManager::SplashScreenTemplates();
+  const SplashScreenTemplatesAsset none;
+  const auto& splashes = (templates ? *templates : none).SplashScreensInfoList;
+  const auto splash =
+      std::ranges::find(splashes, settings.splashScreenMode, &SplashScreenTemplatesAsset::SplashScreenInfos::Mode);
+  if (splash == splashes.end()) {
+    Log::Error("[SplashScreenManager] Could not get SplashScreen templates");
+    return;
+  }
+  _splash = splash->Template.Make(Logo.Get());
+  _isSplashToCome = true;
+}
+
+void LoadingView::Show(const Ref<SceneObject>& p_screen) {
+  ShowOnly(p_screen);
+  FadeTo(1);
+}
+
+void LoadingView::ShowOnly(const Ref<SceneObject>& p_screen) {
+  for (const auto& screen : {LoadingScreen, FailScreen, MatchIdScreen, BlockedScreen, TooEarlyScreen, RegionScreen}) {
+    screen->SetActive(screen == p_screen);
+  }
+}
+
+void LoadingView::FadeTo(float p_alpha) {
+  _fade.Kill();
+  _fade = Tween::To(*RootCanvasGroup, Animated::Alpha, p_alpha, s_animDuration);
+}
+
+void LoadingView::ShowLoading(Callback<> p_callbackAnimDone) {
+  ShowExitButton(false);
+  Show(LoadingScreen);
+  PlayIntro();
+  const bool isFirst = std::exchange(_isSplashToCome, false);
+  if (_splash && isFirst) {
+    _splash->Show(true, std::move(p_callbackAnimDone));
+  } else {
+    p_callbackAnimDone();
+  }
+}
+
+void LoadingView::HideLoading() {
+  FadeTo(0);
+  _fade.OnDone(*this, [this] { ShowOnly({}); });
+  StopIntro();
+  if (RemoteConfig::Current().Modules.showSuccessMainScene && SuccessText) {
+    SuccessText->SetText(OrlaxSDKManager::ParentMatchId());
+    SuccessText->Object().SetActive(true);
+  }
+  ShowExitButton(true);
+}
+
+void LoadingView::ShowFailScreen(FailReason p_reason, Callback<> p_callbackRetry) {
+  StopIntro();
+  switch (p_reason) {
+    case FailReason::MatchBlocked:
+    case FailReason::NoTracking:
+      Show(BlockedScreen);
+      break;
+    case FailReason::MatchIdNotFound:
+      Show(MatchIdScreen);
+      break;
+    case FailReason::TooSoon:
+      Show(TooEarlyScreen);
+      break;
+    case FailReason::None:
+    case FailReason::OtherIssue:
+      RetryButton->Object().SetActive(static_cast<bool>(p_callbackRetry));
+      _retryClickedEvent = std::move(p_callbackRetry);
+      ErrorCode->SetText("Error code : " + ErrorCodeManager::Instance()->CurrentStatusErrorCode());
+      Show(FailScreen);
+      break;
+  }
+  ShowExitButton(true);
+  ReportEntry(StatusOf(p_reason));
+}
+
+void LoadingView::ShowRegionScreen() {
+  StopIntro();
+  Show(RegionScreen);
+}
+
+void LoadingView::OnRetryClicked() {
+  ShowExitButton(false);  // first: the attempt may fail within the call, and show it again
+  std::exchange(_retryClickedEvent, {})();
+}
+
+void LoadingView::OnLoadingDone() const {
+  const auto* infos = TennisStaticMatchInfosController::TennisMatchInfos();
+  if (infos) ReportEntry(infos->IsMatchOver() ? "Can access post match" : "Can access live match");
+}
+
+void LoadingView::PlayIntro() {
+  if (!_dotsTweens.empty()) return;  // it goes on
+  constexpr float logoSeconds = 0.5f, textsDelay = 0.3f, textsSeconds = 0.3f;
+  constexpr float dotSeconds = 0.4f, dotStagger = 0.15f, dotAlpha = 0.3f;
+  const auto appear = [](const Ref<CanvasGroup>& p_group, float p_seconds) {
+    return Tween::To(*p_group, Animated::Alpha, 1, p_seconds).From(0).With(Ease::OutQuad);
+  };
+  Sequence intro;
+  intro.Append(appear(LogoGroup, logoSeconds))
+      .Join(appear(AuraGroup, logoSeconds))
+      .Join(Tween::To(*Logo, Animated::LocalScale, Vector3::One(), logoSeconds)
+                .From(Vector3::One() * 0.7f)
+                .With(Ease::OutQuad))
+      .Insert(textsDelay, appear(LoadingGroup, textsSeconds))
+      .Insert(textsDelay, appear(SponsorGroup, textsSeconds));
+  float delay = textsDelay;
+  for (const Ref<CanvasGroup>& dot : Dots) {
+    intro.Insert(delay, appear(dot, textsSeconds));
+    _dotsTweens.push_back(Tween::To(*dot, Animated::Alpha, dotAlpha, dotSeconds)
+                              .With(Ease::InOutSine)
+                              .After(delay + textsSeconds)
+                              .BackAndForth());
+    delay += dotStagger;
+  }
+  _introSequence = intro;
+}
+
+void LoadingView::StopIntro() {
+  _introSequence.Kill();
+  for (const Tween& tween : std::exchange(_dotsTweens, {})) tween.Kill();
+}
+
+}  // namespace orlax

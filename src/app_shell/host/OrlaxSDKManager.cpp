@@ -1,0 +1,155 @@
+#include "app_shell/host/OrlaxSDKManager.h"
+
+#include <algorithm>
+
+#include "app_shell/MatchData.h"
+#include "app_shell/config/RemoteConfig.h"
+#include "app_shell/host/HostApplication.h"
+#include "app_shell/main_scene/MainSceneManager.h"
+#include "app_shell/splash/PreloadSceneManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/ProcessWide.h"
+#include "engine/core/Text.h"
+#include "engine/input/Input.h"
+#include "engine/interface/InputField.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "foundation/RoutineManager.h"
+#include "match_data/DataApiManager.h"
+
+namespace orlax {
+
+namespace {
+
+struct Host {
+  Ref<OrlaxSDKManager> instance;
+  Event<> launched, exited;
+  std::string matchId, countryCode;
+};
+ProcessWide<Host> s_host;
+
+/// The id becomes a part of database paths.
+bool IsUsableId(std::string_view p_id) {
+  const auto isUsable = [](unsigned char p_letter) {
+    return p_letter > ' ' && p_letter != 127 &&
+           std::string_view("/\\{}").find(static_cast<char>(p_letter)) == std::string_view::npos;
+  };
+  return std::ranges::all_of(p_id, isUsable) && p_id.find_first_not_of('.') != std::string_view::npos;
+}
+
+bool IsTyping() {
+  const auto fields = Scenes::Current().FindAll<InputField>();
+  return std::ranges::any_of(fields, [](const auto& p_field) { return p_field->HasFocus(); });
+}
+
+}  // namespace
+
+Ref<OrlaxSDKManager> OrlaxSDKManager::Instance() {
+  return s_host->instance;
+}
+Event<>& OrlaxSDKManager::AppLaunchEvent() {
+  return s_host->launched;
+}
+Event<>& OrlaxSDKManager::AppExitEvent() {
+  return s_host->exited;
+}
+
+std::string OrlaxSDKManager::ParentMatchId() {
+  const std::string& id = s_host->matchId;
+  const bool isShort = id.size() <= 4;
+  if (isShort && id.starts_with('1')) return "MS" + id.substr(1);
+  if (isShort && id.starts_with('2')) return "WS" + id.substr(1);
+  if (!isShort && id.starts_with("11")) return "MQ" + id.substr(2);
+  if (!isShort && id.starts_with("12")) return "WQ" + id.substr(2);
+  return id;
+}
+
+std::string OrlaxSDKManager::CountryCode() {
+  return ToUpperCase(s_host->countryCode);
+}
+
+void OrlaxSDKManager::OnWake() {
+  if (s_host->instance) {
+    Destroy();
+  } else {
+    s_host->instance = *this;
+  }
+}
+
+void OrlaxSDKManager::OnStart() {
+  ReadLaunchParameters();
+}
+
+void OrlaxSDKManager::ReadLaunchParameters() {
+  const HostApplication& host = HostApplication::Current();
+  const std::string matchId = host.LaunchParameter("ORLAX_SDK_MATCH_ID");
+  if (!matchId.empty()) {
+    if (IsUsableId(matchId)) {
+      s_host->matchId = matchId;
+    } else {
+      Log::Warning("ORLAX_LOGS : the host's match id can't be used: " + matchId);
+    }
+  }
+  s_host->countryCode = host.LaunchParameter("ORLAX_SDK_COUNTRY_CODE");
+}
+
+void OrlaxSDKManager::OnStep() {
+  const Input& input = Input::Current();
+  const bool launches = input.WentDown(static_cast<Key>('Y')), exits = input.WentDown(static_cast<Key>('N'));
+  if ((!launches && !exits) || IsTyping()) return;
+  if (launches) LaunchFromMainApp();
+  if (exits) ExitApp();
+}
+
+void OrlaxSDKManager::LaunchFromMainApp() {
+  ReadLaunchParameters();
+  AppLaunchEvent().Raise();
+}
+
+void OrlaxSDKManager::ExitApp() {
+  Log::Info("ORLAX_LOGS : Exit Orlax");
+  Screen::Current().Quit();
+  AppExitEvent().Raise();
+}
+
+void OrlaxSDKManager::OnVideoClicked(const std::string& p_videoId) {
+  HostApplication::Current().Call("setVideo", {p_videoId});
+  ExitApp();
+}
+
+void OrlaxSDKManager::ClearOnExit() {
+  s_host->matchId.clear();
+  MatchListData::Current().MatchToStartWith.reset();
+  MainSceneManager::DestroyMatch();
+  RemoteConfig::Clear();
+  StartRoutine(ParkInBackground());
+}
+
+Routine OrlaxSDKManager::ParkInBackground() {
+  RoutineManager::Instance()->StopAllRoutines();
+  co_await Scenes::Current().LoadAsync(BackgroundScene);
+  const auto database = DataApiManager::Instance();
+  if (!database || !database->IsBuiltAndReady()) co_return;
+  database->ClearCache(true);
+  database->ResetData();
+}
+
+void BackgroundSceneForIOSSDKManager::OnWake() {
+  if (!PreloadSceneManager::CheckIsReady()) return;
+}
+
+void BackgroundSceneForIOSSDKManager::OnStart() {
+  OrlaxSDKManager::AppLaunchEvent().Add(*this, &BackgroundSceneForIOSSDKManager::OnAppLaunch);
+  if (const Ref<Camera> camera = Camera::Main()) {
+    _camera = camera->Object();
+    _camera->SetActive(false);
+  }
+}
+
+void BackgroundSceneForIOSSDKManager::OnAppLaunch() {
+  if (_camera) _camera->SetActive(true);
+  Scenes::Current().LoadAsync(NextScene);
+}
+
+}  // namespace orlax

@@ -1,0 +1,113 @@
+#include "app_shell/main_scene/LoadingMainSceneController.h"
+
+#include <utility>
+
+#include "app_shell/ErrorCodeManager.h"
+#include "app_shell/LoadingView.h"
+#include "app_shell/analytics/Analytics.h"
+#include "app_shell/main_scene/MatchLoadingSteps.h"
+
+namespace orlax {
+
+namespace {
+
+void Report(const char* p_fault) {
+  Analytics::LogEvent("Enter_Main_Scene_Service", {{"Status", p_fault}});
+}
+
+}  // namespace
+
+void LoadingMainSceneController::Show(Callback<> p_callbackLoadingDone) {
+  _callbackLoadingDone = std::move(p_callbackLoadingDone);
+  StartLoading();
+}
+
+void LoadingMainSceneController::StartLoading() {
+  _state = State::Loading;
+  _isCovered = false;
+  LoadingView::Instance()->ShowLoading();
+  KeepWatch();
+  MatchLoader->Load({*this, &LoadingMainSceneController::OnMatchLoaded}, {_watchdog, &LoadingWatchdog::NoteProgress});
+}
+
+void LoadingMainSceneController::KeepWatch() {
+  if (!_watchdog.IsRunning()) _watchdog.Start({*this, &LoadingMainSceneController::OnTimeout});
+}
+
+void LoadingMainSceneController::OnMatchLoaded(LoadingResult p_result) {
+  if (_state == State::Failed) return;
+  switch (p_result) {
+    case LoadingResult::Success:
+      PostMatchLoader->OnLoadingDone({*this, &LoadingMainSceneController::OnModesBuilt},
+                                     {_watchdog, &LoadingWatchdog::NoteProgress});
+      break;
+    case LoadingResult::Fail:
+      Fail("Data error", MatchLoader->CurrentFailReason());
+      break;
+    case LoadingResult::Blocked:
+    case LoadingResult::TooEarly:
+      Cover(p_result);
+      break;
+    case LoadingResult::UnBlocked:
+      Uncover();
+      break;
+  }
+}
+
+void LoadingMainSceneController::OnModesBuilt(LoadingResult p_result) {
+  if (_state != State::Loading) return;
+  if (p_result != LoadingResult::Success) {
+    Fail("Data error", FailReason::None);
+    return;
+  }
+  _watchdog.Stop();
+  _state = State::Loaded;
+  ShowIfAvailable();
+}
+
+void LoadingMainSceneController::ShowIfAvailable() {
+  if (_state != State::Loaded || _isCovered) return;
+  _state = State::Shown;
+  LoadingView::Instance()->OnLoadingDone();
+  std::exchange(_callbackLoadingDone, {})();
+}
+
+void LoadingMainSceneController::Cover(LoadingResult p_result) {
+  _watchdog.Stop();  // it may take hours
+  _isCovered = true;
+  const bool isBlocked = p_result == LoadingResult::Blocked;
+  LoadingView::Instance()->ShowFailScreen(isBlocked ? FailReason::MatchBlocked : FailReason::TooSoon);
+  Report("Data error");
+}
+
+void LoadingMainSceneController::Uncover() {
+  if (!std::exchange(_isCovered, false)) return;
+  if (_state == State::Shown) {
+    LoadingView::Instance()->HideLoading();
+    return;
+  }
+  LoadingView::Instance()->ShowLoading();
+  if (_state == State::Loading) KeepWatch();
+  ShowIfAvailable();
+}
+
+void LoadingMainSceneController::Fail(const char* p_fault, FailReason p_reason) {
+  _watchdog.Stop();
+  _state = State::Failed;
+  LoadingView::Instance()->ShowFailScreen(p_reason, {*this, &LoadingMainSceneController::StartLoading});
+  Report(p_fault);
+  ResetBeforeRetry();
+}
+
+void LoadingMainSceneController::OnTimeout() {
+  ErrorCodeManager::Instance()->SetStatusErrorCode("NET-003");
+  Fail("Connection error", FailReason::None);
+}
+
+void LoadingMainSceneController::ResetBeforeRetry() {
+  if (const auto code = ErrorCodeManager::Instance()) code->Reset();
+  if (PostMatchLoader) PostMatchLoader->ResetBeforeRetry();
+  if (MatchLoader) MatchLoader->ResetBeforeRetry();
+}
+
+}  // namespace orlax

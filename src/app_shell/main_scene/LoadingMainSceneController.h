@@ -1,0 +1,45 @@
+#pragma once
+
+#include "app_shell/Loading.h"
+#include "app_shell/LoadingWatchdog.h"
+#include "engine/scene/Component.h"
+
+namespace orlax {
+
+class LoadingMatchController;
+class PostLoadingMatchController;
+
+/// Loads the match and what shows it, behind the loading view. A loading that fails or stands still ends on the fail
+/// screen, from where it can be tried again. While the match may not be seen, be it later during play, a screen that
+/// says so covers everything.
+class LoadingMainSceneController final : public Component {
+ public:
+  // Set by the scene
+  Ref<LoadingMatchController> MatchLoader;
+  Ref<PostLoadingMatchController> PostMatchLoader;
+
+  /// Calls back once, when everything is loaded and may be seen.
+  void Show(Callback<> p_callbackLoadingDone);
+  /// Undoes all that was loaded.
+  void ResetBeforeRetry();
+
+ private:
+  enum class State { Loading, Loaded, Shown, Failed };
+
+  void StartLoading();
+  void KeepWatch();
+  void OnMatchLoaded(LoadingResult p_result);
+  void OnModesBuilt(LoadingResult p_result);
+  void Cover(LoadingResult p_result);
+  void Uncover();
+  void ShowIfAvailable();
+  void Fail(const char* p_fault, FailReason p_reason);
+  void OnTimeout();
+
+  State _state = State::Loading;
+  bool _isCovered = false;
+  Callback<> _callbackLoadingDone;
+  LoadingWatchdog _watchdog;
+};
+
+}  // namespace orlax

@@ -1,0 +1,102 @@
+#include "app_shell/main_scene/MainSceneManager.h"
+
+#include <utility>
+
+#include "app_shell/LoadingView.h"
+#include "app_shell/MatchData.h"
+#include "app_shell/analytics/Analytics.h"
+#include "app_shell/main_scene/LoadingMainSceneController.h"
+#include "app_shell/modes/OrlaxModeManager.h"
+#include "app_shell/splash/MatchListSceneManager.h"
+#include "app_shell/splash/PreloadSceneManager.h"
+#include "engine/core/ProcessWide.h"
+#include "engine/loop/Waits.h"
+#include "engine/scene/Scenes.h"
+#include "foundation/picture/ImageLoader.h"
+#include "match_data/receivers/MatchInfosController.h"
+
+namespace orlax {
+
+namespace {
+struct MainScene {
+  Ref<MainSceneManager> instance;
+  Event<LoadingPhase> loadingPhaseChanged;
+};
+ProcessWide<MainScene> s_scene;
+}  // namespace
+
+Ref<MainSceneManager> MainSceneManager::Instance() {
+  return s_scene->instance;
+}
+Event<LoadingPhase>& MainSceneManager::LoadingPhaseChangedEvent() {
+  return s_scene->loadingPhaseChanged;
+}
+
+void MainSceneManager::OnWake() {
+  if (!PreloadSceneManager::CheckIsReady()) return;
+  if (s_scene->instance) {
+    Destroy();
+    return;
+  }
+  s_scene->instance = *this;
+}
+
+void MainSceneManager::OnStart() {
+  if (s_scene->instance != Ref(*this)) return;
+  // What is made from here on must not end with the scene before, which is about to go.
+  Scenes::Current().SetActive(Object().GetScene());
+  StartRoutine(Load());
+}
+
+Routine MainSceneManager::Load() {
+  co_await EndOfFrame();
+  LoadingPhaseChangedEvent().Raise(LoadingPhase::PreLoading);
+  MatchListSceneManager::UnLoad();
+  LoadingManager->Show({*this, &MainSceneManager::StartMainExperience});
+}
+
+Task<> MainSceneManager::StartMainExperience() {
+  LoadingPhaseChangedEvent().Raise(LoadingPhase::LoadingDone);
+  LoadingPhaseChangedEvent().Raise(LoadingPhase::PreStartMainExperience);
+  co_await NextFrame();
+  LoadingView::Instance()->HideLoading();
+  LoadingPhaseChangedEvent().Raise(LoadingPhase::StartMainExperience);
+}
+
+void MainSceneManager::DestroyMatch() {
+  const auto scene = std::exchange(s_scene->instance, {});
+  if (!scene) return;
+  if (scene->LoadingManager) scene->LoadingManager->ResetBeforeRetry();
+  if (const auto images = ImageLoader::Instance()) images->Clear();
+}
+
+void MainSceneManager::OnDestroy() {
+  if (s_scene->instance == Ref(*this)) DestroyMatch();
+}
+
+void MainExperienceManager::OnStart() {
+  MainSceneManager::LoadingPhaseChangedEvent().Add(*this, &MainExperienceManager::OnLoadingPhaseChanged);
+}
+
+void MainExperienceManager::OnLoadingPhaseChanged(LoadingPhase p_phase) {
+  if (p_phase == LoadingPhase::PreStartMainExperience) OrlaxModeManager::InitModes();
+  if (p_phase != LoadingPhase::StartMainExperience) return;
+  OrlaxModeManager::StartMainExperience();
+
+  const bool isLive = !StaticMatchInfosController::IsMatchOver();
+  _matchViewName = isLive ? "Quillmar_Live" : "Quillmar_Replay";
+  Analytics::StartView(_matchViewName);
+  const std::string& replay = MatchData::Current().PointsReplayModeId;
+  if (isLive) {
+    Analytics::LogEvent("Quillmar_Enter_Match", {{"State", "Live"}});
+  } else if (!replay.empty()) {
+    const char* state = replay == "KeyPoints" ? "Replay KeyPoints" : "Replay AllPoints";
+    Analytics::LogEvent("Quillmar_Enter_Match", {{"State", state}});
+  }
+}
+
+void MainExperienceManager::OnDestroy() {
+  if (!_matchViewName.empty()) Analytics::StopView(_matchViewName);
+}
+
+}  // namespace orlax

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "app_shell/Loading.h"
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+
+namespace orlax {
+
+class LoadingMainSceneController;
+
+/// Loads the scene of the match, and announces how far it is:
+///
+///   MainSceneManager::LoadingPhaseChangedEvent().Add(*this, &Court::OnLoadingPhaseChanged);
+class MainSceneManager final : public Component {
+ public:
+  Ref<LoadingMainSceneController> LoadingManager;  // set by the scene
+
+  static Ref<MainSceneManager> Instance();
+  static Event<LoadingPhase>& LoadingPhaseChangedEvent();
+  /// Ends all that was loaded for the match. Runs by itself with the scene.
+  static void DestroyMatch();
+
+  void OnWake() override;
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  Routine Load();
+  Task<> StartMainExperience();
+};
+
+/// Starts the modes when the scene is ready, and reports what is watched.
+class MainExperienceManager final : public Component {
+ public:
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  void OnLoadingPhaseChanged(LoadingPhase p_phase);
+
+  std::string _matchViewName;
+};
+
+}  // namespace orlax

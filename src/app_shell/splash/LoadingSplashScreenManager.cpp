@@ -1,0 +1,141 @@
+#include "app_shell/splash/LoadingSplashScreenManager.h"
+
+#include <exception>
+#include <utility>
+
+#include "app_shell/ErrorCodeManager.h"
+#include "app_shell/LoadingView.h"
+#include "app_shell/LoggedStep.h"
+#include "app_shell/analytics/Analytics.h"
+#include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/splash/SplashLoadingSteps.h"
+#include "engine/core/Log.h"
+#include "engine/network/Http.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr const char* s_timedEvent = "Timed_Splash_Screen";
+
+/// What a failure is called, to the person and in the reports.
+struct Stage {
+  const char* code;
+  const char* state;
+  const char* access;
+};
+constexpr Stage s_initDatabase{"DATABASE-001", "Database Init Failed", ""};
+constexpr Stage s_remoteConfig{"DATABASE-002", "Remote Config Failed", "Data error"};
+constexpr Stage s_translations{"TRANSLATIONS-001", "Translations Failed", "Data error"};
+constexpr Stage s_matches{"DATABASE-003", "Matches Failed", "Data error"};
+
+}  // namespace
+
+void LoadingSplashScreenManager::StartLoading(Callback<> p_callbackLoadingDone) {
+  const auto view = LoadingView::Instance();
+  if (!view) {
+    Log::Error("ORLAX_LOGS: LoadingView is null.");
+    return;
+  }
+  _callbackLoadingDone = std::move(p_callbackLoadingDone);
+  view->Initialize();
+  LoadingTranslationsController->LoadStreamingAssetsTranslations();
+  StartAttempt(false);
+}
+
+void LoadingSplashScreenManager::StartAttempt(bool p_isRetry) {
+  SetTimedEvent(true);
+  _watchdog.Start({*this, &LoadingSplashScreenManager::OnLoadingTimeout});
+  _loading.Cancel();
+  _loading = Load(p_isRetry);
+}
+
+void LoadingSplashScreenManager::OnRetryClicked() {
+  _loading.Cancel();
+  ErrorCodeManager::Instance()->Reset();
+  LoadingDatabaseController->ResetBeforeRetry();
+  LoadingMatchesController->ResetBeforeRetry();
+  StartAttempt(true);
+}
+
+Task<> LoadingSplashScreenManager::Load(bool p_isRetry) {
+  const Completion<> animation;
+  const Task<> animationDone = LoggedStep("Splash screen : show anim", animation.Task());
+  LoadingView::Instance()->ShowLoading({*this, [animation] { animation.Complete(); }});
+  if (!p_isRetry) {
+    const bool isServed = co_await IsRegionServed();
+    if (!isServed) co_return;
+    _watchdog.NoteProgress();
+  }
+  Stage stage = s_initDatabase;
+  try {
+    co_await LoggedStep("Splash screen : init database", LoadingDatabaseController->InitDatabase());
+    _watchdog.NoteProgress();
+    co_await animationDone;
+
+    stage = s_remoteConfig;
+    co_await LoggedStep("Splash screen : load remote config", LoadingDatabaseController->LoadRemoteConfig());
+    _watchdog.NoteProgress();
+    PostLoadingDatabaseController->OnRemoteConfigReady();
+
+    stage = s_translations;
+    co_await LoggedStep("Splash screen : load translations", LoadingTranslationsController->LoadTranslations());
+    _watchdog.NoteProgress();
+
+    stage = s_matches;
+    co_await LoggedStep("Splash screen : get match list", LoadingMatchesController->GetMatches());
+  } catch (const std::exception& failure) {
+    Log::Warning("The start failed: " + std::string(failure.what()));
+    Fail(stage.code, stage.state, failure.what(), stage.access);
+    co_return;
+  }
+  _watchdog.Stop();
+  Analytics::StopTimedEventState(s_timedEvent);
+  std::exchange(_callbackLoadingDone, {})();
+}
+
+Task<bool> LoadingSplashScreenManager::IsRegionServed() {
+  const std::string url = OrlaxConfigManager::RegionCheckUrl();
+  if (url.empty()) co_return true;
+  const HttpResponse answer = co_await Http::Send({url, 10});
+  switch (answer.outcome) {
+    case HttpOutcome::Success:
+      co_return true;
+    case HttpOutcome::StatusError:
+      _watchdog.Stop();
+      LoadingView::Instance()->ShowRegionScreen();
+      co_return false;
+    default:
+      Fail({}, {}, {}, {});
+      co_return false;
+  }
+}
+
+void LoadingSplashScreenManager::Fail(const std::string& p_code, const std::string& p_state,
+                                      const std::string& p_details, const std::string& p_access) {
+  _watchdog.Stop();
+  if (!p_code.empty()) ErrorCodeManager::Instance()->SetStatusErrorCode(p_code);
+  SetTimedEvent(false);
+  if (AnalyticsEnabled && !p_state.empty()) {
+    AnalyticsProperties properties{{"State", p_state}, {"Status", p_code}};
+    if (!p_details.empty()) properties.emplace_back("Details", p_details);
+    Analytics::LogEvent("Error_Loading_Service", std::move(properties));
+  }
+  LoadingView::Instance()->ShowFailScreen(FailReason::None, {*this, &LoadingSplashScreenManager::OnRetryClicked});
+  if (AnalyticsEnabled && !p_access.empty()) Analytics::LogEvent("Enter_Match_List_Service", {{"Status", p_access}});
+}
+
+void LoadingSplashScreenManager::OnLoadingTimeout() {
+  _loading.Cancel();
+  Fail("NET-002", "Timeout", {}, "Connection error");
+}
+
+void LoadingSplashScreenManager::SetTimedEvent(bool p_isOn) const {
+  if (AnalyticsEnabled) Analytics::SetTimedEventState(s_timedEvent, p_isOn);
+}
+
+void LoadingSplashScreenManager::OnDestroy() {
+  Analytics::StopTimedEventState(s_timedEvent);
+}
+
+}  // namespace orlax

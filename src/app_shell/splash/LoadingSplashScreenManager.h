@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+
+#include "app_shell/LoadingWatchdog.h"
+#include "engine/scene/Component.h"
+
+namespace orlax {
+
+class LoadingDatabaseController;
+class LoadingMatchesController;
+class LoadingTranslationsController;
+class PostLoadingDatabaseController;
+
+/// The work behind the splash: whether this region is served, the match database, the remote configuration, the texts,
+/// and which match to open. What fails ends on the screen that says so, and a retry begins again with the database.
+/// Each attempt is one task, so that nothing of an earlier one can come between.
+class LoadingSplashScreenManager final : public Component {
+ public:
+  // Set by the scene
+  Ref<orlax::LoadingTranslationsController> LoadingTranslationsController;
+  Ref<orlax::LoadingDatabaseController> LoadingDatabaseController;
+  Ref<orlax::PostLoadingDatabaseController> PostLoadingDatabaseController;
+  Ref<orlax::LoadingMatchesController> LoadingMatchesController;
+  bool AnalyticsEnabled = true;  // to report failures and how long the splash took
+
+  /// Calls back once, when there is a match to open.
+  void StartLoading(Callback<> p_callbackLoadingDone);
+
+  void OnDestroy() override;
+
+ private:
+  void StartAttempt(bool p_isRetry);
+  void OnRetryClicked();
+  Task<> Load(bool p_isRetry);
+  Task<bool> IsRegionServed();
+
+  /// Ends the attempt. The code and the texts may be empty.
+  void Fail(const std::string& p_code, const std::string& p_state, const std::string& p_details,
+            const std::string& p_access);
+  void OnLoadingTimeout();
+  void SetTimedEvent(bool p_isOn) const;
+
+  Callback<> _callbackLoadingDone;
+  LoadingWatchdog _watchdog;
+  Task<> _loading;
+};
+
+}  // namespace orlax

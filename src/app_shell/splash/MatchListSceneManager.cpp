@@ -1,0 +1,36 @@
+#include "app_shell/splash/MatchListSceneManager.h"
+
+#include "app_shell/MatchData.h"
+#include "app_shell/splash/PreloadSceneManager.h"
+#include "engine/core/ProcessWide.h"
+#include "engine/scene/Scenes.h"
+#include "foundation/SequenceLogger.h"
+#include "match_data/DataApiManager.h"
+
+namespace orlax {
+
+namespace {
+struct MatchListScene {
+  int index = -1;
+};
+ProcessWide<MatchListScene> s_scene;
+}  // namespace
+
+void MatchListSceneManager::OnWake() {
+  PreloadSceneManager::CheckIsReady();
+}
+
+void MatchListSceneManager::OnStart() {
+  const MatchConfig match = MatchListData::Current().MatchList.at(0);
+  MatchData::Current().MatchConfig = match;
+  if (!match.matchId.empty()) DataApiManager::Instance()->SetCurrentMatchConfig(match);
+  SequenceLogger::LogInformation("Choose match : " + match.matchId, match.matchId);
+  s_scene->index = Object().GetScene().BuildIndex();
+  Scenes::Current().LoadAsync(s_scene->index + 1, SceneLoad::Add);
+}
+
+void MatchListSceneManager::UnLoad() {
+  if (s_scene->index != -1) Scenes::Current().UnloadAsync(s_scene->index);
+}
+
+}  // namespace orlax

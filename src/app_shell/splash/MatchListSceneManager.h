@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace orlax {
+
+/// Takes the first match of the list as the current one and opens the next scene on top of this one.
+class MatchListSceneManager final : public Component {
+ public:
+  /// Ends the scene of the match list, if there is one. The scene that it has opened calls this.
+  static void UnLoad();
+
+  void OnWake() override;
+  void OnStart() override;
+};
+
+}  // namespace orlax

@@ -1,0 +1,85 @@
+#include "app_shell/splash/OrlaxLoadingDatabaseController.h"
+
+#include <memory>
+#include <utility>
+
+#include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/config/RemoteConfig.h"
+#include "engine/core/Error.h"
+#include "engine/files/Device.h"
+#include "foundation/cache/TextLoader.h"
+#include "foundation/picture/ImageLoader.h"
+#include "match_data/DataApiManager.h"
+#include "match_data/DatabaseUtils.h"
+#include "match_data/Listening.h"
+#include "match_data/MatchKeys.h"
+
+namespace orlax {
+
+namespace {
+
+std::string ConfigPath() {
+  return "orlaxConfig/" + std::string(DatabaseUtils::SportSuffix) + OrlaxConfigManager::BuildTypeSuffix() + "/config";
+}
+
+/// A service on this machine is there without a network.
+bool CanBeReached(const std::string& p_databaseUrl) {
+  UpdateDevice();
+  return Device().online || p_databaseUrl.find("//127.0.0.1") != std::string::npos ||
+         p_databaseUrl.find("//localhost") != std::string::npos;
+}
+
+}  // namespace
+
+Task<> OrlaxLoadingDatabaseController::InitDatabase() {
+  const auto database = DataApiManager::Instance();
+  if (database->IsBuiltAndReady()) co_return;
+  const Completion<bool> ready;
+  DataApiBuilderOptions options;
+  options.dataSource = OrlaxConfigManager::DataApiSource();
+  options.version = OrlaxConfigManager::DataApiVersion();
+  options.connectionOptions = OrlaxConfigManager::DataApiConnectionOptions();
+  options.instanceName = "quillmar";
+  options.dataToRetrieve = std::make_shared<DataTable>(MatchKeys::Main());
+  options.OtherApis = {{std::make_shared<DataTable>(MatchKeys::Replay()), "replay"}};
+  options.ClearPersistenceAsync = true;
+  options.callback = {*this, [ready](bool p_isReady) { ready.Complete(p_isReady); }};
+  database->Build(std::move(options));
+  const bool isReady = co_await ready.Task();
+  if (!isReady) throw Error("the match database isn't ready: " + database->LastInitError());
+}
+
+Task<> OrlaxLoadingDatabaseController::LoadRemoteConfig() {
+  const auto database = DataApiManager::Instance();
+  if (!database->IsBuiltAndReady()) throw InvalidOperation("database not init while trying to get remoteconfig");
+  if (!CanBeReached(database->Options().connectionOptions.DatabaseUrl)) throw Error("internet not reachable");
+  const std::string path = ConfigPath();
+  const Received<DataCollection> answer = co_await ReadPath<DataCollection>(path);
+  if (!answer) throw Error("Remote config collection error: " + answer.error);
+  if (answer->Documents.empty()) throw Error("Remote config collection is empty (0 documents): " + path);
+  RemoteConfig& config = RemoteConfig::Current();
+  for (const DataDocument& document : answer->Documents) config.Take(document);
+  if (!config.ConfigPath) throw Error("ConfigPath is null, it's likely there is no remote config at " + path);
+}
+
+void OrlaxLoadingDatabaseController::ResetBeforeRetry() {
+  RemoteConfig::Clear();
+  const auto database = DataApiManager::Instance();
+  if (database && database->IsBuiltAndReady()) database->ResetData();
+}
+
+void OrlaxPostLoadingDatabaseController::OnRemoteConfigReady() {
+  const CacheOptions& cache = RemoteConfig::Current().LifeSaverOptions.cacheOptions;
+  constexpr int downloadsAtOnce = 10;
+  const auto init = [&](auto p_loader) {
+    p_loader->Init(cache.cacheMaxSize, cache.cacheAdmissibleSize, cache.timeBetweenTwoCacheSizeCheck, downloadsAtOnce,
+                   0);
+  };
+  init(TextLoader::Instance());
+  init(ImageLoader::Instance());
+  TextLoader::SetMaxLoadCount(cache.maxLoadCount);
+  ImageLoader::SetMaxLoadCount(cache.maxLoadCount, ImageLoader::TextureType::Normal);
+  ImageLoader::SetTimeout(cache.timeoutImageLoader, ImageLoader::TextureType::Normal);
+}
+
+}  // namespace orlax

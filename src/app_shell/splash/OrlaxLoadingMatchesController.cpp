@@ -1,0 +1,37 @@
+#include "app_shell/splash/OrlaxLoadingMatchesController.h"
+
+#include <utility>
+
+#include "app_shell/MatchData.h"
+#include "app_shell/config/RemoteConfig.h"
+#include "app_shell/host/OrlaxSDKManager.h"
+#include "engine/core/Error.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Waits.h"
+#include "match_data/MatchConfigController.h"
+
+namespace orlax {
+
+Task<> OrlaxLoadingMatchesController::GetMatches() {
+  const ConfigPaths paths = RemoteConfig::Current().ConfigPath.value();
+  if (paths.matchIdSource == "parentAppUnsafe") {
+    const double end = Time::RealSinceStart() + MaxHostWait;
+    co_await Until([end] { return !OrlaxSDKManager::ParentMatchId().empty() || Time::RealSinceStart() >= end; });
+  }
+  const MatchConfigController::ParentAppInfos parentApp{.ParentMatchId = OrlaxSDKManager::ParentMatchId()};
+  MatchConfigController::MatchSelection selection =
+      co_await MatchConfigController::GetMatchId(paths.matchIdSource, paths.matchConfigPath, parentApp);
+  if (!selection.Succeeded()) {
+    throw Error(selection.error + " (" + paths.matchIdSource + " in " + paths.matchConfigPath + ")");
+  }
+  MatchListData& found = MatchListData::Current();
+  found.SportId = selection.matches.front().sportId;
+  found.MatchToStartWith = std::move(selection.matchToStartWith);
+  found.MatchList = std::move(selection.matches);
+}
+
+void OrlaxLoadingMatchesController::ResetBeforeRetry() {
+  MatchListData::Current() = {};
+}
+
+}  // namespace orlax

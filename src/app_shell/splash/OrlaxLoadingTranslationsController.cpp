@@ -1,0 +1,44 @@
+#include "app_shell/splash/OrlaxLoadingTranslationsController.h"
+
+#include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/config/RemoteConfig.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/loop/Waits.h"
+#include "ui_kit/translations/TranslationsApiManager.h"
+
+namespace orlax {
+
+namespace {
+
+using Translations = TranslationsApiManager;
+
+std::string AddressOf(const std::string& p_language) {
+  const TranslationsOptions& remote = RemoteConfig::Current().LifeSaverOptions.translationsOptions;
+  if (!remote.url.empty()) {
+    return OrlaxConfigManager::BuildTranslationPathFromUrlVersionAndLanguage(remote.url, remote.version, p_language);
+  }
+  Log::Warning(
+      "Couldn't get translation file path from URL, version and language from remote config. Using default path in "
+      "Client SO");
+  return OrlaxConfigManager::BuildTranslationPathFromLanguage(p_language);
+}
+
+}  // namespace
+
+void OrlaxLoadingTranslationsController::LoadStreamingAssetsTranslations() {
+  Translations::SetTranslationsConfig(OrlaxConfigManager::TranslationsInfos());
+  Translations::SetOtherAlphabetLanguages(OtherAlphabetLanguages);
+  Translations::BuildApi({Translations::FileLocationType::Relative_To_Streaming_Assets});
+}
+
+Task<> OrlaxLoadingTranslationsController::LoadTranslations() {
+  // A new address starts a download by itself; the same one again only after a failure.
+  Translations::BuildApi({Translations::FileLocationType::Url, AddressOf(Translations::CurrentLanguage())});
+  const auto hasFailed = [] { return Translations::TranslationsLoadingStatus() == Translations::LoadingStatus::Fail; };
+  if (hasFailed()) Translations::ClearAndReloadTranslations();
+  co_await Until([&] { return Translations::AreTranslationsReady(true, true) || hasFailed(); });
+  if (hasFailed()) throw Error("there are no texts in " + Translations::CurrentLanguage());
+}
+
+}  // namespace orlax

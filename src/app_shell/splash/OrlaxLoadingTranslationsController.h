@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app_shell/splash/SplashLoadingSteps.h"
+
+namespace orlax {
+
+/// Gets the texts of the person's language, from where the remote configuration says, else from the client's folder.
+class OrlaxLoadingTranslationsController final : public LoadingTranslationsController {
+ public:
+  /// Those that aren't written in Latin letters. Set by the scene.
+  std::vector<std::string> OtherAlphabetLanguages;
+
+  void LoadStreamingAssetsTranslations() override;
+  Task<> LoadTranslations() override;
+};
+
+}  // namespace orlax

@@ -1,0 +1,97 @@
+#include "app_shell/splash/PreloadSceneManager.h"
+
+#include <filesystem>
+#include <memory>
+#include <utility>
+
+#include "app_shell/analytics/KrondoAnalyticsHandler.h"
+#include "app_shell/config/OrlaxConfigManager.h"
+#include "engine/core/Error.h"
+#include "engine/documents/Json.h"
+#include "engine/documents/Record.h"
+#include "engine/files/Files.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/InputField.h"
+#include "engine/loop/Waits.h"
+#include "engine/render/Screen.h"
+#include "foundation/MetricSystem.h"
+#include "foundation/SequenceLogger.h"
+
+namespace orlax {
+
+namespace {
+
+struct Readiness {
+  bool isReady = false;
+};
+ProcessWide<Readiness> s_readiness;
+
+/// What the developer typed last.
+struct CustomInfos {
+  std::string LastSuffix = "_custom1";
+  ORLAX_RECORD(CustomInfos, LastSuffix)
+};
+
+std::filesystem::path CustomInfosFile() {
+  return Files::PersistentFolder() / "CustomAppInfos.txt";
+}
+
+}  // namespace
+
+void PrePreloadSceneManager::OnWake() {
+  Scenes::Current().Load(1);
+}
+
+bool PreloadSceneManager::CheckIsReady() {
+  if (s_readiness->isReady) return true;
+  Scenes::Current().Load(0);
+  return false;
+}
+
+void PreloadSceneManager::OnStart() {
+  StartRoutine(OpenSplashWhenReady());
+  Init();
+  s_readiness->isReady = true;
+}
+
+Routine PreloadSceneManager::OpenSplashWhenReady() {
+  const int index = Object().GetScene().BuildIndex();
+  co_await Until([] { return s_readiness->isReady; });
+  Scenes::Current().LoadAsync(index + 2);
+}
+
+void PreloadSceneManager::Init() {
+  Screen::Current().SetSleepAllowed(false);
+  MetricSystemManager::Initialize();
+}
+
+void OrlaxPreloadSceneManager::Init() {
+  BuildInitialCamera();
+  Analytics::Init(OrlaxConfigManager::AnalyticsConfig(), std::make_unique<KrondoAnalyticsHandler>());
+  PreloadSceneManager::Init();
+}
+
+void CustomAppSceneManager::OnWake() {
+  PreloadSceneManager::CheckIsReady();
+}
+
+void CustomAppSceneManager::OnStart() {
+  Button->Clicked.Add(*this, &CustomAppSceneManager::OnNextSceneClicked);
+  CustomInfos infos;
+  try {
+    if (const auto text = Files::ReadText(CustomInfosFile())) infos = ReadRecord<CustomInfos>(ParseJson(*text));
+  } catch (const FormatError& failure) {
+    Log::Warning(failure.what());
+  }
+  InputField->SetText(infos.LastSuffix);
+}
+
+void CustomAppSceneManager::OnNextSceneClicked() {
+  if (!std::exchange(_canClick, false)) return;
+  const std::string suffix = InputField->Text();
+  Files::Write(CustomInfosFile(), WriteJson(WriteValue(CustomInfos{suffix})));
+  Scenes::Current().LoadAsync(Object().GetScene().BuildIndex() + 1);
+  SequenceLogger::LogInformation("Custom suffix suffix = " + suffix, suffix);
+}
+
+}  // namespace orlax

@@ -1,0 +1,31 @@
+#include "app_shell/splash/SplashScreenSceneManager.h"
+
+#include "app_shell/analytics/Analytics.h"
+#include "app_shell/splash/LoadingSplashScreenManager.h"
+#include "app_shell/splash/PreloadSceneManager.h"
+#include "engine/scene/Scenes.h"
+
+namespace orlax {
+
+namespace {
+constexpr const char* s_view = "Splash Screen";
+}
+
+void SplashScreenSceneManager::OnWake() {
+  PreloadSceneManager::CheckIsReady();
+}
+
+void SplashScreenSceneManager::OnStart() {
+  LoadingManager->StartLoading({*this, &SplashScreenSceneManager::LoadNextScene});
+  Analytics::StartView(s_view);
+}
+
+void SplashScreenSceneManager::LoadNextScene() {
+  if (!PreventNextSceneFromLoading) Scenes::Current().LoadAsync(NextScene);
+}
+
+void SplashScreenSceneManager::OnDestroy() {
+  Analytics::StopView(s_view);
+}
+
+}  // namespace orlax

@@ -1,0 +1,217 @@
+#include "scenes/LoadingScreens.h"
+
+#include <utility>
+#include <vector>
+
+#include "app_shell/LoadingView.h"
+#include "app_shell/host/ExitAppButton.h"
+#include "app_shell/splash/LogoRing.h"
+#include "app_shell/splash/SplashScreenTemplate.h"
+#include "engine/animation/Animated.h"
+#include "engine/animation/Animator.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/render/Material.h"
+#include "engine/text/Font.h"
+#include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+
+using namespace Kit;
+
+namespace {
+
+// --- The court at night, which all screens outside the match have in common
+
+/// From where it is seen. The ball tells what is wrong.
+struct NightView {
+  Vector4 camera;     // place, and angle of view
+  Vector3 target;     // what it looks at
+  Vector2 shift;      // of the picture, in halves of its height
+  Vector4 light;      // x, z, radius and strength of the pool
+  Vector4 ball = {};  // place and radius
+  float turn = 0;     // of the head, in degrees
+};
+
+constexpr NightView s_broadcast{{0, 9.5f, -28.5f, 29.5f}, {0, 0, -1.6f}, {0, 0}, {0, -3, 8, 0.8f}};
+constexpr NightView s_inTheNet{{1.2f, 0.62f, -2.1f, 42}, {0.45f, 0.34f, 0},          {0.35f, 0.1f},
+                               {0.3f, -0.7f, 2.4f, 1},   {0.3f, 0.1f, -0.16f, 0.1f}, 2};
+constexpr NightView s_out{
+    {-1.5f, 1.6f, -15.5f, 40}, {0, 0, -12.2f}, {0.5f, 0}, {-1, -12.2f, 2.6f, 1}, {0.9f, 0.1f, -12.35f, 0.1f}, -6};
+constexpr NightView s_onTheLine{{0.4f, 0.5f, -13.6f, 38}, {0.1f, 0.2f, -11.8f},       {0.45f, 0.05f},
+                                {0, -11.4f, 2.8f, 1},     {0, 0.12f, -11.84f, 0.12f}, 1};
+constexpr NightView s_farAway{
+    {-9, 4.2f, -27, 26}, {3, 0.5f, -7}, {0.35f, 0.15f}, {0, 0, 9, 0.6f}, {3.6f, 0.25f, -17, 0.25f}};
+
+/// Covers everything, and takes all touches.
+SceneObject& NightScreen(LoadingView& p_view, const char* p_name, const NightView& p_from) {
+  Picture& ground = CreateElement<Picture>(p_name, &p_view.Object());
+  Cover(ground);
+  ground.SetTouchTarget(true);
+  const auto court = Material::Create("NightCourt");
+  court->SetVector("_Camera", p_from.camera);
+  court->SetVector("_Target", {p_from.target.x, p_from.target.y, p_from.target.z, p_from.turn});
+  court->SetVector("_Shift", {p_from.shift.x, p_from.shift.y, 0, 0});
+  court->SetVector("_Light", p_from.light);
+  court->SetVector("_Ball", p_from.ball);
+  ground.SetMaterial(court);
+  return ground.Object();
+}
+
+// --- What goes on
+
+CanvasGroup& Group(Element p_parent, const char* p_name) {
+  return CreateElement<CanvasGroup>(p_name, &p_parent.Object());
+}
+
+std::vector<Ref<CanvasGroup>> Dots(Element p_row) {
+  std::vector<Ref<CanvasGroup>> dots;
+  for (int i = 0; i < 3; ++i) {
+    Picture& dot = CreateElement<Picture>("Dot", &p_row.Object());
+    SetSize(dot, 7, 7);
+    dot.SetCornerRadius(3.5f);
+    dot.SetColor(Paint::Ink);
+    dots.push_back(dot.Object().AddComponent<CanvasGroup>());
+  }
+  return dots;
+}
+
+void BuildLoadingScreen(LoadingView& p_view) {
+  SceneObject& screen = NightScreen(p_view, "Loading", s_broadcast);
+  p_view.LoadingScreen = screen;
+
+  p_view.AuraGroup = Group(screen, "Aura");
+  Picture& aura = p_view.AuraGroup->Object().AddComponent<Picture>();
+  aura.GetRectangle().SetSize({420, 170});
+  aura.GetRectangle().SetAnchoredPosition({0, 18});
+  aura.SetColor(Color::Clear());
+  aura.SetCornerRadius(85);
+  aura.SetShadow(150, Color::Hex(0x2f6bff).WithAlpha(0.22f));
+
+  p_view.LogoGroup = Group(screen, "Logo");
+  p_view.Logo = p_view.LogoGroup->Object();
+  p_view.LogoGroup->GetComponent<Rectangle>()->SetAnchoredPosition({0, 18});
+
+  p_view.LoadingGroup = Group(screen, "Dots");
+  RowOn(p_view.LoadingGroup, {.gap = 7});
+  PlaceAt(p_view.LoadingGroup, Spot::MiddleCentre);
+  p_view.LoadingGroup->GetComponent<Rectangle>()->SetAnchoredPosition({0, -78});
+  p_view.Dots = Dots(p_view.LoadingGroup);
+
+  p_view.SponsorGroup = Group(screen, "Sponsor");
+}
+
+// --- What stands in the way
+
+/// A column of text beside the ball.
+SceneObject& BuildMessage(SceneObject& p_screen, TextKey p_headline) {
+  SceneObject& column = Column(p_screen, {.gap = 8, .width = 290, .align = Spot::MiddleLeft});
+  PlaceAt(column, Spot::MiddleLeft, {64, 0});
+  Text(column, Type::Headline, p_headline);
+  return column;
+}
+
+/// One that leads nowhere but back.
+SceneObject& BuildEnd(LoadingView& p_view, const char* p_name, const NightView& p_from, TextKey p_title,
+                      TextKey p_text) {
+  SceneObject& screen = NightScreen(p_view, p_name, p_from);
+  SceneObject& column = BuildMessage(screen, p_title);
+  Text(column, Type::Body, p_text, Paint::Soft);
+  SceneObject& room = Row(column, {.pad = {0, 8}});
+  p_view.BackButtons.push_back(TextButton(room, Press::Main, "Geoblocking_Button", Icons::ChevronLeft));
+  return screen;
+}
+
+}  // namespace
+
+const Template<LoadingView> LoadingScreens("Loading", [](SceneObject& p_root) -> LoadingView& {
+  ScreenOn(p_root, 1000);
+  auto& view = p_root.AddComponent<LoadingView>();
+  view.RootCanvasGroup = p_root.AddComponent<CanvasGroup>();
+  BuildLoadingScreen(view);
+
+  view.FailScreen = NightScreen(view, "Fail", s_inTheNet);
+  SceneObject& fail = BuildMessage(*view.FailScreen, "Technical_Pb_Desc");
+  view.RetryButton = TextButton(Row(fail, {.pad = {0, 8}}), Press::Main, "Retry_Btn", Icons::Replay);
+  view.ErrorCode = Text(fail, Type::Small, Paint::Soft);
+
+  view.MatchIdScreen = BuildEnd(view, "Match not found", s_out, "Match_Not_Found_Title", "Match_Not_Found_Desc");
+  view.BlockedScreen = BuildEnd(view, "Blocked", s_out, "Loading_Blocked_Title", "Loading_Blocked_Desc");
+  view.TooEarlyScreen = BuildEnd(view, "Too early", s_onTheLine, "Loading_Too_Early_Title", "Loading_Too_Early_Desc");
+  view.RegionScreen = BuildEnd(view, "Region", s_farAway, "Geoblocking_Title", "Geoblocking_Description");
+  return view;
+});
+
+const Template<ExitAppButton> ExitButton("Exit", [](SceneObject& p_root) -> ExitAppButton& {
+  SceneObject& screen = ScreenOn(p_root, 1001);
+  auto& exit = p_root.AddComponent<ExitAppButton>();
+  exit.Canvas = p_root.GetComponent<Canvas>();
+  exit.CanvasGroup = p_root.AddComponent<CanvasGroup>();
+  Button& button = IconButton(screen, Press::Quiet, Icons::Close);
+  PlaceAt(button, Spot::UpperRight);
+  button.Clicked.Add(exit, &ExitAppButton::OnExitClicked);
+  return exit;
+});
+
+// --- The logo
+
+namespace {
+
+constexpr float s_logoHeight = 62;
+
+/// The ball pops in and draws the ring; the letters follow.
+Tween DrawLogo(const Ref<LogoRing>& p_ring, const std::vector<Ref<CanvasGroup>>& p_letters) {
+  Tween::Run(*p_ring, 0, 1, 0.25f, &LogoRing::SetBallSize).From(0).With(Ease::OutBack);
+  Tween::Run(*p_ring, 0, 1, 0.9f, &LogoRing::SetProgress).From(0).With(Ease::InOutCubic).After(0.1f);
+  float delay = 0.55f;
+  for (const Ref<CanvasGroup>& letter : p_letters) {
+    Tween::To(*letter, Animated::Alpha, 1, 0.25f).From(0).After(delay);
+    delay += 0.07f;
+  }
+  // The start goes on meanwhile.
+  return Sequence().Wait(0.4f);
+}
+
+}  // namespace
+
+std::shared_ptr<const SplashScreenTemplatesAsset> SplashLogos() {
+  const Template<SplashScreenTemplate> logo("Logo", [](SceneObject& p_root) -> SplashScreenTemplate& {
+    auto& splash = p_root.AddComponent<SplashScreenTemplate>();
+    splash.Root = p_root;
+    const Font& font = *Font::Find(Fonts::DisplayBlack);
+    const float size = s_logoHeight / font.CapHeight();
+    auto& ring = CreateElement<LogoRing>("O", &p_root);
+    ring.SetColor(Paint::Ink);
+    ring.SetBallColor(Paint::Accent);
+    std::vector<Ref<CanvasGroup>> letters;
+    std::vector<std::pair<Rectangle*, float>> widths{{&ring.GetRectangle(), s_logoHeight}};
+    for (const char* letter : {"R", "L", "A", "X"}) {
+      Label& label = CreateElement<Label>(letter, &p_root);
+      label.SetFont(Fonts::DisplayBlack);
+      label.SetFontSize(size);
+      label.SetText(letter);
+      label.SetColor(Paint::Ink);
+      letters.push_back(label.Object().AddComponent<CanvasGroup>());
+      widths.emplace_back(&label.GetRectangle(), label.PreferredWidth());
+    }
+    constexpr float gap = 2;
+    float left = -gap * 2;
+    for (const auto& [letter, width] : widths) left -= width / 2;
+    for (const auto& [letter, width] : widths) {
+      letter->SetSize({width, letter == &ring.GetRectangle() ? s_logoHeight : size * font.LineHeight()});
+      // Capital letters stand above the middle of their line.
+      const float lift =
+          letter == &ring.GetRectangle() ? 0 : (font.Ascent() - font.Descent() - font.CapHeight()) / 2 * size;
+      letter->SetAnchoredPosition({left + width / 2, lift});
+      left += width + gap;
+    }
+    splash.StartAnimName = "Draw";
+    splash.AnimatorHelper = p_root.AddComponent<AnimatorHelper>();
+    p_root.AddComponent<Animator>().AddState("Draw", [ring = Ref(ring), letters] { return DrawLogo(ring, letters); });
+    return splash;
+  });
+  return std::make_shared<SplashScreenTemplatesAsset>(SplashScreenTemplatesAsset{{{"one-logo", logo}}});
+}
+
+}  // namespace orlax

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/scene/Template.h"
+
+namespace orlax {
+
+class ExitAppButton;
+class LoadingView;
+struct SplashScreenTemplatesAsset;
+
+/// The screens of the start: the court at night, with the logo, or with what stands in the way.
+extern const Template<LoadingView> LoadingScreens;
+/// The way back to the host application, in the upper right corner.
+extern const Template<ExitAppButton> ExitButton;
+/// The logo, which draws itself.
+std::shared_ptr<const SplashScreenTemplatesAsset> SplashLogos();
+
+}  // namespace orlax

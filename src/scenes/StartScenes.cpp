@@ -1,0 +1,139 @@
+#include "scenes/StartScenes.h"
+
+#include <utility>
+
+#include "app_shell/ErrorCodeManager.h"
+#include "app_shell/LoadingView.h"
+#include "app_shell/config/InternalDataManager.h"
+#include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/host/AppPauseController.h"
+#include "app_shell/host/ExitAppButton.h"
+#include "app_shell/host/OrlaxSDKManager.h"
+#include "app_shell/main_scene/LoadingMainSceneController.h"
+#include "app_shell/main_scene/MainSceneManager.h"
+#include "app_shell/main_scene/OrlaxLoadingMatchController.h"
+#include "app_shell/main_scene/OrlaxPostLoadingMatchController.h"
+#include "app_shell/modes/OrlaxModeManager.h"
+#include "app_shell/splash/LoadingSplashScreenManager.h"
+#include "app_shell/splash/MatchListSceneManager.h"
+#include "app_shell/splash/OrlaxLoadingDatabaseController.h"
+#include "app_shell/splash/OrlaxLoadingMatchesController.h"
+#include "app_shell/splash/OrlaxLoadingTranslationsController.h"
+#include "app_shell/splash/PreloadSceneManager.h"
+#include "app_shell/splash/SplashScreenSceneManager.h"
+#include "court/CameraController.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "foundation/RoutineManager.h"
+#include "foundation/ThreadManager.h"
+#include "foundation/cache/TextLoader.h"
+#include "foundation/picture/ImageLoader.h"
+#include "match_data/DataApiManager.h"
+#include "scenes/CourtMode.h"
+#include "scenes/LoadingScreens.h"
+#include "scenes/MatchTemplates.h"
+#include "scenes/TennisCourtTemplate.h"
+#include "tracked_players/body/Athlete.h"
+#include "tracking_api/TrackingApiManager.h"
+#include "ui_kit/translations/TranslationsTemplate.h"
+
+namespace orlax {
+
+namespace {
+
+std::shared_ptr<const CameraTemplatesAsset> Cameras() {
+  const Template<BaseCamera> camera("Camera", [](SceneObject& p_root) -> BaseCamera& {
+    p_root.SetTag("MainCamera");
+    p_root.AddComponent<Camera>();
+    return p_root.AddComponent<BaseCamera>();
+  });
+  return std::make_shared<CameraTemplatesAsset>(std::vector<CameraTemplate>{{CameraMode::NoAR, camera}});
+}
+
+void BuildInitialCamera() {
+  auto options = std::make_shared<CameraTypeOptions>();
+  options->CameraTemplates = OrlaxConfigManager::CameraTemplates();
+  Builder<CameraController>::Build("InitialCamera", options)->ActivateCamera();
+}
+
+void BuildFirst() {
+  SceneObject::Create("Manager").AddComponent<PrePreloadSceneManager>();
+}
+
+void BuildPreload(const std::shared_ptr<const RuntimeConfigAsset>& p_config) {
+  PrepareAthlete({});  // on workers, while the database answers
+  SceneObject& manager = SceneObject::Create("Manager");
+  manager.AddComponent<ConfigManagerLoader>().RuntimeConfigData = p_config;
+  manager.AddComponent<OrlaxPreloadSceneManager>().BuildInitialCamera = &BuildInitialCamera;
+
+  if (RoutineManager::Instance()) return;  // the application has started over
+  SceneObject& services = SceneObject::Create("Services");
+  services.AddComponent<ThreadManager>();
+  services.AddComponent<RoutineManager>();
+  services.AddComponent<TextLoader>();
+  services.AddComponent<ImageLoader>();
+  services.AddComponent<DataApiManager>();
+  services.AddComponent<TrackingApiManager>();
+  services.AddComponent<ErrorCodeManager>();
+  services.AddComponent<AppPauseController>();
+  services.AddComponent<OrlaxSDKManager>();
+  Scenes::Current().KeepAlive(services);
+  Scenes::Current().KeepAlive(TranslationsTemplate.Make().Object());
+  Scenes::Current().KeepAlive(ExitButton.Make().Object());
+}
+
+void BuildDeveloper() {
+  // Only a build for developers opens it, and brings the field and the button.
+}
+
+void BuildSplash() {
+  if (!LoadingView::IsInitialized()) Scenes::Current().KeepAlive(LoadingScreens.Make().Object());
+  SceneObject& object = SceneObject::Create("Manager");
+  auto& loading = object.AddComponent<LoadingSplashScreenManager>();
+  loading.LoadingDatabaseController = object.AddComponent<OrlaxLoadingDatabaseController>();
+  loading.PostLoadingDatabaseController = object.AddComponent<OrlaxPostLoadingDatabaseController>();
+  auto& translations = object.AddComponent<OrlaxLoadingTranslationsController>();
+  translations.OtherAlphabetLanguages = {"Arabic"};
+  loading.LoadingTranslationsController = translations;
+  loading.LoadingMatchesController = object.AddComponent<OrlaxLoadingMatchesController>();
+  loading.AnalyticsEnabled = false;
+  auto& manager = object.AddComponent<SplashScreenSceneManager>();
+  manager.LoadingManager = loading;
+  manager.NextScene = "MatchList";
+}
+
+void BuildMatchList() {
+  SceneObject::Create("Manager").AddComponent<MatchListSceneManager>();
+}
+
+void BuildMain(MatchView p_view) {
+  SceneObject& object = SceneObject::Create("Manager");
+  auto& loading = object.AddComponent<LoadingMainSceneController>();
+  loading.MatchLoader = object.AddComponent<OrlaxLoadingMatchController>();
+  loading.PostMatchLoader = object.AddComponent<OrlaxPostLoadingMatchController>();
+  object.AddComponent<MainSceneManager>().LoadingManager = loading;
+  object.AddComponent<MainExperienceManager>();
+  object.AddComponent<InternalDataManager>();
+
+  SceneObject& mode = SceneObject::Create("3D");
+  auto& court = mode.AddComponent<CourtMode>();
+  court.ShownView = p_view;
+  court.PostLoadingMatchController = mode.AddComponent<CourtModeLoader>();
+  object.AddComponent<OrlaxModeManager>().Modes = {{"3D", court}};
+}
+
+}  // namespace
+
+std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client, MatchView p_view) {
+  auto config = std::make_shared<RuntimeConfigAsset>();
+  config->ClientConfig = std::move(p_client);
+  config->SplashScreenTemplates = SplashLogos();
+  config->TrackingTemplates = MatchTrackingTemplates();
+  config->PitchTemplates = TennisPitchTemplates();
+  config->CameraTemplates = Cameras();
+  return {{"First", &BuildFirst},         {"Preload", [config] { BuildPreload(config); }},
+          {"Developer", &BuildDeveloper}, {"Splash", &BuildSplash},
+          {"MatchList", &BuildMatchList}, {"MainScene", [p_view] { BuildMain(p_view); }}};
+}
+
+}  // namespace orlax
