@@ -10,6 +10,7 @@
 #include "engine/scene/Scenes.h"
 #include "scenes/GalleryPages.h"
 #include "scenes/GalleryParts.h"
+#include "ui_kit/translations/TranslationsTemplate.h"
 
 namespace orlax {
 
@@ -51,6 +52,10 @@ class PageBar final : public Component {
   }
 
   void OnStart() override {
+    // In the language of the device, as the application is.
+    using Translations = TranslationsApiManager;
+    Translations::SetTranslationsConfig({"English", {"English", "French", "Arabic"}});
+    Translations::BuildApi({Translations::FileLocationType::Relative_To_Streaming_Assets});
     Layout::UpdateAll();
     const float hidden = _row->Width() - Object().FindComponent<Rectangle>()->Width();
     if (hidden <= 0) return;
@@ -111,6 +116,7 @@ void Gallery::Choose(int p_page) {
 }
 
 void Gallery::Build() {
+  TranslationsTemplate.Make();
   Pages()[static_cast<std::size_t>(*s_page)].build();
   SceneObject& safe = AddCanvas("Bar", 10);
   CreateElement<PageBar>("Pages", &safe).Build();

@@ -61,7 +61,7 @@ void BuildScreensPage() {
   SceneObject& games = List(panel, {.gap = 8});
   for (int i = 0; i < 3; ++i) AddGame(games);
 
-  SceneObject& message = Column(screen, {.ground = Ground::Card, .pad = 20, .gap = 12, .width = 316});
+  SceneObject& message = Column(screen, {.ground = Ground::Card, .pad = 20, .gap = 12, .width = 336});
   PlaceAt(message, Spot::LowerRight);
   Icon(message, Icons::Offline, 28, Paint::Accent);
   Text(message, Type::Title, "Geoblocking_Title");

@@ -34,7 +34,7 @@ struct Specimen {
   Type type;
 };
 constexpr std::array Specimens{
-    Specimen{"Headline 28", Type::Headline}, Specimen{"Title 22", Type::Title}, Specimen{"Score 18", Type::Score},
+    Specimen{"Large 28", Type::Headline}, Specimen{"Title 22", Type::Title}, Specimen{"Score 18", Type::Score},
     Specimen{"Strong 14", Type::Strong},     Specimen{"Plain 13", Type::Plain}, Specimen{"Small 11", Type::Small},
     Specimen{"CAPS 9", Type::Caps},
 };
@@ -72,7 +72,7 @@ void BuildStylePage() {
   SceneObject& page = Strip(screen, {.pad = {0, 48, 0, 0}, .gap = 12, .align = Spot::UpperLeft});
   Cover(*page.Parent());
 
-  SceneObject& letters = AddCard(page, "LETTERS", 190);
+  SceneObject& letters = AddCard(page, "LETTERS", 196);
   for (const Specimen& specimen : Specimens) Text(letters, specimen.type).SetText(specimen.name);
 
   SceneObject& paints = AddCard(page, "COLOURS", 236);
@@ -87,7 +87,7 @@ void BuildStylePage() {
   SceneObject& icons = AddCard(page, "ICONS", 282);
   AddGrid(icons, Drawings, 7, 14, [](SceneObject& p_row, const IconShape& p_icon) { Icon(p_row, p_icon, 24); });
 
-  SceneObject& presses = AddCard(page, "BUTTONS", 360);
+  SceneObject& presses = AddCard(page, "BUTTONS", 0);
   const auto state = [](CustomHoverButton& p_button, int p_state) {
     if (p_state == 1) p_button.SelectManually();
     if (p_state == 2) p_button.DisableButton();

@@ -1,5 +1,7 @@
 #include <string>
 
+#include "engine/core/Error.h"
+#include "engine/input/DeviceCalls.h"
 #include "engine/input/Input.h"
 #include "support/TestWorld.h"
 
@@ -106,6 +108,16 @@ TEST_F(InputTest, TheMouseIsNoFinger) {
   EXPECT_TRUE(input.WentUp(MouseButton::Right));
   EXPECT_FALSE(input.IsHeld(MouseButton::Right));
   EXPECT_EQ(notes, "");
+}
+
+TEST_F(InputTest, OnlyWebPagesAreOpened) {
+  std::vector<std::string> opened;
+  DeviceCalls::Current().AddressOpened.Add([&](const std::string& p_address) { opened.push_back(p_address); });
+  DeviceCalls::Current().OpenAddress("https://example.com/a?b=c;d");
+  for (const char* refused : {"file:///etc/passwd", "--help", "https://example.com/ --x", "javascript:alert(1)", ""}) {
+    EXPECT_THROW(DeviceCalls::Current().OpenAddress(refused), ArgumentError) << refused;
+  }
+  EXPECT_EQ(opened, std::vector<std::string>{"https://example.com/a?b=c;d"});
 }
 
 TEST_F(InputTest, KeysAreNewForOneFrame) {

@@ -93,6 +93,7 @@ const std::vector<CanvasRenderer::Clip>& CanvasRenderer::Clips() {
 void CanvasRenderer::List() {
   _isListOld = false;
   const auto before = std::exchange(_elements, {});
+  _places.clear();
   const auto clipsBefore = std::exchange(_clips, {});
   _elements.reserve(before.size());
   _groups.clear();
@@ -178,7 +179,6 @@ void CanvasRenderer::Divide(std::vector<Element> p_before) {
           element.clipVersion = known.clipVersion;
           element.sizeVersion = known.sizeVersion;
           element.placeVersion = known.placeVersion;
-          element.place = known.place;
           element.alpha = known.alpha;
           element.firstVertex = known.firstVertex;
           element.room = known.room;
@@ -261,20 +261,27 @@ Matrix4 CanvasRenderer::PlaceOf(const SceneObject& p_object) const {
   return place;
 }
 
-bool CanvasRenderer::Remake(Element& p_element, std::vector<BatchVertex>& p_vertices) const {
+bool CanvasRenderer::HasMoved(Element& p_element) {
   const SceneObject& object = p_element.rectangle->Object();
-  const std::uint32_t placeVersion = object.PlaceVersion();
+  const std::uint32_t version = object.PlaceVersion();
+  if (p_element.placeVersion == version) return false;
+  p_element.placeVersion = version;
+  if (onScreen) return true;
+  if (_places.empty()) _places.resize(_elements.size(), Matrix4::Placement({}, {}, {}));  // that nothing has
+  Matrix4& known = _places[static_cast<std::size_t>(&p_element - _elements.data())];
+  const Matrix4 place = PlaceOf(object);
+  const bool hasMoved = place.m != known.m;
+  known = place;
+  return hasMoved;
+}
+
+bool CanvasRenderer::Remake(Element& p_element, std::vector<BatchVertex>& p_vertices) {
+  const SceneObject& object = p_element.rectangle->Object();
   const std::uint32_t sizeVersion = p_element.rectangle->SizeVersion();
   const float alpha = p_element.group < 0 ? _alphaAbove : _groups[static_cast<std::size_t>(p_element.group)].alpha;
   const Clip* clip = p_element.clip < 0 ? nullptr : &_clips[static_cast<std::size_t>(p_element.clip)];
   const std::uint32_t clipVersion = clip ? clip->version : 0;
-  bool hasMoved = p_element.placeVersion != placeVersion;
-  if (hasMoved) {
-    const Matrix4 place = PlaceOf(object);
-    hasMoved = place.m != p_element.place.m;
-    p_element.place = place;
-    p_element.placeVersion = placeVersion;
-  }
+  const bool hasMoved = HasMoved(p_element);
   if (p_element.graphicVersion == p_element.graphic->Version() && !hasMoved && p_element.sizeVersion == sizeVersion &&
       p_element.alpha == alpha && p_element.clipVersion == clipVersion) {
     return false;
@@ -286,7 +293,7 @@ bool CanvasRenderer::Remake(Element& p_element, std::vector<BatchVertex>& p_vert
 
   p_vertices.clear();
   if (p_element.isHidden || alpha <= 0) return true;
-  const Matrix4& place = p_element.place;
+  const Matrix4 place = PlaceOf(object);
   const float scale = ScaleOf(place);
   // What is cut out of a mask is seen around it, as far as the masks above let it.
   const int window = clip && p_element.graphic->IsCutOut() ? clip->parent : p_element.clip;

@@ -40,7 +40,6 @@ class CanvasRenderer final : public Renderer {
     std::uint32_t clipVersion = 0;
     std::uint32_t sizeVersion = 0;
     std::uint32_t placeVersion = 0;
-    Matrix4 place = {};  // on the canvas
     float alpha = -1;
     std::uint32_t firstVertex = 0;  // in its chunk
     std::uint32_t room = 0;         // vertices
@@ -95,11 +94,14 @@ class CanvasRenderer final : public Renderer {
   Matrix4 PlaceOf(const SceneObject& p_object) const;
   void RefreshChunk(Chunk& p_chunk);
   /// Makes an element's vertices anew. False when nothing about it has changed.
-  bool Remake(Element& p_element, std::vector<BatchVertex>& p_vertices) const;
+  bool Remake(Element& p_element, std::vector<BatchVertex>& p_vertices);
+  /// Whether it moved on the canvas, not just together with it.
+  bool HasMoved(Element& p_element);
   void SetValues(Chunk& p_chunk);
 
   bool _isListOld = true;
   std::vector<Element> _elements;
+  std::vector<Matrix4> _places;  // theirs, on a canvas in the scene; empty until somebody moves
   std::vector<Group> _groups;
   std::vector<Clip> _clips;
   std::vector<Chunk> _chunks;

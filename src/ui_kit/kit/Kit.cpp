@@ -237,6 +237,7 @@ Pictogram& Icon(Element p_parent, const IconShape& p_icon, float p_size, Paint p
   icon.SetIcon(p_icon);
   icon.SetSize(p_size);
   icon.SetColor(p_paint);
+  SetSize(icon, p_size, p_size);
   return icon;
 }
 
