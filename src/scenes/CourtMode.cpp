@@ -1,17 +1,18 @@
 #include "scenes/CourtMode.h"
 
-#include <algorithm>
 #include <exception>
 #include <utility>
 
 #include "app_shell/config/OrlaxConfigManager.h"
 #include "app_shell/config/RemoteConfig.h"
+#include "court/CameraController.h"
+#include "court/CameraInteractionHandler.h"
 #include "court/TennisPitch.h"
+#include "court/angles/MultiAnglesController.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
-#include "engine/maths/Scalar.h"
 #include "engine/render/Camera.h"
 #include "match_data/receivers/DependantInfoManager.h"
 #include "match_data/receivers/MatchInfosController.h"
@@ -91,9 +92,20 @@ void CourtModeLoader::ResetBeforeRetry() {
 
 void CourtMode::Show(std::int64_t) {
   Builder<IPitchController>::GetInstance<TennisPitchController>(s_id)->SetActive(true);
+  if (!Angles) return;
+  if (!Angles->IsInitialized()) {
+    auto options = std::make_shared<CameraTypeOptions>();
+    options->CameraTemplates = OrlaxConfigManager::CameraTemplates();
+    const auto camera = Builder<CameraController>::Build(s_id, options)->GetCamera();
+    CameraInteractionHandler::Instance()->Build(s_id, camera, CameraInteractionHandler::CameraMode::V1);
+    Angles->Initialize(MainViewOptions(s_id));
+    Angles->ShowNextCameraAngle();
+  }
+  CameraInteractionHandler::EnableTouches();
 }
 
 void CourtMode::Hide() {
+  if (Angles) CameraInteractionHandler::DisableTouches();
   Builder<IPitchController>::GetInstance<TennisPitchController>(s_id)->SetActive(false);
 }
 
@@ -101,31 +113,21 @@ std::int64_t CourtMode::GetCurrentTimestamp() {
   return TrackingApiManager::Instance()->GetCurrentTimestamp(s_id);
 }
 
-float CourtMode::Tilt() {
-  constexpr float edge = -13;  // who stands farther back would leave the picture
-  float back = 0;
-  if (const auto players = Builder<TrackingPlayersController>::GetInstance(s_id)) {
-    for (const auto& player : players->PlayersOnPitch) back = std::max(back, edge - player->Object().Position().x);
-  }
-  _tilt = SmoothDamp(_tilt, 1.5f * back, _tiltSpeed, 0.8f, Time::Delta());
-  return _tilt;
-}
-
 void CourtMode::OnLateStep() {
   const Ref<Camera> camera = Camera::Main();
   const auto players = Builder<TrackingPlayersController>::GetInstance(s_id);
-  if (!camera || !players) return;
-  if (ShownView == MatchView::Side) {
-    Look(*camera, {{0, 11.5f, -21}, {0, 0, 1.5f}, 39, 76});
-  } else if (ShownView == MatchView::Player && players->PlayersOnPitch.Count() > 0) {
+  if (Angles || !camera || !players) return;
+  if (ShownView == MatchView::Player && players->PlayersOnPitch.Count() > 0) {
     const Vector3 player = players->PlayersOnPitch[0]->Object().Position();
     const float side = player.x < 0 ? 3.2f : -3.2f;
     Look(*camera, {{player.x + side, 1.6f, player.z - side}, {player.x, 1.1f, player.z}, 32, 20});
-  } else if (camera->PixelWidth() > camera->PixelHeight()) {
-    Look(*camera, {{-28.5f, 9.5f, 0}, {-1.6f - Tilt(), 0, 0}, 29.5f, 42});
   } else {
-    Look(*camera, {{-25, 21, 0}, {-2.5f, 0, 0}, 46, 31});
+    Look(*camera, {{0, 11.5f, -21}, {0, 0, 1.5f}, 39, 76});
   }
+}
+
+void CourtMode::OnDestroy() {
+  if (Angles) Angles->DestroyView();
 }
 
 }  // namespace orlax

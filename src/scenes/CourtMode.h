@@ -7,7 +7,7 @@
 
 namespace orlax {
 
-class TrackingPlayersController;
+class MultiAnglesController;
 
 /// From where the match is seen: behind a baseline, beside the net, or close to a player.
 enum class MatchView { Broadcast, Side, Player };
@@ -29,6 +29,7 @@ class CourtModeLoader final : public PostLoadingMatchController {
 class CourtMode final : public OrlaxMode {
  public:
   MatchView ShownView = MatchView::Broadcast;
+  Ref<MultiAnglesController> Angles;  // none for the other views
 
   void Init() override {}
   void Show(std::int64_t p_newTimestamp) override;
@@ -36,13 +37,7 @@ class CourtMode final : public OrlaxMode {
   std::int64_t GetCurrentTimestamp() override;
 
   void OnLateStep() override;
-
- private:
-  /// How far the view follows a player who walks away behind the near baseline, in metres.
-  float Tilt();
-
-  float _tilt = 0;
-  float _tiltSpeed = 0;
+  void OnDestroy() override;
 };
 
 }  // namespace orlax

@@ -16,6 +16,8 @@ void BuildCourtPage();
 void BuildStylePage();
 /// A panel and a message, as the application shows them.
 void BuildScreensPage();
+/// The same controls in English, French and Arabic.
+void BuildLanguagesPage();
 /// Four scripts, tags, sizes and small print.
 void BuildTextPage();
 /// A list of a thousand rows.

@@ -22,6 +22,7 @@
 #include "app_shell/splash/PreloadSceneManager.h"
 #include "app_shell/splash/SplashScreenSceneManager.h"
 #include "court/CameraController.h"
+#include "court/angles/MultiAnglesController.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/RoutineManager.h"
@@ -29,6 +30,7 @@
 #include "foundation/cache/TextLoader.h"
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/DataApiManager.h"
+#include "scenes/CourtCameras.h"
 #include "scenes/CourtMode.h"
 #include "scenes/LoadingScreens.h"
 #include "scenes/MatchTemplates.h"
@@ -40,15 +42,6 @@
 namespace orlax {
 
 namespace {
-
-std::shared_ptr<const CameraTemplatesAsset> Cameras() {
-  const Template<BaseCamera> camera("Camera", [](SceneObject& p_root) -> BaseCamera& {
-    p_root.SetTag("MainCamera");
-    p_root.AddComponent<Camera>();
-    return p_root.AddComponent<BaseCamera>();
-  });
-  return std::make_shared<CameraTemplatesAsset>(std::vector<CameraTemplate>{{CameraMode::NoAR, camera}});
-}
 
 void BuildInitialCamera() {
   auto options = std::make_shared<CameraTypeOptions>();
@@ -118,6 +111,7 @@ void BuildMain(MatchView p_view) {
   SceneObject& mode = SceneObject::Create("3D");
   auto& court = mode.AddComponent<CourtMode>();
   court.ShownView = p_view;
+  if (p_view == MatchView::Broadcast) court.Angles = MakeCourtCameras();
   court.PostLoadingMatchController = mode.AddComponent<CourtModeLoader>();
   object.AddComponent<OrlaxModeManager>().Modes = {{"3D", court}};
 }
@@ -130,7 +124,7 @@ std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client
   config->SplashScreenTemplates = SplashLogos();
   config->TrackingTemplates = MatchTrackingTemplates();
   config->PitchTemplates = TennisPitchTemplates();
-  config->CameraTemplates = Cameras();
+  config->CameraTemplates = CourtCameraTemplates();
   return {{"First", &BuildFirst},         {"Preload", [config] { BuildPreload(config); }},
           {"Developer", &BuildDeveloper}, {"Splash", &BuildSplash},
           {"MatchList", &BuildMatchList}, {"MainScene", [p_view] { BuildMain(p_view); }}};

@@ -9,8 +9,6 @@
 
 namespace orlax {
 
-class SynchroController;
-
 /// Says whether the court shows the match or one of its points again, and holds both while the application is in the
 /// background. Who shows something follows its events:
 ///
@@ -25,8 +23,6 @@ class KrondoSynchroController final : public QuillmarSingleton<KrondoSynchroCont
   Event<const std::optional<match::GamePoint>&> ReplayPointChangedEvent;
   Event<> PauseReplayEvent;
   Event<> ResumeReplayEvent;
-
-  void Init();
 
   SynchroMode CurrentSynchroMode() const { return _currentSynchroMode; }
   const std::optional<match::GamePoint>& CurrentReplayPoint() const { return _currentReplayPoint; }
@@ -49,16 +45,14 @@ class KrondoSynchroController final : public QuillmarSingleton<KrondoSynchroCont
  private:
   void OnAppPaused();
   void OnAppResumed();
-  Ref<SynchroController> Synchro() const;
 
   SynchroMode _currentSynchroMode = SynchroMode::Live;
   std::optional<match::GamePoint> _currentReplayPoint;
   bool _isReplayPaused = false;
 
   bool _isHidden = false;
-  bool _wasReplayPausedBeforeBackground = false;
-  bool _hasPendingBackgroundResume = false;
-  double _realtimeAtBackground = 0;
+  std::optional<double> _realtimeAtBackground;  // since when the application is away
+  bool _resumesReplay = false;                  // when it comes back
 };
 
 }  // namespace orlax

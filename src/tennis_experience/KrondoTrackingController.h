@@ -18,10 +18,11 @@ class KrondoTrackingController final : public QuillmarSingleton<KrondoTrackingCo
   Event<std::int64_t> OnReplayFinishedBuffering;
 
   void Init();
+  /// Those who may be on the court.
   void Show();
   void Hide();
 
-  /// Whether the live players may be on the court now: the one rule for everybody who shows or hides them.
+  /// Whether the match's players may be on the court now: the one rule for everybody who shows or hides them.
   bool CanPlayLiveTracking() const;
   bool CanPlayReplayTracking() const;
   void EnableTrackingLiveFeature(bool p_enable);
@@ -31,22 +32,18 @@ class KrondoTrackingController final : public QuillmarSingleton<KrondoTrackingCo
   void PauseReplayForThreeDStats();
   std::optional<match::GamePoint> GetAndClearSavedReplayPoint();
 
-  void OnDestroy() override;
-
  private:
   void OnSynchroModeChanged(SynchroMode p_mode);
   void OnReplayPointChanged(const std::optional<match::GamePoint>& p_point);
-  void OnReadyToReplay(bool p_isReady);
-  void Replay(const match::GamePoint& p_point);
+  void PlayPoint();
   void OnReplayEnded();
+  void StopReplay();
   void OnPauseReplay();
   void OnResumeReplay();
-  void OnFinishedSeeking(std::int64_t p_timestamp);
 
   Ref<TrackingPlayersController> _liveTrackingController;
   Ref<TrackingPlayersController> _replayPointTrackingController;
-  std::int64_t _timestampWhenPaused = 0;  // 0 while no replay is paused
-  bool _registeredToFinishedBuffering = false;
+  bool _playsWhenResumed = false;
   std::optional<match::GamePoint> _savedReplayPointForThreeDStats;
 };
 

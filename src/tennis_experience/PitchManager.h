@@ -1,7 +1,6 @@
 #pragma once
 
-#include <string>
-
+#include "app_shell/modes/OrlaxMode.h"
 #include "engine/maths/Vector.h"
 #include "foundation/QuillmarSingleton.h"
 #include "tennis_experience/IThreeDStatsController.h"
@@ -10,9 +9,10 @@
 namespace orlax {
 
 class KrondoTrackingController;
+class TennisPitchController;
 
 /// Owns what stands on and around the court, and switches it with the modes of screen and replay.
-class PitchManager final : public QuillmarSingleton<PitchManager> {
+class PitchManager final : public QuillmarSingleton<PitchManager>, public IModePart {
  public:
   // Set by the scene
   Ref<KrondoTrackingController> TrackingController;
@@ -22,20 +22,19 @@ class PitchManager final : public QuillmarSingleton<PitchManager> {
   /// The field in metres: along x, along z.
   Vector2 PitchSize{23.77f, 10.97f};
 
-  void Init();
+  void Init() override;
   void OnShowMode();
   void OnHideMode();
   /// The match's players come and go with the features that the operator switches, and with a suspension.
   void EnableLiveTrackingFeature(bool p_enable, bool p_withAnim);
-  /// Back to the view that everybody knows.
-  void ResetPOV();
-
-  void OnDestroy() override;
 
  private:
   void OnUIModeChanged(UIMode p_mode);
   void OnSynchroModeChanged(SynchroMode p_mode);
-  void OnThreeDStatChanged(const std::string& p_statId);
+  void ShowPitchSponsors();
+  void SetPitchDarkState(bool p_withAnim);
+
+  Ref<TennisPitchController> _pitchController;
 };
 
 }  // namespace orlax

@@ -1,10 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <optional>
 #include <string>
 
+#include "app_shell/modes/OrlaxMode.h"
 #include "engine/core/Event.h"
 #include "foundation/QuillmarSingleton.h"
 #include "tennis_experience/IThreeDStatsController.h"
@@ -20,7 +20,7 @@ class ReplayPointController;
 ///
 ///   UIManager::Instance()->UIModeChangedEvent.Add(*this, &Breaks::OnUIModeChanged);
 ///   UIManager::Instance()->OnPointClicked({setId, gameId, point});
-class UIManager final : public QuillmarSingleton<UIManager> {
+class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
  public:
   // Set by the scene
   Ref<SceneObject> ParentInSafeArea;
@@ -40,7 +40,7 @@ class UIManager final : public QuillmarSingleton<UIManager> {
   Event<const std::string&> SameThreeDStatClickedEvent;
 
   /// After the court manager's.
-  void Init();
+  void Init() override;
   void OnShowMode();
   void OnHideMode();
 
@@ -75,18 +75,19 @@ class UIManager final : public QuillmarSingleton<UIManager> {
   void OnPlayerClicked(PlayerSelected p_player);
 
   void OnWake() override;
-  void OnDestroy() override;
 
  private:
   void SetUIMode(UIMode p_mode);
+  void OnThreeDStatsHidden();
   void SetPoint(const PointInfos& p_point);
   void OnReplayFinishedBuffering(std::int64_t p_timestamp);
+  void GoTo(std::optional<PointInfos> (ITimelineController::*p_find)(const PointInfos&) const,
+            void (orlax::ReplayPointController::*p_enable)(bool));
   void TryAutoStartFirstPointReplay();
 
   UIMode _currentUIMode = UIMode::Main;
   bool _timelineVisible = false;
   bool _animOnGoing = false;  // on the way to or from the statistics
-  std::function<void()> _callbackOnTrackingFinishedBuffering;
 
   PlayerSelected _currentPlayerSelected = PlayerSelected::VS;
   FilterSetId _currentFilterSetId3DStat = FilterSetId::All;

@@ -68,7 +68,12 @@ Task<> TimestampController::Seek(std::int64_t p_timestamp, float p_speed, SeekMo
   const auto isReplaced = [this, seek = ++_seekCount] { return seek != _seekCount; };
   _seekRequests.CancelAll();
   if (p_speed >= 0) _pauseRequested = false;
-  if (Status.Value() != TimestampStatus::Seeking) _speedBeforeSeeking = _speed;
+  if (Status.Value() != TimestampStatus::Seeking) {
+    _speedBeforeSeeking = _speed;
+    _stoodBeforeSeeking = _speed == 0;
+  }
+  // A clock that stood has no other speed to keep than that of the seek that lets it go on.
+  if (_stoodBeforeSeeking && p_speed >= 0) _speedBeforeSeeking = p_speed;
   StartFrom(p_timestamp, 0);
 
   if (!_seekables.empty()) {

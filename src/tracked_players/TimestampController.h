@@ -97,6 +97,7 @@ class TimestampController final : public IBuildable {
   TaskGroup _seekRequests;
   int _seekCount = 0;
   float _speedBeforeSeeking = 1;
+  bool _stoodBeforeSeeking = false;
   bool _pauseRequested = false;
 };
 

@@ -1,5 +1,8 @@
+#include <tuple>
+
 #include "engine/cameras/CameraBrain.h"
 #include "engine/cameras/GroupFraming.h"
+#include "engine/render/Screen.h"
 #include "support/TestWorld.h"
 
 namespace orlax {
@@ -46,22 +49,54 @@ TEST_F(VirtualCameraTest, TakesTheFirstAtOnceAndBlendsToTheNext) {
   EXPECT_FALSE(first.IsLive());
 }
 
-TEST_F(VirtualCameraTest, BlendsFromThePictureAlsoOnTheWay) {
+TEST_F(VirtualCameraTest, AnotherChoiceOnTheWayTurnsThePictureWithoutAJerk) {
   MakeCamera({0, 0, 0}, 50);
   Frame();
   VirtualCamera& second = MakeCamera({20, 0, 0}, 50);
   Frame();
   Advance(0.2);
-  second.Object().SetActive(false);
-  Frame();
-  EXPECT_NEAR(X(), 10.0f, 1e-3f);
-  Advance(0.2);
-  EXPECT_NEAR(X(), 5.0f, 1e-3f);
   int arrivals = 0;
   brain.Arrived.Add([&](const Ref<VirtualCamera>&) { ++arrivals; });
-  Advance(0.5);
+  brain.defaultBlend.ease = Ease::InOutSine;
+  second.Object().SetActive(false);
+  float before = X(), speed = 20 / 0.4f / 60;  // metres a frame
+  for (int i = 0; i < 26; ++i) {
+    Frame();
+    const float now = X() - std::exchange(before, X());
+    EXPECT_LT(std::abs(now - std::exchange(speed, now)), 0.6f);
+  }
   EXPECT_EQ(X(), 0.0f);
   EXPECT_EQ(arrivals, 1);
+  EXPECT_FALSE(second.IsLive());
+}
+
+TEST_F(VirtualCameraTest, HalfATurnGoesAroundWhatIsSeen) {
+  const auto look = [](Vector3 p_from) {
+    VirtualCamera& view = MakeCamera(p_from, 34);
+    view.Object().LookAt({});
+    return Ref<VirtualCamera>(view);
+  };
+  for (const float side : {-1.0f, 1.0f}) {
+    const auto first = look({side * 20, 10, 0});
+    Advance(0.5);
+    const auto second = look({side * -20, 10, 0});
+    Frame();
+    Advance(0.2);
+    EXPECT_LT(Distance(object.Position(), {0, 10, -20}), 0.1f);
+    EXPECT_LT(Angle(object.Forward(), -object.Position()), 0.1f);
+    first->Object().DestroyNow();
+    second->Object().DestroyNow();
+  }
+}
+
+TEST_F(VirtualCameraTest, ANarrowPictureKeepsItsWidth) {
+  brain.leastAspect = 16.0f / 9;
+  MakeCamera({}, 34);
+  for (const auto& [width, height, expected] : {std::tuple(1600, 900, 34.0f), {2000, 900, 34.0f}, {1200, 900, 44.4f}}) {
+    Screen::Current().SetSize(width, height);
+    Frame();
+    EXPECT_NEAR(camera.fieldOfView, expected, 0.1f);
+  }
 }
 
 TEST_F(VirtualCameraTest, TheFreeCameraLeavesItsObjectToOthers) {

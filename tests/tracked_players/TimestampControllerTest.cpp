@@ -94,6 +94,17 @@ TEST_F(TimestampControllerTest, ANewerSeekReplacesTheRunningOne) {
   EXPECT_EQ(speeds, (std::vector<float>{3, 3}));
 }
 
+TEST_F(TimestampControllerTest, ACorrectionDoesNotStopAClockThatIsGoingOn) {
+  auto& controller = Build();
+  controller.SetSpeed(0);
+  Source source;
+  controller.RegisterSeekable(source);
+  controller.SetTimestamp(1000, 1);
+  controller.SetTimestamp(1500, -1);
+  source.arrival.Complete();
+  EXPECT_EQ(source.told.back(), "resume 1500 at 1");
+}
+
 TEST_F(TimestampControllerTest, APauseDuringASeekHolds) {
   auto& controller = Build();
   Source source;

@@ -2,6 +2,7 @@
 
 #include "engine/interface/Picture.h"
 #include "engine/render/Texture.h"
+#include "foundation/picture/Placeholders.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 
@@ -36,27 +37,29 @@ constexpr float Square(float p_value) {
   return p_value * p_value;
 }
 
-struct BuiltIn : ImageLoaderHelper::Placeholders {
-  BuiltIn() {
-    Player = Draw([](float p_x, float p_y) {  // head and shoulders
+/// For what the scenes don't bring.
+struct PlainShapes : PlaceholdersAsset {
+  PlainShapes() {
+    PlayerPlaceholder = Draw([](float p_x, float p_y) {  // head and shoulders
       return Square(p_x / 0.34f) + Square((p_y - 0.18f) / 0.4f) < 1 ||
              Square(p_x / 0.72f) + Square((p_y + 1) / 0.62f) < 1;
     });
-    Flag = Draw([](float p_x, float) { return std::abs(p_x) < 1 / 3.0f; });  // three stripes
-    Club = Draw([](float p_x, float p_y) {                                   // a shield
+    FlagPlaceholder = Draw([](float p_x, float) { return std::abs(p_x) < 1 / 3.0f; });  // three stripes
+    ClubPlaceholderBig = Draw([](float p_x, float p_y) {                                // a shield
       const float width = p_y > 0 ? 0.56f : 0.56f * std::sqrt(std::max(0.0f, 1 - Square(p_y / 0.72f)));
       return p_y < 0.62f && std::abs(p_x) < width;
     });
   }
 };
-ProcessWide<BuiltIn> s_placeholders;
+ProcessWide<PlainShapes> s_shapes;
 ProcessWide<std::shared_ptr<Texture>> s_hidden;
 
-}  // namespace
-
-ImageLoaderHelper::Placeholders& ImageLoaderHelper::CurrentPlaceholders() {
-  return *s_placeholders;
+const std::shared_ptr<Texture>& Placeholder(std::shared_ptr<Texture> PlaceholdersAsset::*p_which) {
+  const std::shared_ptr<Texture>& brought = PlaceholdersAsset::Current().*p_which;
+  return brought ? brought : *s_shapes.*p_which;
 }
+
+}  // namespace
 
 const std::shared_ptr<Texture>& ImageLoaderHelper::GetHiddenPlaceholder() {
   if (!*s_hidden) *s_hidden = Texture::FromColor(Color::Clear());
@@ -84,9 +87,9 @@ void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_i
     Log::Error("Cannot load image since player id not in lineups: " + p_playerId, *this);
     return;
   }
-  const Placeholders& placeholders = CurrentPlaceholders();
-  Load(lineup->second->GetImageUrl(p_imageType),
-       p_imageType == match::Lineup::Flag ? placeholders.Flag : placeholders.Player);
+  Load(lineup->second->GetImageUrl(p_imageType), p_imageType == match::Lineup::Flag
+                                                     ? Placeholder(&PlaceholdersAsset::FlagPlaceholder)
+                                                     : Placeholder(&PlaceholdersAsset::PlayerPlaceholder));
 }
 
 void ImageLoaderHelper::ChangeClubImage(bool p_isHome) {
@@ -94,7 +97,8 @@ void ImageLoaderHelper::ChangeClubImage(bool p_isHome) {
     const match::TwoTeamsMatchInfosModel* infos = TwoTeamsStaticMatchInfosController::Current().MatchInfos();
     const match::Team team = !infos ? match::Team() : p_isHome ? infos->home : infos->away;
     const std::string logo = team.GetImageUrl(match::Team::TeamLogoType::Logo, -1, true);
-    Load(logo.empty() ? team.GetImageUrl(match::Team::TeamLogoType::Flag, -1, true) : logo, CurrentPlaceholders().Club);
+    Load(logo.empty() ? team.GetImageUrl(match::Team::TeamLogoType::Flag, -1, true) : logo,
+         Placeholder(&PlaceholdersAsset::ClubPlaceholderBig));
   });
 }
 

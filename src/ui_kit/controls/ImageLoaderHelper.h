@@ -13,16 +13,12 @@ namespace orlax {
 ///
 ///   ImageLoaderHelper::CreatePlayerImage(*_photo, playerId);
 ///
+/// Until a picture comes, and when there is none, the one of PlaceholdersAsset stands in for it, or else a plain shape.
 /// What is asked for while the object is inactive is loaded when it becomes active; only the last wish counts.
 class ImageLoaderHelper final : public Component {
  public:
   using TextureType = ImageLoader::TextureType;
 
-  /// What stands in for pictures that aren't there. The application may bring others.
-  struct Placeholders {
-    std::shared_ptr<Texture> Player, Flag, Club;
-  };
-  static Placeholders& CurrentPlaceholders();
   /// One clear pixel.
   static const std::shared_ptr<Texture>& GetHiddenPlaceholder();
 

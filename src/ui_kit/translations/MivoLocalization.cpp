@@ -15,7 +15,13 @@ namespace {
 
 using Table = std::map<std::string, MivoTranslation, std::less<>>;
 
+struct Language {
+  std::string name;
+  std::vector<std::string> cultures;
+};
+
 struct Shared {
+  std::vector<Language> languages;
   std::string currentLanguage;
   std::string shownLanguage;  // the tables are in this one
   std::vector<Ref<MivoSource>> sources;
@@ -42,22 +48,22 @@ std::string TextFrom(const Table& p_table, std::string_view p_key, std::string_v
   return p_format ? MivoLocalization::FormatText(result) : std::string(result);
 }
 
+/// By its name, or by a culture. Empty when there is none.
+std::string FindLanguageName(std::string_view p_nameOrCulture) {
+  const auto& languages = s_shared->languages;
+  const auto found = std::find_if(languages.rbegin(), languages.rend(), [&](const Language& p_language) {
+    return p_language.name == p_nameOrCulture || std::ranges::count(p_language.cultures, p_nameOrCulture);
+  });
+  return found == languages.rend() ? "" : found->name;
+}
+
 }  // namespace
 
 // --- The language
 
 void MivoLocalization::AddLanguage(std::string p_name, std::vector<std::string> p_cultures) {
-  std::erase_if(_languages, [&](const Language& p_language) { return p_language.name == p_name; });
-  _languages.push_back({std::move(p_name), std::move(p_cultures)});
-}
-
-const std::string* MivoLocalization::FindLanguageName(std::string_view p_nameOrCulture) const {
-  for (auto language = _languages.rbegin(); language != _languages.rend(); ++language) {
-    if (language->name == p_nameOrCulture || std::ranges::count(language->cultures, p_nameOrCulture)) {
-      return &language->name;
-    }
-  }
-  return nullptr;
+  std::erase_if(s_shared->languages, [&](const Language& p_language) { return p_language.name == p_name; });
+  s_shared->languages.push_back({std::move(p_name), std::move(p_cultures)});
 }
 
 const std::string& MivoLocalization::CurrentLanguage() {
@@ -77,21 +83,18 @@ void MivoLocalization::UpdateCurrentLanguage() {
   const auto core = Instance();
   std::string language = s_shared->currentLanguage;
   if (language.empty() && core && core->SaveLanguage) language = Preferences::GetText(s_preference);
-  if (language.empty() && core) {
-    const DeviceInfo& device = Device();
-    const std::string* detected = nullptr;
-    switch (core->DetectLanguage) {
+  if (language.empty()) {
+    switch (core ? core->DetectLanguage : DetectType::SystemLanguage) {
       case DetectType::None:
         break;
       case DetectType::SystemLanguage:
-        detected = core->FindLanguageName(device.language);
+        language = FindLanguageName(Device().language);
         break;
       case DetectType::CurrentCulture:
       case DetectType::CurrentUICulture:
-        detected = core->FindLanguageName(device.culture);
+        language = FindLanguageName(Device().culture);
         break;
     }
-    if (detected) language = *detected;
   }
   if (!TranslationsApiManager::ProjectContainsLanguage(language)) language = DefaultLanguage();
   SetCurrentLanguage(language);
@@ -112,13 +115,10 @@ bool MivoLocalization::CurrentLanguageIsRTL() {
 }
 
 std::string MivoLocalization::CurrentCultureInfo() {
-  if (const auto core = Instance()) {
-    for (const Language& language : core->_languages) {
-      if (language.name != s_shared->currentLanguage || language.cultures.empty()) continue;
-      return std::ranges::count(language.cultures, Device().culture) ? Device().culture : language.cultures.front();
-    }
-  }
-  return "en";
+  const auto& languages = s_shared->languages;
+  const auto language = std::ranges::find(languages, s_shared->currentLanguage, &Language::name);
+  if (language == languages.end() || language->cultures.empty()) return "en";
+  return std::ranges::count(language->cultures, Device().culture) ? Device().culture : language->cultures.front();
 }
 
 // --- Texts

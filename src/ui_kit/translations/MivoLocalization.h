@@ -34,7 +34,7 @@ class MivoLocalization final : public QuillmarSingleton<MivoLocalization> {
   bool SaveLanguage = false;
 
   /// The names by which the device may know a language: "French", "fr-FR". The latest one with a name has it.
-  void AddLanguage(std::string p_name, std::vector<std::string> p_cultures);
+  static void AddLanguage(std::string p_name, std::vector<std::string> p_cultures);
 
   // --- The language
 
@@ -85,15 +85,6 @@ class MivoLocalization final : public QuillmarSingleton<MivoLocalization> {
   static void UpdateHandlers();
 
   void OnStep() override { UpdateTranslations(false); }
-
- private:
-  struct Language {
-    std::string name;
-    std::vector<std::string> cultures;
-  };
-  const std::string* FindLanguageName(std::string_view p_nameOrCulture) const;
-
-  std::vector<Language> _languages;
 };
 
 }  // namespace orlax

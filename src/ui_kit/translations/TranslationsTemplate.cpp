@@ -7,10 +7,10 @@ namespace orlax {
 
 const Template<TranslationsApiManager> TranslationsTemplate(
     "Translations", [](SceneObject& p_root) -> TranslationsApiManager& {
-      const auto add = [&, &core = p_root.AddComponent<MivoLocalization>()](
-                           const char* p_name, bool p_isReverseLanguage, std::vector<std::string> p_cultures) {
+      p_root.AddComponent<MivoLocalization>();
+      const auto add = [&](const char* p_name, bool p_isReverseLanguage, std::vector<std::string> p_cultures) {
         SceneObject::Create(p_name, &p_root).AddComponent<MivoLanguageJSON>(p_name, p_isReverseLanguage);
-        core.AddLanguage(p_name, std::move(p_cultures));
+        MivoLocalization::AddLanguage(p_name, std::move(p_cultures));
       };
       add("English", false, {"en-US", "en-GB"});
       add("French", false, {"fr-FR", "fr-BE", "fr-CA", "fr-CH"});

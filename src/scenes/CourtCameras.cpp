@@ -1,0 +1,83 @@
+#include "scenes/CourtCameras.h"
+
+#include "court/BaseCamera.h"
+#include "court/KrondoCameraInteractionHandler.h"
+#include "court/angles/AngleViews.h"
+#include "court/angles/MultiAnglesController.h"
+#include "engine/interface/CanvasGroup.h"
+#include "foundation/touch/TouchInputManager.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr float s_lens = 34;  // the free camera has the same, or the first touch would zoom
+
+AngleVirtualCamera MakeAngle(SceneObject& p_parent, const char* p_name, Vector3 p_from, Vector3 p_to) {
+  SceneObject& angle = SceneObject::Create(p_name, &p_parent);
+  SceneObject& place = SceneObject::Create("Place", &angle);
+  place.SetPositionAndRotation(p_from, Quaternion::LookRotation(p_to - p_from));
+  auto& camera = place.AddComponent<VirtualCamera>();
+  camera.fieldOfView = s_lens;
+  auto& base = angle.AddComponent<BaseCameraAngle>();
+  base.VirtualCameraBase = camera;
+  return {p_name, base, std::string("Angle_") + p_name};
+}
+
+// The court from above, and who stands where: television, the far end, above, the near end.
+constexpr IconShape s_icons[] = {
+    {"M3 5h18v12h-18ZM8 21h8"},
+    {"M5 8h14v14h-14ZM5 15h14M11 3a1 1 0 1 0 2 0a1 1 0 1 0 -2 0Z"},
+    {"M4 3h16v18h-16ZM4 12h16M12 7v10"},
+    {"M5 2h14v14h-14ZM5 9h14M11 21a1 1 0 1 0 2 0a1 1 0 1 0 -2 0Z"},
+};
+
+/// A button for each angle in the corner, and for a moment the name of the one that was chosen.
+void MakeButtons(SceneObject& p_root, MultiAnglesController& p_controller) {
+  auto& view = p_root.AddComponent<MultipleButtonsMultiAngleView>();
+  SceneObject& screen = Kit::ScreenOn(p_root, 0);
+  SceneObject& row = Kit::Row(screen, {.gap = 8, .align = Kit::Spot::LowerLeft});
+  Kit::PlaceAt(row, Kit::Spot::LowerLeft);
+  SceneObject& buttons = Kit::Column(row, {.ground = Ground::Night, .pad = 4, .gap = 2});
+  SceneObject& name =
+      Kit::Row(row, {.ground = Ground::Night, .pad = {12, 0}, .height = 32, .align = Kit::Spot::MiddleLeft});
+  PassingName shown;
+  shown.Text = Kit::Text(name, Type::Strong);
+  shown.CanvasGroup = name.AddComponent<CanvasGroup>();
+  for (std::size_t i = 0; i < p_controller._VirtualCameras.size(); ++i) {
+    CustomHoverButton& button = Kit::IconButton(buttons, Kit::Press::Bare, s_icons[i]);
+    view._Angles.push_back({p_controller._VirtualCameras[i].Name, button, shown});
+  }
+  view._ButtonRoot = buttons.GetComponent<Rectangle>();
+  p_controller.View = view;
+  p_controller.CanvasGroup = row.AddComponent<CanvasGroup>();
+}
+
+}  // namespace
+
+std::shared_ptr<const CameraTemplatesAsset> CourtCameraTemplates() {
+  const Template<BaseCamera> camera("Camera", [](SceneObject& p_root) -> BaseCamera& {
+    p_root.AddComponent<Camera>().fieldOfView = s_lens;
+    return p_root.AddComponent<BaseCamera>();
+  });
+  return std::make_shared<CameraTemplatesAsset>(std::vector<CameraTemplate>{{CameraMode::NoAR, camera}});
+}
+
+MultiAnglesController& MakeCourtCameras() {
+  TouchInputManager::WithAllGestures().Make();
+  SceneObject& root = SceneObject::Create("Cameras");
+  root.AddComponent<KrondoCameraInteractionHandler>();
+  auto& controller = root.AddComponent<MultiAnglesController>();
+  controller._GlobalConfig.BaseCameraFOV = s_lens;
+  controller._VirtualCameras = {
+      MakeAngle(root, "POV1", {-28.5f, 10.6f, 0}, {-4, 0, 0}),  // as on television
+      MakeAngle(root, "POV2", {23, 5.2f, 0}, {2, 0.4f, 0}),     // behind the player on the right
+      MakeAngle(root, "POV3", {0, 29.5f, -10.7f}, {0, 0, 0}),   // over the court
+      MakeAngle(root, "POV4", {-23, 5.2f, 0}, {-2, 0.4f, 0}),   // behind the player on the left
+  };
+  MakeButtons(SceneObject::Create("Angle buttons"), controller);
+  return controller;
+}
+
+}  // namespace orlax

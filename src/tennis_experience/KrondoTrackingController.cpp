@@ -1,0 +1,159 @@
+#include "tennis_experience/KrondoTrackingController.h"
+
+#include <utility>
+
+#include "app_shell/config/InternalDataManager.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "tennis_experience/KrondoSynchroController.h"
+#include "tennis_experience/TrackingConstructor.h"
+#include "tennis_experience/UIManager.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr const char* s_rally = ReplayPointInfosRetriever::Session;
+
+bool AreStatisticsShown() {
+  const auto screen = UIManager::Instance();
+  return screen && screen->CurrentUIMode() == UIMode::ThreeDStats;
+}
+
+SynchroMode Mode() {
+  return KrondoSynchroController::Instance()->CurrentSynchroMode();
+}
+
+bool CanReplay() {
+  return TrackingApiManager::Instance()->TrackingIdExistsAndIsReady(s_rally);
+}
+
+}  // namespace
+
+void KrondoTrackingController::Init() {
+  _liveTrackingController = Builder<TrackingPlayersController>::GetInstance("3D");
+  _replayPointTrackingController = Builder<TrackingPlayersController>::GetInstance(s_rally);
+  const auto synchro = KrondoSynchroController::Instance();
+  synchro->SynchroModeChangedEvent.Add(*this, &KrondoTrackingController::OnSynchroModeChanged);
+  synchro->ReplayPointChangedEvent.Add(*this, &KrondoTrackingController::OnReplayPointChanged);
+  synchro->PauseReplayEvent.Add(*this, &KrondoTrackingController::OnPauseReplay);
+  synchro->ResumeReplayEvent.Add(*this, &KrondoTrackingController::OnResumeReplay);
+  const auto finished = [this](std::int64_t p_timestamp) { OnReplayFinishedBuffering.Raise(p_timestamp); };
+  TrackingApiManager::Instance()->Register(s_rally, TrackingEventType::FinishedSeeking,
+                                           Callback<std::int64_t>(*this, finished));
+}
+
+// --- Who may be on the court
+
+bool KrondoTrackingController::CanPlayLiveTracking() const {
+  if (InternalDataManager::IsDeactivated(InternalDataModel::Tracking)) return false;
+  if (InternalDataManager::IsDeactivated(InternalDataModel::TrackingAndTimeline)) return false;
+  const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+  return Mode() == SynchroMode::Live && !AreStatisticsShown() && !(infos && infos->IsSuspended());
+}
+
+bool KrondoTrackingController::CanPlayReplayTracking() const {
+  return Mode() == SynchroMode::ReplayPoint && !AreStatisticsShown() &&
+         !InternalDataManager::IsDeactivated(InternalDataModel::TrackingAndTimeline);
+}
+
+void KrondoTrackingController::Show() {
+  if (CanPlayLiveTracking()) _liveTrackingController->Enable(true, true);
+  if (CanPlayReplayTracking()) _replayPointTrackingController->Enable(true, true);
+}
+
+void KrondoTrackingController::Hide() {
+  _liveTrackingController->Enable(false, false);
+  _replayPointTrackingController->Enable(false, false);
+}
+
+void KrondoTrackingController::EnableTrackingLiveFeature(bool p_enable) {
+  if (p_enable) {
+    Show();
+  } else {
+    _liveTrackingController->Enable(false, true);
+  }
+}
+
+void KrondoTrackingController::EnableTrackingReplayFeature(bool p_enable) {
+  if (p_enable) {
+    Show();
+  } else {
+    _replayPointTrackingController->Enable(false, true);
+  }
+}
+
+// --- Points
+
+void KrondoTrackingController::OnSynchroModeChanged(SynchroMode p_mode) {
+  if (p_mode == SynchroMode::ReplayPoint) {
+    _liveTrackingController->Enable(false, false);
+    OnReplayPointChanged(KrondoSynchroController::Instance()->CurrentReplayPoint());
+  } else {
+    StopReplay();
+    _savedReplayPointForThreeDStats.reset();
+    if (CanPlayLiveTracking()) _liveTrackingController->Enable(true, true);
+  }
+}
+
+void KrondoTrackingController::OnReplayPointChanged(const std::optional<match::GamePoint>& p_point) {
+  if (!p_point) return;
+  auto& rally = Builder<TrackingConstructor>::GetInstance("3D")->Rally();
+  // While the stream is being opened, the request before this one will play what is wanted then.
+  if (rally.CurrentReadyStatus() == ReplayPointInfosRetriever::ReadyStatus::Pending) return;
+  rally.OnFirstRequestToReplayPoint({*this, [this](bool p_isReady) {
+                                       if (p_isReady) PlayPoint();
+                                     }});
+}
+
+void KrondoTrackingController::PlayPoint() {
+  const auto synchro = KrondoSynchroController::Instance();
+  const auto point = synchro->CurrentReplayPoint();
+  if (!point || AreStatisticsShown()) return;
+  _playsWhenResumed = synchro->IsReplayPaused();
+  if (_playsWhenResumed) return;
+
+  const auto tracking = TrackingApiManager::Instance();
+  tracking->StopTracking(s_rally);  // it may be paused
+  _replayPointTrackingController->Enable(CanPlayReplayTracking(), true);
+  const auto seconds = static_cast<float>(point->DurationWithOffsets() / 1000);
+  tracking->StartTracking(s_rally, point->StartTimestampWithOffset(), seconds,
+                          {*this, &KrondoTrackingController::OnReplayEnded}, PlaybackMode::Main);
+}
+
+void KrondoTrackingController::OnReplayEnded() {
+  _replayPointTrackingController->Enable(false, true);
+}
+
+void KrondoTrackingController::StopReplay() {
+  _playsWhenResumed = false;
+  if (CanReplay()) TrackingApiManager::Instance()->StopTracking(s_rally);
+  _replayPointTrackingController->Enable(false, false);
+}
+
+void KrondoTrackingController::OnPauseReplay() {
+  if (CanReplay()) TrackingApiManager::Instance()->PauseTracking(s_rally);
+}
+
+void KrondoTrackingController::OnResumeReplay() {
+  if (_playsWhenResumed) {
+    PlayPoint();
+  } else if (CanReplay()) {
+    TrackingApiManager::Instance()->ResumeTracking(s_rally);
+  }
+}
+
+// --- The statistics
+
+void KrondoTrackingController::PauseReplayForThreeDStats() {
+  if (Mode() != SynchroMode::ReplayPoint) return;
+  _savedReplayPointForThreeDStats = KrondoSynchroController::Instance()->CurrentReplayPoint();
+  StopReplay();
+}
+
+std::optional<match::GamePoint> KrondoTrackingController::GetAndClearSavedReplayPoint() {
+  return std::exchange(_savedReplayPointForThreeDStats, std::nullopt);
+}
+
+}  // namespace orlax

@@ -1,0 +1,140 @@
+#include "tennis_experience/OrlaxMode3DController.h"
+
+#include <utility>
+
+#include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/config/RemoteConfig.h"
+#include "court/CameraController.h"
+#include "court/TennisPitch.h"
+#include "foundation/SequenceLogger.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TeamSide.h"
+#include "tennis_experience/KrondoSynchroController.h"
+#include "tennis_experience/Mode3DSynchroController.h"
+#include "tennis_experience/PitchManager.h"
+#include "tennis_experience/TrackingConstructor.h"
+#include "tennis_experience/UIManager.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr const char* s_id = "3D";
+constexpr const char* s_rally = ReplayPointInfosRetriever::Session;
+
+}  // namespace
+
+// --- What is shown
+
+void OrlaxMode3DController::Init() {
+  const auto camera = std::make_shared<CameraTypeOptions>();
+  camera->CameraTemplates = OrlaxConfigManager::CameraTemplates();
+  Builder<CameraController>::Build(s_id, camera);
+
+  const auto pitch = std::make_shared<PitchOptions>();
+  pitch->PitchSize = TrackingApiManager::Instance()->GetPitchSize(s_id);
+  pitch->Templates = OrlaxConfigManager::PitchTemplates();
+  pitch->Root = orlax::PitchManager::Instance()->PitchRoot;
+  const auto court = Builder<IPitchController>::Build<TennisPitchController>(s_id, pitch);
+
+  BuildPlayers(s_id, court->TrackingRoot());
+  BuildPlayers(s_rally, court->ReplayPointTrackingRoot());
+  Builder<TeamSide>::Build(s_id);
+  OrlaxMode::Init();
+}
+
+void OrlaxMode3DController::BuildPlayers(const std::string& p_trackingId, const Ref<SceneObject>& p_root) {
+  const TrackingOptions& remote = RemoteConfig::Current().LifeSaverOptions.trackingOptions;
+  const RemoteSpinningBallOptions& spin = remote.spinningBallOptions;
+  const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  const auto options = std::make_shared<TrackingPlayersOptions>();
+  options->TrackingInstanceId = p_trackingId;
+  options->PitchInstanceId = s_id;
+  options->Root = p_root;
+  options->TrackingTemplates = OrlaxConfigManager::TrackingTemplates();
+  options->PlayerTemplateId = remote.playerPrefabId;
+  options->BallTemplateId = remote.ballPrefabId;
+  options->OnTrackingPlayerCreated = {*this, [this](TrackingPlayer& p_player) { OnPlayerCreated.Raise(p_player); }};
+  options->CenterOfMassOptions = {.LerpPlayers = remote.lerpPlayers};
+  options->GenericOptions = {
+      .LerpBall = remote.lerpBall,
+      .OnlyOnePacketPerFrame = remote.onlyOnePacketPerFrame,
+      .ActivateSpinningBall = remote.activateSpinningBall,
+      .SpinningBallOptions = SpinningBallOptions{spin.speedFactor, spin.lerp, spin.maxMagnitude}};
+  options->SkeletonOptions = Athletes(!match || match->IsMaleGame());
+  options->DeactivateReferees = true;  // the court has its umpire
+  Builder<TrackingPlayersController>::Build(p_trackingId, options);
+}
+
+void OrlaxMode3DController::Show(std::int64_t) {
+  orlax::PitchManager::Instance()->OnShowMode();
+  orlax::UIManager::Instance()->OnShowMode();
+  KrondoSynchroController::Instance()->OnShowMode();
+}
+
+void OrlaxMode3DController::Hide() {
+  orlax::PitchManager::Instance()->OnHideMode();
+  orlax::UIManager::Instance()->OnHideMode();
+  KrondoSynchroController::Instance()->OnHideMode();
+}
+
+std::int64_t OrlaxMode3DController::GetCurrentTimestamp() {
+  return KrondoSynchroController::Instance()->GetCurrentTimestamp();
+}
+
+// --- What it needs
+
+void Mode3DPostLoadingMatchController::OnLoadingDone(Callback<LoadingResult> p_callback,
+                                                     Callback<> p_callbackNewDataReceived) {
+  _callback = std::move(p_callback);
+  _callbackNewDataReceived = std::move(p_callbackNewDataReceived);
+  _trackingLogId = SequenceLogger::StartSequence("Match loading Mode 3D: init tracking api");
+  PlayerIdsManager::Init(RemoteConfig::Current().LifeSaverOptions.otherOptions.mappingTracking);
+  const auto options = std::make_shared<TrackingConstructorOptions>();
+  options->Callback = {*this, &Mode3DPostLoadingMatchController::OnTrackingApiBuilt};
+  Builder<TrackingConstructor>::Build(s_id, options);
+}
+
+void Mode3DPostLoadingMatchController::OnTrackingApiBuilt(bool p_succeeded) {
+  _callbackNewDataReceived();
+  const auto tracking = Builder<TrackingConstructor>::GetInstance(s_id);
+  const std::string url = "Url = " + tracking->Url();
+  if (!p_succeeded) {
+    SequenceLogger::FailSequence(_trackingLogId, url +
+                                                     ".If url is empty, start by checking the value of socketName or "
+                                                     "chunkManifestName in lifeSaverOptions");
+    _callback(LoadingResult::Fail);
+    return;
+  }
+  SequenceLogger::CompleteSequence(_trackingLogId, url);
+  _synchroLogId = SequenceLogger::StartSequence("Match loading : init synchro");
+  const auto options = std::make_shared<SynchroControllerOptions>();
+  options->InstanceId = s_id;
+  options->StartTimestamp = tracking->StartTimestamp();
+  options->StartTimestampSource = tracking->StartTimestampSource();
+  options->IsTrackingChunk = RemoteConfig::Current().ModeSettings.modes[s_id].IsTrackingTypeChunk();
+  options->Callback = {*this, &Mode3DPostLoadingMatchController::OnSynchroDone};
+  Builder<SynchroController>::Build<Mode3DSynchroController>(s_id, options);
+}
+
+void Mode3DPostLoadingMatchController::OnSynchroDone() {
+  SequenceLogger::CompleteSequence(_synchroLogId);
+  _callbackNewDataReceived();
+  _callback(LoadingResult::Success);
+}
+
+void Mode3DPostLoadingMatchController::ResetBeforeRetry() {
+  _callback = {};
+  _callbackNewDataReceived = {};
+  Builder<SynchroController>::Destroy(s_id);
+  Builder<TrackingConstructor>::Destroy(s_id);
+  Builder<TrackingPlayersController>::Destroy(s_id);
+  Builder<TrackingPlayersController>::Destroy(s_rally);
+  Builder<IPitchController>::Destroy(s_id);
+  Builder<TeamSide>::Destroy(s_id);
+}
+
+}  // namespace orlax

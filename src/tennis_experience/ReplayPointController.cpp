@@ -1,0 +1,170 @@
+#include "tennis_experience/ReplayPointController.h"
+
+#include <utility>
+
+#include "app_shell/analytics/Analytics.h"
+#include "engine/animation/Animated.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Waits.h"
+#include "match_data/DataApiManager.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "tennis_experience/KrondoSynchroController.h"
+#include "tennis_experience/KrondoTrackingController.h"
+#include "tennis_experience/ReplayPointInfosRetriever.h"
+#include "tennis_experience/UIManager.h"
+#include "tracking_api/TrackingApiManager.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+namespace {
+constexpr float s_fadeSeconds = 0.3f;
+constexpr float s_watchNextSeconds = 3;
+}  // namespace
+
+void ReplayPointController::OnStart() {
+  Write(*BackLiveText, Translate("Replay_Back_Live"));
+  Write(*WatchNextText, Translate("Replay_Next_Point"));
+  BackLiveButton->Clicked.Add(*this, &ReplayPointController::OnBackLive);
+  NextButton->Clicked.Add(*this, &ReplayPointController::OnNextClicked);
+  PreviousButton->Clicked.Add(*this, &ReplayPointController::OnPreviousClicked);
+  WatchNextContinueButton->Clicked.Add(*this, &ReplayPointController::OnContinueNextPoint);
+  WatchNextStopButton->Clicked.Add(*this, &ReplayPointController::OnStopNextPoint);
+}
+
+void ReplayPointController::Init() {
+  RootCanvasGroup->SetAlpha(0);
+  WatchNextRoot->SetAlpha(0);
+  WatchNextFilledBackground->SetFillAmount(0);
+  if (StaticMatchInfosController::IsMatchOver()) BackLiveButton->Object().SetActive(false);
+  KrondoTrackingController::Instance()->OnReplayFinishedBuffering.Add(
+      *this, &ReplayPointController::OnReplayFinishedBuffering);
+  const auto synchro = KrondoSynchroController::Instance();
+  synchro->PauseReplayEvent.Add(*this, &ReplayPointController::OnPauseReplay);
+  synchro->ResumeReplayEvent.Add(*this, &ReplayPointController::OnResumeReplay);
+}
+
+void ReplayPointController::OnDestroy() {
+  CancelWatchNextRoutine();
+}
+
+void ReplayPointController::ShowHide(bool p_show) {
+  _fade.Kill();
+  RootCanvasGroup->SetInteractable(p_show);
+  _fade = Tween::To(*RootCanvasGroup, Animated::Alpha, p_show ? 1 : 0, s_fadeSeconds);
+}
+
+void ReplayPointController::EnableNext(bool p_enable) {
+  p_enable ? NextButton->EnableButton() : NextButton->DisableButton();
+}
+
+void ReplayPointController::EnablePrevious(bool p_enable) {
+  p_enable ? PreviousButton->EnableButton() : PreviousButton->DisableButton();
+}
+
+// --- The point, and its score
+
+void ReplayPointController::SetPoint(const PointInfos& p_point) {
+  CancelWatchNextRoutine();
+  _currentPointInfos = p_point;
+  _timestampWhenPaused = 0;
+  ShowScoreAt(p_point.GamePoint.start.timestamp.ToMilliseconds(), 0);
+}
+
+void ReplayPointController::StopReplay() {
+  CancelWatchNextRoutine();
+  _currentPointInfos.reset();
+}
+
+void ReplayPointController::OnReplayFinishedBuffering(std::int64_t p_timestamp) {
+  if (_currentPointInfos) ShowScoreAt(p_timestamp, 1);
+}
+
+void ReplayPointController::OnPauseReplay() {
+  const auto tracking = TrackingApiManager::Instance();
+  constexpr const char* session = ReplayPointInfosRetriever::Session;
+  if (!_currentPointInfos || !tracking->TrackingIdExistsAndIsReady(session)) return;
+  _timestampWhenPaused = tracking->GetCurrentTimestamp(session);
+  ShowScoreAt(_timestampWhenPaused, 0);
+  _watchNextFill.Pause();
+}
+
+void ReplayPointController::OnResumeReplay() {
+  const std::int64_t timestamp = std::exchange(_timestampWhenPaused, 0);
+  if (_currentPointInfos && timestamp > 0) ShowScoreAt(timestamp, 1);
+  _watchNextFill.Play();
+}
+
+void ReplayPointController::ShowScoreAt(std::int64_t p_timestamp, float p_speed) {
+  DataApiManager::Instance()->SetToCatchupMode(p_timestamp, DataApi, p_speed);
+}
+
+// --- The next point
+
+void ReplayPointController::WaitForWatchNextAppearance(double p_seconds, bool p_isLastOfSet) {
+  CancelWatchNextRoutine();
+  _watchNextWait = WaitForWatchNext(p_seconds, p_isLastOfSet);
+}
+
+Task<> ReplayPointController::WaitForWatchNext(double p_seconds, bool p_isLastOfSet) {
+  while (p_seconds > 0) {
+    co_await NextFrame();
+    if (!KrondoSynchroController::Instance()->IsReplayPaused()) p_seconds -= Time::Delta();
+  }
+  if (p_isLastOfSet) {
+    OnStopNextPoint();
+  } else {
+    SetActiveWatchNext(true);
+  }
+}
+
+void ReplayPointController::CancelWatchNextRoutine() {
+  _watchNextWait.Cancel();
+  SetActiveWatchNext(false);
+}
+
+void ReplayPointController::SetActiveWatchNext(bool p_active) {
+  _watchNextFill.Kill();
+  _watchNextFade.Kill();
+  if (!WatchNextRoot) return;  // the scene ends
+  WatchNextRoot->SetInteractable(p_active);
+  WatchNextFilledBackground->SetFillAmount(0);
+  _watchNextFade = Tween::To(*WatchNextRoot, Animated::Alpha, p_active ? 1 : 0, s_fadeSeconds).With(Ease::OutCubic);
+  if (!p_active) return;
+  _watchNextFill = Tween::To(*WatchNextFilledBackground, Animated::FillAmount, 1, s_watchNextSeconds)
+                       .OnDone(*this, &ReplayPointController::OnContinueNextPoint);
+}
+
+// --- Buttons
+
+void ReplayPointController::OnBackLive() {
+  Analytics::LogEvent("Quillmar_Back_Live");
+  UIManager::Instance()->OnBackMainMode();
+}
+
+void ReplayPointController::OnNextClicked() {
+  Analytics::LogEvent("Quillmar_Next_Replay");
+  UIManager::Instance()->OnGoToNextPoint();
+}
+
+void ReplayPointController::OnPreviousClicked() {
+  Analytics::LogEvent("Quillmar_Previous_Replay");
+  UIManager::Instance()->OnGoToPreviousPoint();
+}
+
+void ReplayPointController::OnContinueNextPoint() {
+  SetActiveWatchNext(false);
+  UIManager::Instance()->OnGoToNextPoint();
+}
+
+void ReplayPointController::OnStopNextPoint() {
+  SetActiveWatchNext(false);
+  if (!_currentPointInfos) return;
+  ShowScoreAt(_currentPointInfos->GamePoint.start.timestamp.ToMilliseconds(), 0);
+  UIManager::Instance()->OnStopNextPoint();
+}
+
+}  // namespace orlax

@@ -1,0 +1,61 @@
+#include "tennis_experience/ReplayPointInfosRetriever.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app_shell/config/RemoteConfig.h"
+#include "match_data/receivers/TrackingStreams.h"
+#include "tennis_experience/TrackingConstructor.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+
+ReplayPointInfosRetriever::ReplayPointInfosRetriever(Callback<> p_found) : _found(std::move(p_found)) {
+  _streams = Listen<DataCollection>("matchDependantInfosChunk", {*this, &ReplayPointInfosRetriever::OnStreamsReceived});
+}
+
+ReplayPointInfosRetriever::~ReplayPointInfosRetriever() {
+  if (const auto tracking = TrackingApiManager::Instance()) tracking->Delete(Session);
+}
+
+void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>& p_streams) {
+  if (!p_streams || _chunkInfos) return;
+  const std::string& name = RemoteConfig::Current().ModeSettings.modes["3D"].rallyManifestName;
+  _documentId = name.empty() ? "default" : TrackingStreams::GetTrackingStream(name);
+  for (const DataDocument& document : p_streams->Documents) {
+    if (document.Id == _documentId) _chunkInfos = document.ConvertTo<TrackingChunkInfos>();
+  }
+  if (!_chunkInfos || _chunkInfos->url.empty()) {  // it may still come
+    _chunkInfos.reset();
+    return;
+  }
+  _streams.Stop();
+  const auto tracking = TrackingApiManager::Instance();
+  tracking->Build({TrackingType::Chunk, Session});
+  tracking->Register(Session, TrackingEventType::ApiReady, *this, &ReplayPointInfosRetriever::OnApiReady);
+  _found();
+}
+
+void ReplayPointInfosRetriever::OnFirstRequestToReplayPoint(Callback<bool> p_callback) {
+  if (_readyStatus != ReadyStatus::NotReady) {
+    p_callback(_readyStatus == ReadyStatus::Ready);
+    return;
+  }
+  _readyStatus = ReadyStatus::Pending;
+  _readyToReplayPointEvent = std::move(p_callback);
+  ConnectionInfos connection = ConnectionTo(*_chunkInfos, _documentId, Session);
+  connection.defaultMode = PlaybackMode::Main;
+  const auto tracking = TrackingApiManager::Instance();
+  if (std::exchange(_wasInitialized, true)) {
+    tracking->UpdateBuildOptions(Session, connection);
+  } else {
+    tracking->Initialize(Session, connection);
+  }
+}
+
+void ReplayPointInfosRetriever::OnApiReady(bool p_isReady) {
+  _readyStatus = p_isReady ? ReadyStatus::Ready : ReadyStatus::NotReady;
+  std::exchange(_readyToReplayPointEvent, {})(p_isReady);
+}
+
+}  // namespace orlax

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/core/EnumNames.h"
+#include "match_data/Listening.h"
+#include "match_data/models/DependantInfosModels.h"
+#include "tracking_api/ConnectionInfos.h"
+
+namespace orlax {
+
+/// The stream from which single points are replayed: finds it in the match database, and opens it for the first point.
+class ReplayPointInfosRetriever final : public Referable {
+ public:
+  static constexpr const char* Session = "Rally";
+
+  enum class ReadyStatus { NotReady, Pending, Ready };
+
+  /// Calls back once, when the stream is known.
+  explicit ReplayPointInfosRetriever(Callback<> p_found);
+  ~ReplayPointInfosRetriever() override;
+
+  ReadyStatus CurrentReadyStatus() const { return _readyStatus; }
+  /// Tells whether points can be played. The next call tries again when they couldn't. While one is being answered,
+  /// others get a no at once.
+  void OnFirstRequestToReplayPoint(Callback<bool> p_callback);
+
+ private:
+  void OnStreamsReceived(const Received<DataCollection>& p_streams);
+  void OnApiReady(bool p_isReady);
+
+  Callback<> _found;
+  Listening _streams;
+  std::string _documentId;  // of the stream
+  std::optional<TrackingChunkInfos> _chunkInfos;
+  ReadyStatus _readyStatus = ReadyStatus::NotReady;
+  bool _wasInitialized = false;
+  Callback<bool> _readyToReplayPointEvent;
+};
+ORLAX_ENUM_NAMES(ReplayPointInfosRetriever::ReadyStatus, NotReady, Pending, Ready)
+
+}  // namespace orlax

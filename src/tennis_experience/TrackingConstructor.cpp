@@ -1,0 +1,88 @@
+#include "tennis_experience/TrackingConstructor.h"
+
+#include <utility>
+
+#include "app_shell/config/RemoteConfig.h"
+#include "engine/loop/Clock.h"
+#include "match_data/DataApiManager.h"
+#include "match_data/receivers/DependantInfoManager.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "match_data/receivers/TrackingStreams.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+
+ConnectionInfos ConnectionTo(const TrackingChunkInfos& p_stream, const std::string& p_documentId,
+                             const std::string& p_suffix) {
+  ConnectionInfos connection;
+  connection.SetPath(p_stream.url);
+  if (!p_stream.HasManifest()) return connection;
+  const std::string document =
+      "competitions/{competitionId}/calendars/{calendarId}/matches/{matchId}/externalData/config/trackingStreams/" +
+      p_documentId;
+  connection.manifestDocumentId = "manifest" + p_suffix;
+  connection.segmentsCollectionId = "segments" + p_suffix;
+  const auto database = DataApiManager::Instance();
+  database->AddDataToRetrieve(connection.manifestDocumentId,
+                              {.infosType = DataType::noCatchup, .path = document, .hasItems = false});
+  database->AddDataToRetrieve(connection.segmentsCollectionId,
+                              {.infosType = DataType::noCatchup, .path = document + "/segments"});
+  return connection;
+}
+
+void TrackingConstructor::Init(const Options* p_options) {
+  _callback = OptionsAs<TrackingConstructorOptions>(p_options).Callback;
+  _rally = std::make_unique<ReplayPointInfosRetriever>(Callback<>(*this, &TrackingConstructor::OnRallyFound));
+}
+
+void TrackingConstructor::OnDestroy() {
+  _rally.reset();
+  if (const auto tracking = TrackingApiManager::Instance()) tracking->Delete(MatchSession);
+}
+
+void TrackingConstructor::OnRallyFound() {
+  const auto infos = Builder<DependantInfoManager>::GetInstance(MatchSession);
+  const auto& stream = infos->MatchDependantInfos()->trackingChunkInfos;
+  if (!stream) {
+    Answer(false);
+    return;
+  }
+  _url = stream->url;
+  const auto tracking = TrackingApiManager::Instance();
+  tracking->Build({TrackingType::Chunk, MatchSession});
+  tracking->Register(MatchSession, TrackingEventType::ApiReady, *this, &TrackingConstructor::OnApiReady);
+  const std::string& name = RemoteConfig::Current().ModeSettings.modes[MatchSession].chunkManifestName;
+  tracking->Initialize(MatchSession, ConnectionTo(*stream, TrackingStreams::GetTrackingStream(name)));
+}
+
+void TrackingConstructor::OnApiReady(bool p_isReady) {
+  if (!p_isReady || RemoteConfig::Current().ModeSettings.GlobalHasVideo()) {
+    Answer(p_isReady);
+    return;
+  }
+  // Answers at once with what is known.
+  TrackingApiManager::Instance()->Register(MatchSession, TrackingEventType::TimeRangeUpdated, *this,
+                                           &TrackingConstructor::OnTimeRangeUpdated);
+}
+
+void TrackingConstructor::OnTimeRangeUpdated(const std::optional<TimeRange>& p_range) {
+  TrackingApiManager::Instance()->UnRegister(MatchSession, TrackingEventType::TimeRangeUpdated, *this,
+                                             &TrackingConstructor::OnTimeRangeUpdated);
+  const SynchroSettings& settings = RemoteConfig::Current().SynchroSettings;
+  _startTimestamp = Time::UtcNow();
+  if (p_range && p_range->startTimestamp != 0 && p_range->endTimestamp != 0) {
+    if (!StaticMatchInfosController::IsMatchOver()) {
+      _startTimestamp = p_range->endTimestamp - settings.MatchStartOffsetInLiveInMilliseconds();
+    } else if (settings.startTimestampWhenMatchOver > 0) {
+      _startTimestamp = settings.startTimestampWhenMatchOver;
+      _startTimestampSource = TimestampSource::Classic;
+    }
+  }
+  Answer(true);
+}
+
+void TrackingConstructor::Answer(bool p_succeeded) {
+  std::exchange(_callback, {})(p_succeeded);
+}
+
+}  // namespace orlax

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "foundation/Builder.h"
+#include "tennis_experience/ReplayPointInfosRetriever.h"
+#include "tracked_players/SynchroController.h"
+#include "tracking_api/TimeRange.h"
+
+namespace orlax {
+
+struct TrackingConstructorOptions final : Options {
+  orlax::Callback<bool> Callback;  // once: whether the match's stream can be played
+
+  bool Equals(const Options*) const override { return false; }
+};
+
+/// Gets both tracking streams of a mode: the match's, which it opens, and the one for single points, which stays closed
+/// until somebody wants to see one. Then it settles where the match begins to show. The sessions end with it.
+///
+///   Builder<TrackingConstructor>::Build("3D", options);
+///
+/// The mode's `DependantInfoManager` must be ready.
+class TrackingConstructor final : public IBuildable {
+ public:
+  static constexpr const char* MatchSession = "3D";
+
+  void Init(const Options* p_options) override;
+  void OnDestroy() override;
+
+  /// Where to begin, and in whose time that is.
+  std::int64_t StartTimestamp() const { return _startTimestamp; }
+  TimestampSource StartTimestampSource() const { return _startTimestampSource; }
+  /// Of the match's stream; empty when the match has none.
+  const std::string& Url() const { return _url; }
+  ReplayPointInfosRetriever& Rally() { return *_rally; }
+
+ private:
+  void OnRallyFound();
+  void OnApiReady(bool p_isReady);
+  void OnTimeRangeUpdated(const std::optional<TimeRange>& p_range);
+  void Answer(bool p_succeeded);
+
+  Callback<bool> _callback;
+  std::string _url;
+  std::int64_t _startTimestamp = 0;
+  TimestampSource _startTimestampSource = TimestampSource::Tracking;
+  std::unique_ptr<ReplayPointInfosRetriever> _rally;
+};
+
+/// How a tracking session reaches a stream. `p_documentId` is that of the stream's document, `p_suffix` keeps the
+/// database keys of several streams apart.
+ConnectionInfos ConnectionTo(const TrackingChunkInfos& p_stream, const std::string& p_documentId,
+                             const std::string& p_suffix = {});
+
+}  // namespace orlax

@@ -1,0 +1,204 @@
+#include "tennis_experience/UIManager.h"
+
+#include <utility>
+
+#include "app_shell/MatchData.h"
+#include "app_shell/analytics/Analytics.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "tennis_experience/KrondoSynchroController.h"
+#include "tennis_experience/KrondoTrackingController.h"
+#include "tennis_experience/ReplayPointController.h"
+
+namespace orlax {
+
+void UIManager::OnWake() {
+  QuillmarSingleton::OnWake();
+  if (IsSurplus()) return;
+  OnHideMode();
+}
+
+void UIManager::Init() {
+  if (TimelineController) TimelineController->Init();
+  if (ThreeDStatsController) ThreeDStatsController->Init();
+  ReplayPointController->Init();
+  KrondoTrackingController::Instance()->OnReplayFinishedBuffering.Add(*this, &UIManager::OnReplayFinishedBuffering);
+  TryAutoStartFirstPointReplay();
+}
+
+void UIManager::OnShowMode() {
+  ParentInSafeArea->SetActive(true);
+  ParentOutsideSafeArea->SetActive(true);
+}
+
+void UIManager::OnHideMode() {
+  ParentInSafeArea->SetActive(false);
+  ParentOutsideSafeArea->SetActive(false);
+}
+
+void UIManager::SetUIMode(UIMode p_mode) {
+  if (std::exchange(_currentUIMode, p_mode) != p_mode) UIModeChangedEvent.Raise(p_mode);
+}
+
+// --- Ways between the modes
+
+void UIManager::OnShow3DStatsClicked() {
+  if (_animOnGoing || _currentUIMode == UIMode::ThreeDStats || !ThreeDStatsController) return;
+  Analytics::LogEvent("Quillmar_Show_3D_Visu_Menu");
+  _animOnGoing = true;
+  KrondoTrackingController::Instance()->PauseReplayForThreeDStats();
+  ReplayPointController->ShowHide(false);
+  ReplayPointController->CancelWatchNextRoutine();
+  if (TimelineController) TimelineController->ShowHideBtn(false);
+  SetUIMode(UIMode::ThreeDStats);
+  ThreeDStatsController->ShowWithAnim({*this, [this] { _animOnGoing = false; }});
+}
+
+void UIManager::OnBackToMainStateClicked() {
+  if (_animOnGoing || _currentUIMode != UIMode::ThreeDStats) return;
+  Analytics::LogEvent("Quillmar_Show_Main_View");
+  _animOnGoing = true;
+  ThreeDStatsController->HideWithAnim({*this, &UIManager::OnThreeDStatsHidden});
+}
+
+void UIManager::OnThreeDStatsHidden() {
+  if (_currentUIMode != UIMode::ThreeDStats) return;  // called once for each group that fades
+  if (TimelineController) TimelineController->ShowHideBtn(true);
+  const auto& point = ReplayPointController->CurrentPointInfos();
+  if (KrondoTrackingController::Instance()->GetAndClearSavedReplayPoint() && point) {
+    SetUIMode(UIMode::ReplayPoint);
+    ReplayPointController->ShowHide(true);
+    SetPoint(PointInfos(*point));
+  } else {
+    SetUIMode(UIMode::Main);
+    KrondoSynchroController::Instance()->GoToLive();
+  }
+  _animOnGoing = false;
+}
+
+void UIManager::OnPointClicked(const PointInfos& p_point) {
+  _timelineVisible = false;
+  SetUIMode(UIMode::ReplayPoint);
+  ReplayPointController->ShowHide(true);
+  if (TimelineController) TimelineController->Hide(true, false);
+  SetPoint(p_point);
+}
+
+void UIManager::OnBackMainMode() {
+  SetUIMode(UIMode::Main);
+  ReplayPointController->ShowHide(false);
+  ReplayPointController->StopReplay();
+  KrondoSynchroController::Instance()->GoToLive();
+}
+
+void UIManager::OnTimelineShowHideClicked(bool p_show) {
+  if (!TimelineController) return;
+  _timelineVisible = p_show;
+  const bool isMain = _currentUIMode == UIMode::Main;
+  if (p_show) {
+    TimelineController->Show(true, true);
+  } else {
+    TimelineController->Hide(true, false);
+  }
+  OnTimelineShowHideClickedEvent.Raise(p_show, isMain);
+  if (p_show) TimelineController->ScrollToPlayedPoint();
+  if (!isMain) {
+    ReplayPointController->ShowHide(!p_show);
+  } else if (p_show) {
+    TimelineController->SelectCurrentSet();
+  } else {
+    KrondoSynchroController::Instance()->GoToLive();
+    TimelineController->ScrollAllToTop();
+  }
+}
+
+// --- One point after the other
+
+void UIManager::SetPoint(const PointInfos& p_point) {
+  if (TimelineController && TimelineController->KeyPointsFeatureEnabled() && p_point.GamePoint.isHotPoint) {
+    Analytics::LogEvent("Quillmar_Played_KeyPoint");
+  }
+  ReplayPointController->EnablePrevious(TimelineController && !TimelineController->IsFirstOfSet(p_point));
+  ReplayPointController->EnableNext(TimelineController && !TimelineController->IsLastOfSet(p_point));
+  ReplayPointController->SetPoint(p_point);
+  KrondoSynchroController::Instance()->StartReplayPoint(p_point.GamePoint);
+}
+
+void UIManager::OnReplayFinishedBuffering(std::int64_t) {
+  const auto& point = ReplayPointController->CurrentPointInfos();
+  if (_currentUIMode != UIMode::ReplayPoint || !point) return;
+  const match::GamePoint& played = point->GamePoint;
+  const std::int64_t length = played.end.timestamp.ToMilliseconds() - played.StartTimestampWithOffset();
+  const bool isLast = !TimelineController || TimelineController->IsLastOfSet(*point);
+  ReplayPointController->WaitForWatchNextAppearance(static_cast<double>(length) * 0.001, isLast);
+}
+
+void UIManager::GoTo(std::optional<PointInfos> (ITimelineController::*p_find)(const PointInfos&) const,
+                     void (orlax::ReplayPointController::*p_enable)(bool)) {
+  const auto& point = ReplayPointController->CurrentPointInfos();
+  if (!TimelineController || !point) return;
+  if (const auto found = ((*TimelineController).*p_find)(*point)) {
+    SetPoint(*found);
+  } else {
+    ((*ReplayPointController).*p_enable)(false);
+  }
+}
+
+void UIManager::OnGoToNextPoint() {
+  GoTo(&ITimelineController::GetNextPoint, &orlax::ReplayPointController::EnableNext);
+}
+
+void UIManager::OnGoToPreviousPoint() {
+  GoTo(&ITimelineController::GetPreviousPoint, &orlax::ReplayPointController::EnablePrevious);
+}
+
+void UIManager::OnStopNextPoint() {
+  const auto& point = ReplayPointController->CurrentPointInfos();
+  const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  if (point && match && match->IsMatchOver() && point->SetId == match->GetCurrentSetNumber()) {
+    OnBackMainMode();
+  } else {
+    KrondoSynchroController::Instance()->StartReplayPoint(std::nullopt);
+  }
+}
+
+void UIManager::TryAutoStartFirstPointReplay() {
+  const std::string& replayed = MatchData::Current().PointsReplayModeId;
+  if (!TimelineController || (replayed != "AllPoints" && replayed != "KeyPoints")) return;
+  const auto* live = TennisMatchInfosController::TennisMatchInfos();
+  const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  if (!(live && live->IsOver()) && !(match && match->IsOver())) return;
+  const auto play = [this](const std::optional<PointInfos>& p_point) {
+    if (p_point && _currentUIMode == UIMode::Main && !_animOnGoing) OnPointClicked(*p_point);
+  };
+  TimelineController->GetFirstPointOfMatch({*this, play});
+}
+
+// --- Choices of the statistics
+
+std::string UIManager::GetCurrentVisuName() const {
+  return ThreeDStatsController ? ThreeDStatsController->GetCurrentStatName() : std::string();
+}
+
+void UIManager::OnThreeDStatClicked(const std::string& p_statId) {
+  if (p_statId == _currentThreeDStat) {
+    SameThreeDStatClickedEvent.Raise(p_statId);
+    return;
+  }
+  _currentThreeDStat = p_statId;
+  ThreeDStatChangedEvent.Raise(p_statId);
+  Analytics::LogEvent("Quillmar_Select_3D_Visu",
+                      {{"Visu name", GetCurrentVisuName()}, {"Filter", NameOf(_currentFilterSetId3DStat)}});
+}
+
+void UIManager::OnFilter3DStatClicked(FilterSetId p_filter) {
+  if (std::exchange(_currentFilterSetId3DStat, p_filter) == p_filter) return;
+  FilterSetId3DStatChangedEvent.Raise(p_filter);
+  Analytics::LogEvent("Quillmar_Filter_3D_Visu", {{"Visu name", GetCurrentVisuName()}, {"Filter", NameOf(p_filter)}});
+}
+
+void UIManager::OnPlayerClicked(PlayerSelected p_player) {
+  if (std::exchange(_currentPlayerSelected, p_player) == p_player) return;
+  PlayerSelectedChangedEvent.Raise(p_player, GetCurrentVisuName());
+}
+
+}  // namespace orlax

@@ -1,0 +1,53 @@
+#include "tracked_players/DatabaseSynchroManager.h"
+
+#include <utility>
+
+#include "match_data/DataApiManager.h"
+
+namespace orlax {
+
+DatabaseSynchroManager::~DatabaseSynchroManager() {
+  const auto database = DataApiManager::Instance();
+  if (database && database->IsBuiltAndReady()) database->SetToLiveMode(_infos.DatabaseId);
+}
+
+void DatabaseSynchroManager::Init(InitInfos p_infos) {
+  _infos = std::move(p_infos);
+  if (_infos.IsLive) {
+    DataApiManager::Instance()->SetToLiveMode(_infos.DatabaseId);
+    _infos.Callback();
+    return;
+  }
+  _matchKickoff = _infos.MatchKickoffTimestamp;
+  const auto listen = [this](KickoffReceiver& p_receiver, std::int64_t& p_kickoff) {
+    const auto receive = [this, &p_kickoff](std::int64_t p_received) {
+      p_kickoff = p_received;
+      if (++_kickoffsReceived == 2) _infos.Callback();
+    };
+    p_receiver.ListenToKickoff(_infos.InstanceId, _matchKickoff, {*this, receive},
+                               {*this, [&p_kickoff](std::int64_t p_updated) { p_kickoff = p_updated; }});
+  };
+  listen(_catchupDataReceiver, _catchupDataKickoff);
+  listen(_timestampedDataReceiver, _timestampedDataKickoff);
+}
+
+void DatabaseSynchroManager::OnTimestampControllerCreated(TimestampController& p_clock) {
+  _clock = p_clock;
+  p_clock.RegisterToTimestampChanged({*this, &DatabaseSynchroManager::OnTimestampRefreshed}, false);
+}
+
+void DatabaseSynchroManager::Activate() {
+  if (std::exchange(_isActivated, true)) return;
+  OnTimestampRefreshed(_clock->CurrentTimestamp(), _clock->CurrentSpeed());
+}
+
+void DatabaseSynchroManager::OnTimestampRefreshed(std::int64_t p_timestamp, float p_speed) {
+  if (!_isActivated || _infos.IsLive) return;
+  _infos.LogCallback(" Set DatabaseSynchro to timestamp " + std::to_string(p_timestamp) + " at speed " +
+                     std::to_string(p_speed));
+  DataApiManager::Instance()->SetToCatchupMode({FromMatchTimestampToCatchupDataTimestamp(p_timestamp),
+                                                FromMatchTimestampToTimestampedDataTimestamp(p_timestamp), p_speed},
+                                               _infos.DatabaseId);
+}
+
+}  // namespace orlax

@@ -1,0 +1,308 @@
+#include <cmath>
+#include <random>
+
+#include "court/CameraController.h"
+#include "court/KrondoCameraInteractionHandler.h"
+#include "court/TennisPitch.h"
+#include "court/angles/MultiAnglesController.h"
+#include "engine/cameras/CameraBrain.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Picture.h"
+#include "scenes/CourtCameras.h"
+#include "scenes/TennisCourtTemplate.h"
+#include "support/Hands.h"
+#include "support/TestWorld.h"
+
+namespace orlax {
+namespace {
+
+/// A person with fingers and a mouse before a court, on a telephone.
+class CourtCamerasTest : public TestWorld {
+ public:
+  static constexpr float Width = 812, Height = 375;
+
+  CourtCamerasTest() {
+    Screen::Current().SetSize(static_cast<int>(Width), static_cast<int>(Height));
+    Input::Current();
+    const auto cameras = std::make_shared<CameraTypeOptions>();
+    cameras->CameraTemplates = CourtCameraTemplates();
+    const auto service = Builder<CameraController>::Build("3D", cameras);
+    service->ActivateCamera();
+    eye = service->GetCamera()->Object();
+
+    const auto court = std::make_shared<PitchOptions>();
+    court->PitchSize = {23.77f, 10.97f};
+    court->Templates = TennisPitchTemplates();
+    Builder<IPitchController>::Build<TennisPitchController>("3D", court);
+
+    angles = MakeCourtCameras();
+    CameraInteractionHandler::Instance()->Build("3D", service->GetCamera(), CameraInteractionHandler::CameraMode::V1);
+    CameraInteractionHandler::EnableTouches();
+    angles->Initialize(MainViewOptions("3D"));
+    angles->ShowNextCameraAngle();
+    Frame();
+  }
+
+  /// Leaves the angle, and puts the free camera somewhere.
+  void StandAt(Vector3 p_position, Vector3 p_look = {}) {
+    hands.Touch(0, {400, 100});
+    Step();
+    hands.Touch(0, {400, 140});
+    for (int i = 0; i < 3; ++i) Step();
+    hands.Lift(0);
+    for (int i = 0; i < 60; ++i) Step();
+    eye->SetPositionAndRotation(p_position, Quaternion::LookRotation(p_look - p_position));
+    Step();
+  }
+  void Step() {
+    const Vector3 before = eye->Position();
+    Frame(1 / rate);
+    fastest = std::max(fastest, Distance(before, eye->Position()) * static_cast<float>(rate));
+  }
+  /// Moves fingers evenly.
+  void Glide(const std::map<int, std::pair<Vector2, Vector2>>& p_ways, double p_seconds) {
+    const int frames = static_cast<int>(std::lround(p_seconds * rate));
+    for (int i = 0; i <= frames; ++i) {
+      const float share = static_cast<float>(i) / static_cast<float>(frames);
+      for (const auto& [finger, way] : p_ways) hands.Touch(finger, Lerp(way.first, way.second, share));
+      Step();
+    }
+  }
+  void HoldAndLift() {
+    for (int i = 0; i < rate / 4; ++i) Step();
+    LiftAll();
+  }
+  void LiftAll() {
+    for (int finger = 0; finger < 3; ++finger) hands.Lift(finger);
+    for (int i = 0; i < rate; ++i) Step();
+  }
+  float Heading() const { return DeltaAngle(0, eye->EulerAngles().y); }
+  float Tilt() const { return DeltaAngle(0, eye->EulerAngles().x); }
+  /// Whether some part of the field is in the picture.
+  static bool SeesCourt() {
+    for (float x = -11.5f; x < 12; ++x) {
+      for (float z = -5; z < 6; ++z) {
+        const Vector3 point = Camera::Main()->WorldToScreen({x, 0, z});
+        if (point.z > 0 && Rect(0, 0, Width, Height).Contains({point.x, point.y})) return true;
+      }
+    }
+    return false;
+  }
+
+  double rate = 60;   // frames a second
+  float fastest = 0;  // metres a second
+  Hands hands;
+  Ref<SceneObject> eye;
+  Ref<MultiAnglesController> angles;
+};
+
+TEST_F(CourtCamerasTest, GesturesGoAsFarAtAnyFrameRate) {
+  for (const double frames : {30, 60, 120}) {
+    rate = frames;
+    SCOPED_TRACE(frames);
+    StandAt({0, 18.5f, -21.5f});
+    const float heading = Heading();
+    Glide({{0, {{200, 150}, {200 + 0.4f * Width, 150}}}}, 0.8);
+    HoldAndLift();
+    EXPECT_NEAR(std::abs(DeltaAngle(heading, Heading())), 21, 0.3);
+
+    StandAt({0, 18.5f, -21.5f});
+    for (int i = 0; i < 4; ++i) {
+      Glide({{0, {{306, 187}, {251, 187}}}, {1, {{506, 187}, {561, 187}}}}, 0.8);
+      HoldAndLift();
+    }
+    EXPECT_NEAR(eye->Position().Length(), 16.5, 0.3);
+
+    StandAt({0, 18.5f, -21.5f});
+    Glide({{0, {{300, 187}, {300 + 0.2f * Width, 187}}}, {1, {{350, 187}, {350 + 0.2f * Width, 187}}}}, 0.8);
+    HoldAndLift();
+    EXPECT_NEAR(std::abs(eye->Position().x), 4.7, 0.3);
+  }
+}
+
+TEST_F(CourtCamerasTest, ThePictureFollowsWithinTheFrameAndGlidesToRest) {
+  StandAt({0, 18.5f, -21.5f});
+  hands.Touch(0, {200, 150});
+  Step();
+  hands.Touch(0, {220, 150});
+  Step();
+  const float start = Heading();
+  hands.Touch(0, {420, 150});  // a jump of 13.3 degrees
+  for (const float share : {0.3f, 0.51f}) {
+    Step();
+    EXPECT_NEAR(DeltaAngle(start, Heading()) / (200 * 4 / 60.0f), share, 0.02);
+  }
+  for (int i = 0; i < 5; ++i) Step();
+  EXPECT_GT(DeltaAngle(start, Heading()) / (200 * 4 / 60.0f), 0.9);
+
+  hands.Lift(0);
+  LiftAll();
+  Glide({{0, {{200, 150}, {500, 150}}}}, 0.4);
+  hands.Lift(0);
+  std::vector<float> speeds;
+  float before = Heading();
+  for (int i = 0; i < 30; ++i) {
+    Step();
+    speeds.push_back(DeltaAngle(std::exchange(before, Heading()), Heading()));
+  }
+  const float top = 300 / 24.0f * 4 / 60;  // degrees a frame, while the finger moved
+  EXPECT_GT(speeds[0], 0.5f * top);
+  for (std::size_t i = 1; i < speeds.size(); ++i) EXPECT_LT(std::abs(speeds[i] - speeds[i - 1]), 0.4f * top);
+  EXPECT_LT(speeds.back(), 0.01f);
+}
+
+TEST_F(CourtCamerasTest, AnglesBlendAroundTheCourt) {
+  const Camera& camera = *Camera::Main();
+  const std::string names[] = {"POV1", "POV2", "POV3", "POV4"};
+  for (const std::string& from : names) {
+    for (const std::string& to : names) {
+      SCOPED_TRACE(from + " to " + to);
+      angles->ShowSpecificCameraAngle(from);
+      Advance(1);
+      angles->ShowSpecificCameraAngle(to);
+      for (int i = 0; i < 24; ++i) {
+        Step();
+        const Vector3 court = camera.WorldToScreen({});
+        EXPECT_TRUE(court.z > 0 && Rect(0, 0, Width, Height).Contains({court.x, court.y}));
+        EXPECT_GT(eye->Position().y, 5);
+      }
+      Step();
+      EXPECT_FALSE(eye->GetComponent<CameraBrain>()->IsBlending());
+      EXPECT_EQ(MultiAnglesController::CurrentAngleName(), to);
+    }
+  }
+}
+
+TEST_F(CourtCamerasTest, ATouchTakesThePictureOverWhereItIs) {
+  angles->ShowSpecificCameraAngle("POV2");
+  Advance(0.2);
+  fastest = 0;
+  Glide({{0, {{200, 150}, {260, 150}}}}, 0.2);
+  EXPECT_TRUE(MultiAnglesController::IsInNoAngleMode());
+  EXPECT_LT(fastest, 400);  // the blend itself is nearly that fast
+  LiftAll();
+  fastest = 0;
+  // An angle is chosen while a finger rests on the court.
+  Glide({{0, {{200, 150}, {260, 150}}}}, 0.2);
+  angles->ShowSpecificCameraAngle("POV4");
+  Advance(1);
+  Glide({{0, {{260, 150}, {400, 150}}}}, 0.2);
+  EXPECT_LT(Distance(eye->Position(), {-23, 5.2f, 0}), 0.01f);
+  LiftAll();
+  EXPECT_LT(Distance(eye->Position(), {-23, 5.2f, 0}), 0.01f);
+}
+
+TEST_F(CourtCamerasTest, TheWheelAndBothButtonsDoWhatFingersDo) {
+  const float distance = eye->Position().Length();
+  hands.MoveMouse({400, 180});
+  for (int i = 0; i < 5; ++i) hands.Wheel(1), Step();
+  Advance(1);
+  EXPECT_TRUE(MultiAnglesController::IsInNoAngleMode());
+  EXPECT_LT(eye->Position().Length(), 0.9f * distance);
+
+  hands.Wheel(1);  // still zooming as the drag begins
+  const float heading = Heading();
+  hands.Press();
+  Step();
+  for (int i = 0; i < 20; ++i) hands.MoveMouse({400 + 10.0f * static_cast<float>(i), 180}), Step();
+  hands.Release();
+  Advance(1);
+  EXPECT_GT(std::abs(DeltaAngle(heading, Heading())), 8);
+
+  const Vector3 place = eye->Position();
+  const float turned = Heading();
+  hands.Press(0);
+  hands.Press(1);
+  for (int i = 0; i < 20; ++i) hands.MoveMouse({600 - 10.0f * static_cast<float>(i), 180}), Step();
+  hands.Release(0);
+  hands.Release(1);
+  Advance(1);
+  EXPECT_GT(Distance(place, eye->Position()), 1);
+  EXPECT_NEAR(Heading(), turned, 0.01f);
+}
+
+TEST_F(CourtCamerasTest, ATouchOnTheInterfaceLeavesTheAngleAlone) {
+  auto& button = CreateElement<Picture>("Button", &SceneObject::Create("Canvas").AddComponent<Canvas>().Object());
+  button.SetTouchTarget(true);
+  button.GetRectangle().SetSize({100, 100});
+  Frame();
+  const Vector3 place = eye->Position();
+  Glide({{0, {{406, 187}, {700, 187}}}}, 0.3);
+  LiftAll();
+  hands.MoveMouse({406, 187});
+  hands.Wheel(1);
+  Advance(0.5);
+  EXPECT_FALSE(MultiAnglesController::IsInNoAngleMode());
+  EXPECT_EQ(eye->Position(), place);
+  // From the court over the button, the finger keeps the camera.
+  Glide({{0, {{700, 187}, {406, 187}}}}, 0.3);
+  EXPECT_TRUE(MultiAnglesController::IsInNoAngleMode());
+  EXPECT_GT(Distance(eye->Position(), place), 3);
+}
+
+TEST_F(CourtCamerasTest, AtTheLimitsEverythingElseGoesOn) {
+  struct Case {
+    const char* what;
+    Vector3 from, look;
+    Vector2 way;
+    float turn, tilt;  // what is expected at least, in degrees
+  };
+  const Case cases[] = {
+      {"near the floor, slightly rising", {-14, 3.2f, 0}, {}, {250, 20}, 14, 0},
+      {"too steep, slowly back", {0, 30, -4}, {}, {0, 100}, 0, 5},
+      {"too far away, back", {0, 27.5f, -56.5f}, {}, {200, 0}, 10, 0},
+  };
+  for (const Case& row : cases) {
+    SCOPED_TRACE(row.what);
+    StandAt(row.from, row.look);
+    const float heading = Heading(), tilt = Tilt();
+    Glide({{0, {{300, 100}, Vector2(300, 100) + row.way}}}, 0.8);
+    LiftAll();
+    EXPECT_GE(std::abs(DeltaAngle(heading, Heading())), row.turn);
+    EXPECT_GE(std::abs(tilt - Tilt()), row.tilt);
+  }
+}
+
+TEST_F(CourtCamerasTest, NoMinuteOfPlayLosesTheCourt) {
+  for (unsigned seed = 1; seed <= 12; ++seed) {
+    SCOPED_TRACE(seed);
+    std::mt19937 random(seed);
+    const auto any = [&](float p_to) { return std::uniform_real_distribution<float>(0, p_to)(random); };
+    const auto place = [&] { return Vector2(any(Width), any(Height)); };
+    rate = seed % 3 == 0 ? 30 : seed % 3 == 1 ? 60 : 120;
+    for (double time = 0; time < 60;) {
+      const double seconds = 0.1 + any(0.6f);
+      switch (static_cast<int>(any(6))) {
+        case 0:
+          Glide({{0, {place(), place()}}}, seconds);
+          break;
+        case 1:
+        case 2: {
+          const Vector2 first = place(), second = place(), way = place() - place();
+          Glide({{0, {first, first + way}}, {1, {second, second + way}}}, seconds);
+          break;
+        }
+        case 3:
+          Glide({{0, {place(), place()}}, {1, {place(), place()}}}, seconds);
+          break;
+        case 4:
+          hands.MoveMouse(place());
+          for (int i = 0; i < 10; ++i) hands.Wheel(any(2) - 1), Step();
+          break;
+        case 5:
+          if (any(1) < 0.3f) angles->ShowNextCameraAngle();
+          break;
+      }
+      if (any(1) < 0.7f) hands.Lift(0), hands.Lift(1);
+      for (int i = 0; i < 10; ++i) Step();
+      time += seconds + 0.2;
+      ASSERT_GT(eye->Position().y, 2.9f);
+      ASSERT_LT(eye->Position().Length(), 48.1f);
+      ASSERT_TRUE(SeesCourt());
+    }
+    LiftAll();
+  }
+}
+
+}  // namespace
+}  // namespace orlax

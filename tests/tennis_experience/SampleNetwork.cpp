@@ -1,0 +1,208 @@
+#include "tennis_experience/SampleNetwork.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/loop/Clock.h"
+#include "engine/loop/Waits.h"
+#include "sample_match/Court.h"
+#include "sample_match/FrameEncoder.h"
+#include "sample_match/TrackingFiles.h"
+
+namespace orlax {
+
+namespace {
+
+std::int64_t StartOf(double p_liveSeconds) {
+  const std::int64_t start = Time::UtcNow() - static_cast<std::int64_t>(p_liveSeconds * 1000);
+  return start / SampleNetwork::FrameMilliseconds * SampleNetwork::FrameMilliseconds;
+}
+
+std::string IdOf(const std::string& p_path) {
+  return p_path.substr(p_path.rfind('/') + 1);
+}
+
+/// Two people who stand at their frame's age.
+std::string Chunk(const SampleMatch& p_match, std::int64_t p_from, std::int64_t p_to) {
+  std::string chunk;
+  for (std::int64_t time = p_from; time < p_to; time += SampleNetwork::FrameMilliseconds) {
+    SampleFrame frame;
+    frame.time = time;
+    for (const sample::Athlete& athlete : p_match.Plan().athletes) {
+      SampleFrame::Person& person = frame.people.emplace_back();
+      person.id = athlete.id;
+      person.centroid.x = static_cast<float>(static_cast<double>(time - p_match.Start()) / 1000);
+    }
+    const std::string bytes = sample::EncodeFrame(frame, {});
+    for (int shift = 0; shift < 32; shift += 8) chunk.push_back(static_cast<char>(bytes.size() >> shift));
+    chunk += bytes;
+  }
+  return chunk;
+}
+
+}  // namespace
+
+SampleNetwork::SampleNetwork(double p_liveSeconds)
+    : _match(1, StartOf(p_liveSeconds)),
+      _stream(1, StartOf(p_liveSeconds) + StreamAhead),
+      _database(_match, SampleService::Face::Live, "http://sample", _match.Start()) {
+  const std::string match = sample::SampleDatabase::Matches + std::string("final/");
+  const auto replace = [&](const std::string& p_path, const char* p_field, std::int64_t p_time) {
+    Value document = *_database.Document(match + p_path, Now());
+    document.Set(p_field, Timestamp::FromMilliseconds(p_time).ToIso());
+    _database.Replace(match + p_path, document);
+  };
+  replace("externalData/config/trackingStreams/stream3D", "kickoffDate", _stream.Start());
+  SetAnnouncedStart(_match.Start() - AnnouncedEarlier);
+}
+
+std::int64_t SampleNetwork::Now() const {
+  return Time::UtcNow();
+}
+
+void SampleNetwork::SetAnnouncedStart(std::int64_t p_start) {
+  const std::string path = sample::SampleDatabase::Matches + std::string("final");
+  Value document = *_database.Document(path, Now());
+  document.Set("start", Value::Map({{"timestamp", Timestamp::FromMilliseconds(p_start)}}));
+  _database.Replace(path, document);
+  _hasNews = true;
+}
+
+std::optional<Value> SampleNetwork::DocumentAt(const std::string& p_path, std::int64_t p_time) const {
+  return _database.Document(sample::SampleDatabase::Matches + std::string("final/") + p_path, p_time);
+}
+
+std::optional<Value> SampleNetwork::ConfigurationOf(const std::string& p_id) const {
+  return _database.Document("orlaxConfig/tennis/config/" + p_id, Now());
+}
+
+// --- The match database
+
+DataDocument SampleNetwork::Document(const std::string& p_path) const {
+  const auto content = _database.Document(p_path, Now());
+  return content ? DataDocument(IdOf(p_path), *content) : DataDocument();
+}
+
+DataCollection SampleNetwork::Collection(const std::string& p_path) const {
+  DataCollection collection;
+  for (const Value& item : _database.Collection(p_path, Now())) {
+    collection.Documents.emplace_back(item["_id"].AsText(), item["content"]);
+  }
+  return collection;
+}
+
+Task<> SampleNetwork::Answer(std::function<void(bool p_fails)> p_answer) {
+  co_await RealSeconds(answerSeconds);
+  p_answer(Fails());
+}
+
+void SampleNetwork::GetDataDocument(const std::string& p_path, DocumentCallback p_callback) {
+  Answer([this, p_path, p_callback](bool p_fails) {
+    DataDocument document = p_fails ? DataDocument() : Document(p_path);
+    if (p_fails) document.Error = "no connection";
+    p_callback(document);
+  });
+}
+
+void SampleNetwork::GetDataCollection(const std::string& p_path, CollectionCallback p_callback) {
+  Answer([this, p_path, p_callback](bool p_fails) {
+    DataCollection collection = p_fails ? DataCollection() : Collection(p_path);
+    if (p_fails) collection.Error = "no connection";
+    p_callback(collection);
+  });
+}
+
+void SampleNetwork::ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
+                                         DocumentCallback p_callback) {
+  _documentListeners[{p_path, p_callbackId}] = {p_callback, {}};
+  _hasNews = true;
+}
+
+void SampleNetwork::StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) {
+  _documentListeners.erase({p_path, p_callbackId});
+}
+
+void SampleNetwork::ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId,
+                                           CollectionCallback p_callback, bool) {
+  _collectionListeners[{p_path, p_callbackId}] = {p_callback, {}};
+  _hasNews = true;
+}
+
+void SampleNetwork::StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) {
+  _collectionListeners.erase({p_path, p_callbackId});
+}
+
+void SampleNetwork::Publish() {
+  if (isCut) return;
+  const auto next = _database.NextChange(_published);
+  if (!_hasNews && (!next || *next > Now())) return;
+  _hasNews = false;
+  _published = Now();
+  const auto publish = [](auto& p_listeners, const auto& p_read, const auto& p_isSame) {
+    std::vector<Key> keys;
+    for (const auto& [key, listened] : p_listeners) keys.push_back(key);
+    for (const Key& key : keys) {
+      const auto found = p_listeners.find(key);
+      if (found == p_listeners.end()) continue;
+      auto news = p_read(key.first);
+      if (found->second.told && p_isSame(*found->second.told, news)) continue;
+      found->second.told = news;
+      const auto listener = found->second.listener;
+      listener(news);
+    }
+  };
+  const auto isSame = [](const DataDocument& p_a, const DataDocument& p_b) {
+    return p_a.Exists == p_b.Exists && p_a.Content() == p_b.Content();
+  };
+  publish(
+      _documentListeners, [this](const std::string& p_path) { return Document(p_path); }, isSame);
+  publish(
+      _collectionListeners, [this](const std::string& p_path) { return Collection(p_path); },
+      [&](const DataCollection& p_a, const DataCollection& p_b) {
+        return std::ranges::equal(p_a.Documents, p_b.Documents, isSame);
+      });
+}
+
+// --- Files
+
+Task<std::optional<std::string>> SampleNetwork::Read(std::string p_url) {
+  co_await RealSeconds(answerSeconds);
+  if (Fails()) co_return std::nullopt;
+  co_return Find(p_url);
+}
+
+Task<ChunkFile> SampleNetwork::ReadChunk(std::string p_url, int) {
+  co_await RealSeconds(answerSeconds);
+  if (Fails()) co_return ChunkFile();
+  const auto file = Find(p_url);
+  if (!file) co_return ChunkFile{.data = {}, .isMissing = true};
+  co_return ChunkFile{.data = std::make_shared<const std::string>(*file), .isMissing = false};
+}
+
+Task<bool> SampleNetwork::Exists(std::string p_url) {
+  const std::optional<std::string> file = co_await Read(std::move(p_url));
+  co_return file.has_value();
+}
+
+std::optional<std::string> SampleNetwork::Find(std::string_view p_url) const {
+  const auto stream = p_url.find("/3D/");
+  const bool isMatch = stream != std::string_view::npos;
+  const std::string_view path = p_url.substr(isMatch ? stream + 4 : p_url.find("/Rally/") + 7);
+  const SampleMatch& match = isMatch ? _stream : _match;
+  const std::int64_t now = Now() + (isMatch ? StreamAhead : 0) - recordingLate;
+  if (path == "manifest.yaml") return sample::TrackingFiles().Find(match, true, path, now);
+
+  // "chunks/12.bin" or "parts/12_3.bin"
+  const bool isPart = path.starts_with("parts/");
+  std::int64_t chunk = 0, part = 0;
+  const char* end = path.data() + path.size();
+  const char* after = std::from_chars(path.data() + path.find('/') + 1, end, chunk).ptr;
+  if (isPart) std::from_chars(after + 1, end, part);
+  using sample::TrackingFiles;
+  const std::int64_t from = match.Start() - TrackingFiles::Lead + chunk * TrackingFiles::ChunkLength + part * 1000;
+  const std::int64_t to = from + (isPart ? TrackingFiles::PartLength : TrackingFiles::ChunkLength);
+  if (to > now) return std::nullopt;
+  return Chunk(match, from, to);
+}
+
+}  // namespace orlax

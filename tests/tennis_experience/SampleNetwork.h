@@ -1,0 +1,106 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <random>
+#include <string>
+#include <utility>
+
+#include "match_data/DatabaseManager.h"
+#include "sample_match/SampleDatabase.h"
+#include "sample_match/SampleMatch.h"
+#include "tracking_api/StreamFiles.h"
+
+namespace orlax {
+
+/// The services of the live sample match on the test's own clock, without a socket: every answer takes as long as the
+/// test says.
+///
+/// Data, match document and tracking stream count time differently, as in the wild. The people in the stream have no
+/// bodies, and stand at the x that is their frame's age in seconds since the start of the match.
+class SampleNetwork final : public DatabaseManager, public IStreamFiles {
+ public:
+  static constexpr std::int64_t AnnouncedEarlier = 60'000;  // the match document's start, before the real one
+  static constexpr std::int64_t StreamAhead = 347'000;      // the stream's time, compared to that of the data
+  static constexpr std::int64_t FrameMilliseconds = 50;
+
+  explicit SampleNetwork(double p_liveSeconds);
+
+  double answerSeconds = 0.02;
+  int failsOneIn = 0;              // as many answers fail as one in this number; 0 for none
+  bool isCut = false;              // all requests fail, and no news come
+  std::int64_t recordingLate = 0;  // milliseconds that the stream's files come later than usual
+
+  const SampleMatch& Match() const { return _match; }
+  std::int64_t Now() const;
+  /// A document of the match as it was at a time of the data.
+  std::optional<Value> DocumentAt(const std::string& p_path, std::int64_t p_time) const;
+  /// A document of the remote configuration.
+  std::optional<Value> ConfigurationOf(const std::string& p_id) const;
+  /// Announces another start of the match; listeners hear of it.
+  void SetAnnouncedStart(std::int64_t p_start);
+  /// Brings the news to the listeners. Once in each frame.
+  void Publish();
+
+  // --- The match database
+
+  void Initialize(const DataApiBuilderOptions&, Callback<bool> p_callback) override { p_callback(true); }
+  void Destroy() override {}
+  void ClearCache(bool) override {}
+  void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override;
+  void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
+                            DocumentCallback p_callback) override;
+  void StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) override;
+  void GetDataCollection(const std::string& p_path, CollectionCallback p_callback) override;
+  void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId, CollectionCallback p_callback,
+                              bool) override;
+  void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) override;
+  void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback, const DataFilters&) override {
+    GetDataCollection(p_path, std::move(p_callback));
+  }
+  void ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                         const std::string& p_callbackId, CollectionCallback p_callback,
+                                         const DataFilters&, bool p_changes) override {
+    ListenToDataCollection(p_path, p_filterId + p_callbackId, std::move(p_callback), p_changes);
+  }
+  void StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
+                                                const std::string& p_callbackId) override {
+    StopListeningToDataCollection(p_path, p_filterId + p_callbackId);
+  }
+  void ResetListenersForDocuments() override { _documentListeners.clear(); }
+  void ResetListenersForCollections() override { _collectionListeners.clear(); }
+
+ private:
+  // --- Files
+
+  Task<std::optional<std::string>> ReadManifest(std::string p_url) override { return Read(std::move(p_url)); }
+  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence) override;
+  void ForgetChunk(const std::string&) override {}
+  Task<bool> Exists(std::string p_url) override;
+  Task<std::optional<std::string>> Read(std::string p_url);
+  std::optional<std::string> Find(std::string_view p_url) const;
+
+  bool Fails() { return isCut || (failsOneIn > 0 && _random() % static_cast<unsigned>(failsOneIn) == 0); }
+  Task<> Answer(std::function<void(bool p_fails)> p_answer);
+  DataDocument Document(const std::string& p_path) const;
+  DataCollection Collection(const std::string& p_path) const;
+
+  template <class Data, class Listener>
+  struct Listened {
+    Listener listener;
+    std::optional<Data> told;
+  };
+  using Key = std::pair<std::string, std::string>;  // path and callback id
+
+  SampleMatch _match;
+  SampleMatch _stream;  // the same match in the stream's time
+  sample::SampleDatabase _database;
+  std::map<Key, Listened<DataDocument, DocumentCallback>> _documentListeners;
+  std::map<Key, Listened<DataCollection, CollectionCallback>> _collectionListeners;
+  std::int64_t _published = 0;
+  bool _hasNews = true;  // beside what the match brings
+  std::minstd_rand _random;
+};
+
+}  // namespace orlax

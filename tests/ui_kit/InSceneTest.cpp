@@ -1,0 +1,140 @@
+#include "engine/render/Camera.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/scene/Template.h"
+#include "support/TestWorld.h"
+#include "ui_kit/in_scene/AdaptContentSizeToCamera.h"
+#include "ui_kit/in_scene/CurvedLineRenderer.h"
+#include "ui_kit/in_scene/LocalSpaceTrail.h"
+#include "ui_kit/in_scene/LookAt.h"
+#include "ui_kit/in_scene/PlaceFromCamera.h"
+
+namespace orlax {
+namespace {
+
+class InSceneTest : public TestWorld {
+ public:
+  InSceneTest() : camera(SceneObject::Create("Camera")), sign(SceneObject::Create("Sign")) {
+    Camera::SetMain(camera.AddComponent<Camera>());
+    camera.SetPosition({0, 2, -10});
+  }
+
+  SceneObject& camera;
+  SceneObject& sign;
+};
+
+TEST_F(InSceneTest, SignsTurnToWhoReadsThem) {
+  auto& look = sign.AddComponent<LookatY>();
+  sign.SetPosition({0, 5, 0});
+  Frame();
+  EXPECT_EQ(sign.Forward(), Vector3::Forward()) << "away from the camera, and upright";
+  camera.SetPosition({10, 2, 0});
+  Frame();
+  EXPECT_EQ(sign.Forward(), -Vector3::Right());
+  camera.SetPosition({0, 50, 0});
+  Frame();
+  EXPECT_EQ(sign.Forward(), -Vector3::Right()) << "from straight above there is no better way";
+
+  camera.SetPosition({0, 2, -10});
+  look._AddedOffset = 90;
+  look._Lerp = true;
+  Advance(10);
+  EXPECT_NEAR(sign.EulerAngles().y, 90, 0.5f);
+}
+
+TEST_F(InSceneTest, NeighboursStayParallelAcrossNorth) {
+  auto& other = SceneObject::Create("Other");
+  sign.SetPosition({-3, 0, 0});
+  other.SetPosition({3, 0, 0});
+  auto& group = SceneObject::Create("Group").AddComponent<GroupedLookAtYController>();
+  group.AddLookAt(sign);
+  group.AddLookAt(other);
+  Frame();
+  EXPECT_NEAR(DeltaAngle(0, sign.EulerAngles().y), 0, 0.01f) << "the mean of 343 and 17 degrees";
+  EXPECT_NEAR(DeltaAngle(0, other.EulerAngles().y), 0, 0.01f);
+}
+
+TEST_F(InSceneTest, FollowsTheCameraGently) {
+  auto& place = sign.AddComponent<PlaceFromCamera>();
+  place._distance = 4;
+  place._positionSmoothTime = place._rotationSmoothTime = 0.2f;
+  Frame();
+  EXPECT_EQ(sign.Position(), Vector3(0, 2, -6));
+  camera.SetPosition({5, 2, -10});
+  Frame();
+  EXPECT_LT(sign.Position().x, 1);
+  Advance(3);
+  EXPECT_NEAR(sign.Position().x, 5, 0.01f);
+}
+
+TEST_F(InSceneTest, KeepsItsSizeOnTheScreen) {
+  auto& adapt = sign.AddComponent<AdaptContentSizeToCamera>();
+  const auto height = [&] {
+    Frame();
+    const Camera& eye = *Camera::Main();
+    return eye.WorldToScreen(sign.ToWorld({0, 0.5f, 0})).y - eye.WorldToScreen(sign.ToWorld({0, -0.5f, 0})).y;
+  };
+  camera.SetPosition({0, 0, -10});
+  const float near = height();
+  EXPECT_NEAR(near, 24.0f / 1080 * static_cast<float>(Camera::Main()->PixelHeight()), 0.1f);
+  camera.SetPosition({0, 0, -40});
+  EXPECT_NEAR(height(), near, 0.1f);
+  adapt.SetScaleFactor(2, false);
+  EXPECT_NEAR(height(), 2 * near, 0.1f);
+}
+
+TEST_F(InSceneTest, ATrailFollowsWithinItsLimits) {
+  auto& ball = SceneObject::Create("Ball");
+  auto& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
+  const Template<LocalSpaceTrail> recipe("Trail", [&](SceneObject& p_root, LocalSpaceTrail& p_trail) {
+    static_cast<void>(p_root);
+    p_trail._MyLine = line;
+  });
+  LocalSpaceTrail& trail = recipe.Make();
+  trail.SetObjToFollow(ball, 0.05f);
+  trail.ReverseYZ = true;
+  trail.Show();
+  const auto move = [&](int p_frames) {
+    for (int i = 0; i < p_frames; ++i) {
+      ball.SetPosition(ball.Position() + Vector3{0.1f, 0.2f, 0.3f});
+      Frame(0.1);
+    }
+  };
+  move(2);
+  EXPECT_EQ(line.Points(), (std::vector<Vector3>{{0.2f, 0.6f, -0.05f}})) << "its first frame isn't counted";
+  trail._trailLimitType = LocalSpaceTrail::TrailLimitType::Length;
+  trail._MaxPositions = 5;
+  move(10);
+  EXPECT_EQ(line.PointCount(), 5);
+  EXPECT_NEAR(line.Points().back().x, 1.2f, 1e-4f);
+
+  trail._trailLimitType = LocalSpaceTrail::TrailLimitType::Time;
+  trail._TrailLastingTime = 0.75f;
+  move(20);
+  EXPECT_EQ(line.PointCount(), 8);
+  trail.StopTrail();
+  move(10);
+  EXPECT_EQ(line.PointCount(), 0) << "it fades after it was stopped";
+
+  trail.Show();
+  move(3);
+  ball.SetActive(false);
+  Frame();
+  EXPECT_EQ(line.PointCount(), 0);
+}
+
+TEST_F(InSceneTest, ACurvedLineRunsThroughItsPoints) {
+  sign.AddComponent<CurvedLineRenderer>();
+  auto& line = sign.AddComponent<LineRenderer>();
+  for (const Vector3 place : {Vector3{0, 0, 0}, Vector3{1, 1, 0}, Vector3{2, 0, 0}}) {
+    auto& point = SceneObject::Create("Point", &sign);
+    point.AddComponent<CurvedLinePoint>();
+    point.SetPosition(place);
+  }
+  Frame();
+  ASSERT_EQ(line.PointCount(), 7);
+  EXPECT_EQ(line.Points()[3], Vector3(1, 1, 0));
+  EXPECT_GT(line.Points()[2].y, 2.0f / 3) << "rounder than straight lines";
+}
+
+}  // namespace
+}  // namespace orlax
