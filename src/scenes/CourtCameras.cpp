@@ -1,11 +1,13 @@
 #include "scenes/CourtCameras.h"
 
+#include "app_shell/views/ClearModeManager.h"
 #include "court/BaseCamera.h"
 #include "court/KrondoCameraInteractionHandler.h"
 #include "court/angles/AngleViews.h"
 #include "court/angles/MultiAnglesController.h"
 #include "engine/interface/CanvasGroup.h"
 #include "foundation/touch/TouchInputManager.h"
+#include "tennis_experience/UIManager.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -14,16 +16,56 @@ namespace {
 
 constexpr float s_lens = 34;  // the free camera has the same, or the first touch would zoom
 
-AngleVirtualCamera MakeAngle(SceneObject& p_parent, const char* p_name, Vector3 p_from, Vector3 p_to) {
-  SceneObject& angle = SceneObject::Create(p_name, &p_parent);
-  SceneObject& place = SceneObject::Create("Place", &angle);
+VirtualCamera& MakePlace(SceneObject& p_angle, Vector3 p_from, Vector3 p_to) {
+  SceneObject& place = SceneObject::Create("Place", &p_angle);
   place.SetPositionAndRotation(p_from, Quaternion::LookRotation(p_to - p_from));
   auto& camera = place.AddComponent<VirtualCamera>();
   camera.fieldOfView = s_lens;
+  return camera;
+}
+
+AngleVirtualCamera MakeAngle(SceneObject& p_parent, const char* p_name, Vector3 p_from, Vector3 p_to) {
+  SceneObject& angle = SceneObject::Create(p_name, &p_parent);
   auto& base = angle.AddComponent<BaseCameraAngle>();
-  base.VirtualCameraBase = camera;
+  base.VirtualCameraBase = MakePlace(angle, p_from, p_to);
   return {p_name, base, std::string("Angle_") + p_name};
 }
+
+/// Lets the cameras go with what the screen shows.
+class FollowsScreen final : public Component {
+ public:
+  explicit FollowsScreen(MultiAnglesController& p_controller) : _controller(p_controller) {}
+
+  void OnStart() override {
+    if (const auto screen = UIManager::Instance()) screen->UIModeChangedEvent.Add(*this, &FollowsScreen::OnModeChanged);
+    if (const auto clearMode = ClearModeManager::Instance()) {
+      clearMode->ClearModeTrigger.Add(*this, &FollowsScreen::OnClearMode);
+    }
+  }
+
+ private:
+  /// The statistics are seen from beside the net, where left and right belong to the players.
+  void OnModeChanged(UIMode p_mode) {
+    const Ref<BaseCameraAngle>& first = _controller->_VirtualCameras.front().VirtualCamera;
+    if (!_television) {
+      _television = first->VirtualCameraBase;
+      _besideNet = MakePlace(first->Object(), {0, 24.5f, -25.5f}, {0, 0, 0.6f});
+      _besideNet->Object().SetActive(false);
+    }
+    first->SetVirtualCamera(p_mode == UIMode::ThreeDStats ? _besideNet : _television);
+  }
+  void OnClearMode(bool p_isClear) {
+    if (p_isClear) {
+      _controller->Hide(true, {});
+    } else {
+      _controller->Show(true, {});
+    }
+  }
+
+  Ref<MultiAnglesController> _controller;
+  Ref<VirtualCamera> _television;
+  Ref<VirtualCamera> _besideNet;
+};
 
 // The court from above, and who stands where: television, the far end, above, the near end.
 constexpr IconShape s_icons[] = {
@@ -67,7 +109,10 @@ std::shared_ptr<const CameraTemplatesAsset> CourtCameraTemplates() {
 MultiAnglesController& MakeCourtCameras() {
   TouchInputManager::WithAllGestures().Make();
   SceneObject& root = SceneObject::Create("Cameras");
-  root.AddComponent<KrondoCameraInteractionHandler>();
+  root.AddComponent<KrondoCameraInteractionHandler>().MenuName = [] {
+    const auto screen = UIManager::Instance();
+    return screen ? NameOf(screen->CurrentUIMode()) : std::string();
+  };
   auto& controller = root.AddComponent<MultiAnglesController>();
   controller._GlobalConfig.BaseCameraFOV = s_lens;
   controller._VirtualCameras = {
@@ -77,6 +122,7 @@ MultiAnglesController& MakeCourtCameras() {
       MakeAngle(root, "POV4", {-23, 5.2f, 0}, {-2, 0.4f, 0}),   // behind the player on the left
   };
   MakeButtons(SceneObject::Create("Angle buttons"), controller);
+  root.AddComponent<FollowsScreen>(controller);
   return controller;
 }
 

@@ -1,9 +1,11 @@
+#include <algorithm>
 #include <cmath>
 #include <random>
 
 #include "court/CameraController.h"
 #include "court/KrondoCameraInteractionHandler.h"
 #include "court/TennisPitch.h"
+#include "court/angles/AngleViews.h"
 #include "court/angles/MultiAnglesController.h"
 #include "engine/cameras/CameraBrain.h"
 #include "engine/interface/Canvas.h"
@@ -12,6 +14,8 @@
 #include "scenes/TennisCourtTemplate.h"
 #include "support/Hands.h"
 #include "support/TestWorld.h"
+#include "tennis_experience/UIManager.h"
+#include "ui_kit/controls/CustomHoverButton.h"
 
 namespace orlax {
 namespace {
@@ -35,6 +39,12 @@ class CourtCamerasTest : public TestWorld {
     court->Templates = TennisPitchTemplates();
     Builder<IPitchController>::Build<TennisPitchController>("3D", court);
 
+    SceneObject& object = SceneObject::Create("Screen");
+    object.SetActive(false);
+    screen = object.AddComponent<UIManager>();
+    screen->ParentInSafeArea = SceneObject::Create("Inside");
+    screen->ParentOutsideSafeArea = SceneObject::Create("Outside");
+    object.SetActive(true);
     angles = MakeCourtCameras();
     CameraInteractionHandler::Instance()->Build("3D", service->GetCamera(), CameraInteractionHandler::CameraMode::V1);
     CameraInteractionHandler::EnableTouches();
@@ -93,6 +103,7 @@ class CourtCamerasTest : public TestWorld {
   float fastest = 0;  // metres a second
   Hands hands;
   Ref<SceneObject> eye;
+  Ref<UIManager> screen;
   Ref<MultiAnglesController> angles;
 };
 
@@ -171,6 +182,50 @@ TEST_F(CourtCamerasTest, AnglesBlendAroundTheCourt) {
       EXPECT_EQ(MultiAnglesController::CurrentAngleName(), to);
     }
   }
+}
+
+TEST_F(CourtCamerasTest, ButtonsChooseAmongTheAnglesThatCanBeUsed) {
+  std::string notes;
+  MultiAnglesController::CameraAngleChangedEvent().Add(
+      *angles, [&](const AngleVirtualCamera& p_angle) { notes += p_angle.Name.back(); });
+  MultiAnglesController::IsInNoAngleChanged().Add(*angles, [&](bool p_isFree) { notes += p_isFree ? '(' : ')'; });
+  const auto& buttons = angles->View.As<MultipleButtonsMultiAngleView>()->_Angles;
+  const auto tap = [&](int p_button) {
+    const SceneObject& button = buttons[static_cast<std::size_t>(p_button)].AngleButton->Object();
+    const Vector3 place = button.ToWorld({});
+    hands.Touch(0, {place.x, place.y});
+    Advance(0.05);
+    hands.Lift(0);
+    Advance(0.6);
+  };
+  const auto marked = [&] {
+    return std::ranges::count_if(buttons, [](const auto& p_angle) { return p_angle.AngleButton->IsSelected(); });
+  };
+  tap(2);
+  EXPECT_TRUE(buttons[2].AngleButton->IsSelected());
+  EXPECT_EQ(marked(), 1);
+  angles->SetAngleUsable("POV4", false);
+  tap(3);
+  angles->ShowNextCameraAngle();
+  Glide({{0, {{300, 200}, {400, 200}}}}, 0.2);
+  LiftAll();
+  EXPECT_EQ(marked(), 0);
+  tap(0);
+  EXPECT_EQ(marked(), 1);
+  angles->ShowSpecificCameraAngle("POV9");
+  EXPECT_EQ(CountLog("No camera found with id : POV9"), 1);
+  EXPECT_EQ(notes, "31()1");
+}
+
+TEST_F(CourtCamerasTest, TheStatisticsAreSeenFromBesideTheNet) {
+  screen->UIModeChangedEvent.Raise(UIMode::ThreeDStats);
+  Advance(0.2);
+  EXPECT_LT(eye->Position().x, -1);  // on the way there
+  Advance(0.3);
+  EXPECT_LT(Distance(eye->Position(), {0, 24.5f, -25.5f}), 0.01f);
+  screen->UIModeChangedEvent.Raise(UIMode::Main);
+  Advance(0.5);
+  EXPECT_LT(Distance(eye->Position(), {-28.5f, 10.6f, 0}), 0.01f);
 }
 
 TEST_F(CourtCamerasTest, ATouchTakesThePictureOverWhereItIs) {

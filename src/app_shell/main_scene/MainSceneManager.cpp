@@ -13,6 +13,7 @@
 #include "engine/loop/Waits.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/picture/ImageLoader.h"
+#include "foundation/touch/InteractablesManager.h"
 #include "match_data/receivers/MatchInfosController.h"
 
 namespace orlax {
@@ -49,6 +50,7 @@ void MainSceneManager::OnStart() {
 }
 
 Routine MainSceneManager::Load() {
+  InteractablesManager::InitInteractables();
   co_await EndOfFrame();
   LoadingPhaseChangedEvent().Raise(LoadingPhase::PreLoading);
   MatchListSceneManager::UnLoad();
@@ -67,6 +69,7 @@ void MainSceneManager::DestroyMatch() {
   const auto scene = std::exchange(s_scene->instance, {});
   if (!scene) return;
   if (scene->LoadingManager) scene->LoadingManager->ResetBeforeRetry();
+  InteractablesManager::Destroy();
   if (const auto images = ImageLoader::Instance()) images->Clear();
 }
 

@@ -36,7 +36,7 @@ void OnClick(const ClickData& p_click) {
 }  // namespace
 
 void InteractablesManager::InitInteractables() {
-  TouchInputManager::RegisterToGesture<Click>({}, {}, &OnClick);
+  if (TouchInputManager::Instance()) TouchInputManager::RegisterToGesture<Click>({}, {}, &OnClick);
 }
 
 void InteractablesManager::Destroy() {

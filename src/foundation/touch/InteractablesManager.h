@@ -12,7 +12,7 @@ struct ClickData;
 /// While the picture is zoomed, clicks go through `TryToClickViaZoom` instead.
 namespace InteractablesManager {
 
-/// Between these two calls clicks arrive. They need a live `TouchInputManager`.
+/// Between these two calls clicks arrive, where there is a `TouchInputManager`.
 void InitInteractables();
 void Destroy();
 

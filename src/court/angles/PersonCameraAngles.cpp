@@ -1,0 +1,113 @@
+#include "court/angles/PersonCameraAngles.h"
+
+#include "court/angles/PlayerCameraRigs.h"
+#include "engine/core/Log.h"
+#include "engine/loop/Waits.h"
+#include "tracked_players/TrackingBall.h"
+#include "tracked_players/TrackingPlayerSkeleton.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "tracked_players/skeleton/Joints.h"
+
+namespace orlax {
+
+// --- First person
+
+void FirstPersonCameraAngle::OnStep() {
+  if (!PlayersController()) return;
+  if (const auto ball = PlayersController()->TryGetCurrentBall()) _Rig->SetBall(ball->Object());
+}
+
+void FirstPersonCameraAngle::Show() {
+  FollowPlayer();
+  PlayerCameraAngle::Show();
+}
+
+void FirstPersonCameraAngle::Hide() {
+  PlayerCameraAngle::Hide();
+  ShowBody();
+}
+
+void FirstPersonCameraAngle::SetPlayerSelected(const Ref<TrackingPlayer>& p_player) {
+  ShowBody();
+  PlayerCameraAngle::SetPlayerSelected(p_player);
+  Refresh();
+}
+
+void FirstPersonCameraAngle::SetPlayerToFollow(const Ref<TrackingPlayer>& p_player) {
+  ShowBody();
+  PlayerCameraAngle::SetPlayerToFollow(p_player);
+  Refresh();
+}
+
+void FirstPersonCameraAngle::SetPlayerUnselected(const Ref<TrackingPlayer>& p_player) {
+  ShowBody();
+  PlayerCameraAngle::SetPlayerUnselected(p_player);
+}
+
+void FirstPersonCameraAngle::Refresh() {
+  if (IsAngleDisplayed()) {
+    FollowPlayer();
+  } else {
+    ShowBody();
+  }
+}
+
+void FirstPersonCameraAngle::ShowBody() const {
+  if (PlayerToFollow()) PlayerToFollow()->SetActiveHeadAndBody(true);
+}
+
+void FirstPersonCameraAngle::FollowPlayer() {
+  const auto player = PlayerToFollow().As<TrackingPlayerSkeleton>();
+  if (!player || !player->SkeletonController()) {
+    Log::Warning("Player is not a skeleton player");
+    return;
+  }
+  HideBody(player);
+  VirtualCameraBase->follow = player->SkeletonController()->GetAvatarBonePositionTransform(Joint::Head);
+}
+
+Task<> FirstPersonCameraAngle::HideBody(Ref<TrackingPlayer> p_player) {
+  co_await Seconds(1);  // until the camera has arrived
+  if (p_player && IsAngleDisplayed() && PlayerToFollow() == p_player) p_player->SetActiveHeadAndBody(false);
+}
+
+// --- Third person
+
+void ThirdPersonCameraAngle::Show() {
+  FollowPlayer();
+  PlayerCameraAngle::Show();
+}
+
+void ThirdPersonCameraAngle::Hide() {
+  PlayerCameraAngle::Hide();
+  _following.Cancel();
+}
+
+void ThirdPersonCameraAngle::SetPlayerSelected(const Ref<TrackingPlayer>& p_player) {
+  const Ref<TrackingPlayer> before = PlayerToFollow();
+  PlayerCameraAngle::SetPlayerSelected(p_player);
+  if (PlayerToFollow() != before) FollowPlayer();
+}
+
+void ThirdPersonCameraAngle::SetPlayerToFollow(const Ref<TrackingPlayer>& p_player) {
+  const Ref<TrackingPlayer> before = PlayerToFollow();
+  PlayerCameraAngle::SetPlayerToFollow(p_player);
+  if (PlayerToFollow() != before) FollowPlayer();
+}
+
+void ThirdPersonCameraAngle::FollowPlayer() {
+  _following.Cancel();
+  _following = Follow();
+}
+
+Task<> ThirdPersonCameraAngle::Follow() {
+  co_await Until([this] { return PlayersController() && PlayersController()->TryGetCurrentBall(); });
+  const Ref<TrackingBall> ball = PlayersController()->TryGetCurrentBall();
+  co_await Until([this] { return PlayerToFollow() != nullptr; });
+  if (ball) _Rig->SetBall(ball->Object());
+  const auto skeleton = PlayerToFollow().As<TrackingPlayerSkeleton>();
+  if (skeleton && skeleton->SkeletonController()) _Rig->SetPlayer(*skeleton);
+  VirtualCameraBase->follow = PlayerToFollow()->Object();
+}
+
+}  // namespace orlax
