@@ -47,9 +47,7 @@ void DatabaseApi::SetCurrentMatchConfig(const MatchConfig& p_match) {
 void DatabaseApi::AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp) {
   const auto known = _dataToRetrieve->find(p_infoId);
   if (known != _dataToRetrieve->end() && known->second == p_data) return;
-  std::vector<RegisterInfo> moving;
-  std::ranges::copy_if(_registrations, std::back_inserter(moving),
-                       [&](const RegisterInfo& p_info) { return p_info.InfoId == p_infoId; });
+  const auto moving = ListensTo(p_infoId);
   Current().Stop(moving);
   (*_dataToRetrieve)[p_infoId] = p_data;
   for (const auto& manager : _managers) manager->AddDataToRetrieve(p_infoId, p_data, p_timestamp);
@@ -57,8 +55,17 @@ void DatabaseApi::AddDataToRetrieve(const std::string& p_infoId, const Data& p_d
 }
 
 void DatabaseApi::RemoveDataToRetrieve(const std::string& p_infoId) {
+  if (!Find(p_infoId)) return;
+  Current().Stop(ListensTo(p_infoId));
   for (const auto& manager : _managers) manager->RemoveDataToRetrieve(p_infoId);
   _dataToRetrieve->erase(p_infoId);
+}
+
+std::vector<RegisterInfo> DatabaseApi::ListensTo(const std::string& p_infoId) const {
+  std::vector<RegisterInfo> found;
+  std::ranges::copy_if(_registrations, std::back_inserter(found),
+                       [&](const RegisterInfo& p_info) { return p_info.InfoId == p_infoId; });
+  return found;
 }
 
 const Data* DatabaseApi::Find(const std::string& p_infoId) const {

@@ -134,7 +134,9 @@ SampleService::Impl::Impl(Options p_options)
       std::erase(viewers, p_peer);
     });
   };
-  server.emplace(std::move(handlers), SocketIoServer::Options{.port = options.port, .thread = SocketIoThread::Network});
+  server.emplace(
+      std::move(handlers),
+      SocketIoServer::Options{.port = options.port, .mostBytes = 1024 * 1024, .thread = SocketIoThread::Network});
   database.emplace(match, options, server->Url(), started);
   store.emplace(*database, [this](const SocketIoPeer& p_peer, const std::string& p_event, Value p_message,
                                   bool p_isWatch) { Send(p_peer, p_event, std::move(p_message), p_isWatch); });
