@@ -1,6 +1,7 @@
 #include <string>
 
 #include "Figures.h"
+#include "engine/core/Error.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasRenderer.h"
@@ -9,6 +10,7 @@
 #include "engine/render/Screen.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/kit/WarmUp.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
 
 using namespace orlax;
@@ -32,19 +34,14 @@ void Use(const std::string& p_language) {
   for (int i = 0; i < 10; ++i) Frame();
 }
 
-/// 100 controls: rows of a list with a name, a figure, an icon and a button.
+/// 100 buttons with translated texts, all to be seen.
 SceneObject& AddPage() {
   SceneObject& object = SceneObject::Create("Page");
-  SceneObject& panel = Column(ScreenOn(object, 1), {.ground = Ground::Night, .pad = 12, .width = 400, .height = 340});
-  PlaceAt(panel, Spot::MiddleCentre);
-  SceneObject& rows = List(panel, {.gap = 4});
-  for (int i = 0; i < 50; ++i) {
-    SceneObject& row = Row(rows, {.ground = Ground::Row, .pad = {12, 4}, .gap = 8});
-    Share(Text(row, Type::Strong, "Player_Camera_Angle_Title"));
-    Text(row, Type::Score).SetText(std::to_string(i) + " - 4");
-    Icon(row, Icons::Play);
-    OnTap(row, row, [] {});
-    OnTap(TextButton(row, Press::Quiet, "Retry_Btn"), row, [] {});
+  SceneObject& rows = Column(ScreenOn(object, 1), {.ground = Ground::Night, .gap = 4});
+  PlaceAt(rows, Spot::MiddleCentre);
+  for (int i = 0; i < 20; ++i) {
+    SceneObject& row = Row(rows, {.gap = 4});
+    for (int j = 0; j < 5; ++j) OnTap(TextButton(row, Press::Quiet, "Retry_Btn", Icons::Play), row, [] {});
   }
   return object;
 }
@@ -72,11 +69,15 @@ int main() {
   SceneObject& page = AddPage();
   Frame();
   figures.AtMost("a page with 100 controls, made and drawn first", ThreadMilliseconds() - start, "ms", 20);
+  std::string shown = page.GetComponentInTree<Label>()->Text();
   for (const char* language : {"French", "Arabic", "English"}) {
     const double before = ThreadMilliseconds();
     Use(language);
     const std::string name = std::string("its texts change to ") + language;
     figures.AtMost(name.c_str(), ThreadMilliseconds() - before, "ms", 50);
+    const std::string text = page.GetComponentInTree<Label>()->Text();
+    if (text != Translate("Retry_Btn") || text == shown) throw Error("the texts did not change to " + name);
+    shown = text;
   }
   page.DestroyNow();
   return figures.Result();

@@ -7,7 +7,9 @@ uniform vec4 _MaskAxes = vec4(1.0, 0.0, 0.0, 1.0);  // from the canvas to the ma
 uniform vec4 _MaskBox = vec4(0.0);                  // its middle, and half its size
 uniform vec4 _MaskRadii = vec4(0.0);
 uniform vec4 _MaskFade = vec4(0.0);  // over which it fades out at its sides, and at top and bottom
-uniform vec4 _Window = vec4(-1000000.0, -1000000.0, 1000000.0, 1000000.0);  // of the masks farther up
+uniform vec4 _OuterAxes = vec4(0.0);  // the same of the mask above it, without its corners
+uniform vec4 _OuterBox = vec4(0.0, 0.0, 1000000.0, 1000000.0);
+uniform vec4 _Window = vec4(-1000000.0, -1000000.0, 1000000.0, 1000000.0);  // what those farther up leave at most
 
 #vertex
 out vec2 v_uv;
@@ -53,14 +55,19 @@ vec3 Unpacked(float number) {
 // How much of a pixel is covered, by its distance from the edge in pixels.
 float Covered(float distance) { return clamp(0.5 - distance, 0.0, 1.0); }
 
+// The same by any distance, however the canvas is turned.
+float Inside(float distance) {
+  return Covered(distance / max(length(vec2(dFdx(distance), dFdy(distance))), 1e-6));
+}
+
 float MaskShare() {
   vec2 p = mat2(_MaskAxes.xy, _MaskAxes.zw) * v_place + _MaskBox.xy;
-  float distance = DistanceToEdge(p, _MaskBox.zw, _MaskRadii);
-  float inside = Covered(distance / max(length(vec2(dFdx(distance), dFdy(distance))), 1e-6));
+  float inside = Inside(DistanceToEdge(p, _MaskBox.zw, _MaskRadii));
   vec2 faded = clamp((_MaskBox.zw - abs(p)) / max(_MaskFade.xy, 1e-4), 0.0, 1.0);
   if (_MaskMode < 1.5) inside *= faded.x * faded.y;
+  vec2 outer = mat2(_OuterAxes.xy, _OuterAxes.zw) * v_place + _OuterBox.xy;
   vec2 within = min(v_place - _Window.xy, _Window.zw - v_place);
-  float seen = Covered(-min(within.x, within.y) / max(length(vec2(dFdx(v_place.x), dFdy(v_place.x))), 1e-6));
+  float seen = Inside(DistanceToEdge(outer, _OuterBox.zw, vec4(0.0))) * Inside(-min(within.x, within.y));
   return seen * (_MaskMode > 1.5 ? 1.0 - inside : inside);
 }
 

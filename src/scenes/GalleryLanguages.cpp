@@ -170,7 +170,6 @@ const Template<Menu> LanguagesTemplate("Languages", [](SceneObject& p_root, Menu
 
   SceneObject& middle = Row(page, {.gap = 12, .align = Spot::UpperLeft});
   Share(middle);
-  middle.FindComponent<HorizontalGroup>()->SetStretchesChildren(false, true);
   SceneObject& menu = Column(middle, {.ground = Ground::Card, .pad = 16, .gap = 12, .width = 290});
   Text(menu, Type::Title, "MainView_3DStats_Button");
   p_menu.statistics = StatisticsTemplate(menu);
@@ -199,9 +198,9 @@ const Template<Menu> LanguagesTemplate("Languages", [](SceneObject& p_root, Menu
   Text(message, Type::Body, "Popup_Offline_Desc", Paint::Soft);
   SceneObject& buttons = Row(message, {.gap = 8});
   Share(TextButton(buttons, Press::Main, "Retry_Btn", Icons::Reload));
-  CustomHoverButton& waiting = TextButton(buttons, Press::Quiet, "Popup_Offline_Button");
-  Share(waiting);
-  waiting.DisableButton();
+  CustomHoverButton& back = TextButton(buttons, Press::Quiet, "Geoblocking_Button");
+  Share(back);
+  back.DisableButton();
   AddPlayers(right, p_menu);
 });
 

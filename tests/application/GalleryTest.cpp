@@ -7,6 +7,8 @@
 #include "engine/render/Screen.h"
 #include "scenes/Gallery.h"
 #include "support/TestWorld.h"
+#include "ui_kit/controls/CustomHoverButton.h"
+#include "ui_kit/translations/TranslationsApiManager.h"
 
 namespace orlax {
 namespace {
@@ -62,6 +64,27 @@ class GalleryTest : public TestWorld {
     for (int i = 1; i <= 10; ++i) Send(Kind::FingerMoved, p_from + p_way * (static_cast<float>(i) / 10));
     Send(Kind::FingerUp, p_from + p_way);
   }
+  /// Every text stays within what it stands on, and none is a key.
+  static void ExpectTextsInTheirCards(const std::string& p_place) {
+    for (const Ref<Label>& label : Labels()) {
+      EXPECT_EQ(label->Text().find('_'), std::string::npos) << "the key of a text: " << label->Text();
+      const Picture* card = nullptr;
+      for (const SceneObject* object = label->Object().Parent(); object && !card; object = object->Parent()) {
+        card = object->FindComponent<Picture>();
+      }
+      if (!card) continue;
+      const Rect text = label->TextBounds();
+      const auto place = [&](Vector2 p_point) {
+        return card->Object().ToLocal(label->Object().ToWorld({p_point.x, p_point.y, 0}));
+      };
+      const Rect room = card->GetRectangle().Area();
+      const std::string name = label->Text() + " on " + p_place;
+      EXPECT_GE(place(text.Min()).x, room.x - 0.5f) << name;
+      EXPECT_LE(place(text.Max()).x, room.Max().x + 0.5f) << name;
+      EXPECT_GE(place(text.Min()).y, room.y - 0.5f) << name;
+      EXPECT_LE(place(text.Max()).y, room.Max().y + 0.5f) << name;
+    }
+  }
 };
 
 TEST_F(GalleryTest, ControlsDoWhatTheirNamesSay) {
@@ -112,28 +135,64 @@ TEST_F(GalleryTest, WhatCantBeReachedCantBeTapped) {
 TEST_F(GalleryTest, TextsFitTheirCardsOnAllScreens) {
   const struct { int width, height; } sizes[] = {{1280, 720}, {1560, 720}, {720, 1560}, {1024, 768}};
   for (const auto& size : sizes) {
-    for (const char* page : {"Text", "List", "Controls", "Motion"}) {
+    for (const auto& [page, language] : {std::pair{"Text", "English"},
+                                         {"List", "English"},
+                                         {"Controls", "English"},
+                                         {"Motion", "English"},
+                                         {"Style", "French"},
+                                         {"Style", "Arabic"},
+                                         {"Screens", "English"},
+                                         {"Screens", "French"},
+                                         {"Screens", "Arabic"}}) {
       Open(page, size.width, size.height);
-      for (const Ref<Label>& label : Labels()) {
-        const Picture* card = nullptr;
-        for (const SceneObject* object = label->Object().Parent(); object && !card; object = object->Parent()) {
-          card = object->FindComponent<Picture>();
+      using Translations = TranslationsApiManager;
+      Translations::UpdateCurrentLanguage(language, {Translations::FileLocationType::Relative_To_Streaming_Assets});
+      Advance(0.1);
+      EXPECT_EQ(std::ranges::any_of(Canvas::All(), &Canvas::IsMirrored), language == std::string("Arabic"));
+      ExpectTextsInTheirCards(page + std::string(", ") + language + ", " + std::to_string(size.width));
+    }
+  }
+  EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
+}
+
+TEST_F(GalleryTest, APageHoldsInThreeLanguagesBesideANotch) {
+  const struct { int width, height; } sizes[] = {{1624, 750}, {1024, 768}, {1920, 1080}};
+  for (const auto& size : sizes) {
+    for (const float notch : {0.06f, 0.0f}) {
+      Screen::Current().SetSafeMargins(notch, 0.03f, 0.06f - notch, 0);
+      Open("Languages", size.width, size.height);
+      for (const char* language : {"English", "Français", "العربية"}) {
+        const std::string place = language + std::string(", ") + std::to_string(size.width);
+        Tap(language);
+        const auto width = static_cast<float>(size.width);
+        const bool isMirrored = language == std::string("العربية");
+        EXPECT_EQ(MiddleOf(*Find("1")).x > width / 2, isMirrored) << place;
+        ExpectTextsInTheirCards(place);
+        for (const Hand::Target& target : Hand::Targets()) {
+          const bool isOfPage = target.object->FindComponent<CustomHoverButton>() != nullptr;
+          EXPECT_TRUE(!isOfPage || Screen::Current().SafeArea().Contains(target.place))
+              << target.object->Name() << " at " << target.place.x << ", " << target.place.y << " on " << place;
         }
-        if (!card) continue;
-        const Rect text = label->TextBounds();
-        const auto place = [&](Vector2 p_point) {
-          return card->Object().ToLocal(label->Object().ToWorld({p_point.x, p_point.y, 0}));
-        };
-        const Rect room = card->GetRectangle().Area();
-        const std::string name = label->Text() + " on " + page + ", " + std::to_string(size.width);
-        EXPECT_GE(place(text.Min()).x, room.x - 0.5f) << name;
-        EXPECT_LE(place(text.Max()).x, room.Max().x + 0.5f) << name;
-        EXPECT_GE(place(text.Min()).y, room.y - 0.5f) << name;
-        EXPECT_LE(place(text.Max()).y, room.Max().y + 0.5f) << name;
       }
     }
   }
   EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
+}
+
+TEST_F(GalleryTest, ButtonsStayWhereTheyArePressed) {
+  Open("Languages", 1624, 750);
+  for (const Hand::Target& target : Hand::Targets()) {
+    const auto* button = target.object->FindComponent<CustomHoverButton>();
+    const bool isElsewhereAfterwards = button && (button->Object().GetComponentInParents<ScrollView>() ||
+                                                  button->Name() == "Arabic");  // which turns the page round
+    if (!button || isElsewhereAfterwards) continue;
+    const Vector2 before = MiddleOf(*button);
+    Tap(before);
+    Advance(0.5);
+    EXPECT_LT(Distance(MiddleOf(*button), before), 0.1f) << button->Name();
+    EXPECT_EQ(button->Object().LocalScale(), Vector3::One()) << button->Name();
+    if (target.object->Name() == "Statistics") Tap(before);  // closes its list
+  }
 }
 
 }  // namespace

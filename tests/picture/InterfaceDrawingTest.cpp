@@ -7,6 +7,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Screen.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/text/TextLayout.h"
 #include "support/TestWorld.h"
 
 namespace orlax {
@@ -118,6 +120,36 @@ TEST_F(InterfaceDrawingTest, AHoleInACoverStaysWithinTheMasksAbove) {
   EXPECT_EQ(Look({{25, 50}, {75, 50}, {75, 10}, {150, 50}}), "rgbk");
 }
 
+TEST_F(InterfaceDrawingTest, MasksCutWhereTheyStandHoweverTheyAreTurned) {
+  // A diamond, and in it a window that is larger.
+  auto& diamond = Add(*canvas, {65, 15, 70, 70}, Color::Clear());
+  diamond.GetRectangle().SetPivot({0.5f, 0.5f});
+  diamond.GetRectangle().SetAnchoredPosition({100, 50});
+  diamond.Object().SetLocalEulerAngles({0, 0, 45});
+  diamond.Object().AddComponent<Mask>();
+  auto& window = Add(diamond.Object(), {-30, -30, 130, 130}, Color::Clear());
+  window.Object().AddComponent<Mask>();
+  Add(window.Object(), {0, 0, 130, 130}, Red);
+  EXPECT_EQ(Look({{100, 50}, {100, 92}, {58, 50}, {70, 80}, {130, 20}}), "rrrkk");
+  diamond.Object().DestroyNow();
+
+  // A board in the scene, seen nearly from its edge.
+  auto& camera = SceneObject::Create("Camera").AddComponent<Camera>();
+  camera.Object().SetTag("MainCamera");
+  camera.orthographic = true;
+  camera.orthographicSize = 50;
+  camera.background = Camera::Background::Color;
+  auto& board = SceneObject::Create("Board").AddComponent<Canvas>(CanvasSpace::World);
+  board.GetRectangle().SetSize({1000, 100});
+  board.Object().SetPositionAndRotation({0, 0, 200}, Quaternion::Euler(0, 84, 0));
+  auto& half = Add(board.Object(), {0, 0, 1000, 50}, Color::Clear());
+  half.Object().AddComponent<Mask>();
+  auto& inner = Add(half.Object(), {0, 0, 1000, 100}, Color::Clear());
+  inner.Object().AddComponent<Mask>();
+  Add(inner.Object(), {0, 0, 1000, 100}, Red);
+  EXPECT_EQ(Look({{100, 46}, {100, 54}}), "rk") << "sharp at its edge";
+}
+
 TEST_F(InterfaceDrawingTest, PlainColorsStayPlainBesideATexture) {
   Add(*canvas, {0, 0, 100, 100}, Color::White()).SetTexture(Texture::FromColor(Red));
   Add(*canvas, {100, 0, 50, 100}, Green);
@@ -190,6 +222,29 @@ TEST_F(InterfaceDrawingTest, WhatStandsInTheSceneIsMadeOnceHoweverItTurns) {
   graphic.GetRectangle().SetAnchoredPosition({0.1f, 0});
   Frame();
   EXPECT_EQ(graphic.times, 2);
+}
+
+TEST_F(InterfaceDrawingTest, LettersAreAsSharpAsTheirOwnCameraNeeds) {
+  auto& main = SceneObject::Create("Camera").AddComponent<Camera>();
+  main.Object().SetTag("MainCamera");
+  main.Object().SetPosition({0, 0, -200});
+  main.layers = 1;
+  auto& film = SceneObject::Create("Film").AddComponent<Camera>();
+  film.layers = 1 << 9;
+  film.orthographic = true;
+  film.orthographicSize = 1;
+  film.target = std::make_shared<RenderTexture>(256, 256);
+  auto& board = SceneObject::Create("Board").AddComponent<Canvas>(CanvasSpace::World);
+  board.Object().SetLayer(9);
+  board.Object().SetPosition({0, 0, 5});
+  auto& label = CreateElement<Label>("Text", &board.Object());
+  label.SetFontSize(1);  // 128 pixels in the film, and one for the main camera
+  label.SetText("R");
+  Frame();
+  const ShapedText text = ShapeText("R", label.Format());
+  const int before = GlyphAtlas::Current().Count();
+  GlyphAtlas::Current().Get(*text.glyphs.front().file, text.glyphs.front().index, true);
+  EXPECT_EQ(GlyphAtlas::Current().Count(), before) << "the finer form is there already";
 }
 
 TEST_F(InterfaceDrawingTest, ABoardInFrontIsSeenThroughWalls) {

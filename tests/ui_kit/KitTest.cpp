@@ -90,6 +90,25 @@ TEST_F(KitTest, AScreenIsTheMirrorImageWhereWritingRunsFromTheRight) {
   EXPECT_EQ(OnScreen(card), cardBefore);
 }
 
+TEST_F(KitTest, NothingStandsUnderTheNotchOnWhicheverSideItIs) {
+  SceneObject& first = Row(screen, {.width = 40, .height = 40});
+  PlaceAt(first, Spot::LowerLeft);
+  SceneObject& last = Row(screen, {.width = 40, .height = 40});
+  PlaceAt(last, Spot::LowerRight);
+  for (const char* language : {"English", "Arabic"}) {
+    UseLanguage(language);
+    const bool isMirrored = language == std::string("Arabic");
+    SceneObject& left = isMirrored ? last : first;
+    SceneObject& right = isMirrored ? first : last;
+    Screen::Current().SetSafeMargins(88 / 1624.0f, 0, 0, 0);
+    EXPECT_FLOAT_EQ(OnScreen(left).x, 44 + 12) << language;
+    EXPECT_FLOAT_EQ(OnScreen(right).Max().x, 812 - 12) << language;
+    Screen::Current().SetSafeMargins(0, 0, 88 / 1624.0f, 0);
+    EXPECT_FLOAT_EQ(OnScreen(left).x, 12) << language;
+    EXPECT_FLOAT_EQ(OnScreen(right).Max().x, 812 - 44 - 12) << language;
+  }
+}
+
 TEST_F(KitTest, AListScrollsInTheRoomThatIsLeft) {
   SceneObject& panel = Column(screen, {.pad = 10, .gap = 6, .width = 200, .height = 300});
   PlaceAt(panel, Spot::MiddleCentre);

@@ -1,10 +1,14 @@
 #include "app_shell/splash/OrlaxLoadingTranslationsController.h"
 
+#include <algorithm>
+
 #include "app_shell/config/OrlaxConfigManager.h"
 #include "app_shell/config/RemoteConfig.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Waits.h"
+#include "ui_kit/kit/WarmUp.h"
+#include "ui_kit/styles/UIStylesAppliedConfiguration.h"
 #include "ui_kit/translations/TranslationsApiManager.h"
 
 namespace orlax {
@@ -29,6 +33,8 @@ std::string AddressOf(const std::string& p_language) {
 void OrlaxLoadingTranslationsController::LoadStreamingAssetsTranslations() {
   Translations::SetTranslationsConfig(OrlaxConfigManager::TranslationsInfos());
   Translations::SetOtherAlphabetLanguages(OtherAlphabetLanguages);
+  const bool isOther = std::ranges::count(OtherAlphabetLanguages, Translations::CurrentLanguage()) > 0;
+  UIStylesAppliedConfiguration::SetPlatformAndLanguage("Android", isOther ? "OtherAlphabet" : "European");
   Translations::BuildApi({Translations::FileLocationType::Relative_To_Streaming_Assets});
 }
 
@@ -39,6 +45,7 @@ Task<> OrlaxLoadingTranslationsController::LoadTranslations() {
   if (hasFailed()) Translations::ClearAndReloadTranslations();
   co_await Until([&] { return Translations::AreTranslationsReady(true, true) || hasFailed(); });
   if (hasFailed()) throw Error("there are no texts in " + Translations::CurrentLanguage());
+  WarmUpScreens();  // while the start goes on
 }
 
 }  // namespace orlax

@@ -27,7 +27,10 @@ class Event {
   void Add(Listener p_listener) {
     if (!p_listener) return;
     auto& listeners = Change();
-    std::erase_if(listeners, [](const Listener& p_old) { return !p_old.IsAlive(); });
+    if (listeners.size() >= listeners.mostBeforeSweep) {
+      std::erase_if(listeners, [](const Listener& p_old) { return !p_old.IsAlive(); });
+      listeners.mostBeforeSweep = std::max<std::size_t>(8, 2 * listeners.size());
+    }
     listeners.push_back(std::move(p_listener));
   }
   /// An operation of an object, or any function with its owner.
@@ -69,7 +72,9 @@ class Event {
   }
 
  private:
-  using Listeners = std::vector<Listener>;
+  struct Listeners : std::vector<Listener> {
+    std::size_t mostBeforeSweep = 8;  // those whose owner is gone leave now and then, not at each new one
+  };
 
   Listeners& Change() {
     if (!_listeners) {

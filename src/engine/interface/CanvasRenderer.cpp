@@ -92,10 +92,10 @@ const std::vector<CanvasRenderer::Clip>& CanvasRenderer::Clips() {
 
 void CanvasRenderer::List() {
   _isListOld = false;
-  const auto before = std::exchange(_elements, {});
+  std::swap(_elements, _elementsBefore);
+  _elements.clear();
   _places.clear();
   const auto clipsBefore = std::exchange(_clips, {});
-  _elements.reserve(before.size());
   _groups.clear();
   Visit(Object(), -1, -1, Canvas::IsMirroredAt(Object()));
   for (Clip& clip : _clips) {
@@ -107,7 +107,7 @@ void CanvasRenderer::List() {
     clip.fade = known->fade;
     clip.version = known->version;
   }
-  Divide(before);
+  Divide();
 }
 
 void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip, bool p_isMirrored) {
@@ -140,10 +140,10 @@ void CanvasRenderer::Visit(SceneObject& p_object, int p_group, int p_clip, bool 
 }
 
 /// Cuts the list into chunks, and keeps those whose elements are the same as before.
-void CanvasRenderer::Divide(std::vector<Element> p_before) {
+void CanvasRenderer::Divide() {
   std::vector<Chunk> before = std::exchange(_chunks, {});
   std::unordered_map<std::int64_t, std::size_t> chunkOfFirst;
-  for (std::size_t i = 0; i < before.size(); ++i) chunkOfFirst[p_before[before[i].first].id] = i;
+  for (std::size_t i = 0; i < before.size(); ++i) chunkOfFirst[_elementsBefore[before[i].first].id] = i;
 
   for (std::size_t first = 0; first < _elements.size();) {
     Chunk chunk;
@@ -165,7 +165,7 @@ void CanvasRenderer::Divide(std::vector<Element> p_before) {
     const auto sameFirst = chunkOfFirst.find(_elements[chunk.first].id);
     if (sameFirst != chunkOfFirst.end()) {
       Chunk& old = before[sameFirst->second];
-      const Element* oldElements = p_before.data() + old.first;
+      const Element* oldElements = _elementsBefore.data() + old.first;
       const bool isSame = old.batch && old.count == chunk.count &&
                           std::equal(oldElements, oldElements + old.count, _elements.data() + chunk.first,
                                      [](const Element& p_a, const Element& p_b) { return p_a.id == p_b.id; });
@@ -368,16 +368,21 @@ void CanvasRenderer::SetValues(Chunk& p_chunk) {
   if (p_chunk.texture) values.SetTexture("_Picture", p_chunk.texture);
   if (!clip) return;
   const Rect area = clip->rectangle->Area();
-  const auto& m = clip->toMask.m;
-  const Vector2 centre = area.Centre();
+  const auto setPlace = [&](const Clip& p_clip, std::string_view p_axes, std::string_view p_box) {
+    const Rect own = p_clip.rectangle->Area();
+    const auto& m = p_clip.toMask.m;
+    const Vector2 centre = own.Centre();
+    values.SetVector(p_axes, {m[0], m[1], m[4], m[5]});
+    values.SetVector(p_box, {m[12] - centre.x, m[13] - centre.y, own.width / 2, own.height / 2});
+  };
   values.SetFloat("_MaskMode", p_chunk.cutOut ? 2 : 1);
-  values.SetVector("_MaskAxes", {m[0], m[1], m[4], m[5]});
-  values.SetVector("_MaskBox", {m[12] - centre.x, m[13] - centre.y, area.width / 2, area.height / 2});
+  setPlace(*clip, "_MaskAxes", "_MaskBox");
   const float half = std::min(area.width, area.height) / 2;
   const auto radius = [&](std::size_t p_index) { return std::min(clip->radii[p_index], half); };
   values.SetVector("_MaskRadii", {radius(0), radius(1), radius(2), radius(3)});
   values.SetVector("_MaskFade", {clip->fade.x, clip->fade.y, 0, 0});
   const bool hasOuter = clip->parent >= 0;
+  if (hasOuter) setPlace(_clips[static_cast<std::size_t>(clip->parent)], "_OuterAxes", "_OuterBox");
   const Rect window = hasOuter ? _clips[static_cast<std::size_t>(clip->parent)].bounds : Rect{-1e6f, -1e6f, 2e6f, 2e6f};
   values.SetVector("_Window", {window.x, window.y, window.Max().x, window.Max().y});
 }

@@ -85,7 +85,7 @@ class CanvasRenderer final : public Renderer {
 
   void List();
   void Visit(SceneObject& p_object, int p_group, int p_clip, bool p_isMirrored);
-  void Divide(std::vector<Element> p_before);
+  void Divide();
   void RefreshGroups();
   void RefreshClips();
   void RefreshPixels();
@@ -101,7 +101,8 @@ class CanvasRenderer final : public Renderer {
 
   bool _isListOld = true;
   std::vector<Element> _elements;
-  std::vector<Matrix4> _places;  // theirs, on a canvas in the scene; empty until somebody moves
+  std::vector<Element> _elementsBefore;  // of the list before; keeps its memory
+  std::vector<Matrix4> _places;          // theirs, on a canvas in the scene; empty until somebody moves
   std::vector<Group> _groups;
   std::vector<Clip> _clips;
   std::vector<Chunk> _chunks;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/core/Error.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Fitters.h"
 #include "engine/interface/Mask.h"
@@ -171,6 +172,11 @@ SceneObject& ScreenOn(Element p_element, int p_order, Paint p_ground) {
 void PlaceAt(Element p_element, Spot p_spot, Vector2 p_distance) {
   Rectangle& place = Free(p_element);
   const Vector2 anchor = AnchorOf(p_spot);
+  if (anchor.x != 0.5f && p_element.Object().FindComponent<KeepsSides>()) {
+    throw ArgumentError(p_element.Object().Name() +
+                        " keeps its sides and so turns about its middle: put it into a row " +
+                        "that is placed at the side");
+  }
   place.SetPivot(anchor);
   place.SetAnchors(anchor);
   place.SetAnchoredPosition(

@@ -16,8 +16,8 @@ namespace orlax {
 
 namespace {
 
-/// About 5 ms of work.
-constexpr int GlyphsInAFrame = 20;
+/// A few milliseconds of work.
+constexpr int GlyphsInAFrame = 12;
 
 constexpr std::array Types{Type::Plain, Type::Small, Type::Strong, Type::Score, Type::Title, Type::Headline};
 
@@ -37,7 +37,14 @@ constexpr std::string_view Letters =
 Task<> WarmUpScreens() {
   GlyphAtlas& atlas = GlyphAtlas::Current();
   const float unit = ScreenFrame::PixelsOfAUnit();
-  for (const IconShape& icon : FirstIcons) atlas.Get(icon, GlyphAtlas::NeedsDetail(20 * unit));
+  int before = atlas.Count();
+  const auto isEnough = [&] { return atlas.Count() - before >= GlyphsInAFrame; };
+  for (const IconShape& icon : FirstIcons) {
+    atlas.Get(icon, GlyphAtlas::NeedsDetail(20 * unit));
+    if (!isEnough()) continue;
+    co_await NextFrame();
+    before = atlas.Count();
+  }
   for (const Type& type : Types) {
     co_await NextFrame();
     TextFormat format;
@@ -47,10 +54,9 @@ Task<> WarmUpScreens() {
       const ShapedText text = ShapeText(Translate(key), format);
       glyphs.insert(glyphs.end(), text.glyphs.begin(), text.glyphs.end());
     }
-    int before = atlas.Count();
     for (const ShapedText::Glyph& glyph : glyphs) {
       atlas.Get(*glyph.file, glyph.index, GlyphAtlas::NeedsDetail(format.size * unit));
-      if (atlas.Count() - before < GlyphsInAFrame) continue;
+      if (!isEnough()) continue;
       co_await NextFrame();
       before = atlas.Count();
     }

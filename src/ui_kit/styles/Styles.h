@@ -55,7 +55,7 @@ struct Type {
   static const Type Body;      // 13, breaks into lines
   static const Type Strong;    // 14
   static const Type Score;     // 18
-  static const Type Title;     // 22
+  static const Type Title;     // 22, breaks into lines
   static const Type Headline;  // 28, breaks into lines
 };
 
