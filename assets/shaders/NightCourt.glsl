@@ -3,15 +3,21 @@
 #draw blend=none cull=none depth-test=off depth-write=off queue=overlay
 uniform vec4 _Camera = vec4(0.0, 12.0, -22.0, 30.0);  // place, and vertical angle of view in degrees
 uniform vec4 _Target = vec4(0.0, 0.0, 0.0, 0.0);      // what it looks at, and the turn of the head in degrees
-uniform vec4 _Shift = vec4(0.0);                      // of the picture, in halves of its height
+uniform vec4 _Shift = vec4(0.0);  // of the picture, in halves of its height; how dark its left side is; with a net if 1
 uniform vec4 _Ball = vec4(0.0);                       // place and radius; none with radius 0
 uniform vec4 _Light = vec4(0.0, 0.0, 7.0, 1.0);       // middle, radius and strength of the pool
 uniform vec4 _Color = vec4(1.0);
 
 #vertex
-void main() { gl_Position = ToScreen(ToWorld(a_position)); }
+out vec2 v_place;  // from the screen's middle, in halves of its height; turned round with the writing
+void main() {
+  v_place = a_extra0.xy / a_extra0.w;
+  gl_Position = ToScreen(ToWorld(a_position));
+}
 
 #fragment
+in vec2 v_place;
+
 const vec3 Night = vec3(0.028, 0.047, 0.088);
 const vec3 Floor = vec3(0.085, 0.170, 0.395);
 const vec3 Surround = vec3(0.040, 0.085, 0.205);
@@ -40,7 +46,7 @@ float Pool(vec3 place) {
 }
 
 void main() {
-  vec2 place = (gl_FragCoord.xy * view_screen.zw * 2.0 - 1.0) * vec2(view_screen.x * view_screen.w, 1.0) - _Shift.xy;
+  vec2 place = v_place - _Shift.xy;
   vec3 forward = normalize(_Target.xyz - _Camera.xyz);
   vec3 right = normalize(cross(vec3(0.0, 1.0, 0.0), forward));
   vec3 up = cross(forward, right);
@@ -72,7 +78,7 @@ void main() {
   vec3 net = _Camera.xyz + ray * toNet;
   float top = 0.914 + 0.156 * pow(clamp(abs(net.x) / 6.4, 0.0, 1.0), 1.4);
   vec2 mesh = max(fwidth(net.xy), vec2(1e-4));
-  if (toNet > 0.0 && toNet < away && net.y > 0.0) {
+  if (_Shift.w > 0.5 && toNet > 0.0 && toNet < away && net.y > 0.0) {
     float inside = Within(net.x, 6.4, mesh.x) * clamp((top - net.y) / mesh.y + 0.5, 0.0, 1.0);
     vec2 cell = abs(fract(net.xy / 0.048) - 0.5) * 0.048;
     float threads = max(Line(cell.x - 0.024, 0.0022, mesh.x), Line(cell.y - 0.024, 0.0022, mesh.y));
@@ -96,12 +102,16 @@ void main() {
   vec2 root = sign(n.xy) * pow(abs(n.xy), vec2(1.0 / 3.0));
   float seam = n.z - 1.732 * root.x * root.y / max(dot(root, root), 1e-4);
   float seamPixels = abs(seam) / max(length(vec2(dFdx(seam), dFdy(seam))), 1e-5);
-  float onSeam = clamp(0.045 * _Ball.w / ballPixel - seamPixels + 0.5, 0.0, 1.0);
+  float onSeam = clamp(0.06 * _Ball.w / ballPixel - seamPixels + 0.5, 0.0, 1.0);
   float above = 0.5 + 0.5 * dot(normal, normalize(vec3(-0.35, 0.9, -0.25)));
   float rim = pow(1.0 - clamp(-dot(normal, ray), 0.0, 1.0), 3.0);
   vec3 felt = Felt * (0.10 + 0.95 * above * above) + Felt * rim * 0.18;
   felt = mix(felt, vec3(0.95, 1.0, 0.88) * (0.15 + 0.9 * above * above), onSeam * 0.8);
   color = mix(color, felt, covered);
+
+  // Where the words stand
+  float words = smoothstep(0.24, -0.9, v_place.x * view_screen.y * view_screen.z);
+  color = mix(color, Night * 0.8, _Shift.z * words);
 
   o_color = vec4(Dither(color), 1.0) * _Color;
 }

@@ -163,7 +163,7 @@ void LoadingView::ShowFailScreen(FailReason p_reason, Callback<> p_callbackRetry
       Show(FailScreen);
       break;
   }
-  ShowExitButton(true);
+  ShowExitButton(FailScreen->IsActiveSelf());  // the others lead out by themselves
   ReportEntry(StatusOf(p_reason));
 }
 

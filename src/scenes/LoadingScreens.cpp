@@ -34,15 +34,15 @@ struct NightView {
   float turn = 0;     // of the head, in degrees
 };
 
-constexpr NightView s_broadcast{{0, 9.5f, -28.5f, 29.5f}, {0, 0, -1.6f}, {0, 0}, {0, -3, 8, 0.8f}};
-constexpr NightView s_inTheNet{{1.2f, 0.62f, -2.1f, 42}, {0.45f, 0.34f, 0},          {0.35f, 0.1f},
+constexpr NightView s_broadcast{{0, 9.5f, -28.5f, 29.5f}, {0, 0, -1.6f}, {0, 0}, {0, -2, 12, 0.8f}};
+constexpr NightView s_inTheNet{{1.2f, 0.62f, -2.1f, 42}, {0.45f, 0.34f, 0},          {0.9f, 0.1f},
                                {0.3f, -0.7f, 2.4f, 1},   {0.3f, 0.1f, -0.16f, 0.1f}, 2};
 constexpr NightView s_out{
-    {-1.5f, 1.6f, -15.5f, 40}, {0, 0, -12.2f}, {0.5f, 0}, {-1, -12.2f, 2.6f, 1}, {0.9f, 0.1f, -12.35f, 0.1f}, -6};
-constexpr NightView s_onTheLine{{0.4f, 0.5f, -13.6f, 38}, {0.1f, 0.2f, -11.8f},       {0.45f, 0.05f},
+    {-1.5f, 1.6f, -15.5f, 40}, {0, 0, -12.2f}, {0.85f, 0}, {0.3f, -12.2f, 3.2f, 1}, {0.9f, 0.1f, -12.35f, 0.1f}, -6};
+constexpr NightView s_onTheLine{{0.4f, 0.5f, -13.6f, 38}, {0.1f, 0.2f, -11.8f},       {0.8f, 0.05f},
                                 {0, -11.4f, 2.8f, 1},     {0, 0.12f, -11.84f, 0.12f}, 1};
 constexpr NightView s_farAway{
-    {-9, 4.2f, -27, 26}, {3, 0.5f, -7}, {0.35f, 0.15f}, {0, 0, 9, 0.6f}, {3.6f, 0.25f, -17, 0.25f}};
+    {-9, 4.2f, -27, 26}, {3, 0.5f, -7}, {1.45f, 0.3f}, {0, 0, 10, 0.8f}, {-3.4f, 0.25f, -18.5f, 0.25f}};
 
 /// Covers everything, and takes all touches.
 SceneObject& NightScreen(LoadingView& p_view, const char* p_name, const NightView& p_from) {
@@ -52,7 +52,8 @@ SceneObject& NightScreen(LoadingView& p_view, const char* p_name, const NightVie
   const auto court = Material::Create("NightCourt");
   court->SetVector("_Camera", p_from.camera);
   court->SetVector("_Target", {p_from.target.x, p_from.target.y, p_from.target.z, p_from.turn});
-  court->SetVector("_Shift", {p_from.shift.x, p_from.shift.y, 0, 0});
+  const bool hasWords = p_from.ball.w > 0;
+  court->SetVector("_Shift", {p_from.shift.x, p_from.shift.y, hasWords ? 0.85f : 0, hasWords ? 1.0f : 0});
   court->SetVector("_Light", p_from.light);
   court->SetVector("_Ball", p_from.ball);
   ground.SetMaterial(court);
@@ -106,9 +107,9 @@ void BuildLoadingScreen(LoadingView& p_view) {
 
 /// A column of text beside the ball.
 SceneObject& BuildMessage(SceneObject& p_screen, TextKey p_headline) {
-  SceneObject& column = Column(p_screen, {.gap = 8, .width = 290, .align = Spot::MiddleLeft});
+  SceneObject& column = Column(p_screen, {.gap = 8, .width = 330, .align = Spot::MiddleLeft});
   PlaceAt(column, Spot::MiddleLeft, {64, 0});
-  Text(column, Type::Headline, p_headline);
+  Text(column, Type::Title, p_headline).SetWrap(true);
   return column;
 }
 
@@ -139,6 +140,10 @@ const Template<LoadingView> LoadingScreens("Loading", [](SceneObject& p_root) ->
   view.MatchIdScreen = BuildEnd(view, "Match not found", s_out, "Match_Not_Found_Title", "Match_Not_Found_Desc");
   view.BlockedScreen = BuildEnd(view, "Blocked", s_out, "Loading_Blocked_Title", "Loading_Blocked_Desc");
   view.TooEarlyScreen = BuildEnd(view, "Too early", s_onTheLine, "Loading_Too_Early_Title", "Loading_Too_Early_Desc");
+  SceneObject& waiting = Row(view.TooEarlyScreen->Child(0), {.pad = {2, 12}, .gap = 7});
+  for (float delay = 0; const Ref<CanvasGroup>& dot : Dots(waiting)) {
+    Tween::To(*dot, Animated::Alpha, 0.3f, 0.4f).With(Ease::InOutSine).After(delay += 0.15f).BackAndForth();
+  }
   view.RegionScreen = BuildEnd(view, "Region", s_farAway, "Geoblocking_Title", "Geoblocking_Description");
   return view;
 });
@@ -179,6 +184,7 @@ std::shared_ptr<const SplashScreenTemplatesAsset> SplashLogos() {
   const Template<SplashScreenTemplate> logo("Logo", [](SceneObject& p_root) -> SplashScreenTemplate& {
     auto& splash = p_root.AddComponent<SplashScreenTemplate>();
     splash.Root = p_root;
+    p_root.AddComponent<KeepsSides>();
     const Font& font = *Font::Find(Fonts::DisplayBlack);
     const float size = s_logoHeight / font.CapHeight();
     auto& ring = CreateElement<LogoRing>("O", &p_root);

@@ -116,6 +116,11 @@ void BuildMain(MatchView p_view) {
   object.AddComponent<OrlaxModeManager>().Modes = {{"3D", court}};
 }
 
+/// Where the application waits while its host does something else.
+void BuildBackground() {
+  SceneObject::Create("Manager").AddComponent<BackgroundSceneForIOSSDKManager>().NextScene = "Splash";
+}
+
 }  // namespace
 
 std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client, MatchView p_view) {
@@ -127,7 +132,8 @@ std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client
   config->CameraTemplates = CourtCameraTemplates();
   return {{"First", &BuildFirst},         {"Preload", [config] { BuildPreload(config); }},
           {"Developer", &BuildDeveloper}, {"Splash", &BuildSplash},
-          {"MatchList", &BuildMatchList}, {"MainScene", [p_view] { BuildMain(p_view); }}};
+          {"MatchList", &BuildMatchList}, {"MainScene", [p_view] { BuildMain(p_view); }},
+          {"BackgroundSceneForIOSSDK", &BuildBackground}};
 }
 
 }  // namespace orlax

@@ -35,11 +35,11 @@ struct ChunkFrame {
   [[noreturn]] static void ThrowOtherKind(std::string_view p_key);
 };
 
-enum class Hand : std::int32_t { None, Left, Right, Both };
+enum class HeldIn : std::int32_t { None, Left, Right, Both };
 
 /// What an entity holds in its hand.
 struct Equipment {
-  Hand hand = Hand::None;
+  HeldIn hand = HeldIn::None;
   bool hasOffsetLeftHand = false;
   bool hasOffsetRightHand = false;
   float offsetLeftHand = 0;

@@ -81,7 +81,7 @@ void ReadVersion3(const v3::TrackingEntity& p_entity, TrackingPacket& p_packet) 
   if (!p_entity.has_equipment()) return;
   const v3::Equipment& encoded = p_entity.equipment();
   Equipment& equipment = p_packet.equipment;
-  equipment.hand = static_cast<Hand>(encoded.hand());
+  equipment.hand = static_cast<HeldIn>(encoded.hand());
   equipment.hasOffsetLeftHand = encoded.has_offsetlefthand();
   equipment.hasOffsetRightHand = encoded.has_offsetrighthand();
   equipment.offsetLeftHand = ReadNumber(encoded.offsetlefthand());

@@ -1,17 +1,16 @@
-#include <algorithm>
-
+#include "app_shell/ErrorCodeManager.h"
 #include "app_shell/LoadingView.h"
-#include "app_shell/MatchData.h"
 #include "app_shell/main_scene/MainSceneManager.h"
 #include "engine/documents/Record.h"
-#include "engine/loop/Workers.h"
+#include "engine/interface/Hand.h"
+#include "engine/loop/Scheduler.h"
 #include "match_data/ClientAsset.h"
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleService.h"
 #include "scenes/StartScenes.h"
-#include "support/TestFolder.h"
 #include "support/TestWorld.h"
 #include "tracked_players/TrackingPlayersController.h"
+#include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
 namespace {
@@ -19,39 +18,122 @@ namespace {
 /// The application from its first scene on, against a sample service.
 class StartTest : public TestWorld {
  public:
-  void Open(SampleService::Face p_face = SampleService::Face::Finished) {
+  void Serve(SampleService::Face p_face = SampleService::Face::Finished, int p_port = 0) {
     SampleService::Options options;
+    options.port = p_port;
     options.face = p_face;
     options.now = [this] { return clock.WallMilliseconds(); };
     service = std::make_unique<SampleService>(std::move(options));
-    Launch();
   }
 
-  void Launch() {
-    const Value configuration = SampleClientConfiguration(service->Url());
-    Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(ReadRecord<ClientAsset>(configuration))));
+  void Launch(const std::string& p_serviceUrl) {
+    const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(p_serviceUrl));
+    Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client)));
     MainSceneManager::LoadingPhaseChangedEvent().Add([this](LoadingPhase p_phase) { phases.push_back(p_phase); });
     Scenes::Current().Load(0);
   }
 
-  bool IsShown() const { return !phases.empty() && phases.back() == LoadingPhase::StartMainExperience; }
-  int PlayersOnCourt() {
+  /// The match is on the screen, with both players.
+  bool IsPlaying() const {
     const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
-    return players ? players->GetPlayersOnPitchCount() : 0;
+    return !phases.empty() && phases.back() == LoadingPhase::StartMainExperience && players &&
+           players->GetPlayersOnPitchCount() == 2;
+  }
+  /// The name of the screen that covers everything; empty when none does.
+  static std::string ShownScreen() {
+    const auto view = LoadingView::Instance();
+    if (!view) return {};
+    for (const auto& screen : {view->LoadingScreen, view->FailScreen, view->MatchIdScreen, view->BlockedScreen,
+                               view->TooEarlyScreen, view->RegionScreen}) {
+      if (screen->IsActive()) return screen->Name();
+    }
+    return {};
+  }
+  /// Some screens come over the network, and some when time has run out.
+  bool AdvanceUntilScreen(const std::string& p_name) {
+    for (int second = 0; second < 60; ++second) {
+      if (AdvanceUntil([&] { return ShownScreen() == p_name; }, 0.5)) return true;
+      Advance(1);
+    }
+    return false;
   }
 
-  TestFolder folder;
   std::unique_ptr<SampleService> service;
   std::vector<LoadingPhase> phases;
 };
 
-TEST_F(StartTest, LeadsFromTheFirstSceneToTheCourt) {
-  Open();
-  EXPECT_TRUE(AdvanceUntil([&] { return IsShown(); }));
-  EXPECT_TRUE(AdvanceUntil([&] { return PlayersOnCourt() == 2; }));
+TEST_F(StartTest, LeadsFromTheFirstSceneIntoTheLiveMatch) {
+  Serve(SampleService::Face::Live);
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
   EXPECT_EQ(phases, (std::vector{LoadingPhase::PreLoading, LoadingPhase::LoadingDone,
                                  LoadingPhase::PreStartMainExperience, LoadingPhase::StartMainExperience}));
+  Advance(0.2);
+  EXPECT_EQ(ShownScreen(), "");
   EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
+}
+
+TEST_F(StartTest, OpensOnceTheServiceIsThere) {
+  Serve();
+  const int port = service->Port();
+  const std::string url = service->Url();
+  service.reset();
+  Launch(url);
+  ASSERT_TRUE(AdvanceUntilScreen("Fail"));
+  Advance(5);
+  Hand::Tap("Try again");  // too early
+  ASSERT_TRUE(AdvanceUntilScreen("Loading"));
+  ASSERT_TRUE(AdvanceUntilScreen("Fail"));
+  EXPECT_EQ(ErrorCodeManager::Instance()->CurrentStatusErrorCode(), "DATABASE-001");
+  Serve(SampleService::Face::Finished, port);
+  Advance(5);
+  Hand::Tap("Try again");
+  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+}
+
+TEST_F(StartTest, StaysClosedWhereTheRegionIsNotServed) {
+  Serve();
+  service->SetFaults({.path = "authorized.json", .status = 403});
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntilScreen("Region"));
+  Advance(40);
+  EXPECT_EQ(ShownScreen(), "Region");
+}
+
+TEST_F(StartTest, GoesOnWithDeliveredTextsWhenAPortalAnswers) {
+  Serve();
+  service->SetFaults({.path = "Translations", .status = 200});  // an empty page
+  Launch(service->Url());
+  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+}
+
+TEST_F(StartTest, SaysThatAMatchIsUnknown) {
+  Serve();
+  service->SetDocument(service->MatchPath(), std::nullopt);
+  Launch(service->Url());
+  EXPECT_TRUE(AdvanceUntilScreen("Match not found"));
+}
+
+TEST_F(StartTest, LeavesNothingBehindWhenItIsTriedAgain) {
+  Serve();
+  service->SetFaults({.path = "/tracking/", .status = 503});
+  Launch(service->Url());
+  std::vector<std::size_t> components;
+  std::vector<int> tasks;
+  for (int attempt = 0; attempt < 6; ++attempt) {
+    ASSERT_TRUE(AdvanceUntil([] { return TrackingApiManager::Instance()->TrackingIdExists("3D"); }));
+    Advance(32);
+    ASSERT_EQ(ShownScreen(), "Fail");
+    components.push_back(Scenes::Current().FindAll<Component>(true).size());
+    tasks.push_back(Scheduler::Current().TaskCount());
+    if (attempt == 5) service->SetFaults({});
+    Hand::Tap("Try again");
+    Advance(0.2);
+  }
+  // The first attempt also made what stays.
+  EXPECT_EQ(std::vector(components.begin() + 2, components.end()), std::vector(4, components[1]));
+  EXPECT_EQ(std::vector(tasks.begin() + 2, tasks.end()), std::vector(4, tasks[1]));
+  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
 }
 
 }  // namespace

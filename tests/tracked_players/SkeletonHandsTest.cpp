@@ -89,15 +89,15 @@ TEST_F(HandsTest, StreamsWithRotationsNameTheHand) {
   racket = turned.GetAvatarBonePositionTransform(Joint::HeldObject);
   TrackingPacket packet = PacketOf({0, 1, 0}, {{Joint::Nose, {}}});
   struct Case {
-    Hand hand;
+    HeldIn hand;
     float left, right;
     const char* holder;  // none: hidden
     Quaternion rotation = Quaternion::Euler(0, 0, 90);
   };
   for (const Case& c :
-       {Case{Hand::Right, 0, 0.1f, "Right"}, Case{Hand::Left, 0.1f, 0, "Left"}, Case{Hand::Left, 0, 0, "Left"},
-        Case{Hand::Both, 0, 0.1f, "Right"}, Case{Hand::Both, 0.1f, 0.1f, "Left"}, Case{Hand::None, 0.1f, 0.1f, nullptr},
-        Case{Hand::Right, 0, 0.1f, nullptr, Quaternion()}}) {
+       {Case{HeldIn::Right, 0, 0.1f, "Right"}, Case{HeldIn::Left, 0.1f, 0, "Left"}, Case{HeldIn::Left, 0, 0, "Left"},
+        Case{HeldIn::Both, 0, 0.1f, "Right"}, Case{HeldIn::Both, 0.1f, 0.1f, "Left"}, Case{HeldIn::None, 0.1f, 0.1f, nullptr},
+        Case{HeldIn::Right, 0, 0.1f, nullptr, Quaternion()}}) {
     packet.equipment = {c.hand, true, true, c.left, c.right, c.rotation};
     turned.OnPacketReceived(packet);
     EXPECT_EQ(racket->IsActive(), c.holder != nullptr);

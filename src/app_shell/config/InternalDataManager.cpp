@@ -4,13 +4,8 @@
 #include <utility>
 
 #include "app_shell/config/RemoteConfig.h"
-#include "match_data/DataApiManager.h"
 
 namespace orlax {
-
-namespace {
-constexpr const char* s_callbackId = "InternalDataManager";
-}
 
 bool InternalDataModel::IsFeatureDeactivated(std::string_view p_featureId) const {
   return std::ranges::find(disabledFeatures, p_featureId) != disabledFeatures.end();
@@ -27,31 +22,18 @@ bool InternalDataManager::IsDeactivated(std::string_view p_featureId) {
 }
 
 void InternalDataManager::Init(Callback<> p_callback) {
-  Stop();  // a retry listens again under the same id
   const std::string& wanted = RemoteConfig::Current().LifeSaverOptions.otherOptions.internalDataDocumentId;
-  _documentId = wanted == "internalDataTest" ? wanted : "internalData";
   _initCallback = std::move(p_callback);
-  const DocumentCallback received(*this, &InternalDataManager::OnDocumentReceived);
-  DataApiManager::Instance()->ListenToDataDocument(_documentId, received, s_callbackId);
+  _listening = Listen<InternalDataModel>(wanted == "internalDataTest" ? wanted : "internalData",
+                                         {*this, &InternalDataManager::OnReceived});
 }
 
-void InternalDataManager::OnDocumentReceived(const DataDocument& p_document) {
-  _internalData = p_document.ConvertTo<InternalDataModel>().value_or(InternalDataModel());
+void InternalDataManager::OnReceived(const Received<InternalDataModel>& p_data) {
+  if (!p_data.error.empty()) return;  // what was switched off stays so
+  _internalData = p_data.record.value_or(InternalDataModel());
   const InternalDataModel data = _internalData;  // a listener may bring the next one
   OnInternalDataChanged.Raise(data);
   std::exchange(_initCallback, {})();
-}
-
-void InternalDataManager::Stop() {
-  const std::string documentId = std::exchange(_documentId, {});
-  const auto database = DataApiManager::Instance();
-  if (documentId.empty() || !database || !database->IsBuiltAndReady()) return;
-  database->StopListeningToDataDocument(documentId, s_callbackId);
-}
-
-void InternalDataManager::OnDestroy() {
-  QuillmarSingleton::OnDestroy();
-  Stop();
 }
 
 }  // namespace orlax

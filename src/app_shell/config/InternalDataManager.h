@@ -7,10 +7,9 @@
 #include "engine/core/Event.h"
 #include "engine/documents/Record.h"
 #include "foundation/QuillmarSingleton.h"
+#include "match_data/Listening.h"
 
 namespace orlax {
-
-class DataDocument;
 
 /// What the operator has switched off for this match.
 struct InternalDataModel {
@@ -45,13 +44,10 @@ class InternalDataManager final : public QuillmarSingleton<InternalDataManager> 
   /// Starts to follow the document that the remote configuration names. Calls back once, with the first answer.
   void Init(Callback<> p_callback = {});
 
-  void OnDestroy() override;
-
  private:
-  void Stop();
-  void OnDocumentReceived(const DataDocument& p_document);
+  void OnReceived(const Received<InternalDataModel>& p_data);
 
-  std::string _documentId;  // empty while none is followed
+  Listening _listening;
   InternalDataModel _internalData;
   Callback<> _initCallback;
 };

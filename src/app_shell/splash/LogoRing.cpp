@@ -47,22 +47,36 @@ void LogoRing::Draw(Quads& p_quads) {
   const Rect area = GetRectangle().Area();
   const float size = area.height;
   const Vector2 middle = area.Centre();
-  // Discs in a row. Of each only its slice of the turn is drawn, so that nothing shows through when the logo fades.
-  constexpr int slices = 120;
+  const auto at = [&](float p_share, float p_radius) {
+    return middle + OnCircle(s_start + s_length * p_share, p_radius);
+  };
+  const auto radiusAt = [&](float p_share) { return Lerp(s_thinEnd, s_thickEnd, p_share) * size / 2; };
+
+  // Slices of rings, each a little thicker than the one before. They touch, so that nothing shows through when the logo
+  // fades.
+  constexpr int slices = 150;
   const float last = _progress * slices;
   for (int i = 0; static_cast<float>(i) < last; ++i) {
     const float begin = static_cast<float>(i) / slices, end = std::min(static_cast<float>(i + 1), last) / slices;
-    const float radius = Lerp(s_thinEnd, s_thickEnd, end) * size / 2;
-    const auto at = [&](float p_share, float p_radius) {
-      return middle + OnCircle(s_start + s_length * p_share, p_radius);
-    };
-    // The two ends are round.
-    const float before = i == 0 ? begin - 0.05f : begin;
-    const float after = static_cast<float>(i + 1) >= last ? end + 0.1f : end;
-    const float inner = size / 2 - 2.2f * radius, outer = size / 2 + 0.1f * radius;
-    p_quads.Add(Disc(at(end, size / 2 - radius), radius, ShownColor()),
-                {at(before, inner), at(before, outer), at(after, outer), at(after, inner)});
+    Shape ring = Disc(middle, size / 2, Color::Clear());
+    ring.borderWidth = 2 * radiusAt(begin);
+    ring.borderColor = ShownColor();
+    p_quads.Add(ring, {middle, at(begin, size * 0.6f), at(end, size * 0.6f)});
   }
+  // Both ends are round.
+  const auto addEnd = [&](float p_share, float p_beyond) {
+    const float radius = radiusAt(p_share);
+    const Vector2 inner = at(p_share, size / 2 - 2.2f * radius), outer = at(p_share, size / 2 + 0.2f * radius);
+    const Vector2 ahead = at(p_share + 0.001f, size / 2) - at(p_share, size / 2);
+    const Vector2 beyond = ahead * (p_beyond * 1.2f * radius / ahead.Length());
+    p_quads.Add(Disc(at(p_share, size / 2 - radius), radius, ShownColor()),
+                {inner, outer, outer + beyond, inner + beyond});
+  };
+  if (_progress > 0) {
+    addEnd(0, -1);
+    addEnd(_progress, 1);
+  }
+
   const float radius = s_ball * size / 2;
   const float turn = s_start + (s_length + s_ballAhead) * _progress;
   p_quads.Add(Disc(middle + OnCircle(turn, size / 2 - radius * 0.9f), radius * _ballSize, _ballColor));

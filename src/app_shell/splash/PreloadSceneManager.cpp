@@ -6,6 +6,7 @@
 
 #include "app_shell/analytics/KrondoAnalyticsHandler.h"
 #include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/host/OrlaxSDKManager.h"
 #include "engine/core/Error.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
@@ -16,6 +17,9 @@
 #include "engine/render/Screen.h"
 #include "foundation/MetricSystem.h"
 #include "foundation/SequenceLogger.h"
+#include "match_data/TrackingManifests.h"
+#include "match_data/Viewer.h"
+#include "ui_kit/translations/TranslationsApiManager.h"
 
 namespace orlax {
 
@@ -67,6 +71,8 @@ void PreloadSceneManager::Init() {
 
 void OrlaxPreloadSceneManager::Init() {
   BuildInitialCamera();
+  OfferTrackingManifests();
+  SetViewer([] { return Viewer{TranslationsApiManager::CurrentLanguage(), OrlaxSDKManager::CountryCode()}; });
   Analytics::Init(OrlaxConfigManager::AnalyticsConfig(), std::make_unique<KrondoAnalyticsHandler>());
   PreloadSceneManager::Init();
 }

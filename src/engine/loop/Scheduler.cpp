@@ -22,6 +22,12 @@ Scheduler::~Scheduler() {
   }
 }
 
+int Scheduler::TaskCount() const {
+  int count = 0;
+  for (const detail::Link* task = _tasks.Next(); task != &_tasks; task = task->Next()) ++count;
+  return count;
+}
+
 void Scheduler::Keep(detail::WaitList p_list, detail::Wait& p_wait) {
   p_wait.InsertBefore(_waiting[static_cast<int>(p_list)]);
 }

@@ -14,6 +14,8 @@ class Scheduler {
   ~Scheduler();
 
   void Register(detail::Membership& p_task) { p_task.InsertBefore(_tasks); }
+  /// How many are running.
+  int TaskCount() const;
   void Keep(detail::WaitList p_list, detail::Wait& p_wait);
   /// Goes on with all whose wait is over, in order of waiting. What begins to wait meanwhile is asked next time.
   void Run(detail::WaitList p_list);

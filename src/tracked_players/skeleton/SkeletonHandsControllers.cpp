@@ -262,18 +262,18 @@ void DefaultWithObjectSkeletonHandsController::SetHandObjectPosToHandPos(int p_m
 void DefaultWithObjectSkeletonHandsController::OnRotationsPacketReceived(const TrackingPacket& p_packet) {
   if (!_handObject) return;
   const Equipment& equipment = p_packet.equipment;
-  if (!equipment.rotation || *equipment.rotation == Quaternion::Identity() || equipment.hand == Hand::None ||
+  if (!equipment.rotation || *equipment.rotation == Quaternion::Identity() || equipment.hand == HeldIn::None ||
       (!equipment.hasOffsetLeftHand && !equipment.hasOffsetRightHand)) {
     HideObject();
     return;
   }
   _handObject->SetActive(true);
   _handObject->SetLocalRotation(*equipment.rotation);
-  SetFingers(Left, equipment.hand == Hand::Right ? 0.0f : 1.0f);
-  SetFingers(Right, equipment.hand == Hand::Left ? 0.0f : 1.0f);
+  SetFingers(Left, equipment.hand == HeldIn::Right ? 0.0f : 1.0f);
+  SetFingers(Right, equipment.hand == HeldIn::Left ? 0.0f : 1.0f);
 
   const bool isLeft =
-      equipment.hand == Hand::Left || (equipment.hand == Hand::Both && equipment.offsetLeftHand != 0.0f);
+      equipment.hand == HeldIn::Left || (equipment.hand == HeldIn::Both && equipment.offsetLeftHand != 0.0f);
   const float offset = isLeft ? (equipment.hasOffsetLeftHand ? equipment.offsetLeftHand : 0.0f)
                               : (equipment.hasOffsetRightHand ? equipment.offsetRightHand : 0.0f);
   if (const std::optional<Vector3> grip = GripOf(isLeft ? Left : Right)) {

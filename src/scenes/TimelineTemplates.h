@@ -1,0 +1,11 @@
+#pragma once
+
+namespace orlax {
+
+class SceneObject;
+class TimelineController;
+
+/// The timeline's panel on the right of a screen's room, and the button that opens it, in the middle below.
+TimelineController& AddTimeline(SceneObject& p_room);
+
+}  // namespace orlax

@@ -1,0 +1,270 @@
+#include "timeline/GameCardController.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "app_shell/analytics/Analytics.h"
+#include "engine/interface/Layout.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "timeline/PointController.h"
+#include "timeline/TimelineController.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+namespace {
+
+/// The first player of a side, as the live infos name him.
+match::PlayerIdName PlayerOf(std::string_view p_team) {
+  const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+  return infos ? infos->GetContestant(p_team) : match::PlayerIdName();
+}
+
+/// Loads a photo when another person is to be seen.
+void ShowPhoto(Picture& p_picture, std::string& p_shown, const std::string& p_playerId) {
+  if (p_playerId.empty() || p_shown == p_playerId) return;
+  p_shown = p_playerId;
+  ImageLoaderHelper::CreatePlayerImage(p_picture, p_playerId);
+}
+
+}  // namespace
+
+void KeyMomentView::SetInfos(const std::string& p_comment, const std::string& p_score) {
+  Write(*_Desc, p_comment.empty() ? Translate("Timeline_KeyMoment_Title") : p_comment);
+  Write(*_Score, p_score);
+}
+
+void GameCardController::ShowGame(const std::string& p_setId, const match::Game& p_game, bool p_inProgress) {
+  _setId = p_setId;
+  _game = p_game;
+  for (const auto& [number, point] : p_game.points) {
+    auto place = _points.find(number);
+    if (place == _points.end()) {
+      if (point.winner.empty()) continue;  // it is being played
+      place = _points.emplace(number, _PointTemplate(_PointsRoot)).first;
+      if (std::next(place) != _points.end()) {
+        place->second->Object().SetSiblingIndex(static_cast<int>(std::distance(_points.begin(), place)));
+      }
+    }
+    PointController& row = *place->second;
+    row.ShowPoint(p_setId, p_game, point);
+    row.SetActive(true);
+    if (_keyPointsFilterOn) row.SetFilteredOut(!point.isHotPoint);
+  }
+  for (const auto& [number, row] : _points) {
+    if (!p_game.points.contains(number)) row->SetActive(false);
+  }
+  const bool hasPoints = std::ranges::any_of(_points, [](const auto& p_row) { return p_row.second->IsDataActive(); });
+  const bool opens = hasPoints && !_hadPoints;
+  _hadPoints = hasPoints;
+  _Arrow->SetActive(hasPoints && !_keyPointsFilterOn);
+
+  Write(*_ScoreSeparatorText, p_game.FormattedScore());
+  _GameInProgress->SetActive(p_inProgress);
+  ShowPeople(p_game);
+  ShowStats(p_game);
+  ShowBadges();
+  if (_keyPointsFilterOn) {
+    ApplyKeyPointsFilter(true, false);
+  } else {
+    SetOpen(hasPoints && (opens || _isOpen), false);
+  }
+}
+
+void GameCardController::SetActive(bool p_active) {
+  _activeFromData = p_active;
+  RefreshActiveState();
+}
+
+void GameCardController::ShowBadges() {
+  const struct {
+    bool isShown;
+    Ref<BadgeView> badge;
+    TextKey name;
+    Paint color;
+  } badges[] = {{_game.hasBreakPoint, _BreakPointBadge, "Timeline_Badge_BP", Paint::BreakPoint},
+                {_game.hasSetPoint, _SetPointBadge, "Timeline_Badge_SP", Paint::SetPoint},
+                {_game.hasMatchPoint, _MatchPointBadge, "Timeline_Badge_MP", Paint::MatchPoint}};
+  for (const auto& [isShown, badge, name, color] : badges) {
+    if (isShown) {
+      badge->Show(name, color);
+    } else {
+      badge->Hide();
+    }
+  }
+}
+
+// --- The list of points
+
+int GameCardController::VisiblePointsCount() const {
+  return static_cast<int>(std::ranges::count_if(_points, [this](const auto& p_row) {
+    return p_row.second->IsDataActive() && (!_keyPointsFilterOn || p_row.second->GamePoint().isHotPoint);
+  }));
+}
+
+void GameCardController::OnExpandBtnClicked() {
+  if (_keyPointsFilterOn || !_hadPoints) return;
+  Analytics::LogEvent(_isOpen ? "Quillmar_Collapse_Card" : "Quillmar_Expand_Card");
+  SetOpen(!_isOpen, true);
+}
+
+void GameCardController::SetOpen(bool p_open, bool p_withAnim) {
+  _isOpen = p_open;
+  _move.Kill();
+  _statsFade.Kill();
+  const int rows = VisiblePointsCount();
+  const float height = p_open && rows > 0 ? static_cast<float>(rows) * (RowHeight + RowGap) - RowGap : 0;
+  const float statsAlpha = p_open && !_keyPointsFilterOn ? 1 : 0;
+  if (!p_withAnim) {
+    _StatsCanvasGroup->SetAlpha(statsAlpha);
+    return SetPointsHeight(height);
+  }
+  const float seconds = p_open ? std::max(AnimationSeconds, static_cast<float>(rows) * 0.05f) : AnimationSeconds;
+  _move = Tween::Run(*this, _height, height, seconds, [this](float p_height) {
+            SetPointsHeight(p_height);
+          }).With(Ease::OutCubic);
+  _statsFade = Tween::To(*_StatsCanvasGroup, Animated::Alpha, statsAlpha, AnimationSeconds).With(Ease::OutCubic);
+}
+
+void GameCardController::SetPointsHeight(float p_height) {
+  _height = p_height;
+  _PointsRoom->SetMinHeight(p_height);
+  _PointsRoom->SetPreferredHeight(p_height);
+  _PointsRoom->Object().SetActive(p_height > 0);
+  // The arrow turns as far as the list has opened.
+  const float rows = static_cast<float>(VisiblePointsCount()) * (RowHeight + RowGap) - RowGap;
+  const float share = rows > 0 ? std::min(1.0f, p_height / rows) : 0;
+  _Arrow->SetLocalEulerAngles({0, 0, 180 * share});
+}
+
+Ref<SceneObject> GameCardController::GetCurrentReplayPlace() const {
+  for (const auto& [number, row] : _points) {
+    if (!row->IsCurrentReplayPoint()) continue;
+    return _isOpen && row->Object().IsActive() ? row->Object() : Object();
+  }
+  return {};
+}
+
+std::vector<SceneObject*> GameCardController::PlacesInList() const {
+  std::vector<SceneObject*> places{&*_Head};
+  if (_isOpen) {
+    for (auto row = _points.rbegin(); row != _points.rend(); ++row) {
+      if (row->second->Object().IsActive()) places.push_back(&row->second->Object());
+    }
+  }
+  return places;
+}
+
+// --- Key points
+
+bool GameCardController::HasKeyPoints() const {
+  return TimelineController::KeyPointsFeature() &&
+         std::ranges::any_of(_game.points, [](const auto& p_point) { return IsKeyPoint(p_point.second); });
+}
+
+void GameCardController::ApplyKeyPointsFilter(bool p_on, bool p_withAnim) {
+  if (p_on && !_keyPointsFilterOn) _wasExpandedBeforeFilter = _isOpen;
+  _keyPointsFilterOn = p_on;
+  _filterEnd.Kill();
+  const bool fades = p_withAnim && _isOpen;
+  for (const auto& [number, row] : _points) {
+    const bool isOut = p_on && !row->GamePoint().isHotPoint;
+    if (isOut && fades) {
+      row->FadeOutAndFilter(PointsFadeSeconds);
+    } else if (!p_on && p_withAnim) {
+      row->ShowAndFadeIn(AnimationSeconds);
+    } else {
+      row->SetFilteredOut(isOut);
+    }
+  }
+  _Arrow->SetActive(_hadPoints && !p_on);
+  _hiddenByFilter = p_on && !HasKeyPoints() && !fades;
+  RefreshActiveState();
+  if (p_on && !HasKeyPoints()) {
+    if (!fades) return SetOpen(false, false);
+    _filterEnd = Sequence().Wait(PointsFadeSeconds).Call(*this, [this] {
+      _hiddenByFilter = true;
+      SetOpen(false, false);
+      RefreshActiveState();
+    });
+    return;
+  }
+  ShowKeyMoments(p_withAnim);
+  SetOpen(_hadPoints && (p_on || _wasExpandedBeforeFilter), p_withAnim);
+}
+
+void GameCardController::ShowKeyMoments(bool p_withAnim) {
+  _KeyMomentsRoot->SetActive(_keyPointsFilterOn);
+  if (!_keyPointsFilterOn) return;
+  std::size_t shown = 0;
+  for (auto entry = _game.points.rbegin(); entry != _game.points.rend(); ++entry) {
+    const match::GamePoint& point = entry->second;
+    if (!IsKeyPoint(point)) continue;
+    if (shown == _keyMoments.size()) _keyMoments.emplace_back(_KeyMomentTemplate(_KeyMomentsRoot));
+    KeyMomentView& moment = *_keyMoments[shown++];
+    moment.SetInfos(point.insight, PointController::ScoreOf(_game, point));
+    moment.Object().SetActive(true);
+  }
+  for (; shown < _keyMoments.size(); ++shown) _keyMoments[shown]->Object().SetActive(false);
+  _KeyMomentsCG->SetAlpha(1);
+  if (p_withAnim) Tween::To(*_KeyMomentsCG, Animated::Alpha, 1, AnimationSeconds).From(0);
+}
+
+// --- Who plays, and the figures
+
+void GameCardControllerClassic::ShowPeople(const match::Game& p_game) {
+  const std::string& team = p_game.server.team;
+  _PlayerObj->SetActive(!team.empty());
+  if (team.empty()) return;
+  const match::PlayerIdName player = PlayerOf(team);
+  Write(*_PlayerName, player.name);
+  ShowPhoto(*_PlayerIcon, _shownPlayer, p_game.server.id);
+  // The one who serves stands on his own side, the photo outside.
+  const bool isLeft = team == "A";
+  _PlayerObj->SetSiblingIndex(isLeft ? 0 : 2);
+  _StatsRoot->SetSiblingIndex(isLeft ? 2 : 0);
+  _PlayerTexts->SetSiblingIndex(isLeft ? 1 : 0);
+  for (const Ref<Label>& text : _PlayerTexts->GetComponentsInTree<Label>(true)) {
+    text->SetAlignment({TextRow::Middle, isLeft ? TextColumn::Left : TextColumn::Right});
+  }
+}
+
+void GameCardControllerClassic::ShowStats(const match::Game& p_game) {
+  _StatsCanvasGroup->Object().SetActive(p_game.points.size() >= LeastPointsForStats);
+  char speed[32];
+  Write(*_FastestServe,
+        std::string(speed, std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe).ptr) + " mph");
+  Write(*_GameDuration, p_game.duration + " min");
+}
+
+void GameCardControllerTiebreak::ShowPeople(const match::Game&) {
+  for (const auto& [side, team] : {std::pair(&_SideA, "A"), std::pair(&_SideB, "B")}) {
+    const match::PlayerIdName player = PlayerOf(team);
+    Write(*side->_Name, player.name);
+    ShowPhoto(*side->_Icon, side->shownPlayer, player.id);
+  }
+}
+
+void GameCardControllerTiebreak::ShowStats(const match::Game& p_game) {
+  const bool areShown = p_game.points.size() >= LeastPointsForStats;
+  const auto show = [&](const Side& p_side, const std::string& p_won) {
+    p_side._ServePointsWon->Object().SetActive(areShown);
+    Write(*p_side._ServePointsWon, p_won.empty() ? "0" : p_won);
+  };
+  show(_SideA, p_game.servePointWon.contestantA);
+  show(_SideB, p_game.servePointWon.contestantB);
+}
+
+void EndOfSetCard::ShowSet(const match::Set& p_set) {
+  Write(*_ScoreSeparatorText, p_set.score.FormattedScore());
+  const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+  const bool isMatchWon =
+      p_set.id == "5" || (infos && !infos->winner.empty() && infos->GetCurrentSetNumber() == p_set.id);
+  const match::PlayerIdName winner = PlayerOf(p_set.winner);
+  const std::string what = isMatchWon ? "Timeline_Winner_Match" : "Timeline_Winner_Set" + p_set.id;
+  Write(*_SetWinnerText, winner.name + " " + Translate(what, {}, false));
+  ShowPhoto(*_PlayerIcon, _shownPlayer, winner.id);
+}
+
+}  // namespace orlax

@@ -1,0 +1,92 @@
+#include "timeline/TimelineInfosReception.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/loop/Waits.h"
+
+namespace orlax {
+
+void TimelineInfosReception::ListenToSet(const std::string& p_setId) {
+  _currentSetBeingListened = p_setId;
+  StartListeningToSet(p_setId);
+  if (const match::Set* set = FindSet(p_setId)) _setInfosUpdated(match::Set(*set));
+}
+
+void TimelineInfosReception::StartListeningToSet(const std::string& p_setId) {
+  if (_sets.contains(p_setId)) return;
+  // The set belongs to the listener, since a document that doesn't exist can't name it.
+  const auto receive = [this, p_setId](const Received<DataDocument>& p_document) { Receive(p_setId, p_document); };
+  _sets[p_setId];  // stands before the first answer, which may come within the call
+  _sets[p_setId].listening = Listen<DataDocument>("set" + p_setId, {*this, receive});
+}
+
+Task<> TimelineInfosReception::Receive(std::string p_setId, Received<DataDocument> p_document) {
+  if (!p_document.error.empty()) co_return;  // what is known stays
+  const int number = ++_sets[p_setId].received;
+  std::optional<match::Set> set(std::in_place);
+  set->id = p_setId;
+  if (p_document) {
+    auto convert = [document = *p_document] { return document.ConvertTo<match::Set>(); };
+    set = co_await OnWorker(std::move(convert));
+  }
+  const auto followed = set ? _sets.find(set->id) : _sets.end();
+  if (followed == _sets.end() || number < followed->second.applied) co_return;
+  followed->second.applied = number;
+  followed->second.set = std::move(set);
+  // Listeners get a copy, because the next document may come while they work.
+  if (followed->first == _currentSetBeingListened) _setInfosUpdated(match::Set(*followed->second.set));
+}
+
+const match::Set* TimelineInfosReception::FindSet(const std::string& p_setId) const {
+  const auto followed = _sets.find(p_setId);
+  return followed != _sets.end() && followed->second.set ? &*followed->second.set : nullptr;
+}
+
+std::optional<PointInfos> TimelineInfosReception::GetFirstPoint(const std::string& p_setId,
+                                                                bool p_keyPointsOnly) const {
+  const match::Set* set = FindSet(p_setId);
+  if (!set) return {};
+  for (const auto& [game, point] : set->SortedPoints()) {
+    if (point->ReplayAvailable() && (!p_keyPointsOnly || IsKeyPoint(*point))) return PointInfos{p_setId, game, *point};
+  }
+  return {};
+}
+
+std::optional<PointInfos> TimelineInfosReception::GetNextPoint(const PointInfos& p_point, bool p_keyPointsOnly) const {
+  return Neighbour(p_point, p_keyPointsOnly, 1);
+}
+
+std::optional<PointInfos> TimelineInfosReception::GetPreviousPoint(const PointInfos& p_point,
+                                                                   bool p_keyPointsOnly) const {
+  return Neighbour(p_point, p_keyPointsOnly, -1);
+}
+
+std::optional<PointInfos> TimelineInfosReception::Neighbour(const PointInfos& p_point, bool p_keyPointsOnly,
+                                                            int p_step) const {
+  const match::Set* set = FindSet(p_point.SetId);
+  if (!set) return {};
+  const auto points = set->SortedPoints();
+  const auto isIt = [&](const auto& p_pair) {
+    return p_pair.first == p_point.GameId && p_pair.second->id == p_point.GamePoint.id;
+  };
+  const auto found = std::ranges::find_if(points, isIt);
+  if (found == points.end()) return {};
+  for (auto i = found - points.begin() + p_step; i >= 0 && i < std::ssize(points); i += p_step) {
+    const auto& [game, point] = points[static_cast<std::size_t>(i)];
+    if (point->ReplayAvailable() && (!p_keyPointsOnly || point->isHotPoint)) {
+      return PointInfos{p_point.SetId, game, *point};
+    }
+  }
+  return {};
+}
+
+bool TimelineInfosReception::HasAnyKeyPoint() const {
+  return std::ranges::any_of(_sets, [](const auto& p_entry) {
+    const auto& set = p_entry.second.set;
+    return set &&
+           std::ranges::any_of(set->SortedPoints(), [](const auto& p_pair) { return IsKeyPoint(*p_pair.second); });
+  });
+}
+
+}  // namespace orlax

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "engine/scene/Component.h"
+#include "match_data/Listening.h"
+#include "tennis_experience/Modes.h"
+
+namespace orlax {
+
+/// Whether a point counts as a key moment: one that mattered, and that somebody has won.
+inline bool IsKeyPoint(const match::GamePoint& p_point) {
+  return p_point.isHotPoint && !p_point.winner.empty();
+}
+
+/// Follows the sets of the match point by point. A set that was asked for once is followed from then on.
+///
+///   _reception->Init({*this, &TimelineController::OnSetInfosReceived});
+///   _reception->ListenToSet("2");
+///
+/// A set without a document counts as one without games.
+class TimelineInfosReception final : public Component {
+ public:
+  /// Hears of the set that was asked for last: at once when it is known, and then at every change.
+  void Init(Callback<const match::Set&> p_setInfosUpdated) { _setInfosUpdated = std::move(p_setInfosUpdated); }
+  void ListenToSet(const std::string& p_setId);
+  /// Follows it without making it the one that is heard of.
+  void StartListeningToSet(const std::string& p_setId);
+  /// Null until the database has answered.
+  const match::Set* FindSet(const std::string& p_setId) const;
+
+  // Points that can be replayed; with the flag, key points only. They never lead out of a set.
+  std::optional<PointInfos> GetFirstPoint(const std::string& p_setId, bool p_keyPointsOnly) const;
+  std::optional<PointInfos> GetNextPoint(const PointInfos& p_point, bool p_keyPointsOnly) const;
+  std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point, bool p_keyPointsOnly) const;
+  /// In any set that is followed.
+  bool HasAnyKeyPoint() const;
+
+ private:
+  struct Followed {
+    Listening listening;
+    std::optional<match::Set> set;
+    int received = 0;  // documents, of which the latest may still be converted
+    int applied = 0;
+  };
+
+  Task<> Receive(std::string p_setId, Received<DataDocument> p_document);
+  std::optional<PointInfos> Neighbour(const PointInfos& p_point, bool p_keyPointsOnly, int p_step) const;
+
+  std::map<std::string, Followed> _sets;
+  std::string _currentSetBeingListened;
+  Callback<const match::Set&> _setInfosUpdated;
+};
+
+}  // namespace orlax
