@@ -13,7 +13,7 @@ std::string Insight(const SamplePoint& p_point, const SampleShot& p_last, int p_
   const bool isTaken = p_point.winner == score.chance;
   if (score.isMatchPoint) return isTaken ? "Game, set and match" : "Match point saved";
   if (score.isSetPoint) return isTaken ? "Wins the set" : "Set point saved";
-  if (p_strokes >= 12) return std::to_string(p_strokes) + "-shot rally";
+  if (p_strokes >= 9) return std::to_string(p_strokes) + "-shot rally";
   if (!score.isBreakPoint) return {};
   if (p_last.result == SampleShot::Result::Ace)
     return "Ace at " + std::to_string(p_last.MilesPerHour()) + " mph under pressure";
