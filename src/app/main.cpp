@@ -28,8 +28,8 @@
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleMatch.h"
 #include "sample_match/SampleService.h"
-#include "scenes/CourtMode.h"
 #include "scenes/Gallery.h"
+#include "scenes/MatchMode.h"
 #include "scenes/StartScenes.h"
 
 using namespace orlax;
