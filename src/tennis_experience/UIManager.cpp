@@ -11,10 +11,8 @@
 
 namespace orlax {
 
-void UIManager::OnWake() {
-  QuillmarSingleton::OnWake();
-  if (IsSurplus()) return;
-  OnHideMode();
+void UIManager::OnStart() {
+  OnHideMode();  // only now, so that all panels have woken
 }
 
 void UIManager::Init() {
@@ -26,13 +24,11 @@ void UIManager::Init() {
 }
 
 void UIManager::OnShowMode() {
-  ParentInSafeArea->SetActive(true);
-  ParentOutsideSafeArea->SetActive(true);
+  Screen->SetActive(true);
 }
 
 void UIManager::OnHideMode() {
-  ParentInSafeArea->SetActive(false);
-  ParentOutsideSafeArea->SetActive(false);
+  Screen->SetActive(false);
 }
 
 void UIManager::SetUIMode(UIMode p_mode) {

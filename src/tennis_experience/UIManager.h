@@ -23,8 +23,7 @@ class ReplayPointController;
 class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
  public:
   // Set by the scene
-  Ref<SceneObject> ParentInSafeArea;
-  Ref<SceneObject> ParentOutsideSafeArea;
+  Ref<SceneObject> Screen;  // all panels are below it
   Ref<ITimelineController> TimelineController;
   Ref<IThreeDStatsController> ThreeDStatsController;
   Ref<orlax::ReplayPointController> ReplayPointController;
@@ -74,7 +73,7 @@ class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
   void OnFilter3DStatClicked(FilterSetId p_filter);
   void OnPlayerClicked(PlayerSelected p_player);
 
-  void OnWake() override;
+  void OnStart() override;
 
  private:
   void SetUIMode(UIMode p_mode);

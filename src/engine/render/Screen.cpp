@@ -195,7 +195,14 @@ void Screen::SetSafeMargins(float p_left, float p_bottom, float p_right, float p
 void Screen::SetFocus(bool p_hasFocus) {
   if (p_hasFocus == _focus) return;
   _focus = p_hasFocus;
+  if (!_focus) Interrupt();
   FocusChanged.Raise(_focus);
+}
+
+void Screen::Interrupt() {
+  WindowEvent event;
+  event.kind = WindowEvent::Kind::Interrupted;
+  Received.Raise(event);
 }
 
 void Screen::Poll() {
@@ -239,6 +246,9 @@ void Screen::Poll() {
           case SDL_WINDOWEVENT_RESTORED:
           case SDL_WINDOWEVENT_MAXIMIZED:  // also what comes when a large window is seen again
             SetFocus(message.window.event != SDL_WINDOWEVENT_MINIMIZED);
+            break;
+          case SDL_WINDOWEVENT_FOCUS_LOST:
+            Interrupt();
             break;
           case SDL_WINDOWEVENT_LEAVE:
             event.kind = Kind::MouseLeft;

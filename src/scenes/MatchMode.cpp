@@ -1,0 +1,83 @@
+#include "scenes/MatchMode.h"
+
+#include "court/angles/MultiAnglesController.h"
+#include "engine/render/Camera.h"
+#include "scenes/CourtCameras.h"
+#include "scenes/MatchTemplates.h"
+#include "scenes/ReplayPanel.h"
+#include "scenes/TimelineTemplates.h"
+#include "scenes/View.h"
+#include "tennis_experience/KrondoSynchroController.h"
+#include "tennis_experience/KrondoTrackingController.h"
+#include "tennis_experience/OrlaxMode3DController.h"
+#include "tennis_experience/PitchManager.h"
+#include "tennis_experience/ReplayPointController.h"
+#include "tennis_experience/UIManager.h"
+#include "timeline/TimelineController.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+
+namespace {
+
+/// Holds the camera in one place.
+class FixedView final : public Component {
+ public:
+  explicit FixedView(MatchView p_view) : _view(p_view) {}
+
+  void OnLateStep() override {
+    const Ref<Camera> camera = Camera::Main();
+    const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+    if (!camera || !players) return;
+    if (_view == MatchView::Player && players->PlayersOnPitch.Count() > 0) {
+      const Vector3 player = players->PlayersOnPitch[0]->Object().Position();
+      const float side = player.x < 0 ? 3.2f : -3.2f;
+      Look(*camera, {{player.x + side, 1.6f, player.z - side}, {player.x, 1.1f, player.z}, 32, 20});
+    } else {
+      Look(*camera, {{0, 11.5f, -21}, {0, 0, 1.5f}, 39, 76});
+    }
+  }
+
+ private:
+  MatchView _view;
+};
+
+/// All panels of the screen, from the back to the front: one line and one file each. The angle buttons lie behind them
+/// at 0, the exit button and the loading screen in front at 1000.
+void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
+  const auto room = [&](const char* p_name, int p_order) -> SceneObject& {
+    return Kit::ScreenOn(SceneObject::Create(p_name, &p_screen), p_order);
+  };
+  p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
+  p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
+}
+
+const Template<UIManager> s_screen("Screen", [](SceneObject& p_root, UIManager& p_manager) {
+  p_manager.Screen = SceneObject::Create("Panels", &p_root);
+  AddPanels(*p_manager.Screen, p_manager);
+});
+
+}  // namespace
+
+OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
+  SceneObject& object = SceneObject::Create("3D");
+  object.AddComponent<KrondoSynchroController>();
+  auto& court = object.AddComponent<PitchManager>();
+  court.TrackingController = object.AddComponent<KrondoTrackingController>();
+  if (p_view == MatchView::Broadcast) {
+    court.MultiAnglesController = MakeCourtCameras();
+  } else {
+    object.AddComponent<FixedView>(p_view);
+  }
+
+  auto& mode = object.AddComponent<OrlaxMode3DController>();
+  mode.PostLoadingMatchController = object.AddComponent<Mode3DPostLoadingMatchController>();
+  mode.PitchManager = Ref<IModePart>(court);
+  mode.UIManager = Ref<IModePart>(s_screen.Make());
+  mode.Athletes = [](bool) { return MatchAthletes(); };
+  return mode;
+}
+
+}  // namespace orlax
