@@ -1,4 +1,3 @@
-#include "engine/interface/Canvas.h"
 #include "engine/interface/Mask.h"
 #include "scenes/StatisticsTemplates.h"
 #include "stats3d/KrondoVisusController.h"
@@ -90,10 +89,7 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
 
 // --- Signs on the court
 
-const Template<SceneObject> s_signs("Signs", [](SceneObject& p_root) -> SceneObject& {
-  p_root.AddComponent<Canvas>().SetSortingOrder(2);
-  return p_root;
-});
+const Template<SceneObject> s_signs("Signs", [](SceneObject& p_root) -> SceneObject& { return ScreenOn(p_root, 2); });
 
 void PlaceFreely(SceneObject& p_element, Vector2 p_pivot) {
   PlaceAt(p_element, Spot::MiddleCentre);
@@ -101,7 +97,7 @@ void PlaceFreely(SceneObject& p_element, Vector2 p_pivot) {
 }
 
 const Template<CourtChip> s_share("Share", [](SceneObject& p_root, CourtChip& p_view) {
-  RowOn(p_root, {.ground = Ground::Night, .pad = {5, 0}, .gap = 1});
+  RowOn(p_root, {.ground = Ground::Night, .pad = {5, 0}, .gap = 1, .height = 15});
   p_view.Ground = p_root.GetComponent<Picture>();
   p_view.Ground->SetCornerRadius(5);
   p_view.Value = Text(p_root, Type::Strong);

@@ -26,6 +26,8 @@ class IStatisticsChoices {
   virtual void ChooseStatistic(const std::string& p_id) = 0;
   virtual void ChooseFilter(FilterSetId p_filter) = 0;
   virtual void ChoosePlayer(PlayerSelected p_player) = 0;
+  /// The camera's place, after a person has moved it.
+  virtual void ResetAngle() = 0;
   /// Back to the match.
   virtual void Leave() = 0;
 };

@@ -1,4 +1,6 @@
+#include "court/angles/MultiAnglesController.h"
 #include "stats3d/IStatisticsChoices.h"
+#include "tennis_experience/PitchManager.h"
 #include "tennis_experience/UIManager.h"
 
 namespace orlax {
@@ -18,6 +20,9 @@ class TennisChoices final : public IStatisticsChoices {
   void ChooseStatistic(const std::string& p_id) override { Manager().OnThreeDStatClicked(p_id); }
   void ChooseFilter(FilterSetId p_filter) override { Manager().OnFilter3DStatClicked(p_filter); }
   void ChoosePlayer(PlayerSelected p_player) override { Manager().OnPlayerClicked(p_player); }
+  void ResetAngle() override {
+    if (const auto& angles = PitchManager::Instance()->MultiAnglesController) angles->ShowSpecificCameraAngle(0);
+  }
   void Leave() override { Manager().OnBackToMainStateClicked(); }
 
  private:

@@ -6,7 +6,6 @@
 #include "app_shell/analytics/Analytics.h"
 #include "court/angles/MultiAnglesController.h"
 #include "engine/loop/Waits.h"
-#include "engine/scene/Scenes.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
@@ -198,7 +197,7 @@ std::string ThreeDStatsController::GetCurrentStatName() const {
 }
 
 void ThreeDStatsController::OnResetAngleClicked() {
-  for (const auto& angles : Scenes::Current().FindAll<MultiAnglesController>()) angles->ShowSpecificCameraAngle(0);
+  Choices->ResetAngle();
   Analytics::LogEvent("Quillmar_Reset_Angle");
 }
 

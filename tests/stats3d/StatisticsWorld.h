@@ -36,6 +36,7 @@ struct PlainChoices final : IStatisticsChoices {
   void ChoosePlayer(PlayerSelected p_player) override {
     if (std::exchange(player, p_player) != p_player) playerChanged.Raise(p_player, statistic);
   }
+  void ResetAngle() override {}
   void Leave() override { hasLeft = true; }
 
   std::string statistic = "Stat1";
