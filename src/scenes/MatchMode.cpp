@@ -5,8 +5,12 @@
 #include "scenes/CourtCameras.h"
 #include "scenes/MatchTemplates.h"
 #include "scenes/ReplayPanel.h"
+#include "scenes/StatisticsTemplates.h"
 #include "scenes/TimelineTemplates.h"
 #include "scenes/View.h"
+#include "stats3d/IStatisticsChoices.h"
+#include "stats3d/KrondoVisusController.h"
+#include "stats3d/ThreeDStatsController.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
 #include "tennis_experience/OrlaxMode3DController.h"
@@ -50,6 +54,7 @@ void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
   const auto room = [&](const char* p_name, int p_order) -> SceneObject& {
     return Kit::ScreenOn(SceneObject::Create(p_name, &p_screen), p_order);
   };
+  p_manager.ThreeDStatsController = AddStatisticsMenu(room("Statistics menu", 15), TennisStatisticsChoices());
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
   p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
 }
@@ -66,6 +71,7 @@ OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   object.AddComponent<KrondoSynchroController>();
   auto& court = object.AddComponent<PitchManager>();
   court.TrackingController = object.AddComponent<KrondoTrackingController>();
+  court.VisusController = AddCourtStatistics(object, TennisStatisticsChoices());
   if (p_view == MatchView::Broadcast) {
     court.MultiAnglesController = MakeCourtCameras();
   } else {
