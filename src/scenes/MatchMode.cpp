@@ -8,8 +8,12 @@
 #include "scenes/MainButtons.h"
 #include "scenes/MatchTemplates.h"
 #include "scenes/ReplayPanel.h"
+#include "scenes/StatisticsTemplates.h"
 #include "scenes/TimelineTemplates.h"
 #include "scenes/View.h"
+#include "stats3d/IStatisticsChoices.h"
+#include "stats3d/KrondoVisusController.h"
+#include "stats3d/ThreeDStatsController.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
 #include "tennis_experience/MainScreenController.h"
@@ -55,6 +59,7 @@ void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
     return Kit::ScreenOn(SceneObject::Create(p_name, &p_screen), p_order);
   };
   p_manager.MainScreenController = AddMainButtons(p_screen, 10);
+  p_manager.ThreeDStatsController = AddStatisticsMenu(room("Statistics menu", 15), TennisStatisticsChoices());
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
   p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
 }
@@ -73,6 +78,7 @@ OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   court.TrackingController = object.AddComponent<KrondoTrackingController>();
   UIManager& screen = s_screen.Make();
   object.AddComponent<ClearModeManager>();
+  court.VisusController = AddCourtStatistics(object, TennisStatisticsChoices());
   if (p_view == MatchView::Broadcast) {
     court.MultiAnglesController = MakeCourtCameras(&screen.MainScreenController->_MainButtonsCanvasGroup->Object());
   } else {
