@@ -13,7 +13,7 @@ std::string Insight(const SamplePoint& p_point, const SampleShot& p_last, int p_
   const bool isTaken = p_point.winner == score.chance;
   if (score.isMatchPoint) return isTaken ? "Game, set and match" : "Match point saved";
   if (score.isSetPoint) return isTaken ? "Wins the set" : "Set point saved";
-  if (p_strokes >= 12) return std::to_string(p_strokes) + "-shot rally";
+  if (p_strokes >= 9) return std::to_string(p_strokes) + "-shot rally";
   if (!score.isBreakPoint) return {};
   if (p_last.result == SampleShot::Result::Ace)
     return "Ace at " + std::to_string(p_last.MilesPerHour()) + " mph under pressure";
@@ -140,7 +140,7 @@ Value MatchDocuments::ListedPoint(const SamplePoint& p_point) const {
   return Value::Map(
       {{"id",
         std::string(4 - std::min<std::size_t>(std::to_string(index + 1).size(), 4), '0') + std::to_string(index + 1)},
-       {"timestamp", Timestamp::FromMilliseconds(p_point.end)},
+       {"timestamp", Timestamp::FromMilliseconds(p_point.end + _setup.clocks.timestamped)},
        {"set", p_point.set},
        {"game", p_point.game},
        {"point", p_point.point},

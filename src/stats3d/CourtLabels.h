@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/maths/Vector.h"
+#include "engine/scene/SceneObject.h"
+
+namespace orlax {
+
+/// Keeps elements of a screen canvas over their places on the court, as the camera moves. All can be read from
+/// everywhere: they have one size, and those that would lie on another one move up.
+class CourtLabels final : public Component {
+ public:
+  /// The element has a fixed place in its canvas and its pivot where it points to the court.
+  void Add(SceneObject& p_element, Vector3 p_place);
+  void Move(const SceneObject& p_element, Vector3 p_place);
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  struct Entry {
+    Ref<SceneObject> element;
+    Vector3 place;
+  };
+  void Place();
+
+  std::vector<Entry> _labels;
+};
+
+}  // namespace orlax
