@@ -9,6 +9,7 @@
 #include "scenes/MainButtons.h"
 #include "scenes/MatchTemplates.h"
 #include "scenes/ReplayPanel.h"
+#include "scenes/ScoreTemplate.h"
 #include "scenes/StatisticsTemplates.h"
 #include "scenes/TimelineTemplates.h"
 #include "scenes/View.h"
@@ -21,6 +22,7 @@
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/ReplayPointController.h"
+#include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
 #include "timeline/TimelineController.h"
 #include "tracked_players/TrackingPlayer.h"
@@ -86,6 +88,7 @@ OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   court.TrackingController = object.AddComponent<KrondoTrackingController>();
   UIManager& screen = s_screen.Make();
   object.AddComponent<ClearModeManager>();
+  court.ScoreboardController = AddScore(Kit::ScreenOn(SceneObject::Create("Score", &*screen.Screen), 5));
   court.VisusController = AddCourtStatistics(object, TennisStatisticsChoices());
   if (p_view == MatchView::Broadcast) {
     court.MultiAnglesController = MakeCourtCameras(&screen.MainScreenController->_MainButtonsCanvasGroup->Object());
