@@ -91,11 +91,6 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
 
 const Template<SceneObject> s_signs("Signs", [](SceneObject& p_root) -> SceneObject& { return ScreenOn(p_root, 2); });
 
-void PlaceFreely(SceneObject& p_element, Vector2 p_pivot) {
-  PlaceAt(p_element, Spot::MiddleCentre);
-  p_element.FindComponent<Rectangle>()->SetPivot(p_pivot);
-}
-
 const Template<CourtChip> s_share("Share", [](SceneObject& p_root, CourtChip& p_view) {
   RowOn(p_root, {.ground = Ground::Night, .pad = {5, 0}, .gap = 1, .height = 15});
   p_view.Ground = p_root.GetComponent<Picture>();
@@ -104,23 +99,20 @@ const Template<CourtChip> s_share("Share", [](SceneObject& p_root, CourtChip& p_
   p_view.Value->SetFontSize(12);
   p_view.Unit = Text(p_root, Type::Caps, Paint::Soft);
   p_view.Unit->SetText("%");
-  PlaceFreely(p_root, {0.5f, 0.5f});
+  PlaceAt(p_root, Spot::MiddleCentre);
 });
 
-/// Flies from its pole, away from the net.
-Template<CourtChip> FastestServe(bool p_isLeft) {
-  return Template<CourtChip>("Fastest serve", [p_isLeft](SceneObject& p_root, CourtChip& p_view) {
-    ColumnOn(p_root, {.ground = Ground::Night, .pad = {10, 4}, .align = Spot::MiddleCentre});
-    p_view.Ground = p_root.GetComponent<Picture>();
-    p_view.Ground->SetCornerRadius(6);
-    SceneObject& speed = Row(p_root, {.gap = 3});
-    p_view.Value = Text(speed, Type::Score);
-    p_view.Unit = Text(speed, Type::Small, Paint::Soft);
-    p_view.Unit->SetText("Mph");
-    p_view.Description = Text(p_root, Type::Small, "Fastest_Serve");
-    PlaceFreely(p_root, {p_isLeft ? 1.0f : 0.0f, 0.3f});
-  });
-}
+const Template<CourtChip> s_fastestServe("Fastest serve", [](SceneObject& p_root, CourtChip& p_view) {
+  ColumnOn(p_root, {.ground = Ground::Night, .pad = {10, 4}, .align = Spot::MiddleCentre});
+  p_view.Ground = p_root.GetComponent<Picture>();
+  p_view.Ground->SetCornerRadius(6);
+  SceneObject& speed = Row(p_root, {.gap = 3});
+  p_view.Value = Text(speed, Type::Score);
+  p_view.Unit = Text(speed, Type::Small, Paint::Soft);
+  p_view.Unit->SetText("Mph");
+  p_view.Description = Text(p_root, Type::Small, "Fastest_Serve");
+  PlaceAt(p_root, Spot::MiddleCentre);
+});
 
 /// What the colours of the balls mean, over the menu.
 Template<SceneObject> Legend(TextKey p_yellow, TextKey p_pink) {
@@ -179,7 +171,7 @@ KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr
       AddVisu<ServicePlacementsVisu>(controller, "Stat3", {"Stat_Second_Serve_Won", "%", "secondServePointsWon"}),
       serves);
   second.IsItFirstServeVisu = false;
-  first.FastestServeTemplates = second.FastestServeTemplates = {FastestServe(true), FastestServe(false)};
+  first.FastestServeTemplate = second.FastestServeTemplate = s_fastestServe;
   addShots(AddVisu<VisuShotPlacement>(controller, "Stat4", {"Stat_Winners", "", "winners", Kind::Int}), strokes);
   addShots(AddVisu<VisuShotPlacement>(controller, "Stat5", {"Stat_Winners", "", "winners", Kind::Int}), strokes)
       .IsVisuDepth = false;

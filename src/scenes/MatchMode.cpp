@@ -2,6 +2,7 @@
 
 #include "app_shell/views/ClearModeManager.h"
 #include "court/angles/MultiAnglesController.h"
+#include "engine/core/ProcessWide.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/render/Camera.h"
 #include "scenes/CourtCameras.h"
@@ -29,6 +30,8 @@
 namespace orlax {
 
 namespace {
+
+ProcessWide<std::function<void(SceneObject&)>> s_hostPanel;
 
 /// Holds the camera in one place.
 class FixedView final : public Component {
@@ -62,6 +65,7 @@ void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
   p_manager.ThreeDStatsController = AddStatisticsMenu(room("Statistics menu", 15), TennisStatisticsChoices());
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
   p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
+  if (*s_hostPanel) (*s_hostPanel)(room("Host panel", 50));
 }
 
 const Template<UIManager> s_screen("Screen", [](SceneObject& p_root, UIManager& p_manager) {
@@ -70,6 +74,10 @@ const Template<UIManager> s_screen("Screen", [](SceneObject& p_root, UIManager& 
 });
 
 }  // namespace
+
+void SetHostPanel(std::function<void(SceneObject&)> p_add) {
+  *s_hostPanel = std::move(p_add);
+}
 
 OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   SceneObject& object = SceneObject::Create("3D");

@@ -164,8 +164,9 @@ void AddOfficials(SceneObject& p_parent, const std::shared_ptr<Material>& p_mate
   officials.Finish(p_parent, p_material);
 }
 
-/// People and furniture stand below an object of their own, which can be cleared away.
-void AddSurroundings(SceneObject& p_parent, SceneObject& p_objects) {
+/// Gives the materials of all that isn't the court. People and furniture stand below an object of their own, which can
+/// be cleared away.
+std::vector<std::shared_ptr<Material>> AddSurroundings(SceneObject& p_parent, SceneObject& p_objects) {
   MeshSketch boards, furniture;
   AddBoards(boards);
   AddFurniture(furniture);
@@ -175,10 +176,11 @@ void AddSurroundings(SceneObject& p_parent, SceneObject& p_objects) {
   AddMesh(p_objects, "Furniture", furniture.Finish(), painted);
   const auto crowd = ArenaCrowd::MakeMaterial();
   AddOfficials(p_objects, crowd);
-  BuildArena(p_parent, crowd, s_wallX, s_wallZ);
+  auto materials = BuildArena(p_parent, crowd, s_wallX, s_wallZ);
 
   auto ground = Painted(0.95f);
   ground->SetColor("_Color", Color::Hex(0x3a4a50));
+  ground->state.queue = Queue::Ground;
   // Around the court only: nothing is drawn that the surface hides.
   constexpr float half = 80, courtX = 18.5f, courtZ = 9.5f;
   const std::pair<Vector2, Vector2> parts[] = {{{-half, -half}, {half, -courtZ}},
@@ -191,6 +193,8 @@ void AddSurroundings(SceneObject& p_parent, SceneObject& p_objects) {
     part.castsShadow = false;
     part.Object().SetLocalPosition({middle.x, -0.05f, middle.y});
   }
+  materials.push_back(ground);
+  return materials;
 }
 
 void AddLight(SceneObject& p_parent) {
@@ -276,7 +280,7 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   data.PitchMaterialShader->SetTexture("_Grain", ArenaPictures::Grain());
   AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader).castsShadow = false;
   AddNet(*data.ObjectsRoot);
-  AddSurroundings(*data.PitchRoot, *data.ObjectsRoot);
+  const auto surroundings = AddSurroundings(*data.PitchRoot, *data.ObjectsRoot);
   AddNightLight(*data.Sponsor3DStatsRoot);  // made first, it counts while it is active
   AddLight(*data.PitchRoot);
 
@@ -303,9 +307,12 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   const std::array<Ref<Renderer>, 3> solid{data.ObjectsRoot->FindChild("Band")->GetComponent<Renderer>(),
                                            data.ObjectsRoot->FindChild("Furniture")->GetComponent<Renderer>(),
                                            data.PitchRoot->FindChild("Courtside")->GetComponent<Renderer>()};
-  const auto shade = [&props, solid](float p_from, float p_to) {
-    return [&props, solid, p_from, p_to]() -> Tween {
-      return Tween::Run(props, p_from, p_to, 0.6f, [solid](float p_light) {
+  std::vector<std::pair<std::shared_ptr<Material>, Color>> around;  // with their colours in full light
+  for (const auto& material : surroundings) around.emplace_back(material, material->GetColor("_Color"));
+  const auto shade = [&props, solid, around](float p_from, float p_to) {
+    return [&props, solid, around, p_from, p_to]() -> Tween {
+      return Tween::Run(props, p_from, p_to, 0.6f, [solid, around](float p_light) {
+        for (const auto& [material, color] : around) material->SetColor("_Color", (color * p_light).WithAlpha(color.a));
         for (const Ref<Renderer>& prop : solid) {
           prop->Values().SetColor("_Color", (Color::White() * p_light).WithAlpha(1));
         }

@@ -9,8 +9,8 @@
 
 namespace orlax {
 
-void CourtLabels::Add(SceneObject& p_element, Vector3 p_place) {
-  _labels.push_back({p_element, p_place});
+void CourtLabels::Add(SceneObject& p_element, Vector3 p_place, bool p_isFlag) {
+  _labels.push_back({p_element, p_place, p_isFlag, {}});
 }
 
 void CourtLabels::Move(const SceneObject& p_element, Vector3 p_place) {
@@ -30,30 +30,30 @@ void CourtLabels::OnDisable() {
 void CourtLabels::Place() {
   const Ref<Camera> camera = Camera::Main();
   if (!camera) return;
+  for (Entry& label : _labels) label.onScreen = camera->WorldToScreen(label.place);
+  // The lowest first, so that each moves as little as possible.
+  std::ranges::stable_sort(_labels, {}, [](const Entry& p_label) { return p_label.onScreen.y; });
+  const float middle = static_cast<float>(camera->PixelWidth()) / 2;
   std::vector<Rect> taken;
   for (const Entry& label : _labels) {
     SceneObject& element = *label.element;
     if (!element.IsActive()) continue;
-    Vector3 place = camera->WorldToScreen(label.place);
-    if (place.z <= 0) place = {-10000, -10000, 0};  // behind the camera
-    const auto corners = element.FindComponent<Rectangle>()->WorldCorners();
-    const Vector3 pivot = element.Position();
-    Rect area{place.x + std::min(corners[0].x, corners[2].x) - pivot.x, place.y + corners[0].y - pivot.y,
-              std::abs(corners[2].x - corners[0].x), corners[2].y - corners[0].y};
-    for (bool moved = true; moved;) {
-      moved = false;
-      for (const Rect& other : taken) {
-        const bool isApart = area.x >= other.x + other.width || other.x >= area.x + area.width ||
-                             area.y >= other.y + other.height || other.y >= area.y + area.height;
-        if (isApart) continue;
-        place.y += other.y + other.height - area.y;
-        area.y = other.y + other.height;
-        moved = true;
-      }
+    auto& rectangle = *element.FindComponent<Rectangle>();
+    const Vector3 scale = element.WorldScale();
+    const Vector2 size{rectangle.Width() * std::abs(scale.x), rectangle.Height() * std::abs(scale.y)};
+    Vector3 place = label.onScreen;
+    if (place.z <= 0) place.x = -10 * middle;  // behind the camera
+    if (label.isFlag) place.x += place.x < middle ? -size.x / 2 : size.x / 2;
+    Rect area{place.x - size.x / 2, place.y - size.y / 2, size.x, size.y};
+    for (const Rect& other : taken) {  // from below, so that nobody moves onto one that he has passed
+      const bool isApart = area.x >= other.x + other.width || other.x >= area.x + area.width ||
+                           area.y >= other.y + other.height || other.y >= area.y + area.height;
+      if (!isApart) area.y = other.y + other.height;
     }
-    taken.push_back(area);
-    const Vector3 shown{std::round(place.x), std::round(place.y), 0};
-    if (Distance(shown, pivot) > 0.5f) element.SetPosition(shown);  // an equal position would count as a move
+    const auto above = std::ranges::upper_bound(taken, area.y, {}, &Rect::y);
+    taken.insert(above, area);
+    const Vector3 shown{std::round(area.x + size.x / 2), std::round(area.y + size.y / 2), 0};
+    if (Distance(shown, element.Position()) > 0.5f) element.SetPosition(shown);  // an equal one would count as a move
   }
 }
 

@@ -11,8 +11,9 @@ namespace orlax {
 /// everywhere: they have one size, and those that would lie on another one move up.
 class CourtLabels final : public Component {
  public:
-  /// The element has a fixed place in its canvas and its pivot where it points to the court.
-  void Add(SceneObject& p_element, Vector3 p_place);
+  /// A flag flies from its place toward the nearer side of the picture; all others have their middle there. The
+  /// element must not be part of a layout.
+  void Add(SceneObject& p_element, Vector3 p_place, bool p_isFlag = false);
   void Move(const SceneObject& p_element, Vector3 p_place);
 
   void OnEnable() override;
@@ -22,6 +23,8 @@ class CourtLabels final : public Component {
   struct Entry {
     Ref<SceneObject> element;
     Vector3 place;
+    bool isFlag;
+    Vector3 onScreen;
   };
   void Place();
 

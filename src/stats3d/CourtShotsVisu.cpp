@@ -50,9 +50,9 @@ void CourtShotsVisu::InitChild() {
   }
 }
 
-CourtChip& CourtShotsVisu::AddChip(const Template<CourtChip>& p_template, Vector3 p_place) {
+CourtChip& CourtShotsVisu::AddChip(const Template<CourtChip>& p_template, Vector3 p_place, bool p_isFlag) {
   CourtChip& chip = p_template(_labels);
-  _labels->Add(chip.Object(), p_place);
+  _labels->Add(chip.Object(), p_place, p_isFlag);
   chip.Object().SetActive(false);
   return chip;
 }

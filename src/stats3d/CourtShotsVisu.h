@@ -63,7 +63,7 @@ class CourtShotsVisu : public KrondoVisu {
   }
   CourtMarks& Marks() const { return *_marks; }
   /// A hidden one.
-  CourtChip& AddChip(const Template<CourtChip>& p_template, Vector3 p_place);
+  CourtChip& AddChip(const Template<CourtChip>& p_template, Vector3 p_place = {}, bool p_isFlag = false);
   void MoveChip(const CourtChip& p_chip, Vector3 p_place) { _labels->Move(p_chip.Object(), p_place); }
 
  private:

@@ -21,7 +21,7 @@ std::vector<CourtShotsVisu::Zone> ServicePlacementsVisu::Zones(int p_player) con
 
 void ServicePlacementsVisu::InitChild() {
   CourtShotsVisu::InitChild();
-  for (const std::size_t player : {0u, 1u}) _fastest[player].Panel = AddChip(FastestServeTemplates[player], {});
+  for (FastestSpeed& fastest : _fastest) fastest.Panel = AddChip(FastestServeTemplate, {}, true);
 }
 
 void ServicePlacementsVisu::HidePlayer(int p_player) {

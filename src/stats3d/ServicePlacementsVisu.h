@@ -9,7 +9,7 @@ class ServicePlacementsVisu final : public CourtShotsVisu {
  public:
   // Set by the scene
   bool IsItFirstServeVisu = true;
-  std::array<Template<CourtChip>, 2> FastestServeTemplates;  // player A's, player B's
+  Template<CourtChip> FastestServeTemplate;
 
  private:
   struct FastestSpeed {

@@ -8,7 +8,7 @@ void VisuServeReturnPosition::InitChild() {
   CourtShotsVisu::InitChild();
   for (auto& player : _averages) {
     for (const std::size_t serve : {0u, 1u}) {
-      CourtChip& chip = AddChip(ChipTemplate, {});
+      CourtChip& chip = AddChip(ChipTemplate);
       chip.Ground->SetBorder(1.5f, serve == 0 ? Yellow : Pink);
       chip.Unit->SetText("Ft");
       player[serve] = chip;
