@@ -44,6 +44,9 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --live, --finished, --not-started
                    how far the final is; live at the start
   --from SECONDS   how far it is, when it is live
+  --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
+                   match-point or its end
+  --odd-names      gives the players names that are hard to show
   --view NAME      from where to see the match: broadcast, side or player
   --config FILE    opens the match of another service; "orlax --serve" prints such a file
   --scene gallery  what the engine can draw, in place of a match
@@ -70,6 +73,8 @@ struct Arguments {
   std::string match;  // empty for the one that the service names
   SampleService::Face face = SampleService::Face::Live;
   double from = 0;
+  SampleService::Moment moment = SampleService::Moment::Play;
+  bool hasOddNames = false;
   MatchView view = MatchView::Broadcast;
   std::string config;  // empty for the sample
   int page = 0;
@@ -78,6 +83,17 @@ struct Arguments {
   std::string capture;
   CapturePlan plan;
 };
+
+/// "match-point" is MatchPoint.
+std::optional<SampleService::Moment> MomentNamed(std::string p_text) {
+  bool isFirst = true;
+  std::string name;
+  for (const char letter : p_text) {
+    if (letter != '-') name += isFirst ? static_cast<char>(std::toupper(letter)) : letter;
+    isFirst = letter == '-';
+  }
+  return EnumFromName<SampleService::Moment>(name);
+}
 
 /// Raises ArgumentError that names what it can't use.
 Arguments Read(int p_count, char** p_texts) {
@@ -113,6 +129,13 @@ Arguments Read(int p_count, char** p_texts) {
       arguments.face = SampleService::Face::Finished;
     } else if (option == "--not-started") {
       arguments.face = SampleService::Face::NotStarted;
+    } else if (option == "--moment") {
+      const std::string name = text();
+      const auto moment = MomentNamed(name);
+      if (!moment) throw ArgumentError("the match has no moment named " + name);
+      arguments.moment = *moment;
+    } else if (option == "--odd-names") {
+      arguments.hasOddNames = true;
     } else if (option == "--config") {
       arguments.config = text();
     } else if (option == "--from") {
@@ -163,25 +186,33 @@ class World {
 
     Scenes& scenes = Scenes::Current();
     if (p_arguments.scene == "gallery") {
-      scenes.SetBuildList({{"gallery", &Gallery::Build}});
+      // One of its pages opens the match.
+      auto recipes = StartScenes(std::make_shared<ClientAsset>(Client(p_arguments)), p_arguments.view);
+      recipes.push_back({"gallery", &Gallery::Build});
+      scenes.SetBuildList(std::move(recipes));
       Gallery::Choose(p_arguments.page);
+      scenes.Load("gallery");
     } else if (p_arguments.scene == "match") {
       scenes.SetBuildList(StartScenes(std::make_shared<ClientAsset>(Client(p_arguments)), p_arguments.view));
+      scenes.Load(0);
     } else {
       throw ArgumentError("there is no scene named " + p_arguments.scene);
     }
-    scenes.Load(0);
   }
 
  private:
   ClientAsset Client(const Arguments& p_arguments) {
     if (!p_arguments.config.empty()) return ReadClient(p_arguments.config);
-    constexpr double delay = 12;  // the live match is shown that much later
+    constexpr double delay = 30;  // the live match is shown that much later
     SampleService::Options options;
     options.face = p_arguments.face;
     // The match goes by the application's clock, so that a capture sees it go on as fast as all the rest.
     options.now = [] { return Time::UtcNow(); };
     if (p_arguments.from > 0) options.liveSeconds = p_arguments.from + delay;
+    options.moment = p_arguments.moment;
+    if (options.moment != SampleService::Moment::Play) options.viewerDelay = delay;
+    options.hasOddNames = p_arguments.hasOddNames;
+    if (!p_arguments.match.empty()) options.current = p_arguments.match;
     _service = std::make_unique<SampleService>(std::move(options));
     return ReadRecord<ClientAsset>(SampleClientConfiguration(_service->Url()));
   }
@@ -195,7 +226,7 @@ void Capture(const Arguments& p_arguments) {
   const auto open = [&] { world.emplace(p_arguments); };
   const auto isLoading = [&] {
     const auto view = LoadingView::Instance();
-    return p_arguments.scene == "match" && (!view || view->IsLoading());
+    return Scenes::Current().Active().Name() != "gallery" && (!view || view->IsLoading());
   };
   Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading).EncodePng());
 }

@@ -108,7 +108,8 @@ const std::vector<Gallery::Page>& Gallery::Pages() {
       {"Controls", &BuildControlsPage},   {"Masks", &BuildMaskPage},  {"Boards", &BuildBoardsPage},
       {"Motion", &BuildMotionPage},       {"Court", &BuildCourtPage}, {"Figures", &BuildFiguresPage},
       {"Night", &BuildNightPage},         {"Style", &BuildStylePage}, {"Screens", &BuildScreensPage},
-      {"Languages", &BuildLanguagesPage}, {"Marks", &BuildMarksPage}, {"Breaks", &BuildBreaksPage}};
+      {"Languages", &BuildLanguagesPage}, {"Marks", &BuildMarksPage}, {"Breaks", &BuildBreaksPage},
+      {"Strip", &BuildStripPage}};
   return pages;
 }
 

@@ -31,6 +31,8 @@ void BuildMotionPage();
 void BuildMarksPage();
 /// And what it says while nobody plays.
 void BuildBreaksPage();
+/// The older timeline over the sample match. Opens the match, with the strip as a host would place it.
+void BuildStripPage();
 /// Boards and names that stand on the court.
 void BuildBoardsPage();
 

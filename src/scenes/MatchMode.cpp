@@ -1,19 +1,30 @@
 #include "scenes/MatchMode.h"
 
+#include "app_shell/views/ClearModeManager.h"
 #include "court/angles/MultiAnglesController.h"
+#include "engine/core/ProcessWide.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/render/Camera.h"
 #include "scenes/CourtBreaks.h"
 #include "scenes/CourtCameras.h"
 #include "scenes/CourtMarks.h"
+#include "scenes/MainButtons.h"
 #include "scenes/MatchTemplates.h"
 #include "scenes/ReplayPanel.h"
+#include "scenes/ScoreTemplate.h"
+#include "scenes/StatisticsTemplates.h"
 #include "scenes/TimelineTemplates.h"
 #include "scenes/View.h"
+#include "stats3d/IStatisticsChoices.h"
+#include "stats3d/KrondoVisusController.h"
+#include "stats3d/ThreeDStatsController.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
+#include "tennis_experience/MainScreenController.h"
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/ReplayPointController.h"
+#include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
 #include "tennis_experience/breaks/BroadcastTimeoutController.h"
 #include "timeline/TimelineController.h"
@@ -24,6 +35,8 @@
 namespace orlax {
 
 namespace {
+
+ProcessWide<std::function<void(SceneObject&)>> s_hostPanel;
 
 /// Holds the camera in one place.
 class FixedView final : public Component {
@@ -48,14 +61,17 @@ class FixedView final : public Component {
 };
 
 /// All panels of the screen, from the back to the front: one line and one file each. The angle buttons lie behind them
-/// at 0, the exit button and the loading screen in front at 1000.
+/// at 0, loading screen and exit button in front at 1000.
 void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
   const auto room = [&](const char* p_name, int p_order) -> SceneObject& {
     return Kit::ScreenOn(SceneObject::Create(p_name, &p_screen), p_order);
   };
-  AddBroadcasterCard(room("Broadcaster", 15));
+  AddBroadcasterCard(room("Broadcaster", 18));
+  p_manager.MainScreenController = AddMainButtons(p_screen, 10);
+  p_manager.ThreeDStatsController = AddStatisticsMenu(room("Statistics menu", 15), TennisStatisticsChoices());
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
   p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
+  if (*s_hostPanel) (*s_hostPanel)(room("Host panel", 50));
 }
 
 const Template<UIManager> s_screen("Screen", [](SceneObject& p_root, UIManager& p_manager) {
@@ -65,6 +81,10 @@ const Template<UIManager> s_screen("Screen", [](SceneObject& p_root, UIManager& 
 
 }  // namespace
 
+void SetHostPanel(std::function<void(SceneObject&)> p_add) {
+  *s_hostPanel = std::move(p_add);
+}
+
 OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   SceneObject& object = SceneObject::Create("3D");
   object.AddComponent<KrondoSynchroController>();
@@ -73,8 +93,11 @@ OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   UIManager& screen = s_screen.Make();
   court.PersistentController = AddCourtMarks(object);
   court.BreaksController = AddBreaks(object, *screen.Object().GetComponentInTree<BroadcastTimeoutController>(true));
+  object.AddComponent<ClearModeManager>();
+  court.ScoreboardController = AddScore(Kit::ScreenOn(SceneObject::Create("Score", &*screen.Screen), 5));
+  court.VisusController = AddCourtStatistics(object, TennisStatisticsChoices());
   if (p_view == MatchView::Broadcast) {
-    court.MultiAnglesController = MakeCourtCameras();
+    court.MultiAnglesController = MakeCourtCameras(&screen.MainScreenController->_MainButtonsCanvasGroup->Object());
   } else {
     object.AddComponent<FixedView>(p_view);
   }

@@ -14,6 +14,7 @@ class BreaksController;
 class KrondoPersistentController;
 class KrondoTrackingController;
 class MultiAnglesController;
+class ScoreboardController;
 struct AngleVirtualCamera;
 class TennisPitchController;
 
@@ -27,6 +28,7 @@ class PitchManager final : public QuillmarSingleton<PitchManager>, public IModeP
   Ref<orlax::MultiAnglesController> MultiAnglesController;
   Ref<KrondoPersistentController> PersistentController;  // what is marked on the court
   Ref<orlax::BreaksController> BreaksController;
+  Ref<orlax::ScoreboardController> ScoreboardController;
 
   /// The field in metres: along x, along z.
   Vector2 PitchSize{23.77f, 10.97f};
@@ -43,6 +45,7 @@ class PitchManager final : public QuillmarSingleton<PitchManager>, public IModeP
   void OnUIModeChanged(UIMode p_mode);
   void OnSynchroModeChanged(SynchroMode p_mode);
   void ShowPitchSponsors();
+  void ShowScore();
   void SetPitchDarkState(bool p_withAnim);
 
   void StartAngles();
