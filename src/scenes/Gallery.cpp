@@ -108,7 +108,7 @@ const std::vector<Gallery::Page>& Gallery::Pages() {
       {"Controls", &BuildControlsPage},   {"Masks", &BuildMaskPage},  {"Boards", &BuildBoardsPage},
       {"Motion", &BuildMotionPage},       {"Court", &BuildCourtPage}, {"Figures", &BuildFiguresPage},
       {"Night", &BuildNightPage},         {"Style", &BuildStylePage}, {"Screens", &BuildScreensPage},
-      {"Languages", &BuildLanguagesPage}, {"Marks", &BuildMarksPage}};
+      {"Languages", &BuildLanguagesPage}, {"Marks", &BuildMarksPage}, {"Strip", &BuildStripPage}};
   return pages;
 }
 

@@ -29,6 +29,8 @@ void BuildMaskPage();
 void BuildMotionPage();
 /// What the court says during a point: shots, bounces, match point.
 void BuildMarksPage();
+/// The older timeline over the sample match. Opens the match, with the strip as a host would place it.
+void BuildStripPage();
 /// Boards and names that stand on the court.
 void BuildBoardsPage();
 

@@ -2,12 +2,14 @@
 
 #include "app_shell/views/ClearModeManager.h"
 #include "court/angles/MultiAnglesController.h"
+#include "engine/core/ProcessWide.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/render/Camera.h"
 #include "scenes/CourtCameras.h"
 #include "scenes/MainButtons.h"
 #include "scenes/MatchTemplates.h"
 #include "scenes/ReplayPanel.h"
+#include "scenes/ScoreTemplate.h"
 #include "scenes/StatisticsTemplates.h"
 #include "scenes/TimelineTemplates.h"
 #include "scenes/View.h"
@@ -20,6 +22,7 @@
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/ReplayPointController.h"
+#include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
 #include "timeline/TimelineController.h"
 #include "tracked_players/TrackingPlayer.h"
@@ -29,6 +32,8 @@
 namespace orlax {
 
 namespace {
+
+ProcessWide<std::function<void(SceneObject&)>> s_hostPanel;
 
 /// Holds the camera in one place.
 class FixedView final : public Component {
@@ -62,6 +67,7 @@ void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
   p_manager.ThreeDStatsController = AddStatisticsMenu(room("Statistics menu", 15), TennisStatisticsChoices());
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
   p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
+  if (*s_hostPanel) (*s_hostPanel)(room("Host panel", 50));
 }
 
 const Template<UIManager> s_screen("Screen", [](SceneObject& p_root, UIManager& p_manager) {
@@ -71,6 +77,10 @@ const Template<UIManager> s_screen("Screen", [](SceneObject& p_root, UIManager& 
 
 }  // namespace
 
+void SetHostPanel(std::function<void(SceneObject&)> p_add) {
+  *s_hostPanel = std::move(p_add);
+}
+
 OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   SceneObject& object = SceneObject::Create("3D");
   object.AddComponent<KrondoSynchroController>();
@@ -78,6 +88,7 @@ OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   court.TrackingController = object.AddComponent<KrondoTrackingController>();
   UIManager& screen = s_screen.Make();
   object.AddComponent<ClearModeManager>();
+  court.ScoreboardController = AddScore(Kit::ScreenOn(SceneObject::Create("Score", &*screen.Screen), 5));
   court.VisusController = AddCourtStatistics(object, TennisStatisticsChoices());
   if (p_view == MatchView::Broadcast) {
     court.MultiAnglesController = MakeCourtCameras(&screen.MainScreenController->_MainButtonsCanvasGroup->Object());
