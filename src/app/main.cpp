@@ -203,7 +203,7 @@ class World {
  private:
   ClientAsset Client(const Arguments& p_arguments) {
     if (!p_arguments.config.empty()) return ReadClient(p_arguments.config);
-    constexpr double delay = 12;  // the live match is shown that much later
+    constexpr double delay = 30;  // the live match is shown that much later
     SampleService::Options options;
     options.face = p_arguments.face;
     // The match goes by the application's clock, so that a capture sees it go on as fast as all the rest.

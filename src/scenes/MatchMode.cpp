@@ -10,6 +10,7 @@
 #include "scenes/MatchTemplates.h"
 #include "scenes/Popup.h"
 #include "scenes/ReplayPanel.h"
+#include "scenes/ScoreTemplate.h"
 #include "scenes/StatisticsTemplates.h"
 #include "scenes/TimelineTemplates.h"
 #include "scenes/View.h"
@@ -22,6 +23,7 @@
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/ReplayPointController.h"
+#include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
 #include "timeline/TimelineController.h"
 #include "tracked_players/TrackingPlayer.h"
@@ -88,6 +90,7 @@ OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   court.TrackingController = object.AddComponent<KrondoTrackingController>();
   UIManager& screen = s_screen.Make();
   object.AddComponent<ClearModeManager>();
+  court.ScoreboardController = AddScore(Kit::ScreenOn(SceneObject::Create("Score", &*screen.Screen), 5));
   court.VisusController = AddCourtStatistics(object, TennisStatisticsChoices());
   if (p_view == MatchView::Broadcast) {
     court.MultiAnglesController = MakeCourtCameras(&screen.MainScreenController->_MainButtonsCanvasGroup->Object());

@@ -12,6 +12,7 @@
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
+#include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
 
 namespace orlax {
@@ -49,6 +50,7 @@ void PitchManager::Init() {
   }
   if (MultiAnglesController) StartAngles();
   ShowPitchSponsors();
+  if (ScoreboardController) ScoreboardController->Init();
   const auto screen = UIManager::Instance();
   screen->UIModeChangedEvent.Add(*this, &PitchManager::OnUIModeChanged);
   screen->ThreeDStatChangedEvent.Add(*this, [this](const std::string&) { ResetPOV(); });
@@ -98,10 +100,29 @@ void PitchManager::OnUIModeChanged(UIMode p_mode) {
     TrackingController->Show();
     if (VisusController) VisusController->Hide();
   }
+  ShowScore();
 }
 
 void PitchManager::OnSynchroModeChanged(SynchroMode) {
   SetPitchDarkState(true);
+  ShowScore();
+}
+
+void PitchManager::ShowScore() {
+  if (!ScoreboardController) return;
+  const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+  if (KrondoSynchroController::Instance()->CurrentSynchroMode() == SynchroMode::ReplayPoint) {
+    ScoreboardController->ChangeToReplayState(false);
+  } else if (infos && infos->IsSuspended()) {
+    ScoreboardController->ChangeToSuspendedState();
+  } else {
+    ScoreboardController->ChangeToLiveState();
+  }
+  if (UIManager::Instance()->CurrentUIMode() == UIMode::ThreeDStats) {
+    ScoreboardController->Hide();
+  } else {
+    ScoreboardController->Show();
+  }
 }
 
 void PitchManager::ShowPitchSponsors() {

@@ -12,6 +12,7 @@ namespace orlax {
 
 class KrondoTrackingController;
 class MultiAnglesController;
+class ScoreboardController;
 struct AngleVirtualCamera;
 class TennisPitchController;
 
@@ -23,6 +24,7 @@ class PitchManager final : public QuillmarSingleton<PitchManager>, public IModeP
   Ref<IVisusController> VisusController;  // none without statistics
   Ref<SceneObject> PitchRoot;             // the court is built below it
   Ref<orlax::MultiAnglesController> MultiAnglesController;
+  Ref<orlax::ScoreboardController> ScoreboardController;
 
   /// The field in metres: along x, along z.
   Vector2 PitchSize{23.77f, 10.97f};
@@ -39,6 +41,7 @@ class PitchManager final : public QuillmarSingleton<PitchManager>, public IModeP
   void OnUIModeChanged(UIMode p_mode);
   void OnSynchroModeChanged(SynchroMode p_mode);
   void ShowPitchSponsors();
+  void ShowScore();
   void SetPitchDarkState(bool p_withAnim);
 
   void StartAngles();
