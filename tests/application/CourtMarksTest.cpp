@@ -67,7 +67,6 @@ class CourtMarksTest : public DatabaseWorld {
     object->AddComponent<KrondoTrackingController>();
     object->AddComponent<PitchManager>();
     SceneObject& screen = SceneObject::Create("Screen");
-    screen.SetActive(false);  // its panels aren't wanted
     screen.AddComponent<UIManager>();
   }
 

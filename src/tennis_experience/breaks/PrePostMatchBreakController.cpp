@@ -65,7 +65,7 @@ void PrePostMatchBreakController::ShowPreMatch() {
 void PrePostMatchBreakController::ShowPostMatch(const match::TennisMatchInfosModel& p_infos) {
   _currentBreakState = BreakStatus::PostMatch;
   if (p_infos.winner.empty()) return;
-  const bool hasAWon = p_infos.GetContestant(p_infos.winner).id == p_infos.GetContestant("A").id;
+  const bool hasAWon = p_infos.winner == "A";
   _PlayerACard->SetCardState(hasAWon ? PlayerCardState::Default : PlayerCardState::Loser);
   _PlayerBCard->SetCardState(hasAWon ? PlayerCardState::Loser : PlayerCardState::Default);
   _AnimatorHelper->Play(_RevealAnimationName);
