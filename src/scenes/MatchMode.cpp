@@ -12,6 +12,7 @@
 #include "scenes/ScoreTemplate.h"
 #include "scenes/StatisticsTemplates.h"
 #include "scenes/TimelineTemplates.h"
+#include "scenes/TrackingLoss.h"
 #include "scenes/View.h"
 #include "stats3d/IStatisticsChoices.h"
 #include "stats3d/KrondoVisusController.h"
@@ -23,6 +24,7 @@
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/ReplayPointController.h"
 #include "tennis_experience/ScoreboardController.h"
+#include "tennis_experience/TrackingErrorController.h"
 #include "tennis_experience/UIManager.h"
 #include "timeline/TimelineController.h"
 #include "tracked_players/TrackingPlayer.h"
@@ -63,7 +65,9 @@ void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
   const auto room = [&](const char* p_name, int p_order) -> SceneObject& {
     return Kit::ScreenOn(SceneObject::Create(p_name, &p_screen), p_order);
   };
+  p_manager.TrackingErrorController = AddTrackingLoss(p_screen, 2);
   p_manager.MainScreenController = AddMainButtons(p_screen, 10);
+  p_manager.MainScreenController->_TrackingErrorRoot = p_manager.TrackingErrorController->Object();
   p_manager.ThreeDStatsController = AddStatisticsMenu(room("Statistics menu", 15), TennisStatisticsChoices());
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
   p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));

@@ -13,6 +13,7 @@
 #include "tennis_experience/MainScreenController.h"
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/ReplayPointController.h"
+#include "tennis_experience/TrackingErrorController.h"
 
 namespace orlax {
 
@@ -29,6 +30,7 @@ void UIManager::Init() {
   if (ThreeDStatsController) ThreeDStatsController->Init();
   if (MainScreenController) MainScreenController->Init();
   ReplayPointController->Init();
+  if (TrackingErrorController) TrackingErrorController->Init();
   KrondoTrackingController::Instance()->OnReplayFinishedBuffering.Add(*this, &UIManager::OnReplayFinishedBuffering);
   if (const auto clear = ClearModeManager::Instance()) {
     clear->ClearModeTrigger.Add(*this, [this](bool) { ShowPanels(); });
@@ -180,6 +182,9 @@ void UIManager::OnInternalDataChanged(const InternalDataModel& p_data) {
     KrondoTrackingController::Instance()->EnableTrackingReplayFeature(isOn);
   }
   if (isAll || hasChanged(InternalDataModel::Tracking)) ShowLivePlayers();
+  if (TrackingErrorController) {
+    TrackingErrorController->SetActivated(!p_data.IsFeatureDeactivated(InternalDataModel::PopupErrorTracking));
+  }
   ShowPanels();
 }
 
