@@ -8,6 +8,7 @@
 #include "scenes/CourtCameras.h"
 #include "scenes/MainButtons.h"
 #include "scenes/MatchTemplates.h"
+#include "scenes/Popup.h"
 #include "scenes/ReplayPanel.h"
 #include "scenes/ScoreTemplate.h"
 #include "scenes/StatisticsTemplates.h"
@@ -71,6 +72,7 @@ void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
   p_manager.ThreeDStatsController = AddStatisticsMenu(room("Statistics menu", 15), TennisStatisticsChoices());
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
   p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
+  AddPopup(p_screen, 60);
   if (*s_hostPanel) (*s_hostPanel)(room("Host panel", 50));
 }
 

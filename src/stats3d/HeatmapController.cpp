@@ -80,17 +80,7 @@ void HeatmapRelief::MakeSurface(const HeatGrid& p_grid) {
   const bool isSameForm = _surface.vertices.size() == count && _grid.columns == p_grid.columns;
   _grid = p_grid;
   const Vector2 cell{_size.x / static_cast<float>(p_grid.columns), _size.y / static_cast<float>(p_grid.rows)};
-  if (!isSameForm) {
-    _surface.Clear();
-    _surface.vertices.resize(count);
-    for (std::uint32_t row = 0; row < static_cast<std::uint32_t>(across); ++row) {
-      for (std::uint32_t column = 0; column < static_cast<std::uint32_t>(along); ++column) {
-        const auto step = static_cast<std::uint32_t>(line);
-        const std::uint32_t a = row * step + column;
-        _surface.indices.insert(_surface.indices.end(), {a, a + 1, a + step, a + step, a + 1, a + step + 1});
-      }
-    }
-  }
+  if (!isSameForm) _surface.vertices.assign(count, {});
   for (std::size_t i = 0; i < count; ++i) {
     BatchVertex& vertex = _surface.vertices[i];
     const Vector2 place{static_cast<float>(i % line) / s_parts - 1, static_cast<float>(i / line) / s_parts - 1};
@@ -109,6 +99,19 @@ void HeatmapRelief::MakeSurface(const HeatGrid& p_grid) {
     };
     _surface.vertices[i].extra0 = {slope(&Vector2::x, left, right, cell.x), slope(&Vector2::x, low, high, cell.y),
                                    slope(&Vector2::y, left, right, cell.x), slope(&Vector2::y, low, high, cell.y)};
+  }
+  // Most of the ground stays cold, and isn't drawn.
+  _surface.indices.clear();
+  const auto isWarm = [this](std::uint32_t p_vertex) {
+    const Vector2 heat = _surface.vertices[p_vertex].uv;
+    return heat.x > 0 || heat.y > 0;
+  };
+  const auto step = static_cast<std::uint32_t>(line);
+  for (std::uint32_t row = 0; row < static_cast<std::uint32_t>(across); ++row) {
+    for (std::uint32_t a = row * step; a < row * step + static_cast<std::uint32_t>(along); ++a) {
+      if (!isWarm(a) && !isWarm(a + 1) && !isWarm(a + step) && !isWarm(a + step + 1)) continue;
+      _surface.indices.insert(_surface.indices.end(), {a, a + 1, a + step, a + step, a + 1, a + step + 1});
+    }
   }
   _surface.Changed();
 }

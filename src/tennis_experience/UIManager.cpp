@@ -12,14 +12,27 @@
 #include "tennis_experience/KrondoTrackingController.h"
 #include "tennis_experience/MainScreenController.h"
 #include "tennis_experience/PitchManager.h"
+#include "tennis_experience/PopupController.h"
 #include "tennis_experience/ReplayPointController.h"
 #include "tennis_experience/TrackingErrorController.h"
 
 namespace orlax {
 
 namespace {
+
 constexpr const char* s_timedStatistic = "Quillmar_Timed_3D_Stats";
+
+void ShowPopup(AvailablePopup p_popup, bool p_show, Callback<> p_action = {}) {
+  const auto popups = PopupController::Instance();
+  if (!popups) return;
+  if (p_show) {
+    popups->Show(p_popup, std::move(p_action));
+  } else {
+    popups->Hide(p_popup);
+  }
 }
+
+}  // namespace
 
 void UIManager::OnStart() {
   OnHideMode();  // only now, so that all panels have woken
@@ -172,14 +185,20 @@ void UIManager::OnInternalDataChanged(const InternalDataModel& p_data) {
   const auto hasChanged = [&](std::string_view p_feature) {
     return before.IsFeatureDeactivated(p_feature) != p_data.IsFeatureDeactivated(p_feature);
   };
-  if (hasChanged(InternalDataModel::ThreeDStat) && MainScreenController) {
-    MainScreenController->EnableThreeDStatButton(!p_data.IsFeatureDeactivated(InternalDataModel::ThreeDStat));
+  if (hasChanged(InternalDataModel::ThreeDStat)) {
+    const bool isOff = p_data.IsFeatureDeactivated(InternalDataModel::ThreeDStat);
+    if (MainScreenController) MainScreenController->EnableThreeDStatButton(!isOff);
+    ShowPopup(AvailablePopup::ThreeDStat, isOff, {*this, &UIManager::OnBackToMainStateClicked});
+  }
+  if (hasChanged(InternalDataModel::Tracking)) {
+    ShowPopup(AvailablePopup::Tracking, p_data.IsFeatureDeactivated(InternalDataModel::Tracking));
   }
   const bool isAll = hasChanged(InternalDataModel::TrackingAndTimeline);
   if (isAll) {
     const bool isOn = !p_data.IsFeatureDeactivated(InternalDataModel::TrackingAndTimeline);
     if (ThreeDStatsController) ThreeDStatsController->EnableLiveModeButton(isOn);
     KrondoTrackingController::Instance()->EnableTrackingReplayFeature(isOn);
+    ShowPopup(AvailablePopup::TrackingAndTimeline, !isOn, {*this, &UIManager::LeaveForStatistics});
   }
   if (isAll || hasChanged(InternalDataModel::Tracking)) ShowLivePlayers();
   if (TrackingErrorController) {
@@ -191,7 +210,15 @@ void UIManager::OnInternalDataChanged(const InternalDataModel& p_data) {
 void UIManager::OnMatchInfosChanged() {
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   const bool isSuspended = infos && infos->IsSuspended();
-  if (std::exchange(_matchSuspended, isSuspended) != isSuspended) ShowLivePlayers();
+  if (std::exchange(_matchSuspended, isSuspended) == isSuspended) return;
+  ShowLivePlayers();
+  ShowPopup(AvailablePopup::Suspended, isSuspended);
+}
+
+void UIManager::LeaveForStatistics() {
+  OnTimelineShowHideClicked(false);
+  OnBackMainMode();
+  OnShow3DStatsClicked();
 }
 
 void UIManager::ShowLivePlayers() const {

@@ -96,6 +96,8 @@ class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
 
   void OnInternalDataChanged(const InternalDataModel& p_data);
   void OnMatchInfosChanged();
+  /// The statistics are all that is left.
+  void LeaveForStatistics();
   void ShowLivePlayers() const;
 
   UIMode _currentUIMode = UIMode::Main;
