@@ -15,6 +15,7 @@
 #include "scenes/ScoreTemplate.h"
 #include "scenes/StatisticsTemplates.h"
 #include "scenes/TimelineTemplates.h"
+#include "scenes/TrackingLoss.h"
 #include "scenes/View.h"
 #include "stats3d/IStatisticsChoices.h"
 #include "stats3d/KrondoVisusController.h"
@@ -26,6 +27,7 @@
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/ReplayPointController.h"
 #include "tennis_experience/ScoreboardController.h"
+#include "tennis_experience/TrackingErrorController.h"
 #include "tennis_experience/UIManager.h"
 #include "tennis_experience/breaks/BroadcastTimeoutController.h"
 #include "timeline/TimelineController.h"
@@ -67,9 +69,11 @@ void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
   const auto room = [&](const char* p_name, int p_order) -> SceneObject& {
     return Kit::ScreenOn(SceneObject::Create(p_name, &p_screen), p_order);
   };
-  AddBroadcasterCard(room("Broadcaster", 18));
+  p_manager.TrackingErrorController = AddTrackingLoss(p_screen, 2);
   p_manager.MainScreenController = AddMainButtons(p_screen, 10);
+  p_manager.MainScreenController->_TrackingErrorRoot = p_manager.TrackingErrorController->Object();
   p_manager.ThreeDStatsController = AddStatisticsMenu(room("Statistics menu", 15), TennisStatisticsChoices());
+  AddBroadcasterCard(room("Broadcaster", 18));
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
   p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
   AddPopup(p_screen, 60);

@@ -14,6 +14,7 @@
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/PopupController.h"
 #include "tennis_experience/ReplayPointController.h"
+#include "tennis_experience/TrackingErrorController.h"
 
 namespace orlax {
 
@@ -42,6 +43,7 @@ void UIManager::Init() {
   if (ThreeDStatsController) ThreeDStatsController->Init();
   if (MainScreenController) MainScreenController->Init();
   ReplayPointController->Init();
+  if (TrackingErrorController) TrackingErrorController->Init();
   KrondoTrackingController::Instance()->OnReplayFinishedBuffering.Add(*this, &UIManager::OnReplayFinishedBuffering);
   if (const auto clear = ClearModeManager::Instance()) {
     clear->ClearModeTrigger.Add(*this, [this](bool) { ShowPanels(); });
@@ -199,6 +201,9 @@ void UIManager::OnInternalDataChanged(const InternalDataModel& p_data) {
     ShowPopup(AvailablePopup::TrackingAndTimeline, !isOn, {*this, &UIManager::LeaveForStatistics});
   }
   if (isAll || hasChanged(InternalDataModel::Tracking)) ShowLivePlayers();
+  if (TrackingErrorController) {
+    TrackingErrorController->SetActivated(!p_data.IsFeatureDeactivated(InternalDataModel::PopupErrorTracking));
+  }
   ShowPanels();
 }
 

@@ -16,6 +16,7 @@ namespace orlax {
 
 class MainScreenController;
 class ReplayPointController;
+class TrackingErrorController;
 
 /// Owns the state of the screen: the match, its statistics, or one of its points again. Buttons call its operations;
 /// who shows something follows its events and asks for the rest:
@@ -30,6 +31,7 @@ class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
   Ref<IThreeDStatsController> ThreeDStatsController;
   Ref<orlax::MainScreenController> MainScreenController;
   Ref<orlax::ReplayPointController> ReplayPointController;
+  Ref<orlax::TrackingErrorController> TrackingErrorController;
 
   // Raised with the new state in place already
   Event<UIMode> UIModeChangedEvent;
