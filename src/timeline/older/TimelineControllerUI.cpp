@@ -178,6 +178,7 @@ void TimelineControllerUI::Slide(bool p_in) {
 void TimelineControllerUI::ShowEndOfMatch() {
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   const bool isOver = infos && infos->IsMatchOver();
+  if (isOver != _MatchWon->IsActiveSelf()) _followsEnd = _followsEnd || IsAtEnd();  // its end takes more room then
   _EndTimelineTennisBall->SetActive(!isOver);
   _MatchWon->SetActive(isOver);
   if (!isOver) return;
