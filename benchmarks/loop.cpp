@@ -12,7 +12,9 @@ struct Stepper : Component {
   int count = 0;
 };
 
-Task<> WaitFor(double p_seconds) { co_await Seconds(p_seconds); }
+Task<> WaitFor(double p_seconds) {
+  co_await Seconds(p_seconds);
+}
 
 }  // namespace
 

@@ -17,8 +17,12 @@ void* operator new(std::size_t p_size) {
   if (void* memory = std::malloc(p_size)) return memory;
   throw std::bad_alloc();
 }
-void operator delete(void* p_memory) noexcept { std::free(p_memory); }
-void operator delete(void* p_memory, std::size_t) noexcept { std::free(p_memory); }
+void operator delete(void* p_memory) noexcept {
+  std::free(p_memory);
+}
+void operator delete(void* p_memory, std::size_t) noexcept {
+  std::free(p_memory);
+}
 
 int main() {
   FrameLoop::Current().Step();

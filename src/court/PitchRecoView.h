@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/animation/Curve.h"
-#include "engine/core/Event.h"
 #include "engine/core/EnumNames.h"
+#include "engine/core/Event.h"
 #include "engine/scene/Template.h"
 #include "foundation/QuillmarSingleton.h"
 

@@ -10,6 +10,7 @@ class SceneObject;
 
 /// Stands with people, suites and a roof around the court. The boards stand `p_halfLength` and `p_halfWidth` from the
 /// court's centre. Gives the materials of all of it, which get darker by their `_Color`.
-std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd, float p_halfLength, float p_halfWidth);
+std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd,
+                                                  float p_halfLength, float p_halfWidth);
 
 }  // namespace orlax

@@ -35,7 +35,7 @@ struct Specimen {
 };
 constexpr std::array Specimens{
     Specimen{"Large 28", Type::Headline}, Specimen{"Title 22", Type::Title}, Specimen{"Score 18", Type::Score},
-    Specimen{"Strong 14", Type::Strong},     Specimen{"Plain 13", Type::Plain}, Specimen{"Small 11", Type::Small},
+    Specimen{"Strong 14", Type::Strong},  Specimen{"Plain 13", Type::Plain}, Specimen{"Small 11", Type::Small},
     Specimen{"CAPS 9", Type::Caps},
 };
 

@@ -125,9 +125,12 @@ std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client
   config->TrackingTemplates = MatchTrackingTemplates();
   config->PitchTemplates = TennisPitchTemplates();
   config->CameraTemplates = CourtCameraTemplates();
-  return {{"First", &BuildFirst},         {"Preload", [config] { BuildPreload(config); }},
-          {"Developer", &BuildDeveloper}, {"Splash", &BuildSplash},
-          {"MatchList", &BuildMatchList}, {"MainScene", [p_view] { BuildMain(p_view); }},
+  return {{"First", &BuildFirst},
+          {"Preload", [config] { BuildPreload(config); }},
+          {"Developer", &BuildDeveloper},
+          {"Splash", &BuildSplash},
+          {"MatchList", &BuildMatchList},
+          {"MainScene", [p_view] { BuildMain(p_view); }},
           {"BackgroundSceneForIOSSDK", &BuildBackground}};
 }
 

@@ -6,12 +6,12 @@
 #include <utility>
 #include <vector>
 
-#include "match_data/DatabaseManager.h"
+#include "match_data/UnfilteredDatabase.h"
 
 namespace orlax {
 
 /// A match database in memory. Reads are answered at once, or when the test says so.
-class FakeDatabase final : public DatabaseManager {
+class FakeDatabase final : public UnfilteredDatabase {
  public:
   std::map<std::string, Value> documents;             // by path
   std::map<std::string, DataCollection> collections;  // by path
@@ -38,10 +38,6 @@ class FakeDatabase final : public DatabaseManager {
   }
   std::size_t ListenerCount() const { return _documentListeners.size() + _collectionListeners.size(); }
 
-  void Initialize(const DataApiBuilderOptions&, Callback<bool> p_callback) override { p_callback(true); }
-  void Destroy() override {}
-  void ClearCache(bool) override {}
-
   void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override {
     reads.push_back(p_path);
     DataDocument document = error.empty() ? Document(p_path) : DataDocument();
@@ -67,18 +63,6 @@ class FakeDatabase final : public DatabaseManager {
   }
   void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) override {
     _collectionListeners.erase({p_path, p_callbackId});
-  }
-  void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback, const DataFilters&) override {
-    GetDataCollection(p_path, std::move(p_callback));
-  }
-  void ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                         const std::string& p_callbackId, CollectionCallback p_callback,
-                                         const DataFilters&, bool p_changes) override {
-    ListenToDataCollection(p_path, p_filterId + p_callbackId, std::move(p_callback), p_changes);
-  }
-  void StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                                const std::string& p_callbackId) override {
-    StopListeningToDataCollection(p_path, p_filterId + p_callbackId);
   }
   void ResetListenersForDocuments() override { _documentListeners.clear(); }
   void ResetListenersForCollections() override { _collectionListeners.clear(); }

@@ -133,7 +133,8 @@ TEST_F(TextTest, ArabicLettersJoinAndRunFromTheRight) {
 }
 
 TEST_F(TextTest, EveryScriptHasGlyphs) {
-  for (const char* text : {"Śliwiąk", "Ελένη Μαυράκη", "Драганова", "ليلى الورداني", "欧阳若溪", "中村はな", "한서준", "נועה"}) {
+  for (const char* text :
+       {"Śliwiąk", "Ελένη Μαυράκη", "Драганова", "ليلى الورداني", "欧阳若溪", "中村はな", "한서준", "נועה"}) {
     for (const char* font : {"Inter Regular", "Inter Bold"}) {
       TextFormat format;
       format.font = Font::Find(font);

@@ -7,7 +7,7 @@
 #include <string>
 #include <utility>
 
-#include "match_data/DatabaseManager.h"
+#include "match_data/UnfilteredDatabase.h"
 #include "sample_match/SampleDatabase.h"
 #include "sample_match/SampleMatch.h"
 #include "tracking_api/StreamFiles.h"
@@ -19,7 +19,7 @@ namespace orlax {
 ///
 /// Data, match document and tracking stream count time differently, as in the wild. The people in the stream have no
 /// bodies, and stand at the x that is their frame's age in seconds since the start of the match.
-class SampleNetwork final : public DatabaseManager, public IStreamFiles {
+class SampleNetwork final : public UnfilteredDatabase, public IStreamFiles {
  public:
   static constexpr std::int64_t AnnouncedEarlier = 60'000;  // the match document's start, before the real one
   static constexpr std::int64_t StreamAhead = 347'000;      // the stream's time, compared to that of the data
@@ -45,9 +45,6 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
 
   // --- The match database
 
-  void Initialize(const DataApiBuilderOptions&, Callback<bool> p_callback) override { p_callback(true); }
-  void Destroy() override {}
-  void ClearCache(bool) override {}
   void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override;
   void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
                             DocumentCallback p_callback) override;
@@ -56,18 +53,6 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId, CollectionCallback p_callback,
                               bool) override;
   void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) override;
-  void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback, const DataFilters&) override {
-    GetDataCollection(p_path, std::move(p_callback));
-  }
-  void ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                         const std::string& p_callbackId, CollectionCallback p_callback,
-                                         const DataFilters&, bool p_changes) override {
-    ListenToDataCollection(p_path, p_filterId + p_callbackId, std::move(p_callback), p_changes);
-  }
-  void StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                                const std::string& p_callbackId) override {
-    StopListeningToDataCollection(p_path, p_filterId + p_callbackId);
-  }
   void ResetListenersForDocuments() override { _documentListeners.clear(); }
   void ResetListenersForCollections() override { _collectionListeners.clear(); }
 

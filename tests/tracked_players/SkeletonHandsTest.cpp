@@ -96,8 +96,8 @@ TEST_F(HandsTest, StreamsWithRotationsNameTheHand) {
   };
   for (const Case& c :
        {Case{HeldIn::Right, 0, 0.1f, "Right"}, Case{HeldIn::Left, 0.1f, 0, "Left"}, Case{HeldIn::Left, 0, 0, "Left"},
-        Case{HeldIn::Both, 0, 0.1f, "Right"}, Case{HeldIn::Both, 0.1f, 0.1f, "Left"}, Case{HeldIn::None, 0.1f, 0.1f, nullptr},
-        Case{HeldIn::Right, 0, 0.1f, nullptr, Quaternion()}}) {
+        Case{HeldIn::Both, 0, 0.1f, "Right"}, Case{HeldIn::Both, 0.1f, 0.1f, "Left"},
+        Case{HeldIn::None, 0.1f, 0.1f, nullptr}, Case{HeldIn::Right, 0, 0.1f, nullptr, Quaternion()}}) {
     packet.equipment = {c.hand, true, true, c.left, c.right, c.rotation};
     turned.OnPacketReceived(packet);
     EXPECT_EQ(racket->IsActive(), c.holder != nullptr);

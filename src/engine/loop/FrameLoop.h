@@ -42,7 +42,8 @@ class FrameLoop {
 
   FramePhase Phase() const { return _phase; }
 
-  /// Keeps something until the frame is over: an object that ends inside one of its own operations still has its memory.
+  /// Keeps something until the frame is over: an object that ends inside one of its own operations still has its
+  /// memory.
   void KeepForThisFrame(std::shared_ptr<const void> p_object) { _kept.push_back(std::move(p_object)); }
 
   /// The longest frame that game time believes in; a longer stall is cut to it. Seconds.
