@@ -3,17 +3,8 @@
 #include <thread>
 
 #include "Figures.h"
-#include "app_shell/LoadingView.h"
+#include "OpenedMatch.h"
 #include "engine/core/ProcessWide.h"
-#include "engine/documents/Record.h"
-#include "engine/files/Files.h"
-#include "engine/loop/Clock.h"
-#include "engine/loop/FrameLoop.h"
-#include "engine/scene/Scenes.h"
-#include "match_data/ClientAsset.h"
-#include "sample_match/ClientConfiguration.h"
-#include "sample_match/SampleService.h"
-#include "scenes/StartScenes.h"
 #include "tracked_players/TrackingPlayersController.h"
 
 using namespace orlax;
@@ -34,35 +25,14 @@ void operator delete(void* p_memory, std::size_t) noexcept {
 
 /// The application with the live sample match, all but its drawing.
 int main() {
-  Files::SetAssetFolder(ORLAX_ASSETS);
-  static ManualClock clock;
-  Time::UseClock(clock);
   Figures figures;
-  SampleService::Options options;
-  options.now = [] { return Time::UtcNow(); };
-  options.liveSeconds = 1526;
-  const SampleService service(std::move(options));
-  const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(service.Url()));
-  Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client)));
-  Scenes::Current().Load(0);
-  const auto step = [&] {
-    clock.Advance(1.0 / 60);
-    FrameLoop::Current().Step();
-  };
-  const auto isLoading = [] {
-    const auto view = LoadingView::Instance();
-    return !view || view->IsLoading();
-  };
-  while (isLoading()) {
-    step();
-    std::this_thread::sleep_for(std::chrono::milliseconds(5));
-  }
+  OpenedMatch match;
   std::vector<double> times;
   std::vector<double> allocations;
   for (int i = 0; i < 1200; ++i) {
     const long before = s_allocations;
     const auto start = std::chrono::steady_clock::now();
-    step();
+    match.Step();
     times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     allocations.push_back(static_cast<double>(s_allocations - before));
     std::this_thread::sleep_for(std::chrono::milliseconds(2));

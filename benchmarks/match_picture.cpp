@@ -1,18 +1,10 @@
 #include <epoxy/gl.h>
 
-#include <cmath>
-#include <thread>
-
 #include "Figures.h"
+#include "OpenedMatch.h"
 #include "engine/core/ProcessWide.h"
-#include "engine/files/Files.h"
-#include "engine/loop/Clock.h"
-#include "engine/loop/FrameLoop.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
-#include "engine/render/Screen.h"
-#include "engine/scene/Scenes.h"
-#include "scenes/MatchScene.h"
 #include "scenes/View.h"
 
 using namespace orlax;
@@ -21,6 +13,7 @@ namespace {
 
 /// Stands in the place of the match's own camera work.
 struct Hand final : Component {
+  static constexpr int StepOrder = 1;
   float turn = 0;  // metres to the side
   void OnLateStep() override { Look(*Camera::Main(), {{-28.5f, 9.5f, turn}, {-1.6f, 0, 0}, 29.5f, 42}); }
 };
@@ -30,20 +23,9 @@ struct Hand final : Component {
 /// A rally, drawn as the application does and drawn whole: everything anew, with smooth edges. In turns, so that a busy
 /// machine slows both.
 int main() {
-  Files::SetAssetFolder(ORLAX_ASSETS);
-  static ManualClock clock;
-  Time::UseClock(clock);
   Figures figures;
-  const MatchScene& match = MatchScene::Build({.startSeconds = 1526});
+  OpenedMatch match(MatchView::Side);
   auto& hand = SceneObject::Create("Hand").AddComponent<Hand>();
-  const auto step = [&](double p_seconds) {
-    clock.Advance(p_seconds);
-    FrameLoop::Current().Step();
-  };
-  while (match.IsLoading()) {
-    step(1.0 / 60);
-    std::this_thread::sleep_for(std::chrono::milliseconds(5));
-  }
   Drawing& drawing = Drawing::Current();
   drawing.Start();
 
@@ -54,7 +36,7 @@ int main() {
       hand.turn += p_speed;
       drawing.edgesInMotion = Drawing::InMotion::Rough;
       const double time = MedianMilliseconds(1, [&] {
-        step(1.0 / 60);
+        match.Step();
         glFinish();
       });
       const Image picture = p_speed == 0 ? drawing.Capture() : Image();
@@ -62,7 +44,7 @@ int main() {
       drawing.edgesInMotion = Drawing::InMotion::Smooth;
       drawing.DrawAllAnew();
       const double wholeTime = MedianMilliseconds(1, [&] {
-        step(0);
+        match.Step(0);
         glFinish();
       });
       if (p_speed == 0) different += drawing.Capture().pixels != picture.pixels;

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <chrono>
+#include <memory>
+#include <thread>
+#include <utility>
+
+#include "app_shell/LoadingView.h"
+#include "engine/documents/Record.h"
+#include "engine/files/Files.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/scene/Scenes.h"
+#include "match_data/ClientAsset.h"
+#include "sample_match/ClientConfiguration.h"
+#include "sample_match/SampleService.h"
+#include "scenes/MatchMode.h"
+#include "scenes/StartScenes.h"
+
+namespace orlax {
+
+/// The application with the live sample match in a rally, on a clock that only `Step` moves.
+class OpenedMatch {
+ public:
+  explicit OpenedMatch(MatchView p_view = MatchView::Broadcast) {
+    Files::SetAssetFolder(ORLAX_ASSETS);
+    Time::UseClock(s_clock);
+    SampleService::Options options;
+    options.now = [] { return Time::UtcNow(); };
+    options.liveSeconds = 1526;
+    _service = std::make_unique<SampleService>(std::move(options));
+    const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(_service->Url()));
+    Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client), p_view));
+    Scenes::Current().Load(0);
+    const auto isLoading = [] {
+      const auto view = LoadingView::Instance();
+      return !view || view->IsLoading();
+    };
+    while (isLoading()) {
+      Step();
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+  }
+
+  void Step(double p_seconds = 1.0 / 60) {
+    s_clock.Advance(p_seconds);
+    FrameLoop::Current().Step();
+  }
+
+ private:
+  static inline ManualClock s_clock;  // for whatever still asks for the time at the end
+
+  std::unique_ptr<SampleService> _service;
+};
+
+}  // namespace orlax
