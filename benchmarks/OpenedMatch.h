@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "app_shell/LoadingView.h"
+#include "engine/core/ProcessWide.h"
 #include "engine/documents/Record.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Clock.h"
@@ -26,6 +27,7 @@ class OpenedMatch {
     Files::SetAssetFolder(ORLAX_ASSETS);
     Time::UseClock(s_clock);
     SampleService::Options options;
+    options.face = SampleService::Face::Live;
     options.now = [] { return Time::UtcNow(); };
     options.liveSeconds = 1526;
     _service = std::make_unique<SampleService>(std::move(options));
@@ -41,6 +43,8 @@ class OpenedMatch {
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
   }
+
+  ~OpenedMatch() { ResetProcessWideState(); }
 
   void Step(double p_seconds = 1.0 / 60) {
     s_clock.Advance(p_seconds);

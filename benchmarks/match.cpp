@@ -4,7 +4,6 @@
 
 #include "Figures.h"
 #include "OpenedMatch.h"
-#include "engine/core/ProcessWide.h"
 #include "tracked_players/TrackingPlayersController.h"
 
 using namespace orlax;
@@ -46,6 +45,5 @@ int main() {
   figures.AtMost("a frame of the match without drawing", times[times.size() / 2], "ms", 2);
   figures.AtMost("the same, one frame in a hundred is slower", times[times.size() * 99 / 100], "ms", 8);
   figures.AtMost("allocations in a steady frame", allocations[allocations.size() / 2], "", 0);
-  ResetProcessWideState();
   return figures.Result();
 }

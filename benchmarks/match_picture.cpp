@@ -2,7 +2,6 @@
 
 #include "Figures.h"
 #include "OpenedMatch.h"
-#include "engine/core/ProcessWide.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "scenes/View.h"
@@ -29,6 +28,16 @@ int main() {
   Drawing& drawing = Drawing::Current();
   drawing.Start();
 
+  // The ball's trail takes a frame to settle, and news of the match may come in between.
+  const auto settled = [&] {
+    Image before, now = drawing.Capture();
+    do {
+      before = std::move(now);
+      match.Step(0);
+      now = drawing.Capture();
+    } while (now.pixels != before.pixels);
+    return now;
+  };
   int different = 0;
   const auto compare = [&](const char* p_name, float p_speed, double p_bar) {
     std::vector<double> ours, whole;
@@ -39,7 +48,7 @@ int main() {
         match.Step();
         glFinish();
       });
-      const Image picture = p_speed == 0 ? drawing.Capture() : Image();
+      const Image picture = p_speed == 0 ? settled() : Image();
       hand.turn += p_speed;
       drawing.edgesInMotion = Drawing::InMotion::Smooth;
       drawing.DrawAllAnew();
@@ -60,6 +69,5 @@ int main() {
   compare("picture of the match, camera stands, beside a whole one", 0, 0.5);
   compare("the same while the camera moves", 0.02f, 0.6);
   figures.AtMost("pictures that differ from whole ones while it stands", different, "", 0);
-  ResetProcessWideState();
   return figures.Result();
 }

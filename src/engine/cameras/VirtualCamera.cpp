@@ -1,5 +1,6 @@
 #include "engine/cameras/VirtualCamera.h"
 
+#include <utility>
 #include <vector>
 
 #include "engine/core/Log.h"
@@ -29,13 +30,15 @@ Ref<VirtualCamera> VirtualCamera::Chosen() {
 
 CameraState VirtualCamera::MakeState(float p_deltaTime) {
   CameraState state{Object().Position(), Object().Rotation(), fieldOfView, nearPlane, farPlane};
-  std::vector<CameraExtension*> extensions;
-  for (Component* component : Object().Components()) {
-    auto* extension = dynamic_cast<CameraExtension*>(component);
-    if (extension && extension->IsActiveAndEnabled()) extensions.push_back(extension);
+  if (std::exchange(_componentsVersion, Object().ComponentsVersion()) != Object().ComponentsVersion()) {
+    _extensions.clear();
+    for (Component* component : Object().Components()) {
+      if (auto* extension = dynamic_cast<CameraExtension*>(component)) _extensions.push_back(extension);
+    }
   }
   const auto finish = [&](CameraStage p_stage) {
-    for (CameraExtension* extension : extensions) {
+    for (CameraExtension* extension : _extensions) {
+      if (!extension->IsActiveAndEnabled()) continue;
       try {
         extension->AfterStage(p_stage, state, p_deltaTime);
       } catch (...) {

@@ -1,10 +1,15 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 #include "engine/core/Event.h"
 #include "engine/maths/Quaternion.h"
 #include "engine/scene/SceneObject.h"
 
 namespace orlax {
+
+class CameraExtension;
 
 /// What a virtual camera shows at a moment.
 struct CameraState {
@@ -45,6 +50,8 @@ class VirtualCamera final : public Component {
   /// Goes through all stages.
   CameraState MakeState(float p_deltaTime);
 
+  std::vector<CameraExtension*> _extensions;  // of the object, as of that version of its components
+  std::uint32_t _componentsVersion = ~0u;
   bool _live = false;
 };
 
