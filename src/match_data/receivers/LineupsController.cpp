@@ -8,6 +8,7 @@
 #include "foundation/ConditionsUtils.h"
 #include "match_data/Listening.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 
 namespace orlax {
 
@@ -17,14 +18,15 @@ constexpr const char* s_id = "LineupsCoreController";
 
 class Receiver final : public Referable {
  public:
-  void Init(Callback<> p_firstReception) {
+  void Init(Callback<> p_firstReception, LineupsCoreController::ReadPlayer p_read) {
     Destroy();
+    _read = p_read;
     _listening = true;
     ConditionsUtils::Create(s_id, std::move(p_firstReception), {"matchInfosStatic", "playerLineup"});
     // Whoever comes first, the sides are told apart by the match document.
     TennisStaticMatchInfosController::OnMatchInfoChanged().Add(*this, &Receiver::OnMatchInfosChanged);
     _match = Listen<DataDocument>("matchInfosStatic", {*this, &Receiver::OnMatchReceived});
-    _players = Listen<std::vector<match::TennisLineup>>("playerLineup", {*this, &Receiver::OnPlayersReceived});
+    _players = Listen<DataCollection>("playerLineup", {*this, &Receiver::OnPlayersReceived});
   }
 
   void Destroy() {
@@ -53,10 +55,11 @@ class Receiver final : public Referable {
     ConditionsUtils::SetConditionAsOK(s_id, "matchInfosStatic");
   }
 
-  void OnPlayersReceived(const Received<std::vector<match::TennisLineup>>& p_players) {
-    const auto players = p_players.record.value_or(std::vector<match::TennisLineup>());
-    for (const match::TennisLineup& lineup : players) {
-      if (!lineup.id.empty()) lineups.AllLineups[lineup.id] = std::make_shared<match::TennisLineup>(lineup);
+  void OnPlayersReceived(const Received<DataCollection>& p_players) {
+    const auto players = p_players ? p_players->Documents : std::vector<DataDocument>();
+    for (const DataDocument& document : players) {
+      const auto lineup = _read(document);
+      if (lineup && !lineup->id.empty()) lineups.AllLineups[lineup->id] = lineup;
     }
     FileSides();
     ConditionsUtils::SetConditionAsOK(s_id, "playerLineup");
@@ -83,13 +86,15 @@ class Receiver final : public Referable {
     if (!infos) return;
     const auto file = [this](const std::string& p_id, match::TennisLineup& p_side) {
       const auto found = lineups.AllLineups.find(p_id);
-      if (found != lineups.AllLineups.end()) p_side = static_cast<const match::TennisLineup&>(*found->second);
+      if (found == lineups.AllLineups.end()) return;
+      if (const auto* player = dynamic_cast<const match::TennisLineup*>(found->second.get())) p_side = *player;
     };
     file(infos->contestantA.player1.id, lineups.PlayerA);
     file(infos->contestantB.player1.id, lineups.PlayerB);
   }
 
   bool _listening = false;
+  LineupsCoreController::ReadPlayer _read = nullptr;
   Listening _match, _players;
 };
 
@@ -97,8 +102,8 @@ ProcessWide<Receiver> s_receiver;
 
 }  // namespace
 
-void LineupsCoreController::Init(Callback<> p_firstReception) {
-  s_receiver->Init(std::move(p_firstReception));
+void LineupsCoreController::Init(Callback<> p_firstReception, ReadPlayer p_read) {
+  s_receiver->Init(std::move(p_firstReception), p_read);
 }
 void LineupsCoreController::Destroy() {
   s_receiver->Destroy();
@@ -142,6 +147,33 @@ const match::TennisLineup& TennisLineupsCoreController::PlayerA() {
 }
 const match::TennisLineup& TennisLineupsCoreController::PlayerB() {
   return s_receiver->lineups.PlayerB;
+}
+
+namespace {
+std::vector<TwoTeamsLineupsCoreController::PlayerPtr> PlayersOf(const std::string& p_teamId) {
+  std::vector<TwoTeamsLineupsCoreController::PlayerPtr> players;
+  for (const auto& [id, lineup] : LineupsCoreController::Lineups()) {
+    const auto player = std::dynamic_pointer_cast<const match::TwoTeamsLineup>(lineup);
+    if (player && player->teamId == p_teamId) players.push_back(player);
+  }
+  return players;
+}
+}  // namespace
+
+TwoTeamsLineupsCoreController::PlayerPtr TwoTeamsLineupsCoreController::TryGetLineupPlayer(const std::string& p_id) {
+  const auto found = LineupsCoreController::Lineups().find(p_id);
+  if (found == LineupsCoreController::Lineups().end()) return nullptr;
+  return std::dynamic_pointer_cast<const match::TwoTeamsLineup>(found->second);
+}
+bool TwoTeamsLineupsCoreController::IsHomePlayer(const std::string& p_id) {
+  const auto player = TryGetLineupPlayer(p_id);
+  return player && TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(player->teamId);
+}
+std::vector<TwoTeamsLineupsCoreController::PlayerPtr> TwoTeamsLineupsCoreController::HomeLineups() {
+  return PlayersOf(TwoTeamsStaticMatchInfosController::Current().HomeTeamId());
+}
+std::vector<TwoTeamsLineupsCoreController::PlayerPtr> TwoTeamsLineupsCoreController::AwayLineups() {
+  return PlayersOf(TwoTeamsStaticMatchInfosController::Current().AwayTeamId());
 }
 
 }  // namespace orlax

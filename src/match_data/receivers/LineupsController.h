@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Callback.h"
+#include "match_data/DataDocument.h"
 #include "match_data/models/LineupModels.h"
 
 namespace orlax {
@@ -13,9 +14,17 @@ using LineupsUpdatedCallback = Callback<const std::vector<match::LineupPtr>&>;
 /// The players of the current match.
 namespace LineupsCoreController {
 
+/// How a sport's players are read. None when the document isn't one.
+using ReadPlayer = match::LineupPtr (*)(const DataDocument& p_document);
+template <class T>
+match::LineupPtr ReadPlayerAs(const DataDocument& p_document) {
+  const auto player = p_document.ConvertTo<T>();
+  return player ? std::make_shared<T>(*player) : nullptr;
+}
+
 /// Starts to receive. Calls back once, when the match document and the players have been asked for and answered,
-/// whether there are players or not.
-void Init(Callback<> p_firstReception);
+/// whether there are players or not. Other sports than tennis say how theirs are read: `&ReadPlayerAs<FootballLineup>`.
+void Init(Callback<> p_firstReception, ReadPlayer p_read = &ReadPlayerAs<match::TennisLineup>);
 void Destroy();
 
 /// By player id; empty while none are known.
@@ -37,5 +46,19 @@ const match::TennisLineup& PlayerA();
 const match::TennisLineup& PlayerB();
 
 }  // namespace TennisLineupsCoreController
+
+/// The players of a match between two teams, by their ids in the lineups. The static match infos say which team is at
+/// home.
+namespace TwoTeamsLineupsCoreController {
+
+using PlayerPtr = std::shared_ptr<const match::TwoTeamsLineup>;
+
+/// None for an unknown id, and in tennis.
+PlayerPtr TryGetLineupPlayer(const std::string& p_id);
+bool IsHomePlayer(const std::string& p_id);
+std::vector<PlayerPtr> HomeLineups();
+std::vector<PlayerPtr> AwayLineups();
+
+}  // namespace TwoTeamsLineupsCoreController
 
 }  // namespace orlax

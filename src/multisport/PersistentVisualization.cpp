@@ -1,0 +1,121 @@
+#include "multisport/PersistentVisualization.h"
+
+#include <utility>
+
+#include "engine/loop/Waits.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TeamSide.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "tracked_players/TrackingBall.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/in_scene/LocalSpaceTrail.h"
+
+namespace orlax {
+
+void VisualizationControllerPersistent::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
+  _getSynchroTimestamp = InfosAs<VisualizationsController::PersistentInitInfos>(p_infos).getSynchroTimestamp;
+  _instanceId = p_instanceId;
+  _playerControllerManager = Builder<TrackingPlayersController>::GetInstance(p_instanceId);
+  if (!_playerControllerManager) throw InvalidOperation("there are no tracked players with the id " + p_instanceId);
+  _playerControllerManager->TrackingFrameReceivedEvent.Add(*this, &VisualizationControllerPersistent::OnFrame);
+  _playerControllerManager->BallTemplateChangedEvent.Add(*this, &VisualizationControllerPersistent::OnNewBallTemplate);
+  TwoTeamsMatchInfosController::Current().PeriodId.OnValueChanged.AddListener(
+      *this, &VisualizationControllerPersistent::OnPeriodIdChanged);
+  TeamSide::TeamAttackChanged().Add(*this, &VisualizationControllerPersistent::OnTeamAttackChanged);
+  _isHomeTeamAttackingOnLeftSide = TeamSide::HomeTeamAttackOnLeftSide();
+  OnNewBallTemplate();
+}
+
+void VisualizationControllerPersistent::OnStart() {
+  _isHomeTeamAttackingOnLeftSide = TeamSide::HomeTeamAttackOnLeftSide();
+}
+
+void VisualizationControllerPersistent::Release() {
+  _initBallRoutine.Cancel();
+  TeamSide::TeamAttackChanged().Remove(*this, &VisualizationControllerPersistent::OnTeamAttackChanged);
+  TwoTeamsMatchInfosController::Current().PeriodId.OnValueChanged.RemoveListener(
+      *this, &VisualizationControllerPersistent::OnPeriodIdChanged);
+  if (!_playerControllerManager) return;
+  _playerControllerManager->TrackingFrameReceivedEvent.Remove(*this, &VisualizationControllerPersistent::OnFrame);
+  _playerControllerManager->BallTemplateChangedEvent.Remove(*this,
+                                                            &VisualizationControllerPersistent::OnNewBallTemplate);
+}
+
+void VisualizationControllerPersistent::Show() {
+  UpdatePersistentVisualization();
+  VisualizationController::Show();
+}
+
+void VisualizationControllerPersistent::OnTeamAttackChanged() {
+  _isHomeTeamAttackingOnLeftSide = TeamSide::HomeTeamAttackOnLeftSide();
+}
+
+bool VisualizationControllerPersistent::IsPlayerOwningBallAttackingOnLeftSide() const {
+  return _isPlayerOwningBallHomePlayer == _isHomeTeamAttackingOnLeftSide;
+}
+
+bool VisualizationControllerPersistent::IsPlayingPeriod() {
+  return static_cast<float>(TwoTeamsMatchInfosController::Current().PeriodId.Value()) <
+         match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD;
+}
+
+void VisualizationControllerPersistent::ChangePlayerOwningBall(const std::string& p_playerId) {
+  auto player = _playerControllerManager ? _playerControllerManager->TryGetPlayer(p_playerId) : nullptr;
+  if (player && player->GetEntityType() == EntityType::Referee) player = nullptr;
+  _currentPlayerControllerOwningBall = player;
+  if (player) {
+    const auto id = PlayerIdsManager::TryGetStatId(p_playerId);
+    _isPlayerOwningBallHomePlayer = id && TwoTeamsLineupsCoreController::IsHomePlayer(*id);
+  }
+  UpdatePersistentVisualization();
+}
+
+void VisualizationControllerPersistent::OnFrame(const TrackingFrame& p_frame) {
+  if (p_frame.GetStructMetadata<bool>("ballAlive").value_or(true) && IsPlayingPeriod()) {
+    HideVisusWhenNotClockRunning(true);
+  }
+}
+
+void VisualizationControllerPersistent::OnPeriodIdChanged(const int&, const int&) {
+  UpdatePersistentVisualization();
+}
+
+void VisualizationControllerPersistent::OnNewBallTemplate() {
+  _initBallRoutine.Cancel();
+  _initBallRoutine = WaitForBall();
+}
+
+Task<> VisualizationControllerPersistent::WaitForBall() {
+  co_await NextFrame();  // the sport's own start comes first
+  while (!(_ballController = _playerControllerManager->TryGetCurrentBall())) co_await NextFrame();
+  OnBallControllerFound(*_ballController);
+}
+
+void BallPersistent::UpdateBall(TrackingBall& p_ball) {
+  _ballController = p_ball;
+  _TrailRendererLocal->SetObjToFollow(p_ball.Object());
+}
+
+bool BallPersistent::IsBallAlive() const {
+  return _ballController && _ballController->IsOnPitch() && _ballController->BallAlive();
+}
+
+void BallPersistent::Disable() {
+  _isShown = false;
+  _TrailRendererLocal->Hide();
+}
+
+void BallPersistent::OnLateStep() {
+  const bool isAlive = IsBallAlive();
+  if (std::exchange(_isShown, isAlive) == isAlive) return;
+  if (isAlive) {
+    _TrailRendererLocal->ResetTrail();
+    _TrailRendererLocal->Show();
+  } else {
+    _TrailRendererLocal->Hide();
+  }
+}
+
+}  // namespace orlax

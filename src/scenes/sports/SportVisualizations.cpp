@@ -1,0 +1,17 @@
+#include "scenes/sports/SportVisualizations.h"
+
+#include <map>
+
+namespace orlax {
+
+const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
+  static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
+      {Sport::Football, {}},
+      {Sport::USFootball, {}},
+      {Sport::Basketball, {}},
+      {Sport::Hockey, {}},
+  };
+  return s_assets.at(p_sport);
+}
+
+}  // namespace orlax
