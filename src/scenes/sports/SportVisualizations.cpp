@@ -8,7 +8,13 @@ namespace orlax {
 
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
-      {Sport::Football, {.TeamVisuTemplates = {{"teamFormation", TeamFormationTemplate()}}}},
+      {Sport::Football,
+       {.PersistentVisuTemplates = {},
+        .PlayerVisuTemplates = {},
+        .TeamVisuTemplates =
+            {
+                {"teamFormation", TeamFormationTemplate()},
+            }}},
       {Sport::USFootball, {}},
       {Sport::Basketball, {}},
       {Sport::Hockey, {}},
