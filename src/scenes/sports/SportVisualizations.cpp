@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "scenes/sports/FootballOverlay.h"
 #include "scenes/sports/TeamFormation.h"
 
 namespace orlax {
@@ -9,7 +10,7 @@ namespace orlax {
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
       {Sport::Football,
-       {.PersistentVisuTemplates = {},
+       {.PersistentVisuTemplates = {{"football", FootballOverlay}},
         .PlayerVisuTemplates = {},
         .TeamVisuTemplates =
             {
