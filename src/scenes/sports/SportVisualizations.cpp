@@ -2,11 +2,16 @@
 
 #include <map>
 
+#include "scenes/sports/TeamStatistics.h"
+
 namespace orlax {
 
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
-      {Sport::Football, {}},
+      {Sport::Football,
+       {.TeamVisuTemplates = {{"attackingZone", AttackingZonesTemplate()},
+                              {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
+                              {"thirdEntries", ThirdEntriesTemplate()}}}},
       {Sport::USFootball, {}},
       {Sport::Basketball, {}},
       {Sport::Hockey, {}},
