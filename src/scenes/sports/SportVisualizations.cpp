@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "scenes/sports/TeamFormation.h"
 #include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
@@ -9,9 +10,15 @@ namespace orlax {
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
       {Sport::Football,
-       {.TeamVisuTemplates = {{"attackingZone", AttackingZonesTemplate()},
-                              {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
-                              {"thirdEntries", ThirdEntriesTemplate()}}}},
+       {.PersistentVisuTemplates = {},
+        .PlayerVisuTemplates = {},
+        .TeamVisuTemplates =
+            {
+                {"teamFormation", TeamFormationTemplate()},
+                {"attackingZone", AttackingZonesTemplate()},
+                {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
+                {"thirdEntries", ThirdEntriesTemplate()},
+            }}},
       {Sport::USFootball, {}},
       {Sport::Basketball, {}},
       {Sport::Hockey, {}},
