@@ -44,6 +44,9 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --live, --finished, --not-started
                    how far the final is; live at the start
   --from SECONDS   how far it is, when it is live
+  --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
+                   match-point or its end
+  --odd-names      gives the players names that are hard to show
   --view NAME      from where to see the match: broadcast, side or player
   --config FILE    opens the match of another service; "orlax --serve" prints such a file
   --scene gallery  what the engine can draw, in place of a match
@@ -70,6 +73,8 @@ struct Arguments {
   std::string match;  // empty for the one that the service names
   SampleService::Face face = SampleService::Face::Live;
   double from = 0;
+  SampleService::Moment moment = SampleService::Moment::Play;
+  bool hasOddNames = false;
   MatchView view = MatchView::Broadcast;
   std::string config;  // empty for the sample
   int page = 0;
@@ -78,6 +83,17 @@ struct Arguments {
   std::string capture;
   CapturePlan plan;
 };
+
+/// "match-point" is MatchPoint.
+std::optional<SampleService::Moment> MomentNamed(std::string p_text) {
+  bool isFirst = true;
+  std::string name;
+  for (const char letter : p_text) {
+    if (letter != '-') name += isFirst ? static_cast<char>(std::toupper(letter)) : letter;
+    isFirst = letter == '-';
+  }
+  return EnumFromName<SampleService::Moment>(name);
+}
 
 /// Raises ArgumentError that names what it can't use.
 Arguments Read(int p_count, char** p_texts) {
@@ -113,6 +129,13 @@ Arguments Read(int p_count, char** p_texts) {
       arguments.face = SampleService::Face::Finished;
     } else if (option == "--not-started") {
       arguments.face = SampleService::Face::NotStarted;
+    } else if (option == "--moment") {
+      const std::string name = text();
+      const auto moment = MomentNamed(name);
+      if (!moment) throw ArgumentError("the match has no moment named " + name);
+      arguments.moment = *moment;
+    } else if (option == "--odd-names") {
+      arguments.hasOddNames = true;
     } else if (option == "--config") {
       arguments.config = text();
     } else if (option == "--from") {
@@ -182,6 +205,10 @@ class World {
     // The match goes by the application's clock, so that a capture sees it go on as fast as all the rest.
     options.now = [] { return Time::UtcNow(); };
     if (p_arguments.from > 0) options.liveSeconds = p_arguments.from + delay;
+    options.moment = p_arguments.moment;
+    if (options.moment != SampleService::Moment::Play) options.viewerDelay = delay;
+    options.hasOddNames = p_arguments.hasOddNames;
+    if (!p_arguments.match.empty()) options.current = p_arguments.match;
     _service = std::make_unique<SampleService>(std::move(options));
     return ReadRecord<ClientAsset>(SampleClientConfiguration(_service->Url()));
   }

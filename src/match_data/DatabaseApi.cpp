@@ -38,27 +38,34 @@ void DatabaseApi::SetCurrentMatchConfig(const MatchConfig& p_match) {
   if (_match == p_match) return;
   for (const auto& [infoId, data] : *_dataToRetrieve) data.PathFor(&p_match);  // may raise, before anything changes
   _match = p_match;
-  const auto moving = _registrations;  // listeners may be called meanwhile, and change the list
+  const auto moving = _registrations;
   Current().Stop(moving);
   for (const auto& manager : _managers) manager->SetCurrentMatchConfig(p_match);
-  Current().Replay(moving);
+  Resume(moving);
 }
 
 void DatabaseApi::AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp) {
   const auto known = _dataToRetrieve->find(p_infoId);
   if (known != _dataToRetrieve->end() && known->second == p_data) return;
-  std::vector<RegisterInfo> moving;
-  std::ranges::copy_if(_registrations, std::back_inserter(moving),
-                       [&](const RegisterInfo& p_info) { return p_info.InfoId == p_infoId; });
+  const auto moving = ListensTo(p_infoId);
   Current().Stop(moving);
   (*_dataToRetrieve)[p_infoId] = p_data;
   for (const auto& manager : _managers) manager->AddDataToRetrieve(p_infoId, p_data, p_timestamp);
-  Current().Replay(moving);
+  Resume(moving);
 }
 
 void DatabaseApi::RemoveDataToRetrieve(const std::string& p_infoId) {
+  if (!Find(p_infoId)) return;
+  Current().Stop(ListensTo(p_infoId));
   for (const auto& manager : _managers) manager->RemoveDataToRetrieve(p_infoId);
   _dataToRetrieve->erase(p_infoId);
+}
+
+std::vector<RegisterInfo> DatabaseApi::ListensTo(const std::string& p_infoId) const {
+  std::vector<RegisterInfo> found;
+  std::ranges::copy_if(_registrations, std::back_inserter(found),
+                       [&](const RegisterInfo& p_info) { return p_info.InfoId == p_infoId; });
+  return found;
 }
 
 const Data* DatabaseApi::Find(const std::string& p_infoId) const {
@@ -67,24 +74,33 @@ const Data* DatabaseApi::Find(const std::string& p_infoId) const {
 }
 
 void DatabaseApi::SetToLiveMode() {
-  if (_mode == RequestMode::Live) return;
-  DatabaseApiV1Manager& before = Current();
-  _mode = RequestMode::Live;
-  const auto registrations = _registrations;
-  Current().Enter(registrations, {});
-  before.Leave(registrations);
+  if (_mode != RequestMode::Live) SetMode(RequestMode::Live, {});
 }
 
 void DatabaseApi::SetToCatchupMode(const ReplayTime& p_time) {
   if (_mode == RequestMode::Catchup) {
     Current().SetTimestamp(p_time);
-    return;
+  } else {
+    SetMode(RequestMode::Catchup, p_time);
   }
+}
+
+void DatabaseApi::SetMode(RequestMode p_mode, const ReplayTime& p_time) {
   DatabaseApiV1Manager& before = Current();
-  _mode = RequestMode::Catchup;
+  _mode = p_mode;
   const auto registrations = _registrations;
-  Current().Enter(registrations, p_time);
-  before.Leave(registrations);
+  Current().SetTimestamp(p_time);
+  Resume(registrations);
+  before.Stop(registrations);
+}
+
+void DatabaseApi::Resume(const std::vector<RegisterInfo>& p_registrations) {
+  // Each may be answered at once, and stop or start others.
+  for (const RegisterInfo& info : p_registrations) {
+    if (std::ranges::find(_registrations, info.Number, &RegisterInfo::Number) != _registrations.end()) {
+      Current().Replay({info});
+    }
+  }
 }
 
 void DatabaseApi::ListenToDataDocument(const std::string& p_infoId, DocumentCallback p_callback,
@@ -137,8 +153,9 @@ void DatabaseApi::StopListeningToDataCollectionWithFilters(const std::string& p_
 void DatabaseApi::Listen(RegisterInfo p_info) {
   // May raise, before anything changes.
   if (p_info.MatchConfig) Current().GetPathForCollection(p_info.InfoId, &*p_info.MatchConfig);
-  _registrations.push_back(std::move(p_info));
-  Current().Replay({_registrations.back()});
+  p_info.Number = ++_registrationCount;
+  _registrations.push_back(p_info);
+  Current().Replay({p_info});
 }
 
 void DatabaseApi::StopListening(const RegisterInfo& p_info) {

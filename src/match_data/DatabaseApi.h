@@ -25,6 +25,7 @@ class DatabaseApi final : public Referable {
   void SetCurrentMatchConfig(const MatchConfig& p_match);
   /// A key that exists moves to its new place, with those who listen to it.
   void AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp);
+  /// Those who listen to it hear nothing until it is added again.
   void RemoveDataToRetrieve(const std::string& p_infoId);
 
   /// Where the key's data lies; null for an unknown key.
@@ -60,12 +61,17 @@ class DatabaseApi final : public Referable {
   void ResetListenersForCollections();
 
  private:
+  void SetMode(RequestMode p_mode, const ReplayTime& p_time);
+  std::vector<RegisterInfo> ListensTo(const std::string& p_infoId) const;
   void Listen(RegisterInfo p_info);
+  /// Starts those of the listens again that nobody has stopped meanwhile.
+  void Resume(const std::vector<RegisterInfo>& p_registrations);
   void StopListening(const RegisterInfo& p_info);
 
   DataTablePtr _dataToRetrieve;
   std::optional<MatchConfig> _match;
   std::vector<RegisterInfo> _registrations;  // in the order made
+  std::uint64_t _registrationCount = 0;
   RequestMode _mode = RequestMode::Live;
   std::array<std::unique_ptr<DatabaseApiV1Manager>, 2> _managers;  // by mode
 };

@@ -19,8 +19,6 @@ class DatabaseApiV1Live final : public DatabaseApiV1Manager {
   void AddDataToRetrieve(const std::string&, const Data&, std::int64_t) override {}
   void RemoveDataToRetrieve(const std::string&) override {}
 
-  void Enter(const std::vector<RegisterInfo>& p_registrations, const ReplayTime&) override { Replay(p_registrations); }
-  void Leave(const std::vector<RegisterInfo>& p_registrations) override { Stop(p_registrations); }
   void SetTimestamp(const ReplayTime&) override {}
 
   void GetDataDocument(const std::string& p_infoId, DocumentCallback p_callback, const std::string& p_id,

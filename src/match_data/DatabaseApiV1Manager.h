@@ -14,6 +14,7 @@ namespace orlax {
 
 /// One listen that a data API remembers, so that it can go on in the other mode.
 struct RegisterInfo {
+  std::uint64_t Number = 0;  // tells it from a later one with the same ids
   std::string InfoId = {};
   std::string FilterName = {};  // the filter-set id of a filtered listen
   bool IsRegisteredToDocument = false;
@@ -45,10 +46,6 @@ class DatabaseApiV1Manager : public Referable {
   /// The key is still in the table.
   virtual void RemoveDataToRetrieve(const std::string& p_infoId) = 0;
 
-  /// This mode begins: it takes over the listens.
-  virtual void Enter(const std::vector<RegisterInfo>& p_registrations, const ReplayTime& p_time) = 0;
-  /// The other mode has taken over: its listens end here.
-  virtual void Leave(const std::vector<RegisterInfo>& p_registrations) = 0;
   virtual void SetTimestamp(const ReplayTime& p_time) = 0;
 
   // `p_match` replaces the current match for the call; null for none.

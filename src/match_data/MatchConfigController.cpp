@@ -151,9 +151,7 @@ MatchSelection Select(std::string_view p_method, const DataDocument& p_document,
   }
 }
 
-}  // namespace
-
-Task<MatchSelection> GetMatchId(std::string p_method, std::string p_path, ParentAppInfos p_parentApp) {
+Task<MatchSelection> Find(std::string p_method, std::string p_path, ParentAppInfos p_parentApp) {
   const auto document = co_await ReadPath<DataDocument>(p_path);
   if (!document.error.empty()) co_return Failure("Match config document could not be read: " + document.error);
   if (!document) co_return Failure("Match config document not found at the specified path.");
@@ -166,6 +164,16 @@ Task<MatchSelection> GetMatchId(std::string p_method, std::string p_path, Parent
     co_return selection;
   }
   co_return Failure("no matchId found from method Automatic");
+}
+
+}  // namespace
+
+Task<MatchSelection> GetMatchId(const std::string& p_method, const std::string& p_path) {
+  return Find(p_method, p_path, ParentAppInfos());
+}
+Task<MatchSelection> GetMatchId(const std::string& p_method, const std::string& p_path,
+                                const ParentAppInfos& p_parentApp) {
+  return Find(p_method, p_path, p_parentApp);
 }
 
 }  // namespace orlax::MatchConfigController

@@ -12,8 +12,8 @@ namespace orlax {
 /// Finds out which matches the application is for. A document of the database names them, and a host application may
 /// ask for one of them.
 ///
-///   const MatchSelection selection = co_await MatchConfigController::GetMatchId("parentApp", path, {.ParentMatchId =
-///   id});
+///   const ParentAppInfos host{.ParentMatchId = id};
+///   const MatchSelection selection = co_await GetMatchId("parentApp", path, host);
 namespace MatchConfigController {
 
 /// What a host application handed over.
@@ -36,7 +36,13 @@ struct MatchSelection {
 /// - "parentAppUnsafe": the host's match as it is.
 /// - Anything else tries "parentApp", "parentAppUnsafe", "eventList" and "matchId", in this order.
 /// Ids that could lead to other documents are refused.
-Task<MatchSelection> GetMatchId(std::string p_method, std::string p_path, ParentAppInfos p_parentApp = {});
+Task<MatchSelection> GetMatchId(const std::string& p_method, const std::string& p_path);
+Task<MatchSelection> GetMatchId(const std::string& p_method, const std::string& p_path,
+                                const ParentAppInfos& p_parentApp);
+/// The host's infos need a name of their own: g++ 12 destroys them twice when they are written within a co_await
+/// expression.
+Task<MatchSelection> GetMatchId(const std::string& p_method, const std::string& p_path,
+                                ParentAppInfos&& p_parentApp) = delete;
 
 }  // namespace MatchConfigController
 

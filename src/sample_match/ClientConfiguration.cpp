@@ -13,11 +13,11 @@ Value SampleClientConfiguration(const std::string& p_serviceUrl) {
                                    {"AvailableLanguages", Value::List({"English", "French", "Arabic"})}})},
       {"RegionCheckUrl", p_serviceUrl + "/region/authorized.json"},
   });
-  return Value::Map({{"AppConfig", std::move(application)},
-                     {"DataApiConfig", Value::Map({{"DataSource", "MongoDB"},
-                                                   {"Version", "V1"},
-                                                   {"DatabaseUrl", p_serviceUrl},
-                                                   {"ApiKey", "sample"}})}});
+  return Value::Map(
+      {{"AppConfig", std::move(application)},
+       {"DataApiConfig",
+        Value::Map(
+            {{"DataSource", "MongoDB"}, {"Version", "V1"}, {"DatabaseUrl", p_serviceUrl}, {"ApiKey", "sample"}})}});
 }
 
 }  // namespace orlax

@@ -53,11 +53,17 @@ int MatchDocuments::PlayerIndex(std::string_view p_id) const {
 
 // --- The match and its people
 
+std::string MatchDocuments::LastName(const Person& p_person) const {
+  const std::string name(p_person.lastName);
+  if (!_setup.hasOddNames) return name;
+  return p_person.id == _setup.players[0] ? name + " \U0001F3BE" : "<" + name + ">";
+}
+
 Value MatchDocuments::PlayerName(const std::string& p_id) const {
   const Person* person = FindPerson(p_id);
   if (!person) return Value::Map({{"id", ""}, {"name", ""}, {"images", Value::List()}});
   return Value::Map({{"id", p_id},
-                     {"name", std::string(person->firstName) + " " + std::string(person->lastName)},
+                     {"name", std::string(person->firstName) + " " + LastName(*person)},
                      {"images", Player(p_id)["images"]}});
 }
 
@@ -68,9 +74,10 @@ Value MatchDocuments::Player(const std::string& p_id) const {
     int id;
     const char* name;
   };
-  // Whoever doesn't look at the types takes the first for the photo and the second for the flag.
+  // Whoever doesn't look at the types takes the first for the photo and the second for the flag, and of the sizes the
+  // first.
   static constexpr Kind Types[] = {{1, "head"}, {2, "flag"}, {0, "hero"}};
-  static constexpr Kind Sizes[] = {{1, "small"}, {2, "medium"}, {3, "big"}};
+  static constexpr Kind Sizes[] = {{3, "big"}, {2, "medium"}, {1, "small"}};
   for (const auto& type : Types) {
     Value::ValueList resources;
     for (const auto& size : Sizes) {
@@ -83,9 +90,9 @@ Value MatchDocuments::Player(const std::string& p_id) const {
   }
   return Value::Map({{"id", p_id},
                      {"firstName", person.firstName},
-                     {"lastName", person.lastName},
-                     {"fullName", std::string(person.firstName) + " " + std::string(person.lastName)},
-                     {"shirtName", person.lastName},
+                     {"lastName", LastName(person)},
+                     {"fullName", std::string(person.firstName) + " " + LastName(person)},
+                     {"shirtName", LastName(person)},
                      {"shirtNumber", 0},
                      {"birthDate", person.birthDate},
                      {"gender", person.isWoman ? "female" : "male"},
@@ -125,12 +132,19 @@ Value MatchDocuments::Infos(std::int64_t p_time) const {
   const SampleScore& score = isOver ? _match.finalScore : next->before;
 
   int pause = 0;
+  bool isSuspended = false;
   if (!isOver && next != _match.points.begin()) {
     const SamplePoint& last = *(next - 1);
     if (p_time >= last.end + BreakBegins && p_time < next->start - BreakEnds)
       pause = BreakNumber(_match.plans[last.index].after);
+    if (pause != 0 && next->index == _setup.pausedBefore) {
+      using Moment = SampleService::Moment;
+      isSuspended = _setup.moment == Moment::Suspension;
+      if (_setup.moment == Moment::Delay) pause = 3;
+      if (_setup.moment == Moment::Medical) pause = 4;
+    }
   }
-  static constexpr const char* Pauses[] = {"none", "changeover", "endOfSet"};
+  static constexpr const char* Pauses[] = {"none", "changeover", "endOfSet", "delay", "medicalTimeout"};
 
   const bool isWomens = FindPerson(_setup.players[0])->isWoman;
   Value infos = Value::Map(
@@ -138,9 +152,10 @@ Value MatchDocuments::Infos(std::int64_t p_time) const {
        {"competitionStage", Named(7, "Final")},
        {"category", isWomens ? Named(2, "Women") : Named(1, "Men")},
        {"type", _setup.partners[0].empty() ? Named(1, "Singles") : Named(2, "Doubles")},
-       {"status", !hasBegun ? Named(1, "Scheduled")
-                  : isOver  ? Named(4, "Finished")
-                            : Named(3, "In progress")},
+       {"status", !hasBegun     ? Named(1, "Scheduled")
+                  : isOver      ? Named(4, "Finished")
+                  : isSuspended ? Named(6, "Suspended")
+                                : Named(3, "In progress")},
        {"winner", score.winner >= 0 ? Sides[score.winner] : ""},
        {"contestantA", Contestant(0, score, p_time)},
        {"contestantB", Contestant(1, score, p_time)},
@@ -188,11 +203,12 @@ Value MatchDocuments::StaticInfos(std::int64_t p_time) const {
 // --- Paths
 
 Value MatchDocuments::Streams(std::string_view p_id) const {
-  const std::string name = p_id == "streamRally" ? "Rally" : "3D";
+  const bool isRally = p_id == "streamRally";  // replays name their points by the match's clock
+  const std::int64_t kickoff = _match.start + (isRally ? 0 : _setup.clocks.tracking);
   return Value::Map({{"id", p_id},
-                     {"kickoffDate", Timestamp::FromMilliseconds(_match.start).ToIso()},
+                     {"kickoffDate", Timestamp::FromMilliseconds(kickoff).ToIso()},
                      {"offset", 0},
-                     {"url", _setup.tracking + "/" + name + "/manifest.yaml"}});
+                     {"url", (isRally ? _setup.tracking + "/Rally" : _setup.liveTracking + "/3D") + "/manifest.yaml"}});
 }
 
 std::optional<Value> MatchDocuments::Timed(std::string_view p_key, std::string_view p_item, std::int64_t p_time) const {
@@ -219,8 +235,9 @@ std::optional<Value> MatchDocuments::Document(std::string_view p_path, std::int6
     if (!p_path.starts_with(key) || p_path.size() <= key.size() || p_path[key.size()] != '/') continue;
     std::string_view rest = p_path.substr(key.size() + 1);
     if (rest == "synchro") {
+      if (key.starts_with("pointByPoint") && !Timed(key, {}, p_now)) return std::nullopt;  // a set that hasn't begun
       Value::ValueList times;
-      for (const std::int64_t time : Changes(p_now)) times.emplace_back(time);
+      for (const std::int64_t time : Changes(p_now)) times.emplace_back(time + _setup.clocks.copies);
       return Value::Map({{"timestamps", std::move(times)}});
     }
     std::int64_t time = p_now;
@@ -228,6 +245,7 @@ std::optional<Value> MatchDocuments::Document(std::string_view p_path, std::int6
     if (rest.starts_with(Copies)) {
       rest.remove_prefix(Copies.size());
       const auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), time);
+      time -= _setup.clocks.copies;
       if (error != std::errc() || time > p_now) return std::nullopt;
       rest.remove_prefix(static_cast<std::size_t>(end - rest.data()));
     } else if (rest.starts_with("live")) {
@@ -242,9 +260,11 @@ std::optional<Value> MatchDocuments::Document(std::string_view p_path, std::int6
 
   if (parent == "3DVisus") return Visualisation(id, p_now);
   if (p_path == "externalData/config") {
-    const std::string start = Timestamp::FromMilliseconds(_match.start).ToIso();
-    return Value::Map({{"dataKickoffDate", start},
-                       {"synchroKickoffDate", start},
+    const auto kickoff = [&](std::int64_t p_ahead) {
+      return Timestamp::FromMilliseconds(_match.start + p_ahead).ToIso();
+    };
+    return Value::Map({{"dataKickoffDate", kickoff(_setup.clocks.timestamped)},
+                       {"synchroKickoffDate", kickoff(_setup.clocks.copies)},
                        {"dataOffset", 0},
                        {"synchroOffset", 0},
                        {"trackingStreams", Value::Map({{"3D", "stream3D"}, {"Rally", "streamRally"}})}});
@@ -297,12 +317,13 @@ std::optional<Value::ValueList> MatchDocuments::Collection(std::string_view p_pa
     for (std::size_t i = 0; i < _match.shots.size() && _match.points[_match.shots[i].point].end <= p_now; ++i) {
       const SampleShot& shot = _match.shots[i];
       items.push_back(
-          Item(std::to_string(i), Value::Map({{"id", std::to_string(i)},
-                                              {"timestamp", Timestamp::FromMilliseconds(shot.time)},
-                                              {"playerId", _setup.players[shot.player]},
-                                              {"serve", shot.serve},
-                                              {"speed", shot.MilesPerHour()},
-                                              {"result", Value::Map({{"id", static_cast<int>(shot.result)}})}})));
+          Item(std::to_string(i),
+               Value::Map({{"id", std::to_string(i)},
+                           {"timestamp", Timestamp::FromMilliseconds(shot.time + _setup.clocks.timestamped)},
+                           {"playerId", _setup.players[shot.player]},
+                           {"serve", shot.serve},
+                           {"speed", shot.MilesPerHour()},
+                           {"result", Value::Map({{"id", static_cast<int>(shot.result)}})}})));
     }
     return items;
   }

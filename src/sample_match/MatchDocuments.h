@@ -8,8 +8,11 @@
 
 #include "engine/documents/Value.h"
 #include "sample_match/MatchPlan.h"
+#include "sample_match/SampleService.h"
 
 namespace orlax::sample {
+
+struct Person;
 
 /// The documents of one match as they stand at any time, counted from the points played until then. Paths are below
 /// the match's own: "matchInfo/live", "players/1001", or an empty one for the match's document.
@@ -23,11 +26,17 @@ namespace orlax::sample {
 class MatchDocuments {
  public:
   struct Setup {
-    std::string id;        // of the match
-    std::string service;   // "http://127.0.0.1:1234"
-    std::string tracking;  // the address of the folder with the match's manifests
+    std::string id;                 // of the match
+    std::string service;            // "http://127.0.0.1:1234"
+    std::string tracking;           // the address of the folder with the match's manifests
+    std::string liveTracking = {};  // of the one for the stream "3D"
     std::array<std::string, 2> players;
     std::array<std::string, 2> partners = {};  // for doubles
+    bool hasOddNames = false;
+    SampleService::Clocks clocks = {};
+    /// What happens in the break before this point.
+    SampleService::Moment moment = SampleService::Moment::Play;
+    int pausedBefore = -1;
   };
 
   /// The plan must live on.
@@ -46,6 +55,7 @@ class MatchDocuments {
   Value StaticInfos(std::int64_t p_time) const;
   Value Infos(std::int64_t p_time) const;
   Value Contestant(int p_side, const SampleScore& p_score, std::int64_t p_time) const;
+  std::string LastName(const Person& p_person) const;
   Value PlayerName(const std::string& p_id) const;
   Value Player(const std::string& p_id) const;
   std::optional<Value> Set(int p_set, std::int64_t p_time) const;

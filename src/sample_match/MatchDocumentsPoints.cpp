@@ -134,7 +134,7 @@ Value MatchDocuments::ListedPoint(const SamplePoint& p_point) const {
   const int result = static_cast<int>(shot.result);
   return Value::Map({{"id", std::string(4 - std::min<std::size_t>(std::to_string(index + 1).size(), 4), '0') +
                                 std::to_string(index + 1)},
-                     {"timestamp", Timestamp::FromMilliseconds(p_point.end)},
+                     {"timestamp", Timestamp::FromMilliseconds(p_point.end + _setup.clocks.timestamped)},
                      {"set", p_point.set},
                      {"game", p_point.game},
                      {"point", p_point.point},

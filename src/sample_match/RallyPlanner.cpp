@@ -25,6 +25,12 @@ float RunDistance(float p_seconds) {
   return p_seconds < start ? 0.5f * Push * p_seconds * p_seconds : TopSpeed * (p_seconds - start * 0.5f);
 }
 
+/// What lies beyond the limits comes back inside, so that nothing piles up there.
+float Within(float p_value, float p_low, float p_high) {
+  if (p_value > p_high) p_value = 2 * p_high - p_value;
+  return std::max(p_value, 2 * p_low - p_value);
+}
+
 class Rally {
  public:
   Rally(Random& p_random, const std::array<Athlete, 2>& p_athletes, const Places& p_places, PointPlan& p_plan)
@@ -48,13 +54,13 @@ class Rally {
       PlannedStroke& stroke = _plan.strokes.back();
       if (stroke.isLet) {
         time += 8;
-        WaitForServe(time);
+        WaitForServe(time, serve);
         continue;
       }
       if (stroke.result == SampleShot::Result::Fault) {
         serve = 2;
         time += 7.5 + _random.Between(0, 1.5f);
-        WaitForServe(time);
+        WaitForServe(time, serve);
         continue;
       }
       break;
@@ -87,10 +93,11 @@ class Rally {
     return BodyAxes::FacingNet(_places.halves[p_player], _athletes[p_player].isLeftHanded);
   }
 
-  /// Both go back to their places when a serve is to be played again.
-  void WaitForServe(double p_time) {
+  /// Both go back to their places when a serve is to be played again. For a second one the receiver comes forward.
+  void WaitForServe(double p_time, int p_number) {
     for (int player : {0, 1}) {
-      const Vector3 place = _places.Of(player, _athletes);
+      Vector3 place = _places.Of(player, _athletes);
+      if (player != _places.server && p_number == 2) place.x -= Half(player) * (1.7f + _random.Spread() * 0.25f);
       Way& way = _plan.ways[player];
       const double last = way.LastTime();
       const float distance = Distance(place, way.Last());
@@ -121,12 +128,12 @@ class Rally {
     const float far = -Half(server);
     // The box lies across: the servers stand to the right of the mark for the deuce court, the left for the other.
     const float across = -place.z / std::abs(place.z);
-    const int zone = _random.Below(p_number == 1 ? 5 : 4);  // wide, wide, T, T, body
-    float width = zone < 2 ? 3.55f : zone < 4 ? 0.50f : 2.0f;
-    width += _random.Spread() * (p_number == 1 ? 0.2f : 0.24f);
+    const int zone = _random.Below(5);  // wide, wide, T, T, body
+    float width = zone < 2 ? 3.3f : zone < 4 ? 0.75f : 2.0f;
+    width = Within(width + _random.Spread() * 0.42f, 0.12f, Court::Sideline - 0.12f);
     Aim aim;
     aim.clearance = 0.06f;
-    float depth = 0.75f + std::abs(_random.Spread()) * 0.45f;
+    float depth = 0.4f + std::abs(_random.Spread()) * 0.6f;
     if (p_number == 1) {
       const bool slice = _random.Happens(0.4f);
       stroke.spin = slice ? SampleShot::Spin::Slice : SampleShot::Spin::Flat;
@@ -238,6 +245,9 @@ class Rally {
     const double start = atNet && !returnsServe ? p_last.time + 0.25 : first->time + 0.1;
     const double end = second ? second->time - 0.04 : first->time + 1.6;
 
+    // Some returns are taken early, some late.
+    const float returnX = from.x + (returnsServe ? _random.Spread() * 0.7f : 0.0f);
+
     std::optional<Meeting> best;
     float cost = std::numeric_limits<float>::max();
     for (double time = OnFrame(start); time < end; time += FrameSeconds) {
@@ -274,6 +284,7 @@ class Rally {
         const float wanted = isVolley ? 1.35f : 1.0f;
         const float here = std::abs(height - wanted) * 1.3f + std::max(0.3f - slack, 0.0f) * 2.5f + distance * 0.12f +
                            (forehand ? 0.0f : 0.12f) + static_cast<float>(time - start) * 0.35f +
+                           (returnsServe ? std::abs(root.x - returnX) * 0.4f : 0.0f) +
                            std::max(std::abs(root.x) - 14.5f, 0.0f) * 0.4f;
         if (here < cost) {
           cost = here;
@@ -391,11 +402,11 @@ class Rally {
     float side = _random.Happens(0.68f) ? crossSide : -crossSide;
     if (attacks || otherAtNet) side = otherZ > 0 ? -1.0f : 1.0f;
     if (approaches) side = -crossSide;
-    float width = attacks || otherAtNet ? 3.3f : 2.5f;
-    if (returnsServe && _random.Happens(0.5f)) width = 0.9f;
-    width += _random.Spread() * 0.42f;
-    float depth = attacks ? 0.9f : 1.1f;
-    depth += std::abs(_random.Spread()) * 2.4f;
+    float width = attacks || otherAtNet ? 3.2f : 2.4f;
+    if (!attacks && !otherAtNet && _random.Happens(returnsServe ? 0.5f : 0.3f)) width = 0.5f;  // safely down the middle
+    width = Within(width + _random.Spread() * 0.8f, -3.0f, Court::Sideline - 0.2f);
+    float depth = attacks ? 0.7f : 0.9f;
+    depth += std::abs(_random.Spread()) * 2.6f;
     if (isVolley && attacks) depth += 2.5f;
     aim.clearance = slices || isVolley ? 0.15f : 0.22f;
 
@@ -456,7 +467,7 @@ Vector3 Places::Of(int p_player, const std::array<Athlete, 2>& p_athletes) const
   // Right of the mark as seen from behind the baseline.
   const float right = half * (isDeuceSide ? 1.0f : -1.0f);
   if (p_player == server) return {half * (Court::Baseline + 0.36f * p_athletes[p_player].Size()), 0, right * 0.75f};
-  return {half * (Court::Baseline + 1.35f), 0, right * 3.35f};
+  return {half * (Court::Baseline + 2.1f), 0, right * 3.35f};
 }
 
 PointPlan PlayPoint(std::uint64_t p_seed, int p_index, const std::array<Athlete, 2>& p_athletes, const Places& p_places,

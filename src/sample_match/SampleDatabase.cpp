@@ -1,6 +1,7 @@
 #include "sample_match/SampleDatabase.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "engine/documents/Yaml.h"
 #include "sample_match/TrackingFiles.h"
@@ -9,12 +10,34 @@ namespace orlax::sample {
 
 namespace {
 
+constexpr std::string_view s_matches[] = {"final", "womens", "doubles", "older", "broken", "MS001"};
 constexpr std::int64_t Minute = 60'000;
 constexpr std::int64_t LatePlayer = 20'000;  // after the service's start
 
 Value Timed(std::int64_t p_time) {
   const Timestamp time = Timestamp::FromMilliseconds(p_time);
   return Value::Map({{"timestamp", time}, {"dateTime", time.ToIso()}, {"time", time.ToIso().substr(11, 5)}});
+}
+
+/// Sets or removes a field by its path: "status.id".
+void SetField(Value& p_value, std::string_view p_path, const std::optional<Value>& p_field) {
+  const auto dot = p_path.find('.');
+  const std::string_view name = p_path.substr(0, dot);
+  if (dot != std::string_view::npos) {
+    Value inner = p_value[name];
+    if (!inner.IsMap()) inner = Value::Map();
+    SetField(inner, p_path.substr(dot + 1), p_field);
+    p_value.Set(name, std::move(inner));
+  } else if (p_field) {
+    p_value.Set(name, *p_field);
+  } else {
+    p_value.Remove(name);
+  }
+}
+
+Value Ids(std::string_view p_match) {
+  return Value::Map(
+      {{"competitionId", "orlax-open"}, {"calendarId", "2025"}, {"sportId", "tennis"}, {"matchId", p_match}});
 }
 
 }  // namespace
@@ -27,9 +50,9 @@ struct SampleDatabase::Fixture {
   std::int64_t notBefore = 0;
 };
 
-SampleDatabase::SampleDatabase(const SampleMatch& p_match, SampleService::Face p_face, std::string p_service,
-                               std::int64_t p_started)
-    : _match(p_match), _face(p_face), _service(std::move(p_service)), _started(p_started) {}
+SampleDatabase::SampleDatabase(const SampleMatch& p_match, const SampleService::Options& p_options,
+                               std::string p_service, std::int64_t p_started)
+    : _match(p_match), _options(p_options), _service(std::move(p_service)), _started(p_started) {}
 
 SampleDatabase::~SampleDatabase() = default;
 
@@ -47,25 +70,42 @@ const SampleMatch& SampleDatabase::WomensMatch() const {
 }
 
 const SampleMatch& SampleDatabase::FinishedMatch() const {
-  if (_face == SampleService::Face::Finished) return _match;
+  if (_options.face == SampleService::Face::Finished) return _match;
   if (!_finished) _finished = std::make_unique<const SampleMatch>(_match.Plan().seed);
   return *_finished;
 }
 
+const SampleMatch& SampleDatabase::TrackedMatch() const {
+  if (_options.clocks.tracking == 0) return _match;
+  if (!_tracked) {
+    auto match = std::make_unique<SampleMatch>(_match.Plan().seed);
+    match->MoveTo(_match.Start() + _options.clocks.tracking);
+    _tracked = std::move(match);
+  }
+  return *_tracked;
+}
+
 const SampleDatabase::Fixture* SampleDatabase::Find(std::string_view p_match) const {
   if (const auto found = _fixtures.find(p_match); found != _fixtures.end()) return found->second.get();
-  const bool isWomens = p_match == "womens";
-  if (p_match != "final" && !isWomens && p_match != "doubles" && p_match != "older" && p_match != "broken")
-    return nullptr;
+  if (std::ranges::find(s_matches, p_match) == std::end(s_matches)) return nullptr;
+  const bool isWomens = p_match == "womens", isMain = p_match == "final" || p_match == "MS001";
 
-  const SampleMatch& match = isWomens ? WomensMatch() : p_match == "final" ? _match : FinishedMatch();
+  const SampleMatch& match = isWomens ? WomensMatch() : isMain ? _match : FinishedMatch();
   MatchDocuments::Setup setup;
   setup.id = p_match;
   setup.service = _service;
   setup.tracking = _service + "/tracking/" + FolderOf(isWomens ? "womens" : "final", match);
   setup.players = {match.Plan().athletes[0].id, match.Plan().athletes[1].id};
+  setup.liveTracking = setup.tracking;
+  setup.hasOddNames = _options.hasOddNames;
+  if (isMain) {
+    setup.liveTracking = _service + "/tracking/" + LiveFolder();
+    setup.clocks = _options.clocks;
+    setup.moment = _options.moment;
+    setup.pausedBefore = PointOf(match, _options.moment).index;
+  }
   if (p_match == "doubles") setup.partners = {"1005", "1006"};
-  const bool isFinished = p_match == "final" ? _face == SampleService::Face::Finished : !isWomens && p_match != "older";
+  const bool isFinished = isMain ? _options.face == SampleService::Face::Finished : !isWomens && p_match != "older";
   auto fixture = std::make_unique<const Fixture>(
       Fixture{std::string(p_match), &match, MatchDocuments(match.Plan(), setup), isFinished ? match.End() : 0});
   return _fixtures.emplace(std::string(p_match), std::move(fixture)).first->second.get();
@@ -89,6 +129,12 @@ void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, st
       Value all = p_document["global"];
       all.Remove("winners");
       p_document.Set("global", std::move(all));
+    } else if (p_document.Find("games.2.points.1")) {
+      SetField(p_document, "games.2.points.1.end", std::nullopt);  // can't be replayed
+    } else if (p_path == "3DVisus/firstServe") {
+      Value shots = p_document["contestantA"]["player1"]["global"]["shots"];
+      SetField(shots.ChangeItems().front(), "coordinates.bounce", std::nullopt);
+      SetField(p_document, "contestantA.player1.global.shots", shots);
     }
     return;
   }
@@ -159,7 +205,8 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
   }
   if (p_id == "synchroSettings") {
     // After the match the court shows its last point.
-    const std::int64_t last = _match.Points().back().start;
+    const Fixture* current = Find(_options.current);
+    const std::int64_t last = (current ? *current->match : _match).Points().back().start;
     return Value::Map({{"startTimestampWhenMatchOver", last}, {"secondsBeforeMatchStartInLive", 12.0}});
   }
   if (p_id == "modeSettings") {
@@ -187,18 +234,76 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
   return std::nullopt;
 }
 
+std::optional<Value> SampleDatabase::Selection(std::string_view p_id) const {
+  if (p_id == "current") return Ids(_options.current);
+  if (p_id == "list") {
+    Value list = Ids("final");
+    list.Remove("matchId");
+    list.Set("matchIds", Value::List({"final", "womens", "MS001"}));
+    return list;
+  }
+  if (p_id == "events") {
+    Value::ValueList events;
+    for (const char* id : {"womens", "final"}) {
+      Value event = Ids(id);
+      event.Remove("matchId");
+      event.Set("id", id);
+      events.push_back(std::move(event));
+    }
+    return Value::Map({{"eventList", std::move(events)}});
+  }
+  if (p_id == "competitions") {
+    Value open = Ids("final");
+    open.Remove("matchId");
+    open.Set("matchIds", Value::List({"final", "MS001"}));
+    Value exhibition = Ids("doubles");
+    exhibition.Set("competitionId", "orlax-exhibition");
+    return Value::Map({{"Competitions", Value::List({std::move(exhibition), std::move(open)})}});
+  }
+  return std::nullopt;
+}
+
 std::optional<Value> SampleDatabase::Document(const std::string& p_path, std::int64_t p_now) const {
   const auto replaced = _replaced.find(p_path);
-  return replaced == _replaced.end() ? Original(p_path, p_now) : replaced->second;
+  std::optional<Value> document = replaced == _replaced.end() ? Original(p_path, p_now) : replaced->second;
+  if (document) ApplyChanges(p_path, *document, p_now);
+  return document;
+}
+
+void SampleDatabase::ApplyChanges(std::string_view p_path, Value& p_document, std::int64_t p_now) const {
+  constexpr std::string_view live = "/live", copies = "/synchro", copy = "/synchro/data/";
+  for (const FieldChange& change : _changes) {
+    const std::string_view path = change.path;
+    const auto key = path.substr(0, path.rfind(live));
+    if (p_path == path) {
+      SetField(p_document, change.field, change.value);
+    } else if (path.ends_with(live) && p_path.starts_with(key)) {
+      std::string_view rest = p_path.substr(key.size());
+      const std::int64_t since = change.since + _options.clocks.copies;
+      if (rest == copies && change.since <= p_now) {
+        Value::ValueList times = p_document["timestamps"].Items();
+        times.emplace_back(since);
+        p_document.Set("timestamps", std::move(times));
+      } else if (rest.starts_with(copy)) {
+        rest.remove_prefix(copy.size());
+        std::int64_t time = 0;
+        std::from_chars(rest.data(), rest.data() + rest.size(), time);
+        if (time >= since) SetField(p_document, change.field, change.value);
+      }
+    }
+  }
+}
+
+void SampleDatabase::Restore() {
+  _replaced.clear();
+  _changes.clear();
 }
 
 std::optional<Value> SampleDatabase::Original(std::string_view p_path, std::int64_t p_now) const {
   constexpr std::string_view Configurations = "orlaxConfig/tennis/config/";
   if (p_path.starts_with(Configurations)) return Configuration(p_path.substr(Configurations.size()));
-  if (p_path == "orlaxConfig/tennis/matches/current") {
-    return Value::Map(
-        {{"competitionId", "orlax-open"}, {"calendarId", "2025"}, {"sportId", "tennis"}, {"matchId", "final"}});
-  }
+  constexpr std::string_view selections = "orlaxConfig/tennis/matches/";
+  if (p_path.starts_with(selections)) return Selection(p_path.substr(selections.size()));
   if (!p_path.starts_with(Matches)) return std::nullopt;
   std::string_view rest = p_path.substr(std::string_view(Matches).size());
   const std::string_view match = rest.substr(0, rest.find('/'));
@@ -219,7 +324,7 @@ Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int6
     ids = {"paths",       "modules",   "lifeSaverOptions", "synchroSettings", "modeSettings", "matchDependantInfos",
            "matchEvents", "visusInfo", "timelineOptions",  "shazamSettings"};
   } else if (p_path + "/" == Matches) {
-    ids = {"final", "womens", "doubles", "older", "broken"};
+    ids.assign(std::begin(s_matches), std::end(s_matches));
   } else if (path.starts_with(Matches)) {
     std::string_view rest = path.substr(std::string_view(Matches).size());
     const std::string_view match = rest.substr(0, rest.find('/'));
@@ -231,6 +336,7 @@ Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int6
       for (Value& item : items) {
         Value content = item["content"];
         Alter(*fixture, pathOf(item), p_now, content);
+        ApplyChanges(p_path + "/" + item["_id"].AsText(), content, p_now);
         item.Set("content", std::move(content));
       }
     }
@@ -270,19 +376,45 @@ std::optional<std::int64_t> SampleDatabase::NextChange(std::int64_t p_after) con
 }
 
 std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_view p_folder, std::int64_t p_now) const {
-  if (p_folder == FolderOf("final", _match))
-    return Stream{&_match, _face != SampleService::Face::Finished && p_now < _match.End()};
-  if (_finished && p_folder == FolderOf("final", *_finished)) return Stream{_finished.get(), false};
-  if (_womens && p_folder == FolderOf("womens", *_womens)) return Stream{_womens.get(), p_now < _womens->End()};
+  const bool isLive = _options.face != SampleService::Face::Finished && p_now < _match.End();
+  if (p_folder == FolderOf("final", _match)) return Stream{&_match, isLive, p_now};
+  if (p_folder == LiveFolder()) return Stream{&TrackedMatch(), isLive, p_now + _options.clocks.tracking};
+  if (_finished && p_folder == FolderOf("final", *_finished)) return Stream{_finished.get(), false, p_now};
+  if (_womens && p_folder == FolderOf("womens", *_womens)) return Stream{_womens.get(), p_now < _womens->End(), p_now};
   return std::nullopt;
 }
 
-std::int64_t LiveOffset(const SampleMatch& p_match) {
-  // A little way into the second set. Whoever follows it with some seconds of delay sees a serve soon.
+const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_moment) {
+  using Moment = SampleService::Moment;
   const auto& points = p_match.Points();
-  const auto begins =
-      std::find_if(points.begin(), points.end(), [](const SamplePoint& p) { return p.set == 2 && p.game == 3; });
-  return begins->start + 8'000 - p_match.Start();
+  const auto isMeant = [&](const SamplePoint& p_point) {
+    switch (p_moment) {
+      case Moment::NewSet:
+        return p_point.set == 2;
+      case Moment::Tiebreak:
+        return p_point.before.isTiebreak;
+      case Moment::MatchPoint:
+        return p_point.before.isMatchPoint;
+      case Moment::End:
+        return &p_point == &points.back();
+      case Moment::Play:
+        return p_point.set == 2 && p_point.game == 3;
+      default:  // the players have sat down before this one
+        return p_point.set == 2 && p_point.game == 4;
+    }
+  };
+  return *std::ranges::find_if(points, isMeant);
+}
+
+std::int64_t LiveOffset(const SampleMatch& p_match, SampleService::Moment p_moment) {
+  const SamplePoint& point = PointOf(p_match, p_moment);
+  const bool isBreak =
+      p_moment != SampleService::Moment::Play && p_match.Plan().plans[point.index - 1].after != Break::None;
+  // In play, whoever follows the match with some seconds of delay sees a serve soon.
+  const std::int64_t moment = p_moment == SampleService::Moment::Play ? point.start + 8'000
+                              : isBreak                               ? p_match.Points()[point.index - 1].end - 5'000
+                                                                      : point.start - 5'000;
+  return moment - p_match.Start();
 }
 
 }  // namespace orlax::sample

@@ -11,25 +11,32 @@
 
 namespace orlax::sample {
 
-/// Milliseconds from a match's start to the moment at which the live ones are joined: in their second set.
-std::int64_t LiveOffset(const SampleMatch& p_match);
+/// The point of a match that comes soon after the moment.
+const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_moment);
+/// Milliseconds from a match's start to the moment.
+std::int64_t LiveOffset(const SampleMatch& p_match, SampleService::Moment p_moment = SampleService::Moment::Play);
 
 /// All documents that the service offers: the remote configuration, the match that the service is about, and others
 /// that show what else occurs:
 ///
 ///   final      the match itself, in the face that was asked for
-///   womens     live for as long as the service runs; one player's document comes late, without a photo, and some of
-///              what is counted is missing
+///   womens     live for as long as the service runs; one player's document comes late, without a photo, some of what
+///              is counted is missing, and one point has no end
 ///   doubles    finished, with partners; the manifests of its streams stand in their documents
 ///   older      without the status texts of newer matches; opens in five minutes
 ///   broken     lacks contestants and access rights, and has texts where numbers belong
+///   MS001      "final" again, under an id as host applications have them
+///
+/// Which of them to open is told by "orlaxConfig/tennis/matches/current"; beside it, "list", "events" and
+/// "competitions" name several in the other forms that there are.
 ///
 /// Used by one thread at a time.
 class SampleDatabase {
  public:
   static constexpr const char* Matches = "competitions/orlax-open/calendars/2025/matches/";
 
-  SampleDatabase(const SampleMatch& p_match, SampleService::Face p_face, std::string p_service, std::int64_t p_started);
+  SampleDatabase(const SampleMatch& p_match, const SampleService::Options& p_options, std::string p_service,
+                 std::int64_t p_started);
   ~SampleDatabase();
 
   std::optional<Value> Document(const std::string& p_path, std::int64_t p_now) const;
@@ -40,35 +47,52 @@ class SampleDatabase {
 
   /// Puts a document in place of the one at a path, or hides it.
   void Replace(const std::string& p_path, std::optional<Value> p_content) { _replaced[p_path] = std::move(p_content); }
-  void Restore() { _replaced.clear(); }
+  /// Changes a field of a document, and of its copies from that time on; none takes it away.
+  void Change(const std::string& p_path, const std::string& p_field, std::optional<Value> p_value, std::int64_t p_now) {
+    _changes.push_back({p_path, p_field, std::move(p_value), p_now});
+  }
+  void Restore();
 
   struct Stream {
     const SampleMatch* match;
     bool isLive;
+    std::int64_t now;  // on the stream's own clock
   };
   /// Caches know chunks by their address, so that two matches must never share a folder.
   static std::string FolderOf(std::string_view p_id, const SampleMatch& p_match);
+  /// The folder of the stream "3D" of the match itself, whose clock may be another one.
+  std::string LiveFolder() const { return FolderOf("final", TrackedMatch()); }
   /// By the name of its folder under "/tracking/".
   std::optional<Stream> FindStream(std::string_view p_folder, std::int64_t p_now) const;
 
  private:
   struct Fixture;
+  struct FieldChange {
+    std::string path, field;
+    std::optional<Value> value;
+    std::int64_t since;
+  };
 
   const Fixture* Find(std::string_view p_match) const;
   bool IsWithheld(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now) const;
   void Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now, Value& p_document) const;
   std::optional<Value> Original(std::string_view p_path, std::int64_t p_now) const;
   std::optional<Value> Configuration(std::string_view p_id) const;
+  std::optional<Value> Selection(std::string_view p_id) const;
+  void ApplyChanges(std::string_view p_path, Value& p_document, std::int64_t p_now) const;
   const SampleMatch& WomensMatch() const;
+  /// The match itself on the tracking's clock.
+  const SampleMatch& TrackedMatch() const;
   /// The match itself when it is over, else the same one played long ago.
   const SampleMatch& FinishedMatch() const;
 
   const SampleMatch& _match;
-  SampleService::Face _face;
+  SampleService::Options _options;
   std::string _service;
   std::int64_t _started;
   std::map<std::string, std::optional<Value>> _replaced;
-  mutable std::unique_ptr<const SampleMatch> _womens, _finished;  // made when somebody asks for them
+  std::vector<FieldChange> _changes;
+  mutable std::unique_ptr<const SampleMatch> _womens, _finished, _tracked;  // made when somebody asks for them
   mutable std::map<std::string, std::unique_ptr<const Fixture>, std::less<>> _fixtures;
 };
 

@@ -14,6 +14,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/documents/Json.h"
+#include "engine/documents/Record.h"
 #include "engine/files/Files.h"
 #include "engine/files/Hash.h"
 #include "sample_match/ClientConfiguration.h"
@@ -43,6 +44,7 @@ struct SampleService::Impl {
   HttpServerAnswer Respond(const HttpServerRequest& p_request);
   std::optional<std::string> FindFile(std::string_view p_path, std::string& p_type, bool& p_changes);
 
+  void ReceiveMessage(const SocketIoPeer& p_peer, const std::string& p_event, const Value& p_message);
   void Send(const SocketIoPeer& p_peer, const std::string& p_event, Value p_message, bool p_isWatch);
   void Publish(std::int64_t p_now);
   void FlushWatchMessages();
@@ -58,6 +60,7 @@ struct SampleService::Impl {
   std::filesystem::path translations = Files::AssetFolder() / "Translations";
   std::int64_t started;
   SampleMatch match;
+  std::string liveFolder;  // of the stream "3D"
 
   // --- Of the service's thread
   std::optional<sample::SampleDatabase> database;
@@ -73,6 +76,7 @@ struct SampleService::Impl {
   std::condition_variable wake;
   std::multimap<SteadyClock::time_point, std::function<void()>> jobs;
   Faults faults;
+  std::vector<std::string> reports;
 
   std::optional<SocketIoServer> server;
   std::jthread thread;
@@ -92,7 +96,8 @@ std::int64_t StartOf(const SampleMatch& p_match, const SampleService::Options& p
       return (p_now + 30 * 60'000) / 1000 * 1000;
     case SampleService::Face::Live: {
       const auto played = static_cast<std::int64_t>(p_options.liveSeconds * 1000);
-      const std::int64_t start = p_now - (played > 0 ? played : sample::LiveOffset(p_match));
+      const auto delay = static_cast<std::int64_t>(p_options.viewerDelay * 1000);
+      const std::int64_t start = p_now - delay - (played > 0 ? played : sample::LiveOffset(p_match, p_options.moment));
       return start / SampleMatch::FrameMilliseconds * SampleMatch::FrameMilliseconds;
     }
     default:
@@ -120,7 +125,7 @@ SampleService::Impl::Impl(Options p_options)
   };
   handlers.event = [this](const SocketIoPeer& p_peer, const SocketIoEvent& p_event) {
     Post([this, p_peer, name = p_event.name, message = p_event.Argument()] {
-      if (p_peer.IsConnected()) store->Receive(p_peer, name, message, Now());
+      if (p_peer.IsConnected()) ReceiveMessage(p_peer, name, message);
     });
   };
   handlers.disconnected = [this](const SocketIoPeer& p_peer, const std::string&) {
@@ -129,10 +134,13 @@ SampleService::Impl::Impl(Options p_options)
       std::erase(viewers, p_peer);
     });
   };
-  server.emplace(std::move(handlers), SocketIoServer::Options{.port = options.port, .thread = SocketIoThread::Network});
-  database.emplace(match, options.face, server->Url(), started);
+  server.emplace(
+      std::move(handlers),
+      SocketIoServer::Options{.port = options.port, .mostBytes = 1024 * 1024, .thread = SocketIoThread::Network});
+  database.emplace(match, options, server->Url(), started);
   store.emplace(*database, [this](const SocketIoPeer& p_peer, const std::string& p_event, Value p_message,
                                   bool p_isWatch) { Send(p_peer, p_event, std::move(p_message), p_isWatch); });
+  liveFolder = database->LiveFolder();
   published = started;
   thread = std::jthread([this](std::stop_token p_stop) { Run(std::move(p_stop)); });
 }
@@ -209,6 +217,11 @@ void SampleService::Impl::Answer(const HttpServerRequest& p_request,
 }
 
 HttpServerAnswer SampleService::Impl::Respond(const HttpServerRequest& p_request) {
+  if (p_request.method == "POST" && p_request.target == "/analytics") {
+    const std::lock_guard guard(lock);
+    reports.push_back(p_request.body);
+    return {.status = 204};
+  }
   if (p_request.method != "GET" && p_request.method != "HEAD") return {.status = 405};
   std::string type = "application/octet-stream";
   bool changes = false;
@@ -265,7 +278,7 @@ std::optional<std::string> SampleService::Impl::FindFile(std::string_view p_path
     if (!found) return std::nullopt;
     p_changes = p_path.ends_with(".yaml");
     if (p_changes) p_type = "application/yaml";
-    return files.Find(*found->match, found->isLive, p_path.substr(second + 1), now);
+    return files.Find(*found->match, found->isLive, p_path.substr(second + 1), found->now);
   }
   if (below("/Translations/") && p_path.ends_with(".txt")) {
     // Addresses may have a folder for the project or a version in front of the name.
@@ -277,6 +290,26 @@ std::optional<std::string> SampleService::Impl::FindFile(std::string_view p_path
 }
 
 // --- Sockets
+
+void SampleService::Impl::ReceiveMessage(const SocketIoPeer& p_peer, const std::string& p_event,
+                                         const Value& p_message) {
+  Faults now;
+  {
+    const std::lock_guard guard(lock);
+    now = faults;
+  }
+  const Value& request = p_message["request"];
+  const auto isMeant = [path = ReadRecord<std::string>(request["table"]) + "/" +
+                               ReadRecord<std::string>(request["id"])](const std::string& p_part) {
+    return !p_part.empty() && path.find(p_part) != path.npos;
+  };
+  if (isMeant(now.silentDocument)) return;
+  if (isMeant(now.failingDocument)) {
+    Send(p_peer, p_event, Value::Map({{"requestId", p_message["requestId"]}, {"status", "out of order"}}), false);
+  } else {
+    store->Receive(p_peer, p_event, p_message, Now());
+  }
+}
 
 void SampleService::Impl::Send(const SocketIoPeer& p_peer, const std::string& p_event, Value p_message,
                                bool p_isWatch) {
@@ -364,7 +397,9 @@ std::string SampleService::MatchPath() const {
   return std::string(sample::SampleDatabase::Matches) + "final";
 }
 std::string SampleService::StreamUrl(std::string_view p_stream) const {
-  return Url() + "/tracking/" + sample::SampleDatabase::FolderOf("final", _impl->match) + "/" + std::string(p_stream);
+  const std::string folder =
+      p_stream == "3D" ? _impl->liveFolder : sample::SampleDatabase::FolderOf("final", _impl->match);
+  return Url() + "/tracking/" + folder + "/" + std::string(p_stream);
 }
 
 void SampleService::SetDocument(const std::string& p_path, std::optional<Value> p_content) {
@@ -372,6 +407,19 @@ void SampleService::SetDocument(const std::string& p_path, std::optional<Value> 
     impl->database->Replace(p_path, content);
     impl->Publish(impl->Now());
   });
+}
+
+void SampleService::SetField(const std::string& p_path, const std::string& p_field, std::optional<Value> p_value) {
+  _impl->Post([impl = _impl.get(), p_path, p_field, value = std::move(p_value)] {
+    const std::int64_t now = impl->Now();
+    impl->database->Change(p_path, p_field, value, now);
+    impl->Publish(now);
+  });
+}
+
+std::vector<std::string> SampleService::Reports() const {
+  const std::lock_guard guard(_impl->lock);
+  return _impl->reports;
 }
 
 void SampleService::RestoreDocuments() {

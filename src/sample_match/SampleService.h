@@ -6,7 +6,9 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "engine/core/EnumNames.h"
 #include "engine/documents/Value.h"
 #include "sample_match/SampleMatch.h"
 
@@ -19,12 +21,34 @@ namespace orlax {
 ///   SampleService service({.face = SampleService::Face::Live});
 ///   config.DatabaseUrl = service.Url();
 ///
-/// Beside the documents and their files it answers "/region/authorized.json", and offers the texts of the asset folder
-/// under "/Translations/". A socket that brings no "x-api-key" gets the live tracking stream, as the events "format"
-/// and "packet".
+/// Beside the documents and their files it answers "/region/authorized.json", offers the texts of the asset folder
+/// under
+/// "/Translations/", and takes reports that are posted to "/analytics". A socket that brings no "x-api-key" gets the
+/// live tracking stream, as the events "format" and "packet".
 class SampleService {
  public:
   enum class Face { Finished, Live, NotStarted };
+
+  /// Where a live match stands at the start: some seconds before something worth seeing. The breaks come at the first
+  /// changeover of the second set, while the players sit.
+  enum class Moment {
+    Play,  // in the second set
+    Changeover,
+    Suspension,
+    Delay,
+    Medical,
+    NewSet,  // the second one, which has no document yet
+    Tiebreak,
+    MatchPoint,
+    End
+  };
+
+  /// How many milliseconds the clocks of the match's sources are ahead of the match's own. The documents say so.
+  struct Clocks {
+    std::int64_t tracking = 0;     // of the stream "3D"
+    std::int64_t copies = 0;       // of the stored copies of documents
+    std::int64_t timestamped = 0;  // of points and shots
+  };
 
   struct Options {
     int port = 0;  // 0 for a free one
@@ -32,8 +56,15 @@ class SampleService {
     Face face = Face::Finished;
     /// Unix milliseconds; the live match goes by it. The system's clock when empty. Called on any thread.
     std::function<std::int64_t()> now = {};
-    /// How far a live match is when the service starts; in its second set when 0.
+    /// How far a live match is when the service starts. 0 leaves it to the moment.
     double liveSeconds = 0;
+    Moment moment = Moment::Play;
+    double viewerDelay = 0;  // seconds that its viewers are behind: the match is so much further at the start
+    /// Which match the application is told to open; see SampleDatabase.h.
+    std::string current = "final";
+    Clocks clocks = {};
+    /// Gives the players names that a careless screen gets wrong.
+    bool hasOddNames = false;
   };
 
   /// How the service misbehaves, until told otherwise.
@@ -46,6 +77,8 @@ class SampleService {
     std::string path = {};
     int status = 503;
     int times = -1;
+    /// Documents and collections whose path contains the text are never answered, or with an error.
+    std::string silentDocument = {}, failingDocument = {};
   };
 
   SampleService();
@@ -66,8 +99,14 @@ class SampleService {
 
   /// Puts a test's own document in place of one of the service's, or hides it when there is none. Watchers hear of it.
   void SetDocument(const std::string& p_path, std::optional<Value> p_content);
-  /// Brings all own documents back.
+  /// Changes one field of a document from now on, or takes it away; the rest of the document goes on as before. A field
+  /// of ".../matchInfo/live" changes in the copies for the replay clock too.
+  void SetField(const std::string& p_path, const std::string& p_field, std::optional<Value> p_value);
+  /// Takes back all that these two have done.
   void RestoreDocuments();
+
+  /// What was posted to "/analytics", in order.
+  std::vector<std::string> Reports() const;
 
   void SetFaults(Faults p_faults);
   /// Cuts every socket at once; clients may come back.
@@ -77,6 +116,8 @@ class SampleService {
   struct Impl;
   std::unique_ptr<Impl> _impl;
 };
+
+ORLAX_ENUM_NAMES(SampleService::Moment, Play, Changeover, Suspension, Delay, Medical, NewSet, Tiebreak, MatchPoint, End)
 
 /// Runs the service alone until the process is told to end, and prints the client configuration that opens it.
 /// Arguments: --port N, --seed N,

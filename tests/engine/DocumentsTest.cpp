@@ -133,6 +133,8 @@ TEST(Json, WritesWhatItReads) {
   }
   EXPECT_EQ(ParseJson("\xEF\xBB\xBF[18446744073709551615]"), Value::List({18446744073709551615.0}));
   EXPECT_EQ(ParseJson(R"("\ud83d\ude00")"), Value("😀"));
+  EXPECT_EQ(ParseJson(R"(["\ud83d","\ude00 \\ud83d","\ud83d\ud83d\ude00"])"),
+            Value::List({"\uFFFD", "\uFFFD \\ud83d", "\uFFFD😀"}));  // halves of characters
   EXPECT_EQ(WriteJson(ParseJson(R"({"a":[1,{}],"b":[]})"), JsonStyle::Indented),
             "{\n  \"a\": [\n    1,\n    {}\n  ],\n  \"b\": []\n}");
 }

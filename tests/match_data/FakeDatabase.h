@@ -22,6 +22,10 @@ class FakeDatabase final : public DatabaseManager {
 
   void Set(const std::string& p_path, Value p_content) {
     documents[p_path] = std::move(p_content);
+    Tell(p_path);
+  }
+  /// Those who listen get what there is, be it nothing.
+  void Tell(const std::string& p_path) {
     for (const auto& [key, callback] : std::map(_documentListeners)) {
       if (key.first == p_path) callback(Document(p_path));
     }

@@ -40,6 +40,33 @@ TEST_F(DatabaseWorld, AHandleMayOutliveItsDatabase) {
   EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
 }
 
+TEST_F(DatabaseWorld, AListenThatAnotherOneStopsDuringAChangeOfModeStaysStopped) {
+  int heard = 0;
+  Listening second;
+  database->Set(At(""), Value::Map());
+  const Listening first = Listen<DataDocument>("matchInfosStatic", [&](const auto&) { second.Stop(); });
+  second = Listen<DataDocument>("matchInfosStatic", [&](const auto&) { ++heard; });
+  api->SetToCatchupMode(1000);
+  database->Set(At(""), Value::Map());
+  EXPECT_EQ(heard, 1);
+  EXPECT_EQ(database->ListenerCount(), 1u);
+}
+
+TEST_F(DatabaseWorld, AKeyMayGoAndComeBackElsewhere) {
+  std::string seen;
+  const Data stream{.infosType = DataType::noCatchup, .path = "streams/{matchId}"};
+  api->AddDataToRetrieve("stream", stream);
+  const auto note = [&](const Received<DataDocument>& p_stream) { seen += p_stream->Id + " "; };
+  const Listening listening = Listen<DataDocument>("stream", note);
+  api->RemoveDataToRetrieve("stream");
+  EXPECT_EQ(database->ListenerCount(), 0u);
+  api->AddDataToRetrieve("stream", {.infosType = DataType::noCatchup, .path = "others/{matchId}"});
+  database->Set("streams/7", Value::Map());
+  EXPECT_EQ(seen, "");
+  database->Set("others/7", Value::Map());
+  EXPECT_EQ(seen, "7 ");
+}
+
 TEST_F(DatabaseWorld, WhatCanNeverAnswerIsAnError) {
   const auto ignore = [](const auto&) {};
   EXPECT_THROW((void)Listen<DataDocument>("matchInfo", ignore), ArgumentError);

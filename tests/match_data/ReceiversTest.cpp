@@ -66,6 +66,15 @@ TEST_F(ReceiversTest, SidesAreFiledWhicheverDocumentComesFirst) {
   EXPECT_EQ(LineupsCoreController::Lineups().size(), 3u);
 }
 
+TEST_F(ReceiversTest, AFailingLineupsListenerSilencesNobody) {
+  int updates = 0;
+  LineupsCoreController::Init({});
+  LineupsCoreController::RegisterToLineupsUpdated([](const auto&) { throw Error("no such player"); }, "failing");
+  LineupsCoreController::RegisterToLineupsUpdated([&](const auto&) { ++updates; }, "fine");
+  database->SetCollection(At("/players"), Players({"ann"}));
+  EXPECT_EQ(updates, 1);
+}
+
 TEST_F(ReceiversTest, TrackingIdsGetPlayersInOrderOfAsking) {
   LineupsCoreController::Init({});
   PlayerIdsManager::Init("Automatic");

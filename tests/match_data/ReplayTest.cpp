@@ -126,6 +126,36 @@ TEST_F(ReplayTest, AnswersReadsThatLeadNowhere) {
   EXPECT_EQ(seen, "--1");
 }
 
+TEST_F(ReplayTest, AKeyWithoutCopiesSaysSoOnce) {
+  std::string first, second;
+  api.SetTimestamp({1000, 0, 0});
+  api.ListenToDataDocument("score", Note(first), "first", "", nullptr);
+  Advance(1);
+  EXPECT_EQ(first, "");
+  database->Tell("m/7/score/synchro");
+  Advance(1);
+  EXPECT_EQ(first, "-");
+  api.ListenToDataDocument("score", Note(second), "second", "", nullptr);
+  EXPECT_EQ(second, "-");
+  StoreCopies({1000});
+  Advance(1);
+  EXPECT_EQ(first, "-1");
+}
+
+TEST_F(ReplayTest, AStoppedListenerHearsNothingMore) {
+  std::string seen;
+  api.SetTimestamp({1000, 0, 0});
+  StoreCopies({1000});
+  api.ListenToDataDocument("score", Note(seen), "first", "", nullptr);
+  Frame();
+  database->holdsAnswers = true;
+  api.ListenToDataDocument("score", Note(seen), "second", "", nullptr);
+  Frame();
+  api.StopListeningToDataDocument("score", "second", "", nullptr);
+  for (const auto& answer : std::exchange(database->held, {})) answer();
+  EXPECT_EQ(seen, "1");
+}
+
 TEST_F(ReplayTest, AsksAgainForACopyThatCouldNotBeRead) {
   std::string seen;
   api.SetTimestamp({1000, 0, 0});

@@ -7,6 +7,7 @@
 #include "foundation/ThreadManager.h"
 #include "match_data/DataApiManager.h"
 #include "match_data/Listening.h"
+#include "match_data/MatchConfigController.h"
 #include "match_data/MatchKeys.h"
 #include "match_data/models/MatchInfosModels.h"
 #include "sample_match/SampleService.h"
@@ -75,18 +76,15 @@ TEST_F(ApplicationKeysTest, AllAreAnsweredLiveAndReplayed) {
 
   // The remote configuration tells where the match is named.
   MatchConfig current;
-  data.GetDataCollectionWithPath("orlaxConfig/tennis/config", [&](const DataCollection& p_configuration) {
-    for (const DataDocument& document : p_configuration.Documents) {
-      if (document.Id != "paths") continue;
-      data.GetDataDocumentWithPath(document.Content()["matchConfigPath"].AsText(), [&](const DataDocument& p_match) {
-        const Value& match = p_match.Content();
-        current = {.competitionId = match["competitionId"].AsText(),
-                   .calendarId = match["calendarId"].AsText(),
-                   .matchId = match["matchId"].AsText()};
-      });
-    }
-  });
-  ASSERT_TRUE(AdvanceUntil([&] { return !current.matchId.empty(); }));
+  const auto choose = [&]() -> Task<> {
+    const auto paths = co_await ReadPath<DataDocument>("orlaxConfig/tennis/config/paths");
+    const std::string place = paths->Content()["matchConfigPath"].AsText();
+    const auto selection = co_await MatchConfigController::GetMatchId("matchId", place);
+    current = selection.matches.front();
+  };
+  const Task<> choosing = StartTask(choose);
+  ASSERT_TRUE(AdvanceUntil([&] { return !choosing.IsRunning(); }));
+  choosing.Result();
   data.SetCurrentMatchConfig(current);
 
   const SamplePoint& point = service.Match().Points()[120];

@@ -9,7 +9,7 @@ static constexpr std::int64_t Now = 1'760'000'000'000;
 
 TEST(SampleDatabaseTest, HasOtherMatchesWithWhatElseOccurs) {
   const SampleMatch match(1, Now + 1'800'000);
-  const sample::SampleDatabase database(match, SampleService::Face::NotStarted, "http://here", Now);
+  const sample::SampleDatabase database(match, {.face = SampleService::Face::NotStarted}, "http://here", Now);
   const auto read = [&](const std::string& p_path, std::int64_t p_time = Now) {
     const auto document = database.Document(sample::SampleDatabase::Matches + p_path, p_time);
     return document ? *document : Value();

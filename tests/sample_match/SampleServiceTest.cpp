@@ -81,6 +81,12 @@ TEST_F(SampleServiceTest, OffersFiles) {
   EXPECT_EQ(Get("/region/authorized.json").status, 451);
   service->SetFaults({.path = "chunks", .status = 0});
   EXPECT_EQ(Get(stream + "/chunks/3.bin").outcome, HttpOutcome::ConnectionError);
+  HttpRequest report(service->Url() + "/analytics");
+  report.method = "POST";
+  report.body = "{}";
+  const HttpCall sent = Http::Send(std::move(report));
+  EXPECT_TRUE(AdvanceUntil([&] { return sent.IsDone(); }));
+  EXPECT_EQ(service->Reports(), std::vector<std::string>{"{}"});
   service->SetFaults({.delaySeconds = 0.2});
   const auto since = std::chrono::steady_clock::now();
   EXPECT_EQ(Get(stream + "/chunks/3.bin").status, 200);
@@ -295,6 +301,19 @@ TEST_F(SampleServiceTest, MisbehavesOnCommand) {
   EXPECT_FALSE(std::ranges::is_sorted(offsets));
   std::ranges::sort(offsets);
   for (std::size_t i = 0; i < offsets.size(); ++i) EXPECT_EQ(offsets[i], static_cast<std::int64_t>(i / 2));
+}
+
+TEST_F(SampleServiceTest, WithholdsOneDocumentAndSpoilsAnother) {
+  Start(Face::Finished);
+  service->SetFaults({.silentDocument = "players", .failingDocument = "broadcasters"});
+  const std::string match = service->MatchPath();
+  Connect({"fetch", Request("silent", match + "/players", {}), "fetch", Request("failing", match + "/broadcasters", {}),
+           "fetch", Request("fine", match.substr(0, match.rfind('/')), "final")});
+  const Value failing = Next(), fine = Next();
+  EXPECT_EQ(failing["requestId"], Value("failing"));
+  EXPECT_NE(failing["status"], Value("success"));
+  EXPECT_EQ(fine["requestId"], Value("fine"));
+  EXPECT_EQ(fine["status"], Value("success"));
 }
 
 TEST_F(SampleServiceTest, StreamsFrames) {

@@ -25,8 +25,19 @@ TEST(SocketIoPacketTest, LeavesOtherNamespacesAlone) {
   EXPECT_TRUE(reader.TakeText(R"(2["e"])"));
 }
 
+TEST(SocketIoPacketTest, LeavesOutWhatItCantRead) {
+  SocketIoPacketReader reader(10);
+  const std::string tooDeep = "2[\"e\"," + std::string(300, '[') + std::string(300, ']') + "]";
+  for (const std::string& text : {std::string("2"), std::string("2{}"), std::string("2["), tooDeep}) {
+    EXPECT_FALSE(reader.TakeText(text)) << text.substr(0, 10);
+  }
+  EXPECT_FALSE(reader.TakeText(R"(51-["e")"));
+  EXPECT_FALSE(reader.TakeBytes({1}));
+  EXPECT_EQ(reader.TakeText(R"(2["e","Ann \ud83c..."])")->data.At(1), Value("Ann \uFFFD..."));
+}
+
 TEST(SocketIoPacketTest, RefusesWhatIsNoPacket) {
-  for (const char* text : {"", "9", "x", "2", "2{}", "2[", "5[\"e\"]", "5-[\"e\"]", "599999999999-[\"e\"]"}) {
+  for (const char* text : {"", "9", "x", "0[", "5[\"e\"]", "5-[\"e\"]", "599999999999-[\"e\"]"}) {
     EXPECT_THROW(SocketIoPacketReader(10).TakeText(text), FormatError) << text;
   }
   EXPECT_THROW(SocketIoPacketReader(10).TakeBytes({1}), FormatError);

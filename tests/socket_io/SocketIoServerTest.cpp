@@ -1,3 +1,7 @@
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include <atomic>
 #include <optional>
 
@@ -54,6 +58,26 @@ TEST_F(SocketIoServerTest, SpeaksWithItsClients) {
   events[1].reply("because");
   ASSERT_TRUE(AdvanceUntil([&] { return events.size() == 3; }));
   EXPECT_TRUE(events[2].name == "answered" && events[2].Argument() == Value("because"));
+}
+
+TEST_F(SocketIoServerTest, DropsWhoIsSilentAndWhoTakesNothing) {
+  std::string reason;
+  Start({.disconnected = [&](const SocketIoPeer&, const std::string& p_reason) { reason = p_reason; }},
+        {.mostUnsentBytes = 1'000'000, .requestTime = 0.1, .thread = SocketIoThread::Main});
+  const int silent = socket(AF_INET, SOCK_STREAM, 0);
+  const sockaddr_in place{.sin_family = AF_INET,
+                          .sin_port = htons(static_cast<std::uint16_t>(server->Port())),
+                          .sin_addr = {htonl(INADDR_LOOPBACK)},
+                          .sin_zero = {}};
+  ASSERT_EQ(connect(silent, reinterpret_cast<const sockaddr*>(&place), sizeof(place)), 0);
+  char letter = 0;
+  EXPECT_EQ(read(silent, &letter, 1), 0);  // waits until the server closes
+  close(silent);
+
+  const SocketIoPeer peer = Welcome();
+  peer.Emit("much", Value(Value::ByteList(1'500'000, 1)));
+  EXPECT_TRUE(AdvanceUntil([&] { return !reason.empty(); }));
+  EXPECT_EQ(reason, "transport close");
 }
 
 TEST_F(SocketIoServerTest, RefusesClients) {

@@ -131,6 +131,31 @@ std::string PlaceOfFault(std::string_view p_text) {
          std::to_string(before.size() - lineStart + 1);
 }
 
+/// Half a character of two halves, as servers leave it when they shorten a text, becomes U+FFFD.
+std::string MendSurrogates(std::string p_text) {
+  const auto codeAt = [&](std::size_t p_place) {
+    unsigned code = 0;
+    if (p_text.compare(p_place, 2, "\\u") == 0 && p_place + 6 <= p_text.size()) {
+      std::from_chars(p_text.data() + p_place + 2, p_text.data() + p_place + 6, code, 16);
+    }
+    return code;
+  };
+  for (std::size_t i = p_text.find('\\'); i != std::string::npos && i + 1 < p_text.size(); i = p_text.find('\\', i)) {
+    const unsigned code = codeAt(i);
+    const bool isFirstHalf = code >= 0xD800 && code < 0xDC00, isSecondHalf = code >= 0xDC00 && code < 0xE000;
+    const unsigned next = isFirstHalf ? codeAt(i + 6) : 0;
+    if (isFirstHalf && next >= 0xDC00 && next < 0xE000) {
+      i += 12;
+    } else if (isFirstHalf || isSecondHalf) {
+      p_text.replace(i + 2, 4, "FFFD");
+      i += 6;
+    } else {
+      i += 2;
+    }
+  }
+  return p_text;
+}
+
 Value Parse(std::string_view p_text, bool p_isExtended) {
   constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
   if (p_text.starts_with(byteOrderMark)) p_text.remove_prefix(byteOrderMark.size());
@@ -139,6 +164,7 @@ Value Parse(std::string_view p_text, bool p_isExtended) {
   simdjson::error_code error = parser.allocate(p_text.size(), Value::MostDepth);
   simdjson::dom::element root;
   if (!error) error = parser.parse(p_text.data(), p_text.size()).get(root);
+  if (error == simdjson::STRING_ERROR) error = parser.parse(MendSurrogates(std::string(p_text))).get(root);
   if (error) {
     const std::string place = error == simdjson::DEPTH_ERROR ? "" : PlaceOfFault(p_text);
     throw FormatError("JSON can't be read" + place + ": " + simdjson::error_message(error));

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/core/Log.h"
+#include "foundation/SequenceLogger.h"
 #include "match_data/receivers/MatchAccessibilityReceiverController.h"
 #include "match_data/receivers/TrackingStreams.h"
 #include "match_data/receivers/VideoChoice.h"
@@ -137,7 +138,10 @@ void DependantInfoManager::StartReceptionDependantInfos() {
 
 void DependantInfoManager::AddInfoRetrieved(InfosToRetrieve p_info) {
   if (_isReady) return;
-  _retrieved.insert(p_info);
+  if (_retrieved.insert(p_info).second) {
+    SequenceLogger::LogInformation("DependantInfos: infoReceived => " + _instanceId + " " + NameOf(p_info),
+                                   NameOf(p_info));
+  }
   if (_retrieved.size() < EnumNamesOf(p_info).size()) return;
   _isReady = true;
   _readyEvent(_instanceId);

@@ -65,11 +65,6 @@ void DatabaseApiV1Catchup::RemoveDataToRetrieve(const std::string& p_infoId) {
   _handlers.erase(found);
 }
 
-void DatabaseApiV1Catchup::Enter(const std::vector<RegisterInfo>& p_registrations, const ReplayTime& p_time) {
-  SetTimestamp(p_time);
-  Replay(p_registrations);
-}
-
 void DatabaseApiV1Catchup::SetTimestamp(const ReplayTime& p_time) {
   for (const auto& [infoId, handler] : _handlers) handler->SetTimestamp(p_time);
 }

@@ -25,8 +25,6 @@ class DatabaseApiV1Catchup final : public DatabaseApiV1Manager {
   void AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp) override;
   void RemoveDataToRetrieve(const std::string& p_infoId) override;
 
-  void Enter(const std::vector<RegisterInfo>& p_registrations, const ReplayTime& p_time) override;
-  void Leave(const std::vector<RegisterInfo>& p_registrations) override { Stop(p_registrations); }
   void SetTimestamp(const ReplayTime& p_time) override;
 
   void GetDataDocument(const std::string& p_infoId, DocumentCallback p_callback, const std::string& p_id,

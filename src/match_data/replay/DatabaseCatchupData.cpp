@@ -40,6 +40,7 @@ void DatabaseCatchupData::StopFollowing() {
   _following.Cancel();
   _timestamps.reset();
   _shownVersion.reset();
+  _error.clear();
 }
 
 void DatabaseCatchupData::OnTimestampsReceived(const DataDocument& p_document) {
@@ -52,12 +53,14 @@ void DatabaseCatchupData::OnTimestampsReceived(const DataDocument& p_document) {
     return;
   } else {
     _timestamps.emplace();  // there are no copies
+    _error = p_document.Error;
   }
   for (const auto& read : std::exchange(_pendingReads, {})) read();
 }
 
 std::optional<std::int64_t> DatabaseCatchupData::CurrentVersion() const {
-  if (!_timestamps || _timestamps->empty()) return std::nullopt;
+  if (!_timestamps) return std::nullopt;
+  if (_timestamps->empty()) return NoCopies;
   const auto next = std::ranges::upper_bound(*_timestamps, _clock.Now());
   return next == _timestamps->begin() ? *next : next[-1];
 }
@@ -71,7 +74,11 @@ std::string DatabaseCatchupData::PathOf(std::int64_t p_version, const std::strin
 Task<> DatabaseCatchupData::Follow() {
   const double latest = Time::RealSinceStart() + LongestWait;
   for (;;) {
-    if (!_timestamps && Time::RealSinceStart() > latest) OnTimestampsReceived({});
+    if (!_timestamps && Time::RealSinceStart() > latest) {
+      DataDocument silence;
+      silence.Error = "the database didn't say in time which copies there are";
+      OnTimestampsReceived(silence);
+    }
     ShowCurrentVersion();
     co_await EndOfFrame();
   }
@@ -82,6 +89,13 @@ void DatabaseCatchupData::ShowCurrentVersion() {
   if (version == _shownVersion) return;
   _shownVersion = version;
   if (!version) return;
+  if (version == NoCopies) {
+    std::vector<std::string> ids;  // their listeners may start and end others
+    for (const auto& [id, listeners] : _documentListeners) ids.push_back(id);
+    for (const std::string& id : ids) _documentListeners[id].Call(NothingToShow<DataDocument>());
+    _collectionListeners.Call(NothingToShow<DataCollection>());
+    return;
+  }
   for (const auto& [id, listeners] : _documentListeners) {
     if (listeners.IsEmpty()) continue;
     const auto give = [this, documentId = id](const DataDocument& p_document) {
@@ -93,6 +107,13 @@ void DatabaseCatchupData::ShowCurrentVersion() {
     const auto give = [this](const DataCollection& p_collection) { _collectionListeners.Call(p_collection); };
     DatabaseManager::Instance()->GetDataCollection(PathOf(*version), IfStillShown<DataCollection>(*version, give));
   }
+}
+
+template <class Answer>
+Answer DatabaseCatchupData::NothingToShow() const {
+  Answer nothing;
+  nothing.Error = _error;
+  return nothing;
 }
 
 template <class Answer, class Give>
@@ -119,21 +140,28 @@ void DatabaseCatchupData::GetDataDocument(DocumentCallback p_callback, const std
   Initialize();
   if (IsWaitingForTimestamps()) {
     _pendingReads.push_back([this, p_callback, p_id] { GetDataDocument(p_callback, p_id); });
-  } else if (const auto version = CurrentVersion()) {
+  } else if (const auto version = CurrentVersion(); version && version != NoCopies) {
     DatabaseManager::Instance()->GetDataDocument(PathOf(*version, p_id), std::move(p_callback));
   } else {
-    p_callback(DataDocument());
+    p_callback(NothingToShow<DataDocument>());
   }
 }
 
 void DatabaseCatchupData::ListenToDataDocument(DocumentCallback p_callback, const std::string& p_callbackId,
                                                const std::string& p_id) {
   Initialize();
-  _documentListeners[p_id].Add(p_callbackId, p_callback);
+  _documentListeners[p_id].Add(p_callbackId, std::move(p_callback));
   if (!_shownVersion) return;
   // The others have this version already.
-  DatabaseManager::Instance()->GetLastDocument(IfStillShown<DataDocument>(*_shownVersion, p_callback),
-                                               PathOf(*_shownVersion, p_id));
+  const auto give = [this, p_callbackId, p_id](const DataDocument& p_document) {
+    _documentListeners[p_id].CallOne(p_callbackId, p_document);
+  };
+  if (_shownVersion == NoCopies) {
+    give(NothingToShow<DataDocument>());
+  } else {
+    DatabaseManager::Instance()->GetLastDocument(IfStillShown<DataDocument>(*_shownVersion, give),
+                                                 PathOf(*_shownVersion, p_id));
+  }
 }
 
 void DatabaseCatchupData::StopListeningToDataDocument(const std::string& p_callbackId, const std::string& p_id) {
@@ -146,19 +174,26 @@ void DatabaseCatchupData::GetDataCollection(CollectionCallback p_callback) {
   Initialize();
   if (IsWaitingForTimestamps()) {
     _pendingReads.push_back([this, p_callback] { GetDataCollection(p_callback); });
-  } else if (const auto version = CurrentVersion()) {
+  } else if (const auto version = CurrentVersion(); version && version != NoCopies) {
     DatabaseManager::Instance()->GetDataCollection(PathOf(*version), std::move(p_callback));
   } else {
-    p_callback(DataCollection());
+    p_callback(NothingToShow<DataCollection>());
   }
 }
 
 void DatabaseCatchupData::ListenToDataCollection(CollectionCallback p_callback, const std::string& p_callbackId) {
   Initialize();
-  _collectionListeners.Add(p_callbackId, p_callback);
+  _collectionListeners.Add(p_callbackId, std::move(p_callback));
   if (!_shownVersion) return;
-  DatabaseManager::Instance()->GetDataCollection(PathOf(*_shownVersion),
-                                                 IfStillShown<DataCollection>(*_shownVersion, p_callback));
+  const auto give = [this, p_callbackId](const DataCollection& p_collection) {
+    _collectionListeners.CallOne(p_callbackId, p_collection);
+  };
+  if (_shownVersion == NoCopies) {
+    give(NothingToShow<DataCollection>());
+  } else {
+    DatabaseManager::Instance()->GetDataCollection(PathOf(*_shownVersion),
+                                                   IfStillShown<DataCollection>(*_shownVersion, give));
+  }
 }
 
 void DatabaseCatchupData::StopListeningToDataCollection(const std::string& p_callbackId) {
@@ -181,7 +216,7 @@ void DatabaseCatchupData::ResetListenersForDocuments() {
 }
 
 void DatabaseCatchupData::ResetListenersForCollections() {
-  _collectionListeners = {};
+  _collectionListeners.Clear();
 }
 
 }  // namespace orlax

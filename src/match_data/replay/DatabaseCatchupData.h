@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <limits>
 #include <map>
 #include <optional>
 #include <string>
@@ -15,7 +16,7 @@
 namespace orlax {
 
 /// Serves a key of which the database keeps one copy for each time of a list: everybody sees the latest copy that is
-/// not after the replay clock. Before the first one they see the first.
+/// not after the replay clock. Before the first one they see the first; when there is none, they hear so once.
 class DatabaseCatchupData final : public DatabaseDataManager {
  public:
   void ResetData() override;
@@ -56,7 +57,10 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   /// Gives the answer for a version on, unless a newer one is shown by now. One that failed is asked for again.
   template <class Answer, class Give>
   Callback<const Answer&> IfStillShown(std::int64_t p_version, Give p_give);
+  /// The time of the copy to show, or `NoCopies`; none while nobody knows.
   std::optional<std::int64_t> CurrentVersion() const;
+  template <class Answer>
+  Answer NothingToShow() const;
   std::string PathOf(std::int64_t p_version, const std::string& p_id = {}) const;
 
   std::string _callbackId;
@@ -66,7 +70,9 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   bool _hasUpdate = false;
 
   ReplayClock _clock;
+  static constexpr std::int64_t NoCopies = std::numeric_limits<std::int64_t>::min();
   std::optional<std::vector<std::int64_t>> _timestamps;  // ascending; none until the database has answered
+  std::string _error;                                    // why there are none, if the database is to blame
   std::optional<std::int64_t> _shownVersion;
   Task<> _following;
   Task<> _showingAgain;

@@ -127,8 +127,7 @@ void DatabaseTimestampedData::Show(Listing& p_listing) {
   if (count == p_listing.shown && !p_listing.changed) return;
   p_listing.shown = count;
   p_listing.changed = false;
-  const auto listeners = p_listing.listeners;
-  listeners.Call(p_listing.Until(now));
+  p_listing.listeners.Call(p_listing.Until(now));
 }
 
 // --- Listing

@@ -38,6 +38,23 @@ struct HttpListener::State {
     std::optional<HttpServerAnswer> answer;
   };
 
+  /// Ends a connection that is still at the same thing when the time is up, so that silent ones shut out nobody.
+  class Deadline {
+   public:
+    Deadline(ByteStream& p_stream, double p_seconds)
+        : _stream(std::make_shared<ByteStream*>(&p_stream)), _timer(p_stream.get_executor()) {
+      _timer.expires_after(std::chrono::milliseconds(std::llround(p_seconds * 1000)));
+      _timer.async_wait([watch = std::weak_ptr(_stream)](const boost::system::error_code& p_cancelled) {
+        const auto stream = watch.lock();
+        if (stream && !p_cancelled) (*stream)->Close();
+      });
+    }
+
+   private:
+    std::shared_ptr<ByteStream*> _stream;
+    Timer _timer;
+  };
+
   State(NetworkThread& p_thread, Handlers p_handlers)
       : thread(p_thread), handlers(std::move(p_handlers)), acceptor(p_thread.Context().get_executor()) {}
 
@@ -65,13 +82,16 @@ struct HttpListener::State {
     for (bool goesOn = true; goesOn;) {
       http::request_parser<http::string_body> parser;
       parser.body_limit(p_self->handlers.mostBytes);
-      co_await http::async_read(p_stream, buffer, parser, asio::use_awaitable);
+      {
+        const Deadline deadline(p_stream, p_self->handlers.requestTime);
+        co_await http::async_read(p_stream, buffer, parser, asio::use_awaitable);
+      }
       HttpMessage message = parser.release();
       const HttpServerRequest request = Read(message);
       const std::string path = request.target.substr(0, request.target.find('?'));
       if (beast::websocket::is_upgrade(message) && path == p_self->handlers.webSocketPath) {
         AcceptWebSocket(std::move(p_stream), std::move(message), p_self->handlers.mostBytes,
-                        [&](std::shared_ptr<WebSocket> p_socket) {
+                        p_self->handlers.mostUnsentBytes, [&](std::shared_ptr<WebSocket> p_socket) {
                           return p_self->handlers.webSocket(std::move(p_socket), request);
                         });
         co_return;
@@ -88,6 +108,7 @@ struct HttpListener::State {
         response.body() = answer.body;
         response.prepare_payload();
       }
+      const Deadline deadline(p_stream, p_self->handlers.requestTime);
       co_await http::async_write(p_stream, response, asio::use_awaitable);
       goesOn = response.keep_alive();
     }

@@ -20,7 +20,8 @@ class HttpListener {
     std::function<void(const HttpServerRequest&, std::function<void(HttpServerAnswer)>)> request;
     std::function<WebSocket::Events(std::shared_ptr<WebSocket>, const HttpServerRequest&)> webSocket;
     std::string webSocketPath;
-    std::size_t mostBytes = 0;
+    std::size_t mostBytes = 0, mostUnsentBytes = 0;
+    double requestTime = 0;  // seconds
   };
 
   /// Raises `Error` when the port is taken.

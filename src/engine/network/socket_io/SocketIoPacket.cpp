@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "engine/core/Error.h"
+#include "engine/core/Log.h"
 #include "engine/documents/Json.h"
 
 namespace orlax {
@@ -113,12 +114,20 @@ std::optional<SocketIoPacket> SocketIoPacketReader::TakeText(std::string_view p_
   if (isOtherNamespace && !isBinary) return std::nullopt;
   if (p_text.starts_with('/')) p_text.remove_prefix(std::min(p_text.find(','), p_text.size() - 1) + 1);
   packet.id = TakeNumber(p_text);
-  if (!p_text.empty()) packet.data = ParseExtendedJson(p_text);
   const bool needsList = packet.type == SocketIoPacket::Event || packet.type == SocketIoPacket::Answer;
-  if (needsList && !packet.data.IsList()) throw FormatError("a socket.io event has no list of arguments");
+  bool isUsed = !isOtherNamespace;
+  try {
+    if (!p_text.empty()) packet.data = ParseExtendedJson(p_text);
+    if (needsList && !packet.data.IsList()) throw FormatError("it has no list of arguments");
+  } catch (const FormatError& error) {
+    if (!needsList) throw;
+    // One odd document must not cost the connection, on which it would only come again.
+    Log::Error("A socket.io event was left out: " + std::string(error.what()));
+    isUsed = false;
+  }
 
-  if (attachments == 0) return packet;
-  if (!isOtherNamespace) _unfinished = std::move(packet);
+  if (attachments == 0) return isUsed ? std::optional(std::move(packet)) : std::nullopt;
+  if (isUsed) _unfinished = std::move(packet);
   _attachedBytes = 0;
   _missing = attachments;
   return std::nullopt;

@@ -142,6 +142,8 @@ class SocketIoServer::Listener {
     };
     handlers.webSocketPath = _options.path.ends_with('/') ? _options.path : _options.path + "/";
     handlers.mostBytes = _options.mostBytes;
+    handlers.mostUnsentBytes = _options.mostUnsentBytes;
+    handlers.requestTime = _options.requestTime;
     return handlers;
   }
 

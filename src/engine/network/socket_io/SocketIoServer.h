@@ -83,7 +83,9 @@ class SocketIoServer {
     std::string path = "/socket.io";
     double pingInterval = 25;  // seconds
     double pingTimeout = 20;
-    std::size_t mostBytes = 64 * 1024 * 1024;
+    std::size_t mostBytes = 64 * 1024 * 1024;        // of a request or a message
+    std::size_t mostUnsentBytes = 64 * 1024 * 1024;  // for a client that doesn't take them; then it is dropped
+    double requestTime = 15;                         // seconds to ask something, and to take the answer
     SocketIoThread thread = SocketIoThread::Network;
   };
 

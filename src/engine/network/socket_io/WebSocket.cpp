@@ -6,6 +6,7 @@
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/websocket/stream.hpp>
 #include <deque>
+#include <limits>
 
 #include "engine/network/socket_io/ByteStream.h"
 #include "engine/network/socket_io/NetworkThread.h"
@@ -21,7 +22,8 @@ using beast::error_code;
 
 class BeastWebSocket final : public WebSocket, public std::enable_shared_from_this<BeastWebSocket> {
  public:
-  BeastWebSocket(ByteStream p_stream, std::size_t p_mostBytes) : _stream(std::move(p_stream)) {
+  BeastWebSocket(ByteStream p_stream, std::size_t p_mostBytes, std::size_t p_mostUnsentBytes)
+      : _stream(std::move(p_stream)), _mostUnsentBytes(p_mostUnsentBytes) {
     _stream.read_message_max(p_mostBytes);
     _stream.write_buffer_bytes(64 * 1024);
     _stream.auto_fragment(false);
@@ -58,6 +60,8 @@ class BeastWebSocket final : public WebSocket, public std::enable_shared_from_th
   struct Message {
     std::string text;
     Value bytes;  // sent in place of the text when there are some
+
+    std::size_t Size() const { return bytes.IsNull() ? text.size() : bytes.AsBytes().size(); }
   };
 
   /// Opens the connection and reads until it ends.
@@ -126,6 +130,11 @@ class BeastWebSocket final : public WebSocket, public std::enable_shared_from_th
 
   void Send(Message p_message) {
     if (!_isOpen || _closing) return;
+    _unsentBytes += p_message.Size();
+    if (_unsentBytes > _mostUnsentBytes) {
+      _stream.next_layer().Close();  // the reading side tells of it
+      return;
+    }
     _waiting.push_back(std::move(p_message));
     if (_waiting.size() == 1) WriteNext();
   }
@@ -140,6 +149,7 @@ class BeastWebSocket final : public WebSocket, public std::enable_shared_from_th
         self->_waiting.clear();
         return;
       }
+      self->_unsentBytes -= self->_waiting.front().Size();
       self->_waiting.pop_front();
       if (!self->_waiting.empty()) {
         self->WriteNext();
@@ -157,6 +167,8 @@ class BeastWebSocket final : public WebSocket, public std::enable_shared_from_th
   beast::websocket::stream<ByteStream, false> _stream;
   Events _events;
   std::deque<Message> _waiting;  // the first one is on its way
+  std::size_t _unsentBytes = 0;
+  std::size_t _mostUnsentBytes;
   bool _isOpen = false;
   bool _closing = false;
 };
@@ -164,14 +176,15 @@ class BeastWebSocket final : public WebSocket, public std::enable_shared_from_th
 }  // namespace
 
 std::shared_ptr<WebSocket> WebSocket::Open(NetworkThread& p_thread, Target p_target, Events p_events) {
-  const auto socket = std::make_shared<BeastWebSocket>(ByteStream(p_thread.Context()), p_target.mostBytes);
+  const auto socket = std::make_shared<BeastWebSocket>(ByteStream(p_thread.Context()), p_target.mostBytes,
+                                                       std::numeric_limits<std::size_t>::max());
   socket->StartAsClient(std::move(p_target), std::move(p_events));
   return socket;
 }
 
-void AcceptWebSocket(ByteStream p_stream, HttpMessage p_request, std::size_t p_mostBytes,
+void AcceptWebSocket(ByteStream p_stream, HttpMessage p_request, std::size_t p_mostBytes, std::size_t p_mostUnsentBytes,
                      const std::function<WebSocket::Events(std::shared_ptr<WebSocket>)>& p_makeEvents) {
-  const auto socket = std::make_shared<BeastWebSocket>(std::move(p_stream), p_mostBytes);
+  const auto socket = std::make_shared<BeastWebSocket>(std::move(p_stream), p_mostBytes, p_mostUnsentBytes);
   socket->StartAsServer(std::move(p_request), p_makeEvents(socket));
 }
 

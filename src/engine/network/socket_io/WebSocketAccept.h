@@ -15,7 +15,7 @@ namespace orlax {
 using HttpMessage = boost::beast::http::request<boost::beast::http::string_body>;
 
 /// Goes on with a connection whose last request asked for a WebSocket.
-void AcceptWebSocket(ByteStream p_stream, HttpMessage p_request, std::size_t p_mostBytes,
+void AcceptWebSocket(ByteStream p_stream, HttpMessage p_request, std::size_t p_mostBytes, std::size_t p_mostUnsentBytes,
                      const std::function<WebSocket::Events(std::shared_ptr<WebSocket>)>& p_makeEvents);
 
 }  // namespace orlax
