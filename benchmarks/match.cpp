@@ -3,12 +3,17 @@
 #include <thread>
 
 #include "Figures.h"
+#include "app_shell/LoadingView.h"
 #include "engine/core/ProcessWide.h"
+#include "engine/documents/Record.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/scene/Scenes.h"
-#include "scenes/MatchScene.h"
+#include "match_data/ClientAsset.h"
+#include "sample_match/ClientConfiguration.h"
+#include "sample_match/SampleService.h"
+#include "scenes/StartScenes.h"
 #include "tracked_players/TrackingPlayersController.h"
 
 using namespace orlax;
@@ -33,12 +38,22 @@ int main() {
   static ManualClock clock;
   Time::UseClock(clock);
   Figures figures;
-  const MatchScene& match = MatchScene::Build({.startSeconds = 1526});
+  SampleService::Options options;
+  options.now = [] { return Time::UtcNow(); };
+  options.liveSeconds = 1526;
+  const SampleService service(std::move(options));
+  const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(service.Url()));
+  Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client)));
+  Scenes::Current().Load(0);
   const auto step = [&] {
     clock.Advance(1.0 / 60);
     FrameLoop::Current().Step();
   };
-  while (match.IsLoading()) {
+  const auto isLoading = [] {
+    const auto view = LoadingView::Instance();
+    return !view || view->IsLoading();
+  };
+  while (isLoading()) {
     step();
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
   }

@@ -2,8 +2,9 @@
 //
 // In #vertex:   a_position, a_normal, a_uv, a_color, a_extra0 to a_extra2; ToWorld(point), NormalToWorld(normal),
 //               ToScreen(worldPoint) for gl_Position.
-// In #fragment: o_color; Shine(surface) lights a surface and gives its display colour; Shown(linear) turns light into a
-//               display colour, Linear(color) the other way round.
+// In #fragment: o_color; Shine(surface) lights a surface and gives its display colour, and so does ShineOnGround(surface)
+//               for level ground at height 0, at less cost; Shown(linear) turns light into a display colour,
+//               Linear(color) the other way round.
 //
 // SHADOW is defined while only the shape counts: discard what throws no shadow, and leave the light out.
 
@@ -78,6 +79,7 @@ vec3 OpenLight(vec3 normal) {
 
 uniform sampler2DShadow u_shadowMap;
 uniform sampler2D u_contactMap;
+uniform sampler2D u_groundMap;  // what reaches the ground at height 0: of the sun, and of the sky
 
 out vec4 o_color;
 
@@ -170,10 +172,11 @@ vec3 Reflected(vec3 toLight, vec3 light, Surface s, vec3 toEye, vec3 f0) {
   return (s.color * (1.0 - s.metallic) + f0 * gloss) * light * (nl / 3.14159);
 }
 
-vec3 Shine(Surface s) {
+// A surface in the light, where that share of the sun and of the sky reaches it.
+vec3 ShineIn(float sun, float contact, Surface s) {
   vec3 toEye = normalize(view_camera.xyz - s.position);
   vec3 f0 = mix(vec3(0.04), s.color, s.metallic);
-  vec3 light = Reflected(view_sunDirection.xyz, view_sunColor.rgb * SunReaches(s.position, s.normal), s, toEye, f0);
+  vec3 light = Reflected(view_sunDirection.xyz, view_sunColor.rgb * sun, s, toEye, f0);
   for (int i = 0; i < int(view_time.y); ++i) {
     vec3 way = view_lampPositions[i].xyz - s.position;
     light += Reflected(normalize(way), view_lampColors[i].rgb * 300.0 / max(dot(way, way), 1.0), s, toEye, f0);
@@ -183,8 +186,15 @@ vec3 Shine(Surface s) {
   vec3 edge = f0 + (max(vec3(1.0 - s.roughness), f0) - f0) * (grazing * grazing * (1.0 - facing));
   vec3 sky = SkyLightAround(s.normal) * s.color * (1.0 - s.metallic) +
              SkyLight(reflect(-toEye, s.normal), s.roughness) * edge * (1.0 - 0.5 * s.roughness);
-  float contact = ContactLight(s.position, s.normal);
   return Dither(Shown(light * (0.5 + 0.5 * contact) + sky * s.occlusion * contact + s.glow));
+}
+
+vec3 Shine(Surface s) { return ShineIn(SunReaches(s.position, s.normal), ContactLight(s.position, s.normal), s); }
+
+// The same for level ground at height 0, with one read in place of ten.
+vec3 ShineOnGround(Surface s) {
+  vec2 reached = texture(u_groundMap, s.position.xz * view_contact.xy + view_contact.zw).rg;
+  return ShineIn(reached.r, reached.g, s);
 }
 
 #endif

@@ -1,4 +1,5 @@
 // A large dull thing around the scene, lit at its corners. No shadow reaches it. Vertex colours multiply its texture.
+uniform vec4 _Color = vec4(1.0);
 uniform sampler2D _MainTex = white;
 #vertex
 out vec3 v_light;
@@ -7,7 +8,7 @@ out vec4 v_color;
 void main() {
   v_light = OpenLight(NormalToWorld(a_normal));
   v_uv = a_uv;
-  v_color = a_color;
+  v_color = _Color * a_color;
   gl_Position = ToScreen(ToWorld(a_position));
 }
 #fragment

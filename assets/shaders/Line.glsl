@@ -2,6 +2,7 @@
 // without a length that is the camera. Its edges fade over a pixel.
 #draw blend=alpha cull=none depth-write=off queue=translucent
 uniform vec4 _Color = vec4(1.0);
+uniform float _Soft = 0.0;  // 1: fades from the middle to both sides, like a streak of light
 #vertex
 out vec4 v_color;
 out vec2 v_uv;
@@ -21,5 +22,6 @@ in vec4 v_color;
 in vec2 v_uv;
 void main() {
   float edge = (1.0 - abs(v_uv.y)) / max(fwidth(v_uv.y), 0.0001);
-  o_color = _Color * v_color * vec4(1.0, 1.0, 1.0, clamp(edge, 0.0, 1.0));
+  float round = 1.0 - v_uv.y * v_uv.y;
+  o_color = _Color * v_color * vec4(1.0, 1.0, 1.0, clamp(edge, 0.0, 1.0) * mix(1.0, round * round, _Soft));
 }

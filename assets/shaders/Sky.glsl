@@ -1,5 +1,5 @@
-// The background: the sky from the horizon up.
-#draw depth-test=off depth-write=off cull=none queue=background
+// The background: the sky from the horizon up, where nothing stands before it.
+#draw depth-write=off cull=none
 #vertex
 out vec2 v_place;
 void main() {

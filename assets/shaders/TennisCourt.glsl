@@ -1,4 +1,5 @@
 // The court's surface: a unit square stretched to its size, with the lines of a tennis court.
+#draw queue=ground
 uniform float _Surface_Mesh_Length = 38.0;
 uniform float _Surface_Mesh_Width = 20.0;
 uniform float _Surface_Mesh_Height = 1.0;
@@ -62,6 +63,6 @@ void main() {
   s.metallic = 0.0;
   s.occlusion = 1.0;
   s.glow = vec3(0.0);
-  o_color = vec4(Shine(s), 1.0);
+  o_color = vec4(ShineOnGround(s), 1.0);
 #endif
 }

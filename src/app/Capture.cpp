@@ -73,7 +73,7 @@ Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
   std::vector<CaptureGesture> gestures = p_plan.gestures;
   std::ranges::stable_sort(gestures, {}, &CaptureGesture::at);
   constexpr double frame = 1.0 / 60;
-  const bool isMatch = p_isLoading();
+  bool isMatch = false;
   auto next = gestures.begin();
   const auto isCounting = [&] { return p_plan.whileLoading || !p_isLoading(); };
   for (double time = 0; time < p_plan.at || !isCounting();) {
@@ -83,6 +83,7 @@ Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
     FrameLoop::Current().Step();
     if (isCounting()) time += frame;
     // The match comes over the network, which needs its time.
+    isMatch = isMatch || p_isLoading();
     if (isMatch) std::this_thread::sleep_for(std::chrono::duration<double>(p_isLoading() ? frame : frame / 8));
   }
   Drawing::Current().Start();

@@ -28,8 +28,8 @@
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleMatch.h"
 #include "sample_match/SampleService.h"
-#include "scenes/CourtMode.h"
 #include "scenes/Gallery.h"
+#include "scenes/MatchMode.h"
 #include "scenes/StartScenes.h"
 
 using namespace orlax;
@@ -186,20 +186,24 @@ class World {
 
     Scenes& scenes = Scenes::Current();
     if (p_arguments.scene == "gallery") {
-      scenes.SetBuildList({{"gallery", &Gallery::Build}});
+      // One of its pages opens the match.
+      auto recipes = StartScenes(std::make_shared<ClientAsset>(Client(p_arguments)), p_arguments.view);
+      recipes.push_back({"gallery", &Gallery::Build});
+      scenes.SetBuildList(std::move(recipes));
       Gallery::Choose(p_arguments.page);
+      scenes.Load("gallery");
     } else if (p_arguments.scene == "match") {
       scenes.SetBuildList(StartScenes(std::make_shared<ClientAsset>(Client(p_arguments)), p_arguments.view));
+      scenes.Load(0);
     } else {
       throw ArgumentError("there is no scene named " + p_arguments.scene);
     }
-    scenes.Load(0);
   }
 
  private:
   ClientAsset Client(const Arguments& p_arguments) {
     if (!p_arguments.config.empty()) return ReadClient(p_arguments.config);
-    constexpr double delay = 12;  // the live match is shown that much later
+    constexpr double delay = 30;  // the live match is shown that much later
     SampleService::Options options;
     options.face = p_arguments.face;
     // The match goes by the application's clock, so that a capture sees it go on as fast as all the rest.
@@ -222,7 +226,7 @@ void Capture(const Arguments& p_arguments) {
   const auto open = [&] { world.emplace(p_arguments); };
   const auto isLoading = [&] {
     const auto view = LoadingView::Instance();
-    return p_arguments.scene == "match" && (!view || view->IsLoading());
+    return Scenes::Current().Active().Name() != "gallery" && (!view || view->IsLoading());
   };
   Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading).EncodePng());
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -54,6 +55,13 @@ class IBuildable : public Referable {
   }
 };
 
+/// Whether services are kept under this type. One that names its `ServiceType` is found under that one only.
+template <class T>
+consteval bool IsServiceType() {
+  if constexpr (requires { typename T::ServiceType; }) return std::same_as<typename T::ServiceType, T>;
+  return true;
+}
+
 /// The services of one type, by instance id ("3D", "Rally", ...). Main thread only.
 ///
 ///   const Ref<PitchManager> pitch = Builder<PitchManager>::Build("3D", options);
@@ -62,6 +70,7 @@ template <class T>
 class Builder {
  public:
   Builder() = delete;
+  static_assert(IsServiceType<T>(), "nobody would find the service here: use Builder<T::ServiceType>");
 
   /// The service of an id. It is made with these options when the id is new, unless a service with equal options
   /// exists: then that one is shared. A failing `Init` leaves nothing behind.

@@ -196,7 +196,7 @@ void DataApiManager::StopListeningToDataCollectionWithFilters(const std::string&
 
 void DataApiManager::StopListening(const std::string& p_callbackId, const std::string& p_dataApiId) {
   DatabaseApi* api = Find(p_dataApiId);
-  if (_isBuiltAndReady && api) api->StopListening(p_callbackId);
+  if (_isBuiltAndReady && api && DatabaseManager::HasInstance()) api->StopListening(p_callbackId);
 }
 
 const Data& DataApiManager::DataOf(const std::string& p_infoId, const std::string& p_dataApiId) const {

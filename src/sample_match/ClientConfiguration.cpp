@@ -6,7 +6,8 @@ Value SampleClientConfiguration(const std::string& p_serviceUrl) {
   Value application = Value::Map({
       {"Name", "Orlax"},
       {"SplashScreen", Value::Map({{"showSplashScreen", true}, {"splashScreenMode", "one-logo"}})},
-      {"Analytics", Value::Map({{"Mode", "AnalyticsServer"}, {"ApiKey", "sample"}, {"ServerUrl", p_serviceUrl + "/analytics"}})},
+      {"Analytics",
+       Value::Map({{"Mode", "AnalyticsServer"}, {"ApiKey", "sample"}, {"ServerUrl", p_serviceUrl + "/analytics"}})},
       {"Translations", Value::Map({{"IsInternalProject", false},
                                    {"Path", p_serviceUrl + "/"},
                                    {"DefaultLanguage", "English"},

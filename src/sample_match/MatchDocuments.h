@@ -26,10 +26,9 @@ struct Person;
 class MatchDocuments {
  public:
   struct Setup {
-    std::string id;                 // of the match
-    std::string service;            // "http://127.0.0.1:1234"
-    std::string tracking;           // the address of the folder with the match's manifests
-    std::string liveTracking = {};  // of the one for the stream "3D"
+    std::string id;        // of the match
+    std::string service;   // "http://127.0.0.1:1234"
+    std::string tracking;  // the address of the folder with the match's manifests
     std::array<std::string, 2> players;
     std::array<std::string, 2> partners = {};  // for doubles
     bool hasOddNames = false;
@@ -37,6 +36,7 @@ class MatchDocuments {
     /// What happens in the break before this point.
     SampleService::Moment moment = SampleService::Moment::Play;
     int pausedBefore = -1;
+    std::string liveTracking = {};  // the address of the folder for the stream "3D", whose clock may be another one
   };
 
   /// The plan must live on.

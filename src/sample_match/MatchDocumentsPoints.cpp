@@ -13,7 +13,7 @@ std::string Insight(const SamplePoint& p_point, const SampleShot& p_last, int p_
   const bool isTaken = p_point.winner == score.chance;
   if (score.isMatchPoint) return isTaken ? "Game, set and match" : "Match point saved";
   if (score.isSetPoint) return isTaken ? "Wins the set" : "Set point saved";
-  if (p_strokes >= 12) return std::to_string(p_strokes) + "-shot rally";
+  if (p_strokes >= 9) return std::to_string(p_strokes) + "-shot rally";
   if (!score.isBreakPoint) return {};
   if (p_last.result == SampleShot::Result::Ace)
     return "Ace at " + std::to_string(p_last.MilesPerHour()) + " mph under pressure";
@@ -125,33 +125,39 @@ Value MatchDocuments::ListedPoint(const SamplePoint& p_point) const {
   const auto index = static_cast<std::size_t>(p_point.index);
   const bool isLast = index + 1 == _match.points.size();
   const SamplePoint* next = isLast ? nullptr : &_match.points[index + 1];
-  const auto scores = [&](const SampleScore& p_score, std::int64_t p_time) {
-    return Value::Map({{"contestantA", Contestant(0, p_score, p_time)["score"]},
-                       {"contestantB", Contestant(1, p_score, p_time)["score"]}});
+  const bool isLastOfGame = isLast || next->game != p_point.game || next->set != p_point.set;
+  const auto scores = [&](const SampleScore& p_score, std::int64_t p_time, bool p_hasPoints) {
+    Value a = Contestant(0, p_score, p_time)["score"], b = Contestant(1, p_score, p_time)["score"];
+    if (!p_hasPoints) {
+      a.Set("point", "");
+      b.Set("point", "");
+    }
+    return Value::Map({{"contestantA", std::move(a)}, {"contestantB", std::move(b)}});
   };
   const SampleShot& shot = _match.shots[p_point.firstShot + p_point.shotCount - 1];
   static constexpr const char* Results[] = {"", "ace", "winner", "fault", "", "doubleFault"};
   const int result = static_cast<int>(shot.result);
-  return Value::Map({{"id", std::string(4 - std::min<std::size_t>(std::to_string(index + 1).size(), 4), '0') +
-                                std::to_string(index + 1)},
-                     {"timestamp", Timestamp::FromMilliseconds(p_point.end + _setup.clocks.timestamped)},
-                     {"set", p_point.set},
-                     {"game", p_point.game},
-                     {"point", p_point.point},
-                     {"start", Date(p_point.start)},
-                     {"end", Date(p_point.end)},
-                     {"winner", Sides[p_point.winner]},
-                     {"server", Value::Map({{"id", _setup.players[p_point.server]}, {"team", Sides[p_point.server]}})},
-                     {"isTiebreak", p_point.before.isTiebreak},
-                     {"isBreakPoint", p_point.before.isBreakPoint},
-                     {"isSetPoint", p_point.before.isSetPoint},
-                     {"isMatchPoint", p_point.before.isMatchPoint},
-                     {"lastOfGame", isLast || next->game != p_point.game || next->set != p_point.set},
-                     {"lastOfSet", isLast || next->set != p_point.set},
-                     {"lastOfMatch", isLast},
-                     {"score", Value::Map({{"before", scores(p_point.before, p_point.start)},
-                                           {"after", scores(next ? next->before : _match.finalScore, p_point.end)}})},
-                     {"result", Named(result, Results[result])}});
+  return Value::Map(
+      {{"id",
+        std::string(4 - std::min<std::size_t>(std::to_string(index + 1).size(), 4), '0') + std::to_string(index + 1)},
+       {"timestamp", Timestamp::FromMilliseconds(p_point.end + _setup.clocks.timestamped)},
+       {"set", p_point.set},
+       {"game", p_point.game},
+       {"point", p_point.point},
+       {"start", Date(p_point.start)},
+       {"end", Date(p_point.end)},
+       {"winner", Sides[p_point.winner]},
+       {"server", Value::Map({{"id", _setup.players[p_point.server]}, {"team", Sides[p_point.server]}})},
+       {"isTiebreak", p_point.before.isTiebreak},
+       {"isBreakPoint", p_point.before.isBreakPoint},
+       {"isSetPoint", p_point.before.isSetPoint},
+       {"isMatchPoint", p_point.before.isMatchPoint},
+       {"lastOfGame", isLastOfGame},
+       {"lastOfSet", isLast || next->set != p_point.set},
+       {"lastOfMatch", isLast},
+       {"score", Value::Map({{"before", scores(p_point.before, p_point.start, true)},
+                             {"after", scores(next ? next->before : _match.finalScore, p_point.end, !isLastOfGame)}})},
+       {"result", Named(result, Results[result])}});
 }
 
 }  // namespace orlax::sample

@@ -270,8 +270,8 @@ class SideGivesWay final : public Component {
 
 }  // namespace
 
-void BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd, float p_halfLength,
-                float p_halfWidth) {
+std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd,
+                                                  float p_halfLength, float p_halfWidth) {
   auto solid = Material::Create("Distant");
   solid->SetTexture("_MainTex", ArenaPictures::Signs());
   auto clouds = Material::Create("Sprite");
@@ -297,6 +297,7 @@ void BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd,
     Side(side.out, side.distance, side.halfWidth, seed++).Build(object, solid, p_crowd);
     p_parent.AddComponent<SideGivesWay>(object, side.out, side.distance);
   }
+  return {solid, clouds, p_crowd};
 }
 
 }  // namespace orlax

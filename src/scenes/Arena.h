@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 namespace orlax {
 
@@ -8,7 +9,7 @@ class Material;
 class SceneObject;
 
 /// Stands with people, suites and a roof around the court. The boards stand `p_halfLength` and `p_halfWidth` from the
-/// court's centre.
-void BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd, float p_halfLength, float p_halfWidth);
+/// court's centre. Gives the materials of all of it, which get darker by their `_Color`.
+std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd, float p_halfLength, float p_halfWidth);
 
 }  // namespace orlax

@@ -17,6 +17,7 @@ namespace {
 constexpr const char* s_source = R"(#draw blend=alpha queue=translucent cull=none
 uniform sampler2D _MainTex = white;
 uniform float _Height = 1.47;
+uniform vec4 _Color = vec4(1.0);
 #vertex
 out vec2 v_uv;
 out vec3 v_light;
@@ -31,7 +32,7 @@ void main() {
   vec3 world = feet + vec3(away.y, 0.0, -away.x) * a_normal.x + up * (_Height * a_color.a);
   v_uv = a_uv;
   if (dot(away, a_normal.yz) < 0.0) v_uv.y -= 0.5;  // from behind
-  v_light = a_color.r * a_color.r * OpenLight(normalize(vec3(-a_normal.y, 1.2, -a_normal.z)));
+  v_light = _Color.rgb * _Color.rgb * a_color.r * a_color.r * OpenLight(normalize(vec3(-a_normal.y, 1.2, -a_normal.z)));
   v_far = clamp((length(way) - 15.0) / 60.0, 0.0, 1.0);
   gl_Position = ToScreen(world);
 }
@@ -82,6 +83,10 @@ void ArenaCrowd::Finish(SceneObject& p_parent, const std::shared_ptr<Material>& 
   }
   auto& renderer = SceneObject::Create("Spectators", &p_parent).AddComponent<MeshRenderer>();
   renderer.mesh = sketch.Finish();
+  Bounds bounds = renderer.mesh->GetBounds();  // of the feet: the shader raises the rest
+  bounds.Include(bounds.Max() + Vector3{1.2f, 1.5f, 1.2f});
+  bounds.Include(bounds.Min() - Vector3{1.2f, 0, 1.2f});
+  renderer.mesh->SetBounds(bounds);
   renderer.SetMaterial(p_material);
   renderer.castsShadow = false;
   renderer.order = -100;  // behind all that others show

@@ -1,6 +1,5 @@
 #include "scenes/CourtCameras.h"
 
-#include "app_shell/views/ClearModeManager.h"
 #include "court/BaseCamera.h"
 #include "court/KrondoCameraInteractionHandler.h"
 #include "court/angles/AngleViews.h"
@@ -38,9 +37,6 @@ class FollowsScreen final : public Component {
 
   void OnStart() override {
     if (const auto screen = UIManager::Instance()) screen->UIModeChangedEvent.Add(*this, &FollowsScreen::OnModeChanged);
-    if (const auto clearMode = ClearModeManager::Instance()) {
-      clearMode->ClearModeTrigger.Add(*this, &FollowsScreen::OnClearMode);
-    }
   }
 
  private:
@@ -53,13 +49,6 @@ class FollowsScreen final : public Component {
       _besideNet->Object().SetActive(false);
     }
     first->SetVirtualCamera(p_mode == UIMode::ThreeDStats ? _besideNet : _television);
-  }
-  void OnClearMode(bool p_isClear) {
-    if (p_isClear) {
-      _controller->Hide(true, {});
-    } else {
-      _controller->Show(true, {});
-    }
   }
 
   Ref<MultiAnglesController> _controller;
@@ -106,7 +95,7 @@ std::shared_ptr<const CameraTemplatesAsset> CourtCameraTemplates() {
   return std::make_shared<CameraTemplatesAsset>(std::vector<CameraTemplate>{{CameraMode::NoAR, camera}});
 }
 
-MultiAnglesController& MakeCourtCameras() {
+MultiAnglesController& MakeCourtCameras(SceneObject* p_buttons) {
   TouchInputManager::WithAllGestures().Make();
   SceneObject& root = SceneObject::Create("Cameras");
   root.AddComponent<KrondoCameraInteractionHandler>().MenuName = [] {
@@ -121,7 +110,7 @@ MultiAnglesController& MakeCourtCameras() {
       MakeAngle(root, "POV3", {0, 29.5f, -10.7f}, {0, 0, 0}),   // over the court
       MakeAngle(root, "POV4", {-23, 5.2f, 0}, {-2, 0.4f, 0}),   // behind the player on the left
   };
-  MakeButtons(SceneObject::Create("Angle buttons"), controller);
+  MakeButtons(SceneObject::Create("Angle buttons", p_buttons), controller);
   root.AddComponent<FollowsScreen>(controller);
   return controller;
 }

@@ -27,6 +27,10 @@ void BuildControlsPage();
 void BuildMaskPage();
 /// Every ease as a line with a ball that runs along it, and what sequences can do.
 void BuildMotionPage();
+/// What the court says during a point: shots, bounces, match point.
+void BuildMarksPage();
+/// The older timeline over the sample match. Opens the match, with the strip as a host would place it.
+void BuildStripPage();
 /// Boards and names that stand on the court.
 void BuildBoardsPage();
 

@@ -36,7 +36,9 @@ TrackingBall& MakeBall(SceneObject& p_root) {
   SceneObject& tail = SceneObject::Create("Trail", &p_root);
   auto& trail = tail.AddComponent<TrailRenderer>();
   trail.lifetime = 0.6f;
-  trail.startWidth = diameter * 0.9f;
+  trail.startWidth = diameter;
+  trail.fullSpeed = 14;  // a toss leaves none
+  trail.OwnMaterial().SetFloat("_Soft", 1);
   auto& colors = tail.AddComponent<TennisPersistentTrail>();
   colors._ColorMin = Color::Hex(0xe8ff66);
   colors._ColorMid = Color::Hex(0xffb545);

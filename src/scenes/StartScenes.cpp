@@ -23,7 +23,6 @@
 #include "app_shell/splash/PreloadSceneManager.h"
 #include "app_shell/splash/SplashScreenSceneManager.h"
 #include "court/CameraController.h"
-#include "court/angles/MultiAnglesController.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/RoutineManager.h"
@@ -32,10 +31,11 @@
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/DataApiManager.h"
 #include "scenes/CourtCameras.h"
-#include "scenes/CourtMode.h"
 #include "scenes/LoadingScreens.h"
+#include "scenes/MatchMode.h"
 #include "scenes/MatchTemplates.h"
 #include "scenes/TennisCourtTemplate.h"
+#include "tennis_experience/OrlaxMode3DController.h"
 #include "tracked_players/body/Athlete.h"
 #include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
@@ -110,12 +110,7 @@ void BuildMain(MatchView p_view) {
   object.AddComponent<MainExperienceManager>();
   object.AddComponent<InternalDataManager>();
 
-  SceneObject& mode = SceneObject::Create("3D");
-  auto& court = mode.AddComponent<CourtMode>();
-  court.ShownView = p_view;
-  if (p_view == MatchView::Broadcast) court.Angles = MakeCourtCameras();
-  court.PostLoadingMatchController = mode.AddComponent<CourtModeLoader>();
-  object.AddComponent<OrlaxModeManager>().Modes = {{"3D", court}};
+  object.AddComponent<OrlaxModeManager>().Modes = {{"3D", MakeMatchMode(p_view)}};
 }
 
 /// Where the application waits while its host does something else.

@@ -164,19 +164,23 @@ void AddOfficials(SceneObject& p_parent, const std::shared_ptr<Material>& p_mate
   officials.Finish(p_parent, p_material);
 }
 
-void AddSurroundings(SceneObject& p_parent) {
-  MeshSketch courtside;
-  AddBoards(courtside);
-  AddFurniture(courtside);
+/// Gives the materials of all that isn't the court. People and furniture stand below an object of their own, which can
+/// be cleared away.
+std::vector<std::shared_ptr<Material>> AddSurroundings(SceneObject& p_parent, SceneObject& p_objects) {
+  MeshSketch boards, furniture;
+  AddBoards(boards);
+  AddFurniture(furniture);
   auto painted = Painted(0.65f);
   painted->SetTexture("_MainTex", ArenaPictures::Signs());
-  AddMesh(p_parent, "Courtside", courtside.Finish(), painted);
+  AddMesh(p_parent, "Courtside", boards.Finish(), painted);
+  AddMesh(p_objects, "Furniture", furniture.Finish(), painted);
   const auto crowd = ArenaCrowd::MakeMaterial();
-  AddOfficials(p_parent, crowd);
-  BuildArena(p_parent, crowd, s_wallX, s_wallZ);
+  AddOfficials(p_objects, crowd);
+  auto materials = BuildArena(p_parent, crowd, s_wallX, s_wallZ);
 
   auto ground = Painted(0.95f);
   ground->SetColor("_Color", Color::Hex(0x3a4a50));
+  ground->state.queue = Queue::Ground;
   // Around the court only: nothing is drawn that the surface hides.
   constexpr float half = 80, courtX = 18.5f, courtZ = 9.5f;
   const std::pair<Vector2, Vector2> parts[] = {{{-half, -half}, {half, -courtZ}},
@@ -189,6 +193,8 @@ void AddSurroundings(SceneObject& p_parent) {
     part.castsShadow = false;
     part.Object().SetLocalPosition({middle.x, -0.05f, middle.y});
   }
+  materials.push_back(ground);
+  return materials;
 }
 
 void AddLight(SceneObject& p_parent) {
@@ -204,6 +210,42 @@ void AddLight(SceneObject& p_parent) {
   sky.horizon = Color::Hex(0xf0dfc6);
   sky.ground = Color::Hex(0x4a5a66);
   sky.intensity = 0.8f;
+}
+
+/// The lamps come on.
+class LampsComeOn final : public Component {
+ public:
+  explicit LampsComeOn(Sky& p_sky) : _sky(p_sky) {}
+  void OnEnable() override {
+    Tween::Run(*this, 0.35f, 1.0f, 0.4f, [this](float p_exposure) { _sky->exposure = p_exposure; }).With(Ease::OutQuad);
+  }
+
+ private:
+  Ref<Sky> _sky;
+};
+
+/// For the 3D statistics: lamps over the court, while the stands fall back into the night.
+void AddNightLight(SceneObject& p_parent) {
+  SceneObject& sunObject = SceneObject::Create("Moon", &p_parent);
+  sunObject.SetLocalEulerAngles({42, 60, 0});
+  auto& sun = sunObject.AddComponent<Light>();
+  sun.color = Color::Hex(0xdfe9ff);
+  sun.intensity = 1.3f;
+  sun.shadowArea = {{0, 1.6f, 0}, {19, 1.7f, 10.5f}};
+  for (const Vector3 place : {Vector3{-9, 13, 3}, Vector3{9, 13, 3}, Vector3{0, 13, -6}}) {
+    SceneObject& lampObject = SceneObject::Create("Lamp", &p_parent);
+    lampObject.SetLocalPosition(place);
+    auto& lamp = lampObject.AddComponent<Light>();
+    lamp.kind = Light::Kind::Lamp;
+    lamp.color = Color::Hex(0xe6eeff);
+    lamp.intensity = 0.4f;
+  }
+  auto& sky = SceneObject::Create("Night", &p_parent).AddComponent<Sky>();
+  sky.top = Color::Hex(0x22345c);
+  sky.horizon = Color::Hex(0x3a4a74);
+  sky.ground = Color::Hex(0x10182c);
+  sky.intensity = 0.6f;
+  p_parent.AddComponent<LampsComeOn>(sky);
 }
 
 /// Brings the props up when the court is shown for the first time.
@@ -238,7 +280,8 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   data.PitchMaterialShader->SetTexture("_Grain", ArenaPictures::Grain());
   AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader).castsShadow = false;
   AddNet(*data.ObjectsRoot);
-  AddSurroundings(*data.PitchRoot);
+  const auto surroundings = AddSurroundings(*data.PitchRoot, *data.ObjectsRoot);
+  AddNightLight(*data.Sponsor3DStatsRoot);  // made first, it counts while it is active
   AddLight(*data.PitchRoot);
 
   // The dark look fades the surface and the props; those come up when the court opens.
@@ -261,11 +304,15 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
 
   Animator& props = animated(*data.ObjectsRoot);
   props.AddState("Anim_PropsReveal");
-  const std::array<Ref<Renderer>, 2> solid{data.ObjectsRoot->FindChild("Band")->GetComponent<Renderer>(),
+  const std::array<Ref<Renderer>, 3> solid{data.ObjectsRoot->FindChild("Band")->GetComponent<Renderer>(),
+                                           data.ObjectsRoot->FindChild("Furniture")->GetComponent<Renderer>(),
                                            data.PitchRoot->FindChild("Courtside")->GetComponent<Renderer>()};
-  const auto shade = [&props, solid](float p_from, float p_to) {
-    return [&props, solid, p_from, p_to]() -> Tween {
-      return Tween::Run(props, p_from, p_to, 0.6f, [solid](float p_light) {
+  std::vector<std::pair<std::shared_ptr<Material>, Color>> around;  // with their colours in full light
+  for (const auto& material : surroundings) around.emplace_back(material, material->GetColor("_Color"));
+  const auto shade = [&props, solid, around](float p_from, float p_to) {
+    return [&props, solid, around, p_from, p_to]() -> Tween {
+      return Tween::Run(props, p_from, p_to, 0.6f, [solid, around](float p_light) {
+        for (const auto& [material, color] : around) material->SetColor("_Color", (color * p_light).WithAlpha(color.a));
         for (const Ref<Renderer>& prop : solid) {
           prop->Values().SetColor("_Color", (Color::White() * p_light).WithAlpha(1));
         }

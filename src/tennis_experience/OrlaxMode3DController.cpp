@@ -5,6 +5,7 @@
 #include "app_shell/config/OrlaxConfigManager.h"
 #include "app_shell/config/RemoteConfig.h"
 #include "court/CameraController.h"
+#include "court/CameraInteractionHandler.h"
 #include "court/TennisPitch.h"
 #include "foundation/SequenceLogger.h"
 #include "match_data/receivers/MatchInfosController.h"
@@ -40,6 +41,10 @@ void OrlaxMode3DController::Init() {
   pitch->Root = orlax::PitchManager::Instance()->PitchRoot;
   const auto court = Builder<IPitchController>::Build<TennisPitchController>(s_id, pitch);
 
+  if (const auto walk = CameraInteractionHandler::Instance()) {
+    const auto seen = Builder<CameraController>::GetInstance(s_id)->GetCamera();
+    walk->Build(s_id, seen, CameraInteractionHandler::CameraMode::V1);
+  }
   BuildPlayers(s_id, court->TrackingRoot());
   BuildPlayers(s_rally, court->ReplayPointTrackingRoot());
   Builder<TeamSide>::Build(s_id);

@@ -1,11 +1,18 @@
 #include "tennis_experience/PitchManager.h"
 
+#include <cmath>
+
+#include "app_shell/analytics/Analytics.h"
 #include "app_shell/config/InternalDataManager.h"
 #include "court/CameraController.h"
+#include "court/CameraInteractionHandler.h"
 #include "court/TennisPitch.h"
+#include "court/angles/MultiAnglesController.h"
+#include "engine/loop/Clock.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
+#include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
 
 namespace orlax {
@@ -21,6 +28,15 @@ bool ShouldPitchBeDark() {
   return isAllOff || InternalDataManager::IsDeactivated(InternalDataModel::Tracking) || (infos && infos->IsSuspended());
 }
 
+/// How the statistics of use call the angles of tennis.
+const char* NameOfAngle(std::string_view p_angle) {
+  if (p_angle == "POV1") return "Base angle";
+  if (p_angle == "POV2") return "Behind right player";
+  if (p_angle == "POV3") return "Over the court";
+  if (p_angle == "POV4") return "Behind left player";
+  return "Free";
+}
+
 }  // namespace
 
 void PitchManager::Init() {
@@ -32,19 +48,34 @@ void PitchManager::Init() {
     VisusController->Init();
     VisusController->Hide();
   }
+  if (MultiAnglesController) StartAngles();
   ShowPitchSponsors();
+  if (ScoreboardController) ScoreboardController->Init();
   const auto screen = UIManager::Instance();
   screen->UIModeChangedEvent.Add(*this, &PitchManager::OnUIModeChanged);
+  screen->ThreeDStatChangedEvent.Add(*this, [this](const std::string&) { ResetPOV(); });
   KrondoSynchroController::Instance()->SynchroModeChangedEvent.Add(*this, &PitchManager::OnSynchroModeChanged);
+}
+
+void PitchManager::OnDestroy() {
+  if (MultiAnglesController) MultiAnglesController->DestroyView();
+  QuillmarSingleton::OnDestroy();
 }
 
 void PitchManager::OnShowMode() {
   _pitchController->SetActive(true);
   OnUIModeChanged(UIManager::Instance()->CurrentUIMode());
   Builder<CameraController>::GetInstance("3D")->ActivateCamera();
+  if (!CameraInteractionHandler::Instance()) return;
+  CameraInteractionHandler::EnableTouches();
+  CameraInteractionHandler::EnableZoomOnEditor();
 }
 
 void PitchManager::OnHideMode() {
+  if (CameraInteractionHandler::Instance()) {
+    CameraInteractionHandler::DisableTouches();
+    CameraInteractionHandler::DisableZoomOnEditor();
+  }
   Builder<CameraController>::GetInstance("3D")->DeactivateCamera();
   if (VisusController) VisusController->Hide();
   TrackingController->Hide();
@@ -62,16 +93,36 @@ void PitchManager::OnUIModeChanged(UIMode p_mode) {
   SetPitchDarkState(true);
   _pitchController->TennisData()->ObjectsRoot->SetActive(!areStatisticsShown);
   if (areStatisticsShown) {
+    ResetPOV();
     TrackingController->Hide();
     if (VisusController) VisusController->Show();
   } else {
     TrackingController->Show();
     if (VisusController) VisusController->Hide();
   }
+  ShowScore();
 }
 
 void PitchManager::OnSynchroModeChanged(SynchroMode) {
   SetPitchDarkState(true);
+  ShowScore();
+}
+
+void PitchManager::ShowScore() {
+  if (!ScoreboardController) return;
+  const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+  if (KrondoSynchroController::Instance()->CurrentSynchroMode() == SynchroMode::ReplayPoint) {
+    ScoreboardController->ChangeToReplayState(false);
+  } else if (infos && infos->IsSuspended()) {
+    ScoreboardController->ChangeToSuspendedState();
+  } else {
+    ScoreboardController->ChangeToLiveState();
+  }
+  if (UIManager::Instance()->CurrentUIMode() == UIMode::ThreeDStats) {
+    ScoreboardController->Hide();
+  } else {
+    ScoreboardController->Show();
+  }
 }
 
 void PitchManager::ShowPitchSponsors() {
@@ -79,6 +130,36 @@ void PitchManager::ShowPitchSponsors() {
   _pitchController->SponsorPointByPointRoot()->SetActive(mode == UIMode::Main);
   _pitchController->Sponsor3DStatsRoot()->SetActive(mode == UIMode::ThreeDStats);
 }
+
+// --- Angles
+
+void PitchManager::StartAngles() {
+  MultiAnglesController->Initialize(MainViewOptions("3D"));
+  MultiAnglesController->ShowNextCameraAngle();
+  _lastAngle = orlax::MultiAnglesController::CurrentAngleName();
+  const auto chosen = [this](const AngleVirtualCamera& p_angle) { OnAngleChanged(p_angle.Name); };
+  orlax::MultiAnglesController::CameraAngleChangedEvent().Add(*this, chosen);
+  const auto left = [this](bool p_isFree) {
+    if (p_isFree) OnAngleChanged("free");
+  };
+  orlax::MultiAnglesController::IsInNoAngleChanged().Add(*this, left);
+}
+
+void PitchManager::ResetPOV() {
+  if (MultiAnglesController) MultiAnglesController->ShowSpecificCameraAngle("POV1");
+}
+
+void PitchManager::OnAngleChanged(const std::string& p_newAngle) {
+  const double now = Time::RealSinceStart();
+  const double held = std::nearbyint(now - _timeWhenChoosingInAngle);
+  if (held >= 2) {
+    Analytics::LogEvent("Quillmar_Change_Angle", {{"Previous angle", NameOfAngle(_lastAngle)}, {"Time", held}});
+  }
+  _timeWhenChoosingInAngle = now;
+  _lastAngle = p_newAngle;
+}
+
+// --- Its light
 
 void PitchManager::SetPitchDarkState(bool p_withAnim) {
   const auto court = _pitchController->TennisData();

@@ -5,7 +5,6 @@
 #include "app_shell/analytics/Analytics.h"
 #include "engine/animation/Animated.h"
 #include "engine/interface/CanvasGroup.h"
-#include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
@@ -16,7 +15,6 @@
 #include "tennis_experience/ReplayPointInfosRetriever.h"
 #include "tennis_experience/UIManager.h"
 #include "tracking_api/TrackingApiManager.h"
-#include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
 
@@ -26,8 +24,6 @@ constexpr float s_watchNextSeconds = 3;
 }  // namespace
 
 void ReplayPointController::OnStart() {
-  Write(*BackLiveText, Translate("Replay_Back_Live"));
-  Write(*WatchNextText, Translate("Replay_Next_Point"));
   BackLiveButton->Clicked.Add(*this, &ReplayPointController::OnBackLive);
   NextButton->Clicked.Add(*this, &ReplayPointController::OnNextClicked);
   PreviousButton->Clicked.Add(*this, &ReplayPointController::OnPreviousClicked);

@@ -10,7 +10,6 @@
 namespace orlax {
 
 class CanvasGroup;
-class Label;
 class Picture;
 
 /// The panel of a replayed point: back to the match, to the points beside it, and, when it has been played, a box that
@@ -21,12 +20,10 @@ class ReplayPointController final : public Component {
 
   // Set by the scene
   Ref<CanvasGroup> RootCanvasGroup;
-  Ref<Label> BackLiveText;
   Ref<CustomHoverButton> BackLiveButton;
   Ref<CustomHoverButton> NextButton;
   Ref<CustomHoverButton> PreviousButton;
   Ref<CanvasGroup> WatchNextRoot;
-  Ref<Label> WatchNextText;
   Ref<Picture> WatchNextFilledBackground;  // fills while the box waits
   Ref<CustomHoverButton> WatchNextContinueButton;
   Ref<CustomHoverButton> WatchNextStopButton;

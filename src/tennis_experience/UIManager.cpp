@@ -4,39 +4,88 @@
 
 #include "app_shell/MatchData.h"
 #include "app_shell/analytics/Analytics.h"
+#include "app_shell/views/ClearModeManager.h"
+#include "engine/loop/Waits.h"
+#include "foundation/RoutineManager.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
+#include "tennis_experience/MainScreenController.h"
+#include "tennis_experience/PitchManager.h"
 #include "tennis_experience/ReplayPointController.h"
 
 namespace orlax {
 
-void UIManager::OnWake() {
-  QuillmarSingleton::OnWake();
-  if (IsSurplus()) return;
-  OnHideMode();
+namespace {
+constexpr const char* s_timedStatistic = "Quillmar_Timed_3D_Stats";
+}
+
+void UIManager::OnStart() {
+  OnHideMode();  // only now, so that all panels have woken
 }
 
 void UIManager::Init() {
   if (TimelineController) TimelineController->Init();
   if (ThreeDStatsController) ThreeDStatsController->Init();
+  if (MainScreenController) MainScreenController->Init();
   ReplayPointController->Init();
   KrondoTrackingController::Instance()->OnReplayFinishedBuffering.Add(*this, &UIManager::OnReplayFinishedBuffering);
+  if (const auto clear = ClearModeManager::Instance()) {
+    clear->ClearModeTrigger.Add(*this, [this](bool) { ShowPanels(); });
+  }
+  // Once all parts of the scene are ready.
+  const auto follow = [this] {
+    const auto switches = InternalDataManager::Instance();
+    if (!switches) return;
+    OnInternalDataChanged(switches->InternalData());
+    switches->OnInternalDataChanged.Add(*this, &UIManager::OnInternalDataChanged);
+  };
+  RoutineManager::Instance()->DelayAFrameOneCallOnly({*this, follow}, "UIManager_InternalData");
+  OnMatchInfosChanged();
+  TennisMatchInfosController::OnMatchInfoChanged().Add(*this, [this](const auto&) { OnMatchInfosChanged(); });
+  ShowPanels();
   TryAutoStartFirstPointReplay();
 }
 
+void UIManager::OnDestroy() {
+  Analytics::StopTimedEventState(s_timedStatistic);
+  QuillmarSingleton::OnDestroy();
+}
+
 void UIManager::OnShowMode() {
-  ParentInSafeArea->SetActive(true);
-  ParentOutsideSafeArea->SetActive(true);
+  Screen->SetActive(true);
 }
 
 void UIManager::OnHideMode() {
-  ParentInSafeArea->SetActive(false);
-  ParentOutsideSafeArea->SetActive(false);
+  Screen->SetActive(false);
 }
 
+// --- What is to be seen
+
 void UIManager::SetUIMode(UIMode p_mode) {
-  if (std::exchange(_currentUIMode, p_mode) != p_mode) UIModeChangedEvent.Raise(p_mode);
+  if (std::exchange(_currentUIMode, p_mode) == p_mode) return;
+  ShowTimedStatistic();
+  UIModeChangedEvent.Raise(p_mode);
+}
+
+void UIManager::ShowPanels() {
+  const bool isStatistics = _currentUIMode == UIMode::ThreeDStats || _entering.IsRunning();
+  const bool isCourt = !isStatistics && !_timelineVisible;
+  const auto clear = ClearModeManager::Instance();
+  const bool isClear = _currentUIMode == UIMode::Main && clear && clear->GetClearModeState();
+  // Without players and timeline nothing leads back from the statistics.
+  const bool hasWayBack = !InternalDataManager::IsDeactivated(InternalDataModel::TrackingAndTimeline);
+  if (MainScreenController) {
+    MainScreenController->Show(
+        {.view = isCourt, .buttons = isCourt && !isClear, .exit = isCourt || (isStatistics && !hasWayBack)});
+  }
+  if (TimelineController) TimelineController->ShowHideBtn(isCourt && !isClear);
+  ReplayPointController->ShowHide(isCourt && _currentUIMode == UIMode::ReplayPoint);
+}
+
+void UIManager::ShowTimedStatistic() const {
+  const bool isShown = _currentUIMode == UIMode::ThreeDStats;
+  Analytics::SetTimedEventState(s_timedStatistic, isShown ? GetCurrentVisuName() : std::string());
 }
 
 // --- Ways between the modes
@@ -46,9 +95,13 @@ void UIManager::OnShow3DStatsClicked() {
   Analytics::LogEvent("Quillmar_Show_3D_Visu_Menu");
   _animOnGoing = true;
   KrondoTrackingController::Instance()->PauseReplayForThreeDStats();
-  ReplayPointController->ShowHide(false);
   ReplayPointController->CancelWatchNextRoutine();
-  if (TimelineController) TimelineController->ShowHideBtn(false);
+  _entering = StartRoutine(EnterStatistics());
+  ShowPanels();
+}
+
+Routine UIManager::EnterStatistics() {
+  co_await Seconds(0.3);
   SetUIMode(UIMode::ThreeDStats);
   ThreeDStatsController->ShowWithAnim({*this, [this] { _animOnGoing = false; }});
 }
@@ -62,36 +115,37 @@ void UIManager::OnBackToMainStateClicked() {
 
 void UIManager::OnThreeDStatsHidden() {
   if (_currentUIMode != UIMode::ThreeDStats) return;  // called once for each group that fades
-  if (TimelineController) TimelineController->ShowHideBtn(true);
   const auto& point = ReplayPointController->CurrentPointInfos();
   if (KrondoTrackingController::Instance()->GetAndClearSavedReplayPoint() && point) {
     SetUIMode(UIMode::ReplayPoint);
-    ReplayPointController->ShowHide(true);
     SetPoint(PointInfos(*point));
   } else {
     SetUIMode(UIMode::Main);
     KrondoSynchroController::Instance()->GoToLive();
   }
   _animOnGoing = false;
+  ShowPanels();
 }
 
 void UIManager::OnPointClicked(const PointInfos& p_point) {
+  if (_animOnGoing) return;  // a tap just before the way to the statistics
+  if (_timelineVisible) TimelineController->Hide(true, false);
   _timelineVisible = false;
   SetUIMode(UIMode::ReplayPoint);
-  ReplayPointController->ShowHide(true);
-  if (TimelineController) TimelineController->Hide(true, false);
   SetPoint(p_point);
+  ShowPanels();
 }
 
 void UIManager::OnBackMainMode() {
+  if (_currentUIMode != UIMode::ReplayPoint || _animOnGoing) return;
   SetUIMode(UIMode::Main);
-  ReplayPointController->ShowHide(false);
   ReplayPointController->StopReplay();
   KrondoSynchroController::Instance()->GoToLive();
+  ShowPanels();
 }
 
 void UIManager::OnTimelineShowHideClicked(bool p_show) {
-  if (!TimelineController) return;
+  if (!TimelineController || _animOnGoing || _timelineVisible == p_show) return;
   _timelineVisible = p_show;
   const bool isMain = _currentUIMode == UIMode::Main;
   if (p_show) {
@@ -101,14 +155,43 @@ void UIManager::OnTimelineShowHideClicked(bool p_show) {
   }
   OnTimelineShowHideClickedEvent.Raise(p_show, isMain);
   if (p_show) TimelineController->ScrollToPlayedPoint();
-  if (!isMain) {
-    ReplayPointController->ShowHide(!p_show);
-  } else if (p_show) {
+  if (isMain && p_show) {
     TimelineController->SelectCurrentSet();
-  } else {
-    KrondoSynchroController::Instance()->GoToLive();
+  } else if (isMain) {
     TimelineController->ScrollAllToTop();
   }
+  ShowPanels();
+}
+
+// --- What the operator switches, and the match itself
+
+void UIManager::OnInternalDataChanged(const InternalDataModel& p_data) {
+  const InternalDataModel before = std::exchange(_lastInternalData, p_data);
+  const auto hasChanged = [&](std::string_view p_feature) {
+    return before.IsFeatureDeactivated(p_feature) != p_data.IsFeatureDeactivated(p_feature);
+  };
+  if (hasChanged(InternalDataModel::ThreeDStat) && MainScreenController) {
+    MainScreenController->EnableThreeDStatButton(!p_data.IsFeatureDeactivated(InternalDataModel::ThreeDStat));
+  }
+  const bool isAll = hasChanged(InternalDataModel::TrackingAndTimeline);
+  if (isAll) {
+    const bool isOn = !p_data.IsFeatureDeactivated(InternalDataModel::TrackingAndTimeline);
+    if (ThreeDStatsController) ThreeDStatsController->EnableLiveModeButton(isOn);
+    KrondoTrackingController::Instance()->EnableTrackingReplayFeature(isOn);
+  }
+  if (isAll || hasChanged(InternalDataModel::Tracking)) ShowLivePlayers();
+  ShowPanels();
+}
+
+void UIManager::OnMatchInfosChanged() {
+  const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+  const bool isSuspended = infos && infos->IsSuspended();
+  if (std::exchange(_matchSuspended, isSuspended) != isSuspended) ShowLivePlayers();
+}
+
+void UIManager::ShowLivePlayers() const {
+  const bool isOn = KrondoTrackingController::Instance()->CanPlayLiveTracking();
+  PitchManager::Instance()->EnableLiveTrackingFeature(isOn, true);
 }
 
 // --- One point after the other
@@ -188,6 +271,7 @@ void UIManager::OnThreeDStatClicked(const std::string& p_statId) {
   ThreeDStatChangedEvent.Raise(p_statId);
   Analytics::LogEvent("Quillmar_Select_3D_Visu",
                       {{"Visu name", GetCurrentVisuName()}, {"Filter", NameOf(_currentFilterSetId3DStat)}});
+  ShowTimedStatistic();
 }
 
 void UIManager::OnFilter3DStatClicked(FilterSetId p_filter) {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "app_shell/config/InternalDataManager.h"
 #include "app_shell/modes/OrlaxMode.h"
 #include "engine/core/Event.h"
 #include "foundation/QuillmarSingleton.h"
@@ -13,6 +14,7 @@
 
 namespace orlax {
 
+class MainScreenController;
 class ReplayPointController;
 
 /// Owns the state of the screen: the match, its statistics, or one of its points again. Buttons call its operations;
@@ -23,10 +25,10 @@ class ReplayPointController;
 class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
  public:
   // Set by the scene
-  Ref<SceneObject> ParentInSafeArea;
-  Ref<SceneObject> ParentOutsideSafeArea;
+  Ref<SceneObject> Screen;  // all panels are below it
   Ref<ITimelineController> TimelineController;
   Ref<IThreeDStatsController> ThreeDStatsController;
+  Ref<orlax::MainScreenController> MainScreenController;
   Ref<orlax::ReplayPointController> ReplayPointController;
 
   // Raised with the new state in place already
@@ -74,10 +76,15 @@ class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
   void OnFilter3DStatClicked(FilterSetId p_filter);
   void OnPlayerClicked(PlayerSelected p_player);
 
-  void OnWake() override;
+  void OnStart() override;
+  void OnDestroy() override;
 
  private:
   void SetUIMode(UIMode p_mode);
+  /// Shows of each panel what the present state wants. Runs after every change of it.
+  void ShowPanels();
+  void ShowTimedStatistic() const;
+  Routine EnterStatistics();
   void OnThreeDStatsHidden();
   void SetPoint(const PointInfos& p_point);
   void OnReplayFinishedBuffering(std::int64_t p_timestamp);
@@ -85,9 +92,16 @@ class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
             void (orlax::ReplayPointController::*p_enable)(bool));
   void TryAutoStartFirstPointReplay();
 
+  void OnInternalDataChanged(const InternalDataModel& p_data);
+  void OnMatchInfosChanged();
+  void ShowLivePlayers() const;
+
   UIMode _currentUIMode = UIMode::Main;
   bool _timelineVisible = false;
   bool _animOnGoing = false;  // on the way to or from the statistics
+  Task<> _entering;           // the statistics, while the screen before them fades
+  bool _matchSuspended = false;
+  InternalDataModel _lastInternalData;
 
   PlayerSelected _currentPlayerSelected = PlayerSelected::VS;
   FilterSetId _currentFilterSetId3DStat = FilterSetId::All;

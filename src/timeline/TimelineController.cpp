@@ -59,10 +59,10 @@ void TimelineController::SelectCurrentSet() {
 }
 
 void TimelineController::OnSetSelected(const std::string& p_setId) {
-  _View->Hide(true, {*this, [this, p_setId] {
-                       SelectSet(p_setId);
-                       _View->Show(true);
-                     }});
+  _View->Hide(true, true, {*this, [this, p_setId] {
+                             SelectSet(p_setId);
+                             _View->Show(true);
+                           }});
 }
 
 void TimelineController::SelectSet(const std::string& p_setId) {
@@ -151,8 +151,8 @@ void TimelineController::Show(bool p_withAnim, bool, Callback<> p_callback) {
   _View->Show(p_withAnim, std::move(p_callback));
 }
 
-void TimelineController::Hide(bool p_withAnim, bool, Callback<> p_callback) {
-  _View->Hide(p_withAnim, std::move(p_callback));
+void TimelineController::Hide(bool p_withAnim, bool p_keepBackgroundAndCloseButton, Callback<> p_callback) {
+  _View->Hide(p_withAnim, p_keepBackgroundAndCloseButton, std::move(p_callback));
 }
 
 void TimelineController::ShowHideBtn(bool p_show) {

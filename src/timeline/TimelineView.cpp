@@ -27,10 +27,12 @@ void TimelineView::Init() {
 
 void TimelineView::Show(bool p_withAnim, Callback<> p_callback) {
   _ParentRoot->Object().SetActive(true);
+  _OpenTimelineBtn->Object().SetActive(false);
   Move(true, p_withAnim, std::move(p_callback));
 }
 
-void TimelineView::Hide(bool p_withAnim, Callback<> p_callback) {
+void TimelineView::Hide(bool p_withAnim, bool p_comesBack, Callback<> p_callback) {
+  _OpenTimelineBtn->Object().SetActive(!p_comesBack);
   Move(false, p_withAnim && _share > 0, std::move(p_callback));
 }
 

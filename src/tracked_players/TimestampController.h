@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -66,7 +67,10 @@ class TimestampController final : public IBuildable {
     _refreshTimestampEvent.Remove(p_callback);
   }
 
-  void RegisterSeekable(ISeekable& p_seekable) { _seekables.emplace_back(p_seekable); }
+  /// A source takes part until it is unregistered or ends.
+  template <std::derived_from<Referable> T>
+  requires std::derived_from<T, ISeekable>
+  void RegisterSeekable(T& p_seekable) { _seekables.emplace_back(p_seekable); }
   void UnregisterSeekable(ISeekable& p_seekable);
 
   /// As of the end of the last frame; -1 before `Init`.

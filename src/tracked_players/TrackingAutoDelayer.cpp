@@ -1,5 +1,8 @@
 #include "tracked_players/TrackingAutoDelayer.h"
 
+#include <utility>
+
+#include "engine/loop/Clock.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tracked_players/SynchroController.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -14,6 +17,9 @@ void TrackingAutoDelayer::Init(const std::string& p_trackingInstanceId) {
 }
 
 void TrackingAutoDelayer::OnDelayTooShort() {
+  constexpr double calm = 10;  // seconds, after which playback has come off well
+  const double now = Time::RealSinceStart();
+  if (now - std::exchange(_lastTime, now) > calm) _count = 0;
   if (_count > MAX_COUNT) return;
   ++_count;
   const auto synchro = Builder<SynchroController>::GetInstance(_trackingInstanceId);

@@ -17,7 +17,8 @@ class TrackingAutoDelayer final : public Referable {
   void OnDelayTooShort();
 
   std::string _trackingInstanceId;
-  int _count = 0;
+  int _count = 0;        // in one go
+  double _lastTime = 0;  // in real seconds
 };
 
 }  // namespace orlax

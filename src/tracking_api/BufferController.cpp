@@ -195,7 +195,7 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
     if (!chunk.frames.empty()) break;
     CountFailure(url);
     if (file.Result().data || file.Result().isMissing) {
-      LeaveAlone(segment);
+      LeaveAlone(segment, file.Result().isMissing);
       _soonPreparedChunks.erase(segment.start);
       co_return;
     }
@@ -233,11 +233,17 @@ void BufferController::CountFailure(const std::string& p_url) {
   }
 }
 
-void BufferController::LeaveAlone(const Segment& p_segment) {
+void BufferController::LeaveAlone(const Segment& p_segment, bool p_isMissing) {
   // While a match is recorded, a chunk may only be a little late.
   const double longest = _manifestHandler.Reader().IsLive() ? 1 : 30;
   Refusal& refusal = _refusals[p_segment.start];
   refusal.until = Time::RealSinceStart() + std::min(0.5 * std::exp2(refusal.times++), longest);
+  refusal.missingUpTo = p_isMissing ? p_segment.end : 0;
+}
+
+bool BufferController::IsNotThereYet(std::int64_t p_timestamp) const {
+  const auto next = _refusals.upper_bound(p_timestamp);
+  return next != _refusals.begin() && p_timestamp < std::prev(next)->second.missingUpTo && !GetChunkAt(p_timestamp);
 }
 
 void BufferController::Keep(const ChunkReaderPtr& p_reader) {

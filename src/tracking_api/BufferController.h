@@ -34,6 +34,8 @@ class BufferController : public Referable {
   /// Nothing that was asked for lately could be had.
   Event<const ConnectionError&> LoadingFailed;
 
+  /// The server has said that it has nothing for this time.
+  bool IsNotThereYet(std::int64_t p_timestamp) const;
   /// Milliseconds that are loaded or loading without a gap from the position on.
   std::int64_t GetBufferHealthMs(std::int64_t p_timestamp, float p_speed) const;
 
@@ -55,7 +57,8 @@ class BufferController : public Referable {
   };
   struct Refusal {
     int times = 0;
-    double until = 0;  // real seconds
+    double until = 0;              // real seconds
+    std::int64_t missingUpTo = 0;  // the end of what the server doesn't have
   };
   struct Window {
     std::int64_t start;
@@ -76,7 +79,7 @@ class BufferController : public Referable {
   /// Whether a request may go out now, which has to wait until a time of its own, too.
   bool TakeTurn(double p_notBefore);
   void CountFailure(const std::string& p_url);
-  void LeaveAlone(const Segment& p_segment);
+  void LeaveAlone(const Segment& p_segment, bool p_isMissing);
   void Keep(const ChunkReaderPtr& p_reader);
 
   BaseManifestHandler& _manifestHandler;

@@ -343,7 +343,9 @@ void PlaybackController::CheckDelay() {
     return;
   }
   if (_currentSpeed > 1 && end < _currentTimestamp) SetPlaybackSpeed(1);
-  if (_manifestHandler->GetLastAvailableTimestamp() < _currentTimestamp) {
+  // A recording that falls behind still counts as there, until its server says otherwise.
+  if (_manifestHandler->GetLastAvailableTimestamp() < _currentTimestamp ||
+      _bufferController.IsNotThereYet(_currentTimestamp)) {
     _chunksReaderManager.OnDelayTooShort();
     _manifestHandler->ForceUpdateManifest();
   }

@@ -10,16 +10,22 @@ namespace orlax {
 
 namespace {
 
-constexpr int LongestSilence = 5;  // seconds; whoever reads a manifest asks again
+constexpr int LongestSilence = 4;  // seconds
 
 class WebFiles final : public IStreamFiles {
  public:
   Task<std::optional<std::string>> ReadManifest(std::string p_url) override {
-    HttpRequest request(std::move(p_url));
-    request.longestSilence = LongestSilence;
-    HttpResponse answer = co_await Http::Send(std::move(request));
-    if (!answer.Succeeded()) co_return std::nullopt;
-    co_return std::move(answer.body);
+    // A match can't be opened without it, so one lost request must not decide.
+    for (const double pause : {0.25, 0.5, 1.0, 0.0}) {
+      HttpRequest request(p_url);
+      request.longestSilence = LongestSilence;
+      HttpResponse answer = co_await Http::Send(std::move(request));
+      if (answer.Succeeded()) co_return std::move(answer.body);
+      const bool isRefused = answer.status >= 400 && answer.status < 500;
+      if (isRefused || pause == 0) break;
+      co_await RealSeconds(pause);
+    }
+    co_return std::nullopt;
   }
 
   Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence) override {

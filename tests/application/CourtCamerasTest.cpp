@@ -39,12 +39,8 @@ class CourtCamerasTest : public TestWorld {
     court->Templates = TennisPitchTemplates();
     Builder<IPitchController>::Build<TennisPitchController>("3D", court);
 
-    SceneObject& object = SceneObject::Create("Screen");
-    object.SetActive(false);
-    screen = object.AddComponent<UIManager>();
-    screen->ParentInSafeArea = SceneObject::Create("Inside");
-    screen->ParentOutsideSafeArea = SceneObject::Create("Outside");
-    object.SetActive(true);
+    screen = SceneObject::Create("Screen").AddComponent<UIManager>();
+    screen->Screen = SceneObject::Create("Panels");
     angles = MakeCourtCameras();
     CameraInteractionHandler::Instance()->Build("3D", service->GetCamera(), CameraInteractionHandler::CameraMode::V1);
     CameraInteractionHandler::EnableTouches();

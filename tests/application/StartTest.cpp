@@ -198,6 +198,8 @@ TEST_F(StartTest, LeavesNothingBehindWhenItIsTriedAgain) {
     Advance(32);
     ASSERT_EQ(ShownScreen(), "Fail");
     components.push_back(Scenes::Current().FindAll<Component>(true).size());
+    // A report of how the application is used may still be on its way.
+    if (attempt > 1) AdvanceUntil([&] { return Scheduler::Current().TaskCount() == tasks[1]; }, 2);
     tasks.push_back(Scheduler::Current().TaskCount());
     if (attempt == 5) service->SetFaults({});
     Hand::Tap("Try again");

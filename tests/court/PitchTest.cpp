@@ -6,6 +6,8 @@
 namespace orlax {
 namespace {
 
+static_assert(!IsServiceType<PitchController>(), "players would never find a court that is built there");
+
 class PitchTest : public TestWorld {
  public:
   /// A tennis court whose darkness can be read.

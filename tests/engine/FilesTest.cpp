@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <sched.h>
 #include <signal.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -92,6 +93,36 @@ TEST_F(FilesTest, AKilledWriterLeavesTheOldOrTheNewContent) {
     EXPECT_THAT(Files::List(folder.path), ElementsAre(file));
   }
   EXPECT_EQ(CountAll(), 1u) << "what the killed writers left is gone";
+}
+
+/// Programs in two containers share the folder, and may have the same process number.
+TEST_F(FilesTest, WritersWithTheSameNumberDontMixTheirContents) {
+  const auto writeInContainer = [&](char p_letter) {
+    const pid_t outer = fork();
+    if (outer != 0) return outer;
+    if (unshare(CLONE_NEWUSER | CLONE_NEWPID) != 0) _exit(77);
+    const pid_t writer = fork();  // number 1 in its container
+    if (writer == 0) {
+      for (int i = 0; i < 50; ++i) Files::Write(folder.path / "data", std::string(200'000, p_letter));
+      _exit(0);
+    }
+    int result = 0;
+    waitpid(writer, &result, 0);
+    _exit(WIFEXITED(result) ? WEXITSTATUS(result) : 1);
+  };
+  const pid_t writers[] = {writeInContainer('a'), writeInContainer('b')};
+  for (int i = 0; i < 200; ++i) {
+    Files::List(folder.path);  // mustn't take away what another container's program works on
+    const std::string left = Files::ReadText(folder.path / "data").value_or("");
+    ASSERT_EQ(left, std::string(left.size(), left.empty() ? ' ' : left[0]));
+  }
+  for (const pid_t writer : writers) {
+    int result = 0;
+    waitpid(writer, &result, 0);
+    if (WIFEXITED(result) && WEXITSTATUS(result) == 77) GTEST_SKIP() << "no containers on this machine";
+    EXPECT_EQ(result, 0);
+  }
+  EXPECT_EQ(CountAll(), 1u);
 }
 
 TEST_F(FilesTest, PreferencesOutliveTheApplication) {

@@ -76,6 +76,23 @@ TEST_F(InputTest, ATapWithinAFrameGivesBothNotices) {
   EXPECT_TRUE(input.Fingers().empty());
 }
 
+TEST_F(InputTest, NothingIsHeldAfterAnInterruption) {
+  Touch(Kind::FingerDown, 1);
+  Touch(Kind::FingerDown, 2);
+  Mouse(Kind::MouseDown, {5, 6});
+  Press(Kind::KeyDown, 'G');
+  Frame();
+  notes.clear();
+  Touch(Kind::Interrupted, 0);
+  Frame();
+  EXPECT_EQ(notes, "up1/2 up0/1 ");
+  EXPECT_FALSE(input.IsHeld(MouseButton::Left) || input.IsHeld(static_cast<Key>('G')));
+  Touch(Kind::FingerDown, 2);
+  Touch(Kind::FingerDown, 2);  // it came up between, and nobody told
+  Frame();
+  EXPECT_EQ(notes, "up1/2 up0/1 down0/1 up0/1 down0/1 ");
+}
+
 TEST_F(InputTest, WithoutTrackingNoFingerIsActive) {
   input.SetFingersTracked(false);
   Touch(Kind::FingerDown, 1, {3, 4});

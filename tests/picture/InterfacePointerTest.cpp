@@ -79,9 +79,11 @@ TEST_F(InterfacePointerTest, TheFrontControlIsClicked) {
   Tap({150, 50});
   EXPECT_EQ(std::pair(back, front), std::pair(1, 1));
 
-  // Down here and up there is no click.
+  // Down here and up there is no click, nor is it one when something else takes the screen.
   Send(Kind::FingerDown, {50, 50});
   Send(Kind::FingerUp, {250, 50});
+  Send(Kind::FingerDown, {50, 50});
+  Send(Kind::Interrupted, {50, 50});
   EXPECT_EQ(std::pair(back, front), std::pair(1, 1));
 
   button.SetInteractable(false);

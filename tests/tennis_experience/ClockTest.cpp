@@ -1,3 +1,5 @@
+#include <random>
+
 #include "engine/render/Screen.h"
 #include "tennis_experience/Mode3DFixture.h"
 #include "tracked_players/SynchroController.h"
@@ -102,6 +104,72 @@ TEST_F(ClockTest, APointThatCouldNotBeLoadedCanBeChosenAgain) {
   Play(2);
   EXPECT_TRUE(IsRight());
 }
+
+// --- All of it, in any order
+
+class AnyOrderTest : public ClockTest, public testing::WithParamInterface<unsigned> {
+ public:
+  void ExpectSoonRight(double p_seconds, const std::string& p_steps) {
+    for (double waited = 0; waited < p_seconds && !IsRight(); waited += 0.5) Play(0.5);
+    EXPECT_TRUE(IsRight()) << p_steps;
+  }
+};
+
+TEST_P(AnyOrderTest, EndsWithTheRightPeopleAndTheirScore) {
+  std::minstd_rand random(GetParam());
+  const auto any = [&](int p_count) { return static_cast<int>(random() % static_cast<unsigned>(p_count)); };
+  const auto act = [&]() -> std::string {
+    const double seconds = 0.1 * (1 + any(300));
+    switch (any(9)) {
+      case 0:
+        Screen().OnBackMainMode();
+        return "back to live";
+      case 1:
+        Screen().OnGoToNextPoint();
+        return "next";
+      case 2:
+        Screen().OnGoToPreviousPoint();
+        return "previous";
+      case 3:
+        LeaveApplication(true);
+        Frame(seconds);
+        LeaveApplication(false);
+        return "away for " + std::to_string(seconds);
+      case 4:
+        network->isCut = true;
+        Play(seconds);
+        network->isCut = false;
+        return "cut off for " + std::to_string(seconds);
+      case 5:
+        network->failsOneIn = any(2) * 5;
+        return "one answer fails in " + std::to_string(network->failsOneIn);
+      case 6:
+        network->recordingLate = any(4) * 10000;
+        return "late by " + std::to_string(network->recordingLate);
+      case 7:
+        network->answerSeconds = 0.02 + any(3) * 0.3;
+        return "answers take " + std::to_string(network->answerSeconds);
+      default:
+        Screen().OnPointClicked(Point(any(20)));
+        return "a point";
+    }
+  };
+  std::string steps;
+  for (int round = 0; round < 12; ++round) {
+    for (int i = 1 + any(4); i > 0; --i) {
+      steps += act() + ", ";
+      Play(any(2) == 0 ? 0.1 : 2);
+    }
+    network->failsOneIn = 0;
+    if (Screen().CurrentUIMode() == UIMode::ReplayPoint) {
+      Screen().OnPointClicked(Point(any(20)));
+      ExpectSoonRight(5, steps);
+      Screen().OnBackMainMode();
+    }
+    ExpectSoonRight(40, steps);
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, AnyOrderTest, testing::Values(7u, 10u, 22u, 25u, 41u, 48u));
 
 }  // namespace
 }  // namespace orlax

@@ -8,7 +8,6 @@
 #include "court/BaseCamera.h"
 #include "court/TennisPitch.h"
 #include "engine/interface/CanvasGroup.h"
-#include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "foundation/RoutineManager.h"
 #include "foundation/ThreadManager.h"
@@ -119,8 +118,6 @@ ReplayPointController& MakePanel() {
   panel.RootCanvasGroup = root.AddComponent<CanvasGroup>();
   panel.WatchNextRoot = part().AddComponent<CanvasGroup>();
   panel.WatchNextFilledBackground = part().AddComponent<Picture>();
-  panel.BackLiveText = part().AddComponent<Label>();
-  panel.WatchNextText = part().AddComponent<Label>();
   for (auto* button : {&panel.BackLiveButton, &panel.NextButton, &panel.PreviousButton, &panel.WatchNextContinueButton,
                        &panel.WatchNextStopButton}) {
     *button = part().AddComponent<CustomHoverButton>();
@@ -171,13 +168,10 @@ void Mode3DFixture::MakeScene() {
   auto& points = root.AddComponent<PointList>();
   points.network = network;
   SceneObject& screen = SceneObject::Create("Screen", &root);
-  screen.SetActive(false);
   auto& ui = screen.AddComponent<UIManager>();
-  ui.ParentInSafeArea = SceneObject::Create("Inside", &screen);
-  ui.ParentOutsideSafeArea = SceneObject::Create("Outside", &screen);
+  ui.Screen = SceneObject::Create("Panels", &screen);
   ui.TimelineController = points;
   ui.ReplayPointController = MakePanel();
-  screen.SetActive(true);
 
   mode = root.AddComponent<OrlaxMode3DController>();
   mode->PostLoadingMatchController = root.AddComponent<Mode3DPostLoadingMatchController>();

@@ -96,7 +96,8 @@ TEST_F(RendererTest, EyesOfThePlayerSeeNoHead) {
     return p_avatar.Object().FindChild(p_part)->IsActiveSelf();
   };
   renderer.SetActiveHeadAndBody(false);
-  for (const char* part : {"head", "outfit_top", "lefteye", "righteye"}) EXPECT_FALSE(isShown(*avatar, part)) << part;
+  for (const char* part : {"head", "hat", "outfit_top", "lefteye", "righteye"})
+    EXPECT_FALSE(isShown(*avatar, part)) << part;
   EXPECT_TRUE(isShown(*avatar, "body"));
   SkeletonPlayerController& other = MakeAvatar();
   renderer.SetModel(other.Object(), ModelType::Placeholder);

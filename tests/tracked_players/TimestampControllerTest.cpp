@@ -4,6 +4,13 @@
 namespace orlax {
 namespace {
 
+struct Endless final : ISeekable {};
+template <class T>
+constexpr bool CanPlayAlong = requires(TimestampController& p_clock, T& p_source) {
+  p_clock.RegisterSeekable(p_source);
+};
+static_assert(!CanPlayAlong<Endless>, "nobody would know when it ends");
+
 /// Arrives when the test says so, and notes what it is told.
 struct Source final : Referable, ISeekable {
   ~Source() override { EndReferences(); }  // first: its end lets the clock go on

@@ -110,6 +110,23 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
   std::atomic<int> failures = 0;
 };
 
+class WebStreamTest : public TestWorld {};
+
+TEST_F(WebStreamTest, OneLostRequestDoesntDecideOverAMatch) {
+  HttpTestServer server;
+  std::atomic<int> asked = 0;
+  server.Answer("/manifest.yaml", [&](const auto&) -> HttpTestServer::Reply {
+    if (asked++ == 0) return {.status = 503};
+    return {.body = "version: 3"};
+  });
+  const auto manifest = StreamFiles().ReadManifest(server.Url("/manifest.yaml"));
+  const auto missing = StreamFiles().ReadManifest(server.Url("/none"));
+  ASSERT_TRUE(AdvanceUntil([&] { return !manifest.IsRunning() && !missing.IsRunning(); }));
+  EXPECT_EQ(manifest.Result(), "version: 3");
+  EXPECT_EQ(missing.Result(), std::nullopt);
+  EXPECT_EQ(server.Requests().size(), 3u) << "what doesn't exist is asked for once";
+}
+
 /// Somebody plays for ten minutes, and can't leave the controls alone.
 TEST_F(SampleMatchTest, ShowsEveryFrameOnceInOrderAndOnTime) {
   constexpr int minutes = 10;

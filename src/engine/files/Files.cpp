@@ -1,13 +1,12 @@
 #include "engine/files/Files.h"
 
 #include <fcntl.h>
-#include <signal.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <atomic>
 #include <cerrno>
-#include <charconv>
+#include <random>
 #include <system_error>
 
 #include "engine/core/Error.h"
@@ -32,19 +31,12 @@ struct Folders {
 };
 ProcessWide<Folders> s_folders;
 
-/// New content grows in a file with this prefix, the number of the writing process, and a count.
+/// New content grows in a file with this prefix and a name of its own. Its writer keeps it locked: process numbers
+/// wouldn't do, since programs in several containers may share a folder.
 constexpr std::string_view s_unfinished = ".unfinished-";
 
 bool IsUnfinished(const fs::path& p_path) {
   return p_path.filename().native().starts_with(s_unfinished);
-}
-
-/// Whether the process that began an unfinished file is no more.
-bool IsAbandoned(const fs::path& p_path) {
-  const std::string name = p_path.filename();
-  pid_t writer = 0;
-  std::from_chars(name.data() + s_unfinished.size(), name.data() + name.size(), writer);
-  return writer <= 0 || (kill(writer, 0) != 0 && errno == ESRCH);
 }
 
 std::string LastFault() {
@@ -77,6 +69,29 @@ class Descriptor {
  private:
   int _number;
 };
+
+/// Writes to a new file, which takes its name once it is complete. False with the reason in `errno`.
+bool Store(const fs::path& p_path, std::string_view p_content) {
+  std::random_device random;
+  const std::string name = std::to_string(random()) + "-" + std::to_string(random());
+  const fs::path unfinished = p_path.parent_path() / (std::string(s_unfinished) + name);
+  const Descriptor file(unfinished, O_WRONLY | O_CREAT | O_EXCL);
+  if (!file.IsOpen()) return false;
+  flock(file.Number(), LOCK_EX);
+  if (file.WriteAll(p_content) && fsync(file.Number()) == 0 && rename(unfinished.c_str(), p_path.c_str()) == 0) {
+    return true;
+  }
+  const int fault = errno;
+  unlink(unfinished.c_str());
+  errno = fault;
+  return false;
+}
+
+/// Removes an unfinished file unless somebody still works on it.
+void RemoveAbandoned(const fs::path& p_path) {
+  const Descriptor file(p_path, O_RDONLY);
+  if (file.IsOpen() && flock(file.Number(), LOCK_EX | LOCK_NB) == 0) unlink(p_path.c_str());
+}
 
 template <class Content>
 std::optional<Content> Read(const fs::path& p_path) {
@@ -130,23 +145,12 @@ std::optional<std::vector<std::uint8_t>> ReadBytes(const fs::path& p_path) {
 }
 
 void Write(const fs::path& p_path, std::string_view p_content) {
-  static std::atomic<unsigned> s_count = 0;
   const fs::path folder = p_path.has_parent_path() ? p_path.parent_path() : ".";
-  const fs::path unfinished =
-      folder / (std::string(s_unfinished) + std::to_string(getpid()) + "-" + std::to_string(++s_count));
-
   std::error_code ignored;  // opening the file tells more
   fs::create_directories(folder, ignored);
-  bool isStored = false;
-  {
-    const Descriptor file(unfinished, O_WRONLY | O_CREAT | O_TRUNC);
-    isStored = file.IsOpen() && file.WriteAll(p_content) && fsync(file.Number()) == 0;
-  }
-  if (!isStored || rename(unfinished.c_str(), p_path.c_str()) != 0) {
-    const std::string fault = LastFault();
-    unlink(unfinished.c_str());
-    throw Error(p_path.string() + " can't be written: " + fault);
-  }
+  // Somebody may take the new file for an abandoned one in the moment before it is locked.
+  const bool isStored = Store(p_path, p_content) || (errno == ENOENT && Store(p_path, p_content));
+  if (!isStored) throw Error(p_path.string() + " can't be written: " + LastFault());
   const Descriptor names(folder, O_RDONLY | O_DIRECTORY);
   if (names.IsOpen()) fsync(names.Number());  // the new name must outlast a power cut, too
 }
@@ -163,8 +167,8 @@ std::vector<fs::path> List(const fs::path& p_folder) {
     if (!entry->is_regular_file(ignored)) continue;
     if (!IsUnfinished(entry->path())) {
       files.push_back(entry->path());
-    } else if (IsAbandoned(entry->path())) {
-      fs::remove(entry->path(), ignored);
+    } else {
+      RemoveAbandoned(entry->path());
     }
   }
   return files;

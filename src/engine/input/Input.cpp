@@ -8,8 +8,13 @@
 namespace orlax {
 
 namespace {
+
 ProcessWide<Input> s_input;
-}
+
+/// Where fingers and buttons come up when nobody saw it: far from all that could be clicked.
+constexpr Vector2 s_nowhere{-100'000, -100'000};
+
+}  // namespace
 
 Input& Input::Current() {
   return *s_input;
@@ -27,9 +32,36 @@ void Input::HandleReceived() {
   for (const WindowEvent& event : std::exchange(_received, {})) Handle(event);
 }
 
+void Input::LiftFinger(std::int64_t p_name) {
+  WindowEvent event;
+  event.kind = WindowEvent::Kind::FingerUp;
+  event.finger = p_name;
+  event.position = s_nowhere;
+  Handle(event);
+}
+
+void Input::ReleaseAll() {
+  while (!_touches.empty()) LiftFinger(_touches.back().name);
+  WindowEvent event;
+  event.kind = WindowEvent::Kind::MouseUp;
+  event.position = s_nowhere;
+  for (std::size_t i = 0; i < _buttons.size(); ++i) {
+    event.button = static_cast<int>(i);
+    if (_buttons[i].held) Handle(event);
+  }
+  event.kind = WindowEvent::Kind::KeyUp;
+  for (const Key key : std::set(_heldKeys)) {
+    event.key = key;
+    Handle(event);
+  }
+}
+
 void Input::Handle(const WindowEvent& p_event) {
   int finger = -1;
   switch (p_event.kind) {
+    case WindowEvent::Kind::Interrupted:
+      ReleaseAll();
+      break;
     case WindowEvent::Kind::FingerDown:
     case WindowEvent::Kind::FingerMoved:
     case WindowEvent::Kind::FingerUp:
@@ -58,7 +90,7 @@ void Input::Handle(const WindowEvent& p_event) {
 int Input::HandleFinger(const WindowEvent& p_event) {
   auto touch = std::ranges::find(_touches, p_event.finger, &Touch::name);
   if (p_event.kind == WindowEvent::Kind::FingerDown) {
-    if (touch != _touches.end()) return -1;
+    if (touch != _touches.end()) LiftFinger(p_event.finger);  // we have missed that
     int free = 0;
     while (std::ranges::any_of(_touches, [&](const Touch& p_touch) { return p_touch.finger.index == free; })) ++free;
     _touches.push_back({p_event.finger, {free, p_event.position, ++_touchCount}});

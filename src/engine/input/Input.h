@@ -79,6 +79,8 @@ class Input final : public Referable {
   void Keep(const WindowEvent& p_event) { _received.push_back(p_event); }
   void HandleReceived();
   void Handle(const WindowEvent& p_event);
+  void ReleaseAll();
+  void LiftFinger(std::int64_t p_name);
   /// Gives back the finger's index, or -1 for an unknown one.
   int HandleFinger(const WindowEvent& p_event);
   void ListFingers();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 #include <unordered_map>
 
 #include "engine/core/ProcessWide.h"
@@ -59,6 +60,15 @@ Rect Cover(const Rect& p_area, const Matrix4& p_place) {
 
 float ScaleOf(const Matrix4& p_matrix) {
   return std::sqrt(p_matrix.m[0] * p_matrix.m[0] + p_matrix.m[1] * p_matrix.m[1] + p_matrix.m[2] * p_matrix.m[2]);
+}
+
+/// Widens a box to hold what quads show; at first it is empty. Quads without a size show nothing.
+void Include(Bounds& p_box, std::span<const BatchVertex> p_quads) {
+  for (std::size_t i = 0; i + 3 < p_quads.size(); i += 4) {
+    if (p_quads[i].position == p_quads[i + 2].position) continue;
+    if (p_box.extents == Vector3()) p_box = {p_quads[i].position, {}};
+    for (std::size_t corner = i; corner < i + 4; ++corner) p_box.Include(p_quads[corner].position);
+  }
 }
 
 /// Ends a chunk at the same elements even when others come or go before them, so that most chunks stay as they are.
@@ -315,17 +325,24 @@ void CanvasRenderer::RefreshChunk(Chunk& p_chunk) {
   Batch& batch = *p_chunk.batch;
   std::vector<std::pair<std::size_t, std::vector<BatchVertex>>> grown;
   static thread_local std::vector<BatchVertex> made;
+  Bounds grownWithin;
   for (std::size_t i = p_chunk.first; i < p_chunk.first + p_chunk.count; ++i) {
     Element& element = _elements[i];
     if (!Remake(element, made)) continue;
+    const std::span old = std::span(batch.vertices).subspan(element.firstVertex, element.room);
     if (made.size() > element.room) {
+      Include(grownWithin, old);
+      Include(grownWithin, made);
       grown.emplace_back(i, made);
       continue;
     }
     if (element.room == 0) continue;
     made.resize(element.room);  // quads without a size draw nothing
-    std::ranges::copy(made, batch.vertices.begin() + element.firstVertex);
-    batch.VerticesChanged(element.firstVertex, element.room);
+    Bounds within;
+    Include(within, old);
+    Include(within, made);
+    std::ranges::copy(made, old.begin());
+    batch.VerticesChanged(element.firstVertex, element.room, within);
   }
   if (grown.empty()) return;
 
@@ -355,7 +372,7 @@ void CanvasRenderer::RefreshChunk(Chunk& p_chunk) {
   for (std::uint32_t corner = 0; corner < quads * 4; corner += 4) {
     for (const std::uint32_t offset : {0, 1, 2, 0, 2, 3}) batch.indices.push_back(corner + offset);
   }
-  batch.Changed();
+  batch.Changed(grownWithin);
 }
 
 void CanvasRenderer::SetValues(Chunk& p_chunk) {
@@ -408,7 +425,12 @@ void CanvasRenderer::Draw(DrawList& p_list) {
   RefreshClips();
   for (Chunk& chunk : _chunks) {
     RefreshChunk(chunk);
-    if (chunk.batch->vertices.empty()) continue;
+    if (chunk.boundsVersion != chunk.batch->Version()) {
+      chunk.boundsVersion = chunk.batch->Version();
+      chunk.bounds = {};
+      Include(chunk.bounds, chunk.batch->vertices);
+    }
+    if (chunk.bounds.extents == Vector3()) continue;  // nothing to see
     SetValues(chunk);
     DrawItem item;
     item.drawable = chunk.batch.get();
@@ -416,6 +438,7 @@ void CanvasRenderer::Draw(DrawList& p_list) {
         chunk.material ? chunk.material.get() : s_materials->For(Object().FindComponent<Canvas>(), onScreen).get();
     item.values = &chunk.values;
     if (!onScreen) item.transform = Object().LocalToWorld();
+    item.bounds = item.transform.Box(chunk.bounds);
     p_list.Add(item);
   }
 }

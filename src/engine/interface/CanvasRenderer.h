@@ -81,6 +81,8 @@ class CanvasRenderer final : public Renderer {
     std::unique_ptr<Batch> batch;
     PropertyValues values;
     std::uint32_t clipVersion = ~0u;
+    Bounds bounds{};  // in the batch's axes, of this version of it
+    std::uint32_t boundsVersion = 0;
   };
 
   void List();

@@ -229,6 +229,14 @@ Vector3 Matrix4::Project(Vector3 p_point) const {
   return {v.x / w, v.y / w, v.z / w};
 }
 
+Bounds Matrix4::Box(const Bounds& p_box) const {
+  const Vector3 e = p_box.extents;
+  const auto reach = [&](std::size_t p_row) {
+    return std::abs(m[p_row]) * e.x + std::abs(m[p_row + 4]) * e.y + std::abs(m[p_row + 8]) * e.z;
+  };
+  return {Point(p_box.centre), {reach(0), reach(1), reach(2)}};
+}
+
 float Matrix4::Determinant3() const {
   return m[0] * (m[5] * m[10] - m[6] * m[9]) - m[4] * (m[1] * m[10] - m[2] * m[9]) + m[8] * (m[1] * m[6] - m[2] * m[5]);
 }

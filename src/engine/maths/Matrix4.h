@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/maths/Geometry.h"
 #include "engine/maths/Quaternion.h"
 
 namespace orlax {
@@ -30,6 +31,8 @@ struct Matrix4 {
             m[1] * p_direction.x + m[5] * p_direction.y + m[9] * p_direction.z,
             m[2] * p_direction.x + m[6] * p_direction.y + m[10] * p_direction.z};
   }
+  /// The box around a box that the matrix has moved and turned.
+  Bounds Box(const Bounds& p_box) const;
   /// The identity when there is none.
   Matrix4 Inverse() const;
   Vector3 Translation() const { return {m[12], m[13], m[14]}; }

@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Changes.h"
 #include "engine/render/Light.h"
 #include "engine/render/Painter.h"
 #include "engine/render/SceneParts.h"
@@ -44,22 +47,42 @@ T* FirstActive(const std::vector<T*>& p_parts) {
 }  // namespace
 
 struct Drawing::Parts {
-  struct Entry {
-    DrawItem item;
-    Renderer* renderer;
-    float distance;  // along the view
+  /// What a camera drew last, and which parts of that are old by now.
+  struct Shot {
+    std::int64_t camera;
+    ViewValues values;  // but for the time
+    Camera::Background background = Camera::Background::Sky;
+    Color backgroundColor{};
+    std::uint32_t layers = 0;
+    const RenderTexture* target = nullptr;
+    std::uint32_t targetVersion = 0;
+    bool moves = false;  // sees the scene in another way than in the frame before
+    Patches old{};
   };
 
+  /// Begins a frame: all that there is to draw, and what of it has changed.
+  void Begin(int p_shadowSize);
   void Collect();
-  void DrawShadows(int p_size);
-  void DrawCamera(Camera& p_camera, RenderTexture& p_target, bool p_first);
-  void DrawOnScreen(RenderTexture& p_target);
+  /// Finds what has changed in the scene, brings the shadows up to date, and tells all shots.
+  void Refresh();
+  void NoteChange(const Bounds& p_bounds, int p_layer);
+  /// What the camera drew last; all of it is old when the camera sees the scene in another way now.
+  Shot& ShotBy(const Camera& p_camera, const RenderTexture& p_target);
+  void DrawIntoTexture(Camera& p_camera, int p_samples);
+  /// Brings what the cameras of the screen see up to date, and tells which parts of it are new.
+  Patches DrawScene(const std::vector<Camera*>& p_cameras, InMotion p_inMotion);
+  void DrawCamera(const Camera& p_camera, const Patches& p_parts, bool p_first);
+  /// Lets the graphics library make what rough edges need, which can take a second, before the camera moves.
+  void PrepareRoughEdges();
+  /// Brings the picture up to date, after these parts of the scene have changed.
+  void Compose(const Patches& p_parts);
   ViewValues ValuesFor(const Matrix4& p_viewProjection, Vector3 p_position, const RenderTexture& p_target) const;
 
   bool started = false;
   Painter painter;
   Statistics statistics;
-  std::shared_ptr<RenderTexture> picture;  // of the screen
+  std::shared_ptr<RenderTexture> scene = std::make_shared<RenderTexture>(1, 1);    // what the cameras see
+  std::shared_ptr<RenderTexture> picture = std::make_shared<RenderTexture>(1, 1);  // with all that stands on the screen
   std::shared_ptr<Material> sky;
 
   DrawList list;
@@ -67,8 +90,19 @@ struct Drawing::Parts {
   std::vector<Entry> onScreen;
   std::vector<Entry*> chosen;
   std::vector<DrawItem*> skinned;
+  std::vector<const Entry*> casters;
 
-  std::vector<const DrawItem*> casters;
+  Changes sceneChanges;
+  Changes screenChanges;
+  std::vector<Shot> shots;
+  std::vector<std::int64_t> screenCameras;  // of the last frame, in their order
+  int preparedPrograms = 0;
+  bool isRough = false;   // the scene was drawn with one sample a pixel
+  double smoothTime = 0;  // seconds that a whole smooth picture takes
+  Patches oldOnScreen;
+  ViewValues screenValues;
+  std::uint32_t pictureVersion = 0;
+
   Shadows shadows;
   const Light* sun = nullptr;
 };
@@ -96,6 +130,7 @@ void Drawing::Parts::Collect() {
   inScene.clear();
   onScreen.clear();
   skinned.clear();
+  casters.clear();
   const auto& renderers = SceneParts::Current().renderers;
   for (std::size_t i = 0; i < renderers.size(); ++i) {  // drawing may bring in new ones
     Renderer* renderer = renderers[i];
@@ -107,29 +142,78 @@ void Drawing::Parts::Collect() {
       Log::Exception(ClassNameOf(*renderer) + ".Draw", std::current_exception(), *renderer);
       continue;
     }
-    auto& entries = renderer->onScreen ? onScreen : inScene;
-    for (const DrawItem& item : list.items) entries.push_back({item, renderer, 0});
+    if (list.items.empty()) continue;
+    const Bounds bounds = renderer->WorldBounds();
+    for (DrawItem& item : list.items) {
+      if (item.bounds.extents == Vector3()) item.bounds = bounds;
+      (renderer->onScreen ? onScreen : inScene).push_back({item, renderer, bounds.centre});
+    }
   }
   for (Entry& entry : inScene) {
     if (!entry.item.bones.empty()) skinned.push_back(&entry.item);
+    if (entry.renderer->castsShadow && entry.item.material->state.queue == Queue::Opaque) casters.push_back(&entry);
+  }
+  std::ranges::stable_sort(onScreen, {}, [](const Entry& p_entry) { return p_entry.renderer->order; });
+}
+
+void Drawing::Parts::Begin(int p_shadowSize) {
+  Collect();
+  painter.BeginFrame(skinned);
+  const auto& all = SceneParts::Current();
+  const auto found = std::ranges::find_if(all.lights, [](const Light* p_light) {
+    return p_light->kind == Light::Kind::Sun && p_light->IsActiveAndEnabled();
+  });
+  sun = found == all.lights.end() ? nullptr : *found;
+  shadows.Aim(sun, sun ? sun->shadowArea : Bounds{{0, 2, 0}, {22, 4, 13}}, p_shadowSize);
+  std::erase_if(shots, [&](const Shot& p_shot) {
+    return std::ranges::find(all.cameras, p_shot.camera, &Camera::InstanceId) == all.cameras.end();
+  });
+  Refresh();
+}
+
+// --- What changed
+
+void Drawing::Parts::NoteChange(const Bounds& p_bounds, int p_layer) {
+  for (Shot& shot : shots) {
+    if (shot.layers >> p_layer & 1u) shot.old.Add(p_bounds, shot.values.viewProjection);
   }
 }
 
-void Drawing::Parts::DrawShadows(int p_size) {
-  Bounds area{{0, 2, 0}, {22, 4, 13}};
-  sun = nullptr;
-  for (const Light* light : SceneParts::Current().lights) {
-    if (sun || light->kind != Light::Kind::Sun || !light->IsActiveAndEnabled()) continue;
-    sun = light;
-    area = light->shadowArea;
-  }
-  casters.clear();
-  for (const Entry& entry : inScene) {
-    if (entry.renderer->castsShadow && entry.item.material->state.queue == Queue::Opaque) {
-      casters.push_back(&entry.item);
+void Drawing::Parts::Refresh() {
+  for (const Changes::Change& change : sceneChanges.Find(inScene)) {
+    NoteChange(change.bounds, change.layer);
+    if (!change.castsShadow) continue;
+    shadows.Add(change.bounds);
+    for (const Entry& thing : inScene) {
+      if (!Painter::TakesShadows(*thing.item.material)) continue;
+      if (const auto part = shadows.ReachOn(change.bounds, thing.item.bounds)) {
+        NoteChange(*part, thing.renderer->Object().Layer());
+      }
     }
   }
-  shadows.Draw(painter, casters, sun, area, p_size);
+  shadows.Draw(painter, casters);
+}
+
+Drawing::Parts::Shot& Drawing::Parts::ShotBy(const Camera& p_camera, const RenderTexture& p_target) {
+  const auto known = std::ranges::find(shots, p_camera.InstanceId(), &Shot::camera);
+  Shot& shot = known == shots.end() ? shots.emplace_back(Shot{p_camera.InstanceId(), {}}) : *known;
+  shot.old.SetSize(p_target.Width(), p_target.Height());
+  ViewValues values =
+      ValuesFor(p_camera.ProjectionMatrix() * p_camera.ViewMatrix(), p_camera.Object().Position(), p_target);
+  values.time.x = 0;
+  const bool seesSame = std::memcmp(&values, &shot.values, sizeof(values)) == 0;
+  shot.moves = !seesSame && shot.target;
+  const bool isSame = seesSame && shot.layers == p_camera.layers && shot.background == p_camera.background &&
+                      shot.backgroundColor == p_camera.backgroundColor && shot.target == &p_target &&
+                      shot.targetVersion == p_target.Version();
+  if (isSame) return shot;
+  shot.values = values;
+  shot.background = p_camera.background;
+  shot.backgroundColor = p_camera.backgroundColor;
+  shot.layers = p_camera.layers;
+  shot.target = &p_target;
+  shot.old.AddAll();
+  return shot;
 }
 
 // --- Cameras
@@ -168,56 +252,19 @@ ViewValues Drawing::Parts::ValuesFor(const Matrix4& p_viewProjection, Vector3 p_
   return values;
 }
 
-void Drawing::Parts::DrawCamera(Camera& p_camera, RenderTexture& p_target, bool p_first) {
+void Drawing::Parts::DrawCamera(const Camera& p_camera, const Patches& p_parts, bool p_first) {
+  const RenderTexture& target = p_camera.target ? *p_camera.target : *scene;
   const Matrix4 view = p_camera.ViewMatrix();
   const Matrix4 viewProjection = p_camera.ProjectionMatrix() * view;
-  p_target.Begin();
-  painter.ForgetState();
-  painter.SetView(ValuesFor(viewProjection, p_camera.Object().Position(), p_target));
+  painter.SetView(ValuesFor(viewProjection, p_camera.Object().Position(), target));
 
-  using Background = Camera::Background;
-  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-  glDepthMask(GL_TRUE);
-  glStencilMask(255);
-  const Color& color = p_camera.backgroundColor;
-  glClearColor(color.r, color.g, color.b, color.a);
-  const bool keepsColor = !p_first && p_camera.background >= Background::KeepColor;
-  if (p_first || p_camera.background != Background::KeepAll) {
-    glClear((keepsColor ? 0 : GL_COLOR_BUFFER_BIT) | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-  }
-  if (p_camera.background == Background::Sky) {
-    if (!sky) sky = Material::Create("Sky");
-    painter.DrawBackground(*sky);
-  }
-
-  // Outside of the picture by a plane: nothing of it can be seen.
-  const auto isSeen = [&](const Bounds& p_bounds) {
-    if (p_bounds.extents == Vector3()) return true;  // unknown
-    const auto& m = viewProjection.m;
-    for (int side = 0; side < 4; ++side) {
-      const int row = side / 2;
-      const float sign = side % 2 ? -1.0f : 1.0f;
-      const Vector3 normal{m[3] + sign * m[row], m[7] + sign * m[row + 4], m[11] + sign * m[row + 8]};
-      const float reach = std::abs(normal.x) * p_bounds.extents.x + std::abs(normal.y) * p_bounds.extents.y +
-                          std::abs(normal.z) * p_bounds.extents.z;
-      if (Dot(normal, p_bounds.centre) + m[15] + sign * m[row + 12] + reach < 0) return false;
-    }
-    return true;
-  };
+  const Patch all{0, 0, target.Width(), target.Height()};
   chosen.clear();
-  const Renderer* last = nullptr;
-  bool seen = false;
-  float distance = 0;
   for (Entry& entry : inScene) {
     if (!(p_camera.layers >> entry.renderer->Object().Layer() & 1u)) continue;
-    if (entry.renderer != last) {
-      last = entry.renderer;
-      const Bounds bounds = last->WorldBounds();
-      seen = isSeen(bounds);
-      distance = view.Point(bounds.centre).z;
-    }
-    if (!seen) continue;
-    entry.distance = distance;
+    entry.place = Patches::Of(entry.item.bounds, viewProjection, target.Width(), target.Height());
+    if (!entry.place.Touches(all)) continue;
+    entry.distance = view.Point(entry.centre).z;
     chosen.push_back(&entry);
   }
   std::ranges::stable_sort(chosen, [](const Entry* a, const Entry* b) {
@@ -227,19 +274,144 @@ void Drawing::Parts::DrawCamera(Camera& p_camera, RenderTexture& p_target, bool 
     if (a->renderer->order != b->renderer->order) return a->renderer->order < b->renderer->order;
     return a->distance > b->distance;
   });
-  for (const Entry* entry : chosen) painter.Draw(entry->item);
+
+  using Background = Camera::Background;
+  const bool keepsColor = !p_first && p_camera.background >= Background::KeepColor;
+  const bool keepsDepth = !p_first && p_camera.background == Background::KeepAll;
+  const Color& color = p_camera.backgroundColor;
+  if (p_camera.background == Background::Sky && !sky) sky = Material::Create("Sky");
+  // The sky comes after all solid things, since those hide most of it: where none of them needs it behind itself.
+  const auto firstAfterSky = std::ranges::find_if(chosen, [](const Entry* p_entry) {
+    const DrawState& state = p_entry->item.material->state;
+    return state.queue >= Queue::Translucent || state.blend != Blend::None || state.colorWrite != state.depthWrite;
+  });
+  for (const Patch& part : p_parts) {
+    Painter::StayWithin(part);
+    painter.ForgetState();
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDepthMask(GL_TRUE);
+    glStencilMask(255);
+    glClearColor(color.r, color.g, color.b, color.a);
+    if (!keepsDepth) glClear((keepsColor ? 0 : GL_COLOR_BUFFER_BIT) | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    const auto draw = [&](auto p_first, auto p_end) {
+      for (const Entry* entry : std::ranges::subrange(p_first, p_end)) {
+        if (entry->place.Touches(part)) painter.Draw(entry->item);
+      }
+    };
+    draw(chosen.begin(), firstAfterSky);
+    if (p_camera.background == Background::Sky) painter.DrawBackground(*sky);
+    draw(firstAfterSky, chosen.end());
+  }
+  Painter::StayAnywhere();
 }
 
-void Drawing::Parts::DrawOnScreen(RenderTexture& p_target) {
-  const auto width = static_cast<float>(p_target.Width());
-  const auto height = static_cast<float>(p_target.Height());
+void Drawing::Parts::DrawIntoTexture(Camera& p_camera, int p_samples) {
+  RenderTexture& target = *p_camera.target;
+  target.Prepare(p_samples);
+  Shot& shot = ShotBy(p_camera, target);
+  // Whoever adds to a picture finds it as another camera or the frame before left it.
+  const auto drawsThere = [&](const Camera* p_other) { return p_other->target == p_camera.target; };
+  if (p_camera.background >= Camera::Background::KeepColor ||
+      std::ranges::count_if(SceneParts::Current().cameras, drawsThere) > 1) {
+    shot.old.AddAll();
+  }
+  if (shot.old.IsEmpty()) return;
+  target.Begin();
+  DrawCamera(p_camera, shot.old, false);
+  target.Finish(shot.old);
+  shot.old.Clear();
+  shot.targetVersion = target.Version();
+  Refresh();  // others may show the texture
+}
+
+Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotion p_inMotion) {
+  Patches old;
+  old.SetSize(scene->Width(), scene->Height());
+  old.Clear();
+  bool moves = false;
+  std::vector<std::int64_t> cameras;
+  for (const Camera* camera : p_cameras) {
+    const Shot& shot = ShotBy(*camera, *scene);
+    moves |= shot.moves;
+    old.Add(shot.old);
+    cameras.push_back(camera->InstanceId());
+  }
+  constexpr double slow = 0.04;
+  const bool beRough =
+      moves && (p_inMotion == InMotion::Rough || (p_inMotion == InMotion::AsNeeded && smoothTime > slow));
+  if (std::exchange(screenCameras, cameras) != cameras || (isRough && !beRough)) old.AddAll();
+  if (old.IsEmpty()) return old;
+  isRough = beRough;
+
+  scene->Begin(isRough ? RenderTexture::Edges::Rough : RenderTexture::Edges::Smooth);
+  for (const Camera* camera : p_cameras) DrawCamera(*camera, old, camera == p_cameras.front());
+  if (p_cameras.empty()) {
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+  if (p_inMotion == InMotion::AsNeeded && Screen::Current().HasWindow()) PrepareRoughEdges();
+  scene->Finish(old, RenderTexture::Samples::Forget);
+  for (const Camera* camera : p_cameras) {
+    Shot& shot = *std::ranges::find(shots, camera->InstanceId(), &Shot::camera);
+    shot.old.Clear();
+    shot.targetVersion = scene->Version();
+  }
+  return old;
+}
+
+void Drawing::Parts::PrepareRoughEdges() {
+  if (isRough || std::exchange(preparedPrograms, painter.programs) == painter.programs) return;
+  scene->Begin(RenderTexture::Edges::Rough);
   painter.ForgetState();
-  painter.SetView(ValuesFor(Matrix4::Orthographic(0, width, 0, height, -10'000, 10'000), {}, p_target));
-  glDepthMask(GL_TRUE);
-  glStencilMask(255);
-  glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-  std::ranges::stable_sort(onScreen, {}, [](const Entry& p_entry) { return p_entry.renderer->order; });
-  for (const Entry& entry : onScreen) painter.Draw(entry.item);
+  Painter::StayWithin({});  // touches no pixel
+  for (const Entry* entry : chosen) painter.Draw(entry->item);
+  Painter::StayAnywhere();
+  scene->Begin(RenderTexture::Edges::Smooth);
+}
+
+void Drawing::Parts::Compose(const Patches& p_parts) {
+  const int width = scene->Width(), height = scene->Height();
+  picture->Resize(width, height);
+  picture->Prepare(1);
+  oldOnScreen.SetSize(width, height);
+  const Matrix4 place =
+      Matrix4::Orthographic(0, static_cast<float>(width), 0, static_cast<float>(height), -10'000, 10'000);
+  ViewValues values = ValuesFor(place, {}, *picture);
+  const float time = std::exchange(values.time.x, 0.0f);
+  if (std::memcmp(&values, &screenValues, sizeof(values)) != 0 || picture->Version() != pictureVersion) {
+    oldOnScreen.AddAll();
+  }
+  screenValues = values;
+  pictureVersion = picture->Version();
+  for (const Changes::Change& change : screenChanges.Find(onScreen)) oldOnScreen.Add(change.bounds, place);
+  oldOnScreen.Add(p_parts);
+  if (oldOnScreen.IsEmpty()) return;
+
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, scene->_target->plain.Name());
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, picture->_target->plain.Name());
+  for (const Patch& part : oldOnScreen) {
+    glBlitFramebuffer(part.left, part.bottom, part.right, part.top, part.left, part.bottom, part.right, part.top,
+                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  }
+  if (!onScreen.empty()) {
+    picture->Begin();
+    values.time.x = time;
+    painter.SetView(values);
+    for (Entry& entry : onScreen) entry.place = Patches::Of(entry.item.bounds, place, width, height);
+    for (const Patch& part : oldOnScreen) {
+      Painter::StayWithin(part);
+      painter.ForgetState();
+      glDepthMask(GL_TRUE);
+      glStencilMask(255);
+      glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+      for (const Entry& entry : onScreen) {
+        if (entry.place.Touches(part)) painter.Draw(entry.item);
+      }
+    }
+    Painter::StayAnywhere();
+  }
+  oldOnScreen.Clear();
 }
 
 // --- Frames
@@ -248,41 +420,24 @@ void Drawing::DrawFrame() {
   Parts& parts = *_parts;
   Screen& screen = Screen::Current();
   if (!screen.HasFocus()) return;  // nobody sees it, and phones end who draws in the background
+  const double start = Time::RealSinceStart();
   const std::int64_t uploaded = gl::MemoryInUse().uploadedBytes;
-  if (!parts.picture) parts.picture = std::make_shared<RenderTexture>(screen.Width(), screen.Height());
-  RenderTexture& picture = *parts.picture;
-  picture.Resize(std::max(screen.Width(), 1), std::max(screen.Height(), 1));
-  picture.Prepare(samples);
-
-  parts.Collect();
-  parts.painter.BeginFrame(parts.skinned);
-  parts.DrawShadows(shadowSize);
+  parts.Begin(shadowSize);
 
   auto cameras = SceneParts::Current().cameras;
   std::erase_if(cameras, [](const Camera* p_camera) { return !p_camera->IsActiveAndEnabled(); });
   std::ranges::stable_sort(cameras, {}, &Camera::order);
   for (Camera* camera : cameras) {  // textures first: the screen may show them
-    if (!camera->target) continue;
-    camera->target->Prepare(samples);
-    parts.DrawCamera(*camera, *camera->target, false);
-    camera->target->Finish();
+    if (camera->target) parts.DrawIntoTexture(*camera, samples);
   }
-  bool first = true;
-  for (Camera* camera : cameras) {
-    if (camera->target) continue;
-    parts.DrawCamera(*camera, picture, first);
-    first = false;
-  }
-  if (first) {
-    picture.Begin();
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-  }
-  picture.Finish(RenderTexture::Samples::Forget);
-  parts.DrawOnScreen(picture);
+  std::erase_if(cameras, [](const Camera* p_camera) { return p_camera->target != nullptr; });
+  parts.scene->Resize(std::max(screen.Width(), 1), std::max(screen.Height(), 1));
+  parts.scene->Prepare(samples);
+  const Patches changed = parts.DrawScene(cameras, edgesInMotion);
+  parts.Compose(changed);
 
   if (screen.HasWindow()) {
+    const RenderTexture& picture = *parts.picture;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, picture._target->plain.Name());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, picture.Width(), picture.Height(), 0, 0, picture.Width(), picture.Height(),
@@ -291,28 +446,29 @@ void Drawing::DrawFrame() {
   } else {
     glFlush();
   }
+  if (changed.IsAll() && !parts.isRough) parts.smoothTime = Time::RealSinceStart() - start;
 
   const gl::Memory& memory = gl::MemoryInUse();
-  parts.statistics = {parts.painter.draws, parts.painter.triangles, memory.uploadedBytes - uploaded, memory.textures,
-                      memory.textureBytes};
+  parts.statistics = {parts.painter.draws, parts.painter.triangles, changed.Pixels(), memory.uploadedBytes - uploaded,
+                      memory.textures,     memory.textureBytes};
   if (const GLenum error = glGetError()) Log::Error("The graphics library reports error " + std::to_string(error));
 }
 
 void Drawing::DrawCamera(Camera& p_camera) {
   Start();
   if (!p_camera.target) throw InvalidOperation("only a camera with a texture can draw at any time");
-  Parts& parts = *_parts;
-  if (!parts.picture) parts.picture = std::make_shared<RenderTexture>(1, 1);
-  parts.Collect();
-  parts.painter.BeginFrame(parts.skinned);
-  parts.DrawShadows(shadowSize);
-  p_camera.target->Prepare(samples);
-  parts.DrawCamera(p_camera, *p_camera.target, false);
-  p_camera.target->Finish();
+  _parts->Begin(shadowSize);
+  _parts->DrawIntoTexture(p_camera, samples);
+}
+
+void Drawing::DrawAllAnew() {
+  for (Parts::Shot& shot : _parts->shots) shot.old.AddAll();
+  _parts->oldOnScreen.AddAll();
+  _parts->shadows.DrawAllAnew();
 }
 
 Image Drawing::Capture() {
-  return _parts->picture ? _parts->picture->Read() : Image();
+  return _parts->picture->Read();
 }
 
 }  // namespace orlax

@@ -12,6 +12,9 @@ class Camera;
 
 /// Draws the frame: shadows, then each camera, then what stands on the screen. Nothing is drawn before `Start`, so that
 /// tests of behaviour need no graphics.
+///
+/// Of each picture only the parts are drawn in which something looks different than in the frame before, its shadow
+/// included; the result is the same to the byte. What that asks of others stands in Renderer.h.
 class Drawing final : public Referable {
  public:
   static Drawing& Current();
@@ -26,14 +29,25 @@ class Drawing final : public Referable {
   int samples = 4;
   int shadowSize = 2048;
 
+  /// What happens to edges while a camera of the screen moves. Pictures at rest are always smooth.
+  enum class InMotion {
+    Smooth,
+    Rough,    // one sample a pixel: half the work where no graphics chip helps
+    AsNeeded  // rough in a window, where a whole smooth picture takes longer than 40 ms
+  };
+  InMotion edgesInMotion = InMotion::AsNeeded;
+
   /// The picture of the last frame.
   Image Capture();
+  /// The next frame keeps nothing of the last one.
+  void DrawAllAnew();
   /// Draws one camera now.
   void DrawCamera(Camera& p_camera);
 
   struct Statistics {
     int draws = 0;
     int triangles = 0;
+    int pixels = 0;                  // of the screen that cameras drew anew
     std::int64_t uploadedBytes = 0;  // of vertices and textures in the last frame
     int textures = 0;                // that hold graphics memory now
     std::int64_t textureBytes = 0;

@@ -1,5 +1,7 @@
 #include "engine/render/LineRenderer.h"
 
+#include <algorithm>
+
 #include "engine/loop/Clock.h"
 #include "engine/scene/SceneObject.h"
 
@@ -91,7 +93,11 @@ Bounds LineRenderer::LocalBounds() const {
 }
 
 Bounds LineRenderer::WorldBounds() const {
-  return _inWorld ? LocalBounds() : Renderer::WorldBounds();
+  if (_inWorld) return LocalBounds();
+  Bounds bounds = Renderer::WorldBounds();
+  bounds.extents +=
+      Vector3::One() * (std::max(_startWidth, _endWidth) * _widthFactor * 0.5f);  // no scale counts for it
+  return bounds;
 }
 
 void LineRenderer::Draw(DrawList& p_list) {
@@ -136,7 +142,14 @@ void TrailRenderer::OnLateStep() {
   std::erase_if(_points, [&](const Point& p_point) { return now - p_point.time > static_cast<double>(lifetime); });
   const Vector3 position = Object().Position();
   if (emitting && (_points.empty() || Distance(_points.back().position, position) >= minimumStep)) {
-    _points.push_back({position, now});
+    float strength = 1;
+    if (fullSpeed > 0) {
+      const float speed =
+          _points.empty() ? 0
+                          : Distance(_points.back().position, position) / static_cast<float>(now - _points.back().time);
+      strength = Clamp01(2 * speed / fullSpeed - 1);
+    }
+    _points.push_back({position, now, strength});
   }
 }
 
@@ -152,10 +165,10 @@ Bounds TrailRenderer::WorldBounds() const {
 }
 
 void TrailRenderer::Draw(DrawList& p_list) {
-  if (_points.empty()) return;
+  if (std::ranges::all_of(_points, [](const Point& p_point) { return p_point.strength <= 0; })) return;
   _batch.Clear();
   const double now = Time::Now();
-  const Point newest{Object().Position(), now};  // begins the trail while it grows
+  const Point newest{Object().Position(), now, _points.back().strength};  // begins the trail while it grows
   const std::size_t count = _points.size() + (emitting ? 1 : 0);
   const auto at = [&](std::size_t p_index) -> const Point& {
     return emitting && p_index == 0 ? newest : _points[count - 1 - p_index];
@@ -163,7 +176,9 @@ void TrailRenderer::Draw(DrawList& p_list) {
   for (std::size_t i = 0; i < count; ++i) {
     const float age = static_cast<float>(now - at(i).time) / lifetime;
     const Vector3 way = (at(std::min(i + 1, count - 1)).position - at(i > 0 ? i - 1 : 0).position).Normalised();
-    AddPair(_batch, at(i).position, way, {}, LerpUnclamped(startWidth, endWidth, age), gradient.At(age), age);
+    Color color = gradient.At(age);
+    color.a *= at(i).strength;
+    AddPair(_batch, at(i).position, way, {}, LerpUnclamped(startWidth, endWidth, age), color, age);
   }
   DrawItem item = MakeItem(_batch);
   item.transform = {};

@@ -62,6 +62,7 @@ class TrailRenderer final : public Renderer {
   float minimumStep = 0.05f;  // metres between points
   float startWidth = 0.1f;
   float endWidth = 0;
+  float fullSpeed = 0;  // metres a second: slower ways leave a fainter trace, and those of half that speed none
   Gradient gradient;
   bool emitting = true;
 
@@ -79,6 +80,7 @@ class TrailRenderer final : public Renderer {
   struct Point {
     Vector3 position;
     double time;
+    float strength;  // of the trace that it leaves
   };
   std::vector<Point> _points;  // oldest first
   Batch _batch;

@@ -33,6 +33,7 @@ class PropertyValues {
   bool IsEmpty() const { return _entries.empty(); }
 
  private:
+  friend class Painter;
   Entry& Make(PropertyName p_name);
 
   std::vector<Entry> _entries;

@@ -14,6 +14,17 @@ void SetAttribute(Attribute p_attribute, int p_floats, std::size_t p_stride, std
                         reinterpret_cast<const void*>(p_offset));
 }
 
+Bounds Around(const std::vector<Vector3>& p_points) {
+  if (p_points.empty()) return {};
+  Vector3 low = p_points.front();
+  Vector3 high = low;
+  for (const Vector3& point : p_points) {
+    low = {std::min(low.x, point.x), std::min(low.y, point.y), std::min(low.z, point.z)};
+    high = {std::max(high.x, point.x), std::max(high.y, point.y), std::max(high.z, point.z)};
+  }
+  return Bounds::FromCorners(low, high);
+}
+
 template <class T>
 std::int64_t BytesOf(const std::vector<T>& p_values) {
   return static_cast<std::int64_t>(p_values.size() * sizeof(T));
@@ -24,6 +35,24 @@ std::int64_t BytesOf(const std::vector<T>& p_values) {
 Drawable::Drawable() : _handle(std::make_unique<Handle>()) {}
 
 Drawable::~Drawable() = default;
+
+void Drawable::NoteChange() {
+  ++_version;
+  _lastChanges.clear();
+}
+
+void Drawable::NoteChange(const Bounds& p_within) {
+  constexpr std::size_t most = 64;  // whoever hasn't looked for longer takes it as all new
+  if (_lastChanges.size() == most) _lastChanges.erase(_lastChanges.begin(), _lastChanges.begin() + most / 2);
+  ++_version;
+  _lastChanges.push_back(p_within);
+}
+
+std::optional<std::span<const Bounds>> Drawable::ChangedSince(std::uint32_t p_version) const {
+  const std::size_t count = _version - p_version;
+  if (count > _lastChanges.size()) return std::nullopt;
+  return std::span(_lastChanges).last(count);
+}
 
 bool Drawable::Handle::Make() {
   const bool fresh = !array.Exists();
@@ -40,8 +69,8 @@ bool Drawable::Handle::Make() {
 
 void Mesh::Upload(Handle& p_handle) {
   const bool fresh = p_handle.Make();
-  if (!fresh && _uploaded == _version) return;
-  _uploaded = _version;
+  if (!fresh && _uploaded == Version()) return;
+  _uploaded = Version();
 
   // One array behind the other: the pass for shadows then reads positions only.
   glBindBuffer(GL_ARRAY_BUFFER, p_handle.vertices.Name());
@@ -103,17 +132,23 @@ void Mesh::ComputeNormals() {
 }
 
 void Mesh::ComputeBounds() {
-  if (positions.empty()) {
-    _bounds = {};
-    return;
+  _bounds = Around(positions);
+}
+
+const std::vector<Bounds>& Mesh::BoneBounds() {
+  if (_boneBoundsVersion == Version()) return _boneBounds;
+  _boneBoundsVersion = Version();
+  std::vector<std::vector<Vector3>> moved(bindPoses.size());
+  for (std::size_t i = 0; i < std::min(positions.size(), boneWeights.size()); ++i) {
+    const BoneWeights& weights = boneWeights[i];
+    for (std::size_t j = 0; j < weights.bones.size(); ++j) {
+      const std::size_t bone = weights.bones[j];
+      if (weights.weights[j] > 0 && bone < moved.size()) moved[bone].push_back(bindPoses[bone].Point(positions[i]));
+    }
   }
-  Vector3 low = positions.front();
-  Vector3 high = low;
-  for (const Vector3& point : positions) {
-    low = {std::min(low.x, point.x), std::min(low.y, point.y), std::min(low.z, point.z)};
-    high = {std::max(high.x, point.x), std::max(high.y, point.y), std::max(high.z, point.z)};
-  }
-  _bounds = Bounds::FromCorners(low, high);
+  _boneBounds.clear();
+  for (const std::vector<Vector3>& points : moved) _boneBounds.push_back(Around(points));
+  return _boneBounds;
 }
 
 std::shared_ptr<Mesh> Mesh::Copy() const {
@@ -133,12 +168,19 @@ std::shared_ptr<Mesh> Mesh::Copy() const {
 
 void Batch::Changed() {
   _allChanged = true;
+  NoteChange();
 }
 
-void Batch::VerticesChanged(std::size_t p_first, std::size_t p_count) {
+void Batch::Changed(const Bounds& p_within) {
+  _allChanged = true;
+  NoteChange(p_within);
+}
+
+void Batch::VerticesChanged(std::size_t p_first, std::size_t p_count, const Bounds& p_within) {
   const std::size_t end = p_first + p_count;
   _firstChanged = _endChanged == 0 ? p_first : std::min(_firstChanged, p_first);
   _endChanged = std::max(_endChanged, end);
+  NoteChange(p_within);
 }
 
 void Batch::Clear() {

@@ -3,6 +3,8 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
+#include <span>
 #include <vector>
 
 #include "engine/maths/Color.h"
@@ -18,8 +20,15 @@ class Drawable : public EngineObject {
  public:
   ~Drawable() override;
 
+  /// Grows with each change that somebody has told of.
+  std::uint32_t Version() const { return _version; }
+  /// The boxes in which something changed since an older version; none when that may be anywhere.
+  std::optional<std::span<const Bounds>> ChangedSince(std::uint32_t p_version) const;
+
  protected:
   Drawable();
+  void NoteChange();
+  void NoteChange(const Bounds& p_within);
 
   struct Handle;  // the graphics library's names
 
@@ -29,6 +38,8 @@ class Drawable : public EngineObject {
   virtual void Upload(Handle& p_handle) = 0;
 
   std::unique_ptr<Handle> _handle;
+  std::uint32_t _version = 1;
+  std::vector<Bounds> _lastChanges;  // a box for each of the last versions
 };
 
 /// Up to four bones that move a vertex. The weights add up to 1.
@@ -53,14 +64,16 @@ class Mesh final : public Drawable {
 
   std::vector<std::uint32_t>& Indices() { return submeshes.front(); }
 
-  /// To call after each change of the arrays.
-  void Changed() { ++_version; }
+  /// To call after each change of the arrays. Without it the picture stays as it is.
+  void Changed() { NoteChange(); }
 
   /// Smooth normals from the triangles; corners at the same index share one.
   void ComputeNormals();
   void ComputeBounds();
   const Bounds& GetBounds() const { return _bounds; }
   void SetBounds(const Bounds& p_bounds) { _bounds = p_bounds; }
+  /// For each bone the box around all that it moves, in the bone's axes: together they hold the mesh in any pose.
+  const std::vector<Bounds>& BoneBounds();
 
   std::shared_ptr<Mesh> Copy() const;
 
@@ -68,7 +81,8 @@ class Mesh final : public Drawable {
   void Upload(Handle& p_handle) override;
 
   Bounds _bounds;
-  std::uint32_t _version = 1;
+  std::vector<Bounds> _boneBounds;
+  std::uint32_t _boneBoundsVersion = 0;
   std::uint32_t _uploaded = 0;
 };
 
@@ -89,8 +103,10 @@ class Batch final : public Drawable {
   std::vector<std::uint32_t> indices;
 
   void Changed();
+  /// The picture changed only within that box, which holds what was there before too.
+  void Changed(const Bounds& p_within);
   /// Only these vertices changed, and no index.
-  void VerticesChanged(std::size_t p_first, std::size_t p_count);
+  void VerticesChanged(std::size_t p_first, std::size_t p_count, const Bounds& p_within);
   void Clear();
 
   /// Two triangles over the next four vertices, whose corners run around the rectangle.

@@ -1,10 +1,11 @@
 #include "engine/render/Painter.h"
 
 #include <algorithm>
-#include <cstring>
+#include <bit>
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/loop/Clock.h"
 #include "engine/render/DrawableParts.h"
 #include "engine/render/TextureParts.h"
 
@@ -77,6 +78,7 @@ Shader::Program::Variant& Painter::Use(Shader& p_shader, int p_flags) {
   Shader::Program::Variant& variant = p_shader._program->variants[p_flags];
   if (!variant.program.Exists()) {
     variant.program.Make();
+    ++programs;
     const GLuint program = variant.program.Name();
     std::string head = "#version 300 es\n";
     if (p_flags & Shader::Program::Skinned) head += "#define SKINNED\n";
@@ -108,6 +110,7 @@ Shader::Program::Variant& Painter::Use(Shader& p_shader, int p_flags) {
     variant.normalMatrix = glGetUniformLocation(program, "u_normalMatrix");
     glUniform1i(glGetUniformLocation(program, "u_shadowMap"), ShadowMapUnit);
     glUniform1i(glGetUniformLocation(program, "u_contactMap"), ContactMapUnit);
+    glUniform1i(glGetUniformLocation(program, "u_groundMap"), GroundMapUnit);
     variant.locations.clear();
     int unit = FirstPropertyUnit;
     for (const Shader::Property& property : p_shader._properties) {
@@ -139,6 +142,65 @@ const std::shared_ptr<Texture>& Painter::ReadyMade(const std::string& p_name) {
                                                       : Color::White());
   }
   return texture;
+}
+
+namespace {
+
+/// Mixes numbers into one.
+class Mixer {
+ public:
+  void Add(std::uint64_t p_number) {
+    _mixed = (_mixed ^ p_number) * 0x9E3779B97F4A7C15ull;
+    _mixed ^= _mixed >> 32;
+  }
+  void Add(float p_a, float p_b) {
+    Add(std::uint64_t{std::bit_cast<std::uint32_t>(p_a)} << 32 | std::bit_cast<std::uint32_t>(p_b));
+  }
+  void Add(const Matrix4& p_matrix) {
+    for (std::size_t i = 0; i < p_matrix.m.size(); i += 2) Add(p_matrix.m[i], p_matrix.m[i + 1]);
+  }
+  void Add(const EngineObject& p_object, std::uint32_t p_version) {
+    Add(static_cast<std::uint64_t>(p_object.InstanceId()));
+    Add(p_version);
+  }
+  void Add(const DrawState& p_state) {
+    const Stencil& stencil = p_state.stencil;
+    Add(static_cast<std::uint64_t>(p_state.queue) << 32 | static_cast<std::uint64_t>(p_state.blend) << 16 |
+        static_cast<std::uint64_t>(p_state.cull) << 8 | std::uint64_t{p_state.depthTest} << 2 |
+        std::uint64_t{p_state.depthWrite} << 1 | std::uint64_t{p_state.colorWrite});
+    Add(std::uint64_t{std::bit_cast<std::uint32_t>(p_state.depthOffset)} << 32 |
+        static_cast<std::uint64_t>(stencil.compare) << 24 | static_cast<std::uint64_t>(stencil.pass) << 16);
+    Add(std::uint64_t{stencil.reference} << 16 | std::uint64_t{stencil.readMask} << 8 | stencil.writeMask);
+  }
+  void Add(const std::vector<PropertyValues::Entry>& p_values) {
+    for (const PropertyValues::Entry& entry : p_values) {
+      Add(entry.name.hash);
+      Add(entry.value.x, entry.value.y);
+      Add(entry.value.z, entry.value.w);
+      if (entry.texture) Add(*entry.texture, entry.texture->Version());
+    }
+    Add(p_values.size());
+  }
+  std::uint64_t Mixed() const { return _mixed; }
+
+ private:
+  std::uint64_t _mixed = 0;
+};
+
+}  // namespace
+
+std::uint64_t Painter::LookOf(const DrawItem& p_item) {
+  const Material& material = *p_item.material;
+  Mixer look;
+  look.Add(p_item.transform);
+  for (const Matrix4& bone : p_item.bones) look.Add(bone);
+  if (p_item.shadow) look.Add(*p_item.shadow, p_item.shadow->Version());
+  look.Add(*material._shader, 0);
+  if (material._shader->_program->usesTime) look.Add(std::bit_cast<std::uint64_t>(Time::Now()));
+  look.Add(material.state);
+  look.Add(material._values._entries);
+  if (p_item.values) look.Add(p_item.values->_entries);
+  return look.Mixed();
 }
 
 GLuint Painter::NameOf(Texture& p_texture) {
@@ -295,24 +357,38 @@ void Painter::Draw(const DrawItem& p_item, bool p_forShadow) {
   triangles += range.count / 3;
 }
 
-void Painter::DrawShadows(const std::vector<const DrawItem*>& p_items, const Matrix4& p_viewProjection) {
+void Painter::DrawShadows(const std::vector<const Entry*>& p_casters, const Matrix4& p_viewProjection,
+                          const Patch& p_within, int p_width, int p_height) {
+  ForgetState();
+  StayWithin(p_within);
+  glDepthMask(GL_TRUE);
+  glClear(GL_DEPTH_BUFFER_BIT);
   ViewValues values;
   values.viewProjection = p_viewProjection;
   SetView(values);
-  for (const DrawItem* item : p_items) Draw(*item, true);
+  for (const Entry* entry : p_casters) {
+    const Patch place = Patches::Of(entry->item.bounds, p_viewProjection, p_width, p_height);
+    if (place.Touches(p_within)) Draw(entry->item, true);
+  }
+  StayAnywhere();
 }
 
-void Painter::SetShadowMaps(GLuint p_sun, GLuint p_contact) {
+void Painter::StayWithin(const Patch& p_patch) {
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(p_patch.left, p_patch.bottom, p_patch.Width(), p_patch.Height());
+}
+
+void Painter::StayAnywhere() {
+  glDisable(GL_SCISSOR_TEST);
+}
+
+void Painter::SetShadowMaps(GLuint p_sun, GLuint p_contact, GLuint p_ground) {
   glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
   glBindTexture(GL_TEXTURE_2D, p_sun);
   glActiveTexture(GL_TEXTURE0 + ContactMapUnit);
   glBindTexture(GL_TEXTURE_2D, p_contact);
-}
-
-void Painter::ClearDepth() {
-  ForgetState();
-  glDepthMask(GL_TRUE);
-  glClear(GL_DEPTH_BUFFER_BIT);
+  glActiveTexture(GL_TEXTURE0 + GroundMapUnit);
+  glBindTexture(GL_TEXTURE_2D, p_ground);
 }
 
 void Painter::DrawBackground(Material& p_material, GLuint p_texture) {

@@ -2,8 +2,9 @@
 
 #include <vector>
 
+#include "engine/render/Changes.h"
 #include "engine/render/Gl.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/Patches.h"
 #include "engine/render/ShaderParts.h"
 
 namespace orlax {
@@ -33,21 +34,31 @@ class Painter {
   /// Must stand before the first draw of a frame: brings all bones over at once.
   void BeginFrame(const std::vector<DrawItem*>& p_skinned);
   void SetView(const ViewValues& p_values);
-  void SetShadowMaps(GLuint p_sun, GLuint p_contact);
+  void SetShadowMaps(GLuint p_sun, GLuint p_contact, GLuint p_ground);
   /// Something else has spoken to the graphics library.
   void ForgetState();
 
   void Draw(const DrawItem& p_item, bool p_forShadow = false);
   /// How near things are in the view of a light, and nothing else.
-  void DrawShadows(const std::vector<const DrawItem*>& p_items, const Matrix4& p_viewProjection);
+  void DrawShadows(const std::vector<const Entry*>& p_casters, const Matrix4& p_viewProjection, const Patch& p_within,
+                   int p_width, int p_height);
   /// Covers the whole picture. A texture given here is the material's first one.
   void DrawBackground(Material& p_material, GLuint p_texture = 0);
-  void ClearDepth();
+  /// All that follows touches only these pixels.
+  static void StayWithin(const Patch& p_patch);
+  static void StayAnywhere();
+
+  /// A number that is another one when anything about an item would be drawn differently, but for the drawable's own
+  /// content.
+  static std::uint64_t LookOf(const DrawItem& p_item);
+  /// Whether others may throw shadows on it.
+  static bool TakesShadows(const Material& p_material) { return p_material._shader->_program->takesShadows; }
 
   GLuint NameOf(Texture& p_texture);
 
   int draws = 0;
   int triangles = 0;
+  int programs = 0;  // made since the start
 
  private:
   Shader::Program::Variant& Use(Shader& p_shader, int p_flags);

@@ -1,4 +1,5 @@
 #include "engine/core/Error.h"
+#include "engine/render/Patches.h"
 #include "engine/render/ShaderParts.h"
 #include "engine/render/TextureParts.h"
 
@@ -82,22 +83,33 @@ void RenderTexture::Prepare(int p_samples) {
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
   glClearColor(0, 0, 0, 0);
   glClear(GL_COLOR_BUFFER_BIT);
+  ++_version;
 }
 
-void RenderTexture::Begin() {
-  const Target& target = *_target;
-  glBindFramebuffer(GL_FRAMEBUFFER, target.samples > 1 ? target.sharp.Name() : target.plain.Name());
+void RenderTexture::Begin(Edges p_edges) {
+  Target& target = *_target;
+  target.isSmooth = target.samples > 1 && p_edges == Edges::Smooth;
+  glBindFramebuffer(GL_FRAMEBUFFER, target.isSmooth ? target.sharp.Name() : target.plain.Name());
   glViewport(0, 0, _width, _height);
 }
 
-void RenderTexture::Finish(Samples p_samples) {
+void RenderTexture::Finish(const Patches& p_parts, Samples p_samples) {
   const Target& target = *_target;
-  if (target.samples > 1) {
+  ++_version;
+  if (target.isSmooth) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target.sharp.Name());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.plain.Name());
-    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    for (const Patch& part : p_parts) {
+      glBlitFramebuffer(part.left, part.bottom, part.right, part.top, part.left, part.bottom, part.right, part.top,
+                        GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    }
     constexpr GLenum all[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
     if (p_samples == Samples::Forget) glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, all);
+  }
+  if (_options.filter == TextureFilter::Mipmaps) {
+    glActiveTexture(GL_TEXTURE0 + FirstPropertyUnit);
+    glBindTexture(GL_TEXTURE_2D, _handle->texture.Name());
+    glGenerateMipmap(GL_TEXTURE_2D);
   }
   glBindFramebuffer(GL_FRAMEBUFFER, target.plain.Name());
   glViewport(0, 0, _width, _height);

@@ -9,16 +9,6 @@ namespace {
 
 ProcessWide<std::shared_ptr<Material>> s_defaultMaterial;
 
-/// The box around a turned box.
-Bounds Transformed(const Bounds& p_bounds, const Matrix4& p_transform) {
-  const auto& m = p_transform.m;
-  const Vector3 e = p_bounds.extents;
-  const auto reach = [&](int p_row) {
-    return std::abs(m[p_row]) * e.x + std::abs(m[p_row + 4]) * e.y + std::abs(m[p_row + 8]) * e.z;
-  };
-  return {p_transform.Point(p_bounds.centre), {reach(0), reach(1), reach(2)}};
-}
-
 }  // namespace
 
 Renderer::Slot& Renderer::SlotAt(int p_index) {
@@ -54,7 +44,7 @@ PropertyValues& Renderer::Values(int p_index) {
 }
 
 Bounds Renderer::WorldBounds() const {
-  return Transformed(LocalBounds(), Object().LocalToWorld());
+  return Object().LocalToWorld().Box(LocalBounds());
 }
 
 DrawItem Renderer::MakeItem(Drawable& p_drawable, int p_material) {
@@ -87,6 +77,7 @@ void MeshRenderer::Draw(DrawList& p_list) {
   for (int submesh = 0; submesh < count; ++submesh) {
     DrawItem item = MakeItem(*mesh, std::min(submesh, MaterialCount() - 1));
     item.submesh = submesh;
+    item.shadow = shadowMesh.get();
     p_list.Add(item);
   }
 }
@@ -96,18 +87,19 @@ Bounds SkinnedMeshRenderer::LocalBounds() const {
 }
 
 Bounds SkinnedMeshRenderer::WorldBounds() const {
-  // Around the bones, with room for what hangs on them.
-  Bounds bounds;
-  bool first = true;
-  for (const auto& bone : bones) {
-    if (!bone) continue;
-    if (first) bounds = {bone->Position(), {}};
-    bounds.Include(bone->Position());
-    first = false;
+  if (!mesh) return Renderer::WorldBounds();
+  const std::vector<Bounds>& moved = mesh->BoneBounds();
+  std::optional<Bounds> all;
+  for (std::size_t i = 0; i < std::min(bones.size(), moved.size()); ++i) {
+    if (moved[i].extents == Vector3()) continue;  // moves nothing
+    const Bounds part = (bones[i] ? *bones[i] : Object()).LocalToWorld().Box(moved[i]);
+    if (all) {
+      all->Include(part);
+    } else {
+      all = part;
+    }
   }
-  if (first) return Renderer::WorldBounds();
-  bounds.extents += Vector3::One() * 0.3f;
-  return bounds;
+  return all ? *all : Renderer::WorldBounds();
 }
 
 void SkinnedMeshRenderer::Draw(DrawList& p_list) {

@@ -13,6 +13,9 @@
 namespace orlax {
 
 /// One thing to draw. What it points to lives until the frame is drawn.
+///
+/// An item that is the same as in the frame before is not drawn again: the same drawable, material, values, place and
+/// bones. Drawables and textures count their changes; materials and values may be set at any time.
 struct DrawItem {
   Drawable* drawable = nullptr;
   Drawable* shadow = nullptr;  // throws the shadow in its place, when there is one
@@ -21,6 +24,7 @@ struct DrawItem {
   Matrix4 transform;                       // from the drawable's axes to the world, or to screen pixels
   int submesh = 0;
   std::span<const Matrix4> bones;
+  Bounds bounds{};  // in the world, or in screen pixels; without extents those of the renderer hold
 };
 
 /// What the renderers give in one frame. Keeps its memory from frame to frame.
@@ -32,6 +36,10 @@ class DrawList {
 };
 
 /// Base of everything that can be seen. Derived classes tell in each frame what to draw; cameras choose by layer.
+///
+/// Only what has changed is drawn again, so `WorldBounds` must hold every pixel that the renderer can touch: the width
+/// of lines, and what a shader moves. Where they are too small, old pixels stay in the picture. Who can't tell gives a
+/// box without extents: then each change costs a whole picture.
 class Renderer : public Component {
  public:
   Renderer();
@@ -80,6 +88,8 @@ class Renderer : public Component {
 class MeshRenderer final : public Renderer {
  public:
   std::shared_ptr<Mesh> mesh;
+  /// Throws the shadow in its place: without what is finer than 2 cm, which comes out as blocks. None means the mesh.
+  std::shared_ptr<Mesh> shadowMesh;
 
   /// The mesh, changed for this renderer alone from now on.
   Mesh& OwnMesh();

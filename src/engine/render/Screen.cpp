@@ -9,6 +9,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/core/ProcessWide.h"
+#include "engine/loop/Clock.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/render/Gl.h"
 
@@ -19,10 +20,8 @@ namespace {
 ProcessWide<Screen> s_screen;
 
 /// The drawing context of a process without a window. Made once, and kept: making one takes long.
-void UseContextWithoutWindow() {
-  static EGLDisplay display = EGL_NO_DISPLAY;
-  static EGLContext context = EGL_NO_CONTEXT;
-  if (context == EGL_NO_CONTEXT) {
+struct ContextWithoutWindow {
+  ContextWithoutWindow() {
     display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
     const EGLint configAttributes[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT,
                                        EGL_NONE};
@@ -35,7 +34,20 @@ void UseContextWithoutWindow() {
     }
     if (context == EGL_NO_CONTEXT) throw Error("there is no way to draw: no OpenGL ES 3.0 without a window");
   }
-  eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context);
+  ~ContextWithoutWindow() {
+    eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+    eglDestroyContext(display, context);
+  }
+  ContextWithoutWindow(const ContextWithoutWindow&) = delete;
+  ContextWithoutWindow& operator=(const ContextWithoutWindow&) = delete;
+
+  EGLDisplay display = EGL_NO_DISPLAY;
+  EGLContext context = EGL_NO_CONTEXT;
+};
+
+void UseContextWithoutWindow() {
+  static const ContextWithoutWindow s_one;
+  eglMakeCurrent(s_one.display, EGL_NO_SURFACE, EGL_NO_SURFACE, s_one.context);
   gl::SetContext(1);
 }
 
@@ -92,6 +104,7 @@ int ButtonOf(std::uint8_t p_button) {
 struct Screen::Surface {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
+  double shownAt = 0;  // seconds
 
   ~Surface() {
     gl::SetContext(0);
@@ -155,6 +168,13 @@ void Screen::StartDrawing() {
 
 void Screen::Present() {
   SDL_GL_SwapWindow(_surface->window);
+  // Without a graphics chip nothing waits for the display, and quick frames would keep a core busy for nothing.
+  SDL_DisplayMode mode{};
+  SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_surface->window), &mode);
+  const double frame = 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
+  const double left = _surface->shownAt + frame - Time::RealSinceStart() - 0.001;
+  if (left > 0 && left < frame) SDL_Delay(static_cast<Uint32>(left * 1000));
+  _surface->shownAt = Time::RealSinceStart();
 }
 
 // --- Size
@@ -195,7 +215,14 @@ void Screen::SetSafeMargins(float p_left, float p_bottom, float p_right, float p
 void Screen::SetFocus(bool p_hasFocus) {
   if (p_hasFocus == _focus) return;
   _focus = p_hasFocus;
+  if (!_focus) Interrupt();
   FocusChanged.Raise(_focus);
+}
+
+void Screen::Interrupt() {
+  WindowEvent event;
+  event.kind = WindowEvent::Kind::Interrupted;
+  Received.Raise(event);
 }
 
 void Screen::Poll() {
@@ -239,6 +266,9 @@ void Screen::Poll() {
           case SDL_WINDOWEVENT_RESTORED:
           case SDL_WINDOWEVENT_MAXIMIZED:  // also what comes when a large window is seen again
             SetFocus(message.window.event != SDL_WINDOWEVENT_MINIMIZED);
+            break;
+          case SDL_WINDOWEVENT_FOCUS_LOST:
+            Interrupt();
             break;
           case SDL_WINDOWEVENT_LEAVE:
             event.kind = Kind::MouseLeft;

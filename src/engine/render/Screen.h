@@ -46,6 +46,7 @@ struct WindowEvent {
     KeyUp,
     Text,         // typed text, complete
     Composition,  // text that an input method still works on; empty when it ends
+    Interrupted,  // from here on nobody tells when a finger, button or key comes up
   };
   Kind kind = Kind::MouseMoved;
   Vector2 position;
@@ -120,6 +121,7 @@ class Screen {
   void Present();
   void Resize(int p_width, int p_height);
   void SetFocus(bool p_hasFocus);
+  void Interrupt();
 
   std::unique_ptr<Surface> _surface;
   std::string _clipboard;

@@ -52,6 +52,7 @@ DrawState ReadState(const std::string& p_shader, const std::string& p_line) {
       state.queue = Choose<int>(p_shader, value,
                                 {{"background", Queue::Background},
                                  {"opaque", Queue::Opaque},
+                                 {"ground", Queue::Ground},
                                  {"translucent", Queue::Translucent},
                                  {"overlay", Queue::Overlay}});
     } else {
@@ -127,6 +128,9 @@ Shader::Shader(std::string p_name, std::string_view p_source)
       *part += line + "\n";
     }
   }
+  const auto uses = [this](const char* p_text) { return (_vertex + _fragment).find(p_text) != std::string::npos; };
+  _program->usesTime = uses("view_time");
+  _program->takesShadows = uses("Shine") || uses("SunReaches(") || uses("ContactLight(");
   _vertex = shared + _vertex;
   _fragment = shared + _fragment;
 }

@@ -41,6 +41,7 @@ struct Stencil {
 namespace Queue {
 inline constexpr int Background = 1000;
 inline constexpr int Opaque = 2000;
+inline constexpr int Ground = 2400;  // solid too, and mostly hidden by the others; throws no shadow
 inline constexpr int Translucent = 3000;
 inline constexpr int Overlay = 4000;
 }  // namespace Queue

@@ -21,12 +21,15 @@ struct Shader::Program {
   enum Flag : int { Skinned = 1, Shadow = 2 };
 
   Variant variants[4];
+  bool usesTime = false;      // looks different in each frame
+  bool takesShadows = false;  // looks different when something near it moves
 };
 
 /// Texture units: those that all shaders have come first, properties follow.
 inline constexpr int ShadowMapUnit = 0;
 inline constexpr int ContactMapUnit = 1;
-inline constexpr int FirstPropertyUnit = 2;
+inline constexpr int GroundMapUnit = 2;
+inline constexpr int FirstPropertyUnit = 3;
 inline constexpr GLuint ViewBlock = 0;
 inline constexpr GLuint BonesBlock = 1;
 

@@ -64,11 +64,13 @@ const std::shared_ptr<Texture>& Texture::White() {
 void Texture::SetWrap(TextureWrap p_wrap) {
   _options.wrap = p_wrap;
   _optionsChanged = true;
+  ++_version;
 }
 
 void Texture::SetFilter(TextureFilter p_filter) {
   _options.filter = p_filter;
   _optionsChanged = true;
+  ++_version;
 }
 
 void Texture::Update(Image p_image) {
@@ -82,11 +84,17 @@ void Texture::Update(Image p_image) {
   }
   _width = p_image.width;
   _height = p_image.height;
+  ++_version;
   _handle->whole = std::move(p_image);
   _handle->parts.clear();
 }
 
 void Texture::UpdatePart(int p_x, int p_y, const Image& p_part) {
+  AddPart(p_x, p_y, p_part);
+  ++_version;
+}
+
+void Texture::AddPart(int p_x, int p_y, const Image& p_part) {
   if (_released) throw InvalidOperation("a released texture can't be updated");
   if (p_x < 0 || p_y < 0 || p_x + p_part.width > _width || p_y + p_part.height > _height) {
     throw ArgumentError("a part reaches beyond its texture");
@@ -101,6 +109,7 @@ void Texture::UpdatePart(int p_x, int p_y, const Image& p_part) {
 void Texture::Release() {
   if (_released) return;
   _released = true;
+  ++_version;
   _handle = std::make_unique<Handle>();
   EndReferences();
 }

@@ -9,6 +9,8 @@
 
 namespace orlax {
 
+class Patches;
+
 enum class TextureWrap : std::uint8_t { Clamp, Repeat };
 enum class TextureFilter : std::uint8_t { Point, Linear, Mipmaps };
 
@@ -44,9 +46,13 @@ class Texture : public EngineObject {
   void Update(Image p_image);
   /// Changes a part, whose upper left corner is given.
   void UpdatePart(int p_x, int p_y, const Image& p_part);
+  /// The same for a part that nobody has drawn with so far: pictures with the rest of the texture stay as they are.
+  void AddPart(int p_x, int p_y, const Image& p_part);
 
   virtual void Release();
   bool IsReleased() const { return _released; }
+  /// Grows with each change of what it shows.
+  std::uint32_t Version() const { return _version; }
 
  protected:
   Texture(int p_width, int p_height, TextureOptions p_options);
@@ -62,6 +68,7 @@ class Texture : public EngineObject {
   TextureOptions _options;
   bool _optionsChanged = true;
   bool _released = false;
+  std::uint32_t _version = 1;
 
  private:
   friend class Painter;
@@ -92,11 +99,14 @@ class RenderTexture final : public Texture {
   void Upload() override;
   /// Makes what cameras draw into, unless it is there.
   void Prepare(int p_samples);
-  void Begin();
+  enum class Edges { Smooth, Rough };
+  /// Rough ones take one sample a pixel.
+  void Begin(Edges p_edges = Edges::Smooth);
   enum class Samples { Keep, Forget };
-  /// Brings what was drawn into the texture. What is drawn after this goes right there, one sample a pixel. Cameras
-  /// that add to the picture later need the samples; forgetting them saves phones much traffic.
-  void Finish(Samples p_samples = Samples::Keep);
+  /// Brings what was drawn with several samples into these parts of the texture. What is drawn after this goes right
+  /// there, one sample a pixel. Cameras that add to the picture later need the samples; forgetting them saves phones
+  /// much traffic.
+  void Finish(const Patches& p_parts, Samples p_samples = Samples::Keep);
 
   PixelFormat _format;
   std::unique_ptr<Target> _target;

@@ -38,6 +38,7 @@ struct RenderTexture::Target {
   int width = 0;
   int height = 0;
   int samples = 0;
+  bool isSmooth = false;  // what is drawn now
 };
 
 }  // namespace orlax

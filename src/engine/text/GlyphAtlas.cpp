@@ -108,7 +108,7 @@ GlyphAtlas::Glyph GlyphAtlas::Make(std::vector<FontFile::Line> p_outline, float 
   for (int y = 0; y < height; ++y) {
     std::memcpy(_image.At(left, top + y), field.At(0, y), static_cast<std::size_t>(width));
   }
-  _texture->UpdatePart(left, top, field);
+  _texture->AddPart(left, top, field);
   const Vector2 texels{static_cast<float>(width), static_cast<float>(height)};
   return {{place.x, place.y, texels.x, texels.y}, {low.x, low.y, texels.x / p_resolution, texels.y / p_resolution}};
 }

@@ -68,19 +68,22 @@ const PartMeshes& MeshesOf(AthleteBuild p_build, BodyPart p_part) {
   return meshes;
 }
 
-std::shared_ptr<Mesh> RacketMesh() {
-  static ProcessWide<std::shared_ptr<Mesh>> s_mesh;
-  if (*s_mesh) return *s_mesh;
-  const Surface racket = MakeRacket();
+std::shared_ptr<Mesh> PlainMesh(const Surface& p_surface) {
   const auto mesh = std::make_shared<Mesh>();
-  mesh->positions = racket.positions;
-  mesh->normals = racket.normals;
-  mesh->uvs = racket.uvs;
-  mesh->Indices() = racket.indices;
+  mesh->positions = p_surface.positions;
+  mesh->normals = p_surface.normals;
+  mesh->uvs = p_surface.uvs;
+  mesh->Indices() = p_surface.indices;
   mesh->ComputeBounds();
-  *s_mesh = mesh;
   return mesh;
 }
+
+/// All players share them.
+struct RacketMeshes {
+  std::shared_ptr<Mesh> whole = PlainMesh(MakeRacket());
+  std::shared_ptr<Mesh> shadow = PlainMesh(MakeRacketShadow());
+};
+ProcessWide<RacketMeshes> s_rackets;
 
 std::shared_ptr<Material> Skin(const Color& p_color) {
   auto material = Material::Create(AvatarShader);
@@ -188,7 +191,8 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
 
         SceneObject& racket = SceneObject::Create("Racket", &SceneObject::Create("RacketHolder", &p_root));
         auto& racketRenderer = racket.AddComponent<MeshRenderer>();
-        racketRenderer.mesh = RacketMesh();
+        racketRenderer.mesh = s_rackets->whole;
+        racketRenderer.shadowMesh = s_rackets->shadow;
         racketRenderer.SetMaterial(Material::Create(AvatarShader));
         racketRenderer.SharedMaterial()->SetTexture("_MainTex", OutfitTexture(look.racket, look.trim));
         racketRenderer.SharedMaterial()->SetFloat("_Roughness", 0.35f);

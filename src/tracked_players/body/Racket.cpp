@@ -13,6 +13,7 @@ constexpr float GripLength = 0.195f;
 constexpr float HeadCentre = 0.515f;
 constexpr float HeadHalfLength = 0.170f;
 constexpr float HeadHalfWidth = 0.130f;
+constexpr float HandHeight = 0.010f;
 
 Tube Flat(float p_halfWidth, float p_halfHeight, Patch p_patch) {
   return {Vector3::Up(), p_halfWidth, p_halfHeight, 8, false, UvOf(p_patch)};
@@ -40,13 +41,12 @@ Vector3 OnHead(float p_degrees) {
           HeadCentre + std::cos(angle) * HeadHalfLength};
 }
 
-}  // namespace
-
-Surface MakeRacket() {
+/// All but the strings. The hand holds it a little above its origin.
+Surface MakeFrame(float p_headThickness) {
   Surface racket;
   std::vector<Vector3> head;
   for (int degrees = 0; degrees < 360; degrees += 8) head.push_back(OnHead(static_cast<float>(degrees)));
-  Tube frame = Flat(0.0060f, 0.0110f, Patch::Fabric);
+  Tube frame = Flat(p_headThickness / 2, 0.0110f, Patch::Fabric);
   frame.closed = true;
   AddTube(racket, head, frame);
 
@@ -67,20 +67,31 @@ Surface MakeRacket() {
   AddTube(racket, {{0, 0, -0.003f}, {0, 0, 0.012f}}, Flat(0.0185f, 0.0165f, Patch::White));
   AddCap(racket, -0.003f, 0.0185f, 0.0165f, -1);
   AddCap(racket, top, 0.0160f, 0.0145f, 1);
+  for (Vector3& p : racket.positions) p.y -= HandHeight;
+  return racket;
+}
 
+}  // namespace
+
+Surface MakeRacketShadow() {
+  return MakeFrame(0.024f);
+}
+
+Surface MakeRacket() {
+  Surface racket = MakeFrame(0.012f);
   const Tube string{Vector3::Up(), 0.0008f, 0.0008f, 4, false, UvOf(Patch::Dark)};
   for (int i = -7; i <= 7; ++i) {
     const float x = static_cast<float>(i) * 0.0155f;
     const float reach = std::sqrt(1 - x * x / (HeadHalfWidth * HeadHalfWidth)) * HeadHalfLength;
-    AddTube(racket, {{x, 0.0006f, HeadCentre - reach}, {x, 0.0006f, HeadCentre + reach}}, string);
+    AddTube(racket, {{x, 0.0006f - HandHeight, HeadCentre - reach}, {x, 0.0006f - HandHeight, HeadCentre + reach}},
+            string);
   }
   for (int i = -8; i <= 8; ++i) {
     const float z = static_cast<float>(i) * 0.0185f;
     const float reach = std::sqrt(1 - z * z / (HeadHalfLength * HeadHalfLength)) * HeadHalfWidth;
-    AddTube(racket, {{-reach, -0.0006f, HeadCentre + z}, {reach, -0.0006f, HeadCentre + z}}, string);
+    AddTube(racket, {{-reach, -0.0006f - HandHeight, HeadCentre + z}, {reach, -0.0006f - HandHeight, HeadCentre + z}},
+            string);
   }
-  // The hand holds it a little above its origin.
-  for (Vector3& p : racket.positions) p.y -= 0.010f;
   return racket;
 }
 

@@ -11,6 +11,8 @@ namespace orlax {
 /// The court that tracked players stand on: a service, by the id of its instance ("3D").
 class IPitchController : public IBuildable {
  public:
+  using ServiceType = IPitchController;
+
   /// The court itself: its world scale and height matter to the avatars' materials.
   virtual Ref<SceneObject> PitchRoot() const = 0;
   /// Tracked entities live below this one; its place in the world frames the joints.

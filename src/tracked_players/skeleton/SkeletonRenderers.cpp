@@ -239,7 +239,7 @@ void DefaultSkeletonRenderer::ResetVisibility() {
 
 void DefaultSkeletonRenderer::SetActiveHeadAndBody(bool p_active) {
   _headAndBodyActive = p_active;
-  for (const char* part : {"head", "outfit_top", "leftEye", "rightEye"}) SetActiveBodyPart(part, p_active);
+  for (const char* part : {"head", "hat", "outfit_top", "leftEye", "rightEye"}) SetActiveBodyPart(part, p_active);
 }
 
 void DefaultSkeletonRenderer::SetActiveBodyPart(std::string_view p_name, bool p_active) {

@@ -73,6 +73,7 @@ inline constexpr IconShape SoundOff{"M11 5L6 9L2 9L2 15L6 15L11 19ZM23 9L17 15M1
 inline constexpr IconShape Star{
     "M12 2L15.09 8.26L22 9.27L17 14.14L18.18 21.02L12 17.77L5.82 21.02L7 14.14L2 9.27L8.91 8.26Z"};
 inline constexpr IconShape Statistics{"M18 20L18 10M12 20L12 4M6 20L6 14"};
+inline constexpr IconShape Stop{"M6 6h12v12h-12Z", true};
 inline constexpr IconShape Target{
     "M2 12a10 10 0 1 0 20 0a10 10 0 1 0 -20 0ZM6 12a6 6 0 1 0 12 0a6 6 0 1 0 -12 0ZM10 12a2 2 0 1 0 4 0a2 2 0 1 0 -4 "
     "0Z"};

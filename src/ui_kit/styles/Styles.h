@@ -39,6 +39,7 @@ struct Paint {
   static const Paint Accent, OnAccent;                                // and what is written on it
   static const Paint Night, Card, Raised, KeyPoint;                   // grounds, from the back to the front
   static const Paint Live, BreakPoint, SetPoint, MatchPoint, Replay;  // the same on a badge, a row and the court
+  static const Paint PlayerA, PlayerB;
 };
 
 /// How a text is set: its letters, their size, and whether it breaks into lines.
@@ -90,6 +91,8 @@ inline constexpr Paint Paint::BreakPoint{StyleId("ColorBreakPoint")};
 inline constexpr Paint Paint::SetPoint{StyleId("ColorSetPoint")};
 inline constexpr Paint Paint::MatchPoint{StyleId("ColorMatchPoint")};
 inline constexpr Paint Paint::Replay{StyleId("ColorReplay")};
+inline constexpr Paint Paint::PlayerA{StyleId("ColorPlayerA")};
+inline constexpr Paint Paint::PlayerB{StyleId("ColorPlayerB")};
 
 inline constexpr Type Type::Caps{StyleId("RichTextCaps")};
 inline constexpr Type Type::Small{StyleId("RichTextSmall")};

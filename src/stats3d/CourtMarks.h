@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/animation/Tween.h"
+#include "engine/render/Renderer.h"
+
+namespace orlax {
+
+/// Hundreds of balls on the court, the sticks that they stand on and the ground that they count for, in two draw calls.
+/// What is added comes within the next moments, one after the other, and costs nothing once it is there:
+///
+///   marks.Clear();
+///   marks.AddGround({-3.2f, 0, 2}, {6.4f, 1.3f}, Color::Hex(0x38e08c));
+///   for (const Vector3& bounce : bounces) marks.AddBall(bounce, yellow);
+///   marks.Come();
+class CourtMarks final : public Renderer {
+ public:
+  static constexpr float Radius = 0.14f;  // of a ball; a real one could not be seen from the stands
+
+  CourtMarks();
+
+  void Clear();
+  /// A rectangle with a bright edge. The size is along x and along z.
+  void AddGround(Vector3 p_centre, Vector2 p_size, const Color& p_color);
+  /// Falls to where it lies.
+  void AddBall(Vector3 p_place, const Color& p_color);
+  /// Rises to the height of its place, on a stick.
+  void AddPin(Vector3 p_place, const Color& p_color);
+  void AddStick(Vector3 p_foot, float p_height, float p_width, const Color& p_color);
+  /// Shows what has been added.
+  void Come();
+
+  int BallCount() const { return _balls; }
+
+  Bounds LocalBounds() const override;
+  void Draw(DrawList& p_list) override;
+
+ private:
+  enum class Kind { Ground, Shadow, Stick, Ball };
+  void Add(Batch& p_batch, Kind p_kind, Vector3 p_place, const Color& p_color, const Vector4& p_size);
+
+  Batch _ground, _standing;
+  Tween _coming;
+  int _balls = 0;
+};
+
+}  // namespace orlax

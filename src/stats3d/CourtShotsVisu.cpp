@@ -1,0 +1,126 @@
+#include "stats3d/CourtShotsVisu.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/loop/Waits.h"
+#include "match_data/Listening.h"
+
+namespace orlax {
+
+const Color CourtShotsVisu::Yellow = Color::Hex(0xf1ec47);
+const Color CourtShotsVisu::Pink = Color::Hex(0xf04cff);
+const std::array<Color, 3> CourtShotsVisu::ZoneColors{Color::Hex(0xc4d0e4), Color::Hex(0x38e08c), Color::Hex(0x6fc0ff)};
+
+namespace {
+
+struct ZoneShare {
+  struct ZoneId {
+    int id = 0;
+    ORLAX_RECORD(ZoneId, id)
+  };
+  float value = 0;
+  ZoneId id;
+  ORLAX_RECORD(ZoneShare, value, id)
+};
+
+const char* PlayerField(int p_player) {
+  return p_player == 0 ? "contestantA.player1." : "contestantB.player1.";
+}
+
+}  // namespace
+
+void CourtShotsVisu::InitChild() {
+  SceneObject& room = LabelCanvas(Root());
+  _labels = room.AddComponent<CourtLabels>();
+  _marks = SceneObject::Create("Shots", Root().Get()).AddComponent<CourtMarks>();
+  for (const int player : {0, 1}) {
+    Side& side = _sides[static_cast<std::size_t>(player)];
+    side.ground = SceneObject::Create("Zones", Root().Get()).AddComponent<CourtMarks>();
+    side.ground->order = -1;  // below the shots
+    side.ground->Object().SetActive(false);
+    side.zones = Zones(player);
+    for (const Zone& zone : side.zones) {
+      constexpr float gap = 0.08f;
+      side.ground->AddGround(zone.centre, {zone.size.x - gap, zone.size.y - gap}, zone.color);
+      CourtChip& chip = AddChip(ChipTemplate, zone.chip);
+      chip.Ground->SetBorder(1.5f, zone.color);
+      side.chips.emplace_back(chip);
+    }
+  }
+}
+
+CourtChip& CourtShotsVisu::AddChip(const Template<CourtChip>& p_template, Vector3 p_place, bool p_isFlag) {
+  CourtChip& chip = p_template(_labels);
+  _labels->Add(chip.Object(), p_place, p_isFlag);
+  chip.Object().SetActive(false);
+  return chip;
+}
+
+void CourtShotsVisu::Clear() {
+  _query.Cancel();
+  _marks->Clear();
+  for (const int player : {0, 1}) {
+    const Side& side = _sides[static_cast<std::size_t>(player)];
+    for (const Ref<CourtChip>& chip : side.chips) chip->Object().SetActive(false);
+    HidePlayer(player);
+  }
+}
+
+void CourtShotsVisu::Draw(FilterSetId p_filter, PlayerSelected p_player) {
+  Clear();
+  const std::array isShown{p_player != PlayerSelected::PlayerB, p_player != PlayerSelected::PlayerA};
+  for (const std::size_t player : {0u, 1u}) {
+    const Ref<CourtMarks>& ground = _sides[player].ground;
+    if (isShown[player] && !ground->Object().IsActive()) ground->Come();
+    ground->Object().SetActive(isShown[player]);
+  }
+  _query = Query(FromFilterIdToPrefix(p_filter), isShown);
+}
+
+Task<> CourtShotsVisu::Query(std::string p_prefix, std::array<bool, 2> p_isShown) {
+  const auto answer = co_await Read<DataDocument>(VisuId());
+  if (!answer) co_return;
+  const DataDocument document = *answer;
+  const auto read = [document, p_prefix, p_isShown] {
+    Shots shots;
+    for (const std::size_t player : {0u, 1u}) {
+      if (!p_isShown[player]) continue;
+      shots[player] = document.GetClassValueOrSetDefault<std::vector<match::ARVisuShot>>(
+          PlayerField(static_cast<int>(player)) + p_prefix + "shots");
+    }
+    return shots;
+  };
+  const Shots shots = co_await OnWorker(read);
+  for (const int player : {0, 1}) {
+    if (!p_isShown[static_cast<std::size_t>(player)]) continue;
+    const std::string base = PlayerField(player) + p_prefix + "stats.";
+    ShowShares(_sides[static_cast<std::size_t>(player)], document, base);
+    DrawPlayer(player, document, base);
+  }
+  // In turn, so that both sides fill at once.
+  for (std::size_t i = 0; i < std::max(shots[0].size(), shots[1].size()); ++i) {
+    for (const int player : {0, 1}) {
+      const auto& own = shots[static_cast<std::size_t>(player)];
+      if (i < own.size()) AddShot(player, own[i]);
+    }
+  }
+  _marks->Come();
+}
+
+void CourtShotsVisu::ShowShares(const Side& p_side, const DataDocument& p_document, const std::string& p_base) const {
+  std::vector<ZoneShare> shares;
+  for (const std::string& list : ZoneLists()) {
+    const auto part = p_document.GetClassValueOrSetDefault<std::vector<ZoneShare>>(p_base + list);
+    shares.insert(shares.end(), part.begin(), part.end());
+  }
+  for (std::size_t i = 0; i < p_side.zones.size(); ++i) {
+    const auto share =
+        std::ranges::find(shares, p_side.zones[i].id, [](const ZoneShare& p_share) { return p_share.id.id; });
+    const float percent = share == shares.end() ? 0 : share->value;
+    p_side.chips[i]->Value->SetText(std::to_string(std::lround(percent)));
+    p_side.chips[i]->Object().SetActive(true);
+  }
+}
+
+}  // namespace orlax

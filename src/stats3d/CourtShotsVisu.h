@@ -1,0 +1,85 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "engine/loop/Task.h"
+#include "match_data/DataDocument.h"
+#include "match_data/models/ShotModels.h"
+#include "stats3d/CourtLabels.h"
+#include "stats3d/CourtMarks.h"
+#include "stats3d/KrondoVisu.h"
+
+namespace orlax {
+
+/// A figure that stands over the court.
+class CourtChip final : public Component {
+ public:
+  Ref<Label> Value, Unit;
+  Ref<Label> Description;  // only of the large one
+  Ref<Picture> Ground;
+};
+
+/// Base of the statistics that show single shots of both players, each on his own half: from one document, read anew
+/// for each choice. Whatever belonged to the choice before is gone at once, so that nobody sees two of them mixed.
+class CourtShotsVisu : public KrondoVisu {
+ public:
+  // Set by the scene
+  Template<SceneObject> LabelCanvas;  // gives the room for the chips
+  Template<CourtChip> ChipTemplate;
+
+  static const Color Yellow, Pink;  // of the balls
+
+ protected:
+  static const std::array<Color, 3> ZoneColors;  // from the outside to the middle, or from the net to the baseline
+
+  /// A part of a player's half that is counted by itself, and where its share is written.
+  struct Zone {
+    int id;
+    Vector3 centre;
+    Vector2 size;
+    Color color;
+    Vector3 chip;
+  };
+
+  virtual std::string VisuId() const = 0;
+  virtual std::vector<Zone> Zones(int p_player) const = 0;
+  /// Where the shares of the zones are, within the statistics of a player and filter.
+  virtual std::vector<std::string> ZoneLists() const = 0;
+  virtual void AddShot(int p_player, const match::ARVisuShot& p_shot) = 0;
+  /// What else there is to show; before the shots.
+  virtual void DrawPlayer(int /*p_player*/, const DataDocument& /*p_document*/, const std::string& /*p_base*/) {}
+  virtual void HidePlayer(int /*p_player*/) {}
+
+  void InitChild() override;
+  void Draw(FilterSetId p_filter, PlayerSelected p_player) override;
+  void Clear() override;
+
+  /// On the court in metres. The height is kept.
+  Vector3 OnCourt(const match::ShotCoordinates& p_place) const {
+    return {p_place.x * PitchSize().x, p_place.z, p_place.y * PitchSize().y};
+  }
+  CourtMarks& Marks() const { return *_marks; }
+  /// A hidden one.
+  CourtChip& AddChip(const Template<CourtChip>& p_template, Vector3 p_place = {}, bool p_isFlag = false);
+  void MoveChip(const CourtChip& p_chip, Vector3 p_place) { _labels->Move(p_chip.Object(), p_place); }
+
+ private:
+  using Shots = std::array<std::vector<match::ARVisuShot>, 2>;
+  struct Side {
+    Ref<CourtMarks> ground;
+    std::vector<Zone> zones;
+    std::vector<Ref<CourtChip>> chips;  // one for each zone
+  };
+  Task<> Query(std::string p_prefix, std::array<bool, 2> p_isShown);
+  void ShowShares(const Side& p_side, const DataDocument& p_document, const std::string& p_base) const;
+
+  std::array<Side, 2> _sides;
+  Ref<CourtMarks> _marks;
+  Ref<CourtLabels> _labels;
+  Task<> _query;
+};
+
+}  // namespace orlax

@@ -1,0 +1,57 @@
+#include "stats3d/ServicePlacementsVisu.h"
+
+#include "stats3d/CourtLines.h"
+
+namespace orlax {
+
+std::vector<CourtShotsVisu::Zone> ServicePlacementsVisu::Zones(int p_player) const {
+  const float side = p_player == 0 ? -1 : 1;
+  constexpr float width = CourtLines::Sideline / 3;
+  std::vector<Zone> zones;
+  for (int i = 0; i < 6; ++i) {
+    const float across = -side * (CourtLines::Sideline - width * (static_cast<float>(i) + 0.5f));
+    zones.push_back({i + 1,
+                     {side * CourtLines::ServiceLine / 2, 0, across},
+                     {CourtLines::ServiceLine, width},
+                     ZoneColors[static_cast<std::size_t>(i < 3 ? i : 5 - i)],
+                     {side * 1.5f, 0, across}});  // beside the net, where no serve comes down
+  }
+  return zones;
+}
+
+void ServicePlacementsVisu::InitChild() {
+  CourtShotsVisu::InitChild();
+  for (FastestSpeed& fastest : _fastest) fastest.Panel = AddChip(FastestServeTemplate, {}, true);
+}
+
+void ServicePlacementsVisu::HidePlayer(int p_player) {
+  FastestSpeed& fastest = _fastest[static_cast<std::size_t>(p_player)];
+  fastest.Id.clear();
+  fastest.Panel->Object().SetActive(false);
+}
+
+void ServicePlacementsVisu::DrawPlayer(int p_player, const DataDocument& p_document, const std::string& p_base) {
+  FastestSpeed& fastest = _fastest[static_cast<std::size_t>(p_player)];
+  fastest.Id = p_document.GetValueOrSetDefault<std::string>(p_base + Serve() + "fastest.id");
+  fastest.Speed = p_document.GetValueOrSetDefault<int>(p_base + Serve() + "fastest.speed");
+}
+
+void ServicePlacementsVisu::AddShot(int p_player, const match::ARVisuShot& p_shot) {
+  const auto& place = p_shot.coordinates.bounce ? p_shot.coordinates.bounce : p_shot.coordinates.hit;
+  if (!place) return;
+  const Color& color = p_shot.result.id == match::ShotResult::Ace ? Pink : Yellow;
+  const Vector3 ball = OnCourt(*place);
+  Marks().AddBall(ball, color);
+
+  const FastestSpeed& fastest = _fastest[static_cast<std::size_t>(p_player)];
+  if (fastest.Id.empty() || p_shot.id != fastest.Id || fastest.Speed <= 0) return;
+  constexpr float pole = 2.6f;
+  Marks().AddStick({ball.x, 0, ball.z}, pole, 0.07f, color);
+  fastest.Panel->Value->SetText(std::to_string(fastest.Speed));
+  fastest.Panel->Description->SetColor(color);
+  fastest.Panel->Ground->SetBorder(1.5f, color);
+  MoveChip(*fastest.Panel, {ball.x, pole, ball.z});
+  fastest.Panel->Object().SetActive(true);
+}
+
+}  // namespace orlax

@@ -1,0 +1,204 @@
+#include "stats3d/ThreeDStatsController.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "app_shell/analytics/Analytics.h"
+#include "court/angles/MultiAnglesController.h"
+#include "engine/loop/Waits.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "ui_kit/controls/CustomHoverButton.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+// --- The list of statistics
+
+void ThreeDStatSelectionController::Init(const std::shared_ptr<IStatisticsChoices>& p_choices) {
+  _choices = p_choices;
+  ChosenStatButton->Clicked.Add(*this, &ThreeDStatSelectionController::OnAllStatsClicked);
+  for (const ThreeDStat& stat : Stats) {
+    stat.Button->Clicked.Add(*this, [this, id = stat.StatId] { _choices->ChooseStatistic(id); });
+  }
+  const auto choose = [this](const std::string&) {
+    ShowChosen();
+    Collapse();
+  };
+  _choices->StatisticChanged().Add(*this, choose);
+  _choices->SameStatisticChosen().Add(*this, choose);
+  RootStatsList->SetAlpha(0);
+  RootStatsList->Object().SetActive(false);
+  ShowChosen();
+}
+
+void ThreeDStatSelectionController::ShowChosen() {
+  for (const ThreeDStat& stat : Stats) {
+    const bool isChosen = stat.StatId == _choices->Statistic();
+    stat.Button->SetSelectedManually(isChosen);
+    if (isChosen) Write(*ChosenStat, Translate(_isExpanded ? "ThreeDStats_Choose_Stat" : stat.TranslationKey));
+  }
+}
+
+void ThreeDStatSelectionController::OnAllStatsClicked() {
+  if (_isExpanded) {
+    Analytics::LogEvent("Quillmar_Close_Menu", {{"Method", "Click"}});
+    Collapse();
+  } else {
+    Expand();
+  }
+}
+
+void ThreeDStatSelectionController::Expand() {
+  ShowExpanded(true);
+  _closing = CloseAfterAWhile();
+}
+
+void ThreeDStatSelectionController::Collapse() {
+  if (!_isExpanded) return;
+  _closing.Cancel();
+  ShowExpanded(false);
+}
+
+Task<> ThreeDStatSelectionController::CloseAfterAWhile() {
+  co_await RealSeconds(SecondsOpen);
+  Analytics::LogEvent("Quillmar_Close_Menu", {{"Method", "Time"}});
+  ShowExpanded(false);
+}
+
+void ThreeDStatSelectionController::ShowExpanded(bool p_expanded) {
+  constexpr float seconds = 0.2f;
+  _isExpanded = p_expanded;
+  ShowChosen();
+  Tween::KillAllOf(*RootStatsList);
+  Tween::KillAllOf(*ChooseStatsExpandIcon);
+  SceneObject& list = RootStatsList->Object();
+  if (p_expanded) list.SetActive(true);
+  Tween::To(*RootStatsList, Animated::Alpha, p_expanded ? 1.0f : 0.0f, seconds).OnDone(*this, [this, &list] {
+    list.SetActive(_isExpanded);
+  });
+  Tween::To(*ChooseStatsExpandIcon, Animated::LocalScale, Vector3{1, p_expanded ? -1.0f : 1.0f, 1}, seconds);
+}
+
+// --- Sets
+
+void Filter3DStatsController::Init(const std::shared_ptr<IStatisticsChoices>& p_choices) {
+  const auto mark = [this](FilterSetId p_filter) {
+    for (std::size_t i = 0; i < Filters.size(); ++i) {
+      Filters[i]->SetSelectedManually(i == static_cast<std::size_t>(p_filter));
+    }
+  };
+  for (std::size_t i = 0; i < Filters.size(); ++i) {
+    Filters[i]->Clicked.Add(*this, [p_choices, i] { p_choices->ChooseFilter(static_cast<FilterSetId>(i)); });
+  }
+  p_choices->FilterChanged().Add(*this, mark);
+  mark(p_choices->Filter());
+  OnMatchInfosChanged();
+  TennisMatchInfosController::OnMatchInfoChanged().Add(
+      *this, [this](const match::TennisMatchInfosModel&) { OnMatchInfosChanged(); });
+}
+
+void Filter3DStatsController::OnMatchInfosChanged() {
+  const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+  int set = 1;
+  if (infos) {
+    const std::string& text = infos->current.set;
+    std::from_chars(text.data(), text.data() + text.size(), set);
+  }
+  ShowFilters(set);
+}
+
+void Filter3DStatsController::ShowFilters(int p_currentSet) {
+  for (std::size_t i = 0; i < Filters.size(); ++i) {
+    Filters[i]->Object().SetActive(i < 2 || static_cast<int>(i) <= p_currentSet);
+  }
+}
+
+// --- Players
+
+void ChoosePlayerButtons::Init(const std::shared_ptr<IStatisticsChoices>& p_choices) {
+  const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  for (std::size_t i = 0; i < Choices.size(); ++i) {
+    const auto player = static_cast<PlayerSelected>(i);
+    Choices[i].Button->Clicked.Add(*this, [p_choices, player] { p_choices->ChoosePlayer(player); });
+    if (Choices[i].Photo && match) {
+      const std::string id = match->GetContestant(player == PlayerSelected::PlayerA ? "A" : "B").id;
+      ImageLoaderHelper::CreatePlayerImage(*Choices[i].Photo, id);
+    }
+  }
+  p_choices->PlayerChanged().Add(*this, [this](PlayerSelected p_player, const std::string& p_visuName) {
+    SelectPlayer(p_player);
+    const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+    std::string chosen = "Both";
+    if (p_player != PlayerSelected::VS) {
+      chosen = infos ? infos->GetContestant(p_player == PlayerSelected::PlayerA ? "A" : "B").name : std::string();
+    }
+    Analytics::LogEvent("Quillmar_Player_Selection", {{"Selection", chosen}, {"Visu name", p_visuName}});
+  });
+  SelectPlayer(p_choices->Player());
+}
+
+void ChoosePlayerButtons::SelectPlayer(PlayerSelected p_player) {
+  for (std::size_t i = 0; i < Choices.size(); ++i) {
+    const bool isChosen = i == static_cast<std::size_t>(p_player);
+    Choices[i].Button->SetSelectedManually(isChosen);
+    Choices[i].Contour->Object().SetActive(isChosen);
+    if (Choices[i].Photo) {
+      Choices[i].Photo->SetAlpha(isChosen || p_player == PlayerSelected::VS ? 1.0f : 0.45f);
+    }
+  }
+}
+
+// --- The menu
+
+void ThreeDStatsController::Init() {
+  RootCanvasGroup->SetAlpha(0);
+  Button->Clicked.Add(*this, [this] { Choices->Leave(); });
+  PovButton->Clicked.Add(*this, &ThreeDStatsController::OnResetAngleClicked);
+  const auto enable = [this](bool p_isInNoAngleMode) {
+    if (p_isInNoAngleMode) {
+      PovButton->EnableButton();
+    } else {
+      PovButton->DisableButton();
+    }
+  };
+  MultiAnglesController::IsInNoAngleChanged().Add(*this, enable);
+  enable(MultiAnglesController::IsInNoAngleMode());
+  Filter3DStatsController->Init(Choices);
+  ThreeDStatSelectionController->Init(Choices);
+  ChoosePlayerButtons->Init(Choices);
+}
+
+void ThreeDStatsController::ShowWithAnim(Callback<> p_callback) {
+  Fade(1, 0.25f, std::move(p_callback));
+}
+
+void ThreeDStatsController::HideWithAnim(Callback<> p_callback) {
+  ThreeDStatSelectionController->Collapse();
+  Fade(0, 0.2f, std::move(p_callback));
+}
+
+void ThreeDStatsController::Fade(float p_alpha, float p_seconds, Callback<> p_callback) {
+  _fade.Kill();
+  RootCanvasGroup->SetInteractable(p_alpha > 0);  // what fades out takes no taps any more
+  _fade = Tween::To(*RootCanvasGroup, Animated::Alpha, p_alpha, p_seconds).OnDone(std::move(p_callback));
+}
+
+void ThreeDStatsController::EnableLiveModeButton(bool p_enable) {
+  ButtonCanvasGroup->SetAlpha(p_enable ? 1.0f : 0.25f);
+  ButtonCanvasGroup->SetInteractable(p_enable);
+}
+
+std::string ThreeDStatsController::GetCurrentStatName() const {
+  for (const auto& stat : ThreeDStatSelectionController->Stats) {
+    if (stat.StatId == Choices->Statistic()) return Translate(stat.TranslationKey);
+  }
+  return {};
+}
+
+void ThreeDStatsController::OnResetAngleClicked() {
+  Choices->ResetAngle();
+  Analytics::LogEvent("Quillmar_Reset_Angle");
+}
+
+}  // namespace orlax

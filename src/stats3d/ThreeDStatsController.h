@@ -1,0 +1,111 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/animation/Tween.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "stats3d/IStatisticsChoices.h"
+#include "tennis_experience/IThreeDStatsController.h"
+
+namespace orlax {
+
+class CustomHoverButton;
+class MultiAnglesController;
+
+/// The name of the chosen statistic; a tap opens the list of all, which closes again by itself after a while.
+class ThreeDStatSelectionController final : public Component {
+ public:
+  struct ThreeDStat {
+    std::string StatId;
+    std::string TranslationKey;
+    Ref<CustomHoverButton> Button;
+  };
+  static constexpr double SecondsOpen = 7;
+
+  // Set by the scene
+  std::vector<ThreeDStat> Stats;
+  Ref<CustomHoverButton> ChosenStatButton;
+  Ref<CanvasGroup> RootStatsList;
+  Ref<Label> ChosenStat;
+  Ref<SceneObject> ChooseStatsExpandIcon;
+
+  void Init(const std::shared_ptr<IStatisticsChoices>& p_choices);
+  bool IsExpanded() const { return _isExpanded; }
+  void Collapse();
+
+ private:
+  void OnAllStatsClicked();
+  void Expand();
+  void ShowExpanded(bool p_expanded);
+  void ShowChosen();
+  Task<> CloseAfterAWhile();
+
+  std::shared_ptr<IStatisticsChoices> _choices;
+  Task<> _closing;
+  bool _isExpanded = false;
+};
+
+/// The choice of all sets or one of those that have begun.
+class Filter3DStatsController final : public Component {
+ public:
+  // Set by the scene, in the order of `FilterSetId`
+  std::array<Ref<CustomHoverButton>, 6> Filters;
+
+  void Init(const std::shared_ptr<IStatisticsChoices>& p_choices);
+  void ShowFilters(int p_currentSet);
+
+ private:
+  void OnMatchInfosChanged();
+};
+
+/// The choice of both players or one of them.
+class ChoosePlayerButtons final : public Component {
+ public:
+  // Set by the scene, in the order of `PlayerSelected`
+  struct Choice {
+    Ref<CustomHoverButton> Button;
+    Ref<Picture> Contour;
+    Ref<Picture> Photo;  // none for both players
+  };
+  std::array<Choice, 3> Choices;
+
+  void Init(const std::shared_ptr<IStatisticsChoices>& p_choices);
+
+ private:
+  void SelectPlayer(PlayerSelected p_player);
+};
+
+/// The menu of the 3D statistics. It draws none of them: every choice goes to the `IStatisticsChoices` of its sport.
+class ThreeDStatsController final : public Component, public IThreeDStatsController {
+ public:
+  // Set by the scene
+  std::shared_ptr<IStatisticsChoices> Choices;
+  Ref<CanvasGroup> RootCanvasGroup;
+  Ref<CustomHoverButton> Button;  // back to the match
+  Ref<CanvasGroup> ButtonCanvasGroup;
+  Ref<CustomHoverButton> PovButton;  // back to the first angle, usable with the free camera
+  Ref<orlax::Filter3DStatsController> Filter3DStatsController;
+  Ref<orlax::ThreeDStatSelectionController> ThreeDStatSelectionController;
+  Ref<orlax::ChoosePlayerButtons> ChoosePlayerButtons;
+
+  void Init() override;
+  void ShowWithAnim(Callback<> p_callback) override;
+  void HideWithAnim(Callback<> p_callback) override;
+  void EnableLiveModeButton(bool p_enable) override;
+  std::string GetCurrentStatName() const override;
+
+  void OnWake() override { RootCanvasGroup->SetAlpha(0); }
+
+ private:
+  void Fade(float p_alpha, float p_seconds, Callback<> p_callback);
+  void OnResetAngleClicked();
+
+  Tween _fade;
+};
+
+}  // namespace orlax

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <array>
+
+#include "match_data/Listening.h"
+#include "match_data/models/ShotModels.h"
+#include "stats3d/HeatmapController.h"
+#include "stats3d/KrondoVisu.h"
+
+namespace orlax {
+
+/// Where each player spent the match, or one of its sets: hills on his half of the court.
+class VisuHeatmap final : public KrondoVisu {
+ public:
+  // Set by the scene
+  std::array<std::shared_ptr<Material>, 2> ReliefMaterials;  // player A's, player B's
+
+ private:
+  void InitChild() override;
+  void Draw(FilterSetId p_filter, PlayerSelected p_player) override;
+  void Clear() override;
+  void OnHeatmapRootReceived(const Received<match::HeatmapRootModel>& p_root);
+  /// As soon as the players are known, while the statistic is shown.
+  void ListenToPlayers();
+  void ShowRelief(std::size_t p_player);
+
+  std::array<Ref<HeatmapRelief>, 2> _reliefs;
+  match::HeatmapRootModel _form;  // of the grids; 0 columns until it is known
+  Listening _heatmapRoot;
+  std::array<Listening, 2> _listening;
+  bool _isListening = false;
+  std::array<DataDocument, 2> _lastDocuments;
+};
+
+}  // namespace orlax

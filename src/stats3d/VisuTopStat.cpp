@@ -1,0 +1,155 @@
+#include "stats3d/VisuTopStat.h"
+
+#include <charconv>
+#include <cmath>
+#include <utility>
+
+#include "match_data/DataDocument.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+std::string FromFilterIdToPrefix(FilterSetId p_filter) {
+  const int set = static_cast<int>(p_filter);
+  return set >= 1 && set <= 5 ? "set." + std::to_string(set) + "." : "global.";
+}
+
+namespace {
+
+std::optional<int> WholeNumber(const std::string& p_text) {
+  int value = 0;
+  const char* end = p_text.data() + p_text.size();
+  const auto read = std::from_chars(p_text.data(), end, value);
+  return read.ec == std::errc() && read.ptr == end ? std::optional(value) : std::nullopt;
+}
+
+}  // namespace
+
+void VisuTopStat::Init(InitInfos p_infos) {
+  _infos = std::move(p_infos);
+  for (auto& values : _statValues) values.fill("-");
+  for (const Panel& panel : Panels) {
+    Write(*panel.Description, Translate(_infos.StatDescription));
+    panel.Unit->SetText(_infos.StatUnit);
+    panel.Unit->Object().SetActive(!_infos.StatUnit.empty());
+  }
+  OnHideVisu();
+}
+
+void VisuTopStat::WriteNames() {
+  const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  for (const int player : {0, 1}) {
+    std::string name =
+        (player == 0 ? TennisLineupsCoreController::PlayerA() : TennisLineupsCoreController::PlayerB()).lastName;
+    if (name.empty() && match) name = match->GetContestant(player == 0 ? "A" : "B").name;
+    Write(*Panels[static_cast<std::size_t>(player)].Name, name);
+  }
+}
+
+// --- What is shown
+
+void VisuTopStat::OnShowVisu(FilterSetId p_filter, PlayerSelected p_player) {
+  OnHideVisu();
+  WriteNames();
+  SetFilters(p_filter, p_player);
+}
+
+void VisuTopStat::OnHideVisu() {
+  for (const int player : {0, 1}) {
+    const auto i = static_cast<std::size_t>(player);
+    _panelTweens[i].Kill();
+    _countTweens[i].Kill();
+    _counted[i] = 0;
+    _isShown[i] = false;
+    Panels[i].Root->SetActive(false);
+  }
+  _vsTween.Kill();
+  _isVSShown = false;
+  VSImage->SetAlpha(0);
+}
+
+void VisuTopStat::SetFilters(FilterSetId p_filter, PlayerSelected p_player) {
+  const bool isAnotherFilter = std::exchange(_filter, p_filter) != p_filter;
+  const bool isVSNew = p_player == PlayerSelected::VS && !_isVSShown;
+  ShowVS(p_player == PlayerSelected::VS);
+  for (const int player : {0, 1}) {
+    const auto i = static_cast<std::size_t>(player);
+    const bool isWanted = p_player != (player == 0 ? PlayerSelected::PlayerB : PlayerSelected::PlayerA);
+    const bool wasShown = std::exchange(_isShown[i], isWanted);
+    if (!isWanted) {
+      if (wasShown) HidePanel(player);
+    } else if (!wasShown) {
+      _counted[i] = 0;
+      ShowPanel(player, isVSNew ? VSOnAnimTime : 0);
+      WriteStat(player);
+    } else if (isAnotherFilter) {
+      WriteStat(player);
+    }
+  }
+}
+
+void VisuTopStat::ShowPanel(int p_player, float p_delay) {
+  const auto i = static_cast<std::size_t>(p_player);
+  const Panel& panel = Panels[i];
+  panel.Root->SetActive(true);
+  _panelTweens[i].Kill();
+  const auto slide = [&panel](float p_x) { panel.RootForAnim->SetAnchoredPosition({p_x, 0}); };
+  slide(panel.HiddenX);
+  _panelTweens[i] = Tween::Run(*this, panel.HiddenX, 0.0f, PlayerOnAnimTime, slide).With(Ease::OutCubic).After(p_delay);
+}
+
+void VisuTopStat::HidePanel(int p_player) {
+  const auto i = static_cast<std::size_t>(p_player);
+  const Panel& panel = Panels[i];
+  _panelTweens[i].Kill();
+  const auto slide = [&panel](float p_x) { panel.RootForAnim->SetAnchoredPosition({p_x, 0}); };
+  _panelTweens[i] = Tween::Run(*this, panel.RootForAnim->AnchoredPosition().x, panel.HiddenX, OffAnimTime, slide)
+                        .OnDone(*this, [&panel] { panel.Root->SetActive(false); });
+}
+
+void VisuTopStat::ShowVS(bool p_show) {
+  if (std::exchange(_isVSShown, p_show) == p_show) return;
+  _vsTween.Kill();
+  _vsTween = Tween::To(*VSImage, Animated::Alpha, p_show ? 1.0f : 0.0f, p_show ? VSOnAnimTime : OffAnimTime);
+}
+
+// --- Figures
+
+std::string VisuTopStat::ValueIn(const DataDocument& p_document, FilterSetId p_filter) const {
+  const std::string path = FromFilterIdToPrefix(p_filter) + _infos.VariableName;
+  if (_infos.VariableType == AvailableVariableTypes::String) {
+    return p_document.GetValueOrSetDefault<std::string>(path, "-");
+  }
+  const auto number = p_document.TryGetValue<int>(path);
+  return number ? std::to_string(*number) : "-";
+}
+
+void VisuTopStat::OnPlayerStatReceived(int p_player, const DataDocument& p_document) {
+  auto& values = _statValues[static_cast<std::size_t>(p_player)];
+  for (std::size_t i = 0; i < values.size(); ++i) values[i] = ValueIn(p_document, static_cast<FilterSetId>(i));
+  if (_isShown[static_cast<std::size_t>(p_player)]) WriteStat(p_player);
+}
+
+void VisuTopStat::WriteStat(int p_player) {
+  const auto i = static_cast<std::size_t>(p_player);
+  const std::string& value = _statValues[i][static_cast<std::size_t>(_filter)];
+  const Ref<Label> label = Panels[i].Value;
+  _countTweens[i].Kill();
+  const auto number = WholeNumber(value);
+  if (!number) {
+    _counted[i] = 0;
+    label->SetText(value);
+    return;
+  }
+  // Figures run from the old one to the new one.
+  const auto count = [this, i, label](float p_value) {
+    _counted[i] = p_value;
+    label->SetText(std::to_string(std::lround(p_value)));
+  };
+  count(_counted[i]);
+  _countTweens[i] = Tween::Run(*this, _counted[i], static_cast<float>(*number), 0.28f, count).With(Ease::OutCubic);
+}
+
+}  // namespace orlax

@@ -1,0 +1,78 @@
+#include "tennis_experience/PlayerRowScoreboardController.h"
+
+#include <algorithm>
+
+#include "engine/animation/Animated.h"
+#include "engine/core/Text.h"
+#include "match_data/receivers/LineupsController.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/styles/Styles.h"
+
+namespace orlax {
+
+void PlayerRowScoreboardController::Init(const match::Contestant& p_contestant, const std::string& p_name,
+                                         const std::string& p_rank, const std::string& p_flagUrl) {
+  const std::string& player = p_contestant.player1.id;
+  if (!p_flagUrl.empty()) {
+    ImageLoaderHelper::CreateImage(*_FlagImg, p_flagUrl);
+  } else if (LineupsCoreController::Lineups().contains(player)) {
+    ImageLoaderHelper::CreateFlagImage(*_FlagImg, player);
+  } else {
+    _FlagImg->Object().SetActive(false);
+  }
+  _PlayerName->SetText(ToUpperCase(p_name));
+  _RankTxt->SetText(p_rank);
+  _RankTxt->Object().SetActive(!p_rank.empty());
+  _ServerIcon->SetAlpha(0);  // keeps its place, so that nothing moves when the service changes
+}
+
+void PlayerRowScoreboardController::UpdateInformations(const match::TennisMatchInfosModel& p_infos,
+                                                       const match::Contestant& p_contestant, bool p_isNewGame) {
+  for (std::size_t i = 0; i < _Sets.size(); ++i) UpdateSet(i, p_infos, p_contestant);
+  const bool isOver = p_infos.IsMatchOver();
+  _ScoreObj.Box->SetActive(!isOver);
+  if (isOver) {
+    _ServerIcon->SetAlpha(0);
+    return;
+  }
+  const bool isNew = _ScoreObj.TextValue->Text() != p_contestant.score.point;
+  _ScoreObj.TextValue->SetText(p_contestant.score.point);
+  if (isNew || p_isNewGame) PlayPulse(_ScoreObj, _LiveScoreFlashEffect);
+  const std::string& server = p_infos.current.serverId;
+  if (!server.empty()) _ServerIcon->SetAlpha(server == p_contestant.player1.id ? 1 : 0);
+}
+
+void PlayerRowScoreboardController::UpdateSet(std::size_t p_index, const match::TennisMatchInfosModel& p_infos,
+                                              const match::Contestant& p_contestant) {
+  ScoreboardSetObject& box = _Sets[p_index];
+  const std::string id = std::to_string(p_index + 1);
+  const std::string current = p_infos.GetCurrentSetNumber();
+  const auto& sets = p_contestant.score.set;
+  const auto set = std::ranges::find(sets, id, &match::SetScore::id);
+  const bool isShown = set != sets.end() && id <= current;  // of one digit each
+  box.Box->SetActive(isShown);
+  const std::string games = isShown ? set->games : "";
+  const bool isNew = isShown && box.TextValue->Text() != games;
+  box.TextValue->SetText(games);
+  if (!isShown) return;
+  // Nobody has lost the set that is being played.
+  const bool isPlayed = id == current && !p_infos.IsMatchOver();
+  box.TextValue->SetColor(set->isWinner || isPlayed ? Paint::Ink : Paint::Soft);
+  if (isNew) PlayPulse(box);
+}
+
+void PlayerRowScoreboardController::PlayPulse(ScoreboardSetObject& p_box, const Ref<Picture>& p_flash) {
+  constexpr float Scale = 1.15f;
+  constexpr float HalfDuration = 0.15f;
+  constexpr float FlashAlpha = 0.6f;
+  p_box.Pulse.Finish();
+  Label& text = *p_box.TextValue;
+  Sequence pulse;
+  pulse.Append(Tween::To(text, Animated::LocalScale, Vector3(Scale, Scale, 1), HalfDuration).With(Ease::OutQuad));
+  if (p_flash) pulse.Join(Tween::To(*p_flash, Animated::Alpha, FlashAlpha, HalfDuration).With(Ease::OutQuad));
+  pulse.Append(Tween::To(text, Animated::LocalScale, Vector3::One(), HalfDuration).With(Ease::InQuad));
+  if (p_flash) pulse.Join(Tween::To(*p_flash, Animated::Alpha, 0, HalfDuration).With(Ease::InQuad));
+  p_box.Pulse = pulse;
+}
+
+}  // namespace orlax

@@ -1,0 +1,151 @@
+#include "tennis_experience/ScoreboardController.h"
+
+#include <charconv>
+#include <utility>
+
+#include "engine/animation/Animated.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "tennis_experience/PlayerRowScoreboardController.h"
+
+namespace orlax {
+
+namespace {
+
+std::string RankOf(const match::Contestant& p_contestant) {
+  return p_contestant.seed.empty() ? p_contestant.entryStatus : p_contestant.seed;
+}
+
+std::string NameOf(const match::Contestant& p_contestant, const match::TennisLineup& p_lineup) {
+  return p_lineup.lastName.empty() ? p_contestant.player1.name : p_lineup.lastName;
+}
+
+int GamesOf(const match::Contestant& p_contestant) {
+  int sum = 0;
+  for (const match::SetScore& set : p_contestant.score.set) {
+    int games = 0;
+    std::from_chars(set.games.data(), set.games.data() + set.games.size(), games);
+    sum += games;
+  }
+  return sum;
+}
+
+}  // namespace
+
+void ScoreboardController::Init() {
+  _ScoreBoardCanvasGroup->SetAlpha(0);
+  if (const Model* match = TennisStaticMatchInfosController::TennisMatchInfos()) {
+    const match::Contestant& a = match->contestantA;
+    const match::Contestant& b = match->contestantB;
+    _ContestantARow->Init(a, NameOf(a, TennisLineupsCoreController::PlayerA()), RankOf(a));
+    _ContestantBRow->Init(b, NameOf(b, TennisLineupsCoreController::PlayerB()), RankOf(b));
+  }
+  const Model* live = TennisMatchInfosController::TennisMatchInfos();
+  _waitingForFirstReplay = live && live->IsOver();
+  if (live) OnMatchInfosChanged(*live);
+  TennisMatchInfosController::OnMatchInfoChanged().Add(*this, &ScoreboardController::OnMatchInfosChanged);
+}
+
+void ScoreboardController::Init(const Model& p_infos, const PlayerLook& p_playerA, const PlayerLook& p_playerB) {
+  _ScoreBoardCanvasGroup->SetAlpha(0);
+  const match::Contestant& a = p_infos.contestantA;
+  const match::Contestant& b = p_infos.contestantB;
+  _ContestantARow->Init(a, p_playerA.name, RankOf(a), p_playerA.flagUrl);
+  _ContestantBRow->Init(b, p_playerB.name, RankOf(b), p_playerB.flagUrl);
+  UpdateScore(p_infos);
+}
+
+// --- What it shows
+
+void ScoreboardController::OnMatchInfosChanged(const Model& p_infos) {
+  if (_replayInfos) return;
+  UpdateScore(p_infos);
+  if (p_infos.IsMatchOver()) {
+    ShowState(_ReplayState);
+  } else {
+    ShowState(p_infos.IsSuspended() ? _SuspendedState : _LiveState);
+  }
+}
+
+void ScoreboardController::OnReplayInfosReceived(const Received<Model>& p_infos) {
+  if (p_infos) UpdateScore(*p_infos);
+}
+
+void ScoreboardController::UpdateScore(const Model& p_infos) {
+  const match::Contestant& a = p_infos.contestantA;
+  const match::Contestant& b = p_infos.contestantB;
+  if (!p_infos.contestantA || !p_infos.contestantB || !a.score || !b.score) return;
+  const int games = GamesOf(a) + GamesOf(b);
+  const bool isNewGame = std::exchange(_lastGamesPlayed, games) != games;
+  _ContestantARow->UpdateInformations(p_infos, a, isNewGame);
+  _ContestantBRow->UpdateInformations(p_infos, b, isNewGame);
+  _setsAreNotVisibleYet = a.score.set.empty();
+  Fade();
+}
+
+// --- Whose score it is
+
+void ScoreboardController::ChangeToLiveState() {
+  if (!_LiveState) return;
+  FollowMatch();
+  const Model* live = TennisMatchInfosController::TennisMatchInfos();
+  ShowState(live && live->IsMatchOver() ? _ReplayState : _LiveState);
+}
+
+void ScoreboardController::ChangeToSuspendedState() {
+  if (!_SuspendedState) return;
+  FollowMatch();
+  ShowState(_SuspendedState);
+}
+
+void ScoreboardController::ChangeToReplayState(bool p_isMatchOver) {
+  if (!_ReplayState) return;
+  if (!p_isMatchOver) FollowReplay();
+  ShowState(_ReplayState);
+}
+
+void ScoreboardController::FollowMatch() {
+  if (!_replayInfos) return;
+  _replayInfos.Stop();
+  if (const Model* live = TennisMatchInfosController::TennisMatchInfos()) UpdateScore(*live);
+}
+
+void ScoreboardController::FollowReplay() {
+  _waitingForFirstReplay = false;
+  if (_replayInfos) return;
+  // The present score isn't that of the replay: away until the other one comes.
+  _setsAreNotVisibleYet = true;
+  Fade();
+  _replayInfos =
+      Listen<Model>("matchInfos", {*this, &ScoreboardController::OnReplayInfosReceived}, {.dataApiId = "replay"});
+}
+
+void ScoreboardController::ShowState(const Ref<SceneObject>& p_state) {
+  if (!p_state) return;
+  for (const auto& state : {_LiveState, _ReplayState, _SuspendedState}) {
+    if (state) state->SetActive(state == p_state);
+  }
+}
+
+// --- Whether it is to be seen
+
+void ScoreboardController::Show() {
+  _isHidden = false;
+  Fade();
+}
+
+void ScoreboardController::Hide() {
+  _isHidden = true;
+  Fade();
+}
+
+void ScoreboardController::Fade() {
+  constexpr float Seconds = 0.25f;
+  const bool isShown = !_isHidden && !_setsAreNotVisibleYet && !_waitingForFirstReplay;
+  const float alpha = isShown ? 1 : 0;
+  _fade.Kill();
+  if (_ScoreBoardCanvasGroup->Alpha() == alpha) return;
+  _fade = Tween::To(*_ScoreBoardCanvasGroup, Animated::Alpha, alpha, Seconds);
+}
+
+}  // namespace orlax

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+
+#include "engine/animation/Tween.h"
+#include "engine/interface/CanvasGroup.h"
+#include "match_data/Listening.h"
+#include "match_data/models/MatchInfosModels.h"
+
+namespace orlax {
+
+class PlayerRowScoreboardController;
+
+/// The score in a corner of the screen: of the match, or of the time from which a point is replayed. The court manager
+/// says which:
+///
+///   score.Init();
+///   score.ChangeToReplayState(false);
+///
+/// It appears by itself once there is a set to show, unless somebody has hidden it.
+class ScoreboardController final : public Component {
+ public:
+  // Set by the template
+  Ref<PlayerRowScoreboardController> _ContestantARow, _ContestantBRow;
+  Ref<SceneObject> _LiveState, _ReplayState, _SuspendedState;  // one is to be seen; any may be missing
+  Ref<CanvasGroup> _ScoreBoardCanvasGroup;
+
+  /// What a player is called, and the address of the flag.
+  struct PlayerLook {
+    std::string name, flagUrl;
+  };
+
+  /// Follows the match. One that is over is shown from its first replay on.
+  void Init();
+  /// Shows this score for good.
+  void Init(const match::TennisMatchInfosModel& p_infos, const PlayerLook& p_playerA, const PlayerLook& p_playerB);
+
+  void Show();
+  void Hide();
+
+  void ChangeToLiveState();
+  void ChangeToSuspendedState();
+  /// The match's own score with the badge of a replay when it is over; else that of the replay's time.
+  void ChangeToReplayState(bool p_isMatchOver);
+
+ private:
+  using Model = match::TennisMatchInfosModel;
+
+  void OnMatchInfosChanged(const Model& p_infos);
+  void OnReplayInfosReceived(const Received<Model>& p_infos);
+  void UpdateScore(const Model& p_infos);
+  void FollowMatch();
+  void FollowReplay();
+  void ShowState(const Ref<SceneObject>& p_state);
+  void Fade();
+
+  int _lastGamesPlayed = -1;
+  bool _isHidden = false;
+  bool _setsAreNotVisibleYet = true;
+  bool _waitingForFirstReplay = false;
+  Listening _replayInfos;  // of the replayed point's time; none while the match is followed
+  Tween _fade;
+};
+
+}  // namespace orlax

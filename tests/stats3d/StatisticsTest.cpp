@@ -1,0 +1,135 @@
+#include "engine/interface/Hand.h"
+#include "engine/interface/Label.h"
+#include "sample_match/Random.h"
+#include "stats3d/CourtMarks.h"
+#include "stats3d/HeatmapController.h"
+#include "stats3d/StatisticsWorld.h"
+
+namespace orlax {
+namespace {
+
+class StatisticsTest : public StatisticsWorld {
+ public:
+  /// Everything that the court tells at the moment.
+  static std::string Seen() {
+    std::string seen;
+    const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+    for (const auto& label : court->VisualizationsRoot()->GetComponentsInTree<Label>()) {
+      if (CanvasGroup::Over(label->Object()).alpha > 0) seen += label->Text() + " ";
+    }
+    for (const auto& marks : court->VisualizationsRoot()->GetComponentsInTree<CourtMarks>()) {
+      seen += std::to_string(marks->BallCount()) + " balls ";
+    }
+    for (const auto& relief : court->VisualizationsRoot()->GetComponentsInTree<HeatmapRelief>()) {
+      for (const float across : {-3.0f, 0.0f, 3.0f}) {
+        seen += std::to_string(std::lround(relief->HeightAt({-13, across}) * 100)) + " cm ";
+      }
+    }
+    return seen;
+  }
+  /// The same choices in statistics that have shown nothing else.
+  std::string SeenAfresh() {
+    visus->Hide();
+    visus->Object().DestroyNow();
+    const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+    court->VisualizationsRoot()->FindChild("3DStats")->DestroyNow();
+    visus = AddCourtStatistics(SceneObject::Create("Statistics"), choices);
+    visus->Init();
+    visus->Show();
+    Advance(1);
+    return Seen();
+  }
+};
+
+TEST_F(StatisticsTest, WhoeverTapsQuicklySeesWhatHeChoseLast) {
+  Open();
+  sample::Random random(7);
+  for (int choice = 1; choice <= 120; ++choice) {
+    const int kind = random.Below(3);
+    if (kind == 0) choices->ChooseStatistic("Stat" + std::to_string(1 + random.Below(6)));
+    if (kind == 1) choices->ChooseFilter(static_cast<FilterSetId>(random.Below(4)));
+    if (kind == 2) choices->ChoosePlayer(static_cast<PlayerSelected>(random.Below(3)));
+    // Some answers come late, and then all at once.
+    database->holdsAnswers = random.Happens(0.3f);
+    if (!database->holdsAnswers) {
+      for (const auto& answer : std::exchange(database->held, {})) answer();
+    }
+    Advance(random.Below(3) * 0.09);
+    if (choice % 12 != 0) continue;
+    database->holdsAnswers = false;
+    for (const auto& answer : std::exchange(database->held, {})) answer();
+    Advance(1);
+    const std::string seen = Seen();
+    ASSERT_EQ(seen, SeenAfresh()) << choices->statistic << ", " << NameOf(choices->filter) << ", "
+                                  << NameOf(choices->player) << " after " << choice;
+  }
+}
+
+TEST_F(StatisticsTest, ChoicesAreShownSoonAndNothingOfTheLastOneStays) {
+  Open();
+  Advance(1);
+  choices->ChooseStatistic("Stat4");
+  Advance(1);
+  const std::string all = Seen();
+  EXPECT_NE(all.find("Winners"), std::string::npos);
+  database->holdsAnswers = true;
+  choices->ChooseFilter(FilterSetId::Set2);
+  EXPECT_EQ(Seen().find("%"), std::string::npos) << "shares of the whole match beside a set";
+  EXPECT_NE(Seen().find(" 0 balls"), std::string::npos);
+  database->holdsAnswers = false;
+  for (const auto& answer : std::exchange(database->held, {})) answer();
+  Advance(0.3);
+  const std::string set = Seen();
+  EXPECT_NE(set, all);
+  Advance(2);
+  EXPECT_EQ(Seen(), set);
+}
+
+TEST_F(StatisticsTest, HillsStandWhereThePlayerWas) {
+  HeatmapRelief& relief = SceneObject::Create("Relief").AddComponent<HeatmapRelief>();
+  relief.SetSize({18, 14});
+  std::string digits(18 * 14, '0');
+  digits[3 * 18 + 4] = '9';  // the fifth metre from behind, the fourth from his right
+  relief.Show(HeatGrid::Parse(digits, 18, 14));
+  EXPECT_NEAR(relief.HeightAt({-13.5f, -3.5f}), HeatmapRelief::Highest, 0.001f);
+  EXPECT_NEAR(relief.HeightAt({-12.5f, -3.5f}), 0, 0.001f);
+  EXPECT_NEAR(relief.HeightAt({-13.5f, 3.5f}), 0, 0.001f);
+
+  const HeatGrid damaged = HeatGrid::Parse("12a4", 3, 2);
+  EXPECT_EQ(damaged.cells, (std::vector<std::uint8_t>{1, 2, 0, 4, 0, 0}));
+}
+
+TEST_F(StatisticsTest, TheMenuHandsOverWhatIsTapped) {
+  Open();
+  Advance(1);
+  Hand::Tap("Statistic");
+  Advance(0.5);
+  Hand::Tap("Return positions");
+  Advance(0.5);
+  EXPECT_EQ(choices->statistic, "Stat6");
+  EXPECT_FALSE(menu->ThreeDStatSelectionController->IsExpanded());
+  Hand::Tap("Set2");
+  Advance(0.1);
+  EXPECT_EQ(choices->filter, FilterSetId::Set2);
+  Hand::Tap("PlayerB");
+  Advance(0.1);
+  EXPECT_EQ(choices->player, PlayerSelected::PlayerB);
+
+  Hand::Tap("Statistic");
+  Advance(ThreeDStatSelectionController::SecondsOpen - 0.5);
+  EXPECT_TRUE(menu->ThreeDStatSelectionController->IsExpanded());
+  Advance(1);
+  EXPECT_FALSE(menu->ThreeDStatSelectionController->IsExpanded());
+
+  menu->EnableLiveModeButton(false);
+  Hand::Tap(Vector2{0.08f, 0.08f});
+  Advance(0.1);
+  EXPECT_FALSE(choices->hasLeft);
+  menu->EnableLiveModeButton(true);
+  Hand::Tap("Back to live");
+  Advance(0.1);
+  EXPECT_TRUE(choices->hasLeft);
+}
+
+}  // namespace
+}  // namespace orlax
