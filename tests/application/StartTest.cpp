@@ -14,6 +14,7 @@
 #include "sample_match/SampleService.h"
 #include "scenes/StartScenes.h"
 #include "support/TestWorld.h"
+#include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
 
@@ -141,24 +142,33 @@ TEST_F(StartTest, NeedsOnlyTheDocumentsThatNameAMatchAndAMode) {
 }
 
 TEST_F(StartTest, HidesAMatchThatIsBlockedWhileItLoads) {
-  Serve();
-  service->SetFaults({.delaySeconds = 0.2});
+  Serve(SampleService::Face::Live);
+  service->SetFaults({.path = "manifest.yaml"});  // so that it goes on loading
   Launch(service->Url());
   ASSERT_TRUE(AdvanceUntil([] { return TrackingApiManager::Instance()->TrackingIdExists("3D"); }));
   service->SetField(service->MatchPath(), "accessibility.status.default", "blocked");
   ASSERT_TRUE(AdvanceUntil([&] { return ShownScreen() == "Blocked"; }));
+  service->SetFaults({});
   ASSERT_TRUE(AdvanceUntil([] {  // it is loaded all the same
-    const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
-    return players && players->GetPlayersOnPitchCount() == 2;
+    const auto clock = Builder<SynchroController>::GetInstance("3D");
+    return clock && clock->MainTimestampController();
   }));
   Advance(60);
   EXPECT_EQ(ShownScreen(), "Blocked");
   EXPECT_EQ(phases, std::vector{LoadingPhase::PreLoading});
 
   service->RestoreDocuments();
-  ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+}
+
+TEST_F(StartTest, HidesAMatchThatIsBlockedJustAsItOpens) {
+  Serve();
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntil([&] { return !phases.empty() && phases.back() == LoadingPhase::PreStartMainExperience; }));
   service->SetField(service->MatchPath(), "accessibility.status.default", "blocked");
   ASSERT_TRUE(AdvanceUntil([&] { return ShownScreen() == "Blocked"; }));
+  Advance(1);
+  EXPECT_EQ(ShownScreen(), "Blocked");
   service->RestoreDocuments();
   EXPECT_TRUE(AdvanceUntil([&] { return ShownScreen().empty(); }));
 }
