@@ -2,11 +2,23 @@
 
 #include <map>
 
+#include "scenes/sports/TeamFormation.h"
+#include "scenes/sports/TeamStatistics.h"
+
 namespace orlax {
 
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
-      {Sport::Football, {}},
+      {Sport::Football,
+       {.PersistentVisuTemplates = {},
+        .PlayerVisuTemplates = {},
+        .TeamVisuTemplates =
+            {
+                {"teamFormation", TeamFormationTemplate()},
+                {"attackingZone", AttackingZonesTemplate()},
+                {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
+                {"thirdEntries", ThirdEntriesTemplate()},
+            }}},
       {Sport::USFootball, {}},
       {Sport::Basketball, {}},
       {Sport::Hockey, {}},
