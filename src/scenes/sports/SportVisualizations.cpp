@@ -2,13 +2,15 @@
 
 #include <map>
 
+#include "scenes/sports/BasketballTemplates.h"
+
 namespace orlax {
 
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
       {Sport::Football, {}},
       {Sport::USFootball, {}},
-      {Sport::Basketball, {}},
+      {Sport::Basketball, {.TeamVisuTemplates = {{"shotmap", BasketballShotMap}}}},
       {Sport::Hockey, {}},
   };
   return s_assets.at(p_sport);
