@@ -3,14 +3,27 @@
 #include <map>
 
 #include "scenes/sports/BasketballTemplates.h"
+#include "scenes/sports/TeamFormation.h"
 
 namespace orlax {
 
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
-      {Sport::Football, {}},
+      {Sport::Football,
+       {
+           .TeamVisuTemplates =
+               {
+                   {"teamFormation", TeamFormationTemplate()},
+               },
+       }},
       {Sport::USFootball, {}},
-      {Sport::Basketball, {.TeamVisuTemplates = {{"shotmap", BasketballShotMap}}}},
+      {Sport::Basketball,
+       {
+           .TeamVisuTemplates =
+               {
+                   {"shotmap", BasketballShotMap},
+               },
+       }},
       {Sport::Hockey, {}},
   };
   return s_assets.at(p_sport);
