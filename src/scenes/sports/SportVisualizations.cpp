@@ -4,18 +4,22 @@
 
 #include "scenes/sports/BasketballTemplates.h"
 #include "scenes/sports/TeamFormation.h"
+#include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
 
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
       {Sport::Football,
-       {
-           .TeamVisuTemplates =
-               {
-                   {"teamFormation", TeamFormationTemplate()},
-               },
-       }},
+       {.PersistentVisuTemplates = {},
+        .PlayerVisuTemplates = {},
+        .TeamVisuTemplates =
+            {
+                {"teamFormation", TeamFormationTemplate()},
+                {"attackingZone", AttackingZonesTemplate()},
+                {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
+                {"thirdEntries", ThirdEntriesTemplate()},
+            }}},
       {Sport::USFootball, {}},
       {Sport::Basketball,
        {
