@@ -6,6 +6,7 @@
 #include "app_shell/LoadingView.h"
 #include "app_shell/config/InternalDataManager.h"
 #include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/debug/DebugOptionsController.h"
 #include "app_shell/host/AppPauseController.h"
 #include "app_shell/host/ExitAppButton.h"
 #include "app_shell/host/OrlaxSDKManager.h"
@@ -33,8 +34,11 @@
 #include "scenes/LoadingScreens.h"
 #include "scenes/MatchMode.h"
 #include "scenes/MatchTemplates.h"
+#include "scenes/Summary.h"
 #include "scenes/TennisCourtTemplate.h"
 #include "tennis_experience/OrlaxMode3DController.h"
+#include "tennis_experience/summary/PostGameSceneController.h"
+#include "tennis_experience/summary/PostGameSceneManager.h"
 #include "tracked_players/body/Athlete.h"
 #include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
@@ -70,6 +74,7 @@ void BuildPreload(const std::shared_ptr<const RuntimeConfigAsset>& p_config) {
   services.AddComponent<ErrorCodeManager>();
   services.AddComponent<AppPauseController>();
   services.AddComponent<OrlaxSDKManager>();
+  services.AddComponent<DebugOptionsController>();
   Scenes::Current().KeepAlive(services);
   Scenes::Current().KeepAlive(TranslationsTemplate.Make().Object());
   Scenes::Current().KeepAlive(ExitButton.Make().Object());
@@ -92,7 +97,7 @@ void BuildSplash() {
   loading.AnalyticsEnabled = false;
   auto& manager = object.AddComponent<SplashScreenSceneManager>();
   manager.LoadingManager = loading;
-  manager.NextScene = "MatchList";
+  manager.NextScene = "Summary";  // "MatchList" would open the match at once, whether it is over or not
 }
 
 void BuildMatchList() {
@@ -111,6 +116,11 @@ void BuildMain(MatchView p_view) {
   object.AddComponent<OrlaxModeManager>().Modes = {{"3D", MakeMatchMode(p_view)}};
 }
 
+void BuildSummary() {
+  PostGameSceneController& view = SummaryScreen.Make();
+  SceneObject::Create("Manager").AddComponent<PostGameSceneManager>().PostGameSceneController = view;
+}
+
 /// Where the application waits while its host does something else.
 void BuildBackground() {
   SceneObject::Create("Manager").AddComponent<BackgroundSceneForIOSSDKManager>().NextScene = "Splash";
@@ -125,13 +135,10 @@ std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client
   config->TrackingTemplates = MatchTrackingTemplates();
   config->PitchTemplates = TennisPitchTemplates();
   config->CameraTemplates = CourtCameraTemplates();
-  return {{"First", &BuildFirst},
-          {"Preload", [config] { BuildPreload(config); }},
-          {"Developer", &BuildDeveloper},
-          {"Splash", &BuildSplash},
-          {"MatchList", &BuildMatchList},
-          {"MainScene", [p_view] { BuildMain(p_view); }},
-          {"BackgroundSceneForIOSSDK", &BuildBackground}};
+  return {{"First", &BuildFirst},         {"Preload", [config] { BuildPreload(config); }},
+          {"Developer", &BuildDeveloper}, {"Splash", &BuildSplash},
+          {"MatchList", &BuildMatchList}, {"MainScene", [p_view] { BuildMain(p_view); }},
+          {"Summary", &BuildSummary},     {"BackgroundSceneForIOSSDK", &BuildBackground}};
 }
 
 }  // namespace orlax
