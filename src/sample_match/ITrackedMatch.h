@@ -7,6 +7,8 @@
 
 namespace orlax {
 
+struct SampleFrame;
+
 /// A match as a tracking stream shows it: a frame at any time, each without those before it. May be asked by several
 /// threads.
 class ITrackedMatch {
@@ -20,6 +22,7 @@ class ITrackedMatch {
   virtual std::int64_t End() const = 0;
   /// The field in metres: along x, along z.
   virtual Vector2 FieldSize() const = 0;
+  virtual SampleFrame FrameAt(std::int64_t p_time) const = 0;
   /// The tracking schema's bytes for one frame, without a length before them.
   virtual std::string EncodedFrame(std::int64_t p_time) const = 0;
 

@@ -119,7 +119,7 @@ class SampleMatch final : public ITrackedMatch {
   const sample::MatchPlan& Plan() const { return *_plan; }
 
   /// Before the match and after it, the players stand where they begin or end.
-  SampleFrame FrameAt(std::int64_t p_time) const;
+  SampleFrame FrameAt(std::int64_t p_time) const override;
   SampleScore ScoreAt(std::int64_t p_time) const;
   std::string EncodedFrame(std::int64_t p_time) const override;
 

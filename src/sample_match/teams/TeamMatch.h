@@ -23,7 +23,7 @@ class TeamMatch final : public ITrackedMatch {
   std::int64_t MinuteEnd() const { return Start() + static_cast<std::int64_t>(TeamPlay::Length * 1000); }
   Vector2 FieldSize() const override { return _minute.play.field; }
   std::string EncodedFrame(std::int64_t p_time) const override;
-  SampleFrame FrameAt(std::int64_t p_time) const;
+  SampleFrame FrameAt(std::int64_t p_time) const override;
 
   const TeamSheet& Sheet() const { return _sheet; }
   const TeamMinute& Minute() const { return _minute; }

@@ -1,6 +1,5 @@
 #include "scenes/sports/SportTemplates.h"
 
-#include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
@@ -15,38 +14,6 @@
 namespace orlax {
 
 namespace {
-
-PitchData& BuildPlainPitch(SceneObject& p_root, Vector2 p_size) {
-  auto& data = p_root.AddComponent<PitchData>();
-  const auto child = [&](const char* p_name, SceneObject& p_parent) {
-    return Ref<SceneObject>(SceneObject::Create(p_name, &p_parent));
-  };
-  data.PitchRoot = child("Pitch", p_root);
-  data.VisualisationsRoot = child("Visualisations", p_root);
-  data.TrackingRoot = child("Tracking", p_root);
-  data.StylesRoot = child("Styles", *data.PitchRoot);
-  data.fieldSize = p_size;
-  const Ref<SceneObject> style = child("Default", *data.StylesRoot);
-  data.Styles.push_back({Style::Default, style, {}});
-
-  auto& surface = style->AddComponent<MeshRenderer>();
-  surface.mesh = Shapes::Plane(p_size.x + 12, p_size.y + 12);
-  surface.OwnMaterial().SetColor("_Color", Color::Hex(0x4c6f3a));
-  surface.castsShadow = false;
-
-  SceneObject& sunObject = SceneObject::Create("Sun", &*data.PitchRoot);
-  sunObject.SetLocalEulerAngles({44, 38, 0});
-  auto& sun = sunObject.AddComponent<Light>();
-  sun.color = Color::Hex(0xffecd0);
-  sun.intensity = 4.6f;
-  sun.shadowArea = {{0, 1.6f, 0}, {p_size.x / 2, 1.7f, p_size.y / 2}};
-  auto& sky = SceneObject::Create("Sky", &*data.PitchRoot).AddComponent<Sky>();
-  sky.top = Color::Hex(0x5f97cd);
-  sky.horizon = Color::Hex(0xf0dfc6);
-  sky.ground = Color::Hex(0x4a5a66);
-  sky.intensity = 0.8f;
-  return data;
-}
 
 struct BallShape {
   std::shared_ptr<Mesh> mesh;
@@ -69,19 +36,6 @@ Template<TrackingBall> BallTemplate(BallShape p_shape) {
 }
 
 }  // namespace
-
-std::shared_ptr<const PitchTemplatesAsset> SportPitchTemplates() {
-  static constexpr std::pair<Sport, Vector2> sizes[] = {{Sport::Football, {105, 68}},
-                                                        {Sport::USFootball, {109.7f, 48.8f}},
-                                                        {Sport::Basketball, {28, 15}},
-                                                        {Sport::Hockey, {60, 30}}};
-  const auto pitches = std::make_shared<PitchTemplatesAsset>();
-  for (const auto& [sport, size] : sizes) {
-    const auto build = [size = size](SceneObject& p_root) -> PitchData& { return BuildPlainPitch(p_root, size); };
-    pitches->Templates.push_back({sport, PitchType::Home, Template<PitchData>("Pitch", build)});
-  }
-  return pitches;
-}
 
 std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates() {
   const auto templates = std::make_shared<TrackingTemplatesAsset>();

@@ -2,13 +2,11 @@
 
 #include <memory>
 
-#include "court/PitchController.h"
 #include "tracked_players/TrackingPlayersOptions.h"
 
-// What the pitch, the people and the balls of sports with teams look like.
+// What the people and the balls of sports with teams look like.
 namespace orlax {
 
-std::shared_ptr<const PitchTemplatesAsset> SportPitchTemplates();
 std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates();
 SkeletonOptions TeamAthletes();
 
