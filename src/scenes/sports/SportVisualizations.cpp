@@ -2,11 +2,19 @@
 
 #include <map>
 
+#include "scenes/sports/TeamFormation.h"
+
 namespace orlax {
 
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
-      {Sport::Football, {}},
+      {Sport::Football,
+       {.PersistentVisuTemplates = {},
+        .PlayerVisuTemplates = {},
+        .TeamVisuTemplates =
+            {
+                {"teamFormation", TeamFormationTemplate()},
+            }}},
       {Sport::USFootball, {}},
       {Sport::Basketball, {}},
       {Sport::Hockey, {}},

@@ -1,0 +1,33 @@
+#include "scenes/sports/SportPitches.h"
+
+#include "scenes/sports/PitchParts.h"
+
+namespace orlax {
+
+std::shared_ptr<const PitchTemplatesAsset> SportPitchTemplates() {
+  auto asset = std::make_shared<PitchTemplatesAsset>();
+  asset->Templates = {{Sport::Football, PitchType::Home, Template<PitchData>("FootballPitch", &BuildFootballPitch)}};
+  return asset;
+}
+
+Vector2 FieldSizeOf(Sport p_sport) {
+  switch (p_sport) {
+    case Sport::Football:
+      return {105, 68};
+    case Sport::USFootball:
+      return {109.73f, 48.77f};
+    case Sport::Basketball:
+      return {28, 15};
+    case Sport::Hockey:
+      return {60, 30};
+    case Sport::Tennis:
+      break;
+  }
+  return {23.77f, 10.97f};
+}
+
+void ShowPitchAtNight(PitchData& p_pitch, bool p_isNight) {
+  p_pitch.PitchRoot->GetComponent<PitchNight>()->Show(p_isNight);
+}
+
+}  // namespace orlax
