@@ -35,6 +35,7 @@
 #include "scenes/MatchTemplates.h"
 #include "scenes/TennisCourtTemplate.h"
 #include "scenes/sports/SportMatch.h"
+#include "scenes/sports/SportPitches.h"
 #include "scenes/sports/SportTemplates.h"
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "tracked_players/body/Athlete.h"

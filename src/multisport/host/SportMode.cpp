@@ -6,7 +6,9 @@
 #include "court/PitchController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TeamSide.h"
-#include "multisport/PersistentVisualization.h"
+#include "multisport/Visualization.h"
+#include "multisport/pitches/FootballPitch.h"
+#include "multisport/pitches/HockeyPitch.h"
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -44,7 +46,13 @@ void SportMode::BuildPitch() {
   options->Sport = Sport;
   options->Templates = OrlaxConfigManager::PitchTemplates();
   options->Root = Object();
-  Builder<IPitchController>::Build<PitchController>(s_id, options);
+  if (Sport == Sport::Football) {
+    Builder<IPitchController>::Build<FootballPitchController>(s_id, options);
+  } else if (Sport == Sport::Hockey) {
+    Builder<IPitchController>::Build<HockeyPitchController>(s_id, options);
+  } else {
+    Builder<IPitchController>::Build<PitchController>(s_id, options);
+  }
 }
 
 void SportMode::BuildPlayers() {
