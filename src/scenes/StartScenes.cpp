@@ -6,6 +6,7 @@
 #include "app_shell/LoadingView.h"
 #include "app_shell/config/InternalDataManager.h"
 #include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/debug/DebugOptionsController.h"
 #include "app_shell/host/AppPauseController.h"
 #include "app_shell/host/ExitAppButton.h"
 #include "app_shell/host/OrlaxSDKManager.h"
@@ -73,6 +74,7 @@ void BuildPreload(const std::shared_ptr<const RuntimeConfigAsset>& p_config) {
   services.AddComponent<ErrorCodeManager>();
   services.AddComponent<AppPauseController>();
   services.AddComponent<OrlaxSDKManager>();
+  services.AddComponent<DebugOptionsController>();
   Scenes::Current().KeepAlive(services);
   Scenes::Current().KeepAlive(TranslationsTemplate.Make().Object());
   Scenes::Current().KeepAlive(ExitButton.Make().Object());

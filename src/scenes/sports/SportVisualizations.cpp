@@ -3,6 +3,7 @@
 #include <map>
 
 #include "scenes/sports/TeamFormation.h"
+#include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
 
@@ -14,6 +15,9 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
         .TeamVisuTemplates =
             {
                 {"teamFormation", TeamFormationTemplate()},
+                {"attackingZone", AttackingZonesTemplate()},
+                {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
+                {"thirdEntries", ThirdEntriesTemplate()},
             }}},
       {Sport::USFootball, {}},
       {Sport::Basketball, {}},
