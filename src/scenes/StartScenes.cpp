@@ -34,11 +34,14 @@
 #include "scenes/LoadingScreens.h"
 #include "scenes/MatchMode.h"
 #include "scenes/MatchTemplates.h"
+#include "scenes/Summary.h"
 #include "scenes/TennisCourtTemplate.h"
 #include "scenes/sports/SportMatch.h"
 #include "scenes/sports/SportPitches.h"
 #include "scenes/sports/SportTemplates.h"
 #include "tennis_experience/OrlaxMode3DController.h"
+#include "tennis_experience/summary/PostGameSceneController.h"
+#include "tennis_experience/summary/PostGameSceneManager.h"
 #include "tracked_players/body/Athlete.h"
 #include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
@@ -97,7 +100,7 @@ void BuildSplash() {
   loading.AnalyticsEnabled = false;
   auto& manager = object.AddComponent<SplashScreenSceneManager>();
   manager.LoadingManager = loading;
-  manager.NextScene = "MatchList";
+  manager.NextScene = "Summary";  // "MatchList" would open the match at once, whether it is over or not
 }
 
 void BuildMatchList() {
@@ -135,6 +138,11 @@ void BuildMain(MatchView p_view, std::optional<Sport> p_sport) {
   object.AddComponent<OrlaxModeManager>().Modes = {{"3D", mode}};
 }
 
+void BuildSummary() {
+  PostGameSceneController& view = SummaryScreen.Make();
+  SceneObject::Create("Manager").AddComponent<PostGameSceneManager>().PostGameSceneController = view;
+}
+
 /// Where the application waits while its host does something else.
 void BuildBackground() {
   SceneObject::Create("Manager").AddComponent<BackgroundSceneForIOSSDKManager>().NextScene = "Splash";
@@ -150,13 +158,10 @@ std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client
   config->TrackingTemplates = p_sport ? SportTrackingTemplates() : MatchTrackingTemplates();
   config->PitchTemplates = p_sport ? SportPitchTemplates() : TennisPitchTemplates();
   config->CameraTemplates = CourtCameraTemplates();
-  return {{"First", &BuildFirst},
-          {"Preload", [config] { BuildPreload(config); }},
-          {"Developer", &BuildDeveloper},
-          {"Splash", &BuildSplash},
-          {"MatchList", &BuildMatchList},
-          {"MainScene", [p_view, p_sport] { BuildMain(p_view, p_sport); }},
-          {"BackgroundSceneForIOSSDK", &BuildBackground}};
+  return {{"First", &BuildFirst},         {"Preload", [config] { BuildPreload(config); }},
+          {"Developer", &BuildDeveloper}, {"Splash", &BuildSplash},
+          {"MatchList", &BuildMatchList}, {"MainScene", [p_view, p_sport] { BuildMain(p_view, p_sport); }},
+          {"Summary", &BuildSummary},     {"BackgroundSceneForIOSSDK", &BuildBackground}};
 }
 
 }  // namespace orlax

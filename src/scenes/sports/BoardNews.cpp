@@ -20,7 +20,7 @@ constexpr Vector2 s_film{1024, 1024 / BoardRepeat};  // pixels, and units of the
 PitchBorder& AddBoardNews(PitchData& p_data) {
   // Far below the pitch, where nothing else is.
   SceneObject& studio = SceneObject::Create("Studio", p_data.PitchRoot.Get());
-  studio.SetLocalPosition({0, -1000, 0});
+  studio.SetLocalPosition({0, -2000, 0});
   auto& canvas = SceneObject::Create("Canvas", &studio).AddComponent<Canvas>(CanvasSpace::World);
   canvas.GetRectangle().SetSize(s_film);
   auto& camera = SceneObject::Create("Camera", &studio).AddComponent<Camera>();
@@ -80,6 +80,15 @@ Label& AddReelText(const BoardReel& p_reel, float p_size) {
   text.SetFontSize(p_size);
   text.Object().SetLayerOfTree(FilmedLabel::Layer);
   return text;
+}
+
+Picture& AddReelPicture(const BoardReel& p_reel, float p_size) {
+  Kit::Space(p_reel.Row);
+  auto& picture = CreateElement<Picture>("Picture", p_reel.Row.Get());
+  Kit::SetSize(picture, p_size, p_size);
+  picture.SetKeepsAspect(true);
+  picture.Object().SetLayerOfTree(FilmedLabel::Layer);
+  return picture;
 }
 
 }  // namespace orlax

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "scenes/sports/BasketballTemplates.h"
 #include "scenes/sports/TeamFormation.h"
 #include "scenes/sports/TeamStatistics.h"
 
@@ -20,7 +21,13 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                 {"thirdEntries", ThirdEntriesTemplate()},
             }}},
       {Sport::USFootball, {}},
-      {Sport::Basketball, {}},
+      {Sport::Basketball,
+       {
+           .TeamVisuTemplates =
+               {
+                   {"shotmap", BasketballShotMap},
+               },
+       }},
       {Sport::Hockey, {}},
   };
   return s_assets.at(p_sport);
