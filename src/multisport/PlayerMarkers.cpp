@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/animation/Ease.h"
 #include "engine/core/Log.h"
+#include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 #include "stats3d/CourtLabels.h"
 #include "tracked_players/PlayerSelection.h"
@@ -23,23 +25,25 @@ void PlayerPersistentView::AddViewState(const Ref<TrackingPlayer>& p_player, Pla
   }
   if (Has(p_state)) return Log::Error("PlayerPersistentView : UpdatePlayerViewUI > State already set");
   _leaving.Cancel();
-  _states.set(static_cast<std::size_t>(p_state));
-  SetInfos(p_player, std::move(p_infos));
+  SetInfos(p_player, p_state, std::move(p_infos));
   OnStateCame(p_state);
 }
 
 void PlayerPersistentView::RemoveViewState(PlayerViewState p_state) {
-  if (!Has(p_state)) {
+  if (_states.erase(p_state) == 0) {
     return Log::Error("PlayerPersistentView : RemoveViewState > State not found " + std::string(NameOf(p_state)));
   }
-  _states.reset(static_cast<std::size_t>(p_state));
   OnStateWent(p_state);
   UpdatePlayerViewUI();
 }
 
-void PlayerPersistentView::SetInfos(const Ref<TrackingPlayer>& p_player, MarkerInfosPtr p_infos) {
-  _infos = std::move(p_infos);
-  if (std::exchange(_player, p_player) != p_player) {
+void PlayerPersistentView::SetInfos(const Ref<TrackingPlayer>& p_player, PlayerViewState p_state,
+                                    MarkerInfosPtr p_infos) {
+  _states.insert_or_assign(p_state, std::move(p_infos));
+  const Ref<TrackingPlayer> before = std::exchange(_player, p_player);
+  if (before != p_player) {
+    _glideStart = _place;
+    _glideSince = before ? Time::Now() : -1;
     Place();
     OnPlayerChanged();
   }
@@ -48,15 +52,19 @@ void PlayerPersistentView::SetInfos(const Ref<TrackingPlayer>& p_player, MarkerI
 
 void PlayerPersistentView::Place() {
   if (!_player) return;
-  const Vector3 player = _player->Object().Position();
-  const Vector3 place = Object().ToLocal(player);
-  _targetTransform->SetLocalPosition({place.x, place.y, 0});
-  if (_label) _labels->Move(*_label, player + Vector3{0, _labelHeight, 0});
+  constexpr double glide = 0.3;
+  _place = _player->Object().Position();
+  const double sinceGlide = Time::Now() - _glideSince;
+  if (_glideSince >= 0 && sinceGlide < glide) {
+    _place = Lerp(_glideStart, _place, Eased(Ease::OutCubic, static_cast<float>(sinceGlide / glide)));
+  }
+  const Vector3 onGround = Object().ToLocal(_place);
+  _targetTransform->SetLocalPosition({onGround.x, onGround.y, 0});
+  if (_label) _labels->Move(*_label, _place + Vector3{0, _labelHeight, 0});
 }
 
 void PlayerPersistentView::Clear() {
   _player = {};
-  _infos = {};
   ClearPlayerViewUI();
 }
 
@@ -162,7 +170,7 @@ void MarkedPlayer::Mark(const Ref<TrackingPlayer>& p_player, MarkerInfosPtr p_in
 
 void MarkedPlayer::SetInfos(MarkerInfosPtr p_infos) {
   _infos = std::move(p_infos);
-  if (_view) _view->SetInfos(_player, _infos);
+  if (_view) _view->SetInfos(_player, _state, _infos);
 }
 
 void MarkedPlayer::Update(bool p_isShown) {
@@ -179,13 +187,36 @@ void MarkedPlayer::Update(bool p_isShown) {
 
 void MarkedPlayer::Show() {
   if (!_pool) return;
-  if (_view) return _view->SetInfos(_player, _infos);
+  if (_view) return _view->SetInfos(_player, _state, _infos);
   _view = _pool->GetViewForPlayer(_player);
   _view->AddViewState(_player, _state, _infos);
 }
 
 void MarkedPlayer::Hide() {
   if (const auto view = std::exchange(_view, {})) _pool->ReleaseViewState(_state, view);
+}
+
+void MarkedPlayers::Init(const std::string& p_instanceId, const Ref<PlayerPersistentViewPoolController>& p_pool) {
+  _instanceId = p_instanceId;
+  _pool = p_pool;
+}
+
+void MarkedPlayers::Mark(const std::vector<Ref<TrackingPlayer>>& p_players) {
+  std::erase_if(_marked, [&](MarkedPlayer& p_marked) {
+    const bool isOver = std::ranges::find(p_players, p_marked.Player()) == p_players.end();
+    if (isOver) p_marked.Mark({});
+    return isOver;
+  });
+  for (const auto& player : p_players) {
+    if (std::ranges::find(_marked, player, &MarkedPlayer::Player) != _marked.end()) continue;
+    MarkedPlayer& marked = _marked.emplace_back(_state);
+    marked.Init(_instanceId, _pool);
+    marked.Mark(player);
+  }
+}
+
+void MarkedPlayers::Update(bool p_isShown) {
+  for (MarkedPlayer& marked : _marked) marked.Update(p_isShown);
 }
 
 // --- Those of every sport

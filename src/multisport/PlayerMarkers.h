@@ -1,12 +1,14 @@
 #pragma once
 
-#include <bitset>
+#include <list>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/core/EnumNames.h"
 #include "engine/loop/Task.h"
+#include "engine/maths/Vector.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Template.h"
 
@@ -50,7 +52,7 @@ ORLAX_ENUM_NAMES(PlayerViewState, None, HighSpeed, OwningBall, Assist, Assist2, 
 /// What a live overlay is busy with.
 enum class PersistentStatusType : std::uint8_t { None, Classic, Goal };
 
-/// What a marker shows beside its states. Sports add to it.
+/// What a marker shows beside a state. Sports add to it.
 struct MarkerInfos {
   virtual ~MarkerInfos() = default;
   bool ShowNameInPlayerSelectedState = true;
@@ -69,16 +71,16 @@ class PlayerPersistentView : public Component {
   float _labelHeight = 2.1f;          // in metres
 
   const Ref<TrackingPlayer>& CurrentPlayer() const { return _player; }
-  bool Has(PlayerViewState p_state) const { return _states.test(static_cast<std::size_t>(p_state)); }
-  bool HasViewOneState() const { return _states.count() == 1; }
-  bool IsViewUsed() const { return _states.any(); }
+  bool Has(PlayerViewState p_state) const { return _states.contains(p_state); }
+  bool HasViewOneState() const { return _states.size() == 1; }
+  bool IsViewUsed() const { return !_states.empty(); }
 
   // A state that the marker has already, or hasn't, and another player than its own are errors in the log. No infos are
   // the usual ones.
   void AddViewState(const Ref<TrackingPlayer>& p_player, PlayerViewState p_state, MarkerInfosPtr p_infos = {});
   void RemoveViewState(PlayerViewState p_state);
-  /// Also hands it over to another player.
-  void SetInfos(const Ref<TrackingPlayer>& p_player, MarkerInfosPtr p_infos = {});
+  /// For a state that it has. Also hands it over to another player: it glides there.
+  void SetInfos(const Ref<TrackingPlayer>& p_player, PlayerViewState p_state, MarkerInfosPtr p_infos = {});
 
   void OnEnable() override;
   void OnLateStep() override;
@@ -95,11 +97,12 @@ class PlayerPersistentView : public Component {
   /// How long it stays after its last state, to fade out.
   virtual float SecondsToLeave() const { return 0; }
 
-  /// As `T`, or its usual values when the infos are of another kind.
+  /// Of a state, as `T`; its usual values when the marker hasn't the state, or infos of another kind.
   template <class T = MarkerInfos>
-  const T& Infos() const {
+  const T& Infos(PlayerViewState p_state) const {
     static const T usual;
-    const T* infos = dynamic_cast<const T*>(_infos.get());
+    const auto found = _states.find(p_state);
+    const T* infos = found == _states.end() ? nullptr : dynamic_cast<const T*>(found->second.get());
     return infos ? *infos : usual;
   }
 
@@ -110,9 +113,11 @@ class PlayerPersistentView : public Component {
 
   Ref<CourtLabels> _labels;
   Ref<TrackingPlayer> _player;
-  std::bitset<13> _states;
-  MarkerInfosPtr _infos;
+  std::map<PlayerViewState, MarkerInfosPtr> _states;
   Task<> _leaving;
+  Vector3 _place;  // in the world
+  Vector3 _glideStart;
+  double _glideSince = -1;  // seconds
 };
 
 /// Has the markers of one overlay. They end with it.
@@ -148,8 +153,8 @@ class PlayerPersistentViewPoolController final : public Component {
 ///   MarkedPlayer _holder{PlayerViewState::OwningBall};
 ///   _holder.Init(instanceId, pool);
 ///   _holder.Mark(player);       // the marker glides over to him, unless one of them is needed for something else too
-///   _holder.Update(isClassic);  // each frame: hides it while he is hidden, and finds him again in another
-///   representation _holder.Mark({});
+///   _holder.Update(isClassic);  // each frame: hides it while he is hidden, and finds him in another representation
+///   _holder.Mark({});
 class MarkedPlayer {
  public:
   explicit MarkedPlayer(PlayerViewState p_state) : _state(p_state) {}
@@ -176,6 +181,24 @@ class MarkedPlayer {
   std::string _playerId;
   MarkerInfosPtr _infos;
   Ref<PlayerPersistentView> _view;
+};
+
+/// Several players who have the same state.
+class MarkedPlayers {
+ public:
+  explicit MarkedPlayers(PlayerViewState p_state) : _state(p_state) {}
+
+  void Init(const std::string& p_instanceId, const Ref<PlayerPersistentViewPoolController>& p_pool);
+  /// These and no others. Who has the state already keeps it.
+  void Mark(const std::vector<Ref<TrackingPlayer>>& p_players);
+  /// Each frame.
+  void Update(bool p_isShown = true);
+
+ private:
+  PlayerViewState _state;
+  std::string _instanceId;
+  Ref<PlayerPersistentViewPoolController> _pool;
+  std::list<MarkedPlayer> _marked;
 };
 
 /// Keeps the markers that every sport has: of the selected player, who follows the selection, of who has the ball, and

@@ -12,6 +12,8 @@ void BuildFiguresPage();
 void BuildNightPage();
 /// The tennis court, as it is seen on television.
 void BuildCourtPage();
+/// The pitches of the sports with two teams.
+void BuildPitchesPage();
 /// Colours, letters, icons and buttons: what all screens are made of.
 void BuildStylePage();
 /// A panel and a message, as the application shows them.

@@ -1,6 +1,9 @@
 #include "scenes/MeshSketch.h"
 
 #include <cmath>
+#include <utility>
+
+#include "engine/scene/SceneObject.h"
 
 namespace orlax {
 
@@ -65,6 +68,20 @@ void MeshSketch::AddPole(Vector3 p_foot, float p_height, float p_radius, float p
 std::shared_ptr<Mesh> MeshSketch::Finish() {
   _mesh->ComputeBounds();
   return _mesh;
+}
+
+MeshRenderer& AddMesh(SceneObject& p_parent, const char* p_name, std::shared_ptr<Mesh> p_mesh,
+                      std::shared_ptr<Material> p_material) {
+  auto& renderer = SceneObject::Create(p_name, &p_parent).AddComponent<MeshRenderer>();
+  renderer.mesh = std::move(p_mesh);
+  renderer.SetMaterial(std::move(p_material));
+  return renderer;
+}
+
+std::shared_ptr<Material> Painted(float p_roughness) {
+  auto material = Material::Create("Lit");
+  material->SetFloat("_Roughness", p_roughness);
+  return material;
 }
 
 }  // namespace orlax

@@ -6,6 +6,7 @@
 #include "engine/maths/Color.h"
 #include "engine/maths/Quaternion.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
 
 namespace orlax {
 
@@ -37,5 +38,10 @@ class MeshSketch {
  private:
   std::shared_ptr<Mesh> _mesh = std::make_shared<Mesh>();
 };
+
+MeshRenderer& AddMesh(SceneObject& p_parent, const char* p_name, std::shared_ptr<Mesh> p_mesh,
+                      std::shared_ptr<Material> p_material);
+/// Solid, in the colours of the mesh.
+std::shared_ptr<Material> Painted(float p_roughness);
 
 }  // namespace orlax

@@ -18,20 +18,6 @@ namespace {
 constexpr float s_length = 23.77f, s_width = 10.97f;
 constexpr float s_wallX = 19.2f, s_wallZ = 10.4f;  // from the centre to the boards around the court
 
-MeshRenderer& AddMesh(SceneObject& p_parent, const char* p_name, std::shared_ptr<Mesh> p_mesh,
-                      std::shared_ptr<Material> p_material) {
-  auto& renderer = SceneObject::Create(p_name, &p_parent).AddComponent<MeshRenderer>();
-  renderer.mesh = std::move(p_mesh);
-  renderer.SetMaterial(std::move(p_material));
-  return renderer;
-}
-
-std::shared_ptr<Material> Painted(float p_roughness) {
-  auto material = Material::Create("Lit");
-  material->SetFloat("_Roughness", p_roughness);
-  return material;
-}
-
 // --- The net
 
 constexpr float s_netHalf = 6.40f;  // from the centre to a post

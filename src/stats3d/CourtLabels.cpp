@@ -44,7 +44,8 @@ void CourtLabels::Place() {
     Vector3 place = label.onScreen;
     if (place.z <= 0) place.x = -10 * middle;  // behind the camera
     if (label.isFlag) place.x += place.x < middle ? -size.x / 2 : size.x / 2;
-    Rect area{place.x - size.x / 2, place.y - size.y / 2, size.x, size.y};
+    const Vector2 pivot{rectangle.Pivot().x * size.x, rectangle.Pivot().y * size.y};
+    Rect area{place.x - pivot.x, place.y - pivot.y, size.x, size.y};
     for (const Rect& other : taken) {  // from below, so that nobody moves onto one that he has passed
       const bool isApart = area.x >= other.x + other.width || other.x >= area.x + area.width ||
                            area.y >= other.y + other.height || other.y >= area.y + area.height;
@@ -52,7 +53,7 @@ void CourtLabels::Place() {
     }
     const auto above = std::ranges::upper_bound(taken, area.y, {}, &Rect::y);
     taken.insert(above, area);
-    const Vector3 shown{std::round(area.x + size.x / 2), std::round(area.y + size.y / 2), 0};
+    const Vector3 shown{std::round(area.x + pivot.x), std::round(area.y + pivot.y), 0};
     if (Distance(shown, element.Position()) > 0.5f) element.SetPosition(shown);  // an equal one would count as a move
   }
 }

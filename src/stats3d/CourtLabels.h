@@ -11,8 +11,8 @@ namespace orlax {
 /// everywhere: they have one size, and those that would lie on another one move up.
 class CourtLabels final : public Component {
  public:
-  /// A flag flies from its place toward the nearer side of the picture; all others have their middle there. The
-  /// element must not be part of a layout.
+  /// A flag flies from its place toward the nearer side of the picture; all others have their pivot there. The element
+  /// must not be part of a layout.
   void Add(SceneObject& p_element, Vector3 p_place, bool p_isFlag = false);
   void Move(const SceneObject& p_element, Vector3 p_place);
 

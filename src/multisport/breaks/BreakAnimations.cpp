@@ -1,0 +1,77 @@
+#include "multisport/breaks/BreakAnimations.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "court/PitchController.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "tracked_players/SynchroController.h"
+
+namespace orlax {
+
+// --- The period
+
+void BreakReceiver::Init(const std::string& p_databaseId) {
+  if (!p_databaseId.empty()) {
+    _infos =
+        Listen<DataDocument>("matchInfos", {*this, &BreakReceiver::OnMatchInfosReceived}, {.dataApiId = p_databaseId});
+    return;
+  }
+  auto& period = TwoTeamsMatchInfosController::Current().PeriodId;
+  period.OnValueChanged.AddListener(*this, &BreakReceiver::OnPeriodIdChanged);
+  OnPeriodIdChanged(0, period.Value());
+}
+
+void BreakReceiver::OnMatchInfosReceived(const Received<DataDocument>& p_infos) {
+  const int period = p_infos ? p_infos->GetValueOrSetDefault<int>("period.id") : 0;
+  if (period != 0) OnPeriodIdChanged(0, period);
+}
+
+void BreakReceiver::OnPeriodIdChanged(const int&, const int& p_current) {
+  if (p_current != OnBreakPeriodId.Value()) OnBreakPeriodId.SetValue(p_current);
+}
+
+// --- One break
+
+void BreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller, int p_periodId) {
+  _breaksInfos = p_infos;
+  _breakAnimationsController = p_controller;
+  _breakPeriodId = p_periodId;
+}
+
+void BreakAnimation::Cancel() {
+  if (_breakAnimationsController) _breakAnimationsController->OnAnimCancelled(*this);
+}
+
+// --- All of them
+
+void BreakAnimations::Init(std::shared_ptr<const BreakAnimationsInitInfos> p_infos) {
+  _breaksInfos = std::move(p_infos);
+  if (!_breaksInfos) return;
+  _breakReceiver = std::make_unique<BreakReceiver>();
+  _breakReceiver->Init(_breaksInfos->databaseApi);
+  for (const BreakAnimationWithPeriod& entry : _BreakAnimations) {
+    entry.Animation->Init(*_breaksInfos, *this, entry.PeriodId);
+  }
+  _breakReceiver->OnBreakPeriodId.OnValueChanged.AddListener(*this, &BreakAnimations::OnBreakChanged);
+  OnBreakChanged(0, _breakReceiver->OnBreakPeriodId.Value());
+}
+
+void BreakAnimations::OnBreakChanged(const int&, const int& p_current) {
+  HideAnim();
+  if (std::ranges::find(_breaksInfos->animatedPeriodId, p_current) == _breaksInfos->animatedPeriodId.end()) return;
+  const auto found = std::ranges::find(_BreakAnimations, p_current, &BreakAnimationWithPeriod::PeriodId);
+  if (found == _BreakAnimations.end()) return;
+  _currentBreakAnim = found->Animation;
+  _currentBreakAnim->LaunchAnim();
+}
+
+void BreakAnimations::HideAnim() {
+  if (const Ref<BreakAnimation> shown = std::exchange(_currentBreakAnim, {})) shown->HideAnim();
+}
+
+void BreakAnimations::OnAnimCancelled(const BreakAnimation& p_animation) {
+  if (_currentBreakAnim.Get() == &p_animation) HideAnim();
+}
+
+}  // namespace orlax

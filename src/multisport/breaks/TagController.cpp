@@ -1,0 +1,15 @@
+#include "multisport/breaks/TagController.h"
+
+#include "engine/interface/Label.h"
+#include "foundation/Extensions.h"
+#include "ui_kit/controls/LayoutGroupsHelper.h"
+
+namespace orlax {
+
+void TagController::SetText(const std::string& p_pct, int p_successCount, int p_total) {
+  _Pct->SetText(p_pct + ChangeSize("%", SIZE_PCT));
+  _Count->SetText(std::to_string(p_successCount) + "/" + std::to_string(p_total));
+  _LayoutGroupsHelper->Refresh();
+}
+
+}  // namespace orlax

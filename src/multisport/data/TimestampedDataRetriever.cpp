@@ -1,0 +1,157 @@
+#include "multisport/data/TimestampedDataRetriever.h"
+
+#include <charconv>
+#include <cstdlib>
+
+#include "engine/core/Log.h"
+#include "engine/loop/Clock.h"
+#include "tracked_players/DatabaseSynchroManager.h"
+#include "tracked_players/SynchroController.h"
+
+namespace orlax {
+
+bool TimestampedDataRetrieverOptions::Equals(const Options* p_other) const {
+  const auto* other = dynamic_cast<const TimestampedDataRetrieverOptions*>(p_other);
+  return other && other->collectionId == collectionId && other->documentId == documentId &&
+         other->databaseId == databaseId && other->timestampController == timestampController &&
+         other->synchroController == synchroController && other->isLive == isLive;
+}
+
+std::int64_t TimestampedDataToMatchTime(const Ref<SynchroController>& p_synchroController) {
+  if (!p_synchroController || !p_synchroController->Database()) return 0;
+  return p_synchroController->Database()->FromTimestampedDataTimestampToMatchTimestamp(0);
+}
+
+void TimestampedDocument::WarnOfSecond(const char* p_what, const std::string& p_id) {
+  Log::Warning("Callback " + std::string(p_what) + " with id " + p_id + " is already set. Unregister first !");
+}
+
+void TimestampedDocument::Init(const Options* p_options) {
+  _options = OptionsAs<TimestampedDataRetrieverOptions>(p_options);
+  if (!_options.timestampController || !_options.synchroController) return;
+  _options.timestampController->RegisterToTimestampChanged({*this, &TimestampedDocument::SetTimestamp}, true);
+  const ReadOptions document{.documentId = _options.documentId, .dataApiId = _options.databaseId};
+  _listening = Listen<DataDocument>(_options.collectionId, {*this, &TimestampedDocument::OnDocumentReceived}, document);
+  FollowClock();
+}
+
+// --- Its own clock, which smaller corrections of the match's clock don't move
+
+void TimestampedDocument::SetTimestamp(std::int64_t p_timestamp, float p_speed) {
+  constexpr std::int64_t MIN_TIMESTAMP_BEFORE_FORCE_UPDATE = 1000;
+  if (p_speed == _speed && std::abs(p_timestamp - OwnTime()) < MIN_TIMESTAMP_BEFORE_FORCE_UPDATE) return;
+  _startTimestamp = p_timestamp;
+  _startRealTime = Time::RealSinceStart();
+  _speed = p_speed;
+}
+
+std::int64_t TimestampedDocument::OwnTime() const {
+  const double elapsed = (Time::RealSinceStart() - _startRealTime) * 1000;
+  return _startTimestamp + static_cast<std::int64_t>(elapsed * static_cast<double>(_speed));
+}
+
+Task<> TimestampedDocument::FollowClock() {
+  while (true) {
+    MoveTo(OwnTime());
+    co_await EndOfFrame();
+  }
+}
+
+void TimestampedDocument::MoveTo(std::int64_t p_timestamp) {
+  const std::int64_t previous = std::exchange(_currentTimestamp, p_timestamp);
+  if (previous < p_timestamp) {
+    const auto end = _dataByTimestamps.upper_bound(p_timestamp);
+    for (auto it = _dataByTimestamps.upper_bound(previous); it != end; ++it) _newData.Raise(it->second.get());
+  } else if (previous > p_timestamp) {
+    const auto end = _dataByTimestamps.upper_bound(p_timestamp);
+    for (auto it = _dataByTimestamps.upper_bound(previous); it != end;) _removedData.Raise((--it)->second.get());
+  }
+}
+
+// --- The document
+
+void TimestampedDocument::OnDocumentReceived(const Received<DataDocument>& p_document) {
+  Merge(p_document, _options.isLive);
+}
+
+TimestampedDocument::Entries TimestampedDocument::ReadEntries(const DataDocument& p_document,
+                                                              std::int64_t p_toMatchTime, EntryType p_type) {
+  Entries entries;
+  if (!p_document.Content().IsMap()) return entries;
+  for (const auto& [name, value] : p_document.Content().Members()) {
+    if (name == "id") continue;
+    std::int64_t timestamp = 0;
+    const char* end = name.data() + name.size();
+    if (const auto [rest, error] = std::from_chars(name.data(), end, timestamp); error != std::errc() || rest != end) {
+      Log::Error("TimestampedDataRetriever: Timestamp is not a long: \"" + name + "\" in the document " +
+                 p_document.Id);
+      continue;
+    }
+    entries.emplace(timestamp + p_toMatchTime, p_type.read(value));
+  }
+  return entries;
+}
+
+Task<> TimestampedDocument::Merge(Received<DataDocument> p_document, bool p_changesEntries) {
+  const auto turn = co_await _merging.Acquire();
+  if (!p_document) co_return;  // what is known stays
+  const std::int64_t toMatchTime = TimestampedDataToMatchTime(_options.synchroController);
+  const auto read = [document = *p_document, toMatchTime, type = _type] {
+    return ReadEntries(document, toMatchTime, type);
+  };
+  const Entries received = co_await OnWorker(read);
+
+  for (auto it = _dataByTimestamps.begin(); it != _dataByTimestamps.end();) {
+    if (received.contains(it->first)) {
+      ++it;
+      continue;
+    }
+    const Entry removed = it->second;
+    it = _dataByTimestamps.erase(it);
+    _removedData.Raise(removed.get());
+  }
+  for (const auto& [timestamp, entry] : received) {
+    const auto [known, isNew] = _dataByTimestamps.emplace(timestamp, entry);
+    const bool hasPassed = timestamp <= _currentTimestamp;
+    if (isNew) {
+      if (hasPassed) _newData.Raise(entry.get());
+    } else if (p_changesEntries && !_type.areEqual(known->second.get(), entry.get())) {
+      const Entry old = std::exchange(known->second, entry);
+      if (hasPassed) _updatedData.Raise(old.get(), entry.get());
+    }
+  }
+}
+
+// --- Questions
+
+void TimestampedDocument::Ask(Callback<const void*> p_callback, std::optional<std::int64_t> p_timestamp,
+                              bool p_makeNewRequest) {
+  if (p_makeNewRequest) {
+    ReadAndAnswer(std::move(p_callback), p_timestamp);
+  } else {
+    Answer(p_callback, p_timestamp);
+  }
+}
+
+Task<> TimestampedDocument::ReadAndAnswer(Callback<const void*> p_callback, std::optional<std::int64_t> p_timestamp) {
+  const ReadOptions document{.documentId = _options.documentId, .dataApiId = _options.databaseId};
+  const auto received = co_await Read<DataDocument>(_options.collectionId, document);
+  co_await Merge(received, false);
+  Answer(p_callback, p_timestamp);
+}
+
+void TimestampedDocument::Answer(const Callback<const void*>& p_callback,
+                                 std::optional<std::int64_t> p_timestamp) const {
+  if (_dataByTimestamps.empty()) return;
+  const auto next = _dataByTimestamps.upper_bound(p_timestamp.value_or(_currentTimestamp));
+  p_callback(next == _dataByTimestamps.begin() ? nullptr : std::prev(next)->second.get());
+}
+
+void TimestampedDocument::TellWhatHasPassed(const Callback<const void*>& p_callback) const {
+  for (const auto& [timestamp, entry] : _dataByTimestamps) {
+    if (timestamp > _currentTimestamp) break;
+    p_callback(entry.get());
+  }
+}
+
+}  // namespace orlax

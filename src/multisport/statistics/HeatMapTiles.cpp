@@ -1,0 +1,45 @@
+#include "multisport/statistics/HeatMapTiles.h"
+
+#include "engine/render/Renderer.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr float s_seconds = 0.28f;
+constexpr float s_opacity = 0.9f;
+
+}  // namespace
+
+void HeatMapTiles::OnWake() {
+  SetOpacity(_currentOpacity);
+}
+
+void HeatMapTiles::SetOpacity(float p_opacity) {
+  _currentOpacity = p_opacity;
+  auto& renderer = *Object().FindComponent<MeshRenderer>();
+  renderer.Values().SetFloat("_Opacity", p_opacity);
+  renderer.SetEnabled(p_opacity > 0);
+}
+
+void HeatMapTiles::Show(Image p_values, Vector2 p_from) {
+  PropertyValues& values = Object().FindComponent<MeshRenderer>()->Values();
+  if (_heatmapTexture) {
+    _heatmapTexture->Update(std::move(p_values));
+  } else {
+    _heatmapTexture = std::make_shared<Texture>(std::move(p_values), TextureOptions{.filter = TextureFilter::Point});
+    values.SetTexture("_HeatmapTex", _heatmapTexture);
+  }
+  const Vector3 size = Object().LocalScale();
+  values.SetVector("_Pitch", {size.x, size.z, p_from.x, p_from.y});
+  SetOpacity(s_opacity);
+  _change.Kill();
+  _change = Tween::Run(*this, 0, 1, s_seconds, [&values](float p_share) { values.SetFloat("_Spread", p_share); });
+}
+
+void HeatMapTiles::Hide() {
+  _change.Kill();
+  _change = Tween::Run(*this, _currentOpacity, 0.0f, s_seconds, &HeatMapTiles::SetOpacity);
+}
+
+}  // namespace orlax

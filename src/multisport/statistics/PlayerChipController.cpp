@@ -1,0 +1,88 @@
+#include "multisport/statistics/PlayerChipController.h"
+
+#include <algorithm>
+
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/styles/Styles.h"
+#include "ui_kit/translations/MivoLocalizedBehaviour.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+bool PlayerChipController::SetData(const match::HeatMapFormationPlayerData& p_player, const std::string& p_teamId) {
+  const auto id = PlayerIdsManager::TryGetStatId(p_player.id);
+  const auto lineup = id ? LineupsCoreController::Lineups().find(*id) : LineupsCoreController::Lineups().end();
+  if (lineup == LineupsCoreController::Lineups().end()) return false;
+  const match::Lineup& player = *lineup->second;
+  _playerId = p_player.id;
+  Object().SetName(player.shirtName);
+
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  _teamColor = (teams.IsHomeTeam(p_teamId) ? teams.Home : teams.Away).team;
+  _PlayerPortrait->SetTexture({});  // the last player's would stay until this one's comes
+  ImageLoaderHelper::CreatePlayerImage(*_PlayerPortrait, player.id);
+  ImageLoaderHelper::CreateClubImage(*_TeamFlag, teams.IsHomeTeam(p_teamId));
+
+  Write(*_PlayerName, player.shirtName);
+  _PlayerNumber->SetText(player.GetShirtNumber());
+  const auto* footballer = dynamic_cast<const match::FootballLineup*>(&player);
+  _PlayerPosition->SetTranslationName(footballer ? footballer->PositionName() : std::string());
+  SetSelected(false, 0);
+  return true;
+}
+
+void PlayerChipController::Leave(float p_seconds) {
+  _playerId.clear();
+  StartFade(0, p_seconds);
+}
+
+void PlayerChipController::SetSelected(bool p_isSelected, float p_seconds) {
+  _selection.Kill();
+  const float end = p_isSelected ? 1 : 0;
+  if (p_seconds == 0) return ShowOpened(end);
+  _selection = Tween::Run(*this, _opened, end, p_seconds, &PlayerChipController::ShowOpened).With(Ease::OutCubic);
+}
+
+void PlayerChipController::ShowOpened(float p_share) {
+  constexpr float closed = 40, pin = 15;
+  constexpr float beside = 46 + 38;  // the photo on one side, the flag on the other
+  _opened = p_share;
+  const auto& position = *_PlayerPosition->Object().FindComponent<Label>();
+  const float text = std::max(_PlayerName->PreferredWidth(), position.PreferredWidth());
+  _ContainerRt->SetSize({closed + (text + beside - closed) * p_share, closed});
+  _ContainerRt->SetAnchoredPosition({0, (closed / 2 + pin) * p_share});
+  _PinRt->SetSize({_PinRt->Width(), pin * p_share});
+  _PinRt->Object().SetActive(p_share > 0);
+  // The card has to be wide enough first.
+  _TextCanvasGroup->SetAlpha(std::clamp(p_share * 2 - 1, 0.0f, 1.0f));
+  _Stroke->SetBorder(2, Lerp(_teamColor, Paint::Accent, p_share));
+}
+
+void PlayerChipController::StartFade(float p_opacity, float p_seconds, float p_delay) {
+  _fade.Kill();
+  if (p_seconds == 0) return _ChipCanvasGroup->SetAlpha(p_opacity);
+  _fade = Tween::To(*_ChipCanvasGroup, Animated::Alpha, p_opacity, p_seconds).After(p_delay);
+}
+
+float PlayerChipController::Opacity() const {
+  return _ChipCanvasGroup->Alpha();
+}
+
+void PlayerChipController::MoveTo(Vector2 p_place, float p_seconds) {
+  _move.Kill();
+  const auto place = [this](Vector2 p_now) { _place = p_now; };
+  if (p_seconds == 0) return place(p_place);
+  _move = Tween::Run(*this, _place, p_place, p_seconds, place).With(Ease::OutCubic);
+}
+
+void PlayerChipController::ShowAt(Vector2 p_pixel) {
+  if (std::exchange(_pixel, p_pixel) != p_pixel) Object().SetPosition({p_pixel.x, p_pixel.y, 0});
+}
+
+}  // namespace orlax

@@ -1,0 +1,286 @@
+#include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/interface/Label.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/loop/Waits.h"
+#include "engine/render/Camera.h"
+#include "foundation/touch/Click.h"
+#include "foundation/touch/TouchInputManager.h"
+#include "match_data/Listening.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/statistics/HeatMapTiles.h"
+#include "multisport/statistics/PlayerChipController.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr float s_fade = 0.2f, s_move = 0.3f, s_betweenChips = 0.01f;  // seconds
+constexpr float s_dimmed = 0.5f;                                       // the other chips, while one is open
+constexpr float s_formationOpacity = 0.4f;
+
+/// By the ids of their documents.
+template <class T>
+std::map<std::string, T> ById(const Received<DataCollection>& p_answer) {
+  std::map<std::string, T> records;
+  if (!p_answer) return records;
+  for (const DataDocument& document : p_answer->Documents) {
+    if (auto record = document.ConvertTo<T>()) records.emplace(document.Id, std::move(*record));
+  }
+  return records;
+}
+
+/// Where chips stand, in metres. Those that would lie on each other make room.
+std::vector<Vector2> PlacesOf(const std::vector<match::HeatMapFormationPlayerData>& p_players, Vector2 p_pitch) {
+  constexpr Vector2 room{6.4f, 9.6f};  // of a chip, as the picture foreshortens the pitch
+  std::vector<Vector2> places;
+  for (const auto& player : p_players) {
+    const Vector2 place{player.coordinates.x - 0.5f, player.coordinates.y - 0.5f};
+    places.push_back({place.x * p_pitch.x / room.x, place.y * p_pitch.y / room.y});
+  }
+  for (int pass = 0; pass < 12; ++pass) {
+    for (std::size_t i = 0; i < places.size(); ++i) {
+      for (std::size_t j = i + 1; j < places.size(); ++j) {
+        const Vector2 way = places[j] - places[i];
+        const float distance = way.Length();
+        if (distance >= 1) continue;
+        const Vector2 push = (distance > 0.01f ? way / distance : Vector2{1, 0}) * ((1 - distance) / 2);
+        places[i] = places[i] - push;
+        places[j] = places[j] + push;
+      }
+    }
+  }
+  for (Vector2& place : places) place = {place.x * room.x, place.y * room.y};
+  return places;
+}
+
+}  // namespace
+
+void VisualizationControllerTeamHeatMap::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
+  VisualizationControllerTeam::Init(p_instanceId, p_infos);
+  for (const auto& chip : _PlayerChips)
+    chip->OnChipClicked.Add(*this, &VisualizationControllerTeamHeatMap::OnChipClicked);
+}
+
+void VisualizationControllerTeamHeatMap::SetPitchInfos(const PitchInfos& p_infos) {
+  VisualizationControllerTeam::SetPitchInfos(p_infos);
+  _Tiles->Object().SetLocalScale({p_infos.PitchSize.x, 1, p_infos.PitchSize.y});
+}
+
+void VisualizationControllerTeamHeatMap::OnEnable() {
+  if (TouchInputManager::Instance()) {
+    TouchInputManager::RegisterToGesture<Click>({}, {}, {*this, &VisualizationControllerTeamHeatMap::OnClick});
+  }
+  FrameLoop::Current().During(FramePhase::Layout).Add(*this, &VisualizationControllerTeamHeatMap::PlaceChips);
+}
+
+void VisualizationControllerTeamHeatMap::OnDisable() {
+  if (TouchInputManager::Instance()) {
+    TouchInputManager::UnregisterToGesture<Click>({}, {}, {*this, &VisualizationControllerTeamHeatMap::OnClick});
+  }
+  FrameLoop::Current().During(FramePhase::Layout).Remove(*this, &VisualizationControllerTeamHeatMap::PlaceChips);
+}
+
+void VisualizationControllerTeamHeatMap::OnClick(const ClickData&) {
+  if (!TouchInputManager::IsTouchOverUIObject(0, false, -1, -1)) CloseActiveChip();
+}
+
+// --- What there is to show
+
+void VisualizationControllerTeamHeatMap::Show() {
+  VisualizationControllerTeam::Show();
+  ShowFormation();
+  _opening = OpenLastChip();
+  _reading = ReadDocuments();
+}
+
+Task<> VisualizationControllerTeamHeatMap::ReadDocuments() {
+  ReadOptions options;
+  options.dataApiId = Infos().databaseId;
+  const auto formations = Read<DataCollection>("teamFormation", options);
+  const auto grid = Read<match::HeatMapRoot>("heatmapsRoot", options);
+  const auto heatmaps = Read<DataCollection>("heatmaps", options);
+
+  auto formationByTeam = ById<match::HeatMapFormationData>(co_await formations);
+  if (_formationByTeam != formationByTeam) {
+    _formationByTeam = std::move(formationByTeam);
+    Infos().SendBackData(HasSubstitutes());
+    ShowFormation();
+    _opening = OpenLastChip();
+  }
+  const auto knownGrid = co_await grid;
+  _grid = knownGrid ? *knownGrid : match::HeatMapRoot();
+  _heatmapByPlayer = ById<match::HeatMapPlayerData>(co_await heatmaps);
+  if (_openedChip) ShowOpenedHeatmap();
+}
+
+void VisualizationControllerTeamHeatMap::Hide() {
+  _reading.Cancel();
+  _opening.Cancel();
+  CloseActiveChip();
+  for (const auto& chip : _PlayerChips) chip->Leave(0);
+  VisualizationControllerTeam::Hide();
+}
+
+bool VisualizationControllerTeamHeatMap::HasSubstitutes() const {
+  if (!_formationByTeam) return false;
+  const auto team = _formationByTeam->find(_currentTeamId);
+  return team != _formationByTeam->end() && team->second.withSubs;
+}
+
+const match::HeatMapFormationPossession* VisualizationControllerTeamHeatMap::Formation() const {
+  if (!_formationByTeam) return nullptr;
+  const auto team = _formationByTeam->find(_currentTeamId);
+  if (team == _formationByTeam->end()) return nullptr;
+  const auto& lineup = _withSubs && team->second.withSubs ? *team->second.withSubs : team->second.starter;
+  return _inPossession ? &lineup.inPossession : &lineup.outOfPossession;
+}
+
+// --- Choices
+
+void VisualizationControllerTeamHeatMap::ChangeTeamSelected(const match::Team& p_team) {
+  if (p_team.id == _currentTeamId) return;
+  _currentTeamId = p_team.id;
+  _isHomeTeam = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(p_team.id);
+  _withSubs = _withSubs && HasSubstitutes();
+  Infos().SendBackData(HasSubstitutes());
+  ShowFormation();
+  _opening = OpenLastChip();
+}
+
+void VisualizationControllerTeamHeatMap::OnDataReceived(const std::any& p_data) {
+  const auto* choice = std::any_cast<Stats3DSelectionTypeHeatMapData>(&p_data);
+  if (!choice) return;
+  bool& known = choice->isSub ? _withSubs : _inPossession;
+  if (std::exchange(known, choice->isOn) != choice->isOn) ShowFormation();
+}
+
+// --- Chips
+
+Ref<PlayerChipController> VisualizationControllerTeamHeatMap::ChipOf(const std::string& p_playerId) const {
+  const auto found = std::ranges::find(_PlayerChips, p_playerId, [](const auto& p_chip) { return p_chip->PlayerId(); });
+  return found == _PlayerChips.end() ? Ref<PlayerChipController>() : *found;
+}
+
+Ref<PlayerChipController> VisualizationControllerTeamHeatMap::FreeChip() const {
+  Ref<PlayerChipController> best;
+  for (const auto& chip : _PlayerChips) {
+    if (chip->PlayerId().empty() && (!best || chip->Opacity() < best->Opacity())) best = chip;
+  }
+  return best;
+}
+
+void VisualizationControllerTeamHeatMap::ShowFormation() {
+  _opening.Cancel();
+  CloseActiveChip();
+  static const match::HeatMapFormationPossession nobody;
+  const auto* known = Formation();
+  const auto& [formation, players] = known ? *known : nobody;
+  for (const auto& chip : _PlayerChips) {
+    const std::string& id = chip->PlayerId();
+    if (!id.empty() && std::ranges::find(players, id, &match::HeatMapFormationPlayerData::id) == players.end()) {
+      chip->Leave(s_fade);
+    }
+  }
+  const std::vector<Vector2> places = PlacesOf(players, Pitch().PitchSize);
+  std::vector<std::pair<float, SceneObject*>> shown;
+  float delay = 0;
+  for (std::size_t i = 0; i < players.size(); ++i) {
+    Ref<PlayerChipController> chip = ChipOf(players[i].id);
+    if (chip) {
+      chip->MoveTo(places[i], s_move);
+    } else {
+      chip = FreeChip();
+      if (!chip || !chip->SetData(players[i], _currentTeamId)) continue;
+      chip->MoveTo(places[i]);
+      chip->StartFade(0, 0);
+      chip->StartFade(1, s_fade, delay);
+      delay += s_betweenChips;
+    }
+    shown.emplace_back(-places[i].y, &chip->Object());
+  }
+  std::ranges::sort(shown);  // those farther away lie behind
+  for (const auto& [distance, chip] : shown) chip->SetSiblingIndex(static_cast<int>(_PlayerChips.size()));
+  _FormationText->SetAlpha(0);
+  _FormationText->SetText(formation);
+  FadeFormationText(s_formationOpacity);
+  _Placeholder->SetActive(_formationByTeam && !_currentTeamId.empty() && shown.empty());
+}
+
+Task<> VisualizationControllerTeamHeatMap::OpenLastChip() {
+  co_await Seconds(1.2);
+  const auto* formation = Formation();
+  if (!formation || _openedChip) co_return;
+  for (auto player = formation->players.rbegin(); player != formation->players.rend(); ++player) {
+    const Ref<PlayerChipController> chip = ChipOf(player->id);
+    if (chip) co_return OnChipClicked(*chip);
+  }
+}
+
+void VisualizationControllerTeamHeatMap::OnChipClicked(PlayerChipController& p_chip) {
+  const bool isOpen = _openedChip.Get() == &p_chip;
+  _opening.Cancel();
+  CloseActiveChip();
+  if (isOpen || p_chip.PlayerId().empty()) return;  // one that just leaves can still be touched
+  _openedChip = p_chip;
+  p_chip.SetSelected(true, s_fade);
+  p_chip.Object().SetSiblingIndex(static_cast<int>(_PlayerChips.size()));
+  RefreshChipsOpacity();
+  FadeFormationText(0);
+  ShowOpenedHeatmap();
+}
+
+void VisualizationControllerTeamHeatMap::CloseActiveChip() {
+  if (!_openedChip) return;
+  std::exchange(_openedChip, {})->SetSelected(false, s_fade);
+  RefreshChipsOpacity();
+  FadeFormationText(s_formationOpacity);
+  ShowOpenedHeatmap();
+}
+
+void VisualizationControllerTeamHeatMap::RefreshChipsOpacity() {
+  for (const auto& chip : _PlayerChips) {
+    if (chip->PlayerId().empty()) continue;
+    chip->StartFade(!_openedChip || _openedChip == chip ? 1 : s_dimmed, s_fade);
+  }
+}
+
+void VisualizationControllerTeamHeatMap::FadeFormationText(float p_opacity) {
+  _formationFade.Kill();
+  _formationFade = Tween::To(*_FormationText, Animated::Alpha, p_opacity, s_fade);
+}
+
+void VisualizationControllerTeamHeatMap::PlaceChips() {
+  const Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  for (const auto& chip : _PlayerChips) {
+    if (chip->Opacity() == 0) continue;
+    Vector3 place = camera->WorldToScreen(Object().ToWorld({chip->Place().x, 0, chip->Place().y}));
+    if (place.z <= 0) place.x = -1e4f;  // behind the camera
+    chip->ShowAt({place.x, place.y});
+  }
+}
+
+// --- The heat map of the open chip
+
+void VisualizationControllerTeamHeatMap::ShowOpenedHeatmap() {
+  std::optional<Image> image;
+  if (_openedChip && _heatmapByPlayer) {
+    const auto player = _heatmapByPlayer->find(_openedChip->PlayerId());
+    if (player != _heatmapByPlayer->end() && player->second.custom) {
+      const auto& [with, without] = *player->second.custom;
+      image = match::HeatMapImage((_inPossession ? with : without).heatmap, _grid, _isHomeTeam);
+    }
+  }
+  _Placeholder->SetActive(_openedChip && _heatmapByPlayer && !image);
+  if (image) {
+    _Tiles->Show(std::move(*image), _openedChip->Place());
+  } else {
+    _Tiles->Hide();
+  }
+}
+
+}  // namespace orlax

@@ -1,0 +1,248 @@
+#include <random>
+#include <set>
+
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Hand.h"
+#include "engine/interface/Label.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
+#include "foundation/picture/ImageLoader.h"
+#include "match_data/DatabaseWorld.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/statistics/HeatMapTiles.h"
+#include "multisport/statistics/PlayerChipController.h"
+#include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
+#include "scenes/View.h"
+#include "scenes/sports/TeamFormation.h"
+
+namespace orlax {
+namespace {
+
+TEST(HeatMapImageTest, EachTeamAttacksItsOwnGoal) {
+  using Pixels = std::vector<std::uint8_t>;
+  const auto pixels = [](const std::string& p_values, int p_columns, int p_rows, bool p_isHome = true) {
+    const auto image = match::HeatMapImage(p_values, {p_columns, p_rows}, p_isHome);
+    return image ? image->pixels : Pixels();
+  };
+  EXPECT_EQ(pixels("1,2,3,4,5,6", 3, 2), (Pixels{28, 57, 85, 113, 142, 170}));
+  EXPECT_EQ(pixels("1,2,3,4,5,6", 3, 2, false), (Pixels{170, 142, 113, 85, 57, 28}));
+  EXPECT_EQ(pixels("12,-3,x,, 9", 5, 1), (Pixels{255, 0, 0, 0, 255}));
+  EXPECT_EQ(pixels("1,2", 3, 1), Pixels());
+  EXPECT_EQ(pixels("", 1, 1), Pixels());
+  EXPECT_EQ(pixels("1", 65536, 65536), Pixels());
+}
+
+TEST(HeatMapImageTest, LargeGridsAreMadeSmaller) {
+  std::string values = "9";
+  for (int i = 1; i < 1800; ++i) values += i % 2 == 0 ? ",9" : ",0";
+  const auto image = match::HeatMapImage(values, {1800, 1}, true);
+  ASSERT_TRUE(image);
+  EXPECT_EQ(image->pixels, std::vector<std::uint8_t>(900, 128));
+}
+
+struct Infos final : ITwoTeamsMatchInfosController {
+  const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return &model; }
+  match::TwoTeamsMatchInfosModel model;
+};
+
+/// The formations of two teams, "home" with substitutes and "away" without.
+class FormationTest : public DatabaseWorld {
+ public:
+  FormationTest() {
+    Screen::Current().SetSize(812, 375);
+    SceneObject::Create("Pictures").AddComponent<ImageLoader>();
+    infos->model.home.id = "home";
+    infos->model.away.id = "away";
+    auto& teams = TwoTeamsStaticMatchInfosController::Current();
+    teams.SetChildModelController(infos);
+    teams.Home.team = Color::Hex(0x2f6bff);
+    teams.Away.team = Color::Hex(0xff7a2a);
+    for (const char* team : {"home", "away"}) AddTeam(team);
+    database->SetCollection(At("/players"), players);
+    database->SetCollection(At("/teamFormation"), formations);
+    database->Set(At("/heatmaps/live"), Json("{'column': 42, 'row': 27}"));
+    database->SetCollection(At("/heatmaps/live/items"), heatmaps);
+    LineupsCoreController::Init({}, &LineupsCoreController::ReadPlayerAs<match::FootballLineup>);
+    PlayerIdsManager::Init("StatsId");
+
+    SceneObject& camera = SceneObject::Create("Camera");
+    camera.SetTag("MainCamera");
+    Look(camera.AddComponent<Camera>(), {{0, 150, -178}, {0, 0, -3}, 17});
+    Open();
+    Choose("home");
+  }
+
+  /// Eleven players and three substitutes, who all stand elsewhere without the ball.
+  void AddTeam(const std::string& p_team) {
+    const Vector2 places[] = {{0.09f, 0.5f},  {0.36f, 0.14f}, {0.28f, 0.4f},  {0.27f, 0.64f}, {0.38f, 0.88f},
+                              {0.47f, 0.5f},  {0.6f, 0.34f},  {0.62f, 0.7f},  {0.8f, 0.16f},  {0.84f, 0.52f},
+                              {0.76f, 0.86f}, {0.78f, 0.14f}, {0.61f, 0.36f}, {0.45f, 0.54f}};
+    const auto lineup = [&](bool p_withSubs, float p_back, const char* p_name) {
+      match::HeatMapFormationPossession possession{p_name, {}};
+      for (int i = 0; i < (p_withSubs ? 14 : 11); ++i) {
+        const Vector2 place = places[i];
+        const float x = p_team == "home" ? place.x - p_back : 1 - place.x + p_back;
+        possession.players.push_back({p_team + std::to_string(i + 1), {x, place.y}});
+      }
+      return possession;
+    };
+    match::HeatMapFormationData formation;
+    formation.starter = {lineup(false, 0, "4-3-3"), lineup(false, 0.08f, "4-5-1")};
+    if (p_team == "home") formation.withSubs = {lineup(true, 0, "4-2-4"), lineup(true, 0.08f, "5-4-1")};
+    formations.Documents.emplace_back(p_team, WriteValue(formation));
+    for (int i = 0; i < 14; ++i) {
+      match::FootballLineup player;
+      player.id = p_team + std::to_string(i + 1);
+      player.shirtName = (p_team == "home" ? "Galdor " : "Ekholt ") + std::to_string(i + 1);
+      player.shirtNumber = i + 1;
+      player.teamId = p_team;
+      player.position.id = i == 0 ? 0 : i < 5 ? 1 : i < 8 ? 2 : 3;
+      players.Documents.emplace_back(player.id, WriteValue(player));
+      if (i == 3) continue;  // he has none
+      const auto heat = [&](float p_back) {
+        std::string text;
+        for (int row = 0; row < 27; ++row) {
+          for (int column = 0; column < 42; ++column) {
+            const Vector2 way{(static_cast<float>(column) + 0.5f) / 42 - places[i].x + p_back,
+                              1 - (static_cast<float>(row) + 0.5f) / 27 - places[i].y};
+            const float value = 11 * std::exp(-way.x * way.x * 40 - way.y * way.y * 24) - 1.2f;
+            const int spread = (row * 7 + column * 13) % 5 - 2;
+            text += (text.empty() ? "" : ",") +
+                    std::to_string(std::clamp(static_cast<int>(value * 1.1f) + (value > 1 ? spread : 0), 0, 9));
+          }
+        }
+        return match::HeatMapHeatmapPossession{text};
+      };
+      match::HeatMapPlayerData map{player.id, p_team, match::HeatMapHeatmapData{heat(0), heat(0.08f)}};
+      heatmaps.Documents.emplace_back(player.id, WriteValue(map));
+    }
+  }
+
+  void Choose(const std::string& p_team) {
+    match::Team team;
+    team.id = p_team;
+    visu->ChangeTeamSelected(team);
+  }
+  void Switch(bool p_isSub, bool p_isOn) { visu->OnDataReceived(Stats3DSelectionTypeHeatMapData{p_isSub, p_isOn}); }
+
+  /// Makes one that nobody has touched so far.
+  void Open() {
+    if (visu) visu->Object().DestroyNow();
+    visu = static_cast<VisualizationControllerTeamHeatMap&>(TeamFormationTemplate().Make());
+    VisualizationsController::TeamInitInfos init;
+    init.visuInfos.SendBackData = [this](const std::any& p_data) { hasSubs = std::any_cast<bool>(p_data); };
+    visu->Init("3D", init);
+    visu->SetPitchInfos({{105, 68}});
+  }
+  Ref<PlayerChipController> Chip(const std::string& p_player) const {
+    const auto found = std::ranges::find(visu->_PlayerChips, p_player, &PlayerChipController::PlayerId);
+    return found == visu->_PlayerChips.end() ? Ref<PlayerChipController>() : *found;
+  }
+  /// The numbers of all players who can be seen.
+  std::set<std::string> Seen() const {
+    std::set<std::string> seen;
+    for (const auto& chip : visu->_PlayerChips) {
+      if (chip->Opacity() == 0) continue;
+      EXPECT_TRUE(seen.insert(chip->_PlayerName->Text()).second) << "he is there twice";
+    }
+    return seen;
+  }
+
+  const std::shared_ptr<Infos> infos = std::make_shared<Infos>();
+  DataCollection players, formations, heatmaps;
+  Ref<VisualizationControllerTeamHeatMap> visu;
+  bool hasSubs = false;
+};
+
+TEST_F(FormationTest, TellsWhoStandsWhereAndWhereHeWas) {
+  visu->Show();
+  Advance(0.3);
+  EXPECT_EQ(Seen().size(), 11u);
+  EXPECT_TRUE(hasSubs);
+  EXPECT_EQ(visu->_FormationText->Text(), "4-5-1");
+  const Vector2 keeper = Chip("home1")->Place();
+  EXPECT_NEAR(keeper.x, (0.01f - 0.5f) * 105, 0.01f);
+  EXPECT_NEAR(keeper.y, 0, 0.01f);
+
+  Advance(2);  // one opens by itself
+  EXPECT_EQ(visu->_FormationText->GetColor().a, 0);
+  EXPECT_EQ(Chip("home11")->Opacity(), 1);
+  EXPECT_EQ(Chip("home10")->Opacity(), 0.5f);
+  const auto& tiles = *visu->_Tiles->GetComponent<MeshRenderer>();
+  EXPECT_TRUE(tiles.IsEnabled());
+  Hand::Tap("4");  // nobody knows where he was
+  Advance(0.5);
+  EXPECT_FALSE(tiles.IsEnabled());
+  EXPECT_TRUE(visu->_Placeholder->IsActive());
+  Hand::Tap("Galdor 4");  // once more closes it
+  Advance(0.5);
+  EXPECT_EQ(Chip("home10")->Opacity(), 1);
+  EXPECT_FALSE(visu->_Placeholder->IsActive());
+
+  Switch(true, true);
+  Advance(0.5);
+  EXPECT_EQ(Seen().size(), 14u);
+  Choose("away");
+  Advance(0.5);
+  EXPECT_FALSE(hasSubs);
+  EXPECT_EQ(Seen().size(), 11u);
+  EXPECT_FALSE(Chip("home1"));
+  Choose("unknown");
+  Advance(0.5);
+  EXPECT_TRUE(Seen().empty());
+  EXPECT_TRUE(visu->_Placeholder->IsActive());
+}
+
+/// Somebody taps on everything, faster than the chips can follow. Afterwards the picture is the one that a new
+/// visualisation shows.
+TEST_F(FormationTest, TheLastChoiceIsWhatIsSeen) {
+  Screen::Current().SetSize(406, 188);
+  std::mt19937 dice(7);  // NOLINT: the same taps each time
+  const auto roll = [&](int p_sides) { return static_cast<int>(dice() % static_cast<unsigned>(p_sides)); };
+  for (int round = 0; round < 4; ++round) {
+    SCOPED_TRACE(round);
+    visu->Show();
+    for (int tap = 0; tap < 25; ++tap) {
+      const int what = roll(8);
+      if (what == 0) {
+        Choose(roll(2) == 0 ? "home" : "away");
+      } else if (what < 4) {
+        Switch(roll(2) == 0, roll(2) == 0);
+      } else if (what == 4) {
+        visu->Hide();
+        visu->Show();
+      } else {
+        visu->_PlayerChips[dice() % visu->_PlayerChips.size()]->Click();
+      }
+      Advance(0.05 + 0.05 * roll(12));
+    }
+    const std::string team = roll(2) == 0 ? "home" : "away";
+    const std::string player = team == "home" ? "Galdor 8" : "Ekholt 8";
+    const bool withSubs = team == "home" && roll(2) == 0, withBall = roll(2) == 0, opens = round % 2 == 0;
+    const auto choose = [&] {
+      Choose(team);
+      Switch(true, withSubs);
+      Switch(false, !withBall);  // closes whoever is open
+      Switch(false, withBall);
+      Advance(0.4);
+      for (const auto& chip : visu->_PlayerChips) {
+        if (opens && chip->_PlayerName->Text() == player && !chip->PlayerId().empty()) chip->Click();
+      }
+      Advance(0.6);
+      return Drawing::Current().Capture();
+    };
+    Drawing::Current().Start();
+    const Image seen = choose();
+    Open();
+    visu->Show();
+    const Image expected = choose();
+    EXPECT_TRUE(seen.pixels == expected.pixels);
+  }
+}
+
+}  // namespace
+}  // namespace orlax
