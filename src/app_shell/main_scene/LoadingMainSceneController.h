@@ -20,6 +20,8 @@ class LoadingMainSceneController final : public Component {
 
   /// Calls back once, when everything is loaded and may be seen.
   void Show(Callback<> p_callbackLoadingDone);
+  /// The match may not be seen now, though it is loaded.
+  bool IsCovered() const { return _isCovered; }
   /// Undoes all that was loaded.
   void ResetBeforeRetry();
 

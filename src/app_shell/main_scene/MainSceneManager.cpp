@@ -61,7 +61,7 @@ Task<> MainSceneManager::StartMainExperience() {
   LoadingPhaseChangedEvent().Raise(LoadingPhase::LoadingDone);
   LoadingPhaseChangedEvent().Raise(LoadingPhase::PreStartMainExperience);
   co_await NextFrame();
-  LoadingView::Instance()->HideLoading();
+  if (!LoadingManager->IsCovered()) LoadingView::Instance()->HideLoading();
   LoadingPhaseChangedEvent().Raise(LoadingPhase::StartMainExperience);
 }
 

@@ -5,7 +5,9 @@
 
 #include "app_shell/config/OrlaxConfigManager.h"
 #include "app_shell/config/RemoteConfig.h"
+#include "app_shell/debug/DebugOptionsController.h"
 #include "engine/core/Error.h"
+#include "engine/documents/Json.h"
 #include "engine/files/Device.h"
 #include "foundation/cache/TextLoader.h"
 #include "foundation/picture/ImageLoader.h"
@@ -58,8 +60,13 @@ Task<> OrlaxLoadingDatabaseController::LoadRemoteConfig() {
   if (!answer) throw Error("Remote config collection error: " + answer.error);
   if (answer->Documents.empty()) throw Error("Remote config collection is empty (0 documents): " + path);
   RemoteConfig& config = RemoteConfig::Current();
-  for (const DataDocument& document : answer->Documents) config.Take(document);
+  const auto debugMenu = DebugOptionsController::Instance();
+  for (const DataDocument& document : answer->Documents) {
+    config.Take(document);
+    if (debugMenu) debugMenu->AddToScrollView(document.Id, WriteJson(document.Content(), JsonStyle::Indented));
+  }
   if (!config.ConfigPath) throw Error("ConfigPath is null, it's likely there is no remote config at " + path);
+  if (debugMenu) debugMenu->SetRemoteConfigAsReceived(config.LifeSaverOptions.otherOptions.isDebugDevice);
 }
 
 void OrlaxLoadingDatabaseController::ResetBeforeRetry() {

@@ -2,21 +2,33 @@
 
 #include <map>
 
+#include "scenes/sports/BasketballTemplates.h"
+#include "scenes/sports/FootballOverlay.h"
 #include "scenes/sports/TeamFormation.h"
+#include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
 
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
       {Sport::Football,
-       {.PersistentVisuTemplates = {},
+       {.PersistentVisuTemplates = {{"persistent", FootballOverlay}},
         .PlayerVisuTemplates = {},
         .TeamVisuTemplates =
             {
                 {"teamFormation", TeamFormationTemplate()},
+                {"attackingZone", AttackingZonesTemplate()},
+                {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
+                {"thirdEntries", ThirdEntriesTemplate()},
             }}},
       {Sport::USFootball, {}},
-      {Sport::Basketball, {}},
+      {Sport::Basketball,
+       {
+           .TeamVisuTemplates =
+               {
+                   {"shotmap", BasketballShotMap},
+               },
+       }},
       {Sport::Hockey, {}},
   };
   return s_assets.at(p_sport);
