@@ -18,6 +18,7 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                 {"attackingZone", AttackingZonesTemplate()},
                 {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
                 {"thirdEntries", ThirdEntriesTemplate()},
+                {"shots", FootballShotsTemplate()},
             }}},
       {Sport::USFootball, {}},
       {Sport::Basketball, {}},
