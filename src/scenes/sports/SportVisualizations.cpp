@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "scenes/sports/BasketballTemplates.h"
+#include "scenes/sports/FootballOverlay.h"
 #include "scenes/sports/TeamFormation.h"
 #include "scenes/sports/TeamStatistics.h"
 
@@ -10,7 +12,7 @@ namespace orlax {
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
       {Sport::Football,
-       {.PersistentVisuTemplates = {},
+       {.PersistentVisuTemplates = {{"persistent", FootballOverlay}},
         .PlayerVisuTemplates = {},
         .TeamVisuTemplates =
             {
@@ -21,7 +23,13 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                 {"shots", FootballShotsTemplate()},
             }}},
       {Sport::USFootball, {}},
-      {Sport::Basketball, {}},
+      {Sport::Basketball,
+       {
+           .TeamVisuTemplates =
+               {
+                   {"shotmap", BasketballShotMap},
+               },
+       }},
       {Sport::Hockey, {}},
   };
   return s_assets.at(p_sport);
