@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "sample_match/DocumentParts.h"
+#include "sample_match/teams/TeamEvents.h"
 
 namespace orlax::sample {
 
@@ -182,6 +183,7 @@ std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64
   if (p_path == "internalData/config" || p_path == "internalData/configTest") {
     return Value::Map({{"disabledFeatures", Value::List()}});
   }
+  if (p_path == "timeline/events") return TeamEvents::Index(_match, _kickoff);
   // Everything else is part of a collection.
   const std::size_t slash = p_path.rfind('/');
   if (slash == std::string_view::npos) return std::nullopt;
@@ -203,6 +205,7 @@ std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_pat
     }
     return items;
   }
+  if (p_path == "events") return TeamEvents::Documents(_match, _kickoff);
   if (p_path == "externalData/config/trackingStreams") {
     const std::string kickoff = Timestamp::FromMilliseconds(_kickoff).ToIso();
     for (const char* id : {"default", "stream3D", "streamRally"}) {

@@ -20,6 +20,7 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                 {"attackingZone", AttackingZonesTemplate()},
                 {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
                 {"thirdEntries", ThirdEntriesTemplate()},
+                {"shots", FootballShotsTemplate()},
             }}},
       {Sport::USFootball, {}},
       {Sport::Basketball,
