@@ -25,6 +25,10 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
       {Sport::USFootball, {}},
       {Sport::Basketball,
        {
+           .PersistentVisuTemplates =
+               {
+                   {"persistent", BasketballOverlay},
+               },
            .TeamVisuTemplates =
                {
                    {"shotmap", BasketballShotMap},
