@@ -33,11 +33,12 @@ TeamMinute IceHockeyMinute() {
   const auto faceOff = [&](double p_from, double p_drop) {
     play.LineUp(p_from, p_drop);
     play.Rest(p_from, p_drop);
-    play.Strike(p_from, p_from + 0.1, {0, 0.02f, 0});
     play.Run(Centre, {{p_drop - 2.5, {-0.9f, 0}}, {p_drop + 0.3, {-0.8f, 0}}});
     play.Run(Away + Centre, {{p_drop - 2.5, {0.9f, 0}}, {p_drop + 0.3, {0.8f, 0}}});
   };
   faceOff(0, 3.0);
+  play.Lose(55.5, 59.5);
+  play.Strike(58, 58.1, {0, 0.02f, 0});
   play.Pass(3.1, 3.7, Left);
   play.Pass(5.2, 5.9, RightWing);
   play.Pass(8.6, 9.2, Centre);
@@ -56,6 +57,8 @@ TeamMinute IceHockeyMinute() {
 
   // And again; this time the away team takes it.
   faceOff(21, 27);
+  play.Lose(17, 22);
+  play.Strike(20, 20.1, {0, 0.02f, 0});
   play.Pass(27.1, 27.7, Away + Right);
   play.Pass(30, 30.8, Away + LeftWing);
   play.Pass(34, 34.7, Away + Left);
