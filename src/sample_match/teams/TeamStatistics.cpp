@@ -192,6 +192,11 @@ Value Event(const TeamMatch& p_match, int p_side, const TeamMember& p_player, st
                      {"coordinates", Value::Map({{"x", p_place.x}, {"y", p_place.y}})}});
 }
 
+void Add(Value::ValueList& p_events, const std::string& p_id, Value p_event) {
+  p_event.Set("id", p_id);
+  p_events.push_back(Item(p_id, std::move(p_event)));
+}
+
 /// Fifteen shots of each team with every outcome; x runs from a team's own goal to the other one.
 void AddFootballShots(const TeamMatch& p_match, std::int64_t p_kickoff, Value::ValueList& p_events) {
   constexpr int shot = 4, goal = 5;
@@ -214,7 +219,7 @@ void AddFootballShots(const TeamMatch& p_match, std::int64_t p_kickoff, Value::V
       event.Set("shot", Value::Map({{"outcome", Named(isGoal ? 3 : outcome, "")},
                                     {"expectedGoal", "0." + std::to_string(4 + random.Below(40))},
                                     {"goalmouthPosition", Value::Map({{"x", aside}, {"y", high}})}}));
-      p_events.push_back(Item("shot-" + std::to_string(side) + "-" + std::to_string(i + 1), std::move(event)));
+      Add(p_events, "shot-" + std::to_string(side) + "-" + std::to_string(i + 1), std::move(event));
     }
   }
 }
@@ -244,7 +249,7 @@ void AddBasketballShots(const TeamMatch& p_match, std::int64_t p_kickoff, Value:
     event.Set("result", isMade ? Named(1, "Made") : Named(2, "Missed"));
     event.Set("onLeftHoop", isLeft);
     event.Set("fieldGoal", Value::Map({{"isThreePoint", isFar}}));
-    p_events.push_back(Item("shot-" + std::to_string(i + 1), std::move(event)));
+    Add(p_events, "shot-" + std::to_string(i + 1), std::move(event));
   }
 }
 
