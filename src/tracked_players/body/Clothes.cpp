@@ -98,6 +98,46 @@ class LowerCloth {
   Loft _leg, _skirt;
 };
 
+/// A shirt's collar: it stands around the neck and lies down on the shirt, with two points in front.
+Surface MakeCollar(const Figure& p_figure, const Field& p_shirt) {
+  constexpr std::uint32_t around = 44, out = 7;
+  const Vector3 middle{0, 0, p_figure.neck.z + 0.006f};
+  Surface collar;
+  const auto place = [&](float p_around, float p_out) {
+    const float turn = LerpUnclamped(13.0f, 347.0f, p_around) * DegreesToRadians;
+    const float front = SmoothStep(0, 1, (std::cos(turn) - 0.55f) / 0.42f);
+    const Vector3 way{std::sin(turn), 0, std::cos(turn)};
+    // The fold runs around the neck, lower in front.
+    const float fold = 0.060f + 0.012f * std::abs(way.z) + 0.006f * front;
+    const float reach = fold + p_out * (0.036f - 0.017f * front);  // the chest falls away steeply
+    Vector3 p = middle + way * reach;
+    p.y = p_figure.neck.y + 0.075f - 0.062f * (0.5f + 0.5f * std::cos(turn)) - p_out * 0.020f;
+    const float height = p.y;
+    p.y = 1.62f;
+    for (int i = 0; i < 40 && p_shirt(p) > 0.0045f; ++i) p.y -= std::max(p_shirt(p) * 0.7f, 0.0004f);
+    p.y = std::max(p.y, LerpUnclamped(height, p.y, SmoothStep(0, 1, p_out * 2.5f)));
+    return p;
+  };
+  for (std::uint32_t i = 0; i <= around; ++i) {
+    for (std::uint32_t k = 0; k <= out; ++k) {
+      const float u = static_cast<float>(i) / around, v = static_cast<float>(k) / out;
+      const Vector3 along = place(std::min(u + 0.01f, 1.0f), v) - place(std::max(u - 0.01f, 0.0f), v);
+      const Vector3 down = place(u, std::min(v + 0.06f, 1.0f)) - place(u, std::max(v - 0.06f, 0.0f));
+      Vector3 normal = Cross(along, down).Normalised();
+      if (normal.y < 0) normal = -normal;
+      collar.positions.push_back(place(u, v));
+      collar.normals.push_back(normal);
+      collar.colors.push_back(Color::White());
+      if (i == 0 || k == 0) continue;
+      const std::uint32_t d = i * (out + 1) + k, b = d - out - 1;
+      collar.indices.insert(collar.indices.end(), {b - 1, d, b, b - 1, d - 1, d});
+    }
+  }
+  Paint(collar, Patch::Trim);
+  AddHems(collar, 0.004f);
+  return collar;
+}
+
 }  // namespace
 
 Vector2 UvOf(Patch p_patch) {
@@ -182,6 +222,8 @@ Surface GrowTop(AthleteBuild p_build) {
         return std::max({std::abs(p.z + 0.008f) - width, p.y - armpit, 0.09f - std::abs(p.x)});
       },
       Patch::Trim);
+
+  if (isMan) top.Append(MakeCollar(f, shirt));
 
   const Vector3 forearm = (f.wrist - f.elbow).Normalised();
   const Vector3 middle = f.wrist - forearm * WristbandMiddle;
