@@ -23,6 +23,7 @@ PitchBorder& AddBoardNews(PitchData& p_data) {
   studio.SetLocalPosition({0, -2000, 0});
   auto& canvas = SceneObject::Create("Canvas", &studio).AddComponent<Canvas>(CanvasSpace::World);
   canvas.GetRectangle().SetSize(s_film);
+  canvas.Object().SetLayer(FilmedLabel::Layer);
   auto& camera = SceneObject::Create("Camera", &studio).AddComponent<Camera>();
   camera.Object().SetLocalPosition({0, 0, -10});
   camera.orthographic = true;
@@ -68,7 +69,6 @@ BoardReel AddReel(PitchBorder& p_border, const std::string& p_state, float p_sec
   });
   animator.SetDefaultState(p_state);
   reel.Animator = root.Object().AddComponent<AnimatorHelper>();
-  root.Object().SetLayerOfTree(FilmedLabel::Layer);
   p_border.AnimRoots.emplace_back(reel.Root);
   return reel;
 }
@@ -78,7 +78,6 @@ Label& AddReelText(const BoardReel& p_reel, float p_size) {
   Label& text = Kit::Text(p_reel.Row, Type::Plain);
   text.SetFont(Fonts::DisplayBlack);
   text.SetFontSize(p_size);
-  text.Object().SetLayerOfTree(FilmedLabel::Layer);
   return text;
 }
 
@@ -87,7 +86,6 @@ Picture& AddReelPicture(const BoardReel& p_reel, float p_size) {
   auto& picture = CreateElement<Picture>("Picture", p_reel.Row.Get());
   Kit::SetSize(picture, p_size, p_size);
   picture.SetKeepsAspect(true);
-  picture.Object().SetLayerOfTree(FilmedLabel::Layer);
   return picture;
 }
 

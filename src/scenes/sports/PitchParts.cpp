@@ -111,10 +111,11 @@ BoardRing::BoardRing(Vector2 p_half, float p_radius) {
 }
 
 void BoardRing::AddBand(MeshSketch& p_sketch, Place p_low, Place p_high, const Color& p_color, float p_repeat) const {
+  const float repeat = p_repeat > 0 ? Length() / std::max(std::round(Length() / p_repeat), 1.0f) : 0;  // without a seam
   const auto corner = [&](const Station& p_station, Place p_place, float p_up) -> MeshSketch::Corner {
     const Vector3 normal = (p_station.in * (p_high.up - p_low.up) + Vector3::Up() * (p_high.out - p_low.out));
     return {p_station.place - p_station.in * p_place.out + Vector3{0, p_place.up, 0}, normal.Normalised(), p_color,
-            p_repeat > 0 ? Vector2{p_station.along / p_repeat, p_up} : Vector2()};
+            repeat > 0 ? Vector2{p_station.along / repeat, p_up} : Vector2()};
   };
   for (std::size_t i = 0; i + 1 < _stations.size(); ++i) {
     const Station &a = _stations[i], &b = _stations[i + 1];

@@ -52,7 +52,7 @@ class BoardRing {
     float up = 0;
   };
   /// A strip from the lower to the upper place, seen from within; or from above when they are equally high. The picture
-  /// repeats after that many metres.
+  /// repeats after about that many metres.
   void AddBand(MeshSketch& p_sketch, Place p_low, Place p_high, const Color& p_color, float p_repeat = 0) const;
   /// The sponsors of the arena side by side, as high as from the lower to the upper place, on its boards' colour.
   void AddNames(MeshSketch& p_sketch, float p_low, float p_high, float p_space) const;

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "scenes/sports/BasketballTemplates.h"
+#include "scenes/sports/FootballOverlay.h"
 #include "scenes/sports/TeamFormation.h"
 #include "scenes/sports/TeamStatistics.h"
 
@@ -11,7 +12,7 @@ namespace orlax {
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
       {Sport::Football,
-       {.PersistentVisuTemplates = {},
+       {.PersistentVisuTemplates = {{"persistent", FootballOverlay}},
         .PlayerVisuTemplates = {},
         .TeamVisuTemplates =
             {
@@ -19,10 +20,15 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                 {"attackingZone", AttackingZonesTemplate()},
                 {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
                 {"thirdEntries", ThirdEntriesTemplate()},
+                {"shots", FootballShotsTemplate()},
             }}},
       {Sport::USFootball, {}},
       {Sport::Basketball,
        {
+           .PersistentVisuTemplates =
+               {
+                   {"persistent", BasketballOverlay},
+               },
            .TeamVisuTemplates =
                {
                    {"shotmap", BasketballShotMap},
