@@ -32,6 +32,7 @@
 #include "scenes/Gallery.h"
 #include "scenes/MatchMode.h"
 #include "scenes/StartScenes.h"
+#include "tracked_players/TrackingPlayersController.h"
 
 using namespace orlax;
 
@@ -236,6 +237,25 @@ class World {
   std::unique_ptr<SampleService> _service;
 };
 
+/// Notices when players stand still because the network is slower than a capture.
+class MissingFrames : public Referable {
+ public:
+  bool AreMissing() {
+    constexpr std::int64_t usual = 3;  // there are fewer of them than the application has
+    const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+    if (players != _players && players) {
+      players->TrackingFrameReceivedEvent.Add(*this, [this](const TrackingFrame&) { _steps = 0; });
+      _steps = 0;
+    }
+    _players = players;
+    return players && ++_steps > usual;
+  }
+
+ private:
+  Ref<TrackingPlayersController> _players;
+  std::int64_t _steps = 0;
+};
+
 void Capture(const Arguments& p_arguments) {
   Screen::Current().SetSize(p_arguments.width, p_arguments.height);
   std::optional<World> world;
@@ -244,7 +264,9 @@ void Capture(const Arguments& p_arguments) {
     const auto view = LoadingView::Instance();
     return Scenes::Current().Active().Name() != "gallery" && (!view || view->IsLoading());
   };
-  Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading).EncodePng());
+  MissingFrames frames;
+  const auto isWaiting = [&] { return p_arguments.sport && !isLoading() && frames.AreMissing(); };
+  Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading, isWaiting).EncodePng());
 }
 
 void Play(const Arguments& p_arguments) {

@@ -31,6 +31,10 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
             }}},
       {Sport::Basketball,
        {
+           .PersistentVisuTemplates =
+               {
+                   {"persistent", BasketballOverlay},
+               },
            .TeamVisuTemplates =
                {
                    {"shotmap", BasketballShotMap},
