@@ -188,7 +188,7 @@ Surface GrowTop(AthleteBuild p_build) {
     return d + Drapes(p0, (isMan ? 0.0065f : 0.0035f) * std::min(loose, 1.0f));
   };
   Surface top =
-      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0130f, 4900);
+      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0130f, 4000);
 
   const Vector3 collar = f.neck + (isMan ? Vector3{0, 0.038f, 0.024f} : Vector3{0, 0.040f, 0.034f});
   const Vector3 opening = isMan ? Vector3{0.078f, 0.056f, 0.088f} : Vector3{0.084f, 0.066f, 0.086f};
@@ -247,7 +247,7 @@ Surface GrowBottom(AthleteBuild p_build) {
     // The waist keeps clear of the shirt that falls over it.
     const auto waist = [](Vector3 p) { return 0.035f * SmoothStep(0, 1, (p.y - 0.882f) / 0.045f); };
     Surface shorts = Grow([&](Vector3 p) { return lower(p) + waist(p); },
-                          Bounds::FromCorners({-0.26f, hem - 0.05f, -0.18f}, {0.26f, 1.06f, 0.18f}), 0.0170f, 2000);
+                          Bounds::FromCorners({-0.26f, hem - 0.05f, -0.18f}, {0.26f, 1.06f, 0.18f}), 0.0170f, 1800);
     Paint(shorts, Patch::Fabric);
     const auto fromHem = [&](Vector3 p) { return hem - 0.035f * (std::abs(p.x) - 0.11f) - p.y; };
     shorts = Cut(shorts, [&](Vector3 p) { return std::max(fromHem(p), p.y - 0.928f); });

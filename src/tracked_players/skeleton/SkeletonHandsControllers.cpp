@@ -21,7 +21,7 @@ constexpr float StickForwardOffset = -0.05f;
 constexpr float ClosedHandRotation = 25.0f;  // degrees about the palm's normal
 constexpr float HandleEnd = 0.18f;           // from one hand to the other
 constexpr float NearestSecondHand = 0.092f;
-constexpr float MainHandReach = 0.05f;
+constexpr float MainHandReach = 0.08f;
 constexpr float SecondHandReach = 0.12f;
 constexpr int PacketsUntilLost = 31;
 constexpr int PacketsBeforeChangingHand = 20;
@@ -302,7 +302,9 @@ void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place
   const float distance = std::clamp(line.Length(), std::abs(upper - lower) * 1.02f, (upper + lower) * 0.999f);
   const float along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
   const Vector3 toElbow = elbow - shoulder;
-  const Vector3 out = (toElbow - toHand * Dot(toElbow, toHand)).Normalised();
+  // A stretched arm has no side; it bends down.
+  const Vector3 aside = toElbow - Vector3::Up() * (0.04f * _scale.x);
+  const Vector3 out = (aside - toHand * Dot(aside, toHand)).Normalised();
   const Vector3 newElbow = toHand * along + out * std::sqrt(std::max(upper * upper - along * along, 0.0f));
 
   _trackedArms[hand] = {wrist.LocalRotation(), forearm->LocalRotation(), upperArm->LocalRotation()};
