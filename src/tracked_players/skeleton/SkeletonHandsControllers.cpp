@@ -221,18 +221,19 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
   } else {
     SkeletonUtils::RotateHandObject(holder, *handle, *top, *side);
   }
+  ChooseMainHand(mainHand);
   const auto holding = [&](int p_hand, bool p_holds) {
     const auto hand = static_cast<std::size_t>(p_hand);
     // A second hand far above the handle only steadies the racket.
-    const float above = p_hand == mainHand ? 0.0f : AboveOtherHand(p_hand);
+    const float above = p_hand == _lastIndexMainHand ? 0.0f : AboveOtherHand(p_hand);
     const float wanted = p_holds ? 1.0f - SmoothStep(0, 1, (above - HandleEnd - 0.07f) / 0.08f) : 0.0f;
     _holds[hand] = LerpUnclamped(_holds[hand], wanted, 0.3f);
     TurnPalm(p_hand, p_holds);
   };
   holding(Left, leftHolds);
   holding(Right, rightHolds);
-  Reach(mainHand, fists[static_cast<std::size_t>(mainHand)], MainHandReach);
-  SetHandObjectPosToHandPos(mainHand);
+  Reach(_lastIndexMainHand, fists[static_cast<std::size_t>(_lastIndexMainHand)], MainHandReach);
+  PutIntoMainHand();
   const int second = 1 - _lastIndexMainHand;
   const float above = std::clamp(AboveOtherHand(second), NearestSecondHand, HandleEnd) * _scale.x;
   Reach(second, _handObject->Parent()->Position() + _handObject->Forward() * (above - _stickForwardOffset),
@@ -335,14 +336,15 @@ void DefaultWithObjectSkeletonHandsController::CloseHand(int p_hand) {
   }
 }
 
-void DefaultWithObjectSkeletonHandsController::SetHandObjectPosToHandPos(int p_mainHand) {
-  if (_lastIndexMainHand == -1 || _lastIndexMainHand == p_mainHand) {
-    _lastIndexMainHand = p_mainHand;
-    _countBeforeChangingHand = 0;
-  } else if (++_countBeforeChangingHand > PacketsBeforeChangingHand) {
-    _lastIndexMainHand = p_mainHand;
+void DefaultWithObjectSkeletonHandsController::ChooseMainHand(int p_wanted) {
+  if (_lastIndexMainHand == -1 || _lastIndexMainHand == p_wanted ||
+      ++_countBeforeChangingHand > PacketsBeforeChangingHand) {
+    _lastIndexMainHand = p_wanted;
     _countBeforeChangingHand = 0;
   }
+}
+
+void DefaultWithObjectSkeletonHandsController::PutIntoMainHand() {
   const HandGrip& hand = _grips[static_cast<std::size_t>(_lastIndexMainHand)];
   if (const auto grip = hand.IsComplete() ? hand.Middle() : GripOf(_lastIndexMainHand)) {
     _handObject->Parent()->SetPosition(*grip + _handObject->Forward() * _stickForwardOffset);
