@@ -303,8 +303,8 @@ void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place
   const float distance = std::clamp(line.Length(), std::abs(upper - lower) * 1.02f, (upper + lower) * 0.999f);
   const float along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
   const Vector3 toElbow = elbow - shoulder;
-  // A stretched arm has no side; it bends down.
-  const Vector3 aside = toElbow - Vector3::Up() * (0.04f * _scale.x);
+  // A stretched arm shows no side, so the bone's own counts as well.
+  const Vector3 aside = toElbow + upperArm->Right() * ((p_hand == Left ? -0.06f : 0.06f) * _scale.x);
   const Vector3 out = (aside - toHand * Dot(aside, toHand)).Normalised();
   const Vector3 newElbow = toHand * along + out * std::sqrt(std::max(upper * upper - along * along, 0.0f));
 
