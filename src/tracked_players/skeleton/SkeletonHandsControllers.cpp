@@ -300,7 +300,11 @@ void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place
   const float lower = Distance(elbow, present);
   const Vector3 line = present + way - shoulder;
   const Vector3 toHand = line.Normalised();
-  const float distance = std::clamp(line.Length(), std::abs(upper - lower) * 1.02f, (upper + lower) * 0.999f);
+  // Little shortens a stretched arm, or its elbow would jump aside.
+  const float stretched = Distance(shoulder, present);
+  const float shortest = stretched - (upper + lower - stretched) - 0.003f * _scale.x;
+  const float distance =
+      std::min(std::max({line.Length(), shortest, std::abs(upper - lower) * 1.02f}), (upper + lower) * 0.999f);
   const float along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
   const Vector3 toElbow = elbow - shoulder;
   // A stretched arm shows no side, so the bone's own counts as well.
