@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app_shell/main_scene/MainSceneManager.h"
+#include "sample_match/SampleService.h"
+#include "support/TestWorld.h"
+
+namespace orlax {
+
+/// The whole application, from its first scene on, against a sample service. Without a window, and touched like one:
+///
+///   Serve({.face = SampleService::Face::Live});
+///   Launch(service->Url());
+///   ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+///   ASSERT_TRUE(Tap("Timeline"));
+///   LookAround();
+class Application : public TestWorld {
+ public:
+  void Serve(SampleService::Options p_options);
+  void Serve(SampleService::Face p_face = SampleService::Face::Finished, int p_port = 0);
+  void Launch(const std::string& p_serviceUrl);
+
+  /// The match is on the screen, with both players.
+  bool IsPlaying() const;
+  /// The name of the screen that covers everything; empty when none does.
+  static std::string ShownScreen();
+  /// Some screens come over the network, and some when time has run out.
+  bool AdvanceUntilScreen(const std::string& p_name);
+
+  /// Time passes as it does for a person: the network keeps up with it.
+  void Play(double p_seconds);
+  bool PlayUntil(const std::function<bool()>& p_condition, double p_seconds = 30);
+  /// Waits for something to tap, taps it and lets the screen come to rest.
+  testing::AssertionResult Tap(const std::string& p_name, double p_rest = 0.6);
+
+  /// What would trouble a person on the screen as it stands: texts that are cut off, keys in place of texts, invisible
+  /// things that take a tap.
+  static std::vector<std::string> Complaints();
+  /// Fails the test for each of them.
+  void LookAround(const std::string& p_where);
+
+  std::unique_ptr<SampleService> service;
+  std::vector<LoadingPhase> phases;
+};
+
+}  // namespace orlax
