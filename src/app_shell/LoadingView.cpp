@@ -22,7 +22,6 @@ namespace orlax {
 
 namespace {
 
-constexpr float s_animDuration = 0.1f;
 constexpr int s_exitButtonOrder = 1001;  // in front of this view
 
 /// How many games the current set has had, as text.
@@ -116,7 +115,7 @@ void LoadingView::ShowOnly(const Ref<SceneObject>& p_screen) {
 
 void LoadingView::FadeTo(float p_alpha) {
   _fade.Kill();
-  _fade = Tween::To(*RootCanvasGroup, Animated::Alpha, p_alpha, s_animDuration);
+  _fade = Tween::To(*RootCanvasGroup, Animated::Alpha, p_alpha, FadeSeconds);
 }
 
 void LoadingView::ShowLoading(Callback<> p_callbackAnimDone) {

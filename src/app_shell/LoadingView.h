@@ -19,6 +19,9 @@ class SplashScreenTemplate;
 ///   LoadingView::Instance()->ShowLoading();
 class LoadingView final : public QuillmarSingleton<LoadingView> {
  public:
+  /// How long it takes to cover what lies behind.
+  static constexpr float FadeSeconds = 0.1f;
+
   // Set by the scene. One of these is on at a time.
   Ref<SceneObject> LoadingScreen;
   Ref<SceneObject> FailScreen;      // something went wrong; with a way to try again

@@ -160,7 +160,7 @@ struct VisualizationsTemplatesAsset {
     std::string VisuId;
     Template<VisualizationController> VisuTemplate;
   };
-  std::vector<VisuTemplates> PersistentVisuTemplates, PlayerVisuTemplates, TeamVisuTemplates;
+  std::vector<VisuTemplates> PersistentVisuTemplates = {}, PlayerVisuTemplates = {}, TeamVisuTemplates = {};
 };
 
 }  // namespace orlax

@@ -33,6 +33,7 @@ struct Tier {
 
 constexpr Tier s_lower{{0.35f, 1.75f}, 0.84f, 0.40f, 14};
 constexpr Tier s_upper{{10.2f, 10.6f}, 0.80f, 0.54f, 12};
+constexpr Place s_roof{5.2f, 25.3f};    // its upper edge towards the court
 constexpr float s_cornerRadius = 1.2f;  // of the front wall
 constexpr float s_seatWidth = 0.56f;
 
@@ -192,9 +193,9 @@ void Side::AddWindows(Place p_low, Place p_high) {
 
 void Side::AddRoof() {
   const Color membrane{1.0f, 0.80f, 0.69f, 1}, steel{0.95f, 0.9f, 0.85f, 1}, rim = Color::Hex(0xf3efe6);
-  const Place outer{21, 22.5f}, inner{5.5f, 24.2f}, top{5.2f, 25.3f};
+  const Place outer{21, 22.5f}, inner{5.5f, 24.2f};
   AddBand(outer, inner, Shaded(membrane, 1.1f), Shaded(membrane, 2.2f));
-  AddBand(inner, top, Shaded(rim, 0.8f), rim);
+  AddBand(inner, s_roof, Shaded(rim, 0.8f), rim);
   // Girders below the skin, and a line of lamps along the rim.
   for (const Station& station : _stations) {
     if (!station.isStairs && station.out == _out) continue;
@@ -241,22 +242,24 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
 /// Takes a side of the arena away while it stands between the camera and the court.
 class SideGivesWay final : public Component {
  public:
-  SideGivesWay(SceneObject& p_side, Vector3 p_out, float p_distance)
-      : _side(p_side), _out(p_out), _distance(p_distance) {}
+  SideGivesWay(SceneObject& p_side, Vector3 p_out, float p_distance, float p_toLine)
+      : _side(p_side), _out(p_out), _distance(p_distance), _toLine(p_toLine) {}
 
   void OnLateStep() override {
     const Ref<Camera> camera = Camera::Main();
     if (!camera) return;
     const Vector3 eye = camera->Object().Position();
     const float behind = Dot(eye, _out) - _distance;
-    // The way to the nearer line, above all heads.
-    constexpr float toLine = 5, heads = 1.4f;
-    bool isFree = true;
+    // The way to the nearer line, above all heads. From above the roof it leads through that.
+    constexpr float heads = 1.4f;
+    const auto passes = [&](Place p_place) {
+      return p_place.back > behind || eye.y * (p_place.back + _toLine) / (behind + _toLine) > p_place.up;
+    };
+    bool isFree = eye.y < s_roof.up || passes(s_roof);
     for (const Tier& tier : {s_lower, s_upper}) {
       for (int row = 0; row < tier.rows; ++row) {
         const Place floor = tier.Floor(row);
-        if (floor.back > behind) break;
-        isFree &= eye.y * (floor.back + toLine) / (behind + toLine) > floor.up + heads;
+        isFree &= passes({floor.back, floor.up + heads});
       }
     }
     if (_side->IsActiveSelf() != isFree) _side->SetActive(isFree);
@@ -266,18 +269,20 @@ class SideGivesWay final : public Component {
   Ref<SceneObject> _side;
   Vector3 _out;
   float _distance;
+  float _toLine;
 };
 
 }  // namespace
 
 std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd,
-                                                  float p_halfLength, float p_halfWidth) {
+                                                  float p_halfLength, float p_halfWidth, float p_toLine) {
   auto solid = Material::Create("Distant");
   solid->SetTexture("_MainTex", ArenaPictures::Signs());
   auto clouds = Material::Create("Sprite");
   clouds->SetTexture("_MainTex", ArenaPictures::Clouds());
   auto& sky = SceneObject::Create("Clouds", &p_parent).AddComponent<MeshRenderer>();
   sky.mesh = Shapes::Plane(400, 300);
+  clouds->state.cull = Cull::Front;  // who is above them sees the ground
   sky.SetMaterial(clouds);
   sky.castsShadow = false;
   sky.order = -200;
@@ -295,7 +300,7 @@ std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const s
   for (const auto& side : sides) {
     SceneObject& object = SceneObject::Create("Side", &p_parent);
     Side(side.out, side.distance, side.halfWidth, seed++).Build(object, solid, p_crowd);
-    p_parent.AddComponent<SideGivesWay>(object, side.out, side.distance);
+    p_parent.AddComponent<SideGivesWay>(object, side.out, side.distance, p_toLine);
   }
   return {solid, clouds, p_crowd};
 }

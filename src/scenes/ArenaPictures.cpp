@@ -333,6 +333,21 @@ std::shared_ptr<Texture> ArenaPictures::Grain() {
   return std::make_shared<Texture>(std::move(image), TextureOptions{.wrap = TextureWrap::Repeat});
 }
 
+std::shared_ptr<Texture> ArenaPictures::Words(const std::vector<const char*>& p_words) {
+  constexpr int width = 512, height = width / 4, margin = 8;
+  Image image(width, height * static_cast<int>(p_words.size()));
+  Brush brush(image);
+  int top = 0;
+  for (const char* word : p_words) {
+    brush.Text(word, margin, static_cast<float>(top + margin), width - 2 * margin, height - 2 * margin, Color::White());
+    top += height;
+  }
+  for (std::size_t i = 0; i < image.pixels.size(); i += 4) {  // clear ones still give their colour to the edges
+    std::fill_n(&image.pixels[i], 3, std::uint8_t{255});
+  }
+  return std::make_shared<Texture>(std::move(image), TextureOptions{.sharpWhenSlanted = true});
+}
+
 std::shared_ptr<Texture> ArenaPictures::Clouds() {
   constexpr int size = 256;
   Image image(size, size);

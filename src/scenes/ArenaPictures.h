@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "engine/maths/Geometry.h"
 #include "engine/render/Texture.h"
@@ -28,6 +29,9 @@ std::shared_ptr<Texture> Wear();
 
 /// Sand in the paint, seen from near. Repeats.
 std::shared_ptr<Texture> Grain();
+
+/// White letters on clear ground: each word in the middle of a row of its own, four times as wide as high.
+std::shared_ptr<Texture> Words(const std::vector<const char*>& p_words);
 
 /// Thin clouds in the evening sun.
 std::shared_ptr<Texture> Clouds();

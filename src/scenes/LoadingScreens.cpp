@@ -11,8 +11,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
-#include "engine/render/Material.h"
 #include "engine/text/Font.h"
+#include "scenes/NightCourt.h"
 #include "ui_kit/AnimatorHelper.h"
 #include "ui_kit/kit/Kit.h"
 
@@ -22,19 +22,8 @@ using namespace Kit;
 
 namespace {
 
-// --- The court at night, which all screens outside the match have in common
+// --- The ball on the court at night tells what is wrong
 
-/// From where it is seen. The ball tells what is wrong.
-struct NightView {
-  Vector4 camera;     // place, and angle of view
-  Vector3 target;     // what it looks at
-  Vector2 shift;      // of the picture, in halves of its height
-  Vector4 light;      // x, z, radius and strength of the pool
-  Vector4 ball = {};  // place and radius
-  float turn = 0;     // of the head, in degrees
-};
-
-constexpr NightView s_broadcast{{0, 9.5f, -28.5f, 29.5f}, {0, 0, -1.6f}, {0, 0}, {0, -2, 12, 0.8f}};
 constexpr NightView s_inTheNet{{1.2f, 0.62f, -2.1f, 42}, {0.45f, 0.34f, 0},          {0.9f, 0.1f},
                                {0.3f, -0.7f, 2.4f, 1},   {0.3f, 0.1f, -0.16f, 0.1f}, 2};
 constexpr NightView s_out{
@@ -43,22 +32,6 @@ constexpr NightView s_onTheLine{{0.4f, 0.5f, -13.6f, 38}, {0.1f, 0.2f, -11.8f}, 
                                 {0, -11.4f, 2.8f, 1},     {0, 0.12f, -11.84f, 0.12f}, 1};
 constexpr NightView s_farAway{
     {-9, 4.2f, -27, 26}, {3, 0.5f, -7}, {1.45f, 0.3f}, {0, 0, 10, 0.8f}, {-3.4f, 0.25f, -18.5f, 0.25f}};
-
-/// Covers everything, and takes all touches.
-SceneObject& NightScreen(LoadingView& p_view, const char* p_name, const NightView& p_from) {
-  Picture& ground = CreateElement<Picture>(p_name, &p_view.Object());
-  Cover(ground);
-  ground.SetTouchTarget(true);
-  const auto court = Material::Create("NightCourt");
-  court->SetVector("_Camera", p_from.camera);
-  court->SetVector("_Target", {p_from.target.x, p_from.target.y, p_from.target.z, p_from.turn});
-  const bool hasWords = p_from.ball.w > 0;
-  court->SetVector("_Shift", {p_from.shift.x, p_from.shift.y, hasWords ? 0.85f : 0, hasWords ? 1.0f : 0});
-  court->SetVector("_Light", p_from.light);
-  court->SetVector("_Ball", p_from.ball);
-  ground.SetMaterial(court);
-  return ground.Object();
-}
 
 // --- What goes on
 
@@ -79,7 +52,7 @@ std::vector<Ref<CanvasGroup>> Dots(Element p_row) {
 }
 
 void BuildLoadingScreen(LoadingView& p_view) {
-  SceneObject& screen = NightScreen(p_view, "Loading", s_broadcast);
+  SceneObject& screen = AddNightCourt(p_view.Object(), "Loading", NightFromBroadcast);
   p_view.LoadingScreen = screen;
 
   p_view.AuraGroup = Group(screen, "Aura");
@@ -116,7 +89,7 @@ SceneObject& BuildMessage(SceneObject& p_screen, TextKey p_headline) {
 /// One that leads nowhere but back.
 SceneObject& BuildEnd(LoadingView& p_view, const char* p_name, const NightView& p_from, TextKey p_title,
                       TextKey p_text) {
-  SceneObject& screen = NightScreen(p_view, p_name, p_from);
+  SceneObject& screen = AddNightCourt(p_view.Object(), p_name, p_from);
   SceneObject& column = BuildMessage(screen, p_title);
   Text(column, Type::Body, p_text, Paint::Soft);
   SceneObject& room = Row(column, {.pad = {0, 8}});
@@ -132,7 +105,7 @@ const Template<LoadingView> LoadingScreens("Loading", [](SceneObject& p_root) ->
   view.RootCanvasGroup = p_root.AddComponent<CanvasGroup>();
   BuildLoadingScreen(view);
 
-  view.FailScreen = NightScreen(view, "Fail", s_inTheNet);
+  view.FailScreen = AddNightCourt(p_root, "Fail", s_inTheNet);
   SceneObject& fail = BuildMessage(*view.FailScreen, "Technical_Pb_Desc");
   view.RetryButton = TextButton(Row(fail, {.pad = {0, 8}}), Press::Main, "Retry_Btn", Icons::Replay);
   view.ErrorCode = Text(fail, Type::Small, Paint::Soft);

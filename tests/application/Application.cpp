@@ -62,6 +62,16 @@ bool Application::AdvanceUntilScreen(const std::string& p_name) {
   return false;
 }
 
+bool Application::OpensAtLast() {
+  for (int attempt = 0; attempt < 5; ++attempt) {
+    if (!AdvanceUntil([&] { return IsPlaying() || ShownScreen() == "Fail"; })) return false;
+    if (IsPlaying()) return true;
+    Hand::Tap("Try again");
+    Advance(0.2);
+  }
+  return false;
+}
+
 void Application::Play(double p_seconds) {
   PlayUntil([] { return false; }, p_seconds);
 }

@@ -20,7 +20,7 @@ namespace orlax {
 class Application : public TestWorld {
  public:
   void Serve(SampleService::Options p_options);
-  void Serve(SampleService::Face p_face = SampleService::Face::Finished, int p_port = 0);
+  void Serve(SampleService::Face p_face = SampleService::Face::Live, int p_port = 0);
   void Launch(const std::string& p_serviceUrl);
 
   /// The match is on the screen, with both players.
@@ -29,6 +29,8 @@ class Application : public TestWorld {
   static std::string ShownScreen();
   /// Some screens come over the network, and some when time has run out.
   bool AdvanceUntilScreen(const std::string& p_name);
+  /// On a busy machine the network may take longer than the application waits.
+  bool OpensAtLast();
 
   /// Time passes as it does for a person: the network keeps up with it.
   void Play(double p_seconds);

@@ -2,12 +2,14 @@
 
 #include "app_shell/ErrorCodeManager.h"
 #include "app_shell/LoadingView.h"
+#include "app_shell/MatchData.h"
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "app_shell/main_scene/MainSceneManager.h"
 #include "application/Application.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
 #include "engine/interface/Hand.h"
+#include "engine/interface/Label.h"
 #include "engine/loop/Scheduler.h"
 #include "engine/render/Screen.h"
 #include "match_data/ClientAsset.h"
@@ -15,6 +17,8 @@
 #include "sample_match/SampleService.h"
 #include "scenes/StartScenes.h"
 #include "support/TestWorld.h"
+#include "tennis_experience/UIManager.h"
+#include "tennis_experience/summary/PostGameSceneController.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -25,7 +29,7 @@ namespace {
 using StartTest = Application;
 
 TEST_F(StartTest, LeadsFromTheFirstSceneIntoTheLiveMatch) {
-  Serve(SampleService::Face::Live);
+  Serve();
   Launch(service->Url());
   ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
   EXPECT_EQ(phases, (std::vector{LoadingPhase::PreLoading, LoadingPhase::LoadingDone,
@@ -45,6 +49,28 @@ TEST_F(StartTest, LeadsFromTheFirstSceneIntoTheLiveMatch) {
   EXPECT_EQ((*entered)["properties"]["Count"], Value(1));
 }
 
+TEST_F(StartTest, ShowsWhoHasWonBeforeAFinishedMatchIsOpened) {
+  Serve(SampleService::Face::Finished);
+  Launch(service->Url());
+  const auto canTap = [](const std::string& p_text) {
+    return std::ranges::any_of(Hand::Targets(), [&](const Hand::Target& p_target) {
+      return std::ranges::find(p_target.texts, p_text) != p_target.texts.end();
+    });
+  };
+  ASSERT_TRUE(AdvanceUntil([&] { return canTap("Key points"); }));
+  const auto summary = Scenes::Current().Find<PostGameSceneController>();
+  EXPECT_EQ(summary->WinnerTxt->Text(), "Holmqvist defeats Rinaldi");
+  EXPECT_TRUE(summary->LeftWinnerTxtCanvasGroup->Object().IsActive());
+  EXPECT_FALSE(summary->RightWinnerTxtCanvasGroup->Object().IsActive());
+  Hand::Tap("Key points");
+  ASSERT_TRUE(AdvanceUntil([] {
+    const auto screen = UIManager::Instance();
+    return screen && screen->CurrentUIMode() == UIMode::ReplayPoint;
+  }));
+  EXPECT_EQ(MatchData::Current().PointsReplayModeId, "KeyPoints");
+  EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
+}
+
 TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   Serve();
   const int port = service->Port();
@@ -57,10 +83,11 @@ TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   ASSERT_TRUE(AdvanceUntilScreen("Loading"));
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
   EXPECT_EQ(ErrorCodeManager::Instance()->CurrentStatusErrorCode(), "DATABASE-001");
-  Serve(SampleService::Face::Finished, port);
+  Serve(SampleService::Face::Live, port);
   Advance(5);
   Hand::Tap("Try again");
-  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  Advance(0.2);
+  EXPECT_TRUE(OpensAtLast());
 }
 
 TEST_F(StartTest, StaysClosedWhereTheRegionIsNotServed) {
@@ -174,7 +201,7 @@ TEST_F(StartTest, LeavesNothingBehindWhenItIsTriedAgain) {
   // The first attempt also made what stays.
   EXPECT_EQ(std::vector(components.begin() + 2, components.end()), std::vector(4, components[1]));
   EXPECT_EQ(std::vector(tasks.begin() + 2, tasks.end()), std::vector(4, tasks[1]));
-  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  EXPECT_TRUE(OpensAtLast());
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <set>
 #include <string>
@@ -55,6 +56,19 @@ class FakeDatabase final : public UnfilteredDatabase {
   void GetDataCollection(const std::string& p_path, CollectionCallback p_callback) override {
     reads.push_back(p_path);
     Answer([collection = collections[p_path], p_callback] { p_callback(collection); });
+  }
+  /// Knows "equal to", and takes no notice of other conditions.
+  void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
+                               const DataFilters& p_filters) override {
+    reads.push_back(p_path);
+    DataCollection found = collections[p_path];
+    std::erase_if(found.Documents, [&](const DataDocument& p_document) {
+      return std::ranges::any_of(p_filters, [&](const DataFilter& p_filter) {
+        return p_filter.Condition == DataFilter::EqualTo &&
+               p_document.TryGetValue<Value>(p_filter.Name) != p_filter.Value;
+      });
+    });
+    Answer([found, p_callback] { p_callback(found); });
   }
   void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId, CollectionCallback p_callback,
                               bool) override {

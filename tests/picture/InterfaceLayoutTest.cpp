@@ -244,6 +244,22 @@ TEST_F(InterfaceLayoutTest, ChangesReachOnlyTheGroupsThatTheyConcern) {
   EXPECT_LT(On(labels[4]->GetRectangle()).y, below - 30) << "the rows below move down";
 }
 
+TEST_F(InterfaceLayoutTest, GroupsCloseUpWhenOneIsEmptiedAgain) {
+  Rectangle& row = Add(*canvas, {400, 50});
+  row.Object().AddComponent<HorizontalGroup>();
+  Rectangle& column = Add(row.Object());
+  column.Object().AddComponent<VerticalGroup>();
+  Rectangle& cell = Add(column.Object());
+  cell.Object().AddComponent<LayoutElement>().SetPreferredWidth(24);
+  Rectangle& last = Add(row.Object());
+  last.Object().AddComponent<LayoutElement>().SetPreferredWidth(10);
+  for (const bool isShown : {true, false, true, false}) {
+    cell.Object().SetActive(isShown);
+    Frame();
+    EXPECT_EQ(On(last).x - On(row).x, isShown ? 24 : 0);
+  }
+}
+
 TEST_F(InterfaceLayoutTest, ListenersMayChangeWhatTheLayoutHasLeftBehind) {
   Rectangle& panel = Add(*canvas, {300, 400});
   auto& column = panel.Object().AddComponent<VerticalGroup>();

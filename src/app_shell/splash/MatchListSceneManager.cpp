@@ -20,11 +20,15 @@ void MatchListSceneManager::OnWake() {
   PreloadSceneManager::CheckIsReady();
 }
 
-void MatchListSceneManager::OnStart() {
+void MatchListSceneManager::ChooseMatch() {
   const MatchConfig match = MatchListData::Current().MatchList.at(0);
   MatchData::Current().MatchConfig = match;
   if (!match.matchId.empty()) DataApiManager::Instance()->SetCurrentMatchConfig(match);
   SequenceLogger::LogInformation("Choose match : " + match.matchId, match.matchId);
+}
+
+void MatchListSceneManager::OnStart() {
+  ChooseMatch();
   s_scene->index = Object().GetScene().BuildIndex();
   Scenes::Current().LoadAsync(s_scene->index + 1, SceneLoad::Add);
 }

@@ -10,6 +10,9 @@ class MatchListSceneManager final : public Component {
   /// Ends the scene of the match list, if there is one. The scene that it has opened calls this.
   static void UnLoad();
 
+  /// Makes the first match of the list the current one.
+  static void ChooseMatch();
+
   void OnWake() override;
   void OnStart() override;
 };

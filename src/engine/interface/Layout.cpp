@@ -96,11 +96,14 @@ void LayoutPass::Apply(Rectangle& p_element, Axis p_axis, bool p_all) {
   ForEachChild(p_element, [&](Rectangle& p_child) { Apply(p_child, p_axis, p_all); });
   // Who was told of a new size may have changed something that is behind us already.
   state.changed[static_cast<int>(p_axis)] = state.renewed;
-  if (p_axis == Axis::Vertical) state.changed[0] = state.renewed;  // new heights don't change widths
+  if (p_axis == Axis::Horizontal) return;
+  state.changed[0] = state.renewed;  // new heights don't change widths
+  if (HasGroup(p_element)) state.wishes = WishesOf(p_element);
 }
 
 void LayoutPass::Rebuild(Rectangle& p_root, bool p_all) {
   const Vector2 size = p_root.Size();
+  const auto before = p_root._layout.wishes;
   {
     const Placing placing;
     for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
@@ -109,9 +112,8 @@ void LayoutPass::Rebuild(Rectangle& p_root, bool p_all) {
     }
   }
   // Only when the element asks for something else now, the group around it has work, too.
-  const auto wishes = WishesOf(p_root);
-  const bool isSame = wishes == p_root._layout.wishes && size.x == p_root.Width() && size.y == p_root.Height();
-  p_root._layout.wishes = wishes;
+  const auto& wishes = p_root._layout.wishes = WishesOf(p_root);
+  const bool isSame = wishes == before && size.x == p_root.Width() && size.y == p_root.Height();
   Rectangle* parent = isSame ? nullptr : p_root.Parent();
   if (!parent || !HasGroup(*parent)) return;
   p_root._layout.changed[0] = p_root._layout.changed[1] = true;

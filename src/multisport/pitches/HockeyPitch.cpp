@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/core/Text.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/render/Material.h"
@@ -27,8 +28,8 @@ const std::shared_ptr<Material>& HockeyPitchData::RinkMaterial() const {
 }
 
 void HockeyPitchData::InitBorderAnim() {
-  WriteAll(_GoalAnimTexts, Translate("Persistent_Label_Goal"));
-  WriteAll(_ShotSpeedAnimShotSpeedText, Translate("Persistent_Label_ShotSpeed"));
+  WriteAll(_GoalAnimTexts, ToUpperCase(Translate("Persistent_Label_Goal")));
+  WriteAll(_ShotSpeedAnimShotSpeedText, ToUpperCase(Translate("Persistent_Label_ShotSpeed")));
   _Border->Init();
   _GoalAnimator->CallbackDefaultState("GoalAnim", {*this, [this] { GoalAnimCompleted.Raise(); }});
   _ShotSpeedAnimator->CallbackDefaultState("ShotSpeedAnim", {*this, [this] { ShotSpeedAnimCompleted.Raise(); }});

@@ -20,9 +20,10 @@ constexpr Vector2 s_film{1024, 1024 / BoardRepeat};  // pixels, and units of the
 PitchBorder& AddBoardNews(PitchData& p_data) {
   // Far below the pitch, where nothing else is.
   SceneObject& studio = SceneObject::Create("Studio", p_data.PitchRoot.Get());
-  studio.SetLocalPosition({0, -1000, 0});
+  studio.SetLocalPosition({0, -2000, 0});
   auto& canvas = SceneObject::Create("Canvas", &studio).AddComponent<Canvas>(CanvasSpace::World);
   canvas.GetRectangle().SetSize(s_film);
+  canvas.Object().SetLayer(FilmedLabel::Layer);
   auto& camera = SceneObject::Create("Camera", &studio).AddComponent<Camera>();
   camera.Object().SetLocalPosition({0, 0, -10});
   camera.orthographic = true;
@@ -68,7 +69,6 @@ BoardReel AddReel(PitchBorder& p_border, const std::string& p_state, float p_sec
   });
   animator.SetDefaultState(p_state);
   reel.Animator = root.Object().AddComponent<AnimatorHelper>();
-  root.Object().SetLayerOfTree(FilmedLabel::Layer);
   p_border.AnimRoots.emplace_back(reel.Root);
   return reel;
 }
@@ -78,8 +78,15 @@ Label& AddReelText(const BoardReel& p_reel, float p_size) {
   Label& text = Kit::Text(p_reel.Row, Type::Plain);
   text.SetFont(Fonts::DisplayBlack);
   text.SetFontSize(p_size);
-  text.Object().SetLayerOfTree(FilmedLabel::Layer);
   return text;
+}
+
+Picture& AddReelPicture(const BoardReel& p_reel, float p_size) {
+  Kit::Space(p_reel.Row);
+  auto& picture = CreateElement<Picture>("Picture", p_reel.Row.Get());
+  Kit::SetSize(picture, p_size, p_size);
+  picture.SetKeepsAspect(true);
+  return picture;
 }
 
 }  // namespace orlax

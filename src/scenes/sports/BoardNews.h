@@ -28,5 +28,6 @@ PitchBorder& AddBoardNews(PitchData& p_data);
 /// Plays its state whenever it is filmed, for so many seconds.
 BoardReel AddReel(PitchBorder& p_border, const std::string& p_state, float p_seconds);
 [[nodiscard]] Label& AddReelText(const BoardReel& p_reel, float p_size);
+[[nodiscard]] Picture& AddReelPicture(const BoardReel& p_reel, float p_size);
 
 }  // namespace orlax

@@ -71,23 +71,7 @@ Ref<SceneObject> AddGoal(SceneObject& p_parent, const char* p_name, float p_side
   frame.AddBox({p_side * deepBelow, 0.03f, 0}, {0.05f, 0.05f, half * 2}, grey);
   AddMesh(goal, "Frame", frame.Finish(), Painted(0.35f));
 
-  // Cords run in squares of 12 cm; the shader's are smaller.
-  constexpr float square = 0.045f / 0.12f;
-  MeshSketch net;
-  const auto sheet = [&](Vector3 p_a, Vector3 p_b, Vector3 p_c, Vector3 p_d) {
-    const Vector2 size{Distance(p_a, p_b) * square, Distance(p_b, p_c) * square};
-    net.AddFace({{{p_a, {}, Color::White(), {0, 0}},
-                  {p_b, {}, Color::White(), {size.x, 0}},
-                  {p_c, {}, Color::White(), size},
-                  {p_d, {}, Color::White(), {0, size.y}}}});
-  };
-  const float above = p_side * deepAbove, below = p_side * deepBelow;
-  sheet({0, top, -half}, {0, top, half}, {above, top, half}, {above, top, -half});
-  sheet({below, 0, -half}, {below, 0, half}, {above, top, half}, {above, top, -half});
-  for (const float z : {-half, half}) sheet({0, 0, z}, {below, 0, z}, {above, top, z}, {0, top, z});
-  auto cords = Material::Create("TennisNet");
-  cords->SetColor("_Color", Color::Hex(0xf2f5f6).WithAlpha(0.9f));
-  AddMesh(goal, "Net", net.Finish(), cords).castsShadow = false;
+  AddGoalNet(goal, {0, top, half}, p_side * deepAbove, p_side * deepBelow, 0.12f);
   return goal;
 }
 
@@ -101,18 +85,11 @@ void AddFlag(SceneObject& p_corner) {
 }
 
 /// Boards around the pitch, which say so when somebody scores.
-void AddBoards(FootballPitchData& p_data, Vector2 p_half) {
-  constexpr float height = 0.95f, thick = 0.12f;
-  const BoardRing ring(p_half, 0);
-  MeshSketch boards, news;
-  ring.AddBand(boards, {0, 0}, {0, height}, Color::Hex(0x1a4866));
-  ring.AddBand(boards, {0, height}, {thick, height}, Color::Hex(0xb4c2c9));
-  ring.AddNames(boards, 0.2f, height - 0.2f, 12);
-  auto painted = Painted(0.65f);
-  painted->SetTexture("_MainTex", ArenaPictures::Signs());
-  AddMesh(*p_data.PitchRoot, "Boards", boards.Finish(), painted);
-
+void AddNewsBoards(FootballPitchData& p_data, Vector2 p_half) {
+  constexpr float height = 0.95f;
+  const BoardRing ring = AddBoards(p_data, p_half, height, 12);
   p_data._Border = AddBoardNews(p_data);
+  MeshSketch news;
   ring.AddBand(news, {-0.02f, 0.03f}, {-0.02f, height - 0.02f}, Color::White(), height * BoardRepeat);
   AddMesh(*p_data.PitchRoot, "News", news.Finish(), p_data._Border->BorderMaterial).castsShadow = false;
   const BoardReel goal = AddReel(*p_data._Border, "GoalAnim", 5);
@@ -151,15 +128,10 @@ PitchData& BuildFootballPitch(SceneObject& p_root) {
   posts._LeftGoalPost = data._leftGoalTransform;
   posts._RightGoalPost = data._rightGoalTransform;
   data._GoalPostPositionSetter = posts;
-  const Vector2 half = s_field * 0.5f;
-  for (const float x : {-1.0f, 1.0f}) {
-    for (const float z : {-1.0f, 1.0f}) data._Corners.push_back(AddSpot(data, "Corner", {x * half.x, 0, z * half.y}));
-  }
-  for (const float z : {-1.0f, 1.0f}) data._MiddlePoints.push_back(AddSpot(data, "Middle", {0, 0, z * half.y}));
+  AddLandmarks(data, s_field);
   for (const auto& corner : data._Corners) AddFlag(*corner);
-  AddBoards(data, boards);
-  data._PitchRootTarget = data.PitchRoot;
-  data._Rotate180Root = data._Rotate180RootTarget = AddSpot(data, "Centre", {});
+  AddNewsBoards(data, boards);
+  AddTurningRoots(data);
 
   data.SetFieldSize(s_field);
 

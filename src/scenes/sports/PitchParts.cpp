@@ -111,10 +111,11 @@ BoardRing::BoardRing(Vector2 p_half, float p_radius) {
 }
 
 void BoardRing::AddBand(MeshSketch& p_sketch, Place p_low, Place p_high, const Color& p_color, float p_repeat) const {
+  const float repeat = p_repeat > 0 ? Length() / std::max(std::round(Length() / p_repeat), 1.0f) : 0;  // without a seam
   const auto corner = [&](const Station& p_station, Place p_place, float p_up) -> MeshSketch::Corner {
     const Vector3 normal = (p_station.in * (p_high.up - p_low.up) + Vector3::Up() * (p_high.out - p_low.out));
     return {p_station.place - p_station.in * p_place.out + Vector3{0, p_place.up, 0}, normal.Normalised(), p_color,
-            p_repeat > 0 ? Vector2{p_station.along / p_repeat, p_up} : Vector2()};
+            repeat > 0 ? Vector2{p_station.along / repeat, p_up} : Vector2()};
   };
   for (std::size_t i = 0; i + 1 < _stations.size(); ++i) {
     const Station &a = _stations[i], &b = _stations[i + 1];
@@ -143,6 +144,73 @@ void BoardRing::AddNames(MeshSketch& p_sketch, float p_low, float p_high, float 
   }
 }
 
+void BoardRing::AddPosts(MeshSketch& p_sketch, Place p_low, Place p_high, float p_space, float p_width,
+                         const Color& p_color) const {
+  for (float along = p_space / 2; along < Length(); along += p_space) {
+    const Station left = At(along - p_width / 2), right = At(along + p_width / 2);
+    const auto at = [](const Station& p_station, Place p_place) {
+      return p_station.place - p_station.in * p_place.out + Vector3{0, p_place.up, 0};
+    };
+    p_sketch.AddFace(at(left, p_low), at(right, p_low), at(right, p_high), at(left, p_high), p_color);
+  }
+}
+
+BoardRing AddBoards(PitchData& p_data, Vector2 p_half, float p_height, float p_space) {
+  constexpr float thick = 0.12f, margin = 0.2f;
+  BoardRing ring(p_half, 0);
+  MeshSketch boards;
+  ring.AddBand(boards, {0, 0}, {0, p_height}, Color::Hex(0x1a4866));
+  ring.AddBand(boards, {0, p_height}, {thick, p_height}, Color::Hex(0xb4c2c9));
+  ring.AddNames(boards, margin, p_height - margin, p_space);
+  auto painted = Painted(0.65f);
+  painted->SetTexture("_MainTex", ArenaPictures::Signs());
+  AddMesh(*p_data.PitchRoot, "Boards", boards.Finish(), painted);
+  return ring;
+}
+
+// --- Words
+
+PitchWords::PitchWords(const std::vector<const char*>& p_words)
+    : _count(static_cast<int>(p_words.size())), _paint(Painted(0.7f)) {
+  _paint->SetTexture("_MainTex", ArenaPictures::Words(p_words));
+  _paint->state.blend = Blend::Alpha;
+  _paint->state.queue = Queue::Ground + 2;  // over the lines
+  _paint->state.depthWrite = false;
+  _paint->state.depthOffset = -4;
+}
+
+void PitchWords::Add(int p_word, Vector3 p_middle, Vector3 p_right, Vector3 p_up, const Color& p_color) {
+  const float height = 1 / static_cast<float>(_count);
+  const Rect part{0, 1 - height * static_cast<float>(p_word + 1), 1, height};
+  _sketch.AddPicture(p_middle - p_right - p_up, p_middle + p_right - p_up, p_middle + p_right + p_up,
+                     p_middle - p_right + p_up, p_color, part);
+}
+
+void PitchWords::Finish(SceneObject& p_parent) {
+  AddMesh(p_parent, "Words", _sketch.Finish(), _paint).castsShadow = false;
+}
+
+// --- Goals
+
+void AddGoalNet(SceneObject& p_goal, Vector3 p_corner, float p_backAbove, float p_backBelow, float p_square) {
+  const float square = 0.045f / p_square;  // in which the shader's cords run
+  const float top = p_corner.y, half = p_corner.z;
+  MeshSketch net;
+  const auto sheet = [&](Vector3 p_a, Vector3 p_b, Vector3 p_c, Vector3 p_d) {
+    const Vector2 size{Distance(p_a, p_b) * square, Distance(p_b, p_c) * square};
+    net.AddFace({{{p_a, {}, Color::White(), {0, 0}},
+                  {p_b, {}, Color::White(), {size.x, 0}},
+                  {p_c, {}, Color::White(), size},
+                  {p_d, {}, Color::White(), {0, size.y}}}});
+  };
+  sheet({0, top, -half}, {0, top, half}, {p_backAbove, top, half}, {p_backAbove, top, -half});
+  sheet({p_backBelow, 0, -half}, {p_backBelow, 0, half}, {p_backAbove, top, half}, {p_backAbove, top, -half});
+  for (const float z : {-half, half}) sheet({0, 0, z}, {p_backBelow, 0, z}, {p_backAbove, top, z}, {0, top, z});
+  auto cords = Material::Create("TennisNet");
+  cords->SetColor("_Color", Color::Hex(0xf2f5f6).WithAlpha(0.9f));
+  AddMesh(p_goal, "Net", net.Finish(), cords).castsShadow = false;
+}
+
 // --- The arena
 
 void AddRoots(PitchData& p_data) {
@@ -160,6 +228,19 @@ Ref<SceneObject> AddSpot(PitchData& p_data, const char* p_name, Vector3 p_place)
   SceneObject& spot = SceneObject::Create(p_name, p_data.PitchRoot.Get());
   spot.SetLocalPosition(p_place);
   return spot;
+}
+
+void AddLandmarks(TeamPitchData& p_data, Vector2 p_field) {
+  const Vector2 half = p_field * 0.5f;
+  for (const float z : {-half.y, half.y}) {
+    for (const float x : {-half.x, half.x}) p_data._Corners.push_back(AddSpot(p_data, "Corner", {x, 0, z}));
+    p_data._MiddlePoints.push_back(AddSpot(p_data, "Middle", {0, 0, z}));
+  }
+}
+
+void AddTurningRoots(TeamPitchData& p_data) {
+  p_data._PitchRootTarget = p_data.PitchRoot;
+  p_data._Rotate180Root = p_data._Rotate180RootTarget = AddSpot(p_data, "Centre", {});
 }
 
 namespace {
@@ -217,9 +298,9 @@ void AddLamps(SceneObject& p_parent, Vector2 p_half, float p_height, float p_int
 
 }  // namespace
 
-void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light) {
+void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light, float p_toLine) {
   SceneObject& root = *p_data.PitchRoot;
-  auto materials = BuildArena(root, ArenaCrowd::MakeMaterial(), p_half.x, p_half.y);
+  auto materials = BuildArena(root, ArenaCrowd::MakeMaterial(), p_half.x, p_half.y, p_toLine);
   AddGround(root, p_half, materials);
 
   // Of two suns and skies the first counts, while it is active.
@@ -234,7 +315,7 @@ void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light) {
   } else {
     AddSun(root, {70, 25, 0}, Color::Hex(0xe8f0ff), 1.5f, p_half);
     AddSky(root, 0x0d1424, 0x2c3a55, 0x1a2336, 1.7f);
-    AddLamps(root, p_half, 14, 0.35f);
+    AddLamps(root, p_half, 16, 1.25f);
   }
 
   auto& look = root.AddComponent<PitchNight>();

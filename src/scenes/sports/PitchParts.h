@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "court/PitchData.h"
+#include "multisport/pitches/TeamPitch.h"
 #include "scenes/MeshSketch.h"
 
 // What the pitches of all sports are made of.
@@ -52,10 +52,13 @@ class BoardRing {
     float up = 0;
   };
   /// A strip from the lower to the upper place, seen from within; or from above when they are equally high. The picture
-  /// repeats after that many metres.
+  /// repeats after about that many metres.
   void AddBand(MeshSketch& p_sketch, Place p_low, Place p_high, const Color& p_color, float p_repeat = 0) const;
-  /// The sponsors of the arena side by side, on its boards' colour.
+  /// The sponsors of the arena side by side, as high as from the lower to the upper place, on its boards' colour.
   void AddNames(MeshSketch& p_sketch, float p_low, float p_high, float p_space) const;
+  /// Upright strips, this far from each other.
+  void AddPosts(MeshSketch& p_sketch, Place p_low, Place p_high, float p_space, float p_width,
+                const Color& p_color) const;
   float Length() const { return _stations.back().along; }
 
  private:
@@ -69,14 +72,38 @@ class BoardRing {
   std::vector<Station> _stations;
 };
 
+/// Words in white letters on whatever is there.
+class PitchWords {
+ public:
+  explicit PitchWords(const std::vector<const char*>& p_words);
+  /// Each fits into a box four times as wide as high. The ways lead from its middle to its right and upper edge.
+  void Add(int p_word, Vector3 p_middle, Vector3 p_right, Vector3 p_up, const Color& p_color);
+  void Finish(SceneObject& p_parent);
+
+ private:
+  int _count;
+  std::shared_ptr<Material> _paint;
+  MeshSketch _sketch;
+};
+
 /// The roots that every pitch has, below its own object.
 void AddRoots(PitchData& p_data);
 /// An empty object that marks a place on the pitch.
 Ref<SceneObject> AddSpot(PitchData& p_data, const char* p_name, Vector3 p_place);
+/// The corners and the middles of the touchlines.
+void AddLandmarks(TeamPitchData& p_data, Vector2 p_field);
+/// Where who turns a pitch round takes hold of it. A rink has none.
+void AddTurningRoots(TeamPitchData& p_data);
+
+/// Hangs between a goal's upper edge, which runs to `p_corner` and as far to the other side, and its frame behind.
+/// Squares of so many metres.
+void AddGoalNet(SceneObject& p_goal, Vector3 p_corner, float p_backAbove, float p_backBelow, float p_square);
+/// With the names of the arena's sponsors.
+BoardRing AddBoards(PitchData& p_data, Vector2 p_half, float p_height, float p_space);
 
 enum class ArenaLight { Day, Hall };
-/// Stands, light and ground around a field. The boards stand `p_half` from the middle.
-void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light);
+/// Stands, light and ground around a field. The boards stand `p_half` from the middle, and so far from the lines.
+void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light, float p_toLine = 5);
 
 /// Under lamps, while the stands fall back into the night: what statistics draw on the pitch stands out.
 class PitchNight final : public Component {

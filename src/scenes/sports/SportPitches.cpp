@@ -6,7 +6,13 @@ namespace orlax {
 
 std::shared_ptr<const PitchTemplatesAsset> SportPitchTemplates() {
   auto asset = std::make_shared<PitchTemplatesAsset>();
-  asset->Templates = {{Sport::Football, PitchType::Home, Template<PitchData>("FootballPitch", &BuildFootballPitch)}};
+  const auto add = [&](Sport p_sport, const char* p_name, PitchData& (*p_build)(SceneObject&)) {
+    asset->Templates.push_back({p_sport, PitchType::Home, Template<PitchData>(p_name, p_build)});
+  };
+  add(Sport::Football, "FootballPitch", &BuildFootballPitch);
+  add(Sport::USFootball, "USFootballPitch", &BuildUSFootballPitch);
+  add(Sport::Basketball, "BasketballCourt", &BuildBasketballCourt);
+  add(Sport::Hockey, "Rink", &BuildRink);
   return asset;
 }
 

@@ -22,5 +22,8 @@ void ShowPitchAtNight(PitchData& p_pitch, bool p_isNight);
 
 // One for each sport
 PitchData& BuildFootballPitch(SceneObject& p_root);
+PitchData& BuildUSFootballPitch(SceneObject& p_root);
+PitchData& BuildBasketballCourt(SceneObject& p_root);
+PitchData& BuildRink(SceneObject& p_root);
 
 }  // namespace orlax

@@ -2,7 +2,9 @@
 
 #include <map>
 
+#include "scenes/sports/BasketballTemplates.h"
 #include "scenes/sports/TeamFormation.h"
+#include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
 
@@ -14,9 +16,18 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
         .TeamVisuTemplates =
             {
                 {"teamFormation", TeamFormationTemplate()},
+                {"attackingZone", AttackingZonesTemplate()},
+                {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
+                {"thirdEntries", ThirdEntriesTemplate()},
             }}},
       {Sport::USFootball, {}},
-      {Sport::Basketball, {}},
+      {Sport::Basketball,
+       {
+           .TeamVisuTemplates =
+               {
+                   {"shotmap", BasketballShotMap},
+               },
+       }},
       {Sport::Hockey, {}},
   };
   return s_assets.at(p_sport);

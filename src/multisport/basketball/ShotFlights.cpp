@@ -1,0 +1,97 @@
+#include "multisport/basketball/ShotFlights.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/loop/Clock.h"
+
+namespace orlax {
+
+namespace {
+
+// The first pin comes at once and the last one not much later, however many there are.
+constexpr float s_pause = 0.003f, s_last = 0.4f;
+constexpr int s_steps = 24;  // of a flight
+
+}  // namespace
+
+ShotFlights::ShotFlights() {
+  castsShadow = false;
+  SetMaterial(Material::Create("ShotPins"), 0);
+  SetMaterial(Material::Create("ShotFlights"), 1);
+}
+
+void ShotFlights::Clear() {
+  _pins.Clear();
+  _flights.Clear();
+  _flightCount = 0;
+}
+
+void ShotFlights::AddPin(Vector3 p_place, const Color& p_color, bool p_isFull) {
+  const float delay = std::min(s_pause * static_cast<float>(PinCount()), s_last);
+  const auto corner = [&](float p_x, float p_y) {
+    BatchVertex vertex;
+    vertex.position = p_place;
+    vertex.color = p_color;
+    vertex.extra0 = {p_x, p_y, p_isFull ? 1.0f : 0.0f, delay};
+    return vertex;
+  };
+  _pins.AddQuad(corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1));
+}
+
+void ShotFlights::AddFlight(Vector3 p_from, Vector3 p_to, const Color& p_color) {
+  constexpr float spread = 0.618034f;  // no two start together, however many there are
+  const float begins = std::fmod(static_cast<float>(_flightCount++) * spread, 1.0f) * Cycle();
+  const auto at = [&](float p_share) {
+    const float way = std::clamp(XZCurve.At(p_share), 0.0f, 1.0f);
+    return Vector3{Lerp(p_from.x, p_to.x, way), YCurve.At(p_share), Lerp(p_from.z, p_to.z, way)};
+  };
+  for (int step = 0; step <= s_steps; ++step) {
+    const float share = static_cast<float>(step) / s_steps;
+    constexpr float little = 0.01f;
+    const Vector3 way = at(std::min(share + little, 1.0f)) - at(std::max(share - little, 0.0f));
+    BatchVertex vertex;
+    vertex.position = at(share);
+    vertex.color = p_color;
+    vertex.extra1 = {begins, share * Duration, way.Length() / (2 * little * Duration), 0};
+    for (const float side : {-1.0f, 1.0f}) {
+      vertex.extra0 = {way.x, way.y, way.z, side};
+      _flights.vertices.push_back(vertex);
+    }
+    if (step == 0) continue;
+    const auto last = static_cast<std::uint32_t>(_flights.vertices.size()) - 1;
+    for (const std::uint32_t back : {3u, 2u, 1u, 1u, 2u, 0u}) _flights.indices.push_back(last - back);
+  }
+}
+
+void ShotFlights::Start() {
+  _pins.Changed();
+  _flights.Changed();
+  OnEnable();
+}
+
+void ShotFlights::OnEnable() {
+  _start = Time::Now();
+  OnLateStep();
+}
+
+void ShotFlights::OnLateStep() {
+  // Small for ever, and after the first round never again as small as in the beginning.
+  double age = Time::Now() - _start;
+  if (age > Cycle()) age = Cycle() + std::fmod(age, Cycle());
+  Values(0).SetFloat("_Age", static_cast<float>(std::min(Time::Now() - _start, 10.0)));
+  Values(1).SetFloat("_Age", static_cast<float>(age));
+  Values(1).SetFloat("_Cycle", Cycle());
+  Values(1).SetFloat("_Trail", TrailTime);
+}
+
+Bounds ShotFlights::LocalBounds() const {
+  return {{0, 3.5f, 0}, {16, 3.6f, 9}};
+}
+
+void ShotFlights::Draw(DrawList& p_list) {
+  if (!_pins.vertices.empty()) p_list.Add(MakeItem(_pins, 0));
+  if (!_flights.vertices.empty()) p_list.Add(MakeItem(_flights, 1));
+}
+
+}  // namespace orlax

@@ -1,0 +1,77 @@
+#include "multisport/basketball/ShotMap.h"
+
+#include "engine/core/Log.h"
+#include "engine/interface/Picture.h"
+#include "match_data/Listening.h"
+#include "match_data/models/MatchEventModels.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/basketball/ShotFlights.h"
+#include "stats3d/CourtLabels.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
+
+namespace orlax {
+
+ShotpinControllerBasketball::ShotpinControllerBasketball(const DataDocument& p_document, Vector2 p_pitchSize) {
+  const auto result = p_document.TryGetValue<int>("result.id");
+  const auto onLeftHoop = p_document.TryGetValue<bool>("onLeftHoop");
+  const auto place = p_document.TryGetClassValue<match::Coordinates>("coordinates");
+  if (!result || !onLeftHoop || !place || (place->x == 0 && place->y == 0)) return;
+  constexpr int made = 1;
+  IsShown = true;
+  IsMade = *result == made;
+  IsOnLeftHoop = *onLeftHoop;
+  IsHomePin =
+      TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(p_document.GetValueOrSetDefault<std::string>("teamId"));
+  const float turn = IsOnLeftHoop == IsHomePin ? -1.0f : 1.0f;  // by half a circle
+  Position = Vector3{place->x * p_pitchSize.x, 0, place->y * p_pitchSize.y} * turn;
+}
+
+void VisualizationControllerTeamShotmapBasketball::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
+  VisualizationControllerTeam::Init(p_instanceId, p_infos);
+  if (Infos().LeftGoalPos) _leftHoop = Infos().LeftGoalPos->LocalPosition();
+  if (Infos().RightGoalPos) _rightHoop = Infos().RightGoalPos->LocalPosition();
+  ImageLoaderHelper::CreateClubImage(*_HomeImage, true);
+  ImageLoaderHelper::CreateClubImage(*_AwayImage, false);
+  constexpr float overBoard = 5;
+  _Labels->Add(_HomeImage->Object(), {_rightHoop.x, overBoard, _rightHoop.z});
+  _Labels->Add(_AwayImage->Object(), {_leftHoop.x, overBoard, _leftHoop.z});
+}
+
+void VisualizationControllerTeamShotmapBasketball::OnDataReceived(const std::any& p_data) {
+  const auto* name = std::any_cast<std::string>(&p_data);
+  if (!name) return;
+  if (const auto filter = EnumFromName<Filter>(*name)) {
+    _reading.Cancel();
+    _reading = SetFilter(*filter);
+  } else {
+    Log::Warning("[SHOTMAP_BASKET] Filter not found: " + *name);
+  }
+}
+
+Task<> VisualizationControllerTeamShotmapBasketball::SetFilter(Filter p_filter) {
+  _shotPinRoot->Clear();
+  constexpr int shot = 1;
+  ReadOptions options{.dataApiId = Infos().databaseId, .filters = {{.Name = "type.id", .Value = shot}}};
+  if (p_filter != Filter::All) {
+    options.filters.push_back({.Name = "fieldGoal.isThreePoint", .Value = p_filter == Filter::ThreePoints});
+  }
+  const auto shots = co_await Read<DataCollection>("events", options);
+  if (shots) ShowShots(*shots);
+}
+
+void VisualizationControllerTeamShotmapBasketball::ShowShots(const DataCollection& p_shots) {
+  if (Pitch().PitchSize == Vector2()) return Log::Warning("[SHOTMAP_BASKET] Pitch size is not set");
+  for (const DataDocument& document : p_shots.Documents) {
+    const ShotpinControllerBasketball pin(document, Pitch().PitchSize);
+    if (!pin.IsShown) continue;
+    const Color& color = pin.IsMade ? _ShotpinInfosAsset.ColorSuccess : _ShotpinInfosAsset.ColorMissed;
+    _shotPinRoot->AddPin(pin.Position, color, pin.IsMade);
+    const Vector3 hoop = pin.IsHomePin ? _rightHoop : _leftHoop;
+    if (pin.IsMade && Distance(pin.Position, {hoop.x, 0, hoop.z}) > _ShotpinInfosAsset.DistForTrajectory) {
+      _shotPinRoot->AddFlight(pin.Position, hoop, color);
+    }
+  }
+  _shotPinRoot->Start();
+}
+
+}  // namespace orlax

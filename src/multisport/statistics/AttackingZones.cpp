@@ -1,0 +1,88 @@
+#include "multisport/statistics/AttackingZones.h"
+
+#include <algorithm>
+
+#include "multisport/statistics/DocumentNumber.h"
+#include "ui_kit/styles/Styles.h"
+
+namespace orlax {
+
+namespace {
+
+/// The lanes of one team; none when there are fewer than two, which can't be compared.
+std::vector<PitchLanes::Lane> CompareLanes(const std::vector<LaneData>& p_zones, std::string LaneData::*p_value,
+                                           std::string_view p_unit, const Color& p_highest) {
+  constexpr float length = 83;
+  static const Color s_usual = Color::Hex(0xe6f2fa);
+  std::vector<PitchLanes::Lane> lanes;
+  if (p_zones.size() < 2) return lanes;
+  float highest = 0;
+  for (const LaneData& zone : p_zones) highest = std::max(highest, DocumentNumber(zone.*p_value).value_or(0));
+  for (const LaneData& zone : p_zones) {
+    const std::string& value = zone.*p_value;
+    const float number = DocumentNumber(value).value_or(0);
+    const bool isHighest = number > 0 && number >= highest;
+    const Color color = isHighest ? p_highest : s_usual;
+    const float arrowAlpha = isHighest ? 1.0f : number > 0 ? 0.55f : 0.25f;
+    lanes.push_back({value, value.empty() ? "" : std::string(p_unit), length, color, color.WithAlpha(arrowAlpha)});
+  }
+  return lanes;
+}
+
+}  // namespace
+
+void VisualizationControllerTeamAttackingZones::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
+  VisualizationControllerTeam::Init(p_instanceId, p_infos);
+  using Retriever = TwoTeamsTimestampedVisuInfosRetriever<std::vector<LaneData>>;
+  const Retriever::OneTeam answer(*this, &VisualizationControllerTeamAttackingZones::OnInfosReceived);
+  _infosRetriever.emplace("arVisus", answer, "attackingZone", Infos().databaseId);
+}
+
+void VisualizationControllerTeamAttackingZones::Show() {
+  VisualizationControllerTeam::Show();
+  _infosRetriever->Show();
+  Ask(true);
+}
+
+void VisualizationControllerTeamAttackingZones::SetPitchInfos(const PitchInfos& p_infos) {
+  VisualizationControllerTeam::SetPitchInfos(p_infos);
+  _Lanes->SetPitchWidth(p_infos.PitchSize.y);
+}
+
+void VisualizationControllerTeamAttackingZones::ChangeTeamSelected(const match::Team& p_team) {
+  _isHomeTeam = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(p_team.id);
+  Ask(false);
+}
+
+void VisualizationControllerTeamAttackingZones::OnDataReceived(const std::any& p_data) {
+  const auto* time = std::any_cast<std::int64_t>(&p_data);
+  _timestamp = time ? std::optional(*time) : std::nullopt;
+  Ask(false);
+}
+
+void VisualizationControllerTeamAttackingZones::Ask(bool p_makeNewRequest) {
+  _infosRetriever->GetVisuInfos(_timestamp.value_or(SynchroTimestamp()), _isHomeTeam, true, p_makeNewRequest);
+}
+
+void VisualizationControllerTeamAttackingZones::OnInfosReceived(const std::string& p_label,
+                                                                const std::vector<LaneData>* p_zones) {
+  Infos().SendBackData(p_label);
+  const auto lanes =
+      CompareLanes(p_zones ? *p_zones : std::vector<LaneData>(), &LaneData::pct, "%", Paint{StyleId("ColorMain")});
+  _Lanes->Show(lanes, _isHomeTeam);
+  _Placeholder->SetActive(lanes.empty());
+}
+
+void VisualizationControllerTeamAttackingZonesV2::SetPitchInfos(const PitchInfos& p_infos) {
+  VisualizationControllerTeam::SetPitchInfos(p_infos);
+  _Lanes->SetPitchWidth(p_infos.PitchSize.y);
+}
+
+bool VisualizationControllerTeamAttackingZonesV2::Draw(const Model* p_model, bool p_isHome) {
+  const auto lanes = CompareLanes(p_model ? p_model->Of(p_isHome) : std::vector<LaneData>(), &LaneData::count, "",
+                                  _BigestAttackingZoneColor);
+  _Lanes->Show(lanes, p_isHome);
+  return !lanes.empty();
+}
+
+}  // namespace orlax

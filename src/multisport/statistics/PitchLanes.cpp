@@ -1,0 +1,89 @@
+#include "multisport/statistics/PitchLanes.h"
+
+#include <cmath>
+
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "engine/render/Renderer.h"
+#include "engine/text/RichText.h"
+#include "foundation/Extensions.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+
+namespace orlax {
+
+// --- A lane
+
+void PitchLane::SetLength(float p_metres) {
+  _length = p_metres;
+  Arrow->Values().SetFloat("_ScaleX", p_metres);
+}
+
+void PitchLane::GrowTo(float p_metres, float p_seconds) {
+  _growing.Kill();
+  _growing = Tween::Run(*this, _length, p_metres, p_seconds, &PitchLane::SetLength).With(Ease::OutExpo);
+}
+
+void PitchLane::Come(float p_delay, float p_seconds) {
+  Reveal(0);
+  _coming = Tween::Run(*this, 0, 1, p_seconds, &PitchLane::Reveal).With(Ease::InOutSine).After(p_delay);
+}
+
+void PitchLane::Reveal(float p_share) {
+  Arrow->Values().SetFloat("_RevealX", p_share);
+  Group->SetAlpha(p_share);
+}
+
+void PitchLane::OnDisable() {
+  _growing.Kill();
+  _coming.Kill();
+}
+
+// --- All of them
+
+void PitchLanes::Show(const std::vector<Lane>& p_lanes, bool p_isHome) {
+  const int count = static_cast<int>(p_lanes.size());
+  const bool isAnew = count != _shown || p_isHome != _isHome;
+  if (isAnew) Clear();
+  _shown = count;
+  _isHome = p_isHome;
+  Object().SetLocalEulerAngles({0, p_isHome ? 0.0f : 180.0f, 0});
+  if (TeamGround) {
+    const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+    TeamGround->Values().SetColor("_Color", (p_isHome ? teams.Home : teams.Away).team);
+    TeamGround->Object().SetActive(count > 0);
+  }
+  while (static_cast<int>(_lanes.size()) < count) _lanes.emplace_back(LaneTemplate(Object()));
+  for (int i = 0; i < count; ++i) {
+    const Lane& lane = p_lanes[static_cast<std::size_t>(i)];
+    PitchLane& view = *_lanes[static_cast<std::size_t>(i)];
+    constexpr float unitSize = 0.6f;
+    std::string value = lane.value.empty() ? "-" : RichText::Escape(lane.value);
+    if (!lane.unit.empty()) value += ChangeSize(lane.unit, unitSize * view.Number->FontSize());
+    view.Number->SetRichText(value);
+    view.Number->SetColor(lane.color);
+    view.Arrow->Values().SetColor("_Color", lane.arrowColor);
+    if (isAnew) {
+      Place(view, i);
+      const float fromMiddle = std::abs(static_cast<float>(i) - static_cast<float>(count - 1) / 2);
+      view.Come(FirstDelay + fromMiddle * SecondsBetween, SecondsToCome);
+      view.SetLength(ShortestLength);
+    }
+    view.GrowTo(lane.length, SecondsToGrow);
+  }
+}
+
+void PitchLanes::Clear() {
+  for (const Ref<PitchLane>& lane : _lanes) {
+    if (lane) lane->Object().SetActive(false);
+  }
+  _shown = 0;
+}
+
+void PitchLanes::Place(PitchLane& p_lane, int p_index) const {
+  const float share = (static_cast<float>(p_index) + 0.5f) / static_cast<float>(_shown);
+  p_lane.Object().SetLocalPosition({0, 0, (share - 0.5f) * _pitchWidth});
+  p_lane.Sign->SetLocalEulerAngles({90, _isHome ? 0.0f : 180.0f, 0});
+  p_lane.Object().SetActive(true);
+}
+
+}  // namespace orlax

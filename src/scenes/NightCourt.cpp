@@ -1,0 +1,23 @@
+#include "scenes/NightCourt.h"
+
+#include "engine/render/Material.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+
+SceneObject& AddNightCourt(SceneObject& p_parent, const char* p_name, const NightView& p_from) {
+  Picture& ground = CreateElement<Picture>(p_name, &p_parent);
+  Kit::Cover(ground);
+  ground.SetTouchTarget(true);
+  const auto court = Material::Create("NightCourt");
+  court->SetVector("_Camera", p_from.camera);
+  court->SetVector("_Target", {p_from.target.x, p_from.target.y, p_from.target.z, p_from.turn});
+  const bool hasWords = p_from.ball.w > 0;
+  court->SetVector("_Shift", {p_from.shift.x, p_from.shift.y, hasWords ? 0.85f : 0, hasWords ? 1.0f : 0});
+  court->SetVector("_Light", p_from.light);
+  court->SetVector("_Ball", p_from.ball);
+  ground.SetMaterial(court);
+  return ground.Object();
+}
+
+}  // namespace orlax

@@ -1,0 +1,113 @@
+#include "scenes/Summary.h"
+
+#include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
+#include "scenes/NightCourt.h"
+#include "scenes/ScoreTemplate.h"
+#include "tennis_experience/ScoreboardController.h"
+#include "tennis_experience/summary/PostGameSceneController.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+
+using namespace Kit;
+
+namespace {
+
+constexpr float s_photo = 116;
+constexpr float s_fromSide = 46;  // of the photos
+constexpr float s_gap = 16;       // between a photo and the score
+constexpr float s_middle = 8;     // how far photos and score stand above the middle
+
+/// A player's photo, and what marks it as the winner's.
+struct Chip {
+  Ref<Rectangle> place;
+  Ref<Picture> photo;
+  Ref<CanvasGroup> winner;
+  Ref<Label> winnerText;
+};
+
+Chip AddChip(SceneObject& p_parent, float p_side) {
+  Rectangle& place = CreateRectangle("Chip", &p_parent);
+  place.SetAnchors({p_side, 0.5f});
+  place.SetSize({s_photo, s_photo});
+  const float inward = s_fromSide + s_photo / 2;
+  place.SetAnchoredPosition({p_side > 0 ? -inward : inward, s_middle});
+
+  Picture& ground = GroundOn(CreateRectangle("Ground", &place.Object()), Ground::Raised);
+  Cover(ground);
+  ground.SetCornerRadius(s_photo / 2);
+  ground.SetShadow(24, Paint::Night.WithAlpha(0.5f));
+  PlaceAt(Icon(place, Icons::User, 44, Paint::Soft), Spot::MiddleCentre);
+  Picture& photo = Photo(place, s_photo);
+  Cover(photo);
+  photo.SetColor(Color::White());
+
+  CanvasGroup& winner = CreateElement<CanvasGroup>("Winner", &place.Object());
+  Cover(winner);
+  Picture& ring = CreateElement<Picture>("Ring", &winner.Object());
+  Cover(ring, {-4, -4, -4, -4});
+  ring.SetColor(Color::Clear());
+  ring.SetCornerRadius(s_photo / 2 + 4);
+  ring.SetBorder(4, Paint::Accent);
+  SceneObject& plate = Row(winner, {.ground = Ground::Accent, .pad = {14, 5}});
+  plate.GetComponent<Picture>()->SetCornerRadius(12);
+  PlaceAt(plate, Spot::LowerCentre, {0, -10});
+  return {place, photo, winner, Text(plate, Type::Caps, Paint::OnAccent)};
+}
+
+void AddPlayers(SceneObject& p_room, PostGameSceneController& p_view) {
+  CanvasGroup& chips = CreateElement<CanvasGroup>("Players", &p_room);
+  Cover(chips);
+  chips.Object().AddComponent<KeepsSides>();  // player A always stands on the left
+  p_view.ChipsCanvasGroup = chips;
+  const Chip a = AddChip(chips.Object(), 0);
+  const Chip b = AddChip(chips.Object(), 1);
+  p_view.LeftChipRt = a.place;
+  p_view.RightChipRt = b.place;
+  p_view.PlayerChipImgA = a.photo;
+  p_view.PlayerChipImgB = b.photo;
+  p_view.LeftWinnerTxtCanvasGroup = a.winner;
+  p_view.RightWinnerTxtCanvasGroup = b.winner;
+  p_view.PlayerAWinnerTxt = a.winnerText;
+  p_view.PlayerBWinnerTxt = b.winnerText;
+}
+
+void AddScoreboard(SceneObject& p_room, PostGameSceneController& p_view) {
+  CanvasGroup& room = CreateElement<CanvasGroup>("Score", &p_room);
+  constexpr float side = s_fromSide + s_photo + s_gap;
+  Cover(room, {side, 0, side, 0});
+  p_view.ScoreboardCanvasGroup = room;
+  p_view.ScoreboardRt = room.Object().FindComponent<Rectangle>();
+  p_view.ScoreboardController = AddFinalScore(room.Object());
+  PlaceAt(p_view.ScoreboardController, Spot::MiddleCentre, {0, s_middle});
+}
+
+}  // namespace
+
+const Template<PostGameSceneController> SummaryScreen("Summary", [](SceneObject& p_root,
+                                                                    PostGameSceneController& p_view) {
+  SceneObject& room = ScreenOn(p_root, 1);
+  p_view.GlobalCanvasGroup = p_root.AddComponent<CanvasGroup>();
+  AddNightCourt(p_root, "Court", NightFromBroadcast).SetSiblingIndex(0);
+  AddScoreboard(room, p_view);
+  AddPlayers(room, p_view);
+
+  SceneObject& texts = Column(room, {.gap = 4, .align = Spot::UpperCentre});
+  PlaceAt(texts, Spot::UpperCentre, {0, 8});
+  p_view.TextsRt = texts.GetComponent<Rectangle>();
+  p_view.TextsCanvasGroup = texts.AddComponent<CanvasGroup>();
+  p_view.MatchFinishedTxt = Text(texts, Type::Caps, Paint::Soft);
+  p_view.WinnerTxt = Text(texts, Type::Headline);
+
+  SceneObject& buttons = Row(room, {.gap = 12, .align = Spot::MiddleCentre});
+  PlaceAt(buttons, Spot::LowerCentre, {0, 10});
+  p_view.ButtonsRt = buttons.GetComponent<Rectangle>();
+  p_view.ButtonsCanvasGroup = buttons.AddComponent<CanvasGroup>();
+  p_view.AllPointsButton = TextButton(buttons, Press::Main, "Postmatch_All_Points_Button", Icons::Play);
+  p_view.KeyPointsButton = TextButton(buttons, Press::Quiet, "Postmatch_Key_Points_Button", Icons::Star);
+      SetSize(p_view.KeyPointsButton, 0, 44);  // as high as its neighbour
+  p_view.KeyPointsButtonCanvasGroup = p_view.KeyPointsButton->Object().AddComponent<CanvasGroup>();
+});
+
+}  // namespace orlax

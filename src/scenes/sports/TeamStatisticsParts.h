@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/maths/Color.h"
+#include "engine/scene/SceneObject.h"
+
+// What the statistics of a team have in common.
+namespace orlax {
+
+class Canvas3DStatsController;
+class MeshRenderer;
+class PitchLanes;
+class VisualizationControllerTeam;
+class VirtualCamera;
+
+/// From where a statistic is seen, while it is shown.
+VirtualCamera& AddView(SceneObject& p_visualization, Vector3 p_from, Vector3 p_to, float p_fieldOfView);
+/// "No data", in the middle of the screen.
+void AddPlaceholder(VisualizationControllerTeam& p_visualization);
+/// Hidden at first.
+Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization);
+
+/// A field of colour on the grass, between two places along the pitch.
+MeshRenderer& AddGround(SceneObject& p_parent, float p_start, float p_end, float p_width, const Color& p_startColor,
+                        const Color& p_endColor);
+
+/// Where an arrow begins and its number stands, in metres from the middle of the pitch to the goal that is attacked.
+struct LaneShape {
+  float arrow, number;
+  float shaft, head, headLength;  // widths, and how long the head is
+  float chevrons = 0;             // how strong its pattern is
+  float letters;                  // height of the digits
+};
+PitchLanes& AddLanes(SceneObject& p_visualization, const LaneShape& p_shape);
+
+}  // namespace orlax

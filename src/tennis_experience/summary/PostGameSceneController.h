@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/animation/Tween.h"
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+#include "tennis_experience/ScoreboardController.h"
+
+namespace orlax {
+
+class CanvasGroup;
+class CustomHoverButton;
+class Label;
+class Picture;
+class Rectangle;
+
+/// The summary of a finished match: who has won, the final score, and two ways to watch it again.
+///
+///   summary.Init();
+///   summary.SetPlayersAndScore(infos, {"Holmqvist", flag}, {"Rinaldi", flag});
+///   summary.Show(hasKeyMoments);
+class PostGameSceneController final : public Component {
+ public:
+  // Set by the template
+  Ref<CanvasGroup> GlobalCanvasGroup, TextsCanvasGroup, ChipsCanvasGroup, ScoreboardCanvasGroup, ButtonsCanvasGroup,
+      KeyPointsButtonCanvasGroup;
+  Ref<CanvasGroup> LeftWinnerTxtCanvasGroup, RightWinnerTxtCanvasGroup;  // all that marks a photo as the winner's
+  Ref<Rectangle> TextsRt, LeftChipRt, RightChipRt, ButtonsRt;
+  Ref<Rectangle> ScoreboardRt;  // the room between the photos
+  Ref<Label> WinnerTxt, MatchFinishedTxt, PlayerAWinnerTxt, PlayerBWinnerTxt;
+  Ref<Picture> PlayerChipImgA, PlayerChipImgB;
+  Ref<orlax::ScoreboardController> ScoreboardController;
+  Ref<CustomHoverButton> AllPointsButton, KeyPointsButton;
+
+  Event<> OnAllPointsClicked, OnKeyPointsClicked;
+
+  using PlayerLook = ScoreboardController::PlayerLook;
+
+  void Init();
+  void SetPlayersAndScore(const match::TennisMatchInfosModel& p_infos, const PlayerLook& p_playerA,
+                          const PlayerLook& p_playerB);
+  /// Without key moments their button can't be pressed.
+  void Show(bool p_hasKeyMoments);
+
+  void OnDestroy() override;
+
+ private:
+  void PlayOpening();
+  /// As large as the room between the photos allows.
+  void FitScoreboard();
+
+  Tween _opening;
+};
+
+}  // namespace orlax

@@ -1,0 +1,108 @@
+#include "tennis_experience/summary/PostGameSceneManager.h"
+
+#include <vector>
+
+#include "app_shell/ErrorCodeManager.h"
+#include "app_shell/LoadingView.h"
+#include "app_shell/MatchData.h"
+#include "app_shell/splash/MatchListSceneManager.h"
+#include "app_shell/splash/PreloadSceneManager.h"
+#include "engine/loop/Waits.h"
+#include "engine/scene/Scenes.h"
+#include "match_data/Listening.h"
+#include "match_data/models/LineupModels.h"
+#include "tennis_experience/summary/PostGameSceneController.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr int s_finished = 4;
+constexpr const char* s_hasKeyMoments = "accessibility.hasKeyMoments";
+
+PostGameSceneController::PlayerLook LookOf(const match::Contestant& p_contestant,
+                                           const std::vector<match::TennisLineup>& p_lineups) {
+  PostGameSceneController::PlayerLook look{p_contestant.player1.name, {}};
+  for (const match::TennisLineup& player : p_lineups) {
+    if (player.id != p_contestant.player1.id) continue;
+    if (!player.lastName.empty()) look.name = player.lastName;
+    look.flagUrl = player.GetImageUrl(match::Lineup::Flag);
+  }
+  return look;
+}
+
+}  // namespace
+
+void PostGameSceneManager::OnWake() {
+  PreloadSceneManager::CheckIsReady();
+}
+
+void PostGameSceneManager::OnStart() {
+  PostGameSceneController->Init();
+  PostGameSceneController->OnAllPointsClicked.Add(*this, [this] { OpenMatch("AllPoints"); });
+  PostGameSceneController->OnKeyPointsClicked.Add(*this, [this] { OpenMatch("KeyPoints"); });
+  StartMatchInfosReception();
+}
+
+void PostGameSceneManager::StartMatchInfosReception() {
+  ErrorCodeManager::Instance()->Reset();
+  LoadingView::Instance()->ShowLoading();
+  _reception.Cancel();
+  _watchdog.Start({*this, [this] {
+                     _reception.Cancel();
+                     Fail("NET-003");
+                   }});
+  _reception = ReceiveMatch();
+}
+
+Task<> PostGameSceneManager::ReceiveMatch() {
+  MatchListSceneManager::ChooseMatch();
+  const auto document = co_await Read<DataDocument>("matchInfosStatic");
+  if (!document.error.empty()) {
+    Fail("DATABASE-003");
+    co_return;
+  }
+  if (!document) {
+    _watchdog.Stop();
+    LoadingView::Instance()->ShowFailScreen(FailReason::MatchIdNotFound);
+    co_return;
+  }
+  const auto infos = document->ConvertTo<match::TennisMatchInfosModel>();
+  if (infos->status.id != s_finished || !infos->contestantA || !infos->contestantB) {
+    OpenMatch("AllPoints");
+    co_return;
+  }
+  // Without lineups the infos have names, too.
+  const auto lineups = co_await Read<std::vector<match::TennisLineup>>("playerLineup");
+  const auto players = lineups.record.value_or(std::vector<match::TennisLineup>());
+  _watchdog.Stop();
+  PostGameSceneController->SetPlayersAndScore(*infos, LookOf(infos->contestantA, players),
+                                              LookOf(infos->contestantB, players));
+  PostGameSceneController->Show(document->GetValueOrSetDefault<bool>(s_hasKeyMoments));
+  LoadingView::Instance()->HideLoading();
+}
+
+void PostGameSceneManager::Fail(const char* p_code) {
+  _watchdog.Stop();
+  ErrorCodeManager::Instance()->SetStatusErrorCode(p_code);
+  LoadingView::Instance()->ShowFailScreen(FailReason::OtherIssue,
+                                          {*this, &PostGameSceneManager::StartMatchInfosReception});
+}
+
+void PostGameSceneManager::OpenMatch(const char* p_pointsReplayMode) {
+  if (_leaving.IsRunning()) return;  // the first press counts
+  _watchdog.Stop();
+  MatchData::Current().PointsReplayModeId = p_pointsReplayMode;
+  _leaving = LoadNextScene();
+}
+
+Task<> PostGameSceneManager::LoadNextScene() {
+  const auto view = LoadingView::Instance();
+  if (!view->IsLoading()) {
+    view->ShowLoading();
+    co_await Seconds(LoadingView::FadeSeconds);  // so that nobody sees the match before it is loaded
+  }
+  co_await Scenes::Current().LoadAsync(NextSceneName3D);
+}
+
+}  // namespace orlax

@@ -1,0 +1,101 @@
+#include "engine/interface/Label.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+#include "foundation/picture/ImageLoader.h"
+#include "multisport/pitches/FootballPitch.h"
+#include "multisport/pitches/HockeyPitch.h"
+#include "scenes/sports/SportPitches.h"
+#include "support/TestWorld.h"
+
+namespace orlax {
+namespace {
+
+class SportPitchesTest : public TestWorld {
+ public:
+  SportPitchesTest() { SceneObject::Create("Images").AddComponent<ImageLoader>(); }
+
+  template <class T>
+  static T& Build(Sport p_sport, Vector2 p_size) {
+    const auto options = std::make_shared<PitchOptions>();
+    options->Sport = p_sport;
+    options->PitchSize = p_size;
+    options->Templates = SportPitchTemplates();
+    const auto pitch = Builder<IPitchController>::Build<T>("3D", options);
+    pitch->SetActive(true);
+    return *pitch;
+  }
+};
+
+TEST_F(SportPitchesTest, FootballTakesTheSizeOfTheRealPitch) {
+  FootballPitchController& pitch = Build<FootballPitchController>(Sport::Football, {100, 64});
+  FootballPitchData& data = *pitch.GetPitchData().As<FootballPitchData>();
+  const auto [left, right] = data.GetGoalTransforms();
+  EXPECT_FLOAT_EQ(left->LocalPosition().x, -49.93f);
+  EXPECT_FLOAT_EQ(right->LocalPosition().x, 49.93f);
+  EXPECT_FLOAT_EQ(data._MarksRenderer->SharedMaterial()->GetFloat("_Playable_Area_Width"), 64);
+  EXPECT_EQ(pitch.CalculateRatioScalePitch(), Vector3::One());  // players stand within the lines
+  for (const auto& corner : data.GetCorners()) {
+    EXPECT_EQ(std::abs(corner->LocalPosition().x), 50);
+    EXPECT_EQ(std::abs(corner->LocalPosition().z), 32);
+  }
+  // The whole surface counts as seen, though the shader stretches a small one.
+  EXPECT_GT(data._PitchRenderer->WorldBounds().Size().x, 110);
+  EXPECT_GT(data._MarksRenderer->WorldBounds().Size().z, 70);
+}
+
+TEST_F(SportPitchesTest, ARinkKeepsItsSize) {
+  PitchData& rink = *Build<HockeyPitchController>(Sport::Hockey, {61, 30}).GetPitchData();
+  rink.SetFieldSize({10, 10});
+  EXPECT_EQ(CountLog(PitchData::LogCannotSetSizeError, LogLevel::Error), 1);
+  EXPECT_EQ(rink.fieldSize, Vector2(60, 30));
+  EXPECT_FALSE(rink.GetRotate180Root());
+  EXPECT_EQ(CountLog("This transform is not available for the current pitch", LogLevel::Error), 1);
+}
+
+TEST_F(SportPitchesTest, ARinksBoardsTellOneThingAfterTheOther) {
+  HockeyPitchController& rink = Build<HockeyPitchController>(Sport::Hockey, {60, 30});
+  HockeyPitchData& data = *rink.GetPitchData().As<HockeyPitchData>();
+  std::string told;
+  SceneObject& host = SceneObject::Create("Host");
+  rink.GoalAnimCompleted.Add(host, [&] { told += "goal "; });
+  rink.BorderAnimCompleted.Add(host, [&] { told += "done "; });
+  const auto shown = [&] {
+    const bool isLit = data._Border->BorderMaterial->GetFloat("_Show_Anim") == 1;
+    return std::string(isLit ? "lit" : "dark") + (data._GoalAnimRoot->IsActive() ? " goal" : "") +
+           (data._ShotSpeedAnimRoot->IsActive() ? " shot" : "");
+  };
+  const auto shoot = [&](const char* p_speed) { rink.ShowShotSpeedBorder({Color::Black(), "9", "Ek", p_speed}); };
+  Advance(0.1);
+  EXPECT_EQ(shown(), "dark");
+  rink.ShowGoalBorder(Color::Black(), true);
+  shoot("100 km/h");
+  shoot("120 km/h");  // while the goal is shown only the last one waits
+  Advance(1);
+  EXPECT_EQ(shown(), "lit goal");
+  Advance(5);
+  EXPECT_EQ(told, "goal ");
+  EXPECT_EQ(shown(), "lit shot");
+  EXPECT_EQ(data._ShotSpeedAnimShotSpeedValueText.front()->Text(), "120 km/h");
+  Advance(5);
+  EXPECT_EQ(told, "goal done ");
+
+  // The next shot comes while the last one still stands there.
+  shoot("90 km/h");
+  Advance(5.5);
+  EXPECT_EQ(told, "goal done done ");
+  rink.HideBorderAnim();
+  Advance(1);
+  EXPECT_EQ(shown(), "dark");
+  EXPECT_FALSE(data._Border->_BorderCamera->IsEnabled());
+
+  shoot("90 km/h");
+  rink.ShowGoalBorder(Color::Black(), false);
+  shoot("80 km/h");
+  rink.ShowGoalBorder(Color::Black(), true);  // a goal leaves no older shot waiting
+  Advance(6);
+  EXPECT_EQ(told, "goal done done goal done ");
+}
+
+}  // namespace
+}  // namespace orlax
