@@ -78,10 +78,16 @@ void Application::Play(double p_seconds) {
 
 bool Application::PlayUntil(const std::function<bool()>& p_condition, double p_seconds) {
   constexpr double step = 0.1;
-  constexpr double answer = 0.01;  // real seconds, in which the service answers
+  constexpr double way = 0.005;  // real seconds that a message takes
   for (double left = p_seconds; left > 0; left -= step) {
-    if (AdvanceUntil(p_condition, answer)) return true;
-    Advance(step);
+    service->CurrentLoad();  // it has answered all that was asked
+    if (AdvanceUntil(p_condition, way)) return true;
+    Frame(step);
+    _sinceCut += step;
+    if (cutsEverySeconds > 0 && _sinceCut > cutsEverySeconds) {
+      service->LoseConnections();
+      _sinceCut = 0;
+    }
   }
   return p_condition();
 }
@@ -97,7 +103,10 @@ testing::AssertionResult Application::Tap(const std::string& p_name, double p_re
       return false;
     }
   };
-  if (!PlayUntil(isThere, 10)) return testing::AssertionFailure() << missing;
+  if (!isThere()) {  // the buttons may be away because nobody has touched the screen for a while
+    Hand::Tap(Vector2(0.5f, 0.3f));
+    if (!PlayUntil(isThere, 40)) return testing::AssertionFailure() << missing;
+  }
   Hand::Tap(p_name);
   Play(p_rest);
   return testing::AssertionSuccess();
@@ -161,6 +170,10 @@ std::vector<std::string> Application::Complaints() {
 
 void Application::LookAround(const std::string& p_where) {
   for (const std::string& complaint : Complaints()) ADD_FAILURE() << p_where << ": " << complaint;
+  for (; _linesRead < log.size(); ++_linesRead) {
+    const LogLine& line = log[_linesRead];
+    if (line.level >= LogLevel::Warning && !expectsFaults) ADD_FAILURE() << p_where << ": " << line.text;
+  }
 }
 
 }  // namespace orlax

@@ -32,7 +32,7 @@ class Application : public TestWorld {
   /// On a busy machine the network may take longer than the application waits.
   bool OpensAtLast();
 
-  /// Time passes as it does for a person: the network keeps up with it.
+  /// Time passes as it does for a person: the network keeps up with it. Ten frames a second are enough to watch.
   void Play(double p_seconds);
   bool PlayUntil(const std::function<bool()>& p_condition, double p_seconds = 30);
   /// Waits for something to tap, taps it and lets the screen come to rest.
@@ -41,11 +41,17 @@ class Application : public TestWorld {
   /// What would trouble a person on the screen as it stands: texts that are cut off, keys in place of texts, invisible
   /// things that take a tap.
   static std::vector<std::string> Complaints();
-  /// Fails the test for each of them.
+  /// Fails the test for each of them, and for each line of the log since the last look that tells of a fault.
   void LookAround(const std::string& p_where);
 
   std::unique_ptr<SampleService> service;
   std::vector<LoadingPhase> phases;
+  bool expectsFaults = false;   // then the log may tell of them
+  double cutsEverySeconds = 0;  // all connections, while time is played
+
+ private:
+  std::size_t _linesRead = 0;
+  double _sinceCut = 0;
 };
 
 }  // namespace orlax

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <map>
 
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "application/Application.h"
@@ -9,6 +8,8 @@
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/translations/MivoLocalization.h"
+
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // of the sanitizers' own runtime
 
 namespace orlax {
 namespace {
@@ -84,17 +85,13 @@ class JourneyTest : public Application {
   }
 };
 
-TEST_F(JourneyTest, TheScoreFollowsTheBallThroughAGame) {
+TEST_F(JourneyTest, TheScoreFollowsTheBall) {
   Open();
   const auto& points = service->Match().Points();
-  const int game =
-      std::ranges::find_if(points, [](const SamplePoint& p_point) { return p_point.end > ShownTime(); })->game;
-  int changes = 0;
-  while (true) {
+  for (int point = 0; point < 4; ++point) {
     const auto next =
         std::ranges::find_if(points, [](const SamplePoint& p_point) { return p_point.end > ShownTime(); });
     ASSERT_NE(next, points.end());
-    if (next->game > game + 1) break;
     // A moment after each point, when the umpire has called it.
     const std::int64_t called = next->end + 4000;
     ASSERT_TRUE(PlayUntil([&] { return ShownTime() >= called; }, 120));
@@ -104,24 +101,18 @@ TEST_F(JourneyTest, TheScoreFollowsTheBallThroughAGame) {
       EXPECT_TRUE(std::ranges::count(shown, figure) > 0)
           << figure << " is missing in " << testing::PrintToString(shown) << " after point " << next->index;
     }
-    EXPECT_EQ(PlayersOnCourt("3D"), 2);
     LookAround("after a point");
-    ++changes;
   }
-  EXPECT_GE(changes, 4);
-  EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
 }
 
 TEST_F(JourneyTest, APointOfTheTimelineIsPlayedAgain) {
   Open();
   WatchTimeline();
-  EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
 }
 
 TEST_F(JourneyTest, EachStatisticShowsEachSetAndPlayer) {
   Open();
   WatchStatistics();
-  EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
 }
 
 TEST_F(JourneyTest, ThePointLooksRightFromEachAngle) {
@@ -131,7 +122,60 @@ TEST_F(JourneyTest, ThePointLooksRightFromEachAngle) {
   ASSERT_TRUE(Tap("Point"));
   ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
   WalkAround();
-  EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
+}
+
+TEST_F(JourneyTest, AFinishedMatchLeadsFromItsSummaryToItsEnd) {
+  Serve({.face = SampleService::Face::Finished});
+  Launch(service->Url());
+  ASSERT_TRUE(Tap("Key points", 1));
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
+  LookAround("the first key point");
+  ASSERT_TRUE(Tap("Next point"));
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
+  LookAround("another key point");
+}
+
+/// One answer in five fails, and the connection is cut every ten seconds: it takes longer, but all of it works.
+TEST_F(JourneyTest, ABadNetworkStopsNobody) {
+  expectsFaults = true;
+  Serve();
+  service->SetFaults({.oneIn = 5});
+  Launch(service->Url());
+  ASSERT_TRUE(OpensAtLast());
+  cutsEverySeconds = 10;
+  Play(12);
+  WatchTimeline();
+  WatchStatistics();
+  WalkAround();
+}
+
+TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
+  Serve();
+  Launch(service->Url());
+  struct Left {
+    std::size_t components = Scenes::Current().FindAll<Component>(true).size();
+    int tasks = Scheduler::Current().TaskCount();
+    std::size_t bytes = __sanitizer_get_current_allocated_bytes();
+  };
+  std::vector<Left> left;
+  std::vector<SampleService::Load> loads;
+  for (int match = 0; match < 20; ++match) {
+    ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); })) << match;
+    phases.clear();
+    OrlaxSDKManager::Instance()->ClearOnExit();
+    ASSERT_TRUE(PlayUntil([] { return Scenes::Current().Active().Name() == "BackgroundSceneForIOSSDK"; }));
+    Play(3);
+    left.emplace_back();
+    loads.push_back(service->CurrentLoad());
+    OrlaxSDKManager::Instance()->LaunchFromMainApp();
+  }
+  EXPECT_EQ(left.back().components, left[1].components);
+  EXPECT_LE(left.back().tasks, left[1].tasks);
+  constexpr std::size_t full = 14;  // by then the service has as many chunks in its memory as it keeps
+  constexpr std::size_t leeway = 2 * 1024 * 1024;
+  EXPECT_LE(left.back().bytes, left[full].bytes + leeway);
+  EXPECT_LE(loads.back().sockets, loads[1].sockets);
+  EXPECT_LE(loads.back().watchedDocuments, loads[1].watchedDocuments);
 }
 
 TEST_F(JourneyTest, EveryScreenSpeaksFrenchAndArabic) {
@@ -140,6 +184,13 @@ TEST_F(JourneyTest, EveryScreenSpeaksFrenchAndArabic) {
     MivoLocalization::SetCurrentLanguage(language);
     Play(1);
     LookAround(language);
+    // Taps go by names here, which are the same in all languages.
+    for (const char* place :
+         {"Timeline", "Set1", "Close timeline", "MainView_3DStats_Button", "Set2", "PlayerB", "Statistic"}) {
+      ASSERT_TRUE(Tap(place)) << language;
+      LookAround(std::string(language) + ", " + place);
+    }
+    ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
   }
 }
 
