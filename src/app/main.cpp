@@ -32,6 +32,7 @@
 #include "scenes/Gallery.h"
 #include "scenes/MatchMode.h"
 #include "scenes/StartScenes.h"
+#include "tracked_players/TrackingPlayersController.h"
 
 using namespace orlax;
 
@@ -48,7 +49,7 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
                    match-point or its end
   --odd-names      gives the players names that are hard to show
-  --sport NAME     a minute of another sport in place of tennis: football
+  --sport NAME     a minute of another sport in place of tennis: football, ice-hockey, basketball or american-football
   --view NAME      from where to see the match: broadcast, side or player
   --config FILE    opens the match of another service; "orlax --serve" prints such a file
   --scene gallery  what the engine can draw, in place of a match
@@ -98,7 +99,10 @@ std::optional<SampleService::Moment> MomentNamed(std::string p_text) {
   return EnumFromName<SampleService::Moment>(name);
 }
 
-constexpr std::pair<std::string_view, Sport> s_sports[] = {{"football", Sport::Football}};
+constexpr std::pair<std::string_view, Sport> s_sports[] = {{"football", Sport::Football},
+                                                           {"ice-hockey", Sport::Hockey},
+                                                           {"basketball", Sport::Basketball},
+                                                           {"american-football", Sport::USFootball}};
 
 /// Raises ArgumentError that names what it can't use.
 Arguments Read(int p_count, char** p_texts) {
@@ -223,7 +227,9 @@ class World {
     options.now = [] { return Time::UtcNow(); };
     if (p_arguments.from > 0) options.liveSeconds = p_arguments.from + delay;
     options.moment = p_arguments.moment;
-    if (options.moment != SampleService::Moment::Play) options.viewerDelay = delay;
+    // Who opens a match that is over sees its summary and not how it ends.
+    const bool isBegun = options.moment != SampleService::Moment::Play && options.moment != SampleService::Moment::End;
+    if (isBegun) options.viewerDelay = delay;
     options.hasOddNames = p_arguments.hasOddNames;
     if (!p_arguments.match.empty()) options.current = p_arguments.match;
     _service = std::make_unique<SampleService>(std::move(options));
@@ -231,6 +237,25 @@ class World {
   }
 
   std::unique_ptr<SampleService> _service;
+};
+
+/// Notices when players stand still because the network is slower than a capture.
+class MissingFrames : public Referable {
+ public:
+  bool AreMissing() {
+    constexpr std::int64_t usual = 3;  // there are fewer of them than the application has
+    const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+    if (players != _players && players) {
+      players->TrackingFrameReceivedEvent.Add(*this, [this](const TrackingFrame&) { _steps = 0; });
+      _steps = 0;
+    }
+    _players = players;
+    return players && ++_steps > usual;
+  }
+
+ private:
+  Ref<TrackingPlayersController> _players;
+  std::int64_t _steps = 0;
 };
 
 void Capture(const Arguments& p_arguments) {
@@ -241,7 +266,9 @@ void Capture(const Arguments& p_arguments) {
     const auto view = LoadingView::Instance();
     return Scenes::Current().Active().Name() != "gallery" && (!view || view->IsLoading());
   };
-  Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading).EncodePng());
+  MissingFrames frames;
+  const auto isWaiting = [&] { return p_arguments.sport && !isLoading() && frames.AreMissing(); };
+  Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading, isWaiting).EncodePng());
 }
 
 void Play(const Arguments& p_arguments) {

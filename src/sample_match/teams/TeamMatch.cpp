@@ -8,6 +8,12 @@ namespace {
 
 TeamMinute MinuteOf(TeamSport p_sport) {
   switch (p_sport) {
+    case TeamSport::IceHockey:
+      return IceHockeyMinute();
+    case TeamSport::Basketball:
+      return BasketballMinute();
+    case TeamSport::AmericanFootball:
+      return AmericanFootballMinute();
     default:
       return FootballMinute();
   }
@@ -15,8 +21,7 @@ TeamMinute MinuteOf(TeamSport p_sport) {
 
 }  // namespace
 
-TeamMatch::TeamMatch(TeamSport p_sport)
-    : _minute(MinuteOf(p_sport)), _sheet(MakeTeamSheet(p_sport, static_cast<int>(_minute.play.players.size()) / 2)) {
+TeamMatch::TeamMatch(TeamSport p_sport) : _minute(MinuteOf(p_sport)), _sheet(TeamSheetOf(p_sport)) {
   for (int i = 0; i < static_cast<int>(_minute.play.players.size()); ++i) {
     _minute.play.players[static_cast<std::size_t>(i)].body.id = Member(i).trackingId;
     _bodies.emplace_back(_minute.play, i);
@@ -48,12 +53,16 @@ SampleFrame TeamMatch::FrameAt(std::int64_t p_time) const {
   SampleFrame frame;
   frame.time = p_time;
   frame.field = play.field;
-  frame.hasBall = true;
+  frame.hasBall = play.HasBall(time);
   frame.ball = play.BallAt(time);
   constexpr double step = 0.02;
   frame.ballSpeed = Distance(play.BallAt(time + step), frame.ball) / static_cast<float>(step);
   frame.ballAlive = play.IsAlive(time);
-  if (const int holder = play.HolderAt(time); holder >= 0) frame.ballHolder = Member(holder).trackingId;
+  if (const int holder = play.HolderAt(time); holder >= 0) {
+    frame.ballHolder = Member(holder).trackingId;
+    if (_sheet.sport == TeamSport::IceHockey) frame.playerHasPuck = Member(holder).id;
+  }
+  if (_sheet.sport == TeamSport::IceHockey) frame.iceTiltLineX = play.TiltAt(time);
   for (std::size_t i = 0; i < _bodies.size(); ++i) {
     if (play.IsOnField(static_cast<int>(i), time)) frame.people.push_back(_bodies[i].At(time, frame.ball));
   }

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "scenes/sports/BasketballTemplates.h"
-#include "scenes/sports/TeamFormation.h"
+#include "scenes/sports/FootballOverlay.h"
 #include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
@@ -11,7 +11,7 @@ namespace orlax {
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
       {Sport::Football,
-       {.PersistentVisuTemplates = {},
+       {.PersistentVisuTemplates = {{"persistent", FootballOverlay}},
         .PlayerVisuTemplates = {},
         .TeamVisuTemplates =
             {
@@ -19,10 +19,21 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                 {"attackingZone", AttackingZonesTemplate()},
                 {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
                 {"thirdEntries", ThirdEntriesTemplate()},
+                {"shots", FootballShotsTemplate()},
+                {"lineBreaks", LineBreaksTemplate()},
             }}},
-      {Sport::USFootball, {}},
+      {Sport::USFootball,
+       {.TeamVisuTemplates =
+            {
+                {"passDepth", PassDepthTemplate()},
+                {"rushingLeaders", RushingLeadersTemplate()},
+            }}},
       {Sport::Basketball,
        {
+           .PersistentVisuTemplates =
+               {
+                   {"persistent", BasketballOverlay},
+               },
            .TeamVisuTemplates =
                {
                    {"shotmap", BasketballShotMap},
