@@ -13,6 +13,7 @@
 #include "app/Capture.h"
 #include "app_shell/LoadingView.h"
 #include "app_shell/host/HostApplication.h"
+#include "court/PitchData.h"
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/documents/Json.h"
@@ -47,6 +48,7 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
                    match-point or its end
   --odd-names      gives the players names that are hard to show
+  --sport NAME     a minute of another sport in place of tennis: football
   --view NAME      from where to see the match: broadcast, side or player
   --config FILE    opens the match of another service; "orlax --serve" prints such a file
   --scene gallery  what the engine can draw, in place of a match
@@ -76,7 +78,8 @@ struct Arguments {
   SampleService::Moment moment = SampleService::Moment::Play;
   bool hasOddNames = false;
   MatchView view = MatchView::Broadcast;
-  std::string config;  // empty for the sample
+  std::optional<Sport> sport;  // none for tennis
+  std::string config;          // empty for the sample
   int page = 0;
   int width = 1280;
   int height = 720;
@@ -94,6 +97,8 @@ std::optional<SampleService::Moment> MomentNamed(std::string p_text) {
   }
   return EnumFromName<SampleService::Moment>(name);
 }
+
+constexpr std::pair<std::string_view, Sport> s_sports[] = {{"football", Sport::Football}};
 
 /// Raises ArgumentError that names what it can't use.
 Arguments Read(int p_count, char** p_texts) {
@@ -121,6 +126,12 @@ Arguments Read(int p_count, char** p_texts) {
       const auto view = EnumFromName<MatchView>(name);
       if (!view) throw ArgumentError("there is no view named " + value);
       arguments.view = *view;
+    } else if (option == "--sport") {
+      const std::string name = text();
+      const auto sport = std::ranges::find(s_sports, name, &std::pair<std::string_view, Sport>::first);
+      if (sport == std::end(s_sports)) throw ArgumentError("there is no sport named " + name);
+      arguments.sport = sport->second;
+      arguments.match = name;
     } else if (option == "--match") {
       arguments.match = text();
     } else if (option == "--live") {
@@ -187,13 +198,15 @@ class World {
     Scenes& scenes = Scenes::Current();
     if (p_arguments.scene == "gallery") {
       // One of its pages opens the match.
-      auto recipes = StartScenes(std::make_shared<ClientAsset>(Client(p_arguments)), p_arguments.view);
+      auto recipes =
+          StartScenes(std::make_shared<ClientAsset>(Client(p_arguments)), p_arguments.view, p_arguments.sport);
       recipes.push_back({"gallery", &Gallery::Build});
       scenes.SetBuildList(std::move(recipes));
       Gallery::Choose(p_arguments.page);
       scenes.Load("gallery");
     } else if (p_arguments.scene == "match") {
-      scenes.SetBuildList(StartScenes(std::make_shared<ClientAsset>(Client(p_arguments)), p_arguments.view));
+      scenes.SetBuildList(
+          StartScenes(std::make_shared<ClientAsset>(Client(p_arguments)), p_arguments.view, p_arguments.sport));
       scenes.Load(0);
     } else {
       throw ArgumentError("there is no scene named " + p_arguments.scene);

@@ -2,8 +2,6 @@
 
 #include <cstring>
 
-#include "sample_match/Court.h"
-
 namespace orlax::sample {
 
 namespace {
@@ -52,9 +50,16 @@ class Message {
   std::string _bytes;
 };
 
-enum class Metadata { Int = 0, Bool = 2, Float = 3 };
+enum class Metadata { Int = 0, Text = 1, Bool = 2, Float = 3 };
 
 /// An entry of a map from names to values.
+Message Entry(std::string_view p_name, const Message& p_value) {
+  Message entry;
+  entry.Text(1, p_name);
+  entry.Part(2, p_value);
+  return entry;
+}
+
 Message Entry(std::string_view p_name, Metadata p_kind, float p_value) {
   Message value;
   value.Whole(2, static_cast<int>(p_kind));
@@ -66,17 +71,26 @@ Message Entry(std::string_view p_name, Metadata p_kind, float p_value) {
     case Metadata::Bool:
       value.Whole(5, p_value != 0);
       break;
-    case Metadata::Float:
+    default:
       value.Float(6, p_value);
       break;
   }
-  Message entry;
-  entry.Text(1, p_name);
-  entry.Part(2, value);
-  return entry;
+  return Entry(p_name, value);
 }
 
-Message Person(const SampleFrame::Person& p_person) {
+Message Entry(std::string_view p_name, std::string_view p_text) {
+  Message value;
+  value.Whole(2, static_cast<int>(Metadata::Text));
+  value.Text(3, p_text);
+  return Entry(p_name, value);
+}
+
+/// As shares of the field, from its centre.
+Message Place(Vector3 p_place, Vector2 p_field) {
+  return Message::Position({p_place.x / p_field.x, p_place.y, p_place.z / p_field.y});
+}
+
+Message Person(const SampleFrame::Person& p_person, Vector2 p_field) {
   Message skeleton;
   skeleton.Reserve(900);
   skeleton.Part(1, Message::Position(p_person.centroid));
@@ -90,8 +104,8 @@ Message Person(const SampleFrame::Person& p_person) {
   entity.Reserve(960);
   entity.Text(1, p_person.id);
   entity.Whole(2, p_person.isReferee ? 3 : 1);
-  const Vector3 place = p_person.centroid;
-  entity.Part(3, Message::Position({place.x / (2 * Court::Baseline), 0, place.z / (2 * Court::DoublesSideline)}));
+  entity.Part(3, Place({p_person.centroid.x, 0, p_person.centroid.z}, p_field));
+  if (p_person.speed > 0) entity.Part(4, Entry("speed", Metadata::Float, p_person.speed));
   entity.Part(5, skeleton);
   return entity;
 }
@@ -102,13 +116,12 @@ std::string EncodeFrame(const SampleFrame& p_frame, const std::vector<SampleShot
   Message frame;
   frame.Reserve(3200);
   frame.Whole(1, p_frame.time);
-  for (const SampleFrame::Person& person : p_frame.people) frame.Part(2, Person(person));
+  for (const SampleFrame::Person& person : p_frame.people) frame.Part(2, Person(person, p_frame.field));
   if (p_frame.hasBall) {
     Message ball;
     ball.Text(1, "ball");
     ball.Whole(2, 2);
-    ball.Part(3, Message::Position({p_frame.ball.x / (2 * Court::Baseline), p_frame.ball.y,
-                                    p_frame.ball.z / (2 * Court::DoublesSideline)}));
+    ball.Part(3, Place(p_frame.ball, p_frame.field));
     ball.Part(4, Entry("speed", Metadata::Float, p_frame.ballSpeed));
     frame.Part(2, ball);
   }
@@ -136,6 +149,9 @@ std::string EncodeFrame(const SampleFrame& p_frame, const std::vector<SampleShot
     if (shot.serve == 0) number("strokeType", shot.isForehand ? 1 : 2);
     if (isLast) number("rallyWinner", shot.result == SampleShot::Result::Fault ? 2 : 1);
   }
+  if (!p_frame.ballHolder.empty()) frame.Part(3, Entry("ballHolder", p_frame.ballHolder));
+  if (!p_frame.playerHasPuck.empty()) frame.Part(3, Entry("playerHasPuck", p_frame.playerHasPuck));
+  if (p_frame.iceTiltLineX) frame.Part(3, Entry("iceTiltLineX", Metadata::Float, *p_frame.iceTiltLineX));
   return frame.Take();
 }
 

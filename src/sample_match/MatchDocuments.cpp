@@ -1,7 +1,6 @@
 #include "sample_match/MatchDocuments.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "sample_match/DocumentParts.h"
 #include "sample_match/MatchStatistics.h"
@@ -228,34 +227,19 @@ std::optional<Value> MatchDocuments::Document(std::string_view p_path, std::int6
   const std::string_view parent = p_path.substr(0, slash == std::string_view::npos ? 0 : slash);
   const std::string_view id = p_path.substr(slash == std::string_view::npos ? 0 : slash + 1);
 
-  // --- Keys with copies: "<key>/live", "<key>/live/items/<id>", "<key>/synchro/data/<time>[/items/<id>]"
-  for (const std::string_view key :
-       {"matchInfo", "playerStats", "heatmaps", "pointByPoint/sets/1", "pointByPoint/sets/2", "pointByPoint/sets/3",
-        "pointByPoint/sets/4", "pointByPoint/sets/5"}) {
-    if (!p_path.starts_with(key) || p_path.size() <= key.size() || p_path[key.size()] != '/') continue;
-    std::string_view rest = p_path.substr(key.size() + 1);
-    if (rest == "synchro") {
-      if (key.starts_with("pointByPoint") && !Timed(key, {}, p_now)) return std::nullopt;  // a set that hasn't begun
+  static constexpr std::string_view copied[] = {"matchInfo",           "playerStats",         "heatmaps",
+                                                "pointByPoint/sets/1", "pointByPoint/sets/2", "pointByPoint/sets/3",
+                                                "pointByPoint/sets/4", "pointByPoint/sets/5"};
+  if (const auto path = TimedPath::Read(p_path, copied)) {
+    if (path->key.empty()) return std::nullopt;
+    if (path->isListOfTimes) {
+      if (path->key.starts_with("pointByPoint") && !Timed(path->key, {}, p_now)) return std::nullopt;  // hasn't begun
       Value::ValueList times;
       for (const std::int64_t time : Changes(p_now)) times.emplace_back(time + _setup.clocks.copies);
       return Value::Map({{"timestamps", std::move(times)}});
     }
-    std::int64_t time = p_now;
-    constexpr std::string_view Copies = "synchro/data/";
-    if (rest.starts_with(Copies)) {
-      rest.remove_prefix(Copies.size());
-      const auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), time);
-      time -= _setup.clocks.copies;
-      if (error != std::errc() || time > p_now) return std::nullopt;
-      rest.remove_prefix(static_cast<std::size_t>(end - rest.data()));
-    } else if (rest.starts_with("live")) {
-      rest.remove_prefix(4);
-    } else {
-      return std::nullopt;
-    }
-    constexpr std::string_view Items = "/items/";
-    if (rest.empty()) return Timed(key, {}, time);
-    return rest.starts_with(Items) ? Timed(key, rest.substr(Items.size()), time) : std::nullopt;
+    const std::int64_t time = path->time ? *path->time - _setup.clocks.copies : p_now;
+    return time > p_now ? std::nullopt : Timed(path->key, path->item, time);
   }
 
   if (parent == "3DVisus") return Visualisation(id, p_now);

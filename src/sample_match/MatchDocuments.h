@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/documents/Value.h"
+#include "sample_match/IMatchDocuments.h"
 #include "sample_match/MatchPlan.h"
 #include "sample_match/SampleService.h"
 
@@ -14,8 +14,7 @@ namespace orlax::sample {
 
 struct Person;
 
-/// The documents of one match as they stand at any time, counted from the points played until then. Paths are below
-/// the match's own: "matchInfo/live", "players/1001", or an empty one for the match's document.
+/// The documents of a tennis match, counted from the points played until the time that is asked for.
 ///
 /// Player statistics hold, below "global" and "set.1" to "set.5", whole numbers: aces, doubleFaults, winners,
 /// unforcedErrors, pointsWon, fastestServe, averageFirstServe (miles an hour), breakPointsWon, distance (metres); and
@@ -23,7 +22,7 @@ struct Person;
 ///
 /// In heat maps and 3D visualisations, all that belongs to contestant A lies in the half with x below 0, and all of
 /// contestant B's in the other, whatever end they played from.
-class MatchDocuments {
+class MatchDocuments final : public IMatchDocuments {
  public:
   struct Setup {
     std::string id;        // of the match
@@ -42,16 +41,11 @@ class MatchDocuments {
   /// The plan must live on.
   MatchDocuments(const MatchPlan& p_match, Setup p_setup) : _match(p_match), _setup(std::move(p_setup)) {}
 
-  std::optional<Value> Document(std::string_view p_path, std::int64_t p_now) const;
-  /// In order; each item is a map with "_id" and "content". None when it isn't a collection of this match.
-  std::optional<Value::ValueList> Collection(std::string_view p_path, std::int64_t p_now) const;
-
-  /// When something of the match changes next; none after its end.
-  std::optional<std::int64_t> NextChange(std::int64_t p_after) const;
+  std::optional<Value> Document(std::string_view p_path, std::int64_t p_now) const override;
+  std::optional<Value::ValueList> Collection(std::string_view p_path, std::int64_t p_now) const override;
+  std::optional<std::int64_t> NextChange(std::int64_t p_after) const override;
 
  private:
-  struct Copied;
-
   Value StaticInfos(std::int64_t p_time) const;
   Value Infos(std::int64_t p_time) const;
   Value Contestant(int p_side, const SampleScore& p_score, std::int64_t p_time) const;

@@ -5,6 +5,7 @@
 
 #include "engine/documents/Yaml.h"
 #include "sample_match/TrackingFiles.h"
+#include "sample_match/teams/TeamDocuments.h"
 
 namespace orlax::sample {
 
@@ -35,6 +36,20 @@ void SetField(Value& p_value, std::string_view p_path, const std::optional<Value
   }
 }
 
+/// What the application calls a sport's ball.
+const char* BallOf(TeamSport p_sport) {
+  switch (p_sport) {
+    case TeamSport::IceHockey:
+      return "Hockey";
+    case TeamSport::Basketball:
+      return "Basketball";
+    case TeamSport::AmericanFootball:
+      return "USFootball";
+    default:
+      return "Football";
+  }
+}
+
 Value Ids(std::string_view p_match) {
   return Value::Map(
       {{"competitionId", "orlax-open"}, {"calendarId", "2025"}, {"sportId", "tennis"}, {"matchId", p_match}});
@@ -44,8 +59,8 @@ Value Ids(std::string_view p_match) {
 
 struct SampleDatabase::Fixture {
   std::string id;
-  const SampleMatch* match;
-  MatchDocuments documents;
+  const ITrackedMatch* match;
+  std::unique_ptr<const IMatchDocuments> documents;
   /// Documents of a finished match are those of its end, whatever the clock says.
   std::int64_t notBefore = 0;
 };
@@ -56,8 +71,10 @@ SampleDatabase::SampleDatabase(const SampleMatch& p_match, const SampleService::
 
 SampleDatabase::~SampleDatabase() = default;
 
-std::string SampleDatabase::FolderOf(std::string_view p_id, const SampleMatch& p_match) {
-  return std::string(p_id) + "-" + std::to_string(p_match.Plan().seed) + "-" + std::to_string(p_match.Start());
+std::string SampleDatabase::FolderOf(std::string_view p_id, const ITrackedMatch& p_match) {
+  const auto* tennis = dynamic_cast<const SampleMatch*>(&p_match);
+  return std::string(p_id) + "-" + std::to_string(tennis ? tennis->Plan().seed : 0) + "-" +
+         std::to_string(p_match.Start());
 }
 
 const SampleMatch& SampleDatabase::WomensMatch() const {
@@ -87,7 +104,28 @@ const SampleMatch& SampleDatabase::TrackedMatch() const {
 
 const SampleDatabase::Fixture* SampleDatabase::Find(std::string_view p_match) const {
   if (const auto found = _fixtures.find(p_match); found != _fixtures.end()) return found->second.get();
-  if (std::ranges::find(s_matches, p_match) == std::end(s_matches)) return nullptr;
+  std::unique_ptr<const Fixture> fixture;
+  if (const TeamMatch* teams = FindTeams(p_match)) {
+    TeamDocuments::Setup setup{std::string(p_match), _service, _service + "/tracking/" + FolderOf(p_match, *teams)};
+    fixture = std::make_unique<const Fixture>(
+        Fixture{std::string(p_match), teams, std::make_unique<TeamDocuments>(*teams, std::move(setup)), teams->End()});
+  } else if (std::ranges::find(s_matches, p_match) != std::end(s_matches)) {
+    fixture = MakeTennis(p_match);
+  } else {
+    return nullptr;
+  }
+  return _fixtures.emplace(std::string(p_match), std::move(fixture)).first->second.get();
+}
+
+const TeamMatch* SampleDatabase::FindTeams(std::string_view p_match) const {
+  const auto known = std::ranges::find(TeamSports, p_match, &TeamSportName::match);
+  if (known == std::end(TeamSports)) return nullptr;
+  auto& match = _teams[std::string(p_match)];
+  if (!match) match = std::make_unique<const TeamMatch>(known->sport);
+  return match.get();
+}
+
+std::unique_ptr<const SampleDatabase::Fixture> SampleDatabase::MakeTennis(std::string_view p_match) const {
   const bool isWomens = p_match == "womens", isMain = p_match == "final" || p_match == "MS001";
 
   const SampleMatch& match = isWomens ? WomensMatch() : isMain ? _match : FinishedMatch();
@@ -106,9 +144,9 @@ const SampleDatabase::Fixture* SampleDatabase::Find(std::string_view p_match) co
   }
   if (p_match == "doubles") setup.partners = {"1005", "1006"};
   const bool isFinished = isMain ? _options.face == SampleService::Face::Finished : !isWomens && p_match != "older";
-  auto fixture = std::make_unique<const Fixture>(
-      Fixture{std::string(p_match), &match, MatchDocuments(match.Plan(), setup), isFinished ? match.End() : 0});
-  return _fixtures.emplace(std::string(p_match), std::move(fixture)).first->second.get();
+  return std::make_unique<const Fixture>(Fixture{std::string(p_match), &match,
+                                                 std::make_unique<MatchDocuments>(match.Plan(), setup),
+                                                 isFinished ? match.End() : 0});
 }
 
 bool SampleDatabase::IsWithheld(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now) const {
@@ -181,6 +219,7 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
                        {"activateVideoOnAndroid", false},
                        {"activateTrackingErrorPopup", true},
                        {"hideToggleZorvik", false}});
+  const TeamMatch* teams = FindTeams(_options.current);
   if (p_id == "lifeSaverOptions") {
     return Value::Map(
         {{"cacheOptions", Value::Map({{"cacheMaxSize", 500},
@@ -189,14 +228,14 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
                                       {"timeoutImageLoader", 10},
                                       {"maxLoadCount", 6}})},
          {"appAccess", Value::Map({{"nbMinutesBeforeOpeningMatch", 10}, {"nbMinutesBeforeClosingMatch", -1}})},
-         {"otherOptions",
-          Value::Map(
-              {{"internalDataDocumentId", "internalData"}, {"mappingTracking", "StatsId"}, {"isDebugDevice", false}})},
+         {"otherOptions", Value::Map({{"internalDataDocumentId", "internalData"},
+                                      {"mappingTracking", teams ? "Automatic" : "StatsId"},
+                                      {"isDebugDevice", false}})},
          {"trackingOptions", Value::Map({{"lerpBall", 1.0},
                                          {"lerpPlayers", 1.0},
                                          {"socketConnectionTimeout", 10},
                                          {"playerPrefabId", "SkeletonPlayer"},
-                                         {"ballPrefabId", "Tennis"},
+                                         {"ballPrefabId", teams ? BallOf(teams->Sheet().sport) : "Tennis"},
                                          {"onlyOnePacketPerFrame", true},
                                          {"activateSpinningBall", true},
                                          {"spinningBallOptions",
@@ -204,9 +243,10 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
          {"translationsOptions", Value::Map({{"url", _service + "/"}, {"version", 0}})}});
   }
   if (p_id == "synchroSettings") {
-    // After the match the court shows its last point.
+    // After the match the court shows its last point, or the minute that is tracked.
     const Fixture* current = Find(_options.current);
-    const std::int64_t last = (current ? *current->match : _match).Points().back().start;
+    const auto* tennis = dynamic_cast<const SampleMatch*>(current ? current->match : &_match);
+    const std::int64_t last = tennis ? tennis->Points().back().start : current->match->Start();
     return Value::Map({{"startTimestampWhenMatchOver", last}, {"secondsBeforeMatchStartInLive", 12.0}});
   }
   if (p_id == "modeSettings") {
@@ -311,7 +351,7 @@ std::optional<Value> SampleDatabase::Original(std::string_view p_path, std::int6
   const Fixture* fixture = Find(match);
   if (!fixture) return std::nullopt;
   if (IsWithheld(*fixture, rest, p_now)) return std::nullopt;
-  std::optional<Value> document = fixture->documents.Document(rest, std::max(p_now, fixture->notBefore));
+  std::optional<Value> document = fixture->documents->Document(rest, std::max(p_now, fixture->notBefore));
   if (document) Alter(*fixture, rest, p_now, *document);
   return document;
 }
@@ -330,7 +370,7 @@ Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int6
     const std::string_view match = rest.substr(0, rest.find('/'));
     rest.remove_prefix(std::min(match.size() + 1, rest.size()));
     if (const Fixture* fixture = Find(match)) {
-      items = fixture->documents.Collection(rest, std::max(p_now, fixture->notBefore)).value_or(items);
+      items = fixture->documents->Collection(rest, std::max(p_now, fixture->notBefore)).value_or(items);
       const auto pathOf = [&](const Value& p_item) { return std::string(rest) + "/" + p_item["_id"].AsText(); };
       std::erase_if(items, [&](const Value& p_item) { return IsWithheld(*fixture, pathOf(p_item), p_now); });
       for (Value& item : items) {
@@ -368,7 +408,7 @@ std::optional<std::int64_t> SampleDatabase::NextChange(std::int64_t p_after) con
     if (p_time && *p_time > p_after && (!next || *p_time < *next)) next = p_time;
   };
   for (const auto& [id, fixture] : _fixtures) {
-    if (fixture->notBefore == 0) consider(fixture->documents.NextChange(p_after));
+    if (fixture->notBefore == 0) consider(fixture->documents->NextChange(p_after));
     if (id == "womens") consider(_started + LatePlayer);
     if (id == "older") consider(_started + 15 * Minute + 1);
   }
@@ -380,6 +420,9 @@ std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_vie
   if (p_folder == FolderOf("final", _match)) return Stream{&_match, isLive, p_now};
   if (p_folder == LiveFolder()) return Stream{&TrackedMatch(), isLive, p_now + _options.clocks.tracking};
   if (_finished && p_folder == FolderOf("final", *_finished)) return Stream{_finished.get(), false, p_now};
+  for (const auto& [id, match] : _teams) {
+    if (match && p_folder == FolderOf(id, *match)) return Stream{match.get(), false, p_now};
+  }
   if (_womens && p_folder == FolderOf("womens", *_womens)) return Stream{_womens.get(), p_now < _womens->End(), p_now};
   return std::nullopt;
 }

@@ -8,6 +8,7 @@
 
 #include "sample_match/MatchDocuments.h"
 #include "sample_match/SampleService.h"
+#include "sample_match/teams/TeamMatch.h"
 
 namespace orlax::sample {
 
@@ -26,6 +27,8 @@ std::int64_t LiveOffset(const SampleMatch& p_match, SampleService::Moment p_mome
 ///   older      without the status texts of newer matches; opens in five minutes
 ///   broken     lacks contestants and access rights, and has texts where numbers belong
 ///   MS001      "final" again, under an id as host applications have them
+///   football, ice-hockey, basketball, american-football
+///              finished, between two teams; one minute of each is tracked
 ///
 /// Which of them to open is told by "orlaxConfig/tennis/matches/current"; beside it, "list", "events" and
 /// "competitions" name several in the other forms that there are.
@@ -54,12 +57,12 @@ class SampleDatabase {
   void Restore();
 
   struct Stream {
-    const SampleMatch* match;
+    const ITrackedMatch* match;
     bool isLive;
     std::int64_t now;  // on the stream's own clock
   };
   /// Caches know chunks by their address, so that two matches must never share a folder.
-  static std::string FolderOf(std::string_view p_id, const SampleMatch& p_match);
+  static std::string FolderOf(std::string_view p_id, const ITrackedMatch& p_match);
   /// The folder of the stream "3D" of the match itself, whose clock may be another one.
   std::string LiveFolder() const { return FolderOf("final", TrackedMatch()); }
   /// By the name of its folder under "/tracking/".
@@ -74,6 +77,7 @@ class SampleDatabase {
   };
 
   const Fixture* Find(std::string_view p_match) const;
+  std::unique_ptr<const Fixture> MakeTennis(std::string_view p_match) const;
   bool IsWithheld(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now) const;
   void Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now, Value& p_document) const;
   std::optional<Value> Original(std::string_view p_path, std::int64_t p_now) const;
@@ -81,6 +85,8 @@ class SampleDatabase {
   std::optional<Value> Selection(std::string_view p_id) const;
   void ApplyChanges(std::string_view p_path, Value& p_document, std::int64_t p_now) const;
   const SampleMatch& WomensMatch() const;
+  /// None for a match of tennis.
+  const TeamMatch* FindTeams(std::string_view p_match) const;
   /// The match itself on the tracking's clock.
   const SampleMatch& TrackedMatch() const;
   /// The match itself when it is over, else the same one played long ago.
@@ -93,6 +99,7 @@ class SampleDatabase {
   std::map<std::string, std::optional<Value>> _replaced;
   std::vector<FieldChange> _changes;
   mutable std::unique_ptr<const SampleMatch> _womens, _finished, _tracked;  // made when somebody asks for them
+  mutable std::map<std::string, std::unique_ptr<const TeamMatch>, std::less<>> _teams;
   mutable std::map<std::string, std::unique_ptr<const Fixture>, std::less<>> _fixtures;
 };
 

@@ -4,10 +4,12 @@
 #include <cstdint>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/maths/Vector.h"
+#include "sample_match/ITrackedMatch.h"
 
 namespace orlax {
 
@@ -27,6 +29,7 @@ struct SampleFrame {
     bool isReferee = false;
     Vector3 centroid;  // the middle of the hips
     std::vector<Joint> joints;
+    float speed = 0;  // metres per second; 0 where nobody measures it
     const Vector3* Find(int p_joint) const;
   };
   /// What happens to the ball within this frame; the numbers are those of the metadata "ballEvent".
@@ -40,6 +43,11 @@ struct SampleFrame {
   bool ballAlive = false;
   BallEvent ballEvent = BallEvent::None;
   int shot = -1;  // of Shots(), in the one frame of its stroke
+  Vector2 field{23.77f, 10.97f};
+  std::string ballHolder;  // a tracking id; empty for nobody. Only in sports with teams
+  // Ice hockey only
+  std::string playerHasPuck;  // an id of the statistics; empty for nobody
+  std::optional<float> iceTiltLineX;
 };
 
 /// The score as a spectator knows it at some time. Side 0 is contestant A, side 1 contestant B.
@@ -88,22 +96,22 @@ struct SampleShot {
 /// A whole best-of-three match made from a seed, the same each time. The plan of points and shots is made at once, in
 /// some tens of milliseconds; people and frames are made when asked for, each without those before it. All operations
 /// may be called from several threads.
-class SampleMatch {
+class SampleMatch final : public ITrackedMatch {
  public:
   static constexpr std::int64_t DefaultStart = 1'750'000'000'000;
-  static constexpr int FrameMilliseconds = 20;
 
   /// Times are Unix milliseconds. The players stand on the court from the start; the first point comes soon after.
   explicit SampleMatch(std::uint32_t p_seed = 1, std::int64_t p_start = DefaultStart, bool p_areWomen = false);
-  ~SampleMatch();
+  ~SampleMatch() override;
   SampleMatch(const SampleMatch&) = delete;
   SampleMatch& operator=(const SampleMatch&) = delete;
 
   /// Lets it start at another time. To be called before others use it.
   void MoveTo(std::int64_t p_start);
 
-  std::int64_t Start() const;
-  std::int64_t End() const;
+  std::int64_t Start() const override;
+  std::int64_t End() const override;
+  Vector2 FieldSize() const override { return SampleFrame().field; }
   const std::vector<SamplePoint>& Points() const;
   const std::vector<SampleShot>& Shots() const;
 
@@ -111,12 +119,9 @@ class SampleMatch {
   const sample::MatchPlan& Plan() const { return *_plan; }
 
   /// Before the match and after it, the players stand where they begin or end.
-  SampleFrame FrameAt(std::int64_t p_time) const;
+  SampleFrame FrameAt(std::int64_t p_time) const override;
   SampleScore ScoreAt(std::int64_t p_time) const;
-  /// The tracking schema's bytes for one frame, without a length before them.
-  std::string EncodedFrame(std::int64_t p_time) const;
-  /// A chunk file: the frames from one time up to another, the latter not included.
-  std::string Chunk(std::int64_t p_from, std::int64_t p_to) const;
+  std::string EncodedFrame(std::int64_t p_time) const override;
 
  private:
   std::shared_ptr<const sample::PointFrames> FramesOf(std::size_t p_point) const;

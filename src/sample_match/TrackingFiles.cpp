@@ -2,8 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
-
-#include "sample_match/Court.h"
+#include <sstream>
 
 namespace orlax::sample {
 
@@ -20,7 +19,7 @@ bool ReadNumbers(std::string_view p_name, std::initializer_list<std::int64_t*> p
   return p_name == ".bin";
 }
 
-std::string Manifest(const SampleMatch& p_match, bool p_isLive, std::int64_t p_now) {
+std::string Manifest(const ITrackedMatch& p_match, bool p_isLive, std::int64_t p_now) {
   const std::int64_t start = p_match.Start() - TrackingFiles::Lead, length = p_match.End() - start;
   // A chunk under way counts only once it is whole. The last one goes on beyond the match's end.
   const std::int64_t all = (length + TrackingFiles::ChunkLength - 1) / TrackingFiles::ChunkLength;
@@ -35,13 +34,15 @@ std::string Manifest(const SampleMatch& p_match, bool p_isLive, std::int64_t p_n
             "\nsegment_part_path: parts/$Index$_$PartIndex$.bin\n";
   text += "start: " + std::to_string(start) + "\n";
   text += "end: " + std::to_string(chunks == 0 ? 0 : start + chunks * TrackingFiles::ChunkLength) + "\n";
-  text += "metadata:\n  pitch_size: { width: 23.77, height: 10.97 }\n  skeleton_type: Position\n";
+  std::ostringstream size;
+  size << "{ width: " << p_match.FieldSize().x << ", height: " << p_match.FieldSize().y << " }";
+  text += "metadata:\n  pitch_size: " + size.str() + "\n  skeleton_type: Position\n";
   return text;
 }
 
 }  // namespace
 
-std::shared_ptr<const std::string> TrackingFiles::Frames(const SampleMatch& p_match, std::int64_t p_from,
+std::shared_ptr<const std::string> TrackingFiles::Frames(const ITrackedMatch& p_match, std::int64_t p_from,
                                                          std::int64_t p_to) {
   constexpr std::size_t Most = 24;  // many clients want the newest chunks
   const auto found = std::ranges::find_if(_kept, [&](const Kept& p_kept) {
@@ -56,7 +57,7 @@ std::shared_ptr<const std::string> TrackingFiles::Frames(const SampleMatch& p_ma
   return _kept.front().bytes;
 }
 
-std::optional<std::string> TrackingFiles::Find(const SampleMatch& p_match, bool p_isLive, std::string_view p_path,
+std::optional<std::string> TrackingFiles::Find(const ITrackedMatch& p_match, bool p_isLive, std::string_view p_path,
                                                std::int64_t p_now) {
   if (p_path == "manifest.yaml") return Manifest(p_match, p_isLive, p_now);
   const std::int64_t start = p_match.Start() - Lead;

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "sample_match/SampleMatch.h"
+#include "sample_match/ITrackedMatch.h"
 
 namespace orlax::sample {
 
@@ -18,14 +18,14 @@ class TrackingFiles {
   static constexpr std::int64_t Lead = 100 * ChunkLength;
 
   /// By the path below the stream's folder: "manifest.yaml", "chunks/12.bin", "parts/12_3.bin".
-  std::optional<std::string> Find(const SampleMatch& p_match, bool p_isLive, std::string_view p_path,
+  std::optional<std::string> Find(const ITrackedMatch& p_match, bool p_isLive, std::string_view p_path,
                                   std::int64_t p_now);
 
  private:
-  std::shared_ptr<const std::string> Frames(const SampleMatch& p_match, std::int64_t p_from, std::int64_t p_to);
+  std::shared_ptr<const std::string> Frames(const ITrackedMatch& p_match, std::int64_t p_from, std::int64_t p_to);
 
   struct Kept {
-    const SampleMatch* match;
+    const ITrackedMatch* match;
     std::int64_t from, to;
     std::shared_ptr<const std::string> bytes;
   };

@@ -36,6 +36,9 @@
 #include "scenes/MatchTemplates.h"
 #include "scenes/Summary.h"
 #include "scenes/TennisCourtTemplate.h"
+#include "scenes/sports/SportMatch.h"
+#include "scenes/sports/SportPitches.h"
+#include "scenes/sports/SportTemplates.h"
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
 #include "tennis_experience/summary/PostGameSceneManager.h"
@@ -104,16 +107,35 @@ void BuildMatchList() {
   SceneObject::Create("Manager").AddComponent<MatchListSceneManager>();
 }
 
-void BuildMain(MatchView p_view) {
+LineupsCoreController::ReadPlayer ReaderOf(Sport p_sport) {
+  using namespace LineupsCoreController;
+  switch (p_sport) {
+    case Sport::Football:
+      return &ReadPlayerAs<match::FootballLineup>;
+    case Sport::USFootball:
+      return &ReadPlayerAs<match::USFootballLineup>;
+    case Sport::Basketball:
+      return &ReadPlayerAs<match::BasketballLineup>;
+    case Sport::Hockey:
+      return &ReadPlayerAs<match::HockeyLineup>;
+    default:
+      return &ReadPlayerAs<match::TennisLineup>;
+  }
+}
+
+void BuildMain(MatchView p_view, std::optional<Sport> p_sport) {
   SceneObject& object = SceneObject::Create("Manager");
   auto& loading = object.AddComponent<LoadingMainSceneController>();
-  loading.MatchLoader = object.AddComponent<OrlaxLoadingMatchController>();
+  auto& match = object.AddComponent<OrlaxLoadingMatchController>();
+  match.ReadPlayer = ReaderOf(p_sport.value_or(Sport::Tennis));
+  loading.MatchLoader = match;
   loading.PostMatchLoader = object.AddComponent<OrlaxPostLoadingMatchController>();
   object.AddComponent<MainSceneManager>().LoadingManager = loading;
   object.AddComponent<MainExperienceManager>();
   object.AddComponent<InternalDataManager>();
 
-  object.AddComponent<OrlaxModeManager>().Modes = {{"3D", MakeMatchMode(p_view)}};
+  OrlaxMode& mode = p_sport ? MakeSportMode(*p_sport) : MakeMatchMode(p_view);
+  object.AddComponent<OrlaxModeManager>().Modes = {{"3D", mode}};
 }
 
 void BuildSummary() {
@@ -128,16 +150,17 @@ void BuildBackground() {
 
 }  // namespace
 
-std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client, MatchView p_view) {
+std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client, MatchView p_view,
+                                     std::optional<Sport> p_sport) {
   auto config = std::make_shared<RuntimeConfigAsset>();
   config->ClientConfig = std::move(p_client);
   config->SplashScreenTemplates = SplashLogos();
-  config->TrackingTemplates = MatchTrackingTemplates();
-  config->PitchTemplates = TennisPitchTemplates();
+  config->TrackingTemplates = p_sport ? SportTrackingTemplates() : MatchTrackingTemplates();
+  config->PitchTemplates = p_sport ? SportPitchTemplates() : TennisPitchTemplates();
   config->CameraTemplates = CourtCameraTemplates();
   return {{"First", &BuildFirst},         {"Preload", [config] { BuildPreload(config); }},
           {"Developer", &BuildDeveloper}, {"Splash", &BuildSplash},
-          {"MatchList", &BuildMatchList}, {"MainScene", [p_view] { BuildMain(p_view); }},
+          {"MatchList", &BuildMatchList}, {"MainScene", [p_view, p_sport] { BuildMain(p_view, p_sport); }},
           {"Summary", &BuildSummary},     {"BackgroundSceneForIOSSDK", &BuildBackground}};
 }
 

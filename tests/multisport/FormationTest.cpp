@@ -1,18 +1,12 @@
 #include <random>
 #include <set>
 
-#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/Screen.h"
-#include "foundation/picture/ImageLoader.h"
-#include "match_data/DatabaseWorld.h"
-#include "match_data/receivers/LineupsController.h"
-#include "match_data/receivers/PlayerIdsManager.h"
-#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/FootballWorld.h"
 #include "multisport/statistics/HeatMapTiles.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
@@ -44,31 +38,14 @@ TEST(HeatMapImageTest, LargeGridsAreMadeSmaller) {
   EXPECT_EQ(image->pixels, std::vector<std::uint8_t>(900, 128));
 }
 
-struct Infos final : ITwoTeamsMatchInfosController {
-  const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return &model; }
-  match::TwoTeamsMatchInfosModel model;
-};
-
 /// The formations of two teams, "home" with substitutes and "away" without.
-class FormationTest : public DatabaseWorld {
+class FormationTest : public FootballWorld {
  public:
   FormationTest() {
-    Screen::Current().SetSize(812, 375);
-    SceneObject::Create("Pictures").AddComponent<ImageLoader>();
-    infos->model.home.id = "home";
-    infos->model.away.id = "away";
-    auto& teams = TwoTeamsStaticMatchInfosController::Current();
-    teams.SetChildModelController(infos);
-    teams.Home.team = Color::Hex(0x2f6bff);
-    teams.Away.team = Color::Hex(0xff7a2a);
     for (const char* team : {"home", "away"}) AddTeam(team);
-    database->SetCollection(At("/players"), players);
     database->SetCollection(At("/teamFormation"), formations);
     database->Set(At("/heatmaps/live"), Json("{'column': 42, 'row': 27}"));
     database->SetCollection(At("/heatmaps/live/items"), heatmaps);
-    LineupsCoreController::Init({}, &LineupsCoreController::ReadPlayerAs<match::FootballLineup>);
-    PlayerIdsManager::Init("StatsId");
-
     SceneObject& camera = SceneObject::Create("Camera");
     camera.SetTag("MainCamera");
     Look(camera.AddComponent<Camera>(), {{0, 150, -178}, {0, 0, -3}, 17});
@@ -83,7 +60,7 @@ class FormationTest : public DatabaseWorld {
                               {0.76f, 0.86f}, {0.78f, 0.14f}, {0.61f, 0.36f}, {0.45f, 0.54f}};
     const auto lineup = [&](bool p_withSubs, float p_back, const char* p_name) {
       match::HeatMapFormationPossession possession{p_name, {}};
-      for (int i = 0; i < (p_withSubs ? 14 : 11); ++i) {
+      for (int i = 0; i < (p_withSubs ? Players : 11); ++i) {
         const Vector2 place = places[i];
         const float x = p_team == "home" ? place.x - p_back : 1 - place.x + p_back;
         possession.players.push_back({p_team + std::to_string(i + 1), {x, place.y}});
@@ -94,14 +71,7 @@ class FormationTest : public DatabaseWorld {
     formation.starter = {lineup(false, 0, "4-3-3"), lineup(false, 0.08f, "4-5-1")};
     if (p_team == "home") formation.withSubs = {lineup(true, 0, "4-2-4"), lineup(true, 0.08f, "5-4-1")};
     formations.Documents.emplace_back(p_team, WriteValue(formation));
-    for (int i = 0; i < 14; ++i) {
-      match::FootballLineup player;
-      player.id = p_team + std::to_string(i + 1);
-      player.shirtName = (p_team == "home" ? "Galdor " : "Ekholt ") + std::to_string(i + 1);
-      player.shirtNumber = i + 1;
-      player.teamId = p_team;
-      player.position.id = i == 0 ? 0 : i < 5 ? 1 : i < 8 ? 2 : 3;
-      players.Documents.emplace_back(player.id, WriteValue(player));
+    for (int i = 0; i < Players; ++i) {
       if (i == 3) continue;  // he has none
       const auto heat = [&](float p_back) {
         std::string text;
@@ -117,8 +87,9 @@ class FormationTest : public DatabaseWorld {
         }
         return match::HeatMapHeatmapPossession{text};
       };
-      match::HeatMapPlayerData map{player.id, p_team, match::HeatMapHeatmapData{heat(0), heat(0.08f)}};
-      heatmaps.Documents.emplace_back(player.id, WriteValue(map));
+      match::HeatMapPlayerData map{p_team + std::to_string(i + 1), p_team,
+                                   match::HeatMapHeatmapData{heat(0), heat(0.08f)}};
+      heatmaps.Documents.emplace_back(map.id, WriteValue(map));
     }
   }
 
@@ -152,8 +123,7 @@ class FormationTest : public DatabaseWorld {
     return seen;
   }
 
-  const std::shared_ptr<Infos> infos = std::make_shared<Infos>();
-  DataCollection players, formations, heatmaps;
+  DataCollection formations, heatmaps;
   Ref<VisualizationControllerTeamHeatMap> visu;
   bool hasSubs = false;
 };

@@ -12,9 +12,9 @@ namespace orlax {
 class TimelineWorld : public DatabaseWorld {
  public:
   TimelineWorld() {
-    const auto options = std::make_shared<TimestampControllerOptions>();
-    options->startTimestamp = 100'000;
-    playback = Builder<TimestampController>::Build("3D", options);
+    synchro.InitTimestampController();
+    playback = synchro.MainTimestampController();
+    Seek(100'000);
   }
 
   void Seek(std::int64_t p_timestamp) {
@@ -26,8 +26,12 @@ class TimelineWorld : public DatabaseWorld {
     for (int i = 0; i < 6; ++i) Frame(0);
   }
 
+  /// Has the same kickoff everywhere.
+  struct Synchro final : SynchroController {
+    using SynchroController::InitTimestampController;
+  };
+  Synchro synchro;
   Ref<TimestampController> playback;
-  SynchroController synchro;  // with the same kickoff everywhere
 };
 
 }  // namespace orlax

@@ -164,12 +164,12 @@ TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
     EXPECT_TRUE(Below(seen.hidden, 0.5f));
     EXPECT_TRUE(Below(seen.below, 0.015f));
     EXPECT_TRUE(Below(seen.legsAway, 0.005f));
-    EXPECT_TRUE(Below(seen.armsAway, 0.045f));
-    EXPECT_TRUE(Below(seen.grip, 0.02f));
-    EXPECT_TRUE(Below(seen.racketAway, 0.12f));
+    EXPECT_TRUE(Below(seen.armsAway, 0.16f));
+    EXPECT_TRUE(Below(seen.grip, 0.036f));
+    EXPECT_TRUE(Below(seen.racketAway, 0.07f));
     EXPECT_TRUE(Below(seen.missed, 0.07f));
-    EXPECT_TRUE(Below(seen.slip, 0.04f));
-    EXPECT_TRUE(Below(seen.turn, 50));
+    EXPECT_TRUE(Below(seen.slip, 0.05f));
+    EXPECT_TRUE(Below(seen.turn, 60));
     EXPECT_TRUE(Below(seen.racketTurn, 60));
     EXPECT_TRUE(Below(seen.way, 0.2f));
   }

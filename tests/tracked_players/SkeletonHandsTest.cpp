@@ -1,5 +1,4 @@
 #include "tracked_players/SkeletonFixture.h"
-#include "tracked_players/skeleton/HandsPositions.h"
 #include "tracked_players/skeleton/Joints.h"
 
 namespace orlax {
@@ -29,8 +28,7 @@ class HandsTest : public SkeletonFixture {
     const SceneObject& palm =
         *avatar->GetAvatarBonePositionTransform(side == "Left" ? Joint::LeftWrist : Joint::RightWrist)
              ->FindChild(side + "Palm");
-    const Vector3 closed = HandsPositions::Closed[side == "Left" ? 0 : 1][1][0];
-    return palm.FindChild(side + "Index1")->LocalRotation() == Quaternion::Euler(closed);
+    return Angle(palm.FindChild(side + "Middle1")->Up(), palm.Up()) > 15;
   }
   /// The side whose hand the racket is at.
   std::string Holder() const {
@@ -81,6 +79,39 @@ TEST_F(HandsTest, RacketChangesHandsOnlyAfterTwentyOnePackets) {
   EXPECT_EQ(Holder(), "Right");
   Hold(AtHandle, AtHandle + Vector3{0, 0.05f, 0});
   EXPECT_EQ(Holder(), "Left");
+}
+
+// However the racket lies in them: all fingers of the hands that hold it touch the handle, and none goes through it.
+TEST_F(HandsTest, FingersLieOnTheHandle) {
+  const SampleMatch match;
+  int fingers = 0, touching = 0, inside = 0;
+  for (int frame = 0; frame < 500; ++frame) {
+    avatar->OnPacketReceived(PacketOf(match.FrameAt(match.Start() + 600'000 + frame * 40).people[0]));
+    for (const std::string side : {"Left", "Right"}) {
+      const SceneObject& palm =
+          *avatar->GetAvatarBonePositionTransform(side == "Left" ? Joint::LeftWrist : Joint::RightWrist)
+               ->FindChild(side + "Palm");
+      if (!racket->IsActive() || !IsClosed(side.c_str())) continue;
+      for (const std::string finger : {"Index", "Middle", "Ring", "Pinky"}) {
+        const SceneObject* bone = palm.FindChild(side + finger + "1");
+        float nearest = 1;
+        for (int phalanx = 0; phalanx<3; ++phalanx, bone = bone->ChildCount()> 0 ? &bone->Child(0) : nullptr) {
+          for (const float along : {0.008f, 0.016f}) {
+            const Vector3 way = bone->Position() + bone->Up() * along - racket->Parent()->Position();
+            const Vector3 ahead = racket->Forward();
+            nearest = std::min(nearest, (way - ahead * Dot(way, ahead)).Length());
+          }
+        }
+        constexpr float handle = 0.015f, thinnest = 0.006f, thickest = 0.012f;
+        ++fingers;
+        touching += nearest < handle + thickest;
+        inside += nearest < handle + thinnest - 0.004f;
+      }
+    }
+  }
+  ASSERT_GT(fingers, 1000);
+  EXPECT_GT(touching, fingers * 9 / 10);
+  EXPECT_LT(inside, fingers / 10);
 }
 
 TEST_F(HandsTest, StreamsWithRotationsNameTheHand) {

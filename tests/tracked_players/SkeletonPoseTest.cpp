@@ -26,7 +26,8 @@ TEST_F(SkeletonPoseTest, BonesPointAlongLimbs) {
   for (const int joint : {Joint::RightShoulder, Joint::RightElbow, Joint::LeftShoulder, Joint::LeftElbow,
                           Joint::RightHip, Joint::RightKnee, Joint::LeftHip, Joint::LeftKnee}) {
     const Vector3 limb = JointOf(packet, joint + 1) - JointOf(packet, joint);
-    EXPECT_LT(Angle(avatar.GetAvatarBonePositionTransform(joint)->Up(), limb), 0.5f) << joint;
+    const float most = joint < Joint::Hips ? 6.0f : 0.5f;  // arms give way for the hands to meet at the racket
+    EXPECT_LT(Angle(avatar.GetAvatarBonePositionTransform(joint)->Up(), limb), most) << joint;
   }
   const Vector3 toNeck = JointOf(packet, Joint::Neck) - avatar.GetAvatarBonePosition(Joint::UpperSpine);
   EXPECT_LT(Angle(avatar.GetAvatarBonePositionTransform(Joint::UpperSpine)->Up(), toNeck), 0.5f);

@@ -119,7 +119,7 @@ Task<> OrlaxLoadingMatchController::ReceiveMatchInfos() {
 
 Task<> OrlaxLoadingMatchController::ReceiveLineups() {
   const Completion<> received;
-  LineupsCoreController::Init([received] { received.Complete(); });
+  LineupsCoreController::Init([received] { received.Complete(); }, ReadPlayer);
   co_await received.Task();
   _callbackNewDataReceived();
 }

@@ -4,6 +4,7 @@
 
 #include "app_shell/main_scene/MatchLoadingSteps.h"
 #include "engine/loop/Task.h"
+#include "match_data/receivers/LineupsController.h"
 
 namespace orlax {
 
@@ -13,6 +14,9 @@ class MatchAccessibilityReceiver;
 /// Goes on watching whether it may be seen.
 class OrlaxLoadingMatchController final : public LoadingMatchController {
  public:
+  /// How the players of the sport are read. Set by the scene.
+  LineupsCoreController::ReadPlayer ReadPlayer = &LineupsCoreController::ReadPlayerAs<match::TennisLineup>;
+
   void Load(Callback<LoadingResult> p_callback, Callback<> p_callbackNewDataReceived) override;
   FailReason CurrentFailReason() const override { return _failReason; }
   void ResetBeforeRetry() override;

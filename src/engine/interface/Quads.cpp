@@ -68,6 +68,10 @@ void Quads::TurnBack(float p_middle) {
   _place = _place * Matrix4::Placement({2 * p_middle, 0, 0}, {}, {-1, 1, 1});
 }
 
+void Quads::MoveTo(Vector2 p_place, float p_degrees) {
+  _place = _start * Matrix4::Placement({p_place.x, p_place.y, 0}, Quaternion::Euler({0, 0, p_degrees}), Vector3::One());
+}
+
 BatchVertex Quads::Corner(const Shape& p_shape, Vector2 p_point) const {
   const Rect& area = p_shape.area;
   BatchVertex vertex;

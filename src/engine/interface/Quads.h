@@ -33,11 +33,19 @@ class Quads {
  public:
   /// `p_place` leads to the space of the canvas. `p_pixels` is how many pixels a unit takes there.
   Quads(const Matrix4& p_place, float p_alpha, float p_pixels, bool p_onScreen, bool p_isMirrored = false)
-      : _place(p_place), _alpha(p_alpha), _pixels(p_pixels), _onScreen(p_onScreen), _isMirrored(p_isMirrored) {}
+      : _start(p_place),
+        _place(p_place),
+        _alpha(p_alpha),
+        _pixels(p_pixels),
+        _onScreen(p_onScreen),
+        _isMirrored(p_isMirrored) {}
 
   /// Left and right are exchanged here. What has to be read or recognised turns itself back, about a place across.
   bool IsMirrored() const { return _isMirrored; }
   void TurnBack(float p_middle);
+
+  /// Puts what follows somewhere else: its (0, 0) at this place, and turned by degrees.
+  void MoveTo(Vector2 p_place, float p_degrees);
 
   void Add(const Shape& p_shape);
   /// Only the part within a polygon, whose corners run around it.
@@ -55,6 +63,7 @@ class Quads {
   void AddPolygon(const Shape& p_shape, const std::vector<Vector2>& p_polygon);
   BatchVertex Corner(const Shape& p_shape, Vector2 p_point) const;
 
+  Matrix4 _start;
   Matrix4 _place;
   float _alpha;
   float _pixels;

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "scenes/sports/BasketballTemplates.h"
+#include "scenes/sports/FootballOverlay.h"
 #include "scenes/sports/TeamFormation.h"
 #include "scenes/sports/TeamStatistics.h"
 
@@ -11,7 +12,7 @@ namespace orlax {
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
       {Sport::Football,
-       {.PersistentVisuTemplates = {},
+       {.PersistentVisuTemplates = {{"persistent", FootballOverlay}},
         .PlayerVisuTemplates = {},
         .TeamVisuTemplates =
             {

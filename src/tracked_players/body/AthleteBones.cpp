@@ -60,6 +60,9 @@ constexpr std::array<FingerShape, 5> Fingers{{
     {"Pinky", {0.032f, 0.084f, 0.002f}, {0.034f, 0.021f, 0.020f}},
 }};
 
+/// Degrees to the thumb's side. A hand is grown with its fingers apart, so that each gets skin of its own.
+constexpr std::array<float, 5> Spread{0, 11, 2, -8, -19};
+
 /// Where the thumbs' bones lie in their own axes, right and left, so that the finger poses close them round a handle.
 constexpr std::array<std::array<Vector3, 3>, 2> ThumbAxes{{
     {{{0.115f, 0.918f, 0.379f}, {0.208f, 0.968f, 0.138f}, {0.354f, 0.934f, -0.041f}}},
@@ -107,7 +110,9 @@ std::vector<Bone> MakeBones(const Figure& f, float p_handSize) {
     for (int phalanx = 0; phalanx < 3; ++phalanx) {
       const auto part = static_cast<std::size_t>(phalanx);
       const int bone = FirstFinger + finger * 3 + phalanx;
-      rotation = rotation * Quaternion::Euler(HandsPositions::Open[1][static_cast<std::size_t>(finger)][part]);
+      Vector3 turn = HandsPositions::Open[1][static_cast<std::size_t>(finger)][part];
+      if (finger > 0 && phalanx == 0) turn.z = Spread[static_cast<std::size_t>(finger)];
+      rotation = rotation * Quaternion::Euler(turn);
       set(bone, shape.name + std::to_string(phalanx + 1), -1, phalanx == 0 ? static_cast<int>(Palm) : bone - 1,
           position, rotation);
       if (finger == 0) bones[static_cast<std::size_t>(bone)].along = ThumbAxes[0][part].Normalised();
@@ -171,8 +176,8 @@ const std::vector<HelperBone>& HelperBones() {
       add(ShoulderHalf, UpperArm, Clavicle, 0.5f, 0.0f);
       add(UpperArmRoll, UpperArm, Clavicle, 1.0f, 0.4f);
       add(ElbowHalf, Forearm, UpperArm, 0.5f, 0.5f);
-      add(ForearmRoll, Palm, Forearm, 0.0f, 0.65f);
-      add(WristHalf, Palm, Forearm, 0.5f, 0.95f);
+      add(ForearmRoll, Palm, Forearm, 0.0f, 0.85f);
+      add(WristHalf, Palm, Forearm, 0.5f, 0.98f);
       add(HipHalf, Thigh, Hips, 0.5f, 0.0f);
       add(ThighRoll, Thigh, Hips, 1.0f, 0.4f);
       add(KneeHalf, Shin, Thigh, 0.5f, 0.5f);

@@ -186,35 +186,47 @@ class Weigher {
       Spread(p_shares, _armStops, along, p_share);
       return;
     }
-    // The nearest finger, if any
-    const std::vector<Bone>& bones = _body.bones;
-    int nearest = FirstFinger;
-    float least = 1;
+    // The nearest finger; the skin between two of them follows both.
+    std::array<float, 5> distances;
     for (int finger = 0; finger < 5; ++finger) {
-      const int first = FirstFinger + finger * 3;
+      float& least = distances[static_cast<std::size_t>(finger)] = 1;
       for (int k = 0; k < 3; ++k) {
-        const Bone& bone = bones[static_cast<std::size_t>(first + k)];
-        const Vector3 end = k < 2 ? bones[static_cast<std::size_t>(first + k + 1)].position
-                                  : bone.position + bone.rotation * bone.along * 0.02f;
-        const float distance = Rod(p, bone.position, end, 0);
-        if (distance >= least) continue;
-        least = distance;
-        nearest = first;
+        const Bone& bone = FingerBone(finger, k);
+        const Vector3 end =
+            k < 2 ? FingerBone(finger, k + 1).position : bone.position + bone.rotation * bone.along * 0.02f;
+        least = std::min(least, Rod(p, bone.position, end, 0));
       }
     }
-    const auto joint = [&](int k) -> const Bone& { return bones[static_cast<std::size_t>(nearest + k)]; };
+    const auto nearest = std::min_element(distances.begin(), distances.end());
+    constexpr float seam = 0.005f;
+    float sum = 0;
+    const auto shareOf = [&](float p_distance) { return std::max(1 - (p_distance - *nearest) / seam, 0.0f); };
+    for (const float distance : distances) sum += shareOf(distance);
+    for (int finger = 0; finger < 5; ++finger) {
+      AddFinger(p_shares, p, finger, p_share * shareOf(distances[static_cast<std::size_t>(finger)]) / sum);
+    }
+  }
+
+  const Bone& FingerBone(int p_finger, int p_phalanx) const {
+    return _body.bones[static_cast<std::size_t>(FirstFinger + p_finger * 3 + p_phalanx)];
+  }
+
+  void AddFinger(Shares& p_shares, Vector3 p, int p_finger, float p_share) const {
+    if (p_share <= 0) return;
     const auto past = [&](int k, float p_before, float p_after) {
-      const float distance = Dot(p - joint(k).position, joint(k).rotation * joint(k).along);
+      const Bone& bone = FingerBone(p_finger, k);
+      const float distance = Dot(p - bone.position, bone.rotation * bone.along);
       return SmoothStep(0, 1, (distance + p_before) / (p_before + p_after));
     };
-    const bool isThumb = nearest == FirstFinger;
+    const bool isThumb = p_finger == 0;
     const float first = isThumb ? past(0, 0.004f, 0.022f) : past(0, 0.014f, 0.008f);
     const float second = past(1, 0.006f, 0.006f) * first;
     const float third = past(2, 0.005f, 0.005f) * second;
+    const int bone = FirstFinger + p_finger * 3;
     p_shares.Add(Palm, p_share * (1 - first));
-    p_shares.Add(nearest, p_share * (first - second));
-    p_shares.Add(nearest + 1, p_share * (second - third));
-    p_shares.Add(nearest + 2, p_share * third);
+    p_shares.Add(bone, p_share * (first - second));
+    p_shares.Add(bone + 1, p_share * (second - third));
+    p_shares.Add(bone + 2, p_share * third);
   }
 
   const BodyFields& _body;

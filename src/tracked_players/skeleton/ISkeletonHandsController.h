@@ -27,6 +27,8 @@ class ISkeletonHandsController {
                     std::shared_ptr<const SkeletonHandsControllerInfos> p_options) = 0;
   /// Scene units for each metre of the court.
   virtual void UpdateScale(Vector3 p_scale) = 0;
+  /// Before the arms are posed. What the hands did to them last time can be taken back here.
+  virtual void OnPoseBegins() {}
   virtual void OnPositionsPacketReceived(const TrackingPacket& p_packet, std::optional<Vector3> p_rightWrist,
                                          std::optional<Vector3> p_leftWrist) = 0;
   virtual void OnRotationsPacketReceived(const TrackingPacket& p_packet) = 0;

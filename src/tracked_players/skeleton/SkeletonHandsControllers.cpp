@@ -19,6 +19,10 @@ constexpr float NearHand = 0.1f;
 constexpr float FarFromHand = 0.5f;
 constexpr float StickForwardOffset = -0.05f;
 constexpr float ClosedHandRotation = 25.0f;  // degrees about the palm's normal
+constexpr float HandleEnd = 0.18f;           // from one hand to the other
+constexpr float NearestSecondHand = 0.092f;
+constexpr float MainHandReach = 0.05f;
+constexpr float SecondHandReach = 0.12f;
 constexpr int PacketsUntilLost = 31;
 constexpr int PacketsBeforeChangingHand = 20;
 
@@ -126,7 +130,8 @@ void DefaultWithObjectSkeletonHandsController::GetHandJoints() {
   for (std::size_t hand = 0; hand < 2; ++hand) {
     const Ref<SceneObject>& finger = _fingersJoints[hand][MiddleFinger][0];
     SceneObject* parent = finger ? finger->Parent() : nullptr;
-    if (parent != _hands[hand].Get()) _palms[hand] = parent;
+    if (parent == _hands[hand].Get()) continue;  // no palm that could turn
+    _grips[hand] = HandGrip(parent, _fingersJoints[hand], hand == Left ? HandGrip::Side::Left : HandGrip::Side::Right);
   }
 }
 
@@ -216,34 +221,116 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
   } else {
     SkeletonUtils::RotateHandObject(holder, *handle, *top, *side);
   }
-  TurnPalm(Left, leftHolds);
-  TurnPalm(Right, rightHolds);
+  const auto holding = [&](int p_hand, bool p_holds) {
+    const auto hand = static_cast<std::size_t>(p_hand);
+    // A second hand far above the handle only steadies the racket.
+    const float above = p_hand == mainHand ? 0.0f : AboveOtherHand(p_hand);
+    const float wanted = p_holds ? 1.0f - SmoothStep(0, 1, (above - HandleEnd - 0.07f) / 0.08f) : 0.0f;
+    _holds[hand] = LerpUnclamped(_holds[hand], wanted, 0.3f);
+    TurnPalm(p_hand, p_holds);
+  };
+  holding(Left, leftHolds);
+  holding(Right, rightHolds);
+  Reach(mainHand, fists[static_cast<std::size_t>(mainHand)], MainHandReach);
   SetHandObjectPosToHandPos(mainHand);
+  const int second = 1 - _lastIndexMainHand;
+  const float above = std::clamp(AboveOtherHand(second), NearestSecondHand, HandleEnd) * _scale.x;
+  Reach(second, _handObject->Parent()->Position() + _handObject->Forward() * (above - _stickForwardOffset),
+        SecondHandReach);
+  CloseHand(Left);
+  CloseHand(Right);
+}
+
+float DefaultWithObjectSkeletonHandsController::AboveOtherHand(int p_hand) const {
+  const auto hand = static_cast<std::size_t>(p_hand);
+  return Dot(_fists[hand].Middle() - _fists[1 - hand].Middle(), _handObject->Forward()) / _scale.x;
 }
 
 /// The data doesn't say how a forearm is turned, but a hand that holds a racket tells: the handle lies across its palm.
 void DefaultWithObjectSkeletonHandsController::TurnPalm(int p_hand, bool p_holds) {
   const auto hand = static_cast<std::size_t>(p_hand);
-  if (!_palms[hand]) return;
+  if (!_grips[hand].IsComplete()) return;
   const float side = p_hand == Left ? 1.0f : -1.0f;  // where the thumb is on the hand's x axis
+  const Vector3 racket = _hands[hand]->Rotation().Inverse() * _handObject->Forward();
   float turn = 0;
   float tilt = 0;
   if (p_holds) {
-    const Vector3 racket = _hands[hand]->Rotation().Inverse() * _handObject->Forward();
     const float across = std::sqrt(racket.x * racket.x + racket.z * racket.z);
     turn = std::atan2(-side * racket.z, side * racket.x) * RadiansToDegrees;
     // The nearer way round, or a hand at its limit would whirl to the other one.
     turn = std::clamp(_palmTurns[hand] + DeltaAngle(_palmTurns[hand], turn), -100.0f, 100.0f);
     // A racket in line with the arm says little about the turn.
     turn = LerpUnclamped(_palmTurns[hand], turn, SmoothStep(0, 1, across * 2.5f));
-    constexpr float naturalTilt = 25.0f;  // a handle runs from the heel of the hand to the index finger
+    constexpr float naturalTilt = 15.0f;  // a handle runs from the heel of the hand to the index finger
     tilt = std::clamp(std::asin(std::clamp(racket.y, -1.0f, 1.0f)) * RadiansToDegrees - naturalTilt, -35.0f, 35.0f);
   }
-  constexpr float speed = 0.25f;  // share of the way in each packet: no hand changes at once
+  const float speed = p_holds ? 0.5f : 0.25f;  // share of the way in each packet: no hand changes at once
   _palmTurns[hand] = LerpUnclamped(_palmTurns[hand], turn, speed);
   _palmTilts[hand] = LerpUnclamped(_palmTilts[hand], tilt, speed);
-  _palms[hand]->SetLocalRotation(Quaternion::AngleAxis(_palmTurns[hand], Vector3::Up()) *
-                                 Quaternion::AngleAxis(side * _palmTilts[hand], Vector3::Forward()));
+  const Quaternion palm = Quaternion::AngleAxis(_palmTurns[hand], Vector3::Up()) *
+                          Quaternion::AngleAxis(side * _palmTilts[hand], Vector3::Forward());
+  // What is left of the way to the handle, so that it lies flat in the palm.
+  const Vector3 handle = palm.Inverse() * racket;
+  const Quaternion rest = Quaternion::FromTo({handle.x, handle.y, 0}, handle);
+  constexpr float most = 25;  // degrees
+  const float angle = Angle(rest, {});
+  const float share = _holds[hand] * (angle > most ? most / angle : 1.0f);
+  _grips[hand].Palm()->SetLocalRotation((palm * Slerp({}, rest, share)).Normalised());
+}
+
+/// Moves an arm until the middle of its palm is at a place, or as near as it may go.
+void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place, float p_farthest) {
+  const auto hand = static_cast<std::size_t>(p_hand);
+  if (!_grips[hand].IsComplete()) return;
+  SceneObject& wrist = *_hands[hand];
+  SceneObject* forearm = wrist.Parent();
+  SceneObject* upperArm = forearm ? forearm->Parent() : nullptr;
+  if (!upperArm) return;
+
+  Vector3 way = (p_place - _grips[hand].Middle()) * _holds[hand];
+  const float length = way.Length();
+  if (length > p_farthest * _scale.x) way *= p_farthest * _scale.x / length;
+  const Vector3 shoulder = upperArm->Position();
+  const Vector3 elbow = forearm->Position();
+  const Vector3 present = wrist.Position();
+
+  // The elbow stays on its side of the line from the shoulder to the hand.
+  const float upper = Distance(shoulder, elbow);
+  const float lower = Distance(elbow, present);
+  const Vector3 line = present + way - shoulder;
+  const Vector3 toHand = line.Normalised();
+  const float distance = std::clamp(line.Length(), std::abs(upper - lower) * 1.02f, (upper + lower) * 0.999f);
+  const float along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
+  const Vector3 toElbow = elbow - shoulder;
+  const Vector3 out = (toElbow - toHand * Dot(toElbow, toHand)).Normalised();
+  const Vector3 newElbow = toHand * along + out * std::sqrt(std::max(upper * upper - along * along, 0.0f));
+
+  _trackedArms[hand] = {wrist.LocalRotation(), forearm->LocalRotation(), upperArm->LocalRotation()};
+  const Quaternion rotation = wrist.Rotation();
+  upperArm->SetRotation(Quaternion::FromTo(toElbow, newElbow) * upperArm->Rotation());
+  const Vector3 reached = forearm->Position();
+  const Vector3 goal = shoulder + toHand * distance;
+  forearm->SetRotation(Quaternion::FromTo(wrist.Position() - reached, goal - reached) * forearm->Rotation());
+  wrist.SetRotation(rotation);
+}
+
+/// The next pose begins where the last one was tracked, or limbs would turn a little more each time.
+void DefaultWithObjectSkeletonHandsController::OnPoseBegins() {
+  for (std::size_t hand = 0; hand < 2; ++hand) {
+    SceneObject* bone = _hands[hand].Get();
+    for (std::optional<Quaternion>& tracked : _trackedArms[hand]) {
+      if (tracked && bone) bone->SetLocalRotation(*tracked);
+      tracked.reset();
+      bone = bone ? bone->Parent() : nullptr;
+    }
+  }
+}
+
+void DefaultWithObjectSkeletonHandsController::CloseHand(int p_hand) {
+  const auto hand = static_cast<std::size_t>(p_hand);
+  if (_grips[hand].IsComplete() && _holds[hand] > 0.01f) {
+    _grips[hand].Close(_handObject->Parent()->Position(), _handObject->Forward(), _holds[hand]);
+  }
 }
 
 void DefaultWithObjectSkeletonHandsController::SetHandObjectPosToHandPos(int p_mainHand) {
@@ -254,7 +341,8 @@ void DefaultWithObjectSkeletonHandsController::SetHandObjectPosToHandPos(int p_m
     _lastIndexMainHand = p_mainHand;
     _countBeforeChangingHand = 0;
   }
-  if (const std::optional<Vector3> grip = GripOf(_lastIndexMainHand)) {
+  const HandGrip& hand = _grips[static_cast<std::size_t>(_lastIndexMainHand)];
+  if (const auto grip = hand.IsComplete() ? hand.Middle() : GripOf(_lastIndexMainHand)) {
     _handObject->Parent()->SetPosition(*grip + _handObject->Forward() * _stickForwardOffset);
   }
 }

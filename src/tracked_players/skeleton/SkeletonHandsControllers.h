@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/scene/SceneObject.h"
+#include "tracked_players/skeleton/HandGrip.h"
 #include "tracked_players/skeleton/ISkeletonHandsController.h"
 
 namespace orlax {
@@ -42,8 +43,7 @@ class DefaultSkeletonHandsController : public ISkeletonHandsController {
 
   std::array<Ref<SceneObject>, 2> _hands;
   std::array<Fist, 2> _fists;
-  /// By hand, finger and phalanx; see HandsPositions.
-  std::array<std::array<std::array<Ref<SceneObject>, 3>, 5>, 2> _fingersJoints;
+  std::array<HandGrip::Fingers, 2> _fingersJoints;  // see HandsPositions
 
  private:
   void AssignFinger(int p_hand, std::size_t p_finger);
@@ -60,6 +60,7 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   void Init(const ISkeletonPlayerController::BoneMap& p_bones, GetJointPosMethod p_getJointPosMethod,
             std::shared_ptr<const SkeletonHandsControllerInfos> p_options) override;
   void UpdateScale(Vector3 p_scale) override;
+  void OnPoseBegins() override;
   void OnPositionsPacketReceived(const TrackingPacket& p_packet, std::optional<Vector3> p_rightWrist,
                                  std::optional<Vector3> p_leftWrist) override;
   void OnRotationsPacketReceived(const TrackingPacket& p_packet) override;
@@ -74,10 +75,17 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   void HideObject();
   void SetHandObjectPosToHandPos(int p_mainHand);
   void TurnPalm(int p_hand, bool p_holds);
+  /// Metres along the racket
+  float AboveOtherHand(int p_hand) const;
+  void Reach(int p_hand, Vector3 p_place, float p_farthest);
+  void CloseHand(int p_hand);
 
   Ref<SceneObject> _handObject;
-  std::array<Ref<SceneObject>, 2> _palms;           // between wrist and fingers, on avatars that have them
+  std::array<HandGrip, 2> _grips;                   // of avatars whose hands can close around a handle
   std::array<float, 2> _palmTurns{}, _palmTilts{};  // degrees
+  std::array<float, 2> _holds{};                    // shares: no hand opens or closes at once
+  /// Arms as they were tracked, from the wrist up, while they reach for the handle.
+  std::array<std::array<std::optional<Quaternion>, 3>, 2> _trackedArms;
   Vector3 _scale = Vector3::One();
   HandObjectPosition _lastNonNullHandObjectPosition = HandObjectPosition::None;
   int _countSuccessiveHandObjectPosToNone = 0;

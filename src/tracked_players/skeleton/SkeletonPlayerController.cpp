@@ -121,6 +121,7 @@ void SkeletonPlayerController::PlaceOnCourt(const TrackingPacket& p_packet) {
 void SkeletonPlayerController::PoseFromPositions(const TrackingPacket& p_packet) {
   ShowSpheres(p_packet);
   PlaceOnCourt(p_packet);
+  if (_handsController) _handsController->OnPoseBegins();
 
   // Each joint is asked for once, used or not: a smoother counts the questions.
   const auto joint = [&](int p_type) { return GetJointPos(p_packet, p_type); };

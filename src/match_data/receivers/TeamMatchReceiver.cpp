@@ -1,0 +1,86 @@
+#include "match_data/receivers/TeamMatchReceiver.h"
+
+#include <utility>
+
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+
+namespace orlax {
+
+class TeamMatchReceiver::Infos final : public ITwoTeamsMatchInfosController {
+ public:
+  const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return model ? &*model : nullptr; }
+  std::optional<match::TwoTeamsMatchInfosModel> model;
+};
+
+namespace {
+
+using TeamColors = TwoTeamsStaticMatchInfosController::TeamColors;
+
+/// A colour that the document lacks, or that is none, stays as it is by itself.
+void TakeColors(const match::Team& p_team, TeamColors& p_colors) {
+  if (const auto first = Color::FromHtml(p_team.color)) p_colors.team = p_colors.first = *first;
+  if (const auto second = Color::FromHtml(p_team.colorSecondary)) p_colors.secondary = *second;
+}
+
+}  // namespace
+
+TeamMatchReceiver::TeamMatchReceiver() : _live(std::make_shared<Infos>()), _static(std::make_shared<Infos>()) {}
+TeamMatchReceiver::~TeamMatchReceiver() = default;
+
+void TeamMatchReceiver::Start(Callback<> p_firstReception) {
+  Stop();
+  _firstReception = std::move(p_firstReception);
+  TwoTeamsMatchInfosController::Current().SetChildModelController(_live);
+  TwoTeamsStaticMatchInfosController::Current().SetChildModelController(_static);
+  using Model = match::TwoTeamsMatchInfosModel;
+  _staticListening = Listen<Model>("matchInfosStatic", {*this, &TeamMatchReceiver::OnStaticInfosReceived});
+  _liveListening = Listen<Model>("matchInfos", {*this, &TeamMatchReceiver::OnInfosReceived});
+}
+
+void TeamMatchReceiver::Stop() {
+  _liveListening.Stop();
+  _staticListening.Stop();
+  _firstReception = {};
+  _hasLive = _hasStatic = false;
+  _live->model.reset();
+  _static->model.reset();
+  TwoTeamsMatchInfosController::Current().SetChildModelController(nullptr);
+  auto& fixed = TwoTeamsStaticMatchInfosController::Current();
+  fixed.SetChildModelController(nullptr);
+  const TwoTeamsStaticMatchInfosController usual;
+  fixed.Home = usual.Home;
+  fixed.Away = usual.Away;
+}
+
+void TeamMatchReceiver::OnStaticInfosReceived(const Received<match::TwoTeamsMatchInfosModel>& p_infos) {
+  if (!p_infos.error.empty()) return;
+  _static->model = p_infos.record;
+  if (p_infos) {
+    auto& fixed = TwoTeamsStaticMatchInfosController::Current();
+    TakeColors(p_infos->home, fixed.Home);
+    TakeColors(p_infos->away, fixed.Away);
+  }
+  _hasStatic = true;
+  Answer();
+}
+
+void TeamMatchReceiver::OnInfosReceived(const Received<match::TwoTeamsMatchInfosModel>& p_infos) {
+  if (!p_infos.error.empty()) return;
+  _live->model = p_infos.record;
+  if (p_infos) {
+    const match::TwoTeamsMatchInfosModel infos = *p_infos;  // a listener may bring the next one
+    auto& live = TwoTeamsMatchInfosController::Current();
+    live.PeriodId.SetValue(infos.period.id);
+    live.ScoreHome.SetValue(infos.home.score);
+    live.ScoreAway.SetValue(infos.away.score);
+    live.OnMatchInfoChanged.Raise(infos);
+  }
+  _hasLive = true;
+  Answer();
+}
+
+void TeamMatchReceiver::Answer() {
+  if (_hasLive && _hasStatic) std::exchange(_firstReception, {})();
+}
+
+}  // namespace orlax

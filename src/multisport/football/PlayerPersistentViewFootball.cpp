@@ -1,0 +1,146 @@
+#include "multisport/football/PlayerPersistentViewFootball.h"
+
+#include <cmath>
+#include <string>
+
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Waits.h"
+#include "multisport/football/FootballPlayers.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "ui_kit/in_scene/LocalSpaceTrail.h"
+#include "ui_kit/styles/Styles.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+namespace {
+
+using enum PlayerViewState;
+
+constexpr float s_tagSeconds = 0.5f;
+
+float KilometresPerHour(const TrackingPlayer& p_player) {
+  return p_player.PlayerSpeed() * 3.6f;
+}
+
+}  // namespace
+
+// --- What his states say
+
+void PlayerPersistentViewFootball::OnPlayerChanged() {
+  const auto lineup = CurrentPlayer() ? FootballPlayers::TryGetLineup(*CurrentPlayer()) : nullptr;
+  Write(*_PlayerNameText, lineup ? lineup->shirtName : "");
+  _teamColor = lineup ? FootballPlayers::TeamColor(lineup->teamId) : Color::White();
+  _TeamColor->SetColor(_teamColor);
+  if (CurrentPlayer()) _Trail->SetObjToFollow(CurrentPlayer()->Object(), 0.02f);
+}
+
+bool PlayerPersistentViewFootball::IsNameShown() const {
+  if (_tag != None) return true;
+  if (Has(Selected) && !Infos(Selected).ShowNameInPlayerSelectedState) return false;
+  return Has(Selected) || (Has(OwningBall) && Infos(OwningBall).ShowNameInPlayerSelectedState);
+}
+
+Color PlayerPersistentViewFootball::CircleColor() const {
+  if (Has(Selected) || Has(Scorer)) return Paint::Accent;
+  if (Has(Pressure)) return Paint::Live;
+  return Has(Linked) ? _teamColor : Color::White();
+}
+
+void PlayerPersistentViewFootball::UpdatePlayerViewUI() {
+  const bool isNameShown = IsNameShown();
+  const bool isFast = Has(HighSpeed) && _tag == None;
+  const bool hasCircle = Has(OwningBall) || Has(Scorer) || Has(Linked) || Has(Pressure) || Has(Selected);
+  _CircleImage->Object().SetActive(hasCircle);
+  _CircleImage->SetBorder(0.15f, CircleColor());
+  _CircleImage->SetColor(CircleColor().WithAlpha(0.12f));
+
+  _PlayerInfosRoot->SetActive(isNameShown);
+  _PlayerTag->Object().SetActive(_tag != None);
+  _HighSpeedRoot->SetActive(isFast);
+  _PlayerTip->SetActive(Has(Tip));
+
+  const auto& infos = Infos<FootballAdditionalInfos>(Has(Scorer) ? Scorer : Has(Selected) ? Selected : OwningBall);
+  _StatValueText->Object().SetActive(!infos.StatValue.empty());
+  _StatUnitText->Object().SetActive(!infos.StatValue.empty());
+  Write(*_StatValueText, infos.StatValue);
+  Write(*_StatUnitText, infos.StatUnit);
+  _Arrow->Object().SetActive(infos.ArrowEnabled && (isNameShown || isFast));
+  _Arrow->SetColor(hasCircle ? CircleColor() : Color::White());
+}
+
+void PlayerPersistentViewFootball::ClearPlayerViewUI() {
+  _tagRoutine.Cancel();
+  EndTag();
+  _Trail->Hide();
+  _Trail->ResetTrail();
+  UpdatePlayerViewUI();
+}
+
+void PlayerPersistentViewFootball::OnStateCame(PlayerViewState p_state) {
+  if (p_state == HighSpeed) {
+    _highSpeedSince = Time::Now();
+    ShowSpeed();
+    _Trail->ResetTrail();
+    _Trail->Show();
+  } else if (p_state == Scorer || p_state == Assist) {
+    _tagRoutine.Cancel();
+    _tagRoutine = ShowTag(p_state, p_state == Scorer ? 5 : 3);
+  }
+}
+
+void PlayerPersistentViewFootball::OnStateWent(PlayerViewState p_state) {
+  if (p_state == HighSpeed) _Trail->StopTrail();  // what is there fades
+  if (p_state != Scorer && p_state != Assist) return;
+  _tagRoutine.Cancel();
+  EndTag();
+}
+
+// --- What he did for a goal
+
+Task<> PlayerPersistentViewFootball::ShowTag(PlayerViewState p_state, float p_seconds) {
+  co_await Seconds(1);
+  _tag = p_state;
+  const bool isScorer = p_state == Scorer;
+  Write(*_PlayerTagTxt, Translate(isScorer ? "PersistentScorer" : "PersistentAssist"));
+  _PlayerTagGround->SetColor(isScorer ? Color(Paint::Accent) : Color::White());
+  UpdatePlayerViewUI();
+  _tagTween = Tween::Run(*this, 0, 1, s_tagSeconds, &PlayerPersistentViewFootball::GrowTag).With(Ease::OutCubic);
+  co_await Seconds(p_seconds);
+  _tagTween = Tween::Run(*this, 1, 0, s_tagSeconds, &PlayerPersistentViewFootball::GrowTag).With(Ease::OutCubic);
+  co_await _tagTween;
+  EndTag();
+  UpdatePlayerViewUI();
+}
+
+void PlayerPersistentViewFootball::GrowTag(float p_share) {
+  _PlayerTag->Object().SetLocalScale({1, p_share, 1});
+  _CanvasGroupPlayerInfos->SetAlpha(p_share);
+}
+
+void PlayerPersistentViewFootball::EndTag() {
+  _tagTween.Kill();
+  _tag = None;
+  GrowTag(1);
+}
+
+// --- How fast he runs
+
+void PlayerPersistentViewFootball::OnLateStep() {
+  PlayerPersistentView::OnLateStep();
+  if (Has(HighSpeed) && CurrentPlayer()) ShowSpeed();
+}
+
+void PlayerPersistentViewFootball::ShowSpeed() {
+  const float speed = KilometresPerHour(*CurrentPlayer());
+  const float counted = Eased(Ease::OutCubic, Clamp01(static_cast<float>(Time::Now() - _highSpeedSince)));
+  const auto shown = static_cast<int>(std::nearbyint(speed * counted));
+  _ValueHighSpeedText->SetText(std::to_string(shown));
+  const Color color = _HighSpeedColorGradient.At(Clamp01((speed - MIN_SPEED) / (MAX_SPEED - MIN_SPEED)));
+  _Trail->SetColorGradient(Gradient(color.WithAlpha(0), color.WithAlpha(0.85f)));
+}
+
+}  // namespace orlax

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+
+#include "engine/animation/Tween.h"
+#include "engine/maths/Gradient.h"
+#include "multisport/PlayerMarkers.h"
+
+namespace orlax {
+
+class CanvasGroup;
+class Label;
+class LocalSpaceTrail;
+class Picture;
+class Rectangle;
+
+struct FootballAdditionalInfos final : MarkerInfos {
+  std::string StatValue, StatUnit;  // beside the name
+  bool ArrowEnabled = true;
+};
+
+/// The marker of a football player: a ring below him, and over him his name, his speed, or what he did for a goal.
+class PlayerPersistentViewFootball final : public PlayerPersistentView {
+ public:
+  static constexpr float MIN_SPEED = 28, MAX_SPEED = 32;  // km/h, from the first colour to the last one
+
+  // Set by the template. Beside what the base has, all of it stands on the label
+  Ref<Picture> _CircleImage;  // on the ground
+  Ref<SceneObject> _PlayerInfosRoot;
+  Ref<Picture> _TeamColor;
+  Ref<Label> _PlayerNameText, _StatValueText, _StatUnitText;
+  Ref<Picture> _Arrow;
+  Ref<Rectangle> _PlayerTag;  // "SCORER"
+  Ref<Picture> _PlayerTagGround;
+  Ref<Label> _PlayerTagTxt;
+  Ref<CanvasGroup> _CanvasGroupPlayerInfos;
+  Ref<SceneObject> _HighSpeedRoot;
+  Ref<Label> _ValueHighSpeedText;
+  Ref<SceneObject> _PlayerTip;
+  Ref<LocalSpaceTrail> _Trail;
+  Gradient _HighSpeedColorGradient;
+  float _playerTagHeight = 0;
+
+  void OnLateStep() override;
+
+ protected:
+  void UpdatePlayerViewUI() override;
+  void ClearPlayerViewUI() override;
+  void OnStateCame(PlayerViewState p_state) override;
+  void OnStateWent(PlayerViewState p_state) override;
+  void OnPlayerChanged() override;
+
+ private:
+  bool IsNameShown() const;
+  Color CircleColor() const;
+  Task<> ShowTag(PlayerViewState p_state, float p_seconds);
+  void GrowTag(float p_share);
+  void EndTag();
+  void ShowSpeed();
+
+  PlayerViewState _tag = PlayerViewState::None;  // what the tag says at present
+  Task<> _tagRoutine;
+  Tween _tagTween;
+  double _highSpeedSince = 0;
+  Color _teamColor;
+};
+
+}  // namespace orlax

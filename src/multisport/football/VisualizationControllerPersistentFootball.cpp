@@ -1,0 +1,263 @@
+#include "multisport/football/VisualizationControllerPersistentFootball.h"
+
+#include <algorithm>
+#include <set>
+#include <utility>
+
+#include "court/angles/MultiAnglesController.h"
+#include "engine/core/Log.h"
+#include "engine/loop/Clock.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/breaks/BreakAnimations.h"
+#include "multisport/football/DistanceToGoalPersistent.h"
+#include "multisport/football/FootballPlayers.h"
+#include "multisport/football/GoalPersistentFootball.h"
+#include "multisport/football/PlayerPersistentFootball.h"
+#include "multisport/football/TacticalSquare.h"
+#include "multisport/pitches/FootballPitch.h"
+#include "tracked_players/TrackingBall.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr float s_ring = 1.05f;  // metres from a player to his marker's ring
+
+}  // namespace
+
+void VisualizationControllerPersistentFootball::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
+  const auto& infos = InfosAs<VisualizationsController::PersistentInitInfos>(p_infos);
+  VisualizationControllerPersistent::Init(p_instanceId, p_infos);
+  _infos = infos.visuInfos;
+  if (const auto* football = dynamic_cast<const FootballPersistentInitInfos*>(&infos)) {
+    _arrowEnabled = football->arrowEnabled;
+  }
+  if (_infos.showHighSpeed && _infos.maxSpeedThreshold == 0) Log::Error("maxSpeedThreshold is not set in visusInfos");
+  const auto pitch = Builder<IPitchController>::GetInstance(p_instanceId).As<PitchController>();
+  const auto pitchData = pitch ? pitch->GetPitchData().As<FootballPitchData>() : nullptr;
+  if (!pitchData) throw InvalidOperation("PitchController not found: \"" + p_instanceId + "\" has no football pitch");
+
+  _PlayerViewPoolController->InitPool();
+  _PlayerPersistent->Init(p_instanceId, _PlayerViewPoolController);
+  _DistanceToGoalPersistent->Init(*pitchData, pitchData->GetGoalsWidth());
+  if (_infos.showGoalPersistent) _GoalPersistentFootball->Init(p_instanceId, _PlayerViewPoolController, infos);
+  _GoalPersistentFootball->ScorerChangedEvent.Add(
+      *this, [this](const Ref<TrackingPlayer>& p_scorer) { ScorerChangedEvent.Raise(p_scorer); });
+  if (infos.breakAnimationsInfos && _BreakAnimations) {
+    infos.breakAnimationsInfos->pitchController = pitch;
+    _BreakAnimations->Init(infos.breakAnimationsInfos);
+  }
+  Players()->TrackingSeekedEvent.Add(*this, &VisualizationControllerPersistentFootball::OnTrackingStartedSeeking);
+  Players()->TrackingFinishedSeekingEvent.Add(*this,
+                                              &VisualizationControllerPersistentFootball::OnTrackingFinishedSeeking);
+}
+
+void VisualizationControllerPersistentFootball::Release() {
+  VisualizationControllerPersistent::Release();
+  _GoalPersistentFootball->Release();
+  _PlayerViewPoolController->DestroyPool();
+  MultiAnglesController::CameraAngleChangedEvent().Remove(
+      *this, &VisualizationControllerPersistentFootball::OnCameraAngleChanged);
+}
+
+void VisualizationControllerPersistentFootball::Show() {
+  auto& angleChanged = MultiAnglesController::CameraAngleChangedEvent();
+  angleChanged.Remove(*this, &VisualizationControllerPersistentFootball::OnCameraAngleChanged);
+  angleChanged.Add(*this, &VisualizationControllerPersistentFootball::OnCameraAngleChanged);
+  UpdateAngleId(AngleNames::FromNameToId(MultiAnglesController::CurrentAngleName()));
+  VisualizationControllerPersistent::Show();
+}
+
+void VisualizationControllerPersistentFootball::Hide() {
+  MultiAnglesController::CameraAngleChangedEvent().Remove(
+      *this, &VisualizationControllerPersistentFootball::OnCameraAngleChanged);
+  VisualizationControllerPersistent::Hide();
+}
+
+void VisualizationControllerPersistentFootball::OnCameraAngleChanged(const AngleVirtualCamera& p_angle) {
+  UpdateAngleId(AngleNames::FromNameToId(p_angle.Name));
+}
+
+void VisualizationControllerPersistentFootball::UpdateAngleId(AngleId p_angle) {
+  if (p_angle == AngleId::None) return;
+  _currentAngleId = p_angle;
+  _namesSince = Time::Now();
+}
+
+void VisualizationControllerPersistentFootball::OnBallControllerFound(TrackingBall& p_ball) {
+  _BallPersistent->UpdateBall(p_ball);
+}
+
+void VisualizationControllerPersistentFootball::UpdatePersistentVisualization() {
+  const bool isShown = _infos.showPlayerOwningBall && IsPlayingPeriod();
+  _PlayerPersistent->ChangePlayerOwningBall(isShown ? PlayerOwningBall() : nullptr);
+}
+
+// --- Each frame
+
+void VisualizationControllerPersistentFootball::OnLateStep() {
+  const OnPitch players = FootballPlayers::OnPitch(*Players());
+  _GoalPersistentFootball->Update(_currentAngleId == AngleId::Broadcast);
+  PersistentStatus = _GoalPersistentFootball->IsRunning() ? PersistentStatusType::Goal : PersistentStatusType::Classic;
+  FollowTeamWithBall(players);
+
+  std::vector<PitchLines::Line> lines;
+  LinkPlayers(players, lines);
+  AddPasses(players, lines);
+  ShowDistance(lines);
+  _Lines->Show(std::move(lines));
+
+  ShowTacticalArea(players);
+  MarkFastPlayers(players);
+  ShowNames();
+  _PlayerPersistent->UpdatePlayersPersitentUI(PersistentStatus);
+}
+
+Vector2 VisualizationControllerPersistentFootball::PlaceOf(const TrackingPlayer& p_player) const {
+  const Vector3 place = _Lines->Object().ToLocal(p_player.Object().Position());
+  return {place.x, place.y};
+}
+
+bool VisualizationControllerPersistentFootball::IsBallPlayed() const {
+  return PlayerOwningBall() && PlayerOwningBall()->IsOnPitch() && Ball() && Ball()->IsOnPitch() &&
+         Ball()->BallAlive() && !_isSeeking && IsPlayingPeriod();
+}
+
+/// From above one team's order is shown. It changes when the other team has had the ball for a second.
+void VisualizationControllerPersistentFootball::FollowTeamWithBall(const OnPitch& p_players) {
+  constexpr double untilChange = 1, untilLinks = 0.8;
+  const auto holder = std::ranges::find(p_players, PlayerOwningBall(), &FootballPlayer::tracked);
+  if (holder != p_players.end()) _lastTeamWithBall = holder->lineup->teamId;
+  if (_lastTeamWithBall.empty()) _lastTeamWithBall = TwoTeamsStaticMatchInfosController::Current().HomeTeamId();
+
+  const double now = Time::Now();
+  if (_currentAngleId != AngleId::Tactical || _isSeeking) {
+    _currentTeamLinked.clear();
+    _otherTeamHasBall.reset();
+    return;
+  }
+  if (_lastTeamWithBall == _currentTeamLinked) {
+    _otherTeamHasBall.reset();
+    return;
+  }
+  if (!_otherTeamHasBall) _otherTeamHasBall = now;
+  if (!_currentTeamLinked.empty() && now - *_otherTeamHasBall < untilChange) return;
+  _currentTeamLinked = _lastTeamWithBall;
+  _linksFrom = now + untilLinks;
+  _TacticalSquare->SwitchTeam(FootballPlayers::TeamColor(_currentTeamLinked));
+}
+
+/// Joins those of a team who play in one line.
+void VisualizationControllerPersistentFootball::LinkPlayers(const OnPitch& p_players,
+                                                            std::vector<PitchLines::Line>& p_lines) {
+  std::set<std::pair<std::string, int>> linked;  // teams and positions
+  if (_infos.showPlayerLinkage && !_isSeeking) {
+    const auto& selected = _PlayerPersistent->GetCurrentSelectedPlayer();
+    const auto player = std::ranges::find(p_players, selected, &FootballPlayer::tracked);
+    if (_currentAngleId == AngleId::ThirdPerson && player != p_players.end()) {
+      linked.emplace(player->lineup->teamId, player->lineup->position.id);
+    }
+    if (!_currentTeamLinked.empty() && Time::Now() >= _linksFrom) {
+      for (const int position : {Defender, Midfielder, Attacker}) linked.emplace(_currentTeamLinked, position);
+    }
+    const std::string& beaten = _GoalPersistentFootball->BeatenTeamId();
+    if (!beaten.empty()) linked.emplace(beaten, Defender);
+  }
+
+  std::vector<Ref<TrackingPlayer>> marked;
+  for (const auto& [team, position] : linked) {
+    std::vector<Vector2> chain;
+    for (const FootballPlayer& player : p_players) {
+      if (!player.PlaysFor(team) || player.lineup->position.id != position) continue;
+      chain.push_back(PlaceOf(*player.tracked));
+      marked.push_back(player.tracked);
+    }
+    std::ranges::sort(chain, {}, &Vector2::y);
+    const float width = _currentAngleId == AngleId::Tactical ? 0.5f : 0.3f;
+    for (std::size_t i = 1; i < chain.size(); ++i) {
+      p_lines.push_back({.from = chain[i - 1],
+                         .to = chain[i],
+                         .width = width,
+                         .color = FootballPlayers::TeamColor(team),
+                         .startGap = s_ring,
+                         .endGap = s_ring});
+    }
+  }
+  _PlayerPersistent->ChangePlayersLinked(marked);
+}
+
+void VisualizationControllerPersistentFootball::AddPasses(const OnPitch& p_players,
+                                                          std::vector<PitchLines::Line>& p_lines) const {
+  constexpr float fadesFrom = 12;  // metres
+  const bool hasRoom = _currentAngleId != AngleId::Tactical && PersistentStatus == PersistentStatusType::Classic;
+  if (!_infos.showPasses || !hasRoom || !IsBallPlayed()) return;
+  const Vector2 holder = PlaceOf(*PlayerOwningBall());
+  for (const FootballPlayer& player : p_players) {
+    if (!player.PlaysFor(_lastTeamWithBall) || player.tracked == PlayerOwningBall()) continue;
+    const Vector2 place = PlaceOf(*player.tracked);
+    const float distance = (place - holder).Length();
+    if (distance >= PASSES_DISTANCE) continue;
+    const float alpha = Clamp01((PASSES_DISTANCE - distance) / (PASSES_DISTANCE - fadesFrom));
+    p_lines.push_back({.from = holder,
+                       .to = place,
+                       .width = 0.13f,
+                       .color = Color::White().WithAlpha(0.9f * alpha),
+                       .startGap = s_ring,
+                       .endGap = 1.1f,
+                       .isPass = true});
+  }
+}
+
+void VisualizationControllerPersistentFootball::ShowDistance(std::vector<PitchLines::Line>& p_lines) {
+  constexpr float closeToGoal = 11;  // metres: there a player who is followed has the goal before him
+  const bool attacksOnLeft = IsPlayerOwningBallAttackingOnLeftSide();
+  const auto& goal = _DistanceToGoalPersistent->Goal(attacksOnLeft);
+  const auto& selected = _PlayerPersistent->GetCurrentSelectedPlayer();
+  const bool followsPlayer = _currentAngleId == AngleId::ThirdPerson || _currentAngleId == AngleId::FirstPerson;
+  const bool isTooClose =
+      followsPlayer && selected && goal && Distance(selected->Object().Position(), goal->Position()) < closeToGoal;
+  std::optional<Vector3> ball;
+  if (_infos.showDistanceToGoal && IsBallPlayed() && !isTooClose) ball = Ball()->Object().Position();
+  _DistanceToGoalPersistent->Update(ball, attacksOnLeft, p_lines);
+}
+
+void VisualizationControllerPersistentFootball::ShowTacticalArea(const OnPitch& p_players) {
+  _TacticalSquare->ShowTacticalArea(_infos.showTacticalSquare && !_currentTeamLinked.empty());
+  std::vector<Vector2> places;
+  for (const FootballPlayer& player : p_players) {
+    if (player.PlaysFor(_currentTeamLinked) && player.lineup->position.id != Goalkeeper) {
+      places.push_back(PlaceOf(*player.tracked));
+    }
+  }
+  _TacticalSquare->SetPlayersForArea(places);
+}
+
+void VisualizationControllerPersistentFootball::MarkFastPlayers(const OnPitch& p_players) {
+  constexpr float letsGo = 2;  // km/h below the limit, or a speed that trembles around it would come and go
+  std::vector<Ref<TrackingPlayer>> fast;
+  for (const FootballPlayer& player : p_players) {
+    const bool wasFast = std::ranges::find(_highSpeedPlayers, player.tracked) != _highSpeedPlayers.end();
+    const float limit = _infos.maxSpeedThreshold - (wasFast ? letsGo : 0);
+    if (player.tracked->PlayerSpeed() * 3.6f > limit) fast.push_back(player.tracked);
+  }
+  if (!_infos.showHighSpeed || !IsPlayingPeriod() || _isSeeking) fast.clear();
+  _highSpeedPlayers = std::move(fast);
+  _PlayerPersistent->ChangePlayersHighSpeed(_highSpeedPlayers);
+}
+
+/// Close to a player the names stand in the way: there they only come for a moment.
+void VisualizationControllerPersistentFootball::ShowNames() {
+  constexpr double moment = 3;
+  const auto& selected = _PlayerPersistent->GetCurrentSelectedPlayer();
+  if (std::exchange(_namedPlayer, selected) != selected) _namesSince = Time::Now();
+  const bool isMoment = Time::Now() - _namesSince < moment;
+  const bool areShown =
+      _currentAngleId != AngleId::FirstPerson && (_currentAngleId != AngleId::ThirdPerson || isMoment);
+  if (_areNamesShown == areShown) return;
+  _areNamesShown = areShown;
+  _PlayerPersistent->ShowNames(areShown, _arrowEnabled);
+}
+
+}  // namespace orlax

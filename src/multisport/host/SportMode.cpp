@@ -1,0 +1,148 @@
+#include "multisport/host/SportMode.h"
+
+#include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/config/RemoteConfig.h"
+#include "court/CameraController.h"
+#include "court/PitchController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TeamSide.h"
+#include "multisport/Visualization.h"
+#include "multisport/pitches/FootballPitch.h"
+#include "multisport/pitches/HockeyPitch.h"
+#include "tennis_experience/OrlaxMode3DController.h"
+#include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr const char* s_id = "3D";
+
+/// Where the minute begins.
+std::int64_t LoopStart() {
+  return RemoteConfig::Current().SynchroSettings.startTimestampWhenMatchOver;
+}
+
+}  // namespace
+
+// --- What stands on the pitch
+
+void SportMode::Init() {
+  const auto camera = std::make_shared<CameraTypeOptions>();
+  camera->CameraTemplates = OrlaxConfigManager::CameraTemplates();
+  Builder<CameraController>::Build(s_id, camera);
+  BuildPitch();
+  Builder<TeamSide>::Build(s_id);
+  BuildPlayers();
+  BuildPersistentVisualizations();
+  Ready.Raise();
+}
+
+void SportMode::BuildPitch() {
+  const auto options = std::make_shared<PitchOptions>();
+  options->PitchSize = TrackingApiManager::Instance()->GetPitchSize(s_id);
+  options->Sport = Sport;
+  options->Templates = OrlaxConfigManager::PitchTemplates();
+  options->Root = Object();
+  if (Sport == Sport::Football) {
+    Builder<IPitchController>::Build<FootballPitchController>(s_id, options);
+  } else if (Sport == Sport::Hockey) {
+    Builder<IPitchController>::Build<HockeyPitchController>(s_id, options);
+  } else {
+    Builder<IPitchController>::Build<PitchController>(s_id, options);
+  }
+}
+
+void SportMode::BuildPlayers() {
+  const TrackingOptions& remote = RemoteConfig::Current().LifeSaverOptions.trackingOptions;
+  const auto options = std::make_shared<TrackingPlayersOptions>();
+  options->TrackingInstanceId = options->PitchInstanceId = s_id;
+  options->Root = Builder<IPitchController>::GetInstance(s_id)->TrackingRoot();
+  options->TrackingTemplates = OrlaxConfigManager::TrackingTemplates();
+  options->PlayerTemplateId = remote.playerPrefabId;
+  options->BallTemplateId = remote.ballPrefabId;
+  options->GenericOptions = {.LerpBall = remote.lerpBall,
+                             .OnlyOnePacketPerFrame = remote.onlyOnePacketPerFrame,
+                             .ActivateSpinningBall = false,
+                             .SpinningBallOptions = {}};
+  options->SkeletonOptions = Athletes();
+  _players = Builder<TrackingPlayersController>::Build(s_id, options);
+  _players->TrackingFrameReceivedEvent.Add(*this, &SportMode::FollowHolder);
+}
+
+void SportMode::BuildPersistentVisualizations() {
+  const auto all = Builder<VisualizationsController>::Build(s_id, std::make_shared<VisualizationsOptions>());
+  const auto pitch = Builder<IPitchController>::GetInstance<PitchController>(s_id);
+  for (const auto& entry : Visualizations->PersistentVisuTemplates) {
+    auto& made = entry.VisuTemplate.Make(pitch->VisualizationsRoot().Get());
+    auto& visualization = dynamic_cast<VisualizationControllerPersistent&>(made);
+    all->Add(entry.VisuId, visualization);
+
+    VisualizationsController::PersistentInitInfos infos;
+    infos.id = entry.VisuId;
+    infos.getSynchroTimestamp = [] { return Builder<SynchroController>::GetInstance(s_id)->GetMainTimestamp(); };
+    infos.synchroController = Builder<SynchroController>::GetInstance(s_id);
+    infos.offsetBeforeGoal = 5000;
+    infos.offsetAfterGoal = 10'000;
+    infos.stingerEnable = true;
+    auto& shown = infos.visuInfos;
+    shown.showPasses = shown.showPlayerOwningBall = shown.showDistanceToGoal = shown.showHighSpeed = true;
+    shown.showGoalPersistent = shown.showTacticalSquare = shown.showPlayerLinkage = true;
+    shown.maxSpeedThreshold = 25;
+    visualization.Init(s_id, infos);
+    _persistent.emplace_back(visualization);
+  }
+}
+
+// --- The match goes on
+
+void SportMode::Show(std::int64_t) {
+  Builder<IPitchController>::GetInstance<PitchController>(s_id)->SetActive(true);
+  Builder<CameraController>::GetInstance(s_id)->ActivateCamera();
+  _players->Enable(true, true);
+  for (const auto& visualization : _persistent) visualization->Show();
+}
+
+void SportMode::Hide() {
+  for (const auto& visualization : _persistent) visualization->Hide();
+  _players->Enable(false, false);
+  Builder<CameraController>::GetInstance(s_id)->DeactivateCamera();
+  Builder<IPitchController>::GetInstance<PitchController>(s_id)->SetActive(false);
+}
+
+std::int64_t SportMode::GetCurrentTimestamp() {
+  const auto synchro = Builder<SynchroController>::GetInstance(s_id);
+  return synchro ? synchro->GetMainTimestamp() : 0;
+}
+
+void SportMode::OnStep() {
+  const std::int64_t past = GetCurrentTimestamp() - LoopStart() - LoopMilliseconds;
+  if (past >= 0) Builder<SynchroController>::GetInstance(s_id)->SetMainTimestamp(LoopStart() + past, 1);
+}
+
+void SportMode::FollowHolder(const TrackingFrame& p_frame) {
+  const std::string holder = p_frame.GetStructMetadata<std::string>("ballHolder").value_or("");
+  if (holder == _holder) return;
+  _holder = holder;
+  for (const auto& visualization : _persistent) visualization->ChangePlayerOwningBall(holder);
+}
+
+// --- What it needs
+
+void SportPostLoadingMatchController::OnLoadingDone(Callback<LoadingResult> p_callback,
+                                                    Callback<> p_callbackNewDataReceived) {
+  _infos.Start({*this, [this, p_callback, p_callbackNewDataReceived] {
+                  p_callbackNewDataReceived();
+                  Streams->OnLoadingDone(p_callback, p_callbackNewDataReceived);
+                }});
+}
+
+void SportPostLoadingMatchController::ResetBeforeRetry() {
+  _infos.Stop();
+  Builder<VisualizationsController>::Destroy(s_id);
+  Streams->ResetBeforeRetry();
+}
+
+}  // namespace orlax

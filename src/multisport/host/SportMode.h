@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "app_shell/modes/OrlaxMode.h"
+#include "court/PitchData.h"
+#include "match_data/receivers/TeamMatchReceiver.h"
+#include "multisport/PersistentVisualization.h"
+#include "tracked_players/TrackingPlayersOptions.h"
+
+namespace orlax {
+
+class Mode3DPostLoadingMatchController;
+class TrackingPlayersController;
+struct VisualizationsTemplatesAsset;
+
+/// A match between two teams on its pitch, in 3D, with all that can be drawn over it. One minute of the match is
+/// tracked, which starts anew at its end. Everything that it builds has the id "3D".
+class SportMode final : public OrlaxMode {
+ public:
+  static constexpr std::int64_t LoopMilliseconds = 60'000;
+
+  // Set by the scene
+  orlax::Sport Sport = Sport::Football;
+  std::function<SkeletonOptions()> Athletes;
+  const VisualizationsTemplatesAsset* Visualizations = nullptr;
+
+  /// Once everything stands on the pitch, before anything is shown.
+  Event<> Ready;
+
+  void Init() override;
+  void Show(std::int64_t p_newTimestamp) override;
+  void Hide() override;
+  std::int64_t GetCurrentTimestamp() override;
+
+  void OnStep() override;
+
+ private:
+  void BuildPitch();
+  void BuildPlayers();
+  void BuildPersistentVisualizations();
+  void FollowHolder(const TrackingFrame& p_frame);
+
+  Ref<TrackingPlayersController> _players;
+  std::vector<Ref<VisualizationControllerPersistent>> _persistent;
+  std::string _holder;  // a tracking id; empty for nobody
+};
+
+/// Follows the infos of both teams, and opens the streams of the match.
+class SportPostLoadingMatchController final : public PostLoadingMatchController {
+ public:
+  Ref<Mode3DPostLoadingMatchController> Streams;  // set by the scene
+
+  void OnLoadingDone(Callback<LoadingResult> p_callback, Callback<> p_callbackNewDataReceived) override;
+  void ResetBeforeRetry() override;
+
+ private:
+  TeamMatchReceiver _infos;
+};
+
+}  // namespace orlax

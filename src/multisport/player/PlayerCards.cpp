@@ -1,0 +1,55 @@
+#include "multisport/player/PlayerCards.h"
+
+#include "multisport/player/PlayerPreview.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
+
+namespace orlax {
+
+void PlayerCards::Init(const std::string& p_instanceId, PlayerPageController::InitInfos p_infos) {
+  const MainViewOptions options(p_instanceId);
+  Preview->Initialize(options);
+  Page->Initialize(options);
+  Page->SetInfos(std::move(p_infos));
+  PlayerSelection::RegisterToObjectSelectedEvent({*this, &PlayerCards::OnPlayerSelected});
+  Preview->HidePreviewEvent.Add(*this, [this] { Preview->Hide(true); });
+  Preview->ShowPlayerPageEvent.Add(*this, &PlayerCards::ShowPage);
+  Page->HidePageEvent.Add(*this, &PlayerCards::HidePage);
+
+  const auto players = Builder<TrackingPlayersController>::GetInstance(p_instanceId);
+  for (const auto& player : players->GetPlayers()) OnPlayerCreated(*player);
+  players->PlayerCreatedEvent.Add(*this, &PlayerCards::OnPlayerCreated);
+}
+
+void PlayerCards::Hide() {
+  if (_isPageOpen) Page->Hide(false);
+  _isPageOpen = false;
+  Preview->Hide(false);
+}
+
+void PlayerCards::OnPlayerCreated(TrackingPlayer& p_player) {
+  p_player.PlayerClickedEvent.Add(*this, &PlayerCards::OnPlayerClicked);
+}
+
+void PlayerCards::OnPlayerClicked(TrackingPlayer& p_player) {
+  if (p_player.GetEntityType() == EntityType::Referee) return;
+  PlayerSelection::SelectObject(p_player, PlayerSelectionInfo(SelectionMethod::Tracking));
+}
+
+void PlayerCards::OnPlayerSelected(const Ref<TrackingPlayer>&, const SelectionInfo&) {
+  if (!_isPageOpen) Preview->Show(true);
+}
+
+void PlayerCards::ShowPage() {
+  _isPageOpen = true;
+  Preview->Hide(true);
+  Page->Show(true);
+}
+
+void PlayerCards::HidePage() {
+  _isPageOpen = false;
+  Page->Hide(true);
+  if (PlayerSelection::SelectedObject()) Preview->Show(true);
+}
+
+}  // namespace orlax

@@ -1,0 +1,214 @@
+#include "multisport/player/PlayerPageController.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/core/ProcessWide.h"
+#include "engine/interface/Picture.h"
+#include "engine/loop/Waits.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "multisport/player/PlayerInfos.h"
+#include "multisport/player/PlayerPageView.h"
+#include "tracked_players/PlayerSelection.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
+
+namespace orlax {
+
+namespace {
+
+struct Shown {
+  match::LineupPtr player;
+  Event<> selected, unselected;
+};
+ProcessWide<Shown> s_shown;
+
+int PositionOf(const match::Lineup& p_player) {
+  if (const auto* footballer = dynamic_cast<const match::FootballLineup*>(&p_player)) return footballer->position.id;
+  if (const auto* skater = dynamic_cast<const match::HockeyLineup*>(&p_player)) return skater->position.id;
+  return 0;
+}
+
+/// As the page shows it.
+std::string ValueOf(const DataDocument& p_stats, const PlayerStat& p_stat) {
+  const auto text = [&](const std::string& p_field, const std::string& p_default) {
+    return p_stats.GetValueOrSetDefault(p_field, p_default);
+  };
+  const std::string value = text(p_stat.databaseField, p_stat.defaultValue);
+  if (p_stat.type == StatType::Default) return value + p_stat.statUnit;
+  return value + "/" + text(p_stat.databaseField2, p_stat.defaultValue2) + " (" +
+         text(p_stat.databaseField3, p_stat.defaultValue3) + "%)";
+}
+
+}  // namespace
+
+// --- The current player
+
+const match::LineupPtr& PlayerPageController::CurrentPlayer() {
+  return s_shown->player;
+}
+Event<>& PlayerPageController::PlayerSelectedAction() {
+  return s_shown->selected;
+}
+Event<>& PlayerPageController::PlayerUnselectedAction() {
+  return s_shown->unselected;
+}
+
+void PlayerPageController::SetCurrentPlayer(const match::LineupPtr& p_player) {
+  if (!p_player || (s_shown->player && s_shown->player->id == p_player->id)) return;
+  s_shown->unselected.Raise();
+  s_shown->player = p_player;
+  s_shown->selected.Raise();
+}
+
+void PlayerPageController::OnTrackingPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo&) {
+  SetCurrentPlayer(LineupOf(*p_player));
+}
+
+// --- The page
+
+PlayerPageView& PlayerPageController::PageView() const {
+  auto* view = dynamic_cast<PlayerPageView*>(View.Get());
+  if (!view) throw InvalidOperation("View not set");
+  return *view;
+}
+
+void PlayerPageController::Initialize(const IViewOptions& p_options) {
+  ViewController::Initialize(p_options);
+  const std::string& id = dynamic_cast<const MainViewOptions&>(p_options).InstanceId;
+  _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(id);
+  PlayerSelectedAction().Add(*this, &PlayerPageController::OnLineupPlayerSelected);
+  PlayerUnselectedAction().Add(*this, &PlayerPageController::OnPlayerUnselected);
+  PlayerSelection::RegisterToObjectSelectedEvent({*this, &PlayerPageController::OnTrackingPlayerSelected});
+  PageView().CloseClickedEvent.Add(*this, [this] { HidePageEvent.Raise(); });
+}
+
+void PlayerPageController::DestroyView() {
+  ViewController::DestroyView();
+  PlayerSelectedAction().Remove(*this, &PlayerPageController::OnLineupPlayerSelected);
+  PlayerUnselectedAction().Remove(*this, &PlayerPageController::OnPlayerUnselected);
+  PlayerSelection::UnregisterToObjectSelectedEvent({*this, &PlayerPageController::OnTrackingPlayerSelected});
+}
+
+void PlayerPageController::SetInfos(InitInfos p_infos) {
+  _initInfos = std::move(p_infos);
+  for (const auto& [type, icon] : _initInfos.EventIcons) {
+    EventItem& item = _EventItemTemplate(PageView()._EventItemsRoot);
+    item.Init(icon);
+    _currentEventItems[type] = item;
+  }
+  DisplayScrollViewPlayers();
+}
+
+void PlayerPageController::Show(bool p_anim, Callback<> p_callbackDone) {
+  _isPlayerPageOpen = true;
+  PageView().Show(p_anim, std::move(p_callbackDone));
+  UpdatePlayerSelectedInfos();
+}
+
+void PlayerPageController::Hide(bool p_anim, Callback<> p_callbackDone) {
+  _isPlayerPageOpen = false;
+  _stats.Stop();
+  _reading.Cancel();
+  PageView().Hide(p_anim, std::move(p_callbackDone));
+}
+
+void PlayerPageController::UpdatePlayerSelectedInfos() {
+  if (!CurrentPlayer()) return;
+  const match::Lineup& player = *CurrentPlayer();
+  PageView().SetPlayer(player);
+  ReadOptions options;
+  options.documentId = player.id;
+  options.dataApiId = _initInfos.DatabaseId;
+  OnStatsReceived({});  // nothing of the last player is left
+  _stats = Listen<DataDocument>("playerStats", {*this, &PlayerPageController::OnStatsReceived}, options);
+  _reading.Cancel();
+  _reading = ReadEvents();
+  WaitAndCenter();
+}
+
+// --- The list of players
+
+void PlayerPageController::DisplayScrollViewPlayers() {
+  const Ref<SceneObject>& list = PageView()._ScrollViewPlayersRoot;
+  for (const bool isHome : {true, false}) {
+    auto players = isHome ? TwoTeamsLineupsCoreController::HomeLineups() : TwoTeamsLineupsCoreController::AwayLineups();
+    std::ranges::sort(players, {},
+                      [](const auto& p_player) { return std::tuple(PositionOf(*p_player), p_player->shirtNumber); });
+    ImageLoaderHelper::CreateClubImage(_ClubItemTemplate(list), isHome);
+    for (const auto& player : players) {
+      PlayerItem& item = _PlayerItemTemplate(list);
+      item.Init(player);
+      item.SetSelected(CurrentPlayer() && CurrentPlayer()->id == player->id);
+      item.OnPlayerSelectionButtonClicked.Add(*this, &PlayerPageController::OnPlayerItemClicked);
+      _playerItems[player->id] = item;
+    }
+  }
+}
+
+Task<> PlayerPageController::WaitAndCenter() {
+  co_await NextFrame();  // the list has its places by then
+  const auto item = _playerItems.find(CurrentPlayer()->id);
+  if (_isPlayerPageOpen && item != _playerItems.end()) PageView().CenterScrollView(*item->second);
+}
+
+void PlayerPageController::OnPlayerItemClicked(const match::LineupPtr& p_player) {
+  const auto id = PlayerIdsManager::TryGetTrackingId(p_player->id);
+  if (id && _trackingPlayersController && _trackingPlayersController->PlayerIsOnPitch(*id)) {
+    PlayerSelection::SelectObject(_trackingPlayersController->TryGetPlayer(*id),
+                                  PlayerSelectionInfo(SelectionMethod::PlayerPage));
+  }
+  SetCurrentPlayer(p_player);
+}
+
+void PlayerPageController::OnLineupPlayerSelected() {
+  const auto item = _playerItems.find(CurrentPlayer()->id);
+  if (item != _playerItems.end()) item->second->SetSelected(true);
+  if (_isPlayerPageOpen) UpdatePlayerSelectedInfos();
+}
+
+void PlayerPageController::OnPlayerUnselected() {
+  if (!CurrentPlayer()) return;
+  const auto item = _playerItems.find(CurrentPlayer()->id);
+  if (item != _playerItems.end()) item->second->SetSelected(false);
+}
+
+// --- What he did
+
+void PlayerPageController::OnStatsReceived(const Received<DataDocument>& p_stats) {
+  const int position = PositionOf(*CurrentPlayer());
+  const PlayerPageStats* stats = _initInfos.Settings.TryGetPlayerPageStats(position);
+  if (!stats) Log::Info("No stats found for player position " + std::to_string(position), *this);
+  const std::size_t count = stats ? stats->playerStats.size() : 0;
+  while (_playerStats.size() < count) {
+    _playerStats.emplace_back(_PlayerSecondaryStatItemTemplate(PageView()._PlayerStatItemRoot));
+  }
+  const DataDocument document = p_stats ? *p_stats : DataDocument();
+  for (std::size_t i = 0; i < _playerStats.size(); ++i) {
+    _playerStats[i]->Object().SetActive(i < count);
+    if (i >= count) continue;
+    const PlayerStat& stat = stats->playerStats[i];
+    _playerStats[i]->SetStat(stat.statName, ValueOf(document, stat), stat.separator);
+  }
+}
+
+Task<> PlayerPageController::ReadEvents() {
+  ShowEvents({});
+  ReadOptions options;
+  options.dataApiId = _initInfos.DatabaseId;
+  const auto events = co_await Read<DataCollection>("events", options);
+  if (events) ShowEvents(*events);
+}
+
+void PlayerPageController::ShowEvents(const DataCollection& p_events) {
+  std::map<int, int> counts;
+  for (const DataDocument& event : p_events.Documents) {
+    if (event.GetValueOrSetDefault<std::string>("playerId") != CurrentPlayer()->id) continue;
+    ++counts[event.GetValueOrSetDefault<int>("type.id")];
+  }
+  for (const auto& [type, item] : _currentEventItems) item->SetCount(counts[type]);
+}
+
+}  // namespace orlax

@@ -1,0 +1,92 @@
+#include "sample_match/teams/TeamMinutes.h"
+
+namespace orlax::sample {
+
+namespace {
+
+using Act = TeamPlay::Act;
+
+// The home team
+constexpr int LeftBack = 1, Stopper = 2, Sweeper = 3, RightBack = 4, Anchor = 5, Playmaker = 6, Runner = 7,
+              LeftWing = 8, Striker = 9, RightWing = 10;
+// The away team
+constexpr int Keeper = 11, Back = 13, Middle = 16, Wide = 18, Forward = 20, Second = 21;
+
+constexpr Vector2 s_home[] = {{-49, 0}, {-20, 23}, {-26, 8}, {-26, -8}, {-20, -23}, {-13, 0},
+                              {-3, 11}, {-4, -12}, {13, 24}, {18, 1},   {13, -24}};
+constexpr Vector2 s_away[] = {{-49, 0}, {-23, 21}, {-28, 7},  {-28, -7}, {-23, -21}, {-7, 23},
+                              {-10, 7}, {-10, -7}, {-7, -23}, {9, 6},    {10, -7}};
+
+}  // namespace
+
+TeamMinute FootballMinute() {
+  TeamMinute minute;
+  TeamPlay& play = minute.play;
+  play.field = {105, 68};
+  for (const int side : {0, 1}) {
+    for (int i = 0; i < 11; ++i) play.players.push_back({side, side == 0 ? s_home[i] : s_away[i], i == 0});
+  }
+
+  // The home team kicks off and needs fifteen seconds.
+  play.Hold(0, Striker);
+  play.Pass(0.4, 1.2, Anchor);
+  play.Pass(2.5, 3.5, Playmaker);
+  play.Pass(4.6, 5.9, LeftWing, 1.5f);
+  play.Pass(11.0, 12.1, RightWing, 2.6f);
+  play.Strike(13.3, 13.9, {53.7f, 1.5f, 2.4f});
+  play.Run(Striker,
+           {{0, {-0.5f, 0}}, {0.6, {-0.5f, 0}}, {3, {9, -2}}, {7, {26, -3}}, {10.5, {43, 3}}, {13.4, {46, 4}}});
+  play.Run(Playmaker, {{2.4, {-4, 8}}, {4.6, {2, 10}}, {8, {20, 13}}, {11, {32, 13}}, {13.5, {37, 8}}});
+  play.Run(LeftWing,
+           {{4.2, {6, 25}}, {5.9, {17, 27}}, {8.6, {36, 26}}, {10.4, {43, 20}}, {11.4, {45, 17}}, {13, {44, 14}}});
+  play.Run(RightWing, {{5.5, {4, -20}}, {7, {10, -18}}, {11, {39, -5}}, {12.1, {42, -2}}, {13.3, {43.5f, -0.5f}}});
+  play.Run(LeftBack, {{6, {-6, 26}}, {10, {22, 26}}, {13, {31, 22}}});
+  play.Run(Runner, {{6, {2, -8}}, {11, {30, 3}}, {13.5, {34, -2}}});
+  play.actions.push_back({LeftWing, 10.7, 11.3, Act::Kick});
+  play.actions.push_back({RightWing, 13.0, 13.7, Act::Kick});
+
+  // They run to the corner, and everybody walks back.
+  play.Rest(13.9, 31.0);
+  play.Run(RightWing, {{14.3, {44, -1}}, {17.6, {46, -22}}, {19, {46.5f, -26}}, {24, {46, -26}}});
+  play.Run(Striker, {{14.5, {46, 3}}, {19.4, {45, -24.5f}}, {24, {45, -24.8f}}});
+  play.Run(LeftWing, {{14.5, {43, 13}}, {20.6, {46.5f, -23.8f}}, {24, {46.4f, -24.2f}}});
+  play.Run(Runner, {{14.5, {34, -2}}, {19, {44, -26}}, {24, {44.2f, -26.4f}}});
+  play.Run(Playmaker, {{14.5, {37, 7}}, {20.6, {44, -23}}, {24, {43.8f, -23.6f}}});
+  for (const int player : {RightWing, Striker, LeftWing, Runner, Playmaker}) {
+    const double from = player == RightWing ? 14.6 : 16.5 + player * 0.2;
+    play.actions.push_back({player, from, from + 5.5, Act::Cheer});
+  }
+  play.LineUp(24.5, 31);
+
+  // The away team kicks off and attacks; a defender turns the cross into his own goal.
+  play.Hold(25, Forward);
+  play.Run(Forward, {{28.5, {0.6f, 0.2f}}, {31.2, {0.6f, 0}}});
+  play.Pass(31.0, 31.9, Middle);
+  play.Pass(33.4, 34.8, Back);
+  play.Pass(36.0, 37.9, Wide, 3.5f);
+  play.Run(Wide, {{36.4, {-6, 24}}, {37.9, {-16, 26}}, {41.2, {-39, 25}}, {42.6, {-44, 21}}, {44, {-43, 18}}});
+  play.Run(Forward, {{37, {-10, -4}}, {41.5, {-38, -5}}, {44, {-44, -3}}});
+  play.Run(Second, {{37, {-8, 6}}, {42, {-36, 4}}, {44, {-42, 3}}});
+  play.Run(Sweeper, {{40.5, {-40, -2}}, {43.6, {-46.5f, -0.8f}}, {44.2, {-46.5f, -0.8f}}});
+  play.Pass(42.6, 43.7, Sweeper, 1.8f);
+  play.Strike(43.75, 44.2, {-53.6f, 0.9f, 1.6f});
+  play.actions.push_back({Wide, 42.3, 42.9, Act::Kick});
+  play.actions.push_back({Sweeper, 43.45, 44.1, Act::Kick});
+  play.Rest(44.2, 60);
+  play.Run(Second, {{44.6, {-42, 3}}, {47.5, {-41, 18}}, {50, {-40, 20}}});
+  play.Run(Wide, {{44.6, {-42, 18}}, {47, {-40, 19.5f}}, {50, {-39, 21.5f}}});
+  play.actions.push_back({Second, 45.0, 49.5, Act::Cheer});
+  play.actions.push_back({Wide, 45.4, 49.8, Act::Cheer});
+  play.LineUp(50.5, 60);
+  play.Hold(51, Striker);
+
+  // One who is hurt leaves before the kick-off.
+  play.Run(RightBack, {{45, {-30, -26}}, {49, {-27, -34.5f}}, {49.5, {-27, -35.2f}}});
+  play.Leave(RightBack, 49.5, 57);
+
+  play.Finish();
+  minute.events = {{13.9, 5, RightWing, LeftWing, -1, {43.5f, -0.5f}}, {44.2, 13, Sweeper, -1, -1, {-46.5f, -0.8f}}};
+  return minute;
+}
+
+}  // namespace orlax::sample

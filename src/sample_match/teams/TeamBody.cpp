@@ -1,0 +1,235 @@
+#include "sample_match/teams/TeamBody.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "sample_match/PointPlan.h"
+
+namespace orlax::sample {
+
+namespace {
+
+constexpr int s_frames = static_cast<int>(TeamPlay::Length / FrameSeconds + 0.5);
+constexpr double s_before = 1.5;  // seconds of steps on either side of the minute
+
+/// A key's way between two values, by speed in metres per second.
+float BySpeed(float p_speed, float p_from, float p_to, float p_slow, float p_fast) {
+  return LerpUnclamped(p_slow, p_fast, SmoothStep(0, 1, (p_speed - p_from) / (p_to - p_from)));
+}
+
+/// Up and down again within an action.
+float Swell(float p_share) {
+  const float s = std::sin(Clamp01(p_share) * Pi);
+  return s * s;
+}
+
+}  // namespace
+
+TeamBody::TeamBody(const TeamPlay& p_play, int p_player)
+    : _play(p_play), _player(p_play.players[static_cast<std::size_t>(p_player)]), _index(p_player) {
+  PlanSteps();
+  PlanHeights();
+}
+
+void TeamBody::PlanSteps() {
+  const float size = _player.body.Size();
+  if (_play.gait == TeamPlay::Gait::Skate) {
+    float strides = 0;
+    for (int frame = 0; frame < s_frames; ++frame) {
+      const float speed = _play.At(_index, frame * FrameSeconds).velocity.Length();
+      strides += BySpeed(speed, 0.5f, 7, 0.25f, 1.25f) * static_cast<float>(FrameSeconds);
+      _strides.push_back(strides);
+    }
+    const float whole = std::max(std::round(strides), 1.0f);  // so that the minute goes over into itself
+    for (float& stride : _strides) stride *= whole / strides;
+    return;
+  }
+
+  const auto spot = [&](int p_foot, double p_time) {
+    const TeamPlay::Moment moment = _play.At(_index, p_time);
+    const float speed = moment.velocity.Length(), angle = moment.facing * DegreesToRadians;
+    const Vector3 ahead{std::cos(angle), 0, std::sin(angle)}, right{ahead.z, 0, -ahead.x};
+    const float width = BySpeed(speed, 0.4f, 5, 0.17f, 0.055f) * (p_foot == 0 ? size : -size);
+    Footwork::Step step{};
+    step.to = moment.place + right * width + ahead * (0.05f * size);
+    step.yaw = moment.facing + (p_foot == 0 ? -1.0f : 1.0f) * BySpeed(speed, 0.4f, 3, 12, 2);
+    return step;
+  };
+  std::array<double, 2> free{-s_before - 1, -s_before - 1};  // from when a foot may leave the ground
+  std::array<Footwork::Step, 2> last{spot(0, -s_before), spot(1, -s_before)};
+  for (const int foot : {0, 1})
+    _footwork.start[static_cast<std::size_t>(foot)] = {.ball = last[static_cast<std::size_t>(foot)].to,
+                                                       .yaw = last[static_cast<std::size_t>(foot)].yaw};
+  double landing = -s_before;
+  for (int foot = 0; landing < TeamPlay::Length + s_before; foot = 1 - foot) {
+    const auto index = static_cast<std::size_t>(foot);
+    const float speed = _play.At(_index, landing + 0.15).velocity.Length();
+    const Footwork::Step now = spot(foot, landing + 0.25);
+    const bool isClose =
+        Distance(now.to, last[index].to) < 0.16f && std::abs(DeltaAngle(now.yaw, last[index].yaw)) < 25;
+    if (speed < 0.35f && isClose) {
+      landing += 0.12;
+      continue;
+    }
+    // The faster, the more steps, and the shorter each stands.
+    const double between = BySpeed(speed, 0.5f, 8, 0.50f, 0.235f);
+    const double stands = speed < 2 ? 0.60 : BySpeed(speed, 2, 8, 0.30f, 0.13f);
+    landing += between;
+    Footwork::Step step = spot(foot, landing + stands * 0.5);
+    step.land = landing;
+    step.lift = std::max(free[index], landing - (speed < 2 ? 0.38 : 2 * between - stands));
+    if (step.lift > landing - 0.12) step.lift = landing - 0.12;
+    step.height = BySpeed(speed, 0.6f, 7, 0.05f, 0.30f);
+    step.heel = BySpeed(speed, 0.6f, 6, 22, 75);
+    free[index] = landing + stands;
+    last[index] = step;
+    _footwork.steps[index].push_back(step);
+  }
+}
+
+/// Each skate glides below the body; in turn one pushes out and back.
+std::array<Foot, 2> TeamBody::SkatesAt(double p_time) const {
+  const TeamPlay::Moment moment = _play.At(_index, p_time);
+  const float speed = moment.velocity.Length(), size = _player.body.Size();
+  const float angle = moment.facing * DegreesToRadians;
+  const Vector3 ahead{std::cos(angle), 0, std::sin(angle)}, right{ahead.z, 0, -ahead.x};
+  const double frame = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length) / FrameSeconds;
+  const float stride = _strides[std::min(static_cast<std::size_t>(frame), _strides.size() - 1)];
+  const float push = BySpeed(speed, 0.4f, 5, 0, 1);
+  std::array<Foot, 2> feet;
+  for (const int i : {0, 1}) {
+    const float side = i == 0 ? 1.0f : -1.0f;
+    const float phase = std::sin((stride + static_cast<float>(i) * 0.5f) * 2 * Pi);
+    const float out = std::max(phase, 0.0f) * push;
+    Foot& foot = feet[static_cast<std::size_t>(i)];
+    foot.ball = moment.place + right * (side * (0.17f + 0.26f * out) * size) + ahead * ((0.10f - 0.42f * out) * size);
+    const float raised = std::max(-phase, 0.0f) * push;
+    foot.ball.y = 0.05f + 0.06f * raised;  // the blade is below it
+    foot.yaw = moment.facing - side * (6 + 26 * out);
+    foot.heel = 14 * out;
+    foot.weight = 1 - 0.4f * raised;
+  }
+  return feet;
+}
+
+Pose TeamBody::PoseAt(double p_time) const {
+  const TeamPlay::Moment moment = _play.At(_index, p_time);
+  const float speed = moment.velocity.Length();
+  const BodyAxes body = BodyAxes::Facing(moment.facing, _player.body.isLeftHanded);
+  const float forward = Dot(moment.velocity, body.ahead);
+  const bool isSkating = _play.gait == TeamPlay::Gait::Skate;
+  const float run = SmoothStep(0, 1, (speed - 1.2f) / 2.8f);
+
+  Pose pose;
+  pose.crouch = LerpUnclamped(0.02f, 0.055f, run);
+  pose.lean = 3 + std::min(forward, 7.0f) * 1.6f;
+  pose.stanceWidth = LerpUnclamped(0.34f, 0.12f, run);
+  // Arms hang while he stands, and are bent while he runs.
+  pose.hand = LerpUnclamped(Vector3{0.25f, -0.60f, 0.07f}, Vector3{0.21f, -0.36f, 0.20f}, run);
+  pose.offHand = {-pose.hand.x, pose.hand.y, pose.hand.z};
+  pose.armSwing = LerpUnclamped(0.7f, 1.15f, run) * SmoothStep(0, 1, speed / 1.2f);
+  pose.elbowOut = LerpUnclamped(0.25f, 0.45f, run);
+  pose.gaze = 0.85f;
+  if (isSkating) {
+    pose.crouch = LerpUnclamped(0.10f, 0.20f, run);
+    pose.lean = LerpUnclamped(16, 38, run);
+    pose.hand = {0.26f, -0.44f, 0.34f};
+    pose.offHand = {-0.16f, -0.36f, 0.40f};
+    pose.armSwing = 0.25f * run;
+  }
+  const auto clock = static_cast<float>(p_time + _index * 1.7);
+  const float breath = std::sin(clock * 2 * Pi * 0.25f);
+  pose.tilt += breath * 0.8f;
+  pose.hand.y += breath * 0.008f;
+  pose.offHand.y += breath * 0.008f;
+
+  if (const TeamPlay::Action* action = _play.ActionAt(_index, p_time)) {
+    const double time = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length);
+    const auto share = static_cast<float>((time - action->from) / (action->until - action->from));
+    const float much = SmoothStep(0, 1, std::min(share, 1 - share) * 5);
+    if (action->act == TeamPlay::Act::Cheer) {
+      const float wave = std::sin(clock * 9) * 0.06f;
+      pose.hand = LerpUnclamped(pose.hand, {0.34f, 0.46f + wave, 0.12f}, much);
+      pose.offHand = LerpUnclamped(pose.offHand, {-0.34f, 0.46f - wave, 0.12f}, much);
+      pose.armSwing *= 1 - much;
+      pose.lean *= 1 - much;
+    } else if (action->act == TeamPlay::Act::Throw) {
+      pose.hand = LerpUnclamped(pose.hand, {0.07f, 0.42f, 0.26f}, much);
+      pose.offHand = LerpUnclamped(pose.offHand, {-0.10f, 0.36f, 0.24f}, much);
+      pose.armSwing *= 1 - much;
+      pose.crouch += 0.12f * Swell(share * 2) * (share < 0.5f ? 1.0f : 0.0f);
+    } else {
+      // The trunk goes back and over the ball, the arms out.
+      pose.lean -= 14 * Swell(share);
+      pose.tilt += 8 * Swell(share);
+      pose.offHand += Vector3{-0.25f, 0.25f, 0.05f} * Swell(share);
+    }
+  }
+  return pose;
+}
+
+Stance TeamBody::StanceAt(double p_time) const {
+  const double time = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length);
+  const TeamPlay::Moment moment = _play.At(_index, time);
+  Stance stance;
+  stance.root = moment.place;
+  stance.facing = moment.facing;
+  if (_play.gait == TeamPlay::Gait::Skate) {
+    stance.feet = SkatesAt(time);
+    return stance;
+  }
+  stance.feet = _footwork.At(time);
+  stance.rise = _footwork.RiseAt(time) * _player.body.Size();
+  const TeamPlay::Action* action = _play.ActionAt(_index, time);
+  if (!action) return stance;
+  const auto share = static_cast<float>((time - action->from) / (action->until - action->from));
+  const BodyAxes body = BodyAxes::Facing(moment.facing, false);
+  if (action->act == TeamPlay::Act::Kick) {
+    // The foot goes far back, then through the ball.
+    Foot& foot = stance.feet[0];
+    const float much = SmoothStep(0, 1, std::min(share, 1 - share) * 6);
+    const float swing = -std::cos(share * 2 * Pi) * 0.2f + (share - 0.45f) * 1.3f;
+    Vector3 ball = moment.place + body.ahead * swing + body.side * 0.12f;
+    ball.y = 0.06f + std::abs(swing) * 0.45f;
+    foot.ball = LerpUnclamped(foot.ball, ball, much);
+    foot.heel = LerpUnclamped(foot.heel, swing < 0 ? 70.0f : 10.0f, much);
+    foot.weight *= 1 - much;
+  } else if (action->act == TeamPlay::Act::Throw) {
+    const float jump = Swell((share - 0.35f) / 0.5f) * (share > 0.35f && share < 0.85f ? 0.32f : 0.0f);
+    stance.rise += jump;
+    for (Foot& foot : stance.feet) {
+      foot.ball.y += jump;
+      foot.heel += jump * 150;
+    }
+  }
+  return stance;
+}
+
+void TeamBody::PlanHeights() {
+  std::vector<float> heights(s_frames);
+  for (int frame = 0; frame < s_frames; ++frame) {
+    const double time = frame * FrameSeconds;
+    heights[static_cast<std::size_t>(frame)] = HipsHeight(_player.body, PoseAt(time), StanceAt(time));
+  }
+  // The lowest height nearby, smoothed, as no leg finds that too high.
+  constexpr int reach = 2;
+  const auto at = [&](int p_frame) { return heights[static_cast<std::size_t>((p_frame + s_frames) % s_frames)]; };
+  _heights.resize(heights.size());
+  for (int frame = 0; frame < s_frames; ++frame) {
+    float sum = 0;
+    for (int i = -reach; i <= reach; ++i) sum += std::min({at(frame + i - 1), at(frame + i), at(frame + i + 1)});
+    _heights[static_cast<std::size_t>(frame)] = sum / (2 * reach + 1);
+  }
+}
+
+SampleFrame::Person TeamBody::At(double p_time, Vector3 p_lookAt) const {
+  Stance stance = StanceAt(p_time);
+  stance.lookAt = p_lookAt;
+  const double frame = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length) / FrameSeconds;
+  stance.hipsHeight = _heights[static_cast<std::size_t>(std::lround(frame)) % _heights.size()];
+  SampleFrame::Person person = MakeFigure(_player.body, PoseAt(p_time), stance, false);
+  person.speed = _play.At(_index, p_time).velocity.Length();
+  return person;
+}
+
+}  // namespace orlax::sample

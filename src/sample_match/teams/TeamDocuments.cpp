@@ -1,0 +1,220 @@
+#include "sample_match/teams/TeamDocuments.h"
+
+#include <algorithm>
+
+#include "sample_match/DocumentParts.h"
+
+namespace orlax::sample {
+
+namespace {
+
+constexpr std::int64_t Minute = 60'000;
+
+/// The course of a match in minutes, and when the sample's minute comes.
+struct Course {
+  int period;  // how long each lasts
+  int pause;   // between two of them
+  int periods;
+  int minute;  // from the kick-off, pauses included
+};
+
+Course CourseOf(TeamSport p_sport) {
+  switch (p_sport) {
+    case TeamSport::Football:
+      return {45, 15, 2, 66};
+    case TeamSport::IceHockey:
+      return {35, 18, 3, 60};
+    case TeamSport::Basketball:
+      return {25, 3, 4, 60};
+    case TeamSport::AmericanFootball:
+      return {40, 5, 4, 55};
+  }
+  return {};
+}
+
+Value Images(const std::string& p_address, std::initializer_list<std::pair<int, const char*>> p_types) {
+  static constexpr std::pair<int, const char*> sizes[] = {{3, "big"}, {2, "medium"}, {1, "small"}};
+  Value::ValueList images;
+  for (const auto& [type, name] : p_types) {
+    Value::ValueList resources;
+    for (const auto& [size, sizeName] : sizes) {
+      const std::string url = p_address + "-" + name + "-" + sizeName + ".png";
+      resources.push_back(Value::Map({{"size", Named(size, sizeName)}, {"url", url}}));
+    }
+    images.push_back(Value::Map({{"type", Named(type, name)}, {"resources", std::move(resources)}}));
+  }
+  return images;
+}
+
+}  // namespace
+
+TeamDocuments::TeamDocuments(const TeamMatch& p_match, Setup p_setup) : _match(p_match), _setup(std::move(p_setup)) {
+  constexpr int preGame = 16, fullTime = 14, firstPause = 10;
+  const Course course = CourseOf(_match.Sheet().sport);
+  _kickoff = _match.Start() - course.minute * Minute;
+  _states.push_back({_kickoff - 60 * Minute, preGame, {0, 0}});
+  std::array<int, 2> score{0, 0};
+  std::int64_t time = _kickoff;
+  for (int period = 1; period <= course.periods; ++period) {
+    _states.push_back({time, period, score});
+    const std::int64_t end = time + course.period * Minute;
+    if (_match.Start() >= time && _match.Start() < end) {
+      for (const TeamEvent& event : _match.Minute().events) {
+        const int points = _match.PointsOf(event);
+        if (points == 0) continue;
+        score[static_cast<std::size_t>(_match.SideOf(event))] += points;
+        _states.push_back({_match.Start() + static_cast<std::int64_t>(event.time * 1000), period, score});
+      }
+    }
+    if (period < course.periods) _states.push_back({end, firstPause + period - 1, score});
+    time = end + course.pause * Minute;
+  }
+  _states.push_back({time - course.pause * Minute, fullTime, score});
+}
+
+const TeamDocuments::State& TeamDocuments::StateAt(std::int64_t p_time) const {
+  const auto next = std::ranges::upper_bound(_states, p_time, {}, &State::since);
+  return next == _states.begin() ? _states.front() : *(next - 1);
+}
+
+// --- The match and its people
+
+Value TeamDocuments::Team(int p_side, const State& p_state) const {
+  const Club& club = _match.Sheet().clubs[static_cast<std::size_t>(p_side)];
+  Value::ValueList directions;
+  const int present = StateAt(_match.Start()).period;
+  for (int period = 1; period <= 5; ++period) {
+    const bool isSame = (period - present) % 2 == 0;
+    directions.push_back(
+        Value::Map({{"leftToRight", isSame == (p_side == 0)}, {"period", Named(period, "")}, {"extraOvertime", 0}}));
+  }
+  return Value::Map(
+      {{"id", club.id},
+       {"name", club.name},
+       {"officialName", club.name},
+       {"shortName", club.shortName},
+       {"code", club.code},
+       {"city", club.city},
+       {"color", club.color},
+       {"colorSecondary", club.secondColor},
+       {"formation", ""},
+       {"score", p_state.score[static_cast<std::size_t>(p_side)]},
+       {"images", Images(_setup.service + "/pictures/clubs/" + std::string(club.id), {{0, "logo"}, {1, "flag"}})},
+       {"directionOfPlay", std::move(directions)}});
+}
+
+Value TeamDocuments::Infos(const State& p_state) const {
+  // The side that a team attacks is told for its contestant, as in every sport.
+  const auto contestant = [&](int p_side) {
+    const Club& club = _match.Sheet().clubs[static_cast<std::size_t>(p_side)];
+    return Value::Map({{"player1", Value::Map({{"id", club.id}, {"name", club.name}})}, {"leftToRight", p_side == 0}});
+  };
+  const bool isOver = p_state.period == 14;
+  const int lead = p_state.score[0] - p_state.score[1];
+  return Value::Map({{"id", _setup.id},
+                     {"calendarId", "2025"},
+                     {"competitionStage", Named(7, "Final")},
+                     {"home", Team(0, p_state)},
+                     {"away", Team(1, p_state)},
+                     {"period", Named(p_state.period, "")},
+                     {"kickoff", Date(_kickoff)},
+                     {"start", Date(_kickoff)},
+                     {"winner", !isOver || lead == 0 ? ""
+                                : lead > 0           ? "home"
+                                                     : "away"},
+                     {"contestantA", contestant(0)},
+                     {"contestantB", contestant(1)}});
+}
+
+Value TeamDocuments::StaticInfos() const {
+  Value infos = Infos(_states.back());
+  infos.Set("end", Date(_states.back().since));
+  infos.Set("accessibility", Value::Map({{"accessBlocked", false},
+                                         {"accessForbidden", false},
+                                         {"lineupsAvailable", true},
+                                         {"trackingAvailable", true},
+                                         {"videos", Value::List()},
+                                         {"videosAvailable", Value::Map()},
+                                         {"status", Value::Map({{"default", "replay-open-no-audio"}})}}));
+  return infos;
+}
+
+Value TeamDocuments::Player(int p_side, const TeamMember& p_member) const {
+  return Value::Map(
+      {{"id", p_member.id},
+       {"teamId", _match.Sheet().clubs[static_cast<std::size_t>(p_side)].id},
+       {"firstName", p_member.firstName},
+       {"lastName", p_member.lastName},
+       {"fullName", p_member.firstName + " " + p_member.lastName},
+       {"shirtName", p_member.lastName},
+       {"shirtNumber", p_member.number},
+       {"position", Named(p_member.position, "")},
+       {"starter", !p_member.trackingId.empty()},
+       {"gender", "male"},
+       {"images", Images(_setup.service + "/pictures/members/" + p_member.id, {{1, "head"}, {0, "hero"}})}});
+}
+
+// --- Paths
+
+std::optional<Value> TeamDocuments::Timed(std::string_view p_key, std::string_view p_item, std::int64_t p_time) const {
+  if (p_key == "matchInfo" && p_item.empty()) return Infos(StateAt(p_time));
+  return std::nullopt;
+}
+
+std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64_t p_now) const {
+  if (p_path.empty()) return StaticInfos();
+  static constexpr std::string_view copied[] = {"matchInfo", "playerStats", "teamStats", "heatmaps"};
+  if (const auto path = TimedPath::Read(p_path, copied)) {
+    if (path->key.empty()) return std::nullopt;
+    if (!path->isListOfTimes) return Timed(path->key, path->item, path->time.value_or(p_now));
+    Value::ValueList times;
+    for (const State& state : _states) times.emplace_back(state.since);
+    return Value::Map({{"timestamps", std::move(times)}});
+  }
+  if (p_path == "externalData/config") {
+    const std::string kickoff = Timestamp::FromMilliseconds(_kickoff).ToIso();
+    return Value::Map({{"dataKickoffDate", kickoff},
+                       {"synchroKickoffDate", kickoff},
+                       {"dataOffset", 0},
+                       {"synchroOffset", 0},
+                       {"trackingStreams", Value::Map({{"3D", "stream3D"}, {"Rally", "streamRally"}})}});
+  }
+  if (p_path == "internalData/config" || p_path == "internalData/configTest") {
+    return Value::Map({{"disabledFeatures", Value::List()}});
+  }
+  // Everything else is part of a collection.
+  const std::size_t slash = p_path.rfind('/');
+  if (slash == std::string_view::npos) return std::nullopt;
+  if (const auto items = Collection(p_path.substr(0, slash), p_now)) {
+    for (const Value& item : *items) {
+      if (item["_id"].AsText() == p_path.substr(slash + 1)) return item["content"];
+    }
+  }
+  return std::nullopt;
+}
+
+std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_path, std::int64_t) const {
+  Value::ValueList items;
+  if (p_path == "players") {
+    for (const int side : {0, 1}) {
+      for (const TeamMember& member : _match.Sheet().clubs[static_cast<std::size_t>(side)].members) {
+        items.push_back(Item(member.id, Player(side, member)));
+      }
+    }
+    return items;
+  }
+  if (p_path == "externalData/config/trackingStreams") {
+    const std::string kickoff = Timestamp::FromMilliseconds(_kickoff).ToIso();
+    for (const char* id : {"default", "stream3D", "streamRally"}) {
+      const std::string stream = std::string_view(id) == "streamRally" ? "/Rally" : "/3D";
+      items.push_back(Item(id, Value::Map({{"id", id},
+                                           {"kickoffDate", kickoff},
+                                           {"offset", 0},
+                                           {"url", _setup.tracking + stream + "/manifest.yaml"}})));
+    }
+    return items;
+  }
+  return std::nullopt;
+}
+
+}  // namespace orlax::sample

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <vector>
+
+#include "sample_match/teams/TeamPlay.h"
+
+namespace orlax::sample {
+
+/// What the documents tell of the minute. Players by their index in the play; -1 for nobody.
+struct TeamEvent {
+  double time;  // seconds into the minute
+  int type;     // as the sport's documents count them
+  int player = -1, assist = -1, secondAssist = -1;
+  Vector2 place = {};
+  float speed = 0;  // of a shot, in metres per second
+  int points = 0;   // of a basket
+};
+
+struct TeamMinute {
+  TeamPlay play;
+  std::vector<TeamEvent> events;
+};
+
+/// An attack with a goal, the kick-off, and an own goal.
+TeamMinute FootballMinute();
+
+}  // namespace orlax::sample

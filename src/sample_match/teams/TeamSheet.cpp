@@ -1,0 +1,89 @@
+#include "sample_match/teams/TeamSheet.h"
+
+#include "sample_match/Random.h"
+
+namespace orlax::sample {
+
+namespace {
+
+constexpr std::string_view s_firstNames[] = {"Adam",  "Noah",  "Milan",  "Oskar", "Jonas", "Rafael", "Tariq", "Emil",
+                                             "Kofi",  "Luca",  "Viktor", "Hugo",  "Mateo", "Sami",   "Anton", "Elias",
+                                             "Yusuf", "Felix", "Dario",  "Ivo",   "Pavel", "Nils",   "Owen",  "Idris"};
+constexpr std::string_view s_lastNames[] = {
+    "Lindqvist", "Okafor",  "Marek",    "Ferrara",  "Novak",    "Hartmann", "Silva",   "Dahl",     "Moreau",
+    "Petrov",    "Kessler", "Addo",     "Vasquez",  "Berg",     "Castell",  "Yilmaz",  "Fontaine", "Horvat",
+    "Quist",     "Aldana",  "Brandt",   "Sorensen", "Rocha",    "Weiss",    "Traore",  "Keller",   "Jansen",
+    "Bellini",   "Strand",  "Mbeki",    "Olsen",    "Carvalho", "Duval",    "Fischer", "Toure",    "Nordin",
+    "Ricci",     "Haddad",  "Varga",    "Lund",     "Abara",    "Steiner",  "Pinto",   "Holt",     "Zelenka",
+    "Moretti",   "Engel",   "Sandoval", "Kovacs",   "Bauer",    "Diallo",   "Winter"};
+constexpr std::string_view s_skins[] = {"#E8B894", "#D9A066", "#F0C8A0", "#8A5A3A", "#6B4226", "#EBB894", "#B98256"};
+constexpr std::string_view s_hairs[] = {"#3A2618", "#1D1A1E", "#8A4B2A", "#15100D", "#B5793A", "#2A2018", "#D9B25F"};
+
+struct Side {
+  std::string_view id, name, shortName, code, city, color, secondColor;
+};
+struct Names {
+  Side home, away;
+  std::vector<int> positions;  // of those who play; the last one also of those who wait
+};
+
+Names NamesOf(TeamSport p_sport) {
+  switch (p_sport) {
+    case TeamSport::Football:
+      return {{"ft1", "Real Aventa", "Aventa", "AVE", "Aventa", "#E23B3B", "#FFFFFF"},
+              {"ft2", "Nordhavn FK", "Nordhavn", "NOR", "Nordhavn", "#2F6FE0", "#F4F5F0"},
+              {0, 1, 1, 1, 1, 2, 2, 2, 3, 3, 3, 4}};
+    case TeamSport::IceHockey:
+      return {{"ih1", "Calder Bears", "Bears", "CAL", "Calder", "#C8202F", "#F4F5F0"},
+              {"ih2", "Port Elm Owls", "Owls", "ELM", "Port Elm", "#1D4F91", "#F2C21A"},
+              {0, 1, 1, 2, 2, 2, 2}};
+    case TeamSport::Basketball:
+      return {{"bb1", "Harbor City Pilots", "Pilots", "HAR", "Harbor City", "#E8622A", "#1A2233"},
+              {"bb2", "Mesa Comets", "Comets", "MES", "Mesa", "#5B3FA0", "#F2C21A"},
+              {1, 1, 2, 2, 3, 2}};
+    case TeamSport::AmericanFootball:
+      return {{"af1", "Granite Bay Rams", "Rams", "GRB", "Granite Bay", "#0F7B5A", "#F4F5F0"},
+              {"af2", "Iron River Hawks", "Hawks", "IRO", "Iron River", "#B3282D", "#20242C"},
+              {0, 1, 1, 1, 1, 1, 2, 2, 3, 3, 3, 4}};
+  }
+  return {};
+}
+
+}  // namespace
+
+const TeamMember* TeamSheet::Find(std::string_view p_id) const {
+  for (const Club& club : clubs)
+    for (const TeamMember& member : club.members)
+      if (member.id == p_id) return &member;
+  return nullptr;
+}
+
+TeamSheet MakeTeamSheet(TeamSport p_sport, int p_players) {
+  const Names names = NamesOf(p_sport);
+  const int sport = static_cast<int>(p_sport), waiting = p_players > 6 ? 5 : 4;
+  TeamSheet sheet{p_sport, {}};
+  Random random(17, static_cast<std::uint64_t>(sport));
+  for (const int side : {0, 1}) {
+    const Side& from = side == 0 ? names.home : names.away;
+    Club& club = sheet.clubs[static_cast<std::size_t>(side)];
+    club = {from.id, from.name, from.shortName, from.code, from.city, from.color, from.secondColor, {}};
+    for (int i = 0; i < p_players + waiting; ++i) {
+      const bool plays = i < p_players;
+      // Whoever gives tracked players the lineups' ids in their order finds the right ones: first all who play.
+      const int order = plays ? side * p_players + i : 2 * p_players + side * waiting + i - p_players;
+      const int name = sport * 13 + side * 26 + i;
+      const auto position = static_cast<std::size_t>(plays ? i : names.positions.size() - 1);
+      club.members.push_back({.id = std::to_string(1000 * (sport + 2) + order + 1),
+                              .trackingId = plays ? std::to_string(70100 + order * 7) : "",
+                              .firstName = std::string(s_firstNames[static_cast<std::size_t>(name * 5 % 24)]),
+                              .lastName = std::string(s_lastNames[static_cast<std::size_t>(name % 52)]),
+                              .number = i + 1,
+                              .position = names.positions[std::min(position, names.positions.size() - 1)],
+                              .skinColor = s_skins[static_cast<std::size_t>(random.Below(7))],
+                              .hairColor = s_hairs[static_cast<std::size_t>(random.Below(7))]});
+    }
+  }
+  return sheet;
+}
+
+}  // namespace orlax::sample

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <memory>
+
+#include "tracked_players/TrackingPlayersOptions.h"
+
+// What the people and the balls of sports with teams look like.
+namespace orlax {
+
+std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates();
+SkeletonOptions TeamAthletes();
+
+}  // namespace orlax
