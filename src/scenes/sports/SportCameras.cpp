@@ -30,8 +30,8 @@ struct Places {
 };
 
 const Places& PlacesOf(Sport p_sport) {
-  static constexpr Places football{{0, 17, -58}, 21, {0, 54, -58}, 38};
-  static constexpr Places usFootball{{0, 17, -50}, 26, {0, 54, -58}, 38};
+  static constexpr Places football{{0, 17, -58}, 21, {0, 64, -66}, 41};
+  static constexpr Places usFootball{{0, 17, -50}, 26, {0, 62, -62}, 42};
   static constexpr Places basketball{{0, 6.4f, -20}, 26, {0, 17, -20.5f}, 32};
   static constexpr Places hockey{{0, 10.6f, -27}, 26, {0, 34, -34}, 38};
   switch (p_sport) {
