@@ -2,6 +2,7 @@
 // without a length that is the camera. Its edges fade over a pixel.
 #draw blend=alpha cull=none depth-write=off queue=translucent
 uniform vec4 _Color = vec4(1.0);
+uniform float _Rim = 0.0;   // the share of its width that is dark, along both edges
 uniform float _Soft = 0.0;  // 1: fades from the middle to both sides, like a streak of light
 #vertex
 out vec4 v_color;
@@ -24,4 +25,6 @@ void main() {
   float edge = (1.0 - abs(v_uv.y)) / max(fwidth(v_uv.y), 0.0001);
   float round = 1.0 - v_uv.y * v_uv.y;
   o_color = _Color * v_color * vec4(1.0, 1.0, 1.0, clamp(edge, 0.0, 1.0) * mix(1.0, round * round, _Soft));
+  float line = clamp((1.0 - _Rim - abs(v_uv.y)) / max(fwidth(v_uv.y), 0.0001) + 0.5, 0.0, 1.0);
+  o_color *= _Rim > 0.0 ? mix(vec4(0.08, 0.1, 0.16, 0.6), vec4(1.0), line) : vec4(1.0);
 }

@@ -48,7 +48,7 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
                    match-point or its end
   --odd-names      gives the players names that are hard to show
-  --sport NAME     a minute of another sport in place of tennis: football
+  --sport NAME     a minute of another sport in place of tennis: football, ice-hockey, basketball or american-football
   --view NAME      from where to see the match: broadcast, side or player
   --config FILE    opens the match of another service; "orlax --serve" prints such a file
   --scene gallery  what the engine can draw, in place of a match
@@ -98,7 +98,10 @@ std::optional<SampleService::Moment> MomentNamed(std::string p_text) {
   return EnumFromName<SampleService::Moment>(name);
 }
 
-constexpr std::pair<std::string_view, Sport> s_sports[] = {{"football", Sport::Football}};
+constexpr std::pair<std::string_view, Sport> s_sports[] = {{"football", Sport::Football},
+                                                           {"ice-hockey", Sport::Hockey},
+                                                           {"basketball", Sport::Basketball},
+                                                           {"american-football", Sport::USFootball}};
 
 /// Raises ArgumentError that names what it can't use.
 Arguments Read(int p_count, char** p_texts) {

@@ -60,7 +60,7 @@ void PlayerPersistentView::Place() {
   }
   const Vector3 onGround = Object().ToLocal(_place);
   _targetTransform->SetLocalPosition({onGround.x, onGround.y, 0});
-  if (_label) _labels->Move(*_label, _place + Vector3{0, _labelHeight, 0});
+  if (_label) _labels->Move(*_label, _targetTransform->Position() + Vector3{0, _labelHeight, 0});
 }
 
 void PlayerPersistentView::Clear() {

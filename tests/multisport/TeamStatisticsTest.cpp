@@ -1,11 +1,15 @@
 #include <algorithm>
 
+#include "engine/cameras/VirtualCamera.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
-#include "engine/render/Renderer.h"
+#include "engine/interface/Picture.h"
+#include "engine/render/LineRenderer.h"
 #include "multisport/TeamStatisticsWorld.h"
+#include "multisport/statistics/ShotPinControllerFootball.h"
 #include "sample_match/Random.h"
 #include "scenes/sports/SportVisualizations.h"
+#include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
 namespace {
@@ -28,6 +32,31 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
                                            ",'period':{'id':2,'name':'Second'}}]}");
   }
 
+  void PutShots() {
+    DataCollection shots;
+    const auto add = [&](const char* p_id, const char* p_team, int p_type, int p_outcome, const std::string& p_rest) {
+      shots.Documents.emplace_back(p_id, Json(std::string("{'id':'") + p_id + "','teamId':'" + p_team +
+                                              "','type':{'id':" + std::to_string(p_type) + "},'minute':12," +
+                                              "'coordinates':{'x':0.9,'y':0.4},'shot':{'outcome':{'id':" +
+                                              std::to_string(p_outcome) + "}" + p_rest + "}}"));
+    };
+    const std::string place = ",'goalmouthPosition':{'x':0.2,'y':0.5}";
+    add("goal", "1", 5, 0, place);
+    add("saved", "1", 4, 3, place);
+    add("blocked", "1", 4, 5, "");
+    add("wide", "1", 4, 99, place);
+    add("unknown", "1", 4, 7, "");
+    add("other", "2", 4, 1, place);
+    shots.Documents.emplace_back("nowhere", Json("{'teamId':'1','type':{'id':4},'minute':5}"));
+    shots.Documents.emplace_back("damaged", Json("{'teamId':['1'],'type':'x'}"));
+    database->SetCollection(At("/events"), shots);
+  }
+  static match::FootBallMatchEvent Shot(const char* p_id) {
+    match::FootBallMatchEvent shot;
+    shot.id = p_id;
+    return shot;
+  }
+
   /// All that a person could read off the picture.
   static std::string Seen(const SceneObject& p_root) {
     std::string seen;
@@ -43,6 +72,11 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
       const Vector3 place = mesh->Object().Position();
       seen += " at " + std::to_string(std::lround(place.x)) + "," + std::to_string(std::lround(place.z)) + " | ";
     }
+    for (const auto& picture : p_root.GetComponentsInTree<Picture>()) {
+      const Color color = picture->GetColor();
+      const float alpha = color.a * CanvasGroup::Over(picture->Object()).alpha;
+      if (alpha > 0) seen += std::to_string(std::lround((color.r + color.g + color.b + alpha) * 20)) + " ";
+    }
     return seen;
   }
   void Answer() {
@@ -52,9 +86,16 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
 };
 
 TEST_F(TeamStatisticsTest, WhoeverTapsQuicklySeesWhatHeChoseLast) {
-  const std::vector<std::any> filters{
-      {}, match::IdName{1, ""}, match::IdName{2, ""}, match::IdName{7, ""}, std::int64_t{500}, std::int64_t{2000}};
+  const std::vector<std::any> filters{{},
+                                      match::IdName{1, ""},
+                                      match::IdName{2, ""},
+                                      match::IdName{7, ""},
+                                      std::int64_t{500},
+                                      std::int64_t{2000},
+                                      Shot("goal"),
+                                      Shot("blocked")};
   constexpr float settled = 3;
+  PutShots();
   sample::Random random(11);
   for (const Sport sport : {Sport::Football, Sport::USFootball}) {
     for (const auto& [id, visuTemplate] : VisualizationsOf(sport).TeamVisuTemplates) {
@@ -62,12 +103,15 @@ TEST_F(TeamStatisticsTest, WhoeverTapsQuicklySeesWhatHeChoseLast) {
       bool isHome = true;
       std::any filter;
       visu.ChangeTeamSelected(Team(isHome));
-      for (int tap = 1; tap <= 60; ++tap) {
+      for (int tap = 1; tap <= 150; ++tap) {
         const int kind = random.Below(4);
+        const bool hadHome = isHome;
         if (kind == 0) visu.ChangeTeamSelected(Team(isHome = random.Happens(0.5f)));
         if (kind == 1) visu.OnDataReceived(filter = filters[random.Below(static_cast<int>(filters.size()))]);
         if (kind == 2) visu.Show();
         if (kind == 3) visu.Hide();
+        const bool endsShot = kind == 3 || isHome != hadHome;
+        if (endsShot && filter.type() == typeid(match::FootBallMatchEvent)) filter.reset();
         if (random.Happens(0.3f)) {
           database->holdsAnswers = true;  // some answers come late, and then all at once
         } else {
@@ -80,8 +124,8 @@ TEST_F(TeamStatisticsTest, WhoeverTapsQuicklySeesWhatHeChoseLast) {
         Advance(settled);
         auto& afresh = Open(visuTemplate);
         afresh.ChangeTeamSelected(Team(isHome));
-        afresh.OnDataReceived(filter);
         afresh.Show();
+        afresh.OnDataReceived(filter);
         Advance(settled);
         ASSERT_EQ(Seen(visu.Object()), Seen(afresh.Object())) << id << " after " << tap << " taps";
         afresh.Release();
@@ -91,6 +135,34 @@ TEST_F(TeamStatisticsTest, WhoeverTapsQuicklySeesWhatHeChoseLast) {
       visu.Object().DestroyNow();
     }
   }
+}
+
+TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
+  PutShots();
+  auto& visu = Open(FootballShotsTemplate());
+  visu.ChangeTeamSelected(Team(true));
+  visu.Show();
+  Advance(1);
+  const auto pins = visu.Object().GetComponentsInTree<ShotPinControllerFootball>();
+  ASSERT_EQ(pins.size(), 5u);
+  pins.front()->OnClickAction();
+  Advance(3);
+  const std::string seen = Seen(visu.Object());
+  EXPECT_NE(seen.find("1 | Missed | 3 | On target | 5 | Total"), std::string::npos) << seen;
+  const auto& flight = *visu.Object().GetComponentInTree<LineRenderer>();
+  ASSERT_GT(flight.PointCount(), 1);
+  EXPECT_NEAR(flight.Points().back().x, 52.5f, 0.01f) << "home attacks to the right";
+  EXPECT_NEAR(flight.Points().back().z, 0.3f * 7.32f, 0.01f) << "left, as the player sees it";
+  EXPECT_EQ(VirtualCamera::Chosen()->priority, 20);
+
+  // The blocked one came to no goal.
+  visu.OnDataReceived(Shot("blocked"));
+  Advance(3);
+  EXPECT_EQ(flight.PointCount(), 0);
+  visu.ChangeTeamSelected(Team(false));
+  Advance(3);
+  EXPECT_EQ(Seen(visu.Object()).find("Total"), std::string::npos);
+  EXPECT_NE(VirtualCamera::Chosen()->priority, 20);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app_shell/views/ITipsable.h"
 #include "app_shell/views/ViewController.h"
 #include "court/CameraInteractionHandler.h"
 #include "court/angles/BaseCameraAngle.h"
@@ -31,7 +32,7 @@ struct MultiAnglesConfig {
 ///   controller._VirtualCameras = {{"POV1", broadcast, "Angle_Broadcast"}, {"POV2", behind, "Angle_Behind"}};
 ///   controller.Initialize(MainViewOptions("3D"));
 ///   controller.ShowNextCameraAngle();
-class MultiAnglesController final : public ViewController {
+class MultiAnglesController final : public ViewController, public ITipsable {
  public:
   // Set by the scene
   std::vector<AngleVirtualCamera> _VirtualCameras;  // in the order of "next"
@@ -62,8 +63,8 @@ class MultiAnglesController final : public ViewController {
   void SetAngleUsable(std::string_view p_angleName, bool p_usable);
 
   void ChangeYOffset(float p_offset, float p_animationTime, Ease p_ease);
-  void ShowTip(float p_animationTime);
-  void HideTip(float p_animationTime);
+  void ShowTip(float p_animationTime) override;
+  void HideTip(float p_animationTime) override;
 
   void Initialize(const IViewOptions& p_options) override;
   void DestroyView() override;

@@ -36,7 +36,7 @@ void DistanceToGoalPersistent::Update(const std::optional<Vector3>& p_ball, bool
   _DistanceToGoalText->SetText(ToDoubleDigitsFormat(distance));
   for (const float side : {-1.0f, 1.0f}) {
     const Vector2 post = middle + Vector2{0, side * _HalfGoalWidth};
-    p_lines.push_back({.from = post, .to = ball, .width = 0.14f, .color = Paint::Accent.WithAlpha(0.9f)});
+    p_lines.push_back({.from = post, .to = ball, .width = 0.25f, .color = Paint::Accent});
   }
 }
 

@@ -80,6 +80,7 @@ void GoalPersistentFootball::OnGoalPersistentStarted(const match::MatchEvent& p_
 }
 
 void GoalPersistentFootball::OnGoalEventAppend(const match::MatchEvent& p_event) {
+  _isCelebrated = true;
   if (_isRunning) ScorerChangedEvent.Raise(_currentScorerPlayer);
   if (!_showStinger || !_isBroadcast) return;
   const auto scorer = TwoTeamsLineupsCoreController::TryGetLineupPlayer(p_event.playerId);
@@ -95,6 +96,7 @@ Task<> GoalPersistentFootball::StingerGoal() {
 }
 
 void GoalPersistentFootball::OnGoalPersistentEnded() {
+  _isCelebrated = false;
   _stingerRoutine.Cancel();
   _StingerController->HideStinger();
   if (!std::exchange(_isRunning, false)) return;
@@ -122,8 +124,11 @@ void GoalPersistentFootball::OnScoreChanged(const int& p_previous, const int& p_
 }
 
 void GoalPersistentFootball::MarkScorer() {
-  _scorer.Mark(_currentScorerPlayer);
+  const auto infos = std::make_shared<FootballAdditionalInfos>();
+  infos->IsOwnGoal = _beatenTeamId.empty();
+  _scorer.Mark(_currentScorerPlayer, infos);
   if (_currentAssistPlayer) _assist.Mark(_currentAssistPlayer);
+  if (infos->IsOwnGoal) return;
   const ReadOptions ofScorer{.documentId = _scorerId, .dataApiId = _databaseId};
   _scorerStatistics =
       Listen<DataDocument>("playerStats", {*this, &GoalPersistentFootball::OnScorerStatsReceived}, ofScorer);

@@ -32,6 +32,8 @@ class GoalPersistentFootball final : public Component {
   void Update(bool p_isBroadcast);
 
   bool IsRunning() const { return _isRunning; }
+  /// The ball is in the goal.
+  bool IsCelebrated() const { return _isCelebrated; }
   /// Whose defenders were beaten; empty for nobody's.
   const std::string& BeatenTeamId() const { return _beatenTeamId; }
 
@@ -51,6 +53,7 @@ class GoalPersistentFootball final : public Component {
 
   bool _isBroadcast = false;
   bool _isRunning = false;
+  bool _isCelebrated = false;
   bool _hasSelectedScorer = false;
   std::string _beatenTeamId, _scorerId;
   Ref<TrackingPlayer> _currentScorerPlayer, _currentAssistPlayer;

@@ -43,7 +43,7 @@ void PitchLines::Draw(Quads& p_quads) {
 void PitchLines::DrawPass(Quads& p_quads, const Line& p_line, float p_length) {
   constexpr float dash = 1, step = 1.7f;  // metres
   constexpr double perSecond = 3;
-  const float headLength = p_line.width * 6, headWidth = p_line.width * 5;
+  const float headLength = p_line.width * 5.5f, headWidth = p_line.width * 4;
   const float end = p_length - headLength;
   const auto run = static_cast<float>(std::fmod(Time::Now() * perSecond, 1));
   for (float from = (run - 1) * step; from < end; from += step) {

@@ -38,8 +38,7 @@ void PlayerPersistentViewFootball::OnPlayerChanged() {
   if (CurrentPlayer()) _Trail->SetObjToFollow(CurrentPlayer()->Object(), 0.02f);
 }
 
-bool PlayerPersistentViewFootball::IsNameShown() const {
-  if (_tag != None) return true;
+bool PlayerPersistentViewFootball::IsNamedAnyway() const {
   if (Has(Selected) && !Infos(Selected).ShowNameInPlayerSelectedState) return false;
   return Has(Selected) || (Has(OwningBall) && Infos(OwningBall).ShowNameInPlayerSelectedState);
 }
@@ -51,7 +50,7 @@ Color PlayerPersistentViewFootball::CircleColor() const {
 }
 
 void PlayerPersistentViewFootball::UpdatePlayerViewUI() {
-  const bool isNameShown = IsNameShown();
+  const bool isNameShown = _tag != None || IsNamedAnyway();
   const bool isFast = Has(HighSpeed) && _tag == None;
   const bool hasCircle = Has(OwningBall) || Has(Scorer) || Has(Linked) || Has(Pressure) || Has(Selected);
   _CircleImage->Object().SetActive(hasCircle);
@@ -104,9 +103,11 @@ void PlayerPersistentViewFootball::OnStateWent(PlayerViewState p_state) {
 Task<> PlayerPersistentViewFootball::ShowTag(PlayerViewState p_state, float p_seconds) {
   co_await Seconds(1);
   _tag = p_state;
-  const bool isScorer = p_state == Scorer;
-  Write(*_PlayerTagTxt, Translate(isScorer ? "PersistentScorer" : "PersistentAssist"));
-  _PlayerTagGround->SetColor(isScorer ? Color(Paint::Accent) : Color::White());
+  const bool isHero = p_state == Scorer && !Infos<FootballAdditionalInfos>(Scorer).IsOwnGoal;
+  Write(*_PlayerTagTxt, Translate(p_state == Assist ? "PersistentAssist"
+                                  : isHero          ? "PersistentScorer"
+                                                    : "Stinger_Own_Goal"));
+  _PlayerTagGround->SetColor(isHero ? Color(Paint::Accent) : Color::White());
   UpdatePlayerViewUI();
   _tagTween = Tween::Run(*this, 0, 1, s_tagSeconds, &PlayerPersistentViewFootball::GrowTag).With(Ease::OutCubic);
   co_await Seconds(p_seconds);
@@ -118,7 +119,7 @@ Task<> PlayerPersistentViewFootball::ShowTag(PlayerViewState p_state, float p_se
 
 void PlayerPersistentViewFootball::GrowTag(float p_share) {
   _PlayerTag->Object().SetLocalScale({1, p_share, 1});
-  _CanvasGroupPlayerInfos->SetAlpha(p_share);
+  _CanvasGroupPlayerInfos->SetAlpha(IsNamedAnyway() ? 1 : p_share);
 }
 
 void PlayerPersistentViewFootball::EndTag() {

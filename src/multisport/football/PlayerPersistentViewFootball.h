@@ -17,6 +17,7 @@ class Rectangle;
 struct FootballAdditionalInfos final : MarkerInfos {
   std::string StatValue, StatUnit;  // beside the name
   bool ArrowEnabled = true;
+  bool IsOwnGoal = false;  // what he has scored
 };
 
 /// The marker of a football player: a ring below him, and over him his name, his speed, or what he did for a goal.
@@ -51,7 +52,8 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
   void OnPlayerChanged() override;
 
  private:
-  bool IsNameShown() const;
+  /// Whatever the tag says.
+  bool IsNamedAnyway() const;
   Color CircleColor() const;
   Task<> ShowTag(PlayerViewState p_state, float p_seconds);
   void GrowTag(float p_share);

@@ -202,8 +202,8 @@ void VisualizationControllerPersistentFootball::AddPasses(const OnPitch& p_playe
     const float alpha = Clamp01((PASSES_DISTANCE - distance) / (PASSES_DISTANCE - fadesFrom));
     p_lines.push_back({.from = holder,
                        .to = place,
-                       .width = 0.13f,
-                       .color = Color::White().WithAlpha(0.9f * alpha),
+                       .width = 0.22f,
+                       .color = Color::White().WithAlpha(alpha),
                        .startGap = s_ring,
                        .endGap = 1.1f,
                        .isPass = true});
@@ -242,7 +242,8 @@ void VisualizationControllerPersistentFootball::MarkFastPlayers(const OnPitch& p
     const float limit = _infos.maxSpeedThreshold - (wasFast ? letsGo : 0);
     if (player.tracked->PlayerSpeed() * 3.6f > limit) fast.push_back(player.tracked);
   }
-  if (!_infos.showHighSpeed || !IsPlayingPeriod() || _isSeeking) fast.clear();
+  const bool isPlayed = IsPlayingPeriod() && !_isSeeking && !_GoalPersistentFootball->IsCelebrated();
+  if (!_infos.showHighSpeed || !isPlayed) fast.clear();
   _highSpeedPlayers = std::move(fast);
   _PlayerPersistent->ChangePlayersHighSpeed(_highSpeedPlayers);
 }

@@ -55,6 +55,7 @@ void Canvas3DStatsController::SetCounterValues(float p_progress) {
 }
 
 void Canvas3DStatsController::Show(Callback<> p_done) {
+  _isShown = true;
   _moving.Kill();
   SceneObject& panel = _PanelRoot->Object();
   if (!_ShowHideAnim) {
@@ -75,6 +76,7 @@ void Canvas3DStatsController::Show(Callback<> p_done) {
 }
 
 void Canvas3DStatsController::Hide(Callback<> p_done) {
+  _isShown = false;
   _moving.Kill();
   SceneObject& panel = _PanelRoot->Object();
   if (!_ShowHideAnim || !panel.IsActive()) {

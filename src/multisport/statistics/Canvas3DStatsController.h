@@ -54,11 +54,14 @@ class Canvas3DStatsController final : public Component {
   // Each ends the other where it is.
   void Show(Callback<> p_done = {});
   void Hide(Callback<> p_done = {});
+  /// Not while it goes away.
+  bool IsShown() const { return _isShown; }
 
  private:
   void SetCounterValues(float p_progress);
 
   Tween _counting, _moving;
+  bool _isShown = false;
 };
 
 }  // namespace orlax

@@ -83,12 +83,24 @@ class VisuInfosRetriever : public Referable {
 
   void Ask(std::optional<std::int64_t> p_timestamp, bool p_makeNewRequest) {
     if (!_timestampedDataRetriever) return;
-    const Callback<const Entry*> answer(*this, [this](const Entry* p_entry) { SendAppropriateDataFromDict(p_entry); });
-    _timestampedDataRetriever->GetData(answer, p_timestamp, p_makeNewRequest);
+    _timestamp = p_timestamp;
+    if (!p_makeNewRequest) {
+      Answer();
+      return;
+    }
+    // Somebody may ask for another time while the document is read.
+    const Callback<const Entry*> read(*this, [this](const Entry*) { Answer(); });
+    _timestampedDataRetriever->GetData(read, p_timestamp, true);
   }
   virtual void SendAppropriateDataFromDict(const Entry* p_entry) = 0;
 
  private:
+  void Answer() {
+    const Callback<const Entry*> answer(*this, [this](const Entry* p_entry) { SendAppropriateDataFromDict(p_entry); });
+    _timestampedDataRetriever->GetData(answer, _timestamp, false);
+  }
+
+  std::optional<std::int64_t> _timestamp;
   std::string _visuId, _documentId, _databaseId;
   std::string _userId = NewGuid();  // the document is shared with others who read it
   Ref<TimestampedDataRetriever<Entry>> _timestampedDataRetriever;

@@ -133,9 +133,8 @@ Pose TeamBody::PoseAt(double p_time) const {
   if (isSkating) {
     pose.crouch = LerpUnclamped(0.10f, 0.20f, run);
     pose.lean = LerpUnclamped(16, 38, run);
-    pose.hand = {0.26f, -0.44f, 0.34f};
-    pose.offHand = {-0.16f, -0.36f, 0.40f};
-    pose.armSwing = 0.25f * run;
+    pose.hand = {0.10f, -0.40f, 0.30f};
+    pose.armSwing = 0;
   }
   const auto clock = static_cast<float>(p_time + _index * 1.7);
   const float breath = std::sin(clock * 2 * Pi * 0.25f);
@@ -143,7 +142,9 @@ Pose TeamBody::PoseAt(double p_time) const {
   pose.hand.y += breath * 0.008f;
   pose.offHand.y += breath * 0.008f;
 
-  if (const TeamPlay::Action* action = _play.ActionAt(_index, p_time)) {
+  const TeamPlay::Action* action = _play.ActionAt(_index, p_time);
+  if (isSkating) pose = WithStick(pose, p_time);
+  if (action) {
     const double time = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length);
     const auto share = static_cast<float>((time - action->from) / (action->until - action->from));
     const float much = SmoothStep(0, 1, std::min(share, 1 - share) * 5);
@@ -222,12 +223,42 @@ void TeamBody::PlanHeights() {
   }
 }
 
+/// Both hands are on the stick, whose blade is where the puck would be.
+Pose TeamBody::WithStick(Pose p_pose, double p_time) const {
+  const TeamPlay::Moment moment = _play.At(_index, p_time);
+  const BodyAxes body = BodyAxes::Facing(moment.facing, false);
+  const Vector3 blade = body.ToBody(BladeAt(p_time) - moment.place) / _player.body.Size();
+  const Vector3 down = (blade - NeckAboveRoot(p_pose) - p_pose.hand).Normalised();
+  p_pose.offHand = p_pose.hand + down * 0.42f;
+  return p_pose;
+}
+
+Vector3 TeamBody::BladeAt(double p_time) const {
+  const float angle = _play.At(_index, p_time).facing * DegreesToRadians;
+  return _play.Held(_index, p_time) - Vector3{std::cos(angle), 0, std::sin(angle)} * 0.16f;
+}
+
+void TeamBody::AddStick(SampleFrame::Person& p_person, double p_time) const {
+  const auto fist = [&](int p_thumb) { return (*p_person.Find(p_thumb) + *p_person.Find(p_thumb + 1)) * 0.5f; };
+  const Vector3 upper = fist(27), lower = fist(25);
+  const float angle = _play.At(_index, p_time).facing * DegreesToRadians;
+  const TeamPlay::Action* action = _play.ActionAt(_index, p_time);
+  const bool isRaised = action && action->act == TeamPlay::Act::Cheer;
+  const Vector3 along = isRaised ? Vector3{0.2f, 1, 0.1f}.Normalised() : (lower - upper).Normalised();
+  const Vector3 tip = upper + along * 1.42f;
+  p_person.joints.push_back({200, upper - along * 0.04f});
+  p_person.joints.push_back({201, upper + along * 0.84f});
+  p_person.joints.push_back({202, tip});
+  p_person.joints.push_back({204, tip + Vector3{std::cos(angle), 0, std::sin(angle)} * 0.25f});
+}
+
 SampleFrame::Person TeamBody::At(double p_time, Vector3 p_lookAt) const {
   Stance stance = StanceAt(p_time);
   stance.lookAt = p_lookAt;
   const double frame = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length) / FrameSeconds;
   stance.hipsHeight = _heights[static_cast<std::size_t>(std::lround(frame)) % _heights.size()];
   SampleFrame::Person person = MakeFigure(_player.body, PoseAt(p_time), stance, false);
+  if (_play.carry == TeamPlay::Carry::Stick) AddStick(person, p_time);
   person.speed = _play.At(_index, p_time).velocity.Length();
   return person;
 }

@@ -21,6 +21,9 @@ class TeamBody {
   void PlanHeights();
   std::array<Foot, 2> SkatesAt(double p_time) const;
   Pose PoseAt(double p_time) const;
+  Pose WithStick(Pose p_pose, double p_time) const;
+  Vector3 BladeAt(double p_time) const;
+  void AddStick(SampleFrame::Person& p_person, double p_time) const;
   Stance StanceAt(double p_time) const;
 
   const TeamPlay& _play;

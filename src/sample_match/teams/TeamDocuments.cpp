@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "sample_match/DocumentParts.h"
+#include "sample_match/teams/FootballStatistics.h"
+#include "sample_match/teams/TeamEvents.h"
 
 namespace orlax::sample {
 
@@ -158,6 +160,12 @@ Value TeamDocuments::Player(int p_side, const TeamMember& p_member) const {
 
 std::optional<Value> TeamDocuments::Timed(std::string_view p_key, std::string_view p_item, std::int64_t p_time) const {
   if (p_key == "matchInfo" && p_item.empty()) return Infos(StateAt(p_time));
+  const TeamSheet& sheet = _match.Sheet();
+  if (sheet.sport == TeamSport::Football) {
+    if (p_key == "heatmaps" && p_item.empty()) return FootballStatistics::HeatmapRoot();
+    if (p_key == "heatmaps") return FootballStatistics::Heatmap(sheet, p_item);
+    if (p_key == "playerStats") return FootballStatistics::PlayerStats(sheet, p_item);
+  }
   return std::nullopt;
 }
 
@@ -182,6 +190,7 @@ std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64
   if (p_path == "internalData/config" || p_path == "internalData/configTest") {
     return Value::Map({{"disabledFeatures", Value::List()}});
   }
+  if (p_path == "timeline/events") return TeamEvents::Index(_match, _kickoff);
   // Everything else is part of a collection.
   const std::size_t slash = p_path.rfind('/');
   if (slash == std::string_view::npos) return std::nullopt;
@@ -193,7 +202,7 @@ std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64
   return std::nullopt;
 }
 
-std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_path, std::int64_t) const {
+std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_path, std::int64_t p_now) const {
   Value::ValueList items;
   if (p_path == "players") {
     for (const int side : {0, 1}) {
@@ -203,6 +212,20 @@ std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_pat
     }
     return items;
   }
+  if (p_path == "teamFormation" && _match.Sheet().sport == TeamSport::Football) {
+    return FootballStatistics::Formations(_match.Sheet());
+  }
+  // "playerStats/live/items", "heatmaps/synchro/data/<time>/items"
+  if (p_path.ends_with("/items") && (p_path.starts_with("playerStats/") || p_path.starts_with("heatmaps/"))) {
+    for (const Club& club : _match.Sheet().clubs) {
+      for (const TeamMember& member : club.members) {
+        auto content = Document(std::string(p_path) + "/" + member.id, p_now);
+        if (content) items.push_back(Item(member.id, std::move(*content)));
+      }
+    }
+    return items;
+  }
+  if (p_path == "events") return TeamEvents::Documents(_match, _kickoff);
   if (p_path == "externalData/config/trackingStreams") {
     const std::string kickoff = Timestamp::FromMilliseconds(_kickoff).ToIso();
     for (const char* id : {"default", "stream3D", "streamRally"}) {

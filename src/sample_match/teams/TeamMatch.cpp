@@ -8,6 +8,12 @@ namespace {
 
 TeamMinute MinuteOf(TeamSport p_sport) {
   switch (p_sport) {
+    case TeamSport::IceHockey:
+      return IceHockeyMinute();
+    case TeamSport::Basketball:
+      return BasketballMinute();
+    case TeamSport::AmericanFootball:
+      return AmericanFootballMinute();
     default:
       return FootballMinute();
   }
@@ -53,7 +59,11 @@ SampleFrame TeamMatch::FrameAt(std::int64_t p_time) const {
   constexpr double step = 0.02;
   frame.ballSpeed = Distance(play.BallAt(time + step), frame.ball) / static_cast<float>(step);
   frame.ballAlive = play.IsAlive(time);
-  if (const int holder = play.HolderAt(time); holder >= 0) frame.ballHolder = Member(holder).trackingId;
+  if (const int holder = play.HolderAt(time); holder >= 0) {
+    frame.ballHolder = Member(holder).trackingId;
+    if (_sheet.sport == TeamSport::IceHockey) frame.playerHasPuck = Member(holder).id;
+  }
+  if (_sheet.sport == TeamSport::IceHockey) frame.iceTiltLineX = play.TiltAt(time);
   for (std::size_t i = 0; i < _bodies.size(); ++i) {
     if (play.IsOnField(static_cast<int>(i), time)) frame.people.push_back(_bodies[i].At(time, frame.ball));
   }

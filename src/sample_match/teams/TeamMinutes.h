@@ -23,5 +23,11 @@ struct TeamMinute {
 
 /// An attack with a goal, the kick-off, and an own goal.
 TeamMinute FootballMinute();
+/// A face-off, a goal from a rebound, another face-off and the other team's answer.
+TeamMinute IceHockeyMinute();
+/// Four attacks from basket to basket.
+TeamMinute BasketballMinute();
+/// A pass and a run, each from a new line.
+TeamMinute AmericanFootballMinute();
 
 }  // namespace orlax::sample

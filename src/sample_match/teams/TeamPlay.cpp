@@ -55,21 +55,19 @@ const TeamPlay::Leg& TeamPlay::Before(const Leg& p_leg) const {
 TeamPlay::Target TeamPlay::TargetOf(int p_player, double p_time, const std::vector<Vector2>& p_places, Vector2 p_ball,
                                     const std::array<int, 2>& p_nearest) const {
   constexpr double ahead = 3;  // seconds before his first cue that somebody sets off
+  const Cue* awaited = nullptr;
   for (const Directed& run : _runs) {
     if (run.player != p_player) continue;
     const Cue &first = run.cues.front(), &last = run.cues.back();
-    // A run may go on over the minute's end.
-    const double time = p_time < first.time - ahead ? p_time + Length : p_time;
-    if (time > last.time || time < first.time - ahead) continue;
-    if (time <= first.time) return {first.place, {}, 7.5f};
-    const auto next = std::ranges::upper_bound(
-        run.cues, time, [](double p_a, double p_b) { return p_a < p_b; }, &Cue::time);
-    const Cue &to = next == run.cues.end() ? last : *next, &from = next == run.cues.end() ? last : *(next - 1);
-    if (&to == &from) return {last.place, {}, 7.5f};
-    const auto length = static_cast<float>(to.time - from.time);
-    const Vector2 velocity = (to.place - from.place) / length;
-    return {from.place + velocity * static_cast<float>(time - from.time), velocity, 10.5f};
+    const double untilFirst = Within(first.time - p_time);
+    if (untilFirst > 0 && untilFirst <= ahead) awaited = &first;
+    if (p_time < first.time || p_time >= last.time) continue;
+    const auto next = std::ranges::upper_bound(run.cues, p_time, {}, &Cue::time);
+    const Cue &from = *(next - 1), &to = *next;
+    const Vector2 velocity = (to.place - from.place) / static_cast<float>(to.time - from.time);
+    return {from.place + velocity * static_cast<float>(p_time - from.time), velocity, 10.5f};
   }
+  if (awaited) return {awaited->place, {}, 7.5f};
 
   const Player& player = players[static_cast<std::size_t>(p_player)];
   const float way = player.side == 0 ? 1.0f : -1.0f;
@@ -79,9 +77,17 @@ TeamPlay::Target TeamPlay::TargetOf(int p_player, double p_time, const std::vect
     const Vector2 goal{-way * field.x / 2, 0}, ball = p_places[static_cast<std::size_t>(holder)];
     return {ball + (goal - ball).Normalised() * pressing, {}, calm * 1.15f};
   }
+  if (marks && player.side != SideWithBall(p_time)) {
+    const std::size_t half = players.size() / 2, index = static_cast<std::size_t>(p_player);
+    const Vector2 opponent = p_places[player.side == 0 ? index + half : index - half];
+    const Vector2 basket{-way * (field.x / 2 - 1.6f), 0};
+    return {opponent + (basket - opponent).Normalised() * pressing, {}, calm * 1.2f};
+  }
   const float share = player.isGoalkeeper ? 0.14f : 1.0f;
   Vector2 place{player.post.x * way, player.post.y * way};
-  place += Vector2{p_ball.x * follows.x, p_ball.y * follows.y} * share;
+  const auto spot = std::ranges::upper_bound(_spots, p_time, {}, &Cue::time);
+  const Vector2 middle = _spots.empty() ? p_ball : spot == _spots.begin() ? _spots.back().place : (spot - 1)->place;
+  place += Vector2{middle.x * follows.x, middle.y * follows.y} * share;
   place += Wander(p_player, p_time) * (player.isGoalkeeper ? 0.3f : 1.0f);
   if (IsIn(_lineUps, p_time)) {
     place = player.post * way;
@@ -206,6 +212,12 @@ bool TeamPlay::IsOnField(int p_player, double p_time) const {
   });
 }
 
+int TeamPlay::SideWithBall(double p_time) const {
+  const Leg* leg = &LegAt(p_time);
+  for (std::size_t i = 0; leg->player < 0 && i < _ball.size(); ++i) leg = &Before(*leg);
+  return leg->player < 0 ? 0 : players[static_cast<std::size_t>(leg->player)].side;
+}
+
 Vector3 TeamPlay::Held(int p_player, double p_time) const {
   const Moment moment = At(p_player, p_time);
   const float angle = moment.facing * DegreesToRadians;
@@ -247,6 +259,13 @@ Vector3 TeamPlay::BallAt(double p_time) const {
   const auto share = static_cast<float>((time - leg.from) / (leg.until - leg.from));
   const float way = leg.rise > 0 || leg.player < 0 ? share : share * (1.35f - 0.35f * share);  // the grass brakes
   return LerpUnclamped(from, to, way) + Vector3{0, 4 * leg.rise * share * (1 - share), 0};
+}
+
+float TeamPlay::TiltAt(double p_time) const {
+  constexpr int seconds = 12;
+  float sum = 0;
+  for (int i = 0; i < seconds; ++i) sum += BallAt(p_time - i).x;
+  return sum / seconds / field.x;
 }
 
 const TeamPlay::Action* TeamPlay::ActionAt(int p_player, double p_time) const {

@@ -52,6 +52,7 @@ class TeamPlay {
   Carry carry = Carry::Foot;
   Vector2 follows{0.5f, 0.25f};  // how much a formation goes with the ball
   float pressing = 1.6f;         // metres between who has the ball and the nearest opponent
+  bool marks = false;            // a team without the ball stands by its opponents, each by the one of his number
   float calm = 5.5f;             // metres per second, the most for whom nobody sends anywhere
   std::vector<Action> actions;
 
@@ -69,6 +70,8 @@ class TeamPlay {
   void Rest(double p_from, double p_until) { _rests.push_back({p_from, p_until}); }
   /// Everybody waits in his own half.
   void LineUp(double p_from, double p_until) { _lineUps.push_back({p_from, p_until}); }
+  /// From then on the formations stand about this place, wherever the ball is.
+  void Spot(double p_time, Vector2 p_place) { _spots.push_back({p_time, p_place}); }
   /// He isn't on the field.
   void Leave(int p_player, double p_from, double p_until) { _absences.push_back({p_player, {p_from, p_until}}); }
 
@@ -85,7 +88,11 @@ class TeamPlay {
   /// Who has the ball, or -1. A pass is still his who gave it.
   int HolderAt(double p_time) const;
   Vector3 BallAt(double p_time) const;
+  /// Where somebody has the ball while it is his.
+  Vector3 Held(int p_player, double p_time) const;
   bool IsAlive(double p_time) const { return !IsIn(_rests, p_time); }
+  /// How the ice tilts: where the last seconds were played, as a share of the field from its middle.
+  float TiltAt(double p_time) const;
   bool IsOnField(int p_player, double p_time) const;
   /// What a body does at a time and how far it has got, from 0 to 1; none when it only goes.
   const Action* ActionAt(int p_player, double p_time) const;
@@ -114,9 +121,10 @@ class TeamPlay {
   };
 
   static bool IsIn(const std::vector<Span>& p_spans, double p_time);
+  /// Whose ball it is, also while it flies.
+  int SideWithBall(double p_time) const;
   const Leg& LegAt(double p_time) const;
   const Leg& Before(const Leg& p_leg) const;
-  Vector3 Held(int p_player, double p_time) const;
   Target TargetOf(int p_player, double p_time, const std::vector<Vector2>& p_places, Vector2 p_ball,
                   const std::array<int, 2>& p_nearest) const;
   void Walk();
@@ -126,6 +134,7 @@ class TeamPlay {
   std::vector<Directed> _runs;
   std::vector<Span> _rests, _lineUps;
   std::vector<Absence> _absences;
+  std::vector<Cue> _spots;
   std::vector<std::vector<Moment>> _tracks;  // by player, one for each frame
 };
 

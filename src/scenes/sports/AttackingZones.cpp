@@ -20,6 +20,7 @@ T& BuildZones(SceneObject& p_root) {
   const Color white = Color::White();
   visu._Lanes->TeamGround =
       AddGround(visu._Lanes->Object(), ownGoal, ownGoal + 26, width, white.WithAlpha(0.6f), white.WithAlpha(0));
+  p_root.SetActive(false);  // until it is shown
   return visu;
 }
 

@@ -4,6 +4,6 @@
 
 namespace orlax {
 
-extern const Template<VisualizationController> BasketballShotMap;
+extern const Template<VisualizationController> BasketballOverlay, BasketballShotMap;
 
 }  // namespace orlax

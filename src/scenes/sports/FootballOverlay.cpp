@@ -199,7 +199,7 @@ Ref<StingerController> AddStinger(SceneObject& p_overlay) {
   for (const Edge edge : {Edge::Top, Edge::Bottom}) {
     auto& rim = CreateElement<Picture>("Rim", &band.Object());
     PlaceAt(rim, edge);
-    rim.GetRectangle().SetSize(Axis::Vertical, 2);
+    SetSize(rim, 0, 1.5f);
     rim.SetGradient(Gradient({{Color::White(), 0}}, {{0, 0}, {1, 0.3f}, {1, 0.7f}, {0, 1}}));
     stinger._Rims.emplace_back(rim);
   }
@@ -209,7 +209,7 @@ Ref<StingerController> AddStinger(SceneObject& p_overlay) {
   for (int i = 0; i < 2; ++i) {
     Label& outline = GoalText(outlines);
     outline.SetColor(Paint::Night);
-    outline.SetOutline(0.02f, Color::White().WithAlpha(0.45f));
+    outline.SetOutline(0.015f, Color::White().WithAlpha(0.35f));
   }
   stinger._PanelBackground = outlines.GetComponent<Rectangle>();
 

@@ -2,6 +2,7 @@
 
 #include "court/angles/MultiAnglesController.h"
 #include "multisport/host/SportMode.h"
+#include "scenes/sports/PlayerCardsTemplate.h"
 #include "scenes/sports/SportCameras.h"
 #include "scenes/sports/SportTemplates.h"
 #include "scenes/sports/SportVisualizations.h"
@@ -13,7 +14,7 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   SceneObject& object = SceneObject::Create("3D");
   auto& mode = object.AddComponent<SportMode>();
   mode.Sport = p_sport;
-  mode.Athletes = [] { return TeamAthletes(); };
+  mode.Athletes = [p_sport] { return TeamAthletes(p_sport); };
   mode.Visualizations = &VisualizationsOf(p_sport);
   auto& loading = object.AddComponent<SportPostLoadingMatchController>();
   loading.Streams = object.AddComponent<Mode3DPostLoadingMatchController>();
@@ -24,6 +25,10 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
     cameras.Initialize(MainViewOptions("3D"));
     cameras.ShowSpecificCameraAngle(0);
   });
+  if (p_sport == Sport::Football) {
+    auto& cards = AddPlayerCards(SceneObject::Create("Player cards"), 20);
+    mode.Ready.Add(cards, [&cards] { cards.Init("3D", FootballPlayerPage()); });
+  }
   return mode;
 }
 

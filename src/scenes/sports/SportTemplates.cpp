@@ -53,14 +53,17 @@ std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates() {
   return templates;
 }
 
-SkeletonOptions TeamAthletes() {
+SkeletonOptions TeamAthletes(Sport p_sport) {
   SkeletonOptions options;
   options.SkeletonSmootherBuilder = [] { return std::make_shared<NoSmoothingSkeletonSmoother>(); };
   options.SkeletonDataValidatorBuilder = [] { return std::make_shared<AlwaysValidateSkeletonDataValidator>(); };
   options.SkeletonRendererBuilder = [] { return std::make_shared<TeamSkeletonRenderer>(); };
   options.SkeletonInstantiationProcessBuilder = [] { return std::make_shared<SkinTonedInstantiationProcess>(); };
   const auto process = std::make_shared<SkinTonedSkeletonInstantiationProcessInfos>();
-  process->SkeletonPlaceholder = AthleteTemplate({.headwear = AthleteHeadwear::None});
+  AthleteLook look;
+  look.headwear = AthleteHeadwear::None;
+  look.held = p_sport == Sport::Hockey ? AthleteHeld::HockeyStick : AthleteHeld::Nothing;
+  process->SkeletonPlaceholder = AthleteTemplate(look);
   options.SkeletonInstantiationProcessInfos = process;
   return options;
 }

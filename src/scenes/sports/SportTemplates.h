@@ -2,12 +2,13 @@
 
 #include <memory>
 
+#include "court/PitchData.h"
 #include "tracked_players/TrackingPlayersOptions.h"
 
 // What the people and the balls of sports with teams look like.
 namespace orlax {
 
 std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates();
-SkeletonOptions TeamAthletes();
+SkeletonOptions TeamAthletes(Sport p_sport);
 
 }  // namespace orlax

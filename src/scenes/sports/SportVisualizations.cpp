@@ -20,10 +20,15 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                 {"attackingZone", AttackingZonesTemplate()},
                 {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
                 {"thirdEntries", ThirdEntriesTemplate()},
+                {"shots", FootballShotsTemplate()},
             }}},
       {Sport::USFootball, {}},
       {Sport::Basketball,
        {
+           .PersistentVisuTemplates =
+               {
+                   {"persistent", BasketballOverlay},
+               },
            .TeamVisuTemplates =
                {
                    {"shotmap", BasketballShotMap},

@@ -8,5 +8,6 @@ namespace orlax {
 Template<VisualizationController> AttackingZonesTemplate();        // up to a time of the match
 Template<VisualizationController> AttackingZonesPeriodTemplate();  // of a period
 Template<VisualizationController> ThirdEntriesTemplate();
+Template<VisualizationController> FootballShotsTemplate();
 
 }  // namespace orlax

@@ -8,6 +8,7 @@
 #include "multisport/Visualization.h"
 #include "multisport/statistics/Canvas3DStatsController.h"
 #include "multisport/statistics/PitchLanes.h"
+#include "multisport/statistics/StatisticsView.h"
 #include "scenes/MeshSketch.h"
 #include "ui_kit/kit/Kit.h"
 
@@ -23,6 +24,7 @@ VirtualCamera& AddView(SceneObject& p_visualization, Vector3 p_from, Vector3 p_t
   camera.fieldOfView = p_fieldOfView;
   camera.nearPlane = 1;  // from so far away, marks on the grass need the depth
   camera.priority = 12;
+  place.AddComponent<StatisticsView>();
   return camera;
 }
 

@@ -23,6 +23,7 @@ Template<VisualizationController> ThirdEntriesTemplate() {
             visu._Lanes->SecondsToCome = 0.75f;
             visu._Lanes->SecondsToGrow = 1.5f;
             visu._Lanes->ShortestLength = VisualizationControllerTeamThirdEntries::MIN_SCALE_X;
+            p_root.SetActive(false);  // until it is shown
             return visu;
           }};
 }

@@ -9,6 +9,7 @@
 #include "tracked_players/body/BodyParts.h"
 #include "tracked_players/body/Clothes.h"
 #include "tracked_players/body/Detail.h"
+#include "tracked_players/body/HockeyStick.h"
 #include "tracked_players/body/LimbHelpers.h"
 #include "tracked_players/body/Racket.h"
 #include "tracked_players/skeleton/Joints.h"
@@ -79,11 +80,19 @@ std::shared_ptr<Mesh> PlainMesh(const Surface& p_surface) {
 }
 
 /// All players share them.
-struct RacketMeshes {
-  std::shared_ptr<Mesh> whole = PlainMesh(MakeRacket());
-  std::shared_ptr<Mesh> shadow = PlainMesh(MakeRacketShadow());
+struct HeldMeshes {
+  std::shared_ptr<Mesh> whole, shadow;
 };
-ProcessWide<RacketMeshes> s_rackets;
+const HeldMeshes& MeshesOf(AthleteHeld p_held) {
+  static ProcessWide<std::array<HeldMeshes, 3>> s_meshes;
+  HeldMeshes& meshes = (*s_meshes)[static_cast<std::size_t>(p_held)];
+  if (!meshes.whole && p_held == AthleteHeld::Racket) {
+    meshes = {PlainMesh(MakeRacket()), PlainMesh(MakeRacketShadow())};
+  } else if (!meshes.whole) {
+    meshes.whole = meshes.shadow = PlainMesh(MakeHockeyStick());
+  }
+  return meshes;
+}
 
 std::shared_ptr<Material> Skin(const Color& p_color) {
   auto material = Material::Create(AvatarShader);
@@ -189,14 +198,16 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
           dress("hat", PartOf(look.headwear), Cloth(OutfitTexture(look.headwearColor, look.trim)), &p_root);
         }
 
-        SceneObject& racket = SceneObject::Create("Racket", &SceneObject::Create("RacketHolder", &p_root));
-        auto& racketRenderer = racket.AddComponent<MeshRenderer>();
-        racketRenderer.mesh = s_rackets->whole;
-        racketRenderer.shadowMesh = s_rackets->shadow;
-        racketRenderer.SetMaterial(Material::Create(AvatarShader));
-        racketRenderer.SharedMaterial()->SetTexture("_MainTex", OutfitTexture(look.racket, look.trim));
-        racketRenderer.SharedMaterial()->SetFloat("_Roughness", 0.35f);
-        joints.push_back({Joint::HeldObject, racket});
+        if (look.held != AthleteHeld::Nothing) {
+          SceneObject& held = SceneObject::Create("Racket", &SceneObject::Create("RacketHolder", &p_root));
+          auto& heldRenderer = held.AddComponent<MeshRenderer>();
+          heldRenderer.mesh = MeshesOf(look.held).whole;
+          heldRenderer.shadowMesh = MeshesOf(look.held).shadow;
+          heldRenderer.SetMaterial(Material::Create(AvatarShader));
+          heldRenderer.SharedMaterial()->SetTexture("_MainTex", OutfitTexture(look.racket, look.trim));
+          heldRenderer.SharedMaterial()->SetFloat("_Roughness", 0.35f);
+          joints.push_back({Joint::HeldObject, held});
+        }
 
         p_root.AddComponent<LimbHelpers>().Init(bones);
         auto& controller = p_root.AddComponent<SkeletonPlayerController>();

@@ -16,6 +16,10 @@ ORLAX_ENUM_NAMES(AthleteBuild, Man, Woman)
 enum class AthleteHeadwear { None, Cap, Headband };
 ORLAX_ENUM_NAMES(AthleteHeadwear, None, Cap, Headband)
 
+/// What an athlete has in his hands, where the tracking says so.
+enum class AthleteHeld { Nothing, Racket, HockeyStick };
+ORLAX_ENUM_NAMES(AthleteHeld, Nothing, Racket, HockeyStick)
+
 /// How an athlete looks before a lineup entry dresses it. Skin and clothes can be tinted later through the materials of
 /// the avatar's parts.
 struct AthleteLook {
@@ -28,12 +32,13 @@ struct AthleteLook {
   Color shorts = Color::Hex(0x23355c);  // or the skirt
   Color shoes = Color::Hex(0x2a6fb8);
   Color trim = Color::Hex(0x2a6fb8);  // collar, sleeves and stripes
-  Color racket = Color::Hex(0x1c2026);
+  AthleteHeld held = AthleteHeld::Racket;
+  Color racket = Color::Hex(0x1c2026);  // or the stick
 };
 
-/// The avatar of a tracked player: the pose solver on its root with all the bones that it turns, ten fingers, a racket
-/// under its own holder, and the skinned parts as direct children: head (hair goes with it), body, hat, outfit_top,
-/// bottom, shoes, lefteye, righteye.
+/// The avatar of a tracked player: the pose solver on its root with all the bones that it turns, ten fingers, what it
+/// holds under a holder of its own, and the skinned parts as direct children: head (hair goes with it), body, hat,
+/// outfit_top, bottom, shoes, lefteye, righteye.
 ///
 /// The body is grown in code, once for each build. `PrepareAthlete` lets workers begin with the parts of a look;
 /// without it the first copy waits for them.

@@ -1,0 +1,117 @@
+#include "multisport/basketball/VisualizationControllerPersistentBasketball.h"
+
+#include "court/angles/MultiAnglesController.h"
+#include "engine/loop/Waits.h"
+#include "multisport/TipsController.h"
+#include "tracked_players/PlayerSelection.h"
+#include "tracked_players/TrackingBall.h"
+
+namespace orlax {
+
+using Overlay = VisualizationControllerPersistentBasketball;
+
+void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
+  VisualizationControllerPersistent::Init(p_instanceId, p_infos);
+  PersistentStatus = PersistentStatusType::Classic;
+  _PlayerViewPoolController->InitPool();
+  _PlayerPersistent->Init(p_instanceId, _PlayerViewPoolController);
+  PlayerSelection::RegisterToObjectSelectedEvent({*this, &Overlay::OnChangePlayerSelected});
+  if (const auto tips = TipsController::Instance()) tips->RegisterTipsable(Ref(*this));
+}
+
+void Overlay::Release() {
+  VisualizationControllerPersistent::Release();
+  _hideSelectedNameRoutine.Cancel();
+  _BallPersistent->Disable();
+  _PlayerViewPoolController->DestroyPool();
+  PlayerSelection::UnregisterToObjectSelectedEvent({*this, &Overlay::OnChangePlayerSelected});
+  if (const auto tips = TipsController::Instance()) tips->UnregisterTipsable(Ref(*this));
+  MultiAnglesController::CameraAngleChangedEvent().Remove(*this, &Overlay::OnCameraAngleChanged);
+}
+
+void Overlay::Show() {
+  MultiAnglesController::CameraAngleChangedEvent().Remove(*this, &Overlay::OnCameraAngleChanged);
+  MultiAnglesController::CameraAngleChangedEvent().Add(*this, &Overlay::OnCameraAngleChanged);
+  UpdateAngleId(AngleNames::FromNameToId(MultiAnglesController::CurrentAngleName()));
+  VisualizationControllerPersistent::Show();
+}
+
+void Overlay::Hide() {
+  MultiAnglesController::CameraAngleChangedEvent().Remove(*this, &Overlay::OnCameraAngleChanged);
+  VisualizationControllerPersistent::Hide();
+}
+
+void Overlay::OnLateStep() {
+  _PlayerPersistent->UpdatePlayersPersitentUI(PersistentStatus);
+}
+
+// --- Who has the ball
+
+void Overlay::HideVisusWhenNotClockRunning(bool p_isClockRunning) {
+  if (_isClockRunning == p_isClockRunning) return;
+  _isClockRunning = p_isClockRunning;
+  if (!p_isClockRunning) _PlayerPersistent->ChangePlayerOwningBall({});
+}
+
+void Overlay::UpdatePersistentVisualization() {
+  if (_isClockRunning.value_or(true) && IsPlayingPeriod()) {
+    _PlayerPersistent->ChangePlayerOwningBall(PlayerOwningBall());
+  } else {
+    HideVisusWhenNotClockRunning(false);
+  }
+}
+
+// --- Who is selected
+
+void Overlay::OnChangePlayerSelected(const Ref<TrackingPlayer>&, const SelectionInfo&) {
+  UpdateAngleId(_currentAngleId);
+}
+
+void Overlay::OnCameraAngleChanged(const AngleVirtualCamera& p_angle) {
+  UpdateAngleId(AngleNames::FromNameToId(p_angle.Name));
+}
+
+void Overlay::UpdateAngleId(AngleId p_angle) {
+  _currentAngleId = p_angle;
+  _hideSelectedNameRoutine.Cancel();
+  if (_currentAngleId == AngleId::ThirdPerson) {
+    _hideSelectedNameRoutine = HideSelectedName();
+  } else {
+    SetActivePlayerSelectedName(true);
+  }
+}
+
+Task<> Overlay::HideSelectedName() {
+  SetActivePlayerSelectedName(true);
+  co_await Seconds(3);
+  SetActivePlayerSelectedName(false);
+}
+
+void Overlay::SetActivePlayerSelectedName(bool p_isShown) {
+  const auto infos = std::make_shared<MarkerInfos>();
+  infos->ShowNameInPlayerSelectedState = p_isShown;
+  _PlayerPersistent->ChangePlayerSelectedAdditionalInfos(infos);
+}
+
+// --- Whom a tip is about
+
+void Overlay::ShowTip(float) {
+  HideTip(0);
+  TipsController::PlayerSelectedTipEvent().Add(*this, &Overlay::MoveTip);
+  TipsController::HidePlayerBubbleEvent().Add(*this, &Overlay::RemoveTip);
+}
+
+void Overlay::HideTip(float) {
+  TipsController::PlayerSelectedTipEvent().Remove(*this, &Overlay::MoveTip);
+  TipsController::HidePlayerBubbleEvent().Remove(*this, &Overlay::RemoveTip);
+  _PlayerPersistent->ChangePlayerTipped({});
+}
+
+void Overlay::MoveTip(const Ref<TrackingPlayer>& p_player) {
+  _PlayerPersistent->ChangePlayerTipped(p_player);
+}
+void Overlay::RemoveTip(const Ref<TrackingPlayer>&) {
+  _PlayerPersistent->ChangePlayerTipped({});
+}
+
+}  // namespace orlax

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "court/CameraInteractionHandler.h"
+
+namespace orlax {
+
+/// Lets a finger take the picture from the virtual camera of its object.
+class StatisticsView final : public Component {
+ public:
+  bool _ReturnsAfterTouch = false;  // else it stays away until it is shown again
+
+  /// Has the picture again.
+  void Return();
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  using State = CameraInteractionHandler::CameraState;
+  void OnCameraInteractionChanged(const State& p_old, const State& p_new);
+};
+
+}  // namespace orlax

@@ -1,0 +1,220 @@
+#include "multisport/statistics/VisualizationControllerTeamShotmapFootball.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/interface/Label.h"
+#include "engine/render/Camera.h"
+#include "engine/render/LineRenderer.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/statistics/Canvas3DStatsController.h"
+#include "multisport/statistics/FootballShots.h"
+#include "multisport/statistics/GoalmouthPositionController.h"
+#include "multisport/statistics/ShotPinControllerFootball.h"
+#include "multisport/statistics/StatisticsView.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+namespace {
+
+Ref<CameraBrain> MainBrain() {
+  const Ref<Camera> camera = Camera::Main();
+  return camera ? camera->GetComponent<CameraBrain>() : Ref<CameraBrain>();
+}
+
+}  // namespace
+
+// --- Shown and hidden
+
+void VisualizationControllerTeamShotmapFootball::LoadTranslation() {
+  Write(*_PlaceholderText, Translate("3DStats_Shotmap_Placeholder"));
+}
+
+void VisualizationControllerTeamShotmapFootball::Show() {
+  if (Object().IsActive()) return;
+  VisualizationControllerTeam::Show();
+  MatchEventSelection::RegisterToObjectSelectedEvent(
+      {*this, &VisualizationControllerTeamShotmapFootball::OnEventSelected});
+  MatchEventSelection::RegisterToObjectUnSelectedEvent(
+      {*this, &VisualizationControllerTeamShotmapFootball::OnEventUnSelected});
+  if (const Ref<CameraBrain> brain = MainBrain()) _defaultBlend = std::exchange(brain->defaultBlend, _CameraBlend);
+  ShowPinsForCurrentTeam();
+  _reading = ReadShots();
+}
+
+void VisualizationControllerTeamShotmapFootball::Hide() {
+  if (!Object().IsActive()) return;
+  _reading.Cancel();
+  ActivateMainView();
+  MatchEventSelection::UnregisterToObjectSelectedEvent(
+      {*this, &VisualizationControllerTeamShotmapFootball::OnEventSelected});
+  MatchEventSelection::UnregisterToObjectUnSelectedEvent(
+      {*this, &VisualizationControllerTeamShotmapFootball::OnEventUnSelected});
+  const Ref<CameraBrain> brain = MainBrain();
+  if (brain && _defaultBlend) brain->defaultBlend = *_defaultBlend;
+  _defaultBlend.reset();
+  VisualizationControllerTeam::Hide();
+}
+
+Task<> VisualizationControllerTeamShotmapFootball::ReadShots() {
+  auto shots = co_await orlax::ReadShots(SynchroTimestamp(), Infos().databaseId);
+  if (_haveShotsCome && shots == _shotEvents) co_return;
+  _haveShotsCome = true;
+  _shotEvents = std::move(shots);
+  HideShot();
+  ShowPinsForCurrentTeam();
+  if (!_currentShotPinController) ActivateMainView();
+}
+
+void VisualizationControllerTeamShotmapFootball::ChangeTeamSelected(const match::Team& p_team) {
+  if (p_team.id == _currentTeamId) return;
+  _currentTeamId = p_team.id;
+  const bool isHome = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(p_team.id);
+  _ShotPinsRoot->SetLocalEulerAngles({0, isHome ? 0.0f : 180.0f, 0});
+  _StatsPanel->UpdateTeamInfo(p_team);
+  ActivateMainView();
+  ShowPinsForCurrentTeam();
+}
+
+// --- The pins
+
+void VisualizationControllerTeamShotmapFootball::ShowPinsForCurrentTeam() {
+  const Vector2 pitch = Pitch().PitchSize;
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  const Color color = (teams.IsHomeTeam(_currentTeamId) ? teams.Home : teams.Away).team;
+  std::size_t count = 0;
+  for (const match::FootBallMatchEvent& event : _shotEvents) {
+    if (event.teamId != _currentTeamId) continue;
+    if (count == _shotPins.size()) {
+      ShotPinControllerFootball& pin = _PinTemplate(_ShotPinsRoot);
+      pin.Clicked.Add(*this, &VisualizationControllerTeamShotmapFootball::OnPinClicked);
+      _shotPins.emplace_back(pin);
+    }
+    ShotPinControllerFootball& pin = *_shotPins[count];
+    pin.UpdateValues(event, color);
+    pin.Object().SetLocalPosition({(event.coordinates.x - 0.5f) * pitch.x, 0, (event.coordinates.y - 0.5f) * pitch.y});
+    pin.Show(static_cast<float>(count) * _PinAppearanceDelay);
+    ++count;
+  }
+  for (std::size_t i = count; i < _shotPins.size(); ++i) _shotPins[i]->Hide();
+  _pinCount = count;
+  _Placeholder->SetActive(_haveShotsCome && count == 0);
+  if (!_chosenEventId.empty()) SelectPin(_chosenEventId);
+}
+
+void VisualizationControllerTeamShotmapFootball::OnPinClicked(const match::FootBallMatchEvent& p_event) {
+  if (_currentShotPinController && _currentShotPinController->MatchEvent().id == p_event.id) {
+    MatchEventSelection::UnSelectObject({});
+    ActivateMainView();
+  } else {
+    MatchEventSelection::SelectObject(std::make_shared<match::FootBallMatchEvent>(p_event), {});
+  }
+}
+
+void VisualizationControllerTeamShotmapFootball::OnEventSelected(const EventPtr& p_event, const SelectionInfo&) {
+  SelectPin(p_event->id);
+}
+
+void VisualizationControllerTeamShotmapFootball::OnEventUnSelected(const EventPtr&, const UnselectionInfo&) {
+  ActivateMainView();
+}
+
+void VisualizationControllerTeamShotmapFootball::OnDataReceived(const std::any& p_data) {
+  if (const auto* event = std::any_cast<match::FootBallMatchEvent>(&p_data)) {
+    SelectPin(event->id);
+  } else {
+    ActivateMainView();
+  }
+}
+
+// --- One shot
+
+void VisualizationControllerTeamShotmapFootball::SelectPin(const std::string& p_eventId) {
+  const auto end = _shotPins.begin() + static_cast<std::ptrdiff_t>(_pinCount);
+  const auto pin = std::find_if(_shotPins.begin(), end, [&](const Ref<ShotPinControllerFootball>& p_pin) {
+    return p_pin->MatchEvent().id == p_eventId;
+  });
+  const bool isKnown = pin != end;
+  if (isKnown || !_haveShotsCome) _chosenEventId = p_eventId;
+  if (!isKnown || *pin == _currentShotPinController || !Object().IsActive()) return;
+  HideShot();
+  _currentShotPinController = *pin;
+  for (auto other = _shotPins.begin(); other != end; ++other) (*other)->SetFaded(other != pin);
+  const match::FootBallMatchEvent& event = (*pin)->MatchEvent();
+  PositionGoalmouth(event);
+  (*pin)->Select(_GoalmouthPosition->Object().Position());
+  if (_GoalmouthPosition->Show(event)) RenderTrail(**pin);
+  ShowStatsPanel();
+}
+
+void VisualizationControllerTeamShotmapFootball::HideShot() {
+  if (_currentShotPinController) _currentShotPinController->UnSelect();
+  _currentShotPinController = nullptr;
+  _flight.Kill();
+  _TrailRenderer->SetPointCount(0);
+  _GoalmouthPosition->Hide();
+}
+
+void VisualizationControllerTeamShotmapFootball::ActivateMainView() {
+  _chosenEventId.clear();
+  if (!_StatsPanel->IsShown()) return;
+  HideShot();
+  for (std::size_t i = 0; i < _pinCount; ++i) _shotPins[i]->SetFaded(false);
+  _StatsPanel->Hide();
+  _MainView->Return();
+}
+
+void VisualizationControllerTeamShotmapFootball::PositionGoalmouth(const match::FootBallMatchEvent& p_event) {
+  const float side = p_event.coordinates.x > 0.5f ? 0.5f : -0.5f;
+  Vector3 goal = _ShotPinsRoot->ToWorld({side * Pitch().PitchSize.x, 0, 0});
+  for (const Ref<SceneObject>& known : {Infos().LeftGoalPos, Infos().RightGoalPos}) {
+    constexpr float sameEnd = 20;
+    if (known && Distance(known->Position(), goal) < sameEnd) goal = known->Position();
+  }
+  const Vector3 toPitch = _ShotPinsRoot->Position() - goal;
+  _GoalmouthPosition->Object().SetPositionAndRotation({goal.x, _ShotPinsRoot->Position().y, goal.z},
+                                                      Quaternion::LookRotation({toPitch.x, 0, 0}));
+}
+
+void VisualizationControllerTeamShotmapFootball::RenderTrail(const ShotPinControllerFootball& p_pin) {
+  constexpr float seconds = 0.5f, ballRadius = 0.11f;
+  const Vector3 start = p_pin.Object().Position() + Vector3::Up() * ballRadius;
+  const Vector3 end = _GoalmouthPosition->PositionTransform().Position();
+  const Color color = OutcomeOf(p_pin.MatchEvent()) == ShotOutcome::Goal ? _GoalColor : Color::White();
+  _TrailRenderer->SetColors(color.WithAlpha(0.35f), color);
+  _flight = Tween::Run(*this, 0, 1, seconds,
+                       [this, start, end](float p_share) {
+                         static const Curve s_height = Curve::Smooth({{0, 0}, {0.55f, 0.8f}, {1, 1}});
+                         constexpr int parts = 24;
+                         std::vector<Vector3> points;
+                         for (int i = 0; i <= parts; ++i) {
+                           const float share = p_share * static_cast<float>(i) / parts;
+                           Vector3 point = Lerp(start, end, share);
+                           point.y = LerpUnclamped(start.y, end.y, s_height.At(share));
+                           points.push_back(point);
+                         }
+                         _TrailRenderer->SetPoints(std::move(points));
+                       })
+                .With(Ease::Linear)
+                .After(_CameraBlend.seconds * _SelectAnimBlendThreshold);
+}
+
+void VisualizationControllerTeamShotmapFootball::ShowStatsPanel() {
+  int total = 0, onTarget = 0, missed = 0;
+  for (const match::FootBallMatchEvent& event : _shotEvents) {
+    if (event.teamId != _currentTeamId) continue;
+    const ShotOutcome outcome = OutcomeOf(event);
+    ++total;
+    if (outcome == ShotOutcome::OffTarget) ++missed;
+    if (outcome != ShotOutcome::OffTarget && outcome != ShotOutcome::Other) ++onTarget;
+  }
+  if (!_StatsPanel->IsShown()) {
+    _StatsPanel->UpdateCanvasStats("3DStats_Shotmap_Title", {std::to_string(total), "3DStats_Shotmap_Total"},
+                                   {std::to_string(onTarget), "3DStats_Shotmap_StatsOnTarget"},
+                                   {std::to_string(missed), "3DStats_Shotmap_StatsMissed"});
+  }
+  _StatsPanel->Show();
+}
+
+}  // namespace orlax

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/animation/Tween.h"
+#include "engine/cameras/CameraBrain.h"
+#include "engine/loop/Task.h"
+#include "foundation/SelectionController.h"
+#include "match_data/models/MatchEventModels.h"
+#include "multisport/Visualization.h"
+
+namespace orlax {
+
+class Canvas3DStatsController;
+class GoalmouthPositionController;
+class LineRenderer;
+class ShotPinControllerFootball;
+class StatisticsView;
+
+/// The event of the match that a person has tapped.
+using MatchEventSelection = SelectionController<std::shared_ptr<const match::MatchEvent>>;
+
+/// All shots of a team up to now, with where they were taken. A tap on one selects its event, which flies the picture
+/// behind it and shows where it went; a second tap goes back. `OnDataReceived` takes such a `match::FootBallMatchEvent`
+/// too, and anything else goes back to all shots.
+class VisualizationControllerTeamShotmapFootball final : public VisualizationControllerTeam {
+ public:
+  // Set by the template
+  Ref<GoalmouthPositionController> _GoalmouthPosition;
+  Template<ShotPinControllerFootball> _PinTemplate;
+  Ref<SceneObject> _ShotPinsRoot;  // in the middle of the pitch, x to the goal that the team attacks
+  Ref<LineRenderer> _TrailRenderer;
+  Color _GoalColor;
+  Ref<Canvas3DStatsController> _StatsPanel;
+  Ref<StatisticsView> _MainView;
+  float _PinAppearanceDelay = 0.03f;
+  CameraBlend _CameraBlend{1, Ease::InOutSine};
+  float _SelectAnimBlendThreshold = 0.85f;  // share of the flight after which the ball flies
+
+  void Release() override { Hide(); }
+  void Show() override;
+  void Hide() override;
+  void LoadTranslation() override;
+  void ChangeTeamSelected(const match::Team& p_team) override;
+  void OnDataReceived(const std::any& p_data) override;
+
+ private:
+  using EventPtr = std::shared_ptr<const match::MatchEvent>;
+
+  Task<> ReadShots();
+  void ShowPinsForCurrentTeam();
+
+  void OnPinClicked(const match::FootBallMatchEvent& p_event);
+  void OnEventSelected(const EventPtr& p_event, const SelectionInfo& p_info);
+  void OnEventUnSelected(const EventPtr& p_event, const UnselectionInfo& p_info);
+  void SelectPin(const std::string& p_eventId);
+  void HideShot();
+  void ActivateMainView();
+  void ShowStatsPanel();
+  /// In the middle of the goal that a shot went to.
+  void PositionGoalmouth(const match::FootBallMatchEvent& p_event);
+  void RenderTrail(const ShotPinControllerFootball& p_pin);
+
+  std::vector<match::FootBallMatchEvent> _shotEvents;  // of both teams, by time
+  bool _haveShotsCome = false;
+  std::string _currentTeamId;
+  std::vector<Ref<ShotPinControllerFootball>> _shotPins;  // grows as needed
+  std::size_t _pinCount = 0;                              // how many of them are in use
+  std::string _chosenEventId;                             // its pin may still have to come
+  Ref<ShotPinControllerFootball> _currentShotPinController;
+  std::optional<CameraBlend> _defaultBlend;  // the picture's own, while this is shown
+  Task<> _reading;
+  Tween _flight;
+};
+
+}  // namespace orlax

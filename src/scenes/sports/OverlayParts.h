@@ -1,0 +1,24 @@
+#pragma once
+
+#include "multisport/PersistentVisualization.h"
+#include "ui_kit/kit/Kit.h"
+
+// What the live overlays of all sports are built from.
+namespace orlax::OverlayParts {
+
+/// Below a player, in metres. The marker gives it its colours.
+Picture& AddRing(SceneObject& p_ground, float p_diameter);
+/// Stands on the place that `CourtLabels` gives it, and grows upwards.
+SceneObject& AddLabel(SceneObject& p_marker);
+/// The dark ground of a name or a value.
+SceneObject& AddPlate(Kit::Element, float p_height = 20);
+Label& AddBoldText(Kit::Element, float p_size = 11, Paint = Paint::Ink);
+/// Points down at the player.
+Pictogram& AddArrow(Kit::Element);
+/// What a person can do, in a bubble over a player.
+SceneObject& AddTip(Kit::Element, TextKey);
+
+/// Of a ball or a puck, that long in seconds.
+BallPersistent& AddBallTrail(SceneObject& p_overlay, Paint, float p_width, float p_seconds);
+
+}  // namespace orlax::OverlayParts

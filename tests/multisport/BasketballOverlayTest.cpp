@@ -1,0 +1,117 @@
+#include "app_shell/views/ViewController.h"
+#include "court/angles/MultiAnglesController.h"
+#include "engine/interface/Picture.h"
+#include "multisport/TeamMatchWorld.h"
+#include "multisport/TipsController.h"
+#include "multisport/basketball/PlayerPersistentViewBasketball.h"
+#include "multisport/basketball/VisualizationControllerPersistentBasketball.h"
+#include "scenes/sports/BasketballTemplates.h"
+#include "scenes/sports/Tips.h"
+
+namespace orlax {
+namespace {
+
+class BasketballOverlayTest : public TeamMatchWorld<match::BasketballLineup> {
+ public:
+  BasketballOverlayTest() : TeamMatchWorld(Sport::Basketball) {
+    tips = TipsTemplate.Make();
+    auto& made = BasketballOverlay(pitch->VisualizationsRoot());
+    overlay = static_cast<VisualizationControllerPersistentBasketball&>(made);
+    VisualizationsController::PersistentInitInfos infos;
+    infos.synchroController = synchro;
+    overlay->Init("3D", infos);
+    overlay->Show();
+    Play(0.1);
+  }
+
+  /// The names over the players, and the rings below them.
+  std::string Seen() const {
+    int rings = 0;
+    for (const auto& marker : overlay->Object().GetComponentsInTree<PlayerPersistentViewBasketball>()) {
+      rings += marker->_Circle->Object().IsActive() ? 1 : 0;
+    }
+    return TextsOver(*overlay) + "; " + std::to_string(rings);
+  }
+  static void SeeFrom(const char* p_angle) {
+    MultiAnglesController::CameraAngleChangedEvent().Raise({p_angle, {}, ""});
+  }
+
+  Ref<TipsController> tips;
+  Ref<VisualizationControllerPersistentBasketball> overlay;
+};
+
+constexpr const char* nothing = "; 0";
+
+TEST_F(BasketballOverlayTest, WhoHasTheBallAndWhoIsSelectedAreMarked) {
+  EXPECT_EQ(Seen(), nothing);
+  overlay->ChangePlayerOwningBall(trackingIds["H2"]);
+  Play(0.1);
+  EXPECT_EQ(Seen(), "2, NameH2; 1");
+  Select("A4");
+  Play(0.1);
+  EXPECT_EQ(Seen(), "2, 4, NameA4, NameH2; 2");
+  overlay->ChangePlayerOwningBall(trackingIds["A4"]);
+  Play(0.1);
+  EXPECT_EQ(Seen(), "4, NameA4; 1") << "one marker for both";
+
+  const Vector2 place = places["A4"];
+  places.erase("A4");
+  Play(1);
+  EXPECT_EQ(Seen(), nothing) << "he has left";
+  places["A4"] = place;
+  Play(0.1);
+  EXPECT_EQ(Seen(), "4, NameA4; 1");
+
+  PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::Tracking));
+  TwoTeamsMatchInfosController::Current().PeriodId.SetValue(match::MatchInfosModel::PERIOD_ID_HALF_TIME);
+  Play(0.1);
+  EXPECT_EQ(Seen(), nothing) << "nobody plays during a break";
+}
+
+TEST_F(BasketballOverlayTest, TheMarkerMakesWayForWhoWatchesFromBehind) {
+  SeeFrom("3rd Person");
+  Select("H3");
+  Play(2.9);
+  EXPECT_EQ(Seen(), "3, NameH3; 1");
+  Select("H4");
+  Play(2.9);
+  EXPECT_EQ(Seen(), "4, NameH4; 1") << "three seconds from then on";
+  Play(0.2);
+  EXPECT_EQ(Seen(), nothing);
+  const Vector2 place = places["H4"];
+  places.erase("H4");
+  Play(1);
+  places["H4"] = place;
+  Play(0.2);
+  EXPECT_EQ(Seen(), nothing) << "it stays away when he comes back";
+  SeeFrom("Broadcast");
+  Play(0.1);
+  EXPECT_EQ(Seen(), "4, NameH4; 1");
+}
+
+TEST_F(BasketballOverlayTest, ATipStaysWithSomebodyOnThePitchUntilItIsRead) {
+  tips->Init("3D", {}, 10);
+  std::string chosen;
+  const auto note = [&](const Ref<TrackingPlayer>& p_player) { chosen = p_player->PlayerId(); };
+  TipsController::PlayerSelectedTipEvent().Add(*overlay, note);
+  tips->ShowTips();
+  Play(0.2);
+  EXPECT_EQ(Seen(), "Tip_Follow_Player; 0");
+  ASSERT_NE(chosen, "");
+  const std::string first = std::exchange(chosen, "");
+  std::erase_if(places, [&](const auto& p_place) { return trackingIds[p_place.first] == first; });
+  Play(6);
+  EXPECT_NE(chosen, first);
+  EXPECT_EQ(Seen(), "Tip_Follow_Player; 0");
+  tips->ShowTips();
+  Play(9);
+  EXPECT_EQ(Seen(), "Tip_Follow_Player; 0") << "the first countdown doesn't end the second one";
+  Play(1.2);
+  EXPECT_EQ(Seen(), nothing);
+  tips->ShowTips();
+  Play(0.5);
+  EXPECT_EQ(Seen(), nothing) << "for good";
+}
+
+}  // namespace
+}  // namespace orlax

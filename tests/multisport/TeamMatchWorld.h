@@ -1,0 +1,145 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/PersistentVisualization.h"
+#include "multisport/TimelineWorld.h"
+#include "scenes/View.h"
+#include "scenes/sports/SportPitches.h"
+#include "tracked_players/PlayerSelection.h"
+#include "tracked_players/TrackingBall.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "tracking_api/TrackingApiManager.h"
+
+namespace orlax {
+
+/// Two teams of five, "H1" to "H5" and "A1" to "A5", who stand on their sport's pitch where the test says. The tracking
+/// has other ids for them.
+template <class Lineup, class Pitch = PitchController>
+class TeamMatchWorld : public TimelineWorld {
+ public:
+  explicit TeamMatchWorld(Sport p_sport) : size(FieldSizeOf(p_sport)) {
+    Screen::Current().SetSize(812, 375);
+    SceneObject& camera = SceneObject::Create("Camera");
+    camera.SetTag("MainCamera");
+    Look(camera.AddComponent<Camera>(), {{0, 11, -27}, {0, 0, 0}, 60});
+
+    teams->model.home.id = "H";
+    teams->model.away.id = "A";
+    TwoTeamsStaticMatchInfosController::Current().SetChildModelController(teams);
+    DataCollection players;
+    for (const std::string team : {"H", "A"}) {
+      for (int i = 1; i <= 5; ++i) {
+        Lineup player;
+        player.id = team + std::to_string(i);
+        player.lastName = player.shirtName = "Name" + player.id;
+        player.shirtNumber = i;
+        player.teamId = team;
+        players.Documents.emplace_back(player.id, WriteValue(player));
+        places[player.id] = {(team == "H" ? -2.0f : 2.0f) * static_cast<float>(i), static_cast<float>(i)};
+      }
+    }
+    database->SetCollection(At("/players"), players);
+    LineupsCoreController::Init({}, &LineupsCoreController::ReadPlayerAs<Lineup>);
+    PlayerIdsManager::Init("Automatic");
+    for (const char* id : {"t0", "t1", "t2", "t3", "t4", "t5", "t6", "t7", "t8", "t9"}) {
+      trackingIds[PlayerIdsManager::TryGetStatId(id).value()] = id;
+    }
+
+    const auto options = std::make_shared<PitchOptions>();
+    options->Sport = p_sport;
+    options->PitchSize = size;
+    options->Templates = SportPitchTemplates();
+    pitch = Builder<IPitchController>::Build<Pitch>("3D", options);
+    pitch->SetActive(true);
+    MakePlayers();
+  }
+
+  /// Some frames of the match as it stands.
+  void Play(double p_seconds) {
+    for (double past = 0; past < p_seconds - 1e-6; past += 1.0 / 60) {
+      const auto frame = std::make_shared<TrackingFrame>();
+      frame->metadata = metadata;
+      const auto add = [&](const std::string& p_id, EntityType p_type, Vector2 p_place) {
+        TrackingPacket packet;
+        packet.id = p_id;
+        packet.type = static_cast<int>(p_type);
+        packet.position = {p_place.x / size.x, 0, p_place.y / size.y};
+        frame->items.push_back(std::move(packet));
+      };
+      for (const auto& [id, place] : places) add(trackingIds[id], EntityType::Player, place);
+      add("ball", EntityType::Ball, ball);
+      tracked->OnPacketReceived(frame);
+      Frame();
+    }
+  }
+
+  Ref<TrackingPlayer> Tracked(const std::string& p_id) { return tracked->TryGetPlayer(trackingIds[p_id]); }
+  void Select(const std::string& p_id) {
+    PlayerSelection::SelectObject(Tracked(p_id), PlayerSelectionInfo(SelectionMethod::Tracking));
+  }
+
+  /// All texts over the match, each once, in alphabetical order.
+  static std::string TextsOver(const Component& p_overlay) {
+    std::set<std::string> texts;
+    for (const auto& label : p_overlay.Object().GetComponentsInTree<Label>()) {
+      if (!label->Text().empty() && CanvasGroup::Over(label->Object()).alpha > 0) texts.insert(label->Text());
+    }
+    std::string seen;
+    for (const std::string& text : texts) seen += (seen.empty() ? "" : ", ") + text;
+    return seen;
+  }
+
+  const Vector2 size;
+  Ref<Pitch> pitch;
+  Ref<TrackingPlayersController> tracked;
+  std::map<std::string, Vector2> places;  // by player, in metres
+  std::map<std::string, std::string> trackingIds;
+  Vector2 ball;
+  Metadata metadata;
+
+ private:
+  struct Infos final : ITwoTeamsMatchInfosController {
+    const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return &model; }
+    match::TwoTeamsMatchInfosModel model;
+  };
+  struct Figure final : TrackingPlayerClassic {
+    void OnFirstPacketReceived(const TrackingPacket&) override {}
+    float GetPosY() const override { return 0; }
+  };
+
+  void MakePlayers() {
+    SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
+    const auto templates = std::make_shared<TrackingTemplatesAsset>();
+    const Template<TrackingPlayer> figure(
+        "Figure", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<Figure>(); });
+    const Template<TrackingBall> round(
+        "Ball", [](SceneObject& p_root) -> TrackingBall& { return p_root.AddComponent<TrackingBallTennis>(); });
+    templates->PlayerTemplates = {{PlayerType::Capsule, true, figure}};
+    templates->BallTemplates = {{BallType::Tennis, round}};
+    const auto options = std::make_shared<TrackingPlayersOptions>();
+    options->TrackingInstanceId = options->PitchInstanceId = "3D";
+    options->Root = pitch->TrackingRoot();
+    options->TrackingTemplates = templates;
+    options->PlayerTemplateId = "capsule";
+    options->BallTemplateId = "Tennis";
+    options->GenericOptions = GenericOptions();
+    tracked = Builder<TrackingPlayersController>::Build("3D", options);
+  }
+
+ public:
+  const std::shared_ptr<Infos> teams = std::make_shared<Infos>();
+};
+
+}  // namespace orlax
