@@ -11,7 +11,7 @@
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
 #include "scenes/View.h"
-#include "scenes/sports/TeamFormation.h"
+#include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
 namespace {

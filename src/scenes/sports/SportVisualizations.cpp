@@ -4,7 +4,6 @@
 
 #include "scenes/sports/BasketballTemplates.h"
 #include "scenes/sports/FootballOverlay.h"
-#include "scenes/sports/TeamFormation.h"
 #include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
