@@ -20,8 +20,14 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                 {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
                 {"thirdEntries", ThirdEntriesTemplate()},
                 {"shots", FootballShotsTemplate()},
+                {"lineBreaks", LineBreaksTemplate()},
             }}},
-      {Sport::USFootball, {}},
+      {Sport::USFootball,
+       {.TeamVisuTemplates =
+            {
+                {"passDepth", PassDepthTemplate()},
+                {"rushingLeaders", RushingLeadersTemplate()},
+            }}},
       {Sport::Basketball,
        {
            .PersistentVisuTemplates =

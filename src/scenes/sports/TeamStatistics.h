@@ -10,5 +10,8 @@ Template<VisualizationController> AttackingZonesTemplate();        // up to a ti
 Template<VisualizationController> AttackingZonesPeriodTemplate();  // of a period
 Template<VisualizationController> ThirdEntriesTemplate();
 Template<VisualizationController> FootballShotsTemplate();
+Template<VisualizationController> LineBreaksTemplate();
+Template<VisualizationController> PassDepthTemplate();
+Template<VisualizationController> RushingLeadersTemplate();
 
 }  // namespace orlax
