@@ -3,6 +3,7 @@
 #include <map>
 
 #include "scenes/sports/BasketballTemplates.h"
+#include "scenes/sports/HockeyOverlay.h"
 #include "scenes/sports/FootballOverlay.h"
 #include "scenes/sports/TeamFormation.h"
 #include "scenes/sports/TeamStatistics.h"
@@ -34,7 +35,13 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                    {"shotmap", BasketballShotMap},
                },
        }},
-      {Sport::Hockey, {}},
+      {Sport::Hockey,
+       {
+           .PersistentVisuTemplates =
+               {
+                   {"persistent", HockeyOverlay},
+               },
+       }},
   };
   return s_assets.at(p_sport);
 }
