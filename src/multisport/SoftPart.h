@@ -14,13 +14,10 @@ class SoftPart final : public Component {
   Vector3 HiddenScale = Vector3::One();  // from where it grows
   float Duration = 0.5f;
 
-  /// Hidden at first.
   void SetShown(bool p_isShown);
-  /// At once.
+  /// At once. The template does so first.
   void Hide();
   bool IsShown() const { return _isShown; }
-
-  void OnWake() override { Hide(); }
 
  private:
   void Grow(float p_share);

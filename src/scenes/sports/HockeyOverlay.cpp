@@ -24,6 +24,13 @@ namespace {
 const Color s_scorer = Color::Hex(0xffc23c);
 const Color s_ice = Color::Hex(0x1f6fe0);  // what is written on the ice
 
+SoftPart& Soften(Kit::Element p_element, Vector3 p_hiddenScale = Vector3::One()) {
+  auto& part = p_element.Object().AddComponent<SoftPart>();
+  part.HiddenScale = p_hiddenScale;
+  part.Hide();
+  return part;
+}
+
 // --- A player's marker. What lies on the ground is in metres
 
 const Template<PlayerPersistentView> s_marker("Marker", [](SceneObject& p_root) -> PlayerPersistentView& {
@@ -31,30 +38,24 @@ const Template<PlayerPersistentView> s_marker("Marker", [](SceneObject& p_root) 
   SceneObject& ground = CreateRectangle("Ground", &p_root).Object();
   view._targetTransform = ground;
   Picture& circle = AddRing(ground, 2.2f);
-  auto& circleRoot = circle.Object().AddComponent<SoftPart>();
-  circleRoot.HiddenScale = {0, 1, 1};  // turns around
   view._CirclePlayerImage = circle;
-  view._CircleRoot = circleRoot;
+  view._CircleRoot = Soften(circle, {0, 1, 1});  // turns around
   view._GoalerTrail = AddTrail(p_root, s_scorer, 0.5f, 1.2f);
 
   SceneObject& label = AddLabel(p_root);
   view._label = label;
-  const auto soften = [](Kit::Element p_part) {
-    auto& part = p_part.Object().AddComponent<SoftPart>();
-    part.HiddenScale = {1, 0.4f, 1};
-    return Ref<SoftPart>(part);
-  };
+  constexpr Vector3 flat{1, 0.4f, 1};
   SceneObject& goal = AddPlate(label, 15);
-  view._GoalTextRoot = soften(goal);
+  view._GoalTextRoot = Soften(goal, flat);
   view._GoalGround = goal.GetComponent<Picture>();
   view._GoalText = AddBoldText(goal, 9, Paint::Night);
   SceneObject& name = AddPlate(label);
-  view._PlayerNameRoot = soften(name);
+  view._PlayerNameRoot = Soften(name, flat);
   view._PlayerNumberText = AddBoldText(name, 11, Paint::Accent);
   view._PlayerNameText = AddBoldText(name);
   Pictogram& arrow = AddArrow(label);
   view._Arrow = arrow;
-  view._ArrowRoot = soften(arrow);
+  view._ArrowRoot = Soften(arrow, flat);
   view._SelectedPlayerColor = Paint::Accent;
   view._ScorerPlayerColor = s_scorer;
   view._AssistColor = Color::White();
@@ -77,9 +78,8 @@ class Wave final : public Component {
 Ref<FaceOffPersistentHockey> AddFaceOff(SceneObject& p_overlay, SceneObject& p_ground) {
   auto& faceOff = p_overlay.AddComponent<FaceOffPersistentHockey>();
   SceneObject& root = CreateRectangle("Face-off", &p_ground).Object();
-  auto& part = root.AddComponent<SoftPart>();
+  SoftPart& part = Soften(root, Vector3::One() * 0.5f);
   part.Duration = 0.3f;
-  part.HiddenScale = Vector3::One() * 0.5f;
   faceOff._FaceOffMovingRoot = part;
   const auto addCircle = [&](float p_diameter, float p_alpha, float p_border) -> Picture& {
     auto& circle = CreateElement<Picture>("Circle", &root);
@@ -111,7 +111,7 @@ Ref<FaceOffPersistentHockey> AddFaceOff(SceneObject& p_overlay, SceneObject& p_g
 Ref<IceTiltPersistentHockey> AddIceTilt(SceneObject& p_overlay, SceneObject& p_ground) {
   auto& tilt = p_overlay.AddComponent<IceTiltPersistentHockey>();
   SceneObject& root = CreateRectangle("Ice tilt", &p_ground).Object();
-  tilt._IceTiltRoot = root.AddComponent<SoftPart>();
+  tilt._IceTiltRoot = Soften(root);
   auto& area = CreateElement<Picture>("Area", &root);
   area.GetRectangle().SetPivot({1, 0.5f});
   area.SetColor(s_ice);
@@ -152,7 +152,7 @@ const Template<VisualizationController> HockeyOverlay(
       overlay._FaceOffPersistentHockey = AddFaceOff(p_root, ground);
       auto& players = p_root.AddComponent<PlayerPersistentHockey>();
       for (SceneObject* canvas : {&ground, &pool._Labels->Object()}) {
-        players._Canvases.emplace_back(canvas->AddComponent<SoftPart>());
+        players._Canvases.emplace_back(Soften(*canvas));
       }
       overlay._PlayerPersistent = players;
       overlay._GoalPersistentHockey = p_root.AddComponent<GoalPersistentHockey>();
