@@ -66,7 +66,7 @@ CaptureGesture ReadGesture(const std::string& p_text, bool p_isDrag) {
 }
 
 Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
-                 const std::function<bool()>& p_isLoading) {
+                 const std::function<bool()>& p_isLoading, const std::function<bool()>& p_isWaiting) {
   static ManualClock clock;  // for whatever still asks for the time at the end
   Time::UseClock(clock);
   p_open();
@@ -76,7 +76,16 @@ Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
   bool isMatch = false;
   auto next = gestures.begin();
   const auto isCounting = [&] { return p_plan.whileLoading || !p_isLoading(); };
+  using RealClock = std::chrono::steady_clock;
+  constexpr auto longestWait = std::chrono::seconds(20);
+  auto lastAdvance = RealClock::now();
   for (double time = 0; time < p_plan.at || !isCounting();) {
+    if (p_isWaiting() && RealClock::now() - lastAdvance < longestWait) {
+      FrameLoop::Current().Step();
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+      continue;
+    }
+    lastAdvance = RealClock::now();
     for (; next != gestures.end() && isCounting() && next->at <= time; ++next) Do(*next);
     clock.Advance(frame);
     Workers::Finish();

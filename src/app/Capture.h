@@ -27,8 +27,9 @@ struct CapturePlan {
 CaptureGesture ReadGesture(const std::string& p_text, bool p_isDrag);
 
 /// Opens a scene, lets time pass frame by frame on a clock of its own, so that the picture is the same on any machine,
-/// and draws the last frame. Raises `ArgumentError` when something to tap isn't there.
+/// and draws the last frame. The clock stands while something of the match hasn't come yet, for some seconds at most.
+/// Raises `ArgumentError` when something to tap isn't there.
 Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
-                 const std::function<bool()>& p_isLoading);
+                 const std::function<bool()>& p_isLoading, const std::function<bool()>& p_isWaiting);
 
 }  // namespace orlax

@@ -32,6 +32,7 @@
 #include "scenes/Gallery.h"
 #include "scenes/MatchMode.h"
 #include "scenes/StartScenes.h"
+#include "tracked_players/TrackingPlayersController.h"
 
 using namespace orlax;
 
@@ -226,7 +227,9 @@ class World {
     options.now = [] { return Time::UtcNow(); };
     if (p_arguments.from > 0) options.liveSeconds = p_arguments.from + delay;
     options.moment = p_arguments.moment;
-    if (options.moment != SampleService::Moment::Play) options.viewerDelay = delay;
+    // Who opens a match that is over sees its summary and not how it ends.
+    const bool isBegun = options.moment != SampleService::Moment::Play && options.moment != SampleService::Moment::End;
+    if (isBegun) options.viewerDelay = delay;
     options.hasOddNames = p_arguments.hasOddNames;
     if (!p_arguments.match.empty()) options.current = p_arguments.match;
     _service = std::make_unique<SampleService>(std::move(options));
@@ -234,6 +237,25 @@ class World {
   }
 
   std::unique_ptr<SampleService> _service;
+};
+
+/// Notices when players stand still because the network is slower than a capture.
+class MissingFrames : public Referable {
+ public:
+  bool AreMissing() {
+    constexpr std::int64_t usual = 3;  // there are fewer of them than the application has
+    const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+    if (players != _players && players) {
+      players->TrackingFrameReceivedEvent.Add(*this, [this](const TrackingFrame&) { _steps = 0; });
+      _steps = 0;
+    }
+    _players = players;
+    return players && ++_steps > usual;
+  }
+
+ private:
+  Ref<TrackingPlayersController> _players;
+  std::int64_t _steps = 0;
 };
 
 void Capture(const Arguments& p_arguments) {
@@ -244,7 +266,9 @@ void Capture(const Arguments& p_arguments) {
     const auto view = LoadingView::Instance();
     return Scenes::Current().Active().Name() != "gallery" && (!view || view->IsLoading());
   };
-  Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading).EncodePng());
+  MissingFrames frames;
+  const auto isWaiting = [&] { return p_arguments.sport && !isLoading() && frames.AreMissing(); };
+  Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading, isWaiting).EncodePng());
 }
 
 void Play(const Arguments& p_arguments) {

@@ -1,104 +1,13 @@
 #include "sample_match/Pictures.h"
 
-#include <png.h>
-
-#include <algorithm>
-#include <cmath>
-#include <vector>
-
-#include "engine/core/Error.h"
-#include "engine/maths/Vector.h"
+#include "sample_match/Canvas.h"
 #include "sample_match/SamplePeople.h"
+#include "sample_match/teams/Crests.h"
+#include "sample_match/teams/TeamSheet.h"
 
 namespace orlax::sample {
 
 namespace {
-
-struct Ink {
-  float r = 0, g = 0, b = 0;
-
-  static Ink Of(std::string_view p_html) {
-    const auto part = [&](std::size_t p_at) {
-      return static_cast<float>(std::stoi(std::string(p_html.substr(p_at, 2)), nullptr, 16)) / 255;
-    };
-    return {part(1), part(3), part(5)};
-  }
-  Ink Towards(Ink p_other, float p_share) const {
-    return {r + (p_other.r - r) * p_share, g + (p_other.g - g) * p_share, b + (p_other.b - b) * p_share};
-  }
-  Ink Lighter(float p_share) const { return Towards({1, 1, 1}, p_share); }
-  Ink Darker(float p_share) const { return Towards({0, 0, 0}, p_share); }
-};
-
-/// Distances to the edges of shapes, below 0 inside.
-float Circle(Vector2 p, Vector2 p_center, float p_radius) {
-  return (p - p_center).Length() - p_radius;
-}
-float Ellipse(Vector2 p, Vector2 p_center, Vector2 p_radius) {
-  const Vector2 q = p - p_center;
-  const Vector2 near{q.x / p_radius.x, q.y / p_radius.y};
-  const Vector2 slope{q.x / (p_radius.x * p_radius.x), q.y / (p_radius.y * p_radius.y)};
-  const float length = near.Length();
-  return length < 1e-4f ? -std::min(p_radius.x, p_radius.y) : length * (length - 1) / std::max(slope.Length(), 1e-4f);
-}
-float Box(Vector2 p, Vector2 p_center, Vector2 p_half, float p_round = 0) {
-  const Vector2 q = p - p_center;
-  const Vector2 out{std::abs(q.x) - p_half.x + p_round, std::abs(q.y) - p_half.y + p_round};
-  return Vector2{std::max(out.x, 0.0f), std::max(out.y, 0.0f)}.Length() + std::min(std::max(out.x, out.y), 0.0f) -
-         p_round;
-}
-float Line(Vector2 p, Vector2 p_from, Vector2 p_to, float p_thickness) {
-  const Vector2 way = p_to - p_from;
-  const float share = Clamp01(Dot(p - p_from, way) / way.SquaredLength());
-  return (p - p_from - way * share).Length() - p_thickness * 0.5f;
-}
-
-/// Paints shapes with soft edges. The picture is 2 high, its middle at (0, 0), y up.
-class Canvas {
- public:
-  Canvas(int p_width, int p_height, Ink p_ground)
-      : _width(p_width), _height(p_height), _pixels(static_cast<std::size_t>(p_width * p_height), p_ground) {}
-
-  template <class Shape>
-  void Fill(Ink p_ink, const Shape& p_shape, float p_alpha = 1) {
-    const float scale = static_cast<float>(_height) * 0.5f;
-    for (int y = 0; y < _height; ++y) {
-      for (int x = 0; x < _width; ++x) {
-        const Vector2 at{(static_cast<float>(x) + 0.5f - static_cast<float>(_width) * 0.5f) / scale,
-                         (static_cast<float>(_height) * 0.5f - static_cast<float>(y) - 0.5f) / scale};
-        const float cover = Clamp01(0.5f - p_shape(at) * scale) * p_alpha;
-        if (cover <= 0) continue;
-        Ink& pixel = _pixels[static_cast<std::size_t>(y * _width + x)];
-        pixel = pixel.Towards(p_ink, cover);
-      }
-    }
-  }
-  float Right() const { return static_cast<float>(_width) / static_cast<float>(_height); }
-  std::string ToPng() const;
-
- private:
-  int _width, _height;
-  std::vector<Ink> _pixels;
-};
-
-std::string Canvas::ToPng() const {
-  std::vector<png_byte> bytes;
-  bytes.reserve(_pixels.size() * 3);
-  for (const Ink& ink : _pixels)
-    for (const float part : {ink.r, ink.g, ink.b})
-      bytes.push_back(static_cast<png_byte>(std::lround(Clamp01(part) * 255)));
-  png_image image{};
-  image.version = PNG_IMAGE_VERSION;
-  image.width = static_cast<png_uint_32>(_width);
-  image.height = static_cast<png_uint_32>(_height);
-  image.format = PNG_FORMAT_RGB;
-  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
-  std::string png(size, '\0');
-  if (!png_image_write_to_memory(&image, png.data(), &size, 0, bytes.data(), 0, nullptr))
-    throw Error(std::string("A picture can't be written: ") + image.message);
-  png.resize(size);
-  return png;
-}
 
 /// Head and shoulders, smaller and lower with a scale below 1.
 void PaintPerson(Canvas& p_canvas, const Person& p_person, float p_scale, Vector2 p_middle) {
@@ -201,7 +110,7 @@ void PaintRacket(Canvas& p_canvas, Vector2 p_middle, float p_turn) {
   });
 }
 
-std::string DrawPlayer(const Person& p_person, bool p_isHero, int p_size) {
+std::string DrawPlayer(const Person& p_person, bool p_isHero, int p_size, bool p_hasRacket = true) {
   const Ink ground = Ink::Of(p_person.shirtColor).Lighter(0.55f);
   Canvas canvas(p_isHero ? p_size * 3 / 4 : p_size, p_size, ground);
   canvas.Fill(
@@ -217,7 +126,7 @@ std::string DrawPlayer(const Person& p_person, bool p_isHero, int p_size) {
   canvas.Fill(
       ground.Darker(0.25f), [&](Vector2 p) { return p.y + 0.55f + p.x * 0.25f; }, 0.25f);
   if (p_isHero) {
-    PaintRacket(canvas, {0.30f, 0.36f}, -0.45f);
+    if (p_hasRacket) PaintRacket(canvas, {0.30f, 0.36f}, -0.45f);
     PaintPerson(canvas, p_person, 0.72f, {-0.05f, -0.12f});
   } else {
     PaintPerson(canvas, p_person, 1.0f, {0, 0.08f});
@@ -226,7 +135,7 @@ std::string DrawPlayer(const Person& p_person, bool p_isHero, int p_size) {
 }
 
 std::string DrawFlag(std::string_view p_country, int p_height) {
-  Canvas canvas(p_height * 3 / 2, p_height, {0.8f, 0.8f, 0.8f});
+  Canvas canvas(p_height * 3 / 2, p_height, Ink{0.8f, 0.8f, 0.8f});
   const float right = canvas.Right();
   const auto upright = [&](std::initializer_list<const char*> p_stripes) {
     float left = -right;
@@ -295,6 +204,22 @@ std::string DrawLogo(std::string_view p_color) {
   return canvas.ToPng();
 }
 
+/// Somebody of a team, in its colours.
+std::optional<std::string> DrawMember(std::string_view p_id, bool p_isHero, int p_size) {
+  for (const auto& [sport, match] : TeamSports) {
+    const TeamSheet& sheet = TeamSheetOf(sport);
+    const TeamMember* member = sheet.Find(p_id);
+    if (!member) continue;
+    Person person{};
+    person.id = member->id;
+    person.skinColor = member->skinColor;
+    person.hairColor = member->hairColor;
+    person.shirtColor = sheet.ClubOf(*member).color;
+    return DrawPlayer(person, p_isHero, p_size, false);
+  }
+  return std::nullopt;
+}
+
 }  // namespace
 
 std::optional<std::string> DrawPicture(std::string_view p_name) {
@@ -316,11 +241,15 @@ std::optional<std::string> DrawPicture(std::string_view p_name) {
   if (height == 0) return std::nullopt;
   name = name.substr(0, dash);
   if (folder == "flags") return DrawFlag(name, height / 2);
-  if (folder != "players") return std::nullopt;
+  if (folder == "clubs") return DrawCrest(name.substr(0, name.rfind('-')), height);
+  if (folder != "players" && folder != "members") return std::nullopt;
   const auto kind = name.rfind('-');
-  const Person* person = kind == std::string_view::npos ? nullptr : FindPerson(name.substr(0, kind));
+  if (kind == std::string_view::npos) return std::nullopt;
+  const bool isHero = name.substr(kind + 1) == "hero";
+  if (folder == "members") return DrawMember(name.substr(0, kind), isHero, height);
+  const Person* person = FindPerson(name.substr(0, kind));
   if (!person) return std::nullopt;
-  return DrawPlayer(*person, name.substr(kind + 1) == "hero", height);
+  return DrawPlayer(*person, isHero, height);
 }
 
 }  // namespace orlax::sample

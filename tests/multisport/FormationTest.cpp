@@ -11,7 +11,7 @@
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
 #include "scenes/View.h"
-#include "scenes/sports/TeamFormation.h"
+#include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
 namespace {
@@ -44,7 +44,7 @@ class FormationTest : public FootballWorld {
   FormationTest() {
     for (const char* team : {"home", "away"}) AddTeam(team);
     database->SetCollection(At("/teamFormation"), formations);
-    database->Set(At("/heatmaps/live"), Json("{'column': 42, 'row': 27}"));
+    database->Set(At("/heatmaps/live"), Json("{'column': 3, 'row': 2}"));
     database->SetCollection(At("/heatmaps/live/items"), heatmaps);
     SceneObject& camera = SceneObject::Create("Camera");
     camera.SetTag("MainCamera");
@@ -65,6 +65,7 @@ class FormationTest : public FootballWorld {
         const float x = p_team == "home" ? place.x - p_back : 1 - place.x + p_back;
         possession.players.push_back({p_team + std::to_string(i + 1), {x, place.y}});
       }
+      possession.players.push_back({"nobody", {0.5f, 0.5f}});  // the lineups don't know him
       return possession;
     };
     match::HeatMapFormationData formation;
@@ -73,22 +74,10 @@ class FormationTest : public FootballWorld {
     formations.Documents.emplace_back(p_team, WriteValue(formation));
     for (int i = 0; i < Players; ++i) {
       if (i == 3) continue;  // he has none
-      const auto heat = [&](float p_back) {
-        std::string text;
-        for (int row = 0; row < 27; ++row) {
-          for (int column = 0; column < 42; ++column) {
-            const Vector2 way{(static_cast<float>(column) + 0.5f) / 42 - places[i].x + p_back,
-                              1 - (static_cast<float>(row) + 0.5f) / 27 - places[i].y};
-            const float value = 11 * std::exp(-way.x * way.x * 40 - way.y * way.y * 24) - 1.2f;
-            const int spread = (row * 7 + column * 13) % 5 - 2;
-            text += (text.empty() ? "" : ",") +
-                    std::to_string(std::clamp(static_cast<int>(value * 1.1f) + (value > 1 ? spread : 0), 0, 9));
-          }
-        }
-        return match::HeatMapHeatmapPossession{text};
+      const auto heat = [&](int p_first) {
+        return match::HeatMapHeatmapPossession{std::to_string(p_first) + "," + std::to_string(i % 10) + ",5,0,9,3"};
       };
-      match::HeatMapPlayerData map{p_team + std::to_string(i + 1), p_team,
-                                   match::HeatMapHeatmapData{heat(0), heat(0.08f)}};
+      match::HeatMapPlayerData map{p_team + std::to_string(i + 1), p_team, match::HeatMapHeatmapData{heat(1), heat(7)}};
       heatmaps.Documents.emplace_back(map.id, WriteValue(map));
     }
   }

@@ -35,6 +35,7 @@ TeamMinute AmericanFootballMinute() {
     play.Spot(p_from, {p_x, 0});
     play.Rest(p_from, p_snap);
     play.Hold(p_from + 1, Center);
+    play.Lose(p_from - 4, p_from + 2);
     play.Pass(p_snap, p_snap + 0.35, Quarterback, 0.2f);
   };
   const auto push = [&](double p_snap, float p_x) {

@@ -7,8 +7,8 @@ namespace {
 using Act = TeamPlay::Act;
 
 // The home team
-constexpr int LeftBack = 1, Stopper = 2, Sweeper = 3, RightBack = 4, Anchor = 5, Playmaker = 6, Runner = 7,
-              LeftWing = 8, Striker = 9, RightWing = 10;
+constexpr int HomeKeeper = 0, LeftBack = 1, Stopper = 2, Sweeper = 3, RightBack = 4, Anchor = 5, Playmaker = 6,
+              Runner = 7, LeftWing = 8, Striker = 9, RightWing = 10;
 // The away team
 constexpr int Keeper = 11, Back = 13, Middle = 16, Wide = 18, Forward = 20, Second = 21;
 
@@ -38,7 +38,7 @@ TeamMinute FootballMinute() {
            {{0, {-0.5f, 0}}, {0.6, {-0.5f, 0}}, {3, {9, -2}}, {7, {26, -3}}, {10.5, {43, 3}}, {13.4, {46, 4}}});
   play.Run(Playmaker, {{2.4, {-4, 8}}, {4.6, {2, 10}}, {8, {20, 13}}, {11, {32, 13}}, {13.5, {37, 8}}});
   play.Run(LeftWing,
-           {{4.2, {6, 25}}, {5.9, {17, 27}}, {8.6, {36, 26}}, {10.4, {43, 20}}, {11.4, {45, 17}}, {13, {44, 14}}});
+           {{4.2, {6, 25}}, {5.9, {15, 27}}, {8.6, {36, 26}}, {10.4, {43, 20}}, {11.4, {45, 17}}, {13, {44, 14}}});
   play.Run(RightWing, {{5.5, {4, -20}}, {7, {10, -18}}, {11, {39, -5}}, {12.1, {42, -2}}, {13.3, {43.5f, -0.5f}}});
   play.Run(LeftBack, {{6, {-6, 26}}, {10, {22, 26}}, {13, {31, 22}}});
   play.Run(Runner, {{6, {2, -8}}, {11, {30, 3}}, {13.5, {34, -2}}});
@@ -58,8 +58,11 @@ TeamMinute FootballMinute() {
   }
   play.LineUp(24.5, 31);
 
+  play.Run(Keeper, {{15, {49, 1}}, {17.5, {52.9f, 2.4f}}, {18.6, {52.9f, 2.4f}}, {21, {49, 1}}});
+  play.Hold(18, Keeper);
+  play.Pass(21, 24.6, Forward, 7);
+
   // The away team kicks off and attacks; a defender turns the cross into his own goal.
-  play.Hold(25, Forward);
   play.Run(Forward, {{28.5, {0.6f, 0.2f}}, {31.2, {0.6f, 0}}});
   play.Pass(31.0, 31.9, Middle);
   play.Pass(33.4, 34.8, Back);
@@ -78,7 +81,9 @@ TeamMinute FootballMinute() {
   play.actions.push_back({Second, 45.0, 49.5, Act::Cheer});
   play.actions.push_back({Wide, 45.4, 49.8, Act::Cheer});
   play.LineUp(50.5, 60);
-  play.Hold(51, Striker);
+  play.Run(HomeKeeper, {{45.5, {-49, 1}}, {47.5, {-52.9f, 1.6f}}, {48.4, {-52.9f, 1.6f}}, {50, {-49, 1}}});
+  play.Hold(48, HomeKeeper);
+  play.Pass(50.4, 54, Striker, 7);
 
   // One who is hurt leaves before the kick-off.
   play.Run(RightBack, {{45, {-30, -26}}, {49, {-27, -34.5f}}, {49.5, {-27, -35.2f}}});

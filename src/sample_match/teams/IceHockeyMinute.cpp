@@ -33,17 +33,18 @@ TeamMinute IceHockeyMinute() {
   const auto faceOff = [&](double p_from, double p_drop) {
     play.LineUp(p_from, p_drop);
     play.Rest(p_from, p_drop);
-    play.Strike(p_from, p_from + 0.1, {0, 0.02f, 0});
     play.Run(Centre, {{p_drop - 2.5, {-0.9f, 0}}, {p_drop + 0.3, {-0.8f, 0}}});
     play.Run(Away + Centre, {{p_drop - 2.5, {0.9f, 0}}, {p_drop + 0.3, {0.8f, 0}}});
   };
   faceOff(0, 3.0);
+  play.Lose(55.5, 59.5);
+  play.Strike(58, 58.1, {0, 0.02f, 0});
   play.Pass(3.1, 3.7, Left);
   play.Pass(5.2, 5.9, RightWing);
   play.Pass(8.6, 9.2, Centre);
-  play.Strike(11.2, 11.55, {25.6f, 0.4f, 0.4f});
+  play.Strike(11.2, 11.55, {24.9f, 0.3f, 0.2f});
   play.Pass(11.6, 12.3, LeftWing);
-  play.Strike(13.1, 13.4, {28.6f, 0.7f, -0.5f});
+  play.Strike(13.1, 13.4, {26.5f, 0.5f, -0.5f});
   play.Run(RightWing, {{5.4, {2, -8}}, {6.4, {8, -10}}, {8.6, {19, -9}}, {13, {24, -5}}});
   play.Run(Centre, {{5.5, {-2, 1}}, {9.2, {17, 1.5f}}, {11.2, {20, 0}}, {13, {22, 2}}});
   play.Run(LeftWing, {{6, {4, 9}}, {10, {20, 7}}, {12.3, {24, 3.2f}}, {13.2, {24, 2.6f}}});
@@ -56,16 +57,18 @@ TeamMinute IceHockeyMinute() {
 
   // And again; this time the away team takes it.
   faceOff(21, 27);
+  play.Lose(17, 22);
+  play.Strike(20, 20.1, {0, 0.02f, 0});
   play.Pass(27.1, 27.7, Away + Right);
   play.Pass(30, 30.8, Away + LeftWing);
   play.Pass(34, 34.7, Away + Left);
   play.Pass(36.4, 37.2, Away + RightWing);
-  play.Strike(38.6, 39, {-25.5f, 0.3f, -0.5f});
+  play.Strike(38.6, 39, {-24.9f, 0.3f, -0.2f});
   play.Pass(39.1, 40.2, Left);
   play.Pass(42, 42.9, Away + Centre);
   play.Pass(45, 45.8, Away + LeftWing);
   play.Pass(48.4, 49, Away + Centre);
-  play.Strike(51.2, 51.5, {-28.6f, 0.8f, 0.6f});
+  play.Strike(51.2, 51.5, {-26.5f, 0.5f, 0.4f});
   play.Run(Away + LeftWing, {{30.4, {-2, -9}}, {33.6, {-20, -8}}, {36, {-21, -7}}});
   play.Run(Away + Centre, {{45.5, {-8, 0}}, {49, {-18, 3}}, {51.3, {-21, 1}}});
   play.Run(Away + RightWing, {{35, {-12, 9}}, {37.2, {-19, 7}}, {38.8, {-20, 5}}});

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "sample_match/DocumentParts.h"
+#include "sample_match/teams/FootballStatistics.h"
 #include "sample_match/teams/TeamEvents.h"
+#include "sample_match/teams/TeamStatistics.h"
 
 namespace orlax::sample {
 
@@ -16,19 +18,20 @@ struct Course {
   int period;  // how long each lasts
   int pause;   // between two of them
   int periods;
-  int minute;  // from the kick-off, pauses included
+  int minute;                // from the kick-off, pauses included
+  std::array<int, 2> score;  // before the period in which the minute comes
 };
 
 Course CourseOf(TeamSport p_sport) {
   switch (p_sport) {
     case TeamSport::Football:
-      return {45, 15, 2, 66};
+      return {45, 15, 2, 66, {1, 0}};
     case TeamSport::IceHockey:
-      return {35, 18, 3, 60};
+      return {35, 18, 3, 60, {2, 1}};
     case TeamSport::Basketball:
-      return {25, 3, 4, 60};
+      return {25, 3, 4, 60, {51, 48}};
     case TeamSport::AmericanFootball:
-      return {40, 5, 4, 55};
+      return {40, 5, 4, 55, {7, 10}};
   }
   return {};
 }
@@ -57,9 +60,11 @@ TeamDocuments::TeamDocuments(const TeamMatch& p_match, Setup p_setup) : _match(p
   std::array<int, 2> score{0, 0};
   std::int64_t time = _kickoff;
   for (int period = 1; period <= course.periods; ++period) {
-    _states.push_back({time, period, score});
     const std::int64_t end = time + course.period * Minute;
-    if (_match.Start() >= time && _match.Start() < end) {
+    const bool isPresent = _match.Start() >= time && _match.Start() < end;
+    if (isPresent) score = course.score;
+    _states.push_back({time, period, score});
+    if (isPresent) {
       for (const TeamEvent& event : _match.Minute().events) {
         const int points = _match.PointsOf(event);
         if (points == 0) continue;
@@ -159,6 +164,17 @@ Value TeamDocuments::Player(int p_side, const TeamMember& p_member) const {
 
 std::optional<Value> TeamDocuments::Timed(std::string_view p_key, std::string_view p_item, std::int64_t p_time) const {
   if (p_key == "matchInfo" && p_item.empty()) return Infos(StateAt(p_time));
+  const TeamSheet& sheet = _match.Sheet();
+  if (p_key == "teamStats") {
+    for (const int side : {0, 1}) {
+      if (p_item == sheet.clubs[static_cast<std::size_t>(side)].id) return TeamNumbers(_match, side);
+    }
+  }
+  if (sheet.sport == TeamSport::Football) {
+    if (p_key == "heatmaps" && p_item.empty()) return FootballStatistics::HeatmapRoot();
+    if (p_key == "heatmaps") return FootballStatistics::Heatmap(sheet, p_item);
+    if (p_key == "playerStats") return FootballStatistics::PlayerStats(sheet, p_item);
+  }
   return std::nullopt;
 }
 
@@ -184,6 +200,8 @@ std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64
     return Value::Map({{"disabledFeatures", Value::List()}});
   }
   if (p_path == "timeline/events") return TeamEvents::Index(_match, _kickoff);
+  constexpr std::string_view visualisations = "arVisus/";
+  if (p_path.starts_with(visualisations)) return TeamVisualisation(_match, p_path.substr(visualisations.size()));
   // Everything else is part of a collection.
   const std::size_t slash = p_path.rfind('/');
   if (slash == std::string_view::npos) return std::nullopt;
@@ -195,7 +213,7 @@ std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64
   return std::nullopt;
 }
 
-std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_path, std::int64_t) const {
+std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_path, std::int64_t p_now) const {
   Value::ValueList items;
   if (p_path == "players") {
     for (const int side : {0, 1}) {
@@ -205,7 +223,24 @@ std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_pat
     }
     return items;
   }
-  if (p_path == "events") return TeamEvents::Documents(_match, _kickoff);
+  if (p_path == "teamFormation" && _match.Sheet().sport == TeamSport::Football) {
+    return FootballStatistics::Formations(_match.Sheet());
+  }
+  // "playerStats/live/items", "heatmaps/synchro/data/<time>/items"
+  if (p_path.ends_with("/items") && (p_path.starts_with("playerStats/") || p_path.starts_with("heatmaps/"))) {
+    for (const Club& club : _match.Sheet().clubs) {
+      for (const TeamMember& member : club.members) {
+        auto content = Document(std::string(p_path) + "/" + member.id, p_now);
+        if (content) items.push_back(Item(member.id, std::move(*content)));
+      }
+    }
+    return items;
+  }
+  if (p_path == "events") {
+    items = OtherEvents(_match, _kickoff);
+    for (Value& event : TeamEvents::Documents(_match, _kickoff)) items.push_back(std::move(event));
+    return items;
+  }
   if (p_path == "externalData/config/trackingStreams") {
     const std::string kickoff = Timestamp::FromMilliseconds(_kickoff).ToIso();
     for (const char* id : {"default", "stream3D", "streamRally"}) {

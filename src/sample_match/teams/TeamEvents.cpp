@@ -19,6 +19,24 @@ std::int64_t MinuteOf(std::int64_t p_time, std::int64_t p_kickoff) {
   return (p_time - p_kickoff) / 60'000 + 1;
 }
 
+/// What only one sport tells of its shots.
+void AddSport(const TeamMatch& p_match, const TeamEvent& p_event, int p_side, Value& p_document) {
+  const Vector2 field = p_match.FieldSize();
+  const Vector2 place{p_event.place.x / field.x, p_event.place.y / field.y};
+  if (p_match.Sheet().sport == TeamSport::Football) {
+    // Toward the goal that the team attacks, from 0 to 1
+    const float way = p_side == 0 ? 1.0f : -1.0f;
+    p_document.Set("coordinates", Value::Map({{"x", 0.5f + way * place.x}, {"y", 0.5f + way * place.y}}));
+    p_document.Set("shot", Value::Map({{"outcome", Named(3, "")},
+                                       {"expectedGoal", "0.31"},
+                                       {"goalmouthPosition", Value::Map({{"x", 0.82f}, {"y", 0.55f}})}}));
+  } else if (p_match.Sheet().sport == TeamSport::Basketball) {
+    p_document.Set("result", Named(1, "Made"));
+    p_document.Set("onLeftHoop", p_event.place.x < 0);
+    p_document.Set("fieldGoal", Value::Map({{"isThreePoint", p_event.points == 3}}));
+  }
+}
+
 }  // namespace
 
 Value::ValueList TeamEvents::Documents(const TeamMatch& p_match, std::int64_t p_kickoff) {
@@ -32,19 +50,20 @@ Value::ValueList TeamEvents::Documents(const TeamMatch& p_match, std::int64_t p_
     const Vector2 field = p_match.FieldSize();
     constexpr float milesPerHour = 2.23694f;
     const Value shot = event.speed > 0 ? Value::Map({{"speed", event.speed * milesPerHour}}) : Value();
-    items.push_back(
-        Item(IdOf(i),
-             Value::Map({{"id", IdOf(i)},
-                         {"type", Named(event.type, "")},
-                         {"minute", MinuteOf(time, p_kickoff)},
-                         {"teamId", p_match.Sheet().clubs[static_cast<std::size_t>(side)].id},
-                         {"playerId", idOf(event.player)},
-                         {"playerIdAssist", idOf(event.assist)},
-                         {"playerAssistAssist", idOf(event.secondAssist)},
-                         {"timestamp", Timestamp::FromMilliseconds(time)},
-                         {"trackingTimestamp", Timestamp::FromMilliseconds(time)},
-                         {"coordinates", Value::Map({{"x", event.place.x / field.x}, {"y", event.place.y / field.y}})},
-                         {"shot", shot}})));
+    Value document =
+        Value::Map({{"id", IdOf(i)},
+                    {"type", Named(event.type, "")},
+                    {"minute", MinuteOf(time, p_kickoff)},
+                    {"teamId", p_match.Sheet().clubs[static_cast<std::size_t>(side)].id},
+                    {"playerId", idOf(event.player)},
+                    {"playerIdAssist", idOf(event.assist)},
+                    {"playerAssistAssist", idOf(event.secondAssist)},
+                    {"timestamp", Timestamp::FromMilliseconds(time)},
+                    {"trackingTimestamp", Timestamp::FromMilliseconds(time)},
+                    {"coordinates", Value::Map({{"x", event.place.x / field.x}, {"y", event.place.y / field.y}})},
+                    {"shot", shot}});
+    AddSport(p_match, event, side, document);
+    items.push_back(Item(IdOf(i), std::move(document)));
   }
   return items;
 }

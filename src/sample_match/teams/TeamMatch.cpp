@@ -21,8 +21,7 @@ TeamMinute MinuteOf(TeamSport p_sport) {
 
 }  // namespace
 
-TeamMatch::TeamMatch(TeamSport p_sport)
-    : _minute(MinuteOf(p_sport)), _sheet(MakeTeamSheet(p_sport, static_cast<int>(_minute.play.players.size()) / 2)) {
+TeamMatch::TeamMatch(TeamSport p_sport) : _minute(MinuteOf(p_sport)), _sheet(TeamSheetOf(p_sport)) {
   for (int i = 0; i < static_cast<int>(_minute.play.players.size()); ++i) {
     _minute.play.players[static_cast<std::size_t>(i)].body.id = Member(i).trackingId;
     _bodies.emplace_back(_minute.play, i);
@@ -55,7 +54,7 @@ SampleFrame TeamMatch::FrameAt(std::int64_t p_time) const {
   SampleFrame frame;
   frame.time = p_time;
   frame.field = play.field;
-  frame.hasBall = true;
+  frame.hasBall = play.HasBall(time);
   frame.ball = play.BallAt(time);
   constexpr double step = 0.02;
   frame.ballSpeed = Distance(play.BallAt(time + step), frame.ball) / static_cast<float>(step);

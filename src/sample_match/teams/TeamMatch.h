@@ -35,7 +35,7 @@ class TeamMatch final : public ITrackedMatch {
 
  private:
   TeamMinute _minute;
-  TeamSheet _sheet;
+  const TeamSheet& _sheet;
   std::vector<TeamBody> _bodies;
 };
 

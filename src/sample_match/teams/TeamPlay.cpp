@@ -65,7 +65,9 @@ TeamPlay::Target TeamPlay::TargetOf(int p_player, double p_time, const std::vect
     const auto next = std::ranges::upper_bound(run.cues, p_time, {}, &Cue::time);
     const Cue &from = *(next - 1), &to = *next;
     const Vector2 velocity = (to.place - from.place) / static_cast<float>(to.time - from.time);
-    return {from.place + velocity * static_cast<float>(p_time - from.time), velocity, 10.5f};
+    // He may be a little late, but doesn't fly.
+    const float fastest = std::max(velocity.Length() * 1.12f + 0.5f, 3.0f);
+    return {from.place + velocity * static_cast<float>(p_time - from.time), velocity, fastest};
   }
   if (awaited) return {awaited->place, {}, 7.5f};
 
@@ -124,7 +126,7 @@ void TeamPlay::Walk() {
     }
     for (std::size_t i = 0; i < count; ++i) {
       const Target target = TargetOf(static_cast<int>(i), time, places, ball, nearest);
-      Vector2 wanted = target.velocity + (target.place - places[i]) * (target.fastest > 8 ? 2.2f : 1.1f);
+      Vector2 wanted = target.velocity + (target.place - places[i]) * (target.velocity == Vector2() ? 1.1f : 2.2f);
       if (target.velocity == Vector2()) {
         // Nobody runs into another one, but those who were sent somewhere.
         for (std::size_t other = 0; other < count; ++other) {

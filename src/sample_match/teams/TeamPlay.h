@@ -72,6 +72,8 @@ class TeamPlay {
   void LineUp(double p_from, double p_until) { _lineUps.push_back({p_from, p_until}); }
   /// From then on the formations stand about this place, wherever the ball is.
   void Spot(double p_time, Vector2 p_place) { _spots.push_back({p_time, p_place}); }
+  /// Nobody follows the ball; it may turn up anywhere afterwards.
+  void Lose(double p_from, double p_until) { _losses.push_back({p_from, p_until}); }
   /// He isn't on the field.
   void Leave(int p_player, double p_from, double p_until) { _absences.push_back({p_player, {p_from, p_until}}); }
 
@@ -90,6 +92,7 @@ class TeamPlay {
   Vector3 BallAt(double p_time) const;
   /// Where somebody has the ball while it is his.
   Vector3 Held(int p_player, double p_time) const;
+  bool HasBall(double p_time) const { return !IsIn(_losses, p_time); }
   bool IsAlive(double p_time) const { return !IsIn(_rests, p_time); }
   /// How the ice tilts: where the last seconds were played, as a share of the field from its middle.
   float TiltAt(double p_time) const;
@@ -132,7 +135,7 @@ class TeamPlay {
 
   std::vector<Leg> _ball;
   std::vector<Directed> _runs;
-  std::vector<Span> _rests, _lineUps;
+  std::vector<Span> _rests, _lineUps, _losses;
   std::vector<Absence> _absences;
   std::vector<Cue> _spots;
   std::vector<std::vector<Moment>> _tracks;  // by player, one for each frame

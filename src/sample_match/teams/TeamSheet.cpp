@@ -58,19 +58,30 @@ const TeamMember* TeamSheet::Find(std::string_view p_id) const {
   return nullptr;
 }
 
-TeamSheet MakeTeamSheet(TeamSport p_sport, int p_players) {
+const Club& TeamSheet::ClubOf(const TeamMember& p_member) const {
+  const auto& home = clubs[0].members;
+  return &p_member >= &home.front() && &p_member <= &home.back() ? clubs[0] : clubs[1];
+}
+
+namespace {
+
+int PlayersOf(TeamSport p_sport) {
+  return p_sport == TeamSport::Basketball ? 5 : p_sport == TeamSport::IceHockey ? 6 : 11;
+}
+
+TeamSheet MakeTeamSheet(TeamSport p_sport) {
   const Names names = NamesOf(p_sport);
-  const int sport = static_cast<int>(p_sport), waiting = p_players > 6 ? 5 : 4;
+  const int sport = static_cast<int>(p_sport), players = PlayersOf(p_sport), waiting = players > 6 ? 5 : 4;
   TeamSheet sheet{p_sport, {}};
   Random random(17, static_cast<std::uint64_t>(sport));
   for (const int side : {0, 1}) {
     const Side& from = side == 0 ? names.home : names.away;
     Club& club = sheet.clubs[static_cast<std::size_t>(side)];
     club = {from.id, from.name, from.shortName, from.code, from.city, from.color, from.secondColor, {}};
-    for (int i = 0; i < p_players + waiting; ++i) {
-      const bool plays = i < p_players;
+    for (int i = 0; i < players + waiting; ++i) {
+      const bool plays = i < players;
       // Whoever gives tracked players the lineups' ids in their order finds the right ones: first all who play.
-      const int order = plays ? side * p_players + i : 2 * p_players + side * waiting + i - p_players;
+      const int order = plays ? side * players + i : 2 * players + side * waiting + i - players;
       const int name = sport * 13 + side * 26 + i;
       const auto position = static_cast<std::size_t>(plays ? i : names.positions.size() - 1);
       club.members.push_back({.id = std::to_string(1000 * (sport + 2) + order + 1),
@@ -84,6 +95,15 @@ TeamSheet MakeTeamSheet(TeamSport p_sport, int p_players) {
     }
   }
   return sheet;
+}
+
+}  // namespace
+
+const TeamSheet& TeamSheetOf(TeamSport p_sport) {
+  static const std::array<TeamSheet, 4> s_sheets{
+      MakeTeamSheet(TeamSport::Football), MakeTeamSheet(TeamSport::IceHockey), MakeTeamSheet(TeamSport::Basketball),
+      MakeTeamSheet(TeamSport::AmericanFootball)};
+  return s_sheets[static_cast<std::size_t>(p_sport)];
 }
 
 }  // namespace orlax::sample

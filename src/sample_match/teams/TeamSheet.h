@@ -33,7 +33,7 @@ struct TeamMember {
 struct Club {
   std::string_view id, name, shortName, code, city;
   std::string_view color, secondColor;  // "#RRGGBB"
-  std::vector<TeamMember> members;      // the players of the minute first, in their order
+  std::vector<TeamMember> members;      // who plays in the minute, in that order; then those who wait
 };
 
 /// Who meets whom.
@@ -42,9 +42,9 @@ struct TeamSheet {
   std::array<Club, 2> clubs;
 
   const TeamMember* Find(std::string_view p_id) const;
+  const Club& ClubOf(const TeamMember& p_member) const;
 };
 
-/// `p_players` of each team play in the minute. Those who may take their place follow.
-TeamSheet MakeTeamSheet(TeamSport p_sport, int p_players);
+const TeamSheet& TeamSheetOf(TeamSport p_sport);
 
 }  // namespace orlax::sample

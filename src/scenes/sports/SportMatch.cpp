@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "multisport/host/SportMode.h"
 #include "scenes/View.h"
+#include "scenes/sports/PlayerCardsTemplate.h"
 #include "scenes/sports/SportTemplates.h"
 #include "scenes/sports/SportVisualizations.h"
 #include "tennis_experience/OrlaxMode3DController.h"
@@ -51,6 +52,10 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   loading.Streams = object.AddComponent<Mode3DPostLoadingMatchController>();
   mode.PostLoadingMatchController = loading;
   object.AddComponent<FollowsBall>(p_sport);
+  if (p_sport == Sport::Football) {
+    auto& cards = AddPlayerCards(SceneObject::Create("Player cards"), 20);
+    mode.Ready.Add(cards, [&cards] { cards.Init("3D", FootballPlayerPage()); });
+  }
   return mode;
 }
 

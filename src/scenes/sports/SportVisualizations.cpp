@@ -5,7 +5,6 @@
 #include "scenes/sports/BasketballTemplates.h"
 #include "scenes/sports/HockeyOverlay.h"
 #include "scenes/sports/FootballOverlay.h"
-#include "scenes/sports/TeamFormation.h"
 #include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
@@ -22,8 +21,14 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                 {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
                 {"thirdEntries", ThirdEntriesTemplate()},
                 {"shots", FootballShotsTemplate()},
+                {"lineBreaks", LineBreaksTemplate()},
             }}},
-      {Sport::USFootball, {}},
+      {Sport::USFootball,
+       {.TeamVisuTemplates =
+            {
+                {"passDepth", PassDepthTemplate()},
+                {"rushingLeaders", RushingLeadersTemplate()},
+            }}},
       {Sport::Basketball,
        {
            .PersistentVisuTemplates =

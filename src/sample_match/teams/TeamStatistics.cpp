@@ -1,0 +1,288 @@
+#include "sample_match/teams/TeamStatistics.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <string>
+#include <vector>
+
+#include "sample_match/DocumentParts.h"
+#include "sample_match/Random.h"
+
+namespace orlax::sample {
+
+namespace {
+
+constexpr std::int64_t Minute = 60'000;
+
+std::string Percent(float p_share) {
+  return std::to_string(static_cast<int>(std::lround(p_share * 100)));
+}
+
+Value BothSides(Value p_home, Value p_away) {
+  return Value::Map({{"home", std::move(p_home)}, {"away", std::move(p_away)}});
+}
+
+/// The same entry at half time and now; what was known before counts a little less than half.
+template <class F>
+Value ByTime(const TeamMatch& p_match, const F& p_entry) {
+  return Value::Map({{std::to_string(p_match.Start() - 40 * Minute), p_entry(0.45f)},
+                     {std::to_string(p_match.Start() - Minute), p_entry(1.0f)}});
+}
+
+int Part(int p_count, float p_share) {
+  return static_cast<int>(std::lround(static_cast<float>(p_count) * p_share));
+}
+
+// --- Football: the lanes of the attacks, and the breaks through the last line
+
+constexpr int s_lanes = 5;
+using Lanes = std::array<int, s_lanes>;
+
+Value LanesOf(const Lanes& p_counts, float p_share) {
+  int all = 0;
+  for (const int count : p_counts) all += count;
+  Value::ValueList lanes;
+  for (int i = 0; i < s_lanes; ++i) {
+    const int count = p_counts[static_cast<std::size_t>(i)];
+    const float part = static_cast<float>(count) / static_cast<float>(std::max(all, 1));
+    lanes.push_back(Value::Map({{"ymin", i * 100 / s_lanes},
+                                {"ymax", (i + 1) * 100 / s_lanes},
+                                {"pct", Percent(part)},
+                                {"count", std::to_string(Part(count, p_share))}}));
+  }
+  return lanes;
+}
+
+/// Of the whole match, the first half and the second.
+struct Period {
+  int id;  // 0 for the whole match
+  const char* name;
+  Lanes home, away;
+  std::array<int, 2> seconds;                // with the ball
+  std::array<std::array<int, 3>, 2> breaks;  // around, over, through
+};
+constexpr Period s_periods[] = {
+    {0, "", {14, 6, 9, 5, 21}, {8, 11, 5, 3, 10}, {2052, 1512}, {{{9, 4, 6}, {5, 7, 2}}}},
+    {1, "First half", {9, 4, 5, 3, 8}, {5, 6, 3, 2, 7}, {1236, 1102}, {{{6, 1, 4}, {2, 5, 1}}}},
+    {2, "Second half", {5, 2, 4, 2, 13}, {3, 5, 2, 1, 3}, {816, 410}, {{{3, 3, 2}, {3, 2, 1}}}}};
+
+template <class F>
+Value ByPeriod(const F& p_side) {
+  Value::ValueList models;
+  for (const Period& period : s_periods) {
+    Value model = BothSides(p_side(period, 0), p_side(period, 1));
+    if (period.id != 0) model.Set("period", Named(period.id, period.name));
+    models.push_back(std::move(model));
+  }
+  return models;
+}
+
+Value AttackingZone(float p_share) {
+  const Value all = BothSides(LanesOf(s_periods[0].home, p_share), LanesOf(s_periods[0].away, p_share));
+  const Value last = BothSides(LanesOf(s_periods[2].home, p_share), LanesOf(s_periods[2].away, p_share));
+  return Value::Map({{"label", "Last 10 minutes"}, {"global", all}, {"window", last}});
+}
+
+Value AttackingZonePeriods(float p_share) {
+  Value::ValueList models = ByPeriod([&](const Period& p_period, int p_side) {
+                              return LanesOf(p_side == 0 ? p_period.home : p_period.away, p_share);
+                            }).Items();
+  for (std::size_t i = 0; i < models.size(); ++i) {
+    const Period& period = s_periods[i];
+    const int all = period.seconds[0] + period.seconds[1];
+    std::array<Value, 2> spent, entries;
+    for (const std::size_t side : {0, 1}) {
+      const float part = static_cast<float>(period.seconds[side]) / static_cast<float>(all);
+      spent[side] =
+          Value::Map({{"duration", std::to_string(Part(period.seconds[side], p_share))}, {"pct", Percent(part)}});
+      int total = 0;
+      for (const int count : side == 0 ? period.home : period.away) total += Part(count, p_share);
+      entries[side] = std::to_string(total);
+    }
+    models[i].Set("stats", Value::Map({{"timeSpent", BothSides(spent[0], spent[1])},
+                                       {"totalEntries", BothSides(entries[0], entries[1])}}));
+  }
+  return models;
+}
+
+Value LineBreakPeriods(float p_share) {
+  return ByPeriod([&](const Period& p_period, int p_side) {
+    Value ways = Value::Map();
+    static constexpr const char* names[] = {"around", "over", "through"};
+    for (std::size_t i = 0; i < std::size(names); ++i) {
+      const int count = p_period.breaks[static_cast<std::size_t>(p_side)][i];
+      ways.Set(names[i], Value::Map({{"success", Value::Map({{"count", std::to_string(Part(count, p_share))},
+                                                             {"total", std::to_string(Part(count * 2, p_share))}})}}));
+    }
+    return ways;
+  });
+}
+
+// --- American football
+
+Value Depths(const std::array<std::array<int, 2>, 4>& p_passes, float p_share) {
+  static constexpr const char* names[] = {"passBehindLOS", "passShort", "passIntermediate", "passDeep"};
+  Value depths = Value::Map();
+  for (std::size_t i = 0; i < std::size(names); ++i) {
+    const int total = Part(p_passes[i][0], p_share), caught = std::min(Part(p_passes[i][1], p_share), total);
+    const float part = total == 0 ? 0 : static_cast<float>(caught) / static_cast<float>(total);
+    depths.Set(names[i],
+               Value::Map({{"total", std::to_string(total)},
+                           {"success", Value::Map({{"count", std::to_string(caught)}, {"pct", Percent(part)}})}}));
+  }
+  return depths;
+}
+
+Value PassingDepth(float p_share) {
+  const Value all = BothSides(Depths({{{6, 5}, {17, 13}, {11, 7}, {6, 2}}}, p_share),
+                              Depths({{{4, 4}, {21, 14}, {8, 4}, {9, 4}}}, p_share));
+  const Value last = BothSides(Depths({{{1, 1}, {5, 4}, {3, 2}, {2, 1}}}, p_share),
+                               Depths({{{1, 1}, {6, 3}, {2, 1}, {3, 1}}}, p_share));
+  return Value::Map({{"label", "Fourth quarter"}, {"global", all}, {"window", last}});
+}
+
+constexpr int s_runner = 6;  // the running back, in the order of the team
+
+Value Leaders(const TeamMatch& p_match) {
+  const auto leader = [&](std::size_t p_side) {
+    return Value::Map({{"rushing", p_match.Sheet().clubs[p_side].members[s_runner].id}});
+  };
+  const Value both = BothSides(leader(0), leader(1));
+  return Value::Map({{"label", "Rushing yards"}, {"global", both}, {"window", both}});
+}
+
+/// Ten runs, of which two reach the end zone.
+Value Rushes(const TeamMatch& p_match, int p_side) {
+  const float way = p_side == 0 ? 1.0f : -1.0f, goalLine = p_match.FieldSize().x / 2 - 9.14f;
+  Random random(23, static_cast<std::uint64_t>(p_side));
+  Value::ValueList actions;
+  for (int run = 0; run < 10; ++run) {
+    const bool scores = run == 3 || run == 8;
+    const float length = scores ? random.Between(14, 27) : random.Between(3, 21);
+    const float start = scores ? goalLine + 2 - length : random.Between(-34, goalLine - 8 - length);
+    const float lane = random.Between(-3, 3), aside = random.Between(-15, 15);
+    const float swerve = random.Between(-2.5f, 2.5f);
+    const int steps = static_cast<int>(length / 0.16f);  // as far as he gets in a frame
+    Value::ValueList tracking;
+    for (int i = 0; i <= steps; ++i) {
+      const float t = static_cast<float>(i) / static_cast<float>(steps);
+      const float x = start + length * t;
+      const float z = lane + aside * SmoothStep(0, 1, t * 1.2f) + swerve * std::sin(t * 9);
+      tracking.push_back(Value::Map({{"offset", i}, {"x", way * x}, {"y", way * z}}));
+    }
+    actions.push_back(Value::Map({{"outcome", scores ? Named(2, "Touchdown") : Named(1, "Run")},
+                                  {"quarter", std::to_string(1 + run * 4 / 10)},
+                                  {"tracking", std::move(tracking)}}));
+  }
+  return Value::Map({{"actions", std::move(actions)}});
+}
+
+// --- Events
+
+Value Event(const TeamMatch& p_match, int p_side, const TeamMember& p_player, std::int64_t p_time,
+            std::int64_t p_kickoff, int p_type, Vector2 p_place) {
+  const auto minute = static_cast<int>((p_time - p_kickoff) / Minute);
+  return Value::Map({{"type", Named(p_type, "")},
+                     {"minute", minute},
+                     {"teamId", p_match.Sheet().clubs[static_cast<std::size_t>(p_side)].id},
+                     {"playerId", p_player.id},
+                     {"timestamp", Timestamp::FromMilliseconds(p_time)},
+                     {"trackingTimestamp", Timestamp::FromMilliseconds(p_time)},
+                     {"coordinates", Value::Map({{"x", p_place.x}, {"y", p_place.y}})}});
+}
+
+void Add(Value::ValueList& p_events, const std::string& p_id, Value p_event) {
+  p_event.Set("id", p_id);
+  p_events.push_back(Item(p_id, std::move(p_event)));
+}
+
+/// Fifteen shots of each team with every outcome; x runs from a team's own goal to the other one.
+void AddFootballShots(const TeamMatch& p_match, std::int64_t p_kickoff, Value::ValueList& p_events) {
+  constexpr int shot = 4, goal = 5;
+  static constexpr int outcomes[] = {3, 1, 5, 2, 3, 1, 3, 5, 99, 1, 3, 2, 3, 1, 3};
+  for (const int side : {0, 1}) {
+    Random random(31, static_cast<std::uint64_t>(side));
+    for (int i = 0; i < 15; ++i) {
+      const bool isGoal = side == 0 ? i == 4 : false;
+      const int outcome = outcomes[(i + side * 4) % 15];
+      const float x = 1 - random.Between(0.07f, 0.27f), y = 0.5f + random.Spread() * 0.13f;
+      // Half time lies between the first nine and the others.
+      const std::int64_t minute = (i < 9 ? 3 + i * 5 : 61 + (i - 9) / 2) + side;
+      const auto& members = p_match.Sheet().clubs[static_cast<std::size_t>(side)].members;
+      const TeamMember& player = members[static_cast<std::size_t>(5 + random.Below(6))];
+      Value event = Event(p_match, side, player, p_kickoff + minute * Minute - 20'000, p_kickoff, isGoal ? goal : shot,
+                          {x, std::clamp(y, 0.15f, 0.85f)});
+      const bool isIn = isGoal || outcome == 3;
+      const float aside = isIn ? random.Between(0.08f, 0.92f) : random.Happens(0.5f) ? -0.18f : 1.2f;
+      const float high = isIn ? random.Between(0.08f, 0.9f) : random.Between(0.2f, 1.35f);
+      event.Set("shot", Value::Map({{"outcome", Named(isGoal ? 3 : outcome, "")},
+                                    {"expectedGoal", "0." + std::to_string(4 + random.Below(40))},
+                                    {"goalmouthPosition", Value::Map({{"x", aside}, {"y", high}})}}));
+      Add(p_events, "shot-" + std::to_string(side) + "-" + std::to_string(i + 1), std::move(event));
+    }
+  }
+}
+
+/// Some 170 shots; places are shares of the field from its middle, at the hoop where they were taken.
+void AddBasketballShots(const TeamMatch& p_match, std::int64_t p_kickoff, Value::ValueList& p_events) {
+  constexpr int shot = 1, count = 170;
+  constexpr float hoop = 12.43f, arc = 7.0f;  // metres from the middle, and from the hoop to the line of three points
+  const Vector2 field = p_match.FieldSize();
+  Random random(41);
+  for (int i = 0; i < count; ++i) {
+    const int side = i % 2;
+    const bool isFar = random.Happens(0.38f), isSecondHalf = i >= count / 2;
+    const float angle = random.Between(-82, 82) * DegreesToRadians;
+    const float distance =
+        isFar ? random.Between(arc + 0.2f, arc + 1.6f) : 0.7f + 5.6f * random.Share() * random.Share();
+    Vector2 place{hoop - std::cos(angle) * distance, std::sin(angle) * distance};
+    place.y = std::clamp(place.y, -field.y / 2 + 0.3f, field.y / 2 - 0.3f);
+    // Teams change ends at half time.
+    const bool isLeft = (side == 0) == !isSecondHalf;
+    if (isLeft) place = -place;
+    const bool isMade = random.Happens(isFar ? 0.36f : 0.54f);
+    const auto& members = p_match.Sheet().clubs[static_cast<std::size_t>(side)].members;
+    const TeamMember& player = members[static_cast<std::size_t>(random.Below(static_cast<int>(members.size())))];
+    const std::int64_t time = p_kickoff + static_cast<std::int64_t>(i) * 58 * Minute / count;
+    Value event = Event(p_match, side, player, time, p_kickoff, shot, {place.x / field.x, place.y / field.y});
+    event.Set("result", isMade ? Named(1, "Made") : Named(2, "Missed"));
+    event.Set("onLeftHoop", isLeft);
+    event.Set("fieldGoal", Value::Map({{"isThreePoint", isFar}}));
+    Add(p_events, "shot-" + std::to_string(i + 1), std::move(event));
+  }
+}
+
+}  // namespace
+
+std::optional<Value> TeamVisualisation(const TeamMatch& p_match, std::string_view p_name) {
+  if (p_match.Sheet().sport == TeamSport::Football) {
+    if (p_name == "attackingZone") return ByTime(p_match, &AttackingZone);
+    if (p_name == "attackingZonePeriod") return ByTime(p_match, &AttackingZonePeriods);
+    if (p_name == "defensiveLineBreakPeriod") return ByTime(p_match, &LineBreakPeriods);
+  } else if (p_match.Sheet().sport == TeamSport::AmericanFootball) {
+    if (p_name == "passingDepth") return ByTime(p_match, &PassingDepth);
+    if (p_name == "leaders") return ByTime(p_match, [&](float) { return Leaders(p_match); });
+    constexpr std::string_view rushing = "leaders/rushing/";
+    for (const int side : {0, 1}) {
+      const std::string& runner = p_match.Sheet().clubs[static_cast<std::size_t>(side)].members[s_runner].id;
+      if (p_name.starts_with(rushing) && p_name.substr(rushing.size()) == runner) return Rushes(p_match, side);
+    }
+  }
+  return std::nullopt;
+}
+
+Value::ValueList OtherEvents(const TeamMatch& p_match, std::int64_t p_kickoff) {
+  Value::ValueList events;
+  if (p_match.Sheet().sport == TeamSport::Football) AddFootballShots(p_match, p_kickoff, events);
+  if (p_match.Sheet().sport == TeamSport::Basketball) AddBasketballShots(p_match, p_kickoff, events);
+  return events;
+}
+
+Value TeamNumbers(const TeamMatch& p_match, int p_side) {
+  const int passes = 180 + 57 * static_cast<int>(p_match.Sheet().sport) + 84 * (1 - p_side);
+  return Value::Map({{"teamId", p_match.Sheet().clubs[static_cast<std::size_t>(p_side)].id},
+                     {"global", Value::Map({{"pass", Value::Map({{"total", passes}})}})}});
+}
+
+}  // namespace orlax::sample
