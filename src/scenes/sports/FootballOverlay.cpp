@@ -14,7 +14,6 @@
 #include "scenes/sports/MarkerPool.h"
 #include "scenes/sports/OverlayParts.h"
 #include "stats3d/CourtLabels.h"
-#include "ui_kit/in_scene/LocalSpaceTrail.h"
 
 namespace orlax {
 
@@ -31,18 +30,9 @@ const Template<PlayerPersistentView> s_marker("Marker", [](SceneObject& p_root) 
   view._targetTransform = place.Object();
   view._CircleImage = AddRing(place.Object(), 2.1f);
 
-  SceneObject& trail = SceneObject::Create("Trail", &p_root);
-  auto& line = SceneObject::Create("Line", &trail).AddComponent<LineRenderer>();
-  line.SetFlat(true);
-  line.SetWidth(0.1f, 0.8f);
-  line.Object().SetActive(false);
-  auto& follows = trail.AddComponent<LocalSpaceTrail>();
-  follows._MyLine = line;
-  follows._UseWorldSpace = true;
-  follows._trailLimitType = LocalSpaceTrail::TrailLimitType::Time;
-  follows._TrailLastingTime = 1.3f;
-  follows._MinVertexDistance = 0.2f;
-  view._Trail = follows;
+  LocalSpaceTrail& trail = AddTrail(p_root, Color::White(), 0.9f, 1.3f);
+  trail._MyLine->SetFlat(true);
+  view._Trail = trail;
   view._HighSpeedColorGradient =
       Gradient({{Color::Hex(0xe8ff66), 0}, {Color::Hex(0xffb545), 0.5f}, {Color::Hex(0xff5a3c), 1}}, {{1, 0}});
 
@@ -196,7 +186,9 @@ const Template<VisualizationController> FootballOverlay(
       auto& goal = p_root.AddComponent<GoalPersistentFootball>();
       goal._StingerController = AddStinger(p_root);
       overlay._GoalPersistentFootball = goal;
-      overlay._BallPersistent = AddBallTrail(p_root, Paint::Ink, 0.2f, 0.6f);
+      auto& ball = p_root.AddComponent<BallPersistent>();
+      ball._TrailRendererLocal = AddTrail(p_root, Paint::Ink, 0.2f, 0.6f);
+      overlay._BallPersistent = ball;
       return overlay;
     });
 
