@@ -44,6 +44,7 @@
 #include "tennis_experience/summary/PostGameSceneManager.h"
 #include "tracked_players/body/Athlete.h"
 #include "tracking_api/TrackingApiManager.h"
+#include "ui_kit/controls/ResolutionChecker.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
 
 namespace orlax {
@@ -76,6 +77,7 @@ void BuildPreload(const std::shared_ptr<const RuntimeConfigAsset>& p_config) {
   services.AddComponent<TrackingApiManager>();
   services.AddComponent<ErrorCodeManager>();
   services.AddComponent<AppPauseController>();
+  services.AddComponent<ResolutionChecker>().CheckResolution();
   services.AddComponent<OrlaxSDKManager>();
   services.AddComponent<DebugOptionsController>();
   Scenes::Current().KeepAlive(services);

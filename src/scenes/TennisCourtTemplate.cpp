@@ -9,7 +9,9 @@
 #include "scenes/Arena.h"
 #include "scenes/ArenaCrowd.h"
 #include "scenes/ArenaPictures.h"
+#include "scenes/CourtBoards.h"
 #include "scenes/MeshSketch.h"
+#include "scenes/NightBoards.h"
 
 namespace orlax {
 
@@ -232,6 +234,7 @@ void AddNightLight(SceneObject& p_parent) {
   sky.ground = Color::Hex(0x10182c);
   sky.intensity = 0.6f;
   p_parent.AddComponent<LampsComeOn>(sky);
+  AddNightBoards(p_parent, {18.7f, 9.9f}, 1.8f);
 }
 
 /// Brings the props up when the court is shown for the first time.
@@ -267,6 +270,8 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader).castsShadow = false;
   AddNet(*data.ObjectsRoot);
   const auto surroundings = AddSurroundings(*data.PitchRoot, *data.ObjectsRoot);
+  AddScoreboard3D(*data.ObjectsRoot, s_wallX, s_wallZ);
+  AddRibbon(*data.SponsorPointByPointRoot, s_wallX, s_wallZ);
   AddNightLight(*data.Sponsor3DStatsRoot);  // made first, it counts while it is active
   AddLight(*data.PitchRoot);
 
