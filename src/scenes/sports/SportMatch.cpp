@@ -1,9 +1,13 @@
 #include "scenes/sports/SportMatch.h"
 
+#include "engine/interface/CanvasGroup.h"
 #include "engine/render/Camera.h"
 #include "multisport/host/SportMode.h"
+#include "multisport/host/SportStatistics.h"
 #include "scenes/View.h"
 #include "scenes/sports/PlayerCardsTemplate.h"
+#include "scenes/sports/SportMenu.h"
+#include "scenes/sports/SportPitches.h"
 #include "scenes/sports/SportTemplates.h"
 #include "scenes/sports/SportVisualizations.h"
 #include "tennis_experience/OrlaxMode3DController.h"
@@ -55,6 +59,16 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   if (p_sport == Sport::Football) {
     auto& cards = AddPlayerCards(SceneObject::Create("Player cards"), 20);
     mode.Ready.Add(cards, [&cards] { cards.Init("3D", FootballPlayerPage()); });
+  }
+
+  SceneObject& screen = SceneObject::Create("Screen");
+  auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
+  if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {
+    mode.Ready.Add(*statistics, [statistics] { statistics->Init("3D"); });
+    statistics->OpenedChanged.Add(mode, [&mode](bool p_isOpen) {
+      mode.ShowStatistics(p_isOpen);
+      ShowPitchAtNight(*Builder<IPitchController>::GetInstance<PitchController>("3D")->GetPitchData(), p_isOpen);
+    });
   }
   return mode;
 }
