@@ -33,7 +33,7 @@ const std::vector<MenuStatistic> s_names = {
 
 FilterRow& AddFilterRow(SceneObject& p_menu) {
   constexpr int groups = 2, most = 6;
-  SceneObject& place = Row(p_menu, {.gap = 8});
+  SceneObject& place = Column(p_menu, {.gap = 6, .align = Spot::LowerCentre});
   PlaceAt(place, Spot::LowerCentre);
   place.SetActive(false);  // wakes when it is complete
   auto& filters = place.AddComponent<FilterRow>();
@@ -42,7 +42,7 @@ FilterRow& AddFilterRow(SceneObject& p_menu) {
     FilterRow::Group& made = filters.Groups.emplace_back();
     made.Root = row;
     for (int i = 0; i < most; ++i) {
-      SceneObject& choice = Row(row, {.ground = Ground::Raised, .pad = {14, 0}, .height = s_height - 8});
+      SceneObject& choice = Row(row, {.ground = Ground::Raised, .pad = {12, 0}, .height = s_height - 8});
       Label& text = Text(choice, Type::Strong);
       made.Choices.push_back({MenuChoice(choice, text), text});
     }
