@@ -43,5 +43,5 @@ void main() {
   color = mix(color, _HighColor.rgb, clamp(level - 1.0, 0.0, 1.0));
   color = mix(color, _PeakColor.rgb, clamp(level - 2.0, 0.0, 1.0));
   color *= 1.0 + 0.12 * p.y / max(halfSize.y, 0.001);  // light falls in from the far side
-  o_color = vec4(color, covered * _Opacity * smoothstep(0.0, 0.5, heat + 0.2));
+  o_color = vec4(color, covered * _Opacity * mix(0.3, 1.0, smoothstep(0.0, 0.55, heat)));
 }

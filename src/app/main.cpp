@@ -227,7 +227,9 @@ class World {
     options.now = [] { return Time::UtcNow(); };
     if (p_arguments.from > 0) options.liveSeconds = p_arguments.from + delay;
     options.moment = p_arguments.moment;
-    if (options.moment != SampleService::Moment::Play) options.viewerDelay = delay;
+    // Who opens a match that is over sees its summary and not how it ends.
+    const bool isBegun = options.moment != SampleService::Moment::Play && options.moment != SampleService::Moment::End;
+    if (isBegun) options.viewerDelay = delay;
     options.hasOddNames = p_arguments.hasOddNames;
     if (!p_arguments.match.empty()) options.current = p_arguments.match;
     _service = std::make_unique<SampleService>(std::move(options));

@@ -13,7 +13,9 @@
 #include "tennis_experience/breaks/TimeoutsController.h"
 #include "tennis_experience/writing/FieldAnimTextAutoFit.h"
 #include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/translations/MivoLocalization.h"
 
 namespace orlax {
 
@@ -81,7 +83,7 @@ void BuildBand(SceneObject& p_root, TimeoutsController& p_view) {
   fit.fixedOrthoSize = s_film.y / 2;
   fit.maxFontSize = s_film.y;
   fit.referenceTilingA = fit.referenceTilingB = fit.referenceScrollTiling = s_bandLength / s_repeat;
-  fit.referenceScrollSpeed = 0.11f;
+  fit.referenceScrollSpeed = MivoLocalization::CurrentLanguageIsRTL() ? -0.11f : 0.11f;  // read from its start
   p_view._Text = text;
   p_view._AnimTxt = fit;
 }
@@ -128,7 +130,7 @@ PlayerCardBreakController& AddPlayerCard(SceneObject& p_parent, float p_side, co
   Label& name = Text(ground, Type::Plain);
   Cover(name, {20, 0, 20, strip});
   name.SetFont(Fonts::DisplayBold);
-  name.SetAutoSize(24, 60);
+  name.SetAutoSize(24, 44);
   name.SetAlignment({TextRow::Midline, TextColumn::Centre});
   view._PlayerNameText = name;
   auto& color = CreateElement<Picture>("Colour", &canvas.Object());
@@ -186,7 +188,7 @@ BroadcastTimeoutController& AddBroadcasterCard(SceneObject& p_room) {
   constexpr float aboveButtons = 56;
   SceneObject& card = Row(p_room, {.ground = Ground::Card, .pad = {10, 0, 6, 0}, .gap = 10, .height = 54});
   card.SetName("Broadcaster");
-  PlaceAt(card, Spot::LowerLeft, {0, aboveButtons});
+  PlaceAt(card, Spot::LowerRight, {0, aboveButtons});  // the angles have the other corner
   card.AddComponent<Mask>();
   view._Rt = card.GetComponent<Rectangle>();
   view._BgCanvasGroup = card.AddComponent<CanvasGroup>();
@@ -200,10 +202,12 @@ BroadcastTimeoutController& AddBroadcasterCard(SceneObject& p_room) {
   SetSize(logo, 64, 32);
   logo.SetCornerRadius(4);
   view._BroadcasterLogo = logo;
+  view._BroadcasterPlaceHolder = ImageLoaderHelper::GetHiddenPlaceholder();
   SceneObject& words = Column(card, {.gap = 2, .align = Spot::MiddleLeft});
   view._Title = Text(words, Type::Strong);
   view._TapToWatchTxt = Text(words, Type::Small, Paint::Soft);
   view._CloseButton = IconButton(card, Press::Bare, Icons::Close);
+  view._CloseButton->Object().SetName("Close");
   view._BgButton = ButtonOn(card);
 
   Rectangle& way = CreateRectangle("Way", &card);

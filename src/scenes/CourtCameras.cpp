@@ -78,6 +78,7 @@ void MakeButtons(SceneObject& p_root, MultiAnglesController& p_controller) {
   shown.CanvasGroup = name.AddComponent<CanvasGroup>();
   for (std::size_t i = 0; i < p_controller._VirtualCameras.size(); ++i) {
     CustomHoverButton& button = Kit::IconButton(buttons, Kit::Press::Bare, s_icons[i]);
+    button.Object().SetName(p_controller._VirtualCameras[i].Name);
     view._Angles.push_back({p_controller._VirtualCameras[i].Name, button, shown});
   }
   view._ButtonRoot = buttons.GetComponent<Rectangle>();

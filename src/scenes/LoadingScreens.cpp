@@ -127,6 +127,7 @@ const Template<ExitAppButton> ExitButton("Exit", [](SceneObject& p_root) -> Exit
   exit.Canvas = p_root.GetComponent<Canvas>();
   exit.CanvasGroup = p_root.AddComponent<CanvasGroup>();
   Button& button = IconButton(screen, Press::Quiet, Icons::Close);
+  button.Object().SetName("Exit");
   PlaceAt(button, Spot::UpperRight);
   button.Clicked.Add(exit, &ExitAppButton::OnExitClicked);
   return exit;

@@ -112,7 +112,7 @@ OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   mode.PostLoadingMatchController = object.AddComponent<Mode3DPostLoadingMatchController>();
   mode.PitchManager = Ref<IModePart>(court);
   mode.UIManager = Ref<IModePart>(screen);
-  mode.Athletes = [](bool) { return MatchAthletes(); };
+  mode.Athletes = &MatchAthletes;
   return mode;
 }
 

@@ -10,7 +10,7 @@ namespace orlax {
 /// The players and the ball that follow the tracking.
 std::shared_ptr<const TrackingTemplatesAsset> MatchTrackingTemplates();
 
-/// The athletes' bodies and clothes: yellow for player A, blue for player B.
-SkeletonOptions MatchAthletes();
+/// The athletes' bodies and clothes: yellow for player A, blue for player B. Each has a head of their own.
+SkeletonOptions MatchAthletes(bool p_isMaleGame = true);
 
 }  // namespace orlax

@@ -12,7 +12,7 @@ using namespace Kit;
 
 namespace {
 
-constexpr float s_rowHeight = 30;
+constexpr float s_rowHeight = 26;  // low enough to leave the player on the far side in sight
 constexpr float s_corner = 8;
 constexpr float s_longestName = 170;
 
@@ -92,13 +92,13 @@ Ref<SceneObject> State(SceneObject& p_parent, TextKey p_text, Paint p_ground, Pa
 }
 
 const Template<ScoreboardController> s_score("Score", [](SceneObject& p_root, ScoreboardController& p_score) {
-  ColumnOn(p_root, {.gap = 4, .align = Spot::UpperLeft});
+  RowOn(p_root, {.gap = 6, .align = Spot::UpperLeft});
   p_score._ScoreBoardCanvasGroup = p_root.AddComponent<CanvasGroup>();
+  BuildBoard(p_root, p_score);
   SceneObject& states = Row(p_root, {.height = 16});
   p_score._LiveState = State(states, "Score_Live", Paint::Live, Paint::Ink);
   p_score._ReplayState = State(states, "Score_Replay", Paint::Replay, Paint::OnAccent);
   p_score._SuspendedState = State(states, "Breaktime_Suspended", Paint::BreakPoint, Paint::OnAccent);
-  BuildBoard(p_root, p_score);
 });
 
 const Template<ScoreboardController> s_finalScore("Final score",

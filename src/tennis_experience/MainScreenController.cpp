@@ -4,6 +4,8 @@
 #include "engine/animation/Animated.h"
 #include "engine/interface/CanvasGroup.h"
 #include "tennis_experience/UIManager.h"
+#include "tennis_experience/breaks/BreaksController.h"
+#include "tennis_experience/breaks/BroadcastTimeoutController.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/kit/AttentionRing.h"
 
@@ -23,6 +25,10 @@ void Fade(Tween& p_fade, const Ref<CanvasGroup>& p_group, bool p_show) {
 void MainScreenController::Init() {
   _Show3DStatsBtn->Object().SetActive(UIManager::Instance()->ThreeDStatsController != nullptr);
   _Show3DStatsBtn->Clicked.Add(*this, &MainScreenController::OnShow3DStatsClicked);
+  const auto breaks = BreaksController::Instance();
+  if (!breaks) return;
+  breaks->BreakStatusChangedEvent.Add(*this, &MainScreenController::BreakAnimationHandle);
+  breaks->_BroadcastTimeoutController->OnShowBroacastCardEvent.Add(*this, &MainScreenController::OnShowBroadCastCard);
 }
 
 void MainScreenController::Show(const Shown& p_shown) {

@@ -52,6 +52,7 @@ void PopupController::Fade(bool p_show) {
   _fade.Kill();
   _CanvasGroup->SetInteractable(p_show);
   _fade = Tween::To(*_CanvasGroup, Animated::Alpha, p_show ? 1 : 0, seconds);
+  ShownChanged.Raise();
 }
 
 }  // namespace orlax

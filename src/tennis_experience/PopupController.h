@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/animation/Tween.h"
+#include "engine/core/Event.h"
 #include "engine/text/IconShape.h"
 #include "foundation/QuillmarSingleton.h"
 #include "tennis_experience/Modes.h"
@@ -34,6 +35,10 @@ class PopupController final : public QuillmarSingleton<PopupController> {
   Ref<Pictogram> _Icon;
   Ref<Label> _Title, _Description, _BtnTxt;
   Ref<CustomHoverButton> _GotItBtn;
+
+  /// What is on the screen has changed.
+  Event<> ShownChanged;
+  AvailablePopup Shown() const { return _currentPopup; }
 
   /// The action runs when the button is pressed.
   void Show(AvailablePopup p_id, Callback<> p_action = {});

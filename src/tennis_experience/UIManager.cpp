@@ -13,8 +13,10 @@
 #include "tennis_experience/MainScreenController.h"
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/PopupController.h"
+#include "tennis_experience/PopupErrorController.h"
 #include "tennis_experience/ReplayPointController.h"
 #include "tennis_experience/TrackingErrorController.h"
+#include "tennis_experience/breaks/BreaksController.h"
 
 namespace orlax {
 
@@ -44,10 +46,14 @@ void UIManager::Init() {
   if (MainScreenController) MainScreenController->Init();
   ReplayPointController->Init();
   if (TrackingErrorController) TrackingErrorController->Init();
+  auto& network = Object().AddComponent<PopupErrorController>();
+  network.TogglePopupEvent.Add(*this, [](bool p_isOffline) { ShowPopup(AvailablePopup::Offline, p_isOffline); });
+  network.Init();
   KrondoTrackingController::Instance()->OnReplayFinishedBuffering.Add(*this, &UIManager::OnReplayFinishedBuffering);
   if (const auto clear = ClearModeManager::Instance()) {
     clear->ClearModeTrigger.Add(*this, [this](bool) { ShowPanels(); });
   }
+  if (const auto popups = PopupController::Instance()) popups->ShownChanged.Add(*this, &UIManager::ShowPanels);
   // Once all parts of the scene are ready.
   const auto follow = [this] {
     const auto switches = InternalDataManager::Instance();
@@ -90,9 +96,13 @@ void UIManager::ShowPanels() {
   const bool isClear = _currentUIMode == UIMode::Main && clear && clear->GetClearModeState();
   // Without players and timeline nothing leads back from the statistics.
   const bool hasWayBack = !InternalDataManager::IsDeactivated(InternalDataModel::TrackingAndTimeline);
+  // Beside a message, the exit would look as if it closed it. Being offline can't be closed.
+  const auto popups = PopupController::Instance();
+  const bool hasMessage =
+      popups && popups->Shown() != AvailablePopup::None && popups->Shown() != AvailablePopup::Offline;
+  const bool hasExit = !hasMessage && (isCourt || (isStatistics && !hasWayBack));
   if (MainScreenController) {
-    MainScreenController->Show(
-        {.view = isCourt, .buttons = isCourt && !isClear, .exit = isCourt || (isStatistics && !hasWayBack)});
+    MainScreenController->Show({.view = isCourt, .buttons = isCourt && !isClear, .exit = hasExit});
   }
   if (TimelineController) TimelineController->ShowHideBtn(isCourt && !isClear);
   ReplayPointController->ShowHide(isCourt && _currentUIMode == UIMode::ReplayPoint);
@@ -203,6 +213,9 @@ void UIManager::OnInternalDataChanged(const InternalDataModel& p_data) {
   if (isAll || hasChanged(InternalDataModel::Tracking)) ShowLivePlayers();
   if (TrackingErrorController) {
     TrackingErrorController->SetActivated(!p_data.IsFeatureDeactivated(InternalDataModel::PopupErrorTracking));
+  }
+  if (const auto breaks = BreaksController::Instance()) {
+    breaks->SetFeatureDeactivated(p_data.IsFeatureDeactivated(InternalDataModel::Breaks));
   }
   ShowPanels();
 }

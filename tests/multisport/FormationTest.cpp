@@ -11,7 +11,7 @@
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
 #include "scenes/View.h"
-#include "scenes/sports/TeamFormation.h"
+#include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
 namespace {
@@ -65,6 +65,7 @@ class FormationTest : public FootballWorld {
         const float x = p_team == "home" ? place.x - p_back : 1 - place.x + p_back;
         possession.players.push_back({p_team + std::to_string(i + 1), {x, place.y}});
       }
+      possession.players.push_back({"nobody", {0.5f, 0.5f}});  // the lineups don't know him
       return possession;
     };
     match::HeatMapFormationData formation;

@@ -30,6 +30,24 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
     Put("arVisus/attackingZonePeriod", "{'1000':[" + sides(home, away) + stats + "}," + sides(away, "[]") +
                                            ",'period':{'id':1,'name':'First'}}," + sides("[]", home) +
                                            ",'period':{'id':2,'name':'Second'}}]}");
+    const auto breaks = [](const char* p_over, const char* p_through) {
+      return std::string("{'over':{'success':{'count':'") + p_over + "'}},'through':{'success':{'count':'" + p_through +
+             "'}}}";
+    };
+    Put("arVisus/defensiveLineBreakPeriod", "{'1000':[" + sides(breaks("5", "7"), breaks("0", "0")) + "}," +
+                                                sides(breaks("0", "1"), breaks("3", "x")) +
+                                                ",'period':{'id':1,'name':'First'}}]}");
+    const auto passes = [](int p_count) {
+      const std::string depth = "{'total':'19','success':{'count':'" + std::to_string(p_count) + "','pct':'" +
+                                std::to_string(p_count * 5) + "'}}";
+      return "{'passShort':" + depth + ",'passDeep':" + depth + "}";
+    };
+    Put("arVisus/passingDepth", "{'1000':{'global':" + sides(passes(14), passes(3)) +
+                                    "}},'4000':{'global':" + sides(passes(15), passes(4)) + "}}}");
+    Put("arVisus/leaders", "{'1000':{'global':{'home':{'rushing':'h7'},'away':{'rushing':'a/9'}}}}");
+    Put("arVisus/leaders/rushing/h7",
+        "{'actions':[{'outcome':{'id':2},'tracking':[{'x':1,'y':2},{'x':9,'y':4}]},"
+        "{'outcome':{'id':1},'tracking':[{'x':-8,'y':2},{'x':3,'y':-6},{'x':5,'y':1}]}]}");
   }
 
   void PutShots() {
@@ -71,6 +89,11 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
       }
       const Vector3 place = mesh->Object().Position();
       seen += " at " + std::to_string(std::lround(place.x)) + "," + std::to_string(std::lround(place.z)) + " | ";
+    }
+    for (const auto& line : p_root.GetComponentsInTree<LineRenderer>()) {
+      if (line->PointCount() == 0) continue;
+      const Vector3 end = line->Object().ToWorld(line->Points().back());
+      seen += "line to " + std::to_string(std::lround(end.x)) + "," + std::to_string(std::lround(end.z)) + " | ";
     }
     for (const auto& picture : p_root.GetComponentsInTree<Picture>()) {
       const Color color = picture->GetColor();

@@ -144,6 +144,10 @@ TEST_F(TextTest, EveryScriptHasGlyphs) {
   EXPECT_FALSE(Font::Find("Comic Sans"));
 }
 
+TEST_F(TextTest, LeavesOutSymbolsThatNoFontHas) {
+  EXPECT_EQ(GlyphsOf("A\U0001F3BEB"), GlyphsOf("AB"));
+}
+
 TEST_F(TextTest, ReadsTags) {
   struct Case {
     const char* tagged;

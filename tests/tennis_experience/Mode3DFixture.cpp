@@ -161,6 +161,11 @@ void Mode3DFixture::MakeScene() {
   RemoteConfig::Current().SynchroSettings = ReadRecord<SynchroSettings>(remote("synchroSettings"));
   RemoteConfig::Current().LifeSaverOptions = ReadRecord<LifeSaverOptions>(remote("lifeSaverOptions"));
 
+  mode = MakeMode();
+  mode->Athletes = [](bool) { return SkeletonOptions(); };
+}
+
+OrlaxMode3DController& Mode3DFixture::MakeMode() {
   SceneObject& root = SceneObject::Create("3D");
   root.AddComponent<KrondoSynchroController>();
   auto& court = root.AddComponent<PitchManager>();
@@ -173,11 +178,11 @@ void Mode3DFixture::MakeScene() {
   ui.TimelineController = points;
   ui.ReplayPointController = MakePanel();
 
-  mode = root.AddComponent<OrlaxMode3DController>();
-  mode->PostLoadingMatchController = root.AddComponent<Mode3DPostLoadingMatchController>();
-  mode->PitchManager = Ref<IModePart>(court);
-  mode->UIManager = Ref<IModePart>(ui);
-  mode->Athletes = [](bool) { return SkeletonOptions(); };
+  auto& made = root.AddComponent<OrlaxMode3DController>();
+  made.PostLoadingMatchController = root.AddComponent<Mode3DPostLoadingMatchController>();
+  made.PitchManager = Ref<IModePart>(court);
+  made.UIManager = Ref<IModePart>(ui);
+  return made;
 }
 
 bool Mode3DFixture::Open() {

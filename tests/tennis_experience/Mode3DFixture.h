@@ -49,6 +49,10 @@ class Mode3DFixture : public TestWorld {
   SampleNetwork* network = nullptr;
   Ref<OrlaxMode3DController> mode;
 
+ protected:
+  /// With as little of a screen as it needs.
+  virtual OrlaxMode3DController& MakeMode();
+
  private:
   void MakeScene();
 

@@ -68,6 +68,11 @@ void SampleNetwork::SetAnnouncedStart(std::int64_t p_start) {
   _hasNews = true;
 }
 
+void SampleNetwork::SetField(const std::string& p_path, const std::string& p_field, std::optional<Value> p_value) {
+  _database.Change(sample::SampleDatabase::Matches + ("final/" + p_path), p_field, std::move(p_value), Now());
+  _hasNews = true;
+}
+
 std::optional<Value> SampleNetwork::DocumentAt(const std::string& p_path, std::int64_t p_time) const {
   return _database.Document(sample::SampleDatabase::Matches + std::string("final/") + p_path, p_time);
 }

@@ -38,6 +38,8 @@ class SampleNetwork final : public UnfilteredDatabase, public IStreamFiles {
   std::optional<Value> DocumentAt(const std::string& p_path, std::int64_t p_time) const;
   /// A document of the remote configuration.
   std::optional<Value> ConfigurationOf(const std::string& p_id) const;
+  /// Changes a field of one of the match's documents from now on, and in the copies for the replay clock.
+  void SetField(const std::string& p_path, const std::string& p_field, std::optional<Value> p_value);
   /// Announces another start of the match; listeners hear of it.
   void SetAnnouncedStart(std::int64_t p_start);
   /// Brings the news to the listeners. Once in each frame.

@@ -1,5 +1,6 @@
 #include "engine/files/AssetBundle.h"
 #include "engine/files/Files.h"
+#include "engine/render/Renderer.h"
 #include "foundation/cache/TextLoader.h"
 #include "sample_match/SampleService.h"
 #include "support/TestFolder.h"
@@ -62,8 +63,9 @@ class DownloadedModelTest : public SkeletonFixture {
   /// The built-in model wears a headband, the downloaded one nothing.
   bool HasOwnModel() const {
     const auto player = controller->TryGetPlayer(id).As<TrackingPlayerSkeleton>();
-    return player && player->SkeletonController() && player->Object().IsActive() &&
-           !player->SkeletonController()->GetRoot().FindChild("hat");
+    if (!player || !player->SkeletonController() || !player->Object().IsActive()) return false;
+    const SceneObject* hat = player->SkeletonController()->GetRoot().FindChild("hat");
+    return hat->GetComponent<SkinnedMeshRenderer>()->mesh->positions.empty();
   }
 
   TestFolder folder;

@@ -90,6 +90,21 @@ TEST_F(RendererTest, LineupGivesSkinAndClothes) {
   EXPECT_EQ(MaterialOf("head").GetColor("_Color"), Color::Hex(0x804020));
 }
 
+// It comes when the workers have grown it, keeps its dissolve, and leaves others as they are.
+TEST_F(RendererTest, AvatarsCanChangeTheirHeads) {
+  Start();
+  const SkeletonPlayerController& other = MakeAvatar();
+  const auto meshOf = [](const SkeletonPlayerController& p_avatar, const char* p_part) {
+    return p_avatar.Object().FindChild(p_part)->GetComponent<SkinnedMeshRenderer>()->mesh;
+  };
+  EXPECT_EQ(meshOf(*avatar, "head"), meshOf(other, "head"));
+  const Material* before = &MaterialOf("hat");
+  ChangeHead(avatar->Object(), {.headwear = AthleteHeadwear::Cap, .face = AthleteFace::Long});
+  ASSERT_TRUE(AdvanceUntil([&] { return meshOf(*avatar, "head") != meshOf(other, "head"); }));
+  EXPECT_NE(meshOf(*avatar, "hat"), meshOf(other, "hat"));
+  EXPECT_EQ(&MaterialOf("hat"), before);
+}
+
 TEST_F(RendererTest, EyesOfThePlayerSeeNoHead) {
   Start();
   const auto isShown = [](const SkeletonPlayerController& p_avatar, const char* p_part) {

@@ -81,6 +81,14 @@ void FindFontsAndScripts(std::vector<Character>& p_characters, Font::Data& p_fon
   }
 }
 
+/// A symbol that no font has, such as a new emoji in a name, looks like a fault. A letter must be missed.
+bool IsMissingSymbol(const Character& p_character) {
+  return !IsLineEnd(p_character.code) && !Unicode::IsInvisible(p_character.code) &&
+         !p_character.file->Has(p_character.code) &&
+         hb_unicode_general_category(hb_unicode_funcs_get_default(), p_character.code) ==
+             HB_UNICODE_GENERAL_CATEGORY_OTHER_SYMBOL;
+}
+
 /// Shapes characters of one font, script and direction.
 void ShapeRun(const std::vector<Character>& p_characters, std::size_t p_first, std::size_t p_end, hb_buffer_t* p_buffer,
               const Font::Data& p_font, ShapedText& p_shaped) {
@@ -155,6 +163,7 @@ ShapedText ShapeText(std::string_view p_text, const TextFormat& p_format, std::v
   Ref<Font> bold;  // of this text's bold parts
   const bool hasBold = std::ranges::any_of(shaped.spans, &RichText::Span::bold);
   FindFontsAndScripts(characters, chosen->GetData());
+  std::erase_if(characters, &IsMissingSymbol);
   if (hasBold) {
     std::vector<Character> copy = characters;
     FindFontsAndScripts(copy, Font::Find(Fonts::Bold)->GetData());

@@ -122,7 +122,7 @@ void PlayerPageController::UpdatePlayerSelectedInfos() {
   ReadOptions options;
   options.documentId = player.id;
   options.dataApiId = _initInfos.DatabaseId;
-  OnStatsReceived({});  // nothing of the last player is left
+  ShowStats(nullptr);  // nothing of the last player is left
   _stats = Listen<DataDocument>("playerStats", {*this, &PlayerPageController::OnStatsReceived}, options);
   _reading.Cancel();
   _reading = ReadEvents();
@@ -178,6 +178,11 @@ void PlayerPageController::OnPlayerUnselected() {
 // --- What he did
 
 void PlayerPageController::OnStatsReceived(const Received<DataDocument>& p_stats) {
+  const DataDocument none;
+  ShowStats(p_stats ? &*p_stats : &none);
+}
+
+void PlayerPageController::ShowStats(const DataDocument* p_document) {
   const int position = PositionOf(*CurrentPlayer());
   const PlayerPageStats* stats = _initInfos.Settings.TryGetPlayerPageStats(position);
   if (!stats) Log::Info("No stats found for player position " + std::to_string(position), *this);
@@ -185,12 +190,11 @@ void PlayerPageController::OnStatsReceived(const Received<DataDocument>& p_stats
   while (_playerStats.size() < count) {
     _playerStats.emplace_back(_PlayerSecondaryStatItemTemplate(PageView()._PlayerStatItemRoot));
   }
-  const DataDocument document = p_stats ? *p_stats : DataDocument();
   for (std::size_t i = 0; i < _playerStats.size(); ++i) {
     _playerStats[i]->Object().SetActive(i < count);
     if (i >= count) continue;
     const PlayerStat& stat = stats->playerStats[i];
-    _playerStats[i]->SetStat(stat.statName, ValueOf(document, stat), stat.separator);
+    _playerStats[i]->SetStat(stat.statName, p_document ? ValueOf(*p_document, stat) : "", stat.separator);
   }
 }
 

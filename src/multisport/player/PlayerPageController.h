@@ -74,6 +74,8 @@ class PlayerPageController final : public ViewController {
   void UpdatePlayerSelectedInfos();
   Task<> WaitAndCenter();
   void OnStatsReceived(const Received<DataDocument>& p_stats);
+  /// Without a document only the names.
+  void ShowStats(const DataDocument* p_document);
   Task<> ReadEvents();
   void ShowEvents(const DataCollection& p_events);
 

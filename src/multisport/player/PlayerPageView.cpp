@@ -1,6 +1,7 @@
 #include "multisport/player/PlayerPageView.h"
 
 #include "app_shell/analytics/Analytics.h"
+#include "app_shell/host/ExitAppButton.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "multisport/player/PlayerInfos.h"
@@ -18,12 +19,14 @@ void PlayerPageView::OnWake() {
 }
 
 void PlayerPageView::Show(bool p_withAnim, Callback<> p_callback) {
+  if (const auto exit = ExitAppButton::Instance()) exit->Show(false);  // the page's own button stands there
   if (!_Card->Object().IsActiveSelf()) Analytics::LogEvent("Open_player_page");
   _ClickOutsideButton->SetActive(true);
   _Card->Show(p_withAnim, std::move(p_callback));
 }
 
 void PlayerPageView::Hide(bool p_withAnim, Callback<> p_callback) {
+  if (const auto exit = ExitAppButton::Instance()) exit->Show(true);
   _ClickOutsideButton->SetActive(false);
   _Card->Hide(p_withAnim, std::move(p_callback));
 }

@@ -15,7 +15,7 @@ namespace orlax::match {
 using HeatMapPlayerCoordinates = Coordinates;
 
 struct HeatMapFormationPlayerData {
-  std::string id;  // the tracking's
+  std::string id;  // the lineups' or the tracking's
   HeatMapPlayerCoordinates coordinates;
   ORLAX_RECORD(HeatMapFormationPlayerData, id, coordinates)
 };

@@ -16,9 +16,13 @@
 namespace orlax {
 
 bool PlayerChipController::SetData(const match::HeatMapFormationPlayerData& p_player, const std::string& p_teamId) {
-  const auto id = PlayerIdsManager::TryGetStatId(p_player.id);
-  const auto lineup = id ? LineupsCoreController::Lineups().find(*id) : LineupsCoreController::Lineups().end();
-  if (lineup == LineupsCoreController::Lineups().end()) return false;
+  const auto& lineups = LineupsCoreController::Lineups();
+  auto lineup = lineups.find(p_player.id);
+  if (lineup == lineups.end()) {
+    const auto id = PlayerIdsManager::TryGetStatId(p_player.id);
+    if (id) lineup = lineups.find(*id);
+  }
+  if (lineup == lineups.end()) return false;
   const match::Lineup& player = *lineup->second;
   _playerId = p_player.id;
   Object().SetName(player.shirtName);

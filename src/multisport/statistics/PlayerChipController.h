@@ -42,7 +42,7 @@ class PlayerChipController final : public Component {
   bool SetData(const match::HeatMapFormationPlayerData& p_player, const std::string& p_teamId);
   /// Fades away, and belongs to nobody from here on.
   void Leave(float p_seconds);
-  /// The tracking's id; empty when it belongs to nobody.
+  /// As the data have it; empty when it belongs to nobody.
   const std::string& PlayerId() const { return _playerId; }
 
   void SetSelected(bool p_isSelected, float p_seconds);

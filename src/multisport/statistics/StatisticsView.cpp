@@ -1,11 +1,20 @@
 #include "multisport/statistics/StatisticsView.h"
 
+#include <utility>
+
 #include "engine/cameras/VirtualCamera.h"
 
 namespace orlax {
 
 void StatisticsView::Return() {
   GetComponent<VirtualCamera>()->SetEnabled(true);
+}
+
+void StatisticsView::SetMirrored(bool p_isMirrored) {
+  if (std::exchange(_isMirrored, p_isMirrored) == p_isMirrored) return;
+  const Vector3 place = Object().LocalPosition(), way = Object().LocalRotation().Forward();
+  Object().SetLocalPosition({-place.x, place.y, place.z});
+  Object().SetLocalRotation(Quaternion::LookRotation({-way.x, way.y, way.z}));
 }
 
 void StatisticsView::OnEnable() {

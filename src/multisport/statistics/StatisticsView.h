@@ -11,6 +11,8 @@ class StatisticsView final : public Component {
 
   /// Has the picture again.
   void Return();
+  /// Stands on the left for the right, and looks that way.
+  void SetMirrored(bool p_isMirrored);
 
   void OnEnable() override;
   void OnDisable() override;
@@ -18,6 +20,8 @@ class StatisticsView final : public Component {
  private:
   using State = CameraInteractionHandler::CameraState;
   void OnCameraInteractionChanged(const State& p_old, const State& p_new);
+
+  bool _isMirrored = false;
 };
 
 }  // namespace orlax

@@ -93,7 +93,7 @@ std::string HeatOf(Place p_place, bool p_withBall) {
     // He follows the ball, which goes to and fro.
     if (i % 25 == 0) goal = {random.Share(), random.Share()};
     ball = ball + (goal - ball) * 0.08f;
-    const float reach = isKeeper ? 0.1f : 0.55f;
+    const float reach = isKeeper ? 0.1f : 0.45f;
     const Vector2 at{post.x + (ball.x - 0.5f) * reach + random.Spread() * (isKeeper ? 0.012f : 0.035f),
                      post.y + (ball.y - 0.5f) * reach * 0.8f + random.Spread() * (isKeeper ? 0.05f : 0.045f)};
     const int column = static_cast<int>(at.x * s_columns), row = static_cast<int>((1 - at.y) * s_rows);
@@ -108,7 +108,7 @@ std::string HeatOf(Place p_place, bool p_withBall) {
   const float most = std::ranges::max(visits);
   std::string text;
   for (const float count : visits) {
-    const int heat = static_cast<int>(9.6f * std::pow(count / most, 0.8f));
+    const int heat = static_cast<int>(9.6f * std::pow(count / most, 1.1f));
     text += (text.empty() ? "" : ",") + std::to_string(std::min(heat, 9));
   }
   return text;

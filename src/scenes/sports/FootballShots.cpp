@@ -85,10 +85,10 @@ Template<ShotPinControllerFootball> PinTemplate(const Ref<SceneObject>& p_screen
             p_root.AddComponent<ScreenSign>()._Element = sign;
 
             constexpr float fieldOfView = 28;
-            VirtualCamera& camera = AddView(p_root, {}, Vector3::Forward(), fieldOfView);
-            camera.priority = 20;
-            camera.Object().FindComponent<StatisticsView>()->_ReturnsAfterTouch = true;
-            p_pin._VirtualCamera = camera;
+            StatisticsView& view = AddView(p_root, {}, Vector3::Forward(), fieldOfView);
+            view._ReturnsAfterTouch = true;
+            p_pin._VirtualCamera = view.GetComponent<VirtualCamera>();
+            p_pin._VirtualCamera->priority = 20;
           }};
 }
 
@@ -116,8 +116,7 @@ Template<VisualizationController> FootballShotsTemplate() {
             auto& visu = p_root.AddComponent<VisualizationControllerTeamShotmapFootball>();
             visu._GoalColor = Paint::Accent;
             visu._ShotPinsRoot = SceneObject::Create("Shots", &p_root);
-            VirtualCamera& view = AddView(*visu._ShotPinsRoot, {-4, 38, 0}, {34, 0, 0}, 32);
-            visu._MainView = view.Object().GetComponent<StatisticsView>();
+            visu._MainView = AddView(*visu._ShotPinsRoot, {-4, 38, 0}, {34, 0, 0}, 32);
             AddPlaceholder(visu);
             visu._StatsPanel = AddStatsPanel(p_root);
 

@@ -4,7 +4,6 @@
 
 #include "scenes/sports/BasketballTemplates.h"
 #include "scenes/sports/FootballOverlay.h"
-#include "scenes/sports/TeamFormation.h"
 #include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
@@ -21,8 +20,14 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                 {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
                 {"thirdEntries", ThirdEntriesTemplate()},
                 {"shots", FootballShotsTemplate()},
+                {"lineBreaks", LineBreaksTemplate()},
             }}},
-      {Sport::USFootball, {}},
+      {Sport::USFootball,
+       {.TeamVisuTemplates =
+            {
+                {"passDepth", PassDepthTemplate()},
+                {"rushingLeaders", RushingLeadersTemplate()},
+            }}},
       {Sport::Basketball,
        {
            .PersistentVisuTemplates =

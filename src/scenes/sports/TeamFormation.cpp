@@ -1,5 +1,3 @@
-#include "scenes/sports/TeamFormation.h"
-
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/render/Renderer.h"
@@ -7,6 +5,8 @@
 #include "multisport/statistics/HeatMapTiles.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
+#include "scenes/sports/TeamStatistics.h"
+#include "scenes/sports/TeamStatisticsParts.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
 
@@ -82,13 +82,14 @@ const Template<PlayerChipController> s_chip("Chip", [](SceneObject& p_root, Play
 Label& AddGroundText(SceneObject& p_parent) {
   constexpr float height = 26;
   auto& canvas = SceneObject::Create("Formation", &p_parent).AddComponent<Canvas>(CanvasSpace::World);
-  canvas.Object().SetLocalPosition({0, 0.03f, 0});
+  canvas.Object().SetLocalPosition({0, 0.1f, 0});
   canvas.Object().SetLocalEulerAngles({90, 0, 0});
   canvas.GetRectangle().SetSize(Vector2{100, 60});
   auto& text = CreateElement<Label>("Text", &canvas.Object());
   text.GetRectangle().Fill();
   text.SetFont(Fonts::DisplayBlack);
   text.SetFontSize(height / 0.73f);  // of its capitals
+  text.SetWrap(false);
   text.SetAlignment(TextAlignment::Centre());
   text.SetColor(Color::Hex(0x6fd0b4));
   return text;
@@ -100,7 +101,7 @@ Template<VisualizationController> TeamFormationTemplate() {
   return {"Formation", [](SceneObject& p_root) -> VisualizationController& {
             auto& visu = p_root.AddComponent<VisualizationControllerTeamHeatMap>();
             auto& ground = SceneObject::Create("Heat map", &p_root).AddComponent<MeshRenderer>();
-            ground.Object().SetLocalPosition({0, 0.02f, 0});
+            ground.Object().SetLocalPosition({0, 0.1f, 0});
             ground.mesh = Shapes::Plane(1, 1);
             ground.castsShadow = false;
             ground.SetMaterial(Material::Create("HeatTiles"));
@@ -110,11 +111,8 @@ Template<VisualizationController> TeamFormationTemplate() {
             constexpr int behindPanels = -10;
             SceneObject& screen = ScreenOn(SceneObject::Create("Chips", &p_root), behindPanels);
             for (int i = 0; i < s_chips; ++i) visu._PlayerChips.emplace_back(s_chip(screen));
-            SceneObject& placeholder = Row(screen, {.ground = Ground::Night, .pad = {16, 8}});
-            PlaceAt(placeholder, Spot::MiddleCentre);
-            visu._PlaceholderText = Text(placeholder, Type::Strong);
-            visu._Placeholder = placeholder;
-            placeholder.SetActive(false);
+            AddPlaceholder(visu);
+            AddView(p_root, {0, 150, -178}, {0, 0, -3}, 17);
             return visu;
           }};
 }

@@ -3,11 +3,13 @@
 #include "engine/cameras/VirtualCamera.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/LineRenderer.h"
 #include "engine/text/Font.h"
 #include "multisport/Visualization.h"
 #include "multisport/statistics/Canvas3DStatsController.h"
+#include "multisport/statistics/GrowingLine.h"
 #include "multisport/statistics/PitchLanes.h"
+#include "multisport/statistics/ScreenSign.h"
 #include "multisport/statistics/StatisticsView.h"
 #include "scenes/MeshSketch.h"
 #include "ui_kit/kit/Kit.h"
@@ -16,7 +18,7 @@ namespace orlax {
 
 using namespace Kit;
 
-VirtualCamera& AddView(SceneObject& p_visualization, Vector3 p_from, Vector3 p_to, float p_fieldOfView) {
+StatisticsView& AddView(SceneObject& p_visualization, Vector3 p_from, Vector3 p_to, float p_fieldOfView) {
   SceneObject& place = SceneObject::Create("View", &p_visualization);
   place.SetLocalPosition(p_from);
   place.SetLocalRotation(Quaternion::LookRotation(p_to - p_from));
@@ -24,8 +26,7 @@ VirtualCamera& AddView(SceneObject& p_visualization, Vector3 p_from, Vector3 p_t
   camera.fieldOfView = p_fieldOfView;
   camera.nearPlane = 1;  // from so far away, marks on the grass need the depth
   camera.priority = 12;
-  place.AddComponent<StatisticsView>();
-  return camera;
+  return place.AddComponent<StatisticsView>();
 }
 
 void AddPlaceholder(VisualizationControllerTeam& p_visualization) {
@@ -110,6 +111,67 @@ MeshRenderer& AddGround(SceneObject& p_parent, float p_start, float p_end, float
   state.depthWrite = false;
   ground.order = -1;  // below what else lies there
   return ground;
+}
+
+// --- Lines
+
+namespace {
+
+LineRenderer& AddLine(SceneObject& p_parent, const char* p_name) {
+  auto& line = SceneObject::Create(p_name, &p_parent).AddComponent<LineRenderer>();
+  line.SetInWorld(false);
+  line.castsShadow = false;
+  return line;
+}
+
+}  // namespace
+
+GrowingLine& AddGrowingLine(SceneObject& p_parent, float p_startWidth, float p_endWidth) {
+  LineRenderer& renderer = AddLine(p_parent, "Line");
+  renderer.SetWidth(p_startWidth, p_endWidth);
+  auto& line = renderer.Object().AddComponent<GrowingLine>();
+  line._Line = renderer;
+  return line;
+}
+
+void AddShadow(GrowingLine& p_line, float p_width) {
+  LineRenderer& shadow = AddLine(p_line.Object(), "Shadow");
+  shadow.SetWidth(p_width);
+  shadow.SetFlat(true);
+  shadow.SetColors(Color::Black().WithAlpha(0.05f), Color::Black().WithAlpha(0.45f));
+  shadow.order = -1;
+  p_line._Shadow = shadow;
+}
+
+void AddHead(GrowingLine& p_line, float p_width, float p_length) {
+  LineRenderer& head = AddLine(p_line.Object(), "Head");
+  head.SetWidth(p_width, 0);
+  p_line._Head = head;
+  p_line._HeadLength = p_length;
+}
+
+SceneObject& AddTip(GrowingLine& p_line, SceneObject& p_screen, float p_size) {
+  Rectangle& element = CreateRectangle("Tip", &p_screen);
+  element.SetSize(Vector2{p_size, p_size});
+  SceneObject& tip = SceneObject::Create("Tip", &p_line.Object());
+  tip.SetActive(false);
+  element.Object().SetActive(false);
+  tip.AddComponent<ScreenSign>()._Element = element.Object();
+  p_line._Tip = tip;
+  return element.Object();
+}
+
+void AddBall(SceneObject& p_element, const Color& p_edge) {
+  constexpr IconShape ball{
+      "M4.5 19.5C3 11 11 3 19.5 4.5C21 13 13 21 4.5 19.5ZM9 15L15 9M10 11.5L12.5 14M12 9.5L14.5 12"};
+  const float size = p_element.FindComponent<Rectangle>()->Width();
+  auto& disc = CreateElement<Picture>("Ball", &p_element);
+  Cover(disc);
+  disc.SetCornerRadius(size / 2);
+  disc.SetColor(Paint::Night);
+  disc.SetBorder(2, p_edge);
+  disc.SetShadow(8, p_edge.WithAlpha(0.4f));
+  Cover(Icon(disc, ball, size * 0.66f));
 }
 
 // --- Lanes

@@ -7,13 +7,14 @@
 namespace orlax {
 
 class Canvas3DStatsController;
+class GrowingLine;
 class MeshRenderer;
 class PitchLanes;
+class StatisticsView;
 class VisualizationControllerTeam;
-class VirtualCamera;
 
 /// From where a statistic is seen, while it is shown.
-VirtualCamera& AddView(SceneObject& p_visualization, Vector3 p_from, Vector3 p_to, float p_fieldOfView);
+StatisticsView& AddView(SceneObject& p_visualization, Vector3 p_from, Vector3 p_to, float p_fieldOfView);
 /// "No data", in the middle of the screen.
 void AddPlaceholder(VisualizationControllerTeam& p_visualization);
 /// Hidden at first.
@@ -22,6 +23,18 @@ Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization);
 /// A field of colour on the grass, between two places along the pitch.
 MeshRenderer& AddGround(SceneObject& p_parent, float p_start, float p_end, float p_width, const Color& p_startColor,
                         const Color& p_endColor);
+
+/// A line of colour on the grass or through the air, which comes from its start.
+GrowingLine& AddGrowingLine(SceneObject& p_parent, float p_startWidth, float p_endWidth);
+/// With a shadow below.
+void AddShadow(GrowingLine& p_line, float p_width);
+/// That makes it an arrow.
+void AddHead(GrowingLine& p_line, float p_width, float p_length);
+/// What stands at its end, as an element of a screen canvas.
+SceneObject& AddTip(GrowingLine& p_line, SceneObject& p_screen, float p_size);
+
+/// The ball of American football on a dark disc that fills an element, with an edge of a colour.
+void AddBall(SceneObject& p_element, const Color& p_edge);
 
 /// Where an arrow begins and its number stands, in metres from the middle of the pitch to the goal that is attacked.
 struct LaneShape {

@@ -5,6 +5,7 @@
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/UIManager.h"
+#include "tennis_experience/breaks/BreaksController.h"
 #include "tennis_experience/marks/PersistentImportantPoint.h"
 #include "tennis_experience/marks/PersistentPin.h"
 #include "tennis_experience/marks/PersistentRebound.h"
@@ -68,7 +69,9 @@ void KrondoPersistentController::Hide() {
 }
 
 void KrondoPersistentController::EnableLiveTracking(bool) {
-  _rootLive->SetActive(CanPlayLivePersistent());
+  const bool isShown = CanPlayLivePersistent();
+  _rootLive->SetActive(isShown);
+  if (!isShown && PersistentPinLive) PersistentPinLive->Clear();  // of a shot that is long past when they come back
 }
 
 void KrondoPersistentController::OnSynchroModeChanged(SynchroMode p_mode) {
@@ -90,7 +93,8 @@ bool KrondoPersistentController::CanPlayLivePersistent() {
   if (InternalDataManager::IsDeactivated(InternalDataModel::TrackingAndTimeline)) return false;
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   return KrondoSynchroController::Instance()->CurrentSynchroMode() == SynchroMode::Live &&
-         UIManager::Instance()->CurrentUIMode() != UIMode::ThreeDStats && !(infos && infos->IsSuspended());
+         UIManager::Instance()->CurrentUIMode() != UIMode::ThreeDStats && !(infos && infos->IsSuspended()) &&
+         !BreaksController::IsCourtTaken();
 }
 
 bool KrondoPersistentController::CanPlayReplayPersistent() {

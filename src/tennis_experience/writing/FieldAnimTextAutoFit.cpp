@@ -6,6 +6,7 @@
 #include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
 
@@ -68,7 +69,7 @@ FieldAnimTextAutoFit::Fit FieldAnimTextAutoFit::Measure(const std::string& p_tex
   format.alignment = TextAlignment::Centre();
   format.size = probeFontSize;
   text->SetFormat(format);
-  text->SetText(p_text);
+  Write(*text, p_text);
   const float width = text->TextBounds().width;
   if (width <= 0) return none;
   const float size =

@@ -1,6 +1,7 @@
 #include "tracked_players/body/Athlete.h"
 
 #include <array>
+#include <map>
 
 #include "engine/core/ProcessWide.h"
 #include "engine/render/Renderer.h"
@@ -23,21 +24,6 @@ namespace {
 
 constexpr const char* AvatarShader = "S_TrackingPlayer";
 
-BodyPart HairBelow(AthleteHeadwear p_headwear) {
-  switch (p_headwear) {
-    case AthleteHeadwear::Cap:
-      return BodyPart::HairBelowCap;
-    case AthleteHeadwear::Headband:
-      return BodyPart::HairBelowHeadband;
-    default:
-      return BodyPart::Hair;
-  }
-}
-
-BodyPart PartOf(AthleteHeadwear p_headwear) {
-  return p_headwear == AthleteHeadwear::Cap ? BodyPart::Cap : BodyPart::Headband;
-}
-
 struct PartMeshes {
   std::shared_ptr<Mesh> near, far;
 };
@@ -58,16 +44,68 @@ std::shared_ptr<Mesh> MeshOf(const SkinnedSurface& p_part, AthleteBuild p_build)
   return mesh;
 }
 
-/// All avatars of a build share them.
-const PartMeshes& MeshesOf(AthleteBuild p_build, BodyPart p_part) {
-  static ProcessWide<std::array<std::array<PartMeshes, BodyPartCount>, 2>> s_meshes;
-  PartMeshes& meshes = (*s_meshes)[static_cast<std::size_t>(p_build)][static_cast<std::size_t>(p_part)];
-  if (!meshes.near) {
-    const GrownPart& part = Grown(p_build, p_part);
-    meshes = {MeshOf(part.near, p_build), MeshOf(part.far, p_build)};
-  }
+/// All avatars that look alike share them.
+const PartMeshes& MeshesOf(const AthleteLook& p_look, BodyPart p_part) {
+  static ProcessWide<std::map<const GrownPart*, PartMeshes>> s_meshes;
+  const GrownPart& part = Grown(p_look, p_part);
+  PartMeshes& meshes = (*s_meshes)[&part];
+  if (!meshes.near) meshes = {MeshOf(part.near, p_look.build), MeshOf(part.far, p_look.build)};
   return meshes;
 }
+
+/// Keeps what an avatar wears and shows it as fine as it is seen. Waits for the workers when another head is wanted.
+class Wardrobe final : public Component {
+ public:
+  Wardrobe(AthleteBuild p_build, std::vector<Ref<SceneObject>> p_bones, Detail& p_detail)
+      : _build(p_build), _bones(std::move(p_bones)), _detail(p_detail) {}
+
+  void Put(SkinnedMeshRenderer& p_renderer, const AthleteLook& p_look, BodyPart p_part) {
+    const PartMeshes& meshes = MeshesOf(p_look, p_part);
+    p_renderer.shadowMesh = meshes.far;
+    p_renderer.bones.clear();
+    for (const int bone : Grown(p_look, p_part).near.bones) {
+      p_renderer.bones.push_back(_bones[static_cast<std::size_t>(bone)]);
+    }
+    _detail->Show(p_renderer, meshes.near, meshes.far);
+  }
+
+  void ChangeHead(AthleteLook p_look) {
+    p_look.build = _build;
+    for (const auto& [name, part] : s_head) StartToGrow(p_look, part);
+    _wanted = p_look;
+    OnStep();
+  }
+
+  void OnStep() override {
+    if (!_wanted) return;
+    for (const auto& [name, part] : s_head) {
+      if (!IsGrown(*_wanted, part)) return;
+    }
+    const AthleteLook look = *std::exchange(_wanted, {});
+    for (const auto& [name, part] : s_head) {
+      if (SkinnedMeshRenderer* renderer = Find(name)) Put(*renderer, look, part);
+    }
+    if (SkinnedMeshRenderer* hair = Find("hair")) hair->OwnMaterial().SetColor("_Color", look.hair);
+  }
+
+ private:
+  static constexpr std::array<std::pair<const char*, BodyPart>, 5> s_head{{{"head", BodyPart::Head},
+                                                                           {"hair", BodyPart::Hair},
+                                                                           {"hat", BodyPart::Headwear},
+                                                                           {"righteye", BodyPart::RightEye},
+                                                                           {"lefteye", BodyPart::LeftEye}}};
+
+  SkinnedMeshRenderer* Find(std::string_view p_name) const {
+    const SceneObject* parent = p_name == "hair" ? Object().FindChild("head") : &Object();
+    const SceneObject* part = parent ? parent->FindChild(p_name) : nullptr;
+    return part ? part->FindComponent<SkinnedMeshRenderer>() : nullptr;
+  }
+
+  AthleteBuild _build;
+  std::vector<Ref<SceneObject>> _bones;
+  Ref<Detail> _detail;
+  std::optional<AthleteLook> _wanted;
+};
 
 std::shared_ptr<Mesh> PlainMesh(const Surface& p_surface) {
   const auto mesh = std::make_shared<Mesh>();
@@ -152,11 +190,14 @@ std::shared_ptr<Texture> OutfitTexture(const Color& p_fabric, const Color& p_tri
 }
 
 void PrepareAthlete(const AthleteLook& p_look) {
-  for (const BodyPart part : {BodyPart::Head, HairBelow(p_look.headwear), BodyPart::Limbs, BodyPart::Top,
-                              BodyPart::Bottom, BodyPart::Shoes, BodyPart::LeftEye, BodyPart::RightEye}) {
-    StartToGrow(p_look.build, part);
+  for (const BodyPart part : {BodyPart::Head, BodyPart::Hair, BodyPart::Limbs, BodyPart::Top, BodyPart::Bottom,
+                              BodyPart::Shoes, BodyPart::LeftEye, BodyPart::RightEye, BodyPart::Headwear}) {
+    StartToGrow(p_look, part);
   }
-  if (p_look.headwear != AthleteHeadwear::None) StartToGrow(p_look.build, PartOf(p_look.headwear));
+}
+
+void ChangeHead(SceneObject& p_avatar, const AthleteLook& p_look) {
+  if (const auto wardrobe = p_avatar.GetComponent<Wardrobe>()) wardrobe->ChangeHead(p_look);
 }
 
 Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
@@ -170,23 +211,17 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
         }
 
         PrepareAthlete(look);
-        auto& detail = p_root.AddComponent<Detail>();
+        auto& wardrobe = p_root.AddComponent<Wardrobe>(look.build, bones, p_root.AddComponent<Detail>());
         const auto dress = [&](const char* p_name, BodyPart p_part, std::shared_ptr<Material> p_material,
                                SceneObject* p_parent) -> SceneObject& {
           SceneObject& object = SceneObject::Create(p_name, p_parent);
           auto& renderer = object.AddComponent<SkinnedMeshRenderer>();
-          const PartMeshes& meshes = MeshesOf(look.build, p_part);
-          renderer.mesh = meshes.near;
-          renderer.shadowMesh = meshes.far;
-          detail.Add(renderer, meshes.near, meshes.far);
-          for (const int bone : Grown(look.build, p_part).near.bones) {
-            renderer.bones.push_back(bones[static_cast<std::size_t>(bone)]);
-          }
+          wardrobe.Put(renderer, look, p_part);
           renderer.SetMaterial(std::move(p_material));
           return object;
         };
         SceneObject& head = dress("head", BodyPart::Head, Skin(look.skin), &p_root);
-        dress("hair", HairBelow(look.headwear), Plain(look.hair, 0.8f), &head);
+        dress("hair", BodyPart::Hair, Plain(look.hair, 0.8f), &head);
         dress("body", BodyPart::Limbs, Skin(look.skin), &p_root);
         dress("outfit_top", BodyPart::Top, Cloth(OutfitTexture(look.shirt, look.trim)), &p_root);
         dress("bottom", BodyPart::Bottom, Cloth(OutfitTexture(look.shorts, look.trim)), &p_root);
@@ -194,9 +229,7 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
         for (const auto& [name, eye] : {std::pair{"lefteye", BodyPart::LeftEye}, {"righteye", BodyPart::RightEye}}) {
           dress(name, eye, Plain(Color::White(), 0.25f), &p_root).GetComponent<Renderer>()->castsShadow = false;
         }
-        if (look.headwear != AthleteHeadwear::None) {
-          dress("hat", PartOf(look.headwear), Cloth(OutfitTexture(look.headwearColor, look.trim)), &p_root);
-        }
+        dress("hat", BodyPart::Headwear, Cloth(OutfitTexture(look.headwearColor, look.trim)), &p_root);
 
         if (look.held != AthleteHeld::Nothing) {
           SceneObject& held = SceneObject::Create("Racket", &SceneObject::Create("RacketHolder", &p_root));

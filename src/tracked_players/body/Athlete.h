@@ -13,8 +13,13 @@ class Texture;
 
 enum class AthleteBuild { Man, Woman };
 ORLAX_ENUM_NAMES(AthleteBuild, Man, Woman)
-enum class AthleteHeadwear { None, Cap, Headband };
-ORLAX_ENUM_NAMES(AthleteHeadwear, None, Cap, Headband)
+enum class AthleteHeadwear { None, Cap, Headband, Visor };
+ORLAX_ENUM_NAMES(AthleteHeadwear, None, Cap, Headband, Visor)
+enum class AthleteFace { Broad, Long };
+ORLAX_ENUM_NAMES(AthleteFace, Broad, Long)
+/// Combed back, a woman's hair ends in a ponytail.
+enum class AthleteHair { Combed, Curls, Cropped, Bun };
+ORLAX_ENUM_NAMES(AthleteHair, Combed, Curls, Cropped, Bun)
 
 /// What an athlete has in his hands, where the tracking says so.
 enum class AthleteHeld { Nothing, Racket, HockeyStick };
@@ -25,6 +30,9 @@ ORLAX_ENUM_NAMES(AthleteHeld, Nothing, Racket, HockeyStick)
 struct AthleteLook {
   AthleteBuild build = AthleteBuild::Man;
   AthleteHeadwear headwear = AthleteHeadwear::Headband;
+  AthleteFace face = AthleteFace::Broad;
+  AthleteHair hairstyle = AthleteHair::Combed;
+  bool hasBeard = false;
   Color skin = Color::Hex(0xc68a62);
   Color hair = Color::Hex(0x3b2a1e);
   Color headwearColor = Color::White();
@@ -44,6 +52,10 @@ struct AthleteLook {
 /// without it the first copy waits for them.
 Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look);
 void PrepareAthlete(const AthleteLook& p_look);
+
+/// Gives an avatar another head: face, hair and headwear, and the hair's colour. It changes as soon as the workers have
+/// grown them.
+void ChangeHead(SceneObject& p_avatar, const AthleteLook& p_look);
 
 /// Main texture for a cap, a top, a bottom or shoes: the fabric's colour, and that of seams and stripes.
 std::shared_ptr<Texture> OutfitTexture(const Color& p_fabric, const Color& p_trim);

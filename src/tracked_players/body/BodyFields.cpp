@@ -133,7 +133,7 @@ BodyFields::BodyFields(AthleteBuild p_build)
       _trunk({}, Vector3::Up(), Vector3::Forward(),
              p_build == AthleteBuild::Man ? std::span<const Section>(ManTrunk) : std::span<const Section>(WomanTrunk),
              2.35f),
-      _neck(Limb(bones[BoneIndex::Neck], Fit(NeckSections, 1.0f, p_build == AthleteBuild::Man ? 1.0f : 0.83f))),
+      _neck(Limb(bones[BoneIndex::Neck], Fit(NeckSections, 1.0f, p_build == AthleteBuild::Man ? 0.94f : 0.79f))),
       _upperArm(Limb(bones[BoneIndex::UpperArm], Fit(UpperArmSections, p_build == AthleteBuild::Man ? 1.0f : 0.94f,
                                                      p_build == AthleteBuild::Man ? 1.0f : 0.80f))),
       _forearm(Limb(bones[BoneIndex::Forearm], Fit(ForearmSections, p_build == AthleteBuild::Man ? 1.0f : 0.93f,

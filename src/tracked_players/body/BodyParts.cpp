@@ -1,7 +1,9 @@
 #include "tracked_players/body/BodyParts.h"
 
-#include <array>
+#include <chrono>
 #include <future>
+#include <map>
+#include <tuple>
 
 #include "engine/loop/Workers.h"
 #include "tracked_players/body/Clothes.h"
@@ -12,34 +14,29 @@ namespace orlax::athlete {
 
 namespace {
 
-SkinnedSurface Grow(AthleteBuild p_build, BodyPart p_part) {
+SkinnedSurface Grow(const AthleteLook& p_look, BodyPart p_part) {
+  const AthleteBuild build = p_look.build;
   switch (p_part) {
     case BodyPart::Head:
-      return Skin(GrowHead(p_build), p_build, Hold::Head);
+      return Skin(GrowHead(p_look), build, Hold::Head);
     case BodyPart::Hair:
-      return Skin(GrowHair(p_build, AthleteHeadwear::None), p_build, Hold::Head);
-    case BodyPart::HairBelowHeadband:
-      return Skin(GrowHair(p_build, AthleteHeadwear::Headband), p_build, Hold::Head);
-    case BodyPart::HairBelowCap:
-      return Skin(GrowHair(p_build, AthleteHeadwear::Cap), p_build, Hold::Head);
+      return Skin(GrowHair(p_look), build, Hold::Head);
     case BodyPart::RightEye:
-      return Skin(GrowEye(p_build), p_build, Hold::Head);
+      return Skin(GrowEye(p_look), build, Hold::Head);
     case BodyPart::LeftEye:
-      return Skin(Mirror(GrowEye(p_build)), p_build, Hold::Head);
-    case BodyPart::Headband:
-      return Skin(GrowHeadwear(p_build, AthleteHeadwear::Headband), p_build, Hold::Head);
-    case BodyPart::Cap:
-      return Skin(GrowHeadwear(p_build, AthleteHeadwear::Cap), p_build, Hold::Head);
+      return Skin(Mirror(GrowEye(p_look)), build, Hold::Head);
+    case BodyPart::Headwear:
+      return Skin(GrowHeadwear(p_look), build, Hold::Head);
     case BodyPart::Limbs:
-      return Skin(GrowLimbs(p_build), p_build, Hold::Body);
+      return Skin(GrowLimbs(build), build, Hold::Body);
     case BodyPart::Top:
-      return Skin(GrowTop(p_build), p_build, Hold::Body);
+      return Skin(GrowTop(build), build, Hold::Body);
     case BodyPart::Bottom:
-      return Skin(GrowBottom(p_build), p_build, Hold::Body);
+      return Skin(GrowBottom(build), build, Hold::Body);
     case BodyPart::Shoes:
       break;
   }
-  return Skin(GrowShoes(p_build), p_build, Hold::Foot);
+  return Skin(GrowShoes(build), build, Hold::Foot);
 }
 
 /// Edge of the cells in which corners are joined for the coarse form, in metres.
@@ -56,18 +53,28 @@ float CellOf(BodyPart p_part) {
   }
 }
 
-std::shared_future<GrownPart>& FutureOf(AthleteBuild p_build, BodyPart p_part) {
-  static std::array<std::array<std::shared_future<GrownPart>, BodyPartCount>, 2> s_parts;
-  return s_parts[static_cast<std::size_t>(p_build)][static_cast<std::size_t>(p_part)];
+/// Parts that look alike are grown once.
+std::shared_future<GrownPart>& FutureOf(const AthleteLook& p_look, BodyPart p_part) {
+  using Key = std::tuple<AthleteBuild, BodyPart, AthleteFace, AthleteHair, AthleteHeadwear, bool>;
+  static std::map<Key, std::shared_future<GrownPart>> s_parts;
+  AthleteLook look{.build = p_look.build, .headwear = AthleteHeadwear::None};
+  const bool isHair = p_part == BodyPart::Hair;
+  if (isHair || p_part == BodyPart::Head) {
+    look.face = p_look.face;
+    look.hairstyle = p_look.hairstyle;
+  }
+  if (isHair) look.hasBeard = p_look.hasBeard;
+  if (isHair || p_part == BodyPart::Headwear) look.headwear = p_look.headwear;
+  return s_parts[{look.build, p_part, look.face, look.hairstyle, look.headwear, look.hasBeard}];
 }
 
 }  // namespace
 
-void StartToGrow(AthleteBuild p_build, BodyPart p_part) {
-  std::shared_future<GrownPart>& future = FutureOf(p_build, p_part);
+void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
+  std::shared_future<GrownPart>& future = FutureOf(p_look, p_part);
   if (future.valid()) return;
   const auto task = std::make_shared<std::packaged_task<GrownPart()>>([=] {
-    SkinnedSurface near = Grow(p_build, p_part);
+    SkinnedSurface near = Grow(p_look, p_part);
     SkinnedSurface far = Coarsen(near, CellOf(p_part));
     return GrownPart{std::move(near), std::move(far)};
   });
@@ -75,9 +82,14 @@ void StartToGrow(AthleteBuild p_build, BodyPart p_part) {
   Workers::Run([task] { (*task)(); });
 }
 
-const GrownPart& Grown(AthleteBuild p_build, BodyPart p_part) {
-  StartToGrow(p_build, p_part);
-  return FutureOf(p_build, p_part).get();
+bool IsGrown(const AthleteLook& p_look, BodyPart p_part) {
+  const std::shared_future<GrownPart>& future = FutureOf(p_look, p_part);
+  return future.valid() && future.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+const GrownPart& Grown(const AthleteLook& p_look, BodyPart p_part) {
+  StartToGrow(p_look, p_part);
+  return FutureOf(p_look, p_part).get();
 }
 
 }  // namespace orlax::athlete

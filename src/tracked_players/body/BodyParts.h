@@ -5,29 +5,16 @@
 
 namespace orlax::athlete {
 
-enum class BodyPart {
-  Head,
-  Hair,
-  HairBelowHeadband,
-  HairBelowCap,
-  RightEye,
-  LeftEye,
-  Headband,
-  Cap,
-  Limbs,
-  Top,
-  Bottom,
-  Shoes
-};
-inline constexpr int BodyPartCount = 12;
+enum class BodyPart { Head, Hair, RightEye, LeftEye, Headwear, Limbs, Top, Bottom, Shoes };
 
-/// Begins to grow a part on a worker, unless somebody did before. Main thread only.
-void StartToGrow(AthleteBuild p_build, BodyPart p_part);
+/// Begins to grow a part of a look on a worker, unless somebody did before. Main thread only, as all here.
+void StartToGrow(const AthleteLook& p_look, BodyPart p_part);
+bool IsGrown(const AthleteLook& p_look, BodyPart p_part);
 /// A part in two finenesses, on the same bones.
 struct GrownPart {
   SkinnedSurface near, far;
 };
 /// Lives as long as the process. Waits for it when need be.
-const GrownPart& Grown(AthleteBuild p_build, BodyPart p_part);
+const GrownPart& Grown(const AthleteLook& p_look, BodyPart p_part);
 
 }  // namespace orlax::athlete

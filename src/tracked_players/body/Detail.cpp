@@ -8,7 +8,9 @@
 
 namespace orlax::athlete {
 
-void Detail::Add(SkinnedMeshRenderer& p_renderer, std::shared_ptr<Mesh> p_near, std::shared_ptr<Mesh> p_far) {
+void Detail::Show(SkinnedMeshRenderer& p_renderer, std::shared_ptr<Mesh> p_near, std::shared_ptr<Mesh> p_far) {
+  p_renderer.mesh = _isFar ? p_far : p_near;
+  std::erase_if(_parts, [&](const Part& p_part) { return p_part.renderer.Get() == &p_renderer; });
   _parts.push_back({p_renderer, std::move(p_near), std::move(p_far)});
 }
 

@@ -10,7 +10,8 @@ namespace orlax::athlete {
 /// Draws an avatar with few triangles while it is small in the picture.
 class Detail final : public Component {
  public:
-  void Add(SkinnedMeshRenderer& p_renderer, std::shared_ptr<Mesh> p_near, std::shared_ptr<Mesh> p_far);
+  /// From now on a renderer shows these. It may have shown others before.
+  void Show(SkinnedMeshRenderer& p_renderer, std::shared_ptr<Mesh> p_near, std::shared_ptr<Mesh> p_far);
   void OnLateStep() override;
 
  private:

@@ -11,43 +11,6 @@ namespace {
 constexpr Vector3 EyeCentre{0.0315f, 0.013f, 0.0700f};
 constexpr float EyeRadius = 0.0128f;
 
-float Face(Vector3 p, AthleteBuild p_build) {
-  const bool isMan = p_build == AthleteBuild::Man;
-  float d = Skull(p);
-  // Cheeks, jaw and chin
-  d = Blend(d, Ellipsoid(p, {0, -0.032f, 0.030f}, {isMan ? 0.0560f : 0.0580f, 0.0620f, isMan ? 0.0555f : 0.0570f}),
-            0.035f);
-  d = Blend(d, Ellipsoid(p, {0.0420f, -0.016f, 0.044f}, {0.0220f, 0.0230f, 0.0250f}), 0.030f);
-  const float jaw = isMan ? 0.0165f : 0.0140f;
-  const Vector3 corner{isMan ? 0.0440f : 0.0410f, -0.050f, 0.010f};
-  d = Blend(d, Rod(p, corner, {0.012f, -0.090f, 0.064f}, jaw, jaw * 0.95f), 0.030f);
-  d = Blend(d, Ellipsoid(p, {0, -0.090f, 0.070f}, {isMan ? 0.0200f : 0.0160f, 0.0150f, 0.0150f}), 0.018f);
-
-  // Brows, sockets and lids
-  d = Blend(d, Rod(p, {0.010f, 0.0300f, 0.0780f}, {0.046f, 0.0310f, 0.0600f}, isMan ? 0.0085f : 0.0065f), 0.018f);
-  d = Carve(d, Ellipsoid(p, {0.0300f, 0.0115f, 0.0980f}, {0.0200f, 0.0120f, isMan ? 0.0190f : 0.0165f}), 0.016f);
-  d = Blend(d, Ball(p, EyeCentre, EyeRadius + 0.0012f), 0.006f);
-
-  // Nose
-  d = Blend(d, Rod(p, {0, 0.0200f, 0.0800f}, {0, -0.0180f, 0.0985f}, 0.0065f, 0.0085f), 0.014f);
-  d = Blend(d, Ball(p, {0, -0.0215f, 0.1005f}, isMan ? 0.0098f : 0.0085f), 0.010f);
-  d = Blend(d, Ellipsoid(p, {0.0115f, -0.0265f, 0.0900f}, {0.0068f, 0.0066f, 0.0095f}), 0.007f);
-  d = Carve(d, Ellipsoid(p, {0.0065f, -0.0335f, 0.0950f}, {0.0036f, 0.0040f, 0.0055f}), 0.004f);
-
-  // Mouth
-  d = Blend(d, Ellipsoid(p, {0, -0.0560f, 0.0690f}, {0.0270f, 0.0190f, 0.0190f}), 0.020f);
-  d = Blend(d, Ellipsoid(p, {0.0060f, -0.0508f, 0.0825f}, {0.0170f, 0.0055f, 0.0068f}), 0.008f);
-  d = Blend(d, Ellipsoid(p, {0, -0.0612f, 0.0815f}, {0.0175f, 0.0062f, 0.0074f}), 0.008f);
-
-  // Ears
-  const Vector3 ear{0.0765f, 0.0020f, -0.0080f};
-  const Quaternion turn = Quaternion::Euler(-8, 24, 0);
-  float shell = Ellipsoid(p, ear, {0.0065f, 0.0310f, 0.0180f}, turn);
-  shell =
-      Carve(shell, Ellipsoid(p, ear + Vector3{0.0060f, 0.0030f, 0.0030f}, {0.0050f, 0.0190f, 0.0105f}, turn), 0.005f);
-  return Blend(d, shell, 0.007f);
-}
-
 // Fields of what is cut out or coloured. Each is below zero inside.
 
 float BetweenLids(Vector3 p) {
@@ -109,20 +72,60 @@ void TintInside(Surface& p_surface, const Field& p_field, const Color& p_factor)
 
 }  // namespace
 
-Surface GrowHead(AthleteBuild p_build) {
-  const HeadFrame frame(p_build);
-  const BodyFields& body = BodyFields::Of(p_build);
+float Face(Vector3 p, AthleteBuild p_build) {
+  const bool isMan = p_build == AthleteBuild::Man;
+  float d = Skull(p);
+  // Cheeks, jaw and chin
+  d = Blend(d, Ellipsoid(p, {0, -0.032f, 0.030f}, {isMan ? 0.0560f : 0.0580f, 0.0620f, isMan ? 0.0555f : 0.0570f}),
+            0.035f);
+  d = Blend(d, Ellipsoid(p, {0.0420f, -0.016f, 0.044f}, {0.0220f, 0.0230f, 0.0250f}), 0.030f);
+  const float jaw = isMan ? 0.0165f : 0.0140f;
+  const Vector3 corner{isMan ? 0.0440f : 0.0410f, -0.050f, 0.010f};
+  d = Blend(d, Rod(p, corner, {0.012f, -0.090f, 0.064f}, jaw, jaw * 0.95f), 0.030f);
+  d = Blend(d, Ellipsoid(p, {0, -0.090f, 0.070f}, {isMan ? 0.0200f : 0.0160f, 0.0150f, 0.0150f}), 0.018f);
+
+  // Brows, sockets and lids
+  d = Blend(d, Rod(p, {0.010f, 0.0300f, 0.0780f}, {0.046f, 0.0310f, 0.0600f}, isMan ? 0.0085f : 0.0065f), 0.018f);
+  d = Carve(d, Ellipsoid(p, {0.0300f, 0.0115f, 0.0980f}, {0.0200f, 0.0120f, isMan ? 0.0190f : 0.0165f}), 0.016f);
+  d = Blend(d, Ball(p, EyeCentre, EyeRadius + 0.0012f), 0.006f);
+
+  // Nose
+  d = Blend(d, Rod(p, {0, 0.0200f, 0.0800f}, {0, -0.0180f, 0.0985f}, 0.0065f, 0.0085f), 0.014f);
+  d = Blend(d, Ball(p, {0, -0.0215f, 0.1005f}, isMan ? 0.0098f : 0.0085f), 0.010f);
+  d = Blend(d, Ellipsoid(p, {0.0115f, -0.0265f, 0.0900f}, {0.0068f, 0.0066f, 0.0095f}), 0.007f);
+  d = Carve(d, Ellipsoid(p, {0.0065f, -0.0335f, 0.0950f}, {0.0036f, 0.0040f, 0.0055f}), 0.004f);
+
+  // Mouth
+  d = Blend(d, Ellipsoid(p, {0, -0.0560f, 0.0690f}, {0.0270f, 0.0190f, 0.0190f}), 0.020f);
+  d = Blend(d, Ellipsoid(p, {0.0060f, -0.0508f, 0.0825f}, {0.0170f, 0.0055f, 0.0068f}), 0.008f);
+  d = Blend(d, Ellipsoid(p, {0, -0.0612f, 0.0815f}, {0.0175f, 0.0062f, 0.0074f}), 0.008f);
+
+  // Ears
+  const Vector3 ear{0.0765f, 0.0020f, -0.0080f};
+  const Quaternion turn = Quaternion::Euler(-8, 24, 0);
+  float shell = Ellipsoid(p, ear, {0.0065f, 0.0310f, 0.0180f}, turn);
+  shell =
+      Carve(shell, Ellipsoid(p, ear + Vector3{0.0060f, 0.0030f, 0.0030f}, {0.0050f, 0.0190f, 0.0105f}, turn), 0.005f);
+  return Blend(d, shell, 0.007f);
+}
+
+Surface GrowHead(const AthleteLook& p_look) {
+  const AthleteBuild build = p_look.build;
+  const HeadFrame frame(p_look);
+  const BodyFields& body = BodyFields::Of(build);
   const Field skin = [&](Vector3 p0) {
     const Vector3 p = BodyFields::Fold(p0);
-    const float face = Face(frame.ToHead(p), p_build) * frame.size;
+    const float face = Face(frame.ToHead(p), build) * frame.size;
     float d = Blend(face, body.Neck(p), 0.022f);
-    if (p_build == AthleteBuild::Man) {
+    if (build == AthleteBuild::Man) {
       d = Blend(d, Ball(frame.ToHead(p), {0, -0.112f, 0.032f}, 0.010f), 0.018f);  // the larynx
     }
     return Blend(d, body.Trunk(p), 0.035f);
   };
   Surface head = Grow(skin, frame.Box({-0.13f, -0.270f, -0.14f}, {0.13f, 0.150f, 0.13f}), 0.0045f * frame.size, 7700);
-  head = Cut(head, frame.Wrap([&](Vector3 p) { return std::max(-0.250f - p.y, -(Scalp(p, p_build) + 0.014f)); }));
+  head = Cut(head, frame.Wrap([&](Vector3 p) {
+    return std::max(-0.250f - p.y, -(Scalp(p, build) + (p_look.hairstyle == AthleteHair::Cropped ? 0.050f : 0.014f)));
+  }));
 
   WarmCreases(head);
   const Field lids = frame.Wrap(BetweenLids);
@@ -131,7 +134,7 @@ Surface GrowHead(AthleteBuild p_build) {
   TintInside(head, frame.Wrap([](Vector3 p) { return std::max(Lips(p), AboveMouth(p)); }), {0.94f, 0.82f, 0.80f, 1});
   TintInside(head, frame.Wrap(BetweenLips), {0.50f, 0.36f, 0.36f, 1});
   TintInside(head, frame.Wrap(Lashes), {0.30f, 0.26f, 0.25f, 1});
-  TintInside(head, frame.Wrap([&](Vector3 p) { return Brows(p, p_build); }), {0.36f, 0.30f, 0.28f, 1});
+  TintInside(head, frame.Wrap([&](Vector3 p) { return Brows(p, build); }), {0.36f, 0.30f, 0.28f, 1});
   for (std::size_t i = 0; i < head.positions.size(); ++i) {
     const float blush = Blush(BodyFields::Fold(frame.ToHead(head.positions[i])));
     head.colors[i] = head.colors[i] * LerpUnclamped(Color::White(), Color{1.0f, 0.94f, 0.93f, 1}, blush);
@@ -139,8 +142,8 @@ Surface GrowHead(AthleteBuild p_build) {
   return head;
 }
 
-Surface GrowEye(AthleteBuild p_build) {
-  const HeadFrame frame(p_build);
+Surface GrowEye(const AthleteLook& p_look) {
+  const HeadFrame frame(p_look);
   const Vector3 centre = frame.ToBody(EyeCentre);
   const float radius = EyeRadius * frame.size;
   Surface eye = Grow([&](Vector3 p) { return Ball(p, centre, radius); },

@@ -6,11 +6,11 @@
 namespace orlax::athlete {
 
 /// Face, ears and neck. The eyes' openings are cut out, and the skin below the hair is left out.
-Surface GrowHead(AthleteBuild p_build);
+Surface GrowHead(const AthleteLook& p_look);
 /// The right eye.
-Surface GrowEye(AthleteBuild p_build);
-/// Below a cap only the hair that looks out is there.
-Surface GrowHair(AthleteBuild p_build, AthleteHeadwear p_headwear);
-Surface GrowHeadwear(AthleteBuild p_build, AthleteHeadwear p_headwear);
+Surface GrowEye(const AthleteLook& p_look);
+/// With the beard. Below a cap only the hair that looks out is there.
+Surface GrowHair(const AthleteLook& p_look);
+Surface GrowHeadwear(const AthleteLook& p_look);
 
 }  // namespace orlax::athlete

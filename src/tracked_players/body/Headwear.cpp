@@ -95,25 +95,39 @@ Surface MakeHeadband() {
 
 }  // namespace
 
-Surface GrowHeadwear(AthleteBuild p_build, AthleteHeadwear p_headwear) {
-  const HeadFrame frame(p_build);
-  if (p_headwear == AthleteHeadwear::None) return {};
-  if (p_headwear == AthleteHeadwear::Headband) {
-    Surface band = MakeHeadband();
-    for (Vector3& p : band.positions) p = frame.ToBody(p);
-    return band;
+Surface GrowHeadwear(const AthleteLook& p_look) {
+  const HeadFrame frame(p_look);
+  const auto onHead = [&](Surface p_surface) {
+    for (Vector3& p : p_surface.positions) p = frame.ToBody(p);
+    return p_surface;
+  };
+  if (p_look.headwear == AthleteHeadwear::None) return {};
+  if (p_look.headwear == AthleteHeadwear::Headband) return onHead(MakeHeadband());
+  if (p_look.headwear == AthleteHeadwear::Visor) {
+    Surface visor = MakeHeadband();
+    Surface brim = MakeBrim();
+    for (Vector3& p : brim.positions) p.y += 0.012f;
+    visor.Append(brim);
+    return onHead(visor);
   }
   Surface cap = Grow(frame.Wrap([](Vector3 p) {
-    const float crown = Skull(p) - 0.0130f - 0.0040f * SmoothStep(0, 1, (p.y - 0.04f) / 0.08f);
+    const float crown = Skull(p) - 0.0120f + 0.0030f * SmoothStep(0, 1, (p.y - 0.09f) / 0.05f);
     return Blend(crown, Ball(p, {0, 0.1490f, -0.014f}, 0.0050f), 0.003f);
   }),
                      frame.Box({-0.11f, -0.02f, -0.14f}, {0.11f, 0.17f, 0.12f}), 0.0070f, 1300);
   cap = Cut(cap, frame.Wrap([](Vector3 p) { return CapEdge(p) - p.y; }));
   AddHems(cap, 0.008f);
   cap.uvs.assign(cap.uvs.size(), UvOf(Patch::Fabric));
-  Surface brim = MakeBrim();
-  for (Vector3& p : brim.positions) p = frame.ToBody(p);
-  cap.Append(brim);
+  // Six panels meet at the button. Without corners along its middle a seam would get lost between those of the cap.
+  const auto fromSeam = [](Vector3 p) {
+    const float turn = std::atan2(p.x, p.z + 0.014f) / (Pi / 3);
+    return (turn - std::round(turn)) * (Pi / 3) * std::max(Vector2{p.x, p.z + 0.014f}.Length(), 0.004f);
+  };
+  PaintInside(cap, frame.Wrap(fromSeam), [](Surface&) {});
+  PaintInside(cap, frame.Wrap([&](Vector3 p) { return std::abs(fromSeam(p)) - 0.0012f; }), [](Surface& p_seams) {
+    for (Color& color : p_seams.colors) color = (color * 0.7f).WithAlpha(1);
+  });
+  cap.Append(onHead(MakeBrim()));
   return cap;
 }
 

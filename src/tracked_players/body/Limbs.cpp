@@ -24,7 +24,7 @@ Surface GrowLimbs(AthleteBuild p_build) {
   Surface hand =
       Grow([&](Vector3 p) { return Join(body.Forearm(p), body.Hand(p), alongForearm(p) + 0.004f, 0.012f); },
            Bounds::FromCorners(f.wrist - Vector3{0.08f, 0.21f, 0.10f}, f.wrist + Vector3{0.20f, 0.08f, 0.12f}), 0.0036f,
-           2200);
+           2100);
   limbs.Append(Cut(hand, [&](Vector3 p) { return seam - alongForearm(p); }));
 
   const float hem = HemHeight(p_build) + 0.07f;

@@ -265,6 +265,8 @@ void SkinTonedSkeletonRenderer::SetCurrentRendering() {
     }
   }
   if (!_skinTonedInitInfos) return;
+  SceneObject* avatar = CurrentModel();
+  if (avatar && _skinTonedInitInfos->ChooseHead) _skinTonedInitInfos->ChooseHead(*avatar, *LineupPlayer());
   const bool isPlayerA = LineupPlayer()->id == TennisLineupsCoreController::PlayerA().id;
   const SkinTonedSkeletonTextures& textures =
       isPlayerA ? _skinTonedInitInfos->TexturesA : _skinTonedInitInfos->TexturesB;

@@ -38,6 +38,7 @@ class DefaultSkeletonRenderer : public ISkeletonRenderer, public Referable {
 
   const SkeletonRendererInitInfos& InitInfos() const { return _initInfos; }
   const match::LineupPtr& LineupPlayer() const { return _lineupPlayer; }
+  SceneObject* CurrentModel() const { return _currentModel.Get(); }
   /// The material of the model's first part whose name contains a text, in any case; null when there is none.
   Material* MaterialOf(std::string_view p_part) const;
 
@@ -78,6 +79,8 @@ struct SkinTonedSkeletonTextures {
 
 struct SkinTonedSkeletonRendererInfos final : SkeletonRendererInfos {
   SkinTonedSkeletonTextures TexturesA, TexturesB;  // of player A, and of everybody else
+  /// May give the avatar a head of the player's own. May be none.
+  std::function<void(SceneObject& p_avatar, const match::Lineup& p_player)> ChooseHead;
 };
 
 /// Gives the built-in avatar the player's skin colour and one of two outfits.

@@ -30,7 +30,6 @@ void AttentionRing::Show(float p_share) {
   const float way = s_way * p_share;
   _ring->GetRectangle().Fill(-way, -way, -way, -way);
   _ring->SetCornerRadius(1000);  // as round as it can be
-  _ring->SetAlpha(1);
   _ring->SetBorder(2, Paint::Accent.WithAlpha(1 - p_share));
 }
 

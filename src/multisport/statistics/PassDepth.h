@@ -1,0 +1,72 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+
+#include "multisport/Visualization.h"
+#include "multisport/statistics/TeamVisuDocuments.h"
+
+namespace orlax {
+
+class CourtLabels;
+class GrowingLine;
+class Renderer;
+class StatisticsView;
+class TagController;
+
+struct CountPct {
+  int count = 0;
+  std::string pct;
+  ORLAX_RECORD(CountPct, count, pct)
+};
+struct Depth {
+  int total = 0;
+  CountPct success;
+  ORLAX_RECORD(Depth, total, success)
+};
+/// A team's passes by how far they went beyond the line of scrimmage.
+struct PassingDepthData {
+  Depth passBehindLOS, passShort, passIntermediate, passDeep;
+  ORLAX_RECORD(PassingDepthData, passBehindLOS, passShort, passIntermediate, passDeep)
+};
+
+/// Where a team's passes go, and how many of them arrive. `OnDataReceived` takes the time of the match for which that
+/// is to be shown, as `std::int64_t`; anything else means now.
+class VisualizationControllerTeamPassDepth final : public VisualizationControllerTeam {
+ public:
+  struct Class {
+    Ref<TagController> Tag;
+    Vector3 TagPlace;
+    Ref<GrowingLine> Flight;  // none behind the line
+    Vector3 Target;
+    float Height = 0;  // of the flight
+  };
+
+  // Set by the template. Places are those of the home team, which plays to +x.
+  Ref<SceneObject> _Field;  // what lies on the grass
+  Ref<Renderer> _LineOfScrimmage;
+  Ref<CourtLabels> _Tags;
+  Class _BehindLos, _Short, _Intermediate, _Deep;
+  Vector3 _AnimStartPoint;
+  float _animDuration = 0.5f;
+  Ref<StatisticsView> _View;
+
+  void Init(const std::string& p_instanceId, const InitInfos& p_infos) override;
+  void Release() override { _infosRetriever.reset(); }
+  void Show() override;
+  void ChangeTeamSelected(const match::Team& p_team) override;
+  void OnDataReceived(const std::any& p_data) override;
+
+ private:
+  void Ask(bool p_makeNewRequest);
+  void OnInfosReceived(const std::string& p_label, const PassingDepthData* p_data);
+  void LaunchAnimation();
+  Vector3 ForTeam(Vector3 p_place) const { return {_isHomeTeam ? p_place.x : -p_place.x, p_place.y, p_place.z}; }
+
+  std::optional<TwoTeamsTimestampedVisuInfosRetriever<PassingDepthData>> _infosRetriever;
+  std::optional<std::int64_t> _timestamp;  // none for now
+  bool _isHomeTeam = true;
+};
+
+}  // namespace orlax

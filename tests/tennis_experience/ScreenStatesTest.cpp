@@ -1,0 +1,151 @@
+#include <functional>
+#include <set>
+
+#include "app_shell/config/InternalDataManager.h"
+#include "app_shell/host/ExitAppButton.h"
+#include "app_shell/host/HostApplication.h"
+#include "app_shell/host/OrlaxSDKManager.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Hand.h"
+#include "engine/render/Screen.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "scenes/LoadingScreens.h"
+#include "scenes/MatchMode.h"
+#include "tennis_experience/Mode3DFixture.h"
+#include "tennis_experience/PitchManager.h"
+#include "tennis_experience/ScoreboardController.h"
+#include "tennis_experience/UIManager.h"
+#include "timeline/TimelineController.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/translations/TranslationsTemplate.h"
+
+namespace orlax {
+namespace {
+
+using Names = std::set<std::string>;
+
+/// The live match on its real screen, in all its situations.
+class ScreenStatesTest : public Mode3DFixture {
+ public:
+  void SetUp() override {
+    Screen::Current().SetSize(1624, 750);
+    TranslationsTemplate.Make();
+    HostApplication::Current().LaunchParameters["ORLAX_SDK_COUNTRY_CODE"] = "GB";
+    SceneObject::Create("Host").AddComponent<OrlaxSDKManager>();
+    switches = SceneObject::Create("Switches").AddComponent<InternalDataManager>();
+    ExitButton.Make().Show(true);
+    ASSERT_TRUE(Open());
+    switches->Init();
+    Play(1);
+  }
+  OrlaxMode3DController& MakeMode() override { return MakeMatchMode(MatchView::Broadcast); }
+
+  /// What can be tapped, by its text or its name.
+  static Names Tappable() {
+    Names names;
+    for (const Hand::Target& target : Hand::Targets()) {
+      const std::string text = target.texts.empty() ? std::string() : target.texts.front();
+      const bool isTimeline = UIManager::Instance()->IsTimelineVisible() &&
+                              target.object->GetComponentInParents<TimelineController>() != nullptr;
+      names.insert(isTimeline ? "its panel" : text.empty() ? target.object->Name() : text);
+    }
+    return names;
+  }
+  /// Whose players are to be seen: "3D", "Rally", or nobody's.
+  static std::string OnCourt() {
+    std::string seen;
+    for (const char* id : {"3D", "Rally"}) {
+      for (const auto& player : Builder<TrackingPlayersController>::GetInstance(id)->GetPlayers()) {
+        if (player->IsVisible() && player->Object().IsActive()) return seen + id;
+      }
+    }
+    return seen;
+  }
+  static bool IsScoreSeen() {
+    return PitchManager::Instance()->ScoreboardController->_ScoreBoardCanvasGroup->Alpha() == 1;
+  }
+
+  void SetInfo(const char* p_field, Value p_value) const {
+    network->SetField("matchInfo/live", p_field, std::move(p_value));
+  }
+  void SwitchOff(const Value::ValueList& p_features) const {
+    network->SetField("internalData/config", "disabledFeatures", Value(p_features));
+  }
+
+  Ref<InternalDataManager> switches;
+};
+
+TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
+  const Names main{"MainView_3DStats_Button", "MainView_Timeline_Button", "Exit", "POV1", "POV2", "POV3", "POV4"};
+  const auto mainWith = [&](std::initializer_list<const char*> p_more) {
+    Names names = main;
+    names.insert(p_more.begin(), p_more.end());
+    return names;
+  };
+  const Names onlyStatistics{
+      "PlayerA", "PlayerB", "VS", "Stat_Heatmap", "ThreeDStats_Filter_All", "ThreeDStats_Filter_Set", "Exit"};
+  Names statistics = onlyStatistics;
+  statistics.erase("Exit");
+  statistics.insert("ThreeDStats_BackLive_Button");
+  const Names replaying = mainWith({"Next point", "Replay_Back_Live"});  // the first point has none before it
+  const Names between = mainWith({"Next point", "Replay_Back_Live", "Stop", "Watch next"});
+  const auto replay = [] {
+    UIManager::Instance()->TimelineController->GetFirstPointOfMatch(
+        [](const std::optional<PointInfos>& p_point) { UIManager::Instance()->OnPointClicked(*p_point); });
+  };
+  const Names pause = mainWith({"Breaktime_Broadcast_Base Baseline TV", "Close"});
+  const auto setPause = [&](int p_type) {
+    return [this, p_type] { SetInfo("current.timeoutType", Value::Map({{"id", p_type}, {"name", ""}})); };
+  };
+  const auto setStatus = [&](int p_status) { return [this, p_status] { SetInfo("status.id", p_status); }; };
+  const auto switchOff = [&](const char* p_feature) { return [this, p_feature] { SwitchOff({Value(p_feature)}); }; };
+  const auto tap = [&](const char* p_what) { return [p_what] { Hand::Tap(p_what); }; };
+  struct Situation {
+    const char* name;
+    std::function<void()> enter;
+    Names tappable;
+    const char* court;
+    bool hasScore = true;
+  };
+  const Situation situations[] = {
+      {"live", [] {}, main, "3D"},
+      {"changeover", setPause(1), pause, ""},
+      {"changeover, without the broadcaster", tap("Close"), main, ""},
+      {"live again", setPause(0), main, "3D"},
+      {"suspended", setStatus(6), {"Popup_Button"}, ""},
+      {"suspended, understood", tap("Popup_Button"), pause, ""},
+      {"resumed", setStatus(3), main, "3D"},
+      {"timeline", tap("MainView_Timeline_Button"), {"its panel"}, "3D"},
+      {"timeline closed", tap("Close timeline"), main, "3D"},
+      {"replay", replay, replaying, "Rally"},
+      {"statistics from a replay", tap("MainView_3DStats_Button"), statistics, "", false},
+      {"back to the replay", tap("ThreeDStats_BackLive_Button"), replaying, "Rally"},
+      {"replay is over", [] {}, between, ""},
+      {"stay there", tap("Stop"), replaying, ""},
+      {"back to live", tap("Replay_Back_Live"), main, "3D"},
+      {"no players", switchOff("Tracking"), {"Popup_Button"}, ""},
+      {"no players, understood", tap("Popup_Button"), main, ""},
+      {"statistics", tap("MainView_3DStats_Button"), statistics, "", false},
+      {"back", tap("ThreeDStats_BackLive_Button"), main, ""},
+      {"no players and no replays", switchOff("TrackingAndTimeline"), {"Popup_Button"}, ""},
+      {"statistics only", tap("Popup_Button"), onlyStatistics, "", false},
+  };
+  for (const Situation& situation : situations) {
+    situation.enter();
+    const auto isRight = [&] {
+      return Tappable() == situation.tappable && OnCourt() == situation.court && IsScoreSeen() == situation.hasScore;
+    };
+    for (int i = 0; i < 90 && !isRight(); ++i) {  // the match is watched half a minute late, and never left
+      Play(0.5);
+      if (i % 8 == 0) Hand::Tap(Vector2(0.5f, 0.25f));
+    }
+    Play(0.5);
+    EXPECT_EQ(Tappable(), situation.tappable) << situation.name;
+    EXPECT_EQ(OnCourt(), situation.court) << situation.name;
+    EXPECT_EQ(IsScoreSeen(), situation.hasScore) << situation.name;
+  }
+}
+
+}  // namespace
+}  // namespace orlax
