@@ -136,6 +136,7 @@ Arguments Read(int p_count, char** p_texts) {
       if (sport == std::end(s_sports)) throw ArgumentError("there is no sport named " + name);
       arguments.sport = sport->second;
       arguments.match = name;
+      arguments.plan.speed = 2;  // so many people are much to be sent
     } else if (option == "--match") {
       arguments.match = text();
     } else if (option == "--live") {

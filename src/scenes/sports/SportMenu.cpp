@@ -75,7 +75,7 @@ SportStatistics* AddSportStatistics(SceneObject& p_screen, CanvasGroup& p_live, 
   PlaceAt(open, Spot::LowerRight);
   open.Clicked.Add(statistics, &SportStatistics::Open);
   statistics.OpenedChanged.Add(p_live, [&p_live](bool p_isOpen) {
-    p_live.SetInteractable(!p_isOpen);
+    // Still a control during this very tap, which would select the player behind the button otherwise.
     Tween::To(p_live, Animated::Alpha, p_isOpen ? 0.0f : 1.0f, 0.2f);
   });
   return &statistics;
