@@ -64,8 +64,9 @@ constexpr IconShape s_icons[] = {
     {"M5 2h14v14h-14ZM5 9h14M11 21a1 1 0 1 0 2 0a1 1 0 1 0 -2 0Z"},
 };
 
-/// A button for each angle in the corner, and for a moment the name of the one that was chosen.
-void MakeButtons(SceneObject& p_root, MultiAnglesController& p_controller) {
+}  // namespace
+
+void AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller, std::span<const IconShape> p_icons) {
   auto& view = p_root.AddComponent<MultipleButtonsMultiAngleView>();
   SceneObject& screen = Kit::ScreenOn(p_root, 0);
   SceneObject& row = Kit::Row(screen, {.gap = 8, .align = Kit::Spot::LowerLeft});
@@ -77,7 +78,7 @@ void MakeButtons(SceneObject& p_root, MultiAnglesController& p_controller) {
   shown.Text = Kit::Text(name, Type::Strong);
   shown.CanvasGroup = name.AddComponent<CanvasGroup>();
   for (std::size_t i = 0; i < p_controller._VirtualCameras.size(); ++i) {
-    CustomHoverButton& button = Kit::IconButton(buttons, Kit::Press::Bare, s_icons[i]);
+    CustomHoverButton& button = Kit::IconButton(buttons, Kit::Press::Bare, p_icons[i]);
     button.Object().SetName(p_controller._VirtualCameras[i].Name);
     view._Angles.push_back({p_controller._VirtualCameras[i].Name, button, shown});
   }
@@ -85,8 +86,6 @@ void MakeButtons(SceneObject& p_root, MultiAnglesController& p_controller) {
   p_controller.View = view;
   p_controller.CanvasGroup = row.AddComponent<CanvasGroup>();
 }
-
-}  // namespace
 
 std::shared_ptr<const CameraTemplatesAsset> CourtCameraTemplates() {
   const Template<BaseCamera> camera("Camera", [](SceneObject& p_root) -> BaseCamera& {
@@ -111,7 +110,7 @@ MultiAnglesController& MakeCourtCameras(SceneObject* p_buttons) {
       MakeAngle(root, "POV3", {0, 29.5f, -10.7f}, {0, 0, 0}),   // over the court
       MakeAngle(root, "POV4", {-23, 5.2f, 0}, {-2, 0.4f, 0}),   // behind the player on the left
   };
-  MakeButtons(SceneObject::Create("Angle buttons", p_buttons), controller);
+  AddAngleButtons(SceneObject::Create("Angle buttons", p_buttons), controller, s_icons);
   root.AddComponent<FollowsScreen>(controller);
   return controller;
 }

@@ -7,6 +7,7 @@
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/host/SportChoices.h"
+#include "multisport/statistics/StatisticsView.h"
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
 #include "stats3d/ThreeDStatsController.h"
 #include "tracked_players/SynchroController.h"
@@ -20,6 +21,7 @@ void SportStatistics::Init(const std::string& p_instanceId) {
   Choices->StatisticChanged().Add(*this, [this](const std::string&) { ShowChosen(); });
   Choices->PlayerChanged().Add(*this, [this](PlayerSelected, const std::string&) { ChangeTeam(); });
   Choices->LeaveWanted.Add(*this, &SportStatistics::Close);
+  Choices->ResetAngleWanted.Add(*this, &SportStatistics::ResetAngle);
   Filters->Chosen.Add(*this, &SportStatistics::OnFilterChosen);
 }
 
@@ -55,6 +57,12 @@ void SportStatistics::ShowChosen() {
 
 void SportStatistics::HideShown() {
   if (const Statistic* shown = Find(std::exchange(_shown, {}))) shown->visualization->Hide();
+}
+
+void SportStatistics::ResetAngle() {
+  const Statistic* shown = Find(_shown);
+  if (!shown) return;
+  for (const auto& view : shown->visualization->Object().GetComponentsInTree<StatisticsView>()) view->Return();
 }
 
 void SportStatistics::ChangeTeam() {

@@ -52,6 +52,7 @@ class SportStatistics final : public Component {
   Statistic Make(const VisualizationsTemplatesAsset::VisuTemplates& p_template);
   void ShowChosen();
   void HideShown();
+  void ResetAngle();
   void ChangeTeam();
   void OnFilterChosen(int p_group, int p_filter);
   void OnSentBack(const std::string& p_id, const std::any& p_data);

@@ -1,0 +1,164 @@
+#include "multisport/breaks/HalftimeBreakAnimation.h"
+
+#include <algorithm>
+
+#include "engine/core/Text.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "engine/loop/Waits.h"
+#include "foundation/Extensions.h"
+#include "match_data/models/MatchEventModels.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "tracked_players/DatabaseSynchroManager.h"
+#include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/controls/LayoutGroupsHelper.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+using Period = match::MatchInfosModel;
+
+// --- The title
+
+namespace {
+
+struct Title {
+  std::string_view full, left, right;
+};
+
+Title TitleOf(int p_periodId) {
+  switch (p_periodId) {
+    case Period::PERIOD_ID_HALF_TIME:
+      return {Period::HALF_TIME_FULL_TRANSLATION, Period::HALF_TIME_TRUNCATED_LEFT_TRANSLATION,
+              Period::HALF_TIME_TRUNCATED_RIGHT_TRANSLATION};
+    case Period::PERIOD_ID_BEFORE_OVERTIME:
+    case Period::PERIOD_ID_HALF_TIME_OVERTIME:
+      return {Period::EXTRA_TIME_FULL_TRANSLATION, Period::EXTRA_TIME_TRUNCATED_LEFT_TRANSLATION,
+              Period::EXTRA_TIME_TRUNCATED_RIGHT_TRANSLATION};
+    case Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT:
+      return {Period::PENALTIES_FULL_TRANSLATION, Period::PENALTIES_TRUNCATED_LEFT_TRANSLATION,
+              Period::PENALTIES_TRUNCATED_RIGHT_TRANSLATION};
+    default:
+      return {Period::FULL_TIME_FULL_TRANSLATION, Period::FULL_TIME_TRUNCATED_LEFT_TRANSLATION,
+              Period::FULL_TIME_TRUNCATED_RIGHT_TRANSLATION};
+  }
+}
+
+void WriteAll(const std::vector<Ref<Label>>& p_labels, const std::string& p_text) {
+  for (const auto& label : p_labels) Write(*label, p_text);
+}
+
+constexpr std::int64_t s_minute = 60'000, s_length = 15 * s_minute;
+
+}  // namespace
+
+void MainBreakAnimController::SetTexts(const std::string& p_text) const {
+  WriteAll(_Texts, p_text);
+}
+
+void MainBreakAnimController::SetTruncatedText(const std::string& p_left, const std::string& p_right) const {
+  WriteAll(_TruncatedLeft, p_left);
+  WriteAll(_TruncatedRight, p_right);
+}
+
+// --- The break
+
+void HalftimeBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller,
+                                  int p_periodId) {
+  BreakAnimation::Init(p_infos, p_controller, p_periodId);
+  ImageLoaderHelper::CreateClubImage(*_HomeLogo, true);
+  ImageLoaderHelper::CreateClubImage(*_AwayLogo, false);
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  Write(*_HomeName, teams.HomeTeamShortName());
+  Write(*_AwayName, teams.AwayTeamShortName());
+  if (_RestartSoon) Write(*_RestartSoon, Translate(ANIMATIONS_GAME_WILL_START_SOON_TRANSLATION));
+  auto& match = TwoTeamsMatchInfosController::Current();
+  for (auto* score : {&match.ScoreHome, &match.ScoreAway}) {
+    score->OnValueChanged.AddListener(*this, &HalftimeBreakAnimation::OnScoreChanged);
+  }
+  OnScoreChanged(0, 0);
+  _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(p_infos.instanceId);
+  if (_trackingPlayersController) {
+    _trackingPlayersController->PlayersOnPitch.OnChanged.Add(*this, &HalftimeBreakAnimation::OnPlayersOnPitchChanged);
+  }
+}
+
+void HalftimeBreakAnimation::OnScoreChanged(const int&, const int&) {
+  const auto& match = TwoTeamsMatchInfosController::Current();
+  _Score->SetText(std::to_string(match.ScoreHome.Value()) + " : " + std::to_string(match.ScoreAway.Value()));
+  _LayoutGroupsHelper->Refresh();
+}
+
+void HalftimeBreakAnimation::LaunchAnim() {
+  constexpr float longest = 30;  // seconds, where no clock tells when it is over
+  _checkPlayersOnPitch = false;
+  const Title title = TitleOf(PeriodId());
+  _MainBreakAnimController->SetTexts(ToUpperCase(Translate(title.full)));
+  _MainBreakAnimController->SetTruncatedText(ToUpperCase(Translate(title.left)), ToUpperCase(Translate(title.right)));
+  if (_TimerRoot) _TimerRoot->SetActive(false);
+  _RestartSoonRoot->SetActive(PeriodId() == Period::PERIOD_ID_PRE_GAME);
+  _countDownRoutine.Cancel();
+  _countDownRoutine = PeriodId() == Period::PERIOD_ID_HALF_TIME ? CountDown() : LeaveAfter(longest);
+  _animLaunched = true;
+  _AnimatorHelperHalfTime->Play(ANIM_NAME_HALF_TIME, true, {*this, [this] {
+                                                              _checkPlayersOnPitch = true;
+                                                              OnPlayersOnPitchChanged();
+                                                            }});
+}
+
+void HalftimeBreakAnimation::HideAnim() {
+  if (!_animLaunched) return;
+  _countDownRoutine.Cancel();
+  _timeLeft = s_unknown;
+  _AnimatorHelperHalfTime->Play(ANIM_NAME_END);
+}
+
+Task<> HalftimeBreakAnimation::LeaveAfter(float p_seconds) {
+  co_await Seconds(p_seconds);
+  Cancel();
+}
+
+// --- When it goes on
+
+Task<> HalftimeBreakAnimation::CountDown() {
+  constexpr int startOfPeriod = 17;
+  const ReadOptions onlyStart{.dataApiId = Infos().databaseApi,
+                              .filters = {{.Condition = DataFilter::In, .Name = "type.id", .Values = {startOfPeriod}},
+                                          {.Condition = DataFilter::In, .Name = "period.id", .Values = {1}}}};
+  const auto events = co_await Read<std::vector<match::MatchEvent>>("events", onlyStart);
+  if (!events || events->empty() || !_TimerRoot) co_return;
+  std::int64_t start = events->back().timestamp.ToMilliseconds();
+  if (start < 0) co_return;
+  if (const auto& synchro = Infos().synchroController; synchro && synchro->Database()) {
+    start = synchro->Database()->FromTimestampedDataTimestampToMatchTimestamp(start);
+  }
+  co_await Until([this] { return MatchTime() > 0; });
+  // Some matches only tell when they began, which says nothing about this break.
+  if (start + s_length <= MatchTime()) co_return;
+  _TimerRoot->SetActive(true);
+  while ((_timeLeft = start + s_length - MatchTime()) >= 1000) {
+    ShowTimeLeft();
+    co_await Seconds(0.2f);
+  }
+  _timeLeft = 0;
+  _TimerRoot->SetActive(false);
+  _RestartSoonRoot->SetActive(true);
+}
+
+void HalftimeBreakAnimation::ShowTimeLeft() {
+  const int seconds = static_cast<int>(std::min(_timeLeft, s_length) / 1000);
+  _Timer->SetText(ToDoubleDigitsFormat(seconds / 60) + ":" + ToDoubleDigitsFormat(seconds % 60));
+}
+
+void HalftimeBreakAnimation::OnPlayersOnPitchChanged() {
+  constexpr int enough = 18;
+  if (_checkPlayersOnPitch && _timeLeft < 3 * s_minute &&
+      _trackingPlayersController->GetPlayersOnPitchCount() >= enough) {
+    Cancel();
+  }
+}
+
+}  // namespace orlax

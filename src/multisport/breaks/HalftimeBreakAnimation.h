@@ -1,0 +1,71 @@
+#pragma once
+
+#include <chrono>
+#include <limits>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/loop/Task.h"
+#include "multisport/breaks/BreakAnimations.h"
+
+namespace orlax {
+
+class AnimatorHelper;
+class Label;
+class LayoutGroupsHelper;
+class Picture;
+class TrackingPlayer;
+class TrackingPlayersController;
+
+/// The title of a break, in a row that goes on beyond both edges of the screen.
+class MainBreakAnimController final : public Component {
+ public:
+  // Set by the template
+  std::vector<Ref<Label>> _TruncatedLeft, _TruncatedRight;  // the first and the second part of the title
+  std::vector<Ref<Label>> _Texts;
+
+  void SetTexts(const std::string& p_text) const;
+  void SetTruncatedText(const std::string& p_left, const std::string& p_right) const;
+};
+
+/// Any break but the one before the match: its title, the teams and the score; at half time a clock that runs down. It
+/// leaves when the players come back.
+class HalftimeBreakAnimation final : public BreakAnimation {
+ public:
+  static constexpr const char* ANIM_NAME_HALF_TIME = "Stinger";
+  static constexpr const char* ANIM_NAME_END = "HideAnim";
+  static constexpr const char* ANIMATIONS_GAME_WILL_START_SOON_TRANSLATION = "Animations_Game_Will_Start_Soon";
+
+  // Set by the template
+  Ref<MainBreakAnimController> _MainBreakAnimController;
+  Ref<Picture> _HomeLogo, _AwayLogo;
+  Ref<Label> _HomeName, _AwayName, _Score;
+  Ref<LayoutGroupsHelper> _LayoutGroupsHelper;
+  Ref<AnimatorHelper> _AnimatorHelperHalfTime;
+  Ref<SceneObject> _TimerRoot;  // may be missing
+  Ref<Label> _Timer;
+  Ref<SceneObject> _RestartSoonRoot;
+  Ref<Label> _RestartSoon;
+
+  void Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller, int p_periodId) override;
+  void LaunchAnim() override;
+  void HideAnim() override;
+
+ private:
+  static constexpr std::int64_t s_unknown = std::numeric_limits<std::int64_t>::max();
+
+  Task<> CountDown();
+  Task<> LeaveAfter(float p_seconds);
+  void ShowTimeLeft();
+  void OnPlayersOnPitchChanged();
+  void OnScoreChanged(const int& p_previous, const int& p_current);
+
+  Ref<TrackingPlayersController> _trackingPlayersController;
+  Task<> _countDownRoutine;
+  std::int64_t _timeLeft = s_unknown;  // milliseconds
+  bool _animLaunched = false;
+  bool _checkPlayersOnPitch = true;
+};
+
+}  // namespace orlax

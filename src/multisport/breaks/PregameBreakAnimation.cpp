@@ -1,0 +1,94 @@
+#include "multisport/breaks/PregameBreakAnimation.h"
+
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "engine/loop/Clock.h"
+#include "foundation/Extensions.h"
+#include "foundation/RoutineManager.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+using Period = match::MatchInfosModel;
+
+namespace {
+
+/// On the watch of whoever looks at it: "20:45". Empty for an unknown time.
+std::string LocalTimeOf(std::int64_t p_unixMilliseconds) {
+  if (p_unixMilliseconds <= 0) return {};
+  const auto minutes =
+      static_cast<int>((p_unixMilliseconds / 60'000 + Time::UtcOffsetMinutes(p_unixMilliseconds)) % 1440);
+  return ToDoubleDigitsFormat(minutes / 60) + ":" + ToDoubleDigitsFormat(minutes % 60);
+}
+
+std::int64_t Kickoff() {
+  const auto* infos = TwoTeamsMatchInfosController::Current().MatchInfos();
+  return infos ? infos->GetKickoff() : 0;
+}
+
+}  // namespace
+
+void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller,
+                                 int p_periodId) {
+  BreakAnimation::Init(p_infos, p_controller, p_periodId);
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  _BackgroundHome->SetColor(teams.Home.team);
+  _BackgroundAway->SetColor(teams.Away.team);
+  ImageLoaderHelper::CreateClubImage(*_LogoHome, true);
+  ImageLoaderHelper::CreateClubImage(*_LogoAway, false);
+  Write(*_NameHome, teams.HomeTeamShortName());
+  Write(*_NameAway, teams.AwayTeamShortName());
+  if (p_periodId == Period::PERIOD_ID_PRE_GAME) {
+    _Score->SetText("0 : 0");
+    Write(*_Time, LocalTimeOf(teams.MatchInfos() ? teams.MatchInfos()->GetKickoff() : 0));
+  } else if (p_periodId == Period::PERIOD_ID_FULL_TIME) {
+    Write(*_Time, Translate(Period::END_PANEL_FULL_TIME));
+  }
+  _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(p_infos.instanceId);
+  if (_trackingPlayersController) {
+    _trackingPlayersController->PlayersOnPitch.OnChanged.Add(*this, &PregameBreakAnimation::OnPlayersOnPitchChanged);
+  }
+}
+
+void PregameBreakAnimation::LaunchAnim() {
+  if (PeriodId() == Period::PERIOD_ID_FULL_TIME) ShowResult();
+  _Animator->Play(ANIM_SHOW, true);
+  RoutineManager::Instance()->DelayAFrameOneCallOnly({*this, &PregameBreakAnimation::OnPlayersOnPitchChanged},
+                                                     "PrePostGameAnim");
+}
+
+void PregameBreakAnimation::HideAnim() {
+  _Animator->Play(ANIM_HIDE);
+}
+
+void PregameBreakAnimation::ShowResult() {
+  const auto& match = TwoTeamsMatchInfosController::Current();
+  _Score->SetText(std::to_string(match.ScoreHome.Value()) + " : " + std::to_string(match.ScoreAway.Value()));
+  const std::string winner = match.MatchInfos() ? match.MatchInfos()->winner : std::string();
+  if (winner.empty()) return;
+  const bool hasHomeWon = winner == TwoTeamsStaticMatchInfosController::Current().HomeTeamId();
+  constexpr float pale = 0.25f;
+  for (const auto& [name, logo, hasWon] :
+       {std::tuple(_NameHome, _LogoHome, hasHomeWon), std::tuple(_NameAway, _LogoAway, !hasHomeWon)}) {
+    name->SetAlpha(hasWon ? 1 : pale);
+    logo->SetAlpha(hasWon ? 1 : pale * 2);
+  }
+  _BackgroundHome->SetSprite(hasHomeWon ? _HomeBackgroundWinner : _BackgroundLoser);
+  _BackgroundAway->SetSprite(hasHomeWon ? _BackgroundLoser : _AwayBackgroundWinner);
+}
+
+void PregameBreakAnimation::OnPlayersOnPitchChanged() {
+  constexpr int enough = 11;
+  constexpr std::int64_t early = 180'000;  // milliseconds before the kickoff
+  if (PeriodId() == Period::PERIOD_ID_FULL_TIME || !_trackingPlayersController ||
+      _trackingPlayersController->GetPlayersOnPitchCount() < enough) {
+    return;
+  }
+  if (MatchTime() > 0 && Kickoff() > 0 && Kickoff() - MatchTime() < early) Cancel();
+}
+
+}  // namespace orlax

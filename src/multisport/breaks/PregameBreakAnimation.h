@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/render/SpriteRenderer.h"
+#include "multisport/breaks/BreakAnimations.h"
+
+namespace orlax {
+
+class AnimatorHelper;
+class Label;
+class Picture;
+class TrackingPlayersController;
+
+/// Both teams on their colours: before the match with its kickoff, until the players are there; after it with the
+/// result, where the winner shines.
+class PregameBreakAnimation final : public BreakAnimation {
+ public:
+  static constexpr const char* ANIM_SHOW = "PregameShow";
+  static constexpr const char* ANIM_HIDE = "PregameHide";
+
+  // Set by the template
+  Ref<Picture> _BackgroundHome, _BackgroundAway;
+  Ref<Picture> _LogoHome, _LogoAway;
+  Ref<Label> _NameHome, _NameAway, _Score, _Time;
+  Sprite _HomeBackgroundWinner, _AwayBackgroundWinner, _BackgroundLoser;
+  Ref<AnimatorHelper> _Animator;
+
+  void Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller, int p_periodId) override;
+  void LaunchAnim() override;
+  void HideAnim() override;
+
+ private:
+  void ShowResult();
+  void OnPlayersOnPitchChanged();
+
+  Ref<TrackingPlayersController> _trackingPlayersController;
+};
+
+}  // namespace orlax
