@@ -284,6 +284,9 @@ void Play(const Arguments& p_arguments) {
   Drawing::Current().Start();
   const World world(p_arguments);
   while (!screen.IsQuitWanted()) FrameLoop::Current().Step();
+  // Those who hear that the screen is left send their last reports; a moment is enough.
+  screen.FocusChanged.Raise(false);
+  for (const double end = Time::RealSinceStart() + 0.2; Time::RealSinceStart() < end;) FrameLoop::Current().Step();
 }
 
 }  // namespace

@@ -124,6 +124,7 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   controller.RootCanvasGroup = menu.AddComponent<CanvasGroup>();
 
   SceneObject& back = Row(menu, {.ground = Ground::Night, .pad = {16, 0}, .gap = 8, .height = s_height - 4});
+  back.SetName("ThreeDStats_BackLive_Button");
   PlaceAt(back, Spot::UpperLeft);
   Photo(back, 8).SetColor(Paint::Live);
   Text(back, Type::Strong, "ThreeDStats_BackLive_Button");
