@@ -14,6 +14,7 @@ Template<TrackingPlayer> NamedPlayerTemplate() {
   const Template<SkeletonNameView> name("Name", [](SceneObject& p_root, SkeletonNameView& p_view) {
     auto& canvas = p_root.AddComponent<Canvas>(CanvasSpace::World);
     canvas.SetInFront(true);
+    canvas.GetRectangle().SetSize({0, 0});
     p_root.AddComponent<SteadySize>();
     p_root.AddComponent<FaceCameraInAllRotations>().Activate();
     p_view.CanvasGroup = p_root.AddComponent<CanvasGroup>();

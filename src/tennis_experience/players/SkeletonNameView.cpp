@@ -34,6 +34,12 @@ void SkeletonNameView::OnStart() {
   }
 }
 
+void SkeletonNameView::OnLateStep() {
+  Vector3 feet = Object().Parent()->Position();
+  feet.y = 0;
+  Object().SetPosition(feet);
+}
+
 void SkeletonNameView::OnDestroy() {
   MultiAnglesController::CameraAngleChangedEvent().Remove(*this, &SkeletonNameView::OnCameraAngleChanged);
   if (const auto clear = ClearModeManager::Instance()) {

@@ -28,6 +28,7 @@ class SkeletonNameView final : public Component {
   void Disable() { Object().SetActive(false); }
 
   void OnStart() override;
+  void OnLateStep() override;
   void OnDestroy() override;
 
  private:
