@@ -1,12 +1,15 @@
 #include "scenes/sports/SportMatch.h"
 
+#include "court/angles/BroadcastCameraAngle.h"
 #include "court/angles/MultiAnglesController.h"
 #include "multisport/host/SportMode.h"
 #include "scenes/sports/PlayerCardsTemplate.h"
+#include "scenes/sports/ScoreboardTemplate.h"
 #include "scenes/sports/SportCameras.h"
 #include "scenes/sports/SportTemplates.h"
 #include "scenes/sports/SportVisualizations.h"
 #include "tennis_experience/OrlaxMode3DController.h"
+#include "ui_kit/kit/Kit.h"
 
 namespace orlax {
 
@@ -24,6 +27,15 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
     cameras.DestroyView();  // of the match before
     cameras.Initialize(MainViewOptions("3D"));
     cameras.ShowSpecificCameraAngle(0);
+    const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
+    const auto television = cameras.GetAngle("Broadcast")->VirtualCamera.As<BroadcastCameraAngle>();
+    if (overlay) overlay->ScorerChangedEvent.Add(*television, &BroadcastCameraAngle::OnCurrentScorerChanged);
+  });
+  auto& score = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score"), 5));
+  mode.Ready.Add(score, [&score] {
+    score.DestroyView();
+    score.Initialize(MainViewOptions("3D"));
+    score.Show(true);
   });
   if (p_sport == Sport::Football) {
     auto& cards = AddPlayerCards(SceneObject::Create("Player cards"), 20);
