@@ -10,6 +10,7 @@
 #include "scenes/ArenaCrowd.h"
 #include "scenes/ArenaPictures.h"
 #include "scenes/MeshSketch.h"
+#include "scenes/NightBoards.h"
 
 namespace orlax {
 
@@ -232,6 +233,7 @@ void AddNightLight(SceneObject& p_parent) {
   sky.ground = Color::Hex(0x10182c);
   sky.intensity = 0.6f;
   p_parent.AddComponent<LampsComeOn>(sky);
+  AddNightBoards(p_parent, {18.7f, 9.9f}, 1.8f);
 }
 
 /// Brings the props up when the court is shown for the first time.

@@ -7,6 +7,7 @@
 #include "scenes/Arena.h"
 #include "scenes/ArenaCrowd.h"
 #include "scenes/ArenaPictures.h"
+#include "scenes/NightBoards.h"
 
 namespace orlax {
 
@@ -308,6 +309,7 @@ void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light, float p_toL
   AddSun(night, {42, 60, 0}, Color::Hex(0xdfe9ff), 1.3f, p_half);
   AddSky(night, 0x22345c, 0x3a4a74, 0x10182c, 0.6f);
   AddLamps(night, p_half, 34, 1.6f);
+  AddNightBoards(night, p_half - Vector2{0.2f, 0.2f}, 0.045f * p_half.x);  // to be read from far above
   night.SetActive(false);
   if (p_light == ArenaLight::Day) {
     AddSun(root, {44, 38, 0}, Color::Hex(0xffecd0), 4.6f, p_half).shadowSoftness = 1.3f;

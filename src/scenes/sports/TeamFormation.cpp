@@ -99,6 +99,7 @@ Label& AddGroundText(SceneObject& p_parent) {
 
 Template<VisualizationController> TeamFormationTemplate() {
   return {"Formation", [](SceneObject& p_root) -> VisualizationController& {
+            p_root.SetActive(false);
             auto& visu = p_root.AddComponent<VisualizationControllerTeamHeatMap>();
             auto& ground = SceneObject::Create("Heat map", &p_root).AddComponent<MeshRenderer>();
             ground.Object().SetLocalPosition({0, 0.1f, 0});
