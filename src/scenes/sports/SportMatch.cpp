@@ -2,16 +2,46 @@
 
 #include "court/angles/BroadcastCameraAngle.h"
 #include "court/angles/MultiAnglesController.h"
+#include "engine/interface/CanvasGroup.h"
 #include "multisport/host/SportMode.h"
+#include "multisport/host/SportStatistics.h"
 #include "scenes/sports/PlayerCardsTemplate.h"
 #include "scenes/sports/ScoreboardTemplate.h"
 #include "scenes/sports/SportCameras.h"
+#include "scenes/sports/SportMenu.h"
+#include "scenes/sports/SportPitches.h"
 #include "scenes/sports/SportTemplates.h"
 #include "scenes/sports/SportVisualizations.h"
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
+
+namespace {
+
+/// The picture goes to whoever has scored.
+void AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
+  auto& cameras = MakeSportCameras(p_mode.Sport, &p_live.Object());
+  p_mode.Ready.Add(cameras, [&cameras] {
+    cameras.DestroyView();  // of the match before
+    cameras.Initialize(MainViewOptions("3D"));
+    cameras.ShowSpecificCameraAngle(0);
+    const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
+    const auto television = cameras.GetAngle("Broadcast")->VirtualCamera.As<BroadcastCameraAngle>();
+    if (overlay) overlay->ScorerChangedEvent.Add(*television, &BroadcastCameraAngle::OnCurrentScorerChanged);
+  });
+}
+
+void AddScore(SportMode& p_mode, CanvasGroup& p_live) {
+  auto& score = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score", &p_live.Object()), 5));
+  p_mode.Ready.Add(score, [&score] {
+    score.DestroyView();
+    score.Initialize(MainViewOptions("3D"));
+    score.Show(true);
+  });
+}
+
+}  // namespace
 
 OrlaxMode& MakeSportMode(Sport p_sport) {
   SceneObject& object = SceneObject::Create("3D");
@@ -22,24 +52,21 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   auto& loading = object.AddComponent<SportPostLoadingMatchController>();
   loading.Streams = object.AddComponent<Mode3DPostLoadingMatchController>();
   mode.PostLoadingMatchController = loading;
-  auto& cameras = MakeSportCameras(p_sport);
-  mode.Ready.Add(cameras, [&cameras] {
-    cameras.DestroyView();  // of the match before
-    cameras.Initialize(MainViewOptions("3D"));
-    cameras.ShowSpecificCameraAngle(0);
-    const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
-    const auto television = cameras.GetAngle("Broadcast")->VirtualCamera.As<BroadcastCameraAngle>();
-    if (overlay) overlay->ScorerChangedEvent.Add(*television, &BroadcastCameraAngle::OnCurrentScorerChanged);
-  });
-  auto& score = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score"), 5));
-  mode.Ready.Add(score, [&score] {
-    score.DestroyView();
-    score.Initialize(MainViewOptions("3D"));
-    score.Show(true);
-  });
   if (p_sport == Sport::Football) {
     auto& cards = AddPlayerCards(SceneObject::Create("Player cards"), 20);
     mode.Ready.Add(cards, [&cards] { cards.Init("3D", FootballPlayerPage()); });
+  }
+
+  SceneObject& screen = SceneObject::Create("Screen");
+  auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
+  AddCameras(mode, live);
+  AddScore(mode, live);
+  if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {
+    mode.Ready.Add(*statistics, [statistics] { statistics->Init("3D"); });
+    statistics->OpenedChanged.Add(mode, [&mode](bool p_isOpen) {
+      mode.ShowStatistics(p_isOpen);
+      ShowPitchAtNight(*Builder<IPitchController>::GetInstance<PitchController>("3D")->GetPitchData(), p_isOpen);
+    });
   }
   return mode;
 }
