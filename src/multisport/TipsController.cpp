@@ -4,7 +4,6 @@
 #include <random>
 
 #include "app_shell/views/ViewController.h"
-#include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -79,17 +78,16 @@ void TipsController::HideTips() {
 // --- The player who carries a tip
 
 Task<> TipsController::ChooseRandomPlayer() {
-  constexpr double patience = 5;  // for who isn't on the pitch
-  std::minstd_rand random{std::random_device()()};
-  for (;; co_await NextFrame()) {
-    auto players = _players ? _players->GetPlayers() : std::vector<Ref<TrackingPlayer>>();
-    std::erase_if(players, [](const auto& p_player) { return p_player->GetEntityType() != EntityType::Player; });
-    if (players.empty()) continue;
-    _chosenPlayer = players[random() % players.size()];
-    const double until = Time::RealSinceStart() + patience;
-    while (_chosenPlayer && !_chosenPlayer->IsOnPitch() && Time::RealSinceStart() < until) co_await NextFrame();
-    if (_chosenPlayer && _chosenPlayer->IsOnPitch()) break;
+  std::vector<Ref<TrackingPlayer>> players;
+  while (players.empty()) {
+    co_await NextFrame();  // who is leaving has left by then
+    if (!_players) continue;
+    for (const auto& player : _players->PlayersOnPitch) {
+      if (player->GetEntityType() == EntityType::Player) players.push_back(player);
+    }
   }
+  std::minstd_rand random{std::random_device()()};
+  _chosenPlayer = players[random() % players.size()];
   _chosenPlayer->PlayerOutOfPitchEvent.Add(*this, &TipsController::HidePlayerTip);
   const auto chosen = _chosenPlayer;
   PlayerSelectedTipEvent().Raise(chosen);

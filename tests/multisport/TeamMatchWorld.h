@@ -9,6 +9,7 @@
 #include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "foundation/picture/ImageLoader.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
@@ -31,6 +32,7 @@ class TeamMatchWorld : public TimelineWorld {
  public:
   explicit TeamMatchWorld(Sport p_sport) : size(FieldSizeOf(p_sport)) {
     Screen::Current().SetSize(812, 375);
+    SceneObject::Create("Pictures").AddComponent<ImageLoader>();
     SceneObject& camera = SceneObject::Create("Camera");
     camera.SetTag("MainCamera");
     Look(camera.AddComponent<Camera>(), {{0, 11, -27}, {0, 0, 0}, 60});

@@ -116,9 +116,17 @@ void LineRenderer::Draw(DrawList& p_list) {
       const Vector3 after = i + 1 < steps || _closed ? _points[(i + 1) % count] : here;
       if (i > 0) reached += Distance(here, before);
       const float along = length > 0 ? reached / length : 0;
-      const Vector3 way = ((after - here).Normalised() + (here - before).Normalised()).Normalised();
-      AddPair(_batch, here, way, _flat ? Vector3::Up() : Vector3(),
-              LerpUnclamped(_startWidth, _endWidth, along) * _widthFactor, _gradient.At(along), along);
+      const auto add = [&](Vector3 p_way) {
+        AddPair(_batch, here, p_way, _flat ? Vector3::Up() : Vector3(),
+                LerpUnclamped(_startWidth, _endWidth, along) * _widthFactor, _gradient.At(along), along);
+      };
+      const Vector3 came = (here - before).Normalised(), goes = (after - here).Normalised();
+      if (Dot(came, goes) < 0) {  // folds back, where a corner would be far too wide
+        add(came);
+        add(goes);
+      } else {
+        add((came + goes).Normalised());
+      }
     }
   }
   DrawItem item = MakeItem(_batch);

@@ -7,6 +7,7 @@
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TeamSide.h"
 #include "multisport/Visualization.h"
+#include "multisport/hockey/VisualizationControllerPersistentHockey.h"
 #include "multisport/pitches/FootballPitch.h"
 #include "multisport/pitches/HockeyPitch.h"
 #include "tennis_experience/OrlaxMode3DController.h"
@@ -80,7 +81,9 @@ void SportMode::BuildPersistentVisualizations() {
     auto& visualization = dynamic_cast<VisualizationControllerPersistent&>(made);
     all->Add(entry.VisuId, visualization);
 
-    VisualizationsController::PersistentInitInfos infos;
+    HockeyPersistentInitInfos infos;  // has all that any sport asks for
+    infos.offsetShowEventInMilliseconds = 5000;
+    infos.offsetHideEventInMilliseconds = 10'000;
     infos.id = entry.VisuId;
     infos.getSynchroTimestamp = [] { return Builder<SynchroController>::GetInstance(s_id)->GetMainTimestamp(); };
     infos.synchroController = Builder<SynchroController>::GetInstance(s_id);
@@ -124,7 +127,7 @@ void SportMode::OnStep() {
 
 void SportMode::FollowHolder(const TrackingFrame& p_frame) {
   const std::string holder = p_frame.GetStructMetadata<std::string>("ballHolder").value_or("");
-  if (holder == _holder) return;
+  if (holder == _holder || (!holder.empty() && !_players->TryGetPlayer(holder))) return;  // he comes with this frame
   _holder = holder;
   for (const auto& visualization : _persistent) visualization->ChangePlayerOwningBall(holder);
 }

@@ -48,7 +48,8 @@ Value::ValueList TeamEvents::Documents(const TeamMatch& p_match, std::int64_t p_
     const auto idOf = [&](int p_player) { return p_player < 0 ? std::string() : p_match.Member(p_player).id; };
     const int side = event.player < 0 ? 0 : p_match.Minute().play.players[static_cast<std::size_t>(event.player)].side;
     const Vector2 field = p_match.FieldSize();
-    const Value shot = event.speed > 0 ? Value::Map({{"speed", event.speed}}) : Value();
+    constexpr float milesPerHour = 2.23694f;
+    const Value shot = event.speed > 0 ? Value::Map({{"speed", event.speed * milesPerHour}}) : Value();
     Value document =
         Value::Map({{"id", IdOf(i)},
                     {"type", Named(event.type, "")},
@@ -79,6 +80,7 @@ Value TeamEvents::Index(const TeamMatch& p_match, std::int64_t p_kickoff) {
                                {"start", time},
                                {"home", p_match.SideOf(events[i]) == 0},
                                {"type", Named(events[i].type, "")},
+                               {"shotOnGoal", events[i].speed > 0},
                                {"minute", std::to_string(MinuteOf(time, p_kickoff))}}));
     index.Set(filed, entries);
   }

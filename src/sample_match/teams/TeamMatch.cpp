@@ -43,6 +43,7 @@ int TeamMatch::PointsOf(const TeamEvent& p_event) const {
 
 int TeamMatch::SideOf(const TeamEvent& p_event) const {
   constexpr int ownGoal = 13;
+  if (p_event.player < 0) return 0;  // it is nobody's
   const int side = _minute.play.players[static_cast<std::size_t>(p_event.player)].side;
   return p_event.type == ownGoal ? 1 - side : side;
 }

@@ -36,7 +36,9 @@ const Template<VisualizationController> BasketballOverlay(
       auto& overlay = p_root.AddComponent<VisualizationControllerPersistentBasketball>();
       overlay._PlayerViewPoolController = AddMarkerPool(p_root, s_marker);
       overlay._PlayerPersistent = p_root.AddComponent<PlayerPersistent>();
-      overlay._BallPersistent = AddBallTrail(p_root, Paint::Accent, 0.24f, 0.55f);
+      auto& ball = p_root.AddComponent<BallPersistent>();
+      ball._TrailRendererLocal = AddTrail(p_root, Paint::Accent, 0.22f, 0.5f);
+      overlay._BallPersistent = ball;
       return overlay;
     });
 

@@ -2,7 +2,6 @@
 
 #include "engine/render/LineRenderer.h"
 #include "engine/text/Font.h"
-#include "ui_kit/in_scene/LocalSpaceTrail.h"
 
 namespace orlax {
 
@@ -53,12 +52,11 @@ SceneObject& OverlayParts::AddTip(Element p_parent, TextKey p_text) {
   return tip;
 }
 
-BallPersistent& OverlayParts::AddBallTrail(SceneObject& p_overlay, Paint p_paint, float p_width, float p_seconds) {
-  auto& ball = p_overlay.AddComponent<BallPersistent>();
-  SceneObject& trail = SceneObject::Create("Ball trail", &p_overlay);
+LocalSpaceTrail& OverlayParts::AddTrail(SceneObject& p_parent, const Color& p_color, float p_width, float p_seconds) {
+  SceneObject& trail = SceneObject::Create("Trail", &p_parent);
   auto& line = SceneObject::Create("Line", &trail).AddComponent<LineRenderer>();
   line.SetWidth(p_width * 0.3f, p_width);
-  line.SetColors(p_paint.WithAlpha(0), p_paint);
+  line.SetColors(p_color.WithAlpha(0), p_color);
   line.OwnMaterial().SetFloat("_Rim", 0.3f);
   line.Object().SetActive(false);
   auto& follows = trail.AddComponent<LocalSpaceTrail>();
@@ -67,8 +65,7 @@ BallPersistent& OverlayParts::AddBallTrail(SceneObject& p_overlay, Paint p_paint
   follows._trailLimitType = LocalSpaceTrail::TrailLimitType::Time;
   follows._TrailLastingTime = p_seconds;
   follows._MinVertexDistance = 0.08f;
-  ball._TrailRendererLocal = follows;
-  return ball;
+  return follows;
 }
 
 }  // namespace orlax

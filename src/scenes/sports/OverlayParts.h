@@ -1,6 +1,6 @@
 #pragma once
 
-#include "multisport/PersistentVisualization.h"
+#include "ui_kit/in_scene/LocalSpaceTrail.h"
 #include "ui_kit/kit/Kit.h"
 
 // What the live overlays of all sports are built from.
@@ -18,7 +18,7 @@ Pictogram& AddArrow(Kit::Element);
 /// What a person can do, in a bubble over a player.
 SceneObject& AddTip(Kit::Element, TextKey);
 
-/// Of a ball or a puck, that long in seconds.
-BallPersistent& AddBallTrail(SceneObject& p_overlay, Paint, float p_width, float p_seconds);
+/// The way that somebody or something took in the last seconds; hidden at first.
+LocalSpaceTrail& AddTrail(SceneObject& p_parent, const Color&, float p_width, float p_seconds);
 
 }  // namespace orlax::OverlayParts

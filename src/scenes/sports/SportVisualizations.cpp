@@ -3,6 +3,7 @@
 #include <map>
 
 #include "scenes/sports/BasketballTemplates.h"
+#include "scenes/sports/HockeyOverlay.h"
 #include "scenes/sports/FootballOverlay.h"
 #include "scenes/sports/TeamStatistics.h"
 
@@ -39,7 +40,13 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                    {"shotmap", BasketballShotMap},
                },
        }},
-      {Sport::Hockey, {}},
+      {Sport::Hockey,
+       {
+           .PersistentVisuTemplates =
+               {
+                   {"persistent", HockeyOverlay},
+               },
+       }},
   };
   return s_assets.at(p_sport);
 }

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "match_data/models/MatchEventModels.h"
+#include "multisport/SoftPart.h"
+
+namespace orlax {
+
+/// Says on the ice where the next face-off is.
+class FaceOffPersistentHockey final : public Component {
+ public:
+  Ref<SoftPart> _FaceOffMovingRoot;  // set by the template; on the ground's canvas
+
+  void Init(Vector2 p_pitchSize) { _pitchSize = p_pitchSize; }
+  /// At shares of the rink, from its centre.
+  void Show(const match::Coordinates& p_place) {
+    _FaceOffMovingRoot->Hide();
+    _FaceOffMovingRoot->Object().SetLocalPosition({p_place.x * _pitchSize.x, p_place.y * _pitchSize.y, 0});
+    _FaceOffMovingRoot->SetShown(true);
+  }
+  void Hide() { _FaceOffMovingRoot->SetShown(false); }
+  void HideAtOnce() { _FaceOffMovingRoot->Hide(); }
+
+ private:
+  Vector2 _pitchSize;
+};
+
+}  // namespace orlax
