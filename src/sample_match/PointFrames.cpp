@@ -158,6 +158,7 @@ SampleFrame PointFrames::At(double p_time) const {
     }
     const double until = i + 1 < _plan.strokes.size() ? _plan.strokes[i + 1].time : _plan.rallyEnd + 0.001;
     for (const auto& contact : stroke.path.Contacts()) {
+      if (!frame.hasBall) break;  // nobody follows it any more
       if (std::abs(contact.time - p_time) > 1e-4 || p_time > until || frame.shot >= 0) continue;
       frame.ballEvent =
           contact.kind == BallPath::Touch::Bounce ? SampleFrame::BallEvent::Bounce : SampleFrame::BallEvent::Net;

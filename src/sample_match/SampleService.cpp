@@ -7,6 +7,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <cstring>
+#include <future>
 #include <iostream>
 #include <map>
 #include <thread>
@@ -40,6 +41,7 @@ struct SampleService::Impl {
   std::int64_t Now() const;
 
   void Answer(const HttpServerRequest& p_request, const std::function<void(HttpServerAnswer)>& p_answer);
+  bool IsOutOfLuck();
   std::optional<HttpServerAnswer> Misbehave(const std::string& p_path);
   HttpServerAnswer Respond(const HttpServerRequest& p_request);
   std::optional<std::string> FindFile(std::string_view p_path, std::string& p_type, bool& p_changes);
@@ -49,6 +51,10 @@ struct SampleService::Impl {
   void Publish(std::int64_t p_now);
   void FlushWatchMessages();
   void Stream();
+  void CountSocket(int p_change) {
+    const std::lock_guard guard(lock);
+    sockets += p_change;
+  }
 
   struct Message {
     SocketIoPeer peer;
@@ -76,7 +82,9 @@ struct SampleService::Impl {
   std::condition_variable wake;
   std::multimap<SteadyClock::time_point, std::function<void()>> jobs;
   Faults faults;
+  int answers = 0;  // counted while one in so many fails
   std::vector<std::string> reports;
+  int sockets = 0;
 
   std::optional<SocketIoServer> server;
   std::jthread thread;
@@ -115,6 +123,7 @@ SampleService::Impl::Impl(Options p_options)
     Post([this, p_request, answer = std::move(p_answer)] { Answer(p_request, answer); });
   };
   handlers.connected = [this](const SocketIoPeer& p_peer) {
+    CountSocket(1);
     if (!p_peer.Authentication()["x-api-key"].IsNull()) return;
     Post([this, p_peer] {
       p_peer.Emit(
@@ -129,6 +138,7 @@ SampleService::Impl::Impl(Options p_options)
     });
   };
   handlers.disconnected = [this](const SocketIoPeer& p_peer, const std::string&) {
+    CountSocket(-1);
     Post([this, p_peer] {
       store->Forget(p_peer);
       std::erase(viewers, p_peer);
@@ -198,8 +208,14 @@ void SampleService::Impl::Publish(std::int64_t p_now) {
 
 // --- Files
 
+/// With the lock held.
+bool SampleService::Impl::IsOutOfLuck() {
+  return faults.oneIn > 0 && ++answers % faults.oneIn == 0;
+}
+
 std::optional<HttpServerAnswer> SampleService::Impl::Misbehave(const std::string& p_path) {
   const std::lock_guard guard(lock);
+  if (IsOutOfLuck()) return HttpServerAnswer{.status = 503};
   if (faults.path.empty() || faults.times == 0 || p_path.find(faults.path) == std::string::npos) return std::nullopt;
   if (faults.times > 0) --faults.times;
   return HttpServerAnswer{.status = faults.status, .cut = faults.status == 0};
@@ -294,9 +310,11 @@ std::optional<std::string> SampleService::Impl::FindFile(std::string_view p_path
 void SampleService::Impl::ReceiveMessage(const SocketIoPeer& p_peer, const std::string& p_event,
                                          const Value& p_message) {
   Faults now;
+  bool isOutOfLuck = false;
   {
     const std::lock_guard guard(lock);
     now = faults;
+    isOutOfLuck = IsOutOfLuck();
   }
   const Value& request = p_message["request"];
   const auto isMeant = [path = ReadRecord<std::string>(request["table"]) + "/" +
@@ -304,7 +322,7 @@ void SampleService::Impl::ReceiveMessage(const SocketIoPeer& p_peer, const std::
     return !p_part.empty() && path.find(p_part) != path.npos;
   };
   if (isMeant(now.silentDocument)) return;
-  if (isMeant(now.failingDocument)) {
+  if (isOutOfLuck || isMeant(now.failingDocument)) {
     Send(p_peer, p_event, Value::Map({{"requestId", p_message["requestId"]}, {"status", "out of order"}}), false);
   } else {
     store->Receive(p_peer, p_event, p_message, Now());
@@ -415,6 +433,14 @@ void SampleService::SetField(const std::string& p_path, const std::string& p_fie
     impl->database->Change(p_path, p_field, value, now);
     impl->Publish(now);
   });
+}
+
+SampleService::Load SampleService::CurrentLoad() const {
+  std::promise<int> watched;
+  _impl->Post([&] { watched.set_value(static_cast<int>(_impl->store->WatcherCount())); });
+  const int documents = watched.get_future().get();
+  const std::lock_guard guard(_impl->lock);
+  return {_impl->sockets, documents};
 }
 
 std::vector<std::string> SampleService::Reports() const {

@@ -79,6 +79,8 @@ class SampleService {
     int times = -1;
     /// Documents and collections whose path contains the text are never answered, or with an error.
     std::string silentDocument = {}, failingDocument = {};
+    /// One answer in so many fails, of files, documents and collections alike; 0 for none.
+    int oneIn = 0;
   };
 
   SampleService();
@@ -111,6 +113,13 @@ class SampleService {
   void SetFaults(Faults p_faults);
   /// Cuts every socket at once; clients may come back.
   void LoseConnections();
+
+  /// What clients keep open at present.
+  struct Load {
+    int sockets = 0, watchedDocuments = 0;
+    bool operator==(const Load&) const = default;
+  };
+  Load CurrentLoad() const;
 
  private:
   struct Impl;

@@ -2,6 +2,7 @@
 
 #include "tennis_experience/PlayerRowScoreboardController.h"
 #include "tennis_experience/ScoreboardController.h"
+#include "ui_kit/controls/AdaptiveSize.h"
 #include "ui_kit/controls/MaxValueLayoutGroup.h"
 #include "ui_kit/kit/BadgeView.h"
 #include "ui_kit/kit/Kit.h"
@@ -113,6 +114,7 @@ const Template<ScoreboardController> s_finalScore("Final score",
 ScoreboardController& AddScore(SceneObject& p_room) {
   ScoreboardController& score = s_score(p_room);
   PlaceAt(score, Spot::UpperLeft);
+  score.Object().AddComponent<AdaptiveRectScale>();
   return score;
 }
 

@@ -8,6 +8,7 @@
 #include "app_shell/config/OrlaxConfigManager.h"
 #include "app_shell/debug/DebugOptionsController.h"
 #include "app_shell/host/AppPauseController.h"
+#include "app_shell/host/ConnectivityInfoManager.h"
 #include "app_shell/host/ExitAppButton.h"
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "app_shell/main_scene/LoadingMainSceneController.h"
@@ -44,6 +45,7 @@
 #include "tennis_experience/summary/PostGameSceneManager.h"
 #include "tracked_players/body/Athlete.h"
 #include "tracking_api/TrackingApiManager.h"
+#include "ui_kit/controls/ResolutionChecker.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
 
 namespace orlax {
@@ -76,8 +78,10 @@ void BuildPreload(const std::shared_ptr<const RuntimeConfigAsset>& p_config) {
   services.AddComponent<TrackingApiManager>();
   services.AddComponent<ErrorCodeManager>();
   services.AddComponent<AppPauseController>();
+  services.AddComponent<ResolutionChecker>().CheckResolution();
   services.AddComponent<OrlaxSDKManager>();
   services.AddComponent<DebugOptionsController>();
+  services.AddComponent<ConnectivityInfoManager>();
   Scenes::Current().KeepAlive(services);
   Scenes::Current().KeepAlive(TranslationsTemplate.Make().Object());
   Scenes::Current().KeepAlive(ExitButton.Make().Object());

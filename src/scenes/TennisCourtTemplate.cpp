@@ -9,6 +9,7 @@
 #include "scenes/Arena.h"
 #include "scenes/ArenaCrowd.h"
 #include "scenes/ArenaPictures.h"
+#include "scenes/CourtBoards.h"
 #include "scenes/MeshSketch.h"
 #include "scenes/NightBoards.h"
 
@@ -269,6 +270,8 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader).castsShadow = false;
   AddNet(*data.ObjectsRoot);
   const auto surroundings = AddSurroundings(*data.PitchRoot, *data.ObjectsRoot);
+  AddScoreboard3D(*data.ObjectsRoot, s_wallX, s_wallZ);
+  AddRibbon(*data.SponsorPointByPointRoot, s_wallX, s_wallZ);
   AddNightLight(*data.Sponsor3DStatsRoot);  // made first, it counts while it is active
   AddLight(*data.PitchRoot);
 

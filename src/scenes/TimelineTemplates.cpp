@@ -139,7 +139,7 @@ Label& Name(Element p_parent) {
 }
 
 const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card, GameCardControllerClassic& p_view) {
-  constexpr float side = 96;
+  constexpr float side = 104;
   SceneObject& head = BuildHead(p_card, p_view, 38);
   SceneObject& player = Row(head, {.gap = 6, .width = side});
   p_view._PlayerObj = player;
@@ -150,7 +150,7 @@ const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card,
   Text(texts, Type::Caps, "Timeline_Card_Service", Paint::Soft);
   p_view._PlayerName = Name(texts);
   BuildMiddle(head, p_view);
-  SceneObject& stats = Row(head, {.width = 74});
+  SceneObject& stats = Row(head, {.width = 66});
   p_view._StatsRoot = stats;
   SceneObject& lines = Column(stats, {.gap = 2, .align = Spot::MiddleLeft});
   p_view._StatsCanvasGroup = lines.AddComponent<CanvasGroup>();
@@ -172,6 +172,7 @@ const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObjec
     p_side._Icon = Photo(player, s_photo);
     p_side._Name = Name(player);
     SetSize(p_side._Name, 70, 0);
+    p_side._Name->SetAutoSize(8, 10);  // long and short ones alike
     return &player;
   };
   side(p_view._SideA, true);

@@ -5,6 +5,7 @@
 #include "app_shell/MatchData.h"
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "app_shell/main_scene/MainSceneManager.h"
+#include "application/Application.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
 #include "engine/interface/Hand.h"
@@ -25,63 +26,7 @@
 namespace orlax {
 namespace {
 
-/// The application from its first scene on, against a sample service.
-class StartTest : public TestWorld {
- public:
-  void Serve(SampleService::Face p_face = SampleService::Face::Live, int p_port = 0) {
-    SampleService::Options options;
-    options.port = p_port;
-    options.face = p_face;
-    options.now = [this] { return clock.WallMilliseconds(); };
-    service = std::make_unique<SampleService>(std::move(options));
-  }
-
-  void Launch(const std::string& p_serviceUrl) {
-    const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(p_serviceUrl));
-    Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client)));
-    MainSceneManager::LoadingPhaseChangedEvent().Add([this](LoadingPhase p_phase) { phases.push_back(p_phase); });
-    Scenes::Current().Load(0);
-  }
-
-  /// The match is on the screen, with both players.
-  bool IsPlaying() const {
-    const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
-    return !phases.empty() && phases.back() == LoadingPhase::StartMainExperience && players &&
-           players->GetPlayersOnPitchCount() == 2;
-  }
-  /// The name of the screen that covers everything; empty when none does.
-  static std::string ShownScreen() {
-    const auto view = LoadingView::Instance();
-    if (!view) return {};
-    for (const auto& screen : {view->LoadingScreen, view->FailScreen, view->MatchIdScreen, view->BlockedScreen,
-                               view->TooEarlyScreen, view->RegionScreen}) {
-      if (screen->IsActive()) return screen->Name();
-    }
-    return {};
-  }
-  /// Some screens come over the network, and some when time has run out.
-  bool AdvanceUntilScreen(const std::string& p_name) {
-    for (int second = 0; second < 60; ++second) {
-      if (AdvanceUntil([&] { return ShownScreen() == p_name; }, 0.5)) return true;
-      Advance(1);
-    }
-    return false;
-  }
-
-  /// On a busy machine the network may take longer than the application waits.
-  bool OpensAtLast() {
-    for (int attempt = 0; attempt < 5; ++attempt) {
-      if (!AdvanceUntil([&] { return IsPlaying() || ShownScreen() == "Fail"; })) return false;
-      if (IsPlaying()) return true;
-      Hand::Tap("Try again");
-      Advance(0.2);
-    }
-    return false;
-  }
-
-  std::unique_ptr<SampleService> service;
-  std::vector<LoadingPhase> phases;
-};
+using StartTest = Application;
 
 TEST_F(StartTest, LeadsFromTheFirstSceneIntoTheLiveMatch) {
   Serve();

@@ -9,6 +9,7 @@
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
+#include "ui_kit/controls/AdaptiveSize.h"
 #include "ui_kit/controls/AnimationTool.h"
 #include "ui_kit/controls/CustomDropdown.h"
 #include "ui_kit/controls/DragToHideController.h"
@@ -377,6 +378,31 @@ TEST_F(ControlsTest, ALongTextStaysWithinItsLimits) {
   label.SetText("Short");
   Frame();
   EXPECT_NEAR(label.GetRectangle().Width(), width, 0.01f) << "the limit doesn't stay";
+}
+
+TEST_F(ControlsTest, ButtonsAndPanelsGrowWhereThereIsRoom) {
+  auto& checker = canvas.Object().AddComponent<ResolutionChecker>();
+  Screen::Current().SetDensity(100);
+  checker.CheckResolution();
+  const auto& mainButton = Add("Main", {0, 0}, {1, 1}).GetRectangle();
+  mainButton.Object().AddComponent<AdaptiveButtonSize>();
+  const auto& wideButton = Add("Wide", {0, 0}, {90, 1}).GetRectangle();
+  auto& wide = wideButton.Object().AddComponent<AdaptiveButtonSize>();
+  wide.IsMainBtn = false;
+  wide.ResizeInHeightOnly = true;
+  const SceneObject& panel = Add("Panel", {0, 0}, {1, 1}).Object();
+  panel.FindComponent<Rectangle>()->Object().AddComponent<AdaptiveRectScale>();
+  Frame();
+  const struct {
+    int width;  // in pixels, 100 an inch
+    float main, secondary, scale;
+  } cases[] = {{500, 44, 36, 1}, {1000, 44, 36, 1}, {1500, 48, 40, 1.05f}, {2000, 48, 40, 1.1f}};
+  for (const auto& item : cases) {
+    Screen::Current().SetSize(item.width, 500);
+    EXPECT_EQ(mainButton.Size(), Vector2(item.main, item.main)) << item.width;
+    EXPECT_EQ(wideButton.Size(), Vector2(90, item.secondary)) << item.width;
+    EXPECT_EQ(panel.LocalScale(), Vector3(item.scale, item.scale, 1)) << item.width;
+  }
 }
 
 TEST_F(ControlsTest, PicturesWaitUntilTheyCanBeSeen) {

@@ -7,6 +7,7 @@
 #include "engine/interface/Fitters.h"
 #include "engine/interface/Mask.h"
 #include "engine/interface/ScrollView.h"
+#include "ui_kit/controls/AdaptiveSize.h"
 #include "ui_kit/kit/BadgeView.h"
 #include "ui_kit/kit/Fold.h"
 #include "ui_kit/kit/ScreenFrame.h"
@@ -338,7 +339,9 @@ CustomHoverButton& ButtonOn(Element p_element) {
 CustomHoverButton& TextButton(Element p_parent, Press p_press, TextKey p_key, const IconShape& p_icon) {
   const PressLook look = LookOf(p_press);
   SceneObject& row = Row(p_parent, {.ground = look.ground, .pad = {20, 0}, .gap = 8, .align = Spot::MiddleCentre});
+  row.SetName(std::string(p_key.Key()));  // the same in all languages
   SetSize(row, 0, look.height);
+  if (p_press == Press::Main) row.AddComponent<AdaptiveButtonSize>().ResizeInHeightOnly = true;
   if (p_icon) Icon(row, p_icon, 18);
   Text(row, Type::Strong, p_key);
   return Colored(row, look);

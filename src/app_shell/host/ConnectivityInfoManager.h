@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Event.h"
+#include "engine/loop/Task.h"
+#include "foundation/QuillmarSingleton.h"
+
+namespace orlax {
+
+enum class ConnectivityType { None, Wifi, MobileData };
+ORLAX_ENUM_NAMES(ConnectivityType, None, Wifi, MobileData)
+
+/// How the device is connected, asked for every ten seconds.
+class ConnectivityInfoManager final : public QuillmarSingleton<ConnectivityInfoManager> {
+ public:
+  /// The first answer counts as a change.
+  Event<ConnectivityType> ConnectivityInfosChangedEvent;
+
+  /// What knows. At first this machine, which can't tell mobile data.
+  std::function<ConnectivityType()> Provider;
+
+  ConnectivityType GetConnectivityInfos() const { return Provider(); }
+  /// None in the first ten seconds.
+  const std::optional<ConnectivityType>& CurrentConnectivityInfos() const { return _current; }
+
+  void OnStart() override;
+
+ private:
+  Routine Poll();
+
+  std::optional<ConnectivityType> _current;
+};
+
+}  // namespace orlax

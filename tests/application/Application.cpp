@@ -1,0 +1,179 @@
+#include "application/Application.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app_shell/LoadingView.h"
+#include "engine/documents/Record.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/CanvasRenderer.h"
+#include "engine/interface/Hand.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Mask.h"
+#include "engine/render/Screen.h"
+#include "match_data/ClientAsset.h"
+#include "sample_match/ClientConfiguration.h"
+#include "scenes/StartScenes.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/kit/TextKey.h"
+
+namespace orlax {
+
+void Application::Serve(SampleService::Options p_options) {
+  p_options.now = [this] { return clock.WallMilliseconds(); };
+  service = std::make_unique<SampleService>(std::move(p_options));
+}
+
+void Application::Serve(SampleService::Face p_face, int p_port) {
+  SampleService::Options options;
+  options.port = p_port;
+  options.face = p_face;
+  Serve(std::move(options));
+}
+
+void Application::Launch(const std::string& p_serviceUrl) {
+  const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(p_serviceUrl));
+  Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client)));
+  MainSceneManager::LoadingPhaseChangedEvent().Add([this](LoadingPhase p_phase) { phases.push_back(p_phase); });
+  Scenes::Current().Load(0);
+}
+
+bool Application::IsPlaying() const {
+  const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+  return !phases.empty() && phases.back() == LoadingPhase::StartMainExperience && players &&
+         players->GetPlayersOnPitchCount() == 2;
+}
+
+std::string Application::ShownScreen() {
+  const auto view = LoadingView::Instance();
+  if (!view) return {};
+  for (const auto& screen : {view->LoadingScreen, view->FailScreen, view->MatchIdScreen, view->BlockedScreen,
+                             view->TooEarlyScreen, view->RegionScreen}) {
+    if (screen->IsActive()) return screen->Name();
+  }
+  return {};
+}
+
+bool Application::AdvanceUntilScreen(const std::string& p_name) {
+  for (int second = 0; second < 60; ++second) {
+    if (AdvanceUntil([&] { return ShownScreen() == p_name; }, 0.5)) return true;
+    Advance(1);
+  }
+  return false;
+}
+
+bool Application::OpensAtLast() {
+  for (int attempt = 0; attempt < 5; ++attempt) {
+    if (!AdvanceUntil([&] { return IsPlaying() || ShownScreen() == "Fail"; })) return false;
+    if (IsPlaying()) return true;
+    Hand::Tap("Try again");
+    Advance(0.2);
+  }
+  return false;
+}
+
+void Application::Play(double p_seconds) {
+  PlayUntil([] { return false; }, p_seconds);
+}
+
+bool Application::PlayUntil(const std::function<bool()>& p_condition, double p_seconds) {
+  constexpr double step = 0.1;
+  constexpr double way = 0.005;  // real seconds that a message takes
+  for (double left = p_seconds; left > 0; left -= step) {
+    service->CurrentLoad();  // it has answered all that was asked
+    if (AdvanceUntil(p_condition, way)) return true;
+    Frame(step);
+    _sinceCut += step;
+    if (cutsEverySeconds > 0 && _sinceCut > cutsEverySeconds) {
+      service->LoseConnections();
+      _sinceCut = 0;
+    }
+  }
+  return p_condition();
+}
+
+testing::AssertionResult Application::Tap(const std::string& p_name, double p_rest) {
+  std::string missing;
+  const auto isThere = [&] {
+    try {
+      Hand::Find(p_name);
+      return true;
+    } catch (const ArgumentError& error) {
+      missing = error.what();
+      return false;
+    }
+  };
+  if (!isThere()) {  // the buttons may be away because nobody has touched the screen for a while
+    Hand::Tap(Vector2(0.5f, 0.3f));
+    if (!PlayUntil(isThere, 40)) return testing::AssertionFailure() << missing;
+  }
+  Hand::Tap(p_name);
+  Play(p_rest);
+  return testing::AssertionSuccess();
+}
+
+namespace {
+
+std::string Quoted(const SceneObject& p_object, const std::string& p_text) {
+  std::string path = p_object.Name();
+  const SceneObject* above = p_object.Parent();
+  for (int i = 0; above && i < 3; ++i, above = above->Parent()) path = above->Name() + "/" + path;
+  return '"' + p_text + "\" (" + path + ")";
+}
+
+bool IsSeen(const Graphic& p_graphic) {
+  return p_graphic.IsActiveAndEnabled() && p_graphic.GetColor().a * CanvasGroup::Over(p_graphic.Object()).alpha > 0.05f;
+}
+
+void CheckText(const Label& p_label, std::vector<std::string>& p_complaints) {
+  const std::string& text = p_label.Text();
+  if (std::ranges::count(TextKey::All, text) > 0 && text.find('_') != std::string::npos) {
+    p_complaints.push_back("a key in place of its text: " + Quoted(p_label.Object(), text));
+  }
+  const auto& rectangle = *p_label.Object().FindComponent<Rectangle>();
+  const Rect letters = p_label.TextBounds();
+  constexpr float leeway = 1.5f;
+  const Rect room = rectangle.Area();
+  const bool fits = letters.x >= room.x - leeway && letters.x + letters.width <= room.x + room.width + leeway;
+  if (!fits) p_complaints.push_back("a text leaves its place: " + Quoted(p_label.Object(), text));
+  if (p_label.Object().GetComponentInParents<Mask>()) return;  // may be scrolled out
+  const Vector3 from = p_label.Object().ToWorld({letters.x, letters.y, 0});
+  const Vector3 to = p_label.Object().ToWorld({letters.x + letters.width, letters.y + letters.height, 0});
+  const auto [left, right] = std::minmax(from.x, to.x);
+  const auto [low, high] = std::minmax(from.y, to.y);
+  const Screen& screen = Screen::Current();
+  if (left < -leeway || low < -leeway || right > static_cast<float>(screen.Width()) + leeway ||
+      high > static_cast<float>(screen.Height()) + leeway) {
+    p_complaints.push_back("a text leaves the screen: " + Quoted(p_label.Object(), text));
+  }
+}
+
+}  // namespace
+
+std::vector<std::string> Application::Complaints() {
+  std::vector<std::string> complaints;
+  for (const Canvas* canvas : Canvas::All()) {
+    if (!canvas->GetRenderer().onScreen) continue;
+    for (const auto& element : canvas->GetRenderer().Elements()) {
+      const auto* label = dynamic_cast<const Label*>(element.graphic);
+      if (label && !label->Text().empty() && IsSeen(*label)) CheckText(*label, complaints);
+    }
+  }
+  for (const Hand::Target& target : Hand::Targets()) {
+    const auto graphics = target.object->GetComponentsInTree<Graphic>();
+    if (std::ranges::none_of(graphics, [](const Ref<Graphic>& p_graphic) { return IsSeen(*p_graphic); })) {
+      complaints.push_back("something invisible takes taps: " + Quoted(*target.object, ""));
+    }
+  }
+  return complaints;
+}
+
+void Application::LookAround(const std::string& p_where) {
+  for (const std::string& complaint : Complaints()) ADD_FAILURE() << p_where << ": " << complaint;
+  for (; _linesRead < log.size(); ++_linesRead) {
+    const LogLine& line = log[_linesRead];
+    if (line.level >= LogLevel::Warning && !expectsFaults) ADD_FAILURE() << p_where << ": " << line.text;
+  }
+}
+
+}  // namespace orlax

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app_shell/main_scene/MainSceneManager.h"
+#include "sample_match/SampleService.h"
+#include "support/TestWorld.h"
+
+namespace orlax {
+
+/// The whole application, from its first scene on, against a sample service. Without a window, and touched like one:
+///
+///   Serve({.face = SampleService::Face::Live});
+///   Launch(service->Url());
+///   ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+///   ASSERT_TRUE(Tap("Timeline"));
+///   LookAround();
+class Application : public TestWorld {
+ public:
+  void Serve(SampleService::Options p_options);
+  void Serve(SampleService::Face p_face = SampleService::Face::Live, int p_port = 0);
+  void Launch(const std::string& p_serviceUrl);
+
+  /// The match is on the screen, with both players.
+  bool IsPlaying() const;
+  /// The name of the screen that covers everything; empty when none does.
+  static std::string ShownScreen();
+  /// Some screens come over the network, and some when time has run out.
+  bool AdvanceUntilScreen(const std::string& p_name);
+  /// On a busy machine the network may take longer than the application waits.
+  bool OpensAtLast();
+
+  /// Time passes as it does for a person: the network keeps up with it. Ten frames a second are enough to watch.
+  void Play(double p_seconds);
+  bool PlayUntil(const std::function<bool()>& p_condition, double p_seconds = 30);
+  /// Waits for something to tap, taps it and lets the screen come to rest.
+  testing::AssertionResult Tap(const std::string& p_name, double p_rest = 0.6);
+
+  /// What would trouble a person on the screen as it stands: texts that are cut off, keys in place of texts, invisible
+  /// things that take a tap.
+  static std::vector<std::string> Complaints();
+  /// Fails the test for each of them, and for each line of the log since the last look that tells of a fault.
+  void LookAround(const std::string& p_where);
+
+  std::unique_ptr<SampleService> service;
+  std::vector<LoadingPhase> phases;
+  bool expectsFaults = false;   // then the log may tell of them
+  double cutsEverySeconds = 0;  // all connections, while time is played
+
+ private:
+  std::size_t _linesRead = 0;
+  double _sinceCut = 0;
+};
+
+}  // namespace orlax

@@ -1,0 +1,198 @@
+#include <algorithm>
+
+#include "app_shell/host/OrlaxSDKManager.h"
+#include "application/Application.h"
+#include "engine/interface/Hand.h"
+#include "engine/interface/Label.h"
+#include "engine/loop/Scheduler.h"
+#include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/translations/MivoLocalization.h"
+
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // of the sanitizers' own runtime
+
+namespace orlax {
+namespace {
+
+/// What people do with a match, from its opening to the way out. Whatever they pass has to be in order.
+class JourneyTest : public Application {
+ public:
+  void Open(SampleService::Options p_options = {.face = SampleService::Face::Live}) {
+    Serve(std::move(p_options));
+    Launch(service->Url());
+    ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }));
+    Play(2);
+    LookAround("the match");
+  }
+
+  /// The texts that are seen below an object.
+  static std::vector<std::string> Texts(const char* p_object) {
+    std::vector<std::string> texts;
+    for (const Ref<Label>& label : Scenes::Current().FindAll<Label>()) {
+      const SceneObject* above = &label->Object();
+      while (above && above->Name() != p_object) above = above->Parent();
+      if (above && !label->Text().empty()) texts.push_back(label->Text());
+    }
+    return texts;
+  }
+  static std::int64_t ShownTime() { return Builder<SynchroController>::GetInstance("3D")->GetMainTimestamp(); }
+  static int PlayersOnCourt(const char* p_session) {
+    const auto players = Builder<TrackingPlayersController>::GetInstance(p_session);
+    return players ? players->GetPlayersOnPitchCount() : 0;
+  }
+
+  void WatchTimeline() {
+    ASSERT_TRUE(Tap("Timeline"));
+    LookAround("the timeline");
+    ASSERT_TRUE(Tap("Set1"));
+    LookAround("the first set");
+    ASSERT_TRUE(Tap("Point"));
+    ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
+    LookAround("a point again");
+    ASSERT_TRUE(Tap("Previous point"));
+    ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
+    LookAround("the point before");
+    ASSERT_TRUE(Tap("Next point"));
+    ASSERT_TRUE(Tap("Back to live"));
+    ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("3D") == 2; }));
+    LookAround("live again");
+  }
+
+  void WatchStatistics() {
+    ASSERT_TRUE(Tap("3D statistics"));
+    LookAround("the statistics");
+    for (const char* statistic :
+         {"Court coverage", "First serves", "Second serves", "Shots by depth", "Shots by width", "Return positions"}) {
+      ASSERT_TRUE(Tap("Statistic"));
+      ASSERT_TRUE(Tap(statistic));
+      for (const char* choice : {"Set1", "PlayerA", "PlayerB", "All"}) {
+        ASSERT_TRUE(Tap(choice));
+        LookAround(std::string(statistic) + ", " + choice);
+      }
+    }
+    ASSERT_TRUE(Tap("Back to live"));
+    ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("3D") == 2; }));
+  }
+
+  void WalkAround() {
+    for (const char* angle : {"POV1", "POV2", "POV3", "POV4"}) {
+      ASSERT_TRUE(Tap(angle));
+      LookAround(angle);
+    }
+    Hand::Drag({0.3f, 0.5f}, {0.7f, 0.4f});
+    Play(2);
+    LookAround("the free camera");
+  }
+};
+
+TEST_F(JourneyTest, TheScoreFollowsTheBall) {
+  Open();
+  const auto& points = service->Match().Points();
+  for (int point = 0; point < 4; ++point) {
+    const auto next =
+        std::ranges::find_if(points, [](const SamplePoint& p_point) { return p_point.end > ShownTime(); });
+    ASSERT_NE(next, points.end());
+    // A moment after each point, when the umpire has called it.
+    const std::int64_t called = next->end + 4000;
+    ASSERT_TRUE(PlayUntil([&] { return ShownTime() >= called; }, 120));
+    const SampleScore score = service->Match().ScoreAt(called);
+    const auto shown = Texts("Score");
+    for (const std::string& figure : score.points) {
+      EXPECT_TRUE(std::ranges::count(shown, figure) > 0)
+          << figure << " is missing in " << testing::PrintToString(shown) << " after point " << next->index;
+    }
+    LookAround("after a point");
+  }
+}
+
+TEST_F(JourneyTest, APointOfTheTimelineIsPlayedAgain) {
+  Open();
+  WatchTimeline();
+}
+
+TEST_F(JourneyTest, EachStatisticShowsEachSetAndPlayer) {
+  Open();
+  WatchStatistics();
+}
+
+TEST_F(JourneyTest, ThePointLooksRightFromEachAngle) {
+  Open();
+  WalkAround();
+  ASSERT_TRUE(Tap("Timeline"));
+  ASSERT_TRUE(Tap("Point"));
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
+  WalkAround();
+}
+
+TEST_F(JourneyTest, AFinishedMatchLeadsFromItsSummaryToItsEnd) {
+  Serve({.face = SampleService::Face::Finished});
+  Launch(service->Url());
+  ASSERT_TRUE(Tap("Key points", 1));
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
+  LookAround("the first key point");
+  ASSERT_TRUE(Tap("Next point"));
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
+  LookAround("another key point");
+}
+
+/// One answer in five fails, and the connection is cut every ten seconds: it takes longer, but all of it works.
+TEST_F(JourneyTest, ABadNetworkStopsNobody) {
+  expectsFaults = true;
+  Serve();
+  service->SetFaults({.oneIn = 5});
+  Launch(service->Url());
+  ASSERT_TRUE(OpensAtLast());
+  cutsEverySeconds = 10;
+  Play(12);
+  WatchTimeline();
+  WatchStatistics();
+  WalkAround();
+}
+
+TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
+  Serve();
+  Launch(service->Url());
+  struct Left {
+    std::size_t components = Scenes::Current().FindAll<Component>(true).size();
+    int tasks = Scheduler::Current().TaskCount();
+    std::size_t bytes = __sanitizer_get_current_allocated_bytes();
+  };
+  std::vector<Left> left;
+  std::vector<SampleService::Load> loads;
+  for (int match = 0; match < 20; ++match) {
+    ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); })) << match;
+    phases.clear();
+    OrlaxSDKManager::Instance()->ClearOnExit();
+    ASSERT_TRUE(PlayUntil([] { return Scenes::Current().Active().Name() == "BackgroundSceneForIOSSDK"; }));
+    Play(3);
+    left.emplace_back();
+    loads.push_back(service->CurrentLoad());
+    OrlaxSDKManager::Instance()->LaunchFromMainApp();
+  }
+  EXPECT_EQ(left.back().components, left[1].components);
+  EXPECT_LE(left.back().tasks, left[1].tasks);
+  constexpr std::size_t full = 14;  // by then the service has as many chunks in its memory as it keeps
+  constexpr std::size_t leeway = 2 * 1024 * 1024;
+  EXPECT_LE(left.back().bytes, left[full].bytes + leeway);
+  EXPECT_LE(loads.back().sockets, loads[1].sockets);
+  EXPECT_LE(loads.back().watchedDocuments, loads[1].watchedDocuments);
+}
+
+TEST_F(JourneyTest, EveryScreenSpeaksFrenchAndArabic) {
+  Open();
+  for (const char* language : {"French", "Arabic"}) {
+    MivoLocalization::SetCurrentLanguage(language);
+    Play(1);
+    LookAround(language);
+    // Taps go by names here, which are the same in all languages.
+    for (const char* place :
+         {"Timeline", "Set1", "Close timeline", "MainView_3DStats_Button", "Set2", "PlayerB", "Statistic"}) {
+      ASSERT_TRUE(Tap(place)) << language;
+      LookAround(std::string(language) + ", " + place);
+    }
+    ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
+  }
+}
+
+}  // namespace
+}  // namespace orlax
