@@ -71,8 +71,9 @@ class OrderFitsCamera final : public Component {
   void OnLateStep() override {
     const Ref<Camera> camera = Camera::Main();
     if (!camera) return;
-    const Vector3 eye = Object().ToLocal(camera->Object().Position());
-    const auto fit = [&](const auto& p_order) { return Angle(p_order.first, eye); };
+    const Vector3 middle = _orders.front().second->GetBounds().centre;
+    const Vector3 way = Object().ToLocal(camera->Object().Position()) - middle;
+    const auto fit = [&](const auto& p_order) { return Angle(p_order.first - middle, way); };
     const auto best = std::ranges::min_element(_orders, {}, fit);
     auto& renderer = *Object().FindComponent<MeshRenderer>();
     if (renderer.mesh != best->second) renderer.mesh = best->second;
