@@ -12,6 +12,7 @@
 #include "multisport/hockey/PlayerPersistentViewHockey.h"
 #include "multisport/hockey/VisualizationControllerPersistentHockey.h"
 #include "scenes/sports/MarkerPool.h"
+#include "scenes/sports/MatchBreaks.h"
 #include "scenes/sports/OverlayParts.h"
 #include "stats3d/CourtLabels.h"
 
@@ -45,11 +46,12 @@ const Template<PlayerPersistentView> s_marker("Marker", [](SceneObject& p_root) 
   SceneObject& label = AddLabel(p_root);
   view._label = label;
   constexpr Vector3 flat{1, 0.4f, 1};
-  SceneObject& goal = AddPlate(label, 15);
+  SceneObject& words = Kit::Row(label, {.gap = 2});
+  SceneObject& goal = AddPlate(words);
   view._GoalTextRoot = Soften(goal, flat);
   view._GoalGround = goal.GetComponent<Picture>();
   view._GoalText = AddBoldText(goal, 9, Paint::Night);
-  SceneObject& name = AddPlate(label);
+  SceneObject& name = AddPlate(words);
   view._PlayerNameRoot = Soften(name, flat);
   view._PlayerNumberText = AddBoldText(name, 11, Paint::Accent);
   view._PlayerNameText = AddBoldText(name);
@@ -145,6 +147,7 @@ Ref<BallPersistentHockey> AddPuckTrails(SceneObject& p_overlay) {
 const Template<VisualizationController> HockeyOverlay(
     "Ice hockey", [](SceneObject& p_root) -> VisualizationController& {
       auto& overlay = p_root.AddComponent<VisualizationControllerPersistentHockey>();
+      overlay._BreakAnimations = AddMatchBreaks(p_root);
       auto& pool = AddMarkerPool(p_root, s_marker);
       overlay._PlayerViewPoolController = pool;
       SceneObject& ground = *pool._PlayerPersistentViewRoot;  // what lies below the markers comes first

@@ -2,23 +2,27 @@
 
 #include "court/angles/BroadcastCameraAngle.h"
 #include "court/angles/MultiAnglesController.h"
+#include "engine/files/Preferences.h"
 #include "engine/interface/CanvasGroup.h"
 #include "multisport/host/SportMode.h"
 #include "multisport/host/SportStatistics.h"
 #include "scenes/sports/PlayerCardsTemplate.h"
+#include "scenes/sports/ScoreboardTemplate.h"
 #include "scenes/sports/SportCameras.h"
 #include "scenes/sports/SportMenu.h"
 #include "scenes/sports/SportPitches.h"
 #include "scenes/sports/SportTemplates.h"
 #include "scenes/sports/SportVisualizations.h"
+#include "scenes/sports/Tips.h"
 #include "tennis_experience/OrlaxMode3DController.h"
+#include "ui_kit/kit/Kit.h"
 
 namespace orlax {
 
 namespace {
 
 /// The picture goes to whoever has scored.
-void AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
+MultiAnglesController& AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
   auto& cameras = MakeSportCameras(p_mode.Sport, &p_live.Object());
   p_mode.Ready.Add(cameras, [&cameras] {
     cameras.DestroyView();  // of the match before
@@ -27,6 +31,29 @@ void AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
     const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
     const auto television = cameras.GetAngle("Broadcast")->VirtualCamera.As<BroadcastCameraAngle>();
     if (overlay) overlay->ScorerChangedEvent.Add(*television, &BroadcastCameraAngle::OnCurrentScorerChanged);
+  });
+  return cameras;
+}
+
+/// How the live view is used, when somebody sees one for the first time.
+void AddTips(SportMode& p_mode, MultiAnglesController& p_cameras, CanvasGroup& p_live) {
+  constexpr const char* seen = "SportTipsSeen";
+  if (Preferences::Has(seen)) return;
+  auto& tips = TipsTemplate(p_live);
+  p_mode.Ready.Add(tips, [&tips, &p_cameras] {
+    constexpr int seconds = 12;
+    tips.Init("3D", {p_cameras}, seconds);
+    tips.ShowTips();
+    Preferences::Set(seen, 1);
+  });
+}
+
+void AddScore(SportMode& p_mode, CanvasGroup& p_live) {
+  auto& score = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score", &p_live.Object()), 5));
+  p_mode.Ready.Add(score, [&score] {
+    score.DestroyView();
+    score.Initialize(MainViewOptions("3D"));
+    score.Show(true);
   });
 }
 
@@ -41,15 +68,18 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   auto& loading = object.AddComponent<SportPostLoadingMatchController>();
   loading.Streams = object.AddComponent<Mode3DPostLoadingMatchController>();
   mode.PostLoadingMatchController = loading;
-  if (p_sport == Sport::Football) {
-    auto& cards = AddPlayerCards(SceneObject::Create("Player cards"), 20);
-    mode.Ready.Add(cards, [&cards] { cards.Init("3D", FootballPlayerPage()); });
-  }
 
   SceneObject& screen = SceneObject::Create("Screen");
   auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
-  AddCameras(mode, live);
+  AddScore(mode, live);
+  AddTips(mode, AddCameras(mode, live), live);
+  PlayerCards* cards = nullptr;
+  if (p_sport == Sport::Football) {
+    cards = &AddPlayerCards(SceneObject::Create("Player cards", &live.Object()), 20);
+    mode.Ready.Add(*cards, [cards] { cards->Init("3D", FootballPlayerPage()); });
+  }
   if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {
+    if (cards) statistics->OpenedChanged.Add(*cards, [cards](bool) { cards->Hide(); });
     mode.Ready.Add(*statistics, [statistics] { statistics->Init("3D"); });
     statistics->OpenedChanged.Add(mode, [&mode](bool p_isOpen) {
       mode.ShowStatistics(p_isOpen);
