@@ -83,17 +83,19 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   auto& loading = object.AddComponent<SportPostLoadingMatchController>();
   loading.Streams = object.AddComponent<Mode3DPostLoadingMatchController>();
   mode.PostLoadingMatchController = loading;
-  if (p_sport == Sport::Football) {
-    AddGoalNews(mode);
-    auto& cards = AddPlayerCards(SceneObject::Create("Player cards"), 20);
-    mode.Ready.Add(cards, [&cards] { cards.Init("3D", FootballPlayerPage()); });
-  }
+  if (p_sport == Sport::Football) AddGoalNews(mode);
 
   SceneObject& screen = SceneObject::Create("Screen");
   auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
   AddScore(mode, live);
   AddTips(mode, AddCameras(mode, live), live);
+  PlayerCards* cards = nullptr;
+  if (p_sport == Sport::Football) {
+    cards = &AddPlayerCards(SceneObject::Create("Player cards", &live.Object()), 20);
+    mode.Ready.Add(*cards, [cards] { cards->Init("3D", FootballPlayerPage()); });
+  }
   if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {
+    if (cards) statistics->OpenedChanged.Add(*cards, [cards](bool) { cards->Hide(); });
     mode.Ready.Add(*statistics, [statistics] { statistics->Init("3D"); });
     statistics->OpenedChanged.Add(mode, [&mode](bool p_isOpen) {
       mode.ShowStatistics(p_isOpen);
