@@ -41,14 +41,14 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   auto& loading = object.AddComponent<SportPostLoadingMatchController>();
   loading.Streams = object.AddComponent<Mode3DPostLoadingMatchController>();
   mode.PostLoadingMatchController = loading;
-  if (p_sport == Sport::Football) {
-    auto& cards = AddPlayerCards(SceneObject::Create("Player cards"), 20);
-    mode.Ready.Add(cards, [&cards] { cards.Init("3D", FootballPlayerPage()); });
-  }
 
   SceneObject& screen = SceneObject::Create("Screen");
   auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
   AddCameras(mode, live);
+  if (p_sport == Sport::Football) {
+    auto& cards = AddPlayerCards(SceneObject::Create("Player cards", &live.Object()), 20);
+    mode.Ready.Add(cards, [&cards] { cards.Init("3D", FootballPlayerPage()); });
+  }
   if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {
     mode.Ready.Add(*statistics, [statistics] { statistics->Init("3D"); });
     statistics->OpenedChanged.Add(mode, [&mode](bool p_isOpen) {
