@@ -121,7 +121,7 @@ BallPath::BallPath(const BallState& p_start, double p_time, double p_seconds) {
     const BallState before = ball;
     Advance(ball, static_cast<float>(step));
 
-    if ((before.position.x < 0) != (ball.position.x < 0) && std::abs(ball.position.z) < Court::NetPost + 0.9f) {
+    if ((before.position.x < 0) != (ball.position.x < 0) && std::abs(ball.position.z) < Court::SinglesStick + 0.9f) {
       const float share = before.position.x / (before.position.x - ball.position.x);
       const float height = before.position.y + (ball.position.y - before.position.y) * share;
       const float edge = Court::NetHeight(ball.position.z);

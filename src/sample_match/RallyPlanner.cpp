@@ -511,7 +511,7 @@ void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::arr
     };
     // Past the net, one player before the umpire's chair and the other behind it. They meet there.
     const auto walkAcross = [&](float p_half, Vector3 p_to) {
-      const float aisle = player == 0 ? Court::NetEnd + 0.5f : Court::ChairZ + 0.9f;
+      const float aisle = player == 0 ? Court::NetPost + 0.5f : Court::ChairZ + 0.9f;
       const float from = here.x < 0 ? -1.0f : 1.0f;
       if (from == p_half) {
         walk({p_to});

@@ -6,6 +6,7 @@
 #include "court/angles/MultiAnglesController.h"
 #include "engine/interface/CanvasGroup.h"
 #include "foundation/touch/TouchInputManager.h"
+#include "tennis_experience/TennisCameraFOVController.h"
 #include "tennis_experience/UIManager.h"
 #include "ui_kit/kit/Kit.h"
 
@@ -110,6 +111,11 @@ MultiAnglesController& MakeCourtCameras(SceneObject* p_buttons) {
       MakeAngle(root, "POV3", {0, 29.5f, -10.7f}, {0, 0, 0}),   // over the court
       MakeAngle(root, "POV4", {-23, 5.2f, 0}, {-2, 0.4f, 0}),   // behind the player on the left
   };
+  auto& lenses = root.AddComponent<TennisCameraFOVController>();
+  lenses.ReferenceFOV = s_lens;
+  for (const AngleVirtualCamera& angle : controller._VirtualCameras) {
+    lenses.Cameras.push_back(angle.VirtualCamera->VirtualCameraBase);
+  }
   AddAngleButtons(SceneObject::Create("Angle buttons", p_buttons), controller, s_icons);
   root.AddComponent<FollowsScreen>(controller);
   return controller;

@@ -7,10 +7,12 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "match_data/receivers/LineupsController.h"
+#include "scenes/PlayerTemplate.h"
+#include "tracked_players/SkeletonInstantiationProcess.h"
 #include "tracked_players/TennisPersistentTrail.h"
 #include "tracked_players/TrackingBall.h"
-#include "tracked_players/TrackingPlayerSkeleton.h"
 #include "tracked_players/body/Athlete.h"
+#include "tracked_players/skeleton/SkeletonDataValidators.h"
 #include "tracked_players/skeleton/SkeletonRenderers.h"
 #include "tracked_players/skeleton/SkeletonSmoothers.h"
 
@@ -113,9 +115,7 @@ SkeletonOptions MatchAthletes(bool p_isMaleGame) {
 
 std::shared_ptr<const TrackingTemplatesAsset> MatchTrackingTemplates() {
   const auto templates = std::make_shared<TrackingTemplatesAsset>();
-  const Template<TrackingPlayer> player(
-      "Player", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<TrackingPlayerSkeleton>(); });
-  templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, player}};
+  templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, NamedPlayerTemplate()}};
   templates->BallTemplates = {{BallType::Tennis, Template<TrackingBall>("Ball", MakeBall)}};
   return templates;
 }

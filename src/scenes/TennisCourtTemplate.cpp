@@ -6,6 +6,7 @@
 #include "court/TennisPitch.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Light.h"
+#include "foundation/TennisCourt.h"
 #include "scenes/Arena.h"
 #include "scenes/ArenaCrowd.h"
 #include "scenes/ArenaPictures.h"
@@ -17,17 +18,10 @@ namespace orlax {
 
 namespace {
 
-constexpr float s_length = 23.77f, s_width = 10.97f;
+constexpr float s_length = 2 * TennisCourt::Baseline, s_width = 2 * TennisCourt::DoublesSideline;
 constexpr float s_wallX = 19.2f, s_wallZ = 10.4f;  // from the centre to the boards around the court
 
 // --- The net
-
-constexpr float s_netHalf = 6.40f;  // from the centre to a post
-
-float NetHeight(float p_z) {
-  const float share = std::abs(p_z) / s_netHalf;
-  return LerpUnclamped(0.914f, 1.07f, share * (0.8f + 0.2f * share));
-}
 
 void AddNet(SceneObject& p_parent) {
   auto cords = std::make_shared<Mesh>();
@@ -35,8 +29,8 @@ void AddNet(SceneObject& p_parent) {
   const Color white = Color::Hex(0xf4f5f3);
   constexpr int parts = 32;
   for (int i = 0; i <= parts; ++i) {
-    const float z = (static_cast<float>(i) / parts * 2 - 1) * (s_netHalf - 0.05f);
-    const float top = NetHeight(z);
+    const float z = (static_cast<float>(i) / parts * 2 - 1) * (TennisCourt::NetPost - 0.05f);
+    const float top = TennisCourt::NetHeight(z);
     for (const float y : {0.02f, top}) {
       cords->positions.push_back({0, y, z});
       cords->uvs.push_back({z, y});
@@ -44,17 +38,20 @@ void AddNet(SceneObject& p_parent) {
     const auto last = static_cast<std::uint32_t>(cords->positions.size());
     if (i == 0) continue;
     cords->Indices().insert(cords->Indices().end(), {last - 4, last - 3, last - 2, last - 2, last - 3, last - 1});
-    const float before = (static_cast<float>(i - 1) / parts * 2 - 1) * (s_netHalf - 0.05f);
-    const float slope = std::atan2(top - NetHeight(before), z - before) * RadiansToDegrees;
-    solid.AddBox({0, (top + NetHeight(before)) / 2 - 0.03f, (z + before) / 2}, {0.03f, 0.062f, (z - before) * 1.01f},
-                 white, 0.9f, Quaternion::Euler(-slope, 0, 0));
+    const float before = (static_cast<float>(i - 1) / parts * 2 - 1) * (TennisCourt::NetPost - 0.05f);
+    const float slope = std::atan2(top - TennisCourt::NetHeight(before), z - before) * RadiansToDegrees;
+    solid.AddBox({0, (top + TennisCourt::NetHeight(before)) / 2 - 0.03f, (z + before) / 2},
+                 {0.03f, 0.062f, (z - before) * 1.01f}, white, 0.9f, Quaternion::Euler(-slope, 0, 0));
   }
   solid.AddBox({0, 0.45f, 0}, {0.02f, 0.9f, 0.05f}, white, 0.8f);
   for (const float side : {-1.0f, 1.0f}) {
     const Color post = Color::Hex(0x2b3a42);
-    solid.AddPole({0, 0, side * s_netHalf}, 1.07f, 0.045f, 0.045f, post, 16);
-    solid.AddPole({0, 1.07f, side * s_netHalf}, 0.03f, 0.045f, 0.02f, post, 16);
-    solid.AddBox({0.055f, 0.75f, side * s_netHalf}, {0.05f, 0.12f, 0.05f}, post);  // the winch
+    solid.AddPole({0, 0, side * TennisCourt::NetPost}, 1.07f, 0.045f, 0.045f, post, 16);
+    solid.AddPole({0, 1.07f, side * TennisCourt::NetPost}, 0.03f, 0.045f, 0.02f, post, 16);
+    solid.AddBox({0.055f, 0.75f, side * TennisCourt::NetPost}, {0.05f, 0.12f, 0.05f}, post);  // the winch
+  }
+  for (const float z : {-TennisCourt::SinglesStick, TennisCourt::SinglesStick}) {
+    solid.AddBox({0, TennisCourt::NetEnds / 2, z}, {0.04f, TennisCourt::NetEnds + 0.02f, 0.06f}, white, 0.8f);
   }
   cords->ComputeBounds();
   AddMesh(p_parent, "Net", cords, Material::Create("TennisNet")).castsShadow = false;
@@ -63,8 +60,8 @@ void AddNet(SceneObject& p_parent) {
 
 // --- Around the court
 
-constexpr float s_chairZ = s_netHalf + 1.35f;  // of the umpire
-constexpr float s_lineChairZ = 4.115f;         // in line with the sidelines
+constexpr float s_chairZ = TennisCourt::NetPost + 1.35f;  // of the umpire
+constexpr float s_lineChairZ = TennisCourt::Sideline;     // in line with the sidelines
 
 void AddBoards(MeshSketch& p_sketch) {
   const Color board = Color::Hex(0x1a4866), edge = Color::Hex(0xb4c2c9);
@@ -270,7 +267,7 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader).castsShadow = false;
   AddNet(*data.ObjectsRoot);
   const auto surroundings = AddSurroundings(*data.PitchRoot, *data.ObjectsRoot);
-  AddScoreboard3D(*data.ObjectsRoot, s_wallX, s_wallZ);
+  AddScoreboard3D(*data.SponsorPointByPointRoot, s_wallX, s_wallZ);  // a replay has another score
   AddRibbon(*data.SponsorPointByPointRoot, s_wallX, s_wallZ);
   AddNightLight(*data.Sponsor3DStatsRoot);  // made first, it counts while it is active
   AddLight(*data.PitchRoot);

@@ -1,18 +1,18 @@
 #include "stats3d/ServicePlacementsVisu.h"
 
-#include "stats3d/CourtLines.h"
+#include "foundation/TennisCourt.h"
 
 namespace orlax {
 
 std::vector<CourtShotsVisu::Zone> ServicePlacementsVisu::Zones(int p_player) const {
   const float side = p_player == 0 ? -1 : 1;
-  constexpr float width = CourtLines::Sideline / 3;
+  constexpr float width = TennisCourt::Sideline / 3;
   std::vector<Zone> zones;
   for (int i = 0; i < 6; ++i) {
-    const float across = -side * (CourtLines::Sideline - width * (static_cast<float>(i) + 0.5f));
+    const float across = -side * (TennisCourt::Sideline - width * (static_cast<float>(i) + 0.5f));
     zones.push_back({i + 1,
-                     {side * CourtLines::ServiceLine / 2, 0, across},
-                     {CourtLines::ServiceLine, width},
+                     {side * TennisCourt::ServiceLine / 2, 0, across},
+                     {TennisCourt::ServiceLine, width},
                      ZoneColors[static_cast<std::size_t>(i < 3 ? i : 5 - i)],
                      {side * 1.5f, 0, across}});  // beside the net, where no serve comes down
   }

@@ -1,6 +1,6 @@
 #include "stats3d/VisuServeReturnPosition.h"
 
-#include "stats3d/CourtLines.h"
+#include "foundation/TennisCourt.h"
 
 namespace orlax {
 
@@ -21,7 +21,7 @@ void VisuServeReturnPosition::HidePlayer(int p_player) {
 }
 
 void VisuServeReturnPosition::DrawPlayer(int p_player, const DataDocument& p_document, const std::string& p_base) {
-  constexpr float half = CourtLines::Sideline + 1.6f;
+  constexpr float half = TennisCourt::Sideline + 1.6f;
   for (const std::size_t serve : {0u, 1u}) {
     const std::string average = p_base + (serve == 0 ? "return.first." : "return.second.") + "hitPositionAvg.x.";
     const auto place = p_document.TryGetValue<float>(average + "pos");

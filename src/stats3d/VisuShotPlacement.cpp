@@ -1,11 +1,11 @@
 #include "stats3d/VisuShotPlacement.h"
 
-#include "stats3d/CourtLines.h"
+#include "foundation/TennisCourt.h"
 
 namespace orlax {
 
 std::vector<CourtShotsVisu::Zone> VisuShotPlacement::Zones(int p_player) const {
-  using namespace CourtLines;
+  using namespace TennisCourt;
   const float side = p_player == 0 ? -1 : 1;
   std::vector<Zone> zones;
   for (std::size_t i = 0; i < 3; ++i) {

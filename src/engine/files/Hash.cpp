@@ -2,7 +2,9 @@
 
 #include <openssl/evp.h>
 #include <openssl/rand.h>
+#include <zlib.h>
 
+#include <algorithm>
 #include <array>
 
 #include "engine/core/Error.h"
@@ -12,7 +14,13 @@ namespace orlax {
 namespace {
 
 constexpr std::string_view s_hexDigits = "0123456789abcdef";
-constexpr std::string_view s_base64Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+
+unsigned char* Bytes(std::string& p_text) {
+  return reinterpret_cast<unsigned char*>(p_text.data());
+}
+const unsigned char* Bytes(std::string_view p_text) {
+  return reinterpret_cast<const unsigned char*>(p_text.data());
+}
 
 }  // namespace
 
@@ -36,58 +44,26 @@ std::string Md5(std::string_view p_data) {
 }
 
 std::uint32_t Crc32(std::string_view p_data) {
-  static constexpr auto table = [] {
-    std::array<std::uint32_t, 256> remainders{};
-    for (std::uint32_t i = 0; i < 256; ++i) {
-      remainders[i] = i;
-      for (int bit = 0; bit < 8; ++bit) remainders[i] = remainders[i] >> 1 ^ (remainders[i] & 1 ? 0xEDB88320u : 0u);
-    }
-    return remainders;
-  }();
-  std::uint32_t sum = ~0u;
-  for (const char character : p_data) sum = sum >> 8 ^ table[(sum ^ static_cast<unsigned char>(character)) & 255];
-  return ~sum;
+  return static_cast<std::uint32_t>(crc32_z(0, Bytes(p_data), p_data.size()));
 }
 
 std::string ToBase64(std::string_view p_data) {
-  std::string text;
-  text.reserve((p_data.size() + 2) / 3 * 4);
-  for (std::size_t i = 0; i < p_data.size(); i += 3) {
-    const std::size_t count = std::min<std::size_t>(3, p_data.size() - i);
-    std::uint32_t bits = 0;
-    for (std::size_t j = 0; j < 3; ++j) {
-      bits = bits << 8 | (j < count ? static_cast<unsigned char>(p_data[i + j]) : 0u);
-    }
-    for (std::size_t j = 0; j < 4; ++j) {
-      text += j <= count ? s_base64Digits[bits >> (18 - 6 * j) & 63] : '=';
-    }
-  }
+  std::string text((p_data.size() + 2) / 3 * 4, '\0');
+  EVP_EncodeBlock(Bytes(text), Bytes(p_data), static_cast<int>(p_data.size()));
   return text;
 }
 
 std::string FromBase64(std::string_view p_text) {
-  std::string data;
-  data.reserve(p_text.size() / 4 * 3);
-  std::uint32_t bits = 0;
-  std::size_t digits = 0;
-  std::size_t padding = 0;
-  for (const char character : p_text) {
-    if (character == '\r' || character == '\n') continue;
-    if (character == '=') {
-      ++padding;
-      continue;
-    }
-    const std::size_t digit = s_base64Digits.find(character);
-    if (digit == std::string_view::npos || padding > 0) return {};
-    bits = bits << 6 | static_cast<std::uint32_t>(digit);
-    if (++digits % 4 == 0) {
-      for (const int shift : {16, 8, 0}) data += static_cast<char>(bits >> shift & 255);
-    }
-  }
-  const std::size_t rest = digits % 4;
-  if (rest == 1 || padding > 2 || (padding > 0 && (digits + padding) % 4 != 0)) return {};
-  if (rest >= 2) data += static_cast<char>(bits >> (rest == 2 ? 4 : 10) & 255);
-  if (rest == 3) data += static_cast<char>(bits >> 2 & 255);
+  std::string text(p_text);
+  std::erase_if(text, [](char p_character) { return p_character == '\r' || p_character == '\n'; });
+  const std::size_t digits = std::min(text.find('='), text.size());
+  if (digits % 4 == 1 || text.find_first_not_of('=', digits) != std::string::npos) return {};
+  if (digits == text.size()) text.append((4 - digits % 4) % 4, '=');  // some leave the padding out
+  if (text.size() - digits > 2) return {};
+  std::string data(text.size() / 4 * 3, '\0');
+  const int size = EVP_DecodeBlock(Bytes(data), Bytes(std::string_view(text)), static_cast<int>(text.size()));
+  if (size < 0) return {};
+  data.resize(static_cast<std::size_t>(size) - static_cast<std::size_t>(std::ranges::count(text, '=')));
   return data;
 }
 

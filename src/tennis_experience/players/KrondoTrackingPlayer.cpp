@@ -1,0 +1,40 @@
+#include "tennis_experience/players/KrondoTrackingPlayer.h"
+
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "match_data/receivers/MatchInfosController.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+void KrondoTrackingPlayer::Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) {
+  TrackingPlayerClassic::Init(p_id, p_entityType, std::move(p_options));
+  const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  _isPlayerA = match && match->contestantA.player1.id == p_id;
+  ImageLoaderHelper::CreatePlayerImage(*PlayerImage, p_id);
+  const Color side = Color::Hex(_isPlayerA ? 0x226DC1 : 0xFFCE32);
+  for (const auto& image : {ColoredImage1, ColoredImage2}) image->SetColor(side);
+  if (const auto* live = TennisMatchInfosController::TennisMatchInfos(); live && !live->IsMatchOver()) {
+    ShowName(*live);
+  } else if (match) {
+    ShowName(*match);
+  }
+  TennisMatchInfosController::OnMatchInfoChanged().Add(*this, &KrondoTrackingPlayer::ShowName);
+}
+
+void KrondoTrackingPlayer::OnDestroy() {
+  TennisMatchInfosController::OnMatchInfoChanged().Remove(*this, &KrondoTrackingPlayer::ShowName);
+}
+
+void KrondoTrackingPlayer::ShowName(const match::TennisMatchInfosModel& p_infos) {
+  Score->Object().SetActive(true);
+  if (Score->Text().empty()) Write(*Score, p_infos.GetContestant(_isPlayerA ? "A" : "B").name);
+}
+
+void KrondoTrackingPlayer::DisableScoreText() {
+  Score->Object().SetActive(false);
+  PreviousScoreForAnim->Object().SetActive(false);
+}
+
+}  // namespace orlax

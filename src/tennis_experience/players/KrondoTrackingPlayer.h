@@ -1,0 +1,33 @@
+#pragma once
+
+#include "match_data/models/MatchInfosModels.h"
+#include "tracked_players/TrackingPlayer.h"
+
+namespace orlax {
+
+class Graphic;
+class Label;
+class Picture;
+
+/// A tennis player as a flat sign with photo and name, in the colour of the player's side.
+class KrondoTrackingPlayer final : public TrackingPlayerClassic {
+ public:
+  // Set by the template
+  Ref<Label> Score;  // shows the name
+  Ref<Label> PreviousScoreForAnim;
+  Ref<Picture> PlayerImage;
+  Ref<Graphic> ColoredImage1, ColoredImage2;
+
+  void Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) override;
+  void DisableScoreText();
+  void OnDestroy() override;
+
+ private:
+  void OnFirstPacketReceived(const TrackingPacket&) override {}
+  float GetPosY() const override { return 0; }
+  void ShowName(const match::TennisMatchInfosModel& p_infos);
+
+  bool _isPlayerA = false;
+};
+
+}  // namespace orlax
