@@ -56,7 +56,8 @@ Color Marker::CircleColor() const {
 void Marker::UpdatePlayerViewUI() {
   const bool isNameShown = _tag != None || IsNamedAnyway();
   const bool isFast = Has(HighSpeed) && _tag == None;
-  const bool hasCircle = Has(OwningBall) || Has(Scorer) || Has(Linked) || Has(Pressure) || Has(Selected);
+  const bool hasCircle = (Has(OwningBall) || Has(Scorer) || Has(Linked) || Has(Pressure) || Has(Selected)) &&
+                         Infos<FootballAdditionalInfos>(Selected).IsCircleShown;
   _CircleImage->Object().SetActive(hasCircle);
   _CircleImage->SetBorder(0.15f, CircleColor());
   _CircleImage->SetColor(CircleColor().WithAlpha(0.12f));

@@ -7,6 +7,7 @@
 #include "multisport/host/SportMode.h"
 #include "multisport/host/SportStatistics.h"
 #include "scenes/sports/PlayerCardsTemplate.h"
+#include "scenes/sports/ScoreboardTemplate.h"
 #include "scenes/sports/SportCameras.h"
 #include "scenes/sports/SportMenu.h"
 #include "scenes/sports/SportPitches.h"
@@ -14,6 +15,7 @@
 #include "scenes/sports/SportVisualizations.h"
 #include "scenes/sports/Tips.h"
 #include "tennis_experience/OrlaxMode3DController.h"
+#include "ui_kit/kit/Kit.h"
 
 namespace orlax {
 
@@ -46,6 +48,15 @@ void AddTips(SportMode& p_mode, MultiAnglesController& p_cameras, CanvasGroup& p
   });
 }
 
+void AddScore(SportMode& p_mode, CanvasGroup& p_live) {
+  auto& score = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score", &p_live.Object()), 5));
+  p_mode.Ready.Add(score, [&score] {
+    score.DestroyView();
+    score.Initialize(MainViewOptions("3D"));
+    score.Show(true);
+  });
+}
+
 }  // namespace
 
 OrlaxMode& MakeSportMode(Sport p_sport) {
@@ -60,6 +71,7 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
 
   SceneObject& screen = SceneObject::Create("Screen");
   auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
+  AddScore(mode, live);
   AddTips(mode, AddCameras(mode, live), live);
   if (p_sport == Sport::Football) {
     auto& cards = AddPlayerCards(SceneObject::Create("Player cards", &live.Object()), 20);
