@@ -245,10 +245,10 @@ TEST_F(FootballOverlayTest, FastPlayersAreMarkedEachForHimself) {
   EXPECT_EQ(Seen(), "29, km/h, 0 lines, 0 rings, 2 trails");
   speeds["H8"] = 3;
   speeds["H9"] = 6.5f;  // below the limit, but not by much
-  Play(0.05);
+  Play(0.4);
   EXPECT_EQ(Seen(), "23, km/h, 0 lines, 0 rings, 1 trails") << "he isn't counted up again";
   speeds["H9"] = 6;
-  Play(0.05);
+  Play(0.4);
   EXPECT_EQ(Seen(), nothing);
 }
 

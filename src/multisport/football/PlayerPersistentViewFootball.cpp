@@ -79,8 +79,8 @@ void Marker::UpdatePlayerViewUI() {
 void Marker::ClearPlayerViewUI() {
   _tagRoutine.Cancel();
   EndTag();
+  _trailTween.Kill();
   _Trail->Hide();
-  _Trail->ResetTrail();
   UpdatePlayerViewUI();
 }
 
@@ -88,6 +88,8 @@ void Marker::OnStateCame(PlayerViewState p_state) {
   if (p_state == HighSpeed) {
     _highSpeedSince = Time::Now();
     ShowSpeed();
+    _trailTween.Kill();
+    _Trail->SetWidth(1);
     _Trail->ResetTrail();
     _Trail->Show();
   } else if (p_state == Scorer || p_state == Assist) {
@@ -97,7 +99,10 @@ void Marker::OnStateCame(PlayerViewState p_state) {
 }
 
 void Marker::OnStateWent(PlayerViewState p_state) {
-  if (p_state == HighSpeed) _Trail->StopTrail();  // what is there fades
+  if (p_state == HighSpeed) {
+    _trailTween = Tween::Run(*this, 1, 0, TRAIL_LEAVES, [this](float p_width) { _Trail->SetWidth(p_width); });
+    _trailTween.OnDone(*this, [this] { _Trail->Hide(); });
+  }
   if (p_state != Scorer && p_state != Assist) return;
   _tagRoutine.Cancel();
   EndTag();

@@ -75,14 +75,18 @@ PlayerPageView& PlayerPageController::PageView() const {
   return *view;
 }
 
+void PlayerPageController::OnWake() {
+  PageView().CloseClickedEvent.Add(*this, [this] { HidePageEvent.Raise(); });
+}
+
 void PlayerPageController::Initialize(const IViewOptions& p_options) {
+  DestroyView();  // of the match before
   ViewController::Initialize(p_options);
   const std::string& id = dynamic_cast<const MainViewOptions&>(p_options).InstanceId;
   _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(id);
   PlayerSelectedAction().Add(*this, &PlayerPageController::OnLineupPlayerSelected);
   PlayerUnselectedAction().Add(*this, &PlayerPageController::OnPlayerUnselected);
   PlayerSelection::RegisterToObjectSelectedEvent({*this, &PlayerPageController::OnTrackingPlayerSelected});
-  PageView().CloseClickedEvent.Add(*this, [this] { HidePageEvent.Raise(); });
 }
 
 void PlayerPageController::DestroyView() {
@@ -94,6 +98,11 @@ void PlayerPageController::DestroyView() {
 
 void PlayerPageController::SetInfos(InitInfos p_infos) {
   _initInfos = std::move(p_infos);
+  for (const auto& root : {PageView()._EventItemsRoot, PageView()._ScrollViewPlayersRoot}) {
+    for (int i = 0; i < root->ChildCount(); ++i) root->Child(i).Destroy();
+  }
+  _playerItems.clear();
+  _currentEventItems.clear();
   for (const auto& [type, icon] : _initInfos.EventIcons) {
     EventItem& item = _EventItemTemplate(PageView()._EventItemsRoot);
     item.Init(icon);

@@ -152,9 +152,11 @@ const Template<PlayerPreviewController> s_preview("Preview", [](SceneObject& p_r
 }  // namespace
 
 PlayerCards& AddPlayerCards(SceneObject& p_screen, int p_order) {
+  p_screen.SetActive(false);  // wakes when it is complete
   auto& cards = p_screen.AddComponent<PlayerCards>();
   cards.Preview = s_preview(ScreenOn(SceneObject::Create("Player preview", &p_screen), p_order - 1));
   cards.Page = s_page(ScreenOn(SceneObject::Create("Player page", &p_screen), p_order));
+  p_screen.SetActive(true);
   return cards;
 }
 
