@@ -10,6 +10,7 @@
 #include "engine/scene/SceneObject.h"
 #include "scenes/ArenaCrowd.h"
 #include "scenes/ArenaPictures.h"
+#include "scenes/CrowdPictures.h"
 #include "scenes/MeshSketch.h"
 
 namespace orlax {
@@ -125,7 +126,7 @@ void Side::AddPeople(Place p_floor, float p_light) {
       const auto chance = static_cast<float>(_random() % 1024) / 1024;
       if (chance < 0.08f) continue;
       const float share = (static_cast<float>(person) + 0.4f + 0.2f * chance) / static_cast<float>(count);
-      const int kind = 1 + static_cast<int>(_random() % (ArenaCrowd::Kinds - 1));
+      const int kind = static_cast<int>(_random() % CrowdPictures::People);
       _crowd.Add(LerpUnclamped(from, to, share), LerpUnclamped(a.out, b.out, share), kind,
                  p_light * (0.88f + 0.24f * chance));
     }
