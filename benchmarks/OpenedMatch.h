@@ -2,6 +2,8 @@
 
 #include <chrono>
 #include <memory>
+#include <optional>
+#include <string>
 #include <thread>
 #include <utility>
 
@@ -20,26 +22,29 @@
 
 namespace orlax {
 
-/// The application with the live sample match in a rally, on a clock that only `Step` moves.
+/// The application with the live sample match in a rally, or with the minute of another sport, on a clock that only
+/// `Step` moves.
 class OpenedMatch {
  public:
-  explicit OpenedMatch(MatchView p_view = MatchView::Broadcast) {
+  explicit OpenedMatch(MatchView p_view = MatchView::Broadcast, std::optional<Sport> p_sport = {},
+                       const std::string& p_match = {}) {
     Files::SetAssetFolder(ORLAX_ASSETS);
     Time::UseClock(s_clock);
     SampleService::Options options;
     options.face = SampleService::Face::Live;
     options.now = [] { return Time::UtcNow(); };
     options.liveSeconds = 1526;
+    if (!p_match.empty()) options.current = p_match;
     _service = std::make_unique<SampleService>(std::move(options));
     const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(_service->Url()));
-    Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client), p_view));
+    Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client), p_view, p_sport));
     Scenes::Current().Load(0);
     const auto isLoading = [] {
       const auto view = LoadingView::Instance();
       return !view || view->IsLoading();
     };
     while (isLoading()) {
-      Step();
+      Step(0.005);  // no faster than the service can answer
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
   }

@@ -93,7 +93,8 @@ Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
     if (isCounting()) time += frame;
     // The match comes over the network, which needs its time.
     isMatch = isMatch || p_isLoading();
-    if (isMatch) std::this_thread::sleep_for(std::chrono::duration<double>(p_isLoading() ? frame : frame / 8));
+    if (isMatch)
+      std::this_thread::sleep_for(std::chrono::duration<double>(p_isLoading() ? frame : frame / p_plan.speed));
   }
   Drawing::Current().Start();
   for (int i = 0; i < 2; ++i) FrameLoop::Current().Step();

@@ -20,6 +20,7 @@ struct CaptureGesture {
 struct CapturePlan {
   double at = 1;
   std::vector<CaptureGesture> gestures;
+  double speed = 8;           // times faster than real time, at most: the match comes over the network
   bool whileLoading = false;  // seconds count from the start in place of the end of loading
 };
 

@@ -136,6 +136,7 @@ Arguments Read(int p_count, char** p_texts) {
       if (sport == std::end(s_sports)) throw ArgumentError("there is no sport named " + name);
       arguments.sport = sport->second;
       arguments.match = name;
+      arguments.plan.speed = 2;  // so many people are much to be sent
     } else if (option == "--match") {
       arguments.match = text();
     } else if (option == "--live") {
@@ -246,16 +247,22 @@ class MissingFrames : public Referable {
     constexpr std::int64_t usual = 3;  // there are fewer of them than the application has
     const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
     if (players != _players && players) {
-      players->TrackingFrameReceivedEvent.Add(*this, [this](const TrackingFrame&) { _steps = 0; });
+      players->TrackingFrameReceivedEvent.Add(*this, [this](const TrackingFrame&) {
+        _steps = 0;
+        _hasBegun = true;
+      });
       _steps = 0;
+      _hasBegun = false;
     }
     _players = players;
-    return players && ++_steps > usual;
+    // Hidden players get none.
+    return players && ++_steps > usual && (!_hasBegun || players->GetPlayersOnPitchCount() > 0);
   }
 
  private:
   Ref<TrackingPlayersController> _players;
   std::int64_t _steps = 0;
+  bool _hasBegun = false;
 };
 
 void Capture(const Arguments& p_arguments) {

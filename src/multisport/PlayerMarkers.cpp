@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "multisport/TipsController.h"
 #include "stats3d/CourtLabels.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/TrackingPlayer.h"
@@ -236,6 +237,15 @@ void PlayerPersistent::OnStart() {
   PlayerSelection::RegisterToObjectUnSelectedEvent({*this, &PlayerPersistent::OnPlayerUnselected});
 }
 
+/// Somebody else may have been selected meanwhile.
+void PlayerPersistent::OnEnable() {
+  if (const auto selected = PlayerSelection::SelectedObject()) {
+    ChangePlayerSelected(selected);
+  } else {
+    NoPlayerSelected();
+  }
+}
+
 void PlayerPersistent::OnDestroy() {
   PlayerSelection::UnregisterToObjectSelectedEvent({*this, &PlayerPersistent::OnPlayerSelected});
   PlayerSelection::UnregisterToObjectUnSelectedEvent({*this, &PlayerPersistent::OnPlayerUnselected});
@@ -246,6 +256,17 @@ void PlayerPersistent::OnPlayerSelected(const Ref<TrackingPlayer>& p_player, con
 }
 void PlayerPersistent::OnPlayerUnselected(const Ref<TrackingPlayer>&, const UnselectionInfo&) {
   if (IsActiveAndEnabled()) NoPlayerSelected();
+}
+
+void PlayerPersistent::FollowTips(bool p_follows) {
+  auto& tipped = TipsController::PlayerSelectedTipEvent();
+  auto& gone = TipsController::HidePlayerBubbleEvent();
+  tipped.Remove(*this, &PlayerPersistent::OnPlayerTipped);
+  gone.Remove(*this, &PlayerPersistent::OnTipGone);
+  _tipped.Mark({});
+  if (!p_follows) return;
+  tipped.Add(*this, &PlayerPersistent::OnPlayerTipped);
+  gone.Add(*this, &PlayerPersistent::OnTipGone);
 }
 
 }  // namespace orlax

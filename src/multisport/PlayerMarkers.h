@@ -210,11 +210,13 @@ class PlayerPersistent : public Component {
   virtual void UpdatePlayersPersitentUI(PersistentStatusType p_status);
 
   void ChangePlayerOwningBall(const Ref<TrackingPlayer>& p_player) { _holder.Mark(p_player); }
-  void ChangePlayerTipped(const Ref<TrackingPlayer>& p_player) { _tipped.Mark(p_player); }
+  /// Marks whom the tips speak of, or nobody any more.
+  void FollowTips(bool p_follows);
   void ChangePlayerSelectedAdditionalInfos(MarkerInfosPtr p_infos) { _selected.SetInfos(std::move(p_infos)); }
   const Ref<TrackingPlayer>& GetCurrentSelectedPlayer() const { return _selected.Player(); }
 
   void OnStart() override;
+  void OnEnable() override;
   void OnDestroy() override;
 
  protected:
@@ -228,6 +230,8 @@ class PlayerPersistent : public Component {
  private:
   void OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void OnPlayerUnselected(const Ref<TrackingPlayer>& p_player, const UnselectionInfo& p_info);
+  void OnPlayerTipped(const Ref<TrackingPlayer>& p_player) { _tipped.Mark(p_player); }
+  void OnTipGone(const Ref<TrackingPlayer>&) { _tipped.Mark({}); }
 };
 
 }  // namespace orlax

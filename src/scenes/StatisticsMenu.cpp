@@ -11,17 +11,14 @@ namespace {
 
 constexpr float s_height = 44;  // of all that is tapped
 
-struct Statistic {
-  const char* id;
-  TextKey name;
-};
-constexpr Statistic s_statistics[] = {
+const std::vector<MenuStatistic> s_statistics = {
     {"Stat1", "Stat_Heatmap"},    {"Stat2", "Stat_First_Serves"}, {"Stat3", "Stat_Second_Serves"},
     {"Stat4", "Stat_Shot_Depth"}, {"Stat5", "Stat_Shot_Width"},   {"Stat6", "Stat_Returns"},
 };
 
-/// Words on the menu's ground, which are bright while they are chosen.
-CustomHoverButton& Choice(SceneObject& p_row, Label& p_text) {
+}  // namespace
+
+CustomHoverButton& MenuChoice(SceneObject& p_row, Label& p_text) {
   CustomHoverButton& button = ButtonOn(p_row);
   button.entries = {{.targetGraphicToColor = p_row.GetComponent<Picture>(),
                      .normalColor = Paint::Clear,
@@ -31,6 +28,8 @@ CustomHoverButton& Choice(SceneObject& p_row, Label& p_text) {
   return button;
 }
 
+namespace {
+
 SceneObject& ChoiceRow(SceneObject& p_parent, const char* p_name, const Room& p_room) {
   Room room = p_room;
   room.ground = Ground::Raised;
@@ -39,7 +38,7 @@ SceneObject& ChoiceRow(SceneObject& p_parent, const char* p_name, const Room& p_
   return row;
 }
 
-ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu) {
+ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vector<MenuStatistic>& p_statistics) {
   constexpr float width = 190;
   SceneObject& place = Column(p_menu, {.gap = 6});
   PlaceAt(place, Spot::LowerLeft);
@@ -47,10 +46,10 @@ ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu) {
 
   SceneObject& list = Column(place, {.ground = Ground::Night, .pad = 4, .gap = 0, .width = width});
   selection.RootStatsList = list.AddComponent<CanvasGroup>();
-  for (const Statistic& statistic : s_statistics) {
+  for (const MenuStatistic& statistic : p_statistics) {
     SceneObject& row = ChoiceRow(list, statistic.id, {.pad = {12, 0}, .height = 36});
     Label& text = Text(row, Type::Strong, statistic.name);
-    selection.Stats.push_back({statistic.id, std::string(statistic.name.Key()), Choice(row, text)});
+    selection.Stats.push_back({statistic.id, std::string(statistic.name.Key()), MenuChoice(row, text)});
   }
 
   SceneObject& chosen =
@@ -73,7 +72,7 @@ Filter3DStatsController& AddFilters(SceneObject& p_menu) {
                                     {.pad = {i == 0 ? 14.0f : 9.0f, 0}, .gap = 3, .height = s_height - 8});
     Label& text = i == 0 ? Text(filter, Type::Strong, "ThreeDStats_Filter_All")
                          : Text(filter, Type::Strong, "ThreeDStats_Filter_Set");
-    CustomHoverButton& button = Choice(filter, text);
+    CustomHoverButton& button = MenuChoice(filter, text);
     if (i > 0) {
       Label& figure = Text(filter, Type::Strong);
       figure.SetText(number);
@@ -85,7 +84,7 @@ Filter3DStatsController& AddFilters(SceneObject& p_menu) {
   return filters;
 }
 
-ChoosePlayerButtons& AddPlayers(SceneObject& p_menu) {
+ChoosePlayerButtons& AddPlayers(SceneObject& p_menu, bool p_areTeams) {
   constexpr float size = s_height - 6;
   // The place keeps to its side of the screen, and the players to theirs.
   SceneObject& place = Row(p_menu);
@@ -93,6 +92,7 @@ ChoosePlayerButtons& AddPlayers(SceneObject& p_menu) {
   SceneObject& row = Row(place, {.ground = Ground::Night, .pad = 3, .gap = 4, .height = s_height, .keepsSides = true});
   auto& players = row.AddComponent<ChoosePlayerButtons>();
   for (const PlayerSelected player : {PlayerSelected::PlayerA, PlayerSelected::VS, PlayerSelected::PlayerB}) {
+    if (player == PlayerSelected::VS && p_areTeams) continue;
     auto& choice = players.Choices[static_cast<std::size_t>(player)];
     SceneObject& button = Row(row, {.ground = Ground::Raised, .align = Spot::MiddleCentre});
     button.SetName(std::string(NameOf(player)));
@@ -102,7 +102,7 @@ ChoosePlayerButtons& AddPlayers(SceneObject& p_menu) {
     if (player == PlayerSelected::VS) {
       Label& text = Text(button, Type::Strong);
       text.SetText("VS");
-      Choice(button, text);
+      MenuChoice(button, text);
     } else {
       Picture& photo = Photo(button, size);
       choice.Photo = photo;
@@ -113,9 +113,8 @@ ChoosePlayerButtons& AddPlayers(SceneObject& p_menu) {
   return players;
 }
 
-}  // namespace
-
-ThreeDStatsController& AddStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices) {
+ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices,
+                               const std::vector<MenuStatistic>& p_statistics, bool p_areTeams) {
   Rectangle& root = CreateRectangle("Statistics menu", &p_room);
   Cover(root);
   SceneObject& menu = root.Object();
@@ -137,11 +136,22 @@ ThreeDStatsController& AddStatisticsMenu(SceneObject& p_room, std::shared_ptr<IS
   PlaceAt(angle, Spot::UpperRight);
   controller.PovButton = angle;
 
-  controller.ThreeDStatSelectionController = AddStatistics(menu);
-  controller.Filter3DStatsController = AddFilters(menu);
-  controller.ChoosePlayerButtons = AddPlayers(menu);
+  controller.ThreeDStatSelectionController = AddStatistics(menu, p_statistics);
+  if (!p_areTeams) controller.Filter3DStatsController = AddFilters(menu);
+  controller.ChoosePlayerButtons = AddPlayers(menu, p_areTeams);
   menu.SetActive(true);
   return controller;
+}
+
+}  // namespace
+
+ThreeDStatsController& AddStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices) {
+  return AddMenu(p_room, std::move(p_choices), s_statistics, false);
+}
+
+ThreeDStatsController& AddTeamStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices,
+                                             const std::vector<MenuStatistic>& p_statistics) {
+  return AddMenu(p_room, std::move(p_choices), p_statistics, true);
 }
 
 }  // namespace orlax

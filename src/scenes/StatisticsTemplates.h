@@ -1,16 +1,31 @@
 #pragma once
 
 #include <memory>
+#include <vector>
+
+#include "ui_kit/kit/TextKey.h"
 
 namespace orlax {
 
+class CustomHoverButton;
 class IStatisticsChoices;
 class KrondoVisusController;
+class Label;
 class SceneObject;
 class ThreeDStatsController;
 
 /// The menu of the 3D statistics, on a screen's room.
 ThreeDStatsController& AddStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices);
+
+struct MenuStatistic {
+  const char* id;
+  TextKey name;
+};
+/// The same for a sport with teams. Their statistics have filters of their own.
+ThreeDStatsController& AddTeamStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices,
+                                             const std::vector<MenuStatistic>& p_statistics);
+/// Turns a row with a text into one of the menu's choices, bright while it is chosen.
+CustomHoverButton& MenuChoice(SceneObject& p_row, Label& p_text);
 
 /// What the menu's statistics look like on the court, each with its figures over the picture.
 KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr<IStatisticsChoices> p_choices);

@@ -7,6 +7,7 @@
 #include "court/angles/MultiAnglesController.h"
 #include "engine/loop/Waits.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
@@ -118,10 +119,14 @@ void Filter3DStatsController::ShowFilters(int p_currentSet) {
 
 void ChoosePlayerButtons::Init(const std::shared_ptr<IStatisticsChoices>& p_choices) {
   const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  const bool areTeams = TwoTeamsStaticMatchInfosController::Current().MatchInfos() != nullptr;
   for (std::size_t i = 0; i < Choices.size(); ++i) {
+    if (!Choices[i].Button) continue;
     const auto player = static_cast<PlayerSelected>(i);
     Choices[i].Button->Clicked.Add(*this, [p_choices, player] { p_choices->ChoosePlayer(player); });
-    if (Choices[i].Photo && match) {
+    if (Choices[i].Photo && areTeams) {
+      ImageLoaderHelper::CreateClubImage(*Choices[i].Photo, player == PlayerSelected::PlayerA);
+    } else if (Choices[i].Photo && match) {
       const std::string id = match->GetContestant(player == PlayerSelected::PlayerA ? "A" : "B").id;
       ImageLoaderHelper::CreatePlayerImage(*Choices[i].Photo, id);
     }
@@ -140,6 +145,7 @@ void ChoosePlayerButtons::Init(const std::shared_ptr<IStatisticsChoices>& p_choi
 
 void ChoosePlayerButtons::SelectPlayer(PlayerSelected p_player) {
   for (std::size_t i = 0; i < Choices.size(); ++i) {
+    if (!Choices[i].Button) continue;
     const bool isChosen = i == static_cast<std::size_t>(p_player);
     Choices[i].Button->SetSelectedManually(isChosen);
     Choices[i].Contour->Object().SetActive(isChosen);
@@ -164,7 +170,7 @@ void ThreeDStatsController::Init() {
   };
   MultiAnglesController::IsInNoAngleChanged().Add(*this, enable);
   enable(MultiAnglesController::IsInNoAngleMode());
-  Filter3DStatsController->Init(Choices);
+  if (Filter3DStatsController) Filter3DStatsController->Init(Choices);
   ThreeDStatSelectionController->Init(Choices);
   ChoosePlayerButtons->Init(Choices);
 }

@@ -63,11 +63,11 @@ class Filter3DStatsController final : public Component {
   void OnMatchInfosChanged();
 };
 
-/// The choice of both players or one of them.
+/// The choice of both players or one of them; in sports with teams, of one of the teams.
 class ChoosePlayerButtons final : public Component {
  public:
   // Set by the scene, in the order of `PlayerSelected`
-  struct Choice {
+  struct Choice {  // without a button where one can't choose both
     Ref<CustomHoverButton> Button;
     Ref<Picture> Contour;
     Ref<Picture> Photo;  // none for both players
@@ -88,8 +88,8 @@ class ThreeDStatsController final : public Component, public IThreeDStatsControl
   Ref<CanvasGroup> RootCanvasGroup;
   Ref<CustomHoverButton> Button;  // back to the match
   Ref<CanvasGroup> ButtonCanvasGroup;
-  Ref<CustomHoverButton> PovButton;  // back to the first angle, usable with the free camera
-  Ref<orlax::Filter3DStatsController> Filter3DStatsController;
+  Ref<CustomHoverButton> PovButton;                             // back to the first angle, usable with the free camera
+  Ref<orlax::Filter3DStatsController> Filter3DStatsController;  // none without sets
   Ref<orlax::ThreeDStatSelectionController> ThreeDStatSelectionController;
   Ref<orlax::ChoosePlayerButtons> ChoosePlayerButtons;
 

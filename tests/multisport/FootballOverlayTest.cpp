@@ -228,6 +228,12 @@ TEST_F(FootballOverlayTest, GoalsLeaveNothingBehind) {
   score.ScoreHome.SetValue(2);
   Play(1.5);
   EXPECT_NE(Seen(), nothing);
+  overlay->Hide();
+  Play(0.1);
+  EXPECT_FALSE(PlayerSelection::SelectedObject());
+  overlay->Show();
+  Play(0.1);
+  EXPECT_EQ(Seen(), "Player H9, 3 lines, 5 rings, 0 trails") << "it still lasts";
   Seek(92'000);
   Play(0.5);
   EXPECT_EQ(Seen(), nothing) << "before the goal";

@@ -93,25 +93,4 @@ void Overlay::SetActivePlayerSelectedName(bool p_isShown) {
   _PlayerPersistent->ChangePlayerSelectedAdditionalInfos(infos);
 }
 
-// --- Whom a tip is about
-
-void Overlay::ShowTip(float) {
-  HideTip(0);
-  TipsController::PlayerSelectedTipEvent().Add(*this, &Overlay::MoveTip);
-  TipsController::HidePlayerBubbleEvent().Add(*this, &Overlay::RemoveTip);
-}
-
-void Overlay::HideTip(float) {
-  TipsController::PlayerSelectedTipEvent().Remove(*this, &Overlay::MoveTip);
-  TipsController::HidePlayerBubbleEvent().Remove(*this, &Overlay::RemoveTip);
-  _PlayerPersistent->ChangePlayerTipped({});
-}
-
-void Overlay::MoveTip(const Ref<TrackingPlayer>& p_player) {
-  _PlayerPersistent->ChangePlayerTipped(p_player);
-}
-void Overlay::RemoveTip(const Ref<TrackingPlayer>&) {
-  _PlayerPersistent->ChangePlayerTipped({});
-}
-
 }  // namespace orlax

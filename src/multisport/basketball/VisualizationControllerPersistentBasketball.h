@@ -25,9 +25,8 @@ class VisualizationControllerPersistentBasketball final : public VisualizationCo
   void Hide() override;
   void OnLateStep() override;
 
-  // The player with the tip changes; the overlay only follows him.
-  void ShowTip(float p_duration) override;
-  void HideTip(float p_duration) override;
+  void ShowTip(float) override { _PlayerPersistent->FollowTips(true); }
+  void HideTip(float) override { _PlayerPersistent->FollowTips(false); }
 
  protected:
   void OnBallControllerFound(TrackingBall& p_ball) override { _BallPersistent->UpdateBall(p_ball); }
@@ -40,8 +39,6 @@ class VisualizationControllerPersistentBasketball final : public VisualizationCo
   void UpdateAngleId(AngleId p_angle);
   void SetActivePlayerSelectedName(bool p_isShown);
   Task<> HideSelectedName();
-  void MoveTip(const Ref<TrackingPlayer>& p_player);
-  void RemoveTip(const Ref<TrackingPlayer>& p_player);
 
   AngleId _currentAngleId = AngleId::None;
   std::optional<bool> _isClockRunning;

@@ -6,7 +6,8 @@
 #include "engine/loop/Waits.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
-#include "multisport/football/FootballPlayers.h"
+#include "multisport/TeamPlayers.h"
+#include "multisport/football/FootballPlayer.h"
 #include "multisport/football/PlayerPersistentViewFootball.h"
 #include "multisport/football/StingerController.h"
 #include "tracked_players/PlayerSelection.h"
@@ -54,6 +55,12 @@ void GoalPersistentFootball::Release() {
   OnGoalPersistentEnded();
 }
 
+/// Who doesn't see the match isn't shown its goals.
+void GoalPersistentFootball::OnDisable() {
+  _goals.Disable();
+  OnGoalPersistentEnded();
+}
+
 void GoalPersistentFootball::Update(bool p_isBroadcast) {
   _isBroadcast = p_isBroadcast;
   _scorer.Update();
@@ -64,12 +71,12 @@ void GoalPersistentFootball::Update(bool p_isBroadcast) {
 
 void GoalPersistentFootball::OnGoalPersistentStarted(const match::MatchEvent& p_event) {
   if (!_isBroadcast) return;
-  const auto scorer = FootballPlayers::TryGetTracked(*_players, p_event.playerId);
-  const auto lineup = scorer ? FootballPlayers::TryGetLineup(*scorer) : nullptr;
+  const auto scorer = TeamPlayers::TryGetTracked(*_players, p_event.playerId);
+  const auto lineup = scorer ? TeamPlayers::TryGetLineup(*scorer) : nullptr;
   if (!lineup) return;
   _isRunning = true;
   _currentScorerPlayer = scorer;
-  _currentAssistPlayer = FootballPlayers::TryGetTracked(*_players, p_event.playerIdAssist);
+  _currentAssistPlayer = TeamPlayers::TryGetTracked(*_players, p_event.playerIdAssist);
   _scorerId = p_event.playerId;
   if (p_event.type.id != OWN_GOAL) {
     const auto& teams = TwoTeamsStaticMatchInfosController::Current();
@@ -85,7 +92,7 @@ void GoalPersistentFootball::OnGoalEventAppend(const match::MatchEvent& p_event)
   if (!_showStinger || !_isBroadcast) return;
   const auto scorer = TwoTeamsLineupsCoreController::TryGetLineupPlayer(p_event.playerId);
   _StingerController->SetStingerText(scorer ? scorer->shirtName : "", p_event.minute, p_event.type.id == OWN_GOAL,
-                                     FootballPlayers::TeamColor(scorer ? scorer->teamId : p_event.teamId));
+                                     TeamPlayers::TeamColor(scorer ? scorer->teamId : p_event.teamId));
   _stingerRoutine.Cancel();
   _stingerRoutine = StingerGoal();
 }

@@ -31,6 +31,9 @@ class GoalPersistentFootball final : public Component {
   /// Each frame. A goal begins to show, and the stinger comes, only in television's angle.
   void Update(bool p_isBroadcast);
 
+  void OnEnable() override { _goals.Enable(); }
+  void OnDisable() override;
+
   bool IsRunning() const { return _isRunning; }
   /// The ball is in the goal.
   bool IsCelebrated() const { return _isCelebrated; }

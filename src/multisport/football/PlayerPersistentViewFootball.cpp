@@ -5,16 +5,20 @@
 
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
+#include "engine/interface/Pictogram.h"
 #include "engine/interface/Picture.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
-#include "multisport/football/FootballPlayers.h"
+#include "multisport/TeamPlayers.h"
+#include "multisport/football/FootballPlayer.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "ui_kit/in_scene/LocalSpaceTrail.h"
 #include "ui_kit/styles/Styles.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
+
+using Marker = PlayerPersistentViewFootball;
 
 namespace {
 
@@ -30,26 +34,26 @@ float KilometresPerHour(const TrackingPlayer& p_player) {
 
 // --- What his states say
 
-void PlayerPersistentViewFootball::OnPlayerChanged() {
-  const auto lineup = CurrentPlayer() ? FootballPlayers::TryGetLineup(*CurrentPlayer()) : nullptr;
+void Marker::OnPlayerChanged() {
+  const auto lineup = CurrentPlayer() ? TeamPlayers::TryGetLineup(*CurrentPlayer()) : nullptr;
   Write(*_PlayerNameText, lineup ? lineup->shirtName : "");
-  _teamColor = lineup ? FootballPlayers::TeamColor(lineup->teamId) : Color::White();
+  _teamColor = lineup ? TeamPlayers::TeamColor(lineup->teamId) : Color::White();
   _TeamColor->SetColor(_teamColor);
   if (CurrentPlayer()) _Trail->SetObjToFollow(CurrentPlayer()->Object(), 0.02f);
 }
 
-bool PlayerPersistentViewFootball::IsNamedAnyway() const {
+bool Marker::IsNamedAnyway() const {
   if (Has(Selected) && !Infos(Selected).ShowNameInPlayerSelectedState) return false;
   return Has(Selected) || (Has(OwningBall) && Infos(OwningBall).ShowNameInPlayerSelectedState);
 }
 
-Color PlayerPersistentViewFootball::CircleColor() const {
+Color Marker::CircleColor() const {
   if (Has(Selected) || Has(Scorer)) return Paint::Accent;
   if (Has(Pressure)) return Paint::Live;
   return Has(Linked) ? _teamColor : Color::White();
 }
 
-void PlayerPersistentViewFootball::UpdatePlayerViewUI() {
+void Marker::UpdatePlayerViewUI() {
   const bool isNameShown = _tag != None || IsNamedAnyway();
   const bool isFast = Has(HighSpeed) && _tag == None;
   const bool hasCircle = Has(OwningBall) || Has(Scorer) || Has(Linked) || Has(Pressure) || Has(Selected);
@@ -71,7 +75,7 @@ void PlayerPersistentViewFootball::UpdatePlayerViewUI() {
   _Arrow->SetColor(hasCircle ? CircleColor() : Color::White());
 }
 
-void PlayerPersistentViewFootball::ClearPlayerViewUI() {
+void Marker::ClearPlayerViewUI() {
   _tagRoutine.Cancel();
   EndTag();
   _Trail->Hide();
@@ -79,7 +83,7 @@ void PlayerPersistentViewFootball::ClearPlayerViewUI() {
   UpdatePlayerViewUI();
 }
 
-void PlayerPersistentViewFootball::OnStateCame(PlayerViewState p_state) {
+void Marker::OnStateCame(PlayerViewState p_state) {
   if (p_state == HighSpeed) {
     _highSpeedSince = Time::Now();
     ShowSpeed();
@@ -91,7 +95,7 @@ void PlayerPersistentViewFootball::OnStateCame(PlayerViewState p_state) {
   }
 }
 
-void PlayerPersistentViewFootball::OnStateWent(PlayerViewState p_state) {
+void Marker::OnStateWent(PlayerViewState p_state) {
   if (p_state == HighSpeed) _Trail->StopTrail();  // what is there fades
   if (p_state != Scorer && p_state != Assist) return;
   _tagRoutine.Cancel();
@@ -100,7 +104,7 @@ void PlayerPersistentViewFootball::OnStateWent(PlayerViewState p_state) {
 
 // --- What he did for a goal
 
-Task<> PlayerPersistentViewFootball::ShowTag(PlayerViewState p_state, float p_seconds) {
+Task<> Marker::ShowTag(PlayerViewState p_state, float p_seconds) {
   co_await Seconds(1);
   _tag = p_state;
   const bool isHero = p_state == Scorer && !Infos<FootballAdditionalInfos>(Scorer).IsOwnGoal;
@@ -109,20 +113,20 @@ Task<> PlayerPersistentViewFootball::ShowTag(PlayerViewState p_state, float p_se
                                                     : "Stinger_Own_Goal"));
   _PlayerTagGround->SetColor(isHero ? Color(Paint::Accent) : Color::White());
   UpdatePlayerViewUI();
-  _tagTween = Tween::Run(*this, 0, 1, s_tagSeconds, &PlayerPersistentViewFootball::GrowTag).With(Ease::OutCubic);
+  _tagTween = Tween::Run(*this, 0, 1, s_tagSeconds, &Marker::GrowTag).With(Ease::OutCubic);
   co_await Seconds(p_seconds);
-  _tagTween = Tween::Run(*this, 1, 0, s_tagSeconds, &PlayerPersistentViewFootball::GrowTag).With(Ease::OutCubic);
+  _tagTween = Tween::Run(*this, 1, 0, s_tagSeconds, &Marker::GrowTag).With(Ease::OutCubic);
   co_await _tagTween;
   EndTag();
   UpdatePlayerViewUI();
 }
 
-void PlayerPersistentViewFootball::GrowTag(float p_share) {
+void Marker::GrowTag(float p_share) {
   _PlayerTag->Object().SetLocalScale({1, p_share, 1});
   _CanvasGroupPlayerInfos->SetAlpha(IsNamedAnyway() ? 1 : p_share);
 }
 
-void PlayerPersistentViewFootball::EndTag() {
+void Marker::EndTag() {
   _tagTween.Kill();
   _tag = None;
   GrowTag(1);
@@ -130,12 +134,12 @@ void PlayerPersistentViewFootball::EndTag() {
 
 // --- How fast he runs
 
-void PlayerPersistentViewFootball::OnLateStep() {
+void Marker::OnLateStep() {
   PlayerPersistentView::OnLateStep();
   if (Has(HighSpeed) && CurrentPlayer()) ShowSpeed();
 }
 
-void PlayerPersistentViewFootball::ShowSpeed() {
+void Marker::ShowSpeed() {
   const float speed = KilometresPerHour(*CurrentPlayer());
   const float counted = Eased(Ease::OutCubic, Clamp01(static_cast<float>(Time::Now() - _highSpeedSince)));
   const auto shown = static_cast<int>(std::nearbyint(speed * counted));

@@ -11,6 +11,7 @@ namespace orlax {
 class CanvasGroup;
 class Label;
 class LocalSpaceTrail;
+class Pictogram;
 class Picture;
 class Rectangle;
 
@@ -30,7 +31,7 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
   Ref<SceneObject> _PlayerInfosRoot;
   Ref<Picture> _TeamColor;
   Ref<Label> _PlayerNameText, _StatValueText, _StatUnitText;
-  Ref<Picture> _Arrow;
+  Ref<Pictogram> _Arrow;
   Ref<Rectangle> _PlayerTag;  // "SCORER"
   Ref<Picture> _PlayerTagGround;
   Ref<Label> _PlayerTagTxt;

@@ -8,9 +8,11 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/TeamPlayers.h"
+#include "multisport/TipsController.h"
 #include "multisport/breaks/BreakAnimations.h"
 #include "multisport/football/DistanceToGoalPersistent.h"
-#include "multisport/football/FootballPlayers.h"
+#include "multisport/football/FootballPlayer.h"
 #include "multisport/football/GoalPersistentFootball.h"
 #include "multisport/football/PlayerPersistentFootball.h"
 #include "multisport/football/TacticalSquare.h"
@@ -21,13 +23,15 @@
 
 namespace orlax {
 
+using Overlay = VisualizationControllerPersistentFootball;
+
 namespace {
 
 constexpr float s_ring = 1.05f;  // metres from a player to his marker's ring
 
 }  // namespace
 
-void VisualizationControllerPersistentFootball::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
+void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   const auto& infos = InfosAs<VisualizationsController::PersistentInitInfos>(p_infos);
   VisualizationControllerPersistent::Init(p_instanceId, p_infos);
   _infos = infos.visuInfos;
@@ -49,56 +53,53 @@ void VisualizationControllerPersistentFootball::Init(const std::string& p_instan
     infos.breakAnimationsInfos->pitchController = pitch;
     _BreakAnimations->Init(infos.breakAnimationsInfos);
   }
-  Players()->TrackingSeekedEvent.Add(*this, &VisualizationControllerPersistentFootball::OnTrackingStartedSeeking);
-  Players()->TrackingFinishedSeekingEvent.Add(*this,
-                                              &VisualizationControllerPersistentFootball::OnTrackingFinishedSeeking);
+  if (const auto tips = TipsController::Instance()) tips->RegisterTipsable(Ref(*this));
+  MultiAnglesController::CameraAngleChangedEvent().Add(*this, &Overlay::OnCameraAngleChanged);
+  UpdateAngleId(AngleNames::FromNameToId(MultiAnglesController::CurrentAngleName()));
+  Players()->TrackingSeekedEvent.Add(*this, &Overlay::OnTrackingStartedSeeking);
+  Players()->TrackingFinishedSeekingEvent.Add(*this, &Overlay::OnTrackingFinishedSeeking);
 }
 
-void VisualizationControllerPersistentFootball::Release() {
+void Overlay::Release() {
   VisualizationControllerPersistent::Release();
+  if (const auto tips = TipsController::Instance()) tips->UnregisterTipsable(Ref(*this));
+  _BallPersistent->Disable();
   _GoalPersistentFootball->Release();
   _PlayerViewPoolController->DestroyPool();
-  MultiAnglesController::CameraAngleChangedEvent().Remove(
-      *this, &VisualizationControllerPersistentFootball::OnCameraAngleChanged);
+  MultiAnglesController::CameraAngleChangedEvent().Remove(*this, &Overlay::OnCameraAngleChanged);
+  SetEnabled(false);
 }
 
-void VisualizationControllerPersistentFootball::Show() {
-  auto& angleChanged = MultiAnglesController::CameraAngleChangedEvent();
-  angleChanged.Remove(*this, &VisualizationControllerPersistentFootball::OnCameraAngleChanged);
-  angleChanged.Add(*this, &VisualizationControllerPersistentFootball::OnCameraAngleChanged);
-  UpdateAngleId(AngleNames::FromNameToId(MultiAnglesController::CurrentAngleName()));
-  VisualizationControllerPersistent::Show();
+void Overlay::ShowTip(float) {
+  _PlayerPersistent->FollowTips(true);
+}
+void Overlay::HideTip(float) {
+  _PlayerPersistent->FollowTips(false);
 }
 
-void VisualizationControllerPersistentFootball::Hide() {
-  MultiAnglesController::CameraAngleChangedEvent().Remove(
-      *this, &VisualizationControllerPersistentFootball::OnCameraAngleChanged);
-  VisualizationControllerPersistent::Hide();
-}
-
-void VisualizationControllerPersistentFootball::OnCameraAngleChanged(const AngleVirtualCamera& p_angle) {
+void Overlay::OnCameraAngleChanged(const AngleVirtualCamera& p_angle) {
   UpdateAngleId(AngleNames::FromNameToId(p_angle.Name));
 }
 
-void VisualizationControllerPersistentFootball::UpdateAngleId(AngleId p_angle) {
+void Overlay::UpdateAngleId(AngleId p_angle) {
   if (p_angle == AngleId::None) return;
   _currentAngleId = p_angle;
   _namesSince = Time::Now();
 }
 
-void VisualizationControllerPersistentFootball::OnBallControllerFound(TrackingBall& p_ball) {
+void Overlay::OnBallControllerFound(TrackingBall& p_ball) {
   _BallPersistent->UpdateBall(p_ball);
 }
 
-void VisualizationControllerPersistentFootball::UpdatePersistentVisualization() {
+void Overlay::UpdatePersistentVisualization() {
   const bool isShown = _infos.showPlayerOwningBall && IsPlayingPeriod();
   _PlayerPersistent->ChangePlayerOwningBall(isShown ? PlayerOwningBall() : nullptr);
 }
 
 // --- Each frame
 
-void VisualizationControllerPersistentFootball::OnLateStep() {
-  const OnPitch players = FootballPlayers::OnPitch(*Players());
+void Overlay::OnLateStep() {
+  const OnPitch players = FootballPlayer::All(*Players());
   _GoalPersistentFootball->Update(_currentAngleId == AngleId::Broadcast);
   PersistentStatus = _GoalPersistentFootball->IsRunning() ? PersistentStatusType::Goal : PersistentStatusType::Classic;
   FollowTeamWithBall(players);
@@ -115,18 +116,18 @@ void VisualizationControllerPersistentFootball::OnLateStep() {
   _PlayerPersistent->UpdatePlayersPersitentUI(PersistentStatus);
 }
 
-Vector2 VisualizationControllerPersistentFootball::PlaceOf(const TrackingPlayer& p_player) const {
+Vector2 Overlay::PlaceOf(const TrackingPlayer& p_player) const {
   const Vector3 place = _Lines->Object().ToLocal(p_player.Object().Position());
   return {place.x, place.y};
 }
 
-bool VisualizationControllerPersistentFootball::IsBallPlayed() const {
+bool Overlay::IsBallPlayed() const {
   return PlayerOwningBall() && PlayerOwningBall()->IsOnPitch() && Ball() && Ball()->IsOnPitch() &&
          Ball()->BallAlive() && !_isSeeking && IsPlayingPeriod();
 }
 
 /// From above one team's order is shown. It changes when the other team has had the ball for a second.
-void VisualizationControllerPersistentFootball::FollowTeamWithBall(const OnPitch& p_players) {
+void Overlay::FollowTeamWithBall(const OnPitch& p_players) {
   constexpr double untilChange = 1, untilLinks = 0.8;
   const auto holder = std::ranges::find(p_players, PlayerOwningBall(), &FootballPlayer::tracked);
   if (holder != p_players.end()) _lastTeamWithBall = holder->lineup->teamId;
@@ -146,12 +147,11 @@ void VisualizationControllerPersistentFootball::FollowTeamWithBall(const OnPitch
   if (!_currentTeamLinked.empty() && now - *_otherTeamHasBall < untilChange) return;
   _currentTeamLinked = _lastTeamWithBall;
   _linksFrom = now + untilLinks;
-  _TacticalSquare->SwitchTeam(FootballPlayers::TeamColor(_currentTeamLinked));
+  _TacticalSquare->SwitchTeam(TeamPlayers::TeamColor(_currentTeamLinked));
 }
 
 /// Joins those of a team who play in one line.
-void VisualizationControllerPersistentFootball::LinkPlayers(const OnPitch& p_players,
-                                                            std::vector<PitchLines::Line>& p_lines) {
+void Overlay::LinkPlayers(const OnPitch& p_players, std::vector<PitchLines::Line>& p_lines) {
   std::set<std::pair<std::string, int>> linked;  // teams and positions
   if (_infos.showPlayerLinkage && !_isSeeking) {
     const auto& selected = _PlayerPersistent->GetCurrentSelectedPlayer();
@@ -180,7 +180,7 @@ void VisualizationControllerPersistentFootball::LinkPlayers(const OnPitch& p_pla
       p_lines.push_back({.from = chain[i - 1],
                          .to = chain[i],
                          .width = width,
-                         .color = FootballPlayers::TeamColor(team),
+                         .color = TeamPlayers::TeamColor(team),
                          .startGap = s_ring,
                          .endGap = s_ring});
     }
@@ -188,8 +188,7 @@ void VisualizationControllerPersistentFootball::LinkPlayers(const OnPitch& p_pla
   _PlayerPersistent->ChangePlayersLinked(marked);
 }
 
-void VisualizationControllerPersistentFootball::AddPasses(const OnPitch& p_players,
-                                                          std::vector<PitchLines::Line>& p_lines) const {
+void Overlay::AddPasses(const OnPitch& p_players, std::vector<PitchLines::Line>& p_lines) const {
   constexpr float fadesFrom = 12;  // metres
   const bool hasRoom = _currentAngleId != AngleId::Tactical && PersistentStatus == PersistentStatusType::Classic;
   if (!_infos.showPasses || !hasRoom || !IsBallPlayed()) return;
@@ -210,7 +209,7 @@ void VisualizationControllerPersistentFootball::AddPasses(const OnPitch& p_playe
   }
 }
 
-void VisualizationControllerPersistentFootball::ShowDistance(std::vector<PitchLines::Line>& p_lines) {
+void Overlay::ShowDistance(std::vector<PitchLines::Line>& p_lines) {
   constexpr float closeToGoal = 11;  // metres: there a player who is followed has the goal before him
   const bool attacksOnLeft = IsPlayerOwningBallAttackingOnLeftSide();
   const auto& goal = _DistanceToGoalPersistent->Goal(attacksOnLeft);
@@ -223,7 +222,7 @@ void VisualizationControllerPersistentFootball::ShowDistance(std::vector<PitchLi
   _DistanceToGoalPersistent->Update(ball, attacksOnLeft, p_lines);
 }
 
-void VisualizationControllerPersistentFootball::ShowTacticalArea(const OnPitch& p_players) {
+void Overlay::ShowTacticalArea(const OnPitch& p_players) {
   _TacticalSquare->ShowTacticalArea(_infos.showTacticalSquare && !_currentTeamLinked.empty());
   std::vector<Vector2> places;
   for (const FootballPlayer& player : p_players) {
@@ -234,7 +233,7 @@ void VisualizationControllerPersistentFootball::ShowTacticalArea(const OnPitch& 
   _TacticalSquare->SetPlayersForArea(places);
 }
 
-void VisualizationControllerPersistentFootball::MarkFastPlayers(const OnPitch& p_players) {
+void Overlay::MarkFastPlayers(const OnPitch& p_players) {
   constexpr float letsGo = 2;  // km/h below the limit, or a speed that trembles around it would come and go
   std::vector<Ref<TrackingPlayer>> fast;
   for (const FootballPlayer& player : p_players) {
@@ -249,7 +248,7 @@ void VisualizationControllerPersistentFootball::MarkFastPlayers(const OnPitch& p
 }
 
 /// Close to a player the names stand in the way: there they only come for a moment.
-void VisualizationControllerPersistentFootball::ShowNames() {
+void Overlay::ShowNames() {
   constexpr double moment = 3;
   const auto& selected = _PlayerPersistent->GetCurrentSelectedPlayer();
   if (std::exchange(_namedPlayer, selected) != selected) _namesSince = Time::Now();

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "app_shell/views/ITipsable.h"
 #include "court/angles/BaseCameraAngle.h"
 #include "multisport/PersistentVisualization.h"
 #include "multisport/football/PitchLines.h"
@@ -25,7 +26,7 @@ struct FootballPersistentInitInfos final : VisualizationsController::PersistentI
 /// The live overlay of a football match: who has the ball and whom he can pass to, who runs fast, how the teams stand,
 /// how far it is to the goal, and who has scored. Each frame it draws what holds at that moment, so that no seek leaves
 /// anything behind.
-class VisualizationControllerPersistentFootball final : public VisualizationControllerPersistent {
+class VisualizationControllerPersistentFootball final : public VisualizationControllerPersistent, public ITipsable {
  public:
   static constexpr float PASSES_DISTANCE = 15;  // metres to team-mates who can be passed to
 
@@ -41,9 +42,10 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
 
   void Init(const std::string& p_instanceId, const InitInfos& p_infos) override;
   void Release() override;
-  void Show() override;
-  void Hide() override;
   void OnLateStep() override;
+
+  void ShowTip(float p_duration) override;
+  void HideTip(float p_duration) override;
 
   /// From where the match is seen; `None` changes nothing.
   void UpdateAngleId(AngleId p_angle);

@@ -104,15 +104,29 @@ void SportMode::BuildPersistentVisualizations() {
 void SportMode::Show(std::int64_t) {
   Builder<IPitchController>::GetInstance<PitchController>(s_id)->SetActive(true);
   Builder<CameraController>::GetInstance(s_id)->ActivateCamera();
-  _players->Enable(true, true);
-  for (const auto& visualization : _persistent) visualization->Show();
+  ShowMatch(!_areStatisticsShown, true);
 }
 
 void SportMode::Hide() {
-  for (const auto& visualization : _persistent) visualization->Hide();
-  _players->Enable(false, false);
+  ShowMatch(false, false);
   Builder<CameraController>::GetInstance(s_id)->DeactivateCamera();
   Builder<IPitchController>::GetInstance<PitchController>(s_id)->SetActive(false);
+}
+
+void SportMode::ShowStatistics(bool p_areShown) {
+  _areStatisticsShown = p_areShown;
+  ShowMatch(!p_areShown, false);
+}
+
+void SportMode::ShowMatch(bool p_isShown, bool p_withAnim) {
+  _players->Enable(p_isShown, p_withAnim);
+  for (const auto& visualization : _persistent) {
+    if (p_isShown) {
+      visualization->Show();
+    } else {
+      visualization->Hide();
+    }
+  }
 }
 
 std::int64_t SportMode::GetCurrentTimestamp() {

@@ -31,6 +31,9 @@ class SportMode final : public OrlaxMode {
   /// Once everything stands on the pitch, before anything is shown.
   Event<> Ready;
 
+  /// The statistics take the place of the match on the pitch, or give it back.
+  void ShowStatistics(bool p_areShown);
+
   void Init() override;
   void Show(std::int64_t p_newTimestamp) override;
   void Hide() override;
@@ -42,10 +45,12 @@ class SportMode final : public OrlaxMode {
   void BuildPitch();
   void BuildPlayers();
   void BuildPersistentVisualizations();
+  void ShowMatch(bool p_isShown, bool p_withAnim);
   void FollowHolder(const TrackingFrame& p_frame);
 
   Ref<TrackingPlayersController> _players;
   std::vector<Ref<VisualizationControllerPersistent>> _persistent;
+  bool _areStatisticsShown = false;
   std::string _holder;  // a tracking id; empty for nobody
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/RichText.h"
 #include "foundation/Extensions.h"
@@ -70,6 +71,7 @@ void PitchLanes::Show(const std::vector<Lane>& p_lanes, bool p_isHome) {
     }
     view.GrowTo(lane.length, SecondsToGrow);
   }
+  TurnNumbers();
 }
 
 void PitchLanes::Clear() {
@@ -82,8 +84,22 @@ void PitchLanes::Clear() {
 void PitchLanes::Place(PitchLane& p_lane, int p_index) const {
   const float share = (static_cast<float>(p_index) + 0.5f) / static_cast<float>(_shown);
   p_lane.Object().SetLocalPosition({0, 0, (share - 0.5f) * _pitchWidth});
-  p_lane.Sign->SetLocalEulerAngles({90, _isHome ? 0.0f : 180.0f, 0});
   p_lane.Object().SetActive(true);
+}
+
+void PitchLanes::TurnNumbers() const {
+  for (const Ref<PitchLane>& lane : _lanes) {
+    lane->Sign->SetLocalEulerAngles({90, _isHome == _isSeenFromFar ? 180.0f : 0.0f, 0});
+  }
+}
+
+void PitchLanes::OnLateStep() {
+  constexpr float clear = 5;  // who stands about the middle doesn't turn them back and forth
+  const Ref<Camera> camera = Camera::Main();
+  const float side = camera ? camera->Object().Position().z - Object().Position().z : 0;
+  if (std::abs(side) < clear || (side > 0) == _isSeenFromFar) return;
+  _isSeenFromFar = side > 0;
+  TurnNumbers();
 }
 
 }  // namespace orlax

@@ -27,7 +27,7 @@ class PitchLane final : public Component {
  public:
   // Set by the template
   Ref<Renderer> Arrow;    // takes "_ScaleX", its length in metres, and "_RevealX", the share of it that is drawn
-  Ref<SceneObject> Sign;  // lies on the grass, to be read from the long side of low z
+  Ref<SceneObject> Sign;  // the number's, lies on the grass
   Ref<CanvasGroup> Group;
   Ref<Label> Number;
 
@@ -68,14 +68,18 @@ class PitchLanes final : public Component {
   void Show(const std::vector<Lane>& p_lanes, bool p_isHome);
   void Clear();
 
+  /// Keeps the numbers upright for whoever has walked to the other side.
+  void OnLateStep() override;
   void OnDisable() override { Clear(); }
 
  private:
   void Place(PitchLane& p_lane, int p_index) const;
+  void TurnNumbers() const;
 
   std::vector<Ref<PitchLane>> _lanes;  // grows as needed
   int _shown = 0;
   bool _isHome = true;
+  bool _isSeenFromFar = false;  // from the side of high z
   float _pitchWidth = 68;
 };
 

@@ -1,7 +1,5 @@
 #include "multisport/statistics/ShotPinControllerFootball.h"
 
-#include <cmath>
-
 #include "engine/cameras/VirtualCamera.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"

@@ -1,15 +1,14 @@
 #include "multisport/statistics/VisualizationControllerTeamShotmapFootball.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
-#include "engine/render/LineRenderer.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/statistics/Canvas3DStatsController.h"
 #include "multisport/statistics/FootballShots.h"
 #include "multisport/statistics/GoalmouthPositionController.h"
+#include "multisport/statistics/GrowingLine.h"
 #include "multisport/statistics/ShotPinControllerFootball.h"
 #include "multisport/statistics/StatisticsView.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
@@ -151,8 +150,7 @@ void VisualizationControllerTeamShotmapFootball::SelectPin(const std::string& p_
 void VisualizationControllerTeamShotmapFootball::HideShot() {
   if (_currentShotPinController) _currentShotPinController->UnSelect();
   _currentShotPinController = nullptr;
-  _flight.Kill();
-  _TrailRenderer->SetPointCount(0);
+  _Trail->Clear();
   _GoalmouthPosition->Hide();
 }
 
@@ -178,26 +176,21 @@ void VisualizationControllerTeamShotmapFootball::PositionGoalmouth(const match::
 }
 
 void VisualizationControllerTeamShotmapFootball::RenderTrail(const ShotPinControllerFootball& p_pin) {
+  static const Curve s_height = Curve::Smooth({{0, 0}, {0.55f, 0.8f}, {1, 1}});
   constexpr float seconds = 0.5f, ballRadius = 0.11f;
-  const Vector3 start = p_pin.Object().Position() + Vector3::Up() * ballRadius;
-  const Vector3 end = _GoalmouthPosition->PositionTransform().Position();
-  const Color color = OutcomeOf(p_pin.MatchEvent()) == ShotOutcome::Goal ? _GoalColor : Color::White();
-  _TrailRenderer->SetColors(color.WithAlpha(0.35f), color);
-  _flight = Tween::Run(*this, 0, 1, seconds,
-                       [this, start, end](float p_share) {
-                         static const Curve s_height = Curve::Smooth({{0, 0}, {0.55f, 0.8f}, {1, 1}});
-                         constexpr int parts = 24;
-                         std::vector<Vector3> points;
-                         for (int i = 0; i <= parts; ++i) {
-                           const float share = p_share * static_cast<float>(i) / parts;
-                           Vector3 point = Lerp(start, end, share);
-                           point.y = LerpUnclamped(start.y, end.y, s_height.At(share));
-                           points.push_back(point);
-                         }
-                         _TrailRenderer->SetPoints(std::move(points));
-                       })
-                .With(Ease::Linear)
-                .After(_CameraBlend.seconds * _SelectAnimBlendThreshold);
+  const SceneObject& space = _Trail->Object();
+  const Vector3 start = space.ToLocal(p_pin.Object().Position() + Vector3::Up() * ballRadius);
+  const Vector3 end = space.ToLocal(_GoalmouthPosition->PositionTransform().Position());
+  constexpr int parts = 24;
+  std::vector<Vector3> way;
+  for (int i = 0; i <= parts; ++i) {
+    const float share = static_cast<float>(i) / parts;
+    Vector3 place = Lerp(start, end, share);
+    place.y = Lerp(start.y, end.y, s_height.At(share));
+    way.push_back(place);
+  }
+  _Trail->SetColor(OutcomeOf(p_pin.MatchEvent()) == ShotOutcome::Goal ? _GoalColor : Color::White());
+  _Trail->Grow(std::move(way), seconds, _CameraBlend.seconds * _SelectAnimBlendThreshold);
 }
 
 void VisualizationControllerTeamShotmapFootball::ShowStatsPanel() {

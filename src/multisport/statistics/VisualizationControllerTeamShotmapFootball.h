@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/animation/Tween.h"
 #include "engine/cameras/CameraBrain.h"
 #include "engine/loop/Task.h"
 #include "foundation/SelectionController.h"
@@ -16,7 +15,7 @@ namespace orlax {
 
 class Canvas3DStatsController;
 class GoalmouthPositionController;
-class LineRenderer;
+class GrowingLine;
 class ShotPinControllerFootball;
 class StatisticsView;
 
@@ -32,7 +31,7 @@ class VisualizationControllerTeamShotmapFootball final : public VisualizationCon
   Ref<GoalmouthPositionController> _GoalmouthPosition;
   Template<ShotPinControllerFootball> _PinTemplate;
   Ref<SceneObject> _ShotPinsRoot;  // in the middle of the pitch, x to the goal that the team attacks
-  Ref<LineRenderer> _TrailRenderer;
+  Ref<GrowingLine> _Trail;
   Color _GoalColor;
   Ref<Canvas3DStatsController> _StatsPanel;
   Ref<StatisticsView> _MainView;
@@ -73,7 +72,6 @@ class VisualizationControllerTeamShotmapFootball final : public VisualizationCon
   Ref<ShotPinControllerFootball> _currentShotPinController;
   std::optional<CameraBlend> _defaultBlend;  // the picture's own, while this is shown
   Task<> _reading;
-  Tween _flight;
 };
 
 }  // namespace orlax

@@ -12,93 +12,55 @@
 #include "multisport/football/TacticalSquare.h"
 #include "multisport/football/VisualizationControllerPersistentFootball.h"
 #include "scenes/sports/MarkerPool.h"
+#include "scenes/sports/OverlayParts.h"
 #include "stats3d/CourtLabels.h"
-#include "ui_kit/in_scene/LocalSpaceTrail.h"
-#include "ui_kit/kit/Kit.h"
 
 namespace orlax {
 
 using namespace Kit;
+using namespace OverlayParts;
 
 namespace {
 
 // --- A player's marker. What lies on the ground is in metres
 
-constexpr float s_ring = 2.1f;
-constexpr float s_labelHeight = 20;
-
-Label& SmallText(Element p_parent, float p_size, Paint p_paint = Paint::Ink) {
-  Label& label = Text(p_parent, Type::Plain, p_paint);
-  label.SetFontSize(p_size);
-  label.SetFont(Fonts::Bold);
-  return label;
-}
-
-SceneObject& Plate(Element p_parent, float p_height) {
-  SceneObject& plate = Row(p_parent, {.ground = Ground::Night, .pad = {7, 0}, .gap = 5, .height = p_height});
-  plate.FindComponent<Picture>()->SetCornerRadius(5);
-  return plate;
-}
-
 const Template<PlayerPersistentView> s_marker("Marker", [](SceneObject& p_root) -> PlayerPersistentView& {
   auto& view = p_root.AddComponent<PlayerPersistentViewFootball>();
   Rectangle& place = CreateRectangle("Ground", &p_root);
   view._targetTransform = place.Object();
-  auto& ring = CreateElement<Picture>("Ring", &place.Object());
-  ring.GetRectangle().SetSize({s_ring, s_ring});
-  ring.SetCornerRadius(s_ring / 2);
-  view._CircleImage = ring;
+  view._CircleImage = AddRing(place.Object(), 2.1f);
 
-  SceneObject& trail = SceneObject::Create("Trail", &p_root);
-  auto& line = SceneObject::Create("Line", &trail).AddComponent<LineRenderer>();
-  line.SetFlat(true);
-  line.SetWidth(0.1f, 0.8f);
-  line.Object().SetActive(false);
-  auto& follows = trail.AddComponent<LocalSpaceTrail>();
-  follows._MyLine = line;
-  follows._UseWorldSpace = true;
-  follows._trailLimitType = LocalSpaceTrail::TrailLimitType::Time;
-  follows._TrailLastingTime = 1.3f;
-  follows._MinVertexDistance = 0.2f;
-  view._Trail = follows;
+  LocalSpaceTrail& trail = AddTrail(p_root, Color::White(), 0.9f, 1.3f);
+  trail._MyLine->SetFlat(true);
+  view._Trail = trail;
   view._HighSpeedColorGradient =
       Gradient({{Color::Hex(0xe8ff66), 0}, {Color::Hex(0xffb545), 0.5f}, {Color::Hex(0xff5a3c), 1}}, {{1, 0}});
 
-  SceneObject& label = Column(p_root, {.gap = 3, .align = Spot::LowerCentre});
-  PlaceAt(label, Spot::LowerCentre);
+  SceneObject& label = AddLabel(p_root);
   view._label = label;
   view._CanvasGroupPlayerInfos = label.AddComponent<CanvasGroup>();
 
-  SceneObject& speed = Plate(label, 24);
+  view._PlayerTip = AddTip(label, "Tip_Follow_Player");
+  SceneObject& speed = AddPlate(label, 24);
   view._HighSpeedRoot = speed;
-  view._ValueHighSpeedText = SmallText(speed, 17);
-  SmallText(speed, 9, Paint::Soft).SetText("km/h");
+  view._ValueHighSpeedText = AddBoldText(speed, 17);
+  AddBoldText(speed, 9, Paint::Soft).SetText("km/h");
 
   SceneObject& tag = Row(label, {.ground = Ground::Badge, .pad = {6, 0}, .height = 15, .align = Spot::MiddleCentre});
   view._PlayerTag = tag.GetComponent<Rectangle>();
   view._PlayerTagGround = tag.GetComponent<Picture>();
   view._PlayerTagTxt = Text(tag, Type::Caps, Paint::OnAccent);
 
-  SceneObject& infos = Plate(label, s_labelHeight);
+  SceneObject& infos = AddPlate(label);
   view._PlayerInfosRoot = infos;
   auto& color = CreateElement<Picture>("Colour", &infos);
   SetSize(color, 3, 10);
   view._TeamColor = color;
-  view._PlayerNameText = SmallText(infos, 11);
-  view._StatValueText = SmallText(infos, 11, Paint::Accent);
-  view._StatUnitText = SmallText(infos, 8, Paint::Soft);
+  view._PlayerNameText = AddBoldText(infos, 11);
+  view._StatValueText = AddBoldText(infos, 11, Paint::Accent);
+  view._StatUnitText = AddBoldText(infos, 8, Paint::Soft);
 
-  auto& arrow = CreateElement<Picture>("Arrow", &label);
-  SetSize(arrow, 6, 6);
-  arrow.Object().SetLocalEulerAngles({0, 0, 45});
-  view._Arrow = arrow;
-
-  auto& tip = CreateElement<Picture>("Tip", &place.Object());
-  tip.GetRectangle().SetSize({s_ring * 1.5f, s_ring * 1.5f});
-  tip.SetCornerRadius(s_ring);
-  tip.SetColor(Color::Clear());
-  tip.SetBorder(0.1f, Paint::Accent);
-  view._PlayerTip = tip.Object();
+  view._Arrow = AddArrow(label);
   return view;
 });
 
@@ -140,9 +102,9 @@ void AddTacticalSquare(VisualizationControllerPersistentFootball& p_overlay, Sce
 
 void AddDistance(VisualizationControllerPersistentFootball& p_overlay, CourtLabels& p_labels, SceneObject& p_ground) {
   auto& distance = p_overlay.Object().AddComponent<DistanceToGoalPersistent>();
-  SceneObject& plate = Plate(p_labels, 30);
+  SceneObject& plate = AddPlate(p_labels, 30);
   PlaceAt(plate, Spot::LowerCentre);
-  distance._DistanceToGoalText = SmallText(plate, 20);
+  distance._DistanceToGoalText = AddBoldText(plate, 20);
   SceneObject& captions = Column(plate, {.align = Spot::MiddleLeft});
   Text(captions, Type::Caps, "Persistent_Distance", Paint::Soft);
   Text(captions, Type::Caps, "MS_Persistent_FromGoal", Paint::Soft);
@@ -152,25 +114,6 @@ void AddDistance(VisualizationControllerPersistentFootball& p_overlay, CourtLabe
   p_labels.Add(plate, {});
   plate.SetActive(false);
   p_overlay._DistanceToGoalPersistent = distance;
-}
-
-// --- The ball
-
-Ref<BallPersistent> AddBallTrail(SceneObject& p_overlay) {
-  auto& ball = p_overlay.AddComponent<BallPersistent>();
-  SceneObject& trail = SceneObject::Create("Ball trail", &p_overlay);
-  auto& line = SceneObject::Create("Line", &trail).AddComponent<LineRenderer>();
-  line.SetWidth(0.02f, 0.2f);
-  line.SetColors(Color::White().WithAlpha(0), Color::White().WithAlpha(0.8f));
-  line.Object().SetActive(false);
-  auto& follows = trail.AddComponent<LocalSpaceTrail>();
-  follows._MyLine = line;
-  follows._UseWorldSpace = true;
-  follows._trailLimitType = LocalSpaceTrail::TrailLimitType::Time;
-  follows._TrailLastingTime = 0.6f;
-  follows._MinVertexDistance = 0.1f;
-  ball._TrailRendererLocal = follows;
-  return ball;
 }
 
 // --- A goal
@@ -221,8 +164,8 @@ Ref<StingerController> AddStinger(SceneObject& p_overlay) {
   PlaceAt(scorer, Spot::UpperCentre, {0, -12});
   stinger._ScorerGround = scorer.GetComponent<Picture>();
   stinger._StingerOwnGoal = Text(scorer, Type::Caps, "Stinger_Own_Goal").Object();
-  stinger._StingerPlayerName = SmallText(scorer, 14);
-  stinger._StingerTime = SmallText(scorer, 12);
+  stinger._StingerPlayerName = AddBoldText(scorer, 14);
+  stinger._StingerTime = AddBoldText(scorer, 12);
   stinger._CircOutInCurve = Curve::Smooth({{0, 0}, {0.22f, 0.46f}, {0.5f, 0.5f}, {0.78f, 0.54f}, {1, 1}});
   screen.SetActive(false);
   return stinger;
@@ -243,7 +186,9 @@ const Template<VisualizationController> FootballOverlay(
       auto& goal = p_root.AddComponent<GoalPersistentFootball>();
       goal._StingerController = AddStinger(p_root);
       overlay._GoalPersistentFootball = goal;
-      overlay._BallPersistent = AddBallTrail(p_root);
+      auto& ball = p_root.AddComponent<BallPersistent>();
+      ball._TrailRendererLocal = AddTrail(p_root, Paint::Ink, 0.2f, 0.6f);
+      overlay._BallPersistent = ball;
       return overlay;
     });
 

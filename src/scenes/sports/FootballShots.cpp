@@ -1,7 +1,7 @@
 #include "engine/interface/CanvasGroup.h"
-#include "engine/render/LineRenderer.h"
 #include "multisport/statistics/Canvas3DStatsController.h"
 #include "multisport/statistics/GoalmouthPositionController.h"
+#include "multisport/statistics/GrowingLine.h"
 #include "multisport/statistics/ScreenSign.h"
 #include "multisport/statistics/ShotPinControllerFootball.h"
 #include "multisport/statistics/StatisticsView.h"
@@ -124,8 +124,7 @@ Template<VisualizationController> FootballShotsTemplate() {
             SceneObject& screen = ScreenOn(SceneObject::Create("Signs", &p_root), behindPanels);
             visu._PinTemplate = PinTemplate(screen);
             visu._GoalmouthPosition = AddGoalmouth(p_root, screen);
-            visu._TrailRenderer = SceneObject::Create("Flight", &p_root).AddComponent<LineRenderer>();
-            visu._TrailRenderer->SetWidth(0.07f, 0.2f);
+            visu._Trail = AddGrowingLine(p_root, 0.07f, 0.2f);
             p_root.SetActive(false);  // until it is shown
             return visu;
           }};

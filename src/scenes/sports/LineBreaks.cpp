@@ -1,9 +1,6 @@
 #include "multisport/statistics/LineBreaks.h"
 
-#include <cmath>
-
 #include "engine/interface/Canvas.h"
-#include "engine/render/LineRenderer.h"
 #include "multisport/statistics/Canvas3DStatsController.h"
 #include "multisport/statistics/GrowingLine.h"
 #include "scenes/sports/TeamStatistics.h"

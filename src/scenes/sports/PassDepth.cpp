@@ -1,6 +1,6 @@
 #include "multisport/statistics/PassDepth.h"
 
-#include "engine/render/LineRenderer.h"
+#include "engine/render/Renderer.h"
 #include "multisport/breaks/TagController.h"
 #include "multisport/statistics/GrowingLine.h"
 #include "multisport/statistics/StatisticsView.h"

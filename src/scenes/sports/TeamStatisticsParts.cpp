@@ -41,7 +41,7 @@ void AddPlaceholder(VisualizationControllerTeam& p_visualization) {
 
 Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization) {
   constexpr int behindMenus = -4;
-  constexpr float width = 404, height = 52;
+  constexpr float width = 392, height = 52;
   SceneObject& screen = ScreenOn(SceneObject::Create("Figures", &p_visualization), behindMenus);
   SceneObject& row = Row(screen);
   PlaceAt(row, Spot::UpperCentre);
@@ -63,7 +63,7 @@ Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization) {
     p_text->SetAutoSize(p_least, p_size);
     SetSize(p_text, p_width, p_size * 1.3f);
   };
-  constexpr float nameWidth = 108, figureWidth = 68;
+  constexpr float nameWidth = 102, figureWidth = 66;
   controller._CountryName = Text(names, Type::Strong);
   fit(controller._CountryName, 9, 14, nameWidth);
   controller._StatsName = Text(names, Type::Small, Paint::Soft);

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/interface/Label.h"
+#include "engine/scene/Component.h"
+
+namespace orlax {
+
+class CustomHoverButton;
+
+/// Words to choose from, in groups of which each has one chosen word. Hidden while there are none.
+class FilterRow final : public Component {
+ public:
+  struct Group {
+    struct Choice {
+      Ref<CustomHoverButton> Button;
+      Ref<Label> Text;
+    };
+    Ref<SceneObject> Root;
+    std::vector<Choice> Choices;  // as many as there may be
+  };
+  struct Offer {
+    std::vector<std::string> names;
+    int chosen = 0;
+  };
+  std::vector<Group> Groups;  // set by the scene
+
+  /// A person has chosen: the group, and the word in it.
+  Event<int, int> Chosen;
+
+  void Show(const std::vector<Offer>& p_offers);
+  void OnWake() override;
+};
+
+}  // namespace orlax

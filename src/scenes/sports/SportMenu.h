@@ -1,0 +1,14 @@
+#pragma once
+
+#include "court/PitchData.h"
+
+namespace orlax {
+
+class CanvasGroup;
+class SportStatistics;
+
+/// The statistics of a sport, the menu to choose from them, and the button that opens it. None for a sport that has no
+/// statistics. The button goes below `p_live`, which fades while they are open.
+SportStatistics* AddSportStatistics(SceneObject& p_screen, CanvasGroup& p_live, Sport p_sport);
+
+}  // namespace orlax
