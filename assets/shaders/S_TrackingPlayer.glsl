@@ -5,6 +5,8 @@ uniform float _Roughness = 0.7;
 uniform float _Metallic = 0.0;
 uniform float _Skin = 0.0;   // 1: light goes a little way into it
 uniform float _Weave = 0.0;  // 1: threads show from near
+uniform sampler2D _Folds = white;       // slopes, light and print of cloth; its left half is the front
+uniform vec4 _FoldsArea = vec4(0.0);    // in the original pose: left and lower edge, and one over its size
 
 uniform float _Cutoff_value = 1.0;  // 1 shown, 0 hidden
 uniform float _IsShowAnim = 1.0;    // appearing grows from the ground, vanishing begins at the head
@@ -18,7 +20,13 @@ out vec3 v_rest;
 out vec3 v_normal;
 out vec2 v_uv;
 out vec4 v_color;
+out vec3 v_right;  // where the original pose's right, up and front are now
+out vec3 v_up;
+out float v_front;
 void main() {
+  v_right = NormalToWorld(vec3(1.0, 0.0, 0.0));
+  v_up = NormalToWorld(vec3(0.0, 1.0, 0.0));
+  v_front = a_normal.z;
   v_world = ToWorld(a_position);
   v_rest = a_position;
   v_normal = NormalToWorld(a_normal);
@@ -32,6 +40,9 @@ in vec3 v_rest;
 in vec3 v_normal;
 in vec2 v_uv;
 in vec4 v_color;
+in vec3 v_right;
+in vec3 v_up;
+in float v_front;
 
 float Flakes(vec3 p) {
   vec3 cell = floor(p);
@@ -55,6 +66,16 @@ void main() {
   s.position = v_world;
   s.normal = normalize(gl_FrontFacing ? v_normal : -v_normal);
   s.color = Linear(color.rgb);
+  if (_FoldsArea.z > 0.0) {
+    vec2 place = (v_rest.xy - _FoldsArea.xy) * _FoldsArea.zw;
+    vec4 fold = texture(_Folds, vec2(clamp(place.x, 0.002, 0.998) * 0.5 + (v_front < 0.0 ? 0.5 : 0.0), place.y));
+    // Where cloth faces sideways the picture would be drawn out.
+    float seen = smoothstep(0.2, 0.55, abs(v_front));
+    vec2 slope = (fold.xy - 0.5) * (3.6 * seen);
+    s.normal = normalize(s.normal - v_right * slope.x - v_up * slope.y);
+    vec3 print = Linear(texture(_MainTex, vec2(0.375, 0.5)).rgb * _Color.rgb);
+    s.color = mix(s.color, print, fold.a * seen) * mix(1.0, fold.b, seen);
+  }
   if (_Weave > 0.0) {
     // Threads of 2 mm, which fade before they would flicker.
     vec3 threads = v_rest * 3000.0;

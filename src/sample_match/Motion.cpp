@@ -242,6 +242,13 @@ PlayerMotion::Wanted PlayerMotion::WantedFeet(double p_time) const {
   // The balls of the feet stand a little before the hips.
   const Vector3 middle = root + axes.ahead * ((0.05f + pose.feetAhead) * size);
   wanted.place = {middle + axes.side * width + axes.ahead * ahead, middle - axes.side * width - axes.ahead * ahead};
+  // Who brakes or turns plants the outer foot where the body would fall to, and the other one stays nearer.
+  constexpr float fall = 0.11f;  // metres for each metre a second squared, of a body whose weight is a metre up
+  Vector3 brace = _way.Acceleration(p_time) * -fall;
+  brace *= std::min(0.45f / std::max(brace.Length(), 0.01f), 1.0f) * size;
+  const float outer = 0.5f + 0.5f * std::tanh(Dot(brace, body.side) / 0.08f);
+  wanted.place[0] += brace * LerpUnclamped(0.35f, 1.0f, outer);
+  wanted.place[1] += brace * LerpUnclamped(1.0f, 0.35f, outer);
   wanted.yaw = {YawOf(toes.ahead) + outward, YawOf(toes.ahead) - outward};
   return wanted;
 }

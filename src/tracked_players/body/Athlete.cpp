@@ -10,6 +10,7 @@
 #include "tracked_players/body/BodyParts.h"
 #include "tracked_players/body/Clothes.h"
 #include "tracked_players/body/Detail.h"
+#include "tracked_players/body/Folds.h"
 #include "tracked_players/body/HockeyStick.h"
 #include "tracked_players/body/LimbHelpers.h"
 #include "tracked_players/body/Racket.h"
@@ -194,6 +195,7 @@ void PrepareAthlete(const AthleteLook& p_look) {
                               BodyPart::Shoes, BodyPart::LeftEye, BodyPart::RightEye, BodyPart::Headwear}) {
     StartToGrow(p_look, part);
   }
+  for (const Garment garment : {Garment::Top, Garment::Bottom}) StartToFold(p_look.build, garment);
 }
 
 void ChangeHead(SceneObject& p_avatar, const AthleteLook& p_look) {
@@ -223,8 +225,13 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
         SceneObject& head = dress("head", BodyPart::Head, Skin(look.skin), &p_root);
         dress("hair", BodyPart::Hair, Plain(look.hair, 0.8f), &head);
         dress("body", BodyPart::Limbs, Skin(look.skin), &p_root);
-        dress("outfit_top", BodyPart::Top, Cloth(OutfitTexture(look.shirt, look.trim)), &p_root);
-        dress("bottom", BodyPart::Bottom, Cloth(OutfitTexture(look.shorts, look.trim)), &p_root);
+        const auto folded = [&](const Color& p_color, Garment p_garment) {
+          auto material = Cloth(OutfitTexture(p_color, look.trim));
+          AddFolds(*material, look.build, p_garment);
+          return material;
+        };
+        dress("outfit_top", BodyPart::Top, folded(look.shirt, Garment::Top), &p_root);
+        dress("bottom", BodyPart::Bottom, folded(look.shorts, Garment::Bottom), &p_root);
         dress("shoes", BodyPart::Shoes, Cloth(OutfitTexture(look.shoes, Color::White()), 0.6f), &p_root);
         for (const auto& [name, eye] : {std::pair{"lefteye", BodyPart::LeftEye}, {"righteye", BodyPart::RightEye}}) {
           dress(name, eye, Plain(Color::White(), 0.25f), &p_root).GetComponent<Renderer>()->castsShadow = false;

@@ -98,6 +98,46 @@ class LowerCloth {
   Loft _leg, _skirt;
 };
 
+/// A shirt's collar: it stands around the neck and lies down on the shirt, with two points in front.
+Surface MakeCollar(const Figure& p_figure, const Field& p_shirt) {
+  constexpr std::uint32_t around = 44, out = 7;
+  const Vector3 middle{0, 0, p_figure.neck.z + 0.006f};
+  Surface collar;
+  const auto place = [&](float p_around, float p_out) {
+    const float turn = LerpUnclamped(13.0f, 347.0f, p_around) * DegreesToRadians;
+    const float front = SmoothStep(0, 1, (std::cos(turn) - 0.55f) / 0.42f);
+    const Vector3 way{std::sin(turn), 0, std::cos(turn)};
+    // The fold runs around the neck, lower in front.
+    const float fold = 0.060f + 0.012f * std::abs(way.z) + 0.006f * front;
+    const float reach = fold + p_out * (0.036f - 0.017f * front);  // the chest falls away steeply
+    Vector3 p = middle + way * reach;
+    p.y = p_figure.neck.y + 0.075f - 0.062f * (0.5f + 0.5f * std::cos(turn)) - p_out * 0.020f;
+    const float height = p.y;
+    p.y = 1.62f;
+    for (int i = 0; i < 40 && p_shirt(p) > 0.0045f; ++i) p.y -= std::max(p_shirt(p) * 0.7f, 0.0004f);
+    p.y = std::max(p.y, LerpUnclamped(height, p.y, SmoothStep(0, 1, p_out * 2.5f)));
+    return p;
+  };
+  for (std::uint32_t i = 0; i <= around; ++i) {
+    for (std::uint32_t k = 0; k <= out; ++k) {
+      const float u = static_cast<float>(i) / around, v = static_cast<float>(k) / out;
+      const Vector3 along = place(std::min(u + 0.01f, 1.0f), v) - place(std::max(u - 0.01f, 0.0f), v);
+      const Vector3 down = place(u, std::min(v + 0.06f, 1.0f)) - place(u, std::max(v - 0.06f, 0.0f));
+      Vector3 normal = Cross(along, down).Normalised();
+      if (normal.y < 0) normal = -normal;
+      collar.positions.push_back(place(u, v));
+      collar.normals.push_back(normal);
+      collar.colors.push_back(Color::White());
+      if (i == 0 || k == 0) continue;
+      const std::uint32_t d = i * (out + 1) + k, b = d - out - 1;
+      collar.indices.insert(collar.indices.end(), {b - 1, d, b, b - 1, d - 1, d});
+    }
+  }
+  Paint(collar, Patch::Trim);
+  AddHems(collar, 0.004f);
+  return collar;
+}
+
 }  // namespace
 
 Vector2 UvOf(Patch p_patch) {
@@ -148,7 +188,7 @@ Surface GrowTop(AthleteBuild p_build) {
     return d + Drapes(p0, (isMan ? 0.0065f : 0.0035f) * std::min(loose, 1.0f));
   };
   Surface top =
-      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0130f, 4900);
+      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0130f, 4000);
 
   const Vector3 collar = f.neck + (isMan ? Vector3{0, 0.038f, 0.024f} : Vector3{0, 0.040f, 0.034f});
   const Vector3 opening = isMan ? Vector3{0.078f, 0.056f, 0.088f} : Vector3{0.084f, 0.066f, 0.086f};
@@ -183,6 +223,8 @@ Surface GrowTop(AthleteBuild p_build) {
       },
       Patch::Trim);
 
+  if (isMan) top.Append(MakeCollar(f, shirt));
+
   const Vector3 forearm = (f.wrist - f.elbow).Normalised();
   const Vector3 middle = f.wrist - forearm * WristbandMiddle;
   Surface band = Grow(
@@ -205,7 +247,7 @@ Surface GrowBottom(AthleteBuild p_build) {
     // The waist keeps clear of the shirt that falls over it.
     const auto waist = [](Vector3 p) { return 0.035f * SmoothStep(0, 1, (p.y - 0.882f) / 0.045f); };
     Surface shorts = Grow([&](Vector3 p) { return lower(p) + waist(p); },
-                          Bounds::FromCorners({-0.26f, hem - 0.05f, -0.18f}, {0.26f, 1.06f, 0.18f}), 0.0170f, 2000);
+                          Bounds::FromCorners({-0.26f, hem - 0.05f, -0.18f}, {0.26f, 1.06f, 0.18f}), 0.0170f, 1800);
     Paint(shorts, Patch::Fabric);
     const auto fromHem = [&](Vector3 p) { return hem - 0.035f * (std::abs(p.x) - 0.11f) - p.y; };
     shorts = Cut(shorts, [&](Vector3 p) { return std::max(fromHem(p), p.y - 0.928f); });

@@ -221,18 +221,19 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
   } else {
     SkeletonUtils::RotateHandObject(holder, *handle, *top, *side);
   }
+  ChooseMainHand(mainHand);
   const auto holding = [&](int p_hand, bool p_holds) {
     const auto hand = static_cast<std::size_t>(p_hand);
     // A second hand far above the handle only steadies the racket.
-    const float above = p_hand == mainHand ? 0.0f : AboveOtherHand(p_hand);
+    const float above = p_hand == _lastIndexMainHand ? 0.0f : AboveOtherHand(p_hand);
     const float wanted = p_holds ? 1.0f - SmoothStep(0, 1, (above - HandleEnd - 0.07f) / 0.08f) : 0.0f;
     _holds[hand] = LerpUnclamped(_holds[hand], wanted, 0.3f);
     TurnPalm(p_hand, p_holds);
   };
   holding(Left, leftHolds);
   holding(Right, rightHolds);
-  Reach(mainHand, fists[static_cast<std::size_t>(mainHand)], MainHandReach);
-  SetHandObjectPosToHandPos(mainHand);
+  Reach(_lastIndexMainHand, fists[static_cast<std::size_t>(_lastIndexMainHand)], MainHandReach);
+  PutIntoMainHand();
   const int second = 1 - _lastIndexMainHand;
   const float above = std::clamp(AboveOtherHand(second), NearestSecondHand, HandleEnd) * _scale.x;
   Reach(second, _handObject->Parent()->Position() + _handObject->Forward() * (above - _stickForwardOffset),
@@ -299,10 +300,16 @@ void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place
   const float lower = Distance(elbow, present);
   const Vector3 line = present + way - shoulder;
   const Vector3 toHand = line.Normalised();
-  const float distance = std::clamp(line.Length(), std::abs(upper - lower) * 1.02f, (upper + lower) * 0.999f);
+  // Little shortens a stretched arm, or its elbow would jump aside.
+  const float stretched = Distance(shoulder, present);
+  const float shortest = stretched - (upper + lower - stretched) - 0.003f * _scale.x;
+  const float distance =
+      std::min(std::max({line.Length(), shortest, std::abs(upper - lower) * 1.02f}), (upper + lower) * 0.999f);
   const float along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
   const Vector3 toElbow = elbow - shoulder;
-  const Vector3 out = (toElbow - toHand * Dot(toElbow, toHand)).Normalised();
+  // A stretched arm shows no side, so the bone's own counts as well.
+  const Vector3 aside = toElbow + upperArm->Right() * ((p_hand == Left ? -0.06f : 0.06f) * _scale.x);
+  const Vector3 out = (aside - toHand * Dot(aside, toHand)).Normalised();
   const Vector3 newElbow = toHand * along + out * std::sqrt(std::max(upper * upper - along * along, 0.0f));
 
   _trackedArms[hand] = {wrist.LocalRotation(), forearm->LocalRotation(), upperArm->LocalRotation()};
@@ -333,14 +340,15 @@ void DefaultWithObjectSkeletonHandsController::CloseHand(int p_hand) {
   }
 }
 
-void DefaultWithObjectSkeletonHandsController::SetHandObjectPosToHandPos(int p_mainHand) {
-  if (_lastIndexMainHand == -1 || _lastIndexMainHand == p_mainHand) {
-    _lastIndexMainHand = p_mainHand;
-    _countBeforeChangingHand = 0;
-  } else if (++_countBeforeChangingHand > PacketsBeforeChangingHand) {
-    _lastIndexMainHand = p_mainHand;
+void DefaultWithObjectSkeletonHandsController::ChooseMainHand(int p_wanted) {
+  if (_lastIndexMainHand == -1 || _lastIndexMainHand == p_wanted ||
+      ++_countBeforeChangingHand > PacketsBeforeChangingHand) {
+    _lastIndexMainHand = p_wanted;
     _countBeforeChangingHand = 0;
   }
+}
+
+void DefaultWithObjectSkeletonHandsController::PutIntoMainHand() {
   const HandGrip& hand = _grips[static_cast<std::size_t>(_lastIndexMainHand)];
   if (const auto grip = hand.IsComplete() ? hand.Middle() : GripOf(_lastIndexMainHand)) {
     _handObject->Parent()->SetPosition(*grip + _handObject->Forward() * _stickForwardOffset);

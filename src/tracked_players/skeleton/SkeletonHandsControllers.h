@@ -73,7 +73,8 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   HandObjectPosition FindHolders(const std::array<float, 2>& p_toHandle, const std::array<float, 2>& p_toMiddle,
                                  const std::array<float, 2>& p_toGrip);
   void HideObject();
-  void SetHandObjectPosToHandPos(int p_mainHand);
+  void ChooseMainHand(int p_wanted);
+  void PutIntoMainHand();
   void TurnPalm(int p_hand, bool p_holds);
   /// Metres along the racket
   float AboveOtherHand(int p_hand) const;
