@@ -1,10 +1,12 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "app_shell/main_scene/MainSceneManager.h"
+#include "court/PitchData.h"
 #include "sample_match/SampleService.h"
 #include "support/TestWorld.h"
 
@@ -21,7 +23,8 @@ class Application : public TestWorld {
  public:
   void Serve(SampleService::Options p_options);
   void Serve(SampleService::Face p_face = SampleService::Face::Live, int p_port = 0);
-  void Launch(const std::string& p_serviceUrl);
+  /// A match of another sport has to be the service's current one.
+  void Launch(const std::string& p_serviceUrl, std::optional<Sport> p_sport = {});
 
   /// The match is on the screen, with both players.
   bool IsPlaying() const;
