@@ -45,11 +45,12 @@ const Template<PlayerPersistentView> s_marker("Marker", [](SceneObject& p_root) 
   SceneObject& label = AddLabel(p_root);
   view._label = label;
   constexpr Vector3 flat{1, 0.4f, 1};
-  SceneObject& goal = AddPlate(label, 15);
+  SceneObject& words = Kit::Row(label, {.gap = 2});
+  SceneObject& goal = AddPlate(words);
   view._GoalTextRoot = Soften(goal, flat);
   view._GoalGround = goal.GetComponent<Picture>();
   view._GoalText = AddBoldText(goal, 9, Paint::Night);
-  SceneObject& name = AddPlate(label);
+  SceneObject& name = AddPlate(words);
   view._PlayerNameRoot = Soften(name, flat);
   view._PlayerNumberText = AddBoldText(name, 11, Paint::Accent);
   view._PlayerNameText = AddBoldText(name);

@@ -2,6 +2,7 @@
 
 #include "court/angles/BroadcastCameraAngle.h"
 #include "court/angles/MultiAnglesController.h"
+#include "engine/files/Preferences.h"
 #include "engine/interface/CanvasGroup.h"
 #include "multisport/host/SportMode.h"
 #include "multisport/host/SportStatistics.h"
@@ -11,6 +12,7 @@
 #include "scenes/sports/SportPitches.h"
 #include "scenes/sports/SportTemplates.h"
 #include "scenes/sports/SportVisualizations.h"
+#include "scenes/sports/Tips.h"
 #include "tennis_experience/OrlaxMode3DController.h"
 
 namespace orlax {
@@ -18,7 +20,7 @@ namespace orlax {
 namespace {
 
 /// The picture goes to whoever has scored.
-void AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
+MultiAnglesController& AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
   auto& cameras = MakeSportCameras(p_mode.Sport, &p_live.Object());
   p_mode.Ready.Add(cameras, [&cameras] {
     cameras.DestroyView();  // of the match before
@@ -27,6 +29,20 @@ void AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
     const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
     const auto television = cameras.GetAngle("Broadcast")->VirtualCamera.As<BroadcastCameraAngle>();
     if (overlay) overlay->ScorerChangedEvent.Add(*television, &BroadcastCameraAngle::OnCurrentScorerChanged);
+  });
+  return cameras;
+}
+
+/// How the live view is used, when somebody sees one for the first time.
+void AddTips(SportMode& p_mode, MultiAnglesController& p_cameras, CanvasGroup& p_live) {
+  constexpr const char* seen = "SportTipsSeen";
+  if (Preferences::Has(seen)) return;
+  auto& tips = TipsTemplate(p_live);
+  p_mode.Ready.Add(tips, [&tips, &p_cameras] {
+    constexpr int seconds = 12;
+    tips.Init("3D", {p_cameras}, seconds);
+    tips.ShowTips();
+    Preferences::Set(seen, 1);
   });
 }
 
@@ -48,7 +64,7 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
 
   SceneObject& screen = SceneObject::Create("Screen");
   auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
-  AddCameras(mode, live);
+  AddTips(mode, AddCameras(mode, live), live);
   if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {
     mode.Ready.Add(*statistics, [statistics] { statistics->Init("3D"); });
     statistics->OpenedChanged.Add(mode, [&mode](bool p_isOpen) {
