@@ -4,8 +4,10 @@
 #include "court/angles/MultiAnglesController.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/CanvasGroup.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/host/SportMode.h"
 #include "multisport/host/SportStatistics.h"
+#include "multisport/pitches/FootballPitch.h"
 #include "scenes/sports/PlayerCardsTemplate.h"
 #include "scenes/sports/ScoreboardTemplate.h"
 #include "scenes/sports/SportCameras.h"
@@ -57,6 +59,19 @@ void AddScore(SportMode& p_mode, CanvasGroup& p_live) {
   });
 }
 
+/// The boards around a football pitch tell of goals. Those of a rink belong to its overlay.
+void AddGoalNews(SportMode& p_mode) {
+  auto& match = TwoTeamsMatchInfosController::Current();
+  for (const bool isHome : {true, false}) {
+    auto& score = isHome ? match.ScoreHome : match.ScoreAway;
+    score.OnValueChanged.AddListener(p_mode, [isHome](const int& p_before, const int& p_now) {
+      const auto pitch = Builder<IPitchController>::GetInstance<FootballPitchController>("3D");
+      const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+      if (pitch && p_now > p_before) pitch->ShowGoalBorder(isHome ? teams.Home.team : teams.Away.team);
+    });
+  }
+}
+
 }  // namespace
 
 OrlaxMode& MakeSportMode(Sport p_sport) {
@@ -68,6 +83,7 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   auto& loading = object.AddComponent<SportPostLoadingMatchController>();
   loading.Streams = object.AddComponent<Mode3DPostLoadingMatchController>();
   mode.PostLoadingMatchController = loading;
+  if (p_sport == Sport::Football) AddGoalNews(mode);
 
   SceneObject& screen = SceneObject::Create("Screen");
   auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
