@@ -93,7 +93,7 @@ Ref<SceneObject> State(SceneObject& p_parent, TextKey p_text, Paint p_ground, Pa
 }
 
 const Template<ScoreboardController> s_score("Score", [](SceneObject& p_root, ScoreboardController& p_score) {
-  RowOn(p_root, {.gap = 6, .align = Spot::UpperLeft});
+  ColumnOn(p_root, {.gap = 5, .align = Spot::UpperLeft});
   p_score._ScoreBoardCanvasGroup = p_root.AddComponent<CanvasGroup>();
   BuildBoard(p_root, p_score);
   SceneObject& states = Row(p_root, {.height = 16});

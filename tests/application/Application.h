@@ -6,11 +6,12 @@
 #include <vector>
 
 #include "app_shell/main_scene/MainSceneManager.h"
-#include "court/PitchData.h"
 #include "sample_match/SampleService.h"
 #include "support/TestWorld.h"
 
 namespace orlax {
+
+enum class Sport;
 
 /// The whole application, from its first scene on, against a sample service. Without a window, and touched like one:
 ///

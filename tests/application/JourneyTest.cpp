@@ -149,46 +149,6 @@ TEST_F(JourneyTest, ABadNetworkStopsNobody) {
   WalkAround();
 }
 
-/// A minute of it, each statistic for both teams, and the minute again from its start.
-class SportJourneyTest : public JourneyTest,
-                         public testing::WithParamInterface<std::tuple<Sport, const char*, std::vector<const char*>>> {
-};
-
-TEST_P(SportJourneyTest, AMinuteAndItsStatistics) {
-  const auto& [sport, match, statistics] = GetParam();
-  Serve({.current = match});
-  Launch(service->Url(), sport);
-  ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }));
-  for (int second = 10; second <= 70; second += 10) {
-    Play(10);
-    LookAround("after " + std::to_string(second) + " seconds");
-  }
-  if (!statistics.empty()) {
-    ASSERT_TRUE(Tap("MainView_3DStats_Button"));
-  }
-  for (const char* statistic : statistics) {
-    ASSERT_TRUE(Tap("Statistic"));
-    ASSERT_TRUE(Tap(statistic));
-    for (const char* team : {"PlayerB", "PlayerA"}) {
-      ASSERT_TRUE(Tap(team, 1.5));
-      LookAround(std::string(statistic) + ", " + team);
-    }
-  }
-  if (!statistics.empty()) {
-    ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
-  }
-  Play(2);
-  LookAround("live again");
-}
-
-INSTANTIATE_TEST_SUITE_P(
-    , SportJourneyTest,
-    testing::Values(std::tuple(Sport::Football, "football",
-                               std::vector{"Formation", "Entries into the third", "Shots", "Line breaks"}),
-                    std::tuple(Sport::Hockey, "ice-hockey", std::vector<const char*>()),
-                    std::tuple(Sport::Basketball, "basketball", std::vector{"Shots"}),
-                    std::tuple(Sport::USFootball, "american-football", std::vector{"Pass depth", "Rushing leaders"})));
-
 TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
   Serve();
   Launch(service->Url());

@@ -146,6 +146,7 @@ TEST_F(TextTest, EveryScriptHasGlyphs) {
 
 TEST_F(TextTest, LeavesOutSymbolsThatNoFontHas) {
   EXPECT_EQ(GlyphsOf("A\U0001F3BEB"), GlyphsOf("AB"));
+  EXPECT_EQ(GlyphsOf("A \U0001F3BE B"), GlyphsOf("A B"));
 }
 
 TEST_F(TextTest, ReadsTags) {

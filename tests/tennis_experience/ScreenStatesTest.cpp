@@ -13,6 +13,7 @@
 #include "scenes/MatchMode.h"
 #include "tennis_experience/Mode3DFixture.h"
 #include "tennis_experience/PitchManager.h"
+#include "tennis_experience/PopupErrorController.h"
 #include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
 #include "timeline/TimelineController.h"
@@ -98,6 +99,9 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
   const auto setPause = [&](int p_type) {
     return [this, p_type] { SetInfo("current.timeoutType", Value::Map({{"id", p_type}, {"name", ""}})); };
   };
+  const auto isOnline = [](bool p_isOnline) {
+    return [p_isOnline] { Scenes::Current().Find<PopupErrorController>()->IsReachable = [=] { return p_isOnline; }; };
+  };
   const auto setStatus = [&](int p_status) { return [this, p_status] { SetInfo("status.id", p_status); }; };
   const auto switchOff = [&](const char* p_feature) { return [this, p_feature] { SwitchOff({Value(p_feature)}); }; };
   const auto tap = [&](const char* p_what) { return [p_what] { Hand::Tap(p_what); }; };
@@ -110,6 +114,8 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
   };
   const Situation situations[] = {
       {"live", [] {}, main, "3D"},
+      {"offline", isOnline(false), {"Exit"}, "3D"},
+      {"back online", isOnline(true), main, "3D"},
       {"changeover", setPause(1), pause, ""},
       {"changeover, without the broadcaster", tap("Close"), main, ""},
       {"live again", setPause(0), main, "3D"},

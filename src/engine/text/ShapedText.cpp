@@ -89,6 +89,18 @@ bool IsMissingSymbol(const Character& p_character) {
              HB_UNICODE_GENERAL_CATEGORY_OTHER_SYMBOL;
 }
 
+/// With the spaces before them.
+void LeaveOutMissingSymbols(std::vector<Character>& p_characters) {
+  for (auto next = p_characters.begin(); next != p_characters.end();) {
+    if (!IsMissingSymbol(*next)) {
+      ++next;
+      continue;
+    }
+    const bool hasSpace = next != p_characters.begin() && (next - 1)->code == ' ';
+    next = p_characters.erase(hasSpace ? next - 1 : next, next + 1);
+  }
+}
+
 /// Shapes characters of one font, script and direction.
 void ShapeRun(const std::vector<Character>& p_characters, std::size_t p_first, std::size_t p_end, hb_buffer_t* p_buffer,
               const Font::Data& p_font, ShapedText& p_shaped) {
@@ -163,7 +175,7 @@ ShapedText ShapeText(std::string_view p_text, const TextFormat& p_format, std::v
   Ref<Font> bold;  // of this text's bold parts
   const bool hasBold = std::ranges::any_of(shaped.spans, &RichText::Span::bold);
   FindFontsAndScripts(characters, chosen->GetData());
-  std::erase_if(characters, &IsMissingSymbol);
+  LeaveOutMissingSymbols(characters);
   if (hasBold) {
     std::vector<Character> copy = characters;
     FindFontsAndScripts(copy, Font::Find(Fonts::Bold)->GetData());
