@@ -12,11 +12,12 @@ out float v_since;  // seconds since the ball was here
 out float v_speed;
 void main() {
   vec3 world = ToWorld(a_position);
-  vec3 side = cross(mat3(u_model) * a_extra0.xyz, view_camera.xyz - world);
-  world += side * (inversesqrt(max(dot(side, side), 0.000001)) * a_extra0.w * c_ball);
+  vec3 side = cross(normalize(mat3(u_model) * a_extra0.xyz), normalize(view_camera.xyz - world));
+  float shortened = max(length(side), 0.001);
+  world += side / shortened * (a_extra0.w * c_ball);
   float flight = _Age - a_extra1.x;
   v_since = (flight < 0.0 ? -100.0 : mod(flight, _Cycle)) - a_extra1.y;
-  v_speed = a_extra1.z;
+  v_speed = a_extra1.z * shortened;  // so that balls look round
   v_across = a_extra0.w * c_ball;
   v_color = a_color;
   gl_Position = ToScreen(world);

@@ -1,11 +1,14 @@
 #include "scenes/ArenaCrowd.h"
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
+#include <utility>
 
+#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
-#include "scenes/ArenaPictures.h"
+#include "scenes/CrowdPictures.h"
 #include "scenes/MeshSketch.h"
 
 namespace orlax {
@@ -13,25 +16,33 @@ namespace orlax {
 namespace {
 
 // All corners lie at the person's feet. The normal's x leads from there to the side, the other two are the way that the
-// back of the seat looks; the colour's alpha is 1 at the top.
+// back of the seat looks; the colour's alpha is 1 at the top. The texture's columns show a person from eight sides, the
+// first from the front, then the same from above.
 constexpr const char* s_source = R"(#draw blend=alpha queue=translucent cull=none
 uniform sampler2D _MainTex = white;
-uniform float _Height = 1.47;
+uniform vec4 _Picture = vec4(1.0);  // width and height, how far its middle is up and ahead
+uniform vec4 _Views = vec4(1.0);    // width of a column, how many there are, sine of the angle to change at
+uniform vec4 _Low = vec4(1.0);      // cosine and sine of the views' angles
 uniform vec4 _Color = vec4(1.0);
 #vertex
 out vec2 v_uv;
 out vec3 v_light;
 out float v_far;
 void main() {
-  vec3 feet = ToWorld(a_position);
-  vec3 way = feet - view_camera.xyz;
+  vec3 seat = ToWorld(a_position);
+  vec3 way = seat - view_camera.xyz;
   vec2 away = normalize(way.xz);
-  // Seen from above they lie back, so that heads don't hide the rest.
-  float steep = clamp(-way.y / length(way), 0.0, 1.0);
-  vec3 up = normalize(vec3(away.x * steep * 0.8, 1.0, away.y * steep * 0.8));
-  vec3 world = feet + vec3(away.y, 0.0, -away.x) * a_normal.x + up * (_Height * a_color.a);
-  v_uv = a_uv;
-  if (dot(away, a_normal.yz) < 0.0) v_uv.y -= 0.5;  // from behind
+  vec2 behind = normalize(a_normal.yz);
+  bool isHigh = -way.y > _Views.z * length(way);
+  vec2 tilt = isHigh ? _Low.zw : _Low.xy;
+  float turn = atan(away.x * behind.y - away.y * behind.x, dot(away, behind)) / 6.2831853;
+  float column = mod(floor(turn * _Views.y + 0.5), _Views.y) + (isHigh ? _Views.y : 0.0);
+  // The picture stands across the way from which it was taken.
+  vec3 up = vec3(away.x * tilt.y, tilt.x, away.y * tilt.y);
+  float tall = u_model[1].y;  // stands that are lowered take them along
+  vec3 middle = seat + vec3(-behind.x * _Picture.w, _Picture.z * tall, -behind.y * _Picture.w);
+  vec3 world = middle + vec3(away.y, 0.0, -away.x) * (a_normal.x * _Picture.x) + up * ((a_color.a - 0.5) * _Picture.y * tall);
+  v_uv = vec2(a_uv.x + column * _Views.x, a_uv.y);
   v_light = _Color.rgb * _Color.rgb * a_color.r * a_color.r * OpenLight(normalize(vec3(-a_normal.y, 1.2, -a_normal.z)));
   v_far = clamp((length(way) - 15.0) / 60.0, 0.0, 1.0);
   gl_Position = ToScreen(world);
@@ -41,7 +52,7 @@ in vec2 v_uv;
 in vec3 v_light;
 in float v_far;
 void main() {
-  vec4 color = texture(_MainTex, v_uv, 0.7);  // a little out of focus
+  vec4 color = texture(_MainTex, v_uv);
   float cover = (color.a - 0.45) / max(fwidth(color.a), 0.02) + 0.5;
   if (cover <= 0.0) discard;  // leaves the place to those behind
   // Far away the colours come closer to each other, so that nothing draws the eye from the court.
@@ -51,45 +62,77 @@ void main() {
 }
 )";
 
+/// Shows the one of several meshes whose order fits the place that the camera looks from.
+class OrderFitsCamera final : public Component {
+ public:
+  explicit OrderFitsCamera(std::vector<std::pair<Vector3, std::shared_ptr<Mesh>>> p_orders)
+      : _orders(std::move(p_orders)) {}
+
+  void OnLateStep() override {
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera) return;
+    const Vector3 middle = _orders.front().second->GetBounds().centre;
+    const Vector3 way = Object().ToLocal(camera->Object().Position()) - middle;
+    const auto fit = [&](const auto& p_order) { return Angle(p_order.first - middle, way); };
+    const auto best = std::ranges::min_element(_orders, {}, fit);
+    auto& renderer = *Object().FindComponent<MeshRenderer>();
+    if (renderer.mesh != best->second) renderer.mesh = best->second;
+  }
+
+ private:
+  std::vector<std::pair<Vector3, std::shared_ptr<Mesh>>> _orders;
+};
+
 }  // namespace
 
 std::shared_ptr<Material> ArenaCrowd::MakeMaterial() {
+  using namespace CrowdPictures;
   auto material = std::make_shared<Material>(std::make_shared<Shader>("ArenaCrowd", s_source));
-  material->SetTexture("_MainTex", ArenaPictures::Crowd());
+  material->SetTexture("_MainTex", All());
+  material->SetVector("_Picture", {Width, Height, MiddleUp, MiddleAhead});
+  const auto sine = [](float p_degrees) { return std::sin(p_degrees * DegreesToRadians); };
+  material->SetVector("_Views", {CrowdPictures::Size().x, Sides, sine((LowView + HighView) / 2), 0});
+  material->SetVector("_Low", {sine(90 - LowView), sine(LowView), sine(90 - HighView), sine(HighView)});
   return material;
 }
 
-void ArenaCrowd::Add(Vector3 p_floor, Vector3 p_behind, int p_kind, float p_light) {
-  _people.push_back({p_floor, p_behind, p_kind, p_light});
+void ArenaCrowd::Add(Vector3 p_floor, Vector3 p_behind, int p_person, float p_light) {
+  _people.push_back({p_floor, p_behind, p_person, p_light});
 }
 
 void ArenaCrowd::Finish(SceneObject& p_parent, const std::shared_ptr<Material>& p_material) {
-  // Edges mix with what is behind them, so the far ones come first: as seen from behind a baseline, where most look
-  // from.
-  constexpr Vector3 eye{-28, 9, 0};
-  std::ranges::stable_sort(_people, std::greater(),
-                           [&](const Person& p_person) { return Distance(p_person.floor, eye); });
-  MeshSketch sketch;
-  for (const Person& person : _people) {
-    constexpr float half = 0.28f;
-    const Rect part = ArenaPictures::Spectator(person.kind);
-    const auto corner = [&](float p_side, float p_up) -> MeshSketch::Corner {
-      return {person.floor,
-              {p_side * half, person.behind.x, person.behind.z},
-              {person.light, person.light, person.light, p_up},
-              part.Centre() + Vector2{part.width * p_side, part.height * (p_up * 2 - 1)} * 0.5f};
-    };
-    sketch.AddFace({corner(-1, 0), corner(1, 0), corner(1, 1), corner(-1, 1)});
+  const auto meshFrom = [&](Vector3 p_eye) {
+    std::ranges::stable_sort(_people, std::greater(),
+                             [&](const Person& p_person) { return Distance(p_person.floor, p_eye); });
+    MeshSketch sketch;
+    const Vector2 size = CrowdPictures::Size();
+    for (const Person& person : _people) {
+      const Vector2 low = CrowdPictures::CornerOf(person.picture);
+      const auto corner = [&](float p_side, float p_up) -> MeshSketch::Corner {
+        return {person.floor,
+                {p_side * 0.5f, person.behind.x, person.behind.z},
+                {person.light, person.light, person.light, p_up},
+                low + size * Vector2{p_side * 0.49f + 0.5f, p_up * 0.98f + 0.01f}};
+      };
+      sketch.AddFace({corner(-1, 0), corner(1, 0), corner(1, 1), corner(-1, 1)});
+    }
+    std::shared_ptr<Mesh> mesh = sketch.Finish();
+    Bounds bounds = mesh->GetBounds();  // of the feet: the shader raises the rest
+    bounds.Include(bounds.Max() + Vector3{1.2f, 1.5f, 1.2f});
+    bounds.Include(bounds.Min() - Vector3{1.2f, 0.3f, 1.2f});
+    mesh->SetBounds(bounds);
+    return mesh;
+  };
+  std::vector<std::pair<Vector3, std::shared_ptr<Mesh>>> orders;
+  for (const Vector3 eye : {Vector3{-28, 9, 0}, {28, 9, 0}, {0, 14, -28}, {0, 14, 28}, {0, 60, 0}}) {
+    orders.emplace_back(eye, meshFrom(eye));
   }
   auto& renderer = SceneObject::Create("Spectators", &p_parent).AddComponent<MeshRenderer>();
-  renderer.mesh = sketch.Finish();
-  Bounds bounds = renderer.mesh->GetBounds();  // of the feet: the shader raises the rest
-  bounds.Include(bounds.Max() + Vector3{1.2f, 1.5f, 1.2f});
-  bounds.Include(bounds.Min() - Vector3{1.2f, 0, 1.2f});
-  renderer.mesh->SetBounds(bounds);
+  renderer.mesh = orders.front().second;
   renderer.SetMaterial(p_material);
   renderer.castsShadow = false;
   renderer.order = -100;  // behind all that others show
+  renderer.Object().AddComponent<OrderFitsCamera>(std::move(orders));
 }
 
 }  // namespace orlax

@@ -10,23 +10,21 @@ namespace orlax {
 
 class SceneObject;
 
-/// People who sit and watch. Each is a picture that turns to the camera, and two triangles.
+/// People who sit and watch. Each is a picture that turns to the camera, and two triangles. Edges of pictures mix with
+/// what is behind them, so that people are drawn from the far ones to the near ones, in the order that fits the camera.
 class ArenaCrowd {
  public:
-  static constexpr int Kinds = 80;
-  static constexpr int Official = 0;  // in dark clothes with a white cap
-
   /// All crowds of an arena share it.
   static std::shared_ptr<Material> MakeMaterial();
 
-  /// `p_floor` is where the feet stand, `p_behind` the way that the back of the seat looks.
-  void Add(Vector3 p_floor, Vector3 p_behind, int p_kind, float p_light);
+  /// `p_floor` is below the seat's middle, `p_behind` the way that the back of the seat looks.
+  void Add(Vector3 p_floor, Vector3 p_behind, int p_person, float p_light);
   void Finish(SceneObject& p_parent, const std::shared_ptr<Material>& p_material);
 
  private:
   struct Person {
     Vector3 floor, behind;
-    int kind;
+    int picture;
     float light;
   };
   std::vector<Person> _people;

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <random>
 
+#include "engine/core/ProcessWide.h"
 #include "engine/text/DistanceField.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextLayout.h"
@@ -24,10 +25,10 @@ Color OneOf(Random& p_random, const std::array<unsigned, Count>& p_colors) {
   return Color::Hex(p_colors[p_random() % Count]);
 }
 
-/// Paints on an image whose pixels begin at the upper left corner.
+/// Paints on an image whose pixels begin at the upper left corner. Its units may be several pixels long.
 class Brush {
  public:
-  explicit Brush(Image& p_image) : _image(p_image) {}
+  explicit Brush(Image& p_image, int p_scale = 1) : _image(p_image), _scale(p_scale) {}
 
   void Blend(int p_x, int p_y, const Color& p_color, float p_share) {
     std::uint8_t* pixel = _image.At(p_x, p_y);
@@ -43,6 +44,10 @@ class Brush {
 
   /// Its edge fades over some pixels.
   void Ellipse(Vector2 p_centre, Vector2 p_radii, const Color& p_color, float p_softness) {
+    const auto scale = static_cast<float>(_scale);
+    p_centre *= scale;
+    p_radii *= scale;
+    p_softness *= scale;
     const Vector2 reach = p_radii + Vector2{p_softness, p_softness};
     const float least = std::min(p_radii.x, p_radii.y);
     const int top = std::max(static_cast<int>(p_centre.y - reach.y), 0);
@@ -61,6 +66,7 @@ class Brush {
   }
 
   void Box(int p_left, int p_top, int p_width, int p_height, const Color& p_upper, const Color& p_lower) {
+    for (int* length : {&p_left, &p_top, &p_width, &p_height}) *length *= _scale;
     for (int y = 0; y < p_height; ++y) {
       const Color color = LerpUnclamped(p_upper, p_lower, static_cast<float>(y) / static_cast<float>(p_height));
       for (int x = 0; x < p_width; ++x) Blend(p_left + x, p_top + y, color, color.a);
@@ -69,6 +75,7 @@ class Brush {
 
   /// In the middle of a box, as large as it fits.
   void Text(const char* p_text, float p_left, float p_top, float p_width, float p_height, const Color& p_color) {
+    for (float* length : {&p_left, &p_top, &p_width, &p_height}) *length *= static_cast<float>(_scale);
     TextFormat format;
     format.font = Font::Find(Fonts::ExtraBold);
     format.autoSize = true;
@@ -98,6 +105,7 @@ class Brush {
 
  private:
   Image& _image;
+  int _scale;
 };
 
 // --- Spectators
@@ -105,55 +113,12 @@ class Brush {
 constexpr std::array s_clothes{0xe9e6dcu, 0xf0efeau, 0xd9d3c5u, 0xc4bba8u, 0xa9b4bdu, 0x8d9aa6u, 0x6d7f92u,
                                0x44566bu, 0x2f3a49u, 0x8b8f80u, 0xb7a78eu, 0x9c8672u, 0xc4b2a8u, 0x7e6f6du,
                                0xdfe4e6u, 0xb8c4ccu, 0x5c6b62u, 0xe4dccbu, 0x3d4148u, 0x8d766cu};
-constexpr std::array s_trousers{0x3a4452u, 0x2b2f37u, 0x8c8474u, 0x5d6772u, 0xa9a18fu, 0x4a4640u};
 constexpr std::array s_skins{0xdcae90u, 0xc48f6cu, 0x96694bu, 0xe6c1a4u, 0x6b4a36u, 0xd2a07cu};
-constexpr std::array s_hair{0x2a211cu, 0x4a3626u, 0x7a5c3cu, 0xa88a5eu, 0x8f8a84u, 0x1d1b1bu, 0xc9c4bcu};
-constexpr std::array s_hats{0xe8e1cfu, 0xf1f0ecu, 0xcdb98fu, 0x39485au};
-
-constexpr int s_crowdColumns = 20, s_crowdRows = 8, s_crowdRowHeight = 128;
-
-/// Sits at a place that is given by the seat's middle and the floor.
-void PaintSpectator(Brush& p_brush, Random& p_random, Vector2 p_place, bool p_isOfficial, bool p_fromBehind) {
-  const auto blob = [&](float p_x, float p_up, float p_wide, float p_high, const Color& p_color, float p_softness) {
-    p_brush.Ellipse(p_place + Vector2{p_x, -p_up}, {p_wide, p_high}, p_color, p_softness);
-  };
-  const auto shaded = [](const Color& p_color, float p_share) { return (p_color * p_share).WithAlpha(1); };
-  const Color worn = OneOf(p_random, s_clothes), shirt = p_isOfficial ? Color::Hex(0x24364d) : worn;
-  const Color skin = OneOf(p_random, s_skins);
-  const Color trousers = OneOf(p_random, s_trousers);
-  const float size = Between(p_random, 0.92f, 1.06f), lean = Between(p_random, -3, 3);
-  const float shoulders = 76 * size, head = 98 * size;
-  // From behind to the front: legs, body, arms, head.
-  for (const float side : {-1.0f, 1.0f}) {
-    if (p_fromBehind) break;
-    blob(side * 7, 20, 5.5f, 21, shaded(trousers, 0.6f), 4);
-    blob(side * 7, 38, 7.5f, 7, trousers, 4);
-  }
-  blob(lean * 0.5f, 56, 15.5f, 24 * size, shaded(shirt, 0.80f), 3);
-  blob(lean * 0.7f, shoulders - 6, 17.5f, 10, shaded(shirt, 0.92f), 3);
-  blob(lean * 0.7f - 3, shoulders - 4, 10, 8, shirt, 9);
-  const bool hasSleeves = p_random() % 2 == 0;
-  for (const float side : {-1.0f, 1.0f}) {
-    blob(side * 17 + lean * 0.6f, shoulders - 16, 4.2f, 13, shaded(shirt, 0.72f), 3);
-    if (!p_fromBehind) blob(side * 12, 45, 7.5f, 4, shaded(hasSleeves ? shirt : skin, 0.82f), 3);
-  }
-  const Color hair = OneOf(p_random, s_hair);
-  const bool hasLongHair = p_random() % 3 == 0;
-  blob(lean, shoulders + 5, 5, 8, shaded(skin, 0.7f), 2.5f);
-  blob(lean, head + 2 - (hasLongHair ? 4 : 0), 9.2f, hasLongHair ? 15.5f : 11.5f, hair, 2.5f);
-  if (!p_fromBehind) blob(lean + Between(p_random, -1.5f, 1.5f), head - 2, 7.2f, 9.5f, shaded(skin, 0.95f), 2.5f);
-  if (p_random() % 4 == 0 || p_isOfficial) {
-    const Color hat = p_isOfficial ? Color::White() : OneOf(p_random, s_hats);
-    blob(lean, head + 4, 13, 3, shaded(hat, 0.75f), 2.5f);
-    blob(lean, head + 8, 8.5f, 6, hat, 2.5f);
-  } else {
-    blob(lean, head + 8, 8, 4, hair, 2.5f);
-  }
-}
 
 // --- Signs
 
-constexpr int s_signs = 1024;  // pixels in both directions
+constexpr int s_signs = 1024;  // units in both directions
+constexpr int s_fine = 2;      // pixels for each
 constexpr int s_nameHeight = 64, s_nameWidth = 512;
 constexpr std::array<const char*, ArenaPictures::NameCount> s_names{"ORLAX", "VELLOWAY", "MARLUNE", "TARNQUIST"};
 
@@ -168,26 +133,6 @@ Rect NameAt(float p_left, int p_name) {
 }
 
 // --- Wear
-
-/// Clear pixels take the colour of what is nearest in their row, because they still give it to the edges beside them.
-void SpreadColors(Image& p_image) {
-  std::vector<int> nearest(static_cast<std::size_t>(p_image.width));
-  for (int y = 0; y < p_image.height; ++y) {
-    constexpr int none = -100'000;
-    int painted = none;
-    for (int x = 0; x < p_image.width; ++x) {
-      if (p_image.At(x, y)[3] > 0) painted = x;
-      nearest[static_cast<std::size_t>(x)] = painted;
-    }
-    painted = none;
-    for (int x = p_image.width - 1; x >= 0; --x) {
-      if (p_image.At(x, y)[3] > 0) painted = x;
-      const int before = nearest[static_cast<std::size_t>(x)];
-      const int from = painted != none && painted - x < x - before ? painted : before;
-      if (from != none && from != x) std::copy_n(p_image.At(from, y), 3, p_image.At(x, y));
-    }
-  }
-}
 
 /// Smooth random values over the whole picture.
 class Haze {
@@ -212,30 +157,6 @@ class Haze {
 
 }  // namespace
 
-std::shared_ptr<Texture> ArenaPictures::Crowd() {
-  constexpr int width = 1024;
-  constexpr float seat = static_cast<float>(width) / s_crowdColumns;
-  Image image(width, s_crowdRows * s_crowdRowHeight);
-  Brush brush(image);
-  for (int i = 0; i < s_crowdColumns * s_crowdRows; ++i) {
-    const int kinds = s_crowdColumns * s_crowdRows / 2;
-    Random random(static_cast<unsigned>(i % kinds + 11));
-    const int row = i / s_crowdColumns;
-    const Vector2 cell{static_cast<float>(i % s_crowdColumns), static_cast<float>(row)};
-    const Vector2 place{(cell.x + 0.5f) * seat, (cell.y + 1) * s_crowdRowHeight};
-    PaintSpectator(brush, random, place, i % kinds == 0, i >= kinds);
-  }
-  SpreadColors(image);
-  return std::make_shared<Texture>(std::move(image));
-}
-
-Rect ArenaPictures::Spectator(int p_index) {
-  constexpr float width = 1.0f / s_crowdColumns, height = 1.0f / s_crowdRows;
-  const auto column = static_cast<float>(p_index % s_crowdColumns);
-  const int row = p_index / s_crowdColumns;
-  return {column * width, 1 - static_cast<float>(row + 1) * height, width, height * 0.99f};
-}
-
 Rect ArenaPictures::NameOnWall(int p_name) {
   return NameAt(0, p_name);
 }
@@ -250,8 +171,10 @@ Rect ArenaPictures::Screen() {
 }
 
 std::shared_ptr<Texture> ArenaPictures::Signs() {
-  Image image(s_signs, s_signs);
-  Brush brush(image);
+  static ProcessWide<std::shared_ptr<Texture>> s_texture;
+  if (*s_texture) return *s_texture;
+  Image image(s_signs * s_fine, s_signs * s_fine);
+  Brush brush(image, s_fine);
   const Color white = Color::White(), wall = Color::Hex(0x1a4866), ribbon = Color::Hex(0x0e2a44);
   brush.Box(0, 640, s_signs, s_signs - 640, white, white);
   for (int i = 0; i < NameCount; ++i) {
@@ -280,7 +203,8 @@ std::shared_ptr<Texture> ArenaPictures::Signs() {
   brush.Box(0, 384, 512, 256, Color::Hex(0x1d5f96), Color::Hex(0x0c2c50));
   brush.Text("ORLAX", 60, 440, 392, 110, Color::Hex(0xf2f5f5));
   brush.Box(176, 566, 160, 6, Color::Hex(0xd9e04a), Color::Hex(0xd9e04a));
-  return std::make_shared<Texture>(std::move(image), TextureOptions{.sharpWhenSlanted = true});
+  *s_texture = std::make_shared<Texture>(std::move(image), TextureOptions{.sharpWhenSlanted = true});
+  return *s_texture;
 }
 
 std::shared_ptr<Texture> ArenaPictures::Wear() {

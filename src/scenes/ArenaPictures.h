@@ -11,10 +11,6 @@ namespace orlax {
 /// Pictures that the arena paints for itself when it is built.
 namespace ArenaPictures {
 
-/// People on their seats, soft like a background that is out of focus. The lower half shows the same from behind.
-std::shared_ptr<Texture> Crowd();
-Rect Spectator(int p_index);
-
 /// Names for the boards, windows and screens. The lower left corner is white.
 std::shared_ptr<Texture> Signs();
 inline constexpr int NameCount = 4;

@@ -1,4 +1,9 @@
+#include <cmath>
+
+#include "engine/interface/Canvas.h"
 #include "engine/interface/Mask.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/render/Camera.h"
 #include "scenes/StatisticsTemplates.h"
 #include "stats3d/KrondoVisusController.h"
 #include "stats3d/ServicePlacementsVisu.h"
@@ -20,9 +25,28 @@ const Color s_players[] = {Color::Hex(0xf59a2a), Color::Hex(0x35b4ff)};
 
 constexpr float s_signWidth = 40, s_panelWidth = 184, s_panelHeight = 44;
 
+/// Exchanges left and right on its canvas while the court is seen from its other side, so that each player's panel
+/// stands on his side of the picture.
+class FollowsSides final : public Component {
+ public:
+  void OnEnable() override { FrameLoop::Current().During(FramePhase::Layout).Add(*this, &FollowsSides::Follow); }
+  void OnDisable() override { FrameLoop::Current().During(FramePhase::Layout).Remove(*this, &FollowsSides::Follow); }
+
+ private:
+  void Follow() {
+    constexpr float clear = 0.15f;  // who looks along the court doesn't turn them to and fro
+    const Ref<Camera> camera = Camera::Main();
+    const float right = camera ? camera->Object().Right().x : 0;
+    if (std::abs(right) > clear) _isBehind = right < 0;
+    GetComponent<Canvas>()->SetMirrored(_isBehind);
+  }
+
+  bool _isBehind = false;
+};
+
 const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTopStat& p_view) {
-  SceneObject& room = ScreenOn(p_root, 4);
-  SceneObject& header = Row(room, {.keepsSides = true});
+  SceneObject& header = Row(ScreenOn(p_root, 4));
+  p_root.AddComponent<FollowsSides>();
   PlaceAt(header, Spot::UpperCentre);
   for (const int player : {0, 1}) {
     const bool isLeft = player == 0;
@@ -61,7 +85,7 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
       SetSize(view.Description, 92, 14);
     };
     const auto addValue = [&] {
-      SceneObject& value = Row(panel, {.gap = 2});
+      SceneObject& value = Row(panel, {.gap = 2, .keepsSides = true});
       view.Value = Text(value, Type::Score);
       view.Unit = Text(value, Type::Small, Paint::Soft);
     };
@@ -173,7 +197,7 @@ KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr
   second.IsItFirstServeVisu = false;
   first.FastestServeTemplate = second.FastestServeTemplate = s_fastestServe;
   addShots(AddVisu<VisuShotPlacement>(controller, "Stat4", {"Stat_Winners", "", "winners", Kind::Int}), strokes);
-  addShots(AddVisu<VisuShotPlacement>(controller, "Stat5", {"Stat_Winners", "", "winners", Kind::Int}), strokes)
+  addShots(AddVisu<VisuShotPlacement>(controller, "Stat5", {"Stat_Errors", "", "unforcedErrors", Kind::Int}), strokes)
       .IsVisuDepth = false;
   addShots(AddVisu<VisuServeReturnPosition>(controller, "Stat6", {"Stat_Points_Won", "", "pointsWon", Kind::Int}),
            Legend("Stat_Key_First", "Stat_Key_Second"));

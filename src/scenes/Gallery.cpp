@@ -104,12 +104,12 @@ class PageBar final : public Component {
 
 const std::vector<Gallery::Page>& Gallery::Pages() {
   static const std::vector<Page> pages{
-      {"Light", &BuildLightPage},         {"Text", &BuildTextPage},      {"List", &BuildListPage},
-      {"Controls", &BuildControlsPage},   {"Masks", &BuildMaskPage},     {"Boards", &BuildBoardsPage},
-      {"Motion", &BuildMotionPage},       {"Court", &BuildCourtPage},    {"Figures", &BuildFiguresPage},
-      {"Night", &BuildNightPage},         {"Style", &BuildStylePage},    {"Screens", &BuildScreensPage},
-      {"Languages", &BuildLanguagesPage}, {"Marks", &BuildMarksPage},    {"Breaks", &BuildBreaksPage},
-      {"Strip", &BuildStripPage},         {"Pitches", &BuildPitchesPage}};
+      {"Light", &BuildLightPage},         {"Text", &BuildTextPage},       {"List", &BuildListPage},
+      {"Controls", &BuildControlsPage},   {"Masks", &BuildMaskPage},      {"Boards", &BuildBoardsPage},
+      {"Motion", &BuildMotionPage},       {"Court", &BuildCourtPage},     {"Figures", &BuildFiguresPage},
+      {"Night", &BuildNightPage},         {"Style", &BuildStylePage},     {"Screens", &BuildScreensPage},
+      {"Languages", &BuildLanguagesPage}, {"Marks", &BuildMarksPage},     {"Breaks", &BuildBreaksPage},
+      {"Strip", &BuildStripPage},         {"Pitches", &BuildPitchesPage}, {"Match breaks", &BuildMatchBreaksPage}};
   return pages;
 }
 

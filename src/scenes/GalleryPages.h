@@ -14,6 +14,8 @@ void BuildNightPage();
 void BuildCourtPage();
 /// The pitches of the sports with two teams.
 void BuildPitchesPage();
+/// What covers them while nobody plays, and between highlights.
+void BuildMatchBreaksPage();
 /// Colours, letters, icons and buttons: what all screens are made of.
 void BuildStylePage();
 /// A panel and a message, as the application shows them.

@@ -1,7 +1,6 @@
 #include <array>
 #include <utility>
 
-#include "engine/interface/Graphic.h"
 #include "engine/loop/Clock.h"
 #include "engine/render/Camera.h"
 #include "foundation/picture/ImageLoader.h"
@@ -54,12 +53,9 @@ class PitchTour final : public Component {
       rink->ShowShotSpeedBorder({team, "17", "LINDHOLM", "148 km/h"});
       _pitch = rink;
     } else if (p_sport == Sport::Football) {
-      _pitch = Builder<IPitchController>::Build<FootballPitchController>(s_id, options);
-      const auto data = _pitch->GetPitchData().As<FootballPitchData>();
-      data->_GoalAnimBackground->SetColor(Color::Hex(0xc22f2f));
-      data->SetGoalData();
-      data->ActivateGoalAnim();
-      data->ShowBorder();
+      const auto pitch = Builder<IPitchController>::Build<FootballPitchController>(s_id, options);
+      pitch->ShowGoalBorder(Color::Hex(0xc22f2f));
+      _pitch = pitch;
     } else {
       _pitch = Builder<IPitchController>::Build<PitchController>(s_id, options);
     }

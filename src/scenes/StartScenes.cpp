@@ -25,6 +25,7 @@
 #include "app_shell/splash/SplashScreenSceneManager.h"
 #include "court/CameraController.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/RoutineManager.h"
 #include "foundation/ThreadManager.h"
@@ -32,6 +33,7 @@
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/DataApiManager.h"
 #include "scenes/CourtCameras.h"
+#include "scenes/CrowdPictures.h"
 #include "scenes/LoadingScreens.h"
 #include "scenes/MatchMode.h"
 #include "scenes/MatchTemplates.h"
@@ -63,7 +65,9 @@ void BuildFirst() {
 }
 
 void BuildPreload(const std::shared_ptr<const RuntimeConfigAsset>& p_config) {
-  PrepareAthlete({});  // on workers, while the database answers
+  // On workers, while the database answers
+  PrepareAthlete({});
+  if (Screen::Current().HasWindow()) CrowdPictures::Prepare();
   SceneObject& manager = SceneObject::Create("Manager");
   manager.AddComponent<ConfigManagerLoader>().RuntimeConfigData = p_config;
   manager.AddComponent<OrlaxPreloadSceneManager>().BuildInitialCamera = &BuildInitialCamera;

@@ -13,6 +13,8 @@
 #include "scenes/CourtBoards.h"
 #include "scenes/MeshSketch.h"
 #include "scenes/NightBoards.h"
+#include "tracked_players/body/Detail.h"
+#include "tracked_players/body/Sitter.h"
 
 namespace orlax {
 
@@ -138,15 +140,62 @@ void AddFurniture(MeshSketch& p_sketch) {
   }
 }
 
-void AddOfficials(SceneObject& p_parent, const std::shared_ptr<Material>& p_material) {
-  ArenaCrowd officials;
-  officials.Add({0, 1.56f, s_chairZ - 0.02f}, Vector3::Forward(), ArenaCrowd::Official, 1);
-  for (const float side : {-1.0f, 1.0f}) {
-    for (const float place : {-s_lineChairZ, s_lineChairZ}) {
-      officials.Add({side * (s_wallX - 0.62f), 0, place}, {side, 0, 0}, ArenaCrowd::Official, 1);
+/// An official who doesn't move: umpire or line judge. Takes the seat as soon as workers have grown the body.
+class Official final : public Component {
+ public:
+  Official(const AthleteLook& p_look, std::shared_ptr<Material> p_material)
+      : _look(p_look), _material(std::move(p_material)) {}
+
+  void OnStart() override { athlete::Sitter::Prepare(_look); }
+
+  void OnLateStep() override {
+    if (!_renderer) {
+      if (!athlete::Sitter::IsReady(_look)) return;
+      const athlete::Sitter sitter(_look, Color::Hex(0xd8d2c2));
+      _near = MeshOf(sitter.Sit(athlete::Sitting::HandsOnKnees, true));
+      _far = MeshOf(sitter.Sit(athlete::Sitting::HandsOnKnees));
+      _renderer = AddMesh(Object(), "Body", _far, _material);
+      _renderer->shadowMesh = _far;
     }
+    const bool isFar = athlete::IsSmallInPicture(Object(), _isFar);
+    if (isFar != std::exchange(_isFar, isFar)) _renderer->mesh = isFar ? _far : _near;
   }
-  officials.Finish(p_parent, p_material);
+
+ private:
+  static std::shared_ptr<Mesh> MeshOf(const athlete::Surface& p_body) {
+    auto mesh = std::make_shared<Mesh>();
+    mesh->positions = p_body.positions;
+    mesh->normals = p_body.normals;
+    mesh->colors = p_body.colors;
+    mesh->Indices() = p_body.indices;
+    mesh->ComputeBounds();
+    return mesh;
+  }
+
+  AthleteLook _look;
+  std::shared_ptr<Material> _material;
+  std::shared_ptr<Mesh> _near, _far;
+  Ref<MeshRenderer> _renderer;
+  bool _isFar = true;
+};
+
+void AddOfficials(SceneObject& p_parent, const std::shared_ptr<Material>& p_material) {
+  const auto seat = [&](Vector3 p_floor, float p_turn, AthleteFace p_face, unsigned p_skin) {
+    AthleteLook look{.headwear = AthleteHeadwear::Cap, .face = p_face, .skin = Color::Hex(p_skin)};
+    look.shirt = look.shorts = Color::Hex(0x24364d);
+    look.trim = Color::Hex(0x3f5d80);
+    look.shoes = Color::Hex(0xe8e6de);
+    SceneObject& official = SceneObject::Create("Official", &p_parent);
+    official.SetLocalPosition(p_floor);
+    official.SetLocalEulerAngles({0, p_turn, 0});
+    official.AddComponent<Official>(look, p_material);
+  };
+  seat({0, 1.56f, s_chairZ - 0.05f}, 180, AthleteFace::Broad, 0xdcae90);
+  for (const float side : {-1.0f, 1.0f}) {
+    const float x = side * (s_wallX - 0.60f);
+    seat({x, 0, -s_lineChairZ}, side * -90, AthleteFace::Long, 0x9a6b4c);
+    seat({x, 0, s_lineChairZ}, side * -90, AthleteFace::Broad, 0xdcae90);
+  }
 }
 
 /// Gives the materials of all that isn't the court. People and furniture stand below an object of their own, which can
@@ -160,11 +209,12 @@ std::vector<std::shared_ptr<Material>> AddSurroundings(SceneObject& p_parent, Sc
   AddMesh(p_parent, "Courtside", boards.Finish(), painted);
   AddMesh(p_objects, "Furniture", furniture.Finish(), painted);
   const auto crowd = ArenaCrowd::MakeMaterial();
-  AddOfficials(p_objects, crowd);
+  const auto bodies = Painted(0.8f);
+  AddOfficials(p_objects, bodies);
   auto materials = BuildArena(p_parent, crowd, s_wallX, s_wallZ);
 
   auto ground = Painted(0.95f);
-  ground->SetColor("_Color", Color::Hex(0x3a4a50));
+  ground->SetColor("_Color", Color::Hex(0x101d30));
   ground->state.queue = Queue::Ground;
   // Around the court only: nothing is drawn that the surface hides.
   constexpr float half = 80, courtX = 18.5f, courtZ = 9.5f;
@@ -178,7 +228,7 @@ std::vector<std::shared_ptr<Material>> AddSurroundings(SceneObject& p_parent, Sc
     part.castsShadow = false;
     part.Object().SetLocalPosition({middle.x, -0.05f, middle.y});
   }
-  materials.push_back(ground);
+  materials.insert(materials.end(), {ground, bodies});
   return materials;
 }
 

@@ -67,6 +67,7 @@ TEST_F(BasketballShotMapTest, OnlyTheLastFilterIsShown) {
   right.SetPosition({12.4f, 3.05f, 0});
   infos.visuInfos.RightGoalPos = right;
   map.Init("3D", infos);
+  map.Show();
   const auto choose = [&](const char* p_filter) {
     map.OnDataReceived(std::string(p_filter));
     Advance(0.1);

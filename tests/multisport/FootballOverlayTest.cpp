@@ -223,17 +223,16 @@ TEST_F(FootballOverlayTest, GoalsLeaveNothingBehind) {
   Play(1);
   EXPECT_EQ(Seen(), nothing) << "both were withdrawn";
 
-  writeIndex(goal("first", 106));
-  Play(0.5);
   score.ScoreHome.SetValue(2);
-  Play(1.5);
-  EXPECT_NE(Seen(), nothing);
+  writeIndex(goal("first", 106));
+  Play(2);
+  EXPECT_NE(Seen().find("PersistentScorer"), std::string::npos) << "the event came later than the score";
   overlay->Hide();
   Play(0.1);
   EXPECT_FALSE(PlayerSelection::SelectedObject());
   overlay->Show();
   Play(0.1);
-  EXPECT_EQ(Seen(), "Player H9, 3 lines, 5 rings, 0 trails") << "it still lasts";
+  EXPECT_EQ(Seen(), "0.62, Player H9, xG, 3 lines, 5 rings, 0 trails") << "it still lasts";
   Seek(92'000);
   Play(0.5);
   EXPECT_EQ(Seen(), nothing) << "before the goal";
@@ -246,10 +245,10 @@ TEST_F(FootballOverlayTest, FastPlayersAreMarkedEachForHimself) {
   EXPECT_EQ(Seen(), "29, km/h, 0 lines, 0 rings, 2 trails");
   speeds["H8"] = 3;
   speeds["H9"] = 6.5f;  // below the limit, but not by much
-  Play(0.05);
+  Play(0.4);
   EXPECT_EQ(Seen(), "23, km/h, 0 lines, 0 rings, 1 trails") << "he isn't counted up again";
   speeds["H9"] = 6;
-  Play(0.05);
+  Play(0.4);
   EXPECT_EQ(Seen(), nothing);
 }
 

@@ -97,7 +97,6 @@ TEST_F(HockeyOverlayTest, AGoalTellsWhoHasHelped) {
   Play(3);
   EXPECT_EQ(Seen(), "; 1 rings, 0 trails");
   EXPECT_EQ(scorer, trackingIds["H1"]);
-  PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::Tracking));
   Play(2.5);
   EXPECT_EQ(Seen(), "; 1 rings, 1 trails") << "the shot";
   const std::string first = "PLAYER_PERSISTENT_HOCKEY_FIRST_ASSIST", second = "PLAYER_PERSISTENT_HOCKEY_SECOND_ASSIST",
@@ -123,7 +122,6 @@ TEST_F(HockeyOverlayTest, NothingIsLeftOfGoals) {
   Write("second", 5, 110, "A1", shot);
   Play(11.5);
   EXPECT_EQ(TextsOver(*overlay), "#1, NAMEA1, PLAYER_PERSISTENT_HOCKEY_SCORER") << "the second one took its place";
-  PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::Tracking));
   Play(12);
   EXPECT_EQ(Seen(), nothing);
   EXPECT_EQ(scorer, "");
@@ -131,7 +129,6 @@ TEST_F(HockeyOverlayTest, NothingIsLeftOfGoals) {
   Write("third", 5, 130, "H4", shot);
   Play(5.5);
   EXPECT_EQ(scorer, trackingIds["H4"]);
-  PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::Tracking));
   Withdraw("third");
   Play(1);
   EXPECT_EQ(Seen(), nothing) << "it was withdrawn";
@@ -139,7 +136,6 @@ TEST_F(HockeyOverlayTest, NothingIsLeftOfGoals) {
 
   Write("fourth", 5, 133, "H4", shot);
   Play(4.5);
-  PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::Tracking));
   EXPECT_NE(Seen(), nothing);
   tracked->TrackingSeekedEvent.Raise();
   Seek(101'000);

@@ -44,6 +44,24 @@ TEST_F(SportPitchesTest, FootballTakesTheSizeOfTheRealPitch) {
   EXPECT_GT(data._MarksRenderer->WorldBounds().Size().z, 70);
 }
 
+TEST_F(SportPitchesTest, FootballsBoardsTellOfAGoal) {
+  FootballPitchController& pitch = Build<FootballPitchController>(Sport::Football, {105, 68});
+  const FootballPitchData& data = *pitch.GetPitchData().As<FootballPitchData>();
+  const auto light = [&] { return data._Border->BorderMaterial->GetFloat("_Show_Anim"); };
+  const Label& word = *data._GoalAnimTexts.front();
+  pitch.ShowGoalBorder(Color::Hex(0x203060));
+  const Color onDark = word.GetColor();
+  Advance(1);
+  EXPECT_EQ(light(), 1);
+  pitch.ShowGoalBorder(Color::White());  // the next one, while the boards still tell of the first
+  EXPECT_NE(word.GetColor(), onDark);
+  Advance(4.8);
+  EXPECT_EQ(light(), 1);
+  Advance(1);
+  EXPECT_EQ(light(), 0);
+  EXPECT_FALSE(data._GoalAnimRoot->IsActive());
+}
+
 TEST_F(SportPitchesTest, ARinkKeepsItsSize) {
   PitchData& rink = *Build<HockeyPitchController>(Sport::Hockey, {61, 30}).GetPitchData();
   rink.SetFieldSize({10, 10});

@@ -1,4 +1,4 @@
-#include <algorithm>
+#include <map>
 
 #include "engine/cameras/VirtualCamera.h"
 #include "engine/interface/CanvasGroup.h"
@@ -6,8 +6,14 @@
 #include "engine/interface/Picture.h"
 #include "engine/render/LineRenderer.h"
 #include "multisport/TeamStatisticsWorld.h"
+#include "multisport/host/FilterRow.h"
+#include "multisport/host/SportChoices.h"
+#include "multisport/host/SportStatistics.h"
+#include "multisport/pitches/FootballPitch.h"
 #include "multisport/statistics/ShotPinControllerFootball.h"
 #include "sample_match/Random.h"
+#include "scenes/sports/SportMenu.h"
+#include "scenes/sports/SportPitches.h"
 #include "scenes/sports/SportVisualizations.h"
 #include "scenes/sports/TeamStatistics.h"
 
@@ -25,16 +31,16 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
     const std::string stats =
         ",'stats':{'timeSpent':{'home':{'duration':'150','pct':'54.3'},'away':{'duration':'210','pct':'45.7'}},"
         "'totalEntries':{'home':'24','away':'8'}}";
-    Put("arVisus/attackingZone", "{'1000':{'label':'first','global':" + sides(home, away) +
-                                     "}},'4000':{'label':'then'," + "'global':" + sides(away, home) + "}}}");
-    Put("arVisus/attackingZonePeriod", "{'1000':[" + sides(home, away) + stats + "}," + sides(away, "[]") +
+    Put("arVisus/attackingZone", "{'0':{'label':'first','global':" + sides(home, away) + "}},'4000':{'label':'then'," +
+                                     "'global':" + sides(away, home) + "}}}");
+    Put("arVisus/attackingZonePeriod", "{'0':[" + sides(home, away) + stats + "}," + sides(away, "[]") +
                                            ",'period':{'id':1,'name':'First'}}," + sides("[]", home) +
                                            ",'period':{'id':2,'name':'Second'}}]}");
     const auto breaks = [](const char* p_over, const char* p_through) {
       return std::string("{'over':{'success':{'count':'") + p_over + "'}},'through':{'success':{'count':'" + p_through +
              "'}}}";
     };
-    Put("arVisus/defensiveLineBreakPeriod", "{'1000':[" + sides(breaks("5", "7"), breaks("0", "0")) + "}," +
+    Put("arVisus/defensiveLineBreakPeriod", "{'0':[" + sides(breaks("5", "7"), breaks("0", "0")) + "}," +
                                                 sides(breaks("0", "1"), breaks("3", "x")) +
                                                 ",'period':{'id':1,'name':'First'}}]}");
     const auto passes = [](int p_count) {
@@ -42,9 +48,9 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
                                 std::to_string(p_count * 5) + "'}}";
       return "{'passShort':" + depth + ",'passDeep':" + depth + "}";
     };
-    Put("arVisus/passingDepth", "{'1000':{'global':" + sides(passes(14), passes(3)) +
+    Put("arVisus/passingDepth", "{'0':{'global':" + sides(passes(14), passes(3)) +
                                     "}},'4000':{'global':" + sides(passes(15), passes(4)) + "}}}");
-    Put("arVisus/leaders", "{'1000':{'global':{'home':{'rushing':'h7'},'away':{'rushing':'a/9'}}}}");
+    Put("arVisus/leaders", "{'0':{'global':{'home':{'rushing':'h7'},'away':{'rushing':'a/9'}}}}");
     Put("arVisus/leaders/rushing/h7",
         "{'actions':[{'outcome':{'id':2},'tracking':[{'x':1,'y':2},{'x':9,'y':4}]},"
         "{'outcome':{'id':1},'tracking':[{'x':-8,'y':2},{'x':3,'y':-6},{'x':5,'y':1}]}]}");
@@ -113,7 +119,7 @@ TEST_F(TeamStatisticsTest, WhoeverTapsQuicklySeesWhatHeChoseLast) {
                                       match::IdName{1, ""},
                                       match::IdName{2, ""},
                                       match::IdName{7, ""},
-                                      std::int64_t{500},
+                                      std::int64_t{-1},
                                       std::int64_t{2000},
                                       Shot("goal"),
                                       Shot("blocked")};
@@ -186,6 +192,71 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   Advance(3);
   EXPECT_EQ(Seen(visu.Object()).find("Total"), std::string::npos);
   EXPECT_NE(VirtualCamera::Chosen()->priority, 20);
+}
+
+TEST_F(TeamStatisticsTest, TheMenuLeadsToWhatWasTappedLast) {
+  PutShots();
+  const auto pitch = std::make_shared<PitchOptions>();
+  pitch->Sport = Sport::Football;
+  pitch->PitchSize = FieldSizeOf(Sport::Football);
+  pitch->Templates = SportPitchTemplates();
+  const auto made = Builder<IPitchController>::Build<FootballPitchController>("3D", pitch);
+  made->SetActive(true);
+  const auto root = made->VisualizationsRoot();
+  const auto open = [&]() -> SportStatistics& {
+    Builder<VisualizationsController>::Build("3D", std::make_shared<VisualizationsOptions>());
+    SceneObject& screen = SceneObject::Create("Screen");
+    auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
+    SportStatistics& statistics = *AddSportStatistics(screen, live, Sport::Football);
+    statistics.Init("3D");
+    statistics.Open();
+    return statistics;
+  };
+  const auto close = [&](SportStatistics& p_statistics) {
+    Builder<VisualizationsController>::Destroy("3D");
+    p_statistics.Object().DestroyNow();
+    while (root->ChildCount() > 0) root->Child(0).DestroyNow();
+  };
+  const char* ids[] = {"attackingZone", "attackingZonePeriod", "thirdEntries", "shots", "lineBreaks"};
+  constexpr float settled = 3;
+  sample::Random random(3);
+  for (int round = 0; round < 6; ++round) {
+    SportStatistics& statistics = open();
+    std::map<std::string, int> filters;
+    for (int tap = 0; tap < 40; ++tap) {
+      const int kind = random.Below(3);
+      if (kind == 0) statistics.Choices->ChooseStatistic(ids[random.Below(5)]);
+      if (kind == 1)
+        statistics.Choices->ChoosePlayer(random.Happens(0.5f) ? PlayerSelected::PlayerA : PlayerSelected::PlayerB);
+      const std::string shown = statistics.Choices->Statistic();
+      if (kind == 2 && statistics.Filters->Groups.front().Root->IsActive() && shown != "teamFormation") {
+        statistics.Filters->Chosen.Raise(0, filters[shown] = random.Below(2));
+      }
+      if (random.Happens(0.3f)) {
+        database->holdsAnswers = true;
+      } else {
+        Answer();
+      }
+      Advance(0.05 + random.Below(13) * 0.05);
+    }
+    statistics.Choices->ChooseStatistic(ids[round % 5]);
+    Answer();
+    Advance(settled);
+    const std::string seen = Seen(*root);
+    const std::string id = statistics.Choices->Statistic();
+    const PlayerSelected team = statistics.Choices->Player();
+    close(statistics);
+
+    SportStatistics& afresh = open();
+    afresh.Choices->ChoosePlayer(team);
+    afresh.Choices->ChooseStatistic(id);
+    Advance(settled);
+    if (filters.contains(id)) afresh.Filters->Chosen.Raise(0, filters[id]);
+    Advance(settled);
+    EXPECT_EQ(seen, Seen(*root)) << id << ", " << NameOf(team) << ", filter " << filters[id];
+    EXPECT_FALSE(seen.empty());
+    close(afresh);
+  }
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "stats3d/CourtMarks.h"
 #include "stats3d/HeatmapController.h"
 #include "stats3d/StatisticsWorld.h"
+#include "stats3d/TestVisuStats.h"
 
 namespace orlax {
 namespace {
@@ -129,6 +130,31 @@ TEST_F(StatisticsTest, TheMenuHandsOverWhatIsTapped) {
   Hand::Tap("Back to live");
   Advance(0.1);
   EXPECT_TRUE(choices->hasLeft);
+}
+
+TEST_F(StatisticsTest, AChoiceMeansSetsAndPlayers) {
+  SceneObject& court = SceneObject::Create("Court");
+  auto& visu = court.AddComponent<TestVisuStat1>();
+  visu.StatId = choices->statistic;
+  visu.TopStatTemplate = visus->Visus.front()->TopStatTemplate;
+  visu.MarkerTemplate = {"Marker", [](SceneObject& p_root) -> SceneObject& { return p_root; }};
+  visu.Init(court, choices, {24, 10});
+  visu.OnParentRootShown();
+  const auto seen = [&] {
+    std::vector<Vector3> places;
+    SceneObject& root = *court.FindChild(visu.StatId);
+    for (int i = 0; i < root.ChildCount(); ++i) {
+      const SceneObject& child = root.Child(i);
+      if (child.Name() == "Marker" && child.IsActive()) places.push_back(child.Position());
+    }
+    return places;
+  };
+  EXPECT_EQ(seen().size(), 10u);
+  choices->ChooseFilter(FilterSetId::Set2);
+  EXPECT_EQ(seen(), (std::vector<Vector3>{{-6, 0.5f, -2}, {6, 0.5f, -2}}));
+  choices->ChoosePlayer(PlayerSelected::PlayerB);
+  choices->ChooseFilter(FilterSetId::Set3);
+  EXPECT_EQ(seen(), (std::vector<Vector3>{{6, 0.5f, 0}}));
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/interface/Picture.h"
 #include "engine/loop/Waits.h"
 #include "foundation/Extensions.h"
+#include "match_data/DataApiManager.h"
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "tracked_players/DatabaseSynchroManager.h"
@@ -72,6 +73,8 @@ void HalftimeBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, Break
   ImageLoaderHelper::CreateClubImage(*_HomeLogo, true);
   ImageLoaderHelper::CreateClubImage(*_AwayLogo, false);
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  _GlowHome->SetColor(teams.Home.team);
+  _GlowAway->SetColor(teams.Away.team);
   Write(*_HomeName, teams.HomeTeamShortName());
   Write(*_AwayName, teams.AwayTeamShortName());
   if (_RestartSoon) Write(*_RestartSoon, Translate(ANIMATIONS_GAME_WILL_START_SOON_TRANSLATION));
@@ -124,6 +127,7 @@ Task<> HalftimeBreakAnimation::LeaveAfter(float p_seconds) {
 // --- When it goes on
 
 Task<> HalftimeBreakAnimation::CountDown() {
+  if (!DataApiManager::Instance()) co_return;  // where the screen is shown without a match
   constexpr int startOfPeriod = 17;
   const ReadOptions onlyStart{.dataApiId = Infos().databaseApi,
                               .filters = {{.Condition = DataFilter::In, .Name = "type.id", .Values = {startOfPeriod}},

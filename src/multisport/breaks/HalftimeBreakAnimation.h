@@ -40,6 +40,7 @@ class HalftimeBreakAnimation final : public BreakAnimation {
   // Set by the template
   Ref<MainBreakAnimController> _MainBreakAnimController;
   Ref<Picture> _HomeLogo, _AwayLogo;
+  Ref<Picture> _GlowHome, _GlowAway;  // in the teams' colours
   Ref<Label> _HomeName, _AwayName, _Score;
   Ref<LayoutGroupsHelper> _LayoutGroupsHelper;
   Ref<AnimatorHelper> _AnimatorHelperHalfTime;

@@ -1,5 +1,7 @@
 #include "multisport/breaks/PregameBreakAnimation.h"
 
+#include <tuple>
+
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/loop/Clock.h"
@@ -9,6 +11,7 @@
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/AnimatorHelper.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/styles/Styles.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -42,6 +45,8 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
   ImageLoaderHelper::CreateClubImage(*_LogoAway, false);
   Write(*_NameHome, teams.HomeTeamShortName());
   Write(*_NameAway, teams.AwayTeamShortName());
+  _NameHome->SetColor(IsColorTooBright(teams.Home.team) ? Paint::OnAccent : Paint::Ink);
+  _NameAway->SetColor(IsColorTooBright(teams.Away.team) ? Paint::OnAccent : Paint::Ink);
   if (p_periodId == Period::PERIOD_ID_PRE_GAME) {
     _Score->SetText("0 : 0");
     Write(*_Time, LocalTimeOf(teams.MatchInfos() ? teams.MatchInfos()->GetKickoff() : 0));

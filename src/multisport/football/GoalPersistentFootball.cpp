@@ -7,6 +7,7 @@
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TeamPlayers.h"
+#include "multisport/data/TimestampedDataRetriever.h"
 #include "multisport/football/FootballPlayer.h"
 #include "multisport/football/PlayerPersistentViewFootball.h"
 #include "multisport/football/StingerController.h"
@@ -24,6 +25,8 @@ void GoalPersistentFootball::Init(const std::string& p_instanceId,
     return Log::Warning("Goals can't be shown without the match clock: getSynchroTimestamp is missing", *this);
   }
   _players = Builder<TrackingPlayersController>::GetInstance(p_instanceId);
+  _getSynchroTimestamp = p_infos.getSynchroTimestamp;
+  _synchroController = p_infos.synchroController;
   _databaseId = p_infos.visuInfos.databaseId;
   _showStinger = p_infos.stingerEnable;
   for (MarkedPlayer* marked : {&_scorer, &_assist}) marked->Init(p_instanceId, p_pool);
@@ -84,6 +87,9 @@ void GoalPersistentFootball::OnGoalPersistentStarted(const match::MatchEvent& p_
   }
   _hasSelectedScorer = PlayerSelection::SelectedObject() != scorer;
   PlayerSelection::SelectObject(scorer, PlayerSelectionInfo(SelectionMethod::GoalReplay));
+  const std::int64_t goalTime =
+      p_event.GetTimestamp().ToMilliseconds() + TimestampedDataToMatchTime(_synchroController);
+  if (_scoreRoseAt && *_scoreRoseAt >= goalTime) MarkScorer();  // the score was quicker than the event
 }
 
 void GoalPersistentFootball::OnGoalEventAppend(const match::MatchEvent& p_event) {
@@ -120,8 +126,10 @@ void GoalPersistentFootball::OnGoalPersistentEnded() {
 // --- The score
 
 void GoalPersistentFootball::OnScoreChanged(const int& p_previous, const int& p_current) {
+  const bool hasRisen = p_current > p_previous;
+  _scoreRoseAt = hasRisen ? std::optional(_getSynchroTimestamp()) : std::nullopt;
   if (!_isRunning) return;
-  if (p_current > p_previous) {
+  if (hasRisen) {
     MarkScorer();
   } else {  // it doesn't count after all
     _scorerStatistics.Stop();

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/core/Event.h"
@@ -49,11 +51,14 @@ class GoalPersistentFootball final : public Component {
   void OnScorerStatsReceived(const Received<DataDocument>& p_statistics);
   Task<> StingerGoal();
 
+  std::function<std::int64_t()> _getSynchroTimestamp;
+  Ref<SynchroController> _synchroController;
   std::string _databaseId;
   bool _showStinger = false;
   Ref<TrackingPlayersController> _players;
   EventsFollowerController _goals;
 
+  std::optional<std::int64_t> _scoreRoseAt;  // match time
   bool _isBroadcast = false;
   bool _isRunning = false;
   bool _isCelebrated = false;

@@ -15,13 +15,10 @@ void PlayerPersistentFootball::UpdatePlayersPersitentUI(PersistentStatusType p_s
   for (MarkedPlayers* marked : {&_linked, &_pressing, &_fast}) marked->Update();
 }
 
-void PlayerPersistentFootball::ShowNames(bool p_areShown, bool p_withArrow) {
-  const auto names = std::make_shared<FootballAdditionalInfos>();
-  names->ShowNameInPlayerSelectedState = p_areShown;
-  names->ArrowEnabled = p_withArrow;
-  _names = names;
-  _selected.SetInfos(names);
-  _holder.SetInfos(names);
+void PlayerPersistentFootball::ChangeInfos(const FootballAdditionalInfos& p_infos) {
+  _infos = std::make_shared<FootballAdditionalInfos>(p_infos);
+  _selected.SetInfos(_infos);
+  _holder.SetInfos(_infos);
 }
 
 }  // namespace orlax

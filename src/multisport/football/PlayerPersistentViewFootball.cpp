@@ -56,7 +56,8 @@ Color Marker::CircleColor() const {
 void Marker::UpdatePlayerViewUI() {
   const bool isNameShown = _tag != None || IsNamedAnyway();
   const bool isFast = Has(HighSpeed) && _tag == None;
-  const bool hasCircle = Has(OwningBall) || Has(Scorer) || Has(Linked) || Has(Pressure) || Has(Selected);
+  const bool hasCircle = (Has(OwningBall) || Has(Scorer) || Has(Linked) || Has(Pressure) || Has(Selected)) &&
+                         Infos<FootballAdditionalInfos>(Selected).IsCircleShown;
   _CircleImage->Object().SetActive(hasCircle);
   _CircleImage->SetBorder(0.15f, CircleColor());
   _CircleImage->SetColor(CircleColor().WithAlpha(0.12f));
@@ -78,8 +79,8 @@ void Marker::UpdatePlayerViewUI() {
 void Marker::ClearPlayerViewUI() {
   _tagRoutine.Cancel();
   EndTag();
+  _trailTween.Kill();
   _Trail->Hide();
-  _Trail->ResetTrail();
   UpdatePlayerViewUI();
 }
 
@@ -87,6 +88,8 @@ void Marker::OnStateCame(PlayerViewState p_state) {
   if (p_state == HighSpeed) {
     _highSpeedSince = Time::Now();
     ShowSpeed();
+    _trailTween.Kill();
+    _Trail->SetWidth(1);
     _Trail->ResetTrail();
     _Trail->Show();
   } else if (p_state == Scorer || p_state == Assist) {
@@ -96,7 +99,10 @@ void Marker::OnStateCame(PlayerViewState p_state) {
 }
 
 void Marker::OnStateWent(PlayerViewState p_state) {
-  if (p_state == HighSpeed) _Trail->StopTrail();  // what is there fades
+  if (p_state == HighSpeed) {
+    _trailTween = Tween::Run(*this, 1, 0, TRAIL_LEAVES, [this](float p_width) { _Trail->SetWidth(p_width); });
+    _trailTween.OnDone(*this, [this] { _Trail->Hide(); });
+  }
   if (p_state != Scorer && p_state != Assist) return;
   _tagRoutine.Cancel();
   EndTag();

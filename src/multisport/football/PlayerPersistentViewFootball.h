@@ -18,13 +18,16 @@ class Rectangle;
 struct FootballAdditionalInfos final : MarkerInfos {
   std::string StatValue, StatUnit;  // beside the name
   bool ArrowEnabled = true;
-  bool IsOwnGoal = false;  // what he has scored
+  bool IsCircleShown = true;  // below who is selected
+  bool IsOwnGoal = false;     // what he has scored
 };
 
 /// The marker of a football player: a ring below him, and over him his name, his speed, or what he did for a goal.
 class PlayerPersistentViewFootball final : public PlayerPersistentView {
  public:
   static constexpr float MIN_SPEED = 28, MAX_SPEED = 32;  // km/h, from the first colour to the last one
+
+  static constexpr float TRAIL_LEAVES = 0.3f;  // seconds
 
   // Set by the template. Beside what the base has, all of it stands on the label
   Ref<Picture> _CircleImage;  // on the ground
@@ -51,6 +54,7 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
   void OnStateCame(PlayerViewState p_state) override;
   void OnStateWent(PlayerViewState p_state) override;
   void OnPlayerChanged() override;
+  float SecondsToLeave() const override { return TRAIL_LEAVES; }
 
  private:
   /// Whatever the tag says.
@@ -63,7 +67,7 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
 
   PlayerViewState _tag = PlayerViewState::None;  // what the tag says at present
   Task<> _tagRoutine;
-  Tween _tagTween;
+  Tween _tagTween, _trailTween;
   double _highSpeedSince = 0;
   Color _teamColor;
 };

@@ -40,7 +40,8 @@ void TacticalSquare::SetPlayersForArea(const std::vector<Vector2>& p_places) {
   const Vector2 spread = high - low;
   const bool isShown = _isShown && p_places.size() >= 2 && (spread.x >= LEAST_SPREAD || spread.y >= LEAST_SPREAD);
   _BoxRect->Object().SetActive(isShown);
-  _LineDistance->Object().SetActive(isShown);
+  const float width = spread.x * _opened;
+  _LineDistance->Object().SetActive(isShown && width >= ROOM_FOR_TEXT);
   if (!isShown) return;
   const Vector2 centre = (low + high) * 0.5f;
   const float more = 2 * PADDING + MARGIN;
@@ -48,7 +49,7 @@ void TacticalSquare::SetPlayersForArea(const std::vector<Vector2>& p_places) {
   _BoxRect->GetRectangle().SetAnchoredPosition(centre);
   _BoxRect->GetRectangle().SetSize(size);
   _LineDistance->SetAnchoredPosition({centre.x, centre.y - size.y / 2});
-  _LineDistance->SetSize(Axis::Horizontal, spread.x * _opened);
+  _LineDistance->SetSize(Axis::Horizontal, width);
   _TextSizeArea->SetText(std::to_string(static_cast<int>(std::nearbyint(spread.x))) + " m");
 }
 

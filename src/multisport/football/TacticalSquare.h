@@ -20,6 +20,8 @@ class TacticalSquare final : public Component {
   static constexpr float PADDING = 2, MARGIN = 4;  // metres on each side, and more in all
   static constexpr float LEAST_SPREAD = 15;        // metres; smaller ones aren't shown
 
+  static constexpr float ROOM_FOR_TEXT = 14;  // metres that the line needs, to go around its text
+
   // Set by the template
   Ref<Picture> _BoxRect;
   Ref<Rectangle> _LineDistance;  // below the box, as long as the team stands wide

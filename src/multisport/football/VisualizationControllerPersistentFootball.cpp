@@ -15,6 +15,7 @@
 #include "multisport/football/FootballPlayer.h"
 #include "multisport/football/GoalPersistentFootball.h"
 #include "multisport/football/PlayerPersistentFootball.h"
+#include "multisport/football/PlayerPersistentViewFootball.h"
 #include "multisport/football/TacticalSquare.h"
 #include "multisport/pitches/FootballPitch.h"
 #include "tracked_players/TrackingBall.h"
@@ -247,17 +248,19 @@ void Overlay::MarkFastPlayers(const OnPitch& p_players) {
   _PlayerPersistent->ChangePlayersHighSpeed(_highSpeedPlayers);
 }
 
-/// Close to a player the names stand in the way: there they only come for a moment.
+/// Close to a player the names stand in the way: there they only come for a moment. Whose eyes we see through, he
+/// has nothing below him either.
 void Overlay::ShowNames() {
   constexpr double moment = 3;
   const auto& selected = _PlayerPersistent->GetCurrentSelectedPlayer();
   if (std::exchange(_namedPlayer, selected) != selected) _namesSince = Time::Now();
-  const bool isMoment = Time::Now() - _namesSince < moment;
-  const bool areShown =
-      _currentAngleId != AngleId::FirstPerson && (_currentAngleId != AngleId::ThirdPerson || isMoment);
-  if (_areNamesShown == areShown) return;
-  _areNamesShown = areShown;
-  _PlayerPersistent->ShowNames(areShown, _arrowEnabled);
+  FootballAdditionalInfos infos;
+  infos.ArrowEnabled = _arrowEnabled;
+  infos.IsCircleShown = _currentAngleId != AngleId::FirstPerson;
+  infos.ShowNameInPlayerSelectedState =
+      infos.IsCircleShown && (_currentAngleId != AngleId::ThirdPerson || Time::Now() - _namesSince < moment);
+  const std::pair shown{infos.IsCircleShown, infos.ShowNameInPlayerSelectedState};
+  if (std::exchange(_shownOfPlayers, shown) != shown) _PlayerPersistent->ChangeInfos(infos);
 }
 
 }  // namespace orlax

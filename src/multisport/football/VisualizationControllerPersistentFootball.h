@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "app_shell/views/ITipsable.h"
@@ -85,7 +86,7 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
   std::vector<Ref<TrackingPlayer>> _highSpeedPlayers;
   Ref<TrackingPlayer> _namedPlayer;  // whose selection brought the names back
   double _namesSince = 0;
-  std::optional<bool> _areNamesShown;
+  std::optional<std::pair<bool, bool>> _shownOfPlayers;  // ring and name
 };
 
 }  // namespace orlax

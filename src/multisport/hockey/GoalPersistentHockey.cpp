@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <iterator>
+#include <utility>
 
 #include "engine/loop/Waits.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
@@ -35,13 +36,23 @@ void GoalPersistentHockey::ShowScorerPending(const match::HockeyMatchEvent& p_go
   if (!scorer) return;
   ScorerChanged.Raise(scorer);
   _pending.Mark(scorer);
-  if (p_isSelected) PlayerSelection::SelectObject(scorer, PlayerSelectionInfo(SelectionMethod::GoalReplay));
+  if (!p_isSelected || PlayerSelection::SelectedObject() == scorer) return;
+  PlayerSelection::SelectObject(scorer, PlayerSelectionInfo(SelectionMethod::GoalReplay));
+  _selectedScorer = scorer;
+}
+
+void GoalPersistentHockey::EndScorer() {
+  const auto selected = std::exchange(_selectedScorer, {});
+  if (selected && PlayerSelection::SelectedObject() == selected) {  // nobody has chosen another one meanwhile
+    PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::Tracking));
+  }
+  ScorerChanged.Raise({});
 }
 
 bool GoalPersistentHockey::HideScorerPending() {
   if (!_pending.Player()) return false;
   _pending.Mark({});
-  ScorerChanged.Raise({});
+  EndScorer();
   return true;
 }
 
@@ -65,13 +76,13 @@ Task<> GoalPersistentHockey::ScorerAssistSequence(std::string p_scorer, std::str
   _assist.Mark({});
   co_await Seconds(ASSIST_HIDE_TO_SCORER_HIDE_DELAY);
   _scorer.Mark({});
-  if (!_pending.Player()) ScorerChanged.Raise({});  // else the next goal is near
+  if (!_pending.Player()) EndScorer();  // else the next goal is near
 }
 
 void GoalPersistentHockey::HideGoal() {
   _scorerAssistSequenceRoutine.Cancel();
   for (auto* marked : {&_pending, &_scorer, &_assist, &_secondAssist}) marked->Mark({});
-  ScorerChanged.Raise({});
+  EndScorer();
   _pitchController->HideBorderAnim();
 }
 

@@ -24,7 +24,7 @@ class GoalPersistentHockey final : public Component {
   /// Each frame.
   void Update();
 
-  /// Seconds before the goal.
+  /// Seconds before the goal. Who is selected for it stays so until the goal has been told.
   void ShowScorerPending(const match::HockeyMatchEvent& p_goal, bool p_isSelected);
   /// The goal doesn't fall. False when nobody was about to score.
   bool HideScorerPending();
@@ -34,6 +34,7 @@ class GoalPersistentHockey final : public Component {
 
  private:
   Task<> ScorerAssistSequence(std::string p_scorer, std::string p_assist, std::string p_secondAssist);
+  void EndScorer();
   Ref<TrackingPlayer> Find(const std::string& p_playerId) const;
 
   Ref<HockeyPitchController> _pitchController;
@@ -43,6 +44,7 @@ class GoalPersistentHockey final : public Component {
   MarkedPlayer _assist{PlayerViewState::Assist};
   MarkedPlayer _secondAssist{PlayerViewState::Assist2};
   Task<> _scorerAssistSequenceRoutine;
+  Ref<TrackingPlayer> _selectedScorer;  // by this class, not by a person
 };
 
 }  // namespace orlax

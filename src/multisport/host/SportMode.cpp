@@ -7,6 +7,7 @@
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TeamSide.h"
 #include "multisport/Visualization.h"
+#include "multisport/breaks/BreakAnimations.h"
 #include "multisport/hockey/VisualizationControllerPersistentHockey.h"
 #include "multisport/pitches/FootballPitch.h"
 #include "multisport/pitches/HockeyPitch.h"
@@ -20,6 +21,19 @@ namespace orlax {
 namespace {
 
 constexpr const char* s_id = "3D";
+
+/// All breaks have a screen.
+std::shared_ptr<BreakAnimationsInitInfos> BreakInfos() {
+  using Period = match::MatchInfosModel;
+  const auto infos = std::make_shared<BreakAnimationsInitInfos>();
+  infos->instanceId = s_id;
+  infos->animatedPeriodId = {Period::PERIOD_ID_HALF_TIME,          Period::PERIOD_ID_BEFORE_OVERTIME,
+                             Period::PERIOD_ID_HALF_TIME_OVERTIME, Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT,
+                             Period::PERIOD_ID_FULL_TIME,          Period::PERIOD_ID_PRE_GAME};
+  infos->synchroController = Builder<SynchroController>::GetInstance(s_id);
+  infos->synchroTimestamp = [] { return Builder<SynchroController>::GetInstance(s_id)->GetMainTimestamp(); };
+  return infos;
+}
 
 /// Where the minute begins.
 std::int64_t LoopStart() {
@@ -90,6 +104,7 @@ void SportMode::BuildPersistentVisualizations() {
     infos.offsetBeforeGoal = 5000;
     infos.offsetAfterGoal = 10'000;
     infos.stingerEnable = true;
+    infos.breakAnimationsInfos = BreakInfos();
     auto& shown = infos.visuInfos;
     shown.showPasses = shown.showPlayerOwningBall = shown.showDistanceToGoal = shown.showHighSpeed = true;
     shown.showGoalPersistent = shown.showTacticalSquare = shown.showPlayerLinkage = true;

@@ -106,6 +106,14 @@ void FootballPitchController::Init(const Options* p_options) {
   data->GoalAnimCompleted.Add(*this, &FootballPitchController::HideBorderAnim);
 }
 
+void FootballPitchController::ShowGoalBorder(const Color& p_teamColor) {
+  const auto data = GetPitchData().As<FootballPitchData>();
+  data->_GoalAnimBackground->SetColor(p_teamColor);
+  data->SetGoalData();
+  data->ActivateGoalAnim();
+  data->ShowBorder();
+}
+
 void FootballPitchController::HideBorderAnim() {
   GetPitchData().As<FootballPitchData>()->HideBorder();
 }

@@ -75,6 +75,8 @@ class FootballPitchData final : public TeamPitchData {
 class FootballPitchController final : public PitchController {
  public:
   void Init(const Options* p_options) override;
+  /// Lets the boards say "goal" in a team's colour, for some seconds.
+  void ShowGoalBorder(const Color& p_teamColor);
   void HideBorderAnim();
 };
 

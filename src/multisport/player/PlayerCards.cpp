@@ -6,15 +6,19 @@
 
 namespace orlax {
 
+void PlayerCards::OnWake() {
+  Preview->HidePreviewEvent.Add(*this, [this] { Preview->Hide(true); });
+  Preview->ShowPlayerPageEvent.Add(*this, &PlayerCards::ShowPage);
+  Page->HidePageEvent.Add(*this, &PlayerCards::HidePage);
+}
+
 void PlayerCards::Init(const std::string& p_instanceId, PlayerPageController::InitInfos p_infos) {
   const MainViewOptions options(p_instanceId);
   Preview->Initialize(options);
   Page->Initialize(options);
   Page->SetInfos(std::move(p_infos));
-  PlayerSelection::RegisterToObjectSelectedEvent({*this, &PlayerCards::OnPlayerSelected});
-  Preview->HidePreviewEvent.Add(*this, [this] { Preview->Hide(true); });
-  Preview->ShowPlayerPageEvent.Add(*this, &PlayerCards::ShowPage);
-  Page->HidePageEvent.Add(*this, &PlayerCards::HidePage);
+  PlayerSelection::UnregisterToObjectSelectedEvent({*this, &PlayerCards::OnPlayerSelected});
+  PlayerSelection::RegisterToObjectSelectedEvent({*this, &PlayerCards::OnPlayerSelected});  // after the preview
 
   const auto players = Builder<TrackingPlayersController>::GetInstance(p_instanceId);
   for (const auto& player : players->GetPlayers()) OnPlayerCreated(*player);

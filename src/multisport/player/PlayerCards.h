@@ -15,10 +15,12 @@ class PlayerCards final : public Component {
   Ref<PlayerPreviewController> Preview;
   Ref<PlayerPageController> Page;
 
-  /// When the players are known. The instance ("3D") has to have its `TrackingPlayersController`.
+  /// For each match anew, when its players are known. The instance ("3D") has to have its `TrackingPlayersController`.
   void Init(const std::string& p_instanceId, PlayerPageController::InitInfos p_infos);
   /// While the match isn't to be seen.
   void Hide();
+
+  void OnWake() override;
 
  private:
   void OnPlayerCreated(TrackingPlayer& p_player);

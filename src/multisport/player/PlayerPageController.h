@@ -55,6 +55,7 @@ class PlayerPageController final : public ViewController {
   /// He is still the current one.
   static Event<>& PlayerUnselectedAction();
 
+  /// Takes the players who are known now.
   void SetInfos(InitInfos p_infos);
 
   void Initialize(const IViewOptions& p_options) override;
@@ -62,6 +63,7 @@ class PlayerPageController final : public ViewController {
   void Show(bool p_anim, Callback<> p_callbackDone = {}) override;
   void Hide(bool p_anim, Callback<> p_callbackDone = {}) override;
   bool IsHiddenDuringClearMode() const override { return false; }
+  void OnWake() override;
   void OnDestroy() override { DestroyView(); }
 
  private:

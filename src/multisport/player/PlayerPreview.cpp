@@ -41,11 +41,14 @@ PlayerPreviewView& PlayerPreviewController::PreviewView() const {
   return *view;
 }
 
+void PlayerPreviewController::OnWake() {
+  PreviewView().CloseClickedEvent.Add(*this, &PlayerPreviewController::OnCloseClicked);
+  PreviewView().PlayerPageClickedEvent.Add(*this, &PlayerPreviewController::OnPlayerPageClicked);
+}
+
 void PlayerPreviewController::Initialize(const IViewOptions& p_options) {
+  DestroyView();  // of the match before
   ViewController::Initialize(p_options);
-  PlayerPreviewView& view = PreviewView();
-  view.CloseClickedEvent.Add(*this, &PlayerPreviewController::OnCloseClicked);
-  view.PlayerPageClickedEvent.Add(*this, &PlayerPreviewController::OnPlayerPageClicked);
   PlayerSelection::RegisterToObjectSelectedEvent({*this, &PlayerPreviewController::OnPlayerSelected});
   PlayerSelection::RegisterToObjectUnSelectedEvent({*this, &PlayerPreviewController::OnPlayerUnselected});
   MultiAnglesController::CameraAngleChangedEvent().Add(*this, &PlayerPreviewController::OnCameraAngleChanged);

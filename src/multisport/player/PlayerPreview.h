@@ -47,6 +47,7 @@ class PlayerPreviewController final : public ViewController {
   void Show(bool p_anim, Callback<> p_callbackDone = {}) override;
   void Hide(bool p_anim, Callback<> p_callbackDone = {}) override;
   bool IsHiddenDuringClearMode() const override { return false; }
+  void OnWake() override;
   void OnDestroy() override { DestroyView(); }
 
  private:

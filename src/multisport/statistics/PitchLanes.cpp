@@ -84,6 +84,8 @@ void PitchLanes::Clear() {
 void PitchLanes::Place(PitchLane& p_lane, int p_index) const {
   const float share = (static_cast<float>(p_index) + 0.5f) / static_cast<float>(_shown);
   p_lane.Object().SetLocalPosition({0, 0, (share - 0.5f) * _pitchWidth});
+  const float width = _pitchWidth / static_cast<float>(_shown);
+  p_lane.Arrow->Object().SetLocalScale({1, 1, width < ArrowRoom ? width / ArrowRoom : 1.0f});
   p_lane.Object().SetActive(true);
 }
 

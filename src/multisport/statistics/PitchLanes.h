@@ -62,6 +62,7 @@ class PitchLanes final : public Component {
   /// The lanes come one after the other, those in the middle first, while their arrows grow.
   float FirstDelay = 0, SecondsBetween = 0, SecondsToCome = 0.3f, SecondsToGrow = 0.3f;
   float ShortestLength = 0;
+  float ArrowRoom = 0;  // metres across that an arrow needs; in narrower lanes it is narrower too
 
   void SetPitchWidth(float p_metres) { _pitchWidth = p_metres; }
   /// Arrows that are there already for this team grow or shrink to their new length.

@@ -35,7 +35,7 @@ std::map<std::string, T> ById(const Received<DataCollection>& p_answer) {
 
 /// Where chips stand, in metres. Those that would lie on each other make room.
 std::vector<Vector2> PlacesOf(const std::vector<match::HeatMapFormationPlayerData>& p_players, Vector2 p_pitch) {
-  constexpr Vector2 room{7.4f, 12.5f};  // of a chip, as the picture foreshortens the pitch
+  constexpr Vector2 room{8.4f, 14};  // of a chip, as the picture foreshortens the pitch
   std::vector<Vector2> places;
   for (const auto& player : p_players) {
     const Vector2 place{player.coordinates.x - 0.5f, player.coordinates.y - 0.5f};

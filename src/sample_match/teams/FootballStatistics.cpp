@@ -161,7 +161,7 @@ std::optional<Value> FootballStatistics::PlayerStats(const TeamSheet& p_sheet, s
   return Value::Map(
       {{"global", Value::Map({{"minutesPlayed", minutes},
                               {"pass", ratio(70 - 45 * front, 0.85f)},
-                              {"shot", ratio(isKeeper ? 0 : 5 * front * front, 0.5f)},
+                              {"shot", ratio(isKeeper ? 0 : 9 * front * front, 0.65f)},
                               {"duel", ratio(isKeeper ? 1 : 12, 0.55f)},
                               {"save", ratio(isKeeper ? 7 : 0, 0.75f)},
                               {"distance", tenths((isKeeper ? 4.4f : 9.4f) * share, (isKeeper ? 5.6f : 12) * share)},

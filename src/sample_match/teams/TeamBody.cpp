@@ -63,22 +63,24 @@ void TeamBody::PlanSteps() {
   double landing = -s_before;
   for (int foot = 0; landing < TeamPlay::Length + s_before; foot = 1 - foot) {
     const auto index = static_cast<std::size_t>(foot);
-    const float speed = _play.At(_index, landing + 0.15).velocity.Length();
+    // Whoever sets off is quick with his first step.
+    const float speed =
+        std::max(_play.At(_index, landing + 0.1).velocity.Length(), _play.At(_index, landing + 0.35).velocity.Length());
     const Footwork::Step now = spot(foot, landing + 0.25);
     const bool isClose =
         Distance(now.to, last[index].to) < 0.16f && std::abs(DeltaAngle(now.yaw, last[index].yaw)) < 25;
     if (speed < 0.35f && isClose) {
-      landing += 0.12;
+      landing += 0.1;
       continue;
     }
-    // The faster, the more steps, and the shorter each stands.
-    const double between = BySpeed(speed, 0.5f, 8, 0.50f, 0.235f);
-    const double stands = speed < 2 ? 0.60 : BySpeed(speed, 2, 8, 0.30f, 0.13f);
+    // The faster, the more steps, and the shorter each stands: legs are only so long.
+    constexpr double shortestSwing = 0.17;
+    const double between = 1 / (1.7 + 0.37 * speed);
+    const double stands = std::min({0.6, 0.72 / (speed + 0.01), 2 * between - shortestSwing});
     landing += between;
     Footwork::Step step = spot(foot, landing + stands * 0.5);
     step.land = landing;
-    step.lift = std::max(free[index], landing - (speed < 2 ? 0.38 : 2 * between - stands));
-    if (step.lift > landing - 0.12) step.lift = landing - 0.12;
+    step.lift = std::min(std::max(free[index], landing - (2 * between - stands)), landing - shortestSwing * 0.8);
     step.height = BySpeed(speed, 0.6f, 7, 0.05f, 0.30f);
     step.heel = BySpeed(speed, 0.6f, 6, 22, 75);
     free[index] = landing + stands;
@@ -207,6 +209,7 @@ Stance TeamBody::StanceAt(double p_time) const {
 }
 
 void TeamBody::PlanHeights() {
+  const bool isSkating = _play.gait == TeamPlay::Gait::Skate;
   std::vector<float> heights(s_frames);
   for (int frame = 0; frame < s_frames; ++frame) {
     const double time = frame * FrameSeconds;
@@ -219,7 +222,9 @@ void TeamBody::PlanHeights() {
   for (int frame = 0; frame < s_frames; ++frame) {
     float sum = 0;
     for (int i = -reach; i <= reach; ++i) sum += std::min({at(frame + i - 1), at(frame + i), at(frame + i + 1)});
-    _heights[static_cast<std::size_t>(frame)] = sum / (2 * reach + 1);
+    // A foot that is left behind comes along rather than pull its owner to his knees.
+    const float lowest = (Body::HipHeight - (isSkating ? 0.30f : 0.17f)) * _player.body.Size();
+    _heights[static_cast<std::size_t>(frame)] = std::max(sum / (2 * reach + 1), lowest);
   }
 }
 

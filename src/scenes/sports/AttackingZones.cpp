@@ -16,6 +16,7 @@ T& BuildZones(SceneObject& p_root) {
   AddPlaceholder(visu);
   visu._Lanes = AddLanes(
       p_root, {.arrow = -32, .number = -40, .shaft = 9, .head = 16, .headLength = 10, .chevrons = 1, .letters = 11});
+  visu._Lanes->ArrowRoom = 18;
   constexpr float ownGoal = -52.5f, width = 68;
   const Color white = Color::White();
   visu._Lanes->TeamGround =

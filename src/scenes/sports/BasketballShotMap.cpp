@@ -1,6 +1,7 @@
 #include "multisport/basketball/ShotFlights.h"
 #include "multisport/basketball/ShotMap.h"
 #include "scenes/sports/BasketballTemplates.h"
+#include "scenes/sports/TeamStatisticsParts.h"
 #include "stats3d/CourtLabels.h"
 #include "ui_kit/kit/Kit.h"
 
@@ -11,6 +12,8 @@ using namespace Kit;
 const Template<VisualizationController> BasketballShotMap(
     "ShotMap", [](SceneObject& p_root) -> VisualizationController& {
       auto& map = p_root.AddComponent<VisualizationControllerTeamShotmapBasketball>();
+      p_root.SetActive(false);
+      AddView(p_root, {0, 22, -19.5f}, {0, 0, -0.6f}, 36);
       map._ShotpinInfosAsset = {
           .ColorSuccess = Paint::Accent, .ColorMissed = Color::Hex(0xb9c7de), .DistForTrajectory = 6.4f};
 
@@ -27,8 +30,10 @@ const Template<VisualizationController> BasketballShotMap(
       SceneObject& labels = ScreenOn(SceneObject::Create("Labels", &p_root), behindPanels);
       map._Labels = labels.AddComponent<CourtLabels>();
       const auto addLogo = [&] {
-        constexpr float size = 34;
-        Picture& logo = Photo(labels, size);
+        constexpr float size = 36;
+        auto& logo = CreateElement<Picture>("Logo", &labels);
+        logo.SetKeepsAspect(true);
+        SetSize(logo, size, size);
         PlaceAt(logo, Spot::MiddleCentre);
         return Ref<Picture>(logo);
       };

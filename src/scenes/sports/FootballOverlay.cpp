@@ -12,6 +12,7 @@
 #include "multisport/football/TacticalSquare.h"
 #include "multisport/football/VisualizationControllerPersistentFootball.h"
 #include "scenes/sports/MarkerPool.h"
+#include "scenes/sports/MatchBreaks.h"
 #include "scenes/sports/OverlayParts.h"
 #include "stats3d/CourtLabels.h"
 
@@ -176,6 +177,7 @@ Ref<StingerController> AddStinger(SceneObject& p_overlay) {
 const Template<VisualizationController> FootballOverlay(
     "Football", [](SceneObject& p_root) -> VisualizationController& {
       auto& overlay = p_root.AddComponent<VisualizationControllerPersistentFootball>();
+      overlay._BreakAnimations = AddMatchBreaks(p_root);
       auto& pool = AddMarkerPool(p_root, s_marker);
       overlay._PlayerViewPoolController = pool;
       SceneObject& ground = *pool._PlayerPersistentViewRoot;  // what lies below the markers comes first

@@ -12,6 +12,7 @@
 #include "multisport/hockey/PlayerPersistentViewHockey.h"
 #include "multisport/hockey/VisualizationControllerPersistentHockey.h"
 #include "scenes/sports/MarkerPool.h"
+#include "scenes/sports/MatchBreaks.h"
 #include "scenes/sports/OverlayParts.h"
 #include "stats3d/CourtLabels.h"
 
@@ -146,6 +147,7 @@ Ref<BallPersistentHockey> AddPuckTrails(SceneObject& p_overlay) {
 const Template<VisualizationController> HockeyOverlay(
     "Ice hockey", [](SceneObject& p_root) -> VisualizationController& {
       auto& overlay = p_root.AddComponent<VisualizationControllerPersistentHockey>();
+      overlay._BreakAnimations = AddMatchBreaks(p_root);
       auto& pool = AddMarkerPool(p_root, s_marker);
       overlay._PlayerViewPoolController = pool;
       SceneObject& ground = *pool._PlayerPersistentViewRoot;  // what lies below the markers comes first

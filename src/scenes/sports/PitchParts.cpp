@@ -248,7 +248,7 @@ namespace {
 
 void AddGround(SceneObject& p_parent, Vector2 p_half, std::vector<std::shared_ptr<Material>>& p_materials) {
   auto ground = Painted(0.95f);
-  ground->SetColor("_Color", Color::Hex(0x3a4a50));
+  ground->SetColor("_Color", Color::Hex(0x101d30));
   ground->state.queue = Queue::Ground;
   // Around the field only: nothing is drawn that the surface hides.
   const float x = p_half.x, z = p_half.y, far = 60;
@@ -308,7 +308,7 @@ void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light, float p_toL
   SceneObject& night = SceneObject::Create("Night", &root);
   AddSun(night, {42, 60, 0}, Color::Hex(0xdfe9ff), 1.3f, p_half);
   AddSky(night, 0x22345c, 0x3a4a74, 0x10182c, 0.6f);
-  AddLamps(night, p_half, 34, 1.6f);
+  AddLamps(night, p_half, 34, 2.6f);
   AddNightBoards(night, p_half - Vector2{0.2f, 0.2f}, 0.045f * p_half.x);  // to be read from far above
   night.SetActive(false);
   if (p_light == ArenaLight::Day) {
@@ -321,6 +321,8 @@ void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light, float p_toL
   }
 
   auto& look = root.AddComponent<PitchNight>();
+  const auto surface = p_data.Styles.front().StyleObject->FindChild("Surface")->GetComponent<Renderer>();
+  if (surface->SharedMaterial()->Has("_DarkColor")) look.Turf = surface->SharedMaterial();
   look.Lamps = night;
   for (const auto& material : materials) look.Around.emplace_back(material, material->GetColor("_Color"));
 }
@@ -331,7 +333,10 @@ void PitchNight::Show(bool p_isNight) {
   for (const auto& [material, color] : Around) {
     material->SetColor("_Color", (color * (p_isNight ? 0.5f : 1.0f)).WithAlpha(color.a));
   }
-  if (SurfaceChange) SurfaceChange(p_isNight);
+  // Low values would vanish on bright grass.
+  if (!Turf) return;
+  Turf->SetColor("_Color", Color::Hex(p_isNight ? 0x23705c : 0x537740));
+  Turf->SetColor("_DarkColor", Color::Hex(p_isNight ? 0x1f6654 : 0x466737));
 }
 
 }  // namespace orlax

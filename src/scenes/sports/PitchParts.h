@@ -1,7 +1,7 @@
 #pragma once
 
-#include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "multisport/pitches/TeamPitch.h"
@@ -113,7 +113,7 @@ class PitchNight final : public Component {
   // Set by the template
   Ref<SceneObject> Lamps;
   std::vector<std::pair<std::shared_ptr<Material>, Color>> Around;  // with their colours in full light
-  std::function<void(bool)> SurfaceChange;
+  std::shared_ptr<Material> Turf;                                   // where there is grass
 };
 
 }  // namespace orlax

@@ -117,7 +117,7 @@ const Template<PlayerPageController> s_page("Player page", [](SceneObject& p_roo
   SceneObject& body = Column(card, {.pad = {14, 10}, .gap = 8});
   Share(body);
   view._EventItemsRoot = Row(body, {.gap = 12});
-  Text(body, Type::Caps, "Player_Page_Title", Paint::Soft);
+  view._PlayerStatTitleText = Text(body, Type::Caps, "Player_Page_Title", Paint::Soft);
   view._PlayerStatItemRoot = List(body);
   SceneObject& players = Strip(Row(card), {.ground = Ground::Card, .pad = {14, 11}, .gap = 6, .height = 56});
   view._ScrollViewPlayersRoot = players;
@@ -152,13 +152,17 @@ const Template<PlayerPreviewController> s_preview("Preview", [](SceneObject& p_r
 }  // namespace
 
 PlayerCards& AddPlayerCards(SceneObject& p_screen, int p_order) {
+  p_screen.SetActive(false);  // wakes when it is complete
   auto& cards = p_screen.AddComponent<PlayerCards>();
   cards.Preview = s_preview(ScreenOn(SceneObject::Create("Player preview", &p_screen), p_order - 1));
   cards.Page = s_page(ScreenOn(SceneObject::Create("Player page", &p_screen), p_order));
+  p_screen.SetActive(true);
   return cards;
 }
 
 // --- What it tells
+
+namespace {
 
 PlayerPageController::InitInfos FootballPlayerPage() {
   static constexpr IconShape ball{
@@ -192,6 +196,16 @@ PlayerPageController::InitInfos FootballPlayerPage() {
                       {RedCard, {card, Paint::Live}},
                       {ComesIn, {in, Color::Hex(0x6fd0b4)}},
                       {GoesOut, {out, Color::Hex(0xff8f6b)}}};
+  return infos;
+}
+
+}  // namespace
+
+PlayerPageController::InitInfos PlayerPageOf(Sport p_sport) {
+  if (p_sport == Sport::Football) return FootballPlayerPage();
+  PlayerPageController::InitInfos infos;
+  constexpr int goal = 5;
+  if (p_sport == Sport::Hockey) infos.EventIcons = {{goal, {Icons::Target, Paint::Ink}}};
   return infos;
 }
 

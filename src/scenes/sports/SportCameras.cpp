@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "court/angles/BroadcastCameraAngle.h"
+#include "court/angles/CameraConfiners.h"
 #include "court/angles/InteractibleOrbitCamera.h"
 #include "court/angles/MultiAnglesController.h"
 #include "court/angles/PersonCameraAngles.h"
@@ -27,13 +28,14 @@ struct Places {
   float televisionLens;
   Vector3 above;
   float aboveLens;
+  bool travels = false;  // along the field, which is small; else television's camera turns
 };
 
 const Places& PlacesOf(Sport p_sport) {
   static constexpr Places football{{0, 17, -58}, 21, {0, 64, -66}, 41};
   static constexpr Places usFootball{{0, 17, -50}, 26, {0, 62, -62}, 42};
-  static constexpr Places basketball{{0, 6.4f, -20}, 26, {0, 17, -20.5f}, 32};
-  static constexpr Places hockey{{0, 10.6f, -27}, 26, {0, 34, -34}, 38};
+  static constexpr Places basketball{{0, 6.4f, -20}, 26, {0, 17, -20.5f}, 36, true};
+  static constexpr Places hockey{{0, 10.6f, -27}, 26, {0, 34, -34}, 40, true};
   switch (p_sport) {
     case Sport::USFootball:
       return usFootball;
@@ -60,7 +62,7 @@ T& MakeAngle(MultiAnglesController& p_controller, const char* p_name, const char
   return angle;
 }
 
-/// From beside the middle line, turning and zooming with the game. A drag goes around the pitch.
+/// From beside the field, with the game. Where it turns and zooms, a drag goes around the pitch.
 void AddTelevision(MultiAnglesController& p_controller, const Places& p_places) {
   auto& angle = MakeAngle<BroadcastCameraAngle>(p_controller, "Broadcast", "Angle_Broadcast", p_places.television,
                                                 p_places.televisionLens);
@@ -70,6 +72,10 @@ void AddTelevision(MultiAnglesController& p_controller, const Places& p_places) 
   angle._GoalsMult = 0.5f;
   angle._TargetGroup = SceneObject::Create("Group", &angle.Object()).AddComponent<TargetGroup>();
   SceneObject& place = angle.VirtualCameraBase->Object();
+  if (p_places.travels) {
+    place.AddComponent<TravellingCameraRig>().halfTime = 0.35f;
+    return;
+  }
   auto& framing = place.AddComponent<GroupFraming>();
   framing.narrowestView = p_places.televisionLens * 0.85f;
   framing.widestView = p_places.televisionLens * 1.15f;

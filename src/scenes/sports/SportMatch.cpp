@@ -4,9 +4,12 @@
 #include "court/angles/MultiAnglesController.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/CanvasGroup.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/host/SportMode.h"
 #include "multisport/host/SportStatistics.h"
+#include "multisport/pitches/FootballPitch.h"
 #include "scenes/sports/PlayerCardsTemplate.h"
+#include "scenes/sports/ScoreboardTemplate.h"
 #include "scenes/sports/SportCameras.h"
 #include "scenes/sports/SportMenu.h"
 #include "scenes/sports/SportPitches.h"
@@ -14,6 +17,7 @@
 #include "scenes/sports/SportVisualizations.h"
 #include "scenes/sports/Tips.h"
 #include "tennis_experience/OrlaxMode3DController.h"
+#include "ui_kit/kit/Kit.h"
 
 namespace orlax {
 
@@ -46,6 +50,28 @@ void AddTips(SportMode& p_mode, MultiAnglesController& p_cameras, CanvasGroup& p
   });
 }
 
+void AddScore(SportMode& p_mode, CanvasGroup& p_live) {
+  auto& score = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score", &p_live.Object()), 5));
+  p_mode.Ready.Add(score, [&score] {
+    score.DestroyView();
+    score.Initialize(MainViewOptions("3D"));
+    score.Show(true);
+  });
+}
+
+/// The boards around a football pitch tell of goals. Those of a rink belong to its overlay.
+void AddGoalNews(SportMode& p_mode) {
+  auto& match = TwoTeamsMatchInfosController::Current();
+  for (const bool isHome : {true, false}) {
+    auto& score = isHome ? match.ScoreHome : match.ScoreAway;
+    score.OnValueChanged.AddListener(p_mode, [isHome](const int& p_before, const int& p_now) {
+      const auto pitch = Builder<IPitchController>::GetInstance<FootballPitchController>("3D");
+      const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+      if (pitch && p_now > p_before) pitch->ShowGoalBorder(isHome ? teams.Home.team : teams.Away.team);
+    });
+  }
+}
+
 }  // namespace
 
 OrlaxMode& MakeSportMode(Sport p_sport) {
@@ -57,15 +83,16 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   auto& loading = object.AddComponent<SportPostLoadingMatchController>();
   loading.Streams = object.AddComponent<Mode3DPostLoadingMatchController>();
   mode.PostLoadingMatchController = loading;
-  if (p_sport == Sport::Football) {
-    auto& cards = AddPlayerCards(SceneObject::Create("Player cards"), 20);
-    mode.Ready.Add(cards, [&cards] { cards.Init("3D", FootballPlayerPage()); });
-  }
+  if (p_sport == Sport::Football) AddGoalNews(mode);
 
   SceneObject& screen = SceneObject::Create("Screen");
   auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
+  AddScore(mode, live);
   AddTips(mode, AddCameras(mode, live), live);
+  auto& cards = AddPlayerCards(SceneObject::Create("Player cards", &live.Object()), 20);
+  mode.Ready.Add(cards, [&cards, p_sport] { cards.Init("3D", PlayerPageOf(p_sport)); });
   if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {
+    statistics->OpenedChanged.Add(cards, [&cards](bool) { cards.Hide(); });
     mode.Ready.Add(*statistics, [statistics] { statistics->Init("3D"); });
     statistics->OpenedChanged.Add(mode, [&mode](bool p_isOpen) {
       mode.ShowStatistics(p_isOpen);

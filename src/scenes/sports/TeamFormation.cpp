@@ -113,7 +113,7 @@ Template<VisualizationController> TeamFormationTemplate() {
             SceneObject& screen = ScreenOn(SceneObject::Create("Chips", &p_root), behindPanels);
             for (int i = 0; i < s_chips; ++i) visu._PlayerChips.emplace_back(s_chip(screen));
             AddPlaceholder(visu);
-            AddView(p_root, {0, 150, -178}, {0, 0, -3}, 17);
+            AddView(p_root, {0, 150, -178}, {0, 0, -11}, 19.5f);  // the menu lies below
             return visu;
           }};
 }

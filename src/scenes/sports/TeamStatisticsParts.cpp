@@ -29,6 +29,20 @@ StatisticsView& AddView(SceneObject& p_visualization, Vector3 p_from, Vector3 p_
   return place.AddComponent<StatisticsView>();
 }
 
+namespace {
+
+/// Nobody needs to read that there is no data while it is on its way.
+class ComesLate final : public Component {
+ public:
+  void OnEnable() override {
+    constexpr float delay = 0.25f, seconds = 0.15f;
+    Tween::To(*GetComponent<CanvasGroup>(), Animated::Alpha, 1, seconds).From(0).After(delay);
+  }
+  void OnDisable() override { Tween::KillAllOf(*GetComponent<CanvasGroup>()); }
+};
+
+}  // namespace
+
 void AddPlaceholder(VisualizationControllerTeam& p_visualization) {
   constexpr int behindMenus = -5;
   SceneObject& screen = ScreenOn(SceneObject::Create("Placeholder", &p_visualization.Object()), behindMenus);
@@ -37,6 +51,8 @@ void AddPlaceholder(VisualizationControllerTeam& p_visualization) {
   p_visualization._PlaceholderText = Text(sign, Type::Strong);
   p_visualization._Placeholder = sign;
   sign.SetActive(false);
+  sign.AddComponent<CanvasGroup>();
+  sign.AddComponent<ComesLate>();
 }
 
 Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization) {

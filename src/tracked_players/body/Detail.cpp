@@ -8,6 +8,16 @@
 
 namespace orlax::athlete {
 
+bool IsSmallInPicture(const SceneObject& p_body, bool p_wasSmall) {
+  const Ref<Camera> camera = Camera::Main();
+  if (!camera) return p_wasSmall;
+  const float distance = std::max(Distance(camera->Object().Position(), p_body.Position()), 0.01f);
+  const float seen = 2 * distance * std::tan(camera->fieldOfView / 2 * DegreesToRadians);  // metres from top to bottom
+  const float pixels = static_cast<float>(camera->PixelHeight()) / seen * p_body.WorldScale().y;  // for a metre
+  constexpr float fewest = 100, most = 115;
+  return pixels < (p_wasSmall ? most : fewest);
+}
+
 void Detail::Show(SkinnedMeshRenderer& p_renderer, std::shared_ptr<Mesh> p_near, std::shared_ptr<Mesh> p_far) {
   p_renderer.mesh = _isFar ? p_far : p_near;
   std::erase_if(_parts, [&](const Part& p_part) { return p_part.renderer.Get() == &p_renderer; });
@@ -15,13 +25,7 @@ void Detail::Show(SkinnedMeshRenderer& p_renderer, std::shared_ptr<Mesh> p_near,
 }
 
 void Detail::OnLateStep() {
-  const Ref<Camera> camera = Camera::Main();
-  if (!camera) return;
-  const float distance = std::max(Distance(camera->Object().Position(), Object().Position()), 0.01f);
-  const float seen = 2 * distance * std::tan(camera->fieldOfView / 2 * DegreesToRadians);  // metres from top to bottom
-  const float pixels = static_cast<float>(camera->PixelHeight()) / seen * Object().WorldScale().y;  // for a metre
-  constexpr float fewest = 100, most = 115;  // between them it stays as it is
-  const bool isFar = pixels < (_isFar ? most : fewest);
+  const bool isFar = IsSmallInPicture(Object(), _isFar);
   if (isFar == std::exchange(_isFar, isFar)) return;
   for (const Part& part : _parts) {
     if (part.renderer) part.renderer->mesh = isFar ? part.far : part.near;

@@ -7,6 +7,9 @@
 
 namespace orlax::athlete {
 
+/// Whether a body is so small in the picture that few triangles do. Between two sizes it stays as it was.
+bool IsSmallInPicture(const SceneObject& p_body, bool p_wasSmall);
+
 /// Draws an avatar with few triangles while it is small in the picture.
 class Detail final : public Component {
  public:

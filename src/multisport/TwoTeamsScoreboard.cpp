@@ -1,0 +1,95 @@
+#include "multisport/TwoTeamsScoreboard.h"
+
+#include <utility>
+
+#include "engine/animation/Animated.h"
+#include "engine/core/Error.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/controls/LayoutGroupsHelper.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+// --- What is seen
+
+void TwoTeamsScoreboardView::Init(const Team& p_home, const Team& p_away) {
+  _fade.Kill();
+  _ScoreBoardCanvasGroup->SetAlpha(0);
+  InitSide(_Home, p_home);
+  InitSide(_Away, p_away);
+}
+
+void TwoTeamsScoreboardView::InitSide(Side& p_side, const Team& p_team) {
+  p_side.TeamLogo->Object().GetOrAddComponent<ImageLoaderHelper>().ChangeClubImage(p_team.id);
+  p_side.TeamColor->SetColor(p_team.color);
+  Write(*p_side.TeamCode, p_team.code);
+}
+
+void TwoTeamsScoreboardView::SetScore(Side& p_side, const std::string& p_text) {
+  p_side.ScoreText->SetText(p_text);
+  _LayoutGroupsHelper->Refresh();
+}
+
+void TwoTeamsScoreboardView::SetTimer(const std::string& p_text) {
+  _TimerText->SetText(p_text);
+  _LayoutGroupTimer->Object().SetActive(!p_text.empty());  // some matches have no clock
+  _LayoutGroupTimer->Refresh();
+}
+
+void TwoTeamsScoreboardView::Fade(float p_alpha, Ease p_ease, Callback<> p_done) {
+  _fade.Kill();
+  _fade = Tween::To(*_ScoreBoardCanvasGroup, Animated::Alpha, p_alpha, 1).With(p_ease).OnDone(std::move(p_done));
+}
+
+// --- What it follows
+
+void TwoTeamsScoreboardController::OnWake() {
+  _scoreboardView = View.As<TwoTeamsScoreboardView>();
+  if (!_scoreboardView) throw InvalidOperation("ScoreboardView not set");
+}
+
+void TwoTeamsScoreboardController::Initialize(const IViewOptions& p_options) {
+  ViewController::Initialize(p_options);
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  _scoreboardView->Init({teams.HomeTeamId(), teams.HomeTeamCode(), teams.Home.team},
+                        {teams.AwayTeamId(), teams.AwayTeamCode(), teams.Away.team});
+  auto& match = TwoTeamsMatchInfosController::Current();
+  match.ScoreHome.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnHomeScoreChanged);
+  match.ScoreAway.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnAwayScoreChanged);
+  OnHomeScoreChanged(0, match.ScoreHome.Value());
+  OnAwayScoreChanged(0, match.ScoreAway.Value());
+  if (!_scoreboardView->HasTimer()) return;
+  match.FormattedTime.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnFormattedTimeChanged);
+  OnFormattedTimeChanged({}, match.FormattedTime.Value());
+}
+
+void TwoTeamsScoreboardController::DestroyView() {
+  ViewController::DestroyView();
+  auto& match = TwoTeamsMatchInfosController::Current();
+  match.ScoreHome.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnHomeScoreChanged);
+  match.ScoreAway.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnAwayScoreChanged);
+  match.FormattedTime.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnFormattedTimeChanged);
+}
+
+void TwoTeamsScoreboardController::Show(bool, Callback<> p_callbackDone) {
+  _scoreboardView->Show(std::move(p_callbackDone));
+}
+void TwoTeamsScoreboardController::Hide(bool, Callback<> p_callbackDone) {
+  _scoreboardView->Hide(std::move(p_callbackDone));
+}
+
+void TwoTeamsScoreboardController::OnHomeScoreChanged(const int&, const int& p_new) {
+  _scoreboardView->SetHomeScore(std::to_string(p_new));
+}
+void TwoTeamsScoreboardController::OnAwayScoreChanged(const int&, const int& p_new) {
+  _scoreboardView->SetAwayScore(std::to_string(p_new));
+}
+void TwoTeamsScoreboardController::OnFormattedTimeChanged(const std::string&, const std::string& p_new) {
+  _scoreboardView->SetTimer(p_new);
+}
+
+}  // namespace orlax

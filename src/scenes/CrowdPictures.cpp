@@ -1,0 +1,251 @@
+#include "scenes/CrowdPictures.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <future>
+#include <memory>
+#include <optional>
+#include <random>
+#include <vector>
+
+#include "engine/core/ProcessWide.h"
+#include "engine/loop/Task.h"
+#include "engine/loop/Waits.h"
+#include "engine/loop/Workers.h"
+#include "tracked_players/body/Sitter.h"
+
+namespace orlax {
+
+using athlete::Sitter;
+using athlete::Sitting;
+using athlete::Surface;
+
+namespace {
+
+constexpr int s_views = CrowdPictures::Sides * 2;
+constexpr int s_width = 54, s_height = 86;  // pixels of one picture
+constexpr int s_columns = 2, s_rows = CrowdPictures::People / s_columns;
+constexpr int s_fine = 2;  // samples along each side of a pixel
+
+constexpr std::array s_clothes{0xe9e6dcu, 0xf0efeau, 0xd9d3c5u, 0xc4bba8u, 0xa9b4bdu, 0x8d9aa6u, 0x6d7f92u,
+                               0x44566bu, 0x2f3a49u, 0x8b8f80u, 0xb7a78eu, 0x9c8672u, 0xc4b2a8u, 0x7e6f6du,
+                               0xdfe4e6u, 0xb8c4ccu, 0x5c6b62u, 0xe4dccbu, 0x3d4148u, 0x8d766cu};
+constexpr std::array s_trousers{0x3a4452u, 0x2b2f37u, 0x8c8474u, 0x5d6772u, 0xa9a18fu, 0x4a4640u};
+constexpr std::array s_skins{0xdcae90u, 0xc48f6cu, 0x96694bu, 0xe6c1a4u, 0x6b4a36u, 0xd2a07cu};
+constexpr std::array s_hair{0x2a211cu, 0x4a3626u, 0x7a5c3cu, 0xa88a5eu, 0x8f8a84u, 0x1d1b1bu, 0xc9c4bcu};
+constexpr std::array s_hats{0xe8e1cfu, 0xf1f0ecu, 0xcdb98fu, 0x39485au};
+
+/// Few heads, so that workers have little to grow; colours and poses make the difference.
+constexpr std::array<AthleteLook, 4> Heads() {
+  return {{{.build = AthleteBuild::Man, .headwear = AthleteHeadwear::None},
+           {.build = AthleteBuild::Man, .headwear = AthleteHeadwear::Cap},
+           {.build = AthleteBuild::Woman, .headwear = AthleteHeadwear::None},
+           {.build = AthleteBuild::Man, .headwear = AthleteHeadwear::None, .hairstyle = AthleteHair::Cropped}}};
+}
+
+struct Spectator {
+  Sitter body;
+  Sitting pose;
+  float breadth;
+};
+
+Spectator MakeSpectator(int p_person) {
+  std::mt19937 random(static_cast<unsigned>(p_person) + 11);
+  const auto one = [&](const auto& p_colors) { return Color::Hex(p_colors[random() % p_colors.size()]); };
+  AthleteLook look = Heads()[static_cast<std::size_t>(p_person) % 4];
+  look.skin = one(s_skins);
+  look.hair = one(s_hair);
+  look.headwearColor = one(s_hats);
+  look.shirt = one(s_clothes);
+  look.trim = (look.shirt * 0.92f).WithAlpha(1);
+  look.shorts = one(s_trousers);
+  look.shoes = Color::Hex(0x9a9890);
+  const auto pose = static_cast<Sitting>(p_person / 4 % athlete::SittingCount);
+  return {Sitter(look, one(s_trousers)), pose, 0.96f + 0.20f * static_cast<float>(random() % 100) / 100};
+}
+
+/// Draws triangles into a picture with a depth for each sample, without a graphics chip.
+class Portrait {
+ public:
+  void Draw(const Surface& p_body, float p_side, float p_above) {
+    std::ranges::fill(_depths, 1e9f);
+    const Vector3 level{std::sin(p_side), 0, std::cos(p_side)};  // toward the eye
+    const Vector3 toEye = level * std::cos(p_above) + Vector3::Up() * std::sin(p_above);
+    const Vector3 right = Cross(Vector3::Up(), -level);
+    const Vector3 up = Vector3::Up() * std::cos(p_above) - level * std::sin(p_above);
+    const Vector3 middle{0, CrowdPictures::MiddleUp, CrowdPictures::MiddleAhead};
+    constexpr float scale = Wide / CrowdPictures::Width;
+    _places.clear();
+    for (std::size_t i = 0; i < p_body.positions.size(); ++i) {
+      const Vector3 p = p_body.positions[i] - middle, normal = p_body.normals[i];
+      const float light = 0.74f + 0.20f * normal.y + 0.12f * std::max(Dot(normal, toEye), 0.0f);
+      _places.push_back({{Dot(p, right) * scale + Wide / 2, High / 2 - Dot(p, up) * scale, -Dot(p, toEye)},
+                         (p_body.colors[i] * light).WithAlpha(1)});
+    }
+    for (std::size_t i = 0; i < p_body.indices.size(); i += 3) {
+      DrawTriangle(_places[p_body.indices[i]], _places[p_body.indices[i + 1]], _places[p_body.indices[i + 2]]);
+    }
+  }
+
+  void Write(Image& p_image, int p_left, int p_top) const {
+    for (int y = 0; y < s_height; ++y) {
+      for (int x = 0; x < s_width; ++x) {
+        Color sum{0, 0, 0, 0};
+        for (int sample = 0; sample < s_fine * s_fine; ++sample) {
+          const auto at =
+              static_cast<std::size_t>((y * s_fine + sample / s_fine) * Wide + x * s_fine + sample % s_fine);
+          if (_depths[at] < 1e8f) sum = sum + _colors[at];
+        }
+        std::uint8_t* pixel = p_image.At(p_left + x, p_top + y);
+        const float cover = std::max(sum.a, 1e-3f);
+        for (const float value : {sum.r / cover, sum.g / cover, sum.b / cover, sum.a / (s_fine * s_fine)}) {
+          *pixel++ = static_cast<std::uint8_t>(Clamp01(value) * 255 + 0.5f);
+        }
+      }
+    }
+  }
+
+ private:
+  static constexpr int Wide = s_width * s_fine, High = s_height * s_fine;
+  struct Place {
+    Vector3 position;  // in samples, and away from the eye
+    Color color;
+  };
+
+  void DrawTriangle(const Place& a, const Place& b, const Place& c) {
+    const Vector3 ab = b.position - a.position, ac = c.position - a.position;
+    const float area = ab.x * ac.y - ab.y * ac.x;
+    if (std::abs(area) < 1e-6f) return;
+    const auto [left, right] = std::minmax({a.position.x, b.position.x, c.position.x});
+    const auto [top, bottom] = std::minmax({a.position.y, b.position.y, c.position.y});
+    for (int y = std::max(static_cast<int>(top), 0); y <= std::min(static_cast<int>(bottom), High - 1); ++y) {
+      for (int x = std::max(static_cast<int>(left), 0); x <= std::min(static_cast<int>(right), Wide - 1); ++x) {
+        const float dx = static_cast<float>(x) + 0.5f - a.position.x, dy = static_cast<float>(y) + 0.5f - a.position.y;
+        const float toB = (dx * ac.y - dy * ac.x) / area, toC = (ab.x * dy - ab.y * dx) / area;
+        if (toB < 0 || toC < 0 || toB + toC > 1) continue;
+        const float depth = a.position.z + ab.z * toB + ac.z * toC;
+        const auto at = static_cast<std::size_t>(y * Wide + x);
+        if (depth >= _depths[at]) continue;
+        _depths[at] = depth;
+        _colors[at] = (a.color * (1 - toB - toC) + b.color * toB + c.color * toC).WithAlpha(1);
+      }
+    }
+  }
+
+  std::vector<float> _depths = std::vector<float>(Wide * High);
+  std::vector<Color> _colors = std::vector<Color>(Wide * High);
+  std::vector<Place> _places;
+};
+
+/// Clear pixels take the colour of those beside them, because they still give it to the edges.
+void SpreadColors(Image& p_image, int p_left, int p_top, int p_width) {
+  for (int y = p_top; y < p_top + s_height; ++y) {
+    for (const int step : {1, -1}) {
+      const std::uint8_t* last = nullptr;
+      for (int i = 0; i < p_width; ++i) {
+        std::uint8_t* pixel = p_image.At(p_left + (step > 0 ? i : p_width - 1 - i), y);
+        const bool isEmpty = pixel[0] + pixel[1] + pixel[2] + pixel[3] == 0;
+        if (isEmpty && last) std::copy_n(last, 3, pixel);
+        if (!isEmpty) last = pixel;
+      }
+    }
+  }
+}
+
+Vector2 PlaceOf(int p_person) {
+  return {static_cast<float>(p_person % s_columns * s_views * s_width),
+          static_cast<float>(p_person / s_columns * s_height)};
+}
+
+/// All pictures. Each person is drawn on a worker of their own.
+class Drawn : public std::enable_shared_from_this<Drawn> {
+ public:
+  void Start() {
+    if (!_people.empty()) return;
+    for (int person = 0; person < CrowdPictures::People; ++person) {
+      const auto task = std::make_shared<std::packaged_task<void()>>(
+          [self = shared_from_this(), person, spectator = MakeSpectator(person)] {
+            self->Draw(spectator, PlaceOf(person));
+          });
+      _people.push_back(task->get_future());
+      Workers::Run([task] { (*task)(); });
+    }
+  }
+
+  Image Take() {
+    Start();
+    for (std::future<void>& person : _people) person.get();
+    return std::move(_image);
+  }
+
+ private:
+  void Draw(const Spectator& p_spectator, Vector2 p_place) {
+    Surface body = p_spectator.body.Sit(p_spectator.pose);
+    for (Vector3& p : body.positions) p.x *= p_spectator.breadth;
+    Portrait portrait;
+    const int left = static_cast<int>(p_place.x), top = static_cast<int>(p_place.y);
+    for (int view = 0; view < s_views; ++view) {
+      const float above = view < CrowdPictures::Sides ? CrowdPictures::LowView : CrowdPictures::HighView;
+      portrait.Draw(body, static_cast<float>(view % CrowdPictures::Sides) * 2 * Pi / CrowdPictures::Sides,
+                    above * DegreesToRadians);
+      portrait.Write(_image, left + view * s_width, top);
+    }
+    SpreadColors(_image, left, top, s_views * s_width);
+  }
+
+  Image _image{s_columns * s_views * s_width, s_rows* s_height};
+  std::vector<std::future<void>> _people;
+};
+
+/// Drawn once; what else would show them shares the texture.
+struct Crowd {
+  std::shared_ptr<Drawn> drawn = std::make_shared<Drawn>();
+  std::shared_ptr<Texture> texture;
+  Task<> start;
+};
+ProcessWide<Crowd> s_crowd;
+
+/// Takes its pictures when it is shown for the first time, so that nobody waits who never sees them.
+class CrowdTexture final : public Texture {
+ public:
+  explicit CrowdTexture(std::shared_ptr<Drawn> p_drawn)
+      : Texture(s_columns * s_views * s_width, s_rows * s_height, {}), _drawn(std::move(p_drawn)) {}
+
+ private:
+  void Upload() override {
+    if (const auto drawn = std::exchange(_drawn, nullptr)) Update(drawn->Take());
+    Texture::Upload();
+  }
+
+  std::shared_ptr<Drawn> _drawn;
+};
+
+Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
+  for (const AthleteLook& look : Heads()) Sitter::Prepare(look);
+  co_await Until([] { return std::ranges::all_of(Heads(), &Sitter::IsReady); });
+  p_drawn->Start();
+}
+
+}  // namespace
+
+void CrowdPictures::Prepare() {
+  s_crowd->start = StartWhenGrown(s_crowd->drawn);
+}
+
+std::shared_ptr<Texture> CrowdPictures::All() {
+  std::shared_ptr<Texture>& texture = s_crowd->texture;
+  if (!texture) texture = std::make_shared<CrowdTexture>(s_crowd->drawn);
+  return texture;
+}
+
+Vector2 CrowdPictures::CornerOf(int p_person) {
+  const Vector2 place = PlaceOf(p_person);
+  return {place.x / (s_columns * s_views * s_width), 1 - (place.y + s_height) / (s_rows * s_height)};
+}
+
+Vector2 CrowdPictures::Size() {
+  return {1.0f / (s_columns * s_views), 1.0f / s_rows};
+}
+
+}  // namespace orlax

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/maths/Vector.h"
+#include "engine/render/Texture.h"
+
+namespace orlax {
+
+/// Spectators as small pictures, drawn on workers from bodies like the athletes'. Each person is shown from eight sides
+/// on a level and from eight above.
+namespace CrowdPictures {
+
+inline constexpr int People = 40;
+inline constexpr int Sides = 8;
+/// Of one picture, in metres. Its middle shows the point that stands `MiddleUp` above a person's seat and `MiddleAhead`
+/// before it.
+inline constexpr float Width = 0.84f, Height = 1.34f, MiddleUp = 0.66f, MiddleAhead = 0.20f;
+inline constexpr float LowView = 8, HighView = 42;  // degrees that the eye is above them
+
+/// Begins to draw them. Without this the first picture of a crowd waits for them.
+void Prepare();
+std::shared_ptr<Texture> All();
+/// The lower left corner of a person's first picture; the others are to its right, those from above last.
+Vector2 CornerOf(int p_person);
+Vector2 Size();
+
+}  // namespace CrowdPictures
+
+}  // namespace orlax

@@ -1,0 +1,245 @@
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "foundation/RoutineManager.h"
+#include "multisport/TeamStatisticsWorld.h"
+#include "multisport/TwoTeamsScoreboard.h"
+#include "multisport/breaks/HalftimeBreakAnimation.h"
+#include "multisport/breaks/PregameBreakAnimation.h"
+#include "scenes/sports/MatchBreaks.h"
+#include "scenes/sports/ScoreboardTemplate.h"
+#include "scenes/sports/WaitScreen.h"
+#include "tracked_players/TrackingBall.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "tracking_api/TrackingApiManager.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+namespace {
+
+using Period = match::MatchInfosModel;
+
+/// Two teams whose players come onto the pitch when the test says so. The match clock follows the test's.
+class MatchBreaksTest : public TeamStatisticsWorld {
+ public:
+  MatchBreaksTest() {
+    SceneObject::Create("Routines").AddComponent<RoutineManager>();
+    SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
+    const auto templates = std::make_shared<TrackingTemplatesAsset>();
+    templates->PlayerTemplates = {
+        {PlayerType::Capsule, true, Template<TrackingPlayer>("Figure", [](SceneObject& p_root) -> TrackingPlayer& {
+           return p_root.AddComponent<Figure>();
+         })}};
+    templates->BallTemplates = {
+        {BallType::Football, Template<TrackingBall>("Ball", [](SceneObject& p_root) -> TrackingBall& {
+           return p_root.AddComponent<TrackingBallFootball>();
+         })}};
+    const auto options = std::make_shared<TrackingPlayersOptions>();
+    options->TrackingInstanceId = "3D";
+    options->Root = SceneObject::Create("Root");
+    options->TrackingTemplates = templates;
+    options->PlayerTemplateId = "capsule";
+    options->BallTemplateId = "Football";
+    options->GenericOptions = GenericOptions();
+    players = Builder<TrackingPlayersController>::Build("3D", options);
+  }
+
+  struct Figure final : TrackingPlayerClassic {
+    void OnFirstPacketReceived(const TrackingPacket&) override {}
+    float GetPosY() const override { return 0; }
+  };
+  void SendPlayers(int p_count) {
+    const auto frame = std::make_shared<TrackingFrame>();
+    for (int i = 0; i < p_count; ++i) {
+      TrackingPacket packet;
+      packet.id = std::to_string(i);
+      packet.type = static_cast<int>(EntityType::Player);
+      frame->items.push_back(std::move(packet));
+    }
+    players->OnPacketReceived(frame);
+  }
+
+  /// When the first period began.
+  void PutStart(std::int64_t p_time) {
+    const std::string time = Timestamp::FromMilliseconds(p_time).ToIso();
+    DataCollection events;
+    events.Documents = {{"1", Json("{'type': {'id': 17}, 'period': {'id': 1}, 'timestamp': '" + time + "'}")}};
+    database->SetCollection(At("/events"), events);
+  }
+
+  /// With all breaks, from the present period on.
+  BreakAnimations& OpenBreaks() {
+    auto& breaks = AddMatchBreaks(SceneObject::Create("Overlay"));
+    const auto infos = std::make_shared<BreakAnimationsInitInfos>();
+    infos->instanceId = "3D";
+    for (const auto& entry : breaks._BreakAnimations) infos->animatedPeriodId.push_back(entry.PeriodId);
+    infos->synchroTimestamp = [this, opened = clock.Monotonic()] {
+      return start + static_cast<std::int64_t>((clock.Monotonic() - opened) * 1000);
+    };
+    breaks.Init(infos);
+    return breaks;
+  }
+  static void SetPeriod(int p_id) { TwoTeamsMatchInfosController::Current().PeriodId.SetValue(p_id); }
+  template <class T>
+  static T& Of(const BreakAnimations& p_breaks, int p_period) {
+    for (const auto& entry : p_breaks._BreakAnimations) {
+      if (entry.PeriodId == p_period) return *entry.Animation.As<T>();
+    }
+    throw ArgumentError("no break for that period");
+  }
+  static bool IsShown(const BreakAnimation& p_break) { return p_break.Object().FindChild("Screen")->IsActive(); }
+
+  static constexpr std::int64_t start = 1'700'000'000'000;
+  Ref<TrackingPlayersController> players;
+};
+
+TEST_F(MatchBreaksTest, HalfTimeRunsDownUntilThePlayersComeBack) {
+  const std::int64_t began = start - 270'000;  // four and a half minutes ago
+  PutStart(began);
+  TwoTeamsMatchInfosController::Current().ScoreHome.SetValue(2);
+  BreakAnimations& breaks = OpenBreaks();
+  auto& halfTime = Of<HalftimeBreakAnimation>(breaks, Period::PERIOD_ID_HALF_TIME);
+  EXPECT_FALSE(IsShown(halfTime));
+  SetPeriod(Period::PERIOD_ID_HALF_TIME);
+  SendPlayers(18);
+  Advance(0.5);
+  EXPECT_TRUE(IsShown(halfTime));
+  EXPECT_EQ(halfTime._Score->Text(), "2 : 0");
+  EXPECT_EQ(halfTime._Timer->Text().substr(0, 3), "10:");
+  Advance(10);  // all players are still there
+  EXPECT_TRUE(IsShown(halfTime));
+
+  clock.Advance(7.4 * 60);
+  SendPlayers(17);
+  Advance(2);
+  EXPECT_TRUE(IsShown(halfTime));
+  SendPlayers(18);
+  Advance(1);
+  EXPECT_FALSE(IsShown(halfTime));
+}
+
+TEST_F(MatchBreaksTest, AMatchThatOnlyTellsItsStartHasNoClockAtHalfTime) {
+  PutStart(start - 2'700'000);
+  BreakAnimations& breaks = OpenBreaks();
+  SetPeriod(Period::PERIOD_ID_HALF_TIME);
+  SendPlayers(22);
+  Advance(40);
+  const auto& halfTime = Of<HalftimeBreakAnimation>(breaks, Period::PERIOD_ID_HALF_TIME);
+  EXPECT_TRUE(IsShown(halfTime));
+  EXPECT_FALSE(halfTime._TimerRoot->IsActive());
+}
+
+TEST_F(MatchBreaksTest, EachPeriodHasItsOwnScreen) {
+  BreakAnimations& breaks = OpenBreaks();
+  const auto& penalties = Of<HalftimeBreakAnimation>(breaks, Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
+  SetPeriod(Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
+  Advance(29);
+  EXPECT_TRUE(IsShown(penalties));
+  EXPECT_EQ(penalties._MainBreakAnimController->_Texts.front()->Text(), "PENALTIES");
+  Advance(2);
+  EXPECT_FALSE(IsShown(penalties));
+
+  const auto& before = Of<HalftimeBreakAnimation>(breaks, Period::PERIOD_ID_BEFORE_OVERTIME);
+  SetPeriod(Period::PERIOD_ID_BEFORE_OVERTIME);
+  Advance(1);
+  EXPECT_TRUE(IsShown(before));
+  SetPeriod(Period::PERIOD_ID_FIRST_PERIOD_OVERTIME);
+  Advance(1);
+  EXPECT_FALSE(IsShown(before));
+}
+
+/// The live infos of a match that somebody has won.
+struct Result final : ITwoTeamsMatchInfosController {
+  const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return &infos; }
+  match::TwoTeamsMatchInfosModel infos;
+};
+
+TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
+  const auto match = std::make_shared<Result>();
+  match->infos.kickoff.timestamp = Timestamp::FromMilliseconds(start + 600'000);
+  match->infos.winner = "2";
+  TwoTeamsMatchInfosController::Current().SetChildModelController(match);
+  BreakAnimations& breaks = OpenBreaks();
+  const auto& before = Of<PregameBreakAnimation>(breaks, Period::PERIOD_ID_PRE_GAME);
+  SetPeriod(Period::PERIOD_ID_PRE_GAME);
+  SendPlayers(22);  // who warm up
+  Advance(1);
+  EXPECT_TRUE(IsShown(before));
+  clock.Advance(430);
+  SendPlayers(11);
+  Advance(1);
+  EXPECT_FALSE(IsShown(before));
+
+  TwoTeamsMatchInfosController::Current().ScoreAway.SetValue(1);
+  const auto& after = Of<PregameBreakAnimation>(breaks, Period::PERIOD_ID_FULL_TIME);
+  SetPeriod(Period::PERIOD_ID_FULL_TIME);
+  Advance(1);
+  EXPECT_TRUE(IsShown(after));
+  EXPECT_EQ(after._Score->Text(), "0 : 1");
+  EXPECT_EQ(after._NameAway->GetColor().a, 1);
+  EXPECT_EQ(after._NameHome->GetColor().a, 0.25f);
+}
+
+TEST_F(MatchBreaksTest, TheWaitScreenCoversGapsOfAHighlight) {
+  SceneObject& root = SceneObject::Create("Visualisations");
+  auto& highlights = SceneObject::Create("Highlights").AddComponent<HighlightsAnimations>();
+  highlights._HighlightAnimationControllerTemplate = HighlightWaitScreen;
+  highlights.Init("3D", root);
+  const auto isShown = [&] { return root.Child(0).FindChild("Screen")->IsActive(); };
+  const auto play = [&](double p_seconds) {
+    for (double time = 0; time < p_seconds; time += 0.1) SendPlayers(2), Advance(0.1);
+  };
+  Advance(2);
+  EXPECT_FALSE(isShown());  // nothing has been played yet
+  play(0.2);
+  Advance(0.3);
+  EXPECT_FALSE(isShown());
+  Advance(0.3);
+  EXPECT_TRUE(isShown());
+  play(0.5);  // it stays for a second
+  EXPECT_TRUE(isShown());
+  play(1.2);
+  EXPECT_FALSE(isShown());
+
+  // A pause in a gap uncovers the pitch; going on covers it again.
+  Advance(1);
+  players->TrackingPlayPauseEvent.Raise(false);
+  Advance(2);
+  EXPECT_FALSE(isShown());
+  players->TrackingPlayPauseEvent.Raise(true);
+  Advance(0.5);
+  EXPECT_TRUE(isShown());
+
+  // While a person chooses, it stays, though frames come.
+  highlights.ShowSelectNextHighlightAnim();
+  play(2);
+  EXPECT_TRUE(isShown());
+  highlights.HideSelectNextHighlightAnim();
+  play(1);
+  EXPECT_FALSE(isShown());
+}
+
+TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {
+  auto& match = TwoTeamsMatchInfosController::Current();
+  match.ScoreHome.SetValue(2);
+  match.FormattedTime.SetValue("38:12");
+  auto& board = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score"), 0));
+  board.Initialize(MainViewOptions("3D"));
+  const auto& view = *board.View.As<TwoTeamsScoreboardView>();
+  EXPECT_EQ(view._Home.ScoreText->Text() + view._Away.ScoreText->Text() + view._TimerText->Text(), "2038:12");
+  match.ScoreAway.SetValue(1);
+  EXPECT_EQ(view._Away.ScoreText->Text(), "1");
+  EXPECT_EQ(view._ScoreBoardCanvasGroup->Alpha(), 0);
+  int shown = 0;
+  board.Show(true, {board, [&] { ++shown; }});
+  Advance(1.1);
+  EXPECT_EQ(view._ScoreBoardCanvasGroup->Alpha(), 1);
+  EXPECT_EQ(shown, 1);
+  board.DestroyView();
+  match.ScoreAway.SetValue(3);
+  EXPECT_EQ(view._Away.ScoreText->Text(), "1");
+}
+
+}  // namespace
+}  // namespace orlax
