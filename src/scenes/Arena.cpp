@@ -5,6 +5,7 @@
 #include <random>
 #include <vector>
 
+#include "engine/loop/Clock.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
@@ -240,7 +241,7 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
   _crowd.Finish(p_parent, p_crowd);
 }
 
-/// Takes a side of the arena away while it stands between the camera and the court.
+/// Lowers a side of the arena to its ground plan while it stands between the camera and the court.
 class SideGivesWay final : public Component {
  public:
   SideGivesWay(SceneObject& p_side, Vector3 p_out, float p_distance, float p_toLine)
@@ -263,7 +264,15 @@ class SideGivesWay final : public Component {
         isFree &= passes({floor.back, floor.up + heads});
       }
     }
-    if (_side->IsActiveSelf() != isFree) _side->SetActive(isFree);
+    const float wanted = isFree ? 1.0f : 0.0f;
+    constexpr float seconds = 0.35f;
+    const float step = _isFirst ? 1.0f : static_cast<float>(Time::Delta()) / seconds;
+    _isFirst = false;
+    if (_share == wanted) return;
+    _share += std::clamp(wanted - _share, -step, step);
+    constexpr float plan = 0.012f;
+    _side->SetLocalScale({1, LerpUnclamped(plan, 1, SmoothStep(0, 1, _share)), 1});
+    _side->FindChild("Spectators")->SetActive(_share > 0.15f);
   }
 
  private:
@@ -271,6 +280,8 @@ class SideGivesWay final : public Component {
   Vector3 _out;
   float _distance;
   float _toLine;
+  float _share = 1;  // of its height
+  bool _isFirst = true;
 };
 
 }  // namespace

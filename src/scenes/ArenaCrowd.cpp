@@ -39,8 +39,9 @@ void main() {
   float column = mod(floor(turn * _Views.y + 0.5), _Views.y) + (isHigh ? _Views.y : 0.0);
   // The picture stands across the way from which it was taken.
   vec3 up = vec3(away.x * tilt.y, tilt.x, away.y * tilt.y);
-  vec3 middle = seat + vec3(-behind.x * _Picture.w, _Picture.z, -behind.y * _Picture.w);
-  vec3 world = middle + vec3(away.y, 0.0, -away.x) * (a_normal.x * _Picture.x) + up * ((a_color.a - 0.5) * _Picture.y);
+  float tall = u_model[1].y;  // stands that are lowered take them along
+  vec3 middle = seat + vec3(-behind.x * _Picture.w, _Picture.z * tall, -behind.y * _Picture.w);
+  vec3 world = middle + vec3(away.y, 0.0, -away.x) * (a_normal.x * _Picture.x) + up * ((a_color.a - 0.5) * _Picture.y * tall);
   v_uv = vec2(a_uv.x + column * _Views.x, a_uv.y);
   v_light = _Color.rgb * _Color.rgb * a_color.r * a_color.r * OpenLight(normalize(vec3(-a_normal.y, 1.2, -a_normal.z)));
   v_far = clamp((length(way) - 15.0) / 60.0, 0.0, 1.0);
@@ -70,8 +71,9 @@ class OrderFitsCamera final : public Component {
   void OnLateStep() override {
     const Ref<Camera> camera = Camera::Main();
     if (!camera) return;
-    const Vector3 eye = Object().ToLocal(camera->Object().Position());
-    const auto fit = [&](const auto& p_order) { return Angle(p_order.first, eye); };
+    const Vector3 middle = _orders.front().second->GetBounds().centre;
+    const Vector3 way = Object().ToLocal(camera->Object().Position()) - middle;
+    const auto fit = [&](const auto& p_order) { return Angle(p_order.first - middle, way); };
     const auto best = std::ranges::min_element(_orders, {}, fit);
     auto& renderer = *Object().FindComponent<MeshRenderer>();
     if (renderer.mesh != best->second) renderer.mesh = best->second;

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <random>
 
+#include "engine/core/ProcessWide.h"
 #include "engine/text/DistanceField.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextLayout.h"
@@ -24,10 +25,10 @@ Color OneOf(Random& p_random, const std::array<unsigned, Count>& p_colors) {
   return Color::Hex(p_colors[p_random() % Count]);
 }
 
-/// Paints on an image whose pixels begin at the upper left corner.
+/// Paints on an image whose pixels begin at the upper left corner. Its units may be several pixels long.
 class Brush {
  public:
-  explicit Brush(Image& p_image) : _image(p_image) {}
+  explicit Brush(Image& p_image, int p_scale = 1) : _image(p_image), _scale(p_scale) {}
 
   void Blend(int p_x, int p_y, const Color& p_color, float p_share) {
     std::uint8_t* pixel = _image.At(p_x, p_y);
@@ -43,6 +44,10 @@ class Brush {
 
   /// Its edge fades over some pixels.
   void Ellipse(Vector2 p_centre, Vector2 p_radii, const Color& p_color, float p_softness) {
+    const auto scale = static_cast<float>(_scale);
+    p_centre *= scale;
+    p_radii *= scale;
+    p_softness *= scale;
     const Vector2 reach = p_radii + Vector2{p_softness, p_softness};
     const float least = std::min(p_radii.x, p_radii.y);
     const int top = std::max(static_cast<int>(p_centre.y - reach.y), 0);
@@ -61,6 +66,7 @@ class Brush {
   }
 
   void Box(int p_left, int p_top, int p_width, int p_height, const Color& p_upper, const Color& p_lower) {
+    for (int* length : {&p_left, &p_top, &p_width, &p_height}) *length *= _scale;
     for (int y = 0; y < p_height; ++y) {
       const Color color = LerpUnclamped(p_upper, p_lower, static_cast<float>(y) / static_cast<float>(p_height));
       for (int x = 0; x < p_width; ++x) Blend(p_left + x, p_top + y, color, color.a);
@@ -69,6 +75,7 @@ class Brush {
 
   /// In the middle of a box, as large as it fits.
   void Text(const char* p_text, float p_left, float p_top, float p_width, float p_height, const Color& p_color) {
+    for (float* length : {&p_left, &p_top, &p_width, &p_height}) *length *= static_cast<float>(_scale);
     TextFormat format;
     format.font = Font::Find(Fonts::ExtraBold);
     format.autoSize = true;
@@ -98,6 +105,7 @@ class Brush {
 
  private:
   Image& _image;
+  int _scale;
 };
 
 // --- Spectators
@@ -109,7 +117,8 @@ constexpr std::array s_skins{0xdcae90u, 0xc48f6cu, 0x96694bu, 0xe6c1a4u, 0x6b4a3
 
 // --- Signs
 
-constexpr int s_signs = 1024;  // pixels in both directions
+constexpr int s_signs = 1024;  // units in both directions
+constexpr int s_fine = 2;      // pixels for each
 constexpr int s_nameHeight = 64, s_nameWidth = 512;
 constexpr std::array<const char*, ArenaPictures::NameCount> s_names{"ORLAX", "VELLOWAY", "MARLUNE", "TARNQUIST"};
 
@@ -162,8 +171,10 @@ Rect ArenaPictures::Screen() {
 }
 
 std::shared_ptr<Texture> ArenaPictures::Signs() {
-  Image image(s_signs, s_signs);
-  Brush brush(image);
+  static ProcessWide<std::shared_ptr<Texture>> s_texture;
+  if (*s_texture) return *s_texture;
+  Image image(s_signs * s_fine, s_signs * s_fine);
+  Brush brush(image, s_fine);
   const Color white = Color::White(), wall = Color::Hex(0x1a4866), ribbon = Color::Hex(0x0e2a44);
   brush.Box(0, 640, s_signs, s_signs - 640, white, white);
   for (int i = 0; i < NameCount; ++i) {
@@ -192,7 +203,8 @@ std::shared_ptr<Texture> ArenaPictures::Signs() {
   brush.Box(0, 384, 512, 256, Color::Hex(0x1d5f96), Color::Hex(0x0c2c50));
   brush.Text("ORLAX", 60, 440, 392, 110, Color::Hex(0xf2f5f5));
   brush.Box(176, 566, 160, 6, Color::Hex(0xd9e04a), Color::Hex(0xd9e04a));
-  return std::make_shared<Texture>(std::move(image), TextureOptions{.sharpWhenSlanted = true});
+  *s_texture = std::make_shared<Texture>(std::move(image), TextureOptions{.sharpWhenSlanted = true});
+  return *s_texture;
 }
 
 std::shared_ptr<Texture> ArenaPictures::Wear() {

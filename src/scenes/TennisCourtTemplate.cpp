@@ -214,7 +214,7 @@ std::vector<std::shared_ptr<Material>> AddSurroundings(SceneObject& p_parent, Sc
   auto materials = BuildArena(p_parent, crowd, s_wallX, s_wallZ);
 
   auto ground = Painted(0.95f);
-  ground->SetColor("_Color", Color::Hex(0x3a4a50));
+  ground->SetColor("_Color", Color::Hex(0x101d30));
   ground->state.queue = Queue::Ground;
   // Around the court only: nothing is drawn that the surface hides.
   constexpr float half = 80, courtX = 18.5f, courtZ = 9.5f;

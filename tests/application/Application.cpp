@@ -31,9 +31,9 @@ void Application::Serve(SampleService::Face p_face, int p_port) {
   Serve(std::move(options));
 }
 
-void Application::Launch(const std::string& p_serviceUrl) {
+void Application::Launch(const std::string& p_serviceUrl, std::optional<Sport> p_sport) {
   const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(p_serviceUrl));
-  Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client)));
+  Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client), {}, p_sport));
   MainSceneManager::LoadingPhaseChangedEvent().Add([this](LoadingPhase p_phase) { phases.push_back(p_phase); });
   Scenes::Current().Load(0);
 }

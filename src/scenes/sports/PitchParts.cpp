@@ -248,7 +248,7 @@ namespace {
 
 void AddGround(SceneObject& p_parent, Vector2 p_half, std::vector<std::shared_ptr<Material>>& p_materials) {
   auto ground = Painted(0.95f);
-  ground->SetColor("_Color", Color::Hex(0x3a4a50));
+  ground->SetColor("_Color", Color::Hex(0x101d30));
   ground->state.queue = Queue::Ground;
   // Around the field only: nothing is drawn that the surface hides.
   const float x = p_half.x, z = p_half.y, far = 60;
