@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,8 @@
 #include "support/TestWorld.h"
 
 namespace orlax {
+
+enum class Sport;
 
 /// The whole application, from its first scene on, against a sample service. Without a window, and touched like one:
 ///
@@ -21,7 +24,8 @@ class Application : public TestWorld {
  public:
   void Serve(SampleService::Options p_options);
   void Serve(SampleService::Face p_face = SampleService::Face::Live, int p_port = 0);
-  void Launch(const std::string& p_serviceUrl);
+  /// A match of another sport has to be the service's current one.
+  void Launch(const std::string& p_serviceUrl, std::optional<Sport> p_sport = {});
 
   /// The match is on the screen, with both players.
   bool IsPlaying() const;

@@ -46,7 +46,7 @@ class PlayerCardsTest : public FootballWorld {
     options->PlayerTemplateId = "capsule";
     players = Builder<TrackingPlayersController>::Build("3D", options);
     cards = AddPlayerCards(SceneObject::Create("Screen"), 40);
-    cards->Init("3D", FootballPlayerPage());
+    cards->Init("3D", PlayerPageOf(Sport::Football));
     const auto frame = std::make_shared<TrackingFrame>();
     TrackingPacket packet;
     packet.id = "home7";

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "engine/core/ProcessWide.h"
+#include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/loop/Waits.h"
 #include "match_data/receivers/LineupsController.h"
@@ -14,6 +15,7 @@
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/kit/Kit.h"
 
 namespace orlax {
 
@@ -192,10 +194,10 @@ void PlayerPageController::OnStatsReceived(const Received<DataDocument>& p_stats
 }
 
 void PlayerPageController::ShowStats(const DataDocument* p_document) {
-  const int position = PositionOf(*CurrentPlayer());
-  const PlayerPageStats* stats = _initInfos.Settings.TryGetPlayerPageStats(position);
-  if (!stats) Log::Info("No stats found for player position " + std::to_string(position), *this);
+  const PlayerPageStats* stats = _initInfos.Settings.TryGetPlayerPageStats(PositionOf(*CurrentPlayer()));
   const std::size_t count = stats ? stats->playerStats.size() : 0;
+  Kit::Translate(*PageView()._PlayerStatTitleText,
+                 count > 0 ? TextKey("Player_Page_Title") : TextKey("3DStats_Placeholder"));
   while (_playerStats.size() < count) {
     _playerStats.emplace_back(_PlayerSecondaryStatItemTemplate(PageView()._PlayerStatItemRoot));
   }

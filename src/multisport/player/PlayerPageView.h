@@ -22,6 +22,7 @@ class PlayerPageView final : public UIView {
   Ref<SceneObject> _ClickOutsideButton;
   Ref<Picture> _TeamColorImage, _ClubImage, _PlayerImage;
   Ref<Label> _PlayerForeNameText, _PlayerLastNameText, _PlayerInfosText;
+  Ref<Label> _PlayerStatTitleText;
   Ref<SceneObject> _EventItemsRoot, _PlayerStatItemRoot, _ScrollViewPlayersRoot;
   Ref<ScrollViewHelper> _ScrollViewHelper;
 

@@ -117,7 +117,7 @@ const Template<PlayerPageController> s_page("Player page", [](SceneObject& p_roo
   SceneObject& body = Column(card, {.pad = {14, 10}, .gap = 8});
   Share(body);
   view._EventItemsRoot = Row(body, {.gap = 12});
-  Text(body, Type::Caps, "Player_Page_Title", Paint::Soft);
+  view._PlayerStatTitleText = Text(body, Type::Caps, "Player_Page_Title", Paint::Soft);
   view._PlayerStatItemRoot = List(body);
   SceneObject& players = Strip(Row(card), {.ground = Ground::Card, .pad = {14, 11}, .gap = 6, .height = 56});
   view._ScrollViewPlayersRoot = players;
@@ -162,6 +162,8 @@ PlayerCards& AddPlayerCards(SceneObject& p_screen, int p_order) {
 
 // --- What it tells
 
+namespace {
+
 PlayerPageController::InitInfos FootballPlayerPage() {
   static constexpr IconShape ball{
       "M2 12a10 10 0 1 0 20 0a10 10 0 1 0 -20 0ZM12 7L16.5 10.3L14.8 15.5L9.2 15.5L7.5 10.3ZM12 7L12 2M16.5 10.3L21.4 "
@@ -194,6 +196,16 @@ PlayerPageController::InitInfos FootballPlayerPage() {
                       {RedCard, {card, Paint::Live}},
                       {ComesIn, {in, Color::Hex(0x6fd0b4)}},
                       {GoesOut, {out, Color::Hex(0xff8f6b)}}};
+  return infos;
+}
+
+}  // namespace
+
+PlayerPageController::InitInfos PlayerPageOf(Sport p_sport) {
+  if (p_sport == Sport::Football) return FootballPlayerPage();
+  PlayerPageController::InitInfos infos;
+  constexpr int goal = 5;
+  if (p_sport == Sport::Hockey) infos.EventIcons = {{goal, {Icons::Target, Paint::Ink}}};
   return infos;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "court/PitchData.h"
 #include "multisport/player/PlayerCards.h"
 
 namespace orlax {
@@ -7,7 +8,7 @@ namespace orlax {
 /// The preview and the page of players, on canvases of their own: the page in front, at that order.
 PlayerCards& AddPlayerCards(SceneObject& p_screen, int p_order);
 
-/// What a footballer's page tells.
-PlayerPageController::InitInfos FootballPlayerPage();
+/// What a player's page tells. Only football counts what its players do.
+PlayerPageController::InitInfos PlayerPageOf(Sport p_sport);
 
 }  // namespace orlax

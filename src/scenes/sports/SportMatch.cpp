@@ -89,13 +89,10 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
   AddScore(mode, live);
   AddTips(mode, AddCameras(mode, live), live);
-  PlayerCards* cards = nullptr;
-  if (p_sport == Sport::Football) {
-    cards = &AddPlayerCards(SceneObject::Create("Player cards", &live.Object()), 20);
-    mode.Ready.Add(*cards, [cards] { cards->Init("3D", FootballPlayerPage()); });
-  }
+  auto& cards = AddPlayerCards(SceneObject::Create("Player cards", &live.Object()), 20);
+  mode.Ready.Add(cards, [&cards, p_sport] { cards.Init("3D", PlayerPageOf(p_sport)); });
   if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {
-    if (cards) statistics->OpenedChanged.Add(*cards, [cards](bool) { cards->Hide(); });
+    statistics->OpenedChanged.Add(cards, [&cards](bool) { cards.Hide(); });
     mode.Ready.Add(*statistics, [statistics] { statistics->Init("3D"); });
     statistics->OpenedChanged.Add(mode, [&mode](bool p_isOpen) {
       mode.ShowStatistics(p_isOpen);

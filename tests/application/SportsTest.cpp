@@ -1,0 +1,70 @@
+#include "application/Application.h"
+#include "court/PitchData.h"
+#include "scenes/sports/SportVisualizations.h"
+#include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingPlayersController.h"
+
+namespace orlax {
+namespace {
+
+struct SportCase {
+  const char* match;
+  Sport sport;
+  int players;
+};
+
+class SportsTest : public Application, public testing::WithParamInterface<SportCase> {
+ public:
+  void Open() {
+    Serve({.face = SampleService::Face::Live, .current = GetParam().match});
+    Launch(service->Url(), GetParam().sport);
+    ASSERT_TRUE(PlayUntil([&] { return ArePlayersBack(); }, 60));
+  }
+  bool ArePlayersBack() const {
+    const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+    return players && players->GetPlayersOnPitchCount() == GetParam().players;
+  }
+};
+
+}  // namespace
+
+TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
+  Open();
+  const auto synchro = Builder<SynchroController>::GetInstance("3D");
+  const std::int64_t start = synchro->GetMainTimestamp();
+  for (int second = 10; second <= 50; second += 10) {
+    Play(10);
+    LookAround("after " + std::to_string(second) + " seconds");
+  }
+  synchro->SetMainTimestamp(start + 57'500, 1);
+  ASSERT_TRUE(PlayUntil([&] { return synchro->GetMainTimestamp() < start + 30'000; }));
+  Play(2);
+  EXPECT_TRUE(ArePlayersBack());
+  EXPECT_EQ(CountLog("", LogLevel::Error), 0);
+}
+
+TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
+  const auto& statistics = VisualizationsOf(GetParam().sport).TeamVisuTemplates;
+  if (statistics.empty()) return;
+  Open();
+  ASSERT_TRUE(Tap("3D statistics"));
+  for (const auto& statistic : statistics) {
+    ASSERT_TRUE(Tap("Statistic"));
+    ASSERT_TRUE(Tap(statistic.VisuId, 3));
+    LookAround(statistic.VisuId);
+    ASSERT_TRUE(Tap("PlayerB", 3));
+    LookAround(statistic.VisuId + " of the away team");
+    ASSERT_TRUE(Tap("PlayerA"));
+  }
+  ASSERT_TRUE(Tap("Back to live"));
+  EXPECT_TRUE(PlayUntil([&] { return ArePlayersBack(); }));
+}
+
+INSTANTIATE_TEST_SUITE_P(All, SportsTest,
+                         testing::Values(SportCase{"football", Sport::Football, 22},
+                                         SportCase{"ice-hockey", Sport::Hockey, 12},
+                                         SportCase{"basketball", Sport::Basketball, 10},
+                                         SportCase{"american-football", Sport::USFootball, 22}),
+                         [](const auto& p_info) { return std::string(NameOf(p_info.param.sport)); });
+
+}  // namespace orlax
