@@ -37,11 +37,10 @@ constexpr std::array s_hair{0x2a211cu, 0x4a3626u, 0x7a5c3cu, 0xa88a5eu, 0x8f8a84
 constexpr std::array s_hats{0xe8e1cfu, 0xf1f0ecu, 0xcdb98fu, 0x39485au};
 
 /// Few heads, so that workers have little to grow; colours and poses make the difference.
-constexpr std::array<AthleteLook, 4> Heads() {
+constexpr std::array<AthleteLook, 3> Heads() {
   return {{{.build = AthleteBuild::Man, .headwear = AthleteHeadwear::None},
-           {.build = AthleteBuild::Man, .headwear = AthleteHeadwear::Cap},
            {.build = AthleteBuild::Woman, .headwear = AthleteHeadwear::None},
-           {.build = AthleteBuild::Man, .headwear = AthleteHeadwear::None, .hairstyle = AthleteHair::Cropped}}};
+           {.build = AthleteBuild::Man, .headwear = AthleteHeadwear::Cap}}};
 }
 
 struct Spectator {
@@ -53,7 +52,7 @@ struct Spectator {
 Spectator MakeSpectator(int p_person) {
   std::mt19937 random(static_cast<unsigned>(p_person) + 11);
   const auto one = [&](const auto& p_colors) { return Color::Hex(p_colors[random() % p_colors.size()]); };
-  AthleteLook look = Heads()[static_cast<std::size_t>(p_person) % 4];
+  AthleteLook look = Heads()[static_cast<std::size_t>(p_person) % 3];
   look.skin = one(s_skins);
   look.hair = one(s_hair);
   look.headwearColor = one(s_hats);
@@ -61,7 +60,7 @@ Spectator MakeSpectator(int p_person) {
   look.trim = (look.shirt * 0.92f).WithAlpha(1);
   look.shorts = one(s_trousers);
   look.shoes = Color::Hex(0x9a9890);
-  const auto pose = static_cast<Sitting>(p_person / 4 % athlete::SittingCount);
+  const auto pose = static_cast<Sitting>(p_person / 3 % athlete::SittingCount);
   return {Sitter(look, one(s_trousers)), pose, 0.96f + 0.20f * static_cast<float>(random() % 100) / 100};
 }
 
@@ -79,9 +78,11 @@ class Portrait {
     _places.clear();
     for (std::size_t i = 0; i < p_body.positions.size(); ++i) {
       const Vector3 p = p_body.positions[i] - middle, normal = p_body.normals[i];
-      const float light = 0.74f + 0.20f * normal.y + 0.12f * std::max(Dot(normal, toEye), 0.0f);
+      const float facing = Dot(normal, toEye);
+      const float light = 0.74f + 0.20f * normal.y + 0.12f * std::max(facing, 0.0f);
       _places.push_back({{Dot(p, right) * scale + Wide / 2, High / 2 - Dot(p, up) * scale, -Dot(p, toEye)},
-                         (p_body.colors[i] * light).WithAlpha(1)});
+                         (p_body.colors[i] * light).WithAlpha(1),
+                         facing});
     }
     for (std::size_t i = 0; i < p_body.indices.size(); i += 3) {
       DrawTriangle(_places[p_body.indices[i]], _places[p_body.indices[i + 1]], _places[p_body.indices[i + 2]]);
@@ -111,9 +112,11 @@ class Portrait {
   struct Place {
     Vector3 position;  // in samples, and away from the eye
     Color color;
+    float facing;  // below 0 it looks away from the eye
   };
 
   void DrawTriangle(const Place& a, const Place& b, const Place& c) {
+    if (std::max({a.facing, b.facing, c.facing}) < -0.1f) return;
     const Vector3 ab = b.position - a.position, ac = c.position - a.position;
     const float area = ab.x * ac.y - ab.y * ac.x;
     if (std::abs(area) < 1e-6f) return;
@@ -181,7 +184,7 @@ class Drawn : public std::enable_shared_from_this<Drawn> {
 
  private:
   void Draw(const Spectator& p_spectator, Vector2 p_place) {
-    Surface body = p_spectator.body.Sit(p_spectator.pose);
+    Surface body = p_spectator.body.Sit(p_spectator.pose, Sitter::Fineness::Small);
     for (Vector3& p : body.positions) p.x *= p_spectator.breadth;
     Portrait portrait;
     const int left = static_cast<int>(p_place.x), top = static_cast<int>(p_place.y);
