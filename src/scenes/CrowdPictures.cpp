@@ -161,24 +161,29 @@ Vector2 PlaceOf(int p_person) {
           static_cast<float>(p_person / s_columns * s_height)};
 }
 
-/// All pictures. Each person is drawn on a worker of their own.
+/// All pictures. Few workers draw them, so that others stay free for what the start waits for.
 class Drawn : public std::enable_shared_from_this<Drawn> {
  public:
   void Start() {
-    if (!_people.empty()) return;
-    for (int person = 0; person < CrowdPictures::People; ++person) {
-      const auto task = std::make_shared<std::packaged_task<void()>>(
-          [self = shared_from_this(), person, spectator = MakeSpectator(person)] {
-            self->Draw(spectator, PlaceOf(person));
+    if (!_parts.empty()) return;
+    constexpr int workers = 3;
+    for (int worker = 0; worker < workers; ++worker) {
+      std::vector<std::pair<Spectator, Vector2>> people;
+      for (int person = worker; person < CrowdPictures::People; person += workers) {
+        people.emplace_back(MakeSpectator(person), PlaceOf(person));
+      }
+      const auto task =
+          std::make_shared<std::packaged_task<void()>>([self = shared_from_this(), people = std::move(people)] {
+            for (const auto& [spectator, place] : people) self->Draw(spectator, place);
           });
-      _people.push_back(task->get_future());
+      _parts.push_back(task->get_future());
       Workers::Run([task] { (*task)(); });
     }
   }
 
   Image Take() {
     Start();
-    for (std::future<void>& person : _people) person.get();
+    for (std::future<void>& part : _parts) part.get();
     return std::move(_image);
   }
 
@@ -198,7 +203,7 @@ class Drawn : public std::enable_shared_from_this<Drawn> {
   }
 
   Image _image{s_columns * s_views * s_width, s_rows* s_height};
-  std::vector<std::future<void>> _people;
+  std::vector<std::future<void>> _parts;
 };
 
 /// Drawn once; what else would show them shares the texture.
@@ -225,8 +230,10 @@ class CrowdTexture final : public Texture {
 };
 
 Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
-  for (const AthleteLook& look : Heads()) Sitter::Prepare(look);
-  co_await Until([] { return std::ranges::all_of(Heads(), &Sitter::IsReady); });
+  for (const AthleteLook& look : Heads()) {  // one after the other, for the same reason
+    Sitter::Prepare(look);
+    co_await Until([look] { return Sitter::IsReady(look); });
+  }
   p_drawn->Start();
 }
 
