@@ -66,10 +66,7 @@ void PlayerPageController::SetCurrentPlayer(const match::LineupPtr& p_player) {
 }
 
 void PlayerPageController::OnTrackingPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info) {
-  const auto* info = dynamic_cast<const PlayerSelectionInfo*>(&p_info);
-  const bool isAskedFor = !info || info->_selectionMethod != SelectionMethod::GoalReplay;
-  if (_isPlayerPageOpen && !isAskedFor) return;  // who reads about somebody goes on with him
-  SetCurrentPlayer(LineupOf(*p_player));
+  if (IsAskedFor(p_info)) SetCurrentPlayer(LineupOf(*p_player));
 }
 
 // --- The page
