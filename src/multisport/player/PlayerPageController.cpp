@@ -65,7 +65,10 @@ void PlayerPageController::SetCurrentPlayer(const match::LineupPtr& p_player) {
   s_shown->selected.Raise();
 }
 
-void PlayerPageController::OnTrackingPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo&) {
+void PlayerPageController::OnTrackingPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info) {
+  const auto* info = dynamic_cast<const PlayerSelectionInfo*>(&p_info);
+  const bool isAskedFor = !info || info->_selectionMethod != SelectionMethod::GoalReplay;
+  if (_isPlayerPageOpen && !isAskedFor) return;  // who reads about somebody goes on with him
   SetCurrentPlayer(LineupOf(*p_player));
 }
 
