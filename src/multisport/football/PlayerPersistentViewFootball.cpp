@@ -84,6 +84,9 @@ void Marker::OnStateCame(PlayerViewState p_state) {
   if (p_state == HighSpeed) {
     _highSpeedSince = Time::Now();
     ShowSpeed();
+    Tween::To(*_HighSpeedRoot, Animated::LocalScale, Vector3::One(), 0.25f)
+        .From(Vector3::One() * 0.6f)
+        .With(Ease::OutBack);
     _trailTween.Kill();
     _Trail->SetWidth(1);
     _Trail->ResetTrail();
