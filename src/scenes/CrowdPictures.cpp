@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cmath>
 #include <future>
 #include <memory>
@@ -181,6 +182,12 @@ class Drawn : public std::enable_shared_from_this<Drawn> {
     }
   }
 
+  bool IsReady() const {
+    return std::ranges::all_of(_parts, [](const std::future<void>& p_part) {
+      return !p_part.valid() || p_part.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    });
+  }
+
   Image Take() {
     Start();
     for (std::future<void>& part : _parts) part.get();
@@ -214,15 +221,16 @@ struct Crowd {
 };
 ProcessWide<Crowd> s_crowd;
 
-/// Takes its pictures when it is shown for the first time, so that nobody waits who never sees them.
+/// Without `Prepare` it takes its pictures when it is shown for the first time, so that nobody waits who never sees
+/// them.
 class CrowdTexture final : public Texture {
  public:
-  explicit CrowdTexture(std::shared_ptr<Drawn> p_drawn)
-      : Texture(s_columns * s_views * s_width, s_rows * s_height, {}), _drawn(std::move(p_drawn)) {}
+  explicit CrowdTexture(std::shared_ptr<Drawn> p_drawn) : Texture(Image(1, 1)), _drawn(std::move(p_drawn)) {}
 
  private:
   void Upload() override {
-    if (const auto drawn = std::exchange(_drawn, nullptr)) Update(drawn->Take());
+    const auto drawn = std::exchange(_drawn, nullptr);
+    if (drawn && !s_crowd->start.IsRunning()) Update(drawn->Take());
     Texture::Upload();
   }
 
@@ -235,11 +243,14 @@ Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
     co_await Until([look] { return Sitter::IsReady(look); });
   }
   p_drawn->Start();
+  co_await Until([p_drawn] { return p_drawn->IsReady(); });
+  CrowdPictures::All()->Update(p_drawn->Take());
 }
 
 }  // namespace
 
 void CrowdPictures::Prepare() {
+  if (s_crowd->texture) return;  // the application has started over
   s_crowd->start = StartWhenGrown(s_crowd->drawn);
 }
 
