@@ -233,7 +233,7 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
   holding(Left, leftHolds);
   holding(Right, rightHolds);
   Reach(_lastIndexMainHand, fists[static_cast<std::size_t>(_lastIndexMainHand)], MainHandReach);
-  PutIntoMainHand();
+  SetHandObjectPosToHandPos();
   const int second = 1 - _lastIndexMainHand;
   const float above = std::clamp(AboveOtherHand(second), NearestSecondHand, HandleEnd) * _scale.x;
   Reach(second, _handObject->Parent()->Position() + _handObject->Forward() * (above - _stickForwardOffset),
@@ -348,7 +348,7 @@ void DefaultWithObjectSkeletonHandsController::ChooseMainHand(int p_wanted) {
   }
 }
 
-void DefaultWithObjectSkeletonHandsController::PutIntoMainHand() {
+void DefaultWithObjectSkeletonHandsController::SetHandObjectPosToHandPos() {
   const HandGrip& hand = _grips[static_cast<std::size_t>(_lastIndexMainHand)];
   if (const auto grip = hand.IsComplete() ? hand.Middle() : GripOf(_lastIndexMainHand)) {
     _handObject->Parent()->SetPosition(*grip + _handObject->Forward() * _stickForwardOffset);

@@ -74,7 +74,7 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
                                  const std::array<float, 2>& p_toGrip);
   void HideObject();
   void ChooseMainHand(int p_wanted);
-  void PutIntoMainHand();
+  void SetHandObjectPosToHandPos();
   void TurnPalm(int p_hand, bool p_holds);
   /// Metres along the racket
   float AboveOtherHand(int p_hand) const;
