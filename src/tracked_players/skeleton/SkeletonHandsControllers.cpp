@@ -291,6 +291,10 @@ void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place
   Vector3 way = (p_place - _grips[hand].Middle()) * _holds[hand];
   const float length = way.Length();
   if (length > p_farthest * _scale.x) way *= p_farthest * _scale.x / length;
+  // No arm gives way at once. Its own axes swing with it.
+  const Quaternion axes = forearm->Rotation();
+  _reaches[hand] = LerpUnclamped(_reaches[hand], axes.Inverse() * way, 0.4f);
+  way = axes * _reaches[hand];
   const Vector3 shoulder = upperArm->Position();
   const Vector3 elbow = forearm->Position();
   const Vector3 present = wrist.Position();
