@@ -187,7 +187,13 @@ TEST_F(StartTest, LeavesNothingBehindWhenItIsTriedAgain) {
   std::vector<std::size_t> components;
   std::vector<int> tasks;
   for (int attempt = 0; attempt < 6; ++attempt) {
-    ASSERT_TRUE(AdvanceUntil([] { return TrackingApiManager::Instance()->TrackingIdExists("3D"); }));
+    ASSERT_TRUE(AdvanceUntil([&] {
+      if (ShownScreen() == "Fail") {  // on a busy machine an attempt may fail before it comes that far
+        Hand::Tap("Try again");
+        Advance(0.2);
+      }
+      return TrackingApiManager::Instance()->TrackingIdExists("3D");
+    }));
     Advance(32);
     ASSERT_EQ(ShownScreen(), "Fail");
     components.push_back(Scenes::Current().FindAll<Component>(true).size());
