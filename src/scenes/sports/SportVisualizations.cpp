@@ -3,8 +3,8 @@
 #include <map>
 
 #include "scenes/sports/BasketballTemplates.h"
-#include "scenes/sports/HockeyOverlay.h"
 #include "scenes/sports/FootballOverlay.h"
+#include "scenes/sports/HockeyOverlay.h"
 #include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
