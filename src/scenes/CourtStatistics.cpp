@@ -23,7 +23,7 @@ const Color s_players[] = {Color::Hex(0xf59a2a), Color::Hex(0x35b4ff)};
 
 // --- The figures over the picture
 
-constexpr float s_signWidth = 40, s_panelWidth = 184, s_panelHeight = 44;
+constexpr float s_signWidth = 40, s_panelWidth = 168, s_panelHeight = 44;
 
 /// Exchanges left and right on its canvas while the court is seen from its other side, so that each player's panel
 /// stands on his side of the picture.

@@ -123,11 +123,13 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   controller.Choices = std::move(p_choices);
   controller.RootCanvasGroup = menu.AddComponent<CanvasGroup>();
 
-  SceneObject& back = Row(menu, {.ground = Ground::Night, .pad = {16, 0}, .gap = 8, .height = s_height - 4});
+  SceneObject& back = Row(menu, {.ground = Ground::Night, .pad = {10, 0}, .gap = 6, .height = s_height - 4});
   back.SetName("ThreeDStats_BackLive_Button");
   PlaceAt(back, Spot::UpperLeft);
   Photo(back, 8).SetColor(Paint::Live);
-  Text(back, Type::Strong, "ThreeDStats_BackLive_Button");
+  Label& words = Text(back, Type::Strong, "ThreeDStats_BackLive_Button");
+  words.SetAutoSize(9, words.Format().size);  // the players' figures begin beside it, in all languages
+  SetSize(words, 90, 0);
   controller.Button = ButtonOn(back);
   controller.ButtonCanvasGroup = back.AddComponent<CanvasGroup>();
 
