@@ -23,18 +23,11 @@ void VisualizationControllerPersistent::Init(const std::string& p_instanceId, co
   _playerControllerManager->BallTemplateChangedEvent.Add(*this, &VisualizationControllerPersistent::OnNewBallTemplate);
   TwoTeamsMatchInfosController::Current().PeriodId.OnValueChanged.AddListener(
       *this, &VisualizationControllerPersistent::OnPeriodIdChanged);
-  TeamSide::TeamAttackChanged().Add(*this, &VisualizationControllerPersistent::OnTeamAttackChanged);
-  _isHomeTeamAttackingOnLeftSide = TeamSide::HomeTeamAttackOnLeftSide();
   OnNewBallTemplate();
-}
-
-void VisualizationControllerPersistent::OnStart() {
-  _isHomeTeamAttackingOnLeftSide = TeamSide::HomeTeamAttackOnLeftSide();
 }
 
 void VisualizationControllerPersistent::Release() {
   _initBallRoutine.Cancel();
-  TeamSide::TeamAttackChanged().Remove(*this, &VisualizationControllerPersistent::OnTeamAttackChanged);
   TwoTeamsMatchInfosController::Current().PeriodId.OnValueChanged.RemoveListener(
       *this, &VisualizationControllerPersistent::OnPeriodIdChanged);
   if (!_playerControllerManager) return;
@@ -48,12 +41,8 @@ void VisualizationControllerPersistent::Show() {
   VisualizationController::Show();
 }
 
-void VisualizationControllerPersistent::OnTeamAttackChanged() {
-  _isHomeTeamAttackingOnLeftSide = TeamSide::HomeTeamAttackOnLeftSide();
-}
-
 bool VisualizationControllerPersistent::IsPlayerOwningBallAttackingOnLeftSide() const {
-  return _isPlayerOwningBallHomePlayer == _isHomeTeamAttackingOnLeftSide;
+  return _isPlayerOwningBallHomePlayer == TeamSide::HomeTeamAttackOnLeftSide();
 }
 
 bool VisualizationControllerPersistent::IsPlayingPeriod() {

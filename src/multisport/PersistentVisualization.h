@@ -30,16 +30,14 @@ class VisualizationControllerPersistent : public VisualizationController {
   void Init(const std::string& p_instanceId, const InitInfos& p_infos) override;
   void Release() override;
   void Show() override;
-  void OnStart() override;
 
  protected:
   /// Once for each ball.
   virtual void OnBallControllerFound(TrackingBall&) {}
   /// The match's clock runs, or no longer.
   virtual void HideVisusWhenNotClockRunning(bool) {}
-  /// Who has the ball, the period, or the side that a team attacks has changed.
+  /// Who has the ball or the period has changed.
   virtual void UpdatePersistentVisualization() {}
-  virtual void OnTeamAttackChanged();
 
   const std::string& InstanceId() const { return _instanceId; }
   const Ref<TrackingPlayersController>& Players() const { return _playerControllerManager; }
@@ -64,7 +62,6 @@ class VisualizationControllerPersistent : public VisualizationController {
   Ref<TrackingBall> _ballController;
   Task<> _initBallRoutine;
   bool _isPlayerOwningBallHomePlayer = false;
-  bool _isHomeTeamAttackingOnLeftSide = false;
 };
 
 /// The ball's trail: there while the ball is played.

@@ -18,6 +18,11 @@ TwoTeamsStaticMatchInfosController& TwoTeamsStaticMatchInfosController::Current(
   return *s_static;
 }
 
+const match::Team& TwoTeamsStaticMatchInfosController::Nobody() {
+  static const match::Team nobody;
+  return nobody;
+}
+
 void TwoTeamsStaticMatchInfosController::OverrideNames(std::string p_home, std::string p_away) {
   _names = {true, std::move(p_home), std::move(p_away)};
 }

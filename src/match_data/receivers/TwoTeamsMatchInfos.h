@@ -72,8 +72,9 @@ class TwoTeamsStaticMatchInfosController {
     bool isSet = false;
     std::string home, away;
   };
-  match::Team HomeTeam() const { return MatchInfos() ? MatchInfos()->home : match::Team(); }
-  match::Team AwayTeam() const { return MatchInfos() ? MatchInfos()->away : match::Team(); }
+  const match::Team& HomeTeam() const { return MatchInfos() ? MatchInfos()->home : Nobody(); }
+  const match::Team& AwayTeam() const { return MatchInfos() ? MatchInfos()->away : Nobody(); }
+  static const match::Team& Nobody();
 
   std::shared_ptr<ITwoTeamsMatchInfosController> _child;
   Names _names, _shortNames;

@@ -124,7 +124,7 @@ void DatabaseCatchupData::ReadAhead() {
   if (next == _timestamps->end() || *next > now + LongestLead) return;
   if (_next.version != *next) _next = {*next, {}};
   for (const auto& [id, listeners] : _documentListeners) {
-    if (listeners.IsEmpty() || !_next.documents.emplace(id, std::nullopt).second) continue;
+    if (listeners.IsEmpty() || !_next.documents.try_emplace(id).second) continue;
     const auto keep = [this, version = *next, documentId = id](const DataDocument& p_document) {
       if (_next.version == version && p_document.Error.empty()) _next.documents[documentId] = p_document;
     };
