@@ -106,8 +106,10 @@ testing::AssertionResult Application::Tap(const std::string& p_name, double p_re
     }
   };
   if (!isThere()) {  // the buttons may be away because nobody has touched the screen for a while
-    Hand::Tap(Vector2(0.5f, 0.3f));
-    if (!PlayUntil(isThere, 40)) return testing::AssertionFailure() << missing;
+    const Task<> touch = Hand::Tap(Vector2(0.5f, 0.3f));
+    // There is one finger: it has to be up again before it can tap.
+    const auto canTap = [&] { return !touch.IsRunning() && isThere(); };
+    if (!PlayUntil(canTap, 40)) return testing::AssertionFailure() << missing;
   }
   Hand::Tap(p_name);
   Play(p_rest);
