@@ -12,4 +12,4 @@ void main() {
 #fragment
 in vec2 v_uv;
 in vec4 v_color;
-void main() { o_color = mix(_Board, v_color, smoothstep(0.25, 0.6, texture(_MainTex, v_uv).r)); }
+void main() { o_color = mix(_Board, v_color, clamp((texture(_MainTex, v_uv).r - 0.1) * 2.2, 0.0, 1.0)); }

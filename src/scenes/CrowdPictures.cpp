@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cmath>
 #include <future>
 #include <memory>
@@ -37,11 +38,10 @@ constexpr std::array s_hair{0x2a211cu, 0x4a3626u, 0x7a5c3cu, 0xa88a5eu, 0x8f8a84
 constexpr std::array s_hats{0xe8e1cfu, 0xf1f0ecu, 0xcdb98fu, 0x39485au};
 
 /// Few heads, so that workers have little to grow; colours and poses make the difference.
-constexpr std::array<AthleteLook, 4> Heads() {
+constexpr std::array<AthleteLook, 3> Heads() {
   return {{{.build = AthleteBuild::Man, .headwear = AthleteHeadwear::None},
-           {.build = AthleteBuild::Man, .headwear = AthleteHeadwear::Cap},
            {.build = AthleteBuild::Woman, .headwear = AthleteHeadwear::None},
-           {.build = AthleteBuild::Man, .headwear = AthleteHeadwear::None, .hairstyle = AthleteHair::Cropped}}};
+           {.build = AthleteBuild::Man, .headwear = AthleteHeadwear::Cap}}};
 }
 
 struct Spectator {
@@ -53,7 +53,7 @@ struct Spectator {
 Spectator MakeSpectator(int p_person) {
   std::mt19937 random(static_cast<unsigned>(p_person) + 11);
   const auto one = [&](const auto& p_colors) { return Color::Hex(p_colors[random() % p_colors.size()]); };
-  AthleteLook look = Heads()[static_cast<std::size_t>(p_person) % 4];
+  AthleteLook look = Heads()[static_cast<std::size_t>(p_person) % 3];
   look.skin = one(s_skins);
   look.hair = one(s_hair);
   look.headwearColor = one(s_hats);
@@ -61,7 +61,7 @@ Spectator MakeSpectator(int p_person) {
   look.trim = (look.shirt * 0.92f).WithAlpha(1);
   look.shorts = one(s_trousers);
   look.shoes = Color::Hex(0x9a9890);
-  const auto pose = static_cast<Sitting>(p_person / 4 % athlete::SittingCount);
+  const auto pose = static_cast<Sitting>(p_person / 3 % athlete::SittingCount);
   return {Sitter(look, one(s_trousers)), pose, 0.96f + 0.20f * static_cast<float>(random() % 100) / 100};
 }
 
@@ -79,9 +79,11 @@ class Portrait {
     _places.clear();
     for (std::size_t i = 0; i < p_body.positions.size(); ++i) {
       const Vector3 p = p_body.positions[i] - middle, normal = p_body.normals[i];
-      const float light = 0.74f + 0.20f * normal.y + 0.12f * std::max(Dot(normal, toEye), 0.0f);
+      const float facing = Dot(normal, toEye);
+      const float light = 0.74f + 0.20f * normal.y + 0.12f * std::max(facing, 0.0f);
       _places.push_back({{Dot(p, right) * scale + Wide / 2, High / 2 - Dot(p, up) * scale, -Dot(p, toEye)},
-                         (p_body.colors[i] * light).WithAlpha(1)});
+                         (p_body.colors[i] * light).WithAlpha(1),
+                         facing});
     }
     for (std::size_t i = 0; i < p_body.indices.size(); i += 3) {
       DrawTriangle(_places[p_body.indices[i]], _places[p_body.indices[i + 1]], _places[p_body.indices[i + 2]]);
@@ -111,9 +113,11 @@ class Portrait {
   struct Place {
     Vector3 position;  // in samples, and away from the eye
     Color color;
+    float facing;  // below 0 it looks away from the eye
   };
 
   void DrawTriangle(const Place& a, const Place& b, const Place& c) {
+    if (std::max({a.facing, b.facing, c.facing}) < -0.1f) return;
     const Vector3 ab = b.position - a.position, ac = c.position - a.position;
     const float area = ab.x * ac.y - ab.y * ac.x;
     if (std::abs(area) < 1e-6f) return;
@@ -158,30 +162,41 @@ Vector2 PlaceOf(int p_person) {
           static_cast<float>(p_person / s_columns * s_height)};
 }
 
-/// All pictures. Each person is drawn on a worker of their own.
+/// All pictures. Few workers draw them, so that others stay free for what the start waits for.
 class Drawn : public std::enable_shared_from_this<Drawn> {
  public:
   void Start() {
-    if (!_people.empty()) return;
-    for (int person = 0; person < CrowdPictures::People; ++person) {
-      const auto task = std::make_shared<std::packaged_task<void()>>(
-          [self = shared_from_this(), person, spectator = MakeSpectator(person)] {
-            self->Draw(spectator, PlaceOf(person));
+    if (!_parts.empty()) return;
+    constexpr int workers = 3;
+    for (int worker = 0; worker < workers; ++worker) {
+      std::vector<std::pair<Spectator, Vector2>> people;
+      for (int person = worker; person < CrowdPictures::People; person += workers) {
+        people.emplace_back(MakeSpectator(person), PlaceOf(person));
+      }
+      const auto task =
+          std::make_shared<std::packaged_task<void()>>([self = shared_from_this(), people = std::move(people)] {
+            for (const auto& [spectator, place] : people) self->Draw(spectator, place);
           });
-      _people.push_back(task->get_future());
+      _parts.push_back(task->get_future());
       Workers::Run([task] { (*task)(); });
     }
   }
 
+  bool IsReady() const {
+    return std::ranges::all_of(_parts, [](const std::future<void>& p_part) {
+      return !p_part.valid() || p_part.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    });
+  }
+
   Image Take() {
     Start();
-    for (std::future<void>& person : _people) person.get();
+    for (std::future<void>& part : _parts) part.get();
     return std::move(_image);
   }
 
  private:
   void Draw(const Spectator& p_spectator, Vector2 p_place) {
-    Surface body = p_spectator.body.Sit(p_spectator.pose);
+    Surface body = p_spectator.body.Sit(p_spectator.pose, Sitter::Fineness::Small);
     for (Vector3& p : body.positions) p.x *= p_spectator.breadth;
     Portrait portrait;
     const int left = static_cast<int>(p_place.x), top = static_cast<int>(p_place.y);
@@ -195,7 +210,7 @@ class Drawn : public std::enable_shared_from_this<Drawn> {
   }
 
   Image _image{s_columns * s_views * s_width, s_rows* s_height};
-  std::vector<std::future<void>> _people;
+  std::vector<std::future<void>> _parts;
 };
 
 /// Drawn once; what else would show them shares the texture.
@@ -206,15 +221,16 @@ struct Crowd {
 };
 ProcessWide<Crowd> s_crowd;
 
-/// Takes its pictures when it is shown for the first time, so that nobody waits who never sees them.
+/// Without `Prepare` it takes its pictures when it is shown for the first time, so that nobody waits who never sees
+/// them.
 class CrowdTexture final : public Texture {
  public:
-  explicit CrowdTexture(std::shared_ptr<Drawn> p_drawn)
-      : Texture(s_columns * s_views * s_width, s_rows * s_height, {}), _drawn(std::move(p_drawn)) {}
+  explicit CrowdTexture(std::shared_ptr<Drawn> p_drawn) : Texture(Image(1, 1)), _drawn(std::move(p_drawn)) {}
 
  private:
   void Upload() override {
-    if (const auto drawn = std::exchange(_drawn, nullptr)) Update(drawn->Take());
+    const auto drawn = std::exchange(_drawn, nullptr);
+    if (drawn && !s_crowd->start.IsRunning()) Update(drawn->Take());
     Texture::Upload();
   }
 
@@ -222,14 +238,19 @@ class CrowdTexture final : public Texture {
 };
 
 Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
-  for (const AthleteLook& look : Heads()) Sitter::Prepare(look);
-  co_await Until([] { return std::ranges::all_of(Heads(), &Sitter::IsReady); });
+  for (const AthleteLook& look : Heads()) {  // one after the other, for the same reason
+    Sitter::Prepare(look);
+    co_await Until([look] { return Sitter::IsReady(look); });
+  }
   p_drawn->Start();
+  co_await Until([p_drawn] { return p_drawn->IsReady(); });
+  CrowdPictures::All()->Update(p_drawn->Take());
 }
 
 }  // namespace
 
 void CrowdPictures::Prepare() {
+  if (s_crowd->texture) return;  // the application has started over
   s_crowd->start = StartWhenGrown(s_crowd->drawn);
 }
 

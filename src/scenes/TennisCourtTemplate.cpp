@@ -152,8 +152,8 @@ class Official final : public Component {
     if (!_renderer) {
       if (!athlete::Sitter::IsReady(_look)) return;
       const athlete::Sitter sitter(_look, Color::Hex(0xd8d2c2));
-      _near = MeshOf(sitter.Sit(athlete::Sitting::HandsOnKnees, true));
-      _far = MeshOf(sitter.Sit(athlete::Sitting::HandsOnKnees));
+      _near = MeshOf(sitter.Sit(athlete::Sitting::HandsOnKnees, athlete::Sitter::Fineness::Near));
+      _far = MeshOf(sitter.Sit(athlete::Sitting::HandsOnKnees, athlete::Sitter::Fineness::Far));
       _renderer = AddMesh(Object(), "Body", _far, _material);
       _renderer->shadowMesh = _far;
     }
@@ -180,8 +180,8 @@ class Official final : public Component {
 };
 
 void AddOfficials(SceneObject& p_parent, const std::shared_ptr<Material>& p_material) {
-  const auto seat = [&](Vector3 p_floor, float p_turn, AthleteFace p_face, unsigned p_skin) {
-    AthleteLook look{.headwear = AthleteHeadwear::Cap, .face = p_face, .skin = Color::Hex(p_skin)};
+  const auto seat = [&](Vector3 p_floor, float p_turn, unsigned p_skin) {
+    AthleteLook look{.headwear = AthleteHeadwear::Cap, .skin = Color::Hex(p_skin)};
     look.shirt = look.shorts = Color::Hex(0x24364d);
     look.trim = Color::Hex(0x3f5d80);
     look.shoes = Color::Hex(0xe8e6de);
@@ -190,11 +190,11 @@ void AddOfficials(SceneObject& p_parent, const std::shared_ptr<Material>& p_mate
     official.SetLocalEulerAngles({0, p_turn, 0});
     official.AddComponent<Official>(look, p_material);
   };
-  seat({0, 1.56f, s_chairZ - 0.05f}, 180, AthleteFace::Broad, 0xdcae90);
+  seat({0, 1.56f, s_chairZ - 0.05f}, 180, 0xdcae90);
   for (const float side : {-1.0f, 1.0f}) {
     const float x = side * (s_wallX - 0.60f);
-    seat({x, 0, -s_lineChairZ}, side * -90, AthleteFace::Long, 0x9a6b4c);
-    seat({x, 0, s_lineChairZ}, side * -90, AthleteFace::Broad, 0xdcae90);
+    seat({x, 0, -s_lineChairZ}, side * -90, 0x9a6b4c);
+    seat({x, 0, s_lineChairZ}, side * -90, 0xdcae90);
   }
 }
 

@@ -12,8 +12,10 @@
 #include "engine/interface/Mask.h"
 #include "engine/render/Screen.h"
 #include "match_data/ClientAsset.h"
+#include "multisport/football/StingerController.h"
 #include "sample_match/ClientConfiguration.h"
 #include "scenes/StartScenes.h"
+#include "stats3d/CourtLabels.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/kit/TextKey.h"
 
@@ -41,7 +43,7 @@ void Application::Launch(const std::string& p_serviceUrl, std::optional<Sport> p
 bool Application::IsPlaying() const {
   const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
   return !phases.empty() && phases.back() == LoadingPhase::StartMainExperience && players &&
-         players->GetPlayersOnPitchCount() == 2;
+         players->GetPlayersOnPitchCount() >= 2;
 }
 
 std::string Application::ShownScreen() {
@@ -136,7 +138,12 @@ void CheckText(const Label& p_label, std::vector<std::string>& p_complaints) {
   const Rect room = rectangle.Area();
   const bool fits = letters.x >= room.x - leeway && letters.x + letters.width <= room.x + room.width + leeway;
   if (!fits) p_complaints.push_back("a text leaves its place: " + Quoted(p_label.Object(), text));
-  if (p_label.Object().GetComponentInParents<Mask>()) return;  // may be scrolled out
+  const SceneObject& object = p_label.Object();
+  // What is scrolled out, stands over somebody in the scene, or slides across the screen.
+  if (object.GetComponentInParents<Mask>() || object.GetComponentInParents<CourtLabels>() ||
+      object.GetComponentInParents<StingerController>()) {
+    return;
+  }
   const Vector3 from = p_label.Object().ToWorld({letters.x, letters.y, 0});
   const Vector3 to = p_label.Object().ToWorld({letters.x + letters.width, letters.y + letters.height, 0});
   const auto [left, right] = std::minmax(from.x, to.x);

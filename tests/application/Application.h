@@ -24,6 +24,7 @@ class Application : public TestWorld {
  public:
   void Serve(SampleService::Options p_options);
   void Serve(SampleService::Face p_face = SampleService::Face::Live, int p_port = 0);
+  /// A match of another sport has to be the service's current one.
   void Launch(const std::string& p_serviceUrl, std::optional<Sport> p_sport = {});
 
   /// The match is on the screen, with both players.

@@ -165,6 +165,9 @@ TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
     OrlaxSDKManager::Instance()->ClearOnExit();
     ASSERT_TRUE(PlayUntil([] { return Scenes::Current().Active().Name() == "BackgroundSceneForIOSSDK"; }));
     Play(3);
+    if (match > 1) {  // the last messages may still be on their way
+      PlayUntil([&] { return service->CurrentLoad().watchedDocuments <= loads[1].watchedDocuments; });
+    }
     left.emplace_back();
     loads.push_back(service->CurrentLoad());
     OrlaxSDKManager::Instance()->LaunchFromMainApp();

@@ -32,6 +32,10 @@ TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
   Open();
   const auto synchro = Builder<SynchroController>::GetInstance("3D");
   const std::int64_t start = synchro->GetMainTimestamp();
+  for (int second = 10; second <= 50; second += 10) {
+    Play(10);
+    LookAround("after " + std::to_string(second) + " seconds");
+  }
   synchro->SetMainTimestamp(start + 57'500, 1);
   ASSERT_TRUE(PlayUntil([&] { return synchro->GetMainTimestamp() < start + 30'000; }));
   Play(2);

@@ -6,7 +6,9 @@
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TeamMatchReceiver.h"
 #include "match_data/receivers/TeamSide.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 
 namespace orlax {
 namespace {
@@ -133,6 +135,35 @@ TEST(PointModels, PointsStandInOrderAndKnowTheirReplay) {
   EXPECT_EQ(point.StartTimestampWithOffset(), 9'000);
   EXPECT_EQ(point.DurationWithOffsets(), 6'500);
   EXPECT_EQ(match::GameScore().FormattedScore(), "0 - 0");
+}
+
+TEST_F(ReceiversTest, BothTeamsAreKnownOnceBothDocumentsHaveCome) {
+  using Fixed = TwoTeamsStaticMatchInfosController;
+  TeamMatchReceiver receiver;
+  int ready = 0;
+  std::string scores;
+  auto& live = TwoTeamsMatchInfosController::Current();
+  live.ScoreAway.OnValueChanged.AddListener(
+      Callback<const int&, const int&>([&](const int& p_before, const int& p_now) {
+        scores += std::to_string(p_before) + std::to_string(p_now) + " ";
+      }));
+  receiver.Start([&] { ++ready; });
+  database->Set(At(""), Json("{'id':'7','home':{'id':'h','color':'#ff0000'},'away':{'id':'a','color':'greenish'}}"));
+  EXPECT_EQ(ready, 0);
+  database->Set(At("/matchInfo/live"), Json("{'id':'7','period':{'id':2},'home':{'id':'h'},'away':{'score':1}}"));
+  EXPECT_EQ(ready, 1);
+  EXPECT_EQ(live.PeriodId.Value(), 2);
+  EXPECT_TRUE(live.IsHomeTeam("h"));
+  EXPECT_EQ(Fixed::Current().AwayTeamId(), "a");
+  EXPECT_EQ(Fixed::Current().Home.first, (Color{1, 0, 0, 1}));
+  EXPECT_EQ(Fixed::Current().Away.first, Fixed::DEFAULT_AWAY_COLOR);  // the document's is none
+  database->Set(At("/matchInfo/live"), Json("{'id':'7','period':{'id':2},'home':{'id':'h'},'away':{'score':2}}"));
+  EXPECT_EQ(ready, 1);
+  EXPECT_EQ(scores, "01 12 ");
+
+  receiver.Stop();
+  EXPECT_EQ(live.MatchInfos(), nullptr);
+  EXPECT_EQ(Fixed::Current().Home.first, Fixed::DEFAULT_HOME_COLOR);
 }
 
 }  // namespace

@@ -85,6 +85,22 @@ TEST_F(ReplayTest, ListenersSeeTheLatestCopyNotAfterTheClock) {
   EXPECT_EQ(first, "1234");
 }
 
+TEST_F(ReplayTest, TheNextCopyIsThereWhenItsTimeComes) {
+  std::string seen;
+  StoreCopies({1000, 4000, 9000});
+  api.SetTimestamp({2000, 0, 1});
+  api.ListenToDataDocument("score", Note(seen), "first", "", nullptr);
+  Advance(1);
+  database->holdsAnswers = true;  // from here on the database is out of reach
+  Advance(0.9);
+  EXPECT_EQ(seen, "1");
+  Advance(0.2);
+  EXPECT_EQ(seen, "14");
+  api.SetTimestamp({1500, 0, 1});  // what was read ahead of another time doesn't count
+  Advance(2);
+  EXPECT_EQ(seen, "14");
+}
+
 TEST_F(ReplayTest, AnOvertakenAnswerIsDropped) {
   std::string seen;
   api.SetTimestamp({1000, 0, 0});

@@ -6,6 +6,7 @@
 #include "multisport/TwoTeamsScoreboard.h"
 #include "multisport/breaks/HalftimeBreakAnimation.h"
 #include "multisport/breaks/PregameBreakAnimation.h"
+#include "multisport/statistics/TeamTestPasses.h"
 #include "scenes/sports/MatchBreaks.h"
 #include "scenes/sports/ScoreboardTemplate.h"
 #include "scenes/sports/WaitScreen.h"
@@ -218,6 +219,24 @@ TEST_F(MatchBreaksTest, TheWaitScreenCoversGapsOfAHighlight) {
   highlights.HideSelectNextHighlightAnim();
   play(1);
   EXPECT_FALSE(isShown());
+}
+
+TEST_F(MatchBreaksTest, TheLogTellsOfTheChosenTeamsPasses) {
+  Put("teamStats/live/items/1", "{'global': {'pass': {'total': 412}}}");
+  Put("teamStats/live/items/2", "{'global': {'pass': {'total': 97}}}");
+  const Template<VisualizationController> passes("Passes", [](SceneObject& p_root) -> VisualizationController& {
+    return p_root.AddComponent<VisualizationControllerTeamTestPasses>();
+  });
+  auto& visualization = Open(passes);
+  visualization.ChangeTeamSelected(Team(true));
+  Advance(0.1);
+  visualization.ChangeTeamSelected(Team(false));
+  Advance(0.1);
+  Put("teamStats/live/items/1", "{'global': {'pass': {'total': 413}}}");  // nobody asks any more
+  Frame();
+  EXPECT_EQ(CountLog("TOTAAAAAL412"), 1);
+  EXPECT_EQ(CountLog("TOTAAAAAL97"), 1);
+  EXPECT_EQ(CountLog("TOTAAAAAL413"), 0);
 }
 
 TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {

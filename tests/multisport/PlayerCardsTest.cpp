@@ -68,7 +68,9 @@ class PlayerCardsTest : public FootballWorld {
 
 TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   Advance(0.1);
-  EXPECT_TRUE(Hand::Targets().empty());
+  PlayerSelection::SelectObject(players->TryGetPlayer("home7"), PlayerSelectionInfo(SelectionMethod::GoalReplay));
+  Advance(1);
+  EXPECT_TRUE(Hand::Targets().empty()) << "that he is going to score";
   players->TryGetPlayer("home7")->OnClickAction();
   Advance(1);
   EXPECT_TRUE(IsSeen("7 | OST"));

@@ -3,6 +3,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "foundation/picture/ImageLoader.h"
+#include "multisport/pitches/BasketballPitch.h"
 #include "multisport/pitches/FootballPitch.h"
 #include "multisport/pitches/HockeyPitch.h"
 #include "scenes/sports/SportPitches.h"
@@ -60,6 +61,29 @@ TEST_F(SportPitchesTest, FootballsBoardsTellOfAGoal) {
   Advance(1);
   EXPECT_EQ(light(), 0);
   EXPECT_FALSE(data._GoalAnimRoot->IsActive());
+}
+
+TEST_F(SportPitchesTest, TheNetSwingsWhenTheBallGoesThroughIt) {
+  const PitchData& court = *Build<PitchController>(Sport::Basketball, {28, 15}).GetPitchData();
+  const SceneObject& rim = *court.GetGoalTransforms().second;
+  StanchionController& basket = *rim.GetComponentInTree<StanchionController>();
+  SceneObject& ball = SceneObject::Create("Ball");
+  basket.SetBallToNet(ball);
+  const auto swing = [&](Vector3 p_from) {  // how far the net is pulled while the ball falls from there
+    float least = 1;
+    for (int i = 0; i < 60; ++i) {
+      ball.SetPosition(rim.Position() + p_from - Vector3{0, static_cast<float>(i) * 0.05f, 0});
+      Frame();
+      least = std::min(least, basket._Net->LocalScale().y);
+    }
+    return 1 - least;
+  };
+  EXPECT_EQ(swing({0.5f, 1, 0}), 0);  // beside it
+  const float pulled = swing({0.05f, 1, 0});
+  EXPECT_GT(pulled, 0.1f);
+  EXPECT_LT(pulled, 0.7f);
+  Advance(3);
+  EXPECT_EQ(basket._Net->LocalScale(), Vector3::One());
 }
 
 TEST_F(SportPitchesTest, ARinkKeepsItsSize) {

@@ -1,4 +1,5 @@
 #include <functional>
+#include <random>
 #include <set>
 
 #include "app_shell/config/InternalDataManager.h"
@@ -152,6 +153,56 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
     EXPECT_EQ(IsScoreSeen(), situation.hasScore) << situation.name;
   }
 }
+
+/// Somebody who taps whatever can be tapped, faster than the screen moves.
+class RestlessHandTest : public ScreenStatesTest, public testing::WithParamInterface<unsigned> {
+ public:
+  /// Whether the screen is as its mode wants it once it has come to rest.
+  static testing::AssertionResult IsConsistent() {
+    const Names names = Tappable();
+    const bool isStatistics = UIManager::Instance()->CurrentUIMode() == UIMode::ThreeDStats;
+    const bool isReplay = UIManager::Instance()->CurrentUIMode() == UIMode::ReplayPoint;
+    const bool isTimeline = UIManager::Instance()->IsTimelineVisible();
+    const auto fail = [&](const char* p_what) {
+      auto failure = testing::AssertionFailure() << p_what << " in " << NameOf(UIManager::Instance()->CurrentUIMode());
+      for (const std::string& name : names) failure << ", " << name;
+      return failure;
+    };
+    if (isTimeline) return names == Names{"its panel"} ? testing::AssertionSuccess() : fail("more than the timeline");
+    if (names.contains("its panel")) return fail("a closed timeline");
+    if (names.contains("MainView_Timeline_Button") == isStatistics) return fail("the wrong buttons");
+    if (names.contains("MainView_3DStats_Button") == isStatistics) return fail("the wrong buttons");
+    if (names.contains("Replay_Back_Live") != isReplay) return fail("the wrong way back");
+    if (IsScoreSeen() == isStatistics) return fail("the wrong score");
+    const std::string court = OnCourt();
+    if (isReplay ? court == "3D" : court != (isStatistics ? "" : "3D")) return fail("the wrong people");
+    return testing::AssertionSuccess();
+  }
+};
+
+TEST_P(RestlessHandTest, NeverLeavesAPanelBehind) {
+  std::minstd_rand random(GetParam());
+  for (int round = 0; round < 12; ++round) {
+    std::string taps;
+    for (int i = 0; i < 5; ++i) {
+      std::vector<Hand::Target> targets = Hand::Targets();
+      std::erase_if(targets, [](const Hand::Target& p_target) { return p_target.object->Name() == "Exit"; });
+      if (!targets.empty()) {
+        const Hand::Target& target = targets[random() % targets.size()];
+        taps += target.object->Name() + (target.texts.empty() ? "" : " " + target.texts.front()) + "; ";
+        const auto width = static_cast<float>(Screen::Current().Width());
+        const auto height = static_cast<float>(Screen::Current().Height());
+        Hand::Tap(Vector2{target.place.x / width, 1 - target.place.y / height});
+      }
+      Play(0.1 + 0.1 * static_cast<double>(random() % 6));
+    }
+    Hand::Tap(Vector2(0.5f, 0.02f));  // brings the buttons back
+    Play(2.5);
+    ASSERT_TRUE(IsConsistent()) << "after " << taps;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, RestlessHandTest, testing::Range(1u, 5u));
 
 }  // namespace
 }  // namespace orlax

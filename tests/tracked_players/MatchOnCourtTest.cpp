@@ -168,7 +168,7 @@ TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
     EXPECT_TRUE(Below(seen.grip, 0.036f));
     EXPECT_TRUE(Below(seen.racketAway, 0.07f));
     EXPECT_TRUE(Below(seen.missed, 0.10f));
-    EXPECT_TRUE(Below(seen.slip, 0.10f));
+    EXPECT_TRUE(Below(seen.slip, 0.08f));
     EXPECT_TRUE(Below(seen.turn, 60));
     EXPECT_TRUE(Below(seen.racketTurn, 60));
     EXPECT_TRUE(Below(seen.way, 0.2f));

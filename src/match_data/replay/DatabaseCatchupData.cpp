@@ -12,6 +12,7 @@ namespace orlax {
 namespace {
 constexpr double LongestWait = 15;  // seconds that a read waits for the list of times
 constexpr double RetryDelay = 5;
+constexpr std::int64_t LongestLead = 3000;  // milliseconds
 }  // namespace
 
 void DatabaseCatchupData::SetPath(const std::string& p_path, const Data& p_data, const std::string& p_dataApiId) {
@@ -40,6 +41,7 @@ void DatabaseCatchupData::StopFollowing() {
   _following.Cancel();
   _timestamps.reset();
   _shownVersion.reset();
+  _next = {};
   _error.clear();
 }
 
@@ -80,6 +82,7 @@ Task<> DatabaseCatchupData::Follow() {
       OnTimestampsReceived(silence);
     }
     ShowCurrentVersion();
+    ReadAhead();
     co_await EndOfFrame();
   }
 }
@@ -89,23 +92,43 @@ void DatabaseCatchupData::ShowCurrentVersion() {
   if (version == _shownVersion) return;
   _shownVersion = version;
   if (!version) return;
+  std::vector<std::string> ids;  // their listeners may start and end others
+  for (const auto& [id, listeners] : _documentListeners) {
+    if (!listeners.IsEmpty()) ids.push_back(id);
+  }
   if (version == NoCopies) {
-    std::vector<std::string> ids;  // their listeners may start and end others
-    for (const auto& [id, listeners] : _documentListeners) ids.push_back(id);
     for (const std::string& id : ids) _documentListeners[id].Call(NothingToShow<DataDocument>());
     _collectionListeners.Call(NothingToShow<DataCollection>());
     return;
   }
-  for (const auto& [id, listeners] : _documentListeners) {
-    if (listeners.IsEmpty()) continue;
-    const auto give = [this, documentId = id](const DataDocument& p_document) {
-      _documentListeners[documentId].Call(p_document);
-    };
+  const auto ahead = std::exchange(_next, {});
+  for (const std::string& id : ids) {
+    const auto known = ahead.documents.find(id);
+    if (ahead.version == *version && known != ahead.documents.end() && known->second) {
+      _documentListeners[id].Call(*known->second);
+      continue;
+    }
+    const auto give = [this, id](const DataDocument& p_document) { _documentListeners[id].Call(p_document); };
     DatabaseManager::Instance()->GetDataDocument(PathOf(*version, id), IfStillShown<DataDocument>(*version, give));
   }
   if (!_collectionListeners.IsEmpty()) {
     const auto give = [this](const DataCollection& p_collection) { _collectionListeners.Call(p_collection); };
     DatabaseManager::Instance()->GetDataCollection(PathOf(*version), IfStillShown<DataCollection>(*version, give));
+  }
+}
+
+void DatabaseCatchupData::ReadAhead() {
+  if (!_shownVersion || _shownVersion == NoCopies || !_clock.IsRunning()) return;
+  const std::int64_t now = _clock.Now();
+  const auto next = std::ranges::upper_bound(*_timestamps, std::max(now, *_shownVersion));
+  if (next == _timestamps->end() || *next > now + LongestLead) return;
+  if (_next.version != *next) _next = {*next, {}};
+  for (const auto& [id, listeners] : _documentListeners) {
+    if (listeners.IsEmpty() || !_next.documents.emplace(id, std::nullopt).second) continue;
+    const auto keep = [this, version = *next, documentId = id](const DataDocument& p_document) {
+      if (_next.version == version && p_document.Error.empty()) _next.documents[documentId] = p_document;
+    };
+    DatabaseManager::Instance()->GetDataDocument(PathOf(*next, id), {*this, keep});
   }
 }
 

@@ -17,6 +17,9 @@ namespace orlax {
 
 /// Serves a key of which the database keeps one copy for each time of a list: everybody sees the latest copy that is
 /// not after the replay clock. Before the first one they see the first; when there is none, they hear so once.
+///
+/// The copy that comes next is read some seconds before its time, so that the score changes with the ball however slow
+/// the database is.
 class DatabaseCatchupData final : public DatabaseDataManager {
  public:
   void ResetData() override;
@@ -53,6 +56,7 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   bool IsWaitingForTimestamps() const { return _following.IsRunning() && !_timestamps; }
   Task<> Follow();
   void ShowCurrentVersion();
+  void ReadAhead();
   Task<> ShowAgainLater();
   /// Gives the answer for a version on, unless a newer one is shown by now. One that failed is asked for again.
   template <class Answer, class Give>
@@ -74,6 +78,10 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   std::optional<std::vector<std::int64_t>> _timestamps;  // ascending; none until the database has answered
   std::string _error;                                    // why there are none, if the database is to blame
   std::optional<std::int64_t> _shownVersion;
+  struct {
+    std::int64_t version = NoCopies;
+    std::map<std::string, std::optional<DataDocument>> documents;  // by id; none while they are read
+  } _next;
   Task<> _following;
   Task<> _showingAgain;
 

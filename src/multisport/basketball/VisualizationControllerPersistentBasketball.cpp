@@ -1,8 +1,10 @@
 #include "multisport/basketball/VisualizationControllerPersistentBasketball.h"
 
+#include "court/PitchController.h"
 #include "court/angles/MultiAnglesController.h"
 #include "engine/loop/Waits.h"
 #include "multisport/TipsController.h"
+#include "multisport/pitches/BasketballPitch.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/TrackingBall.h"
 
@@ -43,6 +45,15 @@ void Overlay::Hide() {
 
 void Overlay::OnLateStep() {
   _PlayerPersistent->UpdatePlayersPersitentUI(PersistentStatus);
+}
+
+void Overlay::OnBallControllerFound(TrackingBall& p_ball) {
+  _BallPersistent->UpdateBall(p_ball);
+  const auto pitch = Builder<IPitchController>::GetInstance<PitchController>(InstanceId());
+  if (!pitch || !pitch->Root()) return;
+  for (const auto& basket : pitch->Root()->GetComponentsInTree<StanchionController>(true)) {
+    basket->SetBallToNet(p_ball.Object());
+  }
 }
 
 // --- Who has the ball

@@ -29,7 +29,7 @@ class VisualizationControllerPersistentBasketball final : public VisualizationCo
   void HideTip(float) override { _PlayerPersistent->FollowTips(false); }
 
  protected:
-  void OnBallControllerFound(TrackingBall& p_ball) override { _BallPersistent->UpdateBall(p_ball); }
+  void OnBallControllerFound(TrackingBall& p_ball) override;
   void HideVisusWhenNotClockRunning(bool p_isClockRunning) override;
   void UpdatePersistentVisualization() override;
 

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <chrono>
 #include <limits>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "engine/loop/Task.h"
@@ -15,7 +13,6 @@ class AnimatorHelper;
 class Label;
 class LayoutGroupsHelper;
 class Picture;
-class TrackingPlayer;
 class TrackingPlayersController;
 
 /// The title of a break, in a row that goes on beyond both edges of the screen.

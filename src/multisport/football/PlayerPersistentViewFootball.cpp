@@ -26,10 +26,6 @@ using enum PlayerViewState;
 
 constexpr float s_tagSeconds = 0.5f;
 
-float KilometresPerHour(const TrackingPlayer& p_player) {
-  return p_player.PlayerSpeed() * 3.6f;
-}
-
 }  // namespace
 
 // --- What his states say
@@ -88,6 +84,9 @@ void Marker::OnStateCame(PlayerViewState p_state) {
   if (p_state == HighSpeed) {
     _highSpeedSince = Time::Now();
     ShowSpeed();
+    Tween::To(*_HighSpeedRoot, Animated::LocalScale, Vector3::One(), 0.25f)
+        .From(Vector3::One() * 0.6f)
+        .With(Ease::OutBack);
     _trailTween.Kill();
     _Trail->SetWidth(1);
     _Trail->ResetTrail();
@@ -146,7 +145,7 @@ void Marker::OnLateStep() {
 }
 
 void Marker::ShowSpeed() {
-  const float speed = KilometresPerHour(*CurrentPlayer());
+  const float speed = CurrentPlayer()->PlayerSpeed() * 3.6f;  // km/h
   const float counted = Eased(Ease::OutCubic, Clamp01(static_cast<float>(Time::Now() - _highSpeedSince)));
   const auto shown = static_cast<int>(std::nearbyint(speed * counted));
   _ValueHighSpeedText->SetText(std::to_string(shown));

@@ -1,5 +1,6 @@
 #include "multisport/player/PlayerCards.h"
 
+#include "multisport/player/PlayerInfos.h"
 #include "multisport/player/PlayerPreview.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -37,11 +38,14 @@ void PlayerCards::OnPlayerCreated(TrackingPlayer& p_player) {
 
 void PlayerCards::OnPlayerClicked(TrackingPlayer& p_player) {
   if (p_player.GetEntityType() == EntityType::Referee) return;
+  if (PlayerSelection::SelectedObject() == Ref(p_player)) {  // the overlay's choice becomes a person's
+    PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::Tracking));
+  }
   PlayerSelection::SelectObject(p_player, PlayerSelectionInfo(SelectionMethod::Tracking));
 }
 
-void PlayerCards::OnPlayerSelected(const Ref<TrackingPlayer>&, const SelectionInfo&) {
-  if (!_isPageOpen) Preview->Show(true);
+void PlayerCards::OnPlayerSelected(const Ref<TrackingPlayer>&, const SelectionInfo& p_info) {
+  if (!_isPageOpen && IsAskedFor(p_info)) Preview->Show(true);
 }
 
 void PlayerCards::ShowPage() {

@@ -3,10 +3,16 @@
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "tracked_players/PlayerSelection.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/skeleton/SkeletonRenderers.h"
 
 namespace orlax {
+
+bool IsAskedFor(const SelectionInfo& p_info) {
+  const auto* info = dynamic_cast<const PlayerSelectionInfo*>(&p_info);
+  return !info || info->_selectionMethod != SelectionMethod::GoalReplay;
+}
 
 match::LineupPtr LineupOf(const TrackingPlayer& p_player) {
   const auto id = PlayerIdsManager::TryGetStatId(p_player.PlayerId());

@@ -7,7 +7,11 @@
 
 namespace orlax {
 
+class SelectionInfo;
 class TrackingPlayer;
+
+/// Whether somebody wants to know about the selected player. The overlay also selects a scorer, before he scores.
+bool IsAskedFor(const SelectionInfo& p_info);
 
 /// Who a tracked player is. Null when the lineups don't know him, with a warning.
 match::LineupPtr LineupOf(const TrackingPlayer& p_player);

@@ -65,8 +65,8 @@ void PlayerPageController::SetCurrentPlayer(const match::LineupPtr& p_player) {
   s_shown->selected.Raise();
 }
 
-void PlayerPageController::OnTrackingPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo&) {
-  SetCurrentPlayer(LineupOf(*p_player));
+void PlayerPageController::OnTrackingPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info) {
+  if (IsAskedFor(p_info)) SetCurrentPlayer(LineupOf(*p_player));
 }
 
 // --- The page

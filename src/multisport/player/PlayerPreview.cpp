@@ -70,7 +70,8 @@ void PlayerPreviewController::Hide(bool p_anim, Callback<> p_callbackDone) {
   PreviewView()._Card->Hide(p_anim, std::move(p_callbackDone));
 }
 
-void PlayerPreviewController::OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo&) {
+void PlayerPreviewController::OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info) {
+  if (!IsAskedFor(p_info)) return;
   const match::LineupPtr player = LineupOf(*p_player);
   if (!player) return;
   _currentPlayer = player;

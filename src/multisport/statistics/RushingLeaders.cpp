@@ -85,7 +85,8 @@ void VisualizationControllerTeamRushDuo::DisplayRush() {
   _Placeholder->SetActive(runs && runs->actions.empty());
   if (!runs || !Object().IsActive()) return;
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  const Color color = Lerp((_isHomeTeam ? teams.Home : teams.Away).team, Color::White(), 0.5f);  // or green is lost on grass
+  const Color color =
+      Lerp((_isHomeTeam ? teams.Home : teams.Away).team, Color::White(), 0.5f);  // or green is lost on grass
   while (_rushControllers.size() < runs->actions.size()) {
     _rushControllers.emplace_back(_RushControllerTemplate(_RushTransform));
   }

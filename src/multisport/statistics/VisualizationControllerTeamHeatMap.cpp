@@ -22,11 +22,12 @@ constexpr float s_fade = 0.2f, s_move = 0.3f, s_betweenChips = 0.01f;  // second
 constexpr float s_dimmed = 0.5f;                                       // the other chips, while one is open
 constexpr float s_formationOpacity = 0.4f;
 
-/// By the ids of their documents.
+/// By the ids of their documents. A failed read leaves what is known.
 template <class T>
-std::map<std::string, T> ById(const Received<DataCollection>& p_answer) {
+std::map<std::string, T> ById(const Received<DataCollection>& p_answer,
+                              const std::optional<std::map<std::string, T>>& p_known) {
   std::map<std::string, T> records;
-  if (!p_answer) return records;
+  if (!p_answer) return p_known.value_or(records);
   for (const DataDocument& document : p_answer->Documents) {
     if (auto record = document.ConvertTo<T>()) records.emplace(document.Id, std::move(*record));
   }
@@ -104,7 +105,7 @@ Task<> VisualizationControllerTeamHeatMap::ReadDocuments() {
   const auto grid = Read<match::HeatMapRoot>("heatmapsRoot", options);
   const auto heatmaps = Read<DataCollection>("heatmaps", options);
 
-  auto formationByTeam = ById<match::HeatMapFormationData>(co_await formations);
+  auto formationByTeam = ById(co_await formations, _formationByTeam);
   if (_formationByTeam != formationByTeam) {
     _formationByTeam = std::move(formationByTeam);
     Infos().SendBackData(HasSubstitutes());
@@ -112,8 +113,8 @@ Task<> VisualizationControllerTeamHeatMap::ReadDocuments() {
     _opening = OpenLastChip();
   }
   const auto knownGrid = co_await grid;
-  _grid = knownGrid ? *knownGrid : match::HeatMapRoot();
-  _heatmapByPlayer = ById<match::HeatMapPlayerData>(co_await heatmaps);
+  if (knownGrid) _grid = *knownGrid;
+  _heatmapByPlayer = ById(co_await heatmaps, _heatmapByPlayer);
   if (_openedChip) ShowOpenedHeatmap();
 }
 

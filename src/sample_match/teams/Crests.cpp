@@ -41,7 +41,7 @@ float Emblem(int p_sport, int p_side, Vector2 p) {
     case 3: {  // an owl's eyes
       const Vector2 q{std::abs(p.x), p.y};
       return std::min({std::abs(Circle(q, {0.23f, 0.12f}, 0.2f)) - 0.05f, Circle(q, {0.23f, 0.12f}, 0.08f),
-                       Star(p + Vector2{0, 0.2f}, -0.2f, 3)});
+                       Ellipse(p, {0, -0.22f}, {0.08f, 0.17f})});
     }
     case 4:  // wings
       return std::min(Line({std::abs(p.x), p.y}, {0, -0.3f}, {0.5f, 0.3f}, 0.14f),
@@ -73,7 +73,8 @@ std::optional<std::string> DrawCrest(std::string_view p_club, int p_size) {
       canvas.Fill(second, [](Vector2 p) { return Shield(p, 0.96f); });
       canvas.Fill(first, [](Vector2 p) { return Shield(p, 0.86f); });
       canvas.Fill(first.Darker(0.22f), [](Vector2 p) { return std::max(Shield(p, 0.86f), -p.x); });
-      canvas.Fill(second, [&](Vector2 p) { return Emblem(static_cast<int>(sport), side, p); });
+      canvas.Fill(second,
+                  [&](Vector2 p) { return std::max(Emblem(static_cast<int>(sport), side, p), Shield(p, 0.86f)); });
       return canvas.ToPng();
     }
   }

@@ -41,11 +41,11 @@ std::pair<Picture&, Label&> AddTeam(Element p_parent) {
   return {crest, Text(team, Type::Strong)};
 }
 
-/// Makes something smaller until it fits between the edges of the screen.
-void FitWidth(Rectangle& p_title, const Rectangle& p_screen) {
-  constexpr float margin = 40;
-  const float share = (p_screen.Width() - 2 * margin) / std::max(p_title.Width(), 1.0f);
-  p_title.Object().SetLocalScale(Vector3::One() * std::min(share, 1.0f));
+/// How large something may be shown so that it fits between the edges of the screen.
+Vector3 FittingScale(const SceneObject& p_part, const SceneObject& p_screen) {
+  constexpr float margin = 24;
+  const float room = p_screen.GetComponent<Rectangle>()->Width() - 2 * margin;
+  return Vector3::One() * std::min(room / std::max(p_part.GetComponent<Rectangle>()->Width(), 1.0f), 1.0f);
 }
 
 // --- Half time, extra time, penalties
@@ -114,16 +114,15 @@ void BuildHalfTime(SceneObject& p_root, HalftimeBreakAnimation& p_view) {
   animator.AddState(HalftimeBreakAnimation::ANIM_NAME_HALF_TIME, [&screen, &group, &title, &teams, &below]() -> Tween {
     screen.SetActive(true);
     RefreshLayout(screen);
-    FitWidth(title.GetRectangle(), *screen.GetComponent<Rectangle>());
+    title.Object().SetLocalScale(FittingScale(title.Object(), screen));
+    const Vector3 scale = FittingScale(teams, screen);
     const Vector3 place = title.Object().LocalPosition();
     Sequence play;
     play.Insert(0, Tween::To(group, Animated::Alpha, 1, 0.35f).From(0));
     play.Insert(
         0,
         Tween::To(title, Animated::LocalPosition, place, 1.1f).From(place + Vector3{900, 0, 0}).With(Ease::OutQuint));
-    play.Insert(
-        0.3f,
-        Tween::To(teams, Animated::LocalScale, Vector3::One(), 0.6f).From(Vector3::One() * 0.7f).With(Ease::OutBack));
+    play.Insert(0.3f, Tween::To(teams, Animated::LocalScale, scale, 0.6f).From(scale * 0.7f).With(Ease::OutBack));
     play.Insert(0.8f,
                 Tween::To(below, Animated::LocalScale, Vector3::One(), 0.3f).From({1, 0, 1}).With(Ease::OutCubic));
     return play;
@@ -216,12 +215,12 @@ void BuildPregame(SceneObject& p_root, PregameBreakAnimation& p_view) {
   constexpr float together = 3, apart = 900;
   animator.AddState(PregameBreakAnimation::ANIM_SHOW, [&screen, &group, &row, slide]() -> Tween {
     screen.SetActive(true);
+    RefreshLayout(screen);
+    const Vector3 scale = FittingScale(row, screen);
     Sequence play;
     play.Insert(0, Tween::To(group, Animated::Alpha, 1, 0.2f).From(0));
     slide(play, apart, together, Ease::OutCubic);
-    play.Insert(
-        0.25f,
-        Tween::To(row, Animated::LocalScale, Vector3::One(), 0.55f).From(Vector3::One() * 0.6f).With(Ease::OutBack));
+    play.Insert(0.25f, Tween::To(row, Animated::LocalScale, scale, 0.55f).From(scale * 0.6f).With(Ease::OutBack));
     return play;
   });
   animator.AddState(PregameBreakAnimation::ANIM_HIDE, [&screen, &group, slide]() -> Tween {

@@ -118,7 +118,7 @@ Sitter::Sitter(const AthleteLook& p_look, const Color& p_trousers) : _look(p_loo
   for (const BodyPart part : s_parts) _parts.push_back({part, &Grown(p_look, part)});
 }
 
-Surface Sitter::Sit(Sitting p_pose, bool p_isFine) const {
+Surface Sitter::Sit(Sitting p_pose, Fineness p_fineness) const {
   const std::vector<Bone>& bones = BonesOf(_look.build);
   const std::vector<Placed> pose = Pose(_look.build, p_pose);
   const bool hasTrousers = _look.build == AthleteBuild::Man;
@@ -126,8 +126,8 @@ Surface Sitter::Sit(Sitting p_pose, bool p_isFine) const {
 
   Surface body;
   for (const Part& part : _parts) {
-    if (hasTrousers && !p_isFine && (part.part == BodyPart::RightEye || part.part == BodyPart::LeftEye)) continue;
-    const SkinnedSurface& skinned = p_isFine ? part.grown->near : part.grown->far;
+    if (p_fineness == Fineness::Small && (part.part == BodyPart::RightEye || part.part == BodyPart::LeftEye)) continue;
+    const SkinnedSurface& skinned = p_fineness == Fineness::Near ? part.grown->near : part.grown->far;
     const auto colorOf = [&](Vector2 p_uv, bool p_isLeg) -> Color {
       const auto patch = static_cast<Patch>(static_cast<int>(p_uv.x * PatchCount));
       const auto cloth = [&](const Color& p_fabric) {
@@ -172,10 +172,13 @@ Surface Sitter::Sit(Sitting p_pose, bool p_isFine) const {
       surface.positions[i] = position;
       surface.normals[i] = normal.Normalised();
       surface.colors[i] = (surface.colors[i] * colorOf(surface.uvs[i], isLeg)).WithAlpha(1);
+      surface.uvs[i].x += static_cast<float>(part.part);  // parts keep their colours when corners are joined
     }
     body.Append(surface);
   }
-  return body;
+  if (p_fineness != Fineness::Small) return body;
+  const std::vector<BoneWeights> weights(body.positions.size());
+  return Coarsen({std::move(body), weights, {0}}, 0.030f).surface;
 }
 
 }  // namespace orlax::athlete

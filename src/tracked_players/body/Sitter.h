@@ -26,8 +26,10 @@ class Sitter {
   /// Main thread only; waits for the parts when need be. A man wears trousers, a woman the look's skirt.
   Sitter(const AthleteLook& p_look, const Color& p_trousers);
 
+  /// For looks from close by, from the court, and for a picture of 60 pixels.
+  enum class Fineness { Near, Far, Small };
   /// Any thread. The hips are above the origin, the feet on the ground, the face looks along +z. Colours are final.
-  Surface Sit(Sitting p_pose, bool p_isFine = false) const;
+  Surface Sit(Sitting p_pose, Fineness p_fineness) const;
 
   static constexpr float SeatHeight = 0.44f;
 

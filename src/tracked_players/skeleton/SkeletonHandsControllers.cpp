@@ -233,7 +233,7 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
   holding(Left, leftHolds);
   holding(Right, rightHolds);
   Reach(_lastIndexMainHand, fists[static_cast<std::size_t>(_lastIndexMainHand)], MainHandReach);
-  PutIntoMainHand();
+  SetHandObjectPosToHandPos();
   const int second = 1 - _lastIndexMainHand;
   const float above = std::clamp(AboveOtherHand(second), NearestSecondHand, HandleEnd) * _scale.x;
   Reach(second, _handObject->Parent()->Position() + _handObject->Forward() * (above - _stickForwardOffset),
@@ -291,6 +291,10 @@ void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place
   Vector3 way = (p_place - _grips[hand].Middle()) * _holds[hand];
   const float length = way.Length();
   if (length > p_farthest * _scale.x) way *= p_farthest * _scale.x / length;
+  // No arm gives way at once. Its own axes swing with it.
+  const Quaternion axes = forearm->Rotation();
+  _reaches[hand] = LerpUnclamped(_reaches[hand], axes.Inverse() * way, 0.4f);
+  way = axes * _reaches[hand];
   const Vector3 shoulder = upperArm->Position();
   const Vector3 elbow = forearm->Position();
   const Vector3 present = wrist.Position();
@@ -348,7 +352,7 @@ void DefaultWithObjectSkeletonHandsController::ChooseMainHand(int p_wanted) {
   }
 }
 
-void DefaultWithObjectSkeletonHandsController::PutIntoMainHand() {
+void DefaultWithObjectSkeletonHandsController::SetHandObjectPosToHandPos() {
   const HandGrip& hand = _grips[static_cast<std::size_t>(_lastIndexMainHand)];
   if (const auto grip = hand.IsComplete() ? hand.Middle() : GripOf(_lastIndexMainHand)) {
     _handObject->Parent()->SetPosition(*grip + _handObject->Forward() * _stickForwardOffset);

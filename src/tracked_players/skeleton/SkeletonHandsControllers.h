@@ -74,7 +74,7 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
                                  const std::array<float, 2>& p_toGrip);
   void HideObject();
   void ChooseMainHand(int p_wanted);
-  void PutIntoMainHand();
+  void SetHandObjectPosToHandPos();
   void TurnPalm(int p_hand, bool p_holds);
   /// Metres along the racket
   float AboveOtherHand(int p_hand) const;
@@ -85,6 +85,7 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   std::array<HandGrip, 2> _grips;                   // of avatars whose hands can close around a handle
   std::array<float, 2> _palmTurns{}, _palmTilts{};  // degrees
   std::array<float, 2> _holds{};                    // shares: no hand opens or closes at once
+  std::array<Vector3, 2> _reaches{};                // how far each hand leaves its tracked place, in its forearm's axes
   /// Arms as they were tracked, from the wrist up, while they reach for the handle.
   std::array<std::array<std::optional<Quaternion>, 3>, 2> _trackedArms;
   Vector3 _scale = Vector3::One();
