@@ -41,17 +41,6 @@ Curve Curve::Steps(std::initializer_list<Vector2> p_points) {
   return Curve(std::move(keys));
 }
 
-Curve Curve::Shake(int p_times) {
-  std::vector<Vector2> points{{0, 0}};
-  const int peaks = 2 * std::max(p_times, 1);
-  for (int i = 0; i < peaks; ++i) {
-    const float time = (static_cast<float>(i) + 0.5f) / static_cast<float>(peaks);
-    points.push_back({time, (i % 2 == 0 ? 1.0f : -1.0f) * (1.0f - time)});
-  }
-  points.push_back({1, 0});
-  return Smooth(points);
-}
-
 float Curve::At(float p_time) const {
   if (_keys.empty()) return 0.0f;
   if (!(p_time > _keys.front().time)) return _keys.front().value;  // not-a-number counts as the start

@@ -30,8 +30,6 @@ class Curve {
   static Curve Smooth(const std::vector<Vector2>& p_points);
   /// Holds each value until the next point.
   static Curve Steps(std::initializer_list<Vector2> p_points);
-  /// Swings to 1 and -1, less and less, and ends at 0. A tween with it trembles about its start value.
-  static Curve Shake(int p_times = 5);
 
   float At(float p_time) const;
 

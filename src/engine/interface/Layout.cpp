@@ -149,38 +149,12 @@ void Layout::RebuildNow(Rectangle& p_element) {
 void Layout::UpdateAll() {
   if (s_pass->isRunning) return;
   s_pass->isRunning = true;
-  const auto listeners = std::exchange(s_pass->listeners, {});
-  const auto tell = [&](void (IRebuildListener::*p_operation)()) {
-    for (const Ref<Component>& listener : listeners) {
-      if (!listener) continue;
-      try {
-        if (auto* target = dynamic_cast<IRebuildListener*>(listener.Get())) (target->*p_operation)();
-      } catch (...) {
-        Log::Exception("Layout.UpdateAll", std::current_exception(), listener);
-      }
-    }
-  };
-  tell(&IRebuildListener::BeforeLayout);
   try {
     s_pass->RunQueue();
   } catch (...) {
     Log::Exception("Layout.UpdateAll", std::current_exception());
   }
-  tell(&IRebuildListener::AfterLayout);
   s_pass->isRunning = false;
-}
-
-bool Layout::IsRebuilding() {
-  return s_pass->isRunning;
-}
-
-void Layout::NotifyAtRebuild(Component& p_listener) {
-  auto& listeners = s_pass->listeners;
-  if (std::ranges::find(listeners, Ref<Component>(p_listener)) == listeners.end()) listeners.emplace_back(p_listener);
-}
-
-void Layout::StopNotifying(Component& p_listener) {
-  std::erase(s_pass->listeners, Ref<Component>(p_listener));
 }
 
 LayoutSize LayoutSizeOf(const Rectangle& p_element, Axis p_axis) {

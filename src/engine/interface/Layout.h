@@ -34,14 +34,6 @@ class ILayoutController {
   virtual bool SizesItself() const { return false; }
 };
 
-/// A component that wants to know of the next rebuild, see `Layout::NotifyAtRebuild`.
-class IRebuildListener {
- public:
-  virtual ~IRebuildListener() = default;
-  virtual void BeforeLayout() {}
-  virtual void AfterLayout() {}
-};
-
 /// The sizes that a group or a fitter goes by, from all components of an object. Those without a wish are 0.
 LayoutSize LayoutSizeOf(const Rectangle& p_element, Axis p_axis);
 
@@ -54,10 +46,6 @@ void Mark(Rectangle& p_element);
 void RebuildNow(Rectangle& p_element);
 /// Lays out everything that is marked, on all canvases, within the call.
 void UpdateAll();
-bool IsRebuilding();
-
-void NotifyAtRebuild(Component& p_listener);
-void StopNotifying(Component& p_listener);
 
 }  // namespace Layout
 

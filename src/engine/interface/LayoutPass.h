@@ -31,7 +31,6 @@ class LayoutPass {
   void RunQueue();
 
   bool isRunning = false;
-  std::vector<Ref<Component>> listeners;
 
  private:
   static bool HasGroup(const Rectangle& p_element);

@@ -70,11 +70,6 @@ void Picture::SetGradient(Gradient p_gradient, float p_angle) {
   Redraw();
 }
 
-void Picture::ClearGradient() {
-  _gradient.reset();
-  Redraw();
-}
-
 void Picture::SetFillAmount(float p_share) {
   Set(_fillAmount, Clamp01(p_share));
 }

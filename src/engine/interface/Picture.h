@@ -36,7 +36,6 @@ class Picture : public Graphic, public ILayoutElement {
 
   /// Multiplied with the colour. An angle of 0 runs from left to right, one of 90 from the bottom to the top.
   void SetGradient(Gradient p_gradient, float p_angle = 0);
-  void ClearGradient();
 
   /// The share that is to be seen, from where the fill method begins.
   float FillAmount() const { return _fillAmount; }

@@ -19,13 +19,6 @@ int RoundToInt(double p_value) {
   return static_cast<int>(rounded);
 }
 
-long long ToWholeNumber(double p_value) {
-  if (std::isnan(p_value)) return 0;
-  if (p_value <= -9.2233720368547758e18) return std::numeric_limits<long long>::min();
-  if (p_value >= 9.2233720368547758e18) return std::numeric_limits<long long>::max();
-  return static_cast<long long>(p_value);
-}
-
 namespace {
 
 // One step of a critically damped spring, by the usual rational approximation of its exponential.

@@ -36,8 +36,6 @@ inline bool Approximately(float p_a, float p_b) {
 
 /// To the nearest whole number, halves to the even neighbour. Values that no int holds give the nearest end.
 int RoundToInt(double p_value);
-/// Cut toward zero; never undefined. Not a number gives 0.
-long long ToWholeNumber(double p_value);
 
 /// Value wrapped into [0, length).
 inline float Repeat(float p_value, float p_length) {

@@ -19,10 +19,6 @@ void PropertyValues::SetTexture(PropertyName p_name, std::shared_ptr<Texture> p_
   Make(p_name).texture = std::move(p_texture);
 }
 
-void PropertyValues::Remove(PropertyName p_name) {
-  std::erase_if(_entries, [&](const Entry& p_entry) { return p_entry.name == p_name; });
-}
-
 void PropertyValues::Clear() {
   _entries.clear();
 }

@@ -26,7 +26,6 @@ class PropertyValues {
   }
   /// None draws with the ready-made texture of the shader.
   void SetTexture(PropertyName p_name, std::shared_ptr<Texture> p_texture);
-  void Remove(PropertyName p_name);
   void Clear();
 
   const Entry* Find(PropertyName p_name) const;

@@ -114,23 +114,6 @@ void Mesh::Upload(Handle& p_handle) {
   gl::MemoryInUse().uploadedBytes += size + indexBytes;
 }
 
-void Mesh::ComputeNormals() {
-  normals.assign(positions.size(), Vector3());
-  for (const auto& submesh : submeshes) {
-    for (std::size_t i = 0; i + 2 < submesh.size(); i += 3) {
-      const std::uint32_t corners[] = {submesh[i], submesh[i + 1], submesh[i + 2]};
-      const Vector3 origin = positions[corners[0]];
-      // Not made unit length, so that large triangles count for more.
-      const Vector3 normal = Cross(positions[corners[2]] - origin, positions[corners[1]] - origin);
-      for (const std::uint32_t corner : corners) normals[corner] += normal;
-    }
-  }
-  for (Vector3& normal : normals) {
-    const float length = normal.Length();
-    normal = length > 0 ? normal / length : Vector3::Up();
-  }
-}
-
 void Mesh::ComputeBounds() {
   _bounds = Around(positions);
 }

@@ -67,8 +67,6 @@ class Mesh final : public Drawable {
   /// To call after each change of the arrays. Without it the picture stays as it is.
   void Changed() { NoteChange(); }
 
-  /// Smooth normals from the triangles; corners at the same index share one.
-  void ComputeNormals();
   void ComputeBounds();
   const Bounds& GetBounds() const { return _bounds; }
   void SetBounds(const Bounds& p_bounds) { _bounds = p_bounds; }

@@ -362,8 +362,4 @@ void Screen::SetSleepAllowed(bool p_allowed) {
   }
 }
 
-void Screen::SetFullScreen(bool p_fullScreen) {
-  if (_surface) SDL_SetWindowFullscreen(_surface->window, p_fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-}
-
 }  // namespace orlax

@@ -108,7 +108,6 @@ class Screen {
   std::string Clipboard() const;
   void SetClipboard(const std::string& p_text);
   void SetSleepAllowed(bool p_allowed);
-  void SetFullScreen(bool p_fullScreen);
 
  private:
   friend class Drawing;

@@ -139,10 +139,6 @@ SceneObject* Scenes::FindObject(std::string_view p_name, bool p_inactiveToo) con
                             [&](const SceneObject& p_object) { return p_object.Name() == p_name; });
 }
 
-SceneObject* Scenes::FindWithTag(std::string_view p_tag) const {
-  return _steps->FindObject(*this, false, [&](const SceneObject& p_object) { return p_object.Tag() == p_tag; });
-}
-
 SceneObject* Scenes::Steps::FindObject(const Scenes& p_scenes, bool p_inactiveToo,
                                        const std::function<bool(const SceneObject&)>& p_fits) {
   const std::function<SceneObject*(SceneObject&)> search = [&](SceneObject& p_object) -> SceneObject* {

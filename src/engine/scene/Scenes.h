@@ -87,7 +87,6 @@ class Scenes {
   }
   /// By name; null when there is none.
   SceneObject* FindObject(std::string_view p_name, bool p_inactiveToo = false) const;
-  SceneObject* FindWithTag(std::string_view p_tag) const;
 
   void ForEachComponent(bool p_inactiveToo, const std::function<void(Component&)>& p_visit) const;
 
