@@ -4,15 +4,15 @@
 #include "engine/render/Drawing.h"
 #include "engine/render/Screen.h"
 #include "multisport/PersistentVisualization.h"
-#include "multisport/football/PlayerPersistentFootball.h"
 #include "tracked_players/TrackingPlayersController.h"
 
 using namespace orlax;
 
-/// What the live overlay adds to a football match when all players are marked: frames with it and without it in turns.
-int main() {
-  Figures figures;
-  OpenedMatch match(MatchView::Broadcast, Sport::Football, "football");
+namespace {
+
+/// What a sport's live overlay adds when all players are marked: frames with it and without it in turns.
+void MeasureOverlay(Figures& p_figures, Sport p_sport, const std::string& p_match, std::size_t p_players) {
+  OpenedMatch match(MatchView::Broadcast, p_sport, p_match);
   const auto play = [&](int p_frames) {
     for (int i = 0; i < p_frames; ++i) {
       match.Step();
@@ -20,10 +20,12 @@ int main() {
     }
   };
   const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
-  while (players->GetPlayersOnPitchCount() < 22) play(1);
+  const auto playersOnPitch = [&] { return static_cast<std::size_t>(players->GetPlayersOnPitchCount()); };
+  while (playersOnPitch() < p_players) play(1);
   const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
-  overlay->Object().GetComponent<PlayerPersistentFootball>()->SetPressuringPlayers(
-      {players->PlayersOnPitch.begin(), players->PlayersOnPitch.end()});
+  MarkedPlayers marked{PlayerViewState::Selected};
+  marked.Init("3D", overlay->Object().GetComponent<PlayerPersistentViewPoolController>());
+  marked.Mark({players->PlayersOnPitch.begin(), players->PlayersOnPitch.end()});
 
   Screen::Current().SetSize(160, 90);  // what is drawn counts, hardly the pixels
   Drawing& drawing = Drawing::Current();
@@ -39,11 +41,11 @@ int main() {
       (isShown ? with : without).push_back(ThreadMilliseconds() - start);
     }
   }
-  std::ranges::sort(with);
-  std::ranges::sort(without);
-  const double bare = without[without.size() / 2];
+  // The quickest ones: a busy machine only ever adds to them, and more than the overlay does.
+  const double bare = *std::ranges::min_element(without), covered = *std::ranges::min_element(with);
   std::printf("  a frame without it takes %.2f ms\n", bare);
-  figures.AtMost("football, live overlay with 22 markers, a frame", with[with.size() / 2] - bare, "ms", 0.5);
+  const std::string name = p_match + ", live overlay with " + std::to_string(p_players) + " markers, ";
+  p_figures.AtMost((name + "a frame").c_str(), covered - bare, "ms", 0.5);
 
   const auto draws = [&] {
     play(1);
@@ -53,10 +55,16 @@ int main() {
   };
   const int drawsWithout = draws();
   overlay->Show();
-  figures.AtMost("the same, draw calls", draws() - drawsWithout, "", 20);
-  if (players->GetPlayersOnPitchCount() != 22) {
-    std::fputs("Players have left the pitch, so that the figures mean nothing.\n", stderr);
-    return 1;
-  }
+  p_figures.AtMost((name + "draw calls").c_str(), draws() - drawsWithout, "", 20);
+  if (playersOnPitch() != p_players) throw InvalidOperation("players have left the pitch meanwhile");
+}
+
+}  // namespace
+
+int main() {
+  Figures figures;
+  MeasureOverlay(figures, Sport::Football, "football", 22);
+  MeasureOverlay(figures, Sport::Hockey, "ice-hockey", 12);
+  MeasureOverlay(figures, Sport::Basketball, "basketball", 10);
   return figures.Result();
 }
