@@ -3,25 +3,26 @@
 #include "court/PitchData.h"
 #include "engine/render/Renderer.h"
 #include "multisport/PersistentVisualization.h"
-#include "multisport/football/PlayerPersistentFootball.h"
 #include "tracked_players/TrackingPlayersController.h"
 
 using namespace orlax;
 
-/// What the live overlay adds to a football match when all players are marked, up to what it hands over for drawing:
+namespace {
+
+/// What a sport's live overlay adds to a match when all players are marked, up to what it hands over for drawing:
 /// frames with it and without it in turns.
-int main() {
-  Figures figures;
-  OpenedMatch match(MatchView::Broadcast, Sport::Football, "football");
+void MeasureOverlay(Figures& p_figures, Sport p_sport, const std::string& p_match, std::size_t p_players) {
+  OpenedMatch match(MatchView::Broadcast, p_sport, p_match);
   const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
   const auto play = [&] {
     match.Step();
     std::this_thread::sleep_for(std::chrono::milliseconds(4));  // for the stream
   };
-  while (players->GetPlayersOnPitchCount() < 22) play();
+  while (static_cast<std::size_t>(players->GetPlayersOnPitchCount()) < p_players) play();
   const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
-  overlay->Object().GetComponent<PlayerPersistentFootball>()->SetPressuringPlayers(
-      {players->PlayersOnPitch.begin(), players->PlayersOnPitch.end()});
+  MarkedPlayers marked{PlayerViewState::Selected};
+  marked.Init("3D", overlay->Object().GetComponent<PlayerPersistentViewPoolController>());
+  marked.Mark({players->PlayersOnPitch.begin(), players->PlayersOnPitch.end()});
 
   std::vector<double> with, without;
   DrawList drawn;
@@ -42,14 +43,24 @@ int main() {
   }
   overlay->Show();
   const std::size_t markers = overlay->Object().GetComponentsInTree<PlayerPersistentView>().size();
-  if (markers < 22) {
-    std::fprintf(stderr, "Only %zu players are marked, so that the figures mean nothing.\n", markers);
-    return 1;
+  if (markers < p_players) {
+    throw InvalidOperation("Only " + std::to_string(markers) + " of " + std::to_string(p_players) +
+                           " players are marked in " + p_match + ", so that the figures mean nothing.");
   }
   std::ranges::sort(with);
   std::ranges::sort(without);
   const double work = with[with.size() / 2] - without[without.size() / 2];
-  figures.AtMost("football, live overlay with 22 markers, a frame", work, "ms", 0.5);
-  figures.AtMost("the same, most draw calls", static_cast<double>(draws), "", 20);
+  const std::string name = p_match + ", live overlay with " + std::to_string(p_players) + " markers, ";
+  p_figures.AtMost((name + "a frame").c_str(), work, "ms", 0.5);
+  p_figures.AtMost((name + "most draw calls").c_str(), static_cast<double>(draws), "", 20);
+}
+
+}  // namespace
+
+int main() {
+  Figures figures;
+  MeasureOverlay(figures, Sport::Football, "football", 22);
+  MeasureOverlay(figures, Sport::Hockey, "ice-hockey", 12);
+  MeasureOverlay(figures, Sport::Basketball, "basketball", 10);
   return figures.Result();
 }
