@@ -11,8 +11,10 @@
 #include "scenes/ArenaCrowd.h"
 #include "scenes/ArenaPictures.h"
 #include "scenes/CourtBoards.h"
+#include "scenes/CrowdPictures.h"
 #include "scenes/MeshSketch.h"
 #include "scenes/NightBoards.h"
+#include "tennis_experience/WatchingCrowd.h"
 #include "tracked_players/body/Detail.h"
 #include "tracked_players/body/Sitter.h"
 
@@ -212,6 +214,11 @@ std::vector<std::shared_ptr<Material>> AddSurroundings(SceneObject& p_parent, Sc
   const auto bodies = Painted(0.8f);
   AddOfficials(p_objects, bodies);
   auto materials = BuildArena(p_parent, crowd, s_wallX, s_wallZ);
+  auto& watching = p_parent.AddComponent<WatchingCrowd>();
+  watching.CanApplaud = &CrowdPictures::CanApplaud;
+  for (const Ref<Renderer>& renderer : p_parent.GetComponentsInTree<Renderer>(true)) {
+    if (renderer->SharedMaterial() == crowd) watching.Crowds.push_back(renderer);
+  }
 
   auto ground = Painted(0.95f);
   ground->SetColor("_Color", Color::Hex(0x101d30));
