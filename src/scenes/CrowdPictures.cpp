@@ -213,29 +213,36 @@ class Drawn : public std::enable_shared_from_this<Drawn> {
   std::vector<std::future<void>> _parts;
 };
 
+/// Empty until it gets its pictures.
+class CrowdTexture final : public Texture {
+ public:
+  explicit CrowdTexture(std::shared_ptr<Drawn> p_drawn) : Texture(Image(1, 1)), _drawn(std::move(p_drawn)) {}
+
+  bool IsEmpty() const { return _drawn != nullptr; }
+  void TakePictures() {
+    if (const auto drawn = std::exchange(_drawn, nullptr)) Update(drawn->Take());
+  }
+
+ private:
+  void Upload() override;
+
+  std::shared_ptr<Drawn> _drawn;
+};
+
 /// Drawn once; what else would show them shares the texture.
 struct Crowd {
   std::shared_ptr<Drawn> drawn = std::make_shared<Drawn>();
-  std::shared_ptr<Texture> texture;
+  std::shared_ptr<CrowdTexture> texture = std::make_shared<CrowdTexture>(drawn);
   Task<> start;
 };
 ProcessWide<Crowd> s_crowd;
 
 /// Without `Prepare` it takes its pictures when it is shown for the first time, so that nobody waits who never sees
 /// them.
-class CrowdTexture final : public Texture {
- public:
-  explicit CrowdTexture(std::shared_ptr<Drawn> p_drawn) : Texture(Image(1, 1)), _drawn(std::move(p_drawn)) {}
-
- private:
-  void Upload() override {
-    const auto drawn = std::exchange(_drawn, nullptr);
-    if (drawn && !s_crowd->start.IsRunning()) Update(drawn->Take());
-    Texture::Upload();
-  }
-
-  std::shared_ptr<Drawn> _drawn;
-};
+void CrowdTexture::Upload() {
+  if (!s_crowd->start.IsRunning()) TakePictures();
+  Texture::Upload();
+}
 
 Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
   for (const AthleteLook& look : Heads()) {  // one after the other, for the same reason
@@ -244,20 +251,18 @@ Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
   }
   p_drawn->Start();
   co_await Until([p_drawn] { return p_drawn->IsReady(); });
-  CrowdPictures::All()->Update(p_drawn->Take());
+  s_crowd->texture->TakePictures();
 }
 
 }  // namespace
 
 void CrowdPictures::Prepare() {
-  if (s_crowd->texture) return;  // the application has started over
+  if (s_crowd->start.IsRunning() || !s_crowd->texture->IsEmpty()) return;  // the application has started over
   s_crowd->start = StartWhenGrown(s_crowd->drawn);
 }
 
 std::shared_ptr<Texture> CrowdPictures::All() {
-  std::shared_ptr<Texture>& texture = s_crowd->texture;
-  if (!texture) texture = std::make_shared<CrowdTexture>(s_crowd->drawn);
-  return texture;
+  return s_crowd->texture;
 }
 
 Vector2 CrowdPictures::CornerOf(int p_person) {
