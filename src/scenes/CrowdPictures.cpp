@@ -171,7 +171,7 @@ Vector2 PlaceOf(int p_person) {
 enum class Mood { Quiet, Applause };
 
 /// All pictures of one mood. Few workers draw them, so that others stay free for what the start waits for.
-class Drawn : public std::enable_shared_from_this<Drawn> {
+class Drawn {
  public:
   explicit Drawn(Mood p_mood) : _mood(p_mood) {}
 
@@ -186,10 +186,9 @@ class Drawn : public std::enable_shared_from_this<Drawn> {
         if (_mood == Mood::Quiet) continue;
         people.back().first.pose = column == 0 ? Sitting::HandsTogether : Sitting::HandsApart;
       }
-      const auto task =
-          std::make_shared<std::packaged_task<void()>>([self = shared_from_this(), people = std::move(people)] {
-            for (const auto& [spectator, place] : people) self->Draw(spectator, place);
-          });
+      const auto task = std::make_shared<std::packaged_task<void()>>([image = _image, people = std::move(people)] {
+        for (const auto& [spectator, place] : people) Draw(spectator, place, *image);
+      });
       _parts.push_back(task->get_future());
       Workers::Run([task] { (*task)(); });
     }
@@ -204,11 +203,11 @@ class Drawn : public std::enable_shared_from_this<Drawn> {
   Image Take() {
     Start();
     for (std::future<void>& part : _parts) part.get();
-    return std::move(_image);
+    return std::move(*_image);
   }
 
  private:
-  void Draw(const Spectator& p_spectator, Vector2 p_place) {
+  static void Draw(const Spectator& p_spectator, Vector2 p_place, Image& p_image) {
     Surface body = p_spectator.body.Sit(p_spectator.pose, Sitter::Fineness::Small);
     for (Vector3& p : body.positions) {
       constexpr float neck = 1.08f, waist = 0.76f, reach = 0.2f;
@@ -223,14 +222,15 @@ class Drawn : public std::enable_shared_from_this<Drawn> {
       const float above = view < CrowdPictures::Sides ? CrowdPictures::LowView : CrowdPictures::HighView;
       portrait.Draw(body, static_cast<float>(view % CrowdPictures::Sides) * 2 * Pi / CrowdPictures::Sides,
                     above * DegreesToRadians);
-      portrait.Write(_image, left + view * s_width, top);
+      portrait.Write(p_image, left + view * s_width, top);
     }
-    SpreadColors(_image, left, top, s_views * s_width);
+    SpreadColors(p_image, left, top, s_views * s_width);
   }
 
   Mood _mood;
   // The first ones bring the room for the others.
-  Image _image{s_columns * s_views * s_width, (_mood == Mood::Quiet ? s_rows : s_quietRows) * s_height};
+  std::shared_ptr<Image> _image =
+      std::make_shared<Image>(s_columns * s_views * s_width, (_mood == Mood::Quiet ? s_rows : s_quietRows) * s_height);
   std::vector<std::future<void>> _parts;
 };
 
