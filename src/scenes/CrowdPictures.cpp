@@ -14,6 +14,7 @@
 #include "engine/loop/Task.h"
 #include "engine/loop/Waits.h"
 #include "engine/loop/Workers.h"
+#include "engine/render/Drawing.h"
 #include "tracked_players/body/Sitter.h"
 
 namespace orlax {
@@ -299,7 +300,12 @@ std::shared_ptr<Texture> CrowdPictures::All() {
 }
 
 bool CrowdPictures::CanApplaud() {
-  return s_crowd->texture->hasApplause;
+  CrowdTexture& texture = *s_crowd->texture;
+  if (texture.hasApplause || s_crowd->start.IsRunning() || !Drawing::Current().HasStarted()) return texture.hasApplause;
+  texture.TakePictures();
+  Drawn applause(Mood::Applause);
+  texture.TakeApplause(applause);
+  return true;
 }
 
 Vector2 CrowdPictures::NeckOf(int p_person) {

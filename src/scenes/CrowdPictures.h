@@ -22,7 +22,8 @@ inline constexpr float LowView = 8, HighView = 42;  // degrees that the eye is a
 void Prepare();
 std::shared_ptr<Texture> All();
 /// Those in the left half of the texture also have pictures that clap: below their own ones, half a texture lower, with
-/// hands together, and to the right of these with hands apart. They come some seconds after the others.
+/// hands together, and to the right of these with hands apart. They come some seconds after the others; without
+/// `Prepare`, who asks waits for them.
 bool CanApplaud();
 /// How far a person's neck is above the seat's floor and before its middle.
 Vector2 NeckOf(int p_person);
