@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "tracked_players/body/AthleteBones.h"
 #include "tracked_players/body/BodyParts.h"
 #include "tracked_players/body/Clothes.h"
+#include "tracked_players/skeleton/Joints.h"
 
 namespace orlax::athlete {
 
@@ -105,6 +107,42 @@ Posture Posture::Of(Sitting p_sitting, AthleteBuild p_build) {
   Side& left = posture.left;
   for (Vector3* way : {&left.upperArm, &left.forearm, &left.hand, &left.thigh, &left.shin, &left.foot}) way->x *= -1;
   return posture;
+}
+
+std::optional<Posture> Posture::Of(const std::function<std::optional<Vector3>(int)>& p_jointAt) {
+  bool isWhole = true;
+  const auto at = [&](int p_joint) {
+    const std::optional<Vector3> position = p_jointAt(p_joint);
+    isWhole &= position.has_value();
+    return position.value_or(Vector3());
+  };
+  const auto sideOf = [&](int p_shoulder, int p_hip, int p_toe, int p_pinky) {
+    const Vector3 elbow = at(p_shoulder + 1), wrist = at(p_shoulder + 2), knee = at(p_hip + 1), ankle = at(p_hip + 2);
+    return Side{elbow - at(p_shoulder), wrist - elbow, at(p_pinky) - wrist,
+                knee - at(p_hip),       ankle - knee,  at(p_toe) - ankle};
+  };
+  const Vector3 neck = at(Joint::Neck), trunk = (neck - at(Joint::Hips)).Normalised(), nose = at(Joint::Nose) - neck;
+  const Posture posture{trunk,
+                        trunk,
+                        trunk + Vector3{0, 1, 0.1f},
+                        sideOf(Joint::RightShoulder, Joint::RightHip, Joint::RightBigToe, Joint::RightPinky),
+                        sideOf(Joint::LeftShoulder, Joint::LeftHip, Joint::LeftBigToe, Joint::LeftPinky),
+                        std::clamp(std::atan2(nose.x, nose.z) * RadiansToDegrees, -75.0f, 75.0f)};
+  return isWhole ? std::optional(posture) : std::nullopt;
+}
+
+Posture Lerp(const Posture& p_from, const Posture& p_to, float p_share) {
+  const auto side = [&](const Posture::Side& p_a, const Posture::Side& p_b) {
+    return Posture::Side{Lerp(p_a.upperArm, p_b.upperArm, p_share), Lerp(p_a.forearm, p_b.forearm, p_share),
+                         Lerp(p_a.hand, p_b.hand, p_share),         Lerp(p_a.thigh, p_b.thigh, p_share),
+                         Lerp(p_a.shin, p_b.shin, p_share),         Lerp(p_a.foot, p_b.foot, p_share)};
+  };
+  return {Lerp(p_from.trunk, p_to.trunk, p_share),
+          Lerp(p_from.chest, p_to.chest, p_share),
+          Lerp(p_from.neck, p_to.neck, p_share),
+          side(p_from.right, p_to.right),
+          side(p_from.left, p_to.left),
+          orlax::Lerp(p_from.gaze, p_to.gaze, p_share)};
 }
 
 void Sitter::Prepare(const AthleteLook& p_look) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <optional>
 #include <vector>
 
 #include "tracked_players/body/Athlete.h"
@@ -24,7 +26,10 @@ struct Posture {
   float gaze = 0;  // degrees that the head is turned to the right
 
   static Posture Of(Sitting p_sitting, AthleteBuild p_build);
+  /// As a tracked person sits, whose joints are given in the sitter's own axes. None when some of them are missing.
+  static std::optional<Posture> Of(const std::function<std::optional<Vector3>(int)>& p_jointAt);
 };
+Posture Lerp(const Posture& p_from, const Posture& p_to, float p_share);
 
 /// Somebody who sits and watches, in a body like the athletes': official or spectator.
 ///
