@@ -22,6 +22,25 @@ constexpr IconShape s_tool{
     "M14.7 6.3a1 1 0 0 0 0 1.4l1.6 1.6a1 1 0 0 0 1.4 0l3.77-3.77a6 6 0 0 1-7.94 7.94l-6.91 6.91a2.12 2.12 0 0 1-3-3l"
     "6.91-6.91a6 6 0 0 1 7.94-7.94l-3.76 3.76z"};
 
+/// Lists side by side, each as high as the room.
+SceneObject& Columns(SceneObject& p_panel) {
+  SceneObject& row = Row(p_panel, {.gap = 20});
+  row.FindComponent<HorizontalGroup>()->SetStretchesChildren(false, true);
+  Share(row);
+  return row;
+}
+
+/// The start's log has colours for a bright ground.
+std::string OnNight(std::string p_text) {
+  for (const auto& [dark, light] :
+       {std::pair<std::string, const char*>("=green>", "=#6fdc8c>"), {"=red>", "=#ff7b7d>"}}) {
+    for (auto at = p_text.find(dark); at != std::string::npos; at = p_text.find(dark, at)) {
+      p_text.replace(at, dark.size(), light);
+    }
+  }
+  return p_text;
+}
+
 std::string Joined(const std::vector<std::string>& p_lines) {
   std::string text;
   for (const std::string& line : p_lines) text += (text.empty() ? "" : "\n") + line;
@@ -117,6 +136,7 @@ SceneObject& DebugOptionsController::AddPanel(SceneObject& p_root, DebugMenuStat
   SceneObject& panel = SceneObject::Create(p_title, &p_root);
   panel.SetActive(false);
   SceneObject& room = ScreenOn(panel, s_order + 1, Paint::Night);
+  panel.FindComponent<Picture>()->SetColor(Paint::Night.WithAlpha(0.97f));
   panel.FindComponent<Picture>()->SetTouchTarget(true);
   SceneObject& column = Column(room, {.gap = 8, .keepsSides = true});
   Cover(column);
@@ -145,10 +165,9 @@ void DebugOptionsController::BuildOptions(SceneObject& p_root) {
 // --- Settings
 
 void DebugOptionsController::BuildMenu(SceneObject& p_root) {
-  SceneObject& columns =
-      Row(AddPanel(p_root, DebugMenuState::DebugMenu, "Settings"), {.gap = 20, .align = Spot::UpperLeft});
-  Share(columns);
-  _tabs = List(columns, {.gap = 6, .width = 130});
+  SceneObject& columns = Columns(AddPanel(p_root, DebugMenuState::DebugMenu, "Settings"));
+  _tabs = List(columns, {.gap = 6});
+  SetSize(*_tabs->Parent(), 130, 0);
   _pages = List(columns, {.gap = 8});
   for (MenuItem& item : _items) ShowMenuItem(item);
 }
@@ -181,9 +200,7 @@ void DebugOptionsController::SelectMenuItem(const std::string& p_id) {
 // --- The start, and what the remote configuration says
 
 void DebugOptionsController::BuildAppConfig(SceneObject& p_root) {
-  SceneObject& columns = Row(AddPanel(p_root, DebugMenuState::AppConfig, "Start and configuration"),
-                             {.gap = 20, .align = Spot::UpperLeft});
-  Share(columns);
+  SceneObject& columns = Columns(AddPanel(p_root, DebugMenuState::AppConfig, "Start and configuration"));
   SceneObject& start = List(columns, {.gap = 8});
   _sequenceText = AddDebugText(start);
   AddDebugChoice(start, "These lines in the application's log", {"No", "Yes"}, _logsInConsole ? 1 : 0,
@@ -204,7 +221,7 @@ void DebugOptionsController::OnSequenceLog(const std::string& p_old, const std::
 }
 
 void DebugOptionsController::WriteSequences() {
-  if (_sequenceText) _sequenceText->SetRichText(Joined(_sequences));
+  if (_sequenceText) _sequenceText->SetRichText(OnNight(Joined(_sequences)));
 }
 
 void DebugOptionsController::AddToScrollView(const std::string& p_name, const std::string& p_text) {
@@ -246,7 +263,7 @@ void DebugOptionsController::WriteConsole() {
       }
     }
   }
-  _consoleText->SetRichText(Joined(lines));
+  _consoleText->SetRichText(OnNight(Joined(lines)));
 }
 
 }  // namespace orlax
