@@ -249,7 +249,7 @@ Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
     co_await Until([look] { return Sitter::IsReady(look); });
   }
   p_drawn->Start();
-  co_await Until([p_drawn] { return p_drawn->IsReady(); });
+  co_await Until([&] { return p_drawn->IsReady(); });
   s_crowd->texture->TakePictures();
 }
 
