@@ -278,7 +278,7 @@ Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
     co_await Until([look] { return Sitter::IsReady(look); });
   }
   p_drawn->Start();
-  co_await Until([p_drawn] { return p_drawn->IsReady(); });
+  co_await Until([&] { return p_drawn->IsReady(); });
   s_crowd->texture->TakePictures();
 
   co_await Seconds(3);  // the match opens first
