@@ -32,9 +32,4 @@ void KrondoTrackingPlayer::ShowName(const match::TennisMatchInfosModel& p_infos)
   if (Score->Text().empty()) Write(*Score, p_infos.GetContestant(_isPlayerA ? "A" : "B").name);
 }
 
-void KrondoTrackingPlayer::DisableScoreText() {
-  Score->Object().SetActive(false);
-  PreviousScoreForAnim->Object().SetActive(false);
-}
-
 }  // namespace orlax

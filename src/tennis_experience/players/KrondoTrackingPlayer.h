@@ -14,12 +14,10 @@ class KrondoTrackingPlayer final : public TrackingPlayerClassic {
  public:
   // Set by the template
   Ref<Label> Score;  // shows the name
-  Ref<Label> PreviousScoreForAnim;
   Ref<Picture> PlayerImage;
   Ref<Graphic> ColoredImage1, ColoredImage2;
 
   void Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) override;
-  void DisableScoreText();
   void OnDestroy() override;
 
  private:
