@@ -4,6 +4,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/Collider.h"
 #include "scenes/MeshSketch.h"
 #include "tracked_players/TrackingPlayerCapsule.h"
 #include "tracked_players/TrackingPlayerConeWithImage.h"
@@ -18,6 +19,13 @@ namespace {
 
 const Color s_white = Color::Hex(0xf5f8fc);
 
+/// As wide as that of avatars, for fingers.
+void MakeTouchable(SceneObject& p_player) {
+  auto& collider = p_player.AddComponent<CapsuleCollider>();
+  collider.radius = 1;
+  collider.height = 4;
+}
+
 /// Two units high, so that its scale is the height of its middle above the ground.
 TrackingPlayer& MakeCapsule(SceneObject& p_root) {
   constexpr float halfHeight = 0.9f;  // metres
@@ -25,6 +33,7 @@ TrackingPlayer& MakeCapsule(SceneObject& p_root) {
   auto& renderer = p_root.AddComponent<MeshRenderer>();
   renderer.mesh = Shapes::Capsule(0.3f, 2);
   renderer.OwnMaterial().SetColor("_Color", s_white);
+  MakeTouchable(p_root);
   return p_root.AddComponent<TrackingPlayerCapsule>();
 }
 
@@ -62,6 +71,7 @@ Template<TrackingPlayer> PawnTemplate() {
   cone.AddPole({0, 0, 0}, height, 0.32f, 0.06f, s_white, 24);
   const Sprite disc{.texture = Disc(), .pixelsPerUnit = 64};
   return {"Player", [mesh = cone.Finish(), disc](SceneObject& p_root) -> TrackingPlayer& {
+            MakeTouchable(p_root);
             auto& player = p_root.AddComponent<TrackingPlayerConeWithImage>();
             player.PlayerPlaceholder = ImageLoaderHelper::GetPlayerPlaceholder();
             player._Cone = AddMesh(p_root, "Cone", mesh, Painted(0.6f));

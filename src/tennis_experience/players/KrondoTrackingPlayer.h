@@ -24,8 +24,6 @@ class KrondoTrackingPlayer final : public TrackingPlayerClassic {
   void OnFirstPacketReceived(const TrackingPacket&) override {}
   float GetPosY() const override { return 0; }
   void ShowName(const match::TennisMatchInfosModel& p_infos);
-
-  bool _isPlayerA = false;
 };
 
 }  // namespace orlax
