@@ -18,6 +18,7 @@
 #include "scenes/StartScenes.h"
 #include "support/TestWorld.h"
 #include "tennis_experience/UIManager.h"
+#include "tennis_experience/players/KrondoTrackingPlayer.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -122,6 +123,25 @@ TEST_F(StartTest, NeedsOnlyTheDocumentsThatNameAMatchAndAMode) {
   Hand::Tap("Try again");
   ASSERT_TRUE(AdvanceUntil([&] { return !phases.empty(); }));
   ASSERT_TRUE(AdvanceUntil([&] { return ShownScreen() == "Fail"; }));  // at once, not when time has run out
+}
+
+/// For streams that only know where people stand.
+TEST_F(StartTest, ShowsPlayersAsSignsWhenTheConfigurationWantsThem) {
+  Serve();
+  service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "trackingOptions.playerPrefabId", "ConeWithImage");
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  std::vector<std::string> names;
+  for (const auto& player : Builder<TrackingPlayersController>::GetInstance("3D")->PlayersOnPitch) {
+    const auto sign = player.As<KrondoTrackingPlayer>();
+    ASSERT_TRUE(sign);
+    names.push_back(sign->Score->Text());
+    const Vector3 place = sign->Object().Position();
+    EXPECT_TRUE(std::abs(place.x) > 5 && std::abs(place.x) < 20 && place.y == 0) << "not where a player stands";
+  }
+  std::ranges::sort(names);
+  EXPECT_EQ(names, (std::vector<std::string>{"Anders Holmqvist", "Matteo Rinaldi"}));
+  LookAround("with signs for players");
 }
 
 TEST_F(StartTest, HidesAMatchThatIsBlockedWhileItLoads) {
