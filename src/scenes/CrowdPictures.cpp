@@ -284,7 +284,7 @@ Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
   co_await Seconds(3);  // the match opens first
   const auto applause = std::make_shared<Drawn>(Mood::Applause);
   applause->Start();
-  co_await Until([applause] { return applause->IsReady(); });
+  co_await Until([&] { return applause->IsReady(); });
   s_crowd->texture->TakeApplause(*applause);
 }
 
