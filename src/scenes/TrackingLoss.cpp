@@ -13,6 +13,15 @@ using namespace Kit;
 TrackingErrorController& AddTrackingLoss(SceneObject& p_screen, int p_order) {
   const Template<TrackingErrorController> loss(
       "Tracking loss", [&](SceneObject& p_root, TrackingErrorController& p_loss) {
+        SceneObject& waiting = ScreenOn(SceneObject::Create("Loading", &p_root), p_order);
+        auto& ring = CreateElement<LogoRing>("Ring", &waiting);
+        ring.SetBallColor(Paint::Accent);
+        SetSize(ring, 44, 44);
+        PlaceAt(ring, Spot::MiddleCentre);
+        p_loss._LoadingSign = ring.Object().AddComponent<CanvasGroup>();
+        p_loss._LoadingSign->SetAlpha(0);
+        ring.Object().SetActive(false);
+
         SceneObject& screen = SceneObject::Create("Message", &p_root);
         SceneObject& room = ScreenOn(screen, p_order, Paint::Night);
         screen.GetComponent<Picture>()->SetColor(Paint::Night.WithAlpha(0.78f));
