@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "Figures.h"
 #include "OpenedMatch.h"
 #include "tennis_experience/ITimelineController.h"
@@ -79,8 +81,12 @@ void MeasureClock(Figures& p_figures) {
       times.push_back(ThreadMilliseconds() - start);
       std::this_thread::sleep_for(std::chrono::milliseconds(2));  // for the network
     }
-    return Median(times);
+    // Not each frame has the same to do; the machine's own hiccups don't count.
+    std::ranges::sort(times);
+    times.resize(times.size() * 19 / 20);
+    return std::accumulate(times.begin(), times.end(), 0.0) / static_cast<double>(times.size());
   };
+  measure();  // until all is warm
   const double with = measure();
   if (seen < 600) throw InvalidOperation("The match stands still, so that the figures mean nothing.");
   Builder<SynchroController>::Destroy("3D");

@@ -29,6 +29,20 @@ TEST_F(ClockTest, ShowsTheMatchWithItsScore) {
   EXPECT_NE(Score(), score);
 }
 
+TEST_F(ClockTest, ScoreAndBallAreNeverMoreThanAFrameApart) {
+  network->answerSeconds = 0.6;
+  network->failsOneIn = 5;
+  Play(15);
+  const std::string before = Score();
+  int apart = 0;
+  for (int i = 0; i < 1200; ++i) {
+    Play(0.05);
+    apart = Score() == ScoreAt(OnCourt()->time) ? 0 : apart + 1;
+    ASSERT_LE(apart, 1) << "frames, after " << 0.05 * i << " s";
+  }
+  EXPECT_NE(Score(), before);
+}
+
 TEST_F(ClockTest, ReplaysAPointWithItsScoreAndGoesBack) {
   const PointInfos point = Point(3);
   Screen().OnPointClicked(point);
