@@ -49,12 +49,14 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
                    match-point or its end
   --odd-names      gives the players names that are hard to show
+  --test-device    as on the devices of those who test the application, with their tools
   --sport NAME     a minute of another sport in place of tennis: football, ice-hockey, basketball or american-football
   --view NAME      from where to see the match: broadcast, side or player
   --config FILE    opens the match of another service; "orlax --serve" prints such a file
   --scene gallery  what the engine can draw, in place of a match
   --page N         which page of the gallery
   --size WxH       size of the picture in pixels
+  --density N      pixels per inch of the screen that a capture stands for: 96 for a monitor, 458 for a phone
   --capture FILE   opens no window; writes the picture as a PNG file and ends
   --at SECONDS     how much time passes before the capture, from the end of loading
   --tap WHAT@SECONDS
@@ -78,12 +80,14 @@ struct Arguments {
   double from = 0;
   SampleService::Moment moment = SampleService::Moment::Play;
   bool hasOddNames = false;
+  bool isTestDevice = false;
   MatchView view = MatchView::Broadcast;
   std::optional<Sport> sport;  // none for tennis
   std::string config;          // empty for the sample
   int page = 0;
   int width = 1280;
   int height = 720;
+  float density = 96;
   std::string capture;
   CapturePlan plan;
 };
@@ -152,6 +156,8 @@ Arguments Read(int p_count, char** p_texts) {
       arguments.moment = *moment;
     } else if (option == "--odd-names") {
       arguments.hasOddNames = true;
+    } else if (option == "--test-device") {
+      arguments.isTestDevice = true;
     } else if (option == "--config") {
       arguments.config = text();
     } else if (option == "--from") {
@@ -171,6 +177,8 @@ Arguments Read(int p_count, char** p_texts) {
       arguments.plan.gestures.push_back(ReadGesture(text(), option == "--drag"));
     } else if (option == "--while-loading") {
       arguments.plan.whileLoading = true;
+    } else if (option == "--density") {
+      number(text(), arguments.density, 1.0f, 2000.0f);
     } else if (option == "--size") {
       const std::string size = text();
       const auto cross = size.find('x');
@@ -234,6 +242,10 @@ class World {
     options.hasOddNames = p_arguments.hasOddNames;
     if (!p_arguments.match.empty()) options.current = p_arguments.match;
     _service = std::make_unique<SampleService>(std::move(options));
+    if (p_arguments.isTestDevice) {
+      _service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "otherOptions.isDebugDevice", true);
+      _service->SetField("orlaxConfig/tennis/config/modules", "showSuccessMainScene", true);
+    }
     return ReadRecord<ClientAsset>(SampleClientConfiguration(_service->Url()));
   }
 
@@ -267,6 +279,7 @@ class MissingFrames : public Referable {
 
 void Capture(const Arguments& p_arguments) {
   Screen::Current().SetSize(p_arguments.width, p_arguments.height);
+  Screen::Current().SetDensity(p_arguments.density);
   std::optional<World> world;
   const auto open = [&] { world.emplace(p_arguments); };
   const auto isLoading = [&] {
