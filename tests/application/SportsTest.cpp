@@ -1,5 +1,6 @@
 #include "application/Application.h"
 #include "court/PitchData.h"
+#include "multisport/PersistentVisualization.h"
 #include "multisport/Visualization.h"
 #include "scenes/sports/SportVisualizations.h"
 #include "tracked_players/SynchroController.h"

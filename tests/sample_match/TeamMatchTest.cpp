@@ -105,7 +105,10 @@ TEST(TeamMomentsTest, EachBreakComesSoonAndLasts) {
       EXPECT_EQ(frame.matchClock, isBefore ? "" : test.moment == Moment::HalfTime ? "45:00" : "90:00");
       EXPECT_TRUE(isBefore || !frame.ballAlive);
     }
-    EXPECT_EQ(infosAt(15).winner, test.moment == Moment::End ? infosAt(15).home.id : "");
+    const auto infos = infosAt(15);
+    const bool isDrawn = isBefore || test.moment == Moment::ExtraTime || test.moment == Moment::Penalties;
+    EXPECT_EQ(infos.home.score == infos.away.score, isDrawn);
+    EXPECT_EQ(infos.winner, test.moment == Moment::End ? infos.home.id : "");
   }
 }
 

@@ -73,6 +73,8 @@ TeamMatch::TeamMatch(TeamSport p_sport, Moment p_moment)
       _course(CourseOf(p_sport)),
       _minute(MinuteOf(p_sport, _moment)),
       _sheet(TeamSheetOf(p_sport)) {
+  const bool isDrawn = _moment == Moment::ExtraTime || _moment == Moment::Penalties;
+  if (isDrawn) _course.score[1] = _course.score[0];
   for (int i = 0; i < static_cast<int>(_minute.play.players.size()); ++i) {
     _minute.play.players[static_cast<std::size_t>(i)].body.id = Member(i).trackingId;
     _bodies.emplace_back(_minute.play, i);
@@ -99,7 +101,7 @@ std::string TeamMatch::ClockAt(double p_time) const {
   if (_moment == Moment::BeforeMatch) return {};
   const double played = _minute.play.PlayedUntil(p_time);
   if (_course.clock > 0) {
-    const double left = (IsBreak(_moment) ? Whistle : _course.clock) - played;
+    const double left = (IsBreak(_moment) ? _minute.play.PlayedUntil(Whistle) : _course.clock) - played;
     return Clock(static_cast<int>(std::ceil(std::max(left, 0.0))));
   }
   const double time = IsBreak(_moment) ? std::min(p_time, Whistle) : p_time;
