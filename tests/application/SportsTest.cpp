@@ -65,7 +65,8 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
 class SportBreaksTest : public Application, public testing::WithParamInterface<SampleService::Moment> {
  public:
   static bool IsBreakShown() {
-    const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
+    const auto shown = Builder<VisualizationsController>::GetInstance("3D");
+    const auto overlay = shown ? shown->PersistentController() : Ref<VisualizationControllerPersistent>();
     const SceneObject* breaks = overlay ? overlay->Object().FindChild("Breaks") : nullptr;
     for (int i = 0; breaks && i < breaks->ChildCount(); ++i) {
       if (breaks->Child(i).FindChild("Screen")->IsActive()) return true;
@@ -78,7 +79,7 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
   Serve({.face = SampleService::Face::Live, .moment = GetParam(), .current = "football"});
   Launch(service->Url(), Sport::Football);
   ASSERT_TRUE(PlayUntil(&IsBreakShown, 60));
-  Play(4);
+  Play(14);  // the first one may have been under the loading screen
   EXPECT_TRUE(IsBreakShown());
   LookAround(NameOf(GetParam()));
 }
