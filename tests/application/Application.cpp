@@ -66,7 +66,7 @@ bool Application::AdvanceUntilScreen(const std::string& p_name) {
 
 bool Application::OpensAtLast() {
   for (int attempt = 0; attempt < 5; ++attempt) {
-    if (!AdvanceUntil([&] { return IsPlaying() || ShownScreen() == "Fail"; })) return false;
+    if (!AdvanceUntil([&] { return IsPlaying() || ShownScreen() == "Fail"; }, 90)) return false;
     if (IsPlaying()) return true;
     Hand::Tap("Try again");
     Advance(0.2);
