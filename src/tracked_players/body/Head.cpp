@@ -137,7 +137,7 @@ Surface GrowHead(const AthleteLook& p_look) {
     }
     return Blend(d, body.Trunk(p), 0.035f);
   };
-  Surface head = Grow(skin, frame.Box({-0.13f, -0.270f, -0.14f}, {0.13f, 0.150f, 0.13f}), 0.0045f * frame.size, 7700);
+  Surface head = Grow(skin, frame.Box({-0.13f, -0.270f, -0.14f}, {0.13f, 0.150f, 0.13f}), 0.0045f * frame.size, 7500);
   head = Cut(head, frame.Wrap([&](Vector3 p) {
     return std::max(-0.250f - p.y, -(Scalp(p, build) + (p_look.hairstyle == AthleteHair::Cropped ? 0.050f : 0.014f)));
   }));
@@ -151,9 +151,9 @@ Surface GrowHead(const AthleteLook& p_look) {
              build == AthleteBuild::Man ? Color{0.95f, 0.83f, 0.81f, 1} : Color{0.94f, 0.70f, 0.70f, 1});
   TintInside(head, frame.Wrap(BetweenLips), {0.50f, 0.36f, 0.36f, 1});
   TintInside(head, frame.Wrap(Lashes), {0.30f, 0.26f, 0.25f, 1});
-  // Brows are thinner than triangles, and would break up without corners along
-  // their middle.
-  PaintInside(head, frame.Wrap([](Vector3 p) { return p.z < 0.04f ? 1.0f : AboveBrow(p); }), [](Surface&) {});
+  // Brows are thinner than triangles, and would break up without corners along their middle.
+  PaintInside(head, frame.Wrap([&](Vector3 p) { return std::max(AboveBrow(p), Brows(p, build) - 0.003f); }),
+              [](Surface&) {});
   TintInside(head, frame.Wrap([&](Vector3 p) { return Brows(p, build); }), {0.36f, 0.30f, 0.28f, 1});
   for (std::size_t i = 0; i < head.positions.size(); ++i) {
     const float blush = Blush(BodyFields::Fold(frame.ToHead(head.positions[i])));

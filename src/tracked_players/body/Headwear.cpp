@@ -22,7 +22,7 @@ Surface MakeBrim() {
       const Vector3 inner{0.078f * x, 0, -0.010f + 0.092f * z};
       const Vector3 outer{0.082f * x, 0, 0.020f + 0.134f * z};
       // A crescent, which ends at the temples
-      p_out *= 1.0f - std::pow(std::abs(p_across), 3.0f);
+      p_out *= 1.0f - 0.97f * std::pow(std::abs(p_across), 3.0f);
       Vector3 p = LerpUnclamped(inner, outer, p_out);
       const float fall = p_out * 0.016f + p.x * p.x * 3.4f * (0.4f + 0.6f * p_out);
       p.y = CapEdge({0, 0, 0.080f}) + 0.006f - fall + side * 0.0016f * (1.0f - p_out * p_out * p_out);
@@ -120,8 +120,7 @@ Surface GrowHeadwear(const AthleteLook& p_look) {
   cap = Cut(cap, frame.Wrap([](Vector3 p) { return CapEdge(p) - p.y; }));
   AddHems(cap, 0.008f);
   cap.uvs.assign(cap.uvs.size(), UvOf(Patch::Fabric));
-  // Six panels meet at the button. Without corners along its middle a seam
-  // would get lost between those of the cap.
+  // Six panels meet at the button. Without corners along its middle a seam would get lost between those of the cap.
   const auto fromSeam = [](Vector3 p) {
     const float turn = std::atan2(p.x, p.z + 0.014f) / (Pi / 3);
     return (turn - std::round(turn)) * (Pi / 3) * std::max(Vector2{p.x, p.z + 0.014f}.Length(), 0.004f);
