@@ -227,7 +227,13 @@ TEST_F(StartTest, LeavesNothingBehindWhenItIsTriedAgain) {
   // The first attempt also made what stays.
   EXPECT_EQ(std::vector(components.begin() + 2, components.end()), std::vector(4, components[1]));
   EXPECT_EQ(std::vector(tasks.begin() + 2, tasks.end()), std::vector(4, tasks[1]));
-  EXPECT_TRUE(OpensAtLast());
+  EXPECT_TRUE(AdvanceUntil([&] {
+    if (ShownScreen() == "Fail") {
+      Hand::Tap("Try again");
+      Advance(0.2);
+    }
+    return phases.back() == LoadingPhase::StartMainExperience;  // the players may sit in a changeover by now
+  }));
 }
 
 }  // namespace
