@@ -161,7 +161,8 @@ void ArenaCrowd::Finish(SceneObject& p_parent, const std::shared_ptr<Material>& 
     return mesh;
   };
   std::vector<std::pair<Vector3, std::shared_ptr<Mesh>>> orders;
-  for (const Vector3 eye : {Vector3{-28, 9, 0}, {28, 9, 0}, {0, 14, -28}, {0, 14, 28}, {0, 60, 0}}) {
+  for (const Vector3 eye :
+       {Vector3{-28, 9, 0}, {28, 9, 0}, {0, 14, -28}, {0, 14, 28}, {0, 60, 0}, {-11, 2, 0}, {11, 2, 0}}) {
     orders.emplace_back(eye, meshFrom(eye));
   }
   auto& renderer = SceneObject::Create("Spectators", &p_parent).AddComponent<MeshRenderer>();
