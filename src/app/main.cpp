@@ -49,6 +49,7 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
                    match-point or its end
   --odd-names      gives the players names that are hard to show
+  --test-device    as on the devices of those who test the application, with their tools
   --sport NAME     a minute of another sport in place of tennis: football, ice-hockey, basketball or american-football
   --view NAME      from where to see the match: broadcast, side or player
   --config FILE    opens the match of another service; "orlax --serve" prints such a file
@@ -78,6 +79,7 @@ struct Arguments {
   double from = 0;
   SampleService::Moment moment = SampleService::Moment::Play;
   bool hasOddNames = false;
+  bool isTestDevice = false;
   MatchView view = MatchView::Broadcast;
   std::optional<Sport> sport;  // none for tennis
   std::string config;          // empty for the sample
@@ -152,6 +154,8 @@ Arguments Read(int p_count, char** p_texts) {
       arguments.moment = *moment;
     } else if (option == "--odd-names") {
       arguments.hasOddNames = true;
+    } else if (option == "--test-device") {
+      arguments.isTestDevice = true;
     } else if (option == "--config") {
       arguments.config = text();
     } else if (option == "--from") {
@@ -234,6 +238,10 @@ class World {
     options.hasOddNames = p_arguments.hasOddNames;
     if (!p_arguments.match.empty()) options.current = p_arguments.match;
     _service = std::make_unique<SampleService>(std::move(options));
+    if (p_arguments.isTestDevice) {
+      _service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "otherOptions.isDebugDevice", true);
+      _service->SetField("orlaxConfig/tennis/config/modules", "showSuccessMainScene", true);
+    }
     return ReadRecord<ClientAsset>(SampleClientConfiguration(_service->Url()));
   }
 

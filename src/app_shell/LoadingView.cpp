@@ -6,9 +6,12 @@
 #include <utility>
 
 #include "app_shell/ErrorCodeManager.h"
+#include "app_shell/MatchData.h"
 #include "app_shell/analytics/Analytics.h"
 #include "app_shell/config/OrlaxConfigManager.h"
 #include "app_shell/config/RemoteConfig.h"
+#include "app_shell/debug/DebugControls.h"
+#include "app_shell/debug/DebugOptionsController.h"
 #include "app_shell/host/ExitAppButton.h"
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "app_shell/splash/SplashScreenTemplate.h"
@@ -83,6 +86,12 @@ void LoadingView::OnWake() {
       if (const auto exit = ExitAppButton::Instance()) exit->OnExitClicked();
     });
   }
+  if (const auto tools = DebugOptionsController::Instance()) {
+    tools->AddMenuItem("Reports", [](SceneObject& p_page) {
+      AddDebugText(p_page, "Tells those who hear how the application is used that it was entered.");
+      AddDebugButton(Kit::Row(p_page), "Send a test report").Clicked.Add([] { ReportEntry("Test analytics"); });
+    });
+  }
 }
 
 void LoadingView::Initialize() {
@@ -134,10 +143,9 @@ void LoadingView::HideLoading() {
   FadeTo(0);
   _fade.OnDone(*this, [this] { ShowOnly({}); });
   StopIntro();
-  if (RemoteConfig::Current().Modules.showSuccessMainScene && SuccessText) {
-    SuccessText->SetText(OrlaxSDKManager::ParentMatchId());
-    SuccessText->Object().SetActive(true);
-  }
+  const std::string wanted = OrlaxSDKManager::ParentMatchId();
+  MatchIdText->SetText("Match " + (wanted.empty() ? MatchData::Current().MatchId() : wanted));
+  SuccessPanel->SetActive(RemoteConfig::Current().Modules.showSuccessMainScene);
   ShowExitButton(true);
 }
 

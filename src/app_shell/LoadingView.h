@@ -40,8 +40,9 @@ class LoadingView final : public QuillmarSingleton<LoadingView> {
   Ref<CanvasGroup> LogoGroup, AuraGroup, LoadingGroup, SponsorGroup;
   std::vector<Ref<CanvasGroup>> Dots;
 
-  /// Names the match that was loaded, when the remote configuration asks for that.
-  Ref<Label> SuccessText;
+  /// Names the match that was loaded, over the match itself, when the remote configuration asks for that.
+  Ref<SceneObject> SuccessPanel;
+  Ref<Label> MatchIdText;
 
   /// Makes the splash's logo; the first time only.
   void Initialize();

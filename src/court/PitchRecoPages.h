@@ -8,7 +8,7 @@
 
 namespace orlax {
 
-class DebugPanel;
+class Label;
 
 /// A page of the tools for test devices: corrects by hand where a scan has put the court.
 class DebugMenuPagePROffset final : public Component {
@@ -17,9 +17,6 @@ class DebugMenuPagePROffset final : public Component {
   Vector3 Rotation;  // in degrees
 
   void OnStart() override;
-
- private:
-  void Draw(DebugPanel& p_panel);
 };
 
 /// Another one: what the latest scans have said.
@@ -35,9 +32,10 @@ class DebugMenuPagePRLogs final : public Component {
   void OnStart() override;
 
  private:
-  void Draw(DebugPanel& p_panel);
+  void Write();
 
   std::deque<std::string> _prLogs;
+  Ref<Label> _text;  // once somebody has opened the tools
 };
 
 }  // namespace orlax

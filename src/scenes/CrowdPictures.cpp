@@ -163,7 +163,7 @@ Vector2 PlaceOf(int p_person) {
 }
 
 /// All pictures. Few workers draw them, so that others stay free for what the start waits for.
-class Drawn : public std::enable_shared_from_this<Drawn> {
+class Drawn {
  public:
   void Start() {
     if (!_parts.empty()) return;
@@ -173,10 +173,9 @@ class Drawn : public std::enable_shared_from_this<Drawn> {
       for (int person = worker; person < CrowdPictures::People; person += workers) {
         people.emplace_back(MakeSpectator(person), PlaceOf(person));
       }
-      const auto task =
-          std::make_shared<std::packaged_task<void()>>([self = shared_from_this(), people = std::move(people)] {
-            for (const auto& [spectator, place] : people) self->Draw(spectator, place);
-          });
+      const auto task = std::make_shared<std::packaged_task<void()>>([image = _image, people = std::move(people)] {
+        for (const auto& [spectator, place] : people) Draw(spectator, place, *image);
+      });
       _parts.push_back(task->get_future());
       Workers::Run([task] { (*task)(); });
     }
@@ -191,11 +190,11 @@ class Drawn : public std::enable_shared_from_this<Drawn> {
   Image Take() {
     Start();
     for (std::future<void>& part : _parts) part.get();
-    return std::move(_image);
+    return std::move(*_image);
   }
 
  private:
-  void Draw(const Spectator& p_spectator, Vector2 p_place) {
+  static void Draw(const Spectator& p_spectator, Vector2 p_place, Image& p_image) {
     Surface body = p_spectator.body.Sit(p_spectator.pose, Sitter::Fineness::Small);
     for (Vector3& p : body.positions) p.x *= p_spectator.breadth;
     Portrait portrait;
@@ -204,38 +203,45 @@ class Drawn : public std::enable_shared_from_this<Drawn> {
       const float above = view < CrowdPictures::Sides ? CrowdPictures::LowView : CrowdPictures::HighView;
       portrait.Draw(body, static_cast<float>(view % CrowdPictures::Sides) * 2 * Pi / CrowdPictures::Sides,
                     above * DegreesToRadians);
-      portrait.Write(_image, left + view * s_width, top);
+      portrait.Write(p_image, left + view * s_width, top);
     }
-    SpreadColors(_image, left, top, s_views * s_width);
+    SpreadColors(p_image, left, top, s_views * s_width);
   }
 
-  Image _image{s_columns * s_views * s_width, s_rows* s_height};
+  std::shared_ptr<Image> _image = std::make_shared<Image>(s_columns * s_views * s_width, s_rows* s_height);
   std::vector<std::future<void>> _parts;
+};
+
+/// Empty until it gets its pictures.
+class CrowdTexture final : public Texture {
+ public:
+  explicit CrowdTexture(std::shared_ptr<Drawn> p_drawn) : Texture(Image(1, 1)), _drawn(std::move(p_drawn)) {}
+
+  bool IsEmpty() const { return _drawn != nullptr; }
+  void TakePictures() {
+    if (const auto drawn = std::exchange(_drawn, nullptr)) Update(drawn->Take());
+  }
+
+ private:
+  void Upload() override;
+
+  std::shared_ptr<Drawn> _drawn;
 };
 
 /// Drawn once; what else would show them shares the texture.
 struct Crowd {
   std::shared_ptr<Drawn> drawn = std::make_shared<Drawn>();
-  std::shared_ptr<Texture> texture;
+  std::shared_ptr<CrowdTexture> texture = std::make_shared<CrowdTexture>(drawn);
   Task<> start;
 };
 ProcessWide<Crowd> s_crowd;
 
 /// Without `Prepare` it takes its pictures when it is shown for the first time, so that nobody waits who never sees
 /// them.
-class CrowdTexture final : public Texture {
- public:
-  explicit CrowdTexture(std::shared_ptr<Drawn> p_drawn) : Texture(Image(1, 1)), _drawn(std::move(p_drawn)) {}
-
- private:
-  void Upload() override {
-    const auto drawn = std::exchange(_drawn, nullptr);
-    if (drawn && !s_crowd->start.IsRunning()) Update(drawn->Take());
-    Texture::Upload();
-  }
-
-  std::shared_ptr<Drawn> _drawn;
-};
+void CrowdTexture::Upload() {
+  if (!s_crowd->start.IsRunning()) TakePictures();
+  Texture::Upload();
+}
 
 Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
   for (const AthleteLook& look : Heads()) {  // one after the other, for the same reason
@@ -243,21 +249,19 @@ Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
     co_await Until([look] { return Sitter::IsReady(look); });
   }
   p_drawn->Start();
-  co_await Until([p_drawn] { return p_drawn->IsReady(); });
-  CrowdPictures::All()->Update(p_drawn->Take());
+  co_await Until([&] { return p_drawn->IsReady(); });
+  s_crowd->texture->TakePictures();
 }
 
 }  // namespace
 
 void CrowdPictures::Prepare() {
-  if (s_crowd->texture) return;  // the application has started over
+  if (s_crowd->start.IsRunning() || !s_crowd->texture->IsEmpty()) return;  // the application has started over
   s_crowd->start = StartWhenGrown(s_crowd->drawn);
 }
 
 std::shared_ptr<Texture> CrowdPictures::All() {
-  std::shared_ptr<Texture>& texture = s_crowd->texture;
-  if (!texture) texture = std::make_shared<CrowdTexture>(s_crowd->drawn);
-  return texture;
+  return s_crowd->texture;
 }
 
 Vector2 CrowdPictures::CornerOf(int p_person) {

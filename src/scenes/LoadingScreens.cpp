@@ -88,6 +88,18 @@ SceneObject& BuildMessage(SceneObject& p_screen, TextKey p_headline) {
   return column;
 }
 
+/// Stays when all the rest of the view has faded.
+void BuildSuccess(LoadingView& p_view, SceneObject& p_room) {
+  SceneObject& panel = Row(p_room, {.ground = Ground::Night, .pad = {12, 6}});
+  PlaceAt(panel, Spot::UpperCentre);
+  auto& group = panel.AddComponent<CanvasGroup>();
+  group.SetIgnoresParentGroups(true);
+  group.SetBlocksTouches(false);
+  panel.SetActive(false);
+  p_view.SuccessPanel = panel;
+  p_view.MatchIdText = Text(panel, Type::Plain);
+}
+
 /// One that leads nowhere but back.
 SceneObject& BuildEnd(LoadingView& p_view, const char* p_name, const NightView& p_from, TextKey p_title,
                       TextKey p_text) {
@@ -102,9 +114,10 @@ SceneObject& BuildEnd(LoadingView& p_view, const char* p_name, const NightView& 
 }  // namespace
 
 const Template<LoadingView> LoadingScreens("Loading", [](SceneObject& p_root) -> LoadingView& {
-  ScreenOn(p_root, 1000);
+  SceneObject& room = ScreenOn(p_root, 1000);
   auto& view = p_root.AddComponent<LoadingView>();
   view.RootCanvasGroup = p_root.AddComponent<CanvasGroup>();
+  BuildSuccess(view, room);
   BuildLoadingScreen(view);
 
   view.FailScreen = AddNightCourt(p_root, "Fail", s_inTheNet);

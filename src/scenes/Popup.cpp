@@ -32,6 +32,9 @@ PopupController& AddPopup(SceneObject& p_screen, int p_order) {
     p_popup._Title = text(Type::Title, Paint::Ink);
     p_popup._Description = text(Type::Body, Paint::Soft);
     p_popup._GotItBtn = TextButton(card, Press::Main, "Popup_Button");
+    // While one is offline it only says what is waited for, which has to be read.
+    p_popup._GotItBtn->entries[0].disabledColor = Paint::Raised;
+    p_popup._GotItBtn->entries[1].disabledColor = Paint::Soft;
     p_popup._BtnTxt = p_popup._GotItBtn->Object().GetComponentInTree<Label>(true);
   });
   PopupController& made = popup(p_screen);

@@ -25,7 +25,7 @@
 #include "app_shell/splash/SplashScreenSceneManager.h"
 #include "court/CameraController.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Screen.h"
+#include "engine/render/Drawing.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/RoutineManager.h"
 #include "foundation/ThreadManager.h"
@@ -67,7 +67,7 @@ void BuildFirst() {
 void BuildPreload(const std::shared_ptr<const RuntimeConfigAsset>& p_config) {
   // On workers, while the database answers
   PrepareAthlete({});
-  if (Screen::Current().HasWindow()) CrowdPictures::Prepare();
+  if (Drawing::Current().HasStarted()) CrowdPictures::Prepare();
   SceneObject& manager = SceneObject::Create("Manager");
   manager.AddComponent<ConfigManagerLoader>().RuntimeConfigData = p_config;
   manager.AddComponent<OrlaxPreloadSceneManager>().BuildInitialCamera = &BuildInitialCamera;

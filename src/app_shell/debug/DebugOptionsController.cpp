@@ -3,41 +3,48 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/interface/DebugPanel.h"
-#include "engine/maths/Color.h"
-#include "engine/render/Screen.h"
+#include "app_shell/debug/DebugControls.h"
+#include "engine/interface/Canvas.h"
+#include "engine/loop/Clock.h"
+#include "engine/text/RichText.h"
 #include "foundation/SequenceLogger.h"
 #include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
 
+using namespace Kit;
+
 namespace {
 
-constexpr std::size_t s_mostLines = 200;
-constexpr float s_margin = 20;
+constexpr std::size_t s_mostLines = 100;
+constexpr int s_order = 2000;  // in front of all screens, also of those that say why nothing can be shown
+constexpr IconShape s_tool{
+    "M14.7 6.3a1 1 0 0 0 0 1.4l1.6 1.6a1 1 0 0 0 1.4 0l3.77-3.77a6 6 0 0 1-7.94 7.94l-6.91 6.91a2.12 2.12 0 0 1-3-3l"
+    "6.91-6.91a6 6 0 0 1 7.94-7.94l-3.76 3.76z"};
 
-/// The log's lines carry tags for their colours, which the panel doesn't know.
-std::string WithoutTags(const std::string& p_text) {
-  std::string plain;
-  for (std::size_t i = 0; i < p_text.size(); ++i) {
-    const std::size_t end = p_text[i] == '<' ? p_text.find('>', i) : std::string::npos;
-    if (end == std::string::npos) {
-      plain += p_text[i];
-    } else {
-      i = end;
-    }
-  }
-  return plain;
+/// Lists side by side, each as high as the room.
+SceneObject& Columns(SceneObject& p_panel) {
+  SceneObject& row = Row(p_panel, {.gap = 20});
+  row.FindComponent<HorizontalGroup>()->SetStretchesChildren(false, true);
+  Share(row);
+  return row;
 }
 
-std::vector<std::string> LinesOf(const std::string& p_text) {
-  std::vector<std::string> lines;
-  for (std::size_t start = 0; start < p_text.size();) {
-    const std::size_t end = std::min(p_text.find('\n', start), p_text.size());
-    lines.push_back(p_text.substr(start, end - start));
-    start = end + 1;
+/// The start's log has colours for a bright ground.
+std::string OnNight(std::string p_text) {
+  for (const auto& [dark, light] :
+       {std::pair<std::string, const char*>("=green>", "=#6fdc8c>"), {"=red>", "=#ff7b7d>"}}) {
+    for (auto at = p_text.find(dark); at != std::string::npos; at = p_text.find(dark, at)) {
+      p_text.replace(at, dark.size(), light);
+    }
   }
-  return lines;
+  return p_text;
+}
+
+std::string Joined(const std::vector<std::string>& p_lines) {
+  std::string text;
+  for (const std::string& line : p_lines) text += (text.empty() ? "" : "\n") + line;
+  return text;
 }
 
 }  // namespace
@@ -45,122 +52,218 @@ std::vector<std::string> LinesOf(const std::string& p_text) {
 void DebugOptionsController::OnWake() {
   QuillmarSingleton::OnWake();
   if (IsSurplus()) return;
-  _panel = Object().AddComponent<DebugPanel>();
   _listener = std::make_unique<Log::Listener>([this](const LogLine& p_line) {
     const std::scoped_lock lock(_lock);
-    _lines.push_back(p_line.text);
-    if (_lines.size() > s_mostLines) _lines.pop_front();
+    _lines.push_front(p_line);
+    if (_lines.size() > s_mostLines) _lines.pop_back();
+    _hasNewLines = true;
   });
   SequenceLogger::Init({*this, [this](bool p_inConsole) { _logsInConsole = p_inConsole; }});
   SequenceLogger::SetListeners({*this, [this](const std::string& p_line) { OnSequenceLog({}, p_line); }},
                                {*this, &DebugOptionsController::OnSequenceLog});
-  AddMenuItem("Settings", [level = 0](DebugPanel& p_panel) mutable {
-    p_panel.Text("What the tracking writes to the log: " + NameOf(static_cast<TrackingLogLevel>(level)));
-    p_panel.BeginRow();
-    for (const auto& [value, name] : EnumNamesOf(TrackingLogLevel())) {
-      if (!p_panel.Button(std::string(name), 180)) continue;
-      level = static_cast<int>(value);
-      TrackingApiManager::Instance()->SetLogLevel(value);
-    }
-    p_panel.EndRow();
+  AddMenuItem("Settings", [this](SceneObject& p_page) {
+    std::vector<std::string> levels;
+    for (const auto& [value, name] : EnumNamesOf(TrackingLogLevel())) levels.emplace_back(name);
+    AddDebugChoice(p_page, "What the tracking writes to the log", levels, 0,
+                   {*this, [](int p_level) {
+                      TrackingApiManager::Instance()->SetLogLevel(static_cast<TrackingLogLevel>(p_level));
+                    }});
   });
 }
 
-void DebugOptionsController::OnSequenceLog(const std::string& p_old, const std::string& p_new) {
-  const auto old = std::ranges::find(_sequences, WithoutTags(p_old));
-  if (p_old.empty() || old == _sequences.end()) {
-    _sequences.push_back(WithoutTags(p_new));
-  } else {
-    *old = WithoutTags(p_new);
-  }
-}
+// --- Whether it is there
 
 void DebugOptionsController::SetRemoteConfigAsReceived(bool p_isDebugDevice) {
   _isDebugDevice = p_isDebugDevice;
   if (!p_isDebugDevice) {
-    _state = DebugMenuState::CannotShow;
+    SetState(DebugMenuState::CannotShow);
   } else if (_state == DebugMenuState::CannotShow) {
-    _state = DebugMenuState::Hidden;
+    SetState(DebugMenuState::Hidden);
   }
 }
 
-void DebugOptionsController::AddMenuItem(const std::string& p_id, Page p_page) {
-  if (std::ranges::count(_pages, p_id, &std::pair<std::string, Page>::first) > 0) {
-    Log::Warning("Menu item " + p_id + " already exists");
-    return;
-  }
-  _pages.emplace_back(p_id, std::move(p_page));
+void DebugOptionsController::SetState(DebugMenuState p_state) {
+  _state = p_state;
+  if (p_state != DebugMenuState::CannotShow && !_button) Build();
+  if (!_button) return;
+  const bool canShow = p_state != DebugMenuState::CannotShow;
+  _button->SetActive(canShow && _isButtonVisible);
+  _hiddenButton->SetActive(canShow && !_isButtonVisible);
+  for (const auto& [state, panel] : _panels) panel->SetActive(state == p_state);
+}
+
+void DebugOptionsController::OnButtonVisibilityChanged(bool p_isVisible) {
+  _isButtonVisible = p_isVisible;
+  SetState(_state);
+}
+
+void DebugOptionsController::OnHiddenButtonClicked() {
+  constexpr double quick = 0.5;  // seconds
+  const double before = std::exchange(_lastHiddenClick, Time::RealSinceStart());
+  if (before >= 0 && _lastHiddenClick - before < quick) SetState(DebugMenuState::MenuOptions);
 }
 
 void DebugOptionsController::OnStep() {
-  if (_state == DebugMenuState::CannotShow) {
-    _panel->SetEnabled(false);
+  if (_state == DebugMenuState::Console) WriteConsole();
+}
+
+// --- On the screen
+
+void DebugOptionsController::Build() {
+  SceneObject& root = SceneObject::Create("Debug menu", &Object());
+  BuildButton(root);
+  BuildOptions(root);
+  BuildMenu(root);
+  BuildAppConfig(root);
+  BuildConsole(root);
+}
+
+void DebugOptionsController::BuildButton(SceneObject& p_root) {
+  SceneObject& room = ScreenOn(SceneObject::Create("Button", &p_root), s_order);
+  CustomHoverButton& open = OnTap(IconButton(room, Press::Quiet, s_tool), *this, &DebugOptionsController::SetState,
+                                  DebugMenuState::MenuOptions);
+  open.Object().SetName("Debug");
+  PlaceAt(open, Spot::MiddleRight);
+  _button = open.Object();
+  SceneObject& hidden = Row(room, {.width = 44, .height = 44});
+  hidden.SetName("Hidden debug");
+  OnTap(hidden, *this, &DebugOptionsController::OnHiddenButtonClicked);
+  PlaceAt(hidden, Spot::MiddleRight);
+  _hiddenButton = hidden;
+}
+
+SceneObject& DebugOptionsController::AddPanel(SceneObject& p_root, DebugMenuState p_state, const std::string& p_title) {
+  SceneObject& panel = SceneObject::Create(p_title, &p_root);
+  panel.SetActive(false);
+  SceneObject& room = ScreenOn(panel, s_order + 1, Paint::Night);
+  panel.FindComponent<Picture>()->SetColor(Paint::Night.WithAlpha(0.97f));
+  panel.FindComponent<Picture>()->SetTouchTarget(true);
+  SceneObject& column = Column(room, {.gap = 8, .keepsSides = true});
+  Cover(column);
+  SceneObject& head = Row(column, {.height = 40});
+  Text(head, Type::Title).SetText(p_title);
+  Space(head);
+  OnTap(IconButton(head, Press::Quiet, Icons::Close), *this, &DebugOptionsController::SetState, DebugMenuState::Hidden)
+      .Object()
+      .SetName("Close tools");
+  _panels.emplace_back(p_state, panel);
+  return column;
+}
+
+void DebugOptionsController::BuildOptions(SceneObject& p_root) {
+  SceneObject& panel = AddPanel(p_root, DebugMenuState::MenuOptions, "Tools");
+  SceneObject& row = Row(panel, {.gap = 8});
+  for (const auto& [state, name] : {std::pair(DebugMenuState::DebugMenu, "Settings"),
+                                    {DebugMenuState::AppConfig, "Start and configuration"},
+                                    {DebugMenuState::Console, "Log"}}) {
+    AddDebugButton(row, name).Clicked.Add(*this, [this, state] { SetState(state); });
+  }
+  AddDebugChoice(panel, "The button at the edge of the screen", {"Visible", "Hidden: tap twice"}, 0,
+                 {*this, [this](int p_choice) { OnButtonVisibilityChanged(p_choice == 0); }});
+}
+
+// --- Settings
+
+void DebugOptionsController::BuildMenu(SceneObject& p_root) {
+  SceneObject& columns = Columns(AddPanel(p_root, DebugMenuState::DebugMenu, "Settings"));
+  _tabs = List(columns, {.gap = 6});
+  SetSize(*_tabs->Parent(), 130, 0);
+  _pages = List(columns, {.gap = 8});
+  for (MenuItem& item : _items) ShowMenuItem(item);
+}
+
+void DebugOptionsController::AddMenuItem(const std::string& p_id, Page p_page) {
+  if (std::ranges::count(_items, p_id, &MenuItem::id) > 0) {
+    Log::Warning("Menu item " + p_id + " already exists");
     return;
   }
-  _panel->SetEnabled(true);
-  const auto width = static_cast<float>(Screen::Current().Width());
-  const auto height = static_cast<float>(Screen::Current().Height());
-  if (_state == DebugMenuState::Hidden) {
-    _panel->Begin({s_margin, height - DebugPanel::LineHeight - s_margin});
-    if (_panel->Button("Debug", 70)) _state = DebugMenuState::MenuOptions;
-    _panel->End();
-    return;
-  }
-  _panel->Begin({s_margin, s_margin});
-  _panel->Fill({0, 0, width, height}, Color::Hex(0x0a101c).WithAlpha(0.9f));
-  _panel->BeginRow();
-  if (_panel->Button("Close", 90)) _state = DebugMenuState::Hidden;
-  for (const auto& [state, name] :
-       {std::pair(DebugMenuState::DebugMenu, "Settings"),
-        std::pair(DebugMenuState::AppConfig, "Start and configuration"), std::pair(DebugMenuState::Console, "Log")}) {
-    if (_panel->Button(name, 220)) _state = state;
-  }
-  _panel->EndRow();
-  if (_state == DebugMenuState::DebugMenu) DrawMenu();
-  if (_state == DebugMenuState::AppConfig) DrawAppConfig();
-  if (_state == DebugMenuState::Console) DrawConsole();
-  _panel->End();
+  MenuItem& item = _items.emplace_back(MenuItem{p_id, std::move(p_page), {}, {}});
+  if (_tabs) ShowMenuItem(item);
 }
 
-void DebugOptionsController::DrawMenu() {
-  _panel->BeginRow();
-  for (std::size_t i = 0; i < _pages.size(); ++i) {
-    if (_panel->Button(_pages[i].first, 160)) _page = i;
-  }
-  _panel->EndRow();
-  _pages[_page].second(*_panel);
+void DebugOptionsController::ShowMenuItem(MenuItem& p_item) {
+  p_item.button = AddDebugButton(_tabs, p_item.id);
+  p_item.button->Clicked.Add(*this, [this, id = p_item.id] { SelectMenuItem(id); });
+  p_item.page = Column(_pages, {.gap = 8});
+  p_item.fill(*p_item.page);
+  SelectMenuItem(_items.front().id);
 }
 
-void DebugOptionsController::DrawAppConfig() {
-  _panel->BeginRow();
-  if (_panel->Button("Start", 90)) _document.clear();
-  for (const auto& [name, text] : _documents) {
-    if (_panel->Button(name, 150)) _document = name;
+void DebugOptionsController::SelectMenuItem(const std::string& p_id) {
+  for (const MenuItem& item : _items) {
+    if (!item.page) continue;
+    item.button->SetSelectedManually(item.id == p_id);
+    item.page->SetActive(item.id == p_id);
   }
-  _panel->EndRow();
-  if (!_document.empty()) {
-    DrawLines(LinesOf(_documents[_document]));
-    return;
-  }
-  if (_panel->Button(_logsInConsole ? "Also written to the log" : "Not written to the log", 260)) {
-    _logsInConsole = !_logsInConsole;
-    SequenceLogger::OnActivateLogsChanged(_logsInConsole);
-  }
-  DrawLines(_sequences);
 }
 
-void DebugOptionsController::DrawConsole() {
-  const std::scoped_lock lock(_lock);
-  DrawLines({_lines.begin(), _lines.end()});
+// --- The start, and what the remote configuration says
+
+void DebugOptionsController::BuildAppConfig(SceneObject& p_root) {
+  SceneObject& columns = Columns(AddPanel(p_root, DebugMenuState::AppConfig, "Start and configuration"));
+  SceneObject& start = List(columns, {.gap = 8});
+  _sequenceText = AddDebugText(start);
+  AddDebugChoice(start, "These lines in the application's log", {"No", "Yes"}, _logsInConsole ? 1 : 0,
+                 {*this, [](int p_choice) { SequenceLogger::OnActivateLogsChanged(p_choice == 1); }});
+  _documentList = List(columns, {.gap = 4});
+  WriteSequences();
+  WriteDocuments();
 }
 
-void DebugOptionsController::DrawLines(const std::vector<std::string>& p_lines) {
-  const auto room = static_cast<std::size_t>(
-      std::max(static_cast<float>(Screen::Current().Height()) / DebugPanel::LineHeight - 7, 1.0f));
-  const float width = static_cast<float>(Screen::Current().Width()) - 2 * s_margin;
-  for (std::size_t i = p_lines.size() > room ? p_lines.size() - room : 0; i < p_lines.size(); ++i) {
-    _panel->Text(p_lines[i], width);
+void DebugOptionsController::OnSequenceLog(const std::string& p_old, const std::string& p_new) {
+  const auto old = std::ranges::find(_sequences, p_old);
+  if (p_old.empty() || old == _sequences.end()) {
+    _sequences.push_back(p_new);
+  } else {
+    *old = p_new;
   }
+  WriteSequences();
+}
+
+void DebugOptionsController::WriteSequences() {
+  if (_sequenceText) _sequenceText->SetRichText(OnNight(Joined(_sequences)));
+}
+
+void DebugOptionsController::AddToScrollView(const std::string& p_name, const std::string& p_text) {
+  const auto known = std::ranges::find(_documents, p_name, &Document::name);
+  if (known == _documents.end()) {
+    _documents.push_back({p_name, p_text});
+  } else {
+    known->text = p_text;
+  }
+  WriteDocuments();
+}
+
+void DebugOptionsController::WriteDocuments() {
+  if (!_documentList) return;
+  while (_documentList->ChildCount() > 0) _documentList->Child(0).DestroyNow();
+  for (const Document& document : _documents) {
+    Text(_documentList, Type::Strong, Paint::Accent).SetText(document.name);
+    AddDebugText(_documentList, document.text);
+  }
+}
+
+// --- The application's log
+
+void DebugOptionsController::BuildConsole(SceneObject& p_root) {
+  _consoleText = AddDebugText(List(AddPanel(p_root, DebugMenuState::Console, "Log")));
+}
+
+void DebugOptionsController::WriteConsole() {
+  std::vector<std::string> lines;
+  {
+    const std::scoped_lock lock(_lock);
+    if (!std::exchange(_hasNewLines, false)) return;
+    for (const LogLine& line : _lines) {
+      const std::string text = RichText::Escape(line.text);
+      if (line.level == LogLevel::Info) {
+        lines.push_back(text);
+      } else {
+        lines.push_back((line.level == LogLevel::Error ? "<color=red>" : "<color=orange>") + text + "</color>");
+      }
+    }
+  }
+  _consoleText->SetRichText(OnNight(Joined(lines)));
 }
 
 }  // namespace orlax

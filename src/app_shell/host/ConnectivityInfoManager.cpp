@@ -2,10 +2,21 @@
 
 #include <utility>
 
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/documents/Json.h"
+#include "engine/documents/Record.h"
 #include "engine/loop/Waits.h"
 #include "engine/network/Reachability.h"
 
 namespace orlax {
+
+namespace {
+struct RawConnectivityInfos {
+  std::string connectivityType;
+  ORLAX_RECORD(RawConnectivityInfos, connectivityType)
+};
+}  // namespace
 
 void ConnectivityInfoManager::OnStart() {
   if (IsSurplus()) return;
@@ -16,9 +27,26 @@ void ConnectivityInfoManager::OnStart() {
 Routine ConnectivityInfoManager::Poll() {
   for (;;) {
     co_await Seconds(10);
-    const ConnectivityType now = Provider();
-    if (std::exchange(_current, now) != now) ConnectivityInfosChangedEvent.Raise(now);
+    OnConnectivityInfosReceived(Provider());
   }
+}
+
+void ConnectivityInfoManager::OnConnectivityInfosReceived(ConnectivityType p_infos) {
+  if (std::exchange(_current, p_infos) != p_infos) ConnectivityInfosChangedEvent.Raise(p_infos);
+}
+
+void ConnectivityInfoManager::ConnectivityInfosReceivedFromNative(const std::string& p_json) {
+  RawConnectivityInfos report;
+  try {
+    report = ReadRecord<RawConnectivityInfos>(ParseJson(p_json));
+  } catch (const FormatError& failure) {
+    Log::Error("ORLAX_LOGS cannot read connectivity json " + std::string(failure.what()));
+  }
+  const bool isKnown = report.connectivityType == "Wifi" || report.connectivityType == "None";
+  const auto type =
+      isKnown ? EnumFromName<ConnectivityType>(report.connectivityType).value() : ConnectivityType::MobileData;
+  Provider = [type] { return type; };
+  OnConnectivityInfosReceived(type);
 }
 
 }  // namespace orlax

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <string>
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Event.h"
@@ -13,7 +14,7 @@ namespace orlax {
 enum class ConnectivityType { None, Wifi, MobileData };
 ORLAX_ENUM_NAMES(ConnectivityType, None, Wifi, MobileData)
 
-/// How the device is connected, asked for every ten seconds.
+/// How the device is connected, asked for every ten seconds, or told by the host application.
 class ConnectivityInfoManager final : public QuillmarSingleton<ConnectivityInfoManager> {
  public:
   /// The first answer counts as a change.
@@ -26,10 +27,15 @@ class ConnectivityInfoManager final : public QuillmarSingleton<ConnectivityInfoM
   /// None in the first ten seconds.
   const std::optional<ConnectivityType>& CurrentConnectivityInfos() const { return _current; }
 
+  /// A report of the host's, such as {"connectivityType": "Wifi"}. It counts until the next one, in place of what this
+  /// machine knows. Any word but "Wifi" and "None" means mobile data.
+  void ConnectivityInfosReceivedFromNative(const std::string& p_json);
+
   void OnStart() override;
 
  private:
   Routine Poll();
+  void OnConnectivityInfosReceived(ConnectivityType p_infos);
 
   std::optional<ConnectivityType> _current;
 };

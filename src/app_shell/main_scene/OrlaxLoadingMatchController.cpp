@@ -60,7 +60,7 @@ Task<> OrlaxLoadingMatchController::LoadMatch() {
   _callback(LoadingResult::Success);
 }
 
-Task<> OrlaxLoadingMatchController::FollowAccessibility() {
+Task<std::string> OrlaxLoadingMatchController::FollowAccessibility() {
   const RemoteConfig& config = RemoteConfig::Current();
   MatchAccessibilityReceiverController::AdditionalInfos infos;
   infos.AppType = config.ModeSettings.globalSynchroType == "Video" ? AppType::Video : AppType::Other;
@@ -72,7 +72,9 @@ Task<> OrlaxLoadingMatchController::FollowAccessibility() {
   _callbackNewDataReceived();
   const auto receiver = MatchAccessibilityReceiverController::GetAccessibility();
   receiver->AccessibilityChangedEvent.Add(*this, &OrlaxLoadingMatchController::OnAccessibilityChanged);
+  const std::string found = receiver->ToLog();
   OnAccessibilityChanged(*receiver);
+  co_return found;
 }
 
 void OrlaxLoadingMatchController::OnAccessibilityChanged(MatchAccessibilityReceiver& p_receiver) {

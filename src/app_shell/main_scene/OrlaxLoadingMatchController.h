@@ -23,7 +23,8 @@ class OrlaxLoadingMatchController final : public LoadingMatchController {
 
  private:
   Task<> LoadMatch();
-  Task<> FollowAccessibility();
+  /// Says what it found.
+  Task<std::string> FollowAccessibility();
   void OnAccessibilityChanged(MatchAccessibilityReceiver& p_receiver);
   Task<> LoadData();
   Task<> ReceiveStaticMatchInfos();

@@ -33,9 +33,9 @@ bool CanBeReached(const std::string& p_databaseUrl) {
 
 }  // namespace
 
-Task<> OrlaxLoadingDatabaseController::InitDatabase() {
+Task<std::string> OrlaxLoadingDatabaseController::InitDatabase() {
   const auto database = DataApiManager::Instance();
-  if (database->IsBuiltAndReady()) co_return;
+  if (database->IsBuiltAndReady()) co_return database->Options().connectionOptions.ProjectId;
   const Completion<bool> ready;
   DataApiBuilderOptions options;
   options.dataSource = OrlaxConfigManager::DataApiSource();
@@ -49,6 +49,7 @@ Task<> OrlaxLoadingDatabaseController::InitDatabase() {
   database->Build(std::move(options));
   const bool isReady = co_await ready.Task();
   if (!isReady) throw Error("the match database isn't ready: " + database->LastInitError());
+  co_return database->Options().connectionOptions.ProjectId;
 }
 
 Task<> OrlaxLoadingDatabaseController::LoadRemoteConfig() {

@@ -7,7 +7,7 @@ namespace orlax {
 /// Connects to the match database and reads the remote configuration from it.
 class OrlaxLoadingDatabaseController final : public LoadingDatabaseController {
  public:
-  Task<> InitDatabase() override;
+  Task<std::string> InitDatabase() override;
   Task<> LoadRemoteConfig() override;
   void ResetBeforeRetry() override;
 };

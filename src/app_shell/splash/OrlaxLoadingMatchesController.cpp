@@ -12,7 +12,7 @@
 
 namespace orlax {
 
-Task<> OrlaxLoadingMatchesController::GetMatches() {
+Task<std::string> OrlaxLoadingMatchesController::GetMatches() {
   const ConfigPaths paths = RemoteConfig::Current().ConfigPath.value();
   if (paths.matchIdSource == "parentAppUnsafe") {
     const double end = Time::RealSinceStart() + MaxHostWait;
@@ -21,13 +21,13 @@ Task<> OrlaxLoadingMatchesController::GetMatches() {
   const MatchConfigController::ParentAppInfos parentApp{.ParentMatchId = OrlaxSDKManager::ParentMatchId()};
   MatchConfigController::MatchSelection selection =
       co_await MatchConfigController::GetMatchId(paths.matchIdSource, paths.matchConfigPath, parentApp);
-  if (!selection.Succeeded()) {
-    throw Error(selection.error + " (" + paths.matchIdSource + " in " + paths.matchConfigPath + ")");
-  }
+  const std::string from = "Path = " + paths.matchConfigPath + ", Source = " + paths.matchIdSource;
+  if (!selection.Succeeded()) throw Error(selection.error + " (" + from + ")");
   MatchListData& found = MatchListData::Current();
   found.SportId = selection.matches.front().sportId;
   found.MatchToStartWith = std::move(selection.matchToStartWith);
   found.MatchList = std::move(selection.matches);
+  co_return from;
 }
 
 void OrlaxLoadingMatchesController::ResetBeforeRetry() {

@@ -10,7 +10,7 @@ class OrlaxLoadingMatchesController final : public LoadingMatchesController {
   /// Seconds that the host has to say which match it wants.
   static constexpr double MaxHostWait = 3;
 
-  Task<> GetMatches() override;
+  Task<std::string> GetMatches() override;
   void ResetBeforeRetry() override;
 };
 

@@ -38,7 +38,7 @@ void OrlaxLoadingTranslationsController::LoadStreamingAssetsTranslations() {
   Translations::BuildApi({Translations::FileLocationType::Relative_To_Streaming_Assets});
 }
 
-Task<> OrlaxLoadingTranslationsController::LoadTranslations() {
+Task<std::string> OrlaxLoadingTranslationsController::LoadTranslations() {
   // A new address starts a download by itself; the same one again only after a failure.
   Translations::BuildApi({Translations::FileLocationType::Url, AddressOf(Translations::CurrentLanguage())});
   const auto hasFailed = [] { return Translations::TranslationsLoadingStatus() == Translations::LoadingStatus::Fail; };
@@ -46,6 +46,7 @@ Task<> OrlaxLoadingTranslationsController::LoadTranslations() {
   co_await Until([&] { return Translations::AreTranslationsReady(true, true) || hasFailed(); });
   if (hasFailed()) throw Error("there are no texts in " + Translations::CurrentLanguage());
   WarmUpScreens();  // while the start goes on
+  co_return NameOf(Translations::TranslationsLoadingStatus());
 }
 
 }  // namespace orlax

@@ -14,7 +14,7 @@ class OrlaxLoadingTranslationsController final : public LoadingTranslationsContr
   std::vector<std::string> OtherAlphabetLanguages;
 
   void LoadStreamingAssetsTranslations() override;
-  Task<> LoadTranslations() override;
+  Task<std::string> LoadTranslations() override;
 };
 
 }  // namespace orlax

@@ -136,7 +136,13 @@ void MultiAnglesController::DestroyView() {
   _current.reset();
   s_statics->angleName.clear();
   s_statics->cameraAngleChanged.Clear();
-  if (_viewMultiangle) _viewMultiangle->DestroyAngleView();
+  if (_viewMultiangle) {
+    _viewMultiangle->DestroyAngleView();
+    _viewMultiangle->OnMultiAngleButtonClicked.Clear();
+    _viewMultiangle->OnAngleClicked.Clear();
+    _viewMultiangle->OnResetAngleButtonClicked.Clear();
+    _viewMultiangle->OnPlayerAngleButtonClicked.Clear();
+  }
   if (_brain) _brain->DestroyNow();
   Analytics::StopTimedEventState(s_timedAngle);
 }

@@ -1,5 +1,6 @@
 #include "court/angles/PlayerCameraAngleView.h"
 
+#include "app_shell/host/ExitAppButton.h"
 #include "engine/animation/Animated.h"
 #include "engine/interface/CanvasGroup.h"
 #include "match_data/receivers/LineupsController.h"
@@ -76,6 +77,10 @@ const Template<PlayerCameraAngleView> PlayerCameraAngleTemplate("Players", [](Sc
     Share(tab);
     p_name = Text(tab, Type::Strong);
     p_button = OnTap(tab, p_view, &PlayerCameraAngleView::ChangeTeamSelected, p_isHome);
+    p_button->entries = {{.targetGraphicToColor = tab.FindComponent<Picture>(),
+                          .normalColor = Paint::Raised,
+                          .selectedColor = Paint::Accent},
+                         {.targetGraphicToColor = p_name, .normalColor = Paint::Ink, .selectedColor = Paint::OnAccent}};
   };
   addTeam(p_view._HomeTeamButton, p_view._HomeTeamText, true);
   addTeam(p_view._AwayTeamButton, p_view._AwayTeamText, false);
@@ -143,6 +148,7 @@ void PlayerCameraAngleView::ShowTeam() {
 }
 
 void PlayerCameraAngleView::Show(Callback<> p_callbackDone) {
+  if (const auto exit = ExitAppButton::Instance()) exit->Show(false);  // the list's own button stands there
   Object().SetActive(true);
   _slide.Kill();
   _slide = Tween::To(*_RootBackground, Animated::Pivot, {1, _RootBackground->Pivot().y}, s_slide)
@@ -154,6 +160,7 @@ void PlayerCameraAngleView::Show(Callback<> p_callbackDone) {
 }
 
 void PlayerCameraAngleView::Hide(Callback<> p_callbackDone) {
+  if (const auto exit = ExitAppButton::Instance()) exit->Show(true);
   _slide.Kill();
   _slide = Tween::To(*_RootBackground, Animated::Pivot, {0, _RootBackground->Pivot().y}, s_slide)
                .With(Ease::InQuart)

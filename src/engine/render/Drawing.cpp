@@ -126,6 +126,10 @@ void Drawing::Start() {
   FrameLoop::Current().During(FramePhase::Draw).Add(*this, &Drawing::DrawFrame);
 }
 
+bool Drawing::HasStarted() const {
+  return _parts->started;
+}
+
 void Drawing::Parts::Collect() {
   inScene.clear();
   onScreen.clear();

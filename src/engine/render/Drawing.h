@@ -24,6 +24,7 @@ class Drawing final : public Referable {
 
   /// Draws in every frame from now on.
   void Start();
+  bool HasStarted() const;
 
   /// Smooth edges: 4 samples a pixel, or 1 for slow devices.
   int samples = 4;

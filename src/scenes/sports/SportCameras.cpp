@@ -7,6 +7,7 @@
 #include "court/angles/BroadcastCameraAngle.h"
 #include "court/angles/CameraConfiners.h"
 #include "court/angles/InteractibleOrbitCamera.h"
+#include "court/angles/MultiAngleCameraInteractionHandler.h"
 #include "court/angles/MultiAnglesController.h"
 #include "court/angles/PersonCameraAngles.h"
 #include "court/angles/PlayerCameraRigs.h"
@@ -154,6 +155,7 @@ constexpr std::array<IconShape, 4> s_icons{{
 MultiAnglesController& MakeSportCameras(Sport p_sport, SceneObject* p_buttons) {
   TouchInputManager::WithAllGestures().Make();
   SceneObject& root = SceneObject::Create("Cameras");
+  root.AddComponent<MultiAngleCameraInteractionHandler>();
   auto& controller = root.AddComponent<MultiAnglesController>();
   const Places& places = PlacesOf(p_sport);
   controller._GlobalConfig.BaseCameraFOV = places.televisionLens;

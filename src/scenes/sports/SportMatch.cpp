@@ -1,5 +1,7 @@
 #include "scenes/sports/SportMatch.h"
 
+#include "court/CameraController.h"
+#include "court/CameraInteractionHandler.h"
 #include "court/angles/BroadcastCameraAngle.h"
 #include "court/angles/MultiAnglesController.h"
 #include "engine/files/Preferences.h"
@@ -9,6 +11,7 @@
 #include "multisport/host/SportStatistics.h"
 #include "multisport/pitches/FootballPitch.h"
 #include "scenes/sports/PlayerCardsTemplate.h"
+#include "scenes/sports/PlayerChoice.h"
 #include "scenes/sports/ScoreboardTemplate.h"
 #include "scenes/sports/SportCameras.h"
 #include "scenes/sports/SportMenu.h"
@@ -26,9 +29,14 @@ namespace {
 /// The picture goes to whoever has scored.
 MultiAnglesController& AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
   auto& cameras = MakeSportCameras(p_mode.Sport, &p_live.Object());
-  p_mode.Ready.Add(cameras, [&cameras] {
+  p_mode.Ready.Add(cameras, [&cameras, &p_live] {
     cameras.DestroyView();  // of the match before
+    const auto gestures = CameraInteractionHandler::Instance();
+    gestures->Build("3D", Builder<CameraController>::GetInstance("3D")->GetCamera(),
+                    CameraInteractionHandler::CameraMode::V1);
+    gestures->RegisterTouchInputs();
     cameras.Initialize(MainViewOptions("3D"));
+    AddPlayerChoice(cameras, p_live);
     cameras.ShowSpecificCameraAngle(0);
     const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
     const auto television = cameras.GetAngle("Broadcast")->VirtualCamera.As<BroadcastCameraAngle>();

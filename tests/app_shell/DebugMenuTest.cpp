@@ -1,0 +1,101 @@
+#include <algorithm>
+
+#include "app_shell/debug/DebugControls.h"
+#include "app_shell/debug/DebugOptionsController.h"
+#include "engine/files/Files.h"
+#include "engine/interface/Hand.h"
+#include "engine/render/Screen.h"
+#include "foundation/SequenceLogger.h"
+#include "support/TestFolder.h"
+#include "support/TestWorld.h"
+
+namespace orlax {
+namespace {
+
+class DebugMenuTest : public TestWorld {
+ public:
+  DebugMenuTest() {
+    Files::SetPersistentFolder(folder.path);
+    Screen::Current().SetSize(812, 375);
+    menu = SceneObject::Create("Services").AddComponent<DebugOptionsController>();
+    Frame();
+  }
+
+  void Tap(const std::string& p_name) {
+    Hand::Tap(p_name);
+    Advance(0.1);
+  }
+  static bool CanTap(const std::string& p_name) {
+    return std::ranges::any_of(Hand::Targets(),
+                               [&](const auto& p_target) { return p_target.object->Name() == p_name; });
+  }
+  /// Whether some text on the screen holds this one.
+  static bool Shows(const std::string& p_text) {
+    return std::ranges::any_of(Scenes::Current().FindAll<Label>(), [&](const auto& p_label) {
+      return p_label->Object().IsActive() && p_label->Text().find(p_text) != std::string::npos;
+    });
+  }
+
+  TestFolder folder;
+  Ref<DebugOptionsController> menu;
+};
+
+TEST_F(DebugMenuTest, OnlyTestDevicesHaveTools) {
+  menu->SetRemoteConfigAsReceived(false);
+  Frame();
+  EXPECT_TRUE(Hand::Targets().empty());
+
+  SequenceLogger::StartSequence("Splash screen : init database");
+  menu->AddToScrollView("modules", R"({"hideToggleZorvik": false})");
+  menu->SetRemoteConfigAsReceived(true);
+  Tap("Debug");
+  Tap("Start and configuration");
+  EXPECT_TRUE(Shows("init database : Started") && Shows("hideToggleZorvik"));
+  menu->SetRemoteConfigAsReceived(true);  // read again, after a failure
+  EXPECT_EQ(menu->State(), DebugMenuState::AppConfig);
+  Tap("Close tools");
+  EXPECT_FALSE(Shows("hideToggleZorvik"));
+
+  Tap("Debug");
+  Tap("Log");
+  Log::Warning("the ball is <lost>");
+  Frame();
+  EXPECT_TRUE(Shows("the ball is"));
+  menu->SetRemoteConfigAsReceived(false);
+  Frame();
+  EXPECT_TRUE(Hand::Targets().empty());
+}
+
+TEST_F(DebugMenuTest, TheHiddenButtonAnswersToTwoQuickTaps) {
+  menu->SetRemoteConfigAsReceived(true);
+  Tap("Debug");
+  Tap("Hidden: tap twice");
+  Tap("Close tools");
+  EXPECT_FALSE(CanTap("Debug"));
+  Tap("Hidden debug");
+  Advance(1);
+  Tap("Hidden debug");
+  EXPECT_EQ(menu->State(), DebugMenuState::Hidden);
+  Tap("Hidden debug");
+  EXPECT_EQ(menu->State(), DebugMenuState::MenuOptions);
+}
+
+TEST_F(DebugMenuTest, ShowsOnePageOfTheSettingsAtATime) {
+  float height = 0.2f;
+  const auto page = [&](SceneObject& p_page) {
+    AddDebugSlider(p_page, "height", 0, 2, height, [&](float p_now) { height = p_now; });
+  };
+  menu->AddMenuItem("Court", page);
+  menu->AddMenuItem("Court", page);
+  EXPECT_EQ(CountLog("Menu item Court already exists", LogLevel::Warning), 1);
+  menu->SetRemoteConfigAsReceived(true);
+  Tap("Debug");
+  Tap("Settings");
+  EXPECT_FALSE(CanTap("Slider"));
+  Tap("Court");
+  Tap("Slider");  // in its middle
+  EXPECT_NEAR(height, 1, 0.02);
+}
+
+}  // namespace
+}  // namespace orlax

@@ -1,0 +1,30 @@
+#include "scenes/CrowdPictures.h"
+
+#include "engine/loop/Workers.h"
+#include "support/TestWorld.h"
+
+namespace orlax {
+namespace {
+
+class CrowdPicturesTest : public TestWorld {};
+
+TEST_F(CrowdPicturesTest, ArriveWhileTheMatchLoadsAndAreDrawnOnce) {
+  const auto pictures = CrowdPictures::All();
+  ASSERT_EQ(pictures->Width(), 1);
+  CrowdPictures::Prepare();
+  const auto arrive = [&] {
+    for (int frame = 0; frame < 100 && pictures->Width() == 1; ++frame) {
+      Workers::Finish();
+      Frame();
+    }
+    return pictures->Width() > 1;
+  };
+  ASSERT_TRUE(arrive());
+  const auto version = pictures->Version();
+  CrowdPictures::Prepare();  // the application has started over
+  for (int frame = 0; frame < 5; ++frame) Frame();
+  EXPECT_EQ(pictures->Version(), version);
+}
+
+}  // namespace
+}  // namespace orlax

@@ -1,0 +1,151 @@
+#include "court/CameraController.h"
+#include "court/PitchRecoView.h"
+#include "court/ZoomInZoomOut.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Picture.h"
+#include "engine/scene/Collider.h"
+#include "engine/scene/Layers.h"
+#include "foundation/touch/IInteractable.h"
+#include "foundation/touch/InteractablesManager.h"
+#include "support/Hands.h"
+#include "support/TestWorld.h"
+
+namespace orlax {
+namespace {
+
+/// A magnifier before a camera that looks at one thing.
+class ZoomTest : public TestWorld {
+ public:
+  struct Thing final : Component, IInteractable {
+    void OnClickAction() override { ++clicks; }
+    int clicks = 0;
+  };
+
+  ZoomTest() {
+    Screen::Current().SetSize(1000, 500);
+    const Template<BaseCamera> camera("Camera", [](SceneObject& p_root) -> BaseCamera& {
+      p_root.AddComponent<Camera>().fieldOfView = 60;
+      return p_root.AddComponent<BaseCamera>();
+    });
+    const auto options = std::make_shared<CameraTypeOptions>();
+    options->CameraTemplates =
+        std::make_shared<CameraTemplatesAsset>(std::vector<CameraTemplate>{{CameraMode::NoAR, camera}});
+    Builder<CameraController>::Build("AR", options)->ActivateCamera();
+    watched = Builder<CameraController>::GetInstance("AR")->GetCamera();
+
+    SceneObject& object = SceneObject::Create("Thing");
+    object.SetPosition({0, 0, 20});
+    object.AddComponent<BoxCollider>();
+    thing = object.AddComponent<Thing>();
+
+    SceneObject& root = SceneObject::Create("Zoom");
+    root.SetActive(false);
+    SceneObject& canvas = SceneObject::Create("Canvas", &root);
+    canvas.AddComponent<Canvas>();
+    picture = CreateElement<Picture>("Picture", &canvas);
+    picture->Object().SetLayer(Layers::IgnoreRaycast);
+    near = SceneObject::Create("Near", &root).AddComponent<Camera>();
+    zoom = root.AddComponent<ZoomInZoomOut>();
+    zoom->_ImageBackground = picture;
+    zoom->_Camera = near;
+    zoom->_LayerNameZoomTexture = "Slide";
+    root.SetActive(true);
+    Frame();
+  }
+
+  void Spread(float p_from, float p_to) {
+    for (const float half : {p_from, p_to}) {
+      hands.Touch(0, {500 - half, 250});
+      hands.Touch(1, {500 + half, 250});
+      Frame();
+    }
+    Frame();
+    hands.Lift(0);
+    hands.Lift(1);
+    Frame();
+  }
+  void Click() {
+    hands.MoveMouse({500, 250});
+    hands.Press();
+    Frame();
+    hands.Release();
+    Frame();
+  }
+
+  Hands hands;
+  Ref<Camera> watched, near;
+  Ref<Picture> picture;
+  Ref<ZoomInZoomOut> zoom;
+  Ref<Thing> thing;
+};
+
+TEST_F(ZoomTest, APinchMagnifiesThePictureUpToThreeTimes) {
+  Spread(50, 100);  // before anybody wants it
+  EXPECT_FALSE(watched->target);
+
+  zoom->Init(true, "AR");
+  Spread(50, 100);
+  EXPECT_TRUE(watched->target);
+  EXPECT_NEAR(near->fieldOfView, 30, 0.1);
+  EXPECT_FALSE(InteractablesManager::CurrentZoomValueIsDefault());
+  Click();
+  EXPECT_EQ(thing->clicks, 1);  // what is seen there
+
+  Spread(50, 200);
+  EXPECT_NEAR(near->fieldOfView, 20, 0.1);
+  EXPECT_NEAR(picture->Object().LocalScale().x, 3, 0.01);
+  Spread(200, 20);
+  EXPECT_FALSE(watched->target);  // back on the screen
+  EXPECT_TRUE(InteractablesManager::CurrentZoomValueIsDefault());
+  EXPECT_FALSE(InteractablesManager::IsInZoomMode());
+}
+
+using ScanTest = TestWorld;
+
+TEST_F(ScanTest, ShowsOnePageAtATimeAndWhatWentWrong) {
+  SceneObject& root = SceneObject::Create("Scan");
+  root.SetActive(false);
+  const auto child = [&](const char* p_name) { return Ref<SceneObject>(SceneObject::Create(p_name, &root)); };
+  auto& view = root.AddComponent<TemplatePitchRecoView>();
+  view._Root = child("Root");
+  view._ButtonScan = child("Scan")->AddComponent<Button>();
+  view._ButtonScanAgain = child("Again")->AddComponent<Button>();
+  view._ButtonPage = child("Start"), view._WaitForResponsePage = child("Wait");
+  view._SuccessPage = child("Success"), view._FailPage = child("Fail");
+  view._FailClient = child("Client"), view._FailServer = child("Server"), view._FailTimeout = child("Timeout");
+  root.SetActive(true);
+  const auto shown = [&] {
+    std::string names;
+    for (const auto& part : {view._ButtonPage, view._WaitForResponsePage, view._SuccessPage, view._FailPage}) {
+      if (part->IsActiveSelf()) names += part->Name();
+    }
+    return names;
+  };
+  EXPECT_FALSE(view._Root->IsActiveSelf());
+  view.ShowStartPRView();
+  EXPECT_TRUE(view._Root->IsActiveSelf());
+  EXPECT_EQ(shown(), "Start");
+  int photos = 0;
+  view.TakePhotoClickedEvent.Add(view, [&] { ++photos; });
+  view._ButtonScan->Clicked.Raise();
+  view.ShowPROnGoingView();
+  EXPECT_EQ(shown(), "Wait");
+  view.ShowPRFailedView(PitchRecoFail::ErrorCPUImage);
+  EXPECT_EQ(shown(), "Fail");
+  EXPECT_TRUE(view._FailTimeout->IsActiveSelf() && !view._FailClient->IsActiveSelf());
+  view._ButtonScanAgain->Clicked.Raise();
+  EXPECT_EQ(photos, 2);
+
+  bool isDone = false;
+  view.ShowPRSuccessView([&] { isDone = true; });
+  EXPECT_EQ(shown(), "Success");
+  view.Hide();
+  Advance(1.9);
+  EXPECT_FALSE(isDone);
+  Advance(0.2);
+  EXPECT_TRUE(isDone);
+}
+
+}  // namespace
+}  // namespace orlax
