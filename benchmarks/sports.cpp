@@ -11,7 +11,8 @@ namespace {
 
 /// What a sport's live overlay adds to a match when all players are marked, up to what it hands over for drawing:
 /// frames with it and without it in turns.
-void MeasureOverlay(Figures& p_figures, Sport p_sport, const std::string& p_match, std::size_t p_players) {
+void MeasureOverlay(Figures& p_figures, Sport p_sport, const std::string& p_match, std::size_t p_players,
+                    PlayerViewState p_state) {
   OpenedMatch match(MatchView::Broadcast, p_sport, p_match);
   const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
   const auto play = [&] {
@@ -20,7 +21,7 @@ void MeasureOverlay(Figures& p_figures, Sport p_sport, const std::string& p_matc
   };
   while (static_cast<std::size_t>(players->GetPlayersOnPitchCount()) < p_players) play();
   const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
-  MarkedPlayers marked{PlayerViewState::Selected};
+  MarkedPlayers marked{p_state};
   marked.Init("3D", overlay->Object().GetComponent<PlayerPersistentViewPoolController>());
   marked.Mark({players->PlayersOnPitch.begin(), players->PlayersOnPitch.end()});
 
@@ -59,8 +60,8 @@ void MeasureOverlay(Figures& p_figures, Sport p_sport, const std::string& p_matc
 
 int main() {
   Figures figures;
-  MeasureOverlay(figures, Sport::Football, "football", 22);
-  MeasureOverlay(figures, Sport::Hockey, "ice-hockey", 12);
-  MeasureOverlay(figures, Sport::Basketball, "basketball", 10);
+  MeasureOverlay(figures, Sport::Football, "football", 22, PlayerViewState::Pressure);
+  MeasureOverlay(figures, Sport::Hockey, "ice-hockey", 12, PlayerViewState::Tip);
+  MeasureOverlay(figures, Sport::Basketball, "basketball", 10, PlayerViewState::Tip);
   return figures.Result();
 }
