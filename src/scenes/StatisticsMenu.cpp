@@ -9,8 +9,7 @@ using namespace Kit;
 
 namespace {
 
-constexpr float s_height = 44;               // of all that is tapped
-constexpr float s_secondRow = s_height + 8;  // on an upright screen, above the filters
+constexpr float s_height = 44;  // of all that is tapped
 
 const std::vector<MenuStatistic> s_statistics = {
     {"Stat1", "Stat_Heatmap"},    {"Stat2", "Stat_First_Serves"}, {"Stat3", "Stat_Second_Serves"},
@@ -42,7 +41,7 @@ SceneObject& ChoiceRow(SceneObject& p_parent, const char* p_name, const Room& p_
 ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vector<MenuStatistic>& p_statistics) {
   constexpr float width = 190;
   SceneObject& place = Column(p_menu, {.gap = 6});
-  Arrange(place, [&place](bool p_isUpright) { PlaceAt(place, Spot::LowerLeft, {0, p_isUpright ? s_secondRow : 0}); });
+  PlaceAt(place, Spot::LowerLeft);
   auto& selection = place.AddComponent<ThreeDStatSelectionController>();
 
   SceneObject& list = Column(place, {.ground = Ground::Night, .pad = 4, .gap = 0, .width = width});
@@ -65,7 +64,8 @@ ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vec
 
 Filter3DStatsController& AddFilters(SceneObject& p_menu) {
   SceneObject& row = Row(p_menu, {.ground = Ground::Night, .pad = 4, .gap = 2, .height = s_height});
-  PlaceAt(row, Spot::LowerCentre);
+  Arrange(row, [&row](bool p_isUpright) { PlaceAt(row, Spot::LowerCentre, {0, p_isUpright ? s_height + 8 : 0}); });
+  row.SetSiblingIndex(0);  // the list of statistics opens over it
   auto& filters = row.AddComponent<Filter3DStatsController>();
   for (std::size_t i = 0; i < filters.Filters.size(); ++i) {
     const std::string number = std::to_string(i);
@@ -89,7 +89,7 @@ ChoosePlayerButtons& AddPlayers(SceneObject& p_menu, bool p_areTeams) {
   constexpr float size = s_height - 6;
   // The place keeps to its side of the screen, and the players to theirs.
   SceneObject& place = Row(p_menu);
-  Arrange(place, [&place](bool p_isUpright) { PlaceAt(place, Spot::LowerRight, {0, p_isUpright ? s_secondRow : 0}); });
+  PlaceAt(place, Spot::LowerRight);
   SceneObject& row = Row(place, {.ground = Ground::Night, .pad = 3, .gap = 4, .height = s_height, .keepsSides = true});
   auto& players = row.AddComponent<ChoosePlayerButtons>();
   for (const PlayerSelected player : {PlayerSelected::PlayerA, PlayerSelected::VS, PlayerSelected::PlayerB}) {

@@ -64,11 +64,12 @@ bool Application::AdvanceUntilScreen(const std::string& p_name) {
   return false;
 }
 
-bool Application::OpensAtLast() {
-  for (int attempt = 0; attempt < 5; ++attempt) {
-    if (!AdvanceUntil([&] { return IsPlaying() || ShownScreen() == "Fail"; })) return false;
-    if (IsPlaying()) return true;
-    Hand::Tap("Try again");
+bool Application::OpensAtLast(const std::function<bool()>& p_isOpen) {
+  const auto isOpen = [&] { return p_isOpen ? p_isOpen() : IsPlaying(); };
+  for (int attempt = 0; attempt < 10; ++attempt) {
+    if (!PlayUntil([&] { return isOpen() || ShownScreen() == "Fail"; }, 60)) return false;
+    if (isOpen()) return true;
+    Hand::Tap("Retry_Btn");
     Advance(0.2);
   }
   return false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -33,8 +34,9 @@ class Application : public TestWorld {
   static std::string ShownScreen();
   /// Some screens come over the network, and some when time has run out.
   bool AdvanceUntilScreen(const std::string& p_name);
-  /// On a busy machine the network may take longer than the application waits.
-  bool OpensAtLast();
+  /// Tries again for as long as a person would: on a busy machine the network may take longer than the application
+  /// waits. Without a condition, until the match is on.
+  bool OpensAtLast(const std::function<bool()>& p_isOpen = {});
 
   /// Time passes as it does for a person: the network keeps up with it. Ten frames a second are enough to watch.
   void Play(double p_seconds);

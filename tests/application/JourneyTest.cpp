@@ -160,10 +160,7 @@ TEST_F(JourneyTest, ABadNetworkStopsNobodyAfterTheMatch) {
   service->SetFaults({.oneIn = 5});
   Launch(service->Url());
   cutsEverySeconds = 10;
-  for (int attempt = 0; attempt < 5 && !CanTap("Postmatch_Key_Points_Button"); ++attempt) {
-    PlayUntil([] { return CanTap("Postmatch_Key_Points_Button") || ShownScreen() == "Fail"; });
-    if (ShownScreen() == "Fail") Hand::Tap("Retry_Btn");
-  }
+  ASSERT_TRUE(OpensAtLast([] { return CanTap("Postmatch_Key_Points_Button"); }));
   WatchKeyPoints();
 }
 
@@ -178,7 +175,7 @@ TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
   std::vector<Left> left;
   std::vector<SampleService::Load> loads;
   for (int match = 0; match < 20; ++match) {
-    ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); })) << match;
+    ASSERT_TRUE(OpensAtLast()) << match << ' ' << ShownScreen();
     phases.clear();
     OrlaxSDKManager::Instance()->ClearOnExit();
     ASSERT_TRUE(PlayUntil([] { return Scenes::Current().Active().Name() == "BackgroundSceneForIOSSDK"; }));
