@@ -56,6 +56,7 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --scene gallery  what the engine can draw, in place of a match
   --page N         which page of the gallery
   --size WxH       size of the picture in pixels
+  --density N      pixels per inch of the screen that a capture stands for: 96 for a monitor, 458 for a phone
   --capture FILE   opens no window; writes the picture as a PNG file and ends
   --at SECONDS     how much time passes before the capture, from the end of loading
   --tap WHAT@SECONDS
@@ -86,6 +87,7 @@ struct Arguments {
   int page = 0;
   int width = 1280;
   int height = 720;
+  float density = 96;
   std::string capture;
   CapturePlan plan;
 };
@@ -175,6 +177,8 @@ Arguments Read(int p_count, char** p_texts) {
       arguments.plan.gestures.push_back(ReadGesture(text(), option == "--drag"));
     } else if (option == "--while-loading") {
       arguments.plan.whileLoading = true;
+    } else if (option == "--density") {
+      number(text(), arguments.density, 1.0f, 2000.0f);
     } else if (option == "--size") {
       const std::string size = text();
       const auto cross = size.find('x');
@@ -275,6 +279,7 @@ class MissingFrames : public Referable {
 
 void Capture(const Arguments& p_arguments) {
   Screen::Current().SetSize(p_arguments.width, p_arguments.height);
+  Screen::Current().SetDensity(p_arguments.density);
   std::optional<World> world;
   const auto open = [&] { world.emplace(p_arguments); };
   const auto isLoading = [&] {

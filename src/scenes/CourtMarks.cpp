@@ -14,6 +14,7 @@
 #include "tennis_experience/marks/PersistentPin.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/kit/ScreenFrame.h"
 
 namespace orlax {
 
@@ -55,8 +56,8 @@ class SignPlace final : public Component {
 
   /// Long words would run out of the picture.
   float ShiftIntoPicture(const Camera& p_camera) const {
-    constexpr float margin = 12 / s_unit;
-    const float units = 375 / s_unit / static_cast<float>(p_camera.PixelHeight());
+    constexpr float margin = ScreenFrame::Margin / s_unit;
+    const float units = 1 / (ScreenFrame::PixelsOfAUnit() * s_unit);
     const float left = p_camera.WorldToScreen(Object().Position()).x * units - _board->Pivot().x * _board->Width();
     const float room = static_cast<float>(p_camera.PixelWidth()) * units - _board->Width() - margin;
     return std::clamp(left, margin, std::max(margin, room)) - left;
@@ -101,7 +102,7 @@ Template<ShotPinController> MakePin(const char* p_name, float p_row) {
 
             auto& canvas = SceneObject::Create("Sign", &p_root).AddComponent<Canvas>(CanvasSpace::World);
             canvas.SetInFront(true);
-            canvas.Object().AddComponent<SteadySize>(375 / s_unit);
+            canvas.Object().AddComponent<SteadySize>(&ScreenFrame::PixelsOfAUnit, s_unit);
             SceneObject& board = Row(
                 canvas, {.ground = Ground::Night, .pad = {5, 0}, .gap = 4, .height = 13, .align = Spot::MiddleLeft});
             PlaceAt(board, Spot::MiddleCentre);

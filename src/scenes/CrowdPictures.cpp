@@ -14,6 +14,7 @@
 #include "engine/loop/Task.h"
 #include "engine/loop/Waits.h"
 #include "engine/loop/Workers.h"
+#include "engine/render/Drawing.h"
 #include "tracked_players/body/Sitter.h"
 
 namespace orlax {
@@ -25,9 +26,10 @@ using athlete::Surface;
 namespace {
 
 constexpr int s_views = CrowdPictures::Sides * 2;
-constexpr int s_width = 54, s_height = 86;  // pixels of one picture
-constexpr int s_columns = 2, s_rows = CrowdPictures::People / s_columns;
-constexpr int s_fine = 2;  // samples along each side of a pixel
+constexpr int s_width = 54, s_height = 94;  // pixels of one picture
+constexpr int s_columns = 2, s_quietRows = CrowdPictures::People / s_columns;
+constexpr int s_rows = s_quietRows * 2;  // below, those in the first column clap: hands together and apart
+constexpr int s_fine = 2;                // samples along each side of a pixel
 
 constexpr std::array s_clothes{0xe9e6dcu, 0xf0efeau, 0xd9d3c5u, 0xc4bba8u, 0xa9b4bdu, 0x8d9aa6u, 0x6d7f92u,
                                0x44566bu, 0x2f3a49u, 0x8b8f80u, 0xb7a78eu, 0x9c8672u, 0xc4b2a8u, 0x7e6f6du,
@@ -47,8 +49,12 @@ constexpr std::array<AthleteLook, 3> Heads() {
 struct Spectator {
   Sitter body;
   Sitting pose;
-  float breadth;
+  float breadth, belly;
 };
+
+Sitting PoseOf(int p_person) {
+  return static_cast<Sitting>(p_person / 3 % athlete::QuietSittings);
+}
 
 Spectator MakeSpectator(int p_person) {
   std::mt19937 random(static_cast<unsigned>(p_person) + 11);
@@ -61,8 +67,9 @@ Spectator MakeSpectator(int p_person) {
   look.trim = (look.shirt * 0.92f).WithAlpha(1);
   look.shorts = one(s_trousers);
   look.shoes = Color::Hex(0x9a9890);
-  const auto pose = static_cast<Sitting>(p_person / 3 % athlete::SittingCount);
-  return {Sitter(look, one(s_trousers)), pose, 0.96f + 0.20f * static_cast<float>(random() % 100) / 100};
+  Sitter body(look, one(s_trousers));
+  const float stout = static_cast<float>(random() % 100) / 100;
+  return {std::move(body), PoseOf(p_person), 0.98f + 0.22f * stout, stout * stout};
 }
 
 /// Draws triangles into a picture with a depth for each sample, without a graphics chip.
@@ -162,16 +169,23 @@ Vector2 PlaceOf(int p_person) {
           static_cast<float>(p_person / s_columns * s_height)};
 }
 
-/// All pictures. Few workers draw them, so that others stay free for what the start waits for.
+enum class Mood { Quiet, Applause };
+
+/// All pictures of one mood. Few workers draw them, so that others stay free for what the start waits for.
 class Drawn {
  public:
+  explicit Drawn(Mood p_mood) : _mood(p_mood) {}
+
   void Start() {
     if (!_parts.empty()) return;
     constexpr int workers = 3;
     for (int worker = 0; worker < workers; ++worker) {
       std::vector<std::pair<Spectator, Vector2>> people;
-      for (int person = worker; person < CrowdPictures::People; person += workers) {
-        people.emplace_back(MakeSpectator(person), PlaceOf(person));
+      for (int place = worker; place < CrowdPictures::People; place += workers) {
+        const int column = place % s_columns;
+        people.emplace_back(MakeSpectator(_mood == Mood::Quiet ? place : place - column), PlaceOf(place));
+        if (_mood == Mood::Quiet) continue;
+        people.back().first.pose = column == 0 ? Sitting::HandsTogether : Sitting::HandsApart;
       }
       const auto task = std::make_shared<std::packaged_task<void()>>([image = _image, people = std::move(people)] {
         for (const auto& [spectator, place] : people) Draw(spectator, place, *image);
@@ -196,7 +210,13 @@ class Drawn {
  private:
   static void Draw(const Spectator& p_spectator, Vector2 p_place, Image& p_image) {
     Surface body = p_spectator.body.Sit(p_spectator.pose, Sitter::Fineness::Small);
-    for (Vector3& p : body.positions) p.x *= p_spectator.breadth;
+    for (Vector3& p : body.positions) {
+      constexpr float neck = 1.08f, waist = 0.76f, reach = 0.2f;
+      const float fromWaist = (p.y - waist) / reach;
+      const float belly = p_spectator.belly * std::exp(-fromWaist * fromWaist);
+      p.x *= LerpUnclamped(p_spectator.breadth, 1, SmoothStep(0, 1, (p.y - neck) / 0.1f)) + 0.22f * belly;
+      if (p.z > 0) p.z += 0.11f * belly;
+    }
     Portrait portrait;
     const int left = static_cast<int>(p_place.x), top = static_cast<int>(p_place.y);
     for (int view = 0; view < s_views; ++view) {
@@ -208,7 +228,10 @@ class Drawn {
     SpreadColors(p_image, left, top, s_views * s_width);
   }
 
-  std::shared_ptr<Image> _image = std::make_shared<Image>(s_columns * s_views * s_width, s_rows* s_height);
+  Mood _mood;
+  // The first ones bring the room for the others.
+  std::shared_ptr<Image> _image =
+      std::make_shared<Image>(s_columns * s_views * s_width, (_mood == Mood::Quiet ? s_rows : s_quietRows) * s_height);
   std::vector<std::future<void>> _parts;
 };
 
@@ -221,6 +244,12 @@ class CrowdTexture final : public Texture {
   void TakePictures() {
     if (const auto drawn = std::exchange(_drawn, nullptr)) Update(drawn->Take());
   }
+  void TakeApplause(Drawn& p_drawn) {
+    AddPart(0, s_quietRows * s_height, p_drawn.Take());
+    hasApplause = true;
+  }
+
+  bool hasApplause = false;
 
  private:
   void Upload() override;
@@ -230,7 +259,7 @@ class CrowdTexture final : public Texture {
 
 /// Drawn once; what else would show them shares the texture.
 struct Crowd {
-  std::shared_ptr<Drawn> drawn = std::make_shared<Drawn>();
+  std::shared_ptr<Drawn> drawn = std::make_shared<Drawn>(Mood::Quiet);
   std::shared_ptr<CrowdTexture> texture = std::make_shared<CrowdTexture>(drawn);
   Task<> start;
 };
@@ -251,6 +280,12 @@ Task<> StartWhenGrown(std::shared_ptr<Drawn> p_drawn) {
   p_drawn->Start();
   co_await Until([&] { return p_drawn->IsReady(); });
   s_crowd->texture->TakePictures();
+
+  co_await Seconds(3);  // the match opens first
+  const auto applause = std::make_shared<Drawn>(Mood::Applause);
+  applause->Start();
+  co_await Until([&] { return applause->IsReady(); });
+  s_crowd->texture->TakeApplause(*applause);
 }
 
 }  // namespace
@@ -262,6 +297,20 @@ void CrowdPictures::Prepare() {
 
 std::shared_ptr<Texture> CrowdPictures::All() {
   return s_crowd->texture;
+}
+
+bool CrowdPictures::CanApplaud() {
+  CrowdTexture& texture = *s_crowd->texture;
+  if (texture.hasApplause || s_crowd->start.IsRunning() || !Drawing::Current().HasStarted()) return texture.hasApplause;
+  texture.TakePictures();
+  Drawn applause(Mood::Applause);
+  texture.TakeApplause(applause);
+  return true;
+}
+
+Vector2 CrowdPictures::NeckOf(int p_person) {
+  const Vector3 neck = Sitter::NeckOf(PoseOf(p_person), Heads()[static_cast<std::size_t>(p_person) % 3].build);
+  return {neck.y, neck.z};
 }
 
 Vector2 CrowdPictures::CornerOf(int p_person) {

@@ -7,6 +7,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "match_data/receivers/LineupsController.h"
+#include "scenes/PlainFigures.h"
 #include "scenes/PlayerTemplate.h"
 #include "tracked_players/SkeletonInstantiationProcess.h"
 #include "tracked_players/TennisPersistentTrail.h"
@@ -115,7 +116,7 @@ SkeletonOptions MatchAthletes(bool p_isMaleGame) {
 
 std::shared_ptr<const TrackingTemplatesAsset> MatchTrackingTemplates() {
   const auto templates = std::make_shared<TrackingTemplatesAsset>();
-  templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, NamedPlayerTemplate()}};
+  templates->PlayerTemplates = WithPlainFigures(NamedPlayerTemplate(), PlayerSignTemplate());
   templates->BallTemplates = {{BallType::Tennis, Template<TrackingBall>("Ball", MakeBall)}};
   return templates;
 }

@@ -11,10 +11,11 @@
 #include "scenes/ArenaCrowd.h"
 #include "scenes/ArenaPictures.h"
 #include "scenes/CourtBoards.h"
+#include "scenes/CrowdPictures.h"
 #include "scenes/MeshSketch.h"
 #include "scenes/NightBoards.h"
-#include "tracked_players/body/Detail.h"
-#include "tracked_players/body/Sitter.h"
+#include "scenes/Officials.h"
+#include "tennis_experience/WatchingCrowd.h"
 
 namespace orlax {
 
@@ -140,61 +141,12 @@ void AddFurniture(MeshSketch& p_sketch) {
   }
 }
 
-/// An official who doesn't move: umpire or line judge. Takes the seat as soon as workers have grown the body.
-class Official final : public Component {
- public:
-  Official(const AthleteLook& p_look, std::shared_ptr<Material> p_material)
-      : _look(p_look), _material(std::move(p_material)) {}
-
-  void OnStart() override { athlete::Sitter::Prepare(_look); }
-
-  void OnLateStep() override {
-    if (!_renderer) {
-      if (!athlete::Sitter::IsReady(_look)) return;
-      const athlete::Sitter sitter(_look, Color::Hex(0xd8d2c2));
-      _near = MeshOf(sitter.Sit(athlete::Sitting::HandsOnKnees, athlete::Sitter::Fineness::Near));
-      _far = MeshOf(sitter.Sit(athlete::Sitting::HandsOnKnees, athlete::Sitter::Fineness::Far));
-      _renderer = AddMesh(Object(), "Body", _far, _material);
-      _renderer->shadowMesh = _far;
-    }
-    const bool isFar = athlete::IsSmallInPicture(Object(), _isFar);
-    if (isFar != std::exchange(_isFar, isFar)) _renderer->mesh = isFar ? _far : _near;
-  }
-
- private:
-  static std::shared_ptr<Mesh> MeshOf(const athlete::Surface& p_body) {
-    auto mesh = std::make_shared<Mesh>();
-    mesh->positions = p_body.positions;
-    mesh->normals = p_body.normals;
-    mesh->colors = p_body.colors;
-    mesh->Indices() = p_body.indices;
-    mesh->ComputeBounds();
-    return mesh;
-  }
-
-  AthleteLook _look;
-  std::shared_ptr<Material> _material;
-  std::shared_ptr<Mesh> _near, _far;
-  Ref<MeshRenderer> _renderer;
-  bool _isFar = true;
-};
-
 void AddOfficials(SceneObject& p_parent, const std::shared_ptr<Material>& p_material) {
-  const auto seat = [&](Vector3 p_floor, float p_turn, unsigned p_skin) {
-    AthleteLook look{.headwear = AthleteHeadwear::Cap, .skin = Color::Hex(p_skin)};
-    look.shirt = look.shorts = Color::Hex(0x24364d);
-    look.trim = Color::Hex(0x3f5d80);
-    look.shoes = Color::Hex(0xe8e6de);
-    SceneObject& official = SceneObject::Create("Official", &p_parent);
-    official.SetLocalPosition(p_floor);
-    official.SetLocalEulerAngles({0, p_turn, 0});
-    official.AddComponent<Official>(look, p_material);
-  };
-  seat({0, 1.56f, s_chairZ - 0.05f}, 180, 0xdcae90);
+  SeatUmpire(p_parent, p_material, {0, 1.56f, s_chairZ - 0.05f}, 180);
   for (const float side : {-1.0f, 1.0f}) {
-    const float x = side * (s_wallX - 0.60f);
-    seat({x, 0, -s_lineChairZ}, side * -90, 0x9a6b4c);
-    seat({x, 0, s_lineChairZ}, side * -90, 0xdcae90);
+    for (const float place : {-s_lineChairZ, s_lineChairZ}) {
+      SeatLineJudge(p_parent, p_material, {side * (s_wallX - 0.60f), 0, place}, side * -90);
+    }
   }
 }
 
@@ -212,6 +164,11 @@ std::vector<std::shared_ptr<Material>> AddSurroundings(SceneObject& p_parent, Sc
   const auto bodies = Painted(0.8f);
   AddOfficials(p_objects, bodies);
   auto materials = BuildArena(p_parent, crowd, s_wallX, s_wallZ);
+  auto& watching = p_parent.AddComponent<WatchingCrowd>();
+  watching.CanApplaud = &CrowdPictures::CanApplaud;
+  for (const Ref<Renderer>& renderer : p_parent.GetComponentsInTree<Renderer>(true)) {
+    if (renderer->SharedMaterial() == crowd) watching.Crowds.push_back(renderer);
+  }
 
   auto ground = Painted(0.95f);
   ground->SetColor("_Color", Color::Hex(0x101d30));

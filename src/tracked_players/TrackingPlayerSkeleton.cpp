@@ -145,13 +145,13 @@ void TrackingPlayerSkeleton::SetCustomizationId(const std::string& p_id) {
     Log::Warning("Trying to set a null or empty customization id on a player");
     return;
   }
-  _lastCustomizationId = p_id;
   const auto known = _modelsByCustomizationId.find(p_id);
   if (known != _modelsByCustomizationId.end()) {
     _nextModel = known->second;
   } else {
     _instantiationProcess->SetCustomizationId(p_id);
   }
+  _lastCustomizationId = p_id;  // there is such a model, and it can be asked for again
 }
 
 Ref<SceneObject> TrackingPlayerSkeleton::CreateAndInitSkeletonModel(const std::string& p_customizationId,

@@ -18,6 +18,7 @@
 #include "scenes/StartScenes.h"
 #include "support/TestWorld.h"
 #include "tennis_experience/UIManager.h"
+#include "tennis_experience/players/KrondoTrackingPlayer.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -124,6 +125,25 @@ TEST_F(StartTest, NeedsOnlyTheDocumentsThatNameAMatchAndAMode) {
   ASSERT_TRUE(AdvanceUntil([&] { return ShownScreen() == "Fail"; }));  // at once, not when time has run out
 }
 
+/// For streams that only know where people stand.
+TEST_F(StartTest, ShowsPlayersAsSignsWhenTheConfigurationWantsThem) {
+  Serve();
+  service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "trackingOptions.playerPrefabId", "ConeWithImage");
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  std::vector<std::string> names;
+  for (const auto& player : Builder<TrackingPlayersController>::GetInstance("3D")->PlayersOnPitch) {
+    const auto sign = player.As<KrondoTrackingPlayer>();
+    ASSERT_TRUE(sign);
+    names.push_back(sign->Score->Text());
+    const Vector3 place = sign->Object().Position();
+    EXPECT_TRUE(std::abs(place.x) > 5 && std::abs(place.x) < 20 && place.y == 0) << "not where a player stands";
+  }
+  std::ranges::sort(names);
+  EXPECT_EQ(names, (std::vector<std::string>{"Anders Holmqvist", "Matteo Rinaldi"}));
+  LookAround("with signs for players");
+}
+
 TEST_F(StartTest, HidesAMatchThatIsBlockedWhileItLoads) {
   Serve(SampleService::Face::Live);
   service->SetFaults({.path = "manifest.yaml"});  // so that it goes on loading
@@ -207,7 +227,13 @@ TEST_F(StartTest, LeavesNothingBehindWhenItIsTriedAgain) {
   // The first attempt also made what stays.
   EXPECT_EQ(std::vector(components.begin() + 2, components.end()), std::vector(4, components[1]));
   EXPECT_EQ(std::vector(tasks.begin() + 2, tasks.end()), std::vector(4, tasks[1]));
-  EXPECT_TRUE(OpensAtLast());
+  EXPECT_TRUE(AdvanceUntil([&] {
+    if (ShownScreen() == "Fail") {
+      Hand::Tap("Try again");
+      Advance(0.2);
+    }
+    return phases.back() == LoadingPhase::StartMainExperience;  // the players may sit in a changeover by now
+  }));
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "app_shell/analytics/KrondoAnalyticsHandler.h"
+#include "app_shell/host/HostApplication.h"
 #include "court/CameraController.h"
 #include "court/CameraInteractionHandler.h"
 #include "court/angles/MultiAnglesController.h"
@@ -63,6 +65,30 @@ TEST_F(PlayerChoiceTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   Tap("Follow somebody");
   EXPECT_TRUE(CanTap("NameA2"));
   EXPECT_FALSE(CanTap("NameA3"));
+}
+
+TEST_F(PlayerChoiceTest, TheHostHearsFromWhereThePitchWasMoved) {
+  const auto gestures = CameraInteractionHandler::Instance();
+  gestures->Build("3D", Builder<CameraController>::GetInstance("3D")->GetCamera(),
+                  CameraInteractionHandler::CameraMode::V1);
+  gestures->RegisterTouchInputs();
+  Analytics::Init({AnalyticsMode::HostApp, {}, {}}, std::make_unique<BaseAnalyticsHandler>());
+  std::vector<std::string> reports;
+  HostApplication::Current().Called.Add([&](const std::string&, const std::vector<std::string>& p_arguments) {
+    reports.push_back(p_arguments[0] + p_arguments[1]);
+  });
+  const auto drag = [&] {
+    Hand::Drag({0.4f, 0.5f}, {0.6f, 0.5f});
+    Play(0.6);
+  };
+  reports.clear();
+  drag();  // the broadcast's own camera takes these
+  EXPECT_TRUE(reports.empty());
+  Tap("Tactical");
+  reports.clear();
+  drag();
+  ASSERT_EQ(reports.size(), 2u);  // at its start, and when the finger lifts
+  EXPECT_TRUE(reports[0].starts_with(R"(Interact_Pitch_Service{"Action":"Turn","Angle":"Tactical")")) << reports[0];
 }
 
 }  // namespace

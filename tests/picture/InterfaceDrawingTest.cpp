@@ -252,7 +252,7 @@ TEST_F(InterfaceDrawingTest, ABoardInFrontIsSeenThroughWalls) {
   camera.Object().SetTag("MainCamera");
   auto& board = SceneObject::Create("Board").AddComponent<Canvas>(CanvasSpace::World);
   board.Object().SetPosition({0, 0, 10});
-  board.Object().AddComponent<SteadySize>(100.0f);
+  board.Object().AddComponent<SteadySize>([] { return 1.0f; });
   board.GetRectangle().SetSize({40, 40});
   Add(board.Object(), {0, 0, 40, 40}, Red);
   auto& wall = SceneObject::Create("Wall").AddComponent<MeshRenderer>();

@@ -109,6 +109,27 @@ TEST_F(KitTest, NothingStandsUnderTheNotchOnWhicheverSideItIs) {
   }
 }
 
+TEST_F(KitTest, ALargeScreenHasMoreRoomAndNotLargerButtons) {
+  SceneObject& button = Row(screen, {.width = 44, .height = 44});
+  PlaceAt(button, Spot::MiddleCentre);
+  const struct {
+    const char* device;
+    int width, height;
+    float density, pixels;
+  } cases[] = {{"phone", 2436, 1125, 458, 132},
+               {"tablet", 2360, 1640, 264, 153},
+               {"small window", 812, 375, 96, 44},
+               {"window", 1280, 720, 96, 66},
+               {"monitor", 2560, 1440, 96, 66},
+               {"monitor with fine pixels", 3840, 2160, 192, 133},
+               {"nobody knows how large", 2560, 1440, 0, 166}};
+  for (const auto& [device, width, height, density, pixels] : cases) {
+    Screen::Current().SetSize(width, height);
+    Screen::Current().SetDensity(density);
+    EXPECT_NEAR(OnScreen(button).width * Canvas::Of(button)->ScaleFactor(), pixels, 1) << device;
+  }
+}
+
 TEST_F(KitTest, AListScrollsInTheRoomThatIsLeft) {
   SceneObject& panel = Column(screen, {.pad = 10, .gap = 6, .width = 200, .height = 300});
   PlaceAt(panel, Spot::MiddleCentre);

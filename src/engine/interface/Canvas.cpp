@@ -111,7 +111,8 @@ void SteadySize::Fit() {
   if (!camera) return;
   const float distance = Dot(Object().Position() - camera->Object().Position(), camera->Object().Forward());
   if (distance <= 0) return;
-  const float scale = HeightSeenAt(*camera, distance) / _screenHeight;
+  const float pixel = HeightSeenAt(*camera, distance) / static_cast<float>(camera->PixelHeight());
+  const float scale = pixel * _pixelsOfAUnit() * _scale;
   const Vector3 above = Object().Parent() ? Object().Parent()->WorldScale() : Vector3::One();
   Object().SetLocalScale({scale / above.x, scale / above.y, scale / above.z});
 }

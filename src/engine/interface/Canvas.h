@@ -85,18 +85,20 @@ class KeepsSides final : public Component {
   void OnTreeChange() override;
 };
 
-/// Gives a canvas in the scene the same size on the screen, however far the main camera is: as if the picture were so
-/// many units high.
+/// Gives a canvas in the scene the same size on the screen, however far the main camera is. A unit of it takes as many
+/// pixels as is said, times a scale.
 class SteadySize final : public Component {
  public:
-  explicit SteadySize(float p_screenHeight = 375) : _screenHeight(p_screenHeight) {}
+  explicit SteadySize(float (*p_pixelsOfAUnit)(), float p_scale = 1)
+      : _pixelsOfAUnit(p_pixelsOfAUnit), _scale(p_scale) {}
   void OnEnable() override;
   void OnDisable() override;
 
  private:
   void Fit();
 
-  float _screenHeight;
+  float (*_pixelsOfAUnit)();
+  float _scale;
 };
 
 enum class CanvasScaling : std::uint8_t { ConstantPixelSize, ScaleWithScreen, ConstantPhysicalSize };

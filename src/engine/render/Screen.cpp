@@ -99,6 +99,13 @@ int ButtonOf(std::uint8_t p_button) {
   return p_button == SDL_BUTTON_RIGHT ? 1 : p_button == SDL_BUTTON_MIDDLE ? 2 : 0;
 }
 
+/// Of the monitor that a window is on; 0 when it doesn't say.
+float DensityBelow(SDL_Window* p_window) {
+  float density = 0;
+  const bool isKnown = SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(p_window), &density, nullptr, nullptr) == 0;
+  return isKnown ? density : 0;
+}
+
 }  // namespace
 
 struct Screen::Surface {
@@ -142,10 +149,7 @@ void Screen::OpenWindow(const std::string& p_title, int p_width, int p_height) {
   SDL_GL_SetSwapInterval(1);
   SDL_StopTextInput();
   _surface = std::move(surface);
-  float density = 0;
-  if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_surface->window), &density, nullptr, nullptr) == 0) {
-    _density = density;
-  }
+  _density = DensityBelow(_surface->window);
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(_surface->window, &width, &height);
   Resize(width, height);
@@ -262,6 +266,9 @@ void Screen::Poll() {
             Resize(width, height);
             break;
           }
+          case SDL_WINDOWEVENT_DISPLAY_CHANGED:
+            if (const float density = DensityBelow(_surface->window); density != _density) SetDensity(density);
+            break;
           case SDL_WINDOWEVENT_MINIMIZED:
           case SDL_WINDOWEVENT_RESTORED:
           case SDL_WINDOWEVENT_MAXIMIZED:  // also what comes when a large window is seen again

@@ -4,6 +4,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "multisport/host/TeamSkeletonRenderer.h"
+#include "scenes/PlainFigures.h"
 #include "tracked_players/SkeletonInstantiationProcess.h"
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayerSkeleton.h"
@@ -41,7 +42,7 @@ std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates() {
   const auto templates = std::make_shared<TrackingTemplatesAsset>();
   const Template<TrackingPlayer> player(
       "Player", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<TrackingPlayerSkeleton>(); });
-  templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, player}};
+  templates->PlayerTemplates = WithPlainFigures(player, PawnTemplate());
   const BallShape football{Shapes::Sphere(0.165f), Color::Hex(0xf6f7f4)};
   const BallShape puck{Shapes::Cylinder(0.06f, 0.04f), Color::Hex(0x101318)};
   const BallShape basketball{Shapes::Sphere(0.16f), Color::Hex(0xd8692a)};

@@ -11,9 +11,9 @@ namespace orlax {
 void KrondoTrackingPlayer::Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) {
   TrackingPlayerClassic::Init(p_id, p_entityType, std::move(p_options));
   const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
-  _isPlayerA = match && match->contestantA.player1.id == p_id;
+  const bool isPlayerA = match && (match->contestantA.player1.id == p_id || match->contestantA.player2.id == p_id);
   ImageLoaderHelper::CreatePlayerImage(*PlayerImage, p_id);
-  const Color side = Color::Hex(_isPlayerA ? 0x226DC1 : 0xFFCE32);
+  const Color side = Color::Hex(isPlayerA ? 0x226DC1 : 0xFFCE32);
   for (const auto& image : {ColoredImage1, ColoredImage2}) image->SetColor(side);
   if (const auto* live = TennisMatchInfosController::TennisMatchInfos(); live && !live->IsMatchOver()) {
     ShowName(*live);
@@ -28,13 +28,12 @@ void KrondoTrackingPlayer::OnDestroy() {
 }
 
 void KrondoTrackingPlayer::ShowName(const match::TennisMatchInfosModel& p_infos) {
-  Score->Object().SetActive(true);
-  if (Score->Text().empty()) Write(*Score, p_infos.GetContestant(_isPlayerA ? "A" : "B").name);
-}
-
-void KrondoTrackingPlayer::DisableScoreText() {
-  Score->Object().SetActive(false);
-  PreviousScoreForAnim->Object().SetActive(false);
+  if (!Score->Text().empty()) return;
+  for (const match::Contestant* side : {&p_infos.contestantA, &p_infos.contestantB}) {
+    for (const match::PlayerIdName* player : {&side->player1, &side->player2}) {
+      if (player->id == PlayerId()) Write(*Score, player->name);
+    }
+  }
 }
 
 }  // namespace orlax

@@ -14,20 +14,16 @@ class KrondoTrackingPlayer final : public TrackingPlayerClassic {
  public:
   // Set by the template
   Ref<Label> Score;  // shows the name
-  Ref<Label> PreviousScoreForAnim;
   Ref<Picture> PlayerImage;
   Ref<Graphic> ColoredImage1, ColoredImage2;
 
   void Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) override;
-  void DisableScoreText();
   void OnDestroy() override;
 
  private:
   void OnFirstPacketReceived(const TrackingPacket&) override {}
   float GetPosY() const override { return 0; }
   void ShowName(const match::TennisMatchInfosModel& p_infos);
-
-  bool _isPlayerA = false;
 };
 
 }  // namespace orlax

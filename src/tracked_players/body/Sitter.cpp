@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "tracked_players/body/AthleteBones.h"
 #include "tracked_players/body/BodyParts.h"
 #include "tracked_players/body/Clothes.h"
+#include "tracked_players/skeleton/Joints.h"
 
 namespace orlax::athlete {
 
@@ -16,17 +18,18 @@ namespace {
 constexpr std::array s_parts{BodyPart::Head,  BodyPart::Hair, BodyPart::Headwear, BodyPart::RightEye, BodyPart::LeftEye,
                              BodyPart::Limbs, BodyPart::Top,  BodyPart::Bottom,   BodyPart::Shoes};
 
-/// Where the bones of the right side and of the trunk point: x to the right, y up, z ahead.
+/// Of the trunk and the right arm.
 struct Bearing {
   Vector3 trunk, chest, neck, upperArm, forearm, hand;
 };
 
-constexpr std::array<Bearing, SittingCount> s_bearings{{
+constexpr std::array<Bearing, 6> s_bearings{{
     {{0, 1, -0.06f}, {0, 1, 0.10f}, {0, 1, 0.12f}, {0.16f, -1, 0.20f}, {-0.02f, -0.42f, 0.9f}, {-0.1f, -0.25f, 1}},
     {{0, 1, -0.14f}, {0, 1, 0.02f}, {0, 1, 0.14f}, {0.20f, -1, 0.24f}, {-0.95f, 0.10f, 0.42f}, {-1, 0.1f, -0.1f}},
-    {{0, 1, 0.04f}, {0, 1, 0.16f}, {0, 1, 0.10f}, {0.26f, -0.9f, 0.42f}, {-0.62f, 0.50f, 0.72f}, {-0.3f, 0.8f, 0.5f}},
     {{0, 1, 0.42f}, {0, 1, 0.62f}, {0, 1, 0.16f}, {0.20f, -1, 0.42f}, {-0.42f, -0.16f, 0.9f}, {-0.4f, -0.2f, 0.9f}},
     {{0, 1, 0.16f}, {0, 1, 0.30f}, {0, 1, 0.14f}, {0.10f, -0.9f, 0.50f}, {-0.32f, 0.86f, 0.26f}, {-0.2f, 1, -0.1f}},
+    {{0, 1, 0.04f}, {0, 1, 0.16f}, {0, 1, 0.10f}, {0.26f, -0.9f, 0.42f}, {-0.74f, 0.50f, 0.72f}, {-0.42f, 0.8f, 0.5f}},
+    {{0, 1, 0.04f}, {0, 1, 0.16f}, {0, 1, 0.10f}, {0.34f, -0.9f, 0.36f}, {-0.16f, 0.52f, 0.80f}, {0.1f, 0.8f, 0.5f}},
 }};
 
 struct Placed {
@@ -34,63 +37,48 @@ struct Placed {
   Quaternion turn;  // from the original pose
 };
 
-std::vector<Placed> Pose(AthleteBuild p_build, Sitting p_pose) {
+std::vector<Placed> Pose(AthleteBuild p_build, const Posture& p_posture) {
   const std::vector<Bone>& bones = BonesOf(p_build);
-  const Bearing& bearing = s_bearings[static_cast<std::size_t>(p_pose)];
-  const float thigh = p_build == AthleteBuild::Man ? 0.08f : 0.02f;
   const auto wayOf = [&](int p_bone) -> Vector3 {
     const bool isLeft = p_bone >= Clavicle + Side;
-    const int bone = isLeft ? p_bone - Side : p_bone;
-    // One hand is enough for a chin; the other arm lies on the knee.
-    const Bearing& arm = isLeft && p_pose == Sitting::HandAtChin ? s_bearings.front() : bearing;
-    Vector3 way;
-    switch (bone) {
+    const Posture::Side& side = isLeft ? p_posture.left : p_posture.right;
+    switch (isLeft ? p_bone - Side : p_bone) {
       case Hips:
-        way = bearing.trunk * 0.5f + Vector3{0, 0.5f, 0};
-        break;
+        return p_posture.trunk * 0.5f + Vector3{0, 0.5f, 0};
       case MidSpine:
-        way = bearing.trunk;
-        break;
+        return p_posture.trunk;
       case UpperSpine:
-        way = bearing.chest;
-        break;
+        return p_posture.chest;
       case Neck:
-        way = bearing.neck;
-        break;
+        return p_posture.neck;
       case UpperArm:
-        way = arm.upperArm;
-        break;
+        return side.upperArm;
       case Forearm:
-        way = arm.forearm;
-        break;
+        return side.forearm;
       case Hand:
-        way = arm.hand;
-        break;
+        return side.hand;
       case Thigh:
-        way = {0.05f + thigh, -0.06f, 1};
-        break;
+        return side.thigh;
       case Shin:
-        way = {0, -1, 0.06f};
-        break;
+        return side.shin;
       case Foot:
-        way = {0.12f, -0.52f, 0.85f};
-        break;
+        return side.foot;
       default:
         return {};
     }
-    return isLeft ? Vector3{-way.x, way.y, way.z} : way;
   };
 
   std::vector<Placed> placed(bones.size());
   for (std::size_t i = 0; i < bones.size(); ++i) {
     const Bone& bone = bones[i];
     if (bone.parent < 0) {
-      placed[i].position = {0, Sitter::SeatHeight + 0.115f, 0};
+      placed[i].position = {0, Sitter::HipHeight, 0};
     } else {
       const Placed& parent = placed[static_cast<std::size_t>(bone.parent)];
       const Vector3 way = bone.position - bones[static_cast<std::size_t>(bone.parent)].position;
       placed[i] = {parent.position + parent.turn * way, parent.turn};
     }
+    if (i == Head) placed[i].turn = Quaternion::Euler(0, p_posture.gaze, 0) * placed[i].turn;
     const Vector3 way = wayOf(static_cast<int>(i));
     if (way == Vector3()) continue;
     const Quaternion turn = placed[i].turn;
@@ -106,6 +94,57 @@ std::vector<Placed> Pose(AthleteBuild p_build, Sitting p_pose) {
 
 }  // namespace
 
+Posture Posture::Of(Sitting p_sitting, AthleteBuild p_build) {
+  const auto sideOf = [&](Sitting p_arm) {
+    const Bearing& arm = s_bearings[static_cast<std::size_t>(p_arm)];
+    const float apart = p_build == AthleteBuild::Man ? 0.13f : 0.07f;
+    return Side{arm.upperArm, arm.forearm, arm.hand, {apart, -0.06f, 1}, {0, -1, 0.06f}, {0.12f, -0.52f, 0.85f}};
+  };
+  const Bearing& bearing = s_bearings[static_cast<std::size_t>(p_sitting)];
+  Posture posture{bearing.trunk, bearing.chest, bearing.neck, sideOf(p_sitting), {}};
+  // One hand is enough for a chin; the other arm lies on the knee.
+  posture.left = sideOf(p_sitting == Sitting::HandAtChin ? Sitting::HandsOnKnees : p_sitting);
+  Side& left = posture.left;
+  for (Vector3* way : {&left.upperArm, &left.forearm, &left.hand, &left.thigh, &left.shin, &left.foot}) way->x *= -1;
+  return posture;
+}
+
+std::optional<Posture> Posture::Of(const std::function<std::optional<Vector3>(int)>& p_jointAt) {
+  bool isWhole = true;
+  const auto at = [&](int p_joint) {
+    const std::optional<Vector3> position = p_jointAt(p_joint);
+    isWhole &= position.has_value();
+    return position.value_or(Vector3());
+  };
+  const auto sideOf = [&](int p_shoulder, int p_hip, int p_toe, int p_pinky) {
+    const Vector3 elbow = at(p_shoulder + 1), wrist = at(p_shoulder + 2), knee = at(p_hip + 1), ankle = at(p_hip + 2);
+    return Side{elbow - at(p_shoulder), wrist - elbow, at(p_pinky) - wrist,
+                knee - at(p_hip),       ankle - knee,  at(p_toe) - ankle};
+  };
+  const Vector3 neck = at(Joint::Neck), trunk = (neck - at(Joint::Hips)).Normalised(), nose = at(Joint::Nose) - neck;
+  const Posture posture{trunk,
+                        trunk,
+                        trunk + Vector3{0, 1, 0.1f},
+                        sideOf(Joint::RightShoulder, Joint::RightHip, Joint::RightBigToe, Joint::RightPinky),
+                        sideOf(Joint::LeftShoulder, Joint::LeftHip, Joint::LeftBigToe, Joint::LeftPinky),
+                        std::clamp(std::atan2(nose.x, nose.z) * RadiansToDegrees, -75.0f, 75.0f)};
+  return isWhole ? std::optional(posture) : std::nullopt;
+}
+
+Posture Lerp(const Posture& p_from, const Posture& p_to, float p_share) {
+  const auto side = [&](const Posture::Side& p_a, const Posture::Side& p_b) {
+    return Posture::Side{Lerp(p_a.upperArm, p_b.upperArm, p_share), Lerp(p_a.forearm, p_b.forearm, p_share),
+                         Lerp(p_a.hand, p_b.hand, p_share),         Lerp(p_a.thigh, p_b.thigh, p_share),
+                         Lerp(p_a.shin, p_b.shin, p_share),         Lerp(p_a.foot, p_b.foot, p_share)};
+  };
+  return {Lerp(p_from.trunk, p_to.trunk, p_share),
+          Lerp(p_from.chest, p_to.chest, p_share),
+          Lerp(p_from.neck, p_to.neck, p_share),
+          side(p_from.right, p_to.right),
+          side(p_from.left, p_to.left),
+          orlax::Lerp(p_from.gaze, p_to.gaze, p_share)};
+}
+
 void Sitter::Prepare(const AthleteLook& p_look) {
   for (const BodyPart part : s_parts) StartToGrow(p_look, part);
 }
@@ -118,9 +157,13 @@ Sitter::Sitter(const AthleteLook& p_look, const Color& p_trousers) : _look(p_loo
   for (const BodyPart part : s_parts) _parts.push_back({part, &Grown(p_look, part)});
 }
 
-Surface Sitter::Sit(Sitting p_pose, Fineness p_fineness) const {
+Vector3 Sitter::NeckOf(Sitting p_sitting, AthleteBuild p_build) {
+  return Pose(p_build, Posture::Of(p_sitting, p_build))[Head].position;
+}
+
+Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness) const {
   const std::vector<Bone>& bones = BonesOf(_look.build);
-  const std::vector<Placed> pose = Pose(_look.build, p_pose);
+  const std::vector<Placed> pose = Pose(_look.build, p_posture);
   const bool hasTrousers = _look.build == AthleteBuild::Man;
   const float hem = HemHeight(_look.build), ankle = Figure::Of(_look.build).ankle.y;
 
@@ -143,7 +186,7 @@ Surface Sitter::Sit(Sitting p_pose, Fineness p_fineness) const {
         case BodyPart::Headwear:
           return cloth(_look.headwearColor);
         case BodyPart::Top:
-          return cloth(_look.shirt);
+          return patch == Patch::White ? _look.skin : cloth(_look.shirt);  // no wrist bands
         case BodyPart::Bottom:
           return hasTrousers ? _trousers : cloth(_look.shorts);
         case BodyPart::Shoes:
@@ -159,6 +202,10 @@ Surface Sitter::Sit(Sitting p_pose, Fineness p_fineness) const {
                                                      skinned.weights[i].weights.begin());
       const int bone = (skinned.bones[skinned.weights[i].bones[mainBone]] - Clavicle) % Side + Clavicle;
       const bool isLeg = hasTrousers && part.part == BodyPart::Limbs && bone >= HipHalf;
+      // Few triangles would let the skin through.
+      const bool isCloth =
+          part.part == BodyPart::Top || part.part == BodyPart::Bottom || part.part == BodyPart::Headwear;
+      if (p_fineness == Fineness::Small && isCloth) p += surface.normals[i] * 0.016f;
       // Trousers are wider than the legs, and as wide as the shorts where they go on below them.
       if (isLeg) p += surface.normals[i] * LerpUnclamped(0.020f, 0.036f, Clamp01((p.y - ankle) / (hem - ankle)));
       Vector3 position, normal;

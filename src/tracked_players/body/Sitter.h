@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <optional>
 #include <vector>
 
 #include "tracked_players/body/Athlete.h"
@@ -10,13 +12,29 @@ namespace orlax::athlete {
 enum class BodyPart;
 struct GrownPart;
 
-enum class Sitting { HandsOnKnees, ArmsCrossed, Clapping, LeaningForward, HandAtChin };
-inline constexpr int SittingCount = 5;
+enum class Sitting { HandsOnKnees, ArmsCrossed, LeaningForward, HandAtChin, HandsTogether, HandsApart };
+/// The first ones; who claps goes from one of the others to the other.
+inline constexpr int QuietSittings = 4;
+
+/// Where the bones of somebody who sits point: x to the sitter's right, y up, z ahead.
+struct Posture {
+  struct Side {
+    Vector3 upperArm, forearm, hand, thigh, shin, foot;
+  };
+  Vector3 trunk, chest, neck;
+  Side right, left;
+  float gaze = 0;  // degrees that the head is turned to the right
+
+  static Posture Of(Sitting p_sitting, AthleteBuild p_build);
+  /// As a tracked person sits, whose joints are given in the sitter's own axes. None when some of them are missing.
+  static std::optional<Posture> Of(const std::function<std::optional<Vector3>(int)>& p_jointAt);
+};
+Posture Lerp(const Posture& p_from, const Posture& p_to, float p_share);
 
 /// Somebody who sits and watches, in a body like the athletes': official or spectator.
 ///
 ///     const Sitter judge(look, Color::Hex(0xe8e2d2));
-///     const Surface body = judge.Sit(Sitting::HandsOnKnees);
+///     const Surface body = judge.Sit(Sitting::HandsOnKnees, Sitter::Fineness::Far);
 class Sitter {
  public:
   /// Lets workers begin with the parts of a look.
@@ -29,9 +47,15 @@ class Sitter {
   /// For looks from close by, from the court, and for a picture of 60 pixels.
   enum class Fineness { Near, Far, Small };
   /// Any thread. The hips are above the origin, the feet on the ground, the face looks along +z. Colours are final.
-  Surface Sit(Sitting p_pose, Fineness p_fineness) const;
+  Surface Sit(const Posture& p_posture, Fineness p_fineness) const;
+  Surface Sit(Sitting p_sitting, Fineness p_fineness) const {
+    return Sit(Posture::Of(p_sitting, _look.build), p_fineness);
+  }
+  /// Where the head turns.
+  static Vector3 NeckOf(Sitting p_sitting, AthleteBuild p_build);
 
   static constexpr float SeatHeight = 0.44f;
+  static constexpr float HipHeight = SeatHeight + 0.115f;
 
  private:
   struct Part {

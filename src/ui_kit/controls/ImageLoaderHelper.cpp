@@ -66,6 +66,10 @@ const std::shared_ptr<Texture>& ImageLoaderHelper::GetHiddenPlaceholder() {
   return *s_hidden;
 }
 
+const std::shared_ptr<Texture>& ImageLoaderHelper::GetPlayerPlaceholder() {
+  return Placeholder(&PlaceholdersAsset::PlayerPlaceholder);
+}
+
 // --- Choosing a picture
 
 void ImageLoaderHelper::ChangeImage(const std::string& p_url, std::shared_ptr<Texture> p_placeholder) {
@@ -89,7 +93,7 @@ void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_i
   }
   Load(lineup->second->GetImageUrl(p_imageType), p_imageType == match::Lineup::Flag
                                                      ? Placeholder(&PlaceholdersAsset::FlagPlaceholder)
-                                                     : Placeholder(&PlaceholdersAsset::PlayerPlaceholder));
+                                                     : GetPlayerPlaceholder());
 }
 
 void ImageLoaderHelper::ChangeClubImage(bool p_isHome) {

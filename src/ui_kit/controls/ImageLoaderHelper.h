@@ -21,6 +21,8 @@ class ImageLoaderHelper final : public Component {
 
   /// One clear pixel.
   static const std::shared_ptr<Texture>& GetHiddenPlaceholder();
+  /// For somebody without a photo.
+  static const std::shared_ptr<Texture>& GetPlayerPlaceholder();
 
   explicit ImageLoaderHelper(TextureType p_textureType = TextureType::Small) : _textureType(p_textureType) {}
 

@@ -20,9 +20,11 @@ void ScreenFrame::FollowLanguage() {
 }
 
 float ScreenFrame::PixelsOfAUnit() {
-  const auto width = static_cast<float>(Screen::Current().Width());
-  const auto height = static_cast<float>(Screen::Current().Height());
-  return std::min(std::max(width, height) / Least.x, std::min(width, height) / Least.y);
+  const Screen& screen = Screen::Current();
+  const auto width = static_cast<float>(screen.Width());
+  const auto height = static_cast<float>(screen.Height());
+  const float fitting = std::min(std::max(width, height) / Least.x, std::min(width, height) / Least.y);
+  return screen.Density() > 0 ? std::min(fitting, screen.Density() * InchesOfLargestUnit) : fitting;
 }
 
 void ScreenFrame::Fit() {

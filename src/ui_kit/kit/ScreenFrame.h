@@ -10,6 +10,8 @@ class ScreenFrame final : public Component {
  public:
   static constexpr Vector2 Least{680, 375};  // units, on a screen that lies
   static constexpr float Margin = 12;
+  /// Reached on a screen 27 cm wide. On larger ones buttons stay as large as that, and the court gets the room.
+  static constexpr float InchesOfLargestUnit = 27.1f / 2.54f / Least.x;
 
   /// What a unit of the screens takes on the present screen.
   static float PixelsOfAUnit();

@@ -1,0 +1,73 @@
+#include "tennis_experience/WatchingCrowd.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/loop/Clock.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+#include "tennis_experience/marks/ShotData.h"
+#include "tracked_players/TrackingPlayersController.h"
+
+namespace orlax {
+
+void WatchingCrowd::OnStart() {
+  for (const char* id : {"3D", "Rally"}) {
+    const auto players = Builder<TrackingPlayersController>::GetInstance(id);
+    if (!players) continue;  // a court without a match
+    players->TrackingFrameReceivedEvent.Add(*this, &WatchingCrowd::OnFrame);
+    players->TrackingJumpedEvent.Add(*this, &WatchingCrowd::OnJump);
+  }
+}
+
+void WatchingCrowd::OnJump() {
+  _isLastStroke = false;
+  _applauseUntil = 0;
+}
+
+void WatchingCrowd::OnFrame(const TrackingFrame& p_frame) {
+  const double now = Time::Now();
+  constexpr float net = 0.02f;  // of the court's length: a ball on the net turns nobody's head
+  const auto ball = BallOnCourt(p_frame, {1, 1});
+  if (ball && std::abs(ball->x) > net && (ball->x > 0) != (_end > 0)) {
+    _endBefore = std::exchange(_end, ball->x > 0 ? 1.0f : -1.0f);
+    _turnedAt = now;
+  }
+
+  constexpr int stroke = 1;
+  if (NumberOf(p_frame, "ballEvent") == stroke) {
+    if (NumberOf(p_frame, "shotType")) _strokes = 0;  // a serve
+    ++_strokes;
+    _isLastStroke = NumberOf(p_frame, "rallyWinner").has_value();
+  }
+  if (_isLastStroke && !p_frame.GetStructMetadata<bool>("ballAlive").value_or(true)) {
+    _isLastStroke = false;
+    _applauseFrom = now + 0.2;
+    _applauseUntil = _applauseFrom + std::min(2 + 0.2 * _strokes, 4.5);
+  }
+}
+
+float WatchingCrowd::EyesAfter(double p_delay) const {
+  constexpr double half = 0.1;  // seconds until they look at the net, on their way
+  const double passed = Time::Now() - _turnedAt - p_delay;
+  return passed < 0 ? _endBefore : passed < half ? (_endBefore + _end) / 2 : _end;
+}
+
+void WatchingCrowd::OnStep() {
+  const double now = Time::Now();
+  const Vector4 eyes{EyesAfter(0), EyesAfter(0.1), 0, 0};
+  Vector4 applause;
+  if (now > _applauseFrom && now < _applauseUntil && CanApplaud()) {
+    constexpr double clap = 0.16, swell = 0.5;  // seconds
+    const bool isFull = now > _applauseFrom + swell && now < _applauseUntil - 2 * swell;
+    applause = {isFull ? 0.9f : 0.4f, static_cast<float>(static_cast<int>((now - _applauseFrom) / clap) % 2), 0, 0};
+  }
+  for (const Ref<Renderer>& crowd : Crowds) {
+    const Vector3 place = crowd->WorldBounds().centre;
+    // Behind the baselines nobody has to turn.
+    if (std::abs(place.z) > std::abs(place.x)) crowd->Values().SetVector("_Eyes", eyes);
+    crowd->Values().SetVector("_Applause", applause);
+  }
+}
+
+}  // namespace orlax
