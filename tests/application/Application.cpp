@@ -189,7 +189,11 @@ void CheckCover(const std::vector<Hand::Target>& p_targets, std::vector<std::str
     for (auto element = elements.rbegin(); element != elements.rend(); ++element) {
       const Graphic& graphic = *element->graphic;
       const SceneObject& object = graphic.Object();
-      if (!IsSeen(graphic) || object.GetComponentInParents<Mask>()) continue;
+      // What is scrolled out, and players who stand close together on the pitch.
+      if (!IsSeen(graphic) || object.GetComponentInParents<Mask>() ||
+          object.GetComponentInParents<PlayerChipController>() || object.GetComponentInParents<CourtLabels>()) {
+        continue;
+      }
       const auto* label = dynamic_cast<const Label*>(&graphic);
       if (label && label->Text().empty()) continue;
       const Rect place = OnScreen(object, label ? label->TextBounds() : element->rectangle->Area());

@@ -174,8 +174,10 @@ TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
   };
   std::vector<Left> left;
   std::vector<SampleService::Load> loads;
+  // The match may well be in a changeover by then, without players.
+  const auto isOpen = [&] { return !phases.empty() && phases.back() == LoadingPhase::StartMainExperience; };
   for (int match = 0; match < 20; ++match) {
-    ASSERT_TRUE(OpensAtLast()) << match << ' ' << ShownScreen();
+    ASSERT_TRUE(OpensAtLast(isOpen)) << match << ' ' << ShownScreen();
     phases.clear();
     OrlaxSDKManager::Instance()->ClearOnExit();
     ASSERT_TRUE(PlayUntil([] { return Scenes::Current().Active().Name() == "BackgroundSceneForIOSSDK"; }));
