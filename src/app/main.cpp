@@ -47,7 +47,8 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
                    how far the final is; live at the start
   --from SECONDS   how far it is, when it is live
   --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
-                   match-point or its end
+                   match-point or its end; football and ice hockey: before-match, half-time, extra-time, penalties or
+                   end
   --odd-names      gives the players names that are hard to show
   --test-device    as on the devices of those who test the application, with their tools
   --sport NAME     a minute of another sport in place of tennis: football, ice-hockey, basketball or american-football
@@ -107,6 +108,14 @@ constexpr std::pair<std::string_view, Sport> s_sports[] = {{"football", Sport::F
                                                            {"ice-hockey", Sport::Hockey},
                                                            {"basketball", Sport::Basketball},
                                                            {"american-football", Sport::USFootball}};
+
+bool HasMoment(std::optional<Sport> p_sport, SampleService::Moment p_moment) {
+  using enum SampleService::Moment;
+  if (p_moment == Play) return true;
+  const bool isOfTeams = p_moment >= BeforeMatch;
+  if (!p_sport) return !isOfTeams;
+  return (*p_sport == Sport::Football || *p_sport == Sport::Hockey) && (isOfTeams || p_moment == End);
+}
 
 /// Raises ArgumentError that names what it can't use.
 Arguments Read(int p_count, char** p_texts) {
@@ -188,6 +197,9 @@ Arguments Read(int p_count, char** p_texts) {
     } else {
       throw ArgumentError("unknown option " + option + "; see --help");
     }
+  }
+  if (!HasMoment(arguments.sport, arguments.moment)) {
+    throw ArgumentError("this match has no moment named " + std::string(NameOf(arguments.moment)) + "; see --help");
   }
   return arguments;
 }

@@ -149,8 +149,13 @@ std::string EncodeFrame(const SampleFrame& p_frame, const std::vector<SampleShot
     if (shot.serve == 0) number("strokeType", shot.isForehand ? 1 : 2);
     if (isLast) number("rallyWinner", shot.result == SampleShot::Result::Fault ? 2 : 1);
   }
-  if (!p_frame.ballHolder.empty()) frame.Part(3, Entry("ballHolder", p_frame.ballHolder));
-  if (!p_frame.playerHasPuck.empty()) frame.Part(3, Entry("playerHasPuck", p_frame.playerHasPuck));
+  const auto text = [&](std::string_view p_name, const std::string& p_text) {
+    if (!p_text.empty()) frame.Part(3, Entry(p_name, p_text));
+  };
+  text("ballHolder", p_frame.ballHolder);
+  text("matchClock", p_frame.matchClock);
+  text("shotClock", p_frame.shotClock);
+  text("playerHasPuck", p_frame.playerHasPuck);
   if (p_frame.iceTiltLineX) frame.Part(3, Entry("iceTiltLineX", Metadata::Float, *p_frame.iceTiltLineX));
   return frame.Take();
 }

@@ -73,8 +73,9 @@ SampleDatabase::~SampleDatabase() = default;
 
 std::string SampleDatabase::FolderOf(std::string_view p_id, const ITrackedMatch& p_match) {
   const auto* tennis = dynamic_cast<const SampleMatch*>(&p_match);
-  return std::string(p_id) + "-" + std::to_string(tennis ? tennis->Plan().seed : 0) + "-" +
-         std::to_string(p_match.Start());
+  const auto* teams = dynamic_cast<const TeamMatch*>(&p_match);
+  const auto kind = tennis ? tennis->Plan().seed : static_cast<std::uint32_t>(teams->OpenedAt());
+  return std::string(p_id) + "-" + std::to_string(kind) + "-" + std::to_string(p_match.Start());
 }
 
 const SampleMatch& SampleDatabase::WomensMatch() const {
@@ -121,7 +122,7 @@ const TeamMatch* SampleDatabase::FindTeams(std::string_view p_match) const {
   const auto known = std::ranges::find(TeamSports, p_match, &TeamSportName::match);
   if (known == std::end(TeamSports)) return nullptr;
   auto& match = _teams[std::string(p_match)];
-  if (!match) match = std::make_unique<const TeamMatch>(known->sport);
+  if (!match) match = std::make_unique<const TeamMatch>(known->sport, _options.moment);
   return match.get();
 }
 

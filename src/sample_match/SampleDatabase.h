@@ -28,7 +28,7 @@ std::int64_t LiveOffset(const SampleMatch& p_match, SampleService::Moment p_mome
 ///   broken     lacks contestants and access rights, and has texts where numbers belong
 ///   MS001      "final" again, under an id as host applications have them
 ///   football, ice-hockey, basketball, american-football
-///              finished, between two teams; one minute of each is tracked
+///              finished, between two teams; one minute of each is tracked, at the moment that was asked for
 ///
 /// Which of them to open is told by "orlaxConfig/tennis/matches/current"; beside it, "list", "events" and
 /// "competitions" name several in the other forms that there are.

@@ -44,7 +44,9 @@ struct SampleFrame {
   BallEvent ballEvent = BallEvent::None;
   int shot = -1;  // of Shots(), in the one frame of its stroke
   Vector2 field{23.77f, 10.97f};
-  std::string ballHolder;  // a tracking id; empty for nobody. Only in sports with teams
+  // Only in sports with teams
+  std::string ballHolder;             // a tracking id; empty for nobody
+  std::string matchClock, shotClock;  // as the arena shows them; empty where there is none
   // Ice hockey only
   std::string playerHasPuck;  // an id of the statistics; empty for nobody
   std::optional<float> iceTiltLineX;

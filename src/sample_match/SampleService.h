@@ -40,7 +40,12 @@ class SampleService {
     NewSet,  // the second one, which has no document yet
     Tiebreak,
     MatchPoint,
-    End
+    End,
+    // Of football and ice hockey, which also have an end
+    BeforeMatch,
+    HalfTime,
+    ExtraTime,
+    Penalties
   };
 
   /// How many milliseconds the clocks of the match's sources are ahead of the match's own. The documents say so.
@@ -126,7 +131,8 @@ class SampleService {
   std::unique_ptr<Impl> _impl;
 };
 
-ORLAX_ENUM_NAMES(SampleService::Moment, Play, Changeover, Suspension, Delay, Medical, NewSet, Tiebreak, MatchPoint, End)
+ORLAX_ENUM_NAMES(SampleService::Moment, Play, Changeover, Suspension, Delay, Medical, NewSet, Tiebreak, MatchPoint, End,
+                 BeforeMatch, HalfTime, ExtraTime, Penalties)
 
 /// Runs the service alone until the process is told to end, and prints the client configuration that opens it.
 /// Arguments: --port N, --seed N,

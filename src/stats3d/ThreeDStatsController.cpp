@@ -117,6 +117,19 @@ void Filter3DStatsController::ShowFilters(int p_currentSet) {
 
 // --- Players
 
+namespace {
+
+std::string NameOfChoice(PlayerSelected p_player) {
+  if (p_player == PlayerSelected::VS) return "Both";
+  const bool isFirst = p_player == PlayerSelected::PlayerA;
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  if (teams.MatchInfos()) return isFirst ? teams.HomeTeamName() : teams.AwayTeamName();
+  const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+  return infos ? infos->GetContestant(isFirst ? "A" : "B").name : std::string();
+}
+
+}  // namespace
+
 void ChoosePlayerButtons::Init(const std::shared_ptr<IStatisticsChoices>& p_choices) {
   const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
   const bool areTeams = TwoTeamsStaticMatchInfosController::Current().MatchInfos() != nullptr;
@@ -133,12 +146,8 @@ void ChoosePlayerButtons::Init(const std::shared_ptr<IStatisticsChoices>& p_choi
   }
   p_choices->PlayerChanged().Add(*this, [this](PlayerSelected p_player, const std::string& p_visuName) {
     SelectPlayer(p_player);
-    const auto* infos = TennisMatchInfosController::TennisMatchInfos();
-    std::string chosen = "Both";
-    if (p_player != PlayerSelected::VS) {
-      chosen = infos ? infos->GetContestant(p_player == PlayerSelected::PlayerA ? "A" : "B").name : std::string();
-    }
-    Analytics::LogEvent("Quillmar_Player_Selection", {{"Selection", chosen}, {"Visu name", p_visuName}});
+    Analytics::LogEvent("Quillmar_Player_Selection",
+                        {{"Selection", NameOfChoice(p_player)}, {"Visu name", p_visuName}});
   });
   SelectPlayer(p_choices->Player());
 }

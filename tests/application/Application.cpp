@@ -13,6 +13,7 @@
 #include "engine/render/Screen.h"
 #include "match_data/ClientAsset.h"
 #include "multisport/football/StingerController.h"
+#include "multisport/statistics/PlayerChipController.h"
 #include "sample_match/ClientConfiguration.h"
 #include "scenes/StartScenes.h"
 #include "stats3d/CourtLabels.h"

@@ -1,6 +1,8 @@
 #include "application/Application.h"
 #include "court/PitchData.h"
 #include "engine/render/Screen.h"
+#include "multisport/PersistentVisualization.h"
+#include "multisport/Visualization.h"
 #include "scenes/sports/SportVisualizations.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -64,6 +66,38 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
   ASSERT_TRUE(Tap("Back to live"));
   EXPECT_TRUE(PlayUntil([&] { return ArePlayersBack(); }));
 }
+
+class SportBreaksTest : public Application, public testing::WithParamInterface<SampleService::Moment> {
+ public:
+  static bool IsBreakShown() {
+    const auto shown = Builder<VisualizationsController>::GetInstance("3D");
+    const auto overlay = shown ? shown->PersistentController() : Ref<VisualizationControllerPersistent>();
+    const SceneObject* breaks = overlay ? overlay->Object().FindChild("Breaks") : nullptr;
+    for (int i = 0; breaks && i < breaks->ChildCount(); ++i) {
+      if (breaks->Child(i).FindChild("Screen")->IsActive()) return true;
+    }
+    return false;
+  }
+};
+
+TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
+  Serve({.face = SampleService::Face::Live, .moment = GetParam(), .current = "football"});
+  Launch(service->Url(), Sport::Football);
+  ASSERT_TRUE(PlayUntil(&IsBreakShown, 60));
+  Play(14);  // the first one may have been under the loading screen
+  EXPECT_TRUE(IsBreakShown());
+  LookAround(NameOf(GetParam()));
+}
+
+INSTANTIATE_TEST_SUITE_P(All, SportBreaksTest,
+                         testing::Values(SampleService::Moment::BeforeMatch, SampleService::Moment::HalfTime,
+                                         SampleService::Moment::ExtraTime, SampleService::Moment::Penalties,
+                                         SampleService::Moment::End),
+                         [](const auto& p_info) {
+                           std::string name(NameOf(p_info.param));
+                           std::erase(name, '-');
+                           return name;
+                         });
 
 INSTANTIATE_TEST_SUITE_P(All, SportsTest,
                          testing::Values(SportCase{"football", Sport::Football, 22},

@@ -181,6 +181,9 @@ TEST_F(FootballOverlayTest, WhoHasTheBallIsMarkedInEachFrame) {
     Play(1.0 / 60);
     ASSERT_EQ(Seen(), "Player H6, 2 lines, 1 rings, 0 trails") << i;
   }
+  places["A7"] = places["H6"] + Vector2{1.5f, 1};
+  Play(0.05);
+  EXPECT_EQ(Seen(), "Player H6, 2 lines, 2 rings, 0 trails") << "an opponent presses him";
   overlay->ChangePlayerOwningBall("H7");
   Play(0.05);
   EXPECT_EQ(Seen(), "Player H7, 2 lines, 1 rings, 0 trails");

@@ -75,6 +75,43 @@ TEST_P(TeamMatchTest, TheScoreRisesWithTheEventsOfTheMinute) {
   EXPECT_EQ(scoreAt(match.MinuteEnd()), score);
 }
 
+TEST(TeamMomentsTest, EachBreakComesSoonAndLasts) {
+  using Moment = SampleService::Moment;
+  struct Case {
+    Moment moment;
+    int period;
+    std::size_t people;  // who stay on the pitch
+  };
+  constexpr Case cases[] = {{Moment::BeforeMatch, 16, 0},
+                            {Moment::HalfTime, 10, 0},
+                            {Moment::ExtraTime, 11, 22},
+                            {Moment::Penalties, 13, 22},
+                            {Moment::End, 14, 0}};
+  for (const Case& test : cases) {
+    SCOPED_TRACE(NameOf(test.moment));
+    const sample::TeamMatch match(sample::TeamSport::Football, test.moment);
+    const sample::TeamDocuments documents(match, {"football", "http://service", "http://tracking"});
+    const auto infosAt = [&](int p_second) {
+      const std::int64_t time = match.Start() + p_second * 1000;
+      const std::string path = "matchInfo/synchro/data/" + std::to_string(time);
+      return ReadRecord<match::TwoTeamsMatchInfosModel>(*documents.Document(path, time));
+    };
+    const bool isBefore = test.moment == Moment::BeforeMatch;
+    EXPECT_EQ(infosAt(5).period.id, isBefore ? 16 : test.moment == Moment::HalfTime ? 1 : 2);
+    for (const int second : {15, 59}) {
+      EXPECT_EQ(infosAt(second).period.id, test.period);
+      const SampleFrame frame = match.FrameAt(match.Start() + second * 1000);
+      EXPECT_EQ(frame.people.size(), test.people);
+      EXPECT_EQ(frame.matchClock, isBefore ? "" : test.moment == Moment::HalfTime ? "45:00" : "90:00");
+      EXPECT_TRUE(isBefore || !frame.ballAlive);
+    }
+    const auto infos = infosAt(15);
+    const bool isDrawn = isBefore || test.moment == Moment::ExtraTime || test.moment == Moment::Penalties;
+    EXPECT_EQ(infos.home.score == infos.away.score, isDrawn);
+    EXPECT_EQ(infos.winner, test.moment == Moment::End ? infos.home.id : "");
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Sports, TeamMatchTest, testing::ValuesIn(sample::TeamSports), [](const auto& p_info) {
   std::string name(p_info.param.match);
   std::erase(name, '-');

@@ -7,6 +7,7 @@
 #include "multisport/pitches/BasketballPitch.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/TrackingBall.h"
+#include "tracked_players/TrackingPlayersController.h"
 
 namespace orlax {
 
@@ -17,12 +18,16 @@ void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   PersistentStatus = PersistentStatusType::Classic;
   _PlayerViewPoolController->InitPool();
   _PlayerPersistent->Init(p_instanceId, _PlayerViewPoolController);
+  const auto pitch = Builder<IPitchController>::GetInstance<PitchController>(p_instanceId);
+  if (pitch && pitch->Root()) _baskets = pitch->Root()->GetComponentsInTree<StanchionController>(true);
+  Players()->TrackingFrameReceivedEvent.Add(*this, &Overlay::OnFrame);
   PlayerSelection::RegisterToObjectSelectedEvent({*this, &Overlay::OnChangePlayerSelected});
   if (const auto tips = TipsController::Instance()) tips->RegisterTipsable(Ref(*this));
 }
 
 void Overlay::Release() {
   VisualizationControllerPersistent::Release();
+  if (Players()) Players()->TrackingFrameReceivedEvent.Remove(*this, &Overlay::OnFrame);
   _hideSelectedNameRoutine.Cancel();
   _BallPersistent->Disable();
   _PlayerViewPoolController->DestroyPool();
@@ -49,10 +54,16 @@ void Overlay::OnLateStep() {
 
 void Overlay::OnBallControllerFound(TrackingBall& p_ball) {
   _BallPersistent->UpdateBall(p_ball);
-  const auto pitch = Builder<IPitchController>::GetInstance<PitchController>(InstanceId());
-  if (!pitch || !pitch->Root()) return;
-  for (const auto& basket : pitch->Root()->GetComponentsInTree<StanchionController>(true)) {
-    basket->SetBallToNet(p_ball.Object());
+  for (const auto& basket : _baskets) basket->SetBallToNet(p_ball.Object());
+}
+
+void Overlay::OnFrame(const TrackingFrame& p_frame) {
+  const auto match = p_frame.GetStructMetadata<std::string>("matchClock");
+  const auto shot = p_frame.GetStructMetadata<std::string>("shotClock");
+  for (const auto& basket : _baskets) {
+    if (!basket) continue;
+    basket->SetGameClock(match.value_or(""));
+    basket->SetShotClock(shot.value_or(""));
   }
 }
 

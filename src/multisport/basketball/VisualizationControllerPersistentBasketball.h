@@ -9,8 +9,10 @@
 namespace orlax {
 
 struct AngleVirtualCamera;
+class StanchionController;
 
-/// The live overlay of a basketball match: the ball's trail, who has it, who is selected, and whom a tip is about.
+/// The live overlay of a basketball match: the ball's trail, who has it, who is selected, and whom a tip is about. It
+/// also sets the clocks over the baskets.
 /// Close behind the selected player his marker is in the way, so there it leaves after three seconds.
 class VisualizationControllerPersistentBasketball final : public VisualizationControllerPersistent, public ITipsable {
  public:
@@ -34,12 +36,14 @@ class VisualizationControllerPersistentBasketball final : public VisualizationCo
   void UpdatePersistentVisualization() override;
 
  private:
+  void OnFrame(const TrackingFrame& p_frame);
   void OnChangePlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void OnCameraAngleChanged(const AngleVirtualCamera& p_angle);
   void UpdateAngleId(AngleId p_angle);
   void SetActivePlayerSelectedName(bool p_isShown);
   Task<> HideSelectedName();
 
+  std::vector<Ref<StanchionController>> _baskets;
   AngleId _currentAngleId = AngleId::None;
   std::optional<bool> _isClockRunning;
   Task<> _hideSelectedNameRoutine;

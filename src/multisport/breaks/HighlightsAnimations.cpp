@@ -111,6 +111,11 @@ Task<> HighlightsAnimations::Anim() {
   _waitingForFrame = false;  // the next gap, or the rest of this one after a pause, shows it again
 }
 
+void HighlightsAnimations::Activate() {
+  _activated = true;
+  _timeSinceLastFrameReceived = 0;  // nobody was waiting for frames meanwhile
+}
+
 void HighlightsAnimations::Deactivate() {
   _activated = false;
   if (_animationsController) _animationsController->ToIdleWaitScreen();

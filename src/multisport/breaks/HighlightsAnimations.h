@@ -63,7 +63,7 @@ class HighlightsAnimations final : public Component {
 
   /// The tracked players whose frames count, and what the screen is made below.
   void Init(const std::string& p_trackingInstanceId, SceneObject& p_visualisationRoot);
-  void Activate() { _activated = true; }
+  void Activate();
   void Deactivate();
   /// Until a person has chosen the next highlight.
   void ShowSelectNextHighlightAnim();

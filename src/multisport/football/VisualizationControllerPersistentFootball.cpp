@@ -113,6 +113,7 @@ void Overlay::OnLateStep() {
 
   ShowTacticalArea(players);
   MarkFastPlayers(players);
+  MarkPressingPlayers(players);
   ShowNames();
   _PlayerPersistent->UpdatePlayersPersitentUI(PersistentStatus);
 }
@@ -246,6 +247,22 @@ void Overlay::MarkFastPlayers(const OnPitch& p_players) {
   if (!_infos.showHighSpeed || !isPlayed) fast.clear();
   _highSpeedPlayers = std::move(fast);
   _PlayerPersistent->ChangePlayersHighSpeed(_highSpeedPlayers);
+}
+
+/// Opponents who leave no room to whoever has the ball.
+void Overlay::MarkPressingPlayers(const OnPitch& p_players) {
+  constexpr float close = 3, letsGo = 1;  // metres, and how many more until he is let go again
+  std::vector<Ref<TrackingPlayer>> pressing;
+  const bool isPlayed = IsBallPlayed() && PersistentStatus == PersistentStatusType::Classic;
+  const Vector2 holder = isPlayed ? PlaceOf(*PlayerOwningBall()) : Vector2();
+  for (const FootballPlayer& player : p_players) {
+    if (!_infos.showPlayerOwningBall || !isPlayed || player.PlaysFor(_lastTeamWithBall)) continue;
+    const bool wasPressing = std::ranges::find(_pressingPlayers, player.tracked) != _pressingPlayers.end();
+    const float distance = (PlaceOf(*player.tracked) - holder).Length();
+    if (distance < close + (wasPressing ? letsGo : 0)) pressing.push_back(player.tracked);
+  }
+  _pressingPlayers = std::move(pressing);
+  _PlayerPersistent->SetPressuringPlayers(_pressingPlayers);
 }
 
 /// Close to a player the names stand in the way: there they only come for a moment. Whose eyes we see through, he

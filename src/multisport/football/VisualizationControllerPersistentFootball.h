@@ -71,6 +71,7 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
   void ShowDistance(std::vector<PitchLines::Line>& p_lines);
   void ShowTacticalArea(const OnPitch& p_players);
   void MarkFastPlayers(const OnPitch& p_players);
+  void MarkPressingPlayers(const OnPitch& p_players);
   void ShowNames();
 
   VisualizationModelPersistent::PersistentInfos _infos;
@@ -83,7 +84,7 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
   double _linksFrom = 0;                    // seconds
   std::optional<double> _otherTeamHasBall;  // since when
 
-  std::vector<Ref<TrackingPlayer>> _highSpeedPlayers;
+  std::vector<Ref<TrackingPlayer>> _highSpeedPlayers, _pressingPlayers;
   Ref<TrackingPlayer> _namedPlayer;  // whose selection brought the names back
   double _namesSince = 0;
   std::optional<std::pair<bool, bool>> _shownOfPlayers;  // ring and name

@@ -6,6 +6,7 @@
 #include "court/PitchController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TeamSide.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/Visualization.h"
 #include "multisport/breaks/BreakAnimations.h"
 #include "multisport/hockey/VisualizationControllerPersistentHockey.h"
@@ -84,7 +85,7 @@ void SportMode::BuildPlayers() {
                              .SpinningBallOptions = {}};
   options->SkeletonOptions = Athletes();
   _players = Builder<TrackingPlayersController>::Build(s_id, options);
-  _players->TrackingFrameReceivedEvent.Add(*this, &SportMode::FollowHolder);
+  _players->TrackingFrameReceivedEvent.Add(*this, &SportMode::OnFrame);
 }
 
 void SportMode::BuildPersistentVisualizations() {
@@ -154,7 +155,12 @@ void SportMode::OnStep() {
   if (past >= 0) Builder<SynchroController>::GetInstance(s_id)->SetMainTimestamp(LoopStart() + past, 1);
 }
 
-void SportMode::FollowHolder(const TrackingFrame& p_frame) {
+/// What stands in the frames and concerns everybody: the match's clock, and who has the ball.
+void SportMode::OnFrame(const TrackingFrame& p_frame) {
+  auto& clock = TwoTeamsMatchInfosController::Current().FormattedTime;
+  std::string time = p_frame.GetStructMetadata<std::string>("matchClock").value_or("");
+  if (clock.Value() != time) clock.SetValue(std::move(time));
+
   const std::string holder = p_frame.GetStructMetadata<std::string>("ballHolder").value_or("");
   if (holder == _holder || (!holder.empty() && !_players->TryGetPlayer(holder))) return;  // he comes with this frame
   _holder = holder;

@@ -46,7 +46,7 @@ class SportMode final : public OrlaxMode {
   void BuildPlayers();
   void BuildPersistentVisualizations();
   void ShowMatch(bool p_isShown, bool p_withAnim);
-  void FollowHolder(const TrackingFrame& p_frame);
+  void OnFrame(const TrackingFrame& p_frame);
 
   Ref<TrackingPlayersController> _players;
   std::vector<Ref<VisualizationControllerPersistent>> _persistent;

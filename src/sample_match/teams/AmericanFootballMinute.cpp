@@ -52,6 +52,7 @@ TeamMinute AmericanFootballMinute() {
   };
 
   constexpr float first = -12, second = 16;
+  play.Spot(43, {first, 0});  // they walk back to the first one
   line(56, 6, first);
   push(6, first);
   play.Run(Quarterback, {{6.2, {first - 5, 0}}, {7.6, {first - 8.5f, 0.4f}}, {9.2, {first - 7.8f, 0.6f}}});
@@ -85,7 +86,6 @@ TeamMinute AmericanFootballMinute() {
   play.Run(Away + 10, {{36.6, {second + 15, 8}}, {41.3, {second + 21.4f, 13.8f}}});
   play.Pass(36.75, 36.95, Back);
 
-  play.Finish();
   return minute;
 }
 

@@ -57,7 +57,6 @@ TeamMinute BasketballMinute() {
   play.Pass(47.6, 48.3, Away + Forward, 0.8f);
   shoot(50.4, Away + Forward, 3, {6.8f, -5.2f});
 
-  play.Finish();
   return minute;
 }
 

@@ -89,7 +89,6 @@ TeamMinute FootballMinute() {
   play.Run(RightBack, {{45, {-30, -26}}, {49, {-27, -34.5f}}, {49.5, {-27, -35.2f}}});
   play.Leave(RightBack, 49.5, 57);
 
-  play.Finish();
   minute.events = {{13.9, 5, RightWing, LeftWing, -1, {43.5f, -0.5f}}, {44.2, 13, Sweeper, -1, -1, {-46.5f, -0.8f}}};
   return minute;
 }

@@ -77,7 +77,6 @@ TeamMinute IceHockeyMinute() {
   }
   play.Rest(51.5, 60);
 
-  play.Finish();
   minute.events = {{.time = 0.6, .type = s_faceOff},
                    {.time = 3.0, .type = s_drop},
                    {.time = 11.2, .type = s_shot, .player = Centre, .place = {20, 0}, .speed = 38},

@@ -4,6 +4,7 @@
 
 #include "sample_match/DocumentParts.h"
 #include "sample_match/teams/FootballStatistics.h"
+#include "sample_match/teams/PlayerFigures.h"
 #include "sample_match/teams/TeamEvents.h"
 #include "sample_match/teams/TeamStatistics.h"
 
@@ -12,29 +13,7 @@ namespace orlax::sample {
 namespace {
 
 constexpr std::int64_t Minute = 60'000;
-
-/// The course of a match in minutes, and when the sample's minute comes.
-struct Course {
-  int period;  // how long each lasts
-  int pause;   // between two of them
-  int periods;
-  int minute;                // from the kick-off, pauses included
-  std::array<int, 2> score;  // before the period in which the minute comes
-};
-
-Course CourseOf(TeamSport p_sport) {
-  switch (p_sport) {
-    case TeamSport::Football:
-      return {45, 15, 2, 66, {1, 0}};
-    case TeamSport::IceHockey:
-      return {35, 18, 3, 60, {2, 1}};
-    case TeamSport::Basketball:
-      return {25, 3, 4, 60, {51, 48}};
-    case TeamSport::AmericanFootball:
-      return {40, 5, 4, 55, {7, 10}};
-  }
-  return {};
-}
+constexpr int BeforeExtraTime = 11, BeforePenalties = 13, FullTime = 14;
 
 Value Images(const std::string& p_address, std::initializer_list<std::pair<int, const char*>> p_types) {
   static constexpr std::pair<int, const char*> sizes[] = {{3, "big"}, {2, "medium"}, {1, "small"}};
@@ -53,12 +32,11 @@ Value Images(const std::string& p_address, std::initializer_list<std::pair<int, 
 }  // namespace
 
 TeamDocuments::TeamDocuments(const TeamMatch& p_match, Setup p_setup) : _match(p_match), _setup(std::move(p_setup)) {
-  constexpr int preGame = 16, fullTime = 14, firstPause = 10;
-  const Course course = CourseOf(_match.Sheet().sport);
-  _kickoff = _match.Start() - course.minute * Minute;
-  _states.push_back({_kickoff - 60 * Minute, preGame, {0, 0}});
+  constexpr int preGame = 16, firstPause = 10;
+  const TeamMatch::Course& course = _match.CourseOfMatch();
+  _states.push_back({_match.Kickoff() - 60 * Minute, preGame, {0, 0}});
   std::array<int, 2> score{0, 0};
-  std::int64_t time = _kickoff;
+  std::int64_t time = _match.Kickoff();
   for (int period = 1; period <= course.periods; ++period) {
     const std::int64_t end = time + course.period * Minute;
     const bool isPresent = _match.Start() >= time && _match.Start() < end;
@@ -75,7 +53,10 @@ TeamDocuments::TeamDocuments(const TeamMatch& p_match, Setup p_setup) : _match(p
     if (period < course.periods) _states.push_back({end, firstPause + period - 1, score});
     time = end + course.pause * Minute;
   }
-  _states.push_back({time - course.pause * Minute, fullTime, score});
+  const std::int64_t end = time - course.pause * Minute;
+  if (_match.OpenedAt() == TeamMatch::Moment::ExtraTime) _states.push_back({end, BeforeExtraTime, score});
+  if (_match.OpenedAt() == TeamMatch::Moment::Penalties) _states.push_back({end, BeforePenalties, score});
+  _states.push_back({_states.back().since == end ? end + 60 * Minute : end, FullTime, score});
 }
 
 const TeamDocuments::State& TeamDocuments::StateAt(std::int64_t p_time) const {
@@ -115,7 +96,7 @@ Value TeamDocuments::Infos(const State& p_state) const {
     const Club& club = _match.Sheet().clubs[static_cast<std::size_t>(p_side)];
     return Value::Map({{"player1", Value::Map({{"id", club.id}, {"name", club.name}})}, {"leftToRight", p_side == 0}});
   };
-  const bool isOver = p_state.period == 14;
+  const bool isOver = p_state.period == FullTime;
   const int lead = p_state.score[0] - p_state.score[1];
   return Value::Map({{"id", _setup.id},
                      {"calendarId", "2025"},
@@ -123,11 +104,9 @@ Value TeamDocuments::Infos(const State& p_state) const {
                      {"home", Team(0, p_state)},
                      {"away", Team(1, p_state)},
                      {"period", Named(p_state.period, "")},
-                     {"kickoff", Date(_kickoff)},
-                     {"start", Date(_kickoff)},
-                     {"winner", !isOver || lead == 0 ? ""
-                                : lead > 0           ? "home"
-                                                     : "away"},
+                     {"kickoff", Date(_match.Kickoff())},
+                     {"start", Date(_match.Kickoff())},
+                     {"winner", isOver && lead != 0 ? _match.Sheet().clubs[lead > 0 ? 0 : 1].id : ""},
                      {"contestantA", contestant(0)},
                      {"contestantB", contestant(1)}});
 }
@@ -175,7 +154,7 @@ std::optional<Value> TeamDocuments::Timed(std::string_view p_key, std::string_vi
     if (p_key == "heatmaps") return FootballStatistics::Heatmap(sheet, p_item);
     if (p_key == "playerStats") return FootballStatistics::PlayerStats(sheet, p_item);
   }
-  return std::nullopt;
+  return p_key == "playerStats" ? PlayerFigures(sheet, p_item) : std::nullopt;
 }
 
 std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64_t p_now) const {
@@ -189,7 +168,7 @@ std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64
     return Value::Map({{"timestamps", std::move(times)}});
   }
   if (p_path == "externalData/config") {
-    const std::string kickoff = Timestamp::FromMilliseconds(_kickoff).ToIso();
+    const std::string kickoff = Timestamp::FromMilliseconds(_match.Kickoff()).ToIso();
     return Value::Map({{"dataKickoffDate", kickoff},
                        {"synchroKickoffDate", kickoff},
                        {"dataOffset", 0},
@@ -199,7 +178,7 @@ std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64
   if (p_path == "internalData/config" || p_path == "internalData/configTest") {
     return Value::Map({{"disabledFeatures", Value::List()}});
   }
-  if (p_path == "timeline/events") return TeamEvents::Index(_match, _kickoff);
+  if (p_path == "timeline/events") return TeamEvents::Index(_match);
   constexpr std::string_view visualisations = "arVisus/";
   if (p_path.starts_with(visualisations)) return TeamVisualisation(_match, p_path.substr(visualisations.size()));
   // Everything else is part of a collection.
@@ -237,12 +216,12 @@ std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_pat
     return items;
   }
   if (p_path == "events") {
-    items = OtherEvents(_match, _kickoff);
-    for (Value& event : TeamEvents::Documents(_match, _kickoff)) items.push_back(std::move(event));
+    items = OtherEvents(_match);
+    for (Value& event : TeamEvents::Documents(_match)) items.push_back(std::move(event));
     return items;
   }
   if (p_path == "externalData/config/trackingStreams") {
-    const std::string kickoff = Timestamp::FromMilliseconds(_kickoff).ToIso();
+    const std::string kickoff = Timestamp::FromMilliseconds(_match.Kickoff()).ToIso();
     for (const char* id : {"default", "stream3D", "streamRally"}) {
       const std::string stream = std::string_view(id) == "streamRally" ? "/Rally" : "/3D";
       items.push_back(Item(id, Value::Map({{"id", id},

@@ -43,7 +43,6 @@ class TeamDocuments final : public IMatchDocuments {
 
   const TeamMatch& _match;
   Setup _setup;
-  std::int64_t _kickoff;
   std::vector<State> _states;
 };
 

@@ -14,10 +14,6 @@ std::string IdOf(std::size_t p_index) {
 std::int64_t TimeOf(const TeamMatch& p_match, const TeamEvent& p_event) {
   return p_match.Start() + static_cast<std::int64_t>(p_event.time * 1000);
 }
-/// The first minute is 1.
-std::int64_t MinuteOf(std::int64_t p_time, std::int64_t p_kickoff) {
-  return (p_time - p_kickoff) / 60'000 + 1;
-}
 
 /// What only one sport tells of its shots.
 void AddSport(const TeamMatch& p_match, const TeamEvent& p_event, int p_side, Value& p_document) {
@@ -39,7 +35,7 @@ void AddSport(const TeamMatch& p_match, const TeamEvent& p_event, int p_side, Va
 
 }  // namespace
 
-Value::ValueList TeamEvents::Documents(const TeamMatch& p_match, std::int64_t p_kickoff) {
+Value::ValueList TeamEvents::Documents(const TeamMatch& p_match) {
   Value::ValueList items;
   const auto& events = p_match.Minute().events;
   for (std::size_t i = 0; i < events.size(); ++i) {
@@ -53,7 +49,7 @@ Value::ValueList TeamEvents::Documents(const TeamMatch& p_match, std::int64_t p_
     Value document =
         Value::Map({{"id", IdOf(i)},
                     {"type", Named(event.type, "")},
-                    {"minute", MinuteOf(time, p_kickoff)},
+                    {"minute", p_match.MinuteOfPlay(time)},
                     {"teamId", p_match.Sheet().clubs[static_cast<std::size_t>(side)].id},
                     {"playerId", idOf(event.player)},
                     {"playerIdAssist", idOf(event.assist)},
@@ -68,7 +64,7 @@ Value::ValueList TeamEvents::Documents(const TeamMatch& p_match, std::int64_t p_
   return items;
 }
 
-Value TeamEvents::Index(const TeamMatch& p_match, std::int64_t p_kickoff) {
+Value TeamEvents::Index(const TeamMatch& p_match) {
   constexpr std::int64_t ahead = 40'000;
   Value index = Value::Map();
   const auto& events = p_match.Minute().events;
@@ -81,7 +77,7 @@ Value TeamEvents::Index(const TeamMatch& p_match, std::int64_t p_kickoff) {
                                {"home", p_match.SideOf(events[i]) == 0},
                                {"type", Named(events[i].type, "")},
                                {"shotOnGoal", events[i].speed > 0},
-                               {"minute", std::to_string(MinuteOf(time, p_kickoff))}}));
+                               {"minute", std::to_string(p_match.MinuteOfPlay(time))}}));
     index.Set(filed, entries);
   }
   return index;

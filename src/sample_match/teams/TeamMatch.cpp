@@ -1,12 +1,37 @@
 #include "sample_match/teams/TeamMatch.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "sample_match/FrameEncoder.h"
 
 namespace orlax::sample {
 
 namespace {
 
-TeamMinute MinuteOf(TeamSport p_sport) {
+using Moment = TeamMatch::Moment;
+
+constexpr std::int64_t s_minute = 60'000;
+
+bool IsBreak(Moment p_moment) {
+  return p_moment == Moment::HalfTime || p_moment == Moment::ExtraTime || p_moment == Moment::Penalties ||
+         p_moment == Moment::End;
+}
+
+TeamMatch::Course CourseOf(TeamSport p_sport) {
+  switch (p_sport) {
+    case TeamSport::IceHockey:
+      return {35, 18, 3, 60, {2, 1}, 13 * 60 + 24};
+    case TeamSport::Basketball:
+      return {25, 3, 4, 60, {51, 48}, 7 * 60 + 41};
+    case TeamSport::AmericanFootball:
+      return {40, 5, 4, 55, {7, 10}, 9 * 60 + 5};
+    default:
+      return {45, 15, 2, 66, {1, 0}, 0};
+  }
+}
+
+TeamMinute WholeMinute(TeamSport p_sport) {
   switch (p_sport) {
     case TeamSport::IceHockey:
       return IceHockeyMinute();
@@ -19,9 +44,37 @@ TeamMinute MinuteOf(TeamSport p_sport) {
   }
 }
 
+TeamMinute MinuteOf(TeamSport p_sport, Moment p_moment) {
+  TeamMinute minute = WholeMinute(p_sport);
+  TeamPlay& play = minute.play;
+  if (IsBreak(p_moment)) {
+    play.Stop(TeamMatch::Whistle);
+    std::erase_if(minute.events, [](const TeamEvent& p_event) { return p_event.time >= TeamMatch::Whistle; });
+  }
+  if (p_moment == Moment::BeforeMatch) minute.events.clear();
+  const bool goIn = p_moment == Moment::HalfTime || p_moment == Moment::End;
+  for (int i = 0; i < static_cast<int>(play.players.size()); ++i) {
+    if (goIn) play.Leave(i, TeamMatch::Whistle + 6, TeamPlay::Length);
+    if (p_moment == Moment::BeforeMatch) play.Leave(i, 0, TeamPlay::Length);
+  }
+  play.Finish();
+  return minute;
+}
+
+std::string Clock(int p_seconds) {
+  const std::string seconds = std::to_string(p_seconds % 60);
+  return std::to_string(p_seconds / 60) + (seconds.size() < 2 ? ":0" : ":") + seconds;
+}
+
 }  // namespace
 
-TeamMatch::TeamMatch(TeamSport p_sport) : _minute(MinuteOf(p_sport)), _sheet(TeamSheetOf(p_sport)) {
+TeamMatch::TeamMatch(TeamSport p_sport, Moment p_moment)
+    : _moment(IsBreak(p_moment) || p_moment == Moment::BeforeMatch ? p_moment : Moment::Play),
+      _course(CourseOf(p_sport)),
+      _minute(MinuteOf(p_sport, _moment)),
+      _sheet(TeamSheetOf(p_sport)) {
+  const bool isDrawn = _moment == Moment::ExtraTime || _moment == Moment::Penalties;
+  if (isDrawn) _course.score[1] = _course.score[0];
   for (int i = 0; i < static_cast<int>(_minute.play.players.size()); ++i) {
     _minute.play.players[static_cast<std::size_t>(i)].body.id = Member(i).trackingId;
     _bodies.emplace_back(_minute.play, i);
@@ -29,6 +82,35 @@ TeamMatch::TeamMatch(TeamSport p_sport) : _minute(MinuteOf(p_sport)), _sheet(Tea
 }
 
 TeamMatch::~TeamMatch() = default;
+
+// --- When it is played
+
+std::int64_t TeamMatch::Kickoff() const {
+  const int half = _course.period, all = _course.periods * (half + _course.pause) - _course.pause;
+  if (_moment == Moment::Play) return Start() - _course.minute * s_minute;
+  if (_moment == Moment::BeforeMatch) return Start() + 10 * s_minute;
+  return Start() + static_cast<std::int64_t>(Whistle * 1000) - (_moment == Moment::HalfTime ? half : all) * s_minute;
+}
+
+int TeamMatch::MinuteOfPlay(std::int64_t p_time) const {
+  const auto minutes = static_cast<int>((p_time - Kickoff()) / s_minute), round = _course.period + _course.pause;
+  return minutes / round * _course.period + std::min(minutes % round, _course.period - 1) + 1;
+}
+
+std::string TeamMatch::ClockAt(double p_time) const {
+  if (_moment == Moment::BeforeMatch) return {};
+  const double played = _minute.play.PlayedUntil(p_time);
+  if (_course.clock > 0) {
+    const double left = (IsBreak(_moment) ? _minute.play.PlayedUntil(Whistle) : _course.clock) - played;
+    return Clock(static_cast<int>(std::ceil(std::max(left, 0.0))));
+  }
+  const double time = IsBreak(_moment) ? std::min(p_time, Whistle) : p_time;
+  const auto since = (Start() - Kickoff()) / 1000 + static_cast<std::int64_t>(time);
+  const std::int64_t period = _course.period * 60, round = period + _course.pause * 60;
+  return Clock(static_cast<int>(since / round * period + std::min(since % round, period)));
+}
+
+// --- Who does what
 
 const TeamMember& TeamMatch::Member(int p_player) const {
   const std::size_t half = _minute.play.players.size() / 2, player = static_cast<std::size_t>(p_player);
@@ -59,6 +141,11 @@ SampleFrame TeamMatch::FrameAt(std::int64_t p_time) const {
   constexpr double step = 0.02;
   frame.ballSpeed = Distance(play.BallAt(time + step), frame.ball) / static_cast<float>(step);
   frame.ballAlive = play.IsAlive(time);
+  frame.matchClock = ClockAt(std::fmod(time, TeamPlay::Length));
+  if (_sheet.sport == TeamSport::Basketball) {
+    constexpr double longest = 24;
+    frame.shotClock = std::to_string(static_cast<int>(std::ceil(std::max(longest - play.PossessionAt(time), 0.0))));
+  }
   if (const int holder = play.HolderAt(time); holder >= 0) {
     frame.ballHolder = Member(holder).trackingId;
     if (_sheet.sport == TeamSport::IceHockey) frame.playerHasPuck = Member(holder).id;

@@ -5,16 +5,32 @@
 #include <vector>
 
 #include "sample_match/SampleMatch.h"
+#include "sample_match/SampleService.h"
 #include "sample_match/teams/TeamBody.h"
 #include "sample_match/teams/TeamMinutes.h"
 #include "sample_match/teams/TeamSheet.h"
 
 namespace orlax::sample {
 
-/// One minute of a match between teams, which comes again and again. It is taken from the middle of a finished match.
+/// One minute of a match between teams, which comes again and again. It is taken from the middle of a finished match,
+/// or from where a break begins.
 class TeamMatch final : public ITrackedMatch {
  public:
-  explicit TeamMatch(TeamSport p_sport);
+  using Moment = SampleService::Moment;
+
+  /// In minutes.
+  struct Course {
+    int period;  // how long each lasts
+    int pause;   // between two of them
+    int periods;
+    int minute;                // from the kick-off to the sample's minute, pauses included
+    std::array<int, 2> score;  // before the period in which that comes
+    int clock;                 // seconds that the arena's clock shows then; 0 where it counts up
+  };
+  /// Seconds into the minute at which a break begins.
+  static constexpr double Whistle = 8;
+
+  explicit TeamMatch(TeamSport p_sport, Moment p_moment = Moment::Play);
   ~TeamMatch() override;
 
   std::int64_t Start() const override { return SampleMatch::DefaultStart; }
@@ -25,6 +41,13 @@ class TeamMatch final : public ITrackedMatch {
   std::string EncodedFrame(std::int64_t p_time) const override;
   SampleFrame FrameAt(std::int64_t p_time) const override;
 
+  /// Moments that only tennis has count as `Play`.
+  Moment OpenedAt() const { return _moment; }
+  const Course& CourseOfMatch() const { return _course; }
+  std::int64_t Kickoff() const;
+  /// As football counts them: the first is 1, and pauses don't count.
+  int MinuteOfPlay(std::int64_t p_time) const;
+
   const TeamSheet& Sheet() const { return _sheet; }
   const TeamMinute& Minute() const { return _minute; }
   /// By the index in the play.
@@ -34,6 +57,10 @@ class TeamMatch final : public ITrackedMatch {
   int SideOf(const TeamEvent& p_event) const;
 
  private:
+  std::string ClockAt(double p_time) const;
+
+  Moment _moment;
+  Course _course;
   TeamMinute _minute;
   const TeamSheet& _sheet;
   std::vector<TeamBody> _bodies;

@@ -16,6 +16,7 @@ struct TeamEvent {
   int points = 0;   // of a basket
 };
 
+/// Its play still has to be finished.
 struct TeamMinute {
   TeamPlay play;
   std::vector<TeamEvent> events;

@@ -35,8 +35,23 @@ Vector2 Wander(int p_player, double p_time) {
 
 }  // namespace
 
+void TeamPlay::Stop(double p_time) {
+  std::erase_if(_ball, [&](const Leg& p_leg) { return p_leg.from >= p_time; });
+  std::erase_if(actions, [&](const Action& p_action) { return p_action.until >= p_time; });
+  for (Directed& run : _runs) std::erase_if(run.cues, [&](const Cue& p_cue) { return p_cue.time >= p_time; });
+  std::erase_if(_runs, [](const Directed& p_run) { return p_run.cues.empty(); });
+  for (auto* spans : {&_rests, &_lineUps, &_losses}) {
+    std::erase_if(*spans, [&](const Span& p_span) { return p_span.until > p_time; });
+  }
+  _absences.clear();
+  Rest(p_time, Length);
+  LineUp(p_time + 1, Length);
+  Lose(p_time + 4, Length - 1);
+}
+
 void TeamPlay::Finish() {
   std::ranges::stable_sort(_ball, {}, &Leg::from);
+  std::ranges::stable_sort(_spots, {}, &Cue::time);
   Walk();
   Turn();
 }
@@ -66,7 +81,8 @@ TeamPlay::Target TeamPlay::TargetOf(int p_player, double p_time, const std::vect
     const Cue &from = *(next - 1), &to = *next;
     const Vector2 velocity = (to.place - from.place) / static_cast<float>(to.time - from.time);
     // He may be a little late, but doesn't fly.
-    const float fastest = std::max(velocity.Length() * 1.12f + 0.5f, 3.0f);
+    constexpr float sprint = 8.8f;
+    const float fastest = std::clamp(velocity.Length() * 1.12f + 0.5f, 3.0f, sprint);
     return {from.place + velocity * static_cast<float>(p_time - from.time), velocity, fastest};
   }
   if (awaited) return {awaited->place, {}, 7.5f};
@@ -218,6 +234,25 @@ int TeamPlay::SideWithBall(double p_time) const {
   const Leg* leg = &LegAt(p_time);
   for (std::size_t i = 0; leg->player < 0 && i < _ball.size(); ++i) leg = &Before(*leg);
   return leg->player < 0 ? 0 : players[static_cast<std::size_t>(leg->player)].side;
+}
+
+double TeamPlay::PlayedUntil(double p_time) const {
+  const double time = Within(p_time);
+  double played = time;
+  for (const Span& rest : _rests) played -= std::max(std::min(time, rest.until) - std::min(time, rest.from), 0.0);
+  return played;
+}
+
+double TeamPlay::PossessionAt(double p_time) const {
+  const int side = SideWithBall(p_time);
+  const Leg* leg = &LegAt(p_time);
+  double since = leg->from;
+  for (std::size_t i = 0; i < _ball.size(); ++i, leg = &Before(*leg)) {
+    if (leg->player < 0) continue;  // on its way to the goal
+    if (players[static_cast<std::size_t>(leg->player)].side != side) break;
+    since = leg->from;
+  }
+  return Within(p_time - since);
 }
 
 Vector3 TeamPlay::Held(int p_player, double p_time) const {

@@ -77,6 +77,8 @@ class TeamPlay {
   /// He isn't on the field.
   void Leave(int p_player, double p_from, double p_until) { _absences.push_back({p_player, {p_from, p_until}}); }
 
+  /// The script ends there: for the rest of the minute everybody waits in his own half.
+  void Stop(double p_time);
   /// To be called after the script's last line: everybody finds his way.
   void Finish();
 
@@ -94,6 +96,10 @@ class TeamPlay {
   Vector3 Held(int p_player, double p_time) const;
   bool HasBall(double p_time) const { return !IsIn(_losses, p_time); }
   bool IsAlive(double p_time) const { return !IsIn(_rests, p_time); }
+  /// How many seconds of the minute have been played until then.
+  double PlayedUntil(double p_time) const;
+  /// For how many seconds the same team has had the ball.
+  double PossessionAt(double p_time) const;
   /// How the ice tilts: where the last seconds were played, as a share of the field from its middle.
   float TiltAt(double p_time) const;
   bool IsOnField(int p_player, double p_time) const;

@@ -180,11 +180,10 @@ Value Rushes(const TeamMatch& p_match, int p_side) {
 
 // --- Events
 
-Value Event(const TeamMatch& p_match, int p_side, const TeamMember& p_player, std::int64_t p_time,
-            std::int64_t p_kickoff, int p_type, Vector2 p_place) {
-  const auto minute = static_cast<int>((p_time - p_kickoff) / Minute);
+Value Event(const TeamMatch& p_match, int p_side, const TeamMember& p_player, std::int64_t p_time, int p_type,
+            Vector2 p_place) {
   return Value::Map({{"type", Named(p_type, "")},
-                     {"minute", minute},
+                     {"minute", p_match.MinuteOfPlay(p_time)},
                      {"teamId", p_match.Sheet().clubs[static_cast<std::size_t>(p_side)].id},
                      {"playerId", p_player.id},
                      {"timestamp", Timestamp::FromMilliseconds(p_time)},
@@ -198,7 +197,7 @@ void Add(Value::ValueList& p_events, const std::string& p_id, Value p_event) {
 }
 
 /// Fifteen shots of each team with every outcome; x runs from a team's own goal to the other one.
-void AddFootballShots(const TeamMatch& p_match, std::int64_t p_kickoff, Value::ValueList& p_events) {
+void AddFootballShots(const TeamMatch& p_match, Value::ValueList& p_events) {
   constexpr int shot = 4, goal = 5;
   static constexpr int outcomes[] = {3, 1, 5, 2, 3, 1, 3, 5, 99, 1, 3, 2, 3, 1, 3};
   for (const int side : {0, 1}) {
@@ -211,7 +210,7 @@ void AddFootballShots(const TeamMatch& p_match, std::int64_t p_kickoff, Value::V
       const std::int64_t minute = (i < 9 ? 3 + i * 5 : 61 + (i - 9) / 2) + side;
       const auto& members = p_match.Sheet().clubs[static_cast<std::size_t>(side)].members;
       const TeamMember& player = members[static_cast<std::size_t>(5 + random.Below(6))];
-      Value event = Event(p_match, side, player, p_kickoff + minute * Minute - 20'000, p_kickoff, isGoal ? goal : shot,
+      Value event = Event(p_match, side, player, p_match.Kickoff() + minute * Minute - 20'000, isGoal ? goal : shot,
                           {x, std::clamp(y, 0.15f, 0.85f)});
       const bool isIn = isGoal || outcome == 3;
       const float aside = isIn ? random.Between(0.08f, 0.92f) : random.Happens(0.5f) ? -0.18f : 1.2f;
@@ -225,7 +224,7 @@ void AddFootballShots(const TeamMatch& p_match, std::int64_t p_kickoff, Value::V
 }
 
 /// Some 170 shots; places are shares of the field from its middle, at the hoop where they were taken.
-void AddBasketballShots(const TeamMatch& p_match, std::int64_t p_kickoff, Value::ValueList& p_events) {
+void AddBasketballShots(const TeamMatch& p_match, Value::ValueList& p_events) {
   constexpr int shot = 1, count = 170;
   constexpr float hoop = 12.43f, arc = 7.0f;  // metres from the middle, and from the hoop to the line of three points
   const Vector2 field = p_match.FieldSize();
@@ -244,8 +243,8 @@ void AddBasketballShots(const TeamMatch& p_match, std::int64_t p_kickoff, Value:
     const bool isMade = random.Happens(isFar ? 0.36f : 0.54f);
     const auto& members = p_match.Sheet().clubs[static_cast<std::size_t>(side)].members;
     const TeamMember& player = members[static_cast<std::size_t>(random.Below(static_cast<int>(members.size())))];
-    const std::int64_t time = p_kickoff + static_cast<std::int64_t>(i) * 58 * Minute / count;
-    Value event = Event(p_match, side, player, time, p_kickoff, shot, {place.x / field.x, place.y / field.y});
+    const std::int64_t time = p_match.Kickoff() + static_cast<std::int64_t>(i) * 58 * Minute / count;
+    Value event = Event(p_match, side, player, time, shot, {place.x / field.x, place.y / field.y});
     event.Set("result", isMade ? Named(1, "Made") : Named(2, "Missed"));
     event.Set("onLeftHoop", isLeft);
     event.Set("fieldGoal", Value::Map({{"isThreePoint", isFar}}));
@@ -272,10 +271,16 @@ std::optional<Value> TeamVisualisation(const TeamMatch& p_match, std::string_vie
   return std::nullopt;
 }
 
-Value::ValueList OtherEvents(const TeamMatch& p_match, std::int64_t p_kickoff) {
+Value::ValueList OtherEvents(const TeamMatch& p_match) {
   Value::ValueList events;
-  if (p_match.Sheet().sport == TeamSport::Football) AddFootballShots(p_match, p_kickoff, events);
-  if (p_match.Sheet().sport == TeamSport::Basketball) AddBasketballShots(p_match, p_kickoff, events);
+  // The clock of the half-time break counts from this one.
+  const TeamMatch::Course& course = p_match.CourseOfMatch();
+  const Timestamp pause = Timestamp::FromMilliseconds(p_match.Kickoff() + course.period * Minute);
+  Add(events, "half-time",
+      Value::Map(
+          {{"type", Named(17, "")}, {"period", Named(1, "")}, {"timestamp", pause}, {"trackingTimestamp", pause}}));
+  if (p_match.Sheet().sport == TeamSport::Football) AddFootballShots(p_match, events);
+  if (p_match.Sheet().sport == TeamSport::Basketball) AddBasketballShots(p_match, events);
   return events;
 }
 

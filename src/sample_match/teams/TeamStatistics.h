@@ -16,7 +16,7 @@ namespace orlax::sample {
 std::optional<Value> TeamVisualisation(const TeamMatch& p_match, std::string_view p_name);
 
 /// What happened before the minute and after it, in the form of the documents of "events".
-Value::ValueList OtherEvents(const TeamMatch& p_match, std::int64_t p_kickoff);
+Value::ValueList OtherEvents(const TeamMatch& p_match);
 
 /// The document of a team in "teamStats".
 Value TeamNumbers(const TeamMatch& p_match, int p_side);

@@ -164,6 +164,24 @@ PlayerCards& AddPlayerCards(SceneObject& p_screen, int p_order) {
 
 namespace {
 
+PlayerStat Ratio(const char* p_name, const std::string& p_field) {
+  return {.databaseField = p_field + ".success",
+          .statName = p_name,
+          .defaultValue = "0",
+          .type = StatType::Ratio,
+          .databaseField2 = p_field + ".total",
+          .defaultValue2 = "0",
+          .databaseField3 = p_field + ".pct",
+          .defaultValue3 = "0"};
+}
+
+const PlayerStat s_minutes{"global.minutesPlayed", "Player_Stat_Minutes", "0"};
+const PlayerStat s_distance{"global.distance", "Player_Stat_Distance", "0", " km"};
+const PlayerStat s_speed{"global.topSpeed", "Player_Stat_Speed", "0", " km/h"};
+const PlayerStat s_assists{"global.assists", "Player_Stat_Assists", "0"};
+const PlayerStat s_shots = Ratio("Player_Stat_Shots", "global.shot"),
+                 s_saves = Ratio("Player_Stat_Saves", "global.save");
+
 PlayerPageController::InitInfos FootballPlayerPage() {
   static constexpr IconShape ball{
       "M2 12a10 10 0 1 0 20 0a10 10 0 1 0 -20 0ZM12 7L16.5 10.3L14.8 15.5L9.2 15.5L7.5 10.3ZM12 7L12 2M16.5 10.3L21.4 "
@@ -171,25 +189,11 @@ PlayerPageController::InitInfos FootballPlayerPage() {
   static constexpr IconShape card{"M7 3h10v18h-10Z", true};
   static constexpr IconShape in{"M12 20L12 4M5 11L12 4L19 11"}, out{"M12 4L12 20M5 13L12 20L19 13"};
   enum Type { Goal = 5, YellowCard = 8, SecondYellowCard = 9, RedCard = 10, ComesIn = 11, GoesOut = 12 };
-  const auto ratio = [](const char* p_name, const std::string& p_field) {
-    return PlayerStat{.databaseField = p_field + ".success",
-                      .statName = p_name,
-                      .defaultValue = "0",
-                      .type = StatType::Ratio,
-                      .databaseField2 = p_field + ".total",
-                      .defaultValue2 = "0",
-                      .databaseField3 = p_field + ".pct",
-                      .defaultValue3 = "0"};
-  };
-  const PlayerStat minutes{"global.minutesPlayed", "Player_Stat_Minutes", "0"};
-  const PlayerStat distance{"global.distance", "Player_Stat_Distance", "0", " km"};
-  const PlayerStat speed{"global.topSpeed", "Player_Stat_Speed", "0", " km/h"};
-  const PlayerStat passes = ratio("Player_Stat_Passes", "global.pass"),
-                   shots = ratio("Player_Stat_Shots", "global.shot"), duels = ratio("Player_Stat_Duels", "global.duel"),
-                   saves = ratio("Player_Stat_Saves", "global.save");
+  const PlayerStat passes = Ratio("Player_Stat_Passes", "global.pass"),
+                   duels = Ratio("Player_Stat_Duels", "global.duel");
   PlayerPageController::InitInfos infos;
-  infos.Settings.playerPageStats = {{{0}, {minutes, saves, passes, distance}},
-                                    {{1, 2, 3, 4, 5}, {minutes, passes, shots, duels, distance, speed}}};
+  infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves, passes, s_distance}},
+                                    {{1, 2, 3, 4, 5}, {s_minutes, passes, s_shots, duels, s_distance, s_speed}}};
   infos.EventIcons = {{Goal, {ball, Paint::Ink}},
                       {YellowCard, {card, Color::Hex(0xffd23c)}},
                       {SecondYellowCard, {card, Color::Hex(0xff9d3d)}},
@@ -205,7 +209,20 @@ PlayerPageController::InitInfos PlayerPageOf(Sport p_sport) {
   if (p_sport == Sport::Football) return FootballPlayerPage();
   PlayerPageController::InitInfos infos;
   constexpr int goal = 5;
-  if (p_sport == Sport::Hockey) infos.EventIcons = {{goal, {Icons::Target, Paint::Ink}}};
+  if (p_sport == Sport::Hockey) {
+    const PlayerStat goals{"global.goals", "Player_Stat_Goals", "0"};
+    infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves}},
+                                      {{1, 2, 3}, {s_minutes, goals, s_assists, s_shots, s_speed}}};
+    infos.EventIcons = {{goal, {Icons::Target, Paint::Ink}}};
+  } else if (p_sport == Sport::Basketball) {
+    const PlayerStat points{"global.points", "Player_Stat_Points", "0"};
+    const PlayerStat rebounds{"global.rebounds", "Player_Stat_Rebounds", "0"};
+    infos.Settings.playerPageStats = {{{0},
+                                       {s_minutes, points, Ratio("Player_Stat_FieldGoals", "global.fieldGoal"),
+                                        Ratio("Player_Stat_ThreePoints", "global.threePoint"), rebounds, s_assists}}};
+  } else {
+    infos.Settings.playerPageStats = {{{0}, {s_minutes, s_distance, s_speed}}};
+  }
   return infos;
 }
 

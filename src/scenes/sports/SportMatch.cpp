@@ -7,6 +7,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/interface/CanvasGroup.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/breaks/HighlightsAnimations.h"
 #include "multisport/host/SportMode.h"
 #include "multisport/host/SportStatistics.h"
 #include "multisport/pitches/FootballPitch.h"
@@ -19,6 +20,7 @@
 #include "scenes/sports/SportTemplates.h"
 #include "scenes/sports/SportVisualizations.h"
 #include "scenes/sports/Tips.h"
+#include "scenes/sports/WaitScreen.h"
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "ui_kit/kit/Kit.h"
 
@@ -67,6 +69,16 @@ void AddScore(SportMode& p_mode, CanvasGroup& p_live) {
   });
 }
 
+/// When the network has nothing to show, the pitch isn't full of people who stand still.
+HighlightsAnimations& AddWaitScreen(SportMode& p_mode) {
+  auto& waits = p_mode.Object().AddComponent<HighlightsAnimations>();
+  waits._HighlightAnimationControllerTemplate = HighlightWaitScreen;
+  p_mode.Ready.Add(waits, [&waits] {
+    waits.Init("3D", *Builder<IPitchController>::GetInstance<PitchController>("3D")->VisualizationsRoot());
+  });
+  return waits;
+}
+
 /// The boards around a football pitch tell of goals. Those of a rink belong to its overlay.
 void AddGoalNews(SportMode& p_mode) {
   auto& match = TwoTeamsMatchInfosController::Current();
@@ -97,13 +109,15 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
   AddScore(mode, live);
   AddTips(mode, AddCameras(mode, live), live);
+  HighlightsAnimations& waits = AddWaitScreen(mode);
   auto& cards = AddPlayerCards(SceneObject::Create("Player cards", &live.Object()), 20);
   mode.Ready.Add(cards, [&cards, p_sport] { cards.Init("3D", PlayerPageOf(p_sport)); });
   if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {
     statistics->OpenedChanged.Add(cards, [&cards](bool) { cards.Hide(); });
     mode.Ready.Add(*statistics, [statistics] { statistics->Init("3D"); });
-    statistics->OpenedChanged.Add(mode, [&mode](bool p_isOpen) {
+    statistics->OpenedChanged.Add(mode, [&mode, &waits](bool p_isOpen) {
       mode.ShowStatistics(p_isOpen);
+      p_isOpen ? waits.Deactivate() : waits.Activate();
       ShowPitchAtNight(*Builder<IPitchController>::GetInstance<PitchController>("3D")->GetPitchData(), p_isOpen);
     });
   }
