@@ -63,7 +63,14 @@ Chip AddChip(SceneObject& p_parent, float p_side) {
 
 void AddPlayers(SceneObject& p_room, PostGameSceneController& p_view) {
   CanvasGroup& chips = CreateElement<CanvasGroup>("Players", &p_room);
-  Cover(chips);
+  // On a monitor they stay near the score.
+  Rectangle& room = *p_room.FindComponent<Rectangle>();
+  const auto fit = [&chips, &room] {
+    constexpr float widest = 788;
+    Cover(chips, {std::max(0.0f, (room.Width() - widest) / 2), 0});
+  };
+  room.Resized.Add(chips, fit);
+  fit();
   chips.Object().AddComponent<KeepsSides>();  // player A always stands on the left
   p_view.ChipsCanvasGroup = chips;
   const Chip a = AddChip(chips.Object(), 0);

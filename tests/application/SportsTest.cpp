@@ -1,10 +1,14 @@
 #include "application/Application.h"
 #include "court/PitchData.h"
+#include "engine/interface/Hand.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "multisport/PersistentVisualization.h"
 #include "multisport/Visualization.h"
 #include "scenes/sports/SportVisualizations.h"
+#include "tracked_players/PlayerSelection.h"
 #include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 
 namespace orlax {
@@ -29,7 +33,37 @@ class SportsTest : public Application, public testing::WithParamInterface<SportC
   }
 };
 
+using PawnsTest = Application;
+
 }  // namespace
+
+/// Where a stream only knows where people stand, pawns take the athletes' place.
+TEST_F(PawnsTest, ATapOnAPawnChoosesThatPlayer) {
+  Serve({.face = SampleService::Face::Live, .current = "football"});
+  service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "trackingOptions.playerPrefabId", "ConeWithImage");
+  Launch(service->Url(), Sport::Football);
+  const auto players = [] { return Builder<TrackingPlayersController>::GetInstance("3D"); };
+  ASSERT_TRUE(PlayUntil([&] { return players() && players()->GetPlayersOnPitchCount() == 22; }, 60));
+  const Camera& camera = *Camera::Main();
+  const Vector2 size{static_cast<float>(camera.PixelWidth()), static_cast<float>(camera.PixelHeight())};
+  const auto placeOf = [&](const TrackingPlayer& p_player) {
+    const Vector3 pixel = camera.WorldToScreen(p_player.Object().Position() + Vector3::Up());
+    return Vector2(pixel.x / size.x, 1 - pixel.y / size.y);
+  };
+  // One that stands alone in the open.
+  Ref<TrackingPlayer> chosen;
+  for (const auto& player : players()->PlayersOnPitch) {
+    const Vector2 place = placeOf(*player);
+    const bool isInSight = place.x > 0.2f && place.x < 0.8f && place.y > 0.3f && place.y < 0.75f;
+    const bool isAlone = std::ranges::none_of(players()->PlayersOnPitch, [&](const auto& p_other) {
+      return p_other != player && Distance(placeOf(*p_other), place) < 0.1f;
+    });
+    if (isInSight && isAlone && player != PlayerSelection::SelectedObject()) chosen = player;
+  }
+  ASSERT_TRUE(chosen);
+  Hand::Tap(placeOf(*chosen));
+  EXPECT_TRUE(PlayUntil([&] { return PlayerSelection::SelectedObject() == chosen; }, 1));
+}
 
 TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
   Open();
