@@ -2,6 +2,7 @@
 #include "court/PitchData.h"
 #include "engine/interface/Hand.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "multisport/PersistentVisualization.h"
 #include "multisport/Visualization.h"
 #include "scenes/sports/SportVisualizations.h"
@@ -87,7 +88,11 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
   for (const auto& statistic : statistics) {
     ASSERT_TRUE(Tap("Statistic"));
     ASSERT_TRUE(Tap(statistic.VisuId, 3));
-    LookAround(statistic.VisuId);
+    for (const bool isUpright : {true, false}) {
+      Screen::Current().SetSize(isUpright ? 390 : 844, isUpright ? 844 : 390);
+      Play(0.2);
+      LookAround(statistic.VisuId + (isUpright ? " upright" : ""));
+    }
     ASSERT_TRUE(Tap("PlayerB", 3));
     LookAround(statistic.VisuId + " of the away team");
     ASSERT_TRUE(Tap("PlayerA"));
