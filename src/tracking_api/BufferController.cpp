@@ -82,6 +82,7 @@ Task<> BufferController::RefreshBuffer(std::int64_t p_timestamp, float p_speed,
   _firstBatch.Cancel();
   _listing.Cancel();
   _chunkReady = std::move(p_chunkReady);
+  _position = p_timestamp;
   const Completion<> firstBatch;
   const Task<> ready = firstBatch.Task();
   _filling = Fill(p_timestamp, p_speed, firstBatch);
@@ -106,7 +107,9 @@ Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completio
   std::span<const Segment> rest = wanted;
   for (bool isFirst = true; !rest.empty(); isFirst = false) {
     const auto batch = TakeBatch(rest, p_timestamp, p_speed);
-    for (const Segment& segment : batch) StartLoading(segment);
+    for (const Segment& segment : batch) {
+      if (IsMissing(segment)) StartLoading(segment);  // meanwhile it may have come
+    }
     if (isFirst) _firstBatch = TellWhenReady({batch.begin(), batch.end()}, p_firstBatch);
     co_await Until([&] { return std::ranges::none_of(batch, holdsUp); });
   }
@@ -145,9 +148,11 @@ void BufferController::RemoveOldChunks(const Window& p_window) {
 bool BufferController::IsMissing(const Segment& p_segment) const {
   const auto refusal = _refusals.find(p_segment.start);
   if (refusal != _refusals.end() && Time::RealSinceStart() < refusal->second.until) return false;
-  const auto prepared = _preparedChunks.find(p_segment.start);
+  const auto after = _preparedChunks.upper_bound(p_segment.start);
+  if (after == _preparedChunks.begin()) return true;
+  const Segment& loaded = std::prev(after)->second->Segment;
   // A part only stands in for the whole chunk until that can be had.
-  return prepared == _preparedChunks.end() || (prepared->second->Segment.isPart && !p_segment.isPart);
+  return loaded.end < p_segment.end || (loaded.isPart && !p_segment.isPart);
 }
 
 double BufferController::SecondsOfLoading(const Segment& p_segment) const {
@@ -175,12 +180,13 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   double askedAt = 0;
   for (int attempt = 0; chunk.frames.empty(); ++attempt) {
     p_reader->State = ChunkState::Loading;
-    const double notBefore = attempt == 0 ? 0 : Time::RealSinceStart() + PauseAfter(attempt);
-    co_await Until([this, notBefore] { return TakeTurn(notBefore); });
+    const double pause = attempt == 0 ? 0 : PauseAfter(attempt);
+    const double notBefore = Time::RealSinceStart() + pause;
+    co_await Until([&] { return TakeTurn(askedAt < _isBackSince ? 0 : notBefore); });
     if (askedAt < _isBackSince) attempt = 0;
     askedAt = Time::RealSinceStart();
-    // Playback may be only seconds behind: a lost request is soon made again. A slow server gets more time.
-    const int longestSilence = 2 << std::min(attempt, 2);
+    // A lost request is soon made again, above all when playback stands still for it. A slow server gets more time.
+    const int longestSilence = (IsAwaited(segment) ? 1 : 2) << std::min(attempt, 2);
     TaskGroup reading;  // ends with this task
     const Task<ChunkFile> file = StreamFiles().ReadChunk(url, longestSilence);
     reading.Add(file);
@@ -217,6 +223,11 @@ Task<ParsedChunk> BufferController::Parse(ChunkReaderPtr p_reader, SharedText p_
     return ParseChunk(*data, *parser, p_stop);
   };
   co_return co_await OnWorker(std::move(parse));
+}
+
+bool BufferController::IsAwaited(const Segment& p_segment) const {
+  constexpr std::int64_t sinceTheLastCall = 1000;
+  return p_segment.start <= _position + sinceTheLastCall && _position <= p_segment.end;
 }
 
 bool BufferController::TakeTurn(double p_notBefore) {

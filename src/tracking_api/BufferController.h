@@ -76,6 +76,8 @@ class BufferController : public Referable {
   void StartLoading(const Segment& p_segment);
   Task<> Prepare(ChunkReaderPtr p_reader);
   Task<ParsedChunk> Parse(ChunkReaderPtr p_reader, SharedText p_data);
+  /// Whether playback stands in it, or is about to.
+  bool IsAwaited(const Segment& p_segment) const;
   /// Whether a request may go out now, which has to wait until a time of its own, too.
   bool TakeTurn(double p_notBefore);
   void CountFailure(const std::string& p_url);
@@ -92,6 +94,7 @@ class BufferController : public Referable {
   std::map<std::int64_t, ChunkReaderPtr> _preparedChunks;  // likewise
   std::map<std::int64_t, Refusal> _refusals;               // likewise
   Callback<const ChunkReaderPtr&> _chunkReady;
+  std::int64_t _position = 0;  // of playback, at the last call
   Task<std::vector<Segment>> _listing;
   Task<> _filling;
   Task<> _firstBatch;

@@ -255,8 +255,9 @@ void PlaybackController::PlayDueFrames() {
   const int seek = _seek;
   while (seek == _seek) {  // a listener may seek or stop
     const PlaybackDirection direction = CurrentPlaybackDirection();
-    if (!_currentChunk && !_waitsForFirstBatch) {
-      PlayChunkAt(_bufferController.GetClosestChunk(_currentTimestamp, direction));
+    if (!_waitsForFirstBatch && IsBeforeCurrentChunk(direction)) {
+      const ChunkReaderPtr closest = _bufferController.GetClosestChunk(_currentTimestamp, direction);
+      if (!_currentChunk || IsAhead(closest, direction)) PlayChunkAt(closest);
     }
     if (!_currentChunk || direction == PlaybackDirection::Pause) return;
 
@@ -269,6 +270,20 @@ void PlaybackController::PlayDueFrames() {
     if (isForward ? next->time > _currentTimestamp : next->time < _currentTimestamp) return;
     Emit(_currentChunk->ReadNextFrame(direction));
   }
+}
+
+bool PlaybackController::IsBeforeCurrentChunk(PlaybackDirection p_direction) const {
+  if (!_currentChunk) return true;
+  const Segment& segment = _currentChunk->Segment;
+  return p_direction == PlaybackDirection::Forward   ? _currentTimestamp < segment.start
+         : p_direction == PlaybackDirection::Reverse ? _currentTimestamp > segment.end
+                                                     : false;
+}
+
+bool PlaybackController::IsAhead(const ChunkReaderPtr& p_chunk, PlaybackDirection p_direction) const {
+  if (!p_chunk || p_chunk == _currentChunk) return false;
+  const Segment& segment = p_chunk->Segment;
+  return p_direction == PlaybackDirection::Forward ? segment.start > _lastFrameTime : segment.end < _lastFrameTime;
 }
 
 void PlaybackController::SetCurrentChunk(ChunkReaderPtr p_chunk) {

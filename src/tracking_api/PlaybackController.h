@@ -63,6 +63,10 @@ class PlaybackController final : public Referable {
   void SetCurrentChunk(ChunkReaderPtr p_chunk);
   Task<> Update();
   void PlayDueFrames();
+  /// Whether the clock has yet to reach the current chunk, so that a nearer one may come; also when there is none.
+  bool IsBeforeCurrentChunk(PlaybackDirection p_direction) const;
+  /// Whether nothing of it has been played.
+  bool IsAhead(const ChunkReaderPtr& p_chunk, PlaybackDirection p_direction) const;
   void PlayChunkAt(ChunkReaderPtr p_chunk);
   /// The chunk to play at a timestamp after the current one, or none while it isn't there.
   ChunkReaderPtr Successor(std::int64_t p_timestamp, PlaybackDirection p_direction) const;

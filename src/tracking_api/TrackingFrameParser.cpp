@@ -37,6 +37,12 @@ Quaternion ReadEquipmentRotation(const v3::Quaternion& p_rotation) {
           -ReadNumber(p_rotation.w())};
 }
 
+/// Counts as missing when it isn't a number.
+template <class Number>
+MetadataValue ReadMeasured(Number p_number) {
+  return std::isfinite(p_number) ? MetadataValue(p_number) : MetadataValue();
+}
+
 template <class Encoded>
 MetadataValue ReadValue(const Encoded& p_value) {
   switch (static_cast<int>(p_value.type())) {
@@ -47,9 +53,9 @@ MetadataValue ReadValue(const Encoded& p_value) {
     case v3::BOOLEAN:
       return p_value.valuebool();
     case v3::FLOAT:
-      return p_value.valuefloat();
+      return ReadMeasured(p_value.valuefloat());
     case v3::DOUBLE:
-      return p_value.valuedouble();
+      return ReadMeasured(p_value.valuedouble());
     case v3::LONG:
       return static_cast<std::int64_t>(p_value.valuelong());
     default:

@@ -190,6 +190,19 @@ TEST_F(DocumentStoreTest, TriesARefusedSubscriptionAgain) {
   EXPECT_THAT(Hear(1), ElementsAre("info=2"));
 }
 
+TEST_F(DocumentStoreTest, ListensAgainWhenNothingComes) {
+  store.Set("m/info", Number(1));
+  ASSERT_TRUE(Connect(store.Url()));
+  store.answers = false;
+  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("subscribe") == 1; }));
+  store.answers = true;
+  Advance(31);
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+  Advance(31);
+  EXPECT_EQ(store.Count("subscribe"), 2) << "it is answered now";
+}
+
 TEST_F(DocumentStoreTest, AnswersEveryRead) {
   ASSERT_TRUE(Connect(store.Url()));
   store.error = "out of order";

@@ -6,7 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
-#include "multisport/FootballWorld.h"
+#include "multisport/TeamMatchWorld.h"
 #include "multisport/statistics/HeatMapTiles.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
@@ -38,19 +38,17 @@ TEST(HeatMapImageTest, LargeGridsAreMadeSmaller) {
   EXPECT_EQ(image->pixels, std::vector<std::uint8_t>(900, 128));
 }
 
-/// The formations of two teams, "home" with substitutes and "away" without.
-class FormationTest : public FootballWorld {
+/// The formations of two teams, "H" with substitutes and "A" without.
+class FormationTest : public TeamWorld<match::FootballLineup> {
  public:
-  FormationTest() {
-    for (const char* team : {"home", "away"}) AddTeam(team);
+  FormationTest() : TeamWorld(14) {
+    for (const char* team : {"H", "A"}) AddTeam(team);
     database->SetCollection(At("/teamFormation"), formations);
     database->Set(At("/heatmaps/live"), Json("{'column': 3, 'row': 2}"));
     database->SetCollection(At("/heatmaps/live/items"), heatmaps);
-    SceneObject& camera = SceneObject::Create("Camera");
-    camera.SetTag("MainCamera");
-    Look(camera.AddComponent<Camera>(), {{0, 150, -178}, {0, 0, -3}, 17});
+    Look(*Camera::Main(), {{0, 150, -178}, {0, 0, -3}, 17});
     Open();
-    Choose("home");
+    Choose("H");
   }
 
   /// Eleven players and three substitutes, who all stand elsewhere without the ball.
@@ -60,9 +58,9 @@ class FormationTest : public FootballWorld {
                               {0.76f, 0.86f}, {0.78f, 0.14f}, {0.61f, 0.36f}, {0.45f, 0.54f}};
     const auto lineup = [&](bool p_withSubs, float p_back, const char* p_name) {
       match::HeatMapFormationPossession possession{p_name, {}};
-      for (int i = 0; i < (p_withSubs ? Players : 11); ++i) {
+      for (int i = 0; i < (p_withSubs ? players : 11); ++i) {
         const Vector2 place = places[i];
-        const float x = p_team == "home" ? place.x - p_back : 1 - place.x + p_back;
+        const float x = p_team == "H" ? place.x - p_back : 1 - place.x + p_back;
         possession.players.push_back({p_team + std::to_string(i + 1), {x, place.y}});
       }
       possession.players.push_back({"nobody", {0.5f, 0.5f}});  // the lineups don't know him
@@ -70,9 +68,9 @@ class FormationTest : public FootballWorld {
     };
     match::HeatMapFormationData formation;
     formation.starter = {lineup(false, 0, "4-3-3"), lineup(false, 0.08f, "4-5-1")};
-    if (p_team == "home") formation.withSubs = {lineup(true, 0, "4-2-4"), lineup(true, 0.08f, "5-4-1")};
+    if (p_team == "H") formation.withSubs = {lineup(true, 0, "4-2-4"), lineup(true, 0.08f, "5-4-1")};
     formations.Documents.emplace_back(p_team, WriteValue(formation));
-    for (int i = 0; i < Players; ++i) {
+    for (int i = 0; i < players; ++i) {
       if (i == 3) continue;  // he has none
       const auto heat = [&](int p_first) {
         return match::HeatMapHeatmapPossession{std::to_string(p_first) + "," + std::to_string(i % 10) + ",5,0,9,3"};
@@ -123,33 +121,33 @@ TEST_F(FormationTest, TellsWhoStandsWhereAndWhereHeWas) {
   EXPECT_EQ(Seen().size(), 11u);
   EXPECT_TRUE(hasSubs);
   EXPECT_EQ(visu->_FormationText->Text(), "4-5-1");
-  const Vector2 keeper = Chip("home1")->Place();
+  const Vector2 keeper = Chip("H1")->Place();
   EXPECT_NEAR(keeper.x, (0.01f - 0.5f) * 105, 0.01f);
   EXPECT_NEAR(keeper.y, 0, 0.01f);
 
   Advance(2);  // one opens by itself
   EXPECT_EQ(visu->_FormationText->GetColor().a, 0);
-  EXPECT_EQ(Chip("home11")->Opacity(), 1);
-  EXPECT_EQ(Chip("home10")->Opacity(), 0.5f);
+  EXPECT_EQ(Chip("H11")->Opacity(), 1);
+  EXPECT_EQ(Chip("H10")->Opacity(), 0.5f);
   const auto& tiles = *visu->_Tiles->GetComponent<MeshRenderer>();
   EXPECT_TRUE(tiles.IsEnabled());
   Hand::Tap("4");  // nobody knows where he was
   Advance(0.5);
   EXPECT_FALSE(tiles.IsEnabled());
   EXPECT_TRUE(visu->_Placeholder->IsActive());
-  Hand::Tap("Galdor 4");  // once more closes it
+  Hand::Tap("NameH4");  // once more closes it
   Advance(0.5);
-  EXPECT_EQ(Chip("home10")->Opacity(), 1);
+  EXPECT_EQ(Chip("H10")->Opacity(), 1);
   EXPECT_FALSE(visu->_Placeholder->IsActive());
 
   Switch(true, true);
   Advance(0.5);
   EXPECT_EQ(Seen().size(), 14u);
-  Choose("away");
+  Choose("A");
   Advance(0.5);
   EXPECT_FALSE(hasSubs);
   EXPECT_EQ(Seen().size(), 11u);
-  EXPECT_FALSE(Chip("home1"));
+  EXPECT_FALSE(Chip("H1"));
   Choose("unknown");
   Advance(0.5);
   EXPECT_TRUE(Seen().empty());
@@ -168,7 +166,7 @@ TEST_F(FormationTest, TheLastChoiceIsWhatIsSeen) {
     for (int tap = 0; tap < 25; ++tap) {
       const int what = roll(8);
       if (what == 0) {
-        Choose(roll(2) == 0 ? "home" : "away");
+        Choose(roll(2) == 0 ? "H" : "A");
       } else if (what < 4) {
         Switch(roll(2) == 0, roll(2) == 0);
       } else if (what == 4) {
@@ -179,9 +177,9 @@ TEST_F(FormationTest, TheLastChoiceIsWhatIsSeen) {
       }
       Advance(0.05 + 0.05 * roll(12));
     }
-    const std::string team = roll(2) == 0 ? "home" : "away";
-    const std::string player = team == "home" ? "Galdor 8" : "Ekholt 8";
-    const bool withSubs = team == "home" && roll(2) == 0, withBall = roll(2) == 0, opens = round % 2 == 0;
+    const std::string team = roll(2) == 0 ? "H" : "A";
+    const std::string player = team == "H" ? "NameH8" : "NameA8";
+    const bool withSubs = team == "H" && roll(2) == 0, withBall = roll(2) == 0, opens = round % 2 == 0;
     const auto choose = [&] {
       Choose(team);
       Switch(true, withSubs);

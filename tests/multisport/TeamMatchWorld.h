@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -25,12 +26,12 @@
 
 namespace orlax {
 
-/// Two teams of five, "H1" to "H5" and "A1" to "A5", who stand on their sport's pitch where the test says. The tracking
-/// has other ids for them.
-template <class Lineup, class Pitch = PitchController>
-class TeamMatchWorld : public TimelineWorld {
+/// The lineups of two teams: "H1", "H2" and so on against "A1", "A2" and so on, whose names are "NameH1" and the like.
+template <class Lineup>
+class TeamWorld : public TimelineWorld {
  public:
-  explicit TeamMatchWorld(Sport p_sport) : size(FieldSizeOf(p_sport)) {
+  /// `p_complete` adds what a sport knows of its players.
+  explicit TeamWorld(int p_players = 5, const std::function<void(Lineup&)>& p_complete = {}) : players(p_players) {
     Screen::Current().SetSize(812, 375);
     SceneObject::Create("Pictures").AddComponent<ImageLoader>();
     SceneObject& camera = SceneObject::Create("Camera");
@@ -38,25 +39,50 @@ class TeamMatchWorld : public TimelineWorld {
     Look(camera.AddComponent<Camera>(), {{0, 11, -27}, {0, 0, 0}, 60});
 
     teams->model.home.id = "H";
+    teams->model.home.shortName = "HOM";
     teams->model.away.id = "A";
     TwoTeamsStaticMatchInfosController::Current().SetChildModelController(teams);
-    DataCollection players;
+    DataCollection lineups;
     for (const std::string team : {"H", "A"}) {
-      for (int i = 1; i <= 5; ++i) {
+      for (int i = 1; i <= players; ++i) {
         Lineup player;
         player.id = team + std::to_string(i);
         player.lastName = player.shirtName = "Name" + player.id;
         player.shirtNumber = i;
         player.teamId = team;
-        players.Documents.emplace_back(player.id, WriteValue(player));
-        places[player.id] = {(team == "H" ? -2.0f : 2.0f) * static_cast<float>(i), static_cast<float>(i)};
+        if (p_complete) p_complete(player);
+        lineups.Documents.emplace_back(player.id, WriteValue(player));
       }
     }
-    database->SetCollection(At("/players"), players);
+    database->SetCollection(At("/players"), lineups);
     LineupsCoreController::Init({}, &LineupsCoreController::ReadPlayerAs<Lineup>);
+  }
+
+  const int players;  // of each team
+
+ private:
+  struct Infos final : ITwoTeamsMatchInfosController {
+    const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return &model; }
+    match::TwoTeamsMatchInfosModel model;
+  };
+
+ public:
+  const std::shared_ptr<Infos> teams = std::make_shared<Infos>();
+};
+
+/// Both teams on their sport's pitch, where everybody stands as the test says. The tracking has other ids for them.
+template <class Lineup, class Pitch = PitchController>
+class TeamMatchWorld : public TeamWorld<Lineup> {
+ public:
+  explicit TeamMatchWorld(Sport p_sport, int p_players = 5, const std::function<void(Lineup&)>& p_complete = {})
+      : TeamWorld<Lineup>(p_players, p_complete), size(FieldSizeOf(p_sport)) {
     PlayerIdsManager::Init("Automatic");
-    for (const char* id : {"t0", "t1", "t2", "t3", "t4", "t5", "t6", "t7", "t8", "t9"}) {
-      trackingIds[PlayerIdsManager::TryGetStatId(id).value()] = id;
+    for (int i = 0; i < 2 * p_players; ++i) {
+      const std::string id = "t" + std::to_string(i);
+      const std::string player = PlayerIdsManager::TryGetStatId(id).value();
+      const auto number = std::stof(player.substr(1));
+      trackingIds[player] = id;
+      places[player] = {(player[0] == 'H' ? -2.0f : 2.0f) * number, number};
     }
 
     const auto options = std::make_shared<PitchOptions>();
@@ -75,15 +101,16 @@ class TeamMatchWorld : public TimelineWorld {
       frame->metadata = metadata;
       const auto add = [&](const std::string& p_id, EntityType p_type, Vector2 p_place) {
         TrackingPacket packet;
-        packet.id = p_id;
+        packet.id = p_type == EntityType::Ball ? p_id : trackingIds[p_id];
         packet.type = static_cast<int>(p_type);
         packet.position = {p_place.x / size.x, 0, p_place.y / size.y};
+        packet.metadata.Set("speed", speeds[p_id]);
         frame->items.push_back(std::move(packet));
       };
-      for (const auto& [id, place] : places) add(trackingIds[id], EntityType::Player, place);
+      for (const auto& [id, place] : places) add(id, EntityType::Player, place);
       add("ball", EntityType::Ball, ball);
       tracked->OnPacketReceived(frame);
-      Frame();
+      this->Frame();
     }
   }
 
@@ -107,15 +134,12 @@ class TeamMatchWorld : public TimelineWorld {
   Ref<Pitch> pitch;
   Ref<TrackingPlayersController> tracked;
   std::map<std::string, Vector2> places;  // by player, in metres
+  std::map<std::string, float> speeds;    // likewise, in metres a second
   std::map<std::string, std::string> trackingIds;
   Vector2 ball;
   Metadata metadata;
 
  private:
-  struct Infos final : ITwoTeamsMatchInfosController {
-    const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return &model; }
-    match::TwoTeamsMatchInfosModel model;
-  };
   struct Figure final : TrackingPlayerClassic {
     void OnFirstPacketReceived(const TrackingPacket&) override {}
     float GetPosY() const override { return 0; }
@@ -139,9 +163,6 @@ class TeamMatchWorld : public TimelineWorld {
     options->GenericOptions = GenericOptions();
     tracked = Builder<TrackingPlayersController>::Build("3D", options);
   }
-
- public:
-  const std::shared_ptr<Infos> teams = std::make_shared<Infos>();
 };
 
 }  // namespace orlax

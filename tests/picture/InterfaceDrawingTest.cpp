@@ -94,6 +94,24 @@ TEST_F(InterfaceDrawingTest, WhatLeavesTheCanvasIsNoLongerDrawn) {
   EXPECT_EQ(Look({{150, 75}}), "k");
 }
 
+TEST_F(InterfaceDrawingTest, WhatHasScrolledOutOfAListIsNoLongerDrawn) {
+  auto& window = Add(*canvas, {0, 0, 100, 100}, Color::Clear());
+  window.Object().AddComponent<Mask>();
+  auto& column = CreateElement<Rectangle>("Column", &window.Object());
+  for (int i = 0; i < 20; ++i) {
+    const Rect place{0, 50.0f * static_cast<float>(i), 100, 40};
+    Add(column.Object(), place, Color::White()).SetTexture(Texture::FromColor(Red));  // each is a draw of its own
+  }
+  const auto draws = [&](float p_scrolled) {
+    column.SetAnchoredPosition({0, -p_scrolled});
+    Frame();
+    return Drawing::Current().LastFrame().draws;
+  };
+  draws(0);
+  const int seen = draws(200);
+  for (const float scrolled : {400.0f, 600.0f, 800.0f}) EXPECT_EQ(draws(scrolled), seen);
+}
+
 TEST_F(InterfaceDrawingTest, CornersMasksAndHoles) {
   auto& round = Add(*canvas, {0, 0, 100, 100}, Red);
   round.SetCornerRadius(50);

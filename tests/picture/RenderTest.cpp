@@ -182,7 +182,8 @@ TEST_F(RenderTest, CamerasSeeTheirLayersAndDrawIntoTextures) {
   film.orthographic = true;
   film.orthographicSize = 1;
   film.layers = 1u << Hidden;
-  film.target = std::make_shared<RenderTexture>(16, 16);
+  // Eight times as fine as it is seen, so that its smaller forms count too.
+  film.target = std::make_shared<RenderTexture>(128, 128, PixelFormat::Color8, TextureOptions());
   MeshRenderer& shown = AddSheet({2, 0, 0}, Color::White());
   shown.OwnMaterial().SetTexture("_MainTex", film.target);
   ExpectColor(Look(0, 0), Color::Black());

@@ -3,6 +3,7 @@
 #include "engine/render/Screen.h"
 #include "tennis_experience/Mode3DFixture.h"
 #include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingPlayersController.h"
 
 namespace orlax {
 namespace {
@@ -87,6 +88,37 @@ TEST_F(ClockTest, HidingAndShowingGoesOn) {
   EXPECT_FALSE(OnCourt());
   mode->Show(0);
   ExpectRight(2);
+}
+
+TEST_F(ClockTest, KeepsBothPlayersOnTheCourtThoughTheNetworkFails) {
+  const auto areThere = [] {
+    return Builder<TrackingPlayersController>::GetInstance("3D")->GetPlayersOnPitchCount() == 2;
+  };
+  const auto secondsAway = [&](double p_seconds) {
+    double away = 0;
+    for (double time = 0; time < p_seconds; time += 0.05) {
+      Play(0.05);
+      away += areThere() ? 0 : 0.05;
+    }
+    return away;
+  };
+  network->losesOneIn = 25;
+  network->failsOneIn = 5;
+  Play(20);
+  for (int round = 0; round < 5; ++round) {
+    network->isCut = true;
+    EXPECT_EQ(secondsAway(8), 0) << round;
+    network->isCut = false;
+    EXPECT_LT(secondsAway(20), 0.5) << round << ": several answers in a row may fail";
+  }
+  network->losesOneIn = network->failsOneIn = 0;
+  for (int round = 0; round < 5; ++round) {
+    network->isCut = true;
+    Play(14);
+    EXPECT_FALSE(areThere());
+    network->isCut = false;
+    EXPECT_LE(secondsAway(20), 2) << round;
+  }
 }
 
 // --- The first point, while its stream is being opened

@@ -176,7 +176,11 @@ Task<std::optional<std::string>> SampleNetwork::Read(std::string p_url) {
   co_return Find(p_url);
 }
 
-Task<ChunkFile> SampleNetwork::ReadChunk(std::string p_url, int) {
+Task<ChunkFile> SampleNetwork::ReadChunk(std::string p_url, int p_longestSilence) {
+  if (IsUnlucky(losesOneIn)) {
+    co_await RealSeconds(p_longestSilence);
+    co_return ChunkFile();
+  }
   co_await RealSeconds(answerSeconds);
   if (Fails()) co_return ChunkFile();
   const auto file = Find(p_url);

@@ -29,6 +29,7 @@ class SampleNetwork final : public UnfilteredDatabase, public IStreamFiles {
 
   double answerSeconds = 0.02;
   int failsOneIn = 0;              // as many answers fail as one in this number; 0 for none
+  int losesOneIn = 0;              // likewise, of the files that are never answered for
   bool isCut = false;              // all requests fail, and no news come
   std::int64_t recordingLate = 0;  // milliseconds that the stream's files come later than usual
 
@@ -68,7 +69,8 @@ class SampleNetwork final : public UnfilteredDatabase, public IStreamFiles {
   Task<std::optional<std::string>> Read(std::string p_url);
   std::optional<std::string> Find(std::string_view p_url) const;
 
-  bool Fails() { return isCut || (failsOneIn > 0 && _random() % static_cast<unsigned>(failsOneIn) == 0); }
+  bool IsUnlucky(int p_oneIn) { return p_oneIn > 0 && _random() % static_cast<unsigned>(p_oneIn) == 0; }
+  bool Fails() { return isCut || IsUnlucky(failsOneIn); }
   Task<> Answer(std::function<void(bool p_fails)> p_answer);
   DataDocument Document(const std::string& p_path) const;
   DataCollection Collection(const std::string& p_path) const;

@@ -118,6 +118,7 @@ TEST(Decoder, GivesMetadataTheKindThatWasDeclared) {
     encoded.mutable_items(0)->mutable_metadata()->insert({p_key, value});
   };
   add("speed", v3::FLOAT, [](auto& p_value) { p_value.set_valuefloat(2.5f); });
+  add("no number", v3::FLOAT, [](auto& p_value) { p_value.set_valuefloat(NAN); });
   add("int from float", v3::INT, [](auto& p_value) { p_value.set_valuefloat(2.5f); });
   add("keyFrame", v3::BOOLEAN, [](auto& p_value) { p_value.set_valuebool(true); });
   add("long", v3::LONG, [](auto& p_value) { p_value.set_valuelong(5'000'000'000); });
@@ -134,6 +135,7 @@ TEST(Decoder, GivesMetadataTheKindThatWasDeclared) {
 
   const TrackingPacket& packet = frame->items.at(0);  // an entity's is
   EXPECT_EQ(packet.GetMetadata<float>("speed"), 2.5f);
+  EXPECT_EQ(packet.GetMetadata<float>("no number"), 0);
   EXPECT_EQ(packet.GetMetadata<std::int32_t>("speed"), 2) << "halves go to the even neighbour";
   EXPECT_EQ(packet.GetMetadata<float>("keyFrame"), 1);
   EXPECT_EQ(packet.GetMetadata<std::int32_t>("long"), 0) << "out of range";

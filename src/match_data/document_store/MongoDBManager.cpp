@@ -18,6 +18,7 @@ namespace {
 
 constexpr double LongestConnecting = 20;  // seconds
 constexpr double LongestFetch = 15;
+constexpr double LongestSubscribe = 30;  // twice as long each time, as a slow network needs it
 constexpr double FirstRetry = 1;
 constexpr double LongestRetry = 30;
 
@@ -29,6 +30,7 @@ void Trace(const std::string& p_text) {
 
 struct MongoDBManager::Listener {
   Listener(ListenerKey p_key, Value p_request) : key(std::move(p_key)), request(std::move(p_request)) {}
+  ~Listener() { nextAttempt.Cancel(); }
 
   const ListenerKey key;
   const Value request;
@@ -37,6 +39,7 @@ struct MongoDBManager::Listener {
   std::string requestId;     // of the subscription in force
   std::string watchChannel;  // where its changes come; empty until the service has answered
   int failures = 0;          // in a row
+  Task<> nextAttempt;        // unless the service answers by then
   std::vector<std::shared_ptr<Subscriber>> subscribers;
 
   // The present state, none before the service has answered. Replaced as a whole, never changed.
@@ -260,6 +263,7 @@ void MongoDBManager::SendSubscribe(Listener& p_listener) {
   CloseChannel(p_listener);
   p_listener.requestId = NewGuid();
   Emit("subscribe", Value::Map({{"requestId", p_listener.requestId}, {"request", p_listener.request}}));
+  SubscribeLater(p_listener, LongestSubscribe * (1 << p_listener.failures));
 }
 
 void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
@@ -273,12 +277,12 @@ void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
   if (error.empty() && !p_answer["watchChannel"].IsText()) error = "no watch channel";
   if (!error.empty()) {
     Log::Warning((listener->isDocument ? "Document subscribe failed " : "Collection subscribe failed ") + error);
-    SubscribeLater(listener->key, listener->requestId, std::min(LongestRetry, FirstRetry * (1 << listener->failures)));
-    listener->failures = std::min(listener->failures + 1, 10);
+    SubscribeLater(*listener, std::min(LongestRetry, FirstRetry * (1 << listener->failures)));
     if (listener->HasValue()) return;  // what they know is better than nothing
     listener->StoreAnswer({}, error);
   } else {
     listener->failures = 0;
+    listener->nextAttempt.Cancel();
     listener->watchChannel = p_answer["watchChannel"].AsText();
     _client->On(listener->watchChannel, [this, key = listener->key](const SocketIoEvent& p_event) {
       OnChannelReceived(key, p_event.Argument());
@@ -307,15 +311,19 @@ void MongoDBManager::OnChannelReceived(const ListenerKey& p_key, const Value& p_
   } else {  // what we have isn't what the service takes it for, so it has to come as a whole
     Log::Warning("A change doesn't fit " + p_key.first + ", which is read again");
     Unsubscribe(*listener);
-    SubscribeLater(p_key, listener->requestId, FirstRetry);
+    SubscribeLater(*listener, FirstRetry);
   }
 }
 
-Task<> MongoDBManager::SubscribeLater(ListenerKey p_key, std::string p_requestId, double p_seconds) {
+void MongoDBManager::SubscribeLater(Listener& p_listener, double p_seconds) {
+  p_listener.nextAttempt.Cancel();
+  p_listener.nextAttempt = SubscribeAfter(p_seconds, p_listener);
+}
+
+Task<> MongoDBManager::SubscribeAfter(double p_seconds, Listener& p_listener) {
   co_await RealSeconds(p_seconds);
-  const auto found = _activeSubscribes.find(p_key);
-  // A new connection or a new listener may have done it meanwhile.
-  if (found != _activeSubscribes.end() && found->second->requestId == p_requestId) SendSubscribe(*found->second);
+  p_listener.failures = std::min(p_listener.failures + 1, 10);
+  SendSubscribe(p_listener);
 }
 
 void MongoDBManager::Unsubscribe(Listener& p_listener) {

@@ -92,7 +92,8 @@ class MongoDBManager final : public DatabaseManager {
   void SendSubscribe(Listener& p_listener);
   void OnSubscribeReceived(const Value& p_answer);
   void OnChannelReceived(const ListenerKey& p_key, const Value& p_change);
-  Task<> SubscribeLater(ListenerKey p_key, std::string p_requestId, double p_seconds);
+  void SubscribeLater(Listener& p_listener, double p_seconds);
+  Task<> SubscribeAfter(double p_seconds, Listener& p_listener);
   void Unsubscribe(Listener& p_listener);
   void CloseChannel(Listener& p_listener);
   void ResetListeners();
