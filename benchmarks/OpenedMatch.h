@@ -55,6 +55,8 @@ class OpenedMatch {
     s_clock.Advance(p_seconds);
     FrameLoop::Current().Step();
   }
+  /// Before every answer.
+  void SetDelay(double p_seconds) { _service->SetFaults({.delaySeconds = p_seconds}); }
 
  private:
   static inline ManualClock s_clock;  // for whatever still asks for the time at the end

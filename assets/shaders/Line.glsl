@@ -4,6 +4,7 @@
 uniform vec4 _Color = vec4(1.0);
 uniform float _Rim = 0.0;   // the share of its width that is dark, along both edges
 uniform float _Soft = 0.0;  // 1: fades from the middle to both sides, like a streak of light
+uniform float _WholeFrom = 0.0;  // metres from the camera; nearer it gets thinner, so that it hides nothing
 #vertex
 out vec4 v_color;
 out vec2 v_uv;
@@ -13,7 +14,8 @@ void main() {
   vec3 face = dot(a_extra1.xyz, a_extra1.xyz) > 0.0 ? mat3(u_model) * a_extra1.xyz : view_camera.xyz - world;
   vec3 side = cross(way, face);
   float length2 = dot(side, side);
-  if (length2 > 0.0) world += side * inversesqrt(length2) * a_extra0.w;
+  float share = _WholeFrom > 0.0 ? min(distance(view_camera.xyz, world) / _WholeFrom, 1.0) : 1.0;
+  if (length2 > 0.0) world += side * inversesqrt(length2) * a_extra0.w * share;
   v_color = a_color;
   v_uv = a_uv;
   gl_Position = ToScreen(world);

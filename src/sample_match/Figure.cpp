@@ -172,14 +172,17 @@ SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, con
     if (i == 1 && p_pose.offOnRacket > 0)
       fist[1] = LerpUnclamped(fist[1], fist[0] + racket * (p_pose.offGrip * size), p_pose.offOnRacket);
     const float hold = i == 0 ? 0.4f : 0.4f * p_pose.offOnRacket;
-    palm[i] = ((fist[i] - shoulder[i]).Normalised() + racket * hold).Normalised();
     const Vector3 outward = i == 0 ? chestAxes.side : -chestAxes.side;
-    const Vector3 bent = Vector3::Up() * -1.0f + outward * (p_pose.elbowOut * 1.6f) - chestAxes.ahead * 0.45f;
+    const float lift = std::max(p_pose.elbowOut - 0.7f, 0.0f) * 3.5f;  // far out is also up
+    const Vector3 bent = Vector3::Up() * (lift - 1.0f) + outward * (p_pose.elbowOut * 1.6f) - chestAxes.ahead * 0.9f;
+    // The hand goes on where the forearm points, and a little with the racket.
+    const Bend straight = Reach(shoulder[i], fist[i], Body::UpperArm * size, (Body::Forearm + Body::Palm) * size, bent);
+    palm[i] = ((fist[i] - straight.middle).Normalised() + racket * hold).Normalised();
     const Bend bend =
         Reach(shoulder[i], fist[i] - palm[i] * (Body::Palm * size), Body::UpperArm * size, Body::Forearm * size, bent);
     elbow[i] = bend.middle;
     wrist[i] = bend.end;
-    fist[i] = bend.end + palm[i] * (Body::Palm * size);
+    fist[i] = wrist[i] + palm[i] * (Body::Palm * size);
   }
 
   // --- By the numbers of the tracking data: right first, then left.

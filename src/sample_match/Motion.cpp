@@ -25,7 +25,7 @@ float YawOf(Vector3 p_ahead) {
 
 constexpr double ServeLift = 0.11;      // the feet leave the ground so long before a serve's stroke
 constexpr double ServeLand = 0.22;      // the front foot is back on it so long after
-constexpr float LongestStride = 0.50f;  // from below the hip
+constexpr float LongestStride = 0.58f;  // from below the hip
 constexpr double SplitLift = 0.14, SplitLand = 0.06;
 
 }  // namespace
@@ -82,7 +82,7 @@ float Footwork::RiseAt(double p_time) const {
 PlayerMotion::PlayerMotion(const MatchPlan& p_match, std::size_t p_plan, int p_player)
     : _athlete(p_match.athletes[p_player]),
       _plan(p_match.plans[p_plan]),
-      _way(_plan.ways[p_player]),
+      _way(_plan, p_player),
       _player(p_player),
       _restless(static_cast<double>(p_match.origins[p_plan] - p_match.start) * 0.001 + p_player * 1.7) {
   PlanTurns();
@@ -245,7 +245,7 @@ PlayerMotion::Wanted PlayerMotion::WantedFeet(double p_time) const {
   // Who brakes or turns plants the outer foot where the body would fall to, and the other one stays nearer.
   constexpr float fall = 0.11f;  // metres for each metre a second squared, of a body whose weight is a metre up
   Vector3 brace = _way.Acceleration(p_time) * -fall;
-  brace *= std::min(0.45f / std::max(brace.Length(), 0.01f), 1.0f) * size;
+  brace *= std::min(0.55f / std::max(brace.Length(), 0.01f), 1.0f) * size;
   const float outer = 0.5f + 0.5f * std::tanh(Dot(brace, body.side) / 0.08f);
   wanted.place[0] += brace * LerpUnclamped(0.35f, 1.0f, outer);
   wanted.place[1] += brace * LerpUnclamped(1.0f, 0.35f, outer);
@@ -269,7 +269,7 @@ void PlayerMotion::PlanSteps() {
         forced.push_back({0, stroke.time - ServeLift, stroke.time + ServeLand + 0.26, 0.26f});
       } else {
         const float speed = _way.Velocity(stroke.time).Length();
-        if (speed < 1.6f) holds.emplace_back(stroke.time - 0.10, stroke.time + 0.10);
+        if (speed < 0.8f) holds.emplace_back(stroke.time - 0.10, stroke.time + 0.10);
       }
     } else {
       forced.push_back({0, stroke.time - SplitLift, stroke.time + SplitLand, 0.06f});
@@ -277,7 +277,28 @@ void PlayerMotion::PlanSteps() {
     }
   }
 
+  // Who strikes on the brake or turns back plants the outer foot first.
   const double end = _plan.length;
+  const double rallyFrom = _plan.strokes.front().time - 0.3, rallyUntil = _plan.rallyEnd + 0.6;
+  const auto plantBefore = [&](double p_time) {
+    const Vector3 push = _way.Acceleration(p_time);
+    if (push.Length() < 2.5f) return;
+    const BodyAxes body = BodyAxes::Facing(_turns.At(p_time).degrees, _athlete.isLeftHanded);
+    const double land = OnFrame(p_time - 0.08), lift = land - 0.24;
+    const bool isFree = std::none_of(forced.begin(), forced.end(), [&](const Forced& p_other) {
+      return lift < p_other.land + 0.02 && land > p_other.lift - 0.02;
+    });
+    if (isFree) forced.push_back({Dot(push, body.side) < 0 ? 0 : 1, lift, land, 0.08f});
+  };
+  for (const PlannedStroke& stroke : _plan.strokes) {
+    if (stroke.player == _player && stroke.kind != StrokeKind::Serve) plantBefore(stroke.time);
+  }
+  for (double time = rallyFrom; time < rallyUntil; time += FrameSeconds) {
+    const Vector3 push = _way.Acceleration(time);
+    if (Dot(_way.Velocity(time), push) <= 0 && Dot(_way.Velocity(time + FrameSeconds), push) > 0) plantBefore(time);
+  }
+  std::stable_sort(forced.begin(), forced.end(), [](const Forced& a, const Forced& b) { return a.lift < b.lift; });
+
   std::array<Vector3, 2> place;
   std::array<float, 2> yaw;
   const Wanted first = WantedFeet(0);
@@ -288,7 +309,6 @@ void PlayerMotion::PlanSteps() {
     _footwork.start[i].ball = place[i];
     _footwork.start[i].yaw = yaw[i];
   }
-  const double rallyFrom = _plan.strokes.front().time - 0.3, rallyUntil = _plan.rallyEnd + 0.6;
   int lastFoot = 0;
   std::size_t nextForced = 0;
 

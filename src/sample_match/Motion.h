@@ -1,5 +1,6 @@
 #pragma once
 
+#include "sample_match/CalmWay.h"
 #include "sample_match/Figure.h"
 #include "sample_match/MatchPlan.h"
 
@@ -57,7 +58,7 @@ class PlayerMotion {
 
   const Athlete& _athlete;
   const PointPlan& _plan;
-  const Way& _way;
+  CalmWay _way;
   int _player;
   double _restless;  // makes small movements go on from one plan to the next
   Track<Turn> _turns;

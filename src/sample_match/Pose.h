@@ -13,10 +13,10 @@ struct Pose {
   float chestTurn = 0;
   float lean = 3;                      // degrees ahead
   float tilt = 0;                      // degrees toward the racket's side
-  Vector3 hand{0.24f, -0.62f, 0.12f};  // the fist with the racket, from the neck
+  Vector3 hand{0.25f, -0.65f, 0.06f};  // the fist with the racket, from the neck
   Vector3 racket{0.1f, -0.55f, 0.8f};  // from the grip to the tip
   Vector3 face{1, 0, 0};               // out of the strings
-  Vector3 offHand{-0.25f, -0.62f, 0.08f};
+  Vector3 offHand{-0.25f, -0.655f, 0.04f};
   float offOnRacket = 0;  // 1: the other hand holds the racket, too,
   float offGrip = 0.11f;  // so far from the first one
   float armSwing = 0;     // how much the arms go with the steps

@@ -93,7 +93,7 @@ Contact MakeContact(StrokeKind p_kind, const Athlete& p_athlete, float p_ballHei
       pose = {.crouch = -0.05f, .hipTurn = 14, .chestTurn = 8, .lean = 14, .tilt = -24};
       pose.racket = Vector3{-0.05f, 0.97f, 0.2f}.Normalised();
       pose.face = {0, -0.2f, 1};
-      pose.offHand = {-0.08f, -0.34f, 0.16f};
+      pose.offHand = {0.04f, -0.30f, 0.26f};
       pose.elbowOut = 0.7f;
       pose.stanceWidth = 0.34f;
       pose.stanceAhead = -0.34f;
@@ -116,7 +116,7 @@ Contact MakeContact(StrokeKind p_kind, const Athlete& p_athlete, float p_ballHei
 namespace Poses {
 
 Pose Stand() {
-  return With({.crouch = 0.015f, .elbowOut = 0.35f}, {0.27f, -0.60f, 0.10f}, {0.05f, -0.62f, 0.78f});
+  return With({.crouch = 0.015f, .elbowOut = 0.35f}, {0.26f, -0.65f, 0.05f}, {0.05f, -0.38f, 0.92f});
 }
 
 Pose Walk() {
@@ -130,7 +130,7 @@ Pose Walk() {
 }
 
 Pose Ready() {
-  Pose pose = With({.crouch = 0.13f, .lean = 16, .offOnRacket = 1, .offGrip = 0.24f, .elbowOut = 0.75f},
+  Pose pose = With({.crouch = 0.13f, .lean = 16, .offOnRacket = 1, .offGrip = 0.14f, .elbowOut = 0.75f},
                    {0.16f, -0.42f, 0.28f}, {-0.42f, 0.52f, 0.72f});
   pose.stanceWidth = 0.62f;
   return pose;
@@ -194,7 +194,7 @@ struct SwingKey {
   float hipTurn, chestTurn;
   Vector3 hand, racket;
   Vector3 offHand = {};
-  float offOnRacket = 0, offGrip = 0.24f;
+  float offOnRacket = 0, offGrip = 0.14f;
   float lower = 0;  // more crouch than at the stroke
   float tilt = 0;
   float elbowOut = 0.5f;
@@ -372,7 +372,7 @@ const Swing& OneHandedSwing() {
        .hand = {-0.40f, -0.10f, 0.00f},
        .racket = {-0.10f, 0.80f, -0.55f},
        .offOnRacket = 1,
-       .offGrip = 0.22f,
+       .offGrip = 0.14f,
        .lower = 0.06f,
        .tilt = -2},
       {.time = -0.19f,
@@ -381,7 +381,7 @@ const Swing& OneHandedSwing() {
        .hand = {-0.42f, -0.48f, 0.02f},
        .racket = {-0.25f, -0.15f, -0.95f},
        .offOnRacket = 1,
-       .offGrip = 0.20f,
+       .offGrip = 0.14f,
        .lower = 0.05f,
        .tilt = -4,
        .elbowOut = 0.3f},
@@ -391,7 +391,7 @@ const Swing& OneHandedSwing() {
        .hand = {-0.30f, -0.54f, 0.30f},
        .racket = {-0.70f, -0.40f, -0.58f},
        .offHand = {-0.40f, -0.42f, -0.10f},
-       .offGrip = 0.2f,
+       .offGrip = 0.14f,
        .lower = 0.02f,
        .tilt = -3,
        .elbowOut = 0.3f},
@@ -402,7 +402,7 @@ const Swing& OneHandedSwing() {
        .hand = {0.08f, -0.12f, 0.62f},
        .racket = {-0.45f, 0.35f, 0.80f},
        .offHand = {-0.44f, -0.22f, -0.42f},
-       .offGrip = 0.2f,
+       .offGrip = 0.14f,
        .lower = -0.02f,
        .elbowOut = 0.4f},
       {.time = 0.17f,
@@ -411,7 +411,7 @@ const Swing& OneHandedSwing() {
        .hand = {0.34f, 0.22f, 0.48f},
        .racket = {0.45f, 0.70f, 0.55f},
        .offHand = {-0.46f, -0.18f, -0.46f},
-       .offGrip = 0.2f,
+       .offGrip = 0.14f,
        .lower = -0.03f,
        .elbowOut = 0.6f},
       {.time = 0.30f,
@@ -420,7 +420,7 @@ const Swing& OneHandedSwing() {
        .hand = {0.50f, 0.34f, 0.22f},
        .racket = {0.72f, 0.68f, -0.15f},
        .offHand = {-0.46f, -0.20f, -0.42f},
-       .offGrip = 0.2f,
+       .offGrip = 0.14f,
        .lower = -0.03f,
        .elbowOut = 0.7f},
       {.time = 0.44f,
@@ -429,7 +429,7 @@ const Swing& OneHandedSwing() {
        .hand = {0.46f, 0.18f, 0.24f},
        .racket = {0.62f, 0.70f, 0.05f},
        .offHand = {-0.40f, -0.26f, -0.20f},
-       .offGrip = 0.2f,
+       .offGrip = 0.14f,
        .lower = -0.01f,
        .elbowOut = 0.7f},
   };
@@ -452,7 +452,7 @@ const Swing& SliceSwing() {
        .hand = {-0.34f, 0.06f, 0.02f},
        .racket = {0.05f, 0.75f, -0.62f},
        .offOnRacket = 1,
-       .offGrip = 0.22f,
+       .offGrip = 0.14f,
        .lower = 0.04f,
        .elbowOut = 0.7f},
       {.time = -0.12f,
@@ -461,7 +461,7 @@ const Swing& SliceSwing() {
        .hand = {-0.32f, -0.12f, 0.24f},
        .racket = {-0.55f, 0.45f, -0.60f},
        .offHand = {-0.40f, -0.30f, 0.00f},
-       .offGrip = 0.2f,
+       .offGrip = 0.14f,
        .lower = 0.03f},
       // the stroke
       {.time = 0.12f,
@@ -470,7 +470,7 @@ const Swing& SliceSwing() {
        .hand = {0.06f, -0.52f, 0.58f},
        .racket = {-0.60f, 0.05f, 0.78f},
        .offHand = {-0.46f, -0.26f, -0.36f},
-       .offGrip = 0.2f,
+       .offGrip = 0.14f,
        .lower = 0.03f,
        .elbowOut = 0.3f},
       {.time = 0.30f,
@@ -479,7 +479,7 @@ const Swing& SliceSwing() {
        .hand = {0.30f, -0.40f, 0.56f},
        .racket = {0.10f, 0.30f, 0.92f},
        .offHand = {-0.46f, -0.28f, -0.38f},
-       .offGrip = 0.2f,
+       .offGrip = 0.14f,
        .lower = 0.02f,
        .elbowOut = 0.3f},
   };
@@ -517,7 +517,7 @@ const Swing& BackhandVolleySwing() {
        .hand = {-0.20f, -0.08f, 0.30f},
        .racket = {-0.30f, 0.85f, 0.00f},
        .offOnRacket = 1,
-       .offGrip = 0.22f,
+       .offGrip = 0.14f,
        .lower = 0.02f,
        .elbowOut = 0.7f},
       // the stroke
@@ -527,7 +527,7 @@ const Swing& BackhandVolleySwing() {
        .hand = {0.02f, -0.34f, 0.62f},
        .racket = {-0.45f, 0.50f, 0.70f},
        .offHand = {-0.42f, -0.22f, -0.22f},
-       .offGrip = 0.2f,
+       .offGrip = 0.14f,
        .lower = 0.02f},
   };
   return swing;
@@ -620,7 +620,7 @@ void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
                      .lean = -8,
                      .tilt = 4,
                      .hand = {0.34f, 0.12f, -0.24f},
-                     .racket = {-0.25f, 0.60f, -0.65f},
+                     .racket = {-0.25f, 0.45f, -0.80f},
                      .face = {0.9f, 0.2f, 0},
                      .offHand = {-0.05f, 0.56f, 0.40f},
                      .elbowOut = 1.1f}));
@@ -632,9 +632,9 @@ void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
                      .lean = 2,
                      .tilt = -16,
                      .hand = {0.30f, 0.20f, -0.16f},
-                     .racket = {0.10f, -0.92f, -0.35f},
+                     .racket = {0.20f, -0.70f, -0.68f},
                      .face = {0.8f, 0, 0.6f},
-                     .offHand = {-0.10f, 0.00f, 0.30f},
+                     .offHand = {0.00f, 0.02f, 0.46f},
                      .elbowOut = 1.1f}));
   AddPose(p_track, p_time - 0.045,
           ServePose({.crouch = -0.04f,
@@ -645,7 +645,7 @@ void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
                      .hand = {0.26f, 0.50f, 0.04f},
                      .racket = {0.42f, 0.30f, -0.85f},
                      .face = {0.9f, 0, 0.4f},
-                     .offHand = {-0.09f, -0.22f, 0.22f},
+                     .offHand = {0.03f, -0.18f, 0.36f},
                      .elbowOut = 0.9f}));
   AddPose(p_track, p_time, p_contact);
   Pose after = ServePose({.crouch = 0.00f,
@@ -656,7 +656,7 @@ void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
                           .hand = {0.06f, 0.30f, 0.58f},
                           .racket = {-0.20f, 0.05f, 0.97f},
                           .face = {0, -1, 0},
-                          .offHand = {-0.10f, -0.36f, 0.12f},
+                          .offHand = {0.00f, -0.34f, 0.22f},
                           .elbowOut = 0.7f});
   AddPose(p_track, p_time + 0.08, after);
   after = ServePose({.crouch = 0.10f,
@@ -667,7 +667,7 @@ void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
                      .hand = {-0.24f, -0.30f, 0.46f},
                      .racket = {-0.55f, -0.72f, 0.10f},
                      .face = {0.3f, 0, 1},
-                     .offHand = {-0.16f, -0.30f, 0.10f},
+                     .offHand = {-0.12f, -0.32f, 0.18f},
                      .elbowOut = 0.6f});
   AddPose(p_track, p_time + 0.22, after);
   after = ServePose({.crouch = 0.14f,

@@ -84,6 +84,7 @@ TrackingBall& MakeBall(SceneObject& p_root) {
   trail.startWidth = diameter;
   trail.fullSpeed = 14;  // a toss leaves none
   trail.OwnMaterial().SetFloat("_Soft", 1);
+  trail.OwnMaterial().SetFloat("_WholeFrom", 16);
   auto& colors = tail.AddComponent<TennisPersistentTrail>();
   colors._ColorMin = Color::Hex(0xe8ff66);
   colors._ColorMid = Color::Hex(0xffb545);

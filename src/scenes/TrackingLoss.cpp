@@ -13,6 +13,20 @@ using namespace Kit;
 TrackingErrorController& AddTrackingLoss(SceneObject& p_screen, int p_order) {
   const Template<TrackingErrorController> loss(
       "Tracking loss", [&](SceneObject& p_root, TrackingErrorController& p_loss) {
+        SceneObject& waiting = ScreenOn(SceneObject::Create("Loading", &p_root), p_order);
+        auto& ground = CreateElement<Picture>("Sign", &waiting);
+        ground.SetColor(Paint::Night.WithAlpha(0.8f));
+        ground.SetCornerRadius(28);
+        SetSize(ground, 56, 56);
+        PlaceAt(ground, Spot::MiddleCentre);
+        auto& ring = CreateElement<LogoRing>("Ring", &ground.Object());
+        ring.SetBallColor(Paint::Accent);
+        SetSize(ring, 30, 30);
+        PlaceAt(ring, Spot::MiddleCentre);
+        p_loss._LoadingSign = ground.Object().AddComponent<CanvasGroup>();
+        p_loss._LoadingSign->SetAlpha(0);
+        ground.Object().SetActive(false);
+
         SceneObject& screen = SceneObject::Create("Message", &p_root);
         SceneObject& room = ScreenOn(screen, p_order, Paint::Night);
         screen.GetComponent<Picture>()->SetColor(Paint::Night.WithAlpha(0.78f));

@@ -3,11 +3,13 @@
 #include <utility>
 
 #include "app_shell/config/InternalDataManager.h"
+#include "engine/loop/Waits.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/TrackingConstructor.h"
 #include "tennis_experience/UIManager.h"
 #include "tennis_experience/breaks/BreaksController.h"
+#include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
 
@@ -60,6 +62,12 @@ bool KrondoTrackingController::CanPlayReplayTracking() const {
          !InternalDataManager::IsDeactivated(InternalDataModel::TrackingAndTimeline);
 }
 
+bool KrondoTrackingController::ArePlayersExpected() const {
+  const auto match = Builder<SynchroController>::GetInstance("3D");
+  if (!match || match->IsMainTimestampPaused()) return false;  // nobody watches
+  return CanPlayLiveTracking() || (_isPointOn && CanPlayReplayTracking());
+}
+
 void KrondoTrackingController::Show() {
   if (CanPlayLiveTracking()) _liveTrackingController->Enable(true, true);
   if (CanPlayReplayTracking()) _replayPointTrackingController->Enable(true, true);
@@ -100,13 +108,28 @@ void KrondoTrackingController::OnSynchroModeChanged(SynchroMode p_mode) {
 }
 
 void KrondoTrackingController::OnReplayPointChanged(const std::optional<match::GamePoint>& p_point) {
-  if (!p_point) return;
+  _loadingAgain.Cancel();
+  _isPointOn = p_point.has_value();
+  if (_isPointOn) LoadPoint();
+}
+
+void KrondoTrackingController::LoadPoint() {
   auto& rally = Builder<TrackingConstructor>::GetInstance("3D")->Rally();
   // While the stream is being opened, the request before this one will play what is wanted then.
   if (rally.CurrentReadyStatus() == ReplayPointInfosRetriever::ReadyStatus::Pending) return;
-  rally.OnFirstRequestToReplayPoint({*this, [this](bool p_isReady) {
-                                       if (p_isReady) PlayPoint();
-                                     }});
+  const auto play = [this](bool p_isReady) {
+    if (p_isReady) {
+      PlayPoint();
+    } else if (_isPointOn) {
+      _loadingAgain = LoadPointLater();
+    }
+  };
+  rally.OnFirstRequestToReplayPoint({*this, play});
+}
+
+Task<> KrondoTrackingController::LoadPointLater() {
+  co_await RealSeconds(1);
+  LoadPoint();
 }
 
 void KrondoTrackingController::PlayPoint() {
@@ -125,11 +148,13 @@ void KrondoTrackingController::PlayPoint() {
 }
 
 void KrondoTrackingController::OnReplayEnded() {
+  _isPointOn = false;
   _replayPointTrackingController->Enable(false, true);
 }
 
 void KrondoTrackingController::StopReplay() {
-  _playsWhenResumed = false;
+  _loadingAgain.Cancel();
+  _isPointOn = _playsWhenResumed = false;
   if (CanReplay()) TrackingApiManager::Instance()->StopTracking(s_rally);
   _replayPointTrackingController->Enable(false, false);
 }

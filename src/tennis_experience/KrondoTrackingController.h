@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/core/Event.h"
+#include "engine/loop/Task.h"
 #include "foundation/QuillmarSingleton.h"
 #include "tennis_experience/Modes.h"
 
@@ -25,6 +26,8 @@ class KrondoTrackingController final : public QuillmarSingleton<KrondoTrackingCo
   /// Whether the match's players may be on the court now: the one rule for everybody who shows or hides them.
   bool CanPlayLiveTracking() const;
   bool CanPlayReplayTracking() const;
+  /// Whether frames should come for those on the court: the match goes on there, or a point that hasn't ended.
+  bool ArePlayersExpected() const;
   void EnableTrackingLiveFeature(bool p_enable);
   void EnableTrackingReplayFeature(bool p_enable);
 
@@ -35,6 +38,9 @@ class KrondoTrackingController final : public QuillmarSingleton<KrondoTrackingCo
  private:
   void OnSynchroModeChanged(SynchroMode p_mode);
   void OnReplayPointChanged(const std::optional<match::GamePoint>& p_point);
+  /// Opens the stream of the points first, for as long as that takes.
+  void LoadPoint();
+  Task<> LoadPointLater();
   void PlayPoint();
   void OnReplayEnded();
   void StopReplay();
@@ -43,7 +49,9 @@ class KrondoTrackingController final : public QuillmarSingleton<KrondoTrackingCo
 
   Ref<TrackingPlayersController> _liveTrackingController;
   Ref<TrackingPlayersController> _replayPointTrackingController;
+  bool _isPointOn = false;  // from the choice of a point to its end
   bool _playsWhenResumed = false;
+  Task<> _loadingAgain;
   std::optional<match::GamePoint> _savedReplayPointForThreeDStats;
 };
 

@@ -76,7 +76,8 @@ void ReplayPointController::StopReplay() {
 }
 
 void ReplayPointController::OnReplayFinishedBuffering(std::int64_t p_timestamp) {
-  if (_currentPointInfos) ShowScoreAt(p_timestamp, 1);
+  if (!_currentPointInfos) return;
+  ShowScoreAt(p_timestamp, KrondoSynchroController::Instance()->IsReplayPaused() ? 0 : 1);
 }
 
 void ReplayPointController::OnPauseReplay() {

@@ -231,6 +231,7 @@ void UIManager::OnMatchInfosChanged() {
 void UIManager::LeaveForStatistics() {
   OnTimelineShowHideClicked(false);
   OnBackMainMode();
+  KrondoTrackingController::Instance()->GetAndClearSavedReplayPoint();  // they may cover a replay already
   OnShow3DStatsClicked();
 }
 

@@ -29,8 +29,9 @@ void WatchingCrowd::OnFrame(const TrackingFrame& p_frame) {
   const double now = Time::Now();
   constexpr float net = 0.02f;  // of the court's length: a ball on the net turns nobody's head
   const auto ball = BallOnCourt(p_frame, {1, 1});
-  if (ball && std::abs(ball->x) > net && (ball->x > 0) != (_end > 0)) {
-    _endBefore = std::exchange(_end, ball->x > 0 ? 1.0f : -1.0f);
+  const float end = !ball || std::abs(ball->x) < net ? _end : ball->x > 0 ? 1.0f : -1.0f;
+  if (end != _end) {
+    _endBefore = std::exchange(_end, end);
     _turnedAt = now;
   }
 

@@ -235,6 +235,35 @@ TEST(SampleMatchTest, MovesBodiesLikeBodies) {
   ExpectBodies(SampleMatch(2, SampleMatch::DefaultStart, true));
 }
 
+// Where both feet stand, the ground has to push the body through a point between them, the farther ahead of the hips
+// the harder somebody brakes.
+TEST(SampleMatchTest, NobodyWouldFallOver) {
+  constexpr int count = 5 * 60 * 50, reach = 8;  // frames
+  for (const std::size_t player : {0u, 1u}) {
+    std::vector<SampleFrame::Person> people;
+    for (int i = 0; i < count; ++i) {
+      people.push_back(Match().FrameAt(Match().Start() + i * SampleMatch::FrameMilliseconds).people[player]);
+    }
+    const auto level = [](Vector3 p) { return Vector3{p.x, 0, p.z}; };
+    int standing = 0, falling = 0;
+    for (int i = reach; i + reach < count; ++i) {
+      const SampleFrame::Person& person = people[i];
+      const Vector3 hips = person.centroid;
+      const Vector3 left = Joint(person, 19), right = Joint(person, 22);
+      if (hips.y < 0.7f || left.y > 0.0206f || right.y > 0.0206f) continue;  // sits, or has a foot in the air
+      constexpr float seconds = reach * 0.02f;
+      const Vector3 push = (people[i - reach].centroid - hips * 2 + people[i + reach].centroid) / (seconds * seconds);
+      const Vector3 needed = level(hips - push * (hips.y / 9.81f));
+      const Vector3 from = level(left), way = level(right) - from;
+      const Vector3 nearest = from + way * Clamp01(Dot(needed - from, way) / way.SquaredLength());
+      ++standing;
+      falling += Distance(needed, nearest) > 0.42f;  // a foot's length, and what arms and trunk make up for
+    }
+    EXPECT_GT(standing, count / 4);
+    EXPECT_LT(falling, standing / 500);
+  }
+}
+
 TEST(SampleMatchTest, MakesTheSameFrameInAnyOrder) {
   const SampleMatch other;
   const std::int64_t time = Match().Points()[90].start + 4000;

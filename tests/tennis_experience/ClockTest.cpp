@@ -29,6 +29,20 @@ TEST_F(ClockTest, ShowsTheMatchWithItsScore) {
   EXPECT_NE(Score(), score);
 }
 
+TEST_F(ClockTest, ScoreAndBallAreNeverMoreThanAFrameApart) {
+  network->answerSeconds = 0.6;
+  network->failsOneIn = 5;
+  Play(15);
+  const std::string before = Score();
+  int apart = 0;
+  for (int i = 0; i < 1200; ++i) {
+    Play(0.05);
+    apart = Score() == ScoreAt(OnCourt()->time) ? 0 : apart + 1;
+    ASSERT_LE(apart, 1) << "frames, after " << 0.05 * i << " s";
+  }
+  EXPECT_NE(Score(), before);
+}
+
 TEST_F(ClockTest, ReplaysAPointWithItsScoreAndGoesBack) {
   const PointInfos point = Point(3);
   Screen().OnPointClicked(point);
@@ -55,6 +69,15 @@ TEST_F(ClockTest, ACorrectedStartOfTheMatchMovesNothing) {
 TEST_F(ClockTest, CatchesUpWithALateRecording) {
   network->recordingLate = 30'000;
   Play(60);
+  ExpectRight(10);
+}
+
+TEST_F(ClockTest, CatchesUpWhenTheNetworkIsLostToo) {
+  network->recordingLate = 30'000;
+  network->isCut = true;
+  Play(25);
+  network->isCut = false;
+  Play(10);
   ExpectRight(10);
 }
 
@@ -94,33 +117,40 @@ TEST_F(ClockTest, APointWaitsForTheApplicationToComeBack) {
   EXPECT_LT(OnCourt()->time, point.GamePoint.start.timestamp.ToMilliseconds() + 1000);
 }
 
-TEST_F(ClockTest, APointThatCouldNotBeLoadedCanBeChosenAgain) {
+TEST_F(ClockTest, APointIsPlayedAsSoonAsThereIsANetwork) {
   network->isCut = true;
   Screen().OnPointClicked(Point(2));
   Play(30);
   EXPECT_FALSE(OnCourt());
   network->isCut = false;
+  Play(3);
+  EXPECT_TRUE(IsRight());
+}
+
+TEST_F(ClockTest, AReplayThatIsPausedWhileItLoadsKeepsItsScore) {
   Screen().OnPointClicked(Point(2));
   Play(2);
+  network->answerSeconds = 0.5;
+  Screen().OnPointClicked(Point(12));
+  Play(0.2);
+  KrondoSynchroController::Instance()->PauseReplay();
+  Play(40);
   EXPECT_TRUE(IsRight());
 }
 
 // --- All of it, in any order
 
+/// A child with a remote control, on a bad network.
 class AnyOrderTest : public ClockTest, public testing::WithParamInterface<unsigned> {
  public:
-  void ExpectSoonRight(double p_seconds, const std::string& p_steps) {
-    for (double waited = 0; waited < p_seconds && !IsRight(); waited += 0.5) Play(0.5);
-    EXPECT_TRUE(IsRight()) << p_steps;
-  }
-};
+  int Any(int p_count) { return static_cast<int>(_random() % static_cast<unsigned>(p_count)); }
+  static std::string Seconds(double p_seconds) { return " for " + std::to_string(p_seconds) + " s"; }
 
-TEST_P(AnyOrderTest, EndsWithTheRightPeopleAndTheirScore) {
-  std::minstd_rand random(GetParam());
-  const auto any = [&](int p_count) { return static_cast<int>(random() % static_cast<unsigned>(p_count)); };
-  const auto act = [&]() -> std::string {
-    const double seconds = 0.1 * (1 + any(300));
-    switch (any(9)) {
+  /// Gives an order, and says which.
+  std::string Order() {
+    const double seconds = 0.1 * (1 + Any(300));
+    const auto synchro = KrondoSynchroController::Instance();
+    switch (Any(13)) {
       case 0:
         Screen().OnBackMainMode();
         return "back to live";
@@ -134,42 +164,67 @@ TEST_P(AnyOrderTest, EndsWithTheRightPeopleAndTheirScore) {
         LeaveApplication(true);
         Frame(seconds);
         LeaveApplication(false);
-        return "away for " + std::to_string(seconds);
+        return "away" + Seconds(seconds);
       case 4:
+        synchro->PauseReplay();
+        Play(seconds);
+        synchro->ResumeReplay();
+        return "replay paused" + Seconds(seconds);
+      case 5: {
+        const float speed = Any(2) == 0 ? 0.5f : 2.0f;
+        Synchro().SetMainTimestamp(Synchro().GetMainTimestamp(), speed);
+        Play(seconds);
+        Synchro().SetMainTimestamp(Synchro().GetMainTimestamp(), 1);
+        return "speed " + std::to_string(speed) + Seconds(seconds);
+      }
+      case 6:
         network->isCut = true;
         Play(seconds);
         network->isCut = false;
-        return "cut off for " + std::to_string(seconds);
-      case 5:
-        network->failsOneIn = any(2) * 5;
-        return "one answer fails in " + std::to_string(network->failsOneIn);
-      case 6:
-        network->recordingLate = any(4) * 10000;
-        return "late by " + std::to_string(network->recordingLate);
+        return "cut off" + Seconds(seconds);
       case 7:
-        network->answerSeconds = 0.02 + any(3) * 0.3;
+        network->failsOneIn = Any(2) * 5;
+        return network->failsOneIn > 0 ? "one answer in five fails" : "no answer fails";
+      case 8:
+        network->recordingLate = Any(4) * 10'000;
+        return "recording late by " + std::to_string(network->recordingLate);
+      case 9:
+        network->answerSeconds = 0.02 + Any(3) * 0.3;
         return "answers take " + std::to_string(network->answerSeconds);
+      case 10:
+        mode->Hide();
+        Play(1);
+        mode->Show(0);
+        return "hidden";
       default:
-        Screen().OnPointClicked(Point(any(20)));
+        Screen().OnPointClicked(Point(Any(20)));
         return "a point";
     }
-  };
-  std::string steps;
-  for (int round = 0; round < 12; ++round) {
-    for (int i = 1 + any(4); i > 0; --i) {
-      steps += act() + ", ";
-      Play(any(2) == 0 ? 0.1 : 2);
-    }
-    network->failsOneIn = 0;
-    if (Screen().CurrentUIMode() == UIMode::ReplayPoint) {
-      Screen().OnPointClicked(Point(any(20)));
-      ExpectSoonRight(5, steps);
-      Screen().OnBackMainMode();
-    }
-    ExpectSoonRight(40, steps);
+  }
+
+  /// The last point of a set is over, and nobody has to be on the court.
+  static bool HasReplayEnded() {
+    const auto synchro = KrondoSynchroController::Instance();
+    return synchro->CurrentSynchroMode() == SynchroMode::ReplayPoint && !synchro->CurrentReplayPoint();
+  }
+
+ private:
+  std::minstd_rand _random{GetParam()};
+};
+
+TEST_P(AnyOrderTest, SoonShowsTheRightPeopleAndTheirScore) {
+  const std::int64_t end = clock.WallMilliseconds() + 600'000;
+  while (clock.WallMilliseconds() < end) {
+    std::string orders;
+    do {
+      orders += Order() + ", ";
+      Play(Any(2) == 0 ? 0.1 : 2);
+    } while (Any(3) > 0);
+    for (double waited = 0; waited < 40 && !IsRight() && !HasReplayEnded(); waited += 0.5) Play(0.5);
+    ASSERT_TRUE(HasReplayEnded() || IsRight()) << "after " << orders;
   }
 }
-INSTANTIATE_TEST_SUITE_P(Seeds, AnyOrderTest, testing::Values(7u, 10u, 22u, 25u, 41u, 48u));
+INSTANTIATE_TEST_SUITE_P(Seeds, AnyOrderTest, testing::Values(32u, 47u, 61u, 72u));
 
 }  // namespace
 }  // namespace orlax

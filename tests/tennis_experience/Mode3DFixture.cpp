@@ -262,7 +262,13 @@ testing::AssertionResult Mode3DFixture::IsRight() const {
   if (Score() != ScoreAt(shown->time)) {
     return testing::AssertionFailure() << "the score is " << Score() << " in place of " << ScoreAt(shown->time);
   }
-  if (isReplay) return testing::AssertionSuccess();
+  if (isReplay) {
+    const auto& point = KrondoSynchroController::Instance()->CurrentReplayPoint();
+    const bool isOfPoint = point &&
+                           shown->time >= point->StartTimestampWithOffset() - SampleNetwork::FrameMilliseconds &&
+                           shown->time <= point->EndTimestampWithOffset() + SampleNetwork::FrameMilliseconds;
+    return isOfPoint ? testing::AssertionSuccess() : testing::AssertionFailure() << "another point is on the court";
+  }
   const std::int64_t due = synchro->GetMainTimestamp() + SampleNetwork::AnnouncedEarlier;
   if (std::abs(due - shown->time) <= 2 * SampleNetwork::FrameMilliseconds) return testing::AssertionSuccess();
   return testing::AssertionFailure() << "the people are " << shown->time - due << " ms ahead of the clock";

@@ -154,6 +154,24 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
   }
 }
 
+TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
+  UIManager::Instance()->TimelineController->GetFirstPointOfMatch(
+      [](const std::optional<PointInfos>& p_point) { UIManager::Instance()->OnPointClicked(*p_point); });
+  Play(1);
+  ASSERT_EQ(OnCourt(), "Rally");
+  Hand::Tap("MainView_3DStats_Button");
+  Play(1);
+  SwitchOff({Value(std::string(InternalDataModel::TrackingAndTimeline))});
+  Play(1);
+  Hand::Tap("Popup_Button");
+  Play(1);
+  SwitchOff({});
+  Play(1);
+  Hand::Tap("ThreeDStats_BackLive_Button");
+  Play(2);
+  EXPECT_EQ(OnCourt(), "3D");
+}
+
 /// Somebody who taps whatever can be tapped, faster than the screen moves.
 class RestlessHandTest : public ScreenStatesTest, public testing::WithParamInterface<unsigned> {
  public:

@@ -164,12 +164,12 @@ TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
     EXPECT_TRUE(Below(seen.hidden, 0.5f));
     EXPECT_TRUE(Below(seen.below, 0.015f));
     EXPECT_TRUE(Below(seen.legsAway, 0.005f));
-    EXPECT_TRUE(Below(seen.armsAway, 0.16f));
+    EXPECT_TRUE(Below(seen.armsAway, 0.06f));
     EXPECT_TRUE(Below(seen.grip, 0.036f));
     EXPECT_TRUE(Below(seen.racketAway, 0.07f));
-    EXPECT_TRUE(Below(seen.missed, 0.10f));
-    EXPECT_TRUE(Below(seen.slip, 0.08f));
-    EXPECT_TRUE(Below(seen.turn, 60));
+    EXPECT_TRUE(Below(seen.missed, 0.08f));
+    EXPECT_TRUE(Below(seen.slip, 0.055f));
+    EXPECT_TRUE(Below(seen.turn, 55));
     EXPECT_TRUE(Below(seen.racketTurn, 60));
     EXPECT_TRUE(Below(seen.way, 0.2f));
   }

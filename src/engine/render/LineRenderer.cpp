@@ -28,6 +28,18 @@ void AddPair(Batch& p_batch, Vector3 p_point, Vector3 p_way, Vector3 p_up, float
   p_batch.indices.insert(p_batch.indices.end(), {a, a + 1, a + 2, a + 2, a + 1, a + 3});
 }
 
+/// Adds the pairs of a point between two others, by the way that they lie across.
+template <class Add>
+void AddCorner(Vector3 p_before, Vector3 p_here, Vector3 p_after, const Add& p_add) {
+  const Vector3 came = (p_here - p_before).Normalised(), goes = (p_after - p_here).Normalised();
+  if (Dot(came, goes) < 0) {  // folds back, where a corner would be far too wide
+    p_add(came);
+    p_add(goes);
+  } else {
+    p_add((came + goes).Normalised());
+  }
+}
+
 Bounds Around(const std::vector<Vector3>& p_points, float p_width) {
   if (p_points.empty()) return {};
   Bounds bounds{p_points.front(), {}};
@@ -120,13 +132,7 @@ void LineRenderer::Draw(DrawList& p_list) {
         AddPair(_batch, here, p_way, _flat ? Vector3::Up() : Vector3(),
                 LerpUnclamped(_startWidth, _endWidth, along) * _widthFactor, _gradient.At(along), along);
       };
-      const Vector3 came = (here - before).Normalised(), goes = (after - here).Normalised();
-      if (Dot(came, goes) < 0) {  // folds back, where a corner would be far too wide
-        add(came);
-        add(goes);
-      } else {
-        add((came + goes).Normalised());
-      }
+      AddCorner(before, here, after, add);
     }
   }
   DrawItem item = MakeItem(_batch);
@@ -183,10 +189,12 @@ void TrailRenderer::Draw(DrawList& p_list) {
   };
   for (std::size_t i = 0; i < count; ++i) {
     const float age = static_cast<float>(now - at(i).time) / lifetime;
-    const Vector3 way = (at(std::min(i + 1, count - 1)).position - at(i > 0 ? i - 1 : 0).position).Normalised();
     Color color = gradient.At(age);
     color.a *= at(i).strength;
-    AddPair(_batch, at(i).position, way, {}, LerpUnclamped(startWidth, endWidth, age), color, age);
+    AddCorner(at(i > 0 ? i - 1 : 0).position, at(i).position, at(std::min(i + 1, count - 1)).position,
+              [&](Vector3 p_way) {
+                AddPair(_batch, at(i).position, p_way, {}, LerpUnclamped(startWidth, endWidth, age), color, age);
+              });
   }
   DrawItem item = MakeItem(_batch);
   item.transform = {};

@@ -1,6 +1,7 @@
 #include "match_data/replay/DatabaseCatchupData.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/loop/Clock.h"
@@ -10,9 +11,14 @@
 namespace orlax {
 
 namespace {
-constexpr double LongestWait = 15;  // seconds that a read waits for the list of times
-constexpr double RetryDelay = 5;
-constexpr std::int64_t LongestLead = 3000;  // milliseconds
+constexpr double LongestWait = 15;            // seconds that a read waits for the list of times
+constexpr std::int64_t LongestLead = 10'000;  // milliseconds
+
+/// Seconds until a copy is asked for again. A single lost answer is hardly noticed then.
+double PauseAfter(int p_failures) {
+  return std::min(0.25 * std::exp2(p_failures), 2.0);
+}
+
 }  // namespace
 
 void DatabaseCatchupData::SetPath(const std::string& p_path, const Data& p_data, const std::string& p_dataApiId) {
@@ -123,10 +129,17 @@ void DatabaseCatchupData::ReadAhead() {
   const auto next = std::ranges::upper_bound(*_timestamps, std::max(now, *_shownVersion));
   if (next == _timestamps->end() || *next > now + LongestLead) return;
   if (_next.version != *next) _next = {*next, {}};
+  if (Time::RealSinceStart() < _next.notBefore) return;
   for (const auto& [id, listeners] : _documentListeners) {
     if (listeners.IsEmpty() || !_next.documents.try_emplace(id).second) continue;
     const auto keep = [this, version = *next, documentId = id](const DataDocument& p_document) {
-      if (_next.version == version && p_document.Error.empty()) _next.documents[documentId] = p_document;
+      if (_next.version != version) return;
+      if (p_document.Exists) {
+        _next.documents[documentId] = p_document;
+      } else {
+        _next.documents.erase(documentId);
+        _next.notBefore = Time::RealSinceStart() + PauseAfter(++_next.failures);
+      }
     };
     DatabaseManager::Instance()->GetDataDocument(PathOf(*next, id), {*this, keep});
   }
@@ -144,6 +157,7 @@ Callback<const Answer&> DatabaseCatchupData::IfStillShown(std::int64_t p_version
   const auto answer = [this, p_give, p_version](const Answer& p_answer) {
     if (_shownVersion != p_version) return;
     if (p_answer.Error.empty()) {
+      _failures = 0;
       p_give(p_answer);
     } else if (!_showingAgain.IsRunning()) {
       _showingAgain = ShowAgainLater();
@@ -153,7 +167,7 @@ Callback<const Answer&> DatabaseCatchupData::IfStillShown(std::int64_t p_version
 }
 
 Task<> DatabaseCatchupData::ShowAgainLater() {
-  co_await RealSeconds(RetryDelay);
+  co_await RealSeconds(PauseAfter(++_failures));
   _shownVersion.reset();
 }
 

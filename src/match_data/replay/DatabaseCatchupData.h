@@ -81,9 +81,12 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   struct {
     std::int64_t version = NoCopies;
     std::map<std::string, std::optional<DataDocument>> documents;  // by id; none while they are read
+    int failures = 0;
+    double notBefore = 0;  // real seconds, after a failure
   } _next;
   Task<> _following;
   Task<> _showingAgain;
+  int _failures = 0;  // since the last answer for the copy that is shown
 
   std::map<std::string, ReplayListeners<DocumentCallback>> _documentListeners;  // by document id, which may be empty
   ReplayListeners<CollectionCallback> _collectionListeners;

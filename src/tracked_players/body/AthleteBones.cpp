@@ -99,6 +99,7 @@ std::vector<Bone> MakeBones(const Figure& f, float p_handSize) {
   set(UpperArm, "UpperArm", Joint::RightShoulder, Clavicle, f.shoulder, upperArm);
   set(ElbowHalf, "ElbowHalf", -1, UpperArm, f.elbow, forearm);
   set(Forearm, "Forearm", Joint::RightElbow, UpperArm, f.elbow, forearm);
+  set(ForearmHalfRoll, "ForearmHalfRoll", -1, Forearm, f.elbow, forearm);
   set(ForearmRoll, "ForearmRoll", -1, Forearm, f.elbow, forearm);
   set(WristHalf, "WristHalf", -1, Forearm, f.wrist, forearm);
   set(Hand, "Hand", Joint::RightWrist, Forearm, f.wrist, forearm);
@@ -176,7 +177,8 @@ const std::vector<HelperBone>& HelperBones() {
       add(ShoulderHalf, UpperArm, Clavicle, 0.5f, 0.0f);
       add(UpperArmRoll, UpperArm, Clavicle, 1.0f, 0.4f);
       add(ElbowHalf, Forearm, UpperArm, 0.5f, 0.5f);
-      add(ForearmRoll, Palm, Forearm, 0.0f, 0.85f);
+      add(ForearmHalfRoll, Palm, Forearm, 0.0f, 0.45f);
+      add(ForearmRoll, Palm, Forearm, 0.0f, 0.9f);
       add(WristHalf, Palm, Forearm, 0.5f, 0.98f);
       add(HipHalf, Thigh, Hips, 0.5f, 0.0f);
       add(ThighRoll, Thigh, Hips, 1.0f, 0.4f);

@@ -55,6 +55,7 @@ enum : int {
   UpperArm,
   ElbowHalf,
   Forearm,
+  ForearmHalfRoll,
   ForearmRoll,
   WristHalf,
   Hand,

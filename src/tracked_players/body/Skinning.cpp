@@ -92,8 +92,9 @@ class Weigher {
                    {0.090f, UpperArmRoll},
                    {_upperArm - 0.060f, UpperArm},
                    {_upperArm, ElbowHalf},
-                   {_upperArm + 0.060f, Forearm},
-                   {_arm - 0.110f, ForearmRoll},
+                   {_upperArm + 0.040f, Forearm},
+                   {(_upperArm + _arm) * 0.5f - 0.020f, ForearmHalfRoll},
+                   {_arm - 0.070f, ForearmRoll},
                    {_arm - 0.030f, ForearmRoll},  // the wrist band stays round
                    {_arm - 0.002f, WristHalf},
                    {_arm + 0.024f, Palm}}},
@@ -233,7 +234,7 @@ class Weigher {
   const Figure& _f;
   float _upperArm, _arm, _thigh, _leg;
   std::array<Stop, 5> _trunkStops;
-  std::array<Stop, 9> _armStops;
+  std::array<Stop, 10> _armStops;
   std::array<Stop, 8> _legStops;
 };
 

@@ -21,8 +21,8 @@ constexpr float StickForwardOffset = -0.05f;
 constexpr float ClosedHandRotation = 25.0f;  // degrees about the palm's normal
 constexpr float HandleEnd = 0.18f;           // from one hand to the other
 constexpr float NearestSecondHand = 0.092f;
-constexpr float MainHandReach = 0.05f;
-constexpr float SecondHandReach = 0.12f;
+constexpr float MainHandReach = 0.02f;
+constexpr float SecondHandReach = 0.04f;
 constexpr int PacketsUntilLost = 31;
 constexpr int PacketsBeforeChangingHand = 20;
 
@@ -224,9 +224,13 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
   ChooseMainHand(mainHand);
   const auto holding = [&](int p_hand, bool p_holds) {
     const auto hand = static_cast<std::size_t>(p_hand);
-    // A second hand far above the handle only steadies the racket.
-    const float above = p_hand == _lastIndexMainHand ? 0.0f : AboveOtherHand(p_hand);
-    const float wanted = p_holds ? 1.0f - SmoothStep(0, 1, (above - HandleEnd - 0.07f) / 0.08f) : 0.0f;
+    // A second hand far above the handle only steadies the racket, and one beside it comes or goes.
+    float wanted = p_holds ? 1.0f : 0.0f;
+    if (p_hand != _lastIndexMainHand) {
+      const Vector2 place = FromOtherHand(p_hand);
+      wanted *= 1.0f - SmoothStep(0, 1, (place.x - HandleEnd - 0.07f) / 0.08f);
+      wanted *= 1.0f - SmoothStep(0, 1, (place.y - 0.03f) / 0.05f);
+    }
     _holds[hand] = LerpUnclamped(_holds[hand], wanted, 0.3f);
     TurnPalm(p_hand, p_holds);
   };
@@ -235,16 +239,18 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
   Reach(_lastIndexMainHand, fists[static_cast<std::size_t>(_lastIndexMainHand)], MainHandReach);
   SetHandObjectPosToHandPos();
   const int second = 1 - _lastIndexMainHand;
-  const float above = std::clamp(AboveOtherHand(second), NearestSecondHand, HandleEnd) * _scale.x;
+  const float above = std::clamp(FromOtherHand(second).x, NearestSecondHand, HandleEnd) * _scale.x;
   Reach(second, _handObject->Parent()->Position() + _handObject->Forward() * (above - _stickForwardOffset),
         SecondHandReach);
   CloseHand(Left);
   CloseHand(Right);
 }
 
-float DefaultWithObjectSkeletonHandsController::AboveOtherHand(int p_hand) const {
+Vector2 DefaultWithObjectSkeletonHandsController::FromOtherHand(int p_hand) const {
   const auto hand = static_cast<std::size_t>(p_hand);
-  return Dot(_fists[hand].Middle() - _fists[1 - hand].Middle(), _handObject->Forward()) / _scale.x;
+  const Vector3 way = _fists[hand].Middle() - _fists[1 - hand].Middle();
+  const float along = Dot(way, _handObject->Forward());
+  return Vector2{along, (way - _handObject->Forward() * along).Length()} / _scale.x;
 }
 
 /// The data doesn't say how a forearm is turned, but a hand that holds a racket tells: the handle lies across its palm.
@@ -252,31 +258,46 @@ void DefaultWithObjectSkeletonHandsController::TurnPalm(int p_hand, bool p_holds
   const auto hand = static_cast<std::size_t>(p_hand);
   if (!_grips[hand].IsComplete()) return;
   const float side = p_hand == Left ? 1.0f : -1.0f;  // where the thumb is on the hand's x axis
-  const Vector3 racket = _hands[hand]->Rotation().Inverse() * _handObject->Forward();
+  // The axes of a hand whose +y runs to the tracked fist, and there the middle of the grip has to be.
+  const SceneObject& wrist = *_hands[hand];
+  const Vector3 toFist = _fists[hand].Middle() - wrist.Position();
+  const Quaternion axes = Quaternion::FromTo(wrist.Up(), toFist) * wrist.Rotation();
+  const Quaternion lean = Quaternion::FromTo(HandGrip::PalmMiddle, Vector3::Up());
+  const Vector3 racket = axes.Inverse() * _handObject->Forward();
   float turn = 0;
-  float tilt = 0;
   if (p_holds) {
     const float across = std::sqrt(racket.x * racket.x + racket.z * racket.z);
-    turn = std::atan2(-side * racket.z, side * racket.x) * RadiansToDegrees;
+    constexpr float slope = HandGrip::PalmMiddle.z / HandGrip::PalmMiddle.y;
+    turn = (std::atan2(-side * racket.z, side * racket.x) +
+            side * std::asin(std::clamp(-slope * racket.y / std::max(across, 0.01f), -1.0f, 1.0f))) *
+           RadiansToDegrees;
     // The nearer way round, or a hand at its limit would whirl to the other one.
-    turn = std::clamp(_palmTurns[hand] + DeltaAngle(_palmTurns[hand], turn), -100.0f, 100.0f);
+    turn = std::clamp(_palmTurns[hand] + DeltaAngle(_palmTurns[hand], turn), -105.0f, 105.0f);
     // A racket in line with the arm says little about the turn.
     turn = LerpUnclamped(_palmTurns[hand], turn, SmoothStep(0, 1, across * 2.5f));
-    constexpr float naturalTilt = 15.0f;  // a handle runs from the heel of the hand to the index finger
-    tilt = std::clamp(std::asin(std::clamp(racket.y, -1.0f, 1.0f)) * RadiansToDegrees - naturalTilt, -35.0f, 35.0f);
   }
-  const float speed = p_holds ? 0.5f : 0.25f;  // share of the way in each packet: no hand changes at once
-  _palmTurns[hand] = LerpUnclamped(_palmTurns[hand], turn, speed);
+  // Shares of the way in each packet, and degrees: no hand changes at once.
+  const float speed = p_holds ? 0.65f : 0.25f;
+  constexpr float fastest = 18;
+  _palmTurns[hand] += std::clamp((turn - _palmTurns[hand]) * speed, -fastest, fastest);
+  const Quaternion turned = axes * Quaternion::AngleAxis(_palmTurns[hand], Vector3::Up()) * lean;
+
+  // A handle may run from the heel of the hand to the index finger. Only what is more bends the wrist.
+  constexpr float flattest = -4, steepest = 36, largestTilt = 25;  // degrees
+  float tilt = 0;
+  if (p_holds) {
+    const float slant = std::asin(std::clamp(Dot(turned.Up(), _handObject->Forward()), -1.0f, 1.0f)) * RadiansToDegrees;
+    tilt = std::clamp(slant - std::clamp(slant, flattest, steepest), -largestTilt, largestTilt);
+  }
   _palmTilts[hand] = LerpUnclamped(_palmTilts[hand], tilt, speed);
-  const Quaternion palm = Quaternion::AngleAxis(_palmTurns[hand], Vector3::Up()) *
-                          Quaternion::AngleAxis(side * _palmTilts[hand], Vector3::Forward());
+  const Quaternion palm = turned * Quaternion::AngleAxis(side * _palmTilts[hand], Vector3::Forward());
   // What is left of the way to the handle, so that it lies flat in the palm.
-  const Vector3 handle = palm.Inverse() * racket;
+  const Vector3 handle = palm.Inverse() * _handObject->Forward();
   const Quaternion rest = Quaternion::FromTo({handle.x, handle.y, 0}, handle);
   constexpr float most = 25;  // degrees
   const float angle = Angle(rest, {});
   const float share = _holds[hand] * (angle > most ? most / angle : 1.0f);
-  _grips[hand].Palm()->SetLocalRotation((palm * Slerp({}, rest, share)).Normalised());
+  _grips[hand].Palm()->SetRotation((palm * Slerp({}, rest, share)).Normalised());
 }
 
 /// Moves an arm until the middle of its palm is at a place, or as near as it may go.
@@ -293,7 +314,7 @@ void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place
   if (length > p_farthest * _scale.x) way *= p_farthest * _scale.x / length;
   // No arm gives way at once. Its own axes swing with it.
   const Quaternion axes = forearm->Rotation();
-  _reaches[hand] = LerpUnclamped(_reaches[hand], axes.Inverse() * way, 0.4f);
+  _reaches[hand] = LerpUnclamped(_reaches[hand], axes.Inverse() * way, 0.3f);
   way = axes * _reaches[hand];
   const Vector3 shoulder = upperArm->Position();
   const Vector3 elbow = forearm->Position();

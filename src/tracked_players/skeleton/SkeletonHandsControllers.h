@@ -76,8 +76,8 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   void ChooseMainHand(int p_wanted);
   void SetHandObjectPosToHandPos();
   void TurnPalm(int p_hand, bool p_holds);
-  /// Metres along the racket
-  float AboveOtherHand(int p_hand) const;
+  /// Metres along the racket, and aside from it
+  Vector2 FromOtherHand(int p_hand) const;
   void Reach(int p_hand, Vector3 p_place, float p_farthest);
   void CloseHand(int p_hand);
 
