@@ -57,7 +57,7 @@ TEST_P(SportsTest, TheClocksAreThoseOfTheMatch) {
   Play(10);
   EXPECT_NE(clock.Value(), first);
   const auto pitch = Builder<IPitchController>::GetInstance<PitchController>("3D");
-  for (const auto& basket : pitch->GetPitchData()->Object().GetComponentsInTree<StanchionController>()) {
+  for (const auto& basket : pitch->Root()->GetComponentsInTree<StanchionController>()) {
     EXPECT_EQ(basket->_GameClocks.front()->Text(), clock.Value());
   }
 }
