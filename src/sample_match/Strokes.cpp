@@ -116,12 +116,12 @@ Contact MakeContact(StrokeKind p_kind, const Athlete& p_athlete, float p_ballHei
 namespace Poses {
 
 Pose Stand() {
-  return With({.crouch = 0.015f, .elbowOut = 0.35f}, {0.26f, -0.65f, 0.05f}, {0.05f, -0.38f, 0.92f});
+  return With({.crouch = -0.012f, .elbowOut = 0.35f}, {0.26f, -0.65f, 0.05f}, {0.05f, -0.38f, 0.92f});
 }
 
 Pose Walk() {
   Pose pose = Stand();
-  pose.crouch = 0.02f;
+  pose.crouch = -0.002f;
   pose.lean = 4;
   pose.armSwing = 1;
   pose.stanceWidth = 0.16f;

@@ -273,6 +273,11 @@ class SideGivesWay final : public Component {
     constexpr float plan = 0.012f;
     _side->SetLocalScale({1, LerpUnclamped(plan, 1, SmoothStep(0, 1, _share)), 1});
     _side->FindChild("Spectators")->SetActive(_share > 0.15f);
+    // What is left of it lies in the dark, so that its rows don't draw the eye.
+    PropertyValues& values = _side->FindChild("Stand")->GetComponent<Renderer>()->Values();
+    values.Clear();
+    constexpr float dark = 0.3f;
+    if (_share < 1) values.SetColor("_Color", (Color::White() * LerpUnclamped(dark, 1, _share)).WithAlpha(1));
   }
 
  private:

@@ -26,7 +26,8 @@ uniform vec4 _Metre = vec4(1.0);    // how long it is in the texture
 uniform vec4 _Views = vec4(1.0);    // width of a column, how many there are, sine of the angle to change at
 uniform vec4 _Low = vec4(1.0);      // cosine and sine of the views' angles
 uniform vec4 _Color = vec4(1.0);
-uniform vec4 _Eyes = vec4(0.0);     // to which end of the court the quick ones look, and the slow ones: -1 to 1
+uniform vec4 _Eyes = vec4(0.0);     // to which end of the court the quick ones look, and the slow ones: -1 to 1;
+                                    // above 0, the third lets them look around as it grows
 uniform vec4 _Applause = vec4(0.0); // share of people who clap, and which of two pictures the quick ones show
 #vertex
 // In the picture from that side, from its middle.
@@ -55,6 +56,10 @@ void main() {
   bool claps = a_uv.x < 0.5 && fract(chance * 8.0) < _Applause.x;
   vec2 aim = vec2(9.0 * (isQuick ? _Eyes.x : _Eyes.y), 0.0) - seat.xz;
   float gaze = atan(behind.x * aim.y - behind.y * aim.x, -dot(aim, behind));
+  if (_Eyes.z > 0.0) {  // one in eight looks elsewhere with each number
+    float glance = floor(_Eyes.z / 8.0 + fract(chance * 64.0));
+    gaze = 2.4 * fract(sin(glance * 12.9898 + chance * 78.233) * 437.5453) - 1.2;
+  }
   float headColumn = claps ? column : floor((side - clamp(gaze, -1.2, 1.2)) / step + 0.5);
   vec2 neck = PlaceOfNeck(column * step, tilt);
   // The picture stands across the way from which it was taken.
@@ -161,7 +166,8 @@ void ArenaCrowd::Finish(SceneObject& p_parent, const std::shared_ptr<Material>& 
     return mesh;
   };
   std::vector<std::pair<Vector3, std::shared_ptr<Mesh>>> orders;
-  for (const Vector3 eye : {Vector3{-28, 9, 0}, {28, 9, 0}, {0, 14, -28}, {0, 14, 28}, {0, 60, 0}}) {
+  for (const Vector3 eye :
+       {Vector3{-28, 9, 0}, {28, 9, 0}, {0, 14, -28}, {0, 14, 28}, {0, 60, 0}, {-11, 2, 0}, {11, 2, 0}}) {
     orders.emplace_back(eye, meshFrom(eye));
   }
   auto& renderer = SceneObject::Create("Spectators", &p_parent).AddComponent<MeshRenderer>();

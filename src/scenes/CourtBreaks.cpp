@@ -186,7 +186,9 @@ const Template<PrePostMatchBreakController> PlayerCards("PlayerCards", BuildCard
 BroadcastTimeoutController& AddBroadcasterCard(SceneObject& p_room) {
   auto& view = p_room.AddComponent<BroadcastTimeoutController>();
   constexpr float aboveButtons = 56;
-  SceneObject& card = Row(p_room, {.ground = Ground::Card, .pad = {10, 0, 6, 0}, .gap = 10, .height = 54});
+  Rectangle& room = CreateRectangle("Room", &p_room);
+  Arrange(room, [&room](bool p_isUpright) { Cover(room, {0, 0, 0, p_isUpright ? 52.0f : 0.0f}); });
+  SceneObject& card = Row(room, {.ground = Ground::Card, .pad = {10, 0, 6, 0}, .gap = 10, .height = 54});
   card.SetName("Broadcaster");
   PlaceAt(card, Spot::LowerRight, {0, aboveButtons});  // the angles have the other corner
   card.AddComponent<Mask>();

@@ -14,11 +14,20 @@ namespace orlax {
 
 namespace {
 
-constexpr float s_lens = 34;  // the free camera has the same, or the first touch would zoom
+struct Sight {
+  Vector3 from, to;
+};
+constexpr Sight s_television{{-28.5f, 10.6f, 0}, {-4, 0, 0}};
+constexpr Sight s_closer{{-24, 11.5f, 0}, {-3, 0, 0}};  // for upright screens, with little room beside the court
+constexpr float s_lens = 34;                            // the free camera has the same, or the first touch would zoom
+
+void Look(SceneObject& p_place, Vector3 p_from, Vector3 p_to) {
+  p_place.SetPositionAndRotation(p_from, Quaternion::LookRotation(p_to - p_from));
+}
 
 VirtualCamera& MakePlace(SceneObject& p_angle, Vector3 p_from, Vector3 p_to) {
   SceneObject& place = SceneObject::Create("Place", &p_angle);
-  place.SetPositionAndRotation(p_from, Quaternion::LookRotation(p_to - p_from));
+  Look(place, p_from, p_to);
   auto& camera = place.AddComponent<VirtualCamera>();
   camera.fieldOfView = s_lens;
   return camera;
@@ -70,7 +79,10 @@ constexpr IconShape s_icons[] = {
 void AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller, std::span<const IconShape> p_icons) {
   auto& view = p_root.AddComponent<MultipleButtonsMultiAngleView>();
   SceneObject& screen = Kit::ScreenOn(p_root, 0);
-  SceneObject& row = Kit::Row(screen, {.gap = 8, .align = Kit::Spot::LowerLeft});
+  SceneObject& row = Kit::Row(screen, {.gap = 8});
+  Kit::Arrange(row, [&group = *row.GetComponent<LayoutGroup>()](bool p_isUpright) {
+    group.SetChildAlignment(p_isUpright ? Kit::Spot::UpperLeft : Kit::Spot::LowerLeft);  // clear of other buttons
+  });
   Kit::PlaceAt(row, Kit::Spot::LowerLeft);
   SceneObject& buttons = Kit::Column(row, {.ground = Ground::Night, .pad = 4, .gap = 2});
   SceneObject& name =
@@ -106,16 +118,21 @@ MultiAnglesController& MakeCourtCameras(SceneObject* p_buttons) {
   auto& controller = root.AddComponent<MultiAnglesController>();
   controller._GlobalConfig.BaseCameraFOV = s_lens;
   controller._VirtualCameras = {
-      MakeAngle(root, "POV1", {-28.5f, 10.6f, 0}, {-4, 0, 0}),  // as on television
-      MakeAngle(root, "POV2", {23, 5.2f, 0}, {2, 0.4f, 0}),     // behind the player on the right
-      MakeAngle(root, "POV3", {0, 29.5f, -10.7f}, {0, 0, 0}),   // over the court
-      MakeAngle(root, "POV4", {-23, 5.2f, 0}, {-2, 0.4f, 0}),   // behind the player on the left
+      MakeAngle(root, "POV1", s_television.from, s_television.to),
+      MakeAngle(root, "POV2", {23, 5.2f, 0}, {2, 0.4f, 0}),    // behind the player on the right
+      MakeAngle(root, "POV3", {0, 29.5f, -10.7f}, {0, 0, 0}),  // over the court
+      MakeAngle(root, "POV4", {-23, 5.2f, 0}, {-2, 0.4f, 0}),  // behind the player on the left
   };
   auto& lenses = root.AddComponent<TennisCameraFOVController>();
   lenses.ReferenceFOV = s_lens;
   for (const AngleVirtualCamera& angle : controller._VirtualCameras) {
     lenses.Cameras.push_back(angle.VirtualCamera->VirtualCameraBase);
   }
+  SceneObject& television = controller._VirtualCameras[0].VirtualCamera->VirtualCameraBase->Object();
+  Kit::Arrange(television, [&television](bool p_isUpright) {
+    const Sight& sight = p_isUpright ? s_closer : s_television;
+    Look(television, sight.from, sight.to);
+  });
   AddAngleButtons(SceneObject::Create("Angle buttons", p_buttons), controller, s_icons);
   root.AddComponent<FollowsScreen>(controller);
   return controller;

@@ -165,6 +165,7 @@ Template<Animator> MakePointSign(const char* p_name, TextKey p_key, Paint p_pain
         constexpr float fromNet = 9;
         p_root.AddComponent<ReadFromCamera>(fromNet);
         auto& canvas = SceneObject::Create("Canvas", &p_root).AddComponent<Canvas>(CanvasSpace::World);
+        LayOnCourt(canvas.Object());
         canvas.Object().SetLocalScale({1 / s_metre, stretched / s_metre, 1});
         canvas.GetRectangle().SetSize({width * s_metre, 108});
         auto& group = canvas.Object().AddComponent<CanvasGroup>();

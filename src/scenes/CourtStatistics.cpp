@@ -47,7 +47,10 @@ class FollowsSides final : public Component {
 const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTopStat& p_view) {
   SceneObject& header = Row(ScreenOn(p_root, 4));
   p_root.AddComponent<FollowsSides>();
-  PlaceAt(header, Spot::UpperCentre);
+  Arrange(header, [&header](bool p_isUpright) {
+    PlaceAt(header, Spot::UpperCentre, {0, p_isUpright ? 52.0f : 0});
+    header.SetLocalScale(Vector3::One() * (p_isUpright ? 0.92f : 1));
+  });
   for (const int player : {0, 1}) {
     const bool isLeft = player == 0;
     auto& view = p_view.Panels[static_cast<std::size_t>(player)];
@@ -142,7 +145,7 @@ const Template<CourtChip> s_fastestServe("Fastest serve", [](SceneObject& p_root
 Template<SceneObject> Legend(TextKey p_yellow, TextKey p_pink) {
   return Template<SceneObject>("Key", [p_yellow, p_pink](SceneObject& p_root) -> SceneObject& {
     SceneObject& row = Row(ScreenOn(p_root, 3), {.ground = Ground::Night, .pad = {12, 4}, .gap = 6});
-    PlaceAt(row, Spot::LowerCentre, {0, 50});
+    Arrange(row, [&row](bool p_isUpright) { PlaceAt(row, Spot::LowerCentre, {0, p_isUpright ? 102.0f : 50}); });
     Photo(row, 9).SetColor(CourtShotsVisu::Yellow);
     Text(row, Type::Small, p_yellow);
     SetSize(CreateRectangle("Gap", &row), 6, 1);

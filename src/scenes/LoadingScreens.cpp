@@ -81,7 +81,9 @@ void BuildLoadingScreen(LoadingView& p_view) {
 /// A column of text beside the ball.
 SceneObject& BuildMessage(SceneObject& p_screen, TextKey p_headline) {
   SceneObject& column = Column(p_screen, {.gap = 8, .width = 330, .align = Spot::MiddleLeft});
-  PlaceAt(column, Spot::MiddleLeft, {64, 0});
+  Arrange(column, [&column](bool p_isUpright) {
+    PlaceAt(column, Spot::MiddleLeft, p_isUpright ? Vector2{22, -70} : Vector2{64, 0});
+  });
   Text(column, Type::Title, p_headline).SetWrap(true);
   return column;
 }

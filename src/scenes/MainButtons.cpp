@@ -23,7 +23,13 @@ MainScreenController& AddMainButtons(SceneObject& p_screen, int p_order) {
 
     SceneObject& room = ScreenOn(SceneObject::Create("Statistics button", &buttons), p_order);
     SceneObject& place = Row(room);
-    PlaceAt(place, Spot::LowerRight);
+    Arrange(place, [&place](bool p_isUpright) {
+      if (p_isUpright) {
+        PlaceAt(place, Spot::LowerCentre, {0, 52});  // over the timeline's button
+      } else {
+        PlaceAt(place, Spot::LowerRight);
+      }
+    });
     p_main._Show3DStatsBtnCanvasGroup = place.AddComponent<CanvasGroup>();
     CustomHoverButton& statistics = TextButton(place, Press::Quiet, "MainView_3DStats_Button", s_cube);
     p_main._Show3DStatsBtn = statistics;

@@ -26,7 +26,7 @@ void AddNeighbours(SceneObject& p_root, ReplayPointController& p_panel) {
 
 void AddWatchNext(SceneObject& p_root, ReplayPointController& p_panel) {
   SceneObject& box = Row(p_root, {.ground = Ground::Night, .pad = {20, 0, 4, 0}, .gap = 6, .width = 212, .height = 52});
-  PlaceAt(box, Spot::LowerRight, {0, 54});
+  Arrange(box, [&box](bool p_isUpright) { PlaceAt(box, Spot::LowerRight, {0, p_isUpright ? 106.0f : 54}); });
   box.GetComponent<Picture>()->SetCornerRadius(26);
   p_panel.WatchNextRoot = box.AddComponent<CanvasGroup>();
   Picture& fill = GroundOn(CreateRectangle("Fill", &box), Ground::KeyPoint);
@@ -47,7 +47,9 @@ const Template<ReplayPointController> s_panel("Replay", [](SceneObject& p_root, 
   AddWatchNext(p_root, p_panel);
   p_panel.BackLiveButton = TextButton(p_root, Press::Quiet, "Replay_Back_Live", s_dot);
   p_panel.BackLiveButton->entries[1].normalColor = Paint::Live;
-  PlaceAt(p_panel.BackLiveButton, Spot::UpperRight, {48, 0});  // beside the exit
+  Arrange(p_panel.BackLiveButton, [&button = *p_panel.BackLiveButton](bool p_isUpright) {
+    PlaceAt(button, Spot::UpperRight, p_isUpright ? Vector2{0, 60} : Vector2{48, 0});  // below or beside the exit
+  });
 });
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "app_shell/LoadingView.h"
 #include "app_shell/config/InternalDataManager.h"
 #include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/debug/DebugControls.h"
 #include "app_shell/debug/DebugOptionsController.h"
 #include "app_shell/host/AppPauseController.h"
 #include "app_shell/host/ConnectivityInfoManager.h"
@@ -24,6 +25,7 @@
 #include "app_shell/splash/PreloadSceneManager.h"
 #include "app_shell/splash/SplashScreenSceneManager.h"
 #include "court/CameraController.h"
+#include "engine/interface/InputField.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/scene/Scenes.h"
@@ -92,7 +94,16 @@ void BuildPreload(const std::shared_ptr<const RuntimeConfigAsset>& p_config) {
 }
 
 void BuildDeveloper() {
-  // Only a build for developers opens it, and brings the field and the button.
+  using namespace Kit;
+  SceneObject& object = SceneObject::Create("Developer");
+  SceneObject& screen = ScreenOn(object, 0, Paint::Night);
+  SceneObject& column = Column(screen, {.gap = 10, .width = 320});
+  PlaceAt(column, Spot::MiddleCentre);
+  Text(column, Type::Title).SetText("Remote configuration");
+  AddDebugText(column, "The name of its collection ends with");
+  auto& manager = object.AddComponent<CustomAppSceneManager>();
+  manager.InputField = AddDebugField(column);
+  manager.Button = AddDebugButton(column, "Continue");
 }
 
 void BuildSplash() {

@@ -38,9 +38,13 @@ SceneObject& ChoiceRow(SceneObject& p_parent, const char* p_name, const Room& p_
   return row;
 }
 
-ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vector<MenuStatistic>& p_statistics) {
+ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vector<MenuStatistic>& p_statistics,
+                                             bool p_areTeams) {
   constexpr float width = 190;
-  SceneObject& place = Column(p_menu, {.gap = 6});
+  SceneObject& place = Column(p_menu);
+  Arrange(place, [&group = *place.GetComponent<VerticalGroup>(), p_areTeams](bool p_isUpright) {
+    group.SetSpacing(p_isUpright && !p_areTeams ? s_height + 14 : 6);  // the list opens above the filters
+  });
   PlaceAt(place, Spot::LowerLeft);
   auto& selection = place.AddComponent<ThreeDStatSelectionController>();
 
@@ -64,7 +68,7 @@ ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vec
 
 Filter3DStatsController& AddFilters(SceneObject& p_menu) {
   SceneObject& row = Row(p_menu, {.ground = Ground::Night, .pad = 4, .gap = 2, .height = s_height});
-  PlaceAt(row, Spot::LowerCentre);
+  Arrange(row, [&row](bool p_isUpright) { PlaceAt(row, Spot::LowerCentre, {0, p_isUpright ? s_height + 8 : 0}); });
   auto& filters = row.AddComponent<Filter3DStatsController>();
   for (std::size_t i = 0; i < filters.Filters.size(); ++i) {
     const std::string number = std::to_string(i);
@@ -138,7 +142,7 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   PlaceAt(angle, Spot::UpperRight);
   controller.PovButton = angle;
 
-  controller.ThreeDStatSelectionController = AddStatistics(menu, p_statistics);
+  controller.ThreeDStatSelectionController = AddStatistics(menu, p_statistics, p_areTeams);
   if (!p_areTeams) controller.Filter3DStatsController = AddFilters(menu);
   controller.ChoosePlayerButtons = AddPlayers(menu, p_areTeams);
   menu.SetActive(true);

@@ -18,6 +18,9 @@ constexpr float s_photo = 116;
 constexpr float s_fromSide = 46;  // of the photos
 constexpr float s_gap = 16;       // between a photo and the score
 constexpr float s_middle = 8;     // how far photos and score stand above the middle
+// On an upright screen the score stands below the photos.
+constexpr float s_fromSideUpright = 28;
+constexpr float s_besideMiddle = 70;
 
 /// A player's photo, and what marks it as the winner's.
 struct Chip {
@@ -31,8 +34,10 @@ Chip AddChip(SceneObject& p_parent, float p_side) {
   Rectangle& place = CreateRectangle("Chip", &p_parent);
   place.SetAnchors({p_side, 0.5f});
   place.SetSize({s_photo, s_photo});
-  const float inward = s_fromSide + s_photo / 2;
-  place.SetAnchoredPosition({p_side > 0 ? -inward : inward, s_middle});
+  Arrange(place, [&place, p_side](bool p_isUpright) {
+    const float inward = (p_isUpright ? s_fromSideUpright : s_fromSide) + s_photo / 2;
+    place.SetAnchoredPosition({p_side > 0 ? -inward : inward, p_isUpright ? s_besideMiddle : s_middle});
+  });
 
   Picture& ground = GroundOn(CreateRectangle("Ground", &place.Object()), Ground::Raised);
   Cover(ground);
@@ -58,7 +63,14 @@ Chip AddChip(SceneObject& p_parent, float p_side) {
 
 void AddPlayers(SceneObject& p_room, PostGameSceneController& p_view) {
   CanvasGroup& chips = CreateElement<CanvasGroup>("Players", &p_room);
-  Cover(chips);
+  // On a monitor they stay near the score.
+  Rectangle& room = *p_room.FindComponent<Rectangle>();
+  const auto fit = [&chips, &room] {
+    constexpr float widest = 788;
+    Cover(chips, {std::max(0.0f, (room.Width() - widest) / 2), 0});
+  };
+  room.Resized.Add(chips, fit);
+  fit();
   chips.Object().AddComponent<KeepsSides>();  // player A always stands on the left
   p_view.ChipsCanvasGroup = chips;
   const Chip a = AddChip(chips.Object(), 0);
@@ -76,11 +88,13 @@ void AddPlayers(SceneObject& p_room, PostGameSceneController& p_view) {
 void AddScoreboard(SceneObject& p_room, PostGameSceneController& p_view) {
   CanvasGroup& room = CreateElement<CanvasGroup>("Score", &p_room);
   constexpr float side = s_fromSide + s_photo + s_gap;
-  Cover(room, {side, 0, side, 0});
   p_view.ScoreboardCanvasGroup = room;
   p_view.ScoreboardRt = room.Object().FindComponent<Rectangle>();
   p_view.ScoreboardController = AddFinalScore(room.Object());
-  PlaceAt(p_view.ScoreboardController, Spot::MiddleCentre, {0, s_middle});
+  Arrange(room, [&room, &score = *p_view.ScoreboardController](bool p_isUpright) {
+    Cover(room, p_isUpright ? Padding() : Padding{side, 0, side, 0});
+    PlaceAt(score, Spot::MiddleCentre, {0, p_isUpright ? -s_besideMiddle : s_middle});
+  });
 }
 
 }  // namespace
@@ -94,7 +108,7 @@ const Template<PostGameSceneController> SummaryScreen("Summary", [](SceneObject&
   AddPlayers(room, p_view);
 
   SceneObject& texts = Column(room, {.gap = 4, .align = Spot::UpperCentre});
-  PlaceAt(texts, Spot::UpperCentre, {0, 8});
+  Arrange(texts, [&texts](bool p_isUpright) { PlaceAt(texts, Spot::UpperCentre, {0, p_isUpright ? 64.0f : 8}); });
   p_view.TextsRt = texts.GetComponent<Rectangle>();
   p_view.TextsCanvasGroup = texts.AddComponent<CanvasGroup>();
   p_view.MatchFinishedTxt = Text(texts, Type::Caps, Paint::Soft);

@@ -233,10 +233,10 @@ void AddNightLight(SceneObject& p_parent) {
     lamp.intensity = 0.4f;
   }
   auto& sky = SceneObject::Create("Night", &p_parent).AddComponent<Sky>();
-  sky.top = Color::Hex(0x22345c);
-  sky.horizon = Color::Hex(0x3a4a74);
-  sky.ground = Color::Hex(0x10182c);
-  sky.intensity = 0.6f;
+  sky.top = Color::Hex(0x0b1428);
+  sky.horizon = Color::Hex(0x171f34);
+  sky.ground = Color::Hex(0x030610);
+  sky.intensity = 3;  // the sky itself is dark
   p_parent.AddComponent<LampsComeOn>(sky);
   AddNightBoards(p_parent, {18.7f, 9.9f}, 1.8f);
 }

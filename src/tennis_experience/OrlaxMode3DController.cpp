@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app_shell/MatchData.h"
 #include "app_shell/config/OrlaxConfigManager.h"
 #include "app_shell/config/RemoteConfig.h"
 #include "court/CameraController.h"
@@ -88,6 +89,10 @@ void OrlaxMode3DController::Hide() {
 
 std::int64_t OrlaxMode3DController::GetCurrentTimestamp() {
   return KrondoSynchroController::Instance()->GetCurrentTimestamp();
+}
+
+void OrlaxMode3DController::OnDestroy() {
+  MatchData::Current().PointsReplayModeId.clear();  // the next match may be live
 }
 
 // --- What it needs

@@ -23,6 +23,8 @@ class OrlaxMode3DController final : public OrlaxMode {
   void Hide() override;
   std::int64_t GetCurrentTimestamp() override;
 
+  void OnDestroy() override;
+
  private:
   void BuildPlayers(const std::string& p_trackingId, const Ref<SceneObject>& p_root);
 };

@@ -6,6 +6,7 @@
 #include "engine/loop/Clock.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
+#include "tennis_experience/breaks/BreaksController.h"
 #include "tennis_experience/marks/ShotData.h"
 #include "tracked_players/TrackingPlayersController.h"
 
@@ -30,6 +31,7 @@ void WatchingCrowd::OnFrame(const TrackingFrame& p_frame) {
   constexpr float net = 0.02f;  // of the court's length: a ball on the net turns nobody's head
   const auto ball = BallOnCourt(p_frame, {1, 1});
   const float end = !ball || std::abs(ball->x) < net ? _end : ball->x > 0 ? 1.0f : -1.0f;
+  if (ball) _ballSeenAt = now;
   if (end != _end) {
     _endBefore = std::exchange(_end, end);
     _turnedAt = now;
@@ -56,7 +58,12 @@ float WatchingCrowd::EyesAfter(double p_delay) const {
 
 void WatchingCrowd::OnStep() {
   const double now = Time::Now();
-  const Vector4 eyes{EyesAfter(0), EyesAfter(0.1), 0, 0};
+  // In breaks the band around the court draws the picture anew anyway.
+  constexpr double patience = 5, glance = 0.6;  // seconds
+  const auto breaks = BreaksController::Instance();
+  const bool isBreak = breaks && breaks->CurrentBreakStatus() != BreakStatus::None && now - _ballSeenAt > patience;
+  const float around = isBreak ? static_cast<float>(1 + static_cast<int>(now / glance) % 4096) : 0;
+  const Vector4 eyes{EyesAfter(0), EyesAfter(0.1), around, 0};
   Vector4 applause;
   if (now > _applauseFrom && now < _applauseUntil && CanApplaud()) {
     constexpr double clap = 0.16, swell = 0.5;  // seconds
@@ -65,8 +72,8 @@ void WatchingCrowd::OnStep() {
   }
   for (const Ref<Renderer>& crowd : Crowds) {
     const Vector3 place = crowd->WorldBounds().centre;
-    // Behind the baselines nobody has to turn.
-    if (std::abs(place.z) > std::abs(place.x)) crowd->Values().SetVector("_Eyes", eyes);
+    const bool isAtSide = std::abs(place.z) > std::abs(place.x);  // behind the baselines nobody has to turn
+    crowd->Values().SetVector("_Eyes", isAtSide ? eyes : Vector4{0, 0, around, 0});
     crowd->Values().SetVector("_Applause", applause);
   }
 }

@@ -11,7 +11,7 @@ class Renderer;
 struct TrackingFrame;
 
 /// Lets the spectators follow the match: heads turn to the end where the ball is, half of them a moment later, and a
-/// point ends in applause, which is the longer the more strokes it had.
+/// point ends in applause, which is the longer the more strokes it had. In breaks they look around.
 ///
 /// Heads look to one end or the other and not at the ball, because a crowd that changed in each frame would cost a
 /// whole picture each time.
@@ -30,7 +30,8 @@ class WatchingCrowd final : public Component {
   float EyesAfter(double p_delay) const;
 
   float _end = 0, _endBefore = 0;  // of the court: -1 or 1; 0 until there is a ball
-  double _turnedAt = 0;            // scene time
+  double _ballSeenAt = 0;
+  double _turnedAt = 0;  // scene time
   int _strokes = 0;
   bool _isLastStroke = false;
   double _applauseFrom = 0, _applauseUntil = 0;

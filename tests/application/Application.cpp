@@ -13,6 +13,7 @@
 #include "engine/render/Screen.h"
 #include "match_data/ClientAsset.h"
 #include "multisport/football/StingerController.h"
+#include "multisport/statistics/PlayerChipController.h"
 #include "sample_match/ClientConfiguration.h"
 #include "scenes/StartScenes.h"
 #include "stats3d/CourtLabels.h"
@@ -64,11 +65,12 @@ bool Application::AdvanceUntilScreen(const std::string& p_name) {
   return false;
 }
 
-bool Application::OpensAtLast() {
-  for (int attempt = 0; attempt < 5; ++attempt) {
-    if (!AdvanceUntil([&] { return IsPlaying() || ShownScreen() == "Fail"; }, 90)) return false;
-    if (IsPlaying()) return true;
-    Hand::Tap("Try again");
+bool Application::OpensAtLast(const std::function<bool()>& p_isOpen) {
+  const auto isOpen = [&] { return p_isOpen ? p_isOpen() : IsPlaying(); };
+  for (int attempt = 0; attempt < 10; ++attempt) {
+    if (!PlayUntil([&] { return isOpen() || ShownScreen() == "Fail"; }, 60)) return false;
+    if (isOpen()) return true;
+    Hand::Tap("Retry_Btn");
     Advance(0.2);
   }
   return false;
@@ -94,22 +96,20 @@ bool Application::PlayUntil(const std::function<bool()>& p_condition, double p_s
   return p_condition();
 }
 
+testing::AssertionResult Application::CanTap(const std::string& p_name) {
+  try {
+    Hand::Find(p_name);
+    return testing::AssertionSuccess();
+  } catch (const ArgumentError& error) {
+    return testing::AssertionFailure() << error.what();
+  }
+}
+
 testing::AssertionResult Application::Tap(const std::string& p_name, double p_rest) {
-  std::string missing;
-  const auto isThere = [&] {
-    try {
-      Hand::Find(p_name);
-      return true;
-    } catch (const ArgumentError& error) {
-      missing = error.what();
-      return false;
-    }
-  };
-  if (!isThere()) {  // the buttons may be away because nobody has touched the screen for a while
+  if (!CanTap(p_name)) {  // the buttons may be away because nobody has touched the screen for a while
     const Task<> touch = Hand::Tap(Vector2(0.5f, 0.3f));
     // There is one finger: it has to be up again before it can tap.
-    const auto canTap = [&] { return !touch.IsRunning() && isThere(); };
-    if (!PlayUntil(canTap, 40)) return testing::AssertionFailure() << missing;
+    if (!PlayUntil([&] { return !touch.IsRunning() && CanTap(p_name); }, 40)) return CanTap(p_name);
   }
   Hand::Tap(p_name);
   Play(p_rest);
@@ -157,6 +157,61 @@ void CheckText(const Label& p_label, std::vector<std::string>& p_complaints) {
   }
 }
 
+Rect OnScreen(const SceneObject& p_object, const Rect& p_area) {
+  const Vector3 from = p_object.ToWorld({p_area.x, p_area.y, 0}),
+                to = p_object.ToWorld({p_area.Max().x, p_area.Max().y, 0});
+  return {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x), std::abs(to.y - from.y)};
+}
+
+bool Overlap(const Rect& p_a, const Rect& p_b) {
+  constexpr float leeway = 3;
+  return std::min(p_a.Max().x, p_b.Max().x) - std::max(p_a.x, p_b.x) > leeway &&
+         std::min(p_a.Max().y, p_b.Max().y) - std::max(p_a.y, p_b.y) > leeway;
+}
+
+/// A text may lie behind a whole panel, but neither behind a button nor behind another text.
+void CheckCover(const std::vector<Hand::Target>& p_targets, std::vector<std::string>& p_complaints) {
+  const auto isButton = [&](const SceneObject* p_object) {
+    for (; p_object; p_object = p_object->Parent()) {
+      if (std::ranges::any_of(p_targets, [&](const auto& p_target) { return &*p_target.object == p_object; }))
+        return true;
+    }
+    return false;
+  };
+  struct Seen {
+    const Graphic* graphic;
+    Rect place;
+    bool isPanel;
+  };
+  std::vector<Seen> inFront;
+  for (const Canvas* canvas : Canvas::All()) {  // from the front to the back
+    if (!canvas->GetRenderer().onScreen) continue;
+    const auto& elements = canvas->GetRenderer().Elements();
+    for (auto element = elements.rbegin(); element != elements.rend(); ++element) {
+      const Graphic& graphic = *element->graphic;
+      const SceneObject& object = graphic.Object();
+      // What is scrolled out, and players who stand close together on the pitch.
+      if (!IsSeen(graphic) || object.GetComponentInParents<Mask>() ||
+          object.GetComponentInParents<PlayerChipController>() || object.GetComponentInParents<CourtLabels>()) {
+        continue;
+      }
+      const auto* label = dynamic_cast<const Label*>(&graphic);
+      if (label && label->Text().empty()) continue;
+      const Rect place = OnScreen(object, label ? label->TextBounds() : element->rectangle->Area());
+      if (label) {
+        const auto covers = [&](const Seen& p_other) { return Overlap(p_other.place, place); };
+        const bool isBehindPanel =
+            std::ranges::any_of(inFront, [&](const Seen& p_other) { return p_other.isPanel && covers(p_other); });
+        const auto cover = std::ranges::find_if(inFront, covers);
+        if (!isBehindPanel && cover != inFront.end()) {
+          p_complaints.push_back(Quoted(cover->graphic->Object(), "") + " covers " + Quoted(object, label->Text()));
+        }
+      }
+      inFront.push_back({&graphic, place, !label && !isButton(&object)});
+    }
+  }
+}
+
 }  // namespace
 
 std::vector<std::string> Application::Complaints() {
@@ -168,7 +223,9 @@ std::vector<std::string> Application::Complaints() {
       if (label && !label->Text().empty() && IsSeen(*label)) CheckText(*label, complaints);
     }
   }
-  for (const Hand::Target& target : Hand::Targets()) {
+  const auto targets = Hand::Targets();
+  CheckCover(targets, complaints);
+  for (const Hand::Target& target : targets) {
     const auto graphics = target.object->GetComponentsInTree<Graphic>();
     if (std::ranges::none_of(graphics, [](const Ref<Graphic>& p_graphic) { return IsSeen(*p_graphic); })) {
       complaints.push_back("something invisible takes taps: " + Quoted(*target.object, ""));

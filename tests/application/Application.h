@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -33,17 +34,20 @@ class Application : public TestWorld {
   static std::string ShownScreen();
   /// Some screens come over the network, and some when time has run out.
   bool AdvanceUntilScreen(const std::string& p_name);
-  /// On a busy machine the network may take longer than the application waits.
-  bool OpensAtLast();
+  /// Tries again for as long as a person would: on a busy machine the network may take longer than the application
+  /// waits. Without a condition, until the match is on.
+  bool OpensAtLast(const std::function<bool()>& p_isOpen = {});
 
   /// Time passes as it does for a person: the network keeps up with it. Ten frames a second are enough to watch.
   void Play(double p_seconds);
   bool PlayUntil(const std::function<bool()>& p_condition, double p_seconds = 30);
+  /// By text or name. Tells otherwise what can be tapped.
+  static testing::AssertionResult CanTap(const std::string& p_name);
   /// Waits for something to tap, taps it and lets the screen come to rest.
   testing::AssertionResult Tap(const std::string& p_name, double p_rest = 0.6);
 
-  /// What would trouble a person on the screen as it stands: texts that are cut off, keys in place of texts, invisible
-  /// things that take a tap.
+  /// What would trouble a person on the screen as it stands: texts that are cut off or covered, keys in place of texts,
+  /// invisible things that take a tap.
   static std::vector<std::string> Complaints();
   /// Fails the test for each of them, and for each line of the log since the last look that tells of a fault.
   void LookAround(const std::string& p_where);

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <vector>
@@ -167,6 +168,12 @@ TEST_F(CourtMarksTest, APointThatMayDecideIsWrittenOnce) {
   AddCourtMarks(*object).Init();
   const auto set = [this](const char* p_points, const char* p_chances) {
     SetInfos("{'contestantA': {'score': {'point': '" + std::string(p_points) + "'}}, 'current': {" + p_chances + "}}");
+    for (const auto& label : court->GetComponentsInTree<Label>()) {
+      const Rect area = label->Object().FindComponent<Rectangle>()->Area();
+      const float lowest = std::min(label->Object().ToWorld({area.x, area.y, 0}).y,
+                                    label->Object().ToWorld({area.x, area.Max().y, 0}).y);
+      EXPECT_GE(lowest, 0) << label->Text() << " is partly below the court";
+    }
     return Written();
   };
   EXPECT_EQ(set("30", "'isBreakPoint': false"), "");

@@ -1,6 +1,5 @@
-#include "scenes/CrowdPictures.h"
-
 #include "engine/loop/Workers.h"
+#include "scenes/CrowdPictures.h"
 #include "support/TestWorld.h"
 
 namespace orlax {

@@ -5,6 +5,7 @@
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
 #include "engine/loop/Scheduler.h"
+#include "engine/render/Screen.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/translations/MivoLocalization.h"
@@ -14,7 +15,8 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // of the san
 namespace orlax {
 namespace {
 
-/// What people do with a match, from its opening to the way out. Whatever they pass has to be in order.
+/// What people do with a match, from its opening to the way out. Whatever they pass has to be in order. They tap by the
+/// names of things, which are the same in all languages.
 class JourneyTest : public Application {
  public:
   void Open(SampleService::Options p_options = {.face = SampleService::Face::Live}) {
@@ -53,16 +55,15 @@ class JourneyTest : public Application {
     ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
     LookAround("the point before");
     ASSERT_TRUE(Tap("Next point"));
-    ASSERT_TRUE(Tap("Back to live"));
+    ASSERT_TRUE(Tap("Replay_Back_Live"));
     ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("3D") == 2; }));
     LookAround("live again");
   }
 
   void WatchStatistics() {
-    ASSERT_TRUE(Tap("3D statistics"));
+    ASSERT_TRUE(Tap("MainView_3DStats_Button"));
     LookAround("the statistics");
-    for (const char* statistic :
-         {"Court coverage", "First serves", "Second serves", "Shots by depth", "Shots by width", "Return positions"}) {
+    for (const char* statistic : {"Stat1", "Stat2", "Stat3", "Stat4", "Stat5", "Stat6"}) {
       ASSERT_TRUE(Tap("Statistic"));
       ASSERT_TRUE(Tap(statistic));
       for (const char* choice : {"Set1", "PlayerA", "PlayerB", "All"}) {
@@ -70,8 +71,17 @@ class JourneyTest : public Application {
         LookAround(std::string(statistic) + ", " + choice);
       }
     }
-    ASSERT_TRUE(Tap("Back to live"));
+    ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
     ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("3D") == 2; }));
+  }
+
+  void WatchKeyPoints() {
+    ASSERT_TRUE(Tap("Postmatch_Key_Points_Button", 1));
+    ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
+    LookAround("the first key point");
+    ASSERT_TRUE(Tap("Next point"));
+    ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
+    LookAround("another key point");
   }
 
   void WalkAround() {
@@ -124,15 +134,10 @@ TEST_F(JourneyTest, ThePointLooksRightFromEachAngle) {
   WalkAround();
 }
 
-TEST_F(JourneyTest, AFinishedMatchLeadsFromItsSummaryToItsEnd) {
-  Serve({.face = SampleService::Face::Finished});
+TEST_F(JourneyTest, AFinishedMatchLeadsFromItsSummaryToItsKeyPoints) {
+  Serve(SampleService::Face::Finished);
   Launch(service->Url());
-  ASSERT_TRUE(Tap("Key points", 1));
-  ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
-  LookAround("the first key point");
-  ASSERT_TRUE(Tap("Next point"));
-  ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
-  LookAround("another key point");
+  WatchKeyPoints();
 }
 
 /// One answer in five fails, and the connection is cut every ten seconds: it takes longer, but all of it works.
@@ -149,6 +154,16 @@ TEST_F(JourneyTest, ABadNetworkStopsNobody) {
   WalkAround();
 }
 
+TEST_F(JourneyTest, ABadNetworkStopsNobodyAfterTheMatch) {
+  expectsFaults = true;
+  Serve(SampleService::Face::Finished);
+  service->SetFaults({.oneIn = 5});
+  Launch(service->Url());
+  cutsEverySeconds = 10;
+  ASSERT_TRUE(OpensAtLast([] { return CanTap("Postmatch_Key_Points_Button"); }));
+  WatchKeyPoints();
+}
+
 TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
   Serve();
   Launch(service->Url());
@@ -159,8 +174,10 @@ TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
   };
   std::vector<Left> left;
   std::vector<SampleService::Load> loads;
+  // The match may well be in a changeover by then, without players.
+  const auto isOpen = [&] { return !phases.empty() && phases.back() == LoadingPhase::StartMainExperience; };
   for (int match = 0; match < 20; ++match) {
-    ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); })) << match;
+    ASSERT_TRUE(OpensAtLast(isOpen)) << match << ' ' << ShownScreen();
     phases.clear();
     OrlaxSDKManager::Instance()->ClearOnExit();
     ASSERT_TRUE(PlayUntil([] { return Scenes::Current().Active().Name() == "BackgroundSceneForIOSSDK"; }));
@@ -181,21 +198,47 @@ TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
   EXPECT_LE(loads.back().watchedDocuments, loads[1].watchedDocuments);
 }
 
-TEST_F(JourneyTest, EveryScreenSpeaksFrenchAndArabic) {
-  Open();
-  for (const char* language : {"French", "Arabic"}) {
-    MivoLocalization::SetCurrentLanguage(language);
-    Play(1);
-    LookAround(language);
-    // Taps go by names here, which are the same in all languages.
-    for (const char* place :
-         {"Timeline", "Set1", "Close timeline", "MainView_3DStats_Button", "Set2", "PlayerB", "Statistic"}) {
-      ASSERT_TRUE(Tap(place)) << language;
-      LookAround(std::string(language) + ", " + place);
-    }
-    ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
+// --- However the screen is held, and whatever it speaks
+
+struct Manner {
+  const char* language;
+  bool isUpright;
+};
+
+class MannersTest : public JourneyTest, public testing::WithParamInterface<Manner> {
+ public:
+  void SetUp() override {
+    if (GetParam().isUpright) Screen::Current().SetSize(390, 844);
   }
+  void Speak() {
+    MivoLocalization::SetCurrentLanguage(GetParam().language);
+    Play(1);
+    LookAround(GetParam().language);
+  }
+};
+
+TEST_P(MannersTest, TheWholeMatchIsInOrder) {
+  Open();
+  Speak();
+  WatchTimeline();
+  WatchStatistics();
+  WalkAround();
 }
+
+TEST_P(MannersTest, TheFinishedMatchIsInOrder) {
+  Serve(SampleService::Face::Finished);
+  Launch(service->Url());
+  ASSERT_TRUE(PlayUntil([] { return CanTap("Postmatch_Key_Points_Button"); }));
+  Speak();
+  WatchKeyPoints();
+}
+
+INSTANTIATE_TEST_SUITE_P(All, MannersTest,
+                         testing::Values(Manner{"English", true}, Manner{"French", false}, Manner{"French", true},
+                                         Manner{"Arabic", false}),
+                         [](const auto& p_info) {
+                           return std::string(p_info.param.language) + (p_info.param.isUpright ? "Upright" : "");
+                         });
 
 }  // namespace
 }  // namespace orlax

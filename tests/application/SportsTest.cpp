@@ -1,13 +1,18 @@
 #include "application/Application.h"
 #include "court/PitchController.h"
 #include "court/PitchData.h"
+#include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/PersistentVisualization.h"
 #include "multisport/Visualization.h"
 #include "multisport/pitches/BasketballPitch.h"
 #include "scenes/sports/SportVisualizations.h"
+#include "tracked_players/PlayerSelection.h"
 #include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 
 namespace orlax {
@@ -32,7 +37,37 @@ class SportsTest : public Application, public testing::WithParamInterface<SportC
   }
 };
 
+using PawnsTest = Application;
+
 }  // namespace
+
+/// Where a stream only knows where people stand, pawns take the athletes' place.
+TEST_F(PawnsTest, ATapOnAPawnChoosesThatPlayer) {
+  Serve({.face = SampleService::Face::Live, .current = "football"});
+  service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "trackingOptions.playerPrefabId", "ConeWithImage");
+  Launch(service->Url(), Sport::Football);
+  const auto players = [] { return Builder<TrackingPlayersController>::GetInstance("3D"); };
+  ASSERT_TRUE(PlayUntil([&] { return players() && players()->GetPlayersOnPitchCount() == 22; }, 60));
+  const Camera& camera = *Camera::Main();
+  const Vector2 size{static_cast<float>(camera.PixelWidth()), static_cast<float>(camera.PixelHeight())};
+  const auto placeOf = [&](const TrackingPlayer& p_player) {
+    const Vector3 pixel = camera.WorldToScreen(p_player.Object().Position() + Vector3::Up());
+    return Vector2(pixel.x / size.x, 1 - pixel.y / size.y);
+  };
+  // One that stands alone in the open.
+  Ref<TrackingPlayer> chosen;
+  for (const auto& player : players()->PlayersOnPitch) {
+    const Vector2 place = placeOf(*player);
+    const bool isInSight = place.x > 0.2f && place.x < 0.8f && place.y > 0.3f && place.y < 0.75f;
+    const bool isAlone = std::ranges::none_of(players()->PlayersOnPitch, [&](const auto& p_other) {
+      return p_other != player && Distance(placeOf(*p_other), place) < 0.1f;
+    });
+    if (isInSight && isAlone && player != PlayerSelection::SelectedObject()) chosen = player;
+  }
+  ASSERT_TRUE(chosen);
+  Hand::Tap(placeOf(*chosen));
+  EXPECT_TRUE(PlayUntil([&] { return PlayerSelection::SelectedObject() == chosen; }, 1));
+}
 
 TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
   Open();
@@ -70,7 +105,11 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
   for (const auto& statistic : statistics) {
     ASSERT_TRUE(Tap("Statistic"));
     ASSERT_TRUE(Tap(statistic.VisuId, 3));
-    LookAround(statistic.VisuId);
+    for (const bool isUpright : {true, false}) {
+      Screen::Current().SetSize(isUpright ? 390 : 844, isUpright ? 844 : 390);
+      Play(0.2);
+      LookAround(statistic.VisuId + (isUpright ? " upright" : ""));
+    }
     ASSERT_TRUE(Tap("PlayerB", 3));
     LookAround(statistic.VisuId + " of the away team");
     ASSERT_TRUE(Tap("PlayerA"));

@@ -5,10 +5,13 @@
 #include "app_shell/MatchData.h"
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "app_shell/main_scene/MainSceneManager.h"
+#include "app_shell/splash/PreloadSceneManager.h"
 #include "application/Application.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
+#include "engine/files/Files.h"
 #include "engine/interface/Hand.h"
+#include "engine/interface/InputField.h"
 #include "engine/interface/Label.h"
 #include "engine/loop/Scheduler.h"
 #include "engine/render/Screen.h"
@@ -16,6 +19,7 @@
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleService.h"
 #include "scenes/StartScenes.h"
+#include "support/TestFolder.h"
 #include "support/TestWorld.h"
 #include "tennis_experience/UIManager.h"
 #include "tennis_experience/players/KrondoTrackingPlayer.h"
@@ -191,6 +195,28 @@ TEST_F(StartTest, ComesBackFromTheBackgroundAsOftenAsTheHostWants) {
     OrlaxSDKManager::Instance()->LaunchFromMainApp();
   }
   EXPECT_EQ(std::vector(components.begin() + 2, components.end()), std::vector(2, components[1]));
+}
+
+TEST_F(StartTest, ATesterChoosesAnotherRemoteConfiguration) {
+  const TestFolder folder;
+  Files::SetPersistentFolder(folder.path);
+  Serve();
+  service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "otherOptions.isDebugDevice", true);
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  const auto choose = [&](const std::string& p_suffix) {
+    for (const char* button : {"Debug", "Settings", "Configuration", "Choose one"}) ASSERT_TRUE(Tap(button)) << button;
+    ASSERT_TRUE(PlayUntil([] { return Scenes::Current().Find<CustomAppSceneManager>() != nullptr; }));
+    Play(0.2);
+    Scenes::Current().Find<CustomAppSceneManager>()->InputField->SetText(p_suffix);
+    ASSERT_TRUE(Tap("Continue"));
+  };
+  choose("_none");
+  ASSERT_TRUE(AdvanceUntilScreen("Fail"));
+  EXPECT_EQ(CountLog("orlaxConfig/tennis_none/config", LogLevel::Warning), 1);
+  phases.clear();
+  choose("");
+  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
 }
 
 TEST_F(StartTest, SaysThatAMatchIsUnknown) {

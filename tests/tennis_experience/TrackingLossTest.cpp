@@ -15,6 +15,8 @@ class TrackingLossTest : public Mode3DFixture {
     loss = object.AddComponent<TrackingErrorController>();
     loss->_CanvasGroupRoot = SceneObject::Create("Message", &object).AddComponent<CanvasGroup>();
     loss->_CanvasGroupRoot->SetAlpha(0);
+    loss->_LoadingSign = SceneObject::Create("Sign", &object).AddComponent<CanvasGroup>();
+    loss->_LoadingSign->SetAlpha(0);
     loss->Init();
     Play(25);
   }
@@ -31,6 +33,23 @@ TEST_F(TrackingLossTest, ComesWhenFramesStayAwayAndGoesWithTheNextOne) {
   network->isCut = false;
   Play(20);
   EXPECT_FALSE(IsSeen());
+}
+
+TEST_F(TrackingLossTest, ASignTurnsUntilThePlayersAreThere) {
+  const auto isTurning = [this] { return loss->_LoadingSign->Alpha() > 0; };
+  EXPECT_FALSE(isTurning());
+  network->answerSeconds = 1;
+  UIManager::Instance()->OnPointClicked(Point(2));
+  Play(1.2);
+  EXPECT_TRUE(isTurning()) << "the point isn't there yet";
+  Play(5);
+  EXPECT_FALSE(isTurning());
+  network->isCut = true;
+  UIManager::Instance()->OnBackMainMode();
+  Play(1);
+  EXPECT_FALSE(isTurning()) << "the match has gone on";
+  Play(37);
+  EXPECT_TRUE(isTurning() || IsSeen());
 }
 
 TEST_F(TrackingLossTest, DoesNotDisturbAReplayOrAMatchWithoutPlayers) {

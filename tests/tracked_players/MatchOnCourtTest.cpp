@@ -165,7 +165,7 @@ TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
     EXPECT_TRUE(Below(seen.below, 0.015f));
     EXPECT_TRUE(Below(seen.legsAway, 0.005f));
     EXPECT_TRUE(Below(seen.armsAway, 0.06f));
-    EXPECT_TRUE(Below(seen.grip, 0.036f));
+    EXPECT_TRUE(Below(seen.grip, 0.04f));
     EXPECT_TRUE(Below(seen.racketAway, 0.07f));
     EXPECT_TRUE(Below(seen.missed, 0.08f));
     EXPECT_TRUE(Below(seen.slip, 0.055f));

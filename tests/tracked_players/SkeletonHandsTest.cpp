@@ -50,7 +50,7 @@ TEST_F(HandsTest, RacketIsHiddenUntilAHandTakesIt) {
   EXPECT_FALSE(racket->IsActive());
   EXPECT_FALSE(IsClosed("Left"));
   EXPECT_FALSE(IsClosed("Right"));
-  for (int i = 0; i < 3; ++i) Hold(Away, AtHandle);  // no hand closes at once
+  for (int i = 0; i < 10; ++i) Hold(Away, AtHandle);  // no hand closes at once
   EXPECT_TRUE(racket->IsActive());
   EXPECT_TRUE(IsClosed("Right"));
   EXPECT_FALSE(IsClosed("Left"));

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <utility>
 
+#include "engine/interface/InputField.h"
 #include "engine/interface/Slider.h"
 
 namespace orlax {
@@ -77,6 +78,19 @@ Label& AddDebugText(Element p_page, const std::string& p_text) {
   Label& label = Text(p_page, Type::Note, Paint::Soft);
   label.SetText(p_text);
   return label;
+}
+
+InputField& AddDebugField(Element p_page) {
+  constexpr float height = 40, margin = 14;
+  Picture& frame = CreateElement<Picture>("Field", &p_page.Object());
+  frame.SetColor(Paint::Raised);
+  frame.SetCornerRadius(8);
+  SetSize(frame, 0, height);
+  auto& field = frame.Object().AddComponent<InputField>();
+  Label& typed = Caption(frame, "", Paint::Ink);
+  typed.GetRectangle().Fill(margin, 0, margin, 0);
+  field.SetLabel(typed);
+  return field;
 }
 
 CustomHoverButton& AddDebugButton(Element p_parent, const std::string& p_text) {

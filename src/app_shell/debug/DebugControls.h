@@ -13,6 +13,8 @@
 //   });
 namespace orlax {
 
+class InputField;
+
 /// A value that can be moved, with its name and its figure.
 void AddDebugSlider(Kit::Element p_page, const std::string& p_name, float p_minimum, float p_maximum, float p_value,
                     Callback<float> p_changed);
@@ -23,6 +25,9 @@ void AddDebugChoice(Kit::Element p_page, const std::string& p_name, const std::v
 
 /// A text that breaks into lines.
 Label& AddDebugText(Kit::Element p_page, const std::string& p_text = {});
+
+/// A line to write in.
+InputField& AddDebugField(Kit::Element p_page);
 
 /// A button that says something in plain English: these tools aren't translated.
 CustomHoverButton& AddDebugButton(Kit::Element p_parent, const std::string& p_text);

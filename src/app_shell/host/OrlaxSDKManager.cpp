@@ -118,17 +118,17 @@ void OrlaxSDKManager::OnVideoClicked(const std::string& p_videoId) {
   ExitApp();
 }
 
-void OrlaxSDKManager::ClearOnExit() {
+void OrlaxSDKManager::ClearForScene(const std::string& p_scene) {
   s_host->matchId.clear();
   MatchListData::Current().MatchToStartWith.reset();
   MainSceneManager::DestroyMatch();
   RemoteConfig::Clear();
-  StartRoutine(ParkInBackground());
+  StartRoutine(OpenCleared(p_scene));
 }
 
-Routine OrlaxSDKManager::ParkInBackground() {
+Routine OrlaxSDKManager::OpenCleared(std::string p_scene) {
   RoutineManager::Instance()->StopAllRoutines();
-  co_await Scenes::Current().LoadAsync(BackgroundScene);
+  co_await Scenes::Current().LoadAsync(p_scene);
   const auto database = DataApiManager::Instance();
   if (!database || !database->IsBuiltAndReady()) co_return;
   database->ClearCache(true);

@@ -26,7 +26,9 @@ class OrlaxSDKManager final : public Component {
   /// Ends the application. Also by the key N.
   void ExitApp();
   /// Leaves to the host without ending: forgets the match and waits in an empty scene for the next launch.
-  void ClearOnExit();
+  void ClearOnExit() { ClearForScene(BackgroundScene); }
+  /// The same for a scene from which the application starts over in another way.
+  void ClearForScene(const std::string& p_scene);
   /// Hands a video that was picked to the host, and leaves.
   void OnVideoClicked(const std::string& p_videoId);
 
@@ -38,7 +40,7 @@ class OrlaxSDKManager final : public Component {
 
  private:
   static void ReadLaunchParameters();
-  Routine ParkInBackground();
+  Routine OpenCleared(std::string p_scene);
 };
 
 /// Waits in the empty scene. The camera is off meanwhile.

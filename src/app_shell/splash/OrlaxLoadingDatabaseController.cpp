@@ -6,6 +6,7 @@
 #include "app_shell/config/OrlaxConfigManager.h"
 #include "app_shell/config/RemoteConfig.h"
 #include "app_shell/debug/DebugOptionsController.h"
+#include "app_shell/splash/PreloadSceneManager.h"
 #include "engine/core/Error.h"
 #include "engine/documents/Json.h"
 #include "engine/files/Device.h"
@@ -21,7 +22,8 @@ namespace orlax {
 namespace {
 
 std::string ConfigPath() {
-  return "orlaxConfig/" + std::string(DatabaseUtils::SportSuffix) + OrlaxConfigManager::BuildTypeSuffix() + "/config";
+  const std::string suffix = CustomAppSceneManager::CustomSuffix().value_or(OrlaxConfigManager::BuildTypeSuffix());
+  return "orlaxConfig/" + std::string(DatabaseUtils::SportSuffix) + suffix + "/config";
 }
 
 /// A service on this machine is there without a network.

@@ -4,8 +4,11 @@
 #include <memory>
 #include <utility>
 
+#include "app_shell/LoadingView.h"
 #include "app_shell/analytics/KrondoAnalyticsHandler.h"
 #include "app_shell/config/OrlaxConfigManager.h"
+#include "app_shell/debug/DebugControls.h"
+#include "app_shell/debug/DebugOptionsController.h"
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "engine/core/Error.h"
 #include "engine/documents/Json.h"
@@ -27,6 +30,7 @@ namespace {
 
 struct Readiness {
   bool isReady = false;
+  std::optional<std::string> customSuffix;
 };
 ProcessWide<Readiness> s_readiness;
 
@@ -38,6 +42,14 @@ struct CustomInfos {
 
 std::filesystem::path CustomInfosFile() {
   return Files::PersistentFolder() / "CustomAppInfos.txt";
+}
+
+void AddConfigurationPage(SceneObject& p_page) {
+  AddDebugText(p_page, "Starts over with another remote configuration.");
+  AddDebugButton(Kit::Row(p_page), "Choose one").Clicked.Add([] {
+    DebugOptionsController::Instance()->SetState(DebugMenuState::Hidden);
+    OrlaxSDKManager::Instance()->ClearForScene("Developer");
+  });
 }
 
 }  // namespace
@@ -74,7 +86,14 @@ void OrlaxPreloadSceneManager::Init() {
   OfferTrackingManifests();
   SetViewer([] { return Viewer{TranslationsApiManager::CurrentLanguage(), OrlaxSDKManager::CountryCode()}; });
   Analytics::Init(OrlaxConfigManager::AnalyticsConfig(), std::make_unique<KrondoAnalyticsHandler>());
+  if (const auto tools = DebugOptionsController::Instance()) {
+    tools->AddMenuItem("Configuration", &AddConfigurationPage);
+  }
   PreloadSceneManager::Init();
+}
+
+const std::optional<std::string>& CustomAppSceneManager::CustomSuffix() {
+  return s_readiness->customSuffix;
 }
 
 void CustomAppSceneManager::OnWake() {
@@ -90,11 +109,13 @@ void CustomAppSceneManager::OnStart() {
     Log::Warning(failure.what());
   }
   InputField->SetText(infos.LastSuffix);
+  if (const auto view = LoadingView::Instance()) view->HideLoading();  // it may say that the last one failed
 }
 
 void CustomAppSceneManager::OnNextSceneClicked() {
   if (!std::exchange(_canClick, false)) return;
   const std::string suffix = InputField->Text();
+  s_readiness->customSuffix = suffix;
   Files::Write(CustomInfosFile(), WriteJson(WriteValue(CustomInfos{suffix})));
   Scenes::Current().LoadAsync(Object().GetScene().BuildIndex() + 1);
   SequenceLogger::LogInformation("Custom suffix suffix = " + suffix, suffix);

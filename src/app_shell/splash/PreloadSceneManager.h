@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/core/Callback.h"
@@ -46,12 +47,16 @@ class OrlaxPreloadSceneManager final : public PreloadSceneManager {
   void Init() override;
 };
 
-/// Lets a developer type a suffix. No build opens this scene by itself.
+/// Lets a developer choose another remote configuration by the end of its collection's name, and starts over with it.
+/// The tools of test devices lead to its scene.
 class CustomAppSceneManager final : public Component {
  public:
   // Set by the scene
   Ref<orlax::InputField> InputField;
   Ref<orlax::Button> Button;
+
+  /// What was chosen in this run, if anything.
+  static const std::optional<std::string>& CustomSuffix();
 
   void OnWake() override;
   void OnStart() override;

@@ -99,11 +99,11 @@ int ButtonOf(std::uint8_t p_button) {
   return p_button == SDL_BUTTON_RIGHT ? 1 : p_button == SDL_BUTTON_MIDDLE ? 2 : 0;
 }
 
-/// Of the monitor that a window is on; 0 when it doesn't say.
+/// Of the monitor that a window is on, or what most have when it doesn't say.
 float DensityBelow(SDL_Window* p_window) {
   float density = 0;
   const bool isKnown = SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(p_window), &density, nullptr, nullptr) == 0;
-  return isKnown ? density : 0;
+  return isKnown && density > 0 ? density : 96;
 }
 
 }  // namespace

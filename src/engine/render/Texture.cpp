@@ -18,6 +18,15 @@ void Paste(Image& p_target, int p_x, int p_y, const Image& p_part) {
   for (int y = 0; y < p_part.height; ++y) std::memcpy(p_target.At(p_x, p_y + y), p_part.At(0, y), row);
 }
 
+/// In place: new memory for a large picture costs more than all the rest.
+void TurnOver(Image& p_image) {
+  const auto row = static_cast<std::ptrdiff_t>(p_image.width) * p_image.channels;
+  for (int y = 0; y < p_image.height / 2; ++y) {
+    std::uint8_t* upper = p_image.At(0, y);
+    std::swap_ranges(upper, upper + row, p_image.At(0, p_image.height - 1 - y));
+  }
+}
+
 GLenum FormatOf(int p_channels) {
   return p_channels == 1 ? GL_RED : GL_RGBA;
 }
@@ -124,11 +133,12 @@ void Texture::Upload() {
   const bool newContent = handle.whole || !handle.parts.empty();
   const bool mipmaps = _options.filter == TextureFilter::Mipmaps;
   if (handle.whole) {
-    const Image flipped = handle.whole->Flipped();  // the graphics library wants the lowest row first
+    Image image = std::move(*handle.whole);
     handle.whole.reset();
-    glTexImage2D(GL_TEXTURE_2D, 0, flipped.channels == 1 ? GL_R8 : GL_RGBA8, _width, _height, 0,
-                 FormatOf(flipped.channels), GL_UNSIGNED_BYTE, flipped.pixels.data());
-    const auto bytes = static_cast<std::int64_t>(flipped.pixels.size());
+    TurnOver(image);  // the graphics library wants the lowest row first
+    glTexImage2D(GL_TEXTURE_2D, 0, image.channels == 1 ? GL_R8 : GL_RGBA8, _width, _height, 0, FormatOf(image.channels),
+                 GL_UNSIGNED_BYTE, image.pixels.data());
+    const auto bytes = static_cast<std::int64_t>(image.pixels.size());
     gl::MemoryInUse().uploadedBytes += bytes;
     handle.Count(mipmaps ? bytes * 4 / 3 : bytes);
   }

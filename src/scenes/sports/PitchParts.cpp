@@ -307,7 +307,7 @@ void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light, float p_toL
   // Of two suns and skies the first counts, while it is active.
   SceneObject& night = SceneObject::Create("Night", &root);
   AddSun(night, {42, 60, 0}, Color::Hex(0xdfe9ff), 1.3f, p_half);
-  AddSky(night, 0x22345c, 0x3a4a74, 0x10182c, 0.6f);
+  AddSky(night, 0x0b1428, 0x171f34, 0x030610, 3);  // the sky itself is dark
   AddLamps(night, p_half, 34, 2.6f);
   AddNightBoards(night, p_half - Vector2{0.2f, 0.2f}, 0.045f * p_half.x);  // to be read from far above
   night.SetActive(false);

@@ -17,11 +17,13 @@
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
-#include "ui_kit/kit/Icons.h"
+#include "ui_kit/kit/Kit.h"
 
 namespace orlax {
 
 namespace {
+
+constexpr float s_closer = 0.65f;  // an upright screen shows less to both sides of the game
 
 /// Where the cameras stand.
 struct Places {
@@ -73,13 +75,19 @@ void AddTelevision(MultiAnglesController& p_controller, const Places& p_places) 
   angle._GoalsMult = 0.5f;
   angle._TargetGroup = SceneObject::Create("Group", &angle.Object()).AddComponent<TargetGroup>();
   SceneObject& place = angle.VirtualCameraBase->Object();
+  Kit::Arrange(place, [&camera = *angle.VirtualCameraBase, lens = p_places.televisionLens](bool p_isUpright) {
+    camera.fieldOfView = lens * (p_isUpright ? s_closer : 1);
+  });
   if (p_places.travels) {
     place.AddComponent<TravellingCameraRig>().halfTime = 0.35f;
     return;
   }
   auto& framing = place.AddComponent<GroupFraming>();
-  framing.narrowestView = p_places.televisionLens * 0.85f;
-  framing.widestView = p_places.televisionLens * 1.15f;
+  Kit::Arrange(place, [&framing, lens = p_places.televisionLens](bool p_isUpright) {
+    const float usual = lens * (p_isUpright ? s_closer : 1);
+    framing.narrowestView = usual * 0.85f;
+    framing.widestView = usual * 1.15f;
+  });
   auto& orbit = place.AddComponent<InteractibleOrbitCamera>();
   orbit._Adjuster.Height = p_places.television.y;
   orbit._EllipseMax = Vector2{1.35f, 1} * -p_places.television.z;

@@ -34,8 +34,11 @@ const std::vector<MenuStatistic> s_names = {
 FilterRow& AddFilterRow(SceneObject& p_menu) {
   constexpr int groups = 2, most = 6;
   SceneObject& place = Column(p_menu, {.gap = 6, .align = Spot::LowerCentre});
-  PlaceAt(place, Spot::LowerCentre);
-  place.SetActive(false);  // wakes when it is complete
+  Arrange(place, [&place](bool p_isUpright) {
+    PlaceAt(place, Spot::LowerCentre, {0, p_isUpright ? s_height + 8 : 0});
+  });
+  place.SetSiblingIndex(0);  // the list of statistics opens over it
+  place.SetActive(false);    // wakes when it is complete
   auto& filters = place.AddComponent<FilterRow>();
   for (int group = 0; group < groups; ++group) {
     SceneObject& row = Row(place, {.ground = Ground::Night, .pad = 4, .gap = 2, .height = s_height});

@@ -60,7 +60,10 @@ Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization) {
   constexpr float width = 392, height = 52;
   SceneObject& screen = ScreenOn(SceneObject::Create("Figures", &p_visualization), behindMenus);
   SceneObject& row = Row(screen);
-  PlaceAt(row, Spot::UpperCentre);
+  Arrange(row, [&row](bool p_isUpright) {
+    PlaceAt(row, Spot::UpperCentre, {0, p_isUpright ? 52.0f : 0});  // beside or below the way back
+    row.SetLocalScale(Vector3::One() * (p_isUpright ? 0.89f : 1));
+  });
   SceneObject& place = Row(row);
   SetSize(place, width, height);
   SceneObject& panel = Row(place, {.ground = Ground::Night, .pad = {12, 0}, .gap = 8});

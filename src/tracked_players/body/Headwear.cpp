@@ -16,11 +16,13 @@ Surface MakeBrim() {
   for (const float side : {1.0f, -1.0f}) {  // its upper face, then the lower one
     const auto first = static_cast<std::uint32_t>(brim.positions.size());
     const auto place = [&](float p_across, float p_out) {
-      const float angle = p_across * 66.0f * DegreesToRadians;
+      const float angle = p_across * 74.0f * DegreesToRadians;
       const float x = std::sin(angle);
       const float z = std::cos(angle);
       const Vector3 inner{0.078f * x, 0, -0.010f + 0.092f * z};
-      const Vector3 outer{0.082f * x, 0, 0.020f + 0.128f * z};
+      const Vector3 outer{0.082f * x, 0, 0.020f + 0.134f * z};
+      // A crescent, which ends at the temples
+      p_out *= 1.0f - 0.97f * std::pow(std::abs(p_across), 3.0f);
       Vector3 p = LerpUnclamped(inner, outer, p_out);
       const float fall = p_out * 0.016f + p.x * p.x * 3.4f * (0.4f + 0.6f * p_out);
       p.y = CapEdge({0, 0, 0.080f}) + 0.006f - fall + side * 0.0016f * (1.0f - p_out * p_out * p_out);
@@ -51,7 +53,7 @@ Surface MakeBrim() {
   }
   // Its lower face lies in the shade.
   for (const Vector3 normal : brim.normals) brim.colors.push_back(Color::White() * (normal.y > 0 ? 1.0f : 0.7f));
-  brim.uvs.assign(brim.positions.size(), UvOf(Patch::Fabric));
+  brim.uvs.assign(brim.positions.size(), UvOf(Patch::Trim));
   return brim;
 }
 
@@ -127,6 +129,10 @@ Surface GrowHeadwear(const AthleteLook& p_look) {
   PaintInside(cap, frame.Wrap([&](Vector3 p) { return std::abs(fromSeam(p)) - 0.0012f; }), [](Surface& p_seams) {
     for (Color& color : p_seams.colors) color = (color * 0.7f).WithAlpha(1);
   });
+  const Field crest = frame.Wrap([](Vector3 p) {
+    return p.z < 0.04f ? 1.0f : Vector2{p.x, (p.y - 0.084f) * 0.85f}.Length() - 0.0125f;
+  });
+  PaintInside(cap, crest, Patch::Trim);
   cap.Append(onHead(MakeBrim()));
   return cap;
 }

@@ -44,7 +44,14 @@ HandGrip::HandGrip(Ref<SceneObject> p_palm, const Fingers& p_fingers, Side p_sid
 void HandGrip::Close(Vector3 p_point, Vector3 p_way, float p_share) const {
   const Vector3 point = _palm->ToLocal(p_point);
   const Vector3 ahead = _palm->ToLocal(p_point + p_way * _palm->WorldScale().x);
-  const Handle handle{Mirrored(point) / _size, Mirrored(ahead - point).Normalised()};
+  Vector3 way = Mirrored(ahead - point).Normalised();
+  // Fingers can't close around what runs along them. They close as far as around a handle that lies across.
+  const float along = std::clamp(way.y, -0.4f, 0.7f);
+  if (along != way.y) {
+    const Vector3 across = Vector3{std::min(way.x, -0.05f), 0, way.z}.Normalised();
+    way = across * std::sqrt(1 - along * along) + Vector3::Up() * along;
+  }
+  const Handle handle{Mirrored(point) / _size, way};
   CloseThumb(handle, p_share);
   for (std::size_t finger = 1; finger < _fingers.size(); ++finger) CloseFinger(finger, handle, p_share);
 }

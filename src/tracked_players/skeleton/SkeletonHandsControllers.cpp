@@ -21,7 +21,7 @@ constexpr float StickForwardOffset = -0.05f;
 constexpr float ClosedHandRotation = 25.0f;  // degrees about the palm's normal
 constexpr float HandleEnd = 0.18f;           // from one hand to the other
 constexpr float NearestSecondHand = 0.092f;
-constexpr float MainHandReach = 0.02f;
+constexpr float MainHandReach = 0.028f;
 constexpr float SecondHandReach = 0.04f;
 constexpr int PacketsUntilLost = 31;
 constexpr int PacketsBeforeChangingHand = 20;
@@ -278,12 +278,12 @@ void DefaultWithObjectSkeletonHandsController::TurnPalm(int p_hand, bool p_holds
   }
   // Shares of the way in each packet, and degrees: no hand changes at once.
   const float speed = p_holds ? 0.65f : 0.25f;
-  constexpr float fastest = 18;
+  constexpr float fastest = 24;
   _palmTurns[hand] += std::clamp((turn - _palmTurns[hand]) * speed, -fastest, fastest);
   const Quaternion turned = axes * Quaternion::AngleAxis(_palmTurns[hand], Vector3::Up()) * lean;
 
   // A handle may run from the heel of the hand to the index finger. Only what is more bends the wrist.
-  constexpr float flattest = -4, steepest = 36, largestTilt = 25;  // degrees
+  constexpr float flattest = -4, steepest = 36, largestTilt = 50;  // degrees
   float tilt = 0;
   if (p_holds) {
     const float slant = std::asin(std::clamp(Dot(turned.Up(), _handObject->Forward()), -1.0f, 1.0f)) * RadiansToDegrees;

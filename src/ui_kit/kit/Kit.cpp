@@ -7,6 +7,7 @@
 #include "engine/interface/Fitters.h"
 #include "engine/interface/Mask.h"
 #include "engine/interface/ScrollView.h"
+#include "engine/render/Screen.h"
 #include "ui_kit/controls/AdaptiveSize.h"
 #include "ui_kit/kit/BadgeView.h"
 #include "ui_kit/kit/Fold.h"
@@ -199,6 +200,14 @@ void PlaceAt(Element p_element, Edge p_edge, float p_distance, float p_ends) {
 
 void Cover(Element p_element, Padding p_margins) {
   Free(p_element).Fill(p_margins.left, p_margins.top, p_margins.right, p_margins.bottom);
+}
+
+void Arrange(Element p_owner, std::function<void(bool)> p_arrange) {
+  const auto arrange = [arranged = std::move(p_arrange)] {
+    arranged(Screen::Current().Height() > Screen::Current().Width());
+  };
+  Screen::Current().Changed.Add(p_owner.Object(), arrange);
+  arrange();
 }
 
 Fold& FoldOn(Element p_column) {

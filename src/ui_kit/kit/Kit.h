@@ -98,6 +98,10 @@ void PlaceAt(Element, Spot, Vector2 p_distance = {});
 void PlaceAt(Element, Edge, float p_distance = 0, float p_ends = 0);
 /// Over the whole parent but for margins.
 void Cover(Element, Padding = {});
+/// For what has another place on a screen that is held upright. Called now, and whenever the screen changes:
+///
+///   Arrange(button, [&button](bool p_isUpright) { PlaceAt(button, Spot::LowerRight, {0, p_isUpright ? 52.0f : 0}); });
+void Arrange(Element p_owner, std::function<void(bool p_isUpright)>);
 
 /// Opens and closes a column; it is open at the start.
 Fold& FoldOn(Element p_column);
