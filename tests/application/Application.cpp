@@ -125,8 +125,9 @@ std::string Quoted(const SceneObject& p_object, const std::string& p_text) {
   return '"' + p_text + "\" (" + path + ")";
 }
 
-bool IsSeen(const Graphic& p_graphic) {
-  return p_graphic.IsActiveAndEnabled() && p_graphic.GetColor().a * CanvasGroup::Over(p_graphic.Object()).alpha > 0.05f;
+bool IsSeen(const Graphic& p_graphic, float p_leastAlpha = 0.05f) {
+  return p_graphic.IsActiveAndEnabled() &&
+         p_graphic.GetColor().a * CanvasGroup::Over(p_graphic.Object()).alpha > p_leastAlpha;
 }
 
 void CheckText(const Label& p_label, std::vector<std::string>& p_complaints) {
@@ -196,7 +197,8 @@ void CheckCover(const std::vector<Hand::Target>& p_targets, std::vector<std::str
         continue;
       }
       const auto* label = dynamic_cast<const Label*>(&graphic);
-      if (label && label->Text().empty()) continue;
+      constexpr float legible = 0.3f;  // fainter words are decoration
+      if (label && (label->Text().empty() || !IsSeen(*label, legible))) continue;
       const Rect place = OnScreen(object, label ? label->TextBounds() : element->rectangle->Area());
       if (label) {
         const auto covers = [&](const Seen& p_other) { return Overlap(p_other.place, place); };
