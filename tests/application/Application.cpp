@@ -12,6 +12,7 @@
 #include "engine/interface/Mask.h"
 #include "engine/render/Screen.h"
 #include "match_data/ClientAsset.h"
+#include "multisport/breaks/HalftimeBreakAnimation.h"
 #include "multisport/football/StingerController.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "sample_match/ClientConfiguration.h"
@@ -191,8 +192,9 @@ void CheckCover(const std::vector<Hand::Target>& p_targets, std::vector<std::str
     for (auto element = elements.rbegin(); element != elements.rend(); ++element) {
       const Graphic& graphic = *element->graphic;
       const SceneObject& object = graphic.Object();
-      // What is scrolled out, and players who stand close together on the pitch.
+      // What is scrolled out, players who stand close together on the pitch, and the row of words behind a break's.
       if (!IsSeen(graphic) || object.GetComponentInParents<Mask>() ||
+          (object.Parent() && object.Parent()->GetComponentInParents<MainBreakAnimController>()) ||
           object.GetComponentInParents<PlayerChipController>() || object.GetComponentInParents<CourtLabels>()) {
         continue;
       }
