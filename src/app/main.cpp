@@ -26,6 +26,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "match_data/ClientAsset.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleMatch.h"
 #include "sample_match/SampleService.h"
@@ -299,7 +300,11 @@ void Capture(const Arguments& p_arguments) {
     return Scenes::Current().Active().Name() != "gallery" && (!view || view->IsLoading());
   };
   MissingFrames frames;
-  const auto isWaiting = [&] { return p_arguments.sport && !isLoading() && frames.AreMissing(); };
+  const auto isWaiting = [&] {
+    const int period = TwoTeamsMatchInfosController::Current().PeriodId.Value();
+    const bool isBreak = static_cast<float>(period) > match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD;
+    return p_arguments.sport && !isLoading() && frames.AreMissing() && !isBreak;  // nobody is tracked in a break
+  };
   Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading, isWaiting).EncodePng());
 }
 

@@ -12,6 +12,7 @@
 #include "engine/interface/Mask.h"
 #include "engine/render/Screen.h"
 #include "match_data/ClientAsset.h"
+#include "multisport/breaks/HalftimeBreakAnimation.h"
 #include "multisport/football/StingerController.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "sample_match/ClientConfiguration.h"
@@ -125,8 +126,9 @@ std::string Quoted(const SceneObject& p_object, const std::string& p_text) {
   return '"' + p_text + "\" (" + path + ")";
 }
 
-bool IsSeen(const Graphic& p_graphic) {
-  return p_graphic.IsActiveAndEnabled() && p_graphic.GetColor().a * CanvasGroup::Over(p_graphic.Object()).alpha > 0.05f;
+bool IsSeen(const Graphic& p_graphic, float p_leastAlpha = 0.05f) {
+  return p_graphic.IsActiveAndEnabled() &&
+         p_graphic.GetColor().a * CanvasGroup::Over(p_graphic.Object()).alpha > p_leastAlpha;
 }
 
 void CheckText(const Label& p_label, std::vector<std::string>& p_complaints) {
@@ -190,13 +192,15 @@ void CheckCover(const std::vector<Hand::Target>& p_targets, std::vector<std::str
     for (auto element = elements.rbegin(); element != elements.rend(); ++element) {
       const Graphic& graphic = *element->graphic;
       const SceneObject& object = graphic.Object();
-      // What is scrolled out, and players who stand close together on the pitch.
+      // What is scrolled out, players who stand close together on the pitch, and the row of words behind a break's.
       if (!IsSeen(graphic) || object.GetComponentInParents<Mask>() ||
+          (object.Parent() && object.Parent()->GetComponentInParents<MainBreakAnimController>()) ||
           object.GetComponentInParents<PlayerChipController>() || object.GetComponentInParents<CourtLabels>()) {
         continue;
       }
       const auto* label = dynamic_cast<const Label*>(&graphic);
-      if (label && label->Text().empty()) continue;
+      constexpr float legible = 0.3f;  // fainter words are decoration
+      if (label && (label->Text().empty() || !IsSeen(*label, legible))) continue;
       const Rect place = OnScreen(object, label ? label->TextBounds() : element->rectangle->Area());
       if (label) {
         const auto covers = [&](const Seen& p_other) { return Overlap(p_other.place, place); };

@@ -1,10 +1,14 @@
 #include "application/Application.h"
+#include "court/PitchController.h"
 #include "court/PitchData.h"
 #include "engine/interface/Hand.h"
+#include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/PersistentVisualization.h"
 #include "multisport/Visualization.h"
+#include "multisport/pitches/BasketballPitch.h"
 #include "scenes/sports/SportVisualizations.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/SynchroController.h"
@@ -78,6 +82,19 @@ TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
   Play(2);
   EXPECT_TRUE(ArePlayersBack());
   EXPECT_EQ(CountLog("", LogLevel::Error), 0);
+}
+
+TEST_P(SportsTest, TheClocksAreThoseOfTheMatch) {
+  Open();
+  const auto& clock = TwoTeamsMatchInfosController::Current().FormattedTime;
+  const std::string first = clock.Value();
+  EXPECT_NE(first, "");
+  Play(10);
+  EXPECT_NE(clock.Value(), first);
+  const auto pitch = Builder<IPitchController>::GetInstance<PitchController>("3D");
+  for (const auto& basket : pitch->Root()->GetComponentsInTree<StanchionController>()) {
+    EXPECT_EQ(basket->_GameClocks.front()->Text(), clock.Value());
+  }
 }
 
 TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {

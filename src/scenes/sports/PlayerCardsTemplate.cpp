@@ -133,7 +133,7 @@ const Template<PlayerPreviewController> s_preview("Preview", [](SceneObject& p_r
   p_view.View = view;
   SceneObject& card = Row(p_root, {.ground = Ground::Night, .gap = 12, .width = 236, .height = 56});
   card.AddComponent<Mask>();
-  PlaceAt(card, Spot::UpperCentre);
+  PlaceAt(card, Spot::UpperRight, {0, 48});  // below the way out, clear of the score on every screen
   AddTeamGround(card, view._TeamColorImage);
   view._PlayerImage = AddPortrait(card, 56);
   SceneObject& names = Column(card, {.gap = 1});
@@ -146,7 +146,7 @@ const Template<PlayerPreviewController> s_preview("Preview", [](SceneObject& p_r
   view._CloseButtonUIRoot = close.Object();
   SetSize(CreateRectangle("End", &card), 1, 1);
   OnTap(card, view, &PlayerPreviewView::OpenPage);
-  view._Card = card.AddComponent<SlidingCard>(Direction::Up);
+  view._Card = card.AddComponent<SlidingCard>(Direction::Right);
 });
 
 }  // namespace
