@@ -140,11 +140,14 @@ class RealSeconds {
   std::int64_t _start;
 };
 
-/// Asked at once, and then once per frame.
+/// Asked at once, and then once per frame. A condition that holds objects has to have a name: see the traps in Task.h.
 template <class F>
 class Until {
  public:
-  explicit Until(F p_condition) : _condition(std::move(p_condition)) {}
+  explicit Until(const F& p_condition) : _condition(p_condition) {}
+  explicit Until(F&& p_condition) : _condition(std::move(p_condition)) {
+    static_assert(std::is_trivially_destructible_v<F>, "g++ 12 would destroy what this lambda holds twice: name it");
+  }
 
   bool IsOverAtOnce() { return _condition(); }
   bool IsOver() { return _condition(); }
