@@ -58,7 +58,9 @@ void KickoffReceiver::OnMatchDependantInfosChanged(const MatchDependantInfos& p_
   const Infos infos = Find(p_infos);
   if (!infos.kickoffDate && _kickoffReceived) return;  // a document that is gone for a while moves nothing
   _kickoffReceived = infos.kickoffDate.has_value();
-  const std::int64_t kickoff = infos.kickoffDate.value_or(_matchKickoff) + infos.offset;
+  constexpr std::int64_t century = 3'155'760'000'000;
+  const bool canBeMeant = infos.offset > -century && infos.offset < century;
+  const std::int64_t kickoff = infos.kickoffDate.value_or(_matchKickoff) + (canBeMeant ? infos.offset : 0);
   if (_kickoff == kickoff) return;
   const bool isFirst = !std::exchange(_kickoff, kickoff);
   const auto& event = isFirst ? _firstReceptionEvent : _updatedEvent;

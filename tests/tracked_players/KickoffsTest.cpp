@@ -34,7 +34,7 @@ class KickoffsTest : public TestWorld {
     };
     kickoff.ListenToKickoff("3D", Match, note("first "), note(""));
   }
-  void Set(const char* p_date, int p_offset) {
+  void Set(const char* p_date, std::int64_t p_offset) {
     database->Set(Path, Value::Map({{"synchroKickoffDate", p_date}, {"synchroOffset", p_offset}}));
   }
 
@@ -48,7 +48,8 @@ TEST_F(KickoffsTest, ASourceWithoutADateStartsWithTheMatch) {
   Set("", 500);
   Set("", 500);
   Set("", 700);
-  EXPECT_EQ(heard, "first 0 500 700 ");
+  Set("", std::numeric_limits<std::int64_t>::max());  // nobody means that
+  EXPECT_EQ(heard, "first 0 500 700 0 ");
   EXPECT_FALSE(kickoff.KickoffReceived());
 }
 
