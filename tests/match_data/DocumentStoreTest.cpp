@@ -203,6 +203,14 @@ TEST_F(DocumentStoreTest, ListensAgainWhenNothingComes) {
   EXPECT_EQ(store.Count("subscribe"), 2) << "it is answered now";
 }
 
+TEST_F(DocumentStoreTest, AListenThatEndsBeforeItsAnswerLeavesNoWatch) {
+  ASSERT_TRUE(Connect(store.Url()));
+  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  database->StopListeningToDataDocument("m/info", "a");
+  EXPECT_TRUE(AdvanceUntil([&] { return store.Count("unsubscribe") == 1; }));
+  EXPECT_TRUE(heard.empty());
+}
+
 TEST_F(DocumentStoreTest, AnswersEveryRead) {
   ASSERT_TRUE(Connect(store.Url()));
   store.error = "out of order";

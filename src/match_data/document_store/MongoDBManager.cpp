@@ -270,7 +270,11 @@ void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
   const auto found = std::ranges::find_if(_activeSubscribes, [&](const auto& p_entry) {
     return p_answer["requestId"] == Value(p_entry.second->requestId);
   });
-  if (found == _activeSubscribes.end()) return;
+  if (found == _activeSubscribes.end()) {  // nobody waits for it any more, so the service needn't watch
+    if (p_answer["watchChannel"].IsText())
+      Emit("unsubscribe", Value::Map({{"watchChannel", p_answer["watchChannel"]}}));
+    return;
+  }
   const auto listener = found->second;
 
   std::string error = document_store::ErrorOf(p_answer);
