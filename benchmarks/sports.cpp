@@ -60,7 +60,7 @@ void MeasureOverlay(Figures& p_figures, Sport p_sport, const std::string& p_matc
 
 int main() {
   Figures figures;
-  MeasureOverlay(figures, Sport::Football, "football", 22, PlayerViewState::Pressure);
+  MeasureOverlay(figures, Sport::Football, "football", 22, PlayerViewState::Tip);
   MeasureOverlay(figures, Sport::Hockey, "ice-hockey", 12, PlayerViewState::Tip);
   MeasureOverlay(figures, Sport::Basketball, "basketball", 10, PlayerViewState::Tip);
   return figures.Result();
