@@ -91,9 +91,8 @@ void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_i
     Log::Error("Cannot load image since player id not in lineups: " + p_playerId, *this);
     return;
   }
-  Load(lineup->second->GetImageUrl(p_imageType), p_imageType == match::Lineup::Flag
-                                                     ? Placeholder(&PlaceholdersAsset::FlagPlaceholder)
-                                                     : GetPlayerPlaceholder());
+  Load(lineup->second->GetImageUrl(p_imageType),
+       p_imageType == match::Lineup::Flag ? Placeholder(&PlaceholdersAsset::FlagPlaceholder) : GetPlayerPlaceholder());
 }
 
 void ImageLoaderHelper::ChangeClubImage(bool p_isHome) {
