@@ -152,10 +152,7 @@ void AddPlayers(Element p_parent, Menu& p_menu) {
     Label& label = Text(chip, Type::Plain);
     Write(label, name);
     CustomHoverButton& button = OnTap(chip, p_menu, &Menu::ChoosePlayer, p_menu.players.size());
-    button.entries = {{.targetGraphicToColor = chip.FindComponent<Picture>(),
-                       .normalColor = Paint::Raised,
-                       .selectedColor = Paint::Accent},
-                      {.targetGraphicToColor = label, .normalColor = Paint::Ink, .selectedColor = Paint::OnAccent}};
+    ChoiceOn(chip, label);
     p_menu.players.emplace_back(button);
   }
   strip.Parent()->FindComponent<Mask>()->SetFade({16, 0});
@@ -181,11 +178,7 @@ const Template<Menu> LanguagesTemplate("Languages", [](SceneObject& p_root, Menu
     label.SetText(set);
     CustomHoverButton& button = OnTap(tab, p_menu, &Menu::ChooseSet, p_menu.sets.size());
     button._BounceEffect = true;
-    button.entries = {{.targetGraphicToColor = tab.FindComponent<Picture>(),
-                       .normalColor = Paint::Raised,
-                       .highlightedColor = Paint::KeyPoint,
-                       .selectedColor = Paint::Accent},
-                      {.targetGraphicToColor = label, .normalColor = Paint::Ink, .selectedColor = Paint::OnAccent}};
+    ChoiceOn(tab, label, Paint::Raised, Paint::KeyPoint);
     p_menu.sets.emplace_back(button);
   }
   AddSpeed(menu, p_menu);

@@ -19,13 +19,7 @@ const std::vector<MenuStatistic> s_statistics = {
 }  // namespace
 
 CustomHoverButton& MenuChoice(SceneObject& p_row, Label& p_text) {
-  CustomHoverButton& button = ButtonOn(p_row);
-  button.entries = {{.targetGraphicToColor = p_row.GetComponent<Picture>(),
-                     .normalColor = Paint::Clear,
-                     .highlightedColor = Paint::Raised,
-                     .selectedColor = Paint::Accent},
-                    {.targetGraphicToColor = p_text, .normalColor = Paint::Ink, .selectedColor = Paint::OnAccent}};
-  return button;
+  return ChoiceOn(p_row, p_text, Paint::Clear, Paint::Raised);
 }
 
 namespace {

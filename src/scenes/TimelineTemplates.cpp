@@ -241,13 +241,7 @@ void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, Timeline
     SetSize(button, 32, 36);
     Label& text = Text(button, Type::Strong);
     text.SetText(number);
-    CustomHoverButton& set = ButtonOn(button);
-    set.entries = {{.targetGraphicToColor = button.GetComponent<Picture>(),
-                    .normalColor = Paint::Raised,
-                    .highlightedColor = Paint::KeyPoint,
-                    .selectedColor = Paint::Accent},
-                   {.targetGraphicToColor = text, .normalColor = Paint::Ink, .selectedColor = Paint::OnAccent}};
-    selector._Buttons[static_cast<std::size_t>(i)] = set;
+    selector._Buttons[static_cast<std::size_t>(i)] = ChoiceOn(button, text, Paint::Raised, Paint::KeyPoint);
   }
   Space(p_header);
   SceneObject& keyPoints = Row(p_header, {.pad = {2, 9}, .gap = 4});

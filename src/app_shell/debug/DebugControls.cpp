@@ -98,12 +98,7 @@ CustomHoverButton& AddDebugButton(Element p_parent, const std::string& p_text) {
       Row(p_parent, {.ground = Ground::Raised, .pad = {14, 0}, .height = 36, .align = Spot::MiddleCentre});
   row.SetName(p_text);
   Label& text = Caption(row, p_text, Paint::Ink);
-  CustomHoverButton& button = ButtonOn(row);
-  button.entries = {{.targetGraphicToColor = row.FindComponent<Picture>(),
-                     .normalColor = Paint::Raised,
-                     .highlightedColor = Paint::KeyPoint,
-                     .selectedColor = Paint::Accent},
-                    {.targetGraphicToColor = text, .normalColor = Paint::Ink, .selectedColor = Paint::OnAccent}};
+  CustomHoverButton& button = ChoiceOn(row, text, Paint::Raised, Paint::KeyPoint);
   button.UpdateColor();
   return button;
 }

@@ -77,10 +77,7 @@ const Template<PlayerCameraAngleView> PlayerCameraAngleTemplate("Players", [](Sc
     Share(tab);
     p_name = Text(tab, Type::Strong);
     p_button = OnTap(tab, p_view, &PlayerCameraAngleView::ChangeTeamSelected, p_isHome);
-    p_button->entries = {{.targetGraphicToColor = tab.FindComponent<Picture>(),
-                          .normalColor = Paint::Raised,
-                          .selectedColor = Paint::Accent},
-                         {.targetGraphicToColor = p_name, .normalColor = Paint::Ink, .selectedColor = Paint::OnAccent}};
+    ChoiceOn(tab, *p_name);
   };
   addTeam(p_view._HomeTeamButton, p_view._HomeTeamText, true);
   addTeam(p_view._AwayTeamButton, p_view._AwayTeamText, false);

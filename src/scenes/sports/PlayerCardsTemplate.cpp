@@ -62,14 +62,10 @@ const Template<PlayerStatItem> s_stat("Statistic", [](SceneObject& p_root, Playe
 
 const Template<PlayerItem> s_player("Player", [](SceneObject& p_root, PlayerItem& p_view) {
   RowOn(p_root, {.ground = Ground::Raised, .pad = {14, 0}, .height = 34});
-  auto& ground = *p_root.FindComponent<Picture>();
-  ground.SetCornerRadius(17);
+  p_root.FindComponent<Picture>()->SetCornerRadius(17);
   p_view._PlayerNameText = Text(p_root, Type::Plain);
-  CustomHoverButton& button = OnTap(p_root, p_view, &PlayerItem::Click);
-  button.entries = {
-      {.targetGraphicToColor = ground, .normalColor = Paint::Raised, .selectedColor = Paint::Accent},
-      {.targetGraphicToColor = p_view._PlayerNameText, .normalColor = Paint::Ink, .selectedColor = Paint::OnAccent}};
-  p_view._PlayerSelectionButton = button;
+  p_view._PlayerSelectionButton = OnTap(p_root, p_view, &PlayerItem::Click);
+  ChoiceOn(p_root, *p_view._PlayerNameText);
 });
 
 const Template<Picture> s_club("Club", [](SceneObject& p_root, Picture& p_view) {

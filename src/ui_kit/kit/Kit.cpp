@@ -345,6 +345,16 @@ CustomHoverButton& ButtonOn(Element p_element) {
   return button;
 }
 
+CustomHoverButton& ChoiceOn(Element p_element, Label& p_text, Paint p_ground, std::optional<Paint> p_underPointer) {
+  CustomHoverButton& button = ButtonOn(p_element);
+  button.entries = {{.targetGraphicToColor = p_element.Object().FindComponent<Picture>(),
+                     .normalColor = p_ground,
+                     .selectedColor = Paint::Accent},
+                    {.targetGraphicToColor = p_text, .normalColor = Paint::Ink, .selectedColor = Paint::OnAccent}};
+  if (p_underPointer) button.entries.front().highlightedColor = *p_underPointer;
+  return button;
+}
+
 CustomHoverButton& TextButton(Element p_parent, Press p_press, TextKey p_key, const IconShape& p_icon) {
   const PressLook look = LookOf(p_press);
   SceneObject& row = Row(p_parent, {.ground = look.ground, .pad = {20, 0}, .gap = 8, .align = Spot::MiddleCentre});

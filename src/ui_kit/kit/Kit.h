@@ -131,6 +131,9 @@ enum class Press : std::uint8_t { Main, Quiet, Bare };
 [[nodiscard]] CustomHoverButton& IconButton(Element, Press, const IconShape&);
 /// Makes an element a button, which looks as before.
 CustomHoverButton& ButtonOn(Element);
+/// Makes a row one of several to choose from: in the accent's colours, with its text, while it is the selected one.
+CustomHoverButton& ChoiceOn(Element, Label& p_text, Paint p_ground = Paint::Raised,
+                            std::optional<Paint> p_underPointer = {});
 
 /// What a tap on an element does. Any element can be tapped:
 ///
