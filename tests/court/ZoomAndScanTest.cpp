@@ -159,18 +159,22 @@ TEST_F(ScanTest, TestDevicesCorrectTheCourtAndReadTheLatestScans) {
   auto& offset = SceneObject::Create("Offset").AddComponent<DebugMenuPagePROffset>();
   auto& scans = SceneObject::Create("Scans").AddComponent<DebugMenuPagePRLogs>();
   scans._VersionInfos = "version 3";
-  offset.Position = {-5, 0, 0};
+  offset.Position = {-5, -5, -5};
+  offset.Rotation = {-180, -180, -180};
   Frame();
   menu.SetRemoteConfigAsReceived(true);
-  for (const char* name : {"Debug", "Settings", "PROffset", "Slider"}) {  // the last one in its middle
-    Hand::Tap(name);
+  const auto tap = [&](const char* p_name) {
+    Hand::Tap(p_name);
     Advance(0.1);
-  }
-  EXPECT_NEAR(offset.Position.x, 0, 0.1f);
+  };
+  for (const char* name : {"Debug", "Settings", "PROffset", "Slider"}) tap(name);  // one of six, in its middle
+  const float values[] = {offset.Position.x, offset.Position.y, offset.Position.z,
+                          offset.Rotation.x, offset.Rotation.y, offset.Rotation.z};
+  EXPECT_EQ(std::ranges::count_if(values, [](float p_value) { return std::abs(p_value) < 4; }), 1);
 
+  tap("PRLogs");
   for (int i = 1; i <= 12; ++i) scans.AddPitchRecoLog("scan " + std::to_string(i));
-  const auto labels = Scenes::Current().FindAll<Label>();
-  EXPECT_TRUE(std::ranges::any_of(labels, [](const auto& p_label) {
+  EXPECT_TRUE(std::ranges::any_of(Scenes::Current().FindAll<Label>(), [](const auto& p_label) {
     return p_label->Text().starts_with("version 3\nscan 3\n") && p_label->Text().ends_with("scan 12");
   }));
 }
