@@ -30,6 +30,7 @@
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleMatch.h"
 #include "sample_match/SampleService.h"
+#include "sample_match/ServiceProgram.h"
 #include "scenes/Gallery.h"
 #include "scenes/MatchMode.h"
 #include "scenes/StartScenes.h"
