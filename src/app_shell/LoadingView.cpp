@@ -114,7 +114,7 @@ void LoadingView::Initialize() {
 }
 
 void LoadingView::Show(const Ref<SceneObject>& p_screen) {
-  _leaving = {};
+  _leaving.Cancel();
   ShowOnly(p_screen);
   FadeTo(1);
 }
