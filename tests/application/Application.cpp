@@ -11,7 +11,6 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Mask.h"
 #include "engine/render/Screen.h"
-#include "match_data/ClientAsset.h"
 #include "multisport/breaks/HalftimeBreakAnimation.h"
 #include "multisport/football/StingerController.h"
 #include "multisport/statistics/PlayerChipController.h"
@@ -36,7 +35,8 @@ void Application::Serve(SampleService::Face p_face, int p_port) {
 }
 
 void Application::Launch(const std::string& p_serviceUrl, std::optional<Sport> p_sport) {
-  const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(p_serviceUrl));
+  auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(p_serviceUrl));
+  client.AppConfig.LoadingScreen = loadingScreen;
   Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client), {}, p_sport));
   MainSceneManager::LoadingPhaseChangedEvent().Add([this](LoadingPhase p_phase) { phases.push_back(p_phase); });
   Scenes::Current().Load(0);
