@@ -118,7 +118,13 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
   EXPECT_TRUE(PlayUntil([&] { return ArePlayersBack(); }));
 }
 
-class SportBreaksTest : public Application, public testing::WithParamInterface<SampleService::Moment> {
+struct BreakCase {
+  const char* match;
+  Sport sport;
+  SampleService::Moment moment;
+};
+
+class SportBreaksTest : public Application, public testing::WithParamInterface<BreakCase> {
  public:
   static bool IsBreakShown() {
     const auto shown = Builder<VisualizationsController>::GetInstance("3D");
@@ -132,22 +138,26 @@ class SportBreaksTest : public Application, public testing::WithParamInterface<S
 };
 
 TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
-  Serve({.face = SampleService::Face::Live, .moment = GetParam(), .current = "football"});
-  Launch(service->Url(), Sport::Football);
+  Serve({.face = SampleService::Face::Live, .moment = GetParam().moment, .current = GetParam().match});
+  Launch(service->Url(), GetParam().sport);
   ASSERT_TRUE(PlayUntil(&IsBreakShown, 60));
   Play(14);  // the first one may have been under the loading screen
   EXPECT_TRUE(IsBreakShown());
-  LookAround(NameOf(GetParam()));
+  LookAround(NameOf(GetParam().moment));
 }
 
+using Moment = SampleService::Moment;
 INSTANTIATE_TEST_SUITE_P(All, SportBreaksTest,
-                         testing::Values(SampleService::Moment::BeforeMatch, SampleService::Moment::HalfTime,
-                                         SampleService::Moment::ExtraTime, SampleService::Moment::Penalties,
-                                         SampleService::Moment::End),
+                         testing::Values(BreakCase{"football", Sport::Football, Moment::BeforeMatch},
+                                         BreakCase{"football", Sport::Football, Moment::HalfTime},
+                                         BreakCase{"football", Sport::Football, Moment::ExtraTime},
+                                         BreakCase{"football", Sport::Football, Moment::Penalties},
+                                         BreakCase{"football", Sport::Football, Moment::End},
+                                         BreakCase{"ice-hockey", Sport::Hockey, Moment::HalfTime},
+                                         BreakCase{"basketball", Sport::Basketball, Moment::HalfTime},
+                                         BreakCase{"american-football", Sport::USFootball, Moment::End}),
                          [](const auto& p_info) {
-                           std::string name(NameOf(p_info.param));
-                           std::erase(name, '-');
-                           return name;
+                           return std::string(NameOf(p_info.param.sport)) + std::string(NameOf(p_info.param.moment));
                          });
 
 INSTANTIATE_TEST_SUITE_P(All, SportsTest,
