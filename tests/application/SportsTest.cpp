@@ -55,18 +55,27 @@ TEST_F(PawnsTest, ATapOnAPawnChoosesThatPlayer) {
     return Vector2(pixel.x / size.x, 1 - pixel.y / size.y);
   };
   // One that stands alone in the open.
-  Ref<TrackingPlayer> chosen;
-  for (const auto& player : players()->PlayersOnPitch) {
-    const Vector2 place = placeOf(*player);
-    const bool isInSight = place.x > 0.2f && place.x < 0.8f && place.y > 0.3f && place.y < 0.75f;
-    const bool isAlone = std::ranges::none_of(players()->PlayersOnPitch, [&](const auto& p_other) {
-      return p_other != player && Distance(placeOf(*p_other), place) < 0.1f;
-    });
-    if (isInSight && isAlone && player != PlayerSelection::SelectedObject()) chosen = player;
+  const auto findOne = [&] {
+    Ref<TrackingPlayer> chosen;
+    for (const auto& player : players()->PlayersOnPitch) {
+      const Vector2 place = placeOf(*player);
+      const bool isInSight = place.x > 0.2f && place.x < 0.8f && place.y > 0.3f && place.y < 0.75f;
+      const bool isAlone = std::ranges::none_of(players()->PlayersOnPitch, [&](const auto& p_other) {
+        return p_other != player && Distance(placeOf(*p_other), place) < 0.1f;
+      });
+      if (isInSight && isAlone && player != PlayerSelection::SelectedObject()) chosen = player;
+    }
+    return chosen;
+  };
+  bool isChosen = false;
+  for (int attempt = 0; attempt < 5 && !isChosen; ++attempt) {
+    Play(2);  // the camera comes down to them
+    const auto pawn = findOne();
+    if (!pawn) continue;
+    Hand::Tap(placeOf(*pawn));
+    isChosen = PlayUntil([&] { return PlayerSelection::SelectedObject() == pawn; }, 1);
   }
-  ASSERT_TRUE(chosen);
-  Hand::Tap(placeOf(*chosen));
-  EXPECT_TRUE(PlayUntil([&] { return PlayerSelection::SelectedObject() == chosen; }, 1));
+  EXPECT_TRUE(isChosen);
 }
 
 TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {

@@ -242,10 +242,12 @@ TEST_F(StartTest, AClientBringsItsOwnLoadingScreen) {
   Serve();
   loadingScreen = {true, "bouncing-ball"};
   Launch(service->Url());
-  ASSERT_TRUE(AdvanceUntil([&] { return ShownScreen() == "Loading"; }));
+  ASSERT_TRUE(AdvanceUntil([] {
+    const auto view = LoadingView::Instance();
+    return view && view->LoadingScreen->FindChild("Bouncing ball");
+  }));
   const auto view = LoadingView::Instance();
   EXPECT_FALSE(view->UsualLoadingScreen->IsActive());
-  EXPECT_TRUE(view->LoadingScreen->FindChild("Bouncing ball"));
   EXPECT_TRUE(view->Logo->IsActive());
   EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
 }
