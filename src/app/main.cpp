@@ -31,6 +31,7 @@
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleMatch.h"
 #include "sample_match/SampleService.h"
+#include "sample_match/ServiceProgram.h"
 #include "scenes/Gallery.h"
 #include "scenes/LoadingScreens.h"
 #include "scenes/MatchMode.h"

@@ -22,9 +22,8 @@ namespace orlax {
 ///   config.DatabaseUrl = service.Url();
 ///
 /// Beside the documents and their files it answers "/region/authorized.json", offers the texts of the asset folder
-/// under
-/// "/Translations/", and takes reports that are posted to "/analytics". A socket that brings no "x-api-key" gets the
-/// live tracking stream, as the events "format" and "packet".
+/// under "/Translations/", and takes reports that are posted to "/analytics". A socket that brings no "x-api-key" gets
+/// the live tracking stream, as the events "format" and "packet".
 class SampleService {
  public:
   enum class Face { Finished, Live, NotStarted };
@@ -133,10 +132,5 @@ class SampleService {
 
 ORLAX_ENUM_NAMES(SampleService::Moment, Play, Changeover, Suspension, Delay, Medical, NewSet, Tiebreak, MatchPoint, End,
                  BeforeMatch, HalfTime, ExtraTime, Penalties)
-
-/// Runs the service alone until the process is told to end, and prints the client configuration that opens it.
-/// Arguments: --port N, --seed N,
-/// --live, --not-started.
-int RunSampleService(int p_argumentCount, char** p_arguments);
 
 }  // namespace orlax

@@ -5,7 +5,6 @@
 
 #include "engine/interface/CanvasGroup.h"
 #include "engine/loop/Clock.h"
-#include "engine/loop/FrameLoop.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/Font.h"
@@ -29,29 +28,24 @@ constexpr float s_pinHeight = 2.5f;  // clears the player's head
 constexpr float s_row = 17;          // from one sign beside the net to the next
 
 /// Holds a sign above its pin, or beside the net post on the reader's right while the pin is hidden.
-class SignPlace final : public Component {
+class SignPlace final : public CameraFollower {
  public:
   SignPlace(SceneObject& p_pin, Rectangle& p_board, float p_row) : _pin(p_pin), _board(p_board), _row(p_row) {}
 
-  void OnEnable() override { FrameLoop::Current().During(FramePhase::Layout).Add(*this, &SignPlace::Hang); }
-  void OnDisable() override { FrameLoop::Current().During(FramePhase::Layout).Remove(*this, &SignPlace::Hang); }
-
  private:
-  void Hang() {
-    const Ref<Camera> camera = Camera::Main();
-    if (!camera) return;
-    Object().SetRotation(camera->Object().Rotation());
+  void FollowCamera(const Camera& p_camera) override {
+    Object().SetRotation(p_camera.Object().Rotation());
     const SceneObject& root = *Object().Parent();
     const bool stands = _pin->IsActiveSelf();
     if (stands) {
       Object().SetPosition(root.Position() + Vector3{0, s_pinHeight, 0});
     } else {
       constexpr float besidePost = 6.95f, height = 1.5f;
-      const float side = camera->Object().Right().z < 0 ? -1.0f : 1.0f;
+      const float side = p_camera.Object().Right().z < 0 ? -1.0f : 1.0f;
       Object().SetPosition(root.Position() + Vector3{0, height, side * besidePost});
     }
     _board->SetPivot(stands ? Vector2{0.5f, 0} : Vector2{0, 0.5f});
-    _board->SetAnchoredPosition({ShiftIntoPicture(*camera), stands ? 0 : _row});
+    _board->SetAnchoredPosition({ShiftIntoPicture(p_camera), stands ? 0 : _row});
   }
 
   /// Long words would run out of the picture.
@@ -136,22 +130,21 @@ Template<ShotPinController> MakePin(const char* p_name, float p_row) {
 constexpr float s_metre = 100;  // units of what lies on the court
 
 /// Grows with the distance, though less, and drops in.
-class MarkSize final : public Component {
+class MarkSize final : public CameraFollower {
  public:
   void OnEnable() override {
     _since = Time::Now();
-    OnLateStep();
+    CameraFollower::OnEnable();
   }
-  void OnLateStep() override {
-    const Ref<Camera> camera = Camera::Main();
-    if (!camera) return;
+
+ private:
+  void FollowCamera(const Camera& p_camera) override {
     constexpr float usual = 26;  // metres from where television stands to the middle of the court
-    const float distance = Distance(camera->Object().Position(), Object().Position());
+    const float distance = Distance(p_camera.Object().Position(), Object().Position());
     const float drop = 1 + 1.2f * std::exp(-static_cast<float>(Time::Now() - _since) * 14);
     Object().SetLocalScale(Vector3::One() * (std::sqrt(distance / usual) * drop));
   }
 
- private:
   double _since = 0;
 };
 

@@ -2,7 +2,6 @@
 
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Mask.h"
-#include "engine/loop/FrameLoop.h"
 #include "engine/render/Camera.h"
 #include "scenes/StatisticsTemplates.h"
 #include "stats3d/KrondoVisusController.h"
@@ -27,16 +26,10 @@ constexpr float s_signWidth = 40, s_panelWidth = 168, s_panelHeight = 44;
 
 /// Exchanges left and right on its canvas while the court is seen from its other side, so that each player's panel
 /// stands on his side of the picture.
-class FollowsSides final : public Component {
- public:
-  void OnEnable() override { FrameLoop::Current().During(FramePhase::Layout).Add(*this, &FollowsSides::Follow); }
-  void OnDisable() override { FrameLoop::Current().During(FramePhase::Layout).Remove(*this, &FollowsSides::Follow); }
-
- private:
-  void Follow() {
+class FollowsSides final : public CameraFollower {
+  void FollowCamera(const Camera& p_camera) override {
     constexpr float clear = 0.15f;  // who looks along the court doesn't turn them to and fro
-    const Ref<Camera> camera = Camera::Main();
-    const float right = camera ? camera->Object().Right().x : 0;
+    const float right = p_camera.Object().Right().x;
     if (std::abs(right) > clear) _isBehind = right < 0;
     GetComponent<Canvas>()->SetMirrored(_isBehind);
   }

@@ -11,20 +11,14 @@ namespace orlax {
 
 // --- Turned to who reads it
 
-void ReadFromCamera::OnEnable() {
-  FrameLoop::Current().During(FramePhase::Layout).Add(*this, &ReadFromCamera::Turn);
+void ReadFromCamera::FollowCamera(const Camera& p_camera) {
+  constexpr float clear = 3;  // who walks along the net doesn't turn it back and forth
+  const float place = p_camera.Object().Position().x;
+  if (std::abs(place) > clear) _side = place < 0 ? -1.0f : 1.0f;
   Turn();
 }
 
-void ReadFromCamera::OnDisable() {
-  FrameLoop::Current().During(FramePhase::Layout).Remove(*this, &ReadFromCamera::Turn);
-}
-
 void ReadFromCamera::Turn() {
-  constexpr float clear = 3;  // who walks along the net doesn't turn it back and forth
-  const Ref<Camera> camera = Camera::Main();
-  const float place = camera ? camera->Object().Position().x : 0;
-  if (std::abs(place) > clear) _side = place < 0 ? -1.0f : 1.0f;
   Object().SetLocalPosition({_side * _distance, 0, 0});
   Object().SetLocalRotation(Quaternion::LookRotation({-_side, 0, 0}));
 }

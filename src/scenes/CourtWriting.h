@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/interface/Rectangle.h"
+#include "engine/render/CameraFollower.h"
 
 namespace orlax {
 
@@ -12,14 +13,14 @@ class Renderer;
 
 /// Stands on the half of the court that is nearer to the main camera, at a distance from the net, and turns to it: its
 /// right is the reader's right, and it looks to the net.
-class ReadFromCamera final : public Component {
+class ReadFromCamera final : public CameraFollower {
  public:
   explicit ReadFromCamera(float p_distance) : _distance(p_distance) {}
 
-  void OnEnable() override;
-  void OnDisable() override;
+  void OnWake() override { Turn(); }
 
  private:
+  void FollowCamera(const Camera& p_camera) override;
   void Turn();
 
   float _distance;

@@ -7,6 +7,7 @@
 #include "engine/interface/Fitters.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/render/Screen.h"
+#include "ui_kit/controls/SafeAreaController.h"
 
 namespace orlax::Gallery {
 
@@ -101,7 +102,8 @@ SceneObject& AddCanvas(const char* p_name, int p_sortingOrder) {
   canvas.SetSortingOrder(p_sortingOrder);
   auto& scaler = canvas.Object().AddComponent<CanvasScaler>();
   Rectangle& safe = CreateRectangle("Safe area", &canvas.Object());
-  const auto fit = [&scaler, &canvas, &safe] {
+  safe.SetSizeDelta({});
+  const auto fit = [&scaler, &safe] {
     const Screen& screen = Screen::Current();
     const auto width = static_cast<float>(screen.Width());
     const auto height = static_cast<float>(screen.Height());
@@ -110,9 +112,7 @@ SceneObject& AddCanvas(const char* p_name, int p_sortingOrder) {
     const float units = isPhone ? 460.0f : 720.0f;
     scaler.SetMatchHeight(width > height ? 1 : 0);
     scaler.SetReferenceResolution({units, units});
-    const Rect area = screen.SafeArea();
-    const float scale = canvas.ScaleFactor();
-    safe.Fill(area.x / scale, (height - area.Max().y) / scale, (width - area.Max().x) / scale, area.y / scale);
+    FitToSafeArea(safe, SafeCorners::OfScreen());
   };
   Screen::Current().Changed.Add(scaler, fit);
   fit();

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/interface/Rectangle.h"
-#include "engine/loop/FrameLoop.h"
 #include "engine/render/Camera.h"
 
 namespace orlax {
@@ -19,21 +18,11 @@ void CourtLabels::Move(const SceneObject& p_element, Vector3 p_place) {
   }
 }
 
-void CourtLabels::OnEnable() {
-  FrameLoop::Current().During(FramePhase::Layout).Add(*this, &CourtLabels::Place);  // the camera has its place by then
-}
-
-void CourtLabels::OnDisable() {
-  FrameLoop::Current().During(FramePhase::Layout).Remove(*this, &CourtLabels::Place);
-}
-
-void CourtLabels::Place() {
-  const Ref<Camera> camera = Camera::Main();
-  if (!camera) return;
-  for (Entry& label : _labels) label.onScreen = camera->WorldToScreen(label.place);
+void CourtLabels::FollowCamera(const Camera& p_camera) {
+  for (Entry& label : _labels) label.onScreen = p_camera.WorldToScreen(label.place);
   // The lowest first, so that each moves as little as possible.
   std::ranges::stable_sort(_labels, {}, [](const Entry& p_label) { return p_label.onScreen.y; });
-  const float middle = static_cast<float>(camera->PixelWidth()) / 2;
+  const float middle = static_cast<float>(p_camera.PixelWidth()) / 2;
   std::vector<Rect> taken;
   for (const Entry& label : _labels) {
     SceneObject& element = *label.element;

@@ -2,22 +2,19 @@
 
 #include <vector>
 
-#include "engine/maths/Vector.h"
+#include "engine/render/CameraFollower.h"
 #include "engine/scene/SceneObject.h"
 
 namespace orlax {
 
 /// Keeps elements of a screen canvas over their places on the court, as the camera moves. All can be read from
 /// everywhere: they have one size, and those that would lie on another one move up.
-class CourtLabels final : public Component {
+class CourtLabels final : public CameraFollower {
  public:
   /// A flag flies from its place toward the nearer side of the picture; all others have their pivot there. The element
   /// must not be part of a layout.
   void Add(SceneObject& p_element, Vector3 p_place, bool p_isFlag = false);
   void Move(const SceneObject& p_element, Vector3 p_place);
-
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   struct Entry {
@@ -26,7 +23,7 @@ class CourtLabels final : public Component {
     bool isFlag;
     Vector3 onScreen;
   };
-  void Place();
+  void FollowCamera(const Camera& p_camera) override;
 
   std::vector<Entry> _labels;
 };

@@ -1,8 +1,14 @@
+#include <algorithm>
+
+#include "app_shell/debug/DebugOptionsController.h"
 #include "court/CameraController.h"
+#include "court/PitchRecoPages.h"
 #include "court/PitchRecoView.h"
 #include "court/ZoomInZoomOut.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/Hand.h"
+#include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/Layers.h"
@@ -145,6 +151,32 @@ TEST_F(ScanTest, ShowsOnePageAtATimeAndWhatWentWrong) {
   EXPECT_FALSE(isDone);
   Advance(0.2);
   EXPECT_TRUE(isDone);
+}
+
+TEST_F(ScanTest, TestDevicesCorrectTheCourtAndReadTheLatestScans) {
+  Screen::Current().SetSize(812, 375);
+  auto& menu = SceneObject::Create("Menu").AddComponent<DebugOptionsController>();
+  auto& offset = SceneObject::Create("Offset").AddComponent<DebugMenuPagePROffset>();
+  auto& scans = SceneObject::Create("Scans").AddComponent<DebugMenuPagePRLogs>();
+  scans._VersionInfos = "version 3";
+  offset.Position = {-5, -5, -5};
+  offset.Rotation = {-180, -180, -180};
+  Frame();
+  menu.SetRemoteConfigAsReceived(true);
+  const auto tap = [&](const char* p_name) {
+    Hand::Tap(p_name);
+    Advance(0.1);
+  };
+  for (const char* name : {"Debug", "Settings", "PROffset", "Slider"}) tap(name);  // one of six, in its middle
+  const float values[] = {offset.Position.x, offset.Position.y, offset.Position.z,
+                          offset.Rotation.x, offset.Rotation.y, offset.Rotation.z};
+  EXPECT_EQ(std::ranges::count_if(values, [](float p_value) { return std::abs(p_value) < 4; }), 1);
+
+  tap("PRLogs");
+  for (int i = 1; i <= 12; ++i) scans.AddPitchRecoLog("scan " + std::to_string(i));
+  EXPECT_TRUE(std::ranges::any_of(Scenes::Current().FindAll<Label>(), [](const auto& p_label) {
+    return p_label->Text().starts_with("version 3\nscan 3\n") && p_label->Text().ends_with("scan 12");
+  }));
 }
 
 }  // namespace

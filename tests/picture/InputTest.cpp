@@ -1,8 +1,7 @@
 #include <string>
 
-#include "engine/core/Error.h"
-#include "engine/input/DeviceCalls.h"
 #include "engine/input/Input.h"
+#include "engine/render/Browser.h"
 #include "support/TestWorld.h"
 
 namespace orlax {
@@ -129,10 +128,10 @@ TEST_F(InputTest, TheMouseIsNoFinger) {
 
 TEST_F(InputTest, OnlyWebPagesAreOpened) {
   std::vector<std::string> opened;
-  DeviceCalls::Current().AddressOpened.Add([&](const std::string& p_address) { opened.push_back(p_address); });
-  DeviceCalls::Current().OpenAddress("https://example.com/a?b=c;d");
+  Browser::Opened().Add([&](const std::string& p_address) { opened.push_back(p_address); });
+  EXPECT_TRUE(Browser::Open("https://example.com/a?b=c;d"));
   for (const char* refused : {"file:///etc/passwd", "--help", "https://example.com/ --x", "javascript:alert(1)", ""}) {
-    EXPECT_THROW(DeviceCalls::Current().OpenAddress(refused), ArgumentError) << refused;
+    EXPECT_FALSE(Browser::Open(refused)) << refused;
   }
   EXPECT_EQ(opened, std::vector<std::string>{"https://example.com/a?b=c;d"});
 }

@@ -3,6 +3,7 @@
 #include "engine/network/Http.h"
 #include "foundation/cache/TextLoader.h"
 #include "sample_match/SampleService.h"
+#include "sample_match/ServiceProgram.h"
 #include "sample_match/TrackingFiles.h"
 #include "support/PeerProcess.h"
 #include "support/TestWorld.h"

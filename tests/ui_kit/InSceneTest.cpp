@@ -1,12 +1,15 @@
+#include "engine/interface/Rectangle.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/Template.h"
 #include "support/TestWorld.h"
 #include "ui_kit/in_scene/AdaptContentSizeToCamera.h"
+#include "ui_kit/in_scene/ConstantPhysicalSize.h"
 #include "ui_kit/in_scene/CurvedLineRenderer.h"
 #include "ui_kit/in_scene/LocalSpaceTrail.h"
 #include "ui_kit/in_scene/LookAt.h"
 #include "ui_kit/in_scene/PlaceFromCamera.h"
+#include "ui_kit/in_scene/RenderHelper.h"
 
 namespace orlax {
 namespace {
@@ -80,6 +83,41 @@ TEST_F(InSceneTest, KeepsItsSizeOnTheScreen) {
   EXPECT_NEAR(height(), near, 0.1f);
   adapt.SetScaleFactor(2, false);
   EXPECT_NEAR(height(), 2 * near, 0.1f);
+}
+
+TEST_F(InSceneTest, KeepsItsHeightWithinBounds) {
+  Camera& eye = *Camera::Main();
+  eye.orthographicSize = 5;
+  camera.SetPosition({0, 0, -10});
+  CreateRectangle("Element", &sign).SetSize({1, 1});
+  SceneObject& element = sign.Child(0);
+  auto& size = element.AddComponent<ConstantPhysicalSize>();
+  const auto share = [&] {  // of the picture's height
+    Frame();
+    const float scale = element.LocalScale().y / 2;
+    const float pixels = eye.WorldToScreen({0, scale, 0}).y - eye.WorldToScreen({0, -scale, 0}).y;
+    return pixels / static_cast<float>(eye.PixelHeight());
+  };
+  EXPECT_NEAR(share(), 0.1f, 1e-3f);
+  camera.SetPosition({0, 0, -30});
+  EXPECT_NEAR(share(), 0.1f, 1e-3f);
+  size._ClampScale = true;
+  camera.SetPosition({0, 0, -300});
+  EXPECT_LT(share(), 0.05f);
+  EXPECT_EQ(element.LocalScale().y, 2);
+}
+
+TEST_F(InSceneTest, NearLabelsComeAfterFarOnes) {
+  for (const float distance : {3.0f, 9.0f, 6.0f}) {
+    SceneObject::Create(std::to_string(static_cast<int>(distance)), &sign).SetPosition({0, 2, distance - 10});
+  }
+  auto& order = sign.AddComponent<RenderHelper>();
+  const auto names = [&] { return sign.Child(0).Name() + sign.Child(1).Name() + sign.Child(2).Name(); };
+  Frame();
+  EXPECT_EQ(names(), "963");
+  camera.SetPosition({0, 2, 10});
+  order.SortChildren();
+  EXPECT_EQ(names(), "369");
 }
 
 TEST_F(InSceneTest, ATrailFollowsWithinItsLimits) {

@@ -1,10 +1,13 @@
 #include <fstream>
 #include <set>
+#include <sstream>
 
 #include "engine/documents/Json.h"
 #include "engine/files/Device.h"
 #include "engine/files/Files.h"
+#include "engine/interface/Canvas.h"
 #include "engine/interface/Label.h"
+#include "engine/interface/LayoutGroups.h"
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
@@ -14,6 +17,7 @@
 #include "ui_kit/translations/MivoToken.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
+#include "ui_kit/translations/UIAlign.h"
 
 namespace orlax {
 namespace {
@@ -243,6 +247,43 @@ TEST_F(TranslationsTest, TheDeliveredTextsAreComplete) {
         EXPECT_EQ(file[key] == "", text == "") << key << " is empty in one of " << language << " and " << other;
       }
     }
+  }
+}
+
+TEST_F(TranslationsTest, ElementsChangeSidesWithTheDirectionOfWriting) {
+  SetUpLanguages();
+  SceneObject& canvas = SceneObject::Create("Canvas").AddComponent<Canvas>().Object();
+  Rectangle& place = CreateRectangle("Place", &canvas);
+  place.SetAnchors({0.2f, 0});
+  place.SetPivot({0, 0.5f});
+  place.SetAnchoredPosition({7, 3});
+  place.Object().AddComponent<AnchorAlign>();
+  auto& label = CreateElement<Label>("Label", &canvas);
+  label.SetAlignment({TextRow::Top, TextColumn::Left});
+  label.SetMargins({10, 0, 30, 0});
+  label.Object().AddComponent<TextAlign>();
+  SceneObject& row = CreateRectangle("Row", &canvas).Object();
+  auto& group = row.AddComponent<HorizontalGroup>();
+  group.SetChildAlignment(ChildAlignment::LowerLeft);
+  row.AddComponent<HorizontalLayoutAlign>();
+  for (const char* name : {"1", "2", "3"}) CreateRectangle(name, &row);
+
+  const auto seen = [&] {
+    std::ostringstream text;
+    text << place.AnchorMin().x << " " << place.AnchorMax().x << " " << place.Pivot().x << " "
+         << place.AnchoredPosition().x << ", " << static_cast<int>(label.Format().alignment.column) << " "
+         << label.Format().margins.left << " " << label.Format().margins.right << ", " << NameOf(group.ChildAlignment())
+         << " " << row.Child(0).Name() << row.Child(1).Name() << row.Child(2).Name();
+    return text.str();
+  };
+  Show("English");
+  const std::string before = seen();
+  EXPECT_EQ(before, "0.2 0.2 0 7, 0 10 30, LowerLeft 123");
+  for (int i = 0; i < 2; ++i) {
+    Show("Arabic");
+    EXPECT_EQ(seen(), "0.8 0.8 1 -7, 2 30 10, LowerRight 321");
+    Show("English");
+    EXPECT_EQ(seen(), before);
   }
 }
 

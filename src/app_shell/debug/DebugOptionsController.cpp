@@ -5,10 +5,10 @@
 
 #include "app_shell/debug/DebugControls.h"
 #include "engine/interface/Canvas.h"
-#include "engine/loop/Clock.h"
 #include "engine/text/RichText.h"
 #include "foundation/SequenceLogger.h"
 #include "tracking_api/TrackingApiManager.h"
+#include "ui_kit/controls/UXInput.h"
 
 namespace orlax {
 
@@ -97,12 +97,6 @@ void DebugOptionsController::OnButtonVisibilityChanged(bool p_isVisible) {
   SetState(_state);
 }
 
-void DebugOptionsController::OnHiddenButtonClicked() {
-  constexpr double quick = 0.5;  // seconds
-  const double before = std::exchange(_lastHiddenClick, Time::RealSinceStart());
-  if (before >= 0 && _lastHiddenClick - before < quick) SetState(DebugMenuState::MenuOptions);
-}
-
 void DebugOptionsController::OnStep() {
   if (_state == DebugMenuState::Console) WriteConsole();
 }
@@ -127,7 +121,8 @@ void DebugOptionsController::BuildButton(SceneObject& p_root) {
   _button = open.Object();
   SceneObject& hidden = Row(room, {.width = 44, .height = 44});
   hidden.SetName("Hidden debug");
-  OnTap(hidden, *this, &DebugOptionsController::OnHiddenButtonClicked);
+  ButtonOn(hidden);
+  hidden.AddComponent<UXInput>().doubleClick.Add(*this, [this] { SetState(DebugMenuState::MenuOptions); });
   PlaceAt(hidden, Spot::MiddleRight);
   _hiddenButton = hidden;
 }

@@ -66,7 +66,6 @@ class DebugOptionsController final : public QuillmarSingleton<DebugOptionsContro
 
   void ShowMenuItem(MenuItem& p_item);
   void SelectMenuItem(const std::string& p_id);
-  void OnHiddenButtonClicked();
   void OnSequenceLog(const std::string& p_old, const std::string& p_new);
   void WriteSequences();
   void WriteDocuments();
@@ -75,7 +74,6 @@ class DebugOptionsController final : public QuillmarSingleton<DebugOptionsContro
   bool _isDebugDevice = false;
   bool _isButtonVisible = true;
   DebugMenuState _state = DebugMenuState::CannotShow;
-  double _lastHiddenClick = -1;  // real time
 
   std::vector<MenuItem> _items;
   std::vector<std::string> _sequences;  // lines of the start's log, with their tags

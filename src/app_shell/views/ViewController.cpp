@@ -5,6 +5,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/render/Screen.h"
+#include "ui_kit/controls/SafeAreaController.h"
 
 namespace orlax {
 
@@ -13,7 +14,7 @@ constexpr float s_animationDuration = 0.3f;
 constexpr float s_waitingDuration = 0.5f;
 }  // namespace
 
-void UIView::SetShiftBackgroundFromSafeArea(Vector2 p_referenceResolution, const SafeAreaAnchors& p_safeArea) {
+void UIView::SetShiftBackgroundFromSafeArea(Vector2 p_referenceResolution, const SafeCorners& p_safeArea) {
   const auto shift = [&](Background& p_background, Axis p_axis, float p_added) {
     if (!p_background.IsUsed) return;
     Rectangle& panel = *p_background.Panel;
@@ -35,16 +36,11 @@ void ViewController::Initialize(const IViewOptions&) {
 }
 
 void ViewController::FollowScreen() {
-  const Screen& screen = Screen::Current();
-  const Rect area = screen.SafeArea();
-  const auto share = [&](Vector2 p_corner) {
-    return Vector2(p_corner.x / static_cast<float>(screen.Width()), p_corner.y / static_cast<float>(screen.Height()));
-  };
-  OnSafeAreaChanged({share(area.Min()), share(area.Max())});
+  OnSafeAreaChanged(SafeCorners::OfScreen());
 }
 
-void ViewController::OnSafeAreaChanged(const SafeAreaAnchors& p_safeArea) {
-  SafeArea->SetAnchors(p_safeArea.min, p_safeArea.max);
+void ViewController::OnSafeAreaChanged(const SafeCorners& p_safeArea) {
+  FitToSafeArea(*SafeArea, p_safeArea);
   if (View) View->SetShiftBackgroundFromSafeArea(CanvasScaler->ReferenceResolution(), p_safeArea);
 }
 

@@ -13,6 +13,7 @@ namespace orlax {
 class CanvasGroup;
 class CanvasScaler;
 class Rectangle;
+struct SafeCorners;
 
 /// What a view is initialised with.
 struct IViewOptions {
@@ -21,13 +22,6 @@ struct IViewOptions {
 struct MainViewOptions final : IViewOptions {
   explicit MainViewOptions(std::string p_instanceId) : InstanceId(std::move(p_instanceId)) {}
   std::string InstanceId;  // of the services that the view shows, "3D"
-};
-
-/// The part of the screen that no notch covers, as shares of its size.
-struct SafeAreaAnchors {
-  Vector2 min;
-  Vector2 max{1, 1};
-  bool operator==(const SafeAreaAnchors&) const = default;
 };
 
 /// A view's artwork: panels at the edges of the screen, which reach on under the notch.
@@ -40,7 +34,7 @@ class UIView : public Component {
   };
   Background Left, Right, Bottom;
 
-  virtual void SetShiftBackgroundFromSafeArea(Vector2 p_referenceResolution, const SafeAreaAnchors& p_safeArea);
+  virtual void SetShiftBackgroundFromSafeArea(Vector2 p_referenceResolution, const SafeCorners& p_safeArea);
 
  protected:
   float PixelsAddedToBackground() const { return _pixelsAddedToBackground; }
@@ -59,7 +53,7 @@ class ViewController : public Component {
   Ref<UIView> View;
 
   virtual void Initialize(const IViewOptions& p_options);
-  virtual void OnSafeAreaChanged(const SafeAreaAnchors& p_safeArea);
+  virtual void OnSafeAreaChanged(const SafeCorners& p_safeArea);
   /// Ends what `Initialize` began.
   virtual void DestroyView();
   virtual void Show(bool p_anim, Callback<> p_callbackDone = {});

@@ -104,10 +104,6 @@ inline constexpr Property Alpha{[](auto& p_part) {
                                 },
                                 [](auto& p_part, float p_value) { p_part.SetAlpha(p_value); }};
 
-// Cameras
-inline constexpr Property FieldOfView{[](auto& p_camera) { return p_camera.fieldOfView; },
-                                      [](auto& p_camera, float p_value) { p_camera.fieldOfView = p_value; }};
-
 #undef ORLAX_ANIMATED
 #undef ORLAX_ANIMATED_PLACE
 

@@ -98,11 +98,6 @@ void Animator::ResetValues() {
   for (auto play = plays.rbegin(); play != plays.rend(); ++play) play->second->Restore();
 }
 
-float Animator::Parameter(const std::string& p_name) const {
-  const auto found = _parameters.find(p_name);
-  return found == _parameters.end() ? 0.0f : found->second;
-}
-
 void Animator::OnEnable() {
   FrameLoop::Current().During(FramePhase::Animation).Add(*this, &Animator::Advance);
   const bool goesOn = _posedWhileInactive || (_keepsState && !_current.empty());

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -50,7 +49,6 @@ class Animator final : public Component {
   State& AddState(std::string p_name, std::function<Tween()> p_recipe = {});
   /// Null when there is none of that name.
   State* FindState(std::string_view p_name) const;
-  State* FirstState() const { return _states.empty() ? nullptr : _states.front().get(); }
   /// Plays each time the animator is enabled. None at the start.
   void SetDefaultState(std::string p_name) { _default = std::move(p_name); }
 
@@ -72,10 +70,6 @@ class Animator final : public Component {
   /// When it is enabled again, it goes on where it was. Otherwise it starts afresh, with all values reset.
   void SetKeepsStateWhileDisabled(bool p_keeps) { _keepsState = p_keeps; }
 
-  /// Values that recipes may look at. Unknown ones are 0.
-  float Parameter(const std::string& p_name) const;
-  void SetParameter(const std::string& p_name, float p_value) { _parameters[p_name] = p_value; }
-
   void OnEnable() override;
   void OnDisable() override;
 
@@ -89,7 +83,6 @@ class Animator final : public Component {
   void Advance();
 
   std::vector<std::unique_ptr<State>> _states;
-  std::map<std::string, float> _parameters;
   std::string _default;
   std::string _current;
   TweenPointer _tween;                  // while it plays

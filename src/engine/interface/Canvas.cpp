@@ -6,7 +6,6 @@
 #include "engine/core/ProcessWide.h"
 #include "engine/interface/CanvasRenderer.h"
 #include "engine/interface/Pointers.h"
-#include "engine/loop/FrameLoop.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 
@@ -97,21 +96,10 @@ void KeepsSides::OnTreeChange() {
   Object().SetLocalScale({isMirrored ? -std::abs(scale.x) : std::abs(scale.x), scale.y, scale.z});
 }
 
-void SteadySize::OnEnable() {
-  FrameLoop::Current().During(FramePhase::Layout).Add(*this, &SteadySize::Fit);  // the camera has its place by then
-  Fit();
-}
-
-void SteadySize::OnDisable() {
-  FrameLoop::Current().During(FramePhase::Layout).Remove(*this, &SteadySize::Fit);
-}
-
-void SteadySize::Fit() {
-  const Ref<Camera> camera = Camera::Main();
-  if (!camera) return;
-  const float distance = Dot(Object().Position() - camera->Object().Position(), camera->Object().Forward());
+void SteadySize::FollowCamera(const Camera& p_camera) {
+  const float distance = Dot(Object().Position() - p_camera.Object().Position(), p_camera.Object().Forward());
   if (distance <= 0) return;
-  const float pixel = HeightSeenAt(*camera, distance) / static_cast<float>(camera->PixelHeight());
+  const float pixel = p_camera.HeightSeenAt(distance) / static_cast<float>(p_camera.PixelHeight());
   const float scale = pixel * _pixelsOfAUnit() * _scale;
   const Vector3 above = Object().Parent() ? Object().Parent()->WorldScale() : Vector3::One();
   Object().SetLocalScale({scale / above.x, scale / above.y, scale / above.z});
@@ -169,11 +157,6 @@ void Canvas::OnTreeChange() {
 
 // --- CanvasScaler
 
-void CanvasScaler::SetScaling(CanvasScaling p_scaling) {
-  _scaling = p_scaling;
-  Apply();
-}
-
 void CanvasScaler::SetReferenceResolution(Vector2 p_size) {
   _reference = p_size;
   Apply();
@@ -188,17 +171,10 @@ void CanvasScaler::Apply() {
   auto* canvas = IsActiveAndEnabled() ? Object().FindComponent<Canvas>() : nullptr;
   if (!canvas) return;
   const Screen& screen = Screen::Current();
-  constexpr float PixelsPerInch = 96;
-  float factor = 1;
-  if (_scaling == CanvasScaling::ConstantPhysicalSize) {
-    factor = (screen.Density() > 0 ? screen.Density() : PixelsPerInch) / PixelsPerInch;
-  } else if (_scaling == CanvasScaling::ScaleWithScreen && _reference.x > 0 && _reference.y > 0) {
-    // Halfway between twice and half the size is the size itself.
-    const float width = std::log2(static_cast<float>(screen.Width()) / _reference.x);
-    const float height = std::log2(static_cast<float>(screen.Height()) / _reference.y);
-    factor = std::exp2(Lerp(width, height, _matchHeight));
-  }
-  canvas->SetScaleFactor(factor);
+  // Halfway between twice and half the size is the size itself.
+  const float width = std::log2(static_cast<float>(screen.Width()) / _reference.x);
+  const float height = std::log2(static_cast<float>(screen.Height()) / _reference.y);
+  canvas->SetScaleFactor(std::exp2(Lerp(width, height, _matchHeight)));
 }
 
 void CanvasScaler::OnEnable() {

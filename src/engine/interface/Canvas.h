@@ -5,10 +5,10 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/interface/Rectangle.h"
+#include "engine/render/CameraFollower.h"
 
 namespace orlax {
 
-class Camera;
 class CanvasRenderer;
 
 enum class CanvasSpace : std::uint8_t {
@@ -26,7 +26,6 @@ class Canvas final : public Component {
   CanvasSpace Space() const { return _space; }
   void SetSpace(CanvasSpace p_space);
   /// Canvases with higher numbers lie in front.
-  int SortingOrder() const { return _sortingOrder; }
   void SetSortingOrder(int p_order);
   /// Drawn over everything in the scene that would hide it; only in the scene.
   bool IsInFront() const { return _inFront; }
@@ -87,33 +86,25 @@ class KeepsSides final : public Component {
 
 /// Gives a canvas in the scene the same size on the screen, however far the main camera is. A unit of it takes as many
 /// pixels as is said, times a scale.
-class SteadySize final : public Component {
+class SteadySize final : public CameraFollower {
  public:
   explicit SteadySize(float (*p_pixelsOfAUnit)(), float p_scale = 1)
       : _pixelsOfAUnit(p_pixelsOfAUnit), _scale(p_scale) {}
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
-  void Fit();
+  void FollowCamera(const Camera& p_camera) override;
 
   float (*_pixelsOfAUnit)();
   float _scale;
 };
 
-enum class CanvasScaling : std::uint8_t { ConstantPixelSize, ScaleWithScreen, ConstantPhysicalSize };
-ORLAX_ENUM_NAMES(CanvasScaling, ConstantPixelSize, ScaleWithScreen, ConstantPhysicalSize)
-
 /// Sets the scale of a screen canvas, so that it looks alike on all devices.
 class CanvasScaler final : public Component {
  public:
-  CanvasScaling Scaling() const { return _scaling; }
-  void SetScaling(CanvasScaling p_scaling);
   /// The size in units of the screen that the canvas was drawn for.
   Vector2 ReferenceResolution() const { return _reference; }
   void SetReferenceResolution(Vector2 p_size);
   /// 0 goes by the width, 1 by the height.
-  float MatchHeight() const { return _matchHeight; }
   void SetMatchHeight(float p_share);
 
   void OnEnable() override;
@@ -122,7 +113,6 @@ class CanvasScaler final : public Component {
   void Apply();
 
  private:
-  CanvasScaling _scaling = CanvasScaling::ScaleWithScreen;
   Vector2 _reference{1920, 1080};
   float _matchHeight = 0.5f;
 };

@@ -79,11 +79,6 @@ bool EndsBefore(std::int64_t p_id, std::size_t p_count) {
 
 }  // namespace
 
-float HeightSeenAt(const Camera& p_camera, float p_distance) {
-  if (p_camera.orthographic) return p_camera.orthographicSize * 2;
-  return 2 * p_distance * std::tan(p_camera.fieldOfView * DegreesToRadians / 2);
-}
-
 CanvasRenderer::CanvasRenderer() {
   castsShadow = false;
 }
@@ -240,7 +235,7 @@ void CanvasRenderer::RefreshPixels() {
     if (!camera) return;
     const float distance = std::max(0.1f, Distance(camera->Object().Position(), Object().Position()));
     pixels =
-        static_cast<float>(camera->PixelHeight()) / HeightSeenAt(*camera, distance) * ScaleOf(Object().LocalToWorld());
+        static_cast<float>(camera->PixelHeight()) / camera->HeightSeenAt(distance) * ScaleOf(Object().LocalToWorld());
   }
   const float ratio = pixels / _pixels;
   if (ratio > 0.6f && ratio < 1.6f) return;

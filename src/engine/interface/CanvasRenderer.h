@@ -13,9 +13,6 @@ class CanvasGroup;
 class Graphic;
 class Mask;
 
-/// Units of the scene from the picture's lower edge to its upper one, at a distance from the camera.
-float HeightSeenAt(const Camera& p_camera, float p_distance);
-
 /// Turns the elements of a canvas into batches, and keeps them as long as nothing changes. Elements are compared by
 /// version numbers, so that nobody has to report a move or a new size.
 class CanvasRenderer final : public Renderer {

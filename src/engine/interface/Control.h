@@ -39,10 +39,8 @@ class Control : public Component,
   void SetTargetGraphic(const Ref<Graphic>& p_graphic);
   const ControlColors& Colors() const { return _colors; }
   void SetColors(const ControlColors& p_colors);
-  ControlTransition Transition() const { return _transition; }
   void SetTransition(ControlTransition p_transition);
 
-  bool IsPointerOver() const { return _over; }
   bool IsPressed() const { return _pressed; }
   /// Brings the colours up to date; runs by itself after every change. A new state fades in, while a control that
   /// comes to the screen has its colours at once.

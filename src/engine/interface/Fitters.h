@@ -11,8 +11,6 @@ ORLAX_ENUM_NAMES(SizeFit, Unconstrained, Minimum, Preferred)
 /// Gives its own element the size that its content asks for.
 class SizeFitter final : public Component, public ILayoutController {
  public:
-  SizeFit HorizontalFit() const { return _fit[0]; }
-  SizeFit VerticalFit() const { return _fit[1]; }
   void SetHorizontalFit(SizeFit p_fit) { Set(Axis::Horizontal, p_fit); }
   void SetVerticalFit(SizeFit p_fit) { Set(Axis::Vertical, p_fit); }
 

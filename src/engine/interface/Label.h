@@ -24,7 +24,6 @@ class Label : public Graphic, public ILayoutElement {
   void SetText(std::string p_text);
   /// A text of our own, with the tags of `RichText`.
   void SetRichText(std::string p_text);
-  bool IsRichText() const { return _rich; }
 
   const TextFormat& Format() const { return _format; }
   void SetFormat(const TextFormat& p_format);

@@ -191,12 +191,6 @@ void LayoutElement::SetIgnoresLayout(bool p_ignores) {
   OnEnable();
 }
 
-void LayoutElement::SetLayoutPriority(int p_priority) {
-  if (_priority == p_priority) return;
-  _priority = p_priority;
-  OnEnable();
-}
-
 void LayoutElement::OnEnable() {
   if (auto* element = Object().FindComponent<Rectangle>()) Layout::Mark(*element);
 }

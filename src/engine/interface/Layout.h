@@ -52,12 +52,8 @@ void UpdateAll();
 /// Wishes set by hand; they outrank those of texts and pictures.
 class LayoutElement final : public Component, public ILayoutElement {
  public:
-  float MinWidth() const { return _sizes[0].minimum; }
-  float MinHeight() const { return _sizes[1].minimum; }
   float PreferredWidth() const { return _sizes[0].preferred; }
   float PreferredHeight() const { return _sizes[1].preferred; }
-  float FlexibleWidth() const { return _sizes[0].flexible; }
-  float FlexibleHeight() const { return _sizes[1].flexible; }
   void SetMinWidth(float p_value) { Set(_sizes[0].minimum, p_value); }
   void SetMinHeight(float p_value) { Set(_sizes[1].minimum, p_value); }
   void SetPreferredWidth(float p_value) { Set(_sizes[0].preferred, p_value); }
@@ -70,8 +66,7 @@ class LayoutElement final : public Component, public ILayoutElement {
   void SetIgnoresLayout(bool p_ignores);
 
   LayoutSize GetLayoutSize(Axis p_axis) const override { return _sizes[static_cast<int>(p_axis)]; }
-  int LayoutPriority() const override { return _priority; }
-  void SetLayoutPriority(int p_priority);
+  int LayoutPriority() const override { return 1; }
 
   void OnEnable() override;
   void OnDisable() override;
@@ -80,7 +75,6 @@ class LayoutElement final : public Component, public ILayoutElement {
   void Set(float& p_member, float p_value);
 
   LayoutSize _sizes[2];
-  int _priority = 1;
   bool _ignoresLayout = false;
 };
 

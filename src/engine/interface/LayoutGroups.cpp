@@ -162,10 +162,10 @@ void LinearGroup::ApplyLayout(Axis p_axis) {
 
 int GridGroup::CellsPerLine() const {
   if (_cellsPerLine > 0) return _cellsPerLine;
-  const float room = RoomAlong(_startAxis) - PaddingAlong(_startAxis);
-  const float step = Along(_cellSize + _spacing, _startAxis);
+  const float room = RoomAlong(Axis::Horizontal) - PaddingAlong(Axis::Horizontal);
+  const float step = Along(_cellSize + _spacing, Axis::Horizontal);
   if (step <= 0) return std::numeric_limits<int>::max();
-  return std::max(1, static_cast<int>(std::floor((room + Along(_spacing, _startAxis) + 0.001f) / step)));
+  return std::max(1, static_cast<int>(std::floor((room + Along(_spacing, Axis::Horizontal) + 0.001f) / step)));
 }
 
 void GridGroup::MeasureLayout(Axis p_axis) {
@@ -176,7 +176,7 @@ void GridGroup::MeasureLayout(Axis p_axis) {
   };
   const int perLine = std::max(1, std::min(CellsPerLine(), count));
   const int lines = (count + perLine - 1) / perLine;
-  if (p_axis != _startAxis) {
+  if (p_axis != Axis::Horizontal) {
     _wish[Index(p_axis)] = {length(lines), length(lines), -1};
   } else if (_cellsPerLine > 0) {
     _wish[Index(p_axis)] = {length(perLine), length(perLine), -1};
@@ -191,13 +191,13 @@ void GridGroup::ApplyLayout(Axis p_axis) {
   const auto count = static_cast<int>(children.size());
   const int perLine = std::max(1, std::min(CellsPerLine(), count));
   const int lines = (count + perLine - 1) / perLine;
-  const int cells = p_axis == _startAxis ? perLine : lines;
+  const int cells = p_axis == Axis::Horizontal ? perLine : lines;
   const float step = Along(_cellSize + _spacing, p_axis);
   const float start = StartOf(p_axis, static_cast<float>(cells) * step - Along(_spacing, p_axis));
   const int corner = static_cast<int>(_startCorner);
   const bool fromEnd = p_axis == Axis::Horizontal ? corner % 2 == 1 : corner / 2 == 1;
   for (int i = 0; i < count; ++i) {
-    int place = p_axis == _startAxis ? i % perLine : i / perLine;
+    int place = p_axis == Axis::Horizontal ? i % perLine : i / perLine;
     if (fromEnd) place = cells - 1 - place;
     Place(*children[static_cast<std::size_t>(i)], p_axis, start + static_cast<float>(place) * step,
           Along(_cellSize, p_axis));

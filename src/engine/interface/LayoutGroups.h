@@ -83,7 +83,6 @@ class LinearGroup : public LayoutGroup {
   /// Whether children share the room that is left, but for those whose `LayoutElement` has a flexible size of 0. Off at
   /// the start.
   void SetStretchesChildren(bool p_width, bool p_height) { Set(_stretches, {p_width, p_height}); }
-  bool IsReversed() const { return _reversed; }
   void SetReversed(bool p_reversed) { Set(_reversed, p_reversed); }
   Axis Direction() const { return _direction; }
 
@@ -120,18 +119,15 @@ class VerticalGroup final : public LinearGroup {
 enum class GridCorner : std::uint8_t { UpperLeft, UpperRight, LowerLeft, LowerRight };
 ORLAX_ENUM_NAMES(GridCorner, UpperLeft, UpperRight, LowerLeft, LowerRight)
 
-/// Places children in cells of one size, row by row or column by column.
+/// Places children in cells of one size, row by row.
 class GridGroup final : public LayoutGroup {
  public:
-  Vector2 CellSize() const { return _cellSize; }
   void SetCellSize(Vector2 p_size) { Set(_cellSize, p_size); }
   Vector2 Spacing() const { return _spacing; }
   void SetSpacing(Vector2 p_spacing) { Set(_spacing, p_spacing); }
   GridCorner StartCorner() const { return _startCorner; }
   void SetStartCorner(GridCorner p_corner) { Set(_startCorner, p_corner); }
-  /// Which way is filled first.
-  void SetStartAxis(Axis p_axis) { Set(_startAxis, p_axis); }
-  /// A fixed number of cells along the start axis; 0 takes as many as fit.
+  /// A fixed number of cells in a row; 0 takes as many as fit.
   void SetCellsPerLine(int p_count) { Set(_cellsPerLine, p_count); }
 
   void MeasureLayout(Axis p_axis) override;
@@ -141,7 +137,6 @@ class GridGroup final : public LayoutGroup {
   Vector2 _cellSize{100, 100};
   Vector2 _spacing;
   GridCorner _startCorner = GridCorner::UpperLeft;
-  Axis _startAxis = Axis::Horizontal;
   int _cellsPerLine = 0;
 
   int CellsPerLine() const;

@@ -24,7 +24,6 @@ class Picture : public Graphic, public ILayoutElement {
   const std::shared_ptr<Texture>& GetTexture() const { return _sprite.texture; }
   void SetTexture(std::shared_ptr<Texture> p_texture);
   /// Keeps the picture's own ratio within the rectangle.
-  bool KeepsAspect() const { return _keepsAspect; }
   void SetKeepsAspect(bool p_keeps);
   /// The picture's own size in units; (0, 0) without one.
   Vector2 PreferredSize() const;

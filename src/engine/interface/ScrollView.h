@@ -36,7 +36,6 @@ class ScrollView : public Component, public IDragHandler, public IScrollHandler 
   /// None means the object's own rectangle.
   Ref<Rectangle> Viewport() const { return _viewport; }
   void SetViewport(const Ref<Rectangle>& p_viewport) { _viewport = p_viewport; }
-  bool ScrollsHorizontally() const { return _horizontal; }
   bool ScrollsVertically() const { return _vertical; }
   void SetAxes(bool p_horizontal, bool p_vertical) {
     _horizontal = p_horizontal;
@@ -60,7 +59,6 @@ class ScrollView : public Component, public IDragHandler, public IScrollHandler 
 
   bool IsDragging() const { return _dragging; }
   Vector2 Velocity() const { return _velocity; }
-  void SetVelocity(Vector2 p_velocity) { _velocity = p_velocity; }
   void StopMovement() { _velocity = {}; }
 
   void OnEnable() override;

@@ -34,6 +34,10 @@ int Camera::PixelHeight() const {
   return target ? target->Height() : Screen::Current().Height();
 }
 
+float Camera::HeightSeenAt(float p_distance) const {
+  return orthographic ? orthographicSize * 2 : 2 * p_distance * std::tan(fieldOfView * DegreesToRadians / 2);
+}
+
 Matrix4 Camera::ViewMatrix() const {
   const Quaternion turn = Object().Rotation().Inverse();  // the object's scale doesn't count
   return Matrix4::Placement(turn * -Object().Position(), turn, Vector3::One());

@@ -45,6 +45,8 @@ class Camera final : public Component {
   Vector3 WorldToScreen(Vector3 p_point) const;
   Vector3 ScreenToWorld(Vector3 p_point) const;
   Ray ScreenRay(Vector2 p_point) const;
+  /// Metres from the picture's lower edge to its upper one, at a distance along the view.
+  float HeightSeenAt(float p_distance) const;
 
   Matrix4 ViewMatrix() const;
   Matrix4 ProjectionMatrix() const;

@@ -74,11 +74,6 @@ void LineRenderer::SetInWorld(bool p_inWorld) {
   _inWorld = p_inWorld;
 }
 
-void LineRenderer::SetClosed(bool p_closed) {
-  _closed = p_closed;
-  _changed = true;
-}
-
 void LineRenderer::SetFlat(bool p_flat) {
   _flat = p_flat;
   _changed = true;
@@ -118,14 +113,13 @@ void LineRenderer::Draw(DrawList& p_list) {
     _changed = false;
     _batch.Clear();
     const std::size_t count = _points.size();
-    const std::size_t steps = _closed ? count + 1 : count;
     float length = 0;
-    for (std::size_t i = 1; i < steps; ++i) length += Distance(_points[i % count], _points[i - 1]);
+    for (std::size_t i = 1; i < count; ++i) length += Distance(_points[i], _points[i - 1]);
     float reached = 0;
-    for (std::size_t i = 0; i < steps; ++i) {
-      const Vector3 here = _points[i % count];
-      const Vector3 before = i > 0 ? _points[i - 1] : _closed ? _points[count - 1] : here;
-      const Vector3 after = i + 1 < steps || _closed ? _points[(i + 1) % count] : here;
+    for (std::size_t i = 0; i < count; ++i) {
+      const Vector3 here = _points[i];
+      const Vector3 before = i > 0 ? _points[i - 1] : here;
+      const Vector3 after = i + 1 < count ? _points[i + 1] : here;
       if (i > 0) reached += Distance(here, before);
       const float along = length > 0 ? reached / length : 0;
       const auto add = [&](Vector3 p_way) {

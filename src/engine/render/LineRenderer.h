@@ -20,17 +20,13 @@ class LineRenderer final : public Renderer {
   /// Points in the world (as at first), or in the object's own axes.
   bool IsInWorld() const { return _inWorld; }
   void SetInWorld(bool p_inWorld);
-  void SetClosed(bool p_closed);
   /// Lies flat in the object's x-z plane instead of turning to the camera: for lines on the ground.
   void SetFlat(bool p_flat);
 
   void SetWidth(float p_start, float p_end);
   void SetWidth(float p_width) { SetWidth(p_width, p_width); }
-  float StartWidth() const { return _startWidth; }
-  float EndWidth() const { return _endWidth; }
   /// Multiplies both widths.
   void SetWidthFactor(float p_factor);
-  float WidthFactor() const { return _widthFactor; }
 
   const Gradient& GetGradient() const { return _gradient; }
   void SetGradient(Gradient p_gradient);
@@ -47,7 +43,6 @@ class LineRenderer final : public Renderer {
   float _endWidth = 0.1f;
   float _widthFactor = 1;
   bool _inWorld = true;
-  bool _closed = false;
   bool _flat = false;
   bool _changed = true;
   Batch _batch;

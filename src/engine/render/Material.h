@@ -50,7 +50,6 @@ class Material final : public EngineObject {
 
   std::shared_ptr<Material> Copy() const;
 
-  const std::shared_ptr<Shader>& GetShader() const { return _shader; }
   /// Values of properties that both shaders have stay.
   void SetShader(std::shared_ptr<Shader> p_shader);
 

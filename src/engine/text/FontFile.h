@@ -22,7 +22,6 @@ class FontFile {
   float Ascent() const { return _ascent; }
   float Descent() const { return _descent; }
   float CapHeight() const { return _capHeight; }
-  float ExtraWeight() const { return _extraWeight; }
   /// Unlike any other file's.
   int Id() const { return _id; }
 

@@ -44,7 +44,6 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
   Ref<SceneObject> _PlayerTip;
   Ref<LocalSpaceTrail> _Trail;
   Gradient _HighSpeedColorGradient;
-  float _playerTagHeight = 0;
 
   void OnLateStep() override;
 

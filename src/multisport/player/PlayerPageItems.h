@@ -65,7 +65,7 @@ class EventItem final : public Component {
   void SetCount(int p_count);
 
  private:
-  Tween _fade, _countFade;
+  Tween _fade;
 };
 
 }  // namespace orlax

@@ -1,25 +1,21 @@
 #include "multisport/statistics/ScreenSign.h"
 
-#include "engine/loop/FrameLoop.h"
 #include "engine/render/Camera.h"
 
 namespace orlax {
 
 void ScreenSign::OnEnable() {
-  FrameLoop::Current().During(FramePhase::Layout).Add(*this, &ScreenSign::Place);  // the camera has its place by then
   _Element->SetActive(true);
-  Place();
+  CameraFollower::OnEnable();
 }
 
 void ScreenSign::OnDisable() {
-  FrameLoop::Current().During(FramePhase::Layout).Remove(*this, &ScreenSign::Place);
+  CameraFollower::OnDisable();
   if (_Element) _Element->SetActive(false);
 }
 
-void ScreenSign::Place() {
-  const Ref<Camera> camera = Camera::Main();
-  if (!camera) return;
-  Vector3 place = camera->WorldToScreen(Object().Position());
+void ScreenSign::FollowCamera(const Camera& p_camera) {
+  Vector3 place = p_camera.WorldToScreen(Object().Position());
   constexpr float farAway = -10'000;
   if (place.z <= 0) place.x = farAway;  // behind the camera
   place.z = 0;

@@ -1,6 +1,6 @@
 #include "scenes/sports/SportPitches.h"
 
-#include "scenes/sports/PitchParts.h"
+#include "scenes/sports/PitchArena.h"
 
 namespace orlax {
 

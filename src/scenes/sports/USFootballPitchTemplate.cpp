@@ -2,6 +2,9 @@
 
 #include "multisport/pitches/TeamPitch.h"
 #include "scenes/ArenaPictures.h"
+#include "scenes/sports/BoardRing.h"
+#include "scenes/sports/PitchArena.h"
+#include "scenes/sports/PitchMarks.h"
 #include "scenes/sports/PitchParts.h"
 #include "scenes/sports/SportPitches.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/animation/Tween.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "tennis_experience/ScoreboardController.h"
@@ -46,8 +45,6 @@ class PostGameSceneController final : public Component {
   void PlayOpening();
   /// As large as the room between the photos allows.
   void FitScoreboard();
-
-  Tween _opening;
 };
 
 }  // namespace orlax

@@ -39,7 +39,6 @@ class TimelinePointController final : public Component {
  private:
   void FollowReplay();
   void OnReplayPointChanged();
-  void ShowProgress(float p_share);
 
   match::Point _currentPoint;
   bool _isSeparator = false;

@@ -8,7 +8,8 @@ namespace orlax {
 void AutoScrollText::OnStep() {
   constexpr double totalAnimTime = 5;
   const double phase = std::fmod(Time::RealSinceStart(), totalAnimTime) / totalAnimTime;
-  GetComponent<ScrollView>()->SetNormalizedPosition(Axis::Horizontal, _Curve.At(static_cast<float>(phase)));
+  const float place = Clamp01(_Curve.At(static_cast<float>(phase)));  // a smooth curve swings beyond its keys
+  GetComponent<ScrollView>()->SetNormalizedPosition(Axis::Horizontal, place);
 }
 
 }  // namespace orlax

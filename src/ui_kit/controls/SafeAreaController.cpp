@@ -7,6 +7,24 @@
 
 namespace orlax {
 
+SafeCorners SafeCorners::OfScreen() {
+  const Screen& screen = Screen::Current();
+  const Rect area = screen.SafeArea();
+  const auto share = [&](Vector2 p_pixels) {
+    return Vector2(p_pixels.x / static_cast<float>(screen.Width()), p_pixels.y / static_cast<float>(screen.Height()));
+  };
+  return {share(area.Min()), share(area.Max())};
+}
+
+void FitToSafeArea(Rectangle& p_element, const SafeCorners& p_safeArea) {
+  const auto& [min, max] = p_safeArea;
+  if (Canvas::IsMirroredAt(p_element.Object())) {
+    p_element.SetAnchors({1 - max.x, min.y}, {1 - min.x, max.y});
+  } else {
+    p_element.SetAnchors(min, max);
+  }
+}
+
 void SafeAreaFollower::OnStart() {
   Screen::Current().Changed.Add(*this, &SafeAreaFollower::Restart);
   Restart();
@@ -18,13 +36,12 @@ void SafeAreaFollower::Restart() {
 }
 
 Task<> SafeAreaFollower::UpdateSafeArea() {
-  const Screen& screen = Screen::Current();
-  const auto isUpright = [&] { return screen.SafeArea().height > screen.SafeArea().width; };
-  for (int tries = 0; tries < 10 && isUpright(); ++tries) co_await Seconds(1);
-  const auto share = [&](Vector2 p_pixels) {
-    return Vector2(p_pixels.x / static_cast<float>(screen.Width()), p_pixels.y / static_cast<float>(screen.Height()));
+  const auto isUpright = [] {
+    const Rect area = Screen::Current().SafeArea();
+    return area.height > area.width;
   };
-  Apply({share(screen.SafeArea().Min()), share(screen.SafeArea().Max())});
+  for (int tries = 0; tries < 10 && isUpright(); ++tries) co_await Seconds(1);
+  Apply(SafeCorners::OfScreen());
 }
 
 SafeCorners SafeAreaFollower::Applied(const SafeCorners& p_safeArea) const {
@@ -39,15 +56,6 @@ Observable<SafeCorners>& SafeAreaController::OnSafeAreaChanged() {
 
 void SafeAreaController::Apply(const SafeCorners& p_safeArea) {
   OnSafeAreaChanged().SetValue(Applied(p_safeArea));
-}
-
-void FitToSafeArea(Rectangle& p_element, const SafeCorners& p_safeArea) {
-  const auto& [min, max] = p_safeArea;
-  if (Canvas::IsMirroredAt(p_element.Object())) {
-    p_element.SetAnchors({1 - max.x, min.y}, {1 - min.x, max.y});
-  } else {
-    p_element.SetAnchors(min, max);
-  }
 }
 
 void SafeArea::Apply(const SafeCorners& p_safeArea) {

@@ -20,7 +20,12 @@ struct SafeCorners {
   Vector2 min;
   Vector2 max{1, 1};
   bool operator==(const SafeCorners&) const = default;
+
+  static SafeCorners OfScreen();
 };
+
+/// Stretches an element over the safe part of its canvas, which may be mirrored.
+void FitToSafeArea(Rectangle& p_element, const SafeCorners& p_safeArea);
 
 /// Follows the safe part of the screen. The application lies on its side, so a phone that is still held upright gets
 /// ten seconds to be turned before its measures are taken.
@@ -59,9 +64,6 @@ class SafeAreaController final : public SafeAreaFollower {
  private:
   void Apply(const SafeCorners& p_safeArea) override;
 };
-
-/// Stretches an element over the safe part of its canvas, which may be mirrored.
-void FitToSafeArea(Rectangle& p_element, const SafeCorners& p_safeArea);
 
 /// Keeps one element within the safe part, and stretches panels over what lies outside. Any panel may be missing; those
 /// of sides that don't count are switched off.

@@ -14,14 +14,11 @@ void AdaptContentSizeToCamera::SetScaleFactor(float p_factor, bool p_anim) {
   }
 }
 
-void AdaptContentSizeToCamera::OnLateStep() {
-  const Ref<Camera> camera = Camera::Main();
-  if (!camera) return;
+void AdaptContentSizeToCamera::FollowCamera(const Camera& p_camera) {
   constexpr float referenceScreenHeight = 1080;
-  const float distance = Distance(Object().Position(), camera->Object().Position());
-  const float seenHeight = 2 * distance * std::tan(camera->fieldOfView / 2 * DegreesToRadians);
-  const float scale = seenHeight * _TargetScreenSize / referenceScreenHeight * _DistanceMultiplierCurve.At(distance);
-  Object().SetLocalScale(Vector3::One() * (scale * _scaleMultiplier));
+  const float distance = Distance(Object().Position(), p_camera.Object().Position());
+  const float scale = p_camera.HeightSeenAt(distance) * _TargetScreenSize / referenceScreenHeight;
+  Object().SetLocalScale(Vector3::One() * (scale * _DistanceMultiplierCurve.At(distance) * _scaleMultiplier));
 }
 
 }  // namespace orlax

@@ -2,12 +2,12 @@
 
 #include "engine/animation/Curve.h"
 #include "engine/animation/Tween.h"
-#include "engine/scene/Component.h"
+#include "engine/render/CameraFollower.h"
 
 namespace orlax {
 
 /// Gives an object in the scene the same size on the screen, however far the main camera is.
-class AdaptContentSizeToCamera final : public Component {
+class AdaptContentSizeToCamera final : public CameraFollower {
  public:
   /// Pixels of one unit on a screen that is 1080 pixels high; the same share of any other.
   float _TargetScreenSize = 24;
@@ -17,9 +17,9 @@ class AdaptContentSizeToCamera final : public Component {
   /// One more factor, at once or over 0.4 seconds.
   void SetScaleFactor(float p_factor, bool p_anim);
 
-  void OnLateStep() override;
-
  private:
+  void FollowCamera(const Camera& p_camera) override;
+
   float _scaleMultiplier = 1;
   Tween _tween;
 };

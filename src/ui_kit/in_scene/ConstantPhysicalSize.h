@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/maths/Vector.h"
-#include "engine/scene/Component.h"
+#include "engine/render/CameraFollower.h"
 
 namespace orlax {
 
 /// Gives an element in the scene the same height on the screen, within bounds of the size that it has at the start.
-class ConstantPhysicalSize final : public Component {
+class ConstantPhysicalSize final : public CameraFollower {
  public:
   bool EnableConstantSize = true;
   float _FinalHeight = 1;  // in units of which the screen is twice the camera's orthographic size high
@@ -21,10 +21,11 @@ class ConstantPhysicalSize final : public Component {
   void SetMaxScaleRatio(float p_ratio) { _MaxScaleRatio = p_ratio; }
 
   void OnStart() override;
-  void OnLateStep() override;
 
  private:
-  Vector3 _startScale;
+  void FollowCamera(const Camera& p_camera) override;
+
+  Vector3 _startScale;  // none before the start
   float _scaleFactor = 1;
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/interface/Canvas.h"
 #include "engine/render/Screen.h"
+#include "ui_kit/controls/SafeAreaController.h"
 #include "ui_kit/translations/MivoLocalization.h"
 
 namespace orlax {
@@ -28,16 +29,9 @@ float ScreenFrame::PixelsOfAUnit() {
 }
 
 void ScreenFrame::Fit() {
-  const Screen& screen = Screen::Current();
-  const Vector2 size{static_cast<float>(screen.Width()), static_cast<float>(screen.Height())};
-  auto& canvas = *Object().FindComponent<Canvas>();
-  const float unit = PixelsOfAUnit();
-  canvas.SetScaleFactor(unit);
-  const Rect safe = screen.SafeArea();
-  float left = safe.x, right = size.x - safe.Max().x;
-  if (canvas.IsMirrored()) std::swap(left, right);
-  const auto margin = [&](float p_pixels) { return p_pixels / unit + Margin; };
-  _safeArea->Fill(margin(left), margin(size.y - safe.Max().y), margin(right), margin(safe.y));
+  Object().FindComponent<Canvas>()->SetScaleFactor(PixelsOfAUnit());
+  FitToSafeArea(*_safeArea, SafeCorners::OfScreen());
+  _safeArea->SetSizeDelta(Vector2{-2, -2} * Margin);
 }
 
 }  // namespace orlax

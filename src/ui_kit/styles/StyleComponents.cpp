@@ -6,7 +6,6 @@
 #include "engine/interface/Control.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
-#include "ui_kit/styles/UIStylesAppliedConfiguration.h"
 
 namespace orlax {
 
@@ -16,12 +15,6 @@ namespace {
 template <class T>
 T& On(const Component& p_style) {
   return *p_style.GetComponent<T>();
-}
-
-template <class T>
-void FollowPair(IUIStyle<T>& p_style) {
-  UIStylesAppliedConfiguration::RegisterToPlatformAndLanguageChange(
-      {p_style, [&p_style](const std::string&, const std::string&) { p_style.SetRuntimeConfiguration(); }});
 }
 
 std::optional<Color> ColorAt(const StylePresetInfos& p_preset, std::size_t p_slot) {
@@ -62,18 +55,8 @@ void GetColorStyle::OnSetStyle(Color p_color) {
   graphic.SetColor(GetComponent<GetAlphaStyle>() ? p_color.WithAlpha(graphic.GetColor().a) : p_color);
 }
 
-void GetFontStyle::OnWake() {
-  AssetStyle::OnWake();
-  FollowPair(*this);
-}
-
 void GetFontStyle::OnSetStyle(Ref<Font> p_font) {
   On<Label>(*this).SetFont(p_font);
-}
-
-void GetRichTextFontStyle::OnWake() {
-  AssetStyle::OnWake();
-  FollowPair(*this);
 }
 
 void GetRichTextFontStyle::OnSetStyle(Ref<Font> p_font) {
@@ -160,11 +143,6 @@ void GetRawImageStyle::OnSetStyle(RawImageStyle p_style) {
   if (p_style.color) picture.SetColor(Mixed(*p_style.color, p_style.alpha));
 }
 
-void GetRichTextStyle::OnWake() {
-  PresetStyle::OnWake();
-  FollowPair(*this);
-}
-
 RichTextStyle GetRichTextStyle::StyleOf(const StylePresetInfos& p_preset) const {
   const StyleAssetInfos* font = p_preset.At(0);
   const StyleAssetInfos* material = p_preset.At(4);
@@ -178,11 +156,6 @@ void GetRichTextStyle::OnSetStyle(RichTextStyle p_style) {
   if (p_style.color) label.SetColor(Mixed(*p_style.color, p_style.alpha));
   if (p_style.size) SetFontSize(label, *p_style.size);
   if (p_style.material) label.SetMaterial(p_style.material);
-}
-
-void GetTextStyle::OnWake() {
-  PresetStyle::OnWake();
-  FollowPair(*this);
 }
 
 TextStyle GetTextStyle::StyleOf(const StylePresetInfos& p_preset) const {

@@ -7,6 +7,7 @@
 #include "engine/maths/Color.h"
 #include "engine/render/SpriteRenderer.h"
 #include "foundation/ComponentCanFindAllRefs.h"
+#include "ui_kit/styles/UIStylesAppliedConfiguration.h"
 #include "ui_kit/styles/UIStylesRuntimeConfigurationAsset.h"
 
 // Components that give the element on their object what the style file has under an id:
@@ -34,105 +35,90 @@ class IUIStyle : public ComponentCanFindAllRefs<std::string> {
   void Refresh(T p_value) { SetStyle(std::move(p_value)); }
 };
 
-/// Takes one value.
-template <class T>
+/// Takes one value of the asset.
+template <class T, auto Value>
 class AssetStyle : public IUIStyle<T> {
  public:
   using IUIStyle<T>::IUIStyle;
   void SetRuntimeConfiguration() override {
     const auto* asset =
         UIStylesRuntimeConfigurationAsset::TryGetAssetStyleOfId(this->idSelected, Ref<const Referable>(this->Object()));
-    if (asset) this->OnSetStyle(ValueOf(*asset));
+    if (asset) this->OnSetStyle((asset->*Value)());
   }
-
- protected:
-  virtual T ValueOf(const StyleAssetInfos& p_asset) const = 0;
 };
 
 /// Takes a bundle of values. One that lacks places is not applied.
-template <class T>
+template <class T, std::size_t Slots>
 class PresetStyle : public IUIStyle<T> {
  public:
   using IUIStyle<T>::IUIStyle;
   void SetRuntimeConfiguration() override {
     const auto* preset = UIStylesRuntimeConfigurationAsset::TryGetPresetStyleOfId(this->idSelected,
                                                                                   Ref<const Referable>(this->Object()));
-    if (preset && preset->assets.size() >= SlotCount()) this->OnSetStyle(StyleOf(*preset));
+    if (preset && preset->assets.size() >= Slots) this->OnSetStyle(StyleOf(*preset));
   }
 
  protected:
-  virtual std::size_t SlotCount() const = 0;
   virtual T StyleOf(const StylePresetInfos& p_preset) const = 0;
+};
+
+/// Does it again whenever the platform or the kind of writing changes.
+template <class Style>
+class FollowingStyle : public Style {
+ public:
+  using Style::Style;
+  void OnWake() override {
+    Style::OnWake();
+    UIStylesAppliedConfiguration::RegisterToPlatformAndLanguageChange(
+        {*this, [this](const std::string&, const std::string&) { this->SetRuntimeConfiguration(); }});
+  }
 };
 
 // --- Single values
 
-class GetAlphaStyle final : public AssetStyle<float> {
+class GetAlphaStyle final : public AssetStyle<float, &StyleAssetInfos::Float> {
  public:
   using AssetStyle::AssetStyle;
   void OnSetStyle(float p_alpha) override;
-
- private:
-  float ValueOf(const StyleAssetInfos& p_asset) const override { return p_asset.Float(); }
 };
 
 /// Of a picture's corners.
-class GetBorderRadiusStyle final : public AssetStyle<float> {
+class GetBorderRadiusStyle final : public AssetStyle<float, &StyleAssetInfos::Float> {
  public:
   using AssetStyle::AssetStyle;
   void OnSetStyle(float p_radius) override;
-
- private:
-  float ValueOf(const StyleAssetInfos& p_asset) const override { return p_asset.Float(); }
 };
 
 /// Beside a GetAlphaStyle it leaves the alpha alone.
-class GetColorStyle final : public AssetStyle<Color> {
+class GetColorStyle final : public AssetStyle<Color, &StyleAssetInfos::Color> {
  public:
   using AssetStyle::AssetStyle;
   void OnSetStyle(Color p_color) override;
-
- private:
-  Color ValueOf(const StyleAssetInfos& p_asset) const override { return p_asset.Color(); }
 };
 
-class GetFontStyle final : public AssetStyle<Ref<Font>> {
+class GetFontStyle final : public FollowingStyle<AssetStyle<Ref<Font>, &StyleAssetInfos::Font>> {
  public:
-  using AssetStyle::AssetStyle;
-  void OnWake() override;
+  using FollowingStyle::FollowingStyle;
   void OnSetStyle(Ref<Font> p_font) override;
-
- private:
-  Ref<Font> ValueOf(const StyleAssetInfos& p_asset) const override { return p_asset.Font(); }
 };
 
-class GetRichTextFontStyle final : public AssetStyle<Ref<Font>> {
+class GetRichTextFontStyle final : public FollowingStyle<AssetStyle<Ref<Font>, &StyleAssetInfos::RichTextFont>> {
  public:
-  using AssetStyle::AssetStyle;
-  void OnWake() override;
+  using FollowingStyle::FollowingStyle;
   void OnSetStyle(Ref<Font> p_font) override;
-
- private:
-  Ref<Font> ValueOf(const StyleAssetInfos& p_asset) const override { return p_asset.RichTextFont(); }
 };
 
-class GetSizeRichTextStyle final : public AssetStyle<float> {
+class GetSizeRichTextStyle final : public AssetStyle<float, &StyleAssetInfos::Float> {
  public:
   using AssetStyle::AssetStyle;
   void OnSetStyle(float p_size) override;
-
- private:
-  float ValueOf(const StyleAssetInfos& p_asset) const override { return p_asset.Float(); }
 };
 
 /// Only whole sizes.
-class GetSizeTextStyle final : public AssetStyle<float> {
+class GetSizeTextStyle final : public AssetStyle<float, &StyleAssetInfos::Float> {
  public:
   using AssetStyle::AssetStyle;
   void OnSetStyle(float p_size) override;
-
- private:
-  float ValueOf(const StyleAssetInfos& p_asset) const override { return p_asset.Float(); }
 };
 
 /// The style file has no sprites, so this one only works by `SetStyle`.
@@ -144,13 +130,10 @@ class GetSpriteStyle final : public IUIStyle<std::optional<Sprite>> {
 };
 
 /// Without a texture the picture is switched off.
-class GetTextureStyle final : public AssetStyle<std::shared_ptr<Texture>> {
+class GetTextureStyle final : public AssetStyle<std::shared_ptr<Texture>, &StyleAssetInfos::Texture> {
  public:
   using AssetStyle::AssetStyle;
   void OnSetStyle(std::shared_ptr<Texture> p_texture) override;
-
- private:
-  std::shared_ptr<Texture> ValueOf(const StyleAssetInfos& p_asset) const override { return p_asset.Texture(); }
 };
 
 // --- Bundles. What is absent in them stays as it is; an alpha counts only together with its colour.
@@ -158,13 +141,12 @@ class GetTextureStyle final : public AssetStyle<std::shared_ptr<Texture>> {
 struct BorderRadiusTokenStyle {
   std::optional<float> radius;
 };
-class GetBorderRadiusTokenStyle final : public PresetStyle<BorderRadiusTokenStyle> {
+class GetBorderRadiusTokenStyle final : public PresetStyle<BorderRadiusTokenStyle, 1> {
  public:
   using PresetStyle::PresetStyle;
   void OnSetStyle(BorderRadiusTokenStyle p_style) override;
 
  private:
-  std::size_t SlotCount() const override { return 1; }
   BorderRadiusTokenStyle StyleOf(const StylePresetInfos& p_preset) const override;
 };
 
@@ -179,26 +161,24 @@ struct ButtonStyle {
   std::optional<float> alphaHighlighted;
 };
 /// The idle colour also serves the highlighted and the selected state.
-class GetButtonStyle final : public PresetStyle<ButtonStyle> {
+class GetButtonStyle final : public PresetStyle<ButtonStyle, 8> {
  public:
   using PresetStyle::PresetStyle;
   void OnSetStyle(ButtonStyle p_style) override;
 
  private:
-  std::size_t SlotCount() const override { return 8; }
   ButtonStyle StyleOf(const StylePresetInfos& p_preset) const override;
 };
 
 struct GraphicStyle {
   std::optional<Color> color;
 };
-class GetGraphicStyle final : public PresetStyle<GraphicStyle> {
+class GetGraphicStyle final : public PresetStyle<GraphicStyle, 1> {
  public:
   using PresetStyle::PresetStyle;
   void OnSetStyle(GraphicStyle p_style) override;
 
  private:
-  std::size_t SlotCount() const override { return 1; }
   GraphicStyle StyleOf(const StylePresetInfos& p_preset) const override;
 };
 
@@ -209,13 +189,12 @@ struct ImageStyle {
   std::optional<float> alpha;
 };
 /// Takes the picture's sprite away.
-class GetImageStyle final : public PresetStyle<ImageStyle> {
+class GetImageStyle final : public PresetStyle<ImageStyle, 3> {
  public:
   using PresetStyle::PresetStyle;
   void OnSetStyle(ImageStyle p_style) override;
 
  private:
-  std::size_t SlotCount() const override { return 3; }
   ImageStyle StyleOf(const StylePresetInfos& p_preset) const override;
 };
 
@@ -224,13 +203,12 @@ struct RawImageStyle {
   std::optional<Color> color;
   std::optional<float> alpha;
 };
-class GetRawImageStyle final : public PresetStyle<RawImageStyle> {
+class GetRawImageStyle final : public PresetStyle<RawImageStyle, 3> {
  public:
   using PresetStyle::PresetStyle;
   void OnSetStyle(RawImageStyle p_style) override;
 
  private:
-  std::size_t SlotCount() const override { return 3; }
   RawImageStyle StyleOf(const StylePresetInfos& p_preset) const override;
 };
 
@@ -241,14 +219,12 @@ struct RichTextStyle {
   std::optional<float> size;
   std::shared_ptr<Material> material;
 };
-class GetRichTextStyle final : public PresetStyle<RichTextStyle> {
+class GetRichTextStyle final : public FollowingStyle<PresetStyle<RichTextStyle, 5>> {
  public:
-  using PresetStyle::PresetStyle;
-  void OnWake() override;
+  using FollowingStyle::FollowingStyle;
   void OnSetStyle(RichTextStyle p_style) override;
 
  private:
-  std::size_t SlotCount() const override { return 5; }
   RichTextStyle StyleOf(const StylePresetInfos& p_preset) const override;
 };
 
@@ -258,14 +234,12 @@ struct TextStyle {
   std::optional<float> alpha;
   std::optional<float> size;  // only whole ones
 };
-class GetTextStyle final : public PresetStyle<TextStyle> {
+class GetTextStyle final : public FollowingStyle<PresetStyle<TextStyle, 4>> {
  public:
-  using PresetStyle::PresetStyle;
-  void OnWake() override;
+  using FollowingStyle::FollowingStyle;
   void OnSetStyle(TextStyle p_style) override;
 
  private:
-  std::size_t SlotCount() const override { return 4; }
   TextStyle StyleOf(const StylePresetInfos& p_preset) const override;
 };
 

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace orlax {
+
+class Camera;
+
+/// Base of what keeps to the main camera: a sign that faces it, a mark that has one size in its picture. Follows when
+/// it is enabled, and in each frame after the cameras have their places; never without a camera. Who does the same in a
+/// late step is a frame behind.
+class CameraFollower : public Component {
+ public:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  virtual void FollowCamera(const Camera& p_camera) = 0;
+  void Follow();
+};
+
+}  // namespace orlax

@@ -1,0 +1,29 @@
+#include <thread>
+
+#include "support/TestWorld.h"
+#include "tracked_players/ShazamKit.h"
+
+namespace orlax {
+namespace {
+
+using ShazamKitTest = TestWorld;
+
+TEST_F(ShazamKitTest, ADeviceReportsOnAThreadOfItsOwn) {
+  ShazamKitCallback callback;
+  std::string heard;
+  callback.Add(ShazamKitCallback::Report::Match, [&](const std::string& p_result, const std::string&) {
+    heard += "match " + p_result;
+    callback.Add(ShazamKitCallback::Report::Error,
+                 [&](const std::string& p_url, const std::string& p_error) { heard += ", " + p_url + " " + p_error; });
+  });
+  std::thread([&] {
+    callback.onError("catalogue", "too early");
+    callback.onMatch("12.5");
+    callback.onNoMatch("catalogue", "noise");
+    callback.onError("catalogue", "offline");
+  }).join();
+  EXPECT_EQ(heard, "match 12.5, catalogue offline");
+}
+
+}  // namespace
+}  // namespace orlax
