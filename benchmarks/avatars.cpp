@@ -1,7 +1,4 @@
-#include <atomic>
-#include <cstdlib>
-#include <new>
-
+#include "Allocations.h"
 #include "Figures.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Scenes.h"
@@ -16,20 +13,6 @@
 #include "tracking_api/TrackingFrame.h"
 
 using namespace orlax;
-
-static std::atomic<long> s_allocations;
-
-void* operator new(std::size_t p_size) {
-  ++s_allocations;
-  if (void* memory = std::malloc(p_size)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* p_memory) noexcept {
-  std::free(p_memory);
-}
-void operator delete(void* p_memory, std::size_t) noexcept {
-  std::free(p_memory);
-}
 
 namespace {
 

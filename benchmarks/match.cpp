@@ -1,26 +1,11 @@
-#include <cstdlib>
-#include <new>
 #include <thread>
 
+#include "Allocations.h"
 #include "Figures.h"
 #include "OpenedMatch.h"
 #include "tracked_players/TrackingPlayersController.h"
 
 using namespace orlax;
-
-static thread_local long s_allocations;
-
-void* operator new(std::size_t p_size) {
-  ++s_allocations;
-  if (void* memory = std::malloc(p_size)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* p_memory) noexcept {
-  std::free(p_memory);
-}
-void operator delete(void* p_memory, std::size_t) noexcept {
-  std::free(p_memory);
-}
 
 /// The application with the live sample match, all but its drawing.
 int main() {

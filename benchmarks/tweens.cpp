@@ -1,28 +1,11 @@
 #include <array>
-#include <cstdlib>
-#include <new>
 
+#include "Allocations.h"
 #include "Figures.h"
 #include "engine/animation/Tween.h"
 #include "engine/loop/FrameLoop.h"
 
 using namespace orlax;
-
-namespace {
-long s_allocations = 0;
-}
-
-void* operator new(std::size_t p_size) {
-  ++s_allocations;
-  if (void* memory = std::malloc(p_size)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* p_memory) noexcept {
-  std::free(p_memory);
-}
-void operator delete(void* p_memory, std::size_t) noexcept {
-  std::free(p_memory);
-}
 
 int main() {
   FrameLoop::Current().Step();

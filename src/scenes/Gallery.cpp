@@ -109,7 +109,8 @@ const std::vector<Gallery::Page>& Gallery::Pages() {
       {"Motion", &BuildMotionPage},       {"Court", &BuildCourtPage},     {"Figures", &BuildFiguresPage},
       {"Night", &BuildNightPage},         {"Style", &BuildStylePage},     {"Screens", &BuildScreensPage},
       {"Languages", &BuildLanguagesPage}, {"Marks", &BuildMarksPage},     {"Breaks", &BuildBreaksPage},
-      {"Strip", &BuildStripPage},         {"Pitches", &BuildPitchesPage}, {"Match breaks", &BuildMatchBreaksPage}};
+      {"Strip", &BuildStripPage},         {"Pitches", &BuildPitchesPage}, {"Match breaks", &BuildMatchBreaksPage},
+      {"Touch", &BuildTouchPage}};
   return pages;
 }
 

@@ -28,6 +28,8 @@ void BuildTextPage();
 void BuildListPage();
 /// Buttons, values and pictures.
 void BuildControlsPage();
+/// What fingers can do beside tapping buttons, and texts that are too long.
+void BuildTouchPage();
 void BuildMaskPage();
 /// Every ease as a line with a ball that runs along it, and what sequences can do.
 void BuildMotionPage();

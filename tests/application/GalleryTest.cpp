@@ -72,7 +72,7 @@ class GalleryTest : public TestWorld {
       for (const SceneObject* object = label->Object().Parent(); object && !card; object = object->Parent()) {
         card = object->FindComponent<Picture>();
       }
-      if (!card) continue;
+      if (!card || card->Object().FindComponent<ScrollView>()) continue;  // what moves may be longer than its window
       const Rect text = label->TextBounds();
       const auto place = [&](Vector2 p_point) {
         return card->Object().ToLocal(label->Object().ToWorld({p_point.x, p_point.y, 0}));
@@ -110,6 +110,19 @@ TEST_F(GalleryTest, ControlsDoWhatTheirNamesSay) {
   Find("Anders Holmqvist");
 }
 
+TEST_F(GalleryTest, FingersAreUnderstood) {
+  Open("Touch", 1280, 720);
+  Tap("Tap here");
+  Find("A short tap");
+  Tap("Tap here");
+  Find("Two in a row");
+  const Vector2 arrow = MiddleOf(*Find("↔"));
+  Drag(arrow, {150, 0});
+  Find("To the right");
+  Drag(arrow, {0, 120});
+  Find("Up");
+}
+
 TEST_F(GalleryTest, TheListScrollsAndItsRowsCanBeChosen) {
   Open("List", 1280, 720);
   Tap("Hana Nakamura");
@@ -138,6 +151,7 @@ TEST_F(GalleryTest, TextsFitTheirCardsOnAllScreens) {
     for (const auto& [page, language] : {std::pair{"Text", "English"},
                                          {"List", "English"},
                                          {"Controls", "English"},
+                                         {"Touch", "English"},
                                          {"Motion", "English"},
                                          {"Style", "French"},
                                          {"Style", "Arabic"},

@@ -11,19 +11,12 @@
 #include "foundation/touch/TouchInputManager.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "support/Hands.h"
+#include "support/PlainPlayers.h"
 #include "support/TestWorld.h"
-#include "tracked_players/TrackingBall.h"
-#include "tracked_players/TrackingPlayer.h"
-#include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
 namespace {
-
-struct Figure final : TrackingPlayerClassic {
-  void OnFirstPacketReceived(const TrackingPacket&) override {}
-  float GetPosY() const override { return 0; }
-};
 
 struct Field final : PitchData {
   std::pair<Ref<SceneObject>, Ref<SceneObject>> GetGoalTransforms() const override { return {left, right}; }
@@ -56,20 +49,7 @@ class TeamSportAnglesTest : public TestWorld {
     pitch->Templates = courts;
     Builder<IPitchController>::Build<PitchController>("Stadium", pitch)->SetActive(true);
 
-    const auto templates = std::make_shared<TrackingTemplatesAsset>();
-    const Template<TrackingPlayer> figure(
-        "Figure", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<Figure>(); });
-    const Template<TrackingBall> ball(
-        "Ball", [](SceneObject& p_root) -> TrackingBall& { return p_root.AddComponent<TrackingBallFootball>(); });
-    templates->PlayerTemplates = {{PlayerType::Capsule, true, figure}};
-    templates->BallTemplates = {{BallType::Football, ball}};
-    const auto options = std::make_shared<TrackingPlayersOptions>();
-    options->TrackingInstanceId = "Stadium";
-    options->Root = SceneObject::Create("Root");
-    options->TrackingTemplates = templates;
-    options->PlayerTemplateId = "capsule";
-    options->BallTemplateId = "Football";
-    options->GenericOptions = GenericOptions();
+    const auto options = PlainPlayers("Stadium", SceneObject::Create("Root"));
     players = Builder<TrackingPlayersController>::Build("Stadium", options);
   }
 

@@ -3,32 +3,17 @@
 #include <algorithm>
 #include <optional>
 
+#include "HearingWorld.h"
 #include "TestStore.h"
 #include "engine/documents/Json.h"
 #include "match_data/document_store/Messages.h"
 #include "match_data/document_store/MongoDBManager.h"
 #include "support/PeerProcess.h"
-#include "support/TestWorld.h"
 
 using namespace orlax;
 using testing::ElementsAre;
 
 namespace {
-
-/// "id=number id=number", and "-" for a document that doesn't exist.
-std::string Show(const DataDocument& p_document) {
-  if (!p_document.Exists) return "-";
-  return p_document.Id + "=" + std::to_string(p_document.GetValueOrSetDefault<int>("n"));
-}
-std::string Show(const DataCollection& p_collection) {
-  std::string text;
-  for (const DataDocument& document : p_collection.Documents) text += (text.empty() ? "" : " ") + Show(document);
-  return text;
-}
-
-Value Number(int p_number) {
-  return Value::Map({{"n", p_number}});
-}
 
 bool AreSame(const DataCollection& p_a, const DataCollection& p_b) {
   return std::ranges::equal(p_a.Documents, p_b.Documents,
@@ -39,7 +24,7 @@ bool AreSame(const DataCollection& p_a, const DataCollection& p_b) {
 
 }  // namespace
 
-class DocumentStoreTest : public TestWorld {
+class DocumentStoreTest : public HearingWorld {
  public:
   DocumentStoreTest() {
     auto backend = std::make_unique<MongoDBManager>();
@@ -58,22 +43,8 @@ class DocumentStoreTest : public TestWorld {
     return AdvanceUntil([&] { return succeeded.has_value(); }, 30) && *succeeded;
   }
 
-  // Callbacks that note what they get.
-  DocumentCallback NoteDocument(std::string p_who = {}) {
-    return [this, who = std::move(p_who)](const DataDocument& p_document) { heard.push_back(who + Show(p_document)); };
-  }
-  CollectionCallback NoteCollection(std::string p_who = {}) {
-    return [this, who = std::move(p_who)](const DataCollection& p_all) { heard.push_back(who + Show(p_all)); };
-  }
-  /// Waits until that many calls have come, and takes them.
-  std::vector<std::string> Hear(std::size_t p_count) {
-    AdvanceUntil([&] { return heard.size() >= p_count; });
-    return std::exchange(heard, {});
-  }
-
   TestStore store;
   DatabaseManager* database;
-  std::vector<std::string> heard;
 };
 
 TEST_F(DocumentStoreTest, ReadsOnce) {
@@ -114,12 +85,12 @@ TEST_F(DocumentStoreTest, FollowsADocument) {
   EXPECT_THAT(Hear(2), ElementsAre("a:-", "b:-"));
   EXPECT_EQ(store.Count("subscribe"), 1);
   store.Set("m/info", Number(1));
-  EXPECT_THAT(Hear(2), ElementsAre("a:info=1", "b:info=1"));
+  EXPECT_THAT(Hear(2), ElementsAre("a:+info=1", "b:+info=1"));
 
   database->ListenToDataDocument("m/info", "late", NoteDocument("late:"));
-  EXPECT_THAT(heard, ElementsAre("late:info=1"));
+  EXPECT_THAT(heard, ElementsAre("late:+info=1"));
   database->ListenToDataDocument("m/info", "late", NoteDocument("twice:"));
-  EXPECT_THAT(Hear(2), ElementsAre("late:info=1", "twice:info=1"));
+  EXPECT_THAT(Hear(2), ElementsAre("late:+info=1", "twice:+info=1"));
   EXPECT_EQ(CountLog("callback id already used"), 1);
 
   database->StopListeningToDataDocument("m/info", "a");

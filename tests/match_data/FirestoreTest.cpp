@@ -8,34 +8,17 @@
 
 #include "FirestoreEmulator.h"
 #include "FirestoreFake.h"
+#include "HearingWorld.h"
 #include "engine/documents/Json.h"
 #include "engine/network/Http.h"
 #include "match_data/firestore/FirestoreManager.h"
 #include "support/HttpTestServer.h"
 #include "support/PeerProcess.h"
-#include "support/TestWorld.h"
 
 using namespace orlax;
 using testing::ElementsAre;
 
 namespace {
-
-/// "id=number id=number", and "-" for a document that doesn't exist. In front of changes: "+", "~" or "!".
-std::string Show(const DataDocument& p_document) {
-  if (!p_document.Exists) return "-";
-  constexpr const char* marks[] = {"", "+", "~", "!"};
-  return marks[static_cast<int>(p_document.ChangeType)] + p_document.Id + "=" +
-         std::to_string(p_document.GetValueOrSetDefault<int>("n"));
-}
-std::string Show(const DataCollection& p_collection) {
-  std::string text;
-  for (const DataDocument& document : p_collection.Documents) text += (text.empty() ? "" : " ") + Show(document);
-  return text;
-}
-
-Value Number(int p_number) {
-  return Value::Map({{"n", p_number}});
-}
 
 /// As the service's other protocol writes it.
 Value ToRest(const Value& p_value) {
@@ -70,7 +53,7 @@ Value ToRest(const Value& p_value) {
 }  // namespace
 
 /// A database, and its client under test.
-class FirestoreTest : public TestWorld {
+class FirestoreTest : public HearingWorld {
  public:
   ~FirestoreTest() override {
     unsetenv("FIRESTORE_EMULATOR_HOST");
@@ -88,21 +71,8 @@ class FirestoreTest : public TestWorld {
     return AdvanceUntil([&] { return succeeded.has_value(); }) && *succeeded;
   }
 
-  DocumentCallback NoteDocument(std::string p_who = {}) {
-    return [this, who = std::move(p_who)](const DataDocument& p_document) { heard.push_back(who + Show(p_document)); };
-  }
-  CollectionCallback NoteCollection(std::string p_who = {}) {
-    return [this, who = std::move(p_who)](const DataCollection& p_all) { heard.push_back(who + Show(p_all)); };
-  }
-  /// Waits until that many calls have come, and takes them.
-  std::vector<std::string> Hear(std::size_t p_count) {
-    AdvanceUntil([&] { return heard.size() >= p_count; });
-    return std::exchange(heard, {});
-  }
-
   std::string project = "demo";
   DatabaseManager* database = nullptr;
-  std::vector<std::string> heard;
 };
 
 /// The vendor's emulator. Each test has a project of its own there.

@@ -10,9 +10,7 @@
 #include "scenes/sports/MatchBreaks.h"
 #include "scenes/sports/ScoreboardTemplate.h"
 #include "scenes/sports/WaitScreen.h"
-#include "tracked_players/TrackingBall.h"
-#include "tracked_players/TrackingPlayer.h"
-#include "tracked_players/TrackingPlayersController.h"
+#include "support/PlainPlayers.h"
 #include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/kit/Kit.h"
 
@@ -27,29 +25,9 @@ class MatchBreaksTest : public TeamStatisticsWorld {
   MatchBreaksTest() {
     SceneObject::Create("Routines").AddComponent<RoutineManager>();
     SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
-    const auto templates = std::make_shared<TrackingTemplatesAsset>();
-    templates->PlayerTemplates = {
-        {PlayerType::Capsule, true, Template<TrackingPlayer>("Figure", [](SceneObject& p_root) -> TrackingPlayer& {
-           return p_root.AddComponent<Figure>();
-         })}};
-    templates->BallTemplates = {
-        {BallType::Football, Template<TrackingBall>("Ball", [](SceneObject& p_root) -> TrackingBall& {
-           return p_root.AddComponent<TrackingBallFootball>();
-         })}};
-    const auto options = std::make_shared<TrackingPlayersOptions>();
-    options->TrackingInstanceId = "3D";
-    options->Root = SceneObject::Create("Root");
-    options->TrackingTemplates = templates;
-    options->PlayerTemplateId = "capsule";
-    options->BallTemplateId = "Football";
-    options->GenericOptions = GenericOptions();
-    players = Builder<TrackingPlayersController>::Build("3D", options);
+    players = Builder<TrackingPlayersController>::Build("3D", PlainPlayers("3D", SceneObject::Create("Root")));
   }
 
-  struct Figure final : TrackingPlayerClassic {
-    void OnFirstPacketReceived(const TrackingPacket&) override {}
-    float GetPosY() const override { return 0; }
-  };
   void SendPlayers(int p_count) {
     const auto frame = std::make_shared<TrackingFrame>();
     for (int i = 0; i < p_count; ++i) {

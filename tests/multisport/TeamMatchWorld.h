@@ -18,10 +18,8 @@
 #include "multisport/TimelineWorld.h"
 #include "scenes/View.h"
 #include "scenes/sports/SportPitches.h"
+#include "support/PlainPlayers.h"
 #include "tracked_players/PlayerSelection.h"
-#include "tracked_players/TrackingBall.h"
-#include "tracked_players/TrackingPlayer.h"
-#include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
@@ -140,27 +138,10 @@ class TeamMatchWorld : public TeamWorld<Lineup> {
   Metadata metadata;
 
  private:
-  struct Figure final : TrackingPlayerClassic {
-    void OnFirstPacketReceived(const TrackingPacket&) override {}
-    float GetPosY() const override { return 0; }
-  };
-
   void MakePlayers() {
     SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
-    const auto templates = std::make_shared<TrackingTemplatesAsset>();
-    const Template<TrackingPlayer> figure(
-        "Figure", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<Figure>(); });
-    const Template<TrackingBall> round(
-        "Ball", [](SceneObject& p_root) -> TrackingBall& { return p_root.AddComponent<TrackingBallTennis>(); });
-    templates->PlayerTemplates = {{PlayerType::Capsule, true, figure}};
-    templates->BallTemplates = {{BallType::Tennis, round}};
-    const auto options = std::make_shared<TrackingPlayersOptions>();
-    options->TrackingInstanceId = options->PitchInstanceId = "3D";
-    options->Root = pitch->TrackingRoot();
-    options->TrackingTemplates = templates;
-    options->PlayerTemplateId = "capsule";
-    options->BallTemplateId = "Tennis";
-    options->GenericOptions = GenericOptions();
+    const auto options = PlainPlayers<TrackingBallTennis>("3D", *pitch->TrackingRoot());
+    options->PitchInstanceId = "3D";
     tracked = Builder<TrackingPlayersController>::Build("3D", options);
   }
 };

@@ -38,8 +38,11 @@ class SlidingObject final : public Component,
   bool _isStillConsideredAsClick = true;
 };
 
-/// An element that is swiped: a quick movement, told once when the finger lifts.
-class SwipableObject final : public Component, public IPointerDownHandler, public IPointerUpHandler {
+/// An element that is swiped: a quick movement, told once when the finger lifts. It doesn't scroll what lies behind.
+class SwipableObject final : public Component,
+                             public IPointerDownHandler,
+                             public IPointerUpHandler,
+                             public IDragHandler {
  public:
   Event<> SwipeLeftEvent;
   Event<> SwipeRightEvent;
@@ -47,6 +50,7 @@ class SwipableObject final : public Component, public IPointerDownHandler, publi
   Event<> SwipeDownEvent;
 
   void OnPointerDown(const PointerEvent&) override {}
+  void OnDrag(const PointerEvent&) override {}
   void OnPointerUp(const PointerEvent& p_event) override;
 };
 
