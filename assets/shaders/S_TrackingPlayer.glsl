@@ -7,6 +7,8 @@ uniform float _Skin = 0.0;   // 1: light goes a little way into it
 uniform float _Weave = 0.0;  // 1: threads show from near
 uniform sampler2D _Folds = white;       // slopes, light and print of cloth; its left half is the front
 uniform vec4 _FoldsArea = vec4(0.0);    // in the original pose: left and lower edge, and one over its size
+uniform vec4 _Beneath = vec4(0.0);      // from which height to which, in the original pose, other cloth lies on it, and
+                                        // how deep it may look out there without being seen
 
 uniform float _Cutoff_value = 1.0;  // 1 shown, 0 hidden
 uniform float _IsShowAnim = 1.0;    // appearing grows from the ground, vanishing begins at the head
@@ -33,6 +35,13 @@ void main() {
   v_uv = a_uv;
   v_color = a_color;
   gl_Position = ToScreen(v_world);
+#ifndef SHADOW
+  if (_Beneath.z > 0.0) {
+    float depth = _Beneath.z * smoothstep(_Beneath.x, _Beneath.y, a_position.y);
+    vec4 behind = ToScreen(v_world + normalize(v_world - view_camera.xyz) * depth);
+    gl_Position.z = behind.z / behind.w * gl_Position.w;
+  }
+#endif
 }
 #fragment
 in vec3 v_world;

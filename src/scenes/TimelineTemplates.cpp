@@ -173,7 +173,6 @@ const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObjec
     p_side._Name = Name(player);
     SetSize(p_side._Name, 70, 0);
     p_side._Name->SetAutoSize(8, 10);  // long and short ones alike
-    return &player;
   };
   side(p_view._SideA, true);
   BuildMiddle(head, p_view);

@@ -33,7 +33,8 @@ void WatchingCrowd::OnFrame(const TrackingFrame& p_frame) {
   const float end = !ball || std::abs(ball->x) < net ? _end : ball->x > 0 ? 1.0f : -1.0f;
   if (ball) _ballSeenAt = now;
   if (end != _end) {
-    _endBefore = std::exchange(_end, end);
+    _eyesBefore = EyesAfter(0);  // they may still be on their way to the other end
+    _end = end;
     _turnedAt = now;
   }
 
@@ -50,10 +51,11 @@ void WatchingCrowd::OnFrame(const TrackingFrame& p_frame) {
   }
 }
 
-float WatchingCrowd::EyesAfter(double p_delay) const {
-  constexpr double half = 0.1;  // seconds until they look at the net, on their way
-  const double passed = Time::Now() - _turnedAt - p_delay;
-  return passed < 0 ? _endBefore : passed < half ? (_endBefore + _end) / 2 : _end;
+float WatchingCrowd::EyesAfter(int p_steps) const {
+  constexpr double step = 0.06;  // seconds: each one costs a picture of the crowd
+  constexpr float turn = 6;      // steps
+  const double passed = std::floor((Time::Now() - _turnedAt) / step) - p_steps + 1;
+  return LerpUnclamped(_eyesBefore, _end, SmoothStep(0, 1, static_cast<float>(passed) / turn));
 }
 
 void WatchingCrowd::OnStep() {
@@ -63,7 +65,7 @@ void WatchingCrowd::OnStep() {
   const auto breaks = BreaksController::Instance();
   const bool isBreak = breaks && breaks->CurrentBreakStatus() != BreakStatus::None && now - _ballSeenAt > patience;
   const float around = isBreak ? static_cast<float>(1 + static_cast<int>(now / glance) % 4096) : 0;
-  const Vector4 eyes{EyesAfter(0), EyesAfter(0.1), around, 0};
+  const Vector4 eyes{EyesAfter(0), EyesAfter(2), around, 0};
   Vector4 applause;
   if (now > _applauseFrom && now < _applauseUntil && CanApplaud()) {
     constexpr double clap = 0.16, swell = 0.5;  // seconds

@@ -231,7 +231,10 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
           return material;
         };
         dress("outfit_top", BodyPart::Top, folded(look.shirt, Garment::Top), &p_root);
-        dress("bottom", BodyPart::Bottom, folded(look.shorts, Garment::Bottom), &p_root);
+        const float skin = HemHeight(look.build) + 0.07f;  // ends there
+        const auto shorts = folded(look.shorts, Garment::Bottom);
+        shorts->SetVector("_Beneath", {skin, skin + 0.09f, 0.045f, 0});
+        dress("bottom", BodyPart::Bottom, shorts, &p_root);
         dress("shoes", BodyPart::Shoes, Cloth(OutfitTexture(look.shoes, Color::White()), 0.6f), &p_root);
         for (const auto& [name, eye] : {std::pair{"lefteye", BodyPart::LeftEye}, {"righteye", BodyPart::RightEye}}) {
           dress(name, eye, Plain(Color::White(), 0.25f), &p_root).GetComponent<Renderer>()->castsShadow = false;

@@ -161,15 +161,19 @@ Vector3 Sitter::NeckOf(Sitting p_sitting, AthleteBuild p_build) {
   return Pose(p_build, Posture::Of(p_sitting, p_build))[Head].position;
 }
 
-Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness) const {
+Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown) const {
   const std::vector<Bone>& bones = BonesOf(_look.build);
   const std::vector<Placed> pose = Pose(_look.build, p_posture);
   const bool hasTrousers = _look.build == AthleteBuild::Man;
-  const float hem = HemHeight(_look.build), ankle = Figure::Of(_look.build).ankle.y;
+  const Figure& figure = Figure::Of(_look.build);
+  const float hem = HemHeight(_look.build), ankle = figure.ankle.y;
 
   Surface body;
   for (const Part& part : _parts) {
-    if (p_fineness == Fineness::Small && (part.part == BodyPart::RightEye || part.part == BodyPart::LeftEye)) continue;
+    const bool isEye = part.part == BodyPart::RightEye || part.part == BodyPart::LeftEye;
+    const bool isOnHead = isEye || part.part == BodyPart::Hair || part.part == BodyPart::Headwear;
+    if (isOnHead && (p_shown == Shown::Headless || (isEye && p_fineness == Fineness::Small))) continue;
+    if (!isOnHead && part.part != BodyPart::Head && p_shown == Shown::Head) continue;
     const SkinnedSurface& skinned = p_fineness == Fineness::Near ? part.grown->near : part.grown->far;
     const auto colorOf = [&](Vector2 p_uv, bool p_isLeg) -> Color {
       const auto patch = static_cast<Patch>(static_cast<int>(p_uv.x * PatchCount));
@@ -198,6 +202,7 @@ Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness) const {
     Surface surface = skinned.surface;
     for (std::size_t i = 0; i < surface.positions.size(); ++i) {
       Vector3 p = surface.positions[i];
+      if (p_shown == Shown::Headless && part.part == BodyPart::Head && p.y > figure.head.y) p = figure.head;
       const auto mainBone = static_cast<std::size_t>(std::ranges::max_element(skinned.weights[i].weights) -
                                                      skinned.weights[i].weights.begin());
       const int bone = (skinned.bones[skinned.weights[i].bones[mainBone]] - Clavicle) % Side + Clavicle;

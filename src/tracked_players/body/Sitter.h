@@ -46,10 +46,12 @@ class Sitter {
 
   /// For looks from close by, from the court, and for a picture of 60 pixels.
   enum class Fineness { Near, Far, Small };
+  /// What is drawn of somebody. Without a head the neck stays.
+  enum class Shown { All, Headless, Head };
   /// Any thread. The hips are above the origin, the feet on the ground, the face looks along +z. Colours are final.
-  Surface Sit(const Posture& p_posture, Fineness p_fineness) const;
-  Surface Sit(Sitting p_sitting, Fineness p_fineness) const {
-    return Sit(Posture::Of(p_sitting, _look.build), p_fineness);
+  Surface Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown = Shown::All) const;
+  Surface Sit(Sitting p_sitting, Fineness p_fineness, Shown p_shown = Shown::All) const {
+    return Sit(Posture::Of(p_sitting, _look.build), p_fineness, p_shown);
   }
   /// Where the head turns.
   static Vector3 NeckOf(Sitting p_sitting, AthleteBuild p_build);

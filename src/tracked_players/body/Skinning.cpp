@@ -155,7 +155,9 @@ class Weigher {
     if (arm >= 1) return;
 
     const Vector3 legWay = (_f.knee - _f.hip).Normalised();
-    const float alongLeg = Dot(p - _f.hip, legWay);
+    // In front a hem lies down on the thigh that comes up, and doesn't get caught in the bend.
+    const float front = SmoothStep(0, 1, (p.z - _f.hip.z) / 0.10f);
+    const float alongLeg = Dot(p - _f.hip, legWay) + 0.030f * front;
     const float leg = SmoothStep(0, 1, (alongLeg + 0.060f) / 0.150f);
     if (leg > 0) {
       const float along =
