@@ -62,8 +62,8 @@ std::shared_future<GrownPart>& FutureOf(const AthleteLook& p_look, BodyPart p_pa
   if (isHair || p_part == BodyPart::Head) {
     look.face = p_look.face;
     look.hairstyle = p_look.hairstyle;
+    look.hasBeard = p_look.hasBeard;
   }
-  if (isHair) look.hasBeard = p_look.hasBeard;
   if (isHair || p_part == BodyPart::Headwear) look.headwear = p_look.headwear;
   return s_parts[{look.build, p_part, look.face, look.hairstyle, look.headwear, look.hasBeard}];
 }
