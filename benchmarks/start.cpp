@@ -1,4 +1,5 @@
 #include <chrono>
+#include <future>
 #include <memory>
 #include <thread>
 
@@ -31,9 +32,11 @@ int main() {
   SampleService::Options options;
   options.face = SampleService::Face::Live;
   options.now = [] { return Time::UtcNow(); };
-  auto service = std::make_unique<SampleService>(std::move(options));
+  auto service = std::async(std::launch::async, [&] { return std::make_unique<SampleService>(std::move(options)); });
+  Drawing::Current().patience = Drawing::WhilePeopleWatch;
   Drawing::Current().Start();
-  const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(service->Url()));
+  auto sample = service.get();
+  const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(sample->Url()));
   Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client)));
   Scenes::Current().Load(0);
 
@@ -44,17 +47,19 @@ int main() {
     const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
     return view && !view->IsLoading() && players && players->GetPlayersOnPitchCount() == 2;
   };
-  while (!isPlaying() && seconds() < 30) {
+  double opened = 0;
+  while (seconds() < (opened > 0 ? opened + 1 : 30)) {  // the match goes on for a while
     const auto frame = Clock::now();
     FrameLoop::Current().Step();
     longest = std::max(longest, std::chrono::duration<double, std::milli>(Clock::now() - frame).count());
+    if (opened == 0 && isPlaying()) opened = seconds();
     if (splash == 0 && LoadingView::Instance()) splash = seconds();
     std::this_thread::sleep_until(frame + std::chrono::microseconds(16'667));
   }
   figures.AtMost("until the logo is on the screen", splash, "s", 0.5);
-  figures.AtMost("until the match is", seconds(), "s", 2.5);
+  figures.AtMost("until the match is", opened > 0 ? opened : seconds(), "s", 2.5);
   figures.AtMost("the longest frame on the way", longest, "ms", 250);
-  service.reset();
+  sample.reset();
   ResetProcessWideState();
   Workers::Finish();
   return figures.Result();

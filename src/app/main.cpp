@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <future>
 #include <memory>
 #include <optional>
 #include <string>
@@ -212,59 +213,53 @@ ClientAsset ReadClient(const std::string& p_file) {
   return ReadRecord<ClientAsset>(ParseJson(*text), Reading::Strict);
 }
 
-/// What the application is opened with, and the sample service that it speaks to, if it does.
-class World {
- public:
-  explicit World(const Arguments& p_arguments) {
-    HostApplication& host = HostApplication::Current();
-    for (const char* name : {"ORLAX_SDK_MATCH_ID", "ORLAX_SDK_COUNTRY_CODE"}) {
-      if (const char* value = std::getenv(name)) host.LaunchParameters[name] = value;
-    }
-    if (!p_arguments.match.empty()) host.LaunchParameters["ORLAX_SDK_MATCH_ID"] = p_arguments.match;
-
-    Scenes& scenes = Scenes::Current();
-    if (p_arguments.scene == "gallery") {
-      // One of its pages opens the match.
-      auto recipes =
-          StartScenes(std::make_shared<ClientAsset>(Client(p_arguments)), p_arguments.view, p_arguments.sport);
-      recipes.push_back({"gallery", &Gallery::Build});
-      scenes.SetBuildList(std::move(recipes));
-      Gallery::Choose(p_arguments.page);
-      scenes.Load("gallery");
-    } else if (p_arguments.scene == "match") {
-      scenes.SetBuildList(
-          StartScenes(std::make_shared<ClientAsset>(Client(p_arguments)), p_arguments.view, p_arguments.sport));
-      scenes.Load(0);
-    } else {
-      throw ArgumentError("there is no scene named " + p_arguments.scene);
-    }
+/// The sample match as the arguments want it. None when they name another service.
+std::unique_ptr<SampleService> OpenSample(const Arguments& p_arguments) {
+  if (!p_arguments.config.empty()) return nullptr;
+  constexpr double delay = 30;  // the live match is shown that much later
+  SampleService::Options options;
+  options.face = p_arguments.face;
+  // The match goes by the application's clock, so that a capture sees it go on as fast as all the rest.
+  options.now = [] { return Time::UtcNow(); };
+  if (p_arguments.from > 0) options.liveSeconds = p_arguments.from + delay;
+  options.moment = p_arguments.moment;
+  // Who opens a match that is over sees its summary and not how it ends.
+  const bool isBegun = options.moment != SampleService::Moment::Play && options.moment != SampleService::Moment::End;
+  if (isBegun) options.viewerDelay = delay;
+  options.hasOddNames = p_arguments.hasOddNames;
+  if (!p_arguments.match.empty()) options.current = p_arguments.match;
+  auto service = std::make_unique<SampleService>(std::move(options));
+  if (p_arguments.isTestDevice) {
+    service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "otherOptions.isDebugDevice", true);
+    service->SetField("orlaxConfig/tennis/config/modules", "showSuccessMainScene", true);
   }
+  return service;
+}
 
- private:
-  ClientAsset Client(const Arguments& p_arguments) {
-    if (!p_arguments.config.empty()) return ReadClient(p_arguments.config);
-    constexpr double delay = 30;  // the live match is shown that much later
-    SampleService::Options options;
-    options.face = p_arguments.face;
-    // The match goes by the application's clock, so that a capture sees it go on as fast as all the rest.
-    options.now = [] { return Time::UtcNow(); };
-    if (p_arguments.from > 0) options.liveSeconds = p_arguments.from + delay;
-    options.moment = p_arguments.moment;
-    // Who opens a match that is over sees its summary and not how it ends.
-    const bool isBegun = options.moment != SampleService::Moment::Play && options.moment != SampleService::Moment::End;
-    if (isBegun) options.viewerDelay = delay;
-    options.hasOddNames = p_arguments.hasOddNames;
-    if (!p_arguments.match.empty()) options.current = p_arguments.match;
-    _service = std::make_unique<SampleService>(std::move(options));
-    if (p_arguments.isTestDevice) {
-      _service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "otherOptions.isDebugDevice", true);
-      _service->SetField("orlaxConfig/tennis/config/modules", "showSuccessMainScene", true);
-    }
-    return ReadRecord<ClientAsset>(SampleClientConfiguration(_service->Url()));
+void OpenScene(const Arguments& p_arguments, const SampleService* p_sample) {
+  HostApplication& host = HostApplication::Current();
+  for (const char* name : {"ORLAX_SDK_MATCH_ID", "ORLAX_SDK_COUNTRY_CODE"}) {
+    if (const char* value = std::getenv(name)) host.LaunchParameters[name] = value;
   }
+  if (!p_arguments.match.empty()) host.LaunchParameters["ORLAX_SDK_MATCH_ID"] = p_arguments.match;
 
-  std::unique_ptr<SampleService> _service;
-};
+  const auto client = std::make_shared<ClientAsset>(
+      p_sample ? ReadRecord<ClientAsset>(SampleClientConfiguration(p_sample->Url())) : ReadClient(p_arguments.config));
+  auto recipes = StartScenes(client, p_arguments.view, p_arguments.sport);
+  Scenes& scenes = Scenes::Current();
+  if (p_arguments.scene == "gallery") {
+    // One of its pages opens the match.
+    recipes.push_back({"gallery", &Gallery::Build});
+    scenes.SetBuildList(std::move(recipes));
+    Gallery::Choose(p_arguments.page);
+    scenes.Load("gallery");
+  } else if (p_arguments.scene == "match") {
+    scenes.SetBuildList(std::move(recipes));
+    scenes.Load(0);
+  } else {
+    throw ArgumentError("there is no scene named " + p_arguments.scene);
+  }
+}
 
 /// Notices when players stand still because the network is slower than a capture.
 class MissingFrames : public Referable {
@@ -294,8 +289,11 @@ class MissingFrames : public Referable {
 void Capture(const Arguments& p_arguments) {
   Screen::Current().SetSize(p_arguments.width, p_arguments.height);
   Screen::Current().SetDensity(p_arguments.density);
-  std::optional<World> world;
-  const auto open = [&] { world.emplace(p_arguments); };
+  std::unique_ptr<SampleService> sample;
+  const auto open = [&] {
+    sample = OpenSample(p_arguments);
+    OpenScene(p_arguments, sample.get());
+  };
   const auto isLoading = [&] {
     const auto view = LoadingView::Instance();
     return Scenes::Current().Active().Name() != "gallery" && (!view || view->IsLoading());
@@ -310,10 +308,14 @@ void Capture(const Arguments& p_arguments) {
 }
 
 void Play(const Arguments& p_arguments) {
+  // It plans its match while the graphics library wakes up.
+  auto opened = std::async(std::launch::async, [&] { return OpenSample(p_arguments); });
   Screen& screen = Screen::Current();
   screen.OpenWindow("Orlax", p_arguments.width, p_arguments.height);
+  Drawing::Current().patience = Drawing::WhilePeopleWatch;
   Drawing::Current().Start();
-  const World world(p_arguments);
+  const auto sample = opened.get();
+  OpenScene(p_arguments, sample.get());
   while (!screen.IsQuitWanted()) FrameLoop::Current().Step();
   // Those who hear that the screen is left send their last reports; a moment is enough.
   screen.FocusChanged.Raise(false);

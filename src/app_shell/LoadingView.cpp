@@ -19,6 +19,8 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
+#include "engine/loop/Waits.h"
+#include "engine/render/Drawing.h"
 #include "match_data/receivers/MatchInfosController.h"
 
 namespace orlax {
@@ -112,6 +114,7 @@ void LoadingView::Initialize() {
 }
 
 void LoadingView::Show(const Ref<SceneObject>& p_screen) {
+  _leaving = {};
   ShowOnly(p_screen);
   FadeTo(1);
 }
@@ -140,13 +143,19 @@ void LoadingView::ShowLoading(Callback<> p_callbackAnimDone) {
 }
 
 void LoadingView::HideLoading() {
-  FadeTo(0);
-  _fade.OnDone(*this, [this] { ShowOnly({}); });
-  StopIntro();
+  _leaving = Leave();
   const std::string wanted = OrlaxSDKManager::ParentMatchId();
   MatchIdText->SetText("Match " + (wanted.empty() ? MatchData::Current().MatchId() : wanted));
   SuccessPanel->SetActive(RemoteConfig::Current().Modules.showSuccessMainScene);
   ShowExitButton(true);
+}
+
+Task<> LoadingView::Leave() {
+  co_await NextFrame();  // it may come with this one
+  co_await Until([] { return Drawing::Current().ShowsScene(); });
+  FadeTo(0);
+  _fade.OnDone(*this, [this] { ShowOnly({}); });
+  StopIntro();
 }
 
 void LoadingView::ShowFailScreen(FailReason p_reason, Callback<> p_callbackRetry) {

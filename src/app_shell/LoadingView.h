@@ -4,6 +4,7 @@
 
 #include "app_shell/Loading.h"
 #include "engine/animation/Tween.h"
+#include "engine/loop/Task.h"
 #include "foundation/QuillmarSingleton.h"
 
 namespace orlax {
@@ -49,7 +50,7 @@ class LoadingView final : public QuillmarSingleton<LoadingView> {
 
   /// The first time with the splash's animation; calls back once that is over.
   void ShowLoading(Callback<> p_callbackAnimDone = {});
-  /// Shows what lies behind.
+  /// Shows what lies behind, as soon as that can be seen.
   void HideLoading();
   /// Whether something goes on that a person waits for.
   bool IsLoading() const { return LoadingScreen->IsActive(); }
@@ -65,6 +66,7 @@ class LoadingView final : public QuillmarSingleton<LoadingView> {
   void Show(const Ref<SceneObject>& p_screen);
   void ShowOnly(const Ref<SceneObject>& p_screen);
   void FadeTo(float p_alpha);
+  Task<> Leave();
   void PlayIntro();
   void StopIntro();
   void OnRetryClicked();
@@ -73,6 +75,7 @@ class LoadingView final : public QuillmarSingleton<LoadingView> {
   bool _isInit = false;
   bool _isSplashToCome = false;
   Callback<> _retryClickedEvent;
+  Task<> _leaving;
   Tween _fade;
   Tween _introSequence;  // while the loading screen is on
   std::vector<Tween> _dotsTweens;

@@ -141,7 +141,8 @@ void PlayerMotion::PlanPoses() {
         // From the last serve's end back to the line, then the ball's bounces.
         const double from = i == 0 ? 0.5 : stroke.time - 4.6;
         if (i > 0) {
-          AddPose(track, struck + 0.6, Poses::Stand());
+          AddPose(track, struck + 0.35, Poses::Recover());
+          AddPose(track, struck + 0.9, Poses::Stand());
           AddPose(track, from, Poses::Stand());
         }
         AddPose(track, from + 0.7, Poses::BounceBall());
@@ -172,6 +173,11 @@ void PlayerMotion::PlanPoses() {
   const double walksFrom = _plan.walksFrom[_player];
   const bool won = _plan.winner == _player;
   const bool isLong = _plan.strokes.size() > 6;
+  if (_plan.strokes.back().player == _player) {
+    // Back in front of the body the way it went, and not through it.
+    AddPose(track, struck + 0.35, Poses::Recover());
+    struck = track.LastTime();
+  }
   const double felt = std::max(_plan.rallyEnd + 0.25, struck + 0.25);
   if (felt < walksFrom - 0.5) {
     if (won && (isLong || _plan.after != Break::None)) {
@@ -440,7 +446,7 @@ Stance PlayerMotion::StanceAt(double p_time) const {
         stance.root.z += 0.045f * std::sin(clock * 6.5f) * Bump(p_time, stroke.time - 2.8, stroke.time - 0.15);
       }
     } else if (stroke.kind == StrokeKind::Serve) {
-      stance.rise += 1.4f * ServeJump * _athlete.Size() * Bump(p_time, stroke.time - 0.18, stroke.time + 0.30);
+      stance.rise += 2.2f * ServeJump * _athlete.Size() * Bump(p_time, stroke.time - 0.18, stroke.time + 0.30);
     }
   }
   return stance;

@@ -117,13 +117,13 @@ constexpr std::array s_skins{0xdcae90u, 0xc48f6cu, 0x96694bu, 0xe6c1a4u, 0x6b4a3
 
 // --- Signs
 
-constexpr int s_signs = 1024;  // units in both directions
-constexpr int s_fine = 2;      // pixels for each
+constexpr int s_signs = 1024, s_signsHigh = 648;  // units
+constexpr int s_fine = 2;                         // pixels for each
 constexpr int s_nameHeight = 64, s_nameWidth = 512;
 constexpr std::array<const char*, ArenaPictures::NameCount> s_names{"ORLAX", "VELLOWAY", "MARLUNE", "TARNQUIST"};
 
 constexpr Rect OnSigns(float p_left, float p_top, float p_width, float p_height) {
-  return {p_left / s_signs, 1 - (p_top + p_height) / s_signs, p_width / s_signs, p_height / s_signs};
+  return {p_left / s_signs, 1 - (p_top + p_height) / s_signsHigh, p_width / s_signs, p_height / s_signsHigh};
 }
 
 /// Without the edges, where small copies of the picture mix with what is beside it.
@@ -173,10 +173,10 @@ Rect ArenaPictures::Screen() {
 std::shared_ptr<Texture> ArenaPictures::Signs() {
   static ProcessWide<std::shared_ptr<Texture>> s_texture;
   if (*s_texture) return *s_texture;
-  Image image(s_signs * s_fine, s_signs * s_fine);
+  Image image(s_signs * s_fine, s_signsHigh * s_fine);
   Brush brush(image, s_fine);
   const Color white = Color::White(), wall = Color::Hex(0x1a4866), ribbon = Color::Hex(0x0e2a44);
-  brush.Box(0, 640, s_signs, s_signs - 640, white, white);
+  brush.Box(0, 640, s_signs, s_signsHigh - 640, white, white);  // for all that has no picture
   for (int i = 0; i < NameCount; ++i) {
     const int top = i * s_nameHeight;
     const auto y = static_cast<float>(top);

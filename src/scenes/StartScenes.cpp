@@ -26,6 +26,7 @@
 #include "app_shell/splash/SplashScreenSceneManager.h"
 #include "court/CameraController.h"
 #include "engine/interface/InputField.h"
+#include "engine/loop/Waits.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/scene/Scenes.h"
@@ -34,6 +35,7 @@
 #include "foundation/cache/TextLoader.h"
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/DataApiManager.h"
+#include "scenes/ArenaPictures.h"
 #include "scenes/CourtCameras.h"
 #include "scenes/CrowdPictures.h"
 #include "scenes/LoadingScreens.h"
@@ -106,6 +108,18 @@ void BuildDeveloper() {
   manager.Button = AddDebugButton(column, "Continue");
 }
 
+/// Paints while the database answers.
+class ArenaPainter final : public Component {
+ public:
+  void OnStart() override { StartRoutine(Paint()); }
+
+ private:
+  static Routine Paint() {
+    co_await Seconds(0.3);  // the logo comes first, and room for the first pictures
+    ArenaPictures::Signs();
+  }
+};
+
 void BuildSplash() {
   if (!LoadingView::IsInitialized()) Scenes::Current().KeepAlive(LoadingScreens.Make().Object());
   SceneObject& object = SceneObject::Create("Manager");
@@ -117,6 +131,7 @@ void BuildSplash() {
   loading.LoadingTranslationsController = translations;
   loading.LoadingMatchesController = object.AddComponent<OrlaxLoadingMatchesController>();
   loading.AnalyticsEnabled = false;
+  object.AddComponent<ArenaPainter>();
   auto& manager = object.AddComponent<SplashScreenSceneManager>();
   manager.LoadingManager = loading;
   manager.NextScene = "Summary";  // "MatchList" would open the match at once, whether it is over or not

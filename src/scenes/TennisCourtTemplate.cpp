@@ -5,7 +5,6 @@
 
 #include "court/TennisPitch.h"
 #include "engine/animation/Tween.h"
-#include "engine/render/Light.h"
 #include "foundation/TennisCourt.h"
 #include "scenes/Arena.h"
 #include "scenes/ArenaCrowd.h"
@@ -15,6 +14,7 @@
 #include "scenes/MeshSketch.h"
 #include "scenes/NightBoards.h"
 #include "scenes/Officials.h"
+#include "scenes/Surroundings.h"
 #include "tennis_experience/WatchingCrowd.h"
 
 namespace orlax {
@@ -23,6 +23,7 @@ namespace {
 
 constexpr float s_length = 2 * TennisCourt::Baseline, s_width = 2 * TennisCourt::DoublesSideline;
 constexpr float s_wallX = 19.2f, s_wallZ = 10.4f;  // from the centre to the boards around the court
+constexpr Vector2 s_shadows{19, 10.5f};            // likewise, to where they end
 
 // --- The net
 
@@ -170,38 +171,13 @@ std::vector<std::shared_ptr<Material>> AddSurroundings(SceneObject& p_parent, Sc
     if (renderer->SharedMaterial() == crowd) watching.Crowds.push_back(renderer);
   }
 
-  auto ground = Painted(0.95f);
-  ground->SetColor("_Color", Color::Hex(0x101d30));
-  ground->state.queue = Queue::Ground;
-  // Around the court only: nothing is drawn that the surface hides.
-  constexpr float half = 80, courtX = 18.5f, courtZ = 9.5f;
-  const std::pair<Vector2, Vector2> parts[] = {{{-half, -half}, {half, -courtZ}},
-                                               {{-half, courtZ}, {half, half}},
-                                               {{-half, -courtZ}, {-courtX, courtZ}},
-                                               {{courtX, -courtZ}, {half, courtZ}}};
-  for (const auto& [from, to] : parts) {
-    const Vector2 size = to - from, middle = (from + to) * 0.5f;
-    MeshRenderer& part = AddMesh(p_parent, "Ground", Shapes::Plane(size.x, size.y), ground);
-    part.castsShadow = false;
-    part.Object().SetLocalPosition({middle.x, -0.05f, middle.y});
-  }
-  materials.insert(materials.end(), {ground, bodies});
+  materials.insert(materials.end(), {AddGroundAround(p_parent, {18.5f, 9.5f}), bodies});
   return materials;
 }
 
 void AddLight(SceneObject& p_parent) {
-  SceneObject& sunObject = SceneObject::Create("Sun", &p_parent);
-  sunObject.SetLocalEulerAngles({44, 152, 0});
-  auto& sun = sunObject.AddComponent<Light>();
-  sun.color = Color::Hex(0xffecd0);
-  sun.intensity = 4.8f;
-  sun.shadowSoftness = 1.3f;
-  sun.shadowArea = {{0, 1.6f, 0}, {19, 1.7f, 10.5f}};
-  auto& sky = SceneObject::Create("Sky", &p_parent).AddComponent<Sky>();
-  sky.top = Color::Hex(0x5f97cd);
-  sky.horizon = Color::Hex(0xf0dfc6);
-  sky.ground = Color::Hex(0x4a5a66);
-  sky.intensity = 0.8f;
+  AddSun(p_parent, {44, 152, 0}, 0xffecd0, 4.8f, s_shadows).shadowSoftness = 1.3f;
+  AddSky(p_parent, 0x5f97cd, 0xf0dfc6, 0x4a5a66, 0.8f);
 }
 
 /// The lamps come on.
@@ -218,26 +194,11 @@ class LampsComeOn final : public Component {
 
 /// For the 3D statistics: lamps over the court, while the stands fall back into the night.
 void AddNightLight(SceneObject& p_parent) {
-  SceneObject& sunObject = SceneObject::Create("Moon", &p_parent);
-  sunObject.SetLocalEulerAngles({42, 60, 0});
-  auto& sun = sunObject.AddComponent<Light>();
-  sun.color = Color::Hex(0xdfe9ff);
-  sun.intensity = 1.3f;
-  sun.shadowArea = {{0, 1.6f, 0}, {19, 1.7f, 10.5f}};
+  AddSun(p_parent, {42, 60, 0}, 0xdfe9ff, 1.3f, s_shadows);
   for (const Vector3 place : {Vector3{-9, 13, 3}, Vector3{9, 13, 3}, Vector3{0, 13, -6}}) {
-    SceneObject& lampObject = SceneObject::Create("Lamp", &p_parent);
-    lampObject.SetLocalPosition(place);
-    auto& lamp = lampObject.AddComponent<Light>();
-    lamp.kind = Light::Kind::Lamp;
-    lamp.color = Color::Hex(0xe6eeff);
-    lamp.intensity = 0.4f;
+    AddLamp(p_parent, place, 0.4f);
   }
-  auto& sky = SceneObject::Create("Night", &p_parent).AddComponent<Sky>();
-  sky.top = Color::Hex(0x0b1428);
-  sky.horizon = Color::Hex(0x171f34);
-  sky.ground = Color::Hex(0x030610);
-  sky.intensity = 3;  // the sky itself is dark
-  p_parent.AddComponent<LampsComeOn>(sky);
+  p_parent.AddComponent<LampsComeOn>(AddSky(p_parent, 0x0b1428, 0x171f34, 0x030610, 3));  // the sky itself is dark
   AddNightBoards(p_parent, {18.7f, 9.9f}, 1.8f);
 }
 

@@ -12,6 +12,7 @@
 #include "foundation/picture/ImageLoader.h"
 #include "foundation/picture/RawImageHelper.h"
 #include "foundation/picture/Utils.h"
+#include "support/Hands.h"
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
@@ -212,19 +213,15 @@ TEST_F(PictureUtilsTest, CountsWhatLiesUnderThePointer) {
     element.SetTouchTarget(true);
     element.Object().SetLayer(layer);
   }
-  const auto pointAt = [&](Vector2 p_position) {
-    WindowEvent event;
-    event.kind = WindowEvent::Kind::MouseMoved;
-    event.position = p_position;
-    Screen::Current().Received.Raise(event);
-    Frame();
-  };
-  pointAt({50, 50});
+  Hands hands;
+  hands.MoveMouse({50, 50});
+  Frame();
   EXPECT_TRUE(Utils::IsPointerOverUIObject(2, true, -1));
   EXPECT_FALSE(Utils::IsPointerOverUIObject(3, true, -1));
   EXPECT_TRUE(Utils::IsPointerOverUIObject(1, false, -1));
   EXPECT_FALSE(Utils::IsPointerOverUIObject(1, false, Layers::Players));
-  pointAt({5, 5});
+  hands.MoveMouse({5, 5});
+  Frame();
   EXPECT_FALSE(Utils::IsPointerOverUIObject(0, true, -1));
   EXPECT_EQ(ToScreenRatio({25, 100}), Vector2(-0.5f, 1));
 }

@@ -201,6 +201,39 @@ TEST_F(PartialDrawingTest, WhatRestsCostsNothing) {
   EXPECT_GT(Drawing::Current().LastFrame().draws, 0);
 }
 
+TEST_F(PartialDrawingTest, NewThingsComeAllAtOnceAsSoonAsTheyAreReady) {
+  Drawing& drawing = Drawing::Current();
+  Advance(2);  // until the trail rests
+  drawing.patience = 0;
+  const auto waitForScene = [&] {
+    int frames = 1;
+    for (Frame(); !drawing.ShowsScene() && frames < 100; ++frames) Frame();
+    return frames;
+  };
+  waitForScene();
+  const Image before = drawing.Capture();
+  for (const char* shader : {"Unlit", "Lit"}) {
+    MeshRenderer& added = Add(Shapes::Box({1, 1, 1}), {0, 0.5f, 2}, shader);
+    added.OwnMaterial().state.cull = Cull::None;  // not drawn like this before
+    added.OwnMaterial().SetTexture("_MainTex", std::make_shared<Texture>(Image(600, 600)));
+  }
+  Frame();
+  EXPECT_FALSE(drawing.ShowsScene());
+  EXPECT_EQ(drawing.Capture().pixels, before.pixels);
+  score->SetText("40");  // the interface goes on
+  Frame();
+  EXPECT_FALSE(drawing.ShowsScene());
+  EXPECT_NE(drawing.Capture().pixels, before.pixels);
+
+  EXPECT_GT(waitForScene(), 1);
+  const Image shown = drawing.Capture();
+  drawing.patience = Drawing::Endless;
+  drawing.DrawAllAnew();
+  Frame(0);
+  EXPECT_EQ(drawing.Capture().pixels, shown.pixels);
+  EXPECT_NE(before.pixels, shown.pixels);
+}
+
 TEST_F(PartialDrawingTest, OnlyAMovingCameraMayDrawRoughEdges) {
   Drawing& drawing = Drawing::Current();
   drawing.edgesInMotion = Drawing::InMotion::Rough;

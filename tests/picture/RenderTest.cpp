@@ -285,6 +285,23 @@ TEST_F(RenderTest, TexturesStandUprightAndGoWhenReleased) {
   EXPECT_LT(Drawing::Current().LastFrame().textureBytes, held);
 }
 
+TEST_F(RenderTest, AFinePatternIsGreyFromAfar) {
+  for (const auto& [width, height] : {std::pair{64, 64}, {100, 37}, {1, 40}}) {
+    SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
+    Image image(width, height);
+    for (int y = 0; y < height; ++y) {
+      for (int x = 0; x < width; ++x) std::fill_n(image.At(x, y), 4, std::uint8_t((x + y) % 2 ? 255 : 0));
+    }
+    for (std::size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = 255;
+    MeshRenderer& sheet = AddSheet({0, 0, 0}, Color::White());
+    sheet.OwnMaterial().SetTexture(
+        "_MainTex", std::make_shared<Texture>(std::move(image), TextureOptions{.filter = TextureFilter::Mipmaps}));
+    Frame();
+    for (const float place : {-0.4f, 0.05f, 0.4f}) ExpectColor(Seen(place, place), {0.5f, 0.5f, 0.5f, 1}, 0.05f);
+    sheet.Object().SetActive(false);
+  }
+}
+
 TEST_F(RenderTest, WhatHasNotChangedIsNotSentAgain) {
   AddSheet({0, 0, 0}, Red);
   auto& line = SceneObject::Create("Line").AddComponent<LineRenderer>();

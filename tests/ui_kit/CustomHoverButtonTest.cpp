@@ -3,6 +3,7 @@
 #include "engine/interface/LayoutGroups.h"
 #include "engine/interface/Mask.h"
 #include "engine/interface/Picture.h"
+#include "support/Hands.h"
 #include "support/TestWorld.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 
@@ -23,21 +24,25 @@ class CustomHoverButtonTest : public TestWorld {
     button->entries = {{.targetGraphicToColor = picture, .normalColor = Normal}};
     return picture;
   }
-  void Send(WindowEvent::Kind p_kind, Vector2 p_fromMiddle = {}) {
-    WindowEvent event;
-    event.kind = p_kind;
-    event.position = Vector2{640, 360} + p_fromMiddle;
-    Screen::Current().Received.Raise(event);
+  void Point(Vector2 p_fromMiddle = {}) {
+    hands.MoveMouse(Vector2{640, 360} + p_fromMiddle);
     Frame();
   }
-  void Point() { Send(WindowEvent::Kind::MouseMoved); }
-  void Press(Vector2 p_fromMiddle = {}) { Send(WindowEvent::Kind::MouseDown, p_fromMiddle); }
-  void LetGo() { Send(WindowEvent::Kind::MouseUp); }
+  void Press(Vector2 p_fromMiddle = {}) {
+    Point(p_fromMiddle);
+    hands.Press();
+    Frame();
+  }
+  void LetGo() {
+    hands.Release();
+    Frame();
+  }
   std::array<Vector3, 4> Place() const { return ground.GetRectangle().WorldCorners(); }
 
   Canvas& canvas;
   Ref<CustomHoverButton> button;
   Picture& ground;
+  Hands hands;
 };
 
 TEST_F(CustomHoverButtonTest, ShowsItsStateInAllItsGraphics) {

@@ -44,6 +44,26 @@ TEST_F(InSceneTest, SignsTurnToWhoReadsThem) {
   EXPECT_NEAR(sign.EulerAngles().y, 90, 0.5f);
 }
 
+TEST_F(InSceneTest, SignsAreReadFromAboveOrFromSomebodyElse) {
+  camera.SetPosition({0, 10, 0});
+  sign.AddComponent<Lookat>();
+  Advance(0.1);
+  EXPECT_EQ(sign.Forward(), -Vector3::Up()) << "with all axes";
+
+  SceneObject& player = SceneObject::Create("Player");
+  player.SetPosition({5, 1, 0});
+  SceneObject& name = SceneObject::Create("Name");
+  name.AddComponent<LookAtSceneObject>()._Transform = player;
+  SceneObject& turned = SceneObject::Create("Turned");
+  turned.SetEulerAngles({0, 90, 0});
+  SceneObject& label = SceneObject::Create("Label", &turned);
+  label.AddComponent<LookatLocalY>();
+  camera.SetPosition({0, 2, -10});
+  Advance(0.1);
+  EXPECT_EQ(name.Forward(), -Vector3::Right());
+  EXPECT_EQ(label.Forward(), Vector3::Right()) << "turns along with its parent";
+}
+
 TEST_F(InSceneTest, NeighboursStayParallelAcrossNorth) {
   auto& other = SceneObject::Create("Other");
   sign.SetPosition({-3, 0, 0});

@@ -6,8 +6,10 @@
 #include "engine/files/Device.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/Dropdown.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/LayoutGroups.h"
+#include "engine/interface/Picture.h"
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
@@ -248,6 +250,34 @@ TEST_F(TranslationsTest, TheDeliveredTextsAreComplete) {
       }
     }
   }
+}
+
+TEST_F(TranslationsTest, PicturesAndOptionsFollowTheLanguageToo) {
+  SetUpLanguages();
+  const auto flag = [](float p_size) { return Sprite{.texture = nullptr, .pixelsPerUnit = p_size}; };
+  auto& phrase = SceneObject::Create("Flag").AddComponent<MivoPhrase>();
+  phrase.AddEntry("French", flag(33));
+  phrase.AddEntry("English", flag(44));
+  const auto add = [&](const char* p_key) -> const Picture& {
+    auto& picture = CreateElement<Picture>(p_key, nullptr);
+    picture.SetSprite(flag(1));
+    picture.Object().AddComponent<MivoLocalizedImage>().SetTranslationName(p_key);
+    return picture;
+  };
+  const Picture &known = add("Flag"), &text = add("Live");
+  auto& options = CreateElement<Dropdown>("Options", nullptr);
+  options.Object().AddComponent<MivoLocalizedDropdown>().SetOptions({{"Live"}, {"Replay_Next_Point"}, {"none", "{x}"}});
+
+  Show("French");
+  EXPECT_EQ(known.GetSprite().pixelsPerUnit, 33);
+  EXPECT_EQ(text.GetSprite().pixelsPerUnit, 1) << "a text is no picture";
+  EXPECT_EQ(options.Options().front(), "En direct");
+  Show("English");
+  EXPECT_EQ(known.GetSprite().pixelsPerUnit, 44);
+  EXPECT_EQ(options.Options(), (std::vector<std::string>{"Live", "Next point", "{x}"}));
+  phrase.RemoveTranslation("English");
+  Advance(0.1);
+  EXPECT_EQ(known.GetSprite().pixelsPerUnit, 1) << "as it was at the start";
 }
 
 TEST_F(TranslationsTest, ElementsChangeSidesWithTheDirectionOfWriting) {

@@ -60,9 +60,12 @@ struct Drawing::Parts {
     Patches old{};
   };
 
-  /// Begins a frame: all that there is to draw, and what of it has changed.
-  void Begin(int p_shadowSize);
-  void Collect();
+  /// Begins a frame: finds all that there is to draw.
+  void Begin();
+  /// Follows the light.
+  void Aim(int p_shadowSize);
+  /// Lets the graphics library make what new kinds of things need. Stops when it is that late, and is false then.
+  bool MakeReady(std::initializer_list<Painter::Pass> p_passes, double p_until);
   /// Finds what has changed in the scene, brings the shadows up to date, and tells all shots.
   void Refresh();
   void NoteChange(const Bounds& p_bounds, int p_layer);
@@ -72,8 +75,6 @@ struct Drawing::Parts {
   /// Brings what the cameras of the screen see up to date, and tells which parts of it are new.
   Patches DrawScene(const std::vector<Camera*>& p_cameras, InMotion p_inMotion);
   void DrawCamera(const Camera& p_camera, const Patches& p_parts, bool p_first);
-  /// Lets the graphics library make what rough edges need, which can take a second, before the camera moves.
-  void PrepareRoughEdges();
   /// Brings the picture up to date, after these parts of the scene have changed.
   void Compose(const Patches& p_parts);
   ViewValues ValuesFor(const Matrix4& p_viewProjection, Vector3 p_position, const RenderTexture& p_target) const;
@@ -96,7 +97,8 @@ struct Drawing::Parts {
   Changes screenChanges;
   std::vector<Shot> shots;
   std::vector<std::int64_t> screenCameras;  // of the last frame, in their order
-  int preparedPrograms = 0;
+  int frames = 0;                           // up to 3
+  bool isReadyToMove = true;
   bool isRough = false;   // the scene was drawn with one sample a pixel
   double smoothTime = 0;  // seconds that a whole smooth picture takes
   Patches oldOnScreen;
@@ -130,7 +132,7 @@ bool Drawing::HasStarted() const {
   return _parts->started;
 }
 
-void Drawing::Parts::Collect() {
+void Drawing::Parts::Begin() {
   inScene.clear();
   onScreen.clear();
   skinned.clear();
@@ -158,11 +160,10 @@ void Drawing::Parts::Collect() {
     if (entry.renderer->castsShadow && entry.item.material->state.queue == Queue::Opaque) casters.push_back(&entry);
   }
   std::ranges::stable_sort(onScreen, {}, [](const Entry& p_entry) { return p_entry.renderer->order; });
+  painter.BeginFrame(skinned);
 }
 
-void Drawing::Parts::Begin(int p_shadowSize) {
-  Collect();
-  painter.BeginFrame(skinned);
+void Drawing::Parts::Aim(int p_shadowSize) {
   const auto& all = SceneParts::Current();
   const auto found = std::ranges::find_if(all.lights, [](const Light* p_light) {
     return p_light->kind == Light::Kind::Sun && p_light->IsActiveAndEnabled();
@@ -172,7 +173,24 @@ void Drawing::Parts::Begin(int p_shadowSize) {
   std::erase_if(shots, [&](const Shot& p_shot) {
     return std::ranges::find(all.cameras, p_shot.camera, &Camera::InstanceId) == all.cameras.end();
   });
-  Refresh();
+}
+
+bool Drawing::Parts::MakeReady(std::initializer_list<Painter::Pass> p_passes, double p_until) {
+  for (const Painter::Pass pass : p_passes) {
+    const bool isForShadow = pass == Painter::Pass::Shadow;
+    if (isForShadow && !shadows.Begin()) continue;
+    if (!isForShadow)
+      scene->Begin(pass == Painter::Pass::Rough ? RenderTexture::Edges::Rough : RenderTexture::Edges::Smooth);
+    for (const Entry& entry : inScene) {
+      if ((isForShadow && !entry.renderer->castsShadow) || !painter.IsNew(entry.item, pass)) continue;
+      Painter::StayWithin({});  // touches no pixel
+      painter.ForgetState();
+      painter.Draw(entry.item, isForShadow);
+      Painter::StayAnywhere();
+      if (Time::RealSinceStart() >= p_until) return false;
+    }
+  }
+  return true;
 }
 
 // --- What changed
@@ -341,8 +359,8 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
     cameras.push_back(camera->InstanceId());
   }
   constexpr double slow = 0.04;
-  const bool beRough =
-      moves && (p_inMotion == InMotion::Rough || (p_inMotion == InMotion::AsNeeded && smoothTime > slow));
+  const bool beRough = moves && isReadyToMove &&
+                       (p_inMotion == InMotion::Rough || (p_inMotion == InMotion::AsNeeded && smoothTime > slow));
   if (std::exchange(screenCameras, cameras) != cameras || (isRough && !beRough)) old.AddAll();
   if (old.IsEmpty()) return old;
   isRough = beRough;
@@ -354,7 +372,6 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
   }
-  if (p_inMotion == InMotion::AsNeeded && Screen::Current().HasWindow()) PrepareRoughEdges();
   scene->Finish(old, RenderTexture::Samples::Forget);
   for (const Camera* camera : p_cameras) {
     Shot& shot = *std::ranges::find(shots, camera->InstanceId(), &Shot::camera);
@@ -362,16 +379,6 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
     shot.targetVersion = scene->Version();
   }
   return old;
-}
-
-void Drawing::Parts::PrepareRoughEdges() {
-  if (isRough || std::exchange(preparedPrograms, painter.programs) == painter.programs) return;
-  scene->Begin(RenderTexture::Edges::Rough);
-  painter.ForgetState();
-  Painter::StayWithin({});  // touches no pixel
-  for (const Entry* entry : chosen) painter.Draw(entry->item);
-  Painter::StayAnywhere();
-  scene->Begin(RenderTexture::Edges::Smooth);
 }
 
 void Drawing::Parts::Compose(const Patches& p_parts) {
@@ -395,6 +402,7 @@ void Drawing::Parts::Compose(const Patches& p_parts) {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, scene->_target->plain.Name());
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, picture->_target->plain.Name());
   for (const Patch& part : oldOnScreen) {
+    if (!scene->_target->plain.Exists()) break;  // not yet
     glBlitFramebuffer(part.left, part.bottom, part.right, part.top, part.left, part.bottom, part.right, part.top,
                       GL_COLOR_BUFFER_BIT, GL_NEAREST);
   }
@@ -420,14 +428,9 @@ void Drawing::Parts::Compose(const Patches& p_parts) {
 
 // --- Frames
 
-void Drawing::DrawFrame() {
+Patches Drawing::DrawScene() {
   Parts& parts = *_parts;
-  Screen& screen = Screen::Current();
-  if (!screen.HasFocus()) return;  // nobody sees it, and phones end who draws in the background
-  const double start = Time::RealSinceStart();
-  const std::int64_t uploaded = gl::MemoryInUse().uploadedBytes;
-  parts.Begin(shadowSize);
-
+  parts.Refresh();
   auto cameras = SceneParts::Current().cameras;
   std::erase_if(cameras, [](const Camera* p_camera) { return !p_camera->IsActiveAndEnabled(); });
   std::ranges::stable_sort(cameras, {}, &Camera::order);
@@ -435,10 +438,29 @@ void Drawing::DrawFrame() {
     if (camera->target) parts.DrawIntoTexture(*camera, samples);
   }
   std::erase_if(cameras, [](const Camera* p_camera) { return p_camera->target != nullptr; });
+  return parts.DrawScene(cameras, edgesInMotion);
+}
+
+void Drawing::DrawFrame() {
+  using Pass = Painter::Pass;
+  Parts& parts = *_parts;
+  Screen& screen = Screen::Current();
+  if (!screen.HasFocus()) return;  // nobody sees it, and phones end who draws in the background
+  const double start = Time::RealSinceStart();
+  const std::int64_t uploaded = gl::MemoryInUse().uploadedBytes;
+  parts.Begin();
   parts.scene->Resize(std::max(screen.Width(), 1), std::max(screen.Height(), 1));
-  parts.scene->Prepare(samples);
-  const Patches changed = parts.DrawScene(cameras, edgesInMotion);
+  // The first frame shows the interface alone: somebody waits for it. The next two make room for the scene.
+  const int frame = patience == Endless ? 3 : parts.frames;
+  parts.frames = std::min(parts.frames + 1, 3);
+  if (frame > 0) parts.Aim(shadowSize);
+  if (frame > 1) parts.scene->Prepare(samples);
+  _showsScene = patience == Endless || (frame > 2 && parts.MakeReady({Pass::Shadow, Pass::Smooth}, start + patience));
+  const Patches changed = _showsScene ? DrawScene() : Patches();
   parts.Compose(changed);
+  if (patience != Endless && edgesInMotion != InMotion::Smooth) {
+    parts.isReadyToMove = _showsScene && parts.MakeReady({Pass::Rough}, start + patience);
+  }
 
   if (screen.HasWindow()) {
     const RenderTexture& picture = *parts.picture;
@@ -461,7 +483,9 @@ void Drawing::DrawFrame() {
 void Drawing::DrawCamera(Camera& p_camera) {
   Start();
   if (!p_camera.target) throw InvalidOperation("only a camera with a texture can draw at any time");
-  _parts->Begin(shadowSize);
+  _parts->Begin();
+  _parts->Aim(shadowSize);
+  _parts->Refresh();
   _parts->DrawIntoTexture(p_camera, samples);
 }
 

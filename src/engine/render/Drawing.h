@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <memory>
 
 #include "engine/core/Ref.h"
@@ -9,6 +10,7 @@
 namespace orlax {
 
 class Camera;
+class Patches;
 
 /// Draws the frame: shadows, then each camera, then what stands on the screen. Nothing is drawn before `Start`, so that
 /// tests of behaviour need no graphics.
@@ -38,6 +40,13 @@ class Drawing final : public Referable {
   };
   InMotion edgesInMotion = InMotion::AsNeeded;
 
+  /// How many seconds a frame may take to make things ready that the scene has never shown. While some are left, the
+  /// scene keeps its last picture, and the interface goes on. Captures need all at once.
+  static constexpr double Endless = std::numeric_limits<double>::infinity(), WhilePeopleWatch = 0.03;
+  double patience = Endless;
+  /// Whether the last frame showed the scene as it is.
+  bool ShowsScene() const { return _showsScene; }
+
   /// The picture of the last frame.
   Image Capture();
   /// The next frame keeps nothing of the last one.
@@ -57,9 +66,11 @@ class Drawing final : public Referable {
 
  private:
   void DrawFrame();
+  Patches DrawScene();
 
   struct Parts;
   std::unique_ptr<Parts> _parts;
+  bool _showsScene = true;
 };
 
 }  // namespace orlax

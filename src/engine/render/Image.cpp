@@ -3,6 +3,7 @@
 #include <jpeglib.h>
 #include <png.h>
 
+#include <algorithm>
 #include <csetjmp>
 #include <cstring>
 
@@ -110,6 +111,25 @@ Image Image::Flipped() const {
   const auto row = static_cast<std::size_t>(width) * static_cast<std::size_t>(channels);
   for (int y = 0; y < height; ++y) std::memcpy(flipped.At(0, height - 1 - y), At(0, y), row);
   return flipped;
+}
+
+Image Image::Halved() const {
+  Image half(std::max(width / 2, 1), std::max(height / 2, 1), channels);
+  const auto right = static_cast<std::ptrdiff_t>(width > 1 ? channels : 0);
+  const auto row = static_cast<std::ptrdiff_t>(half.width) * channels;
+  for (int y = 0; y < half.height; ++y) {
+    const std::uint8_t* upper = At(0, y * 2);
+    const std::uint8_t* lower = At(0, std::min(y * 2 + 1, height - 1));
+    std::uint8_t* to = half.At(0, y);
+    for (std::ptrdiff_t i = 0; i < row; i += channels) {
+      for (int channel = 0; channel < channels; ++channel, ++upper, ++lower) {
+        *to++ = static_cast<std::uint8_t>((*upper + upper[right] + *lower + lower[right] + 2) / 4);
+      }
+      upper += right;
+      lower += right;
+    }
+  }
+  return half;
 }
 
 }  // namespace orlax

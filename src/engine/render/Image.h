@@ -37,6 +37,8 @@ struct Image {
   Color ColorAt(int p_x, int p_y) const;
   /// Upside down.
   Image Flipped() const;
+  /// Half as wide and high, but at least a pixel. Each takes the mean of four.
+  Image Halved() const;
 };
 
 }  // namespace orlax

@@ -78,7 +78,6 @@ Shader::Program::Variant& Painter::Use(Shader& p_shader, int p_flags) {
   Shader::Program::Variant& variant = p_shader._program->variants[p_flags];
   if (!variant.program.Exists()) {
     variant.program.Make();
-    ++programs;
     const GLuint program = variant.program.Name();
     std::string head = "#version 300 es\n";
     if (p_flags & Shader::Program::Skinned) head += "#define SKINNED\n";
@@ -201,6 +200,20 @@ std::uint64_t Painter::LookOf(const DrawItem& p_item) {
   look.Add(material._values._entries);
   if (p_item.values) look.Add(p_item.values->_entries);
   return look.Mixed();
+}
+
+bool Painter::IsNew(const DrawItem& p_item, Pass p_pass) {
+  const Material& material = *p_item.material;
+  Mixer kind;
+  kind.Add(*material._shader, p_item.bones.empty() ? 0 : 1);
+  if (p_pass != Pass::Shadow) kind.Add(material.state);
+  kind.Add(static_cast<std::uint64_t>(p_pass));
+  bool isNew = _kinds.insert(kind.Mixed()).second;
+  constexpr std::size_t large = 256 * 1024;  // bytes; smaller pictures are sent over in no time
+  for (const auto& entry : material._values._entries) {
+    isNew |= entry.texture && entry.texture->_handle->whole && entry.texture->_handle->whole->pixels.size() > large;
+  }
+  return isNew;
 }
 
 GLuint Painter::NameOf(Texture& p_texture) {

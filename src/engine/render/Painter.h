@@ -1,5 +1,6 @@
 #pragma once
 
+#include <unordered_set>
 #include <vector>
 
 #include "engine/render/Changes.h"
@@ -51,6 +52,9 @@ class Painter {
   /// A number that is another one when anything about an item would be drawn differently, but for the drawable's own
   /// content.
   static std::uint64_t LookOf(const DrawItem& p_item);
+  enum class Pass { Shadow, Smooth, Rough };
+  /// Whether the graphics library has much to do before it can draw such a thing in this way. Says so once.
+  bool IsNew(const DrawItem& p_item, Pass p_pass);
   /// Whether others may throw shadows on it.
   static bool TakesShadows(const Material& p_material) { return p_material._shader->_program->takesShadows; }
 
@@ -58,7 +62,6 @@ class Painter {
 
   int draws = 0;
   int triangles = 0;
-  int programs = 0;  // made since the start
 
  private:
   Shader::Program::Variant& Use(Shader& p_shader, int p_flags);
@@ -71,6 +74,7 @@ class Painter {
   gl::Object<gl::Kind::VertexArray> _nothing;
   std::vector<Matrix4> _bonePoses;
   std::vector<std::pair<const Matrix4*, std::size_t>> _boneOffsets;  // bytes, by the first matrix of an item
+  std::unordered_set<std::uint64_t> _kinds;  // of things that were drawn
   std::shared_ptr<Texture> _white, _black, _grey, _normal, _clear;
 
   const Shader::Program::Variant* _variant = nullptr;

@@ -1,6 +1,7 @@
 #include "engine/render/Screen.h"
 
 #include <SDL2/SDL.h>
+#include <dlfcn.h>
 #include <epoxy/egl.h>
 
 #include <cstdlib>
@@ -161,6 +162,9 @@ bool Screen::HasWindow() const {
 }
 
 void Screen::StartDrawing() {
+  // Before each function that epoxy finds, it asks for this one, and searches the disk until somebody has it.
+  static void* const s_library = dlopen("libGL.so.1", RTLD_LAZY);
+  static_cast<void>(s_library);
   if (!_surface) {
     UseContextWithoutWindow();
     return;

@@ -205,6 +205,11 @@ std::optional<Bounds> Shadows::ReachOn(const Bounds& p_caster, const Bounds& p_t
 
 // --- Drawing
 
+bool Shadows::Begin() const {
+  if (_hasSun) _sun.Begin();
+  return _hasSun;
+}
+
 void Shadows::Draw(Painter& p_painter, const std::vector<const Entry*>& p_casters) {
   const bool isSunOld = _hasSun && !_sun.old.IsEmpty();
   if (isSunOld || !_heights.old.IsEmpty()) {

@@ -22,6 +22,8 @@ class Shadows {
   /// The part of a thing on which a shadow may have changed, when something in a box did.
   std::optional<Bounds> ReachOn(const Bounds& p_caster, const Bounds& p_thing) const;
 
+  /// Draws into the sun's map from now on; false without a sun.
+  bool Begin() const;
   /// Brings the maps up to date.
   void Draw(Painter& p_painter, const std::vector<const Entry*>& p_casters);
   /// Brings what shaders need to know into their values.

@@ -1,6 +1,7 @@
 #include "engine/render/Texture.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstring>
 
 #include "engine/core/Error.h"
@@ -130,17 +131,23 @@ void Texture::Upload() {
   if (!handle.texture.Exists()) handle.texture.Make();
   glBindTexture(GL_TEXTURE_2D, handle.texture.Name());
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  const bool newContent = handle.whole || !handle.parts.empty();
   const bool mipmaps = _options.filter == TextureFilter::Mipmaps;
+  const bool hasOldSizes = mipmaps && !handle.whole;  // but for the largest one
+  if (handle.whole || _optionsChanged) ApplyOptions();
   if (handle.whole) {
     Image image = std::move(*handle.whole);
     handle.whole.reset();
     TurnOver(image);  // the graphics library wants the lowest row first
-    glTexImage2D(GL_TEXTURE_2D, 0, image.channels == 1 ? GL_R8 : GL_RGBA8, _width, _height, 0, FormatOf(image.channels),
-                 GL_UNSIGNED_BYTE, image.pixels.data());
     const auto bytes = static_cast<std::int64_t>(image.pixels.size());
     gl::MemoryInUse().uploadedBytes += bytes;
     handle.Count(mipmaps ? bytes * 4 / 3 : bytes);
+    // The library could make the smaller sizes too, but some take far longer to get ready for that than for all else.
+    for (int level = 0;; ++level) {
+      glTexImage2D(GL_TEXTURE_2D, level, image.channels == 1 ? GL_R8 : GL_RGBA8, image.width, image.height, 0,
+                   FormatOf(image.channels), GL_UNSIGNED_BYTE, image.pixels.data());
+      if (!mipmaps || (image.width == 1 && image.height == 1)) break;
+      image = image.Halved();
+    }
   }
   for (const auto& part : handle.parts) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.image.width, part.image.height,
@@ -148,8 +155,7 @@ void Texture::Upload() {
     gl::MemoryInUse().uploadedBytes += static_cast<std::int64_t>(part.image.pixels.size());
   }
   handle.parts.clear();
-  if (_optionsChanged) ApplyOptions();
-  if (mipmaps && (newContent || _optionsChanged)) glGenerateMipmap(GL_TEXTURE_2D);
+  if (hasOldSizes) glGenerateMipmap(GL_TEXTURE_2D);
   _optionsChanged = false;
 }
 
@@ -162,6 +168,9 @@ void Texture::ApplyOptions() const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, point ? GL_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                   mipmaps ? GL_LINEAR_MIPMAP_LINEAR : (point ? GL_NEAREST : GL_LINEAR));
+  // Without this it takes room for one size at first, and moves out when the smaller ones come.
+  const auto largest = static_cast<unsigned>(std::max(_width, _height));
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, mipmaps ? std::bit_width(largest) - 1 : 0);
   static const bool anisotropic = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
   const float sharpness = _options.sharpWhenSlanted ? 4 : 1;
   if (anisotropic) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, sharpness);

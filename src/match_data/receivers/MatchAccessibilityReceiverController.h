@@ -6,9 +6,9 @@ namespace orlax {
 
 /// Who may enter which match: a receiver for each.
 ///
-///   MatchAccessibilityReceiverController::Build(match, options, {.StatusHandler = handler}, {*this,
-///   &Loader::OnReady}); const bool isBlocked =
-///   MatchAccessibilityReceiverController::GetAccessibility()->IsMatchBlocked();
+///   namespace Access = MatchAccessibilityReceiverController;
+///   Access::Build(match, options, {.StatusHandler = handler}, {*this, &Loader::OnReady});
+///   const bool isBlocked = Access::GetAccessibility()->IsMatchBlocked();
 namespace MatchAccessibilityReceiverController {
 
 using AdditionalInfos = MatchAccessibilityReceiver::AdditionalInfos;

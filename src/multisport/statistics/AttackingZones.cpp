@@ -31,37 +31,9 @@ std::vector<PitchLanes::Lane> CompareLanes(const std::vector<LaneData>& p_zones,
 
 }  // namespace
 
-void VisualizationControllerTeamAttackingZones::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
-  VisualizationControllerTeam::Init(p_instanceId, p_infos);
-  using Retriever = TwoTeamsTimestampedVisuInfosRetriever<std::vector<LaneData>>;
-  const Retriever::OneTeam answer(*this, &VisualizationControllerTeamAttackingZones::OnInfosReceived);
-  _infosRetriever.emplace("arVisus", answer, "attackingZone", Infos().databaseId);
-}
-
-void VisualizationControllerTeamAttackingZones::Show() {
-  VisualizationControllerTeam::Show();
-  _infosRetriever->Show();
-  Ask(true);
-}
-
 void VisualizationControllerTeamAttackingZones::SetPitchInfos(const PitchInfos& p_infos) {
   VisualizationControllerTeam::SetPitchInfos(p_infos);
   _Lanes->SetPitchWidth(p_infos.PitchSize.y);
-}
-
-void VisualizationControllerTeamAttackingZones::ChangeTeamSelected(const match::Team& p_team) {
-  _isHomeTeam = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(p_team.id);
-  Ask(false);
-}
-
-void VisualizationControllerTeamAttackingZones::OnDataReceived(const std::any& p_data) {
-  const auto* time = std::any_cast<std::int64_t>(&p_data);
-  _timestamp = time ? std::optional(*time) : std::nullopt;
-  Ask(false);
-}
-
-void VisualizationControllerTeamAttackingZones::Ask(bool p_makeNewRequest) {
-  _infosRetriever->GetVisuInfos(_timestamp.value_or(SynchroTimestamp()), _isHomeTeam, true, p_makeNewRequest);
 }
 
 void VisualizationControllerTeamAttackingZones::OnInfosReceived(const std::string& p_label,
@@ -69,7 +41,7 @@ void VisualizationControllerTeamAttackingZones::OnInfosReceived(const std::strin
   Infos().SendBackData(p_label);
   const auto lanes =
       CompareLanes(p_zones ? *p_zones : std::vector<LaneData>(), &LaneData::pct, "%", Paint{StyleId("ColorMain")});
-  _Lanes->Show(lanes, _isHomeTeam);
+  _Lanes->Show(lanes, IsHomeTeam());
   _Placeholder->SetActive(lanes.empty());
 }
 

@@ -1,7 +1,6 @@
 #include "multisport/statistics/PassDepth.h"
 
 #include "engine/render/Renderer.h"
-#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/breaks/TagController.h"
 #include "multisport/statistics/GrowingLine.h"
 #include "multisport/statistics/StatisticsView.h"
@@ -9,42 +8,22 @@
 
 namespace orlax {
 
-void VisualizationControllerTeamPassDepth::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
-  VisualizationControllerTeam::Init(p_instanceId, p_infos);
-  using Retriever = TwoTeamsTimestampedVisuInfosRetriever<PassingDepthData>;
-  const Retriever::OneTeam answer(*this, &VisualizationControllerTeamPassDepth::OnInfosReceived);
-  _infosRetriever.emplace("arVisus", answer, "passingDepth", Infos().databaseId);
-}
-
 void VisualizationControllerTeamPassDepth::Show() {
   if (Object().IsActive()) return;
-  VisualizationControllerTeam::Show();
-  _infosRetriever->Show();
-  Ask(true);
+  VisualizationControllerTeamTimed::Show();
   LaunchAnimation();
 }
 
 void VisualizationControllerTeamPassDepth::ChangeTeamSelected(const match::Team& p_team) {
+  VisualizationControllerTeamTimed::ChangeTeamSelected(p_team);
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  _isHomeTeam = teams.IsHomeTeam(p_team.id);
-  _Field->SetLocalScale({_isHomeTeam ? 1.0f : -1.0f, 1, 1});
-  _LineOfScrimmage->Values().SetColor("_Color", (_isHomeTeam ? teams.Home : teams.Away).team);
+  _Field->SetLocalScale({IsHomeTeam() ? 1.0f : -1.0f, 1, 1});
+  _LineOfScrimmage->Values().SetColor("_Color", (IsHomeTeam() ? teams.Home : teams.Away).team);
   for (const Class* depth : {&_BehindLos, &_Short, &_Intermediate, &_Deep}) {
     _Tags->Move(depth->Tag->Object(), Object().ToWorld(ForTeam(depth->TagPlace)));
   }
-  _View->SetMirrored(!_isHomeTeam);
-  Ask(false);
+  _View->SetMirrored(!IsHomeTeam());
   if (Object().IsActive()) LaunchAnimation();
-}
-
-void VisualizationControllerTeamPassDepth::OnDataReceived(const std::any& p_data) {
-  const auto* time = std::any_cast<std::int64_t>(&p_data);
-  _timestamp = time ? std::optional(*time) : std::nullopt;
-  Ask(false);
-}
-
-void VisualizationControllerTeamPassDepth::Ask(bool p_makeNewRequest) {
-  _infosRetriever->GetVisuInfos(_timestamp.value_or(SynchroTimestamp()), _isHomeTeam, true, p_makeNewRequest);
 }
 
 void VisualizationControllerTeamPassDepth::OnInfosReceived(const std::string&, const PassingDepthData* p_data) {

@@ -1,11 +1,8 @@
 #pragma once
 
-#include <array>
-#include <optional>
 #include <string>
 
-#include "multisport/Visualization.h"
-#include "multisport/statistics/TeamVisuDocuments.h"
+#include "multisport/statistics/TimedVisualization.h"
 
 namespace orlax {
 
@@ -31,9 +28,8 @@ struct PassingDepthData {
   ORLAX_RECORD(PassingDepthData, passBehindLOS, passShort, passIntermediate, passDeep)
 };
 
-/// Where a team's passes go, and how many of them arrive. `OnDataReceived` takes the time of the match for which that
-/// is to be shown, as `std::int64_t`; anything else means now.
-class VisualizationControllerTeamPassDepth final : public VisualizationControllerTeam {
+/// Where a team's passes go, and how many of them arrive.
+class VisualizationControllerTeamPassDepth final : public VisualizationControllerTeamTimed<PassingDepthData> {
  public:
   struct Class {
     Ref<TagController> Tag;
@@ -52,21 +48,14 @@ class VisualizationControllerTeamPassDepth final : public VisualizationControlle
   float _animDuration = 0.5f;
   Ref<StatisticsView> _View;
 
-  void Init(const std::string& p_instanceId, const InitInfos& p_infos) override;
-  void Release() override { _infosRetriever.reset(); }
   void Show() override;
   void ChangeTeamSelected(const match::Team& p_team) override;
-  void OnDataReceived(const std::any& p_data) override;
 
  private:
-  void Ask(bool p_makeNewRequest);
-  void OnInfosReceived(const std::string& p_label, const PassingDepthData* p_data);
+  const char* DocumentId() const override { return "passingDepth"; }
+  void OnInfosReceived(const std::string& p_label, const PassingDepthData* p_data) override;
   void LaunchAnimation();
-  Vector3 ForTeam(Vector3 p_place) const { return {_isHomeTeam ? p_place.x : -p_place.x, p_place.y, p_place.z}; }
-
-  std::optional<TwoTeamsTimestampedVisuInfosRetriever<PassingDepthData>> _infosRetriever;
-  std::optional<std::int64_t> _timestamp;  // none for now
-  bool _isHomeTeam = true;
+  Vector3 ForTeam(Vector3 p_place) const { return {IsHomeTeam() ? p_place.x : -p_place.x, p_place.y, p_place.z}; }
 };
 
 }  // namespace orlax

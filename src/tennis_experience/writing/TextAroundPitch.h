@@ -24,8 +24,8 @@ enum class FontScaleMode { Vertical, HorizontalPerimeter, Average, GeometricMean
 /// repeat. Another message can take its place bit by bit:
 ///
 ///   band.SetSecondaryMessage("MATCH POINT");
-///   Tween::Run(band, 0, 1, 0.6f, &TextAroundPitch::SetTransitionProgress).OnDone(band,
-///   &TextAroundPitch::CompleteTransition);
+///   Tween::Run(band, 0, 1, 0.6f, &TextAroundPitch::SetTransitionProgress)
+///       .OnDone(band, &TextAroundPitch::CompleteTransition);
 class TextAroundPitch final : public Component {
  public:
   // --- Parts. Those that aren't set are looked for below the object: the canvas "Canvas_3DText" with a label, a
