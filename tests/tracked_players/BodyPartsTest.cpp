@@ -32,7 +32,8 @@ TEST(BodyPartsTest, APonytailTurnsWithTheHead) {
     isLong |= hair.surface.positions[i].y < neck - 0.05f;
     for (std::size_t k = 0; k < 4; ++k) {
       const int bone = hair.bones[hair.weights[i].bones[k]];
-      if (hair.weights[i].weights[k] > 0) ASSERT_TRUE(bone == BoneIndex::Skull || bone == BoneIndex::NeckHalf) << bone;
+      const bool isOfHead = bone == BoneIndex::Skull || bone == BoneIndex::NeckHalf;
+      ASSERT_TRUE(isOfHead || hair.weights[i].weights[k] <= 0) << bone;
     }
   }
   EXPECT_TRUE(isLong);
