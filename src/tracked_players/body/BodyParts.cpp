@@ -45,11 +45,12 @@ float CellOf(BodyPart p_part) {
     case BodyPart::Top:
     case BodyPart::Bottom:
       return 0.038f;
-    case BodyPart::Limbs:
     case BodyPart::Shoes:
-      return 0.027f;
+      return 0.032f;
+    case BodyPart::Limbs:
+      return 0.028f;
     default:
-      return 0.018f;
+      return 0.019f;
   }
 }
 
