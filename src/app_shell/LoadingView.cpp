@@ -133,7 +133,7 @@ void LoadingView::MakeLoadingScreen() {
 }
 
 void LoadingView::Show(const Ref<SceneObject>& p_screen) {
-  _leaving = {};
+  _leaving.Cancel();
   ShowOnly(p_screen);
   FadeTo(1);
 }

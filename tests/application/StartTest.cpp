@@ -178,6 +178,11 @@ TEST_F(StartTest, HidesAMatchThatIsBlockedJustAsItOpens) {
   EXPECT_EQ(ShownScreen(), "Blocked");
   service->RestoreDocuments();
   EXPECT_TRUE(AdvanceUntil([&] { return ShownScreen().empty(); }));
+
+  LoadingView::Instance()->HideLoading();  // at the last moment
+  LoadingView::Instance()->ShowFailScreen(FailReason::MatchBlocked);
+  Advance(1);
+  EXPECT_EQ(ShownScreen(), "Blocked");
 }
 
 TEST_F(StartTest, ComesBackFromTheBackgroundAsOftenAsTheHostWants) {
