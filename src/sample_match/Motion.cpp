@@ -79,9 +79,9 @@ float Footwork::RiseAt(double p_time) const {
   return rise;
 }
 
-PlayerMotion::PlayerMotion(const MatchPlan& p_match, std::size_t p_plan, int p_player)
-    : _athlete(p_match.athletes[p_player]),
-      _plan(p_match.plans[p_plan]),
+PlayerMotion::PlayerMotion(const MatchPlan& p_match, std::size_t p_plan, int p_player, bool p_isPartner)
+    : _athlete((p_isPartner ? p_match.partners : p_match.athletes)[p_player]),
+      _plan((p_isPartner ? p_match.partnerPlans : p_match.plans)[p_plan]),
       _way(_plan, p_player),
       _player(p_player),
       _restless(static_cast<double>(p_match.origins[p_plan] - p_match.start) * 0.001 + p_player * 1.7) {
@@ -132,7 +132,7 @@ void PlayerMotion::PlanPoses() {
   AddPose(track, 0, Poses::Stand());
 
   double struck = 0;  // the end of the last swing
-  bool isAtNet = false;
+  bool isAtNet = std::abs(_way.At(0).x) < 7;
   for (std::size_t i = 0; i < _plan.strokes.size(); ++i) {
     const PlannedStroke& stroke = _plan.strokes[i];
     if (stroke.player == _player) {
@@ -154,7 +154,7 @@ void PlayerMotion::PlanPoses() {
       isAtNet = IsVolley(stroke.kind) || std::abs(stroke.root.x) < 7;
     } else {
       // Low and awake when the other one strikes.
-      const bool receives = stroke.kind == StrokeKind::Serve;
+      const bool receives = stroke.kind == StrokeKind::Serve && !isAtNet;
       const double from = receives ? std::max(stroke.time - 2.6, struck + 0.5) : struck + 0.3;
       Pose ready = receives ? Poses::Receive() : isAtNet ? Poses::NetReady() : Poses::Ready();
       if (from < stroke.time - 0.25) {
