@@ -38,6 +38,7 @@
 #include "scenes/MatchMode.h"
 #include "scenes/StartScenes.h"
 #include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/controls/Accessibility.h"
 
 using namespace orlax;
 
@@ -65,6 +66,7 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
   --size WxH       size of the picture in pixels
   --density N      pixels per inch of the screen that a capture stands for: 96 for a monitor, 458 for a phone
   --capture FILE   opens no window; writes the picture as a PNG file and ends
+  --read           also prints what a screen reader would say of the picture
   --at SECONDS     how much time passes before the capture, from the end of loading
   --tap WHAT@SECONDS
                    taps what shows this text or has this name, or a place: 0.5,0.9 is near the middle of the lower edge
@@ -97,6 +99,7 @@ struct Arguments {
   int height = 720;
   float density = 96;
   std::string capture;
+  bool isRead = false;
   CapturePlan plan;
 };
 
@@ -194,6 +197,8 @@ Arguments Read(int p_count, char** p_texts) {
       number(text(), arguments.page, 0, static_cast<int>(Gallery::Pages().size()) - 1);
     } else if (option == "--capture") {
       arguments.capture = text();
+    } else if (option == "--read") {
+      arguments.isRead = true;
     } else if (option == "--at") {
       number(text(), arguments.plan.at, 0.0, longest);
     } else if (option == "--tap" || option == "--drag") {
@@ -319,6 +324,8 @@ void Capture(const Arguments& p_arguments) {
     return p_arguments.sport && !isLoading() && frames.AreMissing() && !isBreak;  // nobody is tracked in a break
   };
   Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading, isWaiting).EncodePng());
+  if (!p_arguments.isRead) return;
+  for (const std::string& line : AccessibilityManager::ReadScreen()) std::puts(line.c_str());
 }
 
 void Play(const Arguments& p_arguments) {

@@ -169,10 +169,10 @@ SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, con
     const float step = Dot(ankle[1 - i] - hips, body.ahead) * 0.45f * p_pose.armSwing;
     fist[i] += body.ahead * step + Vector3::Up() * (step * step * 0.5f);
   }
+  const float together = p_pose.offOnRacket;
+  if (together > 0) fist[1] = LerpUnclamped(fist[1], fist[0] + racket * (p_pose.offGrip * size), together);
   std::array<Vector3, 2> elbow, wrist, palm;
   for (int i : {0, 1}) {
-    if (i == 1 && p_pose.offOnRacket > 0)
-      fist[1] = LerpUnclamped(fist[1], fist[0] + racket * (p_pose.offGrip * size), p_pose.offOnRacket);
     const Vector3 toElbow = body.ToWorld(p_pose.elbows[i] == Vector3() ? UsualElbow(p_pose, i) : p_pose.elbows[i]);
     // The hand goes on where the forearm points, and a little to the side of what it holds.
     const Bend straight =

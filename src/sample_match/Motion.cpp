@@ -354,7 +354,7 @@ void PlayerMotion::PlanSteps() {
     while (nextForced < forced.size() && time >= forced[nextForced].lift - 0.001) {
       const Forced& jump = forced[nextForced++];
       if (landed[jump.foot] > jump.lift - 0.02) continue;  // in the air already
-      step(jump.foot, jump.lift, jump.land, 0.05, jump.height, jump.height > 0.08f ? 50.0f : 18.0f);
+      step(jump.foot, jump.lift, jump.land, 0.05, jump.height, jump.height > 0.08f ? 46.0f : 18.0f);
     }
     // Feet are quick during a rally and calm between points.
     const bool isRally = time > rallyFrom && time < rallyUntil;
@@ -393,7 +393,7 @@ void PlayerMotion::PlanSteps() {
     }
     // A foot left far behind comes along at once.
     if (isLate && landed[1 - late] < time + 0.2) {
-      step(late, time, land, stands * 0.42, 0.12f, 50);
+      step(late, time, land, stands * 0.42, 0.12f, 46);
       continue;
     }
     if (landed[foot] > time - std::min(stands * 0.75, isRally ? 0.12 : 0.3) || landed[1 - foot] > time + flight)

@@ -43,7 +43,8 @@ Vector3 EasyElbow(const Pose& p_pose, int p_arm, const Pose* p_last) {
     const Vector3 fromTrunk = elbow + Vector3::Up() * 0.2f;
     const float aside = std::hypot(Dot(fromTrunk, chest.side) / 0.20f, Dot(fromTrunk, chest.ahead) / 0.15f);
     const float cost = holds * (Beyond(turn, 60, 40) * racket.SquaredLength() + Beyond(bend, 95, 20)) +
-                       Beyond(1.3f, aside, 0.2f) + (1 - Dot(toElbow, usual)) * 0.3f + (1 - Dot(toElbow, last)) * 0.4f;
+                       Beyond(1.3f, aside, 0.2f) + (1 - Dot(toElbow, usual)) * (1.5f - 1.2f * holds) +
+                       (1 - Dot(toElbow, last)) * 0.4f;
     if (cost < least) {
       least = cost;
       best = toElbow;

@@ -127,7 +127,7 @@ Pose Walk() {
   pose.crouch = -0.002f;
   pose.lean = 4;
   pose.armSwing = 1;
-  pose.stanceWidth = 0.16f;
+  pose.stanceWidth = 0.20f;
   pose.gaze = 0.25f;
   return pose;
 }
@@ -439,7 +439,7 @@ const Swing& OneHandedSwing() {
        .chestTurn = -24,
        .hand = {0.46f, 0.18f, 0.24f},
        .racket = {0.25f, 0.95f, -0.15f},
-       .offHand = {-0.40f, -0.26f, -0.20f},
+       .offHand = {-0.48f, -0.26f, 0.08f},
        .offGrip = 0.14f,
        .lower = -0.01f,
        .elbowOut = 0.7f},
@@ -489,7 +489,7 @@ const Swing& SliceSwing() {
        .chestTurn = -46,
        .hand = {0.30f, -0.40f, 0.56f},
        .racket = {0.10f, 0.30f, 0.92f},
-       .offHand = {-0.46f, -0.28f, -0.38f},
+       .offHand = {-0.50f, -0.28f, -0.02f},
        .offGrip = 0.14f,
        .lower = 0.02f,
        .elbowOut = 0.3f},
@@ -737,7 +737,10 @@ void AddStroke(PoseTrack& p_track, StrokeKind p_kind, const Athlete& p_athlete, 
     pose.offHand = key.offHand;
     pose.offOnRacket = key.offOnRacket;
     pose.offGrip = key.offGrip;
-    pose.crouch += key.lower;
+    // Nobody runs in a squat: the knees bend right before a low ball, and straighten at once.
+    const float low = key.time < 0 ? (key.time + 0.75f) / 0.6f : (0.55f - key.time) / 0.4f;
+    pose.crouch = LerpUnclamped(std::min(pose.crouch, 0.14f), pose.crouch, SmoothStep(0, 1, low)) + key.lower;
+    pose.crouch = std::min(pose.crouch, 0.33f);
     pose.tilt = key.tilt;
     pose.elbowOut = key.elbowOut;
     AddPose(p_track, p_time + time, pose);

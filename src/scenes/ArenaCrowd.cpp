@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/render/Camera.h"
+#include "engine/render/CameraFollower.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "scenes/CrowdPictures.h"
@@ -99,12 +100,16 @@ constexpr float s_shown = 0.98f;
 constexpr std::uint32_t s_corners = 8;  // of a person
 
 /// Puts those who are nearer to the camera behind the others in the mesh, so that they are drawn over them.
-class OrderFitsCamera final : public Component {
+class OrderFitsCamera final : public CameraFollower {
  public:
-  void OnLateStep() override {
-    const Ref<Camera> camera = Camera::Main();
-    if (!camera) return;
-    const Vector3 eye = Object().ToLocal(camera->Object().Position());
+  void OnWake() override {
+    _mesh = Object().FindComponent<MeshRenderer>()->mesh;
+    for (std::uint32_t first = 0; first < _mesh->positions.size(); first += s_corners) _people.push_back(first);
+  }
+
+ private:
+  void FollowCamera(const Camera& p_camera) override {
+    const Vector3 eye = Object().ToLocal(p_camera.Object().Position());
     // Far away a step changes little.
     const float distance = Distance(eye, _mesh->GetBounds().centre);
     if (_isOrdered && Distance(eye, _eye) < 0.08f * distance) return;
@@ -120,12 +125,6 @@ class OrderFitsCamera final : public Component {
     _mesh->Changed();
   }
 
-  void OnWake() override {
-    _mesh = Object().FindComponent<MeshRenderer>()->mesh;
-    for (std::uint32_t first = 0; first < _mesh->positions.size(); first += s_corners) _people.push_back(first);
-  }
-
- private:
   std::shared_ptr<Mesh> _mesh;
   std::vector<std::uint32_t> _people;  // their first corners
   Vector3 _eye;

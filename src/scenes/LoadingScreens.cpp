@@ -17,6 +17,7 @@
 #include "engine/text/Font.h"
 #include "scenes/NightCourt.h"
 #include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -247,6 +248,7 @@ const Template<ExitAppButton> ExitButton("Exit", [](SceneObject& p_root) -> Exit
   exit.CanvasGroup = p_root.AddComponent<CanvasGroup>();
   Button& button = IconButton(screen, Press::Quiet, Icons::Close);
   button.Object().SetName("Exit");
+  button.Object().AddComponent<AccessibilityElement>("Geoblocking_Button");
   PlaceAt(button, Spot::UpperRight);
   button.Clicked.Add(exit, &ExitAppButton::OnExitClicked);
   return exit;
@@ -277,6 +279,7 @@ std::shared_ptr<const SplashScreenTemplatesAsset> SplashLogos() {
   const Template<SplashScreenTemplate> logo("Logo", [](SceneObject& p_root) -> SplashScreenTemplate& {
     auto& splash = p_root.AddComponent<SplashScreenTemplate>();
     splash.Root = p_root;
+    Cover(p_root);
     p_root.AddComponent<KeepsSides>();
     const Font& font = *Font::Find(Fonts::DisplayBlack);
     const float size = s_logoHeight / font.CapHeight();

@@ -88,6 +88,8 @@ TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
   }
   synchro->SetMainTimestamp(start + 57'500, 1);
   ASSERT_TRUE(PlayUntil([&] { return synchro->GetMainTimestamp() < start + 30'000; }));
+  // Its first seconds are loaded anew, which takes real time, and the more the busier the machine is.
+  ASSERT_TRUE(AdvanceUntil([&] { return synchro->GetMainTimestamp() > start; }));
   Play(2);
   EXPECT_TRUE(ArePlayersBack());
   EXPECT_EQ(CountLog("", LogLevel::Error), 0);

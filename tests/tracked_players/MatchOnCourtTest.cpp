@@ -188,7 +188,7 @@ TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
     EXPECT_TRUE(Below(seen.racketAway, 0.07f));
     EXPECT_TRUE(Below(seen.missed, 0.07f));
     EXPECT_TRUE(Below(seen.slip, 0.04f));
-    EXPECT_TRUE(Below(seen.turn, 55));
+    EXPECT_TRUE(Below(seen.turn, 50));
     EXPECT_TRUE(Below(seen.racketTurn, 60));
     EXPECT_TRUE(Below(seen.way, 0.2f));
   }

@@ -45,11 +45,12 @@ float CellOf(BodyPart p_part) {
     case BodyPart::Top:
     case BodyPart::Bottom:
       return 0.038f;
-    case BodyPart::Limbs:
     case BodyPart::Shoes:
-      return 0.027f;
+      return 0.032f;
+    case BodyPart::Limbs:
+      return 0.028f;
     default:
-      return 0.018f;
+      return 0.019f;
   }
 }
 
@@ -62,8 +63,8 @@ std::shared_future<GrownPart>& FutureOf(const AthleteLook& p_look, BodyPart p_pa
   if (isHair || p_part == BodyPart::Head) {
     look.face = p_look.face;
     look.hairstyle = p_look.hairstyle;
+    look.hasBeard = p_look.hasBeard;
   }
-  if (isHair) look.hasBeard = p_look.hasBeard;
   if (isHair || p_part == BodyPart::Headwear) look.headwear = p_look.headwear;
   return s_parts[{look.build, p_part, look.face, look.hairstyle, look.headwear, look.hasBeard}];
 }

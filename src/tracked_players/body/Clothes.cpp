@@ -188,7 +188,7 @@ Surface GrowTop(AthleteBuild p_build) {
     return d + Drapes(p0, (isMan ? 0.0065f : 0.0035f) * std::min(loose, 1.0f));
   };
   Surface top =
-      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0130f, 4000);
+      Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0130f, 2200);
 
   const Vector3 collar = f.neck + (isMan ? Vector3{0, 0.038f, 0.024f} : Vector3{0, 0.040f, 0.034f});
   const Vector3 opening = isMan ? Vector3{0.078f, 0.056f, 0.088f} : Vector3{0.084f, 0.066f, 0.086f};
@@ -231,7 +231,7 @@ Surface GrowTop(AthleteBuild p_build) {
       [&](Vector3 p) {
         return BlendCommon(body.Forearm(p) - 0.0050f, std::abs(Dot(p - middle, forearm)) - 0.036f, 0.008f);
       },
-      Bounds{middle, Vector3::One() * 0.075f}, 0.0062f, 420);
+      Bounds{middle, Vector3::One() * 0.075f}, 0.0062f, 240);
   band = Cut(band, [&](Vector3 p) { return -(body.Forearm(p) + 0.002f); });
   Paint(band, Patch::White);
   band.Append(Mirror(band));
@@ -262,7 +262,7 @@ Surface GrowBottom(AthleteBuild p_build) {
   }
 
   Surface skirt = Grow([&](Vector3 p) { return lower(p) + 0.012f * SmoothStep(0, 1, (p.y - 0.915f) / 0.045f); },
-                       Bounds::FromCorners({-0.27f, 0.70f, -0.24f}, {0.27f, 1.02f, 0.22f}), 0.0140f, 3400);
+                       Bounds::FromCorners({-0.27f, 0.70f, -0.24f}, {0.27f, 1.02f, 0.22f}), 0.0140f, 1800);
   Paint(skirt, Patch::Fabric);
   skirt = Cut(skirt, [&](Vector3 p) { return std::max(0.735f - p.y, p.y - 0.965f); });
   AddHems(skirt, 0.010f);
@@ -274,7 +274,7 @@ Surface GrowBottom(AthleteBuild p_build) {
         const Vector3 p = BodyFields::Fold(p0);
         return Blend(body.Leg(p), body.Trunk(p), 0.03f) - 0.0045f;
       },
-      Bounds::FromCorners({-0.22f, hem - 0.03f, -0.17f}, {0.22f, 0.92f, 0.17f}), 0.0170f, 1000);
+      Bounds::FromCorners({-0.22f, hem - 0.03f, -0.17f}, {0.22f, 0.92f, 0.17f}), 0.0170f, 600);
   Paint(tights, Patch::Fabric);
   tights = Cut(tights, [&](Vector3 p) { return std::max(hem - p.y, p.y - 0.88f); });
   AddHems(tights, 0.006f);

@@ -58,25 +58,20 @@ float Hair(Vector3 p, const AthleteLook& p_look) {
     thickness = LerpUnclamped(0.0045f, thickness, free);
     depth *= free;
   }
+  if (p_look.headwear == AthleteHeadwear::Cap) {  // so does this
+    const float free = SmoothStep(0, 1, (CapEdge(p) - p.y - 0.004f) / 0.024f);
+    thickness = LerpUnclamped(0.0020f, thickness, free);
+    depth *= free;
+  }
   float d = Skull(p) - thickness - Texture(p, p_look.hairstyle) * depth;
   d = BlendCommon(d, Scalp(p, p_look.build), 0.012f);
   return isMan ? d : Blend(d, Tied(p, p_look.hairstyle), 0.008f);
 }
 
-/// Below zero where a beard grows: from the ears along the jaw to the chin, and round the mouth.
-float BeardGround(Vector3 p) {
-  const float cheek = -0.010f - 0.30f * std::max(0.075f - p.x - 0.35f * p.z, 0.0f) * (p.z > 0.02f ? 1.0f : 0.0f);
-  float d = p.y - std::min(cheek, -0.018f - 0.25f * (p.z - 0.03f));
-  d = std::min(d, Ellipsoid(p, {0.012f, -0.0410f, 0.085f}, {0.024f, 0.0060f, 0.030f}));  // above the lip
-  const float mouth = Ellipsoid(p, {0, -0.0562f, 0.085f}, {0.0225f, 0.0085f, 0.030f});
-  const float ear = Ellipsoid(p, {0.0780f, 0.0010f, -0.0080f}, {0.0220f, 0.0390f, 0.0250f});
-  return std::max({d, -mouth, -ear, -0.115f - p.y + 0.3f * (0.06f - p.z), -0.012f - p.z});
-}
-
 float Beard(Vector3 p, AthleteBuild p_build) {
   // It becomes thin toward its edge and goes below the skin there.
-  const float inside = SmoothStep(0, 1, (-BeardGround(p) + 0.001f) / 0.014f);
-  return Face(p, p_build) + 0.0016f - inside * (0.0066f + 0.0012f * Locks(p * 1.6f)) - 0.0007f * Strands(p * 1.7f);
+  const float inside = SmoothStep(0, 1, (-BeardGround(p) + 0.001f) / 0.018f);
+  return Face(p, p_build) + 0.0016f - inside * (0.0052f + 0.0005f * Locks(p * 1.6f)) - 0.0005f * Strands(p * 1.7f);
 }
 
 }  // namespace
@@ -87,16 +82,16 @@ Surface GrowHair(const AthleteLook& p_look) {
   const bool isCurly = p_look.hairstyle == AthleteHair::Curls;
   Surface hair = Grow(frame.Wrap([&](Vector3 p) { return Hair(p, p_look); }),
                       frame.Box({-0.12f, isMan ? -0.07f : -0.19f, isMan ? -0.15f : -0.20f}, {0.12f, 0.175f, 0.12f}),
-                      (isCurly ? 0.0052f : 0.0062f) * frame.size, isCurly ? 4200 : 3000);
+                      (isCurly ? 0.0052f : 0.0062f) * frame.size, isCurly ? 2800 : 2400);
   // What lies below the skin is never seen.
   hair = Cut(hair, frame.Wrap([&](Vector3 p) {
     // A ponytail comes out of a cap at the back.
     const bool isHidden = p_look.headwear == AthleteHeadwear::Cap && (isMan || p.z > -0.108f);
-    return std::max(-(Skull(p) + 0.003f), isHidden ? p.y - CapEdge(p) - 0.010f : -1.0f);
+    return std::max(-(Skull(p) + 0.003f), isHidden ? p.y - CapEdge(p) - 0.004f : -1.0f);
   }));
   if (p_look.hasBeard) {
     Surface beard = Grow(frame.Wrap([&](Vector3 p) { return Beard(p, p_look.build); }),
-                         frame.Box({-0.10f, -0.135f, -0.03f}, {0.10f, 0.020f, 0.125f}), 0.0045f * frame.size, 2600);
+                         frame.Box({-0.10f, -0.135f, -0.03f}, {0.10f, 0.050f, 0.125f}), 0.0045f * frame.size, 1500);
     hair.Append(Cut(beard, frame.Wrap([&](Vector3 p) { return -(Face(p, p_look.build) + 0.0004f); })));
   }
   for (std::size_t i = 0; i < hair.positions.size(); ++i) {

@@ -21,7 +21,7 @@ float BetweenLids(Vector3 p) {
   if (p.z < 0.05f) return 1.0f;
   const float x = AlongEye(p);
   const float middle = EyeCentre.y + 0.0010f * x;
-  const float half = 0.0051f * std::max(1.0f - x * x, -1.0f);
+  const float half = 0.0048f * std::max(1.0f - x * x, -1.0f);
   return std::abs(p.y - middle) - half * (p.y > middle ? 1.0f : 0.85f);
 }
 
@@ -48,7 +48,7 @@ float BetweenLips(Vector3 p) {
 
 /// The lashes: a thin line along the upper lid
 float Lashes(Vector3 p) {
-  return p.y > EyeCentre.y ? std::max(BetweenLids(p) - 0.0014f, (std::abs(AlongEye(p)) - 1.0f) * 0.0142f) : 1.0f;
+  return p.y > EyeCentre.y ? std::max(BetweenLids(p) - 0.0018f, (std::abs(AlongEye(p)) - 1.0f) * 0.0142f) : 1.0f;
 }
 
 /// Above the middle line of a brow, which rises over the eye
@@ -60,7 +60,7 @@ float AboveBrow(Vector3 p) {
 float Brows(Vector3 p, AthleteBuild p_build) {
   if (p.z < 0.04f) return 1.0f;
   const float x = (p.x - 0.0325f) / 0.0195f;
-  const float thickness = (p_build == AthleteBuild::Man ? 0.0034f : 0.0022f) * (1.0f - 0.45f * (x + 1.0f) * 0.5f);
+  const float thickness = (p_build == AthleteBuild::Man ? 0.0037f : 0.0028f) * (1.0f - 0.45f * (x + 1.0f) * 0.5f);
   return std::max(std::abs(AboveBrow(p)) - thickness, (std::abs(x) - 1.0f) * 0.01f);
 }
 
@@ -85,11 +85,11 @@ float Face(Vector3 p, AthleteBuild p_build) {
   const bool isMan = p_build == AthleteBuild::Man;
   float d = Skull(p);
   // Cheeks, jaw and chin
-  d = Blend(d, Ellipsoid(p, {0, -0.032f, 0.030f}, {isMan ? 0.0560f : 0.0580f, 0.0620f, isMan ? 0.0555f : 0.0570f}),
+  d = Blend(d, Ellipsoid(p, {0, -0.032f, 0.030f}, {isMan ? 0.0535f : 0.0560f, 0.0620f, isMan ? 0.0555f : 0.0570f}),
             0.035f);
-  d = Blend(d, Ellipsoid(p, {0.0420f, -0.016f, 0.044f}, {0.0220f, 0.0230f, 0.0250f}), 0.030f);
+  d = Blend(d, Ellipsoid(p, {0.0430f, -0.013f, 0.043f}, {0.0220f, 0.0215f, 0.0250f}), 0.030f);
   const float jaw = isMan ? 0.0165f : 0.0125f;
-  const Vector3 corner{isMan ? 0.0440f : 0.0385f, isMan ? -0.050f : -0.046f, 0.010f};
+  const Vector3 corner{isMan ? 0.0410f : 0.0375f, isMan ? -0.050f : -0.046f, 0.010f};
   d = Blend(d, Rod(p, corner, {0.012f, isMan ? -0.090f : -0.086f, 0.064f}, jaw, jaw * 0.95f), 0.030f);
   d = Blend(d, Ellipsoid(p, {0, isMan ? -0.090f : -0.087f, 0.070f}, {isMan ? 0.0200f : 0.0140f, 0.0145f, 0.0145f}),
             0.018f);
@@ -117,9 +117,9 @@ float Face(Vector3 p, AthleteBuild p_build) {
   // Ears
   const Vector3 ear{0.0765f, 0.0020f, -0.0080f};
   const Quaternion turn = Quaternion::Euler(-8, 24, 0);
-  float shell = Ellipsoid(p, ear, {0.0065f, 0.0310f, 0.0180f}, turn);
+  float shell = Ellipsoid(p, ear, {0.0065f, 0.0285f, 0.0170f}, turn);
   shell =
-      Carve(shell, Ellipsoid(p, ear + Vector3{0.0060f, 0.0030f, 0.0030f}, {0.0050f, 0.0190f, 0.0105f}, turn), 0.005f);
+      Carve(shell, Ellipsoid(p, ear + Vector3{0.0060f, 0.0030f, 0.0030f}, {0.0050f, 0.0170f, 0.0098f}, turn), 0.005f);
   return Blend(d, shell, 0.007f);
 }
 
@@ -130,14 +130,17 @@ Surface GrowHead(const AthleteLook& p_look) {
   const Field skin = [&](Vector3 p0) {
     const Vector3 p = BodyFields::Fold(p0);
     const float face = Face(frame.ToHead(p), build) * frame.size;
-    float d = Blend(face, body.Neck(p), 0.022f);
+    float d = Blend(face, body.Neck(p) - (build == AthleteBuild::Man ? 0.005f : 0.002f), 0.022f);
     if (build == AthleteBuild::Man) {
       d = Blend(d, Ball(frame.ToHead(p), {0, -0.112f, 0.032f}, 0.010f),
                 0.018f);  // the larynx
     }
-    return Blend(d, body.Trunk(p), 0.035f);
+    // Beyond the collar it keeps clear of the shirt.
+    const Vector3 fromNeck = p - body.figure.neck;
+    const float below = SmoothStep(0, 1, (Vector2{fromNeck.x, fromNeck.z - 0.03f}.Length() - 0.095f) / 0.030f);
+    return Blend(d, body.Trunk(p) + 0.010f * below, 0.035f);
   };
-  Surface head = Grow(skin, frame.Box({-0.13f, -0.270f, -0.14f}, {0.13f, 0.150f, 0.13f}), 0.0045f * frame.size, 7500);
+  Surface head = Grow(skin, frame.Box({-0.13f, -0.270f, -0.14f}, {0.13f, 0.150f, 0.13f}), 0.0045f * frame.size, 6100);
   head = Cut(head, frame.Wrap([&](Vector3 p) {
     return std::max(-0.250f - p.y, -(Scalp(p, build) + (p_look.hairstyle == AthleteHair::Cropped ? 0.050f : 0.014f)));
   }));
@@ -156,8 +159,11 @@ Surface GrowHead(const AthleteLook& p_look) {
               [](Surface&) {});
   TintInside(head, frame.Wrap([&](Vector3 p) { return Brows(p, build); }), {0.36f, 0.30f, 0.28f, 1});
   for (std::size_t i = 0; i < head.positions.size(); ++i) {
-    const float blush = Blush(BodyFields::Fold(frame.ToHead(head.positions[i])));
-    head.colors[i] = head.colors[i] * LerpUnclamped(Color::White(), Color{1.0f, 0.94f, 0.93f, 1}, blush);
+    const Vector3 p = BodyFields::Fold(frame.ToHead(head.positions[i]));
+    head.colors[i] = head.colors[i] * LerpUnclamped(Color::White(), Color{1.0f, 0.94f, 0.93f, 1}, Blush(p));
+    if (!p_look.hasBeard) continue;
+    const float stubble = SmoothStep(0, 1, (0.008f - BeardGround(p)) / 0.014f);  // softens the beard's edge
+    head.colors[i] = head.colors[i] * LerpUnclamped(Color::White(), Color{0.46f, 0.42f, 0.42f, 1}, stubble);
   }
   return head;
 }
@@ -167,7 +173,7 @@ Surface GrowEye(const AthleteLook& p_look) {
   const Vector3 centre = frame.ToBody(EyeCentre);
   const float radius = EyeRadius * frame.size;
   Surface eye = Grow([&](Vector3 p) { return Ball(p, centre, radius); },
-                     Bounds{centre, Vector3::One() * (radius * 1.4f)}, radius * 0.25f, 420);
+                     Bounds{centre, Vector3::One() * (radius * 1.4f)}, radius * 0.25f, 260);
   const auto ring = [&](float p_radius) {
     return [=](Vector3 p) {
       return p.z < centre.z ? 1.0f
@@ -175,8 +181,8 @@ Surface GrowEye(const AthleteLook& p_look) {
     };
   };
   for (Color& c : eye.colors) c = {0.80f, 0.78f, 0.76f, 1};
-  TintInside(eye, ring(0.50f), {0.44f, 0.31f, 0.18f, 1});  // iris
-  TintInside(eye, ring(0.23f), {0.11f, 0.13f, 0.24f, 1});  // pupil
+  TintInside(eye, ring(0.47f), {0.44f, 0.31f, 0.18f, 1});  // iris
+  TintInside(eye, ring(0.21f), {0.11f, 0.13f, 0.24f, 1});  // pupil
   return eye;
 }
 

@@ -19,4 +19,14 @@ float Scalp(Vector3 p, AthleteBuild p_build) {
   return BlendCommon(line - p.y, -around, 0.010f);
 }
 
+float BeardGround(Vector3 p) {
+  const float cheek = -0.010f - 0.30f * std::max(0.075f - p.x - 0.35f * p.z, 0.0f) * (p.z > 0.02f ? 1.0f : 0.0f);
+  float d = p.y - std::min(cheek, -0.018f - 0.25f * (p.z - 0.03f));
+  d = std::min(d, Ellipsoid(p, {0.012f, -0.0410f, 0.085f}, {0.024f, 0.0060f, 0.030f}));  // above the lip
+  d = std::min(d, Ellipsoid(p, {0.066f, 0.002f, 0.022f}, {0.030f, 0.040f, 0.009f}));     // before the ear
+  const float mouth = Ellipsoid(p, {0, -0.0562f, 0.085f}, {0.0225f, 0.0085f, 0.030f});
+  const float ear = Ellipsoid(p, {0.0780f, 0.0010f, -0.0080f}, {0.0220f, 0.0390f, 0.0250f});
+  return std::max({d, -mouth, -ear, -0.115f - p.y + 0.3f * (0.06f - p.z), -0.012f - p.z});
+}
+
 }  // namespace orlax::athlete

@@ -13,10 +13,10 @@ struct HeadFrame {
 
   explicit HeadFrame(const AthleteLook& p_look)
       : origin(Figure::Of(p_look.build).head +
-               (p_look.build == AthleteBuild::Man ? Vector3{0, 0.081f, -0.002f} : Vector3{0, 0.076f, -0.002f})),
+               (p_look.build == AthleteBuild::Man ? Vector3{0, 0.070f, -0.002f} : Vector3{0, 0.067f, -0.002f})),
         size(p_look.build == AthleteBuild::Man ? 1.05f : 0.985f) {
     if (p_look.face == AthleteFace::Broad) {
-      width = 1.05f;
+      width = 1.02f;
     } else {
       width = 0.94f;
       length = 1.09f;
@@ -56,9 +56,11 @@ float Scalp(Vector3 p, AthleteBuild p_build);
 inline float AboveHeadband(Vector3 p) {
   return p.y - (0.056f + 0.16f * p.z);
 }
+/// Below zero where a beard grows: from the ears along the jaw to the chin, and round the mouth.
+float BeardGround(Vector3 p);
 /// The height of a cap's lower edge.
 inline float CapEdge(Vector3 p) {
-  return 0.036f + 0.12f * p.z;
+  return 0.030f + 0.20f * p.z;
 }
 
 }  // namespace orlax::athlete

@@ -113,10 +113,12 @@ Surface GrowHeadwear(const AthleteLook& p_look) {
     return onHead(visor);
   }
   Surface cap = Grow(frame.Wrap([](Vector3 p) {
-    const float crown = Skull(p) - 0.0120f + 0.0030f * SmoothStep(0, 1, (p.y - 0.09f) / 0.05f);
-    return Blend(crown, Ball(p, {0, 0.1490f, -0.014f}, 0.0050f), 0.003f);
+    // Close to the head at its edge, with a front that stands up.
+    const float up = SmoothStep(0, 1, (p.y - CapEdge(p)) / 0.045f), ahead = SmoothStep(0, 1, (p.z - 0.02f) / 0.05f);
+    const float crown = Skull(p) - 0.0045f - up * (0.0065f + 0.0065f * ahead);
+    return Blend(crown, Ball(p, {0, 0.1445f, -0.014f}, 0.0050f), 0.003f);
   }),
-                     frame.Box({-0.11f, -0.02f, -0.14f}, {0.11f, 0.17f, 0.12f}), 0.0070f, 1300);
+                     frame.Box({-0.11f, -0.02f, -0.14f}, {0.11f, 0.17f, 0.12f}), 0.0070f, 1000);
   cap = Cut(cap, frame.Wrap([](Vector3 p) { return CapEdge(p) - p.y; }));
   AddHems(cap, 0.008f);
   cap.uvs.assign(cap.uvs.size(), UvOf(Patch::Fabric));

@@ -51,7 +51,7 @@ Surface GrowShoes(AthleteBuild p_build) {
     const float tongue = Rod(p, {0, 0.090f, 0.034f}, {0, 0.060f, 0.096f}, 0.0150f, 0.0120f);
     return Blend(Blend(upper(p), collar, 0.020f), tongue, 0.020f);
   };
-  Surface shoe = Grow(shape, Bounds::FromCorners({-0.070f, 0, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0065f, 950);
+  Surface shoe = Grow(shape, Bounds::FromCorners({-0.070f, 0, -0.095f}, {0.070f, 0.150f, 0.240f}), 0.0065f, 450);
   Paint(shoe, Patch::Fabric);
   shoe = Cut(shoe, [&](Vector3 p) { return std::max(p.y - (0.100f + 0.10f * std::max(p.z, -0.02f)), 0.020f - p.y); });
   AddHems(shoe, 0.009f);
@@ -69,7 +69,7 @@ Surface GrowShoes(AthleteBuild p_build) {
         Patch::Trim);
   }
 
-  Surface bottom = Grow(sole, Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.040f, 0.240f}), 0.0060f, 700);
+  Surface bottom = Grow(sole, Bounds::FromCorners({-0.070f, -0.010f, -0.095f}, {0.070f, 0.040f, 0.240f}), 0.0060f, 220);
   Paint(bottom, Patch::White);
   PaintInside(
       bottom, [](Vector3 p) { return p.y - 0.0060f; }, Patch::Dark);
@@ -91,7 +91,7 @@ Surface GrowShoes(AthleteBuild p_build) {
   Surface sock =
       Grow([&](Vector3 p) { return body.Leg(p) - 0.0038f; },
            Bounds::FromCorners({f.ankle.x - 0.07f, 0.05f, -0.10f}, {f.ankle.x + 0.07f, sockTop + 0.03f, 0.08f}),
-           0.0085f, 320);
+           0.0085f, 200);
   sock = Cut(sock, [&](Vector3 p) { return std::max(0.070f - p.y, p.y - sockTop); });
   AddHems(sock, 0.005f);
   Paint(sock, Patch::White);

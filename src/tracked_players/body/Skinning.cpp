@@ -125,8 +125,9 @@ class Weigher {
 
  private:
   void AddHead(Shares& p_shares, Vector3 p) const {
-    // The chin hangs lower than the neck's end, but it is in front.
-    const float height = p.y - _f.head.y + 0.55f * p.z;
+    // The chin hangs lower than the neck's end, but it is in front, and a ponytail is far behind.
+    const float tail = SmoothStep(0, 1, (_f.head.z - 0.108f - p.z) / 0.020f);
+    const float height = p.y - _f.head.y + 0.55f * p.z + 0.3f * tail;
     constexpr std::array<float, 3> stops{-0.075f, -0.030f, 0.008f};
     if (height < stops[0]) {
       AddTrunk(p_shares, p, 1);
