@@ -1,6 +1,6 @@
 // A tennis court at night, as the ground of a whole screen: one pool of light, and a ball where it tells something.
 // Across the court lies x, along it z, in metres; the net stands at z = 0.
-#draw blend=none cull=none depth-test=off depth-write=off queue=overlay
+#draw blend=alpha cull=none depth-test=off depth-write=off queue=overlay
 uniform vec4 _Camera = vec4(0.0, 12.0, -22.0, 30.0);  // place, and vertical angle of view in degrees
 uniform vec4 _Target = vec4(0.0, 0.0, 0.0, 0.0);      // what it looks at, and the turn of the head in degrees
 uniform vec4 _Shift = vec4(0.0);  // of the picture, in halves of its height; how dark its left side is; with a net if 1
@@ -10,13 +10,16 @@ uniform vec4 _Color = vec4(1.0);
 
 #vertex
 out vec2 v_place;  // from the screen's middle, in halves of its height; turned round with the writing
+out float v_alpha;
 void main() {
+  v_alpha = a_color.a;
   v_place = a_extra0.xy / a_extra0.w;
   gl_Position = ToScreen(ToWorld(a_position));
 }
 
 #fragment
 in vec2 v_place;
+in float v_alpha;
 
 const vec3 Night = vec3(0.028, 0.047, 0.088);
 const vec3 Floor = vec3(0.085, 0.170, 0.395);
@@ -113,5 +116,5 @@ void main() {
   float words = smoothstep(0.24, -0.9, v_place.x * view_screen.y * view_screen.z);
   color = mix(color, Night * 0.8, _Shift.z * words);
 
-  o_color = vec4(Dither(color), 1.0) * _Color;
+  o_color = vec4(Dither(color), v_alpha) * _Color;
 }

@@ -12,6 +12,7 @@
 #include <string_view>
 
 #include "app/Capture.h"
+#include "app_shell/LoadingScreenTemplatesAsset.h"
 #include "app_shell/LoadingView.h"
 #include "app_shell/host/HostApplication.h"
 #include "court/PitchData.h"
@@ -33,9 +34,11 @@
 #include "sample_match/SampleService.h"
 #include "sample_match/ServiceProgram.h"
 #include "scenes/Gallery.h"
+#include "scenes/LoadingScreens.h"
 #include "scenes/MatchMode.h"
 #include "scenes/StartScenes.h"
 #include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/controls/Accessibility.h"
 
 using namespace orlax;
 
@@ -50,18 +53,20 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
                    how far the final is; live at the start
   --from SECONDS   how far it is, when it is live
   --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
-                   match-point or its end; football and ice hockey: before-match, half-time, extra-time, penalties or
-                   end
+                   match-point or its end; other sports: before-match, half-time, extra-time or end, football and ice
+                   hockey also penalties, football also suspension
   --odd-names      gives the players names that are hard to show
   --test-device    as on the devices of those who test the application, with their tools
   --sport NAME     a minute of another sport in place of tennis: football, ice-hockey, basketball or american-football
   --view NAME      from where to see the match: broadcast, side or player
   --config FILE    opens the match of another service; "orlax --serve" prints such a file
+  --loading NAME   another loading screen: on-boarding, which lets a person start the match, or bouncing-ball
   --scene gallery  what the engine can draw, in place of a match
   --page N         which page of the gallery
   --size WxH       size of the picture in pixels
   --density N      pixels per inch of the screen that a capture stands for: 96 for a monitor, 458 for a phone
   --capture FILE   opens no window; writes the picture as a PNG file and ends
+  --read           also prints what a screen reader would say of the picture
   --at SECONDS     how much time passes before the capture, from the end of loading
   --tap WHAT@SECONDS
                    taps what shows this text or has this name, or a place: 0.5,0.9 is near the middle of the lower edge
@@ -88,11 +93,13 @@ struct Arguments {
   MatchView view = MatchView::Broadcast;
   std::optional<Sport> sport;  // none for tennis
   std::string config;          // empty for the sample
+  std::string loading;         // empty for the client's
   int page = 0;
   int width = 1280;
   int height = 720;
   float density = 96;
   std::string capture;
+  bool isRead = false;
   CapturePlan plan;
 };
 
@@ -117,7 +124,9 @@ bool HasMoment(std::optional<Sport> p_sport, SampleService::Moment p_moment) {
   if (p_moment == Play) return true;
   const bool isOfTeams = p_moment >= BeforeMatch;
   if (!p_sport) return !isOfTeams;
-  return (*p_sport == Sport::Football || *p_sport == Sport::Hockey) && (isOfTeams || p_moment == End);
+  const bool hasPenalties = *p_sport == Sport::Football || *p_sport == Sport::Hockey;
+  if (p_moment == Suspension) return *p_sport == Sport::Football;
+  return p_moment == Penalties ? hasPenalties : isOfTeams || p_moment == End;
 }
 
 /// Raises ArgumentError that names what it can't use.
@@ -172,6 +181,11 @@ Arguments Read(int p_count, char** p_texts) {
       arguments.isTestDevice = true;
     } else if (option == "--config") {
       arguments.config = text();
+    } else if (option == "--loading") {
+      arguments.loading = text();
+      if (!OwnLoadingScreens()->Find(arguments.loading)) {
+        throw ArgumentError("there is no loading screen named " + arguments.loading);
+      }
     } else if (option == "--from") {
       number(text(), arguments.from, 0.0, longest);
       const SampleMatch match;
@@ -183,6 +197,8 @@ Arguments Read(int p_count, char** p_texts) {
       number(text(), arguments.page, 0, static_cast<int>(Gallery::Pages().size()) - 1);
     } else if (option == "--capture") {
       arguments.capture = text();
+    } else if (option == "--read") {
+      arguments.isRead = true;
     } else if (option == "--at") {
       number(text(), arguments.plan.at, 0.0, longest);
     } else if (option == "--tap" || option == "--drag") {
@@ -245,6 +261,7 @@ void OpenScene(const Arguments& p_arguments, const SampleService* p_sample) {
 
   const auto client = std::make_shared<ClientAsset>(
       p_sample ? ReadRecord<ClientAsset>(SampleClientConfiguration(p_sample->Url())) : ReadClient(p_arguments.config));
+  if (!p_arguments.loading.empty()) client->AppConfig.LoadingScreen = {true, p_arguments.loading};
   auto recipes = StartScenes(client, p_arguments.view, p_arguments.sport);
   Scenes& scenes = Scenes::Current();
   if (p_arguments.scene == "gallery") {
@@ -300,11 +317,15 @@ void Capture(const Arguments& p_arguments) {
   };
   MissingFrames frames;
   const auto isWaiting = [&] {
-    const int period = TwoTeamsMatchInfosController::Current().PeriodId.Value();
-    const bool isBreak = static_cast<float>(period) > match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD;
+    const auto& match = TwoTeamsMatchInfosController::Current();
+    const auto period = static_cast<float>(match.PeriodId.Value());
+    const bool isBreak =
+        period > match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD || !match.ExceptionalStatus.Value().empty();
     return p_arguments.sport && !isLoading() && frames.AreMissing() && !isBreak;  // nobody is tracked in a break
   };
   Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, isLoading, isWaiting).EncodePng());
+  if (!p_arguments.isRead) return;
+  for (const std::string& line : AccessibilityManager::ReadScreen()) std::puts(line.c_str());
 }
 
 void Play(const Arguments& p_arguments) {

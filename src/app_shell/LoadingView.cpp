@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "app_shell/ErrorCodeManager.h"
+#include "app_shell/LoadingScreenTemplatesAsset.h"
 #include "app_shell/MatchData.h"
 #include "app_shell/analytics/Analytics.h"
 #include "app_shell/config/OrlaxConfigManager.h"
@@ -98,6 +99,11 @@ void LoadingView::OnWake() {
 
 void LoadingView::Initialize() {
   if (std::exchange(_isInit, true)) return;
+  MakeSplash();
+  MakeLoadingScreen();
+}
+
+void LoadingView::MakeSplash() {
   const SplashScreenSettings settings = OrlaxConfigManager::SplashScreen();
   if (!settings.showSplashScreen) return;
   const auto templates = OrlaxConfigManager::SplashScreenTemplates();
@@ -113,8 +119,21 @@ void LoadingView::Initialize() {
   _isSplashToCome = true;
 }
 
+void LoadingView::MakeLoadingScreen() {
+  const LoadingScreenSettings settings = OrlaxConfigManager::LoadingScreen();
+  if (!settings.overrideLoadingScreen) return;
+  const auto templates = OrlaxConfigManager::LoadingScreenTemplates();
+  const auto* own = templates ? templates->Find(settings.loadingScreenMode) : nullptr;
+  if (!own) {
+    Log::Error("[LoadingScreen] Could not get custom LoadingScreen");
+    return;
+  }
+  UsualLoadingScreen->SetActive(false);
+  own->Template(LoadingScreen).SetSiblingIndex(0);  // the logo stays in front
+}
+
 void LoadingView::Show(const Ref<SceneObject>& p_screen) {
-  _leaving = {};
+  _leaving.Cancel();
   ShowOnly(p_screen);
   FadeTo(1);
 }
@@ -193,9 +212,10 @@ void LoadingView::OnRetryClicked() {
   std::exchange(_retryClickedEvent, {})();
 }
 
-void LoadingView::OnLoadingDone() const {
+void LoadingView::OnLoadingDone(Callback<> p_callbackStart) {
   const auto* infos = TennisStaticMatchInfosController::TennisMatchInfos();
   if (infos) ReportEntry(infos->IsMatchOver() ? "Can access post match" : "Can access live match");
+  p_callbackStart();
 }
 
 void LoadingView::PlayIntro() {

@@ -18,13 +18,13 @@ class SplashScreenTemplate;
 /// whole run; it lies over everything else.
 ///
 ///   LoadingView::Instance()->ShowLoading();
-class LoadingView final : public QuillmarSingleton<LoadingView> {
+class LoadingView : public QuillmarSingleton<LoadingView> {
  public:
   /// How long it takes to cover what lies behind.
   static constexpr float FadeSeconds = 0.1f;
 
   // Set by the scene. One of these is on at a time.
-  Ref<SceneObject> LoadingScreen;
+  Ref<SceneObject> LoadingScreen;   // of the usual one and the logo
   Ref<SceneObject> FailScreen;      // something went wrong; with a way to try again
   Ref<SceneObject> MatchIdScreen;   // there is no such match
   Ref<SceneObject> BlockedScreen;   // the match may not be shown
@@ -37,7 +37,8 @@ class LoadingView final : public QuillmarSingleton<LoadingView> {
   std::vector<Ref<Button>> BackButtons;  // all lead to the host application
 
   // Of the loading screen, in the order in which they appear
-  Ref<SceneObject> Logo;  // parent of the splash's own
+  Ref<SceneObject> UsualLoadingScreen;  // behind the logo, for clients without one of their own
+  Ref<SceneObject> Logo;                // parent of the splash's own
   Ref<CanvasGroup> LogoGroup, AuraGroup, LoadingGroup, SponsorGroup;
   std::vector<Ref<CanvasGroup>> Dots;
 
@@ -45,24 +46,26 @@ class LoadingView final : public QuillmarSingleton<LoadingView> {
   Ref<SceneObject> SuccessPanel;
   Ref<Label> MatchIdText;
 
-  /// Makes the splash's logo; the first time only.
+  /// Makes the splash's logo and the client's own loading screen; the first time only.
   void Initialize();
 
   /// The first time with the splash's animation; calls back once that is over.
-  void ShowLoading(Callback<> p_callbackAnimDone = {});
+  virtual void ShowLoading(Callback<> p_callbackAnimDone = {});
   /// Shows what lies behind, as soon as that can be seen.
   void HideLoading();
   /// Whether something goes on that a person waits for.
-  bool IsLoading() const { return LoadingScreen->IsActive(); }
+  virtual bool IsLoading() const { return LoadingScreen->IsActive(); }
   /// Says what stands in the way. Without a callback there is no way to try again.
   void ShowFailScreen(FailReason p_reason, Callback<> p_callbackRetry = {});
   void ShowRegionScreen();
-  /// The match is loaded.
-  void OnLoadingDone() const;
+  /// The match is loaded. Calls back when it may be shown, which is at once unless somebody has to want it.
+  virtual void OnLoadingDone(Callback<> p_callbackStart);
 
   void OnWake() override;
 
  private:
+  void MakeSplash();
+  void MakeLoadingScreen();
   void Show(const Ref<SceneObject>& p_screen);
   void ShowOnly(const Ref<SceneObject>& p_screen);
   void FadeTo(float p_alpha);

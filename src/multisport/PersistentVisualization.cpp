@@ -7,6 +7,7 @@
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TeamSide.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/breaks/BreakAnimations.h"
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -15,7 +16,8 @@
 namespace orlax {
 
 void VisualizationControllerPersistent::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
-  _getSynchroTimestamp = InfosAs<VisualizationsController::PersistentInitInfos>(p_infos).getSynchroTimestamp;
+  const auto& infos = InfosAs<VisualizationsController::PersistentInitInfos>(p_infos);
+  _getSynchroTimestamp = infos.getSynchroTimestamp;
   _instanceId = p_instanceId;
   _playerControllerManager = Builder<TrackingPlayersController>::GetInstance(p_instanceId);
   if (!_playerControllerManager) throw InvalidOperation("there are no tracked players with the id " + p_instanceId);
@@ -23,6 +25,7 @@ void VisualizationControllerPersistent::Init(const std::string& p_instanceId, co
   _playerControllerManager->BallTemplateChangedEvent.Add(*this, &VisualizationControllerPersistent::OnNewBallTemplate);
   TwoTeamsMatchInfosController::Current().PeriodId.OnValueChanged.AddListener(
       *this, &VisualizationControllerPersistent::OnPeriodIdChanged);
+  if (_BreakAnimations) _BreakAnimations->Init(infos.breakAnimationsInfos);
   OnNewBallTemplate();
 }
 

@@ -10,16 +10,20 @@
 
 namespace orlax {
 
+class BreakAnimations;
 class LocalSpaceTrail;
 class TrackingBall;
 class TrackingPlayer;
 class TrackingPlayersController;
 struct TrackingFrame;
 
-/// Base of the live overlays: follows the tracking, the ball and the match's clock. Whoever knows who has the ball says
-/// so with `ChangePlayerOwningBall`.
+/// Base of the live overlays: follows the tracking, the ball and the match's clock, and covers the pitch in breaks.
+/// Whoever knows who has the ball says so with `ChangePlayerOwningBall`. By itself it serves sports of which nothing
+/// else is drawn.
 class VisualizationControllerPersistent : public VisualizationController {
  public:
+  Ref<BreakAnimations> _BreakAnimations;  // set by the template; may be missing
+
   /// Who has scored, while the overlay shows the goal; then none.
   Event<const Ref<TrackingPlayer>&> ScorerChangedEvent;
   PersistentStatusType PersistentStatus = PersistentStatusType::None;

@@ -62,6 +62,8 @@ void TwoTeamsScoreboardController::Initialize(const IViewOptions& p_options) {
   match.ScoreAway.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnAwayScoreChanged);
   OnHomeScoreChanged(0, match.ScoreHome.Value());
   OnAwayScoreChanged(0, match.ScoreAway.Value());
+  match.ExceptionalStatus.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnExceptionalStatusChanged);
+  OnExceptionalStatusChanged({}, match.ExceptionalStatus.Value());
   if (!_scoreboardView->HasTimer()) return;
   match.FormattedTime.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnFormattedTimeChanged);
   OnFormattedTimeChanged({}, match.FormattedTime.Value());
@@ -72,6 +74,8 @@ void TwoTeamsScoreboardController::DestroyView() {
   auto& match = TwoTeamsMatchInfosController::Current();
   match.ScoreHome.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnHomeScoreChanged);
   match.ScoreAway.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnAwayScoreChanged);
+  match.ExceptionalStatus.OnValueChanged.RemoveListener(*this,
+                                                        &TwoTeamsScoreboardController::OnExceptionalStatusChanged);
   match.FormattedTime.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnFormattedTimeChanged);
 }
 
@@ -90,6 +94,9 @@ void TwoTeamsScoreboardController::OnAwayScoreChanged(const int&, const int& p_n
 }
 void TwoTeamsScoreboardController::OnFormattedTimeChanged(const std::string&, const std::string& p_new) {
   _scoreboardView->SetTimer(p_new);
+}
+void TwoTeamsScoreboardController::OnExceptionalStatusChanged(const std::string&, const std::string& p_new) {
+  if (_scoreboardView->_SuspendedState) _scoreboardView->_SuspendedState->SetActive(!p_new.empty());
 }
 
 }  // namespace orlax

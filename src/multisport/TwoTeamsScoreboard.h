@@ -24,6 +24,7 @@ class TwoTeamsScoreboardView final : public UIView {
   Ref<orlax::CanvasGroup> _ScoreBoardCanvasGroup;
   Ref<Label> _TimerText;  // may be missing
   Ref<LayoutGroupsHelper> _LayoutGroupTimer;
+  Ref<SceneObject> _SuspendedState;  // to be seen while the match is interrupted; may be missing
 
   struct Team {
     std::string id, code;
@@ -62,6 +63,7 @@ class TwoTeamsScoreboardController final : public ViewController {
   void OnHomeScoreChanged(const int& p_old, const int& p_new);
   void OnAwayScoreChanged(const int& p_old, const int& p_new);
   void OnFormattedTimeChanged(const std::string& p_old, const std::string& p_new);
+  void OnExceptionalStatusChanged(const std::string& p_old, const std::string& p_new);
 
   Ref<TwoTeamsScoreboardView> _scoreboardView;
 };

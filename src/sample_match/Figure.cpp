@@ -6,22 +6,6 @@ namespace orlax::sample {
 
 namespace {
 
-struct Bend {
-  Vector3 middle, end;
-};
-
-/// Two bones from a start to an end, bent toward a side. Stretches out when the end is too far.
-Bend Reach(Vector3 p_start, Vector3 p_end, float p_first, float p_second, Vector3 p_toward) {
-  Vector3 way = p_end - p_start;
-  float distance = way.Length();
-  const Vector3 ahead = distance > 1e-5f ? way / distance : Vector3{0, -1, 0};
-  distance = std::clamp(distance, std::abs(p_first - p_second) + 0.01f, (p_first + p_second) * 0.9995f);
-  const float along = (p_first * p_first - p_second * p_second + distance * distance) / (2 * distance);
-  const float out = std::sqrt(std::max(p_first * p_first - along * along, 0.0f));
-  const Vector3 aside = (p_toward - ahead * Dot(p_toward, ahead)).Normalised();
-  return {p_start + ahead * along + aside * out, p_start + ahead * distance};
-}
-
 /// The smaller of two numbers, without an edge where they meet.
 float SoftMin(float a, float b, float p_width) {
   const float h = std::max(p_width - std::abs(a - b), 0.0f) / p_width;
@@ -95,6 +79,24 @@ Hips PlaceHips(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_sta
 }
 
 }  // namespace
+
+Bend Reach(Vector3 p_start, Vector3 p_end, float p_first, float p_second, Vector3 p_toward) {
+  Vector3 way = p_end - p_start;
+  float distance = way.Length();
+  const Vector3 ahead = distance > 1e-5f ? way / distance : Vector3{0, -1, 0};
+  distance = std::clamp(distance, std::abs(p_first - p_second) + 0.01f, (p_first + p_second) * 0.9995f);
+  const float along = (p_first * p_first - p_second * p_second + distance * distance) / (2 * distance);
+  const float out = std::sqrt(std::max(p_first * p_first - along * along, 0.0f));
+  const Vector3 aside = (p_toward - ahead * Dot(p_toward, ahead)).Normalised();
+  return {p_start + ahead * along + aside * out, p_start + ahead * distance};
+}
+
+Vector3 UsualElbow(const Pose& p_pose, int p_arm) {
+  const BodyAxes chest = BodyAxes{Vector3::Right(), Vector3::Up(), Vector3::Forward()}.Turned(p_pose.chestTurn);
+  const Vector3 outward = p_arm == 0 ? chest.side : -chest.side;
+  const float lift = std::max(p_pose.elbowOut - 0.7f, 0.0f) * 3.5f;  // far out is also up
+  return Vector3::Up() * (lift - 1.0f) + outward * (p_pose.elbowOut * 1.6f) - chest.ahead * 0.9f;
+}
 
 Vector3 NeckAboveRoot(const Pose& p_pose) {
   return HipsOffset(p_pose) + TrunkDirection(p_pose) * Body::Trunk;
@@ -171,15 +173,15 @@ SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, con
   for (int i : {0, 1}) {
     if (i == 1 && p_pose.offOnRacket > 0)
       fist[1] = LerpUnclamped(fist[1], fist[0] + racket * (p_pose.offGrip * size), p_pose.offOnRacket);
-    const float hold = i == 0 ? 0.4f : 0.4f * p_pose.offOnRacket;
-    const Vector3 outward = i == 0 ? chestAxes.side : -chestAxes.side;
-    const float lift = std::max(p_pose.elbowOut - 0.7f, 0.0f) * 3.5f;  // far out is also up
-    const Vector3 bent = Vector3::Up() * (lift - 1.0f) + outward * (p_pose.elbowOut * 1.6f) - chestAxes.ahead * 0.9f;
-    // The hand goes on where the forearm points, and a little with the racket.
-    const Bend straight = Reach(shoulder[i], fist[i], Body::UpperArm * size, (Body::Forearm + Body::Palm) * size, bent);
-    palm[i] = ((fist[i] - straight.middle).Normalised() + racket * hold).Normalised();
-    const Bend bend =
-        Reach(shoulder[i], fist[i] - palm[i] * (Body::Palm * size), Body::UpperArm * size, Body::Forearm * size, bent);
+    const Vector3 toElbow = body.ToWorld(p_pose.elbows[i] == Vector3() ? UsualElbow(p_pose, i) : p_pose.elbows[i]);
+    // The hand goes on where the forearm points, and a little to the side of what it holds.
+    const Bend straight =
+        Reach(shoulder[i], fist[i], Body::UpperArm * size, (Body::Forearm + Body::Palm) * size, toElbow);
+    const Vector3 forearm = (fist[i] - straight.middle).Normalised();
+    const float hold = i == 0 ? 0.3f : 0.3f * p_pose.offOnRacket;
+    palm[i] = (forearm - racket * (Dot(forearm, racket) * hold)).Normalised();
+    const Bend bend = Reach(shoulder[i], fist[i] - palm[i] * (Body::Palm * size), Body::UpperArm * size,
+                            Body::Forearm * size, straight.middle - shoulder[i] + toElbow * 0.05f);
     elbow[i] = bend.middle;
     wrist[i] = bend.end;
     fist[i] = wrist[i] + palm[i] * (Body::Palm * size);

@@ -26,6 +26,15 @@ struct Stance {
   float hipsHeight = 0;  // in place of what pose and legs give, when above 0
 };
 
+struct Bend {
+  Vector3 middle, end;
+};
+/// Two bones from a start to an end, bent toward a side. Stretches out when the end is too far.
+Bend Reach(Vector3 p_start, Vector3 p_end, float p_first, float p_second, Vector3 p_toward);
+
+/// Where an elbow hangs, in body axes: arm 0 is that with the racket.
+Vector3 UsualElbow(const Pose& p_pose, int p_arm);
+
 /// From the point below the hips to the neck, in body axes, for a body of 1.85 m.
 Vector3 NeckAboveRoot(const Pose& p_pose);
 

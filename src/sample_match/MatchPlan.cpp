@@ -76,12 +76,14 @@ std::size_t MatchPlan::PlanAt(std::int64_t p_time) const {
   return after == origins.begin() ? 0 : static_cast<std::size_t>(after - origins.begin()) - 1;
 }
 
-MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start, bool p_areWomen) {
+MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start, SampleMatch::Event p_event) {
+  const bool areWomen = p_event == SampleMatch::Event::Women, isDoubles = p_event == SampleMatch::Event::Doubles;
   MatchPlan match;
   match.seed = p_seed;
   match.start = p_start;
-  match.athletes = AthletesOf(p_areWomen);
-  const std::vector<int> winners = DrawWinners(p_seed, p_areWomen);
+  match.athletes = AthletesOf(areWomen);
+  if (isDoubles) match.partners = {Athlete{.id = "1005", .height = 1.83f}, Athlete{.id = "1006", .height = 1.87f}};
+  const std::vector<int> winners = DrawWinners(p_seed, areWomen);
   TennisScore score(0);
   const auto placesNow = [&] {
     const int side = score.AreEndsChanged() ? 1 : -1;
@@ -125,7 +127,20 @@ MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start, bool p_areWo
         pause = score.PointsInGame() > 0 || score.GamesInSet() == 1 ? Break::ChangeEnds : Break::Changeover;
       }
     }
-    WalkOn(plan, p_seed, index, match.athletes, placesNow(), pause);
+    Places next = placesNow();
+    WalkOn(plan, p_seed, index, match.athletes, next, pause);
+    if (isDoubles) {
+      Places net = places;
+      net.areAtNet = next.areAtNet = true;
+      PointPlan partners = CoverNet(plan, match.partners, net);
+      WalkOn(partners, p_seed + 1, index, match.partners, next, pause);
+      const double length = std::max(plan.length, partners.length);
+      for (PointPlan* each : {&plan, &partners}) {
+        each->length = length;
+        for (Way& way : each->ways) way.Add(length, way.Last());
+      }
+      match.partnerPlans.push_back(std::move(partners));
+    }
     match.plans.push_back(std::move(plan));
     match.origins.push_back(origin);
     origin += std::llround(match.plans.back().length * 1000);

@@ -10,8 +10,10 @@ struct MatchPlan {
   std::uint32_t seed = 0;
   std::int64_t start = 0, end = 0;
   std::array<Athlete, 2> athletes;
+  std::array<Athlete, 2> partners;  // in doubles
   std::vector<PointPlan> plans;
-  std::vector<std::int64_t> origins;  // of each plan's times
+  std::vector<PointPlan> partnerPlans;  // as many in doubles, else none
+  std::vector<std::int64_t> origins;    // of each plan's times
   std::vector<SamplePoint> points;
   std::vector<SampleShot> shots;
   SampleScore finalScore;
@@ -20,6 +22,6 @@ struct MatchPlan {
   std::size_t PlanAt(std::int64_t p_time) const;
 };
 
-MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start, bool p_areWomen = false);
+MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start, SampleMatch::Event p_event = {});
 
 }  // namespace orlax::sample

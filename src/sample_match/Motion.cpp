@@ -79,9 +79,9 @@ float Footwork::RiseAt(double p_time) const {
   return rise;
 }
 
-PlayerMotion::PlayerMotion(const MatchPlan& p_match, std::size_t p_plan, int p_player)
-    : _athlete(p_match.athletes[p_player]),
-      _plan(p_match.plans[p_plan]),
+PlayerMotion::PlayerMotion(const MatchPlan& p_match, std::size_t p_plan, int p_player, bool p_isPartner)
+    : _athlete((p_isPartner ? p_match.partners : p_match.athletes)[p_player]),
+      _plan((p_isPartner ? p_match.partnerPlans : p_match.plans)[p_plan]),
       _way(_plan, p_player),
       _player(p_player),
       _restless(static_cast<double>(p_match.origins[p_plan] - p_match.start) * 0.001 + p_player * 1.7) {
@@ -132,7 +132,7 @@ void PlayerMotion::PlanPoses() {
   AddPose(track, 0, Poses::Stand());
 
   double struck = 0;  // the end of the last swing
-  bool isAtNet = false;
+  bool isAtNet = std::abs(_way.At(0).x) < 7;
   for (std::size_t i = 0; i < _plan.strokes.size(); ++i) {
     const PlannedStroke& stroke = _plan.strokes[i];
     if (stroke.player == _player) {
@@ -141,7 +141,8 @@ void PlayerMotion::PlanPoses() {
         // From the last serve's end back to the line, then the ball's bounces.
         const double from = i == 0 ? 0.5 : stroke.time - 4.6;
         if (i > 0) {
-          AddPose(track, struck + 0.6, Poses::Stand());
+          AddPose(track, struck + 0.35, Poses::Recover());
+          AddPose(track, struck + 0.9, Poses::Stand());
           AddPose(track, from, Poses::Stand());
         }
         AddPose(track, from + 0.7, Poses::BounceBall());
@@ -153,7 +154,7 @@ void PlayerMotion::PlanPoses() {
       isAtNet = IsVolley(stroke.kind) || std::abs(stroke.root.x) < 7;
     } else {
       // Low and awake when the other one strikes.
-      const bool receives = stroke.kind == StrokeKind::Serve;
+      const bool receives = stroke.kind == StrokeKind::Serve && !isAtNet;
       const double from = receives ? std::max(stroke.time - 2.6, struck + 0.5) : struck + 0.3;
       Pose ready = receives ? Poses::Receive() : isAtNet ? Poses::NetReady() : Poses::Ready();
       if (from < stroke.time - 0.25) {
@@ -172,6 +173,11 @@ void PlayerMotion::PlanPoses() {
   const double walksFrom = _plan.walksFrom[_player];
   const bool won = _plan.winner == _player;
   const bool isLong = _plan.strokes.size() > 6;
+  if (_plan.strokes.back().player == _player) {
+    // Back in front of the body the way it went, and not through it.
+    AddPose(track, struck + 0.35, Poses::Recover());
+    struck = track.LastTime();
+  }
   const double felt = std::max(_plan.rallyEnd + 0.25, struck + 0.25);
   if (felt < walksFrom - 0.5) {
     if (won && (isLong || _plan.after != Break::None)) {
@@ -440,7 +446,7 @@ Stance PlayerMotion::StanceAt(double p_time) const {
         stance.root.z += 0.045f * std::sin(clock * 6.5f) * Bump(p_time, stroke.time - 2.8, stroke.time - 0.15);
       }
     } else if (stroke.kind == StrokeKind::Serve) {
-      stance.rise += 1.4f * ServeJump * _athlete.Size() * Bump(p_time, stroke.time - 0.18, stroke.time + 0.30);
+      stance.rise += 2.2f * ServeJump * _athlete.Size() * Bump(p_time, stroke.time - 0.18, stroke.time + 0.30);
     }
   }
   return stance;

@@ -29,7 +29,7 @@ class Footwork {
 /// One player from one rest to the next: everything that a frame needs, for any time in any order.
 class PlayerMotion {
  public:
-  PlayerMotion(const MatchPlan& p_match, std::size_t p_plan, int p_player);
+  PlayerMotion(const MatchPlan& p_match, std::size_t p_plan, int p_player, bool p_isPartner = false);
 
   SampleFrame::Person At(double p_time, Vector3 p_lookAt) const;
   /// The middle of the fist that has no racket; it holds the ball before a serve.

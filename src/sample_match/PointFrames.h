@@ -4,7 +4,7 @@
 
 namespace orlax::sample {
 
-/// Frames of one plan: both players, the umpire and the ball.
+/// Frames of one plan: all players, the umpire and the ball.
 class PointFrames {
  public:
   PointFrames(const MatchPlan& p_match, std::size_t p_plan);
@@ -26,12 +26,13 @@ class PointFrames {
 
   Ball BallAt(double p_time) const;
   /// What a player looks at, or the umpire for -1.
-  Vector3 EyesOn(int p_player, double p_time) const;
+  Vector3 EyesOn(int p_player, double p_time, bool p_isPartner = false) const;
 
   const MatchPlan& _match;
   std::size_t _index;
   const PointPlan& _plan;
   std::array<PlayerMotion, 2> _players;
+  std::vector<PlayerMotion> _partners;  // both or none
   std::vector<BeforeServe> _serves;
 };
 

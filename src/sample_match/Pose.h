@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/maths/Quaternion.h"
+#include "engine/maths/Vector.h"
 #include "sample_match/Track.h"
 
 namespace orlax::sample {
@@ -17,10 +17,11 @@ struct Pose {
   Vector3 racket{0.1f, -0.55f, 0.8f};  // from the grip to the tip
   Vector3 face{1, 0, 0};               // out of the strings
   Vector3 offHand{-0.25f, -0.655f, 0.04f};
-  float offOnRacket = 0;  // 1: the other hand holds the racket, too,
-  float offGrip = 0.11f;  // so far from the first one
-  float armSwing = 0;     // how much the arms go with the steps
-  float elbowOut = 0.3f;  // elbows: 0 down, 1 out to the side
+  float offOnRacket = 0;            // 1: the other hand holds the racket, too,
+  float offGrip = 0.11f;            // so far from the first one
+  float armSwing = 0;               // how much the arms go with the steps
+  float elbowOut = 0.3f;            // elbows: 0 down, 1 out to the side
+  std::array<Vector3, 2> elbows{};  // from the line between shoulder and fist to the elbow; zero: as elbowOut says
   float stanceWidth = 0.30f;
   float stanceAhead = 0;  // how far the foot on the racket's side stands before the other one
   float feetAhead = 0;    // how far both stand before the hips
@@ -29,16 +30,7 @@ struct Pose {
 
 using PoseTrack = Track<Pose>;
 
-/// Adds a pose with its racket's directions made sound.
-inline void AddPose(PoseTrack& p_track, double p_time, Pose p_pose) {
-  p_pose.racket = p_pose.racket.Normalised();
-  p_pose.face = (p_pose.face - p_pose.racket * Dot(p_pose.face, p_pose.racket)).Normalised();
-  // A racket looks the same from both sides. The one that the swing itself brings saves a turn in the hand.
-  if (!p_track.IsEmpty()) {
-    const Pose& last = p_track.Last();
-    if (Dot(p_pose.face, Quaternion::FromTo(last.racket, p_pose.racket) * last.face) < 0) p_pose.face = -p_pose.face;
-  }
-  p_track.Add(p_time, p_pose);
-}
+/// Adds a pose with its racket's directions made sound, and its elbows where the hands are at ease.
+void AddPose(PoseTrack& p_track, double p_time, Pose p_pose);
 
 }  // namespace orlax::sample

@@ -466,6 +466,7 @@ Vector3 Places::Of(int p_player, const std::array<Athlete, 2>& p_athletes) const
   const auto half = static_cast<float>(halves[p_player]);
   // Right of the mark as seen from behind the baseline.
   const float right = half * (isDeuceSide ? 1.0f : -1.0f);
+  if (areAtNet) return {half * (p_player == server ? 2.9f : 5.6f), 0, right * -2.9f};
   if (p_player == server) return {half * (Court::Baseline + 0.36f * p_athletes[p_player].Size()), 0, right * 0.75f};
   return {half * (Court::Baseline + 2.1f), 0, right * 3.35f};
 }
@@ -477,6 +478,25 @@ PointPlan PlayPoint(std::uint64_t p_seed, int p_index, const std::array<Athlete,
     PointPlan plan;
     if (Rally(random, p_athletes, p_places, plan).Play() && plan.winner == p_winner) return plan;
   }
+}
+
+PointPlan CoverNet(const PointPlan& p_plan, const std::array<Athlete, 2>& p_partners, const Places& p_places) {
+  PointPlan plan = p_plan;
+  for (const int player : {0, 1}) {
+    const Vector3 home = p_places.Of(player, p_partners);
+    Way way;
+    way.Add(0, home);
+    for (const PlannedStroke& stroke : p_plan.strokes) {
+      // A step to the side from which the ball comes
+      if (stroke.kind != StrokeKind::Serve) {
+        way.Run(stroke.time + 0.3, home + Vector3{0, 0, std::clamp(stroke.ball.z * 0.25f, -0.8f, 0.8f)});
+      }
+    }
+    plan.ways[player] = way;
+  }
+  for (PlannedStroke& stroke : plan.strokes) stroke.player = -1;  // none is his own
+  plan.sitsFrom = plan.sitsUntil = {};
+  return plan;
 }
 
 void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::array<Athlete, 2>& p_athletes,
@@ -522,13 +542,22 @@ void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::arr
     const float to = goal.x < 0 ? -1.0f : 1.0f;
     if (p_break == Break::Changeover || p_break == Break::SetBreak) {
       const float bench = player == 0 ? -1.0f : 1.0f;
+      const double pause = p_break == Break::SetBreak ? 70 : 48;
+      if (p_next.areAtNet) {  // there is one seat for each side
+        walkAcross(bench, {bench * (Court::SeatX + 2), 0, Court::SeatZ - 1});
+        time += pause;
+        way.Add(time, here);
+        walkAcross(to, goal);
+        length = std::max(length, time + 2.2);
+        continue;
+      }
       const Vector3 seat{bench * Court::SeatX, 0, Court::SeatZ}, before = seat - Vector3{0, 0, 0.6f};
       walkAcross(bench, before);
       // He turns around, and sits down backwards.
       p_plan.sitsFrom[player] = time + 0.8;
       way.Add(time + 0.6, before);
       way.Add(time + 1.6, seat);
-      time += p_break == Break::SetBreak ? 70 : 48;
+      time += pause;
       p_plan.sitsUntil[player] = time;
       way.Add(time - 0.6, seat);
       way.Add(time + 0.4, before);
@@ -539,7 +568,7 @@ void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::arr
     } else {
       // To the towel behind the court, and back.
       const Vector3 towel{to * 16.2f, 0, (goal.z > 0 ? 1.0f : -1.0f) * random.Between(3.0f, 5.0f)};
-      if (random.Happens(0.6f)) {
+      if (!p_next.areAtNet && random.Happens(0.6f)) {
         walk({towel});
         time += random.Between(1.5f, 3.0f);
         way.Add(time, here);

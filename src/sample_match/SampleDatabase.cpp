@@ -80,11 +80,18 @@ std::string SampleDatabase::FolderOf(std::string_view p_id, const ITrackedMatch&
 
 const SampleMatch& SampleDatabase::WomensMatch() const {
   if (!_womens) {
-    auto match = std::make_unique<SampleMatch>(_match.Plan().seed + 1, SampleMatch::DefaultStart, true);
+    auto match =
+        std::make_unique<SampleMatch>(_match.Plan().seed + 1, SampleMatch::DefaultStart, SampleMatch::Event::Women);
     match->MoveTo((_started - LiveOffset(*match)) / 1000 * 1000);
     _womens = std::move(match);
   }
   return *_womens;
+}
+
+const SampleMatch& SampleDatabase::DoublesMatch() const {
+  constexpr auto event = SampleMatch::Event::Doubles;
+  if (!_doubles) _doubles = std::make_unique<const SampleMatch>(_match.Plan().seed, SampleMatch::DefaultStart, event);
+  return *_doubles;
 }
 
 const SampleMatch& SampleDatabase::FinishedMatch() const {
@@ -127,13 +134,14 @@ const TeamMatch* SampleDatabase::FindTeams(std::string_view p_match) const {
 }
 
 std::unique_ptr<const SampleDatabase::Fixture> SampleDatabase::MakeTennis(std::string_view p_match) const {
-  const bool isWomens = p_match == "womens", isMain = p_match == "final" || p_match == "MS001";
+  const bool isWomens = p_match == "womens", isDoubles = p_match == "doubles",
+             isMain = p_match == "final" || p_match == "MS001";
 
-  const SampleMatch& match = isWomens ? WomensMatch() : isMain ? _match : FinishedMatch();
+  const SampleMatch& match = isWomens ? WomensMatch() : isDoubles ? DoublesMatch() : isMain ? _match : FinishedMatch();
   MatchDocuments::Setup setup;
   setup.id = p_match;
   setup.service = _service;
-  setup.tracking = _service + "/tracking/" + FolderOf(isWomens ? "womens" : "final", match);
+  setup.tracking = _service + "/tracking/" + FolderOf(isWomens || isDoubles ? p_match : "final", match);
   setup.players = {match.Plan().athletes[0].id, match.Plan().athletes[1].id};
   setup.liveTracking = setup.tracking;
   setup.hasOddNames = _options.hasOddNames;
@@ -143,7 +151,7 @@ std::unique_ptr<const SampleDatabase::Fixture> SampleDatabase::MakeTennis(std::s
     setup.moment = _options.moment;
     setup.pausedBefore = PointOf(match, _options.moment).index;
   }
-  if (p_match == "doubles") setup.partners = {"1005", "1006"};
+  if (isDoubles) setup.partners = {match.Plan().partners[0].id, match.Plan().partners[1].id};
   const bool isFinished = isMain ? _options.face == SampleService::Face::Finished : !isWomens && p_match != "older";
   return std::make_unique<const Fixture>(Fixture{std::string(p_match), &match,
                                                  std::make_unique<MatchDocuments>(match.Plan(), setup),
@@ -421,6 +429,7 @@ std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_vie
   if (p_folder == FolderOf("final", _match)) return Stream{&_match, isLive, p_now};
   if (p_folder == LiveFolder()) return Stream{&TrackedMatch(), isLive, p_now + _options.clocks.tracking};
   if (_finished && p_folder == FolderOf("final", *_finished)) return Stream{_finished.get(), false, p_now};
+  if (_doubles && p_folder == FolderOf("doubles", *_doubles)) return Stream{_doubles.get(), false, p_now};
   for (const auto& [id, match] : _teams) {
     if (match && p_folder == FolderOf(id, *match)) return Stream{match.get(), false, p_now};
   }

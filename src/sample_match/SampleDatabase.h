@@ -23,7 +23,7 @@ std::int64_t LiveOffset(const SampleMatch& p_match, SampleService::Moment p_mome
 ///   final      the match itself, in the face that was asked for
 ///   womens     live for as long as the service runs; one player's document comes late, without a photo, some of what
 ///              is counted is missing, and one point has no end
-///   doubles    finished, with partners; the manifests of its streams stand in their documents
+///   doubles    finished, between two pairs; the manifests of its streams stand in their documents
 ///   older      without the status texts of newer matches; opens in five minutes
 ///   broken     lacks contestants and access rights, and has texts where numbers belong
 ///   MS001      "final" again, under an id as host applications have them
@@ -85,6 +85,7 @@ class SampleDatabase {
   std::optional<Value> Selection(std::string_view p_id) const;
   void ApplyChanges(std::string_view p_path, Value& p_document, std::int64_t p_now) const;
   const SampleMatch& WomensMatch() const;
+  const SampleMatch& DoublesMatch() const;
   /// None for a match of tennis.
   const TeamMatch* FindTeams(std::string_view p_match) const;
   /// The match itself on the tracking's clock.
@@ -98,7 +99,8 @@ class SampleDatabase {
   std::int64_t _started;
   std::map<std::string, std::optional<Value>> _replaced;
   std::vector<FieldChange> _changes;
-  mutable std::unique_ptr<const SampleMatch> _womens, _finished, _tracked;  // made when somebody asks for them
+  mutable std::unique_ptr<const SampleMatch> _womens, _doubles, _finished,
+      _tracked;  // made when somebody asks for them
   mutable std::map<std::string, std::unique_ptr<const TeamMatch>, std::less<>> _teams;
   mutable std::map<std::string, std::unique_ptr<const Fixture>, std::less<>> _fixtures;
 };

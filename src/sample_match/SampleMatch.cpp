@@ -13,8 +13,8 @@ const Vector3* SampleFrame::Person::Find(int p_joint) const {
   return nullptr;
 }
 
-SampleMatch::SampleMatch(std::uint32_t p_seed, std::int64_t p_start, bool p_areWomen)
-    : _plan(std::make_unique<sample::MatchPlan>(sample::MakeMatchPlan(p_seed, p_start, p_areWomen))) {}
+SampleMatch::SampleMatch(std::uint32_t p_seed, std::int64_t p_start, Event p_event)
+    : _plan(std::make_unique<sample::MatchPlan>(sample::MakeMatchPlan(p_seed, p_start, p_event))) {}
 
 SampleMatch::~SampleMatch() = default;
 

@@ -101,9 +101,11 @@ struct SampleShot {
 class SampleMatch final : public ITrackedMatch {
  public:
   static constexpr std::int64_t DefaultStart = 1'750'000'000'000;
+  /// In doubles one of each pair strikes, and the other one covers the net.
+  enum class Event { Men, Women, Doubles };
 
   /// Times are Unix milliseconds. The players stand on the court from the start; the first point comes soon after.
-  explicit SampleMatch(std::uint32_t p_seed = 1, std::int64_t p_start = DefaultStart, bool p_areWomen = false);
+  explicit SampleMatch(std::uint32_t p_seed = 1, std::int64_t p_start = DefaultStart, Event p_event = Event::Men);
   ~SampleMatch() override;
   SampleMatch(const SampleMatch&) = delete;
   SampleMatch& operator=(const SampleMatch&) = delete;

@@ -40,7 +40,7 @@ class SampleService {
     Tiebreak,
     MatchPoint,
     End,
-    // Of football and ice hockey, which also have an end
+    // Of the other sports, which also have an end. Only football and ice hockey know penalties
     BeforeMatch,
     HalfTime,
     ExtraTime,

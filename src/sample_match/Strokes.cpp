@@ -89,17 +89,20 @@ Contact MakeContact(StrokeKind p_kind, const Athlete& p_athlete, float p_ballHei
       length = 0.58f;
       tip += 30 * DegreesToRadians;
       break;
-    case StrokeKind::Serve:
+    case StrokeKind::Serve: {
       pose = {.crouch = -0.05f, .hipTurn = 14, .chestTurn = 8, .lean = 14, .tilt = -24};
-      pose.racket = Vector3{-0.05f, 0.97f, 0.2f}.Normalised();
+      pose.racket = Vector3{-0.16f, 0.97f, 0.10f}.Normalised();
       pose.face = {0, -0.2f, 1};
       pose.offHand = {0.04f, -0.30f, 0.26f};
       pose.elbowOut = 0.7f;
       pose.stanceWidth = 0.34f;
       pose.stanceAhead = -0.34f;
-      pose.hand = ShoulderFromNeck(pose, 1) + Vector3{0.05f, 0.97f, 0.2f}.Normalised() * 0.66f;
-      return {pose, (NeckAboveRoot(pose) + pose.hand + pose.racket * Racket::Sweetspot + Vector3{0, ServeJump, 0}) *
-                        p_athlete.Size()};
+      // The ball is right above the shoulder and a little ahead.
+      const Vector3 ball = ShoulderFromNeck(pose, 1) + Vector3{0.05f, 0.97f, 0.2f}.Normalised() * 0.66f +
+                           Vector3{-0.05f, 0.97f, 0.2f}.Normalised() * Racket::Sweetspot;
+      pose.hand = ball - pose.racket * Racket::Sweetspot;
+      return {pose, (NeckAboveRoot(pose) + ball + Vector3{0, ServeJump, 0}) * p_athlete.Size()};
+    }
   }
 
   pose.racket = Vector3{side * std::cos(tip), std::sin(tip), 0.10f}.Normalised();
@@ -152,6 +155,14 @@ Pose NetReady() {
   return pose;
 }
 
+Pose Recover() {
+  Pose pose = Ready();
+  pose.crouch = 0.05f;
+  pose.lean = 9;
+  pose.stanceWidth = 0.45f;
+  return pose;
+}
+
 Pose BounceBall() {
   Pose pose = With({.crouch = 0.05f, .hipTurn = 50, .chestTurn = 48, .lean = 18, .tilt = 6, .elbowOut = 0.4f},
                    {0.40f, -0.48f, 0.12f}, {0.05f, -0.45f, 0.9f});
@@ -162,7 +173,7 @@ Pose BounceBall() {
 }
 
 Pose Sit() {
-  Pose pose = With({.crouch = 0.40f, .lean = 12, .elbowOut = 0.5f}, {0.22f, -0.42f, 0.34f}, {-0.35f, -0.6f, 0.7f});
+  Pose pose = With({.crouch = 0.40f, .lean = 12, .elbowOut = 0.5f}, {0.22f, -0.42f, 0.34f}, {-0.75f, -0.10f, 0.65f});
   pose.offHand = {-0.2f, -0.44f, 0.36f};
   pose.stanceWidth = 0.36f;
   pose.feetAhead = 0.42f;
@@ -243,7 +254,7 @@ const Swing& ForehandSwing() {
        .hipTurn = -6,
        .chestTurn = -16,
        .hand = {0.28f, -0.12f, 0.62f},
-       .racket = {0.42f, 0.30f, 0.85f},
+       .racket = {0.42f, 0.55f, 0.72f},
        .offHand = {-0.26f, -0.22f, 0.16f},
        .lower = -0.03f,
        .tilt = 2,
@@ -252,7 +263,7 @@ const Swing& ForehandSwing() {
        .hipTurn = -14,
        .chestTurn = -38,
        .hand = {-0.02f, 0.06f, 0.50f},
-       .racket = {-0.65f, 0.45f, 0.60f},
+       .racket = {-0.55f, 0.70f, 0.45f},
        .offHand = {-0.24f, -0.20f, 0.18f},
        .lower = -0.04f,
        .elbowOut = 0.9f},
@@ -409,7 +420,7 @@ const Swing& OneHandedSwing() {
        .hipTurn = -32,
        .chestTurn = -40,
        .hand = {0.34f, 0.22f, 0.48f},
-       .racket = {0.45f, 0.70f, 0.55f},
+       .racket = {0.20f, 0.95f, 0.25f},
        .offHand = {-0.46f, -0.18f, -0.46f},
        .offGrip = 0.14f,
        .lower = -0.03f,
@@ -418,7 +429,7 @@ const Swing& OneHandedSwing() {
        .hipTurn = -28,
        .chestTurn = -32,
        .hand = {0.50f, 0.34f, 0.22f},
-       .racket = {0.72f, 0.68f, -0.15f},
+       .racket = {0.35f, 0.85f, -0.40f},
        .offHand = {-0.46f, -0.20f, -0.42f},
        .offGrip = 0.14f,
        .lower = -0.03f,
@@ -427,7 +438,7 @@ const Swing& OneHandedSwing() {
        .hipTurn = -20,
        .chestTurn = -24,
        .hand = {0.46f, 0.18f, 0.24f},
-       .racket = {0.62f, 0.70f, 0.05f},
+       .racket = {0.25f, 0.95f, -0.15f},
        .offHand = {-0.40f, -0.26f, -0.20f},
        .offGrip = 0.14f,
        .lower = -0.01f,
@@ -585,11 +596,22 @@ void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
                      .chestTurn = 72,
                      .lean = 10,
                      .tilt = 2,
-                     .hand = {0.34f, -0.62f, 0.20f},
+                     .hand = {0.24f, -0.50f, 0.10f},
                      .racket = {0.15f, -0.60f, 0.70f},
                      .face = {1, 0, 0},
                      .offHand = {0.08f, -0.58f, 0.34f},
                      .elbowOut = 0.3f}));
+  AddPose(p_track, p_time - 1.1,
+          ServePose({.crouch = 0.085f,
+                     .hipTurn = 69,
+                     .chestTurn = 78,
+                     .lean = 6,
+                     .tilt = 3,
+                     .hand = {0.36f, -0.48f, -0.08f},
+                     .racket = {0.80f, 0.00f, 0.55f},
+                     .face = {1, 0, 0},
+                     .offHand = {0.05f, -0.16f, 0.62f},
+                     .elbowOut = 0.35f}));
   AddPose(p_track, p_time - TossSeconds,
           ServePose({.crouch = 0.10f,
                      .hipTurn = 72,
@@ -619,9 +641,9 @@ void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
                      .chestTurn = 82,
                      .lean = -8,
                      .tilt = 4,
-                     .hand = {0.34f, 0.12f, -0.24f},
-                     .racket = {-0.25f, 0.45f, -0.80f},
-                     .face = {0.9f, 0.2f, 0},
+                     .hand = {0.40f, 0.16f, -0.32f},
+                     .racket = {-0.70f, 0.60f, -0.15f},
+                     .face = {0.6f, 0.7f, 0.3f},
                      .offHand = {-0.05f, 0.56f, 0.40f},
                      .elbowOut = 1.1f}));
   // The racket drops behind the back while the legs push.
@@ -631,9 +653,9 @@ void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
                      .chestTurn = 46,
                      .lean = 2,
                      .tilt = -16,
-                     .hand = {0.30f, 0.20f, -0.16f},
-                     .racket = {0.20f, -0.70f, -0.68f},
-                     .face = {0.8f, 0, 0.6f},
+                     .hand = {0.36f, 0.27f, -0.28f},
+                     .racket = {-0.45f, -0.80f, -0.40f},
+                     .face = {-0.5f, 0.3f, 0.8f},
                      .offHand = {0.00f, 0.02f, 0.46f},
                      .elbowOut = 1.1f}));
   AddPose(p_track, p_time - 0.045,
@@ -643,8 +665,8 @@ void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
                      .lean = 9,
                      .tilt = -23,
                      .hand = {0.26f, 0.50f, 0.04f},
-                     .racket = {0.42f, 0.30f, -0.85f},
-                     .face = {0.9f, 0, 0.4f},
+                     .racket = {0.10f, 0.05f, -1.00f},
+                     .face = {0, 1, 0},
                      .offHand = {0.03f, -0.18f, 0.36f},
                      .elbowOut = 0.9f}));
   AddPose(p_track, p_time, p_contact);
@@ -654,7 +676,7 @@ void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
                           .lean = 26,
                           .tilt = -14,
                           .hand = {0.06f, 0.30f, 0.58f},
-                          .racket = {-0.20f, 0.05f, 0.97f},
+                          .racket = {-0.45f, -0.15f, 0.88f},
                           .face = {0, -1, 0},
                           .offHand = {0.00f, -0.34f, 0.22f},
                           .elbowOut = 0.7f});

@@ -35,6 +35,8 @@ Pose Ready();
 /// Waits for a serve, lower.
 Pose Receive();
 Pose NetReady();
+/// Carries the racket before the body after a swing.
+Pose Recover();
 /// Bounces the ball before a serve.
 Pose BounceBall();
 Pose Sit();

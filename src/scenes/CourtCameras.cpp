@@ -8,6 +8,7 @@
 #include "foundation/touch/TouchInputManager.h"
 #include "tennis_experience/TennisCameraFOVController.h"
 #include "tennis_experience/UIManager.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -93,6 +94,7 @@ void AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller, s
   for (std::size_t i = 0; i < p_controller._VirtualCameras.size(); ++i) {
     CustomHoverButton& button = Kit::IconButton(buttons, Kit::Press::Bare, p_icons[i]);
     button.Object().SetName(p_controller._VirtualCameras[i].Name);
+    button.Object().AddComponent<AccessibilityElement>(p_controller._VirtualCameras[i].TranslationKey);
     view._Angles.push_back({p_controller._VirtualCameras[i].Name, button, shown});
   }
   view._ButtonRoot = buttons.GetComponent<Rectangle>();

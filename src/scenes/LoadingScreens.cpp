@@ -3,7 +3,9 @@
 #include <utility>
 #include <vector>
 
+#include "app_shell/LoadingScreenTemplatesAsset.h"
 #include "app_shell/LoadingView.h"
+#include "app_shell/OnBoardingScreenLoadingView.h"
 #include "app_shell/host/ExitAppButton.h"
 #include "app_shell/splash/LogoRing.h"
 #include "app_shell/splash/SplashScreenTemplate.h"
@@ -11,9 +13,11 @@
 #include "engine/animation/Animator.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/render/Material.h"
 #include "engine/text/Font.h"
 #include "scenes/NightCourt.h"
 #include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -52,8 +56,11 @@ std::vector<Ref<CanvasGroup>> Dots(Element p_row) {
 }
 
 void BuildLoadingScreen(LoadingView& p_view) {
-  SceneObject& screen = AddNightCourt(p_view.Object(), "Loading", NightFromBroadcast);
-  p_view.LoadingScreen = screen;
+  Rectangle& screen = CreateRectangle("Loading", &p_view.Object());
+  Cover(screen);
+  p_view.LoadingScreen = screen.Object();
+  SceneObject& court = AddNightCourt(screen.Object(), "Court", NightFromBroadcast);
+  p_view.UsualLoadingScreen = court;
 
   p_view.AuraGroup = Group(screen, "Aura");
   Picture& aura = p_view.AuraGroup->Object().AddComponent<Picture>();
@@ -67,13 +74,13 @@ void BuildLoadingScreen(LoadingView& p_view) {
   p_view.Logo = p_view.LogoGroup->Object();
   p_view.LogoGroup->GetComponent<Rectangle>()->SetAnchoredPosition({0, 18});
 
-  p_view.LoadingGroup = Group(screen, "Dots");
+  p_view.LoadingGroup = Group(court, "Dots");
   RowOn(p_view.LoadingGroup, {.gap = 7});
   PlaceAt(p_view.LoadingGroup, Spot::MiddleCentre);
   p_view.LoadingGroup->GetComponent<Rectangle>()->SetAnchoredPosition({0, -78});
   p_view.Dots = Dots(p_view.LoadingGroup);
 
-  p_view.SponsorGroup = Group(screen, "Sponsor");
+  p_view.SponsorGroup = Group(court, "Sponsor");
 }
 
 // --- What stands in the way
@@ -111,11 +118,10 @@ SceneObject& BuildEnd(LoadingView& p_view, const char* p_name, const NightView& 
   return screen;
 }
 
-}  // namespace
-
-const Template<LoadingView> LoadingScreens("Loading", [](SceneObject& p_root) -> LoadingView& {
+template <class View>
+View& BuildView(SceneObject& p_root) {
   SceneObject& room = ScreenOn(p_root, 1000);
-  auto& view = p_root.AddComponent<LoadingView>();
+  View& view = p_root.AddComponent<View>();
   view.RootCanvasGroup = p_root.AddComponent<CanvasGroup>();
   BuildSuccess(view, room);
   BuildLoadingScreen(view);
@@ -134,7 +140,106 @@ const Template<LoadingView> LoadingScreens("Loading", [](SceneObject& p_root) ->
   }
   view.RegionScreen = BuildEnd(view, "Region", s_farAway, "Geoblocking_Title", "Geoblocking_Description");
   return view;
+}
+
+// --- What the match offers
+
+void AddTip(SceneObject& p_screen, int p_place, const IconShape& p_icon, TextKey p_title, TextKey p_text) {
+  SceneObject& card = Row(p_screen, {.ground = Ground::Card, .pad = {14, 12}, .gap = 12});
+  Icon(card, p_icon, 24, Paint::Accent);
+  SceneObject& words = Column(card, {.gap = 2});
+  Share(words);
+  Text(words, Type::Strong, p_title);
+  Text(words, Type::Small, p_text, Paint::Soft).SetWrap(true);
+  Arrange(card, [&card, p_place](bool p_isUpright) {
+    const auto place = static_cast<float>(p_place);
+    SetSize(card, p_isUpright ? 320.0f : 208.0f, 72);
+    PlaceAt(card, Spot::MiddleCentre, p_isUpright ? Vector2{0, 60 - 80 * place} : Vector2{216 * (place - 1), -14});
+  });
+}
+
+void BuildOnBoarding(OnBoardingScreenLoadingView& p_view) {
+  SceneObject& screen = *p_view.LoadingScreen;
+  Arrange(p_view.LogoGroup, [logo = p_view.LogoGroup, aura = p_view.AuraGroup](bool p_isUpright) {
+    for (const auto& group : {logo, aura}) {
+      group->GetComponent<Rectangle>()->SetAnchoredPosition({0, p_isUpright ? 190.0f : 98.0f});
+    }
+  });
+  AddTip(screen, 0, Icons::Eye, "OnBoarding_Look_Title", "OnBoarding_Look_Desc");
+  AddTip(screen, 1, Icons::Replay, "OnBoarding_Replay_Title", "OnBoarding_Replay_Desc");
+  AddTip(screen, 2, Icons::Statistics, "OnBoarding_Stats_Title", "OnBoarding_Stats_Desc");
+
+  // The dots make room for the button.
+  CanvasGroup& waiting = Group(screen, "Dots");
+  RowOn(waiting, {.gap = 7});
+  for (float delay = 0; const Ref<CanvasGroup>& dot : Dots(waiting)) {
+    Tween::To(*dot, Animated::Alpha, 0.3f, 0.4f).With(Ease::InOutSine).After(delay += 0.15f).BackAndForth();
+  }
+  CanvasGroup& start = Group(screen, "Start");
+  start.SetAlpha(0);
+  RowOn(start);
+  p_view.StartExperienceButton = TextButton(start, Press::Main, "OnBoarding_Start_Button", Icons::Play);
+  for (CanvasGroup* group : {&waiting, &start}) {
+    Arrange(*group, [group](bool p_isUpright) {
+      PlaceAt(*group, Spot::MiddleCentre, {0, p_isUpright ? -220.0f : -110.0f});
+    });
+  }
+  p_view.OnBoardingStartAnimationName = "Ready";
+  p_view.AnimatorHelper = p_view.Object().AddComponent<AnimatorHelper>();
+  p_view.Object().AddComponent<Animator>().AddState("Ready", [waiting = Ref(waiting), start = Ref(start)] {
+    return Sequence()
+        .Append(Tween::To(*waiting, Animated::Alpha, 0, 0.15f))
+        .Append(Tween::To(*start, Animated::Alpha, 1, 0.2f))
+        .Join(Tween::To(*start, Animated::LocalScale, Vector3::One(), 0.4f)
+                  .From(Vector3::One() * 0.8f)
+                  .With(Ease::OutBack));
+  });
+}
+
+}  // namespace
+
+const Template<LoadingView> LoadingScreens("Loading", &BuildView<LoadingView>);
+
+const Template<LoadingView> OnBoardingScreens("Loading", [](SceneObject& p_root) -> LoadingView& {
+  auto& view = BuildView<OnBoardingScreenLoadingView>(p_root);
+  BuildOnBoarding(view);
+  return view;
 });
+
+// --- Loading screens to choose from
+
+namespace {
+
+/// As before a serve.
+SceneObject& BuildBouncingBall(SceneObject& p_root) {
+  constexpr NightView view{{0.35f, 0.75f, -13.8f, 40}, {0, 0.4f, -11.6f}, {0, -0.23f}, {0, -11.3f, 2.4f, 1}};
+  constexpr float radius = 0.033f, top = 0.42f;
+  Cover(p_root);
+  SceneObject& ground = AddNightCourt(p_root, "Court", view);
+  const auto court = ground.GetComponent<Picture>()->GetMaterial();
+  Tween::Run(ground, radius, top, 0.28f,
+             [court](float p_height) {
+               court->SetVector("_Ball", {0, p_height, -11.6f, radius});
+             })
+      .With(Ease::OutQuad)
+      .BackAndForth();
+  return p_root;
+}
+
+}  // namespace
+
+std::shared_ptr<const LoadingScreenTemplatesAsset> OwnLoadingScreens() {
+  const Template<SceneObject> ball("Bouncing ball", &BuildBouncingBall);
+  const Template<SceneObject> behindCards("Court", [](SceneObject& p_root) -> SceneObject& {
+    Cover(p_root);
+    NightView view = NightFromBroadcast;
+    view.shift.y = -0.1f;  // below the logo
+    AddNightCourt(p_root, "Court", view);
+    return p_root;
+  });
+  return std::make_shared<LoadingScreenTemplatesAsset>(
+      LoadingScreenTemplatesAsset{{{"bouncing-ball", ball}, {"on-boarding", behindCards}}});
+}
 
 const Template<ExitAppButton> ExitButton("Exit", [](SceneObject& p_root) -> ExitAppButton& {
   SceneObject& screen = ScreenOn(p_root, 1001);
@@ -143,6 +248,7 @@ const Template<ExitAppButton> ExitButton("Exit", [](SceneObject& p_root) -> Exit
   exit.CanvasGroup = p_root.AddComponent<CanvasGroup>();
   Button& button = IconButton(screen, Press::Quiet, Icons::Close);
   button.Object().SetName("Exit");
+  button.Object().AddComponent<AccessibilityElement>("Geoblocking_Button");
   PlaceAt(button, Spot::UpperRight);
   button.Clicked.Add(exit, &ExitAppButton::OnExitClicked);
   return exit;

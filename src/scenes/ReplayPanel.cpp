@@ -2,6 +2,7 @@
 
 #include "engine/interface/CanvasGroup.h"
 #include "tennis_experience/ReplayPointController.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -21,6 +22,7 @@ void AddNeighbours(SceneObject& p_root, ReplayPointController& p_panel) {
   CustomHoverButton& place = TextButton(row, Press::Main, "MainView_Timeline_Button", Icons::List);
   place.Object().AddComponent<CanvasGroup>().SetAlpha(0);
   p_panel.NextButton = IconButton(row, Press::Quiet, Icons::Next);
+  p_panel.NextButton->Object().AddComponent<AccessibilityElement>("Replay_Next_Point");
   p_panel.NextButton->Object().SetName("Next point");
 }
 

@@ -30,17 +30,23 @@ Cells AddCells(SceneObject& p_board, const Room& p_room) {
   return {a, Row(column, room)};
 }
 
-void BuildNames(SceneObject& p_cell, PlayerRowScoreboardController& p_row) {
-  Picture& flag = CreateElement<Picture>("Flag", &p_cell);
-  flag.SetCornerRadius(2);
-  SetSize(flag, 22, 15);
-  p_row._FlagImg = flag;
-  Label& name = Text(p_cell, Type::Strong);
+PlayerRowScoreboardController::PlayerName AddName(SceneObject& p_parent, Type p_type, Vector2 p_flag, float p_height) {
+  SceneObject& row = Row(p_parent, {.gap = 7, .height = p_height});
+  Picture& flag = CreateElement<Picture>("Flag", &row);
+  flag.SetCornerRadius(p_flag.y / 8);
+  SetSize(flag, p_flag.x, p_flag.y);
+  Label& name = Text(row, p_type);
   TextFormat format = name.Format();
   format.overflow = TextOverflow::Ellipsis;
   name.SetFormat(format);
   name.Object().AddComponent<MaxValueLayoutGroup>(Axis::Horizontal, s_longestName);
-  p_row._PlayerName = name;
+  return {row, flag, name};
+}
+
+void BuildNames(SceneObject& p_cell, PlayerRowScoreboardController& p_row) {
+  SceneObject& names = Column(p_cell);
+  p_row._Player = AddName(names, Type::Strong, {22, 15}, s_rowHeight);
+  for (auto& name : p_row._Pair) name = AddName(names, Type::Small, {14, 9}, 12);
   p_row._RankTxt = Text(p_cell, Type::Small, Paint::Soft);
   Space(p_cell);
   Picture& server = Photo(p_cell, 7);

@@ -121,7 +121,11 @@ class ArenaPainter final : public Component {
 };
 
 void BuildSplash() {
-  if (!LoadingView::IsInitialized()) Scenes::Current().KeepAlive(LoadingScreens.Make().Object());
+  if (!LoadingView::IsInitialized()) {
+    const LoadingScreenSettings settings = OrlaxConfigManager::LoadingScreen();
+    const bool isOnBoarding = settings.overrideLoadingScreen && settings.loadingScreenMode == "on-boarding";
+    Scenes::Current().KeepAlive((isOnBoarding ? OnBoardingScreens : LoadingScreens).Make().Object());
+  }
   SceneObject& object = SceneObject::Create("Manager");
   auto& loading = object.AddComponent<LoadingSplashScreenManager>();
   loading.LoadingDatabaseController = object.AddComponent<OrlaxLoadingDatabaseController>();
@@ -189,6 +193,7 @@ std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client
   auto config = std::make_shared<RuntimeConfigAsset>();
   config->ClientConfig = std::move(p_client);
   config->SplashScreenTemplates = SplashLogos();
+  config->LoadingScreenTemplates = OwnLoadingScreens();
   config->TrackingTemplates = p_sport ? SportTrackingTemplates() : MatchTrackingTemplates();
   config->PitchTemplates = p_sport ? SportPitchTemplates() : TennisPitchTemplates();
   config->CameraTemplates = CourtCameraTemplates();

@@ -22,13 +22,26 @@ constexpr float s_middle = 8;     // how far photos and score stand above the mi
 constexpr float s_fromSideUpright = 28;
 constexpr float s_besideMiddle = 70;
 
-/// A player's photo, and what marks it as the winner's.
+/// A side's photo, and what marks it as the winner's.
 struct Chip {
   Ref<Rectangle> place;
   Ref<Picture> photo;
+  Ref<Picture> partner;  // in doubles
   Ref<CanvasGroup> winner;
   Ref<Label> winnerText;
 };
+
+Picture& AddRoundPhoto(SceneObject& p_place, float p_size) {
+  Picture& ground = GroundOn(CreateRectangle("Ground", &p_place), Ground::Raised);
+  Cover(ground);
+  ground.SetCornerRadius(p_size / 2);
+  ground.SetShadow(24, Paint::Night.WithAlpha(0.5f));
+  PlaceAt(Icon(p_place, Icons::User, p_size * 0.45f, Paint::Soft), Spot::MiddleCentre);
+  Picture& photo = Photo(p_place, p_size);
+  Cover(photo);
+  photo.SetColor(Color::White());
+  return photo;
+}
 
 Chip AddChip(SceneObject& p_parent, float p_side) {
   Rectangle& place = CreateRectangle("Chip", &p_parent);
@@ -39,14 +52,7 @@ Chip AddChip(SceneObject& p_parent, float p_side) {
     place.SetAnchoredPosition({p_side > 0 ? -inward : inward, p_isUpright ? s_besideMiddle : s_middle});
   });
 
-  Picture& ground = GroundOn(CreateRectangle("Ground", &place.Object()), Ground::Raised);
-  Cover(ground);
-  ground.SetCornerRadius(s_photo / 2);
-  ground.SetShadow(24, Paint::Night.WithAlpha(0.5f));
-  PlaceAt(Icon(place, Icons::User, 44, Paint::Soft), Spot::MiddleCentre);
-  Picture& photo = Photo(place, s_photo);
-  Cover(photo);
-  photo.SetColor(Color::White());
+  Picture& photo = AddRoundPhoto(place.Object(), s_photo);
 
   CanvasGroup& winner = CreateElement<CanvasGroup>("Winner", &place.Object());
   Cover(winner);
@@ -58,7 +64,12 @@ Chip AddChip(SceneObject& p_parent, float p_side) {
   SceneObject& plate = Row(winner, {.ground = Ground::Accent, .pad = {14, 5}});
   plate.GetComponent<Picture>()->SetCornerRadius(12);
   PlaceAt(plate, Spot::LowerCentre, {0, -10});
-  return {place, photo, winner, Text(plate, Type::Caps, Paint::OnAccent)};
+  Rectangle& second = CreateRectangle("Partner", &place.Object());
+  constexpr float size = s_photo * 0.6f;
+  second.SetAnchors({1 - p_side, 1});  // toward the score
+  second.SetSize({size, size});
+  Picture& partner = AddRoundPhoto(second.Object(), size);
+  return {place, photo, partner, winner, Text(plate, Type::Caps, Paint::OnAccent)};
 }
 
 void AddPlayers(SceneObject& p_room, PostGameSceneController& p_view) {
@@ -79,6 +90,8 @@ void AddPlayers(SceneObject& p_room, PostGameSceneController& p_view) {
   p_view.RightChipRt = b.place;
   p_view.PlayerChipImgA = a.photo;
   p_view.PlayerChipImgB = b.photo;
+  p_view.PartnerChipImgA = a.partner;
+  p_view.PartnerChipImgB = b.partner;
   p_view.LeftWinnerTxtCanvasGroup = a.winner;
   p_view.RightWinnerTxtCanvasGroup = b.winner;
   p_view.PlayerAWinnerTxt = a.winnerText;

@@ -18,6 +18,7 @@ using namespace Kit;
 
 namespace {
 
+constexpr float s_beyondEdge = 4;  // of the room for all screens
 constexpr float s_panelWidth = 280;
 constexpr float s_photo = 26;
 
@@ -288,9 +289,13 @@ const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p
   Rectangle& panel = CreateRectangle("Panel", &p_root);
   GroundOn(panel, Ground::Night).SetTouchTarget(true);  // nobody turns the court through it
   panel.SetAnchors({1, 0}, {1, 1});
-  panel.SetPivot({1, 0.5f});
-  panel.SetSizeDelta({s_panelWidth, 8});
-  panel.SetAnchoredPosition({4, 0});
+  panel.SetAnchoredPosition({s_beyondEdge, 0});
+  Arrange(panel, [&panel](bool p_isUpright) {
+    const float taller =
+        2 * s_beyondEdge - (p_isUpright ? 80.0f : 0);  // the score stands above it, where there is room
+    panel.SetSizeDelta({s_panelWidth, taller});
+    panel.SetPivot({1, s_beyondEdge / taller});  // so that its lower edge stays
+  });
   view._ParentRoot = panel;
   view._ParentCanvasGroup = panel.Object().AddComponent<CanvasGroup>();
 

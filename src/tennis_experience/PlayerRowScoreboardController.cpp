@@ -10,17 +10,37 @@
 
 namespace orlax {
 
-void PlayerRowScoreboardController::Init(const match::Contestant& p_contestant, const std::string& p_name,
-                                         const std::string& p_rank, const std::string& p_flagUrl) {
-  const std::string& player = p_contestant.player1.id;
-  if (!p_flagUrl.empty()) {
-    ImageLoaderHelper::CreateImage(*_FlagImg, p_flagUrl);
-  } else if (LineupsCoreController::Lineups().contains(player)) {
-    ImageLoaderHelper::CreateFlagImage(*_FlagImg, player);
-  } else {
-    _FlagImg->Object().SetActive(false);
+std::vector<PlayerLook> LooksOf(const match::Contestant& p_contestant,
+                                const std::function<const match::Lineup*(const std::string& p_id)>& p_find) {
+  std::vector<PlayerLook> looks;
+  for (const match::PlayerIdName* player : {&p_contestant.player1, &p_contestant.player2}) {
+    if (!looks.empty() && player->id.empty()) break;  // singles
+    const match::Lineup* lineup = p_find(player->id);
+    looks.push_back({lineup && !lineup->lastName.empty() ? lineup->lastName : player->name,
+                     lineup ? lineup->GetImageUrl(match::Lineup::Flag) : std::string()});
   }
-  _PlayerName->SetText(ToUpperCase(p_name));
+  return looks;
+}
+
+void PlayerRowScoreboardController::ShowName(const PlayerName& p_place, const std::string& p_playerId,
+                                             const PlayerLook& p_look) {
+  if (LineupsCoreController::Lineups().contains(p_playerId)) {
+    ImageLoaderHelper::CreateFlagImage(*p_place.FlagImg, p_playerId);
+  } else if (!p_look.flagUrl.empty()) {
+    ImageLoaderHelper::CreateImage(*p_place.FlagImg, p_look.flagUrl);
+  } else {
+    p_place.FlagImg->Object().SetActive(false);
+  }
+  p_place.Text->SetText(ToUpperCase(p_look.name));
+}
+
+void PlayerRowScoreboardController::Init(const match::Contestant& p_contestant,
+                                         const std::vector<PlayerLook>& p_players, const std::string& p_rank) {
+  const bool isPair = p_players.size() == _Pair.size();
+  _Player.Root->SetActive(!isPair);
+  for (const PlayerName& place : _Pair) place.Root->SetActive(isPair);
+  ShowName(isPair ? _Pair[0] : _Player, p_contestant.player1.id, p_players.front());
+  if (isPair) ShowName(_Pair[1], p_contestant.player2.id, p_players.back());
   _RankTxt->SetText(p_rank);
   _RankTxt->Object().SetActive(!p_rank.empty());
   _ServerIcon->SetAlpha(0);  // keeps its place, so that nothing moves when the service changes
@@ -39,7 +59,8 @@ void PlayerRowScoreboardController::UpdateInformations(const match::TennisMatchI
   _ScoreObj.TextValue->SetText(p_contestant.score.point);
   if (isNew || p_isNewGame) PlayPulse(_ScoreObj, _LiveScoreFlashEffect);
   const std::string& server = p_infos.current.serverId;
-  if (!server.empty()) _ServerIcon->SetAlpha(server == p_contestant.player1.id ? 1 : 0);
+  const bool isServing = server == p_contestant.player1.id || server == p_contestant.player2.id;
+  if (!server.empty()) _ServerIcon->SetAlpha(isServing ? 1 : 0);
 }
 
 void PlayerRowScoreboardController::UpdateSet(std::size_t p_index, const match::TennisMatchInfosModel& p_infos,

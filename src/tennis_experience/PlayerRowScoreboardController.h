@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -11,7 +13,19 @@
 
 namespace orlax {
 
-/// One player's line of the score. A number that changes pulses, so that the eye finds it.
+namespace match {
+struct Lineup;
+}
+
+/// What somebody is called, and the address of the flag, for screens without lineups.
+struct PlayerLook {
+  std::string name, flagUrl;
+};
+/// A side's player, or both in doubles. `p_find` gives what the lineups know of an id, or null.
+std::vector<PlayerLook> LooksOf(const match::Contestant& p_contestant,
+                                const std::function<const match::Lineup*(const std::string& p_id)>& p_find);
+
+/// One side's line of the score. A number that changes pulses, so that the eye finds it.
 class PlayerRowScoreboardController final : public Component {
  public:
   struct ScoreboardSetObject {
@@ -24,18 +38,23 @@ class PlayerRowScoreboardController final : public Component {
   std::vector<ScoreboardSetObject> _Sets;  // of set 1, set 2 and so on
   ScoreboardSetObject _ScoreObj;           // points of the game
   Ref<Picture> _LiveScoreFlashEffect;      // over that box
-  Ref<Picture> _FlagImg;
   Ref<Picture> _ServerIcon;
-  Ref<Label> _PlayerName;
   Ref<Label> _RankTxt;
+  struct PlayerName {
+    Ref<SceneObject> Root;
+    Ref<Picture> FlagImg;
+    Ref<Label> Text;
+  };
+  PlayerName _Player;
+  std::array<PlayerName, 2> _Pair;  // in place of it in doubles
 
-  /// Without an address the flag is that of the lineups. An empty rank isn't shown.
-  void Init(const match::Contestant& p_contestant, const std::string& p_name, const std::string& p_rank,
-            const std::string& p_flagUrl = {});
+  /// An empty rank isn't shown.
+  void Init(const match::Contestant& p_contestant, const std::vector<PlayerLook>& p_players, const std::string& p_rank);
   void UpdateInformations(const match::TennisMatchInfosModel& p_infos, const match::Contestant& p_contestant,
                           bool p_isNewGame);
 
  private:
+  static void ShowName(const PlayerName& p_place, const std::string& p_playerId, const PlayerLook& p_look);
   void UpdateSet(std::size_t p_index, const match::TennisMatchInfosModel& p_infos,
                  const match::Contestant& p_contestant);
   static void PlayPulse(ScoreboardSetObject& p_box, const Ref<Picture>& p_flash = {});

@@ -16,8 +16,9 @@ std::string RankOf(const match::Contestant& p_contestant) {
   return p_contestant.seed.empty() ? p_contestant.entryStatus : p_contestant.seed;
 }
 
-std::string NameOf(const match::Contestant& p_contestant, const match::TennisLineup& p_lineup) {
-  return p_lineup.lastName.empty() ? p_contestant.player1.name : p_lineup.lastName;
+const match::Lineup* FindLineup(const std::string& p_id) {
+  const auto found = LineupsCoreController::Lineups().find(p_id);
+  return found == LineupsCoreController::Lineups().end() ? nullptr : found->second.get();
 }
 
 int GamesOf(const match::Contestant& p_contestant) {
@@ -37,8 +38,8 @@ void ScoreboardController::Init() {
   if (const Model* match = TennisStaticMatchInfosController::TennisMatchInfos()) {
     const match::Contestant& a = match->contestantA;
     const match::Contestant& b = match->contestantB;
-    _ContestantARow->Init(a, NameOf(a, TennisLineupsCoreController::PlayerA()), RankOf(a));
-    _ContestantBRow->Init(b, NameOf(b, TennisLineupsCoreController::PlayerB()), RankOf(b));
+    _ContestantARow->Init(a, LooksOf(a, &FindLineup), RankOf(a));
+    _ContestantBRow->Init(b, LooksOf(b, &FindLineup), RankOf(b));
   }
   const Model* live = TennisMatchInfosController::TennisMatchInfos();
   _waitingForFirstReplay = live && live->IsOver();
@@ -46,12 +47,13 @@ void ScoreboardController::Init() {
   TennisMatchInfosController::OnMatchInfoChanged().Add(*this, &ScoreboardController::OnMatchInfosChanged);
 }
 
-void ScoreboardController::Init(const Model& p_infos, const PlayerLook& p_playerA, const PlayerLook& p_playerB) {
+void ScoreboardController::Init(const Model& p_infos, const std::vector<PlayerLook>& p_playersA,
+                                const std::vector<PlayerLook>& p_playersB) {
   _ScoreBoardCanvasGroup->SetAlpha(0);
   const match::Contestant& a = p_infos.contestantA;
   const match::Contestant& b = p_infos.contestantB;
-  _ContestantARow->Init(a, p_playerA.name, RankOf(a), p_playerA.flagUrl);
-  _ContestantBRow->Init(b, p_playerB.name, RankOf(b), p_playerB.flagUrl);
+  _ContestantARow->Init(a, p_playersA, RankOf(a));
+  _ContestantBRow->Init(b, p_playersB, RankOf(b));
   UpdateScore(p_infos);
 }
 

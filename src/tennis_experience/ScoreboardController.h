@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include <vector>
 
 #include "engine/animation/Tween.h"
 #include "engine/interface/CanvasGroup.h"
@@ -10,6 +10,7 @@
 namespace orlax {
 
 class PlayerRowScoreboardController;
+struct PlayerLook;
 
 /// The score in a corner of the screen: of the match, or of the time from which a point is replayed. The court manager
 /// says which:
@@ -25,15 +26,11 @@ class ScoreboardController final : public Component {
   Ref<SceneObject> _LiveState, _ReplayState, _SuspendedState;  // one is to be seen; any may be missing
   Ref<CanvasGroup> _ScoreBoardCanvasGroup;
 
-  /// What a player is called, and the address of the flag.
-  struct PlayerLook {
-    std::string name, flagUrl;
-  };
-
   /// Follows the match. One that is over is shown from its first replay on.
   void Init();
   /// Shows this score for good.
-  void Init(const match::TennisMatchInfosModel& p_infos, const PlayerLook& p_playerA, const PlayerLook& p_playerB);
+  void Init(const match::TennisMatchInfosModel& p_infos, const std::vector<PlayerLook>& p_playersA,
+            const std::vector<PlayerLook>& p_playersB);
 
   void Show();
   void Hide();

@@ -11,7 +11,6 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Mask.h"
 #include "engine/render/Screen.h"
-#include "match_data/ClientAsset.h"
 #include "multisport/breaks/HalftimeBreakAnimation.h"
 #include "multisport/football/StingerController.h"
 #include "multisport/statistics/PlayerChipController.h"
@@ -36,7 +35,8 @@ void Application::Serve(SampleService::Face p_face, int p_port) {
 }
 
 void Application::Launch(const std::string& p_serviceUrl, std::optional<Sport> p_sport) {
-  const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(p_serviceUrl));
+  auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(p_serviceUrl));
+  client.AppConfig.LoadingScreen = loadingScreen;
   Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client), {}, p_sport));
   MainSceneManager::LoadingPhaseChangedEvent().Add([this](LoadingPhase p_phase) { phases.push_back(p_phase); });
   Scenes::Current().Load(0);
@@ -131,6 +131,11 @@ bool IsSeen(const Graphic& p_graphic, float p_leastAlpha = 0.05f) {
          p_graphic.GetColor().a * CanvasGroup::Over(p_graphic.Object()).alpha > p_leastAlpha;
 }
 
+/// The row of words behind a break's title goes on beyond the screen.
+bool IsBehindTitle(const SceneObject& p_object) {
+  return p_object.Parent() && p_object.Parent()->GetComponentInParents<MainBreakAnimController>();
+}
+
 void CheckText(const Label& p_label, std::vector<std::string>& p_complaints) {
   const std::string& text = p_label.Text();
   if (std::ranges::count(TextKey::All, text) > 0 && text.find('_') != std::string::npos) {
@@ -145,7 +150,7 @@ void CheckText(const Label& p_label, std::vector<std::string>& p_complaints) {
   const SceneObject& object = p_label.Object();
   // What is scrolled out, stands over somebody in the scene, or slides across the screen.
   if (object.GetComponentInParents<Mask>() || object.GetComponentInParents<CourtLabels>() ||
-      object.GetComponentInParents<StingerController>()) {
+      object.GetComponentInParents<StingerController>() || IsBehindTitle(object)) {
     return;
   }
   const Vector3 from = p_label.Object().ToWorld({letters.x, letters.y, 0});
@@ -193,8 +198,7 @@ void CheckCover(const std::vector<Hand::Target>& p_targets, std::vector<std::str
       const Graphic& graphic = *element->graphic;
       const SceneObject& object = graphic.Object();
       // What is scrolled out, players who stand close together on the pitch, and the row of words behind a break's.
-      if (!IsSeen(graphic) || object.GetComponentInParents<Mask>() ||
-          (object.Parent() && object.Parent()->GetComponentInParents<MainBreakAnimController>()) ||
+      if (!IsSeen(graphic) || object.GetComponentInParents<Mask>() || IsBehindTitle(object) ||
           object.GetComponentInParents<PlayerChipController>() || object.GetComponentInParents<CourtLabels>()) {
         continue;
       }

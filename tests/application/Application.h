@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "app_shell/main_scene/MainSceneManager.h"
+#include "match_data/ClientAsset.h"
 #include "sample_match/SampleService.h"
 #include "support/TestWorld.h"
 
@@ -53,6 +54,7 @@ class Application : public TestWorld {
   void LookAround(const std::string& p_where);
 
   std::unique_ptr<SampleService> service;
+  LoadingScreenSettings loadingScreen;  // of the client
   std::vector<LoadingPhase> phases;
   bool expectsFaults = false;   // then the log may tell of them
   double cutsEverySeconds = 0;  // all connections, while time is played

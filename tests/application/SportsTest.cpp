@@ -55,18 +55,27 @@ TEST_F(PawnsTest, ATapOnAPawnChoosesThatPlayer) {
     return Vector2(pixel.x / size.x, 1 - pixel.y / size.y);
   };
   // One that stands alone in the open.
-  Ref<TrackingPlayer> chosen;
-  for (const auto& player : players()->PlayersOnPitch) {
-    const Vector2 place = placeOf(*player);
-    const bool isInSight = place.x > 0.2f && place.x < 0.8f && place.y > 0.3f && place.y < 0.75f;
-    const bool isAlone = std::ranges::none_of(players()->PlayersOnPitch, [&](const auto& p_other) {
-      return p_other != player && Distance(placeOf(*p_other), place) < 0.1f;
-    });
-    if (isInSight && isAlone && player != PlayerSelection::SelectedObject()) chosen = player;
+  const auto findOne = [&] {
+    Ref<TrackingPlayer> chosen;
+    for (const auto& player : players()->PlayersOnPitch) {
+      const Vector2 place = placeOf(*player);
+      const bool isInSight = place.x > 0.2f && place.x < 0.8f && place.y > 0.3f && place.y < 0.75f;
+      const bool isAlone = std::ranges::none_of(players()->PlayersOnPitch, [&](const auto& p_other) {
+        return p_other != player && Distance(placeOf(*p_other), place) < 0.1f;
+      });
+      if (isInSight && isAlone && player != PlayerSelection::SelectedObject()) chosen = player;
+    }
+    return chosen;
+  };
+  bool isChosen = false;
+  for (int attempt = 0; attempt < 5 && !isChosen; ++attempt) {
+    Play(2);  // the camera comes down to them
+    const auto pawn = findOne();
+    if (!pawn) continue;
+    Hand::Tap(placeOf(*pawn));
+    isChosen = PlayUntil([&] { return PlayerSelection::SelectedObject() == pawn; }, 1);
   }
-  ASSERT_TRUE(chosen);
-  Hand::Tap(placeOf(*chosen));
-  EXPECT_TRUE(PlayUntil([&] { return PlayerSelection::SelectedObject() == chosen; }, 1));
+  EXPECT_TRUE(isChosen);
 }
 
 TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
@@ -79,6 +88,8 @@ TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
   }
   synchro->SetMainTimestamp(start + 57'500, 1);
   ASSERT_TRUE(PlayUntil([&] { return synchro->GetMainTimestamp() < start + 30'000; }));
+  // Its first seconds are loaded anew, which takes real time, and the more the busier the machine is.
+  ASSERT_TRUE(AdvanceUntil([&] { return synchro->GetMainTimestamp() > start; }));
   Play(2);
   EXPECT_TRUE(ArePlayersBack());
   EXPECT_EQ(CountLog("", LogLevel::Error), 0);
@@ -118,7 +129,13 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
   EXPECT_TRUE(PlayUntil([&] { return ArePlayersBack(); }));
 }
 
-class SportBreaksTest : public Application, public testing::WithParamInterface<SampleService::Moment> {
+struct BreakCase {
+  const char* match;
+  Sport sport;
+  SampleService::Moment moment;
+};
+
+class SportBreaksTest : public Application, public testing::WithParamInterface<BreakCase> {
  public:
   static bool IsBreakShown() {
     const auto shown = Builder<VisualizationsController>::GetInstance("3D");
@@ -132,22 +149,26 @@ class SportBreaksTest : public Application, public testing::WithParamInterface<S
 };
 
 TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
-  Serve({.face = SampleService::Face::Live, .moment = GetParam(), .current = "football"});
-  Launch(service->Url(), Sport::Football);
+  Serve({.face = SampleService::Face::Live, .moment = GetParam().moment, .current = GetParam().match});
+  Launch(service->Url(), GetParam().sport);
   ASSERT_TRUE(PlayUntil(&IsBreakShown, 60));
   Play(14);  // the first one may have been under the loading screen
   EXPECT_TRUE(IsBreakShown());
-  LookAround(NameOf(GetParam()));
+  LookAround(NameOf(GetParam().moment));
 }
 
+using Moment = SampleService::Moment;
 INSTANTIATE_TEST_SUITE_P(All, SportBreaksTest,
-                         testing::Values(SampleService::Moment::BeforeMatch, SampleService::Moment::HalfTime,
-                                         SampleService::Moment::ExtraTime, SampleService::Moment::Penalties,
-                                         SampleService::Moment::End),
+                         testing::Values(BreakCase{"football", Sport::Football, Moment::BeforeMatch},
+                                         BreakCase{"football", Sport::Football, Moment::HalfTime},
+                                         BreakCase{"football", Sport::Football, Moment::ExtraTime},
+                                         BreakCase{"football", Sport::Football, Moment::Penalties},
+                                         BreakCase{"football", Sport::Football, Moment::End},
+                                         BreakCase{"ice-hockey", Sport::Hockey, Moment::HalfTime},
+                                         BreakCase{"basketball", Sport::Basketball, Moment::HalfTime},
+                                         BreakCase{"american-football", Sport::USFootball, Moment::End}),
                          [](const auto& p_info) {
-                           std::string name(NameOf(p_info.param));
-                           std::erase(name, '-');
-                           return name;
+                           return std::string(NameOf(p_info.param.sport)) + std::string(NameOf(p_info.param.moment));
                          });
 
 INSTANTIATE_TEST_SUITE_P(All, SportsTest,

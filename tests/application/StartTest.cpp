@@ -178,6 +178,11 @@ TEST_F(StartTest, HidesAMatchThatIsBlockedJustAsItOpens) {
   EXPECT_EQ(ShownScreen(), "Blocked");
   service->RestoreDocuments();
   EXPECT_TRUE(AdvanceUntil([&] { return ShownScreen().empty(); }));
+
+  LoadingView::Instance()->HideLoading();  // at the last moment
+  LoadingView::Instance()->ShowFailScreen(FailReason::MatchBlocked);
+  Advance(1);
+  EXPECT_EQ(ShownScreen(), "Blocked");
 }
 
 TEST_F(StartTest, ComesBackFromTheBackgroundAsOftenAsTheHostWants) {
@@ -216,6 +221,39 @@ TEST_F(StartTest, ATesterChoosesAnotherRemoteConfiguration) {
   EXPECT_EQ(CountLog("orlaxConfig/tennis_none/config", LogLevel::Warning), 1);
   phases.clear();
   choose("");
+  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+}
+
+TEST_F(StartTest, AMatchWithAnIntroductionBeginsWhenSomebodyWantsIt) {
+  Serve();
+  loadingScreen = {true, "on-boarding"};
+  Launch(service->Url());
+  const auto canStart = [] { return CanTap("OnBoarding_Start_Button"); };
+  ASSERT_TRUE(AdvanceUntil(canStart));
+  Advance(2);
+  LookAround("on-boarding");
+  EXPECT_EQ(phases, std::vector{LoadingPhase::PreLoading});
+
+  service->SetField(service->MatchPath(), "accessibility.status.default", "blocked");
+  ASSERT_TRUE(AdvanceUntil([&] { return ShownScreen() == "Blocked"; }));
+  service->RestoreDocuments();
+  ASSERT_TRUE(AdvanceUntil(canStart));
+  Advance(1);
+  Hand::Tap("OnBoarding_Start_Button");
+  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+}
+
+TEST_F(StartTest, AClientBringsItsOwnLoadingScreen) {
+  Serve();
+  loadingScreen = {true, "bouncing-ball"};
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntil([] {
+    const auto view = LoadingView::Instance();
+    return view && view->LoadingScreen->FindChild("Bouncing ball");
+  }));
+  const auto view = LoadingView::Instance();
+  EXPECT_FALSE(view->UsualLoadingScreen->IsActive());
+  EXPECT_TRUE(view->Logo->IsActive());
   EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
 }
 

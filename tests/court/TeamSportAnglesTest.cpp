@@ -9,6 +9,7 @@
 #include "engine/cameras/CameraBrain.h"
 #include "engine/render/Screen.h"
 #include "foundation/touch/TouchInputManager.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "support/Hands.h"
 #include "support/PlainPlayers.h"
 #include "support/TestWorld.h"
@@ -162,6 +163,26 @@ TEST_F(TeamSportAnglesTest, HandsOverWhenTooFewArePlaying) {
   EXPECT_TRUE(notes.ends_with("off "));
   EXPECT_TRUE(angle.OffTimeCameraBase->Object().IsActive());
   EXPECT_FALSE(angle.VirtualCameraBase->Object().IsActive());
+}
+
+TEST_F(TeamSportAnglesTest, HandsOverWhileAMatchIsInterrupted) {
+  auto& match = TwoTeamsMatchInfosController::Current();
+  match.PeriodId.SetValue(2);
+  auto& angle = MakeAngle<BaseCameraAngle>();
+  angle.UseOffTimeCameraOverBaseConfig = angle.GoToOffTimeInPausePeriod = true;
+  angle.OffTimeCameraBase = SceneObject::Create("Off time").AddComponent<VirtualCamera>();
+  Send(0);
+  angle.Init("Stadium", {});
+  angle.Hide();
+  angle.Show();
+  const auto isOffTime = [&] { return angle.OffTimeCameraBase->Object().IsActive(); };
+  EXPECT_FALSE(isOffTime());
+  match.ExceptionalStatus.SetValue("SUSPENDED");
+  EXPECT_TRUE(isOffTime());
+  match.ExceptionalStatus.SetValue("");
+  EXPECT_FALSE(isOffTime());
+  match.PeriodId.SetValue(10);
+  EXPECT_TRUE(isOffTime());
 }
 
 /// One virtual camera before a main camera, with what corrects it.

@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <chrono>
 #include <fstream>
+#include <thread>
 
 #include "engine/core/Error.h"
 #include "engine/core/ProcessWide.h"
@@ -201,7 +203,10 @@ TEST_F(HttpTest, TellsHowFarItIs) {
 }
 
 TEST_F(HttpTest, AsksAHostForEightThingsAtATime) {
-  server.Answer("/", [](const HttpTestServer::Request& p_request) {
+  const auto late = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+  server.Answer("/", [&](const HttpTestServer::Request& p_request) {
+    // However slow they come, the first ones wait for each other.
+    while (server.MostAtOnce() < 8 && std::chrono::steady_clock::now() < late) std::this_thread::yield();
     return HttpTestServer::Reply{.body = p_request.path, .delaySeconds = 0.005};
   });
   std::vector<HttpCall> calls;

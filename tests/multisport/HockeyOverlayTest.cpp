@@ -2,6 +2,7 @@
 #include "court/angles/MultiAnglesController.h"
 #include "engine/interface/Picture.h"
 #include "engine/render/LineRenderer.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/SoftPart.h"
 #include "multisport/TeamMatchWorld.h"
 #include "multisport/hockey/FaceOffPersistentHockey.h"
@@ -134,7 +135,18 @@ TEST_F(HockeyOverlayTest, NothingIsLeftOfGoals) {
   EXPECT_EQ(Seen(), nothing) << "it was withdrawn";
   EXPECT_EQ(scorer, "");
 
-  Write("fourth", 5, 133, "H4", shot);
+  Write("celebrated", 5, 133, "H4", shot);
+  auto& score = TwoTeamsMatchInfosController::Current().ScoreHome;
+  Play(3);
+  score.SetValue(1);
+  Play(1);
+  EXPECT_EQ(scorer, trackingIds["H4"]);
+  Withdraw("celebrated");
+  score.SetValue(0);
+  Play(1);
+  EXPECT_EQ(Seen(), nothing) << "it was withdrawn after it had been celebrated";
+
+  Write("last", 5, 139, "H4", shot);
   Play(4.5);
   EXPECT_NE(Seen(), nothing);
   tracked->TrackingSeekedEvent.Raise();

@@ -232,7 +232,9 @@ void ExpectBodies(const SampleMatch& p_match) {
 
 TEST(SampleMatchTest, MovesBodiesLikeBodies) {
   ExpectBodies(Match());
-  ExpectBodies(SampleMatch(2, SampleMatch::DefaultStart, true));
+  for (const auto event : {SampleMatch::Event::Women, SampleMatch::Event::Doubles}) {
+    ExpectBodies(SampleMatch(2, SampleMatch::DefaultStart, event));
+  }
 }
 
 // Where both feet stand, the ground has to push the body through a point between them, the farther ahead of the hips

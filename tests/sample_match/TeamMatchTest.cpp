@@ -71,6 +71,7 @@ TEST_P(TeamMatchTest, TheScoreRisesWithTheEventsOfTheMinute) {
     if (points == 0) continue;
     score[static_cast<std::size_t>(match.SideOf(event))] += points;
     EXPECT_EQ(scoreAt(match.Start() + static_cast<std::int64_t>(event.time * 1000)), score);
+    if (event.withdrawn > 0) score[static_cast<std::size_t>(match.SideOf(event))] -= points;
   }
   EXPECT_EQ(scoreAt(match.MinuteEnd()), score);
 }
@@ -81,34 +82,44 @@ TEST(TeamMomentsTest, EachBreakComesSoonAndLasts) {
     Moment moment;
     int period;
     std::size_t people;  // who stay on the pitch
+    sample::TeamSport sport = sample::TeamSport::Football;
+    int before = 2;  // the period that it ends
+    const char* clock = "90:00";
   };
-  constexpr Case cases[] = {{Moment::BeforeMatch, 16, 0},
-                            {Moment::HalfTime, 10, 0},
+  constexpr Case cases[] = {{Moment::BeforeMatch, 16, 0, sample::TeamSport::Football, 16, ""},
+                            {Moment::HalfTime, 10, 0, sample::TeamSport::Football, 1, "45:00"},
+                            {Moment::Suspension, 2, 0, sample::TeamSport::Football, 2, "51:08"},
                             {Moment::ExtraTime, 11, 22},
                             {Moment::Penalties, 13, 22},
-                            {Moment::End, 14, 0}};
+                            {Moment::End, 14, 0},
+                            {Moment::HalfTime, 10, 0, sample::TeamSport::IceHockey, 1, "0:00"},
+                            {Moment::HalfTime, 10, 0, sample::TeamSport::Basketball, 2, "0:00"},
+                            {Moment::End, 14, 0, sample::TeamSport::AmericanFootball, 4, "0:00"}};
   for (const Case& test : cases) {
     SCOPED_TRACE(NameOf(test.moment));
-    const sample::TeamMatch match(sample::TeamSport::Football, test.moment);
+    const sample::TeamMatch match(test.sport, test.moment);
     const sample::TeamDocuments documents(match, {"football", "http://service", "http://tracking"});
     const auto infosAt = [&](int p_second) {
       const std::int64_t time = match.Start() + p_second * 1000;
       const std::string path = "matchInfo/synchro/data/" + std::to_string(time);
-      return ReadRecord<match::TwoTeamsMatchInfosModel>(*documents.Document(path, time));
+      return ReadRecord<match::FootballMatchInfosModel>(*documents.Document(path, time));
     };
     const bool isBefore = test.moment == Moment::BeforeMatch;
-    EXPECT_EQ(infosAt(5).period.id, isBefore ? 16 : test.moment == Moment::HalfTime ? 1 : 2);
+    EXPECT_EQ(infosAt(5).period.id, test.before);
+    EXPECT_EQ(infosAt(5).exceptionalStatus, "NONE");
     for (const int second : {15, 59}) {
       EXPECT_EQ(infosAt(second).period.id, test.period);
+      EXPECT_EQ(infosAt(second).exceptionalStatus == "NONE", test.moment != Moment::Suspension);
       const SampleFrame frame = match.FrameAt(match.Start() + second * 1000);
       EXPECT_EQ(frame.people.size(), test.people);
-      EXPECT_EQ(frame.matchClock, isBefore ? "" : test.moment == Moment::HalfTime ? "45:00" : "90:00");
+      EXPECT_EQ(frame.matchClock, test.clock);
       EXPECT_TRUE(isBefore || !frame.ballAlive);
     }
     const auto infos = infosAt(15);
     const bool isDrawn = isBefore || test.moment == Moment::ExtraTime || test.moment == Moment::Penalties;
     EXPECT_EQ(infos.home.score == infos.away.score, isDrawn);
-    EXPECT_EQ(infos.winner, test.moment == Moment::End ? infos.home.id : "");
+    const match::Team& leader = infos.home.score > infos.away.score ? infos.home : infos.away;
+    EXPECT_EQ(infos.winner, test.moment == Moment::End ? leader.id : "");
   }
 }
 

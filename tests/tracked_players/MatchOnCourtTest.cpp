@@ -89,16 +89,19 @@ class Watcher {
       _away[static_cast<std::size_t>(i)] = away;
     }
 
-    // From the middle of the nearer closed hand to the handle's axis
-    float fromHandle = 1;
+    // From the middle of the nearer closed hand to the handle's axis, and from there to the finger that is farthest off
+    float fromHandle = 1, farthest = 1;
     for (const char* side : {"Right", "Left"}) {
       const SceneObject& hand = *Bone(side[0] == 'R' ? Joint::RightWrist : Joint::LeftWrist);
-      const SceneObject& finger = *hand.FindChild(side + std::string("Palm"))->FindChild(side + std::string("Middle1"));
+      const SceneObject& palm = *hand.FindChild(side + std::string("Palm"));
+      farthest = std::min(farthest, FarthestFinger(palm, side));
+      const SceneObject& finger = *palm.FindChild(side + std::string("Middle1"));
       const Vector3 inRacket = _racket.ToLocal((finger.Position() + finger.Child(0).Child(0).Position()) * 0.5f);
       if (inRacket.z > 0 && inRacket.z < 0.2f)
         fromHandle = std::min(fromHandle, Vector2{inRacket.x, inRacket.y}.Length());
     }
     grip.See(fromHandle, p_time, "hand to handle");
+    fingers.See(farthest, p_time, "a finger to the handle");
     racketAway.See(Distance(_racket.ToWorld({0, 0, Distance(joint(202), joint(200))}), joint(202)), p_time,
                    "the racket's tip");
 
@@ -119,11 +122,26 @@ class Watcher {
   }
 
   // Metres and degrees
-  Peak hidden, below, armsAway, legsAway, grip, racketAway, missed;
+  Peak hidden, below, armsAway, legsAway, grip, fingers, racketAway, missed;
   Peak slip, turn, racketTurn, way;  // from one frame to the next
 
  private:
   SceneObject* Bone(int p_joint) const { return _avatar.GetAvatarBonePositionTransform(p_joint).Get(); }
+  /// The middle lines of its two outer bones touch a handle at 2.4 cm.
+  float FarthestFinger(const SceneObject& p_palm, const std::string& p_side) const {
+    float farthest = 0;
+    for (const char* name : {"Thumb1", "Index1", "Middle1", "Ring1", "Pinky1"}) {
+      const SceneObject& middle = p_palm.FindChild(p_side + name)->Child(0);
+      const Vector3 start = middle.Position(), way = middle.Child(0).Position() - start;
+      float nearest = 1;
+      for (float share = 0; share < 1.9f; share += 0.15f) {
+        const Vector3 p = _racket.ToLocal(start + way * share) + Vector3{0, 0.01f, 0};
+        if (p.z > 0 && p.z < 0.2f) nearest = std::min(nearest, Vector2{p.x, p.y}.Length());
+      }
+      farthest = std::max(farthest, nearest);
+    }
+    return farthest;
+  }
   void List(const SceneObject& p_bone) {
     if (p_bone.Name().find("Palm") != std::string::npos) return;  // fingers close at once
     _bones.push_back({&p_bone, {}});
@@ -164,11 +182,12 @@ TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
     EXPECT_TRUE(Below(seen.hidden, 0.5f));
     EXPECT_TRUE(Below(seen.below, 0.015f));
     EXPECT_TRUE(Below(seen.legsAway, 0.005f));
-    EXPECT_TRUE(Below(seen.armsAway, 0.06f));
-    EXPECT_TRUE(Below(seen.grip, 0.04f));
+    EXPECT_TRUE(Below(seen.armsAway, 0.045f));
+    EXPECT_TRUE(Below(seen.grip, 0.036f));
+    EXPECT_TRUE(Below(seen.fingers, 0.03f));
     EXPECT_TRUE(Below(seen.racketAway, 0.07f));
-    EXPECT_TRUE(Below(seen.missed, 0.08f));
-    EXPECT_TRUE(Below(seen.slip, 0.055f));
+    EXPECT_TRUE(Below(seen.missed, 0.07f));
+    EXPECT_TRUE(Below(seen.slip, 0.04f));
     EXPECT_TRUE(Below(seen.turn, 55));
     EXPECT_TRUE(Below(seen.racketTurn, 60));
     EXPECT_TRUE(Below(seen.way, 0.2f));

@@ -100,6 +100,9 @@ std::shared_ptr<const PitchTemplatesAsset> OrlaxConfigManager::PitchTemplates() 
 std::shared_ptr<const SplashScreenTemplatesAsset> OrlaxConfigManager::SplashScreenTemplates() {
   return TemplatesOf(&RuntimeConfigAsset::SplashScreenTemplates);
 }
+std::shared_ptr<const LoadingScreenTemplatesAsset> OrlaxConfigManager::LoadingScreenTemplates() {
+  return TemplatesOf(&RuntimeConfigAsset::LoadingScreenTemplates);
+}
 
 AnalyticsConfig OrlaxConfigManager::AnalyticsConfig() {
   const ClientAsset* client = ClientOr("null");
@@ -109,6 +112,11 @@ AnalyticsConfig OrlaxConfigManager::AnalyticsConfig() {
 SplashScreenSettings OrlaxConfigManager::SplashScreen() {
   const ClientAsset* client = ClientOr("showSplashScreen true & Mode -> OneLogo");
   return client ? client->AppConfig.SplashScreen : SplashScreenSettings{true, "one-logo", false};
+}
+
+LoadingScreenSettings OrlaxConfigManager::LoadingScreen() {
+  const ClientAsset* client = ClientOr("the usual loading screen");
+  return client ? client->AppConfig.LoadingScreen : LoadingScreenSettings();
 }
 
 std::string OrlaxConfigManager::BuildTypeSuffix() {

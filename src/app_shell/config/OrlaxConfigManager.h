@@ -11,6 +11,7 @@
 namespace orlax {
 
 class CameraTemplatesAsset;
+struct LoadingScreenTemplatesAsset;
 struct PitchTemplatesAsset;
 struct SplashScreenTemplatesAsset;
 struct TrackingTemplatesAsset;
@@ -20,6 +21,7 @@ struct RuntimeConfigAsset {
   std::shared_ptr<const ClientAsset> ClientConfig;
   std::string ConfigExtension;  // of the remote configuration's collection; empty for the common one
   std::shared_ptr<const SplashScreenTemplatesAsset> SplashScreenTemplates;
+  std::shared_ptr<const LoadingScreenTemplatesAsset> LoadingScreenTemplates;
   std::shared_ptr<const TrackingTemplatesAsset> TrackingTemplates;
   std::shared_ptr<const PitchTemplatesAsset> PitchTemplates;
   std::shared_ptr<const CameraTemplatesAsset> CameraTemplates;
@@ -42,11 +44,14 @@ std::shared_ptr<const CameraTemplatesAsset> CameraTemplates();
 std::shared_ptr<const TrackingTemplatesAsset> TrackingTemplates();
 std::shared_ptr<const PitchTemplatesAsset> PitchTemplates();
 std::shared_ptr<const SplashScreenTemplatesAsset> SplashScreenTemplates();
+std::shared_ptr<const LoadingScreenTemplatesAsset> LoadingScreenTemplates();
 
 /// Off when there is no client.
 orlax::AnalyticsConfig AnalyticsConfig();
 /// The one logo when there is no client.
 SplashScreenSettings SplashScreen();
+/// The usual loading screen when there is no client.
+LoadingScreenSettings LoadingScreen();
 /// The end of the remote configuration's collection.
 std::string BuildTypeSuffix();
 

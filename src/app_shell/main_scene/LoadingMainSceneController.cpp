@@ -67,8 +67,11 @@ void LoadingMainSceneController::OnModesBuilt(LoadingResult p_result) {
 
 void LoadingMainSceneController::ShowIfAvailable() {
   if (_state != State::Loaded || _isCovered) return;
+  LoadingView::Instance()->OnLoadingDone({*this, &LoadingMainSceneController::Start});
+}
+
+void LoadingMainSceneController::Start() {
   _state = State::Shown;
-  LoadingView::Instance()->OnLoadingDone();
   std::exchange(_callbackLoadingDone, {})();
 }
 

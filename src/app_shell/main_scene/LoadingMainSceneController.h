@@ -35,6 +35,7 @@ class LoadingMainSceneController final : public Component {
   void Cover(LoadingResult p_result);
   void Uncover();
   void ShowIfAvailable();
+  void Start();
   void Fail(const char* p_fault, FailReason p_reason);
   void OnTimeout();
 

@@ -20,16 +20,18 @@ void BaseCameraAngle::Init(const std::string& p_instanceId, Callback<bool> p_swi
   _switchedToOffTime = std::move(p_switchedToOffTime);
   if (!UseOffTimeCameraOverBaseConfig) return;
   if (GoToOffTimeInPausePeriod) {
-    Observable<int>& period = TwoTeamsMatchInfosController::Current().PeriodId;
-    period.OnValueChanged.AddListener(*this, &BaseCameraAngle::OnPeriodIdChanged);
-    _currentPeriod = period.Value();
+    auto& match = TwoTeamsMatchInfosController::Current();
+    match.PeriodId.OnValueChanged.AddListener(*this, &BaseCameraAngle::OnPeriodIdChanged);
+    match.ExceptionalStatus.OnValueChanged.AddListener(*this, &BaseCameraAngle::OnExceptionalStatusChanged);
+    _currentPeriod = match.PeriodId.Value();
   }
   FollowPlayers(p_instanceId);
 }
 
 void BaseCameraAngle::DestroyAngle() {
-  TwoTeamsMatchInfosController::Current().PeriodId.OnValueChanged.RemoveListener(*this,
-                                                                                 &BaseCameraAngle::OnPeriodIdChanged);
+  auto& match = TwoTeamsMatchInfosController::Current();
+  match.PeriodId.OnValueChanged.RemoveListener(*this, &BaseCameraAngle::OnPeriodIdChanged);
+  match.ExceptionalStatus.OnValueChanged.RemoveListener(*this, &BaseCameraAngle::OnExceptionalStatusChanged);
   if (_playersController) {
     _playersController->PlayersOnPitch.ItemAdded.Remove(*this, &BaseCameraAngle::OnPlayersOnPitchAdded);
     _playersController->PlayersOnPitch.ItemRemoved.Remove(*this, &BaseCameraAngle::OnPlayersOnPitchRemoved);
@@ -101,7 +103,8 @@ void BaseCameraAngle::MoveToBaseOrOfftimeCamera() {
 bool BaseCameraAngle::IsPlaying() const {
   constexpr int lastPeriod = 9;
   if (!UseOffTimeCameraOverBaseConfig || !GoToOffTimeInPausePeriod) return true;
-  return _currentPeriod != 0 && _currentPeriod <= lastPeriod;
+  const auto& match = TwoTeamsMatchInfosController::Current();
+  return _currentPeriod != 0 && _currentPeriod <= lastPeriod && match.ExceptionalStatus.Value().empty();
 }
 
 bool BaseCameraAngle::HasEnoughPlayers() const {
@@ -113,6 +116,10 @@ bool BaseCameraAngle::HasEnoughPlayers() const {
 
 void BaseCameraAngle::OnPeriodIdChanged(const int&, const int& p_newPeriod) {
   if (std::exchange(_currentPeriod, p_newPeriod) != p_newPeriod) TryShowCamera();
+}
+
+void BaseCameraAngle::OnExceptionalStatusChanged(const std::string&, const std::string&) {
+  TryShowCamera();
 }
 
 void BaseCameraAngle::OnPlayersOnPitchAdded(const Ref<TrackingPlayer>&) {

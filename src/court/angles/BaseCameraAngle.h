@@ -28,7 +28,7 @@ class IResettableCamera {
 /// controller says when.
 ///
 /// In team sports it may hand over to a second, off-time camera while no match is going on: outside the playing
-/// periods, or without enough players on the pitch.
+/// periods, when something exceptional has stopped it, or without enough players on the pitch.
 class BaseCameraAngle : public Component {
  public:
   static constexpr int MIN_PLAYER_COUNT = 15;
@@ -67,6 +67,7 @@ class BaseCameraAngle : public Component {
 
  private:
   void OnPeriodIdChanged(const int& p_oldPeriod, const int& p_newPeriod);
+  void OnExceptionalStatusChanged(const std::string& p_oldStatus, const std::string& p_newStatus);
   bool IsPlaying() const;
   Task<> LookAgain();
 

@@ -148,6 +148,10 @@ const match::TennisLineup& TennisLineupsCoreController::PlayerA() {
 const match::TennisLineup& TennisLineupsCoreController::PlayerB() {
   return s_receiver->lineups.PlayerB;
 }
+bool TennisLineupsCoreController::IsOnSideA(const std::string& p_id) {
+  const auto* infos = TennisStaticMatchInfosController::TennisMatchInfos();
+  return p_id == PlayerA().id || (infos && !p_id.empty() && p_id == infos->contestantA.player2.id);
+}
 
 namespace {
 std::vector<TwoTeamsLineupsCoreController::PlayerPtr> PlayersOf(const std::string& p_teamId) {

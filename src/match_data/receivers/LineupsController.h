@@ -44,6 +44,8 @@ namespace TennisLineupsCoreController {
 /// Empty records until they are known.
 const match::TennisLineup& PlayerA();
 const match::TennisLineup& PlayerB();
+/// Whether an id belongs to side A, in doubles also the partner's.
+bool IsOnSideA(const std::string& p_id);
 
 }  // namespace TennisLineupsCoreController
 

@@ -32,7 +32,7 @@ void TeamMatchReceiver::Start(Callback<> p_firstReception) {
   _firstReception = std::move(p_firstReception);
   TwoTeamsMatchInfosController::Current().SetChildModelController(_live);
   TwoTeamsStaticMatchInfosController::Current().SetChildModelController(_static);
-  using Model = match::TwoTeamsMatchInfosModel;
+  using Model = match::FootballMatchInfosModel;  // has all that other sports have
   _staticListening = Listen<Model>("matchInfosStatic", {*this, &TeamMatchReceiver::OnStaticInfosReceived});
   _liveListening = Listen<Model>("matchInfos", {*this, &TeamMatchReceiver::OnInfosReceived});
 }
@@ -44,7 +44,9 @@ void TeamMatchReceiver::Stop() {
   _hasLive = _hasStatic = false;
   _live->model.reset();
   _static->model.reset();
-  TwoTeamsMatchInfosController::Current().SetChildModelController(nullptr);
+  auto& live = TwoTeamsMatchInfosController::Current();
+  live.SetChildModelController(nullptr);
+  live.ExceptionalStatus.SetValue({});
   auto& fixed = TwoTeamsStaticMatchInfosController::Current();
   fixed.SetChildModelController(nullptr);
   const TwoTeamsStaticMatchInfosController usual;
@@ -52,7 +54,7 @@ void TeamMatchReceiver::Stop() {
   fixed.Away = usual.Away;
 }
 
-void TeamMatchReceiver::OnStaticInfosReceived(const Received<match::TwoTeamsMatchInfosModel>& p_infos) {
+void TeamMatchReceiver::OnStaticInfosReceived(const Received<match::FootballMatchInfosModel>& p_infos) {
   if (!p_infos.error.empty()) return;
   _static->model = p_infos.record;
   if (p_infos) {
@@ -64,15 +66,18 @@ void TeamMatchReceiver::OnStaticInfosReceived(const Received<match::TwoTeamsMatc
   Answer();
 }
 
-void TeamMatchReceiver::OnInfosReceived(const Received<match::TwoTeamsMatchInfosModel>& p_infos) {
+void TeamMatchReceiver::OnInfosReceived(const Received<match::FootballMatchInfosModel>& p_infos) {
   if (!p_infos.error.empty()) return;
   _live->model = p_infos.record;
   if (p_infos) {
-    const match::TwoTeamsMatchInfosModel infos = *p_infos;  // a listener may bring the next one
+    const match::FootballMatchInfosModel infos = *p_infos;  // a listener may bring the next one
     auto& live = TwoTeamsMatchInfosController::Current();
     live.PeriodId.SetValue(infos.period.id);
     live.ScoreHome.SetValue(infos.home.score);
     live.ScoreAway.SetValue(infos.away.score);
+    // One that is missing says nothing new.
+    const std::string& status = infos.exceptionalStatus;
+    if (!status.empty()) live.ExceptionalStatus.SetValue(status == "NONE" ? "" : status);
     live.OnMatchInfoChanged.Raise(infos);
   }
   _hasLive = true;

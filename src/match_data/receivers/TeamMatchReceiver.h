@@ -24,8 +24,8 @@ class TeamMatchReceiver final : public Referable {
  private:
   class Infos;
 
-  void OnInfosReceived(const Received<match::TwoTeamsMatchInfosModel>& p_infos);
-  void OnStaticInfosReceived(const Received<match::TwoTeamsMatchInfosModel>& p_infos);
+  void OnInfosReceived(const Received<match::FootballMatchInfosModel>& p_infos);
+  void OnStaticInfosReceived(const Received<match::FootballMatchInfosModel>& p_infos);
   void Answer();
 
   std::shared_ptr<Infos> _live, _static;

@@ -27,6 +27,8 @@ class TwoTeamsMatchInfosController {
   Observable<int> PeriodId, ExtraOvertime, MinuteOfPlay;
   Observable<std::string> FormattedTime;
   Observable<int> ScoreHome, ScoreAway;
+  /// Why a football match stands still within a period, in the service's words; empty while it doesn't.
+  Observable<std::string> ExceptionalStatus;
 
   void SetChildModelController(std::shared_ptr<ITwoTeamsMatchInfosController> p_child) { _child = std::move(p_child); }
   const match::TwoTeamsMatchInfosModel* MatchInfos() const { return _child ? _child->GetMatchInfos() : nullptr; }

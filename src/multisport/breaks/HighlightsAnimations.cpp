@@ -88,7 +88,8 @@ void HighlightsAnimations::OnTrackingFrameReceived(const TrackingFrame&) {
 }
 
 void HighlightsAnimations::OnMatchInfoChanged(const match::TwoTeamsMatchInfosModel& p_infos) {
-  _isNonLivePeriod = static_cast<float>(p_infos.period.id) > match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD;
+  _isNonLivePeriod = static_cast<float>(p_infos.period.id) > match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD ||
+                     !TwoTeamsMatchInfosController::Current().ExceptionalStatus.Value().empty();
 }
 
 void HighlightsAnimations::OnStep() {

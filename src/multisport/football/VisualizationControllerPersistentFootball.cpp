@@ -10,7 +10,6 @@
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TeamPlayers.h"
 #include "multisport/TipsController.h"
-#include "multisport/breaks/BreakAnimations.h"
 #include "multisport/football/DistanceToGoalPersistent.h"
 #include "multisport/football/FootballPlayer.h"
 #include "multisport/football/GoalPersistentFootball.h"
@@ -50,10 +49,6 @@ void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   if (_infos.showGoalPersistent) _GoalPersistentFootball->Init(p_instanceId, _PlayerViewPoolController, infos);
   _GoalPersistentFootball->ScorerChangedEvent.Add(
       *this, [this](const Ref<TrackingPlayer>& p_scorer) { ScorerChangedEvent.Raise(p_scorer); });
-  if (infos.breakAnimationsInfos && _BreakAnimations) {
-    infos.breakAnimationsInfos->pitchController = pitch;
-    _BreakAnimations->Init(infos.breakAnimationsInfos);
-  }
   if (const auto tips = TipsController::Instance()) tips->RegisterTipsable(Ref(*this));
   MultiAnglesController::CameraAngleChangedEvent().Add(*this, &Overlay::OnCameraAngleChanged);
   UpdateAngleId(AngleNames::FromNameToId(MultiAnglesController::CurrentAngleName()));

@@ -13,7 +13,6 @@
 namespace orlax {
 
 struct AngleVirtualCamera;
-class BreakAnimations;
 class DistanceToGoalPersistent;
 class GoalPersistentFootball;
 class PlayerPersistentFootball;
@@ -38,7 +37,6 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
   Ref<DistanceToGoalPersistent> _DistanceToGoalPersistent;
   Ref<TacticalSquare> _TacticalSquare;
   Ref<BallPersistent> _BallPersistent;
-  Ref<BreakAnimations> _BreakAnimations;  // may be missing
   Ref<PitchLines> _Lines;
 
   void Init(const std::string& p_instanceId, const InitInfos& p_infos) override;

@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Waits.h"
 #include "engine/render/LineRenderer.h"
-#include "multisport/breaks/BreakAnimations.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/hockey/FaceOffPersistentHockey.h"
 #include "multisport/hockey/GoalPersistentHockey.h"
 #include "multisport/hockey/IceTiltPersistentHockey.h"
@@ -76,13 +76,13 @@ void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   const Vector2 size = pitch->GetFieldSizeScaled().value_or(Vector2());
   _IceTiltPersistentHockey->Init(*Players(), size);
   _FaceOffPersistentHockey->Init(size);
-  if (infos->breakAnimationsInfos && _BreakAnimations) {
-    infos->breakAnimationsInfos->pitchController = pitch;
-    _BreakAnimations->Init(infos->breakAnimationsInfos);
-  }
   Players()->TrackingSeekedEvent.Add(*this, &Overlay::HideAll);
   Players()->TrackingFinishedSeekingEvent.Add(*this, &Overlay::OnFinishedSeeking);
   Players()->TrackingFrameReceivedEvent.Add(*this, &Overlay::OnFrameAfterSeek);
+  auto& match = TwoTeamsMatchInfosController::Current();
+  for (auto* score : {&match.ScoreHome, &match.ScoreAway}) {
+    score->OnValueChanged.AddListener(*this, &Overlay::OnScoreChanged);
+  }
   FollowEvents(*infos);
 }
 
@@ -107,6 +107,10 @@ void Overlay::FollowEvents(const HockeyPersistentInitInfos& p_infos) {
 void Overlay::Release() {
   VisualizationControllerPersistent::Release();
   if (!_hockeyPitchController) return;
+  auto& match = TwoTeamsMatchInfosController::Current();
+  for (auto* score : {&match.ScoreHome, &match.ScoreAway}) {
+    score->OnValueChanged.RemoveListener(*this, &Overlay::OnScoreChanged);
+  }
   HideAll();
   _matchEventsFollowerController.OnDestroy();
   MultiAnglesController::CameraAngleChangedEvent().Remove(*this, &Overlay::OnCameraAngleChanged);
@@ -183,6 +187,13 @@ void Overlay::OnMatchEventAppend(const match::MatchEvent& p_event) {
 void Overlay::OnMatchEventStopped(const match::MatchEvent& p_event) {
   if (p_event.type.id == Drop) _FaceOffPersistentHockey->Hide();
   if (p_event.type.id == Goal && _GoalPersistentHockey->HideScorerPending()) EndShot();  // it was withdrawn
+}
+
+/// A goal that is taken back while it is celebrated.
+void Overlay::OnScoreChanged(const int& p_previous, const int& p_current) {
+  if (p_current >= p_previous) return;
+  _GoalPersistentHockey->HideGoal();
+  EndShot();
 }
 
 Task<> Overlay::ActivateTrailShotBefore(std::int64_t p_shotTimestamp) {

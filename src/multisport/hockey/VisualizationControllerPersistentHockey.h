@@ -10,7 +10,6 @@
 namespace orlax {
 
 struct AngleVirtualCamera;
-class BreakAnimations;
 class FaceOffPersistentHockey;
 class GoalPersistentHockey;
 class HockeyPitchController;
@@ -48,7 +47,6 @@ class VisualizationControllerPersistentHockey final : public VisualizationContro
   Ref<FaceOffPersistentHockey> _FaceOffPersistentHockey;
   Ref<GoalPersistentHockey> _GoalPersistentHockey;
   Ref<IceTiltPersistentHockey> _IceTiltPersistentHockey;
-  Ref<BreakAnimations> _BreakAnimations;  // may be missing
   Ref<PlayerPersistentViewPoolController> _PlayerViewPoolController;
 
   /// Needs `HockeyPersistentInitInfos`, and an ice-hockey rink.
@@ -71,6 +69,7 @@ class VisualizationControllerPersistentHockey final : public VisualizationContro
   Task<> ActivateTrailShotBefore(std::int64_t p_shotTimestamp);
   void EndShot();
   void OnBorderAnimCompleted();
+  void OnScoreChanged(const int& p_previous, const int& p_current);
   void HideAll();
   void OnFinishedSeeking() { _clearTrailOnNextFrame = true; }
   void OnFrameAfterSeek(const TrackingFrame& p_frame);

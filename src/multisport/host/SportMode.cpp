@@ -32,6 +32,7 @@ std::shared_ptr<BreakAnimationsInitInfos> BreakInfos() {
                              Period::PERIOD_ID_HALF_TIME_OVERTIME, Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT,
                              Period::PERIOD_ID_FULL_TIME,          Period::PERIOD_ID_PRE_GAME};
   infos->synchroController = Builder<SynchroController>::GetInstance(s_id);
+  infos->pitchController = Builder<IPitchController>::GetInstance<PitchController>(s_id);
   infos->synchroTimestamp = [] { return Builder<SynchroController>::GetInstance(s_id)->GetMainTimestamp(); };
   return infos;
 }

@@ -95,7 +95,8 @@ TeamMinute IceHockeyMinute() {
                     .player = Away + Centre,
                     .assist = Away + LeftWing,
                     .place = {-21, 1},
-                    .speed = 39}};
+                    .speed = 39,
+                    .withdrawn = 56.5}};
   return minute;
 }
 

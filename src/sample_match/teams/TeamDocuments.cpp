@@ -32,7 +32,7 @@ Value Images(const std::string& p_address, std::initializer_list<std::pair<int, 
 }  // namespace
 
 TeamDocuments::TeamDocuments(const TeamMatch& p_match, Setup p_setup) : _match(p_match), _setup(std::move(p_setup)) {
-  constexpr int preGame = 16, firstPause = 10;
+  constexpr int preGame = 16, halfTime = 10;
   const TeamMatch::Course& course = _match.CourseOfMatch();
   _states.push_back({_match.Kickoff() - 60 * Minute, preGame, {0, 0}});
   std::array<int, 2> score{0, 0};
@@ -43,14 +43,24 @@ TeamDocuments::TeamDocuments(const TeamMatch& p_match, Setup p_setup) : _match(p
     if (isPresent) score = course.score;
     _states.push_back({time, period, score});
     if (isPresent) {
+      const auto change = [&](double p_time, const TeamEvent& p_event, int p_points) {
+        score[static_cast<std::size_t>(_match.SideOf(p_event))] += p_points;
+        _states.push_back({_match.Start() + static_cast<std::int64_t>(p_time * 1000), period, score});
+      };
       for (const TeamEvent& event : _match.Minute().events) {
         const int points = _match.PointsOf(event);
         if (points == 0) continue;
-        score[static_cast<std::size_t>(_match.SideOf(event))] += points;
-        _states.push_back({_match.Start() + static_cast<std::int64_t>(event.time * 1000), period, score});
+        change(event.time, event, points);
+        if (event.withdrawn > 0) change(event.withdrawn, event, -points);
       }
     }
-    if (period < course.periods) _states.push_back({end, firstPause + period - 1, score});
+    if (isPresent && _match.OpenedAt() == TeamMatch::Moment::Suspension) {
+      _states.push_back(
+          {_match.Start() + static_cast<std::int64_t>(TeamMatch::Whistle * 1000), period, score, "SUSPENDED"});
+    }
+    // Between two quarters nobody goes in.
+    const bool isLongPause = course.periods < 4 || period == _match.PeriodsToHalfTime();
+    if (period < course.periods && isLongPause) _states.push_back({end, halfTime, score});
     time = end + course.pause * Minute;
   }
   const std::int64_t end = time - course.pause * Minute;
@@ -104,6 +114,7 @@ Value TeamDocuments::Infos(const State& p_state) const {
                      {"home", Team(0, p_state)},
                      {"away", Team(1, p_state)},
                      {"period", Named(p_state.period, "")},
+                     {"exceptionalStatus", p_state.exceptionalStatus},
                      {"kickoff", Date(_match.Kickoff())},
                      {"start", Date(_match.Kickoff())},
                      {"winner", isOver && lead != 0 ? _match.Sheet().clubs[lead > 0 ? 0 : 1].id : ""},

@@ -32,6 +32,7 @@ class TeamDocuments final : public IMatchDocuments {
     std::int64_t since;
     int period;
     std::array<int, 2> score;
+    std::string_view exceptionalStatus = "NONE";
   };
 
   Value Infos(const State& p_state) const;

@@ -11,8 +11,11 @@ namespace {
 std::string IdOf(std::size_t p_index) {
   return "event" + std::to_string(p_index + 1);
 }
+std::int64_t ToMilliseconds(double p_seconds) {
+  return static_cast<std::int64_t>(p_seconds * 1000);
+}
 std::int64_t TimeOf(const TeamMatch& p_match, const TeamEvent& p_event) {
-  return p_match.Start() + static_cast<std::int64_t>(p_event.time * 1000);
+  return p_match.Start() + ToMilliseconds(p_event.time);
 }
 
 /// What only one sport tells of its shots.
@@ -66,19 +69,24 @@ Value::ValueList TeamEvents::Documents(const TeamMatch& p_match) {
 
 Value TeamEvents::Index(const TeamMatch& p_match) {
   constexpr std::int64_t ahead = 40'000;
+  constexpr int nothing = 0;  // what a withdrawn goal becomes
   Value index = Value::Map();
   const auto& events = p_match.Minute().events;
   for (std::size_t i = 0; i < events.size(); ++i) {
     const std::int64_t time = TimeOf(p_match, events[i]);
-    const std::string filed = std::to_string(time - ahead);
-    Value entries = index[filed];
-    entries.Append(Value::Map({{"id", IdOf(i)},
-                               {"start", time},
-                               {"home", p_match.SideOf(events[i]) == 0},
-                               {"type", Named(events[i].type, "")},
-                               {"shotOnGoal", events[i].speed > 0},
-                               {"minute", std::to_string(p_match.MinuteOfPlay(time))}}));
-    index.Set(filed, entries);
+    const auto file = [&](std::int64_t p_at, int p_type) {
+      const std::string filed = std::to_string(p_at);
+      Value entries = index[filed];
+      entries.Append(Value::Map({{"id", IdOf(i)},
+                                 {"start", time},
+                                 {"home", p_match.SideOf(events[i]) == 0},
+                                 {"type", Named(p_type, "")},
+                                 {"shotOnGoal", events[i].speed > 0},
+                                 {"minute", std::to_string(p_match.MinuteOfPlay(time))}}));
+      index.Set(filed, entries);
+    };
+    file(time - ahead, events[i].type);
+    if (events[i].withdrawn > 0) file(p_match.Start() + ToMilliseconds(events[i].withdrawn), nothing);
   }
   return index;
 }

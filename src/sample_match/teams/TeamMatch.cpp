@@ -15,7 +15,13 @@ constexpr std::int64_t s_minute = 60'000;
 
 bool IsBreak(Moment p_moment) {
   return p_moment == Moment::HalfTime || p_moment == Moment::ExtraTime || p_moment == Moment::Penalties ||
-         p_moment == Moment::End;
+         p_moment == Moment::Suspension || p_moment == Moment::End;
+}
+
+/// The one that a sport has.
+Moment MomentOf(TeamSport p_sport, Moment p_moment) {
+  const bool isKnown = IsBreak(p_moment) || p_moment == Moment::BeforeMatch;
+  return isKnown && (p_moment != Moment::Suspension || p_sport == TeamSport::Football) ? p_moment : Moment::Play;
 }
 
 TeamMatch::Course CourseOf(TeamSport p_sport) {
@@ -52,7 +58,7 @@ TeamMinute MinuteOf(TeamSport p_sport, Moment p_moment) {
     std::erase_if(minute.events, [](const TeamEvent& p_event) { return p_event.time >= TeamMatch::Whistle; });
   }
   if (p_moment == Moment::BeforeMatch) minute.events.clear();
-  const bool goIn = p_moment == Moment::HalfTime || p_moment == Moment::End;
+  const bool goIn = p_moment == Moment::HalfTime || p_moment == Moment::Suspension || p_moment == Moment::End;
   for (int i = 0; i < static_cast<int>(play.players.size()); ++i) {
     if (goIn) play.Leave(i, TeamMatch::Whistle + 6, TeamPlay::Length);
     if (p_moment == Moment::BeforeMatch) play.Leave(i, 0, TeamPlay::Length);
@@ -69,7 +75,7 @@ std::string Clock(int p_seconds) {
 }  // namespace
 
 TeamMatch::TeamMatch(TeamSport p_sport, Moment p_moment)
-    : _moment(IsBreak(p_moment) || p_moment == Moment::BeforeMatch ? p_moment : Moment::Play),
+    : _moment(MomentOf(p_sport, p_moment)),
       _course(CourseOf(p_sport)),
       _minute(MinuteOf(p_sport, _moment)),
       _sheet(TeamSheetOf(p_sport)) {
@@ -86,10 +92,10 @@ TeamMatch::~TeamMatch() = default;
 // --- When it is played
 
 std::int64_t TeamMatch::Kickoff() const {
-  const int half = _course.period, all = _course.periods * (half + _course.pause) - _course.pause;
-  if (_moment == Moment::Play) return Start() - _course.minute * s_minute;
+  if (_moment == Moment::Play || _moment == Moment::Suspension) return Start() - _course.minute * s_minute;
   if (_moment == Moment::BeforeMatch) return Start() + 10 * s_minute;
-  return Start() + static_cast<std::int64_t>(Whistle * 1000) - (_moment == Moment::HalfTime ? half : all) * s_minute;
+  const int played = _moment == Moment::HalfTime ? PeriodsToHalfTime() : _course.periods;
+  return Start() + static_cast<std::int64_t>(Whistle * 1000) - MinutesOf(played) * s_minute;
 }
 
 int TeamMatch::MinuteOfPlay(std::int64_t p_time) const {

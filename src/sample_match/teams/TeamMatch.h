@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -45,6 +46,9 @@ class TeamMatch final : public ITrackedMatch {
   Moment OpenedAt() const { return _moment; }
   const Course& CourseOfMatch() const { return _course; }
   std::int64_t Kickoff() const;
+  /// How many periods come before half time: one of two or three, two of four.
+  int PeriodsToHalfTime() const { return std::max(_course.periods / 2, 1); }
+  std::int64_t HalfTime() const { return Kickoff() + MinutesOf(PeriodsToHalfTime()) * 60'000; }
   /// As football counts them: the first is 1, and pauses don't count.
   int MinuteOfPlay(std::int64_t p_time) const;
 
@@ -57,6 +61,8 @@ class TeamMatch final : public ITrackedMatch {
   int SideOf(const TeamEvent& p_event) const;
 
  private:
+  /// So many periods last, with the pauses between them.
+  int MinutesOf(int p_periods) const { return p_periods * (_course.period + _course.pause) - _course.pause; }
   std::string ClockAt(double p_time) const;
 
   Moment _moment;

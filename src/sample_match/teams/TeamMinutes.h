@@ -12,8 +12,9 @@ struct TeamEvent {
   int type;     // as the sport's documents count them
   int player = -1, assist = -1, secondAssist = -1;
   Vector2 place = {};
-  float speed = 0;  // of a shot, in metres per second
-  int points = 0;   // of a basket
+  float speed = 0;       // of a shot, in metres per second
+  int points = 0;        // of a basket
+  double withdrawn = 0;  // when the referee takes a goal back, before anything else happens; 0 if he doesn't
 };
 
 /// Its play still has to be finished.
@@ -24,7 +25,7 @@ struct TeamMinute {
 
 /// An attack with a goal, the kick-off, and an own goal.
 TeamMinute FootballMinute();
-/// A face-off, a goal from a rebound, another face-off and the other team's answer.
+/// A face-off, a goal from a rebound, another face-off and the other team's answer, which the referee takes back.
 TeamMinute IceHockeyMinute();
 /// Four attacks from basket to basket.
 TeamMinute BasketballMinute();

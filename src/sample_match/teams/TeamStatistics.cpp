@@ -274,8 +274,7 @@ std::optional<Value> TeamVisualisation(const TeamMatch& p_match, std::string_vie
 Value::ValueList OtherEvents(const TeamMatch& p_match) {
   Value::ValueList events;
   // The clock of the half-time break counts from this one.
-  const TeamMatch::Course& course = p_match.CourseOfMatch();
-  const Timestamp pause = Timestamp::FromMilliseconds(p_match.Kickoff() + course.period * Minute);
+  const Timestamp pause = Timestamp::FromMilliseconds(p_match.HalfTime());
   Add(events, "half-time",
       Value::Map(
           {{"type", Named(17, "")}, {"period", Named(1, "")}, {"timestamp", pause}, {"trackingTimestamp", pause}}));

@@ -2,6 +2,7 @@
 #include "multisport/basketball/VisualizationControllerPersistentBasketball.h"
 #include "scenes/sports/BasketballTemplates.h"
 #include "scenes/sports/MarkerPool.h"
+#include "scenes/sports/MatchBreaks.h"
 #include "scenes/sports/OverlayParts.h"
 
 namespace orlax {
@@ -34,6 +35,7 @@ const Template<PlayerPersistentView> s_marker("Marker", [](SceneObject& p_root) 
 const Template<VisualizationController> BasketballOverlay(
     "Basketball", [](SceneObject& p_root) -> VisualizationController& {
       auto& overlay = p_root.AddComponent<VisualizationControllerPersistentBasketball>();
+      overlay._BreakAnimations = AddMatchBreaks(p_root);
       overlay._PlayerViewPoolController = AddMarkerPool(p_root, s_marker);
       overlay._PlayerPersistent = p_root.AddComponent<PlayerPersistent>();
       auto& ball = p_root.AddComponent<BallPersistent>();

@@ -3,6 +3,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/text/Font.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
+#include "ui_kit/kit/BadgeView.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -53,9 +54,13 @@ TwoTeamsScoreboardController& AddTwoTeamsScoreboard(SceneObject& p_room) {
         AddCrest(teams, view._Away);
         view._LayoutGroupsHelper = teams.AddComponent<LayoutGroupsHelper>();
 
-        SceneObject& timer = Row(p_root, {.ground = Ground::Night, .pad = {10, 0}, .height = 24});
+        SceneObject& below = Row(p_root, {.gap = 6, .height = 24});
+        SceneObject& timer = Row(below, {.ground = Ground::Night, .pad = {10, 0}, .height = 24});
         view._TimerText = Text(timer, Type::Plain);
         view._LayoutGroupTimer = timer.AddComponent<LayoutGroupsHelper>();
+        BadgeView& suspended = Badge(below);
+        suspended.Show("Breaktime_Suspended", Paint::BreakPoint);
+        view._SuspendedState = suspended.Object();
       });
   SceneObject& corner = Row(p_room);
   PlaceAt(corner, Spot::UpperLeft);

@@ -11,6 +11,8 @@
 #include "court/angles/MultiAnglesController.h"
 #include "court/angles/PersonCameraAngles.h"
 #include "court/angles/PlayerCameraRigs.h"
+#include "engine/animation/Animated.h"
+#include "engine/animation/Tween.h"
 #include "foundation/touch/TouchInputManager.h"
 #include "scenes/CourtCameras.h"
 #include "tracked_players/PlayerSelection.h"
@@ -66,7 +68,7 @@ T& MakeAngle(MultiAnglesController& p_controller, const char* p_name, const char
 }
 
 /// From beside the field, with the game. Where it turns and zooms, a drag goes around the pitch.
-void AddTelevision(MultiAnglesController& p_controller, const Places& p_places) {
+BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const Places& p_places) {
   auto& angle = MakeAngle<BroadcastCameraAngle>(p_controller, "Broadcast", "Angle_Broadcast", p_places.television,
                                                 p_places.televisionLens);
   // Who is far from the ball hardly counts.
@@ -80,7 +82,7 @@ void AddTelevision(MultiAnglesController& p_controller, const Places& p_places) 
   });
   if (p_places.travels) {
     place.AddComponent<TravellingCameraRig>().halfTime = 0.35f;
-    return;
+    return angle;
   }
   auto& framing = place.AddComponent<GroupFraming>();
   Kit::Arrange(place, [&framing, lens = p_places.televisionLens](bool p_isUpright) {
@@ -96,6 +98,26 @@ void AddTelevision(MultiAnglesController& p_controller, const Places& p_places) 
   orbit._AdjusterHeightMin = p_places.television.y * 0.5f;
   orbit._AdjusterHeightMax = p_places.television.y * 2.5f;
   angle._InteractibleCamera = orbit;
+  return angle;
+}
+
+/// The whole stadium, while nobody plays.
+void AddOffTimeCamera(MultiAnglesController& p_controller, BaseCameraAngle& p_angle) {
+  constexpr Vector3 place{0, 34, -92};
+  constexpr float seconds = 40;
+  SceneObject& pivot = SceneObject::Create("Off-time", &p_controller.Object());
+  Tween::To(pivot, Animated::LocalRotation, Quaternion::Euler({0, 30, 0}), seconds)
+      .From(Quaternion::Euler({0, -30, 0}))
+      .With(Ease::InOutSine)
+      .BackAndForth();
+  SceneObject& object = SceneObject::Create("Place", &pivot);
+  object.SetPositionAndRotation(place, Quaternion::LookRotation(-place));
+  auto& camera = object.AddComponent<VirtualCamera>();
+  camera.fieldOfView = 38;
+  camera.priority = 9;  // statistics have their own
+  object.SetActive(false);
+  p_angle.UseOffTimeCameraOverBaseConfig = p_angle.GoToOffTimeInPausePeriod = true;
+  p_angle.OffTimeCameraBase = camera;
 }
 
 void AddPersons(MultiAnglesController& p_controller) {
@@ -168,7 +190,8 @@ MultiAnglesController& MakeSportCameras(Sport p_sport, SceneObject* p_buttons) {
   const Places& places = PlacesOf(p_sport);
   controller._GlobalConfig.BaseCameraFOV = places.televisionLens;
   controller._HasPlayerAngleView = true;
-  AddTelevision(controller, places);
+  BaseCameraAngle& television = AddTelevision(controller, places);
+  if (p_sport == Sport::Football) AddOffTimeCamera(controller, television);
   auto& above = MakeAngle<UpCameraAngle>(controller, "Tactical", "Angle_Tactical", places.above, places.aboveLens);
   above.VirtualCameraBase->Object().AddComponent<TacticalCameraRig>()._DefaultRotation =
       above.VirtualCameraBase->Object().EulerAngles();

@@ -2,12 +2,26 @@
 
 #include <map>
 
+#include "multisport/PersistentVisualization.h"
 #include "scenes/sports/BasketballTemplates.h"
 #include "scenes/sports/FootballOverlay.h"
 #include "scenes/sports/HockeyOverlay.h"
+#include "scenes/sports/MatchBreaks.h"
 #include "scenes/sports/TeamStatistics.h"
 
 namespace orlax {
+
+namespace {
+
+/// Its plays need none, but its breaks do.
+const Template<VisualizationController> s_usFootballOverlay(
+    "American football", [](SceneObject& p_root) -> VisualizationController& {
+      auto& overlay = p_root.AddComponent<VisualizationControllerPersistent>();
+      overlay._BreakAnimations = AddMatchBreaks(p_root);
+      return overlay;
+    });
+
+}  // namespace
 
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
   static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
@@ -24,7 +38,8 @@ const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
                 {"lineBreaks", LineBreaksTemplate()},
             }}},
       {Sport::USFootball,
-       {.TeamVisuTemplates =
+       {.PersistentVisuTemplates = {{"persistent", s_usFootballOverlay}},
+        .TeamVisuTemplates =
             {
                 {"passDepth", PassDepthTemplate()},
                 {"rushingLeaders", RushingLeadersTemplate()},

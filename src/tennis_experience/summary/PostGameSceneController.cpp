@@ -10,6 +10,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/interface/Rectangle.h"
+#include "tennis_experience/PlayerRowScoreboardController.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
@@ -21,8 +22,15 @@ namespace {
 
 constexpr const char* s_view = "Quillmar_Post_Match_Scene";
 
-void ShowPhoto(Picture& p_photo, const match::Contestant& p_contestant) {
-  const auto& images = p_contestant.player1.images;
+/// "Holmqvist", or "Holmqvist / van der Laan".
+std::string NamesOf(const std::vector<PlayerLook>& p_players) {
+  std::string names;
+  for (const PlayerLook& player : p_players) names += (names.empty() ? "" : " / ") + player.name;
+  return names;
+}
+
+void ShowPhoto(Picture& p_photo, const match::PlayerIdName& p_player) {
+  const auto& images = p_player.images;
   if (images.empty() || images.front().resources.empty()) return;
   ImageLoaderHelper::CreateImage(p_photo, images.front().resources.front().url);
 }
@@ -45,18 +53,23 @@ void PostGameSceneController::Init() {
 }
 
 void PostGameSceneController::SetPlayersAndScore(const match::TennisMatchInfosModel& p_infos,
-                                                 const PlayerLook& p_playerA, const PlayerLook& p_playerB) {
-  ShowPhoto(*PlayerChipImgA, p_infos.contestantA);
-  ShowPhoto(*PlayerChipImgB, p_infos.contestantB);
+                                                 const std::vector<PlayerLook>& p_playersA,
+                                                 const std::vector<PlayerLook>& p_playersB) {
+  ShowPhoto(*PlayerChipImgA, p_infos.contestantA.player1);
+  ShowPhoto(*PlayerChipImgB, p_infos.contestantB.player1);
+  for (const auto& [photo, contestant] :
+       {std::pair(PartnerChipImgA, &p_infos.contestantA), std::pair(PartnerChipImgB, &p_infos.contestantB)}) {
+    photo->Object().Parent()->SetActive(!contestant->player2.id.empty());
+    ShowPhoto(*photo, contestant->player2);
+  }
   const bool hasAWon = p_infos.winner == "A";
-  const PlayerLook& winner = hasAWon ? p_playerA : p_playerB;
-  const PlayerLook& loser = hasAWon ? p_playerB : p_playerA;
+  const std::string a = NamesOf(p_playersA), b = NamesOf(p_playersB);
   // The verb stands within a sentence.
   const std::string defeats = Translate("Postmatch_Defeats", {}, /*p_firstLetterUpperCase=*/false);
-  Write(*WinnerTxt, winner.name + " " + defeats + " " + loser.name);
+  Write(*WinnerTxt, (hasAWon ? a : b) + " " + defeats + " " + (hasAWon ? b : a));
   LeftWinnerTxtCanvasGroup->Object().SetActive(hasAWon);
   RightWinnerTxtCanvasGroup->Object().SetActive(!hasAWon);
-  ScoreboardController->Init(p_infos, p_playerA, p_playerB);
+  ScoreboardController->Init(p_infos, p_playersA, p_playersB);
   FitScoreboard();
 }
 

@@ -15,7 +15,7 @@ class Rectangle;
 /// The summary of a finished match: who has won, the final score, and two ways to watch it again.
 ///
 ///   summary.Init();
-///   summary.SetPlayersAndScore(infos, {"Holmqvist", flag}, {"Rinaldi", flag});
+///   summary.SetPlayersAndScore(infos, {{"Holmqvist", flag}}, {{"Rinaldi", flag}});  // two each in doubles
 ///   summary.Show(hasKeyMoments);
 class PostGameSceneController final : public Component {
  public:
@@ -27,16 +27,15 @@ class PostGameSceneController final : public Component {
   Ref<Rectangle> ScoreboardRt;  // the room between the photos
   Ref<Label> WinnerTxt, MatchFinishedTxt, PlayerAWinnerTxt, PlayerBWinnerTxt;
   Ref<Picture> PlayerChipImgA, PlayerChipImgB;
+  Ref<Picture> PartnerChipImgA, PartnerChipImgB;  // below chips of their own, which are there in doubles
   Ref<orlax::ScoreboardController> ScoreboardController;
   Ref<CustomHoverButton> AllPointsButton, KeyPointsButton;
 
   Event<> OnAllPointsClicked, OnKeyPointsClicked;
 
-  using PlayerLook = ScoreboardController::PlayerLook;
-
   void Init();
-  void SetPlayersAndScore(const match::TennisMatchInfosModel& p_infos, const PlayerLook& p_playerA,
-                          const PlayerLook& p_playerB);
+  void SetPlayersAndScore(const match::TennisMatchInfosModel& p_infos, const std::vector<PlayerLook>& p_playersA,
+                          const std::vector<PlayerLook>& p_playersB);
   /// Without key moments their button can't be pressed.
   void Show(bool p_hasKeyMoments);
 

@@ -1,5 +1,6 @@
 #include "tennis_experience/summary/PostGameSceneManager.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "app_shell/ErrorCodeManager.h"
@@ -11,6 +12,7 @@
 #include "engine/scene/Scenes.h"
 #include "match_data/Listening.h"
 #include "match_data/models/LineupModels.h"
+#include "tennis_experience/PlayerRowScoreboardController.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
 
 namespace orlax {
@@ -19,17 +21,6 @@ namespace {
 
 constexpr int s_finished = 4;
 constexpr const char* s_hasKeyMoments = "accessibility.hasKeyMoments";
-
-PostGameSceneController::PlayerLook LookOf(const match::Contestant& p_contestant,
-                                           const std::vector<match::TennisLineup>& p_lineups) {
-  PostGameSceneController::PlayerLook look{p_contestant.player1.name, {}};
-  for (const match::TennisLineup& player : p_lineups) {
-    if (player.id != p_contestant.player1.id) continue;
-    if (!player.lastName.empty()) look.name = player.lastName;
-    look.flagUrl = player.GetImageUrl(match::Lineup::Flag);
-  }
-  return look;
-}
 
 }  // namespace
 
@@ -76,8 +67,12 @@ Task<> PostGameSceneManager::ReceiveMatch() {
   const auto lineups = co_await Read<std::vector<match::TennisLineup>>("playerLineup");
   const auto players = lineups.record.value_or(std::vector<match::TennisLineup>());
   _watchdog.Stop();
-  PostGameSceneController->SetPlayersAndScore(*infos, LookOf(infos->contestantA, players),
-                                              LookOf(infos->contestantB, players));
+  const auto find = [&players](const std::string& p_id) -> const match::Lineup* {
+    const auto player = std::ranges::find(players, p_id, &match::TennisLineup::id);
+    return player == players.end() ? nullptr : &*player;
+  };
+  PostGameSceneController->SetPlayersAndScore(*infos, LooksOf(infos->contestantA, find),
+                                              LooksOf(infos->contestantB, find));
   PostGameSceneController->Show(document->GetValueOrSetDefault<bool>(s_hasKeyMoments));
   LoadingView::Instance()->HideLoading();
 }

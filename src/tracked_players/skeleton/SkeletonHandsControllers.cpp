@@ -21,8 +21,8 @@ constexpr float StickForwardOffset = -0.05f;
 constexpr float ClosedHandRotation = 25.0f;  // degrees about the palm's normal
 constexpr float HandleEnd = 0.18f;           // from one hand to the other
 constexpr float NearestSecondHand = 0.092f;
-constexpr float MainHandReach = 0.028f;
-constexpr float SecondHandReach = 0.04f;
+constexpr float MainHandReach = 0.024f;
+constexpr float SecondHandReach = 0.025f;
 constexpr int PacketsUntilLost = 31;
 constexpr int PacketsBeforeChangingHand = 20;
 
@@ -232,10 +232,11 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
       wanted *= 1.0f - SmoothStep(0, 1, (place.y - 0.03f) / 0.05f);
     }
     _holds[hand] = LerpUnclamped(_holds[hand], wanted, 0.3f);
-    TurnPalm(p_hand, p_holds);
+    TurnPalm(p_hand);
   };
   holding(Left, leftHolds);
   holding(Right, rightHolds);
+  _lastWay = _handObject->Forward();
   Reach(_lastIndexMainHand, fists[static_cast<std::size_t>(_lastIndexMainHand)], MainHandReach);
   SetHandObjectPosToHandPos();
   const int second = 1 - _lastIndexMainHand;
@@ -253,51 +254,43 @@ Vector2 DefaultWithObjectSkeletonHandsController::FromOtherHand(int p_hand) cons
   return Vector2{along, (way - _handObject->Forward() * along).Length()} / _scale.x;
 }
 
-/// The data doesn't say how a forearm is turned, but a hand that holds a racket tells: the handle lies across its palm.
-void DefaultWithObjectSkeletonHandsController::TurnPalm(int p_hand, bool p_holds) {
+/// The data doesn't say how a hand is turned, but the racket that it holds does: the handle lies across the palm in any
+/// case, and the hand goes on from the forearm to the tracked fist as far as that lets it.
+void DefaultWithObjectSkeletonHandsController::TurnPalm(int p_hand) {
   const auto hand = static_cast<std::size_t>(p_hand);
   if (!_grips[hand].IsComplete()) return;
   const float side = p_hand == Left ? 1.0f : -1.0f;  // where the thumb is on the hand's x axis
-  // The axes of a hand whose +y runs to the tracked fist, and there the middle of the grip has to be.
+  const Vector3 middle = HandGrip::PalmMiddle.Normalised();
   const SceneObject& wrist = *_hands[hand];
-  const Vector3 toFist = _fists[hand].Middle() - wrist.Position();
-  const Quaternion axes = Quaternion::FromTo(wrist.Up(), toFist) * wrist.Rotation();
-  const Quaternion lean = Quaternion::FromTo(HandGrip::PalmMiddle, Vector3::Up());
-  const Vector3 racket = axes.Inverse() * _handObject->Forward();
-  float turn = 0;
-  if (p_holds) {
-    const float across = std::sqrt(racket.x * racket.x + racket.z * racket.z);
-    constexpr float slope = HandGrip::PalmMiddle.z / HandGrip::PalmMiddle.y;
-    turn = (std::atan2(-side * racket.z, side * racket.x) +
-            side * std::asin(std::clamp(-slope * racket.y / std::max(across, 0.01f), -1.0f, 1.0f))) *
-           RadiansToDegrees;
-    // The nearer way round, or a hand at its limit would whirl to the other one.
-    turn = std::clamp(_palmTurns[hand] + DeltaAngle(_palmTurns[hand], turn), -105.0f, 105.0f);
-    // A racket in line with the arm says little about the turn.
-    turn = LerpUnclamped(_palmTurns[hand], turn, SmoothStep(0, 1, across * 2.5f));
+  const SceneObject& forearm = *wrist.Parent();
+  const Vector3 toFist = (_fists[hand].Middle() - wrist.Position()).Normalised();
+
+  // From the handle to the fingers' side. A racket in line with the arm leaves it open, so the forearm turns back then.
+  const Vector3 way = _handObject->Forward();
+  const Vector3 wanted = toFist - way * Dot(toFist, way) + Cross(forearm.Forward(), way) * (side * 0.2f);
+  Vector3& across = _acrossHandles[hand];
+  if (_holds[hand] < 0.05f || across == Vector3()) {
+    across = wanted.Normalised();
+  } else {
+    // The hand goes with the racket, and slides round the handle little by little.
+    constexpr float fastest = 34;  // degrees in a packet
+    across = Quaternion::FromTo(_lastWay, way) * across;
+    across = (across - way * Dot(across, way)).Normalised();  // or small errors would add up
+    const float turn = std::atan2(Dot(Cross(across, wanted), way), Dot(across, wanted)) * RadiansToDegrees;
+    const float share = 0.6f * SmoothStep(0, 1, wanted.Length() * 2.5f);
+    across = Quaternion::AngleAxis(std::clamp(turn * share, -fastest, fastest), way) * across;
   }
-  // Shares of the way in each packet, and degrees: no hand changes at once.
-  const float speed = p_holds ? 0.65f : 0.25f;
-  constexpr float fastest = 24;
-  _palmTurns[hand] += std::clamp((turn - _palmTurns[hand]) * speed, -fastest, fastest);
-  const Quaternion turned = axes * Quaternion::AngleAxis(_palmTurns[hand], Vector3::Up()) * lean;
 
   // A handle may run from the heel of the hand to the index finger. Only what is more bends the wrist.
-  constexpr float flattest = -4, steepest = 36, largestTilt = 50;  // degrees
-  float tilt = 0;
-  if (p_holds) {
-    const float slant = std::asin(std::clamp(Dot(turned.Up(), _handObject->Forward()), -1.0f, 1.0f)) * RadiansToDegrees;
-    tilt = std::clamp(slant - std::clamp(slant, flattest, steepest), -largestTilt, largestTilt);
-  }
-  _palmTilts[hand] = LerpUnclamped(_palmTilts[hand], tilt, speed);
-  const Quaternion palm = turned * Quaternion::AngleAxis(side * _palmTilts[hand], Vector3::Forward());
-  // What is left of the way to the handle, so that it lies flat in the palm.
-  const Vector3 handle = palm.Inverse() * _handObject->Forward();
-  const Quaternion rest = Quaternion::FromTo({handle.x, handle.y, 0}, handle);
-  constexpr float most = 25;  // degrees
-  const float angle = Angle(rest, {});
-  const float share = _holds[hand] * (angle > most ? most / angle : 1.0f);
-  _grips[hand].Palm()->SetRotation((palm * Slerp({}, rest, share)).Normalised());
+  constexpr float flattest = -4, steepest = 45;  // degrees
+  const float slant = std::asin(std::clamp(Dot(toFist, way) / middle.y, -1.0f, 1.0f)) * RadiansToDegrees;
+  _slants[hand] = LerpUnclamped(_slants[hand], std::clamp(slant, flattest, steepest), 0.5f);
+  const float angle = _slants[hand] * DegreesToRadians;
+  const Vector3 handle{side * std::cos(angle), std::sin(angle), 0};
+  const Quaternion holding = Quaternion::LookRotation(way, across) * Quaternion::LookRotation(handle, middle).Inverse();
+  const Quaternion free =
+      Quaternion::FromTo(forearm.Up(), toFist) * forearm.Rotation() * Quaternion::FromTo(middle, Vector3::Up());
+  _grips[hand].Palm()->SetRotation(Slerp(free, holding, _holds[hand]).Normalised());
 }
 
 /// Moves an arm until the middle of its palm is at a place, or as near as it may go.
@@ -325,11 +318,12 @@ void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place
   const float lower = Distance(elbow, present);
   const Vector3 line = present + way - shoulder;
   const Vector3 toHand = line.Normalised();
-  // Little shortens a stretched arm, or its elbow would jump aside.
+  // An arm that is nearly stretched keeps its length, or its elbow would jump.
   const float stretched = Distance(shoulder, present);
-  const float shortest = stretched - (upper + lower - stretched) - 0.003f * _scale.x;
-  const float distance =
-      std::min(std::max({line.Length(), shortest, std::abs(upper - lower) * 1.02f}), (upper + lower) * 0.999f);
+  const float room = upper + lower - stretched;
+  const float shortest = std::max(stretched - room - 0.003f * _scale.x, std::abs(upper - lower) * 1.02f);
+  const float longest = std::min(stretched + room * 0.6f, (upper + lower) * 0.999f);
+  const float distance = std::min(std::max(line.Length(), shortest), longest);
   const float along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
   const Vector3 toElbow = elbow - shoulder;
   // A stretched arm shows no side, so the bone's own counts as well.

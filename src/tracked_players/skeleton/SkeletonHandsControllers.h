@@ -75,17 +75,19 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   void HideObject();
   void ChooseMainHand(int p_wanted);
   void SetHandObjectPosToHandPos();
-  void TurnPalm(int p_hand, bool p_holds);
+  void TurnPalm(int p_hand);
   /// Metres along the racket, and aside from it
   Vector2 FromOtherHand(int p_hand) const;
   void Reach(int p_hand, Vector3 p_place, float p_farthest);
   void CloseHand(int p_hand);
 
   Ref<SceneObject> _handObject;
-  std::array<HandGrip, 2> _grips;                   // of avatars whose hands can close around a handle
-  std::array<float, 2> _palmTurns{}, _palmTilts{};  // degrees
-  std::array<float, 2> _holds{};                    // shares: no hand opens or closes at once
-  std::array<Vector3, 2> _reaches{};                // how far each hand leaves its tracked place, in its forearm's axes
+  std::array<HandGrip, 2> _grips;           // of avatars whose hands can close around a handle
+  std::array<Vector3, 2> _acrossHandles{};  // from the handle to the fingers
+  std::array<float, 2> _slants{};           // degrees of the handle in the palm, toward the index finger
+  Vector3 _lastWay = Vector3::Forward();    // of the racket, to its head
+  std::array<float, 2> _holds{};            // shares: no hand opens or closes at once
+  std::array<Vector3, 2> _reaches{};        // how far each hand leaves its tracked place, in its forearm's axes
   /// Arms as they were tracked, from the wrist up, while they reach for the handle.
   std::array<std::array<std::optional<Quaternion>, 3>, 2> _trackedArms;
   Vector3 _scale = Vector3::One();

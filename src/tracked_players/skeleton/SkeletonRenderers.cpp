@@ -267,7 +267,7 @@ void SkinTonedSkeletonRenderer::SetCurrentRendering() {
   if (!_skinTonedInitInfos) return;
   SceneObject* avatar = CurrentModel();
   if (avatar && _skinTonedInitInfos->ChooseHead) _skinTonedInitInfos->ChooseHead(*avatar, *LineupPlayer());
-  const bool isPlayerA = LineupPlayer()->id == TennisLineupsCoreController::PlayerA().id;
+  const bool isPlayerA = TennisLineupsCoreController::IsOnSideA(LineupPlayer()->id);
   const SkinTonedSkeletonTextures& textures =
       isPlayerA ? _skinTonedInitInfos->TexturesA : _skinTonedInitInfos->TexturesB;
   const std::pair<const char*, const std::shared_ptr<Texture>&> parts[] = {{"hat", textures.Cap},

@@ -86,7 +86,10 @@ void RotateShoulderRoot(SceneObject& p_root, bool p_invert, Vector3 p_elbow, Vec
 }
 
 void RotateElbow(SceneObject& p_elbowBone, Vector3 p_hand, Vector3 p_elbow) {
-  p_elbowBone.SetRotation(Quaternion::LookRotation(p_elbowBone.Forward(), p_hand - p_elbow));
+  // The bone's own front isn't quite across the forearm while a stretched arm begins to bend.
+  const Vector3 along = (p_hand - p_elbow).Normalised();
+  const Vector3 front = p_elbowBone.Forward();
+  p_elbowBone.SetRotation(Quaternion::LookRotation(front - along * Dot(front, along), along));
 }
 
 void RotateWrist(SceneObject& p_handBone, Vector3 p_thumb, Vector3 p_pinky, Vector3 p_handPosition) {

@@ -3,6 +3,7 @@
 #include "engine/interface/Layout.h"
 #include "engine/interface/Mask.h"
 #include "engine/interface/Picture.h"
+#include "ui_kit/controls/GlassesPlatformManager.h"
 
 namespace orlax {
 
@@ -86,7 +87,9 @@ void CustomHoverButton::OnPointerEnter(const PointerEvent& p_event) {
   Button::OnPointerEnter(p_event);
   _isPointerOver = true;
   UpdateColor();
-  if (IsInteractable()) OnHoverEnter.Raise();
+  if (!IsInteractable()) return;
+  if (const auto glasses = GlassesPlatformManager::Instance()) glasses->Vibrations(p_event.pointer, 0.2f, 0.1f);
+  OnHoverEnter.Raise();
 }
 
 void CustomHoverButton::OnPointerExit(const PointerEvent& p_event) {

@@ -4,6 +4,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Picture.h"
 #include "engine/interface/Slider.h"
+#include "ui_kit/controls/GlassesPlatformManager.h"
 
 namespace orlax {
 
@@ -40,8 +41,9 @@ void VideoSliderSoundbarController::ShowHideAnim(bool p_show, float p_delay) {
                              .With(Ease::OutQuart));
 }
 
-void VideoSliderSoundbarController::OnPointerEnter(const PointerEvent&) {
+void VideoSliderSoundbarController::OnPointerEnter(const PointerEvent& p_event) {
   SoundbarHoverEvent.Raise();
+  if (const auto glasses = GlassesPlatformManager::Instance()) glasses->Vibrations(p_event.pointer, 0.2f, 0.1f);
   ShowHideAnim(true, 0);
 }
 

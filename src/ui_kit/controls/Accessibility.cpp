@@ -1,0 +1,85 @@
+#include "ui_kit/controls/Accessibility.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/core/Text.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/CanvasRenderer.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Slider.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
+
+namespace orlax {
+
+namespace {
+
+/// What is read in one go: a control with all its words, or a text that stands alone.
+struct Item {
+  const SceneObject* object;
+  std::string words;
+};
+
+bool IsSeen(const Graphic& p_graphic) {
+  constexpr float least = 0.3f;  // fainter words are decoration
+  return p_graphic.IsActiveAndEnabled() && p_graphic.GetColor().a * CanvasGroup::Over(p_graphic.Object()).alpha > least;
+}
+
+/// The nearest element above that is read as a whole.
+const SceneObject* OwnerOf(const SceneObject& p_object) {
+  for (const SceneObject* object = &p_object; object; object = object->Parent()) {
+    if (object->FindComponent<AccessibilityElement>()) return object;
+    const auto* control = object->FindComponent<Control>();
+    if (control && control->CanBeUsed()) return object;
+  }
+  return nullptr;
+}
+
+AccessibilityRole RoleOf(const SceneObject& p_object, const AccessibilityElement* p_element) {
+  if (p_element && p_element->_Role != AccessibilityRole::Auto) return p_element->_Role;
+  if (p_object.FindComponent<Slider>()) return AccessibilityRole::Slider;
+  return p_object.FindComponent<Control>() ? AccessibilityRole::Button : AccessibilityRole::Text;
+}
+
+std::string Spoken(const Item& p_item) {
+  const auto* element = p_item.object->FindComponent<AccessibilityElement>();
+  std::string words = element && element->_LabelOverride ? element->_LabelOverride->Text() : p_item.words;
+  if (element && !element->_Hint.empty()) words += (words.empty() ? "" : ", ") + Translate(element->_Hint);
+  const AccessibilityRole role = RoleOf(*p_item.object, element);
+  if (words.empty() || role == AccessibilityRole::Text) return words;
+  std::string name(NameOf(role));
+  name.front() = static_cast<char>(name.front() - 'A' + 'a');
+  return words + ", " + name;
+}
+
+int OrderOf(const Item& p_item) {
+  const auto* element = p_item.object->FindComponent<AccessibilityElement>();
+  return element && element->_TabIndex >= 0 ? element->_TabIndex : std::numeric_limits<int>::max();
+}
+
+}  // namespace
+
+std::vector<std::string> AccessibilityManager::ReadScreen() {
+  std::vector<Item> items;
+  for (const Canvas* canvas : Canvas::All()) {
+    if (!canvas->GetRenderer().onScreen) continue;
+    for (const auto& element : canvas->GetRenderer().Elements()) {
+      if (!IsSeen(*element.graphic)) continue;
+      const auto* label = dynamic_cast<const Label*>(element.graphic);
+      const SceneObject* owner = OwnerOf(element.graphic->Object());
+      if (!owner && !label) continue;
+      if (!owner) owner = &label->Object();
+      auto item = std::ranges::find(items, owner, &Item::object);
+      if (item == items.end()) item = items.insert(items.end(), {owner, {}});
+      if (label && !label->Text().empty()) item->words += (item->words.empty() ? "" : " ") + label->Text();
+    }
+  }
+  std::ranges::stable_sort(items, {}, &OrderOf);
+  std::vector<std::string> lines;
+  for (const Item& item : items) {
+    if (std::string line = Spoken(item); !line.empty()) lines.push_back(std::move(line));
+  }
+  return lines;
+}
+
+}  // namespace orlax

@@ -1,0 +1,65 @@
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
+#include "support/TestWorld.h"
+#include "ui_kit/controls/Accessibility.h"
+#include "ui_kit/controls/CustomHoverButton.h"
+#include "ui_kit/controls/GlassesPlatformManager.h"
+
+namespace orlax {
+namespace {
+
+class AccessibilityTest : public TestWorld {
+ public:
+  AccessibilityTest() : canvas(SceneObject::Create("Canvas").AddComponent<Canvas>()) {}
+
+  SceneObject& AddText(SceneObject& p_parent, const char* p_text) {
+    auto& label = CreateElement<Label>("Text", &p_parent);
+    label.SetText(p_text);
+    return label.Object();
+  }
+  SceneObject& AddButton() {
+    auto& picture = CreateElement<Picture>("Button", &canvas.Object());
+    picture.Object().AddComponent<CustomHoverButton>();
+    return picture.Object();
+  }
+
+  Canvas& canvas;
+};
+
+TEST_F(AccessibilityTest, ReadsWhatCanBeSeen) {
+  AddText(canvas.Object(), "The final").AddComponent<AccessibilityElement>()._Role = AccessibilityRole::Heading;
+  SceneObject& score = AddButton();
+  AddText(score, "Set 2");
+  AddText(score, "6 : 4");
+  AddButton().AddComponent<AccessibilityElement>("Go back");  // only an icon
+  AddButton();                                                // says nothing
+  AddText(canvas.Object(), "hidden").SetActive(false);
+  AddText(canvas.Object(), "first").AddComponent<AccessibilityElement>()._TabIndex = 0;
+  Frame();
+  EXPECT_EQ(AccessibilityManager::ReadScreen(),
+            (std::vector<std::string>{"first", "The final, heading", "Set 2 6 : 4, button", "Go back, button"}));
+}
+
+/// Glasses that write down what they let the hand feel.
+struct Glasses final : GlassesPlatformManager {
+  void Vibrations(int p_pointer, float p_amplitude, float p_seconds) override {
+    felt += std::to_string(p_pointer) + ": " + std::to_string(p_amplitude) + " " + std::to_string(p_seconds) + "; ";
+  }
+  std::string felt;
+};
+
+TEST_F(AccessibilityTest, AButtonIsFeltThroughGlasses) {
+  auto& glasses = SceneObject::Create("Glasses").AddComponent<Glasses>();
+  SceneObject& button = AddButton();
+  PointerEvent event;
+  event.pointer = 3;
+  button.GetComponent<CustomHoverButton>()->OnPointerEnter(event);
+  EXPECT_EQ(glasses.felt, "3: 0.200000 0.100000; ");
+  button.GetComponent<CustomHoverButton>()->SetInteractable(false);
+  button.GetComponent<CustomHoverButton>()->OnPointerEnter(event);
+  EXPECT_EQ(glasses.felt, "3: 0.200000 0.100000; ") << "it can't be used";
+}
+
+}  // namespace
+}  // namespace orlax
