@@ -39,8 +39,6 @@ class Texture : public EngineObject {
   int Height() const { return _height; }
   TextureWrap Wrap() const { return _options.wrap; }
   TextureFilter Filter() const { return _options.filter; }
-  void SetWrap(TextureWrap p_wrap);
-  void SetFilter(TextureFilter p_filter);
 
   /// New content, of any size with the same channels.
   void Update(Image p_image);
@@ -57,8 +55,6 @@ class Texture : public EngineObject {
  protected:
   Texture(int p_width, int p_height, TextureOptions p_options);
 
-  /// Brings what is new to the graphics memory. Only while drawing.
-  virtual void Upload();
   void ApplyOptions() const;
 
   struct Handle;  // the graphics library's names
@@ -66,12 +62,14 @@ class Texture : public EngineObject {
   int _width = 0;
   int _height = 0;
   TextureOptions _options;
-  bool _optionsChanged = true;
   bool _released = false;
   std::uint32_t _version = 1;
 
  private:
   friend class Painter;
+
+  /// Brings what is new to the graphics memory. Only while drawing.
+  void Upload();
 };
 
 enum class PixelFormat : std::uint8_t {
@@ -96,7 +94,6 @@ class RenderTexture final : public Texture {
   friend class Painter;
   struct Target;
 
-  void Upload() override;
   /// Makes what cameras draw into, unless it is there.
   void Prepare(int p_samples);
   enum class Edges { Smooth, Rough };
