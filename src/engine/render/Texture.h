@@ -55,6 +55,8 @@ class Texture : public EngineObject {
  protected:
   Texture(int p_width, int p_height, TextureOptions p_options);
 
+  /// Brings what is new to the graphics memory. Only while drawing.
+  virtual void Upload();
   void ApplyOptions() const;
 
   struct Handle;  // the graphics library's names
@@ -67,9 +69,6 @@ class Texture : public EngineObject {
 
  private:
   friend class Painter;
-
-  /// Brings what is new to the graphics memory. Only while drawing.
-  void Upload();
 };
 
 enum class PixelFormat : std::uint8_t {
