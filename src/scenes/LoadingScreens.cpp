@@ -279,6 +279,7 @@ std::shared_ptr<const SplashScreenTemplatesAsset> SplashLogos() {
   const Template<SplashScreenTemplate> logo("Logo", [](SceneObject& p_root) -> SplashScreenTemplate& {
     auto& splash = p_root.AddComponent<SplashScreenTemplate>();
     splash.Root = p_root;
+    Cover(p_root);
     p_root.AddComponent<KeepsSides>();
     const Font& font = *Font::Find(Fonts::DisplayBlack);
     const float size = s_logoHeight / font.CapHeight();
