@@ -125,7 +125,7 @@ class Portrait {
     for (std::size_t i = 0; i < p_body.positions.size(); ++i) {
       const Vector3 p = p_body.positions[i] - _middle, normal = p_body.normals[i];
       const float facing = Dot(normal, toEye);
-      const float light = 0.74f + 0.20f * normal.y + 0.12f * std::max(facing, 0.0f);
+      const float light = 0.74f + 0.20f * std::max(normal.y, -0.2f) + 0.12f * std::max(facing, 0.0f);
       _places.push_back({{half.x + Dot(p, right) * scale, half.y - Dot(p, up) * scale, -Dot(p, toEye)},
                          (p_body.colors[i] * light).WithAlpha(1),
                          facing});

@@ -92,6 +92,10 @@ std::vector<Placed> Pose(AthleteBuild p_build, const Posture& p_posture) {
   return placed;
 }
 
+Patch PatchOf(Vector2 p_uv) {
+  return static_cast<Patch>(static_cast<int>(p_uv.x * PatchCount));
+}
+
 }  // namespace
 
 Posture Posture::Of(Sitting p_sitting, AthleteBuild p_build) {
@@ -176,7 +180,7 @@ Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown
     if (!isOnHead && part.part != BodyPart::Head && p_shown == Shown::Head) continue;
     const SkinnedSurface& skinned = p_fineness == Fineness::Near ? part.grown->near : part.grown->far;
     const auto colorOf = [&](Vector2 p_uv, bool p_isLeg) -> Color {
-      const auto patch = static_cast<Patch>(static_cast<int>(p_uv.x * PatchCount));
+      const Patch patch = PatchOf(p_uv);
       const auto cloth = [&](const Color& p_fabric) {
         return patch == Patch::Fabric ? p_fabric : patch == Patch::Trim ? _look.trim : Color::Hex(0xf2f2ee);
       };
@@ -207,12 +211,22 @@ Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown
                                                      skinned.weights[i].weights.begin());
       const int bone = (skinned.bones[skinned.weights[i].bones[mainBone]] - Clavicle) % Side + Clavicle;
       const bool isLeg = hasTrousers && part.part == BodyPart::Limbs && bone >= HipHalf;
-      // Few triangles would let the skin through.
       const bool isCloth =
           part.part == BodyPart::Top || part.part == BodyPart::Bottom || part.part == BodyPart::Headwear;
-      if (p_fineness == Fineness::Small && isCloth) p += surface.normals[i] * 0.016f;
-      // Trousers are wider than the legs, and as wide as the shorts where they go on below them.
-      if (isLeg) p += surface.normals[i] * LerpUnclamped(0.020f, 0.036f, Clamp01((p.y - ankle) / (hem - ankle)));
+      if (p_fineness == Fineness::Small && isCloth) {
+        p += surface.normals[i] * 0.010f;  // few triangles would let the skin through
+        surface.colors[i] =
+            LerpUnclamped(surface.colors[i], Color::White(), 0.7f);  // and make spots of what lies in creases
+      }
+      const Vector3 out = surface.normals[i];
+      if (part.part == BodyPart::Top && PatchOf(surface.uvs[i]) == Patch::White) p -= out * 0.0045f;  // skin
+      // Trousers are wider than the legs, and go over into the shorts above them.
+      if (isLeg) {
+        p += out * (p.y < hem ? LerpUnclamped(0.020f, 0.034f, Clamp01((p.y - ankle) / (hem - ankle)))
+                              : LerpUnclamped(0.034f, 0.012f, Clamp01((p.y - hem) / 0.07f)));
+      } else if (hasTrousers && part.part == BodyPart::Bottom) {
+        p -= out * (0.014f * Clamp01((hem + 0.07f - p.y) / 0.07f));
+      }
       Vector3 position, normal;
       for (std::size_t k = 0; k < 4; ++k) {
         const float weight = skinned.weights[i].weights[k];
@@ -224,13 +238,10 @@ Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown
       surface.positions[i] = position;
       surface.normals[i] = normal.Normalised();
       surface.colors[i] = (surface.colors[i] * colorOf(surface.uvs[i], isLeg)).WithAlpha(1);
-      surface.uvs[i].x += static_cast<float>(part.part);  // parts keep their colours when corners are joined
     }
     body.Append(surface);
   }
-  if (p_fineness != Fineness::Small) return body;
-  const std::vector<BoneWeights> weights(body.positions.size());
-  return Coarsen({std::move(body), weights, {0}}, 0.030f).surface;
+  return body;
 }
 
 }  // namespace orlax::athlete
