@@ -44,7 +44,7 @@ PlayerRowScoreboardController::PlayerName AddName(SceneObject& p_parent, Type p_
 }
 
 void BuildNames(SceneObject& p_cell, PlayerRowScoreboardController& p_row) {
-  SceneObject& names = Column(p_cell);
+  SceneObject& names = Column(p_cell, {.align = Spot::MiddleLeft});
   p_row._Player = AddName(names, Type::Strong, {22, 15}, s_rowHeight);
   for (auto& name : p_row._Pair) name = AddName(names, Type::Small, {14, 9}, 12);
   p_row._RankTxt = Text(p_cell, Type::Small, Paint::Soft);
