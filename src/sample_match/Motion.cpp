@@ -481,8 +481,11 @@ SampleFrame::Person PlayerMotion::At(double p_time, Vector3 p_lookAt) const {
   float sum = 0;
   for (int i = 0; i <= 2 * Reach; ++i)
     sum += *std::min_element(heights.begin() + i, heights.begin() + i + 2 * Reach + 1);
-  stance.hipsHeight = sum / (2 * Reach + 1);
-  return MakeFigure(_athlete, PoseAt(p_time), stance);
+  const Pose pose = PoseAt(p_time);
+  // A foot that is left behind comes along rather than pull its owner to his knees.
+  const float lowest = (Body::HipHeight - std::max(pose.crouch, 0.35f) - 0.03f) * _athlete.Size();
+  stance.hipsHeight = std::max(sum / (2 * Reach + 1), lowest);
+  return MakeFigure(_athlete, pose, stance);
 }
 
 Vector3 PlayerMotion::FreeHand(double p_time) const {
