@@ -110,7 +110,7 @@ class Trial {
     DrawBare();
     Image bare(Width, Height);
     glReadPixels(0, 0, Width, Height, GL_RGBA, GL_UNSIGNED_BYTE, bare.pixels.data());
-    bare = bare.Flipped();
+    bare.TurnOver();
     double sum = 0;
     for (std::size_t i = 0; i < ours.pixels.size(); ++i) {
       if (i % 4 != 3) sum += std::abs(ours.pixels[i] - bare.pixels[i]);

@@ -106,11 +106,9 @@ Color Image::ColorAt(int p_x, int p_y) const {
   return {share(0), share(1), share(2), share(3)};
 }
 
-Image Image::Flipped() const {
-  Image flipped(width, height, channels);
-  const auto row = static_cast<std::size_t>(width) * static_cast<std::size_t>(channels);
-  for (int y = 0; y < height; ++y) std::memcpy(flipped.At(0, height - 1 - y), At(0, y), row);
-  return flipped;
+void Image::TurnOver() {
+  const auto row = static_cast<std::ptrdiff_t>(width) * channels;
+  for (int y = 0; y < height / 2; ++y) std::swap_ranges(At(0, y), At(0, y) + row, At(0, height - 1 - y));
 }
 
 Image Image::Halved() const {

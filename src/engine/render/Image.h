@@ -35,8 +35,8 @@ struct Image {
   }
   const std::uint8_t* At(int p_x, int p_y) const { return const_cast<Image*>(this)->At(p_x, p_y); }
   Color ColorAt(int p_x, int p_y) const;
-  /// Upside down.
-  Image Flipped() const;
+  /// Puts the last row first, in place: new memory for a large picture costs more than all the rest.
+  void TurnOver();
   /// Half as wide and high, but at least a pixel. Each takes the mean of four.
   Image Halved() const;
 };

@@ -115,30 +115,22 @@ void RenderTexture::Finish(const Patches& p_parts, Samples p_samples) {
   glViewport(0, 0, _width, _height);
 }
 
-void RenderTexture::Upload() {
-  if (_optionsChanged && _handle->texture.Exists()) {
-    glBindTexture(GL_TEXTURE_2D, _handle->texture.Name());
-    ApplyOptions();
-  }
-  _optionsChanged = false;
-}
-
 Image RenderTexture::Read() {
   Image image(_width, _height);
   if (!_handle->texture.Exists()) return image;
   glBindFramebuffer(GL_FRAMEBUFFER, _target->plain.Name());
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
-  Image lowestFirst(_width, _height);
   if (_format == PixelFormat::ColorFloat && CanDrawFloats()) {
-    std::vector<float> values(lowestFirst.pixels.size());
+    std::vector<float> values(image.pixels.size());
     glReadPixels(0, 0, _width, _height, GL_RGBA, GL_FLOAT, values.data());
     for (std::size_t i = 0; i < values.size(); ++i) {
-      lowestFirst.pixels[i] = static_cast<std::uint8_t>(RoundToInt(Clamp01(values[i]) * 255.0f));
+      image.pixels[i] = static_cast<std::uint8_t>(RoundToInt(Clamp01(values[i]) * 255.0f));
     }
   } else {
-    glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, lowestFirst.pixels.data());
+    glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
   }
-  return lowestFirst.Flipped();
+  image.TurnOver();  // the lowest row came first
+  return image;
 }
 
 }  // namespace orlax

@@ -19,15 +19,6 @@ void Paste(Image& p_target, int p_x, int p_y, const Image& p_part) {
   for (int y = 0; y < p_part.height; ++y) std::memcpy(p_target.At(p_x, p_y + y), p_part.At(0, y), row);
 }
 
-/// In place: new memory for a large picture costs more than all the rest.
-void TurnOver(Image& p_image) {
-  const auto row = static_cast<std::ptrdiff_t>(p_image.width) * p_image.channels;
-  for (int y = 0; y < p_image.height / 2; ++y) {
-    std::uint8_t* upper = p_image.At(0, y);
-    std::swap_ranges(upper, upper + row, p_image.At(0, p_image.height - 1 - y));
-  }
-}
-
 GLenum FormatOf(int p_channels) {
   return p_channels == 1 ? GL_RED : GL_RGBA;
 }
@@ -71,18 +62,6 @@ const std::shared_ptr<Texture>& Texture::White() {
   return *s_white;
 }
 
-void Texture::SetWrap(TextureWrap p_wrap) {
-  _options.wrap = p_wrap;
-  _optionsChanged = true;
-  ++_version;
-}
-
-void Texture::SetFilter(TextureFilter p_filter) {
-  _options.filter = p_filter;
-  _optionsChanged = true;
-  ++_version;
-}
-
 void Texture::Update(Image p_image) {
   if (_released) throw InvalidOperation("a released texture can't be updated");
   const auto expected = static_cast<std::size_t>(std::max(p_image.width, 0)) *
@@ -112,7 +91,8 @@ void Texture::AddPart(int p_x, int p_y, const Image& p_part) {
   if (_handle->whole) {
     Paste(*_handle->whole, p_x, p_y, p_part);
   } else {
-    _handle->parts.push_back({p_x, _height - p_y - p_part.height, p_part.Flipped()});
+    _handle->parts.push_back({p_x, _height - p_y - p_part.height, p_part});
+    _handle->parts.back().image.TurnOver();
   }
 }
 
@@ -127,17 +107,17 @@ void Texture::Release() {
 void Texture::Upload() {
   Handle& handle = *_handle;
   if (!handle.texture.Exists() && !handle.whole) return;
-  if (!handle.whole && handle.parts.empty() && !_optionsChanged) return;
+  if (!handle.whole && handle.parts.empty()) return;
   if (!handle.texture.Exists()) handle.texture.Make();
   glBindTexture(GL_TEXTURE_2D, handle.texture.Name());
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   const bool mipmaps = _options.filter == TextureFilter::Mipmaps;
   const bool hasOldSizes = mipmaps && !handle.whole;  // but for the largest one
-  if (handle.whole || _optionsChanged) ApplyOptions();
   if (handle.whole) {
+    ApplyOptions();
     Image image = std::move(*handle.whole);
     handle.whole.reset();
-    TurnOver(image);  // the graphics library wants the lowest row first
+    image.TurnOver();  // the graphics library wants the lowest row first
     const auto bytes = static_cast<std::int64_t>(image.pixels.size());
     gl::MemoryInUse().uploadedBytes += bytes;
     handle.Count(mipmaps ? bytes * 4 / 3 : bytes);
@@ -156,7 +136,6 @@ void Texture::Upload() {
   }
   handle.parts.clear();
   if (hasOldSizes) glGenerateMipmap(GL_TEXTURE_2D);
-  _optionsChanged = false;
 }
 
 void Texture::ApplyOptions() const {

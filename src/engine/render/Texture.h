@@ -39,8 +39,6 @@ class Texture : public EngineObject {
   int Height() const { return _height; }
   TextureWrap Wrap() const { return _options.wrap; }
   TextureFilter Filter() const { return _options.filter; }
-  void SetWrap(TextureWrap p_wrap);
-  void SetFilter(TextureFilter p_filter);
 
   /// New content, of any size with the same channels.
   void Update(Image p_image);
@@ -66,7 +64,6 @@ class Texture : public EngineObject {
   int _width = 0;
   int _height = 0;
   TextureOptions _options;
-  bool _optionsChanged = true;
   bool _released = false;
   std::uint32_t _version = 1;
 
@@ -96,7 +93,6 @@ class RenderTexture final : public Texture {
   friend class Painter;
   struct Target;
 
-  void Upload() override;
   /// Makes what cameras draw into, unless it is there.
   void Prepare(int p_samples);
   enum class Edges { Smooth, Rough };
