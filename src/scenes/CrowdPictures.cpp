@@ -77,7 +77,7 @@ Spectator MakeSpectator(int p_person) {
   look.hair = one(s_hair);
   look.headwearColor = one(s_hats);
   look.shirt = one(s_clothes);
-  look.trim = (look.shirt * 0.92f).WithAlpha(1);
+  look.trim = (look.shirt * 0.96f).WithAlpha(1);
   look.shorts = one(s_trousers);
   look.shoes = Color::Hex(0x9a9890);
   Sitter body(look, one(s_trousers));

@@ -237,6 +237,10 @@ Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown
       }
       surface.positions[i] = position;
       surface.normals[i] = normal.Normalised();
+      // A collar of few triangles looks to all sides, and would have dark spots.
+      if (p_fineness == Fineness::Small && part.part == BodyPart::Top && PatchOf(surface.uvs[i]) == Patch::Trim) {
+        surface.normals[i].y = std::abs(surface.normals[i].y);
+      }
       surface.colors[i] = (surface.colors[i] * colorOf(surface.uvs[i], isLeg)).WithAlpha(1);
     }
     body.Append(surface);
