@@ -207,6 +207,10 @@ Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown
     for (std::size_t i = 0; i < surface.positions.size(); ++i) {
       Vector3 p = surface.positions[i];
       if (p_shown == Shown::Headless && part.part == BodyPart::Head && p.y > figure.head.y) p = figure.head;
+      constexpr float neck = 0.03f;  // as much of it as the head needs to stand on the body's own, and no shoulders
+      if (p_shown == Shown::Head && part.part == BodyPart::Head && p.y < figure.head.y - neck) {
+        p = figure.head - Vector3::Up() * neck;
+      }
       const auto mainBone = static_cast<std::size_t>(std::ranges::max_element(skinned.weights[i].weights) -
                                                      skinned.weights[i].weights.begin());
       const int bone = (skinned.bones[skinned.weights[i].bones[mainBone]] - Clavicle) % Side + Clavicle;
