@@ -232,6 +232,17 @@ TEST_F(PartialDrawingTest, NewThingsComeAllAtOnceAsSoonAsTheyAreReady) {
   Frame(0);
   EXPECT_EQ(drawing.Capture().pixels, shown.pixels);
   EXPECT_NE(before.pixels, shown.pixels);
+
+  // What changes all the time holds up nothing.
+  drawing.patience = 0;
+  const auto film = std::make_shared<Texture>(Image(600, 600));
+  Add(Shapes::Box({1, 1, 1}), {0, 0.5f, 2}, "Lit").OwnMaterial().SetTexture("_MainTex", film);
+  waitForScene();
+  for (int i = 0; i < 3; ++i) {
+    film->Update(Image(600, 600));
+    Frame();
+    EXPECT_TRUE(drawing.ShowsScene());
+  }
 }
 
 TEST_F(PartialDrawingTest, OnlyAMovingCameraMayDrawRoughEdges) {

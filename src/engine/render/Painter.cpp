@@ -208,10 +208,13 @@ bool Painter::IsNew(const DrawItem& p_item, Pass p_pass) {
   kind.Add(*material._shader, p_item.bones.empty() ? 0 : 1);
   if (p_pass != Pass::Shadow) kind.Add(material.state);
   kind.Add(static_cast<std::uint64_t>(p_pass));
-  bool isNew = _kinds.insert(kind.Mixed()).second;
+  bool isNew = _known.insert(kind.Mixed()).second;
   constexpr std::size_t large = 256 * 1024;  // bytes; smaller pictures are sent over in no time
   for (const auto& entry : material._values._entries) {
-    isNew |= entry.texture && entry.texture->_handle->whole && entry.texture->_handle->whole->pixels.size() > large;
+    if (!entry.texture || !entry.texture->_handle->whole) continue;
+    // The first time only: nothing may wait for ever for a picture that changes in each frame.
+    const auto id = static_cast<std::uint64_t>(entry.texture->InstanceId());
+    if (entry.texture->_handle->whole->pixels.size() > large) isNew |= _known.insert(id).second;
   }
   return isNew;
 }
