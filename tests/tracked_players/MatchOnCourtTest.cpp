@@ -90,11 +90,12 @@ class Watcher {
     }
 
     // From the middle of the nearer closed hand to the handle's axis, and from there to the finger that is farthest off
-    float fromHandle = 1, farthest = 1;
+    float fromHandle = 1, farthest = 1, leastAslant = 90;
     for (const char* side : {"Right", "Left"}) {
       const SceneObject& hand = *Bone(side[0] == 'R' ? Joint::RightWrist : Joint::LeftWrist);
       const SceneObject& palm = *hand.FindChild(side + std::string("Palm"));
       farthest = std::min(farthest, FarthestFinger(palm, side));
+      leastAslant = std::min(leastAslant, MostAslant(palm, side));
       const SceneObject& finger = *palm.FindChild(side + std::string("Middle1"));
       const Vector3 inRacket = _racket.ToLocal((finger.Position() + finger.Child(0).Child(0).Position()) * 0.5f);
       if (inRacket.z > 0 && inRacket.z < 0.2f)
@@ -102,6 +103,7 @@ class Watcher {
     }
     grip.See(fromHandle, p_time, "hand to handle");
     fingers.See(farthest, p_time, "a finger to the handle");
+    aslant.See(leastAslant, p_time, "a finger along the handle in place of round it");
     racketAway.See(Distance(_racket.ToWorld({0, 0, Distance(joint(202), joint(200))}), joint(202)), p_time,
                    "the racket's tip");
 
@@ -122,7 +124,7 @@ class Watcher {
   }
 
   // Metres and degrees
-  Peak hidden, below, armsAway, legsAway, grip, fingers, racketAway, missed;
+  Peak hidden, below, armsAway, legsAway, grip, fingers, aslant, racketAway, missed;
   Peak slip, turn, racketTurn, way;  // from one frame to the next
 
  private:
@@ -141,6 +143,16 @@ class Watcher {
       farthest = std::max(farthest, nearest);
     }
     return farthest;
+  }
+  /// How far the middle bone of a finger is from lying square across the handle.
+  float MostAslant(const SceneObject& p_palm, const std::string& p_side) const {
+    float most = 0;
+    for (const char* name : {"Index1", "Middle1", "Ring1", "Pinky1"}) {
+      const SceneObject& middle = p_palm.FindChild(p_side + name)->Child(0);
+      const Vector3 way = middle.Child(0).Position() - middle.Position();
+      most = std::max(most, std::abs(Angle(way, _racket.Forward()) - 90));
+    }
+    return most;
   }
   void List(const SceneObject& p_bone) {
     if (p_bone.Name().find("Palm") != std::string::npos) return;  // fingers close at once
@@ -185,6 +197,7 @@ TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
     EXPECT_TRUE(Below(seen.armsAway, 0.045f));
     EXPECT_TRUE(Below(seen.grip, 0.036f));
     EXPECT_TRUE(Below(seen.fingers, 0.03f));
+    EXPECT_TRUE(Below(seen.aslant, 30));
     EXPECT_TRUE(Below(seen.racketAway, 0.07f));
     EXPECT_TRUE(Below(seen.missed, 0.07f));
     EXPECT_TRUE(Below(seen.slip, 0.04f));

@@ -17,6 +17,7 @@ constexpr std::array<float, 3> Girths{0.0095f, 0.0085f, 0.0072f};
 constexpr std::array<float, 3> ThumbGirths{0.0110f, 0.0100f, 0.0085f};
 constexpr std::array<float, 3> LargestBends{88, 108, 62};  // degrees
 constexpr float LastPhalanx = 0.8f;                        // beside the one before
+constexpr float SlantOfFingers = 0.5f;                     // beside that of the handle
 constexpr float IndexLean = 16;                            // degrees by which it bends toward the thumb
 
 }  // namespace
@@ -60,6 +61,9 @@ void HandGrip::CloseFinger(std::size_t p_finger, const Handle& p_handle, float p
   const auto& bones = _fingers[p_finger];
   const HandsPositions::Finger& open = HandsPositions::Pose(0, 1)[p_finger];
   Vector3 joint = Mirrored(bones[0]->LocalPosition()) / _size;
+  // Around a handle that runs aslant through the hand, fingers close aslant, too: halfway, so that they cross it.
+  const float slant = std::asin(std::max(p_handle.way.y, 0.0f)) * RadiansToDegrees;
+  const Quaternion turnedToHandle = Quaternion::AngleAxis(slant * -SlantOfFingers, Vector3::Forward());
   Quaternion whole;  // from the phalanx to the palm
   float length = 0;
   for (std::size_t phalanx = 0; phalanx < 3; ++phalanx) {
@@ -67,11 +71,10 @@ void HandGrip::CloseFinger(std::size_t p_finger, const Handle& p_handle, float p
     // Closed fingers lie side by side.
     const float aside = open[phalanx].z * (phalanx == 0 ? 0.4f : 1.0f);
     const float lean = p_finger == 1 && phalanx == 0 ? IndexLean : 0.0f;
-    const Quaternion straight =
-        Quaternion::AngleAxis(aside, Vector3::Forward()) * Quaternion::AngleAxis(lean, Vector3::Up());
+    const Quaternion hinge = turnedToHandle * Quaternion::AngleAxis(lean, Vector3::Up());
+    const Quaternion straight = Quaternion::AngleAxis(aside, Vector3::Forward()) * hinge;
     const auto bent = [&](float p_degrees) {
-      return straight * Quaternion::AngleAxis(p_degrees, Vector3::Right()) *
-             Quaternion::AngleAxis(-lean, Vector3::Up());
+      return straight * Quaternion::AngleAxis(p_degrees, Vector3::Right()) * hinge.Inverse();
     };
     const float touching = HandleRadius + Girths[phalanx];
     const auto isFree = [&](float p_degrees) {
