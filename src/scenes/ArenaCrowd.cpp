@@ -40,11 +40,13 @@ void main() {
   vec3 way = seat - view_camera.xyz;
   vec2 away = normalize(way.xz);
   vec2 behind = normalize(a_normal.yz);
-  bool isHigh = -way.y > _Middle.w * length(way);
-  vec2 tilt = isHigh ? _Views.zw : _Views.xy;
-  float side = atan(away.x * behind.y - away.y * behind.x, dot(away, behind));
   float chance = fract(dot(a_position.xz, vec2(7.31, 3.17)));
   bool isQuick = chance < 0.5;
+  // Each person changes to the next picture at another place of the camera: a whole stand would be seen to jump.
+  float early = fract(chance * 32.0) - 0.5;
+  bool isHigh = -way.y > (_Middle.w + 0.15 * early) * length(way);
+  vec2 tilt = isHigh ? _Views.zw : _Views.xy;
+  float side = atan(away.x * behind.y - away.y * behind.x, dot(away, behind));
 
   bool isHead = a_color.a > 1.5;
   vec4 picture = isHead ? _Head : _Body;
@@ -63,6 +65,7 @@ void main() {
   } else if (a_uv.x < 0.5 && fract(chance * 8.0) < _Applause.x) {
     first += vec2(abs(_Applause.y - (isQuick ? 0.0 : 1.0)) * 0.5, -_Sides.z);
   }
+  if (!isHead) side += 0.5 * early;
   float column = mod(floor(side / 6.2831853 * sides + 0.5), sides) + (isHigh ? sides : 0.0);
   vec2 corner = vec2(a_normal.x, a_color.a - (isHead ? 2.5 : 0.5));
   v_uv = first + picture.zw * (corner + vec2(column + 0.5, 0.5));
