@@ -104,6 +104,7 @@ class Watcher {
     grip.See(fromHandle, p_time, "hand to handle");
     fingers.See(farthest, p_time, "a finger to the handle");
     aslant.See(leastAslant, p_time, "a finger along the handle in place of round it");
+    forearms.See(0.1f - BetweenForearms(), p_time, "a forearm in the other one");
     racketAway.See(Distance(_racket.ToWorld({0, 0, Distance(joint(202), joint(200))}), joint(202)), p_time,
                    "the racket's tip");
 
@@ -124,7 +125,7 @@ class Watcher {
   }
 
   // Metres and degrees
-  Peak hidden, below, armsAway, legsAway, grip, fingers, aslant, racketAway, missed;
+  Peak hidden, below, armsAway, legsAway, grip, fingers, aslant, forearms, racketAway, missed;
   Peak slip, turn, racketTurn, way;  // from one frame to the next
 
  private:
@@ -153,6 +154,17 @@ class Watcher {
       most = std::max(most, std::abs(Angle(way, _racket.Forward()) - 90));
     }
     return most;
+  }
+  float BetweenForearms() const {
+    const std::array<Vector3, 2> elbow{Bone(Joint::RightElbow)->Position(), Bone(Joint::LeftElbow)->Position()};
+    const std::array<Vector3, 2> wrist{Bone(Joint::RightWrist)->Position(), Bone(Joint::LeftWrist)->Position()};
+    float nearest = 1;
+    for (float right = 0; right < 1.05f; right += 0.1f) {
+      const Vector3 place = LerpUnclamped(elbow[0], wrist[0], right);
+      for (float left = 0; left < 1.05f; left += 0.1f)
+        nearest = std::min(nearest, Distance(place, LerpUnclamped(elbow[1], wrist[1], left)));
+    }
+    return nearest;
   }
   void List(const SceneObject& p_bone) {
     if (p_bone.Name().find("Palm") != std::string::npos) return;  // fingers close at once
@@ -198,6 +210,7 @@ TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
     EXPECT_TRUE(Below(seen.grip, 0.036f));
     EXPECT_TRUE(Below(seen.fingers, 0.03f));
     EXPECT_TRUE(Below(seen.aslant, 30));
+    EXPECT_TRUE(Below(seen.forearms, 0.04f));
     EXPECT_TRUE(Below(seen.racketAway, 0.07f));
     EXPECT_TRUE(Below(seen.missed, 0.07f));
     EXPECT_TRUE(Below(seen.slip, 0.04f));
