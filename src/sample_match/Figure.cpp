@@ -123,7 +123,7 @@ SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, con
     const Vector3 toes{std::cos(foot.yaw * DegreesToRadians), 0, std::sin(foot.yaw * DegreesToRadians)};
     const Vector3 outward = hipAxes.side * (i == 0 ? 0.15f : -0.15f);
     const Bend bend =
-        Reach(hip[i], feet[i].ankle, Body::Thigh * size, Body::Shin * size, toes * 0.35f + hipAxes.ahead + outward);
+        Reach(hip[i], feet[i].ankle, Body::Thigh * size, Body::Shin * size, toes + hipAxes.ahead + outward);
     knee[i] = bend.middle;
     ankle[i] = bend.end;
     // A foot in the air that the leg can't reach comes along.

@@ -26,6 +26,7 @@ float YawOf(Vector3 p_ahead) {
 constexpr double ServeLift = 0.11;      // the feet leave the ground so long before a serve's stroke
 constexpr double ServeLand = 0.22;      // the front foot is back on it so long after
 constexpr float LongestStride = 0.58f;  // from below the hip
+constexpr float MostTurnedFoot = 45;    // degrees from where it would point by itself
 constexpr double SplitLift = 0.14, SplitLand = 0.06;
 
 }  // namespace
@@ -344,7 +345,9 @@ void PlayerMotion::PlanSteps() {
   const auto step = [&](int p_foot, double p_lift, double p_land, double p_standsFor, float p_height, float p_heel) {
     const Spot spot = spotFor(p_foot, p_land, p_standsFor);
     place[p_foot] = spot.place;
-    yaw[p_foot] = spot.yaw;
+    // No foot lands much further round than the hips are.
+    const float ahead = WantedFeet(p_land).yaw[p_foot];
+    yaw[p_foot] = ahead + std::clamp(DeltaAngle(ahead, spot.yaw), -MostTurnedFoot, MostTurnedFoot);
     landed[p_foot] = p_land;
     _footwork.steps[p_foot].push_back({p_lift, p_land, place[p_foot], yaw[p_foot], p_height, p_heel});
     lastFoot = p_foot;
