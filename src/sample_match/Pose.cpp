@@ -58,6 +58,8 @@ Vector3 EasyElbow(const Pose& p_pose, int p_arm, const Pose* p_last) {
 void AddPose(PoseTrack& p_track, double p_time, Pose p_pose) {
   p_pose.racket = p_pose.racket.Normalised();
   p_pose.face = (p_pose.face - p_pose.racket * Dot(p_pose.face, p_pose.racket)).Normalised();
+  // A hand that lets go of the racket sets out from there.
+  p_pose.offHand = LerpUnclamped(p_pose.offHand, p_pose.hand + p_pose.racket * p_pose.offGrip, p_pose.offOnRacket);
   const Pose* last = p_track.IsEmpty() ? nullptr : &p_track.Last();
   // A racket looks the same from both sides. The one that the swing itself brings saves a turn in the hand.
   if (last && Dot(p_pose.face, Quaternion::FromTo(last->racket, p_pose.racket) * last->face) < 0) {

@@ -401,7 +401,7 @@ const Swing& OneHandedSwing() {
        .chestTurn = -78,
        .hand = {-0.30f, -0.54f, 0.30f},
        .racket = {-0.70f, -0.40f, -0.58f},
-       .offHand = {-0.40f, -0.42f, -0.10f},
+       .offHand = {-0.38f, -0.43f, -0.03f},
        .offGrip = 0.14f,
        .lower = 0.02f,
        .tilt = -3,

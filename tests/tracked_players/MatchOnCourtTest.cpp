@@ -80,6 +80,9 @@ class Watcher {
       const SceneObject& toes = *foot.FindChild(ankle == Joint::RightAnkle ? "RightToes" : "LeftToes");
       below.See(0.02f - toes.Position().y, p_time, "the ball of a foot");
       below.See(-toes.ToWorld({0, 0.085f, -0.02f}).y, p_time, "the tip of a shoe");
+      const int bigToe = ankle == Joint::RightAnkle ? Joint::RightBigToe : Joint::LeftBigToe, heel = bigToe + 2;
+      const Vector3 way = (joint(bigToe) + joint(bigToe + 1)) * 0.5f - joint(heel);
+      knees.See(FromKneeToFoot(ankle, way), p_time, "a knee that points away from its foot");
     }
     for (int i = Joint::Neck; i <= Joint::LeftAnkle; ++i) {
       const Vector3 away = Bone(i)->Position() - joint(i);
@@ -105,6 +108,8 @@ class Watcher {
     fingers.See(farthest, p_time, "a finger to the handle");
     aslant.See(leastAslant, p_time, "a finger along the handle in place of round it");
     forearms.See(0.1f - BetweenForearms(), p_time, "a forearm in the other one");
+    trunk.See(std::max(DepthInTrunk(Joint::RightElbow), DepthInTrunk(Joint::LeftElbow)), p_time,
+              "a forearm in the trunk");
     racketAway.See(Distance(_racket.ToWorld({0, 0, Distance(joint(202), joint(200))}), joint(202)), p_time,
                    "the racket's tip");
 
@@ -125,7 +130,8 @@ class Watcher {
   }
 
   // Metres and degrees
-  Peak hidden, below, armsAway, legsAway, grip, fingers, aslant, forearms, racketAway, missed;
+  Peak hidden, below, armsAway, legsAway, grip, fingers, aslant, forearms, knees, racketAway, missed;
+  Peak trunk;                        // as a share of its thickness
   Peak slip, turn, racketTurn, way;  // from one frame to the next
 
  private:
@@ -165,6 +171,28 @@ class Watcher {
         nearest = std::min(nearest, Distance(place, LerpUnclamped(elbow[1], wrist[1], left)));
     }
     return nearest;
+  }
+  /// 0 on the skin, 1 in the spine.
+  float DepthInTrunk(int p_elbow) const {
+    const Vector3 hips = Bone(Joint::Hips)->Position();
+    const Vector3 up = (Bone(Joint::Neck)->Position() - hips).Normalised();
+    const Vector3 across = Bone(Joint::RightShoulder)->Position() - Bone(Joint::LeftShoulder)->Position();
+    const Vector3 side = (across - up * Dot(across, up)).Normalised();
+    const Vector3 elbow = Bone(p_elbow)->Position(), wrist = Bone(p_elbow + 1)->Position();
+    float depth = 0;
+    for (float share = 0.1f; share < 1.05f; share += 0.1f) {
+      const Vector3 place = LerpUnclamped(elbow, wrist, share) - hips;
+      if (Dot(place, up) < -0.1f || Dot(place, up) > 0.5f) continue;
+      depth = std::max(depth, 1 - std::hypot(Dot(place, side) / 0.17f, Dot(place, Cross(side, up)) / 0.11f));
+    }
+    return depth;
+  }
+  /// Seen from above; 0 for a leg that is nearly straight.
+  float FromKneeToFoot(int p_ankle, Vector3 p_foot) const {
+    const Vector3 hip = Bone(p_ankle - 2)->Position(), toKnee = Bone(p_ankle - 1)->Position() - hip;
+    const Vector3 leg = (Bone(p_ankle)->Position() - hip).Normalised();
+    const Vector3 knee = toKnee - leg * Dot(toKnee, leg);
+    return knee.Length() < 0.05f ? 0 : Angle(Vector3{knee.x, 0, knee.z}, Vector3{p_foot.x, 0, p_foot.z});
   }
   void List(const SceneObject& p_bone) {
     if (p_bone.Name().find("Palm") != std::string::npos) return;  // fingers close at once
@@ -211,6 +239,8 @@ TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
     EXPECT_TRUE(Below(seen.fingers, 0.03f));
     EXPECT_TRUE(Below(seen.aslant, 30));
     EXPECT_TRUE(Below(seen.forearms, 0.04f));
+    EXPECT_TRUE(Below(seen.trunk, 0.35f));
+    EXPECT_TRUE(Below(seen.knees, 50));
     EXPECT_TRUE(Below(seen.racketAway, 0.07f));
     EXPECT_TRUE(Below(seen.missed, 0.07f));
     EXPECT_TRUE(Below(seen.slip, 0.04f));
