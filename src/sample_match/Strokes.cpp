@@ -320,7 +320,7 @@ const Swing& TwoHandedSwing() {
       {.time = -0.07f,
        .hipTurn = -30,
        .chestTurn = -48,
-       .hand = {-0.30f, -0.52f, 0.26f},
+       .hand = {-0.28f, -0.48f, 0.22f},
        .racket = {-0.72f, -0.40f, -0.50f},
        .offOnRacket = 1,
        .offGrip = 0.11f,
