@@ -568,28 +568,21 @@ Pose ServePose(Pose p_pose) {
 
 void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
   // The hands meet in front, go down together, and part: one tosses, the other brings the racket up.
-  AddPose(p_track, p_time - 2.35,
-          ServePose({.crouch = 0.04f,
-                     .hipTurn = 62,
-                     .chestTurn = 62,
-                     .lean = 6,
-                     .tilt = 0,
-                     .hand = {0.18f, -0.34f, 0.42f},
-                     .racket = {-0.25f, 0.25f, 0.93f},
-                     .face = {1, 0, 0.2f},
-                     .offHand = {0.10f, -0.35f, 0.47f},
-                     .elbowOut = 0.5f}));
-  AddPose(p_track, p_time - 1.75,
-          ServePose({.crouch = 0.04f,
-                     .hipTurn = 62,
-                     .chestTurn = 62,
-                     .lean = 6,
-                     .tilt = 0,
-                     .hand = {0.18f, -0.33f, 0.42f},
-                     .racket = {-0.25f, 0.30f, 0.92f},
-                     .face = {1, 0, 0.2f},
-                     .offHand = {0.10f, -0.34f, 0.47f},
-                     .elbowOut = 0.5f}));
+  Pose together = ServePose({.crouch = 0.04f,
+                             .hipTurn = 62,
+                             .chestTurn = 62,
+                             .lean = 6,
+                             .tilt = 0,
+                             .hand = {0.18f, -0.34f, 0.42f},
+                             .racket = {-0.25f, 0.25f, 0.93f},
+                             .face = {1, 0, 0.2f},
+                             .offHand = {0.10f, -0.35f, 0.47f},
+                             .elbowOut = 0.5f});
+  AddPose(p_track, p_time - 2.35, together);
+  together.hand.y = -0.33f;
+  together.racket = {-0.25f, 0.30f, 0.92f};
+  together.offHand.y = -0.34f;
+  AddPose(p_track, p_time - 1.75, together);
   AddPose(p_track, p_time - 1.30,
           ServePose({.crouch = 0.07f,
                      .hipTurn = 66,

@@ -176,16 +176,18 @@ void Drawing::Parts::Aim(int p_shadowSize) {
 }
 
 bool Drawing::Parts::MakeReady(std::initializer_list<Painter::Pass> p_passes, double p_until) {
+  using enum Painter::Pass;
   for (const Painter::Pass pass : p_passes) {
-    const bool isForShadow = pass == Painter::Pass::Shadow;
-    if (isForShadow && !shadows.Begin()) continue;
-    if (!isForShadow)
-      scene->Begin(pass == Painter::Pass::Rough ? RenderTexture::Edges::Rough : RenderTexture::Edges::Smooth);
+    if (pass != Shadow) {
+      scene->Begin(pass == Rough ? RenderTexture::Edges::Rough : RenderTexture::Edges::Smooth);
+    } else if (!shadows.Begin()) {
+      continue;
+    }
     for (const Entry& entry : inScene) {
-      if ((isForShadow && !entry.renderer->castsShadow) || !painter.IsNew(entry.item, pass)) continue;
+      if ((pass == Shadow && !entry.renderer->castsShadow) || !painter.IsNew(entry.item, pass)) continue;
       Painter::StayWithin({});  // touches no pixel
       painter.ForgetState();
-      painter.Draw(entry.item, isForShadow);
+      painter.Draw(entry.item, pass == Shadow);
       Painter::StayAnywhere();
       if (Time::RealSinceStart() >= p_until) return false;
     }
@@ -451,16 +453,16 @@ void Drawing::DrawFrame() {
   parts.Begin();
   parts.scene->Resize(std::max(screen.Width(), 1), std::max(screen.Height(), 1));
   // The first frame shows the interface alone: somebody waits for it. The next two make room for the scene.
-  const int frame = patience == Endless ? 3 : parts.frames;
+  const bool mayWait = patience != Endless;
+  const int frame = mayWait ? parts.frames : 3;
   parts.frames = std::min(parts.frames + 1, 3);
   if (frame > 0) parts.Aim(shadowSize);
   if (frame > 1) parts.scene->Prepare(samples);
-  _showsScene = patience == Endless || (frame > 2 && parts.MakeReady({Pass::Shadow, Pass::Smooth}, start + patience));
+  _showsScene = frame > 2 && (!mayWait || parts.MakeReady({Pass::Shadow, Pass::Smooth}, start + patience));
   const Patches changed = _showsScene ? DrawScene() : Patches();
   parts.Compose(changed);
-  if (patience != Endless && edgesInMotion != InMotion::Smooth) {
-    parts.isReadyToMove = _showsScene && parts.MakeReady({Pass::Rough}, start + patience);
-  }
+  parts.isReadyToMove = !mayWait || edgesInMotion == InMotion::Smooth ||
+                        (_showsScene && parts.MakeReady({Pass::Rough}, start + patience));
 
   if (screen.HasWindow()) {
     const RenderTexture& picture = *parts.picture;

@@ -74,7 +74,7 @@ class Painter {
   gl::Object<gl::Kind::VertexArray> _nothing;
   std::vector<Matrix4> _bonePoses;
   std::vector<std::pair<const Matrix4*, std::size_t>> _boneOffsets;  // bytes, by the first matrix of an item
-  std::unordered_set<std::uint64_t> _known;  // kinds of things, and large textures
+  std::unordered_set<std::uint64_t> _known;                          // kinds of things, and large textures
   std::shared_ptr<Texture> _white, _black, _grey, _normal, _clear;
 
   const Shader::Program::Variant* _variant = nullptr;

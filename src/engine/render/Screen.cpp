@@ -163,8 +163,7 @@ bool Screen::HasWindow() const {
 
 void Screen::StartDrawing() {
   // Before each function that epoxy finds, it asks for this one, and searches the disk until somebody has it.
-  static void* const s_library = dlopen("libGL.so.1", RTLD_LAZY);
-  static_cast<void>(s_library);
+  [[maybe_unused]] static void* const s_library = dlopen("libGL.so.1", RTLD_LAZY);
   if (!_surface) {
     UseContextWithoutWindow();
     return;
