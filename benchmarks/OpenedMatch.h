@@ -17,8 +17,8 @@
 #include "match_data/ClientAsset.h"
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleService.h"
-#include "scenes/MatchMode.h"
-#include "scenes/StartScenes.h"
+#include "screens/MatchMode.h"
+#include "screens/StartScenes.h"
 
 namespace orlax {
 

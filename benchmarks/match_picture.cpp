@@ -4,7 +4,7 @@
 #include "OpenedMatch.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
-#include "scenes/View.h"
+#include "screens/View.h"
 
 using namespace orlax;
 

@@ -16,7 +16,7 @@
 #include "match_data/ClientAsset.h"
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleService.h"
-#include "scenes/StartScenes.h"
+#include "screens/StartScenes.h"
 #include "tracked_players/TrackingPlayersController.h"
 
 using namespace orlax;

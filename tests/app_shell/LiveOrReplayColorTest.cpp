@@ -1,4 +1,4 @@
-#include "app_shell/views/LiveOrReplayColor.h"
+#include "app_shell/offered/LiveOrReplayColor.h"
 #include "engine/interface/Picture.h"
 #include "support/TestWorld.h"
 

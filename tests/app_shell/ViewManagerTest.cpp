@@ -1,4 +1,4 @@
-#include "app_shell/views/ViewManager.h"
+#include "app_shell/offered/ViewManager.h"
 #include "engine/interface/CanvasGroup.h"
 #include "support/TestWorld.h"
 

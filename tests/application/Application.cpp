@@ -15,7 +15,7 @@
 #include "multisport/football/StingerController.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "sample_match/ClientConfiguration.h"
-#include "scenes/StartScenes.h"
+#include "screens/StartScenes.h"
 #include "stats3d/CourtLabels.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/kit/TextKey.h"

@@ -10,12 +10,12 @@
 #include "engine/cameras/CameraBrain.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Picture.h"
-#include "scenes/CourtCameras.h"
-#include "scenes/TennisCourtTemplate.h"
+#include "screens/CourtCameras.h"
 #include "support/Hands.h"
 #include "support/TestWorld.h"
 #include "tennis_experience/UIManager.h"
 #include "ui_kit/controls/CustomHoverButton.h"
+#include "venues/TennisCourtTemplate.h"
 
 namespace orlax {
 namespace {

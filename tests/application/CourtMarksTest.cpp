@@ -14,10 +14,9 @@
 #include "foundation/RoutineManager.h"
 #include "match_data/DatabaseWorld.h"
 #include "match_data/receivers/MatchInfosController.h"
-#include "scenes/CourtBreaks.h"
-#include "scenes/CourtMarks.h"
-#include "scenes/MatchTemplates.h"
-#include "scenes/TennisCourtTemplate.h"
+#include "screens/CourtBreaks.h"
+#include "screens/CourtMarks.h"
+#include "screens/MatchTemplates.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
 #include "tennis_experience/PitchManager.h"
@@ -28,6 +27,7 @@
 #include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
+#include "venues/TennisCourtTemplate.h"
 
 namespace orlax {
 namespace {

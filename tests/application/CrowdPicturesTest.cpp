@@ -1,6 +1,6 @@
 #include "engine/loop/Workers.h"
-#include "scenes/CrowdPictures.h"
 #include "support/TestWorld.h"
+#include "venues/CrowdPictures.h"
 
 namespace orlax {
 namespace {

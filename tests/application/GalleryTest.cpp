@@ -5,7 +5,7 @@
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Toggle.h"
 #include "engine/render/Screen.h"
-#include "scenes/Gallery.h"
+#include "gallery/Gallery.h"
 #include "support/TestWorld.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/translations/TranslationsApiManager.h"

@@ -1,5 +1,5 @@
 #include "engine/interface/Hand.h"
-#include "scenes/Popup.h"
+#include "screens/Popup.h"
 #include "support/TestWorld.h"
 #include "tennis_experience/PopupController.h"
 #include "ui_kit/controls/CustomHoverButton.h"

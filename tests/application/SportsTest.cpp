@@ -9,7 +9,7 @@
 #include "multisport/PersistentVisualization.h"
 #include "multisport/Visualization.h"
 #include "multisport/pitches/BasketballPitch.h"
-#include "scenes/sports/SportVisualizations.h"
+#include "screens/sports/SportVisualizations.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayer.h"

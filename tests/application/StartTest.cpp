@@ -18,7 +18,7 @@
 #include "match_data/ClientAsset.h"
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleService.h"
-#include "scenes/StartScenes.h"
+#include "screens/StartScenes.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
 #include "tennis_experience/UIManager.h"

@@ -1,6 +1,6 @@
 #include <map>
 
-#include "court/RoundedMeshGenerator.h"
+#include "court/offered/RoundedMeshGenerator.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Collider.h"
 #include "support/TestWorld.h"

@@ -2,9 +2,9 @@
 
 #include "app_shell/debug/DebugOptionsController.h"
 #include "court/CameraController.h"
-#include "court/PitchRecoPages.h"
-#include "court/PitchRecoView.h"
-#include "court/ZoomInZoomOut.h"
+#include "court/offered/PitchRecoPages.h"
+#include "court/offered/PitchRecoView.h"
+#include "court/offered/ZoomInZoomOut.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Hand.h"

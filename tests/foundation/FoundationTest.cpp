@@ -8,10 +8,10 @@
 #include "foundation/MetricSystem.h"
 #include "foundation/Observable.h"
 #include "foundation/ObservableList.h"
-#include "foundation/PoolManager.h"
 #include "foundation/QuillmarSingleton.h"
 #include "foundation/RoutineManager.h"
 #include "foundation/ThreadManager.h"
+#include "foundation/offered/PoolManager.h"
 #include "support/TestWorld.h"
 
 namespace orlax {

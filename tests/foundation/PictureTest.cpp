@@ -8,7 +8,7 @@
 #include "engine/interface/Toggle.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Layers.h"
-#include "foundation/picture/FPSDisplay.h"
+#include "foundation/offered/FPSDisplay.h"
 #include "foundation/picture/ImageLoader.h"
 #include "foundation/picture/RawImageHelper.h"
 #include "foundation/picture/Utils.h"

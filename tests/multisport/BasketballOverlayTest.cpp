@@ -5,8 +5,8 @@
 #include "multisport/TipsController.h"
 #include "multisport/basketball/PlayerPersistentViewBasketball.h"
 #include "multisport/basketball/VisualizationControllerPersistentBasketball.h"
-#include "scenes/sports/BasketballTemplates.h"
-#include "scenes/sports/Tips.h"
+#include "screens/sports/BasketballTemplates.h"
+#include "screens/sports/Tips.h"
 
 namespace orlax {
 namespace {

@@ -3,7 +3,7 @@
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/basketball/ShotFlights.h"
 #include "multisport/basketball/ShotMap.h"
-#include "scenes/sports/BasketballTemplates.h"
+#include "screens/sports/BasketballTemplates.h"
 
 namespace orlax {
 namespace {

@@ -8,8 +8,8 @@
 #include "multisport/football/TacticalSquare.h"
 #include "multisport/football/VisualizationControllerPersistentFootball.h"
 #include "multisport/pitches/FootballPitch.h"
-#include "scenes/View.h"
-#include "scenes/sports/FootballOverlay.h"
+#include "screens/View.h"
+#include "screens/sports/FootballOverlay.h"
 #include "tracked_players/PlayerSelection.h"
 #include "ui_kit/in_scene/LocalSpaceTrail.h"
 

@@ -10,8 +10,8 @@
 #include "multisport/statistics/HeatMapTiles.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
-#include "scenes/View.h"
-#include "scenes/sports/TeamStatistics.h"
+#include "screens/View.h"
+#include "screens/sports/TeamStatistics.h"
 
 namespace orlax {
 namespace {

@@ -11,7 +11,7 @@
 #include "multisport/hockey/PlayerPersistentViewHockey.h"
 #include "multisport/hockey/VisualizationControllerPersistentHockey.h"
 #include "multisport/pitches/HockeyPitch.h"
-#include "scenes/sports/HockeyOverlay.h"
+#include "screens/sports/HockeyOverlay.h"
 
 namespace orlax {
 namespace {

@@ -5,7 +5,7 @@
 #include "engine/interface/Label.h"
 #include "multisport/TeamMatchWorld.h"
 #include "multisport/player/PlayerPreview.h"
-#include "scenes/sports/PlayerCardsTemplate.h"
+#include "screens/sports/PlayerCardsTemplate.h"
 
 namespace orlax {
 namespace {

@@ -8,9 +8,9 @@
 #include "court/angles/PersonCameraAngles.h"
 #include "engine/interface/Hand.h"
 #include "multisport/TeamMatchWorld.h"
-#include "scenes/CourtCameras.h"
-#include "scenes/sports/PlayerChoice.h"
-#include "scenes/sports/SportCameras.h"
+#include "screens/CourtCameras.h"
+#include "screens/sports/PlayerChoice.h"
+#include "screens/sports/SportCameras.h"
 
 namespace orlax {
 namespace {

@@ -6,8 +6,8 @@
 #include "multisport/pitches/BasketballPitch.h"
 #include "multisport/pitches/FootballPitch.h"
 #include "multisport/pitches/HockeyPitch.h"
-#include "scenes/sports/SportPitches.h"
 #include "support/TestWorld.h"
+#include "venues/pitches/SportPitches.h"
 
 namespace orlax {
 namespace {

@@ -16,11 +16,11 @@
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/PersistentVisualization.h"
 #include "multisport/TimelineWorld.h"
-#include "scenes/View.h"
-#include "scenes/sports/SportPitches.h"
+#include "screens/View.h"
 #include "support/PlainPlayers.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracking_api/TrackingApiManager.h"
+#include "venues/pitches/SportPitches.h"
 
 namespace orlax {
 

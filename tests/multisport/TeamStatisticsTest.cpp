@@ -12,10 +12,10 @@
 #include "multisport/pitches/FootballPitch.h"
 #include "multisport/statistics/ShotPinControllerFootball.h"
 #include "sample_match/Random.h"
-#include "scenes/sports/SportMenu.h"
-#include "scenes/sports/SportPitches.h"
-#include "scenes/sports/SportVisualizations.h"
-#include "scenes/sports/TeamStatistics.h"
+#include "screens/sports/SportMenu.h"
+#include "screens/sports/SportVisualizations.h"
+#include "screens/sports/TeamStatistics.h"
+#include "venues/pitches/SportPitches.h"
 
 namespace orlax {
 namespace {

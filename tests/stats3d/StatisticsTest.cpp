@@ -4,7 +4,7 @@
 #include "stats3d/CourtMarks.h"
 #include "stats3d/HeatmapController.h"
 #include "stats3d/StatisticsWorld.h"
-#include "stats3d/TestVisuStats.h"
+#include "stats3d/offered/TestVisuStats.h"
 
 namespace orlax {
 namespace {

@@ -8,12 +8,12 @@
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "sample_match/MatchDocuments.h"
-#include "scenes/StatisticsTemplates.h"
-#include "scenes/TennisCourtTemplate.h"
+#include "screens/StatisticsTemplates.h"
 #include "stats3d/KrondoVisusController.h"
 #include "stats3d/ThreeDStatsController.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
+#include "venues/TennisCourtTemplate.h"
 
 namespace orlax {
 

@@ -2,9 +2,9 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "match_data/receivers/MatchInfosController.h"
-#include "scenes/CourtBoards.h"
 #include "support/TestWorld.h"
 #include "tennis_experience/board/Scoreboard3DController.h"
+#include "venues/CourtBoards.h"
 
 namespace orlax {
 namespace {

@@ -4,7 +4,7 @@
 #include "match_data/DatabaseWorld.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "sample_match/MatchDocuments.h"
-#include "scenes/OlderTimelineTemplate.h"
+#include "screens/OlderTimelineTemplate.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "timeline/older/OldTimelineController.h"
 #include "timeline/older/TimelineControllerUI.h"

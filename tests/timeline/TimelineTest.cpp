@@ -8,7 +8,7 @@
 #include "match_data/DatabaseWorld.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "sample_match/MatchDocuments.h"
-#include "scenes/TimelineTemplates.h"
+#include "screens/TimelineTemplates.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "timeline/PointController.h"
 #include "timeline/TimelineController.h"

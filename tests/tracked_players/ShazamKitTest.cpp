@@ -1,7 +1,7 @@
 #include <thread>
 
 #include "support/TestWorld.h"
-#include "tracked_players/ShazamKit.h"
+#include "tracked_players/offered/ShazamKit.h"
 
 namespace orlax {
 namespace {

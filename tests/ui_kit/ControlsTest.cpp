@@ -10,7 +10,6 @@
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
 #include "ui_kit/controls/AdaptiveSize.h"
-#include "ui_kit/controls/AnimationTool.h"
 #include "ui_kit/controls/CustomDropdown.h"
 #include "ui_kit/controls/DragToHideController.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
@@ -19,6 +18,7 @@
 #include "ui_kit/controls/ScrollViewHelper.h"
 #include "ui_kit/controls/SlidingObject.h"
 #include "ui_kit/controls/UXInput.h"
+#include "ui_kit/offered/AnimationTool.h"
 
 namespace orlax {
 namespace {

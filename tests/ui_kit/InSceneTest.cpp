@@ -3,13 +3,13 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/Template.h"
 #include "support/TestWorld.h"
-#include "ui_kit/in_scene/AdaptContentSizeToCamera.h"
-#include "ui_kit/in_scene/ConstantPhysicalSize.h"
-#include "ui_kit/in_scene/CurvedLineRenderer.h"
 #include "ui_kit/in_scene/LocalSpaceTrail.h"
-#include "ui_kit/in_scene/LookAt.h"
-#include "ui_kit/in_scene/PlaceFromCamera.h"
-#include "ui_kit/in_scene/RenderHelper.h"
+#include "ui_kit/offered/AdaptContentSizeToCamera.h"
+#include "ui_kit/offered/ConstantPhysicalSize.h"
+#include "ui_kit/offered/CurvedLineRenderer.h"
+#include "ui_kit/offered/LookAt.h"
+#include "ui_kit/offered/PlaceFromCamera.h"
+#include "ui_kit/offered/RenderHelper.h"
 
 namespace orlax {
 namespace {

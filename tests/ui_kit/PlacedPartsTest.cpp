@@ -8,9 +8,9 @@
 #include "engine/scene/Collider.h"
 #include "support/TestWorld.h"
 #include "ui_kit/controls/AutoScrollText.h"
-#include "ui_kit/controls/HiddenContentHelper.h"
 #include "ui_kit/controls/RichTextChildrenFitToWidth.h"
-#include "ui_kit/controls/VideoSoundbarController.h"
+#include "ui_kit/offered/HiddenContentHelper.h"
+#include "ui_kit/offered/VideoSoundbarController.h"
 
 // Parts that a scene places and nothing else calls.
 namespace orlax {

@@ -4,7 +4,7 @@
 #include "engine/interface/Picture.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
-#include "ui_kit/styles/StyleComponents.h"
+#include "ui_kit/offered/StyleComponents.h"
 #include "ui_kit/styles/Styles.h"
 #include "ui_kit/styles/UIStyleColor.h"
 #include "ui_kit/styles/UIStylesAppliedConfiguration.h"

@@ -13,13 +13,13 @@
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
+#include "ui_kit/offered/MivoPhrase.h"
+#include "ui_kit/offered/UIAlign.h"
 #include "ui_kit/translations/MivoLanguageJSON.h"
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
-#include "ui_kit/translations/MivoPhrase.h"
 #include "ui_kit/translations/MivoToken.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
-#include "ui_kit/translations/UIAlign.h"
 
 namespace orlax {
 namespace {

@@ -1,0 +1,203 @@
+#include <cmath>
+
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Mask.h"
+#include "engine/render/Camera.h"
+#include "screens/StatisticsTemplates.h"
+#include "stats3d/KrondoVisusController.h"
+#include "stats3d/ServicePlacementsVisu.h"
+#include "stats3d/VisuHeatmap.h"
+#include "stats3d/VisuServeReturnPosition.h"
+#include "stats3d/VisuShotPlacement.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+
+using namespace Kit;
+
+namespace {
+
+// Each player has one colour everywhere: amber on the left, blue on the right.
+const Color s_players[] = {Color::Hex(0xf59a2a), Color::Hex(0x35b4ff)};
+
+// --- The figures over the picture
+
+constexpr float s_signWidth = 40, s_panelWidth = 168, s_panelHeight = 44;
+
+/// Exchanges left and right on its canvas while the court is seen from its other side, so that each player's panel
+/// stands on his side of the picture.
+class FollowsSides final : public CameraFollower {
+  void FollowCamera(const Camera& p_camera) override {
+    constexpr float clear = 0.15f;  // who looks along the court doesn't turn them to and fro
+    const float right = p_camera.Object().Right().x;
+    if (std::abs(right) > clear) _isBehind = right < 0;
+    GetComponent<Canvas>()->SetMirrored(_isBehind);
+  }
+
+  bool _isBehind = false;
+};
+
+const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTopStat& p_view) {
+  SceneObject& header = Row(ScreenOn(p_root, 4));
+  p_root.AddComponent<FollowsSides>();
+  Arrange(header, [&header](bool p_isUpright) {
+    PlaceAt(header, Spot::UpperCentre, {0, p_isUpright ? 52.0f : 0});
+    header.SetLocalScale(Vector3::One() * (p_isUpright ? 0.92f : 1));
+  });
+  for (const int player : {0, 1}) {
+    const bool isLeft = player == 0;
+    auto& view = p_view.Panels[static_cast<std::size_t>(player)];
+    SceneObject& place = Row(header);
+    SetSize(place, s_panelWidth, s_panelHeight);
+    Rectangle& window = CreateRectangle("Window", &place);
+    Cover(window);
+    window.Object().AddComponent<Mask>();
+    view.Root = window.Object();
+    view.HiddenX = isLeft ? s_panelWidth : -s_panelWidth;
+
+    SceneObject& panel = Row(window, {.gap = 4});
+    Rectangle& slid = *panel.FindComponent<Rectangle>();
+    slid.Fill();
+    view.RootForAnim = slid;
+    Picture& ground = panel.AddComponent<Picture>();
+    const Color night = Color(Paint::Night).WithAlpha(0.92f);
+    const Color tint = Lerp(night, s_players[player], 0.42f).WithAlpha(0.92f);
+    ground.SetGradient(isLeft ? Gradient(tint, night) : Gradient(night, tint));
+    ground.SetCornerRadii(isLeft ? std::array{8.0f, 0.0f, 0.0f, 8.0f} : std::array{0.0f, 8.0f, 8.0f, 0.0f});
+
+    const auto addEdge = [&] {
+      auto& edge = CreateElement<Picture>("Edge", &panel);
+      edge.SetColor(s_players[player]);
+      SetSize(edge, 4, s_panelHeight);
+    };
+    const auto addNames = [&] {
+      SceneObject& names = Column(panel, {.align = isLeft ? Spot::MiddleLeft : Spot::MiddleRight});
+      SetSize(names, 92, 0);
+      view.Name = Text(names, Type::Strong);
+      view.Name->SetAutoSize(9, 14);
+      SetSize(view.Name, 92, 18);
+      view.Description = Text(names, Type::Small, Paint::Soft);
+      view.Description->SetAutoSize(8, 11);
+      SetSize(view.Description, 92, 14);
+    };
+    const auto addValue = [&] {
+      SceneObject& value = Row(panel, {.gap = 2, .keepsSides = true});
+      view.Value = Text(value, Type::Score);
+      view.Unit = Text(value, Type::Small, Paint::Soft);
+    };
+    if (isLeft) {
+      addEdge();
+      addNames();
+      Space(panel);
+      addValue();
+      SetSize(CreateRectangle("End", &panel), 4, 1);
+    } else {
+      SetSize(CreateRectangle("End", &panel), 4, 1);
+      addValue();
+      Space(panel);
+      addNames();
+      addEdge();
+    }
+    if (!isLeft) continue;
+    SceneObject& sign = Row(header, {.align = Spot::MiddleCentre});
+    SetSize(sign, s_signWidth, s_panelHeight);
+    sign.AddComponent<Picture>().SetColor(Paint::Ink);
+    Text(sign, Type::Score, Paint::Night).SetText("VS");
+    p_view.VSImage = sign.AddComponent<CanvasGroup>();
+  }
+});
+
+// --- Signs on the court
+
+const Template<SceneObject> s_signs("Signs", [](SceneObject& p_root) -> SceneObject& { return ScreenOn(p_root, 2); });
+
+const Template<CourtChip> s_share("Share", [](SceneObject& p_root, CourtChip& p_view) {
+  RowOn(p_root, {.ground = Ground::Night, .pad = {5, 0}, .gap = 1, .height = 15});
+  p_view.Ground = p_root.GetComponent<Picture>();
+  p_view.Ground->SetCornerRadius(5);
+  p_view.Value = Text(p_root, Type::Strong);
+  p_view.Value->SetFontSize(12);
+  p_view.Unit = Text(p_root, Type::Caps, Paint::Soft);
+  p_view.Unit->SetText("%");
+  PlaceAt(p_root, Spot::MiddleCentre);
+});
+
+const Template<CourtChip> s_fastestServe("Fastest serve", [](SceneObject& p_root, CourtChip& p_view) {
+  ColumnOn(p_root, {.ground = Ground::Night, .pad = {10, 4}, .align = Spot::MiddleCentre});
+  p_view.Ground = p_root.GetComponent<Picture>();
+  p_view.Ground->SetCornerRadius(6);
+  SceneObject& speed = Row(p_root, {.gap = 3});
+  p_view.Value = Text(speed, Type::Score);
+  p_view.Unit = Text(speed, Type::Small, Paint::Soft);
+  p_view.Unit->SetText("Mph");
+  p_view.Description = Text(p_root, Type::Small, "Fastest_Serve");
+  PlaceAt(p_root, Spot::MiddleCentre);
+});
+
+/// What the colours of the balls mean, over the menu.
+Template<SceneObject> Legend(TextKey p_yellow, TextKey p_pink) {
+  return Template<SceneObject>("Key", [p_yellow, p_pink](SceneObject& p_root) -> SceneObject& {
+    SceneObject& row = Row(ScreenOn(p_root, 3), {.ground = Ground::Night, .pad = {12, 4}, .gap = 6});
+    Arrange(row, [&row](bool p_isUpright) { PlaceAt(row, Spot::LowerCentre, {0, p_isUpright ? 102.0f : 50}); });
+    Photo(row, 9).SetColor(CourtShotsVisu::Yellow);
+    Text(row, Type::Small, p_yellow);
+    SetSize(CreateRectangle("Gap", &row), 6, 1);
+    Photo(row, 9).SetColor(CourtShotsVisu::Pink);
+    Text(row, Type::Small, p_pink);
+    return p_root;
+  });
+}
+
+// --- The statistics
+
+std::shared_ptr<Material> Relief(std::initializer_list<std::uint32_t> p_colors) {
+  auto material = Material::Create("HeatRelief");
+  constexpr const char* names[] = {"_Foot", "_Low", "_Middle", "_High", "_Peak"};
+  const char* const* name = names;
+  for (const std::uint32_t color : p_colors) material->SetColor(*name++, Color::Hex(color));
+  return material;
+}
+
+using Kind = VisuTopStat::AvailableVariableTypes;
+
+template <class T>
+T& AddVisu(KrondoVisusController& p_controller, const char* p_id, VisuTopStat::InitInfos p_infos) {
+  auto& visu = p_controller.Object().AddComponent<T>();
+  visu.StatId = p_id;
+  visu.TopStatTemplate = s_figures;
+  visu.TopStatInitInfos = std::move(p_infos);
+  p_controller.Visus.emplace_back(visu);
+  return visu;
+}
+
+}  // namespace
+
+KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr<IStatisticsChoices> p_choices) {
+  auto& controller = p_object.AddComponent<KrondoVisusController>();
+  controller.Choices = std::move(p_choices);
+  AddVisu<VisuHeatmap>(controller, "Stat1", {"Stat_Distance", "m", "distance", Kind::Int}).ReliefMaterials = {
+      Relief({0x8a3010, 0xd0561a, 0xf58a1f, 0xffc23c, 0xfff3c0}),
+      Relief({0x1a3fb0, 0x1a6fe0, 0x22a8fa, 0x5fdcff, 0xe4fbff})};
+  const auto addShots = [&]<class T>(T& p_visu, const Template<SceneObject>& p_key) -> T& {
+    p_visu.LabelCanvas = s_signs;
+    p_visu.ChipTemplate = s_share;
+    p_visu.BottomKeyTemplate = p_key;
+    return p_visu;
+  };
+  const auto serves = Legend("Stat_Key_Other", "Stat_Key_Ace"), strokes = Legend("Stat_Key_Rally", "Stat_Key_Winner");
+  auto& first = addShots(
+      AddVisu<ServicePlacementsVisu>(controller, "Stat2", {"Stat_First_Serve_In", "%", "firstServeIn"}), serves);
+  auto& second = addShots(
+      AddVisu<ServicePlacementsVisu>(controller, "Stat3", {"Stat_Second_Serve_Won", "%", "secondServePointsWon"}),
+      serves);
+  second.IsItFirstServeVisu = false;
+  first.FastestServeTemplate = second.FastestServeTemplate = s_fastestServe;
+  addShots(AddVisu<VisuShotPlacement>(controller, "Stat4", {"Stat_Winners", "", "winners", Kind::Int}), strokes);
+  addShots(AddVisu<VisuShotPlacement>(controller, "Stat5", {"Stat_Errors", "", "unforcedErrors", Kind::Int}), strokes)
+      .IsVisuDepth = false;
+  addShots(AddVisu<VisuServeReturnPosition>(controller, "Stat6", {"Stat_Points_Won", "", "pointsWon", Kind::Int}),
+           Legend("Stat_Key_First", "Stat_Key_Second"));
+  return controller;
+}
+
+}  // namespace orlax

@@ -1,0 +1,73 @@
+#include "screens/PlayerTemplate.h"
+
+#include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
+#include "tennis_experience/players/KrondoTrackingPlayer.h"
+#include "tennis_experience/players/TrackingPlayerSkeletonKrondo.h"
+#include "ui_kit/FaceCameraInAllRotations.h"
+#include "ui_kit/kit/Kit.h"
+#include "ui_kit/kit/ScreenFrame.h"
+
+namespace orlax {
+
+using namespace Kit;
+
+Template<TrackingPlayer> NamedPlayerTemplate() {
+  const Template<SkeletonNameView> name("Name", [](SceneObject& p_root, SkeletonNameView& p_view) {
+    auto& canvas = p_root.AddComponent<Canvas>(CanvasSpace::World);
+    canvas.SetInFront(true);
+    canvas.GetRectangle().SetSize({0, 0});
+    p_root.AddComponent<SteadySize>(&ScreenFrame::PixelsOfAUnit);
+    p_root.AddComponent<FaceCameraInAllRotations>().Activate();
+    p_view.CanvasGroup = p_root.AddComponent<CanvasGroup>();
+    p_view.CanvasGroup->SetBlocksTouches(false);
+    SceneObject& sign =
+        Row(p_root, {.ground = Ground::Night, .pad = {5, 0}, .gap = 4, .height = 14, .align = Spot::MiddleCentre});
+    PlaceAt(sign, Spot::UpperCentre);
+    p_view.BgRt = sign.GetComponent<Rectangle>();
+    p_view.Flag = Photo(sign, 9);
+    p_view.Name = Text(sign, Type::Small);
+    p_view.Name->SetFontSize(9);
+  });
+  return {"Player", [name](SceneObject& p_root) -> TrackingPlayer& {
+            auto& player = p_root.AddComponent<TrackingPlayerSkeletonKrondo>();
+            player.SkeletonNameView = name(p_root);
+            player.SkeletonNameView->Disable();
+            return player;
+          }};
+}
+
+Template<TrackingPlayer> PlayerSignTemplate() {
+  return {"Player", [](SceneObject& p_root) -> TrackingPlayer& {
+            auto& player = p_root.AddComponent<KrondoTrackingPlayer>();
+            SceneObject& ground = SceneObject::Create("Spot", &p_root);
+            ground.SetLocalPosition({0, 0.02f, 0});
+            ground.SetLocalEulerAngles({90, 0, 0});
+            ground.AddComponent<Canvas>(CanvasSpace::World).GetRectangle().SetSize({1, 1});
+            auto& spot = ground.AddComponent<Picture>();
+            spot.SetCornerRadius(0.5f);
+            player.ColoredImage1 = spot;
+
+            SceneObject& sign = SceneObject::Create("Sign", &p_root);
+            sign.SetLocalPosition({0, 0.6f, 0});
+            auto& canvas = sign.AddComponent<Canvas>(CanvasSpace::World);
+            canvas.SetInFront(true);
+            canvas.GetRectangle().SetSize({0, 0});
+            sign.AddComponent<SteadySize>(&ScreenFrame::PixelsOfAUnit);
+            sign.AddComponent<FaceCameraInAllRotations>().Activate();
+            SceneObject& column = Column(sign, {.gap = 3, .align = Spot::UpperCentre});
+            PlaceAt(column, Spot::LowerCentre);
+            SceneObject& face = Row(column, {.pad = 2});
+            auto& ring = face.AddComponent<Picture>();
+            ring.SetCornerRadius(18);
+            player.ColoredImage2 = ring;
+            player.PlayerImage = Photo(face, 32);
+            SceneObject& name =
+                Row(column, {.ground = Ground::Night, .pad = {5, 0}, .height = 14, .align = Spot::MiddleCentre});
+            player.Score = Text(name, Type::Small);
+            player.Score->SetFontSize(9);
+            return player;
+          }};
+}
+
+}  // namespace orlax

@@ -1,0 +1,63 @@
+#include "screens/ReplayPanel.h"
+
+#include "engine/interface/CanvasGroup.h"
+#include "tennis_experience/ReplayPointController.h"
+#include "ui_kit/controls/Accessibility.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+
+using namespace Kit;
+
+namespace {
+
+constexpr IconShape s_dot{"M7 12a5 5 0 1 0 10 0a5 5 0 1 0 -10 0Z", true};
+
+/// To either side of the timeline's button, however long its text is.
+void AddNeighbours(SceneObject& p_root, ReplayPointController& p_panel) {
+  SceneObject& row = Row(p_root, {.gap = 8, .align = Spot::MiddleCentre});
+  PlaceAt(row, Spot::LowerCentre);
+  p_panel.PreviousButton = IconButton(row, Press::Quiet, Icons::Previous);
+  p_panel.PreviousButton->Object().SetName("Previous point");
+  CustomHoverButton& place = TextButton(row, Press::Main, "MainView_Timeline_Button", Icons::List);
+  place.Object().AddComponent<CanvasGroup>().SetAlpha(0);
+  p_panel.NextButton = IconButton(row, Press::Quiet, Icons::Next);
+  p_panel.NextButton->Object().AddComponent<AccessibilityElement>("Replay_Next_Point");
+  p_panel.NextButton->Object().SetName("Next point");
+}
+
+void AddWatchNext(SceneObject& p_root, ReplayPointController& p_panel) {
+  SceneObject& box = Row(p_root, {.ground = Ground::Night, .pad = {20, 0, 4, 0}, .gap = 6, .width = 212, .height = 52});
+  Arrange(box, [&box](bool p_isUpright) { PlaceAt(box, Spot::LowerRight, {0, p_isUpright ? 106.0f : 54}); });
+  box.GetComponent<Picture>()->SetCornerRadius(26);
+  p_panel.WatchNextRoot = box.AddComponent<CanvasGroup>();
+  Picture& fill = GroundOn(CreateRectangle("Fill", &box), Ground::KeyPoint);
+  Cover(fill);
+  fill.SetCornerRadius(26);
+  p_panel.WatchNextFilledBackground = fill;
+  Share(Text(box, Type::Strong, "Replay_Next_Point"));
+  p_panel.WatchNextStopButton = IconButton(box, Press::Quiet, Icons::Stop);
+  p_panel.WatchNextStopButton->Object().SetName("Stop");
+  p_panel.WatchNextContinueButton = IconButton(box, Press::Main, Icons::Play);
+  p_panel.WatchNextContinueButton->Object().SetName("Watch next");
+}
+
+const Template<ReplayPointController> s_panel("Replay", [](SceneObject& p_root, ReplayPointController& p_panel) {
+  Cover(p_root);
+  p_panel.RootCanvasGroup = p_root.AddComponent<CanvasGroup>();
+  AddNeighbours(p_root, p_panel);
+  AddWatchNext(p_root, p_panel);
+  p_panel.BackLiveButton = TextButton(p_root, Press::Quiet, "Replay_Back_Live", s_dot);
+  p_panel.BackLiveButton->entries[1].normalColor = Paint::Live;
+  Arrange(p_panel.BackLiveButton, [&button = *p_panel.BackLiveButton](bool p_isUpright) {
+    PlaceAt(button, Spot::UpperRight, p_isUpright ? Vector2{0, 60} : Vector2{48, 0});  // below or beside the exit
+  });
+});
+
+}  // namespace
+
+ReplayPointController& AddReplayPanel(SceneObject& p_room) {
+  return s_panel(p_room);
+}
+
+}  // namespace orlax

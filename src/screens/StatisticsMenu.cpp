@@ -1,0 +1,157 @@
+#include "screens/StatisticsTemplates.h"
+#include "stats3d/ThreeDStatsController.h"
+#include "ui_kit/kit/Kit.h"
+#include "ui_kit/translations/MivoLocalizedBehaviour.h"
+
+namespace orlax {
+
+using namespace Kit;
+
+namespace {
+
+constexpr float s_height = 44;  // of all that is tapped
+
+const std::vector<MenuStatistic> s_statistics = {
+    {"Stat1", "Stat_Heatmap"},    {"Stat2", "Stat_First_Serves"}, {"Stat3", "Stat_Second_Serves"},
+    {"Stat4", "Stat_Shot_Depth"}, {"Stat5", "Stat_Shot_Width"},   {"Stat6", "Stat_Returns"},
+};
+
+}  // namespace
+
+CustomHoverButton& MenuChoice(SceneObject& p_row, Label& p_text) {
+  return ChoiceOn(p_row, p_text, Paint::Clear, Paint::Raised);
+}
+
+namespace {
+
+SceneObject& ChoiceRow(SceneObject& p_parent, const char* p_name, const Room& p_room) {
+  Room room = p_room;
+  room.ground = Ground::Raised;
+  SceneObject& row = Row(p_parent, room);
+  row.SetName(p_name);
+  return row;
+}
+
+ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vector<MenuStatistic>& p_statistics,
+                                             bool p_areTeams) {
+  constexpr float width = 190;
+  SceneObject& place = Column(p_menu);
+  Arrange(place, [&group = *place.GetComponent<VerticalGroup>(), p_areTeams](bool p_isUpright) {
+    group.SetSpacing(p_isUpright && !p_areTeams ? s_height + 14 : 6);  // the list opens above the filters
+  });
+  PlaceAt(place, Spot::LowerLeft);
+  auto& selection = place.AddComponent<ThreeDStatSelectionController>();
+
+  SceneObject& list = Column(place, {.ground = Ground::Night, .pad = 4, .gap = 0, .width = width});
+  selection.RootStatsList = list.AddComponent<CanvasGroup>();
+  for (const MenuStatistic& statistic : p_statistics) {
+    SceneObject& row = ChoiceRow(list, statistic.id, {.pad = {12, 0}, .height = 36});
+    Label& text = Text(row, Type::Strong, statistic.name);
+    selection.Stats.push_back({statistic.id, std::string(statistic.name.Key()), MenuChoice(row, text)});
+  }
+
+  SceneObject& chosen =
+      Row(place, {.ground = Ground::Night, .pad = {16, 0}, .gap = 8, .width = width, .height = s_height});
+  chosen.SetName("Statistic");
+  selection.ChosenStat = Text(chosen, Type::Strong);
+  Share(selection.ChosenStat);
+  selection.ChooseStatsExpandIcon = Icon(chosen, Icons::ChevronUp, 16).Object();
+  selection.ChosenStatButton = ButtonOn(chosen);
+  return selection;
+}
+
+Filter3DStatsController& AddFilters(SceneObject& p_menu) {
+  SceneObject& row = Row(p_menu, {.ground = Ground::Night, .pad = 4, .gap = 2, .height = s_height});
+  Arrange(row, [&row](bool p_isUpright) { PlaceAt(row, Spot::LowerCentre, {0, p_isUpright ? s_height + 8 : 0}); });
+  auto& filters = row.AddComponent<Filter3DStatsController>();
+  for (std::size_t i = 0; i < filters.Filters.size(); ++i) {
+    const std::string number = std::to_string(i);
+    SceneObject& filter = ChoiceRow(row, i == 0 ? "All" : ("Set" + number).c_str(),
+                                    {.pad = {i == 0 ? 14.0f : 9.0f, 0}, .gap = 3, .height = s_height - 8});
+    Label& text = i == 0 ? Text(filter, Type::Strong, "ThreeDStats_Filter_All")
+                         : Text(filter, Type::Strong, "ThreeDStats_Filter_Set");
+    CustomHoverButton& button = MenuChoice(filter, text);
+    if (i > 0) {
+      Label& figure = Text(filter, Type::Strong);
+      figure.SetText(number);
+      button.entries.push_back(
+          {.targetGraphicToColor = figure, .normalColor = Paint::Ink, .selectedColor = Paint::OnAccent});
+    }
+    filters.Filters[i] = button;
+  }
+  return filters;
+}
+
+ChoosePlayerButtons& AddPlayers(SceneObject& p_menu, bool p_areTeams) {
+  constexpr float size = s_height - 6;
+  // The place keeps to its side of the screen, and the players to theirs.
+  SceneObject& place = Row(p_menu);
+  PlaceAt(place, Spot::LowerRight);
+  SceneObject& row = Row(place, {.ground = Ground::Night, .pad = 3, .gap = 4, .height = s_height, .keepsSides = true});
+  auto& players = row.AddComponent<ChoosePlayerButtons>();
+  for (const PlayerSelected player : {PlayerSelected::PlayerA, PlayerSelected::VS, PlayerSelected::PlayerB}) {
+    if (player == PlayerSelected::VS && p_areTeams) continue;
+    auto& choice = players.Choices[static_cast<std::size_t>(player)];
+    SceneObject& button = Row(row, {.ground = Ground::Raised, .align = Spot::MiddleCentre});
+    button.SetName(std::string(NameOf(player)));
+    SetSize(button, size, size);
+    button.GetComponent<Picture>()->SetCornerRadius(size / 2);
+    CustomHoverButton& tapped = ButtonOn(button);
+    if (player == PlayerSelected::VS) {
+      Label& text = Text(button, Type::Strong);
+      text.SetText("VS");
+      MenuChoice(button, text);
+    } else {
+      Picture& photo = Photo(button, size);
+      choice.Photo = photo;
+    }
+    choice.Button = tapped;
+    choice.Contour = Contour(button);
+  }
+  return players;
+}
+
+ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices,
+                               const std::vector<MenuStatistic>& p_statistics, bool p_areTeams) {
+  Rectangle& root = CreateRectangle("Statistics menu", &p_room);
+  Cover(root);
+  SceneObject& menu = root.Object();
+  menu.SetActive(false);  // wakes when it is complete
+  auto& controller = menu.AddComponent<ThreeDStatsController>();
+  controller.Choices = std::move(p_choices);
+  controller.RootCanvasGroup = menu.AddComponent<CanvasGroup>();
+
+  SceneObject& back = Row(menu, {.ground = Ground::Night, .pad = {10, 0}, .gap = 6, .height = s_height - 4});
+  back.SetName("ThreeDStats_BackLive_Button");
+  PlaceAt(back, Spot::UpperLeft);
+  Photo(back, 8).SetColor(Paint::Live);
+  Label& words = Text(back, Type::Strong, "ThreeDStats_BackLive_Button");
+  words.SetAutoSize(9, words.Format().size);  // the players' figures begin beside it, in all languages
+  SetSize(words, 90, 0);
+  controller.Button = ButtonOn(back);
+  controller.ButtonCanvasGroup = back.AddComponent<CanvasGroup>();
+
+  CustomHoverButton& angle = IconButton(menu, Press::Quiet, Icons::Replay);
+  angle.Object().SetName("Reset angle");
+  PlaceAt(angle, Spot::UpperRight);
+  controller.PovButton = angle;
+
+  controller.ThreeDStatSelectionController = AddStatistics(menu, p_statistics, p_areTeams);
+  if (!p_areTeams) controller.Filter3DStatsController = AddFilters(menu);
+  controller.ChoosePlayerButtons = AddPlayers(menu, p_areTeams);
+  menu.SetActive(true);
+  return controller;
+}
+
+}  // namespace
+
+ThreeDStatsController& AddStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices) {
+  return AddMenu(p_room, std::move(p_choices), s_statistics, false);
+}
+
+ThreeDStatsController& AddTeamStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices,
+                                             const std::vector<MenuStatistic>& p_statistics) {
+  return AddMenu(p_room, std::move(p_choices), p_statistics, true);
+}
+
+}  // namespace orlax

@@ -1,0 +1,336 @@
+#include "screens/TimelineTemplates.h"
+
+#include "engine/interface/Mask.h"
+#include "engine/interface/ScrollView.h"
+#include "timeline/GameCardController.h"
+#include "timeline/PointController.h"
+#include "timeline/TimelineController.h"
+#include "timeline/TimelineSetSelectorController.h"
+#include "timeline/TimelineSetView.h"
+#include "timeline/TimelineView.h"
+#include "timeline/ToggleController.h"
+#include "ui_kit/kit/AttentionRing.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+
+using namespace Kit;
+
+namespace {
+
+constexpr float s_beyondEdge = 4;  // of the room for all screens
+constexpr float s_panelWidth = 280;
+constexpr float s_photo = 26;
+
+// --- Rows and cards
+
+/// Three bars that move while a point is played again.
+class PlayingBars final : public Component {
+ public:
+  void OnEnable() override {
+    constexpr float seconds[] = {0.45f, 0.32f, 0.55f};
+    for (int i = 0; i < Object().ChildCount(); ++i) {
+      SceneObject& bar = Object().Child(i);
+      Tween::KillAllOf(bar);
+      bar.SetLocalScale({1, 0.3f, 1});
+      Tween::To(bar, Animated::LocalScale, Vector3::One(), seconds[i]).With(Ease::InOutSine).BackAndForth();
+    }
+  }
+  void OnDisable() override {
+    for (int i = 0; i < Object().ChildCount(); ++i) Tween::KillAllOf(Object().Child(i));
+  }
+};
+
+SceneObject& Dot(Element p_parent) {
+  Picture& dot = Photo(p_parent, 6);
+  dot.SetColor(Paint::Accent);
+  return dot.Object();
+}
+
+const Template<PointController> s_point("Point", [](SceneObject& p_row, PointController& p_view) {
+  RowOn(p_row, {.ground = Ground::Row, .pad = {10, 0}, .gap = 6, .height = GameCardController::RowHeight});
+  p_row.AddComponent<Mask>();
+  p_view._Background = p_row.GetComponent<Picture>();
+  p_view._CanvasGroup = p_row.AddComponent<CanvasGroup>();
+  Picture& field = CreateElement<Picture>("Chance", &p_row);
+  field.SetCornerRadius(6);
+  PlaceAt(field, Spot::MiddleLeft);
+  SetSize(field, 126, 24);
+  p_view._Gradient = field;
+
+  p_view._ServerServingIcon = Dot(p_row);
+  p_view._Score = Text(p_row, Type::Strong);
+  p_view._ReceiverServingIcon = Dot(p_row);
+  p_view._ServerBadgeController = Badge(p_row);
+  p_view._KeyPointIcon = Icon(p_row, Icons::Star, 12, Paint::Accent).Object();
+  Space(p_row);
+  p_view._ReceiverBadgeController = Badge(p_row);
+  SceneObject& sign = Row(p_row);
+  SetSize(sign, 12, 12);
+  p_view._NotPlayingRoot = Icon(sign, Icons::Play, 12, Paint::Soft).Object();
+
+  Picture& line = Contour(p_row);
+  p_view._PlayingRoot = line.Object();
+  SceneObject& bars = Row(line, {.gap = 2});
+  PlaceAt(bars, Spot::MiddleRight, {10, 0});
+  for (int i = 0; i < 3; ++i) {
+    Picture& bar = CreateElement<Picture>("Bar", &bars);
+    bar.SetColor(Paint::Accent);
+    bar.GetRectangle().SetPivot({0.5f, 0});
+    SetSize(bar, 2, 12);
+  }
+  bars.AddComponent<PlayingBars>();
+  OnTap(p_row, p_view, &PointController::OnClick);
+});
+
+const Template<KeyMomentView> s_keyMoment("Key moment", [](SceneObject& p_row, KeyMomentView& p_view) {
+  RowOn(p_row, {.pad = {4, 0}, .gap = 6, .height = 18});
+  Icon(p_row, Icons::Star, 11, Paint::Accent);
+  p_view._Desc = Text(p_row, Type::Small, Paint::Soft);
+  Share(p_view._Desc);
+  p_view._Score = Text(p_row, Type::Small);
+});
+
+void BuildPoints(SceneObject& p_card, GameCardController& p_view) {
+  SceneObject& moments = Column(p_card, {.gap = 2});
+  moments.SetActive(false);
+  p_view._KeyMomentsCG = moments.AddComponent<CanvasGroup>();
+  p_view._KeyMomentsRoot = moments;
+  p_view._KeyMomentTemplate = s_keyMoment;
+
+  Rectangle& window = CreateRectangle("Points", &p_card);
+  window.Object().AddComponent<Mask>();
+  p_view._PointsRoom = window.Object().AddComponent<LayoutElement>();
+  SceneObject& rows = Column(window, {.gap = GameCardController::RowGap});
+  rows.FindComponent<LinearGroup>()->SetReversed(true);
+  PlaceAt(rows, Edge::Top);
+  p_view._PointsRoot = rows;
+  p_view._PointTemplate = s_point;
+}
+
+/// Score, arrow and badges, between what stands at the card's sides.
+void BuildMiddle(SceneObject& p_head, GameCardController& p_view) {
+  SceneObject& middle = Column(p_head, {.align = Spot::MiddleCentre});
+  Share(middle);
+  SceneObject& score = Row(middle, {.gap = 4, .align = Spot::MiddleCentre});
+  p_view._ScoreSeparatorText = Text(score, Type::Score);
+  p_view._Arrow = Icon(score, Icons::ChevronDown, 12, Paint::Soft).Object();
+  SceneObject& badges = Row(middle, {.gap = 3, .align = Spot::MiddleCentre});
+  BadgeView& inProgress = Badge(badges);
+  inProgress.Show("Timeline_Game_In_Progress", Paint::Live, Paint::Ink);
+  p_view._GameInProgress = inProgress.Object();
+  p_view._BreakPointBadge = Badge(badges);
+  p_view._SetPointBadge = Badge(badges);
+  p_view._MatchPointBadge = Badge(badges);
+}
+
+SceneObject& BuildHead(SceneObject& p_card, GameCardController& p_view, float p_height) {
+  ColumnOn(p_card, {.ground = Ground::Card, .pad = 8, .gap = 8});
+  SceneObject& head = Row(p_card, {.gap = 4, .height = p_height, .keepsSides = true});
+  head.SetName("Game head");
+  p_view._Head = head;
+  OnTap(head, p_view, &GameCardController::OnExpandBtnClicked);
+  return head;
+}
+
+Label& Name(Element p_parent) {
+  Label& name = Text(p_parent, Type::Plain);
+  name.SetAutoSize(8, 13);
+  return name;
+}
+
+const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card, GameCardControllerClassic& p_view) {
+  constexpr float side = 104;
+  SceneObject& head = BuildHead(p_card, p_view, 38);
+  SceneObject& player = Row(head, {.gap = 6, .width = side});
+  p_view._PlayerObj = player;
+  p_view._PlayerIcon = Photo(player, s_photo);
+  SceneObject& texts = Column(player);
+  SetSize(texts, side - s_photo - 6, 0);
+  p_view._PlayerTexts = texts;
+  Text(texts, Type::Caps, "Timeline_Card_Service", Paint::Soft);
+  p_view._PlayerName = Name(texts);
+  BuildMiddle(head, p_view);
+  SceneObject& stats = Row(head, {.width = 66});
+  p_view._StatsRoot = stats;
+  SceneObject& lines = Column(stats, {.gap = 2, .align = Spot::MiddleLeft});
+  p_view._StatsCanvasGroup = lines.AddComponent<CanvasGroup>();
+  const auto line = [&](const IconShape& p_icon) -> Label& {
+    SceneObject& row = Row(lines, {.gap = 4});
+    Icon(row, p_icon, 11, Paint::Soft);
+    return Text(row, Type::Small, Paint::Soft);
+  };
+  p_view._FastestServe = line(Icons::Zap);
+  p_view._GameDuration = line(Icons::Clock);
+  BuildPoints(p_card, p_view);
+});
+
+const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObject& p_card,
+                                                                      GameCardControllerTiebreak& p_view) {
+  SceneObject& head = BuildHead(p_card, p_view, 48);
+  const auto side = [&](GameCardControllerTiebreak::Side& p_side, bool p_isLeft) {
+    SceneObject& player = Column(head, {.width = 70, .align = p_isLeft ? Spot::MiddleLeft : Spot::MiddleRight});
+    p_side._Icon = Photo(player, s_photo);
+    p_side._Name = Name(player);
+    SetSize(p_side._Name, 70, 0);
+    p_side._Name->SetAutoSize(8, 10);  // long and short ones alike
+  };
+  side(p_view._SideA, true);
+  BuildMiddle(head, p_view);
+  side(p_view._SideB, false);
+  SceneObject& stats = Row(p_card, {.gap = 6, .height = 14, .keepsSides = true});
+  p_view._StatsCanvasGroup = stats.AddComponent<CanvasGroup>();
+  p_view._SideA._ServePointsWon = Text(stats, Type::Small);
+  Space(stats);
+  Text(stats, Type::Small, "Timeline_Stat_ServePointWon", Paint::Soft);
+  Space(stats);
+  p_view._SideB._ServePointsWon = Text(stats, Type::Small);
+  BuildPoints(p_card, p_view);
+});
+
+const Template<EndOfSetCard> s_endOfSet("End of set", [](SceneObject& p_card, EndOfSetCard& p_view) {
+  RowOn(p_card, {.ground = Ground::KeyPoint, .pad = 8, .gap = 8, .height = 42});
+  p_view._PlayerIcon = Photo(p_card, s_photo);
+  p_view._SetWinnerText = Text(p_card, Type::Plain);
+  p_view._SetWinnerText->SetAutoSize(9, 13);
+  Share(p_view._SetWinnerText);
+  p_view._ScoreSeparatorText = Text(p_card, Type::Score);
+});
+
+// --- The panel
+
+/// A title and a sentence in the middle, where points would be.
+SceneObject& Notice(Element p_parent, TextKey p_title, TextKey p_text, Ref<Label>* p_description = nullptr) {
+  SceneObject& notice = Column(p_parent, {.pad = {24, 0}, .gap = 6, .align = Spot::MiddleCentre});
+  Cover(notice);
+  Text(notice, Type::Strong, p_title);
+  Label& text = Text(notice, Type::Note, p_text, Paint::Soft);
+  SetSize(text, s_panelWidth - 64, 0);
+  if (p_description) *p_description = text;
+  return notice;
+}
+
+TimelineSetView& SetView(Element p_parent, int p_number) {
+  Rectangle& root = CreateRectangle("Set view", &p_parent.Object());
+  Cover(root);
+  auto& view = root.Object().AddComponent<TimelineSetView>();
+  view.SetId = std::to_string(p_number);
+  SceneObject& active = Column(root);
+  Cover(active);
+  SceneObject& cards = List(active, {.gap = 8});
+  cards.FindComponent<LinearGroup>()->SetReversed(true);
+  view._ActivatedRoot = active;
+  view._Content = cards;
+  view._ScrollRect = cards.Parent()->GetComponent<ScrollView>();
+  view._GameCardTemplate = s_game;
+  view._TiebreakGameCardTemplate = s_tieBreak;
+  view._EndOfSetTemplate = s_endOfSet;
+  view._DeactivatedRoot = Notice(root, "Timeline_Set_Deactivated_Title", "Timeline_Set_Deactivated_Desc");
+  view._DeactivatedRoot->SetActive(false);
+  return view;
+}
+
+void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, TimelineView& p_view) {
+  SceneObject& sets = Row(p_header, {.gap = 4});
+  auto& selector = sets.AddComponent<TimelineSetSelectorController>();
+  p_timeline._TimelineSetSelectorController = selector;
+  for (int i = 0; i < TimelineSetSelectorController::Sets; ++i) {
+    SceneObject& button = Row(sets, {.ground = Ground::Raised, .align = Spot::MiddleCentre});
+    const std::string number = std::to_string(i + 1);
+    button.SetName("Set" + number);
+    SetSize(button, 32, 36);
+    Label& text = Text(button, Type::Strong);
+    text.SetText(number);
+    selector._Buttons[static_cast<std::size_t>(i)] = ChoiceOn(button, text, Paint::Raised, Paint::KeyPoint);
+  }
+  Space(p_header);
+  SceneObject& keyPoints = Row(p_header, {.pad = {2, 9}, .gap = 4});
+  keyPoints.SetName("Key points");
+  p_view._KeyPointsToggleParent = keyPoints;
+  Icon(keyPoints, Icons::Star, 14, Paint::Soft);
+  SceneObject& ground = Row(keyPoints, {.ground = Ground::Raised});
+  SetSize(ground, 34, 18);
+  auto& toggle = keyPoints.AddComponent<ToggleController>();
+  toggle._Ground = ground.GetComponent<Picture>();
+  toggle._Ground->SetCornerRadius(9);
+  Picture& place = CreateElement<Picture>("Knob", &ground);
+  Cover(place);
+  place.SetCornerRadius(9);
+  place.SetBorder(3, Paint::Clear);
+  toggle._Circle = place;
+  OnTap(keyPoints, toggle, &ToggleController::OnClick);
+  p_view._KeyPointsToggle = toggle;
+
+  SceneObject& close = Row(p_header, {.align = Spot::MiddleCentre});
+  close.SetName("Close timeline");
+  SetSize(close, 40, 44);
+  Icon(close, Icons::Close, 18);
+  p_view._CloseTimelineBtn = ButtonOn(close);
+}
+
+const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p_root, TimelineController& p_timeline) {
+  Cover(p_root);
+  p_timeline._TimelineInfosReception = p_root.AddComponent<TimelineInfosReception>();
+  auto& view = p_root.AddComponent<TimelineView>();
+  p_timeline._View = view;
+
+  // The button first, so that the panel lies over it.
+  Rectangle& place = CreateRectangle("Open", &p_root);
+  view._OpenCloseBtnsCanvasGroup = place.Object().AddComponent<CanvasGroup>();
+  RowOn(place, {});
+  PlaceAt(place, Spot::LowerCentre);
+  CustomHoverButton& open = TextButton(place, Press::Main, "MainView_Timeline_Button", Icons::List);
+  open.Object().SetName("Timeline");
+  view._OpenTimelineBtn = open;
+  Rectangle& ring = CreateRectangle("Attention", &open.Object());
+  Cover(ring);
+  view._OpenTimelineBtnAnimator = ring.Object().AddComponent<AttentionRing>();
+
+  Rectangle& panel = CreateRectangle("Panel", &p_root);
+  GroundOn(panel, Ground::Night).SetTouchTarget(true);  // nobody turns the court through it
+  panel.SetAnchors({1, 0}, {1, 1});
+  panel.SetAnchoredPosition({s_beyondEdge, 0});
+  Arrange(panel, [&panel](bool p_isUpright) {
+    const float taller =
+        2 * s_beyondEdge - (p_isUpright ? 80.0f : 0);  // the score stands above it, where there is room
+    panel.SetSizeDelta({s_panelWidth, taller});
+    panel.SetPivot({1, s_beyondEdge / taller});  // so that its lower edge stays
+  });
+  view._ParentRoot = panel;
+  view._ParentCanvasGroup = panel.Object().AddComponent<CanvasGroup>();
+
+  SceneObject& active = Column(panel, {.pad = {8, 2, 8, 8}, .gap = 2});
+  Cover(active);
+  view._ActivatedRoot = active;
+  SceneObject& header = Row(active, {.height = 48});
+  BuildHeader(header, p_timeline, view);
+  Rectangle& content = CreateRectangle("Content", &active);
+  Share(content);
+  view._SetViewRoot = CreateRectangle("Sets", &content.Object()).Object();
+  Cover(view._SetViewRoot);
+  for (int i = 1; i <= TimelineSetSelectorController::Sets; ++i) {
+    view._SetViewObjects.emplace_back(SetView(view._SetViewRoot, i));
+  }
+  SceneObject& loading = Row(content, {.gap = 6, .align = Spot::MiddleCentre});
+  Cover(loading);
+  for (int i = 0; i < 3; ++i) {
+    SceneObject& dot = Dot(loading);
+    Tween::To(*dot.GetComponent<Picture>(), Animated::Alpha, 0.3f, 0.4f)
+        .After(0.15f * static_cast<float>(i))
+        .BackAndForth();
+  }
+  view._Loading = loading;
+  view._Placeholder =
+      Notice(content, "Timeline_Placeholder_Title", "Timeline_Placeholder_Desc_Set", &view._PlaceholderTextDesc);
+  SceneObject& off = Notice(panel, "Timeline_Deactivated_Title", "Timeline_Deactivated_Desc");
+  off.SetActive(false);
+  view._DeactivatedRoot = off;
+});
+
+}  // namespace
+
+TimelineController& AddTimeline(SceneObject& p_room) {
+  return s_timeline(p_room);
+}
+
+}  // namespace orlax

@@ -1,0 +1,45 @@
+#include "multisport/basketball/ShotFlights.h"
+#include "multisport/basketball/ShotMap.h"
+#include "screens/sports/BasketballTemplates.h"
+#include "screens/sports/TeamStatisticsParts.h"
+#include "stats3d/CourtLabels.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+
+using namespace Kit;
+
+const Template<VisualizationController> BasketballShotMap(
+    "ShotMap", [](SceneObject& p_root) -> VisualizationController& {
+      auto& map = p_root.AddComponent<VisualizationControllerTeamShotmapBasketball>();
+      p_root.SetActive(false);
+      AddView(p_root, {0, 22, -19.5f}, {0, 0, -0.6f}, 36);
+      map._ShotpinInfosAsset = {
+          .ColorSuccess = Paint::Accent, .ColorMissed = Color::Hex(0xb9c7de), .DistForTrajectory = 6.4f};
+
+      auto& flights = SceneObject::Create("Shots", &p_root).AddComponent<ShotFlights>();
+      constexpr float rise = 16.5f, hoop = 3.05f;
+      flights.YCurve = Curve({{0, 0, rise, rise}, {1, hoop, 2 * hoop - rise, 0}});  // as balls fly
+      flights.XZCurve = Curve::Line();
+      flights.Duration = 1.3f;
+      flights.Delay = 1.6f;
+      flights.TrailTime = 0.6f;
+      map._shotPinRoot = flights;
+
+      constexpr int behindPanels = -10;
+      SceneObject& labels = ScreenOn(SceneObject::Create("Labels", &p_root), behindPanels);
+      map._Labels = labels.AddComponent<CourtLabels>();
+      const auto addLogo = [&] {
+        constexpr float size = 36;
+        auto& logo = CreateElement<Picture>("Logo", &labels);
+        logo.SetKeepsAspect(true);
+        SetSize(logo, size, size);
+        PlaceAt(logo, Spot::MiddleCentre);
+        return Ref<Picture>(logo);
+      };
+      map._HomeImage = addLogo();
+      map._AwayImage = addLogo();
+      return map;
+    });
+
+}  // namespace orlax

@@ -1,0 +1,225 @@
+#include "screens/sports/PlayerCardsTemplate.h"
+
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Mask.h"
+#include "multisport/player/PlayerPageView.h"
+#include "multisport/player/PlayerPreview.h"
+#include "multisport/player/SlidingCard.h"
+#include "ui_kit/controls/ScrollViewHelper.h"
+#include "ui_kit/kit/Kit.h"
+#include "ui_kit/translations/MivoLocalizedBehaviour.h"
+
+namespace orlax {
+
+using namespace Kit;
+using Direction = DragToHideController::DragDirection;
+
+namespace {
+
+/// A player's photo on the colour of his team, which goes over into the night.
+void AddTeamGround(SceneObject& p_card, Ref<Picture>& p_ground) {
+  p_ground = p_card.GetOrAddComponent<Picture>();
+  p_ground->SetGradient(Gradient(Color::White(), Color::Hex(0x3a4460)));
+}
+
+Picture& AddPortrait(SceneObject& p_row, float p_size) {
+  Picture& photo = Photo(p_row, p_size);
+  photo.SetCornerRadius(0);
+  return photo;
+}
+
+// --- The page
+
+constexpr float s_pageWidth = 348, s_headHeight = 100;
+
+const Template<EventItem> s_event("Event", [](SceneObject& p_root, EventItem& p_view) {
+  RowOn(p_root, {.ground = Ground::Raised, .align = Spot::MiddleCentre});
+  SetSize(p_root, 30, 30);
+  p_root.FindComponent<Picture>()->SetCornerRadius(15);
+  p_view._eventItemRootCanvasGroup = p_root.AddComponent<CanvasGroup>();
+  p_view._eventIconImage = Icon(p_root, Icons::Star, 16);
+  SceneObject& count = Row(p_root, {.ground = Ground::Badge, .pad = {4, 0}, .height = 14});
+  auto& ground = *count.FindComponent<Picture>();
+  ground.SetColor(Paint::Ink);
+  ground.SetCornerRadius(7);
+  PlaceAt(count, Spot::UpperRight, {-5, -5});
+  p_view._eventCountRootCanvasGroup = count.AddComponent<CanvasGroup>();
+  p_view._eventCountText = Text(count, Type::Caps, Paint::Night);
+});
+
+const Template<PlayerStatItem> s_stat("Statistic", [](SceneObject& p_root, PlayerStatItem& p_view) {
+  RowOn(p_root, {.height = 29});
+  Label& name = Text(p_root, Type::Plain, Paint::Soft);
+  p_view._StatNameText = name.Object().AddComponent<MivoLocalizedRichText>();
+  Space(p_root);
+  p_view._StatValueText = Text(p_root, Type::Strong);
+  auto& line = CreateElement<Picture>("Line", &p_root);
+  line.SetColor(Paint::Raised);
+  PlaceAt(line, Edge::Bottom);
+  SetSize(line, 0, 1);
+  p_view._Separator = line.Object();
+});
+
+const Template<PlayerItem> s_player("Player", [](SceneObject& p_root, PlayerItem& p_view) {
+  RowOn(p_root, {.ground = Ground::Raised, .pad = {14, 0}, .height = 34});
+  p_root.FindComponent<Picture>()->SetCornerRadius(17);
+  p_view._PlayerNameText = Text(p_root, Type::Plain);
+  p_view._PlayerSelectionButton = OnTap(p_root, p_view, &PlayerItem::Click);
+  ChoiceOn(p_root, *p_view._PlayerNameText);
+});
+
+const Template<Picture> s_club("Club", [](SceneObject& p_root, Picture& p_view) {
+  p_view.SetKeepsAspect(true);
+  SetSize(p_root, 24, 24);
+});
+
+void BuildHead(SceneObject& p_page, PlayerPageView& p_view) {
+  SceneObject& head = Row(p_page, {.gap = 14, .height = s_headHeight});
+  AddTeamGround(head, p_view._TeamColorImage);
+  p_view._PlayerImage = AddPortrait(head, s_headHeight);
+  SceneObject& names = Column(head, {.gap = 1});
+  Share(names);
+  p_view._PlayerForeNameText = Text(names, Type::Plain);
+  p_view._PlayerLastNameText = Text(names, Type::Title);
+  p_view._PlayerLastNameText->SetWrap(false);
+  p_view._PlayerLastNameText->SetAutoSize(13, 22);
+  p_view._PlayerInfosText = Text(names, Type::Small);
+  SceneObject& side = Column(head, {.pad = {8, 8}, .gap = 12, .height = s_headHeight, .align = Spot::UpperCentre});
+  OnTap(IconButton(side, Press::Quiet, Icons::Close), p_view, &PlayerPageView::Close);
+  auto& club = CreateElement<Picture>("Club", &side);
+  club.SetKeepsAspect(true);
+  SetSize(club, 30, 30);
+  p_view._ClubImage = club;
+}
+
+const Template<PlayerPageController> s_page("Player page", [](SceneObject& p_root, PlayerPageController& p_page) {
+  p_page._EventItemTemplate = s_event;
+  p_page._PlayerSecondaryStatItemTemplate = s_stat;
+  p_page._PlayerItemTemplate = s_player;
+  p_page._ClubItemTemplate = s_club;
+  Cover(p_root);
+  auto& view = p_root.AddComponent<PlayerPageView>();
+  p_page.View = view;
+
+  SceneObject& outside = CreateRectangle("Outside", &p_root).Object();
+  Cover(outside);
+  OnTap(outside, view, &PlayerPageView::Close);
+  view._ClickOutsideButton = outside;
+
+  SceneObject& card = Column(p_root, {.ground = Ground::Night, .width = s_pageWidth});
+  card.AddComponent<Mask>();
+  PlaceAt(card, Edge::Right);
+  BuildHead(card, view);
+  SceneObject& body = Column(card, {.pad = {14, 10}, .gap = 8});
+  Share(body);
+  view._EventItemsRoot = Row(body, {.gap = 12});
+  view._PlayerStatTitleText = Text(body, Type::Caps, "Player_Page_Title", Paint::Soft);
+  view._PlayerStatItemRoot = List(body);
+  SceneObject& players = Strip(Row(card), {.ground = Ground::Card, .pad = {14, 11}, .gap = 6, .height = 56});
+  view._ScrollViewPlayersRoot = players;
+  view._ScrollViewHelper = players.Parent()->AddComponent<ScrollViewHelper>();
+  view._Card = card.AddComponent<SlidingCard>(Direction::Right);
+});
+
+// --- The preview
+
+const Template<PlayerPreviewController> s_preview("Preview", [](SceneObject& p_root, PlayerPreviewController& p_view) {
+  Cover(p_root);
+  auto& view = p_root.AddComponent<PlayerPreviewView>();
+  p_view.View = view;
+  SceneObject& card = Row(p_root, {.ground = Ground::Night, .gap = 12, .width = 236, .height = 56});
+  card.AddComponent<Mask>();
+  PlaceAt(card, Spot::UpperRight, {0, 48});  // below the way out, clear of the score on every screen
+  AddTeamGround(card, view._TeamColorImage);
+  view._PlayerImage = AddPortrait(card, 56);
+  SceneObject& names = Column(card, {.gap = 1});
+  Share(names);
+  view._PlayerNameText = Text(names, Type::Strong);
+  view._PlayerPosText = Text(names, Type::Small);
+  CustomHoverButton& close = IconButton(card, Press::Quiet, Icons::Close);
+  close.Object().SetName("Close");
+  OnTap(close, view, &PlayerPreviewView::DoClose, UnselectionMethod::ClosePreview);
+  view._CloseButtonUIRoot = close.Object();
+  SetSize(CreateRectangle("End", &card), 1, 1);
+  OnTap(card, view, &PlayerPreviewView::OpenPage);
+  view._Card = card.AddComponent<SlidingCard>(Direction::Right);
+});
+
+}  // namespace
+
+PlayerCards& AddPlayerCards(SceneObject& p_screen, int p_order) {
+  p_screen.SetActive(false);  // wakes when it is complete
+  auto& cards = p_screen.AddComponent<PlayerCards>();
+  cards.Preview = s_preview(ScreenOn(SceneObject::Create("Player preview", &p_screen), p_order - 1));
+  cards.Page = s_page(ScreenOn(SceneObject::Create("Player page", &p_screen), p_order));
+  p_screen.SetActive(true);
+  return cards;
+}
+
+// --- What it tells
+
+namespace {
+
+PlayerStat Ratio(const char* p_name, const std::string& p_field) {
+  return {.databaseField = p_field + ".success",
+          .statName = p_name,
+          .defaultValue = "0",
+          .type = StatType::Ratio,
+          .databaseField2 = p_field + ".total",
+          .defaultValue2 = "0",
+          .databaseField3 = p_field + ".pct",
+          .defaultValue3 = "0"};
+}
+
+const PlayerStat s_minutes{"global.minutesPlayed", "Player_Stat_Minutes", "0"};
+const PlayerStat s_distance{"global.distance", "Player_Stat_Distance", "0", " km"};
+const PlayerStat s_speed{"global.topSpeed", "Player_Stat_Speed", "0", " km/h"};
+const PlayerStat s_assists{"global.assists", "Player_Stat_Assists", "0"};
+const PlayerStat s_shots = Ratio("Player_Stat_Shots", "global.shot"),
+                 s_saves = Ratio("Player_Stat_Saves", "global.save");
+
+PlayerPageController::InitInfos FootballPlayerPage() {
+  static constexpr IconShape ball{
+      "M2 12a10 10 0 1 0 20 0a10 10 0 1 0 -20 0ZM12 7L16.5 10.3L14.8 15.5L9.2 15.5L7.5 10.3ZM12 7L12 2M16.5 10.3L21.4 "
+      "9M14.8 15.5L17.8 20M9.2 15.5L6.2 20M7.5 10.3L2.6 9"};
+  static constexpr IconShape card{"M7 3h10v18h-10Z", true};
+  static constexpr IconShape in{"M12 20L12 4M5 11L12 4L19 11"}, out{"M12 4L12 20M5 13L12 20L19 13"};
+  enum Type { Goal = 5, YellowCard = 8, SecondYellowCard = 9, RedCard = 10, ComesIn = 11, GoesOut = 12 };
+  const PlayerStat passes = Ratio("Player_Stat_Passes", "global.pass"),
+                   duels = Ratio("Player_Stat_Duels", "global.duel");
+  PlayerPageController::InitInfos infos;
+  infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves, passes, s_distance}},
+                                    {{1, 2, 3, 4, 5}, {s_minutes, passes, s_shots, duels, s_distance, s_speed}}};
+  infos.EventIcons = {{Goal, {ball, Paint::Ink}},
+                      {YellowCard, {card, Color::Hex(0xffd23c)}},
+                      {SecondYellowCard, {card, Color::Hex(0xff9d3d)}},
+                      {RedCard, {card, Paint::Live}},
+                      {ComesIn, {in, Color::Hex(0x6fd0b4)}},
+                      {GoesOut, {out, Color::Hex(0xff8f6b)}}};
+  return infos;
+}
+
+}  // namespace
+
+PlayerPageController::InitInfos PlayerPageOf(Sport p_sport) {
+  if (p_sport == Sport::Football) return FootballPlayerPage();
+  PlayerPageController::InitInfos infos;
+  constexpr int goal = 5;
+  if (p_sport == Sport::Hockey) {
+    const PlayerStat goals{"global.goals", "Player_Stat_Goals", "0"};
+    infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves}},
+                                      {{1, 2, 3}, {s_minutes, goals, s_assists, s_shots, s_speed}}};
+    infos.EventIcons = {{goal, {Icons::Target, Paint::Ink}}};
+  } else if (p_sport == Sport::Basketball) {
+    const PlayerStat points{"global.points", "Player_Stat_Points", "0"};
+    const PlayerStat rebounds{"global.rebounds", "Player_Stat_Rebounds", "0"};
+    infos.Settings.playerPageStats = {{{0},
+                                       {s_minutes, points, Ratio("Player_Stat_FieldGoals", "global.fieldGoal"),
+                                        Ratio("Player_Stat_ThreePoints", "global.threePoint"), rebounds, s_assists}}};
+  } else {
+    infos.Settings.playerPageStats = {{{0}, {s_minutes, s_distance, s_speed}}};
+  }
+  return infos;
+}
+
+}  // namespace orlax

@@ -1,0 +1,70 @@
+#include "screens/sports/ScoreboardTemplate.h"
+
+#include "engine/interface/CanvasGroup.h"
+#include "engine/text/Font.h"
+#include "ui_kit/controls/LayoutGroupsHelper.h"
+#include "ui_kit/kit/BadgeView.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+
+using namespace Kit;
+
+namespace {
+
+constexpr float s_height = 36;
+
+/// A crest on its team's colour.
+void AddCrest(Element p_row, TwoTeamsScoreboardView::Side& p_side) {
+  auto& ground = CreateElement<Picture>("Colour", &p_row.Object());
+  SetSize(ground, s_height - 8, s_height - 8);
+  ground.SetCornerRadius(6);
+  auto& crest = CreateElement<Picture>("Crest", &ground.Object());
+  Cover(crest, 3);
+  crest.SetKeepsAspect(true);
+  p_side.TeamColor = ground;
+  p_side.TeamLogo = crest;
+}
+
+Label& AddScore(Element p_row) {
+  Label& score = Text(p_row, Type::Score, Paint::OnAccent);
+  score.SetFont(Fonts::Bold);
+  return score;
+}
+
+}  // namespace
+
+TwoTeamsScoreboardController& AddTwoTeamsScoreboard(SceneObject& p_room) {
+  static const Template<TwoTeamsScoreboardController> board(
+      "Scoreboard", [](SceneObject& p_root, TwoTeamsScoreboardController& p_controller) {
+        auto& view = p_root.AddComponent<TwoTeamsScoreboardView>();
+        p_controller.View = view;
+        ColumnOn(p_root, {.gap = 4, .align = Spot::UpperLeft, .keepsSides = true});
+        view._ScoreBoardCanvasGroup = p_controller.CanvasGroup = p_root.AddComponent<CanvasGroup>();
+
+        SceneObject& teams = Row(p_root, {.ground = Ground::Night, .pad = {4, 0}, .gap = 7, .height = s_height});
+        AddCrest(teams, view._Home);
+        view._Home.TeamCode = Text(teams, Type::Strong);
+        SceneObject& score = Row(teams, {.pad = {9, 0}, .gap = 4, .height = s_height, .align = Spot::MiddleCentre});
+        score.AddComponent<Picture>().SetColor(Paint::Accent);
+        view._Home.ScoreText = AddScore(score);
+        AddScore(score).SetText(":");
+        view._Away.ScoreText = AddScore(score);
+        view._Away.TeamCode = Text(teams, Type::Strong);
+        AddCrest(teams, view._Away);
+        view._LayoutGroupsHelper = teams.AddComponent<LayoutGroupsHelper>();
+
+        SceneObject& below = Row(p_root, {.gap = 6, .height = 24});
+        SceneObject& timer = Row(below, {.ground = Ground::Night, .pad = {10, 0}, .height = 24});
+        view._TimerText = Text(timer, Type::Plain);
+        view._LayoutGroupTimer = timer.AddComponent<LayoutGroupsHelper>();
+        BadgeView& suspended = Badge(below);
+        suspended.Show("Breaktime_Suspended", Paint::BreakPoint);
+        view._SuspendedState = suspended.Object();
+      });
+  SceneObject& corner = Row(p_room);
+  PlaceAt(corner, Spot::UpperLeft);
+  return board(corner);
+}
+
+}  // namespace orlax

@@ -1,0 +1,127 @@
+#include "screens/sports/SportMatch.h"
+
+#include "court/CameraController.h"
+#include "court/CameraInteractionHandler.h"
+#include "court/angles/BroadcastCameraAngle.h"
+#include "court/angles/MultiAnglesController.h"
+#include "engine/files/Preferences.h"
+#include "engine/interface/CanvasGroup.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/breaks/HighlightsAnimations.h"
+#include "multisport/host/SportMode.h"
+#include "multisport/host/SportStatistics.h"
+#include "multisport/pitches/FootballPitch.h"
+#include "screens/sports/PlayerCardsTemplate.h"
+#include "screens/sports/PlayerChoice.h"
+#include "screens/sports/ScoreboardTemplate.h"
+#include "screens/sports/SportCameras.h"
+#include "screens/sports/SportMenu.h"
+#include "screens/sports/SportTemplates.h"
+#include "screens/sports/SportVisualizations.h"
+#include "screens/sports/Tips.h"
+#include "screens/sports/WaitScreen.h"
+#include "tennis_experience/OrlaxMode3DController.h"
+#include "ui_kit/kit/Kit.h"
+#include "venues/pitches/SportPitches.h"
+
+namespace orlax {
+
+namespace {
+
+/// The picture goes to whoever has scored.
+MultiAnglesController& AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
+  auto& cameras = MakeSportCameras(p_mode.Sport, &p_live.Object());
+  p_mode.Ready.Add(cameras, [&cameras, &p_live] {
+    cameras.DestroyView();  // of the match before
+    const auto gestures = CameraInteractionHandler::Instance();
+    gestures->Build("3D", Builder<CameraController>::GetInstance("3D")->GetCamera(),
+                    CameraInteractionHandler::CameraMode::V1);
+    gestures->RegisterTouchInputs();
+    cameras.Initialize(MainViewOptions("3D"));
+    AddPlayerChoice(cameras, p_live);
+    cameras.ShowSpecificCameraAngle(0);
+    const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
+    const auto television = cameras.GetAngle("Broadcast")->VirtualCamera.As<BroadcastCameraAngle>();
+    if (overlay) overlay->ScorerChangedEvent.Add(*television, &BroadcastCameraAngle::OnCurrentScorerChanged);
+  });
+  return cameras;
+}
+
+/// How the live view is used, when somebody sees one for the first time.
+void AddTips(SportMode& p_mode, MultiAnglesController& p_cameras, CanvasGroup& p_live) {
+  constexpr const char* seen = "SportTipsSeen";
+  if (Preferences::Has(seen)) return;
+  auto& tips = TipsTemplate(p_live);
+  p_mode.Ready.Add(tips, [&tips, &p_cameras] {
+    constexpr int seconds = 12;
+    tips.Init("3D", {p_cameras}, seconds);
+    tips.ShowTips();
+    Preferences::Set(seen, 1);
+  });
+}
+
+void AddScore(SportMode& p_mode, CanvasGroup& p_live) {
+  auto& score = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score", &p_live.Object()), 5));
+  p_mode.Ready.Add(score, [&score] {
+    score.DestroyView();
+    score.Initialize(MainViewOptions("3D"));
+    score.Show(true);
+  });
+}
+
+/// When the network has nothing to show, the pitch isn't full of people who stand still.
+HighlightsAnimations& AddWaitScreen(SportMode& p_mode) {
+  auto& waits = p_mode.Object().AddComponent<HighlightsAnimations>();
+  waits._HighlightAnimationControllerTemplate = HighlightWaitScreen;
+  p_mode.Ready.Add(waits, [&waits] {
+    waits.Init("3D", *Builder<IPitchController>::GetInstance<PitchController>("3D")->VisualizationsRoot());
+  });
+  return waits;
+}
+
+/// The boards around a football pitch tell of goals. Those of a rink belong to its overlay.
+void AddGoalNews(SportMode& p_mode) {
+  auto& match = TwoTeamsMatchInfosController::Current();
+  for (const bool isHome : {true, false}) {
+    auto& score = isHome ? match.ScoreHome : match.ScoreAway;
+    score.OnValueChanged.AddListener(p_mode, [isHome](const int& p_before, const int& p_now) {
+      const auto pitch = Builder<IPitchController>::GetInstance<FootballPitchController>("3D");
+      const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+      if (pitch && p_now > p_before) pitch->ShowGoalBorder(isHome ? teams.Home.team : teams.Away.team);
+    });
+  }
+}
+
+}  // namespace
+
+OrlaxMode& MakeSportMode(Sport p_sport) {
+  SceneObject& object = SceneObject::Create("3D");
+  auto& mode = object.AddComponent<SportMode>();
+  mode.Sport = p_sport;
+  mode.Athletes = [p_sport] { return TeamAthletes(p_sport); };
+  mode.Visualizations = &VisualizationsOf(p_sport);
+  auto& loading = object.AddComponent<SportPostLoadingMatchController>();
+  loading.Streams = object.AddComponent<Mode3DPostLoadingMatchController>();
+  mode.PostLoadingMatchController = loading;
+  if (p_sport == Sport::Football) AddGoalNews(mode);
+
+  SceneObject& screen = SceneObject::Create("Screen");
+  auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
+  AddScore(mode, live);
+  AddTips(mode, AddCameras(mode, live), live);
+  HighlightsAnimations& waits = AddWaitScreen(mode);
+  auto& cards = AddPlayerCards(SceneObject::Create("Player cards", &live.Object()), 20);
+  mode.Ready.Add(cards, [&cards, p_sport] { cards.Init("3D", PlayerPageOf(p_sport)); });
+  if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {
+    statistics->OpenedChanged.Add(cards, [&cards](bool) { cards.Hide(); });
+    mode.Ready.Add(*statistics, [statistics] { statistics->Init("3D"); });
+    statistics->OpenedChanged.Add(mode, [&mode, &waits](bool p_isOpen) {
+      mode.ShowStatistics(p_isOpen);
+      p_isOpen ? waits.Deactivate() : waits.Activate();
+      ShowPitchAtNight(*Builder<IPitchController>::GetInstance<PitchController>("3D")->GetPitchData(), p_isOpen);
+    });
+  }
+  return mode;
+}
+
+}  // namespace orlax

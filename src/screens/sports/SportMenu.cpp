@@ -1,0 +1,87 @@
+#include "screens/sports/SportMenu.h"
+
+#include <algorithm>
+
+#include "engine/animation/Tween.h"
+#include "engine/interface/CanvasGroup.h"
+#include "multisport/host/SportChoices.h"
+#include "multisport/host/SportStatistics.h"
+#include "screens/StatisticsTemplates.h"
+#include "screens/sports/SportVisualizations.h"
+#include "stats3d/ThreeDStatsController.h"
+#include "ui_kit/kit/Kit.h"
+
+namespace orlax {
+
+using namespace Kit;
+
+namespace {
+
+constexpr float s_height = 44;
+
+const std::vector<MenuStatistic> s_names = {
+    {"teamFormation", "SportStats_Formation"},
+    {"attackingZone", "SportStats_AttackingZones"},
+    {"attackingZonePeriod", "SportStats_AttackingZonesPeriod"},
+    {"thirdEntries", "3DStats_ThirdEntries"},
+    {"shots", "3DStats_Shotmap_Title"},
+    {"lineBreaks", "3DStats_LineBreaks"},
+    {"passDepth", "SportStats_PassDepth"},
+    {"rushingLeaders", "SportStats_RushingLeaders"},
+    {"shotmap", "3DStats_Shotmap_Title"},
+};
+
+FilterRow& AddFilterRow(SceneObject& p_menu) {
+  constexpr int groups = 2, most = 6;
+  SceneObject& place = Column(p_menu, {.gap = 6, .align = Spot::LowerCentre});
+  Arrange(place, [&place](bool p_isUpright) {
+    PlaceAt(place, Spot::LowerCentre, {0, p_isUpright ? s_height + 8 : 0});
+  });
+  place.SetSiblingIndex(0);  // the list of statistics opens over it
+  place.SetActive(false);    // wakes when it is complete
+  auto& filters = place.AddComponent<FilterRow>();
+  for (int group = 0; group < groups; ++group) {
+    SceneObject& row = Row(place, {.ground = Ground::Night, .pad = 4, .gap = 2, .height = s_height});
+    FilterRow::Group& made = filters.Groups.emplace_back();
+    made.Root = row;
+    for (int i = 0; i < most; ++i) {
+      SceneObject& choice = Row(row, {.ground = Ground::Raised, .pad = {12, 0}, .height = s_height - 8});
+      Label& text = Text(choice, Type::Strong);
+      made.Choices.push_back({MenuChoice(choice, text), text});
+    }
+  }
+  place.SetActive(true);
+  return filters;
+}
+
+}  // namespace
+
+SportStatistics* AddSportStatistics(SceneObject& p_screen, CanvasGroup& p_live, Sport p_sport) {
+  const auto& templates = VisualizationsOf(p_sport).TeamVisuTemplates;
+  std::vector<MenuStatistic> offered;
+  for (const auto& entry : templates) {
+    const auto name =
+        std::ranges::find_if(s_names, [&](const MenuStatistic& p_name) { return entry.VisuId == p_name.id; });
+    if (name != s_names.end()) offered.push_back(*name);
+  }
+  if (offered.empty()) return nullptr;
+
+  auto& statistics = p_screen.AddComponent<SportStatistics>();
+  statistics.Templates = templates;
+  statistics.Choices = std::make_shared<SportChoices>(offered.front().id);
+  SceneObject& room = ScreenOn(SceneObject::Create("Statistics menu", &p_screen), 15);
+  statistics.Menu = AddTeamStatisticsMenu(room, statistics.Choices, offered);
+  statistics.Filters = AddFilterRow(statistics.Menu->Object());
+
+  SceneObject& buttons = ScreenOn(SceneObject::Create("Statistics button", &p_live.Object()), 10);
+  CustomHoverButton& open = TextButton(buttons, Press::Quiet, "MainView_3DStats_Button", Icons::Statistics);
+  PlaceAt(open, Spot::LowerRight);
+  open.Clicked.Add(statistics, &SportStatistics::Open);
+  statistics.OpenedChanged.Add(p_live, [&p_live](bool p_isOpen) {
+    // Still a control during this very tap, which would select the player behind the button otherwise.
+    Tween::To(p_live, Animated::Alpha, p_isOpen ? 0.0f : 1.0f, 0.2f);
+  });
+  return &statistics;
+}
+
+}  // namespace orlax
