@@ -283,7 +283,7 @@ class MissingFrames : public Referable {
  public:
   bool AreMissing() {
     constexpr std::int64_t usual = 3;  // there are fewer of them than the application has
-    const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+    const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
     if (players != _players && players) {
       players->TrackingFrameReceivedEvent.Add(*this, [this](const TrackingFrame&) {
         _steps = 0;

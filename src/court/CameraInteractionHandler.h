@@ -17,7 +17,7 @@ namespace orlax {
 /// Lets a person walk around the court: one finger turns about it, two move along it, a pinch or the wheel comes
 /// nearer.
 ///
-///   handler.Build("3D", camera, CameraInteractionHandler::CameraMode::V1);
+///   handler.Build(Instances::Match, camera, CameraInteractionHandler::CameraMode::V1);
 ///   CameraInteractionHandler::EnableTouches();
 ///
 /// Gestures move a target, which the picture follows in each late step; so it feels the same at any frame rate. While a

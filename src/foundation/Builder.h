@@ -62,10 +62,16 @@ consteval bool IsServiceType() {
   return true;
 }
 
-/// The services of one type, by instance id ("3D", "Rally", ...). Main thread only.
+/// The ids of the services that a match has: those of the match itself, and those of a point that is replayed.
+namespace Instances {
+inline constexpr const char* Match = "3D";
+inline constexpr const char* Rally = "Rally";
+}  // namespace Instances
+
+/// The services of one type, by instance id. Main thread only.
 ///
-///   const Ref<PitchManager> pitch = Builder<PitchManager>::Build("3D", options);
-///   const Ref<TennisPitch> tennis = Builder<PitchManager>::Build<TennisPitch>("3D", options);
+///   const Ref<PitchManager> pitch = Builder<PitchManager>::Build(Instances::Match, options);
+///   const Ref<TennisPitch> tennis = Builder<PitchManager>::Build<TennisPitch>(Instances::Match, options);
 template <class T>
 class Builder {
  public:

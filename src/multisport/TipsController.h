@@ -16,7 +16,7 @@ class ViewController;
 /// Tells once how the live view is used: everything that has a tip shows it, and one player on the pitch carries
 /// another one. After some seconds, or when a person has read them, they are gone for good.
 ///
-///   tips.Init("3D", views, 10);
+///   tips.Init(Instances::Match, views, 10);
 ///   tips.ShowTips();
 class TipsController final : public QuillmarSingleton<TipsController> {
  public:

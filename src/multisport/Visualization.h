@@ -19,8 +19,8 @@
 // needs, and shows it:
 //
 //   auto& zones = AttackingZonesTemplate(*pitch->VisualizationsRoot());
-//   Builder<VisualizationsController>::GetInstance("3D")->Add("attackingZone", zones);
-//   zones.Init("3D", infos);
+//   Builder<VisualizationsController>::GetInstance(Instances::Match)->Add("attackingZone", zones);
+//   zones.Init(Instances::Match, infos);
 //   zones.Show();
 //
 // Persistent ones (PersistentVisualization.h) follow the live match, the others draw a document for a chosen team. They

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "sample_match/Athlete.h"
+#include "sample_match/Bodies.h"
 #include "sample_match/Pose.h"
 #include "sample_match/SampleMatch.h"
 

@@ -1,6 +1,6 @@
 #include "sample_match/Pictures.h"
 
-#include "sample_match/Canvas.h"
+#include "sample_match/InkCanvas.h"
 #include "sample_match/SamplePeople.h"
 #include "sample_match/teams/Crests.h"
 #include "sample_match/teams/TeamSheet.h"

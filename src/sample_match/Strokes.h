@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sample_match/Athlete.h"
+#include "sample_match/Bodies.h"
 #include "sample_match/Pose.h"
 
 namespace orlax::sample {

@@ -48,7 +48,7 @@ class FixedView final : public Component {
 
   void OnLateStep() override {
     const Ref<Camera> camera = Camera::Main();
-    const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+    const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
     if (!camera || !players) return;
     if (_view == MatchView::Player && players->PlayersOnPitch.Count() > 0) {
       const Vector3 player = players->PlayersOnPitch[0]->Object().Position();

@@ -33,10 +33,10 @@ const char* PlayerField(int p_player) {
 void CourtShotsVisu::InitChild() {
   SceneObject& room = LabelCanvas(Root());
   _labels = room.AddComponent<CourtLabels>();
-  _marks = SceneObject::Create("Shots", Root().Get()).AddComponent<CourtMarks>();
+  _marks = SceneObject::Create("Shots", Root().Get()).AddComponent<StatisticsMarks>();
   for (const int player : {0, 1}) {
     Side& side = _sides[static_cast<std::size_t>(player)];
-    side.ground = SceneObject::Create("Zones", Root().Get()).AddComponent<CourtMarks>();
+    side.ground = SceneObject::Create("Zones", Root().Get()).AddComponent<StatisticsMarks>();
     side.ground->order = -1;  // below the shots
     side.ground->Object().SetActive(false);
     side.zones = Zones(player);
@@ -71,7 +71,7 @@ void CourtShotsVisu::Draw(FilterSetId p_filter, PlayerSelected p_player) {
   Clear();
   const std::array isShown{p_player != PlayerSelected::PlayerB, p_player != PlayerSelected::PlayerA};
   for (const std::size_t player : {0u, 1u}) {
-    const Ref<CourtMarks>& ground = _sides[player].ground;
+    const Ref<StatisticsMarks>& ground = _sides[player].ground;
     if (isShown[player] && !ground->Object().IsActive()) ground->Come();
     ground->Object().SetActive(isShown[player]);
   }

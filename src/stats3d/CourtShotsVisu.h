@@ -9,8 +9,8 @@
 #include "match_data/DataDocument.h"
 #include "match_data/models/ShotModels.h"
 #include "stats3d/CourtLabels.h"
-#include "stats3d/CourtMarks.h"
 #include "stats3d/KrondoVisu.h"
+#include "stats3d/StatisticsMarks.h"
 
 namespace orlax {
 
@@ -61,7 +61,7 @@ class CourtShotsVisu : public KrondoVisu {
   Vector3 OnCourt(const match::ShotCoordinates& p_place) const {
     return {p_place.x * PitchSize().x, p_place.z, p_place.y * PitchSize().y};
   }
-  CourtMarks& Marks() const { return *_marks; }
+  StatisticsMarks& Marks() const { return *_marks; }
   /// A hidden one.
   CourtChip& AddChip(const Template<CourtChip>& p_template, Vector3 p_place = {}, bool p_isFlag = false);
   void MoveChip(const CourtChip& p_chip, Vector3 p_place) { _labels->Move(p_chip.Object(), p_place); }
@@ -69,7 +69,7 @@ class CourtShotsVisu : public KrondoVisu {
  private:
   using Shots = std::array<std::vector<match::ARVisuShot>, 2>;
   struct Side {
-    Ref<CourtMarks> ground;
+    Ref<StatisticsMarks> ground;
     std::vector<Zone> zones;
     std::vector<Ref<CourtChip>> chips;  // one for each zone
   };
@@ -77,7 +77,7 @@ class CourtShotsVisu : public KrondoVisu {
   void ShowShares(const Side& p_side, const DataDocument& p_document, const std::string& p_base) const;
 
   std::array<Side, 2> _sides;
-  Ref<CourtMarks> _marks;
+  Ref<StatisticsMarks> _marks;
   Ref<CourtLabels> _labels;
   Task<> _query;
 };

@@ -6,7 +6,7 @@
 namespace orlax {
 
 void KrondoVisusController::Init() {
-  const auto court = Builder<IPitchController>::GetInstance<PitchController>("3D");
+  const auto court = Builder<IPitchController>::GetInstance<PitchController>(Instances::Match);
   _root = SceneObject::Create("3DStats", court->VisualizationsRoot().Get());
   _root->SetActive(false);
   const Vector2 size = court->GetFieldSizeScaled().value_or(Vector2{23.77f, 10.97f});

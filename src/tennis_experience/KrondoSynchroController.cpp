@@ -19,7 +19,7 @@ void KrondoSynchroController::OnDisable() {
 }
 
 std::int64_t KrondoSynchroController::GetCurrentTimestamp() const {
-  const auto synchro = Builder<SynchroController>::GetInstance("3D");
+  const auto synchro = Builder<SynchroController>::GetInstance(Instances::Match);
   return synchro ? synchro->GetMainTimestamp() : 0;
 }
 
@@ -56,16 +56,16 @@ void KrondoSynchroController::ResumeReplay() {
 
 void KrondoSynchroController::OnShowMode() {
   if (!std::exchange(_isHidden, false)) return;
-  if (const auto synchro = Builder<SynchroController>::GetInstance("3D")) synchro->ResumeSynchro();
+  if (const auto synchro = Builder<SynchroController>::GetInstance(Instances::Match)) synchro->ResumeSynchro();
 }
 
 void KrondoSynchroController::OnHideMode() {
   _isHidden = true;
-  if (const auto synchro = Builder<SynchroController>::GetInstance("3D")) synchro->PauseSynchro();
+  if (const auto synchro = Builder<SynchroController>::GetInstance(Instances::Match)) synchro->PauseSynchro();
 }
 
 void KrondoSynchroController::OnAppPaused() {
-  const auto synchro = Builder<SynchroController>::GetInstance("3D");
+  const auto synchro = Builder<SynchroController>::GetInstance(Instances::Match);
   if (!synchro || _isHidden) return;
   _realtimeAtBackground = Time::RealSinceStart();
   synchro->PauseSynchro();
@@ -74,7 +74,7 @@ void KrondoSynchroController::OnAppPaused() {
 }
 
 void KrondoSynchroController::OnAppResumed() {
-  const auto synchro = Builder<SynchroController>::GetInstance("3D");
+  const auto synchro = Builder<SynchroController>::GetInstance(Instances::Match);
   const auto since = std::exchange(_realtimeAtBackground, std::nullopt);
   if (!synchro || !since) return;
   // The match has gone on meanwhile, the replay hasn't.

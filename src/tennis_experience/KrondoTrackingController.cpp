@@ -17,7 +17,7 @@ namespace orlax {
 
 namespace {
 
-constexpr const char* s_rally = ReplayPointInfosRetriever::Session;
+constexpr const char* s_rally = Instances::Rally;
 
 bool AreStatisticsShown() {
   const auto screen = UIManager::Instance();
@@ -35,7 +35,7 @@ bool CanReplay() {
 }  // namespace
 
 void KrondoTrackingController::Init() {
-  _liveTrackingController = Builder<TrackingPlayersController>::GetInstance("3D");
+  _liveTrackingController = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
   _replayPointTrackingController = Builder<TrackingPlayersController>::GetInstance(s_rally);
   const auto synchro = KrondoSynchroController::Instance();
   synchro->SynchroModeChangedEvent.Add(*this, &KrondoTrackingController::OnSynchroModeChanged);
@@ -63,7 +63,7 @@ bool KrondoTrackingController::CanPlayReplayTracking() const {
 }
 
 bool KrondoTrackingController::ArePlayersExpected() const {
-  const auto match = Builder<SynchroController>::GetInstance("3D");
+  const auto match = Builder<SynchroController>::GetInstance(Instances::Match);
   if (!match || match->IsMainTimestampPaused()) return false;  // nobody watches
   return CanPlayLiveTracking() || (_isPointOn && CanPlayReplayTracking());
 }
@@ -114,7 +114,7 @@ void KrondoTrackingController::OnReplayPointChanged(const std::optional<match::G
 }
 
 void KrondoTrackingController::LoadPoint() {
-  auto& rally = Builder<TrackingConstructor>::GetInstance("3D")->Rally();
+  auto& rally = Builder<TrackingConstructor>::GetInstance(Instances::Match)->Rally();
   // While the stream is being opened, the request before this one will play what is wanted then.
   if (rally.CurrentReadyStatus() == ReplayPointInfosRetriever::ReadyStatus::Pending) return;
   const auto play = [this](bool p_isReady) {

@@ -22,33 +22,28 @@
 
 namespace orlax {
 
-namespace {
-
-constexpr const char* s_id = "3D";
-constexpr const char* s_rally = ReplayPointInfosRetriever::Session;
-
-}  // namespace
+namespace {}  // namespace
 
 // --- What is shown
 
 void OrlaxMode3DController::Init() {
   const auto camera = std::make_shared<CameraTypeOptions>();
   camera->CameraTemplates = OrlaxConfigManager::CameraTemplates();
-  Builder<CameraController>::Build(s_id, camera);
+  Builder<CameraController>::Build(Instances::Match, camera);
 
   const auto pitch = std::make_shared<PitchOptions>();
-  pitch->PitchSize = TrackingApiManager::Instance()->GetPitchSize(s_id);
+  pitch->PitchSize = TrackingApiManager::Instance()->GetPitchSize(Instances::Match);
   pitch->Templates = OrlaxConfigManager::PitchTemplates();
   pitch->Root = orlax::PitchManager::Instance()->PitchRoot;
-  const auto court = Builder<IPitchController>::Build<TennisPitchController>(s_id, pitch);
+  const auto court = Builder<IPitchController>::Build<TennisPitchController>(Instances::Match, pitch);
 
   if (const auto walk = CameraInteractionHandler::Instance()) {
-    const auto seen = Builder<CameraController>::GetInstance(s_id)->GetCamera();
-    walk->Build(s_id, seen, CameraInteractionHandler::CameraMode::V1);
+    const auto seen = Builder<CameraController>::GetInstance(Instances::Match)->GetCamera();
+    walk->Build(Instances::Match, seen, CameraInteractionHandler::CameraMode::V1);
   }
-  BuildPlayers(s_id, court->TrackingRoot());
-  BuildPlayers(s_rally, court->ReplayPointTrackingRoot());
-  Builder<TeamSide>::Build(s_id);
+  BuildPlayers(Instances::Match, court->TrackingRoot());
+  BuildPlayers(Instances::Rally, court->ReplayPointTrackingRoot());
+  Builder<TeamSide>::Build(Instances::Match);
   OrlaxMode::Init();
 }
 
@@ -58,7 +53,7 @@ void OrlaxMode3DController::BuildPlayers(const std::string& p_trackingId, const 
   const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
   const auto options = std::make_shared<TrackingPlayersOptions>();
   options->TrackingInstanceId = p_trackingId;
-  options->PitchInstanceId = s_id;
+  options->PitchInstanceId = Instances::Match;
   options->Root = p_root;
   options->TrackingTemplates = OrlaxConfigManager::TrackingTemplates();
   options->PlayerTemplateId = remote.playerPrefabId;
@@ -105,12 +100,12 @@ void Mode3DPostLoadingMatchController::OnLoadingDone(Callback<LoadingResult> p_c
   PlayerIdsManager::Init(RemoteConfig::Current().LifeSaverOptions.otherOptions.mappingTracking);
   const auto options = std::make_shared<TrackingConstructorOptions>();
   options->Callback = {*this, &Mode3DPostLoadingMatchController::OnTrackingApiBuilt};
-  Builder<TrackingConstructor>::Build(s_id, options);
+  Builder<TrackingConstructor>::Build(Instances::Match, options);
 }
 
 void Mode3DPostLoadingMatchController::OnTrackingApiBuilt(bool p_succeeded) {
   _callbackNewDataReceived();
-  const auto tracking = Builder<TrackingConstructor>::GetInstance(s_id);
+  const auto tracking = Builder<TrackingConstructor>::GetInstance(Instances::Match);
   const std::string url = "Url = " + tracking->Url();
   if (!p_succeeded) {
     SequenceLogger::FailSequence(_trackingLogId, url +
@@ -122,12 +117,12 @@ void Mode3DPostLoadingMatchController::OnTrackingApiBuilt(bool p_succeeded) {
   SequenceLogger::CompleteSequence(_trackingLogId, url);
   _synchroLogId = SequenceLogger::StartSequence("Match loading : init synchro");
   const auto options = std::make_shared<SynchroControllerOptions>();
-  options->InstanceId = s_id;
+  options->InstanceId = Instances::Match;
   options->StartTimestamp = tracking->StartTimestamp();
   options->StartTimestampSource = tracking->StartTimestampSource();
-  options->IsTrackingChunk = RemoteConfig::Current().ModeSettings.modes[s_id].IsTrackingTypeChunk();
+  options->IsTrackingChunk = RemoteConfig::Current().ModeSettings.modes[Instances::Match].IsTrackingTypeChunk();
   options->Callback = {*this, &Mode3DPostLoadingMatchController::OnSynchroDone};
-  Builder<SynchroController>::Build<Mode3DSynchroController>(s_id, options);
+  Builder<SynchroController>::Build<Mode3DSynchroController>(Instances::Match, options);
 }
 
 void Mode3DPostLoadingMatchController::OnSynchroDone() {
@@ -139,12 +134,12 @@ void Mode3DPostLoadingMatchController::OnSynchroDone() {
 void Mode3DPostLoadingMatchController::ResetBeforeRetry() {
   _callback = {};
   _callbackNewDataReceived = {};
-  Builder<SynchroController>::Destroy(s_id);
-  Builder<TrackingConstructor>::Destroy(s_id);
-  Builder<TrackingPlayersController>::Destroy(s_id);
-  Builder<TrackingPlayersController>::Destroy(s_rally);
-  Builder<IPitchController>::Destroy(s_id);
-  Builder<TeamSide>::Destroy(s_id);
+  Builder<SynchroController>::Destroy(Instances::Match);
+  Builder<TrackingConstructor>::Destroy(Instances::Match);
+  Builder<TrackingPlayersController>::Destroy(Instances::Match);
+  Builder<TrackingPlayersController>::Destroy(Instances::Rally);
+  Builder<IPitchController>::Destroy(Instances::Match);
+  Builder<TeamSide>::Destroy(Instances::Match);
 }
 
 }  // namespace orlax

@@ -42,7 +42,7 @@ const char* NameOfAngle(std::string_view p_angle) {
 }  // namespace
 
 void PitchManager::Init() {
-  _pitchController = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+  _pitchController = Builder<IPitchController>::GetInstance<TennisPitchController>(Instances::Match);
   PitchSize = _pitchController->GetFieldSizeScaled().value_or(PitchSize);
   TrackingController->Init();
   TrackingController->Hide();
@@ -72,7 +72,7 @@ void PitchManager::OnDestroy() {
 void PitchManager::OnShowMode() {
   _pitchController->SetActive(true);
   OnUIModeChanged(UIManager::Instance()->CurrentUIMode());
-  Builder<CameraController>::GetInstance("3D")->ActivateCamera();
+  Builder<CameraController>::GetInstance(Instances::Match)->ActivateCamera();
   if (!CameraInteractionHandler::Instance()) return;
   CameraInteractionHandler::EnableTouches();
   CameraInteractionHandler::EnableZoomOnEditor();
@@ -83,7 +83,7 @@ void PitchManager::OnHideMode() {
     CameraInteractionHandler::DisableTouches();
     CameraInteractionHandler::DisableZoomOnEditor();
   }
-  Builder<CameraController>::GetInstance("3D")->DeactivateCamera();
+  Builder<CameraController>::GetInstance(Instances::Match)->DeactivateCamera();
   if (PersistentController) PersistentController->Hide();
   if (VisusController) VisusController->Hide();
   TrackingController->Hide();
@@ -145,7 +145,7 @@ void PitchManager::ShowPitchSponsors() {
 // --- Angles
 
 void PitchManager::StartAngles() {
-  MultiAnglesController->Initialize(MainViewOptions("3D"));
+  MultiAnglesController->Initialize(MainViewOptions(Instances::Match));
   MultiAnglesController->ShowNextCameraAngle();
   _lastAngle = orlax::MultiAnglesController::CurrentAngleName();
   const auto chosen = [this](const AngleVirtualCamera& p_angle) { OnAngleChanged(p_angle.Name); };

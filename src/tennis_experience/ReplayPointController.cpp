@@ -8,6 +8,7 @@
 #include "engine/interface/Picture.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "foundation/Builder.h"
 #include "match_data/DataApiManager.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
@@ -82,7 +83,7 @@ void ReplayPointController::OnReplayFinishedBuffering(std::int64_t p_timestamp) 
 
 void ReplayPointController::OnPauseReplay() {
   const auto tracking = TrackingApiManager::Instance();
-  constexpr const char* session = ReplayPointInfosRetriever::Session;
+  constexpr const char* session = Instances::Rally;
   if (!_currentPointInfos || !tracking->TrackingIdExistsAndIsReady(session)) return;
   _timestampWhenPaused = tracking->GetCurrentTimestamp(session);
   ShowScoreAt(_timestampWhenPaused, 0);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app_shell/config/RemoteConfig.h"
+#include "foundation/Builder.h"
 #include "match_data/receivers/TrackingStreams.h"
 #include "tennis_experience/TrackingConstructor.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -15,7 +16,7 @@ ReplayPointInfosRetriever::ReplayPointInfosRetriever(Callback<> p_found) : _foun
 }
 
 ReplayPointInfosRetriever::~ReplayPointInfosRetriever() {
-  if (const auto tracking = TrackingApiManager::Instance()) tracking->Delete(Session);
+  if (const auto tracking = TrackingApiManager::Instance()) tracking->Delete(Instances::Rally);
 }
 
 void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>& p_streams) {
@@ -31,8 +32,8 @@ void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>
   }
   _streams.Stop();
   const auto tracking = TrackingApiManager::Instance();
-  tracking->Build({TrackingType::Chunk, Session});
-  tracking->Register(Session, TrackingEventType::ApiReady, *this, &ReplayPointInfosRetriever::OnApiReady);
+  tracking->Build({TrackingType::Chunk, Instances::Rally});
+  tracking->Register(Instances::Rally, TrackingEventType::ApiReady, *this, &ReplayPointInfosRetriever::OnApiReady);
   _found();
 }
 
@@ -43,13 +44,13 @@ void ReplayPointInfosRetriever::OnFirstRequestToReplayPoint(Callback<bool> p_cal
   }
   _readyStatus = ReadyStatus::Pending;
   _readyToReplayPointEvent = std::move(p_callback);
-  ConnectionInfos connection = ConnectionTo(*_chunkInfos, _documentId, Session);
+  ConnectionInfos connection = ConnectionTo(*_chunkInfos, _documentId, Instances::Rally);
   connection.defaultMode = PlaybackMode::Main;
   const auto tracking = TrackingApiManager::Instance();
   if (std::exchange(_wasInitialized, true)) {
-    tracking->UpdateBuildOptions(Session, connection);
+    tracking->UpdateBuildOptions(Instances::Rally, connection);
   } else {
-    tracking->Initialize(Session, connection);
+    tracking->Initialize(Instances::Rally, connection);
   }
 }
 

@@ -13,8 +13,6 @@ namespace orlax {
 /// The stream from which single points are replayed: finds it in the match database, and opens it for the first point.
 class ReplayPointInfosRetriever final : public Referable {
  public:
-  static constexpr const char* Session = "Rally";
-
   enum class ReadyStatus { NotReady, Pending, Ready };
 
   /// Calls back once, when the stream is known.

@@ -37,11 +37,11 @@ void TrackingConstructor::Init(const Options* p_options) {
 
 void TrackingConstructor::OnDestroy() {
   _rally.reset();
-  if (const auto tracking = TrackingApiManager::Instance()) tracking->Delete(MatchSession);
+  if (const auto tracking = TrackingApiManager::Instance()) tracking->Delete(Instances::Match);
 }
 
 void TrackingConstructor::OnRallyFound() {
-  const auto infos = Builder<DependantInfoManager>::GetInstance(MatchSession);
+  const auto infos = Builder<DependantInfoManager>::GetInstance(Instances::Match);
   const auto& stream = infos->MatchDependantInfos()->trackingChunkInfos;
   if (!stream) {
     Answer(false);
@@ -49,10 +49,10 @@ void TrackingConstructor::OnRallyFound() {
   }
   _url = stream->url;
   const auto tracking = TrackingApiManager::Instance();
-  tracking->Build({TrackingType::Chunk, MatchSession});
-  tracking->Register(MatchSession, TrackingEventType::ApiReady, *this, &TrackingConstructor::OnApiReady);
-  const std::string& name = RemoteConfig::Current().ModeSettings.modes[MatchSession].chunkManifestName;
-  tracking->Initialize(MatchSession, ConnectionTo(*stream, TrackingStreams::GetTrackingStream(name)));
+  tracking->Build({TrackingType::Chunk, Instances::Match});
+  tracking->Register(Instances::Match, TrackingEventType::ApiReady, *this, &TrackingConstructor::OnApiReady);
+  const std::string& name = RemoteConfig::Current().ModeSettings.modes[Instances::Match].chunkManifestName;
+  tracking->Initialize(Instances::Match, ConnectionTo(*stream, TrackingStreams::GetTrackingStream(name)));
 }
 
 void TrackingConstructor::OnApiReady(bool p_isReady) {
@@ -61,12 +61,12 @@ void TrackingConstructor::OnApiReady(bool p_isReady) {
     return;
   }
   // Answers at once with what is known.
-  TrackingApiManager::Instance()->Register(MatchSession, TrackingEventType::TimeRangeUpdated, *this,
+  TrackingApiManager::Instance()->Register(Instances::Match, TrackingEventType::TimeRangeUpdated, *this,
                                            &TrackingConstructor::OnTimeRangeUpdated);
 }
 
 void TrackingConstructor::OnTimeRangeUpdated(const std::optional<TimeRange>& p_range) {
-  TrackingApiManager::Instance()->UnRegister(MatchSession, TrackingEventType::TimeRangeUpdated, *this,
+  TrackingApiManager::Instance()->UnRegister(Instances::Match, TrackingEventType::TimeRangeUpdated, *this,
                                              &TrackingConstructor::OnTimeRangeUpdated);
   const SynchroSettings& settings = RemoteConfig::Current().SynchroSettings;
   _startTimestamp = Time::UtcNow();

@@ -21,13 +21,11 @@ struct TrackingConstructorOptions final : Options {
 /// Gets both tracking streams of a mode: the match's, which it opens, and the one for single points, which stays closed
 /// until somebody wants to see one. Then it settles where the match begins to show. The sessions end with it.
 ///
-///   Builder<TrackingConstructor>::Build("3D", options);
+///   Builder<TrackingConstructor>::Build(Instances::Match, options);
 ///
 /// The mode's `DependantInfoManager` must be ready.
 class TrackingConstructor final : public IBuildable {
  public:
-  static constexpr const char* MatchSession = "3D";
-
   void Init(const Options* p_options) override;
   void OnDestroy() override;
 

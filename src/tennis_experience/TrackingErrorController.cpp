@@ -7,6 +7,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "foundation/Builder.h"
 #include "foundation/RoutineManager.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
@@ -37,8 +38,8 @@ void TrackingErrorController::Init() {
     tracking->Register(p_session, TrackingEventType::PacketReceived, frame);
     tracking->Register(p_session, TrackingEventType::Jumped, Callback<>(*this, come));
   };
-  follow("3D", SynchroMode::Live);
-  follow(ReplayPointInfosRetriever::Session, SynchroMode::ReplayPoint);
+  follow(Instances::Match, SynchroMode::Live);
+  follow(Instances::Rally, SynchroMode::ReplayPoint);
   _lastFrame = Time::Now();
   _firstComplaint = Time::Now() + 2 * s_patience;     // the stream has just begun
   RoutineManager::Instance()->StartRoutine(Watch());  // also while the screen is hidden

@@ -13,7 +13,7 @@
 namespace orlax {
 
 void WatchingCrowd::OnStart() {
-  for (const char* id : {"3D", "Rally"}) {
+  for (const char* id : {Instances::Match, Instances::Rally}) {
     const auto players = Builder<TrackingPlayersController>::GetInstance(id);
     if (!players) continue;  // a court without a match
     players->TrackingFrameReceivedEvent.Add(*this, &WatchingCrowd::OnFrame);

@@ -28,7 +28,7 @@ Task<> TimelineInfosReception::Receive(std::string p_setId, Received<DataDocumen
   set->id = p_setId;
   if (p_document) {
     auto convert = [document = *p_document] { return document.ConvertTo<match::Set>(); };
-    set = co_await OnWorker(std::move(convert));
+    set = co_await OnWorker(convert);
   }
   const auto followed = set ? _sets.find(set->id) : _sets.end();
   if (followed == _sets.end() || number < followed->second.applied) co_return;

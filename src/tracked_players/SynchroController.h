@@ -43,7 +43,7 @@ struct SynchroControllerOptions final : Options {
 /// them. Each source has a kickoff of its own (see Kickoffs.h), by which its manager converts.
 ///
 ///   class MyModesClock final : public SynchroController { ... };  // brings the sources
-///   Builder<SynchroController>::Build<MyModesClock>("3D", options);
+///   Builder<SynchroController>::Build<MyModesClock>(Instances::Match, options);
 ///
 /// When the match's kickoff is known, the sources get ready side by side. With the last one the clock is built and the
 /// callback called. All of that may happen within `Init`.

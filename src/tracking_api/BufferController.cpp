@@ -222,7 +222,7 @@ Task<ParsedChunk> BufferController::Parse(ChunkReaderPtr p_reader, SharedText p_
   auto parse = [data = std::move(p_data), parser = _frameParser](const std::stop_token& p_stop) {
     return ParseChunk(*data, *parser, p_stop);
   };
-  co_return co_await OnWorker(std::move(parse));
+  co_return co_await OnWorker(parse);
 }
 
 bool BufferController::IsAwaited(const Segment& p_segment) const {

@@ -30,7 +30,7 @@ class StorageFileManifestRetriever final : public ManifestRetriever {
       const std::vector<Value> documents = ParseYaml(text);
       return MakeReader(documents.empty() ? Value() : documents.front(), layout, Reading::Strict);
     };
-    co_return co_await OnWorker(std::move(parse));
+    co_return co_await OnWorker(parse);
   }
 
   std::string _manifestPath;
@@ -63,7 +63,7 @@ class DatabaseManifestRetriever final : public ManifestRetriever {
   Task<ManifestReaderPtr> Convert(std::optional<Value> p_manifest) {
     if (!p_manifest) throw Error(RequestFailed);
     auto read = [manifest = *p_manifest, layout = Layout()] { return MakeReader(manifest, layout, Reading::Lenient); };
-    co_return co_await OnWorker(std::move(read));
+    co_return co_await OnWorker(read);
   }
 
   void OnChanged(const std::optional<Value>& p_manifest) {

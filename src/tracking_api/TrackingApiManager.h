@@ -17,9 +17,9 @@ struct TrackingApiBuilderOptions {
 /// from which single points are replayed.
 ///
 ///   const auto tracking = TrackingApiManager::Instance();
-///   tracking->Build({TrackingType::Chunk, "3D"});
-///   tracking->Register("3D", TrackingEventType::ApiReady, *this, &Court::OnTrackingReady);
-///   tracking->Initialize("3D", infos);
+///   tracking->Build({TrackingType::Chunk, Instances::Match});
+///   tracking->Register(Instances::Match, TrackingEventType::ApiReady, *this, &Court::OnTrackingReady);
+///   tracking->Initialize(Instances::Match, infos);
 ///
 /// Playback (everything below StartTracking) needs a session that is ready and raises `InvalidOperation` before that.
 /// An unknown id is answered with nothing, and at a log level above None with a warning.

@@ -16,7 +16,7 @@ Task<ChunkFramePtr> Decode(std::shared_ptr<const IFrameParser> p_parser, Value p
     const Value::ByteList& bytes = packet.AsBytes();
     return parser->ParseFrameFromBinary({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
   };
-  co_return co_await OnWorker(std::move(decode));
+  co_return co_await OnWorker(decode);
 }
 
 }  // namespace

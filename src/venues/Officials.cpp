@@ -31,7 +31,7 @@ class Official : public Component {
 
   void OnStart() override {
     Sitter::Prepare(_look);
-    for (const char* id : {"3D", "Rally"}) {
+    for (const char* id : {Instances::Match, Instances::Rally}) {
       const auto players = Builder<TrackingPlayersController>::GetInstance(id);
       if (players) players->TrackingFrameReceivedEvent.Add(*this, &Official::OnFrame);
     }

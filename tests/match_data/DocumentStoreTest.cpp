@@ -6,8 +6,8 @@
 #include "HearingWorld.h"
 #include "TestStore.h"
 #include "engine/documents/Json.h"
-#include "match_data/document_store/Messages.h"
 #include "match_data/document_store/MongoDBManager.h"
+#include "match_data/document_store/StoreMessages.h"
 #include "support/PeerProcess.h"
 
 using namespace orlax;

@@ -6,7 +6,7 @@
 #include <chrono>
 #include <thread>
 
-#include "match_data/firestore/client/Messages.h"
+#include "match_data/firestore/client/WireMessages.h"
 
 namespace orlax {
 

@@ -11,7 +11,7 @@
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
 #include "screens/View.h"
-#include "screens/sports/TeamStatistics.h"
+#include "screens/sports/TeamStatisticsTemplates.h"
 
 namespace orlax {
 namespace {

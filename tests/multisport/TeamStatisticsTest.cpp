@@ -14,7 +14,7 @@
 #include "sample_match/Random.h"
 #include "screens/sports/SportMenu.h"
 #include "screens/sports/SportVisualizations.h"
-#include "screens/sports/TeamStatistics.h"
+#include "screens/sports/TeamStatisticsTemplates.h"
 #include "venues/pitches/SportPitches.h"
 
 namespace orlax {

@@ -1,8 +1,8 @@
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
 #include "sample_match/Random.h"
-#include "stats3d/CourtMarks.h"
 #include "stats3d/HeatmapController.h"
+#include "stats3d/StatisticsMarks.h"
 #include "stats3d/StatisticsWorld.h"
 #include "stats3d/offered/TestVisuStats.h"
 
@@ -18,7 +18,7 @@ class StatisticsTest : public StatisticsWorld {
     for (const auto& label : court->VisualizationsRoot()->GetComponentsInTree<Label>()) {
       if (CanvasGroup::Over(label->Object()).alpha > 0) seen += label->Text() + " ";
     }
-    for (const auto& marks : court->VisualizationsRoot()->GetComponentsInTree<CourtMarks>()) {
+    for (const auto& marks : court->VisualizationsRoot()->GetComponentsInTree<StatisticsMarks>()) {
       seen += std::to_string(marks->BallCount()) + " balls ";
     }
     for (const auto& relief : court->VisualizationsRoot()->GetComponentsInTree<HeatmapRelief>()) {

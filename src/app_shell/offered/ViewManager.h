@@ -12,7 +12,7 @@ class ClearModeManager;
 ///
 ///   manager._Views = {players, player, statistics};
 ///   manager._ConcurrentViewRules = {{player, {players}}};  // the list stays while one of its players is shown
-///   manager.InitializeViews(MainViewOptions("3D"));
+///   manager.InitializeViews(MainViewOptions(Instances::Match));
 ///   manager.ActivateViews(false);
 ///   manager.Show<PlayerView>();
 ///

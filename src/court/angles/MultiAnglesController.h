@@ -30,7 +30,7 @@ struct MultiAnglesConfig {
 /// angle for the free camera. `View` has to be a `MultiAngleView`.
 ///
 ///   controller._VirtualCameras = {{"POV1", broadcast, "Angle_Broadcast"}, {"POV2", behind, "Angle_Behind"}};
-///   controller.Initialize(MainViewOptions("3D"));
+///   controller.Initialize(MainViewOptions(Instances::Match));
 ///   controller.ShowNextCameraAngle();
 class MultiAnglesController final : public ViewController, public ITipsable {
  public:

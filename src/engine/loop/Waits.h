@@ -21,7 +21,7 @@
 //   co_await RealSeconds(10);                     // whatever the time scale, and while the application sleeps
 //   co_await Until([&] { return p_call->IsDone(); });   // asked once per frame
 //   auto parse = [bytes] { return Parse(bytes); };      // named: see the traps in Task.h
-//   auto frames = co_await OnWorker(std::move(parse));
+//   auto frames = co_await OnWorker(parse);
 //   co_await WhenAll(std::move(tasks));
 //   const auto permit = co_await _slots.Acquire();
 
@@ -35,6 +35,12 @@ std::int64_t CurrentFrame();
 double GameTime();
 double RealTime();
 void RunOnWorker(std::function<void()> p_work);
+
+/// For functions written within a co_await expression: see the traps in Task.h.
+template <class F>
+constexpr void RefuseUnnamed() {
+  static_assert(std::is_trivially_destructible_v<F>, "g++ 12 would destroy what this lambda holds twice: name it");
+}
 
 /// A wait that the scheduler asks once per frame, from the next frame on.
 template <class Condition>
@@ -145,9 +151,7 @@ template <class F>
 class Until {
  public:
   explicit Until(const F& p_condition) : _condition(p_condition) {}
-  explicit Until(F&& p_condition) : _condition(std::move(p_condition)) {
-    static_assert(std::is_trivially_destructible_v<F>, "g++ 12 would destroy what this lambda holds twice: name it");
-  }
+  explicit Until(F&& p_condition) : _condition(std::move(p_condition)) { detail::RefuseUnnamed<F>(); }
 
   bool IsOverAtOnce() { return _condition(); }
   bool IsOver() { return _condition(); }
@@ -168,7 +172,9 @@ class OnWorker {
  public:
   using R = decltype(detail::CallWork(std::declval<F&>(), std::declval<std::stop_token>()));
 
-  explicit OnWorker(F p_work) : _work(std::move(p_work)) {}
+  /// Takes over what a named function holds.
+  explicit OnWorker(F& p_work) : _work(std::move(p_work)) {}
+  explicit OnWorker(F&& p_work) : _work(std::move(p_work)) { detail::RefuseUnnamed<F>(); }
 
   class Condition {
    public:

@@ -80,7 +80,7 @@ Task<AssetBundlePtr> Download(std::string p_url) {
     const std::string file = ReadKept(path, manifest);
     return file.empty() ? nullptr : Parse(file);
   };
-  AssetBundlePtr kept = co_await OnWorker(std::move(read));
+  AssetBundlePtr kept = co_await OnWorker(read);
   if (kept) co_return kept;
 
   HttpResponse answer = co_await Http::Send(p_url);
@@ -97,7 +97,7 @@ Task<AssetBundlePtr> Download(std::string p_url) {
     }
     return bundle;
   };
-  co_return co_await OnWorker(std::move(parse));
+  co_return co_await OnWorker(parse);
 }
 
 Task<AssetBundlePtr> LoadNew(std::string p_path) {
@@ -105,7 +105,7 @@ Task<AssetBundlePtr> LoadNew(std::string p_path) {
     const std::optional<std::string> file = Files::ReadText(p_path);
     return file ? Parse(*file) : nullptr;
   };
-  AssetBundlePtr local = co_await OnWorker(std::move(read));
+  AssetBundlePtr local = co_await OnWorker(read);
   if (local) co_return local;
   co_return co_await Download(p_path);
 }

@@ -128,7 +128,7 @@ Task<std::optional<Cache::Content>> Cache::LoadFromCache(std::string p_url) {
       return Reading{data ? std::make_shared<const std::string>(std::move(*data)) : nullptr,
                      CacheAccessTracker::TouchFile(path)};
     };
-    Reading reading = co_await OnWorker(std::move(read));
+    Reading reading = co_await OnWorker(read);
     if (reading.data) {
       if (!reading.isTouched) _cacheAccessTracker.Touch(path);
       co_return Content(reading.data, token);
@@ -193,7 +193,7 @@ Task<> Cache::WriteChanges() {
       }
       return std::move(changes);
     };
-    changes = co_await OnWorker(std::move(apply));
+    changes = co_await OnWorker(apply);
     for (std::size_t i = 0; i < entries.size(); ++i) {
       const EntryPtr& entry = entries[i];
       const FileChange& change = changes[i];
@@ -213,7 +213,7 @@ Task<> Cache::RemoveOldFiles(std::uintmax_t p_newBytes) {
   _lastTimeCacheSizeCheck = now;
 
   auto measure = [folder = _cachePath] { return Measure(folder); };
-  const std::vector<StoredFile> files = co_await OnWorker(std::move(measure));
+  const std::vector<StoredFile> files = co_await OnWorker(measure);
   std::uintmax_t size = p_newBytes;
   for (const StoredFile& file : files) size += file.size;
   if (size <= _cacheMaxSize) co_return;
@@ -237,7 +237,7 @@ Task<> Cache::RemoveOldFiles(std::uintmax_t p_newBytes) {
     std::error_code ignored;
     for (const fs::path& path : old) fs::remove(path, ignored);
   };
-  co_await OnWorker(std::move(remove));
+  co_await OnWorker(remove);
 }
 
 }  // namespace orlax

@@ -38,7 +38,7 @@ Task<std::shared_ptr<Texture>> Utils::DecodeTexture(std::shared_ptr<const std::s
   auto decode = [data = std::move(p_data)] {
     return Image::Decode({reinterpret_cast<const std::uint8_t*>(data->data()), data->size()});
   };
-  std::optional<Image> image = co_await OnWorker(std::move(decode));
+  std::optional<Image> image = co_await OnWorker(decode);
   if (!image) co_return nullptr;
   co_return std::make_shared<Texture>(std::move(*image));
 }

@@ -10,7 +10,7 @@
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 #include "engine/loop/Workers.h"
-#include "match_data/document_store/Messages.h"
+#include "match_data/document_store/StoreMessages.h"
 
 namespace orlax {
 

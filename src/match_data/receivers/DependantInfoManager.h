@@ -16,7 +16,7 @@ namespace orlax {
 /// Gathers what a mode needs to know of the match and its stadium before it can start: kickoffs, tracking streams,
 /// videos. Each part comes from the remote configuration or from the match's documents, which it goes on following.
 ///
-///   const auto infos = Builder<DependantInfoManager>::Build("3D", options);
+///   const auto infos = Builder<DependantInfoManager>::Build(Instances::Match, options);
 ///   infos->StartReception();  // `CallbackReadyEvent` tells when all is there
 class DependantInfoManager final : public IBuildable {
  public:

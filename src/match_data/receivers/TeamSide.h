@@ -10,7 +10,7 @@ namespace orlax {
 
 /// On which side of the court player A stands, seen from the umpire's opposite; they change ends during the match.
 ///
-///   Builder<TeamSide>::Build("3D");
+///   Builder<TeamSide>::Build(Instances::Match);
 ///   TeamSide::TeamAttackChanged().Add(*this, &Overlay::Turn);
 class TeamSide final : public IBuildable {
  public:

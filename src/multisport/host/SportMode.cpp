@@ -21,19 +21,19 @@ namespace orlax {
 
 namespace {
 
-constexpr const char* s_id = "3D";
-
 /// All breaks have a screen.
 std::shared_ptr<BreakAnimationsInitInfos> BreakInfos() {
   using Period = match::MatchInfosModel;
   const auto infos = std::make_shared<BreakAnimationsInitInfos>();
-  infos->instanceId = s_id;
+  infos->instanceId = Instances::Match;
   infos->animatedPeriodId = {Period::PERIOD_ID_HALF_TIME,          Period::PERIOD_ID_BEFORE_OVERTIME,
                              Period::PERIOD_ID_HALF_TIME_OVERTIME, Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT,
                              Period::PERIOD_ID_FULL_TIME,          Period::PERIOD_ID_PRE_GAME};
-  infos->synchroController = Builder<SynchroController>::GetInstance(s_id);
-  infos->pitchController = Builder<IPitchController>::GetInstance<PitchController>(s_id);
-  infos->synchroTimestamp = [] { return Builder<SynchroController>::GetInstance(s_id)->GetMainTimestamp(); };
+  infos->synchroController = Builder<SynchroController>::GetInstance(Instances::Match);
+  infos->pitchController = Builder<IPitchController>::GetInstance<PitchController>(Instances::Match);
+  infos->synchroTimestamp = [] {
+    return Builder<SynchroController>::GetInstance(Instances::Match)->GetMainTimestamp();
+  };
   return infos;
 }
 
@@ -49,9 +49,9 @@ std::int64_t LoopStart() {
 void SportMode::Init() {
   const auto camera = std::make_shared<CameraTypeOptions>();
   camera->CameraTemplates = OrlaxConfigManager::CameraTemplates();
-  Builder<CameraController>::Build(s_id, camera);
+  Builder<CameraController>::Build(Instances::Match, camera);
   BuildPitch();
-  Builder<TeamSide>::Build(s_id);
+  Builder<TeamSide>::Build(Instances::Match);
   BuildPlayers();
   BuildPersistentVisualizations();
   Ready.Raise();
@@ -59,24 +59,24 @@ void SportMode::Init() {
 
 void SportMode::BuildPitch() {
   const auto options = std::make_shared<PitchOptions>();
-  options->PitchSize = TrackingApiManager::Instance()->GetPitchSize(s_id);
+  options->PitchSize = TrackingApiManager::Instance()->GetPitchSize(Instances::Match);
   options->Sport = Sport;
   options->Templates = OrlaxConfigManager::PitchTemplates();
   options->Root = Object();
   if (Sport == Sport::Football) {
-    Builder<IPitchController>::Build<FootballPitchController>(s_id, options);
+    Builder<IPitchController>::Build<FootballPitchController>(Instances::Match, options);
   } else if (Sport == Sport::Hockey) {
-    Builder<IPitchController>::Build<HockeyPitchController>(s_id, options);
+    Builder<IPitchController>::Build<HockeyPitchController>(Instances::Match, options);
   } else {
-    Builder<IPitchController>::Build<PitchController>(s_id, options);
+    Builder<IPitchController>::Build<PitchController>(Instances::Match, options);
   }
 }
 
 void SportMode::BuildPlayers() {
   const TrackingOptions& remote = RemoteConfig::Current().LifeSaverOptions.trackingOptions;
   const auto options = std::make_shared<TrackingPlayersOptions>();
-  options->TrackingInstanceId = options->PitchInstanceId = s_id;
-  options->Root = Builder<IPitchController>::GetInstance(s_id)->TrackingRoot();
+  options->TrackingInstanceId = options->PitchInstanceId = Instances::Match;
+  options->Root = Builder<IPitchController>::GetInstance(Instances::Match)->TrackingRoot();
   options->TrackingTemplates = OrlaxConfigManager::TrackingTemplates();
   options->PlayerTemplateId = remote.playerPrefabId;
   options->BallTemplateId = remote.ballPrefabId;
@@ -85,13 +85,14 @@ void SportMode::BuildPlayers() {
                              .ActivateSpinningBall = false,
                              .SpinningBallOptions = {}};
   options->SkeletonOptions = Athletes();
-  _players = Builder<TrackingPlayersController>::Build(s_id, options);
+  _players = Builder<TrackingPlayersController>::Build(Instances::Match, options);
   _players->TrackingFrameReceivedEvent.Add(*this, &SportMode::OnFrame);
 }
 
 void SportMode::BuildPersistentVisualizations() {
-  const auto all = Builder<VisualizationsController>::Build(s_id, std::make_shared<VisualizationsOptions>());
-  const auto pitch = Builder<IPitchController>::GetInstance<PitchController>(s_id);
+  const auto all =
+      Builder<VisualizationsController>::Build(Instances::Match, std::make_shared<VisualizationsOptions>());
+  const auto pitch = Builder<IPitchController>::GetInstance<PitchController>(Instances::Match);
   for (const auto& entry : Visualizations->PersistentVisuTemplates) {
     auto& made = entry.VisuTemplate.Make(pitch->VisualizationsRoot().Get());
     auto& visualization = dynamic_cast<VisualizationControllerPersistent&>(made);
@@ -101,8 +102,10 @@ void SportMode::BuildPersistentVisualizations() {
     infos.offsetShowEventInMilliseconds = 5000;
     infos.offsetHideEventInMilliseconds = 10'000;
     infos.id = entry.VisuId;
-    infos.getSynchroTimestamp = [] { return Builder<SynchroController>::GetInstance(s_id)->GetMainTimestamp(); };
-    infos.synchroController = Builder<SynchroController>::GetInstance(s_id);
+    infos.getSynchroTimestamp = [] {
+      return Builder<SynchroController>::GetInstance(Instances::Match)->GetMainTimestamp();
+    };
+    infos.synchroController = Builder<SynchroController>::GetInstance(Instances::Match);
     infos.offsetBeforeGoal = 5000;
     infos.offsetAfterGoal = 10'000;
     infos.stingerEnable = true;
@@ -111,7 +114,7 @@ void SportMode::BuildPersistentVisualizations() {
     shown.showPasses = shown.showPlayerOwningBall = shown.showDistanceToGoal = shown.showHighSpeed = true;
     shown.showGoalPersistent = shown.showTacticalSquare = shown.showPlayerLinkage = true;
     shown.maxSpeedThreshold = 25;
-    visualization.Init(s_id, infos);
+    visualization.Init(Instances::Match, infos);
     _persistent.emplace_back(visualization);
   }
 }
@@ -119,15 +122,15 @@ void SportMode::BuildPersistentVisualizations() {
 // --- The match goes on
 
 void SportMode::Show(std::int64_t) {
-  Builder<IPitchController>::GetInstance<PitchController>(s_id)->SetActive(true);
-  Builder<CameraController>::GetInstance(s_id)->ActivateCamera();
+  Builder<IPitchController>::GetInstance<PitchController>(Instances::Match)->SetActive(true);
+  Builder<CameraController>::GetInstance(Instances::Match)->ActivateCamera();
   ShowMatch(!_areStatisticsShown, true);
 }
 
 void SportMode::Hide() {
   ShowMatch(false, false);
-  Builder<CameraController>::GetInstance(s_id)->DeactivateCamera();
-  Builder<IPitchController>::GetInstance<PitchController>(s_id)->SetActive(false);
+  Builder<CameraController>::GetInstance(Instances::Match)->DeactivateCamera();
+  Builder<IPitchController>::GetInstance<PitchController>(Instances::Match)->SetActive(false);
 }
 
 void SportMode::ShowStatistics(bool p_areShown) {
@@ -147,13 +150,13 @@ void SportMode::ShowMatch(bool p_isShown, bool p_withAnim) {
 }
 
 std::int64_t SportMode::GetCurrentTimestamp() {
-  const auto synchro = Builder<SynchroController>::GetInstance(s_id);
+  const auto synchro = Builder<SynchroController>::GetInstance(Instances::Match);
   return synchro ? synchro->GetMainTimestamp() : 0;
 }
 
 void SportMode::OnStep() {
   const std::int64_t past = GetCurrentTimestamp() - LoopStart() - LoopMilliseconds;
-  if (past >= 0) Builder<SynchroController>::GetInstance(s_id)->SetMainTimestamp(LoopStart() + past, 1);
+  if (past >= 0) Builder<SynchroController>::GetInstance(Instances::Match)->SetMainTimestamp(LoopStart() + past, 1);
 }
 
 /// What stands in the frames and concerns everybody: the match's clock, and who has the ball.
@@ -180,7 +183,7 @@ void SportPostLoadingMatchController::OnLoadingDone(Callback<LoadingResult> p_ca
 
 void SportPostLoadingMatchController::ResetBeforeRetry() {
   _infos.Stop();
-  Builder<VisualizationsController>::Destroy(s_id);
+  Builder<VisualizationsController>::Destroy(Instances::Match);
   Streams->ResetBeforeRetry();
 }
 

@@ -24,7 +24,7 @@ class TrackingPlayersController;
 /// Tells who a player is, what he did in the match, and his statistics, with a list of all players to go on to. It
 /// shows the current player, whom the preview, the list and a tap on the pitch set:
 ///
-///   page.Initialize(MainViewOptions("3D"));
+///   page.Initialize(MainViewOptions(Instances::Match));
 ///   page.SetInfos({.Settings = settings, .EventIcons = icons});
 ///   PlayerPageController::SetCurrentPlayer(player);
 ///   page.Show(true);

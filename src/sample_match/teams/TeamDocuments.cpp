@@ -6,7 +6,7 @@
 #include "sample_match/teams/FootballStatistics.h"
 #include "sample_match/teams/PlayerFigures.h"
 #include "sample_match/teams/TeamEvents.h"
-#include "sample_match/teams/TeamStatistics.h"
+#include "sample_match/teams/TeamNumbers.h"
 
 namespace orlax::sample {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/maths/Vector.h"
-#include "sample_match/Athlete.h"
+#include "sample_match/Bodies.h"
 
 namespace orlax::sample {
 

@@ -32,7 +32,8 @@ SceneObject& AddButton(MultiAnglesController& p_cameras) {
 
 void Follow(const std::string& p_player) {
   const auto id = PlayerIdsManager::TryGetTrackingId(p_player);
-  const auto player = id ? Builder<TrackingPlayersController>::GetInstance("3D")->TryGetPlayer(*id) : nullptr;
+  const auto player =
+      id ? Builder<TrackingPlayersController>::GetInstance(Instances::Match)->TryGetPlayer(*id) : nullptr;
   if (player) PlayerSelection::SelectObject(player, PlayerSelectionInfo(SelectionMethod::PlayerPov));
 }
 
@@ -40,7 +41,7 @@ PlayerCameraAngleView& AddList(CanvasGroup& p_live) {
   constexpr int order = 30;
   SceneObject& screen = SceneObject::Create(s_list, &p_live.Object());
   auto& list = PlayerCameraAngleTemplate(ScreenOn(screen, order));
-  list.Init(Builder<TrackingPlayersController>::GetInstance("3D"));
+  list.Init(Builder<TrackingPlayersController>::GetInstance(Instances::Match));
   list.CloseClickedEvent.Add(list, [&list] { list.Hide(); });
   list.OnPlayerClickedEvent.Add(list, [&list](const std::string& p_player) {
     Follow(p_player);

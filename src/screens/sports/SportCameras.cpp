@@ -155,7 +155,7 @@ class FollowsSomebody final : public Component {
 
  private:
   static Ref<TrackingPlayer> NearestToBall() {
-    const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+    const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
     const auto ball = players ? players->TryGetCurrentBall() : nullptr;
     if (!ball) return {};
     Ref<TrackingPlayer> nearest;

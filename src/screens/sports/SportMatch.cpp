@@ -34,13 +34,13 @@ MultiAnglesController& AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
   p_mode.Ready.Add(cameras, [&cameras, &p_live] {
     cameras.DestroyView();  // of the match before
     const auto gestures = CameraInteractionHandler::Instance();
-    gestures->Build("3D", Builder<CameraController>::GetInstance("3D")->GetCamera(),
+    gestures->Build(Instances::Match, Builder<CameraController>::GetInstance(Instances::Match)->GetCamera(),
                     CameraInteractionHandler::CameraMode::V1);
     gestures->RegisterTouchInputs();
-    cameras.Initialize(MainViewOptions("3D"));
+    cameras.Initialize(MainViewOptions(Instances::Match));
     AddPlayerChoice(cameras, p_live);
     cameras.ShowSpecificCameraAngle(0);
-    const auto overlay = Builder<VisualizationsController>::GetInstance("3D")->PersistentController();
+    const auto overlay = Builder<VisualizationsController>::GetInstance(Instances::Match)->PersistentController();
     const auto television = cameras.GetAngle("Broadcast")->VirtualCamera.As<BroadcastCameraAngle>();
     if (overlay) overlay->ScorerChangedEvent.Add(*television, &BroadcastCameraAngle::OnCurrentScorerChanged);
   });
@@ -54,7 +54,7 @@ void AddTips(SportMode& p_mode, MultiAnglesController& p_cameras, CanvasGroup& p
   auto& tips = TipsTemplate(p_live);
   p_mode.Ready.Add(tips, [&tips, &p_cameras] {
     constexpr int seconds = 12;
-    tips.Init("3D", {p_cameras}, seconds);
+    tips.Init(Instances::Match, {p_cameras}, seconds);
     tips.ShowTips();
     Preferences::Set(seen, 1);
   });
@@ -64,7 +64,7 @@ void AddScore(SportMode& p_mode, CanvasGroup& p_live) {
   auto& score = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score", &p_live.Object()), 5));
   p_mode.Ready.Add(score, [&score] {
     score.DestroyView();
-    score.Initialize(MainViewOptions("3D"));
+    score.Initialize(MainViewOptions(Instances::Match));
     score.Show(true);
   });
 }
@@ -74,7 +74,8 @@ HighlightsAnimations& AddWaitScreen(SportMode& p_mode) {
   auto& waits = p_mode.Object().AddComponent<HighlightsAnimations>();
   waits._HighlightAnimationControllerTemplate = HighlightWaitScreen;
   p_mode.Ready.Add(waits, [&waits] {
-    waits.Init("3D", *Builder<IPitchController>::GetInstance<PitchController>("3D")->VisualizationsRoot());
+    waits.Init(Instances::Match,
+               *Builder<IPitchController>::GetInstance<PitchController>(Instances::Match)->VisualizationsRoot());
   });
   return waits;
 }
@@ -85,7 +86,7 @@ void AddGoalNews(SportMode& p_mode) {
   for (const bool isHome : {true, false}) {
     auto& score = isHome ? match.ScoreHome : match.ScoreAway;
     score.OnValueChanged.AddListener(p_mode, [isHome](const int& p_before, const int& p_now) {
-      const auto pitch = Builder<IPitchController>::GetInstance<FootballPitchController>("3D");
+      const auto pitch = Builder<IPitchController>::GetInstance<FootballPitchController>(Instances::Match);
       const auto& teams = TwoTeamsStaticMatchInfosController::Current();
       if (pitch && p_now > p_before) pitch->ShowGoalBorder(isHome ? teams.Home.team : teams.Away.team);
     });
@@ -111,14 +112,15 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   AddTips(mode, AddCameras(mode, live), live);
   HighlightsAnimations& waits = AddWaitScreen(mode);
   auto& cards = AddPlayerCards(SceneObject::Create("Player cards", &live.Object()), 20);
-  mode.Ready.Add(cards, [&cards, p_sport] { cards.Init("3D", PlayerPageOf(p_sport)); });
+  mode.Ready.Add(cards, [&cards, p_sport] { cards.Init(Instances::Match, PlayerPageOf(p_sport)); });
   if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {
     statistics->OpenedChanged.Add(cards, [&cards](bool) { cards.Hide(); });
-    mode.Ready.Add(*statistics, [statistics] { statistics->Init("3D"); });
+    mode.Ready.Add(*statistics, [statistics] { statistics->Init(Instances::Match); });
     statistics->OpenedChanged.Add(mode, [&mode, &waits](bool p_isOpen) {
       mode.ShowStatistics(p_isOpen);
       p_isOpen ? waits.Deactivate() : waits.Activate();
-      ShowPitchAtNight(*Builder<IPitchController>::GetInstance<PitchController>("3D")->GetPitchData(), p_isOpen);
+      ShowPitchAtNight(*Builder<IPitchController>::GetInstance<PitchController>(Instances::Match)->GetPitchData(),
+                       p_isOpen);
     });
   }
   return mode;

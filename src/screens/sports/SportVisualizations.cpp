@@ -7,7 +7,7 @@
 #include "screens/sports/FootballOverlay.h"
 #include "screens/sports/HockeyOverlay.h"
 #include "screens/sports/MatchBreaks.h"
-#include "screens/sports/TeamStatistics.h"
+#include "screens/sports/TeamStatisticsTemplates.h"
 
 namespace orlax {
 

@@ -5,8 +5,8 @@
 #include "multisport/statistics/HeatMapTiles.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
-#include "screens/sports/TeamStatistics.h"
 #include "screens/sports/TeamStatisticsParts.h"
+#include "screens/sports/TeamStatisticsTemplates.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
 

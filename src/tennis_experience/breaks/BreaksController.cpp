@@ -39,7 +39,7 @@ bool BreaksController::IsCourtTaken() {
 }
 
 void BreaksController::Init() {
-  if (const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D")) {
+  if (const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>(Instances::Match)) {
     _root = SceneObject::Create("Breaks", court->VisualizationsRoot().Get());
     _cards = _PrePostMatchControllerTemplate(_root);
     _cards->Init();
@@ -98,7 +98,7 @@ void BreaksController::Apply(const match::TennisMatchInfosModel& p_infos) {
 }
 
 void BreaksController::ShowPlayers() {
-  const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+  const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
   if (players) players->Enable(KrondoTrackingController::Instance()->CanPlayLiveTracking(), true);
   const auto court = PitchManager::Instance();
   if (court && court->PersistentController) court->PersistentController->EnableLiveTracking(!IsCourtTaken());

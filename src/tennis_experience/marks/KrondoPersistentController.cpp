@@ -27,7 +27,7 @@ void Switch(const Ref<T>& p_marks, bool p_enable) {
 }  // namespace
 
 void KrondoPersistentController::Init() {
-  const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+  const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>(Instances::Match);
   _root = SceneObject::Create("Persistent", court->VisualizationsRoot().Get());
   _rootLive = SceneObject::Create("LivePersistent", _root.Get());
   _rootReplay = SceneObject::Create("ReplayPointPersistent", _root.Get());
@@ -35,12 +35,12 @@ void KrondoPersistentController::Init() {
   synchro->ReplayPointChangedEvent.Add(*this, &KrondoPersistentController::OnReplayPointChanged);
   synchro->SynchroModeChangedEvent.Add(*this, &KrondoPersistentController::OnSynchroModeChanged);
 
-  TestPersistentReboundLive->Init("3D", *_rootLive);
-  TestPersistentReboundReplayPoint->Init("Rally", *_rootReplay);
+  TestPersistentReboundLive->Init(Instances::Match, *_rootLive);
+  TestPersistentReboundReplayPoint->Init(Instances::Rally, *_rootReplay);
   if (PersistentImportantPointLive) PersistentImportantPointLive->Init(*_rootLive);
   if (PersistentImportantPointReplayPoint) PersistentImportantPointReplayPoint->Init(*_rootReplay);
-  if (PersistentPinLive) PersistentPinLive->Init("3D", *_rootLive);
-  if (PersistentPinReplayPoint) PersistentPinReplayPoint->Init("Rally", *_rootReplay);
+  if (PersistentPinLive) PersistentPinLive->Init(Instances::Match, *_rootLive);
+  if (PersistentPinReplayPoint) PersistentPinReplayPoint->Init(Instances::Rally, *_rootReplay);
   EnableLive(true);
   EnableReplay(false);
 }

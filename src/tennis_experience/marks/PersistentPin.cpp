@@ -42,7 +42,7 @@ const char* HandOf(std::optional<int> p_strokeType) {
 
 void PersistentPin::Init(std::string_view p_instanceId, SceneObject& p_root) {
   _pitchSize = PitchManager::Instance()->PitchSize;
-  _isLive = p_instanceId == "3D";
+  _isLive = p_instanceId == Instances::Match;
   _shotPinServe = ShotPinTemplate(p_root);
   _shotPinLastShot = ShotPinLastShotTemplate(p_root);
   for (const auto& pin : {_shotPinServe, _shotPinLastShot}) pin->Object().SetLocalScale(Vector3::One() * 1.3f);

@@ -11,7 +11,7 @@ namespace orlax {
 ///   options->Sport = Sport::Football;
 ///   options->PitchSize = FieldSizeOf(Sport::Football);
 ///   options->Templates = SportPitchTemplates();
-///   Builder<IPitchController>::Build<FootballPitchController>("3D", options)->SetActive(true);
+///   Builder<IPitchController>::Build<FootballPitchController>(Instances::Match, options)->SetActive(true);
 std::shared_ptr<const PitchTemplatesAsset> SportPitchTemplates();
 
 /// From line to line in metres: along x, along z. American football with its end zones.

@@ -10,7 +10,7 @@
 
 #include "engine/loop/Workers.h"
 #include "firestore_schema/firestore.grpc.pb.h"
-#include "match_data/firestore/client/Messages.h"
+#include "match_data/firestore/client/WireMessages.h"
 
 namespace orlax::firestore {
 

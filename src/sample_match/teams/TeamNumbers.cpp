@@ -1,4 +1,4 @@
-#include "sample_match/teams/TeamStatistics.h"
+#include "sample_match/teams/TeamNumbers.h"
 
 #include <algorithm>
 #include <array>

@@ -1,11 +1,10 @@
-#include "multisport/statistics/PassDepth.h"
-
 #include "engine/render/Renderer.h"
 #include "multisport/breaks/TagController.h"
 #include "multisport/statistics/GrowingLine.h"
+#include "multisport/statistics/PassDepth.h"
 #include "multisport/statistics/StatisticsView.h"
-#include "screens/sports/TeamStatistics.h"
 #include "screens/sports/TeamStatisticsParts.h"
+#include "screens/sports/TeamStatisticsTemplates.h"
 #include "stats3d/CourtLabels.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/kit/Kit.h"

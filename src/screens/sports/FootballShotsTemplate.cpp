@@ -6,8 +6,8 @@
 #include "multisport/statistics/ShotPinControllerFootball.h"
 #include "multisport/statistics/StatisticsView.h"
 #include "multisport/statistics/VisualizationControllerTeamShotmapFootball.h"
-#include "screens/sports/TeamStatistics.h"
 #include "screens/sports/TeamStatisticsParts.h"
+#include "screens/sports/TeamStatisticsTemplates.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {

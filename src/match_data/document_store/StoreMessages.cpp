@@ -1,4 +1,4 @@
-#include "match_data/document_store/Messages.h"
+#include "match_data/document_store/StoreMessages.h"
 
 #include <algorithm>
 #include <cstdint>

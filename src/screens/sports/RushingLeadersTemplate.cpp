@@ -1,10 +1,9 @@
-#include "multisport/statistics/RushingLeaders.h"
-
 #include "engine/render/LineRenderer.h"
 #include "multisport/statistics/GrowingLine.h"
+#include "multisport/statistics/RushingLeaders.h"
 #include "multisport/statistics/StatisticsView.h"
-#include "screens/sports/TeamStatistics.h"
 #include "screens/sports/TeamStatisticsParts.h"
+#include "screens/sports/TeamStatisticsTemplates.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {

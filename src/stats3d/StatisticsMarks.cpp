@@ -1,4 +1,4 @@
-#include "stats3d/CourtMarks.h"
+#include "stats3d/StatisticsMarks.h"
 
 #include <algorithm>
 
@@ -11,23 +11,23 @@ constexpr float s_pause = 0.004f, s_last = 0.45f, s_duration = 0.3f;
 
 }  // namespace
 
-CourtMarks::CourtMarks() {
+StatisticsMarks::StatisticsMarks() {
   castsShadow = false;
-  auto ground = Material::Create("CourtMarks");
+  auto ground = Material::Create("StatisticsMarks");
   ground->state.depthWrite = false;
-  auto standing = Material::Create("CourtMarks");
+  auto standing = Material::Create("StatisticsMarks");
   ++standing->state.queue;
   SetMaterial(ground, 0);
   SetMaterial(standing, 1);
 }
 
-void CourtMarks::Clear() {
+void StatisticsMarks::Clear() {
   _ground.Clear();
   _standing.Clear();
   _balls = 0;
 }
 
-void CourtMarks::Add(Batch& p_batch, Kind p_kind, Vector3 p_place, const Color& p_color, const Vector4& p_size) {
+void StatisticsMarks::Add(Batch& p_batch, Kind p_kind, Vector3 p_place, const Color& p_color, const Vector4& p_size) {
   const float delay = p_kind == Kind::Ground ? 0 : std::min(s_pause * static_cast<float>(_balls), s_last);
   const auto corner = [&](float p_x, float p_y) {
     BatchVertex vertex;
@@ -40,18 +40,18 @@ void CourtMarks::Add(Batch& p_batch, Kind p_kind, Vector3 p_place, const Color& 
   p_batch.AddQuad(corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1));
 }
 
-void CourtMarks::AddGround(Vector3 p_centre, Vector2 p_size, const Color& p_color) {
+void StatisticsMarks::AddGround(Vector3 p_centre, Vector2 p_size, const Color& p_color) {
   Add(_ground, Kind::Ground, p_centre + Vector3{0, 0.01f, 0}, p_color, {p_size.x / 2, p_size.y / 2, 0, 0});
 }
 
-void CourtMarks::AddBall(Vector3 p_place, const Color& p_color) {
+void StatisticsMarks::AddBall(Vector3 p_place, const Color& p_color) {
   constexpr float shadow = Radius * 1.7f, fall = 3;
   Add(_ground, Kind::Shadow, {p_place.x, 0.015f, p_place.z}, Color::Black().WithAlpha(0.55f), {shadow, shadow, 0, 0});
   Add(_standing, Kind::Ball, {p_place.x, Radius, p_place.z}, p_color, {Radius, Radius, 0, fall});
   ++_balls;
 }
 
-void CourtMarks::AddPin(Vector3 p_place, const Color& p_color) {
+void StatisticsMarks::AddPin(Vector3 p_place, const Color& p_color) {
   constexpr float foot = Radius * 1.3f;
   Add(_ground, Kind::Shadow, {p_place.x, 0.015f, p_place.z}, p_color.WithAlpha(0.9f), {foot, foot, 0, 0});
   AddStick({p_place.x, 0, p_place.z}, p_place.y, 0.05f, p_color.WithAlpha(0.45f));
@@ -59,11 +59,11 @@ void CourtMarks::AddPin(Vector3 p_place, const Color& p_color) {
   ++_balls;
 }
 
-void CourtMarks::AddStick(Vector3 p_foot, float p_height, float p_width, const Color& p_color) {
+void StatisticsMarks::AddStick(Vector3 p_foot, float p_height, float p_width, const Color& p_color) {
   Add(_standing, Kind::Stick, p_foot, p_color, {p_width / 2, p_width / 2, p_height, 0});
 }
 
-void CourtMarks::Come() {
+void StatisticsMarks::Come() {
   _ground.Changed();
   _standing.Changed();
   const auto age = [this](float p_seconds) {
@@ -76,11 +76,11 @@ void CourtMarks::Come() {
   _coming = Tween::Run(*this, 0.0f, all, all, age).With(Ease::Linear);
 }
 
-Bounds CourtMarks::LocalBounds() const {
+Bounds StatisticsMarks::LocalBounds() const {
   return {{0, 2, 0}, {18, 2, 10}};
 }
 
-void CourtMarks::Draw(DrawList& p_list) {
+void StatisticsMarks::Draw(DrawList& p_list) {
   if (!_ground.vertices.empty()) p_list.Add(MakeItem(_ground, 0));
   if (!_standing.vertices.empty()) p_list.Add(MakeItem(_standing, 1));
 }

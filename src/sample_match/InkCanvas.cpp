@@ -1,4 +1,4 @@
-#include "sample_match/Canvas.h"
+#include "sample_match/InkCanvas.h"
 
 #include <png.h>
 

@@ -1,8 +1,7 @@
-#include "multisport/statistics/AttackingZones.h"
-
 #include "engine/render/Renderer.h"
-#include "screens/sports/TeamStatistics.h"
+#include "multisport/statistics/AttackingZones.h"
 #include "screens/sports/TeamStatisticsParts.h"
+#include "screens/sports/TeamStatisticsTemplates.h"
 #include "ui_kit/styles/Styles.h"
 
 namespace orlax {

@@ -1,8 +1,7 @@
-#include "multisport/statistics/ThirdEntries.h"
-
 #include "multisport/statistics/Canvas3DStatsController.h"
-#include "screens/sports/TeamStatistics.h"
+#include "multisport/statistics/ThirdEntries.h"
 #include "screens/sports/TeamStatisticsParts.h"
+#include "screens/sports/TeamStatisticsTemplates.h"
 
 namespace orlax {
 

@@ -1,4 +1,4 @@
-#include "match_data/firestore/client/Messages.h"
+#include "match_data/firestore/client/WireMessages.h"
 
 #include <algorithm>
 #include <cmath>

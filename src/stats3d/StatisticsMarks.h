@@ -12,11 +12,11 @@ namespace orlax {
 ///   marks.AddGround({-3.2f, 0, 2}, {6.4f, 1.3f}, Color::Hex(0x38e08c));
 ///   for (const Vector3& bounce : bounces) marks.AddBall(bounce, yellow);
 ///   marks.Come();
-class CourtMarks final : public Renderer {
+class StatisticsMarks final : public Renderer {
  public:
   static constexpr float Radius = 0.14f;  // of a ball; a real one could not be seen from the stands
 
-  CourtMarks();
+  StatisticsMarks();
 
   void Clear();
   /// A rectangle with a bright edge. The size is along x and along z.

@@ -1,10 +1,9 @@
-#include "multisport/statistics/LineBreaks.h"
-
 #include "engine/interface/Canvas.h"
 #include "multisport/statistics/Canvas3DStatsController.h"
 #include "multisport/statistics/GrowingLine.h"
-#include "screens/sports/TeamStatistics.h"
+#include "multisport/statistics/LineBreaks.h"
 #include "screens/sports/TeamStatisticsParts.h"
+#include "screens/sports/TeamStatisticsTemplates.h"
 #include "stats3d/CourtLabels.h"
 #include "ui_kit/kit/Kit.h"
 
