@@ -93,6 +93,30 @@ TEST_F(SocketIoServerTest, RefusesClients) {
   Welcome();
 }
 
+TEST_F(SocketIoServerTest, RefusesPagesOfTheWeb) {
+  bool isAsked = false;
+  Start({.http = [&](const HttpServerRequest&, const auto& p_answer) {
+    isAsked = true;
+    p_answer({});
+  }});
+  SocketIoOptions options;
+  options.headers = {{"Origin", "https://example.com"}};
+  options.reconnects = false;
+  SocketIoClient page(server->Url(), options);
+  std::optional<SocketIoChange::Kind> change;
+  page.OnChange([&](const SocketIoChange& p_change) { change = p_change.kind; });
+  page.Connect();
+  ASSERT_TRUE(AdvanceUntil([&] { return change.has_value(); }));
+  EXPECT_EQ(change, SocketIoChange::Error);
+
+  HttpRequest request(server->Url() + "/a");
+  request.headers = options.headers;
+  const HttpCall call = Http::Send(std::move(request));
+  ASSERT_TRUE(AdvanceUntil([&] { return call.IsDone(); }));
+  EXPECT_EQ(call.Response().status, 403);
+  EXPECT_FALSE(isAsked);
+}
+
 TEST_F(SocketIoServerTest, LetsAClientInOnceHoweverOftenItAsks) {
   int welcomes = 0, events = 0;
   Start({.connected = [&](const SocketIoPeer&) { ++welcomes; },

@@ -44,7 +44,9 @@ Task<> MivoLanguageJSON::LoadFromSource(TranslationsApiManager::TranslationsPath
   };
   if (p_location.Type == Type::Url && !p_location.Path.empty()) {
     const std::filesystem::path copy = Files::PersistentFolder() / "Translations" / Language;
-    const HttpResponse answer = co_await Http::Send(HttpRequest(p_location.Path, _timeoutTime));
+    HttpRequest request(p_location.Path, _timeoutTime);
+    request.mostBytes = 1024 * 1024;  // ten times what we have to say
+    const HttpResponse answer = co_await Http::Send(std::move(request));
     if (!answer.Succeeded()) {
       Log::Warning("Translations from " + p_location.Path + ": " + answer.error);
     } else if (TakeTexts(answer.body, p_location.Path)) {

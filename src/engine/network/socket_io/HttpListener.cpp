@@ -89,7 +89,9 @@ struct HttpListener::State {
       HttpMessage message = parser.release();
       const HttpServerRequest request = Read(message);
       const std::string path = request.target.substr(0, request.target.find('?'));
-      if (beast::websocket::is_upgrade(message) && path == p_self->handlers.webSocketPath) {
+      // Only pages of the web tell where they come from. Any that is open in a browser could get in here.
+      const bool isWebPage = message.count(http::field::origin) > 0;
+      if (!isWebPage && beast::websocket::is_upgrade(message) && path == p_self->handlers.webSocketPath) {
         AcceptWebSocket(std::move(p_stream), std::move(message), p_self->handlers.mostBytes,
                         p_self->handlers.mostUnsentBytes, [&](std::shared_ptr<WebSocket> p_socket) {
                           return p_self->handlers.webSocket(std::move(p_socket), request);
@@ -97,7 +99,8 @@ struct HttpListener::State {
         co_return;
       }
 
-      const HttpServerAnswer answer = co_await WaitFor(p_self->Ask(request));
+      HttpServerAnswer answer{.status = 403};
+      if (!isWebPage) answer = co_await WaitFor(p_self->Ask(request));
       if (answer.cut) break;
       http::response<http::string_body> response(static_cast<http::status>(answer.status), message.version());
       for (const auto& [name, value] : answer.headers) response.insert(name, value);
