@@ -220,7 +220,9 @@ Task<ParsedChunk> BufferController::Parse(ChunkReaderPtr p_reader, SharedText p_
   const auto permit = co_await _parseSemaphore.Acquire();
   p_reader->State = ChunkState::Parsing;
   auto parse = [data = std::move(p_data), parser = _frameParser, p_reader](const std::stop_token& p_stop) {
-    ParsedChunk chunk = ParseChunk(*data, *parser, p_stop);
+    // Two teams at 200 frames a second have fewer parts in a millisecond. A file has no room for more than a minute.
+    const std::int64_t most = 200 * std::min<std::int64_t>(p_reader->Segment.Duration(), 60'000);
+    ParsedChunk chunk = ParseChunk(*data, *parser, p_stop, static_cast<std::size_t>(most));
     RemoveMisplacedFrames(chunk.frames, p_reader->Segment);
     return chunk;
   };

@@ -10,8 +10,6 @@ namespace orlax {
 namespace {
 
 constexpr std::size_t LengthBytes = 4;
-// What comes after them in a chunk is left out. The largest file that we load has no room for as many with a place.
-constexpr std::size_t MostParts = 3'000'000;
 
 std::int32_t ReadLength(std::string_view p_data) {
   std::uint32_t length = 0;
@@ -33,11 +31,11 @@ bool Keep(ParsedChunk& p_chunk, Parse p_parse) {
   }
 }
 
-ParsedChunk ParseBinaryChunk(std::string_view p_data, const IFrameParser& p_frameParser,
-                             const std::stop_token& p_stop) {
+ParsedChunk ParseBinaryChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop,
+                             std::size_t p_mostParts) {
   ParsedChunk chunk;
   int failures = 0;
-  while (!p_data.empty() && chunk.parts <= MostParts && !p_stop.stop_requested()) {
+  while (!p_data.empty() && chunk.parts <= p_mostParts && !p_stop.stop_requested()) {
     const std::int64_t length = p_data.size() < LengthBytes ? -1 : ReadLength(p_data);
     if (length < 0 || static_cast<std::uint64_t>(length) > p_data.size() - LengthBytes) {
       ++failures;  // nothing tells where the next record begins
@@ -55,10 +53,11 @@ ParsedChunk ParseBinaryChunk(std::string_view p_data, const IFrameParser& p_fram
   return chunk;
 }
 
-ParsedChunk ParseTextChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop) {
+ParsedChunk ParseTextChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop,
+                           std::size_t p_mostParts) {
   ParsedChunk chunk;
   int failures = 0;
-  while (!p_data.empty() && chunk.parts <= MostParts && !p_stop.stop_requested()) {
+  while (!p_data.empty() && chunk.parts <= p_mostParts && !p_stop.stop_requested()) {
     const std::size_t end = std::min(p_data.find('\n'), p_data.size());
     std::string_view line = p_data.substr(0, end);
     if (line.ends_with('\r')) line.remove_suffix(1);
@@ -74,10 +73,11 @@ ParsedChunk ParseTextChunk(std::string_view p_data, const IFrameParser& p_frameP
 
 }  // namespace
 
-ParsedChunk ParseChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop) {
+ParsedChunk ParseChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop,
+                       std::size_t p_mostParts) {
   if (p_data.size() < LengthBytes) return {{}, false};
-  return p_frameParser.IsBinary() ? ParseBinaryChunk(p_data, p_frameParser, p_stop)
-                                  : ParseTextChunk(p_data, p_frameParser, p_stop);
+  return p_frameParser.IsBinary() ? ParseBinaryChunk(p_data, p_frameParser, p_stop, p_mostParts)
+                                  : ParseTextChunk(p_data, p_frameParser, p_stop, p_mostParts);
 }
 
 void RemoveMisplacedFrames(ChunkFrames& p_frames, const Segment& p_segment) {

@@ -20,10 +20,12 @@ struct ParsedChunk {
 
 /// Reads a whole chunk file in the form that the frame parser takes. Belongs on a worker. Frames that can't be decoded
 /// are left out, with one warning that counts them.
+/// Reading ends after so many parts, frames included: files of a few bytes can stand for any number of them.
 ///
 /// A binary chunk is a row of records: the length as a signed 32-bit little-endian number, then one frame. In a text
 /// chunk each line is a frame.
-ParsedChunk ParseChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop = {});
+ParsedChunk ParseChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop = {},
+                       std::size_t p_mostParts = 3'000'000);
 
 /// Leaves out the frames whose time can't be meant: those far outside of their chunk, and those that break the order of
 /// the others. A single one could hold up all that come after it.

@@ -111,7 +111,7 @@ void ReadVersion3(const v3::TrackingEntity& p_entity, TrackingPacket& p_packet) 
 template <class Encoded>
 std::size_t CountParts(const Encoded& p_frame) {
   std::size_t parts = p_frame.metadata().size();
-  for (const auto& entity : p_frame.items()) parts += 1 + entity.skeleton().joints_size() + entity.metadata().size();
+  for (const auto& entity : p_frame.items()) parts += 4 + entity.skeleton().joints_size() + entity.metadata().size();
   return parts;
 }
 

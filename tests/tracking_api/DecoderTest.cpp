@@ -154,10 +154,10 @@ TEST(Decoder, RefusesWhatTakesAThousandTimesItsSize) {
   std::string chunk;
   crowded.mutable_items()->RemoveLast();
   const std::string frame = crowded.SerializeAsString();
-  for (int i = 0; i < 4000; ++i)
+  for (int i = 0; i < 2000; ++i)
     chunk.append({static_cast<char>(frame.size()), static_cast<char>(frame.size() >> 8), 0, 0}).append(frame);
   const TrackingFrameParser parser(TrackingFrameParser::Mode::Generic_V3);
-  EXPECT_LE(ParseChunk(chunk, parser).frames.size(), 3000u);
+  EXPECT_LE(ParseChunk(chunk, parser).frames.size(), 1000u);
 }
 
 TEST(Decoder, GivesMetadataTheKindThatWasDeclared) {
