@@ -96,13 +96,9 @@ TEST_F(PitchTest, IsMadeInItsStyleAndStaysHidden) {
 
 TEST_F(PitchTest, TestersDrawLinesInAStadiumAndMoveTheCourt) {
   const auto options = Options();
-  auto templates = std::make_shared<PitchTemplatesAsset>(*options->Templates);
-  const auto build = [](SceneObject& p_root) -> PitchData& {
-    PitchData& data = Build(p_root);
-    data.PitchType = PitchType::Stadium;
-    return data;
-  };
-  templates->Templates = {{Sport::Tennis, PitchType::Home, Template<PitchData>("Stadium", build)}};
+  const auto templates = std::make_shared<PitchTemplatesAsset>();
+  templates->Templates = {{Sport::Tennis, PitchType::Stadium, Template<PitchData>("Court", &Build)}};
+  options->Type = PitchType::Stadium;
   options->Templates = templates;
   TennisPitchController& court = Court(options);
   Screen::Current().SetSize(812, 800);
@@ -111,6 +107,8 @@ TEST_F(PitchTest, TestersDrawLinesInAStadiumAndMoveTheCourt) {
   tools.SetRemoteConfigAsReceived(true);
   tools.SetState(DebugMenuState::DebugMenu);
   Frame();
+  Hand::Tap("Court");
+  Advance(0.1);
   for (const Hand::Target& target : Hand::Targets()) {
     if (target.object->Name() != "Shown") continue;
     const Vector2 size{812, 800};
