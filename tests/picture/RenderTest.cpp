@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "engine/files/Hash.h"
+#include "engine/core/Hash.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Light.h"

@@ -5,9 +5,9 @@
 #include <optional>
 
 #include "engine/core/Error.h"
+#include "engine/core/Hash.h"
 #include "engine/core/Number.h"
 #include "engine/documents/Json.h"
-#include "engine/files/Hash.h"
 
 namespace orlax {
 

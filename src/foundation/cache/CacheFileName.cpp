@@ -2,9 +2,9 @@
 
 #include <charconv>
 
+#include "engine/core/Hash.h"
 #include "engine/core/Number.h"
 #include "engine/documents/Timestamp.h"
-#include "engine/files/Hash.h"
 
 namespace orlax {
 
