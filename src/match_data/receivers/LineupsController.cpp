@@ -50,6 +50,7 @@ class Receiver final : public Referable {
   match::TennisLineups lineups;
   bool lineupsAvailable = false;
   std::vector<std::pair<std::string, LineupsUpdatedCallback>> updated;
+  Event<> anyUpdate;
 
  private:
   void OnMatchReceived(const Received<DataDocument>& p_match) {
@@ -82,6 +83,7 @@ class Receiver final : public Referable {
         Log::Exception("The lineups' listener " + id + " failed", std::current_exception());
       }
     }
+    anyUpdate.Raise();
   }
 
   void OnMatchInfosChanged(const match::TennisMatchInfosModel&) { FileSides(); }
@@ -146,6 +148,10 @@ void LineupsCoreController::UnregisterToLineupsUpdated(const std::string& p_call
   const auto removed =
       std::erase_if(s_receiver->updated, [&](const auto& p_entry) { return p_entry.first == p_callbackId; });
   if (removed == 0) Log::Warning("No callback registered with id " + p_callbackId + " to unregister.");
+}
+
+Event<>& LineupsCoreController::LineupsUpdated() {
+  return s_receiver->anyUpdate;
 }
 
 const match::TennisLineup& TennisLineupsCoreController::PlayerA() {
