@@ -56,6 +56,7 @@ constexpr const char* s_help = R"(Orlax shows a tennis match in 3D.
                    match-point or its end; other sports: before-match, half-time, extra-time or end, football and ice
                    hockey also penalties, football also suspension
   --odd-names      gives the players names that are hard to show
+  --odd-service    the same match as another service might tell it: late, in other forms, with gaps
   --test-device    as on the devices of those who test the application, with their tools
   --sport NAME     a minute of another sport in place of tennis: football, ice-hockey, basketball or american-football
   --view NAME      from where to see the match: broadcast, side or player
@@ -89,6 +90,7 @@ struct Arguments {
   double from = 0;
   SampleService::Moment moment = SampleService::Moment::Play;
   bool hasOddNames = false;
+  bool isOdd = false;
   bool isTestDevice = false;
   MatchView view = MatchView::Broadcast;
   std::optional<Sport> sport;  // none for tennis
@@ -177,6 +179,8 @@ Arguments Read(int p_count, char** p_texts) {
       arguments.moment = *moment;
     } else if (option == "--odd-names") {
       arguments.hasOddNames = true;
+    } else if (option == "--odd-service") {
+      arguments.isOdd = true;
     } else if (option == "--test-device") {
       arguments.isTestDevice = true;
     } else if (option == "--config") {
@@ -243,6 +247,7 @@ std::unique_ptr<SampleService> OpenSample(const Arguments& p_arguments) {
   const bool isBegun = options.moment != SampleService::Moment::Play && options.moment != SampleService::Moment::End;
   if (isBegun) options.viewerDelay = delay;
   options.hasOddNames = p_arguments.hasOddNames;
+  options.isOdd = p_arguments.isOdd;
   if (!p_arguments.match.empty()) options.current = p_arguments.match;
   auto service = std::make_unique<SampleService>(std::move(options));
   if (p_arguments.isTestDevice) {
@@ -260,7 +265,8 @@ void OpenScene(const Arguments& p_arguments, const SampleService* p_sample) {
   if (!p_arguments.match.empty()) host.LaunchParameters["ORLAX_SDK_MATCH_ID"] = p_arguments.match;
 
   const auto client = std::make_shared<ClientAsset>(
-      p_sample ? ReadRecord<ClientAsset>(SampleClientConfiguration(p_sample->Url())) : ReadClient(p_arguments.config));
+      p_sample ? ReadRecord<ClientAsset>(SampleClientConfiguration(p_sample->Url(), p_sample->Languages()))
+               : ReadClient(p_arguments.config));
   if (!p_arguments.loading.empty()) client->AppConfig.LoadingScreen = {true, p_arguments.loading};
   auto recipes = StartScenes(client, p_arguments.view, p_arguments.sport);
   Scenes& scenes = Scenes::Current();

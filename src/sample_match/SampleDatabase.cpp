@@ -4,7 +4,7 @@
 #include <charconv>
 
 #include "engine/documents/Yaml.h"
-#include "sample_match/TrackingFiles.h"
+#include "engine/files/Files.h"
 #include "sample_match/teams/TeamDocuments.h"
 
 namespace orlax::sample {
@@ -435,6 +435,16 @@ std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_vie
   }
   if (_womens && p_folder == FolderOf("womens", *_womens)) return Stream{_womens.get(), p_now < _womens->End(), p_now};
   return std::nullopt;
+}
+
+std::optional<std::string> SampleDatabase::TrackingFile(std::string_view p_path, std::int64_t p_now) {
+  const auto path = TrackingPath::Read(p_path);
+  const auto found = path ? FindStream(path->folder, p_now) : std::nullopt;
+  return found ? _files.Find(*found->match, found->isLive, path->file, found->now) : std::nullopt;
+}
+
+std::optional<std::string> SampleDatabase::Translations(const std::string& p_file) const {
+  return Files::ReadText(Files::AssetFolder() / "Translations" / p_file);
 }
 
 const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_moment) {
