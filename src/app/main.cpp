@@ -14,6 +14,7 @@
 #include "app/Capture.h"
 #include "app_shell/LoadingScreenTemplatesAsset.h"
 #include "app_shell/LoadingView.h"
+#include "app_shell/analytics/Analytics.h"
 #include "app_shell/host/HostApplication.h"
 #include "court/PitchData.h"
 #include "engine/core/Log.h"
@@ -344,9 +345,8 @@ void Play(const Arguments& p_arguments) {
   const auto sample = opened.get();
   OpenScene(p_arguments, sample.get());
   while (!screen.IsQuitWanted()) FrameLoop::Current().Step();
-  // Those who hear that the screen is left send their last reports; a moment is enough.
   screen.FocusChanged.Raise(false);
-  for (const double end = Time::RealSinceStart() + 0.2; Time::RealSinceStart() < end;) FrameLoop::Current().Step();
+  for (const Task<> reports = Analytics::Finish(); reports.IsRunning();) FrameLoop::Current().Step();
 }
 
 }  // namespace

@@ -9,10 +9,10 @@
 #include <thread>
 
 #include "engine/core/Error.h"
+#include "engine/core/Hash.h"
 #include "engine/core/Log.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
-#include "engine/files/Hash.h"
 #include "sample_match/DocumentStore.h"
 #include "sample_match/Pictures.h"
 #include "sample_match/SampleDatabase.h"

@@ -1,5 +1,5 @@
+#include "engine/core/Hash.h"
 #include "engine/documents/Json.h"
-#include "engine/files/Hash.h"
 #include "engine/network/Http.h"
 #include "foundation/cache/TextLoader.h"
 #include "sample_match/SampleService.h"

@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "engine/core/Error.h"
+#include "engine/core/Hash.h"
 #include "engine/documents/Json.h"
-#include "engine/files/Hash.h"
 
 namespace orlax {
 

@@ -420,6 +420,11 @@ HttpResponse HttpCall::TakeResponse() {
   return std::move(response);
 }
 
+bool HttpResponse::MayComeLater() const {
+  constexpr int tooManyRequests = 429;
+  return outcome == HttpOutcome::StatusError ? status >= 500 || status == tooManyRequests : !Succeeded();
+}
+
 HttpCall Http::Send(HttpRequest p_request) {
   auto state = std::make_shared<HttpCall::State>(std::move(p_request));
   s_network->Add(state->transfer);

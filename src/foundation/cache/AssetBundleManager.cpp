@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "engine/core/Error.h"
+#include "engine/core/Hash.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/core/Text.h"
 #include "engine/files/Files.h"
-#include "engine/files/Hash.h"
 #include "engine/loop/Waits.h"
 #include "engine/network/Http.h"
 #include "foundation/cache/SharedResources.h"

@@ -2,8 +2,8 @@
 
 #include <charconv>
 
+#include "engine/core/Hash.h"
 #include "engine/documents/Timestamp.h"
-#include "engine/files/Hash.h"
 
 namespace orlax {
 

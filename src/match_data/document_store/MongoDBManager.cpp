@@ -4,9 +4,9 @@
 #include <optional>
 #include <utility>
 
+#include "engine/core/Hash.h"
 #include "engine/core/Log.h"
 #include "engine/documents/Json.h"
-#include "engine/files/Hash.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 #include "engine/loop/Workers.h"
