@@ -224,7 +224,7 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
   if (p_id == "paths")
     return Value::Map({{"matchIdSource", "Automatic"}, {"matchConfigPath", "orlaxConfig/tennis/matches/current"}});
   if (p_id == "modules")
-    return Value::Map({{"showSuccessMainScene", false},
+    return Value::Map({{"showSuccessMainScene", _options.isTestDevice},
                        {"activateVideoOnAndroid", false},
                        {"activateTrackingErrorPopup", true},
                        {"hideToggleZorvik", false}});
@@ -239,7 +239,7 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
          {"appAccess", Value::Map({{"nbMinutesBeforeOpeningMatch", 10}, {"nbMinutesBeforeClosingMatch", -1}})},
          {"otherOptions", Value::Map({{"internalDataDocumentId", "internalData"},
                                       {"mappingTracking", teams ? "Automatic" : "StatsId"},
-                                      {"isDebugDevice", false}})},
+                                      {"isDebugDevice", _options.isTestDevice}})},
          {"trackingOptions", Value::Map({{"lerpBall", 1.0},
                                          {"lerpPlayers", 1.0},
                                          {"socketConnectionTimeout", 10},

@@ -71,6 +71,8 @@ class SampleService {
     bool hasOddNames = false;
     /// Tells the same matches as another service might; see odd/OddContent.h.
     bool isOdd = false;
+    /// Lets the application offer the tools of those who test it.
+    bool isTestDevice = false;
   };
 
   /// How the service misbehaves, until told otherwise.
