@@ -44,7 +44,16 @@ TeamMinute AmericanFootballMinute() {
       return p_time - p_seconds + (p_time < p_seconds ? TeamPlay::Length : 0);
     };
     play.Spot(before(22), {p_line, 0});
-    play.Hold(before(6), Center);
+    // The offence hears what it is to play.
+    for (int i = 0; i < Away; ++i) {
+      const float turn = static_cast<float>(i) / Away * 2 * Pi;
+      const Vector2 middle{p_line - 8, 0}, place = middle + Vector2{std::cos(turn), std::sin(turn)} * 1.7f;
+      const double from = before(p_time < 22 ? 11.0 : 17.0), until = before(7);
+      play.Run(i, {{from, place}, {until, place}});
+      play.Face(i, from - 1, until, middle);
+    }
+    play.Strike(before(8), before(8) + 0.1, {p_line - 0.23f, play.ballRadius, -0.08f});
+    play.Hold(p_time - 2, Center);
     play.Pass(p_time, p_time + 0.4, Quarterback, 0.25f);
     for (int i = 0; i < 2 * Away; ++i) {
       const Vector2 post = i < Away ? s_offence[i] : -s_defence[i - Away];
@@ -74,15 +83,16 @@ TeamMinute AmericanFootballMinute() {
       if (i != Center) lean(Away + against[i], 0.95f, 0.1f, -200);
     }
   };
-  /// Somebody brings the runner down, and both get up again.
-  const auto tackle = [&](double p_time, int p_runner, int p_other) {
+  /// Somebody brings the runner down. Both get up again, and an official takes the ball.
+  const auto tackle = [&](double p_time, int p_runner, int p_other, Vector2 p_place) {
     play.actions.push_back({p_runner, p_time, p_time + 3.4, Act::Fall});
     play.actions.push_back({p_other, p_time - 0.1, p_time + 3.0, Act::Fall});
+    play.Strike(p_time + 4, p_time + 4.5, {p_place.x, play.ballRadius, p_place.y});
+    play.Lose(p_time + 5.5, p_time + 17);
   };
 
   constexpr float first = -12, second = 12;
   play.Rest(0, 5);
-  play.Hold(0, Center);
   snap(5, first);
   push(5, first, 1.9f, 0);
   play.Run(Quarterback, {{5.2, {first - 5, 0}}, {6.8, {first - 7.6f, 0.3f}}, {8.6, {first - 7.0f, 0.5f}}});
@@ -105,9 +115,8 @@ TeamMinute AmericanFootballMinute() {
   play.Face(Quarterback, 5.4, 8.8, {first + 20, 12});
   play.actions.push_back({Quarterback, 7.3, 8.4, Act::Throw});
   play.Pass(7.95, 9.5, Wide, 3.4f);
-  tackle(11.2, Wide, Away + 9);
+  tackle(11.2, Wide, Away + 9, {first + 22, 7});
   play.Rest(11.4, 36);
-  play.Lose(16, 31);
 
   snap(36, second);
   push(36, second, -1.4f, -0.8f);
@@ -120,9 +129,8 @@ TeamMinute AmericanFootballMinute() {
   play.Run(Away + 6, {{36.3, {second + 4.8f, 0}}, {38.2, {second + 4.4f, 5.0f}}, {39.9, {second + 8.4f, 9.2f}}});
   play.Run(Away + 10, {{36.6, {second + 13, 8}}, {38.4, {second + 12, 9.4f}}, {40.2, {second + 10.8f, 10.8f}}});
   play.Pass(36.75, 36.95, Back);
-  tackle(40.0, Back, Away + 10);
+  tackle(40.0, Back, Away + 10, {second + 7, 8});
   play.Rest(40.2, 60);
-  play.Lose(45, 59);
 
   return minute;
 }

@@ -100,7 +100,7 @@ std::array<Foot, 2> TeamBody::SkatesAt(double p_time) const {
   const Vector3 ahead{std::cos(angle), 0, std::sin(angle)}, right{ahead.z, 0, -ahead.x};
   const double frame = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length) / FrameSeconds;
   const float stride = _strides[std::min(static_cast<std::size_t>(frame), _strides.size() - 1)];
-  const float push = BySpeed(speed, 0.4f, 5, 0, 1), save = Doing(TeamPlay::Act::Save, p_time);
+  const float push = BySpeed(speed, 0.4f, 5, 0, 1), save = _play.Doing(_index, TeamPlay::Act::Save, p_time);
   const float width = _keepsGoal ? 0.27f + 0.17f * save : 0.17f;
   std::array<Foot, 2> feet;
   for (const int i : {0, 1}) {
@@ -119,24 +119,12 @@ std::array<Foot, 2> TeamBody::SkatesAt(double p_time) const {
   return feet;
 }
 
-float TeamBody::Doing(TeamPlay::Act p_act, double p_time) const {
-  const TeamPlay::Action* action = _play.ActionAt(_index, p_time);
-  if (!action || action->act != p_act) return 0;
-  // To the ground one falls, and gets up slowly.
-  const bool isFall = p_act == TeamPlay::Act::Fall;
-  const double length = action->until - action->from;
-  const double begin = isFall ? 0.45 : std::min(0.35, length * 0.2), end = isFall ? 1.1 : begin;
-  const double time = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length);
-  return SmoothStep(0, 1, static_cast<float>((time - action->from) / begin)) *
-         SmoothStep(0, 1, static_cast<float>((action->until - time) / end));
-}
-
 void TeamBody::Act(Pose& p_pose, double p_time) const {
   const TeamPlay::Action* action = _play.ActionAt(_index, p_time);
   if (!action) return;
   const double time = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length);
   const auto share = static_cast<float>((time - action->from) / (action->until - action->from));
-  const float much = Doing(action->act, p_time);
+  const float much = _play.Doing(_index, action->act, p_time);
   const auto bend = [&](float p_crouch, float p_lean) {
     p_pose.crouch = LerpUnclamped(p_pose.crouch, p_crouch, much);
     p_pose.lean = LerpUnclamped(p_pose.lean, p_lean, much);
@@ -185,7 +173,7 @@ void TeamBody::Act(Pose& p_pose, double p_time) const {
       reach({0.15f, -0.10f, 0.50f}, {-0.15f, -0.10f, 0.50f});
       break;
     case TeamPlay::Act::Fall:
-      bend(0.74f, 80);
+      bend(0.72f, 80);
       reach({0.20f, 0.02f, 0.40f}, {-0.24f, 0.0f, 0.42f});
       break;
   }
@@ -243,7 +231,7 @@ Stance TeamBody::StanceAt(double p_time) const {
   stance.rise = _footwork.RiseAt(time) * _player.body.Size();
   const TeamPlay::Action* action = _play.ActionAt(_index, time);
   if (!action) return stance;
-  const float size = _player.body.Size(), much = Doing(action->act, time);
+  const float size = _player.body.Size(), much = _play.Doing(_index, action->act, time);
   const auto share = static_cast<float>((time - action->from) / (action->until - action->from));
   const BodyAxes body = BodyAxes::Facing(moment.facing, false);
   if (action->act == TeamPlay::Act::Kick) {
@@ -267,8 +255,8 @@ Stance TeamBody::StanceAt(double p_time) const {
     for (const int i : {0, 1}) {
       Foot& foot = stance.feet[static_cast<std::size_t>(i)];
       const Vector3 behind = body.ahead * (-0.86f * size) + body.side * ((i == 0 ? 0.16f : -0.12f) * size);
-      foot.ball = LerpUnclamped(foot.ball, moment.place + behind + Vector3{0, 0.05f, 0}, much);
-      foot.heel = LerpUnclamped(foot.heel, 78.0f, much);
+      foot.ball = LerpUnclamped(foot.ball, moment.place + behind, much);
+      foot.heel = LerpUnclamped(foot.heel, 85.0f, much);
       foot.weight *= 1 - much;
     }
   }

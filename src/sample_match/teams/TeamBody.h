@@ -20,8 +20,6 @@ class TeamBody {
   void PlanSteps();
   void PlanHeights();
   std::array<Foot, 2> SkatesAt(double p_time) const;
-  /// How much he does it, from 0 to 1.
-  float Doing(TeamPlay::Act p_act, double p_time) const;
   void Act(Pose& p_pose, double p_time) const;
   /// Without what the hands hold.
   Pose PoseAt(double p_time) const;

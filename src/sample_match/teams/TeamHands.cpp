@@ -47,7 +47,7 @@ void TeamBody::TakeBall(Pose& p_pose, const Stance& p_stance, double p_time) con
 TeamBody::Stick TeamBody::StickAt(double p_time) const {
   const TeamPlay::Moment moment = _play.At(_index, p_time);
   const BodyAxes body = BodyAxes::Facing(moment.facing, false);
-  const float size = _player.body.Size(), save = Doing(TeamPlay::Act::Save, p_time);
+  const float size = _player.body.Size(), save = _play.Doing(_index, TeamPlay::Act::Save, p_time);
   const auto at = [&](Vector3 p_place) { return moment.place + body.ToWorld(p_place * size); };
   if (_keepsGoal) {
     const Vector3 heel = at({0.06f, 0.03f, 0.60f});
@@ -75,9 +75,9 @@ TeamBody::Stick TeamBody::StickAt(double p_time) const {
 
 void TeamBody::TakeStick(Pose& p_pose, const Stance& p_stance, double p_time) const {
   const Stick stick = StickAt(p_time);
-  const float cheer = Doing(TeamPlay::Act::Cheer, p_time);
+  const float cheer = _play.Doing(_index, TeamPlay::Act::Cheer, p_time);
   if (_keepsGoal) {
-    const float save = Doing(TeamPlay::Act::Save, p_time);
+    const float save = _play.Doing(_index, TeamPlay::Act::Save, p_time);
     p_pose.hand = FromNeck(p_pose, p_stance, stick.hand);
     p_pose.offHand = {-0.40f, -0.42f + 0.16f * save, 0.34f};
     return;
@@ -96,7 +96,7 @@ void TeamBody::AddStick(SampleFrame::Person& p_person, double p_time) const {
   const Vector3 hand = fist(_keepsGoal ? 27 : 25);
   const Stick stick = StickAt(p_time);
   const float length = _keepsGoal ? s_paddle : s_shaft;
-  const float cheer = _keepsGoal ? 0 : Doing(TeamPlay::Act::Cheer, p_time);
+  const float cheer = _keepsGoal ? 0 : _play.Doing(_index, TeamPlay::Act::Cheer, p_time);
   const Vector3 up = Vector3{0.2f, 1, 0.1f}.Normalised();
   const Vector3 along = LerpUnclamped((stick.heel - hand).Normalised(), up, cheer).Normalised();
   p_person.joints.push_back({200, hand - along * 0.04f});

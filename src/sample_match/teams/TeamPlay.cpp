@@ -212,7 +212,10 @@ void TeamPlay::Turn() {
       const auto look = std::ranges::find_if(_looks, [&](const Look& p_look) {
         return p_look.player == static_cast<int>(i) && time >= p_look.span.from && time < p_look.span.until;
       });
-      if (look != _looks.end()) wanted = Vector3{look->place.x, 0, look->place.y} - moment.place;
+      if (look != _looks.end()) {  // nobody runs backwards at full speed
+        const Vector3 toward = Vector3{look->place.x, 0, look->place.y} - moment.place;
+        wanted = toward.Normalised() * (std::max(4.5f - speed, 0.0f) * 3) + moment.velocity;
+      }
       if (wanted.Length() > 0.2f) {
         const float aim = std::atan2(wanted.z, wanted.x) * RadiansToDegrees;
         const float turn = std::clamp(DeltaAngle(facing, aim) * 6, -fastest, fastest);
@@ -264,6 +267,16 @@ const TeamPlay::Action* TeamPlay::ActionAt(int p_player, double p_time) const {
     return p_action.player == p_player && time >= p_action.from && time < p_action.until;
   });
   return found == actions.end() ? nullptr : &*found;
+}
+
+float TeamPlay::Doing(int p_player, Act p_act, double p_time) const {
+  const Action* action = ActionAt(p_player, p_time);
+  if (!action || action->act != p_act) return 0;
+  const double time = Within(p_time), length = action->until - action->from;
+  const bool isFall = p_act == Act::Fall;  // getting up takes longer
+  const double begin = isFall ? 0.45 : std::min(0.35, length * 0.2), end = isFall ? 1.1 : begin;
+  return SmoothStep(0, 1, static_cast<float>((time - action->from) / begin)) *
+         SmoothStep(0, 1, static_cast<float>((action->until - time) / end));
 }
 
 }  // namespace orlax::sample

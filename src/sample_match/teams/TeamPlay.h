@@ -136,6 +136,8 @@ class TeamPlay {
   bool IsOnField(int p_player, double p_time) const;
   /// What a body does at a time and how far it has got, from 0 to 1; none when it only goes.
   const Action* ActionAt(int p_player, double p_time) const;
+  /// How much he does it, from 0 to 1: nobody begins or ends at once.
+  float Doing(int p_player, Act p_act, double p_time) const;
 
  private:
   struct Leg {

@@ -62,7 +62,8 @@ TeamPlay::Hands TeamPlay::HandsAt(int p_player, double p_time) const {
   const Leg& leg = LegAt(time);
   if (leg.player != p_player) {  // hands stay up for a moment after a throw
     const float share = Before(leg).player == p_player ? 1 - Ramp(Within(time - leg.from) - 0.15, 0.35) : 0.0f;
-    return {share, share, false};
+    const bool isOneHanded = Doing(p_player, Act::Throw, time) > 0 && carry == Carry::Arm;
+    return {share, isOneHanded ? 0 : share, false};
   }
   // The script may say again that he has it.
   const auto isRepeated = [&](const Leg& p_leg) {
@@ -77,7 +78,7 @@ TeamPlay::Hands TeamPlay::HandsAt(int p_player, double p_time) const {
   }
   const double whole = Within(next.from - got.until), left = whole - since;
   if (carry == Carry::Dribble) {
-    constexpr double tooShort = 1.8;  // to bounce the ball
+    constexpr double tooShort = 2.3;  // to bounce the ball
     const float both = whole < tooShort ? 1.0f : std::max(1 - Ramp(since - 0.3, 0.25), 1 - Ramp(left - 0.6, 0.25));
     return {both, both, true};
   }
@@ -85,7 +86,9 @@ TeamPlay::Hands TeamPlay::HandsAt(int p_player, double p_time) const {
   const Action* action = ActionAt(p_player, time);
   const float isThrown = action && action->act == Act::Throw ? Ramp(time - action->from, 0.25) : 0.0f;
   const float runs = SmoothStep(0, 1, (At(p_player, time).velocity.Length() - 3.0f) / 2.5f);
-  return {1, 1 - std::max(isThrown, runs), false};
+  const float right = flight > 0 ? 1 : Ramp(since, 0.4);  // it was there before him
+  const bool isOnGround = action && action->act == Act::Crouch;
+  return {right, isOnGround ? 0 : right * (1 - std::max(isThrown, runs)), false};
 }
 
 float TeamPlay::JumpAt(int p_player, double p_time) const {
@@ -131,7 +134,9 @@ Vector3 TeamPlay::Held(int p_player, double p_time) const {
       if (action && action->act == Act::Crouch) return at({0.08f, ballRadius, 0.62f});
       const float runs = SmoothStep(0, 1, (speed - 3.0f) / 2.5f);
       Vector3 place = LerpUnclamped(chest, {0.21f, 1.10f * size, 0.17f}, runs);
-      if (!isThrown) return at(place);
+      if (!isThrown) {
+        return at(LerpUnclamped(place, {0.04f, ballRadius, 0.72f}, Doing(p_player, Act::Fall, p_time)));
+      }
       // Behind the ear, then over the shoulder
       place = LerpUnclamped(place, {0.30f, 1.74f * size, -0.20f}, SmoothStep(0, 1, share() / 0.36f));
       place = LerpUnclamped(place, {0.16f, 1.98f * size, 0.44f}, SmoothStep(0, 1, (share() - 0.38f) / 0.18f));
