@@ -93,28 +93,17 @@ TEST_F(SocketIoServerTest, RefusesClients) {
   Welcome();
 }
 
-TEST_F(SocketIoServerTest, RefusesPagesOfTheWeb) {
-  bool isAsked = false;
-  Start({.http = [&](const HttpServerRequest&, const auto& p_answer) {
-    isAsked = true;
-    p_answer({});
-  }});
-  SocketIoOptions options;
-  options.headers = {{"Origin", "https://example.com"}};
-  options.reconnects = false;
-  SocketIoClient page(server->Url(), options);
-  std::optional<SocketIoChange::Kind> change;
-  page.OnChange([&](const SocketIoChange& p_change) { change = p_change.kind; });
-  page.Connect();
-  ASSERT_TRUE(AdvanceUntil([&] { return change.has_value(); }));
-  EXPECT_EQ(change, SocketIoChange::Error);
-
-  HttpRequest request(server->Url() + "/a");
-  request.headers = options.headers;
+TEST_F(SocketIoServerTest, TellsWebPagesNothing) {
+  Start({.http = [](const HttpServerRequest&, const auto& p_answer) { p_answer({.body = "secret"}); }});
+  HttpRequest request(server->Url());
+  request.headers = {{"origin", "http://example.com"}};
   const HttpCall call = Http::Send(std::move(request));
-  ASSERT_TRUE(AdvanceUntil([&] { return call.IsDone(); }));
+  SocketIoClient client(server->Url(), {.headers = {{"Origin", "http://example.com"}}, .reconnects = false});
+  const Task<> connecting = client.Connect();
+  ASSERT_TRUE(AdvanceUntil([&] { return call.IsDone() && !connecting.IsRunning(); }));
   EXPECT_EQ(call.Response().status, 403);
-  EXPECT_FALSE(isAsked);
+  EXPECT_EQ(call.Response().body, "");
+  EXPECT_EQ(connecting.State(), TaskStatus::Failed);
 }
 
 TEST_F(SocketIoServerTest, LetsAClientInOnceHoweverOftenItAsks) {
