@@ -169,6 +169,7 @@ class Connection {
     _transfer->Finish(Transfer::End::ByNetwork);  // as aborted, unless it has ended
     --_running;
     curl_multi_remove_handle(_curl.multi, _easy);
+    Set(CURLOPT_ERRORBUFFER, nullptr);  // the handle outlives it, and may still have something to say
     _curl.GiveBack(_easy, _transfer->request.method == "GET");
     curl_slist_free_all(_headers);
   }

@@ -88,7 +88,8 @@ struct HttpListener::State {
         co_await http::async_read(p_stream, buffer, parser, asio::use_awaitable);
       }
       HttpMessage message = parser.release();
-      if (message.find(http::field::origin) != message.end()) {  // a web page
+      // Only pages of the web tell where they come from. Any that is open in a browser could get in here.
+      if (message.find(http::field::origin) != message.end()) {
         http::response<http::empty_body> refusal(http::status::forbidden, message.version());
         refusal.prepare_payload();
         co_await http::async_write(p_stream, refusal, asio::use_awaitable);
