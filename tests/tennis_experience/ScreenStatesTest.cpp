@@ -14,6 +14,7 @@
 #include "screens/MatchMode.h"
 #include "tennis_experience/Mode3DFixture.h"
 #include "tennis_experience/PitchManager.h"
+#include "tennis_experience/PlayerRowScoreboardController.h"
 #include "tennis_experience/PopupErrorController.h"
 #include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
@@ -170,6 +171,13 @@ TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
   Hand::Tap("ThreeDStats_BackLive_Button");
   Play(2);
   EXPECT_EQ(OnCourt(), "3D");
+}
+
+TEST_F(ScreenStatesTest, TheScoreTakesUpWhatIsLearntOfAPlayerLate) {
+  const auto& match = *TennisStaticMatchInfosController::TennisMatchInfos();
+  network->SetField("players/" + match.contestantA.player1.id, "lastName", Value("Lindqvist"));
+  Play(1);
+  EXPECT_EQ(PitchManager::Instance()->ScoreboardController->_ContestantARow->_Player.Text->Text(), "LINDQVIST");
 }
 
 /// Somebody who taps whatever can be tapped, faster than the screen moves.
