@@ -138,7 +138,8 @@ struct Late {
   std::string_view path;
   std::int64_t milliseconds;  // after the service's start
 };
-constexpr Late s_late[] = {{"externalData/config", 1'000}, {"players/1002", 9'000}, {"broadcasters", 12'000},
+/// Players are known by the order in which they come, so that only the last one can be late.
+constexpr Late s_late[] = {{"externalData/config", 1'000}, {"players/1001", 9'000}, {"broadcasters", 12'000},
                            {"playerStats/", 15'000},       {"heatmaps/", 20'000},   {"3DVisus/", 20'000}};
 
 }  // namespace
@@ -248,8 +249,7 @@ Value OddContent::OldManifest(std::string_view p_path, int p_version, const std:
   const std::int64_t start = usual["start"].AsInteger(), length = usual["chunk"].AsInteger();
   Value::ValueList segments;
   // One that has been lost long ago
-  segments.push_back(
-      Value::Map({{"start", start - length}, {"end", start - length}, {"available", false}, {"url", ""}}));
+  segments.push_back(Value::Map({{"start", start - length}, {"end", start}, {"available", false}, {"url", ""}}));
   for (std::int64_t time = start; time < usual["end"].AsInteger(); time += length) {
     segments.push_back(Value::Map({{"start", time},
                                    {"end", time + length},
