@@ -187,7 +187,7 @@ Value OddContent::Retell(std::string_view p_path, Value p_document, std::int64_t
     return Reworded(p_document, Figures::AsUsual);  // manifests are compared by their times
   } else if (path->empty() || path->starts_with("matchInfo/live") || path->starts_with("matchInfo/synchro/data/")) {
     Remove(p_document, "", {"schedule", "site", "videoHighlights"});
-    Remove(p_document, "accessibility", {"status", "videos", "videosAvailable", "hasKeyMoments"});
+    Remove(p_document, "accessibility", {"status", "videos", "videosAvailable"});
     Remove(p_document, "contestantA", {"seed"});
     Remove(p_document, "contestantB", {"entryStatus"});
     if (p_document.Find("end")) p_document.Remove("current");
@@ -269,7 +269,8 @@ Value OddContent::OldManifest(std::string_view p_path, int p_version, const std:
   } else {
     manifest.Set("format", "generic");
     manifest.Set("format_version", 3);
-    manifest.Set("metadata", Value::Map({{"pitch_size", usual["metadata"]["pitch_size"]}}));
+    manifest.Set("metadata",
+                 Value::Map({{"pitch_size", usual["metadata"]["pitch_size"]}, {"skeleton_type", "position"}}));
   }
   return manifest;
 }
