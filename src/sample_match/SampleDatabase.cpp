@@ -252,10 +252,10 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
          {"translationsOptions", Value::Map({{"url", _service + "/"}, {"version", 0}})}});
   }
   if (p_id == "synchroSettings") {
-    // After the match the court shows its last point, or the minute that is tracked.
+    // After the match the court shows the end of its last point, or the minute that is tracked.
     const Fixture* current = Find(_options.current);
     const auto* tennis = dynamic_cast<const SampleMatch*>(current ? current->match : &_match);
-    const std::int64_t last = tennis ? tennis->Points().back().start : current->match->Start();
+    const std::int64_t last = tennis ? tennis->Points().back().end : current->match->Start();
     return Value::Map({{"startTimestampWhenMatchOver", last}, {"secondsBeforeMatchStartInLive", 12.0}});
   }
   if (p_id == "modeSettings") {

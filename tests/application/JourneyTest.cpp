@@ -19,8 +19,8 @@ namespace {
 /// names of things, which are the same in all languages.
 class JourneyTest : public Application {
  public:
-  void Open(SampleService::Options p_options = {.face = SampleService::Face::Live}) {
-    Serve(std::move(p_options));
+  void Open() {
+    Serve();
     Launch(service->Url());
     ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }));
     Play(2);
@@ -95,7 +95,18 @@ class JourneyTest : public Application {
   }
 };
 
-TEST_F(JourneyTest, TheScoreFollowsTheBall) {
+/// The same match from two services that have little in common.
+class AnyServiceTest : public JourneyTest, public testing::WithParamInterface<bool> {
+ public:
+  void SetUp() override {
+    isOdd = GetParam();
+    expectsFaults = isOdd;  // the log may say what the service does otherwise
+  }
+};
+INSTANTIATE_TEST_SUITE_P(All, AnyServiceTest, testing::Bool(),
+                         [](const auto& p_info) { return p_info.param ? "Odd" : "Usual"; });
+
+TEST_P(AnyServiceTest, TheScoreFollowsTheBall) {
   Open();
   const auto& points = service->Match().Points();
   for (int point = 0; point < 4; ++point) {
@@ -115,17 +126,17 @@ TEST_F(JourneyTest, TheScoreFollowsTheBall) {
   }
 }
 
-TEST_F(JourneyTest, APointOfTheTimelineIsPlayedAgain) {
+TEST_P(AnyServiceTest, APointOfTheTimelineIsPlayedAgain) {
   Open();
   WatchTimeline();
 }
 
-TEST_F(JourneyTest, EachStatisticShowsEachSetAndPlayer) {
+TEST_P(AnyServiceTest, EachStatisticShowsEachSetAndPlayer) {
   Open();
   WatchStatistics();
 }
 
-TEST_F(JourneyTest, ThePointLooksRightFromEachAngle) {
+TEST_P(AnyServiceTest, ThePointLooksRightFromEachAngle) {
   Open();
   WalkAround();
   ASSERT_TRUE(Tap("Timeline"));
@@ -134,7 +145,7 @@ TEST_F(JourneyTest, ThePointLooksRightFromEachAngle) {
   WalkAround();
 }
 
-TEST_F(JourneyTest, AFinishedMatchLeadsFromItsSummaryToItsKeyPoints) {
+TEST_P(AnyServiceTest, AFinishedMatchLeadsFromItsSummaryToItsKeyPoints) {
   Serve(SampleService::Face::Finished);
   Launch(service->Url());
   WatchKeyPoints();
