@@ -38,6 +38,22 @@ Vector4 Plain(Vector3 p_vector, float p_w) {
   return {p_vector.x, p_vector.y, p_vector.z, p_w};
 }
 
+/// The lowest row of pixels in which the sky is more than its colour at the horizon. The picture's height when there is
+/// none.
+int HorizonIn(const ViewValues& p_values, int p_height) {
+  const auto aboveEye = [&](float p_x, float p_y) {  // of what is far away there
+    const Vector4 far = p_values.inverseViewProjection * Vector4{p_x, p_y, 1, 1};
+    return far.y / far.w - p_values.cameraPosition.y;
+  };
+  float lowest = 1;
+  for (const float side : {-1.0f, 1.0f}) {
+    const float bottom = aboveEye(side, -1), top = aboveEye(side, 1);
+    if (bottom > 0) return 0;
+    if (top > 0) lowest = std::min(lowest, bottom / (bottom - top));
+  }
+  return lowest < 1 ? std::max(static_cast<int>(lowest * static_cast<float>(p_height)) - 1, 0) : p_height;
+}
+
 template <class T>
 T* FirstActive(const std::vector<T*>& p_parts) {
   const auto found = std::ranges::find_if(p_parts, [](const T* p_part) { return p_part->IsActiveAndEnabled(); });
@@ -280,7 +296,8 @@ void Drawing::Parts::DrawCamera(const Camera& p_camera, const Patches& p_parts, 
   const RenderTexture& target = p_camera.target ? *p_camera.target : *scene;
   const Matrix4 view = p_camera.ViewMatrix();
   const Matrix4 viewProjection = p_camera.ProjectionMatrix() * view;
-  painter.SetView(ValuesFor(viewProjection, p_camera.Object().Position(), target));
+  const ViewValues values = ValuesFor(viewProjection, p_camera.Object().Position(), target);
+  painter.SetView(values);
 
   const Patch all{0, 0, target.Width(), target.Height()};
   chosen.clear();
@@ -302,8 +319,11 @@ void Drawing::Parts::DrawCamera(const Camera& p_camera, const Patches& p_parts, 
   using Background = Camera::Background;
   const bool keepsColor = !p_first && p_camera.background >= Background::KeepColor;
   const bool keepsDepth = !p_first && p_camera.background == Background::KeepAll;
-  const Color& color = p_camera.backgroundColor;
-  if (p_camera.background == Background::Sky && !sky) sky = Material::Create("Sky");
+  const bool hasSky = p_camera.background == Background::Sky;
+  if (hasSky && !sky) sky = Material::Create("Sky");
+  const Vector4& horizon = values.skyHorizonShown;  // also what is below it
+  const Color color = hasSky ? Color{horizon.x, horizon.y, horizon.z, 1} : p_camera.backgroundColor;
+  const Patch aboveHorizon{0, hasSky ? HorizonIn(values, target.Height()) : 0, target.Width(), target.Height()};
   // The sky comes after all solid things, since those hide most of it: where none of them needs it behind itself.
   const auto firstAfterSky = std::ranges::find_if(chosen, [](const Entry* p_entry) {
     const DrawState& state = p_entry->item.material->state;
@@ -323,7 +343,11 @@ void Drawing::Parts::DrawCamera(const Camera& p_camera, const Patches& p_parts, 
       }
     };
     draw(chosen.begin(), firstAfterSky);
-    if (p_camera.background == Background::Sky) painter.DrawBackground(*sky);
+    if (const Patch open = part.Shared(aboveHorizon); hasSky && !open.IsEmpty()) {
+      Painter::StayWithin(open);
+      painter.DrawBackground(*sky);
+      Painter::StayWithin(part);
+    }
     draw(firstAfterSky, chosen.end());
   }
   Painter::StayAnywhere();
