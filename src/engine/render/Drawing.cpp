@@ -96,6 +96,7 @@ struct Drawing::Parts {
   ViewValues ValuesFor(const Matrix4& p_viewProjection, Vector3 p_position, const RenderTexture& p_target) const;
 
   bool started = false;
+  bool isLost = false;  // with the graphics driver
   Painter painter;
   Statistics statistics;
   std::shared_ptr<RenderTexture> scene = std::make_shared<RenderTexture>(1, 1);    // what the cameras see
@@ -471,7 +472,7 @@ void Drawing::DrawFrame() {
   using Pass = Painter::Pass;
   Parts& parts = *_parts;
   Screen& screen = Screen::Current();
-  if (!screen.HasFocus()) return;  // nobody sees it, and phones end who draws in the background
+  if (parts.isLost || !screen.HasFocus()) return;  // nobody sees it, and phones end who draws in the background
   const double start = Time::RealSinceStart();
   const std::int64_t uploaded = gl::MemoryInUse().uploadedBytes;
   parts.Begin();
@@ -503,12 +504,22 @@ void Drawing::DrawFrame() {
   const gl::Memory& memory = gl::MemoryInUse();
   parts.statistics = {parts.painter.draws, parts.painter.triangles, changed.Pixels(), memory.uploadedBytes - uploaded,
                       memory.textures,     memory.textureBytes};
-  if (const GLenum error = glGetError()) Log::Error("The graphics library reports error " + std::to_string(error));
+  const GLenum error = glGetError();
+  if (error == GL_CONTEXT_LOST) {
+    // Textures keep no copy of what they sent over, so that nothing could be drawn anew.
+    Log::Error("The graphics driver has restarted and forgotten the whole picture. The application closes");
+    parts.isLost = true;
+    gl::SetContext(0);  // nobody frees what is gone
+    screen.Quit();
+  } else if (error) {
+    Log::Error("The graphics library reports error " + std::to_string(error));
+  }
 }
 
 void Drawing::DrawCamera(Camera& p_camera) {
   Start();
   if (!p_camera.target) throw InvalidOperation("only a camera with a texture can draw at any time");
+  if (_parts->isLost) return;
   _parts->Begin();
   _parts->Aim(shadowSize);
   _parts->Refresh();
@@ -522,6 +533,7 @@ void Drawing::DrawAllAnew() {
 }
 
 Image Drawing::Capture() {
+  if (_parts->isLost) throw Error("there is no picture: the graphics driver has restarted");
   return _parts->picture->Read();
 }
 
