@@ -59,12 +59,11 @@ float Flakes(vec3 p) {
 }
 
 void main() {
-  float edge = 0.0;
+  float edge = 0.0, front = 1.0;
   if (_Cutoff_value <= 0.0) discard;
   if (_ActivateDissolveEffect > 0.5 && _Cutoff_value < 1.0) {
     float height = (v_world.y - _PitchHeight) / (max(_PitchScale, 0.001) * max(_AnimSize.y, 0.1));
-    float front = _Cutoff_value * 1.2 - height - 0.2 * Flakes(v_rest / max(_AnimSize.x, 0.005));
-    if (front < 0.0) discard;
+    front = _Cutoff_value * 1.2 - height - 0.2 * Flakes(v_rest / max(_AnimSize.x, 0.005));
     edge = 1.0 - smoothstep(0.0, 0.06, front);
   }
 #ifdef SHADOW
@@ -105,4 +104,5 @@ void main() {
   }
   o_color = vec4(Shine(s), color.a);
 #endif
+  if (front < 0.0) discard;  // last, because a pixel's neighbours still need it
 }
