@@ -42,6 +42,7 @@ void BuildBand(SceneObject& p_root, TimeoutsController& p_view) {
   Label& text = Text(canvas, Type::Plain);
   Cover(text);
   text.SetFont(Fonts::DisplayBlack);
+  SetWordsApart(text);
   auto& camera = SceneObject::Create("Camera", &studio).AddComponent<Camera>();
   camera.Object().SetLocalPosition({0, 0, -10});
   camera.layers = 1u << FilmedLabel::Layer;
