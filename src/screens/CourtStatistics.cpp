@@ -138,7 +138,7 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
 const Template<SceneObject> s_signs("Signs", [](SceneObject& p_root) -> SceneObject& { return ScreenOn(p_root, 2); });
 
 const Template<CourtChip> s_share("Share", [](SceneObject& p_root, CourtChip& p_view) {
-  RowOn(p_root, {.ground = Ground::Night, .pad = {5, 0}, .gap = 1, .height = 15});
+  RowOn(p_root, {.ground = Ground::Night, .pad = {5, 0}, .gap = 1, .height = 15, .keepsSides = true});
   p_view.Ground = p_root.GetComponent<Picture>();
   p_view.Ground->SetCornerRadius(5);
   p_view.Value = Text(p_root, Type::Strong);
@@ -152,7 +152,7 @@ const Template<CourtChip> s_fastestServe("Fastest serve", [](SceneObject& p_root
   ColumnOn(p_root, {.ground = Ground::Night, .pad = {10, 4}, .align = Spot::MiddleCentre});
   p_view.Ground = p_root.GetComponent<Picture>();
   p_view.Ground->SetCornerRadius(6);
-  SceneObject& speed = Row(p_root, {.gap = 3});
+  SceneObject& speed = Row(p_root, {.gap = 3, .keepsSides = true});
   p_view.Value = Text(speed, Type::Score);
   p_view.Unit = Text(speed, Type::Small, Paint::Soft);
   p_view.Unit->SetText("Mph");
