@@ -148,13 +148,14 @@ MultiAnglesController& MakeCourtCameras(SceneObject* p_buttons) {
   root.AddComponent<FollowsScreen>(first, statistics);
 
   auto& lenses = root.AddComponent<TennisCameraFOVController>();
-  lenses.BigFOV = 38;  // some of the stadium around the court, which stays the largest thing in the picture
   lenses.Cameras = {statistics};
   for (const AngleVirtualCamera& angle : controller._VirtualCameras) {
     lenses.Cameras.push_back(angle.VirtualCamera->VirtualCameraBase);
   }
   Kit::Arrange(root, [&lenses, least = controller._GlobalConfig.LeastAspect](bool p_isUpright) {
-    lenses.SetReferenceFOV(p_isUpright ? UprightLens(least) : s_lens);
+    const float lens = p_isUpright ? UprightLens(least) : s_lens;
+    lenses.BigFOV = lens;  // a large screen shows the same, only larger
+    lenses.SetReferenceFOV(lens);
   });
   AddAngleButtons(SceneObject::Create("Angle buttons", p_buttons), controller, s_icons);
   return controller;

@@ -200,13 +200,14 @@ class MarkSize final : public CameraFollower {
 Template<Animator> MakePointSign(const char* p_name, TextKey p_key, Paint p_paint) {
   return {
       p_name, [p_key, p_paint](SceneObject& p_root, Animator& p_animator) {
-        constexpr float width = 8.23f;      // between the singles lines
-        constexpr float stretched = 2.15f;  // along the court, which is seen flat
+        constexpr float width = 8.23f;  // between the singles lines
         constexpr float fromNet = 9;
         p_root.AddComponent<ReadFromCamera>(fromNet);
         auto& canvas = SceneObject::Create("Canvas", &p_root).AddComponent<Canvas>(CanvasSpace::World);
         LayOnCourt(canvas.Object());
-        canvas.Object().SetLocalScale({1 / s_metre, stretched / s_metre, 1});
+        Arrange(canvas, [&canvas](bool p_isUpright) {
+          canvas.Object().SetLocalScale({1 / s_metre, StretchOnCourt(p_isUpright) / s_metre, 1});
+        });
         canvas.GetRectangle().SetSize({width * s_metre, 108});
         auto& group = canvas.Object().AddComponent<CanvasGroup>();
         group.SetAlpha(0);

@@ -30,6 +30,12 @@ class ReadFromCamera final : public CameraFollower {
 /// Lays something upright flat on the court, with its top to the net.
 void LayOnCourt(SceneObject& p_object);
 
+/// How much longer letters are along the court than high, so that they look right where it is seen flat. An upright
+/// screen shows it from higher up.
+constexpr float StretchOnCourt(bool p_isUpright) {
+  return p_isUpright ? 1.3f : 2.15f;
+}
+
 /// The spaces of the large letters are so narrow that words run together where they are seen flat.
 void SetWordsApart(Label& p_text);
 
