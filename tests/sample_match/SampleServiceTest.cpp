@@ -339,9 +339,7 @@ TEST_F(SampleServiceTest, StreamsFrames) {
 
 /// What the next test starts as another process.
 TEST(SampleServiceProcess, DISABLED_RunsUntilItIsEnded) {
-  std::string arguments[] = {"serve", "--live"};
-  char* texts[] = {arguments[0].data(), arguments[1].data()};
-  std::exit(RunSampleService(2, texts));
+  std::exit(RunSampleService({.face = SampleService::Face::Live}));
 }
 
 TEST_F(SampleServiceTest, RunsAloneForOtherProcesses) {

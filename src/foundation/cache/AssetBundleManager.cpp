@@ -101,6 +101,7 @@ Task<AssetBundlePtr> Download(std::string p_url) {
 }
 
 Task<AssetBundlePtr> LoadNew(std::string p_path) {
+  if (p_path.starts_with("http")) co_return co_await Download(p_path);
   auto read = [p_path]() -> AssetBundlePtr {
     const std::optional<std::string> file = Files::ReadText(p_path);
     return file ? Parse(*file) : nullptr;
