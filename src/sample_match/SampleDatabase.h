@@ -48,6 +48,10 @@ class SampleDatabase {
   /// When any document changes next; none when all stay as they are.
   std::optional<std::int64_t> NextChange(std::int64_t p_after) const;
 
+  /// A file of the application's texts, in the words of the match's sport. Names in documents between teams come in its
+  /// language from then on.
+  std::optional<std::string> Translations(const std::string& p_file) const;
+
   /// Puts a document in place of the one at a path, or hides it.
   void Replace(const std::string& p_path, std::optional<Value> p_content) { _replaced[p_path] = std::move(p_content); }
   /// Changes a field of a document, and of its copies from that time on; none takes it away.
@@ -97,6 +101,7 @@ class SampleDatabase {
   SampleService::Options _options;
   std::string _service;
   std::int64_t _started;
+  mutable std::string _language = "English";
   std::map<std::string, std::optional<Value>> _replaced;
   std::vector<FieldChange> _changes;
   mutable std::unique_ptr<const SampleMatch> _womens, _doubles, _finished,

@@ -12,7 +12,6 @@
 #include "engine/core/Log.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
-#include "engine/files/Files.h"
 #include "engine/files/Hash.h"
 #include "sample_match/DocumentStore.h"
 #include "sample_match/Pictures.h"
@@ -58,7 +57,6 @@ struct SampleService::Impl {
   };
 
   Options options;
-  std::filesystem::path translations = Files::AssetFolder() / "Translations";
   std::int64_t started;
   SampleMatch match;
   std::string liveFolder;  // of the stream "3D"
@@ -295,7 +293,7 @@ std::optional<std::string> SampleService::Impl::FindFile(std::string_view p_path
     // Addresses may have a folder for the project or a version in front of the name.
     p_type = "application/json";
     p_changes = true;
-    return Files::ReadText(translations / p_path.substr(p_path.rfind('/') + 1));
+    return database->Translations(std::string(p_path.substr(p_path.rfind('/') + 1)));
   }
   return std::nullopt;
 }

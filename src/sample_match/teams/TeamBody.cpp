@@ -176,6 +176,14 @@ void TeamBody::Act(Pose& p_pose, double p_time) const {
       bend(0.72f, 80);
       reach({0.20f, 0.02f, 0.40f}, {-0.24f, 0.0f, 0.42f});
       break;
+    case TeamPlay::Act::Dive: {
+      const float landing = SmoothStep(0, 1, static_cast<float>(time - action->from - 0.35) / 0.3f);
+      bend(LerpUnclamped(0.40f, 0.74f, landing), 0);
+      p_pose.tilt = LerpUnclamped(p_pose.tilt, action->side * 74, much);
+      const Vector3 first{action->side * 0.62f, 0.16f, 0.08f}, second{action->side * 0.54f, 0.30f, 0.14f};
+      action->side > 0 ? reach(first, second) : reach(second, first);
+      break;
+    }
   }
 }
 
@@ -238,7 +246,7 @@ Stance TeamBody::StanceAt(double p_time) const {
     // The foot goes far back, then through the ball.
     Foot& foot = stance.feet[0];
     const float much = SmoothStep(0, 1, std::min(share, 1 - share) * 6);
-    const float swing = -std::cos(share * 2 * Pi) * 0.2f + (share - 0.45f) * 1.3f;
+    const float swing = -std::cos(share * 2 * Pi) * 0.25f + (share - 0.42f) * 1.4f;
     Vector3 ball = moment.place + body.ahead * swing + body.side * 0.12f;
     ball.y = 0.06f + std::abs(swing) * 0.45f;
     foot.ball = LerpUnclamped(foot.ball, ball, much);
@@ -250,6 +258,14 @@ Stance TeamBody::StanceAt(double p_time) const {
     for (Foot& foot : stance.feet) {
       foot.ball.y += jump;
       foot.heel += jump * 150;
+    }
+  } else if (action->act == TeamPlay::Act::Dive) {
+    for (const int i : {0, 1}) {
+      Foot& foot = stance.feet[static_cast<std::size_t>(i)];
+      const Vector3 behind = body.side * (-0.84f * action->side * size) + body.ahead * (i == 0 ? 0.12f : -0.08f);
+      foot.ball = LerpUnclamped(foot.ball, moment.place + behind + Vector3{0, 0.10f, 0}, much);
+      foot.heel = LerpUnclamped(foot.heel, 40.0f, much);
+      foot.weight *= 1 - much;
     }
   } else if (action->act == TeamPlay::Act::Fall) {
     for (const int i : {0, 1}) {

@@ -163,9 +163,9 @@ std::optional<Value> TeamDocuments::Timed(std::string_view p_key, std::string_vi
   if (sheet.sport == TeamSport::Football) {
     if (p_key == "heatmaps" && p_item.empty()) return FootballStatistics::HeatmapRoot();
     if (p_key == "heatmaps") return FootballStatistics::Heatmap(sheet, p_item);
-    if (p_key == "playerStats") return FootballStatistics::PlayerStats(sheet, p_item);
+    if (p_key == "playerStats") return FootballStatistics::PlayerStats(sheet, p_item, _match.MinutesPlayed());
   }
-  return p_key == "playerStats" ? PlayerFigures(sheet, p_item) : std::nullopt;
+  return p_key == "playerStats" ? PlayerFigures(sheet, p_item, _match.MinutesPlayed()) : std::nullopt;
 }
 
 std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64_t p_now) const {

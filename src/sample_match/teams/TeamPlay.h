@@ -46,11 +46,13 @@ class TeamPlay {
     Crouch,  // a hand on the ground, until the ball moves
     Block,   // arms against an opponent
     Fall,    // to the ground and up again
+    Dive,    // the same after a ball that passes at one side
   };
   struct Action {
     int player;
     double from, until;
     Act act;
+    float side = 1;  // of a dive: 1 to the right, -1 to the left
   };
 
   // --- The script
