@@ -26,10 +26,6 @@ namespace {
 
 constexpr const char* AvatarShader = "S_TrackingPlayer";
 
-struct PartMeshes {
-  std::shared_ptr<Mesh> near, far;
-};
-
 std::shared_ptr<Mesh> MeshOf(const SkinnedSurface& p_part, AthleteBuild p_build) {
   const auto mesh = std::make_shared<Mesh>();
   mesh->positions = p_part.surface.positions;
@@ -47,11 +43,13 @@ std::shared_ptr<Mesh> MeshOf(const SkinnedSurface& p_part, AthleteBuild p_build)
 }
 
 /// All avatars that look alike share them.
-const PartMeshes& MeshesOf(const AthleteLook& p_look, BodyPart p_part) {
-  static ProcessWide<std::map<const GrownPart*, PartMeshes>> s_meshes;
+const Detail::Meshes& MeshesOf(const AthleteLook& p_look, BodyPart p_part) {
+  static ProcessWide<std::map<const GrownPart*, Detail::Meshes>> s_meshes;
   const GrownPart& part = Grown(p_look, p_part);
-  PartMeshes& meshes = (*s_meshes)[&part];
-  if (!meshes.near) meshes = {MeshOf(part.near, p_look.build), MeshOf(part.far, p_look.build)};
+  Detail::Meshes& meshes = (*s_meshes)[&part];
+  if (!meshes.front()) {
+    meshes = {MeshOf(part.near, p_look.build), MeshOf(part.far, p_look.build), MeshOf(part.distant, p_look.build)};
+  }
   return meshes;
 }
 
@@ -88,13 +86,11 @@ class Wardrobe final : public Component {
       : _build(p_build), _bones(std::move(p_bones)), _detail(p_detail) {}
 
   void Put(SkinnedMeshRenderer& p_renderer, const AthleteLook& p_look, BodyPart p_part) {
-    const PartMeshes& meshes = MeshesOf(p_look, p_part);
-    p_renderer.shadowMesh = meshes.far;
     p_renderer.bones.clear();
     for (const int bone : Grown(p_look, p_part).near.bones) {
       p_renderer.bones.push_back(_bones[static_cast<std::size_t>(bone)]);
     }
-    _detail->Show(p_renderer, meshes.near, meshes.far);
+    _detail->Show(p_renderer, MeshesOf(p_look, p_part));
   }
 
   /// The head alone, or all from head to foot with what the hands hold.

@@ -54,6 +54,20 @@ float CellOf(BodyPart p_part) {
   }
 }
 
+/// The same for the coarsest form, whose people are as high as a finger is wide.
+float DistantCellOf(BodyPart p_part) {
+  switch (p_part) {
+    case BodyPart::Top:
+    case BodyPart::Bottom:
+      return 0.07f;
+    case BodyPart::Shoes:
+    case BodyPart::Limbs:
+      return 0.055f;
+    default:
+      return 0.045f;
+  }
+}
+
 /// Parts that look alike are grown once.
 std::shared_future<GrownPart>& FutureOf(const AthleteLook& p_look, BodyPart p_part) {
   using Key = std::tuple<AthleteBuild, AthleteOutfit, BodyPart, AthleteFace, AthleteHair, AthleteHeadwear, bool>;
@@ -78,7 +92,9 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
   const auto task = std::make_shared<std::packaged_task<GrownPart()>>([=] {
     SkinnedSurface near = Grow(p_look, p_part);
     SkinnedSurface far = Coarsen(near, CellOf(p_part));
-    return GrownPart{std::move(near), std::move(far)};
+    const bool isEye = p_part == BodyPart::RightEye || p_part == BodyPart::LeftEye;
+    SkinnedSurface distant = isEye ? SkinnedSurface() : Coarsen(far, DistantCellOf(p_part));
+    return GrownPart{std::move(near), std::move(far), std::move(distant)};
   });
   future = task->get_future().share();
   Workers::Run([task] { (*task)(); });
