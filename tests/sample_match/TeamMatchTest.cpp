@@ -41,21 +41,20 @@ TEST_P(TeamMatchTest, NobodyJumpsInTheMinuteNorWhenItStartsAnew) {
   }
 }
 
-/// Tracking ids get the lineups' ids in the order in which they are first asked for.
+/// Tracking ids get the lineups' ids in the order in which these come.
 TEST_P(TeamMatchTest, TrackedPlayersComeInTheOrderOfTheirLineups) {
-  std::map<std::string, match::TwoTeamsLineup> lineups;
+  std::vector<match::TwoTeamsLineup> lineups;
   const Value::ValueList players = documents.Collection("players", 0).value();
   for (const Value& item : players) {
-    const auto player = ReadRecord<match::TwoTeamsLineup>(item["content"]);
-    lineups[player.id] = player;
+    lineups.push_back(ReadRecord<match::TwoTeamsLineup>(item["content"]));
   }
   const auto infos = ReadRecord<match::TwoTeamsMatchInfosModel>(*documents.Document("matchInfo/live", match.Start()));
   auto lineup = lineups.begin();
   const SampleFrame frame = match.FrameAt(match.Start());
   for (std::size_t i = 0; i < frame.people.size(); ++i, ++lineup) {
-    EXPECT_EQ(lineup->second.teamId, i < frame.people.size() / 2 ? infos.home.id : infos.away.id);
-    EXPECT_EQ(lineup->first, match.Member(static_cast<int>(i)).id);
-    EXPECT_TRUE(lineup->second.starter);
+    EXPECT_EQ(lineup->teamId, i < frame.people.size() / 2 ? infos.home.id : infos.away.id);
+    EXPECT_EQ(lineup->id, match.Member(static_cast<int>(i)).id);
+    EXPECT_TRUE(lineup->starter);
   }
 }
 

@@ -80,7 +80,7 @@ TeamSheet MakeTeamSheet(TeamSport p_sport) {
     club = {from.id, from.name, from.shortName, from.code, from.city, from.color, from.secondColor, {}};
     for (int i = 0; i < players + waiting; ++i) {
       const bool plays = i < players;
-      // Whoever gives tracked players the lineups' ids in their order finds the right ones: first all who play.
+      // First all who play, as their documents come.
       const int order = plays ? side * players + i : 2 * players + side * waiting + i - players;
       const int name = sport * 13 + side * 26 + i;
       const auto position = static_cast<std::size_t>(plays ? i : names.positions.size() - 1);
