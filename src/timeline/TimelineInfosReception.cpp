@@ -36,6 +36,7 @@ Task<> TimelineInfosReception::Receive(std::string p_setId, Received<DataDocumen
   followed->second.set = std::move(set);
   // Listeners get a copy, because the next document may come while they work.
   if (followed->first == _currentSetBeingListened) _setInfosUpdated(match::Set(*followed->second.set));
+  SetReceived.Raise();
 }
 
 const match::Set* TimelineInfosReception::FindSet(const std::string& p_setId) const {
