@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "sample_match/Joints.h"
+
 namespace orlax::sample {
 
 namespace {
@@ -195,48 +197,48 @@ SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, con
   auto& joints = person.joints;
   joints.reserve(33);
   const auto add = [&](int p_type, Vector3 p_position) { joints.push_back({p_type, p_position}); };
-  add(0, face(0, 0.17f, 0.115f));
-  add(1, neck);
-  add(2, shoulder[right]);
-  add(3, elbow[right]);
-  add(4, wrist[right]);
-  add(5, shoulder[left]);
-  add(6, elbow[left]);
-  add(7, wrist[left]);
-  add(8, hips);
-  add(9, hip[right]);
-  add(10, knee[right]);
-  add(11, ankle[right]);
-  add(12, hip[left]);
-  add(13, knee[left]);
-  add(14, ankle[left]);
-  add(15, face(0.032f, 0.205f, 0.09f));
-  add(16, face(-0.032f, 0.205f, 0.09f));
-  add(17, face(0.075f, 0.19f, 0.0f));
-  add(18, face(-0.075f, 0.19f, 0.0f));
-  add(19, feet[left].bigToe);
-  add(20, feet[left].smallToe);
-  add(21, feet[left].heel);
-  add(22, feet[right].bigToe);
-  add(23, feet[right].smallToe);
-  add(24, feet[right].heel);
+  add(Joints::Nose, face(0, 0.17f, 0.115f));
+  add(Joints::Neck, neck);
+  add(Joints::RightShoulder, shoulder[right]);
+  add(Joints::RightElbow, elbow[right]);
+  add(Joints::RightWrist, wrist[right]);
+  add(Joints::LeftShoulder, shoulder[left]);
+  add(Joints::LeftElbow, elbow[left]);
+  add(Joints::LeftWrist, wrist[left]);
+  add(Joints::Hips, hips);
+  add(Joints::RightHip, hip[right]);
+  add(Joints::RightKnee, knee[right]);
+  add(Joints::RightAnkle, ankle[right]);
+  add(Joints::LeftHip, hip[left]);
+  add(Joints::LeftKnee, knee[left]);
+  add(Joints::LeftAnkle, ankle[left]);
+  add(Joints::RightEye, face(0.032f, 0.205f, 0.09f));
+  add(Joints::LeftEye, face(-0.032f, 0.205f, 0.09f));
+  add(Joints::RightEar, face(0.075f, 0.19f, 0.0f));
+  add(Joints::LeftEar, face(-0.075f, 0.19f, 0.0f));
+  add(Joints::LeftBigToe, feet[left].bigToe);
+  add(Joints::LeftSmallToe, feet[left].smallToe);
+  add(Joints::LeftHeel, feet[left].heel);
+  add(Joints::RightBigToe, feet[right].bigToe);
+  add(Joints::RightSmallToe, feet[right].smallToe);
+  add(Joints::RightHeel, feet[right].heel);
   const auto finger = [&](int p_hand) {
     // The fist lies around the handle, thumb toward the strings.
     const float hold = p_hand == 0 ? 1.0f : p_pose.offOnRacket;
     const Vector3 along = LerpUnclamped(Vector3::Up() * 0.4f + body.ahead, racket, hold);
     return (along - palm[p_hand] * Dot(along, palm[p_hand])).Normalised() * (Body::Fist * size);
   };
-  add(25, fist[left] + finger(left));
-  add(26, fist[left] - finger(left));
-  add(27, fist[right] + finger(right));
-  add(28, fist[right] - finger(right));
+  add(Joints::LeftThumb, fist[left] + finger(left));
+  add(Joints::LeftPinky, fist[left] - finger(left));
+  add(Joints::RightThumb, fist[right] + finger(right));
+  add(Joints::RightPinky, fist[right] - finger(right));
   if (p_hasRacket) {
     const Vector3 grip = fist[0];
     const Vector3 wide = Cross(racket, strings).Normalised();
-    add(200, grip + racket * Racket::Butt);
-    add(201, grip + racket * Racket::Throat);
-    add(202, grip + racket * Racket::Tip);
-    add(204, grip + racket * Racket::Sweetspot + wide * Racket::HalfWidth);
+    add(Joints::RacketButt, grip + racket * Racket::Butt);
+    add(Joints::RacketThroat, grip + racket * Racket::Throat);
+    add(Joints::RacketTip, grip + racket * Racket::Tip);
+    add(Joints::RacketSide, grip + racket * Racket::Sweetspot + wide * Racket::HalfWidth);
   }
   return person;
 }

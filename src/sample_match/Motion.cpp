@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "sample_match/Joints.h"
+
 namespace orlax::sample {
 
 namespace {
@@ -465,7 +467,7 @@ void PlayerMotion::MeetBalls() {
     const BodyAxes body = BodyAxes::Facing(_turns.At(stroke.time).degrees, _athlete.isLeftHanded);
     const Vector3 hand = stroke.ball - body.ToWorld(key->racket) * Racket::Sweetspot;
     const Pose now = PoseAt(stroke.time);
-    key->hand = body.ToBody(hand - *person.Find(1)) / size - (now.hand - _poses.At(stroke.time).hand);
+    key->hand = body.ToBody(hand - *person.Find(Joints::Neck)) / size - (now.hand - _poses.At(stroke.time).hand);
   }
   _poses.Finish();
 }

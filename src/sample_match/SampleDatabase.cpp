@@ -4,7 +4,7 @@
 #include <charconv>
 
 #include "engine/documents/Yaml.h"
-#include "sample_match/TrackingFiles.h"
+#include "engine/files/Files.h"
 #include "sample_match/teams/TeamDocuments.h"
 
 namespace orlax::sample {
@@ -224,7 +224,7 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
   if (p_id == "paths")
     return Value::Map({{"matchIdSource", "Automatic"}, {"matchConfigPath", "orlaxConfig/tennis/matches/current"}});
   if (p_id == "modules")
-    return Value::Map({{"showSuccessMainScene", false},
+    return Value::Map({{"showSuccessMainScene", _options.isTestDevice},
                        {"activateVideoOnAndroid", false},
                        {"activateTrackingErrorPopup", true},
                        {"hideToggleZorvik", false}});
@@ -239,7 +239,7 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
          {"appAccess", Value::Map({{"nbMinutesBeforeOpeningMatch", 10}, {"nbMinutesBeforeClosingMatch", -1}})},
          {"otherOptions", Value::Map({{"internalDataDocumentId", "internalData"},
                                       {"mappingTracking", teams ? "Automatic" : "StatsId"},
-                                      {"isDebugDevice", false}})},
+                                      {"isDebugDevice", _options.isTestDevice}})},
          {"trackingOptions", Value::Map({{"lerpBall", 1.0},
                                          {"lerpPlayers", 1.0},
                                          {"socketConnectionTimeout", 10},
@@ -435,6 +435,16 @@ std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_vie
   }
   if (_womens && p_folder == FolderOf("womens", *_womens)) return Stream{_womens.get(), p_now < _womens->End(), p_now};
   return std::nullopt;
+}
+
+std::optional<std::string> SampleDatabase::TrackingFile(std::string_view p_path, std::int64_t p_now) {
+  const auto path = TrackingPath::Read(p_path);
+  const auto found = path ? FindStream(path->folder, p_now) : std::nullopt;
+  return found ? _files.Find(*found->match, found->isLive, path->file, found->now) : std::nullopt;
+}
+
+std::optional<std::string> SampleDatabase::Translations(const std::string& p_file) const {
+  return Files::ReadText(Files::AssetFolder() / "Translations" / p_file);
 }
 
 const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_moment) {

@@ -69,6 +69,10 @@ class SampleService {
     Clocks clocks = {};
     /// Gives the players names that a careless screen gets wrong.
     bool hasOddNames = false;
+    /// Tells the same matches as another service might; see odd/OddContent.h.
+    bool isOdd = false;
+    /// Lets the application offer the tools of those who test it.
+    bool isTestDevice = false;
   };
 
   /// How the service misbehaves, until told otherwise.
@@ -96,6 +100,8 @@ class SampleService {
   int Port() const;
   /// "http://127.0.0.1:PORT", without a slash at the end.
   std::string Url() const;
+  /// In which it has texts, by their English names.
+  std::vector<std::string> Languages() const;
   const SampleMatch& Match() const;
   /// "competitions/.../matches/final", below which the match's documents lie. Beside it lie "womens", "doubles",
   /// "older" and "broken".

@@ -104,7 +104,7 @@ void Filter3DStatsController::OnMatchInfosChanged() {
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   int set = 1;
   if (infos) {
-    const std::string& text = infos->current.set;
+    const std::string& text = infos->GetCurrentSetNumber();
     std::from_chars(text.data(), text.data() + text.size(), set);
   }
   ShowFilters(set);

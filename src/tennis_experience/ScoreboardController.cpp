@@ -42,6 +42,10 @@ void ScoreboardController::Init() {
     const match::Contestant& b = match->contestantB;
     _ContestantARow->Init(a, LooksOf(a, &FindLineup), RankOf(a));
     _ContestantBRow->Init(b, LooksOf(b, &FindLineup), RankOf(b));
+    LineupsCoreController::LineupsUpdated().Add(*this, [this, a, b] {
+      _ContestantARow->ShowPlayers(a, LooksOf(a, &FindLineup));
+      _ContestantBRow->ShowPlayers(b, LooksOf(b, &FindLineup));
+    });
   }
   const Model* live = TennisMatchInfosController::TennisMatchInfos();
   _waitingForFirstReplay = live && live->IsOver();

@@ -74,7 +74,8 @@ void WatchingCrowd::OnStep() {
   }
   for (const Ref<Renderer>& crowd : Crowds) {
     const Vector3 place = crowd->WorldBounds().centre;
-    const bool isAtSide = std::abs(place.z) > std::abs(place.x);  // behind the baselines nobody has to turn
+    constexpr float longer = 6.4f;  // metres from the court's middle to its end, than to its side
+    const bool isAtSide = std::abs(place.z) > std::abs(place.x) - longer;  // behind the baselines nobody has to turn
     crowd->Values().SetVector("_Eyes", isAtSide ? eyes : Vector4{0, 0, around, 0});
     crowd->Values().SetVector("_Applause", applause);
   }

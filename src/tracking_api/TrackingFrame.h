@@ -21,6 +21,7 @@ struct ChunkFrame {
 
   std::int64_t time = 0;  // milliseconds, on the clock of the manifest
   Metadata metadata;
+  std::size_t parts = 0;  // how many joints and entries of metadata it holds; an entity weighs as much as four
 
   /// No value when there is no such entry. An entry of another kind than `T` raises `TypeMismatch`: it isn't converted.
   template <class T>

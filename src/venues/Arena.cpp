@@ -43,7 +43,8 @@ Color Shaded(const Color& p_color, float p_share) {
   return (p_color * p_share).WithAlpha(1);
 }
 
-/// One side of the arena, with half of the corner at each of its ends.
+/// One side of the arena, with half of the corner at each of its ends. Its tiers are cut into blocks, because a picture
+/// seldom holds all of them.
 class Side {
  public:
   Side(Vector3 p_out, float p_distance, float p_halfWidth, unsigned p_seed) : _out(p_out), _random(p_seed) {
@@ -72,6 +73,8 @@ class Side {
       place += stairs + block;
     }
     addCorner(1, 1, 5);
+    _columns = static_cast<std::size_t>(blocks);
+    _solid.resize(_columns * 2);
   }
 
   void Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid, const std::shared_ptr<Material>& p_crowd);
@@ -86,6 +89,14 @@ class Side {
   Vector3 At(const Station& p_station, Place p_place) const {
     return p_station.front + p_station.out * p_place.back + Vector3{0, p_place.up, 0};
   }
+  /// The block that something belongs to: from a place on, at that height.
+  std::size_t BlockAt(std::size_t p_station, float p_up) const {
+    const auto stairs = std::count_if(_stations.begin(), _stations.begin() + static_cast<std::ptrdiff_t>(p_station) + 1,
+                                      [](const Station& p_other) { return p_other.isStairs; });
+    const std::size_t column =
+        std::min(static_cast<std::size_t>(std::max(stairs - 1, std::ptrdiff_t{0})), _columns - 1);
+    return column + (p_up < s_upper.front.up ? 0 : _columns);
+  }
 
   enum class Part { All, Stairs, Seats };
   /// A surface along the side, from one place in the cross-section to another. Who looks from the first to the second
@@ -98,8 +109,8 @@ class Side {
     for (std::size_t i = 0; i + 1 < _stations.size(); ++i) {
       const Station &a = _stations[i], &b = _stations[i + 1];
       if (p_part != Part::All && a.isStairs != (p_part == Part::Stairs)) continue;
-      _solid.AddFace({corner(a, p_from, p_fromColor), corner(b, p_from, p_fromColor), corner(b, p_to, p_toColor),
-                      corner(a, p_to, p_toColor)});
+      _solid[BlockAt(i, p_from.up)].AddFace({corner(a, p_from, p_fromColor), corner(b, p_from, p_fromColor),
+                                             corner(b, p_to, p_toColor), corner(a, p_to, p_toColor)});
     }
   }
 
@@ -112,7 +123,8 @@ class Side {
   Vector3 _out;
   std::mt19937 _random;
   std::vector<Station> _stations;
-  MeshSketch _solid;
+  std::size_t _columns;            // of blocks
+  std::vector<MeshSketch> _solid;  // the lower tier's blocks, then the upper one's
   ArenaCrowd _crowd;
 };
 
@@ -128,7 +140,7 @@ void Side::AddPeople(Place p_floor, float p_light) {
       if (chance < 0.08f) continue;
       const float share = (static_cast<float>(person) + 0.4f + 0.2f * chance) / static_cast<float>(count);
       const int kind = static_cast<int>(_random() % CrowdPictures::People);
-      _crowd.Add(LerpUnclamped(from, to, share), LerpUnclamped(a.out, b.out, share), kind,
+      _crowd.Add(BlockAt(i, p_floor.up), LerpUnclamped(from, to, share), LerpUnclamped(a.out, b.out, share), kind,
                  p_light * (0.88f + 0.24f * chance));
     }
   }
@@ -176,8 +188,9 @@ void Side::AddPictures(Place p_low, Place p_high, float p_width, Rect (*p_pictur
   for (int i = 0; i < count; ++i) {
     const float start = (static_cast<float>(i) - static_cast<float>(count) / 2) * p_width;
     const Vector3 left = middle + along * start, right = left + along * p_width;
-    _solid.AddPicture(left + low, right + low, right + high, left + high, Shaded(Color::White(), p_light),
-                      p_picture(i + static_cast<int>(_random() % 4)));
+    const std::size_t column = static_cast<std::size_t>(i) * _columns / static_cast<std::size_t>(count);
+    _solid[column].AddPicture(left + low, right + low, right + high, left + high, Shaded(Color::White(), p_light),
+                              p_picture(i + static_cast<int>(_random() % 4)));
   }
 }
 
@@ -189,7 +202,8 @@ void Side::AddWindows(Place p_low, Place p_high) {
     Rect part = whole;
     part.width = std::min(Distance(left, right) / 12, 1.0f);  // twelve metres wide
     part.x = (1 - part.width) * static_cast<float>(_random() % 16) / 15;
-    _solid.AddPicture(left, right, At(b, p_high), At(a, p_high), Shaded(Color::White(), 1.5f), part);
+    _solid[BlockAt(i, p_low.up)].AddPicture(left, right, At(b, p_high), At(a, p_high), Shaded(Color::White(), 1.5f),
+                                            part);
   }
 }
 
@@ -199,14 +213,16 @@ void Side::AddRoof() {
   AddBand(outer, inner, Shaded(membrane, 1.1f), Shaded(membrane, 2.2f));
   AddBand(inner, s_roof, Shaded(rim, 0.8f), rim);
   // Girders below the skin, and a line of lamps along the rim.
-  for (const Station& station : _stations) {
+  for (std::size_t i = 0; i < _stations.size(); ++i) {
+    const Station& station = _stations[i];
     if (!station.isStairs && station.out == _out) continue;
     const Vector3 half = Cross(Vector3::Up(), station.out) * 0.14f;
     const Vector3 from = At(station, {outer.back, outer.up - 0.1f}), to = At(station, {inner.back, inner.up - 0.1f});
     const auto corner = [&](Vector3 p_position) -> MeshSketch::Corner {
       return {p_position, -Vector3::Up(), steel, {}};
     };
-    _solid.AddFace({corner(from - half), corner(from + half), corner(to + half), corner(to - half)});
+    _solid[BlockAt(i, from.y)].AddFace(
+        {corner(from - half), corner(from + half), corner(to + half), corner(to - half)});
   }
   const Color lamp{3.4f, 2.95f, 2.5f, 1};
   AddBand({inner.back + 0.9f, inner.up - 0.25f}, {inner.back + 0.45f, inner.up - 0.2f}, lamp, lamp);
@@ -234,11 +250,9 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
   AddBand(last, {last.back, 22.5f}, Shaded(wall, 0.5f), Shaded(wall, 0.9f));
   AddRoof();
 
-  auto& renderer = SceneObject::Create("Stand", &p_parent).AddComponent<MeshRenderer>();
-  renderer.mesh = _solid.Finish();
-  renderer.SetMaterial(p_solid);
-  renderer.castsShadow = false;
-  _crowd.Finish(p_parent, p_crowd);
+  SceneObject& stand = SceneObject::Create("Stand", &p_parent);
+  for (MeshSketch& block : _solid) AddMesh(stand, "Block", block.Finish(), p_solid).castsShadow = false;
+  _crowd.Finish(SceneObject::Create("Spectators", &p_parent), p_crowd);
 }
 
 /// Lowers a side of the arena to its ground plan while it stands between the camera and the court.
@@ -274,10 +288,12 @@ class SideGivesWay final : public Component {
     _side->SetLocalScale({1, LerpUnclamped(plan, 1, SmoothStep(0, 1, _share)), 1});
     _side->FindChild("Spectators")->SetActive(_share > 0.15f);
     // What is left of it lies in the dark, so that its rows don't draw the eye.
-    PropertyValues& values = _side->FindChild("Stand")->GetComponent<Renderer>()->Values();
-    values.Clear();
     constexpr float dark = 0.3f;
-    if (_share < 1) values.SetColor("_Color", (Color::White() * LerpUnclamped(dark, 1, _share)).WithAlpha(1));
+    for (const Ref<Renderer>& block : _side->FindChild("Stand")->GetComponentsInTree<Renderer>()) {
+      PropertyValues& values = block->Values();
+      values.Clear();
+      if (_share < 1) values.SetColor("_Color", (Color::White() * LerpUnclamped(dark, 1, _share)).WithAlpha(1));
+    }
   }
 
  private:

@@ -157,7 +157,8 @@ ArenaCrowd::ArenaCrowd() {
   for (int person = 0; person < CrowdPictures::People; ++person) _necks.push_back(CrowdPictures::NeckOf(person));
 }
 
-void ArenaCrowd::Add(Vector3 p_floor, Vector3 p_behind, int p_person, float p_light) {
+void ArenaCrowd::Add(std::size_t p_block, Vector3 p_floor, Vector3 p_behind, int p_person, float p_light) {
+  if (p_block >= _blocks.size()) _blocks.resize(p_block + 1);
   const Vector2 neck = _necks[static_cast<std::size_t>(p_person)];
   const auto add = [&](Vector2 p_picture, float p_bottom) {
     const auto corner = [&](float p_side, float p_up) -> MeshSketch::Corner {
@@ -166,23 +167,23 @@ void ArenaCrowd::Add(Vector3 p_floor, Vector3 p_behind, int p_person, float p_li
               {p_light, neck.x, neck.y, p_bottom + 0.5f + p_up * s_shown},
               p_picture};
     };
-    _sketch.AddFace({corner(-0.5f, -0.5f), corner(0.5f, -0.5f), corner(0.5f, 0.5f), corner(-0.5f, 0.5f)});
+    _blocks[p_block].AddFace({corner(-0.5f, -0.5f), corner(0.5f, -0.5f), corner(0.5f, 0.5f), corner(-0.5f, 0.5f)});
   };
   add(CrowdPictures::BodyOf(p_person), 0);
   add(CrowdPictures::HeadOf(p_person), 2);
 }
 
 void ArenaCrowd::Finish(SceneObject& p_parent, const std::shared_ptr<Material>& p_material) {
-  auto& renderer = SceneObject::Create("Spectators", &p_parent).AddComponent<MeshRenderer>();
-  renderer.mesh = _sketch.Finish();
-  Bounds bounds = renderer.mesh->GetBounds();  // of the feet: the shader raises the rest
-  bounds.Include(bounds.Max() + Vector3{1.2f, 1.5f, 1.2f});
-  bounds.Include(bounds.Min() - Vector3{1.2f, 0.3f, 1.2f});
-  renderer.mesh->SetBounds(bounds);
-  renderer.SetMaterial(p_material);
-  renderer.castsShadow = false;
-  renderer.order = -100;  // behind all that others show
-  renderer.Object().AddComponent<OrderFitsCamera>();
+  for (MeshSketch& block : _blocks) {
+    MeshRenderer& renderer = AddMesh(p_parent, "Block", block.Finish(), p_material);
+    Bounds bounds = renderer.mesh->GetBounds();  // of the feet: the shader raises the rest
+    bounds.Include(bounds.Max() + Vector3{1.2f, 1.5f, 1.2f});
+    bounds.Include(bounds.Min() - Vector3{1.2f, 0.3f, 1.2f});
+    renderer.mesh->SetBounds(bounds);
+    renderer.castsShadow = false;
+    renderer.order = -100;  // behind all that others show
+    renderer.Object().AddComponent<OrderFitsCamera>();
+  }
 }
 
 }  // namespace orlax

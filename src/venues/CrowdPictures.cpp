@@ -19,6 +19,7 @@
 
 namespace orlax {
 
+using athlete::Fineness;
 using athlete::Sitter;
 using athlete::Sitting;
 using athlete::Surface;
@@ -234,7 +235,7 @@ class Drawn {
 
  private:
   static void DrawBody(const Spectator& p_spectator, int p_person, Image& p_image) {
-    Surface body = p_spectator.body.Sit(p_spectator.pose, Sitter::Fineness::Small, Sitter::Shown::Headless);
+    Surface body = p_spectator.body.Sit(p_spectator.pose, Fineness::Far, Sitter::Shown::Headless);
     for (Vector3& p : body.positions) {
       constexpr float neck = 1.08f, waist = 0.76f, reach = 0.2f;
       const float fromWaist = (p.y - waist) / reach;
@@ -249,7 +250,7 @@ class Drawn {
 
   static void DrawHead(const Spectator& p_spectator, int p_person, Image& p_image) {
     constexpr Sitting pose = Sitting::HandsOnKnees;
-    const Surface head = p_spectator.body.Sit(pose, Sitter::Fineness::Near, Sitter::Shown::Head);
+    const Surface head = p_spectator.body.Sit(pose, Fineness::Near, Sitter::Shown::Head);
     const AthleteBuild build = Looks()[static_cast<std::size_t>(p_person) % 3].build;
     Portrait(s_head, Sitter::NeckOf(pose, build) + Vector3{0, CrowdPictures::MiddleAboveNeck, 0})
         .DrawAll(head, Portrait::Halves::Mirror, p_image, 0, s_bodiesHeight + p_person * s_head.height);

@@ -14,6 +14,8 @@
 
 namespace orlax {
 
+using athlete::Fineness;
+using athlete::FinenessOf;
 using athlete::Posture;
 using athlete::Sitter;
 using athlete::Sitting;
@@ -44,20 +46,20 @@ class Official : public Component {
       _renderer->shadowMesh = std::make_shared<Mesh>();
       _remaining = 1;
     }
-    const bool wasFar = std::exchange(_isFar, athlete::IsSmallInPicture(Object(), _isFar));
+    const Fineness before = std::exchange(_fineness, FinenessOf(Object(), _fineness));
     if (Time::Now() >= _nextMove && _remaining > 0) {
       constexpr double pause = 1.0 / 15;  // each move draws a part of the picture anew
       _nextMove = Time::Now() + pause;
       _posture = Lerp(_posture, _wanted, 1 / static_cast<float>(_remaining--));
-      Show(*_renderer->shadowMesh, Sitter::Fineness::Far);
-    } else if (_isFar == wasFar) {
+    } else if (_fineness == before) {
       return;
     }
-    if (_isFar) {
+    Show(*_renderer->shadowMesh, std::max(_fineness, Fineness::Far));
+    if (_fineness != Fineness::Near) {
       _renderer->mesh = _renderer->shadowMesh;
     } else {
       if (_renderer->mesh == _renderer->shadowMesh) _renderer->mesh = std::make_shared<Mesh>();
-      Show(*_renderer->mesh, Sitter::Fineness::Near);
+      Show(*_renderer->mesh, Fineness::Near);
     }
   }
 
@@ -71,7 +73,7 @@ class Official : public Component {
   const AthleteLook& Look() const { return _look; }
 
  private:
-  void Show(Mesh& p_mesh, Sitter::Fineness p_fineness) const {
+  void Show(Mesh& p_mesh, Fineness p_fineness) const {
     athlete::Surface body = Sitter(_look, Color::Hex(0xd8d2c2)).Sit(_posture, p_fineness);
     p_mesh.positions = std::move(body.positions);
     p_mesh.normals = std::move(body.normals);
@@ -87,7 +89,7 @@ class Official : public Component {
   int _remaining = 0;  // moves until it has the wanted one
   double _nextMove = 0;
   Ref<MeshRenderer> _renderer;
-  bool _isFar = true;
+  Fineness _fineness = Fineness::Distant;
 };
 
 class LineJudge final : public Official {

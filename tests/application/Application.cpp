@@ -23,7 +23,8 @@ void Application::Serve(SampleService::Face p_face, int p_port) {
 }
 
 void Application::Launch(const std::string& p_serviceUrl, std::optional<Sport> p_sport) {
-  auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(p_serviceUrl));
+  auto client = ReadRecord<ClientAsset>(service ? SampleClientConfiguration(p_serviceUrl, service->Languages())
+                                                : SampleClientConfiguration(p_serviceUrl));
   client.AppConfig.LoadingScreen = loadingScreen;
   Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client), {}, p_sport));
   MainSceneManager::LoadingPhaseChangedEvent().Add([this](LoadingPhase p_phase) { phases.push_back(p_phase); });

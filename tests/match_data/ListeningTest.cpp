@@ -54,13 +54,13 @@ TEST_F(DatabaseWorld, AListenThatAnotherOneStopsDuringAChangeOfModeStaysStopped)
 
 TEST_F(DatabaseWorld, AKeyMayGoAndComeBackElsewhere) {
   std::string seen;
-  const Data stream{.infosType = DataType::noCatchup, .path = "streams/{matchId}"};
+  const Data stream{.infosType = DataType::noCatchup, .path = "streams/{matchId}", .hasItems = false};
   api->AddDataToRetrieve("stream", stream);
   const auto note = [&](const Received<DataDocument>& p_stream) { seen += p_stream->Id + " "; };
   const Listening listening = Listen<DataDocument>("stream", note);
   api->RemoveDataToRetrieve("stream");
   EXPECT_EQ(database->ListenerCount(), 0u);
-  api->AddDataToRetrieve("stream", {.infosType = DataType::noCatchup, .path = "others/{matchId}"});
+  api->AddDataToRetrieve("stream", {.infosType = DataType::noCatchup, .path = "others/{matchId}", .hasItems = false});
   database->Set("streams/7", Value::Map());
   EXPECT_EQ(seen, "");
   database->Set("others/7", Value::Map());

@@ -22,6 +22,13 @@ Label::~Label() = default;
 // --- Text and format
 
 void Label::SetText(std::string p_text) {
+  constexpr std::size_t longest = 1000;  // bytes; a document may hold a book in place of a name
+  if (p_text.size() > longest) {
+    const auto isWithinLetter = [&](std::size_t p_place) { return (p_text[p_place] & 0xC0) == 0x80; };
+    std::size_t end = longest;
+    while (end > 0 && isWithinLetter(end)) --end;
+    p_text.resize(end);
+  }
   Set(std::move(p_text), false);
 }
 

@@ -84,6 +84,8 @@ Patch Patches::Of(const Bounds& p_box, const Matrix4& p_viewProjection, int p_wi
     const Vector3 corner = p_box.centre + p_box.extents * side;
     corners[i] = p_viewProjection * Vector4{corner.x, corner.y, corner.z, 1};
   }
+  // Too far away, or above all that a light looks at.
+  if (std::ranges::all_of(corners, [](const Vector4& p_corner) { return p_corner.z > p_corner.w; })) return {};
   constexpr float far = 1e6f;
   float left = far, bottom = far, right = -far, top = -far;
   const auto include = [&](const Vector4& p_point) {

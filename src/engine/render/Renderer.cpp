@@ -75,6 +75,7 @@ void MeshRenderer::Draw(DrawList& p_list) {
   if (!mesh) return;
   const int count = static_cast<int>(mesh->submeshes.size());
   for (int submesh = 0; submesh < count; ++submesh) {
+    if (mesh->submeshes[static_cast<std::size_t>(submesh)].empty()) continue;  // without a size it would be anywhere
     DrawItem item = MakeItem(*mesh, std::min(submesh, MaterialCount() - 1));
     item.submesh = submesh;
     item.shadow = shadowMesh.get();
@@ -110,6 +111,7 @@ void SkinnedMeshRenderer::Draw(DrawList& p_list) {
   }
   const int count = static_cast<int>(mesh->submeshes.size());
   for (int submesh = 0; submesh < count; ++submesh) {
+    if (mesh->submeshes[static_cast<std::size_t>(submesh)].empty()) continue;  // without a size it would be anywhere
     DrawItem item = MakeItem(*mesh, std::min(submesh, MaterialCount() - 1));
     item.submesh = submesh;
     item.shadow = shadowMesh.get();

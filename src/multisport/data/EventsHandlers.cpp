@@ -5,8 +5,8 @@
 #include <map>
 #include <utility>
 
+#include "engine/core/Hash.h"
 #include "engine/core/Log.h"
-#include "engine/files/Hash.h"
 #include "engine/loop/Waits.h"
 #include "match_data/Listening.h"
 #include "match_data/receivers/MatchEventsManager.h"

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/files/Hash.h"
+#include "engine/core/Hash.h"
 #include "match_data/models/CommonModels.h"
 #include "multisport/data/TimestampedDataRetriever.h"
 

@@ -23,6 +23,7 @@ TeamMinute FootballMinute() {
   TeamMinute minute;
   TeamPlay& play = minute.play;
   play.field = {105, 68};
+  play.goalLine = 52.5f;
   for (const int side : {0, 1}) {
     for (int i = 0; i < 11; ++i) play.players.push_back({side, side == 0 ? s_home[i] : s_away[i], i == 0});
   }

@@ -31,8 +31,9 @@ std::string NamesOf(const std::vector<PlayerLook>& p_players) {
 
 void ShowPhoto(Picture& p_photo, const match::PlayerIdName& p_player) {
   const auto& images = p_player.images;
-  if (images.empty() || images.front().resources.empty()) return;
-  ImageLoaderHelper::CreateImage(p_photo, images.front().resources.front().url);
+  const bool hasPhoto = !images.empty() && !images.front().resources.empty();
+  // Without one, the figure behind it is seen.
+  ImageLoaderHelper::CreateImage(p_photo, hasPhoto ? images.front().resources.front().url : "");
 }
 
 }  // namespace

@@ -28,15 +28,15 @@ SkinnedSurface Grow(const AthleteLook& p_look, BodyPart p_part) {
     case BodyPart::Headwear:
       return Skin(GrowHeadwear(p_look), build, Hold::Head);
     case BodyPart::Limbs:
-      return Skin(GrowLimbs(build), build, Hold::Body);
+      return Skin(GrowLimbs(p_look), build, Hold::Body);
     case BodyPart::Top:
-      return Skin(GrowTop(build), build, Hold::Body);
+      return Skin(GrowTop(p_look), build, Hold::Body);
     case BodyPart::Bottom:
-      return Skin(GrowBottom(build), build, Hold::Body);
+      return Skin(GrowBottom(p_look), build, Hold::Body);
     case BodyPart::Shoes:
       break;
   }
-  return Skin(GrowShoes(build), build, Hold::Foot);
+  return Skin(GrowShoes(p_look), build, Hold::Foot);
 }
 
 /// Edge of the cells in which corners are joined for the coarse form, in metres.
@@ -54,9 +54,23 @@ float CellOf(BodyPart p_part) {
   }
 }
 
+/// The same for the coarsest form, whose people are as high as a finger is wide.
+float DistantCellOf(BodyPart p_part) {
+  switch (p_part) {
+    case BodyPart::Top:
+    case BodyPart::Bottom:
+      return 0.07f;
+    case BodyPart::Shoes:
+    case BodyPart::Limbs:
+      return 0.055f;
+    default:
+      return 0.045f;
+  }
+}
+
 /// Parts that look alike are grown once.
 std::shared_future<GrownPart>& FutureOf(const AthleteLook& p_look, BodyPart p_part) {
-  using Key = std::tuple<AthleteBuild, BodyPart, AthleteFace, AthleteHair, AthleteHeadwear, bool>;
+  using Key = std::tuple<AthleteBuild, AthleteOutfit, BodyPart, AthleteFace, AthleteHair, AthleteHeadwear, bool>;
   static std::map<Key, std::shared_future<GrownPart>> s_parts;
   AthleteLook look{.build = p_look.build, .headwear = AthleteHeadwear::None};
   const bool isHair = p_part == BodyPart::Hair;
@@ -66,7 +80,8 @@ std::shared_future<GrownPart>& FutureOf(const AthleteLook& p_look, BodyPart p_pa
     look.hasBeard = p_look.hasBeard;
   }
   if (isHair || p_part == BodyPart::Headwear) look.headwear = p_look.headwear;
-  return s_parts[{look.build, p_part, look.face, look.hairstyle, look.headwear, look.hasBeard}];
+  if (p_part >= BodyPart::Limbs) look.outfit = p_look.outfit;
+  return s_parts[{look.build, look.outfit, p_part, look.face, look.hairstyle, look.headwear, look.hasBeard}];
 }
 
 }  // namespace
@@ -77,7 +92,9 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
   const auto task = std::make_shared<std::packaged_task<GrownPart()>>([=] {
     SkinnedSurface near = Grow(p_look, p_part);
     SkinnedSurface far = Coarsen(near, CellOf(p_part));
-    return GrownPart{std::move(near), std::move(far)};
+    const bool isEye = p_part == BodyPart::RightEye || p_part == BodyPart::LeftEye;
+    SkinnedSurface distant = isEye ? SkinnedSurface() : Coarsen(far, DistantCellOf(p_part));
+    return GrownPart{std::move(near), std::move(far), std::move(distant)};
   });
   future = task->get_future().share();
   Workers::Run([task] { (*task)(); });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tracked_players/body/Athlete.h"
+#include "tracked_players/body/Detail.h"
 #include "tracked_players/body/Skinning.h"
 
 namespace orlax::athlete {
@@ -10,9 +11,13 @@ enum class BodyPart { Head, Hair, RightEye, LeftEye, Headwear, Limbs, Top, Botto
 /// Begins to grow a part of a look on a worker, unless somebody did before. Main thread only, as all here.
 void StartToGrow(const AthleteLook& p_look, BodyPart p_part);
 bool IsGrown(const AthleteLook& p_look, BodyPart p_part);
-/// A part in two finenesses, on the same bones.
+/// A part in all finenesses, on the same bones.
 struct GrownPart {
-  SkinnedSurface near, far;
+  SkinnedSurface near, far, distant;
+
+  const SkinnedSurface& At(Fineness p_fineness) const {
+    return p_fineness == Fineness::Near ? near : p_fineness == Fineness::Far ? far : distant;
+  }
 };
 /// Lives as long as the process. Waits for it when need be.
 const GrownPart& Grown(const AthleteLook& p_look, BodyPart p_part);

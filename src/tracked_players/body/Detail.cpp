@@ -8,28 +8,36 @@
 
 namespace orlax::athlete {
 
-bool IsSmallInPicture(const SceneObject& p_body, bool p_wasSmall) {
+Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
   const Ref<Camera> camera = Camera::Main();
-  if (!camera) return p_wasSmall;
+  if (!camera) return p_before;
   const float distance = std::max(Distance(camera->Object().Position(), p_body.Position()), 0.01f);
   const float seen = 2 * distance * std::tan(camera->fieldOfView / 2 * DegreesToRadians);  // metres from top to bottom
   const float pixels = static_cast<float>(camera->PixelHeight()) / seen * p_body.WorldScale().y;  // for a metre
-  constexpr float fewest = 100, most = 115;
-  return pixels < (p_wasSmall ? most : fewest);
+  const auto isBelow = [&](float p_pixels, Fineness p_fineness) {
+    return pixels < (p_before >= p_fineness ? 1.15f * p_pixels : p_pixels);
+  };
+  return isBelow(60, Fineness::Distant) ? Fineness::Distant
+         : isBelow(100, Fineness::Far)  ? Fineness::Far
+                                        : Fineness::Near;
 }
 
-void Detail::Show(SkinnedMeshRenderer& p_renderer, std::shared_ptr<Mesh> p_near, std::shared_ptr<Mesh> p_far) {
-  p_renderer.mesh = _isFar ? p_far : p_near;
+void Detail::Part::Show(Fineness p_fineness) const {
+  if (!renderer) return;
+  renderer->mesh = meshes[static_cast<std::size_t>(p_fineness)];
+  renderer->shadowMesh = meshes[static_cast<std::size_t>(std::max(p_fineness, Fineness::Far))];
+}
+
+void Detail::Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes) {
   std::erase_if(_parts, [&](const Part& p_part) { return p_part.renderer.Get() == &p_renderer; });
-  _parts.push_back({p_renderer, std::move(p_near), std::move(p_far)});
+  _parts.push_back({p_renderer, std::move(p_meshes)});
+  _parts.back().Show(_fineness);
 }
 
 void Detail::OnLateStep() {
-  const bool isFar = IsSmallInPicture(Object(), _isFar);
-  if (isFar == std::exchange(_isFar, isFar)) return;
-  for (const Part& part : _parts) {
-    if (part.renderer) part.renderer->mesh = isFar ? part.far : part.near;
-  }
+  const Fineness fineness = FinenessOf(Object(), _fineness);
+  if (fineness == std::exchange(_fineness, fineness)) return;
+  for (const Part& part : _parts) part.Show(fineness);
 }
 
 }  // namespace orlax::athlete

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -7,23 +8,30 @@
 
 namespace orlax::athlete {
 
-/// Whether a body is so small in the picture that few triangles do. Between two sizes it stays as it was.
-bool IsSmallInPicture(const SceneObject& p_body, bool p_wasSmall);
+/// How fine a body is drawn: from close by, from the court, and from the stands.
+enum class Fineness { Near, Far, Distant };
 
-/// Draws an avatar with few triangles while it is small in the picture.
+/// What does for a body of that size in the picture. Between two sizes it stays as it was.
+Fineness FinenessOf(const SceneObject& p_body, Fineness p_before);
+
+/// Draws an avatar with the fewer triangles the smaller it is in the picture.
 class Detail final : public Component {
  public:
+  /// By their fineness.
+  using Meshes = std::array<std::shared_ptr<Mesh>, 3>;
+
   /// From now on a renderer shows these. It may have shown others before.
-  void Show(SkinnedMeshRenderer& p_renderer, std::shared_ptr<Mesh> p_near, std::shared_ptr<Mesh> p_far);
+  void Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes);
   void OnLateStep() override;
 
  private:
   struct Part {
     Ref<SkinnedMeshRenderer> renderer;
-    std::shared_ptr<Mesh> near, far;
+    Meshes meshes;
+    void Show(Fineness p_fineness) const;
   };
   std::vector<Part> _parts;
-  bool _isFar = false;
+  Fineness _fineness = Fineness::Near;
 };
 
 }  // namespace orlax::athlete

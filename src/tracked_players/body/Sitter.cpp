@@ -171,14 +171,15 @@ Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown
   const bool hasTrousers = _look.build == AthleteBuild::Man;
   const Figure& figure = Figure::Of(_look.build);
   const float hem = HemHeight(_look.build), ankle = figure.ankle.y;
+  const bool isForPicture = p_shown == Shown::Headless;
 
   Surface body;
   for (const Part& part : _parts) {
-    const bool isEye = part.part == BodyPart::RightEye || part.part == BodyPart::LeftEye;
-    const bool isOnHead = isEye || part.part == BodyPart::Hair || part.part == BodyPart::Headwear;
-    if (isOnHead && (p_shown == Shown::Headless || (isEye && p_fineness == Fineness::Small))) continue;
+    const bool isOnHead = part.part == BodyPart::RightEye || part.part == BodyPart::LeftEye ||
+                          part.part == BodyPart::Hair || part.part == BodyPart::Headwear;
+    if (isOnHead && p_shown == Shown::Headless) continue;
     if (!isOnHead && part.part != BodyPart::Head && p_shown == Shown::Head) continue;
-    const SkinnedSurface& skinned = p_fineness == Fineness::Near ? part.grown->near : part.grown->far;
+    const SkinnedSurface& skinned = part.grown->At(p_fineness);
     const auto colorOf = [&](Vector2 p_uv, bool p_isLeg) -> Color {
       const Patch patch = PatchOf(p_uv);
       const auto cloth = [&](const Color& p_fabric) {
@@ -217,7 +218,7 @@ Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown
       const bool isLeg = hasTrousers && part.part == BodyPart::Limbs && bone >= HipHalf;
       const bool isCloth =
           part.part == BodyPart::Top || part.part == BodyPart::Bottom || part.part == BodyPart::Headwear;
-      if (p_fineness == Fineness::Small && isCloth) {
+      if (isForPicture && isCloth) {
         p += surface.normals[i] * 0.010f;  // few triangles would let the skin through
         surface.colors[i] =
             LerpUnclamped(surface.colors[i], Color::White(), 0.7f);  // and make spots of what lies in creases
@@ -242,7 +243,7 @@ Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown
       surface.positions[i] = position;
       surface.normals[i] = normal.Normalised();
       // A collar of few triangles looks to all sides, and would have dark spots.
-      if (p_fineness == Fineness::Small && part.part == BodyPart::Top && PatchOf(surface.uvs[i]) == Patch::Trim) {
+      if (isForPicture && part.part == BodyPart::Top && PatchOf(surface.uvs[i]) == Patch::Trim) {
         surface.normals[i].y = std::abs(surface.normals[i].y);
       }
       surface.colors[i] = (surface.colors[i] * colorOf(surface.uvs[i], isLeg)).WithAlpha(1);

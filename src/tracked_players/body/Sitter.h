@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "tracked_players/body/Athlete.h"
+#include "tracked_players/body/Detail.h"
 #include "tracked_players/body/Surface.h"
 
 namespace orlax::athlete {
@@ -44,9 +45,7 @@ class Sitter {
   /// Main thread only; waits for the parts when need be. A man wears trousers, a woman the look's skirt.
   Sitter(const AthleteLook& p_look, const Color& p_trousers);
 
-  /// For looks from close by, from the court, and for a picture of 60 pixels.
-  enum class Fineness { Near, Far, Small };
-  /// What is drawn of somebody. Without a head the neck stays.
+  /// What is drawn of somebody. Without a head the neck stays; that is for a picture of 60 pixels.
   enum class Shown { All, Headless, Head };
   /// Any thread. The hips are above the origin, the feet on the ground, the face looks along +z. Colours are final.
   Surface Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown = Shown::All) const;
