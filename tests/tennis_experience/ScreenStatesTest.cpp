@@ -93,7 +93,9 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
       "PlayerA", "PlayerB", "VS", "Stat_Heatmap", "ThreeDStats_Filter_All", "ThreeDStats_Filter_Set", "Exit"};
   Names statistics = onlyStatistics;
   statistics.erase("Exit");
+  Names statisticsOfReplay = statistics;
   statistics.insert("ThreeDStats_BackLive_Button");
+  statisticsOfReplay.insert("ThreeDStats_Back_Button");
   const Names replaying = mainWith({"Next point", "Replay_Back_Live"});  // the first point has none before it
   const Names between = mainWith({"Next point", "Replay_Back_Live", "Stop", "Watch next"});
   const auto replay = [] {
@@ -130,7 +132,7 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
       {"timeline", tap("MainView_Timeline_Button"), {"its panel"}, "3D"},
       {"timeline closed", tap("Close timeline"), main, "3D"},
       {"replay", replay, replaying, "Rally"},
-      {"statistics from a replay", tap("MainView_3DStats_Button"), statistics, "", false},
+      {"statistics from a replay", tap("MainView_3DStats_Button"), statisticsOfReplay, "", false},
       {"back to the replay", tap("ThreeDStats_BackLive_Button"), replaying, "Rally"},
       {"replay is over", [] {}, between, ""},
       {"stay there", tap("Stop"), replaying, ""},
