@@ -218,9 +218,10 @@ float Label::FirstLineHeight() const {
 
 LayoutSize Label::GetLayoutSize(Axis p_axis) const {
   if (p_axis == Axis::Vertical) return {-1, PreferredHeight(), -1};
-  // What can't break, shrink or end early needs its whole width.
-  const bool isFixed = !_format.wrap && !_format.autoSize && _format.overflow == TextOverflow::Overflow;
-  return {isFixed ? PreferredWidth() : -1, PreferredWidth(), -1};
+  // What can neither break nor end early needs its whole width, if only that of its smallest letters.
+  const bool isFixed = !_format.wrap && _format.overflow == TextOverflow::Overflow;
+  const float least = _format.autoSize ? _format.minSize / _format.maxSize : 1;
+  return {isFixed ? PreferredWidth() * least : -1, PreferredWidth(), -1};
 }
 
 // --- Drawing
