@@ -24,6 +24,7 @@ void TimelineInfosReception::Receive(const std::string& p_setId, const Received<
   _sets[p_setId].set = set;
   // Listeners get a copy, because the next document may come while they work.
   if (p_setId == _currentSetBeingListened) _setInfosUpdated(set);
+  SetReceived.Raise();
 }
 
 const match::Set* TimelineInfosReception::FindSet(const std::string& p_setId) const {

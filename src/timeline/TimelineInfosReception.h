@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "match_data/Listening.h"
 #include "tennis_experience/Modes.h"
@@ -26,6 +27,8 @@ class TimelineInfosReception final : public Component {
   /// Hears of the set that was asked for last: at once when it is known, and then at every change.
   void Init(Callback<const match::Set&> p_setInfosUpdated) { _setInfosUpdated = std::move(p_setInfosUpdated); }
   void ListenToSet(const std::string& p_setId);
+  /// Any of those that are followed.
+  Event<> SetReceived;
   /// Follows it without making it the one that is heard of.
   void StartListeningToSet(const std::string& p_setId);
   /// Null until the database has answered.
