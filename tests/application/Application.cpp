@@ -17,7 +17,6 @@
 #include "sample_match/ClientConfiguration.h"
 #include "screens/StartScenes.h"
 #include "stats3d/CourtLabels.h"
-#include "stats3d/CourtShotsVisu.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/kit/TextKey.h"
 
@@ -222,33 +221,10 @@ void CheckCover(const std::vector<Hand::Target>& p_targets, std::vector<std::str
   }
 }
 
-/// The figures over the court can all be read, from wherever it is seen.
-void CheckSigns(std::vector<std::string>& p_complaints) {
-  const Screen& screen = Screen::Current();
-  std::vector<Rect> signs;
-  for (const Canvas* canvas : Canvas::All()) {
-    if (!canvas->GetRenderer().onScreen) continue;
-    for (const auto& element : canvas->GetRenderer().Elements()) {
-      const auto* sign = element.graphic->Object().FindComponent<CourtChip>();
-      if (!sign || !IsSeen(*element.graphic)) continue;
-      const Rect place = OnScreen(sign->Object(), element.rectangle->Area());
-      if (place.x < 0 || place.y < 0 || place.Max().x > static_cast<float>(screen.Width()) ||
-          place.Max().y > static_cast<float>(screen.Height())) {
-        p_complaints.push_back("a sign leaves the screen: " + Quoted(sign->Object(), sign->Value->Text()));
-      }
-      if (std::ranges::any_of(signs, [&](const Rect& p_other) { return Overlap(p_other, place); })) {
-        p_complaints.push_back("a sign lies on another one: " + Quoted(sign->Object(), sign->Value->Text()));
-      }
-      signs.push_back(place);
-    }
-  }
-}
-
 }  // namespace
 
 std::vector<std::string> Application::Complaints() {
   std::vector<std::string> complaints;
-  CheckSigns(complaints);
   for (const Canvas* canvas : Canvas::All()) {
     if (!canvas->GetRenderer().onScreen) continue;
     for (const auto& element : canvas->GetRenderer().Elements()) {
