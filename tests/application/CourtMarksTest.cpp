@@ -129,11 +129,11 @@ TEST_F(CourtMarksTest, PinsTellOfServesAndLastShots) {
       {{{"shotType", 5}, {"shotSpeed", 90}, {"shotResult", 3}},
        "Serve, 90<size=4> mph</size>",
        "2nd serve, 90<size=4> mph</size>"},
-      {{{"shotType", 5}, {"shotSpeed", 0}, {"shotResult", 5}, {"rallyWinner", 1}}, "Serve, Fault", "2nd serve, Fault"},
+      {{{"shotType", 5}, {"shotSpeed", 0}, {"shotResult", 5}, {"rallyWinner", 1}}, "Serve, Error", "2nd serve, Error"},
       {{{"rallyWinner", 1}, {"shotSpeed", 85}, {"strokeType", 1}, {"shotResult", 2}},
        "85<size=4> mph</size>, Forehand, Winner",
        "85<size=4> mph</size>, Forehand, Winner"},
-      {{{"rallyWinner", 2}, {"strokeType", 3}, {"shotResult", 3}}, "Fault", "Fault"},
+      {{{"rallyWinner", 2}, {"strokeType", 3}, {"shotResult", 3}}, "Error", "Error"},
       {{{"shotSpeed", 70}, {"strokeType", 1}}, "", ""}};
   const auto synchro = KrondoSynchroController::Instance();
   for (const auto& [frame, live, replay] : cases) {

@@ -17,6 +17,7 @@
 #include "support/Hands.h"
 #include "tennis_experience/Mode3DFixture.h"
 #include "tennis_experience/PitchManager.h"
+#include "tennis_experience/PlayerRowScoreboardController.h"
 #include "tennis_experience/PopupErrorController.h"
 #include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
@@ -92,7 +93,9 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
       "PlayerA", "PlayerB", "VS", "Stat_Heatmap", "ThreeDStats_Filter_All", "ThreeDStats_Filter_Set", "Exit"};
   Names statistics = onlyStatistics;
   statistics.erase("Exit");
+  Names statisticsOfReplay = statistics;
   statistics.insert("ThreeDStats_BackLive_Button");
+  statisticsOfReplay.insert("ThreeDStats_Back_Button");
   const Names replaying = mainWith({"Next point", "Replay_Back_Live"});  // the first point has none before it
   const Names between = mainWith({"Next point", "Replay_Back_Live", "Stop", "Watch next"});
   const auto replay = [] {
@@ -129,7 +132,7 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
       {"timeline", tap("MainView_Timeline_Button"), {"its panel"}, "3D"},
       {"timeline closed", tap("Close timeline"), main, "3D"},
       {"replay", replay, replaying, "Rally"},
-      {"statistics from a replay", tap("MainView_3DStats_Button"), statistics, "", false},
+      {"statistics from a replay", tap("MainView_3DStats_Button"), statisticsOfReplay, "", false},
       {"back to the replay", tap("ThreeDStats_BackLive_Button"), replaying, "Rally"},
       {"replay is over", [] {}, between, ""},
       {"stay there", tap("Stop"), replaying, ""},
@@ -194,6 +197,13 @@ TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
   Hand::Tap("ThreeDStats_BackLive_Button");
   Play(2);
   EXPECT_EQ(OnCourt(), "3D");
+}
+
+TEST_F(ScreenStatesTest, TheScoreTakesUpWhatIsLearntOfAPlayerLate) {
+  const auto& match = *TennisStaticMatchInfosController::TennisMatchInfos();
+  network->SetField("players/" + match.contestantA.player1.id, "lastName", Value("Lindqvist"));
+  Play(1);
+  EXPECT_EQ(PitchManager::Instance()->ScoreboardController->_ContestantARow->_Player.Text->Text(), "LINDQVIST");
 }
 
 /// Somebody who taps whatever can be tapped, faster than the screen moves.
