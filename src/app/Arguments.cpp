@@ -128,6 +128,8 @@ constexpr Switch s_switches[] = {
     {"--moment", Use::Sample, true, &ReadMoment},
     {"--odd-names", Use::Sample, false, [](Arguments& p_to, const Given&) { p_to.sample.hasOddNames = true; }},
     {"--odd-service", Use::Sample, false, [](Arguments& p_to, const Given&) { p_to.sample.isOdd = true; }},
+    {"--damage", Use::Sample, true,
+     [](Arguments& p_to, const Given& p_given) { p_to.sample.damage = p_given.ReadName<SampleService::Damage>(); }},
     {"--test-device", Use::Sample, false, [](Arguments& p_to, const Given&) { p_to.sample.isTestDevice = true; }},
     {"--match", Use::Screen, true, [](Arguments& p_to, const Given& p_given) { p_to.match = p_given.text; }},
     {"--sport", Use::Screen, true, &ReadSport},

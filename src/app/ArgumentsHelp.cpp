@@ -17,6 +17,7 @@ The sample match:
                    hockey also penalties, football also suspension
   --odd-names      gives the players names that are hard to show
   --odd-service    the same match as another service might tell it: in other forms, with gaps, some of it late
+  --damage WHAT    lets a manifest, chunk or document arrive broken at first
   --test-device    as on the devices of those who test the application, with their tools
   --sport NAME     a minute of another sport in place of tennis: football, ice-hockey, basketball or american-football
 

@@ -17,6 +17,7 @@
 #include "sample_match/Pictures.h"
 #include "sample_match/SampleDatabase.h"
 #include "sample_match/SamplePeople.h"
+#include "sample_match/odd/DamagedContent.h"
 #include "sample_match/odd/OddContent.h"
 
 namespace orlax {
@@ -63,7 +64,7 @@ struct SampleService::Impl {
 
   // --- Of the service's thread
   std::optional<sample::SampleDatabase> database;
-  std::unique_ptr<sample::IServiceContent> odd;
+  std::unique_ptr<sample::IServiceContent> odd, damaged;  // each changes what the one before it says
   sample::IServiceContent* content = nullptr;
   std::optional<sample::DocumentStore> store;
   std::vector<Message> watchMessages;
@@ -148,6 +149,10 @@ SampleService::Impl::Impl(Options p_options)
   if (options.isOdd) {
     odd = std::make_unique<sample::OddContent>(*database, started);
     content = odd.get();
+  }
+  if (options.damage != Damage::None) {
+    damaged = std::make_unique<sample::DamagedContent>(*content, options.damage, started);
+    content = damaged.get();
   }
   store.emplace(*content, [this](const SocketIoPeer& p_peer, const std::string& p_event, Value p_message,
                                  bool p_isWatch) { Send(p_peer, p_event, std::move(p_message), p_isWatch); });

@@ -47,6 +47,9 @@ class SampleService {
     Penalties
   };
 
+  /// What arrives broken for a while; see odd/DamagedContent.h.
+  enum class Damage { None, Manifest, Chunk, Document };
+
   /// How many milliseconds the clocks of the match's sources are ahead of the match's own. The documents say so.
   struct Clocks {
     std::int64_t tracking = 0;     // of the stream "3D"
@@ -71,6 +74,7 @@ class SampleService {
     bool hasOddNames = false;
     /// Tells the same matches as another service might; see odd/OddContent.h.
     bool isOdd = false;
+    Damage damage = Damage::None;
     /// Lets the application offer the tools of those who test it.
     bool isTestDevice = false;
   };
@@ -138,5 +142,6 @@ class SampleService {
 
 ORLAX_ENUM_NAMES(SampleService::Moment, Play, Changeover, Suspension, Delay, Medical, NewSet, Tiebreak, MatchPoint, End,
                  BeforeMatch, HalfTime, ExtraTime, Penalties)
+ORLAX_ENUM_NAMES(SampleService::Damage, None, Manifest, Chunk, Document)
 
 }  // namespace orlax

@@ -45,11 +45,9 @@ class TimelineInfosReception final : public Component {
   struct Followed {
     Listening listening;
     std::optional<match::Set> set;
-    int received = 0;  // documents, of which the latest may still be converted
-    int applied = 0;
   };
 
-  Task<> Receive(std::string p_setId, Received<DataDocument> p_document);
+  void Receive(const std::string& p_setId, const Received<match::Set>& p_set);
   std::optional<PointInfos> Neighbour(const PointInfos& p_point, bool p_keyPointsOnly, int p_step) const;
 
   std::map<std::string, Followed> _sets;

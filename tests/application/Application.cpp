@@ -11,6 +11,7 @@
 namespace orlax {
 
 void Application::Serve(SampleService::Options p_options) {
+  p_options.isOdd |= isOdd;
   p_options.now = [this] { return clock.WallMilliseconds(); };
   service = std::make_unique<SampleService>(std::move(p_options));
 }

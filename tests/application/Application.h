@@ -53,6 +53,7 @@ class Application : public TestWorld {
 
   std::unique_ptr<SampleService> service;
   LoadingScreenSettings loadingScreen;  // of the client
+  bool isOdd = false;                   // the service is another one
   std::vector<LoadingPhase> phases;
   bool expectsFaults = false;   // then the log may tell of them
   double cutsEverySeconds = 0;  // all connections, while time is played

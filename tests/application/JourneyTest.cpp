@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <algorithm>
 
 #include "app_shell/host/OrlaxSDKManager.h"
@@ -10,7 +12,8 @@
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/translations/MivoLocalization.h"
 
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // of the sanitizers' own runtime
+// Of the sanitizers' own runtime, where there is one.
+extern "C" [[gnu::weak]] std::size_t __sanitizer_get_current_allocated_bytes();
 
 namespace orlax {
 namespace {
@@ -19,8 +22,8 @@ namespace {
 /// names of things, which are the same in all languages.
 class JourneyTest : public Application {
  public:
-  void Open(SampleService::Options p_options = {.face = SampleService::Face::Live}) {
-    Serve(std::move(p_options));
+  void Open() {
+    Serve();
     Launch(service->Url());
     ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }));
     Play(2);
@@ -95,7 +98,18 @@ class JourneyTest : public Application {
   }
 };
 
-TEST_F(JourneyTest, TheScoreFollowsTheBall) {
+/// The same match from two services that have little in common.
+class AnyServiceTest : public JourneyTest, public testing::WithParamInterface<bool> {
+ public:
+  void SetUp() override {
+    isOdd = GetParam();
+    expectsFaults = isOdd;  // the log may say what the service does otherwise
+  }
+};
+INSTANTIATE_TEST_SUITE_P(All, AnyServiceTest, testing::Bool(),
+                         [](const auto& p_info) { return p_info.param ? "Odd" : "Usual"; });
+
+TEST_P(AnyServiceTest, TheScoreFollowsTheBall) {
   Open();
   const auto& points = service->Match().Points();
   for (int point = 0; point < 4; ++point) {
@@ -115,17 +129,17 @@ TEST_F(JourneyTest, TheScoreFollowsTheBall) {
   }
 }
 
-TEST_F(JourneyTest, APointOfTheTimelineIsPlayedAgain) {
+TEST_P(AnyServiceTest, APointOfTheTimelineIsPlayedAgain) {
   Open();
   WatchTimeline();
 }
 
-TEST_F(JourneyTest, EachStatisticShowsEachSetAndPlayer) {
+TEST_P(AnyServiceTest, EachStatisticShowsEachSetAndPlayer) {
   Open();
   WatchStatistics();
 }
 
-TEST_F(JourneyTest, ThePointLooksRightFromEachAngle) {
+TEST_P(AnyServiceTest, ThePointLooksRightFromEachAngle) {
   Open();
   WalkAround();
   ASSERT_TRUE(Tap("Timeline"));
@@ -134,7 +148,7 @@ TEST_F(JourneyTest, ThePointLooksRightFromEachAngle) {
   WalkAround();
 }
 
-TEST_F(JourneyTest, AFinishedMatchLeadsFromItsSummaryToItsKeyPoints) {
+TEST_P(AnyServiceTest, AFinishedMatchLeadsFromItsSummaryToItsKeyPoints) {
   Serve(SampleService::Face::Finished);
   Launch(service->Url());
   WatchKeyPoints();
@@ -170,7 +184,8 @@ TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
   struct Left {
     std::size_t components = Scenes::Current().FindAll<Component>(true).size();
     int tasks = Scheduler::Current().TaskCount();
-    std::size_t bytes = __sanitizer_get_current_allocated_bytes();
+    std::size_t bytes =
+        __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
   };
   std::vector<Left> left;
   std::vector<SampleService::Load> loads;

@@ -138,7 +138,8 @@ struct Late {
   std::string_view path;
   std::int64_t milliseconds;  // after the service's start
 };
-constexpr Late s_late[] = {{"externalData/config", 1'000}, {"players/1002", 9'000}, {"broadcasters", 12'000},
+/// Players are known by the order in which they come, so that only the last one can be late.
+constexpr Late s_late[] = {{"externalData/config", 1'000}, {"players/1001", 9'000}, {"broadcasters", 12'000},
                            {"playerStats/", 15'000},       {"heatmaps/", 20'000},   {"3DVisus/", 20'000}};
 
 }  // namespace
@@ -186,7 +187,7 @@ Value OddContent::Retell(std::string_view p_path, Value p_document, std::int64_t
     return Reworded(p_document, Figures::AsUsual);  // manifests are compared by their times
   } else if (path->empty() || path->starts_with("matchInfo/live") || path->starts_with("matchInfo/synchro/data/")) {
     Remove(p_document, "", {"schedule", "site", "videoHighlights"});
-    Remove(p_document, "accessibility", {"status", "videos", "videosAvailable", "hasKeyMoments"});
+    Remove(p_document, "accessibility", {"status", "videos", "videosAvailable"});
     Remove(p_document, "contestantA", {"seed"});
     Remove(p_document, "contestantB", {"entryStatus"});
     if (p_document.Find("end")) p_document.Remove("current");
@@ -248,8 +249,7 @@ Value OddContent::OldManifest(std::string_view p_path, int p_version, const std:
   const std::int64_t start = usual["start"].AsInteger(), length = usual["chunk"].AsInteger();
   Value::ValueList segments;
   // One that has been lost long ago
-  segments.push_back(
-      Value::Map({{"start", start - length}, {"end", start - length}, {"available", false}, {"url", ""}}));
+  segments.push_back(Value::Map({{"start", start - length}, {"end", start}, {"available", false}, {"url", ""}}));
   for (std::int64_t time = start; time < usual["end"].AsInteger(); time += length) {
     segments.push_back(Value::Map({{"start", time},
                                    {"end", time + length},
@@ -269,7 +269,8 @@ Value OddContent::OldManifest(std::string_view p_path, int p_version, const std:
   } else {
     manifest.Set("format", "generic");
     manifest.Set("format_version", 3);
-    manifest.Set("metadata", Value::Map({{"pitch_size", usual["metadata"]["pitch_size"]}}));
+    manifest.Set("metadata",
+                 Value::Map({{"pitch_size", usual["metadata"]["pitch_size"]}, {"skeleton_type", "position"}}));
   }
   return manifest;
 }

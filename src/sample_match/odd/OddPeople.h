@@ -11,12 +11,12 @@ struct Names {
 };
 
 /// Their ids are in another order than they come in.
-inline constexpr Names All[] = {{"1001", "ath_a3f1", "yellow", "Maximilian-Alexander", "von Hohenberg-Lichtenfels"},
+inline constexpr Names All[] = {{"1001", "ath_a3f1", "yellow", "Konstantin", "von Hohenlichtenberg"},
                                 {"1002", "ath_b70c", "blue", "Jo", "Ng"},
-                                {"1003", "ath_d41e", "yellow", "Anastasia-Konstantina", "Papadimitrakopoulou"},
-                                {"1004", "ath_e98d", "blue", "María de los Ángeles", "Fernández-Villaverde"},
+                                {"1003", "ath_d41e", "yellow", "Anastasia", "Papadimitrakopoulou"},
+                                {"1004", "ath_e98d", "blue", "María Ángeles", "Fernández Villaverde"},
                                 {"1005", "ath_f002", "yellow 2", "Ö", "Đặng"},
-                                {"1006", "ath_f7aa", "blue 2", "Oluwaseun Babatunde", "Adégbóyèga-Okonkwo"}};
+                                {"1006", "ath_f7aa", "blue 2", "Oluwaseun", "Adégbóyèga-Okonkwo"}};
 
 constexpr const Names* Find(std::string_view p_usualId) {
   for (const Names& names : All)
