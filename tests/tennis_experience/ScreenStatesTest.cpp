@@ -201,6 +201,22 @@ TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
   EXPECT_EQ(OnCourt(), "3D");
 }
 
+TEST_F(ScreenStatesTest, TheNewestPointLeadsOnAsSoonAsAnotherWasPlayed) {
+  ITimelineController& points = *UIManager::Instance()->TimelineController;
+  const auto replayNewest = [&](std::optional<PointInfos> p_point) {
+    while (const auto next = points.GetNextPoint(*p_point)) p_point = next;
+    UIManager::Instance()->OnPointClicked(*p_point);
+  };
+  points.GetFirstPointOfMatch([&](const std::optional<PointInfos>& p_point) { replayNewest(p_point); });
+  Play(1);
+  EXPECT_FALSE(Tappable().contains("Next point"));
+  for (int i = 0; i < 90 && !Tappable().contains("Next point"); ++i) {
+    Play(1);
+    if (i % 8 == 0) Hand::Tap(Vector2(0.5f, 0.25f));
+  }
+  EXPECT_TRUE(Tappable().contains("Next point"));
+}
+
 TEST_F(ScreenStatesTest, TheScoreTakesUpPlayersWhoseDocumentsComeLate) {
   const auto& player = PitchManager::Instance()->ScoreboardController->_ContestantARow->_Player;
   EXPECT_EQ(player.Text->Text(), "ANDERS HOLMQVIST");
