@@ -6,6 +6,9 @@
 //               for level ground at height 0, at less cost; Shown(linear) turns light into a display colour,
 //               Linear(color) the other way round.
 //
+// How values change from pixel to pixel (fwidth, and reading a texture with smaller copies) is known only until the first
+// discard.
+//
 // SHADOW is defined while only the shape counts: discard what throws no shadow, and leave the light out.
 
 precision highp float;

@@ -23,6 +23,8 @@ in vec3 v_world;
 in vec3 v_normal;
 in float v_heat;
 void main() {
+  float level = v_heat * 9.0;
+  float levelsInPixel = max(fwidth(level), 0.0001);
   float opacity = smoothstep(0.06, 0.34, v_heat);
   if (opacity <= 0.0) discard;
   vec3 color = mix(_Foot.rgb, _Low.rgb, smoothstep(0.05, 0.3, v_heat));
@@ -30,8 +32,7 @@ void main() {
   color = mix(color, _High.rgb, smoothstep(0.5, 0.8, v_heat));
   color = mix(color, _Peak.rgb, smoothstep(0.78, 1.0, v_heat));
   // Lines of equal heat, half-way between whole values, where no plateau frays them.
-  float level = v_heat * 9.0;
-  float line = abs(fract(level) - 0.5) / max(fwidth(level), 0.0001);
+  float line = abs(fract(level) - 0.5) / levelsInPixel;
   Surface s;
   s.position = v_world;
   s.normal = normalize(v_normal);

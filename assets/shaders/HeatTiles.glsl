@@ -17,6 +17,10 @@ void main() {
 #fragment
 in vec2 v_uv;
 void main() {
+  // As wide as a pixel, by a distance that is the same in all tiles.
+  vec2 metres = v_uv * _Pitch.xy;
+  float pixel = max(length(vec2(dFdx(metres.x), dFdy(metres.x))), length(vec2(dFdx(metres.y), dFdy(metres.y))));
+
   vec2 count = vec2(textureSize(_HeatmapTex, 0));
   vec2 place = v_uv * count;
   vec2 tile = min(floor(place), count - 1.0);
@@ -33,9 +37,6 @@ void main() {
   vec2 p = (place - tile - 0.5) * size;
   vec2 q = abs(p) - halfSize + corner;
   float edge = min(max(q.x, q.y), 0.0) + length(max(q, 0.0)) - corner;
-  // As wide as a pixel, by a distance that is the same in all tiles.
-  vec2 metres = v_uv * _Pitch.xy;
-  float pixel = max(length(vec2(dFdx(metres.x), dFdy(metres.x))), length(vec2(dFdx(metres.y), dFdy(metres.y))));
   float covered = clamp(0.5 - edge / pixel, 0.0, 1.0);
 
   float level = pow(heat, 0.9) * 3.0;

@@ -89,7 +89,7 @@ vec4 Form() {
   if (v_edge.x < 0.5) return color;
   float distance = DistanceToEdge(v_shape.xy, v_shape.zw, v_radii);
   if (v_edge.x > 1.5) {  // soft: fades evenly to the eye
-    float share = smoothstep(0.5, -0.5, distance / v_edge.y);
+    float share = smoothstep(-0.5, 0.5, -distance / v_edge.y);
     return vec4(color.rgb, color.a * share * share);
   }
   float pixel = max(0.5 * (length(dFdx(v_shape.xy)) + length(dFdy(v_shape.xy))), 1e-6);

@@ -113,7 +113,7 @@ void main() {
   color = mix(color, felt, covered);
 
   // Where the words stand
-  float words = smoothstep(0.24, -0.9, v_place.x * view_screen.y * view_screen.z);
+  float words = smoothstep(-0.24, 0.9, -v_place.x * view_screen.y * view_screen.z);
   color = mix(color, Night * 0.8, _Shift.z * words);
 
   o_color = vec4(Dither(color), v_alpha) * _Color;

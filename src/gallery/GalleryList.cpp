@@ -178,9 +178,8 @@ class PlayerCard final : public Component {
     _photo->SetTexture(
         p_player.picture.empty() ? nullptr : LoadPicture("players/" + std::string(p_player.picture) + "-head-big.png"));
     _photo->SetEnabled(!p_player.picture.empty());
-    const std::size_t letter = (static_cast<unsigned char>(p_player.name[0]) >= 0xE0) ? 3
-                               : p_player.name[0] < 0                                 ? 2
-                                                                                      : 1;
+    const auto first = static_cast<unsigned char>(p_player.name[0]);
+    const std::size_t letter = first >= 0xE0 ? 3 : first >= 0x80 ? 2 : 1;  // its bytes
     _letter->SetText(p_player.picture.empty() ? p_player.name.substr(0, letter) : "");
     _name->SetText(p_player.name);
     Sprite flag = _flag->GetSprite();

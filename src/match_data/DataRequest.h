@@ -53,9 +53,10 @@ class DataReceiver {
 
   /// The answer has to be of the receiver's kind.
   void Give(const DataAnswer& p_answer) const;
-  /// What there is to give when there is nothing.
-  DataAnswer Nothing(const std::string& p_error = {}) const;
-  /// Somebody who takes both kinds, and is to get the same kind as this one.
+  /// A document that doesn't exist, or an empty collection.
+  DataAnswer Nothing(const std::string& p_error) const;
+  void GiveNothing(const std::string& p_error = {}) const { Give(Nothing(p_error)); }
+  /// A receiver of the same kind, for a function that takes both.
   DataReceiver InItsPlace(const Callback<const DataAnswer&>& p_callback) const;
 
  private:

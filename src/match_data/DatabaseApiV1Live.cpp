@@ -43,7 +43,7 @@ std::string DatabaseApiV1Live::PathOf(const DataRequest& p_request) const {
 void DatabaseApiV1Live::Get(const DataRequest& p_request) {
   const std::string path = PathOf(p_request);
   if (path.empty()) {
-    p_request.receiver.Give(p_request.receiver.Nothing());
+    p_request.receiver.GiveNothing();
   } else {
     DatabaseManager::Instance()->Get(path, p_request);
   }

@@ -19,7 +19,7 @@ struct EventConfig {
 
 /// The ids come from documents and from the host application, and become parts of database paths.
 bool CanBeInPath(const std::string& p_id) {
-  const auto isUnsafe = [](char p_letter) { return p_letter == '/' || (p_letter >= 0 && p_letter < ' '); };
+  const auto isUnsafe = [](unsigned char p_letter) { return p_letter == '/' || p_letter < ' '; };
   return p_id.find_first_not_of('.') != std::string::npos && std::ranges::none_of(p_id, isUnsafe);
 }
 

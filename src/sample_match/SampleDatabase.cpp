@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/documents/Json.h"
 #include "engine/documents/Yaml.h"
 #include "engine/files/Files.h"
+#include "sample_match/teams/SportWords.h"
 #include "sample_match/teams/TeamDocuments.h"
 
 namespace orlax::sample {
@@ -189,6 +191,7 @@ void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, st
     const auto manifest = TrackingFiles().Find(*p_fixture.match, false, "manifest.yaml", p_now);
     p_document.Set("manifest", ParseYaml(*manifest).front());
   }
+  if (p_path.starts_with("arVisus/")) SportWords::Translate(p_document, _language);
   if (!p_path.empty()) return;
   if (p_fixture.id == "older") {
     const std::int64_t kickoff = _started + 5 * Minute + 10 * Minute;
@@ -444,7 +447,12 @@ std::optional<std::string> SampleDatabase::TrackingFile(std::string_view p_path,
 }
 
 std::optional<std::string> SampleDatabase::Translations(const std::string& p_file) const {
-  return Files::ReadText(Files::AssetFolder() / "Translations" / p_file);
+  const auto text = Files::ReadText(Files::AssetFolder() / "Translations" / p_file);
+  if (!text) return std::nullopt;
+  _language = p_file.substr(0, p_file.find("Translations"));
+  Value texts = ParseJson(*text);
+  SportWords::Adapt(texts, _options.current, _language);
+  return WriteJson(texts);
 }
 
 const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_moment) {

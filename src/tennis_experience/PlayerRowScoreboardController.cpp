@@ -65,8 +65,7 @@ void PlayerRowScoreboardController::UpdateInformations(const match::TennisMatchI
   _ScoreObj.TextValue->SetText(p_contestant.score.point);
   if (isNew || p_isNewGame) PlayPulse(_ScoreObj, _LiveScoreFlashEffect);
   const std::string& server = p_infos.current.serverId;
-  const bool isServing = server == p_contestant.player1.id || server == p_contestant.player2.id;
-  if (!server.empty()) _ServerIcon->SetAlpha(isServing ? 1 : 0);
+  if (!server.empty()) _ServerIcon->SetAlpha(p_contestant.HasPlayer(server) ? 1 : 0);
 }
 
 void PlayerRowScoreboardController::UpdateSet(std::size_t p_index, const match::TennisMatchInfosModel& p_infos,

@@ -4,9 +4,11 @@
 #include <utility>
 
 #include "engine/animation/Animated.h"
+#include "engine/interface/Picture.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/PlayerRowScoreboardController.h"
+#include "ui_kit/styles/Styles.h"
 
 namespace orlax {
 
@@ -96,6 +98,10 @@ void ScoreboardController::ChangeToLiveState() {
   FollowMatch();
   const Model* live = TennisMatchInfosController::TennisMatchInfos();
   ShowState(live && live->IsMatchOver() ? _ReplayState : _LiveState);
+}
+
+void ScoreboardController::ShowLost(bool p_areLost) {
+  if (_LiveState) _LiveState->GetComponent<Picture>()->SetColor(p_areLost ? Paint::Raised : Paint::Live);
 }
 
 void ScoreboardController::ChangeToSuspendedState() {

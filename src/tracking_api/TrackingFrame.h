@@ -60,7 +60,7 @@ struct TrackingPacket {
   bool IsValid() const { return !id.empty() && type != 0; }
 
   /// World position of a joint of a skeleton that stands at a scene node, whose own scale doesn't count. No value when
-  /// there is no such joint.
+  /// there is no such joint, or it isn't known where it is.
   std::optional<Vector3> GetJointPosition(int p_type, Vector3 p_scaleValue, const SceneObject& p_localSpace) const;
 
   /// Converted when it is of another kind; 0, false or an empty text when it is missing or can't be.

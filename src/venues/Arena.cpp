@@ -7,6 +7,7 @@
 
 #include "engine/loop/Clock.h"
 #include "engine/render/Camera.h"
+#include "engine/render/CameraFollower.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "venues/ArenaCrowd.h"
@@ -38,10 +39,33 @@ constexpr Tier s_upper{{10.2f, 10.6f}, 0.80f, 0.54f, 12};
 constexpr Place s_roof{5.2f, 25.3f};    // its upper edge towards the court
 constexpr float s_cornerRadius = 1.2f;  // of the front wall
 constexpr float s_seatWidth = 0.56f;
+constexpr float s_belowFloor = 0.3f;  // of the pictures that stand for seats from afar
 
 Color Shaded(const Color& p_color, float p_share) {
   return (p_color * p_share).WithAlpha(1);
 }
+
+/// Draws rows of seats with few triangles while they are small, and seen from about where the court is.
+class Seats final : public CameraFollower {
+ public:
+  Seats(Vector3 p_out, std::shared_ptr<Mesh> p_near, std::shared_ptr<Mesh> p_far)
+      : _out(p_out), _near(std::move(p_near)), _far(std::move(p_far)) {}
+
+ private:
+  void FollowCamera(const Camera& p_camera) override {
+    const Bounds& seats = _near->GetBounds();
+    const Vector3 toSeats = seats.centre - Object().ToLocal(p_camera.Object().Position());
+    const float ahead = Dot(toSeats, _out) - std::abs(Dot(seats.extents, _out));
+    const float pixels = static_cast<float>(p_camera.PixelHeight()) / p_camera.HeightSeenAt(std::max(ahead, 0.01f));
+    constexpr float fewest = 45, most = 52;  // for a metre
+    _isFar = pixels < (_isFar ? most : fewest) && -toSeats.y < 0.7f * ahead;
+    GetComponent<MeshRenderer>()->mesh = _isFar ? _far : _near;
+  }
+
+  Vector3 _out;
+  std::shared_ptr<Mesh> _near, _far;
+  bool _isFar = false;
+};
 
 /// One side of the arena, with half of the corner at each of its ends. Its tiers are cut into blocks, because a picture
 /// seldom holds all of them.
@@ -74,12 +98,15 @@ class Side {
     }
     addCorner(1, 1, 5);
     _columns = static_cast<std::size_t>(blocks);
-    _solid.resize(_columns * 2);
+    _blocks.resize(_columns * 2);
   }
 
   void Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid, const std::shared_ptr<Material>& p_crowd);
 
  private:
+  struct Block {
+    MeshSketch solid, seats, seatsFromAfar;
+  };
   struct Station {
     Vector3 front;
     Vector3 out;
@@ -89,7 +116,7 @@ class Side {
   Vector3 At(const Station& p_station, Place p_place) const {
     return p_station.front + p_station.out * p_place.back + Vector3{0, p_place.up, 0};
   }
-  /// The block that something belongs to: from a place on, at that height.
+  /// The number of the block that something belongs to: from a station on, at that height.
   std::size_t BlockAt(std::size_t p_station, float p_up) const {
     const auto stairs = std::count_if(_stations.begin(), _stations.begin() + static_cast<std::ptrdiff_t>(p_station) + 1,
                                       [](const Station& p_other) { return p_other.isStairs; });
@@ -98,7 +125,7 @@ class Side {
     return column + (p_up < s_upper.front.up ? 0 : _columns);
   }
 
-  enum class Part { All, Stairs, Seats };
+  enum class Part { All, Stairs, FirstSeats, Seats };  // the first ones have nobody before them
   /// A surface along the side, from one place in the cross-section to another. Who looks from the first to the second
   /// has its front above.
   void AddBand(Place p_from, Place p_to, const Color& p_fromColor, const Color& p_toColor, Part p_part = Part::All) {
@@ -109,13 +136,16 @@ class Side {
     for (std::size_t i = 0; i + 1 < _stations.size(); ++i) {
       const Station &a = _stations[i], &b = _stations[i + 1];
       if (p_part != Part::All && a.isStairs != (p_part == Part::Stairs)) continue;
-      _solid[BlockAt(i, p_from.up)].AddFace({corner(a, p_from, p_fromColor), corner(b, p_from, p_fromColor),
-                                             corner(b, p_to, p_toColor), corner(a, p_to, p_toColor)});
+      Block& block = _blocks[BlockAt(i, p_from.up)];
+      (p_part == Part::Seats ? block.seats : block.solid)
+          .AddFace({corner(a, p_from, p_fromColor), corner(b, p_from, p_fromColor), corner(b, p_to, p_toColor),
+                    corner(a, p_to, p_toColor)});
     }
   }
 
-  void AddPeople(Place p_floor, float p_light);
+  void AddPeople(Place p_floor, float p_light, bool p_isFirstRow);
   void AddTier(const Tier& p_tier, float p_frontLight, float p_backLight);
+  void AddSeatsFromAfar(const Tier& p_tier, float p_frontLight, float p_backLight);
   void AddPictures(Place p_low, Place p_high, float p_width, Rect (*p_picture)(int), float p_light);
   void AddWindows(Place p_low, Place p_high);
   void AddRoof();
@@ -123,12 +153,12 @@ class Side {
   Vector3 _out;
   std::mt19937 _random;
   std::vector<Station> _stations;
-  std::size_t _columns;            // of blocks
-  std::vector<MeshSketch> _solid;  // the lower tier's blocks, then the upper one's
+  std::size_t _columns;        // of blocks
+  std::vector<Block> _blocks;  // of the lower tier, then of the upper one
   ArenaCrowd _crowd;
 };
 
-void Side::AddPeople(Place p_floor, float p_light) {
+void Side::AddPeople(Place p_floor, float p_light, bool p_isFirstRow) {
   const Place feet{p_floor.back + 0.36f, p_floor.up};
   for (std::size_t i = 0; i + 1 < _stations.size(); ++i) {
     const Station &a = _stations[i], &b = _stations[i + 1];
@@ -141,7 +171,7 @@ void Side::AddPeople(Place p_floor, float p_light) {
       const float share = (static_cast<float>(person) + 0.4f + 0.2f * chance) / static_cast<float>(count);
       const int kind = static_cast<int>(_random() % CrowdPictures::People);
       _crowd.Add(BlockAt(i, p_floor.up), LerpUnclamped(from, to, share), LerpUnclamped(a.out, b.out, share), kind,
-                 p_light * (0.88f + 0.24f * chance));
+                 p_light * (0.88f + 0.24f * chance), p_isFirstRow);
     }
   }
 }
@@ -154,10 +184,11 @@ void Side::AddTier(const Tier& p_tier, float p_frontLight, float p_backLight) {
   };
   for (int row = 0; row < p_tier.rows; ++row) {
     const float light = lightAt(row);
+    const Part seats = row == 0 ? Part::FirstSeats : Part::Seats;
     const Place floor = p_tier.Floor(row), next = p_tier.Floor(row + 1);
     const Place edge{next.back, floor.up};
-    AddBand(floor, edge, Shaded(concrete, light * 0.8f), Shaded(concrete, light * 0.5f), Part::Seats);
-    AddBand(edge, next, Shaded(concrete, light * 0.35f), Shaded(concrete, light * 0.7f), Part::Seats);
+    AddBand(floor, edge, Shaded(concrete, light * 0.8f), Shaded(concrete, light * 0.5f), seats);
+    AddBand(edge, next, Shaded(concrete, light * 0.35f), Shaded(concrete, light * 0.7f), seats);
     // Two steps for each row.
     const Place middle{(floor.back + next.back) / 2, (floor.up + next.up) / 2};
     for (const auto& [from, to] : {std::pair{floor, middle}, std::pair{middle, next}}) {
@@ -165,12 +196,33 @@ void Side::AddTier(const Tier& p_tier, float p_frontLight, float p_backLight) {
       AddBand({to.back, from.up}, to, Shaded(stairs, light * 0.6f), Shaded(stairs, light * 0.75f), Part::Stairs);
     }
     const Place seat{floor.back + 0.5f, floor.up + 0.42f}, rest{seat.back + 0.1f, seat.up + 0.42f};
-    AddBand({seat.back - 0.42f, seat.up}, seat, Shaded(shell, light), Shaded(shell, light * 0.6f), Part::Seats);
-    AddBand(seat, rest, Shaded(shell, light * 0.7f), Shaded(shell, light), Part::Seats);
-    AddBand(rest, {rest.back + 0.01f, floor.up}, Shaded(shell, light * 0.8f), Shaded(shell, light * 0.4f), Part::Seats);
+    AddBand({seat.back - 0.42f, seat.up}, seat, Shaded(shell, light), Shaded(shell, light * 0.6f), seats);
+    AddBand(seat, rest, Shaded(shell, light * 0.7f), Shaded(shell, light), seats);
+    AddBand(rest, {rest.back + 0.01f, floor.up}, Shaded(shell, light * 0.8f), Shaded(shell, light * 0.4f), seats);
   }
+  AddSeatsFromAfar(p_tier, p_frontLight, p_backLight);
   // Those who cover others come later.
-  for (int row = p_tier.rows - 1; row >= 0; --row) AddPeople(p_tier.Floor(row), lightAt(row));
+  for (int row = p_tier.rows - 1; row >= 0; --row) AddPeople(p_tier.Floor(row), lightAt(row), row == 0);
+}
+
+/// All rows of a tier as one picture. It lies below the floor and the stairs, so that nobody sees through between them.
+void Side::AddSeatsFromAfar(const Tier& p_tier, float p_frontLight, float p_backLight) {
+  const Rect rows = ArenaPictures::SeatRows(p_tier.rows);
+  const Place first = p_tier.front, last = p_tier.Floor(p_tier.rows);
+  const auto corner = [&](const Station& p_station, bool p_isAtBack, float p_along) -> MeshSketch::Corner {
+    const Place place = p_isAtBack ? last : first;
+    const Vector3 normal = (Vector3::Up() * 0.25f - p_station.out).Normalised();  // of the seats' backs
+    return {At(p_station, {place.back, place.up - s_belowFloor}),
+            normal,
+            Shaded(Color::White(), p_isAtBack ? p_backLight : p_frontLight),
+            {rows.x + rows.width * p_along, rows.y + (p_isAtBack ? rows.height : 0)}};
+  };
+  for (std::size_t i = 0; i + 1 < _stations.size(); ++i) {
+    const Station &a = _stations[i], &b = _stations[i + 1];
+    const float left = a.isStairs || a.out == b.out ? 0 : 0.5f, right = a.isStairs ? 0 : 1 - left;  // dark at stairs
+    _blocks[BlockAt(i, first.up)].seatsFromAfar.AddFace(
+        {corner(a, false, left), corner(b, false, right), corner(b, true, right), corner(a, true, left)});
+  }
 }
 
 /// Pictures side by side on the straight part.
@@ -189,8 +241,8 @@ void Side::AddPictures(Place p_low, Place p_high, float p_width, Rect (*p_pictur
     const float start = (static_cast<float>(i) - static_cast<float>(count) / 2) * p_width;
     const Vector3 left = middle + along * start, right = left + along * p_width;
     const std::size_t column = static_cast<std::size_t>(i) * _columns / static_cast<std::size_t>(count);
-    _solid[column].AddPicture(left + low, right + low, right + high, left + high, Shaded(Color::White(), p_light),
-                              p_picture(i + static_cast<int>(_random() % 4)));
+    _blocks[column].solid.AddPicture(left + low, right + low, right + high, left + high,
+                                     Shaded(Color::White(), p_light), p_picture(i + static_cast<int>(_random() % 4)));
   }
 }
 
@@ -202,8 +254,8 @@ void Side::AddWindows(Place p_low, Place p_high) {
     Rect part = whole;
     part.width = std::min(Distance(left, right) / 12, 1.0f);  // twelve metres wide
     part.x = (1 - part.width) * static_cast<float>(_random() % 16) / 15;
-    _solid[BlockAt(i, p_low.up)].AddPicture(left, right, At(b, p_high), At(a, p_high), Shaded(Color::White(), 1.5f),
-                                            part);
+    _blocks[BlockAt(i, p_low.up)].solid.AddPicture(left, right, At(b, p_high), At(a, p_high),
+                                                   Shaded(Color::White(), 1.5f), part);
   }
 }
 
@@ -221,7 +273,7 @@ void Side::AddRoof() {
     const auto corner = [&](Vector3 p_position) -> MeshSketch::Corner {
       return {p_position, -Vector3::Up(), steel, {}};
     };
-    _solid[BlockAt(i, from.y)].AddFace(
+    _blocks[BlockAt(i, from.y)].solid.AddFace(
         {corner(from - half), corner(from + half), corner(to + half), corner(to - half)});
   }
   const Color lamp{3.4f, 2.95f, 2.5f, 1};
@@ -238,7 +290,7 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
   AddBand({0, 2.1f}, {0.12f, 2.1f}, rail, rail);
   // Suites above the lower tier, in the shade of the upper one.
   const Place back = s_lower.Floor(s_lower.rows), front = s_upper.front;
-  AddBand(back, {back.back, front.up}, Shaded(wall, 0.5f), Shaded(wall, 0.3f));
+  AddBand({back.back, back.up - s_belowFloor}, {back.back, front.up}, Shaded(wall, 0.5f), Shaded(wall, 0.3f));
   AddWindows({back.back - 0.05f, back.up + 0.7f}, {back.back - 0.05f, front.up - 0.7f});
   const float bottom = front.up - 0.7f, top = front.up + 0.5f, edge = front.back - 0.15f;
   AddBand({back.back, bottom}, {edge, bottom}, Shaded(wall, 0.3f), Shaded(wall, 0.5f));
@@ -247,11 +299,16 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
   AddPictures({edge - 0.04f, bottom + 0.12f}, {edge - 0.04f, top - 0.12f}, 7.6f, &ArenaPictures::NameOnRibbon, 1.0f);
   // The wall behind the last row.
   const Place last = s_upper.Floor(s_upper.rows);
-  AddBand(last, {last.back, 22.5f}, Shaded(wall, 0.5f), Shaded(wall, 0.9f));
+  AddBand({last.back, last.up - s_belowFloor}, {last.back, 22.5f}, Shaded(wall, 0.5f), Shaded(wall, 0.9f));
   AddRoof();
 
   SceneObject& stand = SceneObject::Create("Stand", &p_parent);
-  for (MeshSketch& block : _solid) AddMesh(stand, "Block", block.Finish(), p_solid).castsShadow = false;
+  for (Block& block : _blocks) {
+    AddMesh(stand, "Block", block.solid.Finish(), p_solid).castsShadow = false;
+    MeshRenderer& seats = AddMesh(stand, "Seats", nullptr, p_solid);
+    seats.castsShadow = false;
+    seats.Object().AddComponent<Seats>(_out, block.seats.Finish(), block.seatsFromAfar.Finish());
+  }
   _crowd.Finish(SceneObject::Create("Spectators", &p_parent), p_crowd);
 }
 

@@ -16,7 +16,8 @@ namespace orlax {
 namespace {
 
 // Each person is a body and a head, which turns by itself. All corners lie at the person's feet. The normal's x leads
-// from there to the side, the other two are the way that the back of the seat looks. The colour holds the light, how
+// from there to the side, the other two are the way that the back of the seat looks; they are shorter by the share of
+// the body's picture that seats hide from who looks from the front. The colour holds the light, how
 // far the neck is up and ahead, and how high the corner is: from 0 to 1 for a body, from 2 to 3 for a head. The
 // texture's columns show both from all sides, the first from the front, then the same from above.
 constexpr const char* s_source = R"(#draw blend=alpha queue=translucent cull=none
@@ -68,6 +69,9 @@ void main() {
   if (!isHead) side += 0.5 * early;
   float column = mod(floor(side / 6.2831853 * sides + 0.5), sides) + (isHigh ? sides : 0.0);
   vec2 corner = vec2(a_normal.x, a_color.a - (isHead ? 2.5 : 0.5));
+  // What is clear or hidden needn't be drawn.
+  if (isHead) corner.x *= mix(0.65, 1.0, abs(sin(side)));
+  if (!isHead && column < 0.5) corner.y = max(corner.y, 0.5 - length(a_normal.yz));
   v_uv = first + picture.zw * (corner + vec2(column + 0.5, 0.5));
 
   // The picture stands across the way from which it was taken.
@@ -77,7 +81,7 @@ void main() {
   vec3 world = seat + vec3(-behind.x * middle.y, middle.x * tall, -behind.y * middle.y) +
                vec3(away.y, 0.0, -away.x) * place.x + up * (place.y * tall);
   if (isHead) world -= normalize(world - view_camera.xyz) * 0.2;  // in front of the body
-  v_light = _Color.rgb * _Color.rgb * a_color.r * a_color.r * OpenLight(normalize(vec3(-a_normal.y, 1.2, -a_normal.z)));
+  v_light = _Color.rgb * _Color.rgb * a_color.r * a_color.r * OpenLight(normalize(vec3(-behind.x, 1.2, -behind.y)));
   v_far = clamp((length(way) - 15.0) / 60.0, 0.0, 1.0);
   gl_Position = ToScreen(world);
 }
@@ -157,13 +161,16 @@ ArenaCrowd::ArenaCrowd() {
   for (int person = 0; person < CrowdPictures::People; ++person) _necks.push_back(CrowdPictures::NeckOf(person));
 }
 
-void ArenaCrowd::Add(std::size_t p_block, Vector3 p_floor, Vector3 p_behind, int p_person, float p_light) {
+void ArenaCrowd::Add(std::size_t p_block, Vector3 p_floor, Vector3 p_behind, int p_person, float p_light,
+                     bool p_isFirstRow) {
   if (p_block >= _blocks.size()) _blocks.resize(p_block + 1);
   const Vector2 neck = _necks[static_cast<std::size_t>(p_person)];
+  constexpr float shins = 0.18f;
+  const Vector3 behind = p_behind * (p_isFirstRow ? 1 : 1 - shins);
   const auto add = [&](Vector2 p_picture, float p_bottom) {
     const auto corner = [&](float p_side, float p_up) -> MeshSketch::Corner {
       return {p_floor,
-              {p_side * s_shown, p_behind.x, p_behind.z},
+              {p_side * s_shown, behind.x, behind.z},
               {p_light, neck.x, neck.y, p_bottom + 0.5f + p_up * s_shown},
               p_picture};
     };

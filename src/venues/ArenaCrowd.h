@@ -22,7 +22,7 @@ class ArenaCrowd {
 
   /// `p_floor` is below the seat's middle, `p_behind` the way that the back of the seat looks. Those of one block are
   /// drawn together, or not at all when none of them is in the picture.
-  void Add(std::size_t p_block, Vector3 p_floor, Vector3 p_behind, int p_person, float p_light);
+  void Add(std::size_t p_block, Vector3 p_floor, Vector3 p_behind, int p_person, float p_light, bool p_isFirstRow);
   /// Puts them into the scene. Once, at the end.
   void Finish(SceneObject& p_parent, const std::shared_ptr<Material>& p_material);
 

@@ -170,6 +170,10 @@ Rect ArenaPictures::Screen() {
   return OnSigns(0, 384, 512, 256);
 }
 
+Rect ArenaPictures::SeatRows(int p_rows) {
+  return OnSigns(544, 640 - 18 * static_cast<float>(p_rows), 64, 18 * static_cast<float>(p_rows));
+}
+
 std::shared_ptr<Texture> ArenaPictures::Signs() {
   static ProcessWide<std::shared_ptr<Texture>> s_texture;
   if (*s_texture) return *s_texture;
@@ -203,6 +207,14 @@ std::shared_ptr<Texture> ArenaPictures::Signs() {
   brush.Box(0, 384, 512, 256, Color::Hex(0x1d5f96), Color::Hex(0x0c2c50));
   brush.Text("ORLAX", 60, 440, 392, 110, Color::Hex(0xf2f5f5));
   brush.Box(176, 566, 160, 6, Color::Hex(0xd9e04a), Color::Hex(0xd9e04a));
+  const Color shell = Color::Hex(0x2b5070);
+  const auto shade = [&](float p_share) { return (shell * p_share).WithAlpha(1); };
+  const Color below = Color::Hex(0x2e343a);
+  brush.Box(536, 388, 80, 252, below, below);
+  for (int top = 388; top < 640; top += 18) {  // backs and seats
+    brush.Box(548, top, 56, 12, shell, shade(0.7f));
+    brush.Box(548, top + 12, 56, 4, shade(0.6f), shell);
+  }
   *s_texture = std::make_shared<Texture>(std::move(image), TextureOptions{.sharpWhenSlanted = true});
   return *s_texture;
 }

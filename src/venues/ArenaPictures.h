@@ -19,6 +19,9 @@ Rect NameOnWall(int p_name);
 Rect NameOnRibbon(int p_name);
 Rect Windows();
 Rect Screen();
+/// Rows of empty seats one above the other, as they look from the court; 14 at most. Dark at the left and right end,
+/// where one sees below them.
+Rect SeatRows(int p_rows);
 
 /// Grain, wear and marks of shoes and balls, to lie over the whole surface of the court.
 std::shared_ptr<Texture> Wear();

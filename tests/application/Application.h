@@ -47,10 +47,8 @@ class Application : public TestWorld {
   /// Waits for something to tap, taps it and lets the screen come to rest.
   testing::AssertionResult Tap(const std::string& p_name, double p_rest = 0.6);
 
-  /// What would trouble a person on the screen as it stands: texts that are cut off or covered, keys in place of texts,
-  /// invisible things that take a tap.
-  static std::vector<std::string> Complaints();
-  /// Fails the test for each of them, and for each line of the log since the last look that tells of a fault.
+  /// Fails the test for whatever would trouble a person on the screen as it stands, and for each line of the log since
+  /// the last look that tells of a fault.
   void LookAround(const std::string& p_where);
 
   std::unique_ptr<SampleService> service;

@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <algorithm>
 
 #include "app_shell/host/OrlaxSDKManager.h"
@@ -10,7 +12,8 @@
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/translations/MivoLocalization.h"
 
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // of the sanitizers' own runtime
+// Of the sanitizers' own runtime, where there is one.
+extern "C" [[gnu::weak]] std::size_t __sanitizer_get_current_allocated_bytes();
 
 namespace orlax {
 namespace {
@@ -181,7 +184,8 @@ TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
   struct Left {
     std::size_t components = Scenes::Current().FindAll<Component>(true).size();
     int tasks = Scheduler::Current().TaskCount();
-    std::size_t bytes = __sanitizer_get_current_allocated_bytes();
+    std::size_t bytes =
+        __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
   };
   std::vector<Left> left;
   std::vector<SampleService::Load> loads;

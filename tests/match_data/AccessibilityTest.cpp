@@ -36,7 +36,8 @@ TEST_F(AccessibilityTest, OneWordSaysItAll) {
   EXPECT_EQ(ready, 1);
   SetMatch("{'accessibility': {'status': {'default': 'live-open-no-audio'}}}");
   SetMatch("{'accessibility': {'status': {'default': 'live-open-no-audio'}}, 'winner': 'A'}");
-  EXPECT_EQ(Verdict(), "live tracking");
+  database->Refuse(At(""));
+  EXPECT_EQ(Verdict(), "live tracking");  // nobody is sent away because the service has trouble
   EXPECT_EQ(changes, 2);
   SetMatch("{'accessibility': {'status': {'default': 'Blocked'}}}");
   EXPECT_EQ(Verdict(), "forbidden tracking");  // an unknown word opens nothing

@@ -67,6 +67,25 @@ TEST_F(ReceiversTest, AMatchThatNamesNoSetIsInTheLatestOfItsScore) {
   }
 }
 
+TEST_F(ReceiversTest, WhatCanNotBeReadTakesNothingAway) {
+  std::string seen;
+  MatchInfosController::StartReception([&](bool p_found) { seen += p_found ? "found " : "missing "; });
+  StaticMatchInfosController::StartReception({});
+  LineupsCoreController::Init([&] { seen += "players "; });
+  database->Refuse(At("/matchInfo/live"));
+  EXPECT_EQ(seen, "") << "nobody knows yet whether there is a match";
+  database->Set(At("/matchInfo/live"), Infos("ann", "bob"));
+  database->Set(At(""), Infos("ann", "bob"));
+  database->SetCollection(At("/players"), Players({"ann", "bob"}));
+  EXPECT_EQ(seen, "found players ");
+
+  for (const char* path : {"/matchInfo/live", "", "/players"}) database->Refuse(At(path));
+  EXPECT_EQ(MatchInfosController::MatchInfos()->contestantA.player1.id, "ann");
+  EXPECT_EQ(StaticMatchInfosController::MatchInfos()->contestantA.player1.id, "ann");
+  EXPECT_TRUE(LineupsCoreController::LineupsAvailable());
+  EXPECT_EQ(TennisLineupsCoreController::PlayerB().id, "bob");
+}
+
 TEST_F(ReceiversTest, SidesAreFiledWhicheverDocumentComesFirst) {
   int ready = 0;
   LineupsCoreController::Init([&] { ++ready; });

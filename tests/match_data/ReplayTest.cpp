@@ -158,6 +158,23 @@ TEST_F(ReplayTest, AKeyWithoutCopiesSaysSoOnce) {
   EXPECT_EQ(first, "-1");
 }
 
+TEST_F(ReplayTest, TheScoreComesOnceTheTimesCanBeRead) {
+  std::string seen;
+  api.SetTimestamp({1000, 0, 0});
+  api.Listen(
+      {.key = "score", .callbackId = "id", .receiver = DocumentCallback([&](const DataDocument& p_document) {
+                                             seen += !p_document.Error.empty() ? "!" : p_document.Exists ? "1" : "-";
+                                           })});
+  database->Refuse("m/7/score/synchro");
+  Frame();
+  EXPECT_EQ(seen, "!");
+  StoreCopies({1000});
+  Frame();
+  database->Refuse("m/7/score/synchro");
+  Frame();
+  EXPECT_EQ(seen, "!1");
+}
+
 TEST_F(ReplayTest, AStoppedListenerHearsNothingMore) {
   std::string seen;
   api.SetTimestamp({1000, 0, 0});

@@ -1,3 +1,6 @@
+#include <epoxy/gl.h>
+
+#include <array>
 #include <cmath>
 
 #include "engine/core/Hash.h"
@@ -12,6 +15,7 @@
 namespace orlax {
 namespace {
 
+constexpr std::array<std::uint8_t, 4> s_red{255, 0, 0, 255}, s_green{0, 255, 0, 255};
 constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1};
 
 /// A small picture, seen from the start of the z axis: 8 x 8 metres around the origin, 8 pixels each.
@@ -342,6 +346,37 @@ TEST_F(RenderTest, ATrailStaysForItsLifetime) {
   ball.SetPosition({3, 0, 0});
   ExpectColor(Look(-2.5f, 0), Red);
   ExpectColor(Look(0, 0), Color::Black());
+}
+
+TEST_F(RenderTest, DrawsWithWhatTheDeviceHas) {
+  Drawing::Current().samples = 1000;  // more than any has
+  ExpectColor(Look(0, 0), Color::Black());
+  Image wide(40'000, 2);  // the same
+  for (int x = 0; x < wide.width; ++x) {
+    for (int y = 0; y < 2; ++y) std::ranges::copy(x < 20'000 ? s_red : s_green, wide.At(x, y));
+  }
+  const auto texture = std::make_shared<Texture>(std::move(wide));
+  AddSheet({0, 0, 0}, Color::White()).OwnMaterial().SetTexture("_MainTex", texture);
+  ExpectColor(Look(-0.5f, 0), Red);
+  ExpectColor(Seen(0.5f, 0), Green);
+  Image part(10'001, 2);
+  for (int x = 0; x < part.width * 2; ++x) std::ranges::copy(s_red, &part.pixels[static_cast<std::size_t>(x) * 4]);
+  texture->UpdatePart(29'999, 0, part);
+  ExpectColor(Look(0.25f, 0), Green, 0.05f);
+  ExpectColor(Seen(0.75f, 0), Red, 0.05f);
+  EXPECT_EQ(CountLog("graphics library", LogLevel::Error), 0);
+}
+
+TEST_F(RenderTest, ClosesWhenTheGraphicsDriverRestarts) {
+  AddSheet({0, 0, 0}, Red);
+  Frame();
+  const auto glGetErrorBefore = std::exchange(epoxy_glGetError, [] { return GLenum{GL_CONTEXT_LOST}; });
+  Frame();
+  epoxy_glGetError = glGetErrorBefore;
+  EXPECT_TRUE(Screen::Current().IsQuitWanted());
+  EXPECT_EQ(CountLog("driver has restarted", LogLevel::Error), 1);
+  Frame();  // still harmless
+  EXPECT_THROW(Drawing::Current().Capture(), Error);
 }
 
 TEST_F(RenderTest, OneFailingRendererLeavesTheOthers) {

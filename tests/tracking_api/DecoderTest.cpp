@@ -256,7 +256,7 @@ TEST_F(ChunkTest, JointsStandWhereTheirSkeletonStands) {
   packet.skeleton.joints.Add(7, {TrackingPosition{1, 1, 1}, {}, {}});
   packet.skeleton.joints.Add(8);
   EXPECT_EQ(packet.GetJointPosition(7, {2, 1, 0.5f}, node), (Vector3{10.5f, 1, -2}));
-  EXPECT_EQ(packet.GetJointPosition(8, Vector3::One(), node), (Vector3{10, 0, 0}));
+  EXPECT_EQ(packet.GetJointPosition(8, Vector3::One(), node), std::nullopt) << "it has no place";
   EXPECT_EQ(packet.GetJointPosition(9, Vector3::One(), node), std::nullopt);
 }
 

@@ -15,7 +15,7 @@ struct Entry {
   Vector3 centre{};  // of all that its renderer shows
   // For the camera that draws now:
   float distance = 0;  // along the view
-  Patch place{};       // in the picture
+  Outline place{};     // in the picture
 };
 
 /// Tells what looks different than before, whoever changed it and in whatever way.

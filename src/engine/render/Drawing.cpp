@@ -38,6 +38,22 @@ Vector4 Plain(Vector3 p_vector, float p_w) {
   return {p_vector.x, p_vector.y, p_vector.z, p_w};
 }
 
+/// The lowest row of pixels in which the sky is more than its colour at the horizon. The picture's height when there is
+/// none.
+int HorizonIn(const ViewValues& p_values, int p_height) {
+  const auto aboveEye = [&](float p_x, float p_y) {  // of what is far away there
+    const Vector4 far = p_values.inverseViewProjection * Vector4{p_x, p_y, 1, 1};
+    return far.y / far.w - p_values.cameraPosition.y;
+  };
+  float lowest = 1;
+  for (const float side : {-1.0f, 1.0f}) {
+    const float bottom = aboveEye(side, -1), top = aboveEye(side, 1);
+    if (bottom > 0) return 0;
+    if (top > 0) lowest = std::min(lowest, bottom / (bottom - top));
+  }
+  return lowest < 1 ? std::max(static_cast<int>(lowest * static_cast<float>(p_height)) - 1, 0) : p_height;
+}
+
 template <class T>
 T* FirstActive(const std::vector<T*>& p_parts) {
   const auto found = std::ranges::find_if(p_parts, [](const T* p_part) { return p_part->IsActiveAndEnabled(); });
@@ -80,6 +96,7 @@ struct Drawing::Parts {
   ViewValues ValuesFor(const Matrix4& p_viewProjection, Vector3 p_position, const RenderTexture& p_target) const;
 
   bool started = false;
+  bool isLost = false;  // with the graphics driver
   Painter painter;
   Statistics statistics;
   std::shared_ptr<RenderTexture> scene = std::make_shared<RenderTexture>(1, 1);    // what the cameras see
@@ -280,7 +297,8 @@ void Drawing::Parts::DrawCamera(const Camera& p_camera, const Patches& p_parts, 
   const RenderTexture& target = p_camera.target ? *p_camera.target : *scene;
   const Matrix4 view = p_camera.ViewMatrix();
   const Matrix4 viewProjection = p_camera.ProjectionMatrix() * view;
-  painter.SetView(ValuesFor(viewProjection, p_camera.Object().Position(), target));
+  const ViewValues values = ValuesFor(viewProjection, p_camera.Object().Position(), target);
+  painter.SetView(values);
 
   const Patch all{0, 0, target.Width(), target.Height()};
   chosen.clear();
@@ -302,8 +320,11 @@ void Drawing::Parts::DrawCamera(const Camera& p_camera, const Patches& p_parts, 
   using Background = Camera::Background;
   const bool keepsColor = !p_first && p_camera.background >= Background::KeepColor;
   const bool keepsDepth = !p_first && p_camera.background == Background::KeepAll;
-  const Color& color = p_camera.backgroundColor;
-  if (p_camera.background == Background::Sky && !sky) sky = Material::Create("Sky");
+  const bool hasSky = p_camera.background == Background::Sky;
+  if (hasSky && !sky) sky = Material::Create("Sky");
+  const Vector4& horizon = values.skyHorizonShown;  // also what is below it
+  const Color color = hasSky ? Color{horizon.x, horizon.y, horizon.z, 1} : p_camera.backgroundColor;
+  const Patch aboveHorizon{0, hasSky ? HorizonIn(values, target.Height()) : 0, target.Width(), target.Height()};
   // The sky comes after all solid things, since those hide most of it: where none of them needs it behind itself.
   const auto firstAfterSky = std::ranges::find_if(chosen, [](const Entry* p_entry) {
     const DrawState& state = p_entry->item.material->state;
@@ -323,7 +344,11 @@ void Drawing::Parts::DrawCamera(const Camera& p_camera, const Patches& p_parts, 
       }
     };
     draw(chosen.begin(), firstAfterSky);
-    if (p_camera.background == Background::Sky) painter.DrawBackground(*sky);
+    if (const Patch open = part.Shared(aboveHorizon); hasSky && !open.IsEmpty()) {
+      Painter::StayWithin(open);
+      painter.DrawBackground(*sky);
+      Painter::StayWithin(part);
+    }
     draw(firstAfterSky, chosen.end());
   }
   Painter::StayAnywhere();
@@ -447,7 +472,7 @@ void Drawing::DrawFrame() {
   using Pass = Painter::Pass;
   Parts& parts = *_parts;
   Screen& screen = Screen::Current();
-  if (!screen.HasFocus()) return;  // nobody sees it, and phones end who draws in the background
+  if (parts.isLost || !screen.HasFocus()) return;  // nobody sees it, and phones end who draws in the background
   const double start = Time::RealSinceStart();
   const std::int64_t uploaded = gl::MemoryInUse().uploadedBytes;
   parts.Begin();
@@ -479,12 +504,22 @@ void Drawing::DrawFrame() {
   const gl::Memory& memory = gl::MemoryInUse();
   parts.statistics = {parts.painter.draws, parts.painter.triangles, changed.Pixels(), memory.uploadedBytes - uploaded,
                       memory.textures,     memory.textureBytes};
-  if (const GLenum error = glGetError()) Log::Error("The graphics library reports error " + std::to_string(error));
+  const GLenum error = glGetError();
+  if (error == GL_CONTEXT_LOST) {
+    // Textures keep no copy of what they sent over, so that nothing could be drawn anew.
+    Log::Error("The graphics driver has restarted and forgotten the whole picture. The application closes");
+    parts.isLost = true;
+    gl::SetContext(0);  // nobody frees what is gone
+    screen.Quit();
+  } else if (error) {
+    Log::Error("The graphics library reports error " + std::to_string(error));
+  }
 }
 
 void Drawing::DrawCamera(Camera& p_camera) {
   Start();
   if (!p_camera.target) throw InvalidOperation("only a camera with a texture can draw at any time");
+  if (_parts->isLost) return;
   _parts->Begin();
   _parts->Aim(shadowSize);
   _parts->Refresh();
@@ -498,6 +533,7 @@ void Drawing::DrawAllAnew() {
 }
 
 Image Drawing::Capture() {
+  if (_parts->isLost) throw Error("there is no picture: the graphics driver has restarted");
   return _parts->picture->Read();
 }
 

@@ -383,7 +383,7 @@ void Painter::DrawShadows(const std::vector<const Entry*>& p_casters, const Matr
   values.viewProjection = p_viewProjection;
   SetView(values);
   for (const Entry* entry : p_casters) {
-    const Patch place = Patches::Of(entry->item.bounds, p_viewProjection, p_width, p_height);
+    const Outline place = Patches::Of(entry->item.bounds, p_viewProjection, p_width, p_height);
     if (place.Touches(p_within)) Draw(entry->item, true);
   }
   StayAnywhere();

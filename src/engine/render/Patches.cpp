@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <limits>
 
 namespace orlax {
 
@@ -11,7 +10,7 @@ namespace {
 
 /// Each patch goes through all things again, which costs as much as this many pixels.
 constexpr long s_patchCost = 4000;
-constexpr std::size_t s_most = 12;
+constexpr std::size_t s_most = 24;
 
 Patch Around(const Patch& p_a, const Patch& p_b) {
   return {std::min(p_a.left, p_b.left), std::min(p_a.bottom, p_b.bottom), std::max(p_a.right, p_b.right),
@@ -41,8 +40,7 @@ void Patches::AddAll() {
 }
 
 void Patches::Add(const Patch& p_patch) {
-  Patch patch{std::max(p_patch.left, _all.left), std::max(p_patch.bottom, _all.bottom),
-              std::min(p_patch.right, _all.right), std::min(p_patch.top, _all.top)};
+  Patch patch = p_patch.Shared(_all);
   if (patch.IsEmpty()) return;
   for (std::size_t i = 0; i < _patches.size();) {
     if (!_patches[i].Touches(patch) && Waste(_patches[i], patch) > s_patchCost) {
@@ -67,7 +65,7 @@ void Patches::Add(const Patches& p_others) {
 }
 
 void Patches::Add(const Bounds& p_box, const Matrix4& p_viewProjection) {
-  Add(Of(p_box, p_viewProjection, _all.right, _all.top));
+  Add(Of(p_box, p_viewProjection, _all.right, _all.top).box);
 }
 
 int Patches::Pixels() const {
@@ -76,8 +74,11 @@ int Patches::Pixels() const {
   return pixels;
 }
 
-Patch Patches::Of(const Bounds& p_box, const Matrix4& p_viewProjection, int p_width, int p_height) {
-  if (p_box.extents == Vector3()) return {0, 0, p_width, p_height};
+Outline Patches::Of(const Bounds& p_box, const Matrix4& p_viewProjection, int p_width, int p_height) {
+  constexpr int anywhere = 1'000'000;  // more than any picture has
+  if (p_box.extents == Vector3()) {
+    return {{0, 0, p_width, p_height}, -anywhere, anywhere, -anywhere, anywhere};
+  }
   std::array<Vector4, 8> corners;
   for (std::size_t i = 0; i < corners.size(); ++i) {
     const Vector3 side{i & 1 ? 1.0f : -1.0f, i & 2 ? 1.0f : -1.0f, i & 4 ? 1.0f : -1.0f};
@@ -86,14 +87,21 @@ Patch Patches::Of(const Bounds& p_box, const Matrix4& p_viewProjection, int p_wi
   }
   // Too far away, or above all that a light looks at.
   if (std::ranges::all_of(corners, [](const Vector4& p_corner) { return p_corner.z > p_corner.w; })) return {};
-  constexpr float far = 1e6f;
-  float left = far, bottom = far, right = -far, top = -far;
+
+  struct Range {
+    float low = 1e30f, high = -1e30f;
+    void Include(float p_value) {
+      low = std::min(low, p_value);
+      high = std::max(high, p_value);
+    }
+  } across, up, sum, difference;
   const auto include = [&](const Vector4& p_point) {
-    const float x = p_point.x / p_point.w, y = p_point.y / p_point.w;
-    left = std::min(left, x);
-    right = std::max(right, x);
-    bottom = std::min(bottom, y);
-    top = std::max(top, y);
+    const float x = (p_point.x / p_point.w * 0.5f + 0.5f) * static_cast<float>(p_width);
+    const float y = (p_point.y / p_point.w * 0.5f + 0.5f) * static_cast<float>(p_height);
+    across.Include(x);
+    up.Include(y);
+    sum.Include(x + y);
+    difference.Include(x - y);
   };
   // What lies before the near plane isn't seen: its edges end there.
   const auto depth = [](const Vector4& p_point) { return p_point.z + p_point.w; };
@@ -106,15 +114,18 @@ Patch Patches::Of(const Bounds& p_box, const Matrix4& p_viewProjection, int p_wi
       if (here > 0 && there <= 0) include(corners[i] + (other - corners[i]) * (here / (here - there)));
     }
   }
-  const auto pixel = [](float p_place, int p_size) {
-    return std::clamp((p_place * 0.5f + 0.5f) * static_cast<float>(p_size), -1e6f, 1e6f);
-  };
-  if (left > right) return {};
+  if (across.low > across.high) return {};
   constexpr int edge = 1;  // for what rounding moves
-  return {static_cast<int>(std::floor(pixel(left, p_width))) - edge,
-          static_cast<int>(std::floor(pixel(bottom, p_height))) - edge,
-          static_cast<int>(std::ceil(pixel(right, p_width))) + edge,
-          static_cast<int>(std::ceil(pixel(top, p_height))) + edge};
+  const auto pixel = [](float p_value) {
+    return static_cast<int>(std::clamp(p_value, -1.0f * anywhere, 1.0f * anywhere));
+  };
+  const auto first = [&](float p_value) { return pixel(std::floor(p_value)) - edge; };
+  const auto end = [&](float p_value) { return pixel(std::ceil(p_value)) + edge; };
+  return {{first(across.low), first(up.low), end(across.high), end(up.high)},
+          first(sum.low) - edge,
+          end(sum.high) + edge,
+          first(difference.low) - edge,
+          end(difference.high) + edge};
 }
 
 }  // namespace orlax

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/maths/Geometry.h"
@@ -17,7 +18,25 @@ struct Patch {
   bool Touches(const Patch& p_other) const {
     return left < p_other.right && p_other.left < right && bottom < p_other.top && p_other.bottom < top;
   }
+  /// What both have in common; may be empty.
+  Patch Shared(const Patch& p_other) const {
+    return {std::max(left, p_other.left), std::max(bottom, p_other.bottom), std::min(right, p_other.right),
+            std::min(top, p_other.top)};
+  }
   bool operator==(const Patch&) const = default;
+};
+
+/// The pixels that a thing may touch: a rectangle with its corners cut off, since many things stand aslant.
+struct Outline {
+  Patch box;
+  int lowestSum = 0, highestSum = 0;  // of x and y
+  int lowestDifference = 0, highestDifference = 0;
+
+  bool Touches(const Patch& p_patch) const {
+    return box.Touches(p_patch) && lowestSum < p_patch.right + p_patch.top &&
+           p_patch.left + p_patch.bottom < highestSum && lowestDifference < p_patch.right - p_patch.bottom &&
+           p_patch.left - p_patch.top < highestDifference;
+  }
 };
 
 /// The parts of a picture that have to be drawn anew: a few rectangles, which never overlap.
@@ -40,7 +59,7 @@ class Patches {
   auto end() const { return _patches.end(); }
 
   /// The pixels that a box may touch, within a picture from 0 to that size.
-  static Patch Of(const Bounds& p_box, const Matrix4& p_viewProjection, int p_width, int p_height);
+  static Outline Of(const Bounds& p_box, const Matrix4& p_viewProjection, int p_width, int p_height);
 
  private:
   Patch _all;

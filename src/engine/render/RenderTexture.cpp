@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/core/Error.h"
 #include "engine/render/Patches.h"
 #include "engine/render/ShaderParts.h"
@@ -11,6 +13,19 @@ bool CanDrawFloats() {
   static const bool can = epoxy_gl_version() >= 32 || epoxy_has_gl_extension("GL_EXT_color_buffer_float") ||
                           epoxy_has_gl_extension("GL_EXT_color_buffer_half_float");
   return can;
+}
+
+/// As many samples a pixel as the device has for pictures of that format, up to those wanted.
+int SamplesFor(GLenum p_format, int p_wanted) {
+  GLint most = 1;
+  for (const GLenum format : {p_format, GLenum{GL_DEPTH24_STENCIL8}}) {
+    GLint counts = 0;
+    glGetInternalformativ(GL_RENDERBUFFER, format, GL_NUM_SAMPLE_COUNTS, 1, &counts);
+    if (counts == 0) return 1;
+    glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most);  // the greatest comes first
+    p_wanted = std::min(p_wanted, most);
+  }
+  return p_wanted;
 }
 
 }  // namespace
@@ -36,14 +51,15 @@ void RenderTexture::Release() {
 void RenderTexture::Prepare(int p_samples) {
   Target& target = *_target;
   Handle& handle = *_handle;
-  if (handle.texture.Exists() && target.width == _width && target.height == _height && target.samples == p_samples) {
+  if (handle.texture.Exists() && target.width == _width && target.height == _height && target.wanted == p_samples) {
     return;
   }
   target.width = _width;
   target.height = _height;
-  target.samples = p_samples;
+  target.wanted = p_samples;
   const bool floats = _format == PixelFormat::ColorFloat && CanDrawFloats();
   const GLenum format = floats ? GL_RGBA16F : GL_RGBA8;
+  const int samples = target.samples = p_samples > 1 ? SamplesFor(format, p_samples) : 1;
 
   handle.texture.Make();
   glActiveTexture(GL_TEXTURE0 + FirstPropertyUnit);  // the units before it are in use
@@ -53,7 +69,7 @@ void RenderTexture::Prepare(int p_samples) {
   ApplyOptions();
   // Color, and 4 bytes of depth and stencil, once and again for each sample.
   const std::int64_t pixelBytes = (floats ? 8 : 4) + 4;
-  handle.Count(std::int64_t{_width} * _height * pixelBytes * (p_samples > 1 ? 1 + p_samples : 1));
+  handle.Count(std::int64_t{_width} * _height * pixelBytes * (samples > 1 ? 1 + samples : 1));
 
   const auto makeDepth = [&](auto& p_buffer, int p_count) {
     p_buffer.Make();
@@ -61,28 +77,33 @@ void RenderTexture::Prepare(int p_samples) {
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, p_count, GL_DEPTH24_STENCIL8, _width, _height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, p_buffer.Name());
   };
+  const auto blank = [&] {  // used memory would show where no camera draws
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+      throw Error("the device can't draw into a texture of " + std::to_string(_width) + " x " +
+                  std::to_string(_height));
+    }
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+  };
   target.plain.Make();
   glBindFramebuffer(GL_FRAMEBUFFER, target.plain.Name());
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle.texture.Name(), 0);
   makeDepth(target.plainDepth, 0);
+  blank();
   target.sharp.Free();
   target.sharpColor.Free();
   target.sharpDepth.Free();
-  if (p_samples > 1) {
+  if (samples > 1) {
     target.sharp.Make();
     glBindFramebuffer(GL_FRAMEBUFFER, target.sharp.Name());
     target.sharpColor.Make();
     glBindRenderbuffer(GL_RENDERBUFFER, target.sharpColor.Name());
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, p_samples, format, _width, _height);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, _width, _height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, target.sharpColor.Name());
-    makeDepth(target.sharpDepth, p_samples);
+    makeDepth(target.sharpDepth, samples);
+    blank();
   }
-  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
-    throw Error("the device can't draw into a texture of " + std::to_string(_width) + " x " + std::to_string(_height));
-  }
-  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-  glClearColor(0, 0, 0, 0);
-  glClear(GL_COLOR_BUFFER_BIT);
   ++_version;
 }
 

@@ -62,6 +62,12 @@ const std::shared_ptr<Texture>& Texture::White() {
   return *s_white;
 }
 
+int Texture::LongestSide() {
+  GLint side = 2048;
+  if (gl::Context()) glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side);
+  return side;
+}
+
 void Texture::Update(Image p_image) {
   if (_released) throw InvalidOperation("a released texture can't be updated");
   const auto expected = static_cast<std::size_t>(std::max(p_image.width, 0)) *
@@ -117,6 +123,8 @@ void Texture::Upload() {
     ApplyOptions();
     Image image = std::move(*handle.whole);
     handle.whole.reset();
+    const int longest = LongestSide();
+    for (handle.halved = 0; std::max(image.width, image.height) > longest; ++handle.halved) image = image.Halved();
     image.TurnOver();  // the graphics library wants the lowest row first
     const auto bytes = static_cast<std::int64_t>(image.pixels.size());
     gl::MemoryInUse().uploadedBytes += bytes;
@@ -129,7 +137,10 @@ void Texture::Upload() {
       image = image.Halved();
     }
   }
-  for (const auto& part : handle.parts) {
+  for (auto& part : handle.parts) {
+    for (int i = 0; i < handle.halved; ++i) part.image = part.image.Halved();
+    part.x = std::min(part.x >> handle.halved, std::max(_width >> handle.halved, 1) - part.image.width);
+    part.y = std::min(part.y >> handle.halved, std::max(_height >> handle.halved, 1) - part.image.height);
     glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.image.width, part.image.height,
                     FormatOf(part.image.channels), GL_UNSIGNED_BYTE, part.image.pixels.data());
     gl::MemoryInUse().uploadedBytes += static_cast<std::int64_t>(part.image.pixels.size());

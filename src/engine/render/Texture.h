@@ -35,6 +35,9 @@ class Texture : public EngineObject {
   static std::shared_ptr<Texture> FromColor(const Color& p_color);
   static const std::shared_ptr<Texture>& White();
 
+  /// The longest side that this device keeps; pictures that are larger lose detail. 2048 as long as nothing is drawn.
+  static int LongestSide();
+
   int Width() const { return _width; }
   int Height() const { return _height; }
   TextureWrap Wrap() const { return _options.wrap; }

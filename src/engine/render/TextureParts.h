@@ -27,6 +27,7 @@ struct Texture::Handle {
   std::optional<Image> whole;  // not yet in the graphics memory
   std::vector<Part> parts;     // neither are these
   std::int64_t bytes = 0;
+  int halved = 0;  // times, because the device has no room for larger ones
 };
 
 struct RenderTexture::Target {
@@ -37,7 +38,8 @@ struct RenderTexture::Target {
   gl::Object<gl::Kind::Renderbuffer> plainDepth;
   int width = 0;
   int height = 0;
-  int samples = 0;
+  int wanted = 0;         // samples a pixel
+  int samples = 0;        // that there are
   bool isSmooth = false;  // what is drawn now
 };
 

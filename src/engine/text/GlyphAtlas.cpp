@@ -56,7 +56,7 @@ Vector2 GlyphAtlas::FindRoom(int p_width, int p_height) {
   }
   if (!best) {
     const int height = (p_height + 3) / 4 * 4;
-    if (_usedHeight + height > GreatestHeight) Clear();
+    if (_usedHeight + height > std::min(GreatestHeight, Texture::LongestSide())) Clear();
     while (_usedHeight + height > _image.height) Grow();
     _shelves.push_back({_usedHeight, height, 0});
     _usedHeight += height;

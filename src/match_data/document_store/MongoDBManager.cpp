@@ -127,7 +127,7 @@ void MongoDBManager::GetFilterDataCollection(const std::string& p_path, Collecti
 }
 
 void MongoDBManager::SendFetch(Value p_request, DataReceiver p_receiver) {
-  if (!_client) return p_receiver.Give(p_receiver.Nothing("there is no connection"));
+  if (!_client) return p_receiver.GiveNothing("there is no connection");
   const std::string id = NewGuid();
   EmitFetch(id, p_request);
   _activeFetches.emplace(id, Fetch{std::move(p_request), std::move(p_receiver), AnswerInTime(id)});

@@ -48,6 +48,8 @@ struct Contestant {
   bool leftToRight = false;  // direction of play on the court
   std::string seed, entryStatus;
   ORLAX_RECORD(Contestant, player1, player2, score, leftToRight, seed, entryStatus)
+
+  bool HasPlayer(const std::string& p_id) const { return !p_id.empty() && (p_id == player1.id || p_id == player2.id); }
 };
 
 struct CurrentScore {

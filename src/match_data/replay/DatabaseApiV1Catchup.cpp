@@ -92,7 +92,7 @@ void DatabaseApiV1Catchup::Get(const DataRequest& p_request) {
   if (auto* handler = HandlerOf(p_request)) {
     handler->Get(p_request);
   } else {
-    p_request.receiver.Give(p_request.receiver.Nothing());
+    p_request.receiver.GiveNothing();
   }
 }
 

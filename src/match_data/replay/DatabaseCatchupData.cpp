@@ -170,7 +170,7 @@ void DatabaseCatchupData::Get(const DataRequest& p_request) {
     request.filters.clear();
     DatabaseManager::Instance()->Get(PathOf(*time, request.documentId), request);
   } else {
-    p_request.receiver.Give(p_request.receiver.Nothing(_error));
+    p_request.receiver.GiveNothing(_error);
   }
 }
 

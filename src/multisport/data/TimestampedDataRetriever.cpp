@@ -136,6 +136,7 @@ Task<> TimestampedDocument::ReadAndAnswer(Callback<const void*> p_callback, std:
   const ReadOptions document{.documentId = _options.documentId, .dataApiId = _options.databaseId};
   const auto received = co_await Read<DataDocument>(_options.collectionId, document);
   co_await Merge(received, false);
+  if (_dataByTimestamps.empty()) p_callback(nullptr);
   Answer(p_callback, p_timestamp);
 }
 

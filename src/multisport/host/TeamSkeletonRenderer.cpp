@@ -94,6 +94,8 @@ void TeamSkeletonRenderer::SetCurrentRendering() {
   for (const auto& [part, texture] : clothes) {
     if (Material* material = MaterialOf(part)) material->SetTexture("_MainTex", texture);
   }
+  const bool isFootball = dynamic_cast<const match::FootballLineup*>(player);
+  if (Material* top = MaterialOf("top")) ShowNumber(*top, player->shirtNumber, !isFootball && isOnGrass);
 }
 
 }  // namespace orlax

@@ -88,7 +88,7 @@ TeamMinute AmericanFootballMinute() {
     play.actions.push_back({p_runner, p_time, p_time + 3.4, Act::Fall});
     play.actions.push_back({p_other, p_time - 0.1, p_time + 3.0, Act::Fall});
     play.Strike(p_time + 4, p_time + 4.5, {p_place.x, play.ballRadius, p_place.y});
-    play.Lose(p_time + 5.5, p_time + 17);
+    play.Lose(p_time + 5.5, p_time + 17.2);
   };
 
   constexpr float first = -12, second = 12;

@@ -17,12 +17,6 @@ float BySpeed(float p_speed, float p_from, float p_to, float p_slow, float p_fas
   return LerpUnclamped(p_slow, p_fast, SmoothStep(0, 1, (p_speed - p_from) / (p_to - p_from)));
 }
 
-/// Up and down again within an action.
-float Swell(float p_share) {
-  const float s = std::sin(Clamp01(p_share) * Pi);
-  return s * s;
-}
-
 }  // namespace
 
 TeamBody::TeamBody(const TeamPlay& p_play, int p_player)
@@ -98,7 +92,7 @@ std::array<Foot, 2> TeamBody::SkatesAt(double p_time) const {
   const float speed = moment.velocity.Length(), size = _player.body.Size();
   const float angle = moment.facing * DegreesToRadians;
   const Vector3 ahead{std::cos(angle), 0, std::sin(angle)}, right{ahead.z, 0, -ahead.x};
-  const double frame = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length) / FrameSeconds;
+  const double frame = TeamPlay::Within(p_time) / FrameSeconds;
   const float stride = _strides[std::min(static_cast<std::size_t>(frame), _strides.size() - 1)];
   const float push = BySpeed(speed, 0.4f, 5, 0, 1), save = _play.Doing(_index, TeamPlay::Act::Save, p_time);
   const float width = _keepsGoal ? 0.27f + 0.17f * save : 0.17f;
@@ -117,66 +111,6 @@ std::array<Foot, 2> TeamBody::SkatesAt(double p_time) const {
     foot.weight = 1 - 0.4f * raised;
   }
   return feet;
-}
-
-void TeamBody::Act(Pose& p_pose, double p_time) const {
-  const TeamPlay::Action* action = _play.ActionAt(_index, p_time);
-  if (!action) return;
-  const double time = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length);
-  const auto share = static_cast<float>((time - action->from) / (action->until - action->from));
-  const float much = _play.Doing(_index, action->act, p_time);
-  const auto bend = [&](float p_crouch, float p_lean) {
-    p_pose.crouch = LerpUnclamped(p_pose.crouch, p_crouch, much);
-    p_pose.lean = LerpUnclamped(p_pose.lean, p_lean, much);
-  };
-  const auto reach = [&](Vector3 p_right, Vector3 p_left) {
-    p_pose.hand = LerpUnclamped(p_pose.hand, p_right, much);
-    p_pose.offHand = LerpUnclamped(p_pose.offHand, p_left, much);
-    p_pose.armSwing *= 1 - much;
-  };
-  switch (action->act) {
-    case TeamPlay::Act::Cheer: {
-      const float wave = std::sin(static_cast<float>(p_time + _index * 1.7) * 9) * 0.06f;
-      bend(p_pose.crouch, 0);
-      reach({0.34f, 0.46f + wave, 0.12f}, {-0.34f, 0.46f - wave, 0.12f});
-      break;
-    }
-    case TeamPlay::Act::Throw:
-      if (_play.carry == TeamPlay::Carry::Dribble) {
-        p_pose.crouch += 0.12f * Swell(share * 2) * (share < 0.5f ? 1.0f : 0.0f);
-      } else {
-        // The shoulder goes back and comes through.
-        p_pose.chestTurn += 38 * Swell(share * 1.4f) * (share < 0.72f ? 1.0f : 0.0f) -
-                            14 * Swell((share - 0.5f) * 2) * (share > 0.5f ? 1.0f : 0.0f);
-        reach(p_pose.hand, {-0.26f, -0.16f, 0.36f});
-      }
-      break;
-    case TeamPlay::Act::Kick:
-      // The trunk goes back and over the ball, the arms out.
-      p_pose.lean -= 14 * Swell(share);
-      p_pose.tilt += 8 * Swell(share);
-      p_pose.offHand += Vector3{-0.25f, 0.25f, 0.05f} * Swell(share);
-      break;
-    case TeamPlay::Act::Shoot:
-      p_pose.chestTurn += 26 * (Swell(share * 1.7f) * (share < 0.59f ? 1.0f : 0.0f) -
-                                Swell((share - 0.5f) * 2) * (share > 0.5f ? 1.0f : 0.0f));
-      break;
-    case TeamPlay::Act::Save:
-      bend(0.46f, 14);
-      break;
-    case TeamPlay::Act::Crouch:
-      bend(0.40f, 76);
-      reach({0.10f, -0.60f, 0.17f}, {-0.17f, -0.26f, 0.06f});
-      break;
-    case TeamPlay::Act::Block:
-      bend(0.13f, 24);
-      reach({0.15f, -0.10f, 0.50f}, {-0.15f, -0.10f, 0.50f});
-      break;
-    case TeamPlay::Act::Fall:
-      bend(0.72f, 80);
-      reach({0.20f, 0.02f, 0.40f}, {-0.24f, 0.0f, 0.42f});
-      break;
-  }
 }
 
 Pose TeamBody::PoseAt(double p_time) const {
@@ -218,7 +152,7 @@ Pose TeamBody::PoseAt(double p_time) const {
 }
 
 Stance TeamBody::StanceAt(double p_time) const {
-  const double time = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length);
+  const double time = TeamPlay::Within(p_time);
   const TeamPlay::Moment moment = _play.At(_index, time);
   Stance stance;
   stance.root = moment.place;
@@ -229,37 +163,7 @@ Stance TeamBody::StanceAt(double p_time) const {
   }
   stance.feet = _footwork.At(time);
   stance.rise = _footwork.RiseAt(time) * _player.body.Size();
-  const TeamPlay::Action* action = _play.ActionAt(_index, time);
-  if (!action) return stance;
-  const float size = _player.body.Size(), much = _play.Doing(_index, action->act, time);
-  const auto share = static_cast<float>((time - action->from) / (action->until - action->from));
-  const BodyAxes body = BodyAxes::Facing(moment.facing, false);
-  if (action->act == TeamPlay::Act::Kick) {
-    // The foot goes far back, then through the ball.
-    Foot& foot = stance.feet[0];
-    const float much = SmoothStep(0, 1, std::min(share, 1 - share) * 6);
-    const float swing = -std::cos(share * 2 * Pi) * 0.2f + (share - 0.45f) * 1.3f;
-    Vector3 ball = moment.place + body.ahead * swing + body.side * 0.12f;
-    ball.y = 0.06f + std::abs(swing) * 0.45f;
-    foot.ball = LerpUnclamped(foot.ball, ball, much);
-    foot.heel = LerpUnclamped(foot.heel, swing < 0 ? 70.0f : 10.0f, much);
-    foot.weight *= 1 - much;
-  } else if (action->act == TeamPlay::Act::Throw) {
-    const float jump = _play.JumpAt(_index, time);
-    stance.rise += jump;
-    for (Foot& foot : stance.feet) {
-      foot.ball.y += jump;
-      foot.heel += jump * 150;
-    }
-  } else if (action->act == TeamPlay::Act::Fall) {
-    for (const int i : {0, 1}) {
-      Foot& foot = stance.feet[static_cast<std::size_t>(i)];
-      const Vector3 behind = body.ahead * (-0.86f * size) + body.side * ((i == 0 ? 0.16f : -0.12f) * size);
-      foot.ball = LerpUnclamped(foot.ball, moment.place + behind, much);
-      foot.heel = LerpUnclamped(foot.heel, 85.0f, much);
-      foot.weight *= 1 - much;
-    }
-  }
+  Act(stance, time);
   return stance;
 }
 
@@ -287,7 +191,7 @@ void TeamBody::PlanHeights() {
 SampleFrame::Person TeamBody::At(double p_time, Vector3 p_lookAt) const {
   Stance stance = StanceAt(p_time);
   stance.lookAt = p_lookAt;
-  const double frame = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length) / FrameSeconds;
+  const double frame = TeamPlay::Within(p_time) / FrameSeconds;
   stance.hipsHeight = _heights[static_cast<std::size_t>(std::lround(frame)) % _heights.size()];
   Pose pose = PoseAt(p_time);
   const bool hasStick = _play.carry == TeamPlay::Carry::Stick;

@@ -20,7 +20,9 @@ class TeamBody {
   void PlanSteps();
   void PlanHeights();
   std::array<Foot, 2> SkatesAt(double p_time) const;
+  /// What he does beside going (TeamActs.cpp).
   void Act(Pose& p_pose, double p_time) const;
+  void Act(Stance& p_stance, double p_time) const;
   /// Without what the hands hold.
   Pose PoseAt(double p_time) const;
   Stance StanceAt(double p_time) const;

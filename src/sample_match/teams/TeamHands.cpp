@@ -61,7 +61,7 @@ TeamBody::Stick TeamBody::StickAt(double p_time) const {
   heel.y = 0.03f;
   const TeamPlay::Action* action = _play.ActionAt(_index, p_time);
   if (action && action->act == TeamPlay::Act::Shoot) {
-    const double time = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length);
+    const double time = TeamPlay::Within(p_time);
     const auto share = static_cast<float>((time - action->from) / (action->until - action->from));
     // Back, through the puck at half time, and up behind it
     const float swing = std::sin(share * 2 * Pi);

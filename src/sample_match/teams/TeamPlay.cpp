@@ -273,7 +273,7 @@ float TeamPlay::Doing(int p_player, Act p_act, double p_time) const {
   const Action* action = ActionAt(p_player, p_time);
   if (!action || action->act != p_act) return 0;
   const double time = Within(p_time), length = action->until - action->from;
-  const bool isFall = p_act == Act::Fall;  // getting up takes longer
+  const bool isFall = p_act == Act::Fall || p_act == Act::Dive;  // getting up takes longer
   const double begin = isFall ? 0.45 : std::min(0.35, length * 0.2), end = isFall ? 1.1 : begin;
   return SmoothStep(0, 1, static_cast<float>((time - action->from) / begin)) *
          SmoothStep(0, 1, static_cast<float>((action->until - time) / end));

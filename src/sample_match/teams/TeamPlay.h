@@ -46,11 +46,13 @@ class TeamPlay {
     Crouch,  // a hand on the ground, until the ball moves
     Block,   // arms against an opponent
     Fall,    // to the ground and up again
+    Dive,    // the same after a ball that passes at one side
   };
   struct Action {
     int player;
     double from, until;
     Act act;
+    float side = 1;  // of a dive: 1 to the right, -1 to the left
   };
 
   // --- The script
@@ -107,6 +109,8 @@ class TeamPlay {
 
   // --- The minute, at any time
 
+  /// The time within the minute, for one before or after it.
+  static double Within(double p_time);
   struct Moment {
     Vector3 place, velocity;
     float facing;  // as in BodyAxes
@@ -168,8 +172,6 @@ class TeamPlay {
     float haste = 1.1f;  // the share of the way that he wants to make in a second
   };
 
-  /// A time of the minute, for one before or after it.
-  static double Within(double p_time);
   static bool IsIn(const std::vector<Span>& p_spans, double p_time);
   /// Whose ball it is, also while it flies.
   int SideWithBall(double p_time) const;

@@ -116,7 +116,9 @@ Vector3 TeamPlay::Held(int p_player, double p_time) const {
   const Vector3 chest{0, 1.22f * size, 0.36f};
   switch (carry) {
     case Carry::Foot: {  // a push every few steps, then he is with it again
-      const float push = std::abs(std::sin(time * 2 * Pi * 0.9f)) * std::min(speed * 0.11f, 0.7f);
+      const Leg& leg = LegAt(p_time);
+      const float isNear = leg.player == p_player ? Ramp(Within(After(leg).from - p_time), 0.5) : 0.0f;  // for a kick
+      const float push = std::abs(std::sin(time * 2 * Pi * 0.9f)) * std::min(speed * 0.11f, 0.7f) * isNear;
       return at({0.12f, ballRadius, 0.42f + push});
     }
     case Carry::Stick:

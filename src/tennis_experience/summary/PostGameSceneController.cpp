@@ -66,7 +66,8 @@ void PostGameSceneController::SetPlayersAndScore(const match::TennisMatchInfosMo
   const bool hasAWon = p_infos.winner == "A";
   const std::string a = NamesOf(p_playersA), b = NamesOf(p_playersB);
   // The verb stands within a sentence.
-  const std::string defeats = Translate("Postmatch_Defeats", {}, /*p_firstLetterUpperCase=*/false);
+  const char* verb = p_playersA.size() > 1 ? "Postmatch_Defeat" : "Postmatch_Defeats";
+  const std::string defeats = Translate(verb, {}, /*p_firstLetterUpperCase=*/false);
   Write(*WinnerTxt, (hasAWon ? a : b) + " " + defeats + " " + (hasAWon ? b : a));
   LeftWinnerTxtCanvasGroup->Object().SetActive(hasAWon);
   RightWinnerTxtCanvasGroup->Object().SetActive(!hasAWon);

@@ -8,6 +8,7 @@
 
 namespace orlax {
 
+class Material;
 class SkeletonPlayerController;
 class Texture;
 
@@ -63,6 +64,9 @@ void PrepareAthlete(const AthleteLook& p_look);
 void ChangeHead(SceneObject& p_avatar, const AthleteLook& p_look);
 /// The same for all that it wears from head to foot, and for what it holds. Colours stay.
 void ChangeOutfit(SceneObject& p_avatar, const AthleteLook& p_look);
+
+/// Writes a player's number on the back of his top, in the colour of its trim.
+void ShowNumber(Material& p_top, int p_number, bool p_isInFrontToo);
 
 /// Main texture for a cap, a top, a bottom or shoes: the fabric's colour, and that of seams and stripes.
 std::shared_ptr<Texture> OutfitTexture(const Color& p_fabric, const Color& p_trim);

@@ -25,7 +25,8 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
 void Detail::Part::Show(Fineness p_fineness) const {
   if (!renderer) return;
   renderer->mesh = meshes[static_cast<std::size_t>(p_fineness)];
-  renderer->shadowMesh = meshes[static_cast<std::size_t>(std::max(p_fineness, Fineness::Far))];
+  const Fineness shadow = p_fineness == Fineness::Near ? Fineness::Far : Fineness::Distant;  // its edges are soft
+  renderer->shadowMesh = meshes[static_cast<std::size_t>(shadow)];
 }
 
 void Detail::Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes) {

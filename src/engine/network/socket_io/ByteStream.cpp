@@ -19,10 +19,10 @@ using asio::ip::tcp;
 namespace {
 
 /// When the network changes, nobody tells the connections that went over the old one. So the other side's system is
-/// asked for a sign after some silence, and has to confirm what was sent.
+/// asked for a sign after some silence, and has to confirm what was sent. On a slow line that takes seconds, too.
 void NoticeLoss(tcp::socket::native_handle_type p_socket) {
   constexpr int yes = 1, silence = 3, pause = 2;  // seconds
-  constexpr unsigned longest = 7'000;            // milliseconds without a confirmation
+  constexpr unsigned longest = 10'000;            // milliseconds without a confirmation
   setsockopt(p_socket, SOL_SOCKET, SO_KEEPALIVE, &yes, sizeof(yes));
   setsockopt(p_socket, IPPROTO_TCP, TCP_KEEPIDLE, &silence, sizeof(silence));
   setsockopt(p_socket, IPPROTO_TCP, TCP_KEEPINTVL, &pause, sizeof(pause));

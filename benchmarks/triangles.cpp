@@ -1,0 +1,44 @@
+#include "Figures.h"
+#include "OpenedMatch.h"
+#include "court/PitchData.h"
+#include "engine/render/Drawing.h"
+#include "tracked_players/TrackingPlayersController.h"
+
+using namespace orlax;
+
+namespace {
+
+/// How many triangles a picture of the television view has, its shadows included, in the mean of a second. That is
+/// what counts where no graphics chip helps, and it doesn't depend on the machine.
+void Count(Figures& p_figures, std::optional<Sport> p_sport, const std::string& p_match, int p_players, double p_bar) {
+  OpenedMatch match(MatchView::Broadcast, p_sport, p_match);
+  Drawing& drawing = Drawing::Current();
+  drawing.Start();
+  const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+  const auto play = [&] {
+    match.Step();
+    std::this_thread::sleep_for(std::chrono::milliseconds(4));  // for the stream
+  };
+  while (players->GetPlayersOnPitchCount() < p_players) play();
+  for (int frame = 0; frame < 30; ++frame) play();
+  constexpr int frames = 60;
+  double triangles = 0;
+  for (int frame = 0; frame < frames; ++frame) {
+    play();
+    triangles += drawing.LastFrame().triangles;
+  }
+  const std::string name = (p_match.empty() ? "tennis" : p_match) + ", triangles in a picture";
+  p_figures.AtMost(name.c_str(), triangles / frames, "", p_bar);
+}
+
+}  // namespace
+
+int main() {
+  Figures figures;
+  Count(figures, {}, "", 2, 60'000);
+  Count(figures, Sport::Football, "football", 22, 130'000);
+  Count(figures, Sport::USFootball, "american-football", 22, 130'000);
+  Count(figures, Sport::Basketball, "basketball", 10, 110'000);
+  Count(figures, Sport::Hockey, "ice-hockey", 12, 100'000);
+  return figures.Result();
+}
