@@ -1,13 +1,14 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <string>
 
 #include "engine/core/Text.h"
 #include "engine/scene/Scenes.h"
 #include "sample_match/SampleMatch.h"
-#include "sample_match/SamplePeople.h"
+#include "sample_match/odd/OddPeople.h"
 #include "support/Eye.h"
 #include "tennis_experience/PlayerRowScoreboardController.h"
 #include "tennis_experience/ScoreboardController.h"
@@ -35,18 +36,21 @@ inline std::string ReadScore() {
   return score;
 }
 
+/// How the score names both sides, with their seeds: usually, and with the odd service.
+inline const std::array<std::string, 2> SamplePlayers{"HOLMQVIST 3", "RINALDI 6"};
+inline const std::array<std::string, 2> OddPlayers{ToUpperCase(sample::OddPeople::All[0].lastName),
+                                                   ToUpperCase(sample::OddPeople::All[1].lastName) + " 6"};
+
 /// The same as the sample match knows it.
-inline std::string ScoreOf(const SampleScore& p_score) {
+inline std::string ScoreOf(const SampleScore& p_score, const std::array<std::string, 2>& p_players = SamplePlayers) {
   std::string text;
   for (const std::size_t side : {0u, 1u}) {
-    const sample::Person& player = sample::People[side];
-    text += (side == 0 ? "" : ", ") + ToUpperCase(player.lastName) + " " + std::string(player.seed);
-    for (int set = 0; set < p_score.set; ++set) {
-      text += " " + std::to_string(p_score.games[static_cast<std::size_t>(set)][side]);
-    }
-    const bool isOver = p_score.winner >= 0;
-    if (!isOver) text += " " + p_score.points[side];
-    if (!isOver && p_score.server == static_cast<int>(side)) text += " *";
+    text += (side == 0 ? "" : ", ") + p_players[side];
+    for (int set = 0; set < p_score.set; ++set)
+      text += " " + std::to_string(p_score.games.at(static_cast<std::size_t>(set))[side]);
+    if (p_score.winner >= 0) continue;
+    text += " " + p_score.points[side];
+    if (p_score.server == static_cast<int>(side)) text += " *";
   }
   return text;
 }

@@ -139,7 +139,6 @@ void Mode3DFixture::MakeScene() {
   services.AddComponent<RoutineManager>();
   services.AddComponent<TrackingApiManager>();
   services.AddComponent<AppPauseController>();
-  services.AddComponent<ImageLoader>();
   auto& database = services.AddComponent<DataApiManager>();
 
   auto owned = std::make_unique<SampleNetwork>(LiveSeconds);
@@ -165,6 +164,8 @@ void Mode3DFixture::MakeScene() {
 
 OrlaxMode3DController& Mode3DFixture::MakeMode() {
   SceneObject& root = SceneObject::Create("3D");
+  root.AddComponent<ImageLoader>();
+  LineupsCoreController::Init({});  // the score names people as their own documents do
   root.AddComponent<KrondoSynchroController>();
   auto& court = root.AddComponent<PitchManager>();
   court.TrackingController = root.AddComponent<KrondoTrackingController>();
@@ -193,7 +194,6 @@ bool Mode3DFixture::Open() {
   bool hasInfos = false;
   StaticMatchInfosController::StartReception([&](bool p_found) { hasInfos = p_found; });
   MatchInfosController::StartReception({});
-  LineupsCoreController::Init({});
   const auto infos = std::make_shared<DependantInfoManagerOptions>();
   infos->InstanceId = "3D";
   infos->AdditionalInfos = {.NeedsKickoffs = true, .NeedsTrackingChunk = true, .ChunkManifestName = "3D"};
