@@ -99,7 +99,7 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
       Share(names);
       const TextAlignment alignment{TextRow::Midline, isLeft ? TextColumn::Left : TextColumn::Right};
       view.Name = Text(names, Type::Strong);
-      view.Name->SetAutoSize(7, 14);
+      view.Name->SetAutoSize(9, 14);
       view.Name->SetAlignment(alignment);
       SetSize(view.Name, 0, 18);
       view.Description = Text(names, Type::Small, Paint::Soft);

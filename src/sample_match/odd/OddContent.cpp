@@ -118,7 +118,8 @@ void Remove(Value& p_value, std::string_view p_path, std::initializer_list<const
 
 // --- Clocks
 
-constexpr SampleService::Clocks s_clocks{.tracking = 3'723'000, .copies = -1'805'000, .timestamped = 86'400'000};
+/// Copies keep the clock by which points say when they were played.
+constexpr SampleService::Clocks s_clocks{.tracking = 3'723'000, .timestamped = 86'400'000};
 constexpr std::int64_t s_offset = -4'250;  // what kickoffs say is too late by that much
 
 /// Moves a kickoff, and tells by how much in a field of its own.
