@@ -1,6 +1,7 @@
 # Sourced by play, test and benchmark: installs what is missing and builds. Says in one line what went wrong.
 
 set -euo pipefail
+called_from=$PWD  # files that the caller names lie there
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
 packages_build=(
@@ -19,9 +20,9 @@ fail() {
   exit 1
 }
 
-# first_error LOG: what a build's output complains about first, on one line
+# first_error LOG: what a build's output complains about first, on one line; else its last words
 first_error() {
-  grep -m 1 -E 'error: |Error at |Error: ' "$1" | sed 's/^\(\.\.\/\)*//'
+  { grep -m 1 -E 'error: |Error at |Error: ' "$1" || tail -n 1 "$1"; } | sed 's/^\(\.\.\/\)*//'
 }
 
 # steps PATTERN: shows the lines that match, one after the other, on one line of the terminal. The others stay.
@@ -71,7 +72,8 @@ install_packages() {
 # build PRESET [TARGET...]
 build() {
   local folder=build/$1 log=build/$1.log
-  mkdir -p build
+  { mkdir -p build && : >"$log"; } 2>/dev/null ||
+    fail "Nothing can be built, because $PWD/build can't be written. Copy the project to a folder of your own."
   if [[ ! -f $folder/build.ninja ]]; then
     cmake --preset "$1" >"$log" 2>&1 || fail "The build could not be set up. All about it stands in $log: $(first_error "$log")"
   fi

@@ -7,6 +7,9 @@ uniform float _Skin = 0.0;   // 1: light goes a little way into it
 uniform float _Weave = 0.0;  // 1: threads show from near
 uniform sampler2D _Folds = white;       // slopes, light and print of cloth; its left half is the front
 uniform vec4 _FoldsArea = vec4(0.0);    // in the original pose: left and lower edge, and one over its size
+uniform sampler2D _Digits = white;      // from 0 to 9 in a row; one half is their edge
+uniform vec4 _Number = vec4(0.0);       // on the back: tens, or -1, and ones; where its middle is, and how high it is
+uniform float _NumberInFront = 0.0;     // 1: there, too
 uniform vec4 _Beneath = vec4(0.0);      // from which height to which, in the original pose, other cloth lies on it, and
                                         // how deep it may look out there without being seen
 
@@ -82,7 +85,16 @@ void main() {
     vec2 slope = (fold.xy - 0.5) * (3.6 * seen);
     s.normal = normalize(s.normal - v_right * slope.x - v_up * slope.y);
     vec3 print = Linear(texture(_MainTex, vec2(0.375, 0.5)).rgb * _Color.rgb);
-    s.color = mix(s.color, print, fold.a * seen) * mix(1.0, fold.b, seen);
+    float printed = fold.a;
+    if (_Number.w > 0.0) {
+      float side = v_front < 0.0 ? 1.0 : -1.0, count = _Number.x < 0.0 ? 1.0 : 2.0;
+      vec2 at = vec2(v_rest.x * side / (0.656 * _Number.w) + 0.5 * count, (v_rest.y - _Number.z) / _Number.w + 0.5);
+      float digit = at.x < count - 1.0 ? _Number.x : _Number.y;
+      float ink = texture(_Digits, vec2((digit + fract(at.x)) * 0.1, at.y)).r;
+      bool isWithin = at.x > 0.0 && at.x < count && at.y > 0.0 && at.y < 1.0 && (v_front < 0.0 || _NumberInFront > 0.5);
+      printed = isWithin ? smoothstep(0.42, 0.58, ink) : printed * (1.0 - _NumberInFront);
+    }
+    s.color = mix(s.color, print, printed * seen) * mix(1.0, fold.b, seen);
   }
   if (_Weave > 0.0) {
     // Threads of 2 mm, which fade before they would flicker.

@@ -68,6 +68,12 @@ CaptureGesture ReadGesture(const std::string& p_text, bool p_isDrag) {
 Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
                  const std::function<bool()>& p_isLoading, const std::function<bool()>& p_isWaiting) {
   static ManualClock clock;  // for whatever still asks for the time at the end
+  const std::unique_ptr<IClock> realClock = MakeSystemClock();
+  const auto setWall = [&] {
+    if (p_plan.isRealTime) clock.SetWall(realClock->WallMilliseconds());
+  };
+  const double speed = p_plan.isRealTime ? 1 : p_plan.speed;
+  setWall();
   Time::UseClock(clock);
   p_open();
   std::vector<CaptureGesture> gestures = p_plan.gestures;
@@ -88,13 +94,13 @@ Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
     lastAdvance = RealClock::now();
     for (; next != gestures.end() && isCounting() && next->at <= time; ++next) Do(*next);
     clock.Advance(frame);
+    setWall();
     Workers::Finish();
     FrameLoop::Current().Step();
     if (isCounting()) time += frame;
     // The match comes over the network, which needs its time.
     isMatch = isMatch || p_isLoading();
-    if (isMatch)
-      std::this_thread::sleep_for(std::chrono::duration<double>(p_isLoading() ? frame : frame / p_plan.speed));
+    if (isMatch) std::this_thread::sleep_for(std::chrono::duration<double>(p_isLoading() ? frame : frame / speed));
   }
   Drawing::Current().Start();
   for (int i = 0; i < 2; ++i) FrameLoop::Current().Step();

@@ -1,7 +1,6 @@
 #include "app_shell/LoadingView.h"
 
 #include <algorithm>
-#include <charconv>
 #include <string>
 #include <utility>
 
@@ -17,6 +16,7 @@
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "app_shell/splash/SplashScreenTemplate.h"
 #include "engine/animation/Animated.h"
+#include "engine/core/Number.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
@@ -37,10 +37,9 @@ std::string CurrentGame(const match::TennisMatchInfosModel& p_infos) {
     const auto& sets = contestant->score.set;
     const auto set = std::ranges::find(sets, p_infos.GetCurrentSetNumber(), &match::SetScore::id);
     if (set == sets.end()) return "0";
-    int own = 0;
-    const char* end = set->games.data() + set->games.size();
-    if (set->games.empty() || std::from_chars(set->games.data(), end, own).ptr != end) return "0";
-    games += own;
+    const auto own = NumberFromText<int>(set->games);
+    if (!own) return "0";
+    games += *own;
   }
   return std::to_string(games);
 }

@@ -1,7 +1,6 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/loop/Waits.h"
 #include "engine/render/Camera.h"
-#include "foundation/picture/Placeholders.h"
 #include "gallery/GalleryPages.h"
 #include "screens/CourtBreaks.h"
 #include "screens/CourtMarks.h"
@@ -9,7 +8,9 @@
 #include "tennis_experience/breaks/BroadcastTimeoutController.h"
 #include "tennis_experience/breaks/PrePostMatchBreakController.h"
 #include "tennis_experience/breaks/TimeoutsController.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/translations/TranslationsApiManager.h"
 #include "venues/TennisCourtTemplate.h"
 
 namespace orlax {
@@ -39,6 +40,7 @@ class Play final : public Component {
   }
 
   Routine Run() {
+    co_await Until([] { return TranslationsApiManager::AreTranslationsReady(true, true); });
     SceneObject& canvas = BounceCanvas(Object()).Object();
     float alpha = 1;
     for (const Vector2 place : {Vector2{5.2f, 1}, Vector2{-9, -2.5f}, Vector2{10.6f, -3.2f}}) {
@@ -71,6 +73,7 @@ class Pause final : public Component {
 
  private:
   Routine Run() {
+    co_await Until([] { return TranslationsApiManager::AreTranslationsReady(true, true); });
     auto& band = TimeoutBand(Object());
     auto& cards = PlayerCards(Object());
     band.Init();
@@ -78,7 +81,7 @@ class Pause final : public Component {
     for (int i = 0; i < 2; ++i) {
       const auto& card = i == 0 ? cards._PlayerACard : cards._PlayerBCard;
       card->_PlayerNameText->SetText(names[i]);
-      card->_PlayerImage->SetTexture(PlaceholdersAsset::Current().PlayerPlaceholder);
+      card->_PlayerImage->SetTexture(ImageLoaderHelper::GetPlayerPlaceholder());
     }
     match::TennisMatchInfosModel infos;
     infos.contestantB.player1.id = "B";

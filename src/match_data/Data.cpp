@@ -1,6 +1,5 @@
 #include "match_data/Data.h"
 
-#include <algorithm>
 #include <string_view>
 #include <utility>
 
@@ -24,13 +23,6 @@ std::string Data::PathFor(const MatchConfig* p_match) const {
     }
   }
   return filled;
-}
-
-bool Data::IsDocument(const std::string& p_id) const {
-  if (infosType == DataType::catchup && !hasUpdate) return !hasItems || !p_id.empty();
-  const auto slashes =
-      std::ranges::count(path, '/') + (hasItems && !p_id.empty() ? 1 + std::ranges::count(p_id, '/') : 0);
-  return slashes % 2 == 1;  // collections and documents take turns along a path
 }
 
 }  // namespace orlax

@@ -21,15 +21,15 @@ ORLAX_ENUM_NAMES(DataType, catchup, timestamped, noCatchup)
 struct Data {
   DataType infosType = DataType::catchup;
   std::string path = {};   // with placeholders such as "{matchId}"
-  bool hasItems = true;    // the documents are the items of a collection
+  bool hasItems = true;    // it is a collection, and not one document
   bool hasUpdate = false;  // the times of the stored copies are in the document itself, which has no live sub-path
 
   /// The path for a match, without any live or replay part; empty when there is no match.
   /// Raises `ArgumentError` for an id that leads elsewhere.
   std::string PathFor(const MatchConfig* p_match) const;
 
-  /// Whether there is one document, or a collection. `p_id` chooses a document of a collection.
-  bool IsDocument(const std::string& p_id = {}) const;
+  /// Whether one document is read, or a collection. `p_id` chooses a document of a collection.
+  bool IsDocument(const std::string& p_id = {}) const { return !hasItems || !p_id.empty(); }
 
   bool operator==(const Data&) const = default;
 };

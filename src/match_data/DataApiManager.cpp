@@ -14,6 +14,10 @@ namespace {
 
 constexpr const char* MainApi = "main";
 
+std::optional<MatchConfig> Copy(const MatchConfig* p_match) {
+  return p_match ? std::optional(*p_match) : std::nullopt;
+}
+
 void CreateBackend(DataSource p_source) {
   if (p_source == DataSource::MongoDB) {
     MongoDBManager::Create();
@@ -91,11 +95,11 @@ void DataApiManager::ResetData() {
 
 void DataApiManager::ResetListenersForCollections() {
   Backend("ResetListenersForCollections").ResetListenersForCollections();
-  for (const auto& [id, api] : _dataApis) api->ResetListenersForCollections();
+  for (const auto& [id, api] : _dataApis) api->ResetListeners();
 }
 void DataApiManager::ResetListenersForDocuments() {
   Backend("ResetListenersForDocuments").ResetListenersForDocuments();
-  for (const auto& [id, api] : _dataApis) api->ResetListenersForDocuments();
+  for (const auto& [id, api] : _dataApis) api->ResetListeners();
 }
 void DataApiManager::ClearCache(bool p_terminate) {
   Backend("ClearCache").ClearCache(p_terminate);
@@ -133,48 +137,57 @@ void DataApiManager::SetToCatchupMode(const ReplayTime& p_time, const std::strin
 void DataApiManager::GetDataDocument(const std::string& p_infoId, DocumentCallback p_callback, const std::string& p_id,
                                      const std::string& p_dataApiId, const MatchConfig* p_match) {
   if (auto* api = Api(p_dataApiId, "GetDataDocument")) {
-    api->Current().GetDataDocument(p_infoId, std::move(p_callback), p_id, p_match);
+    api->Get({.key = p_infoId, .documentId = p_id, .match = Copy(p_match), .receiver = std::move(p_callback)});
   }
 }
 void DataApiManager::ListenToDataDocument(const std::string& p_infoId, DocumentCallback p_callback,
                                           const std::string& p_callbackId, const std::string& p_id,
                                           const std::string& p_dataApiId, const MatchConfig* p_match) {
   if (auto* api = Api(p_dataApiId, "ListenToDataDocument")) {
-    api->ListenToDataDocument(p_infoId, std::move(p_callback), p_callbackId, p_id, p_match);
+    api->Listen({.key = p_infoId,
+                 .documentId = p_id,
+                 .match = Copy(p_match),
+                 .callbackId = p_callbackId,
+                 .receiver = std::move(p_callback)});
   }
 }
 void DataApiManager::StopListeningToDataDocument(const std::string& p_infoId, const std::string& p_callbackId,
                                                  const std::string& p_id, const std::string& p_dataApiId,
                                                  const MatchConfig* p_match) {
   if (auto* api = Api(p_dataApiId, "StopListeningToDataDocument")) {
-    api->StopListeningToDataDocument(p_infoId, p_callbackId, p_id, p_match);
+    api->Stop({.key = p_infoId,
+               .documentId = p_id,
+               .match = Copy(p_match),
+               .callbackId = p_callbackId,
+               .receiver = DocumentCallback()});
   }
 }
 
 void DataApiManager::GetDataCollection(const std::string& p_infoId, CollectionCallback p_callback,
                                        const std::string& p_dataApiId, const MatchConfig* p_match) {
   if (auto* api = Api(p_dataApiId, "GetDataCollection")) {
-    api->Current().GetDataCollection(p_infoId, std::move(p_callback), p_match);
+    api->Get({.key = p_infoId, .match = Copy(p_match), .receiver = std::move(p_callback)});
   }
 }
 void DataApiManager::GetDataCollectionWithFilters(const std::string& p_infoId, CollectionCallback p_callback,
                                                   const DataFilters& p_filters, const std::string& p_dataApiId,
                                                   const MatchConfig* p_match) {
   if (auto* api = Api(p_dataApiId, "GetDataCollectionWithFilters")) {
-    api->Current().GetDataCollectionWithFilters(p_infoId, std::move(p_callback), p_filters, p_match);
+    api->Get({.key = p_infoId, .filters = p_filters, .match = Copy(p_match), .receiver = std::move(p_callback)});
   }
 }
 void DataApiManager::ListenToDataCollection(const std::string& p_infoId, CollectionCallback p_callback,
                                             const std::string& p_callbackId, const std::string& p_dataApiId,
                                             const MatchConfig* p_match) {
   if (auto* api = Api(p_dataApiId, "ListenToDataCollection")) {
-    api->ListenToDataCollection(p_infoId, std::move(p_callback), p_callbackId, p_match);
+    api->Listen(
+        {.key = p_infoId, .match = Copy(p_match), .callbackId = p_callbackId, .receiver = std::move(p_callback)});
   }
 }
 void DataApiManager::StopListeningToDataCollection(const std::string& p_infoId, const std::string& p_callbackId,
                                                    const std::string& p_dataApiId, const MatchConfig* p_match) {
   if (auto* api = Api(p_dataApiId, "StopListeningToDataCollection")) {
-    api->StopListeningToDataCollection(p_infoId, p_callbackId, p_match);
+    api->Stop({.key = p_infoId, .match = Copy(p_match), .callbackId = p_callbackId, .receiver = CollectionCallback()});
   }
 }
 void DataApiManager::ListenToDataCollectionWithFilters(const std::string& p_infoId, const std::string& p_id,
@@ -182,7 +195,12 @@ void DataApiManager::ListenToDataCollectionWithFilters(const std::string& p_info
                                                        const DataFilters& p_filters, const std::string& p_dataApiId,
                                                        const MatchConfig* p_match) {
   if (auto* api = Api(p_dataApiId, "ListenToDataCollectionWithFilters")) {
-    api->ListenToDataCollectionWithFilters(p_infoId, p_id, std::move(p_callback), p_callbackId, p_filters, p_match);
+    api->Listen({.key = p_infoId,
+                 .filterId = p_id,
+                 .filters = p_filters,
+                 .match = Copy(p_match),
+                 .callbackId = p_callbackId,
+                 .receiver = std::move(p_callback)});
   }
 }
 void DataApiManager::StopListeningToDataCollectionWithFilters(const std::string& p_infoId, const std::string& p_id,
@@ -190,7 +208,11 @@ void DataApiManager::StopListeningToDataCollectionWithFilters(const std::string&
                                                               const std::string& p_dataApiId,
                                                               const MatchConfig* p_match) {
   if (auto* api = Api(p_dataApiId, "StopListeningToDataCollectionWithFilters")) {
-    api->StopListeningToDataCollectionWithFilters(p_infoId, p_id, p_callbackId, p_match);
+    api->Stop({.key = p_infoId,
+               .filterId = p_id,
+               .match = Copy(p_match),
+               .callbackId = p_callbackId,
+               .receiver = CollectionCallback()});
   }
 }
 
@@ -210,7 +232,7 @@ const Data& DataApiManager::DataOf(const std::string& p_infoId, const std::strin
 std::string DataApiManager::GetPathForCollection(const std::string& p_infoId, const std::string& p_dataApiId,
                                                  const MatchConfig* p_match) const {
   const auto* api = Api(p_dataApiId, "GetPathForCollection");
-  return api ? api->Current().GetPathForCollection(p_infoId, p_match) : std::string();
+  return api ? api->GetPathForCollection(p_infoId, p_match) : std::string();
 }
 
 void DataApiManager::GetDataDocumentWithPath(const std::string& p_path, DocumentCallback p_callback) {

@@ -35,10 +35,7 @@ class DataDocument {
   const Value& Content() const { return _content; }
 
   /// The whole document as a record, by field name in any case; none when it doesn't exist. A member that doesn't fit
-  /// keeps its default. Takes a millisecond for 200 kB, which a worker should spend:
-  ///   const auto convert = [document] { return document.ConvertTo<match::Set>(); };
-  ///   const auto set = co_await OnWorker(convert);
-  /// Who replaces a large record later leaves the old one to `Workers::Free`.
+  /// keeps its default. Takes a millisecond for 200 kB, which a worker should spend: see `ListenOnWorker`.
   template <class T>
   std::optional<T> ConvertTo() const {
     if (!Exists) return std::nullopt;

@@ -8,13 +8,8 @@
 namespace orlax {
 
 namespace {
-
-/// Keeps the backend's listeners of this mode apart from those of the replay clock.
-std::string InLiveMode(const std::string& p_callbackId) {
-  return p_callbackId + "_Live";
+constexpr const char* s_suffix = "_Live";  // keeps the callback ids of the two modes apart
 }
-
-}  // namespace
 
 void DatabaseApiV1Live::Initialize(const std::string&, DataTablePtr p_dataToRetrieve) {
   _dataToRetrieve = std::move(p_dataToRetrieve);
@@ -31,103 +26,37 @@ std::string DatabaseApiV1Live::GetPathForCollection(const std::string& p_infoId,
   return path;
 }
 
-std::string DatabaseApiV1Live::GetPathForDocument(const std::string& p_infoId, const std::string& p_id,
-                                                  const MatchConfig* p_match) const {
-  std::string path = GetPathForCollection(p_infoId, p_match);
-  if (!path.empty() && !p_id.empty() && _dataToRetrieve->at(p_infoId).hasItems) path += "/" + p_id;
+std::string DatabaseApiV1Live::PathOf(const DataRequest& p_request) const {
+  std::string path = GetPathForCollection(p_request.key, p_request.match ? &*p_request.match : nullptr);
+  if (path.empty()) {
+    if (_areLogsEnabled) {
+      Log::Warning(
+          "Warning in Orlax Database Api : you're trying to retrieve data that has not be given in the Build method " +
+          p_request.key);
+    }
+  } else if (!p_request.documentId.empty() && _dataToRetrieve->at(p_request.key).hasItems) {
+    path += "/" + p_request.documentId;
+  }
   return path;
 }
 
-DatabaseManager* DatabaseApiV1Live::BackendFor(const std::string& p_path, const std::string& p_infoId) const {
-  if (!p_path.empty()) return DatabaseManager::Instance();
-  if (_areLogsEnabled) {
-    Log::Warning(
-        "Warning in Orlax Database Api : you're trying to retrieve data that has not be given in the Build "
-        "method " +
-        p_infoId);
-  }
-  return nullptr;
-}
-
-void DatabaseApiV1Live::GetDataDocument(const std::string& p_infoId, DocumentCallback p_callback,
-                                        const std::string& p_id, const MatchConfig* p_match) {
-  const std::string path = GetPathForDocument(p_infoId, p_id, p_match);
-  if (auto* backend = BackendFor(path, p_infoId)) {
-    backend->GetDataDocument(path, std::move(p_callback));
+void DatabaseApiV1Live::Get(const DataRequest& p_request) {
+  const std::string path = PathOf(p_request);
+  if (path.empty()) {
+    p_request.receiver.GiveNothing();
   } else {
-    p_callback(DataDocument());
+    DatabaseManager::Instance()->Get(path, p_request);
   }
 }
 
-void DatabaseApiV1Live::ListenToDataDocument(const std::string& p_infoId, DocumentCallback p_callback,
-                                             const std::string& p_callbackId, const std::string& p_id,
-                                             const MatchConfig* p_match) {
-  const std::string path = GetPathForDocument(p_infoId, p_id, p_match);
-  if (auto* backend = BackendFor(path, p_infoId)) {
-    backend->ListenToDataDocument(path, InLiveMode(p_callbackId), std::move(p_callback));
-  }
+void DatabaseApiV1Live::Listen(const DataRequest& p_request) {
+  const std::string path = PathOf(p_request);
+  if (!path.empty()) DatabaseManager::Instance()->Listen(path, p_request.WithSuffix(s_suffix));
 }
 
-void DatabaseApiV1Live::StopListeningToDataDocument(const std::string& p_infoId, const std::string& p_callbackId,
-                                                    const std::string& p_id, const MatchConfig* p_match) {
-  const std::string path = GetPathForDocument(p_infoId, p_id, p_match);
-  if (auto* backend = BackendFor(path, p_infoId)) backend->StopListeningToDataDocument(path, InLiveMode(p_callbackId));
-}
-
-void DatabaseApiV1Live::GetDataCollection(const std::string& p_infoId, CollectionCallback p_callback,
-                                          const MatchConfig* p_match) {
-  const std::string path = GetPathForCollection(p_infoId, p_match);
-  if (auto* backend = BackendFor(path, p_infoId)) {
-    backend->GetDataCollection(path, std::move(p_callback));
-  } else {
-    p_callback(DataCollection());
-  }
-}
-
-void DatabaseApiV1Live::GetDataCollectionWithFilters(const std::string& p_infoId, CollectionCallback p_callback,
-                                                     const DataFilters& p_filters, const MatchConfig* p_match) {
-  const std::string path = GetPathForCollection(p_infoId, p_match);
-  if (auto* backend = BackendFor(path, p_infoId)) {
-    backend->GetFilterDataCollection(path, std::move(p_callback), p_filters);
-  } else {
-    p_callback(DataCollection());
-  }
-}
-
-void DatabaseApiV1Live::ListenToDataCollection(const std::string& p_infoId, CollectionCallback p_callback,
-                                               const std::string& p_callbackId, const MatchConfig* p_match) {
-  const std::string path = GetPathForCollection(p_infoId, p_match);
-  if (auto* backend = BackendFor(path, p_infoId)) {
-    backend->ListenToDataCollection(path, InLiveMode(p_callbackId), std::move(p_callback), false);
-  }
-}
-
-void DatabaseApiV1Live::StopListeningToDataCollection(const std::string& p_infoId, const std::string& p_callbackId,
-                                                      const MatchConfig* p_match) {
-  const std::string path = GetPathForCollection(p_infoId, p_match);
-  if (auto* backend = BackendFor(path, p_infoId)) {
-    backend->StopListeningToDataCollection(path, InLiveMode(p_callbackId));
-  }
-}
-
-void DatabaseApiV1Live::ListenToDataCollectionWithFilters(const std::string& p_infoId, const std::string& p_id,
-                                                          CollectionCallback p_callback,
-                                                          const std::string& p_callbackId, const DataFilters& p_filters,
-                                                          const MatchConfig* p_match) {
-  const std::string path = GetPathForCollection(p_infoId, p_match);
-  if (auto* backend = BackendFor(path, p_infoId)) {
-    backend->ListenToDataCollectionWithFilters(path, p_id, InLiveMode(p_callbackId), std::move(p_callback), p_filters,
-                                               false);
-  }
-}
-
-void DatabaseApiV1Live::StopListeningToDataCollectionWithFilters(const std::string& p_infoId, const std::string& p_id,
-                                                                 const std::string& p_callbackId,
-                                                                 const MatchConfig* p_match) {
-  const std::string path = GetPathForCollection(p_infoId, p_match);
-  if (auto* backend = BackendFor(path, p_infoId)) {
-    backend->StopListeningToDataCollectionWithFilters(path, p_id, InLiveMode(p_callbackId));
-  }
+void DatabaseApiV1Live::Stop(const DataRequest& p_request) {
+  const std::string path = PathOf(p_request);
+  if (!path.empty()) DatabaseManager::Instance()->Stop(path, p_request.WithSuffix(s_suffix));
 }
 
 }  // namespace orlax

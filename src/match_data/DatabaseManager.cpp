@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/loop/Waits.h"
+#include "match_data/DataRequest.h"
 
 namespace orlax {
 
@@ -42,6 +43,39 @@ bool DatabaseManager::IsPathValid(std::string_view p_path) {
 }
 bool DatabaseManager::HasEvenNbOfSlashes(std::string_view p_path) {
   return std::ranges::count(p_path, '/') % 2 == 0;
+}
+
+void DatabaseManager::Get(const std::string& p_path, const DataRequest& p_request) {
+  const DataReceiver& receiver = p_request.receiver;
+  if (receiver.WantsDocument()) {
+    GetDataDocument(p_path, receiver.ForDocument());
+  } else if (p_request.filters.empty()) {
+    GetDataCollection(p_path, receiver.ForCollection());
+  } else {
+    GetFilterDataCollection(p_path, receiver.ForCollection(), p_request.filters);
+  }
+}
+
+void DatabaseManager::Listen(const std::string& p_path, const DataRequest& p_request) {
+  const DataReceiver& receiver = p_request.receiver;
+  if (receiver.WantsDocument()) {
+    ListenToDataDocument(p_path, p_request.callbackId, receiver.ForDocument());
+  } else if (p_request.filterId.empty()) {
+    ListenToDataCollection(p_path, p_request.callbackId, receiver.ForCollection(), false);
+  } else {
+    ListenToDataCollectionWithFilters(p_path, p_request.filterId, p_request.callbackId, receiver.ForCollection(),
+                                      p_request.filters, false);
+  }
+}
+
+void DatabaseManager::Stop(const std::string& p_path, const DataRequest& p_request) {
+  if (p_request.receiver.WantsDocument()) {
+    StopListeningToDataDocument(p_path, p_request.callbackId);
+  } else if (p_request.filterId.empty()) {
+    StopListeningToDataCollection(p_path, p_request.callbackId);
+  } else {
+    StopListeningToDataCollectionWithFilters(p_path, p_request.filterId, p_request.callbackId);
+  }
 }
 
 void DatabaseManager::GetLastDocument(DocumentCallback p_callback, const std::string& p_path) {

@@ -14,6 +14,8 @@
 
 namespace orlax {
 
+struct DataRequest;
+
 /// The match database by raw paths: "competitions/c/calendars/k/matches/m" is a document, with one segment less or more
 /// it is a collection. One backend serves the whole process. Main thread only, callbacks included.
 ///
@@ -70,6 +72,12 @@ class DatabaseManager : public Referable {
 
   virtual void ResetListenersForDocuments() = 0;
   virtual void ResetListenersForCollections() = 0;
+
+  // What the layers above ask: the request tells which of the operations is meant.
+
+  void Get(const std::string& p_path, const DataRequest& p_request);
+  void Listen(const std::string& p_path, const DataRequest& p_request);
+  void Stop(const std::string& p_path, const DataRequest& p_request);
 
   /// Gathers the reads of a frame, and reads each path once at its end.
   void GetLastDocument(DocumentCallback p_callback, const std::string& p_path);

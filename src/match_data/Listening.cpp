@@ -8,7 +8,8 @@ namespace orlax {
 /// Owns the listener, which falls silent with it whatever the backend still has under way.
 class Listening::Registration final : public Referable {
  public:
-  explicit Registration(std::string p_dataApiId) : _dataApiId(std::move(p_dataApiId)) {
+  Registration(std::string p_dataApiId, std::shared_ptr<void> p_part)
+      : _dataApiId(std::move(p_dataApiId)), _part(std::move(p_part)) {
     static std::uint64_t count = 0;
     _callbackId = "Listening" + std::to_string(++count);
   }
@@ -21,6 +22,7 @@ class Listening::Registration final : public Referable {
  private:
   std::string _dataApiId;
   std::string _callbackId;
+  std::shared_ptr<void> _part;
 };
 
 Listening::Listening() = default;
@@ -57,17 +59,19 @@ const MatchConfig* MatchOf(const ReadOptions& p_options) {
 
 }  // namespace
 
-Listening detail::ListenToData(const std::string& p_key, DocumentCallback p_listener, const ReadOptions& p_options) {
+Listening detail::ListenToData(const std::string& p_key, DocumentCallback p_listener, const ReadOptions& p_options,
+                               std::shared_ptr<void> p_part) {
   DataApiManager& database = Database(p_key, p_options, true);
-  auto registration = std::make_unique<Listening::Registration>(p_options.dataApiId);
+  auto registration = std::make_unique<Listening::Registration>(p_options.dataApiId, std::move(p_part));
   database.ListenToDataDocument(p_key, {*registration, p_listener}, registration->CallbackId(), p_options.documentId,
                                 p_options.dataApiId, MatchOf(p_options));
   return Listening(std::move(registration));
 }
 
-Listening detail::ListenToData(const std::string& p_key, CollectionCallback p_listener, const ReadOptions& p_options) {
+Listening detail::ListenToData(const std::string& p_key, CollectionCallback p_listener, const ReadOptions& p_options,
+                               std::shared_ptr<void> p_part) {
   DataApiManager& database = Database(p_key, p_options, false);
-  auto registration = std::make_unique<Listening::Registration>(p_options.dataApiId);
+  auto registration = std::make_unique<Listening::Registration>(p_options.dataApiId, std::move(p_part));
   const std::string& id = registration->CallbackId();
   const CollectionCallback listener(*registration, p_listener);
   if (p_options.filters.empty()) {

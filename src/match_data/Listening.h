@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/loop/Task.h"
+#include "engine/loop/Waits.h"
 #include "match_data/DataDocument.h"
 #include "match_data/DataFilter.h"
 #include "match_data/MatchConfig.h"
@@ -30,8 +31,8 @@
 //   that doesn't exist too, and of one that could not be read.
 // - It goes on through changes of the match, of the mode and of the connection. A reset of the data API ends it.
 // - An unknown key, a list where the key has one document, and a data API that isn't built raise an error.
-// - `DataDocument` and `DataCollection` in place of a record give the plain data: for a few fields of a document, or to
-//   convert a large one on a worker.
+// - `DataDocument` and `DataCollection` in place of a record give the plain data, for a few fields of a document.
+// - A large document holds up the frame in which it becomes a record: `ListenOnWorker` lets a worker do it.
 
 namespace orlax {
 
@@ -76,8 +77,11 @@ class Listening {
 
 namespace detail {
 
-Listening ListenToData(const std::string& p_key, DocumentCallback p_listener, const ReadOptions& p_options);
-Listening ListenToData(const std::string& p_key, CollectionCallback p_listener, const ReadOptions& p_options);
+/// `p_part` ends with the listen.
+Listening ListenToData(const std::string& p_key, DocumentCallback p_listener, const ReadOptions& p_options,
+                       std::shared_ptr<void> p_part = {});
+Listening ListenToData(const std::string& p_key, CollectionCallback p_listener, const ReadOptions& p_options,
+                       std::shared_ptr<void> p_part = {});
 void ReadData(const std::string& p_key, DocumentCallback p_reader, const ReadOptions& p_options);
 void ReadData(const std::string& p_key, CollectionCallback p_reader, const ReadOptions& p_options);
 
@@ -120,6 +124,19 @@ struct DataOf<DataCollection> {
   }
 };
 
+/// What waits for a worker, or is with one. Its end is theirs.
+struct Conversions : Referable {
+  Semaphore turns{1};
+};
+
+template <class T>
+Task<> Convert(Conversions& p_conversions, typename DataOf<T>::Type p_data, Callback<const Received<T>&> p_listener) {
+  const auto turn = co_await p_conversions.turns.Acquire();
+  auto convert = [data = std::move(p_data)] { return DataOf<T>::Receive(data); };
+  const Received<T> received = co_await OnWorker(convert);
+  p_listener(received);
+}
+
 template <class T>
 Task<Received<T>> Receive(Task<typename DataOf<T>::Type> p_answer) {
   co_await p_answer.Ended();
@@ -145,6 +162,19 @@ template <class T>
   using Data = typename detail::DataOf<T>::Type;
   const auto convert = [p_listener](const Data& p_data) { p_listener(detail::DataOf<T>::Receive(p_data)); };
   return detail::ListenToData(p_key, Callback<const Data&>(convert), p_options);
+}
+
+/// The listener hears everything in order, and never within the call.
+template <class T>
+[[nodiscard("the listen ends with what this gives back")]] Listening ListenOnWorker(
+    const std::string& p_key, std::type_identity_t<Callback<const Received<T>&>> p_listener,
+    const ReadOptions& p_options = {}) {
+  using Data = typename detail::DataOf<T>::Type;
+  const auto conversions = std::make_shared<detail::Conversions>();
+  const auto convert = [&line = *conversions, p_listener](const Data& p_data) {
+    detail::Convert<T>(line, p_data, p_listener);
+  };
+  return detail::ListenToData(p_key, Callback<const Data&>(convert), p_options, conversions);
 }
 
 /// Always answers, if only with an error.

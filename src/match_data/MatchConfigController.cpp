@@ -36,7 +36,7 @@ MatchConfig MatchOf(const DataDocument& p_document, const std::string& p_matchId
 }
 
 std::vector<std::string> MatchIds(const DataDocument& p_document) {
-  return p_document.GetValueOrSetDefault<std::vector<std::string>>("matchIds");
+  return p_document.GetClassValueOrSetDefault<std::vector<std::string>>("matchIds");
 }
 
 MatchSelection FromMatchId(const DataDocument& p_document) {
@@ -132,19 +132,30 @@ MatchSelection FromParentAppUnsafe(const DataDocument& p_document, const ParentA
   return {.matches = {match}, .matchToStartWith = match};
 }
 
+/// Leaves out the matches whose ids can't be used, and fails when there are no others.
+MatchSelection OnlyUsable(MatchSelection p_selection) {
+  std::string unusable;
+  std::erase_if(p_selection.matches, [&](const MatchConfig& p_match) {
+    for (const std::string* id : {&p_match.competitionId, &p_match.calendarId, &p_match.matchId}) {
+      if (CanBeInPath(*id)) continue;
+      unusable = "\"" + *id + "\" can't be the id of a match, a calendar or a competition";
+      Log::Warning("One match is left out: " + unusable);
+      return true;
+    }
+    return false;
+  });
+  if (p_selection.matches.empty() && !unusable.empty()) return Failure(unusable);
+  auto& first = p_selection.matchToStartWith;
+  if (first && std::ranges::find(p_selection.matches, *first) == p_selection.matches.end()) first.reset();
+  return p_selection;
+}
+
 MatchSelection Select(std::string_view p_method, const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
   try {
-    MatchSelection selection = p_method == "matchId"     ? FromMatchId(p_document)
-                               : p_method == "eventList" ? FromEventList(p_document)
-                               : p_method == "parentApp" ? FromParentApp(p_document, p_parentApp)
-                                                         : FromParentAppUnsafe(p_document, p_parentApp);
-    for (const MatchConfig& match : selection.matches) {
-      for (const std::string* id : {&match.competitionId, &match.calendarId, &match.matchId}) {
-        if (!CanBeInPath(*id))
-          return Failure("\"" + *id + "\" can't be the id of a match, a calendar or a competition");
-      }
-    }
-    return selection;
+    return OnlyUsable(p_method == "matchId"     ? FromMatchId(p_document)
+                      : p_method == "eventList" ? FromEventList(p_document)
+                      : p_method == "parentApp" ? FromParentApp(p_document, p_parentApp)
+                                                : FromParentAppUnsafe(p_document, p_parentApp));
   } catch (const Error& error) {
     return Failure((p_method == "eventList" ? "[MatchConfigEventList] Error parsing match config: " : "") +
                    std::string(error.what()));

@@ -35,7 +35,7 @@ struct MatchSelection {
 /// - "parentApp": the host's match, if the document has it; with the host's competition, all matches of that one.
 /// - "parentAppUnsafe": the host's match as it is.
 /// - Anything else tries "parentApp", "parentAppUnsafe", "eventList" and "matchId", in this order.
-/// Ids that could lead to other documents are refused.
+/// Matches without usable ids are left out, such as those that could lead to other documents.
 Task<MatchSelection> GetMatchId(const std::string& p_method, const std::string& p_path);
 Task<MatchSelection> GetMatchId(const std::string& p_method, const std::string& p_path,
                                 const ParentAppInfos& p_parentApp);

@@ -6,8 +6,12 @@ namespace {
 
 const std::string s_match = "competitions/{competitionId}/calendars/{calendarId}/matches/{matchId}";
 
-/// The same live and on the replay clock.
+/// One document, the same live and on the replay clock.
 Data Fixed(const std::string& p_path) {
+  return {.infosType = DataType::noCatchup, .path = s_match + p_path, .hasItems = false};
+}
+/// The same for a collection.
+Data FixedItems(const std::string& p_path) {
   return {.infosType = DataType::noCatchup, .path = s_match + p_path};
 }
 /// One document, of which the database keeps a copy for each change.
@@ -29,7 +33,7 @@ DataTable MatchKeys::Main() {
   return {
       {"matchInfos", Replayed("/matchInfo")},
       {"matchInfosStatic", Fixed("")},
-      {"playerLineup", Fixed("/players")},
+      {"playerLineup", FixedItems("/players")},
       {"playerStats", ReplayedItems("/playerStats")},
       {"heatmap", ReplayedItems("/heatmaps")},
       {"heatmapRoot", Replayed("/heatmaps")},
@@ -38,7 +42,7 @@ DataTable MatchKeys::Main() {
       {"shotPlacementDepthVisu", Fixed("/3DVisus/shotPlacement")},
       {"shotPlacementWidthVisu", Fixed("/3DVisus/shotPlacement")},
       {"returnHitVisu", Fixed("/3DVisus/returnHit")},
-      {"broadcasters", Fixed("/broadcasters")},
+      {"broadcasters", FixedItems("/broadcasters")},
       {"points", Timestamped("/points")},
       {"shots", Timestamped("/shots")},
       {"set1", Replayed("/pointByPoint/sets/1")},
@@ -51,15 +55,15 @@ DataTable MatchKeys::Main() {
       {"internalDataTest", Fixed("/internalData/configTest")},
       {"externalData", Fixed("/externalData/config")},
       {"matchDependantInfosKickoff", Fixed("/externalData/config")},
-      {"matchDependantInfosChunk", Fixed("/externalData/config/trackingStreams")},
+      {"matchDependantInfosChunk", FixedItems("/externalData/config/trackingStreams")},
       {"matchDependantInfosDemo", Fixed("/externalData/config/demo/infos")},
 
       // Sports with teams.
-      {"events", Fixed("/events")},
-      {"timeline", Fixed("/timeline")},
-      {"arVisus", Fixed("/arVisus")},
+      {"events", FixedItems("/events")},
+      {"timeline", FixedItems("/timeline")},
+      {"arVisus", FixedItems("/arVisus")},
       {"teamStats", ReplayedItems("/teamStats")},
-      {"teamFormation", Fixed("/teamFormation")},
+      {"teamFormation", FixedItems("/teamFormation")},
       {"heatmaps", ReplayedItems("/heatmaps")},
       {"heatmapsRoot", Replayed("/heatmaps")},
   };

@@ -72,4 +72,9 @@ struct BodyAxes {
   }
 };
 
+/// The degrees that BodyAxes::Facing takes to look there.
+inline float YawOf(Vector3 p_ahead) {
+  return std::atan2(p_ahead.z, p_ahead.x) * RadiansToDegrees;
+}
+
 }  // namespace orlax::sample

@@ -2,7 +2,7 @@
 
 namespace orlax {
 
-Value SampleClientConfiguration(const std::string& p_serviceUrl) {
+Value SampleClientConfiguration(const std::string& p_serviceUrl, const std::vector<std::string>& p_languages) {
   Value application = Value::Map({
       {"Name", "Orlax"},
       {"SplashScreen", Value::Map({{"showSplashScreen", true}, {"splashScreenMode", "one-logo"}})},
@@ -11,7 +11,7 @@ Value SampleClientConfiguration(const std::string& p_serviceUrl) {
       {"Translations", Value::Map({{"IsInternalProject", false},
                                    {"Path", p_serviceUrl + "/"},
                                    {"DefaultLanguage", "English"},
-                                   {"AvailableLanguages", Value::List({"English", "French", "Arabic"})}})},
+                                   {"AvailableLanguages", Value::ValueList(p_languages.begin(), p_languages.end())}})},
       {"RegionCheckUrl", p_serviceUrl + "/region/authorized.json"},
   });
   return Value::Map(

@@ -85,10 +85,10 @@ Value DocumentStore::Read(const Value& p_request, std::int64_t p_now) const {
   const std::string& table = p_request["table"].AsText();
   if (p_request["type"].AsText() == "doc") {
     const std::string& id = p_request["id"].AsText();
-    auto content = _database.Document(table.empty() ? id : table + "/" + id, p_now);
+    auto content = _content.Document(table.empty() ? id : table + "/" + id, p_now);
     return content ? Value::Map({{"_id", id}, {"content", std::move(*content)}}) : Value();
   }
-  Value::ValueList items = _database.Collection(table, p_now);
+  Value::ValueList items = _content.Collection(table, p_now);
   const Value &filters = p_request["query"]["filters"], &sort = p_request["query"]["sort"];
   if (filters.IsList()) {
     for (const Value& filter : filters.Items()) {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/network/socket_io/SocketIoServer.h"
-#include "sample_match/SampleDatabase.h"
+#include "sample_match/IServiceContent.h"
 
 namespace orlax::sample {
 
@@ -16,7 +16,7 @@ class DocumentStore {
   using Sender =
       std::function<void(const SocketIoPeer& p_peer, const std::string& p_event, Value p_message, bool p_isWatch)>;
 
-  DocumentStore(const SampleDatabase& p_database, Sender p_send) : _database(p_database), _send(std::move(p_send)) {}
+  DocumentStore(const IServiceContent& p_content, Sender p_send) : _content(p_content), _send(std::move(p_send)) {}
 
   void Receive(const SocketIoPeer& p_peer, const std::string& p_event, const Value& p_message, std::int64_t p_now);
   void Forget(const SocketIoPeer& p_peer);
@@ -39,7 +39,7 @@ class DocumentStore {
   /// A document as {"_id", "content"} or null, a collection as a list of them.
   Value Read(const Value& p_request, std::int64_t p_now) const;
 
-  const SampleDatabase& _database;
+  const IServiceContent& _content;
   Sender _send;
   std::map<std::string, Watched> _watched;  // by the request's text
   int _channels = 0;

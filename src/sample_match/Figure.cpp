@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "sample_match/Joints.h"
+
 namespace orlax::sample {
 
 namespace {
@@ -106,139 +108,186 @@ float HipsHeight(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_s
   return PlaceHips(p_athlete, p_pose, p_stance).center.y;
 }
 
-SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_stance, bool p_hasRacket) {
-  const float size = p_athlete.Size();
-  const BodyAxes body = BodyAxes::Facing(p_stance.facing, p_athlete.isLeftHanded);
-  const BodyAxes hipAxes = body.Turned(p_pose.hipTurn), chestAxes = body.Turned(p_pose.chestTurn);
-  const float handed = p_athlete.isLeftHanded ? -1.0f : 1.0f;
+namespace {
 
-  const Hips placed = PlaceHips(p_athlete, p_pose, p_stance);
-  Vector3 hips = placed.center;
-  if (p_stance.hipsHeight > 0) hips.y = p_stance.hipsHeight;
-  std::array<FootJoints, 2> feet = placed.feet;
-  std::array<Vector3, 2> hip, knee, ankle;
-  for (int i : {0, 1}) {
-    hip[i] = hips + hipAxes.side * ((i == 0 ? Body::Hip : -Body::Hip) * size);
-    const Foot& foot = p_stance.feet[i];
-    const Vector3 toes{std::cos(foot.yaw * DegreesToRadians), 0, std::sin(foot.yaw * DegreesToRadians)};
-    const Vector3 outward = hipAxes.side * (i == 0 ? 0.15f : -0.15f);
-    const Bend bend =
-        Reach(hip[i], feet[i].ankle, Body::Thigh * size, Body::Shin * size, toes + hipAxes.ahead + outward);
-    knee[i] = bend.middle;
-    ankle[i] = bend.end;
-    // A foot in the air that the leg can't reach comes along.
-    const Vector3 pull = bend.end - feet[i].ankle;
-    feet[i].heel += pull;
-    feet[i].bigToe += pull;
-    feet[i].smallToe += pull;
+/// Puts a body together from the feet up: what is further up needs the places of what carries it.
+class FigureMaker {
+ public:
+  FigureMaker(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_stance)
+      : _athlete(p_athlete), _pose(p_pose), _stance(p_stance) {
+    const Hips placed = PlaceHips(p_athlete, p_pose, p_stance);
+    _hips = placed.center;
+    if (p_stance.hipsHeight > 0) _hips.y = p_stance.hipsHeight;
+    _feet = placed.feet;
+    BendLegs();
+    RaiseTrunk();
+    TurnHead();
+    BendArms();
   }
 
-  // --- Trunk and head.
-  const Vector3 trunk = body.ToWorld(TrunkDirection(p_pose));
-  const Vector3 neck = hips + trunk * (Body::Trunk * size);
-  const Vector3 across = (chestAxes.side - trunk * Dot(chestAxes.side, trunk)).Normalised();
-  const std::array<Vector3, 2> shoulder{neck + across * (Body::Shoulder * size) - trunk * (Body::ShoulderDrop * size),
-                                        neck - across * (Body::Shoulder * size) - trunk * (Body::ShoulderDrop * size)};
+  /// By the numbers of the tracking data.
+  SampleFrame::Person Person(bool p_hasRacket) const;
 
-  const Vector3 eyes = neck + Vector3::Up() * (0.2f * size);
-  Vector3 look = chestAxes.ToBody((p_stance.lookAt - eyes).Normalised());
+ private:
+  void BendLegs();
+  void RaiseTrunk();
+  void TurnHead();
+  void BendArms();
+  /// A place of the head, in metres from the neck.
+  Vector3 Face(float p_side, float p_up, float p_ahead) const;
+  /// From the middle of a fist to its thumb.
+  Vector3 Finger(int p_hand) const;
+
+  const Athlete& _athlete;
+  const Pose& _pose;
+  const Stance& _stance;
+  const float _size = _athlete.Size();
+  const BodyAxes _body = BodyAxes::Facing(_stance.facing, _athlete.isLeftHanded);
+  const BodyAxes _hipAxes = _body.Turned(_pose.hipTurn), _chestAxes = _body.Turned(_pose.chestTurn);
+
+  // Of two, the first one is on the side of the racket.
+  using Two = std::array<Vector3, 2>;
+  std::array<FootJoints, 2> _feet;
+  Two _hip, _knee, _ankle, _shoulder, _elbow, _wrist, _palm, _fist;
+  Vector3 _hips, _trunk, _neck;
+  BodyAxes _headAxes;
+  Vector3 _gaze, _crown;
+  const Vector3 _racket = _body.ToWorld(_pose.racket).Normalised();
+};
+
+void FigureMaker::BendLegs() {
+  for (int i : {0, 1}) {
+    _hip[i] = _hips + _hipAxes.side * ((i == 0 ? Body::Hip : -Body::Hip) * _size);
+    const Foot& foot = _stance.feet[i];
+    const Vector3 toes{std::cos(foot.yaw * DegreesToRadians), 0, std::sin(foot.yaw * DegreesToRadians)};
+    const Vector3 outward = _hipAxes.side * (i == 0 ? 0.15f : -0.15f);
+    const Bend bend =
+        Reach(_hip[i], _feet[i].ankle, Body::Thigh * _size, Body::Shin * _size, toes + _hipAxes.ahead + outward);
+    _knee[i] = bend.middle;
+    _ankle[i] = bend.end;
+    // A foot in the air that the leg can't reach comes along.
+    const Vector3 pull = bend.end - _feet[i].ankle;
+    _feet[i].heel += pull;
+    _feet[i].bigToe += pull;
+    _feet[i].smallToe += pull;
+  }
+}
+
+void FigureMaker::RaiseTrunk() {
+  _trunk = _body.ToWorld(TrunkDirection(_pose));
+  _neck = _hips + _trunk * (Body::Trunk * _size);
+  const Vector3 across = (_chestAxes.side - _trunk * Dot(_chestAxes.side, _trunk)).Normalised();
+  _shoulder = {_neck + across * (Body::Shoulder * _size) - _trunk * (Body::ShoulderDrop * _size),
+               _neck - across * (Body::Shoulder * _size) - _trunk * (Body::ShoulderDrop * _size)};
+}
+
+void FigureMaker::TurnHead() {
+  const Vector3 eyes = _neck + Vector3::Up() * (0.2f * _size);
+  Vector3 look = _chestAxes.ToBody((_stance.lookAt - eyes).Normalised());
   // What is right behind him turns no head, else it would jump from one side to the other.
   const float seen = SmoothStep(0, 1, (std::abs(look.x) + std::max(look.z, 0.0f)) / 0.6f);
   const float turn = std::atan2(look.x, std::max(look.z, 0.05f)) * seen;
   const float pitch = std::asin(std::clamp(look.y, -0.7f, 0.75f));
   // A neck turns only so far; tanh brings it there without a stop.
-  const float limited = std::tanh(turn / 1.1f) * 1.1f * p_pose.gaze,
-              nod = pitch * p_pose.gaze - (1 - p_pose.gaze) * 0.12f;
-  const BodyAxes headAxes = chestAxes.Turned(limited * RadiansToDegrees);
-  const Vector3 gaze = headAxes.ahead * std::cos(nod) + Vector3::Up() * std::sin(nod);
-  const Vector3 crown = Vector3::Up() * std::cos(nod) - headAxes.ahead * std::sin(nod);
-  // A head nods on top of the neck, not at its root.
-  constexpr float neckLength = 0.11f;
-  const auto face = [&](float p_side, float p_up, float p_ahead) {
-    return neck +
-           (trunk * neckLength + headAxes.side * (p_side * handed) + crown * (p_up - neckLength) + gaze * p_ahead) *
-               size;
-  };
+  const float limited = std::tanh(turn / 1.1f) * 1.1f * _pose.gaze, nod = pitch * _pose.gaze - (1 - _pose.gaze) * 0.12f;
+  _headAxes = _chestAxes.Turned(limited * RadiansToDegrees);
+  _gaze = _headAxes.ahead * std::cos(nod) + Vector3::Up() * std::sin(nod);
+  _crown = Vector3::Up() * std::cos(nod) - _headAxes.ahead * std::sin(nod);
+}
 
-  // --- Arms. The hands' places go with the steps when the pose lets them swing.
-  const Vector3 racket = body.ToWorld(p_pose.racket).Normalised();
-  const Vector3 strings = body.ToWorld(p_pose.face);
-  std::array<Vector3, 2> fist{neck + body.ToWorld(p_pose.hand * size), neck + body.ToWorld(p_pose.offHand * size)};
+Vector3 FigureMaker::Face(float p_side, float p_up, float p_ahead) const {
+  constexpr float neckLength = 0.11f;  // a head nods on top of the neck, not at its root
+  const float handed = _athlete.isLeftHanded ? -1.0f : 1.0f;
+  return _neck +
+         (_trunk * neckLength + _headAxes.side * (p_side * handed) + _crown * (p_up - neckLength) + _gaze * p_ahead) *
+             _size;
+}
+
+void FigureMaker::BendArms() {
+  // The hands' places go with the steps when the pose lets them swing.
+  _fist = {_neck + _body.ToWorld(_pose.hand * _size), _neck + _body.ToWorld(_pose.offHand * _size)};
   for (int i : {0, 1}) {
     // An arm goes with the opposite leg.
-    const float step = Dot(ankle[1 - i] - hips, body.ahead) * 0.45f * p_pose.armSwing;
-    fist[i] += body.ahead * step + Vector3::Up() * (step * step * 0.5f);
+    const float step = Dot(_ankle[1 - i] - _hips, _body.ahead) * 0.45f * _pose.armSwing;
+    _fist[i] += _body.ahead * step + Vector3::Up() * (step * step * 0.5f);
   }
-  const float together = p_pose.offOnRacket;
-  if (together > 0) fist[1] = LerpUnclamped(fist[1], fist[0] + racket * (p_pose.offGrip * size), together);
-  std::array<Vector3, 2> elbow, wrist, palm;
+  const float together = _pose.offOnRacket;
+  if (together > 0) _fist[1] = LerpUnclamped(_fist[1], _fist[0] + _racket * (_pose.offGrip * _size), together);
   for (int i : {0, 1}) {
-    const Vector3 toElbow = body.ToWorld(p_pose.elbows[i] == Vector3() ? UsualElbow(p_pose, i) : p_pose.elbows[i]);
+    const Vector3 toElbow = _body.ToWorld(_pose.elbows[i] == Vector3() ? UsualElbow(_pose, i) : _pose.elbows[i]);
     // The hand goes on where the forearm points, and a little to the side of what it holds.
     const Bend straight =
-        Reach(shoulder[i], fist[i], Body::UpperArm * size, (Body::Forearm + Body::Palm) * size, toElbow);
-    const Vector3 forearm = (fist[i] - straight.middle).Normalised();
-    const float hold = i == 0 ? 0.3f : 0.3f * p_pose.offOnRacket;
-    palm[i] = (forearm - racket * (Dot(forearm, racket) * hold)).Normalised();
-    const Bend bend = Reach(shoulder[i], fist[i] - palm[i] * (Body::Palm * size), Body::UpperArm * size,
-                            Body::Forearm * size, straight.middle - shoulder[i] + toElbow * 0.05f);
-    elbow[i] = bend.middle;
-    wrist[i] = bend.end;
-    fist[i] = wrist[i] + palm[i] * (Body::Palm * size);
+        Reach(_shoulder[i], _fist[i], Body::UpperArm * _size, (Body::Forearm + Body::Palm) * _size, toElbow);
+    const Vector3 forearm = (_fist[i] - straight.middle).Normalised();
+    const float hold = i == 0 ? 0.3f : 0.3f * _pose.offOnRacket;
+    _palm[i] = (forearm - _racket * (Dot(forearm, _racket) * hold)).Normalised();
+    const Bend bend = Reach(_shoulder[i], _fist[i] - _palm[i] * (Body::Palm * _size), Body::UpperArm * _size,
+                            Body::Forearm * _size, straight.middle - _shoulder[i] + toElbow * 0.05f);
+    _elbow[i] = bend.middle;
+    _wrist[i] = bend.end;
+    _fist[i] = _wrist[i] + _palm[i] * (Body::Palm * _size);
   }
+}
 
-  // --- By the numbers of the tracking data: right first, then left.
+Vector3 FigureMaker::Finger(int p_hand) const {
+  // The fist lies around the handle, thumb toward the strings.
+  const float hold = p_hand == 0 ? 1.0f : _pose.offOnRacket;
+  const Vector3 along = LerpUnclamped(Vector3::Up() * 0.4f + _body.ahead, _racket, hold);
+  return (along - _palm[p_hand] * Dot(along, _palm[p_hand])).Normalised() * (Body::Fist * _size);
+}
+
+SampleFrame::Person FigureMaker::Person(bool p_hasRacket) const {
   SampleFrame::Person person;
-  person.id = p_athlete.id;
-  person.centroid = hips;
-  const int right = p_athlete.isLeftHanded ? 1 : 0, left = 1 - right;
+  person.id = _athlete.id;
+  person.centroid = _hips;
+  const int right = _athlete.isLeftHanded ? 1 : 0, left = 1 - right;
   auto& joints = person.joints;
   joints.reserve(33);
   const auto add = [&](int p_type, Vector3 p_position) { joints.push_back({p_type, p_position}); };
-  add(0, face(0, 0.17f, 0.115f));
-  add(1, neck);
-  add(2, shoulder[right]);
-  add(3, elbow[right]);
-  add(4, wrist[right]);
-  add(5, shoulder[left]);
-  add(6, elbow[left]);
-  add(7, wrist[left]);
-  add(8, hips);
-  add(9, hip[right]);
-  add(10, knee[right]);
-  add(11, ankle[right]);
-  add(12, hip[left]);
-  add(13, knee[left]);
-  add(14, ankle[left]);
-  add(15, face(0.032f, 0.205f, 0.09f));
-  add(16, face(-0.032f, 0.205f, 0.09f));
-  add(17, face(0.075f, 0.19f, 0.0f));
-  add(18, face(-0.075f, 0.19f, 0.0f));
-  add(19, feet[left].bigToe);
-  add(20, feet[left].smallToe);
-  add(21, feet[left].heel);
-  add(22, feet[right].bigToe);
-  add(23, feet[right].smallToe);
-  add(24, feet[right].heel);
-  const auto finger = [&](int p_hand) {
-    // The fist lies around the handle, thumb toward the strings.
-    const float hold = p_hand == 0 ? 1.0f : p_pose.offOnRacket;
-    const Vector3 along = LerpUnclamped(Vector3::Up() * 0.4f + body.ahead, racket, hold);
-    return (along - palm[p_hand] * Dot(along, palm[p_hand])).Normalised() * (Body::Fist * size);
-  };
-  add(25, fist[left] + finger(left));
-  add(26, fist[left] - finger(left));
-  add(27, fist[right] + finger(right));
-  add(28, fist[right] - finger(right));
+  add(Joints::Nose, Face(0, 0.17f, 0.115f));
+  add(Joints::Neck, _neck);
+  add(Joints::RightShoulder, _shoulder[right]);
+  add(Joints::RightElbow, _elbow[right]);
+  add(Joints::RightWrist, _wrist[right]);
+  add(Joints::LeftShoulder, _shoulder[left]);
+  add(Joints::LeftElbow, _elbow[left]);
+  add(Joints::LeftWrist, _wrist[left]);
+  add(Joints::Hips, _hips);
+  add(Joints::RightHip, _hip[right]);
+  add(Joints::RightKnee, _knee[right]);
+  add(Joints::RightAnkle, _ankle[right]);
+  add(Joints::LeftHip, _hip[left]);
+  add(Joints::LeftKnee, _knee[left]);
+  add(Joints::LeftAnkle, _ankle[left]);
+  add(Joints::RightEye, Face(0.032f, 0.205f, 0.09f));
+  add(Joints::LeftEye, Face(-0.032f, 0.205f, 0.09f));
+  add(Joints::RightEar, Face(0.075f, 0.19f, 0.0f));
+  add(Joints::LeftEar, Face(-0.075f, 0.19f, 0.0f));
+  add(Joints::LeftBigToe, _feet[left].bigToe);
+  add(Joints::LeftSmallToe, _feet[left].smallToe);
+  add(Joints::LeftHeel, _feet[left].heel);
+  add(Joints::RightBigToe, _feet[right].bigToe);
+  add(Joints::RightSmallToe, _feet[right].smallToe);
+  add(Joints::RightHeel, _feet[right].heel);
+  add(Joints::LeftThumb, _fist[left] + Finger(left));
+  add(Joints::LeftPinky, _fist[left] - Finger(left));
+  add(Joints::RightThumb, _fist[right] + Finger(right));
+  add(Joints::RightPinky, _fist[right] - Finger(right));
   if (p_hasRacket) {
-    const Vector3 grip = fist[0];
-    const Vector3 wide = Cross(racket, strings).Normalised();
-    add(200, grip + racket * Racket::Butt);
-    add(201, grip + racket * Racket::Throat);
-    add(202, grip + racket * Racket::Tip);
-    add(204, grip + racket * Racket::Sweetspot + wide * Racket::HalfWidth);
+    const Vector3 grip = _fist[0];
+    const Vector3 wide = Cross(_racket, _body.ToWorld(_pose.face)).Normalised();
+    add(Joints::RacketButt, grip + _racket * Racket::Butt);
+    add(Joints::RacketThroat, grip + _racket * Racket::Throat);
+    add(Joints::RacketTip, grip + _racket * Racket::Tip);
+    add(Joints::RacketSide, grip + _racket * Racket::Sweetspot + wide * Racket::HalfWidth);
   }
   return person;
+}
+
+}  // namespace
+
+SampleFrame::Person MakeFigure(const Athlete& p_athlete, const Pose& p_pose, const Stance& p_stance, bool p_hasRacket) {
+  return FigureMaker(p_athlete, p_pose, p_stance).Person(p_hasRacket);
 }
 
 }  // namespace orlax::sample

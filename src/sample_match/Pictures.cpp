@@ -9,8 +9,10 @@ namespace orlax::sample {
 
 namespace {
 
+enum class Wears { Tennis, Shirt, Vest };
+
 /// Head and shoulders, smaller and lower with a scale below 1.
-void PaintPerson(Canvas& p_canvas, const Person& p_person, float p_scale, Vector2 p_middle) {
+void PaintPerson(Canvas& p_canvas, const Person& p_person, Wears p_wears, float p_scale, Vector2 p_middle) {
   const Ink skin = Ink::Of(p_person.skinColor), hair = Ink::Of(p_person.hairColor),
             shirt = Ink::Of(p_person.shirtColor);
   const auto fill = [&](Ink p_ink, const auto& p_shape, float p_alpha = 1) {
@@ -23,16 +25,25 @@ void PaintPerson(Canvas& p_canvas, const Person& p_person, float p_scale, Vector
     fill(hair.Darker(0.2f), [](Vector2 p) { return Ellipse(p, {0.30f, -0.42f}, {0.17f, 0.36f}); });
   }
   // Shoulders and a white collar
-  fill(shirt, [](Vector2 p) {
+  const auto shoulders = [](Vector2 p) {
     return std::min(Ellipse(p, {0, -1.05f}, {0.78f, 0.50f}), Box(p, {0, -1.6f}, {0.78f, 0.55f}, 0.1f));
-  });
-  fill(
-      shirt.Darker(0.18f),
-      [](Vector2 p) {
-        return std::max(Ellipse(p, {0, -1.05f}, {0.78f, 0.50f}), 0.42f - p.x);
-      },
-      0.8f);
-  fill({1, 1, 1}, [](Vector2 p) { return std::max(Ellipse(p, {0, -0.56f}, {0.27f, 0.20f}), p.y + 0.47f); });
+  };
+  fill(p_wears == Wears::Vest ? skin.Darker(0.06f) : shirt, shoulders);
+  if (p_wears == Wears::Vest) {
+    fill(shirt, [&](Vector2 p) {
+      return std::max({shoulders(p), std::abs(p.x) - 0.46f, -Ellipse(p, {0, -0.56f}, {0.30f, 0.30f})});
+    });
+  }
+  fill((p_wears == Wears::Vest ? skin : shirt).Darker(0.18f),
+       [](Vector2 p) {
+         return std::max(Ellipse(p, {0, -1.05f}, {0.78f, 0.50f}), 0.42f - p.x);
+       },
+       0.8f);
+  if (p_wears != Wears::Vest) {
+    fill(p_wears == Wears::Tennis ? Ink{1, 1, 1} : shirt.Darker(0.35f), [](Vector2 p) {
+      return std::max(Ellipse(p, {0, -0.56f}, {0.27f, 0.20f}), p.y + 0.47f);
+    });
+  }
   // Neck and head
   fill(skin.Darker(0.14f), [](Vector2 p) {
     return std::min(Box(p, {0, -0.42f}, {0.155f, 0.24f}, 0.08f), Ellipse(p, {0, -0.58f}, {0.20f, 0.14f}));
@@ -56,9 +67,11 @@ void PaintPerson(Canvas& p_canvas, const Person& p_person, float p_scale, Vector
     const float side = std::abs(p.x) > 0.31f ? 0.02f : brow;
     return std::max(cap, side - p.y);
   });
-  fill({1, 1, 1}, [](Vector2 p) {
-    return std::max(Ellipse(p, {0, 0.16f}, {0.405f, 0.42f}), std::abs(p.y - 0.30f + 0.25f * p.x * p.x) - 0.045f);
-  });
+  if (p_wears == Wears::Tennis) {
+    fill({1, 1, 1}, [](Vector2 p) {
+      return std::max(Ellipse(p, {0, 0.16f}, {0.405f, 0.42f}), std::abs(p.y - 0.30f + 0.25f * p.x * p.x) - 0.045f);
+    });
+  }
   // Face
   const Ink dark = hair.Darker(0.55f).Towards({0.12f, 0.08f, 0.08f}, 0.5f);
   for (const float side : {-1.0f, 1.0f}) {
@@ -110,7 +123,7 @@ void PaintRacket(Canvas& p_canvas, Vector2 p_middle, float p_turn) {
   });
 }
 
-std::string DrawPlayer(const Person& p_person, bool p_isHero, int p_size, bool p_hasRacket = true) {
+std::string DrawPlayer(const Person& p_person, bool p_isHero, int p_size, Wears p_wears = Wears::Tennis) {
   const Ink ground = Ink::Of(p_person.shirtColor).Lighter(0.55f);
   Canvas canvas(p_isHero ? p_size * 3 / 4 : p_size, p_size, ground);
   canvas.Fill(
@@ -126,10 +139,10 @@ std::string DrawPlayer(const Person& p_person, bool p_isHero, int p_size, bool p
   canvas.Fill(
       ground.Darker(0.25f), [&](Vector2 p) { return p.y + 0.55f + p.x * 0.25f; }, 0.25f);
   if (p_isHero) {
-    if (p_hasRacket) PaintRacket(canvas, {0.30f, 0.36f}, -0.45f);
-    PaintPerson(canvas, p_person, 0.72f, {-0.05f, -0.12f});
+    if (p_wears == Wears::Tennis) PaintRacket(canvas, {0.30f, 0.36f}, -0.45f);
+    PaintPerson(canvas, p_person, p_wears, 0.72f, {-0.05f, -0.12f});
   } else {
-    PaintPerson(canvas, p_person, 1.0f, {0, 0.08f});
+    PaintPerson(canvas, p_person, p_wears, 1.0f, {0, 0.08f});
   }
   return canvas.ToPng();
 }
@@ -215,7 +228,7 @@ std::optional<std::string> DrawMember(std::string_view p_id, bool p_isHero, int 
     person.skinColor = member->skinColor;
     person.hairColor = member->hairColor;
     person.shirtColor = sheet.ClubOf(*member).color;
-    return DrawPlayer(person, p_isHero, p_size, false);
+    return DrawPlayer(person, p_isHero, p_size, sport == TeamSport::Basketball ? Wears::Vest : Wears::Shirt);
   }
   return std::nullopt;
 }

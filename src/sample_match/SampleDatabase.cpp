@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/documents/Json.h"
 #include "engine/documents/Yaml.h"
-#include "sample_match/TrackingFiles.h"
+#include "engine/files/Files.h"
+#include "sample_match/teams/SportWords.h"
 #include "sample_match/teams/TeamDocuments.h"
 
 namespace orlax::sample {
@@ -189,6 +191,7 @@ void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, st
     const auto manifest = TrackingFiles().Find(*p_fixture.match, false, "manifest.yaml", p_now);
     p_document.Set("manifest", ParseYaml(*manifest).front());
   }
+  if (p_path.starts_with("arVisus/")) SportWords::Translate(p_document, _language);
   if (!p_path.empty()) return;
   if (p_fixture.id == "older") {
     const std::int64_t kickoff = _started + 5 * Minute + 10 * Minute;
@@ -224,7 +227,7 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
   if (p_id == "paths")
     return Value::Map({{"matchIdSource", "Automatic"}, {"matchConfigPath", "orlaxConfig/tennis/matches/current"}});
   if (p_id == "modules")
-    return Value::Map({{"showSuccessMainScene", false},
+    return Value::Map({{"showSuccessMainScene", _options.isTestDevice},
                        {"activateVideoOnAndroid", false},
                        {"activateTrackingErrorPopup", true},
                        {"hideToggleZorvik", false}});
@@ -239,7 +242,7 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
          {"appAccess", Value::Map({{"nbMinutesBeforeOpeningMatch", 10}, {"nbMinutesBeforeClosingMatch", -1}})},
          {"otherOptions", Value::Map({{"internalDataDocumentId", "internalData"},
                                       {"mappingTracking", teams ? "Automatic" : "StatsId"},
-                                      {"isDebugDevice", false}})},
+                                      {"isDebugDevice", _options.isTestDevice}})},
          {"trackingOptions", Value::Map({{"lerpBall", 1.0},
                                          {"lerpPlayers", 1.0},
                                          {"socketConnectionTimeout", 10},
@@ -252,10 +255,10 @@ std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const 
          {"translationsOptions", Value::Map({{"url", _service + "/"}, {"version", 0}})}});
   }
   if (p_id == "synchroSettings") {
-    // After the match the court shows its last point, or the minute that is tracked.
+    // After the match the court shows the end of its last point, or the minute that is tracked.
     const Fixture* current = Find(_options.current);
     const auto* tennis = dynamic_cast<const SampleMatch*>(current ? current->match : &_match);
-    const std::int64_t last = tennis ? tennis->Points().back().start : current->match->Start();
+    const std::int64_t last = tennis ? tennis->Points().back().end : current->match->Start();
     return Value::Map({{"startTimestampWhenMatchOver", last}, {"secondsBeforeMatchStartInLive", 12.0}});
   }
   if (p_id == "modeSettings") {
@@ -435,6 +438,21 @@ std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_vie
   }
   if (_womens && p_folder == FolderOf("womens", *_womens)) return Stream{_womens.get(), p_now < _womens->End(), p_now};
   return std::nullopt;
+}
+
+std::optional<std::string> SampleDatabase::TrackingFile(std::string_view p_path, std::int64_t p_now) {
+  const auto path = TrackingPath::Read(p_path);
+  const auto found = path ? FindStream(path->folder, p_now) : std::nullopt;
+  return found ? _files.Find(*found->match, found->isLive, path->file, found->now) : std::nullopt;
+}
+
+std::optional<std::string> SampleDatabase::Translations(const std::string& p_file) const {
+  const auto text = Files::ReadText(Files::AssetFolder() / "Translations" / p_file);
+  if (!text) return std::nullopt;
+  _language = p_file.substr(0, p_file.find("Translations"));
+  Value texts = ParseJson(*text);
+  SportWords::Adapt(texts, _options.current, _language);
+  return WriteJson(texts);
 }
 
 const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_moment) {

@@ -6,8 +6,10 @@
 #include <optional>
 #include <string>
 
+#include "sample_match/IServiceContent.h"
 #include "sample_match/MatchDocuments.h"
 #include "sample_match/SampleService.h"
+#include "sample_match/TrackingFiles.h"
 #include "sample_match/teams/TeamMatch.h"
 
 namespace orlax::sample {
@@ -32,21 +34,21 @@ std::int64_t LiveOffset(const SampleMatch& p_match, SampleService::Moment p_mome
 ///
 /// Which of them to open is told by "orlaxConfig/tennis/matches/current"; beside it, "list", "events" and
 /// "competitions" name several in the other forms that there are.
-///
-/// Used by one thread at a time.
-class SampleDatabase {
+class SampleDatabase final : public IServiceContent {
  public:
   static constexpr const char* Matches = "competitions/orlax-open/calendars/2025/matches/";
 
   SampleDatabase(const SampleMatch& p_match, const SampleService::Options& p_options, std::string p_service,
                  std::int64_t p_started);
-  ~SampleDatabase();
+  ~SampleDatabase() override;
 
-  std::optional<Value> Document(const std::string& p_path, std::int64_t p_now) const;
-  /// Empty for a path without documents.
-  Value::ValueList Collection(const std::string& p_path, std::int64_t p_now) const;
-  /// When any document changes next; none when all stay as they are.
-  std::optional<std::int64_t> NextChange(std::int64_t p_after) const;
+  std::optional<Value> Document(const std::string& p_path, std::int64_t p_now) const override;
+  Value::ValueList Collection(const std::string& p_path, std::int64_t p_now) const override;
+  std::optional<std::int64_t> NextChange(std::int64_t p_after) const override;
+  std::optional<std::string> TrackingFile(std::string_view p_path, std::int64_t p_now) override;
+  std::vector<std::string> Languages() const override { return {"English", "French", "Arabic"}; }
+  /// In the words of the match's sport. Names in documents of teams come in that language from then on.
+  std::optional<std::string> Translations(const std::string& p_file) const override;
 
   /// Puts a document in place of the one at a path, or hides it.
   void Replace(const std::string& p_path, std::optional<Value> p_content) { _replaced[p_path] = std::move(p_content); }
@@ -65,7 +67,7 @@ class SampleDatabase {
   static std::string FolderOf(std::string_view p_id, const ITrackedMatch& p_match);
   /// The folder of the stream "3D" of the match itself, whose clock may be another one.
   std::string LiveFolder() const { return FolderOf("final", TrackedMatch()); }
-  /// By the name of its folder under "/tracking/".
+  /// By the name of its folder.
   std::optional<Stream> FindStream(std::string_view p_folder, std::int64_t p_now) const;
 
  private:
@@ -97,8 +99,10 @@ class SampleDatabase {
   SampleService::Options _options;
   std::string _service;
   std::int64_t _started;
+  mutable std::string _language = "English";
   std::map<std::string, std::optional<Value>> _replaced;
   std::vector<FieldChange> _changes;
+  TrackingFiles _files;
   mutable std::unique_ptr<const SampleMatch> _womens, _doubles, _finished,
       _tracked;  // made when somebody asks for them
   mutable std::map<std::string, std::unique_ptr<const TeamMatch>, std::less<>> _teams;

@@ -9,16 +9,16 @@
 #include <thread>
 
 #include "engine/core/Error.h"
+#include "engine/core/Hash.h"
 #include "engine/core/Log.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
-#include "engine/files/Files.h"
-#include "engine/files/Hash.h"
 #include "sample_match/DocumentStore.h"
 #include "sample_match/Pictures.h"
 #include "sample_match/SampleDatabase.h"
 #include "sample_match/SamplePeople.h"
-#include "sample_match/TrackingFiles.h"
+#include "sample_match/odd/DamagedContent.h"
+#include "sample_match/odd/OddContent.h"
 
 namespace orlax {
 
@@ -58,15 +58,15 @@ struct SampleService::Impl {
   };
 
   Options options;
-  std::filesystem::path translations = Files::AssetFolder() / "Translations";
   std::int64_t started;
   SampleMatch match;
   std::string liveFolder;  // of the stream "3D"
 
   // --- Of the service's thread
   std::optional<sample::SampleDatabase> database;
+  std::unique_ptr<sample::IServiceContent> odd, damaged;  // each changes what the one before it says
+  sample::IServiceContent* content = nullptr;
   std::optional<sample::DocumentStore> store;
-  sample::TrackingFiles files;
   std::vector<Message> watchMessages;
   std::vector<SocketIoPeer> viewers;  // of the live stream
   std::int64_t streamed = 0;          // the last frame sent
@@ -111,7 +111,9 @@ std::int64_t StartOf(const SampleMatch& p_match, const SampleService::Options& p
 }  // namespace
 
 SampleService::Impl::Impl(Options p_options)
-    : options(std::move(p_options)), started(options.now ? options.now() : SystemNow()), match(options.seed) {
+    : options(p_options.isOdd ? sample::OddContent::Settle(std::move(p_options)) : std::move(p_options)),
+      started(options.now ? options.now() : SystemNow()),
+      match(options.seed) {
   match.MoveTo(StartOf(match, options, started));
   SocketIoService handlers;
   handlers.http = [this](const HttpServerRequest& p_request, std::function<void(HttpServerAnswer)> p_answer) {
@@ -143,8 +145,17 @@ SampleService::Impl::Impl(Options p_options)
       std::move(handlers),
       SocketIoServer::Options{.port = options.port, .mostBytes = 1024 * 1024, .thread = SocketIoThread::Network});
   database.emplace(match, options, server->Url(), started);
-  store.emplace(*database, [this](const SocketIoPeer& p_peer, const std::string& p_event, Value p_message,
-                                  bool p_isWatch) { Send(p_peer, p_event, std::move(p_message), p_isWatch); });
+  content = &*database;
+  if (options.isOdd) {
+    odd = std::make_unique<sample::OddContent>(*database, started);
+    content = odd.get();
+  }
+  if (options.damage != Damage::None) {
+    damaged = std::make_unique<sample::DamagedContent>(*content, options.damage, started);
+    content = damaged.get();
+  }
+  store.emplace(*content, [this](const SocketIoPeer& p_peer, const std::string& p_event, Value p_message,
+                                 bool p_isWatch) { Send(p_peer, p_event, std::move(p_message), p_isWatch); });
   liveFolder = database->LiveFolder();
   published = started;
   thread = std::jthread([this](std::stop_token p_stop) { Run(std::move(p_stop)); });
@@ -187,7 +198,7 @@ void SampleService::Impl::Run(std::stop_token p_stop) {
     try {
       if (job) job();
       const std::int64_t now = Now();
-      if (const auto next = database->NextChange(published); next && *next <= now) Publish(now);
+      if (const auto next = content->NextChange(published); next && *next <= now) Publish(now);
       if (!viewers.empty()) Stream();
     } catch (...) {
       Log::Exception("SampleService", std::current_exception());
@@ -279,23 +290,15 @@ std::optional<std::string> SampleService::Impl::FindFile(std::string_view p_path
     return picture;
   }
   if (below("/tracking/")) {
-    // <match>/<stream>/<file>; both streams show the same match.
-    const auto first = p_path.find('/'), second = p_path.find('/', first + 1);
-    if (first == std::string_view::npos || second == std::string_view::npos) return std::nullopt;
-    const std::string_view stream = p_path.substr(first + 1, second - first - 1);
-    if (stream != "3D" && stream != "Rally") return std::nullopt;
-    const std::int64_t now = Now();
-    const auto found = database->FindStream(p_path.substr(0, first), now);
-    if (!found) return std::nullopt;
     p_changes = p_path.ends_with(".yaml");
     if (p_changes) p_type = "application/yaml";
-    return files.Find(*found->match, found->isLive, p_path.substr(second + 1), found->now);
+    return content->TrackingFile(p_path, Now());
   }
   if (below("/Translations/") && p_path.ends_with(".txt")) {
     // Addresses may have a folder for the project or a version in front of the name.
     p_type = "application/json";
     p_changes = true;
-    return Files::ReadText(translations / p_path.substr(p_path.rfind('/') + 1));
+    return content->Translations(std::string(p_path.substr(p_path.rfind('/') + 1)));
   }
   return std::nullopt;
 }
@@ -405,6 +408,9 @@ std::string SampleService::Url() const {
 }
 const SampleMatch& SampleService::Match() const {
   return _impl->match;
+}
+std::vector<std::string> SampleService::Languages() const {
+  return _impl->content->Languages();
 }
 std::string SampleService::MatchPath() const {
   return std::string(sample::SampleDatabase::Matches) + "final";

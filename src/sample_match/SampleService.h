@@ -47,6 +47,9 @@ class SampleService {
     Penalties
   };
 
+  /// What arrives broken for a while; see odd/DamagedContent.h.
+  enum class Damage { None, Manifest, Chunk, Document };
+
   /// How many milliseconds the clocks of the match's sources are ahead of the match's own. The documents say so.
   struct Clocks {
     std::int64_t tracking = 0;     // of the stream "3D"
@@ -69,6 +72,11 @@ class SampleService {
     Clocks clocks = {};
     /// Gives the players names that a careless screen gets wrong.
     bool hasOddNames = false;
+    /// Tells the same matches as another service might; see odd/OddContent.h.
+    bool isOdd = false;
+    Damage damage = Damage::None;
+    /// Lets the application offer the tools of those who test it.
+    bool isTestDevice = false;
   };
 
   /// How the service misbehaves, until told otherwise.
@@ -96,6 +104,8 @@ class SampleService {
   int Port() const;
   /// "http://127.0.0.1:PORT", without a slash at the end.
   std::string Url() const;
+  /// In which it has texts, by their English names.
+  std::vector<std::string> Languages() const;
   const SampleMatch& Match() const;
   /// "competitions/.../matches/final", below which the match's documents lie. Beside it lie "womens", "doubles",
   /// "older" and "broken".
@@ -132,5 +142,6 @@ class SampleService {
 
 ORLAX_ENUM_NAMES(SampleService::Moment, Play, Changeover, Suspension, Delay, Medical, NewSet, Tiebreak, MatchPoint, End,
                  BeforeMatch, HalfTime, ExtraTime, Penalties)
+ORLAX_ENUM_NAMES(SampleService::Damage, None, Manifest, Chunk, Document)
 
 }  // namespace orlax

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "sample_match/SampleService.h"
+
 namespace orlax {
 
 /// Runs the sample service alone until the process is told to end, and prints the client configuration that opens it.
-/// Takes "--port N", "--seed N", "--live" and "--not-started".
-int RunSampleService(int p_argumentCount, char** p_arguments);
+int RunSampleService(const SampleService::Options& p_options);
 
 }  // namespace orlax

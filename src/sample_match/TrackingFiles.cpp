@@ -42,6 +42,14 @@ std::string Manifest(const ITrackedMatch& p_match, bool p_isLive, std::int64_t p
 
 }  // namespace
 
+std::optional<TrackingPath> TrackingPath::Read(std::string_view p_path) {
+  const auto first = p_path.find('/'), second = p_path.find('/', first + 1);
+  if (first == std::string_view::npos || second == std::string_view::npos) return std::nullopt;
+  const std::string_view stream = p_path.substr(first + 1, second - first - 1);
+  if (stream != "3D" && stream != "Rally") return std::nullopt;
+  return TrackingPath{p_path.substr(0, first), stream, p_path.substr(second + 1)};
+}
+
 std::shared_ptr<const std::string> TrackingFiles::Frames(const ITrackedMatch& p_match, std::int64_t p_from,
                                                          std::int64_t p_to) {
   constexpr std::size_t Most = 24;  // many clients want the newest chunks

@@ -10,6 +10,14 @@
 
 namespace orlax::sample {
 
+/// "<match>/<stream>/<file>"; both streams, "3D" and "Rally", show the same match.
+struct TrackingPath {
+  std::string_view folder, stream, file;
+
+  /// None when it leads nowhere.
+  static std::optional<TrackingPath> Read(std::string_view p_path);
+};
+
 /// The manifest and the chunks of a match, as far as it has got. Used by one thread at a time.
 class TrackingFiles {
  public:

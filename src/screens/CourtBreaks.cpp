@@ -27,7 +27,6 @@ namespace {
 
 constexpr float s_bandLength = 10.97f;  // from one doubles line to the other
 constexpr float s_repeat = 9.4f;        // metres of a text with its gap, so that it can be read whole
-constexpr float s_stretched = 2.15f;    // along the court, which is seen flat
 constexpr Vector2 s_film{1040, 180};    // units that the camera sees: one text, its gap, and the highest letters
 
 void BuildBand(SceneObject& p_root, TimeoutsController& p_view) {
@@ -42,6 +41,7 @@ void BuildBand(SceneObject& p_root, TimeoutsController& p_view) {
   Label& text = Text(canvas, Type::Plain);
   Cover(text);
   text.SetFont(Fonts::DisplayBlack);
+  SetWordsApart(text);
   auto& camera = SceneObject::Create("Camera", &studio).AddComponent<Camera>();
   camera.Object().SetLocalPosition({0, 0, -10});
   camera.layers = 1u << FilmedLabel::Layer;
@@ -56,7 +56,9 @@ void BuildBand(SceneObject& p_root, TimeoutsController& p_view) {
   field.mesh = Shapes::Quad();
   field.castsShadow = false;
   LayOnCourt(field.Object());
-  field.Object().SetLocalScale({s_bandLength, s_film.y * (s_repeat / s_film.x) * s_stretched, 1});
+  Arrange(field, [&field](bool p_isUpright) {
+    field.Object().SetLocalScale({s_bandLength, s_film.y * (s_repeat / s_film.x) * StretchOnCourt(p_isUpright), 1});
+  });
   field.SetMaterial(Material::Create("CourtText"));
   field.OwnMaterial().SetTexture("_MainTex", camera.target);
   field.OwnMaterial().SetFloat("_End_Fade", 0.1f);

@@ -1,10 +1,14 @@
 #include "screens/CourtCameras.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "court/BaseCamera.h"
 #include "court/KrondoCameraInteractionHandler.h"
 #include "court/angles/AngleViews.h"
 #include "court/angles/MultiAnglesController.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/render/Screen.h"
 #include "foundation/touch/TouchInputManager.h"
 #include "tennis_experience/TennisCameraFOVController.h"
 #include "tennis_experience/UIManager.h"
@@ -18,53 +22,69 @@ namespace {
 struct Sight {
   Vector3 from, to;
 };
-constexpr Sight s_television{{-28.5f, 10.6f, 0}, {-4, 0, 0}};
-constexpr Sight s_closer{{-24, 11.5f, 0}, {-3, 0, 0}};  // for upright screens, with little room beside the court
-constexpr float s_lens = 34;                            // the free camera has the same, or the first touch would zoom
+/// Where a camera stands: on a screen that lies, and on one that is held upright. There the court leads up the picture.
+struct Sights {
+  Sight lying, upright;
+};
+constexpr float s_lens = 34;  // the free camera has the same, or the first touch would zoom
 
-void Look(SceneObject& p_place, Vector3 p_from, Vector3 p_to) {
-  p_place.SetPositionAndRotation(p_from, Quaternion::LookRotation(p_to - p_from));
+constexpr struct {
+  const char* name;
+  Sights sights;
+} s_angles[] = {
+    {"POV1", {{{-29.3f, 12.2f, 0}, {-5.6f, 0, 0}}, {{-24.5f, 28, 0}, {-1.5f, 0, 0}}}},  // television
+    {"POV2", {{{24, 6.5f, 0}, {5, 0, 0}}, {{24.5f, 20, 0}, {2.5f, 0, 0}}}},      // behind the player on the right
+    {"POV3", {{{0, 29.5f, -10.7f}, {0, 0, 0}}, {{-9, 36, 0}, {-2.2f, 0, 0}}}},   // over the court
+    {"POV4", {{{-24, 6.5f, 0}, {-5, 0, 0}}, {{-24.5f, 20, 0}, {-2.5f, 0, 0}}}},  // behind the player on the left
+};
+/// Of the statistics: from beside the net, where left and right belong to the players.
+constexpr Sights s_besideNet{{{0, 27.5f, -23}, {0, 0, 0.6f}}, {{-9, 39, 0}, {-3.5f, 0, 0}}};
+
+/// Shows the court as large as an upright screen has room for, in width or in height.
+float UprightLens(float p_leastAspect) {
+  constexpr float across = 0.31f, along = 0.66f;  // half of what is seen a metre away
+  const Screen& screen = Screen::Current();
+  const float shape = static_cast<float>(screen.Width()) / static_cast<float>(screen.Height());
+  const float half = std::max(across, along * shape) / p_leastAspect;
+  return 2 * std::atan(half) * RadiansToDegrees;
 }
 
-VirtualCamera& MakePlace(SceneObject& p_angle, Vector3 p_from, Vector3 p_to) {
+VirtualCamera& MakePlace(SceneObject& p_angle, const Sights& p_sights) {
   SceneObject& place = SceneObject::Create("Place", &p_angle);
-  Look(place, p_from, p_to);
   auto& camera = place.AddComponent<VirtualCamera>();
   camera.fieldOfView = s_lens;
+  Kit::Arrange(place, [&place, sights = p_sights](bool p_isUpright) {
+    const auto& [from, to] = p_isUpright ? sights.upright : sights.lying;
+    place.SetPositionAndRotation(from, Quaternion::LookRotation(to - from));
+  });
   return camera;
 }
 
-AngleVirtualCamera MakeAngle(SceneObject& p_parent, const char* p_name, Vector3 p_from, Vector3 p_to) {
+AngleVirtualCamera MakeAngle(SceneObject& p_parent, const char* p_name, const Sights& p_sights) {
   SceneObject& angle = SceneObject::Create(p_name, &p_parent);
   auto& base = angle.AddComponent<BaseCameraAngle>();
-  base.VirtualCameraBase = MakePlace(angle, p_from, p_to);
+  base.VirtualCameraBase = MakePlace(angle, p_sights);
   return {p_name, base, std::string("Angle_") + p_name};
 }
 
-/// Lets the cameras go with what the screen shows.
+/// Lets the cameras go with what the screen shows: the first angle has another place for the statistics.
 class FollowsScreen final : public Component {
  public:
-  explicit FollowsScreen(MultiAnglesController& p_controller) : _controller(p_controller) {}
+  FollowsScreen(BaseCameraAngle& p_first, VirtualCamera& p_statistics)
+      : _first(p_first), _television(p_first.VirtualCameraBase), _statistics(p_statistics) {}
 
   void OnStart() override {
     if (const auto screen = UIManager::Instance()) screen->UIModeChangedEvent.Add(*this, &FollowsScreen::OnModeChanged);
   }
 
  private:
-  /// The statistics are seen from beside the net, where left and right belong to the players.
   void OnModeChanged(UIMode p_mode) {
-    const Ref<BaseCameraAngle>& first = _controller->_VirtualCameras.front().VirtualCamera;
-    if (!_television) {
-      _television = first->VirtualCameraBase;
-      _besideNet = MakePlace(first->Object(), {0, 24.5f, -25.5f}, {0, 0, 0.6f});
-      _besideNet->Object().SetActive(false);
-    }
-    first->SetVirtualCamera(p_mode == UIMode::ThreeDStats ? _besideNet : _television);
+    _first->SetVirtualCamera(p_mode == UIMode::ThreeDStats ? _statistics : _television);
   }
 
-  Ref<MultiAnglesController> _controller;
+  Ref<BaseCameraAngle> _first;
   Ref<VirtualCamera> _television;
-  Ref<VirtualCamera> _besideNet;
+  Ref<VirtualCamera> _statistics;
 };
 
 // The court from above, and who stands where: television, the far end, above, the near end.
@@ -119,24 +139,25 @@ MultiAnglesController& MakeCourtCameras(SceneObject* p_buttons) {
   };
   auto& controller = root.AddComponent<MultiAnglesController>();
   controller._GlobalConfig.BaseCameraFOV = s_lens;
-  controller._VirtualCameras = {
-      MakeAngle(root, "POV1", s_television.from, s_television.to),
-      MakeAngle(root, "POV2", {23, 5.2f, 0}, {2, 0.4f, 0}),    // behind the player on the right
-      MakeAngle(root, "POV3", {0, 29.5f, -10.7f}, {0, 0, 0}),  // over the court
-      MakeAngle(root, "POV4", {-23, 5.2f, 0}, {-2, 0.4f, 0}),  // behind the player on the left
-  };
+  for (const auto& [name, sights] : s_angles) {
+    controller._VirtualCameras.push_back(MakeAngle(root, name, sights));
+  }
+  BaseCameraAngle& first = *controller._VirtualCameras.front().VirtualCamera;
+  VirtualCamera& statistics = MakePlace(first.Object(), s_besideNet);
+  statistics.Object().SetActive(false);
+  root.AddComponent<FollowsScreen>(first, statistics);
+
   auto& lenses = root.AddComponent<TennisCameraFOVController>();
-  lenses.ReferenceFOV = s_lens;
+  lenses.Cameras = {statistics};
   for (const AngleVirtualCamera& angle : controller._VirtualCameras) {
     lenses.Cameras.push_back(angle.VirtualCamera->VirtualCameraBase);
   }
-  SceneObject& television = controller._VirtualCameras[0].VirtualCamera->VirtualCameraBase->Object();
-  Kit::Arrange(television, [&television](bool p_isUpright) {
-    const Sight& sight = p_isUpright ? s_closer : s_television;
-    Look(television, sight.from, sight.to);
+  Kit::Arrange(root, [&lenses, least = controller._GlobalConfig.LeastAspect](bool p_isUpright) {
+    const float lens = p_isUpright ? UprightLens(least) : s_lens;
+    lenses.BigFOV = lens;  // a large screen shows the same, only larger
+    lenses.SetReferenceFOV(lens);
   });
   AddAngleButtons(SceneObject::Create("Angle buttons", p_buttons), controller, s_icons);
-  root.AddComponent<FollowsScreen>(controller);
   return controller;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/interface/CanvasGroup.h"
 #include "engine/loop/Clock.h"
@@ -11,6 +12,7 @@
 #include "tennis_experience/marks/PersistentImportantPoint.h"
 #include "tennis_experience/marks/PersistentPin.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
+#include "ui_kit/in_scene/SignRoom.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/kit/ScreenFrame.h"
 #include "venues/CourtWriting.h"
@@ -27,7 +29,8 @@ constexpr float s_unit = 2;
 constexpr float s_pinHeight = 2.5f;  // clears the player's head
 constexpr float s_row = 17;          // from one sign beside the net to the next
 
-/// Holds a sign above its pin, or beside the net post on the reader's right while the pin is hidden.
+/// Holds a sign above its pin. While the pin is hidden it hangs beside the net, across from the umpire, and on a
+/// picture without room there beyond the far end of the court.
 class SignPlace final : public CameraFollower {
  public:
   SignPlace(SceneObject& p_pin, Rectangle& p_board, float p_row) : _pin(p_pin), _board(p_board), _row(p_row) {}
@@ -35,26 +38,21 @@ class SignPlace final : public CameraFollower {
  private:
   void FollowCamera(const Camera& p_camera) override {
     Object().SetRotation(p_camera.Object().Rotation());
-    const SceneObject& root = *Object().Parent();
-    const bool stands = _pin->IsActiveSelf();
-    if (stands) {
-      Object().SetPosition(root.Position() + Vector3{0, s_pinHeight, 0});
-    } else {
-      constexpr float besidePost = 6.95f, height = 1.5f;
-      const float side = p_camera.Object().Right().z < 0 ? -1.0f : 1.0f;
-      Object().SetPosition(root.Position() + Vector3{0, height, side * besidePost});
-    }
-    _board->SetPivot(stands ? Vector2{0.5f, 0} : Vector2{0, 0.5f});
-    _board->SetAnchoredPosition({ShiftIntoPicture(p_camera), stands ? 0 : _row});
+    const Vector3 root = Object().Parent()->Position();
+    if (_pin->IsActiveSelf()) return Stand(root + Vector3{0, s_pinHeight, 0}, {0.5f, 0}, 0);
+    const Vector3 besidePost = root + Vector3{0, 1.2f, -7.3f};
+    const float width = static_cast<float>(p_camera.PixelWidth()), post = p_camera.WorldToScreen(besidePost).x;
+    const bool isRight = post > 0.4f * width;  // from above, the net leads to the lower edge
+    const float board = (_board->Width() * s_unit + ScreenFrame::Margin) * ScreenFrame::PixelsOfAUnit();
+    if ((isRight ? width - post : post) >= board) return Stand(besidePost, {isRight ? 0.0f : 1.0f, 0.5f}, _row);
+    const float farEnd = p_camera.Object().Position().x < 0 ? 1.0f : -1.0f;
+    Stand(root + Vector3{farEnd * 19, 4, 0}, {0.5f, 0.5f}, _row);
   }
 
-  /// Long words would run out of the picture.
-  float ShiftIntoPicture(const Camera& p_camera) const {
-    constexpr float margin = ScreenFrame::Margin / s_unit;
-    const float units = 1 / (ScreenFrame::PixelsOfAUnit() * s_unit);
-    const float left = p_camera.WorldToScreen(Object().Position()).x * units - _board->Pivot().x * _board->Width();
-    const float room = static_cast<float>(p_camera.PixelWidth()) * units - _board->Width() - margin;
-    return std::clamp(left, margin, std::max(margin, room)) - left;
+  void Stand(Vector3 p_place, Vector2 p_pivot, float p_row) {
+    Object().SetPosition(p_place);
+    _board->SetPivot(p_pivot);
+    _board->SetAnchoredPosition({0, p_row});
   }
 
   Ref<SceneObject> _pin;
@@ -62,14 +60,58 @@ class SignPlace final : public CameraFollower {
   float _row;
 };
 
-/// Comes up with a little spring.
-class SignAppears final : public Component {
+/// Lets a sign come up with a little spring, and keeps what becomes of the shot back until the ball has landed. Beside
+/// the net the sign leaves in time for the next point.
+class SignLife final : public Component {
  public:
+  explicit SignLife(ShotPinController& p_pin) : _pin(p_pin) {}
+
+  void OnWake() override {
+    _pin->Shown.Add(*this, &SignLife::OnShown);
+    _pin->Landed.Add(*this, &SignLife::OnLanded);
+  }
   void OnEnable() override {
     Tween::To(*this, Animated::LocalScale, Vector3::One(), 0.3f).From(Vector3::One() * 0.6f).With(Ease::OutBack);
     Tween::To(*Object().FindComponent<CanvasGroup>(), Animated::Alpha, 1, 0.15f).From(0);
   }
   void OnDisable() override { Tween::KillAllOf(Object()); }
+
+ private:
+  void OnShown() {
+    _ground = _pin->ImagePart3->GetColor();
+    _ink = _pin->TextPart3->GetColor();
+    _isToldLater = true;
+    GiveRoom(false);
+    _telling.Kill();
+    Tell(0);
+    constexpr float longestFlight = 2;
+    _next = Sequence().Wait(longestFlight).Call(*this, [this] { OnLanded(); });
+  }
+
+  void OnLanded() {
+    if (!std::exchange(_isToldLater, false)) return;
+    GiveRoom(true);
+    _telling = Tween::Run(*this, 0, 1, 0.2f, [this](float p_share) { Tell(p_share); });
+    _next.Kill();
+    if (_pin->PinRoot->IsActiveSelf()) return;
+    constexpr float toRead = 4.5f;
+    _next = Sequence().Wait(toRead).Append(Tween::To(*Object().FindComponent<CanvasGroup>(), Animated::Alpha, 0, 0.4f));
+  }
+
+  void GiveRoom(bool p_isTold) {
+    _pin->Part4->GetOrAddComponent<LayoutElement>().SetIgnoresLayout(!p_isTold);
+    _pin->LayoutGroupsHelper->Refresh();
+  }
+  void Tell(float p_share) {
+    _pin->ImagePart3->SetColor(Lerp(_pin->WhiteColor, _ground, p_share));
+    _pin->TextPart3->SetColor(Lerp(Color::Black(), _ink, p_share));
+    _pin->Part4->FindComponent<CanvasGroup>()->SetAlpha(p_share);
+  }
+
+  Ref<ShotPinController> _pin;
+  Color _ground, _ink;  // of the badge, once all is told
+  Tween _next, _telling;
+  bool _isToldLater = false;
 };
 
 void AddStick(SceneObject& p_pin) {
@@ -86,8 +128,8 @@ void AddStick(SceneObject& p_pin) {
   add(Shapes::Sphere(0.1f, 20), Paint::Accent, 0.05f);
 }
 
-Template<ShotPinController> MakePin(const char* p_name, float p_row) {
-  return {p_name, [p_row](SceneObject& p_root, ShotPinController& p_view) {
+Template<ShotPinController> MakePin(const char* p_name, float p_row, int p_rank) {
+  return {p_name, [p_row, p_rank](SceneObject& p_root, ShotPinController& p_view) {
             p_view.RedColor = Paint::Live;
             p_view.WhiteColor = Color::White();
             SceneObject& pin = SceneObject::Create("Pin", &p_root);
@@ -97,12 +139,14 @@ Template<ShotPinController> MakePin(const char* p_name, float p_row) {
             auto& canvas = SceneObject::Create("Sign", &p_root).AddComponent<Canvas>(CanvasSpace::World);
             canvas.SetInFront(true);
             canvas.Object().AddComponent<SteadySize>(&ScreenFrame::PixelsOfAUnit, s_unit);
-            SceneObject& board = Row(
-                canvas, {.ground = Ground::Night, .pad = {5, 0}, .gap = 4, .height = 13, .align = Spot::MiddleLeft});
+            Rectangle& place = CreateRectangle("Place", &canvas.Object());
+            place.SetSize({0, 0});
+            SceneObject& board =
+                Row(place, {.ground = Ground::Night, .pad = {5, 0}, .gap = 4, .height = 13, .align = Spot::MiddleLeft});
             PlaceAt(board, Spot::MiddleCentre);
             board.FindComponent<Picture>()->SetCornerRadius(4);
             board.AddComponent<CanvasGroup>();
-            board.AddComponent<SignAppears>();
+            board.AddComponent<SignLife>(p_view);
             p_view.LayoutGroupsHelper = board.AddComponent<LayoutGroupsHelper>();
             const auto text = [](Element p_parent) {
               Label& label = Text(p_parent, Type::Plain);
@@ -121,7 +165,10 @@ Template<ShotPinController> MakePin(const char* p_name, float p_row) {
             p_view.TextPart4 = text(board);
             p_view.TextPart4->SetFont(Fonts::Bold);
             p_view.Part4 = p_view.TextPart4->Object();
-            canvas.Object().AddComponent<SignPlace>(pin, *board.FindComponent<Rectangle>(), p_row);
+            p_view.Part4->AddComponent<CanvasGroup>();
+            auto& area = *board.FindComponent<Rectangle>();
+            canvas.Object().AddComponent<SignPlace>(pin, area, p_row);
+            place.Object().AddComponent<KeepsClear>(area, p_rank);
           }};
 }
 
@@ -153,13 +200,14 @@ class MarkSize final : public CameraFollower {
 Template<Animator> MakePointSign(const char* p_name, TextKey p_key, Paint p_paint) {
   return {
       p_name, [p_key, p_paint](SceneObject& p_root, Animator& p_animator) {
-        constexpr float width = 8.23f;      // between the singles lines
-        constexpr float stretched = 2.15f;  // along the court, which is seen flat
+        constexpr float width = 8.23f;  // between the singles lines
         constexpr float fromNet = 9;
         p_root.AddComponent<ReadFromCamera>(fromNet);
         auto& canvas = SceneObject::Create("Canvas", &p_root).AddComponent<Canvas>(CanvasSpace::World);
         LayOnCourt(canvas.Object());
-        canvas.Object().SetLocalScale({1 / s_metre, stretched / s_metre, 1});
+        Arrange(canvas, [&canvas](bool p_isUpright) {
+          canvas.Object().SetLocalScale({1 / s_metre, StretchOnCourt(p_isUpright) / s_metre, 1});
+        });
         canvas.GetRectangle().SetSize({width * s_metre, 108});
         auto& group = canvas.Object().AddComponent<CanvasGroup>();
         group.SetAlpha(0);
@@ -170,6 +218,7 @@ Template<Animator> MakePointSign(const char* p_name, TextKey p_key, Paint p_pain
         Label& words = Text(canvas, Type::Plain, p_key, Paint::OnAccent);
         Cover(words, {70, 5, 70, 0});  // the farther half of the bar looks narrower
         words.SetFont(Fonts::DisplayBlack);
+        SetWordsApart(words);
         words.SetAutoSize(40, 92);
         words.SetAlignment({TextRow::Midline, TextColumn::Centre});
 
@@ -181,14 +230,18 @@ Template<Animator> MakePointSign(const char* p_name, TextKey p_key, Paint p_pain
               .Insert(barSeconds, Tween::To(bar, Animated::Alpha, 0, 0.4f))
               .Join(Tween::To(words, Animated::Color, p_paint, 0.4f));
         });
+        p_animator.AddState(PersistentImportantPoint::Leave, [&group]() -> Tween {
+          constexpr float untilDecided = 1;  // the last shot comes down
+          return Sequence().Wait(untilDecided).Append(Tween::To(group, Animated::Alpha, 0, 0.6f));
+        });
         p_animator.SetDefaultState("Show");
       }};
 }
 
 }  // namespace
 
-const Template<ShotPinController> ServePin = MakePin("ServePin", s_row / 2);
-const Template<ShotPinController> LastShotPin = MakePin("LastShotPin", -s_row / 2);
+const Template<ShotPinController> ServePin = MakePin("ServePin", s_row / 2, 1);
+const Template<ShotPinController> LastShotPin = MakePin("LastShotPin", -s_row / 2, 2);
 
 const Template<Canvas> BounceCanvas("Bounces", [](SceneObject&, Canvas& p_canvas) {
   p_canvas.SetSpace(CanvasSpace::World);

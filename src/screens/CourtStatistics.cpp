@@ -1,8 +1,12 @@
+#include <array>
 #include <cmath>
+#include <optional>
+#include <utility>
 
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Mask.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "screens/StatisticsTemplates.h"
 #include "stats3d/KrondoVisusController.h"
 #include "stats3d/ServicePlacementsVisu.h"
@@ -24,30 +28,49 @@ const Color s_players[] = {Color::Hex(0xf59a2a), Color::Hex(0x35b4ff)};
 
 constexpr float s_signWidth = 40, s_panelWidth = 168, s_panelHeight = 44;
 
-/// Exchanges left and right on its canvas while the court is seen from its other side, so that each player's panel
-/// stands on his side of the picture.
-class FollowsSides final : public CameraFollower {
+/// Keeps each player's panel on the side of his half of the court, from wherever that is seen. On an upright screen the
+/// halves lie over each other, and so do the panels.
+class PanelPlaces final : public CameraFollower {
+ public:
+  PanelPlaces(std::array<Ref<SceneObject>, 2> p_panels, SceneObject& p_sign) : _panels(p_panels), _sign(p_sign) {}
+
+ private:
   void FollowCamera(const Camera& p_camera) override {
-    constexpr float clear = 0.15f;  // who looks along the court doesn't turn them to and fro
-    const float right = p_camera.Object().Right().x;
-    if (std::abs(right) > clear) _isBehind = right < 0;
-    GetComponent<Canvas>()->SetMirrored(_isBehind);
+    constexpr float clear = 0.15f;  // who looks along the line between the halves doesn't turn them to and fro
+    const bool isUpright = Screen::Current().Height() > Screen::Current().Width();
+    const SceneObject& eye = p_camera.Object();
+    const float toB = isUpright ? eye.Up().x + eye.Forward().x : eye.Right().x;  // to the right, or up
+    const bool isTurned = std::abs(toB) > clear ? toB < 0 : _isTurned;
+    GetComponent<Canvas>()->SetMirrored(isTurned && !isUpright);
+    if (std::exchange(_isTurned, isTurned) == isTurned && _isUpright == isUpright) return;
+    _isUpright = isUpright;
+    _sign->SetActive(!isUpright);
+    constexpr float fromMiddle = (s_panelWidth + s_signWidth) / 2, belowButtons = 52, aboveMenu = 130;
+    for (const std::size_t player : {0u, 1u}) {
+      if (!isUpright) {
+        PlaceAt(_panels[player], Spot::UpperCentre, {player == 0 ? -fromMiddle : fromMiddle, 0});
+      } else if ((player == 1) != isTurned) {
+        PlaceAt(_panels[player], Spot::UpperCentre, {0, belowButtons});
+      } else {
+        PlaceAt(_panels[player], Spot::LowerCentre, {0, aboveMenu});
+      }
+    }
   }
 
-  bool _isBehind = false;
+  std::array<Ref<SceneObject>, 2> _panels;
+  Ref<SceneObject> _sign;
+  bool _isTurned = false;
+  std::optional<bool> _isUpright;
 };
 
 const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTopStat& p_view) {
-  SceneObject& header = Row(ScreenOn(p_root, 4));
-  p_root.AddComponent<FollowsSides>();
-  Arrange(header, [&header](bool p_isUpright) {
-    PlaceAt(header, Spot::UpperCentre, {0, p_isUpright ? 52.0f : 0});
-    header.SetLocalScale(Vector3::One() * (p_isUpright ? 0.92f : 1));
-  });
+  SceneObject& screen = ScreenOn(p_root, 4);
+  std::array<Ref<SceneObject>, 2> places;
   for (const int player : {0, 1}) {
     const bool isLeft = player == 0;
     auto& view = p_view.Panels[static_cast<std::size_t>(player)];
-    SceneObject& place = Row(header);
+    SceneObject& place = Row(screen);
+    places[static_cast<std::size_t>(player)] = place;
     SetSize(place, s_panelWidth, s_panelHeight);
     Rectangle& window = CreateRectangle("Window", &place);
     Cover(window);
@@ -71,14 +94,18 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
       SetSize(edge, 4, s_panelHeight);
     };
     const auto addNames = [&] {
-      SceneObject& names = Column(panel, {.align = isLeft ? Spot::MiddleLeft : Spot::MiddleRight});
-      SetSize(names, 92, 0);
+      SceneObject& names = Column(panel);  // has what the figures leave
+      SetSize(names, 60, 0);
+      Share(names);
+      const TextAlignment alignment{TextRow::Midline, isLeft ? TextColumn::Left : TextColumn::Right};
       view.Name = Text(names, Type::Strong);
       view.Name->SetAutoSize(9, 14);
-      SetSize(view.Name, 92, 18);
+      view.Name->SetAlignment(alignment);
+      SetSize(view.Name, 0, 18);
       view.Description = Text(names, Type::Small, Paint::Soft);
-      view.Description->SetAutoSize(8, 11);
-      SetSize(view.Description, 92, 14);
+      view.Description->SetAutoSize(7, 11);
+      view.Description->SetAlignment(alignment);
+      SetSize(view.Description, 0, 14);
     };
     const auto addValue = [&] {
       SceneObject& value = Row(panel, {.gap = 2, .keepsSides = true});
@@ -88,23 +115,22 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
     if (isLeft) {
       addEdge();
       addNames();
-      Space(panel);
       addValue();
       SetSize(CreateRectangle("End", &panel), 4, 1);
     } else {
       SetSize(CreateRectangle("End", &panel), 4, 1);
       addValue();
-      Space(panel);
       addNames();
       addEdge();
     }
-    if (!isLeft) continue;
-    SceneObject& sign = Row(header, {.align = Spot::MiddleCentre});
-    SetSize(sign, s_signWidth, s_panelHeight);
-    sign.AddComponent<Picture>().SetColor(Paint::Ink);
-    Text(sign, Type::Score, Paint::Night).SetText("VS");
-    p_view.VSImage = sign.AddComponent<CanvasGroup>();
   }
+  SceneObject& sign = Row(screen, {.align = Spot::MiddleCentre});
+  PlaceAt(sign, Spot::UpperCentre);
+  SetSize(sign, s_signWidth, s_panelHeight);
+  sign.AddComponent<Picture>().SetColor(Paint::Ink);
+  Text(sign, Type::Score, Paint::Night).SetText("VS");
+  p_view.VSImage = sign.AddComponent<CanvasGroup>();
+  p_root.AddComponent<PanelPlaces>(places, sign);
 });
 
 // --- Signs on the court
@@ -112,7 +138,7 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
 const Template<SceneObject> s_signs("Signs", [](SceneObject& p_root) -> SceneObject& { return ScreenOn(p_root, 2); });
 
 const Template<CourtChip> s_share("Share", [](SceneObject& p_root, CourtChip& p_view) {
-  RowOn(p_root, {.ground = Ground::Night, .pad = {5, 0}, .gap = 1, .height = 15});
+  RowOn(p_root, {.ground = Ground::Night, .pad = {5, 0}, .gap = 1, .height = 15, .keepsSides = true});
   p_view.Ground = p_root.GetComponent<Picture>();
   p_view.Ground->SetCornerRadius(5);
   p_view.Value = Text(p_root, Type::Strong);
@@ -126,7 +152,7 @@ const Template<CourtChip> s_fastestServe("Fastest serve", [](SceneObject& p_root
   ColumnOn(p_root, {.ground = Ground::Night, .pad = {10, 4}, .align = Spot::MiddleCentre});
   p_view.Ground = p_root.GetComponent<Picture>();
   p_view.Ground->SetCornerRadius(6);
-  SceneObject& speed = Row(p_root, {.gap = 3});
+  SceneObject& speed = Row(p_root, {.gap = 3, .keepsSides = true});
   p_view.Value = Text(speed, Type::Score);
   p_view.Unit = Text(speed, Type::Small, Paint::Soft);
   p_view.Unit->SetText("Mph");

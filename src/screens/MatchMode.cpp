@@ -101,6 +101,7 @@ OrlaxMode3DController& MakeMatchMode(MatchView p_view) {
   court.BreaksController = AddBreaks(object, *screen.Object().GetComponentInTree<BroadcastTimeoutController>(true));
   object.AddComponent<ClearModeManager>();
   court.ScoreboardController = AddScore(Kit::ScreenOn(SceneObject::Create("Score", &*screen.Screen), 5));
+  screen.TrackingErrorController->OnErrorTracking.Add(*court.ScoreboardController, &ScoreboardController::ShowLost);
   court.VisusController = AddCourtStatistics(object, TennisStatisticsChoices());
   if (p_view == MatchView::Broadcast) {
     court.MultiAnglesController = MakeCourtCameras(&screen.MainScreenController->_MainButtonsCanvasGroup->Object());

@@ -46,12 +46,13 @@ const Template<TimelinePointController> s_point("Point card", [](SceneObject& p_
 });
 
 const Template<TimelinePointController> s_game("Game card", [](SceneObject& p_root, TimelinePointController& p_card) {
-  Picture& ground = BuildCard(p_root, p_card, 34, Paint::Ink);
-  Picture& side = CreateElement<Picture>("Winner", &ground.Object());
-  PlaceAt(side, Spot::MiddleLeft, {3, 0});
-  SetSize(side, 3, 14);
-  side.SetCornerRadius(1.5f);
-  p_card._ColorCircle = side;
+  Picture& ground = BuildCard(p_root, p_card, 54, Paint::Ink);
+  Picture& circle = Photo(ground, 20);
+  PlaceAt(circle, Spot::MiddleLeft, {3, 0});
+  p_card._ColorCircle = circle;
+  Picture& photo = Photo(circle, 16);
+  PlaceAt(photo, Spot::MiddleCentre);
+  p_card._BackgroundOrPlayerPic = photo;
 });
 
 Label& SetBox(Element p_parent) {

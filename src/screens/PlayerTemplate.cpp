@@ -5,6 +5,7 @@
 #include "tennis_experience/players/KrondoTrackingPlayer.h"
 #include "tennis_experience/players/TrackingPlayerSkeletonKrondo.h"
 #include "ui_kit/FaceCameraInAllRotations.h"
+#include "ui_kit/in_scene/SignRoom.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/kit/ScreenFrame.h"
 
@@ -21,10 +22,13 @@ Template<TrackingPlayer> NamedPlayerTemplate() {
     p_root.AddComponent<FaceCameraInAllRotations>().Activate();
     p_view.CanvasGroup = p_root.AddComponent<CanvasGroup>();
     p_view.CanvasGroup->SetBlocksTouches(false);
+    Rectangle& place = CreateRectangle("Place", &p_root);
+    place.SetSize({0, 0});
     SceneObject& sign =
-        Row(p_root, {.ground = Ground::Night, .pad = {5, 0}, .gap = 4, .height = 14, .align = Spot::MiddleCentre});
+        Row(place, {.ground = Ground::Night, .pad = {5, 0}, .gap = 4, .height = 14, .align = Spot::MiddleCentre});
     PlaceAt(sign, Spot::UpperCentre);
     p_view.BgRt = sign.GetComponent<Rectangle>();
+    place.Object().AddComponent<KeepsClear>(*p_view.BgRt, 3);  // the shots' signs can stand elsewhere, a name can't
     p_view.Flag = Photo(sign, 9);
     p_view.Name = Text(sign, Type::Small);
     p_view.Name->SetFontSize(9);

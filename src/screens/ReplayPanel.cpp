@@ -4,6 +4,7 @@
 #include "tennis_experience/ReplayPointController.h"
 #include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/kit/ScreenFrame.h"
 
 namespace orlax {
 
@@ -50,7 +51,8 @@ const Template<ReplayPointController> s_panel("Replay", [](SceneObject& p_root, 
   p_panel.BackLiveButton = TextButton(p_root, Press::Quiet, "Replay_Back_Live", s_dot);
   p_panel.BackLiveButton->entries[1].normalColor = Paint::Live;
   Arrange(p_panel.BackLiveButton, [&button = *p_panel.BackLiveButton](bool p_isUpright) {
-    PlaceAt(button, Spot::UpperRight, p_isUpright ? Vector2{0, 60} : Vector2{48, 0});  // below or beside the exit
+    const bool isBesideExit = p_isUpright || ScreenFrame::Room().x > 600;  // else the score needs the room
+    PlaceAt(button, Spot::UpperRight, isBesideExit ? Vector2{48, 0} : Vector2{0, 48});
   });
 });
 

@@ -1,5 +1,6 @@
 #include "screens/ScoreTemplate.h"
 
+#include "screens/TimelineTemplates.h"
 #include "tennis_experience/PlayerRowScoreboardController.h"
 #include "tennis_experience/ScoreboardController.h"
 #include "ui_kit/controls/AdaptiveSize.h"
@@ -15,7 +16,8 @@ namespace {
 
 constexpr float s_rowHeight = 26;  // low enough to leave the player on the far side in sight
 constexpr float s_corner = 8;
-constexpr float s_longestName = 170;
+constexpr float s_longestName = 156;  // with it, a score of five sets ends before the open timeline
+constexpr float s_gap = 5;
 
 /// Both players' cells of one kind: the wider one gives the width.
 struct Cells {
@@ -39,6 +41,7 @@ PlayerRowScoreboardController::PlayerName AddName(SceneObject& p_parent, Type p_
   TextFormat format = name.Format();
   format.overflow = TextOverflow::Ellipsis;
   name.SetFormat(format);
+  Shrink(name);
   name.Object().AddComponent<MaxValueLayoutGroup>(Axis::Horizontal, s_longestName);
   return {row, flag, name};
 }
@@ -68,7 +71,7 @@ void BuildPoints(SceneObject& p_cell, PlayerRowScoreboardController& p_row, cons
 void BuildBoard(SceneObject& p_parent, ScoreboardController& p_score) {
   SceneObject& board = Row(p_parent, {.ground = Ground::Night});
   board.FindComponent<Picture>()->SetCornerRadius(s_corner);
-  const Cells names = AddCells(board, {.pad = {10, 0, 8, 0}, .gap = 7});
+  const Cells names = AddCells(board, {.pad = {10, 0, 6, 0}, .gap = 6});
   auto& a = names.a.AddComponent<PlayerRowScoreboardController>();
   auto& b = names.b.AddComponent<PlayerRowScoreboardController>();
   p_score._ContestantARow = a;
@@ -76,9 +79,9 @@ void BuildBoard(SceneObject& p_parent, ScoreboardController& p_score) {
   BuildNames(names.a, a);
   BuildNames(names.b, b);
 
-  SceneObject& sets = Row(board, {.pad = {0, 0, 6, 0}});
+  SceneObject& sets = Row(board, {.pad = {0, 0, 4, 0}});
   for (int i = 0; i < 5; ++i) {
-    const Cells set = AddCells(sets, {.width = 24, .align = Spot::MiddleCentre});
+    const Cells set = AddCells(sets, {.width = 20, .align = Spot::MiddleCentre});
     a._Sets.push_back({set.a, Text(set.a, Type::Score)});
     b._Sets.push_back({set.b, Text(set.b, Type::Score)});
   }
@@ -99,10 +102,14 @@ Ref<SceneObject> State(SceneObject& p_parent, TextKey p_text, Paint p_ground, Pa
 }
 
 const Template<ScoreboardController> s_score("Score", [](SceneObject& p_root, ScoreboardController& p_score) {
-  ColumnOn(p_root, {.gap = 5, .align = Spot::UpperLeft});
+  ColumnOn(p_root, {.gap = s_gap, .align = Spot::UpperLeft});
   p_score._ScoreBoardCanvasGroup = p_root.AddComponent<CanvasGroup>();
   BuildBoard(p_root, p_score);
-  SceneObject& states = Row(p_root, {.height = 16});
+  SceneObject& states = Row(p_root);
+  Arrange(states, [&states, &column = *p_root.GetComponent<LinearGroup>()](bool p_isUpright) {
+    SetSize(states, 0, p_isUpright ? ScoreTopUpright - s_gap : 16);
+    column.SetReversed(p_isUpright);
+  });
   p_score._LiveState = State(states, "Score_Live", Paint::Live, Paint::Ink);
   p_score._ReplayState = State(states, "Score_Replay", Paint::Replay, Paint::OnAccent);
   p_score._SuspendedState = State(states, "Breaktime_Suspended", Paint::BreakPoint, Paint::OnAccent);
@@ -118,7 +125,9 @@ const Template<ScoreboardController> s_finalScore("Final score",
 }  // namespace
 
 ScoreboardController& AddScore(SceneObject& p_room) {
-  ScoreboardController& score = s_score(p_room);
+  Rectangle& place = CreateRectangle("Score", &p_room);
+  Arrange(place, [&place](bool p_isUpright) { Cover(place, {0, 0, p_isUpright ? 0 : TimelineWidth + 4, 0}); });
+  ScoreboardController& score = s_score(place.Object());
   PlaceAt(score, Spot::UpperLeft);
   score.Object().AddComponent<AdaptiveRectScale>();
   return score;

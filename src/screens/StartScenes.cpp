@@ -25,11 +25,13 @@
 #include "app_shell/splash/PreloadSceneManager.h"
 #include "app_shell/splash/SplashScreenSceneManager.h"
 #include "court/CameraController.h"
+#include "court/CourtDebugPage.h"
 #include "engine/interface/InputField.h"
 #include "engine/loop/Waits.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/scene/Scenes.h"
+#include "foundation/MetricSystem.h"
 #include "foundation/RoutineManager.h"
 #include "foundation/ThreadManager.h"
 #include "foundation/cache/TextLoader.h"
@@ -88,8 +90,9 @@ void BuildPreload(const std::shared_ptr<const RuntimeConfigAsset>& p_config) {
   services.AddComponent<AppPauseController>();
   services.AddComponent<ResolutionChecker>().CheckResolution();
   services.AddComponent<OrlaxSDKManager>();
-  services.AddComponent<DebugOptionsController>();
+  AddCourtDebugPage(services.AddComponent<DebugOptionsController>());
   services.AddComponent<ConnectivityInfoManager>();
+  services.AddComponent<BatteryInfos>();
   Scenes::Current().KeepAlive(services);
   Scenes::Current().KeepAlive(TranslationsTemplate.Make().Object());
   Scenes::Current().KeepAlive(ExitButton.Make().Object());

@@ -1,6 +1,10 @@
+#include <algorithm>
+#include <utility>
+
 #include "screens/StatisticsTemplates.h"
 #include "stats3d/ThreeDStatsController.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/kit/ScreenFrame.h"
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
 
 namespace orlax {
@@ -32,29 +36,46 @@ SceneObject& ChoiceRow(SceneObject& p_parent, const char* p_name, const Room& p_
   return row;
 }
 
+/// Gives a text the width of the longest of several, so that it stays when another one is chosen.
+class WidestName final : public Component, public ILayoutElement {
+ public:
+  explicit WidestName(std::vector<Ref<Label>> p_names) : _names(std::move(p_names)) {}
+
+  LayoutSize GetLayoutSize(Axis p_axis) const override {
+    if (p_axis == Axis::Vertical) return {};
+    float width = 0;
+    for (const Ref<Label>& name : _names) width = std::max(width, name->PreferredWidth());
+    return {width, width, -1};
+  }
+  int LayoutPriority() const override { return 1; }
+
+ private:
+  std::vector<Ref<Label>> _names;
+};
+
 ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vector<MenuStatistic>& p_statistics,
                                              bool p_areTeams) {
-  constexpr float width = 190;
   SceneObject& place = Column(p_menu);
   Arrange(place, [&group = *place.GetComponent<VerticalGroup>(), p_areTeams](bool p_isUpright) {
     group.SetSpacing(p_isUpright && !p_areTeams ? s_height + 14 : 6);  // the list opens above the filters
   });
-  PlaceAt(place, Spot::LowerLeft);
   auto& selection = place.AddComponent<ThreeDStatSelectionController>();
 
-  SceneObject& list = Column(place, {.ground = Ground::Night, .pad = 4, .gap = 0, .width = width});
+  SceneObject& list = Column(place, {.ground = Ground::Night, .pad = 4, .gap = 0});
   selection.RootStatsList = list.AddComponent<CanvasGroup>();
+  std::vector<Ref<Label>> names;
   for (const MenuStatistic& statistic : p_statistics) {
     SceneObject& row = ChoiceRow(list, statistic.id, {.pad = {12, 0}, .height = 36});
     Label& text = Text(row, Type::Strong, statistic.name);
+    names.emplace_back(text);
     selection.Stats.push_back({statistic.id, std::string(statistic.name.Key()), MenuChoice(row, text)});
   }
 
-  SceneObject& chosen =
-      Row(place, {.ground = Ground::Night, .pad = {16, 0}, .gap = 8, .width = width, .height = s_height});
+  SceneObject& chosen = Row(place, {.ground = Ground::Night, .pad = {16, 0}, .gap = 8, .height = s_height});
   chosen.SetName("Statistic");
   selection.ChosenStat = Text(chosen, Type::Strong);
-  Share(selection.ChosenStat);
+  Shrink(*selection.ChosenStat);
+  selection.ChosenStat->Object().AddComponent<WidestName>(std::move(names));
   selection.ChooseStatsExpandIcon = Icon(chosen, Icons::ChevronUp, 16).Object();
   selection.ChosenStatButton = ButtonOn(chosen);
   return selection;
@@ -62,7 +83,13 @@ ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vec
 
 Filter3DStatsController& AddFilters(SceneObject& p_menu) {
   SceneObject& row = Row(p_menu, {.ground = Ground::Night, .pad = 4, .gap = 2, .height = s_height});
-  Arrange(row, [&row](bool p_isUpright) { PlaceAt(row, Spot::LowerCentre, {0, p_isUpright ? s_height + 8 : 0}); });
+  Arrange(row, [&row](bool p_isUpright) {
+    if (p_isUpright) {
+      PlaceAt(row, Spot::LowerCentre, {0, s_height + 8});
+    } else {
+      PlaceInRow(row);
+    }
+  });
   auto& filters = row.AddComponent<Filter3DStatsController>();
   for (std::size_t i = 0; i < filters.Filters.size(); ++i) {
     const std::string number = std::to_string(i);
@@ -72,6 +99,7 @@ Filter3DStatsController& AddFilters(SceneObject& p_menu) {
                          : Text(filter, Type::Strong, "ThreeDStats_Filter_Set");
     CustomHoverButton& button = MenuChoice(filter, text);
     if (i > 0) {
+      filters.SetWords[i - 1] = text.Object();
       Label& figure = Text(filter, Type::Strong);
       figure.SetText(number);
       button.entries.push_back(
@@ -84,10 +112,7 @@ Filter3DStatsController& AddFilters(SceneObject& p_menu) {
 
 ChoosePlayerButtons& AddPlayers(SceneObject& p_menu, bool p_areTeams) {
   constexpr float size = s_height - 6;
-  // The place keeps to its side of the screen, and the players to theirs.
-  SceneObject& place = Row(p_menu);
-  PlaceAt(place, Spot::LowerRight);
-  SceneObject& row = Row(place, {.ground = Ground::Night, .pad = 3, .gap = 4, .height = s_height, .keepsSides = true});
+  SceneObject& row = Row(p_menu, {.ground = Ground::Night, .pad = 3, .gap = 4, .height = s_height, .keepsSides = true});
   auto& players = row.AddComponent<ChoosePlayerButtons>();
   for (const PlayerSelected player : {PlayerSelected::PlayerA, PlayerSelected::VS, PlayerSelected::PlayerB}) {
     if (player == PlayerSelected::VS && p_areTeams) continue;
@@ -124,10 +149,15 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   SceneObject& back = Row(menu, {.ground = Ground::Night, .pad = {10, 0}, .gap = 6, .height = s_height - 4});
   back.SetName("ThreeDStats_BackLive_Button");
   PlaceAt(back, Spot::UpperLeft);
-  Photo(back, 8).SetColor(Paint::Live);
-  Label& words = Text(back, Type::Strong, "ThreeDStats_BackLive_Button");
-  words.SetAutoSize(9, words.Format().size);  // the players' figures begin beside it, in all languages
-  SetSize(words, 90, 0);
+  Picture& live = Photo(back, 8);
+  live.SetColor(Paint::Live);
+  controller.LiveMark = live.Object();
+  controller.ButtonText = Text(back, Type::Strong);
+  Shrink(*controller.ButtonText);
+  // The players' figures begin beside it, in all languages.
+  Arrange(back, [&words = *controller.ButtonText](bool p_isUpright) {
+    SetSize(words, p_isUpright || ScreenFrame::Room().x > 600 ? 90 : 70, 0);
+  });
   controller.Button = ButtonOn(back);
   controller.ButtonCanvasGroup = back.AddComponent<CanvasGroup>();
 
@@ -136,9 +166,15 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   PlaceAt(angle, Spot::UpperRight);
   controller.PovButton = angle;
 
-  controller.ThreeDStatSelectionController = AddStatistics(menu, p_statistics, p_areTeams);
-  if (!p_areTeams) controller.Filter3DStatsController = AddFilters(menu);
-  controller.ChoosePlayerButtons = AddPlayers(menu, p_areTeams);
+  SceneObject& bar = Row(menu, {.gap = 8, .align = Spot::LowerLeft});
+  PlaceAt(bar, Edge::Bottom);
+  controller.ThreeDStatSelectionController = AddStatistics(bar, p_statistics, p_areTeams);
+  Space(bar);
+  if (!p_areTeams) {
+    controller.Filter3DStatsController = AddFilters(bar);
+    Space(bar);
+  }
+  controller.ChoosePlayerButtons = AddPlayers(bar, p_areTeams);
   menu.SetActive(true);
   return controller;
 }

@@ -6,7 +6,9 @@
 #include "screens/ScoreTemplate.h"
 #include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/kit/ScreenFrame.h"
 
 namespace orlax {
 
@@ -15,12 +17,17 @@ using namespace Kit;
 namespace {
 
 constexpr float s_photo = 116;
-constexpr float s_fromSide = 46;  // of the photos
-constexpr float s_gap = 16;       // between a photo and the score
-constexpr float s_middle = 8;     // how far photos and score stand above the middle
+constexpr float s_exit = 52;   // with its distance
+constexpr float s_gap = 16;    // between a photo and the score
+constexpr float s_middle = 8;  // how far photos and score stand above the middle
 // On an upright screen the score stands below the photos.
 constexpr float s_fromSideUpright = 28;
 constexpr float s_besideMiddle = 70;
+
+/// Of the photos. On a narrow screen the score needs the room.
+float FromSide() {
+  return ScreenFrame::Room().x < 700 ? 8 : 46;
+}
 
 /// A side's photo, and what marks it as the winner's.
 struct Chip {
@@ -36,10 +43,10 @@ Picture& AddRoundPhoto(SceneObject& p_place, float p_size) {
   Cover(ground);
   ground.SetCornerRadius(p_size / 2);
   ground.SetShadow(24, Paint::Night.WithAlpha(0.5f));
-  PlaceAt(Icon(p_place, Icons::User, p_size * 0.45f, Paint::Soft), Spot::MiddleCentre);
   Picture& photo = Photo(p_place, p_size);
   Cover(photo);
   photo.SetColor(Color::White());
+  photo.SetTexture(ImageLoaderHelper::GetPlayerPlaceholder());  // not of everybody there is one
   return photo;
 }
 
@@ -48,7 +55,7 @@ Chip AddChip(SceneObject& p_parent, float p_side) {
   place.SetAnchors({p_side, 0.5f});
   place.SetSize({s_photo, s_photo});
   Arrange(place, [&place, p_side](bool p_isUpright) {
-    const float inward = (p_isUpright ? s_fromSideUpright : s_fromSide) + s_photo / 2;
+    const float inward = (p_isUpright ? s_fromSideUpright : FromSide()) + s_photo / 2;
     place.SetAnchoredPosition({p_side > 0 ? -inward : inward, p_isUpright ? s_besideMiddle : s_middle});
   });
 
@@ -72,16 +79,23 @@ Chip AddChip(SceneObject& p_parent, float p_side) {
   return {place, photo, partner, winner, Text(plate, Type::Caps, Paint::OnAccent)};
 }
 
+/// The middle of the screen, as far as a glance reaches: on a monitor or a television all stays together there.
+SceneObject& AddStage(SceneObject& p_room) {
+  Rectangle& room = *p_room.FindComponent<Rectangle>();
+  Rectangle& stage = CreateRectangle("Stage", &p_room);
+  const auto fit = [&stage, &room] {
+    constexpr float widest = 788, highest = 440, highestUpright = 720;
+    const float height = room.Height() > room.Width() ? highestUpright : highest;
+    Cover(stage, {std::max(0.0f, (room.Width() - widest) / 2), std::max(0.0f, (room.Height() - height) / 2)});
+  };
+  room.Resized.Add(stage, fit);
+  fit();
+  return stage.Object();
+}
+
 void AddPlayers(SceneObject& p_room, PostGameSceneController& p_view) {
   CanvasGroup& chips = CreateElement<CanvasGroup>("Players", &p_room);
-  // On a monitor they stay near the score.
-  Rectangle& room = *p_room.FindComponent<Rectangle>();
-  const auto fit = [&chips, &room] {
-    constexpr float widest = 788;
-    Cover(chips, {std::max(0.0f, (room.Width() - widest) / 2), 0});
-  };
-  room.Resized.Add(chips, fit);
-  fit();
+  Cover(chips);
   chips.Object().AddComponent<KeepsSides>();  // player A always stands on the left
   p_view.ChipsCanvasGroup = chips;
   const Chip a = AddChip(chips.Object(), 0);
@@ -100,11 +114,11 @@ void AddPlayers(SceneObject& p_room, PostGameSceneController& p_view) {
 
 void AddScoreboard(SceneObject& p_room, PostGameSceneController& p_view) {
   CanvasGroup& room = CreateElement<CanvasGroup>("Score", &p_room);
-  constexpr float side = s_fromSide + s_photo + s_gap;
   p_view.ScoreboardCanvasGroup = room;
   p_view.ScoreboardRt = room.Object().FindComponent<Rectangle>();
   p_view.ScoreboardController = AddFinalScore(room.Object());
   Arrange(room, [&room, &score = *p_view.ScoreboardController](bool p_isUpright) {
+    const float side = FromSide() + s_photo + s_gap;
     Cover(room, p_isUpright ? Padding() : Padding{side, 0, side, 0});
     PlaceAt(score, Spot::MiddleCentre, {0, p_isUpright ? -s_besideMiddle : s_middle});
   });
@@ -117,17 +131,23 @@ const Template<PostGameSceneController> SummaryScreen("Summary", [](SceneObject&
   SceneObject& room = ScreenOn(p_root, 1);
   p_view.GlobalCanvasGroup = p_root.AddComponent<CanvasGroup>();
   AddNightCourt(p_root, "Court", NightFromBroadcast).SetSiblingIndex(0);
-  AddScoreboard(room, p_view);
-  AddPlayers(room, p_view);
+  SceneObject& stage = AddStage(room);
+  AddScoreboard(stage, p_view);
+  AddPlayers(stage, p_view);
 
-  SceneObject& texts = Column(room, {.gap = 4, .align = Spot::UpperCentre});
-  Arrange(texts, [&texts](bool p_isUpright) { PlaceAt(texts, Spot::UpperCentre, {0, p_isUpright ? 64.0f : 8}); });
+  Rectangle& top = CreateRectangle("Top", &stage);
+  Arrange(top, [&top](bool p_isUpright) { Cover(top, p_isUpright ? Padding{0, 64, 0, 0} : Padding{s_exit, 8}); });
+  SceneObject& texts = Column(top, {.gap = 4, .align = Spot::UpperCentre});
+  PlaceAt(texts, Spot::UpperCentre);
   p_view.TextsRt = texts.GetComponent<Rectangle>();
   p_view.TextsCanvasGroup = texts.AddComponent<CanvasGroup>();
   p_view.MatchFinishedTxt = Text(texts, Type::Caps, Paint::Soft);
   p_view.WinnerTxt = Text(texts, Type::Headline);
+  p_view.WinnerTxt->SetAutoSize(18, 28);
+  // Upright it has two lines, of smaller letters if need be.
+  Arrange(texts, [&winner = *p_view.WinnerTxt](bool p_isUpright) { SetSize(winner, 0, p_isUpright ? 70 : 36); });
 
-  SceneObject& buttons = Row(room, {.gap = 12, .align = Spot::MiddleCentre});
+  SceneObject& buttons = Row(stage, {.gap = 12, .align = Spot::MiddleCentre});
   PlaceAt(buttons, Spot::LowerCentre, {0, 10});
   p_view.ButtonsRt = buttons.GetComponent<Rectangle>();
   p_view.ButtonsCanvasGroup = buttons.AddComponent<CanvasGroup>();

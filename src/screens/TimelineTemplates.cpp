@@ -2,6 +2,7 @@
 
 #include "engine/interface/Mask.h"
 #include "engine/interface/ScrollView.h"
+#include "screens/ScoreTemplate.h"
 #include "timeline/GameCardController.h"
 #include "timeline/PointController.h"
 #include "timeline/TimelineController.h"
@@ -19,8 +20,10 @@ using namespace Kit;
 namespace {
 
 constexpr float s_beyondEdge = 4;  // of the room for all screens
-constexpr float s_panelWidth = 280;
 constexpr float s_photo = 26;
+constexpr float s_close = 40;
+constexpr float s_cardSide = 98;  // of a card's head, beside the score; both alike, so that scores stand in a line
+constexpr float s_rowSide = 64;   // the same in a row
 
 // --- Rows and cards
 
@@ -41,31 +44,47 @@ class PlayingBars final : public Component {
   }
 };
 
-SceneObject& Dot(Element p_parent) {
+Picture& Dot(Element p_parent) {
   Picture& dot = Photo(p_parent, 6);
   dot.SetColor(Paint::Accent);
-  return dot.Object();
+  return dot;
+}
+
+/// A side's points, beside the dash.
+Label& Figure(Element p_parent, TextColumn p_column) {
+  constexpr float widest = 22;  // "AD"
+  Label& figure = Text(p_parent, Type::Strong);
+  figure.SetAlignment({TextRow::Middle, p_column});
+  SetSize(figure, widest, 0);
+  return figure;
 }
 
 const Template<PointController> s_point("Point", [](SceneObject& p_row, PointController& p_view) {
-  RowOn(p_row, {.ground = Ground::Row, .pad = {10, 0}, .gap = 6, .height = GameCardController::RowHeight});
+  RowOn(p_row,
+        {.ground = Ground::Row, .pad = {10, 0}, .gap = 5, .height = GameCardController::RowHeight, .keepsSides = true});
   p_row.AddComponent<Mask>();
   p_view._Background = p_row.GetComponent<Picture>();
   p_view._CanvasGroup = p_row.AddComponent<CanvasGroup>();
   Picture& field = CreateElement<Picture>("Chance", &p_row);
   field.SetCornerRadius(6);
   PlaceAt(field, Spot::MiddleLeft);
-  SetSize(field, 126, 24);
+  SetSize(field, 126, GameCardController::RowHeight - 8);
   p_view._Gradient = field;
 
-  p_view._ServerServingIcon = Dot(p_row);
-  p_view._Score = Text(p_row, Type::Strong);
-  p_view._ReceiverServingIcon = Dot(p_row);
-  p_view._ServerBadgeController = Badge(p_row);
-  p_view._KeyPointIcon = Icon(p_row, Icons::Star, 12, Paint::Accent).Object();
+  SceneObject& first = Row(p_row, {.gap = 6, .width = s_rowSide});
+  p_view._ServerBadgeController = Badge(first);
+  p_view._KeyPointIcon = Icon(first, Icons::Star, 12, Paint::Accent).Object();
   Space(p_row);
-  p_view._ReceiverBadgeController = Badge(p_row);
-  SceneObject& sign = Row(p_row);
+  p_view._ServerServingIcon = Dot(p_row);
+  p_view._ServerScore = Figure(p_row, TextColumn::Right);
+  p_view._Dash = Text(p_row, Type::Strong, Paint::Soft);
+  p_view._Dash->SetText("–");
+  p_view._ReceiverScore = Figure(p_row, TextColumn::Left);
+  p_view._ReceiverServingIcon = Dot(p_row);
+  Space(p_row);
+  SceneObject& last = Row(p_row, {.gap = 6, .width = s_rowSide, .align = Spot::MiddleRight});
+  p_view._ReceiverBadgeController = Badge(last);
+  SceneObject& sign = Row(last);
   SetSize(sign, 12, 12);
   p_view._NotPlayingRoot = Icon(sign, Icons::Play, 12, Paint::Soft).Object();
 
@@ -84,9 +103,9 @@ const Template<PointController> s_point("Point", [](SceneObject& p_row, PointCon
 });
 
 const Template<KeyMomentView> s_keyMoment("Key moment", [](SceneObject& p_row, KeyMomentView& p_view) {
-  RowOn(p_row, {.pad = {4, 0}, .gap = 6, .height = 18});
+  RowOn(p_row, {.pad = {4, 2}, .gap = 6});
   Icon(p_row, Icons::Star, 11, Paint::Accent);
-  p_view._Desc = Text(p_row, Type::Small, Paint::Soft);
+  p_view._Desc = Text(p_row, Type::Note, Paint::Soft);
   Share(p_view._Desc);
   p_view._Score = Text(p_row, Type::Small);
 });
@@ -108,57 +127,60 @@ void BuildPoints(SceneObject& p_card, GameCardController& p_view) {
   p_view._PointTemplate = s_point;
 }
 
-/// Score, arrow and badges, between what stands at the card's sides.
-void BuildMiddle(SceneObject& p_head, GameCardController& p_view) {
-  SceneObject& middle = Column(p_head, {.align = Spot::MiddleCentre});
-  Share(middle);
-  SceneObject& score = Row(middle, {.gap = 4, .align = Spot::MiddleCentre});
-  p_view._ScoreSeparatorText = Text(score, Type::Score);
-  p_view._Arrow = Icon(score, Icons::ChevronDown, 12, Paint::Soft).Object();
-  SceneObject& badges = Row(middle, {.gap = 3, .align = Spot::MiddleCentre});
+/// What a tap opens and closes: a row, which it gives back, and the game's badges below.
+SceneObject& BuildHead(SceneObject& p_card, GameCardController& p_view) {
+  ColumnOn(p_card, {.ground = Ground::Card, .pad = 8, .gap = 8});
+  SceneObject& head = Column(p_card, {.gap = 6});
+  head.SetName("Game head");
+  p_view._Head = head;
+  OnTap(head, p_view, &GameCardController::OnExpandBtnClicked);
+  SceneObject& row = Row(head, {.gap = 4, .height = 38, .keepsSides = true});
+  SceneObject& badges = Row(head, {.gap = 4, .align = Spot::MiddleCentre});
+  p_view._BadgesRoot = badges;
   BadgeView& inProgress = Badge(badges);
   inProgress.Show("Timeline_Game_In_Progress", Paint::Live, Paint::Ink);
   p_view._GameInProgress = inProgress.Object();
   p_view._BreakPointBadge = Badge(badges);
   p_view._SetPointBadge = Badge(badges);
   p_view._MatchPointBadge = Badge(badges);
+  return row;
 }
 
-SceneObject& BuildHead(SceneObject& p_card, GameCardController& p_view, float p_height) {
-  ColumnOn(p_card, {.ground = Ground::Card, .pad = 8, .gap = 8});
-  SceneObject& head = Row(p_card, {.gap = 4, .height = p_height, .keepsSides = true});
-  head.SetName("Game head");
-  p_view._Head = head;
-  OnTap(head, p_view, &GameCardController::OnExpandBtnClicked);
-  return head;
+void BuildScore(SceneObject& p_row, GameCardController& p_view) {
+  SceneObject& middle = Column(p_row, {.align = Spot::MiddleCentre});
+  Share(middle);
+  p_view._ScoreSeparatorText = Text(middle, Type::Score);
+  Shrink(*p_view._ScoreSeparatorText, 12);  // some sets have no tie-break
+  p_view._Arrow = Icon(middle, Icons::ChevronDown, 12, Paint::Soft).Object();
 }
 
-Label& Name(Element p_parent) {
-  Label& name = Text(p_parent, Type::Plain);
-  name.SetAutoSize(8, 13);
+/// A name on one line, or on two of smaller letters.
+Label& Name(Element p_parent, float p_width, float p_height) {
+  Label& name = Text(p_parent, Type::Body);
+  name.SetAutoSize(9, 13);
+  SetSize(name, p_width, p_height);
   return name;
 }
 
 const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card, GameCardControllerClassic& p_view) {
-  constexpr float side = 104;
-  SceneObject& head = BuildHead(p_card, p_view, 38);
-  SceneObject& player = Row(head, {.gap = 6, .width = side});
+  SceneObject& row = BuildHead(p_card, p_view);
+  constexpr float gap = 6;
+  SceneObject& player = Row(row, {.gap = gap, .width = s_cardSide});
   p_view._PlayerObj = player;
   p_view._PlayerIcon = Photo(player, s_photo);
   SceneObject& texts = Column(player);
-  SetSize(texts, side - s_photo - 6, 0);
   p_view._PlayerTexts = texts;
   Text(texts, Type::Caps, "Timeline_Card_Service", Paint::Soft);
-  p_view._PlayerName = Name(texts);
-  BuildMiddle(head, p_view);
-  SceneObject& stats = Row(head, {.width = 66});
+  p_view._PlayerName = Name(texts, s_cardSide - s_photo - gap, 26);
+  BuildScore(row, p_view);
+  SceneObject& stats = Row(row, {.width = s_cardSide});
   p_view._StatsRoot = stats;
   SceneObject& lines = Column(stats, {.gap = 2, .align = Spot::MiddleLeft});
   p_view._StatsCanvasGroup = lines.AddComponent<CanvasGroup>();
   const auto line = [&](const IconShape& p_icon) -> Label& {
-    SceneObject& row = Row(lines, {.gap = 4});
-    Icon(row, p_icon, 11, Paint::Soft);
-    return Text(row, Type::Small, Paint::Soft);
+    SceneObject& figure = Row(lines, {.gap = 4});
+    Icon(figure, p_icon, 11, Paint::Soft);
+    return Text(figure, Type::Small, Paint::Soft);
   };
   p_view._FastestServe = line(Icons::Zap);
   p_view._GameDuration = line(Icons::Clock);
@@ -167,16 +189,17 @@ const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card,
 
 const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObject& p_card,
                                                                       GameCardControllerTiebreak& p_view) {
-  SceneObject& head = BuildHead(p_card, p_view, 48);
+  SceneObject& row = BuildHead(p_card, p_view);
+  constexpr float gap = 6;
   const auto side = [&](GameCardControllerTiebreak::Side& p_side, bool p_isLeft) {
-    SceneObject& player = Column(head, {.width = 70, .align = p_isLeft ? Spot::MiddleLeft : Spot::MiddleRight});
-    p_side._Icon = Photo(player, s_photo);
-    p_side._Name = Name(player);
-    SetSize(p_side._Name, 70, 0);
-    p_side._Name->SetAutoSize(8, 10);  // long and short ones alike
+    SceneObject& player = Row(row, {.gap = gap, .width = s_cardSide});
+    if (p_isLeft) p_side._Icon = Photo(player, s_photo);
+    p_side._Name = Name(player, s_cardSide - s_photo - gap, 38);
+    if (!p_isLeft) p_side._Icon = Photo(player, s_photo);
+    p_side._Name->SetAlignment({TextRow::Middle, p_isLeft ? TextColumn::Left : TextColumn::Right});
   };
   side(p_view._SideA, true);
-  BuildMiddle(head, p_view);
+  BuildScore(row, p_view);
   side(p_view._SideB, false);
   SceneObject& stats = Row(p_card, {.gap = 6, .height = 14, .keepsSides = true});
   p_view._StatsCanvasGroup = stats.AddComponent<CanvasGroup>();
@@ -191,8 +214,7 @@ const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObjec
 const Template<EndOfSetCard> s_endOfSet("End of set", [](SceneObject& p_card, EndOfSetCard& p_view) {
   RowOn(p_card, {.ground = Ground::KeyPoint, .pad = 8, .gap = 8, .height = 42});
   p_view._PlayerIcon = Photo(p_card, s_photo);
-  p_view._SetWinnerText = Text(p_card, Type::Plain);
-  p_view._SetWinnerText->SetAutoSize(9, 13);
+  p_view._SetWinnerText = Name(p_card, 0, 30);
   Share(p_view._SetWinnerText);
   p_view._ScoreSeparatorText = Text(p_card, Type::Score);
 });
@@ -205,7 +227,7 @@ SceneObject& Notice(Element p_parent, TextKey p_title, TextKey p_text, Ref<Label
   Cover(notice);
   Text(notice, Type::Strong, p_title);
   Label& text = Text(notice, Type::Note, p_text, Paint::Soft);
-  SetSize(text, s_panelWidth - 64, 0);
+  SetSize(text, TimelineWidth - 64, 0);
   if (p_description) *p_description = text;
   return notice;
 }
@@ -231,7 +253,7 @@ TimelineSetView& SetView(Element p_parent, int p_number) {
 }
 
 void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, TimelineView& p_view) {
-  SceneObject& sets = Row(p_header, {.gap = 4});
+  SceneObject& sets = Row(p_header, {.gap = 2});
   auto& selector = sets.AddComponent<TimelineSetSelectorController>();
   p_timeline._TimelineSetSelectorController = selector;
   for (int i = 0; i < TimelineSetSelectorController::Sets; ++i) {
@@ -260,12 +282,16 @@ void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, Timeline
   toggle._Circle = place;
   OnTap(keyPoints, toggle, &ToggleController::OnClick);
   p_view._KeyPointsToggle = toggle;
+}
 
-  SceneObject& close = Row(p_header, {.align = Spot::MiddleCentre});
+/// Stays when the operator switches the rest off: nothing else leads out.
+CustomHoverButton& AddClose(SceneObject& p_panel) {
+  SceneObject& close = Row(p_panel, {.align = Spot::MiddleCentre});
   close.SetName("Close timeline");
-  SetSize(close, 40, 44);
+  PlaceAt(close, Spot::UpperRight, {8, 4});
+  SetSize(close, s_close, 44);
   Icon(close, Icons::Close, 18);
-  p_view._CloseTimelineBtn = ButtonOn(close);
+  return ButtonOn(close);
 }
 
 const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p_root, TimelineController& p_timeline) {
@@ -292,8 +318,8 @@ const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p
   panel.SetAnchoredPosition({s_beyondEdge, 0});
   Arrange(panel, [&panel](bool p_isUpright) {
     const float taller =
-        2 * s_beyondEdge - (p_isUpright ? 80.0f : 0);  // the score stands above it, where there is room
-    panel.SetSizeDelta({s_panelWidth, taller});
+        2 * s_beyondEdge - (p_isUpright ? ScoreEndUpright + 12 : 0);  // the score stands above it, where there is room
+    panel.SetSizeDelta({TimelineWidth, taller});
     panel.SetPivot({1, s_beyondEdge / taller});  // so that its lower edge stays
   });
   view._ParentRoot = panel;
@@ -302,7 +328,7 @@ const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p
   SceneObject& active = Column(panel, {.pad = {8, 2, 8, 8}, .gap = 2});
   Cover(active);
   view._ActivatedRoot = active;
-  SceneObject& header = Row(active, {.height = 48});
+  SceneObject& header = Row(active, {.pad = {0, 0, s_close, 0}, .height = 48});
   BuildHeader(header, p_timeline, view);
   Rectangle& content = CreateRectangle("Content", &active);
   Share(content);
@@ -314,10 +340,7 @@ const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p
   SceneObject& loading = Row(content, {.gap = 6, .align = Spot::MiddleCentre});
   Cover(loading);
   for (int i = 0; i < 3; ++i) {
-    SceneObject& dot = Dot(loading);
-    Tween::To(*dot.GetComponent<Picture>(), Animated::Alpha, 0.3f, 0.4f)
-        .After(0.15f * static_cast<float>(i))
-        .BackAndForth();
+    Tween::To(Dot(loading), Animated::Alpha, 0.3f, 0.4f).After(0.15f * static_cast<float>(i)).BackAndForth();
   }
   view._Loading = loading;
   view._Placeholder =
@@ -325,6 +348,7 @@ const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p
   SceneObject& off = Notice(panel, "Timeline_Deactivated_Title", "Timeline_Deactivated_Desc");
   off.SetActive(false);
   view._DeactivatedRoot = off;
+  view._CloseTimelineBtn = AddClose(panel.Object());
 });
 
 }  // namespace

@@ -41,7 +41,7 @@ TrackingErrorController& AddTrackingLoss(SceneObject& p_screen, int p_order) {
         mark.SetBallColor(Paint::Accent);
         SetSize(mark, 46, 46);
         Text(column, Type::Title, "Error_Tracking_Title");
-        Text(column, Type::Plain, "Error_Tracking_Desc", Paint::Soft);
+        Text(column, Type::Body, "Error_Tracking_Desc", Paint::Soft);
         SceneObject& row = Row(column, {.pad = {0, 8}, .gap = 5, .align = Spot::MiddleCentre});
         Text(row, Type::Plain, "Error_Tracking_Loading");
         for (int i = 0; i < 3; ++i) {

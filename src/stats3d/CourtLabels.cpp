@@ -2,14 +2,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/interface/Rectangle.h"
 #include "engine/render/Camera.h"
 
 namespace orlax {
 
-void CourtLabels::Add(SceneObject& p_element, Vector3 p_place, bool p_isFlag) {
-  _labels.push_back({p_element, p_place, p_isFlag, {}});
+void CourtLabels::Add(SceneObject& p_element, Vector3 p_place, const Option& p_option) {
+  _labels.push_back({p_element, p_place, p_option, {}, {}});
 }
 
 void CourtLabels::Move(const SceneObject& p_element, Vector3 p_place) {
@@ -19,32 +20,45 @@ void CourtLabels::Move(const SceneObject& p_element, Vector3 p_place) {
 }
 
 void CourtLabels::FollowCamera(const Camera& p_camera) {
+  const auto isShown = [](const Entry& p_label) { return p_label.element->IsActive(); };
+  if (std::ranges::none_of(_labels, isShown)) return _room.Leave();
   for (Entry& label : _labels) label.onScreen = p_camera.WorldToScreen(label.place);
-  // The lowest first, so that each moves as little as possible.
-  std::ranges::stable_sort(_labels, {}, [](const Entry& p_label) { return p_label.onScreen.y; });
-  const float middle = static_cast<float>(p_camera.PixelWidth()) / 2;
-  std::vector<Rect> taken;
-  for (const Entry& label : _labels) {
+  // From below, and the large ones last, so that each moves as little as possible.
+  std::ranges::stable_sort(_labels, {},
+                           [](const Entry& p_label) { return std::pair(p_label.option.isFlag, p_label.onScreen.y); });
+  _room.Begin(p_camera);
+  for (Entry& label : _labels) {
     SceneObject& element = *label.element;
-    if (!element.IsActive()) continue;
+    if (!isShown(label)) {
+      label.way = {};
+      continue;
+    }
     auto& rectangle = *element.FindComponent<Rectangle>();
     const Vector3 scale = element.WorldScale();
     const Vector2 size{rectangle.Width() * std::abs(scale.x), rectangle.Height() * std::abs(scale.y)};
-    Vector3 place = label.onScreen;
-    if (place.z <= 0) place.x = -10 * middle;  // behind the camera
-    if (label.isFlag) place.x += place.x < middle ? -size.x / 2 : size.x / 2;
     const Vector2 pivot{rectangle.Pivot().x * size.x, rectangle.Pivot().y * size.y};
-    Rect area{place.x - pivot.x, place.y - pivot.y, size.x, size.y};
-    for (const Rect& other : taken) {  // from below, so that nobody moves onto one that he has passed
-      const bool isApart = area.x >= other.x + other.width || other.x >= area.x + area.width ||
-                           area.y >= other.y + other.height || other.y >= area.y + area.height;
-      if (!isApart) area.y = other.y + other.height;
-    }
-    const auto above = std::ranges::upper_bound(taken, area.y, {}, &Rect::y);
-    taken.insert(above, area);
+    const Rect area = _room.Place(FindPlace(p_camera, label, size, pivot), label.way);
     const Vector3 shown{std::round(area.x + pivot.x), std::round(area.y + pivot.y), 0};
     if (Distance(shown, element.Position()) > 0.5f) element.SetPosition(shown);  // an equal one would count as a move
   }
+}
+
+Rect CourtLabels::FindPlace(const Camera& p_camera, const Entry& p_label, Vector2 p_size, Vector2 p_pivot) const {
+  const float middle = static_cast<float>(p_camera.PixelWidth()) / 2;
+  const auto areaAt = [&](Vector3 p_place) -> Rect {
+    if (p_place.z <= 0) p_place.x = -10 * middle;  // behind the camera
+    if (p_label.option.isFlag) p_place.x += p_place.x < middle ? -p_size.x / 2 : p_size.x / 2;
+    return {p_place.x - p_pivot.x, p_place.y - p_pivot.y, p_size.x, p_size.y};
+  };
+  const Rect wished = areaAt(p_label.onScreen);
+  if (p_label.option.along == Vector3() || _room.IsFree(wished)) return wished;
+  constexpr int steps = 24;
+  for (int i = 1; i <= steps; ++i) {
+    const Vector3 place = p_label.place + p_label.option.along * (static_cast<float>(i) / steps);
+    const Rect area = areaAt(p_camera.WorldToScreen(place));
+    if (_room.IsFree(area)) return area;
+  }
+  return wished;
 }
 
 }  // namespace orlax

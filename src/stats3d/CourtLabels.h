@@ -4,28 +4,38 @@
 
 #include "engine/render/CameraFollower.h"
 #include "engine/scene/SceneObject.h"
+#include "ui_kit/in_scene/SignRoom.h"
 
 namespace orlax {
 
 /// Keeps elements of a screen canvas over their places on the court, as the camera moves. All can be read from
-/// everywhere: they have one size, and those that would lie on another one move up.
+/// everywhere: they have one size, and make room for each other and for the panels.
 class CourtLabels final : public CameraFollower {
  public:
-  /// A flag flies from its place toward the nearer side of the picture; all others have their pivot there. The element
-  /// must not be part of a layout.
-  void Add(SceneObject& p_element, Vector3 p_place, bool p_isFlag = false);
+  struct Option {
+    /// It flies from its place toward the nearer side of the picture. All others have their pivot there.
+    bool isFlag = false;
+    /// Where there is no room, it may stand anywhere between its place and so far from there.
+    Vector3 along = {};
+  };
+  /// The element must not be part of a layout.
+  void Add(SceneObject& p_element, Vector3 p_place, const Option& p_option);
+  void Add(SceneObject& p_element, Vector3 p_place) { Add(p_element, p_place, {}); }
   void Move(const SceneObject& p_element, Vector3 p_place);
 
  private:
   struct Entry {
     Ref<SceneObject> element;
     Vector3 place;
-    bool isFlag;
+    Option option;
     Vector3 onScreen;
+    SignRoom::Way way;
   };
   void FollowCamera(const Camera& p_camera) override;
+  Rect FindPlace(const Camera& p_camera, const Entry& p_label, Vector2 p_size, Vector2 p_pivot) const;
 
   std::vector<Entry> _labels;
+  SignRoom _room{*this};
 };
 
 }  // namespace orlax

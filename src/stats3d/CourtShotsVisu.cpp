@@ -43,16 +43,17 @@ void CourtShotsVisu::InitChild() {
     for (const Zone& zone : side.zones) {
       constexpr float gap = 0.08f;
       side.ground->AddGround(zone.centre, {zone.size.x - gap, zone.size.y - gap}, zone.color);
-      CourtChip& chip = AddChip(ChipTemplate, zone.chip);
+      CourtChip& chip = AddChip(ChipTemplate, zone.chip, {.along = zone.alongZone});
       chip.Ground->SetBorder(1.5f, zone.color);
       side.chips.emplace_back(chip);
     }
   }
 }
 
-CourtChip& CourtShotsVisu::AddChip(const Template<CourtChip>& p_template, Vector3 p_place, bool p_isFlag) {
+CourtChip& CourtShotsVisu::AddChip(const Template<CourtChip>& p_template, Vector3 p_place,
+                                   const CourtLabels::Option& p_option) {
   CourtChip& chip = p_template(_labels);
-  _labels->Add(chip.Object(), p_place, p_isFlag);
+  _labels->Add(chip.Object(), p_place, p_option);
   chip.Object().SetActive(false);
   return chip;
 }
@@ -79,7 +80,11 @@ void CourtShotsVisu::Draw(FilterSetId p_filter, PlayerSelected p_player) {
 }
 
 Task<> CourtShotsVisu::Query(std::string p_prefix, std::array<bool, 2> p_isShown) {
-  const auto answer = co_await Read<DataDocument>(VisuId());
+  auto answer = co_await Read<DataDocument>(VisuId());
+  for (float pause = 1; !answer.error.empty(); pause = std::min(pause * 2, 16.0f)) {
+    co_await Seconds(pause);  // it may be there again
+    answer = co_await Read<DataDocument>(VisuId());
+  }
   if (!answer) co_return;
   const DataDocument document = *answer;
   const auto read = [document, p_prefix, p_isShown] {

@@ -42,6 +42,7 @@ class CourtShotsVisu : public KrondoVisu {
     Vector2 size;
     Color color;
     Vector3 chip;
+    Vector3 alongZone = {};  // on a narrow picture the share may stand so far from there
   };
 
   virtual std::string VisuId() const = 0;
@@ -63,7 +64,8 @@ class CourtShotsVisu : public KrondoVisu {
   }
   StatisticsMarks& Marks() const { return *_marks; }
   /// A hidden one.
-  CourtChip& AddChip(const Template<CourtChip>& p_template, Vector3 p_place = {}, bool p_isFlag = false);
+  CourtChip& AddChip(const Template<CourtChip>& p_template, Vector3 p_place = {},
+                     const CourtLabels::Option& p_option = {});
   void MoveChip(const CourtChip& p_chip, Vector3 p_place) { _labels->Move(p_chip.Object(), p_place); }
 
  private:

@@ -14,14 +14,15 @@ std::vector<CourtShotsVisu::Zone> ServicePlacementsVisu::Zones(int p_player) con
                      {side * TennisCourt::ServiceLine / 2, 0, across},
                      {TennisCourt::ServiceLine, width},
                      ZoneColors[static_cast<std::size_t>(i < 3 ? i : 5 - i)],
-                     {side * 1.5f, 0, across}});  // beside the net, where no serve comes down
+                     {side * 1.5f, 0, across},  // beside the net, where no serve comes down
+                     {side * 3, 0, 0}});
   }
   return zones;
 }
 
 void ServicePlacementsVisu::InitChild() {
   CourtShotsVisu::InitChild();
-  for (FastestSpeed& fastest : _fastest) fastest.Panel = AddChip(FastestServeTemplate, {}, true);
+  for (FastestSpeed& fastest : _fastest) fastest.Panel = AddChip(FastestServeTemplate, {}, {.isFlag = true});
 }
 
 void ServicePlacementsVisu::HidePlayer(int p_player) {

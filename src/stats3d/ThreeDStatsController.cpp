@@ -10,6 +10,7 @@
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -103,7 +104,7 @@ void Filter3DStatsController::OnMatchInfosChanged() {
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   int set = 1;
   if (infos) {
-    const std::string& text = infos->current.set;
+    const std::string& text = infos->GetCurrentSetNumber();
     std::from_chars(text.data(), text.data() + text.size(), set);
   }
   ShowFilters(set);
@@ -113,6 +114,7 @@ void Filter3DStatsController::ShowFilters(int p_currentSet) {
   for (std::size_t i = 0; i < Filters.size(); ++i) {
     Filters[i]->Object().SetActive(i < 2 || static_cast<int>(i) <= p_currentSet);
   }
+  for (const Ref<SceneObject>& word : SetWords) word->SetActive(p_currentSet < 4);
 }
 
 // --- Players
@@ -170,6 +172,7 @@ void ThreeDStatsController::Init() {
   RootCanvasGroup->SetAlpha(0);
   Button->Clicked.Add(*this, [this] { Choices->Leave(); });
   PovButton->Clicked.Add(*this, &ThreeDStatsController::OnResetAngleClicked);
+  ShowWayBack(true);
   const auto enable = [this](bool p_isInNoAngleMode) {
     if (p_isInNoAngleMode) {
       PovButton->EnableButton();
@@ -202,6 +205,11 @@ void ThreeDStatsController::Fade(float p_alpha, float p_seconds, Callback<> p_ca
 void ThreeDStatsController::EnableLiveModeButton(bool p_enable) {
   ButtonCanvasGroup->SetAlpha(p_enable ? 1.0f : 0.25f);
   ButtonCanvasGroup->SetInteractable(p_enable);
+}
+
+void ThreeDStatsController::ShowWayBack(bool p_isLive) {
+  LiveMark->SetActive(p_isLive);
+  Kit::Translate(*ButtonText, p_isLive ? TextKey("ThreeDStats_BackLive_Button") : TextKey("ThreeDStats_Back_Button"));
 }
 
 std::string ThreeDStatsController::GetCurrentStatName() const {

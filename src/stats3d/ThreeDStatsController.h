@@ -55,6 +55,7 @@ class Filter3DStatsController final : public Component {
  public:
   // Set by the scene, in the order of `FilterSetId`
   std::array<Ref<CustomHoverButton>, 6> Filters;
+  std::array<Ref<SceneObject>, 5> SetWords;  // "Set" before each figure; from four sets on there is no room for it
 
   void Init(const std::shared_ptr<IStatisticsChoices>& p_choices);
   void ShowFilters(int p_currentSet);
@@ -88,6 +89,8 @@ class ThreeDStatsController final : public Component, public IThreeDStatsControl
   Ref<CanvasGroup> RootCanvasGroup;
   Ref<CustomHoverButton> Button;  // back to the match
   Ref<CanvasGroup> ButtonCanvasGroup;
+  Ref<Label> ButtonText;
+  Ref<SceneObject> LiveMark;                                    // on the button, while it leads to the live match
   Ref<CustomHoverButton> PovButton;                             // back to the first angle, usable with the free camera
   Ref<orlax::Filter3DStatsController> Filter3DStatsController;  // none without sets
   Ref<orlax::ThreeDStatSelectionController> ThreeDStatSelectionController;
@@ -97,6 +100,7 @@ class ThreeDStatsController final : public Component, public IThreeDStatsControl
   void ShowWithAnim(Callback<> p_callback) override;
   void HideWithAnim(Callback<> p_callback) override;
   void EnableLiveModeButton(bool p_enable) override;
+  void ShowWayBack(bool p_isLive) override;
   std::string GetCurrentStatName() const override;
 
   void OnWake() override { RootCanvasGroup->SetAlpha(0); }

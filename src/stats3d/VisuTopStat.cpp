@@ -1,9 +1,9 @@
 #include "stats3d/VisuTopStat.h"
 
-#include <charconv>
 #include <cmath>
 #include <utility>
 
+#include "engine/core/Number.h"
 #include "match_data/DataDocument.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
@@ -15,17 +15,6 @@ std::string FromFilterIdToPrefix(FilterSetId p_filter) {
   const int set = static_cast<int>(p_filter);
   return set >= 1 && set <= 5 ? "set." + std::to_string(set) + "." : "global.";
 }
-
-namespace {
-
-std::optional<int> WholeNumber(const std::string& p_text) {
-  int value = 0;
-  const char* end = p_text.data() + p_text.size();
-  const auto read = std::from_chars(p_text.data(), end, value);
-  return read.ec == std::errc() && read.ptr == end ? std::optional(value) : std::nullopt;
-}
-
-}  // namespace
 
 void VisuTopStat::Init(InitInfos p_infos) {
   _infos = std::move(p_infos);
@@ -137,7 +126,7 @@ void VisuTopStat::WriteStat(int p_player) {
   const std::string& value = _statValues[i][static_cast<std::size_t>(_filter)];
   const Ref<Label> label = Panels[i].Value;
   _countTweens[i].Kill();
-  const auto number = WholeNumber(value);
+  const auto number = NumberFromText<int>(value);
   if (!number) {
     _counted[i] = 0;
     label->SetText(value);

@@ -17,6 +17,8 @@ class IThreeDStatsController {
   virtual void HideWithAnim(Callback<> p_callback) = 0;
   /// Whether its way back to the match may be used.
   virtual void EnableLiveModeButton(bool p_enable) = 0;
+  /// Whether that way leads to the live match, and not to a replay.
+  virtual void ShowWayBack(bool p_isLive) = 0;
   /// As the screen names the chosen statistic.
   virtual std::string GetCurrentStatName() const = 0;
 };

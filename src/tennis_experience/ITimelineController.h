@@ -1,8 +1,10 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "engine/core/Callback.h"
+#include "engine/core/Event.h"
 #include "tennis_experience/Modes.h"
 
 namespace orlax {
@@ -17,14 +19,17 @@ class ITimelineController {
 
   /// Whether there are key points at all.
   virtual bool KeyPointsFeatureEnabled() const = 0;
-  /// Shows the set that is being played.
+  /// Shows the set that is being played, or another one.
   virtual void SelectCurrentSet() = 0;
+  virtual void SelectSet(const std::string& p_setId) = 0;
   /// Answers with none when set 1 has no point to replay.
   virtual void GetFirstPointOfMatch(Callback<const std::optional<PointInfos>&> p_callback) = 0;
   virtual std::optional<PointInfos> GetNextPoint(const PointInfos& p_point) const = 0;
   virtual std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point) const = 0;
   virtual bool IsFirstOfSet(const PointInfos& p_point) const = 0;
   virtual bool IsLastOfSet(const PointInfos& p_point) const = 0;
+  /// A point may have other neighbours now: others came, or the filter changed.
+  Event<> NeighboursChanged;
 
   // --- Its panel
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "app_shell/modes/OrlaxMode.h"
@@ -55,7 +56,8 @@ class PitchManager final : public QuillmarSingleton<PitchManager>, public IModeP
 
   Ref<TennisPitchController> _pitchController;
   std::string _lastAngle;
-  double _timeWhenChoosingInAngle = 0;  // real seconds since the application's start
+  std::optional<std::string> _angleOfMatch;  // while the statistics are open
+  double _timeWhenChoosingInAngle = 0;       // real seconds since the application's start
 };
 
 }  // namespace orlax

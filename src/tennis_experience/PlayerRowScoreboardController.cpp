@@ -24,6 +24,7 @@ std::vector<PlayerLook> LooksOf(const match::Contestant& p_contestant,
 
 void PlayerRowScoreboardController::ShowName(const PlayerName& p_place, const std::string& p_playerId,
                                              const PlayerLook& p_look) {
+  p_place.FlagImg->Object().SetActive(true);
   if (LineupsCoreController::Lineups().contains(p_playerId)) {
     ImageLoaderHelper::CreateFlagImage(*p_place.FlagImg, p_playerId);
   } else if (!p_look.flagUrl.empty()) {
@@ -34,13 +35,18 @@ void PlayerRowScoreboardController::ShowName(const PlayerName& p_place, const st
   p_place.Text->SetText(ToUpperCase(p_look.name));
 }
 
-void PlayerRowScoreboardController::Init(const match::Contestant& p_contestant,
-                                         const std::vector<PlayerLook>& p_players, const std::string& p_rank) {
+void PlayerRowScoreboardController::ShowPlayers(const match::Contestant& p_contestant,
+                                                const std::vector<PlayerLook>& p_players) {
   const bool isPair = p_players.size() == _Pair.size();
   _Player.Root->SetActive(!isPair);
   for (const PlayerName& place : _Pair) place.Root->SetActive(isPair);
   ShowName(isPair ? _Pair[0] : _Player, p_contestant.player1.id, p_players.front());
   if (isPair) ShowName(_Pair[1], p_contestant.player2.id, p_players.back());
+}
+
+void PlayerRowScoreboardController::Init(const match::Contestant& p_contestant,
+                                         const std::vector<PlayerLook>& p_players, const std::string& p_rank) {
+  ShowPlayers(p_contestant, p_players);
   _RankTxt->SetText(p_rank);
   _RankTxt->Object().SetActive(!p_rank.empty());
   _ServerIcon->SetAlpha(0);  // keeps its place, so that nothing moves when the service changes
@@ -59,8 +65,7 @@ void PlayerRowScoreboardController::UpdateInformations(const match::TennisMatchI
   _ScoreObj.TextValue->SetText(p_contestant.score.point);
   if (isNew || p_isNewGame) PlayPulse(_ScoreObj, _LiveScoreFlashEffect);
   const std::string& server = p_infos.current.serverId;
-  const bool isServing = server == p_contestant.player1.id || server == p_contestant.player2.id;
-  if (!server.empty()) _ServerIcon->SetAlpha(isServing ? 1 : 0);
+  if (!server.empty()) _ServerIcon->SetAlpha(p_contestant.HasPlayer(server) ? 1 : 0);
 }
 
 void PlayerRowScoreboardController::UpdateSet(std::size_t p_index, const match::TennisMatchInfosModel& p_infos,

@@ -48,6 +48,7 @@ class PlayerRowScoreboardController final : public Component {
   PlayerName _Player;
   std::array<PlayerName, 2> _Pair;  // in place of it in doubles
 
+  void ShowPlayers(const match::Contestant& p_contestant, const std::vector<PlayerLook>& p_players);
   /// An empty rank isn't shown.
   void Init(const match::Contestant& p_contestant, const std::vector<PlayerLook>& p_players, const std::string& p_rank);
   void UpdateInformations(const match::TennisMatchInfosModel& p_infos, const match::Contestant& p_contestant,

@@ -102,20 +102,21 @@ void ReplayPointController::ShowScoreAt(std::int64_t p_timestamp, float p_speed)
 
 // --- The next point
 
-void ReplayPointController::WaitForWatchNextAppearance(double p_seconds, bool p_isLastOfSet) {
+void ReplayPointController::WaitForWatchNextAppearance(double p_seconds) {
   CancelWatchNextRoutine();
-  _watchNextWait = WaitForWatchNext(p_seconds, p_isLastOfSet);
+  _watchNextWait = WaitForWatchNext(p_seconds);
 }
 
-Task<> ReplayPointController::WaitForWatchNext(double p_seconds, bool p_isLastOfSet) {
+Task<> ReplayPointController::WaitForWatchNext(double p_seconds) {
   while (p_seconds > 0) {
     co_await NextFrame();
     if (!KrondoSynchroController::Instance()->IsReplayPaused()) p_seconds -= Time::Delta();
   }
-  if (p_isLastOfSet) {
-    OnStopNextPoint();
-  } else {
+  // Of the live match, the next point may have come meanwhile.
+  if (UIManager::Instance()->HasNextPoint()) {
     SetActiveWatchNext(true);
+  } else {
+    OnStopNextPoint();
   }
 }
 

@@ -40,14 +40,14 @@ class ReplayPointController final : public Component {
   void EnablePrevious(bool p_enable);
 
   /// Brings the box after so many seconds of playing, or ends the replay when no point of the set follows.
-  void WaitForWatchNextAppearance(double p_seconds, bool p_isLastOfSet);
+  void WaitForWatchNextAppearance(double p_seconds);
   void CancelWatchNextRoutine();
 
   void OnStart() override;
   void OnDestroy() override;
 
  private:
-  Task<> WaitForWatchNext(double p_seconds, bool p_isLastOfSet);
+  Task<> WaitForWatchNext(double p_seconds);
   void SetActiveWatchNext(bool p_active);
   void OnBackLive();
   void OnNextClicked();

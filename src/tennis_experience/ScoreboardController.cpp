@@ -4,9 +4,11 @@
 #include <utility>
 
 #include "engine/animation/Animated.h"
+#include "engine/interface/Picture.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/PlayerRowScoreboardController.h"
+#include "ui_kit/styles/Styles.h"
 
 namespace orlax {
 
@@ -40,6 +42,10 @@ void ScoreboardController::Init() {
     const match::Contestant& b = match->contestantB;
     _ContestantARow->Init(a, LooksOf(a, &FindLineup), RankOf(a));
     _ContestantBRow->Init(b, LooksOf(b, &FindLineup), RankOf(b));
+    LineupsCoreController::LineupsUpdated().Add(*this, [this, a, b] {
+      _ContestantARow->ShowPlayers(a, LooksOf(a, &FindLineup));
+      _ContestantBRow->ShowPlayers(b, LooksOf(b, &FindLineup));
+    });
   }
   const Model* live = TennisMatchInfosController::TennisMatchInfos();
   _waitingForFirstReplay = live && live->IsOver();
@@ -92,6 +98,10 @@ void ScoreboardController::ChangeToLiveState() {
   FollowMatch();
   const Model* live = TennisMatchInfosController::TennisMatchInfos();
   ShowState(live && live->IsMatchOver() ? _ReplayState : _LiveState);
+}
+
+void ScoreboardController::ShowLost(bool p_areLost) {
+  if (_LiveState) _LiveState->GetComponent<Picture>()->SetColor(p_areLost ? Paint::Raised : Paint::Live);
 }
 
 void ScoreboardController::ChangeToSuspendedState() {

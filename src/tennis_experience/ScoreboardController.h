@@ -36,6 +36,8 @@ class ScoreboardController final : public Component {
   void Hide();
 
   void ChangeToLiveState();
+  /// Without players the mark of the live match is grey.
+  void ShowLost(bool p_areLost);
   void ChangeToSuspendedState();
   /// The match's own score with the badge of a replay when it is over; else that of the replay's time.
   void ChangeToReplayState(bool p_isMatchOver);

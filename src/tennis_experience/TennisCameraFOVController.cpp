@@ -11,6 +11,12 @@ void TennisCameraFOVController::OnStart() {
   OnResolutionChanged(checker->CurrentState());
 }
 
+void TennisCameraFOVController::SetReferenceFOV(float p_degrees) {
+  ReferenceFOV = p_degrees;
+  const auto checker = ResolutionChecker::Instance();
+  OnResolutionChanged(checker ? checker->CurrentState() : ScreenState::None);
+}
+
 void TennisCameraFOVController::OnResolutionChanged(ScreenState p_state) {
   _currentFOV = p_state == ScreenState::Big ? BigFOV : ReferenceFOV;
   for (const auto& camera : Cameras) camera->fieldOfView = _currentFOV;

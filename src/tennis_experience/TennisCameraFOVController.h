@@ -7,14 +7,17 @@
 
 namespace orlax {
 
-/// Gives all cameras of the match a wider lens on a large window, the free one included. Without a `ResolutionChecker`
-/// in the scene nothing changes.
+/// Gives all cameras of the match one lens, the free one included, and a wider one on a large window. Who has no
+/// `ResolutionChecker` in the scene only hears of what `SetReferenceFOV` says.
 class TennisCameraFOVController final : public Component {
  public:
   // Set by the scene
   std::vector<Ref<VirtualCamera>> Cameras;
   float ReferenceFOV = 34;  // degrees
   float BigFOV = 48;
+
+  /// For a screen of another shape.
+  void SetReferenceFOV(float p_degrees);
 
   void OnStart() override;
   void OnStep() override;

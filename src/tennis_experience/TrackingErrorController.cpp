@@ -52,7 +52,6 @@ Routine TrackingErrorController::Watch() {
     const double missing = now - _lastFrame;
     const bool hasMessage = _isFeatureActivated && RemoteConfig::Current().Modules.activateTrackingErrorPopup;
     const bool isLost = hasMessage && Mode() == SynchroMode::Live && missing >= s_patience && now >= _firstComplaint;
-    if (isLost && !_errorTrackingShowed) OnErrorTracking.Raise(true);
     ShowMessage(isLost);
     ShowSign(missing >= s_moment && !isLost);
     co_await Seconds(0.2);
@@ -61,13 +60,13 @@ Routine TrackingErrorController::Watch() {
 
 void TrackingErrorController::OnFrame() {
   _lastFrame = Time::Now();
-  if (_errorTrackingShowed) OnErrorTracking.Raise(false);
   ShowMessage(false);
   ShowSign(false);
 }
 
 void TrackingErrorController::ShowMessage(bool p_show) {
   if (std::exchange(_errorTrackingShowed, p_show) == p_show) return;
+  OnErrorTracking.Raise(p_show);
   _fade.Kill();
   _CanvasGroupRoot->Object().SetActive(true);
   _fade = Tween::To(*_CanvasGroupRoot, Animated::Alpha, p_show ? 1 : 0, s_fadeSeconds);

@@ -18,7 +18,7 @@ class TrackingErrorController final : public Component {
   Ref<CanvasGroup> _CanvasGroupRoot;  // the message
   Ref<CanvasGroup> _LoadingSign;
 
-  /// True when the message appears, false when it goes because frames come again.
+  /// True when the message appears, false when it goes.
   Event<bool> OnErrorTracking;
 
   /// Once the match is on the screen.

@@ -41,7 +41,10 @@ void UIManager::OnStart() {
 }
 
 void UIManager::Init() {
-  if (TimelineController) TimelineController->Init();
+  if (TimelineController) {
+    TimelineController->Init();
+    TimelineController->NeighboursChanged.Add(*this, &UIManager::ShowNeighbours);
+  }
   if (ThreeDStatsController) ThreeDStatsController->Init();
   if (MainScreenController) MainScreenController->Init();
   ReplayPointController->Init();
@@ -119,6 +122,8 @@ void UIManager::OnShow3DStatsClicked() {
   if (_animOnGoing || _currentUIMode == UIMode::ThreeDStats || !ThreeDStatsController) return;
   Analytics::LogEvent("Quillmar_Show_3D_Visu_Menu");
   _animOnGoing = true;
+  const auto* match = TennisMatchInfosController::TennisMatchInfos();
+  ThreeDStatsController->ShowWayBack(_currentUIMode == UIMode::Main && !(match && match->IsMatchOver()));
   KrondoTrackingController::Instance()->PauseReplayForThreeDStats();
   ReplayPointController->CancelWatchNextRoutine();
   _entering = StartRoutine(EnterStatistics());
@@ -180,8 +185,11 @@ void UIManager::OnTimelineShowHideClicked(bool p_show) {
   }
   OnTimelineShowHideClickedEvent.Raise(p_show, isMain);
   if (p_show) TimelineController->ScrollToPlayedPoint();
+  const auto& point = ReplayPointController->CurrentPointInfos();
   if (isMain && p_show) {
     TimelineController->SelectCurrentSet();
+  } else if (p_show && point) {
+    TimelineController->SelectSet(point->SetId);
   } else if (isMain) {
     TimelineController->ScrollAllToTop();
   }
@@ -246,10 +254,21 @@ void UIManager::SetPoint(const PointInfos& p_point) {
   if (TimelineController && TimelineController->KeyPointsFeatureEnabled() && p_point.GamePoint.isHotPoint) {
     Analytics::LogEvent("Quillmar_Played_KeyPoint");
   }
-  ReplayPointController->EnablePrevious(TimelineController && !TimelineController->IsFirstOfSet(p_point));
-  ReplayPointController->EnableNext(TimelineController && !TimelineController->IsLastOfSet(p_point));
   ReplayPointController->SetPoint(p_point);
+  ShowNeighbours();
   KrondoSynchroController::Instance()->StartReplayPoint(p_point.GamePoint);
+}
+
+bool UIManager::HasNextPoint() const {
+  const auto& point = ReplayPointController->CurrentPointInfos();
+  return TimelineController && point && !TimelineController->IsLastOfSet(*point);
+}
+
+void UIManager::ShowNeighbours() const {
+  const auto& point = ReplayPointController->CurrentPointInfos();
+  if (!point) return;
+  ReplayPointController->EnablePrevious(TimelineController && !TimelineController->IsFirstOfSet(*point));
+  ReplayPointController->EnableNext(HasNextPoint());
 }
 
 void UIManager::OnReplayFinishedBuffering(std::int64_t) {
@@ -257,8 +276,7 @@ void UIManager::OnReplayFinishedBuffering(std::int64_t) {
   if (_currentUIMode != UIMode::ReplayPoint || !point) return;
   const match::GamePoint& played = point->GamePoint;
   const std::int64_t length = played.end.timestamp.ToMilliseconds() - played.StartTimestampWithOffset();
-  const bool isLast = !TimelineController || TimelineController->IsLastOfSet(*point);
-  ReplayPointController->WaitForWatchNextAppearance(static_cast<double>(length) * 0.001, isLast);
+  ReplayPointController->WaitForWatchNextAppearance(static_cast<double>(length) * 0.001);
 }
 
 void UIManager::GoTo(std::optional<PointInfos> (ITimelineController::*p_find)(const PointInfos&) const,

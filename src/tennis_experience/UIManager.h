@@ -67,6 +67,7 @@ class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
 
   // --- During a replay
 
+  bool HasNextPoint() const;
   void OnGoToNextPoint();
   void OnGoToPreviousPoint();
   /// The point is over and no other follows.
@@ -89,6 +90,7 @@ class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
   Routine EnterStatistics();
   void OnThreeDStatsHidden();
   void SetPoint(const PointInfos& p_point);
+  void ShowNeighbours() const;
   void OnReplayFinishedBuffering(std::int64_t p_timestamp);
   void GoTo(std::optional<PointInfos> (ITimelineController::*p_find)(const PointInfos&) const,
             void (orlax::ReplayPointController::*p_enable)(bool));

@@ -4,7 +4,7 @@
 #include <charconv>
 
 #include "app_shell/analytics/Analytics.h"
-#include "engine/interface/Layout.h"
+#include "engine/interface/LayoutGroups.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "timeline/PointController.h"
 #include "timeline/TimelineController.h"
@@ -62,6 +62,7 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
 
   Write(*_ScoreSeparatorText, p_game.FormattedScore());
   _GameInProgress->SetActive(p_inProgress);
+  _BadgesRoot->SetActive(p_inProgress || p_game.hasBreakPoint || p_game.hasSetPoint || p_game.hasMatchPoint);
   ShowPeople(p_game);
   ShowStats(p_game);
   ShowBadges();
@@ -226,8 +227,10 @@ void GameCardControllerClassic::ShowPeople(const match::Game& p_game) {
   _StatsRoot->SetSiblingIndex(isLeft ? 2 : 0);
   _PlayerTexts->SetSiblingIndex(isLeft ? 1 : 0);
   for (const Ref<Label>& text : _PlayerTexts->GetComponentsInTree<Label>(true)) {
-    text->SetAlignment({TextRow::Middle, isLeft ? TextColumn::Left : TextColumn::Right});
+    text->SetAlignment({TextRow::Top, isLeft ? TextColumn::Left : TextColumn::Right});
   }
+  _StatsRoot->GetComponent<LinearGroup>()->SetChildAlignment(isLeft ? ChildAlignment::MiddleRight
+                                                                    : ChildAlignment::MiddleLeft);
 }
 
 void GameCardControllerClassic::ShowStats(const match::Game& p_game) {

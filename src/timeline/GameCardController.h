@@ -40,12 +40,12 @@ class GameCardController : public Component {
   Ref<LayoutElement> _PointsRoom;  // the window that they are seen through
   Ref<SceneObject> _KeyMomentsRoot;
   Ref<CanvasGroup> _StatsCanvasGroup, _KeyMomentsCG;
-  Ref<SceneObject> _GameInProgress;
+  Ref<SceneObject> _BadgesRoot, _GameInProgress;
   Ref<Label> _ScoreSeparatorText;
   Ref<SceneObject> _Arrow;
   Ref<BadgeView> _BreakPointBadge, _SetPointBadge, _MatchPointBadge;
 
-  static constexpr float RowHeight = 32, RowGap = 8;
+  static constexpr float RowHeight = 40, RowGap = 4;
 
   /// The first call makes the card's rows, later ones bring them up to date.
   void ShowGame(const std::string& p_setId, const match::Game& p_game, bool p_inProgress);

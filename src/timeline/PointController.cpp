@@ -14,14 +14,21 @@ namespace orlax {
 namespace {
 
 bool IsServedBySideA(const match::GamePoint& p_point) {
+  if (!p_point.server.team.empty()) return p_point.server.team == "A";
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
-  return infos && p_point.server.id == infos->contestantA.player1.id;
+  return infos && infos->contestantA.HasPlayer(p_point.server.id);
+}
+
+/// The server's points, then the receiver's; in a tie-break those of side A and side B.
+std::pair<std::string, std::string> PointsOf(const match::Game& p_game, const match::GamePoint& p_point) {
+  const auto& [a, b] = std::tie(p_point.score.contestantA, p_point.score.contestantB);
+  return p_game.isTiebreak || IsServedBySideA(p_point) ? std::pair(a, b) : std::pair(b, a);
 }
 
 }  // namespace
 
 void PointController::OnWake() {
-  // Rows of the replayed point are marked from the start, since they may be made while it plays.
+  ShowPlaying();  // rows may be made, or wake, while their point plays
   const auto synchro = KrondoSynchroController::Instance();
   if (!synchro) return;
   synchro->SynchroModeChangedEvent.Add(*this, [this](SynchroMode) { ShowPlaying(); });
@@ -29,18 +36,21 @@ void PointController::OnWake() {
 }
 
 std::string PointController::ScoreOf(const match::Game& p_game, const match::GamePoint& p_point) {
-  const bool isAFirst = p_game.isTiebreak || IsServedBySideA(p_point);
-  const auto& [a, b] = std::tie(p_point.score.contestantA, p_point.score.contestantB);
-  if (a.empty() && b.empty()) return {};
-  return isAFirst ? a + " – " + b : b + " – " + a;
+  const auto [first, second] = PointsOf(p_game, p_point);
+  return first.empty() && second.empty() ? "" : first + " – " + second;
 }
 
 void PointController::ShowPoint(const std::string& p_setId, const match::Game& p_game,
                                 const match::GamePoint& p_point) {
   _pointInfos = {p_setId, p_game.id, p_point};
-  Write(*_Score, ScoreOf(p_game, p_point));
-  _ServerServingIcon->SetActive(p_game.isTiebreak && IsServedBySideA(p_point));
-  _ReceiverServingIcon->SetActive(p_game.isTiebreak && !IsServedBySideA(p_point));
+  const auto [first, second] = PointsOf(p_game, p_point);
+  Write(*_ServerScore, first);
+  Write(*_ReceiverScore, second);
+  _Dash->SetAlpha(first.empty() && second.empty() ? 0 : 1);
+  // Both keep their room, so that scores stand in a line.
+  const bool isServedByA = IsServedBySideA(p_point);
+  _ServerServingIcon->SetAlpha(p_game.isTiebreak && isServedByA ? 1 : 0);
+  _ReceiverServingIcon->SetAlpha(p_game.isTiebreak && !isServedByA ? 1 : 0);
   ShowChance(p_game);
   if (!_fade.IsPlaying()) _CanvasGroup->SetAlpha(InteractibilityAlpha());
   _CanvasGroup->SetInteractable(p_point.ReplayAvailable());

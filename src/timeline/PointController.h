@@ -21,9 +21,9 @@ class PointController final : public Component {
   Ref<CanvasGroup> _CanvasGroup;
   Ref<Picture> _Background;
   Ref<Picture> _Gradient;  // of a chance, from its holder's side
-  Ref<Label> _Score;
+  Ref<Label> _ServerScore, _ReceiverScore, _Dash;
   Ref<BadgeView> _ServerBadgeController, _ReceiverBadgeController;
-  Ref<SceneObject> _ServerServingIcon, _ReceiverServingIcon;  // in a tie-break
+  Ref<Picture> _ServerServingIcon, _ReceiverServingIcon;  // in a tie-break
   Ref<SceneObject> _KeyPointIcon;
   Ref<SceneObject> _PlayingRoot, _NotPlayingRoot;
 

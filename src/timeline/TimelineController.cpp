@@ -37,8 +37,9 @@ bool TimelineController::KeyPointsFeature() {
 
 void TimelineController::Init() {
   _TimelineInfosReception->Init({*this, &TimelineController::OnSetInfosReceived});
+  _TimelineInfosReception->SetReceived.Add(*this, [this] { NeighboursChanged.Raise(); });
   _TimelineSetSelectorController->Init();
-  _TimelineSetSelectorController->SetSelected.Add(*this, &TimelineController::OnSetSelected);
+  _TimelineSetSelectorController->SetSelected.Add(*this, &TimelineController::SelectSet);
   _View->Init();
   _View->KeyPointsToggleValueChanged.Add(*this, &TimelineController::OnKeyPointsFilterToggled);
   RefreshKeyPointsToggleVisibility();
@@ -55,17 +56,17 @@ void TimelineController::OnInternalDataReceived(const InternalDataModel& p_data)
 // --- The set that is shown
 
 void TimelineController::SelectCurrentSet() {
-  OnSetSelected(CurrentSet());
+  SelectSet(CurrentSet());
 }
 
-void TimelineController::OnSetSelected(const std::string& p_setId) {
+void TimelineController::SelectSet(const std::string& p_setId) {
   _View->Hide(true, true, {*this, [this, p_setId] {
-                             SelectSet(p_setId);
+                             ShowSet(p_setId);
                              _View->Show(true);
                            }});
 }
 
-void TimelineController::SelectSet(const std::string& p_setId) {
+void TimelineController::ShowSet(const std::string& p_setId) {
   _currentSelectedSet = p_setId;
   _TimelineSetSelectorController->SetSelectedSet(p_setId);
   _View->SetSelectedSet(p_setId);
@@ -107,6 +108,7 @@ void TimelineController::RefreshKeyPointsToggleVisibility() {
 void TimelineController::OnKeyPointsFilterToggled(bool p_on) {
   _keyPointsFilterOn = p_on;
   _View->ApplyKeyPointsFilter(p_on, true);
+  NeighboursChanged.Raise();
   Analytics::LogEvent("Quillmar_Toggle_KeyPoints", {{"State", p_on ? "On" : "Off"}});
 }
 
@@ -117,7 +119,7 @@ void TimelineController::OnPointClicked(const PointInfos& p_point) {
 }
 
 void TimelineController::GetFirstPointOfMatch(Callback<const std::optional<PointInfos>&> p_callback) {
-  SelectSet(s_firstSet);
+  ShowSet(s_firstSet);
   FindFirstPoint(std::move(p_callback));
 }
 

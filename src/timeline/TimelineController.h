@@ -27,6 +27,8 @@ class TimelineController final : public QuillmarSingleton<TimelineController>, p
   void Init() override;
   bool KeyPointsFeatureEnabled() const override { return KeyPointsFeature(); }
   void SelectCurrentSet() override;
+  /// The panel slides out, changes the set and slides in.
+  void SelectSet(const std::string& p_setId) override;
   void OnPointClicked(const PointInfos& p_point);
   bool IsKeyPointsFilterOn() const { return _keyPointsFilterOn; }
 
@@ -44,9 +46,7 @@ class TimelineController final : public QuillmarSingleton<TimelineController>, p
   void BreakAnimationHandle(BreakStatus p_status) override;
 
  private:
-  /// The panel slides out, changes the set and slides in.
-  void OnSetSelected(const std::string& p_setId);
-  void SelectSet(const std::string& p_setId);
+  void ShowSet(const std::string& p_setId);
   void OnSetInfosReceived(const match::Set& p_set);
   void RefreshKeyPointsToggleVisibility();
   void OnKeyPointsFilterToggled(bool p_on);

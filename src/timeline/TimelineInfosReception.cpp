@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/loop/Waits.h"
-
 namespace orlax {
 
 void TimelineInfosReception::ListenToSet(const std::string& p_setId) {
@@ -15,27 +13,18 @@ void TimelineInfosReception::ListenToSet(const std::string& p_setId) {
 
 void TimelineInfosReception::StartListeningToSet(const std::string& p_setId) {
   if (_sets.contains(p_setId)) return;
-  // The set belongs to the listener, since a document that doesn't exist can't name it.
-  const auto receive = [this, p_setId](const Received<DataDocument>& p_document) { Receive(p_setId, p_document); };
-  _sets[p_setId];  // stands before the first answer, which may come within the call
-  _sets[p_setId].listening = Listen<DataDocument>("set" + p_setId, {*this, receive});
+  const auto receive = [this, p_setId](const Received<match::Set>& p_set) { Receive(p_setId, p_set); };
+  _sets[p_setId].listening = ListenOnWorker<match::Set>("set" + p_setId, {*this, receive});
 }
 
-Task<> TimelineInfosReception::Receive(std::string p_setId, Received<DataDocument> p_document) {
-  if (!p_document.error.empty()) co_return;  // what is known stays
-  const int number = ++_sets[p_setId].received;
-  std::optional<match::Set> set(std::in_place);
-  set->id = p_setId;
-  if (p_document) {
-    auto convert = [document = *p_document] { return document.ConvertTo<match::Set>(); };
-    set = co_await OnWorker(convert);
-  }
-  const auto followed = set ? _sets.find(set->id) : _sets.end();
-  if (followed == _sets.end() || number < followed->second.applied) co_return;
-  followed->second.applied = number;
-  followed->second.set = std::move(set);
+void TimelineInfosReception::Receive(const std::string& p_setId, const Received<match::Set>& p_set) {
+  if (!p_set.error.empty()) return;  // what is known stays
+  match::Set set = p_set.record.value_or(match::Set());
+  set.id = p_setId;  // a document that doesn't exist can't name it
+  _sets[p_setId].set = set;
   // Listeners get a copy, because the next document may come while they work.
-  if (followed->first == _currentSetBeingListened) _setInfosUpdated(match::Set(*followed->second.set));
+  if (p_setId == _currentSetBeingListened) _setInfosUpdated(set);
+  SetReceived.Raise();
 }
 
 const match::Set* TimelineInfosReception::FindSet(const std::string& p_setId) const {

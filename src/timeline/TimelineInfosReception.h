@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "match_data/Listening.h"
 #include "tennis_experience/Modes.h"
@@ -26,6 +27,8 @@ class TimelineInfosReception final : public Component {
   /// Hears of the set that was asked for last: at once when it is known, and then at every change.
   void Init(Callback<const match::Set&> p_setInfosUpdated) { _setInfosUpdated = std::move(p_setInfosUpdated); }
   void ListenToSet(const std::string& p_setId);
+  /// Any of those that are followed.
+  Event<> SetReceived;
   /// Follows it without making it the one that is heard of.
   void StartListeningToSet(const std::string& p_setId);
   /// Null until the database has answered.
@@ -42,11 +45,9 @@ class TimelineInfosReception final : public Component {
   struct Followed {
     Listening listening;
     std::optional<match::Set> set;
-    int received = 0;  // documents, of which the latest may still be converted
-    int applied = 0;
   };
 
-  Task<> Receive(std::string p_setId, Received<DataDocument> p_document);
+  void Receive(const std::string& p_setId, const Received<match::Set>& p_set);
   std::optional<PointInfos> Neighbour(const PointInfos& p_point, bool p_keyPointsOnly, int p_step) const;
 
   std::map<std::string, Followed> _sets;

@@ -13,8 +13,9 @@ class TrackingBall;
 /// Colours the ball's trail by the speed of the last shot. Stands beside a trail, on a child of the ball.
 class TennisPersistentTrail final : public Component {
  public:
+  /// Metres a second, from a slice to a first serve.
   struct SpeedTresholds {
-    float SpeedMin = 60, SpeedInt1 = 90, SpeedInt2 = 120, SpeedInt3 = 160, SpeedMax = 200;
+    float SpeedMin = 17, SpeedInt1 = 25, SpeedInt2 = 33, SpeedInt3 = 44, SpeedMax = 56;
   };
 
   bool _DebugMode = false;  // colours by `_CurrentSpeed` in each frame, whatever the ball does

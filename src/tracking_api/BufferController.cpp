@@ -196,7 +196,7 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
 
     if (file.Result().data) {
       chunk = co_await Parse(p_reader, file.Result().data);
-      if (!chunk.isWhole) StreamFiles().ForgetChunk(url);
+      if (!chunk.isWhole || chunk.frames.empty()) StreamFiles().ForgetChunk(url);
     }
     if (!chunk.frames.empty()) break;
     CountFailure(url);
@@ -219,8 +219,12 @@ Task<ParsedChunk> BufferController::Parse(ChunkReaderPtr p_reader, SharedText p_
   p_reader->State = ChunkState::Loaded;
   const auto permit = co_await _parseSemaphore.Acquire();
   p_reader->State = ChunkState::Parsing;
-  auto parse = [data = std::move(p_data), parser = _frameParser](const std::stop_token& p_stop) {
-    return ParseChunk(*data, *parser, p_stop);
+  auto parse = [data = std::move(p_data), parser = _frameParser, p_reader](const std::stop_token& p_stop) {
+    // Two teams at 200 frames a second have fewer parts in a millisecond. A file has no room for more than a minute.
+    const std::int64_t most = 200 * std::min<std::int64_t>(p_reader->Segment.Duration(), 60'000);
+    ParsedChunk chunk = ParseChunk(*data, *parser, p_stop, static_cast<std::size_t>(most));
+    RemoveMisplacedFrames(chunk.frames, p_reader->Segment);
+    return chunk;
   };
   co_return co_await OnWorker(parse);
 }
@@ -254,7 +258,9 @@ void BufferController::LeaveAlone(const Segment& p_segment, bool p_isMissing) {
 
 bool BufferController::IsNotThereYet(std::int64_t p_timestamp) const {
   const auto next = _refusals.upper_bound(p_timestamp);
-  return next != _refusals.begin() && p_timestamp < std::prev(next)->second.missingUpTo && !GetChunkAt(p_timestamp);
+  const bool isMissing = next != _refusals.begin() && p_timestamp < std::prev(next)->second.missingUpTo;
+  const bool isLost = _preparedChunks.upper_bound(p_timestamp) != _preparedChunks.end();  // or later ones weren't there
+  return isMissing && !isLost && !GetChunkAt(p_timestamp);
 }
 
 void BufferController::Keep(const ChunkReaderPtr& p_reader) {

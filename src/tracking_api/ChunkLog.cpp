@@ -1,9 +1,9 @@
 #include "tracking_api/ChunkLog.h"
 
 #include <algorithm>
-#include <charconv>
 #include <optional>
 
+#include "engine/core/Number.h"
 #include "engine/interface/DebugPanel.h"
 #include "engine/scene/Scenes.h"
 #include "tracking_api/Metadata.h"
@@ -33,13 +33,6 @@ Color ColorOf(ChunkState p_state) {
     default:
       return {1, 1, 1, alpha};
   }
-}
-
-std::optional<std::int64_t> ReadNumber(const std::string& p_text) {
-  std::int64_t number = 0;
-  const auto [end, error] = std::from_chars(p_text.data(), p_text.data() + p_text.size(), number);
-  if (error != std::errc() || end != p_text.data() + p_text.size()) return std::nullopt;
-  return number;
 }
 
 std::string InSeconds(std::int64_t p_milliseconds) {
@@ -139,10 +132,10 @@ void ChunkLog::DrawBoundFields() {
   _panel->Text("End:", 50);
   _timelineEndText = _panel->TextField(_timelineEndText, TimeWidth);
   _panel->EndRow();
-  if (const auto start = ReadNumber(_timelineStartText)) {
+  if (const auto start = NumberFromText<std::int64_t>(_timelineStartText)) {
     TimelineStartTimestamp = std::max<std::int64_t>(0, *start);
   }
-  if (const auto end = ReadNumber(_timelineEndText)) {
+  if (const auto end = NumberFromText<std::int64_t>(_timelineEndText)) {
     TimelineEndTimestamp = std::max(TimelineStartTimestamp + 1, *end);
   }
 }

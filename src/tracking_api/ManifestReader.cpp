@@ -1,11 +1,31 @@
 #include "tracking_api/ManifestReader.h"
 
+#include <utility>
+
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 
 namespace orlax {
 
 namespace {
+
+struct Layout1 : ManifestData {
+  ORLAX_RECORD(Layout1, version, live, chunk, segments, available, tracking_format, tracking_format_version, pitch_size,
+               sport_id)
+};
+struct Layout2 : ManifestData {
+  ORLAX_RECORD(Layout2, version, live, chunk, segments, available, format, format_version, metadata)
+};
+struct Layout3 : ManifestData {
+  ORLAX_RECORD(Layout3, version, live, chunk, format, format_version, metadata, segment_path, chunk_part,
+               segment_part_path, start, end)
+};
+
+ManifestData ReadData(const Value& p_manifest, int p_layout, Reading p_manner) {
+  if (p_layout == 1) return ReadRecord<Layout1>(p_manifest, p_manner);
+  if (p_layout == 2) return ReadRecord<Layout2>(p_manifest, p_manner);
+  return ReadRecord<Layout3>(p_manifest, p_manner);
+}
 
 std::string Replace(std::string p_text, std::string_view p_what, const std::string& p_with) {
   for (auto at = p_text.find(p_what); at != std::string::npos; at = p_text.find(p_what, at + p_with.size())) {
@@ -49,22 +69,42 @@ int ManifestReader::GetVersion(const Value& p_manifest, Reading p_manner) {
 }
 
 ManifestReader::ManifestReader(const Value& p_manifest, int p_layout, Reading p_manner)
-    : _data(ReadRecord<ManifestData>(p_manifest, p_manner)), _layout(p_layout) {
+    : _data(ReadData(p_manifest, p_layout, p_manner)), _layout(p_layout) {
   CheckDuration("chunk", _data.chunk);
   CheckDuration("chunk_part", _data.chunk_part);
   if (_data.start < 0 || _data.end > LatestTimestamp || (_data.end != 0 && _data.end < _data.start)) {
     throw FormatError("A manifest can't last from " + std::to_string(_data.start) + " to " + std::to_string(_data.end));
   }
-  for (const Segment& segment : _data.segments) {
-    if (segment.IsPlausible()) continue;
-    throw FormatError("A chunk of a manifest can't last from " + std::to_string(segment.start) + " to " +
-                      std::to_string(segment.end));
+  constexpr std::size_t longestPath = 8000;  // no server takes more; ours is repeated for each chunk
+  if (_data.segment_path.size() > longestPath || _data.segment_part_path.size() > longestPath) {
+    throw FormatError("A manifest has an address of more than " + std::to_string(longestPath) + " letters");
+  }
+  ReadSegments(p_manner);
+}
+
+void ManifestReader::ReadSegments(Reading p_manner) {
+  int failures = 0;
+  std::string firstFailure;
+  for (const Value& entry : std::exchange(_data.segments, {})) {
+    try {
+      auto segment = ReadRecord<Segment>(entry, p_manner);
+      if (!segment.IsPlausible()) {
+        throw FormatError("it can't last from " + std::to_string(segment.start) + " to " + std::to_string(segment.end));
+      }
+      _segments.push_back(std::move(segment));
+    } catch (const FormatError& fault) {
+      if (++failures == 1) firstFailure = fault.what();
+    }
+  }
+  if (failures > 0) {
+    Log::Warning("A manifest goes without " + std::to_string(failures) + " of its chunks, the first since " +
+                 firstFailure);
   }
 }
 
 bool ManifestReader::IsValid() const {
   if (_data.chunk <= 0) return false;
-  if (_layout == 2) return !_data.segments.empty();
+  if (_layout == 2) return !_segments.empty();
   return _layout == 1 || (_data.start != 0 && _data.end != 0);
 }
 

@@ -19,7 +19,7 @@ struct ManifestData {
   std::int32_t chunk = 0;  // duration of a chunk file
 
   // Versions 1 and 2 list their chunks.
-  std::vector<Segment> segments;
+  std::vector<Value> segments;
   bool available = false;
 
   // Version 1
@@ -39,10 +39,6 @@ struct ManifestData {
   std::string segment_part_path;
   std::int64_t start = 0;  // of the first chunk
   std::int64_t end = 0;    // of the last complete chunk
-
-  ORLAX_RECORD(ManifestData, version, live, chunk, segments, available, tracking_format, tracking_format_version,
-               pitch_size, sport_id, format, format_version, metadata, segment_path, chunk_part, segment_part_path,
-               start, end)
 };
 
 /// One manifest as it was read; never changes.
@@ -51,8 +47,9 @@ class ManifestReader {
   /// The layout of a manifest: 1, 2 or 3. Anything else raises `FormatError`.
   static int GetVersion(const Value& p_manifest, Reading p_manner);
 
-  /// Reads a manifest in a layout, whatever version it gives itself. Raises `FormatError` when its times or durations
-  /// can't be meant: they would stand for billions of chunks.
+  /// Reads a manifest in a layout, whatever version it gives itself; fields of other layouts mean nothing in it. A
+  /// listed chunk that can't be meant is left out. Raises `FormatError` when that is true of the rest: times and
+  /// durations could stand for billions of chunks.
   ManifestReader(const Value& p_manifest, int p_layout, Reading p_manner);
 
   /// Whether it says enough to be played.
@@ -66,7 +63,7 @@ class ManifestReader {
 
   // --- Versions 1 and 2
 
-  const std::vector<Segment>& GetSegments() const { return _data.segments; }
+  const std::vector<Segment>& GetSegments() const { return _segments; }
   bool IsAvailable() const { return _data.available; }
 
   // --- Version 3
@@ -81,7 +78,10 @@ class ManifestReader {
   std::string GetSegmentPartUrl(std::int64_t p_index, std::int64_t p_part) const;
 
  private:
+  void ReadSegments(Reading p_manner);
+
   ManifestData _data;
+  std::vector<Segment> _segments;
   int _layout;
 };
 

@@ -7,29 +7,23 @@
 #include <optional>
 #include <type_traits>
 
+#include "engine/core/Number.h"
+#include "engine/core/Text.h"
+
 namespace orlax {
 
 namespace {
 
-std::string_view Trim(std::string_view p_text) {
-  const auto first = p_text.find_first_not_of(" \t\r\n");
-  if (first == std::string_view::npos) return {};
-  return p_text.substr(first, p_text.find_last_not_of(" \t\r\n") - first + 1);
-}
-
 template <class T>
 std::optional<T> ReadNumber(std::string_view p_text) {
-  std::string text(Trim(p_text));
+  std::string text(Trimmed(p_text));
   if (text.starts_with('+')) text.erase(0, 1);
   if constexpr (std::is_floating_point_v<T>) std::erase(text, ',');  // groups of thousands
-  T number{};
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  return number;
+  return NumberFromText<T>(text);
 }
 
 std::optional<bool> ReadBool(std::string_view p_text) {
-  std::string text(Trim(p_text));
+  std::string text(Trimmed(p_text));
   std::transform(text.begin(), text.end(), text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
   if (text == "true") return true;
   if (text == "false") return false;

@@ -283,7 +283,7 @@ bool PlaybackController::IsBeforeCurrentChunk(PlaybackDirection p_direction) con
 bool PlaybackController::IsAhead(const ChunkReaderPtr& p_chunk, PlaybackDirection p_direction) const {
   if (!p_chunk || p_chunk == _currentChunk) return false;
   const Segment& segment = p_chunk->Segment;
-  return p_direction == PlaybackDirection::Forward ? segment.start > _lastFrameTime : segment.end < _lastFrameTime;
+  return p_direction == PlaybackDirection::Forward ? segment.start > _lastChunkMiddle : segment.end < _lastChunkMiddle;
 }
 
 void PlaybackController::SetCurrentChunk(ChunkReaderPtr p_chunk) {
@@ -344,6 +344,7 @@ bool PlaybackController::GoToNextChunk(PlaybackDirection p_direction) {
 
 void PlaybackController::Emit(const ChunkFramePtr& p_frame) {
   _lastFrameTime = p_frame->time;
+  _lastChunkMiddle = _currentChunk->Segment.start + _currentChunk->Segment.Duration() / 2;
   _chunksReaderManager.OnTrackingFrameReceived(p_frame);
 }
 

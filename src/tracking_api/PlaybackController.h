@@ -118,6 +118,7 @@ class PlaybackController final : public Referable {
   ChunkReaderPtr _currentChunk;
   bool _hasRunDry = false;  // the current chunk ended, and the next one wasn't there
   std::int64_t _lastFrameTime = 0;
+  std::int64_t _lastChunkMiddle = 0;  // of the chunk that it was in: frames may lie a little outside of theirs
   Task<> _update;
   Task<> _duration;
 

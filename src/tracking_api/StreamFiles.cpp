@@ -10,7 +10,8 @@ namespace orlax {
 
 namespace {
 
-constexpr int LongestSilence = 4;  // seconds
+constexpr int LongestSilence = 4;                         // seconds
+constexpr std::size_t LargestManifest = 8 * 1024 * 1024;  // lists a day in chunks of two seconds
 
 class WebFiles final : public IStreamFiles {
  public:
@@ -19,6 +20,7 @@ class WebFiles final : public IStreamFiles {
     for (const double pause : {0.25, 0.5, 1.0, 0.0}) {
       HttpRequest request(p_url);
       request.longestSilence = LongestSilence;
+      request.mostBytes = LargestManifest;
       HttpResponse answer = co_await Http::Send(std::move(request));
       if (answer.Succeeded()) co_return std::move(answer.body);
       const bool isRefused = answer.status >= 400 && answer.status < 500;

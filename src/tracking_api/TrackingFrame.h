@@ -21,6 +21,7 @@ struct ChunkFrame {
 
   std::int64_t time = 0;  // milliseconds, on the clock of the manifest
   Metadata metadata;
+  std::size_t parts = 0;  // how many joints and entries of metadata it holds; an entity weighs as much as four
 
   /// No value when there is no such entry. An entry of another kind than `T` raises `TypeMismatch`: it isn't converted.
   template <class T>
@@ -59,7 +60,7 @@ struct TrackingPacket {
   bool IsValid() const { return !id.empty() && type != 0; }
 
   /// World position of a joint of a skeleton that stands at a scene node, whose own scale doesn't count. No value when
-  /// there is no such joint.
+  /// there is no such joint, or it isn't known where it is.
   std::optional<Vector3> GetJointPosition(int p_type, Vector3 p_scaleValue, const SceneObject& p_localSpace) const;
 
   /// Converted when it is of another kind; 0, false or an empty text when it is missing or can't be.

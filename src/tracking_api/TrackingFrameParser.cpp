@@ -15,29 +15,39 @@ namespace {
 namespace v2 = tracking::generic_v2;
 namespace v3 = tracking::generic_v3;
 
-/// What isn't a number would stay in all that is worked out from it.
-float ReadNumber(float p_number) {
-  if (!std::isfinite(p_number)) throw FormatError("A place or a size in a tracking frame isn't a finite number");
-  return p_number;
+// More than any recording has. A few bytes could stand for a thousand times as much memory.
+constexpr std::size_t MostBytes = 1'000'000;
+constexpr int MostItems = 1000;
+constexpr int MostJoints = 200;  // of one skeleton
+constexpr std::size_t MostMetadata = 1000;
+
+// What isn't a finite number would stay in all that is worked out from it, so it counts as missing.
+
+template <class Encoded>
+std::optional<TrackingPosition> ReadPosition(const Encoded& p_position) {
+  // Encoded positions have their height in the third component.
+  const TrackingPosition position{p_position.x(), p_position.z(), p_position.y()};
+  const bool isKnown = std::isfinite(position.x) && std::isfinite(position.y) && std::isfinite(position.z);
+  return isKnown ? std::optional(position) : std::nullopt;
 }
 
-// Encoded positions have their height in the third component.
-template <class Encoded>
-TrackingPosition ReadPosition(const Encoded& p_position) {
-  return {ReadNumber(p_position.x()), ReadNumber(p_position.z()), ReadNumber(p_position.y())};
+std::optional<Quaternion> Known(Quaternion p_rotation) {
+  const bool isKnown = std::isfinite(p_rotation.x) && std::isfinite(p_rotation.y) && std::isfinite(p_rotation.z) &&
+                       std::isfinite(p_rotation.w);
+  return isKnown ? std::optional(p_rotation) : std::nullopt;
+}
+std::optional<float> Known(float p_number) {
+  return std::isfinite(p_number) ? std::optional(p_number) : std::nullopt;
 }
 
 // Joints and equipment turn their rotations in two different ways.
-Quaternion ReadJointRotation(const v3::Quaternion& p_rotation) {
-  return {ReadNumber(p_rotation.x()), -ReadNumber(p_rotation.z()), ReadNumber(p_rotation.y()),
-          ReadNumber(p_rotation.w())};
+std::optional<Quaternion> ReadJointRotation(const v3::Quaternion& p_rotation) {
+  return Known(Quaternion{p_rotation.x(), -p_rotation.z(), p_rotation.y(), p_rotation.w()});
 }
-Quaternion ReadEquipmentRotation(const v3::Quaternion& p_rotation) {
-  return {ReadNumber(p_rotation.x()), ReadNumber(p_rotation.z()), ReadNumber(p_rotation.y()),
-          -ReadNumber(p_rotation.w())};
+std::optional<Quaternion> ReadEquipmentRotation(const v3::Quaternion& p_rotation) {
+  return Known(Quaternion{p_rotation.x(), p_rotation.z(), p_rotation.y(), -p_rotation.w()});
 }
 
-/// Counts as missing when it isn't a number.
 template <class Number>
 MetadataValue ReadMeasured(Number p_number) {
   return std::isfinite(p_number) ? MetadataValue(p_number) : MetadataValue();
@@ -65,50 +75,68 @@ MetadataValue ReadValue(const Encoded& p_value) {
 
 template <class EncodedMap>
 void ReadMetadata(const EncodedMap& p_entries, Metadata& p_metadata) {
+  if (p_entries.size() > MostMetadata) throw FormatError("A tracking frame has too much metadata");
   p_metadata.Reserve(p_entries.size());
   for (const auto& [key, value] : p_entries) p_metadata.Set(key, ReadValue(value));
 }
 
-SkeletonJoint ReadJoint(const v2::Joint& p_joint) {
+/// None where the skeleton can't do without it.
+std::optional<SkeletonJoint> ReadJoint(const v2::Joint& p_joint) {
   if (!p_joint.has_position()) throw FormatError("A joint of a tracking frame has no position");
-  return {ReadPosition(p_joint.position()), {}, {}};
+  const auto position = ReadPosition(p_joint.position());
+  return position ? std::optional(SkeletonJoint{position, {}, {}}) : std::nullopt;
 }
-SkeletonJoint ReadJoint(const v3::Joint& p_joint) {
+std::optional<SkeletonJoint> ReadJoint(const v3::Joint& p_joint) {
   SkeletonJoint joint;
   if (p_joint.has_position()) joint.position = ReadPosition(p_joint.position());
   if (p_joint.has_rotation()) joint.rotation = ReadJointRotation(p_joint.rotation());
-  if (p_joint.has_size()) joint.size = ReadNumber(p_joint.size());
+  if (p_joint.has_size()) joint.size = Known(p_joint.size());
   return joint;
 }
 
 void ReadVersion3(const v2::TrackingEntity&, TrackingPacket&) {}
 void ReadVersion3(const v3::TrackingEntity& p_entity, TrackingPacket& p_packet) {
-  if (p_entity.skeleton().has_size()) p_packet.skeleton.size = ReadNumber(p_entity.skeleton().size());
+  if (p_entity.skeleton().has_size()) p_packet.skeleton.size = Known(p_entity.skeleton().size());
   if (!p_entity.has_equipment()) return;
   const v3::Equipment& encoded = p_entity.equipment();
   Equipment& equipment = p_packet.equipment;
   equipment.hand = static_cast<HeldIn>(encoded.hand());
-  equipment.hasOffsetLeftHand = encoded.has_offsetlefthand();
-  equipment.hasOffsetRightHand = encoded.has_offsetrighthand();
-  equipment.offsetLeftHand = ReadNumber(encoded.offsetlefthand());
-  equipment.offsetRightHand = ReadNumber(encoded.offsetrighthand());
+  equipment.hasOffsetLeftHand = encoded.has_offsetlefthand() && std::isfinite(encoded.offsetlefthand());
+  equipment.hasOffsetRightHand = encoded.has_offsetrighthand() && std::isfinite(encoded.offsetrighthand());
+  if (equipment.hasOffsetLeftHand) equipment.offsetLeftHand = encoded.offsetlefthand();
+  if (equipment.hasOffsetRightHand) equipment.offsetRightHand = encoded.offsetrighthand();
   if (encoded.has_rotation()) equipment.rotation = ReadEquipmentRotation(encoded.rotation());
 }
 
 template <class Encoded>
-void ReadPacket(const Encoded& p_entity, TrackingPacket& p_packet) {
+std::size_t CountParts(const Encoded& p_frame) {
+  std::size_t parts = p_frame.metadata().size();
+  for (const auto& entity : p_frame.items()) parts += 4 + entity.skeleton().joints_size() + entity.metadata().size();
+  return parts;
+}
+
+/// False when it isn't known where the entity stands: then the frame goes without it.
+template <class Encoded>
+bool ReadPacket(const Encoded& p_entity, TrackingPacket& p_packet) {
+  bool isKnown = true;
+  const auto keep = [&isKnown](const auto& p_read, auto& p_target) {
+    isKnown = isKnown && p_read;
+    if (p_read) p_target = *p_read;
+  };
   p_packet.id = p_entity.id();
   p_packet.type = p_entity.type();
-  if (p_entity.has_position()) p_packet.position = ReadPosition(p_entity.position());
+  if (p_entity.has_position()) keep(ReadPosition(p_entity.position()), p_packet.position);
   if (p_entity.has_skeleton()) {
     const auto& skeleton = p_entity.skeleton();
     if (!skeleton.has_centroid()) throw FormatError("A skeleton of a tracking frame has no centroid");
-    p_packet.skeleton.centroid = ReadPosition(skeleton.centroid());
+    if (skeleton.joints_size() > MostJoints) throw FormatError("A skeleton of a tracking frame has too many joints");
+    keep(ReadPosition(skeleton.centroid()), p_packet.skeleton.centroid);
     p_packet.skeleton.joints.Reserve(skeleton.joints_size());
-    for (const auto& joint : skeleton.joints()) p_packet.skeleton.joints.Add(joint.type(), ReadJoint(joint));
+    for (const auto& joint : skeleton.joints()) keep(ReadJoint(joint), p_packet.skeleton.joints.Add(joint.type()));
   }
   ReadVersion3(p_entity, p_packet);
   ReadMetadata(p_entity.metadata(), p_packet.metadata);
+  return isKnown;
 }
 
 template <class Encoded>
@@ -119,15 +147,20 @@ ChunkFramePtr ReadFrame(std::string_view p_data) {
   options.initial_block_size = sizeof(firstBlock);
   google::protobuf::Arena arena(options);
   auto& encoded = *google::protobuf::Arena::CreateMessage<Encoded>(&arena);
-  if (p_data.size() > INT32_MAX || !encoded.ParseFromArray(p_data.data(), static_cast<int>(p_data.size()))) {
+  if (p_data.size() > MostBytes || !encoded.ParseFromArray(p_data.data(), static_cast<int>(p_data.size()))) {
     throw FormatError("Not a tracking frame: " + std::to_string(p_data.size()) + " bytes that don't fit the schema");
   }
 
+  if (encoded.items_size() > MostItems) throw FormatError("A tracking frame has too many entities");
+
   const auto frame = std::make_shared<TrackingFrame>();
   frame->time = encoded.time();
+  frame->parts = CountParts(encoded);
   ReadMetadata(encoded.metadata(), frame->metadata);
-  frame->items.resize(encoded.items_size());
-  for (int i = 0; i < encoded.items_size(); ++i) ReadPacket(encoded.items(i), frame->items[i]);
+  frame->items.reserve(encoded.items_size());
+  for (const auto& entity : encoded.items()) {
+    if (!ReadPacket(entity, frame->items.emplace_back())) frame->items.pop_back();
+  }
   return frame;
 }
 

@@ -1,5 +1,6 @@
 #include "tracking_api/TrackingSocketIO.h"
 
+#include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
@@ -28,7 +29,12 @@ TrackingSocketIO::TrackingSocketIO(const ConnectionInfos& p_infos, ISocketReceiv
       _timeout(p_infos.timeout) {
   SocketIoOptions options;
   options.reconnects = false;
-  _socket = std::make_unique<SocketIoClient>(p_infos.socketPath, std::move(options));
+  try {
+    _socket = std::make_unique<SocketIoClient>(p_infos.socketPath, std::move(options));
+  } catch (const ArgumentError& fault) {
+    _receiver.OnLiveFailed({ErrorType::Error, fault.what()});
+    return;
+  }
   _socket->OnChange([this](const SocketIoChange& p_change) { OnConnectionChanged(p_change); });
   _socket->On(_trackingFormatName, [this](const SocketIoEvent& p_event) { OnFormatEvent(p_event.Argument()); });
   _formatTimeout = WaitForFormat();
@@ -61,7 +67,7 @@ void TrackingSocketIO::Close() {
   if (std::exchange(_isClosed, true)) return;
   _formatTimeout.Cancel();
   ListenToPackets(false);
-  _socket->Close();
+  if (_socket) _socket->Close();
   _receiver.OnLiveStopped();
 }
 
@@ -106,6 +112,7 @@ void TrackingSocketIO::OnFormatEvent(const Value& p_argument) {
 }
 
 void TrackingSocketIO::ListenToPackets(bool p_listens) {
+  if (!_socket) return;
   if (!p_listens) {
     _socket->Off(_packetName);
     return;

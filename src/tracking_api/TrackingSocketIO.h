@@ -61,7 +61,7 @@ class TrackingSocketIO : public Referable {
   std::string _packetName;
   std::string _trackingFormatName;
   int _timeout;
-  std::unique_ptr<SocketIoClient> _socket;
+  std::unique_ptr<SocketIoClient> _socket;      // null when its address can't be read
   std::shared_ptr<const IFrameParser> _parser;  // null until the format is known
   Value _manifest;
   bool _isStarted = false;

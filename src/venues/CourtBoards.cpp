@@ -24,7 +24,7 @@ namespace {
 
 // --- The scoreboard
 
-constexpr float s_unitsOfAMetre = 28;
+constexpr float s_unitsOfAMetre = 14;
 constexpr float s_rowHeight = 26;
 
 /// Starts with its match; a court without one has no board.
@@ -90,7 +90,8 @@ void BuildBoard(SceneObject& p_face, Scoreboard3DController& p_view) {
   SceneObject& board = Row(p_face, {.ground = Ground::Night, .gap = 8});
   board.GetComponent<Picture>()->SetColor(Paint::Night.WithAlpha(1));
   board.GetComponent<Picture>()->SetCornerRadius(0);
-  PlaceAt(board, Spot::LowerRight);
+  board.GetComponent<Picture>()->SetBorder(1.5f, Paint::Raised);
+  PlaceAt(board, Spot::LowerCentre);
   p_view.LayoutGroupsHelper = board.AddComponent<LayoutGroupsHelper>();
   p_view.ScoreBoardCanvasGroup = board.AddComponent<CanvasGroup>();
   p_view.ScoreBoardCanvasGroup->SetAlpha(0);
@@ -128,15 +129,15 @@ void BuildBoard(SceneObject& p_face, Scoreboard3DController& p_view) {
 
 }  // namespace
 
-void AddScoreboard3D(SceneObject& p_parent, float p_wallX, float p_wallZ) {
-  constexpr float above = 2.5f, fromCorner = 0.6f;
+void AddScoreboard3D(SceneObject& p_parent, float p_wallX) {
+  constexpr float behindWall = 20.1f, above = 17.9f;  // on the wall over the last row, below the roof
   SceneObject& end = SceneObject::Create("Scoreboard", &p_parent);
-  end.AddComponent<ReadFromCamera>(-p_wallX);
+  end.AddComponent<ReadFromCamera>(-p_wallX - behindWall);
   auto& face = SceneObject::Create("Face", &end).AddComponent<Canvas>(CanvasSpace::World);
   face.Object().SetLocalScale(Vector3::One() / s_unitsOfAMetre);
-  face.GetRectangle().SetPivot({1, 0});
-  face.GetRectangle().SetSize({12 * s_unitsOfAMetre, 2 * s_rowHeight});
-  face.Object().SetLocalPosition({p_wallZ - fromCorner, above, 0});
+  face.GetRectangle().SetPivot({0.5f, 0});
+  face.GetRectangle().SetSize({20 * s_unitsOfAMetre, 2 * s_rowHeight});
+  face.Object().SetLocalPosition({0, above, 0});
   auto& view = end.AddComponent<Scoreboard3DController>();
   BuildBoard(face.Object(), view);
   end.AddComponent<BoardOpens>(view);
@@ -209,6 +210,7 @@ void AddRibbon(SceneObject& p_parent, float p_wallX, float p_wallZ) {
   ground.SetColor(Paint::Night.WithAlpha(1));
   Label& text = Text(canvas, Type::Plain);
   text.SetFont(Fonts::DisplayBlack);
+  SetWordsApart(text);
   text.SetAlignment(TextAlignment::Centre());
   auto& camera = SceneObject::Create("Camera", &root).AddComponent<Camera>();
   camera.Object().SetLocalPosition({0, -1100, -10});

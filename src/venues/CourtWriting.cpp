@@ -29,6 +29,12 @@ void LayOnCourt(SceneObject& p_object) {
   p_object.SetLocalEulerAngles({90, 0, 0});
 }
 
+void SetWordsApart(Label& p_text) {
+  TextFormat format = p_text.Format();
+  format.wordSpacing = 25;
+  p_text.SetFormat(format);
+}
+
 // --- Filmed
 
 void FilmedLabel::OnEnable() {

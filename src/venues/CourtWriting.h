@@ -30,6 +30,15 @@ class ReadFromCamera final : public CameraFollower {
 /// Lays something upright flat on the court, with its top to the net.
 void LayOnCourt(SceneObject& p_object);
 
+/// How much longer letters are along the court than high, so that they look right where it is seen flat. An upright
+/// screen shows it from higher up.
+constexpr float StretchOnCourt(bool p_isUpright) {
+  return p_isUpright ? 1.3f : 2.15f;
+}
+
+/// The spaces of the large letters are so narrow that words run together where they are seen flat.
+void SetWordsApart(Label& p_text);
+
 /// A label that a camera films for a field of the court: only when its letters have changed, while its opacity goes to
 /// the field's material. Balls between the repeats keep their size beside the letters.
 class FilmedLabel final : public Component {

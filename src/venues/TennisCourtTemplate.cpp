@@ -235,7 +235,7 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   AddMesh(*style, "Surface", data.PitchMeshFilter, data.PitchMaterialShader).castsShadow = false;
   AddNet(*data.ObjectsRoot);
   const auto surroundings = AddSurroundings(*data.PitchRoot, *data.ObjectsRoot);
-  AddScoreboard3D(*data.SponsorPointByPointRoot, s_wallX, s_wallZ);  // a replay has another score
+  AddScoreboard3D(*data.SponsorPointByPointRoot, s_wallX);  // a replay has another score
   AddRibbon(*data.SponsorPointByPointRoot, s_wallX, s_wallZ);
   AddNightLight(*data.Sponsor3DStatsRoot);  // made first, it counts while it is active
   AddLight(*data.PitchRoot);

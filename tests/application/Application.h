@@ -47,14 +47,13 @@ class Application : public TestWorld {
   /// Waits for something to tap, taps it and lets the screen come to rest.
   testing::AssertionResult Tap(const std::string& p_name, double p_rest = 0.6);
 
-  /// What would trouble a person on the screen as it stands: texts that are cut off or covered, keys in place of texts,
-  /// invisible things that take a tap.
-  static std::vector<std::string> Complaints();
-  /// Fails the test for each of them, and for each line of the log since the last look that tells of a fault.
+  /// Fails the test for whatever would trouble a person on the screen as it stands, and for each line of the log since
+  /// the last look that tells of a fault.
   void LookAround(const std::string& p_where);
 
   std::unique_ptr<SampleService> service;
   LoadingScreenSettings loadingScreen;  // of the client
+  bool isOdd = false;                   // the service is another one
   std::vector<LoadingPhase> phases;
   bool expectsFaults = false;   // then the log may tell of them
   double cutsEverySeconds = 0;  // all connections, while time is played

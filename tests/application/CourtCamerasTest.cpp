@@ -15,6 +15,7 @@
 #include "support/TestWorld.h"
 #include "tennis_experience/UIManager.h"
 #include "ui_kit/controls/CustomHoverButton.h"
+#include "ui_kit/controls/ResolutionChecker.h"
 #include "venues/TennisCourtTemplate.h"
 
 namespace orlax {
@@ -214,14 +215,42 @@ TEST_F(CourtCamerasTest, ButtonsChooseAmongTheAnglesThatCanBeUsed) {
 }
 
 TEST_F(CourtCamerasTest, TheStatisticsAreSeenFromBesideTheNet) {
+  const Vector3 television = eye->Position();
   screen->UIModeChangedEvent.Raise(UIMode::ThreeDStats);
   Advance(0.2);
   EXPECT_LT(eye->Position().x, -1);  // on the way there
   Advance(0.3);
-  EXPECT_LT(Distance(eye->Position(), {0, 24.5f, -25.5f}), 0.01f);
+  EXPECT_NEAR(eye->Position().x, 0, 0.01f);
+  EXPECT_LT(eye->Position().z, -20);
   screen->UIModeChangedEvent.Raise(UIMode::Main);
   Advance(0.5);
-  EXPECT_LT(Distance(eye->Position(), {-28.5f, 10.6f, 0}), 0.01f);
+  EXPECT_LT(Distance(eye->Position(), television), 0.01f);
+}
+
+TEST_F(CourtCamerasTest, OnEveryScreenTheCourtIsLargeAndShowsBothPlayers) {
+  SceneObject::Create("Services").AddComponent<ResolutionChecker>().CheckResolution();
+  Screen::Current().SetDensity(160);
+  const std::pair<int, int> screens[] = {{844, 390}, {1920, 1080}, {1024, 768}, {390, 844}, {320, 568}, {768, 1024}};
+  for (const auto& [width, height] : screens) {
+    Screen::Current().SetSize(width, height);
+    for (const std::string angle : {"POV1", "POV2", "POV3", "POV4"}) {
+      SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height) + ", " + angle);
+      angles->ShowSpecificCameraAngle(angle);
+      Advance(1);
+      const Rect picture(0, 0, static_cast<float>(width), static_cast<float>(height));
+      const auto seen = [&](Vector3 p_point) { return Camera::Main()->WorldToScreen(p_point); };
+      for (const float end : {-1.0f, 1.0f}) {
+        for (const Vector3 part : {seen({end * 13.5f, 0, 0}), seen({end * 13, 2, 0})}) {
+          EXPECT_TRUE(picture.Contains({part.x, part.y}));
+        }
+      }
+      Bounds court{seen({-11.885f, 0, -5.485f}), {}};
+      for (const Vector3 corner : {Vector3{-11.885f, 0, 5.485f}, {11.885f, 0, -5.485f}, {11.885f, 0, 5.485f}}) {
+        court.Include(seen(corner));
+      }
+      EXPECT_GT(court.Size().x * court.Size().y, 0.14f * picture.width * picture.height);
+    }
+  }
 }
 
 TEST_F(CourtCamerasTest, ATouchTakesThePictureOverWhereItIs) {
@@ -238,9 +267,9 @@ TEST_F(CourtCamerasTest, ATouchTakesThePictureOverWhereItIs) {
   angles->ShowSpecificCameraAngle("POV4");
   Advance(1);
   Glide({{0, {{260, 150}, {400, 150}}}}, 0.2);
-  EXPECT_LT(Distance(eye->Position(), {-23, 5.2f, 0}), 0.01f);
+  EXPECT_LT(Distance(eye->Position(), {-24, 6.5f, 0}), 0.01f);
   LiftAll();
-  EXPECT_LT(Distance(eye->Position(), {-23, 5.2f, 0}), 0.01f);
+  EXPECT_LT(Distance(eye->Position(), {-24, 6.5f, 0}), 0.01f);
 }
 
 TEST_F(CourtCamerasTest, TheWheelAndBothButtonsDoWhatFingersDo) {

@@ -90,6 +90,14 @@ class CourtMarksTest : public DatabaseWorld {
     }
     return all;
   }
+  /// The same without what is still to come, or has gone.
+  std::string Seen() const {
+    std::string all;
+    for (const auto& label : court->GetComponentsInTree<Label>()) {
+      if (CanvasGroup::Over(label->Object()).alpha > 0.5f) all += (all.empty() ? "" : ", ") + label->Text();
+    }
+    return all;
+  }
   /// The bounces that are marked, the oldest first.
   std::vector<int> Bounces() const {
     std::vector<int> percent;
@@ -121,11 +129,11 @@ TEST_F(CourtMarksTest, PinsTellOfServesAndLastShots) {
       {{{"shotType", 5}, {"shotSpeed", 90}, {"shotResult", 3}},
        "Serve, 90<size=4> mph</size>",
        "2nd serve, 90<size=4> mph</size>"},
-      {{{"shotType", 5}, {"shotSpeed", 0}, {"shotResult", 5}, {"rallyWinner", 1}}, "Serve, Fault", "2nd serve, Fault"},
+      {{{"shotType", 5}, {"shotSpeed", 0}, {"shotResult", 5}, {"rallyWinner", 1}}, "Serve, Error", "2nd serve, Error"},
       {{{"rallyWinner", 1}, {"shotSpeed", 85}, {"strokeType", 1}, {"shotResult", 2}},
        "85<size=4> mph</size>, Forehand, Winner",
        "85<size=4> mph</size>, Forehand, Winner"},
-      {{{"rallyWinner", 2}, {"strokeType", 3}, {"shotResult", 3}}, "Fault", "Fault"},
+      {{{"rallyWinner", 2}, {"strokeType", 3}, {"shotResult", 3}}, "Error", "Error"},
       {{{"shotSpeed", 70}, {"strokeType", 1}}, "", ""}};
   const auto synchro = KrondoSynchroController::Instance();
   for (const auto& [frame, live, replay] : cases) {
@@ -139,6 +147,42 @@ TEST_F(CourtMarksTest, PinsTellOfServesAndLastShots) {
     Send("3D", frame);
     EXPECT_EQ(Written(), live);
   }
+}
+
+TEST_F(CourtMarksTest, TheOutcomeIsToldOnceTheBallHasLanded) {
+  AddCourtMarks(*object).Init();
+  const char *before = "61<size=4> mph</size>, Forehand", *after = "61<size=4> mph</size>, Forehand, Fault";
+  const Numbers shot{{"rallyWinner", 2}, {"shotSpeed", 61}, {"strokeType", 1}, {"shotResult", 3}};
+  for (const int landing : {5, 6, 0}) {  // in the net, on the ground, or nobody tells
+    SCOPED_TRACE(landing);
+    Send("3D", shot);
+    Advance(1);
+    EXPECT_EQ(Seen(), before);
+    if (landing > 0) Send("3D", {{"ballEvent", landing}});
+    Advance(1.5);
+    EXPECT_EQ(Seen(), after);
+    Advance(5);
+    EXPECT_EQ(Seen(), "") << "the next point begins";
+  }
+  KrondoSynchroController::Instance()->StartReplayPoint(match::GamePoint());
+  Send("Rally", shot);
+  Advance(10);
+  EXPECT_EQ(Seen(), after) << "in a replay it stays where the ball was";
+}
+
+TEST_F(CourtMarksTest, AReplayedPointTakesItsSignAlong) {
+  AddCourtMarks(*object).Init();
+  match::GamePoint point;
+  point.isSetPoint = true;
+  KrondoSynchroController::Instance()->StartReplayPoint(point);
+  Advance(20);
+  EXPECT_EQ(Seen(), "SET POINT");
+  Send("Rally", {{"rallyWinner", 1}, {"strokeType", 3}});
+  Advance(3);
+  EXPECT_EQ(Seen(), "");
+  KrondoSynchroController::Instance()->StartReplayPoint(point);
+  Advance(1);
+  EXPECT_EQ(Seen(), "SET POINT");
 }
 
 TEST_F(CourtMarksTest, BouncesFadeOneAfterTheOtherAndGoWithTheRally) {

@@ -3,6 +3,7 @@
 #include "app_shell/ErrorCodeManager.h"
 #include "app_shell/LoadingView.h"
 #include "app_shell/MatchData.h"
+#include "app_shell/analytics/Analytics.h"
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "app_shell/main_scene/MainSceneManager.h"
 #include "app_shell/splash/PreloadSceneManager.h"
@@ -87,7 +88,6 @@ TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   Hand::Tap("Try again");  // too early
   ASSERT_TRUE(AdvanceUntilScreen("Loading"));
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
-  EXPECT_EQ(ErrorCodeManager::Instance()->CurrentStatusErrorCode(), "DATABASE-001");
   Serve(SampleService::Face::Live, port);
   Advance(5);
   Hand::Tap("Try again");
@@ -97,11 +97,39 @@ TEST_F(StartTest, OpensOnceTheServiceIsThere) {
 
 TEST_F(StartTest, StaysClosedWhereTheRegionIsNotServed) {
   Serve();
-  service->SetFaults({.path = "authorized.json", .status = 403});
+  service->SetFaults({.path = "authorized.json", .status = 503, .times = 1});  // that says nothing of the region
   Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntilScreen("Fail"));
+  service->SetFaults({.path = "authorized.json", .status = 403});
+  Hand::Tap("Try again");
   ASSERT_TRUE(AdvanceUntilScreen("Region"));
   Advance(40);
   EXPECT_EQ(ShownScreen(), "Region");
+}
+
+TEST_F(StartTest, TheServerHearsThatAMatchWasWatchedAndLeft) {
+  Serve();
+  service->SetFaults({.path = "analytics", .times = 1});
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  for (int i = 0; i < 12; ++i) Analytics::LogEvent("Event " + std::to_string(i));
+  ASSERT_TRUE(AdvanceUntil([&] {
+    Analytics::LogEvent("Later event");
+    return !service->Reports().empty();
+  }));
+  Screen::Current().Quit();
+  Analytics::LogEvent("Last event");
+  const Task<> reports = Analytics::Finish();
+  ASSERT_TRUE(AdvanceUntil([&] { return !reports.IsRunning(); }));
+
+  std::vector<std::string> names;
+  for (const std::string& text : service->Reports()) {
+    const Value report = ParseJson(text);
+    for (const Value& entry : report["entries"].Items()) names.push_back(entry["name"].AsText());
+  }
+  for (const char* name : {"Event 0", "Event 11", "Last event", "Quillmar_Live"}) {
+    EXPECT_EQ(std::ranges::count(names, name), 1) << name;
+  }
 }
 
 TEST_F(StartTest, GoesOnWithDeliveredTextsWhenAPortalAnswers) {

@@ -1,6 +1,10 @@
+#include "app_shell/debug/DebugOptionsController.h"
+#include "court/CourtDebugPage.h"
 #include "court/TennisPitch.h"
 #include "engine/animation/Tween.h"
+#include "engine/interface/Hand.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
 #include "support/TestWorld.h"
 
 namespace orlax {
@@ -88,6 +92,33 @@ TEST_F(PitchTest, IsMadeInItsStyleAndStaysHidden) {
   Builder<IPitchController>::Destroy("3D");
   Frame();
   EXPECT_FALSE(root);
+}
+
+TEST_F(PitchTest, TestersDrawLinesInAStadiumAndMoveTheCourt) {
+  const auto options = Options();
+  const auto templates = std::make_shared<PitchTemplatesAsset>();
+  templates->Templates = {{Sport::Tennis, PitchType::Stadium, Template<PitchData>("Court", &Build)}};
+  options->Type = PitchType::Stadium;
+  options->Templates = templates;
+  TennisPitchController& court = Court(options);
+  Screen::Current().SetSize(812, 800);
+  auto& tools = SceneObject::Create("Services").AddComponent<DebugOptionsController>();
+  AddCourtDebugPage(tools);
+  tools.SetRemoteConfigAsReceived(true);
+  tools.SetState(DebugMenuState::DebugMenu);
+  Frame();
+  Hand::Tap("Court");
+  Advance(0.1);
+  for (const Hand::Target& target : Hand::Targets()) {
+    if (target.object->Name() != "Shown") continue;
+    const Vector2 size{812, 800};
+    Hand::Tap(Vector2(target.place.x / size.x, 1 - target.place.y / size.y));
+    Advance(0.1);
+  }
+  EXPECT_TRUE(court.Root()->FindChild("Lines")->IsActiveSelf());
+  Hand::Tap("Slider");  // the last one's middle
+  Advance(0.1);
+  EXPECT_NEAR(court.Root()->LocalScale().x, 1.05, 0.01);
 }
 
 TEST_F(PitchTest, SceneUnitsForEachMetre) {

@@ -251,6 +251,10 @@ TEST(Yaml, RepeatsWhatAnAliasNamesButNotEndlessly) {
   }
   EXPECT_THROW(ParseYaml(bomb), FormatError);
   EXPECT_THROW(ParseYaml(chain), FormatError);
+
+  std::string letters = "a: &a " + std::string(100'000, 'x') + "\nb: [*a";
+  for (int i = 0; i < 100; ++i) letters += ", *a";
+  EXPECT_THROW(ParseYaml(letters + "]"), FormatError);
 }
 
 TEST(Record, ReadsMembersByName) {

@@ -111,5 +111,11 @@ TEST_F(EventTest, TheConsoleShowsOnceWhatFailsInEveryFrame) {
   EXPECT_EQ(CountLog("no picture"), 100);
 }
 
+TEST_F(EventTest, TheConsoleObeysNothingFromOutside) {
+  testing::internal::CaptureStderr();
+  Log::Error("no answer from http://caf\u00E9/\x1B[2J\r");
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "error: no answer from http://caf\u00E9/?[2J?\n");
+}
+
 }  // namespace
 }  // namespace orlax

@@ -11,10 +11,10 @@
 #include <thread>
 
 #include "engine/core/Error.h"
+#include "engine/core/Hash.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/files/Device.h"
 #include "engine/files/Files.h"
-#include "engine/files/Hash.h"
 #include "engine/files/Preferences.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Error.h"
+#include "engine/core/Hash.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/files/Files.h"
-#include "engine/files/Hash.h"
 #include "foundation/cache/AssetBundleManager.h"
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"

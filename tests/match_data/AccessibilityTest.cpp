@@ -36,7 +36,8 @@ TEST_F(AccessibilityTest, OneWordSaysItAll) {
   EXPECT_EQ(ready, 1);
   SetMatch("{'accessibility': {'status': {'default': 'live-open-no-audio'}}}");
   SetMatch("{'accessibility': {'status': {'default': 'live-open-no-audio'}}, 'winner': 'A'}");
-  EXPECT_EQ(Verdict(), "live tracking");
+  database->Refuse(At(""));
+  EXPECT_EQ(Verdict(), "live tracking");  // nobody is sent away because the service has trouble
   EXPECT_EQ(changes, 2);
   SetMatch("{'accessibility': {'status': {'default': 'Blocked'}}}");
   EXPECT_EQ(Verdict(), "forbidden tracking");  // an unknown word opens nothing
@@ -63,16 +64,21 @@ TEST_F(AccessibilityTest, WithoutAWordTheMatchOpensBeforeItsKickoffUnlessItIsBlo
   }
 }
 
-TEST_F(AccessibilityTest, WhatCantBeReadOpensNothing) {
-  const char* documents[] = {"{}", "{'accessibility': 7}", "{'accessibility': {'status': {}}}",
-                             "{'accessibility': {'lineupsAvailable': true}, 'kickoff': {'dateTime': 'soon'}}"};
-  for (const char* document : documents) {
+TEST_F(AccessibilityTest, WithoutAWordTheMatchWaitsForItsPlayersOnly) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"{}", "blocked forbidden early "},
+      {"{'accessibility': 7}", "early tracking"},
+      {"{'accessibility': {'status': {}}}", "blocked forbidden early "},
+      {"{'accessibility': {'lineupsAvailable': false}}", "early tracking"},
+      {"{'accessibility': {'lineupsAvailable': true}, 'start': {'time': '12:00'}}", "tracking"},
+      {"{'accessibility': {'lineupsAvailable': true}, 'kickoff': {'dateTime': 'soon'}}", "tracking"}};
+  for (const auto& [document, verdict] : cases) {
+    database->documents.clear();
     Build();
     SetMatch(document);
-    EXPECT_TRUE(Accessibility::GetAccessibility()->IsMatchTooEarly()) << document;
+    EXPECT_EQ(Verdict(), verdict) << document;
     Accessibility::Destroy();
   }
-  EXPECT_EQ(ready, 4);
 }
 
 TEST_F(AccessibilityTest, MayEndInItsOwnEvents) {
@@ -80,6 +86,10 @@ TEST_F(AccessibilityTest, MayEndInItsOwnEvents) {
   Accessibility::GetAccessibility()->AccessibilityChangedEvent.Add([](auto&) { Accessibility::Destroy(); });
   SetMatch("{'accessibility': {'status': {'default': 'live-open-stats'}}}");
   EXPECT_EQ(ready, 0);
+  EXPECT_EQ(database->ListenerCount(), 0u);
+
+  // The document is known already, so that it ends within the call that starts it.
+  Accessibility::Build(match, {}, {}, [] { Accessibility::Destroy(); });
   EXPECT_EQ(database->ListenerCount(), 0u);
 }
 

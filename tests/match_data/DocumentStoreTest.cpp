@@ -174,12 +174,27 @@ TEST_F(DocumentStoreTest, ListensAgainWhenNothingComes) {
   EXPECT_EQ(store.Count("subscribe"), 2) << "it is answered now";
 }
 
-TEST_F(DocumentStoreTest, AListenThatEndsBeforeItsAnswerLeavesNoWatch) {
+TEST_F(DocumentStoreTest, AListenGoesOnWhenTheAnswerToAFormerOneComesLate) {
   ASSERT_TRUE(Connect(store.Url()));
-  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  database->ListenToDataDocument("m/info", "a", NoteDocument("a:"));
   database->StopListeningToDataDocument("m/info", "a");
-  EXPECT_TRUE(AdvanceUntil([&] { return store.Count("unsubscribe") == 1; }));
-  EXPECT_TRUE(heard.empty());
+  database->ListenToDataDocument("m/info", "b", NoteDocument("b:"));
+  EXPECT_THAT(Hear(1), ElementsAre("b:-"));
+  database->GetDataDocument("m/info", NoteDocument());  // all that was sent before has arrived with it
+  Hear(1);
+  store.Set("m/info", Number(1));
+  EXPECT_THAT(Hear(1), ElementsAre("b:+info=1"));
+}
+
+TEST_F(DocumentStoreTest, ConnectsAnewWhenNothingComesAnyMore) {
+  store.Set("m/info", Number(1));
+  ASSERT_TRUE(Connect(store.Url()));
+  store.answers = false;
+  database->GetDataDocument("m/info", NoteDocument());
+  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("fetch") == 1; }));
+  Advance(8);
+  store.answers = true;
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
 }
 
 TEST_F(DocumentStoreTest, AnswersEveryRead) {
@@ -228,7 +243,10 @@ TEST_F(DocumentStoreTest, TellsWhenItCanNotConnect) {
   EXPECT_FALSE(Connect(store.Url(), "bad key"));
   EXPECT_THAT(database->LastError, testing::HasSubstr("wrong key"));
   EXPECT_FALSE(Connect("http://127.0.0.1:9", "key", 21));
+  store.Set("m/info", Number(1));
+  database->ListenToDataDocument("m/info", "a", NoteDocument());
   EXPECT_TRUE(Connect(store.Url()));  // and may be tried again
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
 }
 
 TEST_F(DocumentStoreTest, NeverSendsTheKeyInTheClear) {

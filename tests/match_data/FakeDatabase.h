@@ -31,6 +31,18 @@ class FakeDatabase final : public UnfilteredDatabase {
       if (key.first == p_path) callback(Document(p_path));
     }
   }
+  /// Those who listen hear that it could not be read.
+  void Refuse(const std::string& p_path, const std::string& p_error = "no connection") {
+    DataDocument document;
+    DataCollection collection;
+    document.Error = collection.Error = p_error;
+    for (const auto& [key, callback] : std::map(_documentListeners)) {
+      if (key.first == p_path) callback(document);
+    }
+    for (const auto& [key, callback] : std::map(_collectionListeners)) {
+      if (key.first == p_path) callback(collection);
+    }
+  }
   void SetCollection(const std::string& p_path, DataCollection p_collection) {
     collections[p_path] = std::move(p_collection);
     for (const auto& [key, callback] : std::map(_collectionListeners)) {

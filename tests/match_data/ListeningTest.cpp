@@ -23,6 +23,27 @@ TEST_F(DatabaseWorld, AListenEndsWithItsHandle) {
   EXPECT_EQ(database->ListenerCount(), 0u);
 }
 
+TEST_F(DatabaseWorld, WorkersKeepTheOrderAndStopWithTheListen) {
+  std::string seen;
+  const auto note = [&](const Received<TennisMatchInfosModel>& p_infos) {
+    seen += !p_infos.error.empty() ? "!" : p_infos ? p_infos->winner : "-";
+  };
+  // The first one takes much longer than the others.
+  const Value many(Value::ValueList(200'000, Value::Map({{"id", "1"}})));
+  database->Set(At("/matchInfo/live"),
+                Value::Map({{"winner", "A"}, {"contestantA", Value::Map({{"score", Value::Map({{"set", many}})}})}}));
+  Listening listening = ListenOnWorker<TennisMatchInfosModel>("matchInfos", note);
+  database->Refuse(At("/matchInfo/live"));
+  database->Set(At("/matchInfo/live"), Value::Map({{"winner", "B"}}));
+  EXPECT_EQ(seen, "");
+  ASSERT_TRUE(AdvanceUntil([&] { return seen.size() == 3; }));
+  EXPECT_EQ(seen, "A!B");
+  database->Set(At("/matchInfo/live"), Value::Map({{"winner", "C"}}));
+  listening.Stop();
+  Advance(0.1);
+  EXPECT_EQ(seen, "A!B");
+}
+
 TEST_F(DatabaseWorld, AHandleMayOutliveItsDatabase) {
   std::string seen;
   const auto note = [&](const Received<std::vector<TennisLineup>>& p_players) {
@@ -54,13 +75,13 @@ TEST_F(DatabaseWorld, AListenThatAnotherOneStopsDuringAChangeOfModeStaysStopped)
 
 TEST_F(DatabaseWorld, AKeyMayGoAndComeBackElsewhere) {
   std::string seen;
-  const Data stream{.infosType = DataType::noCatchup, .path = "streams/{matchId}"};
+  const Data stream{.infosType = DataType::noCatchup, .path = "streams/{matchId}", .hasItems = false};
   api->AddDataToRetrieve("stream", stream);
   const auto note = [&](const Received<DataDocument>& p_stream) { seen += p_stream->Id + " "; };
   const Listening listening = Listen<DataDocument>("stream", note);
   api->RemoveDataToRetrieve("stream");
   EXPECT_EQ(database->ListenerCount(), 0u);
-  api->AddDataToRetrieve("stream", {.infosType = DataType::noCatchup, .path = "others/{matchId}"});
+  api->AddDataToRetrieve("stream", {.infosType = DataType::noCatchup, .path = "others/{matchId}", .hasItems = false});
   database->Set("streams/7", Value::Map());
   EXPECT_EQ(seen, "");
   database->Set("others/7", Value::Map());

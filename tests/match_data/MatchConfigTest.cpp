@@ -20,8 +20,11 @@ TEST_F(DatabaseWorld, TheDocumentAndTheHostChooseTheMatches) {
   const Case cases[] = {
       {"matchId", one, {}, "c.k.m1"},
       {"matchId", two, {}, "c.k.m1 c.k.m2"},
+      {"matchId", std::string("{") + open + ", 'matchIds': ['m1', 'a/b', {}, '', 'm2']}", {}, "c.k.m1 c.k.m2"},
       {"matchId", events, {}, "Error in Data document"},
       {"eventList", events, {}, "d.l.m3"},
+      {"eventList", "{'eventList': [{}, {'competitionId': 'd', 'calendarId': 'l', 'id': 'm3'}, 5]}", {}, "d.l.m3"},
+      {"eventList", "{'eventList': [{'id': 'm3'}]}", {}, "can't be the id"},
       {"eventList", one, {}, "c.k.m1"},
       {"parentApp", two, {.ParentMatchId = "m2"}, "c.k.m2"},
       {"parentApp", two, {.ParentMatchId = "m3"}, "match id m3 is not valid"},

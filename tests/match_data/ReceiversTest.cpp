@@ -52,6 +52,38 @@ TEST_F(ReceiversTest, TheFirstDocumentTellsWhetherThereIsAMatch) {
   database->Set(At("/matchInfo/live"), Infos("ann", "bob"));
   EXPECT_EQ(seen, "changed found A ");
   EXPECT_EQ(MatchInfosController::MatchInfos()->winner, "A");  // the last infos stay readable
+
+  MatchInfosController::StartReception([](bool) { MatchInfosController::StopReception(); });
+  EXPECT_EQ(database->ListenerCount(), 0u);
+}
+
+TEST_F(ReceiversTest, AMatchThatNamesNoSetIsInTheLatestOfItsScore) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"{'current': {'set': '2'}, 'contestantA': {'score': {'set': [{'games': '6'}, {'games': '3'}, {}]}}}", "2"},
+      {"{'contestantA': {'score': {'set': [{'games': '6'}, {'games': '0'}, {'id': '3'}]}}}", "2"},
+      {"{}", "1"}};
+  for (const auto& [document, set] : cases) {
+    EXPECT_EQ(ReadRecord<match::TennisMatchInfosModel>(Json(document)).GetCurrentSetNumber(), set) << document;
+  }
+}
+
+TEST_F(ReceiversTest, WhatCanNotBeReadTakesNothingAway) {
+  std::string seen;
+  MatchInfosController::StartReception([&](bool p_found) { seen += p_found ? "found " : "missing "; });
+  StaticMatchInfosController::StartReception({});
+  LineupsCoreController::Init([&] { seen += "players "; });
+  database->Refuse(At("/matchInfo/live"));
+  EXPECT_EQ(seen, "") << "nobody knows yet whether there is a match";
+  database->Set(At("/matchInfo/live"), Infos("ann", "bob"));
+  database->Set(At(""), Infos("ann", "bob"));
+  database->SetCollection(At("/players"), Players({"ann", "bob"}));
+  EXPECT_EQ(seen, "found players ");
+
+  for (const char* path : {"/matchInfo/live", "", "/players"}) database->Refuse(At(path));
+  EXPECT_EQ(MatchInfosController::MatchInfos()->contestantA.player1.id, "ann");
+  EXPECT_EQ(StaticMatchInfosController::MatchInfos()->contestantA.player1.id, "ann");
+  EXPECT_TRUE(LineupsCoreController::LineupsAvailable());
+  EXPECT_EQ(TennisLineupsCoreController::PlayerB().id, "bob");
 }
 
 TEST_F(ReceiversTest, SidesAreFiledWhicheverDocumentComesFirst) {
@@ -83,13 +115,13 @@ TEST_F(ReceiversTest, TrackingIdsGetPlayersInOrderOfAsking) {
   EXPECT_FALSE(PlayerIdsManager::TryGetStatId("t1"));
   int updates = 0;
   PlayerIdsManager::PlayerIdsUpdated().Add([&] { ++updates; });
-  database->SetCollection(At("/players"), Players({"ann", "bob"}));
+  database->SetCollection(At("/players"), Players({"bob", "ann"}));
   EXPECT_EQ(updates, 1);
-  EXPECT_EQ(PlayerIdsManager::TryGetStatId("t1"), "ann");
-  EXPECT_EQ(PlayerIdsManager::TryGetStatId("t2"), "bob");
-  EXPECT_EQ(PlayerIdsManager::TryGetStatId("t1"), "ann");
+  EXPECT_EQ(PlayerIdsManager::TryGetStatId("t1"), "bob");
+  EXPECT_EQ(PlayerIdsManager::TryGetStatId("t2"), "ann");
+  EXPECT_EQ(PlayerIdsManager::TryGetStatId("t1"), "bob");
   EXPECT_FALSE(PlayerIdsManager::TryGetStatId("t3"));
-  EXPECT_EQ(PlayerIdsManager::TryGetTrackingId("bob"), "t2");
+  EXPECT_EQ(PlayerIdsManager::TryGetTrackingId("ann"), "t2");
 
   PlayerIdsManager::Destroy();
   PlayerIdsManager::Init("StatsId");

@@ -58,7 +58,7 @@ class ReplayTest : public TestWorld {
 TEST_F(ReplayTest, ListenersSeeTheLatestCopyNotAfterTheClock) {
   std::string first, second;
   api.SetTimestamp({500, 0, 1});
-  api.ListenToDataDocument("score", Note(first), "first", "", nullptr);
+  api.Listen({.key = "score", .callbackId = "first", .receiver = Note(first)});
   Frame();
   EXPECT_EQ(first, "");
   StoreCopies({1000, 2000, 3000});
@@ -66,7 +66,7 @@ TEST_F(ReplayTest, ListenersSeeTheLatestCopyNotAfterTheClock) {
   EXPECT_EQ(first, "1");  // nothing is older than the first copy
   Advance(1.2);
   EXPECT_EQ(first, "1");
-  api.ListenToDataDocument("score", Note(second), "second", "", nullptr);
+  api.Listen({.key = "score", .callbackId = "second", .receiver = Note(second)});
   Frame();
   EXPECT_EQ(second, "1");
   Advance(0.4);
@@ -89,7 +89,7 @@ TEST_F(ReplayTest, TheNextCopyIsThereWhenItsTimeComes) {
   std::string seen;
   StoreCopies({1000, 4000, 9000});
   api.SetTimestamp({2000, 0, 1});
-  api.ListenToDataDocument("score", Note(seen), "first", "", nullptr);
+  api.Listen({.key = "score", .callbackId = "first", .receiver = Note(seen)});
   Advance(1);
   database->holdsAnswers = true;  // from here on the database is out of reach
   Advance(0.9);
@@ -106,7 +106,7 @@ TEST_F(ReplayTest, AnOvertakenAnswerIsDropped) {
   api.SetTimestamp({1000, 0, 0});
   StoreCopies({1000, 2000});
   database->holdsAnswers = true;
-  api.ListenToDataDocument("score", Note(seen), "id", "", nullptr);
+  api.Listen({.key = "score", .callbackId = "id", .receiver = Note(seen)});
   Frame();
   api.SetTimestamp({2000, 0, 0});
   Frame();
@@ -118,56 +118,72 @@ TEST_F(ReplayTest, AnOvertakenAnswerIsDropped) {
 TEST_F(ReplayTest, ReadsWaitForTheListOfTimes) {
   std::string seen;
   api.SetTimestamp({2500, 0, 0});
-  api.GetDataDocument("score", Note(seen), "", nullptr);
+  api.Get({.key = "score", .receiver = Note(seen)});
   EXPECT_EQ(seen, "");
   StoreCopies({1000, 2000});
   EXPECT_EQ(seen, "2");
-  api.GetDataDocument("stats", Note(seen), "ann", nullptr);
+  api.Get({.key = "stats", .documentId = "ann", .receiver = Note(seen)});
   database->Set("m/7/stats/synchro", Value::Map({{"timestamps", Value::List()}}));
   EXPECT_EQ(seen, "2-");  // there is no copy to wait for
 }
 
 TEST_F(ReplayTest, AnswersReadsThatLeadNowhere) {
   std::string seen;
-  api.GetDataDocument("unknown", Note(seen), "", nullptr);
+  api.Get({.key = "unknown", .receiver = Note(seen)});
   EXPECT_EQ(seen, "-");
-  api.GetDataDocument("score", Note(seen), "", nullptr);  // whose list of times never comes
+  api.Get({.key = "score", .receiver = Note(seen)});  // whose list of times never comes
   Advance(14);
   EXPECT_EQ(seen, "-");
   Advance(2);
   EXPECT_EQ(seen, "--");
   api.SetTimestamp({500, 0, 0});
   StoreCopies({1000});
-  api.GetDataDocument("score", Note(seen), "", nullptr);
+  api.Get({.key = "score", .receiver = Note(seen)});
   EXPECT_EQ(seen, "--1");
 }
 
 TEST_F(ReplayTest, AKeyWithoutCopiesSaysSoOnce) {
   std::string first, second;
   api.SetTimestamp({1000, 0, 0});
-  api.ListenToDataDocument("score", Note(first), "first", "", nullptr);
+  api.Listen({.key = "score", .callbackId = "first", .receiver = Note(first)});
   Advance(1);
   EXPECT_EQ(first, "");
   database->Tell("m/7/score/synchro");
   Advance(1);
   EXPECT_EQ(first, "-");
-  api.ListenToDataDocument("score", Note(second), "second", "", nullptr);
+  api.Listen({.key = "score", .callbackId = "second", .receiver = Note(second)});
   EXPECT_EQ(second, "-");
   StoreCopies({1000});
   Advance(1);
   EXPECT_EQ(first, "-1");
 }
 
+TEST_F(ReplayTest, TheScoreComesOnceTheTimesCanBeRead) {
+  std::string seen;
+  api.SetTimestamp({1000, 0, 0});
+  api.Listen(
+      {.key = "score", .callbackId = "id", .receiver = DocumentCallback([&](const DataDocument& p_document) {
+                                             seen += !p_document.Error.empty() ? "!" : p_document.Exists ? "1" : "-";
+                                           })});
+  database->Refuse("m/7/score/synchro");
+  Frame();
+  EXPECT_EQ(seen, "!");
+  StoreCopies({1000});
+  Frame();
+  database->Refuse("m/7/score/synchro");
+  Frame();
+  EXPECT_EQ(seen, "!1");
+}
+
 TEST_F(ReplayTest, AStoppedListenerHearsNothingMore) {
   std::string seen;
   api.SetTimestamp({1000, 0, 0});
   StoreCopies({1000});
-  api.ListenToDataDocument("score", Note(seen), "first", "", nullptr);
-  Frame();
   database->holdsAnswers = true;
-  api.ListenToDataDocument("score", Note(seen), "second", "", nullptr);
+  api.Listen({.key = "score", .callbackId = "first", .receiver = Note(seen)});
+  api.Listen({.key = "score", .callbackId = "second", .receiver = Note(seen)});
   Frame();
-  api.StopListeningToDataDocument("score", "second", "", nullptr);
+  api.Stop({.key = "score", .callbackId = "second"});
   for (const auto& answer : std::exchange(database->held, {})) answer();
   EXPECT_EQ(seen, "1");
 }
@@ -177,7 +193,7 @@ TEST_F(ReplayTest, AsksAgainForACopyThatCouldNotBeRead) {
   api.SetTimestamp({1000, 0, 0});
   StoreCopies({1000});
   database->error = "no connection";
-  api.ListenToDataDocument("score", Note(seen), "id", "", nullptr);
+  api.Listen({.key = "score", .callbackId = "id", .receiver = Note(seen)});
   Advance(1);
   EXPECT_EQ(seen, "");
   database->error.clear();
@@ -191,7 +207,7 @@ TEST_F(ReplayTest, TimestampedDocumentsAppearWhenTheClockReachesThem) {
       [&](const DataCollection& p_points) { seen += std::to_string(p_points.Count()) + " "; });
   database->SetCollection("m/7/points", PointsAt({3000, 1000, 2000}));
   api.SetTimestamp({0, 1500, 1});
-  api.ListenToDataCollection("points", note, "id", nullptr);
+  api.Listen({.key = "points", .callbackId = "id", .receiver = note});
   Advance(0.4);
   EXPECT_EQ(seen, "1 ");
   Advance(0.1);
@@ -205,7 +221,7 @@ TEST_F(ReplayTest, TimestampedDocumentsAppearWhenTheClockReachesThem) {
   database->SetCollection("m/7/points", change);
   Frame();
   EXPECT_EQ(seen, "1 2 1 2 ");
-  api.StopListeningToDataCollection("points", "id", nullptr);
+  api.Stop({.key = "points", .callbackId = "id", .receiver = note});
   EXPECT_EQ(database->ListenerCount(), 0u);
 }
 
@@ -213,8 +229,8 @@ TEST_F(ReplayTest, ResettingEndsAllListeners) {
   std::string seen;
   StoreCopies({1000});
   api.SetTimestamp({2000, 2000, 1});
-  api.ListenToDataDocument("score", Note(seen), "id", "", nullptr);
-  api.ListenToDataDocument("score", Note(seen), "id", "", nullptr);
+  api.Listen({.key = "score", .callbackId = "id", .receiver = Note(seen)});
+  api.Listen({.key = "score", .callbackId = "id", .receiver = Note(seen)});
   EXPECT_EQ(CountLog("callback id already used", LogLevel::Warning), 1);
   api.ResetData();
   EXPECT_EQ(database->ListenerCount(), 0u);

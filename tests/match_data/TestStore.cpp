@@ -89,7 +89,9 @@ void TestStore::OnEvent(const SocketIoPeer& p_peer, const SocketIoEvent& p_event
   const Value& message = p_event.Argument();
   requests.push_back(Value::List({p_event.name, message}));
   if (p_event.name == "unsubscribe") {
-    std::erase_if(_watches, [&](const Watch& p_watch) { return Value(p_watch.channel) == message["watchChannel"]; });
+    std::erase_if(_watches, [&](const Watch& p_watch) {
+      return p_watch.peer == p_peer && Value(p_watch.channel) == message["watchChannel"];
+    });
     return;
   }
   if (!answers) return;
@@ -100,9 +102,12 @@ void TestStore::OnEvent(const SocketIoPeer& p_peer, const SocketIoEvent& p_event
   if (error.empty()) {
     answer.Set("data", Read(table, request["id"]));
     if (p_event.name == "subscribe") {
-      const std::string channel = "watch-" + std::to_string(++_channels);
+      const std::string id = request["id"].IsText() ? request["id"].AsText() : std::string();
+      const std::string channel = "watch " + table + "/" + id;
       answer.Set("watchChannel", channel);
-      _watches.push_back({p_peer, channel, table, request["id"].IsText() ? request["id"].AsText() : std::string()});
+      const bool isWatched = std::ranges::any_of(
+          _watches, [&](const Watch& p_watch) { return p_watch.peer == p_peer && p_watch.channel == channel; });
+      if (!isWatched) _watches.push_back({p_peer, channel, table, id});
     }
   }
   p_peer.Emit(p_event.name, answer);

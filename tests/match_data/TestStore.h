@@ -11,7 +11,8 @@
 
 namespace orlax {
 
-/// A small document store, driven by the test on the main thread. Collections keep the order of insertion.
+/// A small document store, driven by the test on the main thread. Collections keep the order of insertion. A watch
+/// channel is named by what is watched.
 class TestStore {
  public:
   TestStore();
@@ -53,7 +54,6 @@ class TestStore {
 
   std::map<std::string, std::vector<Document>> _tables;
   std::list<Watch> _watches;
-  int _channels = 0;
   SocketIoServer _server;
 };
 

@@ -25,7 +25,7 @@ TEST_F(TestWorld, ATrackingStreamFollowsItsManifestInTheDatabase) {
 
   DataApiBuilderOptions options;
   options.dataToRetrieve = std::make_shared<DataTable>(
-      DataTable{{"manifest", {.infosType = DataType::noCatchup, .path = "a/{matchId}/streams/3D"}}});
+      DataTable{{"manifest", {.infosType = DataType::noCatchup, .path = "a/{matchId}/streams/3D", .hasItems = false}}});
   auto& data = SceneObject::Create("Data").AddComponent<DataApiManager>();
   data.Build(options);
   data.SetCurrentMatchConfig({.competitionId = "c", .calendarId = "k", .matchId = "m"});

@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/core/Hash.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Light.h"
@@ -402,6 +403,25 @@ TEST(Image, DamagedFilesGiveNothing) {
   EXPECT_FALSE(Image::Decode(all.subspan(1)));
   const std::uint8_t brokenJpeg[] = {0xFF, 0xD8, 0xFF, 0xE0, 0, 16, 'J', 'F', 'I', 'F', 0, 1, 1, 0};
   EXPECT_FALSE(Image::Decode(brokenJpeg));
+}
+
+TEST(Image, AFileOfAThousandScansIsRefused) {
+  // Eight by eight pixels in six scans; the last one may be repeated.
+  const std::string jpeg = FromBase64(
+      "/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDAKBueIx4ZKCMgoy0qqC+8P//8Nzc8P//////////////////////////////////////////////////"
+      "////////wgALCAAIAAgBAREA/8QAFAABAAAAAAAAAAAAAAAAAAAAAP/aAAgBAQAAAAF//8QAFRABAQAAAAAAAAAAAAAAAAAAABH/2gAIAQEAAQUC"
+      "j//EABQQAQAAAAAAAAAAAAAAAAAAAAD/2gAIAQEABj8Cf//EABQQAQAAAAAAAAAAAAAAAAAAAAD/2gAIAQEAAT8hf//aAAgBAQAAABB//8QAFBAB"
+      "AAAAAAAAAAAAAAAAAAAAAP/aAAgBAQABPxA//9k=");
+  constexpr std::size_t end = 2, lastScan = 11;
+  const auto decode = [&](int p_scans) {
+    std::string file = jpeg.substr(0, jpeg.size() - end);
+    for (int i = 6; i < p_scans; ++i) file += jpeg.substr(jpeg.size() - end - lastScan, lastScan);
+    file += jpeg.substr(jpeg.size() - end);
+    return Image::Decode({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()});
+  };
+  EXPECT_TRUE(decode(6));
+  EXPECT_TRUE(decode(60));
+  EXPECT_FALSE(decode(1000));
 }
 
 }  // namespace

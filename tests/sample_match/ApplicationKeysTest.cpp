@@ -47,18 +47,6 @@ class ApplicationKeysTest : public TestWorld {
             "returnHitVisu",
             "matchDependantInfosDemo"};
   }
-  static DataTable Table() {
-    DataTable table = MatchKeys::Main();
-    const std::pair<const char*, const char*> visualizations[] = {{"firstServeVisu", "firstServe"},
-                                                                  {"secondServeVisu", "secondServe"},
-                                                                  {"shotPlacementDepthVisu", "shotPlacement"},
-                                                                  {"returnHitVisu", "returnHit"}};
-    for (const auto& [key, document] : visualizations) {
-      table[key] = {.infosType = DataType::noCatchup,
-                    .path = table.at("matchInfosStatic").path + "/3DVisus/" + document};
-    }
-    return table;
-  }
 };
 
 TEST_F(ApplicationKeysTest, AllAreAnsweredLiveAndReplayed) {
@@ -70,7 +58,7 @@ TEST_F(ApplicationKeysTest, AllAreAnsweredLiveAndReplayed) {
   DataApiBuilderOptions options;
   options.dataSource = DataSource::MongoDB;
   options.connectionOptions = {.DatabaseUrl = service.Url(), .ApiKey = "key"};
-  options.dataToRetrieve = std::make_shared<DataTable>(Table());
+  options.dataToRetrieve = std::make_shared<DataTable>(MatchKeys::Main());
   data.Build(std::move(options));
   ASSERT_TRUE(AdvanceUntil([&] { return data.IsBuiltAndReady(); }));
 

@@ -161,12 +161,12 @@ TEST_F(MatchDocumentsTest, CountsWhatWasPlayed) {
       const auto id_ = serves.Find(path + ".stats.serve.first.fastest.id");
       ASSERT_TRUE(id_);
       EXPECT_TRUE(std::ranges::any_of(shots.Items(), [&](const Value& p_shot) { return p_shot["id"] == *id_; }));
-      double sum = 0;
       for (const char* court : {"advantage", "deuce"}) {
+        std::int64_t sum = 0;
         for (const Value& zone : serves.Find(path + ".stats.serve.first.zone." + court)->Items())
-          sum += zone["value"].AsDouble();
+          sum += zone["value"].AsInteger();
+        EXPECT_EQ(sum, 100) << path << " " << court;
       }
-      EXPECT_NEAR(sum, 200, 4);
       for (const Value& shot : shots.Items()) {
         const Value& bounce = shot["coordinates"]["bounce"];
         EXPECT_EQ(bounce["x"].AsDouble() < 0, player == 0);

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/documents/Json.h"
 #include "sample_match/SampleDatabase.h"
+#include "support/TestWorld.h"
 #include "tracking_api/ManifestReader.h"
 
 using namespace orlax;
@@ -41,4 +43,32 @@ TEST(SampleDatabaseTest, HasOtherMatchesWithWhatElseOccurs) {
   EXPECT_EQ(older["period"]["id"], Value(16));
   EXPECT_TRUE(read("broken")["contestantA"].IsNull());
   EXPECT_TRUE(read("nobody").IsNull());
+}
+
+class SportWordsTest : public TestWorld {};  // where the application's texts are
+
+TEST_F(SportWordsTest, AreTheSportsOwn) {
+  const SampleMatch match;
+  for (const char* language : {"English", "French", "Arabic"}) {
+    const std::string file = std::string(language) + "Translations.txt";
+    const auto textsOf = [&](const std::string& p_match) {
+      const sample::SampleDatabase database(match, {.current = p_match}, "http://here", Now);
+      return ParseJson(*database.Translations(file));
+    };
+    const Value football = textsOf("football");
+    for (const char* sport : {"ice-hockey", "basketball", "american-football"}) {
+      const Value texts = textsOf(sport);
+      EXPECT_EQ(texts.Size(), football.Size()) << "keys that no screen knows, in " << language;
+      EXPECT_EQ(texts["Penalties_Full"] != football["Penalties_Full"], std::string_view(sport) == "ice-hockey");
+    }
+  }
+  const sample::SampleDatabase database(match, {.current = "football"}, "http://here", Now);
+  const auto halves = [&] {
+    const auto breaks = database.Document(
+        std::string(sample::SampleDatabase::Matches) + "football/arVisus/defensiveLineBreakPeriod", Now);
+    return breaks->Members().back().second.At(1)["period"]["name"].AsText();
+  };
+  EXPECT_EQ(halves(), "First half");
+  database.Translations("FrenchTranslations.txt");
+  EXPECT_EQ(halves(), "Première mi-temps");
 }

@@ -1,5 +1,5 @@
+#include "engine/core/Hash.h"
 #include "engine/documents/Json.h"
-#include "engine/files/Hash.h"
 #include "engine/network/Http.h"
 #include "foundation/cache/TextLoader.h"
 #include "sample_match/SampleService.h"
@@ -339,9 +339,7 @@ TEST_F(SampleServiceTest, StreamsFrames) {
 
 /// What the next test starts as another process.
 TEST(SampleServiceProcess, DISABLED_RunsUntilItIsEnded) {
-  std::string arguments[] = {"serve", "--live"};
-  char* texts[] = {arguments[0].data(), arguments[1].data()};
-  std::exit(RunSampleService(2, texts));
+  std::exit(RunSampleService({.face = SampleService::Face::Live}));
 }
 
 TEST_F(SampleServiceTest, RunsAloneForOtherProcesses) {

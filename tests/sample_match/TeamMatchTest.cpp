@@ -41,21 +41,20 @@ TEST_P(TeamMatchTest, NobodyJumpsInTheMinuteNorWhenItStartsAnew) {
   }
 }
 
-/// Tracking ids get the lineups' ids in the order in which they are first asked for.
+/// Tracking ids get the lineups' ids in the order in which these come.
 TEST_P(TeamMatchTest, TrackedPlayersComeInTheOrderOfTheirLineups) {
-  std::map<std::string, match::TwoTeamsLineup> lineups;
+  std::vector<match::TwoTeamsLineup> lineups;
   const Value::ValueList players = documents.Collection("players", 0).value();
   for (const Value& item : players) {
-    const auto player = ReadRecord<match::TwoTeamsLineup>(item["content"]);
-    lineups[player.id] = player;
+    lineups.push_back(ReadRecord<match::TwoTeamsLineup>(item["content"]));
   }
   const auto infos = ReadRecord<match::TwoTeamsMatchInfosModel>(*documents.Document("matchInfo/live", match.Start()));
   auto lineup = lineups.begin();
   const SampleFrame frame = match.FrameAt(match.Start());
   for (std::size_t i = 0; i < frame.people.size(); ++i, ++lineup) {
-    EXPECT_EQ(lineup->second.teamId, i < frame.people.size() / 2 ? infos.home.id : infos.away.id);
-    EXPECT_EQ(lineup->first, match.Member(static_cast<int>(i)).id);
-    EXPECT_TRUE(lineup->second.starter);
+    EXPECT_EQ(lineup->teamId, i < frame.people.size() / 2 ? infos.home.id : infos.away.id);
+    EXPECT_EQ(lineup->id, match.Member(static_cast<int>(i)).id);
+    EXPECT_TRUE(lineup->starter);
   }
 }
 
@@ -74,6 +73,89 @@ TEST_P(TeamMatchTest, TheScoreRisesWithTheEventsOfTheMinute) {
     if (event.withdrawn > 0) score[static_cast<std::size_t>(match.SideOf(event))] -= points;
   }
   EXPECT_EQ(scoreAt(match.MinuteEnd()), score);
+}
+
+TEST_P(TeamMatchTest, TheClockRunsOneWayWhileTheBallIsPlayed) {
+  const auto secondsAt = [&](std::int64_t p_time) {
+    const std::string clock = match.FrameAt(match.Start() + p_time).matchClock;
+    const std::size_t colon = clock.find(':');
+    return std::stoi(clock.substr(0, colon)) * 60 + std::stoi(clock.substr(colon + 1));
+  };
+  constexpr std::int64_t step = 500, still = 2000;
+  const int way = secondsAt(59'000) > secondsAt(0) ? 1 : -1;
+  std::int64_t changed = 0;
+  for (std::int64_t time = step; time < 60'000; time += step) {
+    const int passed = (secondsAt(time) - secondsAt(time - step)) * way;
+    EXPECT_TRUE(passed == 0 || passed == 1) << "at " << time;
+    if (passed > 0 || !match.FrameAt(match.Start() + time).ballAlive) changed = time;
+    EXPECT_LT(time - changed, still);
+  }
+}
+
+/// Joints of the tracking data: the big toes, the middles of both hands, and what ends a stick.
+TEST_P(TeamMatchTest, WhoeverHasTheBallTouchesIt) {
+  const bool isOnFoot = GetParam().sport == sample::TeamSport::Football;
+  const std::vector<int> touching = isOnFoot                                           ? std::vector{19, 22}
+                                    : GetParam().sport == sample::TeamSport::IceHockey ? std::vector{202, 204}
+                                                                                       : std::vector{25, 27};
+  std::string holder;
+  float nearest = 0;
+  for (std::int64_t time = 0; time < 60'000; time += 40) {
+    const SampleFrame frame = match.FrameAt(match.Start() + time);
+    if (frame.ballHolder != holder) {
+      EXPECT_LT(nearest, 0.45f) << holder << " until " << time;
+      holder = frame.ballHolder;
+      nearest = holder.empty() ? 0.0f : 1e9f;
+    }
+    for (const auto& person : frame.people) {
+      if (person.id != holder) continue;
+      for (const int joint : touching) nearest = std::min(nearest, Distance(*person.Find(joint), frame.ball));
+    }
+  }
+}
+
+/// What the documents call a goal is one: the ball passes the line or the ring, and no goalkeeper stands behind it.
+TEST_P(TeamMatchTest, AGoalOfTheDocumentsFallsOnThePitch) {
+  const float line = match.Minute().play.goalLine;
+  for (const sample::TeamEvent& event : match.Minute().events) {
+    if (match.PointsOf(event) == 0) continue;
+    const auto at = [&](double p_seconds) {
+      return match.FrameAt(match.Start() + static_cast<std::int64_t>((event.time + p_seconds) * 1000));
+    };
+    if (line == 0) {
+      constexpr Vector3 ring{12.43f, 3.05f, 0};
+      const Vector3 ball = at(0).ball;
+      EXPECT_LT(Distance({std::abs(ball.x), ball.y, ball.z}, ring), 0.3f) << event.time;
+      continue;
+    }
+    const SampleFrame frame = at(0.3);
+    const int beaten = 1 - match.SideOf(event);
+    EXPECT_GT(std::abs(frame.ball.x), line) << event.time;
+    EXPECT_EQ(frame.ball.x < 0, beaten == 0) << event.time;
+    const std::size_t goalkeeper = static_cast<std::size_t>(beaten) * frame.people.size() / 2;
+    EXPECT_LT(std::abs(frame.people[goalkeeper].centroid.x), line) << event.time;
+  }
+}
+
+TEST(IceHockeyMinuteTest, NobodyIsInTheAttackedZoneBeforeThePuck) {
+  const sample::TeamMatch match(sample::TeamSport::IceHockey);
+  const sample::TeamPlay& play = match.Minute().play;
+  constexpr float blueLine = 7.14f, skates = 0.5f;
+  std::array<bool, 2> isIn{};
+  for (double time = 0; time < 60; time += 0.1) {
+    const float puck = play.BallAt(time).x;
+    for (const int side : {0, 1}) {
+      const float way = side == 0 ? 1.0f : -1.0f;
+      const bool wasIn = std::exchange(isIn[static_cast<std::size_t>(side)], puck * way > blueLine);
+      const int holder = play.HolderAt(time);
+      const bool attacks = holder >= 0 && play.players[static_cast<std::size_t>(holder)].side == side;
+      if (wasIn || !isIn[static_cast<std::size_t>(side)] || !attacks) continue;
+      for (std::size_t i = 0; i < play.players.size(); ++i) {
+        if (play.players[i].side != side || static_cast<int>(i) == holder) continue;
+        EXPECT_LT(play.At(static_cast<int>(i), time).place.x * way, blueLine + skates) << i << " at " << time;
+      }
+    }
+  }
 }
 
 TEST(TeamMomentsTest, EachBreakComesSoonAndLasts) {

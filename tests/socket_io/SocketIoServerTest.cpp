@@ -93,6 +93,19 @@ TEST_F(SocketIoServerTest, RefusesClients) {
   Welcome();
 }
 
+TEST_F(SocketIoServerTest, TellsWebPagesNothing) {
+  Start({.http = [](const HttpServerRequest&, const auto& p_answer) { p_answer({.body = "secret"}); }});
+  HttpRequest request(server->Url());
+  request.headers = {{"origin", "http://example.com"}};
+  const HttpCall call = Http::Send(std::move(request));
+  SocketIoClient client(server->Url(), {.headers = {{"Origin", "http://example.com"}}, .reconnects = false});
+  const Task<> connecting = client.Connect();
+  ASSERT_TRUE(AdvanceUntil([&] { return call.IsDone() && !connecting.IsRunning(); }));
+  EXPECT_EQ(call.Response().status, 403);
+  EXPECT_EQ(call.Response().body, "");
+  EXPECT_EQ(connecting.State(), TaskStatus::Failed);
+}
+
 TEST_F(SocketIoServerTest, LetsAClientInOnceHoweverOftenItAsks) {
   int welcomes = 0, events = 0;
   Start({.connected = [&](const SocketIoPeer&) { ++welcomes; },

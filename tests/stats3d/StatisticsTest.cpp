@@ -86,6 +86,19 @@ TEST_F(StatisticsTest, ChoicesAreShownSoonAndNothingOfTheLastOneStays) {
   EXPECT_EQ(Seen(), set);
 }
 
+TEST_F(StatisticsTest, WhatCouldNotBeReadComesWhenItIsThereAgain) {
+  Open();
+  database->error = "no connection";
+  choices->ChooseStatistic("Stat4");
+  Advance(5);
+  EXPECT_EQ(Seen().find("%"), std::string::npos);
+  database->error.clear();
+  Advance(10);
+  const std::string seen = Seen();
+  EXPECT_NE(seen.find("%"), std::string::npos);
+  EXPECT_EQ(seen, SeenAfresh());
+}
+
 TEST_F(StatisticsTest, HillsStandWhereThePlayerWas) {
   HeatmapRelief& relief = SceneObject::Create("Relief").AddComponent<HeatmapRelief>();
   relief.SetSize({18, 14});

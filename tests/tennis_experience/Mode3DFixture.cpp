@@ -96,6 +96,7 @@ class PointList final : public Component, public ITimelineController {
   void Init() override {}
   bool KeyPointsFeatureEnabled() const override { return false; }
   void SelectCurrentSet() override {}
+  void SelectSet(const std::string&) override {}
   void GetFirstPointOfMatch(Callback<const std::optional<PointInfos>&> p_callback) override {
     p_callback(Points().front());
   }

@@ -51,7 +51,7 @@ TEST_F(Scoreboard3DTest, FollowsTheMatch) {
   TennisStaticMatchInfosController::OnMatchInfosReceived({.record = start});
   Receive(start);
   SceneObject& court = SceneObject::Create("Court");
-  AddScoreboard3D(court, 19, 10);
+  AddScoreboard3D(court, 19);
   Advance(0.5);
   const auto board = court.GetComponentInTree<Scoreboard3DController>();
   const struct {

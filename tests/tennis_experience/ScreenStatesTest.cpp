@@ -6,14 +6,20 @@
 #include "app_shell/host/ExitAppButton.h"
 #include "app_shell/host/HostApplication.h"
 #include "app_shell/host/OrlaxSDKManager.h"
+#include "court/angles/MultiAnglesController.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Hand.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "foundation/picture/ImageLoader.h"
+#include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "screens/LoadingScreens.h"
 #include "screens/MatchMode.h"
+#include "support/Hands.h"
 #include "tennis_experience/Mode3DFixture.h"
 #include "tennis_experience/PitchManager.h"
+#include "tennis_experience/PlayerRowScoreboardController.h"
 #include "tennis_experience/PopupErrorController.h"
 #include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
@@ -89,7 +95,9 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
       "PlayerA", "PlayerB", "VS", "Stat_Heatmap", "ThreeDStats_Filter_All", "ThreeDStats_Filter_Set", "Exit"};
   Names statistics = onlyStatistics;
   statistics.erase("Exit");
+  Names statisticsOfReplay = statistics;
   statistics.insert("ThreeDStats_BackLive_Button");
+  statisticsOfReplay.insert("ThreeDStats_Back_Button");
   const Names replaying = mainWith({"Next point", "Replay_Back_Live"});  // the first point has none before it
   const Names between = mainWith({"Next point", "Replay_Back_Live", "Stop", "Watch next"});
   const auto replay = [] {
@@ -126,7 +134,7 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
       {"timeline", tap("MainView_Timeline_Button"), {"its panel"}, "3D"},
       {"timeline closed", tap("Close timeline"), main, "3D"},
       {"replay", replay, replaying, "Rally"},
-      {"statistics from a replay", tap("MainView_3DStats_Button"), statistics, "", false},
+      {"statistics from a replay", tap("MainView_3DStats_Button"), statisticsOfReplay, "", false},
       {"back to the replay", tap("ThreeDStats_BackLive_Button"), replaying, "Rally"},
       {"replay is over", [] {}, between, ""},
       {"stay there", tap("Stop"), replaying, ""},
@@ -154,6 +162,27 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
   }
 }
 
+TEST_F(ScreenStatesTest, TheStatisticsLeaveTheChosenAngleAlone) {
+  for (const char* angle : {"POV1", "POV3"}) {
+    Hand::Tap(angle);
+    Play(1);
+    const Vector3 before = Camera::Main()->Object().Position();
+    Hand::Tap("MainView_3DStats_Button");
+    Play(1);
+    Hands hands;
+    for (const float x : {600.0f, 700.0f, 900.0f}) {
+      hands.Touch(0, {x, 400});
+      Play(0.1);
+    }
+    hands.Lift(0);
+    Play(0.5);
+    Hand::Tap("ThreeDStats_BackLive_Button");
+    Play(1);
+    EXPECT_EQ(MultiAnglesController::CurrentAngleName(), angle);
+    EXPECT_LT(Distance(Camera::Main()->Object().Position(), before), 0.01f);
+  }
+}
+
 TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
   UIManager::Instance()->TimelineController->GetFirstPointOfMatch(
       [](const std::optional<PointInfos>& p_point) { UIManager::Instance()->OnPointClicked(*p_point); });
@@ -170,6 +199,17 @@ TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
   Hand::Tap("ThreeDStats_BackLive_Button");
   Play(2);
   EXPECT_EQ(OnCourt(), "3D");
+}
+
+TEST_F(ScreenStatesTest, TheScoreTakesUpPlayersWhoseDocumentsComeLate) {
+  const auto& player = PitchManager::Instance()->ScoreboardController->_ContestantARow->_Player;
+  EXPECT_EQ(player.Text->Text(), "ANDERS HOLMQVIST");
+  EXPECT_FALSE(player.FlagImg->Object().IsActive());
+  SceneObject::Create("Pictures").AddComponent<ImageLoader>();
+  LineupsCoreController::Init({});
+  Play(1);
+  EXPECT_EQ(player.Text->Text(), "HOLMQVIST");
+  EXPECT_TRUE(player.FlagImg->Object().IsActive());
 }
 
 /// Somebody who taps whatever can be tapped, faster than the screen moves.

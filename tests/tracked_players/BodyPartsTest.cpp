@@ -10,9 +10,13 @@ namespace {
 constexpr AthleteLook s_woman{.build = AthleteBuild::Woman, .headwear = AthleteHeadwear::Visor};
 
 TEST(BodyPartsTest, StayLightEnoughForPhones) {
-  constexpr AthleteLook looks[] = {{.headwear = AthleteHeadwear::Cap},
-                                   {.face = AthleteFace::Long, .hairstyle = AthleteHair::Curls, .hasBeard = true},
-                                   s_woman};
+  constexpr AthleteLook looks[] = {
+      {.headwear = AthleteHeadwear::Cap},
+      {.face = AthleteFace::Long, .hairstyle = AthleteHair::Curls, .hasBeard = true},
+      s_woman,
+      {.outfit = AthleteOutfit::Basketball, .headwear = AthleteHeadwear::None},
+      {.outfit = AthleteOutfit::IceGoalkeeper, .headwear = AthleteHeadwear::IceMask},
+      {.outfit = AthleteOutfit::AmericanFootball, .headwear = AthleteHeadwear::FootballHelmet}};
   for (const AthleteLook& look : looks) {
     std::size_t triangles = MakeRacket().TriangleCount();
     for (const BodyPart part :

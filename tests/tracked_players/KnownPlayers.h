@@ -21,7 +21,7 @@ inline void KnowPlayer(const std::string& p_id, Value p_document) {
   DataApiBuilderOptions options;
   options.dataSource = DataSource::MongoDB;
   options.dataToRetrieve = std::make_shared<DataTable>();
-  *options.dataToRetrieve = {{"matchInfosStatic", {DataType::noCatchup, "m/{matchId}"}},
+  *options.dataToRetrieve = {{"matchInfosStatic", {DataType::noCatchup, "m/{matchId}", false}},
                              {"playerLineup", {DataType::noCatchup, "m/{matchId}/players"}}};
   auto& api = SceneObject::Create("Data").AddComponent<DataApiManager>();
   api.Build(options);

@@ -61,6 +61,18 @@ TEST_F(HandsTest, RacketIsHiddenUntilAHandTakesIt) {
   EXPECT_TRUE(racket->IsActive()) << "the last hand keeps it";
 }
 
+TEST_F(HandsTest, RacketStaysInItsHandWhileNothingTellsWhereItIs) {
+  const auto walk = [&](float p_x) { avatar->OnPacketReceived(PacketOf({p_x, 1, 0}, {})); };
+  walk(0);
+  EXPECT_FALSE(racket->IsActive()) << "no hand has held it";
+  for (int i = 0; i < 10; ++i) Hold(Away, AtHandle);
+  const SceneObject& wrist = *avatar->GetAvatarBonePositionTransform(Joint::RightWrist);
+  const Vector3 place = wrist.ToLocal(racket->Position());
+  for (int i = 0; i < 10; ++i) walk(static_cast<float>(i));
+  EXPECT_TRUE(racket->IsActive());
+  EXPECT_LT(Distance(wrist.ToLocal(racket->Position()), place), 0.02f);
+}
+
 // Near is 10 cm from the handle or its middle, and 5 cm from the place above the throat.
 TEST_F(HandsTest, HandsAreNearByThreeDistances) {
   const Vector3 aboveThroat{0, 1.3f, 0};

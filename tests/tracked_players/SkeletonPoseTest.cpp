@@ -190,6 +190,7 @@ TEST_F(SkeletonPoseTest, SmallInThePictureItHasFewTriangles) {
     std::size_t count = 0;
     for (const auto& renderer : avatar.Object().GetComponentsInTree<SkinnedMeshRenderer>()) {
       const Mesh& mesh = *((*renderer).*p_mesh);
+      if (mesh.submeshes.front().empty()) continue;  // eyes, from afar
       EXPECT_EQ(mesh.bindPoses.size(), renderer->bones.size()) << renderer->Name();
       count += mesh.submeshes.front().size() / 3;
     }

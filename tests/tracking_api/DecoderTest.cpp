@@ -98,13 +98,66 @@ TEST(Decoder, TakesAFrameWholeOrNotAtAll) {
   noPosition.mutable_items(0)->mutable_skeleton()->add_joints();
   EXPECT_THROW(Decode(noPosition), FormatError);
 
-  v3::TrackingFrame nowhere = bare;
-  Set(*nowhere.mutable_items(0)->mutable_position(), 1, std::numeric_limits<float>::quiet_NaN(), 3);
-  EXPECT_THROW(Decode(nowhere), FormatError);
-
   const TrackingFrameParser parser(TrackingFrameParser::Mode::Generic_V3);
   EXPECT_THROW(parser.ParseFrameFromBinary("\xff\xff\xff"), FormatError);
   EXPECT_THROW(parser.ParseFrameFromString("any"), InvalidOperation);
+}
+
+/// The umpire sits, and the server stands with one joint.
+template <class Encoded>
+Encoded UmpireAndServer() {
+  Encoded frame;
+  for (const char* id : {"umpire", "server"}) {
+    auto& person = *frame.add_items();
+    person.set_id(id);
+    Set(*person.mutable_position(), 1, 2, 3);
+    Set(*person.mutable_skeleton()->mutable_centroid(), 1, 2, 3);
+    Set(*person.mutable_skeleton()->add_joints()->mutable_position(), 1, 2, 3);
+  }
+  return frame;
+}
+
+TEST(Decoder, ANumberThatIsNoneCostsOnlyWhatItBelongsTo) {
+  constexpr float none = std::numeric_limits<float>::quiet_NaN();
+  const auto ids = [](const auto& p_frame) {
+    std::vector<std::string> found;
+    const TrackingFramePtr frame = Decode(p_frame);
+    for (const TrackingPacket& packet : frame->items) found.push_back(packet.id);
+    return found;
+  };
+  auto joint = UmpireAndServer<v3::TrackingFrame>();
+  joint.mutable_items(0)->mutable_skeleton()->mutable_joints(0)->mutable_position()->set_y(none);
+  EXPECT_THAT(ids(joint), ElementsAre("umpire", "server"));
+  EXPECT_FALSE(Decode(joint)->items[0].skeleton.joints.Item(0).position);
+  EXPECT_TRUE(Decode(joint)->items[1].skeleton.joints.Item(0).position);
+
+  auto olderJoint = UmpireAndServer<v2::TrackingFrame>();
+  olderJoint.mutable_items(0)->mutable_skeleton()->mutable_joints(0)->mutable_position()->set_y(none);
+  EXPECT_THAT(ids(olderJoint), ElementsAre("server"));
+  auto place = UmpireAndServer<v3::TrackingFrame>();
+  place.mutable_items(0)->mutable_position()->set_x(none);
+  EXPECT_THAT(ids(place), ElementsAre("server"));
+  auto centroid = UmpireAndServer<v3::TrackingFrame>();
+  centroid.mutable_items(1)->mutable_skeleton()->mutable_centroid()->set_z(none);
+  EXPECT_THAT(ids(centroid), ElementsAre("umpire"));
+}
+
+TEST(Decoder, RefusesWhatTakesAThousandTimesItsSize) {
+  v3::TrackingFrame crowded, limbs;
+  for (int i = 0; i < 1001; ++i) crowded.add_items();
+  EXPECT_THROW(Decode(crowded), FormatError);
+  limbs.add_items()->mutable_skeleton()->mutable_centroid();
+  for (int i = 0; i < 201; ++i) limbs.mutable_items(0)->mutable_skeleton()->add_joints();
+  EXPECT_THROW(Decode(limbs), FormatError);
+
+  // Each of its frames may be, but not all of them.
+  std::string chunk;
+  crowded.mutable_items()->RemoveLast();
+  const std::string frame = crowded.SerializeAsString();
+  for (int i = 0; i < 2000; ++i)
+    chunk.append({static_cast<char>(frame.size()), static_cast<char>(frame.size() >> 8), 0, 0}).append(frame);
+  const TrackingFrameParser parser(TrackingFrameParser::Mode::Generic_V3);
+  EXPECT_LE(ParseChunk(chunk, parser).frames.size(), 1000u);
 }
 
 TEST(Decoder, GivesMetadataTheKindThatWasDeclared) {
@@ -203,7 +256,7 @@ TEST_F(ChunkTest, JointsStandWhereTheirSkeletonStands) {
   packet.skeleton.joints.Add(7, {TrackingPosition{1, 1, 1}, {}, {}});
   packet.skeleton.joints.Add(8);
   EXPECT_EQ(packet.GetJointPosition(7, {2, 1, 0.5f}, node), (Vector3{10.5f, 1, -2}));
-  EXPECT_EQ(packet.GetJointPosition(8, Vector3::One(), node), (Vector3{10, 0, 0}));
+  EXPECT_EQ(packet.GetJointPosition(8, Vector3::One(), node), std::nullopt) << "it has no place";
   EXPECT_EQ(packet.GetJointPosition(9, Vector3::One(), node), std::nullopt);
 }
 

@@ -78,6 +78,15 @@ TEST_F(LiveStreamTest, ShowsFramesAsTheyCome) {
   EXPECT_THAT(events, ElementsAre("Disconnected", "Stopped"));
 }
 
+TEST_F(LiveStreamTest, AnAddressThatCantBeReadFailsLikeAServerThatIsAway) {
+  const std::string url = std::exchange(infos.socketPath, "not an address");
+  Open(TrackingType::Socket);
+  ASSERT_TRUE(WaitFor("Error"));
+  infos.socketPath = url;
+  api.Initialize("Live", infos);
+  EXPECT_TRUE(WaitFor("ready"));
+}
+
 TEST_F(LiveStreamTest, AFormatThatCantBeReadMeansNotReady) {
   for (const char* unusable : {"no json", "{}", R"({"tracking_format": "odd", "tracking_format_version": 3})",
                                R"({"tracking_format": "generic", "tracking_format_version": 1})"}) {

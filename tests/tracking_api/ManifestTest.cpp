@@ -112,6 +112,20 @@ TEST_F(ManifestTest, TakesTheListedChunksOfOlderVersions) {
   EXPECT_THAT(Starts(20'000, 30'000), IsEmpty());
 }
 
+TEST_F(ManifestTest, LeavesOutAListedChunkThatCantBeMeant) {
+  // Fields of another version mean nothing, whatever they hold.
+  stream.manifest =
+      "version: 2\nlive: false\nchunk: 6000\navailable: true\nformat: generic\nformat_version: 2\nchunk_part: 1\n"
+      "start: soon\nsport_id: [7]\nsegments:\n- { start: 9000, end: 3000, url: a }\n"
+      "- { start: 6000, end: 12000, available: true, url: b }\n- { start: x, end: 18000, available: true, url: c }\n"
+      "- { start: 18000, end: 24000, available: true, url: d }\n";
+  Handle();
+  EXPECT_THAT(failures, IsEmpty());
+  EXPECT_EQ(handler->Range.Value(), (TimeRange{6000, 24'000}));
+  EXPECT_THAT(Starts(0, 30'000), ElementsAre(6000, 18'000));
+  EXPECT_EQ(CountLog("can't last from 9000 to 3000"), 1);
+}
+
 TEST_F(ManifestTest, FetchesAnOlderLiveManifestAgainAndAgain) {
   stream.manifest = "version: 1\nlive: true\nchunk: 6000\navailable: true\ntracking_format: generic\nsegments:\n";
   for (int i = 0; i < 10; ++i) {
@@ -143,7 +157,7 @@ TEST_F(ManifestTest, TellsWhatIsWrongWithAManifest) {
                {"version: 3\nchunk: 6000\nstart: 1000\nend: 9223372036854775807\n", "can't last from 1000 to"},
                {"version: 3\nchunk: 1\nstart: 1000\nend: 61000\n", "'chunk' of a manifest has to be"},
                {"version: 3\nchunk: 6000\nchunk_part: 1\nstart: 1000\nend: 61000\n", "'chunk_part' of a manifest"},
-               {"version: 2\nchunk: 6000\nsegments:\n- { start: 9000, end: 3000 }\n", "can't last from 9000 to 3000"}};
+               {"version: 3\nchunk: 6000\nsegment_path: " + std::string(8001, 'a'), "more than 8000 letters"}};
   for (const auto& [manifest, failure] : cases) {
     stream.manifest = manifest;
     Retrieve();

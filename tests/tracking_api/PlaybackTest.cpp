@@ -451,6 +451,51 @@ TEST_F(PlaybackTest, ABadChunkIsSkippedAndAskedForAgain) {
   EXPECT_EQ(frames, Frames(7'000, frames.back()));
 }
 
+TEST_F(PlaybackTest, AFrameWithAWrongTimeHoldsUpNoOther) {
+  constexpr std::int64_t start = TestStream::Start + 6000, end = start + 6000;
+  for (const std::int64_t wrong : {std::int64_t{0}, start - 2500, start + 1010, end + 3'600'000}) {
+    for (const std::int64_t place : {start, start + 3000, end}) {
+      if (wrong == start + 1010 && place == start) continue;  // it is early there, but in order
+      stream.replaced["http://test/match/chunks/1.bin"] = TestStream::Chunk(start, place) +
+                                                          TestStream::Record(TestStream::EncodedFrame(wrong)) +
+                                                          TestStream::Chunk(place, end);
+      Open();
+      PlayFrom(4'000);
+      frames.clear();
+      Advance(10);
+      EXPECT_EQ(frames, Frames(4'020, 14'000)) << wrong - start << " at " << place - start;
+      api.StopTracking("3D");
+    }
+  }
+}
+
+TEST_F(PlaybackTest, AChunkOfOneEmptyRecordLeavesAGapAndNoMore) {
+  stream.replaced["http://test/match/chunks/1.bin"] = std::string(4, '\0');
+  Open();
+  PlayFrom(4'000);
+  Advance(10);
+  EXPECT_EQ(frames.back(), 14'000);
+  api.StopTracking("3D");
+  Start(7'000);
+  Advance(6);
+  EXPECT_EQ(frames.back(), 13'000);
+}
+
+TEST_F(PlaybackTest, ALostFileOfALiveStreamIsNotWaitedFor) {
+  OpenLive(66'000);
+  stream.lost = {"http://test/match/chunks/12.bin"};  // from 72 to 78 s
+  for (int part = 0; part < 6; ++part)
+    stream.lost.insert("http://test/match/parts/12_" + std::to_string(part) + ".bin");
+  PlayFrom(api.GetTimeRange("3D")->endTimestamp - TestStream::Start - 4000);
+  const std::int64_t behind = 66'000 - Position();
+  for (int second = 0; second < 30; ++second) {
+    Advance(1);
+    WriteLiveManifest();
+  }
+  EXPECT_LE(Count("DelayTooShort"), 2);
+  EXPECT_NEAR(static_cast<double>(frames.back()), static_cast<double>(96'000 - behind), 20);
+}
+
 TEST_F(PlaybackTest, TellsThatNoDataComes) {
   Open();
   stream.fails = [](const std::string&) { return true; };

@@ -27,13 +27,15 @@ std::string TestStream::EncodedFrame(std::int64_t p_time) {
   return frame.SerializeAsString();
 }
 
+std::string TestStream::Record(const std::string& p_frame) {
+  std::string record;
+  for (int shift = 0; shift < 32; shift += 8) record.push_back(static_cast<char>(p_frame.size() >> shift));
+  return record + p_frame;
+}
+
 std::string TestStream::Chunk(std::int64_t p_from, std::int64_t p_to) {
   std::string chunk;
-  for (std::int64_t time = p_from; time < p_to; time += FrameMs) {
-    const std::string frame = EncodedFrame(time);
-    for (int shift = 0; shift < 32; shift += 8) chunk.push_back(static_cast<char>(frame.size() >> shift));
-    chunk += frame;
-  }
+  for (std::int64_t time = p_from; time < p_to; time += FrameMs) chunk += Record(EncodedFrame(time));
   return chunk;
 }
 
@@ -66,6 +68,7 @@ Task<bool> TestStream::Exists(std::string p_url) {
 
 std::optional<std::string> TestStream::Contents(const std::string& p_url) const {
   if (const auto found = replaced.find(p_url); found != replaced.end()) return found->second;
+  if (lost.contains(p_url)) return std::nullopt;
   // ".../<chunk>.bin" or ".../<chunk>_<part>.bin"
   const std::string name = p_url.substr(p_url.rfind('/') + 1);
   const std::size_t separator = name.find('_');

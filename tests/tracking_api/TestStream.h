@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 
 #include "tracking_api/StreamFiles.h"
@@ -22,6 +23,8 @@ class TestStream final : public IStreamFiles {
 
   static std::string Manifest(std::int64_t p_durationMs);
   static std::string EncodedFrame(std::int64_t p_time);
+  /// An encoded frame, as a chunk file holds it.
+  static std::string Record(const std::string& p_frame);
   /// A chunk file with the frames from one time up to another, the latter not included.
   static std::string Chunk(std::int64_t p_from, std::int64_t p_to);
 
@@ -33,6 +36,7 @@ class TestStream final : public IStreamFiles {
   std::function<bool(const std::string& p_url)> fails;  // asked for each request of a chunk
   std::function<bool(const std::string& p_url)> hangs;  // likewise; it is never answered
   std::map<std::string, std::string> replaced;          // other contents by address
+  std::set<std::string> lost;                           // addresses where the server has nothing
   std::map<std::string, int> requests;                  // how often each address was asked for
   std::vector<std::string> forgotten;                   // addresses whose chunk is damaged
 

@@ -1,9 +1,12 @@
-#include "engine/interface/Rectangle.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Picture.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Template.h"
 #include "support/TestWorld.h"
 #include "ui_kit/in_scene/LocalSpaceTrail.h"
+#include "ui_kit/in_scene/SignRoom.h"
 #include "ui_kit/offered/AdaptContentSizeToCamera.h"
 #include "ui_kit/offered/ConstantPhysicalSize.h"
 #include "ui_kit/offered/CurvedLineRenderer.h"
@@ -138,6 +141,41 @@ TEST_F(InSceneTest, NearLabelsComeAfterFarOnes) {
   camera.SetPosition({0, 2, 10});
   order.SortChildren();
   EXPECT_EQ(names(), "369");
+}
+
+TEST_F(InSceneTest, SignsMakeRoomForPanelsForEachOtherAndForTheEdge) {
+  Screen::Current().SetSize(800, 400);
+  auto& panel = CreateElement<Picture>("Panel", &SceneObject::Create("Screen").AddComponent<Canvas>().Object());
+  panel.GetRectangle().SetSize({200, 100});  // in the middle
+  Frame();
+  auto& owner = sign.AddComponent<LookatY>();
+  SignRoom names(owner, 1), shots(owner);
+  const auto place = [&](SignRoom& p_room, Rect p_wished) {
+    SignRoom::Way way;
+    p_room.Begin(*Camera::Main());
+    return p_room.Place(p_wished, way);
+  };
+  const Rect name = place(names, {380, 260, 80, 20});
+  EXPECT_EQ(name, Rect(380, 260, 80, 20));
+  const auto isApart = [](const Rect& p_a, const Rect& p_b) {
+    return p_a.x >= p_b.Max().x || p_b.x >= p_a.Max().x || p_a.y >= p_b.Max().y || p_b.y >= p_a.Max().y;
+  };
+  const Rect picture(0, 0, 800, 400);
+  for (const Rect wished : {Rect(390, 255, 80, 20), Rect(310, 240, 80, 20), Rect(380, 190, 40, 20),
+                            Rect(780, 390, 30, 16), Rect(-10, 100, 80, 20)}) {
+    const Rect shot = place(shots, wished);
+    EXPECT_TRUE(isApart(shot, name) && isApart(shot, {300, 150, 200, 100}));
+    EXPECT_TRUE(picture.Contains(shot.Min()) && picture.Contains(shot.Max()));
+    EXPECT_LT(Distance(shot.Centre(), wished.Centre()), 75);
+  }
+  EXPECT_EQ(place(shots, {-200, 100, 80, 20}).x, -200) << "it belongs to something that can't be seen";
+
+  SignRoom::Way way;
+  shots.Begin(*Camera::Main());
+  shots.Place({10, 10, 20, 20}, way);
+  shots.Begin(*Camera::Main());
+  const Rect gliding = shots.Place({380, 240, 40, 20}, way);
+  EXPECT_LT(gliding.y, 250) << "who is seen already doesn't jump";
 }
 
 TEST_F(InSceneTest, ATrailFollowsWithinItsLimits) {

@@ -90,9 +90,10 @@ TEST_F(PlacedPartsTest, TheSoundBarAsksAndItsOwnerDecides) {
   Rectangle& root = Add("Sound bar", canvas, {40, 40});
   auto& bar = root.Object().AddComponent<VideoSliderSoundbarController>();
   auto& icon = CreateElement<Picture>("Icon", &root.Object());
-  auto& slider = Add("Slider", root.Object(), {20, 200}).Object().AddComponent<Slider>(Axis::Vertical);
   bar._VolumeIconImage = icon;
   bar._BackgroundGraphic = CreateElement<Picture>("Background", &root.Object());
+  auto& slider =
+      Add("Slider", bar._BackgroundGraphic->Object(), {20, 200}).Object().AddComponent<Slider>(Axis::Vertical);
   bar._MuteButton = Add("Mute", root.Object(), {40, 40}).Object().AddComponent<Button>();
   bar._VolumeSlider = slider;
   bar._VolumeSprites = {{0, 0, {.texture = nullptr, .pixelsPerUnit = 1}},
@@ -121,11 +122,13 @@ TEST_F(PlacedPartsTest, TheSoundBarAsksAndItsOwnerDecides) {
   bar.OnPointerEnter({});
   Advance(0.3);
   EXPECT_EQ(root.Height(), 235);
+  EXPECT_TRUE(slider.Object().IsActive());
   bar.OnPointerExit({});
   Advance(0.4);
   EXPECT_EQ(root.Height(), 235) << "who comes back soon finds it open";
   Advance(0.4);
   EXPECT_EQ(root.Height(), 40);
+  EXPECT_FALSE(slider.Object().IsActive());
 }
 
 TEST_F(PlacedPartsTest, AnArrowSlidesInWhileTheVideoIsHidden) {

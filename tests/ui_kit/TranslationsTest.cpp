@@ -102,6 +102,31 @@ TEST_F(TranslationsTest, TakesTheFirstPlaceThatHasTexts) {
   }
 }
 
+/// Whoever publishes the texts may have other languages than we, and not all of our keys.
+TEST_F(TranslationsTest, FillsWhatAFileLacks) {
+  const struct {
+    const char* language;
+    const char* delivered;  // the text of a key that the file doesn't have
+    bool isRightToLeft;
+  } cases[] = {{"French", "Suivant", false}, {"German", "Next", false}, {"Hebrew", "Next", true}};
+  TestFolder assets;
+  Files::SetAssetFolder(assets.path);
+  Files::Write(assets.path / "Translations/EnglishTranslations.txt",
+               std::string(R"({"Live": "Live", "Next": "Next"})"));
+  Files::Write(assets.path / "Translations/FrenchTranslations.txt", std::string(R"({"Next": "Suivant"})"));
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.language);
+    Device().language = one.language;
+    server.Answer(std::string("/") + one.language, {.body = R"({"Live": "theirs"})"});
+    Translations::SetTranslationsConfig({"French", {"French", "German", "Hebrew"}});
+    Translations::UpdateCurrentLanguage(one.language, {Type::Url, server.Url(std::string("/") + one.language)});
+    ASSERT_TRUE(AdvanceUntil([] { return Translations::AreTranslationsReady(false, false); }));
+    EXPECT_EQ(Translate("Live"), one.isRightToLeft ? "theirs" : "Theirs");
+    EXPECT_EQ(Translate("Next"), one.delivered);
+    EXPECT_EQ(Translations::CurrentLanguageIsRTL(), one.isRightToLeft);
+  }
+}
+
 TEST_F(TranslationsTest, AChangeOfLanguageChangesEveryTextAtOnce) {
   SetUpLanguages();
   Label& retry = AddLabel("Retry_Btn");

@@ -12,7 +12,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/documents/Json.h"
-#include "engine/render/Screen.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Waits.h"
 
 namespace orlax {
 
@@ -36,8 +37,6 @@ struct Facade {
   std::set<EDiscoverabilityTypes> discovered;
 
   bool TellsHost() const { return mode == AnalyticsMode::HostApp || mode == AnalyticsMode::AnalyticsServerAndHostApp; }
-  /// Null when there is no server, or the application ends.
-  AnalyticsClient* Client() const { return Screen::Current().IsQuitWanted() ? nullptr : client.get(); }
   bool Takes(std::string_view p_key) const { return mode != AnalyticsMode::None && !disabledKeys.contains(p_key); }
 };
 ProcessWide<Facade> s_facade;
@@ -93,7 +92,7 @@ void Analytics::LogEvent(const std::string& p_eventName, AnalyticsProperties p_p
   if (!s_facade->Takes(p_eventName)) return;
   Guarded("event", [&] {
     AddGeneralProperties(p_eventName, p_properties, p_logGeneralProperties);
-    if (AnalyticsClient* client = s_facade->Client()) client->RecordEvent(p_eventName, p_properties);
+    if (const auto& client = s_facade->client) client->RecordEvent(p_eventName, p_properties);
     if (s_facade->TellsHost()) {
       HostApplication::Current().Call(
           "logEvents", {WithoutSpaces(p_eventName), WithoutSpaces(WriteJson(Value(std::move(p_properties))))});
@@ -104,7 +103,7 @@ void Analytics::LogEvent(const std::string& p_eventName, AnalyticsProperties p_p
 void Analytics::AddOrAppendUserProperty(const std::string& p_name, const std::string& p_value) {
   if (s_facade->mode == AnalyticsMode::None) return;
   Guarded("properties", [&] {
-    if (AnalyticsClient* client = s_facade->Client()) client->SetUserProperty(p_name, p_value);
+    if (const auto& client = s_facade->client) client->SetUserProperty(p_name, p_value);
     if (s_facade->TellsHost()) {
       HostApplication::Current().Call("setUserProperties", {WithoutSpaces(p_name), WithoutSpaces(p_value)});
     }
@@ -113,7 +112,7 @@ void Analytics::AddOrAppendUserProperty(const std::string& p_name, const std::st
 
 void Analytics::StartTimedEvent(const std::string& p_key) {
   if (!s_facade->Takes(p_key)) return;
-  if (AnalyticsClient* client = s_facade->Client()) client->StartTimedEvent(p_key);
+  if (const auto& client = s_facade->client) client->StartTimedEvent(p_key);
 }
 
 void Analytics::StopTimedEvent(const std::string& p_key, AnalyticsProperties p_properties,
@@ -121,7 +120,7 @@ void Analytics::StopTimedEvent(const std::string& p_key, AnalyticsProperties p_p
   if (!s_facade->Takes(p_key)) return;
   Guarded("timed event", [&] {
     AddGeneralProperties(p_key, p_properties, p_logGeneralProperties);
-    if (AnalyticsClient* client = s_facade->Client()) client->EndTimedEvent(p_key, std::move(p_properties));
+    if (const auto& client = s_facade->client) client->EndTimedEvent(p_key, std::move(p_properties));
   });
 }
 
@@ -150,17 +149,26 @@ void Analytics::StopTimedEventState(const std::string& p_key, AnalyticsPropertie
 
 void Analytics::StartView(const std::string& p_viewName) {
   if (!s_facade->Takes(p_viewName)) return;
-  if (AnalyticsClient* client = s_facade->Client()) client->StartView(p_viewName);
+  if (const auto& client = s_facade->client) client->StartView(p_viewName);
 }
 
 void Analytics::StopView(const std::string& p_viewName) {
   if (!s_facade->Takes(p_viewName)) return;
-  if (AnalyticsClient* client = s_facade->Client()) client->EndView(p_viewName);
+  if (const auto& client = s_facade->client) client->EndView(p_viewName);
 }
 
 void Analytics::SetDiscovered(EDiscoverabilityTypes p_type) {
   const bool isNew = s_facade->discovered.insert(p_type).second;
   if (isNew && s_facade->handler) s_facade->handler->LogDiscovered(p_type);
+}
+
+Task<> Analytics::Finish() {
+  const std::unique_ptr<AnalyticsClient> client = std::move(s_facade->client);
+  if (!client) co_return;
+  client->EndAllViews();
+  client->Flush();
+  const double latest = Time::RealSinceStart() + 2;
+  co_await Until([&] { return !client->IsSending() || Time::RealSinceStart() >= latest; });
 }
 
 }  // namespace orlax

@@ -8,6 +8,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/documents/Value.h"
+#include "engine/loop/Task.h"
 #include "match_data/ClientAsset.h"
 
 namespace orlax {
@@ -77,6 +78,10 @@ void StopView(const std::string& p_viewName);
 void SetDiscovered(EDiscoverabilityTypes p_type);
 
 bool IsKeyEnabled(std::string_view p_key);
+
+/// The application ends: open views end with it, the last reports go out, and the server hears nothing from then on.
+/// Ends when they have arrived, after two seconds at the latest.
+Task<> Finish();
 
 }  // namespace Analytics
 

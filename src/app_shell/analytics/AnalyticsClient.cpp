@@ -1,5 +1,6 @@
 #include "app_shell/analytics/AnalyticsClient.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -9,6 +10,10 @@
 #include "engine/render/Screen.h"
 
 namespace orlax {
+
+namespace {
+constexpr std::size_t s_mostEntries = 1000;  // of a long evening without a network
+}
 
 AnalyticsClient::AnalyticsClient(std::string p_url, std::string p_applicationKey)
     : _url(std::move(p_url)), _applicationKey(std::move(p_applicationKey)) {
@@ -37,6 +42,10 @@ void AnalyticsClient::EndView(const std::string& p_name) {
   End("view", _views, p_name, {});
 }
 
+void AnalyticsClient::EndAllViews() {
+  while (!_views.empty()) EndView(std::string(_views.begin()->first));
+}
+
 void AnalyticsClient::End(const char* p_kind, Starts& p_starts, const std::string& p_name, Value::MemberList p_rest) {
   const auto start = p_starts.extract(p_name);
   if (!start) return;
@@ -45,23 +54,36 @@ void AnalyticsClient::End(const char* p_kind, Starts& p_starts, const std::strin
 }
 
 void AnalyticsClient::Add(const char* p_kind, const std::string& p_name, Value::MemberList p_rest) {
+  if (_entries.size() >= s_mostEntries) return;
   Value::MemberList entry{{"kind", p_kind}, {"name", p_name}, {"time", Time::UtcNow()}};
   for (Value::Member& member : p_rest) entry.push_back(std::move(member));
   _entries.emplace_back(std::move(entry));
-  if (_entries.size() >= BatchSize) Flush();
+  StartSending();
 }
 
 void AnalyticsClient::Flush() {
-  if (!_entries.empty()) Send(std::exchange(_entries, {}));
+  _mostLeft = 0;
+  StartSending();
 }
 
-Task<> AnalyticsClient::Send(Value::ValueList p_entries) {
-  HttpRequest request(_url, 30);
-  request.method = "POST";
-  request.headers = {{"Content-Type", "application/json"}};
-  request.body = WriteJson(Value::Map({{"applicationKey", _applicationKey}, {"entries", std::move(p_entries)}}));
-  const HttpResponse answer = co_await Http::Send(std::move(request));
-  if (!answer.Succeeded()) Log::Warning("Analytics: a report to " + _url + " was lost: " + answer.error);
+void AnalyticsClient::StartSending() {
+  if (!IsSending() && _entries.size() > _mostLeft) _sending = Send();
+}
+
+Task<> AnalyticsClient::Send() {
+  while (_entries.size() > _mostLeft) {
+    const auto count = static_cast<std::ptrdiff_t>(std::min(_entries.size(), BatchSize));
+    const Value::ValueList batch(_entries.begin(), _entries.begin() + count);
+    HttpRequest request(_url, 30);
+    request.method = "POST";
+    request.headers = {{"Content-Type", "application/json"}};
+    request.body = WriteJson(Value::Map({{"applicationKey", _applicationKey}, {"entries", batch}}));
+    const HttpResponse answer = co_await Http::Send(std::move(request));
+    if (answer.MayComeLater()) break;
+    _entries.erase(_entries.begin(), _entries.begin() + count);
+    if (!answer.Succeeded()) Log::Warning("Analytics: " + _url + " refused a report: " + answer.error);
+  }
+  _mostLeft = BatchSize - 1;
 }
 
 }  // namespace orlax

@@ -29,13 +29,14 @@ struct Host {
 };
 ProcessWide<Host> s_host;
 
-/// The id becomes a part of database paths.
-bool IsUsableId(std::string_view p_id) {
-  const auto isUsable = [](unsigned char p_letter) {
-    return p_letter > ' ' && p_letter != 127 &&
-           std::string_view("/\\{}").find(static_cast<char>(p_letter)) == std::string_view::npos;
+/// The id becomes a part of database paths. One that could lead elsewhere becomes one that no match has.
+std::string MakeHarmless(std::string p_id) {
+  const auto isHarmful = [](char p_letter) {
+    return static_cast<unsigned char>(p_letter) <= ' ' ||
+           std::string_view("/\\{}\x7f").find(p_letter) != std::string::npos;
   };
-  return std::ranges::all_of(p_id, isUsable) && p_id.find_first_not_of('.') != std::string_view::npos;
+  std::ranges::replace_if(p_id, isHarmful, '?');
+  return p_id.find_first_not_of('.') == std::string::npos ? "?" : p_id;
 }
 
 bool IsTyping() {
@@ -85,11 +86,8 @@ void OrlaxSDKManager::ReadLaunchParameters() {
   const HostApplication& host = HostApplication::Current();
   const std::string matchId = host.LaunchParameter("ORLAX_SDK_MATCH_ID");
   if (!matchId.empty()) {
-    if (IsUsableId(matchId)) {
-      s_host->matchId = matchId;
-    } else {
-      Log::Warning("ORLAX_LOGS : the host's match id can't be used: " + matchId);
-    }
+    s_host->matchId = MakeHarmless(matchId);
+    if (s_host->matchId != matchId) Log::Warning("ORLAX_LOGS : the host's match id can't be used: " + matchId);
   }
   s_host->countryCode = host.LaunchParameter("ORLAX_SDK_COUNTRY_CODE");
 }

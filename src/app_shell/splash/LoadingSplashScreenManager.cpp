@@ -40,14 +40,14 @@ void LoadingSplashScreenManager::StartLoading(Callback<> p_callbackLoadingDone) 
   _callbackLoadingDone = std::move(p_callbackLoadingDone);
   view->Initialize();
   LoadingTranslationsController->LoadStreamingAssetsTranslations();
-  StartAttempt(false);
+  StartAttempt();
 }
 
-void LoadingSplashScreenManager::StartAttempt(bool p_isRetry) {
+void LoadingSplashScreenManager::StartAttempt() {
   SetTimedEvent(true);
   _watchdog.Start({*this, &LoadingSplashScreenManager::OnLoadingTimeout});
   _loading.Cancel();
-  _loading = Load(p_isRetry);
+  _loading = Load();
 }
 
 void LoadingSplashScreenManager::OnRetryClicked() {
@@ -55,16 +55,16 @@ void LoadingSplashScreenManager::OnRetryClicked() {
   ErrorCodeManager::Instance()->Reset();
   LoadingDatabaseController->ResetBeforeRetry();
   LoadingMatchesController->ResetBeforeRetry();
-  StartAttempt(true);
+  StartAttempt();
 }
 
-Task<> LoadingSplashScreenManager::Load(bool p_isRetry) {
+Task<> LoadingSplashScreenManager::Load() {
   const Completion<> animation;
   const Task<> animationDone = LoggedStep("Splash screen : show anim", animation.Task());
   LoadingView::Instance()->ShowLoading({*this, [animation] { animation.Complete(); }});
-  if (!p_isRetry) {
-    const bool isServed = co_await IsRegionServed();
-    if (!isServed) co_return;
+  if (!_isRegionServed) {
+    _isRegionServed = co_await CheckRegion();
+    if (!_isRegionServed) co_return;
     _watchdog.NoteProgress();
   }
   Stage stage = s_initDatabase;
@@ -94,21 +94,18 @@ Task<> LoadingSplashScreenManager::Load(bool p_isRetry) {
   std::exchange(_callbackLoadingDone, {})();
 }
 
-Task<bool> LoadingSplashScreenManager::IsRegionServed() {
+Task<bool> LoadingSplashScreenManager::CheckRegion() {
   const std::string url = OrlaxConfigManager::RegionCheckUrl();
   if (url.empty()) co_return true;
   const HttpResponse answer = co_await Http::Send({url, 10});
-  switch (answer.outcome) {
-    case HttpOutcome::Success:
-      co_return true;
-    case HttpOutcome::StatusError:
-      _watchdog.Stop();
-      LoadingView::Instance()->ShowRegionScreen();
-      co_return false;
-    default:
-      Fail({}, {}, {}, {});
-      co_return false;
+  if (answer.Succeeded()) co_return true;
+  if (answer.MayComeLater()) {
+    Fail({}, {}, {}, {});
+  } else {
+    _watchdog.Stop();
+    LoadingView::Instance()->ShowRegionScreen();
   }
+  co_return false;
 }
 
 void LoadingSplashScreenManager::Fail(const std::string& p_code, const std::string& p_state,

@@ -13,7 +13,7 @@ class LoadingTranslationsController;
 class PostLoadingDatabaseController;
 
 /// The work behind the splash: whether this region is served, the match database, the remote configuration, the texts,
-/// and which match to open. What fails ends on the screen that says so, and a retry begins again with the database.
+/// and which match to open. What fails ends on the screen that says so, and a retry begins again.
 /// Each attempt is one task, so that nothing of an earlier one can come between.
 class LoadingSplashScreenManager final : public Component {
  public:
@@ -30,10 +30,11 @@ class LoadingSplashScreenManager final : public Component {
   void OnDestroy() override;
 
  private:
-  void StartAttempt(bool p_isRetry);
+  void StartAttempt();
   void OnRetryClicked();
-  Task<> Load(bool p_isRetry);
-  Task<bool> IsRegionServed();
+  Task<> Load();
+  /// Whether the start may go on; else the screen says why not.
+  Task<bool> CheckRegion();
 
   /// Ends the attempt. The code and the texts may be empty.
   void Fail(const std::string& p_code, const std::string& p_state, const std::string& p_details,
@@ -42,6 +43,7 @@ class LoadingSplashScreenManager final : public Component {
   void SetTimedEvent(bool p_isOn) const;
 
   Callback<> _callbackLoadingDone;
+  bool _isRegionServed = false;  // asked until somebody answers
   LoadingWatchdog _watchdog;
   Task<> _loading;
 };

@@ -116,7 +116,11 @@ void CustomAppSceneManager::OnNextSceneClicked() {
   if (!std::exchange(_canClick, false)) return;
   const std::string suffix = InputField->Text();
   s_readiness->customSuffix = suffix;
-  Files::Write(CustomInfosFile(), WriteJson(WriteValue(CustomInfos{suffix})));
+  try {
+    Files::Write(CustomInfosFile(), WriteJson(WriteValue(CustomInfos{suffix})));
+  } catch (const Error& failure) {
+    Log::Warning(std::string("The next start won't remember the configuration's name: ") + failure.what());
+  }
   Scenes::Current().LoadAsync(Object().GetScene().BuildIndex() + 1);
   SequenceLogger::LogInformation("Custom suffix suffix = " + suffix, suffix);
 }

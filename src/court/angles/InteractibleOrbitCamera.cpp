@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app_shell/analytics/Analytics.h"
+#include "court/angles/MultiAnglesController.h"
 #include "engine/cameras/GroupFraming.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
@@ -62,6 +64,8 @@ bool InteractibleOrbitCamera::Begin(State p_state) {
   if (_state != State::None || !IsLive() || TouchInputManager::IsTouchOfUI()) return false;
   _state = p_state;
   _start = _Adjuster;
+  Analytics::LogEvent("Interact_Pitch_Service", {{"Action", p_state == State::Drag ? "Turn" : "Zoom"},
+                                                 {"Angle", MultiAnglesController::CurrentAngleName()}});
   return true;
 }
 

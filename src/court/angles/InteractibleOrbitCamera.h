@@ -25,6 +25,8 @@ class InteractibleOrbitCamera final : public CameraExtension, public IResettable
   float _AdjusterHeightMin = 1;
   float _AdjusterHeightMax = 50;
 
+  /// Where it stands from now on, until a person moves it.
+  void SetFirst(const Adjusters& p_place) { _Adjuster = _first = p_place; }
   bool IsLive() const;
   void ResetCamera() override { _Adjuster = _first; }
 

@@ -14,7 +14,10 @@ namespace orlax {
 
 void FirstPersonCameraAngle::OnStep() {
   if (!PlayersController()) return;
-  if (const auto ball = PlayersController()->TryGetCurrentBall()) _Rig->SetBall(ball->Object());
+  const auto ball = PlayersController()->TryGetCurrentBall();
+  if (!ball) return;
+  _Rig->SetBall(ball->Object());
+  VirtualCameraBase->lookAt = ball->Object();
 }
 
 void FirstPersonCameraAngle::Show() {

@@ -171,6 +171,7 @@ void ThirdPersonCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state,
   _automatic = {angles.x, angles.y};
   const Vector2 shown = _turned.value_or(_automatic);
   p_state.rotation = Quaternion::Euler(shown.x, shown.y, 0);
+  if (!_EnableFovZoom) return;
   if (!_currentFov) _currentFov = p_state.fieldOfView;
   p_state.fieldOfView = *_currentFov;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace orlax {
 
@@ -36,7 +37,8 @@ void GroupFraming::AfterStage(CameraStage p_stage, CameraState& p_state, float p
 
   // Gently within the soft zone, and at least up to its edge.
   const float zone = std::max(softZone.x, softZone.y) * p_state.fieldOfView / 2.0f;
-  const float behind = _follows ? Angle(_rotation, aim) : 0.0f;
+  const bool follows = std::exchange(_follows, true);
+  const float behind = follows ? Angle(_rotation, aim) : 0.0f;
   if (behind > 0.01f && zone > 0.0f) {
     constexpr float halfTime = 0.15f;
     const float gentle = behind * std::exp2(-p_deltaTime / halfTime);
@@ -44,21 +46,25 @@ void GroupFraming::AfterStage(CameraStage p_stage, CameraState& p_state, float p
   } else {
     _rotation = aim;
   }
-  _follows = true;
   p_state.rotation = _rotation;
 
   if (!group || framingSize <= 0.0f) return;
-  float half = 0;  // the largest angle from the middle to a member's edge
+  const Vector3 toMiddle = camera->lookAt->Position() - p_state.position;
+  float half = -1;  // the largest angle from the middle to a member's edge
   for (const TargetGroup::Member& member : group->members) {
     if (!member.target || member.weight <= 0.0f) continue;
     const Vector3 toMember = member.target->Position() - p_state.position;
     const float distance = std::max(toMember.Length(), 0.01f);
     const float edge = std::atan2(member.radius, distance) * RadiansToDegrees;
     // Members of little weight count less, so that they enter and leave the frame smoothly.
-    const float angle = Angle(aim.Forward(), toMember) + edge;
+    const float angle = Angle(toMiddle, toMember) + edge;
     half = std::max(half, angle * std::min(member.weight, 1.0f));
   }
-  if (half > 0.0f) p_state.fieldOfView = std::clamp(2.0f * half / framingSize, narrowestView, widestView);
+  if (half < 0.0f) return;
+  const float wanted = std::clamp(2.0f * half / framingSize, narrowestView, widestView);
+  const bool isGentle = follows && zoomHalfTime > 0.0f;
+  _view = isGentle ? Lerp(_view, wanted, 1 - std::exp2(-p_deltaTime / zoomHalfTime)) : wanted;
+  p_state.fieldOfView = _view;
 }
 
 }  // namespace orlax

@@ -35,12 +35,15 @@ class GroupFraming final : public CameraExtension {
   Vector2 softZone{0.3f, 0.3f};
   float narrowestView = 3;  // degrees
   float widestView = 60;
+  /// Seconds in which it covers half of a change of the view; 0 is there at once.
+  float zoomHalfTime = 0;
 
   void AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) override;
   void OnEnable() override { _follows = false; }
 
  private:
   Quaternion _rotation;  // of the last frame
+  float _view = 0;       // too
   bool _follows = false;
 };
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <charconv>
 #include <optional>
 #include <span>
 #include <string>
@@ -8,6 +7,7 @@
 #include <type_traits>
 
 #include "engine/core/ForEach.h"
+#include "engine/core/Number.h"
 
 // Gives the values of an enumeration their names as text, both ways. Stands once after the enumeration, in its
 // namespace:
@@ -49,10 +49,8 @@ std::optional<E> EnumFromName(std::string_view p_text) {
   for (const auto& entry : EnumNamesOf(E())) {
     if (entry.name == p_text) return entry.value;
   }
-  std::underlying_type_t<E> number = 0;
-  const auto [end, error] = std::from_chars(p_text.data(), p_text.data() + p_text.size(), number);
-  if (p_text.empty() || error != std::errc() || end != p_text.data() + p_text.size()) return std::nullopt;
-  return static_cast<E>(number);
+  const auto number = NumberFromText<std::underlying_type_t<E>>(p_text);
+  return number ? std::optional(static_cast<E>(*number)) : std::nullopt;
 }
 
 }  // namespace orlax

@@ -31,10 +31,19 @@ Listeners& AllListeners() {
   return *listeners;
 }
 
+/// Terminals obey control characters, and an address or a name from outside may hold some.
+std::string Harmless(std::string p_line) {
+  const auto isControl = [](char p_byte) {
+    return (p_byte >= 0 && p_byte < ' ' && p_byte != '\n' && p_byte != '\t') || p_byte == 0x7F;
+  };
+  std::ranges::replace_if(p_line, isControl, '?');
+  return p_line;
+}
+
 /// What fails in every frame is told once.
 void Print(const LogLine& p_line, Listeners& p_listeners) {
   static constexpr const char* names[] = {"info", "warning", "error"};
-  std::string line = std::string(names[static_cast<int>(p_line.level)]) + ": " + p_line.text;
+  std::string line = Harmless(std::string(names[static_cast<int>(p_line.level)]) + ": " + p_line.text);
   if (line == p_listeners.printed) {
     ++p_listeners.repeats;
     return;

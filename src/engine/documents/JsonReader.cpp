@@ -5,8 +5,9 @@
 #include <optional>
 
 #include "engine/core/Error.h"
+#include "engine/core/Hash.h"
+#include "engine/core/Number.h"
 #include "engine/documents/Json.h"
-#include "engine/files/Hash.h"
 
 namespace orlax {
 
@@ -14,10 +15,8 @@ namespace {
 
 template <class Number>
 Value NumberOf(const std::string& p_text) {
-  Number number{};
-  const char* const end = p_text.data() + p_text.size();
-  const auto [rest, error] = std::from_chars(p_text.data(), end, number);
-  return error == std::errc() && rest == end ? Value(number) : Value();
+  const auto number = NumberFromText<Number>(p_text);
+  return number ? Value(*number) : Value();
 }
 
 /// What extended JSON writes as a map with one special member, like {"$date": "2024-05-06T14:30:00Z"}. Null when the

@@ -3,8 +3,8 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/core/Hash.h"
 #include "engine/documents/Json.h"
-#include "engine/files/Hash.h"
 
 namespace orlax {
 

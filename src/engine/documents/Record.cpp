@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/core/Error.h"
+#include "engine/core/Number.h"
 #include "engine/core/Text.h"
 
 namespace orlax::detail {
@@ -15,11 +16,9 @@ template <class Number>
 bool ParseNumber(std::string_view p_text, Number& p_target) {
   std::string_view text = Trimmed(p_text);
   if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
-  Number number{};
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return false;
-  p_target = number;
-  return true;
+  const auto number = NumberFromText<Number>(text);
+  if (number) p_target = *number;
+  return number.has_value();
 }
 
 template <class Number>

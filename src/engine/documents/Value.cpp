@@ -1,10 +1,10 @@
 #include "engine/documents/Value.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 #include "engine/core/Error.h"
+#include "engine/core/Number.h"
 
 namespace orlax {
 
@@ -111,11 +111,9 @@ const Value* Value::Find(std::string_view p_path) const {
       if (found == members.rend()) return nullptr;
       place = &found->second;
     } else {
-      std::size_t index = 0;
-      const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
-      if (error != std::errc() || end != name.data() + name.size()) return nullptr;
-      if (!place->IsList() || index >= place->Items().size()) return nullptr;
-      place = &place->Items()[index];
+      const auto index = NumberFromText<std::size_t>(name);
+      if (!index || !place->IsList() || *index >= place->Items().size()) return nullptr;
+      place = &place->Items()[*index];
     }
     if (dot == std::string_view::npos) return place;
     p_path.remove_prefix(dot + 1);

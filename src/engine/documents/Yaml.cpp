@@ -10,6 +10,7 @@
 #include <sstream>
 
 #include "engine/core/Error.h"
+#include "engine/core/Number.h"
 
 namespace orlax {
 
@@ -17,12 +18,11 @@ namespace {
 
 /// Reads a number whose text is the one that we would write.
 template <class Number>
-bool ReadExactly(std::string_view p_text, Number& p_number) {
-  const char* const end = p_text.data() + p_text.size();
-  const std::from_chars_result read = std::from_chars(p_text.data(), end, p_number);
-  if (read.ec != std::errc() || read.ptr != end) return false;
+std::optional<Number> ReadExactly(std::string_view p_text) {
+  const auto number = NumberFromText<Number>(p_text);
   char again[32];
-  return std::string_view(again, std::to_chars(again, again + sizeof again, p_number).ptr) == p_text;
+  const bool isSame = number && std::string_view(again, std::to_chars(again, std::end(again), *number).ptr) == p_text;
+  return isSame ? number : std::nullopt;
 }
 
 /// The value of an unquoted text. Numbers must give their text back: "007" and "1.10" may be names or versions, so they
@@ -30,10 +30,8 @@ bool ReadExactly(std::string_view p_text, Number& p_number) {
 Value PlainValue(const std::string& p_text) {
   if (p_text == "true") return true;
   if (p_text == "false") return false;
-  std::int64_t whole = 0;
-  if (ReadExactly(p_text, whole)) return whole;
-  double number = 0;
-  if (ReadExactly(p_text, number) && std::isfinite(number)) return number;
+  if (const auto whole = ReadExactly<std::int64_t>(p_text)) return *whole;
+  if (const auto number = ReadExactly<double>(p_text); number && std::isfinite(*number)) return *number;
   return p_text;
 }
 
@@ -108,10 +106,11 @@ class ValueBuilder final : public YAML::EventHandler {
     }
   }
 
-  /// A few lines of aliases of aliases can stand for billions of values.
+  /// A few lines of aliases of aliases can stand for billions of values, and each may be a long text.
   void CountRepeated(const Value& p_value, std::size_t p_depth, const YAML::Mark& p_mark) {
-    constexpr std::size_t mostRepeated = 1'000'000;
-    if (++_repeated > mostRepeated || p_depth > Value::MostDepth) {
+    constexpr std::size_t mostRepeated = 1'000'000;  // values and letters
+    _repeated += 1 + (p_value.IsText() ? p_value.AsText().size() : 0);
+    if (_repeated > mostRepeated || p_depth > Value::MostDepth) {
       throw YAML::Exception(p_mark, "too many values repeated by aliases");
     }
     if (p_value.IsList()) {

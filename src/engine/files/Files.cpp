@@ -1,6 +1,7 @@
 #include "engine/files/Files.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -25,8 +26,11 @@ struct Folders {
 
   static fs::path DefaultPersistentFolder() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return fs::path(data) / "orlax";
-    if (const char* home = std::getenv("HOME"); home && *home) return fs::path(home) / ".local/share/orlax";
-    return fs::temp_directory_path() / "orlax";
+    const char* home = std::getenv("HOME");
+    const passwd* account = home && *home ? nullptr : getpwuid(getuid());
+    if (account) home = account->pw_dir;
+    // Never in a folder that others may write to: they could put a link there.
+    return fs::path(home && *home ? home : "/nonexistent") / ".local/share/orlax";
   }
 };
 ProcessWide<Folders> s_folders;

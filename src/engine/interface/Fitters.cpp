@@ -1,5 +1,8 @@
 #include "engine/interface/Fitters.h"
 
+#include <algorithm>
+#include <limits>
+
 #include "engine/interface/LayoutPass.h"
 
 namespace orlax {
@@ -10,12 +13,26 @@ void MarkOwn(const Component& p_component) {
   if (auto* element = p_component.Object().FindComponent<Rectangle>()) Layout::Mark(*element);
 }
 
+/// How large an element can become before it leaves its parent. One without a size, as that of a sign in the scene,
+/// limits nothing.
+float RoomOf(const Rectangle& p_element, Axis p_axis) {
+  const Rectangle* parent = p_element.Parent();
+  const float whole = parent ? Along(parent->Size(), p_axis) : 0;
+  const float at = whole * Along(p_element.AnchorMin(), p_axis) + Along(p_element.AnchoredPosition(), p_axis);
+  const float pivot = Along(p_element.Pivot(), p_axis);
+  float room = std::numeric_limits<float>::infinity();
+  if (whole > 0 && pivot > 0) room = at / pivot;
+  if (whole > 0 && pivot < 1) room = std::min(room, (whole - at) / (1 - pivot));
+  return room;
+}
+
 }  // namespace
 
 void SizeFitter::Set(Axis p_axis, SizeFit p_fit) {
   SizeFit& fit = _fit[static_cast<int>(p_axis)];
   if (fit == p_fit) return;
   fit = p_fit;
+  FollowParent();
   MarkOwn(*this);
 }
 
@@ -24,8 +41,28 @@ void SizeFitter::ApplyLayout(Axis p_axis) {
   const SizeFit fit = _fit[static_cast<int>(p_axis)];
   if (!element || fit == SizeFit::Unconstrained) return;
   const LayoutSize wish = LayoutSizeOf(*element, p_axis);
+  float size = fit == SizeFit::Minimum ? wish.minimum : wish.preferred;
+  if (fit == SizeFit::Within) size = std::max(wish.minimum, std::min(size, RoomOf(*element, p_axis)));
   const LayoutPass::Placing placing;
-  element->SetSize(p_axis, fit == SizeFit::Minimum ? wish.minimum : wish.preferred);
+  element->SetSize(p_axis, size);
+}
+
+void SizeFitter::FollowParent() {
+  const auto* element = Object().FindComponent<Rectangle>();
+  const bool isLimited = _fit[0] == SizeFit::Within || _fit[1] == SizeFit::Within;
+  const Ref<Rectangle> parent = element && isLimited ? element->Parent() : nullptr;
+  if (parent == _parent) return;
+  if (_parent) _parent->Resized.Remove(*this, &SizeFitter::OnParentResized);
+  if (parent) parent->Resized.Add(*this, &SizeFitter::OnParentResized);
+  _parent = parent;
+}
+
+void SizeFitter::OnParentResized() {
+  MarkOwn(*this);
+}
+
+void SizeFitter::OnTreeChange() {
+  FollowParent();
 }
 
 void SizeFitter::OnEnable() {

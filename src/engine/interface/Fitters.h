@@ -5,8 +5,13 @@
 
 namespace orlax {
 
-enum class SizeFit : std::uint8_t { Unconstrained, Minimum, Preferred };
-ORLAX_ENUM_NAMES(SizeFit, Unconstrained, Minimum, Preferred)
+enum class SizeFit : std::uint8_t {
+  Unconstrained,
+  Minimum,
+  Preferred,
+  Within,  // preferred, but no more than the parent has room for where the element stands
+};
+ORLAX_ENUM_NAMES(SizeFit, Unconstrained, Minimum, Preferred, Within)
 
 /// Gives its own element the size that its content asks for.
 class SizeFitter final : public Component, public ILayoutController {
@@ -19,10 +24,15 @@ class SizeFitter final : public Component, public ILayoutController {
 
   void OnEnable() override;
   void OnDisable() override;
+  void OnTreeChange() override;
 
  private:
   void Set(Axis p_axis, SizeFit p_fit);
+  void FollowParent();
+  void OnParentResized();
+
   SizeFit _fit[2] = {SizeFit::Unconstrained, SizeFit::Unconstrained};
+  Ref<Rectangle> _parent;  // whose size counts
 };
 
 enum class AspectMode : std::uint8_t { None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent };

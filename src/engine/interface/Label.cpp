@@ -1,11 +1,25 @@
 #include "engine/interface/Label.h"
 
+#include <algorithm>
+
 #include "engine/core/Error.h"
 #include "engine/interface/Quads.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextLayout.h"
 
 namespace orlax {
+
+namespace {
+
+/// A document may hold a book in place of a name, which would take seconds to lay out.
+std::string_view WithinLimit(std::string_view p_text) {
+  std::size_t end = std::min<std::size_t>(p_text.size(), 1000);
+  const auto isWithinLetter = [&] { return end > 0 && end < p_text.size() && (p_text[end] & 0xC0) == 0x80; };
+  while (isWithinLetter()) --end;
+  return p_text.substr(0, end);
+}
+
+}  // namespace
 
 /// What was made of the text. Each part is made again when it is asked for after a change.
 struct Label::Cache {
@@ -22,6 +36,7 @@ Label::~Label() = default;
 // --- Text and format
 
 void Label::SetText(std::string p_text) {
+  p_text.resize(WithinLimit(p_text).size());
   Set(std::move(p_text), false);
 }
 
@@ -183,7 +198,8 @@ Vector2 Label::PreferredSizeOf(std::string_view p_text, float p_width) const {
   format.autoSize = false;
   format.overflow = TextOverflow::Overflow;
   const TextMargins& margins = _format.margins;
-  const TextLines lines = BreakLines(ShapeText(p_text, format), format, p_width - margins.left - margins.right);
+  const TextLines lines =
+      BreakLines(ShapeText(WithinLimit(p_text), format), format, p_width - margins.left - margins.right);
   return {lines.width + margins.left + margins.right, lines.height + margins.top + margins.bottom};
 }
 
@@ -202,9 +218,10 @@ float Label::FirstLineHeight() const {
 
 LayoutSize Label::GetLayoutSize(Axis p_axis) const {
   if (p_axis == Axis::Vertical) return {-1, PreferredHeight(), -1};
-  // What can't break, shrink or end early needs its whole width.
-  const bool isFixed = !_format.wrap && !_format.autoSize && _format.overflow == TextOverflow::Overflow;
-  return {isFixed ? PreferredWidth() : -1, PreferredWidth(), -1};
+  // What can neither break nor end early needs its whole width, if only that of its smallest letters.
+  const bool isFixed = !_format.wrap && _format.overflow == TextOverflow::Overflow;
+  const float least = _format.autoSize ? _format.minSize / _format.maxSize : 1;
+  return {isFixed ? PreferredWidth() * least : -1, PreferredWidth(), -1};
 }
 
 // --- Drawing

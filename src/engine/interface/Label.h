@@ -20,7 +20,7 @@ class Label : public Graphic, public ILayoutElement {
 
   /// As it was set, with its tags.
   const std::string& Text() const { return _text; }
-  /// A plain text: angle brackets are shown. For everything that comes from documents.
+  /// A plain text: angle brackets are shown. For everything that comes from documents, so it ends after 1000 bytes.
   void SetText(std::string p_text);
   /// A text of our own, with the tags of `RichText`.
   void SetRichText(std::string p_text);

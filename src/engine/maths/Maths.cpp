@@ -1,11 +1,11 @@
 #include <array>
 #include <cctype>
-#include <charconv>
 #include <cmath>
 #include <limits>
 #include <string>
 #include <utility>
 
+#include "engine/core/Number.h"
 #include "engine/maths/Color.h"
 #include "engine/maths/Matrix4.h"
 
@@ -290,10 +290,9 @@ std::optional<Color> Color::FromHtml(std::string_view p_text) {
     digits = twice;
   }
   if (digits.size() == 6) digits += "ff";
-  unsigned value = 0;
-  const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
-  if (digits.size() != 8 || error != std::errc() || end != digits.data() + 8) return std::nullopt;
-  return Hex(value >> 8, static_cast<float>(value & 255) / 255.0f);
+  const auto value = NumberFromText<unsigned>(digits, 16);
+  if (digits.size() != 8 || !value) return std::nullopt;
+  return Hex(*value >> 8, static_cast<float>(*value & 255) / 255.0f);
 }
 
 }  // namespace orlax

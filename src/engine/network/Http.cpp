@@ -169,6 +169,7 @@ class Connection {
     _transfer->Finish(Transfer::End::ByNetwork);  // as aborted, unless it has ended
     --_running;
     curl_multi_remove_handle(_curl.multi, _easy);
+    Set(CURLOPT_ERRORBUFFER, nullptr);  // the handle outlives it, and may still have something to say
     _curl.GiveBack(_easy, _transfer->request.method == "GET");
     curl_slist_free_all(_headers);
   }
@@ -418,6 +419,11 @@ HttpResponse HttpCall::TakeResponse() {
   HttpResponse& response = _state->Response();
   if (_state.use_count() > 1) return response;
   return std::move(response);
+}
+
+bool HttpResponse::MayComeLater() const {
+  constexpr int tooManyRequests = 429;
+  return outcome == HttpOutcome::StatusError ? status >= 500 || status == tooManyRequests : !Succeeded();
 }
 
 HttpCall Http::Send(HttpRequest p_request) {

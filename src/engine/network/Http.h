@@ -42,6 +42,8 @@ struct HttpResponse {
   std::vector<std::pair<std::string, std::string>> headers;
 
   bool Succeeded() const { return outcome == HttpOutcome::Success; }
+  /// Nobody answered, or the server has trouble or too much to do: that says nothing of what was asked for.
+  bool MayComeLater() const;
   /// By name, any case; empty when the server didn't send it.
   std::string_view Header(std::string_view p_name) const;
 };

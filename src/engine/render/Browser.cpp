@@ -1,6 +1,10 @@
 #include "engine/render/Browser.h"
 
 #include <SDL2/SDL.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <sstream>
 
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
@@ -11,7 +15,20 @@ namespace orlax {
 
 namespace {
 ProcessWide<Event<const std::string&>> s_opened;
+
+/// SDL leaves the page to this program, and doesn't notice when there is none.
+constexpr const char* s_opener = "xdg-open";
+
+bool HasOpener() {
+  const char* path = std::getenv("PATH");
+  std::istringstream folders(path ? path : "");
+  for (std::string folder; std::getline(folders, folder, ':');) {
+    if (access((folder + "/" + s_opener).c_str(), X_OK) == 0) return true;
+  }
+  return false;
 }
+
+}  // namespace
 
 Event<const std::string&>& Browser::Opened() {
   return *s_opened;
@@ -24,7 +41,10 @@ bool Browser::Open(const std::string& p_url) {
     return false;
   }
   s_opened->Raise(p_url);
-  if (Screen::Current().HasWindow() && SDL_OpenURL(p_url.c_str()) != 0) {
+  if (!Screen::Current().HasWindow()) return true;
+  if (!HasOpener()) {
+    Log::Error("The browser can't be opened: this machine has no " + std::string(s_opener));
+  } else if (SDL_OpenURL(p_url.c_str()) != 0) {
     Log::Error("The browser could not be opened: " + std::string(SDL_GetError()));
   }
   return true;

@@ -11,8 +11,9 @@ namespace orlax {
 
 namespace {
 
-// More than any device could draw. Keeps a damaged file from asking for all the memory.
-constexpr std::uint64_t MostPixels = 64'000'000;
+// A few bytes may ask for all the memory. Usual photos of 6000 by 4000 still fit, and need 100 MB.
+constexpr std::uint64_t MostPixels = 25'000'000;
+constexpr int MostScans = 100;  // of a progressive picture; ten are usual, and each costs as much as a whole one
 
 bool IsSane(std::uint64_t p_width, std::uint64_t p_height) {
   return p_width > 0 && p_height > 0 && p_width * p_height <= MostPixels;
@@ -66,6 +67,12 @@ std::optional<Image> DecodeJpeg(std::span<const std::uint8_t> p_encoded) {
   };
   failure.manager.output_message = [](j_common_ptr) {};
   jpeg_create_decompress(&reader);
+  jpeg_progress_mgr progress{};
+  progress.progress_monitor = [](j_common_ptr p_reader) {
+    if (reinterpret_cast<j_decompress_ptr>(p_reader)->input_scan_number > MostScans)
+      p_reader->err->error_exit(p_reader);
+  };
+  reader.progress = &progress;
   Image image;
   const bool read = ReadJpeg(reader, failure, p_encoded, image);
   jpeg_destroy_decompress(&reader);

@@ -1,7 +1,6 @@
 #include "engine/text/RichText.h"
 
-#include <charconv>
-
+#include "engine/core/Number.h"
 #include "engine/text/Unicode.h"
 
 namespace orlax {
@@ -18,10 +17,8 @@ std::string_view WithoutQuotes(std::string_view p_value) {
 }
 
 std::optional<float> PositiveNumber(std::string_view p_text) {
-  float number = 0;
-  const auto [end, error] = std::from_chars(p_text.data(), p_text.data() + p_text.size(), number);
-  if (error != std::errc() || end != p_text.data() + p_text.size() || !(number > 0) || number > 10000) return {};
-  return number;
+  const auto number = NumberFromText<float>(p_text);
+  return number && *number > 0 && *number <= 10000 ? number : std::nullopt;
 }
 
 enum class TagKind { Size, Color, Bold, Italic };

@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "engine/core/Error.h"
+#include "engine/core/Hash.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/core/Text.h"
 #include "engine/files/Files.h"
-#include "engine/files/Hash.h"
 #include "engine/loop/Waits.h"
 #include "engine/network/Http.h"
 #include "foundation/cache/SharedResources.h"
@@ -101,6 +101,7 @@ Task<AssetBundlePtr> Download(std::string p_url) {
 }
 
 Task<AssetBundlePtr> LoadNew(std::string p_path) {
+  if (p_path.starts_with("http")) co_return co_await Download(p_path);
   auto read = [p_path]() -> AssetBundlePtr {
     const std::optional<std::string> file = Files::ReadText(p_path);
     return file ? Parse(*file) : nullptr;

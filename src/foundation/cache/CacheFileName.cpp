@@ -2,8 +2,9 @@
 
 #include <charconv>
 
+#include "engine/core/Hash.h"
+#include "engine/core/Number.h"
 #include "engine/documents/Timestamp.h"
-#include "engine/files/Hash.h"
 
 namespace orlax {
 
@@ -51,10 +52,9 @@ std::string Escaped(std::string_view p_token) {
 std::string Unescaped(std::string_view p_text) {
   std::string token;
   for (std::size_t i = 0; i < p_text.size(); ++i) {
-    unsigned byte = 0;
-    const char* digits = p_text.data() + i + 1;
-    if (p_text[i] == '%' && i + 2 < p_text.size() && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
-      token += static_cast<char>(byte);
+    const bool isEscape = p_text[i] == '%' && i + 2 < p_text.size();
+    if (const auto byte = isEscape ? NumberFromText<unsigned>(p_text.substr(i + 1, 2), 16) : std::nullopt) {
+      token += static_cast<char>(*byte);
       i += 2;
     } else {
       token += p_text[i];

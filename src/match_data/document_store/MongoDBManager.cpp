@@ -4,12 +4,13 @@
 #include <optional>
 #include <utility>
 
+#include "engine/core/Hash.h"
 #include "engine/core/Log.h"
 #include "engine/documents/Json.h"
-#include "engine/files/Hash.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 #include "engine/loop/Workers.h"
+#include "match_data/Subscribers.h"
 #include "match_data/document_store/StoreMessages.h"
 
 namespace orlax {
@@ -40,43 +41,17 @@ struct MongoDBManager::Listener {
   std::string watchChannel;  // where its changes come; empty until the service has answered
   int failures = 0;          // in a row
   Task<> nextAttempt;        // unless the service answers by then
-  std::vector<std::shared_ptr<Subscriber>> subscribers;
+  Subscribers subscribers{key.first};
 
   // The present state, none before the service has answered. Replaced as a whole, never changed.
-  std::shared_ptr<const DataDocument> document;
-  std::shared_ptr<const DataCollection> collection;
+  std::shared_ptr<const DataAnswer> present;
 
-  bool HasValue() const { return document || collection; }
-
-  void Store(DataDocument p_document) {
-    Workers::Free(std::exchange(document, std::make_shared<const DataDocument>(std::move(p_document))));
-  }
-  void Store(DataCollection p_collection) {
-    Workers::Free(std::exchange(collection, std::make_shared<const DataCollection>(std::move(p_collection))));
-  }
-  void StoreAnswer(const Value& p_data, const std::string& p_error = {}) {
-    if (isDocument) {
-      Store(document_store::ReadDocument(p_data, p_error));
-    } else {
-      Store(document_store::ReadCollection(p_data, p_error));
-    }
-  }
-
-  void SendTo(const Subscriber& p_subscriber) const {
-    const auto keptDocument = document;  // the callback may lead to a new state
-    const auto keptCollection = collection;
-    try {
-      if (keptDocument) p_subscriber.documentCallback(*keptDocument);
-      if (keptCollection) p_subscriber.collectionCallback(*keptCollection);
-    } catch (...) {
-      Log::Exception("A listener of " + key.first + " failed", std::current_exception());
-    }
+  void Store(DataAnswer p_answer) {
+    Workers::Free(std::exchange(present, std::make_shared<const DataAnswer>(std::move(p_answer))));
   }
   void SendToAll() const {
-    const auto everybody = subscribers;
-    for (const auto& subscriber : everybody) {
-      if (subscriber->isListening) SendTo(*subscriber);
-    }
+    const auto kept = present;  // a subscriber may lead to a new state
+    subscribers.Send(*kept);
   }
 };
 
@@ -140,30 +115,21 @@ void MongoDBManager::Destroy() {
 // --- Single reads
 
 void MongoDBManager::GetDataDocument(const std::string& p_path, DocumentCallback p_callback) {
-  SendFetch(document_store::DocumentRequest(p_path),
-            [callback = std::move(p_callback)](const Value& p_data, const std::string& p_error) {
-              callback(document_store::ReadDocument(p_data, p_error));
-            });
+  SendFetch(document_store::DocumentRequest(p_path), std::move(p_callback));
 }
 void MongoDBManager::GetDataCollection(const std::string& p_path, CollectionCallback p_callback) {
   GetFilterDataCollection(p_path, std::move(p_callback), {});
 }
 void MongoDBManager::GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
                                              const DataFilters& p_filters) {
-  SendFetch(document_store::CollectionRequest(p_path, p_filters),
-            [callback = std::move(p_callback)](const Value& p_data, const std::string& p_error) {
-              callback(document_store::ReadCollection(p_data, p_error));
-            });
+  SendFetch(document_store::CollectionRequest(p_path, p_filters), std::move(p_callback));
 }
 
-void MongoDBManager::SendFetch(Value p_request, FetchHandler p_deliver) {
-  if (!_client) {
-    p_deliver({}, "there is no connection");
-    return;
-  }
+void MongoDBManager::SendFetch(Value p_request, DataReceiver p_receiver) {
+  if (!_client) return p_receiver.GiveNothing("there is no connection");
   const std::string id = NewGuid();
   EmitFetch(id, p_request);
-  _activeFetches.emplace(id, Fetch{std::move(p_request), std::move(p_deliver), AnswerInTime(id)});
+  _activeFetches.emplace(id, Fetch{std::move(p_request), std::move(p_receiver), AnswerInTime(id)});
 }
 
 void MongoDBManager::EmitFetch(const std::string& p_requestId, const Value& p_request) {
@@ -171,8 +137,18 @@ void MongoDBManager::EmitFetch(const std::string& p_requestId, const Value& p_re
 }
 
 Task<> MongoDBManager::AnswerInTime(std::string p_requestId) {
-  co_await RealSeconds(LongestFetch);
+  const std::uint64_t heard = HeardSoFar();
+  co_await RealSeconds(LongestFetch / 2);
+  ReconnectIfSilentSince(heard);
+  co_await RealSeconds(LongestFetch / 2);
   AnswerFetch(p_requestId, Value::Map({{"status", "no answer in time"}}));
+}
+
+std::uint64_t MongoDBManager::HeardSoFar() const {
+  return _client ? _client->HeardSoFar() : 0;
+}
+void MongoDBManager::ReconnectIfSilentSince(std::uint64_t p_heard) {
+  if (_client && HeardSoFar() == p_heard) _client->Reconnect();
 }
 
 void MongoDBManager::OnFetchReceived(const Value& p_answer) {
@@ -184,19 +160,19 @@ void MongoDBManager::AnswerFetch(const std::string& p_requestId, const Value& p_
   if (!found) return;
   const Fetch& fetch = found.mapped();
   fetch.timeLimit.Cancel();
+  const bool isDocument = fetch.receiver.WantsDocument();
   const std::string error = document_store::ErrorOf(p_answer);
   if (!error.empty()) {
-    const bool isDocument = fetch.request["type"] == Value("doc");
     Log::Warning((isDocument ? "Document fetch request failed " : "Collection request failed ") + error);
   }
-  fetch.deliver(p_answer["data"], error);
+  fetch.receiver.Give(document_store::ReadAnswer(isDocument, p_answer["data"], error));
 }
 
 // --- Listeners
 
 void MongoDBManager::ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
                                           DocumentCallback p_callback) {
-  Listen({p_path, {}}, document_store::DocumentRequest(p_path), {p_callbackId, std::move(p_callback), {}});
+  Listen({p_path, {}}, document_store::DocumentRequest(p_path), p_callbackId, std::move(p_callback));
 }
 void MongoDBManager::StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) {
   StopListen({p_path, {}}, p_callbackId);
@@ -213,49 +189,33 @@ void MongoDBManager::StopListeningToDataCollection(const std::string& p_path, co
 void MongoDBManager::ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
                                                        const std::string& p_callbackId, CollectionCallback p_callback,
                                                        const DataFilters& p_filters, bool) {
-  Listen({p_path, p_filterId}, document_store::CollectionRequest(p_path, p_filters),
-         {p_callbackId, {}, std::move(p_callback)});
+  Listen({p_path, p_filterId}, document_store::CollectionRequest(p_path, p_filters), p_callbackId,
+         std::move(p_callback));
 }
 void MongoDBManager::StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
                                                               const std::string& p_callbackId) {
   StopListen({p_path, p_filterId}, p_callbackId);
 }
 
-void MongoDBManager::Listen(const ListenerKey& p_key, Value p_request, Subscriber p_subscriber) {
-  auto& listener = _activeSubscribes[p_key];
-  if (!listener) {
-    listener = std::make_shared<Listener>(p_key, std::move(p_request));
-    listener->subscribers.push_back(std::make_shared<Subscriber>(std::move(p_subscriber)));
+void MongoDBManager::Listen(const ListenerKey& p_key, Value p_request, const std::string& p_callbackId,
+                            DataReceiver p_receiver) {
+  auto& entry = _activeSubscribes[p_key];
+  const bool isNew = !entry;
+  if (isNew) entry = std::make_shared<Listener>(p_key, std::move(p_request));
+  const auto listener = entry;  // the subscriber may stop again
+  listener->subscribers.AddOnce(p_callbackId, p_receiver);
+  if (isNew) {
     SendSubscribe(*listener);
-    return;
+  } else if (const auto present = listener->present) {
+    listener->subscribers.SendTo(p_receiver, *present);
   }
-
-  const auto subscriber = std::make_shared<Subscriber>(std::move(p_subscriber));
-  const bool isKnown = std::ranges::any_of(
-      listener->subscribers, [&](const auto& p_other) { return p_other->callbackId == subscriber->callbackId; });
-  if (isKnown) {
-    Log::Warning(
-        "Warning in Orlax Database Api : you're trying to listen with a callback id already used (the api will not "
-        "register you twice, and send the most up to date data) " +
-        subscriber->callbackId);
-  } else {
-    listener->subscribers.push_back(subscriber);
-  }
-  const auto kept = listener;  // the subscriber may stop again
-  kept->SendTo(*subscriber);
 }
 
 void MongoDBManager::StopListen(const ListenerKey& p_key, const std::string& p_callbackId) {
   const auto found = _activeSubscribes.find(p_key);
-  if (found == _activeSubscribes.end()) return;
-  Listener& listener = *found->second;
-  std::erase_if(listener.subscribers, [&](const auto& p_subscriber) {
-    if (p_subscriber->callbackId != p_callbackId) return false;
-    p_subscriber->isListening = false;
-    return true;
-  });
-  if (!listener.subscribers.empty()) return;
-  Unsubscribe(listener);
+  if (found == _activeSubscribes.end() || !found->second->subscribers.Remove(p_callbackId)) return;
+  if (!found->second->subscribers.IsEmpty()) return;
+  Unsubscribe(*found->second);
   _activeSubscribes.erase(found);
 }
 
@@ -263,18 +223,26 @@ void MongoDBManager::SendSubscribe(Listener& p_listener) {
   CloseChannel(p_listener);
   p_listener.requestId = NewGuid();
   Emit("subscribe", Value::Map({{"requestId", p_listener.requestId}, {"request", p_listener.request}}));
-  SubscribeLater(p_listener, LongestSubscribe * (1 << p_listener.failures));
+  p_listener.nextAttempt.Cancel();
+  p_listener.nextAttempt = SubscribeUnlessAnswered(p_listener);
+}
+
+Task<> MongoDBManager::SubscribeUnlessAnswered(Listener& p_listener) {
+  const double time = LongestSubscribe * (1 << p_listener.failures);
+  const std::uint64_t heard = HeardSoFar();
+  co_await RealSeconds(time / 4);
+  p_listener.failures = std::min(p_listener.failures + 1, 10);
+  ReconnectIfSilentSince(heard);
+  co_await RealSeconds(time * 3 / 4);
+  SendSubscribe(p_listener);
 }
 
 void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
   const auto found = std::ranges::find_if(_activeSubscribes, [&](const auto& p_entry) {
     return p_answer["requestId"] == Value(p_entry.second->requestId);
   });
-  if (found == _activeSubscribes.end()) {  // nobody waits for it any more, so the service needn't watch
-    if (p_answer["watchChannel"].IsText())
-      Emit("unsubscribe", Value::Map({{"watchChannel", p_answer["watchChannel"]}}));
-    return;
-  }
+  // Nobody waits for it any more. Its channel stays open: a later subscription may have one of the same name.
+  if (found == _activeSubscribes.end()) return;
   const auto listener = found->second;
 
   std::string error = document_store::ErrorOf(p_answer);
@@ -282,8 +250,7 @@ void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
   if (!error.empty()) {
     Log::Warning((listener->isDocument ? "Document subscribe failed " : "Collection subscribe failed ") + error);
     SubscribeLater(*listener, std::min(LongestRetry, FirstRetry * (1 << listener->failures)));
-    if (listener->HasValue()) return;  // what they know is better than nothing
-    listener->StoreAnswer({}, error);
+    if (listener->present) return;  // what they know is better than nothing
   } else {
     listener->failures = 0;
     listener->nextAttempt.Cancel();
@@ -291,8 +258,8 @@ void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
     _client->On(listener->watchChannel, [this, key = listener->key](const SocketIoEvent& p_event) {
       OnChannelReceived(key, p_event.Argument());
     });
-    listener->StoreAnswer(p_answer["data"]);
   }
+  listener->Store(document_store::ReadAnswer(listener->isDocument, p_answer["data"], error));
   listener->SendToAll();
 }
 
@@ -306,7 +273,7 @@ void MongoDBManager::OnChannelReceived(const ListenerKey& p_key, const Value& p_
     fits = changed.Exists || changed.ChangeType == DataChangeType::Removed;
     if (fits) listener->Store(std::move(changed));
   } else {
-    DataCollection changed = *listener->collection;
+    DataCollection changed = std::get<DataCollection>(*listener->present);
     fits = document_store::ApplyChange(p_change, changed);
     if (fits) listener->Store(std::move(changed));
   }
@@ -355,7 +322,7 @@ void MongoDBManager::ResetListeners() {
   _activeFetches.clear();
   for (const auto& [key, listener] : _activeSubscribes) {
     Unsubscribe(*listener);
-    for (const auto& subscriber : listener->subscribers) subscriber->isListening = false;
+    listener->subscribers.Clear();
   }
   _activeSubscribes.clear();
 }

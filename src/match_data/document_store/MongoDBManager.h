@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
@@ -10,6 +10,7 @@
 #include "engine/documents/Value.h"
 #include "engine/loop/Task.h"
 #include "engine/network/socket_io/SocketIoClient.h"
+#include "match_data/DataRequest.h"
 #include "match_data/DatabaseManager.h"
 
 namespace orlax {
@@ -54,24 +55,14 @@ class MongoDBManager final : public DatabaseManager {
   double ReconnectionDelay = 1;
 
  private:
-  using FetchHandler = std::function<void(const Value& p_data, const std::string& p_error)>;
-
   /// One read that waits for its answer.
   struct Fetch {
     Value request;
-    FetchHandler deliver;
+    DataReceiver receiver;
     Task<> timeLimit;
   };
 
-  /// Who listens. Shared with the deliveries under way, which leave out those who have stopped meanwhile.
-  struct Subscriber {
-    std::string callbackId;
-    DocumentCallback documentCallback;
-    CollectionCallback collectionCallback;
-    bool isListening = true;
-  };
-
-  /// One subscription, shared by all subscribers of a path and filter id.
+  /// One subscription, shared by all who follow a path and filter id.
   struct Listener;
   using ListenerKey = std::pair<std::string, std::string>;
 
@@ -80,16 +71,21 @@ class MongoDBManager final : public DatabaseManager {
   void OnConnectionChange(const SocketIoChange& p_change);
   void Emit(const char* p_event, Value p_argument);
 
-  void SendFetch(Value p_request, FetchHandler p_deliver);
+  void SendFetch(Value p_request, DataReceiver p_receiver);
   void EmitFetch(const std::string& p_requestId, const Value& p_request);
   void OnFetchReceived(const Value& p_answer);
   void AnswerFetch(const std::string& p_requestId, const Value& p_answer);
   /// Answers with "missing" when the service doesn't.
   Task<> AnswerInTime(std::string p_requestId);
+  std::uint64_t HeardSoFar() const;
+  /// Connects anew when nothing at all has come, and then everything is asked again: a change of the network leaves
+  /// connections that look alive for a long time.
+  void ReconnectIfSilentSince(std::uint64_t p_heard);
 
-  void Listen(const ListenerKey& p_key, Value p_request, Subscriber p_subscriber);
+  void Listen(const ListenerKey& p_key, Value p_request, const std::string& p_callbackId, DataReceiver p_receiver);
   void StopListen(const ListenerKey& p_key, const std::string& p_callbackId);
   void SendSubscribe(Listener& p_listener);
+  Task<> SubscribeUnlessAnswered(Listener& p_listener);
   void OnSubscribeReceived(const Value& p_answer);
   void OnChannelReceived(const ListenerKey& p_key, const Value& p_change);
   void SubscribeLater(Listener& p_listener, double p_seconds);

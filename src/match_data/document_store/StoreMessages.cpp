@@ -121,6 +121,11 @@ DataCollection ReadCollection(const Value& p_data, const std::string& p_error) {
   return collection;
 }
 
+DataAnswer ReadAnswer(bool p_isDocument, const Value& p_data, const std::string& p_error) {
+  if (p_isDocument) return ReadDocument(p_data, p_error);
+  return ReadCollection(p_data, p_error);
+}
+
 DataDocument ReadChangedDocument(const Value& p_change) {
   DataDocument document;
   const DataChangeType type = ChangeTypeOf(p_change);

@@ -5,6 +5,7 @@
 #include "engine/documents/Value.h"
 #include "match_data/DataDocument.h"
 #include "match_data/DataFilter.h"
+#include "match_data/DataRequest.h"
 
 // The messages of the document-store service. Each is a socket.io event with one JSON argument:
 //
@@ -26,6 +27,7 @@ std::string ErrorOf(const Value& p_answer);
 /// From {_id, content}; one that doesn't exist from anything else. With an error there is no data.
 DataDocument ReadDocument(const Value& p_data, const std::string& p_error = {});
 DataCollection ReadCollection(const Value& p_data, const std::string& p_error = {});
+DataAnswer ReadAnswer(bool p_isDocument, const Value& p_data, const std::string& p_error);
 
 /// The document after a change.
 DataDocument ReadChangedDocument(const Value& p_change);

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <vector>
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/documents/Json.h"
 #include "engine/loop/Workers.h"
 #include "engine/network/socket_io/SocketIoClient.h"
+#include "match_data/Subscribers.h"
 #include "match_data/firestore/Queries.h"
 #include "match_data/firestore/client/Client.h"
 
@@ -72,50 +72,30 @@ firestore::Access ReadAccess(const DataApiBuilderOptions& p_options) {
 
 }  // namespace
 
-struct FirestoreManager::Subscriber {
-  std::string callbackId;
-  DocumentCallback documentCallback;
-  CollectionCallback collectionCallback;
-  bool activateChanges = false;
-  bool isListening = true;
-};
-
 struct FirestoreManager::Listener {
   Listener(const std::string& p_path, const DataFilters& p_filters) : query(firestore::MakeQuery(p_path, p_filters)) {}
 
   const firestore::Query query;
   int id = 0;  // at the client
-  std::vector<std::shared_ptr<Subscriber>> subscribers;
+  Subscribers subscribers{query.path};
+  Subscribers changeSubscribers{query.path};  // who only get what has changed
 
   // The present state, none before the service has answered. Replaced as a whole, never changed.
   std::shared_ptr<const firestore::Documents> documents;
-  std::shared_ptr<const DataCollection> collection;
-
-  void SendTo(const Subscriber& p_subscriber, const DataCollection& p_collection) const {
-    try {
-      if (query.IsDocument()) {
-        p_subscriber.documentCallback(OnlyDocument(query.path, p_collection));
-      } else {
-        p_subscriber.collectionCallback(p_collection);
-      }
-    } catch (...) {
-      Log::Exception("A listener of " + query.path + " failed", std::current_exception());
-    }
-  }
+  std::shared_ptr<const DataAnswer> present;
 
   void Take(std::shared_ptr<const firestore::Documents> p_documents) {
     const bool isFirst = !documents;
-    const DataCollection changes =
-        firestore::MakeChanges(query, isFirst ? firestore::Documents() : *documents, *p_documents);
+    DataCollection changes = firestore::MakeChanges(query, isFirst ? firestore::Documents() : *documents, *p_documents);
     if (!isFirst && changes.Count() == 0) return;
-    const auto all = std::make_shared<const DataCollection>(firestore::MakeCollection(query, *p_documents));
+    const DataCollection all = firestore::MakeCollection(query, *p_documents);
+    const auto now = std::make_shared<const DataAnswer>(query.IsDocument() ? DataAnswer(OnlyDocument(query.path, all))
+                                                                           : DataAnswer(all));
     // Freeing large documents takes longer than delivering them.
-    Workers::Run([formerDocuments = std::exchange(documents, std::move(p_documents)),
-                  formerCollection = std::exchange(collection, all)] {});
-    const auto everybody = subscribers;
-    for (const auto& subscriber : everybody) {
-      if (subscriber->isListening) SendTo(*subscriber, subscriber->activateChanges ? changes : *all);
-    }
+    Workers::Free(std::exchange(documents, std::move(p_documents)));
+    Workers::Free(std::exchange(present, now));
+    subscribers.Send(*now);
+    if (!changeSubscribers.IsEmpty()) changeSubscribers.Send(std::move(changes));
   }
 };
 
@@ -203,7 +183,7 @@ void FirestoreManager::ListenToDataDocument(const std::string& p_path, const std
                                             DocumentCallback p_callback) {
   if (!IsDocument(p_path, "listen")) return;
   Trace("listen document " + p_path);
-  Listen({p_path, {}}, {}, {p_callbackId, std::move(p_callback), {}});
+  Listen({p_path, {}}, {}, p_callbackId, std::move(p_callback));
 }
 void FirestoreManager::StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) {
   if (!IsDocument(p_path, "stop listening")) return;
@@ -224,7 +204,7 @@ void FirestoreManager::ListenToDataCollectionWithFilters(const std::string& p_pa
                                                          const DataFilters& p_filters, bool p_activateChanges) {
   if (!IsCollection(p_path, "listen")) return;
   Trace("listen collection " + p_path);
-  Listen({p_path, p_filterId}, p_filters, {p_callbackId, {}, std::move(p_callback), p_activateChanges});
+  Listen({p_path, p_filterId}, p_filters, p_callbackId, std::move(p_callback), p_activateChanges);
 }
 void FirestoreManager::StopListeningToDataCollectionWithFilters(const std::string& p_path,
                                                                 const std::string& p_filterId,
@@ -234,20 +214,18 @@ void FirestoreManager::StopListeningToDataCollectionWithFilters(const std::strin
   StopListen({p_path, p_filterId}, p_callbackId);
 }
 
-void FirestoreManager::Listen(const ListenerKey& p_key, const DataFilters& p_filters, Subscriber p_subscriber) {
-  const auto subscriber = std::make_shared<Subscriber>(std::move(p_subscriber));
+void FirestoreManager::Listen(const ListenerKey& p_key, const DataFilters& p_filters, const std::string& p_callbackId,
+                              const DataReceiver& p_receiver, bool p_activateChanges) {
   const auto found = _listeners.find(p_key);
-  if (found != _listeners.end()) {
-    const auto listener = found->second;  // the subscriber may stop again
-    listener->subscribers.push_back(subscriber);
-    const auto present = listener->collection;
-    if (present) listener->SendTo(*subscriber, *present);
-    return;
+  const bool isNew = found == _listeners.end();
+  const auto listener = isNew ? std::make_shared<Listener>(p_key.first, p_filters) : found->second;
+  if (isNew) _listeners.emplace(p_key, listener);
+  (p_activateChanges ? listener->changeSubscribers : listener->subscribers).Add(p_callbackId, p_receiver);
+  if (isNew) {
+    if (_client) Follow(p_key, *listener);
+  } else if (const auto present = listener->present) {
+    listener->subscribers.SendTo(p_receiver, *present);
   }
-  const auto listener = std::make_shared<Listener>(p_key.first, p_filters);
-  listener->subscribers.push_back(subscriber);
-  _listeners.emplace(p_key, listener);
-  if (_client) Follow(p_key, *listener);
 }
 
 void FirestoreManager::Follow(const ListenerKey& p_key, Listener& p_listener) {
@@ -263,12 +241,9 @@ void FirestoreManager::Follow(const ListenerKey& p_key, Listener& p_listener) {
 void FirestoreManager::StopListen(const ListenerKey& p_key, const std::string& p_callbackId) {
   const auto found = _listeners.find(p_key);
   if (found == _listeners.end()) return;
-  auto& subscribers = found->second->subscribers;
-  const auto subscriber = std::ranges::find(subscribers, p_callbackId, &Subscriber::callbackId);
-  if (subscriber == subscribers.end()) return;
-  (*subscriber)->isListening = false;
-  subscribers.erase(subscriber);
-  if (!subscribers.empty()) return;
+  Listener& listener = *found->second;
+  if (!listener.subscribers.Remove(p_callbackId) && !listener.changeSubscribers.Remove(p_callbackId)) return;
+  if (!listener.subscribers.IsEmpty() || !listener.changeSubscribers.IsEmpty()) return;
   if (_client) _client->StopListening(found->second->id);
   _listeners.erase(found);
 }
@@ -282,9 +257,10 @@ void FirestoreManager::ResetListenersForCollections() {
 
 void FirestoreManager::ResetListeners(bool p_ofDocuments) {
   std::erase_if(_listeners, [&](const auto& p_entry) {
-    const Listener& listener = *p_entry.second;
+    Listener& listener = *p_entry.second;
     if (listener.query.IsDocument() != p_ofDocuments) return false;
-    for (const auto& subscriber : listener.subscribers) subscriber->isListening = false;
+    listener.subscribers.Clear();
+    listener.changeSubscribers.Clear();
     if (_client) _client->StopListening(listener.id);
     return true;
   });

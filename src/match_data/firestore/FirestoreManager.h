@@ -1,12 +1,12 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <utility>
 
 #include "engine/loop/Task.h"
+#include "match_data/DataRequest.h"
 #include "match_data/DatabaseManager.h"
 
 namespace orlax {
@@ -56,16 +56,15 @@ class FirestoreManager final : public DatabaseManager {
   void ResetListenersForCollections() override;
 
  private:
-  /// Who listens. Shared with the deliveries under way, which leave out those who have stopped meanwhile.
-  struct Subscriber;
-  /// One subscription, shared by all subscribers of a path and filter id.
+  /// One subscription, shared by all who follow a path and filter id.
   struct Listener;
   using ListenerKey = std::pair<std::string, std::string>;
 
   Task<> Connect(DataApiBuilderOptions p_options, Callback<bool> p_callback);
   Task<> Read(std::string p_path, DataFilters p_filters, CollectionCallback p_callback);
 
-  void Listen(const ListenerKey& p_key, const DataFilters& p_filters, Subscriber p_subscriber);
+  void Listen(const ListenerKey& p_key, const DataFilters& p_filters, const std::string& p_callbackId,
+              const DataReceiver& p_receiver, bool p_activateChanges = false);
   void Follow(const ListenerKey& p_key, Listener& p_listener);
   void StopListen(const ListenerKey& p_key, const std::string& p_callbackId);
   void ResetListeners(bool p_ofDocuments);

@@ -27,6 +27,13 @@ bool TennisMatchInfosModel::IsOver() const {
   return std::ranges::find(over, status.id) != std::end(over);
 }
 
+std::string TennisMatchInfosModel::GetCurrentSetNumber() const {
+  if (!current.set.empty()) return current.set;
+  const auto begun =
+      std::ranges::count_if(contestantA.score.set, [](const SetScore& p_set) { return !p_set.games.empty(); });
+  return std::to_string(std::max<std::ptrdiff_t>(begun, 1));
+}
+
 bool TennisMatchInfosModel::IsContestantA(std::string_view p_contestantId) const {
   const auto lower = [](char p_letter) { return std::tolower(static_cast<unsigned char>(p_letter)); };
   return !p_contestantId.empty() && std::ranges::equal(contestantA.player1.id, p_contestantId, {}, lower, lower);

@@ -48,6 +48,8 @@ struct Contestant {
   bool leftToRight = false;  // direction of play on the court
   std::string seed, entryStatus;
   ORLAX_RECORD(Contestant, player1, player2, score, leftToRight, seed, entryStatus)
+
+  bool HasPlayer(const std::string& p_id) const { return !p_id.empty() && (p_id == player1.id || p_id == player2.id); }
 };
 
 struct CurrentScore {
@@ -162,8 +164,8 @@ struct TennisMatchInfosModel final : MatchInfosModel {
   bool IsIncoming() const { return status.id == 1 || status.id == 2; }
   bool IsSuspended() const { return status.id == 6 || status.id == 7; }
   bool IsMaleGame() const { return category.id == 1; }
-  /// "1" before the first set is named.
-  std::string GetCurrentSetNumber() const { return current.set.empty() ? "1" : current.set; }
+  /// A document that doesn't name it has as many sets as the score; "1" before the first one.
+  std::string GetCurrentSetNumber() const;
   /// The first player of side "A", or of the other one for any other text.
   const PlayerIdName& GetContestant(std::string_view p_team) const {
     return p_team == "A" ? contestantA.player1 : contestantB.player1;

@@ -36,22 +36,26 @@ class Receiver final : public Referable {
     _match.Stop();
     _players.Stop();
     lineups = {};
+    _order.clear();
     lineupsAvailable = false;
   }
 
+  /// In order of arrival, which tells tracked players apart when nothing else does.
   std::vector<match::LineupPtr> All() const {
     std::vector<match::LineupPtr> all;
-    for (const auto& [id, lineup] : lineups.AllLineups) all.push_back(lineup);
+    for (const std::string& id : _order) all.push_back(lineups.AllLineups.at(id));
     return all;
   }
 
   match::TennisLineups lineups;
   bool lineupsAvailable = false;
   std::vector<std::pair<std::string, LineupsUpdatedCallback>> updated;
+  Event<> anyUpdate;
 
  private:
   void OnMatchReceived(const Received<DataDocument>& p_match) {
-    lineupsAvailable = p_match && p_match->GetValueOrSetDefault<bool>("accessibility.lineupsAvailable");
+    if (p_match.error.empty())
+      lineupsAvailable = p_match && p_match->GetValueOrSetDefault<bool>("accessibility.lineupsAvailable");
     ConditionsUtils::SetConditionAsOK(s_id, "matchInfosStatic");
   }
 
@@ -59,7 +63,9 @@ class Receiver final : public Referable {
     const auto players = p_players ? p_players->Documents : std::vector<DataDocument>();
     for (const DataDocument& document : players) {
       const auto lineup = _read(document);
-      if (lineup && !lineup->id.empty()) lineups.AllLineups[lineup->id] = lineup;
+      if (!lineup || lineup->id.empty()) continue;
+      if (!lineups.AllLineups.contains(lineup->id)) _order.push_back(lineup->id);
+      lineups.AllLineups[lineup->id] = lineup;
     }
     FileSides();
     ConditionsUtils::SetConditionAsOK(s_id, "playerLineup");
@@ -77,6 +83,7 @@ class Receiver final : public Referable {
         Log::Exception("The lineups' listener " + id + " failed", std::current_exception());
       }
     }
+    anyUpdate.Raise();
   }
 
   void OnMatchInfosChanged(const match::TennisMatchInfosModel&) { FileSides(); }
@@ -93,6 +100,7 @@ class Receiver final : public Referable {
     file(infos->contestantB.player1.id, lineups.PlayerB);
   }
 
+  std::vector<std::string> _order;  // of the players' ids
   bool _listening = false;
   LineupsCoreController::ReadPlayer _read = nullptr;
   Listening _match, _players;
@@ -140,6 +148,10 @@ void LineupsCoreController::UnregisterToLineupsUpdated(const std::string& p_call
   const auto removed =
       std::erase_if(s_receiver->updated, [&](const auto& p_entry) { return p_entry.first == p_callbackId; });
   if (removed == 0) Log::Warning("No callback registered with id " + p_callbackId + " to unregister.");
+}
+
+Event<>& LineupsCoreController::LineupsUpdated() {
+  return s_receiver->anyUpdate;
 }
 
 const match::TennisLineup& TennisLineupsCoreController::PlayerA() {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Callback.h"
+#include "engine/core/Event.h"
 #include "match_data/DataDocument.h"
 #include "match_data/models/LineupModels.h"
 
@@ -35,6 +35,8 @@ bool LineupsAvailable();
 /// Called with all players at every update, and at once when some are known. An id that is taken gets the new callback.
 void RegisterToLineupsUpdated(const LineupsUpdatedCallback& p_callback, const std::string& p_callbackId);
 void UnregisterToLineupsUpdated(const std::string& p_callbackId);
+/// After each update. Players may become known long after the first ones: who misses somebody looks again then.
+Event<>& LineupsUpdated();
 
 }  // namespace LineupsCoreController
 

@@ -5,6 +5,7 @@
 
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "match_data/DatabaseUtils.h"
 #include "match_data/Viewer.h"
 
 namespace orlax {
@@ -23,8 +24,10 @@ MatchAccessibilityReceiver::MatchAccessibilityReceiver(const orlax::MatchConfig&
     : _match(p_match), _options(p_options), _infos(std::move(p_infos)) {}
 
 void MatchAccessibilityReceiver::Start() {
-  _listening =
+  const Ref<MatchAccessibilityReceiver> self(*this);  // the first answer may end it
+  Listening listening =
       Listen<DataDocument>("matchInfosStatic", {*this, &MatchAccessibilityReceiver::OnReceived}, {.match = _match});
+  if (self) _listening = std::move(listening);
 }
 
 void MatchAccessibilityReceiver::OnReceived(const Received<DataDocument>& p_document) {
@@ -114,9 +117,9 @@ void MatchAccessibilityReceiver::ApplyVideos(MatchStatusResult& p_status, bool p
 bool MatchAccessibilityReceiver::IsTooEarly(const match::Accessibility& p_accessibility) {
   if (_options.overrideTooEarlyOK) return false;
   if (!p_accessibility.lineupsAvailable) return true;
-  const auto kickoff = Timestamp::Parse(_document.GetValueOrSetDefault<std::string>("kickoff.dateTime"));
-  if (!kickoff) return true;  // a date that can't be read opens nothing
-  const std::int64_t left = kickoff->ToMilliseconds() - Time::UtcNow();
+  // One that is missing, as in tennis, or that can't be read counts as now, and the match opens.
+  const std::string kickoff = _document.GetValueOrSetDefault<std::string>("kickoff.dateTime");
+  const std::int64_t left = DatabaseUtils::GetDateTime(kickoff) - Time::UtcNow();
   const std::int64_t untilOpening = left - _options.nbMinutesBeforeOpeningMatch * s_minute;
   if (left <= 0 || untilOpening <= 0) return false;
   _waitForOpening = WaitForOpening(static_cast<double>(untilOpening) / 1000);

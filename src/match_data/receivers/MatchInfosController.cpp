@@ -25,11 +25,14 @@ class Reception : public Referable {
 
   void Start(Callback<bool> p_firstReception, const std::string& p_databaseInstanceId) {
     Stop();
+    _isWanted = true;
     _firstReception = std::move(p_firstReception);
     _listening =
         Listen<TennisMatchInfosModel>(_infoId, {*this, &Reception::OnReceived}, {.dataApiId = p_databaseInstanceId});
+    if (!_isWanted) _listening.Stop();  // the first answer has ended it
   }
   void Stop() {
+    _isWanted = false;
     _listening.Stop();
     _received = false;
     _firstReception = {};
@@ -49,6 +52,7 @@ class Reception : public Referable {
   void (*_take)(const Received<TennisMatchInfosModel>&);
   Listening _listening;
   Callback<bool> _firstReception;
+  bool _isWanted = false;
   bool _received = false;
 };
 

@@ -45,6 +45,10 @@ void DatabaseApiV1Catchup::ResetData() {
   for (const auto& [infoId, handler] : _handlers) handler->ResetData();
 }
 
+void DatabaseApiV1Catchup::ResetListeners() {
+  for (const auto& [infoId, handler] : _handlers) handler->ResetListeners();
+}
+
 void DatabaseApiV1Catchup::SetCurrentMatchConfig(const MatchConfig& p_match) {
   _match = p_match;
   for (const auto& [infoId, data] : *_data) SetPathOf(infoId, data);
@@ -69,105 +73,41 @@ void DatabaseApiV1Catchup::SetTimestamp(const ReplayTime& p_time) {
   for (const auto& [infoId, handler] : _handlers) handler->SetTimestamp(p_time);
 }
 
-DatabaseDataManager* DatabaseApiV1Catchup::HandlerOf(const std::string& p_infoId, const MatchConfig* p_match) const {
-  if (p_match && _logs) {
+DatabaseDataManager* DatabaseApiV1Catchup::HandlerOf(const DataRequest& p_request) const {
+  if (p_request.match && _logs) {
     Log::Warning("Warning in Orlax Database Api : gettings infos from another matchis not available in catchup mode " +
-                 p_infoId);
+                 p_request.key);
   }
-  const auto found = _handlers.find(p_infoId);
+  const auto found = _handlers.find(p_request.key);
   if (found != _handlers.end()) return found->second.get();
   if (_logs) {
     Log::Warning(
         "Warning in Orlax Database Api : you're trying to retrieve data that has not be given in the Build method " +
-        p_infoId);
+        p_request.key);
   }
   return nullptr;
 }
 
-void DatabaseApiV1Catchup::GetDataDocument(const std::string& p_infoId, DocumentCallback p_callback,
-                                           const std::string& p_id, const MatchConfig* p_match) {
-  if (auto* handler = HandlerOf(p_infoId, p_match)) {
-    handler->GetDataDocument(std::move(p_callback), p_id);
+void DatabaseApiV1Catchup::Get(const DataRequest& p_request) {
+  if (auto* handler = HandlerOf(p_request)) {
+    handler->Get(p_request);
   } else {
-    p_callback(DataDocument());
+    p_request.receiver.GiveNothing();
   }
 }
 
-void DatabaseApiV1Catchup::ListenToDataDocument(const std::string& p_infoId, DocumentCallback p_callback,
-                                                const std::string& p_callbackId, const std::string& p_id,
-                                                const MatchConfig* p_match) {
-  if (auto* handler = HandlerOf(p_infoId, p_match)) {
-    handler->ListenToDataDocument(std::move(p_callback), p_callbackId + s_suffix, p_id);
-  }
+void DatabaseApiV1Catchup::Listen(const DataRequest& p_request) {
+  if (auto* handler = HandlerOf(p_request)) handler->Listen(p_request.WithSuffix(s_suffix));
 }
 
-void DatabaseApiV1Catchup::StopListeningToDataDocument(const std::string& p_infoId, const std::string& p_callbackId,
-                                                       const std::string& p_id, const MatchConfig* p_match) {
-  if (auto* handler = HandlerOf(p_infoId, p_match)) {
-    handler->StopListeningToDataDocument(p_callbackId + s_suffix, p_id);
-  }
-}
-
-void DatabaseApiV1Catchup::GetDataCollection(const std::string& p_infoId, CollectionCallback p_callback,
-                                             const MatchConfig* p_match) {
-  if (auto* handler = HandlerOf(p_infoId, p_match)) {
-    handler->GetDataCollection(std::move(p_callback));
-  } else {
-    p_callback(DataCollection());
-  }
-}
-
-void DatabaseApiV1Catchup::GetDataCollectionWithFilters(const std::string& p_infoId, CollectionCallback p_callback,
-                                                        const DataFilters& p_filters, const MatchConfig* p_match) {
-  if (auto* handler = HandlerOf(p_infoId, p_match)) {
-    handler->GetDataCollectionWithFilters(std::move(p_callback), p_filters);
-  } else {
-    p_callback(DataCollection());
-  }
-}
-
-void DatabaseApiV1Catchup::ListenToDataCollection(const std::string& p_infoId, CollectionCallback p_callback,
-                                                  const std::string& p_callbackId, const MatchConfig* p_match) {
-  if (auto* handler = HandlerOf(p_infoId, p_match)) {
-    handler->ListenToDataCollection(std::move(p_callback), p_callbackId + s_suffix);
-  }
-}
-
-void DatabaseApiV1Catchup::StopListeningToDataCollection(const std::string& p_infoId, const std::string& p_callbackId,
-                                                         const MatchConfig* p_match) {
-  if (auto* handler = HandlerOf(p_infoId, p_match)) handler->StopListeningToDataCollection(p_callbackId + s_suffix);
-}
-
-void DatabaseApiV1Catchup::ListenToDataCollectionWithFilters(const std::string& p_infoId, const std::string& p_id,
-                                                             CollectionCallback p_callback,
-                                                             const std::string& p_callbackId,
-                                                             const DataFilters& p_filters, const MatchConfig* p_match) {
-  if (auto* handler = HandlerOf(p_infoId, p_match)) {
-    handler->ListenToDataCollectionWithFilters(p_id, std::move(p_callback), p_callbackId + s_suffix, p_filters);
-  }
-}
-
-void DatabaseApiV1Catchup::StopListeningToDataCollectionWithFilters(const std::string& p_infoId,
-                                                                    const std::string& p_id,
-                                                                    const std::string& p_callbackId,
-                                                                    const MatchConfig* p_match) {
-  if (auto* handler = HandlerOf(p_infoId, p_match)) {
-    handler->StopListeningToDataCollectionWithFilters(p_id, p_callbackId + s_suffix);
-  }
+void DatabaseApiV1Catchup::Stop(const DataRequest& p_request) {
+  if (auto* handler = HandlerOf(p_request)) handler->Stop(p_request.WithSuffix(s_suffix));
 }
 
 std::string DatabaseApiV1Catchup::GetPathForCollection(const std::string& p_infoId, const MatchConfig* p_match) const {
   const auto found = _data->find(p_infoId);
   if (found == _data->end()) return {};
   return found->second.PathFor(p_match ? p_match : _match ? &*_match : nullptr);
-}
-
-void DatabaseApiV1Catchup::ResetListenersForDocuments() {
-  for (const auto& [infoId, handler] : _handlers) handler->ResetListenersForDocuments();
-}
-
-void DatabaseApiV1Catchup::ResetListenersForCollections() {
-  for (const auto& [infoId, handler] : _handlers) handler->ResetListenersForCollections();
 }
 
 }  // namespace orlax

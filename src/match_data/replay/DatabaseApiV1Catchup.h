@@ -12,7 +12,7 @@ namespace orlax {
 class DatabaseDataManager;
 
 /// Serves a data API on its replay clock, by a handler for each info key. Only the current match can be replayed:
-/// another one given with a call is ignored.
+/// another one given with a request is ignored.
 class DatabaseApiV1Catchup final : public DatabaseApiV1Manager {
  public:
   DatabaseApiV1Catchup();
@@ -21,43 +21,23 @@ class DatabaseApiV1Catchup final : public DatabaseApiV1Manager {
   void Initialize(const std::string& p_dataApiId, DataTablePtr p_dataToRetrieve) override;
   void EnableLogs(bool p_enabled) override { _logs = p_enabled; }
   void ResetData() override;
+  void ResetListeners() override;
   void SetCurrentMatchConfig(const MatchConfig& p_match) override;
   void AddDataToRetrieve(const std::string& p_infoId, const Data& p_data, std::int64_t p_timestamp) override;
   void RemoveDataToRetrieve(const std::string& p_infoId) override;
-
   void SetTimestamp(const ReplayTime& p_time) override;
 
-  void GetDataDocument(const std::string& p_infoId, DocumentCallback p_callback, const std::string& p_id,
-                       const MatchConfig* p_match) override;
-  void ListenToDataDocument(const std::string& p_infoId, DocumentCallback p_callback, const std::string& p_callbackId,
-                            const std::string& p_id, const MatchConfig* p_match) override;
-  void StopListeningToDataDocument(const std::string& p_infoId, const std::string& p_callbackId,
-                                   const std::string& p_id, const MatchConfig* p_match) override;
-
-  void GetDataCollection(const std::string& p_infoId, CollectionCallback p_callback,
-                         const MatchConfig* p_match) override;
-  void GetDataCollectionWithFilters(const std::string& p_infoId, CollectionCallback p_callback,
-                                    const DataFilters& p_filters, const MatchConfig* p_match) override;
-  void ListenToDataCollection(const std::string& p_infoId, CollectionCallback p_callback,
-                              const std::string& p_callbackId, const MatchConfig* p_match) override;
-  void StopListeningToDataCollection(const std::string& p_infoId, const std::string& p_callbackId,
-                                     const MatchConfig* p_match) override;
-  void ListenToDataCollectionWithFilters(const std::string& p_infoId, const std::string& p_id,
-                                         CollectionCallback p_callback, const std::string& p_callbackId,
-                                         const DataFilters& p_filters, const MatchConfig* p_match) override;
-  void StopListeningToDataCollectionWithFilters(const std::string& p_infoId, const std::string& p_id,
-                                                const std::string& p_callbackId, const MatchConfig* p_match) override;
+  void Get(const DataRequest& p_request) override;
+  void Listen(const DataRequest& p_request) override;
+  void Stop(const DataRequest& p_request) override;
 
   std::string GetPathForCollection(const std::string& p_infoId, const MatchConfig* p_match) const override;
-
-  void ResetListenersForDocuments() override;
-  void ResetListenersForCollections() override;
 
  private:
   void AddHandler(const std::string& p_infoId, const Data& p_data);
   void SetPathOf(const std::string& p_infoId, const Data& p_data);
   /// The key's handler, or null. Both warnings show only with logs on.
-  DatabaseDataManager* HandlerOf(const std::string& p_infoId, const MatchConfig* p_match) const;
+  DatabaseDataManager* HandlerOf(const DataRequest& p_request) const;
 
   std::string _dataApiId;
   DataTablePtr _data;

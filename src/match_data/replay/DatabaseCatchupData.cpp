@@ -19,7 +19,14 @@ double PauseAfter(int p_failures) {
   return std::min(0.25 * std::exp2(p_failures), 2.0);
 }
 
+/// Filtered listens have ids of their own.
+std::string ListenerId(const DataRequest& p_request) {
+  return p_request.callbackId + p_request.filterId;
+}
+
 }  // namespace
+
+// --- The times of the copies
 
 void DatabaseCatchupData::SetPath(const std::string& p_path, const Data& p_data, const std::string& p_dataApiId) {
   const bool wasFollowing = _following.IsRunning();
@@ -46,8 +53,8 @@ void DatabaseCatchupData::StopFollowing() {
   }
   _following.Cancel();
   _timestamps.reset();
-  _shownVersion.reset();
-  _next = {};
+  _shownTime.reset();
+  for (const auto& part : _parts) part->copies.clear();
   _error.clear();
 }
 
@@ -63,21 +70,30 @@ void DatabaseCatchupData::OnTimestampsReceived(const DataDocument& p_document) {
     _timestamps.emplace();  // there are no copies
     _error = p_document.Error;
   }
-  for (const auto& read : std::exchange(_pendingReads, {})) read();
+  for (const DataRequest& read : std::exchange(_pendingReads, {})) Get(read);
 }
 
-std::optional<std::int64_t> DatabaseCatchupData::CurrentVersion() const {
+std::optional<std::int64_t> DatabaseCatchupData::CurrentTime() const {
   if (!_timestamps) return std::nullopt;
   if (_timestamps->empty()) return NoCopies;
   const auto next = std::ranges::upper_bound(*_timestamps, _clock.Now());
   return next == _timestamps->begin() ? *next : next[-1];
 }
 
-std::string DatabaseCatchupData::PathOf(std::int64_t p_version, const std::string& p_id) const {
-  std::string path = _dataPath;
-  path.replace(path.find("{timestamp}"), 11, std::to_string(p_version));
-  return p_id.empty() || !_hasItems ? path : path + "/" + p_id;
+std::optional<std::int64_t> DatabaseCatchupData::NextTime() const {
+  if (!_shownTime || !_clock.IsRunning()) return std::nullopt;
+  const std::int64_t now = _clock.Now();
+  const auto next = std::ranges::upper_bound(*_timestamps, std::max(now, *_shownTime));
+  return next == _timestamps->end() || *next > now + LongestLead ? std::nullopt : std::optional(*next);
 }
+
+std::string DatabaseCatchupData::PathOf(std::int64_t p_time, const std::string& p_documentId) const {
+  std::string path = _dataPath;
+  path.replace(path.find("{timestamp}"), 11, std::to_string(p_time));
+  return p_documentId.empty() || !_hasItems ? path : path + "/" + p_documentId;
+}
+
+// --- The copies
 
 Task<> DatabaseCatchupData::Follow() {
   const double latest = Time::RealSinceStart() + LongestWait;
@@ -87,173 +103,121 @@ Task<> DatabaseCatchupData::Follow() {
       silence.Error = "the database didn't say in time which copies there are";
       OnTimestampsReceived(silence);
     }
-    ShowCurrentVersion();
-    ReadAhead();
+    ShowCurrentCopy();
     co_await EndOfFrame();
   }
 }
 
-void DatabaseCatchupData::ShowCurrentVersion() {
-  const auto version = CurrentVersion();
-  if (version == _shownVersion) return;
-  _shownVersion = version;
-  if (!version) return;
-  std::vector<std::string> ids;  // their listeners may start and end others
-  for (const auto& [id, listeners] : _documentListeners) {
-    if (!listeners.IsEmpty()) ids.push_back(id);
-  }
-  if (version == NoCopies) {
-    for (const std::string& id : ids) _documentListeners[id].Call(NothingToShow<DataDocument>());
-    _collectionListeners.Call(NothingToShow<DataCollection>());
-    return;
-  }
-  const auto ahead = std::exchange(_next, {});
-  for (const std::string& id : ids) {
-    const auto known = ahead.documents.find(id);
-    if (ahead.version == *version && known != ahead.documents.end() && known->second) {
-      _documentListeners[id].Call(*known->second);
-      continue;
+void DatabaseCatchupData::ShowCurrentCopy() {
+  const auto time = CurrentTime();
+  if (!time) return;
+  const bool isNew = std::exchange(_shownTime, time) != time;
+  const auto next = NextTime();
+  const auto parts = _parts;  // subscribers may start and end others
+  for (const auto& part : parts) {
+    std::erase_if(part->copies, [&](const auto& p_copy) { return p_copy.first != time && p_copy.first != next; });
+    const auto known = part->copies.find(*time);
+    if (isNew && known != part->copies.end()) {
+      known->second->notBefore = 0;
+      if (const auto content = known->second->content) part->subscribers.Send(*content);
     }
-    const auto give = [this, id](const DataDocument& p_document) { _documentListeners[id].Call(p_document); };
-    DatabaseManager::Instance()->GetDataDocument(PathOf(*version, id), IfStillShown<DataDocument>(*version, give));
-  }
-  if (!_collectionListeners.IsEmpty()) {
-    const auto give = [this](const DataCollection& p_collection) { _collectionListeners.Call(p_collection); };
-    DatabaseManager::Instance()->GetDataCollection(PathOf(*version), IfStillShown<DataCollection>(*version, give));
-  }
-}
-
-void DatabaseCatchupData::ReadAhead() {
-  if (!_shownVersion || _shownVersion == NoCopies || !_clock.IsRunning()) return;
-  const std::int64_t now = _clock.Now();
-  const auto next = std::ranges::upper_bound(*_timestamps, std::max(now, *_shownVersion));
-  if (next == _timestamps->end() || *next > now + LongestLead) return;
-  if (_next.version != *next) _next = {*next, {}};
-  if (Time::RealSinceStart() < _next.notBefore) return;
-  for (const auto& [id, listeners] : _documentListeners) {
-    if (listeners.IsEmpty() || !_next.documents.try_emplace(id).second) continue;
-    const auto keep = [this, version = *next, documentId = id](const DataDocument& p_document) {
-      if (_next.version != version) return;
-      if (p_document.Exists) {
-        _next.documents[documentId] = p_document;
-      } else {
-        _next.documents.erase(documentId);
-        _next.notBefore = Time::RealSinceStart() + PauseAfter(++_next.failures);
-      }
-    };
-    DatabaseManager::Instance()->GetDataDocument(PathOf(*next, id), {*this, keep});
-  }
-}
-
-template <class Answer>
-Answer DatabaseCatchupData::NothingToShow() const {
-  Answer nothing;
-  nothing.Error = _error;
-  return nothing;
-}
-
-template <class Answer, class Give>
-Callback<const Answer&> DatabaseCatchupData::IfStillShown(std::int64_t p_version, Give p_give) {
-  const auto answer = [this, p_give, p_version](const Answer& p_answer) {
-    if (_shownVersion != p_version) return;
-    if (p_answer.Error.empty()) {
-      _failures = 0;
-      p_give(p_answer);
-    } else if (!_showingAgain.IsRunning()) {
-      _showingAgain = ShowAgainLater();
+    for (const auto& wanted : {time, next}) {
+      // Once all have left, this object may be gone, too.
+      if (wanted && !part->subscribers.IsEmpty()) Read(part, *wanted);
     }
+  }
+}
+
+void DatabaseCatchupData::Read(const std::shared_ptr<Part>& p_part, std::int64_t p_time) {
+  auto& copy = p_part->copies[p_time];
+  if (!copy) copy = std::make_shared<Copy>();
+  if (copy->content || copy->isAskedFor || Time::RealSinceStart() < copy->notBefore) return;
+  if (p_time == NoCopies) {
+    const DataAnswer nothing = p_part->request.receiver.Nothing(_error);
+    copy->content = nothing;
+    return p_part->subscribers.Send(nothing);
+  }
+  copy->isAskedFor = true;
+  // A copy that isn't wanted any more is gone.
+  const auto take = [this, p_time, watch = std::weak_ptr(copy),
+                     part = std::weak_ptr(p_part)](const DataAnswer& p_answer) {
+    const auto copy = watch.lock();
+    const auto readers = part.lock();
+    if (!copy || !readers) return;
+    copy->isAskedFor = false;
+    const bool isShown = p_time == _shownTime;
+    if (!ErrorOf(p_answer).empty() || (!isShown && IsEmpty(p_answer))) {  // it may not have been written yet
+      copy->notBefore = Time::RealSinceStart() + PauseAfter(++copy->failures);
+      return;
+    }
+    copy->content = p_answer;
+    if (isShown) readers->subscribers.Send(p_answer);
   };
-  return Callback<const Answer&>(*this, answer);
+  DataRequest request = p_part->request;
+  request.receiver = request.receiver.InItsPlace({*this, take});
+  DatabaseManager::Instance()->Get(PathOf(p_time, request.documentId), request);
 }
 
-Task<> DatabaseCatchupData::ShowAgainLater() {
-  co_await RealSeconds(PauseAfter(++_failures));
-  _shownVersion.reset();
-}
+// --- Requests
 
-// --- Documents
-
-void DatabaseCatchupData::GetDataDocument(DocumentCallback p_callback, const std::string& p_id) {
+void DatabaseCatchupData::Get(const DataRequest& p_request) {
   Initialize();
+  const auto time = CurrentTime();
   if (IsWaitingForTimestamps()) {
-    _pendingReads.push_back([this, p_callback, p_id] { GetDataDocument(p_callback, p_id); });
-  } else if (const auto version = CurrentVersion(); version && version != NoCopies) {
-    DatabaseManager::Instance()->GetDataDocument(PathOf(*version, p_id), std::move(p_callback));
+    _pendingReads.push_back(p_request);
+  } else if (time && time != NoCopies) {
+    DataRequest request = p_request;
+    request.filters.clear();
+    DatabaseManager::Instance()->Get(PathOf(*time, request.documentId), request);
   } else {
-    p_callback(NothingToShow<DataDocument>());
+    p_request.receiver.GiveNothing(_error);
   }
 }
 
-void DatabaseCatchupData::ListenToDataDocument(DocumentCallback p_callback, const std::string& p_callbackId,
-                                               const std::string& p_id) {
+void DatabaseCatchupData::Listen(const DataRequest& p_request) {
   Initialize();
-  _documentListeners[p_id].Add(p_callbackId, std::move(p_callback));
-  if (!_shownVersion) return;
-  // The others have this version already.
-  const auto give = [this, p_callbackId, p_id](const DataDocument& p_document) {
-    _documentListeners[p_id].CallOne(p_callbackId, p_document);
-  };
-  if (_shownVersion == NoCopies) {
-    give(NothingToShow<DataDocument>());
-  } else {
-    DatabaseManager::Instance()->GetLastDocument(IfStillShown<DataDocument>(*_shownVersion, give),
-                                                 PathOf(*_shownVersion, p_id));
+  auto part = FindPart(p_request);
+  if (!part) {
+    part = std::make_shared<Part>(p_request);
+    part->request.filters.clear();
+    _parts.push_back(part);
   }
+  part->subscribers.AddOnce(ListenerId(p_request), p_request.receiver);
+  const auto shown = _shownTime ? part->copies.find(*_shownTime) : part->copies.end();
+  if (shown == part->copies.end()) return;
+  if (const auto content = shown->second->content) part->subscribers.SendTo(p_request.receiver, *content);
 }
 
-void DatabaseCatchupData::StopListeningToDataDocument(const std::string& p_callbackId, const std::string& p_id) {
-  _documentListeners[p_id].Remove(p_callbackId);
+void DatabaseCatchupData::Stop(const DataRequest& p_request) {
+  const auto part = FindPart(p_request);
+  if (!part || !part->subscribers.Remove(ListenerId(p_request))) return WarnOfUnset(p_request);
+  if (part->subscribers.IsEmpty()) std::erase(_parts, part);
 }
 
-// --- Collections
-
-void DatabaseCatchupData::GetDataCollection(CollectionCallback p_callback) {
-  Initialize();
-  if (IsWaitingForTimestamps()) {
-    _pendingReads.push_back([this, p_callback] { GetDataCollection(p_callback); });
-  } else if (const auto version = CurrentVersion(); version && version != NoCopies) {
-    DatabaseManager::Instance()->GetDataCollection(PathOf(*version), std::move(p_callback));
-  } else {
-    p_callback(NothingToShow<DataCollection>());
-  }
-}
-
-void DatabaseCatchupData::ListenToDataCollection(CollectionCallback p_callback, const std::string& p_callbackId) {
-  Initialize();
-  _collectionListeners.Add(p_callbackId, std::move(p_callback));
-  if (!_shownVersion) return;
-  const auto give = [this, p_callbackId](const DataCollection& p_collection) {
-    _collectionListeners.CallOne(p_callbackId, p_collection);
-  };
-  if (_shownVersion == NoCopies) {
-    give(NothingToShow<DataCollection>());
-  } else {
-    DatabaseManager::Instance()->GetDataCollection(PathOf(*_shownVersion),
-                                                   IfStillShown<DataCollection>(*_shownVersion, give));
-  }
-}
-
-void DatabaseCatchupData::StopListeningToDataCollection(const std::string& p_callbackId) {
-  _collectionListeners.Remove(p_callbackId);
+std::shared_ptr<DatabaseCatchupData::Part> DatabaseCatchupData::FindPart(const DataRequest& p_request) const {
+  const auto found = std::ranges::find_if(_parts, [&](const auto& p_part) {
+    return p_part->request.documentId == p_request.documentId &&
+           p_part->request.receiver.WantsDocument() == p_request.receiver.WantsDocument();
+  });
+  return found == _parts.end() ? nullptr : *found;
 }
 
 // --- Resets
 
 void DatabaseCatchupData::ResetData() {
+  ResetListeners();
   _clock.Reset();
   _pendingReads.clear();
-  ResetListenersForDocuments();
-  ResetListenersForCollections();
   _timestampsPath.clear();
 }
 
-void DatabaseCatchupData::ResetListenersForDocuments() {
+void DatabaseCatchupData::ResetListeners() {
   StopFollowing();
-  _documentListeners.clear();
+  ClearParts();
 }
 
-void DatabaseCatchupData::ResetListenersForCollections() {
-  _collectionListeners.Clear();
+void DatabaseCatchupData::ClearParts() {
+  for (const auto& part : std::exchange(_parts, {})) part->subscribers.Clear();  // also for a call under way
 }
 
 }  // namespace orlax

@@ -1,71 +1,71 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <limits>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/loop/Task.h"
 #include "match_data/DatabaseDataManager.h"
+#include "match_data/Subscribers.h"
 #include "match_data/replay/ReplayClock.h"
-#include "match_data/replay/ReplayListeners.h"
 
 namespace orlax {
 
 /// Serves a key of which the database keeps one copy for each time of a list: everybody sees the latest copy that is
-/// not after the replay clock. Before the first one they see the first; when there is none, they hear so once.
+/// not after the replay clock. Before the first one they see the first; when there is none, they hear so once. Copies
+/// are read whole: filters have no effect here.
 ///
 /// The copy that comes next is read some seconds before its time, so that the score changes with the ball however slow
-/// the database is.
+/// the database is. One that could not be read is asked for again.
 class DatabaseCatchupData final : public DatabaseDataManager {
  public:
+  ~DatabaseCatchupData() override { ClearParts(); }
+
   void ResetData() override;
+  void ResetListeners() override;
   void SetPath(const std::string& p_path, const Data& p_data, const std::string& p_dataApiId) override;
   void SetTimestamp(const ReplayTime& p_time) override { _clock.Set(p_time.catchupData, p_time.speed); }
 
-  void GetDataDocument(DocumentCallback p_callback, const std::string& p_id) override;
-  void ListenToDataDocument(DocumentCallback p_callback, const std::string& p_callbackId,
-                            const std::string& p_id) override;
-  void StopListeningToDataDocument(const std::string& p_callbackId, const std::string& p_id) override;
-
-  void GetDataCollection(CollectionCallback p_callback) override;
-  /// Copies are read whole: filters have no effect here.
-  void GetDataCollectionWithFilters(CollectionCallback p_callback, const DataFilters&) override {
-    GetDataCollection(std::move(p_callback));
-  }
-  void ListenToDataCollection(CollectionCallback p_callback, const std::string& p_callbackId) override;
-  void StopListeningToDataCollection(const std::string& p_callbackId) override;
-  void ListenToDataCollectionWithFilters(const std::string& p_id, CollectionCallback p_callback,
-                                         const std::string& p_callbackId, const DataFilters&) override {
-    ListenToDataCollection(std::move(p_callback), p_callbackId + p_id);
-  }
-  void StopListeningToDataCollectionWithFilters(const std::string& p_id, const std::string& p_callbackId) override {
-    StopListeningToDataCollection(p_callbackId + p_id);
-  }
-
-  void ResetListenersForDocuments() override;
-  void ResetListenersForCollections() override;
+  void Get(const DataRequest& p_request) override;
+  void Listen(const DataRequest& p_request) override;
+  void Stop(const DataRequest& p_request) override;
 
  private:
+  /// What the database has for one time.
+  struct Copy {
+    std::optional<DataAnswer> content;
+    bool isAskedFor = false;
+    int failures = 0;      // in a row
+    double notBefore = 0;  // real seconds, after a failure
+  };
+  /// What some of the listeners follow: one document, or the whole collection.
+  struct Part {
+    explicit Part(const DataRequest& p_request) : request(p_request), subscribers(p_request.key) {}
+
+    DataRequest request;  // of the first of them
+    Subscribers subscribers;
+    std::map<std::int64_t, std::shared_ptr<Copy>> copies;  // by time: the one that is shown, and the next one
+  };
+
   void Initialize();
   void StopFollowing();
   void OnTimestampsReceived(const DataDocument& p_document);
   bool IsWaitingForTimestamps() const { return _following.IsRunning() && !_timestamps; }
   Task<> Follow();
-  void ShowCurrentVersion();
-  void ReadAhead();
-  Task<> ShowAgainLater();
-  /// Gives the answer for a version on, unless a newer one is shown by now. One that failed is asked for again.
-  template <class Answer, class Give>
-  Callback<const Answer&> IfStillShown(std::int64_t p_version, Give p_give);
+  void ShowCurrentCopy();
+  void Read(const std::shared_ptr<Part>& p_part, std::int64_t p_time);
   /// The time of the copy to show, or `NoCopies`; none while nobody knows.
-  std::optional<std::int64_t> CurrentVersion() const;
-  template <class Answer>
-  Answer NothingToShow() const;
-  std::string PathOf(std::int64_t p_version, const std::string& p_id = {}) const;
+  std::optional<std::int64_t> CurrentTime() const;
+  /// The time of the copy after that, when it comes soon.
+  std::optional<std::int64_t> NextTime() const;
+  std::string PathOf(std::int64_t p_time, const std::string& p_documentId) const;
+  /// Null when nobody follows it.
+  std::shared_ptr<Part> FindPart(const DataRequest& p_request) const;
+  void ClearParts();
 
   std::string _callbackId;
   std::string _timestampsPath;
@@ -77,20 +77,11 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   static constexpr std::int64_t NoCopies = std::numeric_limits<std::int64_t>::min();
   std::optional<std::vector<std::int64_t>> _timestamps;  // ascending; none until the database has answered
   std::string _error;                                    // why there are none, if the database is to blame
-  std::optional<std::int64_t> _shownVersion;
-  struct {
-    std::int64_t version = NoCopies;
-    std::map<std::string, std::optional<DataDocument>> documents;  // by id; none while they are read
-    int failures = 0;
-    double notBefore = 0;  // real seconds, after a failure
-  } _next;
+  std::optional<std::int64_t> _shownTime;
   Task<> _following;
-  Task<> _showingAgain;
-  int _failures = 0;  // since the last answer for the copy that is shown
 
-  std::map<std::string, ReplayListeners<DocumentCallback>> _documentListeners;  // by document id, which may be empty
-  ReplayListeners<CollectionCallback> _collectionListeners;
-  std::vector<std::function<void()>> _pendingReads;  // asked for before the times were known
+  std::vector<std::shared_ptr<Part>> _parts;
+  std::vector<DataRequest> _pendingReads;  // asked for before the times were known
 };
 
 }  // namespace orlax

@@ -32,87 +32,80 @@ void DatabaseTimestampedData::SetTimestamp(const ReplayTime& p_time) {
   for (auto& [id, listing] : _listings) listing.changed = true;
 }
 
-void DatabaseTimestampedData::GetDataDocument(DocumentCallback p_callback, const std::string& p_id) {
-  DatabaseManager::Instance()->GetDataDocument(_path + "/" + p_id, std::move(p_callback));
-}
-
-void DatabaseTimestampedData::ListenToDataDocument(DocumentCallback p_callback, const std::string& p_callbackId,
-                                                   const std::string& p_id) {
-  DatabaseManager::Instance()->ListenToDataDocument(_path + "/" + p_id, p_callbackId, std::move(p_callback));
-}
-
-void DatabaseTimestampedData::StopListeningToDataDocument(const std::string& p_callbackId, const std::string& p_id) {
-  DatabaseManager::Instance()->StopListeningToDataDocument(_path + "/" + p_id, p_callbackId);
-}
-
-void DatabaseTimestampedData::GetDataCollectionWithFilters(CollectionCallback p_callback,
-                                                           const DataFilters& p_filters) {
+void DatabaseTimestampedData::Get(const DataRequest& p_request) {
+  if (p_request.receiver.WantsDocument()) {
+    return DatabaseManager::Instance()->Get(DocumentPath(p_request), p_request);
+  }
   DataFilter untilNow;
   untilNow.Condition = DataFilter::LessThanOrEqualTo;
   untilNow.Name = "timestamp";
   untilNow.Value = Timestamp::FromMilliseconds(_clock.Now());
-  DataFilters filters{untilNow, OrderByTime()};
-  filters.insert(filters.end(), p_filters.begin(), p_filters.end());
-  DatabaseManager::Instance()->GetFilterDataCollection(_path, std::move(p_callback), filters);
+  DataRequest request = p_request;
+  request.filters.insert(request.filters.begin(), {untilNow, OrderByTime()});
+  DatabaseManager::Instance()->Get(_path, request);
 }
 
-void DatabaseTimestampedData::ListenToDataCollectionWithFilters(const std::string& p_id, CollectionCallback p_callback,
-                                                                const std::string& p_callbackId,
-                                                                const DataFilters& p_filters) {
-  const bool isNew = !_listings.contains(p_id);
-  Listing& listing = _listings[p_id];
-  listing.listeners.Add(p_callbackId, p_callback);
-  if (!isNew) {
-    p_callback(listing.Until(_clock.Now()));
-    return;
+void DatabaseTimestampedData::Listen(const DataRequest& p_request) {
+  if (p_request.receiver.WantsDocument()) {
+    return DatabaseManager::Instance()->Listen(DocumentPath(p_request), p_request);
   }
-  DataFilters filters{OrderByTime()};
-  filters.insert(filters.end(), p_filters.begin(), p_filters.end());
-  const auto take = [this, p_id](const DataCollection& p_delivery) {
-    const auto found = _listings.find(p_id);
+  const std::string& id = p_request.filterId;
+  const auto [entry, isNew] = _listings.try_emplace(id, _path);
+  Subscribers& subscribers = entry->second.subscribers;
+  subscribers.AddOnce(p_request.callbackId, p_request.receiver);
+  if (!isNew) return subscribers.SendTo(p_request.receiver, entry->second.Until(_clock.Now()));
+
+  DataFilters filters = p_request.filters;
+  filters.insert(filters.begin(), OrderByTime());
+  const auto take = [this, id](const DataCollection& p_delivery) {
+    const auto found = _listings.find(id);
     if (found != _listings.end()) found->second.Take(p_delivery);
   };
-  DatabaseManager::Instance()->ListenToDataCollectionWithFilters(_path, _filterId + p_id, _callbackId + p_id,
+  // Changes are enough, since the listing remembers the rest.
+  DatabaseManager::Instance()->ListenToDataCollectionWithFilters(_path, _filterId + id, _callbackId + id,
                                                                  CollectionCallback(*this, take), filters, true);
   if (!_following.IsRunning()) _following = Follow();
 }
 
-void DatabaseTimestampedData::StopListeningToDataCollectionWithFilters(const std::string& p_id,
-                                                                       const std::string& p_callbackId) {
-  const auto found = _listings.find(p_id);
-  if (found == _listings.end()) {
-    ReplayListeners<CollectionCallback>::WarnUnset(p_callbackId + p_id);
-    return;
+void DatabaseTimestampedData::Stop(const DataRequest& p_request) {
+  if (p_request.receiver.WantsDocument()) {
+    return DatabaseManager::Instance()->Stop(DocumentPath(p_request), p_request);
   }
-  found->second.listeners.Remove(p_callbackId, p_id);
-  if (!found->second.listeners.IsEmpty()) return;
-  StopBackendListener(p_id);
+  const auto found = _listings.find(p_request.filterId);
+  if (found == _listings.end() || !found->second.subscribers.Remove(p_request.callbackId)) {
+    return WarnOfUnset(p_request);
+  }
+  if (!found->second.subscribers.IsEmpty()) return;
+  StopBackendListener(p_request.filterId);
   _listings.erase(found);
 }
 
-void DatabaseTimestampedData::StopBackendListener(const std::string& p_id) {
+void DatabaseTimestampedData::StopBackendListener(const std::string& p_filterId) {
   if (!DatabaseManager::HasInstance()) return;
-  DatabaseManager::Instance()->StopListeningToDataCollectionWithFilters(_path, _filterId + p_id, _callbackId + p_id);
+  DatabaseManager::Instance()->StopListeningToDataCollectionWithFilters(_path, _filterId + p_filterId,
+                                                                        _callbackId + p_filterId);
 }
 
 void DatabaseTimestampedData::ResetData() {
-  for (const auto& [id, listing] : _listings) StopBackendListener(id);
+  ResetListeners();
   _path.clear();
   _clock.Reset();
-  ResetListenersForCollections();
 }
 
-void DatabaseTimestampedData::ResetListenersForCollections() {
+void DatabaseTimestampedData::ResetListeners() {
+  for (const auto& [id, listing] : _listings) StopBackendListener(id);
   _listings.clear();
   _following.Cancel();
 }
 
 Task<> DatabaseTimestampedData::Follow() {
+  const Ref<DatabaseTimestampedData> self(*this);
   for (;;) {
-    // A listener may start and stop others.
+    // A listener may start and stop others, and end this object.
     std::vector<std::string> ids;
     for (const auto& [id, listing] : _listings) ids.push_back(id);
     for (const std::string& id : ids) {
+      if (!self) co_return;
       const auto found = _listings.find(id);
       if (found != _listings.end()) Show(found->second);
     }
@@ -127,7 +120,7 @@ void DatabaseTimestampedData::Show(Listing& p_listing) {
   if (count == p_listing.shown && !p_listing.changed) return;
   p_listing.shown = count;
   p_listing.changed = false;
-  p_listing.listeners.Call(p_listing.Until(now));
+  p_listing.subscribers.Send(p_listing.Until(now));
 }
 
 // --- Listing

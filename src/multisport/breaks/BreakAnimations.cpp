@@ -64,10 +64,12 @@ void BreakAnimations::OnBreakChanged(const int&, const int& p_current) {
   if (found == _BreakAnimations.end()) return;
   _currentBreakAnim = found->Animation;
   _currentBreakAnim->LaunchAnim();
+  IsShown.SetValue(true);
 }
 
 void BreakAnimations::HideAnim() {
   if (const Ref<BreakAnimation> shown = std::exchange(_currentBreakAnim, {})) shown->HideAnim();
+  IsShown.SetValue(false);
 }
 
 void BreakAnimations::OnAnimCancelled(const BreakAnimation& p_animation) {

@@ -71,6 +71,8 @@ class BreakAnimations final : public Component {
   };
   std::vector<BreakAnimationWithPeriod> _BreakAnimations;  // set by the template
 
+  Observable<bool> IsShown;
+
   void Init(std::shared_ptr<const BreakAnimationsInitInfos> p_infos);
   void HideAnim();
   /// One that isn't shown can't leave.

@@ -116,7 +116,7 @@ void HalftimeBreakAnimation::HideAnim() {
   if (!_animLaunched) return;
   _countDownRoutine.Cancel();
   _timeLeft = s_unknown;
-  _AnimatorHelperHalfTime->Play(ANIM_NAME_END);
+  _AnimatorHelperHalfTime->Play(ANIM_NAME_END, true);  // it may end behind the statistics
 }
 
 Task<> HalftimeBreakAnimation::LeaveAfter(float p_seconds) {

@@ -76,7 +76,9 @@ void HighlightsAnimations::Init(const std::string& p_trackingInstanceId, SceneOb
   }
   _trackingPlayersController->TrackingFrameReceivedEvent.Add(*this, &HighlightsAnimations::OnTrackingFrameReceived);
   _trackingPlayersController->TrackingPlayPauseEvent.Add(*this, &HighlightsAnimations::OnTrackingPlayPause);
-  TwoTeamsMatchInfosController::Current().OnMatchInfoChanged.Add(*this, &HighlightsAnimations::OnMatchInfoChanged);
+  auto& match = TwoTeamsMatchInfosController::Current();
+  match.OnMatchInfoChanged.Add(*this, &HighlightsAnimations::OnMatchInfoChanged);
+  if (match.MatchInfos()) OnMatchInfoChanged(*match.MatchInfos());  // it may have been opened in a break
   _animationsController = _HighlightAnimationControllerTemplate(p_visualisationRoot);
   _animationsController->Init();
 }

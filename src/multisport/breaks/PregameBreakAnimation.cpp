@@ -52,6 +52,8 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
     Write(*_Time, LocalTimeOf(teams.MatchInfos() ? teams.MatchInfos()->GetKickoff() : 0));
   } else if (p_periodId == Period::PERIOD_ID_FULL_TIME) {
     Write(*_Time, Translate(Period::END_PANEL_FULL_TIME));
+    // The period comes before the last goal of the same document.
+    TwoTeamsMatchInfosController::Current().OnMatchInfoChanged.Add(*this, [this](const auto&) { ShowResult(); });
   }
   _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(p_infos.instanceId);
   if (_trackingPlayersController) {
@@ -67,7 +69,7 @@ void PregameBreakAnimation::LaunchAnim() {
 }
 
 void PregameBreakAnimation::HideAnim() {
-  _Animator->Play(ANIM_HIDE);
+  _Animator->Play(ANIM_HIDE, true);  // it may end behind the statistics
 }
 
 void PregameBreakAnimation::ShowResult() {

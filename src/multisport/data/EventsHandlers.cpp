@@ -5,8 +5,8 @@
 #include <map>
 #include <utility>
 
+#include "engine/core/Hash.h"
 #include "engine/core/Log.h"
-#include "engine/files/Hash.h"
 #include "engine/loop/Waits.h"
 #include "match_data/Listening.h"
 #include "match_data/receivers/MatchEventsManager.h"
@@ -175,8 +175,13 @@ class TimestampedDataEFHandler final : public IEFHandler {
     p_data.Reading = ReadEvent(p_data.TimestampedEvent.id);
   }
   Task<> ReadEvent(std::string p_id) {
+    constexpr float untilNextTry = 2;  // seconds
     const ReadOptions document{.documentId = p_id};
-    const auto received = co_await Read<DataDocument>("events", document);
+    auto received = co_await Read<DataDocument>("events", document);
+    while (!received.error.empty()) {  // or a goal would be lost for good
+      co_await Seconds(untilNextTry);
+      received = co_await Read<DataDocument>("events", document);
+    }
     const MatchEventPtr event = received ? _infos.readEvent(*received) : nullptr;
     if (!event) co_return;  // until the index changes
     _eventsById.at(p_id).IsFired = true;

@@ -1,9 +1,9 @@
 #include "multisport/data/TimestampedDataRetriever.h"
 
-#include <charconv>
 #include <cstdlib>
 
 #include "engine/core/Log.h"
+#include "engine/core/Number.h"
 #include "engine/loop/Clock.h"
 #include "tracked_players/DatabaseSynchroManager.h"
 #include "tracked_players/SynchroController.h"
@@ -80,14 +80,13 @@ TimestampedDocument::Entries TimestampedDocument::ReadEntries(const DataDocument
   if (!p_document.Content().IsMap()) return entries;
   for (const auto& [name, value] : p_document.Content().Members()) {
     if (name == "id") continue;
-    std::int64_t timestamp = 0;
-    const char* end = name.data() + name.size();
-    if (const auto [rest, error] = std::from_chars(name.data(), end, timestamp); error != std::errc() || rest != end) {
+    const auto timestamp = NumberFromText<std::int64_t>(name);
+    if (!timestamp) {
       Log::Error("TimestampedDataRetriever: Timestamp is not a long: \"" + name + "\" in the document " +
                  p_document.Id);
       continue;
     }
-    entries.emplace(timestamp + p_toMatchTime, p_type.read(value));
+    entries.emplace(*timestamp + p_toMatchTime, p_type.read(value));
   }
   return entries;
 }
@@ -137,6 +136,7 @@ Task<> TimestampedDocument::ReadAndAnswer(Callback<const void*> p_callback, std:
   const ReadOptions document{.documentId = _options.documentId, .dataApiId = _options.databaseId};
   const auto received = co_await Read<DataDocument>(_options.collectionId, document);
   co_await Merge(received, false);
+  if (_dataByTimestamps.empty()) p_callback(nullptr);
   Answer(p_callback, p_timestamp);
 }
 

@@ -136,8 +136,8 @@ class TimestampedDataRetriever final : public TimestampedDocument {
  public:
   TimestampedDataRetriever() : TimestampedDocument({&ReadEntry, &AreEqual}) {}
 
-  /// Answers with the latest entry at a time, by default the clock's; null when there is none so early. There is no
-  /// answer while the document has no entries at all.
+  /// Answers with the latest entry at a time, by default the clock's; null when there is none so early. Without a new
+  /// request there is no answer while no entries are known.
   void GetData(const Callback<const T*>& p_callback, std::optional<std::int64_t> p_timestamp, bool p_makeNewRequest) {
     const auto answer = [p_callback](const void* p_entry) { p_callback(static_cast<const T*>(p_entry)); };
     Ask(answer, p_timestamp, p_makeNewRequest);

@@ -21,6 +21,7 @@ void StingerController::SetStingerText(const std::string& p_playerName, int p_mi
 void StingerController::ShowStinger() {
   Tween::KillAllOf(*_Root);
   _Root->Object().SetActive(true);
+  IsShown.SetValue(true);
   Tween::To(*_Root, Animated::Alpha, 1, s_fade).From(0);
   _stingerSequence.Kill();
   const auto slide = [&](Rectangle& p_panel, float p_offset) {
@@ -36,6 +37,7 @@ void StingerController::ShowStinger() {
 
 void StingerController::HideStinger() {
   _stingerSequence.Kill();
+  IsShown.SetValue(false);
   Tween::KillAllOf(*_Root);
   Tween::To(*_Root, Animated::Alpha, 0, s_fade).OnDone(*this, [this] { _Root->Object().SetActive(false); });
 }

@@ -6,6 +6,7 @@
 #include "engine/animation/Curve.h"
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
+#include "foundation/Observable.h"
 
 namespace orlax {
 
@@ -27,6 +28,8 @@ class StingerController final : public Component {
   Curve _CircOutInCurve;            // fast, slow, fast
   float _backgroundOffset = 800, _informationOffset = 1000;
   float _animDuration = 3;  // seconds
+
+  Observable<bool> IsShown;
 
   /// The colour is that of the scorer's team.
   void SetStingerText(const std::string& p_playerName, int p_minute, bool p_isOwnGoal, const Color& p_color);

@@ -97,7 +97,10 @@ void Overlay::UpdatePersistentVisualization() {
 void Overlay::OnLateStep() {
   const OnPitch players = FootballPlayer::All(*Players());
   _GoalPersistentFootball->Update(_currentAngleId == AngleId::Broadcast);
-  PersistentStatus = _GoalPersistentFootball->IsRunning() ? PersistentStatusType::Goal : PersistentStatusType::Classic;
+  const bool isGoal = _GoalPersistentFootball->IsRunning();
+  const auto tips = TipsController::Instance();
+  if (isGoal && PersistentStatus != PersistentStatusType::Goal && tips) tips->HideTips();  // the goal takes his place
+  PersistentStatus = isGoal ? PersistentStatusType::Goal : PersistentStatusType::Classic;
   FollowTeamWithBall(players);
 
   std::vector<PitchLines::Line> lines;

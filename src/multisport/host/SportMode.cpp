@@ -7,6 +7,7 @@
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TeamSide.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/TeamPlayers.h"
 #include "multisport/Visualization.h"
 #include "multisport/breaks/BreakAnimations.h"
 #include "multisport/hockey/VisualizationControllerPersistentHockey.h"
@@ -14,6 +15,7 @@
 #include "multisport/pitches/HockeyPitch.h"
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
 
@@ -169,6 +171,13 @@ void SportMode::OnFrame(const TrackingFrame& p_frame) {
   if (holder == _holder || (!holder.empty() && !_players->TryGetPlayer(holder))) return;  // he comes with this frame
   _holder = holder;
   for (const auto& visualization : _persistent) visualization->ChangePlayerOwningBall(holder);
+
+  const auto player = _players->TryGetPlayer(holder);
+  const auto lineup = player ? TeamPlayers::TryGetLineup(*player) : nullptr;
+  if (!lineup) return;  // while the ball is on its way, it still belongs to the last team
+  const bool isHome = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(lineup->teamId);
+  const TeamPossession team = isHome ? TeamPossession::Home : TeamPossession::Away;
+  if (std::exchange(_possession, team) != team) BallTeamPossessionController::TeamPossessionChangedEvent().Raise(team);
 }
 
 // --- What it needs

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app_shell/modes/OrlaxMode.h"
+#include "court/BallIsOnAttack.h"
 #include "court/PitchData.h"
 #include "match_data/receivers/TeamMatchReceiver.h"
 #include "multisport/PersistentVisualization.h"
@@ -51,6 +52,7 @@ class SportMode final : public OrlaxMode {
   Ref<TrackingPlayersController> _players;
   std::vector<Ref<VisualizationControllerPersistent>> _persistent;
   bool _areStatisticsShown = false;
+  TeamPossession _possession{};
   std::string _holder;  // a tracking id; empty for nobody
 };
 

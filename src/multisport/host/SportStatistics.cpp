@@ -5,6 +5,7 @@
 
 #include "court/PitchController.h"
 #include "match_data/models/MatchEventModels.h"
+#include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/host/SportChoices.h"
 #include "multisport/statistics/StatisticsView.h"
@@ -70,6 +71,7 @@ void SportStatistics::ChangeTeam() {
   const Statistic* shown = Find(_shown);
   if (!infos || !shown) return;
   shown->visualization->ChangeTeamSelected(Choices->Player() == PlayerSelected::PlayerB ? infos->away : infos->home);
+  ShowFilters();
 }
 
 // --- Single statistics
@@ -94,11 +96,18 @@ SportStatistics::Statistic SportStatistics::Make(const VisualizationsTemplatesAs
   infos.visuInfos.id = p_template.VisuId;
   infos.visuInfos.SendBackData = {*this,
                                   [this, id = p_template.VisuId](const std::any& p_data) { OnSentBack(id, p_data); }};
+  infos.visuInfos.SendTeamSelectionsInfos = {*this, [this, id = p_template.VisuId](const std::any& p_data) {
+                                               const auto* persons =
+                                                   std::any_cast<std::pair<std::string, std::string>>(&p_data);
+                                               if (!persons || !Find(id)) return;
+                                               Find(id)->persons = *persons;
+                                               ShowFilters();
+                                             }};
   std::tie(infos.visuInfos.LeftGoalPos, infos.visuInfos.RightGoalPos) = pitch->GetPitchData()->GetGoalTransforms();
   visualization.Init(_instanceId, infos);
   visualization.SetPitchInfos({pitch->GetFieldSizeScaled().value_or(Vector2())});
 
-  Statistic statistic{visualization, {}};
+  Statistic statistic{visualization, {}, {}};
   if (p_template.VisuId == "teamFormation") {
     using Switch = Stats3DSelectionTypeHeatMapData;
     statistic.groups = {{{{Translate("SportStats_WithBall"), Switch{false, true}},
@@ -122,7 +131,7 @@ void SportStatistics::Send(const Statistic& p_statistic) const {
 
 void SportStatistics::OnFilterChosen(int p_group, int p_filter) {
   Statistic* shown = Find(_shown);
-  if (!shown) return;
+  if (!shown || p_group >= static_cast<int>(shown->groups.size())) return;
   Group& group = shown->groups[static_cast<std::size_t>(p_group)];
   if (std::exchange(group.chosen, p_filter) == p_filter) return;
   ShowFilters();
@@ -161,6 +170,10 @@ void SportStatistics::ShowFilters() {
       offer.chosen = group.chosen;
       for (const Filter& filter : group.filters) offer.names.push_back(filter.name);
     }
+    const auto& [home, away] = shown->persons;
+    const bool isAway = Choices->Player() == PlayerSelected::PlayerB;
+    const auto person = TwoTeamsLineupsCoreController::TryGetLineupPlayer(isAway ? away : home);
+    if (person) offers.push_back({{person->GetShirtNumber() + " | " + person->shirtName}, -1});
   }
   Filters->Show(offers);
 }

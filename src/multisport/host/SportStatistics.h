@@ -46,6 +46,7 @@ class SportStatistics final : public Component {
   struct Statistic {
     Ref<VisualizationControllerTeam> visualization;
     std::vector<Group> groups;
+    std::pair<std::string, std::string> persons;  // of whom it tells: the ids of one in each team; mostly empty
   };
 
   Statistic* Find(const std::string& p_id);

@@ -14,12 +14,27 @@ namespace orlax {
 namespace {
 
 struct Kit {
-  std::shared_ptr<Texture> top, bottom, shoes;
+  std::shared_ptr<Texture> top, bottom, shoes, hat;
 };
+
+struct Person {
+  unsigned skin, hair;
+  AthleteFace face = AthleteFace::Broad;
+  AthleteHair hairstyle = AthleteHair::Cropped;
+  bool hasBeard = false;
+};
+constexpr Person s_people[] = {{0xe8b894, 0x6b4528, AthleteFace::Long, AthleteHair::Combed},
+                               {0xc98f62, 0x2a1d16, AthleteFace::Long, AthleteHair::Curls, true},
+                               {0x8a5a3a, 0x1b1512},
+                               {0xf0c8a0, 0xb0793f, AthleteFace::Long, AthleteHair::Combed},
+                               {0x5e3a24, 0x15100d, AthleteFace::Broad, AthleteHair::Cropped, true},
+                               {0xd9a066, 0x2a1d16, AthleteFace::Broad, AthleteHair::Combed},
+                               {0xa8734a, 0x1b1512, AthleteFace::Broad, AthleteHair::Cropped, true}};
 
 bool IsGoalkeeper(const match::TwoTeamsLineup& p_player) {
   const auto* football = dynamic_cast<const match::FootballLineup*>(&p_player);
-  return football && football->position.id == 0;
+  const auto* hockey = dynamic_cast<const match::HockeyLineup*>(&p_player);
+  return (football && football->position.id == 0) || (hockey && hockey->position.id == 0);
 }
 
 /// Of a team, or of its goalkeeper. All who wear the same share it.
@@ -37,28 +52,50 @@ const Kit& KitOf(bool p_isHome, bool p_isGoalkeeper) {
   if (!known.kit.top || !(known.shirt == shirt) || !(known.shorts == shorts)) {
     known = {shirt,
              shorts,
-             {OutfitTexture(shirt, shorts), OutfitTexture(shorts, shirt), OutfitTexture(Color::Hex(0x20242c), shirt)}};
+             {OutfitTexture(shirt, shorts), OutfitTexture(shorts, shirt), OutfitTexture(Color::Hex(0x20242c), shirt),
+              OutfitTexture(shirt, shorts)}};
   }
   return known.kit;
 }
 
 }  // namespace
 
+void TeamSkeletonRenderer::Init(const SkeletonRendererInitInfos& p_initInfos) {
+  DefaultSkeletonRenderer::Init(p_initInfos);
+  if (!p_initInfos.BuildOptions || !p_initInfos.BuildOptions->SkeletonOptions) return;
+  _infos = std::dynamic_pointer_cast<const TeamSkeletonRendererInfos>(
+      p_initInfos.BuildOptions->SkeletonOptions->RendererInfos);
+}
+
 void TeamSkeletonRenderer::SetCurrentRendering() {
   const auto* player = dynamic_cast<const match::TwoTeamsLineup*>(LineupPlayer().get());
   if (!player) return;
-  static constexpr unsigned skins[] = {0xe8b894, 0xc98f62, 0x8a5a3a, 0xf0c8a0, 0x5e3a24, 0xd9a066, 0xa8734a};
-  const Color skin = Color::Hex(skins[std::hash<std::string>()(player->id) % std::size(skins)]);
+  const Person& person = s_people[std::hash<std::string>()(player->id) % std::size(s_people)];
+  const bool isGoalkeeper = IsGoalkeeper(*player);
+  if (_infos && CurrentModel()) {
+    AthleteLook look = isGoalkeeper ? _infos->Goalkeeper : _infos->Player;
+    if (look.headwear == AthleteHeadwear::None) {
+      look.face = person.face;
+      look.hairstyle = person.hairstyle;
+      look.hasBeard = person.hasBeard;
+      look.hair = Color::Hex(person.hair);
+    }
+    ChangeOutfit(*CurrentModel(), look);
+  }
+  const Color skin = Color::Hex(person.skin);
   for (const char* part : {"head", "body"}) {
     if (Material* material = MaterialOf(part)) material->SetColor("_Color", skin);
   }
   const bool isHome = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(player->teamId);
-  const Kit& kit = KitOf(isHome, IsGoalkeeper(*player));
+  const bool isOnGrass = !dynamic_cast<const match::HockeyLineup*>(player);
+  const Kit& kit = KitOf(isHome, isGoalkeeper && isOnGrass);
   const std::pair<const char*, const std::shared_ptr<Texture>&> clothes[] = {
-      {"top", kit.top}, {"bottom", kit.bottom}, {"shoes", kit.shoes}};
+      {"top", kit.top}, {"bottom", kit.bottom}, {"shoes", kit.shoes}, {"hat", kit.hat}};
   for (const auto& [part, texture] : clothes) {
     if (Material* material = MaterialOf(part)) material->SetTexture("_MainTex", texture);
   }
+  const bool isFootball = dynamic_cast<const match::FootballLineup*>(player);
+  if (Material* top = MaterialOf("top")) ShowNumber(*top, player->shirtNumber, !isFootball && isOnGrass);
 }
 
 }  // namespace orlax

@@ -2,15 +2,25 @@
 
 #include <memory>
 
+#include "tracked_players/body/Athlete.h"
 #include "tracked_players/skeleton/SkeletonRenderers.h"
 
 namespace orlax {
 
-/// Gives the built-in avatar his team's colours. A goalkeeper wears others than his team, and no two players need have
-/// the same skin.
+/// What a sport's players wear. Faces, hair and colours are each one's own.
+struct TeamSkeletonRendererInfos final : SkeletonRendererInfos {
+  AthleteLook Player, Goalkeeper;
+};
+
+/// Dresses the built-in avatar in his team's colours. On grass a goalkeeper wears others than his team.
 class TeamSkeletonRenderer final : public DefaultSkeletonRenderer {
+ public:
+  void Init(const SkeletonRendererInitInfos& p_initInfos) override;
+
  private:
   void SetCurrentRendering() override;
+
+  std::shared_ptr<const TeamSkeletonRendererInfos> _infos;
 };
 
 }  // namespace orlax

@@ -57,7 +57,8 @@ void PlayerCards::ShowPage() {
 void PlayerCards::HidePage() {
   _isPageOpen = false;
   Page->Hide(true);
-  if (PlayerSelection::SelectedObject()) Preview->Show(true);
+  const auto selected = PlayerSelection::SelectedObject();  // perhaps somebody else by now, who asks for no card
+  if (selected && Preview->IsOf(*selected)) Preview->Show(true);
 }
 
 }  // namespace orlax

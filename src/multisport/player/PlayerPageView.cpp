@@ -4,6 +4,7 @@
 #include "app_shell/host/ExitAppButton.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
+#include "engine/interface/Pointers.h"
 #include "multisport/player/PlayerInfos.h"
 #include "multisport/player/PlayerPageItems.h"
 #include "multisport/player/SlidingCard.h"
@@ -16,6 +17,9 @@ namespace orlax {
 void PlayerPageView::OnWake() {
   _Card->Dismissed.Add(*this, &PlayerPageView::Close);
   _ClickOutsideButton->SetActive(false);
+  _ScrollViewHelper->Object().AddComponent<PointerTrigger>().DragBegan.Add(*this, [](const PointerEvent&) {
+    Analytics::LogEvent("Scroll_player_page", {{"Object", "Player"}});
+  });
 }
 
 void PlayerPageView::Show(bool p_withAnim, Callback<> p_callback) {

@@ -70,6 +70,11 @@ void PlayerPreviewController::Hide(bool p_anim, Callback<> p_callbackDone) {
   PreviewView()._Card->Hide(p_anim, std::move(p_callbackDone));
 }
 
+bool PlayerPreviewController::IsOf(const TrackingPlayer& p_player) const {
+  const match::LineupPtr player = LineupOf(p_player);
+  return player && _currentPlayer && player->id == _currentPlayer->id;
+}
+
 void PlayerPreviewController::OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info) {
   if (!IsAskedFor(p_info)) return;
   const match::LineupPtr player = LineupOf(*p_player);

@@ -47,6 +47,8 @@ class PlayerPreviewController final : public ViewController {
   void Show(bool p_anim, Callback<> p_callbackDone = {}) override;
   void Hide(bool p_anim, Callback<> p_callbackDone = {}) override;
   bool IsHiddenDuringClearMode() const override { return false; }
+  /// Whether the card tells of this player.
+  bool IsOf(const TrackingPlayer& p_player) const;
   void OnWake() override;
   void OnDestroy() override { DestroyView(); }
 

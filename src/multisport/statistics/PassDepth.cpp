@@ -1,6 +1,5 @@
 #include "multisport/statistics/PassDepth.h"
 
-#include "engine/render/Renderer.h"
 #include "multisport/breaks/TagController.h"
 #include "multisport/statistics/GrowingLine.h"
 #include "multisport/statistics/StatisticsView.h"
@@ -16,9 +15,7 @@ void VisualizationControllerTeamPassDepth::Show() {
 
 void VisualizationControllerTeamPassDepth::ChangeTeamSelected(const match::Team& p_team) {
   VisualizationControllerTeamTimed::ChangeTeamSelected(p_team);
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
   _Field->SetLocalScale({IsHomeTeam() ? 1.0f : -1.0f, 1, 1});
-  _LineOfScrimmage->Values().SetColor("_Color", (IsHomeTeam() ? teams.Home : teams.Away).team);
   for (const Class* depth : {&_BehindLos, &_Short, &_Intermediate, &_Deep}) {
     _Tags->Move(depth->Tag->Object(), Object().ToWorld(ForTeam(depth->TagPlace)));
   }

@@ -8,7 +8,6 @@ namespace orlax {
 
 class CourtLabels;
 class GrowingLine;
-class Renderer;
 class StatisticsView;
 class TagController;
 
@@ -41,7 +40,6 @@ class VisualizationControllerTeamPassDepth final : public VisualizationControlle
 
   // Set by the template. Places are those of the home team, which plays to +x.
   Ref<SceneObject> _Field;  // what lies on the grass
-  Ref<Renderer> _LineOfScrimmage;
   Ref<CourtLabels> _Tags;
   Class _BehindLos, _Short, _Intermediate, _Deep;
   Vector3 _AnimStartPoint;

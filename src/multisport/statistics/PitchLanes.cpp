@@ -90,17 +90,22 @@ void PitchLanes::Place(PitchLane& p_lane, int p_index) const {
 }
 
 void PitchLanes::TurnNumbers() const {
+  constexpr float besideEachOther = 0.62f;  // from behind a goal
+  const float turn = static_cast<float>(_seenFrom) * 90 + (_isHome ? 0 : 180);
   for (const Ref<PitchLane>& lane : _lanes) {
-    lane->Sign->SetLocalEulerAngles({90, _isHome == _isSeenFromFar ? 180.0f : 0.0f, 0});
+    lane->Sign->SetLocalEulerAngles({90, turn, 0});
+    lane->Number->Object().SetLocalScale(Vector3::One() * (_seenFrom % 2 == 0 ? 1 : besideEachOther));
   }
 }
 
 void PitchLanes::OnLateStep() {
-  constexpr float clear = 5;  // who stands about the middle doesn't turn them back and forth
+  constexpr float quarter = 90, clear = 50;  // who stands between two sides doesn't turn them back and forth
   const Ref<Camera> camera = Camera::Main();
-  const float side = camera ? camera->Object().Position().z - Object().Position().z : 0;
-  if (std::abs(side) < clear || (side > 0) == _isSeenFromFar) return;
-  _isSeenFromFar = side > 0;
+  if (!camera) return;
+  const Vector3 way = Object().Position() - camera->Object().Position();
+  const float heading = std::atan2(way.x, way.z) * RadiansToDegrees;
+  if (std::abs(DeltaAngle(static_cast<float>(_seenFrom) * quarter, heading)) < clear) return;
+  _seenFrom = static_cast<int>(std::lround(heading / quarter));
   TurnNumbers();
 }
 

@@ -69,7 +69,7 @@ class PitchLanes final : public Component {
   void Show(const std::vector<Lane>& p_lanes, bool p_isHome);
   void Clear();
 
-  /// Keeps the numbers upright for whoever has walked to the other side.
+  /// Keeps the numbers upright for whoever has walked to another side.
   void OnLateStep() override;
   void OnDisable() override { Clear(); }
 
@@ -80,7 +80,7 @@ class PitchLanes final : public Component {
   std::vector<Ref<PitchLane>> _lanes;  // grows as needed
   int _shown = 0;
   bool _isHome = true;
-  bool _isSeenFromFar = false;  // from the side of high z
+  int _seenFrom = 0;  // quarters of a turn from the side of low z
   float _pitchWidth = 68;
 };
 

@@ -56,7 +56,10 @@ void VisualizationControllerTeamRushDuo::ChangeTeamSelected(const match::Team& p
 
 void VisualizationControllerTeamRushDuo::OnInfosReceivedTwoTeams(
     const std::string&, const TeamTimestampedVisuModel<RushDuoData>* p_leaders) {
-  if (!p_leaders) return;
+  if (!p_leaders) {
+    _Placeholder->SetActive(!_sides[_isHomeTeam ? 0 : 1].runs);
+    return;
+  }
   Infos().SendTeamSelectionsInfos(std::pair(p_leaders->home.rushing, p_leaders->away.rushing));
   for (const std::size_t side : {0u, 1u}) {
     _sides[side].reading.Cancel();
@@ -69,6 +72,7 @@ Task<> VisualizationControllerTeamRushDuo::ReadRuns(std::size_t p_side, std::str
   if (!p_rusher.empty() && p_rusher.find('/') == std::string::npos) {
     const ReadOptions options{.documentId = "leaders/rushing/" + p_rusher, .dataApiId = Infos().databaseId};
     const auto answer = co_await Read<DataDocument>("arVisus", options);
+    if (!answer.error.empty() && _sides[p_side].runs) co_return;  // what is known stays
     if (answer) {
       const auto convert = [document = *answer] { return document.ConvertTo<RushingData>(); };
       runs = (co_await OnWorker(convert)).value_or(RushingData());
@@ -84,9 +88,7 @@ void VisualizationControllerTeamRushDuo::DisplayRush() {
   const std::optional<RushingData>& runs = _sides[_isHomeTeam ? 0 : 1].runs;
   _Placeholder->SetActive(runs && runs->actions.empty());
   if (!runs || !Object().IsActive()) return;
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  const Color color =
-      Lerp((_isHomeTeam ? teams.Home : teams.Away).team, Color::White(), 0.5f);  // or green is lost on grass
+  constexpr Color color = Color::Hex(0x8fc7ff);
   while (_rushControllers.size() < runs->actions.size()) {
     _rushControllers.emplace_back(_RushControllerTemplate(_RushTransform));
   }

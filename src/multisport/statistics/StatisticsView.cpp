@@ -10,11 +10,21 @@ void StatisticsView::Return() {
   GetComponent<VirtualCamera>()->SetEnabled(true);
 }
 
+void StatisticsView::Stand(Vector3 p_from, Vector3 p_to) {
+  _from = p_from;
+  _to = p_to;
+  Place();
+}
+
 void StatisticsView::SetMirrored(bool p_isMirrored) {
-  if (std::exchange(_isMirrored, p_isMirrored) == p_isMirrored) return;
-  const Vector3 place = Object().LocalPosition(), way = Object().LocalRotation().Forward();
-  Object().SetLocalPosition({-place.x, place.y, place.z});
-  Object().SetLocalRotation(Quaternion::LookRotation({-way.x, way.y, way.z}));
+  if (std::exchange(_isMirrored, p_isMirrored) != p_isMirrored) Place();
+}
+
+void StatisticsView::Place() {
+  const float side = _isMirrored ? -1.0f : 1.0f;
+  const Vector3 way = _to - _from;
+  Object().SetLocalPosition({side * _from.x, _from.y, _from.z});
+  Object().SetLocalRotation(Quaternion::LookRotation({side * way.x, way.y, way.z}));
 }
 
 void StatisticsView::OnEnable() {

@@ -9,6 +9,8 @@ class StatisticsView final : public Component {
  public:
   bool _ReturnsAfterTouch = false;  // else it stays away until it is shown again
 
+  /// Where it looks from, and to, in the space of its parent.
+  void Stand(Vector3 p_from, Vector3 p_to);
   /// Has the picture again.
   void Return();
   /// Stands on the left for the right, and looks that way.
@@ -21,6 +23,9 @@ class StatisticsView final : public Component {
   using State = CameraInteractionHandler::CameraState;
   void OnCameraInteractionChanged(const State& p_old, const State& p_new);
 
+  void Place();
+
+  Vector3 _from, _to;
   bool _isMirrored = false;
 };
 

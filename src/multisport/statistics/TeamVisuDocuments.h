@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/files/Hash.h"
+#include "engine/core/Hash.h"
 #include "match_data/models/CommonModels.h"
 #include "multisport/data/TimestampedDataRetriever.h"
 
@@ -15,7 +15,7 @@
 //   _infosRetriever->GetVisuInfos(now, isHome, /*p_global=*/true, /*p_makeNewRequest=*/true);
 //
 // With a new request the document is read again; without one the answer comes within the call, from what was read
-// before. A document without entries gives no answer.
+// before. A document without entries answers a new request with nothing.
 
 namespace orlax {
 
@@ -89,7 +89,10 @@ class VisuInfosRetriever : public Referable {
       return;
     }
     // Somebody may ask for another time while the document is read.
-    const Callback<const Entry*> read(*this, [this](const Entry*) { Answer(); });
+    const Callback<const Entry*> read(*this, [this](const Entry* p_entry) {
+      if (!p_entry) SendAppropriateDataFromDict(nullptr);  // there may be none at all
+      Answer();
+    });
     _timestampedDataRetriever->GetData(read, p_timestamp, true);
   }
   virtual void SendAppropriateDataFromDict(const Entry* p_entry) = 0;

@@ -58,9 +58,9 @@ void VisualizationControllerTeamShotmapFootball::Hide() {
 
 Task<> VisualizationControllerTeamShotmapFootball::ReadShots() {
   auto shots = co_await orlax::ReadShots(SynchroTimestamp(), Infos().databaseId);
-  if (_haveShotsCome && shots == _shotEvents) co_return;
+  if (_haveShotsCome && (!shots || *shots == _shotEvents)) co_return;
   _haveShotsCome = true;
-  _shotEvents = std::move(shots);
+  _shotEvents = std::move(shots).value_or(std::vector<match::FootBallMatchEvent>());
   HideShot();
   ShowPinsForCurrentTeam();
   if (!_currentShotPinController) ActivateMainView();

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "sample_match/teams/TeamMinutes.h"
 
 namespace orlax::sample {
@@ -9,12 +11,14 @@ using Act = TeamPlay::Act;
 // The offence: quarterback, five in the line, running back, tight end, three receivers
 constexpr int Quarterback = 0, Center = 3, Back = 6, End = 7, Wide = 8, Slot = 9, Split = 10;
 constexpr int Away = 11;
-constexpr Vector2 s_offence[] = {{-5, 0},        {-0.9f, 2.8f},  {-0.9f, 1.4f}, {-0.7f, 0},
-                                 {-0.9f, -1.4f}, {-0.9f, -2.8f}, {-5.2f, 2.2f}, {-1.0f, -4.3f},
-                                 {-1, 20},       {-1.6f, 9.5f},  {-1, -19}};
-constexpr Vector2 s_defence[] = {{-14, 3},       {-0.9f, 3.4f},   {-0.9f, 1.1f}, {-0.9f, -1.1f},
-                                 {-0.9f, -3.4f}, {-4.6f, 5.5f},   {-4.8f, 0},    {-4.6f, -5.5f},
-                                 {-6, 19},       {-6.5f, -19.5f}, {-15, -8}};
+// Seven stand on the line of scrimmage, at x = 0.
+constexpr Vector2 s_offence[] = {{-5, 0},          {-0.95f, 2.9f},  {-0.95f, 1.45f}, {-0.85f, 0},
+                                 {-0.95f, -1.45f}, {-0.95f, -2.9f}, {-5.2f, 1.8f},   {-0.97f, -4.5f},
+                                 {-1, 20},         {-2.2f, 9.5f},   {-2.4f, -18}};
+// The same, seen by a team that attacks the other way
+constexpr Vector2 s_defence[] = {{-14, 3},        {-0.95f, 3.9f},  {-0.95f, 0.9f}, {-0.95f, -1.1f},
+                                 {-0.95f, -3.6f}, {-4.6f, 5.5f},   {-4.8f, 0.4f},  {-4.6f, -5.5f},
+                                 {-6, 18},        {-6.5f, -19.5f}, {-13, -8}};
 
 }  // namespace
 
@@ -25,66 +29,115 @@ TeamMinute AmericanFootballMinute() {
   play.carry = TeamPlay::Carry::Arm;
   play.follows = {1, 1};
   play.pressing = 0.8f;
-  play.calm = 3.2f;
+  play.calm = 3.4f;
+  play.restless = 0.25f;
+  play.ballRadius = 0.13f;
+  play.restStopsClock = false;  // whoever has the ball goes down within the field
   for (const int side : {0, 1}) {
     for (const Vector2 post : side == 0 ? s_offence : s_defence) play.players.push_back({side, post});
   }
 
-  // Two plays, from two lines
-  const auto line = [&](double p_from, double p_snap, float p_x) {
-    play.Spot(p_from, {p_x, 0});
-    play.Rest(p_from, p_snap);
-    play.Hold(p_from + 1, Center);
-    play.Lose(p_from - 4, p_from + 2);
-    play.Pass(p_snap, p_snap + 0.35, Quarterback, 0.2f);
+  /// Two teams get ready at a line, and the ball comes back to the quarterback.
+  const auto snap = [&](double p_time, float p_line) {
+    constexpr double set = 2.6;  // seconds that everybody stands still before
+    const auto before = [&](double p_seconds) {
+      return p_time - p_seconds + (p_time < p_seconds ? TeamPlay::Length : 0);
+    };
+    play.Spot(before(22), {p_line, 0});
+    // The offence hears what it is to play.
+    for (int i = 0; i < Away; ++i) {
+      const float turn = static_cast<float>(i) / Away * 2 * Pi;
+      const Vector2 middle{p_line - 8, 0}, place = middle + Vector2{std::cos(turn), std::sin(turn)} * 1.7f;
+      const double from = before(p_time < 22 ? 11.0 : 17.0), until = before(7);
+      play.Run(i, {{from, place}, {until, place}});
+      play.Face(i, from - 1, until, middle);
+    }
+    play.Strike(before(8), before(8) + 0.1, {p_line - 0.23f, play.ballRadius, -0.08f});
+    play.Hold(p_time - 2, Center);
+    play.Pass(p_time, p_time + 0.4, Quarterback, 0.25f);
+    for (int i = 0; i < 2 * Away; ++i) {
+      const Vector2 post = i < Away ? s_offence[i] : -s_defence[i - Away];
+      const Vector2 place{p_line + post.x, post.y};
+      play.Run(i, {{p_time - set, place}, {p_time, place}});
+      const float end = i < Away ? 200.0f : -200.0f;
+      play.Face(i, p_time - set - 0.8, p_time + 0.4, {end, place.y});
+      if (std::abs(post.x) < 0.99f) play.actions.push_back({i, p_time - set + 0.2, p_time + 0.25, Act::Crouch});
+    }
   };
-  const auto push = [&](double p_snap, float p_x) {
-    // The lines lean on each other.
+  /// The lines lean on each other; the offence's gives way by some metres, or drives the other one back.
+  const auto push = [&](double p_snap, float p_line, float p_gives, float p_aside) {
+    constexpr int against[] = {0, 4, 3, 3, 2, 1};  // by the number in the offence's line
     for (int i = 1; i <= 5; ++i) {
       const float z = s_offence[i].y;
-      play.Run(i, {{p_snap, {p_x - 0.9f, z}}, {p_snap + 0.8, {p_x - 0.7f, z}}, {p_snap + 3.4, {p_x - 1.8f, z * 1.3f}}});
-    }
-    for (int i = 1; i <= 4; ++i) {
-      const float z = -s_defence[i].y;
-      play.Run(Away + i,
-               {{p_snap, {p_x + 0.9f, z}}, {p_snap + 0.8, {p_x + 0.5f, z}}, {p_snap + 3.4, {p_x - 0.7f, z * 1.2f}}});
+      const Vector2 begin{p_line - 1.0f, z + p_aside * 0.2f}, end{p_line - 0.9f - p_gives, z * 1.12f + p_aside};
+      const auto lean = [&](int p_player, float p_ahead, float p_beside, float p_end) {
+        const Vector2 ahead{p_ahead, p_beside};
+        play.Run(p_player, {{p_snap, {p_line + s_offence[i].x + p_ahead, z + p_beside}},
+                            {p_snap + 0.7, begin + ahead},
+                            {p_snap + 3.6, end + ahead},
+                            {p_snap + 4.6, end + ahead}});
+        play.Face(p_player, p_snap + 0.4, p_snap + 4.6, {p_end, z});
+        play.actions.push_back({p_player, p_snap + 0.25, p_snap + 4.6, Act::Block});
+      };
+      lean(i, 0, 0, 200);
+      if (i != Center) lean(Away + against[i], 0.95f, 0.1f, -200);
     }
   };
+  /// Somebody brings the runner down. Both get up again, and an official takes the ball.
+  const auto tackle = [&](double p_time, int p_runner, int p_other, Vector2 p_place) {
+    play.actions.push_back({p_runner, p_time, p_time + 3.4, Act::Fall});
+    play.actions.push_back({p_other, p_time - 0.1, p_time + 3.0, Act::Fall});
+    play.Strike(p_time + 4, p_time + 4.5, {p_place.x, play.ballRadius, p_place.y});
+    play.Lose(p_time + 5.5, p_time + 17.2);
+  };
 
-  constexpr float first = -12, second = 16;
-  play.Spot(43, {first, 0});  // they walk back to the first one
-  line(56, 6, first);
-  push(6, first);
-  play.Run(Quarterback, {{6.2, {first - 5, 0}}, {7.6, {first - 8.5f, 0.4f}}, {9.2, {first - 7.8f, 0.6f}}});
-  play.Run(Wide, {{6, {first - 1, 20}},
-                  {8, {first + 13, 19.5f}},
-                  {10.4, {first + 23, 11}},
-                  {12.6, {first + 30, 5}},
-                  {13.4, {first + 31, 4}}});
-  play.Run(Slot, {{6, {first - 1.6f, 9.5f}}, {8, {first + 8, 8}}, {11, {first + 14, -4}}});
-  play.Run(Split, {{6, {first - 1, -19}}, {8.4, {first + 16, -19}}, {11, {first + 30, -17}}});
-  play.Run(End, {{6, {first - 1, -4.3f}}, {8.2, {first + 7, -7}}, {11, {first + 8, -11}}});
-  play.Run(Away + 8, {{6.2, {first + 6, -19}}, {8.2, {first + 17, -18}}, {11, {first + 27, -15}}});
-  play.Run(Away + 9, {{6.2, {first + 6.5f, 19.5f}},
-                      {8.2, {first + 16, 19}},
-                      {10.6, {first + 24.5f, 12}},
-                      {13.2, {first + 31.6f, 4.4f}}});
-  play.Run(Away, {{7, {first + 14, -3}}, {10, {first + 25, 3}}, {13.1, {first + 32, 3.6f}}});
-  play.actions.push_back({Quarterback, 8.3, 9.2, Act::Throw});
-  play.Pass(8.8, 10.4, Wide, 4.2f);
-  play.Rest(13.4, 56);
+  constexpr float first = -12, second = 12;
+  play.Rest(0, 5);
+  snap(5, first);
+  push(5, first, 1.9f, 0);
+  play.Run(Quarterback, {{5.2, {first - 5, 0}}, {6.8, {first - 7.6f, 0.3f}}, {8.6, {first - 7.0f, 0.5f}}});
+  play.Run(Back, {{5, {first - 5.2f, 1.8f}}, {6.2, {first - 4.6f, 2.4f}}, {8.6, {first - 4.2f, 2.6f}}});
+  play.Run(Wide, {{5, {first - 1, 20}},
+                  {7.2, {first + 12, 19.5f}},
+                  {9.5, {first + 20, 12}},
+                  {11.0, {first + 23.5f, 6.5f}},
+                  {11.6, {first + 24.2f, 5.6f}}});
+  play.Run(Slot, {{5, {first - 2.2f, 9.5f}}, {7.4, {first + 8, 8}}, {10, {first + 13, -4}}});
+  play.Run(Split, {{5, {first - 2.4f, -18}}, {7.6, {first + 13, -18}}, {10.4, {first + 28, -17}}});
+  play.Run(End, {{5, {first - 1, -4.5f}}, {7.4, {first + 7, -7}}, {10, {first + 8, -11}}});
+  play.Run(Away + 8, {{5.2, {first + 6, -18}}, {7.6, {first + 16, -17.5f}}, {10.4, {first + 27, -16}}});
+  play.Run(Away + 9, {{5.2, {first + 6.5f, 19.5f}},
+                      {7.4, {first + 14.5f, 18.5f}},
+                      {9.6, {first + 21.4f, 12.6f}},
+                      {11.2, {first + 24.4f, 7.0f}},
+                      {11.7, {first + 24.9f, 6.4f}}});
+  play.Run(Away, {{6, {first + 14, -3}}, {9, {first + 23, 2}}, {11.4, {first + 26.4f, 4.8f}}});
+  play.Face(Quarterback, 5.4, 8.8, {first + 20, 12});
+  play.actions.push_back({Quarterback, 7.3, 8.4, Act::Throw});
+  play.Pass(7.95, 9.5, Wide, 3.4f);
+  tackle(11.2, Wide, Away + 9, {first + 22, 7});
+  play.Rest(11.4, 36);
 
-  line(20, 36, second);
-  push(36, second);
-  play.Run(Quarterback, {{36.2, {second - 5, 0}}, {36.9, {second - 4.6f, 1}}, {38.5, {second - 7, 0}}});
-  play.Run(Back, {{36.2, {second - 5.2f, 2.2f}},
-                  {36.9, {second - 4.2f, 1.6f}},
-                  {38, {second + 0.5f, 5.6f}},
-                  {41.2, {second + 20, 13}},
-                  {41.8, {second + 21, 13.4f}}});
-  play.Run(Away + 6, {{36.4, {second + 4.8f, 0}}, {38.4, {second + 4, 4.5f}}, {41.2, {second + 18.6f, 12.6f}}});
-  play.Run(Away + 10, {{36.6, {second + 15, 8}}, {41.3, {second + 21.4f, 13.8f}}});
+  snap(36, second);
+  push(36, second, -1.4f, -0.8f);
+  play.Run(Quarterback, {{36.2, {second - 5, 0}}, {36.9, {second - 4.6f, 0.9f}}, {38.5, {second - 7, 0}}});
+  play.Run(Back, {{36, {second - 5.2f, 1.8f}},
+                  {36.9, {second - 4.2f, 1.5f}},
+                  {38, {second + 0.5f, 5.4f}},
+                  {39.8, {second + 9, 10}},
+                  {40.4, {second + 9.8f, 10.4f}}});
+  play.Run(Away + 6, {{36.3, {second + 4.8f, 0}}, {38.2, {second + 4.4f, 5.0f}}, {39.9, {second + 8.4f, 9.2f}}});
+  play.Run(Away + 10, {{36.6, {second + 13, 8}}, {38.4, {second + 12, 9.4f}}, {40.2, {second + 10.8f, 10.8f}}});
+  // The tight end meets a linebacker.
+  constexpr int linebacker = Away + 5;
+  play.Run(End, {{36, {second - 0.97f, -4.5f}}, {37.6, {second + 2.2f, -4.6f}}, {39.6, {second + 3.0f, -4.2f}}});
+  play.Run(linebacker, {{36.2, {second + 4.6f, -5.5f}}, {37.6, {second + 3.2f, -4.7f}}, {39.6, {second + 4, -4.3f}}});
+  play.actions.push_back({End, 37.0, 39.8, Act::Block});
+  play.actions.push_back({linebacker, 37.0, 39.8, Act::Block});
+  play.Face(linebacker, 36.4, 39.8, {second, -4.5f});
   play.Pass(36.75, 36.95, Back);
+  tackle(40.0, Back, Away + 10, {second + 7, 8});
+  play.Rest(40.2, 60);
 
   return minute;
 }

@@ -23,22 +23,32 @@ TeamMinute BasketballMinute() {
   play.pressing = 1.2f;
   play.marks = true;
   play.calm = 5;
+  play.ballRadius = 0.14f;
+  play.spring = 0.75f;
   for (const int side : {0, 1}) {
     for (const Vector2 post : s_posts) play.players.push_back({side, post});
   }
 
-  /// The ball comes down through the net, and the other team's point guard fetches it.
+  /// The ball comes down through the net. One of the other team takes it out of the court and throws it in.
   const auto shoot = [&](double p_time, int p_player, int p_points, Vector2 p_from) {
     const float way = p_player < Away ? 1.0f : -1.0f;
-    const int next = p_player < Away ? Away + Point : Point;
-    const Vector2 from = p_from * way;
+    const int others = p_player < Away ? Away : 0;
+    const Vector2 from = p_from * way, hoop{way * s_hoop, 0};
     play.Run(p_player, {{p_time - 1.2, from}, {p_time + 0.8, from}});
+    play.Face(p_player, p_time - 1.3, p_time + 0.8, hoop);
     play.actions.push_back({p_player, p_time - 0.55, p_time + 0.5, Act::Throw});
-    play.Strike(p_time, p_time + 1.0, {way * s_hoop, 3.05f, 0}, p_points == 3 ? 2.0f : 1.3f);
-    play.Run(next, {{p_time + 2.4, {way * 12.9f, 0.6f}}, {p_time + 3.4, {way * 12.6f, 1}}});
-    play.Hold(p_time + 2.5, next);
+    play.Strike(p_time, p_time + 1.0, {hoop.x, 3.05f, hoop.y}, p_points == 3 ? 2.0f : 1.3f);
     minute.events.push_back(
         {.time = p_time + 1.0, .type = s_attempt, .player = p_player, .place = from, .points = p_points});
+    const int thrower = others + Power, next = others + Point;
+    play.Run(thrower, {{p_time + 2.2, {way * 12.5f, 0.45f}},
+                       {p_time + 2.6, {way * 12.7f, 0.6f}},
+                       {p_time + 4.0, {way * 14.5f, 1.8f}},
+                       {p_time + 4.9, {way * 14.5f, 1.8f}}});
+    play.Face(thrower, p_time + 3.7, p_time + 5.2, {0, 0});
+    play.Run(next, {{p_time + 4.0, {way * 10.6f, -1.6f}}, {p_time + 5.1, {way * 9.8f, -1.8f}}});
+    play.Pass(p_time + 2.2, p_time + 2.4, thrower);
+    play.Pass(p_time + 4.5, p_time + 5.0, next);
   };
   play.Hold(0, Point);
   play.Pass(4.6, 5.2, Guard);

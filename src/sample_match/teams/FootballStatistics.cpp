@@ -142,13 +142,17 @@ std::optional<Value> FootballStatistics::Heatmap(const TeamSheet& p_sheet, std::
                      {"custom", Value::Map({{"inPossession", map(true)}, {"outPossession", map(false)}})}});
 }
 
-std::optional<Value> FootballStatistics::PlayerStats(const TeamSheet& p_sheet, std::string_view p_player) {
+std::optional<Value> FootballStatistics::PlayerStats(const TeamSheet& p_sheet, std::string_view p_player,
+                                                     int p_minutes) {
   const auto place = Find(p_sheet, p_player);
   if (!place) return std::nullopt;
   const auto& [side, player] = *place;
   Random random(37, static_cast<std::uint64_t>(side * 100 + player));
   const bool isKeeper = player == 0;
-  const int minutes = player == s_lateComer ? 1 : player >= s_starters ? 24 : 90;
+  constexpr int half = 45;  // the others come on after it
+  const int minutes = player < s_starters     ? p_minutes
+                      : player == s_lateComer ? std::min(p_minutes, 1)
+                                              : std::max(p_minutes - half, 0);
   const float share = static_cast<float>(minutes) / 90;
   const float front = s_posts[side][player].x;  // who stands farther forward shoots more and passes less
   const auto ratio = [&](float p_often, float p_success) {

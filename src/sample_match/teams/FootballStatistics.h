@@ -16,6 +16,7 @@ Value::ValueList Formations(const TeamSheet& p_sheet);
 Value HeatmapRoot();
 /// None for who wasn't on the pitch, or hardly so.
 std::optional<Value> Heatmap(const TeamSheet& p_sheet, std::string_view p_player);
-std::optional<Value> PlayerStats(const TeamSheet& p_sheet, std::string_view p_player);
+/// Of so many minutes.
+std::optional<Value> PlayerStats(const TeamSheet& p_sheet, std::string_view p_player, int p_minutes);
 
 }  // namespace orlax::sample::FootballStatistics

@@ -7,7 +7,7 @@
 
 namespace orlax::sample {
 
-std::optional<Value> PlayerFigures(const TeamSheet& p_sheet, std::string_view p_player) {
+std::optional<Value> PlayerFigures(const TeamSheet& p_sheet, std::string_view p_player, int p_minutes) {
   const TeamMember* member = p_sheet.Find(p_player);
   if (!member) return std::nullopt;
   Random random(43, static_cast<std::uint64_t>(member->number) * 10 + (p_sheet.ClubOf(*member).id.back() - '0'));
@@ -15,6 +15,10 @@ std::optional<Value> PlayerFigures(const TeamSheet& p_sheet, std::string_view p_
   const auto count = [&](float p_from, float p_to) {
     const float share = isInTheMinute ? 1.0f : 0.4f;
     return static_cast<int>(std::lround(random.Between(p_from, p_to) * share));
+  };
+  const auto played = [&](float p_from, float p_to) {
+    const auto minutes = static_cast<float>(p_minutes);
+    return count(minutes * p_from, minutes * p_to);
   };
   const auto tenths = [&](float p_from, float p_to) { return std::round(random.Between(p_from, p_to) * 10) / 10.0; };
   const auto ratio = [](int p_done, int p_total) {
@@ -24,7 +28,7 @@ std::optional<Value> PlayerFigures(const TeamSheet& p_sheet, std::string_view p_
   if (p_sheet.sport == TeamSport::IceHockey) {
     const bool isGoalkeeper = member->position == 0;
     const int shots = count(1, 6);
-    all = Value::Map({{"minutesPlayed", isGoalkeeper ? 37 : count(9, 17)},
+    all = Value::Map({{"minutesPlayed", isGoalkeeper ? p_minutes : played(0.25f, 0.42f)},
                       {"goals", isGoalkeeper ? 0 : shots / 4},
                       {"assists", isGoalkeeper ? 0 : count(0, 2)},
                       {"shot", ratio(shots - shots / 3, shots)},
@@ -32,15 +36,15 @@ std::optional<Value> PlayerFigures(const TeamSheet& p_sheet, std::string_view p_
                       {"topSpeed", tenths(29, 36)}});
   } else if (p_sheet.sport == TeamSport::Basketball) {
     const int far = count(1, 6), farMade = far / 2, near = count(4, 10), nearMade = near * 3 / 5;
-    all = Value::Map({{"minutesPlayed", count(20, 28)},
+    all = Value::Map({{"minutesPlayed", played(0.70f, 0.95f)},
                       {"points", 3 * farMade + 2 * nearMade},
                       {"fieldGoal", ratio(farMade + nearMade, far + near)},
                       {"threePoint", ratio(farMade, far)},
                       {"rebounds", count(1, 9)},
                       {"assists", count(0, 7)}});
   } else {
-    all =
-        Value::Map({{"minutesPlayed", count(18, 30)}, {"distance", tenths(1.1f, 3.2f)}, {"topSpeed", tenths(23, 33)}});
+    all = Value::Map(
+        {{"minutesPlayed", played(0.45f, 0.90f)}, {"distance", tenths(1.1f, 3.2f)}, {"topSpeed", tenths(23, 33)}});
   }
   return Value::Map({{"global", std::move(all)}});
 }

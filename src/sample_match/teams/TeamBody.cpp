@@ -17,16 +17,13 @@ float BySpeed(float p_speed, float p_from, float p_to, float p_slow, float p_fas
   return LerpUnclamped(p_slow, p_fast, SmoothStep(0, 1, (p_speed - p_from) / (p_to - p_from)));
 }
 
-/// Up and down again within an action.
-float Swell(float p_share) {
-  const float s = std::sin(Clamp01(p_share) * Pi);
-  return s * s;
-}
-
 }  // namespace
 
 TeamBody::TeamBody(const TeamPlay& p_play, int p_player)
-    : _play(p_play), _player(p_play.players[static_cast<std::size_t>(p_player)]), _index(p_player) {
+    : _play(p_play),
+      _player(p_play.players[static_cast<std::size_t>(p_player)]),
+      _index(p_player),
+      _keepsGoal(_player.isGoalkeeper && p_play.gait == TeamPlay::Gait::Skate) {
   PlanSteps();
   PlanHeights();
 }
@@ -95,20 +92,22 @@ std::array<Foot, 2> TeamBody::SkatesAt(double p_time) const {
   const float speed = moment.velocity.Length(), size = _player.body.Size();
   const float angle = moment.facing * DegreesToRadians;
   const Vector3 ahead{std::cos(angle), 0, std::sin(angle)}, right{ahead.z, 0, -ahead.x};
-  const double frame = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length) / FrameSeconds;
+  const double frame = TeamPlay::Within(p_time) / FrameSeconds;
   const float stride = _strides[std::min(static_cast<std::size_t>(frame), _strides.size() - 1)];
-  const float push = BySpeed(speed, 0.4f, 5, 0, 1);
+  const float push = BySpeed(speed, 0.4f, 5, 0, 1), save = _play.Doing(_index, TeamPlay::Act::Save, p_time);
+  const float width = _keepsGoal ? 0.27f + 0.17f * save : 0.17f;
   std::array<Foot, 2> feet;
   for (const int i : {0, 1}) {
     const float side = i == 0 ? 1.0f : -1.0f;
     const float phase = std::sin((stride + static_cast<float>(i) * 0.5f) * 2 * Pi);
     const float out = std::max(phase, 0.0f) * push;
     Foot& foot = feet[static_cast<std::size_t>(i)];
-    foot.ball = moment.place + right * (side * (0.17f + 0.26f * out) * size) + ahead * ((0.10f - 0.42f * out) * size);
+    foot.ball = moment.place + right * (side * (width + 0.26f * out) * size) +
+                ahead * ((0.10f - 0.42f * out - 0.34f * save) * size);
     const float raised = std::max(-phase, 0.0f) * push;
     foot.ball.y = 0.05f + 0.06f * raised;  // the blade is below it
-    foot.yaw = moment.facing - side * (6 + 26 * out);
-    foot.heel = 14 * out;
+    foot.yaw = moment.facing - side * (6 + 26 * out + 40 * save);
+    foot.heel = 14 * out + 50 * save;
     foot.weight = 1 - 0.4f * raised;
   }
   return feet;
@@ -128,6 +127,11 @@ Pose TeamBody::PoseAt(double p_time) const {
   pose.stanceWidth = LerpUnclamped(0.34f, 0.12f, run);
   // Arms hang while he stands, and are bent while he runs.
   pose.hand = LerpUnclamped(Vector3{0.25f, -0.60f, 0.07f}, Vector3{0.21f, -0.36f, 0.20f}, run);
+  // Who guards somebody bends his knees and spreads his arms.
+  const float guards = _play.GuardsAt(_index, p_time) * (1 - run);
+  pose.crouch += 0.10f * guards;
+  pose.lean += 9 * guards;
+  pose.hand = LerpUnclamped(pose.hand, {0.44f, -0.22f, 0.26f}, guards);
   pose.offHand = {-pose.hand.x, pose.hand.y, pose.hand.z};
   pose.armSwing = LerpUnclamped(0.7f, 1.15f, run) * SmoothStep(0, 1, speed / 1.2f);
   pose.elbowOut = LerpUnclamped(0.25f, 0.45f, run);
@@ -144,35 +148,16 @@ Pose TeamBody::PoseAt(double p_time) const {
   pose.hand.y += breath * 0.008f;
   pose.offHand.y += breath * 0.008f;
 
-  const TeamPlay::Action* action = _play.ActionAt(_index, p_time);
-  if (isSkating) pose = WithStick(pose, p_time);
-  if (action) {
-    const double time = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length);
-    const auto share = static_cast<float>((time - action->from) / (action->until - action->from));
-    const float much = SmoothStep(0, 1, std::min(share, 1 - share) * 5);
-    if (action->act == TeamPlay::Act::Cheer) {
-      const float wave = std::sin(clock * 9) * 0.06f;
-      pose.hand = LerpUnclamped(pose.hand, {0.34f, 0.46f + wave, 0.12f}, much);
-      pose.offHand = LerpUnclamped(pose.offHand, {-0.34f, 0.46f - wave, 0.12f}, much);
-      pose.armSwing *= 1 - much;
-      pose.lean *= 1 - much;
-    } else if (action->act == TeamPlay::Act::Throw) {
-      pose.hand = LerpUnclamped(pose.hand, {0.07f, 0.42f, 0.26f}, much);
-      pose.offHand = LerpUnclamped(pose.offHand, {-0.10f, 0.36f, 0.24f}, much);
-      pose.armSwing *= 1 - much;
-      pose.crouch += 0.12f * Swell(share * 2) * (share < 0.5f ? 1.0f : 0.0f);
-    } else {
-      // The trunk goes back and over the ball, the arms out.
-      pose.lean -= 14 * Swell(share);
-      pose.tilt += 8 * Swell(share);
-      pose.offHand += Vector3{-0.25f, 0.25f, 0.05f} * Swell(share);
-    }
+  if (_keepsGoal) {
+    pose.crouch = 0.17f;
+    pose.lean = 26;
   }
+  Act(pose, p_time);
   return pose;
 }
 
 Stance TeamBody::StanceAt(double p_time) const {
-  const double time = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length);
+  const double time = TeamPlay::Within(p_time);
   const TeamPlay::Moment moment = _play.At(_index, time);
   Stance stance;
   stance.root = moment.place;
@@ -183,28 +168,7 @@ Stance TeamBody::StanceAt(double p_time) const {
   }
   stance.feet = _footwork.At(time);
   stance.rise = _footwork.RiseAt(time) * _player.body.Size();
-  const TeamPlay::Action* action = _play.ActionAt(_index, time);
-  if (!action) return stance;
-  const auto share = static_cast<float>((time - action->from) / (action->until - action->from));
-  const BodyAxes body = BodyAxes::Facing(moment.facing, false);
-  if (action->act == TeamPlay::Act::Kick) {
-    // The foot goes far back, then through the ball.
-    Foot& foot = stance.feet[0];
-    const float much = SmoothStep(0, 1, std::min(share, 1 - share) * 6);
-    const float swing = -std::cos(share * 2 * Pi) * 0.2f + (share - 0.45f) * 1.3f;
-    Vector3 ball = moment.place + body.ahead * swing + body.side * 0.12f;
-    ball.y = 0.06f + std::abs(swing) * 0.45f;
-    foot.ball = LerpUnclamped(foot.ball, ball, much);
-    foot.heel = LerpUnclamped(foot.heel, swing < 0 ? 70.0f : 10.0f, much);
-    foot.weight *= 1 - much;
-  } else if (action->act == TeamPlay::Act::Throw) {
-    const float jump = Swell((share - 0.35f) / 0.5f) * (share > 0.35f && share < 0.85f ? 0.32f : 0.0f);
-    stance.rise += jump;
-    for (Foot& foot : stance.feet) {
-      foot.ball.y += jump;
-      foot.heel += jump * 150;
-    }
-  }
+  Act(stance, time);
   return stance;
 }
 
@@ -223,47 +187,22 @@ void TeamBody::PlanHeights() {
     float sum = 0;
     for (int i = -reach; i <= reach; ++i) sum += std::min({at(frame + i - 1), at(frame + i), at(frame + i + 1)});
     // A foot that is left behind comes along rather than pull its owner to his knees.
-    const float lowest = (Body::HipHeight - (isSkating ? 0.30f : 0.17f)) * _player.body.Size();
+    const Pose pose = PoseAt(frame * FrameSeconds);
+    const float lowest = (Body::HipHeight - std::max(isSkating ? 0.30f : 0.17f, pose.crouch)) * _player.body.Size();
     _heights[static_cast<std::size_t>(frame)] = std::max(sum / (2 * reach + 1), lowest);
   }
-}
-
-/// Both hands are on the stick, whose blade is where the puck would be.
-Pose TeamBody::WithStick(Pose p_pose, double p_time) const {
-  const TeamPlay::Moment moment = _play.At(_index, p_time);
-  const BodyAxes body = BodyAxes::Facing(moment.facing, false);
-  const Vector3 blade = body.ToBody(BladeAt(p_time) - moment.place) / _player.body.Size();
-  const Vector3 down = (blade - NeckAboveRoot(p_pose) - p_pose.hand).Normalised();
-  p_pose.offHand = p_pose.hand + down * 0.42f;
-  return p_pose;
-}
-
-Vector3 TeamBody::BladeAt(double p_time) const {
-  const float angle = _play.At(_index, p_time).facing * DegreesToRadians;
-  return _play.Held(_index, p_time) - Vector3{std::cos(angle), 0, std::sin(angle)} * 0.16f;
-}
-
-void TeamBody::AddStick(SampleFrame::Person& p_person, double p_time) const {
-  const auto fist = [&](int p_thumb) { return (*p_person.Find(p_thumb) + *p_person.Find(p_thumb + 1)) * 0.5f; };
-  const Vector3 upper = fist(27), lower = fist(25);
-  const float angle = _play.At(_index, p_time).facing * DegreesToRadians;
-  const TeamPlay::Action* action = _play.ActionAt(_index, p_time);
-  const bool isRaised = action && action->act == TeamPlay::Act::Cheer;
-  const Vector3 along = isRaised ? Vector3{0.2f, 1, 0.1f}.Normalised() : (lower - upper).Normalised();
-  const Vector3 tip = upper + along * 1.42f;
-  p_person.joints.push_back({200, upper - along * 0.04f});
-  p_person.joints.push_back({201, upper + along * 0.84f});
-  p_person.joints.push_back({202, tip});
-  p_person.joints.push_back({204, tip + Vector3{std::cos(angle), 0, std::sin(angle)} * 0.25f});
 }
 
 SampleFrame::Person TeamBody::At(double p_time, Vector3 p_lookAt) const {
   Stance stance = StanceAt(p_time);
   stance.lookAt = p_lookAt;
-  const double frame = std::fmod(p_time + 2 * TeamPlay::Length, TeamPlay::Length) / FrameSeconds;
+  const double frame = TeamPlay::Within(p_time) / FrameSeconds;
   stance.hipsHeight = _heights[static_cast<std::size_t>(std::lround(frame)) % _heights.size()];
-  SampleFrame::Person person = MakeFigure(_player.body, PoseAt(p_time), stance, false);
-  if (_play.carry == TeamPlay::Carry::Stick) AddStick(person, p_time);
+  Pose pose = PoseAt(p_time);
+  const bool hasStick = _play.carry == TeamPlay::Carry::Stick;
+  hasStick ? TakeStick(pose, stance, p_time) : TakeBall(pose, stance, p_time);
+  SampleFrame::Person person = MakeFigure(_player.body, pose, stance, false);
+  if (hasStick) AddStick(person, p_time);
   person.speed = _play.At(_index, p_time).velocity.Length();
   return person;
 }

@@ -163,9 +163,9 @@ std::optional<Value> TeamDocuments::Timed(std::string_view p_key, std::string_vi
   if (sheet.sport == TeamSport::Football) {
     if (p_key == "heatmaps" && p_item.empty()) return FootballStatistics::HeatmapRoot();
     if (p_key == "heatmaps") return FootballStatistics::Heatmap(sheet, p_item);
-    if (p_key == "playerStats") return FootballStatistics::PlayerStats(sheet, p_item);
+    if (p_key == "playerStats") return FootballStatistics::PlayerStats(sheet, p_item, _match.MinutesPlayed());
   }
-  return p_key == "playerStats" ? PlayerFigures(sheet, p_item) : std::nullopt;
+  return p_key == "playerStats" ? PlayerFigures(sheet, p_item, _match.MinutesPlayed()) : std::nullopt;
 }
 
 std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64_t p_now) const {
@@ -206,9 +206,12 @@ std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64
 std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_path, std::int64_t p_now) const {
   Value::ValueList items;
   if (p_path == "players") {
-    for (const int side : {0, 1}) {
-      for (const TeamMember& member : _match.Sheet().clubs[static_cast<std::size_t>(side)].members) {
-        items.push_back(Item(member.id, Player(side, member)));
+    // Whoever gives tracked players the lineups' ids in their order finds the right ones: first all who play.
+    for (const bool isWaiting : {false, true}) {
+      for (const int side : {0, 1}) {
+        for (const TeamMember& member : _match.Sheet().clubs[static_cast<std::size_t>(side)].members) {
+          if (member.trackingId.empty() == isWaiting) items.push_back(Item(member.id, Player(side, member)));
+        }
       }
     }
     return items;

@@ -27,13 +27,13 @@ Moment MomentOf(TeamSport p_sport, Moment p_moment) {
 TeamMatch::Course CourseOf(TeamSport p_sport) {
   switch (p_sport) {
     case TeamSport::IceHockey:
-      return {35, 18, 3, 60, {2, 1}, 13 * 60 + 24};
+      return {35, 18, 3, 60, {2, 1}, 13 * 60 + 24, 20};
     case TeamSport::Basketball:
-      return {25, 3, 4, 60, {51, 48}, 7 * 60 + 41};
+      return {25, 3, 4, 60, {51, 48}, 7 * 60 + 41, 12};
     case TeamSport::AmericanFootball:
-      return {40, 5, 4, 55, {7, 10}, 9 * 60 + 5};
+      return {40, 5, 4, 55, {7, 10}, 9 * 60 + 5, 15};
     default:
-      return {45, 15, 2, 66, {1, 0}, 0};
+      return {45, 15, 2, 66, {1, 0}, 0, 45};
   }
 }
 
@@ -101,6 +101,18 @@ std::int64_t TeamMatch::Kickoff() const {
 int TeamMatch::MinuteOfPlay(std::int64_t p_time) const {
   const auto minutes = static_cast<int>((p_time - Kickoff()) / s_minute), round = _course.period + _course.pause;
   return minutes / round * _course.period + std::min(minutes % round, _course.period - 1) + 1;
+}
+
+int TeamMatch::PeriodAt(std::int64_t p_time) const {
+  const auto minutes = static_cast<int>((p_time - Kickoff()) / s_minute);
+  return std::clamp(minutes / (_course.period + _course.pause) + 1, 1, _course.periods);
+}
+
+int TeamMatch::MinutesPlayed() const {
+  if (_moment == Moment::BeforeMatch) return 0;
+  if (_moment != Moment::Play && _moment != Moment::Suspension) return PeriodAt(Start()) * _course.length;
+  if (_course.clock == 0) return MinuteOfPlay(Start()) - 1;
+  return PeriodAt(Start()) * _course.length - _course.clock / 60;
 }
 
 std::string TeamMatch::ClockAt(double p_time) const {

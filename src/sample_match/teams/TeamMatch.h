@@ -27,6 +27,7 @@ class TeamMatch final : public ITrackedMatch {
     int minute;                // from the kick-off to the sample's minute, pauses included
     std::array<int, 2> score;  // before the period in which that comes
     int clock;                 // seconds that the arena's clock shows then; 0 where it counts up
+    int length;                // minutes of that clock in a period
   };
   /// Seconds into the minute at which a break begins.
   static constexpr double Whistle = 8;
@@ -51,6 +52,10 @@ class TeamMatch final : public ITrackedMatch {
   std::int64_t HalfTime() const { return Kickoff() + MinutesOf(PeriodsToHalfTime()) * 60'000; }
   /// As football counts them: the first is 1, and pauses don't count.
   int MinuteOfPlay(std::int64_t p_time) const;
+  /// The first is 1; between two it's still the former.
+  int PeriodAt(std::int64_t p_time) const;
+  /// When the sample's minute begins, as the arena's clock counts them.
+  int MinutesPlayed() const;
 
   const TeamSheet& Sheet() const { return _sheet; }
   const TeamMinute& Minute() const { return _minute; }

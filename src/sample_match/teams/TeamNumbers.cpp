@@ -26,8 +26,8 @@ Value BothSides(Value p_home, Value p_away) {
 /// The same entry at half time and now; what was known before counts a little less than half.
 template <class F>
 Value ByTime(const TeamMatch& p_match, const F& p_entry) {
-  return Value::Map({{std::to_string(p_match.Start() - 40 * Minute), p_entry(0.45f)},
-                     {std::to_string(p_match.Start() - Minute), p_entry(1.0f)}});
+  return Value::Map({{std::to_string(p_match.Start() - 40 * Minute), p_entry(p_match, 0.45f)},
+                     {std::to_string(p_match.Start() - Minute), p_entry(p_match, 1.0f)}});
 }
 
 int Part(int p_count, float p_share) {
@@ -54,7 +54,6 @@ Value LanesOf(const Lanes& p_counts, float p_share) {
   return lanes;
 }
 
-/// Of the whole match, the first half and the second.
 struct Period {
   int id;  // 0 for the whole match
   const char* name;
@@ -62,61 +61,83 @@ struct Period {
   std::array<int, 2> seconds;                // with the ball
   std::array<std::array<int, 3>, 2> breaks;  // around, over, through
 };
-constexpr Period s_periods[] = {
-    {0, "", {14, 6, 9, 5, 21}, {8, 11, 5, 3, 10}, {2052, 1512}, {{{9, 4, 6}, {5, 7, 2}}}},
-    {1, "First half", {9, 4, 5, 3, 8}, {5, 6, 3, 2, 7}, {1236, 1102}, {{{6, 1, 4}, {2, 5, 1}}}},
-    {2, "Second half", {5, 2, 4, 2, 13}, {3, 5, 2, 1, 3}, {816, 410}, {{{3, 3, 2}, {3, 2, 1}}}}};
+/// As they would be at the end of each.
+constexpr Period s_halves[] = {
+    {1, "First half", {9, 4, 5, 3, 8}, {5, 6, 3, 2, 7}, {918, 706}, {{{6, 1, 4}, {2, 5, 1}}}},
+    {2, "Second half", {9, 7, 8, 6, 17}, {8, 9, 6, 2, 7}, {930, 690}, {{{9, 7, 4}, {8, 5, 2}}}}};
+
+/// The whole match, and each half that has begun, as far as it was played.
+std::vector<Period> PeriodsOf(const TeamMatch& p_match) {
+  std::vector<Period> periods{{0, "", {}, {}, {}, {}}};
+  const int length = p_match.CourseOfMatch().length;
+  for (const Period& whole : s_halves) {
+    const int minutes = std::min(p_match.MinutesPlayed() - (whole.id - 1) * length, length);
+    if (minutes <= 0) break;
+    const float share = static_cast<float>(minutes) / static_cast<float>(length);
+    Period period = whole;
+    const auto count = [&](auto& p_counts, auto& p_sums) {
+      for (std::size_t i = 0; i < p_counts.size(); ++i) p_sums[i] += p_counts[i] = Part(p_counts[i], share);
+    };
+    count(period.home, periods[0].home);
+    count(period.away, periods[0].away);
+    count(period.seconds, periods[0].seconds);
+    for (const std::size_t side : {0, 1}) count(period.breaks[side], periods[0].breaks[side]);
+    periods.push_back(period);
+  }
+  return periods;
+}
 
 template <class F>
-Value ByPeriod(const F& p_side) {
+Value ByPeriod(const TeamMatch& p_match, const F& p_model) {
   Value::ValueList models;
-  for (const Period& period : s_periods) {
-    Value model = BothSides(p_side(period, 0), p_side(period, 1));
+  for (const Period& period : PeriodsOf(p_match)) {
+    Value model = p_model(period);
     if (period.id != 0) model.Set("period", Named(period.id, period.name));
     models.push_back(std::move(model));
   }
   return models;
 }
 
-Value AttackingZone(float p_share) {
-  const Value all = BothSides(LanesOf(s_periods[0].home, p_share), LanesOf(s_periods[0].away, p_share));
-  const Value last = BothSides(LanesOf(s_periods[2].home, p_share), LanesOf(s_periods[2].away, p_share));
-  return Value::Map({{"label", "Last 10 minutes"}, {"global", all}, {"window", last}});
+Value AttackingZone(const TeamMatch& p_match, float p_share) {
+  const std::vector<Period> periods = PeriodsOf(p_match);
+  const auto model = [&](const Period& p_period) {
+    return BothSides(LanesOf(p_period.home, p_share), LanesOf(p_period.away, p_share));
+  };
+  return Value::Map(
+      {{"label", "Last 10 minutes"}, {"global", model(periods.front())}, {"window", model(periods.back())}});
 }
 
-Value AttackingZonePeriods(float p_share) {
-  Value::ValueList models = ByPeriod([&](const Period& p_period, int p_side) {
-                              return LanesOf(p_side == 0 ? p_period.home : p_period.away, p_share);
-                            }).Items();
-  for (std::size_t i = 0; i < models.size(); ++i) {
-    const Period& period = s_periods[i];
-    const int all = period.seconds[0] + period.seconds[1];
+Value AttackingZonePeriods(const TeamMatch& p_match, float p_share) {
+  return ByPeriod(p_match, [&](const Period& p_period) {
+    Value model = BothSides(LanesOf(p_period.home, p_share), LanesOf(p_period.away, p_share));
+    const int all = std::max(p_period.seconds[0] + p_period.seconds[1], 1);
     std::array<Value, 2> spent, entries;
     for (const std::size_t side : {0, 1}) {
-      const float part = static_cast<float>(period.seconds[side]) / static_cast<float>(all);
-      spent[side] =
-          Value::Map({{"duration", std::to_string(Part(period.seconds[side], p_share))}, {"pct", Percent(part)}});
+      const int seconds = p_period.seconds[side];
+      const float part = static_cast<float>(seconds) / static_cast<float>(all);
+      spent[side] = Value::Map({{"duration", std::to_string(Part(seconds, p_share))}, {"pct", Percent(part)}});
       int total = 0;
-      for (const int count : side == 0 ? period.home : period.away) total += Part(count, p_share);
+      for (const int count : side == 0 ? p_period.home : p_period.away) total += Part(count, p_share);
       entries[side] = std::to_string(total);
     }
-    models[i].Set("stats", Value::Map({{"timeSpent", BothSides(spent[0], spent[1])},
-                                       {"totalEntries", BothSides(entries[0], entries[1])}}));
-  }
-  return models;
+    model.Set("stats", Value::Map({{"timeSpent", BothSides(spent[0], spent[1])},
+                                   {"totalEntries", BothSides(entries[0], entries[1])}}));
+    return model;
+  });
 }
 
-Value LineBreakPeriods(float p_share) {
-  return ByPeriod([&](const Period& p_period, int p_side) {
+Value LineBreakPeriods(const TeamMatch& p_match, float p_share) {
+  const auto side = [&](const Period& p_period, std::size_t p_side) {
     Value ways = Value::Map();
     static constexpr const char* names[] = {"around", "over", "through"};
     for (std::size_t i = 0; i < std::size(names); ++i) {
-      const int count = p_period.breaks[static_cast<std::size_t>(p_side)][i];
+      const int count = p_period.breaks[p_side][i];
       ways.Set(names[i], Value::Map({{"success", Value::Map({{"count", std::to_string(Part(count, p_share))},
                                                              {"total", std::to_string(Part(count * 2, p_share))}})}}));
     }
     return ways;
-  });
+  };
+  return ByPeriod(p_match, [&](const Period& p_period) { return BothSides(side(p_period, 0), side(p_period, 1)); });
 }
 
 // --- American football
@@ -134,12 +155,22 @@ Value Depths(const std::array<std::array<int, 2>, 4>& p_passes, float p_share) {
   return depths;
 }
 
-Value PassingDepth(float p_share) {
-  const Value all = BothSides(Depths({{{6, 5}, {17, 13}, {11, 7}, {6, 2}}}, p_share),
-                              Depths({{{4, 4}, {21, 14}, {8, 4}, {9, 4}}}, p_share));
-  const Value last = BothSides(Depths({{{1, 1}, {5, 4}, {3, 2}, {2, 1}}}, p_share),
-                               Depths({{{1, 1}, {6, 3}, {2, 1}, {3, 1}}}, p_share));
-  return Value::Map({{"label", "Fourth quarter"}, {"global", all}, {"window", last}});
+constexpr const char* s_quarters[] = {"First quarter", "Second quarter", "Third quarter", "Fourth quarter"};
+
+/// Counted as for a whole match, or quarter.
+Value PassingDepth(const TeamMatch& p_match, float p_share) {
+  const TeamMatch::Course& course = p_match.CourseOfMatch();
+  const int quarter = p_match.PeriodAt(p_match.Start()), minutes = p_match.MinutesPlayed();
+  const auto part = [&](int p_minutes, int p_of) {
+    return p_share * static_cast<float>(p_minutes) / static_cast<float>(p_of);
+  };
+  const float played = part(minutes, course.length * course.periods);
+  const float current = part(minutes - (quarter - 1) * course.length, course.length);
+  const Value all = BothSides(Depths({{{6, 5}, {19, 15}, {13, 8}, {7, 3}}}, played),
+                              Depths({{{5, 4}, {22, 15}, {10, 5}, {9, 4}}}, played));
+  const Value last = BothSides(Depths({{{2, 1}, {6, 5}, {4, 3}, {2, 1}}}, current),
+                               Depths({{{2, 2}, {6, 4}, {3, 2}, {3, 1}}}, current));
+  return Value::Map({{"label", s_quarters[quarter - 1]}, {"global", all}, {"window", last}});
 }
 
 constexpr int s_runner = 6;  // the running back, in the order of the team
@@ -172,7 +203,7 @@ Value Rushes(const TeamMatch& p_match, int p_side) {
       tracking.push_back(Value::Map({{"offset", i}, {"x", way * x}, {"y", way * z}}));
     }
     actions.push_back(Value::Map({{"outcome", scores ? Named(2, "Touchdown") : Named(1, "Run")},
-                                  {"quarter", std::to_string(1 + run * 4 / 10)},
+                                  {"quarter", std::to_string(1 + run * p_match.PeriodAt(p_match.Start()) / 10)},
                                   {"tracking", std::move(tracking)}}));
   }
   return Value::Map({{"actions", std::move(actions)}});
@@ -206,8 +237,8 @@ void AddFootballShots(const TeamMatch& p_match, Value::ValueList& p_events) {
       const bool isGoal = side == 0 ? i == 4 : false;
       const int outcome = outcomes[(i + side * 4) % 15];
       const float x = 1 - random.Between(0.07f, 0.27f), y = 0.5f + random.Spread() * 0.13f;
-      // Half time lies between the first nine and the others.
-      const std::int64_t minute = (i < 9 ? 3 + i * 5 : 61 + (i - 9) / 2) + side;
+      // Half time lies between the first dozen and the others.
+      const std::int64_t minute = (i < 12 ? 3 + i * 7 / 2 : 61 + i - 12) + side;
       const auto& members = p_match.Sheet().clubs[static_cast<std::size_t>(side)].members;
       const TeamMember& player = members[static_cast<std::size_t>(5 + random.Below(6))];
       Value event = Event(p_match, side, player, p_match.Kickoff() + minute * Minute - 20'000, isGoal ? goal : shot,
@@ -223,12 +254,14 @@ void AddFootballShots(const TeamMatch& p_match, Value::ValueList& p_events) {
   }
 }
 
-/// Some 170 shots; places are shares of the field from its middle, at the hoop where they were taken.
+/// Some 100 shots; places are shares of the field from its middle, at the hoop where they were taken. They bring the
+/// score before the minute, but for some free throws.
 void AddBasketballShots(const TeamMatch& p_match, Value::ValueList& p_events) {
-  constexpr int shot = 1, count = 170;
+  constexpr int shot = 1, count = 104, freeThrows = 4;
   constexpr float hoop = 12.43f, arc = 7.0f;  // metres from the middle, and from the hoop to the line of three points
   const Vector2 field = p_match.FieldSize();
   Random random(41);
+  std::array<int, 2> points{};
   for (int i = 0; i < count; ++i) {
     const int side = i % 2;
     const bool isFar = random.Happens(0.38f), isSecondHalf = i >= count / 2;
@@ -240,7 +273,10 @@ void AddBasketballShots(const TeamMatch& p_match, Value::ValueList& p_events) {
     // Teams change ends at half time.
     const bool isLeft = (side == 0) == !isSecondHalf;
     if (isLeft) place = -place;
-    const bool isMade = random.Happens(isFar ? 0.36f : 0.54f);
+    int& scored = points[static_cast<std::size_t>(side)];
+    const int worth = isFar ? 3 : 2, left = p_match.CourseOfMatch().score[static_cast<std::size_t>(side)] - scored;
+    const bool isMade = random.Happens(isFar ? 0.36f : 0.54f) && left - worth >= freeThrows;
+    if (isMade) scored += worth;
     const auto& members = p_match.Sheet().clubs[static_cast<std::size_t>(side)].members;
     const TeamMember& player = members[static_cast<std::size_t>(random.Below(static_cast<int>(members.size())))];
     const std::int64_t time = p_match.Kickoff() + static_cast<std::int64_t>(i) * 58 * Minute / count;
@@ -261,7 +297,7 @@ std::optional<Value> TeamVisualisation(const TeamMatch& p_match, std::string_vie
     if (p_name == "defensiveLineBreakPeriod") return ByTime(p_match, &LineBreakPeriods);
   } else if (p_match.Sheet().sport == TeamSport::AmericanFootball) {
     if (p_name == "passingDepth") return ByTime(p_match, &PassingDepth);
-    if (p_name == "leaders") return ByTime(p_match, [&](float) { return Leaders(p_match); });
+    if (p_name == "leaders") return ByTime(p_match, [](const TeamMatch& p_of, float) { return Leaders(p_of); });
     constexpr std::string_view rushing = "leaders/rushing/";
     for (const int side : {0, 1}) {
       const std::string& runner = p_match.Sheet().clubs[static_cast<std::size_t>(side)].members[s_runner].id;

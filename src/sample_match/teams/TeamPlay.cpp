@@ -11,11 +11,6 @@ namespace {
 
 constexpr int s_frames = static_cast<int>(TeamPlay::Length / FrameSeconds + 0.5);
 
-double Within(double p_time) {
-  const double time = std::fmod(p_time, TeamPlay::Length);
-  return time < 0 ? time + TeamPlay::Length : time;
-}
-
 Vector2 Flat(Vector3 p_place) {
   return {p_place.x, p_place.z};
 }
@@ -35,15 +30,22 @@ Vector2 Wander(int p_player, double p_time) {
 
 }  // namespace
 
+double TeamPlay::Within(double p_time) {
+  const double time = std::fmod(p_time, Length);
+  return time < 0 ? time + Length : time;
+}
+
 void TeamPlay::Stop(double p_time) {
   std::erase_if(_ball, [&](const Leg& p_leg) { return p_leg.from >= p_time; });
   std::erase_if(actions, [&](const Action& p_action) { return p_action.until >= p_time; });
   for (Directed& run : _runs) std::erase_if(run.cues, [&](const Cue& p_cue) { return p_cue.time >= p_time; });
   std::erase_if(_runs, [](const Directed& p_run) { return p_run.cues.empty(); });
-  for (auto* spans : {&_rests, &_lineUps, &_losses}) {
+  for (auto* spans : {&_rests, &_clockStops, &_lineUps, &_losses}) {
     std::erase_if(*spans, [&](const Span& p_span) { return p_span.until > p_time; });
   }
+  std::erase_if(_looks, [&](const Look& p_look) { return p_look.span.until > p_time; });
   _absences.clear();
+  restStopsClock = true;
   Rest(p_time, Length);
   LineUp(p_time + 1, Length);
   Lose(p_time + 4, Length - 1);
@@ -52,6 +54,7 @@ void TeamPlay::Stop(double p_time) {
 void TeamPlay::Finish() {
   std::ranges::stable_sort(_ball, {}, &Leg::from);
   std::ranges::stable_sort(_spots, {}, &Cue::time);
+  std::ranges::stable_sort(_clockStops, {}, &Span::from);
   Walk();
   Turn();
 }
@@ -65,6 +68,19 @@ const TeamPlay::Leg& TeamPlay::LegAt(double p_time) const {
 
 const TeamPlay::Leg& TeamPlay::Before(const Leg& p_leg) const {
   return &p_leg == &_ball.front() ? _ball.back() : *(&p_leg - 1);
+}
+
+const TeamPlay::Leg& TeamPlay::After(const Leg& p_leg) const {
+  return &p_leg == &_ball.back() ? _ball.front() : *(&p_leg + 1);
+}
+
+/// Between the ball and his goal.
+Vector2 TeamPlay::GoalkeepersPlace(int p_side, Vector2 p_ball) const {
+  const float way = p_side == 0 ? 1.0f : -1.0f;
+  const Vector2 goal{-way * goalLine, 0};
+  Vector2 toBall = p_ball - goal;
+  toBall.x = way * std::max(toBall.x * way, 1.5f);  // he stays in front of his goal when it lies in there
+  return goal + toBall.Normalised() * std::clamp(toBall.Length() * 0.1f, keeps.x, keeps.y);
 }
 
 TeamPlay::Target TeamPlay::TargetOf(int p_player, double p_time, const std::vector<Vector2>& p_places, Vector2 p_ball,
@@ -89,7 +105,12 @@ TeamPlay::Target TeamPlay::TargetOf(int p_player, double p_time, const std::vect
 
   const Player& player = players[static_cast<std::size_t>(p_player)];
   const float way = player.side == 0 ? 1.0f : -1.0f;
-  const int holder = LegAt(p_time).player;
+  const Leg& leg = LegAt(p_time);
+  const int holder = leg.player;
+  if (player.isGoalkeeper) {
+    const Vector2 ball = holder >= 0 ? p_places[static_cast<std::size_t>(holder)] : Flat(leg.to);
+    return {GoalkeepersPlace(player.side, ball), {}, calm, 2.5f};
+  }
   if (holder >= 0 && p_nearest[static_cast<std::size_t>(player.side)] == p_player &&
       players[static_cast<std::size_t>(holder)].side != player.side && IsAlive(p_time)) {
     const Vector2 goal{-way * field.x / 2, 0}, ball = p_places[static_cast<std::size_t>(holder)];
@@ -101,15 +122,16 @@ TeamPlay::Target TeamPlay::TargetOf(int p_player, double p_time, const std::vect
     const Vector2 basket{-way * (field.x / 2 - 1.6f), 0};
     return {opponent + (basket - opponent).Normalised() * pressing, {}, calm * 1.2f};
   }
-  const float share = player.isGoalkeeper ? 0.14f : 1.0f;
-  Vector2 place{player.post.x * way, player.post.y * way};
+  Vector2 place = player.post * way;
   const auto spot = std::ranges::upper_bound(_spots, p_time, {}, &Cue::time);
   const Vector2 middle = _spots.empty() ? p_ball : spot == _spots.begin() ? _spots.back().place : (spot - 1)->place;
-  place += Vector2{middle.x * follows.x, middle.y * follows.y} * share;
-  place += Wander(p_player, p_time) * (player.isGoalkeeper ? 0.3f : 1.0f);
+  place += Vector2{middle.x * follows.x, middle.y * follows.y} + Wander(p_player, p_time) * restless;
+  if (blueLine > 0 && player.side == SideWithBall(p_time) && p_ball.x * way < blueLine) {
+    place.x = way * std::min(place.x * way, blueLine - 1);
+  }
   if (IsIn(_lineUps, p_time)) {
     place = player.post * way;
-    place.x = way * std::min(place.x * way * (player.isGoalkeeper ? 1.0f : 0.8f), -2.0f);
+    place.x = way * std::min(place.x * way * 0.8f, -2.0f);
     constexpr float circle = 10;
     if (place.Length() < circle && p_player != holder) place.x = -way * circle;
   }
@@ -142,7 +164,8 @@ void TeamPlay::Walk() {
     }
     for (std::size_t i = 0; i < count; ++i) {
       const Target target = TargetOf(static_cast<int>(i), time, places, ball, nearest);
-      Vector2 wanted = target.velocity + (target.place - places[i]) * (target.velocity == Vector2() ? 1.1f : 2.2f);
+      const float haste = target.velocity == Vector2() ? target.haste : 2.2f;
+      Vector2 wanted = target.velocity + (target.place - places[i]) * haste;
       if (target.velocity == Vector2()) {
         // Nobody runs into another one, but those who were sent somewhere.
         for (std::size_t other = 0; other < count; ++other) {
@@ -185,7 +208,14 @@ void TeamPlay::Turn() {
       const float speed = moment.velocity.Length();
       // Who runs looks where he goes, who stands looks to the ball.
       const Vector3 seen = toBall.Length() > 0.8f ? toBall.Normalised() : Vector3();
-      const Vector3 wanted = seen * std::max(2.4f - speed, 0.0f) + moment.velocity;
+      Vector3 wanted = seen * std::max(2.4f - speed, 0.0f) + moment.velocity;
+      const auto look = std::ranges::find_if(_looks, [&](const Look& p_look) {
+        return p_look.player == static_cast<int>(i) && time >= p_look.span.from && time < p_look.span.until;
+      });
+      if (look != _looks.end()) {  // nobody runs backwards at full speed
+        const Vector3 toward = Vector3{look->place.x, 0, look->place.y} - moment.place;
+        wanted = toward.Normalised() * (std::max(4.5f - speed, 0.0f) * 3) + moment.velocity;
+      }
       if (wanted.Length() > 0.2f) {
         const float aim = std::atan2(wanted.z, wanted.x) * RadiansToDegrees;
         const float turn = std::clamp(DeltaAngle(facing, aim) * 6, -fastest, fastest);
@@ -209,15 +239,6 @@ TeamPlay::Moment TeamPlay::At(int p_player, double p_time) const {
           a.facing + DeltaAngle(a.facing, b.facing) * share};
 }
 
-// --- The ball
-
-int TeamPlay::HolderAt(double p_time) const {
-  if (!IsAlive(p_time)) return -1;
-  const Leg& leg = LegAt(p_time);
-  const double time = Within(p_time);
-  return time < leg.until && time >= leg.from && leg.player >= 0 ? Before(leg).player : leg.player;
-}
-
 bool TeamPlay::IsIn(const std::vector<Span>& p_spans, double p_time) {
   const double time = Within(p_time);
   return std::ranges::any_of(p_spans, [&](const Span& p_span) { return time >= p_span.from && time < p_span.until; });
@@ -230,79 +251,14 @@ bool TeamPlay::IsOnField(int p_player, double p_time) const {
   });
 }
 
-int TeamPlay::SideWithBall(double p_time) const {
-  const Leg* leg = &LegAt(p_time);
-  for (std::size_t i = 0; leg->player < 0 && i < _ball.size(); ++i) leg = &Before(*leg);
-  return leg->player < 0 ? 0 : players[static_cast<std::size_t>(leg->player)].side;
-}
-
 double TeamPlay::PlayedUntil(double p_time) const {
   const double time = Within(p_time);
-  double played = time;
-  for (const Span& rest : _rests) played -= std::max(std::min(time, rest.until) - std::min(time, rest.from), 0.0);
+  double played = time, counted = 0;
+  for (const Span& stop : _clockStops) {  // they may overlap
+    played -= std::max(std::min(time, stop.until) - std::max(stop.from, counted), 0.0);
+    counted = std::max(counted, stop.until);
+  }
   return played;
-}
-
-double TeamPlay::PossessionAt(double p_time) const {
-  const int side = SideWithBall(p_time);
-  const Leg* leg = &LegAt(p_time);
-  double since = leg->from;
-  for (std::size_t i = 0; i < _ball.size(); ++i, leg = &Before(*leg)) {
-    if (leg->player < 0) continue;  // on its way to the goal
-    if (players[static_cast<std::size_t>(leg->player)].side != side) break;
-    since = leg->from;
-  }
-  return Within(p_time - since);
-}
-
-Vector3 TeamPlay::Held(int p_player, double p_time) const {
-  const Moment moment = At(p_player, p_time);
-  const float angle = moment.facing * DegreesToRadians;
-  const Vector3 ahead{std::cos(angle), 0, std::sin(angle)}, right{ahead.z, 0, -ahead.x};
-  const auto time = static_cast<float>(Within(p_time));
-  const float speed = moment.velocity.Length();
-  switch (carry) {
-    case Carry::Foot: {  // a push every few steps, then he is with it again
-      const float push = std::abs(std::sin(time * 2 * Pi * 0.9f)) * std::min(speed * 0.11f, 0.7f);
-      return moment.place + ahead * (0.42f + push) + right * 0.12f + Vector3{0, 0.11f, 0};
-    }
-    case Carry::Stick:
-      return moment.place + ahead * 1.15f + right * (0.35f + 0.22f * std::sin(time * 2 * Pi * 1.4f)) +
-             Vector3{0, 0.02f, 0};
-    case Carry::Dribble: {
-      const float share = std::abs(std::sin(time * Pi * 1.5f));
-      return moment.place + ahead * 0.35f + right * 0.42f + Vector3{0, 0.13f + 0.85f * share, 0};
-    }
-    case Carry::Arm:
-      return moment.place + ahead * 0.16f + right * 0.24f + Vector3{0, 1.12f, 0};
-  }
-  return moment.place;
-}
-
-Vector3 TeamPlay::BallAt(double p_time) const {
-  const double time = Within(p_time);
-  const Leg& leg = LegAt(time);
-  const bool isNext = time < leg.from;  // the last one goes on over the minute's end
-  if (leg.until <= time || isNext) {
-    if (leg.player >= 0) return Held(leg.player, time);
-    // It drops where it has been stopped.
-    const auto fall = static_cast<float>(time - leg.until + (isNext ? Length : 0));
-    constexpr float radius = 0.11f;
-    return {leg.to.x, std::max(radius, leg.to.y - 4.9f * fall * fall), leg.to.z};
-  }
-  const Leg& before = Before(leg);
-  const Vector3 from = before.player >= 0 ? Held(before.player, leg.from) : BallAt(leg.from - FrameSeconds);
-  const Vector3 to = leg.player >= 0 ? Held(leg.player, leg.until) : leg.to;
-  const auto share = static_cast<float>((time - leg.from) / (leg.until - leg.from));
-  const float way = leg.rise > 0 || leg.player < 0 ? share : share * (1.35f - 0.35f * share);  // the grass brakes
-  return LerpUnclamped(from, to, way) + Vector3{0, 4 * leg.rise * share * (1 - share), 0};
-}
-
-float TeamPlay::TiltAt(double p_time) const {
-  constexpr int seconds = 12;
-  float sum = 0;
-  for (int i = 0; i < seconds; ++i) sum += BallAt(p_time - i).x;
-  return sum / seconds / field.x;
 }
 
 const TeamPlay::Action* TeamPlay::ActionAt(int p_player, double p_time) const {
@@ -311,6 +267,16 @@ const TeamPlay::Action* TeamPlay::ActionAt(int p_player, double p_time) const {
     return p_action.player == p_player && time >= p_action.from && time < p_action.until;
   });
   return found == actions.end() ? nullptr : &*found;
+}
+
+float TeamPlay::Doing(int p_player, Act p_act, double p_time) const {
+  const Action* action = ActionAt(p_player, p_time);
+  if (!action || action->act != p_act) return 0;
+  const double time = Within(p_time), length = action->until - action->from;
+  const bool isFall = p_act == Act::Fall || p_act == Act::Dive;  // getting up takes longer
+  const double begin = isFall ? 0.45 : std::min(0.35, length * 0.2), end = isFall ? 1.1 : begin;
+  return SmoothStep(0, 1, static_cast<float>((time - action->from) / begin)) *
+         SmoothStep(0, 1, static_cast<float>((action->until - time) / end));
 }
 
 }  // namespace orlax::sample

@@ -37,11 +37,22 @@ class TeamPlay {
     Vector2 place;
   };
   /// Something that a body does beside going.
-  enum class Act { Kick, Cheer, Throw };
+  enum class Act {
+    Kick,
+    Cheer,
+    Throw,   // from a jump, or over the shoulder with a ball that is carried in the arm
+    Shoot,   // with the stick
+    Save,    // on the knees, as goalkeepers do on ice
+    Crouch,  // a hand on the ground, until the ball moves
+    Block,   // arms against an opponent
+    Fall,    // to the ground and up again
+    Dive,    // the same after a ball that passes at one side
+  };
   struct Action {
     int player;
     double from, until;
     Act act;
+    float side = 1;  // of a dive: 1 to the right, -1 to the left
   };
 
   // --- The script
@@ -54,6 +65,13 @@ class TeamPlay {
   float pressing = 1.6f;         // metres between who has the ball and the nearest opponent
   bool marks = false;            // a team without the ball stands by its opponents, each by the one of his number
   float calm = 5.5f;             // metres per second, the most for whom nobody sends anywhere
+  float restless = 1;            // metres that somebody strays from his place
+  float goalLine = 0;            // metres from the middle
+  Vector2 keeps{1.5f, 10};       // how far goalkeepers come out, for a ball close by and for one far away
+  float blueLine = 0;            // metres from the middle; nobody crosses it before the ball; 0 when there is none
+  float ballRadius = 0.11f;
+  float spring = 0.5f;  // the share of its speed that a bouncing ball keeps
+  bool restStopsClock = true;
   std::vector<Action> actions;
 
   void Hold(double p_time, int p_player) { _ball.push_back({p_time, p_time, p_player, {}, 0}); }
@@ -66,8 +84,15 @@ class TeamPlay {
   }
   /// Between the first and the last cue he goes where he is told. He sets off some seconds before.
   void Run(int p_player, std::vector<Cue> p_cues) { _runs.push_back({p_player, std::move(p_cues)}); }
+  /// Between two times he looks toward a place, wherever he goes.
+  void Face(int p_player, double p_from, double p_until, Vector2 p_place) {
+    _looks.push_back({p_player, {p_from, p_until}, p_place});
+  }
   /// From one time to another nobody plays.
-  void Rest(double p_from, double p_until) { _rests.push_back({p_from, p_until}); }
+  void Rest(double p_from, double p_until) {
+    _rests.push_back({p_from, p_until});
+    if (restStopsClock) _clockStops.push_back({p_from, p_until});
+  }
   /// Everybody waits in his own half.
   void LineUp(double p_from, double p_until) { _lineUps.push_back({p_from, p_until}); }
   /// From then on the formations stand about this place, wherever the ball is.
@@ -84,6 +109,8 @@ class TeamPlay {
 
   // --- The minute, at any time
 
+  /// The time within the minute, for one before or after it.
+  static double Within(double p_time);
   struct Moment {
     Vector3 place, velocity;
     float facing;  // as in BodyAxes
@@ -94,6 +121,16 @@ class TeamPlay {
   Vector3 BallAt(double p_time) const;
   /// Where somebody has the ball while it is his.
   Vector3 Held(int p_player, double p_time) const;
+  /// How much hands go with the ball rather than with the steps, from 0 to 1. They reach for it before it comes.
+  struct Hands {
+    float right, left;
+    bool isDribbling;  // the right one waits above the ball
+  };
+  Hands HandsAt(int p_player, double p_time) const;
+  /// How much somebody stands in an opponent's way, from 0 to 1, where teams mark each other.
+  float GuardsAt(int p_player, double p_time) const;
+  /// Metres that a jump lifts somebody.
+  float JumpAt(int p_player, double p_time) const;
   bool HasBall(double p_time) const { return !IsIn(_losses, p_time); }
   bool IsAlive(double p_time) const { return !IsIn(_rests, p_time); }
   /// How many seconds of the minute have been played until then.
@@ -105,6 +142,8 @@ class TeamPlay {
   bool IsOnField(int p_player, double p_time) const;
   /// What a body does at a time and how far it has got, from 0 to 1; none when it only goes.
   const Action* ActionAt(int p_player, double p_time) const;
+  /// How much he does it, from 0 to 1: nobody begins or ends at once.
+  float Doing(int p_player, Act p_act, double p_time) const;
 
  private:
   struct Leg {
@@ -124,9 +163,15 @@ class TeamPlay {
     int player;
     Span span;
   };
+  struct Look {
+    int player;
+    Span span;
+    Vector2 place;
+  };
   struct Target {
     Vector2 place, velocity;
     float fastest;
+    float haste = 1.1f;  // the share of the way that he wants to make in a second
   };
 
   static bool IsIn(const std::vector<Span>& p_spans, double p_time);
@@ -134,6 +179,8 @@ class TeamPlay {
   int SideWithBall(double p_time) const;
   const Leg& LegAt(double p_time) const;
   const Leg& Before(const Leg& p_leg) const;
+  const Leg& After(const Leg& p_leg) const;
+  Vector2 GoalkeepersPlace(int p_side, Vector2 p_ball) const;
   Target TargetOf(int p_player, double p_time, const std::vector<Vector2>& p_places, Vector2 p_ball,
                   const std::array<int, 2>& p_nearest) const;
   void Walk();
@@ -141,7 +188,8 @@ class TeamPlay {
 
   std::vector<Leg> _ball;
   std::vector<Directed> _runs;
-  std::vector<Span> _rests, _lineUps, _losses;
+  std::vector<Span> _rests, _clockStops, _lineUps, _losses;
+  std::vector<Look> _looks;
   std::vector<Absence> _absences;
   std::vector<Cue> _spots;
   std::vector<std::vector<Moment>> _tracks;  // by player, one for each frame

@@ -19,6 +19,14 @@ constexpr std::string_view s_lastNames[] = {
 constexpr std::string_view s_skins[] = {"#E8B894", "#D9A066", "#F0C8A0", "#8A5A3A", "#6B4226", "#EBB894", "#B98256"};
 constexpr std::string_view s_hairs[] = {"#3A2618", "#1D1A1E", "#8A4B2A", "#15100D", "#B5793A", "#2A2018", "#D9B25F"};
 
+/// As each sport gives them out; in American football they tell what somebody may do.
+constexpr int s_numbers[4][2][16] = {
+    {{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16}, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16}},
+    {{31, 44, 6, 19, 27, 88, 1, 24, 13, 71}, {35, 5, 58, 91, 16, 8, 30, 22, 47, 12}},
+    {{3, 11, 23, 32, 15, 7, 20, 41, 9}, {5, 12, 24, 33, 50, 2, 14, 30, 21}},
+    {{12, 72, 64, 55, 66, 78, 28, 87, 81, 17, 11, 3, 33, 45, 68, 83},
+     {24, 95, 92, 98, 97, 54, 51, 58, 21, 23, 31, 4, 29, 49, 76, 90}}};
+
 struct Side {
   std::string_view id, name, shortName, code, city, color, secondColor;
 };
@@ -80,7 +88,7 @@ TeamSheet MakeTeamSheet(TeamSport p_sport) {
     club = {from.id, from.name, from.shortName, from.code, from.city, from.color, from.secondColor, {}};
     for (int i = 0; i < players + waiting; ++i) {
       const bool plays = i < players;
-      // Whoever gives tracked players the lineups' ids in their order finds the right ones: first all who play.
+      // First all who play, as their documents come.
       const int order = plays ? side * players + i : 2 * players + side * waiting + i - players;
       const int name = sport * 13 + side * 26 + i;
       const auto position = static_cast<std::size_t>(plays ? i : names.positions.size() - 1);
@@ -88,7 +96,7 @@ TeamSheet MakeTeamSheet(TeamSport p_sport) {
                               .trackingId = plays ? std::to_string(70100 + order * 7) : "",
                               .firstName = std::string(s_firstNames[static_cast<std::size_t>(name * 5 % 24)]),
                               .lastName = std::string(s_lastNames[static_cast<std::size_t>(name % 52)]),
-                              .number = i + 1,
+                              .number = s_numbers[sport][side][i],
                               .position = names.positions[std::min(position, names.positions.size() - 1)],
                               .skinColor = s_skins[static_cast<std::size_t>(random.Below(7))],
                               .hairColor = s_hairs[static_cast<std::size_t>(random.Below(7))]});

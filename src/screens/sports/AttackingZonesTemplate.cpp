@@ -11,7 +11,7 @@ namespace {
 template <class T>
 T& BuildZones(SceneObject& p_root) {
   auto& visu = p_root.AddComponent<T>();
-  AddView(p_root, {0, 150, -178}, {0, 0, -3}, 17);
+  AddPitchView(p_root);
   AddPlaceholder(visu);
   visu._Lanes = AddLanes(
       p_root, {.arrow = -32, .number = -40, .shaft = 9, .head = 16, .headLength = 10, .chevrons = 1, .letters = 11});

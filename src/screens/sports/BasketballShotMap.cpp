@@ -13,7 +13,7 @@ const Template<VisualizationController> BasketballShotMap(
     "ShotMap", [](SceneObject& p_root) -> VisualizationController& {
       auto& map = p_root.AddComponent<VisualizationControllerTeamShotmapBasketball>();
       p_root.SetActive(false);
-      AddView(p_root, {0, 22, -19.5f}, {0, 0, -0.6f}, 36);
+      AddView(p_root, {{0, 22, -19.5f}, {0, 0, -0.6f}, 36}, {{-12, 32, 0}, {-1, 0, 0}, 23});
       map._ShotpinInfosAsset = {
           .ColorSuccess = Paint::Accent, .ColorMissed = Color::Hex(0xb9c7de), .DistForTrajectory = 6.4f};
 

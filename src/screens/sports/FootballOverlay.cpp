@@ -95,6 +95,9 @@ void AddTacticalSquare(VisualizationControllerPersistentFootball& p_overlay, Sce
   label.SetFont(Fonts::DisplayBlack);
   label.SetAlignment({TextRow::Midline, TextColumn::Centre});
   Cover(label);
+  Arrange(label, [&label](bool p_isUpright) {  // which shows the pitch turned by a quarter
+    label.Object().SetLocalEulerAngles({0, 0, p_isUpright ? -90.0f : 0});
+  });
   square._TextSizeArea = label;
   p_overlay._TacticalSquare = square;
 }

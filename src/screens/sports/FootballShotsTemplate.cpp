@@ -84,8 +84,8 @@ Template<ShotPinControllerFootball> PinTemplate(const Ref<SceneObject>& p_screen
             OnTap(icon, p_pin, &ShotPinControllerFootball::OnClickAction);
             p_root.AddComponent<ScreenSign>()._Element = sign;
 
-            constexpr float fieldOfView = 28;
-            StatisticsView& view = AddView(p_root, {}, Vector3::Forward(), fieldOfView);
+            constexpr Sight ahead{{}, {0, 0, 1}, 28};
+            StatisticsView& view = AddView(p_root, ahead, ahead);
             view._ReturnsAfterTouch = true;
             p_pin._VirtualCamera = view.GetComponent<VirtualCamera>();
             p_pin._VirtualCamera->priority = 20;
@@ -116,7 +116,7 @@ Template<VisualizationController> FootballShotsTemplate() {
             auto& visu = p_root.AddComponent<VisualizationControllerTeamShotmapFootball>();
             visu._GoalColor = Paint::Accent;
             visu._ShotPinsRoot = SceneObject::Create("Shots", &p_root);
-            visu._MainView = AddView(*visu._ShotPinsRoot, {-4, 38, 0}, {34, 0, 0}, 32);
+            visu._MainView = AddView(*visu._ShotPinsRoot, {{-4, 38, 0}, {34, 0, 0}, 32}, {{5, 66, 0}, {26, 0, 0}, 22});
             AddPlaceholder(visu);
             visu._StatsPanel = AddStatsPanel(p_root);
 

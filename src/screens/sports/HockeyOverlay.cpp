@@ -80,6 +80,7 @@ class Wave final : public Component {
 Ref<FaceOffPersistentHockey> AddFaceOff(SceneObject& p_overlay, SceneObject& p_ground) {
   auto& faceOff = p_overlay.AddComponent<FaceOffPersistentHockey>();
   SceneObject& root = CreateRectangle("Face-off", &p_ground).Object();
+  Kit::Arrange(root, [&root](bool p_isUpright) { root.SetLocalEulerAngles({0, 0, p_isUpright ? -90.0f : 0}); });
   SoftPart& part = Soften(root, Vector3::One() * 0.5f);
   part.Duration = 0.3f;
   faceOff._FaceOffMovingRoot = part;

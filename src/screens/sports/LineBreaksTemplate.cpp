@@ -77,7 +77,7 @@ Template<VisualizationController> LineBreaksTemplate() {
             visu._CanvasStatsController = AddStatsPanel(p_root);
             SceneObject& root = SceneObject::Create("Breaks", &p_root);
             visu._Root = root;
-            AddView(root, {-16, 25, 0}, {33, 0, 0}, 34);
+            AddView(root, {{-16, 25, 0}, {33, 0, 0}, 34}, {{-14, 48, 0}, {25, 0, 0}, 25});
             AddDefenders(root, visu);
 
             constexpr int behindPanels = -10;

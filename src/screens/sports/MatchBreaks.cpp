@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/text/Font.h"
 #include "match_data/models/MatchInfosModels.h"
@@ -41,11 +42,32 @@ std::pair<Picture&, Label&> AddTeam(Element p_parent) {
   return {crest, Text(team, Type::Strong)};
 }
 
-/// How large something may be shown so that it fits between the edges of the screen.
+/// A ground for what belongs to one of the teams, which keep to their sides in all languages.
+SceneObject& AddSides(SceneObject& p_screen) {
+  SceneObject& sides = CreateRectangle("Sides", &p_screen).Object();
+  Cover(sides);
+  sides.AddComponent<KeepsSides>();
+  return sides;
+}
+
+/// As large as fits between the edges of the screen. What is mirrored stays so.
 Vector3 FittingScale(const SceneObject& p_part, const SceneObject& p_screen) {
   constexpr float margin = 24;
   const float room = p_screen.GetComponent<Rectangle>()->Width() - 2 * margin;
-  return Vector3::One() * std::min(room / std::max(p_part.GetComponent<Rectangle>()->Width(), 1.0f), 1.0f);
+  const float scale = std::min(room / std::max(p_part.GetComponent<Rectangle>()->Width(), 1.0f), 1.0f);
+  return {std::copysign(scale, p_part.LocalScale().x), scale, scale};
+}
+
+/// Keeps them so when a phone is turned.
+void KeepFitting(const std::vector<SceneObject*>& p_parts, SceneObject& p_screen) {
+  Arrange(p_screen, [p_parts, &p_screen](bool) {
+    if (!p_screen.IsActive()) return;
+    RefreshLayout(p_screen);
+    for (SceneObject* part : p_parts) {
+      Tween::KillAllOf(*part);
+      part->SetLocalScale(FittingScale(*part, p_screen));
+    }
+  });
 }
 
 // --- Half time, extra time, penalties
@@ -75,8 +97,9 @@ void BuildHalfTime(SceneObject& p_root, HalftimeBreakAnimation& p_view) {
   SceneObject& room = ScreenOn(screen, s_order, Paint::Night);
   screen.GetComponent<Picture>()->SetColor(Paint::Night.WithAlpha(0.88f));
   auto& group = screen.AddComponent<CanvasGroup>();
-  p_view._GlowHome = AddGlow(screen, 0);
-  p_view._GlowAway = AddGlow(screen, 1);
+  SceneObject& sides = AddSides(screen);
+  p_view._GlowHome = AddGlow(sides, 0);
+  p_view._GlowAway = AddGlow(sides, 1);
   room.SetSiblingIndex(screen.ChildCount() - 1);
 
   SceneObject& column = Column(room, {.gap = 18, .align = Spot::UpperCentre});
@@ -109,6 +132,7 @@ void BuildHalfTime(SceneObject& p_root, HalftimeBreakAnimation& p_view) {
   p_view._RestartSoon = Text(soon, Type::Strong);
   p_view._RestartSoonRoot = soon;
   screen.SetActive(false);
+  KeepFitting({&title.Object(), &teams}, screen);
 
   auto& animator = p_root.AddComponent<Animator>();
   animator.AddState(HalftimeBreakAnimation::ANIM_NAME_HALF_TIME, [&screen, &group, &title, &teams, &below]() -> Tween {
@@ -175,7 +199,8 @@ void BuildPregame(SceneObject& p_root, PregameBreakAnimation& p_view) {
   SceneObject& screen = SceneObject::Create("Screen", &p_root);
   SceneObject& room = ScreenOn(screen, s_order, Paint::Night);
   auto& group = screen.AddComponent<CanvasGroup>();
-  Picture &home = AddHalf(screen, 0), &away = AddHalf(screen, 1);
+  SceneObject& sides = AddSides(screen);
+  Picture &home = AddHalf(sides, 0), &away = AddHalf(sides, 1);
   p_view._BackgroundHome = home;
   p_view._BackgroundAway = away;
   auto& shade = CreateElement<Picture>("Shade", &screen);
@@ -202,6 +227,7 @@ void BuildPregame(SceneObject& p_root, PregameBreakAnimation& p_view) {
   p_view._LogoAway = awayLogo;
   p_view._NameAway = awayName;
   screen.SetActive(false);
+  KeepFitting({&row}, screen);
 
   auto& animator = p_root.AddComponent<Animator>();
   const auto slide = [&home, &away](Sequence& p_play, float p_from, float p_to, Ease p_ease) {

@@ -48,7 +48,7 @@ void AddFlight(SceneObject& p_root, SceneObject& p_screen, VisualizationControll
 Template<VisualizationController> PassDepthTemplate() {
   return {"PassDepth", [](SceneObject& p_root) -> VisualizationController& {
             auto& visu = p_root.AddComponent<VisualizationControllerTeamPassDepth>();
-            visu._View = AddView(p_root, {-38, 25, -46}, {-8, 0, -1}, 31);
+            visu._View = AddView(p_root, {{-38, 25, -46}, {-8, 0, -1}, 31}, {{-60, 40, -4}, {-5, 0, -4}, 18});
             AddPlaceholder(visu);
             constexpr int behindPanels = -10;
             SceneObject& screen = ScreenOn(SceneObject::Create("Signs", &p_root), behindPanels);
@@ -71,9 +71,8 @@ Template<VisualizationController> PassDepthTemplate() {
             add(visu._Short, "3DStats_Pass_Short", 0, 10, -14.5f, nearest);
             add(visu._Intermediate, "3DStats_Pass_Intermediate", 10, 20, -17.5f, middle);
             add(visu._Deep, "3DStats_Pass_Deep", 20, 38, -17.5f, farthest);
-            visu._LineOfScrimmage =
-                AddGround(*visu._Field, s_line - 0.25f, s_line + 0.25f, width, Color::White(), Color::White());
-            visu._LineOfScrimmage->order = 0;
+            // From here the ball is played.
+            AddGround(*visu._Field, s_line - 0.35f, s_line + 0.35f, width, Paint::Accent, Paint::Accent).order = 0;
 
             visu._Short.Target = {s_line + 7 * s_yard, 1, -8};
             visu._Short.Height = 3;

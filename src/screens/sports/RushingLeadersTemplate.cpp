@@ -13,7 +13,7 @@ using namespace Kit;
 Template<VisualizationController> RushingLeadersTemplate() {
   return {"RushingLeaders", [](SceneObject& p_root) -> VisualizationController& {
             auto& visu = p_root.AddComponent<VisualizationControllerTeamRushDuo>();
-            visu._View = AddView(p_root, {-62, 34, -52}, {9, 0, 0}, 30);
+            visu._View = AddView(p_root, {{-56, 34, -46}, {9, 0, 0}, 30}, {{-70, 62, 0}, {10, 0, 0}, 17});
             AddPlaceholder(visu);
             visu._RushTransform = SceneObject::Create("Runs", &p_root);
             constexpr int behindPanels = -10;
@@ -21,7 +21,7 @@ Template<VisualizationController> RushingLeadersTemplate() {
             visu._RushControllerTemplate = {"Run", [screen](SceneObject& p_run, RushController& p_view) {
                                               constexpr float dot = 13;
                                               p_view._scoringColor = Color::Hex(0x6aff71);
-                                              GrowingLine& trail = AddGrowingLine(p_run, 0.15f, 0.75f);
+                                              GrowingLine& trail = AddGrowingLine(p_run, 0.5f, 1.5f);
                                               trail._Line->SetFlat(true);
                                               p_view._Trail = trail;
                                               SceneObject& tip = AddTip(trail, *screen, dot);

@@ -39,10 +39,11 @@ TwoTeamsScoreboardController& AddTwoTeamsScoreboard(SceneObject& p_room) {
       "Scoreboard", [](SceneObject& p_root, TwoTeamsScoreboardController& p_controller) {
         auto& view = p_root.AddComponent<TwoTeamsScoreboardView>();
         p_controller.View = view;
-        ColumnOn(p_root, {.gap = 4, .align = Spot::UpperLeft, .keepsSides = true});
+        ColumnOn(p_root, {.gap = 4, .align = Spot::UpperLeft});
         view._ScoreBoardCanvasGroup = p_controller.CanvasGroup = p_root.AddComponent<CanvasGroup>();
 
-        SceneObject& teams = Row(p_root, {.ground = Ground::Night, .pad = {4, 0}, .gap = 7, .height = s_height});
+        SceneObject& teams =
+            Row(p_root, {.ground = Ground::Night, .pad = {4, 0}, .gap = 7, .height = s_height, .keepsSides = true});
         AddCrest(teams, view._Home);
         view._Home.TeamCode = Text(teams, Type::Strong);
         SceneObject& score = Row(teams, {.pad = {9, 0}, .gap = 4, .height = s_height, .align = Spot::MiddleCentre});

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <functional>
+#include <optional>
 #include <vector>
 
 #include "court/angles/BroadcastCameraAngle.h"
-#include "court/angles/CameraConfiners.h"
 #include "court/angles/InteractibleOrbitCamera.h"
 #include "court/angles/MultiAngleCameraInteractionHandler.h"
 #include "court/angles/MultiAnglesController.h"
@@ -25,22 +27,32 @@ namespace orlax {
 
 namespace {
 
-constexpr float s_closer = 0.65f;  // an upright screen shows less to both sides of the game
-
-/// Where the cameras stand.
+/// Where a camera stands while the game is in the middle of the field, and how far it opens its lens.
+struct Station {
+  Vector3 from;
+  float narrowest, widest;  // degrees
+  Vector2 goesAlong;        // with the game, along x and z: 0 only turns to it, 1 keeps beside it
+};
+/// An upright screen shows the field turned by a quarter, from behind a goal.
+struct Stations {
+  Station lying, upright;
+};
 struct Places {
-  Vector3 television;  // above the middle line
-  float televisionLens;
-  Vector3 above;
-  float aboveLens;
-  bool travels = false;  // along the field, which is small; else television's camera turns
+  Stations television, above;
+  bool turnsAround = false;  // a drag goes around the pitch
 };
 
 const Places& PlacesOf(Sport p_sport) {
-  static constexpr Places football{{0, 17, -58}, 21, {0, 64, -66}, 41};
-  static constexpr Places usFootball{{0, 17, -50}, 26, {0, 62, -62}, 42};
-  static constexpr Places basketball{{0, 6.4f, -20}, 26, {0, 17, -20.5f}, 36, true};
-  static constexpr Places hockey{{0, 10.6f, -27}, 26, {0, 34, -34}, 40, true};
+  static constexpr Places football{{{{0, 17, -58}, 11, 18, {0.35f, 0}}, {{-36, 30, 0}, 8, 13.5f, {0.85f, 0.7f}}},
+                                   {{{0, 64, -66}, 41, 41, {}}, {{-38, 108, 0}, 26, 26, {}}},
+                                   true};
+  static constexpr Places usFootball{{{{0, 17, -50}, 13, 21, {0.5f, 0}}, {{-32, 25, 0}, 11, 15, {0.8f, 0.7f}}},
+                                     {{{0, 62, -62}, 42, 42, {}}, {{-38, 108, 0}, 24, 24, {}}},
+                                     true};
+  static constexpr Places basketball{{{{0, 6.4f, -20}, 21, 26, {1, 0}}, {{-15, 11, 0}, 15, 18, {0.7f, 0.5f}}},
+                                     {{{0, 17, -20.5f}, 36, 36, {}}, {{-12, 29, 0}, 25, 25, {}}}};
+  static constexpr Places hockey{{{{0, 10.6f, -27}, 17, 26, {1, 0}}, {{-23, 18, 0}, 12, 15, {0.7f, 0.6f}}},
+                                 {{{0, 34, -34}, 40, 40, {}}, {{-24, 60, 0}, 24, 24, {}}}};
   switch (p_sport) {
     case Sport::USFootball:
       return usFootball;
@@ -54,51 +66,88 @@ const Places& PlacesOf(Sport p_sport) {
 }
 
 template <class T>
-T& MakeAngle(MultiAnglesController& p_controller, const char* p_name, const char* p_key, Vector3 p_place,
-             float p_lens) {
+T& MakeAngle(MultiAnglesController& p_controller, const char* p_name, const char* p_key) {
   SceneObject& object = SceneObject::Create(p_name, &p_controller.Object());
   auto& angle = object.AddComponent<T>();
-  SceneObject& place = SceneObject::Create("Place", &object);
-  place.SetPositionAndRotation(p_place, Quaternion::LookRotation(Vector3{0, 0, 0} - p_place));
-  auto& camera = place.AddComponent<VirtualCamera>();
-  camera.fieldOfView = p_lens;
-  angle.VirtualCameraBase = camera;
+  angle.VirtualCameraBase = SceneObject::Create("Place", &object).AddComponent<VirtualCamera>();
   p_controller._VirtualCameras.push_back({p_name, angle, p_key});
   return angle;
 }
 
-/// From beside the field, with the game. Where it turns and zooms, a drag goes around the pitch.
+/// Calls with the one of both stations that fits the screen, now and whenever a phone is turned.
+void Take(VirtualCamera& p_camera, const Stations& p_stations, std::function<void(const Station&)> p_take) {
+  Kit::Arrange(p_camera, [&p_camera, &p_stations, take = std::move(p_take)](bool p_isUpright) {
+    const Station& station = p_isUpright ? p_stations.upright : p_stations.lying;
+    p_camera.Object().SetPositionAndRotation(station.from, Quaternion::LookRotation(-station.from));
+    p_camera.fieldOfView = station.widest;
+    take(station);
+  });
+}
+
+/// Moves a camera with the game.
+class GoesAlong final : public CameraExtension {
+ public:
+  Vector2 Share;  // of the game's way, along x and z
+
+  void AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) override {
+    const auto game = GetVirtualCamera()->lookAt;
+    if (p_stage != CameraStage::Body || !game) return;
+    constexpr float halfTime = 0.35f;  // seconds in which it covers half of the way
+    const Vector3 place = game->Position();
+    _place = Lerp(_place.value_or(place), place, 1 - std::exp2(-p_deltaTime / halfTime));
+    p_state.position += {_place->x * Share.x, 0, _place->z * Share.y};
+  }
+  void OnEnable() override { _place.reset(); }
+
+ private:
+  std::optional<Vector3> _place;
+};
+
+/// With the game: closer the nearer it is to a goal, or the farther away.
 BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const Places& p_places) {
-  auto& angle = MakeAngle<BroadcastCameraAngle>(p_controller, "Broadcast", "Angle_Broadcast", p_places.television,
-                                                p_places.televisionLens);
+  auto& angle = MakeAngle<BroadcastCameraAngle>(p_controller, "Broadcast", "Angle_Broadcast");
   // Who is far from the ball hardly counts.
   angle._XDistInfluenceOnPlayerWeight = Curve::Line({0, 0.5f}, {0.4f, 0});
   angle._XDistInfluenceOnGoals = Curve::Line({0, 1}, {0.5f, 0});
   angle._GoalsMult = 0.5f;
+  angle._BallIsOnAttackInfluenceOnGroupFrame = Curve::Line({0.5f, 0}, {0.9f, 1});
   angle._TargetGroup = SceneObject::Create("Group", &angle.Object()).AddComponent<TargetGroup>();
-  SceneObject& place = angle.VirtualCameraBase->Object();
-  Kit::Arrange(place, [&camera = *angle.VirtualCameraBase, lens = p_places.televisionLens](bool p_isUpright) {
-    camera.fieldOfView = lens * (p_isUpright ? s_closer : 1);
-  });
-  if (p_places.travels) {
-    place.AddComponent<TravellingCameraRig>().halfTime = 0.35f;
-    return angle;
-  }
-  auto& framing = place.AddComponent<GroupFraming>();
-  Kit::Arrange(place, [&framing, lens = p_places.televisionLens](bool p_isUpright) {
-    const float usual = lens * (p_isUpright ? s_closer : 1);
-    framing.narrowestView = usual * 0.85f;
-    framing.widestView = usual * 1.15f;
-  });
-  auto& orbit = place.AddComponent<InteractibleOrbitCamera>();
-  orbit._Adjuster.Height = p_places.television.y;
-  orbit._EllipseMax = Vector2{1.35f, 1} * -p_places.television.z;
-  orbit._SensitivityRot = 120;
-  orbit._SensitivityHeight = p_places.television.y * 2;
-  orbit._AdjusterHeightMin = p_places.television.y * 0.5f;
-  orbit._AdjusterHeightMax = p_places.television.y * 2.5f;
+
+  VirtualCamera& camera = *angle.VirtualCameraBase;
+  Ref<InteractibleOrbitCamera> orbit;
+  if (p_places.turnsAround) orbit = camera.Object().AddComponent<InteractibleOrbitCamera>();
   angle._InteractibleCamera = orbit;
+  auto& along = camera.Object().AddComponent<GoesAlong>();
+  auto& framing = camera.Object().AddComponent<GroupFraming>();
+  framing.zoomHalfTime = 0.5f;
+  Take(camera, p_places.television, [&angle, &along, &framing, orbit](const Station& p_station) {
+    along.Share = p_station.goesAlong;
+    framing.narrowestView = p_station.narrowest;
+    framing.widestView = p_station.widest;
+    // Near its own end of the field it looks inward, past what lies below its feet.
+    const bool isBehindGoal = p_station.from.x != 0;
+    angle._BallXInfluenceOnOffset =
+        isBehindGoal ? Curve::Line({-1, -0.4f * p_station.from.x}, {1, 0.2f * p_station.from.x}) : Curve();
+    angle._BallZInfluenceOnOffset = isBehindGoal ? Curve() : Curve::Line({-1, -0.02f * p_station.from.z}, {0, 0});
+    angle._BallZInfluenceOnGroupFrame = isBehindGoal ? Curve() : Curve::Line({-1, 0}, {1, 0.8f});
+    if (!orbit) return;
+    const float distance = std::hypot(p_station.from.x, p_station.from.z), height = p_station.from.y;
+    orbit->_EllipseMax = Vector2{isBehindGoal ? 1 : 1.35f, 1} * distance;
+    orbit->_SensitivityRot = 120;
+    orbit->_SensitivityHeight = height * 2;
+    orbit->_AdjusterHeightMin = height * 0.5f;
+    orbit->_AdjusterHeightMax = height * 2.5f;
+    orbit->SetFirst({.Rot = isBehindGoal ? 270.0f : 180.0f, .Height = height});
+  });
   return angle;
+}
+
+void AddTactical(MultiAnglesController& p_controller, const Places& p_places) {
+  auto& above = MakeAngle<UpCameraAngle>(p_controller, "Tactical", "Angle_Tactical");
+  VirtualCamera& camera = *above.VirtualCameraBase;
+  auto& rig = camera.Object().AddComponent<TacticalCameraRig>();
+  Take(camera, p_places.above,
+       [&camera, &rig](const Station&) { rig._DefaultRotation = camera.Object().EulerAngles(); });
 }
 
 /// The whole stadium, while nobody plays.
@@ -120,15 +169,23 @@ void AddOffTimeCamera(MultiAnglesController& p_controller, BaseCameraAngle& p_an
   p_angle.OffTimeCameraBase = camera;
 }
 
+/// For lying and for upright screens, which would show half of the sky.
+void OpenLens(VirtualCamera& p_camera, float p_lying, float p_upright) {
+  Kit::Arrange(p_camera,
+               [=, &p_camera](bool p_isUpright) { p_camera.fieldOfView = p_isUpright ? p_upright : p_lying; });
+}
+
 void AddPersons(MultiAnglesController& p_controller) {
-  auto& third = MakeAngle<ThirdPersonCameraAngle>(p_controller, "3rd Person", "Angle_ThirdPerson", {0, 3, 0}, 45);
+  auto& third = MakeAngle<ThirdPersonCameraAngle>(p_controller, "3rd Person", "Angle_ThirdPerson");
+  OpenLens(*third.VirtualCameraBase, 45, 24);
   auto& shoulder = third.VirtualCameraBase->Object().AddComponent<ThirdPersonCameraRig>();
   shoulder._CamDistance = 6.5f;
   shoulder._CamHeight = 2.8f;
   shoulder._Duration = 0.6f;
   shoulder._Curve = Curve::EaseInOut();
   third._Rig = shoulder;
-  auto& first = MakeAngle<FirstPersonCameraAngle>(p_controller, "1st Person", "Angle_FirstPerson", {0, 1.7f, 0}, 60);
+  auto& first = MakeAngle<FirstPersonCameraAngle>(p_controller, "1st Person", "Angle_FirstPerson");
+  OpenLens(*first.VirtualCameraBase, 60, 30);
   first._Rig = first.VirtualCameraBase->Object().AddComponent<FirstPersonCameraRig>();
 }
 
@@ -188,13 +245,11 @@ MultiAnglesController& MakeSportCameras(Sport p_sport, SceneObject* p_buttons) {
   root.AddComponent<MultiAngleCameraInteractionHandler>();
   auto& controller = root.AddComponent<MultiAnglesController>();
   const Places& places = PlacesOf(p_sport);
-  controller._GlobalConfig.BaseCameraFOV = places.televisionLens;
+  controller._GlobalConfig.BaseCameraFOV = places.television.lying.widest;
   controller._HasPlayerAngleView = true;
   BaseCameraAngle& television = AddTelevision(controller, places);
   if (p_sport == Sport::Football) AddOffTimeCamera(controller, television);
-  auto& above = MakeAngle<UpCameraAngle>(controller, "Tactical", "Angle_Tactical", places.above, places.aboveLens);
-  above.VirtualCameraBase->Object().AddComponent<TacticalCameraRig>()._DefaultRotation =
-      above.VirtualCameraBase->Object().EulerAngles();
+  AddTactical(controller, places);
   AddPersons(controller);
   AddAngleButtons(SceneObject::Create("Angle buttons", p_buttons), controller, s_icons);
   root.AddComponent<FollowsSomebody>(controller);

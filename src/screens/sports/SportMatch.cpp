@@ -1,13 +1,21 @@
 #include "screens/sports/SportMatch.h"
 
+#include <algorithm>
+#include <iterator>
+#include <vector>
+
+#include "app_shell/views/ITipsable.h"
 #include "court/CameraController.h"
 #include "court/CameraInteractionHandler.h"
 #include "court/angles/BroadcastCameraAngle.h"
 #include "court/angles/MultiAnglesController.h"
+#include "engine/animation/Tween.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/CanvasGroup.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/breaks/BreakAnimations.h"
 #include "multisport/breaks/HighlightsAnimations.h"
+#include "multisport/football/StingerController.h"
 #include "multisport/host/SportMode.h"
 #include "multisport/host/SportStatistics.h"
 #include "multisport/pitches/FootballPitch.h"
@@ -47,6 +55,36 @@ MultiAnglesController& AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
   return cameras;
 }
 
+/// Where a picture fills the screen or its foot, nothing lies over it. A break leaves the way to the statistics, since
+/// who waits looks at them.
+void MakeRoomForPictures(SportMode& p_mode, CanvasGroup& p_live) {
+  p_mode.Ready.Add(p_live, [&p_live] {
+    const auto overlay = Builder<VisualizationsController>::GetInstance(Instances::Match)->PersistentController();
+    if (!overlay) return;
+    std::vector<Observable<bool>*> breaks, goals;
+    if (overlay->_BreakAnimations) breaks = {&overlay->_BreakAnimations->IsShown};
+    for (const auto& stinger : overlay->Object().GetComponentsInTree<StingerController>(true)) {
+      goals.push_back(&stinger->IsShown);
+    }
+    const auto give = [&p_live](const char* p_part, const std::vector<Observable<bool>*>& p_pictures) {
+      SceneObject* part = p_live.Object().FindChild(p_part);
+      if (!part) return;
+      auto& group = part->GetOrAddComponent<CanvasGroup>();
+      const auto fade = [&group, p_pictures](bool, bool) {
+        const bool isCovered =
+            std::ranges::any_of(p_pictures, [](const auto* p_picture) { return p_picture->Value(); });
+        Tween::To(group, Animated::Alpha, isCovered ? 0.0f : 1.0f, 0.2f);
+      };
+      for (Observable<bool>* picture : p_pictures) picture->OnValueChanged.AddListener(group, fade);
+      fade({}, {});
+    };
+    give("Score", breaks);
+    give("Statistics button", goals);
+    std::ranges::copy(goals, std::back_inserter(breaks));
+    give("Angle buttons", breaks);
+  });
+}
+
 /// How the live view is used, when somebody sees one for the first time.
 void AddTips(SportMode& p_mode, MultiAnglesController& p_cameras, CanvasGroup& p_live) {
   constexpr const char* seen = "SportTipsSeen";
@@ -54,6 +92,8 @@ void AddTips(SportMode& p_mode, MultiAnglesController& p_cameras, CanvasGroup& p
   auto& tips = TipsTemplate(p_live);
   p_mode.Ready.Add(tips, [&tips, &p_cameras] {
     constexpr int seconds = 12;
+    const auto overlay = Builder<VisualizationsController>::GetInstance(Instances::Match)->PersistentController();
+    if (!overlay.As<ITipsable>()) return;  // it has nothing to tell
     tips.Init(Instances::Match, {p_cameras}, seconds);
     tips.ShowTips();
     Preferences::Set(seen, 1);
@@ -111,6 +151,7 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   AddScore(mode, live);
   AddTips(mode, AddCameras(mode, live), live);
   HighlightsAnimations& waits = AddWaitScreen(mode);
+  MakeRoomForPictures(mode, live);
   auto& cards = AddPlayerCards(SceneObject::Create("Player cards", &live.Object()), 20);
   mode.Ready.Add(cards, [&cards, p_sport] { cards.Init(Instances::Match, PlayerPageOf(p_sport)); });
   if (SportStatistics* statistics = AddSportStatistics(screen, live, p_sport)) {

@@ -71,6 +71,8 @@ SportStatistics* AddSportStatistics(SceneObject& p_screen, CanvasGroup& p_live, 
   statistics.Choices = std::make_shared<SportChoices>(offered.front().id);
   SceneObject& room = ScreenOn(SceneObject::Create("Statistics menu", &p_screen), 15);
   statistics.Menu = AddTeamStatisticsMenu(room, statistics.Choices, offered);
+  // Its map shows the shots of both teams.
+  if (p_sport == Sport::Basketball) statistics.Menu->ChoosePlayerButtons->Object().SetActive(false);
   statistics.Filters = AddFilterRow(statistics.Menu->Object());
 
   SceneObject& buttons = ScreenOn(SceneObject::Create("Statistics button", &p_live.Object()), 10);

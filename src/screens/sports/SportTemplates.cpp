@@ -36,6 +36,27 @@ Template<TrackingBall> BallTemplate(BallShape p_shape) {
   });
 }
 
+AthleteLook LookOf(Sport p_sport) {
+  AthleteLook look{.headwear = AthleteHeadwear::None, .held = AthleteHeld::Nothing};
+  switch (p_sport) {
+    case Sport::Hockey:
+      look.outfit = AthleteOutfit::IceHockey;
+      look.headwear = AthleteHeadwear::IceHelmet;
+      look.held = AthleteHeld::HockeyStick;
+      break;
+    case Sport::Basketball:
+      look.outfit = AthleteOutfit::Basketball;
+      break;
+    case Sport::USFootball:
+      look.outfit = AthleteOutfit::AmericanFootball;
+      look.headwear = AthleteHeadwear::FootballHelmet;
+      break;
+    default:
+      look.outfit = AthleteOutfit::Football;
+  }
+  return look;
+}
+
 }  // namespace
 
 std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates() {
@@ -61,10 +82,15 @@ SkeletonOptions TeamAthletes(Sport p_sport) {
   options.SkeletonRendererBuilder = [] { return std::make_shared<TeamSkeletonRenderer>(); };
   options.SkeletonInstantiationProcessBuilder = [] { return std::make_shared<SkinTonedInstantiationProcess>(); };
   const auto process = std::make_shared<SkinTonedSkeletonInstantiationProcessInfos>();
-  AthleteLook look;
-  look.headwear = AthleteHeadwear::None;
-  look.held = p_sport == Sport::Hockey ? AthleteHeld::HockeyStick : AthleteHeld::Nothing;
-  process->SkeletonPlaceholder = AthleteTemplate(look);
+  const auto renderer = std::make_shared<TeamSkeletonRendererInfos>();
+  renderer->Player = renderer->Goalkeeper = LookOf(p_sport);
+  if (p_sport == Sport::Hockey) {
+    renderer->Goalkeeper.outfit = AthleteOutfit::IceGoalkeeper;
+    renderer->Goalkeeper.headwear = AthleteHeadwear::IceMask;
+    renderer->Goalkeeper.held = AthleteHeld::GoalkeeperStick;
+  }
+  options.RendererInfos = renderer;
+  process->SkeletonPlaceholder = AthleteTemplate(renderer->Player);
   options.SkeletonInstantiationProcessInfos = process;
   return options;
 }

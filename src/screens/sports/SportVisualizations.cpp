@@ -2,10 +2,11 @@
 
 #include <map>
 
-#include "multisport/PersistentVisualization.h"
+#include "multisport/PlainPersistentVisualization.h"
 #include "screens/sports/BasketballTemplates.h"
 #include "screens/sports/FootballOverlay.h"
 #include "screens/sports/HockeyOverlay.h"
+#include "screens/sports/MarkerPool.h"
 #include "screens/sports/MatchBreaks.h"
 #include "screens/sports/TeamStatisticsTemplates.h"
 
@@ -13,11 +14,12 @@ namespace orlax {
 
 namespace {
 
-/// Its plays need none, but its breaks do.
 const Template<VisualizationController> s_usFootballOverlay(
     "American football", [](SceneObject& p_root) -> VisualizationController& {
-      auto& overlay = p_root.AddComponent<VisualizationControllerPersistent>();
+      auto& overlay = p_root.AddComponent<VisualizationControllerPersistentPlain>();
       overlay._BreakAnimations = AddMatchBreaks(p_root);
+      overlay._PlayerViewPoolController = AddMarkerPool(p_root, NameMarker(2.1f));
+      overlay._PlayerPersistent = p_root.AddComponent<PlayerPersistent>();
       return overlay;
     });
 

@@ -92,6 +92,7 @@ Label& AddGroundText(SceneObject& p_parent) {
   text.SetWrap(false);
   text.SetAlignment(TextAlignment::Centre());
   text.SetColor(Color::Hex(0x6fd0b4));
+  Arrange(text, [&text](bool p_isUpright) { text.Object().SetLocalEulerAngles({0, 0, p_isUpright ? -90.0f : 0}); });
   return text;
 }
 
@@ -113,7 +114,8 @@ Template<VisualizationController> TeamFormationTemplate() {
             SceneObject& screen = ScreenOn(SceneObject::Create("Chips", &p_root), behindPanels);
             for (int i = 0; i < s_chips; ++i) visu._PlayerChips.emplace_back(s_chip(screen));
             AddPlaceholder(visu);
-            AddView(p_root, {0, 150, -178}, {0, 0, -11}, 19.5f);  // the menu lies below
+            // The menu lies below.
+            AddView(p_root, {{0, 150, -178}, {0, 0, -11}, 19.5f}, {{-75, 190, 0}, {-10, 0, 0}, 14.5f});
             return visu;
           }};
 }

@@ -18,15 +18,22 @@ namespace orlax {
 
 using namespace Kit;
 
-StatisticsView& AddView(SceneObject& p_visualization, Vector3 p_from, Vector3 p_to, float p_fieldOfView) {
+StatisticsView& AddView(SceneObject& p_visualization, const Sight& p_lying, const Sight& p_upright) {
   SceneObject& place = SceneObject::Create("View", &p_visualization);
-  place.SetLocalPosition(p_from);
-  place.SetLocalRotation(Quaternion::LookRotation(p_to - p_from));
   auto& camera = place.AddComponent<VirtualCamera>();
-  camera.fieldOfView = p_fieldOfView;
   camera.nearPlane = 1;  // from so far away, marks on the grass need the depth
   camera.priority = 12;
-  return place.AddComponent<StatisticsView>();
+  auto& view = place.AddComponent<StatisticsView>();
+  Arrange(view, [&camera, &view, p_lying, p_upright](bool p_isUpright) {
+    const Sight& sight = p_isUpright ? p_upright : p_lying;
+    view.Stand(sight.from, sight.to);
+    camera.fieldOfView = sight.lens;
+  });
+  return view;
+}
+
+StatisticsView& AddPitchView(SceneObject& p_visualization) {
+  return AddView(p_visualization, {{0, 150, -178}, {0, 0, -3}, 17}, {{-75, 190, 0}, {-5, 0, 0}, 14});
 }
 
 namespace {

@@ -13,8 +13,15 @@ class PitchLanes;
 class StatisticsView;
 class VisualizationControllerTeam;
 
-/// From where a statistic is seen, while it is shown.
-StatisticsView& AddView(SceneObject& p_visualization, Vector3 p_from, Vector3 p_to, float p_fieldOfView);
+struct Sight {
+  Vector3 from, to;
+  float lens;  // degrees
+};
+/// From where a statistic is seen, while it is shown. An upright screen has room for a pitch that is turned by a
+/// quarter.
+StatisticsView& AddView(SceneObject& p_visualization, const Sight& p_lying, const Sight& p_upright);
+/// All of a football pitch.
+StatisticsView& AddPitchView(SceneObject& p_visualization);
 /// "No data", in the middle of the screen.
 void AddPlaceholder(VisualizationControllerTeam& p_visualization);
 /// Hidden at first.

@@ -8,7 +8,7 @@ namespace orlax {
 Template<VisualizationController> ThirdEntriesTemplate() {
   return {"ThirdEntries", [](SceneObject& p_root) -> VisualizationController& {
             auto& visu = p_root.AddComponent<VisualizationControllerTeamThirdEntries>();
-            AddView(p_root, {0, 150, -178}, {0, 0, -3}, 17);
+            AddPitchView(p_root);
             AddPlaceholder(visu);
             visu._CanvasStatsController = AddStatsPanel(p_root);
             constexpr float length = 105, width = 68;

@@ -108,7 +108,7 @@ void Scoreboard3DController::ShowPlay(const Model& p_infos) const {
   if (!isSuspended) {
     for (const auto& mark : {PlayerACheckMark, PlayerBCheckMark, PlayerCheckMarkRoot}) mark->SetActive(false);
   }
-  const bool isAServing = p_infos.current.serverId == p_infos.contestantA.player1.id;
+  const bool isAServing = p_infos.contestantA.HasPlayer(p_infos.current.serverId);
   LeftPlayerBall->SetActive(isAServing);
   RightPlayerBall->SetActive(!isAServing);
 }

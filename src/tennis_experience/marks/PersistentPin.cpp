@@ -13,6 +13,8 @@ namespace {
 constexpr int s_firstServe = 4, s_secondServe = 5;
 // "shotResult"
 constexpr int s_ace = 1, s_winner = 2, s_fault = 3, s_secondServeFault = 5;
+// "ballEvent"
+constexpr int s_net = 5, s_bounce = 6;
 
 const char* EffectOf(std::optional<int> p_spinType) {
   switch (p_spinType.value_or(0)) {
@@ -63,6 +65,10 @@ void PersistentPin::Clear() {
 
 void PersistentPin::OnTrackingFrameReceived(const TrackingFrame& p_frame) {
   if (!_isEnabled) return;
+  const auto event = NumberOf(p_frame, "ballEvent");
+  if (event == s_net || event == s_bounce) {
+    for (const auto& pin : {_shotPinServe, _shotPinLastShot}) pin->Land();
+  }
   const auto type = NumberOf(p_frame, "shotType");
   if (type == s_firstServe || type == s_secondServe) {
     ShowServe(p_frame, type == s_firstServe);

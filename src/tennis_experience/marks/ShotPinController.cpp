@@ -24,6 +24,7 @@ void ShotPinController::Show(const ShotPinInfos& p_infos) {
   ShowBadge(p_infos);
   ShowOutcome(p_infos);
   LayoutGroupsHelper->Refresh();
+  Shown.Raise();
 }
 
 void ShotPinController::Hide() {

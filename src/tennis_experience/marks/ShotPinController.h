@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/Event.h"
 #include "engine/maths/Color.h"
 #include "engine/maths/Vector.h"
 #include "engine/scene/Component.h"
@@ -39,6 +40,13 @@ class ShotPinController final : public Component {
 
   void Show(const ShotPinInfos& p_infos);
   void Hide();
+  /// The ball has come down or met the net.
+  void Land() { Landed.Raise(); }
+
+  /// All is written, and also what becomes of the shot. A template that wants to keep that back does so until the ball
+  /// has landed.
+  Event<> Shown;
+  Event<> Landed;
 
  private:
   void ShowHeading(const ShotPinInfos& p_infos);

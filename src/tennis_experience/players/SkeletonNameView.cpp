@@ -20,10 +20,12 @@ void SkeletonNameView::SetPlayer(const match::Lineup& p_player) {
   _hasPlayer = true;
   Write(*Name, p_player.lastName);
   ImageLoaderHelper::CreateFlagImage(*Flag, p_player.id);
+  Show(_isEnabled);
 }
 
-void SkeletonNameView::Enable() {
-  Object().SetActive(_hasPlayer);
+void SkeletonNameView::Show(bool p_isEnabled) {
+  _isEnabled = p_isEnabled;
+  Object().SetActive(_isEnabled && _hasPlayer);
 }
 
 void SkeletonNameView::OnStart() {

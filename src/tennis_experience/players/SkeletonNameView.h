@@ -22,10 +22,11 @@ class SkeletonNameView final : public Component {
   Ref<orlax::CanvasGroup> CanvasGroup;
   Ref<Rectangle> BgRt;  // what moves
 
+  /// May come late.
   void SetPlayer(const match::Lineup& p_player);
   /// Without a player there is nothing to see.
-  void Enable();
-  void Disable() { Object().SetActive(false); }
+  void Enable() { Show(true); }
+  void Disable() { Show(false); }
 
   void OnStart() override;
   void OnLateStep() override;
@@ -35,7 +36,9 @@ class SkeletonNameView final : public Component {
   void OnCameraAngleChanged(const AngleVirtualCamera& p_angle);
   void OnClearModeChanged(bool p_hide);
 
-  bool _hasPlayer = false;
+  void Show(bool p_isEnabled);
+
+  bool _hasPlayer = false, _isEnabled = false;
   Tween _moveTween, _fadeTween;
 };
 

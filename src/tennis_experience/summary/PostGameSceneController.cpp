@@ -31,8 +31,9 @@ std::string NamesOf(const std::vector<PlayerLook>& p_players) {
 
 void ShowPhoto(Picture& p_photo, const match::PlayerIdName& p_player) {
   const auto& images = p_player.images;
-  if (images.empty() || images.front().resources.empty()) return;
-  ImageLoaderHelper::CreateImage(p_photo, images.front().resources.front().url);
+  const bool hasPhoto = !images.empty() && !images.front().resources.empty();
+  // Without one, the figure behind it is seen.
+  ImageLoaderHelper::CreateImage(p_photo, hasPhoto ? images.front().resources.front().url : "");
 }
 
 }  // namespace
@@ -65,7 +66,8 @@ void PostGameSceneController::SetPlayersAndScore(const match::TennisMatchInfosMo
   const bool hasAWon = p_infos.winner == "A";
   const std::string a = NamesOf(p_playersA), b = NamesOf(p_playersB);
   // The verb stands within a sentence.
-  const std::string defeats = Translate("Postmatch_Defeats", {}, /*p_firstLetterUpperCase=*/false);
+  const char* verb = p_playersA.size() > 1 ? "Postmatch_Defeat" : "Postmatch_Defeats";
+  const std::string defeats = Translate(verb, {}, /*p_firstLetterUpperCase=*/false);
   Write(*WinnerTxt, (hasAWon ? a : b) + " " + defeats + " " + (hasAWon ? b : a));
   LeftWinnerTxtCanvasGroup->Object().SetActive(hasAWon);
   RightWinnerTxtCanvasGroup->Object().SetActive(!hasAWon);

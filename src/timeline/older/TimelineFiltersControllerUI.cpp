@@ -41,8 +41,9 @@ std::vector<std::string> TimelineFiltersControllerUI::Texts(Page p_page) const {
   }
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   const int current = infos ? std::max(1, TimelineSetSelectorController::NumberOf(infos->GetCurrentSetNumber())) : 1;
+  const int last = std::max(current, static_cast<int>(_selectedFilters.Set));  // a correction may take a set away
   std::vector<std::string> sets{"All sets"};
-  for (int set = 1; set <= current; ++set) sets.push_back("Set " + std::to_string(set));
+  for (int set = 1; set <= last; ++set) sets.push_back("Set " + std::to_string(set));
   return sets;
 }
 

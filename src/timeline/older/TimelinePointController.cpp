@@ -1,6 +1,8 @@
 #include "timeline/older/TimelinePointController.h"
 
+#include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
+#include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -72,14 +74,19 @@ void TimelinePointController::InitSeparator(const match::Point& p_point, bool p_
   const Color side = isA ? Paint::PlayerA : _winner == PlayerSelected::PlayerB ? Paint::PlayerB : Paint::Ink;
   Write(*_ScoreContestant1, GetScoreA(p_point));
   Write(*_ScoreContestant2, GetScoreB(p_point));
+  const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  if (match && _winner != PlayerSelected::VS) {
+    const match::Contestant& winner = isA ? match->contestantA : match->contestantB;
+    ImageLoaderHelper::CreatePlayerImage(*_BackgroundOrPlayerPic, winner.player1.id);
+  }
   if (p_point.isBreakPoint) _TextGameResult->SetText(*p_point.isBreakPoint ? "breaks" : "holds");
 
   const Color ink = p_isHighlighted && isA ? Paint::Ink : Paint::OnAccent;
   _ScoreContestant1->SetColor(ink.WithAlpha(_winner == PlayerSelected::PlayerB ? 0.6f : 1));
   _ScoreContestant2->SetColor(ink.WithAlpha(isA ? 0.6f : 1));
   _BackgroundCapsule->SetColor(p_isHighlighted ? side : Paint::Ink);
-  _ColorCircle->Object().SetActive(!p_isHighlighted && _winner != PlayerSelected::VS);
-  _ColorCircle->SetColor(side);
+  _ColorCircle->Object().SetActive(_winner != PlayerSelected::VS);
+  _ColorCircle->SetColor(p_isHighlighted ? Paint::Ink : side);
   const float height = isA ? 0.72f : 0.28f;  // beside the winner's games
   _ColorCircle->GetRectangle().SetAnchors({0, height});
 }

@@ -24,6 +24,7 @@ class TimelinePointController final : public Component {
   Ref<BadgeView> _StatusParent;
   Ref<Picture> _InnerBorder;  // the line around it
   Ref<Picture> _ColorCircle;  // who has won the game
+  Ref<Picture> _BackgroundOrPlayerPic;
   Ref<Label> _TextGameResult;
 
   /// Shows a point. The one before it in the same set tells who has won it when the point itself doesn't.

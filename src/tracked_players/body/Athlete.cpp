@@ -2,6 +2,7 @@
 
 #include <array>
 #include <map>
+#include <span>
 
 #include "engine/core/ProcessWide.h"
 #include "engine/render/Renderer.h"
@@ -52,58 +53,6 @@ const Detail::Meshes& MeshesOf(const AthleteLook& p_look, BodyPart p_part) {
   return meshes;
 }
 
-/// Keeps what an avatar wears and shows it as fine as it is seen. Waits for the workers when another head is wanted.
-class Wardrobe final : public Component {
- public:
-  Wardrobe(AthleteBuild p_build, std::vector<Ref<SceneObject>> p_bones, Detail& p_detail)
-      : _build(p_build), _bones(std::move(p_bones)), _detail(p_detail) {}
-
-  void Put(SkinnedMeshRenderer& p_renderer, const AthleteLook& p_look, BodyPart p_part) {
-    p_renderer.bones.clear();
-    for (const int bone : Grown(p_look, p_part).near.bones) {
-      p_renderer.bones.push_back(_bones[static_cast<std::size_t>(bone)]);
-    }
-    _detail->Show(p_renderer, MeshesOf(p_look, p_part));
-  }
-
-  void ChangeHead(AthleteLook p_look) {
-    p_look.build = _build;
-    for (const auto& [name, part] : s_head) StartToGrow(p_look, part);
-    _wanted = p_look;
-    OnStep();
-  }
-
-  void OnStep() override {
-    if (!_wanted) return;
-    for (const auto& [name, part] : s_head) {
-      if (!IsGrown(*_wanted, part)) return;
-    }
-    const AthleteLook look = *std::exchange(_wanted, {});
-    for (const auto& [name, part] : s_head) {
-      if (SkinnedMeshRenderer* renderer = Find(name)) Put(*renderer, look, part);
-    }
-    if (SkinnedMeshRenderer* hair = Find("hair")) hair->OwnMaterial().SetColor("_Color", look.hair);
-  }
-
- private:
-  static constexpr std::array<std::pair<const char*, BodyPart>, 5> s_head{{{"head", BodyPart::Head},
-                                                                           {"hair", BodyPart::Hair},
-                                                                           {"hat", BodyPart::Headwear},
-                                                                           {"righteye", BodyPart::RightEye},
-                                                                           {"lefteye", BodyPart::LeftEye}}};
-
-  SkinnedMeshRenderer* Find(std::string_view p_name) const {
-    const SceneObject* parent = p_name == "hair" ? Object().FindChild("head") : &Object();
-    const SceneObject* part = parent ? parent->FindChild(p_name) : nullptr;
-    return part ? part->FindComponent<SkinnedMeshRenderer>() : nullptr;
-  }
-
-  AthleteBuild _build;
-  std::vector<Ref<SceneObject>> _bones;
-  Ref<Detail> _detail;
-  std::optional<AthleteLook> _wanted;
-};
-
 std::shared_ptr<Mesh> PlainMesh(const Surface& p_surface) {
   const auto mesh = std::make_shared<Mesh>();
   mesh->positions = p_surface.positions;
@@ -119,15 +68,90 @@ struct HeldMeshes {
   std::shared_ptr<Mesh> whole, shadow;
 };
 const HeldMeshes& MeshesOf(AthleteHeld p_held) {
-  static ProcessWide<std::array<HeldMeshes, 3>> s_meshes;
+  static ProcessWide<std::array<HeldMeshes, 4>> s_meshes;
   HeldMeshes& meshes = (*s_meshes)[static_cast<std::size_t>(p_held)];
   if (!meshes.whole && p_held == AthleteHeld::Racket) {
     meshes = {PlainMesh(MakeRacket()), PlainMesh(MakeRacketShadow())};
   } else if (!meshes.whole) {
-    meshes.whole = meshes.shadow = PlainMesh(MakeHockeyStick());
+    const bool isGoalkeeper = p_held == AthleteHeld::GoalkeeperStick;
+    meshes.whole = meshes.shadow = PlainMesh(isGoalkeeper ? MakeGoalkeeperStick() : MakeHockeyStick());
   }
   return meshes;
 }
+
+/// Keeps what an avatar wears and shows it as fine as it is seen. Waits for the workers when something else is wanted.
+class Wardrobe final : public Component {
+ public:
+  Wardrobe(AthleteBuild p_build, std::vector<Ref<SceneObject>> p_bones, Detail& p_detail)
+      : _build(p_build), _bones(std::move(p_bones)), _detail(p_detail) {}
+
+  void Put(SkinnedMeshRenderer& p_renderer, const AthleteLook& p_look, BodyPart p_part) {
+    p_renderer.bones.clear();
+    for (const int bone : Grown(p_look, p_part).near.bones) {
+      p_renderer.bones.push_back(_bones[static_cast<std::size_t>(bone)]);
+    }
+    _detail->Show(p_renderer, MeshesOf(p_look, p_part));
+  }
+
+  /// The head alone, or all from head to foot with what the hands hold.
+  void Change(AthleteLook p_look, bool p_isHeadOnly) {
+    p_look.build = _build;
+    if (p_isHeadOnly && _wanted && _count > s_ofHead) {  // an outfit is still on its way
+      p_look.outfit = _wanted->outfit;
+      p_look.held = _wanted->held;
+    } else {
+      _count = p_isHeadOnly ? s_ofHead : s_parts.size();
+    }
+    for (const auto& [name, part] : Wanted()) StartToGrow(p_look, part);
+    _wanted = p_look;
+    OnStep();
+  }
+
+  void OnStep() override {
+    if (!_wanted) return;
+    for (const auto& [name, part] : Wanted()) {
+      if (!IsGrown(*_wanted, part)) return;
+    }
+    const AthleteLook look = *std::exchange(_wanted, {});
+    for (const auto& [name, part] : Wanted()) {
+      if (SkinnedMeshRenderer* renderer = Find(name)) Put(*renderer, look, part);
+    }
+    if (SkinnedMeshRenderer* hair = Find("hair")) hair->OwnMaterial().SetColor("_Color", look.hair);
+    if (_count > s_ofHead && _held && look.held != AthleteHeld::Nothing) {
+      _held->mesh = MeshesOf(look.held).whole;
+      _held->shadowMesh = MeshesOf(look.held).shadow;
+    }
+  }
+
+  void Hold(MeshRenderer& p_held) { _held = p_held; }
+
+ private:
+  using NamedPart = std::pair<const char*, BodyPart>;
+  static constexpr std::size_t s_ofHead = 5;
+  static constexpr std::array<NamedPart, 9> s_parts{{{"head", BodyPart::Head},
+                                                     {"hair", BodyPart::Hair},
+                                                     {"hat", BodyPart::Headwear},
+                                                     {"righteye", BodyPart::RightEye},
+                                                     {"lefteye", BodyPart::LeftEye},
+                                                     {"body", BodyPart::Limbs},
+                                                     {"outfit_top", BodyPart::Top},
+                                                     {"bottom", BodyPart::Bottom},
+                                                     {"shoes", BodyPart::Shoes}}};
+  std::span<const NamedPart> Wanted() const { return std::span(s_parts).first(_count); }
+
+  SkinnedMeshRenderer* Find(std::string_view p_name) const {
+    const SceneObject* parent = p_name == "hair" ? Object().FindChild("head") : &Object();
+    const SceneObject* part = parent ? parent->FindChild(p_name) : nullptr;
+    return part ? part->FindComponent<SkinnedMeshRenderer>() : nullptr;
+  }
+
+  AthleteBuild _build;
+  std::vector<Ref<SceneObject>> _bones;
+  Ref<Detail> _detail;
+  Ref<MeshRenderer> _held;
+  std::optional<AthleteLook> _wanted;
+  std::size_t _count = s_ofHead;  // of the parts that are wanted
+};
 
 std::shared_ptr<Material> Skin(const Color& p_color) {
   auto material = Material::Create(AvatarShader);
@@ -191,11 +215,15 @@ void PrepareAthlete(const AthleteLook& p_look) {
                               BodyPart::Shoes, BodyPart::LeftEye, BodyPart::RightEye, BodyPart::Headwear}) {
     StartToGrow(p_look, part);
   }
-  for (const Garment garment : {Garment::Top, Garment::Bottom}) StartToFold(p_look.build, garment);
+  for (const Garment garment : {Garment::Top, Garment::Bottom}) StartToFold(p_look, garment);
 }
 
 void ChangeHead(SceneObject& p_avatar, const AthleteLook& p_look) {
-  if (const auto wardrobe = p_avatar.GetComponent<Wardrobe>()) wardrobe->ChangeHead(p_look);
+  if (const auto wardrobe = p_avatar.GetComponent<Wardrobe>()) wardrobe->Change(p_look, true);
+}
+
+void ChangeOutfit(SceneObject& p_avatar, const AthleteLook& p_look) {
+  if (const auto wardrobe = p_avatar.GetComponent<Wardrobe>()) wardrobe->Change(p_look, false);
 }
 
 Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
@@ -223,11 +251,11 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
         dress("body", BodyPart::Limbs, Skin(look.skin), &p_root);
         const auto folded = [&](const Color& p_color, Garment p_garment) {
           auto material = Cloth(OutfitTexture(p_color, look.trim));
-          AddFolds(*material, look.build, p_garment);
+          AddFolds(*material, look, p_garment);
           return material;
         };
         dress("outfit_top", BodyPart::Top, folded(look.shirt, Garment::Top), &p_root);
-        const float skin = HemHeight(look.build) + 0.07f;  // ends there
+        const float skin = HemHeight(look.build, look.outfit) + 0.07f;  // ends there
         const auto shorts = folded(look.shorts, Garment::Bottom);
         shorts->SetVector("_Beneath", {skin, skin + 0.09f, 0.045f, 0});
         dress("bottom", BodyPart::Bottom, shorts, &p_root);
@@ -245,6 +273,7 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
           heldRenderer.SetMaterial(Material::Create(AvatarShader));
           heldRenderer.SharedMaterial()->SetTexture("_MainTex", OutfitTexture(look.racket, look.trim));
           heldRenderer.SharedMaterial()->SetFloat("_Roughness", 0.35f);
+          wardrobe.Hold(heldRenderer);
           joints.push_back({Joint::HeldObject, held});
         }
 

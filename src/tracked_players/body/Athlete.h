@@ -8,13 +8,14 @@
 
 namespace orlax {
 
+class Material;
 class SkeletonPlayerController;
 class Texture;
 
 enum class AthleteBuild { Man, Woman };
 ORLAX_ENUM_NAMES(AthleteBuild, Man, Woman)
-enum class AthleteHeadwear { None, Cap, Headband, Visor };
-ORLAX_ENUM_NAMES(AthleteHeadwear, None, Cap, Headband, Visor)
+enum class AthleteHeadwear { None, Cap, Headband, Visor, IceHelmet, IceMask, FootballHelmet };
+ORLAX_ENUM_NAMES(AthleteHeadwear, None, Cap, Headband, Visor, IceHelmet, IceMask, FootballHelmet)
 enum class AthleteFace { Broad, Long };
 ORLAX_ENUM_NAMES(AthleteFace, Broad, Long)
 /// Combed back, a woman's hair ends in a ponytail.
@@ -22,13 +23,18 @@ enum class AthleteHair { Combed, Curls, Cropped, Bun };
 ORLAX_ENUM_NAMES(AthleteHair, Combed, Curls, Cropped, Bun)
 
 /// What an athlete has in his hands, where the tracking says so.
-enum class AthleteHeld { Nothing, Racket, HockeyStick };
-ORLAX_ENUM_NAMES(AthleteHeld, Nothing, Racket, HockeyStick)
+enum class AthleteHeld { Nothing, Racket, HockeyStick, GoalkeeperStick };
+ORLAX_ENUM_NAMES(AthleteHeld, Nothing, Racket, HockeyStick, GoalkeeperStick)
+
+/// The clothes of a sport, from the neck to the shoes.
+enum class AthleteOutfit { Tennis, Football, Basketball, IceHockey, IceGoalkeeper, AmericanFootball };
+ORLAX_ENUM_NAMES(AthleteOutfit, Tennis, Football, Basketball, IceHockey, IceGoalkeeper, AmericanFootball)
 
 /// How an athlete looks before a lineup entry dresses it. Skin and clothes can be tinted later through the materials of
 /// the avatar's parts.
 struct AthleteLook {
   AthleteBuild build = AthleteBuild::Man;
+  AthleteOutfit outfit = AthleteOutfit::Tennis;
   AthleteHeadwear headwear = AthleteHeadwear::Headband;
   AthleteFace face = AthleteFace::Broad;
   AthleteHair hairstyle = AthleteHair::Combed;
@@ -56,6 +62,11 @@ void PrepareAthlete(const AthleteLook& p_look);
 /// Gives an avatar another head: face, hair and headwear, and the hair's colour. It changes as soon as the workers have
 /// grown them.
 void ChangeHead(SceneObject& p_avatar, const AthleteLook& p_look);
+/// The same for all that it wears from head to foot, and for what it holds. Colours stay.
+void ChangeOutfit(SceneObject& p_avatar, const AthleteLook& p_look);
+
+/// Writes a player's number on the back of his top, in the colour of its trim.
+void ShowNumber(Material& p_top, int p_number, bool p_isInFrontToo);
 
 /// Main texture for a cap, a top, a bottom or shoes: the fabric's colour, and that of seams and stripes.
 std::shared_ptr<Texture> OutfitTexture(const Color& p_fabric, const Color& p_trim);

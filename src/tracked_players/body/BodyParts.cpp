@@ -28,15 +28,15 @@ SkinnedSurface Grow(const AthleteLook& p_look, BodyPart p_part) {
     case BodyPart::Headwear:
       return Skin(GrowHeadwear(p_look), build, Hold::Head);
     case BodyPart::Limbs:
-      return Skin(GrowLimbs(build), build, Hold::Body);
+      return Skin(GrowLimbs(p_look), build, Hold::Body);
     case BodyPart::Top:
-      return Skin(GrowTop(build), build, Hold::Body);
+      return Skin(GrowTop(p_look), build, Hold::Body);
     case BodyPart::Bottom:
-      return Skin(GrowBottom(build), build, Hold::Body);
+      return Skin(GrowBottom(p_look), build, Hold::Body);
     case BodyPart::Shoes:
       break;
   }
-  return Skin(GrowShoes(build), build, Hold::Foot);
+  return Skin(GrowShoes(p_look), build, Hold::Foot);
 }
 
 /// Edge of the cells in which corners are joined for the coarse form, in metres.
@@ -70,7 +70,7 @@ float DistantCellOf(BodyPart p_part) {
 
 /// Parts that look alike are grown once.
 std::shared_future<GrownPart>& FutureOf(const AthleteLook& p_look, BodyPart p_part) {
-  using Key = std::tuple<AthleteBuild, BodyPart, AthleteFace, AthleteHair, AthleteHeadwear, bool>;
+  using Key = std::tuple<AthleteBuild, AthleteOutfit, BodyPart, AthleteFace, AthleteHair, AthleteHeadwear, bool>;
   static std::map<Key, std::shared_future<GrownPart>> s_parts;
   AthleteLook look{.build = p_look.build, .headwear = AthleteHeadwear::None};
   const bool isHair = p_part == BodyPart::Hair;
@@ -80,7 +80,8 @@ std::shared_future<GrownPart>& FutureOf(const AthleteLook& p_look, BodyPart p_pa
     look.hasBeard = p_look.hasBeard;
   }
   if (isHair || p_part == BodyPart::Headwear) look.headwear = p_look.headwear;
-  return s_parts[{look.build, p_part, look.face, look.hairstyle, look.headwear, look.hasBeard}];
+  if (p_part >= BodyPart::Limbs) look.outfit = p_look.outfit;
+  return s_parts[{look.build, look.outfit, p_part, look.face, look.hairstyle, look.headwear, look.hasBeard}];
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ constexpr std::array<Section, 11> WomanShirt{{
 }};
 
 // Along the thigh: inner side, outer side, front, back.
-constexpr std::array<Section, 7> ShortsLeg{{
+constexpr std::array<Section, 8> ShortsLeg{{
     {-0.110f, 0.040f, 0.050f, 0.050f, 0.060f},
     {-0.040f, 0.078f, 0.080f, 0.088f, 0.098f},
     {0.030f, 0.092f, 0.092f, 0.102f, 0.111f},
@@ -61,6 +61,7 @@ constexpr std::array<Section, 7> ShortsLeg{{
     {0.200f, 0.088f, 0.099f, 0.108f, 0.106f},
     {0.290f, 0.086f, 0.100f, 0.108f, 0.102f},
     {0.420f, 0.086f, 0.102f, 0.110f, 0.102f},
+    {0.500f, 0.086f, 0.104f, 0.112f, 0.102f},
 }};
 constexpr std::array<Section, 6> Skirt{{
     {0.700f, 0.232f, 0.232f, 0.182f, 0.200f},
@@ -152,18 +153,32 @@ void PaintInside(Surface& p_surface, const Field& p_field, Patch p_patch) {
   PaintInside(p_surface, p_field, [&](Surface& p_inside) { Paint(p_inside, p_patch); });
 }
 
+float ArmHole(AthleteBuild p_build, Vector3 p) {
+  const Vector3 q = p - Figure::Of(p_build).shoulder;
+  return Blend(q.x + 0.046f, q.y + 0.170f, 0.060f);
+}
+
 float SleeveLength(AthleteBuild p_build) {
   return p_build == AthleteBuild::Man ? 0.205f : 0.095f;
 }
 
-float HemHeight(AthleteBuild p_build) {
+float HemHeight(AthleteBuild p_build, AthleteOutfit p_outfit) {
+  if (p_outfit == AthleteOutfit::Basketball) return Figure::Of(p_build).knee.y + 0.075f;
   return p_build == AthleteBuild::Man ? 0.640f : 0.755f;
 }
 
-Surface GrowTop(AthleteBuild p_build) {
-  const BodyFields& body = BodyFields::Of(p_build);
+float SockHeight(AthleteBuild p_build, AthleteOutfit p_outfit) {
+  const Figure& figure = Figure::Of(p_build);
+  const bool isLong = p_outfit == AthleteOutfit::Football || p_outfit == AthleteOutfit::AmericanFootball;
+  return isLong ? figure.knee.y - figure.ankle.y - 0.055f : 0.13f;
+}
+
+Surface GrowTop(const AthleteLook& p_look) {
+  if (IsCovered(p_look.outfit)) return GrowJersey(p_look);
+  const AthleteBuild build = p_look.build;
+  const BodyFields& body = BodyFields::Of(build);
   const Figure& f = body.figure;
-  const bool isMan = p_build == AthleteBuild::Man;
+  const bool isMan = build == AthleteBuild::Man, isVest = p_look.outfit == AthleteOutfit::Basketball;
   const Loft cloth({}, Vector3::Up(), Vector3::Forward(), isMan ? ManShirt : WomanShirt, 2.3f);
   const Vector3 arm = (f.elbow - f.shoulder).Normalised();
   const Vector3 armFront = body.bones[BoneIndex::UpperArm].rotation.Forward();
@@ -182,7 +197,7 @@ Surface GrowTop(AthleteBuild p_build) {
   const Field shirt = [&](Vector3 p0) {
     const Vector3 p = BodyFields::Fold(p0);
     float d = Blend(cloth(p), body.Trunk(p) - 0.0075f, 0.02f);
-    d = Blend(d, sleeve(p), 0.070f);
+    if (!isVest) d = Blend(d, sleeve(p), 0.070f);
     if (p.y < 1.08f) d = Blend(d, lower(p) - 0.0120f + 0.06f * SmoothStep(0, 1, (p.y - 0.945f) / 0.15f), 0.030f);
     const float loose = SmoothStep(0, 1, (f.shoulder.y - 0.10f - p.y) / 0.25f) + (p.x > f.shoulder.x ? 0.5f : 0.0f);
     return d + Drapes(p0, (isMan ? 0.0065f : 0.0035f) * std::min(loose, 1.0f));
@@ -191,16 +206,19 @@ Surface GrowTop(AthleteBuild p_build) {
       Grow(shirt, Bounds::FromCorners({-0.42f, hem - 0.03f, -0.18f}, {0.42f, f.neck.y + 0.06f, 0.18f}), 0.0130f, 2200);
 
   const Vector3 collar = f.neck + (isMan ? Vector3{0, 0.038f, 0.024f} : Vector3{0, 0.040f, 0.034f});
-  const Vector3 opening = isMan ? Vector3{0.078f, 0.056f, 0.088f} : Vector3{0.084f, 0.066f, 0.086f};
+  const Vector3 opening = isVest  ? Vector3{0.092f, 0.085f, 0.098f}
+                          : isMan ? Vector3{0.078f, 0.056f, 0.088f}
+                                  : Vector3{0.084f, 0.066f, 0.086f};
   // How far a point is beyond the sleeve's end; the trunk, which also lies below, doesn't count.
   const auto beyondSleeve = [&](Vector3 p, float p_length) {
+    if (isVest) return ArmHole(build, p) + SleeveLength(build) - p_length;
     const Vector3 q = p - f.shoulder;
     const float along = Dot(q, arm);
     return std::min(along - p_length, (isMan ? 0.085f : 0.063f) - (q - arm * along).Length());
   };
   const Field edges = [&](Vector3 p0) {
     const Vector3 p = BodyFields::Fold(p0);
-    return std::max({hem + 0.010f * std::cos(p.x * 14.0f) - p.y, beyondSleeve(p, SleeveLength(p_build)),
+    return std::max({hem + 0.010f * std::cos(p.x * 14.0f) - p.y, beyondSleeve(p, SleeveLength(build)),
                      -Ellipsoid(p, collar, opening)});
   };
   Paint(top, Patch::Fabric);
@@ -210,7 +228,7 @@ Surface GrowTop(AthleteBuild p_build) {
       top,
       [&](Vector3 p0) {
         const Vector3 p = BodyFields::Fold(p0);
-        return std::min(Ellipsoid(p, collar, opening) - 0.012f, -beyondSleeve(p, SleeveLength(p_build) - 0.016f));
+        return std::min(Ellipsoid(p, collar, opening) - 0.012f, -beyondSleeve(p, SleeveLength(build) - 0.016f));
       },
       Patch::Trim);
   // A panel down each side, wider toward the hem
@@ -223,13 +241,14 @@ Surface GrowTop(AthleteBuild p_build) {
       },
       Patch::Trim);
 
-  if (isMan) top.Append(MakeCollar(f, shirt));
+  if (isMan && p_look.outfit == AthleteOutfit::Tennis) top.Append(MakeCollar(f, shirt));
 
   const Vector3 forearm = (f.wrist - f.elbow).Normalised();
   const Vector3 middle = f.wrist - forearm * WristbandMiddle;
+  const float half = p_look.outfit == AthleteOutfit::Football ? 0.014f : 0.036f;
   Surface band = Grow(
       [&](Vector3 p) {
-        return BlendCommon(body.Forearm(p) - 0.0050f, std::abs(Dot(p - middle, forearm)) - 0.036f, 0.008f);
+        return BlendCommon(body.Forearm(p) - 0.0050f, std::abs(Dot(p - middle, forearm)) - half, 0.008f);
       },
       Bounds{middle, Vector3::One() * 0.075f}, 0.0062f, 240);
   band = Cut(band, [&](Vector3 p) { return -(body.Forearm(p) + 0.002f); });
@@ -239,11 +258,12 @@ Surface GrowTop(AthleteBuild p_build) {
   return top;
 }
 
-Surface GrowBottom(AthleteBuild p_build) {
-  const BodyFields& body = BodyFields::Of(p_build);
-  const float hem = HemHeight(p_build);
+Surface GrowBottom(const AthleteLook& p_look) {
+  if (IsCovered(p_look.outfit)) return GrowTrousers(p_look);
+  const BodyFields& body = BodyFields::Of(p_look.build);
+  const float hem = HemHeight(p_look.build, p_look.outfit);
   const LowerCloth lower(body);
-  if (p_build == AthleteBuild::Man) {
+  if (p_look.build == AthleteBuild::Man) {
     // The waist keeps clear of the shirt that falls over it.
     const auto waist = [](Vector3 p) { return 0.035f * SmoothStep(0, 1, (p.y - 0.882f) / 0.045f); };
     Surface shorts = Grow([&](Vector3 p) { return lower(p) + waist(p); },

@@ -15,15 +15,27 @@ void PaintInside(Surface& p_surface, const Field& p_field, Patch p_patch);
 
 // Where clothes end, in metres: along the arm from the shoulder, above the ground, and above the ankle.
 float SleeveLength(AthleteBuild p_build);
-float HemHeight(AthleteBuild p_build);
-inline constexpr float SockHeight = 0.13f;
+float HemHeight(AthleteBuild p_build, AthleteOutfit p_outfit = AthleteOutfit::Tennis);
+float SockHeight(AthleteBuild p_build, AthleteOutfit p_outfit);
 inline constexpr float WristbandMiddle = 0.060f;  // from the wrist toward the elbow
+/// Above zero where the arm comes out of a vest; on the right side.
+float ArmHole(AthleteBuild p_build, Vector3 p);
+/// Whether clothes leave nothing bare but the face.
+inline bool IsCovered(AthleteOutfit p_outfit) {
+  return p_outfit >= AthleteOutfit::IceHockey;
+}
 
-/// Shirt and wrist bands.
-Surface GrowTop(AthleteBuild p_build);
-/// Shorts, or a skirt with short tights below.
-Surface GrowBottom(AthleteBuild p_build);
+/// Shirt and wrist bands, or jersey and gloves.
+Surface GrowTop(const AthleteLook& p_look);
+/// Shorts, a skirt with short tights below, or trousers with what protects the legs.
+Surface GrowBottom(const AthleteLook& p_look);
 /// Both shoes, with socks.
-Surface GrowShoes(AthleteBuild p_build);
+Surface GrowShoes(const AthleteLook& p_look);
+
+// --- Of single sports (Armour.cpp)
+
+Surface GrowJersey(const AthleteLook& p_look);
+Surface GrowTrousers(const AthleteLook& p_look);
+Surface GrowSkates(AthleteBuild p_build);
 
 }  // namespace orlax::athlete

@@ -3,7 +3,9 @@
 #include <array>
 #include <cmath>
 #include <future>
+#include <map>
 #include <random>
+#include <tuple>
 #include <vector>
 
 #include "engine/core/ProcessWide.h"
@@ -186,7 +188,7 @@ float BottomOf(AthleteBuild p_build, Garment p_garment) {
   return p_garment == Garment::Top ? 0.865f : HemHeight(p_build) - 0.06f;
 }
 
-void SewTop(Side& p_side, AthleteBuild p_build, bool p_isFront) {
+void SewTop(Side& p_side, AthleteBuild p_build, AthleteOutfit p_outfit, bool p_isFront) {
   const Figure& f = Figure::Of(p_build);
   const bool isMan = p_build == AthleteBuild::Man;
   const float armpit = f.shoulder.y - 0.135f, waist = isMan ? 1.13f : 1.08f, half = isMan ? 0.165f : 0.135f;
@@ -222,7 +224,7 @@ void SewTop(Side& p_side, AthleteBuild p_build, bool p_isFront) {
     for (const float x : {-0.07f, 0.01f, 0.075f}) p_side.Fold({x, waist + 0.03f}, {x * 1.5f, hem + 0.03f}, 0.05f);
     return;
   }
-  if (isMan) {  // a placket with three buttons
+  if (isMan && p_outfit == AthleteOutfit::Tennis) {  // a placket with three buttons
     const float top = f.neck.y, end = f.neck.y - 0.165f;
     for (const float x : {-0.016f, 0.016f}) p_side.Seam({x, top}, {x, end});
     p_side.Seam({-0.016f, end}, {0.016f, end});
@@ -249,42 +251,57 @@ void SewBottom(Side& p_side, AthleteBuild p_build, bool p_isFront) {
   p_side.Seam({0, f.hip.y + 0.06f}, {0, crotch});
 }
 
-Image Draw(AthleteBuild p_build, Garment p_garment) {
+/// Of all who wear the same.
+using Sewn = std::tuple<AthleteBuild, AthleteOutfit, Garment>;
+
+Image Draw(const Sewn& p_sewn) {
+  const auto [build, outfit, garment] = p_sewn;
   Image image(Width * 2, Height);
   for (const bool isFront : {true, false}) {
-    Side side(BottomOf(p_build, p_garment), isFront ? 4 : 9);
-    (p_garment == Garment::Top ? SewTop : SewBottom)(side, p_build, isFront);
+    Side side(BottomOf(build, garment), isFront ? 4 : 9);
+    if (garment == Garment::Top) {
+      SewTop(side, build, outfit, isFront);
+    } else {
+      SewBottom(side, build, isFront);
+    }
     side.Write(image, isFront ? 0 : Width);
   }
   return image;
 }
 
-std::shared_future<Image>& FutureOf(AthleteBuild p_build, Garment p_garment) {
-  static std::array<std::shared_future<Image>, 4> s_images;
-  return s_images[static_cast<std::size_t>(p_build) * 2 + static_cast<std::size_t>(p_garment)];
+/// Only tennis shirts have buttons.
+Sewn SewnFor(const AthleteLook& p_look, Garment p_garment) {
+  const bool isPlain = p_look.outfit != AthleteOutfit::Tennis && p_garment == Garment::Top;
+  return {p_look.build, isPlain ? AthleteOutfit::Football : AthleteOutfit::Tennis, p_garment};
+}
+
+std::shared_future<Image>& FutureOf(const Sewn& p_sewn) {
+  static std::map<Sewn, std::shared_future<Image>> s_images;
+  return s_images[p_sewn];
 }
 
 }  // namespace
 
-void StartToFold(AthleteBuild p_build, Garment p_garment) {
-  std::shared_future<Image>& future = FutureOf(p_build, p_garment);
+void StartToFold(const AthleteLook& p_look, Garment p_garment) {
+  const Sewn sewn = SewnFor(p_look, p_garment);
+  std::shared_future<Image>& future = FutureOf(sewn);
   if (future.valid()) return;
-  const auto task = std::make_shared<std::packaged_task<Image()>>([=] { return Draw(p_build, p_garment); });
+  const auto task = std::make_shared<std::packaged_task<Image()>>([=] { return Draw(sewn); });
   future = task->get_future().share();
   Workers::Run([task] { (*task)(); });
 }
 
-void AddFolds(Material& p_material, AthleteBuild p_build, Garment p_garment) {
-  static ProcessWide<std::array<std::shared_ptr<Texture>, 4>> s_textures;
-  std::shared_ptr<Texture>& texture =
-      (*s_textures)[static_cast<std::size_t>(p_build) * 2 + static_cast<std::size_t>(p_garment)];
+void AddFolds(Material& p_material, const AthleteLook& p_look, Garment p_garment) {
+  static ProcessWide<std::map<Sewn, std::shared_ptr<Texture>>> s_textures;
+  const Sewn sewn = SewnFor(p_look, p_garment);
+  std::shared_ptr<Texture>& texture = (*s_textures)[sewn];
   if (!texture) {
-    StartToFold(p_build, p_garment);
-    texture = std::make_shared<Texture>(FutureOf(p_build, p_garment).get());
+    StartToFold(p_look, p_garment);
+    texture = std::make_shared<Texture>(FutureOf(sewn).get());
   }
   p_material.SetTexture("_Folds", texture);
-  p_material.SetVector("_FoldsArea",
-                       {-Width / 2 * Pixel, BottomOf(p_build, p_garment), 1 / (Width * Pixel), 1 / (Height * Pixel)});
+  p_material.SetVector(
+      "_FoldsArea", {-Width / 2 * Pixel, BottomOf(p_look.build, p_garment), 1 / (Width * Pixel), 1 / (Height * Pixel)});
 }
 
 }  // namespace orlax::athlete

@@ -14,8 +14,8 @@ enum class Garment { Top, Bottom };
 
 /// Lets a garment's material show folds, seams, buttons and a crest. They are kept as slopes, seen from the front and
 /// from behind, so that light falls on them as on the cloth itself.
-void AddFolds(Material& p_material, AthleteBuild p_build, Garment p_garment);
+void AddFolds(Material& p_material, const AthleteLook& p_look, Garment p_garment);
 /// Begins to draw them on a worker.
-void StartToFold(AthleteBuild p_build, Garment p_garment);
+void StartToFold(const AthleteLook& p_look, Garment p_garment);
 
 }  // namespace orlax::athlete

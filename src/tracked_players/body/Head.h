@@ -12,5 +12,7 @@ Surface GrowEye(const AthleteLook& p_look);
 /// With the beard. Below a cap only the hair that looks out is there.
 Surface GrowHair(const AthleteLook& p_look);
 Surface GrowHeadwear(const AthleteLook& p_look);
+/// A sport's, with what stands before the face.
+Surface GrowHelmet(const AthleteLook& p_look);
 
 }  // namespace orlax::athlete

@@ -104,6 +104,7 @@ Surface GrowHeadwear(const AthleteLook& p_look) {
     return p_surface;
   };
   if (p_look.headwear == AthleteHeadwear::None) return {};
+  if (p_look.headwear >= AthleteHeadwear::IceHelmet) return GrowHelmet(p_look);
   if (p_look.headwear == AthleteHeadwear::Headband) return onHead(MakeHeadband());
   if (p_look.headwear == AthleteHeadwear::Visor) {
     Surface visor = MakeHeadband();

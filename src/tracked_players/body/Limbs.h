@@ -6,6 +6,6 @@
 namespace orlax::athlete {
 
 /// The bare skin of arms, hands and legs, as far as it shows.
-Surface GrowLimbs(AthleteBuild p_build);
+Surface GrowLimbs(const AthleteLook& p_look);
 
 }  // namespace orlax::athlete

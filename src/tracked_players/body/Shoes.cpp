@@ -35,10 +35,12 @@ constexpr std::array<Section, 9> Sole{{
 }};
 }  // namespace
 
-Surface GrowShoes(AthleteBuild p_build) {
-  const BodyFields& body = BodyFields::Of(p_build);
+Surface GrowShoes(const AthleteLook& p_look) {
+  const AthleteOutfit outfit = p_look.outfit;
+  if (outfit == AthleteOutfit::IceHockey || outfit == AthleteOutfit::IceGoalkeeper) return GrowSkates(p_look.build);
+  const BodyFields& body = BodyFields::Of(p_look.build);
   const Figure& f = body.figure;
-  const float size = p_build == AthleteBuild::Man ? 1.0f : 0.91f;
+  const float size = p_look.build == AthleteBuild::Man ? 1.0f : 0.91f;
 
   const Vector3 ahead = Vector3{f.toe.x - f.ankle.x, 0, f.toe.z - f.ankle.z}.Normalised();
   const Matrix4 place =
@@ -87,14 +89,15 @@ Surface GrowShoes(AthleteBuild p_build) {
   }
   shoe.Turn(place);
 
-  const float sockTop = f.ankle.y + SockHeight;
+  const float sockTop = f.ankle.y + SockHeight(p_look.build, outfit);
+  const bool isLong = outfit == AthleteOutfit::Football || outfit == AthleteOutfit::AmericanFootball;
   Surface sock =
       Grow([&](Vector3 p) { return body.Leg(p) - 0.0038f; },
            Bounds::FromCorners({f.ankle.x - 0.07f, 0.05f, -0.10f}, {f.ankle.x + 0.07f, sockTop + 0.03f, 0.08f}),
-           0.0085f, 200);
+           0.0085f, isLong ? 340 : 200);
   sock = Cut(sock, [&](Vector3 p) { return std::max(0.070f - p.y, p.y - sockTop); });
   AddHems(sock, 0.005f);
-  Paint(sock, Patch::White);
+  Paint(sock, isLong ? Patch::Trim : Patch::White);
   shoe.Append(sock);
   shoe.Append(Mirror(shoe));
   return shoe;

@@ -179,8 +179,11 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
   const std::optional<Vector3> throat = GetJointPos(p_packet, Joint::HeldObjectThroat);
   const std::optional<Vector3> top = GetJointPos(p_packet, Joint::HeldObjectTop);
   const std::optional<Vector3> side = GetJointPos(p_packet, Joint::HeldObjectSide);
-  if (!handle || !throat || !top || !side || !_fists[Left].IsKnown() || !_fists[Right].IsKnown()) return;
   if (!_handObject || !_handObject->Parent() || !_hands[Left] || !_hands[Right]) return;
+  if (!handle || !throat || !top || !side || !_fists[Left].IsKnown() || !_fists[Right].IsKnown()) {
+    KeepObject();
+    return;
+  }
 
   using SkeletonUtils::CalcultateMiddlePointBetweenObjs;
   const Vector3 middle = CalcultateMiddlePointBetweenObjs(*throat, *handle);
@@ -204,12 +207,8 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
                                                            : Right;
   const auto thumbSide = [&] { return mainHand == Left ? _hands[Left]->Right() : -_hands[Right]->Right(); };
   Vector3 aim = thumbSide();
-  const auto close = [&](std::size_t p_hand, float p_degrees) {
-    _hands[p_hand]->SetLocalRotation(_hands[p_hand]->LocalRotation() *
-                                     Quaternion::AngleAxis(p_degrees, Vector3::Forward()));
-  };
-  if (leftHolds) close(Left, ClosedHandRotation);
-  if (rightHolds) close(Right, -ClosedHandRotation);
+  if (leftHolds) BendWrist(Left);
+  if (rightHolds) BendWrist(Right);
   if (holders != HandObjectPosition::Both) aim = thumbSide();
   SetFingers(Left, leftHolds ? 1.0f : 0.0f);
   SetFingers(Right, rightHolds ? 1.0f : 0.0f);
@@ -245,6 +244,24 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
         SecondHandReach);
   CloseHand(Left);
   CloseHand(Right);
+  _inHand = _hands[static_cast<std::size_t>(_lastIndexMainHand)]->Rotation().Inverse() * holder.Rotation();
+}
+
+void DefaultWithObjectSkeletonHandsController::KeepObject() {
+  if (_lastIndexMainHand == -1) {  // no hand has held it yet
+    HideObject();
+    return;
+  }
+  const auto hand = static_cast<std::size_t>(_lastIndexMainHand);
+  if (_fists[hand].IsKnown()) BendWrist(_lastIndexMainHand);
+  _handObject->Parent()->SetRotation(_hands[hand]->Rotation() * _inHand);
+  SetHandObjectPosToHandPos();
+}
+
+void DefaultWithObjectSkeletonHandsController::BendWrist(int p_hand) {
+  SceneObject& wrist = *_hands[static_cast<std::size_t>(p_hand)];
+  const float degrees = p_hand == Left ? ClosedHandRotation : -ClosedHandRotation;
+  wrist.SetLocalRotation(wrist.LocalRotation() * Quaternion::AngleAxis(degrees, Vector3::Forward()));
 }
 
 Vector2 DefaultWithObjectSkeletonHandsController::FromOtherHand(int p_hand) const {

@@ -73,6 +73,10 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   HandObjectPosition FindHolders(const std::array<float, 2>& p_toHandle, const std::array<float, 2>& p_toMiddle,
                                  const std::array<float, 2>& p_toGrip);
   void HideObject();
+  /// Nothing tells where the racket is: it stays in the hand that held it, as it lay there.
+  void KeepObject();
+  /// As a hand that holds something does.
+  void BendWrist(int p_hand);
   void ChooseMainHand(int p_wanted);
   void SetHandObjectPosToHandPos();
   void TurnPalm(int p_hand);
@@ -86,6 +90,7 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   std::array<Vector3, 2> _acrossHandles{};  // from the handle to the fingers
   std::array<float, 2> _slants{};           // degrees of the handle in the palm, toward the index finger
   Vector3 _lastWay = Vector3::Forward();    // of the racket, to its head
+  Quaternion _inHand;                       // how the racket lies in the hand that holds it
   std::array<float, 2> _holds{};            // shares: no hand opens or closes at once
   std::array<Vector3, 2> _reaches{};        // how far each hand leaves its tracked place, in its forearm's axes
   /// Arms as they were tracked, from the wrist up, while they reach for the handle.

@@ -89,7 +89,7 @@ void SkeletonPlayerSize::ComputeLimbs(const Skeleton& p_skeleton) {
     Limb& limb = _limbs[i];
     const SkeletonJoint* joint = p_skeleton.joints.TryGetValue(limb.joint);
     const SkeletonJoint* parent = p_skeleton.joints.TryGetValue(limb.parent);
-    if (!joint || !parent) continue;
+    if (!joint || !parent || !joint->position || !parent->position) continue;
     limb.sum += Distance(joint->ToVector3Simple(), parent->ToVector3Simple());
     if (++limb.count == 1) continue;
     if (!limb.length) _limbOrder.push_back(i);

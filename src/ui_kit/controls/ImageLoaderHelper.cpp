@@ -85,14 +85,24 @@ void ImageLoaderHelper::ChangeFlagImage(const std::string& p_playerId) {
 }
 
 void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_imageType) {
+  const auto& placeholder =
+      p_imageType == match::Lineup::Flag ? Placeholder(&PlaceholdersAsset::FlagPlaceholder) : GetPlayerPlaceholder();
   const match::LineupsById& lineups = LineupsCoreController::Lineups();
   const auto lineup = lineups.find(p_playerId);
-  if (lineup == lineups.end()) {
-    Log::Error("Cannot load image since player id not in lineups: " + p_playerId, *this);
-    return;
-  }
-  Load(lineup->second->GetImageUrl(p_imageType),
-       p_imageType == match::Lineup::Flag ? Placeholder(&PlaceholdersAsset::FlagPlaceholder) : GetPlayerPlaceholder());
+  if (lineup != lineups.end()) return Load(lineup->second->GetImageUrl(p_imageType), placeholder);
+
+  Log::Error("Cannot load image since player id not in lineups: " + p_playerId, *this);
+  Picture& picture = *GetComponent<Picture>();
+  if (!picture.GetTexture()) picture.SetTexture(placeholder);
+  _missing = {p_playerId, p_imageType};
+  auto& updated = LineupsCoreController::LineupsUpdated();
+  updated.Remove(*this, &ImageLoaderHelper::OnLineupsUpdated);
+  updated.Add(*this, &ImageLoaderHelper::OnLineupsUpdated);
+}
+
+void ImageLoaderHelper::OnLineupsUpdated() {
+  if (!_missing || !LineupsCoreController::Lineups().contains(_missing->playerId)) return;
+  WhenActive([this, found = *_missing] { ChangeLineupImage(found.playerId, found.type); });
 }
 
 void ImageLoaderHelper::ChangeClubImage(bool p_isHome) {
@@ -137,6 +147,7 @@ ImageLoaderHelper& ImageLoaderHelper::CreateClubImage(Picture& p_image, bool p_i
 // --- Loading it
 
 void ImageLoaderHelper::WhenActive(std::function<void()> p_request) {
+  _missing.reset();
   if (IsActiveAndEnabled()) {
     _pending = nullptr;
     p_request();

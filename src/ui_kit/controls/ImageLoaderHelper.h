@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/core/Event.h"
@@ -27,7 +28,7 @@ class ImageLoaderHelper final : public Component {
   explicit ImageLoaderHelper(TextureType p_textureType = TextureType::Small) : _textureType(p_textureType) {}
 
   void ChangeImage(const std::string& p_url, std::shared_ptr<Texture> p_placeholder = GetHiddenPlaceholder());
-  /// By the ids of the lineups. For an unknown one the present picture stays.
+  /// By the ids of the lineups. For an unknown one the present picture stays until the player is known.
   void ChangePlayerImage(const std::string& p_playerId);
   void ChangeFlagImage(const std::string& p_playerId);
   /// The logo of a team, else its flag.
@@ -49,12 +50,18 @@ class ImageLoaderHelper final : public Component {
 
  private:
   void ChangeLineupImage(const std::string& p_playerId, int p_imageType);
+  void OnLineupsUpdated();
   void Load(const std::string& p_url, std::shared_ptr<Texture> p_placeholder);
   /// Now, or at the next activation.
   void WhenActive(std::function<void()> p_request);
 
   TextureType _textureType;
   std::function<void()> _pending;
+  struct LineupImage {
+    std::string playerId;
+    int type;
+  };
+  std::optional<LineupImage> _missing;  // of a player who isn't known yet
 };
 
 }  // namespace orlax

@@ -48,9 +48,9 @@ Rectangle& Free(Element p_element) {
   return rectangle;
 }
 
-void FitInto(Element p_element, bool p_width, bool p_height) {
+void FitInto(Element p_element, bool p_width, bool p_height, SizeFit p_widthFit = SizeFit::Preferred) {
   auto& fitter = p_element.Object().GetOrAddComponent<SizeFitter>();
-  fitter.SetHorizontalFit(p_width ? SizeFit::Preferred : SizeFit::Unconstrained);
+  fitter.SetHorizontalFit(p_width ? p_widthFit : SizeFit::Unconstrained);
   fitter.SetVerticalFit(p_height ? SizeFit::Preferred : SizeFit::Unconstrained);
 }
 
@@ -183,7 +183,15 @@ void PlaceAt(Element p_element, Spot p_spot, Vector2 p_distance) {
   place.SetAnchors(anchor);
   place.SetAnchoredPosition(
       {anchor.x > 0.5f ? -p_distance.x : p_distance.x, anchor.y > 0.5f ? -p_distance.y : p_distance.y});
-  FitInto(p_element, true, true);
+  FitInto(p_element, true, true, SizeFit::Within);
+}
+
+void PlaceInRow(Element p_element) {
+  if (auto* fitter = p_element.Object().FindComponent<SizeFitter>()) {
+    fitter->SetHorizontalFit(SizeFit::Unconstrained);
+    fitter->SetVerticalFit(SizeFit::Unconstrained);
+  }
+  WishOf(p_element).SetIgnoresLayout(false);
 }
 
 void PlaceAt(Element p_element, Edge p_edge, float p_distance, float p_ends) {
@@ -242,6 +250,10 @@ Label& Text(Element p_parent, Type p_type, TextKey p_key, Paint p_paint) {
   Label& label = Text(p_parent, p_type, p_paint);
   Translate(label, p_key);
   return label;
+}
+
+void Shrink(Label& p_label, float p_least) {
+  p_label.SetAutoSize(p_least, p_label.Format().size);
 }
 
 void Translate(Label& p_label, TextKey p_key) {

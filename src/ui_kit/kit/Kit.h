@@ -91,9 +91,11 @@ void SetSize(Element, float p_width, float p_height);
 /// A canvas on the element, with a colour over the whole screen. Gives back the room that no notch covers, 12 from its
 /// edges. Higher orders lie in front.
 SceneObject& ScreenOn(Element, int p_order, Paint = Paint::Clear);
-/// As large as its content, at a place within its parent and so far from there towards the middle. Rows and columns
-/// leave it alone.
+/// As large as its content, at a place within its parent and so far from there towards the middle. It gets no wider
+/// than the parent has room: then texts break into lines or shrink, where they can. Rows and columns leave it alone.
 void PlaceAt(Element, Spot, Vector2 p_distance = {});
+/// Back among its neighbours in a row or a column, for what stands elsewhere only on some screens.
+void PlaceInRow(Element);
 /// Along a whole edge of the parent, but for that much at both ends.
 void PlaceAt(Element, Edge, float p_distance = 0, float p_ends = 0);
 /// Over the whole parent but for margins.
@@ -113,6 +115,8 @@ Label& Text(Element, Type, TextKey, Paint = Paint::Ink);
 /// One for names and figures, which the view writes.
 [[nodiscard]] Label& Text(Element, Type, Paint = Paint::Ink);
 void Translate(Label&, TextKey);
+/// Gives a text of one line smaller letters, down to a size, before it leaves its room.
+void Shrink(Label&, float p_least = 9);
 Pictogram& Icon(Element, const IconShape&, float p_size = 20, Paint = Paint::Ink);
 Picture& GroundOn(Element, Ground);
 /// A round picture of somebody, to be given its texture.

@@ -25,7 +25,14 @@ float ScreenFrame::PixelsOfAUnit() {
   const auto width = static_cast<float>(screen.Width());
   const auto height = static_cast<float>(screen.Height());
   const float fitting = std::min(std::max(width, height) / Least.x, std::min(width, height) / Least.y);
-  return screen.Density() > 0 ? std::min(fitting, screen.Density() * InchesOfLargestUnit) : fitting;
+  if (screen.Density() <= 0) return fitting;
+  const bool isTelevision = width >= screen.Density() * InchesOfTelevision;
+  return std::min(fitting, isTelevision ? fitting * ShareOnTelevision : screen.Density() * InchesOfLargestUnit);
+}
+
+Vector2 ScreenFrame::Room() {
+  const Rect area = Screen::Current().SafeArea();
+  return area.Size() / PixelsOfAUnit() - Vector2{2, 2} * Margin;
 }
 
 void ScreenFrame::Fit() {

@@ -31,6 +31,8 @@ void VideoSliderSoundbarController::Init(float p_initialVolume) {
 
 void VideoSliderSoundbarController::ShowHideAnim(bool p_show, float p_delay) {
   constexpr float openHeight = 235, closedHeight = 40;
+  SceneObject& unfolded = _BackgroundGraphic->Object();
+  if (p_show) unfolded.SetActive(true);
   _animTween.Kill();
   _animTween = Sequence()
                    .Wait(p_delay)
@@ -39,6 +41,7 @@ void VideoSliderSoundbarController::ShowHideAnim(bool p_show, float p_delay) {
                                .With(Ease::OutQuart))
                    .Join(Tween::To(*_BackgroundGraphic, Animated::Alpha, p_show ? 1.0f : 0.0f, _animDuration)
                              .With(Ease::OutQuart));
+  if (!p_show) _animTween.OnDone(unfolded, [&unfolded] { unfolded.SetActive(false); });
 }
 
 void VideoSliderSoundbarController::OnPointerEnter(const PointerEvent& p_event) {

@@ -42,7 +42,7 @@ class VideoSliderSoundbarController final : public VideoSoundbarController,
                                             public IPointerExitHandler,
                                             public IPointerDownHandler {
  public:
-  Ref<Picture> _BackgroundGraphic;  // of the unfolded bar
+  Ref<Picture> _BackgroundGraphic;  // of the unfolded bar; holds the slider
   Ref<Slider> _VolumeSlider;        // from 0 to 1
   float _HideDelay = 0.5f;
   float _animDuration = 0.2f;

@@ -36,50 +36,61 @@ void MivoLanguageJSON::ClearLoadedTranslations() {
 
 Task<> MivoLanguageJSON::LoadFromSource(TranslationsApiManager::TranslationsPathInfos p_location) {
   using Type = TranslationsApiManager::FileLocationType;
-  auto status = LoadingStatus::Fail;
-  const auto tryFile = [&](const std::filesystem::path& p_path, LoadingStatus p_status) {
-    if (status != LoadingStatus::Fail) return;
-    const auto text = Files::ReadText(p_path);
-    if (text && TakeTexts(*text, p_path)) status = p_status;
-  };
-  if (p_location.Type == Type::Url && !p_location.Path.empty()) {
-    const std::filesystem::path copy = Files::PersistentFolder() / "Translations" / Language;
-    const HttpResponse answer = co_await Http::Send(HttpRequest(p_location.Path, _timeoutTime));
-    if (!answer.Succeeded()) {
-      Log::Warning("Translations from " + p_location.Path + ": " + answer.error);
-    } else if (TakeTexts(answer.body, p_location.Path)) {
-      status = LoadingStatus::LoadedOnline;
-      KeepCopy(copy, answer.body);
-    }
-    tryFile(copy, LoadingStatus::LoadedCache);
-  }
   const bool hasPlace = p_location.Type != Type::Url || !p_location.Path.empty();
-  if (hasPlace && p_location.Type != Type::Assets) {
-    tryFile(Files::AssetFolder() / "Translations" / (Language + "Translations.txt"), LoadingStatus::LoadedLocal);
+  Texts texts = hasPlace && p_location.Type != Type::Assets ? DeliveredTexts() : Texts();
+  auto status = texts.empty() ? LoadingStatus::Fail : LoadingStatus::LoadedLocal;
+  const auto take = [&](const std::string& p_json, const std::string& p_origin, LoadingStatus p_status) {
+    Texts own = ReadTexts(p_json, p_origin);
+    if (own.empty()) return false;
+    // The latest text of a key is the one that counts.
+    texts.insert(texts.end(), std::make_move_iterator(own.begin()), std::make_move_iterator(own.end()));
+    status = p_status;
+    return true;
+  };
+  if (p_location.Type == Type::Url && hasPlace) {
+    const std::filesystem::path copy = Files::PersistentFolder() / "Translations" / Language;
+    HttpRequest request(p_location.Path, _timeoutTime);
+    request.mostBytes = 1024 * 1024;  // ten times what we have to say
+    const HttpResponse answer = co_await Http::Send(std::move(request));
+    if (!answer.Succeeded()) Log::Warning("Translations from " + p_location.Path + ": " + answer.error);
+    if (answer.Succeeded() && take(answer.body, p_location.Path, LoadingStatus::LoadedOnline)) {
+      KeepCopy(copy, answer.body);
+    } else if (const auto kept = Files::ReadText(copy)) {
+      take(*kept, copy, LoadingStatus::LoadedCache);
+    }
   }
-  if (hasPlace && status == LoadingStatus::Fail && !Source.empty() && TakeTexts(Source, "the scene")) {
-    status = LoadingStatus::LoadedLocal;
+  if (hasPlace && status == LoadingStatus::Fail && !Source.empty()) {
+    take(Source, "the scene", LoadingStatus::LoadedLocal);
   }
   _status = status;
   if (status == LoadingStatus::Fail) {
     Log::Error("There are no translations for " + Language);
   } else {
+    _entries = std::move(texts);
     MivoLocalization::UpdateTranslations(true);
   }
 }
 
-bool MivoLanguageJSON::TakeTexts(const std::string& p_json, const std::string& p_origin) {
+MivoLanguageJSON::Texts MivoLanguageJSON::DeliveredTexts() const {
+  for (const std::string& language : {Language, std::string("English")}) {
+    const auto path = Files::AssetFolder() / "Translations" / (language + "Translations.txt");
+    const auto file = Files::ReadText(path);
+    if (Texts texts = file ? ReadTexts(*file, path) : Texts(); !texts.empty()) return texts;
+  }
+  return {};
+}
+
+MivoLanguageJSON::Texts MivoLanguageJSON::ReadTexts(const std::string& p_json, const std::string& p_origin) {
   try {
     const Value file = ParseJson(p_json);
-    decltype(_entries) entries;
-    entries.reserve(file.Size());
-    for (const auto& [key, text] : file.Members()) entries.emplace_back(key, text.AsText());
-    if (entries.empty()) throw FormatError("there is no text in it");
-    _entries = std::move(entries);
-    return true;
+    Texts texts;
+    texts.reserve(file.Size());
+    for (const auto& [key, text] : file.Members()) texts.emplace_back(key, text.AsText());
+    if (texts.empty()) throw FormatError("there is no text in it");
+    return texts;
   } catch (const FormatError& fault) {
     Log::Warning("Translations from " + p_origin + " can't be used: " + fault.what());
-    return false;
+    return {};
   }
 }
 

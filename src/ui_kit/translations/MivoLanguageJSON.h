@@ -15,6 +15,9 @@ namespace orlax {
 ///
 /// A file counts only when it holds texts and nothing else, so that neither an empty answer nor the login page of a
 /// network takes the place of a good copy. Otherwise the next place is asked.
+///
+/// Whoever publishes such a file may not know all our keys. Those that it lacks have the text that the application is
+/// delivered with, in English where there is none in the language.
 class MivoLanguageJSON final : public MivoSource {
  public:
   using LoadingStatus = TranslationsApiManager::LoadingStatus;
@@ -44,9 +47,12 @@ class MivoLanguageJSON final : public MivoSource {
 
  private:
   Task<> LoadFromSource(TranslationsApiManager::TranslationsPathInfos p_location);
-  bool TakeTexts(const std::string& p_json, const std::string& p_origin);
+  using Texts = std::vector<std::pair<std::string, std::string>>;  // key and text
+  Texts DeliveredTexts() const;
+  /// None when the file holds anything else.
+  static Texts ReadTexts(const std::string& p_json, const std::string& p_origin);
 
-  std::vector<std::pair<std::string, std::string>> _entries;  // key and text
+  Texts _entries;
   LoadingStatus _status = LoadingStatus::NotLoaded;
   int _timeoutTime = 3;
   Task<> _loading;

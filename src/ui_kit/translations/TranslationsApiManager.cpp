@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/files/Device.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Waits.h"
 #include "ui_kit/translations/LanguageTranslations.h"
 #include "ui_kit/translations/MivoLanguageJSON.h"
 #include "ui_kit/translations/MivoLocalization.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
+#include "ui_kit/translations/TranslationsTemplate.h"
 #include "ui_kit/translations/WriteTranslationInFile.h"
 
 namespace orlax {
@@ -42,6 +44,14 @@ void SetPath(Location p_location, const std::string& p_language) {
 
 void TranslationsApiManager::SetTranslationsConfig(TranslationsConfig p_config) {
   s_settings->infos = std::move(p_config);
+  if (const auto service = Instance()) {
+    for (const std::string& language : s_settings->infos.Languages) {
+      if (MivoLocalization::FindLanguageFile(language)) continue;
+      const DeviceInfo& device = Device();
+      AddLanguageFile(service->Object(), language,
+                      device.language == language ? std::vector{device.culture} : std::vector<std::string>());
+    }
+  }
   MivoLocalization::UpdateCurrentLanguage();
 }
 

@@ -42,7 +42,8 @@ class TranslationsApiManager final : public QuillmarSingleton<TranslationsApiMan
   };
   enum class LoadingStatus { NotLoaded, LoadedOnline, LoadedCache, LoadedLocal, Fail };
 
-  /// Chooses the language: the device's, when the application has it, else the default one.
+  /// Chooses the language: the device's, when the application has it, else the default one. Any language will do; see
+  /// MivoLanguageJSON about where its texts come from.
   static void SetTranslationsConfig(TranslationsConfig p_config);
   /// A second set of texts, for what can't be written in some languages. Only loaded when `CheckSecurityLanguage` finds
   /// that the current language is one of these.

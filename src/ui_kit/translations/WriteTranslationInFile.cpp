@@ -1,8 +1,7 @@
 #include "ui_kit/translations/WriteTranslationInFile.h"
 
-#include <charconv>
-
 #include "engine/core/Log.h"
+#include "engine/core/Number.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/core/Text.h"
 #include "engine/documents/Json.h"
@@ -23,12 +22,6 @@ std::filesystem::path ListPath() {
   return Files::PersistentFolder() / "Translations.txt";
 }
 
-bool IsNumber(std::string_view p_key) {
-  double number = 0;
-  const auto [end, fault] = std::from_chars(p_key.data(), p_key.data() + p_key.size(), number);
-  return fault == std::errc() && end == p_key.data() + p_key.size();
-}
-
 /// "123_lastName" and the like.
 bool IsOfPlayer(std::string_view p_key) {
   for (std::size_t at = p_key.find('_'); at != std::string_view::npos; at = p_key.find('_', at + 1)) {
@@ -42,7 +35,7 @@ bool IsOfPlayer(std::string_view p_key) {
 
 bool IsWrittenByHand(std::string_view p_key) {
   const bool isName = !p_key.empty() && p_key != "-" && p_key.find_first_of(" /") == std::string_view::npos;
-  return isName && !IsNumber(p_key) && !IsOfPlayer(p_key);
+  return isName && !NumberFromText<double>(p_key) && !IsOfPlayer(p_key);
 }
 
 }  // namespace

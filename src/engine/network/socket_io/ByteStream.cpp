@@ -1,5 +1,9 @@
 #include "engine/network/socket_io/ByteStream.h"
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/use_awaitable.hpp>
@@ -11,6 +15,21 @@ namespace orlax {
 
 namespace asio = boost::asio;
 using asio::ip::tcp;
+
+namespace {
+
+/// When the network changes, nobody tells the connections that went over the old one. So the other side's system is
+/// asked for a sign after some silence, and has to confirm what was sent. On a slow line that takes seconds, too.
+void NoticeLoss(tcp::socket::native_handle_type p_socket) {
+  constexpr int yes = 1, silence = 3, pause = 2;  // seconds
+  constexpr unsigned longest = 10'000;            // milliseconds without a confirmation
+  setsockopt(p_socket, SOL_SOCKET, SO_KEEPALIVE, &yes, sizeof(yes));
+  setsockopt(p_socket, IPPROTO_TCP, TCP_KEEPIDLE, &silence, sizeof(silence));
+  setsockopt(p_socket, IPPROTO_TCP, TCP_KEEPINTVL, &pause, sizeof(pause));
+  setsockopt(p_socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &longest, sizeof(longest));
+}
+
+}  // namespace
 
 ByteStream::ByteStream(asio::io_context& p_context)
     : _sockets(std::make_unique<Sockets>(Sockets::Tcp(p_context.get_executor()))) {}
@@ -30,6 +49,7 @@ asio::awaitable<void> ByteStream::Connect(StreamTarget p_target) {
   co_await asio::async_connect(_sockets->tcp, places, asio::use_awaitable);
   if (_sockets->closed) throw boost::system::system_error(asio::error::operation_aborted);
   _sockets->tcp.set_option(tcp::no_delay(true));
+  NoticeLoss(_sockets->tcp.native_handle());
   if (!p_target.encrypted) co_return;
 
   asio::ssl::context context(asio::ssl::context::tls_client);

@@ -7,6 +7,7 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/http/empty_body.hpp>
 #include <boost/beast/http/read.hpp>
 #include <boost/beast/http/write.hpp>
 #include <boost/beast/websocket/rfc6455.hpp>
@@ -87,6 +88,13 @@ struct HttpListener::State {
         co_await http::async_read(p_stream, buffer, parser, asio::use_awaitable);
       }
       HttpMessage message = parser.release();
+      // Only pages of the web tell where they come from. Any that is open in a browser could get in here.
+      if (message.find(http::field::origin) != message.end()) {
+        http::response<http::empty_body> refusal(http::status::forbidden, message.version());
+        refusal.prepare_payload();
+        co_await http::async_write(p_stream, refusal, asio::use_awaitable);
+        break;
+      }
       const HttpServerRequest request = Read(message);
       const std::string path = request.target.substr(0, request.target.find('?'));
       if (beast::websocket::is_upgrade(message) && path == p_self->handlers.webSocketPath) {

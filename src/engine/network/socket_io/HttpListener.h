@@ -12,7 +12,8 @@ namespace orlax {
 
 class NetworkThread;
 
-/// Takes HTTP requests and WebSockets on a port of the loopback address. The handlers run on the network thread.
+/// Takes HTTP requests and WebSockets of programs on this machine, but none of web pages, on a port of the loopback
+/// address. The handlers run on the network thread.
 class HttpListener {
  public:
   struct Handlers {

@@ -106,6 +106,11 @@ class SocketIoClient::Connection {
       if (wasConnected) Report({SocketIoChange::Disconnected, "io client disconnect"});
     });
   }
+  void Reconnect() {
+    Post([this] {
+      if (_isConnected) Lose("given up", "given up");
+    });
+  }
   void EndHandlers() {
     _outcome = Outcome::Closed;
     _runner.End();
@@ -118,6 +123,7 @@ class SocketIoClient::Connection {
   }
 
   bool IsConnected() const { return _visibleConnection != 0; }
+  std::uint64_t HeardSoFar() const { return _heard; }
   Outcome State() const { return _outcome; }
   std::string Failure() {
     const std::scoped_lock lock(_handlersLock);
@@ -132,7 +138,12 @@ class SocketIoClient::Connection {
   void Open() {
     const auto socket =
         WebSocket::Open(_thread, _target,
-                        {.text = [this](std::string p_text) { Read([&] { OnText(p_text); }); },
+                        {.heard =
+                             [this] {
+                               ++_heard;
+                               _lastSign = SteadyClock::now();
+                             },
+                         .text = [this](std::string p_text) { Read([&] { OnText(p_text); }); },
                          .bytes =
                              [this](Value::ByteList p_bytes) {
                                Read([&] { OnPacket(_link->Reader().TakeBytes(std::move(p_bytes))); });
@@ -148,7 +159,6 @@ class SocketIoClient::Connection {
   /// Ends the connection when the other side doesn't keep to the protocol.
   template <class F>
   void Read(F p_read) {
-    _lastSign = SteadyClock::now();
     try {
       p_read();
     } catch (...) {
@@ -227,7 +237,7 @@ class SocketIoClient::Connection {
     GiveUp(message);
   }
 
-  /// Waits for a sign of life. Any message is one: behind a long backlog the ping comes late.
+  /// Waits for a sign of life. Whatever comes is one: behind a long backlog the ping comes late.
   void Watch(double p_seconds) {
     _timer = _thread.After(p_seconds, [this] {
       if (Silence() < _patience) {
@@ -330,6 +340,7 @@ class SocketIoClient::Connection {
   /// The connection that the handlers know of; 0 for none. What they send goes to no other one, since they begin anew
   /// with each.
   std::atomic<int> _visibleConnection = 0;
+  std::atomic<std::uint64_t> _heard = 0;
   std::atomic<Outcome> _outcome = Outcome::None;
 
   // The network thread's own.
@@ -387,6 +398,13 @@ void SocketIoClient::Close() {
 }
 bool SocketIoClient::IsConnected() const {
   return _connection->IsConnected();
+}
+
+std::uint64_t SocketIoClient::HeardSoFar() const {
+  return _connection->HeardSoFar();
+}
+void SocketIoClient::Reconnect() {
+  _connection->Reconnect();
 }
 
 void SocketIoClient::Emit(std::string p_name, Value p_argument) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -81,6 +82,12 @@ class SocketIoClient {
   /// Says goodbye and stays closed: "io client disconnect".
   void Close();
   bool IsConnected() const;
+
+  /// Grows with everything that comes from the server, be it a part of a message or a sign of life. Whoever waits for
+  /// an answer can tell by it a slow server from a connection that is dead.
+  std::uint64_t HeardSoFar() const;
+  /// Gives the connection up, and makes a new one as after any loss.
+  void Reconnect();
 
   /// What is sent while there is no connection is lost. There is one from the moment in which the handlers hear of it.
   void Emit(std::string p_name, Value p_argument);

@@ -72,7 +72,8 @@ struct SocketIoService {
   std::function<void(const SocketIoPeer&, const std::string& p_reason)> disconnected = {};
 };
 
-/// Plain HTTP and socket.io (WebSocket only, default namespace) on one port of this machine's loopback address.
+/// Plain HTTP and socket.io (WebSocket only, default namespace) on one port of this machine's loopback address. Web
+/// pages get nothing but "403": any page that a person visits could talk to the port, and names its `Origin` then.
 ///
 ///   SocketIoServer server({.connected = [](const SocketIoPeer& p_peer) { p_peer.Emit("welcome", 1); }});
 ///   Open(server.Url());

@@ -110,7 +110,10 @@ class BeastWebSocket final : public WebSocket, public std::enable_shared_from_th
   asio::awaitable<void> ReadAll() {
     beast::flat_buffer buffer;
     for (;;) {
-      co_await _stream.async_read(buffer, asio::use_awaitable);
+      do {
+        co_await _stream.async_read_some(buffer, 0, asio::use_awaitable);
+        Call(_events.heard);
+      } while (!_stream.is_message_done());
       const auto* data = static_cast<const char*>(buffer.data().data());
       if (_stream.got_text()) {
         Call(_events.text, std::string(data, buffer.size()));

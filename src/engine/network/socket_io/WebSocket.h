@@ -18,6 +18,8 @@ class WebSocket {
  public:
   struct Events {
     std::function<void()> opened = {};
+    /// After each piece that comes, which may be a part of a message.
+    std::function<void()> heard = {};
     std::function<void(std::string)> text = {};
     std::function<void(Value::ByteList)> bytes = {};
     /// The last event, also when it never opened. Empty when the other side closed in good order.

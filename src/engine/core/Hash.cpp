@@ -1,4 +1,4 @@
-#include "engine/files/Hash.h"
+#include "engine/core/Hash.h"
 
 #include <openssl/evp.h>
 #include <openssl/rand.h>

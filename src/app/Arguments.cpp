@@ -1,0 +1,264 @@
+#include "app/Arguments.h"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "app_shell/LoadingScreenTemplatesAsset.h"
+#include "court/PitchData.h"
+#include "engine/core/Error.h"
+#include "gallery/Gallery.h"
+#include "sample_match/SampleMatch.h"
+#include "screens/LoadingScreens.h"
+
+namespace orlax {
+
+namespace {
+
+using Face = SampleService::Face;
+using Moment = SampleService::Moment;
+
+constexpr double s_longest = 24 * 60 * 60;
+constexpr double s_delay = 30;  // seconds that the live match is shown later
+
+// --- Values
+
+/// A switch with the text that follows it.
+struct Given {
+  std::string_view name;
+  std::string text;
+
+  [[noreturn]] void Refuse() const { throw ArgumentError(std::string(name) + " can't be " + text); }
+
+  template <class Number>
+  void ReadNumber(std::string_view p_text, Number& p_value, Number p_least, Number p_most) const {
+    const auto [end, error] = std::from_chars(p_text.data(), p_text.data() + p_text.size(), p_value);
+    const bool isNumber = error == std::errc() && end == p_text.data() + p_text.size();
+    if (!isNumber || !(p_value >= p_least && p_value <= p_most)) Refuse();
+  }
+  template <class Number>
+  void ReadNumber(Number& p_value, Number p_least, Number p_most) const {
+    ReadNumber(text, p_value, p_least, p_most);
+  }
+  /// "match-point" is MatchPoint.
+  template <class Choice>
+  Choice ReadName() const {
+    bool isFirst = true;
+    std::string pascalCase;
+    for (const char letter : text) {
+      if (letter != '-') pascalCase += isFirst ? static_cast<char>(std::toupper(letter)) : letter;
+      isFirst = letter == '-';
+    }
+    const auto choice = EnumFromName<Choice>(pascalCase);
+    if (!choice || !std::isalpha(pascalCase.front())) Refuse();  // numbers name nothing here
+    return *choice;
+  }
+};
+
+void ReadSize(Arguments& p_arguments, const Given& p_given) {
+  const std::string_view text = p_given.text;
+  const auto cross = text.find('x');
+  constexpr int largest = 16'384;  // most devices draw nothing larger
+  p_given.ReadNumber(text.substr(0, cross), p_arguments.width, 1, largest);
+  p_given.ReadNumber(cross == text.npos ? "" : text.substr(cross + 1), p_arguments.height, 1, largest);
+}
+
+void ReadFrom(Arguments& p_arguments, const Given& p_given) {
+  double from = 0;
+  p_given.ReadNumber(from, 0.0, s_longest);
+  const SampleMatch match;
+  const std::int64_t length = (match.End() - match.Start()) / 1000;
+  if (from >= static_cast<double>(length)) {
+    throw ArgumentError("the match is over after " + std::to_string(length) + " seconds");
+  }
+  p_arguments.sample.face = Face::Live;
+  p_arguments.sample.liveSeconds = from + s_delay;
+}
+
+void ReadMoment(Arguments& p_arguments, const Given& p_given) {
+  SampleService::Options& sample = p_arguments.sample;
+  sample.face = Face::Live;
+  sample.moment = p_given.ReadName<Moment>();
+  // Who opens a match that is over sees its summary and not how it ends.
+  if (sample.moment != Moment::Play && sample.moment != Moment::End) sample.viewerDelay = s_delay;
+}
+
+constexpr std::pair<std::string_view, Sport> s_sports[] = {{"football", Sport::Football},
+                                                           {"ice-hockey", Sport::Hockey},
+                                                           {"basketball", Sport::Basketball},
+                                                           {"american-football", Sport::USFootball}};
+
+const std::pair<std::string_view, Sport>* FindSport(std::string_view p_name) {
+  const auto sport = std::ranges::find(s_sports, p_name, &std::pair<std::string_view, Sport>::first);
+  return sport == std::end(s_sports) ? nullptr : sport;
+}
+
+void ReadSport(Arguments& p_arguments, const Given& p_given) {
+  const auto* sport = FindSport(p_given.text);
+  if (!sport) p_given.Refuse();
+  p_arguments.sport = sport->second;
+  p_arguments.match = p_given.text;
+  p_arguments.plan.speed = 2;  // so many people are much to be sent
+}
+
+void ReadLoading(Arguments& p_arguments, const Given& p_given) {
+  if (!OwnLoadingScreens()->Find(p_given.text)) p_given.Refuse();
+  p_arguments.loading = p_given.text;
+}
+
+// --- Switches
+
+enum class Use { Sample, Screen, Picture, Service };
+
+struct Switch {
+  std::string_view name;
+  Use use;  // what it has to do with
+  bool hasValue;
+  void (*take)(Arguments& p_arguments, const Given& p_given);
+};
+
+constexpr Switch s_switches[] = {
+    {"--live", Use::Sample, false, [](Arguments& p_to, const Given&) { p_to.sample.face = Face::Live; }},
+    {"--finished", Use::Sample, false, [](Arguments& p_to, const Given&) { p_to.sample.face = Face::Finished; }},
+    {"--not-started", Use::Sample, false, [](Arguments& p_to, const Given&) { p_to.sample.face = Face::NotStarted; }},
+    {"--from", Use::Sample, true, &ReadFrom},
+    {"--moment", Use::Sample, true, &ReadMoment},
+    {"--odd-names", Use::Sample, false, [](Arguments& p_to, const Given&) { p_to.sample.hasOddNames = true; }},
+    {"--odd-service", Use::Sample, false, [](Arguments& p_to, const Given&) { p_to.sample.isOdd = true; }},
+    {"--damage", Use::Sample, true,
+     [](Arguments& p_to, const Given& p_given) { p_to.sample.damage = p_given.ReadName<SampleService::Damage>(); }},
+    {"--test-device", Use::Sample, false, [](Arguments& p_to, const Given&) { p_to.sample.isTestDevice = true; }},
+    {"--match", Use::Screen, true, [](Arguments& p_to, const Given& p_given) { p_to.match = p_given.text; }},
+    {"--sport", Use::Screen, true, &ReadSport},
+    {"--view", Use::Screen, true,
+     [](Arguments& p_to, const Given& p_given) { p_to.view = p_given.ReadName<MatchView>(); }},
+    {"--config", Use::Screen, true,
+     [](Arguments& p_to, const Given& p_given) {
+       p_to.config = p_given.text;
+       p_to.plan.isRealTime = true;
+     }},
+    {"--loading", Use::Screen, true, &ReadLoading},
+    {"--scene", Use::Screen, true,
+     [](Arguments& p_to, const Given& p_given) {
+       if (p_given.text != "gallery" && p_given.text != "match") p_given.Refuse();
+       p_to.scene = p_given.text;
+     }},
+    {"--page", Use::Screen, true,
+     [](Arguments& p_to, const Given& p_given) {
+       p_given.ReadNumber(p_to.page, 0, static_cast<int>(Gallery::Pages().size()) - 1);
+     }},
+    {"--size", Use::Screen, true, &ReadSize},
+    {"--capture", Use::Screen, true, [](Arguments& p_to, const Given& p_given) { p_to.capture = p_given.text; }},
+    {"--density", Use::Picture, true,
+     [](Arguments& p_to, const Given& p_given) { p_given.ReadNumber(p_to.density, 1.0f, 2000.0f); }},
+    {"--read", Use::Picture, false, [](Arguments& p_to, const Given&) { p_to.isRead = true; }},
+    {"--at", Use::Picture, true,
+     [](Arguments& p_to, const Given& p_given) { p_given.ReadNumber(p_to.plan.at, 0.0, s_longest); }},
+    {"--tap", Use::Picture, true,
+     [](Arguments& p_to, const Given& p_given) { p_to.plan.gestures.push_back(ReadGesture(p_given.text, false)); }},
+    {"--drag", Use::Picture, true,
+     [](Arguments& p_to, const Given& p_given) { p_to.plan.gestures.push_back(ReadGesture(p_given.text, true)); }},
+    {"--while-loading", Use::Picture, false, [](Arguments& p_to, const Given&) { p_to.plan.whileLoading = true; }},
+    {"--serve", Use::Service, false, [](Arguments& p_to, const Given&) { p_to.isService = true; }},
+    {"--port", Use::Service, true,
+     [](Arguments& p_to, const Given& p_given) { p_given.ReadNumber(p_to.sample.port, 0, 65'535); }},
+    {"--seed", Use::Service, true,
+     [](Arguments& p_to, const Given& p_given) { p_given.ReadNumber(p_to.sample.seed, 0u, ~0u); }},
+};
+
+// --- What goes together
+
+/// Of each line, only one can be given: the others would do nothing.
+const std::vector<std::string_view> s_alternatives[] = {{"--live", "--finished", "--not-started"},
+                                                        {"--from", "--moment", "--finished", "--not-started"},
+                                                        {"--sport", "--match"},
+                                                        {"--sport", "--view"},
+                                                        {"--sport", "--live", "--finished", "--not-started", "--from"}};
+
+bool HasMoment(std::optional<Sport> p_sport, Moment p_moment) {
+  using enum SampleService::Moment;
+  if (p_moment == Play) return true;
+  const bool isOfTeams = p_moment >= BeforeMatch;
+  if (!p_sport) return !isOfTeams;
+  const bool hasPenalties = *p_sport == Sport::Football || *p_sport == Sport::Hockey;
+  if (p_moment == Suspension) return *p_sport == Sport::Football;
+  return p_moment == Penalties ? hasPenalties : isOfTeams || p_moment == End;
+}
+
+void Check(const Arguments& p_arguments, const std::vector<const Switch*>& p_given) {
+  const auto find = [&](const auto& p_isMeant) {
+    const auto found = std::ranges::find_if(p_given, p_isMeant);
+    return found == p_given.end() ? std::string() : std::string((*found)->name);
+  };
+  const auto findUse = [&](Use p_use) { return find([&](const Switch* p_one) { return p_one->use == p_use; }); };
+  const auto has = [&](std::string_view p_name) {
+    return !find([&](const Switch* p_one) { return p_one->name == p_name; }).empty();
+  };
+  const auto need = [&](const std::string& p_given, const char* p_other) {
+    if (!p_given.empty() && !has(p_other)) throw ArgumentError(p_given + " goes with " + p_other);
+  };
+  const auto refuse = [](const std::string& p_one, const std::string& p_other) {
+    if (!p_one.empty() && !p_other.empty()) throw ArgumentError(p_one + " does nothing beside " + p_other);
+  };
+
+  for (const auto& alternatives : s_alternatives) {
+    std::string first;
+    for (const Switch* one : p_given) {
+      if (!std::ranges::count(alternatives, one->name) || one->name == first) continue;
+      refuse(std::string(one->name), first);
+      first = one->name;
+    }
+  }
+  if (p_arguments.isService) {
+    refuse(findUse(Use::Screen), "--serve");
+  } else {
+    need(findUse(Use::Service), "--serve");
+  }
+  need(findUse(Use::Picture), "--capture");
+  if (p_arguments.scene != "gallery") need(has("--page") ? "--page" : "", "--scene");
+  if (!p_arguments.config.empty()) {
+    refuse(findUse(Use::Sample), "--config");
+    return;
+  }
+
+  const std::string& match = p_arguments.match;
+  if (!p_arguments.sport && FindSport(match)) throw ArgumentError("that match is opened by --sport " + match);
+  if (!match.empty() && match != "final") {
+    for (const char* name : {"--live", "--finished", "--not-started", "--from"})
+      refuse(has(name) ? name : "", "--match " + match);
+  }
+  if (!HasMoment(p_arguments.sport, p_arguments.sample.moment)) {
+    throw ArgumentError("this match has no such moment: " + std::string(NameOf(p_arguments.sample.moment)) +
+                        "; see --help");
+  }
+}
+
+}  // namespace
+
+Arguments Arguments::Read(int p_count, char** p_texts) {
+  Arguments arguments;
+  const bool isService =
+      std::any_of(p_texts + 1, p_texts + p_count, [](std::string_view p_text) { return p_text == "--serve"; });
+  arguments.sample.face = isService ? Face::Finished : Face::Live;
+  std::vector<const Switch*> all;
+  for (int i = 1; i < p_count; ++i) {
+    const std::string_view name = p_texts[i];
+    const auto known = std::ranges::find(s_switches, name, &Switch::name);
+    if (known == std::end(s_switches)) throw ArgumentError("unknown option " + std::string(name) + "; see --help");
+    Given given{name, {}};
+    if (known->hasValue) {
+      if (++i == p_count) throw ArgumentError(std::string(name) + " needs a value");
+      given.text = p_texts[i];
+    }
+    known->take(arguments, given);
+    all.push_back(known);
+  }
+  Check(arguments, all);
+  if (!arguments.match.empty()) arguments.sample.current = arguments.match;
+  return arguments;
+}
+
+}  // namespace orlax

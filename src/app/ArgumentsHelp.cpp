@@ -1,0 +1,60 @@
+#include "app/Arguments.h"
+
+namespace orlax {
+
+const char* const Arguments::Help = R"(Orlax shows a tennis match in 3D.
+
+  orlax [OPTION...]
+
+The sample match:
+
+  --match NAME     another match of the sample: womens, doubles, older or broken; or one of the service of --config
+  --live, --finished, --not-started
+                   how far the match is; live at the start
+  --from SECONDS   how far it is, when it is live
+  --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
+                   match-point or its end; other sports: before-match, half-time, extra-time or end, football and ice
+                   hockey also penalties, football also suspension
+  --odd-names      gives the players names that are hard to show
+  --odd-service    the same match as another service might tell it: in other forms, with gaps, some of it late
+  --damage WHAT    lets a manifest, chunk or document arrive broken at first
+  --test-device    as on the devices of those who test the application, with their tools
+  --sport NAME     a minute of another sport in place of tennis: football, ice-hockey, basketball or american-football
+
+What is shown:
+
+  --view NAME      from where to see the match: broadcast, side or player
+  --config FILE    opens the match of another service; "orlax --serve" prints such a file
+  --loading NAME   another loading screen: on-boarding, which lets a person start the match, or bouncing-ball
+  --scene gallery  what the engine can draw, in place of a match
+  --page N         which page of the gallery
+  --size WxH       size of the picture in pixels
+
+A picture of it:
+
+  --capture FILE   opens no window; writes the picture as a PNG file and ends
+  --density N      pixels per inch of the screen that it stands for: 96 for a monitor, 458 for a phone
+  --read           also prints what a screen reader would say of it
+  --at SECONDS     how much time passes before, from the end of loading
+  --tap WHAT@SECONDS
+                   taps what shows this text or has this name, or a place: 0.5,0.9 is near the middle of the lower edge
+  --drag X,Y,X,Y@SECONDS
+                   drags a finger from one place to another. Both can be given several times
+  --while-loading  counts the seconds from the program's start
+
+For other programs on this machine:
+
+  --serve          offers the sample match to them, finished if nothing else is asked for, and prints the client
+                   configuration that opens it
+  --port N         where
+  --seed N         another match
+
+Another service that wants to be opened by --config has the same documents as this one. The headers of the 3D statistics
+show these fields of a player's "playerStats", below "global" and "set.1" to "set.5": distance (metres), firstServeIn
+and secondServePointsWon (percent), winners, unforcedErrors and pointsWon.
+
+A host application names the match and the person's country by ORLAX_SDK_MATCH_ID and ORLAX_SDK_COUNTRY_CODE in the
+environment.
+)";
+
+}  // namespace orlax

@@ -1,0 +1,91 @@
+#include "app/Play.h"
+
+#include <cstdio>
+#include <future>
+
+#include "app/Arguments.h"
+#include "app/OpenMatch.h"
+#include "app_shell/LoadingView.h"
+#include "app_shell/analytics/Analytics.h"
+#include "engine/files/Files.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/controls/Accessibility.h"
+
+namespace orlax {
+
+namespace {
+
+/// Notices when players stand still because the network is slower than a capture.
+class MissingFrames : public Referable {
+ public:
+  bool AreMissing() {
+    constexpr std::int64_t usual = 3;  // there are fewer of them than the application has
+    const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
+    if (players != _players && players) {
+      players->TrackingFrameReceivedEvent.Add(*this, [this](const TrackingFrame&) {
+        _steps = 0;
+        _hasBegun = true;
+      });
+      _steps = 0;
+      _hasBegun = false;
+    }
+    _players = players;
+    // Hidden players get none.
+    return players && ++_steps > usual && (!_hasBegun || players->GetPlayersOnPitchCount() > 0);
+  }
+
+ private:
+  Ref<TrackingPlayersController> _players;
+  std::int64_t _steps = 0;
+  bool _hasBegun = false;
+};
+
+bool IsLoading() {
+  const auto view = LoadingView::Instance();
+  return Scenes::Current().Active().Name() != "gallery" && (!view || view->IsLoading());
+}
+
+/// In which nobody is tracked.
+bool IsBreak() {
+  const auto& match = TwoTeamsMatchInfosController::Current();
+  const auto period = static_cast<float>(match.PeriodId.Value());
+  return period > match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD || !match.ExceptionalStatus.Value().empty();
+}
+
+}  // namespace
+
+void PlayInWindow(const Arguments& p_arguments) {
+  // It plans its match while the graphics library wakes up.
+  auto opened = std::async(std::launch::async, [&] { return OpenSample(p_arguments); });
+  Screen& screen = Screen::Current();
+  screen.OpenWindow("Orlax", p_arguments.width, p_arguments.height);
+  Drawing::Current().patience = Drawing::WhilePeopleWatch;
+  Drawing::Current().Start();
+  const auto sample = opened.get();
+  OpenScene(p_arguments, sample.get());
+  while (!screen.IsQuitWanted()) FrameLoop::Current().Step();
+  screen.FocusChanged.Raise(false);
+  for (const Task<> reports = Analytics::Finish(); reports.IsRunning();) FrameLoop::Current().Step();
+}
+
+void TakePicture(const Arguments& p_arguments) {
+  Screen::Current().SetSize(p_arguments.width, p_arguments.height);
+  Screen::Current().SetDensity(p_arguments.density);
+  std::unique_ptr<SampleService> sample;
+  const auto open = [&] {
+    sample = OpenSample(p_arguments);
+    OpenScene(p_arguments, sample.get());
+  };
+  MissingFrames frames;
+  const auto isWaiting = [&] { return p_arguments.sport && !IsLoading() && frames.AreMissing() && !IsBreak(); };
+  Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, &IsLoading, isWaiting).EncodePng());
+  if (!p_arguments.isRead) return;
+  for (const std::string& line : AccessibilityManager::ReadScreen()) std::puts(line.c_str());
+}
+
+}  // namespace orlax

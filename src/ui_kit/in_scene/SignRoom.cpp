@@ -1,0 +1,183 @@
+#include "ui_kit/in_scene/SignRoom.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/core/ProcessWide.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/CanvasRenderer.h"
+#include "engine/interface/Graphic.h"
+#include "engine/loop/Clock.h"
+#include "engine/render/Camera.h"
+#include "ui_kit/kit/ScreenFrame.h"
+
+namespace orlax {
+
+namespace {
+
+constexpr float s_faintest = 0.05f;  // alpha that still counts as seen
+
+struct Panels {
+  std::int64_t frame = -1;
+  std::vector<Rect> areas;
+};
+ProcessWide<std::vector<SignRoom*>> s_rooms;
+ProcessWide<Panels> s_panels;  // looked up once in a frame
+
+bool Holds(const Rect& p_area, const Rect& p_other) {
+  return p_area.x <= p_other.x && p_area.y <= p_other.y && p_area.Max().x >= p_other.Max().x &&
+         p_area.Max().y >= p_other.Max().y;
+}
+
+bool Overlap(const Rect& p_a, const Rect& p_b) {
+  constexpr float touching = 1.5f;  // pixels that nobody sees
+  return std::min(p_a.Max().x, p_b.Max().x) - std::max(p_a.x, p_b.x) > touching &&
+         std::min(p_a.Max().y, p_b.Max().y) - std::max(p_a.y, p_b.y) > touching;
+}
+
+/// Around some corners, in the plane of the screen.
+Rect Around(const std::array<Vector3, 4>& p_corners) {
+  Vector2 low{p_corners[0].x, p_corners[0].y}, high = low;
+  for (const Vector3& corner : p_corners) {
+    low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+    high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+}  // namespace
+
+SignRoom::SignRoom(Component& p_owner, int p_rank) : _owner(p_owner), _rank(p_rank) {
+  s_rooms->push_back(this);
+}
+
+SignRoom::~SignRoom() {
+  std::erase(*s_rooms, this);
+}
+
+void SignRoom::Begin(const Camera& p_camera) {
+  _picture = {0, 0, static_cast<float>(p_camera.PixelWidth()), static_cast<float>(p_camera.PixelHeight())};
+  _margin = ScreenFrame::Margin / 2 * ScreenFrame::PixelsOfAUnit();
+  _signs.clear();
+  _taken.clear();
+  AddPanels();
+  bool isEarlier = true;
+  for (const SignRoom* room : *s_rooms) {
+    if (room == this) {
+      isEarlier = false;
+    } else if (room->_rank > _rank || (room->_rank == _rank && isEarlier)) {
+      _taken.insert(_taken.end(), room->_signs.begin(), room->_signs.end());
+    }
+  }
+}
+
+/// Whatever is drawn over the picture and isn't a sign; of a panel, its ground stands for all that lies on it.
+void SignRoom::AddPanels() {
+  Panels& panels = *s_panels;
+  if (panels.frame != Time::Frame()) {
+    panels.frame = Time::Frame();
+    panels.areas.clear();
+    std::vector<const Canvas*> ofSigns;
+    for (const SignRoom* room : *s_rooms) ofSigns.push_back(Canvas::Of(room->_owner->Object()));
+    for (const Canvas* canvas : Canvas::All()) {
+      CanvasRenderer& renderer = canvas->GetRenderer();
+      if (!renderer.onScreen || std::ranges::find(ofSigns, canvas) != ofSigns.end()) continue;
+      for (const CanvasRenderer::Element& element : renderer.Elements()) {
+        const Rectangle& shape =
+            element.clip < 0 ? *element.rectangle : *renderer.Clips()[static_cast<std::size_t>(element.clip)].rectangle;
+        const Rect area = Around(shape.WorldCorners());
+        const bool isVeil = area.width > 0.9f * _picture.width && area.height > 0.6f * _picture.height;
+        const auto holds = [&](const Rect& p_panel) { return Holds(p_panel, area); };
+        if (isVeil || area.width * area.height < 1 || std::ranges::any_of(panels.areas, holds)) continue;
+        const float alpha = element.graphic->GetColor().a * CanvasGroup::Over(element.graphic->Object()).alpha;
+        if (alpha > s_faintest) panels.areas.push_back(area);
+      }
+    }
+  }
+  _taken = panels.areas;
+}
+
+bool SignRoom::IsFree(const Rect& p_area) const {
+  const auto overlaps = [&](const Rect& p_other) { return Overlap(p_area, p_other); };
+  return std::ranges::none_of(_taken, overlaps) && std::ranges::none_of(_signs, overlaps);
+}
+
+Rect SignRoom::Place(const Rect& p_wished, Way& p_way) {
+  const bool isSeen = _picture.Contains(p_wished.Centre());
+  const Rect place = isSeen ? FindPlace(p_wished) : p_wished;
+  if (isSeen) _signs.push_back(place);
+  const Vector2 shift = place.Min() - p_wished.Min();
+  constexpr float perSecond = 12;
+  const float share = std::exchange(p_way.isKnown, true) ? 1 - std::exp(-Time::Delta() * perSecond) : 1;
+  p_way.shift = Lerp(p_way.shift, shift, share);
+  if ((p_way.shift - shift).Length() < 0.5f) p_way.shift = shift;
+  return {p_wished.x + p_way.shift.x, p_wished.y + p_way.shift.y, p_wished.width, p_wished.height};
+}
+
+/// Tries the places beside all that is taken. When none is free, the sign stays where it is wished.
+Rect SignRoom::FindPlace(const Rect& p_wished) const {
+  const Vector2 low{_margin, _margin};
+  const Vector2 high{std::max(_picture.width - p_wished.width - _margin, _margin),
+                     std::max(_picture.height - p_wished.height - _margin, _margin)};
+  const Rect inside{std::clamp(p_wished.x, low.x, high.x), std::clamp(p_wished.y, low.y, high.y), p_wished.width,
+                    p_wished.height};
+  if (IsFree(inside)) return inside;
+  const float gap = _margin / 4;
+  std::vector<float> columns{inside.x}, rows{inside.y};
+  for (const auto* areas : {&_taken, &_signs}) {
+    for (const Rect& area : *areas) {
+      columns.insert(columns.end(), {area.x - inside.width - gap, area.Max().x + gap});
+      rows.insert(rows.end(), {area.y - inside.height - gap, area.Max().y + gap});
+    }
+  }
+  Rect best = inside;
+  float nearest = std::numeric_limits<float>::max();
+  for (const float x : columns) {
+    if (x < low.x || x > high.x || std::abs(x - p_wished.x) >= nearest) continue;
+    for (const float y : rows) {
+      const float way = Vector2(x - p_wished.x, y - p_wished.y).Length();
+      if (y < low.y || y > high.y || way >= nearest) continue;
+      const Rect place{x, y, inside.width, inside.height};
+      if (!IsFree(place)) continue;
+      best = place;
+      nearest = way;
+    }
+  }
+  return best;
+}
+
+// --- In the scene
+
+KeepsClear::KeepsClear(Rectangle& p_sign, int p_rank) : _sign(p_sign), _room(*this, p_rank) {}
+
+void KeepsClear::OnEnable() {
+  CameraFollower::OnEnable();
+  _way = {};  // who comes doesn't glide
+}
+
+void KeepsClear::OnDisable() {
+  CameraFollower::OnDisable();
+  _room.Leave();
+}
+
+void KeepsClear::FollowCamera(const Camera& p_camera) {
+  std::array<Vector3, 4> corners = _sign->WorldCorners();
+  for (Vector3& corner : corners) corner = p_camera.WorldToScreen(corner);
+  const Rect shown = Around(corners);
+  const bool isSeen = corners[0].z > 0 && shown.width > 1 && CanvasGroup::Over(_sign->Object()).alpha > s_faintest;
+  if (!isSeen) {
+    _room.Leave();
+    _way.isKnown = false;
+    return;
+  }
+  auto& place = *GetComponent<Rectangle>();
+  const float pixels = shown.width / _sign->Width();
+  const Vector2 before = place.AnchoredPosition() * pixels;
+  _room.Begin(p_camera);
+  _room.Place({shown.x - before.x, shown.y - before.y, shown.width, shown.height}, _way);
+  const Vector2 shift = _way.shift / pixels;
+  if ((shift - place.AnchoredPosition()).Length() * pixels > 0.5f) place.SetAnchoredPosition(shift);
+}
+
+}  // namespace orlax

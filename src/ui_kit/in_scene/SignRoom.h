@@ -1,0 +1,72 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/maths/Geometry.h"
+#include "engine/render/CameraFollower.h"
+#include "engine/scene/SceneObject.h"
+
+namespace orlax {
+
+class Canvas;
+class Rectangle;
+
+/// Gives signs over the picture places where they can be read: clear of the panels on the screen, of each other and of
+/// the picture's edge. Who has signs asks for each of them in every frame:
+///
+///   SignRoom _room{*this};
+///   SignRoom::Way _way;                              // kept with the sign, which glides to a new place
+///
+///   _room.Begin(p_camera);
+///   const Rect place = _room.Place(wished, _way);    // the free one that is nearest; in pixels, from the lower left
+///
+/// The signs of a room with a higher rank take their places first, and the others make room. What a person can't see in
+/// the picture, its sign doesn't come back for: it stays where it is wished.
+class SignRoom {
+ public:
+  struct Way {
+    Vector2 shift;  // from the wished place to the one where the sign is shown
+    bool isKnown = false;
+  };
+
+  explicit SignRoom(Component& p_owner, int p_rank = 0);
+  ~SignRoom();
+  SignRoom(const SignRoom&) = delete;
+  SignRoom& operator=(const SignRoom&) = delete;
+
+  /// Looks who stands where now. Signs that aren't placed after it give their room away.
+  void Begin(const Camera& p_camera);
+  Rect Place(const Rect& p_wished, Way& p_way);
+  bool IsFree(const Rect& p_area) const;
+  void Leave() { _signs.clear(); }
+
+ private:
+  void AddPanels();
+  Rect FindPlace(const Rect& p_wished) const;
+
+  Ref<Component> _owner;
+  int _rank;
+  std::vector<Rect> _signs;
+  std::vector<Rect> _taken;  // by panels and other rooms' signs
+  Rect _picture;
+  float _margin = 0;
+};
+
+/// Keeps a sign clear that stands in the scene, on a canvas that faces the camera and has a steady size. Sits on an
+/// element of that canvas, which holds nothing but the sign, and moves it.
+class KeepsClear final : public CameraFollower {
+ public:
+  explicit KeepsClear(Rectangle& p_sign, int p_rank = 0);
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void FollowCamera(const Camera& p_camera) override;
+
+  Ref<Rectangle> _sign;
+  SignRoom _room;
+  SignRoom::Way _way;
+};
+
+}  // namespace orlax

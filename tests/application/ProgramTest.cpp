@@ -1,0 +1,37 @@
+#include <filesystem>
+#include <fstream>
+
+#include "application/Application.h"
+#include "engine/documents/Json.h"
+#include "sample_match/ClientConfiguration.h"
+#include "support/HttpTestServer.h"
+#include "support/PeerProcess.h"
+#include "support/TestFolder.h"
+
+namespace orlax {
+namespace {
+
+using ProgramTest = Application;
+
+// These tests are built without optimisation, and by another linker. One has lost what the program needs to pass on the
+// errors of some functions, and then any file that couldn't be read ended it.
+TEST_F(ProgramTest, TheProgramThatPeopleRunOutlivesALoginPageInPlaceOfAMatch) {
+  const std::filesystem::path program = ORLAX_PROGRAM;
+  if (!std::filesystem::exists(program)) GTEST_SKIP() << "./play builds it";
+  HttpTestServer hotel;
+  hotel.Answer("/manifest.yaml", {.body = "<html><style>body { margin: 0 }</style><form>Room: <input></form></html>"});
+  Serve();
+  service->SetField(service->MatchPath() + "/externalData/config/trackingStreams/stream3D", "url",
+                    hotel.Url("/manifest.yaml"));
+  const TestFolder folder;
+  std::ofstream(folder.path / "client.json") << WriteJson(SampleClientConfiguration(service->Url()));
+
+  PeerProcess orlax({"env", "XDG_DATA_HOME=" + folder.path.string(), program, "--config", folder.path / "client.json",
+                     "--capture", folder.path / "screen.png", "--read"});
+  std::string shown;
+  for (std::string line; !(line = orlax.ReadLine(60)).empty();) shown += line + "\n";
+  EXPECT_NE(shown.find("Try again"), std::string::npos) << shown;
+}
+
+}  // namespace
+}  // namespace orlax

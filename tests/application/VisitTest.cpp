@@ -1,0 +1,98 @@
+#include "application/Application.h"
+#include "engine/interface/Hand.h"
+#include "engine/interface/Label.h"
+#include "engine/render/Screen.h"
+#include "ui_kit/translations/MivoLocalization.h"
+
+namespace orlax {
+namespace {
+
+struct Device {
+  const char* name;
+  int width, height;
+  float density;
+  float left, bottom, right, top;  // that a notch or a system bar covers
+};
+constexpr Device s_devices[] = {{"a small phone", 568, 320, 163, 0, 0, 0, 0},
+                                {"an upright phone with a notch", 375, 812, 153, 0, 34, 0, 44},
+                                {"a television", 3840, 2160, 80, 0, 0, 0, 0}};
+
+/// A short visit to the screens that people see most, with a score and names that need all the room there is. Whatever
+/// is cut, covered, mirrored or out of reach on one of the devices, in one of the languages, fails it.
+class VisitTest : public Application {
+ public:
+  void Open(SampleService::Options p_options) {
+    const bool isOver = p_options.face == SampleService::Face::Finished;
+    Serve(std::move(p_options));
+    const std::string match = service->MatchPath(), live = match + "/matchInfo/live";
+    for (const int side : {0, 1}) {
+      const std::string contestant = side == 0 ? "contestantA" : "contestantB";
+      Value::ValueList sets;
+      for (int set = 0; set < 5; ++set) {
+        const bool isWon = set % 2 == side && (set < 4 || isOver);
+        sets.push_back(
+            Value::Map({{"id", std::to_string(set + 1)}, {"games", isWon ? "7" : "6"}, {"isWinner", isWon}}));
+      }
+      const char* lastName = side == 0 ? "van der Westhuizen" : "Papadopoulou-Lindqvist";
+      const std::string name = std::string(side == 0 ? "Maximiliaan " : "Anastasia ") + lastName;
+      for (const std::string& document : {match, live}) {
+        service->SetField(document, contestant + ".score.set", Value(sets));
+        service->SetField(document, contestant + ".player1.name", Value(name));
+        service->SetField(document, "current.set", Value("5"));
+      }
+      service->SetField(match + "/players/" + (side == 0 ? "1001" : "1002"), "lastName", Value(lastName));
+    }
+    clock.Advance(30);  // so far behind is what viewers see
+    Launch(service->Url());
+  }
+
+  void LookOnAllDevices(const std::string& p_where) {
+    for (const char* language : {"English", "French", "Arabic"}) {
+      MivoLocalization::SetCurrentLanguage(language);
+      for (const Device& device : s_devices) {
+        Hold(device);
+        Play(0.5);
+        LookAround(p_where + " in " + language + " on " + device.name);
+      }
+    }
+  }
+
+ private:
+  static void Hold(const Device& p_device) {
+    const auto width = static_cast<float>(p_device.width), height = static_cast<float>(p_device.height);
+    Screen& screen = Screen::Current();
+    screen.SetDensity(p_device.density);
+    screen.SetSafeMargins(p_device.left / width, p_device.bottom / height, p_device.right / width,
+                          p_device.top / height);
+    screen.SetSize(p_device.width, p_device.height);
+  }
+};
+
+TEST_F(VisitTest, TheLiveMatch) {
+  Open({.face = SampleService::Face::Live, .moment = SampleService::Moment::MatchPoint});
+  ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }));
+  Play(1);
+  LookOnAllDevices("the match");
+  ASSERT_TRUE(Tap("Timeline"));
+  ASSERT_TRUE(Tap("Set3", 1));
+  LookOnAllDevices("the game that is played");
+  ASSERT_TRUE(Tap("Set1", 1));
+  LookOnAllDevices("a tie-break");
+  ASSERT_TRUE(Tap("Point"));
+  ASSERT_TRUE(Tap("Previous point"));
+  LookOnAllDevices("a replay");
+  ASSERT_TRUE(Tap("MainView_3DStats_Button", 1));
+  LookOnAllDevices("the statistics");
+  ASSERT_TRUE(Tap("Statistic"));
+  LookOnAllDevices("their list");
+}
+
+TEST_F(VisitTest, TheSummary) {
+  Open({.face = SampleService::Face::Finished});
+  ASSERT_TRUE(PlayUntil([] { return CanTap("Postmatch_Key_Points_Button").operator bool(); }));
+  Play(1);
+  LookOnAllDevices("the summary");
+}
+
+}  // namespace
+}  // namespace orlax
