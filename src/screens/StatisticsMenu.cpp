@@ -3,8 +3,8 @@
 
 #include "screens/StatisticsTemplates.h"
 #include "stats3d/ThreeDStatsController.h"
+#include "ui_kit/controls/MaxValueLayoutGroup.h"
 #include "ui_kit/kit/Kit.h"
-#include "ui_kit/kit/ScreenFrame.h"
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
 
 namespace orlax {
@@ -154,10 +154,8 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   controller.LiveMark = live.Object();
   controller.ButtonText = Text(back, Type::Strong);
   Shrink(*controller.ButtonText);
-  // The players' figures begin beside it, in all languages.
-  Arrange(back, [&words = *controller.ButtonText](bool p_isUpright) {
-    SetSize(words, p_isUpright || ScreenFrame::Room().x > 600 ? 90 : 70, 0);
-  });
+  constexpr float widest = 84;  // the players' figures begin beside it, in all languages
+  controller.ButtonText->Object().AddComponent<MaxValueLayoutGroup>(Axis::Horizontal, widest);
   controller.Button = ButtonOn(back);
   controller.ButtonCanvasGroup = back.AddComponent<CanvasGroup>();
 
