@@ -100,12 +100,13 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
       const TextAlignment alignment{TextRow::Midline, isLeft ? TextColumn::Left : TextColumn::Right};
       view.Name = Text(names, Type::Strong);
       view.Name->SetAutoSize(9, 14);
-      view.Name->SetAlignment(alignment);
-      SetSize(view.Name, 0, 18);
+      view.Name->SetWrap(true);
+      view.Name->SetAlignment({TextRow::Middle, alignment.column});
+      SetSize(view.Name, 0, 23);
       view.Description = Text(names, Type::Small, Paint::Soft);
       view.Description->SetAutoSize(7, 11);
       view.Description->SetAlignment(alignment);
-      SetSize(view.Description, 0, 14);
+      SetSize(view.Description, 0, 13);
     };
     const auto addValue = [&] {
       SceneObject& value = Row(panel, {.gap = 2, .keepsSides = true});

@@ -104,7 +104,12 @@ bool SignRoom::IsFree(const Rect& p_area) const {
 }
 
 Rect SignRoom::Place(const Rect& p_wished, Way& p_way) {
-  const bool isSeen = _picture.Contains(p_wished.Centre());
+  // Whoever stands behind a panel as large as the timeline's is out of sight, as beyond the edge.
+  const auto hides = [&](const Rect& p_panel) {
+    return p_panel.width * p_panel.height > 0.2f * _picture.width * _picture.height &&
+           p_panel.Contains(p_wished.Centre());
+  };
+  const bool isSeen = _picture.Contains(p_wished.Centre()) && std::ranges::none_of(_taken, hides);
   const Rect place = isSeen ? FindPlace(p_wished) : p_wished;
   if (isSeen) _signs.push_back(place);
   const Vector2 shift = place.Min() - p_wished.Min();
