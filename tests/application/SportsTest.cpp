@@ -154,6 +154,7 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
   ASSERT_TRUE(PlayUntil(&IsBreakShown, 60));
   Play(14);  // the first one may have been under the loading screen
   EXPECT_TRUE(IsBreakShown());
+  EXPECT_FALSE(CanTap("Tactical")) << "there is nothing to see from there";
   LookAround(NameOf(GetParam().moment));
 }
 
