@@ -143,9 +143,10 @@ class Onlooker {
   }
 
   bool Covers(const Seen& p_front, const Rect& p_place) const { return !IsNothing(Common(p_front.place, p_place)); }
-  /// Whether a panel covers a place altogether: what isn't seen at all troubles nobody.
+  /// Whether a panel covers a place altogether, as one does that takes the touches there: what isn't seen at all
+  /// troubles nobody.
   bool Hides(const Seen& p_front, const Rect& p_place) const {
-    return !p_front.label && !p_front.control && !LeavesLevel(p_place, p_front.place) &&
+    return p_front.graphic->IsTouchTarget() && !p_front.control && !LeavesLevel(p_place, p_front.place) &&
            !LeavesUpright(p_place, p_front.place);
   }
 

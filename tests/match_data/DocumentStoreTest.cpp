@@ -243,7 +243,10 @@ TEST_F(DocumentStoreTest, TellsWhenItCanNotConnect) {
   EXPECT_FALSE(Connect(store.Url(), "bad key"));
   EXPECT_THAT(database->LastError, testing::HasSubstr("wrong key"));
   EXPECT_FALSE(Connect("http://127.0.0.1:9", "key", 21));
+  store.Set("m/info", Number(1));
+  database->ListenToDataDocument("m/info", "a", NoteDocument());
   EXPECT_TRUE(Connect(store.Url()));  // and may be tried again
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
 }
 
 TEST_F(DocumentStoreTest, NeverSendsTheKeyInTheClear) {

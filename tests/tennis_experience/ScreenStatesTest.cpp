@@ -11,6 +11,8 @@
 #include "engine/interface/Hand.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "foundation/picture/ImageLoader.h"
+#include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "screens/LoadingScreens.h"
 #include "screens/MatchMode.h"
@@ -199,11 +201,31 @@ TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
   EXPECT_EQ(OnCourt(), "3D");
 }
 
-TEST_F(ScreenStatesTest, TheScoreTakesUpWhatIsLearntOfAPlayerLate) {
-  const auto& match = *TennisStaticMatchInfosController::TennisMatchInfos();
-  network->SetField("players/" + match.contestantA.player1.id, "lastName", Value("Lindqvist"));
+TEST_F(ScreenStatesTest, TheNewestPointLeadsOnAsSoonAsAnotherWasPlayed) {
+  ITimelineController& points = *UIManager::Instance()->TimelineController;
+  const auto replayNewest = [&](std::optional<PointInfos> p_point) {
+    while (const auto next = points.GetNextPoint(*p_point)) p_point = next;
+    UIManager::Instance()->OnPointClicked(*p_point);
+  };
+  points.GetFirstPointOfMatch([&](const std::optional<PointInfos>& p_point) { replayNewest(p_point); });
   Play(1);
-  EXPECT_EQ(PitchManager::Instance()->ScoreboardController->_ContestantARow->_Player.Text->Text(), "LINDQVIST");
+  EXPECT_FALSE(Tappable().contains("Next point"));
+  for (int i = 0; i < 90 && !Tappable().contains("Next point"); ++i) {
+    Play(1);
+    if (i % 8 == 0) Hand::Tap(Vector2(0.5f, 0.25f));
+  }
+  EXPECT_TRUE(Tappable().contains("Next point"));
+}
+
+TEST_F(ScreenStatesTest, TheScoreTakesUpPlayersWhoseDocumentsComeLate) {
+  const auto& player = PitchManager::Instance()->ScoreboardController->_ContestantARow->_Player;
+  EXPECT_EQ(player.Text->Text(), "ANDERS HOLMQVIST");
+  EXPECT_FALSE(player.FlagImg->Object().IsActive());
+  SceneObject::Create("Pictures").AddComponent<ImageLoader>();
+  LineupsCoreController::Init({});
+  Play(1);
+  EXPECT_EQ(player.Text->Text(), "HOLMQVIST");
+  EXPECT_TRUE(player.FlagImg->Object().IsActive());
 }
 
 /// Somebody who taps whatever can be tapped, faster than the screen moves.

@@ -14,6 +14,7 @@
 #include "timeline/TimelineController.h"
 #include "timeline/TimelineView.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/translations/MivoLocalization.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
 
 namespace orlax {
@@ -139,6 +140,40 @@ TEST_F(TimelineTest, TheChosenSetIsShownThoughAnotherAnswersLater) {
   database->Set(At("/pointByPoint/sets/3/live"), *documents.Document("pointByPoint/sets/3/live", played.End()));
   Advance(1);
   EXPECT_TRUE(Find("wins the 1st set"));
+}
+
+TEST_F(TimelineTest, ATieBreakHasSideAOnTheLeftInAllLanguages) {
+  for (const char* language : {"English", "Arabic"}) {
+    MivoLocalization::SetCurrentLanguage(language);
+    GoToPoint(LastPointOfSet(1));
+    ShowSet("1");
+    int points = 0;
+    for (const auto& row : timeline->Object().GetComponentsInTree<PointController>()) {
+      const bool isAServing = row->_ServerServingIcon->GetColor().a > 0;
+      if (!isAServing && row->_ReceiverServingIcon->GetColor().a == 0) continue;  // of another game
+      ++points;
+      EXPECT_EQ(isAServing, row->GamePoint().server.team == "A") << language;
+      EXPECT_EQ(row->_ServerScore->Text(), row->GamePoint().score.contestantA) << language;
+      EXPECT_LT(row->_ServerServingIcon->Object().Position().x, row->_ServerScore->Object().Position().x) << language;
+      EXPECT_LT(row->_ServerScore->Object().Position().x, row->_ReceiverScore->Object().Position().x) << language;
+    }
+    EXPECT_GT(points, 6) << language;
+  }
+}
+
+TEST_F(TimelineTest, APartnerServesForHisPair) {
+  match::GamePoint point;
+  point.server = {"1006", "B"};
+  point.score = {"15", "40"};
+  EXPECT_EQ(PointController::ScoreOf({}, point), "40 – 15");
+}
+
+TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {
+  ShowSet("1");
+  timeline->_View->SetDeactivated(true);
+  Frame();
+  EXPECT_TRUE(Find("takes a break"));
+  EXPECT_NO_THROW(Hand::Find("Close timeline"));
 }
 
 TEST_F(TimelineTest, ThePointThatIsReplayedStaysMarkedWhileTheNextArrives) {

@@ -6,6 +6,7 @@
 
 #include <cstdlib>
 #include <cstring>
+#include <optional>
 #include <utility>
 
 #include "engine/core/Error.h"
@@ -98,9 +99,82 @@ Key KeyOf(SDL_Keycode p_code) {
   }
 }
 
-int ButtonOf(std::uint8_t p_button) {
-  return p_button == SDL_BUTTON_RIGHT ? 1 : p_button == SDL_BUTTON_MIDDLE ? 2 : 0;
-}
+/// Turns messages of the window library into what the application knows.
+class MessageReader {
+ public:
+  using Kind = WindowEvent::Kind;
+
+  MessageReader(SDL_Window* p_window, int p_width, int p_height)
+      : _width(static_cast<float>(p_width)), _height(static_cast<float>(p_height)) {
+    SDL_GetWindowSize(p_window, &_pointWidth, &_pointHeight);
+  }
+
+  /// None for what isn't done by a person.
+  std::optional<WindowEvent> Read(const SDL_Event& p_message) const {
+    switch (p_message.type) {
+      case SDL_FINGERDOWN:
+        return Finger(p_message.tfinger, Kind::FingerDown);
+      case SDL_FINGERMOTION:
+        return Finger(p_message.tfinger, Kind::FingerMoved);
+      case SDL_FINGERUP:
+        return Finger(p_message.tfinger, Kind::FingerUp);
+      case SDL_MOUSEMOTION:
+        return Mouse(p_message.motion.x, p_message.motion.y, Kind::MouseMoved);
+      case SDL_MOUSEBUTTONDOWN:
+        return Button(p_message.button, Kind::MouseDown);
+      case SDL_MOUSEBUTTONUP:
+        return Button(p_message.button, Kind::MouseUp);
+      case SDL_MOUSEWHEEL:
+        return Wheel(p_message.wheel);
+      case SDL_KEYDOWN:
+        return Press(p_message.key, Kind::KeyDown);
+      case SDL_KEYUP:
+        return Press(p_message.key, Kind::KeyUp);
+      case SDL_TEXTINPUT:
+        return Text(p_message.text.text, Kind::Text);
+      case SDL_TEXTEDITING:
+        return Text(p_message.edit.text, Kind::Composition);
+      case SDL_WINDOWEVENT:
+        if (p_message.window.event == SDL_WINDOWEVENT_LEAVE) return WindowEvent{.kind = Kind::MouseLeft};
+        return std::nullopt;
+      default:
+        return std::nullopt;
+    }
+  }
+
+ private:
+  WindowEvent Finger(const SDL_TouchFingerEvent& p_finger, Kind p_kind) const {
+    return {.kind = p_kind, .position = {p_finger.x * _width, (1 - p_finger.y) * _height}, .finger = p_finger.fingerId};
+  }
+  WindowEvent Mouse(int p_x, int p_y, Kind p_kind) const {
+    const float across = static_cast<float>(p_x) / static_cast<float>(_pointWidth);
+    const float down = static_cast<float>(p_y) / static_cast<float>(_pointHeight);
+    return {.kind = p_kind, .position = {across * _width, _height - down * _height}};
+  }
+  WindowEvent Button(const SDL_MouseButtonEvent& p_button, Kind p_kind) const {
+    WindowEvent event = Mouse(p_button.x, p_button.y, p_kind);
+    event.button = p_button.button == SDL_BUTTON_RIGHT ? 1 : p_button.button == SDL_BUTTON_MIDDLE ? 2 : 0;
+    return event;
+  }
+  WindowEvent Wheel(const SDL_MouseWheelEvent& p_wheel) const {
+    int x = 0, y = 0;
+    SDL_GetMouseState(&x, &y);
+    WindowEvent event = Mouse(x, y, Kind::Wheel);
+    event.wheel = {p_wheel.preciseX, p_wheel.preciseY};
+    return event;
+  }
+  static WindowEvent Press(const SDL_KeyboardEvent& p_key, Kind p_kind) {
+    return {.kind = p_kind,
+            .key = KeyOf(p_key.keysym.sym),
+            .repeated = p_key.repeat != 0,
+            .shift = (p_key.keysym.mod & KMOD_SHIFT) != 0,
+            .control = (p_key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0};
+  }
+  static WindowEvent Text(const char* p_text, Kind p_kind) { return {.kind = p_kind, .text = p_text}; }
+
+  float _width, _height;                  // of the screen, in pixels
+  int _pointWidth = 1, _pointHeight = 1;  // the same as the mouse counts
+};
 
 /// Of the monitor that a window is on, or what most have when it doesn't say.
 float DensityBelow(SDL_Window* p_window) {
@@ -235,108 +309,50 @@ void Screen::Interrupt() {
 }
 
 void Screen::Poll() {
-  using Kind = WindowEvent::Kind;
-  int pointWidth = 1, pointHeight = 1;
-  SDL_GetWindowSize(_surface->window, &pointWidth, &pointHeight);
-  const float scaleX = static_cast<float>(_width) / static_cast<float>(pointWidth);
-  const float scaleY = static_cast<float>(_height) / static_cast<float>(pointHeight);
-  const auto place = [&](int p_x, int p_y) {
-    return Vector2{static_cast<float>(p_x) * scaleX, static_cast<float>(_height) - static_cast<float>(p_y) * scaleY};
-  };
-  const auto finger = [&](const SDL_TouchFingerEvent& p_finger, Kind p_kind) {
-    WindowEvent event;
-    event.kind = p_kind;
-    event.finger = p_finger.fingerId;
-    event.position = {p_finger.x * static_cast<float>(_width), (1 - p_finger.y) * static_cast<float>(_height)};
-    Received.Raise(event);
-  };
   // Time goes on in a window that nobody sees, but ten frames a second do.
   if (!_focus) SDL_WaitEventTimeout(nullptr, 100);
   for (SDL_Event message; SDL_PollEvent(&message);) {
-    WindowEvent event;
     switch (message.type) {
       case SDL_QUIT:
       case SDL_APP_TERMINATING:
         _quit = true;
-        continue;
+        break;
       case SDL_APP_DIDENTERFOREGROUND:
       case SDL_APP_WILLENTERBACKGROUND:
         SetFocus(message.type == SDL_APP_DIDENTERFOREGROUND);
-        continue;
+        break;
       case SDL_WINDOWEVENT:
-        switch (message.window.event) {
-          case SDL_WINDOWEVENT_SIZE_CHANGED: {
-            int width = 0, height = 0;
-            SDL_GL_GetDrawableSize(_surface->window, &width, &height);
-            Resize(width, height);
-            break;
-          }
-          case SDL_WINDOWEVENT_DISPLAY_CHANGED:
-            if (const float density = DensityBelow(_surface->window); density != _density) SetDensity(density);
-            break;
-          case SDL_WINDOWEVENT_MINIMIZED:
-          case SDL_WINDOWEVENT_RESTORED:
-          case SDL_WINDOWEVENT_MAXIMIZED:  // also what comes when a large window is seen again
-            SetFocus(message.window.event != SDL_WINDOWEVENT_MINIMIZED);
-            break;
-          case SDL_WINDOWEVENT_FOCUS_LOST:
-            Interrupt();
-            break;
-          case SDL_WINDOWEVENT_LEAVE:
-            event.kind = Kind::MouseLeft;
-            Received.Raise(event);
-            break;
-          default:
-            break;
-        }
-        continue;
-      case SDL_FINGERDOWN:
-        finger(message.tfinger, Kind::FingerDown);
-        continue;
-      case SDL_FINGERMOTION:
-        finger(message.tfinger, Kind::FingerMoved);
-        continue;
-      case SDL_FINGERUP:
-        finger(message.tfinger, Kind::FingerUp);
-        continue;
-      case SDL_MOUSEMOTION:
-        event.kind = Kind::MouseMoved;
-        event.position = place(message.motion.x, message.motion.y);
-        break;
-      case SDL_MOUSEBUTTONDOWN:
-      case SDL_MOUSEBUTTONUP:
-        event.kind = message.type == SDL_MOUSEBUTTONDOWN ? Kind::MouseDown : Kind::MouseUp;
-        event.position = place(message.button.x, message.button.y);
-        event.button = ButtonOf(message.button.button);
-        break;
-      case SDL_MOUSEWHEEL: {
-        int x = 0, y = 0;
-        SDL_GetMouseState(&x, &y);
-        event.kind = Kind::Wheel;
-        event.position = place(x, y);
-        event.wheel = {message.wheel.preciseX, message.wheel.preciseY};
-        break;
-      }
-      case SDL_KEYDOWN:
-      case SDL_KEYUP:
-        event.kind = message.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp;
-        event.key = KeyOf(message.key.keysym.sym);
-        event.repeated = message.key.repeat != 0;
-        event.shift = (message.key.keysym.mod & KMOD_SHIFT) != 0;
-        event.control = (message.key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
-        break;
-      case SDL_TEXTINPUT:
-        event.kind = Kind::Text;
-        event.text = message.text.text;
-        break;
-      case SDL_TEXTEDITING:
-        event.kind = Kind::Composition;
-        event.text = message.edit.text;
+        FollowWindow(message.window.event);
         break;
       default:
-        continue;
+        break;
     }
-    Received.Raise(event);
+    const auto event = MessageReader(_surface->window, _width, _height).Read(message);
+    if (event) Received.Raise(*event);
+  }
+}
+
+void Screen::FollowWindow(int p_change) {
+  switch (p_change) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED: {
+      int width = 0, height = 0;
+      SDL_GL_GetDrawableSize(_surface->window, &width, &height);
+      Resize(width, height);
+      break;
+    }
+    case SDL_WINDOWEVENT_DISPLAY_CHANGED:
+      if (const float density = DensityBelow(_surface->window); density != _density) SetDensity(density);
+      break;
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:  // also what comes when a large window is seen again
+      SetFocus(p_change != SDL_WINDOWEVENT_MINIMIZED);
+      break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      Interrupt();
+      break;
+    default:
+      break;
   }
 }
 

@@ -49,15 +49,15 @@ struct WindowEvent {
     Interrupted,  // from here on nobody tells when a finger, button or key comes up
   };
   Kind kind = Kind::MouseMoved;
-  Vector2 position;
+  Vector2 position{};
   std::int64_t finger = 0;  // same from down to up
   int button = 0;           // 0 left, 1 right, 2 middle
-  Vector2 wheel;            // notches, positive to the right and away from the person
+  Vector2 wheel{};          // notches, positive to the right and away from the person
   Key key = Key::Unknown;
   bool repeated = false;  // the key is still held
   bool shift = false;
   bool control = false;
-  std::string text;
+  std::string text{};
 };
 
 /// Where the picture goes: a window, or a plain area in memory when there is none. The only part that knows the
@@ -114,6 +114,8 @@ class Screen {
   struct Surface;
 
   void Poll();
+  /// `p_change` is the window library's name for what became of the window.
+  void FollowWindow(int p_change);
   /// Makes the drawing context, once. Raises Error when there is no way to draw.
   void StartDrawing();
   /// Shows what was copied to the window.

@@ -19,7 +19,6 @@ namespace {
 
 constexpr double LongestConnecting = 20;  // seconds
 constexpr double LongestFetch = 15;
-constexpr double LongestSilence = 7;     // after a question
 constexpr double LongestSubscribe = 30;  // twice as long each time, as a slow network needs it
 constexpr double FirstRetry = 1;
 constexpr double LongestRetry = 30;
@@ -138,18 +137,18 @@ void MongoDBManager::EmitFetch(const std::string& p_requestId, const Value& p_re
 }
 
 Task<> MongoDBManager::AnswerInTime(std::string p_requestId) {
-  co_await TimeToAnswer(LongestFetch);
+  const std::uint64_t heard = HeardSoFar();
+  co_await RealSeconds(LongestFetch / 2);
+  ReconnectIfSilentSince(heard);
+  co_await RealSeconds(LongestFetch / 2);
   AnswerFetch(p_requestId, Value::Map({{"status", "no answer in time"}}));
 }
 
-Task<> MongoDBManager::TimeToAnswer(double p_seconds) {
-  const std::uint64_t heard = _client->HeardSoFar();
-  co_await RealSeconds(LongestSilence);
-  if (_client && _client->HeardSoFar() == heard) {
-    Log::Info("The document store is silent, and is connected anew");
-    _client->Reconnect();
-  }
-  co_await RealSeconds(p_seconds - LongestSilence);
+std::uint64_t MongoDBManager::HeardSoFar() const {
+  return _client ? _client->HeardSoFar() : 0;
+}
+void MongoDBManager::ReconnectIfSilentSince(std::uint64_t p_heard) {
+  if (_client && HeardSoFar() == p_heard) _client->Reconnect();
 }
 
 void MongoDBManager::OnFetchReceived(const Value& p_answer) {
@@ -229,8 +228,13 @@ void MongoDBManager::SendSubscribe(Listener& p_listener) {
 }
 
 Task<> MongoDBManager::SubscribeUnlessAnswered(Listener& p_listener) {
-  co_await TimeToAnswer(LongestSubscribe * (1 << p_listener.failures));
-  SubscribeLater(p_listener, 0);
+  const double time = LongestSubscribe * (1 << p_listener.failures);
+  const std::uint64_t heard = HeardSoFar();
+  co_await RealSeconds(time / 4);
+  p_listener.failures = std::min(p_listener.failures + 1, 10);
+  ReconnectIfSilentSince(heard);
+  co_await RealSeconds(time * 3 / 4);
+  SendSubscribe(p_listener);
 }
 
 void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
@@ -76,9 +77,10 @@ class MongoDBManager final : public DatabaseManager {
   void AnswerFetch(const std::string& p_requestId, const Value& p_answer);
   /// Answers with "missing" when the service doesn't.
   Task<> AnswerInTime(std::string p_requestId);
-  /// Waits that long, as what has been asked may need. When nothing at all comes for some seconds, it connects anew,
-  /// and then everything is asked again: a change of the network leaves connections that look alive for a long time.
-  Task<> TimeToAnswer(double p_seconds);
+  std::uint64_t HeardSoFar() const;
+  /// Connects anew when nothing at all has come, and then everything is asked again: a change of the network leaves
+  /// connections that look alive for a long time.
+  void ReconnectIfSilentSince(std::uint64_t p_heard);
 
   void Listen(const ListenerKey& p_key, Value p_request, const std::string& p_callbackId, DataReceiver p_receiver);
   void StopListen(const ListenerKey& p_key, const std::string& p_callbackId);

@@ -13,7 +13,7 @@ constexpr int Quarterback = 0, Center = 3, Back = 6, End = 7, Wide = 8, Slot = 9
 constexpr int Away = 11;
 // Seven stand on the line of scrimmage, at x = 0.
 constexpr Vector2 s_offence[] = {{-5, 0},          {-0.95f, 2.9f},  {-0.95f, 1.45f}, {-0.85f, 0},
-                                 {-0.95f, -1.45f}, {-0.95f, -2.9f}, {-5.2f, 1.8f},   {-1.0f, -4.5f},
+                                 {-0.95f, -1.45f}, {-0.95f, -2.9f}, {-5.2f, 1.8f},   {-0.97f, -4.5f},
                                  {-1, 20},         {-2.2f, 9.5f},   {-2.4f, -18}};
 // The same, seen by a team that attacks the other way
 constexpr Vector2 s_defence[] = {{-14, 3},        {-0.95f, 3.9f},  {-0.95f, 0.9f}, {-0.95f, -1.1f},
@@ -128,6 +128,13 @@ TeamMinute AmericanFootballMinute() {
                   {40.4, {second + 9.8f, 10.4f}}});
   play.Run(Away + 6, {{36.3, {second + 4.8f, 0}}, {38.2, {second + 4.4f, 5.0f}}, {39.9, {second + 8.4f, 9.2f}}});
   play.Run(Away + 10, {{36.6, {second + 13, 8}}, {38.4, {second + 12, 9.4f}}, {40.2, {second + 10.8f, 10.8f}}});
+  // The tight end meets a linebacker.
+  constexpr int linebacker = Away + 5;
+  play.Run(End, {{36, {second - 0.97f, -4.5f}}, {37.6, {second + 2.2f, -4.6f}}, {39.6, {second + 3.0f, -4.2f}}});
+  play.Run(linebacker, {{36.2, {second + 4.6f, -5.5f}}, {37.6, {second + 3.2f, -4.7f}}, {39.6, {second + 4, -4.3f}}});
+  play.actions.push_back({End, 37.0, 39.8, Act::Block});
+  play.actions.push_back({linebacker, 37.0, 39.8, Act::Block});
+  play.Face(linebacker, 36.4, 39.8, {second, -4.5f});
   play.Pass(36.75, 36.95, Back);
   tackle(40.0, Back, Away + 10, {second + 7, 8});
   play.Rest(40.2, 60);

@@ -127,6 +127,11 @@ Pose TeamBody::PoseAt(double p_time) const {
   pose.stanceWidth = LerpUnclamped(0.34f, 0.12f, run);
   // Arms hang while he stands, and are bent while he runs.
   pose.hand = LerpUnclamped(Vector3{0.25f, -0.60f, 0.07f}, Vector3{0.21f, -0.36f, 0.20f}, run);
+  // Who guards somebody bends his knees and spreads his arms.
+  const float guards = _play.GuardsAt(_index, p_time) * (1 - run);
+  pose.crouch += 0.10f * guards;
+  pose.lean += 9 * guards;
+  pose.hand = LerpUnclamped(pose.hand, {0.44f, -0.22f, 0.26f}, guards);
   pose.offHand = {-pose.hand.x, pose.hand.y, pose.hand.z};
   pose.armSwing = LerpUnclamped(0.7f, 1.15f, run) * SmoothStep(0, 1, speed / 1.2f);
   pose.elbowOut = LerpUnclamped(0.25f, 0.45f, run);

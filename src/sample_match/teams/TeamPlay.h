@@ -127,6 +127,8 @@ class TeamPlay {
     bool isDribbling;  // the right one waits above the ball
   };
   Hands HandsAt(int p_player, double p_time) const;
+  /// How much somebody stands in an opponent's way, from 0 to 1, where teams mark each other.
+  float GuardsAt(int p_player, double p_time) const;
   /// Metres that a jump lifts somebody.
   float JumpAt(int p_player, double p_time) const;
   bool HasBall(double p_time) const { return !IsIn(_losses, p_time); }

@@ -91,6 +91,19 @@ TeamPlay::Hands TeamPlay::HandsAt(int p_player, double p_time) const {
   return {right, isOnGround ? 0 : right * (1 - std::max(isThrown, runs)), false};
 }
 
+float TeamPlay::GuardsAt(int p_player, double p_time) const {
+  if (!marks) return 0;
+  // Nobody changes his mind at once when the other team gets the ball.
+  constexpr int moments = 12;
+  constexpr double apart = 0.05;
+  int guards = 0;
+  for (int i = 0; i < moments; ++i) {
+    const double time = p_time + (i - moments / 2) * apart;
+    if (SideWithBall(time) != players[static_cast<std::size_t>(p_player)].side) ++guards;
+  }
+  return SmoothStep(0, 1, static_cast<float>(guards) / moments);
+}
+
 float TeamPlay::JumpAt(int p_player, double p_time) const {
   const Action* action = ActionAt(p_player, p_time);
   if (!action || action->act != Act::Throw || carry != Carry::Dribble) return 0;

@@ -79,7 +79,7 @@ const HeldMeshes& MeshesOf(AthleteHeld p_held) {
   return meshes;
 }
 
-/// Keeps what an avatar wears and shows it as fine as it is seen. Waits for the workers when another head is wanted.
+/// Keeps what an avatar wears and shows it as fine as it is seen. Waits for the workers when something else is wanted.
 class Wardrobe final : public Component {
  public:
   Wardrobe(AthleteBuild p_build, std::vector<Ref<SceneObject>> p_bones, Detail& p_detail)
@@ -96,7 +96,12 @@ class Wardrobe final : public Component {
   /// The head alone, or all from head to foot with what the hands hold.
   void Change(AthleteLook p_look, bool p_isHeadOnly) {
     p_look.build = _build;
-    _count = p_isHeadOnly ? s_ofHead : s_parts.size();
+    if (p_isHeadOnly && _wanted && _count > s_ofHead) {  // an outfit is still on its way
+      p_look.outfit = _wanted->outfit;
+      p_look.held = _wanted->held;
+    } else {
+      _count = p_isHeadOnly ? s_ofHead : s_parts.size();
+    }
     for (const auto& [name, part] : Wanted()) StartToGrow(p_look, part);
     _wanted = p_look;
     OnStep();

@@ -80,12 +80,12 @@ Surface GrowHair(const AthleteLook& p_look) {
   const HeadFrame frame(p_look);
   const bool isMan = p_look.build == AthleteBuild::Man;
   const bool isCurly = p_look.hairstyle == AthleteHair::Curls;
-  // A helmet hides it all.
   Surface hair;
-  if (p_look.headwear < AthleteHeadwear::IceHelmet)
+  if (p_look.headwear < AthleteHeadwear::IceHelmet) {  // a helmet hides it all
     hair = Grow(frame.Wrap([&](Vector3 p) { return Hair(p, p_look); }),
                 frame.Box({-0.12f, isMan ? -0.07f : -0.19f, isMan ? -0.15f : -0.20f}, {0.12f, 0.175f, 0.12f}),
                 (isCurly ? 0.0052f : 0.0062f) * frame.size, isCurly ? 2800 : 2400);
+  }
   // What lies below the skin is never seen.
   hair = Cut(hair, frame.Wrap([&](Vector3 p) {
     // A ponytail comes out of a cap at the back.

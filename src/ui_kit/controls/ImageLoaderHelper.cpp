@@ -94,14 +94,15 @@ void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_i
   Log::Error("Cannot load image since player id not in lineups: " + p_playerId, *this);
   Picture& picture = *GetComponent<Picture>();
   if (!picture.GetTexture()) picture.SetTexture(placeholder);
-  _missing = [this, p_playerId, p_imageType] { ChangeLineupImage(p_playerId, p_imageType); };
+  _missing = {p_playerId, p_imageType};
   auto& updated = LineupsCoreController::LineupsUpdated();
   updated.Remove(*this, &ImageLoaderHelper::OnLineupsUpdated);
   updated.Add(*this, &ImageLoaderHelper::OnLineupsUpdated);
 }
 
 void ImageLoaderHelper::OnLineupsUpdated() {
-  if (const auto missing = std::exchange(_missing, nullptr)) WhenActive(missing);
+  if (!_missing || !LineupsCoreController::Lineups().contains(_missing->playerId)) return;
+  WhenActive([this, found = *_missing] { ChangeLineupImage(found.playerId, found.type); });
 }
 
 void ImageLoaderHelper::ChangeClubImage(bool p_isHome) {
@@ -146,7 +147,7 @@ ImageLoaderHelper& ImageLoaderHelper::CreateClubImage(Picture& p_image, bool p_i
 // --- Loading it
 
 void ImageLoaderHelper::WhenActive(std::function<void()> p_request) {
-  _missing = nullptr;
+  _missing.reset();
   if (IsActiveAndEnabled()) {
     _pending = nullptr;
     p_request();

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/core/Event.h"
@@ -56,7 +57,11 @@ class ImageLoaderHelper final : public Component {
 
   TextureType _textureType;
   std::function<void()> _pending;
-  std::function<void()> _missing;  // asks for a player again who isn't known yet
+  struct LineupImage {
+    std::string playerId;
+    int type;
+  };
+  std::optional<LineupImage> _missing;  // of a player who isn't known yet
 };
 
 }  // namespace orlax
