@@ -121,6 +121,7 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
       Play(0.2);
       LookAround(statistic.VisuId + (isUpright ? " upright" : ""));
     }
+    if (statistic.VisuId == "shotmap") continue;  // of both teams
     ASSERT_TRUE(Tap("PlayerB", 3));
     LookAround(statistic.VisuId + " of the away team");
     ASSERT_TRUE(Tap("PlayerA"));
