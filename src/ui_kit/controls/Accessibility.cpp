@@ -9,6 +9,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Pointers.h"
 #include "engine/interface/Slider.h"
+#include "engine/text/RichText.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -84,7 +85,9 @@ std::vector<std::string> AccessibilityManager::ReadScreen() {
       if (!owner) owner = &label->Object();
       auto item = std::ranges::find(items, owner, &Item::object);
       if (item == items.end()) item = items.insert(items.end(), {owner, {}});
-      if (label && !label->Text().empty()) item->words += (item->words.empty() ? "" : " ") + label->Text();
+      if (label && !label->Text().empty()) {
+        item->words += (item->words.empty() ? "" : " ") + RichText::Parse(label->Text()).text;
+      }
     }
   }
   std::ranges::stable_sort(items, {}, &OrderOf);
