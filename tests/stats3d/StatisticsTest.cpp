@@ -176,6 +176,25 @@ TEST_F(StatisticsTest, WhatCouldNotBeReadComesWhenItIsThereAgain) {
   EXPECT_EQ(seen, SeenAfresh());
 }
 
+TEST_F(StatisticsTest, EachPlayerHasHisOwnHills) {
+  Open();
+  Advance(1);
+  const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+  for (const int player : {0, 1}) {
+    const std::string map = sample::HeatmapOf(sample::CountStatistics(played.Plan(), player, 0, played.End()));
+    const auto most = static_cast<int>(map.find('9'));
+    const float x = static_cast<float>(most % sample::Heatmap::Columns) - 17.5f;
+    const float z = static_cast<float>(most / sample::Heatmap::Columns) - 6.5f;
+    const Vector3 place = player == 0 ? Vector3{x, 0, z} : Vector3{-x, 0, -z};
+    float height = 0;
+    for (const auto& relief : court->VisualizationsRoot()->GetComponentsInTree<HeatmapRelief>()) {
+      const Vector3 local = relief->Object().ToLocal(place);
+      height = std::max(height, relief->HeightAt({local.x, local.z}));
+    }
+    EXPECT_NEAR(height, HeatmapRelief::Highest, 0.001f) << player;
+  }
+}
+
 TEST_F(StatisticsTest, HillsStandWhereThePlayerWas) {
   HeatmapRelief& relief = SceneObject::Create("Relief").AddComponent<HeatmapRelief>();
   relief.SetSize({18, 14});
