@@ -180,18 +180,26 @@ TEST_F(StatisticsTest, EachPlayerHasHisOwnHills) {
   Open();
   Advance(1);
   const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
-  for (const int player : {0, 1}) {
-    const std::string map = sample::HeatmapOf(sample::CountStatistics(played.Plan(), player, 0, played.End()));
-    const auto most = static_cast<int>(map.find('9'));
-    const float x = static_cast<float>(most % sample::Heatmap::Columns) - 17.5f;
-    const float z = static_cast<float>(most / sample::Heatmap::Columns) - 6.5f;
-    const Vector3 place = player == 0 ? Vector3{x, 0, z} : Vector3{-x, 0, -z};
+  const auto heightAt = [&](const Vector3& p_place) {
     float height = 0;
     for (const auto& relief : court->VisualizationsRoot()->GetComponentsInTree<HeatmapRelief>()) {
-      const Vector3 local = relief->Object().ToLocal(place);
+      const Vector3 local = relief->Object().ToLocal(p_place);
       height = std::max(height, relief->HeightAt({local.x, local.z}));
     }
-    EXPECT_NEAR(height, HeatmapRelief::Highest, 0.001f) << player;
+    return height;
+  };
+  for (const int player : {0, 1}) {
+    const std::string map = sample::HeatmapOf(sample::CountStatistics(played.Plan(), player, 0, played.End()));
+    const float side = player == 0 ? 1 : -1;
+    int wrong = 0;
+    for (std::size_t i = 0; i < map.size(); ++i) {
+      const auto column = static_cast<float>(i % sample::Heatmap::Columns);
+      const auto row = static_cast<float>(i / sample::Heatmap::Columns);
+      const float height = heightAt(Vector3{column - 17.5f, 0, row - 6.5f} * side);
+      const bool isTop = height > HeatmapRelief::Highest - 0.01f, isFlat = height < 0.01f;
+      wrong += isTop != (map[i] == '9') || isFlat != (map[i] == '0');
+    }
+    EXPECT_EQ(wrong, 0) << player;
   }
 }
 
