@@ -4,6 +4,7 @@
 
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "application/Application.h"
+#include "engine/files/Device.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
 #include "engine/loop/Scheduler.h"
@@ -257,6 +258,8 @@ class MannersTest : public JourneyTest, public testing::WithParamInterface<Manne
  public:
   void SetUp() override {
     if (GetParam().isUpright) Screen::Current().SetSize(390, 844);
+    Device().language = GetParam().language;
+    isOdd = expectsFaults = GetParam().language == std::string("German");  // which the usual service doesn't have
   }
   void Speak() {
     MivoLocalization::SetCurrentLanguage(GetParam().language);
@@ -283,7 +286,7 @@ TEST_P(MannersTest, TheFinishedMatchIsInOrder) {
 
 INSTANTIATE_TEST_SUITE_P(All, MannersTest,
                          testing::Values(Manner{"English", true}, Manner{"French", false}, Manner{"French", true},
-                                         Manner{"Arabic", false}),
+                                         Manner{"Arabic", false}, Manner{"German", false}),
                          [](const auto& p_info) {
                            return std::string(p_info.param.language) + (p_info.param.isUpright ? "Upright" : "");
                          });

@@ -121,6 +121,7 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
       Play(0.2);
       LookAround(statistic.VisuId + (isUpright ? " upright" : ""));
     }
+    if (statistic.VisuId == "shotmap") continue;  // of both teams
     ASSERT_TRUE(Tap("PlayerB", 3));
     LookAround(statistic.VisuId + " of the away team");
     ASSERT_TRUE(Tap("PlayerA"));
@@ -154,6 +155,7 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
   ASSERT_TRUE(PlayUntil(&IsBreakShown, 60));
   Play(14);  // the first one may have been under the loading screen
   EXPECT_TRUE(IsBreakShown());
+  EXPECT_FALSE(CanTap("Tactical")) << "there is nothing to see from there";
   LookAround(NameOf(GetParam().moment));
 }
 

@@ -385,7 +385,7 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
     old.Add(shot.old);
     cameras.push_back(camera->InstanceId());
   }
-  constexpr double slow = 0.04;
+  constexpr double slow = 0.025;
   const bool beRough = moves && isReadyToMove &&
                        (p_inMotion == InMotion::Rough || (p_inMotion == InMotion::AsNeeded && smoothTime > slow));
   if (std::exchange(screenCameras, cameras) != cameras || (isRough && !beRough)) old.AddAll();

@@ -36,7 +36,7 @@ class Drawing final : public Referable {
   enum class InMotion {
     Smooth,
     Rough,    // one sample a pixel: half the work where no graphics chip helps
-    AsNeeded  // rough in a window, where a whole smooth picture takes longer than 40 ms
+    AsNeeded  // rough in a window, where a whole smooth picture takes longer than 25 ms
   };
   InMotion edgesInMotion = InMotion::AsNeeded;
 

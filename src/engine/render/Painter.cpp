@@ -227,23 +227,24 @@ GLuint Painter::NameOf(Texture& p_texture) {
 void Painter::ApplyValues(const Material& p_material, const PropertyValues* p_values,
                           Shader::Program::Variant& p_variant) {
   const auto& properties = p_material._shader->Properties();
-  int unit = FirstPropertyUnit;
+  int unit = FirstPropertyUnit - 1;
   for (std::size_t i = 0; i < properties.size(); ++i) {
     const Shader::Property& property = properties[i];
     const GLint location = p_variant.locations[i];
+    if (property.type == Shader::Type::Texture) ++unit;
+    if (location < 0) continue;  // the shadow needs few of them
     const auto* entry = p_values ? p_values->Find(property.name) : nullptr;
     if (!entry) entry = p_material._values.Find(property.name);
     if (property.type == Shader::Type::Texture) {
       Texture* texture = entry ? entry->texture.get() : nullptr;
       if (!texture) texture = ReadyMade(property.texture).get();
       if (texture->IsReleased()) texture = ReadyMade("clear").get();
-      glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + unit++));  // sending a texture over binds it too
+      glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + unit));  // sending a texture over binds it too
       GLuint name = NameOf(*texture);
       if (name == 0) name = NameOf(*ReadyMade(property.texture));
       glBindTexture(GL_TEXTURE_2D, name);
       continue;
     }
-    if (location < 0) continue;
     const Vector4 value = entry ? entry->value : property.value;
     switch (property.type) {
       case Shader::Type::Float:

@@ -164,13 +164,18 @@ void KeepsClear::OnEnable() {
 void KeepsClear::OnDisable() {
   CameraFollower::OnDisable();
   _room.Leave();
+  GetComponent<Rectangle>()->SetAnchoredPosition({});
 }
 
 void KeepsClear::FollowCamera(const Camera& p_camera) {
   std::array<Vector3, 4> corners = _sign->WorldCorners();
-  for (Vector3& corner : corners) corner = p_camera.WorldToScreen(corner);
+  const bool isInScene = !Canvas::Of(Object())->GetRenderer().onScreen;
+  if (isInScene) {
+    for (Vector3& corner : corners) corner = p_camera.WorldToScreen(corner);
+  }
   const Rect shown = Around(corners);
-  const bool isSeen = corners[0].z > 0 && shown.width > 1 && CanvasGroup::Over(_sign->Object()).alpha > s_faintest;
+  const bool isSeen =
+      (!isInScene || corners[0].z > 0) && shown.width > 1 && CanvasGroup::Over(_sign->Object()).alpha > s_faintest;
   if (!isSeen) {
     _room.Leave();
     _way.isKnown = false;
