@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -10,6 +9,7 @@
 #include "app_shell/LoadingScreenTemplatesAsset.h"
 #include "court/PitchData.h"
 #include "engine/core/Error.h"
+#include "engine/core/Number.h"
 #include "gallery/Gallery.h"
 #include "sample_match/SampleMatch.h"
 #include "screens/LoadingScreens.h"
@@ -35,9 +35,9 @@ struct Given {
 
   template <class Number>
   void ReadNumber(std::string_view p_text, Number& p_value, Number p_least, Number p_most) const {
-    const auto [end, error] = std::from_chars(p_text.data(), p_text.data() + p_text.size(), p_value);
-    const bool isNumber = error == std::errc() && end == p_text.data() + p_text.size();
-    if (!isNumber || !(p_value >= p_least && p_value <= p_most)) Refuse();
+    const auto number = NumberFromText<Number>(p_text);
+    if (!number || !(*number >= p_least && *number <= p_most)) Refuse();
+    p_value = *number;
   }
   template <class Number>
   void ReadNumber(Number& p_value, Number p_least, Number p_most) const {

@@ -13,6 +13,7 @@
 #include "stats3d/VisuHeatmap.h"
 #include "stats3d/VisuServeReturnPosition.h"
 #include "stats3d/VisuShotPlacement.h"
+#include "ui_kit/in_scene/SignRoom.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -29,7 +30,7 @@ const Color s_players[] = {Color::Hex(0xf59a2a), Color::Hex(0x35b4ff)};
 constexpr float s_signWidth = 40, s_panelWidth = 168, s_panelHeight = 44;
 
 /// Keeps each player's panel on the side of his half of the court, from wherever that is seen. On an upright screen the
-/// halves lie over each other, and so do the panels.
+/// halves lie over each other, and so do the panels; the lower one makes room when the menu opens its list.
 class PanelPlaces final : public CameraFollower {
  public:
   PanelPlaces(std::array<Ref<SceneObject>, 2> p_panels, SceneObject& p_sign) : _panels(p_panels), _sign(p_sign) {}
@@ -45,6 +46,7 @@ class PanelPlaces final : public CameraFollower {
     if (std::exchange(_isTurned, isTurned) == isTurned && _isUpright == isUpright) return;
     _isUpright = isUpright;
     _sign->SetActive(!isUpright);
+    for (const auto& panel : _panels) panel->GetComponentInTree<KeepsClear>(true)->SetEnabled(isUpright);
     constexpr float fromMiddle = (s_panelWidth + s_signWidth) / 2, belowButtons = 52, aboveMenu = 130;
     for (const std::size_t player : {0u, 1u}) {
       if (!isUpright) {
@@ -75,6 +77,7 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
     Rectangle& window = CreateRectangle("Window", &place);
     Cover(window);
     window.Object().AddComponent<Mask>();
+    window.Object().AddComponent<KeepsClear>(window, 1);
     view.Root = window.Object();
     view.HiddenX = isLeft ? s_panelWidth : -s_panelWidth;
 
@@ -97,15 +100,16 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
       SceneObject& names = Column(panel);  // has what the figures leave
       SetSize(names, 60, 0);
       Share(names);
-      const TextAlignment alignment{TextRow::Midline, isLeft ? TextColumn::Left : TextColumn::Right};
+      const TextAlignment alignment{TextRow::Middle, isLeft ? TextColumn::Left : TextColumn::Right};
       view.Name = Text(names, Type::Strong);
       view.Name->SetAutoSize(9, 14);
-      view.Name->SetAlignment(alignment);
-      SetSize(view.Name, 0, 18);
+      view.Name->SetWrap(true);
+      view.Name->SetAlignment({TextRow::Middle, alignment.column});
+      SetSize(view.Name, 0, 26);  // two lines of small letters
       view.Description = Text(names, Type::Small, Paint::Soft);
-      view.Description->SetAutoSize(7, 11);
+      view.Description->SetAutoSize(9, 11);
       view.Description->SetAlignment(alignment);
-      SetSize(view.Description, 0, 14);
+      SetSize(view.Description, 0, 13);
     };
     const auto addValue = [&] {
       SceneObject& value = Row(panel, {.gap = 2, .keepsSides = true});
@@ -163,8 +167,15 @@ const Template<CourtChip> s_fastestServe("Fastest serve", [](SceneObject& p_root
 /// What the colours of the balls mean, over the menu.
 Template<SceneObject> Legend(TextKey p_yellow, TextKey p_pink) {
   return Template<SceneObject>("Key", [p_yellow, p_pink](SceneObject& p_root) -> SceneObject& {
-    SceneObject& row = Row(ScreenOn(p_root, 3), {.ground = Ground::Night, .pad = {12, 4}, .gap = 6});
-    Arrange(row, [&row](bool p_isUpright) { PlaceAt(row, Spot::LowerCentre, {0, p_isUpright ? 102.0f : 50}); });
+    Rectangle& place = CreateRectangle("Place", &ScreenOn(p_root, 3));
+    place.SetAnchors({0.5f, 0});
+    place.SetSize({0, 0});
+    Arrange(place, [&place](bool p_isUpright) { place.SetAnchoredPosition({0, p_isUpright ? 102.0f : 50}); });
+    Rectangle& holder = CreateRectangle("Holder", &place.Object());
+    holder.SetSize({0, 0});
+    SceneObject& row = Row(holder, {.ground = Ground::Night, .pad = {12, 4}, .gap = 6});
+    PlaceAt(row, Spot::LowerCentre);
+    holder.Object().AddComponent<KeepsClear>(*row.FindComponent<Rectangle>());
     Photo(row, 9).SetColor(CourtShotsVisu::Yellow);
     Text(row, Type::Small, p_yellow);
     SetSize(CreateRectangle("Gap", &row), 6, 1);

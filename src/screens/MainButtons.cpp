@@ -4,6 +4,7 @@
 #include "tennis_experience/MainScreenController.h"
 #include "ui_kit/kit/AttentionRing.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/kit/ScreenFrame.h"
 
 namespace orlax {
 
@@ -33,6 +34,10 @@ MainScreenController& AddMainButtons(SceneObject& p_screen, int p_order) {
     p_main._Show3DStatsBtnCanvasGroup = place.AddComponent<CanvasGroup>();
     CustomHoverButton& statistics = TextButton(place, Press::Quiet, "MainView_3DStats_Button", s_cube);
     p_main._Show3DStatsBtn = statistics;
+    // Beside the buttons of a replay, a narrow screen has room for the icon only.
+    Arrange(statistics, [&text = statistics.Object().GetComponentInTree<Label>(true)->Object()](bool p_isUpright) {
+      text.SetActive(p_isUpright || ScreenFrame::Room().x > 600);
+    });
     Rectangle& ring = CreateRectangle("Attention", &statistics.Object());
     Cover(ring);
     p_main._3DStatsBtnAnimator = ring.Object().AddComponent<AttentionRing>();

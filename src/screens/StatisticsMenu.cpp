@@ -3,8 +3,8 @@
 
 #include "screens/StatisticsTemplates.h"
 #include "stats3d/ThreeDStatsController.h"
+#include "ui_kit/controls/MaxValueLayoutGroup.h"
 #include "ui_kit/kit/Kit.h"
-#include "ui_kit/kit/ScreenFrame.h"
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
 
 namespace orlax {
@@ -56,6 +56,7 @@ class WidestName final : public Component, public ILayoutElement {
 ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vector<MenuStatistic>& p_statistics,
                                              bool p_areTeams) {
   SceneObject& place = Column(p_menu);
+  place.GetOrAddComponent<LayoutElement>().SetFlexibleWidth(0);  // no wider than its names
   Arrange(place, [&group = *place.GetComponent<VerticalGroup>(), p_areTeams](bool p_isUpright) {
     group.SetSpacing(p_isUpright && !p_areTeams ? s_height + 14 : 6);  // the list opens above the filters
   });
@@ -83,13 +84,6 @@ ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vec
 
 Filter3DStatsController& AddFilters(SceneObject& p_menu) {
   SceneObject& row = Row(p_menu, {.ground = Ground::Night, .pad = 4, .gap = 2, .height = s_height});
-  Arrange(row, [&row](bool p_isUpright) {
-    if (p_isUpright) {
-      PlaceAt(row, Spot::LowerCentre, {0, s_height + 8});
-    } else {
-      PlaceInRow(row);
-    }
-  });
   auto& filters = row.AddComponent<Filter3DStatsController>();
   for (std::size_t i = 0; i < filters.Filters.size(); ++i) {
     const std::string number = std::to_string(i);
@@ -154,10 +148,8 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   controller.LiveMark = live.Object();
   controller.ButtonText = Text(back, Type::Strong);
   Shrink(*controller.ButtonText);
-  // The players' figures begin beside it, in all languages.
-  Arrange(back, [&words = *controller.ButtonText](bool p_isUpright) {
-    SetSize(words, p_isUpright || ScreenFrame::Room().x > 600 ? 90 : 70, 0);
-  });
+  constexpr float widest = 84;  // the players' figures begin beside it, in all languages
+  controller.ButtonText->Object().AddComponent<MaxValueLayoutGroup>(Axis::Horizontal, widest);
   controller.Button = ButtonOn(back);
   controller.ButtonCanvasGroup = back.AddComponent<CanvasGroup>();
 
@@ -167,14 +159,22 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   controller.PovButton = angle;
 
   SceneObject& bar = Row(menu, {.gap = 8, .align = Spot::LowerLeft});
+  bar.GetComponent<LinearGroup>()->SetReversed(true);  // the list of statistics opens over the others
   PlaceAt(bar, Edge::Bottom);
-  controller.ThreeDStatSelectionController = AddStatistics(bar, p_statistics, p_areTeams);
-  Space(bar);
-  if (!p_areTeams) {
-    controller.Filter3DStatsController = AddFilters(bar);
-    Space(bar);
-  }
   controller.ChoosePlayerButtons = AddPlayers(bar, p_areTeams);
+  Space(bar);
+  SceneObject& filters = Row(bar);
+  Arrange(filters, [&filters](bool p_isUpright) {
+    if (p_isUpright) {
+      PlaceAt(filters, Spot::LowerCentre, {0, s_height + 8});
+    } else {
+      PlaceInRow(filters);
+    }
+  });
+  controller.FilterRoom = filters;
+  if (!p_areTeams) controller.Filter3DStatsController = AddFilters(filters);
+  Space(bar);
+  controller.ThreeDStatSelectionController = AddStatistics(bar, p_statistics, p_areTeams);
   menu.SetActive(true);
   return controller;
 }

@@ -6,7 +6,6 @@
 #include "screens/ScoreTemplate.h"
 #include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
-#include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/kit/ScreenFrame.h"
 
@@ -43,10 +42,10 @@ Picture& AddRoundPhoto(SceneObject& p_place, float p_size) {
   Cover(ground);
   ground.SetCornerRadius(p_size / 2);
   ground.SetShadow(24, Paint::Night.WithAlpha(0.5f));
+  PlaceAt(Icon(p_place, Icons::User, p_size * 0.45f, Paint::Soft), Spot::MiddleCentre);
   Picture& photo = Photo(p_place, p_size);
   Cover(photo);
   photo.SetColor(Color::White());
-  photo.SetTexture(ImageLoaderHelper::GetPlayerPlaceholder());  // not of everybody there is one
   return photo;
 }
 
@@ -143,7 +142,7 @@ const Template<PostGameSceneController> SummaryScreen("Summary", [](SceneObject&
   p_view.TextsCanvasGroup = texts.AddComponent<CanvasGroup>();
   p_view.MatchFinishedTxt = Text(texts, Type::Caps, Paint::Soft);
   p_view.WinnerTxt = Text(texts, Type::Headline);
-  p_view.WinnerTxt->SetAutoSize(18, 28);
+  p_view.WinnerTxt->SetAutoSize(16, 28);
   // Upright it has two lines, of smaller letters if need be.
   Arrange(texts, [&winner = *p_view.WinnerTxt](bool p_isUpright) { SetSize(winner, 0, p_isUpright ? 70 : 36); });
 

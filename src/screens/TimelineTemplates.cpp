@@ -22,8 +22,9 @@ namespace {
 constexpr float s_beyondEdge = 4;  // of the room for all screens
 constexpr float s_photo = 26;
 constexpr float s_close = 40;
+constexpr float s_headHeight = 46;
 constexpr float s_cardSide = 98;  // of a card's head, beside the score; both alike, so that scores stand in a line
-constexpr float s_rowSide = 64;   // the same in a row
+constexpr float s_rowSide = 56;   // the same in a row
 
 // --- Rows and cards
 
@@ -134,7 +135,7 @@ SceneObject& BuildHead(SceneObject& p_card, GameCardController& p_view) {
   head.SetName("Game head");
   p_view._Head = head;
   OnTap(head, p_view, &GameCardController::OnExpandBtnClicked);
-  SceneObject& row = Row(head, {.gap = 4, .height = 38, .keepsSides = true});
+  SceneObject& row = Row(head, {.gap = 4, .height = s_headHeight, .keepsSides = true});
   SceneObject& badges = Row(head, {.gap = 4, .align = Spot::MiddleCentre});
   p_view._BadgesRoot = badges;
   BadgeView& inProgress = Badge(badges);
@@ -154,7 +155,7 @@ void BuildScore(SceneObject& p_row, GameCardController& p_view) {
   p_view._Arrow = Icon(middle, Icons::ChevronDown, 12, Paint::Soft).Object();
 }
 
-/// A name on one line, or on two of smaller letters.
+/// A name on one line, or on several of smaller letters.
 Label& Name(Element p_parent, float p_width, float p_height) {
   Label& name = Text(p_parent, Type::Body);
   name.SetAutoSize(9, 13);
@@ -171,7 +172,7 @@ const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card,
   SceneObject& texts = Column(player);
   p_view._PlayerTexts = texts;
   Text(texts, Type::Caps, "Timeline_Card_Service", Paint::Soft);
-  p_view._PlayerName = Name(texts, s_cardSide - s_photo - gap, 26);
+  p_view._PlayerName = Name(texts, s_cardSide - s_photo - gap, s_headHeight - 12);
   BuildScore(row, p_view);
   SceneObject& stats = Row(row, {.width = s_cardSide});
   p_view._StatsRoot = stats;
@@ -194,7 +195,7 @@ const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObjec
   const auto side = [&](GameCardControllerTiebreak::Side& p_side, bool p_isLeft) {
     SceneObject& player = Row(row, {.gap = gap, .width = s_cardSide});
     if (p_isLeft) p_side._Icon = Photo(player, s_photo);
-    p_side._Name = Name(player, s_cardSide - s_photo - gap, 38);
+    p_side._Name = Name(player, s_cardSide - s_photo - gap, s_headHeight);
     if (!p_isLeft) p_side._Icon = Photo(player, s_photo);
     p_side._Name->SetAlignment({TextRow::Middle, p_isLeft ? TextColumn::Left : TextColumn::Right});
   };
@@ -260,7 +261,7 @@ void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, Timeline
     SceneObject& button = Row(sets, {.ground = Ground::Raised, .align = Spot::MiddleCentre});
     const std::string number = std::to_string(i + 1);
     button.SetName("Set" + number);
-    SetSize(button, 32, 36);
+    SetSize(button, 30, 36);
     Label& text = Text(button, Type::Strong);
     text.SetText(number);
     selector._Buttons[static_cast<std::size_t>(i)] = ChoiceOn(button, text, Paint::Raised, Paint::KeyPoint);

@@ -93,6 +93,7 @@ class ThreeDStatsController final : public Component, public IThreeDStatsControl
   Ref<SceneObject> LiveMark;                                    // on the button, while it leads to the live match
   Ref<CustomHoverButton> PovButton;                             // back to the first angle, usable with the free camera
   Ref<orlax::Filter3DStatsController> Filter3DStatsController;  // none without sets
+  Ref<SceneObject> FilterRoom;                                  // beside the other choices, also for those of a sport
   Ref<orlax::ThreeDStatSelectionController> ThreeDStatSelectionController;
   Ref<orlax::ChoosePlayerButtons> ChoosePlayerButtons;
 

@@ -151,7 +151,7 @@ TEST_F(CourtMarksTest, PinsTellOfServesAndLastShots) {
 
 TEST_F(CourtMarksTest, TheOutcomeIsToldOnceTheBallHasLanded) {
   AddCourtMarks(*object).Init();
-  const char *before = "61<size=4> mph</size>, Forehand", *after = "61<size=4> mph</size>, Forehand, Fault";
+  const char *before = "61<size=4> mph</size>, Forehand", *after = "61<size=4> mph</size>, Forehand, Error";
   const Numbers shot{{"rallyWinner", 2}, {"shotSpeed", 61}, {"strokeType", 1}, {"shotResult", 3}};
   for (const int landing : {5, 6, 0}) {  // in the net, on the ground, or nobody tells
     SCOPED_TRACE(landing);

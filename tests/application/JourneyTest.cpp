@@ -4,12 +4,13 @@
 
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "application/Application.h"
+#include "engine/files/Device.h"
 #include "engine/interface/Hand.h"
-#include "engine/interface/Label.h"
 #include "engine/loop/Scheduler.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "stats3d/CourtShotsVisu.h"
+#include "support/ScoreOnScreen.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/translations/MivoLocalization.h"
@@ -32,16 +33,6 @@ class JourneyTest : public Application {
     LookAround("the match");
   }
 
-  /// The texts that are seen below an object.
-  static std::vector<std::string> Texts(const char* p_object) {
-    std::vector<std::string> texts;
-    for (const Ref<Label>& label : Scenes::Current().FindAll<Label>()) {
-      const SceneObject* above = &label->Object();
-      while (above && above->Name() != p_object) above = above->Parent();
-      if (above && !label->Text().empty()) texts.push_back(label->Text());
-    }
-    return texts;
-  }
   static std::int64_t ShownTime() { return Builder<SynchroController>::GetInstance("3D")->GetMainTimestamp(); }
   static int PlayersOnCourt(const char* p_session) {
     const auto players = Builder<TrackingPlayersController>::GetInstance(p_session);
@@ -149,12 +140,8 @@ TEST_P(AnyServiceTest, TheScoreFollowsTheBall) {
     // A moment after each point, when the umpire has called it.
     const std::int64_t called = next->end + 4000;
     ASSERT_TRUE(PlayUntil([&] { return ShownTime() >= called; }, 120));
-    const SampleScore score = service->Match().ScoreAt(called);
-    const auto shown = Texts("Score");
-    for (const std::string& figure : score.points) {
-      EXPECT_TRUE(std::ranges::count(shown, figure) > 0)
-          << figure << " is missing in " << testing::PrintToString(shown) << " after point " << next->index;
-    }
+    EXPECT_EQ(ReadScore(), ScoreOf(service->Match().ScoreAt(called), isOdd ? OddPlayers : SamplePlayers))
+        << "after point " << next->index;
     LookAround("after a point");
   }
 }
@@ -257,6 +244,8 @@ class MannersTest : public JourneyTest, public testing::WithParamInterface<Manne
  public:
   void SetUp() override {
     if (GetParam().isUpright) Screen::Current().SetSize(390, 844);
+    Device().language = GetParam().language;
+    isOdd = expectsFaults = GetParam().language == std::string("German");  // which the usual service doesn't have
   }
   void Speak() {
     MivoLocalization::SetCurrentLanguage(GetParam().language);
@@ -283,7 +272,7 @@ TEST_P(MannersTest, TheFinishedMatchIsInOrder) {
 
 INSTANTIATE_TEST_SUITE_P(All, MannersTest,
                          testing::Values(Manner{"English", true}, Manner{"French", false}, Manner{"French", true},
-                                         Manner{"Arabic", false}),
+                                         Manner{"Arabic", false}, Manner{"German", false}),
                          [](const auto& p_info) {
                            return std::string(p_info.param.language) + (p_info.param.isUpright ? "Upright" : "");
                          });

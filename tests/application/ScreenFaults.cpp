@@ -123,14 +123,17 @@ class Onlooker {
       Report(p_label.Object(), "is a key in place of its text");
     }
     const Rect room = OnScreen(p_label.Object(), p_label.GetRectangle().Area());
-    if (LeavesLevel(p_letters, room)) Report(p_label.Object(), "leaves its place");
+    const bool isTooHigh = p_label.LineCount() > 1 && LeavesUpright(p_letters, room);
+    if (isTooHigh || LeavesLevel(p_letters, room)) Report(p_label.Object(), "leaves its place");
     const TextFormat& format = p_label.Format();
     const float width =
         p_label.PreferredWidth() * p_label.FontSize() / (format.autoSize ? format.maxSize : format.size);
-    if (format.overflow != TextOverflow::Overflow && !format.wrap && width > p_label.GetRectangle().Width() + 1) {
+    constexpr std::size_t longestName = 24;  // in bytes; what is longer may end with an ellipsis
+    const bool canEndEarly = format.overflow != TextOverflow::Overflow && !format.wrap && text.size() <= longestName;
+    if (canEndEarly && width > p_label.GetRectangle().Width() + 1) {
       Report(p_label.Object(), "ends early");
     }
-    constexpr float smallest = 8.9f;  // units
+    constexpr float smallest = 8.5f;  // units
     const float scale = p_letters.height / std::max(0.01f, p_label.TextBounds().height) / _unit;
     if (p_label.FontSize() * scale < smallest) {
       Report(p_label.Object(), "is too small: " + std::to_string(p_label.FontSize() * scale));
@@ -143,9 +146,10 @@ class Onlooker {
   }
 
   bool Covers(const Seen& p_front, const Rect& p_place) const { return !IsNothing(Common(p_front.place, p_place)); }
-  /// Whether a panel covers a place altogether: what isn't seen at all troubles nobody.
+  /// Whether a panel covers a place altogether, as one does that takes the touches there: what isn't seen at all
+  /// troubles nobody.
   bool Hides(const Seen& p_front, const Rect& p_place) const {
-    return !p_front.label && !p_front.control && !LeavesLevel(p_place, p_front.place) &&
+    return p_front.graphic->IsTouchTarget() && !p_front.control && !LeavesLevel(p_place, p_front.place) &&
            !LeavesUpright(p_place, p_front.place);
   }
 

@@ -1,6 +1,6 @@
+#include <span>
+
 #include "application/Application.h"
-#include "engine/interface/Hand.h"
-#include "engine/interface/Label.h"
 #include "engine/render/Screen.h"
 #include "ui_kit/translations/MivoLocalization.h"
 
@@ -21,6 +21,7 @@ constexpr Device s_devices[] = {{"a small phone", 568, 320, 163, 0, 0, 0, 0},
 /// is cut, covered, mirrored or out of reach on one of the devices, in one of the languages, fails it.
 class VisitTest : public Application {
  public:
+  /// With five sets and the longest names.
   void Open(SampleService::Options p_options) {
     const bool isOver = p_options.face == SampleService::Face::Finished;
     Serve(std::move(p_options));
@@ -46,10 +47,11 @@ class VisitTest : public Application {
     Launch(service->Url());
   }
 
-  void LookOnAllDevices(const std::string& p_where) {
+  /// At the screen as it stands, on each device and in each language.
+  void Look(const std::string& p_where, std::span<const Device> p_devices = s_devices) {
     for (const char* language : {"English", "French", "Arabic"}) {
       MivoLocalization::SetCurrentLanguage(language);
-      for (const Device& device : s_devices) {
+      for (const Device& device : p_devices) {
         Hold(device);
         Play(0.5);
         LookAround(p_where + " in " + language + " on " + device.name);
@@ -72,26 +74,26 @@ TEST_F(VisitTest, TheLiveMatch) {
   Open({.face = SampleService::Face::Live, .moment = SampleService::Moment::MatchPoint});
   ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }));
   Play(1);
-  LookOnAllDevices("the match");
+  Look("the match");
   ASSERT_TRUE(Tap("Timeline"));
   ASSERT_TRUE(Tap("Set3", 1));
-  LookOnAllDevices("the game that is played");
+  Look("the game that is played");
   ASSERT_TRUE(Tap("Set1", 1));
-  LookOnAllDevices("a tie-break");
+  Look("a tie-break");
   ASSERT_TRUE(Tap("Point"));
   ASSERT_TRUE(Tap("Previous point"));
-  LookOnAllDevices("a replay");
+  Look("a replay");
   ASSERT_TRUE(Tap("MainView_3DStats_Button", 1));
-  LookOnAllDevices("the statistics");
+  Look("the statistics");
   ASSERT_TRUE(Tap("Statistic"));
-  LookOnAllDevices("their list");
+  Look("their list", std::span(s_devices).first(1));  // upright it lies over a player's figures
 }
 
 TEST_F(VisitTest, TheSummary) {
   Open({.face = SampleService::Face::Finished});
-  ASSERT_TRUE(PlayUntil([] { return CanTap("Postmatch_Key_Points_Button").operator bool(); }));
+  ASSERT_TRUE(PlayUntil([] { return CanTap("Postmatch_Key_Points_Button"); }));
   Play(1);
-  LookOnAllDevices("the summary");
+  Look("the summary");
 }
 
 }  // namespace

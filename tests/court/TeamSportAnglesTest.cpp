@@ -3,9 +3,9 @@
 #include "court/BallIsOnAttack.h"
 #include "court/PitchController.h"
 #include "court/angles/BroadcastCameraAngle.h"
-#include "court/angles/CameraConfiners.h"
 #include "court/angles/InteractibleOrbitCamera.h"
 #include "court/angles/PlayerCameraRigs.h"
+#include "court/offered/CameraConfiners.h"
 #include "engine/cameras/CameraBrain.h"
 #include "engine/render/Screen.h"
 #include "foundation/touch/TouchInputManager.h"
@@ -220,6 +220,17 @@ TEST_F(CameraRigsTest, HoldTheCameraWhereItBelongs) {
   EXPECT_EQ(eye->Position(), Vector3(1, 4, 3));
   EXPECT_NEAR(eye->EulerAngles().x, 5, 0.01);
   EXPECT_NEAR(eye->EulerAngles().y, 90, 0.01);
+}
+
+TEST_F(CameraRigsTest, GoesBesideWhatItLooksAt) {
+  view->Object().AddComponent<TravellingCameraRig>();
+  view->Object().SetPosition({0, 6, -20});
+  SceneObject& ball = SceneObject::Create("Ball");
+  ball.SetPosition({7, 1, 3});
+  view->lookAt = ball;
+  Frame();
+  EXPECT_EQ(eye->Position(), Vector3(7, 6, -20));
+  EXPECT_EQ(eye->Forward(), Vector3::Forward());
 }
 
 TEST_F(CameraRigsTest, ADragPullsTheViewAsideLikeARubberBand) {

@@ -147,6 +147,17 @@ TEST_F(IndexedEventsTest, CorrectionsAndWithdrawalsArrive) {
   EXPECT_EQ(Seen(), "hide a; ");
 }
 
+TEST_F(IndexedEventsTest, AGoalOutlivesALostConnection) {
+  WriteIndex("{'90000': [{'id': 'a', 'start': 102000}]}");
+  WriteEvent("a", 102);
+  database->error = "no connection";
+  follower.Init(Infos(EFHandlerType::TimestampedDataRetriever));
+  EXPECT_EQ(Seen(), "");
+  database->error.clear();
+  Advance(2.5);
+  EXPECT_EQ(Seen().substr(0, 8), "show a; ");
+}
+
 TEST_F(IndexedEventsTest, AllEventsMayComeAtOnceAndAsTheirKind) {
   DataCollection events;
   events.Documents = {{"a", Json("{'timestamp': '1970-01-01T00:01:40Z', 'type': {'id': 5}, 'shot': {'speed': 31}}")},

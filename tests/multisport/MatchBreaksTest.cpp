@@ -1,3 +1,4 @@
+#include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
@@ -158,6 +159,60 @@ TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
   EXPECT_EQ(after._Score->Text(), "0 : 1");
   EXPECT_EQ(after._NameAway->GetColor().a, 1);
   EXPECT_EQ(after._NameHome->GetColor().a, 0.25f);
+}
+
+TEST_F(MatchBreaksTest, TheResultHasTheGoalThatComesWithTheWhistle) {
+  const auto match = std::make_shared<Result>();
+  auto& live = TwoTeamsMatchInfosController::Current();
+  live.SetChildModelController(match);
+  const auto& after = Of<PregameBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_FULL_TIME);
+  SetPeriod(Period::PERIOD_ID_FULL_TIME);  // as the receiver does, first of all
+  live.ScoreAway.SetValue(1);
+  live.OnMatchInfoChanged.Raise(match->infos);
+  EXPECT_EQ(after._Score->Text(), "0 : 1");
+}
+
+TEST_F(MatchBreaksTest, ABreakEndsBehindTheStatisticsToo) {
+  BreakAnimations& breaks = OpenBreaks();
+  for (const int period : {Period::PERIOD_ID_HALF_TIME, Period::PERIOD_ID_PRE_GAME}) {
+    SetPeriod(period);
+    Advance(2);
+    breaks.Object().SetActive(false);
+    SetPeriod(Period::PERIOD_ID_SECOND_PERIOD);
+    Advance(1);
+    breaks.Object().SetActive(true);
+    Advance(0.1);
+    EXPECT_FALSE(IsShown(Of<BreakAnimation>(breaks, period))) << period;
+  }
+}
+
+TEST_F(MatchBreaksTest, FitsAPhoneThatIsTurned) {
+  BreakAnimations& breaks = OpenBreaks();
+  for (const int period : {Period::PERIOD_ID_HALF_TIME, Period::PERIOD_ID_PRE_GAME}) {
+    Screen::Current().SetSize(844, 390);
+    SetPeriod(period);
+    Advance(3);
+    Screen::Current().SetSize(390, 844);
+    Advance(0.1);
+    for (const auto& picture : Of<BreakAnimation>(breaks, period).Object().GetComponentsInTree<Picture>()) {
+      if (picture->Name() != "Crest") continue;
+      const float half = picture->GetRectangle().Width() * picture->Object().WorldScale().x / 2;
+      EXPECT_GT(picture->Object().Position().x - half, 0) << period;
+      EXPECT_LT(picture->Object().Position().x + half, 390) << period;
+    }
+  }
+}
+
+TEST_F(MatchBreaksTest, WordsCanBeReadInEveryLanguage) {
+  BreakAnimations& breaks = OpenBreaks();
+  for (const auto& canvas : breaks.Object().GetComponentsInTree<Canvas>(true)) canvas->SetMirrored(true);
+  for (const int period : {Period::PERIOD_ID_HALF_TIME, Period::PERIOD_ID_PRE_GAME}) {
+    SetPeriod(period);
+    Advance(3);
+    for (const auto& label : Of<BreakAnimation>(breaks, period).Object().GetComponentsInTree<Label>()) {
+      EXPECT_EQ(Canvas::IsMirroredAt(label->Object()), label->Object().WorldScale().x < 0) << label->Text();
+    }
+  }
 }
 
 TEST_F(MatchBreaksTest, TheWaitScreenCoversGapsOfAHighlight) {

@@ -75,5 +75,18 @@ TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   EXPECT_FALSE(PlayerSelection::SelectedObject());
 }
 
+TEST_F(PlayerCardsTest, AScorerMeanwhileLeavesNoCardBehind) {
+  places["H5"] = {3, 3};
+  Play(0.1);
+  Tracked("H7")->OnClickAction();
+  Advance(1);
+  Hand::Tap("NameH7");
+  Advance(1);
+  PlayerSelection::SelectObject(Tracked("H5"), PlayerSelectionInfo(SelectionMethod::GoalReplay));
+  Hand::Tap(Vector2(0.1f, 0.5f));  // beside the page
+  Advance(1);
+  EXPECT_FALSE(IsSeen("7 | HOM"));
+}
+
 }  // namespace
 }  // namespace orlax

@@ -166,6 +166,33 @@ TEST_F(TeamStatisticsTest, WhoeverTapsQuicklySeesWhatHeChoseLast) {
   }
 }
 
+TEST_F(TeamStatisticsTest, AFailedReadLeavesWhatIsKnownAndAMissingDocumentIsTold) {
+  constexpr float settled = 3;
+  const auto documents = database->documents;
+  for (const Sport sport : {Sport::Football, Sport::USFootball}) {
+    for (const auto& [id, visuTemplate] : VisualizationsOf(sport).TeamVisuTemplates) {
+      auto& visu = Open(visuTemplate);
+      visu.ChangeTeamSelected(Team(true));
+      const auto show = [&] {
+        visu.Hide();
+        visu.Show();
+        Advance(settled);
+        return Seen(visu.Object());
+      };
+      database->documents.clear();
+      show();
+      EXPECT_TRUE(visu._Placeholder->IsActive()) << id;
+      database->documents = documents;
+      const std::string known = show();
+      database->error = "no connection";
+      EXPECT_EQ(show(), known) << id;
+      database->error.clear();
+      visu.Release();
+      visu.Object().DestroyNow();
+    }
+  }
+}
+
 TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   PutShots();
   auto& visu = Open(FootballShotsTemplate());

@@ -166,7 +166,9 @@ TEST_F(VirtualCameraTest, FramesAGroup) {
   const float half = Angle(object.Forward(), left.Position() - object.Position());
   EXPECT_NEAR(camera.fieldOfView, 4 * half, 0.1f);
   group.Remove(right);
+  framing.narrowestView = 7;
   Frame();
+  EXPECT_EQ(camera.fieldOfView, 7) << "one alone is as large as can be";
   EXPECT_NEAR(Angle(object.Forward(), Vector3(-4, 0, 30)), 0.0f, 0.1f);
 }
 

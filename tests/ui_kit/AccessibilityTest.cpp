@@ -41,6 +41,21 @@ TEST_F(AccessibilityTest, ReadsWhatCanBeSeen) {
             (std::vector<std::string>{"first", "The final, heading", "Set 2 6 : 4, button", "Go back, button"}));
 }
 
+TEST_F(AccessibilityTest, ReadsNothingBehindAScreenThatCoversIt) {
+  AddText(canvas.Object(), "the match");
+  auto& cover = SceneObject::Create("Cover").AddComponent<Canvas>();
+  cover.SetSortingOrder(5);
+  Picture& ground = CreateElement<Picture>("Ground", &cover.Object());
+  ground.Object().FindComponent<Rectangle>()->Fill();
+  ground.SetTouchTarget(true);
+  AddText(cover.Object(), "Not available");
+  Frame();
+  EXPECT_EQ(AccessibilityManager::ReadScreen(), std::vector<std::string>{"Not available"});
+  ground.SetTouchTarget(false);  // glass
+  Frame();
+  EXPECT_EQ(AccessibilityManager::ReadScreen().size(), 2u);
+}
+
 /// Glasses that write down what they let the hand feel.
 struct Glasses final : GlassesPlatformManager {
   void Vibrations(int p_pointer, float p_amplitude, float p_seconds) override {

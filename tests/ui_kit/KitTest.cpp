@@ -116,18 +116,45 @@ TEST_F(KitTest, ALargeScreenHasMoreRoomAndNotLargerButtons) {
     const char* device;
     int width, height;
     float density, pixels;
-  } cases[] = {{"phone", 2436, 1125, 458, 132},
-               {"tablet", 2360, 1640, 264, 153},
-               {"small window", 812, 375, 96, 44},
-               {"window", 1280, 720, 96, 66},
-               {"monitor", 2560, 1440, 96, 66},
-               {"monitor with fine pixels", 3840, 2160, 192, 133},
-               {"nobody knows how large", 2560, 1440, 0, 166}};
+  } cases[] = {{"phone", 2436, 1125, 458, 132},     {"tablet", 2360, 1640, 264, 153},
+               {"small window", 812, 375, 96, 44},  {"window", 1280, 720, 96, 66},
+               {"monitor", 2560, 1440, 96, 66},     {"monitor with fine pixels", 3840, 2160, 192, 133},
+               {"television", 3840, 2160, 80, 149}, {"nobody knows how large", 2560, 1440, 0, 166}};
   for (const auto& [device, width, height, density, pixels] : cases) {
     Screen::Current().SetSize(width, height);
     Screen::Current().SetDensity(density);
     EXPECT_NEAR(OnScreen(button).width * Canvas::Of(button)->ScaleFactor(), pixels, 1) << device;
   }
+}
+
+TEST_F(KitTest, ATextStaysWithinTheScreen) {
+  const auto place = [&](Type p_type) -> Label& {
+    SceneObject& panel = Column(screen, {.pad = 10, .align = Spot::MiddleCentre});
+    PlaceAt(panel, Spot::MiddleCentre);
+    Label& text = Text(panel, p_type);
+    text.SetText("Holmqvist and van der Laan defeat Rinaldi");
+    return text;
+  };
+  Label &broken = place(Type::Headline), &shrunk = place(Type::Score);
+  Shrink(shrunk);
+  const Rect wide = OnScreen(broken), large = OnScreen(shrunk);
+  EXPECT_EQ(broken.LineCount(), 1);
+  EXPECT_EQ(shrunk.FontSize(), shrunk.Format().maxSize);
+
+  Screen::Current().SetSize(750, 1624);  // held upright
+  Screen::Current().SetSafeMargins(0, 0, 0, 0);
+  for (const Label* text : {&broken, &shrunk}) {
+    const Rect room = OnScreen(*text);
+    EXPECT_GE(room.x, 12 + 10);
+    EXPECT_LE(room.Max().x, 375 - 12 - 10);
+    EXPECT_LE(text->TextBounds().width, room.width + 0.2f);
+  }
+  EXPECT_GT(broken.LineCount(), 1);
+  EXPECT_EQ(shrunk.LineCount(), 1);
+
+  Screen::Current().SetSize(1624, 750);
+  EXPECT_EQ(OnScreen(broken).width, wide.width);
+  EXPECT_EQ(OnScreen(shrunk).width, large.width);
 }
 
 TEST_F(KitTest, AListScrollsInTheRoomThatIsLeft) {

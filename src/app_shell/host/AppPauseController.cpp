@@ -1,5 +1,7 @@
 #include "app_shell/host/AppPauseController.h"
 
+#include <utility>
+
 #include "engine/render/Screen.h"
 
 namespace orlax {
@@ -33,8 +35,20 @@ void AppPauseController::OnDestroy() {
 }
 
 void AppPauseController::OnFocusChanged(bool p_hasFocus) {
-  if (_isPaused == !p_hasFocus) return;
-  _isPaused = !p_hasFocus;
+  _isAway = !p_hasFocus;
+  Update();
+}
+
+void AppPauseController::SetCovered(bool p_isCovered) {
+  const auto controller = Instance();
+  if (!controller) return;
+  controller->_isCovered = p_isCovered;
+  controller->Update();
+}
+
+void AppPauseController::Update() {
+  const bool isPaused = _isAway || _isCovered;
+  if (std::exchange(_isPaused, isPaused) == isPaused) return;
   (_isPaused ? AppPausedEvent() : AppResumedEvent()).Raise();
 }
 

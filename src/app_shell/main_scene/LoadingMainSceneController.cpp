@@ -5,6 +5,7 @@
 #include "app_shell/ErrorCodeManager.h"
 #include "app_shell/LoadingView.h"
 #include "app_shell/analytics/Analytics.h"
+#include "app_shell/host/AppPauseController.h"
 #include "app_shell/main_scene/MatchLoadingSteps.h"
 
 namespace orlax {
@@ -65,6 +66,10 @@ void LoadingMainSceneController::OnModesBuilt(LoadingResult p_result) {
   ShowIfAvailable();
 }
 
+void LoadingMainSceneController::OnDestroy() {
+  AppPauseController::SetCovered(false);  // the next match may be seen
+}
+
 void LoadingMainSceneController::ShowIfAvailable() {
   if (_state != State::Loaded || _isCovered) return;
   LoadingView::Instance()->OnLoadingDone({*this, &LoadingMainSceneController::Start});
@@ -78,6 +83,7 @@ void LoadingMainSceneController::Start() {
 void LoadingMainSceneController::Cover(LoadingResult p_result) {
   _watchdog.Stop();  // it may take hours
   _isCovered = true;
+  if (_state == State::Shown) AppPauseController::SetCovered(true);
   const bool isBlocked = p_result == LoadingResult::Blocked;
   LoadingView::Instance()->ShowFailScreen(isBlocked ? FailReason::MatchBlocked : FailReason::TooSoon);
   Report("Data error");
@@ -85,6 +91,7 @@ void LoadingMainSceneController::Cover(LoadingResult p_result) {
 
 void LoadingMainSceneController::Uncover() {
   if (!std::exchange(_isCovered, false)) return;
+  AppPauseController::SetCovered(false);
   if (_state == State::Shown) {
     LoadingView::Instance()->HideLoading();
     return;

@@ -11,6 +11,27 @@ namespace orlax {
 
 namespace {
 
+/// Gives the lines of a text in the middle about the same length, so that no word is left alone below.
+void Balance(TextLines& p_lines, const ShapedText& p_text, TextFormat p_format, float p_width) {
+  constexpr std::size_t most = 4;  // more are a text to read
+  const std::size_t count = p_lines.lines.size();
+  const bool breaks = p_format.wrap && p_format.overflow == TextOverflow::Overflow && !p_lines.brokeWord;
+  if (!breaks || count < 2 || count > most) return;
+  p_format.size = p_lines.fontSize;
+  p_format.autoSize = false;
+  float tooNarrow = 0, width = p_width;
+  while (width - tooNarrow > p_format.size / 4) {
+    const float middle = (tooNarrow + width) / 2;
+    TextLines lines = BreakLines(p_text, p_format, middle);
+    if (lines.lines.size() > count || lines.brokeWord || lines.width > middle) {
+      tooNarrow = middle;
+    } else {
+      width = middle;
+      p_lines = std::move(lines);
+    }
+  }
+}
+
 /// A document may hold a book in place of a name, which would take seconds to lay out.
 std::string_view WithinLimit(std::string_view p_text) {
   std::size_t end = std::min<std::size_t>(p_text.size(), 1000);
@@ -162,6 +183,7 @@ const TextLines& Label::Lines() const {
   const Vector2 room = Room().Size();
   if (!_cache->lines || _cache->room.x != room.x || _cache->room.y != room.y) {
     _cache->lines = BreakLines(Shaped(), _format, room.x, room.y);
+    if (_format.alignment.column == TextColumn::Centre) Balance(*_cache->lines, Shaped(), _format, room.x);
     _cache->room = room;
   }
   return *_cache->lines;

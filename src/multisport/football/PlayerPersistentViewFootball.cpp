@@ -127,7 +127,7 @@ Task<> Marker::ShowTag(PlayerViewState p_state, float p_seconds) {
 }
 
 void Marker::GrowTag(float p_share) {
-  _PlayerTag->Object().SetLocalScale({1, p_share, 1});
+  _PlayerTag->Object().SetLocalScale({p_share, p_share, 1});
   _CanvasGroupPlayerInfos->SetAlpha(IsNamedAnyway() ? 1 : p_share);
 }
 

@@ -1,9 +1,11 @@
 #include "multisport/hockey/VisualizationControllerPersistentHockey.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "court/angles/MultiAnglesController.h"
 #include "engine/core/Log.h"
+#include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 #include "engine/render/LineRenderer.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
@@ -38,6 +40,8 @@ bool BallPersistentHockey::IsBallAlive() const {
 
 void BallPersistentHockey::ActivateTrailShot() {
   ClearTrailShot();
+  _fastest = 0;
+  _isStopped = false;
   _TrailShotRoot->Object().SetActive(true);
 }
 void BallPersistentHockey::DeactivateTrailShot() {
@@ -50,7 +54,14 @@ void BallPersistentHockey::ClearTrailShot() {
 
 void BallPersistentHockey::OnLateStep() {
   BallPersistent::OnLateStep();
-  if (Ball()) _TrailShotRoot->Object().SetPosition(Ball()->Object().Position());
+  if (!Ball()) return;
+  // The bright one ends where the net or somebody stops the shot. What the puck does then would look like a barb.
+  constexpr float shot = 12, stopped = 0.2f;
+  const Vector3 before = std::exchange(_place, Ball()->Object().Position());
+  const float speed = Time::Delta() > 0 ? Distance(before, _place) / Time::Delta() : _fastest;
+  _fastest = std::max(_fastest, speed);
+  _isStopped |= _fastest > shot && speed < _fastest * stopped;
+  if (!_isStopped) _TrailShotRoot->Object().SetPosition(_place);
 }
 
 // --- What it listens to

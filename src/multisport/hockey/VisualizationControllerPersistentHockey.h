@@ -35,6 +35,11 @@ class BallPersistentHockey final : public BallPersistent {
  protected:
   /// Also while nobody plays.
   bool IsBallAlive() const override;
+
+ private:
+  Vector3 _place;      // of the puck, in the last frame
+  float _fastest = 0;  // metres a second, since the bright trail began
+  bool _isStopped = false;
 };
 
 /// The live overlay of an ice-hockey match: who has the puck, where it is dropped, how it flies into the goal, who has

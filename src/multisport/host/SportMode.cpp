@@ -56,6 +56,8 @@ void SportMode::Init() {
   Builder<TeamSide>::Build(Instances::Match);
   BuildPlayers();
   BuildPersistentVisualizations();
+  _holder.clear();  // after a retry nobody has heard of him
+  _possession = TeamPossession::None;
   Ready.Raise();
 }
 

@@ -45,10 +45,14 @@ void GrowingLine::Reveal(float p_share) {
     _Shadow->SetPoints(std::move(shadow));
   }
   if (_Head && points.size() > 1) {
-    const Vector3 neck = end - (end - points[points.size() - 2]).Normalised() * _HeadLength;
-    _Head->SetPoints({neck, end});
+    // It sits where the way is so far from the end, so that it points along a bend, too.
     while (points.size() > 2 && Distance(points[points.size() - 2], end) < _HeadLength) points.pop_back();
-    points.back() = neck;
+    const Vector3 before = points[points.size() - 2];
+    const float far = Distance(before, end), near = Distance(points.back(), end);
+    const Vector3 neck = Lerp(before, points.back(), InverseLerp(far, near, _HeadLength));
+    _Head->SetPoints({neck, end});
+    constexpr float intoHead = 0.2f;  // or a bend leaves a gap
+    points.back() = Lerp(neck, end, intoHead);
   }
   _Line->SetPoints(std::move(points));
 }

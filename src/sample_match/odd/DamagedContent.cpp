@@ -14,7 +14,7 @@ std::optional<Value> DamagedContent::Document(const std::string& p_path, std::in
   std::optional<Value> document = _usual.Document(p_path, p_now);
   const bool isScore = p_path.ends_with("matchInfo/live") || p_path.find("matchInfo/synchro/data/") != p_path.npos;
   if (document && isScore && _damage == Damage::Document && p_now < _started + s_healed) {
-    document->Set("start", Value::Map({{"$date", "soon"}}));
+    for (const char* field : {"contestantA", "status", "current", "start"}) document->Set(field, "Bad gateway");
   }
   return document;
 }

@@ -9,7 +9,7 @@ namespace orlax::sample {
 ///
 ///   manifest   the first one is the login page of a network
 ///   chunk      of three files, one is cut off, and one holds anything
-///   document   for some seconds the score has a date that is none
+///   document   for some seconds texts stand in place of players and score
 class DamagedContent final : public IServiceContent {
  public:
   /// The usual content must live on.

@@ -1,8 +1,8 @@
 #include "sample_match/odd/OddContent.h"
 
 #include <algorithm>
-#include <charconv>
 
+#include "engine/core/Number.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Yaml.h"
 #include "engine/files/Files.h"
@@ -72,10 +72,9 @@ Value Reworded(const Value& p_value, Figures p_figures) {
       return p_figures == Figures::Swapped ? Value(std::to_string(p_value.AsInteger())) : p_value;
     case Value::Kind::Text: {
       const std::string& text = p_value.AsText();
-      int number = 0;
-      const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-      const bool isFigure = error == std::errc() && std::to_string(number) == text && text.size() < 4;
-      return p_figures == Figures::Swapped && isFigure ? Value(number) : Value(Renamed(text));
+      const auto number = text.size() < 4 ? NumberFromText<int>(text) : std::nullopt;
+      const bool isFigure = number && std::to_string(*number) == text;  // not "0012"
+      return p_figures == Figures::Swapped && isFigure ? Value(*number) : Value(Renamed(text));
     }
     case Value::Kind::List: {
       Value::ValueList items;
@@ -119,7 +118,8 @@ void Remove(Value& p_value, std::string_view p_path, std::initializer_list<const
 
 // --- Clocks
 
-constexpr SampleService::Clocks s_clocks{.tracking = 3'723'000, .copies = -1'805'000, .timestamped = 86'400'000};
+/// Copies keep the clock by which points say when they were played.
+constexpr SampleService::Clocks s_clocks{.tracking = 3'723'000, .timestamped = 86'400'000};
 constexpr std::int64_t s_offset = -4'250;  // what kickoffs say is too late by that much
 
 /// Moves a kickoff, and tells by how much in a field of its own.

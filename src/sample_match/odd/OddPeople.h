@@ -11,8 +11,8 @@ struct Names {
 };
 
 /// Their ids are in another order than they come in.
-inline constexpr Names All[] = {{"1001", "ath_a3f1", "yellow", "Konstantin", "von Hohenlichtenberg"},
-                                {"1002", "ath_b70c", "blue", "Jo", "Ng"},
+inline constexpr Names All[] = {{"1001", "ath_a3f1", "yellow", "Jo", "Ng"},
+                                {"1002", "ath_b70c", "blue", "Konstantin", "von Hohenlichtenberg"},
                                 {"1003", "ath_d41e", "yellow", "Anastasia", "Papadimitrakopoulou"},
                                 {"1004", "ath_e98d", "blue", "María Ángeles", "Fernández Villaverde"},
                                 {"1005", "ath_f002", "yellow 2", "Ö", "Đặng"},

@@ -52,21 +52,17 @@ SceneObject& AddSides(SceneObject& p_screen) {
 
 /// As large as fits between the edges of the screen. What is mirrored stays so.
 Vector3 FittingScale(const SceneObject& p_part, const SceneObject& p_screen) {
-  constexpr float margin = 24;
-  const float room = p_screen.GetComponent<Rectangle>()->Width() - 2 * margin;
+  const auto& screen = *p_screen.GetComponent<Rectangle>();
+  const float margin = screen.Width() > screen.Height() ? 68 : 24;  // the way out stands beside a title
+  const float room = screen.Width() - 2 * margin;
   const float scale = std::min(room / std::max(p_part.GetComponent<Rectangle>()->Width(), 1.0f), 1.0f);
   return {std::copysign(scale, p_part.LocalScale().x), scale, scale};
 }
 
 /// Keeps them so when a phone is turned.
 void KeepFitting(const std::vector<SceneObject*>& p_parts, SceneObject& p_screen) {
-  Arrange(p_screen, [p_parts, &p_screen](bool) {
-    if (!p_screen.IsActive()) return;
-    RefreshLayout(p_screen);
-    for (SceneObject* part : p_parts) {
-      Tween::KillAllOf(*part);
-      part->SetLocalScale(FittingScale(*part, p_screen));
-    }
+  p_screen.GetComponent<Rectangle>()->Resized.Add(p_screen, [p_parts, &p_screen] {
+    for (SceneObject* part : p_parts) part->SetLocalScale(FittingScale(*part, p_screen));
   });
 }
 

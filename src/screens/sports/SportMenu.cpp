@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app_shell/host/ExitAppButton.h"
 #include "engine/animation/Tween.h"
 #include "engine/interface/CanvasGroup.h"
 #include "multisport/host/SportChoices.h"
@@ -31,14 +32,10 @@ const std::vector<MenuStatistic> s_names = {
     {"shotmap", "3DStats_Shotmap_Title"},
 };
 
-FilterRow& AddFilterRow(SceneObject& p_menu) {
+FilterRow& AddFilterRow(SceneObject& p_room) {
   constexpr int groups = 2, most = 6;
-  SceneObject& place = Column(p_menu, {.gap = 6, .align = Spot::LowerCentre});
-  Arrange(place, [&place](bool p_isUpright) {
-    PlaceAt(place, Spot::LowerCentre, {0, p_isUpright ? s_height + 8 : 0});
-  });
-  place.SetSiblingIndex(0);  // the list of statistics opens over it
-  place.SetActive(false);    // wakes when it is complete
+  SceneObject& place = Column(p_room, {.gap = 6, .align = Spot::LowerCentre});
+  place.SetActive(false);  // wakes when it is complete
   auto& filters = place.AddComponent<FilterRow>();
   for (int group = 0; group < groups; ++group) {
     SceneObject& row = Row(place, {.ground = Ground::Night, .pad = 4, .gap = 2, .height = s_height});
@@ -73,7 +70,7 @@ SportStatistics* AddSportStatistics(SceneObject& p_screen, CanvasGroup& p_live, 
   statistics.Menu = AddTeamStatisticsMenu(room, statistics.Choices, offered);
   // Its map shows the shots of both teams.
   if (p_sport == Sport::Basketball) statistics.Menu->ChoosePlayerButtons->Object().SetActive(false);
-  statistics.Filters = AddFilterRow(statistics.Menu->Object());
+  statistics.Filters = AddFilterRow(*statistics.Menu->FilterRoom);
 
   SceneObject& buttons = ScreenOn(SceneObject::Create("Statistics button", &p_live.Object()), 10);
   CustomHoverButton& open = TextButton(buttons, Press::Quiet, "MainView_3DStats_Button", Icons::Statistics);
@@ -82,6 +79,7 @@ SportStatistics* AddSportStatistics(SceneObject& p_screen, CanvasGroup& p_live, 
   statistics.OpenedChanged.Add(p_live, [&p_live](bool p_isOpen) {
     // Still a control during this very tap, which would select the player behind the button otherwise.
     Tween::To(p_live, Animated::Alpha, p_isOpen ? 0.0f : 1.0f, 0.2f);
+    if (const auto exit = ExitAppButton::Instance()) exit->Show(!p_isOpen);  // the menu has a button there
   });
   return &statistics;
 }

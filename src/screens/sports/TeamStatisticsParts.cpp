@@ -73,7 +73,7 @@ Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization) {
   });
   SceneObject& place = Row(row);
   SetSize(place, width, height);
-  SceneObject& panel = Row(place, {.ground = Ground::Night, .pad = {12, 0}, .gap = 8});
+  SceneObject& panel = Row(place, {.ground = Ground::Night, .pad = {8, 0}, .gap = 6});
   Cover(panel);
 
   auto& controller = place.AddComponent<Canvas3DStatsController>();
@@ -89,7 +89,7 @@ Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization) {
     p_text->SetAutoSize(p_least, p_size);
     SetSize(p_text, p_width, p_size * 1.3f);
   };
-  constexpr float nameWidth = 102, figureWidth = 66;
+  constexpr float nameWidth = 96, figureWidth = 73;
   controller._CountryName = Text(names, Type::Strong);
   fit(controller._CountryName, 9, 14, nameWidth);
   controller._StatsName = Text(names, Type::Small, Paint::Soft);

@@ -7,7 +7,9 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/CanvasRenderer.h"
 #include "engine/interface/Label.h"
+#include "engine/interface/Pointers.h"
 #include "engine/interface/Slider.h"
+#include "engine/text/RichText.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -23,6 +25,18 @@ struct Item {
 bool IsSeen(const Graphic& p_graphic) {
   constexpr float least = 0.3f;  // fainter words are decoration
   return p_graphic.IsActiveAndEnabled() && p_graphic.GetColor().a * CanvasGroup::Over(p_graphic.Object()).alpha > least;
+}
+
+/// A screen that takes the touches meant for what is behind it has the person's attention to itself.
+bool IsCovered(const Graphic& p_graphic, const Canvas& p_canvas) {
+  const auto* label = dynamic_cast<const Label*>(&p_graphic);
+  const Rect area = label ? label->TextBounds() : p_graphic.Object().FindComponent<Rectangle>()->Area();
+  const Vector3 middle = p_graphic.Object().ToWorld({area.x + area.width / 2, area.y + area.height / 2, 0});
+  const auto hits = Pointers::HitsAt({middle.x, middle.y});
+  const Canvas* touched = hits.empty() || !hits.front().object ? nullptr : Canvas::Of(*hits.front().object);
+  if (!touched || touched == &p_canvas) return false;
+  const auto& all = Canvas::All();  // from the front to the back
+  return std::ranges::find(all, touched) < std::ranges::find(all, &p_canvas);
 }
 
 /// The nearest element above that is read as a whole.
@@ -64,14 +78,16 @@ std::vector<std::string> AccessibilityManager::ReadScreen() {
   for (const Canvas* canvas : Canvas::All()) {
     if (!canvas->GetRenderer().onScreen) continue;
     for (const auto& element : canvas->GetRenderer().Elements()) {
-      if (!IsSeen(*element.graphic)) continue;
+      if (!IsSeen(*element.graphic) || IsCovered(*element.graphic, *canvas)) continue;
       const auto* label = dynamic_cast<const Label*>(element.graphic);
       const SceneObject* owner = OwnerOf(element.graphic->Object());
       if (!owner && !label) continue;
       if (!owner) owner = &label->Object();
       auto item = std::ranges::find(items, owner, &Item::object);
       if (item == items.end()) item = items.insert(items.end(), {owner, {}});
-      if (label && !label->Text().empty()) item->words += (item->words.empty() ? "" : " ") + label->Text();
+      if (label && !label->Text().empty()) {
+        item->words += (item->words.empty() ? "" : " ") + RichText::Parse(label->Text()).text;
+      }
     }
   }
   std::ranges::stable_sort(items, {}, &OrderOf);

@@ -104,7 +104,12 @@ bool SignRoom::IsFree(const Rect& p_area) const {
 }
 
 Rect SignRoom::Place(const Rect& p_wished, Way& p_way) {
-  const bool isSeen = _picture.Contains(p_wished.Centre());
+  // Whoever stands behind a panel as large as the timeline's is out of sight, as beyond the edge.
+  const auto hides = [&](const Rect& p_panel) {
+    return p_panel.width * p_panel.height > 0.2f * _picture.width * _picture.height &&
+           p_panel.Contains(p_wished.Centre());
+  };
+  const bool isSeen = _picture.Contains(p_wished.Centre()) && std::ranges::none_of(_taken, hides);
   const Rect place = isSeen ? FindPlace(p_wished) : p_wished;
   if (isSeen) _signs.push_back(place);
   const Vector2 shift = place.Min() - p_wished.Min();
@@ -159,13 +164,18 @@ void KeepsClear::OnEnable() {
 void KeepsClear::OnDisable() {
   CameraFollower::OnDisable();
   _room.Leave();
+  GetComponent<Rectangle>()->SetAnchoredPosition({});
 }
 
 void KeepsClear::FollowCamera(const Camera& p_camera) {
   std::array<Vector3, 4> corners = _sign->WorldCorners();
-  for (Vector3& corner : corners) corner = p_camera.WorldToScreen(corner);
+  const bool isInScene = !Canvas::Of(Object())->GetRenderer().onScreen;
+  if (isInScene) {
+    for (Vector3& corner : corners) corner = p_camera.WorldToScreen(corner);
+  }
   const Rect shown = Around(corners);
-  const bool isSeen = corners[0].z > 0 && shown.width > 1 && CanvasGroup::Over(_sign->Object()).alpha > s_faintest;
+  const bool isSeen =
+      (!isInScene || corners[0].z > 0) && shown.width > 1 && CanvasGroup::Over(_sign->Object()).alpha > s_faintest;
   if (!isSeen) {
     _room.Leave();
     _way.isKnown = false;

@@ -52,8 +52,8 @@ class SignRoom {
   float _margin = 0;
 };
 
-/// Keeps a sign clear that stands in the scene, on a canvas that faces the camera and has a steady size. Sits on an
-/// element of that canvas, which holds nothing but the sign, and moves it.
+/// Keeps a sign clear that lies over the picture, or stands in the scene on a canvas that faces the camera and has a
+/// steady size. Sits on an element that holds nothing but the sign, or on the sign itself, and moves it.
 class KeepsClear final : public CameraFollower {
  public:
   explicit KeepsClear(Rectangle& p_sign, int p_rank = 0);

@@ -15,9 +15,10 @@
 namespace orlax {
 namespace {
 
-class PlayerChoiceTest : public TeamMatchWorld<match::FootballLineup> {
+class SportCamerasTest : public TeamMatchWorld<match::FootballLineup> {
  public:
-  PlayerChoiceTest() : TeamMatchWorld(Sport::Football) {
+  SportCamerasTest() : TeamMatchWorld(Sport::Football, 9) {
+    TwoTeamsMatchInfosController::Current().PeriodId.SetValue(match::MatchInfosModel::PERIOD_ID_SECOND_PERIOD);
     teams->model.home.code = "HOM";
     teams->model.away.code = "AWY";
     const auto options = std::make_shared<CameraTypeOptions>();
@@ -45,7 +46,7 @@ class PlayerChoiceTest : public TeamMatchWorld<match::FootballLineup> {
   Ref<MultiAnglesController> cameras;
 };
 
-TEST_F(PlayerChoiceTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
+TEST_F(SportCamerasTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   EXPECT_FALSE(CanTap("Follow somebody"));  // as on television
   Tap("3rd Person");
   Tap("Follow somebody");
@@ -67,7 +68,7 @@ TEST_F(PlayerChoiceTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   EXPECT_FALSE(CanTap("NameA3"));
 }
 
-TEST_F(PlayerChoiceTest, TheHostHearsFromWhereThePitchWasMoved) {
+TEST_F(SportCamerasTest, TheHostHearsFromWhereThePitchWasMoved) {
   const auto gestures = CameraInteractionHandler::Instance();
   gestures->Build("3D", Builder<CameraController>::GetInstance("3D")->GetCamera(),
                   CameraInteractionHandler::CameraMode::V1);
@@ -82,13 +83,32 @@ TEST_F(PlayerChoiceTest, TheHostHearsFromWhereThePitchWasMoved) {
     Play(0.6);
   };
   reports.clear();
-  drag();  // the broadcast's own camera takes these
-  EXPECT_TRUE(reports.empty());
+  drag();
+  ASSERT_EQ(reports.size(), 1u);
+  EXPECT_TRUE(reports[0].starts_with(R"(Interact_Pitch_Service{"Action":"Turn","Angle":"Broadcast")")) << reports[0];
   Tap("Tactical");
   reports.clear();
   drag();
   ASSERT_EQ(reports.size(), 2u);  // at its start, and when the finger lifts
   EXPECT_TRUE(reports[0].starts_with(R"(Interact_Pitch_Service{"Action":"Turn","Angle":"Tactical")")) << reports[0];
+}
+
+TEST_F(SportCamerasTest, TelevisionKeepsTheGameInThePicture) {
+  const Camera& camera = *Builder<CameraController>::GetInstance("3D")->GetCamera()->Object().GetComponent<Camera>();
+  for (const auto& [width, height] : {std::pair(844, 390), {390, 844}, {1024, 768}}) {
+    Screen::Current().SetSize(width, height);
+    for (const Vector2 place : {Vector2{0, 0}, {48, 30}, {48, -30}, {-48, 30}, {-48, -30}}) {
+      ball = places["H1"] = place;
+      Play(4);
+      const Vector3 foot = camera.WorldToScreen({place.x, 0, place.y});
+      const Vector3 head = camera.WorldToScreen({place.x, 1.8f, place.y});
+      const std::string where = std::to_string(width) + " by " + std::to_string(height) + ", ball at " +
+                                std::to_string(place.x) + ", " + std::to_string(place.y);
+      EXPECT_NEAR(foot.x / static_cast<float>(width), 0.5f, 0.4f) << where;
+      EXPECT_NEAR(foot.y / static_cast<float>(height), 0.5f, 0.35f) << where;
+      EXPECT_GT(head.y - foot.y, 20) << where << ": who can see him?";
+    }
+  }
 }
 
 }  // namespace

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/cameras/VirtualCamera.h"
 
 // Small corrections for virtual cameras, on whose objects they stand.
@@ -10,13 +8,7 @@ namespace orlax {
 /// Moves along x with what the camera looks at, always turned like its own object.
 class TravellingCameraRig final : public CameraExtension {
  public:
-  float halfTime = 0;  // seconds in which it covers half of the way; 0 is always there
-
   void AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) override;
-  void OnEnable() override { _place.reset(); }
-
- private:
-  std::optional<float> _place;
 };
 
 /// Keeps the camera's height within limits.

@@ -1,18 +1,14 @@
-#include "court/angles/CameraConfiners.h"
+#include "court/offered/CameraConfiners.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace orlax {
 
-void TravellingCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) {
+void TravellingCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, float) {
   const Ref<VirtualCamera> camera = GetVirtualCamera();
   if (p_stage != CameraStage::Finalize || !camera || !camera->lookAt) return;
   p_state.rotation = Object().Rotation();
-  const float wanted = camera->lookAt->LocalPosition().x;
-  const float share = halfTime > 0 ? 1 - std::exp2(-p_deltaTime / halfTime) : 1;
-  _place = Lerp(_place.value_or(wanted), wanted, share);
-  p_state.position.x = *_place;
+  p_state.position.x = camera->lookAt->LocalPosition().x;
 }
 
 void CameraYConfiner::AfterStage(CameraStage p_stage, CameraState& p_state, float) {
