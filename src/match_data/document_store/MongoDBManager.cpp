@@ -19,7 +19,8 @@ namespace {
 
 constexpr double LongestConnecting = 20;  // seconds
 constexpr double LongestFetch = 15;
-constexpr double LongestSubscribe = 30;  // twice as long each time, as a slow network needs it
+constexpr double FirstSubscribe = 30;  // twice as long each time, as a slow network needs it
+constexpr double LongestSubscribe = 240;
 constexpr double FirstRetry = 1;
 constexpr double LongestRetry = 30;
 
@@ -228,7 +229,7 @@ void MongoDBManager::SendSubscribe(Listener& p_listener) {
 }
 
 Task<> MongoDBManager::SubscribeUnlessAnswered(Listener& p_listener) {
-  const double time = LongestSubscribe * (1 << p_listener.failures);
+  const double time = std::min(LongestSubscribe, FirstSubscribe * (1 << p_listener.failures));
   const std::uint64_t heard = HeardSoFar();
   co_await RealSeconds(time / 4);
   p_listener.failures = std::min(p_listener.failures + 1, 10);
