@@ -51,6 +51,7 @@ class WidestName final : public Component, public ILayoutElement {
 ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vector<MenuStatistic>& p_statistics,
                                              bool p_areTeams) {
   SceneObject& place = Column(p_menu);
+  place.GetOrAddComponent<LayoutElement>().SetFlexibleWidth(0);  // no wider than its names
   Arrange(place, [&group = *place.GetComponent<VerticalGroup>(), p_areTeams](bool p_isUpright) {
     group.SetSpacing(p_isUpright && !p_areTeams ? s_height + 14 : 6);  // the list opens above the filters
   });

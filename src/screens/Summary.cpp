@@ -142,7 +142,7 @@ const Template<PostGameSceneController> SummaryScreen("Summary", [](SceneObject&
   p_view.TextsCanvasGroup = texts.AddComponent<CanvasGroup>();
   p_view.MatchFinishedTxt = Text(texts, Type::Caps, Paint::Soft);
   p_view.WinnerTxt = Text(texts, Type::Headline);
-  p_view.WinnerTxt->SetAutoSize(18, 28);
+  p_view.WinnerTxt->SetAutoSize(16, 28);
   // Upright it has two lines, of smaller letters if need be.
   Arrange(texts, [&winner = *p_view.WinnerTxt](bool p_isUpright) { SetSize(winner, 0, p_isUpright ? 70 : 36); });
 

@@ -24,7 +24,7 @@ constexpr float s_photo = 26;
 constexpr float s_close = 40;
 constexpr float s_headHeight = 46;
 constexpr float s_cardSide = 98;  // of a card's head, beside the score; both alike, so that scores stand in a line
-constexpr float s_rowSide = 64;   // the same in a row
+constexpr float s_rowSide = 56;   // the same in a row
 
 // --- Rows and cards
 
@@ -261,7 +261,7 @@ void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, Timeline
     SceneObject& button = Row(sets, {.ground = Ground::Raised, .align = Spot::MiddleCentre});
     const std::string number = std::to_string(i + 1);
     button.SetName("Set" + number);
-    SetSize(button, 32, 36);
+    SetSize(button, 30, 36);
     Label& text = Text(button, Type::Strong);
     text.SetText(number);
     selector._Buttons[static_cast<std::size_t>(i)] = ChoiceOn(button, text, Paint::Raised, Paint::KeyPoint);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/animation/Tween.h"
 #include "engine/render/Renderer.h"
 
@@ -29,7 +31,8 @@ class StatisticsMarks final : public Renderer {
   /// Shows what has been added.
   void Come();
 
-  int BallCount() const { return _balls; }
+  /// Where they lie, or end their sticks.
+  const std::vector<Vector3>& Balls() const { return _balls; }
 
   Bounds LocalBounds() const override;
   void Draw(DrawList& p_list) override;
@@ -40,7 +43,7 @@ class StatisticsMarks final : public Renderer {
 
   Batch _ground, _standing;
   Tween _coming;
-  int _balls = 0;
+  std::vector<Vector3> _balls;
 };
 
 }  // namespace orlax

@@ -6,11 +6,11 @@
 #include "application/Application.h"
 #include "engine/files/Device.h"
 #include "engine/interface/Hand.h"
-#include "engine/interface/Label.h"
 #include "engine/loop/Scheduler.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "stats3d/CourtShotsVisu.h"
+#include "support/ScoreOnScreen.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/translations/MivoLocalization.h"
@@ -33,16 +33,6 @@ class JourneyTest : public Application {
     LookAround("the match");
   }
 
-  /// The texts that are seen below an object.
-  static std::vector<std::string> Texts(const char* p_object) {
-    std::vector<std::string> texts;
-    for (const Ref<Label>& label : Scenes::Current().FindAll<Label>()) {
-      const SceneObject* above = &label->Object();
-      while (above && above->Name() != p_object) above = above->Parent();
-      if (above && !label->Text().empty()) texts.push_back(label->Text());
-    }
-    return texts;
-  }
   static std::int64_t ShownTime() { return Builder<SynchroController>::GetInstance("3D")->GetMainTimestamp(); }
   static int PlayersOnCourt(const char* p_session) {
     const auto players = Builder<TrackingPlayersController>::GetInstance(p_session);
@@ -150,12 +140,9 @@ TEST_P(AnyServiceTest, TheScoreFollowsTheBall) {
     // A moment after each point, when the umpire has called it.
     const std::int64_t called = next->end + 4000;
     ASSERT_TRUE(PlayUntil([&] { return ShownTime() >= called; }, 120));
-    const SampleScore score = service->Match().ScoreAt(called);
-    const auto shown = Texts("Score");
-    for (const std::string& figure : score.points) {
-      EXPECT_TRUE(std::ranges::count(shown, figure) > 0)
-          << figure << " is missing in " << testing::PrintToString(shown) << " after point " << next->index;
-    }
+    const std::string score = ScoreOf(service->Match().ScoreAt(called), isOdd ? OddPlayers : SamplePlayers);
+    AdvanceUntil([&] { return ReadScore() == score; }, 5);  // the news of it may still be on their way
+    EXPECT_EQ(ReadScore(), score) << "after point " << next->index;
     LookAround("after a point");
   }
 }

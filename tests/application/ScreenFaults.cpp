@@ -123,8 +123,8 @@ class Onlooker {
       Report(p_label.Object(), "is a key in place of its text");
     }
     const Rect room = OnScreen(p_label.Object(), p_label.GetRectangle().Area());
-    if (LeavesLevel(p_letters, room) || (p_label.LineCount() > 1 && LeavesUpright(p_letters, room)))
-      Report(p_label.Object(), "leaves its place");
+    const bool isTooHigh = p_label.LineCount() > 1 && LeavesUpright(p_letters, room);
+    if (isTooHigh || LeavesLevel(p_letters, room)) Report(p_label.Object(), "leaves its place");
     const TextFormat& format = p_label.Format();
     const float width =
         p_label.PreferredWidth() * p_label.FontSize() / (format.autoSize ? format.maxSize : format.size);

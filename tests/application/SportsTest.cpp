@@ -10,6 +10,7 @@
 #include "multisport/Visualization.h"
 #include "multisport/pitches/BasketballPitch.h"
 #include "screens/sports/SportVisualizations.h"
+#include "support/Eye.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayer.h"
@@ -38,6 +39,7 @@ class SportsTest : public Application, public testing::WithParamInterface<SportC
 };
 
 using PawnsTest = Application;
+using SuspensionTest = Application;
 
 }  // namespace
 
@@ -78,6 +80,12 @@ TEST_F(PawnsTest, ATapOnAPawnChoosesThatPlayer) {
   EXPECT_TRUE(isChosen);
 }
 
+TEST_F(SuspensionTest, IsToldBesideTheScore) {
+  Serve({.face = SampleService::Face::Live, .moment = SampleService::Moment::Suspension, .current = "football"});
+  Launch(service->Url(), Sport::Football);
+  EXPECT_TRUE(PlayUntil([] { return Eye::IsSeen("SUSPENDED"); }, 60));
+}
+
 TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
   Open();
   const auto synchro = Builder<SynchroController>::GetInstance("3D");
@@ -100,6 +108,7 @@ TEST_P(SportsTest, TheClocksAreThoseOfTheMatch) {
   const auto& clock = TwoTeamsMatchInfosController::Current().FormattedTime;
   const std::string first = clock.Value();
   EXPECT_NE(first, "");
+  EXPECT_FALSE(Eye::IsSeen("SUSPENDED"));
   Play(10);
   EXPECT_NE(clock.Value(), first);
   const auto pitch = Builder<IPitchController>::GetInstance<PitchController>("3D");

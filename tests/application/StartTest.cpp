@@ -4,6 +4,7 @@
 #include "app_shell/LoadingView.h"
 #include "app_shell/MatchData.h"
 #include "app_shell/analytics/Analytics.h"
+#include "app_shell/host/HostApplication.h"
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "app_shell/main_scene/MainSceneManager.h"
 #include "app_shell/splash/PreloadSceneManager.h"
@@ -20,6 +21,7 @@
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleService.h"
 #include "screens/StartScenes.h"
+#include "support/ScoreOnScreen.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
 #include "tennis_experience/UIManager.h"
@@ -174,6 +176,50 @@ TEST_F(StartTest, ShowsPlayersAsSignsWhenTheConfigurationWantsThem) {
   std::ranges::sort(names);
   EXPECT_EQ(names, (std::vector<std::string>{"Anders Holmqvist", "Matteo Rinaldi"}));
   LookAround("with signs for players");
+}
+
+TEST_F(StartTest, WaitsForAMatchThatIsNotOpenUntilItOpens) {
+  Serve();
+  const std::string word = "accessibility.status.default";
+  service->SetField(service->MatchPath(), word, "live-upcoming");
+  Launch(service->Url());
+  const auto expect = [&](const char* p_screen) {
+    ASSERT_TRUE(AdvanceUntil([&] { return ShownScreen() == p_screen; })) << p_screen;
+    Advance(40);  // longer than a match may take to load
+    EXPECT_EQ(ShownScreen(), p_screen);
+    EXPECT_EQ(phases, std::vector{LoadingPhase::PreLoading});
+  };
+  expect("Too early");
+  service->SetField(service->MatchPath(), word, "not-covered");
+  expect("Blocked");
+  service->RestoreDocuments();
+  // The players may sit in a changeover by now.
+  EXPECT_TRUE(AdvanceUntil([&] { return phases.back() == LoadingPhase::StartMainExperience; }));
+}
+
+TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {
+  Serve();
+  const struct {
+    const char* asked;  // hosts may have ids of their own
+    const char* match;
+    const char* player;
+  } cases[] = {{"womens", "womens", "NAKAMURA"}, {"1001", "MS001", "HOLMQVIST"}};
+  for (const auto& [asked, match, player] : cases) {
+    HostApplication::Current().LaunchParameters["ORLAX_SDK_MATCH_ID"] = asked;
+    if (const auto host = OrlaxSDKManager::Instance()) {
+      host->LaunchFromMainApp();
+    } else {
+      Launch(service->Url());
+    }
+    ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); })) << asked;
+    Advance(0.5);
+    EXPECT_EQ(MatchData::Current().MatchId(), match);
+    EXPECT_TRUE(Eye::IsSeen(player)) << ReadScore();
+    phases.clear();
+    OrlaxSDKManager::Instance()->ClearOnExit();
+    ASSERT_TRUE(AdvanceUntil([] { return Scenes::Current().Active().Name() == "BackgroundSceneForIOSSDK"; }));
+    Advance(0.5);
+  }
 }
 
 TEST_F(StartTest, HidesAMatchThatIsBlockedWhileItLoads) {

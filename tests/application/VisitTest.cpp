@@ -1,8 +1,6 @@
 #include <span>
 
 #include "application/Application.h"
-#include "engine/interface/Hand.h"
-#include "engine/interface/Label.h"
 #include "engine/render/Screen.h"
 #include "ui_kit/translations/MivoLocalization.h"
 
@@ -23,6 +21,7 @@ constexpr Device s_devices[] = {{"a small phone", 568, 320, 163, 0, 0, 0, 0},
 /// is cut, covered, mirrored or out of reach on one of the devices, in one of the languages, fails it.
 class VisitTest : public Application {
  public:
+  /// With five sets and the longest names.
   void Open(SampleService::Options p_options) {
     const bool isOver = p_options.face == SampleService::Face::Finished;
     Serve(std::move(p_options));
@@ -48,6 +47,7 @@ class VisitTest : public Application {
     Launch(service->Url());
   }
 
+  /// At the screen as it stands, on each device and in each language.
   void Look(const std::string& p_where, std::span<const Device> p_devices = s_devices) {
     for (const char* language : {"English", "French", "Arabic"}) {
       MivoLocalization::SetCurrentLanguage(language);
@@ -91,7 +91,7 @@ TEST_F(VisitTest, TheLiveMatch) {
 
 TEST_F(VisitTest, TheSummary) {
   Open({.face = SampleService::Face::Finished});
-  ASSERT_TRUE(PlayUntil([] { return CanTap("Postmatch_Key_Points_Button").operator bool(); }));
+  ASSERT_TRUE(PlayUntil([] { return CanTap("Postmatch_Key_Points_Button"); }));
   Play(1);
   Look("the summary");
 }

@@ -186,6 +186,23 @@ TEST_F(MatchBreaksTest, ABreakEndsBehindTheStatisticsToo) {
   }
 }
 
+TEST_F(MatchBreaksTest, FitsAPhoneThatIsTurned) {
+  BreakAnimations& breaks = OpenBreaks();
+  for (const int period : {Period::PERIOD_ID_HALF_TIME, Period::PERIOD_ID_PRE_GAME}) {
+    Screen::Current().SetSize(844, 390);
+    SetPeriod(period);
+    Advance(3);
+    Screen::Current().SetSize(390, 844);
+    Advance(0.1);
+    for (const auto& picture : Of<BreakAnimation>(breaks, period).Object().GetComponentsInTree<Picture>()) {
+      if (picture->Name() != "Crest") continue;
+      const float half = picture->GetRectangle().Width() * picture->Object().WorldScale().x / 2;
+      EXPECT_GT(picture->Object().Position().x - half, 0) << period;
+      EXPECT_LT(picture->Object().Position().x + half, 390) << period;
+    }
+  }
+}
+
 TEST_F(MatchBreaksTest, WordsCanBeReadInEveryLanguage) {
   BreakAnimations& breaks = OpenBreaks();
   for (const auto& canvas : breaks.Object().GetComponentsInTree<Canvas>(true)) canvas->SetMirrored(true);

@@ -201,6 +201,17 @@ TEST_F(PartialDrawingTest, WhatRestsCostsNothing) {
   EXPECT_GT(Drawing::Current().LastFrame().draws, 0);
 }
 
+TEST_F(PartialDrawingTest, WhatHasNoTrianglesIsNowhere) {
+  MeshRenderer& nothing = Add(std::make_shared<Mesh>(), {});
+  Advance(2);
+  trail.SetEnabled(false);
+  Frame();
+  Frame();
+  nothing.Object().SetPosition({1, 0, 0});
+  Frame();
+  EXPECT_EQ(Drawing::Current().LastFrame().draws, 0);
+}
+
 TEST_F(PartialDrawingTest, NewThingsComeAllAtOnceAsSoonAsTheyAreReady) {
   Drawing& drawing = Drawing::Current();
   Advance(2);  // until the trail rests

@@ -1,10 +1,17 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <functional>
+
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
+#include "sample_match/MatchStatistics.h"
 #include "sample_match/Random.h"
 #include "stats3d/HeatmapController.h"
 #include "stats3d/StatisticsMarks.h"
 #include "stats3d/StatisticsWorld.h"
 #include "stats3d/offered/TestVisuStats.h"
+#include "support/Eye.h"
 
 namespace orlax {
 namespace {
@@ -19,7 +26,7 @@ class StatisticsTest : public StatisticsWorld {
       if (CanvasGroup::Over(label->Object()).alpha > 0) seen += label->Text() + " ";
     }
     for (const auto& marks : court->VisualizationsRoot()->GetComponentsInTree<StatisticsMarks>()) {
-      seen += std::to_string(marks->BallCount()) + " balls ";
+      seen += std::to_string(marks->Balls().size()) + " balls ";
     }
     for (const auto& relief : court->VisualizationsRoot()->GetComponentsInTree<HeatmapRelief>()) {
       for (const float across : {-3.0f, 0.0f, 3.0f}) {
@@ -27,6 +34,32 @@ class StatisticsTest : public StatisticsWorld {
       }
     }
     return seen;
+  }
+  /// The figure that stands with a player's name, on its side of the sign between both; empty without the name.
+  static std::string FigureOf(const std::string& p_name) {
+    const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+    const auto header = court->VisualizationsRoot()->GetComponentInTree<VisuTopStat>();
+    const auto words = Eye::Words(header->Object());
+    const auto name = std::ranges::find(words, p_name, &Eye::Text::text);
+    if (name == words.end()) return {};
+    const auto sign = std::ranges::find(words, "VS", &Eye::Text::text);
+    const auto isBeside = [&](const Eye::Text& p_word) {
+      return sign == words.end() || (p_word.place.x < sign->place.x) == (name->place.x < sign->place.x);
+    };
+    std::string figures;
+    for (const Eye::Text& word : words) {
+      if (isBeside(word) && word.text.find_first_not_of("0123456789") == std::string::npos) figures += word.text;
+    }
+    return figures;
+  }
+  /// How many shots lie in the left half of the court, and how many in the right one.
+  static std::array<std::size_t, 2> Shots() {
+    const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+    std::array<std::size_t, 2> shots{};
+    for (const auto& marks : court->VisualizationsRoot()->GetComponentsInTree<StatisticsMarks>()) {
+      for (const Vector3& ball : marks->Balls()) ++shots[ball.x < 0 ? 0 : 1];
+    }
+    return shots;
   }
   /// The same choices in statistics that have shown nothing else.
   std::string SeenAfresh() {
@@ -41,6 +74,50 @@ class StatisticsTest : public StatisticsWorld {
     return Seen();
   }
 };
+
+TEST_F(StatisticsTest, EachPlayerHasHisOwnFigureAndShots) {
+  Open();
+  using Counted = sample::PlayerStatistics;
+  const auto percent = [](int p_part, int p_all) { return std::lround(100.0 * p_part / p_all); };
+  const auto landed = [&](const Counted& p_counted) {
+    return static_cast<std::size_t>(std::ranges::count_if(p_counted.groundStrokes, [&](int p_shot) {
+      return played.Shots()[static_cast<std::size_t>(p_shot)].result != SampleShot::Result::Fault;
+    }));
+  };
+  const struct {
+    const char* statistic;
+    std::function<long(const Counted&)> figure;
+    std::function<std::size_t(const Counted&)> shots;
+  } cases[] = {
+      {"Stat1", [](const Counted& p) { return std::lround(p.distance); }, [](const Counted&) { return 0; }},
+      {"Stat2", [&](const Counted& p) { return percent(p.firstServesIn, p.firstServes); },
+       [](const Counted& p) { return p.firstServeShots.size(); }},
+      {"Stat3", [&](const Counted& p) { return percent(p.secondServePointsWon, p.secondServes); },
+       [](const Counted& p) { return p.secondServeShots.size(); }},
+      {"Stat4", [](const Counted& p) { return p.winners; }, landed},
+      {"Stat5", [](const Counted& p) { return p.errors; }, landed},
+      {"Stat6", [](const Counted& p) { return p.pointsWon; }, [](const Counted& p) { return p.returns.size(); }}};
+  for (const auto& [statistic, figure, shots] : cases) {
+    choices->ChooseStatistic(statistic);
+    for (const int set : {0, 2}) {
+      choices->ChooseFilter(static_cast<FilterSetId>(set));
+      for (const PlayerSelected player : {PlayerSelected::VS, PlayerSelected::PlayerA, PlayerSelected::PlayerB}) {
+        choices->ChoosePlayer(player);
+        Advance(1);
+        const auto place = testing::Message() << statistic << ", set " << set << ", " << NameOf(player);
+        std::array<std::size_t, 2> expected{};
+        for (const int side : {0, 1}) {
+          const Counted counted = sample::CountStatistics(played.Plan(), side, set, played.End());
+          const bool isShown = player != (side == 0 ? PlayerSelected::PlayerB : PlayerSelected::PlayerA);
+          EXPECT_EQ(FigureOf(side == 0 ? "Holmqvist" : "Rinaldi"), isShown ? std::to_string(figure(counted)) : "")
+              << place;
+          if (isShown) expected[static_cast<std::size_t>(side)] = shots(counted);
+        }
+        EXPECT_EQ(Shots(), expected) << place;
+      }
+    }
+  }
+}
 
 TEST_F(StatisticsTest, WhoeverTapsQuicklySeesWhatHeChoseLast) {
   Open();
@@ -97,6 +174,33 @@ TEST_F(StatisticsTest, WhatCouldNotBeReadComesWhenItIsThereAgain) {
   const std::string seen = Seen();
   EXPECT_NE(seen.find("%"), std::string::npos);
   EXPECT_EQ(seen, SeenAfresh());
+}
+
+TEST_F(StatisticsTest, EachPlayerHasHisOwnHills) {
+  Open();
+  Advance(1);
+  const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+  const auto heightAt = [&](const Vector3& p_place) {
+    float height = 0;
+    for (const auto& relief : court->VisualizationsRoot()->GetComponentsInTree<HeatmapRelief>()) {
+      const Vector3 local = relief->Object().ToLocal(p_place);
+      height = std::max(height, relief->HeightAt({local.x, local.z}));
+    }
+    return height;
+  };
+  for (const int player : {0, 1}) {
+    const std::string map = sample::HeatmapOf(sample::CountStatistics(played.Plan(), player, 0, played.End()));
+    const float side = player == 0 ? 1 : -1;
+    int wrong = 0;
+    for (std::size_t i = 0; i < map.size(); ++i) {
+      const auto column = static_cast<float>(i % sample::Heatmap::Columns);
+      const auto row = static_cast<float>(i / sample::Heatmap::Columns);
+      const float height = heightAt(Vector3{column - 17.5f, 0, row - 6.5f} * side);
+      const bool isTop = height > HeatmapRelief::Highest - 0.01f, isFlat = height < 0.01f;
+      wrong += isTop != (map[i] == '9') || isFlat != (map[i] == '0');
+    }
+    EXPECT_EQ(wrong, 0) << player;
+  }
 }
 
 TEST_F(StatisticsTest, HillsStandWhereThePlayerWas) {

@@ -3,12 +3,14 @@
 #include <string>
 
 #include "court/TennisPitch.h"
+#include "engine/render/Camera.h"
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/DatabaseWorld.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "sample_match/MatchDocuments.h"
 #include "screens/StatisticsTemplates.h"
+#include "screens/View.h"
 #include "stats3d/KrondoVisusController.h"
 #include "stats3d/ThreeDStatsController.h"
 #include "ui_kit/kit/Kit.h"
@@ -54,6 +56,9 @@ class StatisticsWorld : public DatabaseWorld {
   StatisticsWorld() {
     Screen::Current().SetSize(812, 375);
     SceneObject::Create("Pictures").AddComponent<ImageLoader>();
+    SceneObject& camera = SceneObject::Create("Camera");
+    camera.SetTag("MainCamera");
+    Look(camera.AddComponent<Camera>(), {{0, 27, -23}, {}, 34});  // from beside the net
     TranslationsTemplate.Make();
     TranslationsApiManager::SetTranslationsConfig({"English", {"English"}});
     TranslationsApiManager::BuildApi({TranslationsApiManager::FileLocationType::Relative_To_Streaming_Assets});

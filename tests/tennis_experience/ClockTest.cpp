@@ -1,6 +1,7 @@
 #include <random>
 
 #include "engine/render/Screen.h"
+#include "support/ScoreOnScreen.h"
 #include "tennis_experience/Mode3DFixture.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -25,23 +26,23 @@ class ClockTest : public Mode3DFixture {
 };
 
 TEST_F(ClockTest, ShowsTheMatchWithItsScore) {
-  const std::string score = Score();
+  const std::string score = ReadScore();
   ExpectRight(60);
-  EXPECT_NE(Score(), score);
+  EXPECT_NE(ReadScore(), score);
 }
 
 TEST_F(ClockTest, ScoreAndBallAreNeverMoreThanAFrameApart) {
   network->answerSeconds = 0.6;
   network->failsOneIn = 5;
   Play(15);
-  const std::string before = Score();
+  const std::string before = ReadScore();
   int apart = 0;
   for (int i = 0; i < 1200; ++i) {
     Play(0.05);
-    apart = Score() == ScoreAt(OnCourt()->time) ? 0 : apart + 1;
+    apart = ReadScore() == ScoreAt(OnCourt()->time) ? 0 : apart + 1;
     ASSERT_LE(apart, 1) << "frames, after " << 0.05 * i << " s";
   }
-  EXPECT_NE(Score(), before);
+  EXPECT_NE(ReadScore(), before);
 }
 
 TEST_F(ClockTest, ReplaysAPointWithItsScoreAndGoesBack) {
@@ -52,7 +53,10 @@ TEST_F(ClockTest, ReplaysAPointWithItsScoreAndGoesBack) {
   EXPECT_LT(OnCourt()->time, point.GamePoint.start.timestamp.ToMilliseconds()) << "the serve is missing";
   ExpectRight(static_cast<double>(point.GamePoint.DurationWithOffsets() / 1000) - 1);
   Screen().OnBackMainMode();
-  ExpectRight(5);
+  Play(0.5);
+  const std::string score = ReadScore();
+  ExpectRight(60);
+  EXPECT_NE(ReadScore(), score);
 }
 
 TEST_F(ClockTest, ACorrectedStartOfTheMatchMovesNothing) {

@@ -11,16 +11,21 @@
 #include "engine/interface/Picture.h"
 #include "foundation/RoutineManager.h"
 #include "foundation/ThreadManager.h"
+#include "foundation/picture/ImageLoader.h"
 #include "match_data/DataApiManager.h"
 #include "match_data/MatchKeys.h"
 #include "match_data/receivers/DependantInfoManager.h"
+#include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "screens/ScoreTemplate.h"
+#include "support/ScoreOnScreen.h"
 #include "tennis_experience/ReplayPointController.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
+#include "ui_kit/kit/Kit.h"
 
 namespace orlax {
 
@@ -126,15 +131,6 @@ ReplayPointController& MakePanel() {
   return panel;
 }
 
-std::string ScoreOf(const match::TennisMatchInfosModel& p_infos) {
-  const auto side = [](const match::Contestant& p_contestant) {
-    std::string text;
-    for (const auto& set : p_contestant.score.set) text += set.games + " ";
-    return text + p_contestant.score.point;
-  };
-  return side(p_infos.contestantA) + " : " + side(p_infos.contestantB);
-}
-
 }  // namespace
 
 void Mode3DFixture::MakeScene() {
@@ -168,9 +164,12 @@ void Mode3DFixture::MakeScene() {
 
 OrlaxMode3DController& Mode3DFixture::MakeMode() {
   SceneObject& root = SceneObject::Create("3D");
+  root.AddComponent<ImageLoader>();
+  LineupsCoreController::Init({});  // the score names people as their own documents do
   root.AddComponent<KrondoSynchroController>();
   auto& court = root.AddComponent<PitchManager>();
   court.TrackingController = root.AddComponent<KrondoTrackingController>();
+  court.ScoreboardController = AddScore(Kit::ScreenOn(SceneObject::Create("Score", &root), 1));
   auto& points = root.AddComponent<PointList>();
   points.network = network;
   SceneObject& screen = SceneObject::Create("Screen", &root);
@@ -207,9 +206,6 @@ bool Mode3DFixture::Open() {
   if (!wait([&] { return result.has_value(); }) || *result != LoadingResult::Success) return false;
   mode->Init();
   mode->Show(0);
-  _replayListening =
-      Listen<match::TennisMatchInfosModel>("matchInfos", [this](const auto& p_infos) { _replayInfos = p_infos.record; },
-                                           {.dataApiId = ReplayPointController::DataApi});
   return wait([&] { return OnCourt().has_value(); });
 }
 
@@ -241,14 +237,8 @@ std::optional<Mode3DFixture::Shown> Mode3DFixture::OnCourt() const {
   return shown;
 }
 
-std::string Mode3DFixture::Score() const {
-  const bool isReplay = UIManager::Instance()->CurrentUIMode() == UIMode::ReplayPoint;
-  if (!isReplay) return ScoreOf(*TennisMatchInfosController::TennisMatchInfos());
-  return _replayInfos ? ScoreOf(*_replayInfos) : "";
-}
-
 std::string Mode3DFixture::ScoreAt(std::int64_t p_time) const {
-  return ScoreOf(ReadRecord<match::TennisMatchInfosModel>(*network->DocumentAt("matchInfo/live", p_time)));
+  return ScoreOf(network->Match().ScoreAt(p_time));
 }
 
 testing::AssertionResult Mode3DFixture::IsRight() const {
@@ -260,8 +250,8 @@ testing::AssertionResult Mode3DFixture::IsRight() const {
   if (synchro->MainTimestampStatus.Value() != SynchroStatus::Play) {
     return testing::AssertionFailure() << "the clock stands: " << NameOf(synchro->MainTimestampStatus.Value());
   }
-  if (Score() != ScoreAt(shown->time)) {
-    return testing::AssertionFailure() << "the score is " << Score() << " in place of " << ScoreAt(shown->time);
+  if (ReadScore() != ScoreAt(shown->time)) {
+    return testing::AssertionFailure() << "the score is " << ReadScore() << ", not " << ScoreAt(shown->time);
   }
   if (isReplay) {
     const auto& point = KrondoSynchroController::Instance()->CurrentReplayPoint();

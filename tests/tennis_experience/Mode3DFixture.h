@@ -5,8 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "match_data/Listening.h"
-#include "match_data/models/MatchInfosModels.h"
 #include "match_data/models/PointModels.h"
 #include "support/TestWorld.h"
 #include "tennis_experience/KrondoSynchroController.h"
@@ -41,9 +39,7 @@ class Mode3DFixture : public TestWorld {
   };
   /// The frame that the people on the court belong to; none while it is empty.
   std::optional<Shown> OnCourt() const;
-  /// What the screen says.
-  std::string Score() const;
-  /// What it should say at a time of the data.
+  /// What the score on the screen should be at a time of the data.
   std::string ScoreAt(std::int64_t p_time) const;
 
   SampleNetwork* network = nullptr;
@@ -55,9 +51,6 @@ class Mode3DFixture : public TestWorld {
 
  private:
   void MakeScene();
-
-  std::optional<match::TennisMatchInfosModel> _replayInfos;
-  Listening _replayListening;
 };
 
 }  // namespace orlax

@@ -45,7 +45,7 @@ std::string Chunk(const SampleMatch& p_match, std::int64_t p_from, std::int64_t 
 SampleNetwork::SampleNetwork(double p_liveSeconds)
     : _match(1, StartOf(p_liveSeconds)),
       _stream(1, StartOf(p_liveSeconds) + StreamAhead),
-      _database(_match, {.face = SampleService::Face::Live}, "http://sample", _match.Start()) {
+      _database(_match, {.face = SampleService::Face::Live}, "http://127.0.0.1:1", _match.Start()) {
   const std::string match = sample::SampleDatabase::Matches + std::string("final/");
   const auto replace = [&](const std::string& p_path, const char* p_field, std::int64_t p_time) {
     Value document = *_database.Document(match + p_path, Now());

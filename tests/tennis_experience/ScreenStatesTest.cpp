@@ -17,6 +17,7 @@
 #include "screens/LoadingScreens.h"
 #include "screens/MatchMode.h"
 #include "support/Hands.h"
+#include "support/ScoreOnScreen.h"
 #include "tennis_experience/Mode3DFixture.h"
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/PlayerRowScoreboardController.h"
@@ -127,6 +128,8 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
       {"back online", isOnline(true), main, "3D"},
       {"changeover", setPause(1), pause, ""},
       {"changeover, without the broadcaster", tap("Close"), main, ""},
+      {"replay in the changeover", replay, replaying, "Rally"},
+      {"back to the changeover", tap("Replay_Back_Live"), main, ""},
       {"live again", setPause(0), main, "3D"},
       {"suspended", setStatus(6), {"Popup_Button"}, ""},
       {"suspended, understood", tap("Popup_Button"), pause, ""},
@@ -159,6 +162,22 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
     EXPECT_EQ(Tappable(), situation.tappable) << situation.name;
     EXPECT_EQ(OnCourt(), situation.court) << situation.name;
     EXPECT_EQ(IsScoreSeen(), situation.hasScore) << situation.name;
+  }
+}
+
+/// Played to its end, given up or not played at all.
+TEST_F(ScreenStatesTest, NothingIsLiveInAMatchThatIsOverHoweverItEnded) {
+  EXPECT_EQ(OnCourt(), "3D");
+  EXPECT_TRUE(Eye::IsSeen("Score_Live"));
+  SetInfo("current.timeoutType.id", 0);
+  SetInfo("winner", "B");
+  SetInfo("end.timestamp", Timestamp::FromMilliseconds(network->Now()));
+  for (const int status : {4, 5, 8, 9, 10}) {
+    SetInfo("status.id", status);
+    Play(40);
+    EXPECT_EQ(OnCourt(), "") << status;
+    EXPECT_FALSE(Eye::IsSeen("Score_Live")) << status;
+    EXPECT_EQ(ReadScore().find('*'), std::string::npos) << "somebody serves: " << ReadScore();
   }
 }
 

@@ -1,5 +1,9 @@
+#include <algorithm>
 #include <optional>
+#include <ranges>
+#include <regex>
 #include <string>
+#include <utility>
 
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Hand.h"
@@ -9,9 +13,12 @@
 #include "match_data/receivers/MatchInfosController.h"
 #include "sample_match/MatchDocuments.h"
 #include "screens/TimelineTemplates.h"
+#include "support/Eye.h"
 #include "tennis_experience/KrondoSynchroController.h"
+#include "timeline/GameCardController.h"
 #include "timeline/PointController.h"
 #include "timeline/TimelineController.h"
+#include "timeline/TimelineSetSelectorController.h"
 #include "timeline/TimelineView.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/MivoLocalization.h"
@@ -84,11 +91,90 @@ class TimelineTest : public DatabaseWorld {
     return {};
   }
 
+  /// A point's score, wherever it stands in a text: the server's side first, in a tie-break the one on the left.
+  static std::string PointsIn(const std::string& p_text) {
+    std::smatch found;
+    return std::regex_search(p_text, found, std::regex(R"(\w+ – \w+)")) ? found.str() : "";
+  }
+  static std::string PointsOf(const SamplePoint& p_point) {
+    const auto& [a, b] = p_point.before.points;
+    return p_point.before.isTiebreak || p_point.server == 0 ? a + " – " + b : b + " – " + a;
+  }
+  /// The list as a person reads it from the top down, a line for each card: how the set ended; who served a game, or
+  /// both players of a tie-break, the games after it, and its points.
+  std::string ReadSet() const {
+    const SceneObject& panel = timeline->Object();
+    std::string read;
+    for (const auto& card : panel.GetComponentsInTree<EndOfSetCard>()) read += Eye::Lines(card->Object()).front().text;
+    auto cards = panel.GetComponentsInTree<GameCardController>();
+    std::ranges::sort(cards, std::greater(), [](const auto& p_card) { return p_card->Object().Position().y; });
+    for (const auto& card : cards) {
+      std::string names, games;
+      for (const auto& [text, place, height] : Eye::Words(*card->_Head)) {
+        if (std::ranges::count(s_players, text) > 0) names += text + ", ";
+        if (text.find(" - ") != std::string::npos) games = text;
+      }
+      read += "\n" + names + games + ":";
+      for (const auto& line : Eye::Lines(*card->_PointsRoot)) read += " " + PointsIn(line.text);
+    }
+    return read;
+  }
+  /// The same as the match knows it.
+  std::string SetAsPlayed(int p_set) const {
+    const auto gamesAfter = [&](const SamplePoint& p_point) {
+      const auto games = played.ScoreAt(p_point.end).games.at(static_cast<std::size_t>(p_set - 1));
+      return std::to_string(games[0]) + " - " + std::to_string(games[1]);
+    };
+    const SamplePoint& last = played.Points()[LastPointOfSet(p_set)];
+    static constexpr const char* ends[] = {" wins the 1st set ", " wins the 2nd set ", " wins the match "};
+    std::string told = s_players[last.winner] + std::string(ends[p_set - 1]) + gamesAfter(last);
+    int game = 0;
+    for (const SamplePoint& point : std::views::reverse(played.Points())) {
+      if (point.set != p_set) continue;
+      if (std::exchange(game, point.game) != point.game) {
+        const std::string server = s_players[point.server] + std::string(", ");
+        told +=
+            "\n" + (point.before.isTiebreak ? "Anders Holmqvist, Matteo Rinaldi, " : server) + gamesAfter(point) + ":";
+      }
+      told += " " + PointsOf(point);
+    }
+    return told;
+  }
+
+  static constexpr const char* s_players[] = {"Anders Holmqvist", "Matteo Rinaldi"};
   const SampleMatch played;
   const sample::MatchDocuments documents{played.Plan(), {"7", "", "", {"1001", "1002"}}};
   Ref<SceneObject> screen;
   Ref<TimelineController> timeline;
 };
+
+TEST_F(TimelineTest, TellsEachSetAsItWasPlayed) {
+  GoTo(played.End() + 1);
+  for (const char* set : {"1", "2", "3"}) {
+    ShowSet(set);
+    EXPECT_EQ(ReadSet(), SetAsPlayed(set[0] - '0'));
+  }
+}
+
+TEST_F(TimelineTest, OffersTheSetsThatHaveBegun) {
+  const auto offered = [&] {
+    Frame();
+    return Eye::Lines(timeline->_TimelineSetSelectorController->Object()).front().text;
+  };
+  const std::size_t last = LastPointOfSet(1);
+  GoToPoint(last - 1);
+  ShowSet("1");
+  EXPECT_EQ(offered(), "1");
+  // The set's own document may be the first to know that it is over.
+  database->Set(At("/pointByPoint/sets/1/live"),
+                *documents.Document("pointByPoint/sets/1/live", played.Points()[last].end + 1));
+  Frame();
+  EXPECT_TRUE(Find("wins the 1st set"));
+  GoToPoint(last);
+  EXPECT_EQ(offered(), "1 2");
+  GoToPoint(LastPointOfSet(2));
+  EXPECT_EQ(offered(), "1 2 3");
+}
 
 TEST_F(TimelineTest, APanelThatGrewWithTheMatchEqualsOneOpenedAfresh) {
   ShowSet("1");
@@ -176,26 +262,29 @@ TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {
   EXPECT_NO_THROW(Hand::Find("Close timeline"));
 }
 
-TEST_F(TimelineTest, ThePointThatIsReplayedStaysMarkedWhileTheNextArrives) {
+TEST_F(TimelineTest, OnlyThePointThatIsReplayedIsMarkedWhileTheNextArrives) {
   GoToPoint(9);
   ShowSet("1");
   const auto marked = [&] {
-    int marks = 0;
+    std::string marks;
     for (const auto& row : timeline->Object().GetComponentsInTree<PointController>())
-      marks += row->_PlayingRoot->IsActive();
+      if (row->_PlayingRoot->IsActive()) marks += PointsIn(Eye::Lines(row->Object()).front().text);
     return marks;
   };
   const auto first = timeline->_TimelineInfosReception->GetFirstPoint("1", false);
   PointInfos newest = *first;
   while (const auto next = timeline->GetNextPoint(newest)) newest = *next;
   KrondoSynchroController::Instance()->StartReplayPoint(newest.GamePoint);
-  EXPECT_EQ(marked(), 1);
+  EXPECT_EQ(marked(), PointsOf(played.Points()[9]));
   GoToPoint(10);
   Advance(0.5);
-  EXPECT_EQ(marked(), 1);
-  EXPECT_TRUE(timeline->GetNextPoint(newest));
+  EXPECT_EQ(marked(), PointsOf(played.Points()[9]));
+  const auto next = timeline->GetNextPoint(newest);
+  ASSERT_TRUE(next);
+  KrondoSynchroController::Instance()->StartReplayPoint(next->GamePoint);
+  EXPECT_EQ(marked(), PointsOf(played.Points()[10]));
   KrondoSynchroController::Instance()->GoToLive();
-  EXPECT_EQ(marked(), 0);
+  EXPECT_EQ(marked(), "");
 }
 
 }  // namespace

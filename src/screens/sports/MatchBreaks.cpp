@@ -61,13 +61,8 @@ Vector3 FittingScale(const SceneObject& p_part, const SceneObject& p_screen) {
 
 /// Keeps them so when a phone is turned.
 void KeepFitting(const std::vector<SceneObject*>& p_parts, SceneObject& p_screen) {
-  Arrange(p_screen, [p_parts, &p_screen](bool) {
-    if (!p_screen.IsActive()) return;
-    RefreshLayout(p_screen);
-    for (SceneObject* part : p_parts) {
-      Tween::KillAllOf(*part);
-      part->SetLocalScale(FittingScale(*part, p_screen));
-    }
+  p_screen.GetComponent<Rectangle>()->Resized.Add(p_screen, [p_parts, &p_screen] {
+    for (SceneObject* part : p_parts) part->SetLocalScale(FittingScale(*part, p_screen));
   });
 }
 

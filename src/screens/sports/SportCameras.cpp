@@ -43,16 +43,20 @@ struct Places {
 };
 
 const Places& PlacesOf(Sport p_sport) {
-  static constexpr Places football{{{{0, 17, -58}, 11, 18, {0.35f, 0}}, {{-36, 30, 0}, 9, 13.5f, {0.85f, 0.75f}}},
-                                   {{{0, 64, -66}, 41, 41, {}}, {{-38, 108, 0}, 26, 26, {}}},
-                                   true};
-  static constexpr Places usFootball{{{{0, 17, -50}, 12, 17, {0.5f, 0}}, {{-32, 25, 0}, 11, 15, {0.8f, 0.7f}}},
-                                     {{{0, 62, -62}, 42, 42, {}}, {{-38, 108, 0}, 24, 24, {}}},
-                                     true};
-  static constexpr Places basketball{{{{0, 6.4f, -20}, 21, 26, {1, 0}}, {{-15, 11, 0}, 15, 18, {0.7f, 0.5f}}},
-                                     {{{0, 17, -20.5f}, 36, 36, {}}, {{-12, 29, 0}, 25, 25, {}}}};
-  static constexpr Places hockey{{{{0, 10.6f, -27}, 17, 26, {1, 0}}, {{-23, 18, 0}, 12, 15, {0.7f, 0.6f}}},
-                                 {{{0, 34, -34}, 40, 40, {}}, {{-24, 60, 0}, 24, 24, {}}}};
+  static constexpr Places football{
+      .television = {.lying = {{0, 17, -58}, 11, 18, {0.35f, 0}}, .upright = {{-36, 30, 0}, 9, 13.5f, {0.85f, 0.75f}}},
+      .above = {.lying = {{0, 64, -66}, 41, 41, {}}, .upright = {{-38, 108, 0}, 26, 26, {}}},
+      .turnsAround = true};
+  static constexpr Places usFootball{
+      .television = {.lying = {{0, 17, -50}, 12, 17, {0.5f, 0}}, .upright = {{-32, 25, 0}, 11, 15, {0.8f, 0.7f}}},
+      .above = {.lying = {{0, 62, -62}, 42, 42, {}}, .upright = {{-38, 108, 0}, 24, 24, {}}},
+      .turnsAround = true};
+  static constexpr Places basketball{
+      .television = {.lying = {{0, 6.4f, -20}, 21, 26, {1, 0}}, .upright = {{-15, 11, 0}, 15, 18, {0.7f, 0.5f}}},
+      .above = {.lying = {{0, 17, -20.5f}, 36, 36, {}}, .upright = {{-12, 29, 0}, 25, 25, {}}}};
+  static constexpr Places hockey{
+      .television = {.lying = {{0, 10.6f, -27}, 17, 26, {1, 0}}, .upright = {{-23, 18, 0}, 12, 15, {0.7f, 0.6f}}},
+      .above = {.lying = {{0, 34, -34}, 40, 40, {}}, .upright = {{-24, 60, 0}, 24, 24, {}}}};
   switch (p_sport) {
     case Sport::USFootball:
       return usFootball;
@@ -121,12 +125,12 @@ BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const P
     along.Share = p_station.goesAlong;
     framing.narrowestView = p_station.narrowest;
     framing.widestView = p_station.widest;
-    // Near its own end of the field it looks inward, past what lies below its feet.
     const bool isBehindGoal = p_station.from.x != 0;
     // Who is far from the ball hardly counts, and in a narrow picture nobody else does.
     angle._XDistInfluenceOnPlayerWeight = Curve::Line({0, isBehindGoal ? 0.1f : 0.3f}, {0.4f, 0});
     angle._GoalsMult = isBehindGoal ? 0.1f : 0.5f;
     angle._GroupFrameBase = isBehindGoal ? 0.1f : 0.2f;
+    // When the game is near, it looks beyond it, and not at the dark below its feet.
     angle._BallXInfluenceOnOffset =
         isBehindGoal ? Curve::Line({-1, -0.4f * p_station.from.x}, {1, 0.2f * p_station.from.x}) : Curve();
     angle._BallZInfluenceOnOffset = isBehindGoal ? Curve() : Curve::Line({-1, -0.02f * p_station.from.z}, {0, 0});

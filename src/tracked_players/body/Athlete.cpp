@@ -48,7 +48,8 @@ const Detail::Meshes& MeshesOf(const AthleteLook& p_look, BodyPart p_part) {
   const GrownPart& part = Grown(p_look, p_part);
   Detail::Meshes& meshes = (*s_meshes)[&part];
   if (!meshes.front()) {
-    meshes = {MeshOf(part.near, p_look.build), MeshOf(part.far, p_look.build), MeshOf(part.distant, p_look.build)};
+    meshes = {MeshOf(part.near, p_look.build), MeshOf(part.far, p_look.build), MeshOf(part.distant, p_look.build),
+              MeshOf(part.shadow, p_look.build)};
   }
   return meshes;
 }

@@ -56,13 +56,13 @@ float CellOf(BodyPart p_part) {
 float DistantCellOf(BodyPart p_part) {
   switch (p_part) {
     case BodyPart::Top:
-    case BodyPart::Bottom:
       return 0.07f;
-    case BodyPart::Shoes:
     case BodyPart::Limbs:
       return 0.055f;
+    case BodyPart::Bottom:  // stockings have stripes
+      return 0.046f;
     default:
-      return 0.045f;
+      return 0.034f;
   }
 }
 
@@ -90,7 +90,9 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
     SkinnedSurface far = Coarsen(near, CellOf(p_part));
     const bool isEye = p_part == BodyPart::RightEye || p_part == BodyPart::LeftEye;
     SkinnedSurface distant = isEye ? SkinnedSurface() : Coarsen(far, DistantCellOf(p_part));
-    return GrownPart{std::move(near), std::move(far), std::move(distant)};
+    constexpr float shadowCell = 0.08f;  // its edges are soft
+    SkinnedSurface shadow = Coarsen(distant, shadowCell);
+    return GrownPart{std::move(near), std::move(far), std::move(distant), std::move(shadow)};
   });
 }
 

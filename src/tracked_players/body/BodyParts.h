@@ -13,10 +13,13 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part);
 bool IsGrown(const AthleteLook& p_look, BodyPart p_part);
 /// A part in all finenesses, on the same bones.
 struct GrownPart {
-  SkinnedSurface near, far, distant;
+  SkinnedSurface near, far, distant, shadow;
 
   const SkinnedSurface& At(Fineness p_fineness) const {
-    return p_fineness == Fineness::Near ? near : p_fineness == Fineness::Far ? far : distant;
+    return p_fineness == Fineness::Near      ? near
+           : p_fineness == Fineness::Far     ? far
+           : p_fineness == Fineness::Distant ? distant
+                                             : shadow;
   }
 };
 /// Lives as long as the process. Waits for it when need be.

@@ -25,7 +25,7 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
 void Detail::Part::Show(Fineness p_fineness) const {
   if (!renderer) return;
   renderer->mesh = meshes[static_cast<std::size_t>(p_fineness)];
-  const Fineness shadow = p_fineness == Fineness::Near ? Fineness::Far : Fineness::Distant;  // its edges are soft
+  const Fineness shadow = p_fineness == Fineness::Near ? Fineness::Far : Fineness::Shadow;
   renderer->shadowMesh = meshes[static_cast<std::size_t>(shadow)];
 }
 

@@ -8,8 +8,9 @@
 
 namespace orlax::athlete {
 
-/// How fine a body is drawn: from close by, from the court, and from the stands.
-enum class Fineness { Near, Far, Distant };
+/// How fine a body is drawn: from close by, from the court, and from the stands. The last one only throws the shadow of
+/// who isn't near.
+enum class Fineness { Near, Far, Distant, Shadow };
 
 /// What does for a body of that size in the picture. Between two sizes it stays as it was.
 Fineness FinenessOf(const SceneObject& p_body, Fineness p_before);
@@ -18,7 +19,7 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before);
 class Detail final : public Component {
  public:
   /// By their fineness.
-  using Meshes = std::array<std::shared_ptr<Mesh>, 3>;
+  using Meshes = std::array<std::shared_ptr<Mesh>, 4>;
 
   /// From now on a renderer shows these. It may have shown others before.
   void Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes);

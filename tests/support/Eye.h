@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/interface/Graphic.h"
+
+namespace orlax {
+
+/// What a person reads, however it is built: by its words, and by where they stand to each other.
+///
+///   Eye::Lines(score).front().text;  // "HOLMQVIST 3 6 2 40"
+///   Eye::IsSeen("SUSPENDED");        // anywhere on the screen
+///
+/// What is switched off or faded out isn't read. What is scrolled out is.
+namespace Eye {
+
+struct Text {
+  std::string text;
+  Vector2 place;  // its middle, in pixels on the screen
+  float height = 0;
+};
+
+/// What each label says, from left to right.
+std::vector<Text> Words(const SceneObject& p_object);
+/// From the top down, with a blank from word to word.
+std::vector<Text> Lines(const SceneObject& p_object);
+
+bool IsSeen(const Graphic& p_graphic);
+bool IsSeen(const std::string& p_text);
+
+}  // namespace Eye
+
+}  // namespace orlax
