@@ -110,6 +110,52 @@ class Rally {
     }
   }
 
+  struct ServeAim {
+    Aim aim;
+    SampleShot::Spin spin;
+    bool brushesCord = false;
+  };
+  /// To the half `p_far`, and there to the side `p_across` of the middle. Some aims miss.
+  ServeAim AimServe(const Athlete& p_athlete, int p_number, float p_far, float p_across) {
+    ServeAim serve;
+    Aim& aim = serve.aim;
+    const int zone = _random.Below(5);  // wide, wide, T, T, body
+    float width = zone < 2 ? 3.3f : zone < 4 ? 0.75f : 2.0f;
+    width = Within(width + _random.Spread() * 0.42f, 0.12f, Court::Sideline - 0.12f);
+    aim.clearance = 0.06f;
+    float depth = 0.4f + std::abs(_random.Spread()) * 0.6f;
+    if (p_number == 1) {
+      const bool slice = _random.Happens(0.4f);
+      serve.spin = slice ? SampleShot::Spin::Slice : SampleShot::Spin::Flat;
+      aim.speed = p_athlete.serveSpeed + _random.Spread() * 2.2f - (slice ? 4.0f : 0.0f);
+      aim.topspin = slice ? 130 : 90;
+      aim.sidespin = slice ? 230.0f : 60.0f;
+    } else {
+      const bool kick = _random.Happens(0.7f);
+      serve.spin = kick ? SampleShot::Spin::Kick : SampleShot::Spin::Slice;
+      aim.speed = p_athlete.serveSpeed * (kick ? 0.79f : 0.83f) + _random.Spread() * 1.4f;
+      aim.topspin = kick ? 330 : 180;
+      aim.sidespin = kick ? -90.0f : 240.0f;
+      aim.clearance = 0.15f;
+      depth += 0.2f;
+    }
+    // A right-hander's slice curves to his left.
+    aim.sidespin *= p_athlete.isLeftHanded ? 1.0f : -1.0f;
+
+    if (!_random.Happens(p_number == 1 ? 0.365f : 0.055f)) {
+      serve.brushesCord = _random.Happens(0.025f);
+    } else if (const float kind = _random.Share(); kind < 0.45f) {  // into the net
+      depth = 5.6f + _random.Share();
+      aim.clearance.reset();
+    } else if (kind < 0.8f) {
+      depth = -0.15f - _random.Share() * 0.8f;
+    } else {
+      width = width > 2 ? Court::Sideline + 0.12f + _random.Share() * 0.35f : -0.12f - _random.Share() * 0.3f;
+    }
+    aim.target = {p_far * (Court::ServiceLine - depth), 0, p_across * width};
+    return serve;
+  }
+
   bool Serve(double p_time, int p_number) {
     const int server = _places.server;
     const Athlete& athlete = _athletes[server];
@@ -128,47 +174,11 @@ class Rally {
     const float far = -Half(server);
     // The box lies across: the servers stand to the right of the mark for the deuce court, the left for the other.
     const float across = -place.z / std::abs(place.z);
-    const int zone = _random.Below(5);  // wide, wide, T, T, body
-    float width = zone < 2 ? 3.3f : zone < 4 ? 0.75f : 2.0f;
-    width = Within(width + _random.Spread() * 0.42f, 0.12f, Court::Sideline - 0.12f);
-    Aim aim;
-    aim.clearance = 0.06f;
-    float depth = 0.4f + std::abs(_random.Spread()) * 0.6f;
-    if (p_number == 1) {
-      const bool slice = _random.Happens(0.4f);
-      stroke.spin = slice ? SampleShot::Spin::Slice : SampleShot::Spin::Flat;
-      aim.speed = athlete.serveSpeed + _random.Spread() * 2.2f - (slice ? 4.0f : 0.0f);
-      aim.topspin = slice ? 130 : 90;
-      aim.sidespin = slice ? 230.0f : 60.0f;
-    } else {
-      const bool kick = _random.Happens(0.7f);
-      stroke.spin = kick ? SampleShot::Spin::Kick : SampleShot::Spin::Slice;
-      aim.speed = athlete.serveSpeed * (kick ? 0.79f : 0.83f) + _random.Spread() * 1.4f;
-      aim.topspin = kick ? 330 : 180;
-      aim.sidespin = kick ? -90.0f : 240.0f;
-      aim.clearance = 0.15f;
-      depth += 0.2f;
-    }
-    // A right-hander's slice curves to his left.
-    aim.sidespin *= athlete.isLeftHanded ? 1.0f : -1.0f;
-
-    const bool fails = _random.Happens(p_number == 1 ? 0.365f : 0.055f);
-    const bool cord = !fails && _random.Happens(0.025f);
-    if (fails) {
-      const float kind = _random.Share();
-      if (kind < 0.45f) {
-        depth = 5.6f + _random.Share();
-        aim.clearance.reset();
-      } else if (kind < 0.8f) {
-        depth = -0.15f - _random.Share() * 0.8f;
-      } else {
-        width = width > 2 ? Court::Sideline + 0.12f + _random.Share() * 0.35f : -0.12f - _random.Share() * 0.3f;
-      }
-    }
-    aim.target = {far * (Court::ServiceLine - depth), 0, across * width};
-    std::optional<BallState> start = SolveShot(stroke.ball, aim);
+    const ServeAim serve = AimServe(athlete, p_number, far, across);
+    stroke.spin = serve.spin;
+    std::optional<BallState> start = SolveShot(stroke.ball, serve.aim);
     if (!start) return false;
-    if (cord) start = Lowered(*start);
+    if (serve.brushesCord) start = Lowered(*start);
     stroke.path = BallPath(*start, p_time, 5);
 
     const auto* bounce = stroke.path.Find(BallPath::Touch::Bounce);
