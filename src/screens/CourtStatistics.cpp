@@ -195,45 +195,75 @@ std::shared_ptr<Material> Relief(std::initializer_list<std::uint32_t> p_colors) 
   return material;
 }
 
-using Kind = VisuTopStat::AvailableVariableTypes;
-
-template <class T>
-T& AddVisu(KrondoVisusController& p_controller, const char* p_id, VisuTopStat::InitInfos p_infos) {
-  auto& visu = p_controller.Object().AddComponent<T>();
-  visu.StatId = p_id;
-  visu.TopStatTemplate = s_figures;
-  visu.TopStatInitInfos = std::move(p_infos);
-  p_controller.Visus.emplace_back(visu);
+KrondoVisu& AddHeatmap(SceneObject& p_object) {
+  auto& visu = p_object.AddComponent<VisuHeatmap>();
+  visu.ReliefMaterials = {Relief({0x8a3010, 0xd0561a, 0xf58a1f, 0xffc23c, 0xfff3c0}),
+                          Relief({0x1a3fb0, 0x1a6fe0, 0x22a8fa, 0x5fdcff, 0xe4fbff})};
   return visu;
 }
 
+template <class T>
+T& AddShots(SceneObject& p_object, const Template<SceneObject>& p_legend) {
+  auto& visu = p_object.AddComponent<T>();
+  visu.LabelCanvas = s_signs;
+  visu.ChipTemplate = s_share;
+  visu.BottomKeyTemplate = p_legend;
+  return visu;
+}
+
+template <bool IsFirst>
+KrondoVisu& AddServes(SceneObject& p_object) {
+  auto& visu = AddShots<ServicePlacementsVisu>(p_object, Legend("Stat_Key_Other", "Stat_Key_Ace"));
+  visu.IsItFirstServeVisu = IsFirst;
+  visu.FastestServeTemplate = s_fastestServe;
+  return visu;
+}
+
+template <bool IsDepth>
+KrondoVisu& AddPlacement(SceneObject& p_object) {
+  auto& visu = AddShots<VisuShotPlacement>(p_object, Legend("Stat_Key_Rally", "Stat_Key_Winner"));
+  visu.IsVisuDepth = IsDepth;
+  return visu;
+}
+
+KrondoVisu& AddReturns(SceneObject& p_object) {
+  return AddShots<VisuServeReturnPosition>(p_object, Legend("Stat_Key_First", "Stat_Key_Second"));
+}
+
+constexpr auto Count = VisuTopStat::AvailableVariableTypes::Int;
+
+/// A statistic's place in the menu, the figure of both players that goes with it, and what is drawn on the court.
+const struct {
+  MenuStatistic entry;
+  VisuTopStat::InitInfos figure;
+  KrondoVisu& (*add)(SceneObject&);
+} s_statistics[] = {
+    {{"Stat1", "Stat_Heatmap"}, {"Stat_Distance", "m", "distance", Count}, AddHeatmap},
+    {{"Stat2", "Stat_First_Serves"}, {"Stat_First_Serve_In", "%", "firstServeIn"}, AddServes<true>},
+    {{"Stat3", "Stat_Second_Serves"}, {"Stat_Second_Serve_Won", "%", "secondServePointsWon"}, AddServes<false>},
+    {{"Stat4", "Stat_Shot_Depth"}, {"Stat_Winners", "", "winners", Count}, AddPlacement<true>},
+    {{"Stat5", "Stat_Shot_Width"}, {"Stat_Errors", "", "unforcedErrors", Count}, AddPlacement<false>},
+    {{"Stat6", "Stat_Returns"}, {"Stat_Points_Won", "", "pointsWon", Count}, AddReturns},
+};
+
 }  // namespace
+
+std::vector<MenuStatistic> TennisStatistics() {
+  std::vector<MenuStatistic> entries;
+  for (const auto& statistic : s_statistics) entries.push_back(statistic.entry);
+  return entries;
+}
 
 KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr<IStatisticsChoices> p_choices) {
   auto& controller = p_object.AddComponent<KrondoVisusController>();
   controller.Choices = std::move(p_choices);
-  AddVisu<VisuHeatmap>(controller, "Stat1", {"Stat_Distance", "m", "distance", Kind::Int}).ReliefMaterials = {
-      Relief({0x8a3010, 0xd0561a, 0xf58a1f, 0xffc23c, 0xfff3c0}),
-      Relief({0x1a3fb0, 0x1a6fe0, 0x22a8fa, 0x5fdcff, 0xe4fbff})};
-  const auto addShots = [&]<class T>(T& p_visu, const Template<SceneObject>& p_key) -> T& {
-    p_visu.LabelCanvas = s_signs;
-    p_visu.ChipTemplate = s_share;
-    p_visu.BottomKeyTemplate = p_key;
-    return p_visu;
-  };
-  const auto serves = Legend("Stat_Key_Other", "Stat_Key_Ace"), strokes = Legend("Stat_Key_Rally", "Stat_Key_Winner");
-  auto& first = addShots(
-      AddVisu<ServicePlacementsVisu>(controller, "Stat2", {"Stat_First_Serve_In", "%", "firstServeIn"}), serves);
-  auto& second = addShots(
-      AddVisu<ServicePlacementsVisu>(controller, "Stat3", {"Stat_Second_Serve_Won", "%", "secondServePointsWon"}),
-      serves);
-  second.IsItFirstServeVisu = false;
-  first.FastestServeTemplate = second.FastestServeTemplate = s_fastestServe;
-  addShots(AddVisu<VisuShotPlacement>(controller, "Stat4", {"Stat_Winners", "", "winners", Kind::Int}), strokes);
-  addShots(AddVisu<VisuShotPlacement>(controller, "Stat5", {"Stat_Errors", "", "unforcedErrors", Kind::Int}), strokes)
-      .IsVisuDepth = false;
-  addShots(AddVisu<VisuServeReturnPosition>(controller, "Stat6", {"Stat_Points_Won", "", "pointsWon", Kind::Int}),
-           Legend("Stat_Key_First", "Stat_Key_Second"));
+  for (const auto& statistic : s_statistics) {
+    KrondoVisu& visu = statistic.add(p_object);
+    visu.StatId = statistic.entry.id;
+    visu.TopStatTemplate = s_figures;
+    visu.TopStatInitInfos = statistic.figure;
+    controller.Visus.emplace_back(visu);
+  }
   return controller;
 }
 

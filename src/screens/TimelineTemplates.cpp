@@ -340,9 +340,7 @@ const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p
   }
   SceneObject& loading = Row(content, {.gap = 6, .align = Spot::MiddleCentre});
   Cover(loading);
-  for (int i = 0; i < 3; ++i) {
-    Tween::To(Dot(loading), Animated::Alpha, 0.3f, 0.4f).After(0.15f * static_cast<float>(i)).BackAndForth();
-  }
+  WaitingDots(loading, 6, Paint::Accent);
   view._Loading = loading;
   view._Placeholder =
       Notice(content, "Timeline_Placeholder_Title", "Timeline_Placeholder_Desc_Set", &view._PlaceholderTextDesc);

@@ -140,8 +140,9 @@ TEST_P(AnyServiceTest, TheScoreFollowsTheBall) {
     // A moment after each point, when the umpire has called it.
     const std::int64_t called = next->end + 4000;
     ASSERT_TRUE(PlayUntil([&] { return ShownTime() >= called; }, 120));
-    EXPECT_EQ(ReadScore(), ScoreOf(service->Match().ScoreAt(called), isOdd ? OddPlayers : SamplePlayers))
-        << "after point " << next->index;
+    const std::string score = ScoreOf(service->Match().ScoreAt(called), isOdd ? OddPlayers : SamplePlayers);
+    AdvanceUntil([&] { return ReadScore() == score; }, 5);  // the news of it may still be on their way
+    EXPECT_EQ(ReadScore(), score) << "after point " << next->index;
     LookAround("after a point");
   }
 }
