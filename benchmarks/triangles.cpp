@@ -36,9 +36,9 @@ void Count(Figures& p_figures, std::optional<Sport> p_sport, const std::string& 
 int main() {
   Figures figures;
   Count(figures, {}, "", 2, 60'000);
-  Count(figures, Sport::Football, "football", 22, 130'000);
-  Count(figures, Sport::USFootball, "american-football", 22, 130'000);
-  Count(figures, Sport::Basketball, "basketball", 10, 110'000);
-  Count(figures, Sport::Hockey, "ice-hockey", 12, 100'000);
+  Count(figures, Sport::Football, "football", 22, 100'000);
+  Count(figures, Sport::USFootball, "american-football", 22, 110'000);
+  Count(figures, Sport::Basketball, "basketball", 10, 170'000);
+  Count(figures, Sport::Hockey, "ice-hockey", 12, 80'000);
   return figures.Result();
 }

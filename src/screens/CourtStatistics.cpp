@@ -65,69 +65,57 @@ class PanelPlaces final : public CameraFollower {
   std::optional<bool> _isUpright;
 };
 
+/// From the middle of the screen to its side: the figure, the name, an edge in the player's colour.
+Ref<SceneObject> BuildPanel(SceneObject& p_screen, VisuTopStat::Panel& p_view, int p_player) {
+  const bool isLeft = p_player == 0;
+  SceneObject& place = Row(p_screen);
+  SetSize(place, s_panelWidth, s_panelHeight);
+  Rectangle& window = CreateRectangle("Window", &place);
+  Cover(window);
+  window.Object().AddComponent<Mask>();
+  window.Object().AddComponent<KeepsClear>(window, 1);
+  p_view.Root = window.Object();
+  p_view.HiddenX = isLeft ? s_panelWidth : -s_panelWidth;
+
+  SceneObject& panel = Row(window, {.gap = 4});
+  panel.GetComponent<LinearGroup>()->SetReversed(isLeft);
+  Rectangle& slid = *panel.FindComponent<Rectangle>();
+  slid.Fill();
+  p_view.RootForAnim = slid;
+  Picture& ground = panel.AddComponent<Picture>();
+  const Color night = Color(Paint::Night).WithAlpha(0.92f);
+  const Color tint = Lerp(night, s_players[p_player], 0.42f).WithAlpha(0.92f);
+  ground.SetGradient(isLeft ? Gradient(tint, night) : Gradient(night, tint));
+  ground.SetCornerRadii(isLeft ? std::array{8.0f, 0.0f, 0.0f, 8.0f} : std::array{0.0f, 8.0f, 8.0f, 0.0f});
+
+  SetSize(CreateRectangle("End", &panel), 4, 1);
+  SceneObject& value = Row(panel, {.gap = 2, .keepsSides = true});
+  p_view.Value = Text(value, Type::Score);
+  p_view.Unit = Text(value, Type::Small, Paint::Soft);
+
+  SceneObject& names = Column(panel);  // has what the figures leave
+  SetSize(names, 60, 0);
+  Share(names);
+  const TextAlignment alignment{TextRow::Middle, isLeft ? TextColumn::Left : TextColumn::Right};
+  p_view.Name = Text(names, Type::Strong);
+  p_view.Name->SetAutoSize(9, 14);
+  p_view.Name->SetWrap(true);
+  p_view.Name->SetAlignment(alignment);
+  SetSize(p_view.Name, 0, 26);  // two lines of small letters
+  p_view.Description = Text(names, Type::Small, Paint::Soft);
+  p_view.Description->SetAutoSize(9, 11);
+  p_view.Description->SetAlignment(alignment);
+  SetSize(p_view.Description, 0, 13);
+
+  auto& edge = CreateElement<Picture>("Edge", &panel);
+  edge.SetColor(s_players[p_player]);
+  SetSize(edge, 4, s_panelHeight);
+  return place;
+}
+
 const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTopStat& p_view) {
   SceneObject& screen = ScreenOn(p_root, 4);
-  std::array<Ref<SceneObject>, 2> places;
-  for (const int player : {0, 1}) {
-    const bool isLeft = player == 0;
-    auto& view = p_view.Panels[static_cast<std::size_t>(player)];
-    SceneObject& place = Row(screen);
-    places[static_cast<std::size_t>(player)] = place;
-    SetSize(place, s_panelWidth, s_panelHeight);
-    Rectangle& window = CreateRectangle("Window", &place);
-    Cover(window);
-    window.Object().AddComponent<Mask>();
-    window.Object().AddComponent<KeepsClear>(window, 1);
-    view.Root = window.Object();
-    view.HiddenX = isLeft ? s_panelWidth : -s_panelWidth;
-
-    SceneObject& panel = Row(window, {.gap = 4});
-    Rectangle& slid = *panel.FindComponent<Rectangle>();
-    slid.Fill();
-    view.RootForAnim = slid;
-    Picture& ground = panel.AddComponent<Picture>();
-    const Color night = Color(Paint::Night).WithAlpha(0.92f);
-    const Color tint = Lerp(night, s_players[player], 0.42f).WithAlpha(0.92f);
-    ground.SetGradient(isLeft ? Gradient(tint, night) : Gradient(night, tint));
-    ground.SetCornerRadii(isLeft ? std::array{8.0f, 0.0f, 0.0f, 8.0f} : std::array{0.0f, 8.0f, 8.0f, 0.0f});
-
-    const auto addEdge = [&] {
-      auto& edge = CreateElement<Picture>("Edge", &panel);
-      edge.SetColor(s_players[player]);
-      SetSize(edge, 4, s_panelHeight);
-    };
-    const auto addNames = [&] {
-      SceneObject& names = Column(panel);  // has what the figures leave
-      SetSize(names, 60, 0);
-      Share(names);
-      const TextAlignment alignment{TextRow::Middle, isLeft ? TextColumn::Left : TextColumn::Right};
-      view.Name = Text(names, Type::Strong);
-      view.Name->SetAutoSize(9, 14);
-      view.Name->SetWrap(true);
-      view.Name->SetAlignment({TextRow::Middle, alignment.column});
-      SetSize(view.Name, 0, 26);  // two lines of small letters
-      view.Description = Text(names, Type::Small, Paint::Soft);
-      view.Description->SetAutoSize(9, 11);
-      view.Description->SetAlignment(alignment);
-      SetSize(view.Description, 0, 13);
-    };
-    const auto addValue = [&] {
-      SceneObject& value = Row(panel, {.gap = 2, .keepsSides = true});
-      view.Value = Text(value, Type::Score);
-      view.Unit = Text(value, Type::Small, Paint::Soft);
-    };
-    if (isLeft) {
-      addEdge();
-      addNames();
-      addValue();
-      SetSize(CreateRectangle("End", &panel), 4, 1);
-    } else {
-      SetSize(CreateRectangle("End", &panel), 4, 1);
-      addValue();
-      addNames();
-      addEdge();
-    }
-  }
+  const std::array places{BuildPanel(screen, p_view.Panels[0], 0), BuildPanel(screen, p_view.Panels[1], 1)};
   SceneObject& sign = Row(screen, {.align = Spot::MiddleCentre});
   PlaceAt(sign, Spot::UpperCentre);
   SetSize(sign, s_signWidth, s_panelHeight);

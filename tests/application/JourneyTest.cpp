@@ -209,8 +209,7 @@ TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
   std::vector<SampleService::Load> loads;
   // The match may well be in a changeover by then, without players.
   const auto isOpen = [&] { return !phases.empty() && phases.back() == LoadingPhase::StartMainExperience; };
-  // The service goes on watching for a listen that ended before its answer. That happens to some, but not in each
-  // match.
+  // The service may go on watching for a listen that ended before its answer, when others were waiting for theirs.
   constexpr int unheard = 10;
   for (int match = 0; match < 20; ++match) {
     ASSERT_TRUE(OpensAtLast(isOpen)) << match << ' ' << ShownScreen();

@@ -70,7 +70,10 @@ void DatabaseCatchupData::OnTimestampsReceived(const DataDocument& p_document) {
     _timestamps.emplace();  // there are no copies
     _error = p_document.Error;
   }
-  for (const DataRequest& read : std::exchange(_pendingReads, {})) Get(read);
+  const Ref<DatabaseCatchupData> self(*this);  // an answer may end it
+  for (const DataRequest& read : std::exchange(_pendingReads, {})) {
+    if (self) Get(read);
+  }
 }
 
 std::optional<std::int64_t> DatabaseCatchupData::CurrentTime() const {

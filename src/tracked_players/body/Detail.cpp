@@ -15,10 +15,10 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
   const float seen = 2 * distance * std::tan(camera->fieldOfView / 2 * DegreesToRadians);  // metres from top to bottom
   const float pixels = static_cast<float>(camera->PixelHeight()) / seen * p_body.WorldScale().y;  // for a metre
   const auto isBelow = [&](float p_pixels, Fineness p_fineness) {
-    return pixels < (p_before >= p_fineness ? 1.15f * p_pixels : p_pixels);
+    return pixels < (p_before >= p_fineness ? 1.06f * p_pixels : p_pixels);
   };
   return isBelow(60, Fineness::Distant) ? Fineness::Distant
-         : isBelow(100, Fineness::Far)  ? Fineness::Far
+         : isBelow(109, Fineness::Far)  ? Fineness::Far
                                         : Fineness::Near;
 }
 

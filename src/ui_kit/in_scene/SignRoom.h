@@ -8,7 +8,6 @@
 
 namespace orlax {
 
-class Canvas;
 class Rectangle;
 
 /// Gives signs over the picture places where they can be read: clear of the panels on the screen, of each other and of
