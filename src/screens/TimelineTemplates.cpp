@@ -203,6 +203,7 @@ const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObjec
   BuildScore(row, p_view);
   side(p_view._SideB, false);
   SceneObject& stats = Row(p_card, {.gap = 6, .height = 14, .keepsSides = true});
+  p_view._StatsLine = stats;
   p_view._StatsCanvasGroup = stats.AddComponent<CanvasGroup>();
   p_view._SideA._ServePointsWon = Text(stats, Type::Small);
   Space(stats);
