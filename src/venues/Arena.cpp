@@ -59,7 +59,7 @@ class Seats final : public CameraFollower {
     const Vector3 toSeats = seats.centre - Object().ToLocal(p_camera.Object().Position());
     const float ahead = Dot(toSeats, _out) - std::abs(Dot(seats.extents, _out));
     const float pixels = static_cast<float>(p_camera.PixelHeight()) / p_camera.HeightSeenAt(std::max(ahead, 0.01f));
-    constexpr float fewest = 45, most = 52;  // for a metre
+    constexpr float fewest = 80, most = 88;  // for a metre
     _isFar = pixels < (_isFar ? most : fewest) && -toSeats.y < 0.7f * ahead;
     GetComponent<MeshRenderer>()->mesh = _isFar ? _far : _near;
   }
