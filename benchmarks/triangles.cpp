@@ -38,7 +38,7 @@ int main() {
   Count(figures, {}, "", 2, 60'000);
   Count(figures, Sport::Football, "football", 22, 100'000);
   Count(figures, Sport::USFootball, "american-football", 22, 110'000);
-  Count(figures, Sport::Basketball, "basketball", 10, 170'000);
+  Count(figures, Sport::Basketball, "basketball", 10, 135'000);
   Count(figures, Sport::Hockey, "ice-hockey", 12, 80'000);
   return figures.Result();
 }

@@ -171,7 +171,7 @@ std::vector<std::shared_ptr<Material>> AddSurroundings(SceneObject& p_parent, Sc
     if (renderer->SharedMaterial() == crowd) watching.Crowds.push_back(renderer);
   }
 
-  materials.insert(materials.end(), {AddGroundAround(p_parent, {18.5f, 9.5f}), bodies});
+  materials.push_back(bodies);
   return materials;
 }
 
