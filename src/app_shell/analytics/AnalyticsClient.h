@@ -48,7 +48,7 @@ class AnalyticsClient final : public Referable {
 
   std::string _url;
   std::string _applicationKey;
-  Value::ValueList _entries;  // oldest first; those on their way are among them until the server has them
+  Value::ValueList _entries;              // oldest first; those on their way are among them until the server has them
   std::size_t _mostLeft = BatchSize - 1;  // how many may wait for others when a report is through
   Task<> _sending;
   Starts _timedEvents, _views;
