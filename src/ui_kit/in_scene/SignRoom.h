@@ -42,7 +42,7 @@ class SignRoom {
 
  private:
   void AddPanels();
-  Rect FindPlace(const Rect& p_wished) const;
+  Rect FindPlace(const Rect& p_wished, const Way& p_way) const;
 
   Ref<Component> _owner;
   int _rank;
