@@ -15,16 +15,16 @@ void Count(Figures& p_figures, std::optional<Sport> p_sport, const std::string& 
   Drawing& drawing = Drawing::Current();
   drawing.Start();
   const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
-  const auto play = [&] {
-    match.Step();
+  const auto play = [&](double p_seconds) {
+    match.Step(p_seconds);
     std::this_thread::sleep_for(std::chrono::milliseconds(4));  // for the stream
   };
-  while (players->GetPlayersOnPitchCount() < p_players) play();
-  for (int frame = 0; frame < 30; ++frame) play();
+  while (players->GetPlayersOnPitchCount() < p_players) play(0.05);
+  for (int frame = 0; frame < 60; ++frame) play(0.1);  // the camera begins close to the players
   constexpr int frames = 60;
   double triangles = 0;
   for (int frame = 0; frame < frames; ++frame) {
-    play();
+    play(1.0 / 60);
     triangles += drawing.LastFrame().triangles;
   }
   const std::string name = (p_match.empty() ? "tennis" : p_match) + ", triangles in a picture";
@@ -36,9 +36,9 @@ void Count(Figures& p_figures, std::optional<Sport> p_sport, const std::string& 
 int main() {
   Figures figures;
   Count(figures, {}, "", 2, 60'000);
-  Count(figures, Sport::Football, "football", 22, 130'000);
-  Count(figures, Sport::USFootball, "american-football", 22, 130'000);
-  Count(figures, Sport::Basketball, "basketball", 10, 110'000);
-  Count(figures, Sport::Hockey, "ice-hockey", 12, 100'000);
+  Count(figures, Sport::Football, "football", 22, 100'000);
+  Count(figures, Sport::USFootball, "american-football", 22, 110'000);
+  Count(figures, Sport::Basketball, "basketball", 10, 135'000);
+  Count(figures, Sport::Hockey, "ice-hockey", 12, 80'000);
   return figures.Result();
 }

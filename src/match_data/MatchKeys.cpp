@@ -31,21 +31,22 @@ Data Timestamped(const std::string& p_path) {
 
 DataTable MatchKeys::Main() {
   return {
-      {"matchInfos", Replayed("/matchInfo")},
-      {"matchInfosStatic", Fixed("")},
-      {"playerLineup", FixedItems("/players")},
-      {"playerStats", ReplayedItems("/playerStats")},
+      // With the record of match_data/models that reads it, where there is one.
+      {"matchInfos", Replayed("/matchInfo")},          // TennisMatchInfosModel: the score, who serves, breaks
+      {"matchInfosStatic", Fixed("")},                 // the same, with the schedule and who may see the match
+      {"playerLineup", FixedItems("/players")},        // TennisLineup
+      {"playerStats", ReplayedItems("/playerStats")},  // figures below "global" and "set.1" to "set.5"
       {"heatmap", ReplayedItems("/heatmaps")},
-      {"heatmapRoot", Replayed("/heatmaps")},
+      {"heatmapRoot", Replayed("/heatmaps")},  // HeatmapRootModel
       {"firstServeVisu", Fixed("/3DVisus/firstServe")},
       {"secondServeVisu", Fixed("/3DVisus/secondServe")},
       {"shotPlacementDepthVisu", Fixed("/3DVisus/shotPlacement")},
       {"shotPlacementWidthVisu", Fixed("/3DVisus/shotPlacement")},
-      {"returnHitVisu", Fixed("/3DVisus/returnHit")},
+      {"returnHitVisu", Fixed("/3DVisus/returnHit")},  // each of these holds lists of ARVisuShot
       {"broadcasters", FixedItems("/broadcasters")},
-      {"points", Timestamped("/points")},
-      {"shots", Timestamped("/shots")},
-      {"set1", Replayed("/pointByPoint/sets/1")},
+      {"points", Timestamped("/points")},          // Point; older than the sets below, which tell more
+      {"shots", Timestamped("/shots")},            // "speed", and "serve": 1, 2 or 0
+      {"set1", Replayed("/pointByPoint/sets/1")},  // Set: its games and their points
       {"set2", Replayed("/pointByPoint/sets/2")},
       {"set3", Replayed("/pointByPoint/sets/3")},
       {"set4", Replayed("/pointByPoint/sets/4")},

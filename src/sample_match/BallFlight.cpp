@@ -74,91 +74,117 @@ Vector3 MakeSpin(Vector3 p_velocity, float p_topspin, float p_sidespin) {
   return Cross(Vector3::Up(), level) * p_topspin + Vector3::Up() * p_sidespin;
 }
 
-BallPath::BallPath(const BallState& p_start, double p_time, double p_seconds) {
-  BallState ball = p_start;
-  double time = p_time;
-  const double end = p_time + p_seconds;
-  _nodes.push_back({time, ball.position, ball.velocity});
-  _spins.emplace_back(time, ball.spin);
-  bool rolls = false;
+/// Takes a ball along step by step, and notes its way.
+class BallPath::Flight {
+ public:
+  Flight(BallPath& p_path, const BallState& p_start, double p_time) : _path(p_path), _ball(p_start), _time(p_time) {
+    Leave();
+  }
 
-  // Where the ball meets something, the path has two nodes at one time: before and after.
-  const auto meet = [&](const BallState& p_before, float p_share, double p_step, Touch p_kind) {
-    ball = p_before;
-    Advance(ball, static_cast<float>(p_step) * p_share);
-    time += p_step * p_share;
-    if (p_kind == Touch::Bounce) ball.position.y = Radius;
-    _nodes.push_back({time, ball.position, ball.velocity});
-    _contacts.push_back({time, p_kind, ball.position});
-  };
-  const auto leave = [&] {
-    _nodes.push_back({time, ball.position, ball.velocity});
-    _spins.emplace_back(time, ball.spin);
-  };
-
-  while (time < end) {
-    const double step = std::min(Step, end - time);
-    if (step < 1e-9) break;
-    if (rolls) {
-      const float speed = ball.velocity.Length();
-      const float slower = std::max(speed - 1.1f * static_cast<float>(step), 0.0f);
-      if (speed > 0) ball.velocity *= slower / speed;
-      const float before = ball.position.x;
-      ball.position += ball.velocity * static_cast<float>(step);
-      StopAtFence(ball);
-      if (before * ball.position.x < 0 || std::abs(ball.position.x) < Radius) {
-        ball.position.x = before;
-        ball.velocity.x = 0;
-      }
-      time += step;
-      _nodes.push_back({time, ball.position, ball.velocity});
-      if (slower == 0.0f) {
-        _nodes.push_back({end, ball.position, {}});
+  void FollowUntil(double p_end) {
+    while (_time < p_end) {
+      const double step = std::min(Step, p_end - _time);
+      if (step < 1e-9) break;
+      if (!_rolls) {
+        Fly(step);
+      } else if (!Roll(step)) {
+        _path._nodes.push_back({p_end, _ball.position, {}});
         break;
       }
-      continue;
     }
-    const BallState before = ball;
-    Advance(ball, static_cast<float>(step));
-
-    if ((before.position.x < 0) != (ball.position.x < 0) && std::abs(ball.position.z) < Court::SinglesStick + 0.9f) {
-      const float share = before.position.x / (before.position.x - ball.position.x);
-      const float height = before.position.y + (ball.position.y - before.position.y) * share;
-      const float edge = Court::NetHeight(ball.position.z);
-      if (height < edge + Radius) {
-        const float side = before.position.x < 0 ? -1.0f : 1.0f;
-        if (height > edge - 0.25f * Radius) {
-          // Over the cord, which takes half the speed and most of the fall.
-          meet(before, share, step, Touch::NetCord);
-          ball.velocity = {ball.velocity.x * 0.45f, ball.velocity.y * 0.3f + 0.5f, ball.velocity.z * 0.45f};
-          ball.position.x = -side * 0.001f;
-          ball.spin *= 0.4f;
-        } else {
-          meet(before, std::max(share - 0.05f, 0.0f), step, Touch::Net);
-          ball.position.x = side * std::max(std::abs(ball.position.x), 0.02f);
-          ball.velocity = {side * std::min(std::abs(ball.velocity.x) * 0.06f, 1.2f), ball.velocity.y * 0.1f,
-                           ball.velocity.z * 0.12f};
-          ball.spin *= 0.1f;
-        }
-        leave();
-        continue;
-      }
-    }
-    if (ball.position.y < Radius && ball.velocity.y < 0) {
-      const float fall = before.position.y - ball.position.y;
-      meet(before, fall > 0 ? Clamp01((before.position.y - Radius) / fall) : 0.0f, step, Touch::Bounce);
-      Bounce(ball);
-      if (ball.velocity.y < 0.35f) {
-        rolls = true;
-        ball.velocity.y = 0;
-      }
-      leave();
-      continue;
-    }
-    time += step;
-    StopAtFence(ball);
-    _nodes.push_back({time, ball.position, ball.velocity});
   }
+
+ private:
+  void Fly(double p_step) {
+    const BallState before = _ball;
+    Advance(_ball, static_cast<float>(p_step));
+    if (MeetsNet(before, p_step) || MeetsGround(before, p_step)) {
+      Leave();
+      return;
+    }
+    _time += p_step;
+    StopAtFence(_ball);
+    Note();
+  }
+
+  /// Along the ground. False once it lies still.
+  bool Roll(double p_step) {
+    const float speed = _ball.velocity.Length();
+    const float slower = std::max(speed - 1.1f * static_cast<float>(p_step), 0.0f);
+    if (speed > 0) _ball.velocity *= slower / speed;
+    const float before = _ball.position.x;
+    _ball.position += _ball.velocity * static_cast<float>(p_step);
+    StopAtFence(_ball);
+    if (before * _ball.position.x < 0 || std::abs(_ball.position.x) < Radius) {  // the net
+      _ball.position.x = before;
+      _ball.velocity.x = 0;
+    }
+    _time += p_step;
+    Note();
+    return slower > 0;
+  }
+
+  bool MeetsNet(const BallState& p_before, double p_step) {
+    const bool isAcross = (p_before.position.x < 0) != (_ball.position.x < 0);
+    if (!isAcross || std::abs(_ball.position.z) >= Court::SinglesStick + 0.9f) return false;
+    const float share = p_before.position.x / (p_before.position.x - _ball.position.x);
+    const float height = p_before.position.y + (_ball.position.y - p_before.position.y) * share;
+    const float edge = Court::NetHeight(_ball.position.z);
+    if (height >= edge + Radius) return false;
+
+    const float side = p_before.position.x < 0 ? -1.0f : 1.0f;
+    if (height > edge - 0.25f * Radius) {
+      // Over the cord, which takes half the speed and most of the fall.
+      Meet(p_before, share, p_step, Touch::NetCord);
+      _ball.velocity = {_ball.velocity.x * 0.45f, _ball.velocity.y * 0.3f + 0.5f, _ball.velocity.z * 0.45f};
+      _ball.position.x = -side * 0.001f;
+      _ball.spin *= 0.4f;
+    } else {
+      Meet(p_before, std::max(share - 0.05f, 0.0f), p_step, Touch::Net);
+      _ball.position.x = side * std::max(std::abs(_ball.position.x), 0.02f);
+      _ball.velocity = {side * std::min(std::abs(_ball.velocity.x) * 0.06f, 1.2f), _ball.velocity.y * 0.1f,
+                        _ball.velocity.z * 0.12f};
+      _ball.spin *= 0.1f;
+    }
+    return true;
+  }
+
+  bool MeetsGround(const BallState& p_before, double p_step) {
+    if (_ball.position.y >= Radius || _ball.velocity.y >= 0) return false;
+    const float fall = p_before.position.y - _ball.position.y;
+    Meet(p_before, fall > 0 ? Clamp01((p_before.position.y - Radius) / fall) : 0.0f, p_step, Touch::Bounce);
+    Bounce(_ball);
+    if (_ball.velocity.y < 0.35f) {
+      _rolls = true;
+      _ball.velocity.y = 0;
+    }
+    return true;
+  }
+
+  /// Goes back to where the ball meets something, after a share of the step. The path has two nodes at that time: this
+  /// one, and that of `Leave`.
+  void Meet(const BallState& p_before, float p_share, double p_step, Touch p_kind) {
+    _ball = p_before;
+    Advance(_ball, static_cast<float>(p_step) * p_share);
+    _time += p_step * p_share;
+    if (p_kind == Touch::Bounce) _ball.position.y = Radius;
+    Note();
+    _path._contacts.push_back({_time, p_kind, _ball.position});
+  }
+  void Leave() {
+    Note();
+    _path._spins.emplace_back(_time, _ball.spin);
+  }
+  void Note() { _path._nodes.push_back({_time, _ball.position, _ball.velocity}); }
+
+  BallPath& _path;
+  BallState _ball;
+  double _time;
+  bool _rolls = false;
+};
+
+BallPath::BallPath(const BallState& p_start, double p_time, double p_seconds) {
+  Flight(*this, p_start, p_time).FollowUntil(p_time + p_seconds);
   AlignContacts();
 }
 

@@ -37,6 +37,7 @@ class BallPath {
   const Contact* Find(Touch p_kind, int p_number = 0) const;
 
  private:
+  class Flight;
   void AlignContacts();
 
   struct Node {

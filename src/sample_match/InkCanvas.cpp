@@ -4,7 +4,7 @@
 
 namespace orlax::sample {
 
-std::string Canvas::ToPng() const {
+std::string InkCanvas::ToPng() const {
   Image image(_width, _height);
   auto byte = image.pixels.begin();
   for (std::size_t i = 0; i < _pixels.size(); ++i) {

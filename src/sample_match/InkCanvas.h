@@ -53,9 +53,9 @@ inline float Line(Vector2 p, Vector2 p_from, Vector2 p_to, float p_thickness) {
 
 /// Paints shapes with soft edges. The picture is 2 high, its middle at (0, 0), y up. Without a ground it is transparent
 /// where nothing was painted.
-class Canvas {
+class InkCanvas {
  public:
-  Canvas(int p_width, int p_height, std::optional<Ink> p_ground = {})
+  InkCanvas(int p_width, int p_height, std::optional<Ink> p_ground = {})
       : _width(p_width),
         _height(p_height),
         _pixels(static_cast<std::size_t>(p_width * p_height), p_ground.value_or(Ink())),

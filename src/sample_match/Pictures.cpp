@@ -12,7 +12,7 @@ namespace {
 enum class Wears { Tennis, Shirt, Vest };
 
 /// Head and shoulders, smaller and lower with a scale below 1.
-void PaintPerson(Canvas& p_canvas, const Person& p_person, Wears p_wears, float p_scale, Vector2 p_middle) {
+void PaintPerson(InkCanvas& p_canvas, const Person& p_person, Wears p_wears, float p_scale, Vector2 p_middle) {
   const Ink skin = Ink::Of(p_person.skinColor), hair = Ink::Of(p_person.hairColor),
             shirt = Ink::Of(p_person.shirtColor);
   const auto fill = [&](Ink p_ink, const auto& p_shape, float p_alpha = 1) {
@@ -98,7 +98,7 @@ void PaintPerson(Canvas& p_canvas, const Person& p_person, Wears p_wears, float 
   });
 }
 
-void PaintRacket(Canvas& p_canvas, Vector2 p_middle, float p_turn) {
+void PaintRacket(InkCanvas& p_canvas, Vector2 p_middle, float p_turn) {
   const float c = std::cos(p_turn), s = std::sin(p_turn);
   const auto turned = [&](Vector2 p) {
     const Vector2 q = p - p_middle;
@@ -125,7 +125,7 @@ void PaintRacket(Canvas& p_canvas, Vector2 p_middle, float p_turn) {
 
 std::string DrawPlayer(const Person& p_person, bool p_isHero, int p_size, Wears p_wears = Wears::Tennis) {
   const Ink ground = Ink::Of(p_person.shirtColor).Lighter(0.55f);
-  Canvas canvas(p_isHero ? p_size * 3 / 4 : p_size, p_size, ground);
+  InkCanvas canvas(p_isHero ? p_size * 3 / 4 : p_size, p_size, ground);
   canvas.Fill(
       ground.Darker(0.3f), [](Vector2) { return -1.0f; }, 0.0f);
   // Light from above
@@ -148,7 +148,7 @@ std::string DrawPlayer(const Person& p_person, bool p_isHero, int p_size, Wears 
 }
 
 std::string DrawFlag(std::string_view p_country, int p_height) {
-  Canvas canvas(p_height * 3 / 2, p_height, Ink{0.8f, 0.8f, 0.8f});
+  InkCanvas canvas(p_height * 3 / 2, p_height, Ink{0.8f, 0.8f, 0.8f});
   const float right = canvas.Right();
   const auto upright = [&](std::initializer_list<const char*> p_stripes) {
     float left = -right;
@@ -196,7 +196,7 @@ std::string DrawFlag(std::string_view p_country, int p_height) {
 }
 
 std::string DrawLogo(std::string_view p_color) {
-  Canvas canvas(256, 128, Ink::Of(p_color));
+  InkCanvas canvas(256, 128, Ink::Of(p_color));
   canvas.Fill(Ink::Of(p_color).Darker(0.25f), [](Vector2 p) { return p.y + p.x * 0.5f; });
   // A tennis ball that leaves a trail
   for (int i = 0; i < 3; ++i) {

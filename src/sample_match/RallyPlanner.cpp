@@ -110,6 +110,52 @@ class Rally {
     }
   }
 
+  struct ServeAim {
+    Aim aim;
+    SampleShot::Spin spin;
+    bool brushesCord = false;
+  };
+  /// To the half `p_far`, and there to the side `p_across` of the middle. Some aims miss.
+  ServeAim AimServe(const Athlete& p_athlete, int p_number, float p_far, float p_across) {
+    ServeAim serve;
+    Aim& aim = serve.aim;
+    const int zone = _random.Below(5);  // wide, wide, T, T, body
+    float width = zone < 2 ? 3.3f : zone < 4 ? 0.75f : 2.0f;
+    width = Within(width + _random.Spread() * 0.42f, 0.12f, Court::Sideline - 0.12f);
+    aim.clearance = 0.06f;
+    float depth = 0.4f + std::abs(_random.Spread()) * 0.6f;
+    if (p_number == 1) {
+      const bool slice = _random.Happens(0.4f);
+      serve.spin = slice ? SampleShot::Spin::Slice : SampleShot::Spin::Flat;
+      aim.speed = p_athlete.serveSpeed + _random.Spread() * 2.2f - (slice ? 4.0f : 0.0f);
+      aim.topspin = slice ? 130 : 90;
+      aim.sidespin = slice ? 230.0f : 60.0f;
+    } else {
+      const bool kick = _random.Happens(0.7f);
+      serve.spin = kick ? SampleShot::Spin::Kick : SampleShot::Spin::Slice;
+      aim.speed = p_athlete.serveSpeed * (kick ? 0.79f : 0.83f) + _random.Spread() * 1.4f;
+      aim.topspin = kick ? 330 : 180;
+      aim.sidespin = kick ? -90.0f : 240.0f;
+      aim.clearance = 0.15f;
+      depth += 0.2f;
+    }
+    // A right-hander's slice curves to his left.
+    aim.sidespin *= p_athlete.isLeftHanded ? 1.0f : -1.0f;
+
+    if (!_random.Happens(p_number == 1 ? 0.365f : 0.055f)) {
+      serve.brushesCord = _random.Happens(0.025f);
+    } else if (const float kind = _random.Share(); kind < 0.45f) {  // into the net
+      depth = 5.6f + _random.Share();
+      aim.clearance.reset();
+    } else if (kind < 0.8f) {
+      depth = -0.15f - _random.Share() * 0.8f;
+    } else {
+      width = width > 2 ? Court::Sideline + 0.12f + _random.Share() * 0.35f : -0.12f - _random.Share() * 0.3f;
+    }
+    aim.target = {p_far * (Court::ServiceLine - depth), 0, p_across * width};
+    return serve;
+  }
+
   bool Serve(double p_time, int p_number) {
     const int server = _places.server;
     const Athlete& athlete = _athletes[server];
@@ -128,47 +174,11 @@ class Rally {
     const float far = -Half(server);
     // The box lies across: the servers stand to the right of the mark for the deuce court, the left for the other.
     const float across = -place.z / std::abs(place.z);
-    const int zone = _random.Below(5);  // wide, wide, T, T, body
-    float width = zone < 2 ? 3.3f : zone < 4 ? 0.75f : 2.0f;
-    width = Within(width + _random.Spread() * 0.42f, 0.12f, Court::Sideline - 0.12f);
-    Aim aim;
-    aim.clearance = 0.06f;
-    float depth = 0.4f + std::abs(_random.Spread()) * 0.6f;
-    if (p_number == 1) {
-      const bool slice = _random.Happens(0.4f);
-      stroke.spin = slice ? SampleShot::Spin::Slice : SampleShot::Spin::Flat;
-      aim.speed = athlete.serveSpeed + _random.Spread() * 2.2f - (slice ? 4.0f : 0.0f);
-      aim.topspin = slice ? 130 : 90;
-      aim.sidespin = slice ? 230.0f : 60.0f;
-    } else {
-      const bool kick = _random.Happens(0.7f);
-      stroke.spin = kick ? SampleShot::Spin::Kick : SampleShot::Spin::Slice;
-      aim.speed = athlete.serveSpeed * (kick ? 0.79f : 0.83f) + _random.Spread() * 1.4f;
-      aim.topspin = kick ? 330 : 180;
-      aim.sidespin = kick ? -90.0f : 240.0f;
-      aim.clearance = 0.15f;
-      depth += 0.2f;
-    }
-    // A right-hander's slice curves to his left.
-    aim.sidespin *= athlete.isLeftHanded ? 1.0f : -1.0f;
-
-    const bool fails = _random.Happens(p_number == 1 ? 0.365f : 0.055f);
-    const bool cord = !fails && _random.Happens(0.025f);
-    if (fails) {
-      const float kind = _random.Share();
-      if (kind < 0.45f) {
-        depth = 5.6f + _random.Share();
-        aim.clearance.reset();
-      } else if (kind < 0.8f) {
-        depth = -0.15f - _random.Share() * 0.8f;
-      } else {
-        width = width > 2 ? Court::Sideline + 0.12f + _random.Share() * 0.35f : -0.12f - _random.Share() * 0.3f;
-      }
-    }
-    aim.target = {far * (Court::ServiceLine - depth), 0, across * width};
-    std::optional<BallState> start = SolveShot(stroke.ball, aim);
+    const ServeAim serve = AimServe(athlete, p_number, far, across);
+    stroke.spin = serve.spin;
+    std::optional<BallState> start = SolveShot(stroke.ball, serve.aim);
     if (!start) return false;
-    if (cord) start = Lowered(*start);
+    if (serve.brushesCord) start = Lowered(*start);
     stroke.path = BallPath(*start, p_time, 5);
 
     const auto* bounce = stroke.path.Find(BallPath::Touch::Bounce);
@@ -499,9 +509,76 @@ PointPlan CoverNet(const PointPlan& p_plan, const std::array<Athlete, 2>& p_part
   return plan;
 }
 
+namespace {
+
+/// Somebody's way between two points: from stop to stop at walking speed.
+class Stroll {
+ public:
+  Stroll(Way& p_way, int p_player, double p_restsFrom, double p_leaves)
+      : _way(p_way), _player(p_player), _here(p_way.Last()), _time(p_leaves) {
+    _way.Add(p_restsFrom, _here);
+    _way.Add(_time, _here);
+  }
+
+  double Time() const { return _time; }
+  Vector3 Here() const { return _here; }
+
+  /// Corners are taken without a stop.
+  void Go(std::vector<Vector3> p_corners) {
+    p_corners.insert(p_corners.begin(), _here);
+    for (std::size_t i = 1; i < p_corners.size(); ++i) {
+      const float distance = Distance(p_corners[i], p_corners[i - 1]);
+      if (distance < 0.02f) continue;
+      const bool isFirst = i == 1, isLast = i + 1 == p_corners.size();
+      _time += distance / Pace + (isFirst ? 0.35 : 0) + (isLast ? 0.35 : 0);
+      Vector3 speed;
+      if (!isLast) speed = (p_corners[i + 1] - p_corners[i - 1]).Normalised() * Pace;
+      _way.Add(_time, p_corners[i], speed);
+    }
+    _here = p_corners.back();
+  }
+
+  /// Past the net when the place lies behind it, one player before the umpire's chair and the other after it. They meet
+  /// there.
+  void GoAcross(Vector3 p_to) {
+    const float aisle = _player == 0 ? Court::NetPost + 0.5f : Court::ChairZ + 0.9f;
+    const float from = _here.x < 0 ? -1.0f : 1.0f, to = p_to.x < 0 ? -1.0f : 1.0f;
+    if (from == to) {
+      Go({p_to});
+    } else {
+      Go({{from * 1.3f, 0, aisle}, {to * 1.3f, 0, aisle}, p_to});
+    }
+  }
+
+  void Stand(double p_seconds) {
+    _time += p_seconds;
+    _way.Add(_time, _here);
+  }
+
+  /// From here on a seat behind him.
+  void Sit(Vector3 p_seat, double p_seconds, PointPlan& p_plan) {
+    p_plan.sitsFrom[_player] = _time + 0.8;
+    _way.Add(_time + 0.6, _here);  // he has turned around
+    _way.Add(_time + 1.6, p_seat);
+    _time += p_seconds;
+    p_plan.sitsUntil[_player] = _time;
+    _way.Add(_time - 0.6, p_seat);
+    Stand(0.4);
+  }
+
+ private:
+  static constexpr float Pace = 1.35f;
+
+  Way& _way;
+  int _player;
+  Vector3 _here;
+  double _time;
+};
+
+}  // namespace
+
 void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::array<Athlete, 2>& p_athletes,
             const Places& p_next, Break p_break) {
-  constexpr float Pace = 1.35f;
   Random random(p_seed, 7'000'000u + static_cast<std::uint64_t>(p_index));
   p_plan.after = p_break;
   double length = 0;
@@ -509,73 +586,31 @@ void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::arr
     Way& way = p_plan.ways[player];
     const Vector3 goal = p_next.Of(player, p_athletes);
     const double last = std::max(way.LastTime(), p_plan.rallyEnd);
-    double time = last + 1.2 + random.Between(0, 0.8f);
-    Vector3 here = way.Last();
-    way.Add(last + 0.01, here);
-    way.Add(time, here);
-    p_plan.walksFrom[player] = time;
+    Stroll stroll(way, player, last + 0.01, last + 1.2 + random.Between(0, 0.8f));
+    p_plan.walksFrom[player] = stroll.Time();
 
-    // From stop to stop, with the corners taken at walking speed.
-    const auto walk = [&](std::vector<Vector3> p_corners) {
-      p_corners.insert(p_corners.begin(), here);
-      for (std::size_t i = 1; i < p_corners.size(); ++i) {
-        const float distance = Distance(p_corners[i], p_corners[i - 1]);
-        if (distance < 0.02f) continue;
-        const bool isFirst = i == 1, isLast = i + 1 == p_corners.size();
-        time += distance / Pace + (isFirst ? 0.35 : 0) + (isLast ? 0.35 : 0);
-        Vector3 speed;
-        if (!isLast) speed = (p_corners[i + 1] - p_corners[i - 1]).Normalised() * Pace;
-        way.Add(time, p_corners[i], speed);
-      }
-      here = p_corners.back();
-    };
-    // Past the net, one player before the umpire's chair and the other behind it. They meet there.
-    const auto walkAcross = [&](float p_half, Vector3 p_to) {
-      const float aisle = player == 0 ? Court::NetPost + 0.5f : Court::ChairZ + 0.9f;
-      const float from = here.x < 0 ? -1.0f : 1.0f;
-      if (from == p_half) {
-        walk({p_to});
-      } else {
-        walk({{from * 1.3f, 0, aisle}, {p_half * 1.3f, 0, aisle}, p_to});
-      }
-    };
-    const float to = goal.x < 0 ? -1.0f : 1.0f;
     if (p_break == Break::Changeover || p_break == Break::SetBreak) {
       const float bench = player == 0 ? -1.0f : 1.0f;
       const double pause = p_break == Break::SetBreak ? 70 : 48;
       if (p_next.areAtNet) {  // there is one seat for each side
-        walkAcross(bench, {bench * (Court::SeatX + 2), 0, Court::SeatZ - 1});
-        time += pause;
-        way.Add(time, here);
-        walkAcross(to, goal);
-        length = std::max(length, time + 2.2);
-        continue;
+        stroll.GoAcross({bench * (Court::SeatX + 2), 0, Court::SeatZ - 1});
+        stroll.Stand(pause);
+      } else {
+        const Vector3 seat{bench * Court::SeatX, 0, Court::SeatZ};
+        stroll.GoAcross(seat - Vector3{0, 0, 0.6f});
+        stroll.Sit(seat, pause, p_plan);
       }
-      const Vector3 seat{bench * Court::SeatX, 0, Court::SeatZ}, before = seat - Vector3{0, 0, 0.6f};
-      walkAcross(bench, before);
-      // He turns around, and sits down backwards.
-      p_plan.sitsFrom[player] = time + 0.8;
-      way.Add(time + 0.6, before);
-      way.Add(time + 1.6, seat);
-      time += pause;
-      p_plan.sitsUntil[player] = time;
-      way.Add(time - 0.6, seat);
-      way.Add(time + 0.4, before);
-      time += 0.4;
-      walkAcross(to, goal);
-    } else if ((here.x < 0) != (goal.x < 0)) {
-      walkAcross(to, goal);
-    } else {
+    } else if ((stroll.Here().x < 0) == (goal.x < 0)) {
       // To the towel behind the court, and back.
-      const Vector3 towel{to * 16.2f, 0, (goal.z > 0 ? 1.0f : -1.0f) * random.Between(3.0f, 5.0f)};
+      const float half = goal.x < 0 ? -1.0f : 1.0f;
+      const Vector3 towel{half * 16.2f, 0, (goal.z > 0 ? 1.0f : -1.0f) * random.Between(3.0f, 5.0f)};
       if (!p_next.areAtNet && random.Happens(0.6f)) {
-        walk({towel});
-        time += random.Between(1.5f, 3.0f);
-        way.Add(time, here);
+        stroll.Go({towel});
+        stroll.Stand(random.Between(1.5f, 3.0f));
       }
-      walk({goal});
     }
-    length = std::max(length, time + 2.2);
+    stroll.GoAcross(goal);
+    length = std::max(length, stroll.Time() + 2.2);
   }
   p_plan.length = OnFrame(std::max(length, p_plan.rallyEnd + 12));
   for (int player : {0, 1}) p_plan.ways[player].Add(p_plan.length, p_plan.ways[player].Last());

@@ -47,7 +47,7 @@ class SampleDatabase final : public IServiceContent {
   std::optional<std::int64_t> NextChange(std::int64_t p_after) const override;
   std::optional<std::string> TrackingFile(std::string_view p_path, std::int64_t p_now) override;
   std::vector<std::string> Languages() const override { return {"English", "French", "Arabic"}; }
-  /// In the words of the match's sport. Names in documents of teams come in that language from then on.
+  /// In the words of the match's sport. Names in documents of teams, and insights, come in that language from then on.
   std::optional<std::string> Translations(const std::string& p_file) const override;
 
   /// Puts a document in place of the one at a path, or hides it.

@@ -47,7 +47,7 @@ std::optional<TrackingPath> TrackingPath::Read(std::string_view p_path) {
   if (first == std::string_view::npos || second == std::string_view::npos) return std::nullopt;
   const std::string_view stream = p_path.substr(first + 1, second - first - 1);
   if (stream != "3D" && stream != "Rally") return std::nullopt;
-  return TrackingPath{p_path.substr(0, first), stream, p_path.substr(second + 1)};
+  return TrackingPath{p_path.substr(0, first), p_path.substr(second + 1)};
 }
 
 std::shared_ptr<const std::string> TrackingFiles::Frames(const ITrackedMatch& p_match, std::int64_t p_from,

@@ -12,7 +12,7 @@ namespace orlax::sample {
 
 /// "<match>/<stream>/<file>"; both streams, "3D" and "Rally", show the same match.
 struct TrackingPath {
-  std::string_view folder, stream, file;
+  std::string_view folder, file;
 
   /// None when it leads nowhere.
   static std::optional<TrackingPath> Read(std::string_view p_path);

@@ -65,69 +65,57 @@ class PanelPlaces final : public CameraFollower {
   std::optional<bool> _isUpright;
 };
 
+/// From the middle of the screen to its side: the figure, the name, an edge in the player's colour.
+Ref<SceneObject> BuildPanel(SceneObject& p_screen, VisuTopStat::Panel& p_view, int p_player) {
+  const bool isLeft = p_player == 0;
+  SceneObject& place = Row(p_screen);
+  SetSize(place, s_panelWidth, s_panelHeight);
+  Rectangle& window = CreateRectangle("Window", &place);
+  Cover(window);
+  window.Object().AddComponent<Mask>();
+  window.Object().AddComponent<KeepsClear>(window, 1);
+  p_view.Root = window.Object();
+  p_view.HiddenX = isLeft ? s_panelWidth : -s_panelWidth;
+
+  SceneObject& panel = Row(window, {.gap = 4});
+  panel.GetComponent<LinearGroup>()->SetReversed(isLeft);
+  Rectangle& slid = *panel.FindComponent<Rectangle>();
+  slid.Fill();
+  p_view.RootForAnim = slid;
+  Picture& ground = panel.AddComponent<Picture>();
+  const Color night = Color(Paint::Night).WithAlpha(0.92f);
+  const Color tint = Lerp(night, s_players[p_player], 0.42f).WithAlpha(0.92f);
+  ground.SetGradient(isLeft ? Gradient(tint, night) : Gradient(night, tint));
+  ground.SetCornerRadii(isLeft ? std::array{8.0f, 0.0f, 0.0f, 8.0f} : std::array{0.0f, 8.0f, 8.0f, 0.0f});
+
+  SetSize(CreateRectangle("End", &panel), 4, 1);
+  SceneObject& value = Row(panel, {.gap = 2, .keepsSides = true});
+  p_view.Value = Text(value, Type::Score);
+  p_view.Unit = Text(value, Type::Small, Paint::Soft);
+
+  SceneObject& names = Column(panel);  // has what the figures leave
+  SetSize(names, 60, 0);
+  Share(names);
+  const TextAlignment alignment{TextRow::Middle, isLeft ? TextColumn::Left : TextColumn::Right};
+  p_view.Name = Text(names, Type::Strong);
+  p_view.Name->SetAutoSize(9, 14);
+  p_view.Name->SetWrap(true);
+  p_view.Name->SetAlignment(alignment);
+  SetSize(p_view.Name, 0, 26);  // two lines of small letters
+  p_view.Description = Text(names, Type::Small, Paint::Soft);
+  p_view.Description->SetAutoSize(9, 11);
+  p_view.Description->SetAlignment(alignment);
+  SetSize(p_view.Description, 0, 13);
+
+  auto& edge = CreateElement<Picture>("Edge", &panel);
+  edge.SetColor(s_players[p_player]);
+  SetSize(edge, 4, s_panelHeight);
+  return place;
+}
+
 const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTopStat& p_view) {
   SceneObject& screen = ScreenOn(p_root, 4);
-  std::array<Ref<SceneObject>, 2> places;
-  for (const int player : {0, 1}) {
-    const bool isLeft = player == 0;
-    auto& view = p_view.Panels[static_cast<std::size_t>(player)];
-    SceneObject& place = Row(screen);
-    places[static_cast<std::size_t>(player)] = place;
-    SetSize(place, s_panelWidth, s_panelHeight);
-    Rectangle& window = CreateRectangle("Window", &place);
-    Cover(window);
-    window.Object().AddComponent<Mask>();
-    window.Object().AddComponent<KeepsClear>(window, 1);
-    view.Root = window.Object();
-    view.HiddenX = isLeft ? s_panelWidth : -s_panelWidth;
-
-    SceneObject& panel = Row(window, {.gap = 4});
-    Rectangle& slid = *panel.FindComponent<Rectangle>();
-    slid.Fill();
-    view.RootForAnim = slid;
-    Picture& ground = panel.AddComponent<Picture>();
-    const Color night = Color(Paint::Night).WithAlpha(0.92f);
-    const Color tint = Lerp(night, s_players[player], 0.42f).WithAlpha(0.92f);
-    ground.SetGradient(isLeft ? Gradient(tint, night) : Gradient(night, tint));
-    ground.SetCornerRadii(isLeft ? std::array{8.0f, 0.0f, 0.0f, 8.0f} : std::array{0.0f, 8.0f, 8.0f, 0.0f});
-
-    const auto addEdge = [&] {
-      auto& edge = CreateElement<Picture>("Edge", &panel);
-      edge.SetColor(s_players[player]);
-      SetSize(edge, 4, s_panelHeight);
-    };
-    const auto addNames = [&] {
-      SceneObject& names = Column(panel);  // has what the figures leave
-      SetSize(names, 60, 0);
-      Share(names);
-      const TextAlignment alignment{TextRow::Middle, isLeft ? TextColumn::Left : TextColumn::Right};
-      view.Name = Text(names, Type::Strong);
-      view.Name->SetAutoSize(9, 14);
-      view.Name->SetWrap(true);
-      view.Name->SetAlignment({TextRow::Middle, alignment.column});
-      SetSize(view.Name, 0, 26);  // two lines of small letters
-      view.Description = Text(names, Type::Small, Paint::Soft);
-      view.Description->SetAutoSize(9, 11);
-      view.Description->SetAlignment(alignment);
-      SetSize(view.Description, 0, 13);
-    };
-    const auto addValue = [&] {
-      SceneObject& value = Row(panel, {.gap = 2, .keepsSides = true});
-      view.Value = Text(value, Type::Score);
-      view.Unit = Text(value, Type::Small, Paint::Soft);
-    };
-    if (isLeft) {
-      addEdge();
-      addNames();
-      addValue();
-      SetSize(CreateRectangle("End", &panel), 4, 1);
-    } else {
-      SetSize(CreateRectangle("End", &panel), 4, 1);
-      addValue();
-      addNames();
-      addEdge();
-    }
-  }
+  const std::array places{BuildPanel(screen, p_view.Panels[0], 0), BuildPanel(screen, p_view.Panels[1], 1)};
   SceneObject& sign = Row(screen, {.align = Spot::MiddleCentre});
   PlaceAt(sign, Spot::UpperCentre);
   SetSize(sign, s_signWidth, s_panelHeight);
@@ -195,45 +183,75 @@ std::shared_ptr<Material> Relief(std::initializer_list<std::uint32_t> p_colors) 
   return material;
 }
 
-using Kind = VisuTopStat::AvailableVariableTypes;
-
-template <class T>
-T& AddVisu(KrondoVisusController& p_controller, const char* p_id, VisuTopStat::InitInfos p_infos) {
-  auto& visu = p_controller.Object().AddComponent<T>();
-  visu.StatId = p_id;
-  visu.TopStatTemplate = s_figures;
-  visu.TopStatInitInfos = std::move(p_infos);
-  p_controller.Visus.emplace_back(visu);
+KrondoVisu& AddHeatmap(SceneObject& p_object) {
+  auto& visu = p_object.AddComponent<VisuHeatmap>();
+  visu.ReliefMaterials = {Relief({0x8a3010, 0xd0561a, 0xf58a1f, 0xffc23c, 0xfff3c0}),
+                          Relief({0x1a3fb0, 0x1a6fe0, 0x22a8fa, 0x5fdcff, 0xe4fbff})};
   return visu;
 }
 
+template <class T>
+T& AddShots(SceneObject& p_object, const Template<SceneObject>& p_legend) {
+  auto& visu = p_object.AddComponent<T>();
+  visu.LabelCanvas = s_signs;
+  visu.ChipTemplate = s_share;
+  visu.BottomKeyTemplate = p_legend;
+  return visu;
+}
+
+template <bool IsFirst>
+KrondoVisu& AddServes(SceneObject& p_object) {
+  auto& visu = AddShots<ServicePlacementsVisu>(p_object, Legend("Stat_Key_Other", "Stat_Key_Ace"));
+  visu.IsItFirstServeVisu = IsFirst;
+  visu.FastestServeTemplate = s_fastestServe;
+  return visu;
+}
+
+template <bool IsDepth>
+KrondoVisu& AddPlacement(SceneObject& p_object) {
+  auto& visu = AddShots<VisuShotPlacement>(p_object, Legend("Stat_Key_Rally", "Stat_Key_Winner"));
+  visu.IsVisuDepth = IsDepth;
+  return visu;
+}
+
+KrondoVisu& AddReturns(SceneObject& p_object) {
+  return AddShots<VisuServeReturnPosition>(p_object, Legend("Stat_Key_First", "Stat_Key_Second"));
+}
+
+constexpr auto Count = VisuTopStat::AvailableVariableTypes::Int;
+
+/// A statistic's place in the menu, the figure of both players that goes with it, and what is drawn on the court.
+const struct {
+  MenuStatistic entry;
+  VisuTopStat::InitInfos figure;
+  KrondoVisu& (*add)(SceneObject&);
+} s_statistics[] = {
+    {{"Stat1", "Stat_Heatmap"}, {"Stat_Distance", "m", "distance", Count}, AddHeatmap},
+    {{"Stat2", "Stat_First_Serves"}, {"Stat_First_Serve_In", "%", "firstServeIn"}, AddServes<true>},
+    {{"Stat3", "Stat_Second_Serves"}, {"Stat_Second_Serve_Won", "%", "secondServePointsWon"}, AddServes<false>},
+    {{"Stat4", "Stat_Shot_Depth"}, {"Stat_Winners", "", "winners", Count}, AddPlacement<true>},
+    {{"Stat5", "Stat_Shot_Width"}, {"Stat_Errors", "", "unforcedErrors", Count}, AddPlacement<false>},
+    {{"Stat6", "Stat_Returns"}, {"Stat_Points_Won", "", "pointsWon", Count}, AddReturns},
+};
+
 }  // namespace
+
+std::vector<MenuStatistic> TennisStatistics() {
+  std::vector<MenuStatistic> entries;
+  for (const auto& statistic : s_statistics) entries.push_back(statistic.entry);
+  return entries;
+}
 
 KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr<IStatisticsChoices> p_choices) {
   auto& controller = p_object.AddComponent<KrondoVisusController>();
   controller.Choices = std::move(p_choices);
-  AddVisu<VisuHeatmap>(controller, "Stat1", {"Stat_Distance", "m", "distance", Kind::Int}).ReliefMaterials = {
-      Relief({0x8a3010, 0xd0561a, 0xf58a1f, 0xffc23c, 0xfff3c0}),
-      Relief({0x1a3fb0, 0x1a6fe0, 0x22a8fa, 0x5fdcff, 0xe4fbff})};
-  const auto addShots = [&]<class T>(T& p_visu, const Template<SceneObject>& p_key) -> T& {
-    p_visu.LabelCanvas = s_signs;
-    p_visu.ChipTemplate = s_share;
-    p_visu.BottomKeyTemplate = p_key;
-    return p_visu;
-  };
-  const auto serves = Legend("Stat_Key_Other", "Stat_Key_Ace"), strokes = Legend("Stat_Key_Rally", "Stat_Key_Winner");
-  auto& first = addShots(
-      AddVisu<ServicePlacementsVisu>(controller, "Stat2", {"Stat_First_Serve_In", "%", "firstServeIn"}), serves);
-  auto& second = addShots(
-      AddVisu<ServicePlacementsVisu>(controller, "Stat3", {"Stat_Second_Serve_Won", "%", "secondServePointsWon"}),
-      serves);
-  second.IsItFirstServeVisu = false;
-  first.FastestServeTemplate = second.FastestServeTemplate = s_fastestServe;
-  addShots(AddVisu<VisuShotPlacement>(controller, "Stat4", {"Stat_Winners", "", "winners", Kind::Int}), strokes);
-  addShots(AddVisu<VisuShotPlacement>(controller, "Stat5", {"Stat_Errors", "", "unforcedErrors", Kind::Int}), strokes)
-      .IsVisuDepth = false;
-  addShots(AddVisu<VisuServeReturnPosition>(controller, "Stat6", {"Stat_Points_Won", "", "pointsWon", Kind::Int}),
-           Legend("Stat_Key_First", "Stat_Key_Second"));
+  for (const auto& statistic : s_statistics) {
+    KrondoVisu& visu = statistic.add(p_object);
+    visu.StatId = statistic.entry.id;
+    visu.TopStatTemplate = s_figures;
+    visu.TopStatInitInfos = statistic.figure;
+    controller.Visus.emplace_back(visu);
+  }
   return controller;
 }
 

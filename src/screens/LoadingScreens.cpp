@@ -55,12 +55,6 @@ std::vector<Ref<CanvasGroup>> Dots(Element p_row) {
   return dots;
 }
 
-void AddPulsingDots(Element p_row) {
-  for (float delay = 0; const Ref<CanvasGroup>& dot : Dots(p_row)) {
-    Tween::To(*dot, Animated::Alpha, 0.3f, 0.4f).With(Ease::InOutSine).After(delay += 0.15f).BackAndForth();
-  }
-}
-
 void BuildLoadingScreen(LoadingView& p_view) {
   Rectangle& screen = CreateRectangle("Loading", &p_view.Object());
   Cover(screen);
@@ -140,7 +134,7 @@ View& BuildView(SceneObject& p_root) {
   view.MatchIdScreen = BuildEnd(view, "Match not found", s_out, "Match_Not_Found_Title", "Match_Not_Found_Desc");
   view.BlockedScreen = BuildEnd(view, "Blocked", s_out, "Loading_Blocked_Title", "Loading_Blocked_Desc");
   view.TooEarlyScreen = BuildEnd(view, "Too early", s_onTheLine, "Loading_Too_Early_Title", "Loading_Too_Early_Desc");
-  AddPulsingDots(Row(view.TooEarlyScreen->Child(0), {.pad = {2, 12}, .gap = 7}));
+  WaitingDots(Row(view.TooEarlyScreen->Child(0), {.pad = {2, 12}, .gap = 7}));
   view.RegionScreen = BuildEnd(view, "Region", s_farAway, "Geoblocking_Title", "Geoblocking_Description");
   return view;
 }
@@ -175,7 +169,7 @@ void BuildOnBoarding(OnBoardingScreenLoadingView& p_view) {
   // The dots make room for the button.
   CanvasGroup& waiting = Group(screen, "Dots");
   RowOn(waiting, {.gap = 7});
-  AddPulsingDots(waiting);
+  WaitingDots(waiting);
   CanvasGroup& start = Group(screen, "Start");
   start.SetAlpha(0);
   RowOn(start);

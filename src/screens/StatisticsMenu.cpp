@@ -15,11 +15,6 @@ namespace {
 
 constexpr float s_height = 44;  // of all that is tapped
 
-const std::vector<MenuStatistic> s_statistics = {
-    {"Stat1", "Stat_Heatmap"},    {"Stat2", "Stat_First_Serves"}, {"Stat3", "Stat_Second_Serves"},
-    {"Stat4", "Stat_Shot_Depth"}, {"Stat5", "Stat_Shot_Width"},   {"Stat6", "Stat_Returns"},
-};
-
 }  // namespace
 
 CustomHoverButton& MenuChoice(SceneObject& p_row, Label& p_text) {
@@ -182,7 +177,7 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
 }  // namespace
 
 ThreeDStatsController& AddStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices) {
-  return AddMenu(p_room, std::move(p_choices), s_statistics, false);
+  return AddMenu(p_room, std::move(p_choices), TennisStatistics(), false);
 }
 
 ThreeDStatsController& AddTeamStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices,

@@ -14,20 +14,22 @@ class Label;
 class SceneObject;
 class ThreeDStatsController;
 
-/// The menu of the 3D statistics, on a screen's room.
-ThreeDStatsController& AddStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices);
-
 struct MenuStatistic {
   const char* id;
   TextKey name;
 };
+/// Those of a tennis match, in their order. A new one is a line in the table of CourtStatistics.cpp.
+std::vector<MenuStatistic> TennisStatistics();
+
+/// The menu of the 3D statistics, on a screen's room.
+ThreeDStatsController& AddStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices);
 /// The same for a sport with teams. Their statistics have filters of their own.
 ThreeDStatsController& AddTeamStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices,
                                              const std::vector<MenuStatistic>& p_statistics);
 /// Turns a row with a text into one of the menu's choices, bright while it is chosen.
 CustomHoverButton& MenuChoice(SceneObject& p_row, Label& p_text);
 
-/// What the menu's statistics look like on the court, each with its figures over the picture.
+/// What `TennisStatistics` look like on the court, each with its figures over the picture.
 KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr<IStatisticsChoices> p_choices);
 
 }  // namespace orlax

@@ -72,8 +72,12 @@ Chip AddChip(SceneObject& p_parent, float p_side) {
   PlaceAt(plate, Spot::LowerCentre, {0, -10});
   Rectangle& second = CreateRectangle("Partner", &place.Object());
   constexpr float size = s_photo * 0.6f;
-  second.SetAnchors({1 - p_side, 1});  // toward the score
   second.SetSize({size, size});
+  // Toward the score, or toward the other pair's, which must not touch it.
+  Arrange(second, [&second, p_side](bool p_isUpright) {
+    const float outward = p_isUpright ? 0.12f : 0;
+    second.SetAnchors({p_side > 0 ? outward : 1 - outward, 1});
+  });
   Picture& partner = AddRoundPhoto(second.Object(), size);
   return {place, photo, partner, winner, Text(plate, Type::Caps, Paint::OnAccent)};
 }

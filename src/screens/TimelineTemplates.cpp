@@ -203,6 +203,7 @@ const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObjec
   BuildScore(row, p_view);
   side(p_view._SideB, false);
   SceneObject& stats = Row(p_card, {.gap = 6, .height = 14, .keepsSides = true});
+  p_view._StatsLine = stats;
   p_view._StatsCanvasGroup = stats.AddComponent<CanvasGroup>();
   p_view._SideA._ServePointsWon = Text(stats, Type::Small);
   Space(stats);
@@ -340,9 +341,7 @@ const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p
   }
   SceneObject& loading = Row(content, {.gap = 6, .align = Spot::MiddleCentre});
   Cover(loading);
-  for (int i = 0; i < 3; ++i) {
-    Tween::To(Dot(loading), Animated::Alpha, 0.3f, 0.4f).After(0.15f * static_cast<float>(i)).BackAndForth();
-  }
+  WaitingDots(loading, 6, Paint::Accent);
   view._Loading = loading;
   view._Placeholder =
       Notice(content, "Timeline_Placeholder_Title", "Timeline_Placeholder_Desc_Set", &view._PlaceholderTextDesc);

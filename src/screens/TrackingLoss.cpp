@@ -1,7 +1,6 @@
 #include "screens/TrackingLoss.h"
 
 #include "app_shell/splash/LogoRing.h"
-#include "engine/animation/Animated.h"
 #include "engine/interface/CanvasGroup.h"
 #include "tennis_experience/TrackingErrorController.h"
 #include "ui_kit/kit/Kit.h"
@@ -44,11 +43,7 @@ TrackingErrorController& AddTrackingLoss(SceneObject& p_screen, int p_order) {
         Text(column, Type::Body, "Error_Tracking_Desc", Paint::Soft);
         SceneObject& row = Row(column, {.pad = {0, 8}, .gap = 5, .align = Spot::MiddleCentre});
         Text(row, Type::Plain, "Error_Tracking_Loading");
-        for (int i = 0; i < 3; ++i) {
-          Picture& dot = Photo(row, 5);
-          dot.SetColor(Paint::Ink);
-          Tween::To(dot, Animated::Alpha, 0.3f, 0.4f).After(0.15f * static_cast<float>(i)).BackAndForth();
-        }
+        WaitingDots(row, 5);
       });
   return loss(p_screen);
 }

@@ -23,9 +23,11 @@ void CourtLabels::FollowCamera(const Camera& p_camera) {
   const auto isShown = [](const Entry& p_label) { return p_label.element->IsActive(); };
   if (std::ranges::none_of(_labels, isShown)) return _room.Leave();
   for (Entry& label : _labels) label.onScreen = p_camera.WorldToScreen(label.place);
-  // From below, and the large ones last, so that each moves as little as possible.
-  std::ranges::stable_sort(_labels, {},
-                           [](const Entry& p_label) { return std::pair(p_label.option.isFlag, p_label.onScreen.y); });
+  // From below, and the large ones last, so that each moves as little as possible. Those of one row take turns from its
+  // end, whatever small fractions lie between their heights.
+  std::ranges::stable_sort(_labels, {}, [](const Entry& p_label) {
+    return std::pair(p_label.option.isFlag, std::round(p_label.onScreen.y));
+  });
   _room.Begin(p_camera);
   for (Entry& label : _labels) {
     SceneObject& element = *label.element;

@@ -1,10 +1,10 @@
 #include "stats3d/ThreeDStatsController.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "app_shell/analytics/Analytics.h"
 #include "court/angles/MultiAnglesController.h"
+#include "engine/core/Number.h"
 #include "engine/loop/Waits.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
@@ -102,12 +102,7 @@ void Filter3DStatsController::Init(const std::shared_ptr<IStatisticsChoices>& p_
 
 void Filter3DStatsController::OnMatchInfosChanged() {
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
-  int set = 1;
-  if (infos) {
-    const std::string& text = infos->GetCurrentSetNumber();
-    std::from_chars(text.data(), text.data() + text.size(), set);
-  }
-  ShowFilters(set);
+  ShowFilters(infos ? NumberFromText<int>(infos->GetCurrentSetNumber()).value_or(1) : 1);
 }
 
 void Filter3DStatsController::ShowFilters(int p_currentSet) {

@@ -17,7 +17,7 @@ std::vector<CourtShotsVisu::Zone> VisuShotPlacement::Zones(int p_player) const {
                        {middle, 0, 0},
                        {ends[i + 1] - ends[i], 2 * Sideline},
                        ZoneColors[i],
-                       {middle, 0, -Sideline - 2.3f}});
+                       {middle, 0, Sideline + 2.7f}});
     } else {
       // From left to right, as the player sees them over the net.
       constexpr float width = 2 * Sideline / 3;

@@ -22,8 +22,6 @@
 
 namespace orlax {
 
-namespace {}  // namespace
-
 // --- What is shown
 
 void OrlaxMode3DController::Init() {

@@ -111,7 +111,7 @@ class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
 
   PlayerSelected _currentPlayerSelected = PlayerSelected::VS;
   FilterSetId _currentFilterSetId3DStat = FilterSetId::All;
-  std::string _currentThreeDStat = "Stat1";
+  std::string _currentThreeDStat = "Stat1";  // the first in the menu
 };
 
 }  // namespace orlax

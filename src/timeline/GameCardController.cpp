@@ -117,6 +117,7 @@ void GameCardController::SetOpen(bool p_open, bool p_withAnim) {
   const int rows = VisiblePointsCount();
   const float height = p_open && rows > 0 ? static_cast<float>(rows) * (RowHeight + RowGap) - RowGap : 0;
   const float statsAlpha = p_open && !_keyPointsFilterOn ? 1 : 0;
+  if (_StatsLine) _StatsLine->SetActive(statsAlpha > 0);  // at once: the list below moves fastest then
   if (!p_withAnim) {
     _StatsCanvasGroup->SetAlpha(statsAlpha);
     return SetPointsHeight(height);

@@ -40,6 +40,7 @@ class GameCardController : public Component {
   Ref<LayoutElement> _PointsRoom;  // the window that they are seen through
   Ref<SceneObject> _KeyMomentsRoot;
   Ref<CanvasGroup> _StatsCanvasGroup, _KeyMomentsCG;
+  Ref<SceneObject> _StatsLine;  // where statistics have a line of their own, which a closed card doesn't keep free
   Ref<SceneObject> _BadgesRoot, _GameInProgress;
   Ref<Label> _ScoreSeparatorText;
   Ref<SceneObject> _Arrow;

@@ -219,11 +219,12 @@ Task<ParsedChunk> BufferController::Parse(ChunkReaderPtr p_reader, SharedText p_
   p_reader->State = ChunkState::Loaded;
   const auto permit = co_await _parseSemaphore.Acquire();
   p_reader->State = ChunkState::Parsing;
-  auto parse = [data = std::move(p_data), parser = _frameParser, p_reader](const std::stop_token& p_stop) {
+  auto parse = [data = std::move(p_data), parser = _frameParser,
+                segment = p_reader->Segment](const std::stop_token& p_stop) {
     // Two teams at 200 frames a second have fewer parts in a millisecond. A file has no room for more than a minute.
-    const std::int64_t most = 200 * std::min<std::int64_t>(p_reader->Segment.Duration(), 60'000);
+    const std::int64_t most = 200 * std::min<std::int64_t>(segment.Duration(), 60'000);
     ParsedChunk chunk = ParseChunk(*data, *parser, p_stop, static_cast<std::size_t>(most));
-    RemoveMisplacedFrames(chunk.frames, p_reader->Segment);
+    RemoveMisplacedFrames(chunk.frames, segment);
     return chunk;
   };
   co_return co_await OnWorker(parse);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <random>
+#include <utility>
 #include <vector>
 
 #include "engine/loop/Clock.h"
@@ -37,6 +38,7 @@ struct Tier {
 constexpr Tier s_lower{{0.35f, 1.75f}, 0.84f, 0.40f, 14};
 constexpr Tier s_upper{{10.2f, 10.6f}, 0.80f, 0.54f, 12};
 constexpr Place s_roof{5.2f, 25.3f};    // its upper edge towards the court
+constexpr Place s_roofBack{21, 22.5f};  // its lower edge on the other side
 constexpr float s_cornerRadius = 1.2f;  // of the front wall
 constexpr float s_seatWidth = 0.56f;
 constexpr float s_belowFloor = 0.3f;  // of the pictures that stand for seats from afar
@@ -57,7 +59,7 @@ class Seats final : public CameraFollower {
     const Vector3 toSeats = seats.centre - Object().ToLocal(p_camera.Object().Position());
     const float ahead = Dot(toSeats, _out) - std::abs(Dot(seats.extents, _out));
     const float pixels = static_cast<float>(p_camera.PixelHeight()) / p_camera.HeightSeenAt(std::max(ahead, 0.01f));
-    constexpr float fewest = 45, most = 52;  // for a metre
+    constexpr float fewest = 80, most = 88;  // for a metre
     _isFar = pixels < (_isFar ? most : fewest) && -toSeats.y < 0.7f * ahead;
     GetComponent<MeshRenderer>()->mesh = _isFar ? _far : _near;
   }
@@ -261,15 +263,16 @@ void Side::AddWindows(Place p_low, Place p_high) {
 
 void Side::AddRoof() {
   const Color membrane{1.0f, 0.80f, 0.69f, 1}, steel{0.95f, 0.9f, 0.85f, 1}, rim = Color::Hex(0xf3efe6);
-  const Place outer{21, 22.5f}, inner{5.5f, 24.2f};
-  AddBand(outer, inner, Shaded(membrane, 1.1f), Shaded(membrane, 2.2f));
+  const Place inner{5.5f, 24.2f};
+  AddBand(s_roofBack, inner, Shaded(membrane, 1.1f), Shaded(membrane, 2.2f));
   AddBand(inner, s_roof, Shaded(rim, 0.8f), rim);
   // Girders below the skin, and a line of lamps along the rim.
   for (std::size_t i = 0; i < _stations.size(); ++i) {
     const Station& station = _stations[i];
     if (!station.isStairs && station.out == _out) continue;
     const Vector3 half = Cross(Vector3::Up(), station.out) * 0.14f;
-    const Vector3 from = At(station, {outer.back, outer.up - 0.1f}), to = At(station, {inner.back, inner.up - 0.1f});
+    const Vector3 from = At(station, {s_roofBack.back, s_roofBack.up - 0.1f}),
+                  to = At(station, {inner.back, inner.up - 0.1f});
     const auto corner = [&](Vector3 p_position) -> MeshSketch::Corner {
       return {p_position, -Vector3::Up(), steel, {}};
     };
@@ -299,7 +302,7 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
   AddPictures({edge - 0.04f, bottom + 0.12f}, {edge - 0.04f, top - 0.12f}, 7.6f, &ArenaPictures::NameOnRibbon, 1.0f);
   // The wall behind the last row.
   const Place last = s_upper.Floor(s_upper.rows);
-  AddBand({last.back, last.up - s_belowFloor}, {last.back, 22.5f}, Shaded(wall, 0.5f), Shaded(wall, 0.9f));
+  AddBand({last.back, last.up - s_belowFloor}, {last.back, s_roofBack.up}, Shaded(wall, 0.5f), Shaded(wall, 0.9f));
   AddRoof();
 
   SceneObject& stand = SceneObject::Create("Stand", &p_parent);
@@ -312,11 +315,48 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
   _crowd.Finish(SceneObject::Create("Spectators", &p_parent), p_crowd);
 }
 
-/// Lowers a side of the arena to its ground plan while it stands between the camera and the court.
+/// Dark ground, a little lower than the surface that it surrounds.
+class Ground {
+ public:
+  explicit Ground(SceneObject& p_parent) : _parent(p_parent) {
+    _material->SetColor("_Color", Color::Hex(0x101d30));
+    _material->state.queue = Queue::Ground;
+  }
+
+  /// A rectangle between two of its corners, by x and z.
+  void AddPart(Vector2 p_corner, Vector2 p_opposite) {
+    constexpr float height = -0.05f;
+    const auto [left, right] = std::minmax({p_corner.x, p_opposite.x});
+    const auto [near, far] = std::minmax({p_corner.y, p_opposite.y});
+    _part.AddFace({left, height, near}, {right, height, near}, {right, height, far}, {left, height, far},
+                  Color::White());
+  }
+  /// All parts that were added since the last call.
+  SceneObject& Finish() {
+    MeshRenderer& ground = AddMesh(_parent, "Ground", std::exchange(_part, {}).Finish(), _material);
+    ground.castsShadow = false;
+    return ground.Object();
+  }
+  const std::shared_ptr<Material>& GetMaterial() const { return _material; }
+
+ private:
+  SceneObject& _parent;
+  std::shared_ptr<Material> _material = Painted(0.95f);
+  MeshSketch _part;
+};
+
+/// Lowers a side of the arena to its ground plan while it stands between the camera and the court. While it hides the
+/// ground behind itself, that isn't drawn.
 class SideGivesWay final : public Component {
  public:
-  SideGivesWay(SceneObject& p_side, Vector3 p_out, float p_distance, float p_toLine)
-      : _side(p_side), _out(p_out), _distance(p_distance), _toLine(p_toLine) {}
+  SideGivesWay(SceneObject& p_side, SceneObject& p_groundBehind, Vector3 p_out, float p_distance, float p_halfWidth,
+               float p_toLine)
+      : _side(p_side),
+        _groundBehind(p_groundBehind),
+        _out(p_out),
+        _distance(p_distance),
+        _halfWidth(p_halfWidth),
+        _toLine(p_toLine) {}
 
   void OnLateStep() override {
     const Ref<Camera> camera = Camera::Main();
@@ -339,6 +379,9 @@ class SideGivesWay final : public Component {
     constexpr float seconds = 0.35f;
     const float step = _isFirst ? 1.0f : static_cast<float>(Time::Delta()) / seconds;
     _isFirst = false;
+    const float aside = std::abs(Dot(eye, Cross(Vector3::Up(), _out)));
+    const bool isBefore = behind < 0 && aside < _halfWidth && eye.y < s_roofBack.up;
+    _groundBehind->SetActive(!isBefore || _share < 1);
     if (_share == wanted) return;
     _share += std::clamp(wanted - _share, -step, step);
     constexpr float plan = 0.012f;
@@ -354,9 +397,9 @@ class SideGivesWay final : public Component {
   }
 
  private:
-  Ref<SceneObject> _side;
+  Ref<SceneObject> _side, _groundBehind;
   Vector3 _out;
-  float _distance;
+  float _distance, _halfWidth;  // of its front wall, from the court's centre
   float _toLine;
   float _share = 1;  // of its height
   bool _isFirst = true;
@@ -386,13 +429,28 @@ std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const s
                {-Vector3::Forward(), width, length},
                {-Vector3::Right(), length, width},
                {Vector3::Forward(), width, length}};
+  // Before the stands, where the surface reaches a little over its edge, and beyond the corners.
+  Ground ground(p_parent);
+  constexpr float beyond = 60, edge = 0.9f;
+  for (const float side : {-1.0f, 1.0f}) {
+    ground.AddPart({side * (p_halfLength - edge), -width}, {side * length, width});
+    ground.AddPart({edge - p_halfLength, side * (p_halfWidth - edge)}, {p_halfLength - edge, side * width});
+    for (const float end : {-1.0f, 1.0f}) {
+      ground.AddPart({end * length, side * width}, {end * (length + beyond), side * (width + beyond)});
+    }
+  }
+  ground.Finish();
+
   unsigned seed = 7;
   for (const auto& side : sides) {
     SceneObject& object = SceneObject::Create("Side", &p_parent);
     Side(side.out, side.distance, side.halfWidth, seed++).Build(object, solid, p_crowd);
-    p_parent.AddComponent<SideGivesWay>(object, side.out, side.distance, p_toLine);
+    const Vector3 along = Cross(Vector3::Up(), side.out) * side.halfWidth;
+    const Vector3 front = side.out * side.distance - along, back = side.out * (side.distance + beyond) + along;
+    ground.AddPart({front.x, front.z}, {back.x, back.z});
+    p_parent.AddComponent<SideGivesWay>(object, ground.Finish(), side.out, side.distance, side.halfWidth, p_toLine);
   }
-  return {solid, clouds, p_crowd};
+  return {solid, clouds, p_crowd, ground.GetMaterial()};
 }
 
 }  // namespace orlax

@@ -8,9 +8,9 @@ namespace orlax {
 class Material;
 class SceneObject;
 
-/// Stands with people, suites and a roof around the court. The boards stand `p_halfLength` and `p_halfWidth` from the
-/// court's centre. A side gives way where it would hide what is more than `p_toLine` before its boards. Gives the
-/// materials of all of it, which get darker by their `_Color`.
+/// Stands with people, suites and a roof around the court, on dark ground. The boards stand `p_halfLength` and
+/// `p_halfWidth` from the court's centre. A side gives way where it would hide what is more than `p_toLine` before its
+/// boards. Gives the materials of all of it, which get darker by their `_Color`.
 std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd,
                                                   float p_halfLength, float p_halfWidth, float p_toLine = 5);
 

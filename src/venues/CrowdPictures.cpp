@@ -2,18 +2,16 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <cmath>
-#include <future>
 #include <memory>
 #include <mutex>
 #include <random>
 #include <vector>
 
 #include "engine/core/ProcessWide.h"
+#include "engine/loop/Ahead.h"
 #include "engine/loop/Task.h"
 #include "engine/loop/Waits.h"
-#include "engine/loop/Workers.h"
 #include "engine/render/Drawing.h"
 #include "tracked_players/body/Sitter.h"
 
@@ -207,7 +205,7 @@ class Drawn {
         if (_mood == Mood::Quiet) continue;
         people.back().first.pose = column == 0 ? Sitting::HandsTogether : Sitting::HandsApart;
       }
-      const auto task = std::make_shared<std::packaged_task<void()>>([=, mood = _mood, canvas = _canvas] {
+      _parts.emplace_back().Start([people = std::move(people), mood = _mood, canvas = _canvas] {
         std::call_once(canvas->isMade, [&] {  // the first ones bring the room for the others
           canvas->image = Image(s_width, mood == Mood::Quiet ? s_height : s_bodiesHeight);
         });
@@ -216,20 +214,14 @@ class Drawn {
           if (mood == Mood::Quiet) DrawHead(spectator, person, canvas->image);
         }
       });
-      _parts.push_back(task->get_future());
-      Workers::Run([task] { (*task)(); });
     }
   }
 
-  bool IsReady() const {
-    return std::ranges::all_of(_parts, [](const std::future<void>& p_part) {
-      return !p_part.valid() || p_part.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-    });
-  }
+  bool IsReady() const { return std::ranges::all_of(_parts, &Ahead<void>::IsReady); }
 
   Image Take() {
     Start();
-    for (std::future<void>& part : _parts) part.get();
+    for (const Ahead<void>& part : _parts) part.Get();
     return std::move(_canvas->image);
   }
 
@@ -262,7 +254,7 @@ class Drawn {
   };
   Mood _mood;
   std::shared_ptr<Canvas> _canvas = std::make_shared<Canvas>();
-  std::vector<std::future<void>> _parts;
+  std::vector<Ahead<void>> _parts;
 };
 
 /// Empty until it gets its pictures.

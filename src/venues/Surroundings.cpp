@@ -1,9 +1,6 @@
 #include "venues/Surroundings.h"
 
-#include <utility>
-
 #include "engine/scene/SceneObject.h"
-#include "venues/MeshSketch.h"
 
 namespace orlax {
 
@@ -33,24 +30,6 @@ void AddLamp(SceneObject& p_parent, Vector3 p_place, float p_intensity) {
   lamp.kind = Light::Kind::Lamp;
   lamp.color = Color::Hex(0xe6eeff);
   lamp.intensity = p_intensity;
-}
-
-std::shared_ptr<Material> AddGroundAround(SceneObject& p_parent, Vector2 p_half) {
-  auto ground = Painted(0.95f);
-  ground->SetColor("_Color", Color::Hex(0x101d30));
-  ground->state.queue = Queue::Ground;
-  const float x = p_half.x, z = p_half.y, far = 60;
-  const std::pair<Vector2, Vector2> parts[] = {{{-x - far, -z - far}, {x + far, -z}},
-                                               {{-x - far, z}, {x + far, z + far}},
-                                               {{-x - far, -z}, {-x, z}},
-                                               {{x, -z}, {x + far, z}}};
-  for (const auto& [from, to] : parts) {
-    const Vector2 size = to - from, middle = (from + to) * 0.5f;
-    MeshRenderer& part = AddMesh(p_parent, "Ground", Shapes::Plane(size.x, size.y), ground);
-    part.castsShadow = false;
-    part.Object().SetLocalPosition({middle.x, -0.05f, middle.y});
-  }
-  return ground;
 }
 
 }  // namespace orlax

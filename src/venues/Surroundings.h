@@ -1,22 +1,14 @@
 #pragma once
 
-#include <memory>
-
 #include "engine/maths/Color.h"
 #include "engine/render/Light.h"
 
-// What lies around any court or pitch: light, sky and ground.
+// What lies around any court or pitch: light and sky.
 namespace orlax {
-
-class Material;
 
 /// Its shadows reach `p_half` from the middle.
 Light& AddSun(SceneObject& p_parent, Vector3 p_angles, unsigned p_color, float p_intensity, Vector2 p_half);
 Sky& AddSky(SceneObject& p_parent, unsigned p_top, unsigned p_horizon, unsigned p_ground, float p_intensity);
 void AddLamp(SceneObject& p_parent, Vector3 p_place, float p_intensity);
-
-/// Dark ground around a surface that reaches `p_half` from the middle: nothing is drawn that this one hides. Gives its
-/// material.
-std::shared_ptr<Material> AddGroundAround(SceneObject& p_parent, Vector2 p_half);
 
 }  // namespace orlax

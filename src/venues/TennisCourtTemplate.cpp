@@ -171,7 +171,7 @@ std::vector<std::shared_ptr<Material>> AddSurroundings(SceneObject& p_parent, Sc
     if (renderer->SharedMaterial() == crowd) watching.Crowds.push_back(renderer);
   }
 
-  materials.insert(materials.end(), {AddGroundAround(p_parent, {18.5f, 9.5f}), bodies});
+  materials.push_back(bodies);
   return materials;
 }
 
@@ -208,6 +208,50 @@ class CourtReveal final : public Component {
   void OnStart() override { GetComponent<TennisPitchGraphicsController>()->LaunchPropsRevealAnim(); }
 };
 
+/// Fades the surface and the props; those come up when the court opens.
+void AddDarkLook(TennisPitchData& p_data, SceneObject& p_surface,
+                 const std::vector<std::shared_ptr<Material>>& p_surroundings) {
+  const auto animated = [](SceneObject& p_object) -> Animator& {
+    auto& animator = p_object.AddComponent<Animator>();
+    p_object.AddComponent<AnimatorHelper>();
+    return animator;
+  };
+  Animator& dark = animated(SceneObject::Create("Darkness", &p_surface));
+  const auto fade = [&dark, material = p_data.PitchMaterialShader](float p_from, float p_to) {
+    return [&dark, material, p_from, p_to]() -> Tween {
+      return Tween::Run(dark, p_from, p_to, 0.6f, [material](float p_value) { material->SetFloat("_Dark", p_value); });
+    };
+  };
+  dark.AddState("CourtDarkOn", fade(0, 1));
+  dark.AddState("CourtDarkOff", fade(1, 0));
+  p_data.CourtDarkAnimator = dark.GetComponent<AnimatorHelper>();
+  p_data.CourtDarkAnimationOn = "CourtDarkOn";
+  p_data.CourtDarkAnimationOff = "CourtDarkOff";
+
+  Animator& props = animated(*p_data.ObjectsRoot);
+  props.AddState("Anim_PropsReveal");
+  const std::array<Ref<Renderer>, 3> solid{p_data.ObjectsRoot->FindChild("Band")->GetComponent<Renderer>(),
+                                           p_data.ObjectsRoot->FindChild("Furniture")->GetComponent<Renderer>(),
+                                           p_data.PitchRoot->FindChild("Courtside")->GetComponent<Renderer>()};
+  std::vector<std::pair<std::shared_ptr<Material>, Color>> around;  // with their colours in full light
+  for (const auto& material : p_surroundings) around.emplace_back(material, material->GetColor("_Color"));
+  const auto shade = [&props, solid, around](float p_from, float p_to) {
+    return [&props, solid, around, p_from, p_to]() -> Tween {
+      return Tween::Run(props, p_from, p_to, 0.6f, [solid, around](float p_light) {
+        for (const auto& [material, color] : around) material->SetColor("_Color", (color * p_light).WithAlpha(color.a));
+        for (const Ref<Renderer>& prop : solid) {
+          prop->Values().SetColor("_Color", (Color::White() * p_light).WithAlpha(1));
+        }
+      });
+    };
+  };
+  props.AddState("PropsDarkOn", shade(1, 0.5f));
+  props.AddState("PropsDarkOff", shade(0.5f, 1));
+  p_data.PropsDarkAnimator = props.GetComponent<AnimatorHelper>();
+  p_data.PropsDarkAnimationOn = "PropsDarkOn";
+  p_data.PropsDarkAnimationOff = "PropsDarkOff";
+}
+
 PitchData& BuildTennisCourt(SceneObject& p_root) {
   auto& data = p_root.AddComponent<TennisPitchData>();
   const auto child = [&](const char* p_name, SceneObject* p_parent = nullptr) {
@@ -240,46 +284,7 @@ PitchData& BuildTennisCourt(SceneObject& p_root) {
   AddNightLight(*data.Sponsor3DStatsRoot);  // made first, it counts while it is active
   AddLight(*data.PitchRoot);
 
-  // The dark look fades the surface and the props; those come up when the court opens.
-  const auto animated = [](SceneObject& p_object) -> Animator& {
-    auto& animator = p_object.AddComponent<Animator>();
-    p_object.AddComponent<AnimatorHelper>();
-    return animator;
-  };
-  Animator& dark = animated(*child("Darkness", style.Get()));
-  const auto fade = [&dark, material = data.PitchMaterialShader](float p_from, float p_to) {
-    return [&dark, material, p_from, p_to]() -> Tween {
-      return Tween::Run(dark, p_from, p_to, 0.6f, [material](float p_value) { material->SetFloat("_Dark", p_value); });
-    };
-  };
-  dark.AddState("CourtDarkOn", fade(0, 1));
-  dark.AddState("CourtDarkOff", fade(1, 0));
-  data.CourtDarkAnimator = dark.GetComponent<AnimatorHelper>();
-  data.CourtDarkAnimationOn = "CourtDarkOn";
-  data.CourtDarkAnimationOff = "CourtDarkOff";
-
-  Animator& props = animated(*data.ObjectsRoot);
-  props.AddState("Anim_PropsReveal");
-  const std::array<Ref<Renderer>, 3> solid{data.ObjectsRoot->FindChild("Band")->GetComponent<Renderer>(),
-                                           data.ObjectsRoot->FindChild("Furniture")->GetComponent<Renderer>(),
-                                           data.PitchRoot->FindChild("Courtside")->GetComponent<Renderer>()};
-  std::vector<std::pair<std::shared_ptr<Material>, Color>> around;  // with their colours in full light
-  for (const auto& material : surroundings) around.emplace_back(material, material->GetColor("_Color"));
-  const auto shade = [&props, solid, around](float p_from, float p_to) {
-    return [&props, solid, around, p_from, p_to]() -> Tween {
-      return Tween::Run(props, p_from, p_to, 0.6f, [solid, around](float p_light) {
-        for (const auto& [material, color] : around) material->SetColor("_Color", (color * p_light).WithAlpha(color.a));
-        for (const Ref<Renderer>& prop : solid) {
-          prop->Values().SetColor("_Color", (Color::White() * p_light).WithAlpha(1));
-        }
-      });
-    };
-  };
-  props.AddState("PropsDarkOn", shade(1, 0.5f));
-  props.AddState("PropsDarkOff", shade(0.5f, 1));
-  data.PropsDarkAnimator = props.GetComponent<AnimatorHelper>();
-  data.PropsDarkAnimationOn = "PropsDarkOn";
-  data.PropsDarkAnimationOff = "PropsDarkOff";
+  AddDarkLook(data, *style, surroundings);
   auto& graphics = data.PitchRoot->AddComponent<TennisPitchGraphicsController>();
   graphics.PropsAnim = data.PropsDarkAnimator;
   data.TennisPitchGraphicsController = graphics;

@@ -140,8 +140,9 @@ TEST_P(AnyServiceTest, TheScoreFollowsTheBall) {
     // A moment after each point, when the umpire has called it.
     const std::int64_t called = next->end + 4000;
     ASSERT_TRUE(PlayUntil([&] { return ShownTime() >= called; }, 120));
-    EXPECT_EQ(ReadScore(), ScoreOf(service->Match().ScoreAt(called), isOdd ? OddPlayers : SamplePlayers))
-        << "after point " << next->index;
+    const std::string score = ScoreOf(service->Match().ScoreAt(called), isOdd ? OddPlayers : SamplePlayers);
+    AdvanceUntil([&] { return ReadScore() == score; }, 5);  // the news of it may still be on their way
+    EXPECT_EQ(ReadScore(), score) << "after point " << next->index;
     LookAround("after a point");
   }
 }
@@ -208,8 +209,7 @@ TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
   std::vector<SampleService::Load> loads;
   // The match may well be in a changeover by then, without players.
   const auto isOpen = [&] { return !phases.empty() && phases.back() == LoadingPhase::StartMainExperience; };
-  // The service goes on watching for a listen that ended before its answer. That happens to some, but not in each
-  // match.
+  // The service may go on watching for a listen that ended before its answer, when others were waiting for theirs.
   constexpr int unheard = 10;
   for (int match = 0; match < 20; ++match) {
     ASSERT_TRUE(OpensAtLast(isOpen)) << match << ' ' << ShownScreen();

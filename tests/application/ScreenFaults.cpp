@@ -119,7 +119,7 @@ class Onlooker {
 
   void LookAtText(const Label& p_label, const Rect& p_letters) {
     const std::string& text = p_label.Text();
-    if (std::ranges::count(TextKey::All, text) > 0 && text.find('_') != std::string::npos) {
+    if (std::ranges::count(TextKey::All(), text) > 0 && text.find('_') != std::string::npos) {
       Report(p_label.Object(), "is a key in place of its text");
     }
     const Rect room = OnScreen(p_label.Object(), p_label.GetRectangle().Area());

@@ -185,7 +185,7 @@ TEST_F(StartTest, WaitsForAMatchThatIsNotOpenUntilItOpens) {
   Launch(service->Url());
   const auto expect = [&](const char* p_screen) {
     ASSERT_TRUE(AdvanceUntil([&] { return ShownScreen() == p_screen; })) << p_screen;
-    Advance(60);
+    Advance(40);  // longer than a match may take to load
     EXPECT_EQ(ShownScreen(), p_screen);
     EXPECT_EQ(phases, std::vector{LoadingPhase::PreLoading});
   };
@@ -193,7 +193,8 @@ TEST_F(StartTest, WaitsForAMatchThatIsNotOpenUntilItOpens) {
   service->SetField(service->MatchPath(), word, "not-covered");
   expect("Blocked");
   service->RestoreDocuments();
-  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  // The players may sit in a changeover by now.
+  EXPECT_TRUE(AdvanceUntil([&] { return phases.back() == LoadingPhase::StartMainExperience; }));
 }
 
 TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {

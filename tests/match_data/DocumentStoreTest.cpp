@@ -186,6 +186,13 @@ TEST_F(DocumentStoreTest, AListenGoesOnWhenTheAnswerToAFormerOneComesLate) {
   EXPECT_THAT(Hear(1), ElementsAre("b:+info=1"));
 }
 
+TEST_F(DocumentStoreTest, TheServiceStopsWatchingForAListenThatEndedBeforeItsAnswer) {
+  ASSERT_TRUE(Connect(store.Url()));
+  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  database->StopListeningToDataDocument("m/info", "a");
+  EXPECT_TRUE(AdvanceUntil([&] { return store.Count("unsubscribe") == 1; }));
+}
+
 TEST_F(DocumentStoreTest, ConnectsAnewWhenNothingComesAnyMore) {
   store.Set("m/info", Number(1));
   ASSERT_TRUE(Connect(store.Url()));

@@ -1,3 +1,4 @@
+#include <cmath>
 #include <tuple>
 
 #include "engine/cameras/CameraBrain.h"
@@ -170,6 +171,23 @@ TEST_F(VirtualCameraTest, FramesAGroup) {
   Frame();
   EXPECT_EQ(camera.fieldOfView, 7) << "one alone is as large as can be";
   EXPECT_NEAR(Angle(object.Forward(), Vector3(-4, 0, 30)), 0.0f, 0.1f);
+}
+
+TEST_F(VirtualCameraTest, ZoomsGentlyToThoseWhoComeToAnEmptyGroup) {
+  VirtualCamera& view = MakeCamera({0, 0, -30}, 40);
+  auto& framing = view.Object().AddComponent<GroupFraming>();
+  framing.framingSize = 0.5f;
+  framing.zoomHalfTime = 0.5f;
+  auto& group = SceneObject::Create("Group").AddComponent<TargetGroup>();
+  view.lookAt = group.Object();
+  Advance(1);
+  EXPECT_EQ(camera.fieldOfView, 40);
+  group.Add(SceneObject::Create("Player"), 1, 2);
+  const float wanted = 4 * std::atan2(2.0f, 30.0f) * RadiansToDegrees;
+  Advance(0.5);
+  EXPECT_NEAR(camera.fieldOfView, (40 + wanted) / 2, 0.5f);
+  Advance(5);
+  EXPECT_NEAR(camera.fieldOfView, wanted, 0.1f);
 }
 
 }  // namespace

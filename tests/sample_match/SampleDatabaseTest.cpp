@@ -68,7 +68,15 @@ TEST_F(SportWordsTest, AreTheSportsOwn) {
         std::string(sample::SampleDatabase::Matches) + "football/arVisus/defensiveLineBreakPeriod", Now);
     return breaks->Members().back().second.At(1)["period"]["name"].AsText();
   };
+  const auto isTold = [&](const std::string& p_insight) {
+    const auto set =
+        database.Document(std::string(sample::SampleDatabase::Matches) + "doubles/pointByPoint/sets/1/live", Now);
+    return WriteJson(*set).find(p_insight) != std::string::npos;
+  };
   EXPECT_EQ(halves(), "First half");
+  EXPECT_TRUE(isTold("11-shot rally"));
   database.Translations("FrenchTranslations.txt");
   EXPECT_EQ(halves(), "Première mi-temps");
+  EXPECT_TRUE(isTold("Échange de 11 coups"));
+  EXPECT_FALSE(isTold("-shot rally"));
 }

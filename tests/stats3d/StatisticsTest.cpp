@@ -176,6 +176,33 @@ TEST_F(StatisticsTest, WhatCouldNotBeReadComesWhenItIsThereAgain) {
   EXPECT_EQ(seen, SeenAfresh());
 }
 
+TEST_F(StatisticsTest, EachPlayerHasHisOwnHills) {
+  Open();
+  Advance(1);
+  const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+  const auto heightAt = [&](const Vector3& p_place) {
+    float height = 0;
+    for (const auto& relief : court->VisualizationsRoot()->GetComponentsInTree<HeatmapRelief>()) {
+      const Vector3 local = relief->Object().ToLocal(p_place);
+      height = std::max(height, relief->HeightAt({local.x, local.z}));
+    }
+    return height;
+  };
+  for (const int player : {0, 1}) {
+    const std::string map = sample::HeatmapOf(sample::CountStatistics(played.Plan(), player, 0, played.End()));
+    const float side = player == 0 ? 1 : -1;
+    int wrong = 0;
+    for (std::size_t i = 0; i < map.size(); ++i) {
+      const auto column = static_cast<float>(i % sample::Heatmap::Columns);
+      const auto row = static_cast<float>(i / sample::Heatmap::Columns);
+      const float height = heightAt(Vector3{column - 17.5f, 0, row - 6.5f} * side);
+      const bool isTop = height > HeatmapRelief::Highest - 0.01f, isFlat = height < 0.01f;
+      wrong += isTop != (map[i] == '9') || isFlat != (map[i] == '0');
+    }
+    EXPECT_EQ(wrong, 0) << player;
+  }
+}
+
 TEST_F(StatisticsTest, HillsStandWhereThePlayerWas) {
   HeatmapRelief& relief = SceneObject::Create("Relief").AddComponent<HeatmapRelief>();
   relief.SetSize({18, 14});

@@ -48,6 +48,7 @@ void GroupFraming::AfterStage(CameraStage p_stage, CameraState& p_state, float p
   }
   p_state.rotation = _rotation;
 
+  const float before = std::exchange(_view, p_state.fieldOfView);  // stays so while there is nobody to frame
   if (!group || framingSize <= 0.0f) return;
   const Vector3 toMiddle = camera->lookAt->Position() - p_state.position;
   float half = -1;  // the largest angle from the middle to a member's edge
@@ -63,7 +64,7 @@ void GroupFraming::AfterStage(CameraStage p_stage, CameraState& p_state, float p
   if (half < 0.0f) return;
   const float wanted = std::clamp(2.0f * half / framingSize, narrowestView, widestView);
   const bool isGentle = follows && zoomHalfTime > 0.0f;
-  _view = isGentle ? Lerp(_view, wanted, 1 - std::exp2(-p_deltaTime / zoomHalfTime)) : wanted;
+  _view = isGentle ? Lerp(before, wanted, 1 - std::exp2(-p_deltaTime / zoomHalfTime)) : wanted;
   p_state.fieldOfView = _view;
 }
 

@@ -23,14 +23,13 @@ Canvas* Canvas::Of(const SceneObject& p_object) {
   return nullptr;
 }
 
-std::vector<Canvas*> Canvas::All() {
-  std::vector<Canvas*> canvases = *s_canvases;
-  std::ranges::sort(canvases, [](const Canvas* p_a, const Canvas* p_b) {
+const std::vector<Canvas*>& Canvas::All() {
+  std::ranges::sort(*s_canvases, [](const Canvas* p_a, const Canvas* p_b) {
     if (p_a->_space != p_b->_space) return p_a->_space == CanvasSpace::Screen;
     if (p_a->_sortingOrder != p_b->_sortingOrder) return p_a->_sortingOrder > p_b->_sortingOrder;
     return p_a->_renderer->InstanceId() > p_b->_renderer->InstanceId();  // of equals, the newest is drawn last
   });
-  return canvases;
+  return *s_canvases;
 }
 
 void Canvas::NoteChange(const SceneObject& p_object) {

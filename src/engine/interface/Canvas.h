@@ -49,8 +49,8 @@ class Canvas final : public Component {
 
   /// The canvas that an object is drawn by, or null.
   static Canvas* Of(const SceneObject& p_object);
-  /// All active ones, those in front first.
-  static std::vector<Canvas*> All();
+  /// All active ones, those in front first. To be read at once: the list changes with them.
+  static const std::vector<Canvas*>& All();
 
   /// Elements came or went, or changed their order, their mask or their material.
   static void NoteChange(const SceneObject& p_object);

@@ -113,9 +113,12 @@ void Shadows::Aim(const Light* p_sun, const Bounds& p_area, int p_size) {
     _heights.old.AddAll();
     _ground.old.AddAll();
   }
-  const int across = std::clamp(RoundToInt(static_cast<float>(p_size) * size.z / size.x), 1, p_size);
-  if (!_ground.texture.Exists() || _ground.width != p_size || _ground.height != across) {
-    _ground.MakeColor(p_size, across, GL_RG8);
+  // All that lies on it is soft: 3 cm are enough.
+  constexpr float finest = 0.03f;
+  const float texel = std::max({size.x / static_cast<float>(p_size), size.z / static_cast<float>(p_size), finest});
+  const int along = std::max(RoundToInt(size.x / texel), 1), across = std::max(RoundToInt(size.z / texel), 1);
+  if (!_ground.texture.Exists() || _ground.width != along || _ground.height != across) {
+    _ground.MakeColor(along, across, GL_RG8);
     _ground.KeepEdge(1);
   }
 
@@ -143,8 +146,8 @@ void Shadows::Aim(const Light* p_sun, const Bounds& p_area, int p_size) {
     _sunMatrix = matrix;
     _sun.old.AddAll();
   }
-  const float texel = std::max(inLight.Size().x, inLight.Size().y) / static_cast<float>(p_size);
-  _sunBlur = Vector3::One() * (texel * (3 * std::max(p_sun->shadowSoftness, 1.0f) + 2) + 0.08f);
+  const float sunTexel = std::max(inLight.Size().x, inLight.Size().y) / static_cast<float>(p_size);
+  _sunBlur = Vector3::One() * (sunTexel * (3 * std::max(p_sun->shadowSoftness, 1.0f) + 2) + 0.08f);
 }
 
 void Shadows::Add(const Bounds& p_caster) {

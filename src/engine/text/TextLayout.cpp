@@ -75,6 +75,46 @@ void CutToRoom(const ShapedText& p_text, const TextFormat& p_format, const Measu
   }
 }
 
+/// The line that begins there: up to a line feed, or as many words as have room. A word that is wider than that is
+/// broken.
+TextLines::Line FillLine(const ShapedText& p_text, const Measure& p_measure, int p_first, float p_limit,
+                         bool& p_brokeWord) {
+  TextLines::Line line;
+  line.first = p_first;
+  line.end = p_text.Count();
+  float advance = 0;  // with the spaces at the end
+  int breakEnd = -1;  // the last place where the line may end
+  float breakWidth = 0;
+  for (int i = p_first; i < p_text.Count(); ++i) {
+    const ShapedText::Cluster& cluster = p_text.clusters[static_cast<std::size_t>(i)];
+    if (cluster.isLineEnd) {
+      line.end = i + 1;
+      line.endsParagraph = true;
+      return line;
+    }
+    const float next = advance + p_measure.Advance(cluster);
+    if (!cluster.isSpace) {
+      if (next > p_limit && i > p_first) {
+        if (breakEnd > 0) {
+          line.width = breakWidth;
+        } else {
+          p_brokeWord = true;
+        }
+        line.end = breakEnd > 0 ? breakEnd : i;
+        return line;
+      }
+      line.width = next;
+    }
+    advance = next;
+    if (cluster.mayBreakAfter) {
+      breakEnd = i + 1;
+      breakWidth = line.width;
+    }
+  }
+  line.endsParagraph = true;
+  return line;
+}
+
 TextLines BreakAt(const ShapedText& p_text, const TextFormat& p_format, float p_size, float p_width, float p_height) {
   const Measure measure(p_text, p_format, p_size);
   const Font& font = FontOf(p_format);
@@ -86,45 +126,11 @@ TextLines BreakAt(const ShapedText& p_text, const TextFormat& p_format, float p_
   int first = 0;
   bool afterParagraph = false;
   do {
-    TextLines::Line line;
-    line.first = first;
-    float advance = 0;  // with the spaces at the end
-    int breakEnd = -1;  // the last place where the line may end
-    float breakWidth = 0;
-    float largest = 0;
-    int i = first;
-    for (; i < count; ++i) {
-      const ShapedText::Cluster& cluster = p_text.clusters[static_cast<std::size_t>(i)];
-      if (cluster.isLineEnd) {
-        line.endsParagraph = true;
-        ++i;
-        break;
-      }
-      const float next = advance + measure.Advance(cluster);
-      if (!cluster.isSpace) {
-        if (next > limit && i > first) {
-          if (breakEnd > 0) {
-            i = breakEnd;
-            line.width = breakWidth;
-          } else {
-            result.brokeWord = true;
-          }
-          break;
-        }
-        line.width = next;
-      }
-      advance = next;
-      if (cluster.mayBreakAfter) {
-        breakEnd = i + 1;
-        breakWidth = line.width;
-      }
+    TextLines::Line line = FillLine(p_text, measure, first, limit, result.brokeWord);
+    float largest = line.first == line.end ? p_size : 0;
+    for (int i = line.first; i < line.end; ++i) {
+      largest = std::max(largest, measure.SizeOf(p_text.clusters[static_cast<std::size_t>(i)]));
     }
-    line.end = i;
-    if (i >= count) line.endsParagraph = true;
-    for (int j = line.first; j < line.end; ++j) {
-      largest = std::max(largest, measure.SizeOf(p_text.clusters[static_cast<std::size_t>(j)]));
-    }
-    if (line.first == line.end) largest = p_size;
     // The space behind the last letter is no part of the line.
     if (line.width > 0) line.width -= p_format.characterSpacing * 0.01f * largest;
     line.ascent = font.Ascent() * largest;
@@ -132,11 +138,10 @@ TextLines BreakAt(const ShapedText& p_text, const TextFormat& p_format, float p_
     if (!result.lines.empty()) {
       line.spaceBefore = (p_format.lineSpacing + (afterParagraph ? p_format.paragraphSpacing : 0)) * 0.01f * largest;
     }
-    const bool hasLineEnd = i > first && p_text.clusters[static_cast<std::size_t>(i - 1)].isLineEnd;
-    afterParagraph = hasLineEnd;
-    first = i;
+    afterParagraph = line.end > first && p_text.clusters[static_cast<std::size_t>(line.end - 1)].isLineEnd;
+    first = line.end;
     result.lines.push_back(line);
-    if (first >= count && hasLineEnd) {  // an empty line follows a line feed at the end
+    if (first >= count && afterParagraph) {  // an empty line follows a line feed at the end
       TextLines::Line last = line;
       last.first = last.end = count;
       last.width = 0;

@@ -19,7 +19,8 @@ namespace {
 
 constexpr double LongestConnecting = 20;  // seconds
 constexpr double LongestFetch = 15;
-constexpr double LongestSubscribe = 30;  // twice as long each time, as a slow network needs it
+constexpr double FirstSubscribe = 30;  // twice as long each time, as a slow network needs it
+constexpr double LongestSubscribe = 240;
 constexpr double FirstRetry = 1;
 constexpr double LongestRetry = 30;
 
@@ -228,7 +229,7 @@ void MongoDBManager::SendSubscribe(Listener& p_listener) {
 }
 
 Task<> MongoDBManager::SubscribeUnlessAnswered(Listener& p_listener) {
-  const double time = LongestSubscribe * (1 << p_listener.failures);
+  const double time = std::min(LongestSubscribe, FirstSubscribe * (1 << p_listener.failures));
   const std::uint64_t heard = HeardSoFar();
   co_await RealSeconds(time / 4);
   p_listener.failures = std::min(p_listener.failures + 1, 10);
@@ -241,8 +242,7 @@ void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
   const auto found = std::ranges::find_if(_activeSubscribes, [&](const auto& p_entry) {
     return p_answer["requestId"] == Value(p_entry.second->requestId);
   });
-  // Nobody waits for it any more. Its channel stays open: a later subscription may have one of the same name.
-  if (found == _activeSubscribes.end()) return;
+  if (found == _activeSubscribes.end()) return EndUnheard(p_answer["watchChannel"]);
   const auto listener = found->second;
 
   std::string error = document_store::ErrorOf(p_answer);
@@ -261,6 +261,14 @@ void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
   }
   listener->Store(document_store::ReadAnswer(listener->isDocument, p_answer["data"], error));
   listener->SendToAll();
+}
+
+void MongoDBManager::EndUnheard(const Value& p_channel) {
+  const bool isWanted = std::ranges::any_of(_activeSubscribes, [&](const auto& p_entry) {
+    const std::string& channel = p_entry.second->watchChannel;
+    return channel.empty() || p_channel == Value(channel);  // one that waits for its answer may get that name, too
+  });
+  if (p_channel.IsText() && !isWanted) Emit("unsubscribe", Value::Map({{"watchChannel", p_channel}}));
 }
 
 void MongoDBManager::OnChannelReceived(const ListenerKey& p_key, const Value& p_change) {

@@ -70,7 +70,10 @@ void DatabaseCatchupData::OnTimestampsReceived(const DataDocument& p_document) {
     _timestamps.emplace();  // there are no copies
     _error = p_document.Error;
   }
-  for (const DataRequest& read : std::exchange(_pendingReads, {})) Get(read);
+  const Ref<DatabaseCatchupData> self(*this);  // an answer may end it
+  for (const DataRequest& read : std::exchange(_pendingReads, {})) {
+    if (self) Get(read);
+  }
 }
 
 std::optional<std::int64_t> DatabaseCatchupData::CurrentTime() const {
@@ -95,6 +98,14 @@ std::string DatabaseCatchupData::PathOf(std::int64_t p_time, const std::string& 
 
 // --- The copies
 
+bool DatabaseCatchupData::Part::IsSettled(std::int64_t p_time, std::optional<std::int64_t> p_next) const {
+  const auto isThere = [&](std::int64_t p_wanted) {
+    const auto found = copies.find(p_wanted);
+    return found != copies.end() && found->second->content;
+  };
+  return copies.size() == (p_next ? 2 : 1) && isThere(p_time) && (!p_next || isThere(*p_next));
+}
+
 Task<> DatabaseCatchupData::Follow() {
   const double latest = Time::RealSinceStart() + LongestWait;
   for (;;) {
@@ -113,7 +124,9 @@ void DatabaseCatchupData::ShowCurrentCopy() {
   if (!time) return;
   const bool isNew = std::exchange(_shownTime, time) != time;
   const auto next = NextTime();
-  const auto parts = _parts;  // subscribers may start and end others
+  const auto isSettled = [&](const auto& p_part) { return p_part->IsSettled(*time, next); };
+  if (!isNew && std::ranges::all_of(_parts, isSettled)) return;  // as in nearly all frames
+  const auto parts = _parts;                                     // subscribers may start and end others
   for (const auto& part : parts) {
     std::erase_if(part->copies, [&](const auto& p_copy) { return p_copy.first != time && p_copy.first != next; });
     const auto known = part->copies.find(*time);

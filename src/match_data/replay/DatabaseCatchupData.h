@@ -45,6 +45,8 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   /// What some of the listeners follow: one document, or the whole collection.
   struct Part {
     explicit Part(const DataRequest& p_request) : request(p_request), subscribers(p_request.key) {}
+    /// Whether both copies are there, and no other one.
+    bool IsSettled(std::int64_t p_time, std::optional<std::int64_t> p_next) const;
 
     DataRequest request;  // of the first of them
     Subscribers subscribers;

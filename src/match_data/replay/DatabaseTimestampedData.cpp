@@ -1,6 +1,8 @@
 #include "match_data/replay/DatabaseTimestampedData.h"
 
 #include <algorithm>
+#include <set>
+#include <string_view>
 #include <utility>
 
 #include "engine/loop/Waits.h"
@@ -126,13 +128,13 @@ void DatabaseTimestampedData::Show(Listing& p_listing) {
 // --- Listing
 
 void DatabaseTimestampedData::Listing::Take(const DataCollection& p_delivery) {
-  const auto remove = [&](const std::string& p_id) {
-    std::erase_if(entries, [&](const Entry& p_entry) { return p_entry.document.Id == p_id; });
-  };
-  const auto isChange = [](const DataDocument& p_document) { return p_document.ChangeType != DataChangeType::Unknown; };
-  if (std::ranges::none_of(p_delivery.Documents, isChange)) entries.clear();  // it is the whole collection
+  std::set<std::string_view> changedIds;  // none when it is the whole collection
   for (const DataDocument& document : p_delivery.Documents) {
-    if (isChange(document)) remove(document.Id);
+    if (document.ChangeType != DataChangeType::Unknown) changedIds.insert(document.Id);
+  }
+  std::erase_if(entries,
+                [&](const Entry& p_entry) { return changedIds.empty() || changedIds.contains(p_entry.document.Id); });
+  for (const DataDocument& document : p_delivery.Documents) {
     if (document.ChangeType == DataChangeType::Removed) continue;
     if (const auto time = document.TryGetTimestamp("timestamp")) entries.push_back({time->ToMilliseconds(), document});
   }

@@ -69,7 +69,7 @@ std::optional<std::string> DrawCrest(std::string_view p_club, int p_size) {
       const Club& club = TeamSheetOf(sport).clubs[static_cast<std::size_t>(side)];
       if (club.id != p_club) continue;
       const Ink first = Ink::Of(club.color), second = Ink::Of(club.secondColor);
-      Canvas canvas(p_size, p_size);
+      InkCanvas canvas(p_size, p_size);
       canvas.Fill(second, [](Vector2 p) { return Shield(p, 0.96f); });
       canvas.Fill(first, [](Vector2 p) { return Shield(p, 0.86f); });
       canvas.Fill(first.Darker(0.22f), [](Vector2 p) { return std::max(Shield(p, 0.86f), -p.x); });

@@ -91,7 +91,7 @@ class Wardrobe final : public Component {
     for (const int bone : Grown(p_look, p_part).near.bones) {
       p_renderer.bones.push_back(_bones[static_cast<std::size_t>(bone)]);
     }
-    _detail->Show(p_renderer, MeshesOf(p_look, p_part));
+    _detail->Show(p_renderer, MeshesOf(p_look, p_part), p_part == BodyPart::Top || p_part == BodyPart::Bottom);
   }
 
   /// The head alone, or all from head to foot with what the hands hold.

@@ -1,11 +1,9 @@
 #include "tracked_players/body/BodyParts.h"
 
-#include <chrono>
-#include <future>
 #include <map>
 #include <tuple>
 
-#include "engine/loop/Workers.h"
+#include "engine/loop/Ahead.h"
 #include "tracked_players/body/Clothes.h"
 #include "tracked_players/body/Head.h"
 #include "tracked_players/body/Limbs.h"
@@ -69,9 +67,9 @@ float DistantCellOf(BodyPart p_part) {
 }
 
 /// Parts that look alike are grown once.
-std::shared_future<GrownPart>& FutureOf(const AthleteLook& p_look, BodyPart p_part) {
+Ahead<GrownPart>& PartOf(const AthleteLook& p_look, BodyPart p_part) {
   using Key = std::tuple<AthleteBuild, AthleteOutfit, BodyPart, AthleteFace, AthleteHair, AthleteHeadwear, bool>;
-  static std::map<Key, std::shared_future<GrownPart>> s_parts;
+  static std::map<Key, Ahead<GrownPart>> s_parts;
   AthleteLook look{.build = p_look.build, .headwear = AthleteHeadwear::None};
   const bool isHair = p_part == BodyPart::Hair;
   if (isHair || p_part == BodyPart::Head) {
@@ -87,9 +85,7 @@ std::shared_future<GrownPart>& FutureOf(const AthleteLook& p_look, BodyPart p_pa
 }  // namespace
 
 void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
-  std::shared_future<GrownPart>& future = FutureOf(p_look, p_part);
-  if (future.valid()) return;
-  const auto task = std::make_shared<std::packaged_task<GrownPart()>>([=] {
+  PartOf(p_look, p_part).Start([p_look, p_part] {
     SkinnedSurface near = Grow(p_look, p_part);
     SkinnedSurface far = Coarsen(near, CellOf(p_part));
     const bool isEye = p_part == BodyPart::RightEye || p_part == BodyPart::LeftEye;
@@ -98,18 +94,15 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
     SkinnedSurface shadow = Coarsen(distant, shadowCell);
     return GrownPart{std::move(near), std::move(far), std::move(distant), std::move(shadow)};
   });
-  future = task->get_future().share();
-  Workers::Run([task] { (*task)(); });
 }
 
 bool IsGrown(const AthleteLook& p_look, BodyPart p_part) {
-  const std::shared_future<GrownPart>& future = FutureOf(p_look, p_part);
-  return future.valid() && future.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  return PartOf(p_look, p_part).IsReady();
 }
 
 const GrownPart& Grown(const AthleteLook& p_look, BodyPart p_part) {
   StartToGrow(p_look, p_part);
-  return FutureOf(p_look, p_part).get();
+  return PartOf(p_look, p_part).Get();
 }
 
 }  // namespace orlax::athlete

@@ -8,37 +8,39 @@
 
 namespace orlax::athlete {
 
-Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
+Fineness FinenessOf(const SceneObject& p_body, Fineness p_before, float p_near) {
   const Ref<Camera> camera = Camera::Main();
   if (!camera) return p_before;
   const float distance = std::max(Distance(camera->Object().Position(), p_body.Position()), 0.01f);
   const float seen = 2 * distance * std::tan(camera->fieldOfView / 2 * DegreesToRadians);  // metres from top to bottom
   const float pixels = static_cast<float>(camera->PixelHeight()) / seen * p_body.WorldScale().y;  // for a metre
   const auto isBelow = [&](float p_pixels, Fineness p_fineness) {
-    return pixels < (p_before >= p_fineness ? 1.15f * p_pixels : p_pixels);
+    return pixels < (p_before >= p_fineness ? 1.06f * p_pixels : p_pixels);
   };
-  return isBelow(60, Fineness::Distant) ? Fineness::Distant
-         : isBelow(100, Fineness::Far)  ? Fineness::Far
-                                        : Fineness::Near;
+  return isBelow(60, Fineness::Distant)   ? Fineness::Distant
+         : isBelow(p_near, Fineness::Far) ? Fineness::Far
+                                          : Fineness::Near;
 }
 
-void Detail::Part::Show(Fineness p_fineness) const {
-  if (!renderer) return;
-  renderer->mesh = meshes[static_cast<std::size_t>(p_fineness)];
-  const Fineness shadow = p_fineness == Fineness::Near ? Fineness::Far : Fineness::Shadow;
-  renderer->shadowMesh = meshes[static_cast<std::size_t>(shadow)];
+void Detail::Show(const Part& p_part) const {
+  if (!p_part.renderer) return;
+  const auto meshOf = [&](Fineness p_fineness) { return p_part.meshes[static_cast<std::size_t>(p_fineness)]; };
+  p_part.renderer->mesh = meshOf(p_part.isCloth ? _cloth : _skin);
+  p_part.renderer->shadowMesh = meshOf(_cloth == Fineness::Near ? Fineness::Far : Fineness::Shadow);
 }
 
-void Detail::Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes) {
+void Detail::Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes, bool p_isCloth) {
   std::erase_if(_parts, [&](const Part& p_part) { return p_part.renderer.Get() == &p_renderer; });
-  _parts.push_back({p_renderer, std::move(p_meshes)});
-  _parts.back().Show(_fineness);
+  _parts.push_back({p_renderer, std::move(p_meshes), p_isCloth});
+  Show(_parts.back());
 }
 
 void Detail::OnLateStep() {
-  const Fineness fineness = FinenessOf(Object(), _fineness);
-  if (fineness == std::exchange(_fineness, fineness)) return;
-  for (const Part& part : _parts) part.Show(fineness);
+  const Fineness cloth = FinenessOf(Object(), _cloth, NearCloth), skin = FinenessOf(Object(), _skin, NearSkin);
+  if (cloth == _cloth && skin == _skin) return;
+  _cloth = cloth;
+  _skin = skin;
+  for (const Part& part : _parts) Show(part);
 }
 
 }  // namespace orlax::athlete

@@ -12,8 +12,10 @@ namespace orlax::athlete {
 /// who isn't near.
 enum class Fineness { Near, Far, Distant, Shadow };
 
-/// What does for a body of that size in the picture. Between two sizes it stays as it was.
-Fineness FinenessOf(const SceneObject& p_body, Fineness p_before);
+/// What does for a body of that size in the picture. Between two sizes it stays as it was. It is near when a metre has
+/// more than `p_near` pixels: hems, numbers and stripes need that first, skin and shoes later.
+inline constexpr float NearCloth = 109, NearSkin = 160;
+Fineness FinenessOf(const SceneObject& p_body, Fineness p_before, float p_near = NearCloth);
 
 /// Draws an avatar with the fewer triangles the smaller it is in the picture.
 class Detail final : public Component {
@@ -22,17 +24,19 @@ class Detail final : public Component {
   using Meshes = std::array<std::shared_ptr<Mesh>, 4>;
 
   /// From now on a renderer shows these. It may have shown others before.
-  void Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes);
+  void Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes, bool p_isCloth);
   void OnLateStep() override;
 
  private:
   struct Part {
     Ref<SkinnedMeshRenderer> renderer;
     Meshes meshes;
-    void Show(Fineness p_fineness) const;
+    bool isCloth;
   };
+  void Show(const Part& p_part) const;
+
   std::vector<Part> _parts;
-  Fineness _fineness = Fineness::Near;
+  Fineness _cloth = Fineness::Near, _skin = Fineness::Near;
 };
 
 }  // namespace orlax::athlete

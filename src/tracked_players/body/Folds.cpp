@@ -2,14 +2,13 @@
 
 #include <array>
 #include <cmath>
-#include <future>
 #include <map>
 #include <random>
 #include <tuple>
 #include <vector>
 
 #include "engine/core/ProcessWide.h"
-#include "engine/loop/Workers.h"
+#include "engine/loop/Ahead.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 #include "tracked_players/body/AthleteBones.h"
@@ -275,8 +274,8 @@ Sewn SewnFor(const AthleteLook& p_look, Garment p_garment) {
   return {p_look.build, isPlain ? AthleteOutfit::Football : AthleteOutfit::Tennis, p_garment};
 }
 
-std::shared_future<Image>& FutureOf(const Sewn& p_sewn) {
-  static std::map<Sewn, std::shared_future<Image>> s_images;
+Ahead<Image>& ImageOf(const Sewn& p_sewn) {
+  static std::map<Sewn, Ahead<Image>> s_images;
   return s_images[p_sewn];
 }
 
@@ -284,11 +283,7 @@ std::shared_future<Image>& FutureOf(const Sewn& p_sewn) {
 
 void StartToFold(const AthleteLook& p_look, Garment p_garment) {
   const Sewn sewn = SewnFor(p_look, p_garment);
-  std::shared_future<Image>& future = FutureOf(sewn);
-  if (future.valid()) return;
-  const auto task = std::make_shared<std::packaged_task<Image()>>([=] { return Draw(sewn); });
-  future = task->get_future().share();
-  Workers::Run([task] { (*task)(); });
+  ImageOf(sewn).Start([sewn] { return Draw(sewn); });
 }
 
 void AddFolds(Material& p_material, const AthleteLook& p_look, Garment p_garment) {
@@ -297,7 +292,7 @@ void AddFolds(Material& p_material, const AthleteLook& p_look, Garment p_garment
   std::shared_ptr<Texture>& texture = (*s_textures)[sewn];
   if (!texture) {
     StartToFold(p_look, p_garment);
-    texture = std::make_shared<Texture>(FutureOf(sewn).get());
+    texture = std::make_shared<Texture>(ImageOf(sewn).Get());
   }
   p_material.SetTexture("_Folds", texture);
   p_material.SetVector(

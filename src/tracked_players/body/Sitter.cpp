@@ -96,6 +96,68 @@ Patch PatchOf(Vector2 p_uv) {
   return static_cast<Patch>(static_cast<int>(p_uv.x * PatchCount));
 }
 
+bool HasTrousers(AthleteBuild p_build) {
+  return p_build == AthleteBuild::Man;
+}
+
+bool IsCloth(BodyPart p_part) {
+  return p_part == BodyPart::Top || p_part == BodyPart::Bottom || p_part == BodyPart::Headwear;
+}
+
+bool IsSeen(BodyPart p_part, Sitter::Shown p_shown) {
+  const bool isOnHead = p_part == BodyPart::RightEye || p_part == BodyPart::LeftEye || p_part == BodyPart::Hair ||
+                        p_part == BodyPart::Headwear;
+  if (p_shown == Sitter::Shown::Headless) return !isOnHead;
+  return p_shown == Sitter::Shown::All || isOnHead || p_part == BodyPart::Head;
+}
+
+/// Draws together what isn't shown of the head, or of what is below it.
+Vector3 CutAtNeck(Vector3 p_position, AthleteBuild p_build, Sitter::Shown p_shown) {
+  constexpr float neck = 0.03f;  // as much of it as the head needs to stand on the body's own, and no shoulders
+  const Vector3 head = Figure::Of(p_build).head;
+  if (p_shown == Sitter::Shown::Headless && p_position.y > head.y) return head;
+  if (p_shown == Sitter::Shown::Head && p_position.y < head.y - neck) return head - Vector3::Up() * neck;
+  return p_position;
+}
+
+/// Whether the bone that a corner follows most is one of a leg.
+bool IsOnLeg(const SkinnedSurface& p_skinned, std::size_t p_corner) {
+  const BoneWeights& weights = p_skinned.weights[p_corner];
+  const auto main = std::ranges::max_element(weights.weights) - weights.weights.begin();
+  const int bone = p_skinned.bones[weights.bones[static_cast<std::size_t>(main)]];
+  return (bone - Clavicle) % Side + Clavicle >= HipHalf;
+}
+
+/// How far a corner moves out, in metres, so that one cloth lies over the other and both over the skin.
+float RoomBelow(BodyPart p_part, Patch p_patch, bool p_isLeg, float p_height, AthleteBuild p_build) {
+  if (p_part == BodyPart::Top && p_patch == Patch::White) return -0.0045f;  // skin
+  if (!HasTrousers(p_build)) return 0;
+  // Trousers are wider than the legs, and go over into the shorts above them.
+  constexpr float over = 0.07f;
+  const float hem = HemHeight(p_build), ankle = Figure::Of(p_build).ankle.y;
+  if (p_part == BodyPart::Bottom) return -0.014f * Clamp01((hem + over - p_height) / over);
+  if (!p_isLeg) return 0;
+  return p_height < hem ? LerpUnclamped(0.020f, 0.034f, Clamp01((p_height - ankle) / (hem - ankle)))
+                        : LerpUnclamped(0.034f, 0.012f, Clamp01((p_height - hem) / over));
+}
+
+/// Takes a corner along with its bones.
+void Bend(Vector3& p_position, Vector3& p_normal, const SkinnedSurface& p_skinned, std::size_t p_corner,
+          AthleteBuild p_build, const std::vector<Placed>& p_pose) {
+  const std::vector<Bone>& bones = BonesOf(p_build);
+  const BoneWeights& weights = p_skinned.weights[p_corner];
+  Vector3 position, normal;
+  for (std::size_t i = 0; i < weights.weights.size(); ++i) {
+    const float weight = weights.weights[i];
+    if (weight <= 0) continue;
+    const auto bone = static_cast<std::size_t>(p_skinned.bones[weights.bones[i]]);
+    position += (p_pose[bone].position + p_pose[bone].turn * (p_position - bones[bone].position)) * weight;
+    normal += p_pose[bone].turn * p_normal * weight;
+  }
+  p_position = position;
+  p_normal = normal.Normalised();
+}
+
 }  // namespace
 
 Posture Posture::Of(Sitting p_sitting, AthleteBuild p_build) {
@@ -166,91 +228,58 @@ Vector3 Sitter::NeckOf(Sitting p_sitting, AthleteBuild p_build) {
 }
 
 Surface Sitter::Sit(const Posture& p_posture, Fineness p_fineness, Shown p_shown) const {
-  const std::vector<Bone>& bones = BonesOf(_look.build);
   const std::vector<Placed> pose = Pose(_look.build, p_posture);
-  const bool hasTrousers = _look.build == AthleteBuild::Man;
-  const Figure& figure = Figure::Of(_look.build);
-  const float hem = HemHeight(_look.build), ankle = figure.ankle.y;
   const bool isForPicture = p_shown == Shown::Headless;
-
   Surface body;
   for (const Part& part : _parts) {
-    const bool isOnHead = part.part == BodyPart::RightEye || part.part == BodyPart::LeftEye ||
-                          part.part == BodyPart::Hair || part.part == BodyPart::Headwear;
-    if (isOnHead && p_shown == Shown::Headless) continue;
-    if (!isOnHead && part.part != BodyPart::Head && p_shown == Shown::Head) continue;
+    if (!IsSeen(part.part, p_shown)) continue;
     const SkinnedSurface& skinned = part.grown->At(p_fineness);
-    const auto colorOf = [&](Vector2 p_uv, bool p_isLeg) -> Color {
-      const Patch patch = PatchOf(p_uv);
-      const auto cloth = [&](const Color& p_fabric) {
-        return patch == Patch::Fabric ? p_fabric : patch == Patch::Trim ? _look.trim : Color::Hex(0xf2f2ee);
-      };
-      switch (part.part) {
-        case BodyPart::Head:
-          return _look.skin;
-        case BodyPart::Limbs:
-          return p_isLeg ? _trousers : _look.skin;
-        case BodyPart::Hair:
-          return _look.hair;
-        case BodyPart::Headwear:
-          return cloth(_look.headwearColor);
-        case BodyPart::Top:
-          return patch == Patch::White ? _look.skin : cloth(_look.shirt);  // no wrist bands
-        case BodyPart::Bottom:
-          return hasTrousers ? _trousers : cloth(_look.shorts);
-        case BodyPart::Shoes:
-          return cloth(_look.shoes);
-        default:
-          return Color::White();
-      }
-    };
     Surface surface = skinned.surface;
     for (std::size_t i = 0; i < surface.positions.size(); ++i) {
-      Vector3 p = surface.positions[i];
-      if (p_shown == Shown::Headless && part.part == BodyPart::Head && p.y > figure.head.y) p = figure.head;
-      constexpr float neck = 0.03f;  // as much of it as the head needs to stand on the body's own, and no shoulders
-      if (p_shown == Shown::Head && part.part == BodyPart::Head && p.y < figure.head.y - neck) {
-        p = figure.head - Vector3::Up() * neck;
+      Vector3& position = surface.positions[i];
+      Vector3& normal = surface.normals[i];
+      Color& color = surface.colors[i];
+      const Patch patch = PatchOf(surface.uvs[i]);
+      if (part.part == BodyPart::Head) position = CutAtNeck(position, _look.build, p_shown);
+      if (isForPicture && IsCloth(part.part)) {
+        position += normal * 0.010f;                         // few triangles would let the skin through
+        color = LerpUnclamped(color, Color::White(), 0.7f);  // and make spots of what lies in creases
       }
-      const auto mainBone = static_cast<std::size_t>(std::ranges::max_element(skinned.weights[i].weights) -
-                                                     skinned.weights[i].weights.begin());
-      const int bone = (skinned.bones[skinned.weights[i].bones[mainBone]] - Clavicle) % Side + Clavicle;
-      const bool isLeg = hasTrousers && part.part == BodyPart::Limbs && bone >= HipHalf;
-      const bool isCloth =
-          part.part == BodyPart::Top || part.part == BodyPart::Bottom || part.part == BodyPart::Headwear;
-      if (isForPicture && isCloth) {
-        p += surface.normals[i] * 0.010f;  // few triangles would let the skin through
-        surface.colors[i] =
-            LerpUnclamped(surface.colors[i], Color::White(), 0.7f);  // and make spots of what lies in creases
-      }
-      const Vector3 out = surface.normals[i];
-      if (part.part == BodyPart::Top && PatchOf(surface.uvs[i]) == Patch::White) p -= out * 0.0045f;  // skin
-      // Trousers are wider than the legs, and go over into the shorts above them.
-      if (isLeg) {
-        p += out * (p.y < hem ? LerpUnclamped(0.020f, 0.034f, Clamp01((p.y - ankle) / (hem - ankle)))
-                              : LerpUnclamped(0.034f, 0.012f, Clamp01((p.y - hem) / 0.07f)));
-      } else if (hasTrousers && part.part == BodyPart::Bottom) {
-        p -= out * (0.014f * Clamp01((hem + 0.07f - p.y) / 0.07f));
-      }
-      Vector3 position, normal;
-      for (std::size_t k = 0; k < 4; ++k) {
-        const float weight = skinned.weights[i].weights[k];
-        if (weight <= 0) continue;
-        const auto bone = static_cast<std::size_t>(skinned.bones[skinned.weights[i].bones[k]]);
-        position += (pose[bone].position + pose[bone].turn * (p - bones[bone].position)) * weight;
-        normal += pose[bone].turn * surface.normals[i] * weight;
-      }
-      surface.positions[i] = position;
-      surface.normals[i] = normal.Normalised();
+      const bool isLeg = part.part == BodyPart::Limbs && IsOnLeg(skinned, i);
+      position += normal * RoomBelow(part.part, patch, isLeg, position.y, _look.build);
+      Bend(position, normal, skinned, i, _look.build, pose);
       // A collar of few triangles looks to all sides, and would have dark spots.
-      if (isForPicture && part.part == BodyPart::Top && PatchOf(surface.uvs[i]) == Patch::Trim) {
-        surface.normals[i].y = std::abs(surface.normals[i].y);
-      }
-      surface.colors[i] = (surface.colors[i] * colorOf(surface.uvs[i], isLeg)).WithAlpha(1);
+      if (isForPicture && part.part == BodyPart::Top && patch == Patch::Trim) normal.y = std::abs(normal.y);
+      color = (color * ColorOf(part.part, patch, isLeg)).WithAlpha(1);
     }
     body.Append(surface);
   }
   return body;
+}
+
+Color Sitter::ColorOf(BodyPart p_part, Patch p_patch, bool p_isLeg) const {
+  const bool hasTrousers = HasTrousers(_look.build);
+  const auto cloth = [&](const Color& p_fabric) {
+    return p_patch == Patch::Fabric ? p_fabric : p_patch == Patch::Trim ? _look.trim : Color::Hex(0xf2f2ee);
+  };
+  switch (p_part) {
+    case BodyPart::Head:
+      return _look.skin;
+    case BodyPart::Limbs:
+      return p_isLeg && hasTrousers ? _trousers : _look.skin;
+    case BodyPart::Hair:
+      return _look.hair;
+    case BodyPart::Headwear:
+      return cloth(_look.headwearColor);
+    case BodyPart::Top:
+      return p_patch == Patch::White ? _look.skin : cloth(_look.shirt);  // no wrist bands
+    case BodyPart::Bottom:
+      return hasTrousers ? _trousers : cloth(_look.shorts);
+    case BodyPart::Shoes:
+      return cloth(_look.shoes);
+    default:
+      return Color::White();
+  }
 }
 
 }  // namespace orlax::athlete

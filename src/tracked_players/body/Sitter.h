@@ -11,6 +11,7 @@
 namespace orlax::athlete {
 
 enum class BodyPart;
+enum class Patch;
 struct GrownPart;
 
 enum class Sitting { HandsOnKnees, ArmsCrossed, LeaningForward, HandAtChin, HandsTogether, HandsApart };
@@ -63,6 +64,8 @@ class Sitter {
     BodyPart part;
     const GrownPart* grown;
   };
+
+  Color ColorOf(BodyPart p_part, Patch p_patch, bool p_isLeg) const;
 
   AthleteLook _look;
   Color _trousers;

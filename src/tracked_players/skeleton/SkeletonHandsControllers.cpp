@@ -147,14 +147,19 @@ void DefaultWithObjectSkeletonHandsController::UpdateScale(Vector3 p_scale) {
   _stickForwardOffset = StickForwardOffset * p_scale.x;
 }
 
-auto DefaultWithObjectSkeletonHandsController::FindHolders(const std::array<float, 2>& p_toHandle,
-                                                           const std::array<float, 2>& p_toMiddle,
-                                                           const std::array<float, 2>& p_toGrip) -> HandObjectPosition {
+auto DefaultWithObjectSkeletonHandsController::FindHolders(Vector3 p_handle, Vector3 p_throat, Vector3 p_top)
+    -> HandObjectPosition {
+  using SkeletonUtils::CalcultateMiddlePointBetweenObjs;
+  const Vector3 middle = CalcultateMiddlePointBetweenObjs(p_throat, p_handle);
+  const Vector3 aboveThroat =
+      CalcultateMiddlePointBetweenObjs(p_throat, CalcultateMiddlePointBetweenObjs(p_throat, p_top));
   std::array<bool, 2> isNear;
   bool allFar = true;
   for (std::size_t hand = 0; hand < 2; ++hand) {
-    isNear[hand] = p_toHandle[hand] < _threshold || p_toMiddle[hand] < _threshold || p_toGrip[hand] < _threshold * 0.5f;
-    allFar = allFar && p_toHandle[hand] > _threshold2 && p_toMiddle[hand] > _threshold2;
+    const Vector3 fist = _fists[hand].Middle();
+    const float toHandle = Distance(p_handle, fist), toMiddle = Distance(middle, fist);
+    isNear[hand] = toHandle < _threshold || toMiddle < _threshold || Distance(aboveThroat, fist) < _threshold * 0.5f;
+    allFar = allFar && toHandle > _threshold2 && toMiddle > _threshold2;
   }
   if (!isNear[Left] && !isNear[Right]) {
     _countSuccessiveHandObjectPosToNone = allFar ? PacketsUntilLost : _countSuccessiveHandObjectPosToNone + 1;
@@ -185,14 +190,7 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
     return;
   }
 
-  using SkeletonUtils::CalcultateMiddlePointBetweenObjs;
-  const Vector3 middle = CalcultateMiddlePointBetweenObjs(*throat, *handle);
-  const Vector3 aboveThroat =
-      CalcultateMiddlePointBetweenObjs(*throat, CalcultateMiddlePointBetweenObjs(*throat, *top));
-  const std::array<Vector3, 2> fists{_fists[Left].Middle(), _fists[Right].Middle()};
-  const auto distances = [&](Vector3 p) { return std::array{Distance(p, fists[Left]), Distance(p, fists[Right])}; };
-  const std::array<float, 2> toHandle = distances(*handle);
-  const HandObjectPosition holders = FindHolders(toHandle, distances(middle), distances(aboveThroat));
+  const HandObjectPosition holders = FindHolders(*handle, *throat, *top);
   if (holders == HandObjectPosition::None) {
     HideObject();
     SetFingers(Left, 0);
@@ -202,9 +200,11 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
 
   const bool leftHolds = holders != HandObjectPosition::Right;
   const bool rightHolds = holders != HandObjectPosition::Left;
-  const int mainHand = holders == HandObjectPosition::Both ? (toHandle[Right] > toHandle[Left] ? Left : Right)
-                       : leftHolds                         ? Left
-                                                           : Right;
+  const auto toHandle = [&](int p_hand) {
+    return Distance(*handle, _fists[static_cast<std::size_t>(p_hand)].Middle());
+  };
+  const bool isLeftMain = leftHolds && (!rightHolds || toHandle(Right) > toHandle(Left));
+  const int mainHand = isLeftMain ? Left : Right;
   const auto thumbSide = [&] { return mainHand == Left ? _hands[Left]->Right() : -_hands[Right]->Right(); };
   Vector3 aim = thumbSide();
   if (leftHolds) BendWrist(Left);
@@ -221,30 +221,35 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
     SkeletonUtils::RotateHandObject(holder, *handle, *top, *side);
   }
   ChooseMainHand(mainHand);
-  const auto holding = [&](int p_hand, bool p_holds) {
-    const auto hand = static_cast<std::size_t>(p_hand);
-    // A second hand far above the handle only steadies the racket, and one beside it comes or goes.
-    float wanted = p_holds ? 1.0f : 0.0f;
-    if (p_hand != _lastIndexMainHand) {
-      const Vector2 place = FromOtherHand(p_hand);
-      wanted *= 1.0f - SmoothStep(0, 1, (place.x - HandleEnd - 0.07f) / 0.08f);
-      wanted *= 1.0f - SmoothStep(0, 1, (place.y - 0.03f) / 0.05f);
-    }
-    _holds[hand] = LerpUnclamped(_holds[hand], wanted, 0.3f);
-    TurnPalm(p_hand);
-  };
-  holding(Left, leftHolds);
-  holding(Right, rightHolds);
+  Grip(Left, leftHolds);
+  Grip(Right, rightHolds);
   _lastWay = _handObject->Forward();
-  Reach(_lastIndexMainHand, fists[static_cast<std::size_t>(_lastIndexMainHand)], MainHandReach);
+  BringHandsToHandle();
+  _inHand = _hands[static_cast<std::size_t>(_lastIndexMainHand)]->Rotation().Inverse() * holder.Rotation();
+}
+
+void DefaultWithObjectSkeletonHandsController::Grip(int p_hand, bool p_holds) {
+  float wanted = p_holds ? 1.0f : 0.0f;
+  if (p_hand != _lastIndexMainHand) {
+    // A second hand far above the handle only steadies the racket, and one beside it comes or goes.
+    const Vector2 place = FromOtherHand(p_hand);
+    wanted *= 1.0f - SmoothStep(0, 1, (place.x - HandleEnd - 0.07f) / 0.08f);
+    wanted *= 1.0f - SmoothStep(0, 1, (place.y - 0.03f) / 0.05f);
+  }
+  float& holds = _holds[static_cast<std::size_t>(p_hand)];
+  holds = LerpUnclamped(holds, wanted, 0.3f);
+  TurnPalm(p_hand);
+}
+
+void DefaultWithObjectSkeletonHandsController::BringHandsToHandle() {
+  const int main = _lastIndexMainHand, second = 1 - main;
+  Reach(main, _fists[static_cast<std::size_t>(main)].Middle(), MainHandReach);
   SetHandObjectPosToHandPos();
-  const int second = 1 - _lastIndexMainHand;
   const float above = std::clamp(FromOtherHand(second).x, NearestSecondHand, HandleEnd) * _scale.x;
   Reach(second, _handObject->Parent()->Position() + _handObject->Forward() * (above - _stickForwardOffset),
         SecondHandReach);
   CloseHand(Left);
   CloseHand(Right);
-  _inHand = _hands[static_cast<std::size_t>(_lastIndexMainHand)]->Rotation().Inverse() * holder.Rotation();
 }
 
 void DefaultWithObjectSkeletonHandsController::KeepObject() {

@@ -70,8 +70,7 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
 
   void GetHandJoints() override;
   void FixRacketPivot();
-  HandObjectPosition FindHolders(const std::array<float, 2>& p_toHandle, const std::array<float, 2>& p_toMiddle,
-                                 const std::array<float, 2>& p_toGrip);
+  HandObjectPosition FindHolders(Vector3 p_handle, Vector3 p_throat, Vector3 p_top);
   void HideObject();
   /// Nothing tells where the racket is: it stays in the hand that held it, as it lay there.
   void KeepObject();
@@ -79,7 +78,9 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   void BendWrist(int p_hand);
   void ChooseMainHand(int p_wanted);
   void SetHandObjectPosToHandPos();
+  void Grip(int p_hand, bool p_holds);
   void TurnPalm(int p_hand);
+  void BringHandsToHandle();
   /// Metres along the racket, and aside from it
   Vector2 FromOtherHand(int p_hand) const;
   void Reach(int p_hand, Vector3 p_place, float p_farthest);

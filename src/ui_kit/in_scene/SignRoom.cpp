@@ -18,9 +18,11 @@ namespace {
 
 constexpr float s_faintest = 0.05f;  // alpha that still counts as seen
 
+/// Kept from frame to frame, so that none has to ask for memory.
 struct Panels {
   std::int64_t frame = -1;
   std::vector<Rect> areas;
+  std::vector<const Canvas*> ofSigns;
 };
 ProcessWide<std::vector<SignRoom*>> s_rooms;
 ProcessWide<Panels> s_panels;  // looked up once in a frame
@@ -78,11 +80,11 @@ void SignRoom::AddPanels() {
   if (panels.frame != Time::Frame()) {
     panels.frame = Time::Frame();
     panels.areas.clear();
-    std::vector<const Canvas*> ofSigns;
-    for (const SignRoom* room : *s_rooms) ofSigns.push_back(Canvas::Of(room->_owner->Object()));
+    panels.ofSigns.clear();
+    for (const SignRoom* room : *s_rooms) panels.ofSigns.push_back(Canvas::Of(room->_owner->Object()));
     for (const Canvas* canvas : Canvas::All()) {
       CanvasRenderer& renderer = canvas->GetRenderer();
-      if (!renderer.onScreen || std::ranges::find(ofSigns, canvas) != ofSigns.end()) continue;
+      if (!renderer.onScreen || std::ranges::count(panels.ofSigns, canvas) > 0) continue;
       for (const CanvasRenderer::Element& element : renderer.Elements()) {
         const Rectangle& shape =
             element.clip < 0 ? *element.rectangle : *renderer.Clips()[static_cast<std::size_t>(element.clip)].rectangle;
@@ -122,7 +124,7 @@ Rect SignRoom::Place(const Rect& p_wished, Way& p_way) {
 
 /// Tries the places beside all that is taken. When none is free, the sign stays where it is wished. The way from where
 /// it is counts too, or the signs of people who jump would change places all the time.
-Rect SignRoom::FindPlace(const Rect& p_wished, const Way& p_way) const {
+Rect SignRoom::FindPlace(const Rect& p_wished, const Way& p_way) {
   const Vector2 low{_margin, _margin};
   const Vector2 high{std::max(_picture.width - p_wished.width - _margin, _margin),
                      std::max(_picture.height - p_wished.height - _margin, _margin)};
@@ -130,18 +132,19 @@ Rect SignRoom::FindPlace(const Rect& p_wished, const Way& p_way) const {
                     p_wished.height};
   if (IsFree(inside)) return inside;
   const float gap = _margin / 4;
-  std::vector<float> columns{inside.x}, rows{inside.y};
+  _columns.assign(1, inside.x);
+  _rows.assign(1, inside.y);
   for (const auto* areas : {&_taken, &_signs}) {
     for (const Rect& area : *areas) {
-      columns.insert(columns.end(), {area.x - inside.width - gap, area.Max().x + gap});
-      rows.insert(rows.end(), {area.y - inside.height - gap, area.Max().y + gap});
+      _columns.insert(_columns.end(), {area.x - inside.width - gap, area.Max().x + gap});
+      _rows.insert(_rows.end(), {area.y - inside.height - gap, area.Max().y + gap});
     }
   }
   Rect best = inside;
   float nearest = std::numeric_limits<float>::max();
-  for (const float x : columns) {
+  for (const float x : _columns) {
     if (x < low.x || x > high.x || std::abs(x - p_wished.x) >= nearest) continue;
-    for (const float y : rows) {
+    for (const float y : _rows) {
       const Vector2 shift{x - p_wished.x, y - p_wished.y};
       const float way = shift.Length() + (p_way.isKnown ? 0.5f * (shift - p_way.shift).Length() : 0);
       if (y < low.y || y > high.y || way >= nearest) continue;

@@ -8,7 +8,6 @@
 
 namespace orlax {
 
-class Canvas;
 class Rectangle;
 
 /// Gives signs over the picture places where they can be read: clear of the panels on the screen, of each other and of
@@ -42,12 +41,13 @@ class SignRoom {
 
  private:
   void AddPanels();
-  Rect FindPlace(const Rect& p_wished, const Way& p_way) const;
+  Rect FindPlace(const Rect& p_wished, const Way& p_way);
 
   Ref<Component> _owner;
   int _rank;
   std::vector<Rect> _signs;
-  std::vector<Rect> _taken;  // by panels and other rooms' signs
+  std::vector<Rect> _taken;            // by panels and other rooms' signs
+  std::vector<float> _columns, _rows;  // where a place may begin; kept, since each frame looks anew
   Rect _picture;
   float _margin = 0;
 };

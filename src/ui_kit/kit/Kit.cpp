@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/animation/Animated.h"
 #include "engine/core/Error.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Fitters.h"
@@ -281,6 +282,14 @@ Picture& Photo(Element p_parent, float p_size) {
   photo.SetCornerRadius(p_size / 2);
   SetSize(photo, p_size, p_size);
   return photo;
+}
+
+void WaitingDots(Element p_row, float p_size, Paint p_paint) {
+  for (const float delay : {0.0f, 0.15f, 0.3f}) {
+    Picture& dot = Photo(p_row, p_size);
+    dot.SetColor(p_paint);
+    Tween::To(dot, Animated::Alpha, 0.3f, 0.4f).With(Ease::InOutSine).After(delay).BackAndForth();
+  }
 }
 
 Picture& Contour(Element p_element, Paint p_paint) {

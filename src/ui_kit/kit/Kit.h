@@ -121,6 +121,8 @@ Pictogram& Icon(Element, const IconShape&, float p_size = 20, Paint = Paint::Ink
 Picture& GroundOn(Element, Ground);
 /// A round picture of somebody, to be given its texture.
 [[nodiscard]] Picture& Photo(Element, float p_size);
+/// Three dots in a row, which pulse in turn while something is on its way.
+void WaitingDots(Element p_row, float p_size = 7, Paint = Paint::Ink);
 /// A line around an element, over all that is within.
 [[nodiscard]] Picture& Contour(Element, Paint = Paint::Accent);
 /// A word on its colour, such as "BREAK POINT"; hidden until it has one.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <span>
 #include <string_view>
 
 namespace orlax {
@@ -15,17 +16,19 @@ class TextKey {
  public:
   template <std::size_t Size>
   consteval TextKey(const char (&p_key)[Size]) : _key(p_key, Size - 1) {
-    if (!std::ranges::binary_search(All, _key))
-      throw "this key is missing in assets/Translations/EnglishTranslations.txt";
+    if (!IsKnown(_key)) throw "this key is missing in assets/Translations/EnglishTranslations.txt";
   }
 
   constexpr std::string_view Key() const { return _key; }
 
-  static constexpr std::string_view All[] = {
-#include "ui_kit/kit/TextKeys.inc"
-  };
+  static std::span<const std::string_view> All();
 
  private:
+  static consteval bool IsKnown(std::string_view p_key) {
+    constexpr std::string_view all[] = {ORLAX_TEXT_KEYS};  // see cmake/KnownNames.cmake
+    return std::ranges::binary_search(all, p_key);
+  }
+
   std::string_view _key;
 };
 

@@ -50,7 +50,7 @@ Task<> WarmUpScreens() {
     TextFormat format;
     type.ApplyTo(format);
     std::vector<ShapedText::Glyph> glyphs = ShapeText(Letters, format).glyphs;
-    for (const std::string_view key : TextKey::All) {
+    for (const std::string_view key : TextKey::All()) {
       const ShapedText text = ShapeText(Translate(key), format);
       glyphs.insert(glyphs.end(), text.glyphs.begin(), text.glyphs.end());
     }

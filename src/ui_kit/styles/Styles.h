@@ -17,9 +17,7 @@ struct TextFormat;
 
 /// An id of the style file. One that it lacks doesn't compile.
 consteval std::string_view StyleId(std::string_view p_id) {
-  constexpr std::string_view all[] = {
-#include "ui_kit/styles/StyleIds.inc"
-  };
+  constexpr std::string_view all[] = {ORLAX_STYLE_IDS};  // see cmake/KnownNames.cmake
   if (std::ranges::find(all, p_id) == std::end(all)) throw "this id is missing in assets/UIStyles";
   return p_id;
 }

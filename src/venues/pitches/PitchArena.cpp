@@ -22,8 +22,7 @@ void AddLamps(SceneObject& p_parent, Vector2 p_half, float p_height, float p_int
 
 void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light, float p_toLine) {
   SceneObject& root = *p_data.PitchRoot;
-  auto materials = BuildArena(root, ArenaCrowd::MakeMaterial(), p_half.x, p_half.y, p_toLine);
-  materials.push_back(AddGroundAround(root, p_half));
+  const auto materials = BuildArena(root, ArenaCrowd::MakeMaterial(), p_half.x, p_half.y, p_toLine);
 
   // Of two suns and skies the first counts, while it is active.
   SceneObject& night = SceneObject::Create("Night", &root);
