@@ -86,8 +86,17 @@ Task<> VisualizationControllerPersistent::WaitForBall() {
 }
 
 void BallPersistent::UpdateBall(TrackingBall& p_ball) {
+  if (_ballController) _ballController->TrackingFrameReceivedEvent.Remove(*this, &BallPersistent::OnFrame);
   _ballController = p_ball;
+  p_ball.TrackingFrameReceivedEvent.Add(*this, &BallPersistent::OnFrame);
   _TrailRendererLocal->SetObjToFollow(p_ball.Object());
+}
+
+/// After a seek the ball turns up elsewhere, and has not flown there.
+void BallPersistent::OnFrame(const TrackingFrame& p_frame) {
+  constexpr std::int64_t longest = 1000;  // milliseconds between two frames of one flight
+  const std::int64_t past = p_frame.time - std::exchange(_frameTime, p_frame.time);
+  if (past < 0 || past > longest) _TrailRendererLocal->ResetTrail();
 }
 
 bool BallPersistent::IsBallAlive() const {

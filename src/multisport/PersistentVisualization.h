@@ -82,7 +82,10 @@ class BallPersistent : public Component {
   virtual bool IsBallAlive() const;
 
  private:
+  void OnFrame(const TrackingFrame& p_frame);
+
   Ref<TrackingBall> _ballController;
+  std::int64_t _frameTime = 0;  // of the last frame, in milliseconds
   bool _isShown = false;
 };
 

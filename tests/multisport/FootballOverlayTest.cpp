@@ -148,6 +148,28 @@ TEST_F(FootballOverlayTest, FastPlayersAreMarkedEachForHimself) {
   EXPECT_EQ(Seen(), nothing);
 }
 
+TEST_F(FootballOverlayTest, ASeekDrawsNoTrailAcrossThePitch) {
+  const auto length = [&] {
+    const auto& points = overlay->_BallPersistent->_TrailRendererLocal->_MyLine->Points();
+    return points.empty() ? 0 : Distance(points.front(), points.back());
+  };
+  const auto roll = [&] {
+    for (int i = 0; i < 12; ++i) {
+      ball.x += 0.2f;
+      Play(1.0 / 60);
+    }
+  };
+  roll();
+  EXPECT_GT(length(), 1);
+  for (const int seconds : {20, -40}) {
+    time += seconds * 1000;
+    ball = {-ball.x - 30, 12};
+    roll();
+    EXPECT_GT(length(), 1);
+    EXPECT_LT(length(), 3) << seconds;
+  }
+}
+
 TEST_F(FootballOverlayTest, FromAboveOneTeamsOrderIsShown) {
   Play(0.05);
   overlay->UpdateAngleId(AngleId::Tactical);

@@ -155,6 +155,22 @@ TEST_F(HockeyOverlayTest, NothingIsLeftOfGoals) {
   EXPECT_EQ(Seen(), nothing) << "before all of them";
 }
 
+TEST_F(HockeyOverlayTest, TheTrailOfAShotEndsInTheNet) {
+  ball = {10, 0};
+  Play(0.1);
+  overlay->_BallPersistent->ActivateTrailShot();
+  for (int i = 0; i <= 40; ++i) {  // the puck moves in every second picture
+    ball.x = std::min(10.0f + static_cast<float>(i / 2), 26.0f);
+    Play(1.0 / 60);
+  }
+  const SceneObject& trail = overlay->_BallPersistent->_TrailShotRoot->Object();
+  EXPECT_NEAR(trail.Position().x, 26, 0.1f);
+  Play(0.2);
+  ball = {24, 1};
+  Play(0.1);
+  EXPECT_NEAR(trail.Position().x, 26, 0.1f) << "the goalkeeper takes it out";
+}
+
 TEST_F(HockeyOverlayTest, TheFaceOffIsMarkedUntilThePuckDrops) {
   Write("face-off", 11, 102, "", ", 'coordinates': {'x': 0.25, 'y': -0.1}");
   Write("drop", 10, 105, "");

@@ -97,6 +97,7 @@ class TeamMatchWorld : public TeamWorld<Lineup> {
     for (double past = 0; past < p_seconds - 1e-6; past += 1.0 / 60) {
       const auto frame = std::make_shared<TrackingFrame>();
       frame->metadata = metadata;
+      frame->time = time;
       const auto add = [&](const std::string& p_id, EntityType p_type, Vector2 p_place) {
         TrackingPacket packet;
         packet.id = p_type == EntityType::Ball ? p_id : trackingIds[p_id];
@@ -136,6 +137,7 @@ class TeamMatchWorld : public TeamWorld<Lineup> {
   std::map<std::string, std::string> trackingIds;
   Vector2 ball;
   Metadata metadata;
+  std::int64_t time = 0;  // of the frames, in milliseconds
 
  private:
   void MakePlayers() {

@@ -134,7 +134,10 @@ void Overlay::FollowTeamWithBall(const OnPitch& p_players) {
   if (_lastTeamWithBall.empty()) _lastTeamWithBall = TwoTeamsStaticMatchInfosController::Current().HomeTeamId();
 
   const double now = Time::Now();
-  if (_currentAngleId != AngleId::Tactical || _isSeeking) {
+  // Between a goal and the kick-off nobody keeps an order.
+  const bool isBallDead = Ball() && !Ball()->BallAlive();
+  _isAfterGoal = _GoalPersistentFootball->IsCelebrated() || (_isAfterGoal && isBallDead);
+  if (_currentAngleId != AngleId::Tactical || _isSeeking || _isAfterGoal) {
     _currentTeamLinked.clear();
     _otherTeamHasBall.reset();
     return;

@@ -40,7 +40,7 @@ bool BallPersistentHockey::IsBallAlive() const {
 
 void BallPersistentHockey::ActivateTrailShot() {
   ClearTrailShot();
-  _fastest = 0;
+  _fastest = _sinceMove = 0;
   _isStopped = false;
   _TrailShotRoot->Object().SetActive(true);
 }
@@ -57,10 +57,14 @@ void BallPersistentHockey::OnLateStep() {
   if (!Ball()) return;
   // The bright one ends where the net or somebody stops the shot. What the puck does then would look like a barb.
   constexpr float shot = 12, stopped = 0.2f;
-  const Vector3 before = std::exchange(_place, Ball()->Object().Position());
-  const float speed = Time::Delta() > 0 ? Distance(before, _place) / Time::Delta() : _fastest;
-  _fastest = std::max(_fastest, speed);
-  _isStopped |= _fastest > shot && speed < _fastest * stopped;
+  constexpr float rest = 0.1f;  // seconds: there are fewer frames of the match than pictures of it
+  _sinceMove += Time::Delta();
+  const Vector3 place = Ball()->Object().Position();
+  if ((place != _place || _sinceMove > rest) && _sinceMove > 0) {
+    const float speed = Distance(std::exchange(_place, place), place) / std::exchange(_sinceMove, 0.0f);
+    _fastest = std::max(_fastest, speed);
+    _isStopped |= _fastest > shot && speed < _fastest * stopped;
+  }
   if (!_isStopped) _TrailShotRoot->Object().SetPosition(_place);
 }
 

@@ -37,8 +37,9 @@ class BallPersistentHockey final : public BallPersistent {
   bool IsBallAlive() const override;
 
  private:
-  Vector3 _place;      // of the puck, in the last frame
-  float _fastest = 0;  // metres a second, since the bright trail began
+  Vector3 _place;        // of the puck, when it last moved
+  float _sinceMove = 0;  // seconds
+  float _fastest = 0;    // metres a second, since the bright trail began
   bool _isStopped = false;
 };
 

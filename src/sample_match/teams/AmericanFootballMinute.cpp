@@ -91,53 +91,58 @@ TeamMinute AmericanFootballMinute() {
     play.Lose(p_time + 5.5, p_time + 17.2);
   };
 
-  constexpr float first = -12, second = 12;
+  // What a pass wins is lost again behind the line, so that the minute ends where it begins.
+  constexpr float first = -12, second = first + 9;
   play.Rest(0, 5);
   snap(5, first);
   push(5, first, 1.9f, 0);
   play.Run(Quarterback, {{5.2, {first - 5, 0}}, {6.8, {first - 7.6f, 0.3f}}, {8.6, {first - 7.0f, 0.5f}}});
   play.Run(Back, {{5, {first - 5.2f, 1.8f}}, {6.2, {first - 4.6f, 2.4f}}, {8.6, {first - 4.2f, 2.6f}}});
   play.Run(Wide, {{5, {first - 1, 20}},
-                  {7.2, {first + 12, 19.5f}},
-                  {9.5, {first + 20, 12}},
-                  {11.0, {first + 23.5f, 6.5f}},
-                  {11.6, {first + 24.2f, 5.6f}}});
-  play.Run(Slot, {{5, {first - 2.2f, 9.5f}}, {7.4, {first + 8, 8}}, {10, {first + 13, -4}}});
+                  {7.2, {first + 8.5f, 19}},
+                  {9.5, {first + 7.2f, 11.5f}},
+                  {11.0, {first + 8.8f, 6.5f}},
+                  {11.6, {first + 9.2f, 5.6f}}});
+  play.Run(Slot, {{5, {first - 2.2f, 9.5f}}, {7.4, {first + 12, 10}}, {10, {first + 24, 8}}});
   play.Run(Split, {{5, {first - 2.4f, -18}}, {7.6, {first + 13, -18}}, {10.4, {first + 28, -17}}});
   play.Run(End, {{5, {first - 1, -4.5f}}, {7.4, {first + 7, -7}}, {10, {first + 8, -11}}});
   play.Run(Away + 8, {{5.2, {first + 6, -18}}, {7.6, {first + 16, -17.5f}}, {10.4, {first + 27, -16}}});
   play.Run(Away + 9, {{5.2, {first + 6.5f, 19.5f}},
-                      {7.4, {first + 14.5f, 18.5f}},
-                      {9.6, {first + 21.4f, 12.6f}},
-                      {11.2, {first + 24.4f, 7.0f}},
-                      {11.7, {first + 24.9f, 6.4f}}});
-  play.Run(Away, {{6, {first + 14, -3}}, {9, {first + 23, 2}}, {11.4, {first + 26.4f, 4.8f}}});
-  play.Face(Quarterback, 5.4, 8.8, {first + 20, 12});
+                      {7.4, {first + 10, 18.5f}},
+                      {9.6, {first + 9.2f, 12.8f}},
+                      {11.2, {first + 9.6f, 7.2f}},
+                      {11.7, {first + 9.9f, 6.4f}}});
+  play.Run(Away, {{6, {first + 14, -3}}, {8, {first + 18, 5}}, {10.4, {first + 24, 6.5f}}});
+  play.Face(Quarterback, 5.4, 8.8, {first + 9, 12});
   play.actions.push_back({Quarterback, 7.3, 8.4, Act::Throw});
-  play.Pass(7.95, 9.5, Wide, 3.4f);
-  tackle(11.2, Wide, Away + 9, {first + 22, 7});
+  play.Pass(7.95, 9.5, Wide, 2.2f);
+  tackle(11.2, Wide, Away + 9, {second, 6});
   play.Rest(11.4, 36);
 
   snap(36, second);
-  push(36, second, -1.4f, -0.8f);
-  play.Run(Quarterback, {{36.2, {second - 5, 0}}, {36.9, {second - 4.6f, 0.9f}}, {38.5, {second - 7, 0}}});
-  play.Run(Back, {{36, {second - 5.2f, 1.8f}},
-                  {36.9, {second - 4.2f, 1.5f}},
-                  {38, {second + 0.5f, 5.4f}},
-                  {39.8, {second + 9, 10}},
-                  {40.4, {second + 9.8f, 10.4f}}});
-  play.Run(Away + 6, {{36.3, {second + 4.8f, 0}}, {38.2, {second + 4.4f, 5.0f}}, {39.9, {second + 8.4f, 9.2f}}});
-  play.Run(Away + 10, {{36.6, {second + 13, 8}}, {38.4, {second + 12, 9.4f}}, {40.2, {second + 10.8f, 10.8f}}});
-  // The tight end meets a linebacker.
-  constexpr int linebacker = Away + 5;
-  play.Run(End, {{36, {second - 0.97f, -4.5f}}, {37.6, {second + 2.2f, -4.6f}}, {39.6, {second + 3.0f, -4.2f}}});
-  play.Run(linebacker, {{36.2, {second + 4.6f, -5.5f}}, {37.6, {second + 3.2f, -4.7f}}, {39.6, {second + 4, -4.3f}}});
-  play.actions.push_back({End, 37.0, 39.8, Act::Block});
-  play.actions.push_back({linebacker, 37.0, 39.8, Act::Block});
-  play.Face(linebacker, 36.4, 39.8, {second, -4.5f});
-  play.Pass(36.75, 36.95, Back);
-  tackle(40.0, Back, Away + 10, {second + 7, 8});
-  play.Rest(40.2, 60);
+  push(36, second, 1.9f, 0);
+  // Nobody stops this one, who comes around the line.
+  constexpr int linebacker = Away + 7;
+  play.Run(Quarterback, {{36.2, {second - 5, 0}},
+                         {37.8, {second - 7.6f, 0.3f}},
+                         {38.8, {second - 8.2f, 0.9f}},
+                         {39.7, {second - 9, 1.4f}},
+                         {40.1, {second - 9.2f, 1.4f}}});
+  play.Run(linebacker, {{36.1, {second + 4.6f, 5.5f}},
+                        {37.3, {second + 0.5f, 5.8f}},
+                        {38.4, {second - 4.5f, 5.2f}},
+                        {39.6, {second - 8.3f, 2.2f}},
+                        {40.1, {second - 8.7f, 2.0f}}});
+  play.Run(Back, {{36, {second - 5.2f, 1.8f}}, {37.5, {second - 3.6f, -2.5f}}, {39.8, {second + 2, -8}}});
+  play.Run(Wide, {{36, {second - 1, 20}}, {38.4, {second + 10, 19.5f}}, {40, {second + 15, 19}}});
+  play.Run(Slot, {{36, {second - 2.2f, 9.5f}}, {38.4, {second + 8, 8}}, {40, {second + 10, 3}}});
+  play.Run(Split, {{36, {second - 2.4f, -18}}, {38.6, {second + 9, -18}}, {40, {second + 11, -14}}});
+  play.Run(End, {{36, {second - 1, -4.5f}}, {38.4, {second + 6, -6}}, {40, {second + 7, -9}}});
+  play.Run(Away + 8, {{36.2, {second + 6, -18}}, {38.6, {second + 11, -17.5f}}, {40, {second + 12.5f, -15}}});
+  play.Run(Away + 9, {{36.2, {second + 6.5f, 19.5f}}, {38.4, {second + 12, 18.5f}}, {40, {second + 16.5f, 18}}});
+  play.Face(Quarterback, 36.4, 39.4, {second + 20, 8});
+  tackle(39.7, Quarterback, linebacker, {first, 2});
+  play.Rest(39.9, 60);
 
   return minute;
 }

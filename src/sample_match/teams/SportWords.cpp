@@ -15,11 +15,14 @@ struct Words {
   }
 };
 
-constexpr Words s_overtime[] = {{"ExtraTime_Full", "Overtime", "Prolongation", "الوقت الإضافي"},
-                                {"Animations_ExtraTime_Truncated_Left", "OVER", "PROLON", "الوقت"},
-                                {"Animations_ExtraTime_Truncated_Right", "TIME", "GATION", "الإضافي"}};
+constexpr Words s_notFootball[] = {{"FullTime", "Final", "Fin du match", "نهاية المباراة"},
+                                   {"FullTime_Full", "Final", "Fin du match", "نهاية المباراة"},
+                                   {"Animations_EndPanel_FullTime", "Final", "Fin du match", "نهاية المباراة"},
+                                   {"ExtraTime_Full", "Overtime", "Prolongation", "الوقت الإضافي"},
+                                   {"Animations_ExtraTime_Truncated_Left", "OVER", "PROLON", "الوقت"},
+                                   {"Animations_ExtraTime_Truncated_Right", "TIME", "GATION", "الإضافي"}};
 constexpr Words s_hockey[] = {{"HalfTime", "Intermission", "Entracte", "استراحة"},
-                              {"HalfTime_Full", "Intermission", "Entracte", "استراحة"},
+                              {"HalfTime_Full", "Intermission", "Entracte", "وقت الاستراحة"},
                               {"Animations_HalfTime_Truncated_Left", "INTER", "ENTR", "وقت"},
                               {"Animations_HalfTime_Truncated_Right", "MISSION", "ACTE", "الاستراحة"},
                               {"Penalties_Full", "Shootout", "Fusillade", "رميات الترجيح"},
@@ -63,7 +66,7 @@ void SportWords::Adapt(Value& p_texts, std::string_view p_match, std::string_vie
     for (const Words& words : p_words) p_texts.Set(words.key, words.In(p_language));
   };
   if (p_match == "ice-hockey") take(s_hockey);
-  if (p_match == "ice-hockey" || p_match == "basketball" || p_match == "american-football") take(s_overtime);
+  if (p_match == "ice-hockey" || p_match == "basketball" || p_match == "american-football") take(s_notFootball);
 }
 
 void SportWords::Translate(Value& p_document, std::string_view p_language) {

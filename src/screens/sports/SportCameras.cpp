@@ -32,6 +32,7 @@ struct Station {
   Vector3 from;
   float narrowest, widest;  // degrees
   Vector2 goesAlong;        // with the game, along x and z: 0 only turns to it, 1 keeps beside it
+  float beyond = 0;         // metres that it looks past a game right below it, and not at the dark there
 };
 /// An upright screen shows the field turned by a quarter, from behind a goal.
 struct Stations {
@@ -44,18 +45,19 @@ struct Places {
 
 const Places& PlacesOf(Sport p_sport) {
   static constexpr Places football{
-      .television = {.lying = {{0, 17, -58}, 11, 18, {0.35f, 0}}, .upright = {{-36, 30, 0}, 9, 13.5f, {0.85f, 0.75f}}},
+      .television = {.lying = {{0, 17, -58}, 11, 18, {0.35f, 0}},
+                     .upright = {{-36, 30, 0}, 9, 13.5f, {0.85f, 0.75f}, 8}},
       .above = {.lying = {{0, 64, -66}, 41, 41, {}}, .upright = {{-38, 108, 0}, 26, 26, {}}},
       .turnsAround = true};
   static constexpr Places usFootball{
-      .television = {.lying = {{0, 17, -50}, 12, 17, {0.5f, 0}}, .upright = {{-32, 25, 0}, 11, 15, {0.8f, 0.7f}}},
-      .above = {.lying = {{0, 62, -62}, 42, 42, {}}, .upright = {{-38, 108, 0}, 24, 24, {}}},
+      .television = {.lying = {{0, 17, -50}, 12, 17, {0.5f, 0}}, .upright = {{-32, 25, 0}, 11, 15, {0.8f, 0.7f}, 10}},
+      .above = {.lying = {{0, 62, -62}, 23, 23, {1, 0}}, .upright = {{-38, 108, 0}, 24, 24, {}}},
       .turnsAround = true};
   static constexpr Places basketball{
-      .television = {.lying = {{0, 6.4f, -20}, 21, 26, {1, 0}}, .upright = {{-15, 11, 0}, 15, 18, {0.7f, 0.5f}}},
+      .television = {.lying = {{0, 6.4f, -20}, 21, 26, {1, 0}}, .upright = {{-15, 11, 0}, 15, 18, {0.7f, 0.5f}, 6}},
       .above = {.lying = {{0, 17, -20.5f}, 36, 36, {}}, .upright = {{-12, 29, 0}, 25, 25, {}}}};
   static constexpr Places hockey{
-      .television = {.lying = {{0, 10.6f, -27}, 17, 26, {1, 0}}, .upright = {{-23, 18, 0}, 12, 15, {0.7f, 0.6f}}},
+      .television = {.lying = {{0, 10.6f, -27}, 17, 26, {1, 0}}, .upright = {{-23, 18, 0}, 12, 15, {0.7f, 0.6f}, 3.5f}},
       .above = {.lying = {{0, 34, -34}, 40, 40, {}}, .upright = {{-24, 60, 0}, 24, 24, {}}}};
   switch (p_sport) {
     case Sport::USFootball:
@@ -130,9 +132,8 @@ BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const P
     angle._XDistInfluenceOnPlayerWeight = Curve::Line({0, isBehindGoal ? 0.1f : 0.3f}, {0.4f, 0});
     angle._GoalsMult = isBehindGoal ? 0.1f : 0.5f;
     angle._GroupFrameBase = isBehindGoal ? 0.1f : 0.2f;
-    // When the game is near, it looks beyond it, and not at the dark below its feet.
     angle._BallXInfluenceOnOffset =
-        isBehindGoal ? Curve::Line({-1, -0.4f * p_station.from.x}, {1, 0.2f * p_station.from.x}) : Curve();
+        isBehindGoal ? Curve::Line({-1, p_station.beyond}, {1, 0.2f * p_station.from.x}) : Curve();
     angle._BallZInfluenceOnOffset = isBehindGoal ? Curve() : Curve::Line({-1, -0.02f * p_station.from.z}, {0, 0});
     angle._BallZInfluenceOnGroupFrame = isBehindGoal ? Curve() : Curve::Line({-1, 0}, {1, 0.8f});
     if (!orbit) return;
@@ -147,12 +148,17 @@ BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const P
   return angle;
 }
 
-void AddTactical(MultiAnglesController& p_controller, const Places& p_places) {
+/// `p_game`: where the game is.
+void AddTactical(MultiAnglesController& p_controller, const Places& p_places, SceneObject& p_game) {
   auto& above = MakeAngle<UpCameraAngle>(p_controller, "Tactical", "Angle_Tactical");
   VirtualCamera& camera = *above.VirtualCameraBase;
+  camera.lookAt = p_game;
+  auto& along = camera.Object().AddComponent<GoesAlong>();
   auto& rig = camera.Object().AddComponent<TacticalCameraRig>();
-  Take(camera, p_places.above,
-       [&camera, &rig](const Station&) { rig._DefaultRotation = camera.Object().EulerAngles(); });
+  Take(camera, p_places.above, [&camera, &along, &rig](const Station& p_station) {
+    along.Share = p_station.goesAlong;
+    rig._DefaultRotation = camera.Object().EulerAngles();
+  });
 }
 
 /// The whole stadium, while nobody plays.
@@ -180,12 +186,17 @@ void OpenLens(VirtualCamera& p_camera, float p_lying, float p_upright) {
                [=, &p_camera](bool p_isUpright) { p_camera.fieldOfView = p_isUpright ? p_upright : p_lying; });
 }
 
-void AddPersons(MultiAnglesController& p_controller) {
+void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
   auto& third = MakeAngle<ThirdPersonCameraAngle>(p_controller, "3rd Person", "Angle_ThirdPerson");
   OpenLens(*third.VirtualCameraBase, 45, 24);
   auto& shoulder = third.VirtualCameraBase->Object().AddComponent<ThirdPersonCameraRig>();
   shoulder._CamDistance = 6.5f;
   shoulder._CamHeight = 2.8f;
+  if (p_sport == Sport::USFootball) {
+    // The ball begins each play behind its line, which goes on looking ahead.
+    shoulder._ThreshDist1 = 12;
+    shoulder._ThreshDist2 = 25;
+  }
   shoulder._Duration = 0.6f;
   shoulder._Curve = Curve::EaseInOut();
   third._Rig = shoulder;
@@ -252,10 +263,10 @@ MultiAnglesController& MakeSportCameras(Sport p_sport, SceneObject* p_buttons) {
   const Places& places = PlacesOf(p_sport);
   controller._GlobalConfig.BaseCameraFOV = places.television.lying.widest;
   controller._HasPlayerAngleView = true;
-  BaseCameraAngle& television = AddTelevision(controller, places);
+  BroadcastCameraAngle& television = AddTelevision(controller, places);
   if (p_sport == Sport::Football) AddOffTimeCamera(controller, television);
-  AddTactical(controller, places);
-  AddPersons(controller);
+  AddTactical(controller, places, television._TargetGroup->Object());
+  AddPersons(controller, p_sport);
   AddAngleButtons(SceneObject::Create("Angle buttons", p_buttons), controller, s_icons);
   root.AddComponent<FollowsSomebody>(controller);
   return controller;

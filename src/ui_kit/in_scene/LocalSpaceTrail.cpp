@@ -28,6 +28,7 @@ void LocalSpaceTrail::Hide() {
 
 void LocalSpaceTrail::ResetTrail() {
   _positions.clear();
+  _wasActive = false;
   ShowPoints();
 }
 
@@ -57,7 +58,7 @@ void LocalSpaceTrail::OnLateStep() {
   }
   const SceneObject& followed = _ObjToFollow ? *_ObjToFollow : Object();
   if (!_activated) return;
-  // In the frame in which it appears, it may not stand in its place yet.
+  // In the frame in which it appears or jumps, it may not stand in its place yet.
   const bool isNew = !std::exchange(_wasActive, followed.IsActive());
   if (!followed.IsActive()) return ResetTrail();
   if (isNew) return;

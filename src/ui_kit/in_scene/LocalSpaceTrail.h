@@ -35,6 +35,7 @@ class LocalSpaceTrail final : public Component {
   void Hide();
   /// Draws no further; what is there stays, or fades by its time.
   void StopTrail() { _activated = false; }
+  /// It begins anew from where the object is in the next frame.
   void ResetTrail();
 
   void SetColor(const Color& p_color) { SetColorGradient(Gradient(p_color, p_color)); }
@@ -58,7 +59,7 @@ class LocalSpaceTrail final : public Component {
   std::deque<Point> _positions;  // oldest first
   float _overrideUp = 0;
   bool _activated = false;
-  bool _wasActive = false;  // the followed object, in the last frame
+  bool _wasActive = false;  // the followed object, in the last frame; not after a reset
 };
 
 }  // namespace orlax

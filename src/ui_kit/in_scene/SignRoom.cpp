@@ -112,7 +112,7 @@ Rect SignRoom::Place(const Rect& p_wished, Way& p_way) {
            p_panel.Contains(p_wished.Centre());
   };
   const bool isSeen = _picture.Contains(p_wished.Centre()) && std::ranges::none_of(_taken, hides);
-  const Rect place = isSeen ? FindPlace(p_wished) : p_wished;
+  const Rect place = isSeen ? FindPlace(p_wished, p_way) : p_wished;
   if (isSeen) _signs.push_back(place);
   const Vector2 shift = place.Min() - p_wished.Min();
   constexpr float perSecond = 12;
@@ -122,8 +122,9 @@ Rect SignRoom::Place(const Rect& p_wished, Way& p_way) {
   return {p_wished.x + p_way.shift.x, p_wished.y + p_way.shift.y, p_wished.width, p_wished.height};
 }
 
-/// Tries the places beside all that is taken. When none is free, the sign stays where it is wished.
-Rect SignRoom::FindPlace(const Rect& p_wished) {
+/// Tries the places beside all that is taken. When none is free, the sign stays where it is wished. The way from where
+/// it is counts too, or the signs of people who jump would change places all the time.
+Rect SignRoom::FindPlace(const Rect& p_wished, const Way& p_way) {
   const Vector2 low{_margin, _margin};
   const Vector2 high{std::max(_picture.width - p_wished.width - _margin, _margin),
                      std::max(_picture.height - p_wished.height - _margin, _margin)};
@@ -144,7 +145,8 @@ Rect SignRoom::FindPlace(const Rect& p_wished) {
   for (const float x : _columns) {
     if (x < low.x || x > high.x || std::abs(x - p_wished.x) >= nearest) continue;
     for (const float y : _rows) {
-      const float way = Vector2(x - p_wished.x, y - p_wished.y).Length();
+      const Vector2 shift{x - p_wished.x, y - p_wished.y};
+      const float way = shift.Length() + (p_way.isKnown ? 0.5f * (shift - p_way.shift).Length() : 0);
       if (y < low.y || y > high.y || way >= nearest) continue;
       const Rect place{x, y, inside.width, inside.height};
       if (!IsFree(place)) continue;

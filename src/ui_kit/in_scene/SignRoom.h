@@ -41,7 +41,7 @@ class SignRoom {
 
  private:
   void AddPanels();
-  Rect FindPlace(const Rect& p_wished);
+  Rect FindPlace(const Rect& p_wished, const Way& p_way);
 
   Ref<Component> _owner;
   int _rank;
