@@ -80,18 +80,17 @@ void ReadMetadata(const EncodedMap& p_entries, Metadata& p_metadata) {
   for (const auto& [key, value] : p_entries) p_metadata.Set(key, ReadValue(value));
 }
 
-/// None where the skeleton can't do without it.
-std::optional<SkeletonJoint> ReadJoint(const v2::Joint& p_joint) {
+/// False where the skeleton can't do without what is missing.
+bool ReadJoint(const v2::Joint& p_joint, SkeletonJoint& p_read) {
   if (!p_joint.has_position()) throw FormatError("A joint of a tracking frame has no position");
-  const auto position = ReadPosition(p_joint.position());
-  return position ? std::optional(SkeletonJoint{position, {}, {}}) : std::nullopt;
+  p_read.position = ReadPosition(p_joint.position());
+  return p_read.position.has_value();
 }
-std::optional<SkeletonJoint> ReadJoint(const v3::Joint& p_joint) {
-  SkeletonJoint joint;
-  if (p_joint.has_position()) joint.position = ReadPosition(p_joint.position());
-  if (p_joint.has_rotation()) joint.rotation = ReadJointRotation(p_joint.rotation());
-  if (p_joint.has_size()) joint.size = Known(p_joint.size());
-  return joint;
+bool ReadJoint(const v3::Joint& p_joint, SkeletonJoint& p_read) {
+  if (p_joint.has_position()) p_read.position = ReadPosition(p_joint.position());
+  if (p_joint.has_rotation()) p_read.rotation = ReadJointRotation(p_joint.rotation());
+  if (p_joint.has_size()) p_read.size = Known(p_joint.size());
+  return true;
 }
 
 void ReadVersion3(const v2::TrackingEntity&, TrackingPacket&) {}
@@ -132,7 +131,9 @@ bool ReadPacket(const Encoded& p_entity, TrackingPacket& p_packet) {
     if (skeleton.joints_size() > MostJoints) throw FormatError("A skeleton of a tracking frame has too many joints");
     keep(ReadPosition(skeleton.centroid()), p_packet.skeleton.centroid);
     p_packet.skeleton.joints.Reserve(skeleton.joints_size());
-    for (const auto& joint : skeleton.joints()) keep(ReadJoint(joint), p_packet.skeleton.joints.Add(joint.type()));
+    for (const auto& joint : skeleton.joints()) {
+      isKnown &= ReadJoint(joint, p_packet.skeleton.joints.Add(joint.type()));
+    }
   }
   ReadVersion3(p_entity, p_packet);
   ReadMetadata(p_entity.metadata(), p_packet.metadata);
