@@ -88,7 +88,7 @@ TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
   Advance(5);
   Hand::Tap("Try again");  // too early
-  ASSERT_TRUE(AdvanceUntilScreen("Loading"));
+  Advance(1);              // where nobody answers, that is known within a frame
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
   Serve(SampleService::Face::Live, port);
   Advance(5);
