@@ -17,8 +17,6 @@ namespace orlax {
 
 namespace {
 
-constexpr const char* s_rally = Instances::Rally;
-
 bool AreStatisticsShown() {
   const auto screen = UIManager::Instance();
   return screen && screen->CurrentUIMode() == UIMode::ThreeDStats;
@@ -29,21 +27,21 @@ SynchroMode Mode() {
 }
 
 bool CanReplay() {
-  return TrackingApiManager::Instance()->TrackingIdExistsAndIsReady(s_rally);
+  return TrackingApiManager::Instance()->TrackingIdExistsAndIsReady(Instances::Rally);
 }
 
 }  // namespace
 
 void KrondoTrackingController::Init() {
   _liveTrackingController = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
-  _replayPointTrackingController = Builder<TrackingPlayersController>::GetInstance(s_rally);
+  _replayPointTrackingController = Builder<TrackingPlayersController>::GetInstance(Instances::Rally);
   const auto synchro = KrondoSynchroController::Instance();
   synchro->SynchroModeChangedEvent.Add(*this, &KrondoTrackingController::OnSynchroModeChanged);
   synchro->ReplayPointChangedEvent.Add(*this, &KrondoTrackingController::OnReplayPointChanged);
   synchro->PauseReplayEvent.Add(*this, &KrondoTrackingController::OnPauseReplay);
   synchro->ResumeReplayEvent.Add(*this, &KrondoTrackingController::OnResumeReplay);
   const auto finished = [this](std::int64_t p_timestamp) { OnReplayFinishedBuffering.Raise(p_timestamp); };
-  TrackingApiManager::Instance()->Register(s_rally, TrackingEventType::FinishedSeeking,
+  TrackingApiManager::Instance()->Register(Instances::Rally, TrackingEventType::FinishedSeeking,
                                            Callback<std::int64_t>(*this, finished));
 }
 
@@ -140,10 +138,10 @@ void KrondoTrackingController::PlayPoint() {
   if (_playsWhenResumed) return;
 
   const auto tracking = TrackingApiManager::Instance();
-  tracking->StopTracking(s_rally);  // it may be paused
+  tracking->StopTracking(Instances::Rally);  // it may be paused
   _replayPointTrackingController->Enable(CanPlayReplayTracking(), true);
   const auto seconds = static_cast<float>(point->DurationWithOffsets() / 1000);
-  tracking->StartTracking(s_rally, point->StartTimestampWithOffset(), seconds,
+  tracking->StartTracking(Instances::Rally, point->StartTimestampWithOffset(), seconds,
                           {*this, &KrondoTrackingController::OnReplayEnded}, PlaybackMode::Main);
 }
 
@@ -155,19 +153,19 @@ void KrondoTrackingController::OnReplayEnded() {
 void KrondoTrackingController::StopReplay() {
   _loadingAgain.Cancel();
   _isPointOn = _playsWhenResumed = false;
-  if (CanReplay()) TrackingApiManager::Instance()->StopTracking(s_rally);
+  if (CanReplay()) TrackingApiManager::Instance()->StopTracking(Instances::Rally);
   _replayPointTrackingController->Enable(false, false);
 }
 
 void KrondoTrackingController::OnPauseReplay() {
-  if (CanReplay()) TrackingApiManager::Instance()->PauseTracking(s_rally);
+  if (CanReplay()) TrackingApiManager::Instance()->PauseTracking(Instances::Rally);
 }
 
 void KrondoTrackingController::OnResumeReplay() {
   if (_playsWhenResumed) {
     PlayPoint();
   } else if (CanReplay()) {
-    TrackingApiManager::Instance()->ResumeTracking(s_rally);
+    TrackingApiManager::Instance()->ResumeTracking(Instances::Rally);
   }
 }
 

@@ -83,9 +83,8 @@ void ReplayPointController::OnReplayFinishedBuffering(std::int64_t p_timestamp) 
 
 void ReplayPointController::OnPauseReplay() {
   const auto tracking = TrackingApiManager::Instance();
-  constexpr const char* session = Instances::Rally;
-  if (!_currentPointInfos || !tracking->TrackingIdExistsAndIsReady(session)) return;
-  _timestampWhenPaused = tracking->GetCurrentTimestamp(session);
+  if (!_currentPointInfos || !tracking->TrackingIdExistsAndIsReady(Instances::Rally)) return;
+  _timestampWhenPaused = tracking->GetCurrentTimestamp(Instances::Rally);
   ShowScoreAt(_timestampWhenPaused, 0);
   _watchNextFill.Pause();
 }
