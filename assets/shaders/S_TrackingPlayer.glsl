@@ -90,9 +90,13 @@ void main() {
       float side = v_front < 0.0 ? 1.0 : -1.0, count = _Number.x < 0.0 ? 1.0 : 2.0;
       vec2 at = vec2(v_rest.x * side / (0.656 * _Number.w) + 0.5 * count, (v_rest.y - _Number.z) / _Number.w + 0.5);
       float digit = at.x < count - 1.0 ? _Number.x : _Number.y;
-      float ink = texture(_Digits, vec2((digit + fract(at.x)) * 0.1, at.y)).r;
+      // The place in the row jumps from digit to digit, but the copy to read is as large on both sides.
+      const vec2 cell = vec2(0.1, 1.0);
+      vec2 place = vec2((digit + fract(at.x)) * cell.x, at.y);
+      float ink = textureGrad(_Digits, place, dFdx(at) * cell, dFdy(at) * cell).r;
+      float soft = clamp(0.7 * fwidth(ink), 0.08, 0.25);
       bool isWithin = at.x > 0.0 && at.x < count && at.y > 0.0 && at.y < 1.0 && (v_front < 0.0 || _NumberInFront > 0.5);
-      printed = isWithin ? smoothstep(0.42, 0.58, ink) : printed * (1.0 - _NumberInFront);
+      printed = isWithin ? smoothstep(0.5 - soft, 0.5 + soft, ink) : printed * (1.0 - _NumberInFront);
     }
     s.color = mix(s.color, print, printed * seen) * mix(1.0, fold.b, seen);
   }
