@@ -227,7 +227,7 @@ class Drawn {
 
  private:
   static void DrawBody(const Spectator& p_spectator, int p_person, Image& p_image) {
-    Surface body = p_spectator.body.Sit(p_spectator.pose, Fineness::Far, Sitter::Shown::Headless);
+    Surface body = p_spectator.body.Sit(p_spectator.pose, Fineness::Farther, Sitter::Shown::Headless);
     for (Vector3& p : body.positions) {
       constexpr float neck = 1.08f, waist = 0.76f, reach = 0.2f;
       const float fromWaist = (p.y - waist) / reach;

@@ -22,14 +22,14 @@ TEST(BodyPartsTest, StayLightEnoughForPhones) {
     for (const BodyPart part :
          {BodyPart::Head, BodyPart::Hair, BodyPart::RightEye, BodyPart::LeftEye, BodyPart::Headwear, BodyPart::Limbs,
           BodyPart::Top, BodyPart::Bottom, BodyPart::Shoes}) {
-      triangles += Grown(look, part).near.surface.TriangleCount();
+      triangles += Grown(look, part).At(Fineness::Near).surface.TriangleCount();
     }
     EXPECT_LT(triangles, 30'000u) << "with " << NameOf(look.headwear);
   }
 }
 
 TEST(BodyPartsTest, APonytailTurnsWithTheHead) {
-  const SkinnedSurface& hair = Grown(s_woman, BodyPart::Hair).near;
+  const SkinnedSurface& hair = Grown(s_woman, BodyPart::Hair).At(Fineness::Near);
   const float neck = Figure::Of(AthleteBuild::Woman).head.y;
   bool isLong = false;
   for (std::size_t i = 0; i < hair.weights.size(); ++i) {

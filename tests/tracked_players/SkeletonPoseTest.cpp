@@ -150,7 +150,7 @@ TEST_F(SkeletonPoseTest, BodyDoesNotTear) {
     }
     avatar.Object().GetComponent<LimbHelpers>()->Follow();
     for (const BodyPart part : {BodyPart::Limbs, BodyPart::Top, BodyPart::Bottom, BodyPart::Shoes, BodyPart::Head}) {
-      const SkinnedSurface& skin = Grown({}, part).near;
+      const SkinnedSurface& skin = Grown({}, part).At(Fineness::Near);
       std::vector<Matrix4> pose;
       for (const int number : skin.bones) {
         const Bone& bone = BonesOf(AthleteBuild::Man)[static_cast<std::size_t>(number)];

@@ -1,5 +1,6 @@
 #include "tracked_players/body/Athlete.h"
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <span>
@@ -48,8 +49,8 @@ const Detail::Meshes& MeshesOf(const AthleteLook& p_look, BodyPart p_part) {
   const GrownPart& part = Grown(p_look, p_part);
   Detail::Meshes& meshes = (*s_meshes)[&part];
   if (!meshes.front()) {
-    meshes = {MeshOf(part.near, p_look.build), MeshOf(part.far, p_look.build), MeshOf(part.distant, p_look.build),
-              MeshOf(part.shadow, p_look.build)};
+    std::ranges::transform(part.surfaces, meshes.begin(),
+                           [&](const SkinnedSurface& p_surface) { return MeshOf(p_surface, p_look.build); });
   }
   return meshes;
 }
@@ -88,10 +89,10 @@ class Wardrobe final : public Component {
 
   void Put(SkinnedMeshRenderer& p_renderer, const AthleteLook& p_look, BodyPart p_part) {
     p_renderer.bones.clear();
-    for (const int bone : Grown(p_look, p_part).near.bones) {
+    for (const int bone : Grown(p_look, p_part).At(Fineness::Near).bones) {
       p_renderer.bones.push_back(_bones[static_cast<std::size_t>(bone)]);
     }
-    _detail->Show(p_renderer, MeshesOf(p_look, p_part), p_part == BodyPart::Top || p_part == BodyPart::Bottom);
+    _detail->Show(p_renderer, MeshesOf(p_look, p_part));
   }
 
   /// The head alone, or all from head to foot with what the hands hold.

@@ -1,10 +1,14 @@
 #include "tracked_players/body/BodyParts.h"
 
+#include <cmath>
 #include <map>
+#include <numbers>
 #include <tuple>
 
 #include "engine/loop/Ahead.h"
+#include "tracked_players/body/AthleteBones.h"
 #include "tracked_players/body/Clothes.h"
+#include "tracked_players/body/Coarsen.h"
 #include "tracked_players/body/Head.h"
 #include "tracked_players/body/Limbs.h"
 
@@ -37,33 +41,47 @@ SkinnedSurface Grow(const AthleteLook& p_look, BodyPart p_part) {
   return Skin(GrowShoes(p_look), build, Hold::Foot);
 }
 
-/// Edge of the cells in which corners are joined for the coarse form, in metres.
-float CellOf(BodyPart p_part) {
+/// Edge of the cells in which corners are joined for the coarser forms, in metres: four to six pixels, and less where
+/// there is more to see.
+struct Cells {
+  float far, farther, distant;
+  float shadow = 0.08f;  // its edges are soft
+};
+constexpr Cells s_hands{0.018f, 0.028f, 0.045f}, s_collar{0.020f, 0.030f, 0.045f};
+
+Cells CellsOf(BodyPart p_part) {
   switch (p_part) {
     case BodyPart::Top:
-    case BodyPart::Bottom:
-      return 0.038f;
-    case BodyPart::Shoes:
-      return 0.032f;
+      return {0.033f, 0.050f, 0.07f};
+    case BodyPart::Bottom:  // stockings have stripes
+      return {0.033f, 0.042f, 0.046f};
     case BodyPart::Limbs:
-      return 0.028f;
+      return {0.030f, 0.042f, 0.05f};
+    case BodyPart::Shoes:
+      return {0.022f, 0.030f, 0.034f};
+    case BodyPart::Hair:
+      return {0.014f, 0.022f, 0.034f};
     default:
-      return 0.019f;
+      return {0.019f, 0.026f, 0.034f};
   }
 }
 
-/// The same for the coarsest form, whose people are as high as a finger is wide.
-float DistantCellOf(BodyPart p_part) {
-  switch (p_part) {
-    case BodyPart::Top:
-      return 0.07f;
-    case BodyPart::Limbs:
-      return 0.055f;
-    case BodyPart::Bottom:  // stockings have stripes
-      return 0.046f;
-    default:
-      return 0.034f;
+/// A place in the grid of cells. Those of arms and legs are longer along them; fingers and collars have finer ones.
+Vector3 InCells(Vector3 p, const AthleteLook& p_look, BodyPart p_part, float Cells::*p_fineness) {
+  const float cell = CellsOf(p_part).*p_fineness, aside = std::abs(p.x);
+  const Vector3 apart{std::copysign(1000.0f, p.x), 0, 0};  // from the other grids
+  if (p_part != BodyPart::Limbs && p_part != BodyPart::Top) return p / cell;
+  const Figure& figure = Figure::Of(p_look.build);
+  if (p.y < figure.wrist.y && aside > 0.26f) return p / (s_hands.*p_fineness) + apart;
+  if (p_part == BodyPart::Top) {
+    return p.y > figure.neck.y - 0.04f ? p / (s_collar.*p_fineness) + Vector3{0, 1000, 0} : p / cell;
   }
+  constexpr float longer = 2;
+  if (p.y < figure.wrist.y) return Vector3{p.x, p.y / longer, p.z} / cell;
+  // Arms hang down at 45 degrees.
+  const float across = (aside + p.y) / std::numbers::sqrt2_v<float>,
+              down = (aside - p.y) / std::numbers::sqrt2_v<float>;
+  return Vector3{across, down / longer, p.z} / cell + apart * 2;
 }
 
 /// Parts that look alike are grown once.
@@ -86,13 +104,20 @@ Ahead<GrownPart>& PartOf(const AthleteLook& p_look, BodyPart p_part) {
 
 void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
   PartOf(p_look, p_part).Start([p_look, p_part] {
-    SkinnedSurface near = Grow(p_look, p_part);
-    SkinnedSurface far = Coarsen(near, CellOf(p_part));
+    GrownPart part{{Grow(p_look, p_part)}};
+    SkinnedSurface* last = part.surfaces.data();
     const bool isEye = p_part == BodyPart::RightEye || p_part == BodyPart::LeftEye;
-    SkinnedSurface distant = isEye ? SkinnedSurface() : Coarsen(far, DistantCellOf(p_part));
-    constexpr float shadowCell = 0.08f;  // its edges are soft
-    SkinnedSurface shadow = Coarsen(distant, shadowCell);
-    return GrownPart{std::move(near), std::move(far), std::move(distant), std::move(shadow)};
+    for (float Cells::*const fineness : {&Cells::far, &Cells::farther, &Cells::distant, &Cells::shadow}) {
+      if (isEye && fineness == &Cells::distant) break;  // nobody sees it
+      const SkinnedSurface& finer = *last++;
+      *last = Coarsen(finer, [&](Vector3 p) { return InCells(p, p_look, p_part, fineness); });
+    }
+    std::string text =
+        "PART outfit " + std::to_string((int)p_look.outfit) + " part " + std::to_string((int)p_part) + ":";
+    for (const auto& x : part.surfaces) text += " " + std::to_string(x.surface.TriangleCount());
+    text += "   vertices";
+    for (const auto& x : part.surfaces) text += " " + std::to_string(x.surface.positions.size());
+    return part;
   });
 }
 

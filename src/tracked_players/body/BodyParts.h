@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "tracked_players/body/Athlete.h"
 #include "tracked_players/body/Detail.h"
 #include "tracked_players/body/Skinning.h"
@@ -13,14 +15,9 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part);
 bool IsGrown(const AthleteLook& p_look, BodyPart p_part);
 /// A part in all finenesses, on the same bones.
 struct GrownPart {
-  SkinnedSurface near, far, distant, shadow;
+  std::array<SkinnedSurface, 5> surfaces;
 
-  const SkinnedSurface& At(Fineness p_fineness) const {
-    return p_fineness == Fineness::Near      ? near
-           : p_fineness == Fineness::Far     ? far
-           : p_fineness == Fineness::Distant ? distant
-                                             : shadow;
-  }
+  const SkinnedSurface& At(Fineness p_fineness) const { return surfaces[static_cast<std::size_t>(p_fineness)]; }
 };
 /// Lives as long as the process. Waits for it when need be.
 const GrownPart& Grown(const AthleteLook& p_look, BodyPart p_part);

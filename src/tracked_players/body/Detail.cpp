@@ -8,7 +8,7 @@
 
 namespace orlax::athlete {
 
-Fineness FinenessOf(const SceneObject& p_body, Fineness p_before, float p_near) {
+Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
   const Ref<Camera> camera = Camera::Main();
   if (!camera) return p_before;
   const float distance = std::max(Distance(camera->Object().Position(), p_body.Position()), 0.01f);
@@ -17,29 +17,28 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before, float p_near) 
   const auto isBelow = [&](float p_pixels, Fineness p_fineness) {
     return pixels < (p_before >= p_fineness ? 1.06f * p_pixels : p_pixels);
   };
-  return isBelow(60, Fineness::Distant)   ? Fineness::Distant
-         : isBelow(p_near, Fineness::Far) ? Fineness::Far
-                                          : Fineness::Near;
+  return isBelow(60, Fineness::Distant)    ? Fineness::Distant
+         : isBelow(100, Fineness::Farther) ? Fineness::Farther
+         : isBelow(160, Fineness::Far)     ? Fineness::Far
+                                           : Fineness::Near;
 }
 
 void Detail::Show(const Part& p_part) const {
   if (!p_part.renderer) return;
   const auto meshOf = [&](Fineness p_fineness) { return p_part.meshes[static_cast<std::size_t>(p_fineness)]; };
-  p_part.renderer->mesh = meshOf(p_part.isCloth ? _cloth : _skin);
-  p_part.renderer->shadowMesh = meshOf(_cloth == Fineness::Near ? Fineness::Far : Fineness::Shadow);
+  p_part.renderer->mesh = meshOf(_fineness);
+  p_part.renderer->shadowMesh = meshOf(_fineness == Fineness::Near ? Fineness::Distant : Fineness::Shadow);
 }
 
-void Detail::Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes, bool p_isCloth) {
+void Detail::Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes) {
   std::erase_if(_parts, [&](const Part& p_part) { return p_part.renderer.Get() == &p_renderer; });
-  _parts.push_back({p_renderer, std::move(p_meshes), p_isCloth});
+  _parts.push_back({p_renderer, std::move(p_meshes)});
   Show(_parts.back());
 }
 
 void Detail::OnLateStep() {
-  const Fineness cloth = FinenessOf(Object(), _cloth, NearCloth), skin = FinenessOf(Object(), _skin, NearSkin);
-  if (cloth == _cloth && skin == _skin) return;
-  _cloth = cloth;
-  _skin = skin;
+  const Fineness before = std::exchange(_fineness, FinenessOf(Object(), _fineness));
+  if (_fineness == before) return;
   for (const Part& part : _parts) Show(part);
 }
 

@@ -8,35 +8,32 @@
 
 namespace orlax::athlete {
 
-/// How fine a body is drawn: from close by, from the court, and from the stands. The last one only throws the shadow of
-/// who isn't near.
-enum class Fineness { Near, Far, Distant, Shadow };
+/// How fine a body is drawn: from close by, from the court, from its edge, and from the stands. The last one only
+/// throws the shadow of who isn't near.
+enum class Fineness { Near, Far, Farther, Distant, Shadow };
 
-/// What does for a body of that size in the picture. Between two sizes it stays as it was. It is near when a metre has
-/// more than `p_near` pixels: hems, numbers and stripes need that first, skin and shoes later.
-inline constexpr float NearCloth = 109, NearSkin = 160;
-Fineness FinenessOf(const SceneObject& p_body, Fineness p_before, float p_near = NearCloth);
+/// What does for a body of that size in the picture. Between two sizes it stays as it was.
+Fineness FinenessOf(const SceneObject& p_body, Fineness p_before);
 
 /// Draws an avatar with the fewer triangles the smaller it is in the picture.
 class Detail final : public Component {
  public:
   /// By their fineness.
-  using Meshes = std::array<std::shared_ptr<Mesh>, 4>;
+  using Meshes = std::array<std::shared_ptr<Mesh>, 5>;
 
   /// From now on a renderer shows these. It may have shown others before.
-  void Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes, bool p_isCloth);
+  void Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes);
   void OnLateStep() override;
 
  private:
   struct Part {
     Ref<SkinnedMeshRenderer> renderer;
     Meshes meshes;
-    bool isCloth;
   };
   void Show(const Part& p_part) const;
 
   std::vector<Part> _parts;
-  Fineness _cloth = Fineness::Near, _skin = Fineness::Near;
+  Fineness _fineness = Fineness::Near;
 };
 
 }  // namespace orlax::athlete

@@ -3,57 +3,17 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <map>
 #include <span>
 #include <utility>
 
 #include "tracked_players/body/BodyFields.h"
+#include "tracked_players/body/Shares.h"
 
 namespace orlax::athlete {
 
 using namespace BoneIndex;
 
 namespace {
-
-/// Shares of bones on one point, before the four largest are taken.
-class Shares {
- public:
-  explicit Shares(bool p_isLeft) : _isLeft(p_isLeft) {}
-
-  /// Bones are those of the right side; for a point on the left their counterparts are meant.
-  void Add(int p_bone, float p_share, bool p_onOtherSide = false) {
-    if (p_share <= 0.0f) return;
-    if (p_bone >= Clavicle && _isLeft != p_onOtherSide) p_bone += Side;
-    for (std::size_t i = 0; i < _count; ++i) {
-      if (_bones[i] == p_bone) {
-        _shares[i] += p_share;
-        return;
-      }
-    }
-    _bones[_count] = p_bone;
-    _shares[_count++] = p_share;
-  }
-
-  BoneWeights Largest() {
-    BoneWeights result;
-    float sum = 0;
-    for (std::size_t i = 0; i < 4; ++i) {
-      const auto best = static_cast<std::size_t>(std::max_element(_shares.begin(), _shares.end()) - _shares.begin());
-      result.bones[i] = static_cast<std::uint8_t>(_shares[best] > 0.0f ? _bones[best] : 0);
-      result.weights[i] = _shares[best];
-      sum += _shares[best];
-      _shares[best] = 0.0f;
-    }
-    for (float& weight : result.weights) weight /= sum;
-    return result;
-  }
-
- private:
-  bool _isLeft;
-  std::array<int, 32> _bones{};
-  std::array<float, 32> _shares{};
-  std::size_t _count = 0;
-};
 
 /// Bones one after the other along a limb, each with the place where it rules alone.
 struct Stop {
@@ -267,61 +227,6 @@ SkinnedSurface Skin(Surface p_surface, AthleteBuild p_build, Hold p_hold) {
   }
   skinned.surface = std::move(p_surface);
   return skinned;
-}
-
-SkinnedSurface Coarsen(const SkinnedSurface& p_skinned, float p_cell) {
-  using Cell = std::array<int, 3>;
-  struct Middle {
-    Vector3 sum;
-    float count = 0;
-  };
-  struct Corner {
-    Cell cell;
-    Vector3 normal{};
-    Color color = Color::Clear();
-    float count = 0;
-    Shares shares{false};
-  };
-  std::map<Cell, Middle> middles;  // shared by all colours, so that no gap opens between them
-  std::map<std::pair<Cell, float>, std::uint32_t> places;
-  std::vector<Corner> corners;
-  std::vector<std::uint32_t> cornerOf;
-  SkinnedSurface coarse;
-  coarse.bones = p_skinned.bones;
-  const Surface& fine = p_skinned.surface;
-  for (std::size_t i = 0; i < fine.positions.size(); ++i) {
-    const auto in = [&](float p_value) { return static_cast<int>(std::floor(p_value / p_cell)); };
-    const Vector3 p = fine.positions[i];
-    const Cell cell{in(p.x), in(p.y), in(p.z)};
-    Middle& middle = middles[cell];
-    middle.sum += p;
-    middle.count += 1;
-    const auto [place, isNew] = places.try_emplace({cell, fine.uvs[i].x}, static_cast<std::uint32_t>(corners.size()));
-    if (isNew) {
-      corners.push_back({.cell = cell});
-      coarse.surface.uvs.push_back(fine.uvs[i]);
-    }
-    cornerOf.push_back(place->second);
-    Corner& corner = corners[place->second];
-    corner.normal += fine.normals[i];
-    corner.color = corner.color + fine.colors[i];
-    corner.count += 1;
-    const BoneWeights& weights = p_skinned.weights[i];
-    for (std::size_t k = 0; k < 4; ++k) corner.shares.Add(weights.bones[k], weights.weights[k]);
-  }
-  for (Corner& corner : corners) {
-    const Middle& middle = middles[corner.cell];
-    coarse.surface.positions.push_back(middle.sum / middle.count);
-    coarse.surface.normals.push_back(corner.normal.Normalised());
-    coarse.surface.colors.push_back(corner.color * (1.0f / corner.count));
-    coarse.weights.push_back(corner.shares.Largest());
-  }
-  for (std::size_t i = 0; i < fine.indices.size(); i += 3) {
-    const std::uint32_t a = cornerOf[fine.indices[i]], b = cornerOf[fine.indices[i + 1]];
-    const std::uint32_t c = cornerOf[fine.indices[i + 2]];
-    if (a != b && b != c && c != a) coarse.surface.indices.insert(coarse.surface.indices.end(), {a, b, c});
-  }
-  return coarse;
 }
 
 }  // namespace orlax::athlete

@@ -23,8 +23,4 @@ struct SkinnedSurface {
 
 SkinnedSurface Skin(Surface p_surface, AthleteBuild p_build, Hold p_hold);
 
-/// The same on the same bones with far fewer triangles, for looks from afar: all that lies in one cell of a grid
-/// becomes one corner. Colours keep apart.
-SkinnedSurface Coarsen(const SkinnedSurface& p_skinned, float p_cell);
-
 }  // namespace orlax::athlete
