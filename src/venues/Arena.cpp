@@ -1,6 +1,7 @@
 #include "venues/Arena.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <random>
 #include <utility>
@@ -40,6 +41,7 @@ constexpr Tier s_upper{{10.2f, 10.6f}, 0.80f, 0.54f, 12};
 constexpr Place s_roof{5.2f, 25.3f};    // its upper edge towards the court
 constexpr Place s_roofBack{21, 22.5f};  // its lower edge on the other side
 constexpr float s_cornerRadius = 1.2f;  // of the front wall
+constexpr float s_toBoards = 0.6f;      // from there
 constexpr float s_seatWidth = 0.56f;
 constexpr float s_belowFloor = 0.3f;  // of the pictures that stand for seats from afar
 
@@ -103,7 +105,8 @@ class Side {
     _blocks.resize(_columns * 2);
   }
 
-  void Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid, const std::shared_ptr<Material>& p_crowd);
+  void Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid, const std::shared_ptr<Material>& p_crowd,
+             float p_shelf);
 
  private:
   struct Block {
@@ -145,7 +148,7 @@ class Side {
     }
   }
 
-  void AddPeople(Place p_floor, float p_light, bool p_isFirstRow);
+  void AddPeople(Place p_floor, float p_light, float p_hidden);
   void AddTier(const Tier& p_tier, float p_frontLight, float p_backLight);
   void AddSeatsFromAfar(const Tier& p_tier, float p_frontLight, float p_backLight);
   void AddPictures(Place p_low, Place p_high, float p_width, Rect (*p_picture)(int), float p_light);
@@ -160,7 +163,8 @@ class Side {
   ArenaCrowd _crowd;
 };
 
-void Side::AddPeople(Place p_floor, float p_light, bool p_isFirstRow) {
+/// Seats or a wall stand before them, as high above their floor as is told last.
+void Side::AddPeople(Place p_floor, float p_light, float p_hidden) {
   const Place feet{p_floor.back + 0.36f, p_floor.up};
   for (std::size_t i = 0; i + 1 < _stations.size(); ++i) {
     const Station &a = _stations[i], &b = _stations[i + 1];
@@ -173,7 +177,7 @@ void Side::AddPeople(Place p_floor, float p_light, bool p_isFirstRow) {
       const float share = (static_cast<float>(person) + 0.4f + 0.2f * chance) / static_cast<float>(count);
       const int kind = static_cast<int>(_random() % CrowdPictures::People);
       _crowd.Add(BlockAt(i, p_floor.up), LerpUnclamped(from, to, share), LerpUnclamped(a.out, b.out, share), kind,
-                 p_light * (0.88f + 0.24f * chance), p_isFirstRow);
+                 p_light * (0.88f + 0.24f * chance), p_hidden);
     }
   }
 }
@@ -198,13 +202,16 @@ void Side::AddTier(const Tier& p_tier, float p_frontLight, float p_backLight) {
       AddBand({to.back, from.up}, to, Shaded(stairs, light * 0.6f), Shaded(stairs, light * 0.75f), Part::Stairs);
     }
     const Place seat{floor.back + 0.5f, floor.up + 0.42f}, rest{seat.back + 0.1f, seat.up + 0.42f};
-    AddBand({seat.back - 0.42f, seat.up}, seat, Shaded(shell, light), Shaded(shell, light * 0.6f), seats);
+    AddBand({seat.back - 0.28f, seat.up}, seat, Shaded(shell, light), Shaded(shell, light * 0.6f), seats);
     AddBand(seat, rest, Shaded(shell, light * 0.7f), Shaded(shell, light), seats);
     AddBand(rest, {rest.back + 0.01f, floor.up}, Shaded(shell, light * 0.8f), Shaded(shell, light * 0.4f), seats);
   }
   AddSeatsFromAfar(p_tier, p_frontLight, p_backLight);
   // Those who cover others come later.
-  for (int row = p_tier.rows - 1; row >= 0; --row) AddPeople(p_tier.Floor(row), lightAt(row), row == 0);
+  constexpr float seats = 0.84f, wall = 0.35f;
+  for (int row = p_tier.rows - 1; row >= 0; --row) {
+    AddPeople(p_tier.Floor(row), lightAt(row), row == 0 ? wall : seats - p_tier.rise);
+  }
 }
 
 /// All rows of a tier as one picture. It lies below the floor and the stairs, so that nobody sees through between them.
@@ -221,7 +228,8 @@ void Side::AddSeatsFromAfar(const Tier& p_tier, float p_frontLight, float p_back
   };
   for (std::size_t i = 0; i + 1 < _stations.size(); ++i) {
     const Station &a = _stations[i], &b = _stations[i + 1];
-    const float left = a.isStairs || a.out == b.out ? 0 : 0.5f, right = a.isStairs ? 0 : 1 - left;  // dark at stairs
+    constexpr float dark = 0.1f;  // at both ends of the picture, and below the stairs
+    const float left = a.isStairs ? 0 : a.out == b.out ? dark : 0.5f, right = a.isStairs ? 0 : 1 - left;
     _blocks[BlockAt(i, first.up)].seatsFromAfar.AddFace(
         {corner(a, false, left), corner(b, false, right), corner(b, true, right), corner(a, true, left)});
   }
@@ -284,12 +292,14 @@ void Side::AddRoof() {
 }
 
 void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid,
-                 const std::shared_ptr<Material>& p_crowd) {
+                 const std::shared_ptr<Material>& p_crowd, float p_shelf) {
   const Color wall = Color::Hex(0x234c68), rail = Color::Hex(0xaab8c0);
   AddTier(s_upper, 0.62f, 0.34f);
   AddTier(s_lower, 0.84f, 0.46f);
   // The front wall, with a rail before the first row.
-  AddBand({0, 0}, {0, 2.1f}, Shaded(wall, 0.6f), wall);
+  const Color low = Shaded(wall, LerpUnclamped(0.6f, 1, p_shelf / 2.1f));
+  if (p_shelf > 0) AddBand({-s_toBoards, p_shelf}, {0, p_shelf}, Shaded(wall, 0.3f), Shaded(wall, 0.3f));
+  AddBand({0, p_shelf}, {0, 2.1f}, low, wall);
   AddBand({0, 2.1f}, {0.12f, 2.1f}, rail, rail);
   // Suites above the lower tier, in the shade of the upper one.
   const Place back = s_lower.Floor(s_lower.rows), front = s_upper.front;
@@ -318,38 +328,32 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
 /// Dark ground, a little lower than the surface that it surrounds.
 class Ground {
  public:
-  explicit Ground(SceneObject& p_parent) : _parent(p_parent) {
-    _material->SetColor("_Color", Color::Hex(0x101d30));
-    _material->state.queue = Queue::Ground;
-  }
-
-  /// A rectangle between two of its corners, by x and z.
-  void AddPart(Vector2 p_corner, Vector2 p_opposite) {
+  /// Corners by x and z, around the part.
+  void AddPart(const std::array<Vector2, 4>& p_corners) {
     constexpr float height = -0.05f;
-    const auto [left, right] = std::minmax({p_corner.x, p_opposite.x});
-    const auto [near, far] = std::minmax({p_corner.y, p_opposite.y});
-    _part.AddFace({left, height, near}, {right, height, near}, {right, height, far}, {left, height, far},
-                  Color::White());
+    std::array<Vector3, 4> corners;
+    std::ranges::transform(p_corners, corners.begin(), [](Vector2 p) { return Vector3{p.x, height, p.y}; });
+    if (Cross(corners[2] - corners[0], corners[1] - corners[0]).y < 0) std::ranges::reverse(corners);
+    _sketch.AddFace(corners[0], corners[1], corners[2], corners[3], Color::White());
   }
-  /// All parts that were added since the last call.
-  SceneObject& Finish() {
-    MeshRenderer& ground = AddMesh(_parent, "Ground", std::exchange(_part, {}).Finish(), _material);
-    ground.castsShadow = false;
-    return ground.Object();
+  std::shared_ptr<Mesh> Finish() { return _sketch.Finish(); }
+
+  static std::shared_ptr<Material> MakeMaterial() {
+    auto material = Painted(0.95f);
+    material->SetColor("_Color", Color::Hex(0x101d30));
+    material->state.queue = Queue::Ground;
+    return material;
   }
-  const std::shared_ptr<Material>& GetMaterial() const { return _material; }
 
  private:
-  SceneObject& _parent;
-  std::shared_ptr<Material> _material = Painted(0.95f);
-  MeshSketch _part;
+  MeshSketch _sketch;
 };
 
-/// Lowers a side of the arena to its ground plan while it stands between the camera and the court. While it hides the
-/// ground behind itself, that isn't drawn.
+/// Lowers a side of the arena to its ground plan while it stands between the camera and the court. Draws the ground
+/// behind it, but for what it hides.
 class SideGivesWay final : public Component {
  public:
-  SideGivesWay(SceneObject& p_side, SceneObject& p_groundBehind, Vector3 p_out, float p_distance, float p_halfWidth,
+  SideGivesWay(SceneObject& p_side, MeshRenderer& p_groundBehind, Vector3 p_out, float p_distance, float p_halfWidth,
                float p_toLine)
       : _side(p_side),
         _groundBehind(p_groundBehind),
@@ -379,9 +383,7 @@ class SideGivesWay final : public Component {
     constexpr float seconds = 0.35f;
     const float step = _isFirst ? 1.0f : static_cast<float>(Time::Delta()) / seconds;
     _isFirst = false;
-    const float aside = std::abs(Dot(eye, Cross(Vector3::Up(), _out)));
-    const bool isBefore = behind < 0 && aside < _halfWidth && eye.y < s_roofBack.up;
-    _groundBehind->SetActive(!isBefore || _share < 1);
+    ShowGround(eye, behind < 0 && eye.y < s_roofBack.up && _share == 1);
     if (_share == wanted) return;
     _share += std::clamp(wanted - _share, -step, step);
     constexpr float plan = 0.012f;
@@ -397,7 +399,36 @@ class SideGivesWay final : public Component {
   }
 
  private:
-  Ref<SceneObject> _side, _groundBehind;
+  /// A side that stands leaves to be seen what lies past its ends, from beyond them.
+  void ShowGround(Vector3 p_eye, bool p_isHidden) {
+    constexpr float beyond = 60;
+    const Vector3 right = Cross(Vector3::Up(), _out);
+    const float aside = Dot(p_eye, right), ahead = _distance - Dot(p_eye, _out), outer = _halfWidth + beyond;
+    std::array<float, 2> seenFrom{0, 0};  // the middle of the far edge, on to the left and right end
+    for (const float end : {-1.0f, 1.0f}) {
+      if (!p_isHidden) continue;
+      const float corner = end * _halfWidth, past = aside * end - _halfWidth;
+      const float seen = past > 0 ? aside + (corner - aside) * (ahead + beyond) / ahead : end * outer;
+      seenFrom[end > 0] = std::clamp(seen, -outer, outer);
+    }
+    if (std::exchange(_seenFrom, seenFrom) == seenFrom) return;
+    Ground ground;
+    const auto at = [&](float p_aside, float p_out) {
+      const Vector3 place = right * p_aside + _out * (_distance + p_out);
+      return Vector2{place.x, place.z};
+    };
+    for (const float end : {-1.0f, 1.0f}) {
+      const float seen = seenFrom[end > 0];
+      if (seen == end * outer) continue;
+      const float near = p_isHidden ? end * _halfWidth : 0;
+      ground.AddPart({at(near, 0), at(end * _halfWidth, 0), at(end * outer, beyond), at(seen, beyond)});
+    }
+    _groundBehind->mesh = ground.Finish();
+  }
+
+  Ref<SceneObject> _side;
+  Ref<MeshRenderer> _groundBehind;
+  std::array<float, 2> _seenFrom{-1, 1};
   Vector3 _out;
   float _distance, _halfWidth;  // of its front wall, from the court's centre
   float _toLine;
@@ -408,7 +439,8 @@ class SideGivesWay final : public Component {
 }  // namespace
 
 std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd,
-                                                  float p_halfLength, float p_halfWidth, float p_toLine) {
+                                                  float p_halfLength, float p_halfWidth, float p_toLine,
+                                                  float p_shelf) {
   auto solid = Material::Create("Distant");
   solid->SetTexture("_MainTex", ArenaPictures::Signs());
   auto clouds = Material::Create("Sprite");
@@ -421,7 +453,7 @@ std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const s
   sky.order = -200;
   sky.Object().SetLocalPosition({40, 90, 0});
 
-  const float length = p_halfLength + 0.6f, width = p_halfWidth + 0.6f;
+  const float length = p_halfLength + s_toBoards, width = p_halfWidth + s_toBoards;
   const struct {
     Vector3 out;
     float distance, halfWidth;
@@ -429,28 +461,30 @@ std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const s
                {-Vector3::Forward(), width, length},
                {-Vector3::Right(), length, width},
                {Vector3::Forward(), width, length}};
-  // Before the stands, where the surface reaches a little over its edge, and beyond the corners.
-  Ground ground(p_parent);
-  constexpr float beyond = 60, edge = 0.9f;
+  // Before the stands, where the surface reaches a little over its edge.
+  constexpr float edge = 0.9f;
+  const float innerLength = p_halfLength - edge, innerWidth = p_halfWidth - edge;
+  const auto groundMaterial = Ground::MakeMaterial();
+  const auto addGround = [&](std::shared_ptr<Mesh> p_mesh) -> MeshRenderer& {
+    MeshRenderer& ground = AddMesh(p_parent, "Ground", std::move(p_mesh), groundMaterial);
+    ground.castsShadow = false;
+    return ground;
+  };
+  Ground before;
   for (const float side : {-1.0f, 1.0f}) {
-    ground.AddPart({side * (p_halfLength - edge), -width}, {side * length, width});
-    ground.AddPart({edge - p_halfLength, side * (p_halfWidth - edge)}, {p_halfLength - edge, side * width});
-    for (const float end : {-1.0f, 1.0f}) {
-      ground.AddPart({end * length, side * width}, {end * (length + beyond), side * (width + beyond)});
-    }
+    const float x = side * length, innerX = side * innerLength, z = side * width, innerZ = side * innerWidth;
+    before.AddPart({{{innerX, -width}, {x, -width}, {x, width}, {innerX, width}}});
+    before.AddPart({{{-innerLength, innerZ}, {innerLength, innerZ}, {innerLength, z}, {-innerLength, z}}});
   }
-  ground.Finish();
+  if (p_shelf == 0) addGround(before.Finish());
 
   unsigned seed = 7;
   for (const auto& side : sides) {
     SceneObject& object = SceneObject::Create("Side", &p_parent);
-    Side(side.out, side.distance, side.halfWidth, seed++).Build(object, solid, p_crowd);
-    const Vector3 along = Cross(Vector3::Up(), side.out) * side.halfWidth;
-    const Vector3 front = side.out * side.distance - along, back = side.out * (side.distance + beyond) + along;
-    ground.AddPart({front.x, front.z}, {back.x, back.z});
-    p_parent.AddComponent<SideGivesWay>(object, ground.Finish(), side.out, side.distance, side.halfWidth, p_toLine);
+    Side(side.out, side.distance, side.halfWidth, seed++).Build(object, solid, p_crowd, p_shelf);
+    p_parent.AddComponent<SideGivesWay>(object, addGround(nullptr), side.out, side.distance, side.halfWidth, p_toLine);
   }
-  return {solid, clouds, p_crowd, ground.GetMaterial()};
+  return {solid, clouds, p_crowd, groundMaterial};
 }
 
 }  // namespace orlax

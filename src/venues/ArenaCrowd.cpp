@@ -16,12 +16,13 @@ namespace orlax {
 namespace {
 
 // Each person is a body and a head, which turns by itself. All corners lie at the person's feet. The normal's x leads
-// from there to the side, the other two are the way that the back of the seat looks; they are shorter by the share of
-// the body's picture that seats hide from who looks from the front. The colour holds the light, how
-// far the neck is up and ahead, and how high the corner is: from 0 to 1 for a body, from 2 to 3 for a head. The
-// texture's columns show both from all sides, the first from the front, then the same from above.
+// from there to the side, the other two are the way that the back of the seat looks; they are longer than one by the
+// height above the floor that is hidden from who looks from the front, on a level. The colour holds the light, how far
+// the neck is up and ahead, and the corner: 0 and 1 are the lower and upper ones of a body, 2 and 3 those of a head.
+// The texture's columns show both from all sides, the first from the front, then the same from above.
 constexpr const char* s_source = R"(#draw blend=alpha queue=translucent cull=none
 uniform sampler2D _MainTex = white;
+uniform sampler2D _Outlines = white;
 uniform vec4 _Body = vec4(1.0);    // width and height of its picture, in metres and in the texture
 uniform vec4 _Head = vec4(1.0);
 uniform vec4 _Middle = vec4(0.0);  // of a body's picture: up and ahead; of a head's, above the neck; sine of the angle
@@ -68,10 +69,14 @@ void main() {
   }
   if (!isHead) side += 0.5 * early;
   float column = mod(floor(side / 6.2831853 * sides + 0.5), sides) + (isHigh ? sides : 0.0);
-  vec2 corner = vec2(a_normal.x, a_color.a - (isHead ? 2.5 : 0.5));
   // What is clear or hidden needn't be drawn.
-  if (isHead) corner.x *= mix(0.65, 1.0, abs(sin(side)));
-  if (!isHead && column < 0.5) corner.y = max(corner.y, 0.5 - length(a_normal.yz));
+  vec4 outline = texture(_Outlines, first + picture.zw * vec2(column + 0.5, 0.5)) - 0.5;
+  bool isUpper = mod(a_color.a, 2.0) > 0.5;
+  vec2 corner = vec2(a_normal.x < 0.0 ? outline.x : outline.y, isUpper ? outline.w : outline.z);
+  if (!isHead && column < 0.5) {
+    float hidden = length(a_normal.yz) - 1.0 + 0.39 * way.y / length(way.xz);  // from above one sees more
+    corner.y = max(corner.y, (hidden - _Middle.x) / _Body.y);
+  }
   v_uv = first + picture.zw * (corner + vec2(column + 0.5, 0.5));
 
   // The picture stands across the way from which it was taken.
@@ -80,7 +85,9 @@ void main() {
   vec2 place = corner * picture.xy;
   vec3 world = seat + vec3(-behind.x * middle.y, middle.x * tall, -behind.y * middle.y) +
                vec3(away.y, 0.0, -away.x) * place.x + up * (place.y * tall);
-  if (isHead) world -= normalize(world - view_camera.xyz) * 0.2;  // in front of the body
+  // The head is in front of the body. Feet are farther away than in a picture that leans back.
+  float farther = isHead ? -0.2 : isUpper ? 0.0 : 0.35 * tilt.y;
+  world += normalize(world - view_camera.xyz) * farther;
   v_light = _Color.rgb * _Color.rgb * a_color.r * a_color.r * OpenLight(normalize(vec3(-behind.x, 1.2, -behind.y)));
   v_far = clamp((length(way) - 15.0) / 60.0, 0.0, 1.0);
   gl_Position = ToScreen(world);
@@ -100,9 +107,6 @@ void main() {
   o_color = vec4(Dither(Shown(Linear(calm) * v_light)), min(cover, 1.0));
 }
 )";
-
-/// Of each picture, so that none shows a line of its neighbours.
-constexpr float s_shown = 0.98f;
 
 constexpr std::uint32_t s_corners = 8;  // of a person
 
@@ -144,6 +148,7 @@ std::shared_ptr<Material> ArenaCrowd::MakeMaterial() {
   using namespace CrowdPictures;
   auto material = std::make_shared<Material>(std::make_shared<Shader>("ArenaCrowd", s_source));
   material->SetTexture("_MainTex", All());
+  material->SetTexture("_Outlines", Outlines());
   const auto shape = [](const Kind& p_kind) {
     return Vector4{p_kind.width, p_kind.height, p_kind.size.x, p_kind.size.y};
   };
@@ -162,19 +167,15 @@ ArenaCrowd::ArenaCrowd() {
 }
 
 void ArenaCrowd::Add(std::size_t p_block, Vector3 p_floor, Vector3 p_behind, int p_person, float p_light,
-                     bool p_isFirstRow) {
+                     float p_hidden) {
   if (p_block >= _blocks.size()) _blocks.resize(p_block + 1);
   const Vector2 neck = _necks[static_cast<std::size_t>(p_person)];
-  constexpr float shins = 0.18f;
-  const Vector3 behind = p_behind * (p_isFirstRow ? 1 : 1 - shins);
+  const Vector3 behind = p_behind * (1 + p_hidden);
   const auto add = [&](Vector2 p_picture, float p_bottom) {
     const auto corner = [&](float p_side, float p_up) -> MeshSketch::Corner {
-      return {p_floor,
-              {p_side * s_shown, behind.x, behind.z},
-              {p_light, neck.x, neck.y, p_bottom + 0.5f + p_up * s_shown},
-              p_picture};
+      return {p_floor, {p_side, behind.x, behind.z}, {p_light, neck.x, neck.y, p_bottom + p_up}, p_picture};
     };
-    _blocks[p_block].AddFace({corner(-0.5f, -0.5f), corner(0.5f, -0.5f), corner(0.5f, 0.5f), corner(-0.5f, 0.5f)});
+    _blocks[p_block].AddFace({corner(-1, 0), corner(1, 0), corner(1, 1), corner(-1, 1)});
   };
   add(CrowdPictures::BodyOf(p_person), 0);
   add(CrowdPictures::HeadOf(p_person), 2);

@@ -20,9 +20,10 @@ class ArenaCrowd {
   /// All crowds of an arena share it.
   static std::shared_ptr<Material> MakeMaterial();
 
-  /// `p_floor` is below the seat's middle, `p_behind` the way that the back of the seat looks. Those of one block are
-  /// drawn together, or not at all when none of them is in the picture.
-  void Add(std::size_t p_block, Vector3 p_floor, Vector3 p_behind, int p_person, float p_light, bool p_isFirstRow);
+  /// `p_floor` is below the seat's middle, `p_behind` the way that the back of the seat looks. What stands before the
+  /// seat hides `p_hidden` metres above the floor from who looks on a level. Those of one block are drawn together, or
+  /// not at all when none of them is in the picture.
+  void Add(std::size_t p_block, Vector3 p_floor, Vector3 p_behind, int p_person, float p_light, float p_hidden);
   /// Puts them into the scene. Once, at the end.
   void Finish(SceneObject& p_parent, const std::shared_ptr<Material>& p_material);
 

@@ -43,6 +43,18 @@ constexpr int s_quietHeight = s_bodiesHeight + CrowdPictures::People * s_head.he
 constexpr int s_width = s_columns * s_body.Row(), s_height = s_quietHeight + s_bodiesHeight;
 static_assert(s_width == s_head.Row());
 
+// A pixel of the outlines lies on so many pixels of the pictures.
+constexpr int s_unitWide = 18, s_unitHigh = 4;
+static_assert(s_body.width % s_unitWide == 0 && s_head.width % s_unitWide == 0);
+static_assert(s_body.height % s_unitHigh == 0 && s_head.height % s_unitHigh == 0);
+
+struct Pictures {
+  Pictures() = default;
+  explicit Pictures(int p_height) : all(s_width, p_height), outlines(s_width / s_unitWide, p_height / s_unitHigh) {}
+
+  Image all, outlines;
+};
+
 constexpr std::array s_clothes{0xe9e6dcu, 0xf0efeau, 0xd9d3c5u, 0xc4bba8u, 0xa9b4bdu, 0x8d9aa6u, 0x6d7f92u,
                                0x44566bu, 0x2f3a49u, 0x8b8f80u, 0xb7a78eu, 0x9c8672u, 0xc4b2a8u, 0x7e6f6du,
                                0xdfe4e6u, 0xb8c4ccu, 0x5c6b62u, 0xe4dccbu, 0x3d4148u, 0x8d766cu};
@@ -96,15 +108,15 @@ class Portrait {
 
   enum class Halves { Differ, Mirror };
   /// From all sides, on a level and from above.
-  void DrawAll(const Surface& p_body, Halves p_halves, Image& p_image, int p_left, int p_top) {
+  void DrawAll(const Surface& p_body, Halves p_halves, Pictures& p_pictures, int p_left, int p_top) {
     const int sides = _format.sides;
     for (const float above : {CrowdPictures::LowView, CrowdPictures::HighView}) {
       for (int side = 0; side < sides; ++side) {
         if (p_halves == Halves::Mirror && side > sides / 2) continue;
         Draw(p_body, static_cast<float>(side) * 2 * Pi / static_cast<float>(sides), above * DegreesToRadians);
-        Write(p_image, p_left + side * _format.width, p_top, 1);
+        Write(p_pictures, p_left + side * _format.width, p_top, 1);
         if (p_halves == Halves::Mirror && side > 0) {
-          Write(p_image, p_left + (sides - side + 1) * _format.width - 1, p_top, -1);
+          Write(p_pictures, p_left + (sides - side + 1) * _format.width - 1, p_top, -1);
         }
       }
       p_left += sides * _format.width;
@@ -135,7 +147,8 @@ class Portrait {
   }
 
   /// From that column on, to the right or, mirrored, to the left. The outermost pixels stay clear, for neighbours mix.
-  void Write(Image& p_image, int p_first, int p_top, int p_step) const {
+  void Write(Pictures& p_pictures, int p_first, int p_top, int p_step) const {
+    int left = _format.width, right = 0, top = _format.height, bottom = 0;
     for (int y = 1; y < _format.height - 1; ++y) {
       for (int x = 1; x < _format.width - 1; ++x) {
         Color sum{0, 0, 0, 0};
@@ -144,10 +157,35 @@ class Portrait {
               static_cast<std::size_t>((y * s_fine + sample / s_fine) * _wide + x * s_fine + sample % s_fine);
           if (_depths[at] < 1e8f) sum = sum + _colors[at];
         }
-        std::uint8_t* pixel = p_image.At(p_first + x * p_step, p_top + y);
+        std::uint8_t* pixel = p_pictures.all.At(p_first + x * p_step, p_top + y);
         for (const float value : {sum.r, sum.g, sum.b, sum.a}) {
           *pixel++ = static_cast<std::uint8_t>(Clamp01(value / (s_fine * s_fine)) * 255 + 0.5f);
         }
+        if (sum.a <= 0) continue;
+        left = std::min(left, x);
+        right = std::max(right, x + 1);
+        top = std::min(top, y);
+        bottom = std::max(bottom, y + 1);
+      }
+    }
+    if (p_step < 0) left = _format.width - std::exchange(right, _format.width - left);
+    WriteOutline({left, _format.height - bottom}, {right, _format.height - top}, p_pictures.outlines,
+                 p_step < 0 ? p_first + 1 - _format.width : p_first, p_top);
+  }
+
+  /// Its corners are given from the picture's lower left one on.
+  void WriteOutline(std::array<int, 2> p_low, std::array<int, 2> p_high, Image& p_outlines, int p_left,
+                    int p_top) const {
+    const auto share = [](int p_at, int p_size) {
+      constexpr int edge = 1;
+      return static_cast<std::uint8_t>(std::clamp(p_at, edge, p_size - edge) * 255 / p_size);
+    };
+    constexpr int room = 2;  // small copies of a picture are softer
+    const std::array outline{share(p_low[0] - room, _format.width), share(p_high[0] + room, _format.width),
+                             share(p_low[1] - room, _format.height), share(p_high[1] + room, _format.height)};
+    for (int y = 0; y < _format.height / s_unitHigh; ++y) {
+      for (int x = 0; x < _format.width / s_unitWide; ++x) {
+        std::ranges::copy(outline, p_outlines.At(p_left / s_unitWide + x, p_top / s_unitHigh + y));
       }
     }
   }
@@ -207,11 +245,11 @@ class Drawn {
       }
       _parts.emplace_back().Start([people = std::move(people), mood = _mood, canvas = _canvas] {
         std::call_once(canvas->isMade, [&] {  // the first ones bring the room for the others
-          canvas->image = Image(s_width, mood == Mood::Quiet ? s_height : s_bodiesHeight);
+          canvas->pictures = Pictures(mood == Mood::Quiet ? s_height : s_bodiesHeight);
         });
         for (const auto& [spectator, person] : people) {
-          DrawBody(spectator, person, canvas->image);
-          if (mood == Mood::Quiet) DrawHead(spectator, person, canvas->image);
+          DrawBody(spectator, person, canvas->pictures);
+          if (mood == Mood::Quiet) DrawHead(spectator, person, canvas->pictures);
         }
       });
     }
@@ -219,14 +257,14 @@ class Drawn {
 
   bool IsReady() const { return std::ranges::all_of(_parts, &Ahead<void>::IsReady); }
 
-  Image Take() {
+  Pictures Take() {
     Start();
     for (const Ahead<void>& part : _parts) part.Get();
-    return std::move(_canvas->image);
+    return std::move(_canvas->pictures);
   }
 
  private:
-  static void DrawBody(const Spectator& p_spectator, int p_person, Image& p_image) {
+  static void DrawBody(const Spectator& p_spectator, int p_person, Pictures& p_pictures) {
     Surface body = p_spectator.body.Sit(p_spectator.pose, Fineness::Farther, Sitter::Shown::Headless);
     for (Vector3& p : body.positions) {
       constexpr float neck = 1.08f, waist = 0.76f, reach = 0.2f;
@@ -236,21 +274,21 @@ class Drawn {
       if (p.z > 0) p.z += 0.11f * belly;
     }
     Portrait(s_body, {0, CrowdPictures::MiddleUp, CrowdPictures::MiddleAhead})
-        .DrawAll(body, Portrait::Halves::Differ, p_image, p_person % s_columns * s_body.Row(),
+        .DrawAll(body, Portrait::Halves::Differ, p_pictures, p_person % s_columns * s_body.Row(),
                  p_person / s_columns * s_body.height);
   }
 
-  static void DrawHead(const Spectator& p_spectator, int p_person, Image& p_image) {
+  static void DrawHead(const Spectator& p_spectator, int p_person, Pictures& p_pictures) {
     constexpr Sitting pose = Sitting::HandsOnKnees;
     const Surface head = p_spectator.body.Sit(pose, Fineness::Near, Sitter::Shown::Head);
     const AthleteBuild build = Looks()[static_cast<std::size_t>(p_person) % 3].build;
     Portrait(s_head, Sitter::NeckOf(pose, build) + Vector3{0, CrowdPictures::MiddleAboveNeck, 0})
-        .DrawAll(head, Portrait::Halves::Mirror, p_image, 0, s_bodiesHeight + p_person * s_head.height);
+        .DrawAll(head, Portrait::Halves::Mirror, p_pictures, 0, s_bodiesHeight + p_person * s_head.height);
   }
 
   struct Canvas {
     std::once_flag isMade;
-    Image image;
+    Pictures pictures;
   };
   Mood _mood;
   std::shared_ptr<Canvas> _canvas = std::make_shared<Canvas>();
@@ -264,13 +302,21 @@ class CrowdTexture final : public Texture {
 
   bool IsEmpty() const { return _drawn != nullptr; }
   void TakePictures() {
-    if (const auto drawn = std::exchange(_drawn, nullptr)) Update(drawn->Take());
+    const auto drawn = std::exchange(_drawn, nullptr);
+    if (!drawn) return;
+    Pictures pictures = drawn->Take();
+    Update(std::move(pictures.all));
+    outlines->Update(std::move(pictures.outlines));
   }
   void TakeApplause(Drawn& p_drawn) {
-    AddPart(0, s_quietHeight, p_drawn.Take());
+    const Pictures pictures = p_drawn.Take();
+    AddPart(0, s_quietHeight, pictures.all);
+    outlines->AddPart(0, s_quietHeight / s_unitHigh, pictures.outlines);
     hasApplause = true;
   }
 
+  const std::shared_ptr<Texture> outlines =
+      std::make_shared<Texture>(Image(1, 1), TextureOptions{.filter = TextureFilter::Point});
   bool hasApplause = false;
 
  private:
@@ -329,6 +375,10 @@ void CrowdPictures::Prepare() {
 
 std::shared_ptr<Texture> CrowdPictures::All() {
   return s_crowd->texture;
+}
+
+std::shared_ptr<Texture> CrowdPictures::Outlines() {
+  return s_crowd->texture->outlines;
 }
 
 bool CrowdPictures::CanApplaud() {

@@ -32,6 +32,9 @@ inline constexpr float MiddleAboveNeck = 0.085f;
 /// Begins to draw them. Without this the first picture of a crowd waits for them.
 void Prepare();
 std::shared_ptr<Texture> All();
+/// Has, wherever `All` has a picture, the shares of it between which something is to be seen: left, right, lower and
+/// upper edge.
+std::shared_ptr<Texture> Outlines();
 /// Persons with even numbers also have bodies that clap: `ApplauseBelow` their own ones with hands together, and half a
 /// texture to the right of these with hands apart. They come some seconds after the others; without `Prepare`, who asks
 /// waits for them.

@@ -74,7 +74,7 @@ Vector3 InCells(Vector3 p, const AthleteLook& p_look, BodyPart p_part, float Cel
   const Figure& figure = Figure::Of(p_look.build);
   if (p.y < figure.wrist.y && aside > 0.26f) return p / (s_hands.*p_fineness) + apart;
   if (p_part == BodyPart::Top) {
-    return p.y > figure.neck.y - 0.04f ? p / (s_collar.*p_fineness) + Vector3{0, 1000, 0} : p / cell;
+    return p.y > figure.neck.y - 0.12f ? p / (s_collar.*p_fineness) + Vector3{0, 1000, 0} : p / cell;
   }
   constexpr float longer = 2;
   if (p.y < figure.wrist.y) return Vector3{p.x, p.y / longer, p.z} / cell;

@@ -18,7 +18,7 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
     return pixels < (p_before >= p_fineness ? 1.06f * p_pixels : p_pixels);
   };
   return isBelow(60, Fineness::Distant)    ? Fineness::Distant
-         : isBelow(100, Fineness::Farther) ? Fineness::Farther
+         : isBelow(120, Fineness::Farther) ? Fineness::Farther
          : isBelow(160, Fineness::Far)     ? Fineness::Far
                                            : Fineness::Near;
 }

@@ -20,9 +20,9 @@ void AddLamps(SceneObject& p_parent, Vector2 p_half, float p_height, float p_int
 
 }  // namespace
 
-void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light, float p_toLine) {
+void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light, float p_toLine, float p_shelf) {
   SceneObject& root = *p_data.PitchRoot;
-  const auto materials = BuildArena(root, ArenaCrowd::MakeMaterial(), p_half.x, p_half.y, p_toLine);
+  const auto materials = BuildArena(root, ArenaCrowd::MakeMaterial(), p_half.x, p_half.y, p_toLine, p_shelf);
 
   // Of two suns and skies the first counts, while it is active.
   SceneObject& night = SceneObject::Create("Night", &root);

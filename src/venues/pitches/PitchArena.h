@@ -10,8 +10,9 @@
 namespace orlax {
 
 enum class ArenaLight { Day, Hall };
-/// Stands, light and ground around a field. The boards stand `p_half` from the middle, and so far from the lines.
-void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light, float p_toLine = 5);
+/// Stands, light and ground around a field. The boards stand `p_half` from the middle, and so far from the lines; see
+/// `BuildArena` for the shelf behind them.
+void AddArena(PitchData& p_data, Vector2 p_half, ArenaLight p_light, float p_toLine = 5, float p_shelf = 0.85f);
 
 /// Under lamps, while the stands fall back into the night: what statistics draw on the pitch stands out.
 class PitchNight final : public Component {

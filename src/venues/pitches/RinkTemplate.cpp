@@ -159,7 +159,7 @@ PitchData& BuildRink(SceneObject& p_root) {
   data._rightGoalTransform = AddGoal(data, "Right goal", 1);
   AddLandmarks(data, s_half * 2);
   AddBoards(data);
-  AddArena(data, toStands, ArenaLight::Hall, 1);
+  AddArena(data, toStands, ArenaLight::Hall, 1, 0);
   return data;
 }
 
