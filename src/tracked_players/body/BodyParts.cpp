@@ -47,7 +47,7 @@ struct Cells {
   float far, farther, distant;
   float shadow = 0.08f;  // its edges are soft
 };
-constexpr Cells s_hands{0.018f, 0.028f, 0.045f}, s_collar{0.020f, 0.030f, 0.045f};
+constexpr Cells s_hands{0.018f, 0.028f, 0.045f}, s_trim{0.020f, 0.027f, 0.045f};
 
 Cells CellsOf(BodyPart p_part) {
   switch (p_part) {
@@ -61,12 +61,15 @@ Cells CellsOf(BodyPart p_part) {
       return {0.022f, 0.030f, 0.034f};
     case BodyPart::Hair:
       return {0.014f, 0.022f, 0.034f};
+    case BodyPart::Headwear:
+      return {0.019f, 0.024f, 0.034f};
     default:
       return {0.019f, 0.026f, 0.034f};
   }
 }
 
-/// A place in the grid of cells. Those of arms and legs are longer along them; fingers and collars have finer ones.
+/// A place in the grid of cells. Those of arms and legs are longer along them; fingers, collars and hems
+/// have finer ones.
 Vector3 InCells(Vector3 p, const AthleteLook& p_look, BodyPart p_part, float Cells::*p_fineness) {
   const float cell = CellsOf(p_part).*p_fineness, aside = std::abs(p.x);
   const Vector3 apart{std::copysign(1000.0f, p.x), 0, 0};  // from the other grids
@@ -74,7 +77,10 @@ Vector3 InCells(Vector3 p, const AthleteLook& p_look, BodyPart p_part, float Cel
   const Figure& figure = Figure::Of(p_look.build);
   if (p.y < figure.wrist.y && aside > 0.26f) return p / (s_hands.*p_fineness) + apart;
   if (p_part == BodyPart::Top) {
-    return p.y > figure.neck.y - 0.12f ? p / (s_collar.*p_fineness) + Vector3{0, 1000, 0} : p / cell;
+    const float trim = s_trim.*p_fineness;
+    if (p.y > figure.neck.y - 0.12f) return p / trim + Vector3{0, 1000, 0};
+    const bool isHem = p.y < figure.hip.y - 0.04f;  // with thin stripes along it
+    return isHem ? Vector3{p.x / cell, p.y / (0.7f * trim) - 1000, p.z / cell} : p / cell;
   }
   constexpr float longer = 2;
   if (p.y < figure.wrist.y) return Vector3{p.x, p.y / longer, p.z} / cell;
@@ -111,6 +117,12 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
       if (isEye && fineness == &Cells::distant) break;  // nobody sees it
       const SkinnedSurface& finer = *last++;
       *last = Coarsen(finer, [&](Vector3 p) { return InCells(p, p_look, p_part, fineness); });
+      // Corners that were joined lie deeper, and what is below would come through.
+      const float deeper = p_part == BodyPart::Headwear ? 0.12f : p_part == BodyPart::Top ? 0.06f : 0;
+      Surface& surface = last->surface;
+      for (std::size_t i = 0; i < surface.positions.size(); ++i) {
+        surface.positions[i] += surface.normals[i] * (deeper * CellsOf(p_part).*fineness);
+      }
     }
     std::string text =
         "PART outfit " + std::to_string((int)p_look.outfit) + " part " + std::to_string((int)p_part) + ":";

@@ -27,7 +27,10 @@ void Detail::Show(const Part& p_part) const {
   if (!p_part.renderer) return;
   const auto meshOf = [&](Fineness p_fineness) { return p_part.meshes[static_cast<std::size_t>(p_fineness)]; };
   p_part.renderer->mesh = meshOf(_fineness);
-  p_part.renderer->shadowMesh = meshOf(_fineness == Fineness::Near ? Fineness::Distant : Fineness::Shadow);
+  const Fineness ofShadow = _fineness == Fineness::Near  ? Fineness::Far
+                            : _fineness == Fineness::Far ? Fineness::Distant
+                                                         : Fineness::Shadow;
+  p_part.renderer->shadowMesh = meshOf(ofShadow);
 }
 
 void Detail::Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes) {
