@@ -188,12 +188,17 @@ class Mixer {
 
 }  // namespace
 
+std::uint64_t Painter::PlaceOf(const DrawItem& p_item) {
+  Mixer place;
+  place.Add(p_item.transform);
+  for (const Matrix4& bone : p_item.bones) place.Add(bone);
+  if (p_item.shadow) place.Add(*p_item.shadow, p_item.shadow->Version());
+  return place.Mixed();
+}
+
 std::uint64_t Painter::LookOf(const DrawItem& p_item) {
   const Material& material = *p_item.material;
   Mixer look;
-  look.Add(p_item.transform);
-  for (const Matrix4& bone : p_item.bones) look.Add(bone);
-  if (p_item.shadow) look.Add(*p_item.shadow, p_item.shadow->Version());
   look.Add(*material._shader, 0);
   if (material._shader->_program->usesTime) look.Add(std::bit_cast<std::uint64_t>(Time::Now()));
   look.Add(material.state);
@@ -372,22 +377,6 @@ void Painter::Draw(const DrawItem& p_item, bool p_forShadow) {
   glDrawElements(GL_TRIANGLES, range.count, GL_UNSIGNED_INT, reinterpret_cast<const void*>(range.first));
   ++draws;
   triangles += range.count / 3;
-}
-
-void Painter::DrawShadows(const std::vector<const Entry*>& p_casters, const Matrix4& p_viewProjection,
-                          const Patch& p_within, int p_width, int p_height) {
-  ForgetState();
-  StayWithin(p_within);
-  glDepthMask(GL_TRUE);
-  glClear(GL_DEPTH_BUFFER_BIT);
-  ViewValues values;
-  values.viewProjection = p_viewProjection;
-  SetView(values);
-  for (const Entry* entry : p_casters) {
-    const Outline place = Patches::Of(entry->item.bounds, p_viewProjection, p_width, p_height);
-    if (place.Touches(p_within)) Draw(entry->item, true);
-  }
-  StayAnywhere();
 }
 
 void Painter::StayWithin(const Patch& p_patch) {
