@@ -1,5 +1,6 @@
 #include "tracked_players/body/Detail.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -25,12 +26,10 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
 
 void Detail::Show(const Part& p_part) const {
   if (!p_part.renderer) return;
-  const auto meshOf = [&](Fineness p_fineness) { return p_part.meshes[static_cast<std::size_t>(p_fineness)]; };
-  p_part.renderer->mesh = meshOf(_fineness);
-  const Fineness ofShadow = _fineness == Fineness::Near  ? Fineness::Far
-                            : _fineness == Fineness::Far ? Fineness::Distant
-                                                         : Fineness::Shadow;
-  p_part.renderer->shadowMesh = meshOf(ofShadow);
+  const auto fineness = static_cast<std::size_t>(_fineness);
+  p_part.renderer->mesh = p_part.meshes[fineness];
+  // Two steps coarser will do: a shadow's edges are soft.
+  p_part.renderer->shadowMesh = p_part.meshes[std::min(fineness + 2, p_part.meshes.size() - 1)];
 }
 
 void Detail::Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes) {

@@ -9,7 +9,7 @@
 namespace orlax::athlete {
 
 /// How fine a body is drawn: from close by, from the court, from its edge, and from the stands. The last one only
-/// throws the shadow of who isn't near.
+/// throws shadows.
 enum class Fineness { Near, Far, Farther, Distant, Shadow };
 
 /// What does for a body of that size in the picture. Between two sizes it stays as it was.
