@@ -10,6 +10,7 @@
 #include "engine/loop/Clock.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/render/Camera.h"
+#include "engine/render/CameraPass.h"
 #include "engine/render/Changes.h"
 #include "engine/render/Light.h"
 #include "engine/render/Painter.h"
@@ -36,22 +37,6 @@ Vector4 Plain(const Color& p_color) {
 }
 Vector4 Plain(Vector3 p_vector, float p_w) {
   return {p_vector.x, p_vector.y, p_vector.z, p_w};
-}
-
-/// The lowest row of pixels in which the sky is more than its colour at the horizon. The picture's height when there is
-/// none.
-int HorizonIn(const ViewValues& p_values, int p_height) {
-  const auto aboveEye = [&](float p_x, float p_y) {  // of what is far away there
-    const Vector4 far = p_values.inverseViewProjection * Vector4{p_x, p_y, 1, 1};
-    return far.y / far.w - p_values.cameraPosition.y;
-  };
-  float lowest = 1;
-  for (const float side : {-1.0f, 1.0f}) {
-    const float bottom = aboveEye(side, -1), top = aboveEye(side, 1);
-    if (bottom > 0) return 0;
-    if (top > 0) lowest = std::min(lowest, bottom / (bottom - top));
-  }
-  return lowest < 1 ? std::max(static_cast<int>(lowest * static_cast<float>(p_height)) - 1, 0) : p_height;
 }
 
 template <class T>
@@ -82,7 +67,7 @@ struct Drawing::Parts {
   void Aim(int p_shadowSize);
   /// Lets the graphics library make what new kinds of things need. Stops when it is that late, and is false then.
   bool MakeReady(std::initializer_list<Painter::Pass> p_passes, double p_until);
-  /// Finds what has changed in the scene, brings the shadows up to date, and tells all shots.
+  /// Finds what has changed in the scene, and tells all shots and the shadows.
   void Refresh();
   void NoteChange(const Bounds& p_bounds, int p_layer);
   /// What the camera drew last; all of it is old when the camera sees the scene in another way now.
@@ -90,7 +75,10 @@ struct Drawing::Parts {
   void DrawIntoTexture(Camera& p_camera, int p_samples);
   /// Brings what the cameras of the screen see up to date, and tells which parts of it are new.
   Patches DrawScene(const std::vector<Camera*>& p_cameras, InMotion p_inMotion);
-  void DrawCamera(const Camera& p_camera, const Patches& p_parts, bool p_first);
+  /// Aims the pass at what the camera sees now.
+  void See(const Camera& p_camera, const RenderTexture& p_target, bool p_isFirst);
+  /// All that follows is drawn into the picture.
+  void BeginPicture();
   /// Brings the picture up to date, after these parts of the scene have changed.
   void Compose(const Patches& p_parts);
   ViewValues ValuesFor(const Matrix4& p_viewProjection, Vector3 p_position, const RenderTexture& p_target) const;
@@ -99,16 +87,17 @@ struct Drawing::Parts {
   bool isLost = false;  // with the graphics driver
   Painter painter;
   Statistics statistics;
-  std::shared_ptr<RenderTexture> scene = std::make_shared<RenderTexture>(1, 1);    // what the cameras see
-  std::shared_ptr<RenderTexture> picture = std::make_shared<RenderTexture>(1, 1);  // with all that stands on the screen
-  std::shared_ptr<Material> sky;
+  std::shared_ptr<RenderTexture> scene = std::make_shared<RenderTexture>(1, 1);  // what the cameras see
+  // With all that stands on the screen. Unused where the window itself keeps it.
+  std::shared_ptr<RenderTexture> picture = std::make_shared<RenderTexture>(1, 1);
+  bool isInWindow = false;
 
   DrawList list;
   std::vector<Entry> inScene;
   std::vector<Entry> onScreen;
-  std::vector<Entry*> chosen;
   std::vector<DrawItem*> skinned;
-  std::vector<const Entry*> casters;
+  std::vector<const Entry*> casters, takers;  // of shadows
+  CameraPass pass{painter};
 
   Changes sceneChanges;
   Changes screenChanges;
@@ -142,6 +131,7 @@ void Drawing::Start() {
   if (_parts->started) return;
   _parts->started = true;
   Screen::Current().StartDrawing();
+  _parts->isInWindow = Screen::Current().KeepsPicture();
   FrameLoop::Current().During(FramePhase::Draw).Add(*this, &Drawing::DrawFrame);
 }
 
@@ -216,23 +206,30 @@ bool Drawing::Parts::MakeReady(std::initializer_list<Painter::Pass> p_passes, do
 
 void Drawing::Parts::NoteChange(const Bounds& p_bounds, int p_layer) {
   for (Shot& shot : shots) {
-    if (shot.layers >> p_layer & 1u) shot.old.Add(p_bounds, shot.values.viewProjection);
+    if (shot.layers >> p_layer & 1u && !shot.old.IsAll()) shot.old.Add(p_bounds, shot.values.viewProjection);
   }
 }
 
 void Drawing::Parts::Refresh() {
+  std::uint32_t kept = 0;  // layers that some picture still shows in part
+  for (const Shot& shot : shots) {
+    if (!shot.old.IsAll()) kept |= shot.layers;
+  }
+  takers.clear();
+  for (const Entry& entry : inScene) {
+    const bool isKept = kept >> entry.renderer->Object().Layer() & 1u;
+    if (isKept && Painter::TakesShadows(*entry.item.material)) takers.push_back(&entry);
+  }
   for (const Changes::Change& change : sceneChanges.Find(inScene)) {
     NoteChange(change.bounds, change.layer);
     if (!change.castsShadow) continue;
     shadows.Add(change.bounds);
-    for (const Entry& thing : inScene) {
-      if (!Painter::TakesShadows(*thing.item.material)) continue;
-      if (const auto part = shadows.ReachOn(change.bounds, thing.item.bounds)) {
-        NoteChange(*part, thing.renderer->Object().Layer());
+    for (const Entry* taker : takers) {
+      if (const auto part = shadows.ReachOn(change.bounds, taker->item.bounds)) {
+        NoteChange(*part, taker->renderer->Object().Layer());
       }
     }
   }
-  shadows.Draw(painter, casters);
 }
 
 Drawing::Parts::Shot& Drawing::Parts::ShotBy(const Camera& p_camera, const RenderTexture& p_target) {
@@ -293,65 +290,9 @@ ViewValues Drawing::Parts::ValuesFor(const Matrix4& p_viewProjection, Vector3 p_
   return values;
 }
 
-void Drawing::Parts::DrawCamera(const Camera& p_camera, const Patches& p_parts, bool p_first) {
-  const RenderTexture& target = p_camera.target ? *p_camera.target : *scene;
-  const Matrix4 view = p_camera.ViewMatrix();
-  const Matrix4 viewProjection = p_camera.ProjectionMatrix() * view;
-  const ViewValues values = ValuesFor(viewProjection, p_camera.Object().Position(), target);
-  painter.SetView(values);
-
-  const Patch all{0, 0, target.Width(), target.Height()};
-  chosen.clear();
-  for (Entry& entry : inScene) {
-    if (!(p_camera.layers >> entry.renderer->Object().Layer() & 1u)) continue;
-    entry.place = Patches::Of(entry.item.bounds, viewProjection, target.Width(), target.Height());
-    if (!entry.place.Touches(all)) continue;
-    entry.distance = view.Point(entry.centre).z;
-    chosen.push_back(&entry);
-  }
-  std::ranges::stable_sort(chosen, [](const Entry* a, const Entry* b) {
-    const int queueA = a->item.material->state.queue, queueB = b->item.material->state.queue;
-    if (queueA != queueB) return queueA < queueB;
-    if (queueA < Queue::Translucent) return a->distance < b->distance;
-    if (a->renderer->order != b->renderer->order) return a->renderer->order < b->renderer->order;
-    return a->distance > b->distance;
-  });
-
-  using Background = Camera::Background;
-  const bool keepsColor = !p_first && p_camera.background >= Background::KeepColor;
-  const bool keepsDepth = !p_first && p_camera.background == Background::KeepAll;
-  const bool hasSky = p_camera.background == Background::Sky;
-  if (hasSky && !sky) sky = Material::Create("Sky");
-  const Vector4& horizon = values.skyHorizonShown;  // also what is below it
-  const Color color = hasSky ? Color{horizon.x, horizon.y, horizon.z, 1} : p_camera.backgroundColor;
-  const Patch aboveHorizon{0, hasSky ? HorizonIn(values, target.Height()) : 0, target.Width(), target.Height()};
-  // The sky comes after all solid things, since those hide most of it: where none of them needs it behind itself.
-  const auto firstAfterSky = std::ranges::find_if(chosen, [](const Entry* p_entry) {
-    const DrawState& state = p_entry->item.material->state;
-    return state.queue >= Queue::Translucent || state.blend != Blend::None || state.colorWrite != state.depthWrite;
-  });
-  for (const Patch& part : p_parts) {
-    Painter::StayWithin(part);
-    painter.ForgetState();
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glDepthMask(GL_TRUE);
-    glStencilMask(255);
-    glClearColor(color.r, color.g, color.b, color.a);
-    if (!keepsDepth) glClear((keepsColor ? 0 : GL_COLOR_BUFFER_BIT) | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    const auto draw = [&](auto p_first, auto p_end) {
-      for (const Entry* entry : std::ranges::subrange(p_first, p_end)) {
-        if (entry->place.Touches(part)) painter.Draw(entry->item);
-      }
-    };
-    draw(chosen.begin(), firstAfterSky);
-    if (const Patch open = part.Shared(aboveHorizon); hasSky && !open.IsEmpty()) {
-      Painter::StayWithin(open);
-      painter.DrawBackground(*sky);
-      Painter::StayWithin(part);
-    }
-    draw(firstAfterSky, chosen.end());
-  }
-  Painter::StayAnywhere();
+void Drawing::Parts::See(const Camera& p_camera, const RenderTexture& p_target, bool p_isFirst) {
+  const Matrix4 viewProjection = p_camera.ProjectionMatrix() * p_camera.ViewMatrix();
+  pass.See(inScene, p_camera, ValuesFor(viewProjection, p_camera.Object().Position(), p_target), p_target, p_isFirst);
 }
 
 void Drawing::Parts::DrawIntoTexture(Camera& p_camera, int p_samples) {
@@ -365,8 +306,10 @@ void Drawing::Parts::DrawIntoTexture(Camera& p_camera, int p_samples) {
     shot.old.AddAll();
   }
   if (shot.old.IsEmpty()) return;
+  shadows.Draw(painter, casters);
   target.Begin();
-  DrawCamera(p_camera, shot.old, false);
+  See(p_camera, target, false);
+  pass.Draw(shot.old);
   target.Finish(shot.old);
   shot.old.Clear();
   shot.targetVersion = target.Version();
@@ -380,7 +323,7 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
   bool moves = false;
   std::vector<std::int64_t> cameras;
   for (const Camera* camera : p_cameras) {
-    const Shot& shot = ShotBy(*camera, *scene);
+    const Shot& shot = *std::ranges::find(shots, camera->InstanceId(), &Shot::camera);
     moves |= shot.moves;
     old.Add(shot.old);
     cameras.push_back(camera->InstanceId());
@@ -392,8 +335,18 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
   if (old.IsEmpty()) return old;
   isRough = beRough;
 
-  scene->Begin(isRough ? RenderTexture::Edges::Rough : RenderTexture::Edges::Smooth);
-  for (const Camera* camera : p_cameras) DrawCamera(*camera, old, camera == p_cameras.front());
+  const auto edges = isRough ? RenderTexture::Edges::Rough : RenderTexture::Edges::Smooth;
+  if (!gl::HasChip() && old.IsAll() && !p_cameras.empty()) {
+    scene->Begin(edges);
+    See(*p_cameras.front(), *scene, true);
+    pass.DrawAhead(old);
+  }
+  shadows.Draw(painter, casters);
+  scene->Begin(edges);
+  for (const Camera* camera : p_cameras) {
+    if (!pass.IsAheadOf(*camera)) See(*camera, *scene, camera == p_cameras.front());
+    pass.Draw(old);
+  }
   if (p_cameras.empty()) {
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glClearColor(0, 0, 0, 1);
@@ -408,14 +361,25 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
   return old;
 }
 
+void Drawing::Parts::BeginPicture() {
+  if (isInWindow) {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, scene->Width(), scene->Height());
+  } else {
+    picture->Begin();
+  }
+}
+
 void Drawing::Parts::Compose(const Patches& p_parts) {
   const int width = scene->Width(), height = scene->Height();
-  picture->Resize(width, height);
-  picture->Prepare(1);
+  if (!isInWindow) {
+    picture->Resize(width, height);
+    picture->Prepare(1);
+  }
   oldOnScreen.SetSize(width, height);
   const Matrix4 place =
       Matrix4::Orthographic(0, static_cast<float>(width), 0, static_cast<float>(height), -10'000, 10'000);
-  ViewValues values = ValuesFor(place, {}, *picture);
+  ViewValues values = ValuesFor(place, {}, *scene);
   const float time = std::exchange(values.time.x, 0.0f);
   if (std::memcmp(&values, &screenValues, sizeof(values)) != 0 || picture->Version() != pictureVersion) {
     oldOnScreen.AddAll();
@@ -426,15 +390,15 @@ void Drawing::Parts::Compose(const Patches& p_parts) {
   oldOnScreen.Add(p_parts);
   if (oldOnScreen.IsEmpty()) return;
 
+  BeginPicture();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, scene->_target->plain.Name());
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, picture->_target->plain.Name());
   for (const Patch& part : oldOnScreen) {
     if (!scene->_target->plain.Exists()) break;  // not yet
     glBlitFramebuffer(part.left, part.bottom, part.right, part.top, part.left, part.bottom, part.right, part.top,
                       GL_COLOR_BUFFER_BIT, GL_NEAREST);
   }
   if (!onScreen.empty()) {
-    picture->Begin();
+    BeginPicture();
     values.time.x = time;
     painter.SetView(values);
     for (Entry& entry : onScreen) entry.place = Patches::Of(entry.item.bounds, place, width, height);
@@ -457,10 +421,13 @@ void Drawing::Parts::Compose(const Patches& p_parts) {
 
 Patches Drawing::DrawScene() {
   Parts& parts = *_parts;
-  parts.Refresh();
   auto cameras = SceneParts::Current().cameras;
   std::erase_if(cameras, [](const Camera* p_camera) { return !p_camera->IsActiveAndEnabled(); });
   std::ranges::stable_sort(cameras, {}, &Camera::order);
+  for (const Camera* camera : cameras) {  // who has moved doesn't need to know what else has changed
+    if (!camera->target) parts.ShotBy(*camera, *parts.scene);
+  }
+  parts.Refresh();
   for (Camera* camera : cameras) {  // textures first: the screen may show them
     if (camera->target) parts.DrawIntoTexture(*camera, samples);
   }
@@ -490,11 +457,13 @@ void Drawing::DrawFrame() {
                         (_showsScene && parts.MakeReady({Pass::Rough}, start + patience));
 
   if (screen.HasWindow()) {
-    const RenderTexture& picture = *parts.picture;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture._target->plain.Name());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, picture.Width(), picture.Height(), 0, 0, picture.Width(), picture.Height(),
-                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    if (!parts.isInWindow) {
+      const RenderTexture& picture = *parts.picture;
+      glBindFramebuffer(GL_READ_FRAMEBUFFER, picture._target->plain.Name());
+      glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+      glBlitFramebuffer(0, 0, picture.Width(), picture.Height(), 0, 0, picture.Width(), picture.Height(),
+                        GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    }
     screen.Present();
   } else {
     glFlush();
@@ -534,6 +503,7 @@ void Drawing::DrawAllAnew() {
 
 Image Drawing::Capture() {
   if (_parts->isLost) throw Error("there is no picture: the graphics driver has restarted");
+  if (_parts->isInWindow) throw InvalidOperation("only a picture without a window can be read");
   return _parts->picture->Read();
 }
 

@@ -47,7 +47,7 @@ class Drawing final : public Referable {
   /// Whether the last frame showed the scene as it is.
   bool ShowsScene() const { return _showsScene; }
 
-  /// The picture of the last frame.
+  /// The picture of the last frame, where there is no window.
   Image Capture();
   /// The next frame keeps nothing of the last one.
   void DrawAllAnew();

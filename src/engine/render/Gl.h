@@ -12,6 +12,8 @@ namespace orlax::gl {
 /// Number of the present drawing context, 0 without one. What belongs to an older context went with it.
 int Context();
 void SetContext(int p_number);
+/// False where the processor draws, beside the main thread.
+bool HasChip();
 
 /// What textures hold now, and what was sent to the graphics memory since the start.
 struct Memory {

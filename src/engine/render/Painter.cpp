@@ -374,22 +374,6 @@ void Painter::Draw(const DrawItem& p_item, bool p_forShadow) {
   triangles += range.count / 3;
 }
 
-void Painter::DrawShadows(const std::vector<const Entry*>& p_casters, const Matrix4& p_viewProjection,
-                          const Patch& p_within, int p_width, int p_height) {
-  ForgetState();
-  StayWithin(p_within);
-  glDepthMask(GL_TRUE);
-  glClear(GL_DEPTH_BUFFER_BIT);
-  ViewValues values;
-  values.viewProjection = p_viewProjection;
-  SetView(values);
-  for (const Entry* entry : p_casters) {
-    const Outline place = Patches::Of(entry->item.bounds, p_viewProjection, p_width, p_height);
-    if (place.Touches(p_within)) Draw(entry->item, true);
-  }
-  StayAnywhere();
-}
-
 void Painter::StayWithin(const Patch& p_patch) {
   glEnable(GL_SCISSOR_TEST);
   glScissor(p_patch.left, p_patch.bottom, p_patch.Width(), p_patch.Height());

@@ -40,9 +40,6 @@ class Painter {
   void ForgetState();
 
   void Draw(const DrawItem& p_item, bool p_forShadow = false);
-  /// How near things are in the view of a light, and nothing else.
-  void DrawShadows(const std::vector<const Entry*>& p_casters, const Matrix4& p_viewProjection, const Patch& p_within,
-                   int p_width, int p_height);
   /// Covers the whole picture. A texture given here is the material's first one.
   void DrawBackground(Material& p_material, GLuint p_texture = 0);
   /// All that follows touches only these pixels.

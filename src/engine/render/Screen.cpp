@@ -4,6 +4,8 @@
 #include <dlfcn.h>
 #include <epoxy/egl.h>
 
+#include <array>
+#include <cstdint>
 #include <cstdlib>
 #include <cstring>
 #include <optional>
@@ -183,6 +185,22 @@ float DensityBelow(SDL_Window* p_window) {
   return isKnown && density > 0 ? density : 96;
 }
 
+/// Shows three almost black pictures. A window with several buffers has an older one of them in hand then, and one
+/// whose picture is copied to the display has the last.
+bool HoldsWhatItShowed(SDL_Window* p_window) {
+  constexpr int pictures = 3;
+  for (int i = 1; i <= pictures; ++i) {
+    glClearColor(static_cast<float>(i) / 255, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    SDL_GL_SwapWindow(p_window);
+  }
+  std::array<std::uint8_t, 4> pixel{};
+  glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.data());
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  return pixel[0] == pictures;
+}
+
 }  // namespace
 
 struct Screen::Surface {
@@ -218,6 +236,8 @@ void Screen::OpenWindow(const std::string& p_title, int p_width, int p_height) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
   constexpr unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   surface->window =
       SDL_CreateWindow(p_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, p_width, p_height, flags);
@@ -247,6 +267,7 @@ void Screen::StartDrawing() {
   SDL_GL_MakeCurrent(_surface->window, _surface->context);
   static int s_windows = 1;
   gl::SetContext(++s_windows);
+  _keepsPicture = !gl::HasChip() && HoldsWhatItShowed(_surface->window);  // a chip would have to wait for the display
 }
 
 void Screen::Present() {

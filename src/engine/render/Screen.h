@@ -118,7 +118,9 @@ class Screen {
   void FollowWindow(int p_change);
   /// Makes the drawing context, once. Raises Error when there is no way to draw.
   void StartDrawing();
-  /// Shows what was copied to the window.
+  /// Whether the window still holds its picture after that was shown, so that the next one can be built on it.
+  bool KeepsPicture() const { return _keepsPicture; }
+  /// Shows what was drawn into the window.
   void Present();
   void Resize(int p_width, int p_height);
   void SetFocus(bool p_hasFocus);
@@ -130,6 +132,7 @@ class Screen {
   int _height = 720;
   float _density = 0;
   float _safe[4] = {0, 0, 0, 0};
+  bool _keepsPicture = false;
   bool _focus = true;
   bool _quit = false;
 };

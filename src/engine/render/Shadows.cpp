@@ -235,10 +235,27 @@ void Shadows::Draw(Painter& p_painter, const std::vector<const Entry*>& p_caster
 
 void Shadows::DrawDepth(Painter& p_painter, const std::vector<const Entry*>& p_casters, Map& p_map,
                         const Matrix4& p_viewProjection) {
-  p_map.Begin();
-  for (const Patch& patch : p_map.old) {
-    p_painter.DrawShadows(p_casters, p_viewProjection, patch, p_map.width, p_map.height);
+  _placed.clear();
+  for (const Entry* entry : p_casters) {
+    const Outline place = Patches::Of(entry->item.bounds, p_viewProjection, p_map.width, p_map.height);
+    if (std::ranges::any_of(p_map.old, [&](const Patch& p_patch) { return place.Touches(p_patch); })) {
+      _placed.push_back({entry, place});
+    }
   }
+  p_map.Begin();
+  ViewValues values;
+  values.viewProjection = p_viewProjection;
+  p_painter.SetView(values);
+  for (const Patch& patch : p_map.old) {
+    p_painter.ForgetState();
+    Painter::StayWithin(patch);
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    for (const Placed& caster : _placed) {
+      if (caster.place.Touches(patch)) p_painter.Draw(caster.entry->item, true);
+    }
+  }
+  Painter::StayAnywhere();
   p_map.old.Clear();
 }
 

@@ -45,6 +45,11 @@ class Shadows {
     void DrawOld(Painter& p_painter, Material& p_material, GLuint p_texture);
   };
 
+  struct Placed {
+    const Entry* entry;
+    Outline place;  // in the map
+  };
+
   void MakeMaps(int p_size);
   void DrawDepth(Painter& p_painter, const std::vector<const Entry*>& p_casters, Map& p_map,
                  const Matrix4& p_viewProjection);
@@ -65,7 +70,8 @@ class Shadows {
   Map _heights;  // of the lowest thing above each place on the ground
   Map _halfBlurred;
   Map _contact;
-  Map _ground;  // both of them, on level ground at height 0
+  Map _ground;                  // both of them, on level ground at height 0
+  std::vector<Placed> _placed;  // what a map shows where it is old
   std::shared_ptr<Material> _blur;
   std::shared_ptr<Material> _groundLight;
 };
