@@ -147,22 +147,28 @@ void AddScoreboard3D(SceneObject& p_parent, float p_wallX) {
 
 namespace {
 
-/// Four sides of a room, seen from within, with pictures that run around it.
+/// Four sides of a room, seen from within, with pictures that run around it. In stretches, since all of it moves in
+/// each frame, and a box around the whole room holds most of the picture.
 std::shared_ptr<Mesh> Ribbon(float p_length, float p_width) {
   auto mesh = std::make_shared<Mesh>();
+  mesh->submeshes.clear();
   const Vector2 corners[] = {{-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}, {-0.5f, -0.5f}, {-0.5f, 0.5f}};
+  constexpr int stretches = 8;  // of a side
   const float around = 2 * (p_length + p_width);
   float start = 0;
-  for (int i = 0; i < 4; ++i) {
-    const float end = start + (i % 2 == 0 ? p_length : p_width) / around;
+  for (int i = 0; i < 4 * stretches; ++i) {
+    const int side = i / stretches;
+    const float end = start + (side % 2 == 0 ? p_length : p_width) / around / stretches;
     const auto first = static_cast<std::uint32_t>(mesh->positions.size());
-    for (const auto& [corner, along] : {std::pair{corners[i], start}, std::pair{corners[i + 1], end}}) {
+    for (const auto& [step, along] : {std::pair{i, start}, std::pair{i + 1, end}}) {
+      const float share = static_cast<float>(step - side * stretches) / stretches;
+      const Vector2 place = corners[side] + (corners[side + 1] - corners[side]) * share;
       for (const float up : {0.0f, 1.0f}) {
-        mesh->positions.push_back({corner.x, up, corner.y});
+        mesh->positions.push_back({place.x, up, place.y});
         mesh->uvs.push_back({along, up});
       }
     }
-    for (const std::uint32_t index : {0, 2, 3, 0, 3, 1}) mesh->Indices().push_back(first + index);
+    mesh->submeshes.push_back({first, first + 2, first + 3, first, first + 3, first + 1});
     start = end;
   }
   mesh->ComputeBounds();
@@ -172,12 +178,18 @@ std::shared_ptr<Mesh> Ribbon(float p_length, float p_width) {
 /// The message comes with the first quiet moment and goes when the players are back.
 class RunsInBreaks final : public Component {
  public:
-  explicit RunsInBreaks(TextAroundPitch& p_ribbon) : _ribbon(p_ribbon) {}
+  explicit RunsInBreaks(TextAroundPitch& p_ribbon)
+      : _ribbon(p_ribbon), _seeThrough(p_ribbon.MeshRenderer->OwnMaterial().state) {}
 
   void OnStart() override {
     if (const auto breaks = BreaksController::Instance()) {
       breaks->BreakStatusChangedEvent.Add(*this, &RunsInBreaks::OnBreakChanged);
     }
+  }
+  /// It moves in each frame, and what is solid can be drawn over itself.
+  void OnLateStep() override {
+    const bool isSolid = _ribbon->CanvasGroup->Alpha() >= 1;
+    _ribbon->MeshRenderer->OwnMaterial().state = isSolid ? DrawState() : _seeThrough;
   }
 
  private:
@@ -190,6 +202,7 @@ class RunsInBreaks final : public Component {
   }
 
   Ref<TextAroundPitch> _ribbon;
+  DrawState _seeThrough;
 };
 
 }  // namespace
@@ -228,6 +241,7 @@ void AddRibbon(SceneObject& p_parent, float p_wallX, float p_wallZ) {
 
   auto& ribbon = root.AddComponent<TextAroundPitch>();
   ribbon.CanvasGroup = group;
+  ribbon.MeshRenderer = band;
   ribbon.PrimaryMessage = "ORLAX OPEN";
   ribbon.TransitionToSecondary = false;
   ribbon.FontSize = 42;

@@ -141,6 +141,12 @@ TEST_F(PartialDrawingTest, EachPictureIsTheSameAsAWholeOne) {
        }},
       {"a wider line", [&] { line.SetWidth(0.5f); }},
       {"something in a texture", [&] { star.OwnMaterial().SetColor("_Color", Color::Hex(0xFFE020)); }},
+      {"glass before a picture",
+       [&] {
+         glass.Object().SetPosition({-3, 2.57f, 2.43f});
+       }},
+      {"another colour of the picture behind it",
+       [&] { screen.OwnMaterial().SetColor("_Color", Color::Hex(0x60FFC0)); }},
       {"a longer text in the scene", [&] { name->SetText("Ada Lovelace"); }},
       {"a text on the screen", [&] { score->SetText("30"); }},
       {"a picture on the screen",

@@ -29,10 +29,17 @@ int HorizonIn(const ViewValues& p_values, int p_height) {
 
 /// Whether a thing looks the same before the shadows are ready, and hides and is hidden like any solid one.
 bool CanGoAhead(const Entry& p_entry) {
-  const DrawState& state = p_entry.item.material->state;
-  return state.queue == Queue::Opaque && state.blend == Blend::None && state.depthTest && state.depthWrite &&
-         state.colorWrite && state.depthOffset == 0 && state.stencil == Stencil() &&
-         !Painter::TakesShadows(*p_entry.item.material);
+  return Painter::IsSolid(*p_entry.item.material) && !Painter::TakesShadows(*p_entry.item.material);
+}
+
+/// Whether a box lies behind another one for sure: on its far side along one of the axes.
+bool IsBehind(const Bounds& p_box, const Bounds& p_other, Vector3 p_eye) {
+  const Vector3 low = p_box.Min(), high = p_box.Max(), otherLow = p_other.Min(), otherHigh = p_other.Max();
+  return std::ranges::any_of(std::initializer_list<float Vector3::*>{&Vector3::x, &Vector3::y, &Vector3::z},
+                             [&](float Vector3::*p_axis) {
+                               return (p_eye.*p_axis <= otherLow.*p_axis && otherHigh.*p_axis <= low.*p_axis) ||
+                                      (p_eye.*p_axis >= otherHigh.*p_axis && otherLow.*p_axis >= high.*p_axis);
+                             });
 }
 
 }  // namespace
@@ -131,6 +138,26 @@ void CameraPass::Draw(const Patches& p_parts) {
   }
   Painter::StayAnywhere();
   _hasBegun = false;
+}
+
+void CameraPass::ChooseRepainted(std::vector<const Entry*>& p_things, Patches& p_old) const {
+  const Vector3 eye = _camera->Object().Position();
+  std::erase_if(p_things, [&](const Entry* p_thing) {
+    if (std::ranges::find(_chosen, p_thing) == _chosen.end()) return true;
+    const bool isVeiled = std::ranges::any_of(_chosen, [&](const Entry* p_other) {
+      const DrawState& state = p_other->item.material->state;  // who writes how near it is stays before the thing
+      return state.queue >= Queue::Translucent && !state.depthWrite && p_other->place.Touches(p_thing->place.box) &&
+             !IsBehind(p_other->item.bounds, p_thing->item.bounds, eye);
+    });
+    if (isVeiled) p_old.Add(p_thing->place.box);
+    return isVeiled;
+  });
+}
+
+void CameraPass::Repaint(const std::vector<const Entry*>& p_things) {
+  _painter.SetView(_values);
+  _painter.ForgetState();
+  for (const Entry* entry : p_things) _painter.Draw(entry->item);
 }
 
 }  // namespace orlax

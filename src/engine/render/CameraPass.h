@@ -32,6 +32,13 @@ class CameraPass {
   bool IsAheadOf(const Camera& p_camera) const { return _hasBegun && _camera == &p_camera; }
   void Draw(const Patches& p_parts);
 
+  /// Of things that could be drawn over themselves, keeps those that are seen and have nothing before them that lets
+  /// them through. The places of the latter are old.
+  void ChooseRepainted(std::vector<const Entry*>& p_things, Patches& p_old) const;
+  /// Draws things over themselves that only have other colours than before. The target must still know how near
+  /// everything in it is.
+  void Repaint(const std::vector<const Entry*>& p_things);
+
  private:
   void Clear() const;
   void DrawThing(const Entry& p_entry);

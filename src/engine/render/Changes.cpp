@@ -19,7 +19,9 @@ const std::vector<Changes::Change>& Changes::Find(const std::vector<Entry>& p_en
     _things.push_back({renderer.InstanceId(),
                        entry.item.drawable->InstanceId(),
                        entry.item.submesh,
-                       Painter::LookOf(entry.item) + static_cast<std::uint64_t>(renderer.order),
+                       Painter::PlaceOf(entry.item) + static_cast<std::uint64_t>(renderer.order),
+                       Painter::LookOf(entry.item),
+                       Painter::CanBeRepainted(*entry.item.material),
                        entry.item.drawable->Version(),
                        {entry.item.bounds, layer, castsShadow}});
     const Thing& thing = _things.back();
@@ -31,22 +33,33 @@ const std::vector<Changes::Change>& Changes::Find(const std::vector<Entry>& p_en
       continue;
     }
     for (auto gone = start; gone != found; ++gone) _changes.push_back(gone->whole);
-    Compare(*found, thing, entry.item);
+    Compare(*found, thing, entry);
     next = static_cast<std::size_t>(found - _before.begin()) + 1;
   }
   for (; next < _before.size(); ++next) _changes.push_back(_before[next].whole);
   return _changes;
 }
 
-void Changes::Compare(const Thing& p_before, const Thing& p_now, const DrawItem& p_item) {
+void Changes::Compare(const Thing& p_before, const Thing& p_now, const Entry& p_entry) {
   const Change &before = p_before.whole, &now = p_now.whole;
-  const bool isSame = p_before.look == p_now.look && before.layer == now.layer && before.castsShadow == now.castsShadow;
-  if (isSame && p_before.version == p_now.version && before.bounds == now.bounds) return;
-  const auto parts = isSame ? p_item.drawable->ChangedSince(p_before.version) : std::nullopt;
+  const bool isThere =
+      p_before.place == p_now.place && before.layer == now.layer && before.castsShadow == now.castsShadow;
+  const bool isWhole = p_before.version == p_now.version && before.bounds == now.bounds;
+  const bool looksSame = p_before.look == p_now.look;
+  if (isThere && isWhole) {
+    if (looksSame) return;
+    if (p_before.canBeRepainted && p_now.canBeRepainted) {
+      _changes.push_back(now);
+      _changes.back().repainted = &p_entry;
+      return;
+    }
+  }
+  const DrawItem& item = p_entry.item;
+  const auto parts = isThere && looksSame ? item.drawable->ChangedSince(p_before.version) : std::nullopt;
   if (parts) {
     for (const Bounds& part : *parts) {
       if (part.extents == Vector3()) continue;  // nothing that is seen
-      _changes.push_back({p_item.transform.Box(part), now.layer, now.castsShadow});
+      _changes.push_back({item.transform.Box(part), now.layer, now.castsShadow});
     }
     return;
   }

@@ -25,6 +25,7 @@ class Changes {
     Bounds bounds;  // without extents: everywhere
     int layer;
     bool castsShadow;
+    const Entry* repainted = nullptr;  // only its colours are others, and it can be drawn over itself
     bool operator==(const Change&) const = default;
   };
 
@@ -38,7 +39,8 @@ class Changes {
   struct Thing {
     std::int64_t renderer, drawable;
     int submesh;
-    std::uint64_t look;     // of all but the drawable's own content
+    std::uint64_t place, look;  // of all but the drawable's own content
+    bool canBeRepainted;
     std::uint32_t version;  // of that
     Change whole;
 
@@ -46,7 +48,7 @@ class Changes {
       return renderer == p_other.renderer && drawable == p_other.drawable && submesh == p_other.submesh;
     }
   };
-  void Compare(const Thing& p_before, const Thing& p_now, const DrawItem& p_item);
+  void Compare(const Thing& p_before, const Thing& p_now, const Entry& p_entry);
 
   std::vector<Thing> _things, _before;
   std::vector<Change> _changes;

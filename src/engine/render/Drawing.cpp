@@ -69,7 +69,9 @@ struct Drawing::Parts {
   bool MakeReady(std::initializer_list<Painter::Pass> p_passes, double p_until);
   /// Finds what has changed in the scene, and tells all shots and the shadows.
   void Refresh();
-  void NoteChange(const Bounds& p_bounds, int p_layer);
+  void NoteChange(const Bounds& p_bounds, int p_layer, std::int64_t p_exceptCamera = 0);
+  /// Whether things of the scene can be drawn over themselves: one camera sees it, and the driver keeps what it drew.
+  bool CanRepaint() const;
   /// What the camera drew last; all of it is old when the camera sees the scene in another way now.
   Shot& ShotBy(const Camera& p_camera, const RenderTexture& p_target);
   void DrawIntoTexture(Camera& p_camera, int p_samples);
@@ -98,6 +100,8 @@ struct Drawing::Parts {
   std::vector<DrawItem*> skinned;
   std::vector<const Entry*> casters, takers;  // of shadows
   CameraPass pass{painter};
+  std::vector<const Entry*> repainted;
+  bool isDrawingScene = false;  // and not a camera that somebody asked for
 
   Changes sceneChanges;
   Changes screenChanges;
@@ -204,10 +208,15 @@ bool Drawing::Parts::MakeReady(std::initializer_list<Painter::Pass> p_passes, do
 
 // --- What changed
 
-void Drawing::Parts::NoteChange(const Bounds& p_bounds, int p_layer) {
+void Drawing::Parts::NoteChange(const Bounds& p_bounds, int p_layer, std::int64_t p_exceptCamera) {
   for (Shot& shot : shots) {
-    if (shot.layers >> p_layer & 1u && !shot.old.IsAll()) shot.old.Add(p_bounds, shot.values.viewProjection);
+    if (shot.camera == p_exceptCamera || shot.old.IsAll()) continue;
+    if (shot.layers >> p_layer & 1u) shot.old.Add(p_bounds, shot.values.viewProjection);
   }
+}
+
+bool Drawing::Parts::CanRepaint() const {
+  return isDrawingScene && !gl::HasChip() && !isRough && screenCameras.size() == 1;
 }
 
 void Drawing::Parts::Refresh() {
@@ -221,8 +230,10 @@ void Drawing::Parts::Refresh() {
     if (isKept && Painter::TakesShadows(*entry.item.material)) takers.push_back(&entry);
   }
   for (const Changes::Change& change : sceneChanges.Find(inScene)) {
-    NoteChange(change.bounds, change.layer);
-    if (!change.castsShadow) continue;
+    const bool isRepainted = change.repainted && CanRepaint();
+    if (isRepainted) repainted.push_back(change.repainted);
+    NoteChange(change.bounds, change.layer, isRepainted ? screenCameras.front() : 0);
+    if (!change.castsShadow || change.repainted) continue;
     shadows.Add(change.bounds);
     for (const Entry* taker : takers) {
       if (const auto part = shadows.ReachOn(change.bounds, taker->item.bounds)) {
@@ -332,7 +343,8 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
   const bool beRough = moves && isReadyToMove &&
                        (p_inMotion == InMotion::Rough || (p_inMotion == InMotion::AsNeeded && smoothTime > slow));
   if (std::exchange(screenCameras, cameras) != cameras || (isRough && !beRough)) old.AddAll();
-  if (old.IsEmpty()) return old;
+  if (old.IsAll()) repainted.clear();
+  if (old.IsEmpty() && repainted.empty()) return old;
   isRough = beRough;
 
   const auto edges = isRough ? RenderTexture::Edges::Rough : RenderTexture::Edges::Smooth;
@@ -345,14 +357,18 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
   scene->Begin(edges);
   for (const Camera* camera : p_cameras) {
     if (!pass.IsAheadOf(*camera)) See(*camera, *scene, camera == p_cameras.front());
+    pass.ChooseRepainted(repainted, old);
     pass.Draw(old);
+    pass.Repaint(repainted);
   }
+  for (const Entry* thing : repainted) old.Add(thing->place.box);
+  repainted.clear();
   if (p_cameras.empty()) {
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
   }
-  scene->Finish(old, RenderTexture::Samples::Forget);
+  scene->Finish(old, gl::HasChip() ? RenderTexture::Samples::Forget : RenderTexture::Samples::Keep);
   for (const Camera* camera : p_cameras) {
     Shot& shot = *std::ranges::find(shots, camera->InstanceId(), &Shot::camera);
     shot.old.Clear();
@@ -427,12 +443,15 @@ Patches Drawing::DrawScene() {
   for (const Camera* camera : cameras) {  // who has moved doesn't need to know what else has changed
     if (!camera->target) parts.ShotBy(*camera, *parts.scene);
   }
+  parts.isDrawingScene = true;
   parts.Refresh();
   for (Camera* camera : cameras) {  // textures first: the screen may show them
     if (camera->target) parts.DrawIntoTexture(*camera, samples);
   }
   std::erase_if(cameras, [](const Camera* p_camera) { return p_camera->target != nullptr; });
-  return parts.DrawScene(cameras, edgesInMotion);
+  const Patches changed = parts.DrawScene(cameras, edgesInMotion);
+  parts.isDrawingScene = false;
+  return changed;
 }
 
 void Drawing::DrawFrame() {

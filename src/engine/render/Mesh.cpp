@@ -116,6 +116,24 @@ void Mesh::Upload(Handle& p_handle) {
 
 void Mesh::ComputeBounds() {
   _bounds = Around(positions);
+  _submeshBounds.clear();
+  if (submeshes.size() == 1) return;
+  std::vector<Vector3> corners;
+  for (const std::vector<std::uint32_t>& indices : submeshes) {
+    corners.clear();
+    for (const std::uint32_t index : indices) corners.push_back(positions[index]);
+    _submeshBounds.push_back(Around(corners));
+  }
+}
+
+void Mesh::SetBounds(const Bounds& p_bounds) {
+  _bounds = p_bounds;
+  _submeshBounds.clear();
+}
+
+const Bounds& Mesh::BoundsOf(int p_submesh) const {
+  const auto index = static_cast<std::size_t>(p_submesh);
+  return index < _submeshBounds.size() ? _submeshBounds[index] : _bounds;
 }
 
 const std::vector<Bounds>& Mesh::BoneBounds() {

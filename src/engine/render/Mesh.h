@@ -69,7 +69,10 @@ class Mesh final : public Drawable {
 
   void ComputeBounds();
   const Bounds& GetBounds() const { return _bounds; }
-  void SetBounds(const Bounds& p_bounds) { _bounds = p_bounds; }
+  void SetBounds(const Bounds& p_bounds);
+  /// Of one submesh; those of the whole mesh after `SetBounds`. Large things that move their look should have several:
+  /// only the pixels around them are drawn anew.
+  const Bounds& BoundsOf(int p_submesh) const;
   /// For each bone the box around all that it moves, in the bone's axes: together they hold the mesh in any pose.
   const std::vector<Bounds>& BoneBounds();
 
@@ -79,6 +82,7 @@ class Mesh final : public Drawable {
   void Upload(Handle& p_handle) override;
 
   Bounds _bounds;
+  std::vector<Bounds> _submeshBounds;  // where there are several
   std::vector<Bounds> _boneBounds;
   std::uint32_t _boneBoundsVersion = 0;
   std::uint32_t _uploaded = 0;

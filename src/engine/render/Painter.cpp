@@ -188,12 +188,17 @@ class Mixer {
 
 }  // namespace
 
+std::uint64_t Painter::PlaceOf(const DrawItem& p_item) {
+  Mixer place;
+  place.Add(p_item.transform);
+  for (const Matrix4& bone : p_item.bones) place.Add(bone);
+  if (p_item.shadow) place.Add(*p_item.shadow, p_item.shadow->Version());
+  return place.Mixed();
+}
+
 std::uint64_t Painter::LookOf(const DrawItem& p_item) {
   const Material& material = *p_item.material;
   Mixer look;
-  look.Add(p_item.transform);
-  for (const Matrix4& bone : p_item.bones) look.Add(bone);
-  if (p_item.shadow) look.Add(*p_item.shadow, p_item.shadow->Version());
   look.Add(*material._shader, 0);
   if (material._shader->_program->usesTime) look.Add(std::bit_cast<std::uint64_t>(Time::Now()));
   look.Add(material.state);

@@ -46,9 +46,16 @@ class Painter {
   static void StayWithin(const Patch& p_patch);
   static void StayAnywhere();
 
-  /// A number that is another one when anything about an item would be drawn differently, but for the drawable's own
-  /// content.
+  /// Numbers that are others when anything about an item would be drawn differently, but for the drawable's own
+  /// content: where it is, and how it looks there.
+  static std::uint64_t PlaceOf(const DrawItem& p_item);
   static std::uint64_t LookOf(const DrawItem& p_item);
+  /// Whether a thing hides all that is behind it, and nothing else.
+  static bool IsSolid(const Material& p_material) { return p_material.state == DrawState(); }
+  /// Whether a thing that has another look than before, at the same place, can be drawn over itself.
+  static bool CanBeRepainted(const Material& p_material) {
+    return IsSolid(p_material) && p_material._shader->_program->keepsShape;
+  }
   enum class Pass { Shadow, Smooth, Rough };
   /// Whether the graphics library has much to do before it can draw such a thing in this way. Says so once.
   bool IsNew(const DrawItem& p_item, Pass p_pass);

@@ -79,6 +79,7 @@ void MeshRenderer::Draw(DrawList& p_list) {
     DrawItem item = MakeItem(*mesh, std::min(submesh, MaterialCount() - 1));
     item.submesh = submesh;
     item.shadow = shadowMesh.get();
+    if (count > 1) item.bounds = item.transform.Box(mesh->BoundsOf(submesh));
     p_list.Add(item);
   }
 }

@@ -131,6 +131,7 @@ Shader::Shader(std::string p_name, std::string_view p_source)
   const auto uses = [this](const char* p_text) { return (_vertex + _fragment).find(p_text) != std::string::npos; };
   _program->usesTime = uses("view_time");
   _program->takesShadows = uses("Shine") || uses("SunReaches(") || uses("ContactLight(");
+  _program->keepsShape = uses("  gl_Position = ToScreen(ToWorld(a_position));") && !uses("discard");
   _vertex = shared + _vertex;
   _fragment = shared + _fragment;
 }

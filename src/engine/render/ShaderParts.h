@@ -23,6 +23,7 @@ struct Shader::Program {
   Variant variants[4];
   bool usesTime = false;      // looks different in each frame
   bool takesShadows = false;  // looks different when something near it moves
+  bool keepsShape = false;    // covers the same pixels, whatever its properties are
 };
 
 /// Texture units: those that all shaders have come first, properties follow.
