@@ -73,9 +73,9 @@ uniform sampler2DShadow u_shadowMap;
 uniform sampler2D u_contactMap;
 uniform sampler2D u_groundMap;  // what reaches the ground at height 0: of the sun, and of the sky
 
-// What a pixel has to know comes along from the corners: a processor that draws without a graphics chip reads uniforms
-// anew for each pixel, and takes as long for one number as for thirty sums. Every device has room for 15 vectors. These
-// take 11, and half of another one, so that a shader that shines has 3 left for itself.
+// What a pixel has to know comes along from the corners, and so do the colours of large surfaces: a processor that draws
+// without a graphics chip reads uniforms anew for each pixel, and takes as long for one number as for thirty sums. Every
+// device has room for 15 vectors. These take 11 and a half, so that a shader that shines has 3 left for itself.
 #ifdef VERTEX
 #define FROM_CORNER out
 #else
