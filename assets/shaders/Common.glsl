@@ -1,10 +1,10 @@
 // Stands before every shader.
 //
 // In #vertex:   a_position, a_normal, a_uv, a_color, a_extra0 to a_extra2; ToWorld(point), NormalToWorld(normal),
-//               ToScreen(worldPoint) for gl_Position.
+//               ToScreen(worldPoint) for gl_Position; TakeLight(worldPoint, worldNormal) for what shines in #fragment.
 // In #fragment: o_color; Shine(surface) lights a surface and gives its display colour, and so does ShineOnGround(surface)
-//               for level ground at height 0, at less cost; Shown(linear) turns light into a display colour,
-//               Linear(color) the other way round.
+//               for level ground at height 0, at less cost; Shown(light) makes it a display colour, Linear(color) the
+//               other way round.
 //
 // How values change from pixel to pixel (fwidth, and reading a texture with smaller copies) is known only until the first
 // discard.
@@ -67,22 +67,128 @@ vec4 ToScreen(vec3 world) { return view_projection * vec4(world, 1.0); }
 
 #endif
 
-// What comes from the whole half of the world that a surface faces.
-vec3 SkyLightAround(vec3 normal) {
-  vec3 above = mix(view_skyHorizon.rgb, view_skyTop.rgb, 0.45);
-  return mix(view_skyGround.rgb, above, 0.5 + 0.5 * normal.y);
-}
-
-// All the light on a dull surface that nothing stands before: for large things far away, once a corner.
-vec3 OpenLight(vec3 normal) {
-  return view_sunColor.rgb * (max(dot(normal, view_sunDirection.xyz), 0.0) / 3.14159) + SkyLightAround(normal);
-}
-
-#ifdef FRAGMENT
+// --- Light
 
 uniform sampler2DShadow u_shadowMap;
 uniform sampler2D u_contactMap;
 uniform sampler2D u_groundMap;  // what reaches the ground at height 0: of the sun, and of the sky
+
+// What a pixel has to know comes along from the corners, and so do the colours of large surfaces: a processor that draws
+// without a graphics chip reads uniforms anew for each pixel, and takes as long for one number as for thirty sums. Every
+// device has room for 15 vectors. These take 11 and a half, so that a shader that shines has 3 left for itself.
+#ifdef VERTEX
+#define FROM_CORNER out
+#else
+#define FROM_CORNER in
+#endif
+flat FROM_CORNER vec4 l_sun;         // where it is, and how dark its shadows are
+flat FROM_CORNER vec4 l_sunLight;    // and how soft they are
+flat FROM_CORNER vec4 l_skyTop;      // and what brings light to the picture's brightness
+flat FROM_CORNER vec4 l_skyHorizon;  // and how red lamps are, beside their green
+flat FROM_CORNER vec4 l_skyGround;   // and how blue
+flat FROM_CORNER vec4 l_lamps[4];    // where they are from the camera, and how bright
+FROM_CORNER vec3 l_toEye;
+FROM_CORNER vec3 l_shadowPlace;      // on the map of shadows
+FROM_CORNER vec2 l_contactPlace;     // on the maps of contacts and of the ground
+FROM_CORNER float l_height;
+
+#ifdef VERTEX
+
+void TakeLight(vec3 world, vec3 normal) {
+  l_sun = view_sunDirection;
+  l_sunLight = view_sunColor;
+  l_skyTop = view_skyTop;
+  vec3 lamp = view_lampColors[0].rgb / max(view_lampColors[0].g, 0.0001);
+  l_skyHorizon = vec4(view_skyHorizon.rgb, lamp.r);
+  l_skyGround = vec4(view_skyGround.rgb, lamp.b);
+  l_toEye = view_camera.xyz - world;
+  for (int i = 0; i < 4; ++i) {
+    l_lamps[i] = vec4(view_lampPositions[i].xyz - view_camera.xyz, 300.0 * view_lampColors[i].g);
+  }
+  // A little away from the surface, or it would shade itself.
+  float away = 0.04 - 0.03 * max(dot(normal, view_sunDirection.xyz), 0.0);
+  l_shadowPlace = (view_shadow * vec4(world + normal * away, 1.0)).xyz;
+  l_contactPlace = world.xz * view_contact.xy + view_contact.zw;
+  l_height = world.y;
+}
+
+// All the light on a dull surface that nothing stands before, as Shown wants it: for large things far away.
+vec3 OpenLight(vec3 normal) {
+  vec3 above = mix(view_skyHorizon.rgb, view_skyTop.rgb, 0.45);
+  vec3 sun = view_sunColor.rgb * (max(dot(normal, view_sunDirection.xyz), 0.0) / 3.14159);
+  return (sun + mix(view_skyGround.rgb, above, 0.5 + 0.5 * normal.y)) * view_skyTop.w;
+}
+
+#endif
+
+// Share of the sky that things close above the ground leave to it: what makes feet stand on it.
+float ContactLight(vec3 normal) {
+  float covered = texture(u_contactMap, l_contactPlace).r;
+  return 1.0 - covered * clamp(normal.y, 0.0, 1.0) * clamp(1.0 - l_height * 4.0, 0.0, 1.0);
+}
+
+// Share of the sun that comes through, blurred over 5 x 5 texels with 9 reads. No condition or loop leaves any of them
+// out: where there is no graphics chip, both would cost more than they save.
+float SunReaches() {
+  vec3 p = l_shadowPlace;
+  vec3 fromMiddle = abs(p - 0.5);
+  bool isOutside = max(fromMiddle.x, max(fromMiddle.y, fromMiddle.z)) >= 0.5;
+  float size = float(textureSize(u_shadowMap, 0).x);
+  vec2 texel = p.xy * size + 0.5;
+  vec2 f = fract(texel);
+  vec2 base = (texel - f - 0.5) / size;
+  float spread = max(l_sunLight.w, 0.01) / size;
+  vec2 first = 4.0 - 3.0 * f, last = 1.0 + 3.0 * f;  // weights; the middle has 7
+  vec2 a = base + ((3.0 - 2.0 * f) / first - 2.0) * spread;
+  vec2 b = base + (3.0 + f) * (spread / 7.0);
+  vec2 c = base + (f / last + 2.0) * spread;
+#define LIT(x, y) texture(u_shadowMap, vec3(x, y, p.z))
+  float lit = first.y * (first.x * LIT(a.x, a.y) + 7.0 * LIT(b.x, a.y) + last.x * LIT(c.x, a.y)) +
+              7.0 * (first.x * LIT(a.x, b.y) + 7.0 * LIT(b.x, b.y) + last.x * LIT(c.x, b.y)) +
+              last.y * (first.x * LIT(a.x, c.y) + 7.0 * LIT(b.x, c.y) + last.x * LIT(c.x, c.y));
+#undef LIT
+  return isOutside ? 1.0 : 1.0 - (1.0 - lit / 144.0) * l_sun.w;
+}
+
+// How strongly light from there is mirrored: GGX, with visibility and Fresnel in one cheap term.
+float Gloss(vec3 toLight, vec3 toEye, vec3 normal, float roughness) {
+  // The way halfway between both isn't brought to length 1, since only its squares count.
+  float a = roughness * roughness, h = 2.0 + 2.0 * dot(toLight, toEye);
+  float nh = max(dot(normal, toLight) + dot(normal, toEye), 0.0);
+  float d = nh * nh * (a * a - 1.0) + h;
+  return a * a * h * h / max(d * d * max(h, 0.4) * (roughness + 0.5), 1e-9);
+}
+
+vec3 LampColor() { return vec3(l_skyHorizon.w, 1.0, l_skyGround.w); }
+
+// The way to all lamps that a surface faces, as long as they are bright. The fourth: how much of them it mirrors.
+vec4 LampsBefore(vec3 normal, vec3 toEye, float roughness) {
+  vec4 lamps = vec4(0.0);
+  for (int i = 0; i < 4; ++i) {  // those that there aren't are dark
+    vec3 way = l_lamps[i].xyz + l_toEye;
+    float near = 1.0 / max(dot(way, way), 1.0);
+    way *= sqrt(near);
+    float facing = dot(normal, way), light = facing > 0.0 ? l_lamps[i].w * near : 0.0;
+    lamps += light * vec4(way, facing * Gloss(way, toEye, normal, roughness));
+  }
+  return lamps;
+}
+
+// What comes from the whole half of the world that a surface faces.
+vec3 SkyAround(vec3 normal) {
+  return mix(l_skyGround.rgb, mix(l_skyHorizon.rgb, l_skyTop.rgb, 0.45), 0.5 + 0.5 * normal.y);
+}
+
+// What a surface mirrors of the sky. Rough ones see it blurred, and all mirror more toward their edge.
+vec3 SkyMirrored(vec3 normal, vec3 toEye, float roughness, vec3 f0) {
+  float facing = dot(normal, toEye), up = 2.0 * facing * normal.y - toEye.y, blur = 0.08 + 0.9 * roughness;
+  vec3 sky = mix(l_skyHorizon.rgb, l_skyTop.rgb, clamp(up, 0.0, 1.0));
+  sky = mix(l_skyGround.rgb, sky, smoothstep(-blur, blur, up));
+  float aside = 1.0 - clamp(facing, 0.0, 1.0), grazing = aside * aside;
+  return sky * (f0 + (max(vec3(1.0 - roughness), f0) - f0) * (grazing * grazing * aside)) * (1.0 - 0.5 * roughness);
+}
+
+#ifdef FRAGMENT
 
 out vec4 o_color;
 
@@ -90,8 +196,7 @@ out vec4 o_color;
 vec3 Linear(vec3 color) { return color * color; }
 
 // Keeps colours as they are up to bright ones, and lets those fade to white instead of clipping.
-vec3 Shown(vec3 light) {
-  vec3 color = max(light * view_skyTop.w, vec3(0.0));
+vec3 Shown(vec3 color) {
   const float start = 0.76;
   float peak = max(color.r, max(color.g, color.b));
   if (peak > start) {
@@ -111,92 +216,32 @@ vec3 Dither(vec3 color) {
   return color + (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 255.0;
 }
 
-// What comes from one direction; rough surfaces see it blurred.
-vec3 SkyLight(vec3 direction, float roughness) {
-  float blur = 0.08 + 0.9 * roughness;
-  vec3 above = mix(view_skyHorizon.rgb, view_skyTop.rgb, clamp(direction.y, 0.0, 1.0));
-  return mix(view_skyGround.rgb, above, smoothstep(-blur, blur, direction.y));
-}
-
-// Share of the sky that things close above the ground leave to it: what makes feet stand on it.
-float ContactLight(vec3 world, vec3 normal) {
-  float covered = texture(u_contactMap, world.xz * view_contact.xy + view_contact.zw).r;
-  return 1.0 - covered * clamp(normal.y, 0.0, 1.0) * clamp(1.0 - world.y * 4.0, 0.0, 1.0);
-}
-
-// Share of the sun that reaches a point, blurred over 5 x 5 texels with 9 reads. A loop, because that is what every
-// device leaves out where it isn't needed.
-float SunReaches(vec3 world, vec3 normal) {
-  float strength = view_sunDirection.w;
-  float facing = dot(normal, view_sunDirection.xyz);
-  vec3 p = (view_shadow * vec4(world + normal * (0.04 - 0.03 * max(facing, 0.0)), 1.0)).xyz;
-  vec3 fromMiddle = abs(p - 0.5);
-  // Skin lets light through a little beyond its edge.
-  bool isRead = strength > 0.0 && facing > -0.5 && max(fromMiddle.x, max(fromMiddle.y, fromMiddle.z)) < 0.5;
-  float size = float(textureSize(u_shadowMap, 0).x);
-  vec2 texel = p.xy * size + 0.5;
-  vec2 base = floor(texel);
-  vec2 f = texel - base;
-  base = (base - 0.5) / size;
-  vec3 wx = vec3(4.0 - 3.0 * f.x, 7.0, 1.0 + 3.0 * f.x);
-  vec3 wy = vec3(4.0 - 3.0 * f.y, 7.0, 1.0 + 3.0 * f.y);
-  vec3 ux = vec3((3.0 - 2.0 * f.x) / wx.x - 2.0, (3.0 + f.x) / wx.y, f.x / wx.z + 2.0);
-  vec3 uy = vec3((3.0 - 2.0 * f.y) / wy.x - 2.0, (3.0 + f.y) / wy.y, f.y / wy.z + 2.0);
-  float spread = max(view_sunColor.w, 0.01) / size;
-  float shade = 0.0;
-  for (int y = isRead ? 0 : 3; y < 3; ++y) {
-    for (int x = 0; x < 3; ++x) {
-      shade += wx[x] * wy[y] * (1.0 - texture(u_shadowMap, vec3(base + vec2(ux[x], uy[y]) * spread, p.z)));
-    }
-  }
-  return 1.0 - shade / 144.0 * strength;
-}
-
 struct Surface {
-  vec3 position;  // in the world
   vec3 normal;
   vec3 color;  // linear
   float roughness;
   float metallic;
-  float occlusion;  // 1: the whole sky reaches it
-  vec3 glow;        // linear
+  vec3 glow;  // linear
 };
-
-vec3 Reflected(vec3 toLight, vec3 light, Surface s, vec3 toEye, vec3 f0) {
-  float nl = clamp(dot(s.normal, toLight), 0.0, 1.0);
-  if (nl <= 0.0) return vec3(0.0);
-  vec3 halfway = normalize(toLight + toEye);
-  float nh = clamp(dot(s.normal, halfway), 0.0, 1.0);
-  float lh = clamp(dot(toLight, halfway), 0.0, 1.0);
-  float a = s.roughness * s.roughness;
-  float d = nh * nh * (a * a - 1.0) + 1.0;
-  // GGX, with visibility and Fresnel in one cheap term.
-  float gloss = a * a / (4.0 * d * d * max(lh * lh, 0.1) * (s.roughness + 0.5));
-  return (s.color * (1.0 - s.metallic) + f0 * gloss) * light * (nl / 3.14159);
-}
 
 // A surface in the light, where that share of the sun and of the sky reaches it.
 vec3 ShineIn(float sun, float contact, Surface s) {
-  vec3 toEye = normalize(view_camera.xyz - s.position);
-  vec3 f0 = mix(vec3(0.04), s.color, s.metallic);
-  vec3 light = Reflected(view_sunDirection.xyz, view_sunColor.rgb * sun, s, toEye, f0);
-  for (int i = 0; i < int(view_time.y); ++i) {
-    vec3 way = view_lampPositions[i].xyz - s.position;
-    light += Reflected(normalize(way), view_lampColors[i].rgb * 300.0 / max(dot(way, way), 1.0), s, toEye, f0);
-  }
-  float facing = clamp(dot(s.normal, toEye), 0.0, 1.0);
-  float grazing = (1.0 - facing) * (1.0 - facing);
-  vec3 edge = f0 + (max(vec3(1.0 - s.roughness), f0) - f0) * (grazing * grazing * (1.0 - facing));
-  vec3 sky = SkyLightAround(s.normal) * s.color * (1.0 - s.metallic) +
-             SkyLight(reflect(-toEye, s.normal), s.roughness) * edge * (1.0 - 0.5 * s.roughness);
-  return Dither(Shown(light * (0.5 + 0.5 * contact) + sky * s.occlusion * contact + s.glow));
+  vec3 toEye = normalize(l_toEye);
+  vec3 f0 = mix(vec3(0.04), s.color, s.metallic), dull = s.color * (1.0 - s.metallic);
+  float facing = max(dot(s.normal, l_sun.xyz), 0.0);
+  vec4 lamps = LampsBefore(s.normal, toEye, s.roughness);
+  vec3 light = l_sunLight.rgb * (sun * facing) * (dull + f0 * Gloss(l_sun.xyz, toEye, s.normal, s.roughness)) +
+               LampColor() * (dull * dot(s.normal, lamps.xyz) + f0 * lamps.w);
+  vec3 sky = SkyAround(s.normal) * dull + SkyMirrored(s.normal, toEye, s.roughness, f0);
+  light = light * ((0.5 + 0.5 * contact) / 3.14159) + sky * contact + s.glow;
+  return Dither(Shown(light * l_skyTop.w));
 }
 
-vec3 Shine(Surface s) { return ShineIn(SunReaches(s.position, s.normal), ContactLight(s.position, s.normal), s); }
+vec3 Shine(Surface s) { return ShineIn(SunReaches(), ContactLight(s.normal), s); }
 
 // The same for level ground at height 0, with one read in place of ten.
 vec3 ShineOnGround(Surface s) {
-  vec2 reached = texture(u_groundMap, s.position.xz * view_contact.xy + view_contact.zw).rg;
+  vec2 reached = texture(u_groundMap, l_contactPlace).rg;
   return ShineIn(reached.r, reached.g, s);
 }
 

@@ -7,19 +7,18 @@ uniform vec4 _Middle = vec4(0.96, 0.54, 0.12, 1.0);
 uniform vec4 _High = vec4(1.0, 0.76, 0.24, 1.0);
 uniform vec4 _Peak = vec4(1.0, 0.95, 0.75, 1.0);
 #vertex
-out vec3 v_world;
 out vec3 v_normal;
 out float v_heat;
 void main() {
   vec2 heights = 1.8 * a_uv * a_uv * (3.0 - 2.0 * a_uv);
   vec2 slope = mix(a_extra0.xy, a_extra0.zw, _Grown);
   v_heat = mix(a_uv.x, a_uv.y, _Grown);
-  v_world = ToWorld(a_position + vec3(0.0, mix(heights.x, heights.y, _Grown) + 0.02, 0.0));
+  vec3 world = ToWorld(a_position + vec3(0.0, mix(heights.x, heights.y, _Grown) + 0.02, 0.0));
   v_normal = NormalToWorld(normalize(vec3(-slope.x, 1.0, -slope.y)));
-  gl_Position = ToScreen(v_world);
+  TakeLight(world, v_normal);
+  gl_Position = ToScreen(world);
 }
 #fragment
-in vec3 v_world;
 in vec3 v_normal;
 in float v_heat;
 void main() {
@@ -34,12 +33,10 @@ void main() {
   // Lines of equal heat, half-way between whole values, where no plateau frays them.
   float line = abs(fract(level) - 0.5) / levelsInPixel;
   Surface s;
-  s.position = v_world;
   s.normal = normalize(v_normal);
   s.color = Linear(color);
   s.roughness = 0.5;
   s.metallic = 0.0;
-  s.occlusion = 1.0;
   s.glow = Linear(color) * (0.25 + 0.35 * v_heat);
   color = mix(Shine(s), vec3(1.0), 0.5 * (1.0 - smoothstep(0.5, 1.3, line)) * smoothstep(0.9, 1.3, level));
   o_color = vec4(color, opacity);

@@ -5,19 +5,18 @@ uniform float _Roughness = 0.7;
 uniform float _Metallic = 0.0;
 uniform vec4 _Glow = vec4(0.0);
 #vertex
-out vec3 v_world;
 out vec3 v_normal;
 out vec2 v_uv;
 out vec4 v_color;
 void main() {
-  v_world = ToWorld(a_position);
+  vec3 world = ToWorld(a_position);
   v_normal = NormalToWorld(a_normal);
   v_uv = a_uv;
-  v_color = a_color;
-  gl_Position = ToScreen(v_world);
+  v_color = a_color * _Color;
+  TakeLight(world, v_normal);
+  gl_Position = ToScreen(world);
 }
 #fragment
-in vec3 v_world;
 in vec3 v_normal;
 in vec2 v_uv;
 in vec4 v_color;
@@ -25,14 +24,12 @@ void main() {
 #ifdef SHADOW
   o_color = vec4(1.0);
 #else
-  vec4 color = _Color * v_color * texture(_MainTex, v_uv);
+  vec4 color = v_color * texture(_MainTex, v_uv);
   Surface s;
-  s.position = v_world;
   s.normal = normalize(v_normal);
   s.color = Linear(color.rgb);
   s.roughness = _Roughness;
   s.metallic = _Metallic;
-  s.occlusion = 1.0;
   s.glow = Linear(_Glow.rgb);
   o_color = vec4(Shine(s), color.a);
 #endif

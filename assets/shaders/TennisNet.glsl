@@ -2,15 +2,14 @@
 #draw blend=alpha cull=none depth-write=off queue=translucent
 uniform vec4 _Color = vec4(0.06, 0.07, 0.08, 1.0);
 #vertex
-out vec3 v_world;
 out vec2 v_uv;
 void main() {
-  v_world = ToWorld(a_position);
+  vec3 world = ToWorld(a_position);
   v_uv = a_uv;
-  gl_Position = ToScreen(v_world);
+  TakeLight(world, vec3(0.0, 1.0, 0.0));
+  gl_Position = ToScreen(world);
 }
 #fragment
-in vec3 v_world;
 in vec2 v_uv;
 void main() {
   const float square = 0.045;
@@ -23,12 +22,10 @@ void main() {
   covered = mix(covered, mean, clamp(pixel / square * 1.6 - 0.3, 0.0, 1.0));
   float alpha = 1.0 - (1.0 - covered.x) * (1.0 - covered.y);
   Surface s;
-  s.position = v_world;
   s.normal = vec3(0.0, 1.0, 0.0);
   s.color = Linear(_Color.rgb);
   s.roughness = 0.9;
   s.metallic = 0.0;
-  s.occlusion = 1.0;
   s.glow = vec3(0.0);
   o_color = vec4(Shine(s), alpha * _Color.a);
 }

@@ -51,33 +51,37 @@ void WatchingCrowd::OnFrame(const TrackingFrame& p_frame) {
   }
 }
 
-float WatchingCrowd::EyesAfter(int p_steps) const {
+float WatchingCrowd::EyesAfter(double p_steps) const {
   constexpr double step = 0.06;  // seconds: each one costs a picture of the crowd
   constexpr float turn = 6;      // steps
-  const double passed = std::floor((Time::Now() - _turnedAt) / step) - p_steps + 1;
+  const double passed = std::floor((Time::Now() - _turnedAt) / step - p_steps) + 1;
   return LerpUnclamped(_eyesBefore, _end, SmoothStep(0, 1, static_cast<float>(passed) / turn));
+}
+
+Vector4 WatchingCrowd::ApplauseAfter(double p_claps) const {
+  constexpr double clap = 0.16, swell = 0.5;  // seconds
+  const double now = Time::Now() - p_claps * clap;
+  if (now <= _applauseFrom || now >= _applauseUntil || !CanApplaud()) return {};
+  const bool isFull = now > _applauseFrom + swell && now < _applauseUntil - 2 * swell;
+  return {isFull ? 0.9f : 0.4f, static_cast<float>(static_cast<int>((now - _applauseFrom) / clap) % 2), 0, 0};
 }
 
 void WatchingCrowd::OnStep() {
   const double now = Time::Now();
-  // In breaks the band around the court draws the picture anew anyway.
   constexpr double patience = 5, glance = 0.6;  // seconds
   const auto breaks = BreaksController::Instance();
   const bool isBreak = breaks && breaks->CurrentBreakStatus() != BreakStatus::None && now - _ballSeenAt > patience;
-  const float around = isBreak ? static_cast<float>(1 + static_cast<int>(now / glance) % 4096) : 0;
-  const Vector4 eyes{EyesAfter(0), EyesAfter(2), around, 0};
-  Vector4 applause;
-  if (now > _applauseFrom && now < _applauseUntil && CanApplaud()) {
-    constexpr double clap = 0.16, swell = 0.5;  // seconds
-    const bool isFull = now > _applauseFrom + swell && now < _applauseUntil - 2 * swell;
-    applause = {isFull ? 0.9f : 0.4f, static_cast<float>(static_cast<int>((now - _applauseFrom) / clap) % 2), 0, 0};
-  }
-  for (const Ref<Renderer>& crowd : Crowds) {
+  for (std::size_t i = 0; i < Crowds.size(); ++i) {
+    const Ref<Renderer>& crowd = Crowds[i];
+    // One after the other, or a single frame would have to draw them all.
+    const double late = static_cast<double>(i) / static_cast<double>(Crowds.size());
+    const float around = isBreak ? static_cast<float>(1 + static_cast<int>(now / glance + late) % 4096) : 0;
     const Vector3 place = crowd->WorldBounds().centre;
     constexpr float longer = 6.4f;  // metres from the court's middle to its end, than to its side
     const bool isAtSide = std::abs(place.z) > std::abs(place.x) - longer;  // behind the baselines nobody has to turn
-    crowd->Values().SetVector("_Eyes", isAtSide ? eyes : Vector4{0, 0, around, 0});
-    crowd->Values().SetVector("_Applause", applause);
+    const Vector2 eyes = isAtSide ? Vector2{EyesAfter(late), EyesAfter(late + 2)} : Vector2();
+    crowd->Values().SetVector("_Eyes", {eyes.x, eyes.y, around, 0});
+    crowd->Values().SetVector("_Applause", ApplauseAfter(late));
   }
 }
 

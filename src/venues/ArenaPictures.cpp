@@ -263,9 +263,11 @@ std::shared_ptr<Texture> ArenaPictures::Wear() {
 
 std::shared_ptr<Texture> ArenaPictures::Grain() {
   constexpr int size = 256;
-  Image image(size, size, 1);
+  Image image(size, size);  // four equal values a pixel: some devices read that faster than one
   Random random(5);
-  for (std::uint8_t& value : image.pixels) value = static_cast<std::uint8_t>(Between(random, 0, 255));
+  for (int i = 0; i < size * size; ++i) {
+    std::fill_n(image.At(i % size, i / size), 4, static_cast<std::uint8_t>(Between(random, 0, 255)));
+  }
   return std::make_shared<Texture>(std::move(image), TextureOptions{.wrap = TextureWrap::Repeat});
 }
 

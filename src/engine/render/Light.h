@@ -14,7 +14,7 @@ class Light final : public Component {
 
   enum class Kind {
     Sun,   // parallel light, with shadows; the first active one counts
-    Lamp,  // from its object's position to all sides, without shadows; up to four count
+    Lamp,  // from its object's position to all sides, without shadows; up to four count, in the first one's colour
   };
   Kind kind = Kind::Sun;
   Color color;
