@@ -47,7 +47,7 @@ struct Cells {
   float far, farther, distant;
   float shadow = 0.08f;  // its edges are soft
 };
-constexpr Cells s_hands{0.018f, 0.028f, 0.045f}, s_trim{0.020f, 0.027f, 0.045f};
+constexpr Cells s_hands{0.018f, 0.028f, 0.045f}, s_trim{0.020f, 0.030f, 0.055f};
 
 Cells CellsOf(BodyPart p_part) {
   switch (p_part) {
