@@ -7,6 +7,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/CameraFollower.h"
+#include "engine/render/Patches.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "venues/CrowdPictures.h"
@@ -110,16 +111,23 @@ void main() {
 
 constexpr std::uint32_t s_corners = 8;  // of a person
 
-/// Puts those who are nearer to the camera behind the others in the mesh, so that they are drawn over them.
+/// Puts those who are nearer to the camera behind the others in the mesh, so that they are drawn over them. A block is
+/// there only while somebody in it is in the picture: the box around a stand below the camera holds most of the picture,
+/// which would be drawn anew with each of its movements.
 class OrderFitsCamera final : public CameraFollower {
  public:
   void OnWake() override {
-    _mesh = Object().FindComponent<MeshRenderer>()->mesh;
+    _renderer = Object().FindComponent<MeshRenderer>();
+    _mesh = _renderer->mesh;
     for (std::uint32_t first = 0; first < _mesh->positions.size(); first += s_corners) _people.push_back(first);
   }
 
  private:
   void FollowCamera(const Camera& p_camera) override {
+    const Matrix4 view = p_camera.ProjectionMatrix() * p_camera.ViewMatrix() * Object().LocalToWorld();
+    if (view.m != _view.m) _renderer->SetEnabled(IsSeen(view, p_camera.PixelWidth(), p_camera.PixelHeight()));
+    _view = view;
+    if (!_renderer->IsEnabled()) return;
     const Vector3 eye = Object().ToLocal(p_camera.Object().Position());
     // Far away a step changes little.
     const float distance = Distance(eye, _mesh->GetBounds().centre);
@@ -136,7 +144,17 @@ class OrderFitsCamera final : public CameraFollower {
     _mesh->Changed();
   }
 
+  bool IsSeen(const Matrix4& p_view, int p_width, int p_height) const {
+    const Patch picture{0, 0, p_width, p_height};
+    return std::ranges::any_of(_people, [&](std::uint32_t p_first) {
+      const Bounds person{_mesh->positions[p_first] + Vector3{0, 0.7f, 0}, {0.5f, 0.8f, 0.5f}};
+      return Patches::Of(person, p_view, p_width, p_height).Touches(picture);
+    });
+  }
+
+  Ref<MeshRenderer> _renderer;
   std::shared_ptr<Mesh> _mesh;
+  Matrix4 _view;
   std::vector<std::uint32_t> _people;  // their first corners
   Vector3 _eye;
   bool _isOrdered = false;
