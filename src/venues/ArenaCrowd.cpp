@@ -112,8 +112,8 @@ void main() {
 constexpr std::uint32_t s_corners = 8;  // of a person
 
 /// Puts those who are nearer to the camera behind the others in the mesh, so that they are drawn over them. A block is
-/// there only while somebody in it is in the picture: the box around a stand below the camera holds most of the picture,
-/// which would be drawn anew with each of its movements.
+/// there only while somebody in it is in the picture: the box around a stand below the camera holds most of the
+/// picture, which would be drawn anew with each of its movements.
 class OrderFitsCamera final : public CameraFollower {
  public:
   void OnWake() override {
@@ -145,11 +145,12 @@ class OrderFitsCamera final : public CameraFollower {
   }
 
   bool IsSeen(const Matrix4& p_view, int p_width, int p_height) const {
-    const Patch picture{0, 0, p_width, p_height};
-    return std::ranges::any_of(_people, [&](std::uint32_t p_first) {
-      const Bounds person{_mesh->positions[p_first] + Vector3{0, 0.7f, 0}, {0.5f, 0.8f, 0.5f}};
-      return Patches::Of(person, p_view, p_width, p_height).Touches(picture);
-    });
+    const auto isSeen = [&](const Bounds& p_box) {
+      return Patches::Of(p_box, p_view, p_width, p_height).Touches({0, 0, p_width, p_height});
+    };
+    return isSeen(_mesh->GetBounds()) && std::ranges::any_of(_people, [&](std::uint32_t p_first) {
+             return isSeen({_mesh->positions[p_first] + Vector3{0, 0.7f, 0}, {0.5f, 0.8f, 0.5f}});
+           });
   }
 
   Ref<MeshRenderer> _renderer;
