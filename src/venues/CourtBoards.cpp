@@ -182,9 +182,10 @@ class RunsInBreaks final : public Component {
       : _ribbon(p_ribbon), _seeThrough(p_ribbon.MeshRenderer->OwnMaterial().state) {}
 
   void OnStart() override {
-    if (const auto breaks = BreaksController::Instance()) {
-      breaks->BreakStatusChangedEvent.Add(*this, &RunsInBreaks::OnBreakChanged);
-    }
+    const auto breaks = BreaksController::Instance();
+    if (!breaks) return;
+    breaks->BreakStatusChangedEvent.Add(*this, &RunsInBreaks::OnBreakChanged);
+    OnBreakChanged(breaks->CurrentBreakStatus());  // the match may be known before the court stands
   }
   /// It moves in each frame, and what is solid can be drawn over itself.
   void OnLateStep() override {

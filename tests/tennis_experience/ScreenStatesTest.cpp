@@ -24,10 +24,13 @@
 #include "tennis_experience/PopupErrorController.h"
 #include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
+#include "tennis_experience/breaks/BreaksController.h"
+#include "tennis_experience/writing/TextAroundPitch.h"
 #include "timeline/TimelineController.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
+#include "venues/CourtBoards.h"
 
 namespace orlax {
 namespace {
@@ -245,6 +248,16 @@ TEST_F(ScreenStatesTest, TheScoreTakesUpPlayersWhoseDocumentsComeLate) {
   Play(1);
   EXPECT_EQ(player.Text->Text(), "HOLMQVIST");
   EXPECT_TRUE(player.FlagImg->Object().IsActive());
+}
+
+TEST_F(ScreenStatesTest, TheBandAroundTheCourtRunsInABreakThatCameFirst) {
+  SetInfo("current.timeoutType", Value::Map({{"id", 1}, {"name", ""}}));
+  for (int i = 0; i < 60 && !BreaksController::IsCourtTaken(); ++i) Play(1);
+  ASSERT_TRUE(BreaksController::IsCourtTaken());
+  SceneObject& court = SceneObject::Create("Court");
+  AddRibbon(court, 19, 11);
+  Play(0.2);
+  EXPECT_TRUE(court.GetComponentInTree<TextAroundPitch>());
 }
 
 /// Somebody who taps whatever can be tapped, faster than the screen moves.
