@@ -341,7 +341,7 @@ class Ground {
   static std::shared_ptr<Material> MakeMaterial() {
     auto material = Painted(0.95f);
     material->SetColor("_Color", Color::Hex(0x101d30));
-    material->state.queue = Queue::Ground;
+    material->state.queue = Queue::Opaque + 1;  // mostly hidden by the others
     return material;
   }
 

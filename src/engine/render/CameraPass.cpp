@@ -89,9 +89,10 @@ void CameraPass::Clear() const {
 
 void CameraPass::DrawThing(const Entry& p_entry) {
   _painter.Draw(p_entry.item);
-  // Drivers collect a whole picture before they begin, which suits graphics chips.
+  // Drivers collect a whole picture before they begin, which suits graphics chips. The ground takes longest to fill.
   constexpr int enough = 10'000;
-  if (!gl::HasChip() && std::abs(_painter.triangles - _givenOn) > enough) {
+  const bool isGround = p_entry.item.material->state.queue < Queue::Opaque;
+  if (!gl::HasChip() && (isGround || std::abs(_painter.triangles - _givenOn) > enough)) {
     glFlush();
     _givenOn = _painter.triangles;
   }
@@ -113,9 +114,11 @@ void CameraPass::DrawAhead(const Patches& p_parts) {
 
 void CameraPass::Draw(const Patches& p_parts) {
   _painter.SetView(_values);
+  _givenOn = _painter.triangles;
   // The sky comes after all solid things, since those hide most of it: where none of them needs it behind itself.
   const auto firstAfterSky = std::ranges::find_if(_chosen, [](const Entry* p_entry) {
     const DrawState& state = p_entry->item.material->state;
+    if (state.queue < Queue::Opaque) return false;  // the ground is behind its marks
     return state.queue >= Queue::Translucent || state.blend != Blend::None || state.colorWrite != state.depthWrite;
   });
   for (const Patch& part : p_parts) {

@@ -19,7 +19,7 @@ class RenderTexture;
 ///
 /// Without a graphics chip, threads of the driver fill the pixels, and have nothing to do while the main thread
 /// prepares the shadows. `DrawAhead` gives them what no shadow falls on; `Draw` goes on from there, and the picture is
-/// the same.
+/// the same. `Draw` begins with the ground, which they fill while the main thread prepares the bodies.
 class CameraPass {
  public:
   explicit CameraPass(Painter& p_painter) : _painter(p_painter) {}

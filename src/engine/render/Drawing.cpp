@@ -349,8 +349,11 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
 
   const auto edges = isRough ? RenderTexture::Edges::Rough : RenderTexture::Edges::Smooth;
   if (!gl::HasChip() && old.IsAll() && !p_cameras.empty()) {
-    scene->Begin(edges);
     See(*p_cameras.front(), *scene, true);
+    // Bodies read this map. The driver keeps a list of its work and takes a texture for unfinished until the place of
+    // that work is used again, which is certain for the first place alone. Until then each body waits for all pixels.
+    shadows.DrawSun(painter, casters);
+    scene->Begin(edges);
     pass.DrawAhead(old);
   }
   shadows.Draw(painter, casters);

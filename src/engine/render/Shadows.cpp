@@ -213,11 +213,16 @@ bool Shadows::Begin() const {
   return _hasSun;
 }
 
+void Shadows::DrawSun(Painter& p_painter, const std::vector<const Entry*>& p_casters) {
+  if (!_hasSun || _sun.old.IsEmpty()) return;
+  p_painter.SetShadowMaps(0, 0, 0);  // nothing reads the maps while they are drawn
+  DrawDepth(p_painter, p_casters, _sun, _sunMatrix);
+}
+
 void Shadows::Draw(Painter& p_painter, const std::vector<const Entry*>& p_casters) {
-  const bool isSunOld = _hasSun && !_sun.old.IsEmpty();
-  if (isSunOld || !_heights.old.IsEmpty()) {
-    p_painter.SetShadowMaps(0, 0, 0);  // nothing reads the maps while they are drawn
-    if (isSunOld) DrawDepth(p_painter, p_casters, _sun, _sunMatrix);
+  DrawSun(p_painter, p_casters);
+  if (!_heights.old.IsEmpty()) {
+    p_painter.SetShadowMaps(0, 0, 0);
     const Patches changed = _heights.old;
     DrawDepth(p_painter, p_casters, _heights, _contactMatrix);
     constexpr int reach = 5;  // texels of the map of heights

@@ -24,6 +24,8 @@ class Shadows {
 
   /// Draws into the sun's map from now on; false without a sun.
   bool Begin() const;
+  /// Brings the sun's map up to date, ahead of the others.
+  void DrawSun(Painter& p_painter, const std::vector<const Entry*>& p_casters);
   /// Brings the maps up to date.
   void Draw(Painter& p_painter, const std::vector<const Entry*>& p_casters);
   /// Brings what shaders need to know into their values.
