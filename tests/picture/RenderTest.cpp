@@ -142,6 +142,15 @@ TEST_F(RenderTest, TranslucentThingsAreDrawnFromFarToNear) {
   ExpectColor(Look(0, 0), {0, 0.5f, 0.5f, 1}, 0.01f);
 }
 
+TEST_F(RenderTest, AMarkOnTheGroundNeverCoversTheSolesOfWhoStandsThere) {
+  MeshRenderer& mark = AddSheet({0, 0, 0}, Green.WithAlpha(1), "Sprite");
+  mark.OwnMaterial().state = Material::Create("PitchMarks")->state;
+  MeshRenderer& sole = AddSheet({0, 0, -0.02f}, Red, "Lit");
+  for (MeshRenderer* sheet : {&mark, &sole}) sheet->Object().SetEulerAngles({-75, 0, 0});  // seen at a low angle
+  const Color seen = Look(0, 0);
+  EXPECT_GT(seen.r, seen.g);
+}
+
 TEST_F(RenderTest, AStencilMaskCutsOthers) {
   MeshRenderer& mask = AddSheet({-1, 0, 1}, Red);
   mask.OwnMaterial().state.colorWrite = false;
