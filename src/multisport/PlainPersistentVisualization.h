@@ -13,7 +13,7 @@ class VisualizationControllerPersistentPlain final : public VisualizationControl
 
   void Init(const std::string& p_instanceId, const InitInfos& p_infos) override {
     VisualizationControllerPersistent::Init(p_instanceId, p_infos);
-    _PlayerViewPoolController->InitPool();
+    _PlayerViewPoolController->InitPool(Players());
     _PlayerPersistent->Init(p_instanceId, _PlayerViewPoolController);
   }
   void Release() override {

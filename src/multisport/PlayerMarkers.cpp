@@ -81,8 +81,9 @@ void PlayerPersistentView::OnLateStep() {
 
 // --- All of them
 
-void PlayerPersistentViewPoolController::InitPool() {
+void PlayerPersistentViewPoolController::InitPool(const Ref<TrackingPlayersController>& p_players) {
   constexpr int atOnce = 4;
+  _players = p_players;
   while (_free.size() < atOnce) _free.emplace_back(Create());
 }
 
@@ -103,7 +104,7 @@ PlayerPersistentView& PlayerPersistentViewPoolController::Create() {
     view._labels = _Labels;
     view._label->SetParent(&_Labels->Object());
     view._label->SetActive(false);
-    _Labels->Add(*view._label, {});
+    _Labels->Add(*view._label, {}, {.isName = true});
   }
   return view;
 }
@@ -145,6 +146,20 @@ void PlayerPersistentViewPoolController::TakeBack(PlayerPersistentView& p_view) 
   p_view.Object().SetActive(false);
   std::erase(_used, Ref(p_view));
   _free.emplace_back(p_view);
+}
+
+/// Around a scorer they stand close together. In the game itself labels would only jump from one head to the next.
+void PlayerPersistentViewPoolController::OnLateStep() {
+  if (!_Labels) return;
+  std::vector<Vector3> feet;
+  if (std::ranges::any_of(_used, [](const auto& p_view) { return p_view->Has(PlayerViewState::Scorer); })) {
+    const float ground = _PlayerPersistentViewRoot->Position().y;
+    for (const auto& player : _players->PlayersOnPitch) {
+      const Vector3 place = player->Object().Position();  // of his hips
+      feet.emplace_back(place.x, ground, place.z);
+    }
+  }
+  _Labels->KeepHeadsFree(std::move(feet));
 }
 
 // --- A player with a state

@@ -128,7 +128,7 @@ class PlayerPersistentViewPoolController final : public Component {
   Ref<SceneObject> _PlayerPersistentViewRoot;  // a canvas that lies on the ground
   Ref<CourtLabels> _Labels;                    // may be missing when markers have no labels
 
-  void InitPool();
+  void InitPool(const Ref<TrackingPlayersController>& p_players);
   void DestroyPool();
 
   /// His marker, or one that nobody uses. Give it a state at once.
@@ -140,11 +140,14 @@ class PlayerPersistentViewPoolController final : public Component {
     return TryGetUsedViewForPlayer(p_player) != nullptr;
   }
 
+  void OnLateStep() override;
+
  private:
   PlayerPersistentView& Create();
   Task<> TakeBackLater(Ref<PlayerPersistentView> p_view);
   void TakeBack(PlayerPersistentView& p_view);
 
+  Ref<TrackingPlayersController> _players;
   std::vector<Ref<PlayerPersistentView>> _free, _used;
 };
 

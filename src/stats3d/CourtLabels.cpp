@@ -22,13 +22,23 @@ void CourtLabels::Move(const SceneObject& p_element, Vector3 p_place) {
 void CourtLabels::FollowCamera(const Camera& p_camera) {
   const auto isShown = [](const Entry& p_label) { return p_label.element->IsActive(); };
   if (std::ranges::none_of(_labels, isShown)) return _room.Leave();
-  for (Entry& label : _labels) label.onScreen = p_camera.WorldToScreen(label.place);
+  for (Entry& label : _labels) {
+    label.onScreen = p_camera.WorldToScreen(label.place);
+    constexpr Vector3 toChest{0, -0.8f, 0};
+    if (label.option.isName && p_camera.WorldToScreen(label.place + toChest).y < 0) label.onScreen.z = 0;
+  }
   // From below, and the large ones last, so that each moves as little as possible. Those of one row take turns from its
   // end, whatever small fractions lie between their heights.
   std::ranges::stable_sort(_labels, {}, [](const Entry& p_label) {
     return std::pair(p_label.option.isFlag, std::round(p_label.onScreen.y));
   });
   _room.Begin(p_camera);
+  for (const Vector3& feet : _feet) {
+    const Vector3 chin = p_camera.WorldToScreen(feet + Vector3{0, 1.5f, 0});
+    const Vector3 top = p_camera.WorldToScreen(feet + Vector3{0, 2, 0});
+    const float size = top.y - chin.y;
+    if (chin.z > 0) _room.Take({chin.x - size / 2, chin.y, size, size});
+  }
   for (Entry& label : _labels) {
     SceneObject& element = *label.element;
     if (!isShown(label)) {

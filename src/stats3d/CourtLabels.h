@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "engine/render/CameraFollower.h"
@@ -17,11 +18,15 @@ class CourtLabels final : public CameraFollower {
     bool isFlag = false;
     /// Where there is no room, it may stand anywhere between its place and so far from there.
     Vector3 along = {};
+    /// Names the person below it, and isn't there while the picture ends above his chest.
+    bool isName = false;
   };
   /// The element must not be part of a layout.
   void Add(SceneObject& p_element, Vector3 p_place, const Option& p_option);
   void Add(SceneObject& p_element, Vector3 p_place) { Add(p_element, p_place, {}); }
   void Move(const SceneObject& p_element, Vector3 p_place);
+  /// Until the next call, labels leave the heads of those free who stand at these places.
+  void KeepHeadsFree(std::vector<Vector3> p_feet) { _feet = std::move(p_feet); }
 
  private:
   struct Entry {
@@ -35,6 +40,7 @@ class CourtLabels final : public CameraFollower {
   Rect FindPlace(const Camera& p_camera, const Entry& p_label, Vector2 p_size, Vector2 p_pivot) const;
 
   std::vector<Entry> _labels;
+  std::vector<Vector3> _feet;
   SignRoom _room{*this};
 };
 

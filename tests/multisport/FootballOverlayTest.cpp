@@ -88,6 +88,25 @@ TEST_F(FootballOverlayTest, WhoHasTheBallIsMarkedInEachFrame) {
   EXPECT_EQ(Seen(), nothing) << "he has left the pitch";
 }
 
+TEST_F(FootballOverlayTest, ANameLeavesThePictureWithItsPlayer) {
+  Play(0.05);
+  GiveBallTo("H7");
+  const auto isNamed = [&](float p_metresBelowMiddle) {
+    const Vector3 at{places["H7"].x, 0, places["H7"].y + p_metresBelowMiddle};
+    Look(*Camera::Main(), {at + Vector3{0, 17, -58}, at, 21});
+    Play(0.5);
+    for (const auto& marker : overlay->Object().GetComponentsInTree<PlayerPersistentViewFootball>()) {
+      const Vector3 label = marker->_label->Position();
+      if (label.x > 0 && label.x < 812 && label.y > 0 && label.y < 375) return true;
+    }
+    return false;
+  };
+  EXPECT_TRUE(isNamed(0));
+  EXPECT_TRUE(isNamed(22)) << "his feet are close to the lower edge";
+  EXPECT_FALSE(isNamed(28)) << "only his hair is there";
+  EXPECT_TRUE(isNamed(0));
+}
+
 TEST_F(FootballOverlayTest, GoalsLeaveNothingBehind) {
   const auto goal = [](const char* p_id, int p_second) {
     return "{'id': '" + std::string(p_id) + "', 'type': {'id': 5}, 'start': " + std::to_string(p_second) + "000}";

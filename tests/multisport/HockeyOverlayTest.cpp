@@ -117,6 +117,31 @@ TEST_F(HockeyOverlayTest, AGoalTellsWhoHasHelped) {
   EXPECT_EQ(scorer, "");
 }
 
+TEST_F(HockeyOverlayTest, NoLabelCoversTheHeadOfWhoCelebrates) {
+  Write("goal", 5, 102, "H1", ", 'playerIdAssist': 'H2', 'playerAssistAssist': 'H3'");
+  Look(*Camera::Main(), {{0, 11, -27}, {0, 0, 0}, 26});
+  for (const Vector2 apart : {Vector2{0.9f, 0}, {0.1f, 1.2f}}) {  // side by side, one behind the other
+    for (const float number : {1.0f, 2.0f, 3.0f, 4.0f}) {
+      places["H" + std::to_string(static_cast<int>(number))] = {apart.x * number, apart.y * number};
+    }
+    tracked->TrackingSeekedEvent.Raise();
+    Seek(100'000);
+    Play(6.5);
+    int labels = 0;
+    for (const auto& marker : overlay->Object().GetComponentsInTree<PlayerPersistentViewHockey>()) {
+      const auto corners = marker->_label->GetComponent<Rectangle>()->WorldCorners();
+      ++labels;
+      for (const auto& [id, place] : places) {
+        const Vector3 head = Camera::Main()->WorldToScreen({place.x, 1.75f, place.y});
+        const bool isCovered =
+            head.x > corners[0].x && head.x < corners[2].x && head.y > corners[0].y && head.y < corners[2].y;
+        EXPECT_FALSE(isCovered) << id << " by the label of " << marker->_PlayerNameText->Text();
+      }
+    }
+    EXPECT_EQ(labels, 3);
+  }
+}
+
 TEST_F(HockeyOverlayTest, NothingIsLeftOfGoals) {
   const std::string shot = ", 'playerIdAssist': 'H2', 'shot': {'speed': 90}";
   Write("first", 5, 106, "H1", shot);

@@ -98,6 +98,7 @@ TEST_F(SportCamerasTest, TelevisionKeepsTheGameInThePicture) {
   for (const auto& [width, height] : {std::pair(844, 390), {390, 844}, {1024, 768}}) {
     Screen::Current().SetSize(width, height);
     for (const Vector2 place : {Vector2{0, 0}, {48, 30}, {48, -30}, {-48, 30}, {-48, -30}}) {
+      for (auto& [id, other] : places) other = {0.9f * place.x, -0.5f * place.y};  // most wait across the pitch
       ball = places["H1"] = place;
       Play(4);
       const Vector3 foot = camera.WorldToScreen({place.x, 0, place.y});

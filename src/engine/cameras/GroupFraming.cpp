@@ -6,6 +6,10 @@
 
 namespace orlax {
 
+namespace {
+constexpr float s_halfTime = 0.15f;  // seconds in which it turns half of the way
+}
+
 void TargetGroup::Add(SceneObject& p_target, float p_weight, float p_radius) {
   members.push_back({p_target, p_weight, p_radius});
 }
@@ -40,8 +44,7 @@ void GroupFraming::AfterStage(CameraStage p_stage, CameraState& p_state, float p
   const bool follows = std::exchange(_follows, true);
   const float behind = follows ? Angle(_rotation, aim) : 0.0f;
   if (behind > 0.01f && zone > 0.0f) {
-    constexpr float halfTime = 0.15f;
-    const float gentle = behind * std::exp2(-p_deltaTime / halfTime);
+    const float gentle = behind * std::exp2(-p_deltaTime / s_halfTime);
     _rotation = Slerp(aim, _rotation, std::min(gentle, zone) / behind);
   } else {
     _rotation = aim;
@@ -66,6 +69,20 @@ void GroupFraming::AfterStage(CameraStage p_stage, CameraState& p_state, float p
   const bool isGentle = follows && zoomHalfTime > 0.0f;
   _view = isGentle ? Lerp(before, wanted, 1 - std::exp2(-p_deltaTime / zoomHalfTime)) : wanted;
   p_state.fieldOfView = _view;
+  if (farthest == Vector2()) return;
+
+  Vector2 turn;
+  for (const TargetGroup::Member& member : group->members) {
+    if (!member.target || member.weight <= 1.0f) continue;
+    const Vector3 place = _rotation.Inverse() * (member.target->Position() - p_state.position);
+    const float beside = std::atan2(place.x, place.z) * RadiansToDegrees;
+    const float below = std::atan2(-place.y, place.z) * RadiansToDegrees;
+    const float share = std::min(member.weight - 1, 1.0f);
+    turn.x = std::copysign(std::max(std::abs(beside) - farthest.x * _view / 2, 0.0f) * share, beside);
+    turn.y = std::max(below - farthest.y * _view / 2, 0.0f) * share;
+  }
+  _turned = isGentle ? Lerp(_turned, turn, 1 - std::exp2(-p_deltaTime / s_halfTime)) : turn;
+  p_state.rotation = Quaternion::LookRotation(_rotation * Quaternion::Euler({_turned.y, _turned.x, 0}).Forward());
 }
 
 }  // namespace orlax

@@ -37,6 +37,9 @@ class GroupFraming final : public CameraExtension {
   float widestView = 60;
   /// Seconds in which it covers half of a change of the view; 0 is there at once.
   float zoomHalfTime = 0;
+  /// How far a member of a weight above 1 may be beside and below the picture's middle, in halves of its height,
+  /// however the others pull the camera away from it. 0: as far as it likes.
+  Vector2 farthest;
 
   void AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) override;
   void OnEnable() override { _follows = false; }
@@ -44,6 +47,7 @@ class GroupFraming final : public CameraExtension {
  private:
   Quaternion _rotation;  // of the last frame
   float _view = 0;       // too
+  Vector2 _turned;       // too, to who would be too far; in degrees
   bool _follows = false;
 };
 

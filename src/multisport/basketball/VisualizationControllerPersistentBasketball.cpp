@@ -16,7 +16,7 @@ using Overlay = VisualizationControllerPersistentBasketball;
 void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   VisualizationControllerPersistent::Init(p_instanceId, p_infos);
   PersistentStatus = PersistentStatusType::Classic;
-  _PlayerViewPoolController->InitPool();
+  _PlayerViewPoolController->InitPool(Players());
   _PlayerPersistent->Init(p_instanceId, _PlayerViewPoolController);
   const auto pitch = Builder<IPitchController>::GetInstance<PitchController>(p_instanceId);
   if (pitch && pitch->Root()) _baskets = pitch->Root()->GetComponentsInTree<StanchionController>(true);

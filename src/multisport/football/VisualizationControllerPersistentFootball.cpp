@@ -43,7 +43,7 @@ void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   const auto pitchData = pitch ? pitch->GetPitchData().As<FootballPitchData>() : nullptr;
   if (!pitchData) throw InvalidOperation("PitchController not found: \"" + p_instanceId + "\" has no football pitch");
 
-  _PlayerViewPoolController->InitPool();
+  _PlayerViewPoolController->InitPool(Players());
   _PlayerPersistent->Init(p_instanceId, _PlayerViewPoolController);
   _DistanceToGoalPersistent->Init(*pitchData, pitchData->GetGoalsWidth());
   if (_infos.showGoalPersistent) _GoalPersistentFootball->Init(p_instanceId, _PlayerViewPoolController, infos);

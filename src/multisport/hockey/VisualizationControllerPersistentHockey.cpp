@@ -35,7 +35,7 @@ constexpr std::int64_t s_beforeShot = 1000;  // milliseconds from the trail's be
 // --- The puck
 
 bool BallPersistentHockey::IsBallAlive() const {
-  return Ball() && Ball()->IsOnPitch();
+  return Ball() && Ball()->IsOnPitch() && _TrailShotRoot->PointCount() < 2;
 }
 
 void BallPersistentHockey::ActivateTrailShot() {
@@ -83,7 +83,7 @@ void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   pitch->GoalAnimCompleted.Add(*this, &Overlay::EndShot);
   pitch->BorderAnimCompleted.Add(*this, &Overlay::OnBorderAnimCompleted);
 
-  _PlayerViewPoolController->InitPool();
+  _PlayerViewPoolController->InitPool(Players());
   _PlayerPersistent->Init(p_instanceId, _PlayerViewPoolController);
   _GoalPersistentHockey->Init(p_instanceId, _PlayerViewPoolController, *pitch);
   _GoalPersistentHockey->ScorerChanged.Add(

@@ -33,7 +33,7 @@ class BallPersistentHockey final : public BallPersistent {
   void OnLateStep() override;
 
  protected:
-  /// Also while nobody plays.
+  /// Also while nobody plays, but not below the trail of a shot.
   bool IsBallAlive() const override;
 
  private:

@@ -123,6 +123,7 @@ BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const P
   auto& along = camera.Object().AddComponent<GoesAlong>();
   auto& framing = camera.Object().AddComponent<GroupFraming>();
   framing.zoomHalfTime = 0.5f;
+  framing.farthest = {1.3f, 0.5f};
   Take(camera, p_places.television, [&angle, &along, &framing, orbit](const Station& p_station) {
     along.Share = p_station.goesAlong;
     framing.narrowestView = p_station.narrowest;

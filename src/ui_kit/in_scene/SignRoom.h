@@ -36,6 +36,8 @@ class SignRoom {
   /// Looks who stands where now. Signs that aren't placed after it give their room away.
   void Begin(const Camera& p_camera);
   Rect Place(const Rect& p_wished, Way& p_way);
+  /// No sign of this room may cover it in this frame.
+  void Take(const Rect& p_area) { _taken.push_back(p_area); }
   bool IsFree(const Rect& p_area) const;
   void Leave() { _signs.clear(); }
 
@@ -46,7 +48,7 @@ class SignRoom {
   Ref<Component> _owner;
   int _rank;
   std::vector<Rect> _signs;
-  std::vector<Rect> _taken;            // by panels and other rooms' signs
+  std::vector<Rect> _taken;            // by panels, other rooms' signs and whatever else
   std::vector<float> _columns, _rows;  // where a place may begin; kept, since each frame looks anew
   Rect _picture;
   float _margin = 0;
