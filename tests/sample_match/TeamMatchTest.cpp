@@ -41,6 +41,26 @@ TEST_P(TeamMatchTest, NobodyJumpsInTheMinuteNorWhenItStartsAnew) {
   }
 }
 
+TEST_P(TeamMatchTest, FeetThatStandStayWhereTheyAreWhenTheMinuteStartsAnew) {
+  constexpr std::int64_t step = 20, length = 60'000;
+  constexpr float still = 0.01f, jump = 0.05f;  // metres
+  std::map<std::pair<std::string, int>, std::vector<Vector3>> toes;
+  for (std::int64_t time = length - 25 * step; time <= length + 25 * step; time += step) {
+    for (const auto& person : match.FrameAt(match.Start() + time).people) {
+      for (const int toe : {19, 22}) {
+        if (const Vector3* place = person.Find(toe)) toes[{person.id, toe}].push_back(*place);
+      }
+    }
+  }
+  ASSERT_GE(toes.size(), 20u);
+  for (const auto& [foot, places] : toes) {
+    for (std::size_t i = 3; i < places.size(); ++i) {
+      if (Distance(places[i - 3], places[i - 2]) > still || Distance(places[i - 1], places[i]) > still) continue;
+      EXPECT_LT(Distance(places[i - 2], places[i - 1]), jump) << foot.first << ", frame " << i;
+    }
+  }
+}
+
 /// Tracking ids get the lineups' ids in the order in which these come.
 TEST_P(TeamMatchTest, TrackedPlayersComeInTheOrderOfTheirLineups) {
   std::vector<match::TwoTeamsLineup> lineups;

@@ -86,8 +86,8 @@ TeamMinute FootballMinute() {
   kick(Sweeper, 43.75);
   play.Strike(43.75, 44.2, {-53.6f, 0.9f, 1.6f});
   play.Rest(44.2, 60);
-  play.Run(Second, {{44.6, {-42, 3}}, {47.5, {-41, 18}}, {50, {-40, 20}}});
-  play.Run(Wide, {{44.6, {-42, 18}}, {47, {-40, 19.5f}}, {50, {-39, 21.5f}}});
+  play.Run(Second, {{44.6, {-42, 3}}, {47, {-41, 13}}, {50, {-41, 13}}});
+  play.Run(Wide, {{44.6, {-42, 18}}, {47, {-40, 14.5f}}, {50, {-39, 14.5f}}});
   play.actions.push_back({Second, 45.0, 49.5, Act::Cheer});
   play.actions.push_back({Wide, 45.4, 49.8, Act::Cheer});
   play.LineUp(50.5, 60);

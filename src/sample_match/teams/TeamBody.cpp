@@ -10,7 +10,7 @@ namespace orlax::sample {
 namespace {
 
 constexpr int s_frames = static_cast<int>(TeamPlay::Length / FrameSeconds + 0.5);
-constexpr double s_before = 1.5;  // seconds of steps on either side of the minute
+constexpr double s_after = 1.5;  // seconds of steps beyond the minute
 
 /// A key's way between two values, by speed in metres per second.
 float BySpeed(float p_speed, float p_from, float p_to, float p_slow, float p_fast) {
@@ -52,13 +52,16 @@ void TeamBody::PlanSteps() {
     step.yaw = moment.facing + (p_foot == 0 ? -1.0f : 1.0f) * BySpeed(speed, 0.4f, 3, 12, 2);
     return step;
   };
-  std::array<double, 2> free{-s_before - 1, -s_before - 1};  // from when a foot may leave the ground
-  std::array<Footwork::Step, 2> last{spot(0, -s_before), spot(1, -s_before)};
+  // Each step depends on the last one. After two minutes every minute begins as it ends, since whoever has stood for a
+  // moment sets off alike each time.
+  constexpr double start = -2 * TeamPlay::Length;
+  std::array<double, 2> free{start, start};  // from when a foot may leave the ground
+  std::array<Footwork::Step, 2> last{spot(0, start), spot(1, start)};
   for (const int foot : {0, 1})
     _footwork.start[static_cast<std::size_t>(foot)] = {.ball = last[static_cast<std::size_t>(foot)].to,
                                                        .yaw = last[static_cast<std::size_t>(foot)].yaw};
-  double landing = -s_before;
-  for (int foot = 0; landing < TeamPlay::Length + s_before; foot = 1 - foot) {
+  double landing = start;
+  for (int foot = 0; landing < TeamPlay::Length + s_after; foot = 1 - foot) {
     const auto index = static_cast<std::size_t>(foot);
     // Whoever sets off is quick with his first step.
     const float speed =
@@ -67,7 +70,10 @@ void TeamBody::PlanSteps() {
     const bool isClose =
         Distance(now.to, last[index].to) < 0.16f && std::abs(DeltaAngle(now.yaw, last[index].yaw)) < 25;
     if (speed < 0.35f && isClose) {
-      landing += 0.1;
+      constexpr double apart = 0.1;  // moments that are the same ones in each minute
+      const double moment = std::floor(landing / apart + 1.001);
+      landing = moment * apart;
+      foot = static_cast<int>(moment) & 1;
       continue;
     }
     // The faster, the more steps, and the shorter each stands: legs are only so long.
