@@ -108,6 +108,12 @@ TEST_F(SportCamerasTest, TelevisionKeepsTheGameInThePicture) {
       EXPECT_NEAR(foot.x / static_cast<float>(width), 0.5f, 0.4f) << where;
       EXPECT_NEAR(foot.y / static_cast<float>(height), 0.5f, 0.35f) << where;
       EXPECT_GT(head.y - foot.y, 20) << where << ": who can see him?";
+      if (width > height || place.x >= 0) continue;
+      for (const float z : {-34, 0, 34}) {
+        const Vector3 stand = camera.WorldToScreen({-61, 0, z});
+        const bool isSeen = stand.z > 0 && stand.y > 0 && stand.x > 0 && stand.x < static_cast<float>(width);
+        EXPECT_FALSE(isSeen) << where << ": behind the boards it is dark";
+      }
     }
   }
 }

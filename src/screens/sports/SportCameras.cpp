@@ -15,6 +15,7 @@
 #include "court/angles/PlayerCameraRigs.h"
 #include "engine/animation/Animated.h"
 #include "engine/animation/Tween.h"
+#include "engine/render/Screen.h"
 #include "foundation/touch/TouchInputManager.h"
 #include "screens/CourtCameras.h"
 #include "tracked_players/PlayerSelection.h"
@@ -40,6 +41,7 @@ struct Stations {
 };
 struct Places {
   Stations television, above;
+  float boards;              // metres from the middle of the field to those behind a goal
   bool turnsAround = false;  // a drag goes around the pitch
 };
 
@@ -48,17 +50,21 @@ const Places& PlacesOf(Sport p_sport) {
       .television = {.lying = {{0, 17, -58}, 11, 18, {0.35f, 0}},
                      .upright = {{-36, 30, 0}, 9, 13.5f, {0.85f, 0.75f}, 8}},
       .above = {.lying = {{0, 64, -66}, 41, 41, {}}, .upright = {{-38, 108, 0}, 26, 26, {}}},
+      .boards = 59,
       .turnsAround = true};
   static constexpr Places usFootball{
       .television = {.lying = {{0, 17, -50}, 12, 17, {0.5f, 0}}, .upright = {{-32, 25, 0}, 11, 15, {0.8f, 0.7f}, 10}},
       .above = {.lying = {{0, 62, -62}, 23, 23, {1, 0}}, .upright = {{-38, 108, 0}, 24, 24, {}}},
+      .boards = 59.9f,
       .turnsAround = true};
   static constexpr Places basketball{
       .television = {.lying = {{0, 6.4f, -20}, 21, 26, {1, 0}}, .upright = {{-15, 11, 0}, 15, 18, {0.7f, 0.5f}, 6}},
-      .above = {.lying = {{0, 17, -20.5f}, 36, 36, {}}, .upright = {{-12, 29, 0}, 25, 25, {}}}};
+      .above = {.lying = {{0, 17, -20.5f}, 36, 36, {}}, .upright = {{-12, 29, 0}, 25, 25, {}}},
+      .boards = 17.4f};
   static constexpr Places hockey{
       .television = {.lying = {{0, 10.6f, -27}, 17, 26, {1, 0}}, .upright = {{-23, 18, 0}, 12, 15, {0.7f, 0.6f}, 3.5f}},
-      .above = {.lying = {{0, 34, -34}, 40, 40, {}}, .upright = {{-24, 60, 0}, 24, 24, {}}}};
+      .above = {.lying = {{0, 34, -34}, 40, 40, {}}, .upright = {{-24, 60, 0}, 24, 24, {}}},
+      .boards = 30};
   switch (p_sport) {
     case Sport::USFootball:
       return usFootball;
@@ -109,6 +115,34 @@ class GoesAlong final : public CameraExtension {
   std::optional<Vector3> _place;
 };
 
+/// Looks up a little where the picture would end behind the boards of the near goal, in the dark there.
+class EndsAtBoards final : public CameraExtension {
+ public:
+  EndsAtBoards(float p_boards, float p_leastAspect) : _boards(p_boards), _leastAspect(p_leastAspect) {}
+
+  void AfterStage(CameraStage p_stage, CameraState& p_state, float) override {
+    const Vector3 place = p_state.position, way = p_state.rotation.Forward();
+    const float behind = std::abs(place.x) - _boards;
+    if (p_stage != CameraStage::Noise || behind <= 0 || place.x * way.x >= 0) return;
+    const Screen& screen = Screen::Current();
+    const float aspect = static_cast<float>(screen.Width()) / static_cast<float>(screen.Height());
+    // Half of what is seen a metre away.
+    const float high = std::tan(p_state.fieldOfView / 2 * DegreesToRadians) * std::max(_leastAspect / aspect, 1.0f);
+    const float wide = high * aspect;
+    // The lower corners look at the boards' upper edge when along * cos(down) - across * sin(down) = aside.
+    constexpr float edge = 1.2f;
+    const float height = place.y - edge, level = std::hypot(way.x, way.z), straight = std::abs(way.x) / level;
+    const float along = height * straight - behind * high, across = height * straight * high + behind;
+    const float aside = height * wide * std::abs(way.z) / level;
+    const float down = std::acos(std::min(aside / std::hypot(along, across), 1.0f)) - std::atan2(across, along);
+    if (std::atan2(-way.y, level) <= down) return;
+    p_state.rotation = Quaternion::LookRotation({way.x, -std::tan(down) * level, way.z});
+  }
+
+ private:
+  float _boards, _leastAspect;
+};
+
 /// With the game: closer the nearer it is to a goal, or the farther away.
 BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const Places& p_places) {
   auto& angle = MakeAngle<BroadcastCameraAngle>(p_controller, "Broadcast", "Angle_Broadcast");
@@ -123,12 +157,14 @@ BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const P
   auto& along = camera.Object().AddComponent<GoesAlong>();
   auto& framing = camera.Object().AddComponent<GroupFraming>();
   framing.zoomHalfTime = 0.5f;
-  framing.farthest = {1.3f, 0.5f};
-  Take(camera, p_places.television, [&angle, &along, &framing, orbit](const Station& p_station) {
+  auto& end = camera.Object().AddComponent<EndsAtBoards>(p_places.boards, p_controller._GlobalConfig.LeastAspect);
+  Take(camera, p_places.television, [&angle, &along, &framing, &end, orbit](const Station& p_station) {
     along.Share = p_station.goesAlong;
     framing.narrowestView = p_station.narrowest;
     framing.widestView = p_station.widest;
     const bool isBehindGoal = p_station.from.x != 0;
+    end.SetEnabled(isBehindGoal);
+    framing.farthest = isBehindGoal ? Vector2{1, 2} : Vector2{1.3f, 0.5f};  // upright there is room below
     // Who is far from the ball hardly counts, and in a narrow picture nobody else does.
     angle._XDistInfluenceOnPlayerWeight = Curve::Line({0, isBehindGoal ? 0.1f : 0.3f}, {0.4f, 0});
     angle._GoalsMult = isBehindGoal ? 0.1f : 0.5f;
