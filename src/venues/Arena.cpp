@@ -299,16 +299,17 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
   // The front wall, with a rail before the first row.
   const Color low = Shaded(wall, LerpUnclamped(0.6f, 1, p_shelf / 2.1f));
   if (p_shelf > 0) AddBand({-s_toBoards, p_shelf}, {0, p_shelf}, Shaded(wall, 0.3f), Shaded(wall, 0.3f));
-  AddBand({0, p_shelf}, {0, 2.1f}, low, wall);
-  AddBand({0, 2.1f}, {0.12f, 2.1f}, rail, rail);
+  constexpr float slope = 0.05f;  // level rails fall apart into dashes from afar
+  AddBand({0, p_shelf}, {0, 2.1f - slope}, low, wall);
+  AddBand({0, 2.1f - slope}, {0.12f, 2.1f}, rail, rail);
   // Suites above the lower tier, in the shade of the upper one.
   const Place back = s_lower.Floor(s_lower.rows), front = s_upper.front;
   AddBand({back.back, back.up - s_belowFloor}, {back.back, front.up}, Shaded(wall, 0.5f), Shaded(wall, 0.3f));
   AddWindows({back.back - 0.05f, back.up + 0.7f}, {back.back - 0.05f, front.up - 0.7f});
   const float bottom = front.up - 0.7f, top = front.up + 0.5f, edge = front.back - 0.15f;
   AddBand({back.back, bottom}, {edge, bottom}, Shaded(wall, 0.3f), Shaded(wall, 0.5f));
-  AddBand({edge, bottom}, {edge, top}, Color::Hex(0x0e2a44), Color::Hex(0x0e2a44));
-  AddBand({edge, top}, {edge + 0.12f, top}, rail, rail);
+  AddBand({edge, bottom}, {edge, top - slope}, Color::Hex(0x0e2a44), Color::Hex(0x0e2a44));
+  AddBand({edge, top - slope}, {edge + 0.12f, top}, rail, rail);
   AddPictures({edge - 0.04f, bottom + 0.12f}, {edge - 0.04f, top - 0.12f}, 7.6f, &ArenaPictures::NameOnRibbon, 1.0f);
   // The wall behind the last row.
   const Place last = s_upper.Floor(s_upper.rows);

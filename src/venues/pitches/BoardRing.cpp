@@ -79,10 +79,11 @@ void BoardRing::AddPosts(MeshSketch& p_sketch, Place p_low, Place p_high, float 
 
 BoardRing AddBoards(PitchData& p_data, Vector2 p_half, float p_height, float p_space) {
   constexpr float thick = 0.12f, margin = 0.2f;
+  constexpr float foot = -0.05f;  // below the surface, or points of what is behind shine through where both meet
   BoardRing ring(p_half, 0);
   MeshSketch boards;
-  ring.AddBand(boards, {0, 0}, {0, p_height}, Color::Hex(0x1a4866));
-  ring.AddBand(boards, {0, p_height}, {thick, p_height}, Color::Hex(0xb4c2c9));
+  ring.AddBand(boards, {0, foot}, {0, p_height - BoardRim}, Color::Hex(0x1a4866));
+  ring.AddBand(boards, {0, p_height - BoardRim}, {thick, p_height}, Color::Hex(0xb4c2c9));
   ring.AddNames(boards, margin, p_height - margin, p_space);
   auto painted = Painted(0.65f);
   painted->SetTexture("_MainTex", ArenaPictures::Signs());

@@ -38,6 +38,10 @@ class BoardRing {
   std::vector<Station> _stations;
 };
 
+/// Metres that the pale rim of boards slopes down to their face. A level one gets thinner than a pixel from afar, and
+/// falls apart into dashes.
+inline constexpr float BoardRim = 0.05f;
+
 /// Straight ones, with the names of the arena's sponsors.
 BoardRing AddBoards(PitchData& p_data, Vector2 p_half, float p_height, float p_space);
 

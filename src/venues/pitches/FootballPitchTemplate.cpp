@@ -93,7 +93,7 @@ void AddNewsBoards(FootballPitchData& p_data, Vector2 p_half) {
   const BoardRing ring = AddBoards(p_data, p_half, height, 12);
   p_data._Border = AddBoardNews(p_data);
   MeshSketch news;
-  ring.AddBand(news, {-0.02f, 0.03f}, {-0.02f, height - 0.02f}, Color::White(), height * BoardRepeat);
+  ring.AddBand(news, {-0.02f, 0.03f}, {-0.02f, height - BoardRim}, Color::White(), height * BoardRepeat);
   AddMesh(*p_data.PitchRoot, "News", news.Finish(), p_data._Border->BorderMaterial).castsShadow = false;
   const BoardReel goal = AddReel(*p_data._Border, "GoalAnim", 5);
   for (int i = 0; i < 4; ++i) p_data._GoalAnimTexts.emplace_back(AddReelText(goal, 50));
