@@ -1,5 +1,6 @@
 #include "tracked_players/body/BodyParts.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <numbers>
@@ -78,6 +79,16 @@ Vector3 InCells(Vector3 p, const AthleteLook& p_look, BodyPart p_part, float Cel
   if (p.y < figure.wrist.y && aside > 0.26f) return p / (s_hands.*p_fineness) + apart;
   if (p_part == BodyPart::Top) {
     const float trim = s_trim.*p_fineness;
+    const bool isOnIce = p_look.outfit == AthleteOutfit::IceHockey || p_look.outfit == AthleteOutfit::IceGoalkeeper;
+    if (isOnIce && aside > 0.30f) {
+      // Along the sleeve all round it alike, and finer where the stripes are.
+      const Vector3 arm = (figure.elbow - figure.shoulder).Normalised();
+      const Vector3 q = Vector3{aside, p.y, p.z} - figure.shoulder;
+      constexpr float stripes = 0.357f, longer = 2;
+      const float along = Dot(q, arm) - stripes, step = std::max(0.027f, 0.7f * trim);
+      return Vector3{(q.x * arm.y - q.y * arm.x) / cell, along / (along > 0 ? step : longer * cell), p.z / cell} +
+             apart * 3;
+    }
     if (p.y > figure.neck.y - 0.12f) return p / trim + Vector3{0, 1000, 0};
     const bool isHem = p.y < figure.hip.y - 0.04f;  // with thin stripes along it
     return isHem ? Vector3{p.x / cell, p.y / (0.7f * trim) - 1000, p.z / cell} : p / cell;
@@ -88,6 +99,20 @@ Vector3 InCells(Vector3 p, const AthleteLook& p_look, BodyPart p_part, float Cel
   const float across = (aside + p.y) / std::numbers::sqrt2_v<float>,
               down = (aside - p.y) / std::numbers::sqrt2_v<float>;
   return Vector3{across, down / longer, p.z} / cell + apart * 2;
+}
+
+/// Thin bars would fall apart in cells.
+void AddFaceGuard(GrownPart& p_helmet, const AthleteLook& p_look) {
+  const auto add = [&](Fineness p_fineness, const Surface& p_bars) {
+    SkinnedSurface& helmet = p_helmet.surfaces[static_cast<std::size_t>(p_fineness)];
+    const auto skull = std::ranges::find(helmet.bones, BoneIndex::Skull) - helmet.bones.begin();
+    helmet.surface.Append(p_bars);
+    helmet.weights.resize(helmet.surface.positions.size(), {.bones = {static_cast<std::uint8_t>(skull)}});
+  };
+  add(Fineness::Near, GrowFaceGuard(p_look));
+  add(Fineness::Far, GrowFaceGuardFromAfar(p_look, 0.012f));
+  add(Fineness::Farther, GrowFaceGuardFromAfar(p_look, 0.016f));
+  add(Fineness::Distant, GrowFaceGuardFromAfar(p_look, 0.024f));
 }
 
 /// Parts that look alike are grown once.
@@ -120,15 +145,13 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
       // Corners that were joined lie deeper, and what is below would come through.
       const float deeper = p_part == BodyPart::Headwear ? 0.12f : p_part == BodyPart::Top ? 0.06f : 0;
       Surface& surface = last->surface;
+      const bool hasVents = p_part == BodyPart::Headwear && p_look.headwear == AthleteHeadwear::IceHelmet;
+      if (hasVents) Paint(surface, Patch::Fabric);  // only specks would be left of them
       for (std::size_t i = 0; i < surface.positions.size(); ++i) {
         surface.positions[i] += surface.normals[i] * (deeper * CellsOf(p_part).*fineness);
       }
     }
-    std::string text =
-        "PART outfit " + std::to_string((int)p_look.outfit) + " part " + std::to_string((int)p_part) + ":";
-    for (const auto& x : part.surfaces) text += " " + std::to_string(x.surface.TriangleCount());
-    text += "   vertices";
-    for (const auto& x : part.surfaces) text += " " + std::to_string(x.surface.positions.size());
+    if (p_part == BodyPart::Headwear) AddFaceGuard(part, p_look);
     return part;
   });
 }
