@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <cstdint>
 #include <string>
 #include <utility>
@@ -23,6 +24,14 @@ inline Value Named(int p_id, const char* p_name) {
 
 inline Value Pair(const std::string& p_a, const std::string& p_b) {
   return Value::Map({{"contestantA", p_a}, {"contestantB", p_b}});
+}
+
+/// To the nearest whole one; 0 of nothing.
+inline int Percent(int p_part, int p_whole) {
+  return p_whole == 0 ? 0 : static_cast<int>(std::lround(100.0 * p_part / p_whole));
+}
+inline Value Ratio(int p_success, int p_total) {
+  return Value::Map({{"success", p_success}, {"total", p_total}, {"pct", Percent(p_success, p_total)}});
 }
 
 inline Value Item(std::string p_id, Value p_content) {

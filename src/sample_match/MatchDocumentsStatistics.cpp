@@ -1,18 +1,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "sample_match/DocumentParts.h"
 #include "sample_match/MatchDocuments.h"
 #include "sample_match/MatchStatistics.h"
 
 namespace orlax::sample {
-
-namespace {
-
-int Percent(int p_part, int p_whole) {
-  return p_whole == 0 ? 0 : static_cast<int>(std::lround(100.0 * p_part / p_whole));
-}
-
-}  // namespace
 
 Value MatchDocuments::Statistics(int p_player, std::int64_t p_time) const {
   const auto count = [&](int p_set) {

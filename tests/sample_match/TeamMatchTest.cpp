@@ -78,6 +78,19 @@ TEST_P(TeamMatchTest, TrackedPlayersComeInTheOrderOfTheirLineups) {
   }
 }
 
+TEST_P(TeamMatchTest, SharesOfPlayersAreRounded) {
+  const Value::ValueList players = documents.Collection("playerStats/live/items", match.Start()).value();
+  ASSERT_FALSE(players.empty());
+  for (const Value& player : players) {
+    for (const char* name : {"pass", "shot", "duel", "save", "fieldGoal", "threePoint"}) {
+      const Value& share = player["content"]["global"][name];
+      if (!share.IsMap() || share["total"].AsDouble() == 0) continue;
+      const double exact = 100 * share["success"].AsDouble() / share["total"].AsDouble();
+      EXPECT_NEAR(share["pct"].AsDouble(), exact, 0.5) << name << " of " << player["_id"].AsText();
+    }
+  }
+}
+
 TEST_P(TeamMatchTest, TheScoreRisesWithTheEventsOfTheMinute) {
   const auto scoreAt = [&](std::int64_t p_time) {
     const std::string path = "matchInfo/synchro/data/" + std::to_string(p_time);

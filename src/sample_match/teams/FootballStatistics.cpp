@@ -158,8 +158,7 @@ std::optional<Value> FootballStatistics::PlayerStats(const TeamSheet& p_sheet, s
   const auto ratio = [&](float p_often, float p_success) {
     const int total = static_cast<int>(p_often * share * random.Between(0.7f, 1.3f) + 0.5f);
     const int success = static_cast<int>(static_cast<float>(total) * p_success * random.Between(0.85f, 1.1f) + 0.5f);
-    const int done = std::min(success, total);
-    return Value::Map({{"success", done}, {"total", total}, {"pct", total > 0 ? 100 * done / total : 0}});
+    return Ratio(std::min(success, total), total);
   };
   const auto tenths = [&](float p_low, float p_high) { return std::round(random.Between(p_low, p_high) * 10) / 10.0; };
   return Value::Map(

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "sample_match/DocumentParts.h"
 #include "sample_match/Random.h"
 
 namespace orlax::sample {
@@ -21,9 +22,6 @@ std::optional<Value> PlayerFigures(const TeamSheet& p_sheet, std::string_view p_
     return count(minutes * p_from, minutes * p_to);
   };
   const auto tenths = [&](float p_from, float p_to) { return std::round(random.Between(p_from, p_to) * 10) / 10.0; };
-  const auto ratio = [](int p_done, int p_total) {
-    return Value::Map({{"success", p_done}, {"total", p_total}, {"pct", p_total > 0 ? 100 * p_done / p_total : 0}});
-  };
   Value all = Value::Map();
   if (p_sheet.sport == TeamSport::IceHockey) {
     const bool isGoalkeeper = member->position == 0;
@@ -31,15 +29,15 @@ std::optional<Value> PlayerFigures(const TeamSheet& p_sheet, std::string_view p_
     all = Value::Map({{"minutesPlayed", isGoalkeeper ? p_minutes : played(0.25f, 0.42f)},
                       {"goals", isGoalkeeper ? 0 : shots / 4},
                       {"assists", isGoalkeeper ? 0 : count(0, 2)},
-                      {"shot", ratio(shots - shots / 3, shots)},
-                      {"save", ratio(22, 24)},
+                      {"shot", Ratio(shots - shots / 3, shots)},
+                      {"save", Ratio(22, 24)},
                       {"topSpeed", tenths(29, 36)}});
   } else if (p_sheet.sport == TeamSport::Basketball) {
     const int far = count(1, 6), farMade = far / 2, near = count(4, 10), nearMade = near * 3 / 5;
     all = Value::Map({{"minutesPlayed", played(0.70f, 0.95f)},
                       {"points", 3 * farMade + 2 * nearMade},
-                      {"fieldGoal", ratio(farMade + nearMade, far + near)},
-                      {"threePoint", ratio(farMade, far)},
+                      {"fieldGoal", Ratio(farMade + nearMade, far + near)},
+                      {"threePoint", Ratio(farMade, far)},
                       {"rebounds", count(1, 9)},
                       {"assists", count(0, 7)}});
   } else {
