@@ -28,10 +28,17 @@ void CourtLabels::FollowCamera(const Camera& p_camera) {
     if (label.option.isName && p_camera.WorldToScreen(label.place + toChest).y < 0) label.onScreen.z = 0;
   }
   // From below, and the large ones last, so that each moves as little as possible. Those of one row take turns from its
-  // end, whatever small fractions lie between their heights.
-  std::ranges::stable_sort(_labels, {}, [](const Entry& p_label) {
-    return std::pair(p_label.option.isFlag, std::round(p_label.onScreen.y));
-  });
+  // end, whatever small fractions lie between their heights. People who stand side by side also sway: their names keep
+  // their order until one of them is clearly lower.
+  const float sways = 0.03f * static_cast<float>(p_camera.PixelHeight());
+  const auto isBefore = [&](const Entry& p_a, const Entry& p_b) {
+    if (p_a.option.isFlag != p_b.option.isFlag) return p_b.option.isFlag;
+    const float atLeast = p_a.option.isName && p_b.option.isName ? sways : 0;
+    return std::round(p_a.onScreen.y) + atLeast < std::round(p_b.onScreen.y);
+  };
+  for (std::size_t i = 1; i < _labels.size(); ++i) {
+    for (std::size_t k = i; k > 0 && isBefore(_labels[k], _labels[k - 1]); --k) std::swap(_labels[k], _labels[k - 1]);
+  }
   _room.Begin(p_camera);
   for (const Vector3& feet : _feet) {
     const Vector3 chin = p_camera.WorldToScreen(feet + Vector3{0, 1.5f, 0});
