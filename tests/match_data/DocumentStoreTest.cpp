@@ -194,14 +194,31 @@ TEST_F(DocumentStoreTest, TheServiceStopsWatchingForAListenThatEndedBeforeItsAns
 }
 
 TEST_F(DocumentStoreTest, ConnectsAnewWhenNothingComesAnyMore) {
+  const std::string port = store.Url().substr(store.Url().rfind(':') + 1);
+  PeerProcess line = PeerProcess::Node("cutting_proxy.js", {port, "1000000"});
+  store.Set("m/info", Number(1));
+  ASSERT_TRUE(Connect("http://127.0.0.1:" + line.ReadLine()));
+  line.Freeze();
+  database->GetDataDocument("m/info", NoteDocument());
+  Advance(8);
+  EXPECT_TRUE(AdvanceUntil([&] { return database->LastError == "given up"; }));
+  line.Thaw();
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+}
+
+TEST_F(DocumentStoreTest, ASlowServiceMayTakeItsTime) {
   store.Set("m/info", Number(1));
   ASSERT_TRUE(Connect(store.Url()));
   store.answers = false;
-  database->GetDataDocument("m/info", NoteDocument());
-  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("fetch") == 1; }));
-  Advance(8);
-  store.answers = true;
-  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+  database->GetDataDocument("m/info", NoteDocument("read:"));
+  database->ListenToDataDocument("m/info", "a", NoteDocument("a:"));
+  for (int i = 0; i < 250; ++i) {
+    Advance(0.1);
+    AdvanceUntil([] { return false; }, 0.005);  // the network keeps up
+  }
+  EXPECT_EQ(store.Count("fetch"), 1) << "the connection was given up";
+  store.AnswerLate();
+  EXPECT_THAT(Hear(2), ElementsAre("read:info=1", "a:info=1"));
 }
 
 TEST_F(DocumentStoreTest, AnswersEveryRead) {
@@ -222,7 +239,7 @@ TEST_F(DocumentStoreTest, AnswersEveryRead) {
 
   store.answers = false;
   database->GetDataDocument("m/info", NoteDocument());
-  Advance(16);
+  Advance(29);
   EXPECT_THAT(heard, ElementsAre("-"));
 }
 

@@ -18,8 +18,9 @@ namespace orlax {
 namespace {
 
 constexpr double LongestConnecting = 20;  // seconds
-constexpr double LongestFetch = 15;
-constexpr double FirstSubscribe = 30;  // twice as long each time, as a slow network needs it
+constexpr double LongestSilence = 7;
+constexpr double LongestFetch = 4 * LongestSilence;  // a loading gives up after 30, and has to hear of it before
+constexpr double FirstSubscribe = 30;                // twice as long each time, as a slow network needs it
 constexpr double LongestSubscribe = 240;
 constexpr double FirstRetry = 1;
 constexpr double LongestRetry = 30;
@@ -138,18 +139,16 @@ void MongoDBManager::EmitFetch(const std::string& p_requestId, const Value& p_re
 }
 
 Task<> MongoDBManager::AnswerInTime(std::string p_requestId) {
-  const std::uint64_t heard = HeardSoFar();
-  co_await RealSeconds(LongestFetch / 2);
-  ReconnectIfSilentSince(heard);
-  co_await RealSeconds(LongestFetch / 2);
+  for (double waited = 0; waited < LongestFetch; waited += LongestSilence) co_await WaitForSign(LongestSilence);
   AnswerFetch(p_requestId, Value::Map({{"status", "no answer in time"}}));
 }
 
-std::uint64_t MongoDBManager::HeardSoFar() const {
-  return _client ? _client->HeardSoFar() : 0;
-}
-void MongoDBManager::ReconnectIfSilentSince(std::uint64_t p_heard) {
-  if (_client && HeardSoFar() == p_heard) _client->Reconnect();
+Task<> MongoDBManager::WaitForSign(double p_seconds) {
+  const auto heardSoFar = [this] { return _client ? _client->HeardSoFar() : 0; };
+  const std::uint64_t heard = heardSoFar();
+  if (_client) _client->Ping();
+  co_await RealSeconds(p_seconds);
+  if (_client && heardSoFar() == heard) _client->Reconnect();
 }
 
 void MongoDBManager::OnFetchReceived(const Value& p_answer) {
@@ -230,11 +229,9 @@ void MongoDBManager::SendSubscribe(Listener& p_listener) {
 
 Task<> MongoDBManager::SubscribeUnlessAnswered(Listener& p_listener) {
   const double time = std::min(LongestSubscribe, FirstSubscribe * (1 << p_listener.failures));
-  const std::uint64_t heard = HeardSoFar();
-  co_await RealSeconds(time / 4);
+  co_await WaitForSign(time / 4);
   p_listener.failures = std::min(p_listener.failures + 1, 10);
-  ReconnectIfSilentSince(heard);
-  co_await RealSeconds(time * 3 / 4);
+  co_await WaitForSign(time * 3 / 4);
   SendSubscribe(p_listener);
 }
 

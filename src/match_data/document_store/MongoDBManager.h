@@ -77,10 +77,9 @@ class MongoDBManager final : public DatabaseManager {
   void AnswerFetch(const std::string& p_requestId, const Value& p_answer);
   /// Answers with "missing" when the service doesn't.
   Task<> AnswerInTime(std::string p_requestId);
-  std::uint64_t HeardSoFar() const;
-  /// Connects anew when nothing at all has come, and then everything is asked again: a change of the network leaves
-  /// connections that look alive for a long time.
-  void ReconnectIfSilentSince(std::uint64_t p_heard);
+  /// Waits that long while the service thinks. When meanwhile not even a ping is answered, it connects anew, and then
+  /// everything is asked again: a change of the network leaves connections that look alive for a long time.
+  Task<> WaitForSign(double p_seconds);
 
   void Listen(const ListenerKey& p_key, Value p_request, const std::string& p_callbackId, DataReceiver p_receiver);
   void StopListen(const ListenerKey& p_key, const std::string& p_callbackId);
