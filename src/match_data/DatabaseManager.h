@@ -40,6 +40,9 @@ class DatabaseManager : public Referable {
   /// A collection has an even number, a document an odd one.
   static bool HasEvenNbOfSlashes(std::string_view p_path);
 
+  /// Seconds that the service may take to answer a read. A loading gives up after 30, and has to hear of it before.
+  static constexpr double LongestRead = 28;
+
   /// What went wrong with the connection most recently.
   std::string LastError;
 

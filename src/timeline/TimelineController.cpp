@@ -60,10 +60,8 @@ void TimelineController::SelectCurrentSet() {
 }
 
 void TimelineController::SelectSet(const std::string& p_setId) {
-  _View->Hide(true, true, {*this, [this, p_setId] {
-                             ShowSet(p_setId);
-                             _View->Show(true);
-                           }});
+  ShowSet(p_setId);
+  _View->Show(true);
 }
 
 void TimelineController::ShowSet(const std::string& p_setId) {

@@ -27,7 +27,7 @@ class TimelineController final : public QuillmarSingleton<TimelineController>, p
   void Init() override;
   bool KeyPointsFeatureEnabled() const override { return KeyPointsFeature(); }
   void SelectCurrentSet() override;
-  /// The panel slides out, changes the set and slides in.
+  /// At once, so that the next tap counts, too. Opens the panel when it is closed.
   void SelectSet(const std::string& p_setId) override;
   void OnPointClicked(const PointInfos& p_point);
   bool IsKeyPointsFilterOn() const { return _keyPointsFilterOn; }

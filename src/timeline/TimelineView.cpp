@@ -113,6 +113,13 @@ void TimelineView::SetSelectedSet(const std::string& p_setId) {
   const auto selected =
       std::ranges::find_if(_SetViewObjects, [&](const auto& p_view) { return p_view->SetId == p_setId; });
   _selectedSetView = selected == _SetViewObjects.end() ? Ref<TimelineSetView>() : *selected;
+
+  constexpr float Seconds = 0.3f, Way = 48;  // short, so that rows can be tapped from the start
+  _push.Finish();
+  if (_share == 0) return;
+  _push = Tween::Run(*this, -Way, 0.0f, Seconds, [this](float p_height) {
+            _SetViewRoot->FindComponent<Rectangle>()->SetAnchoredPosition({0, p_height});
+          }).With(Ease::OutCubic);
 }
 
 void TimelineView::SetDeactivated(bool p_deactivated) {

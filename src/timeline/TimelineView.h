@@ -44,6 +44,7 @@ class TimelineView final : public Component {
   void ShowMatchPlaceholder();
   void ShowSetPlaceholder();
   void UpdateView(const match::Set& p_set);
+  /// Its list pushes in from below when another one was to be seen.
   void SetSelectedSet(const std::string& p_setId);
   void SetDeactivated(bool p_deactivated);
 
@@ -65,7 +66,7 @@ class TimelineView final : public Component {
 
   Ref<TimelineSetView> _selectedSetView;
   float _share = 0;
-  Tween _move, _fadeTweenBtn;
+  Tween _move, _push, _fadeTweenBtn;
   BreakStatus _breakStatus = BreakStatus::None;
   bool _timelineClickedDuringAnim = false;
 };

@@ -322,7 +322,7 @@ TEST_F(FirestoreFakeTest, AnswersEveryRead) {
   fake.SetAnswers(false);
   std::string error;
   database->GetDataDocument("m/info", [&](const DataDocument& p_document) { error = p_document.Error; });
-  Advance(16);
+  Advance(29);
   EXPECT_EQ(error, "no answer in time");
   fake.SetAnswers(true);
   database->GetDataDocument("m", NoteDocument());

@@ -228,6 +228,17 @@ TEST_F(TimelineTest, TheChosenSetIsShownThoughAnotherAnswersLater) {
   EXPECT_TRUE(Find("wins the 1st set"));
 }
 
+TEST_F(TimelineTest, TapsInQuickSuccessionAllCount) {
+  GoTo(played.End() + 1);
+  ShowSet("3");
+  for (const auto& [set, end] : {std::pair("Set1", "wins the 1st set"), {"Set2", "wins the 2nd set"}}) {
+    ASSERT_NO_THROW(Hand::Tap(set));
+    Advance(0.1);
+    EXPECT_TRUE(Find(end));
+    EXPECT_NO_THROW(Hand::Find("Point"));
+  }
+}
+
 TEST_F(TimelineTest, ATieBreakHasSideAOnTheLeftInAllLanguages) {
   for (const char* language : {"English", "Arabic"}) {
     MivoLocalization::SetCurrentLanguage(language);

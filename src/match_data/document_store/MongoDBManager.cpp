@@ -19,8 +19,7 @@ namespace {
 
 constexpr double LongestConnecting = 20;  // seconds
 constexpr double LongestSilence = 7;
-constexpr double LongestFetch = 4 * LongestSilence;  // a loading gives up after 30, and has to hear of it before
-constexpr double FirstSubscribe = 30;                // twice as long each time, as a slow network needs it
+constexpr double FirstSubscribe = 30;  // twice as long each time, as a slow network needs it
 constexpr double LongestSubscribe = 240;
 constexpr double FirstRetry = 1;
 constexpr double LongestRetry = 30;
@@ -139,7 +138,7 @@ void MongoDBManager::EmitFetch(const std::string& p_requestId, const Value& p_re
 }
 
 Task<> MongoDBManager::AnswerInTime(std::string p_requestId) {
-  for (double waited = 0; waited < LongestFetch; waited += LongestSilence) co_await WaitForSign(LongestSilence);
+  for (double waited = 0; waited < LongestRead; waited += LongestSilence) co_await WaitForSign(LongestSilence);
   AnswerFetch(p_requestId, Value::Map({{"status", "no answer in time"}}));
 }
 
