@@ -44,6 +44,12 @@ bool DatabaseManager::IsPathValid(std::string_view p_path) {
 bool DatabaseManager::HasEvenNbOfSlashes(std::string_view p_path) {
   return std::ranges::count(p_path, '/') % 2 == 0;
 }
+bool DatabaseManager::IsIdValid(std::string_view p_id) {
+  const auto isUnsafe = [](unsigned char p_letter) {
+    return p_letter == '/' || p_letter == '\\' || p_letter < ' ' || p_letter == 0x7f;
+  };
+  return p_id.find_first_not_of('.') != std::string_view::npos && std::ranges::none_of(p_id, isUnsafe);
+}
 
 void DatabaseManager::Get(const std::string& p_path, const DataRequest& p_request) {
   const DataReceiver& receiver = p_request.receiver;

@@ -40,6 +40,10 @@ class DatabaseManager : public Referable {
   /// A collection has an even number, a document an odd one.
   static bool HasEvenNbOfSlashes(std::string_view p_path);
 
+  /// Whether an id names one part of a path, and so can't lead to other documents. Ids come from documents and from the
+  /// host application.
+  static bool IsIdValid(std::string_view p_id);
+
   /// Seconds that the service may take to answer a read. A loading gives up after 30, and has to hear of it before.
   static constexpr double LongestRead = 28;
 
