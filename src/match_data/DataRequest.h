@@ -64,12 +64,13 @@ class DataReceiver {
 };
 
 struct DataRequest {
-  std::string key;                        // an info key; see MatchKeys.h
+  std::string key = {};                   // an info key; see MatchKeys.h
   std::string documentId = {};            // one document of a key that has many
   std::string filterId = {};              // names the filters of a listen: who uses the same ones shares a subscription
   DataFilters filters = {};               // for collections
   std::optional<MatchConfig> match = {};  // another one than the current match, in live mode only
   std::string callbackId = {};            // by which a listen is stopped
+  bool onlyChanges = false;               // of a collection; see DatabaseManager.h
   DataReceiver receiver = {};
 
   /// Whether stopping one of them ends the other.

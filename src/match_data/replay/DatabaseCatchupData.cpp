@@ -42,14 +42,14 @@ void DatabaseCatchupData::SetPath(const std::string& p_path, const Data& p_data,
 
 void DatabaseCatchupData::Initialize() {
   if (_following.IsRunning() || _timestampsPath.empty()) return;
-  DatabaseManager::Instance()->ListenToDataDocument(_timestampsPath, _callbackId,
-                                                    {*this, &DatabaseCatchupData::OnTimestampsReceived});
+  const DocumentCallback callback(*this, &DatabaseCatchupData::OnTimestampsReceived);
+  DatabaseManager::Instance()->Listen(_timestampsPath, {.callbackId = _callbackId, .receiver = callback});
   _following = Follow();
 }
 
 void DatabaseCatchupData::StopFollowing() {
   if (_following.IsRunning() && DatabaseManager::HasInstance()) {
-    DatabaseManager::Instance()->StopListeningToDataDocument(_timestampsPath, _callbackId);
+    DatabaseManager::Instance()->Stop(_timestampsPath, {.callbackId = _callbackId});
   }
   _following.Cancel();
   _timestamps.reset();
