@@ -49,7 +49,6 @@ class DataReceiver {
 
   bool WantsDocument() const { return std::holds_alternative<DocumentCallback>(_callback); }
   const DocumentCallback& ForDocument() const { return std::get<DocumentCallback>(_callback); }
-  const CollectionCallback& ForCollection() const { return std::get<CollectionCallback>(_callback); }
 
   /// The answer has to be of the receiver's kind.
   void Give(const DataAnswer& p_answer) const;

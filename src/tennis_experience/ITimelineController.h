@@ -33,8 +33,8 @@ class ITimelineController {
 
   // --- Its panel
 
-  virtual void Show(bool p_withAnim, bool p_withBackground, Callback<> p_callback = {}) = 0;
-  virtual void Hide(bool p_withAnim, bool p_keepBackgroundAndCloseButton, Callback<> p_callback = {}) = 0;
+  virtual void Show(bool p_withAnim, Callback<> p_callback = {}) = 0;
+  virtual void Hide(bool p_withAnim, Callback<> p_callback = {}) = 0;
   /// The button that opens and closes it.
   virtual void ShowHideBtn(bool p_show) = 0;
   virtual void ScrollToPlayedPoint() = 0;

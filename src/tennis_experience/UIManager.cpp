@@ -159,7 +159,7 @@ void UIManager::OnThreeDStatsHidden() {
 
 void UIManager::OnPointClicked(const PointInfos& p_point) {
   if (_animOnGoing) return;  // a tap just before the way to the statistics
-  if (_timelineVisible) TimelineController->Hide(true, false);
+  if (_timelineVisible) TimelineController->Hide(true);
   _timelineVisible = false;
   SetUIMode(UIMode::ReplayPoint);
   SetPoint(p_point);
@@ -179,9 +179,9 @@ void UIManager::OnTimelineShowHideClicked(bool p_show) {
   _timelineVisible = p_show;
   const bool isMain = _currentUIMode == UIMode::Main;
   if (p_show) {
-    TimelineController->Show(true, true);
+    TimelineController->Show(true);
   } else {
-    TimelineController->Hide(true, false);
+    TimelineController->Hide(true);
   }
   OnTimelineShowHideClickedEvent.Raise(p_show, isMain);
   if (p_show) TimelineController->ScrollToPlayedPoint();

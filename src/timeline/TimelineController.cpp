@@ -147,12 +147,12 @@ std::optional<PointInfos> TimelineController::GetPreviousPoint(const PointInfos&
 
 // --- The panel
 
-void TimelineController::Show(bool p_withAnim, bool, Callback<> p_callback) {
+void TimelineController::Show(bool p_withAnim, Callback<> p_callback) {
   _View->Show(p_withAnim, std::move(p_callback));
 }
 
-void TimelineController::Hide(bool p_withAnim, bool p_keepBackgroundAndCloseButton, Callback<> p_callback) {
-  _View->Hide(p_withAnim, p_keepBackgroundAndCloseButton, std::move(p_callback));
+void TimelineController::Hide(bool p_withAnim, Callback<> p_callback) {
+  _View->Hide(p_withAnim, std::move(p_callback));
 }
 
 void TimelineController::ShowHideBtn(bool p_show) {

@@ -38,8 +38,8 @@ class TimelineController final : public QuillmarSingleton<TimelineController>, p
   bool IsFirstOfSet(const PointInfos& p_point) const override { return !GetPreviousPoint(p_point); }
   bool IsLastOfSet(const PointInfos& p_point) const override { return !GetNextPoint(p_point); }
 
-  void Show(bool p_withAnim, bool p_withBackground, Callback<> p_callback) override;
-  void Hide(bool p_withAnim, bool p_keepBackgroundAndCloseButton, Callback<> p_callback) override;
+  void Show(bool p_withAnim, Callback<> p_callback) override;
+  void Hide(bool p_withAnim, Callback<> p_callback) override;
   void ShowHideBtn(bool p_show) override;
   void ScrollToPlayedPoint() override;
   void ScrollAllToTop() override;

@@ -31,8 +31,8 @@ void TimelineView::Show(bool p_withAnim, Callback<> p_callback) {
   Move(true, p_withAnim, std::move(p_callback));
 }
 
-void TimelineView::Hide(bool p_withAnim, bool p_comesBack, Callback<> p_callback) {
-  _OpenTimelineBtn->Object().SetActive(!p_comesBack);
+void TimelineView::Hide(bool p_withAnim, Callback<> p_callback) {
+  _OpenTimelineBtn->Object().SetActive(true);
   Move(false, p_withAnim && _share > 0, std::move(p_callback));
 }
 

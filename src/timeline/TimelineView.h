@@ -36,8 +36,8 @@ class TimelineView final : public Component {
 
   void Init();
   void Show(bool p_withAnim, Callback<> p_callback = {});
-  /// What is hidden already calls back at once. It comes back soon when it only changes what it shows.
-  void Hide(bool p_withAnim, bool p_comesBack, Callback<> p_callback = {});
+  /// What is hidden already calls back at once.
+  void Hide(bool p_withAnim, Callback<> p_callback = {});
   void ShowHideBtn(bool p_show);
 
   void ShowLoading() { ShowOnly(_Loading); }

@@ -123,7 +123,7 @@ Task<> BufferController::TellWhenReady(std::vector<Segment> p_batch, Completion<
   co_await Until([&] { return std::ranges::none_of(p_batch, isWorthWaiting); });
   const auto isLate = [this](const Segment& p_segment) { return SecondsOfLoading(p_segment) >= LongestWait; };
   if (std::ranges::any_of(p_batch, isLate)) {
-    LoadingFailed.Raise({ErrorType::Timeout, "No chunk has come for a while"});
+    LoadingFailed.Raise({ErrorType::Timeout, "No chunk has come for a while from " + _manifestFolderPath});
   }
   p_firstBatch.Complete();
 }

@@ -109,8 +109,8 @@ class PointList final : public Component, public ITimelineController {
   std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point) const override { return Beside(p_point, -1); }
   bool IsFirstOfSet(const PointInfos& p_point) const override { return !GetPreviousPoint(p_point); }
   bool IsLastOfSet(const PointInfos& p_point) const override { return !GetNextPoint(p_point); }
-  void Show(bool, bool, Callback<>) override {}
-  void Hide(bool, bool, Callback<>) override {}
+  void Show(bool, Callback<>) override {}
+  void Hide(bool, Callback<>) override {}
   void ShowHideBtn(bool) override {}
   void ScrollToPlayedPoint() override {}
   void ScrollAllToTop() override {}

@@ -11,7 +11,6 @@
 namespace orlax {
 
 namespace {
-constexpr double LongestWait = 15;            // seconds that a read waits for the list of times
 constexpr std::int64_t LongestLead = 10'000;  // milliseconds
 
 /// Seconds until a copy is asked for again. A single lost answer is hardly noticed then.
@@ -107,7 +106,7 @@ bool DatabaseCatchupData::Part::IsSettled(std::int64_t p_time, std::optional<std
 }
 
 Task<> DatabaseCatchupData::Follow() {
-  const double latest = Time::RealSinceStart() + LongestWait;
+  const double latest = Time::RealSinceStart() + DatabaseManager::LongestRead;
   for (;;) {
     if (!_timestamps && Time::RealSinceStart() > latest) {
       DataDocument silence;
