@@ -1,7 +1,6 @@
 #include "engine/render/CameraPass.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
@@ -92,7 +91,7 @@ void CameraPass::DrawThing(const Entry& p_entry) {
   // Drivers collect a whole picture before they begin, which suits graphics chips. The ground takes longest to fill.
   constexpr int enough = 10'000;
   const bool isGround = p_entry.item.material->state.queue < Queue::Opaque;
-  if (!gl::HasChip() && (isGround || std::abs(_painter.triangles - _givenOn) > enough)) {
+  if (!gl::HasChip() && (isGround || _painter.triangles - _givenOn > enough)) {
     glFlush();
     _givenOn = _painter.triangles;
   }
@@ -100,6 +99,7 @@ void CameraPass::DrawThing(const Entry& p_entry) {
 
 void CameraPass::DrawAhead(const Patches& p_parts) {
   _painter.SetView(_values);
+  _givenOn = _painter.triangles;
   for (const Patch& part : p_parts) {
     Painter::StayWithin(part);
     _painter.ForgetState();
