@@ -21,7 +21,7 @@ constexpr double PatienceWithBatch = 2;     // seconds until the next batch begi
 constexpr double LongestWait = 10;          // seconds, of somebody who wants to play
 constexpr double LongestWaitInTrouble = 1;  // likewise, while nothing comes
 constexpr int FailuresOfTrouble = 4;
-constexpr int MostSlowness = 3;
+constexpr int MostSlowness = 3;  // 8 s, and 16 for what nobody waits for yet
 
 /// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
 double PauseAfter(int p_failures) {
