@@ -41,7 +41,8 @@ class DatabaseManager : public Referable {
   /// host application.
   static bool IsIdValid(std::string_view p_id);
 
-  /// Seconds that the service may take to answer a read. A loading gives up after 30, and has to hear of it before.
+  /// Seconds that a service may think about a read while it gives signs of life. A loading gives up after 30, and has
+  /// to hear of it before.
   static constexpr double LongestRead = 28;
 
   /// What went wrong with the connection most recently.

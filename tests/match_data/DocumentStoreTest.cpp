@@ -205,6 +205,11 @@ TEST_F(DocumentStoreTest, ConnectsAnewWhenNothingComesAnyMore) {
   EXPECT_TRUE(AdvanceUntil([&] { return database->LastError == "given up"; }));
   line.Thaw();
   EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+
+  line.Freeze();
+  database->Get("m/info", {.receiver = NoteDocument()});
+  Advance(22);  // a slow service would get more time
+  EXPECT_THAT(heard, ElementsAre("-"));
 }
 
 TEST_F(DocumentStoreTest, ASlowServiceMayTakeItsTime) {

@@ -330,7 +330,7 @@ TEST_F(FirestoreFakeTest, AnswersEveryRead) {
   std::string error;
   database->Get("m/info",
                 {.receiver = DocumentCallback([&](const DataDocument& p_document) { error = p_document.Error; })});
-  Advance(29);
+  Advance(16);
   EXPECT_EQ(error, "no answer in time");
   fake.SetAnswers(true);
   database->Get("m", {.receiver = NoteDocument()});

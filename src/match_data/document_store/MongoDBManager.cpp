@@ -128,16 +128,21 @@ void MongoDBManager::EmitFetch(const std::string& p_requestId, const Value& p_re
 }
 
 Task<> MongoDBManager::AnswerInTime(std::string p_requestId) {
-  for (double waited = 0; waited < LongestRead; waited += LongestSilence) co_await WaitForSign(LongestSilence);
+  int silences = 0;  // in a row; after the second one there is no network
+  for (double waited = 0; waited < LongestRead && silences < 2; waited += LongestSilence) {
+    silences = co_await WaitForSign(LongestSilence) ? 0 : silences + 1;
+  }
   AnswerFetch(p_requestId, Value::Map({{"status", "no answer in time"}}));
 }
 
-Task<> MongoDBManager::WaitForSign(double p_seconds) {
+Task<bool> MongoDBManager::WaitForSign(double p_seconds) {
   const auto heardSoFar = [this] { return _client ? _client->HeardSoFar() : 0; };
   const std::uint64_t heard = heardSoFar();
   if (_client) _client->Ping();
   co_await RealSeconds(p_seconds);
-  if (_client && heardSoFar() == heard) _client->Reconnect();
+  if (heardSoFar() != heard) co_return true;
+  if (_client) _client->Reconnect();
+  co_return false;
 }
 
 void MongoDBManager::OnFetchReceived(const Value& p_answer) {

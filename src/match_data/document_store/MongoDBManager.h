@@ -61,9 +61,10 @@ class MongoDBManager final : public DatabaseManager {
   void AnswerFetch(const std::string& p_requestId, const Value& p_answer);
   /// Answers with "missing" when the service doesn't.
   Task<> AnswerInTime(std::string p_requestId);
-  /// Waits that long while the service thinks. When meanwhile not even a ping is answered, it connects anew, and then
-  /// everything is asked again: a change of the network leaves connections that look alive for a long time.
-  Task<> WaitForSign(double p_seconds);
+  /// Waits that long while the service thinks. When meanwhile not even a ping is answered, it gives false and connects
+  /// anew, and then everything is asked again: a change of the network leaves connections that look alive for a long
+  /// time.
+  Task<bool> WaitForSign(double p_seconds);
 
   void SendSubscribe(Listener& p_listener);
   Task<> SubscribeUnlessAnswered(Listener& p_listener);

@@ -7,7 +7,6 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
-#include "match_data/DatabaseManager.h"
 #include "match_data/firestore/client/Connection.h"
 #include "match_data/firestore/client/SignIn.h"
 
@@ -15,7 +14,8 @@ namespace orlax::firestore {
 
 namespace {
 
-constexpr double LongestSilence = 30;  // seconds
+constexpr double LongestRead = 15;  // seconds
+constexpr double LongestSilence = 30;
 constexpr double FirstRetry = 0.25;
 constexpr double LongestRetry = 30;
 constexpr const char* OwnersToken = "owner";
@@ -50,7 +50,7 @@ Task<std::string> Client::Token() {
 }
 
 Task<Documents> Client::Read(Query p_query) {
-  const double latest = Time::RealSinceStart() + DatabaseManager::LongestRead;
+  const double latest = Time::RealSinceStart() + LongestRead;
   for (int failures = 0;; ++failures) {
     CallEnd end;
     try {

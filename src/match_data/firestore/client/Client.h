@@ -42,7 +42,7 @@ class Client : public Referable {
   /// Signs in anonymously. Later the client renews that by itself.
   Task<> SignIn();
 
-  /// Tries again after a broken connection. Fails after `DatabaseManager::LongestRead`, or when the service refuses.
+  /// Tries again after a broken connection. Fails after 15 seconds, or when the service refuses.
   Task<Documents> Read(Query p_query);
 
   /// Gives all documents of the query, now and after each change. Goes on by itself after a broken connection and after
