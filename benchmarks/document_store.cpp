@@ -93,7 +93,8 @@ int main() {
     }
     latest = p_set.GetValue<std::string>("id");
   };
-  database->ListenToDataDocument("m/set", "benchmark", [&](const DataDocument& p_set) { show(p_set); });
+  database->Listen("m/set", {.callbackId = "benchmark",
+                             .receiver = DocumentCallback([&](const DataDocument& p_set) { show(p_set); })});
   while (latest != "first") FrameLoop::Current().Step();
 
   // Of all frames from the arrival of a document until it is shown.

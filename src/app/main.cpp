@@ -24,8 +24,19 @@ std::filesystem::path FindAssets() {
   throw Error("there is no folder " + (here / "assets").string() + ", without which nothing can be shown");
 }
 
+/// A screen that lacks one of them would stay empty for good.
+void ExpectAssets() {
+  for (const char* name : {ORLAX_NEEDED_ASSETS}) {
+    const std::filesystem::path file = Files::AssetFolder() / name;
+    if (!std::filesystem::exists(file)) {
+      throw Error("there is no file " + file.string() + ", without which nothing can be shown");
+    }
+  }
+}
+
 int Run(const Arguments& p_arguments) {
   if (p_arguments.isService) return RunSampleService(p_arguments.sample);
+  ExpectAssets();
   if (p_arguments.capture.empty()) {
     PlayInWindow(p_arguments);
   } else {

@@ -9,8 +9,8 @@
 
 namespace orlax {
 
-// The client configuration: one document for each edition of the application. Pictures and materials are named by their
-// place among the assets.
+// The client configuration: one document for each edition of the application. `./play --serve` prints one. Pictures and
+// materials are named by their place among the assets.
 
 struct PackageNames {
   std::string Android, IOS;

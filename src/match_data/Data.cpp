@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/core/Error.h"
+#include "match_data/DatabaseManager.h"
 
 namespace orlax {
 
@@ -17,8 +18,9 @@ std::string Data::PathFor(const MatchConfig* p_match) const {
   for (const auto& [placeholder, id] : placeholders) {
     for (auto place = filled.find(placeholder); place != std::string::npos;
          place = filled.find(placeholder, place + id.size())) {
-      // The id may come from a host application, and must not lead to other documents.
-      if (id.find('/') != std::string::npos) throw ArgumentError("an id of the match holds a \"/\": " + id);
+      if (!id.empty() && !DatabaseManager::IsIdValid(id)) {
+        throw ArgumentError("\"" + id + "\" can't stand in the path " + path);
+      }
       filled.replace(place, placeholder.size(), id);
     }
   }

@@ -236,37 +236,40 @@ std::string DataApiManager::GetPathForCollection(const std::string& p_infoId, co
 }
 
 void DataApiManager::GetDataDocumentWithPath(const std::string& p_path, DocumentCallback p_callback) {
-  Backend("GetDataResultWithPath").GetDataDocument(p_path, std::move(p_callback));
+  Backend("GetDataResultWithPath").Get(p_path, {.receiver = std::move(p_callback)});
 }
 void DataApiManager::ListenToDataDocumentWithPath(const std::string& p_path, const std::string& p_callbackId,
                                                   DocumentCallback p_callback) {
-  Backend("ListenToDataResultWithPath").ListenToDataDocument(p_path, p_callbackId, std::move(p_callback));
+  Backend("ListenToDataResultWithPath").Listen(p_path, {.callbackId = p_callbackId, .receiver = std::move(p_callback)});
 }
 void DataApiManager::StopListeningToDataDocumentWithPath(const std::string& p_path, const std::string& p_callbackId) {
-  Backend("StopListeningToDataResultWithPath").StopListeningToDataDocument(p_path, p_callbackId);
+  Backend("StopListeningToDataResultWithPath").Stop(p_path, {.callbackId = p_callbackId});
 }
 void DataApiManager::GetDataCollectionWithPath(const std::string& p_path, CollectionCallback p_callback) {
-  Backend("GetDataCollectionWithPath").GetDataCollection(p_path, std::move(p_callback));
+  Backend("GetDataCollectionWithPath").Get(p_path, {.receiver = std::move(p_callback)});
 }
 void DataApiManager::ListenToDataCollectionWithPath(const std::string& p_path, const std::string& p_callbackId,
                                                     CollectionCallback p_callback) {
-  Backend("ListenToDataCollectionWithPath").ListenToDataCollection(p_path, p_callbackId, std::move(p_callback), false);
+  Backend("ListenToDataCollectionWithPath")
+      .Listen(p_path, {.callbackId = p_callbackId, .receiver = std::move(p_callback)});
 }
 void DataApiManager::StopListeningToDataCollectionWithPath(const std::string& p_path, const std::string& p_callbackId) {
-  Backend("StopListeningToDataCollectionWithPath").StopListeningToDataCollection(p_path, p_callbackId);
+  Backend("StopListeningToDataCollectionWithPath")
+      .Stop(p_path, {.callbackId = p_callbackId, .receiver = CollectionCallback()});
 }
 void DataApiManager::ListenToDataCollectionWithFiltersWithPath(const std::string& p_path, const std::string& p_id,
                                                                const std::string& p_callbackId,
                                                                CollectionCallback p_callback,
                                                                const DataFilters& p_filters) {
   Backend("ListenToDataCollectionWithFilters")
-      .ListenToDataCollectionWithFilters(p_path, p_id, p_callbackId, std::move(p_callback), p_filters, false);
+      .Listen(p_path,
+              {.filterId = p_id, .filters = p_filters, .callbackId = p_callbackId, .receiver = std::move(p_callback)});
 }
 void DataApiManager::StopListeningToDataCollectionWithFiltersWithPath(const std::string& p_path,
                                                                       const std::string& p_id,
                                                                       const std::string& p_callbackId) {
   Backend("StopListeningToDataCollectionWithFilters")
-      .StopListeningToDataCollectionWithFilters(p_path, p_id, p_callbackId);
+      .Stop(p_path, {.filterId = p_id, .callbackId = p_callbackId, .receiver = CollectionCallback()});
 }
 
 }  // namespace orlax

@@ -8,8 +8,10 @@ const Value* DataDocument::FindField(std::string_view p_path) const {
   return Exists ? _content.Find(p_path) : nullptr;
 }
 
-void DataDocument::ThrowMissing() {
-  throw orlax::Error("Error in Data document method");
+void DataDocument::ThrowMissing(std::string_view p_path) const {
+  throw orlax::Error(
+      "Error in Data document method: " + (Exists ? "the document " + Id : "a document that doesn't exist") +
+      " was asked for its " + std::string(p_path));
 }
 
 void DataDocument::ExpectList(const Value& p_value, std::string_view p_elementType) {
@@ -22,7 +24,7 @@ void DataDocument::ExpectList(const Value& p_value, std::string_view p_elementTy
 
 Timestamp DataDocument::GetTimestamp(std::string_view p_path) const {
   const auto time = TryGetTimestamp(p_path);
-  if (!time) ThrowMissing();
+  if (!time) ThrowMissing(p_path);
   return *time;
 }
 

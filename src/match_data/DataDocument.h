@@ -51,7 +51,7 @@ class DataDocument {
   template <class T>
   T GetValue(std::string_view p_path) const {
     const Value* value = FindField(p_path);
-    if (!value) ThrowMissing();
+    if (!value) ThrowMissing(p_path);
     if constexpr (ListOf<T>::value) ExpectList(*value, TypeNameOf<typename ListOf<T>::Element>());
     return Convert<T>(*value, Reading::Strict);
   }
@@ -93,7 +93,7 @@ class DataDocument {
 
  private:
   const Value* FindField(std::string_view p_path) const;
-  [[noreturn]] static void ThrowMissing();
+  [[noreturn]] void ThrowMissing(std::string_view p_path) const;
   static void ExpectList(const Value& p_value, std::string_view p_elementType);
 
   template <class T>

@@ -8,6 +8,10 @@
 namespace orlax {
 
 /// One condition of a query. A list of them applies in its order.
+///
+///   const DataFilters lastAces{{.Condition = DataFilter::EqualTo, .Name = "type", .Value = "ace"},
+///                              {.Condition = DataFilter::OrderByDescending, .Name = "timestamp"},
+///                              {.Condition = DataFilter::Limit, .Count = 5}};
 struct DataFilter {
   enum FilterCondition {
     EqualTo = 0,  // the first seven compare the field `Name` with `Value`

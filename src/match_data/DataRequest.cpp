@@ -15,7 +15,7 @@ void DataReceiver::Give(const DataAnswer& p_answer) const {
   if (WantsDocument()) {
     ForDocument()(std::get<DataDocument>(p_answer));
   } else {
-    ForCollection()(std::get<DataCollection>(p_answer));
+    std::get<CollectionCallback>(_callback)(std::get<DataCollection>(p_answer));
   }
 }
 

@@ -49,7 +49,6 @@ class DataReceiver {
 
   bool WantsDocument() const { return std::holds_alternative<DocumentCallback>(_callback); }
   const DocumentCallback& ForDocument() const { return std::get<DocumentCallback>(_callback); }
-  const CollectionCallback& ForCollection() const { return std::get<CollectionCallback>(_callback); }
 
   /// The answer has to be of the receiver's kind.
   void Give(const DataAnswer& p_answer) const;
@@ -64,12 +63,13 @@ class DataReceiver {
 };
 
 struct DataRequest {
-  std::string key;                        // an info key; see MatchKeys.h
+  std::string key = {};                   // an info key; see MatchKeys.h
   std::string documentId = {};            // one document of a key that has many
   std::string filterId = {};              // names the filters of a listen: who uses the same ones shares a subscription
   DataFilters filters = {};               // for collections
   std::optional<MatchConfig> match = {};  // another one than the current match, in live mode only
   std::string callbackId = {};            // by which a listen is stopped
+  bool onlyChanges = false;               // of a collection; see DatabaseManager.h
   DataReceiver receiver = {};
 
   /// Whether stopping one of them ends the other.

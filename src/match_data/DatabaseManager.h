@@ -9,12 +9,9 @@
 #include "engine/core/Ref.h"
 #include "engine/loop/Task.h"
 #include "match_data/DataApiBuilderOptions.h"
-#include "match_data/DataDocument.h"
-#include "match_data/DataFilter.h"
+#include "match_data/DataRequest.h"
 
 namespace orlax {
-
-struct DataRequest;
 
 /// The match database by raw paths: "competitions/c/calendars/k/matches/m" is a document, with one segment less or more
 /// it is a collection. One backend serves the whole process. Main thread only, callbacks included.
@@ -40,6 +37,14 @@ class DatabaseManager : public Referable {
   /// A collection has an even number, a document an odd one.
   static bool HasEvenNbOfSlashes(std::string_view p_path);
 
+  /// Whether an id names one part of a path, and so can't lead to other documents. Ids come from documents and from the
+  /// host application.
+  static bool IsIdValid(std::string_view p_id);
+
+  /// Seconds that a service may think about a read while it gives signs of life. A loading gives up after 30, and has
+  /// to hear of it before.
+  static constexpr double LongestRead = 28;
+
   /// What went wrong with the connection most recently.
   std::string LastError;
 
@@ -50,34 +55,16 @@ class DatabaseManager : public Referable {
   /// Clears what the client stored on this device; `p_terminate` shuts the client down first.
   virtual void ClearCache(bool p_terminate) = 0;
 
-  virtual void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) = 0;
-  virtual void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
-                                    DocumentCallback p_callback) = 0;
-  virtual void StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) = 0;
+  // The path stands for a request's key, match and document id. One with `onlyChanges` may get only the documents that
+  // changed, each with its change type; the first answer holds all as added. A backend that can't do so gives the whole
+  // collection, without change types.
 
-  virtual void GetDataCollection(const std::string& p_path, CollectionCallback p_callback) = 0;
-  /// With `p_activateChanges` a backend may deliver only the documents that changed, each with its change type; the
-  /// first delivery holds all as added. One that can't delivers the whole collection, without change types.
-  virtual void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId,
-                                      CollectionCallback p_callback, bool p_activateChanges) = 0;
-  virtual void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) = 0;
-
-  virtual void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
-                                       const DataFilters& p_filters) = 0;
-  virtual void ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                                 const std::string& p_callbackId, CollectionCallback p_callback,
-                                                 const DataFilters& p_filters, bool p_activateChanges) = 0;
-  virtual void StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                                        const std::string& p_callbackId) = 0;
+  virtual void Get(const std::string& p_path, const DataRequest& p_request) = 0;
+  virtual void Listen(const std::string& p_path, const DataRequest& p_request) = 0;
+  virtual void Stop(const std::string& p_path, const DataRequest& p_request) = 0;
 
   virtual void ResetListenersForDocuments() = 0;
   virtual void ResetListenersForCollections() = 0;
-
-  // What the layers above ask: the request tells which of the operations is meant.
-
-  void Get(const std::string& p_path, const DataRequest& p_request);
-  void Listen(const std::string& p_path, const DataRequest& p_request);
-  void Stop(const std::string& p_path, const DataRequest& p_request);
 
   /// Gathers the reads of a frame, and reads each path once at its end.
   void GetLastDocument(DocumentCallback p_callback, const std::string& p_path);

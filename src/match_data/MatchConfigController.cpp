@@ -6,6 +6,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "match_data/DatabaseManager.h"
 #include "match_data/Listening.h"
 
 namespace orlax::MatchConfigController {
@@ -16,12 +17,6 @@ struct EventConfig {
   std::string competitionId, calendarId, id, sportId;
   ORLAX_RECORD(EventConfig, competitionId, calendarId, id, sportId)
 };
-
-/// The ids come from documents and from the host application, and become parts of database paths.
-bool CanBeInPath(const std::string& p_id) {
-  const auto isUnsafe = [](unsigned char p_letter) { return p_letter == '/' || p_letter < ' '; };
-  return p_id.find_first_not_of('.') != std::string::npos && std::ranges::none_of(p_id, isUnsafe);
-}
 
 MatchSelection Failure(std::string p_error) {
   return {.error = std::move(p_error)};
@@ -137,7 +132,7 @@ MatchSelection OnlyUsable(MatchSelection p_selection) {
   std::string unusable;
   std::erase_if(p_selection.matches, [&](const MatchConfig& p_match) {
     for (const std::string* id : {&p_match.competitionId, &p_match.calendarId, &p_match.matchId}) {
-      if (CanBeInPath(*id)) continue;
+      if (DatabaseManager::IsIdValid(*id)) continue;
       unusable = "\"" + *id + "\" can't be the id of a match, a calendar or a competition";
       Log::Warning("One match is left out: " + unusable);
       return true;

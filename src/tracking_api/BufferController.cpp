@@ -1,6 +1,7 @@
 #include "tracking_api/BufferController.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <cstdlib>
 #include <span>
@@ -20,6 +21,7 @@ constexpr double PatienceWithBatch = 2;     // seconds until the next batch begi
 constexpr double LongestWait = 10;          // seconds, of somebody who wants to play
 constexpr double LongestWaitInTrouble = 1;  // likewise, while nothing comes
 constexpr int FailuresOfTrouble = 4;
+constexpr int MostSlowness = 3;  // 8 s, and 16 for what nobody waits for yet
 
 /// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
 double PauseAfter(int p_failures) {
@@ -123,7 +125,7 @@ Task<> BufferController::TellWhenReady(std::vector<Segment> p_batch, Completion<
   co_await Until([&] { return std::ranges::none_of(p_batch, isWorthWaiting); });
   const auto isLate = [this](const Segment& p_segment) { return SecondsOfLoading(p_segment) >= LongestWait; };
   if (std::ranges::any_of(p_batch, isLate)) {
-    LoadingFailed.Raise({ErrorType::Timeout, "No chunk has come for a while"});
+    LoadingFailed.Raise({ErrorType::Timeout, "No chunk has come for a while from " + _manifestFolderPath});
   }
   p_firstBatch.Complete();
 }
@@ -185,8 +187,9 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
     co_await Until([&] { return TakeTurn(askedAt < _isBackSince ? 0 : notBefore); });
     if (askedAt < _isBackSince) attempt = 0;
     askedAt = Time::RealSinceStart();
-    // A lost request is soon made again, above all when playback stands still for it. A slow server gets more time.
-    const int longestSilence = (IsAwaited(segment) ? 1 : 2) << std::min(attempt, 2);
+    // A lost request is soon made again, above all when playback stands still for it. A slow server gets more time, and
+    // once it is known, from the start.
+    const int longestSilence = (IsAwaited(segment) ? 1 : 2) << std::max(std::min(attempt, 2), _slowness);
     TaskGroup reading;  // ends with this task
     const Task<ChunkFile> file = StreamFiles().ReadChunk(url, longestSilence);
     reading.Add(file);
@@ -195,6 +198,8 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
     if (file.IsRunning()) continue;
 
     if (file.Result().data) {
+      const auto seconds = static_cast<unsigned>(Time::RealSinceStart() - askedAt);
+      _slowness = std::clamp(static_cast<int>(std::bit_width(seconds)), _slowness - 1, MostSlowness);
       chunk = co_await Parse(p_reader, file.Result().data);
       if (!chunk.isWhole || chunk.frames.empty()) StreamFiles().ForgetChunk(url);
     }

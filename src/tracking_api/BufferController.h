@@ -100,6 +100,7 @@ class BufferController : public Referable {
   Task<> _firstBatch;
   int _failures = 0;         // since the last chunk that came
   double _nextRequest = 0;   // real seconds; counts while there are failures
+  int _slowness = 0;         // how often a second has to be doubled until the server has answered
   double _isBackSince = -1;  // when the first request went out that was answered after failures
   Semaphore _parseSemaphore{4};
 };

@@ -1,8 +1,12 @@
 #include "tracking_api/StreamFiles.h"
 
+#include <algorithm>
 #include <utility>
+#include <vector>
 
 #include "engine/core/ProcessWide.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Waits.h"
 #include "engine/network/Http.h"
 #include "foundation/cache/TextLoader.h"
 
@@ -16,16 +20,32 @@ constexpr std::size_t LargestManifest = 8 * 1024 * 1024;  // lists a day in chun
 class WebFiles final : public IStreamFiles {
  public:
   Task<std::optional<std::string>> ReadManifest(std::string p_url) override {
-    // A match can't be opened without it, so one lost request must not decide.
-    for (const double pause : {0.25, 0.5, 1.0, 0.0}) {
-      HttpRequest request(p_url);
-      request.longestSilence = LongestSilence;
-      request.mostBytes = LargestManifest;
-      HttpResponse answer = co_await Http::Send(std::move(request));
+    // A match can't be opened without it, so neither a lost request nor a slow server must decide: who asks again goes
+    // on waiting for the earlier answers. When nothing comes at all, the requests end together.
+    constexpr int mostRequests = 4;
+    std::vector<HttpCall> calls;
+    std::size_t received = 0;
+    double nextRequest = 0;
+    for (int asked = 0; asked < mostRequests || !calls.empty();) {
+      const double now = Time::RealSinceStart();
+      if (asked < mostRequests && now >= nextRequest) {
+        HttpRequest request(p_url);
+        request.longestSilence = LongestSilence * (mostRequests - asked++);
+        request.mostBytes = LargestManifest;
+        calls.push_back(Http::Send(std::move(request)));
+        nextRequest = now + LongestSilence;
+      }
+      co_await NextFrame();
+      std::size_t receivedNow = 0;
+      for (const HttpCall& call : calls) receivedNow += call.ReceivedBytes();
+      if (std::exchange(received, receivedNow) != receivedNow) nextRequest = now + LongestSilence;
+      const auto done = std::ranges::find_if(calls, &HttpCall::IsDone);
+      if (done == calls.end()) continue;
+      HttpResponse answer = done->Response();
+      calls.erase(done);
       if (answer.Succeeded()) co_return std::move(answer.body);
-      const bool isRefused = answer.status >= 400 && answer.status < 500;
-      if (isRefused || pause == 0) break;
-      co_await RealSeconds(pause);
+      if (answer.status >= 400 && answer.status < 500) break;
+      nextRequest = std::min(nextRequest, now + 0.125 * (1 << asked));
     }
     co_return std::nullopt;
   }

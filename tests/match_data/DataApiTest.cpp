@@ -22,41 +22,23 @@ class NotingDatabase final : public DatabaseManager {
   void Initialize(const DataApiBuilderOptions&, Callback<bool> p_callback) override { ready = std::move(p_callback); }
   void Destroy() override { _calls.push_back("destroy"); }
   void ClearCache(bool) override {}
-  void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override {
-    _calls.push_back("get " + p_path);
-    p_callback(DataDocument("id", Value::Map()));
+  void Get(const std::string& p_path, const DataRequest& p_request) override {
+    _calls.push_back((p_request.filters.empty() ? "get " : "get filtered ") + p_path);
+    if (p_request.receiver.WantsDocument()) p_request.receiver.Give(DataDocument("id", Value::Map()));
   }
-  void ListenToDataDocument(const std::string& p_path, const std::string& p_id, DocumentCallback) override {
-    _calls.push_back("listen " + p_path + " " + p_id);
-  }
-  void StopListeningToDataDocument(const std::string& p_path, const std::string& p_id) override {
-    _calls.push_back("stop " + p_path + " " + p_id);
-  }
-  void GetDataCollection(const std::string& p_path, CollectionCallback) override { _calls.push_back("get " + p_path); }
-  void ListenToDataCollection(const std::string& p_path, const std::string& p_id, CollectionCallback, bool) override {
-    _calls.push_back("listen " + p_path + " " + p_id);
-  }
-  void StopListeningToDataCollection(const std::string& p_path, const std::string& p_id) override {
-    _calls.push_back("stop " + p_path + " " + p_id);
-  }
-  void GetFilterDataCollection(const std::string& p_path, CollectionCallback, const DataFilters&) override {
-    _calls.push_back("get filtered " + p_path);
-  }
-  void ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                         const std::string& p_id, CollectionCallback, const DataFilters&,
-                                         bool) override {
-    _calls.push_back("listen " + p_path + " " + p_filterId + " " + p_id);
-  }
-  void StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                                const std::string& p_id) override {
-    _calls.push_back("stop " + p_path + " " + p_filterId + " " + p_id);
-  }
+  void Listen(const std::string& p_path, const DataRequest& p_request) override { Note("listen", p_path, p_request); }
+  void Stop(const std::string& p_path, const DataRequest& p_request) override { Note("stop", p_path, p_request); }
   void ResetListenersForDocuments() override { _calls.push_back("reset documents"); }
   void ResetListenersForCollections() override { _calls.push_back("reset collections"); }
 
   Callback<bool> ready;
 
  private:
+  void Note(const std::string& p_call, const std::string& p_path, const DataRequest& p_request) {
+    const std::string filter = p_request.filterId.empty() ? "" : p_request.filterId + " ";
+    _calls.push_back(p_call + " " + p_path + " " + filter + p_request.callbackId);
+  }
+
   std::vector<std::string>& _calls;
 };
 

@@ -51,10 +51,10 @@ TEST_F(DocumentStoreTest, ReadsOnce) {
   store.Set("m/sets/1", Number(1));
   store.Set("m/sets/2", Number(2));
   ASSERT_TRUE(Connect(store.Url()));
-  database->GetDataDocument("m/sets/2", NoteDocument());
-  database->GetDataDocument("m/sets/3", NoteDocument());
-  database->GetDataCollection("m/sets", NoteCollection());
-  database->GetDataCollection("m/none", NoteCollection());
+  database->Get("m/sets/2", {.receiver = NoteDocument()});
+  database->Get("m/sets/3", {.receiver = NoteDocument()});
+  database->Get("m/sets", {.receiver = NoteCollection()});
+  database->Get("m/none", {.receiver = NoteCollection()});
   EXPECT_THAT(Hear(4), ElementsAre("2=2", "-", "1=1 2=2", ""));
 }
 
@@ -64,9 +64,9 @@ TEST_F(DocumentStoreTest, AsksInTheServicesOwnWords) {
                                {.Condition = DataFilter::In, .Name = "id", .Values = {1, "b"}},
                                {.Condition = DataFilter::OrderByDescending, .Name = "t"},
                                {.Condition = DataFilter::Limit, .Count = 3}};
-  database->GetDataDocument("a/b/c", {});
-  database->GetDataDocument("alone", {});
-  database->GetFilterDataCollection("a/b", {}, filters);
+  database->Get("a/b/c", {.receiver = DocumentCallback()});
+  database->Get("alone", {.receiver = DocumentCallback()});
+  database->Get("a/b", {.filters = filters, .receiver = CollectionCallback()});
   ASSERT_TRUE(AdvanceUntil([&] { return store.requests.size() == 3; }));
   const auto sent = [&](std::size_t p_index) { return WriteExtendedJson(store.requests[p_index].At(1)["request"]); };
   EXPECT_EQ(sent(0), R"({"type":"doc","table":"a/b","query":null,"id":"c"})");
@@ -80,31 +80,31 @@ TEST_F(DocumentStoreTest, AsksInTheServicesOwnWords) {
 
 TEST_F(DocumentStoreTest, FollowsADocument) {
   ASSERT_TRUE(Connect(store.Url()));
-  database->ListenToDataDocument("m/info", "a", NoteDocument("a:"));
-  database->ListenToDataDocument("m/info", "b", NoteDocument("b:"));
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument("a:")});
+  database->Listen("m/info", {.callbackId = "b", .receiver = NoteDocument("b:")});
   EXPECT_THAT(Hear(2), ElementsAre("a:-", "b:-"));
   EXPECT_EQ(store.Count("subscribe"), 1);
   store.Set("m/info", Number(1));
   EXPECT_THAT(Hear(2), ElementsAre("a:+info=1", "b:+info=1"));
 
-  database->ListenToDataDocument("m/info", "late", NoteDocument("late:"));
+  database->Listen("m/info", {.callbackId = "late", .receiver = NoteDocument("late:")});
   EXPECT_THAT(heard, ElementsAre("late:+info=1"));
-  database->ListenToDataDocument("m/info", "late", NoteDocument("twice:"));
+  database->Listen("m/info", {.callbackId = "late", .receiver = NoteDocument("twice:")});
   EXPECT_THAT(Hear(2), ElementsAre("late:+info=1", "twice:+info=1"));
   EXPECT_EQ(CountLog("callback id already used"), 1);
 
-  database->StopListeningToDataDocument("m/info", "a");
+  database->Stop("m/info", {.callbackId = "a"});
   store.Remove("m/info");
   EXPECT_THAT(Hear(2), ElementsAre("b:-", "late:-"));
-  database->StopListeningToDataDocument("m/info", "b");
-  database->StopListeningToDataDocument("m/info", "late");
+  database->Stop("m/info", {.callbackId = "b"});
+  database->Stop("m/info", {.callbackId = "late"});
   EXPECT_TRUE(AdvanceUntil([&] { return store.Count("unsubscribe") == 1; }));
 }
 
 TEST_F(DocumentStoreTest, FollowsACollection) {
   store.Set("m/points/1", Number(1));
   ASSERT_TRUE(Connect(store.Url()));
-  database->ListenToDataCollection("m/points", "a", NoteCollection(), false);
+  database->Listen("m/points", {.callbackId = "a", .receiver = NoteCollection()});
   EXPECT_THAT(Hear(1), ElementsAre("1=1"));
   store.Set("m/points/2", Number(2));
   store.Set("m/points/3", Number(3));
@@ -115,14 +115,14 @@ TEST_F(DocumentStoreTest, FollowsACollection) {
 
 TEST_F(DocumentStoreTest, ListenersMayStopWhileTheyAreCalled) {
   ASSERT_TRUE(Connect(store.Url()));
-  database->ListenToDataDocument("m/info", "a", [&](const DataDocument&) {
-    heard.push_back("a");
-    database->StopListeningToDataDocument("m/info", "a");
-    database->StopListeningToDataDocument("m/info", "b");
-    throw std::runtime_error("and fail");
-  });
-  database->ListenToDataDocument("m/info", "b", NoteDocument("b:"));
-  database->ListenToDataDocument("m/info", "c", NoteDocument("c:"));
+  database->Listen("m/info", {.callbackId = "a", .receiver = DocumentCallback([&](const DataDocument&) {
+                                                   heard.push_back("a");
+                                                   database->Stop("m/info", {.callbackId = "a"});
+                                                   database->Stop("m/info", {.callbackId = "b"});
+                                                   throw std::runtime_error("and fail");
+                                                 })});
+  database->Listen("m/info", {.callbackId = "b", .receiver = NoteDocument("b:")});
+  database->Listen("m/info", {.callbackId = "c", .receiver = NoteDocument("c:")});
   EXPECT_THAT(Hear(2), ElementsAre("a", "c:-"));
   EXPECT_EQ(CountLog("A listener of m/info failed: and fail", LogLevel::Error), 1);
 }
@@ -131,8 +131,9 @@ TEST_F(DocumentStoreTest, ListenersKeepWhatTheyWereGiven) {
   store.Set("m/points/1", Number(1));
   ASSERT_TRUE(Connect(store.Url()));
   std::vector<DataCollection> kept;
-  database->ListenToDataCollection(
-      "m/points", "a", [&](const DataCollection& p_all) { kept.push_back(p_all); }, false);
+  database->Listen(
+      "m/points",
+      {.callbackId = "a", .receiver = CollectionCallback([&](const DataCollection& p_all) { kept.push_back(p_all); })});
   ASSERT_TRUE(AdvanceUntil([&] { return kept.size() == 1; }));
   store.Set("m/points/1", Number(2));
   ASSERT_TRUE(AdvanceUntil([&] { return kept.size() == 2; }));
@@ -143,7 +144,7 @@ TEST_F(DocumentStoreTest, ListenersKeepWhatTheyWereGiven) {
 TEST_F(DocumentStoreTest, TriesARefusedSubscriptionAgain) {
   ASSERT_TRUE(Connect(store.Url()));
   store.error = "busy";
-  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
   EXPECT_THAT(Hear(1), ElementsAre("-"));
   EXPECT_EQ(CountLog("Document subscribe failed busy"), 1);
   store.error.clear();
@@ -165,7 +166,7 @@ TEST_F(DocumentStoreTest, ListensAgainWhenNothingComes) {
   store.Set("m/info", Number(1));
   ASSERT_TRUE(Connect(store.Url()));
   store.answers = false;
-  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
   ASSERT_TRUE(AdvanceUntil([&] { return store.Count("subscribe") == 1; }));
   store.answers = true;
   Advance(31);
@@ -176,11 +177,11 @@ TEST_F(DocumentStoreTest, ListensAgainWhenNothingComes) {
 
 TEST_F(DocumentStoreTest, AListenGoesOnWhenTheAnswerToAFormerOneComesLate) {
   ASSERT_TRUE(Connect(store.Url()));
-  database->ListenToDataDocument("m/info", "a", NoteDocument("a:"));
-  database->StopListeningToDataDocument("m/info", "a");
-  database->ListenToDataDocument("m/info", "b", NoteDocument("b:"));
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument("a:")});
+  database->Stop("m/info", {.callbackId = "a"});
+  database->Listen("m/info", {.callbackId = "b", .receiver = NoteDocument("b:")});
   EXPECT_THAT(Hear(1), ElementsAre("b:-"));
-  database->GetDataDocument("m/info", NoteDocument());  // all that was sent before has arrived with it
+  database->Get("m/info", {.receiver = NoteDocument()});  // all that was sent before has arrived with it
   Hear(1);
   store.Set("m/info", Number(1));
   EXPECT_THAT(Hear(1), ElementsAre("b:+info=1"));
@@ -188,48 +189,70 @@ TEST_F(DocumentStoreTest, AListenGoesOnWhenTheAnswerToAFormerOneComesLate) {
 
 TEST_F(DocumentStoreTest, TheServiceStopsWatchingForAListenThatEndedBeforeItsAnswer) {
   ASSERT_TRUE(Connect(store.Url()));
-  database->ListenToDataDocument("m/info", "a", NoteDocument());
-  database->StopListeningToDataDocument("m/info", "a");
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
+  database->Stop("m/info", {.callbackId = "a"});
   EXPECT_TRUE(AdvanceUntil([&] { return store.Count("unsubscribe") == 1; }));
 }
 
 TEST_F(DocumentStoreTest, ConnectsAnewWhenNothingComesAnyMore) {
+  const std::string port = store.Url().substr(store.Url().rfind(':') + 1);
+  PeerProcess line = PeerProcess::Node("cutting_proxy.js", {port, "1000000"});
+  store.Set("m/info", Number(1));
+  ASSERT_TRUE(Connect("http://127.0.0.1:" + line.ReadLine()));
+  line.Freeze();
+  database->Get("m/info", {.receiver = NoteDocument()});
+  Advance(8);
+  EXPECT_TRUE(AdvanceUntil([&] { return database->LastError == "given up"; }));
+  line.Thaw();
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+
+  line.Freeze();
+  database->Get("m/info", {.receiver = NoteDocument()});
+  Advance(22);  // a slow service would get more time
+  EXPECT_THAT(heard, ElementsAre("-"));
+}
+
+TEST_F(DocumentStoreTest, ASlowServiceMayTakeItsTime) {
   store.Set("m/info", Number(1));
   ASSERT_TRUE(Connect(store.Url()));
   store.answers = false;
-  database->GetDataDocument("m/info", NoteDocument());
-  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("fetch") == 1; }));
-  Advance(8);
-  store.answers = true;
-  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+  database->Get("m/info", {.receiver = NoteDocument("read:")});
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument("a:")});
+  for (int i = 0; i < 250; ++i) {
+    Advance(0.1);
+    AdvanceUntil([] { return false; }, 0.005);  // the network keeps up
+  }
+  EXPECT_EQ(store.Count("fetch"), 1) << "the connection was given up";
+  store.AnswerLate();
+  EXPECT_THAT(Hear(2), ElementsAre("read:info=1", "a:info=1"));
 }
 
 TEST_F(DocumentStoreTest, AnswersEveryRead) {
   ASSERT_TRUE(Connect(store.Url()));
   store.error = "out of order";
-  database->GetDataDocument("m/info", NoteDocument());
-  database->GetDataCollection("m/sets", NoteCollection("all:"));
+  database->Get("m/info", {.receiver = NoteDocument()});
+  database->Get("m/sets", {.receiver = NoteCollection("all:")});
   EXPECT_THAT(Hear(2), ElementsAre("-", "all:"));
 
   store.error.clear();
   store.answers = false;
   store.Set("m/info", Number(1));
-  database->GetDataDocument("m/info", NoteDocument());
+  database->Get("m/info", {.receiver = NoteDocument()});
   ASSERT_TRUE(AdvanceUntil([&] { return store.Count("fetch") == 3; }));
   store.answers = true;
   store.CutConnections();
   EXPECT_THAT(Hear(1), ElementsAre("info=1"));
 
   store.answers = false;
-  database->GetDataDocument("m/info", NoteDocument());
-  Advance(16);
+  database->Get("m/info", {.receiver = NoteDocument()});
+  Advance(29);
   EXPECT_THAT(heard, ElementsAre("-"));
 }
 
 TEST_F(DocumentStoreTest, ReadsACollectionAgainWhenAChangeDoesNotFit) {
   store.Set("m/points/1", Number(1));
   ASSERT_TRUE(Connect(store.Url()));
-  database->ListenToDataCollection("m/points", "a", NoteCollection(), false);
+  database->Listen("m/points", {.callbackId = "a", .receiver = NoteCollection()});
   Hear(1);
   store.Tell("m/points", Value::Map({{"type", "remove"}, {"_id", "other"}, {"oldOffset", 0}}));
   ASSERT_TRUE(AdvanceUntil([&] { return store.Count("unsubscribe") == 1; }));
@@ -251,7 +274,7 @@ TEST_F(DocumentStoreTest, TellsWhenItCanNotConnect) {
   EXPECT_THAT(database->LastError, testing::HasSubstr("wrong key"));
   EXPECT_FALSE(Connect("http://127.0.0.1:9", "key", 21));
   store.Set("m/info", Number(1));
-  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
   EXPECT_TRUE(Connect(store.Url()));  // and may be tried again
   EXPECT_THAT(Hear(1), ElementsAre("info=1"));
 }
@@ -270,17 +293,19 @@ TEST_F(DocumentStoreTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainAndAga
   DataCollection sets;
   DataDocument firstSet;
   int calls = 0;
-  database->ListenToDataCollection(
-      "points", "a", [&](const DataCollection& p_all) { points = p_all, ++calls; }, false);
-  database->ListenToDataCollection(
-      "sets", "b", [&](const DataCollection& p_all) { sets = p_all; }, false);
+  database->Listen("points", {.callbackId = "a", .receiver = CollectionCallback([&](const DataCollection& p_all) {
+                                                   points = p_all, ++calls;
+                                                 })});
+  database->Listen(
+      "sets", {.callbackId = "b", .receiver = CollectionCallback([&](const DataCollection& p_all) { sets = p_all; })});
   std::string final;
   ASSERT_TRUE(AdvanceUntil(
       [&] {
         if (!firstSet.Exists && sets.Count() == 1) {
           firstSet = sets.Documents[0];
-          database->ListenToDataDocument("sets/" + firstSet.Id, "c",
-                                         [&](const DataDocument& p_set) { firstSet = p_set; });
+          database->Listen(
+              "sets/" + firstSet.Id,
+              {.callbackId = "c", .receiver = DocumentCallback([&](const DataDocument& p_set) { firstSet = p_set; })});
         }
         return !(final = service.ReadLine(0.001)).empty();
       },

@@ -7,12 +7,12 @@
 #include <utility>
 #include <vector>
 
-#include "match_data/UnfilteredDatabase.h"
+#include "match_data/DatabaseManager.h"
 
 namespace orlax {
 
 /// A match database in memory. Reads are answered at once, or when the test says so.
-class FakeDatabase final : public UnfilteredDatabase {
+class FakeDatabase final : public DatabaseManager {
  public:
   std::map<std::string, Value> documents;             // by path
   std::map<std::string, DataCollection> collections;  // by path
@@ -27,77 +27,64 @@ class FakeDatabase final : public UnfilteredDatabase {
   }
   /// Those who listen get what there is, be it nothing.
   void Tell(const std::string& p_path) {
-    for (const auto& [key, callback] : std::map(_documentListeners)) {
-      if (key.first == p_path) callback(Document(p_path));
+    for (const auto& [key, receiver] : std::map(_listeners)) {
+      if (key.first == p_path) receiver.Give(Find(p_path, receiver));
     }
   }
   /// Those who listen hear that it could not be read.
   void Refuse(const std::string& p_path, const std::string& p_error = "no connection") {
-    DataDocument document;
-    DataCollection collection;
-    document.Error = collection.Error = p_error;
-    for (const auto& [key, callback] : std::map(_documentListeners)) {
-      if (key.first == p_path) callback(document);
-    }
-    for (const auto& [key, callback] : std::map(_collectionListeners)) {
-      if (key.first == p_path) callback(collection);
+    for (const auto& [key, receiver] : std::map(_listeners)) {
+      if (key.first == p_path) receiver.GiveNothing(p_error);
     }
   }
   void SetCollection(const std::string& p_path, DataCollection p_collection) {
     collections[p_path] = std::move(p_collection);
-    for (const auto& [key, callback] : std::map(_collectionListeners)) {
-      if (key.first == p_path) callback(collections[p_path]);
+    Tell(p_path);
+  }
+  std::size_t ListenerCount() const { return _listeners.size(); }
+
+  void Initialize(const DataApiBuilderOptions&, Callback<bool> p_callback) override { p_callback(true); }
+  void Destroy() override {}
+  void ClearCache(bool) override {}
+  /// Knows the condition "equal to", and takes no notice of others.
+  void Get(const std::string& p_path, const DataRequest& p_request) override {
+    reads.push_back(p_path);
+    DataAnswer answer = error.empty() ? Find(p_path, p_request.receiver) : p_request.receiver.Nothing(error);
+    if (auto* found = std::get_if<DataCollection>(&answer)) {
+      std::erase_if(found->Documents, [&](const DataDocument& p_document) {
+        return std::ranges::any_of(p_request.filters, [&](const DataFilter& p_filter) {
+          return p_filter.Condition == DataFilter::EqualTo &&
+                 p_document.TryGetValue<Value>(p_filter.Name) != p_filter.Value;
+        });
+      });
+    }
+    Answer([answer, receiver = p_request.receiver] { receiver.Give(answer); });
+  }
+  /// Always gives the whole collection.
+  void Listen(const std::string& p_path, const DataRequest& p_request) override {
+    _listeners[{p_path, p_request.filterId + p_request.callbackId}] = p_request.receiver;
+    if (documents.contains(p_path) || collections.contains(p_path)) {
+      p_request.receiver.Give(Find(p_path, p_request.receiver));
     }
   }
-  std::size_t ListenerCount() const { return _documentListeners.size() + _collectionListeners.size(); }
-
-  void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override {
-    reads.push_back(p_path);
-    DataDocument document = error.empty() ? Document(p_path) : DataDocument();
-    document.Error = error;
-    Answer([document, p_callback] { p_callback(document); });
+  void Stop(const std::string& p_path, const DataRequest& p_request) override {
+    _listeners.erase({p_path, p_request.filterId + p_request.callbackId});
   }
-  void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
-                            DocumentCallback p_callback) override {
-    _documentListeners[{p_path, p_callbackId}] = p_callback;
-    if (documents.contains(p_path)) p_callback(Document(p_path));
-  }
-  void StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) override {
-    _documentListeners.erase({p_path, p_callbackId});
-  }
-  void GetDataCollection(const std::string& p_path, CollectionCallback p_callback) override {
-    reads.push_back(p_path);
-    Answer([collection = collections[p_path], p_callback] { p_callback(collection); });
-  }
-  /// Knows "equal to", and takes no notice of other conditions.
-  void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
-                               const DataFilters& p_filters) override {
-    reads.push_back(p_path);
-    DataCollection found = collections[p_path];
-    std::erase_if(found.Documents, [&](const DataDocument& p_document) {
-      return std::ranges::any_of(p_filters, [&](const DataFilter& p_filter) {
-        return p_filter.Condition == DataFilter::EqualTo &&
-               p_document.TryGetValue<Value>(p_filter.Name) != p_filter.Value;
-      });
-    });
-    Answer([found, p_callback] { p_callback(found); });
-  }
-  void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId, CollectionCallback p_callback,
-                              bool) override {
-    _collectionListeners[{p_path, p_callbackId}] = p_callback;
-    if (collections.contains(p_path)) p_callback(collections[p_path]);
-  }
-  void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) override {
-    _collectionListeners.erase({p_path, p_callbackId});
-  }
-  void ResetListenersForDocuments() override { _documentListeners.clear(); }
-  void ResetListenersForCollections() override { _collectionListeners.clear(); }
+  void ResetListenersForDocuments() override { Reset(true); }
+  void ResetListenersForCollections() override { Reset(false); }
 
  private:
-  DataDocument Document(const std::string& p_path) const {
+  DataAnswer Find(const std::string& p_path, const DataReceiver& p_receiver) const {
+    if (!p_receiver.WantsDocument()) {
+      const auto found = collections.find(p_path);
+      return found == collections.end() ? DataCollection() : found->second;
+    }
     const auto found = documents.find(p_path);
     return found == documents.end() ? DataDocument()
                                     : DataDocument(p_path.substr(p_path.rfind('/') + 1), found->second);
+  }
+  void Reset(bool p_ofDocuments) {
+    std::erase_if(_listeners, [&](const auto& p_entry) { return p_entry.second.WantsDocument() == p_ofDocuments; });
   }
   void Answer(std::function<void()> p_answer) {
     if (holdsAnswers) {
@@ -107,8 +94,7 @@ class FakeDatabase final : public UnfilteredDatabase {
     }
   }
 
-  std::map<std::pair<std::string, std::string>, DocumentCallback> _documentListeners;
-  std::map<std::pair<std::string, std::string>, CollectionCallback> _collectionListeners;
+  std::map<std::pair<std::string, std::string>, DataReceiver> _listeners;  // by path and id
 };
 
 }  // namespace orlax

@@ -155,36 +155,37 @@ TYPED_TEST(FirestorePeersTest, ReadsOnce) {
   this->Set("m/1", content);
   this->Set("m/2", Number(2));
   std::optional<DataDocument> read;
-  this->database->GetDataDocument("m/1", [&](const DataDocument& p_document) { read = p_document; });
+  this->database->Get("m/1",
+                      {.receiver = DocumentCallback([&](const DataDocument& p_document) { read = p_document; })});
   ASSERT_TRUE(this->AdvanceUntil([&] { return read.has_value(); }));
   EXPECT_EQ(read->Id, "1");
   EXPECT_EQ(read->Content(), content);
 
-  this->database->GetDataDocument("m/3", this->NoteDocument());
+  this->database->Get("m/3", {.receiver = this->NoteDocument()});
   EXPECT_THAT(this->Hear(1), ElementsAre("-"));
-  this->database->GetDataCollection("m", this->NoteCollection());
+  this->database->Get("m", {.receiver = this->NoteCollection()});
   EXPECT_THAT(this->Hear(1), ElementsAre("1=0 2=2"));
-  this->database->GetDataCollection("m/1/none", this->NoteCollection());
+  this->database->Get("m/1/none", {.receiver = this->NoteCollection()});
   EXPECT_THAT(this->Hear(1), ElementsAre(""));
 }
 
 TYPED_TEST(FirestorePeersTest, FollowsADocument) {
-  this->database->ListenToDataDocument("m/info", "a", this->NoteDocument("a:"));
-  this->database->ListenToDataDocument("m/info", "b", this->NoteDocument("b:"));
+  this->database->Listen("m/info", {.callbackId = "a", .receiver = this->NoteDocument("a:")});
+  this->database->Listen("m/info", {.callbackId = "b", .receiver = this->NoteDocument("b:")});
   EXPECT_THAT(this->Hear(2), ElementsAre("a:-", "b:-"));
   this->Set("m/info", Number(1));
   EXPECT_THAT(this->Hear(2), ElementsAre("a:info=1", "b:info=1"));
-  this->database->ListenToDataDocument("m/info", "late", this->NoteDocument("late:"));
+  this->database->Listen("m/info", {.callbackId = "late", .receiver = this->NoteDocument("late:")});
   EXPECT_THAT(this->Hear(0), ElementsAre("late:info=1"));
-  this->database->StopListeningToDataDocument("m/info", "a");
+  this->database->Stop("m/info", {.callbackId = "a"});
   this->Remove("m/info");
   EXPECT_THAT(this->Hear(2), ElementsAre("b:-", "late:-"));
 }
 
 TYPED_TEST(FirestorePeersTest, FollowsACollection) {
   this->Set("m/2", Number(2));
-  this->database->ListenToDataCollection("m", "all", this->NoteCollection(), false);
-  this->database->ListenToDataCollection("m", "changes", this->NoteCollection(), true);
+  this->database->Listen("m", {.callbackId = "all", .receiver = this->NoteCollection()});
+  this->database->Listen("m", {.callbackId = "changes", .onlyChanges = true, .receiver = this->NoteCollection()});
   EXPECT_THAT(this->Hear(2), ElementsAre("2=2", "+2=2"));
   this->Set("m/1", Number(1));
   EXPECT_THAT(this->Hear(2), ElementsAre("1=1 2=2", "+1=1"));
@@ -204,20 +205,23 @@ TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainA
   std::map<std::string, int> changed;  // what the changes add up to
   int calls = 0;
   for (const std::string path : {"points", "sets"}) {
-    this->database->ListenToDataCollection(
-        path, "all", [&, path](const DataCollection& p_all) { shown[path] = Show(p_all), ++calls; }, false);
+    this->database->Listen(path,
+                           {.callbackId = "all", .receiver = CollectionCallback([&, path](const DataCollection& p_all) {
+                                                   shown[path] = Show(p_all), ++calls;
+                                                 })});
   }
-  this->database->ListenToDataDocument("points/3", "one",
-                                       [&](const DataDocument& p_point) { shown["points/3"] = Show(p_point); });
-  this->database->ListenToDataCollection(
-      "points", "changes",
-      [&](const DataCollection& p_changes) {
-        for (const DataDocument& document : p_changes.Documents) {
-          changed[document.Id] = document.GetValue<int>("n");
-          if (document.ChangeType == DataChangeType::Removed) changed.erase(document.Id);
-        }
-      },
-      true);
+  this->database->Listen("points/3",
+                         {.callbackId = "one", .receiver = DocumentCallback([&](const DataDocument& p_point) {
+                                                 shown["points/3"] = Show(p_point);
+                                               })});
+  this->database->Listen("points", {.callbackId = "changes",
+                                    .onlyChanges = true,
+                                    .receiver = CollectionCallback([&](const DataCollection& p_changes) {
+                                      for (const DataDocument& document : p_changes.Documents) {
+                                        changed[document.Id] = document.GetValue<int>("n");
+                                        if (document.ChangeType == DataChangeType::Removed) changed.erase(document.Id);
+                                      }
+                                    })});
 
   std::map<std::string, std::map<std::string, int>> held = {{"points", {}}, {"sets", {}}};
   const auto cuts = [&] { return this->CountLog("have to connect again"); };
@@ -263,7 +267,7 @@ TEST_F(FirestoreEmulatorTest, GivesWhatTheFiltersAskFor) {
   Set("m/d", Value::Map({{"n", 4}, {"team", "z"}, {"tags", Value::List({"w"})}, {"at", time(20)}}));
   Set("m/e", Value::Map({{"n", 5}, {"team", nullptr}}));
   std::optional<DataDocument> c;
-  database->GetDataDocument("m/c", [&](const DataDocument& p_document) { c = p_document; });
+  database->Get("m/c", {.receiver = DocumentCallback([&](const DataDocument& p_document) { c = p_document; })});
   ASSERT_TRUE(AdvanceUntil([&] { return c.has_value(); }));
 
   using Filter = DataFilter;
@@ -299,18 +303,21 @@ TEST_F(FirestoreEmulatorTest, GivesWhatTheFiltersAskFor) {
       {{at(Filter::StartAfter)}, "d=4 e=5"},
   };
   for (std::size_t i = 0; i < std::size(cases); ++i) {
-    database->GetFilterDataCollection("m", NoteCollection(), cases[i].filters);
+    database->Get("m", {.filters = cases[i].filters, .receiver = NoteCollection()});
     EXPECT_THAT(Hear(1), ElementsAre(cases[i].expected)) << i;
-    database->ListenToDataCollectionWithFilters("m", std::to_string(i), "me", NoteCollection(), cases[i].filters,
-                                                false);
+    database->Listen(
+        "m",
+        {.filterId = std::to_string(i), .filters = cases[i].filters, .callbackId = "me", .receiver = NoteCollection()});
     EXPECT_THAT(Hear(1), ElementsAre(cases[i].expected)) << i;
-    database->StopListeningToDataCollectionWithFilters("m", std::to_string(i), "me");
+    database->Stop("m", {.filterId = std::to_string(i), .callbackId = "me", .receiver = CollectionCallback()});
   }
 
   // Also once nothing is left, and for everybody.
   const DataFilters full{{.Condition = Filter::EqualTo, .Name = "team", .Value = "z"}};
-  database->ListenToDataCollectionWithFilters("m", "full", "first", NoteCollection("first:"), full, false);
-  database->ListenToDataCollectionWithFilters("m", "full", "second", NoteCollection("second:"), full, false);
+  database->Listen("m",
+                   {.filterId = "full", .filters = full, .callbackId = "first", .receiver = NoteCollection("first:")});
+  database->Listen(
+      "m", {.filterId = "full", .filters = full, .callbackId = "second", .receiver = NoteCollection("second:")});
   EXPECT_THAT(Hear(2), ElementsAre("first:d=4", "second:d=4"));
   Set("m/d", Number(4));
   EXPECT_THAT(Hear(2), ElementsAre("first:", "second:"));
@@ -321,15 +328,16 @@ TEST_F(FirestoreEmulatorTest, GivesWhatTheFiltersAskFor) {
 TEST_F(FirestoreFakeTest, AnswersEveryRead) {
   fake.SetAnswers(false);
   std::string error;
-  database->GetDataDocument("m/info", [&](const DataDocument& p_document) { error = p_document.Error; });
+  database->Get("m/info",
+                {.receiver = DocumentCallback([&](const DataDocument& p_document) { error = p_document.Error; })});
   Advance(16);
   EXPECT_EQ(error, "no answer in time");
   fake.SetAnswers(true);
-  database->GetDataDocument("m", NoteDocument());
-  database->GetDataCollection("m/info", NoteCollection());
+  database->Get("m", {.receiver = NoteDocument()});
+  database->Get("m/info", {.receiver = NoteCollection()});
   EXPECT_THAT(Hear(2), ElementsAre("-", ""));
   EXPECT_EQ(CountLog("the path refers to a", LogLevel::Error), 2);
-  database->GetDataDocument("m/info", NoteDocument());
+  database->Get("m/info", {.receiver = NoteDocument()});
   database->Destroy();
   EXPECT_THAT(Hear(1), ElementsAre("-"));
 }
@@ -345,25 +353,25 @@ TEST_F(FirestoreFakeTest, TakesItsSettingsAsTheCloudWritesThem) {
       R"({"project_info": {"project_id": "demo"}, "client": [{"api_key": [{"current_key": "key"}]}]})";
   database->Initialize(options, tell);
   EXPECT_EQ(told, "failed ready ");
-  database->GetDataDocument("m/info", NoteDocument());
+  database->Get("m/info", {.receiver = NoteDocument()});
   EXPECT_THAT(Hear(1), ElementsAre("info=1"));
 }
 
 TEST_F(FirestoreFakeTest, ListensAgainWhenNothingComes) {
   fake.SetAnswers(false);
-  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
   Advance(31);
   EXPECT_EQ(CountLog("have to connect again: no answer in time"), 1);
   fake.SetAnswers(true);
   EXPECT_THAT(Hear(1), ElementsAre("-"));
   Advance(31);  // there is nothing to wait for
-  database->ListenToDataDocument("m/more", "a", NoteDocument());
+  database->Listen("m/more", {.callbackId = "a", .receiver = NoteDocument()});
   EXPECT_THAT(Hear(1), ElementsAre("-"));
   EXPECT_EQ(CountLog("have to connect again"), 1);
 }
 
 TEST_F(FirestoreFakeTest, ListensAgainAfterARefusal) {
-  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
   EXPECT_THAT(Hear(1), ElementsAre("-"));
   fake.RefuseTargets();
   ASSERT_TRUE(AdvanceUntil([&] { return CountLog("refuses to follow m/info: not now") == 1; }));
@@ -391,12 +399,12 @@ TEST_F(FirestoreFakeTest, RenewsItsSignIn) {
                 {.body = R"({"id_token": "second", "refresh_token": "more", "expires_in": "3600"})"});
   fake.ExpectToken("first");
   ASSERT_TRUE(Connect(address));
-  database->ListenToDataDocument("m/info", "a", NoteDocument());
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
   EXPECT_THAT(Hear(1), ElementsAre("-"));
   fake.ExpectToken("second");
   Set("m/info", Number(1));
   EXPECT_THAT(Hear(1), ElementsAre("info=1"));
-  database->GetDataDocument("m/info", NoteDocument("read:"));
+  database->Get("m/info", {.receiver = NoteDocument("read:")});
   EXPECT_THAT(Hear(1), ElementsAre("read:info=1"));
   EXPECT_EQ(signIn.Requests().back().body, "grant_type=refresh_token&refresh_token=more");
 }

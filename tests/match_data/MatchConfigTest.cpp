@@ -54,5 +54,15 @@ TEST_F(DatabaseWorld, TheDocumentAndTheHostChooseTheMatches) {
   }
 }
 
+TEST(DatabasePathTest, AnIdLeadsToNoOtherDocument) {
+  using namespace std::literals;
+  for (const auto id : {"1001"sv, "MS001"sv, "rg:match:7~b"sv, "{3F2504E0-4F89}"sv, "US Open 2025"sv, "..é"sv}) {
+    EXPECT_TRUE(DatabaseManager::IsIdValid(id)) << id;
+  }
+  for (const auto id : {""sv, "."sv, ".."sv, "a/b"sv, "/"sv, "..\\x"sv, "a\nb"sv, "a\0"sv, "\x7f"sv}) {
+    EXPECT_FALSE(DatabaseManager::IsIdValid(id)) << id;
+  }
+}
+
 }  // namespace
 }  // namespace orlax

@@ -132,7 +132,7 @@ TEST_F(ReplayTest, AnswersReadsThatLeadNowhere) {
   api.Get({.key = "unknown", .receiver = Note(seen)});
   EXPECT_EQ(seen, "-");
   api.Get({.key = "score", .receiver = Note(seen)});  // whose list of times never comes
-  Advance(14);
+  Advance(27);
   EXPECT_EQ(seen, "-");
   Advance(2);
   EXPECT_EQ(seen, "--");

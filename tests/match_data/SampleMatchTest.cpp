@@ -49,12 +49,13 @@ TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) 
     }
   }
   for (const std::string& path : documents) {
-    database->ListenToDataDocument(path, "test",
-                                   [&, path](const DataDocument& p_document) { hear(path, {p_document}); });
+    database->Listen(
+        path, {.callbackId = "test",
+               .receiver = DocumentCallback([&, path](const DataDocument& p_document) { hear(path, {p_document}); })});
   }
   for (const std::string& path : collections) {
     const auto note = [&, path](const DataCollection& p_all) { hear(path, p_all.Documents); };
-    database->ListenToDataCollection(path, "test", note, false);
+    database->Listen(path, {.callbackId = "test", .receiver = CollectionCallback(note)});
   }
 
   // The match goes on as fast as it is heard, and also while it isn't. The connection is cut every few seconds.
@@ -83,10 +84,14 @@ TEST_F(SampleMatchTest, ListenersFollowItThoughTheConnectionIsCutAgainAndAgain) 
   const auto readAll = [&] {
     held.clear();
     for (const std::string& path : documents) {
-      database->GetDataDocument(path, [&, path](const DataDocument& p_document) { held[path] = {p_document}; });
+      database->Get(
+          path,
+          {.receiver = DocumentCallback([&, path](const DataDocument& p_document) { held[path] = {p_document}; })});
     }
     for (const std::string& path : collections) {
-      database->GetDataCollection(path, [&, path](const DataCollection& p_all) { held[path] = p_all.Documents; });
+      database->Get(
+          path,
+          {.receiver = CollectionCallback([&, path](const DataCollection& p_all) { held[path] = p_all.Documents; })});
     }
     return AdvanceUntil([&] { return held.size() == documents.size() + collections.size(); });
   };

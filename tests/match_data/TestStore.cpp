@@ -94,8 +94,20 @@ void TestStore::OnEvent(const SocketIoPeer& p_peer, const SocketIoEvent& p_event
     });
     return;
   }
-  if (!answers) return;
+  if (answers) {
+    Answer(p_peer, p_event);
+  } else {
+    _unanswered.emplace_back(p_peer, p_event);
+  }
+}
 
+void TestStore::AnswerLate() {
+  answers = true;
+  for (const auto& [peer, event] : std::exchange(_unanswered, {})) Answer(peer, event);
+}
+
+void TestStore::Answer(const SocketIoPeer& p_peer, const SocketIoEvent& p_event) {
+  const Value& message = p_event.Argument();
   const Value& request = message["request"];
   const std::string table = request["table"].AsText();
   Value answer = Value::Map({{"requestId", message["requestId"]}, {"status", error.empty() ? "success" : error}});

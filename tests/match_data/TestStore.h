@@ -4,6 +4,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/network/socket_io/SocketIoServer.h"
@@ -29,9 +30,12 @@ class TestStore {
   /// Sends a message to all watchers of a collection, whatever the truth.
   void Tell(const std::string& p_table, const Value& p_change);
 
-  bool answers = true;          // else requests stay without an answer
+  bool answers = true;          // else requests wait for `AnswerLate`
   std::string error;            // the status of all answers, when set
   std::vector<Value> requests;  // what came, with its event name in front: ["fetch", {...}]
+
+  /// Gives the answers that are still missing, and all others from now on at once.
+  void AnswerLate();
 
   /// How many came of an event.
   int Count(const std::string& p_event) const;
@@ -49,11 +53,13 @@ class TestStore {
   };
 
   void OnEvent(const SocketIoPeer& p_peer, const SocketIoEvent& p_event);
+  void Answer(const SocketIoPeer& p_peer, const SocketIoEvent& p_event);
   Value Read(const std::string& p_table, const Value& p_id) const;
   void Tell(const std::string& p_table, const std::string& p_id, const Value& p_change);
 
   std::map<std::string, std::vector<Document>> _tables;
   std::list<Watch> _watches;
+  std::vector<std::pair<SocketIoPeer, SocketIoEvent>> _unanswered;
   SocketIoServer _server;
 };
 

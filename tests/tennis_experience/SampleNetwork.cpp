@@ -22,6 +22,17 @@ std::string IdOf(const std::string& p_path) {
   return p_path.substr(p_path.rfind('/') + 1);
 }
 
+bool AreSame(const DataDocument& p_a, const DataDocument& p_b) {
+  return p_a.Exists == p_b.Exists && p_a.Content() == p_b.Content();
+}
+bool AreSame(const DataAnswer& p_a, const DataAnswer& p_b) {
+  const auto *a = std::get_if<DataCollection>(&p_a), *b = std::get_if<DataCollection>(&p_b);
+  if (!a || !b) return AreSame(std::get<DataDocument>(p_a), std::get<DataDocument>(p_b));
+  return std::ranges::equal(a->Documents, b->Documents, [](const DataDocument& p_first, const DataDocument& p_second) {
+    return AreSame(p_first, p_second);
+  });
+}
+
 /// Two people who stand at their frame's age.
 std::string Chunk(const SampleMatch& p_match, std::int64_t p_from, std::int64_t p_to) {
   std::string chunk;
@@ -83,12 +94,11 @@ std::optional<Value> SampleNetwork::ConfigurationOf(const std::string& p_id) con
 
 // --- The match database
 
-DataDocument SampleNetwork::Document(const std::string& p_path) const {
-  const auto content = _database.Document(p_path, Now());
-  return content ? DataDocument(IdOf(p_path), *content) : DataDocument();
-}
-
-DataCollection SampleNetwork::Collection(const std::string& p_path) const {
+DataAnswer SampleNetwork::Find(const std::string& p_path, const DataReceiver& p_receiver) const {
+  if (p_receiver.WantsDocument()) {
+    const auto content = _database.Document(p_path, Now());
+    return content ? DataDocument(IdOf(p_path), *content) : DataDocument();
+  }
   DataCollection collection;
   for (const Value& item : _database.Collection(p_path, Now())) {
     collection.Documents.emplace_back(item["_id"].AsText(), item["content"]);
@@ -101,40 +111,24 @@ Task<> SampleNetwork::Answer(std::function<void(bool p_fails)> p_answer) {
   p_answer(Fails());
 }
 
-void SampleNetwork::GetDataDocument(const std::string& p_path, DocumentCallback p_callback) {
-  Answer([this, p_path, p_callback](bool p_fails) {
-    DataDocument document = p_fails ? DataDocument() : Document(p_path);
-    if (p_fails) document.Error = "no connection";
-    p_callback(document);
+void SampleNetwork::Get(const std::string& p_path, const DataRequest& p_request) {
+  Answer([this, p_path, receiver = p_request.receiver](bool p_fails) {
+    receiver.Give(p_fails ? receiver.Nothing("no connection") : Find(p_path, receiver));
   });
 }
 
-void SampleNetwork::GetDataCollection(const std::string& p_path, CollectionCallback p_callback) {
-  Answer([this, p_path, p_callback](bool p_fails) {
-    DataCollection collection = p_fails ? DataCollection() : Collection(p_path);
-    if (p_fails) collection.Error = "no connection";
-    p_callback(collection);
-  });
-}
-
-void SampleNetwork::ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
-                                         DocumentCallback p_callback) {
-  _documentListeners[{p_path, p_callbackId}] = {p_callback, {}};
+void SampleNetwork::Listen(const std::string& p_path, const DataRequest& p_request) {
+  _listeners[{p_path, p_request.filterId + p_request.callbackId}] = {p_request.receiver, {}};
   _hasNews = true;
 }
 
-void SampleNetwork::StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) {
-  _documentListeners.erase({p_path, p_callbackId});
+void SampleNetwork::Stop(const std::string& p_path, const DataRequest& p_request) {
+  _listeners.erase({p_path, p_request.filterId + p_request.callbackId});
 }
 
-void SampleNetwork::ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId,
-                                           CollectionCallback p_callback, bool) {
-  _collectionListeners[{p_path, p_callbackId}] = {p_callback, {}};
-  _hasNews = true;
-}
-
-void SampleNetwork::StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) {
-  _collectionListeners.erase({p_path, p_callbackId});
+void SampleNetwork::Reset(bool p_ofDocuments) {
+  std::erase_if(_listeners,
+                [&](const auto& p_entry) { return p_entry.second.receiver.WantsDocument() == p_ofDocuments; });
 }
 
 void SampleNetwork::Publish() {
@@ -143,29 +137,17 @@ void SampleNetwork::Publish() {
   if (!_hasNews && (!next || *next > Now())) return;
   _hasNews = false;
   _published = Now();
-  const auto publish = [](auto& p_listeners, const auto& p_read, const auto& p_isSame) {
-    std::vector<Key> keys;
-    for (const auto& [key, listened] : p_listeners) keys.push_back(key);
-    for (const Key& key : keys) {
-      const auto found = p_listeners.find(key);
-      if (found == p_listeners.end()) continue;
-      auto news = p_read(key.first);
-      if (found->second.told && p_isSame(*found->second.told, news)) continue;
-      found->second.told = news;
-      const auto listener = found->second.listener;
-      listener(news);
-    }
-  };
-  const auto isSame = [](const DataDocument& p_a, const DataDocument& p_b) {
-    return p_a.Exists == p_b.Exists && p_a.Content() == p_b.Content();
-  };
-  publish(
-      _documentListeners, [this](const std::string& p_path) { return Document(p_path); }, isSame);
-  publish(
-      _collectionListeners, [this](const std::string& p_path) { return Collection(p_path); },
-      [&](const DataCollection& p_a, const DataCollection& p_b) {
-        return std::ranges::equal(p_a.Documents, p_b.Documents, isSame);
-      });
+  std::vector<Key> keys;
+  for (const auto& [key, listened] : _listeners) keys.push_back(key);
+  for (const Key& key : keys) {
+    const auto found = _listeners.find(key);
+    if (found == _listeners.end()) continue;
+    const DataReceiver receiver = found->second.receiver;
+    const DataAnswer news = Find(key.first, receiver);
+    if (found->second.told && AreSame(*found->second.told, news)) continue;
+    found->second.told = news;
+    receiver.Give(news);
+  }
 }
 
 // --- Files

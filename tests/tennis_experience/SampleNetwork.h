@@ -7,7 +7,7 @@
 #include <string>
 #include <utility>
 
-#include "match_data/UnfilteredDatabase.h"
+#include "match_data/DatabaseManager.h"
 #include "sample_match/SampleDatabase.h"
 #include "sample_match/SampleMatch.h"
 #include "tracking_api/StreamFiles.h"
@@ -19,7 +19,7 @@ namespace orlax {
 ///
 /// Data, match document and tracking stream count time differently, as in the wild. The people in the stream have no
 /// bodies, and stand at the x that is their frame's age in seconds since the start of the match.
-class SampleNetwork final : public UnfilteredDatabase, public IStreamFiles {
+class SampleNetwork final : public DatabaseManager, public IStreamFiles {
  public:
   static constexpr std::int64_t AnnouncedEarlier = 60'000;  // the match document's start, before the real one
   static constexpr std::int64_t StreamAhead = 347'000;      // the stream's time, compared to that of the data
@@ -48,16 +48,15 @@ class SampleNetwork final : public UnfilteredDatabase, public IStreamFiles {
 
   // --- The match database
 
-  void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override;
-  void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
-                            DocumentCallback p_callback) override;
-  void StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) override;
-  void GetDataCollection(const std::string& p_path, CollectionCallback p_callback) override;
-  void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId, CollectionCallback p_callback,
-                              bool) override;
-  void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) override;
-  void ResetListenersForDocuments() override { _documentListeners.clear(); }
-  void ResetListenersForCollections() override { _collectionListeners.clear(); }
+  void Initialize(const DataApiBuilderOptions&, Callback<bool> p_callback) override { p_callback(true); }
+  void Destroy() override {}
+  void ClearCache(bool) override {}
+  /// Filters are left out.
+  void Get(const std::string& p_path, const DataRequest& p_request) override;
+  void Listen(const std::string& p_path, const DataRequest& p_request) override;
+  void Stop(const std::string& p_path, const DataRequest& p_request) override;
+  void ResetListenersForDocuments() override { Reset(true); }
+  void ResetListenersForCollections() override { Reset(false); }
 
  private:
   // --- Files
@@ -72,21 +71,19 @@ class SampleNetwork final : public UnfilteredDatabase, public IStreamFiles {
   bool IsUnlucky(int p_oneIn) { return p_oneIn > 0 && _random() % static_cast<unsigned>(p_oneIn) == 0; }
   bool Fails() { return isCut || IsUnlucky(failsOneIn); }
   Task<> Answer(std::function<void(bool p_fails)> p_answer);
-  DataDocument Document(const std::string& p_path) const;
-  DataCollection Collection(const std::string& p_path) const;
+  DataAnswer Find(const std::string& p_path, const DataReceiver& p_receiver) const;
+  void Reset(bool p_ofDocuments);
 
-  template <class Data, class Listener>
   struct Listened {
-    Listener listener;
-    std::optional<Data> told;
+    DataReceiver receiver;
+    std::optional<DataAnswer> told;
   };
-  using Key = std::pair<std::string, std::string>;  // path and callback id
+  using Key = std::pair<std::string, std::string>;  // path and ids
 
   SampleMatch _match;
   SampleMatch _stream;  // the same match in the stream's time
   sample::SampleDatabase _database;
-  std::map<Key, Listened<DataDocument, DocumentCallback>> _documentListeners;
-  std::map<Key, Listened<DataCollection, CollectionCallback>> _collectionListeners;
+  std::map<Key, Listened> _listeners;
   std::int64_t _published = 0;
   bool _hasNews = true;  // beside what the match brings
   std::minstd_rand _random;

@@ -53,6 +53,18 @@ class PlaybackTest : public TestWorld {
                       "chunk_part: 1000\nsegment_part_path: parts/$Index$_$PartIndex$.bin\n";
     stream.manifest.replace(stream.manifest.find("false"), 5, "true");
   }
+  /// The longest time without a frame, while the match is recorded on.
+  double WatchLive(double p_seconds) {
+    double longest = 0, quiet = 0;
+    for (double time = 0; time < p_seconds; time += 1.0 / 60) {
+      WriteLiveManifest();
+      frames.clear();
+      Frame();
+      quiet = frames.empty() ? quiet + 1.0 / 60 : 0;
+      longest = std::max(longest, quiet);
+    }
+    return longest;
+  }
   void Start(std::int64_t p_time, PlaybackMode p_mode = PlaybackMode::Unknown) {
     api.StartTracking("3D", TestStream::Start + p_time, 0, {}, p_mode);
   }
@@ -252,32 +264,28 @@ TEST_F(PlaybackTest, PlaysOnWhileTheNetworkFails) {
   stream.fails = [&](const std::string&) { return isAway || random() % 5 == 0; };
   OpenLive(60'500);
   PlayFrom(48'000);
-  /// The longest time without a frame. At worst, one part of a second comes too late.
-  constexpr double onePart = 1.1;
-  const auto watch = [&](double p_seconds) {
-    double longest = 0, quiet = 0;
-    for (double time = 0; time < p_seconds; time += 1.0 / 60) {
-      WriteLiveManifest();
-      frames.clear();
-      Frame();
-      quiet = frames.empty() ? quiet + 1.0 / 60 : 0;
-      longest = std::max(longest, quiet);
-    }
-    return longest;
-  };
-  EXPECT_LT(watch(60), onePart);
+  constexpr double onePart = 1.1;  // at worst, one part of a second comes too late
+  EXPECT_LT(WatchLive(60), onePart);
   for (int round = 0; round < 10; ++round) {
     isSilent = round % 2 == 1;
     isAway = true;
-    EXPECT_LT(watch(8), onePart) << "away in round " << round;
+    EXPECT_LT(WatchLive(8), onePart) << "away in round " << round;
     isAway = false;
-    EXPECT_LT(watch(30), onePart) << "back in round " << round;
+    EXPECT_LT(WatchLive(30), onePart) << "back in round " << round;
     isAway = true;
-    watch(14);
+    WatchLive(14);
     isAway = false;
-    watch(2);
-    EXPECT_LT(watch(30), onePart) << "back after a long time in round " << round;
+    WatchLive(2);
+    EXPECT_LT(WatchLive(30), onePart) << "back after a long time in round " << round;
   }
+}
+
+TEST_F(PlaybackTest, ASlowServerDoesntCostTheMatch) {
+  stream.delaySeconds = 6;
+  OpenLive(60'500);
+  PlayFrom(30'000);
+  WatchLive(30);
+  EXPECT_LT(WatchLive(60), 0.1);
 }
 
 TEST_F(PlaybackTest, LeavesAServerInTroubleInPeace) {

@@ -127,6 +127,19 @@ TEST_F(WebStreamTest, OneLostRequestDoesntDecideOverAMatch) {
   EXPECT_EQ(server.Requests().size(), 3u) << "what doesn't exist is asked for once";
 }
 
+TEST_F(WebStreamTest, ASlowServerDoesntCostAMatch) {
+  HttpTestServer server;
+  std::atomic<int> asked = 0;
+  server.Answer("/manifest.yaml", [&](const auto&) -> HttpTestServer::Reply {
+    return {.body = "version: 3", .delaySeconds = asked++ == 0 ? 0.2 : HttpTestServer::Never};
+  });
+  const auto manifest = StreamFiles().ReadManifest(server.Url("/manifest.yaml"));
+  ASSERT_TRUE(AdvanceUntil([&] { return asked == 1; }));
+  Advance(13);
+  ASSERT_TRUE(AdvanceUntil([&] { return !manifest.IsRunning(); }));
+  EXPECT_EQ(manifest.Result(), "version: 3");
+}
+
 /// Somebody plays for ten minutes, and can't leave the controls alone.
 TEST_F(SampleMatchTest, ShowsEveryFrameOnceInOrderAndOnTime) {
   constexpr int minutes = 10;

@@ -1,5 +1,7 @@
 #include "TestStream.h"
 
+#include <algorithm>
+
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 #include "tracking_schema/orlaxtracking-v3-generic.pb.h"
@@ -53,8 +55,8 @@ Task<ChunkFile> TestStream::ReadChunk(std::string p_url, int p_longestSilence) {
     co_return chunk;
   }
   const bool isLost = fails && fails(p_url);
-  if (delaySeconds > 0) co_await RealSeconds(delaySeconds);
-  if (isLost) co_return chunk;
+  if (delaySeconds > 0) co_await RealSeconds(std::min<double>(delaySeconds, p_longestSilence));
+  if (isLost || delaySeconds > p_longestSilence) co_return chunk;
   const std::optional<std::string> contents = Contents(p_url);
   if (contents) chunk.data = std::make_shared<const std::string>(*contents);
   chunk.isMissing = !contents;

@@ -17,6 +17,7 @@
 #include "engine/scene/Scenes.h"
 #include "foundation/RoutineManager.h"
 #include "match_data/DataApiManager.h"
+#include "match_data/DatabaseManager.h"
 
 namespace orlax {
 
@@ -28,16 +29,6 @@ struct Host {
   std::string matchId, countryCode;
 };
 ProcessWide<Host> s_host;
-
-/// The id becomes a part of database paths. One that could lead elsewhere becomes one that no match has.
-std::string MakeHarmless(std::string p_id) {
-  const auto isHarmful = [](char p_letter) {
-    return static_cast<unsigned char>(p_letter) <= ' ' ||
-           std::string_view("/\\{}\x7f").find(p_letter) != std::string::npos;
-  };
-  std::ranges::replace_if(p_id, isHarmful, '?');
-  return p_id.find_first_not_of('.') == std::string::npos ? "?" : p_id;
-}
 
 bool IsTyping() {
   const auto fields = Scenes::Current().FindAll<InputField>();
@@ -86,8 +77,9 @@ void OrlaxSDKManager::ReadLaunchParameters() {
   const HostApplication& host = HostApplication::Current();
   const std::string matchId = host.LaunchParameter("ORLAX_SDK_MATCH_ID");
   if (!matchId.empty()) {
-    s_host->matchId = MakeHarmless(matchId);
-    if (s_host->matchId != matchId) Log::Warning("ORLAX_LOGS : the host's match id can't be used: " + matchId);
+    const bool isValid = DatabaseManager::IsIdValid(matchId);
+    s_host->matchId = isValid ? matchId : "?";  // which no match has
+    if (!isValid) Log::Warning("ORLAX_LOGS : the host's match id can't be used: " + matchId);
   }
   s_host->countryCode = host.LaunchParameter("ORLAX_SDK_COUNTRY_CODE");
 }

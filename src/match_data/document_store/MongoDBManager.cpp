@@ -18,7 +18,7 @@ namespace orlax {
 namespace {
 
 constexpr double LongestConnecting = 20;  // seconds
-constexpr double LongestFetch = 15;
+constexpr double LongestSilence = 7;
 constexpr double FirstSubscribe = 30;  // twice as long each time, as a slow network needs it
 constexpr double LongestSubscribe = 240;
 constexpr double FirstRetry = 1;
@@ -115,22 +115,12 @@ void MongoDBManager::Destroy() {
 
 // --- Single reads
 
-void MongoDBManager::GetDataDocument(const std::string& p_path, DocumentCallback p_callback) {
-  SendFetch(document_store::DocumentRequest(p_path), std::move(p_callback));
-}
-void MongoDBManager::GetDataCollection(const std::string& p_path, CollectionCallback p_callback) {
-  GetFilterDataCollection(p_path, std::move(p_callback), {});
-}
-void MongoDBManager::GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
-                                             const DataFilters& p_filters) {
-  SendFetch(document_store::CollectionRequest(p_path, p_filters), std::move(p_callback));
-}
-
-void MongoDBManager::SendFetch(Value p_request, DataReceiver p_receiver) {
-  if (!_client) return p_receiver.GiveNothing("there is no connection");
+void MongoDBManager::Get(const std::string& p_path, const DataRequest& p_request) {
+  if (!_client) return p_request.receiver.GiveNothing("there is no connection");
   const std::string id = NewGuid();
-  EmitFetch(id, p_request);
-  _activeFetches.emplace(id, Fetch{std::move(p_request), std::move(p_receiver), AnswerInTime(id)});
+  Value request = document_store::MakeRequest(p_path, p_request);
+  EmitFetch(id, request);
+  _activeFetches.emplace(id, Fetch{std::move(request), p_request.receiver, AnswerInTime(id)});
 }
 
 void MongoDBManager::EmitFetch(const std::string& p_requestId, const Value& p_request) {
@@ -138,18 +128,21 @@ void MongoDBManager::EmitFetch(const std::string& p_requestId, const Value& p_re
 }
 
 Task<> MongoDBManager::AnswerInTime(std::string p_requestId) {
-  const std::uint64_t heard = HeardSoFar();
-  co_await RealSeconds(LongestFetch / 2);
-  ReconnectIfSilentSince(heard);
-  co_await RealSeconds(LongestFetch / 2);
+  int silences = 0;  // in a row; after the second one there is no network
+  for (double waited = 0; waited < LongestRead && silences < 2; waited += LongestSilence) {
+    silences = co_await WaitForSign(LongestSilence) ? 0 : silences + 1;
+  }
   AnswerFetch(p_requestId, Value::Map({{"status", "no answer in time"}}));
 }
 
-std::uint64_t MongoDBManager::HeardSoFar() const {
-  return _client ? _client->HeardSoFar() : 0;
-}
-void MongoDBManager::ReconnectIfSilentSince(std::uint64_t p_heard) {
-  if (_client && HeardSoFar() == p_heard) _client->Reconnect();
+Task<bool> MongoDBManager::WaitForSign(double p_seconds) {
+  const auto heardSoFar = [this] { return _client ? _client->HeardSoFar() : 0; };
+  const std::uint64_t heard = heardSoFar();
+  if (_client) _client->Ping();
+  co_await RealSeconds(p_seconds);
+  if (heardSoFar() != heard) co_return true;
+  if (_client) _client->Reconnect();
+  co_return false;
 }
 
 void MongoDBManager::OnFetchReceived(const Value& p_answer) {
@@ -171,50 +164,23 @@ void MongoDBManager::AnswerFetch(const std::string& p_requestId, const Value& p_
 
 // --- Listeners
 
-void MongoDBManager::ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
-                                          DocumentCallback p_callback) {
-  Listen({p_path, {}}, document_store::DocumentRequest(p_path), p_callbackId, std::move(p_callback));
-}
-void MongoDBManager::StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) {
-  StopListen({p_path, {}}, p_callbackId);
-}
-
-void MongoDBManager::ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId,
-                                            CollectionCallback p_callback, bool p_activateChanges) {
-  ListenToDataCollectionWithFilters(p_path, {}, p_callbackId, std::move(p_callback), {}, p_activateChanges);
-}
-void MongoDBManager::StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) {
-  StopListen({p_path, {}}, p_callbackId);
-}
-
-void MongoDBManager::ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                                       const std::string& p_callbackId, CollectionCallback p_callback,
-                                                       const DataFilters& p_filters, bool) {
-  Listen({p_path, p_filterId}, document_store::CollectionRequest(p_path, p_filters), p_callbackId,
-         std::move(p_callback));
-}
-void MongoDBManager::StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                                              const std::string& p_callbackId) {
-  StopListen({p_path, p_filterId}, p_callbackId);
-}
-
-void MongoDBManager::Listen(const ListenerKey& p_key, Value p_request, const std::string& p_callbackId,
-                            DataReceiver p_receiver) {
-  auto& entry = _activeSubscribes[p_key];
+void MongoDBManager::Listen(const std::string& p_path, const DataRequest& p_request) {
+  const ListenerKey key(p_path, p_request.filterId);
+  auto& entry = _activeSubscribes[key];
   const bool isNew = !entry;
-  if (isNew) entry = std::make_shared<Listener>(p_key, std::move(p_request));
+  if (isNew) entry = std::make_shared<Listener>(key, document_store::MakeRequest(p_path, p_request));
   const auto listener = entry;  // the subscriber may stop again
-  listener->subscribers.AddOnce(p_callbackId, p_receiver);
+  listener->subscribers.AddOnce(p_request.callbackId, p_request.receiver);
   if (isNew) {
     SendSubscribe(*listener);
   } else if (const auto present = listener->present) {
-    listener->subscribers.SendTo(p_receiver, *present);
+    listener->subscribers.SendTo(p_request.receiver, *present);
   }
 }
 
-void MongoDBManager::StopListen(const ListenerKey& p_key, const std::string& p_callbackId) {
-  const auto found = _activeSubscribes.find(p_key);
-  if (found == _activeSubscribes.end() || !found->second->subscribers.Remove(p_callbackId)) return;
+void MongoDBManager::Stop(const std::string& p_path, const DataRequest& p_request) {
+  const auto found = _activeSubscribes.find({p_path, p_request.filterId});
+  if (found == _activeSubscribes.end() || !found->second->subscribers.Remove(p_request.callbackId)) return;
   if (!found->second->subscribers.IsEmpty()) return;
   Unsubscribe(*found->second);
   _activeSubscribes.erase(found);
@@ -230,11 +196,9 @@ void MongoDBManager::SendSubscribe(Listener& p_listener) {
 
 Task<> MongoDBManager::SubscribeUnlessAnswered(Listener& p_listener) {
   const double time = std::min(LongestSubscribe, FirstSubscribe * (1 << p_listener.failures));
-  const std::uint64_t heard = HeardSoFar();
-  co_await RealSeconds(time / 4);
+  co_await WaitForSign(time / 4);
   p_listener.failures = std::min(p_listener.failures + 1, 10);
-  ReconnectIfSilentSince(heard);
-  co_await RealSeconds(time * 3 / 4);
+  co_await WaitForSign(time * 3 / 4);
   SendSubscribe(p_listener);
 }
 

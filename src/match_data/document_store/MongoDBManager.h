@@ -28,24 +28,9 @@ class MongoDBManager final : public DatabaseManager {
   void Destroy() override;
   void ClearCache(bool) override {}
 
-  void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override;
-  void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
-                            DocumentCallback p_callback) override;
-  void StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) override;
-
-  void GetDataCollection(const std::string& p_path, CollectionCallback p_callback) override;
-  /// Always delivers the whole collection.
-  void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId, CollectionCallback p_callback,
-                              bool p_activateChanges) override;
-  void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) override;
-
-  void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
-                               const DataFilters& p_filters) override;
-  void ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                         const std::string& p_callbackId, CollectionCallback p_callback,
-                                         const DataFilters& p_filters, bool p_activateChanges) override;
-  void StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                                const std::string& p_callbackId) override;
+  void Get(const std::string& p_path, const DataRequest& p_request) override;
+  void Listen(const std::string& p_path, const DataRequest& p_request) override;
+  void Stop(const std::string& p_path, const DataRequest& p_request) override;
 
   /// Each of them ends all listeners, of documents and collections, and the reads that are under way.
   void ResetListenersForDocuments() override;
@@ -71,19 +56,16 @@ class MongoDBManager final : public DatabaseManager {
   void OnConnectionChange(const SocketIoChange& p_change);
   void Emit(const char* p_event, Value p_argument);
 
-  void SendFetch(Value p_request, DataReceiver p_receiver);
   void EmitFetch(const std::string& p_requestId, const Value& p_request);
   void OnFetchReceived(const Value& p_answer);
   void AnswerFetch(const std::string& p_requestId, const Value& p_answer);
   /// Answers with "missing" when the service doesn't.
   Task<> AnswerInTime(std::string p_requestId);
-  std::uint64_t HeardSoFar() const;
-  /// Connects anew when nothing at all has come, and then everything is asked again: a change of the network leaves
-  /// connections that look alive for a long time.
-  void ReconnectIfSilentSince(std::uint64_t p_heard);
+  /// Waits that long while the service thinks. When meanwhile not even a ping is answered, it gives false and connects
+  /// anew, and then everything is asked again: a change of the network leaves connections that look alive for a long
+  /// time.
+  Task<bool> WaitForSign(double p_seconds);
 
-  void Listen(const ListenerKey& p_key, Value p_request, const std::string& p_callbackId, DataReceiver p_receiver);
-  void StopListen(const ListenerKey& p_key, const std::string& p_callbackId);
   void SendSubscribe(Listener& p_listener);
   Task<> SubscribeUnlessAnswered(Listener& p_listener);
   void OnSubscribeReceived(const Value& p_answer);

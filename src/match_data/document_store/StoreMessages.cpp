@@ -83,7 +83,11 @@ std::optional<std::ptrdiff_t> ReadOldPlace(const Value& p_change, const DataColl
 
 }  // namespace
 
-Value DocumentRequest(const std::string& p_path) {
+Value MakeRequest(const std::string& p_path, const DataRequest& p_request) {
+  if (!p_request.receiver.WantsDocument()) {
+    return Value::Map(
+        {{"type", "collection"}, {"table", p_path}, {"query", QueryOf(p_request.filters)}, {"id", nullptr}});
+  }
   const auto slash = p_path.rfind('/');
   std::string table = slash == std::string::npos ? std::string() : p_path.substr(0, slash);
   std::ranges::replace(table, '\\', '/');
@@ -91,10 +95,6 @@ Value DocumentRequest(const std::string& p_path) {
                      {"table", std::move(table)},
                      {"query", nullptr},
                      {"id", p_path.substr(slash == std::string::npos ? 0 : slash + 1)}});
-}
-
-Value CollectionRequest(const std::string& p_path, const DataFilters& p_filters) {
-  return Value::Map({{"type", "collection"}, {"table", p_path}, {"query", QueryOf(p_filters)}, {"id", nullptr}});
 }
 
 std::string ErrorOf(const Value& p_answer) {

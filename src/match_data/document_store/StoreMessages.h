@@ -16,10 +16,8 @@
 //   "unsubscribe"            to the service      {watchChannel}
 namespace orlax::document_store {
 
-/// What a request asks for.
-Value DocumentRequest(const std::string& p_path);
-/// Conditions that the service doesn't know are left out, with a warning.
-Value CollectionRequest(const std::string& p_path, const DataFilters& p_filters = {});
+/// What a request asks for. Conditions that the service doesn't know are left out, with a warning.
+Value MakeRequest(const std::string& p_path, const DataRequest& p_request);
 
 /// Why a request failed; empty when it succeeded.
 std::string ErrorOf(const Value& p_answer);

@@ -20,24 +20,22 @@ void Trace(const std::string& p_text) {
   if (DatabaseManager::AreLogsEnabled()) Log::Info(p_text);
 }
 
-/// Says so when a path doesn't lead to a document.
-bool IsDocument(const std::string& p_path, const char* p_operation) {
-  if (DatabaseManager::IsPathValid(p_path) && !DatabaseManager::HasEvenNbOfSlashes(p_path)) return true;
-  Log::Error(
-      "Error in Orlax Database Api : try to retrieve infos of a document but the path refers to a collection  : " +
-      std::string(p_operation) + " " + p_path);
-  return false;
-}
-bool IsCollection(const std::string& p_path, const char* p_operation) {
-  if (DatabaseManager::IsPathValid(p_path) && DatabaseManager::HasEvenNbOfSlashes(p_path)) return true;
-  Log::Error(
-      "Error in Orlax Database Api : try to retrieve infos of a collection but the path refers to a document  : " +
-      std::string(p_operation) + " " + p_path);
+/// Says so when a path doesn't lead to what the receiver wants.
+bool Fits(const std::string& p_path, const DataReceiver& p_receiver, const char* p_operation) {
+  static const std::string kinds[] = {"collection", "document"};
+  const bool isDocument = p_receiver.WantsDocument();
+  if (DatabaseManager::IsPathValid(p_path) && DatabaseManager::HasEvenNbOfSlashes(p_path) != isDocument) {
+    Trace(p_operation + (" " + kinds[isDocument]) + " " + p_path);
+    return true;
+  }
+  Log::Error("Error in Orlax Database Api : try to retrieve infos of a " + kinds[isDocument] +
+             " but the path refers to a " + kinds[!isDocument] + "  : " + p_operation + " " + p_path);
   return false;
 }
 
-/// The one document of a path, which may be missing.
-DataDocument OnlyDocument(const std::string& p_path, const DataCollection& p_all) {
+/// All, or the one document of a path, which may be missing.
+DataAnswer AnswerTo(const std::string& p_path, bool p_wantsDocument, const DataCollection& p_all) {
+  if (!p_wantsDocument) return p_all;
   if (p_all.Count() > 0) return p_all.Documents.front();
   DataDocument missing;
   missing.Id = p_path.substr(p_path.rfind('/') + 1);
@@ -89,8 +87,7 @@ struct FirestoreManager::Listener {
     DataCollection changes = firestore::MakeChanges(query, isFirst ? firestore::Documents() : *documents, *p_documents);
     if (!isFirst && changes.Count() == 0) return;
     const DataCollection all = firestore::MakeCollection(query, *p_documents);
-    const auto now = std::make_shared<const DataAnswer>(query.IsDocument() ? DataAnswer(OnlyDocument(query.path, all))
-                                                                           : DataAnswer(all));
+    const auto now = std::make_shared<const DataAnswer>(AnswerTo(query.path, query.IsDocument(), all));
     // Freeing large documents takes longer than delivering them.
     Workers::Free(std::exchange(documents, std::move(p_documents)));
     Workers::Free(std::exchange(present, now));
@@ -143,29 +140,16 @@ void FirestoreManager::ClearCache(bool p_terminate) {
 
 // --- Single reads
 
-void FirestoreManager::GetDataDocument(const std::string& p_path, DocumentCallback p_callback) {
-  if (!IsDocument(p_path, "get")) return p_callback({});
-  Read(p_path, {}, [path = p_path, callback = std::move(p_callback)](const DataCollection& p_all) {
-    callback(OnlyDocument(path, p_all));
-  });
-}
-void FirestoreManager::GetDataCollection(const std::string& p_path, CollectionCallback p_callback) {
-  if (!IsCollection(p_path, "get")) return p_callback({});
-  Trace("get collection " + p_path);
-  Read(p_path, {}, std::move(p_callback));
-}
-void FirestoreManager::GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
-                                               const DataFilters& p_filters) {
-  if (!IsCollection(p_path, "get with filter")) return p_callback({});
-  Trace("get filtered collection " + p_path);
-  Read(p_path, p_filters, std::move(p_callback));
+void FirestoreManager::Get(const std::string& p_path, const DataRequest& p_request) {
+  if (!Fits(p_path, p_request.receiver, "get")) return p_request.receiver.GiveNothing();
+  Read(p_path, p_request);
 }
 
-Task<> FirestoreManager::Read(std::string p_path, DataFilters p_filters, CollectionCallback p_callback) {
+Task<> FirestoreManager::Read(std::string p_path, DataRequest p_request) {
   DataCollection answer;
   try {
     if (!_client) throw InvalidOperation("there is no connection");
-    const auto query = firestore::MakeQuery(p_path, p_filters);
+    const auto query = firestore::MakeQuery(p_path, p_request.filters);
     const auto reading = _client->Read(query);
     co_await reading.Ended();
     if (reading.State() == TaskStatus::Cancelled) throw InvalidOperation("the connection was closed");
@@ -174,57 +158,24 @@ Task<> FirestoreManager::Read(std::string p_path, DataFilters p_filters, Collect
     answer.Error = MessageOf(std::current_exception());
     Log::Exception("The cloud database could not give " + p_path, std::current_exception());
   }
-  p_callback(answer);
+  p_request.receiver.Give(AnswerTo(p_path, p_request.receiver.WantsDocument(), answer));
 }
 
 // --- Listeners
 
-void FirestoreManager::ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
-                                            DocumentCallback p_callback) {
-  if (!IsDocument(p_path, "listen")) return;
-  Trace("listen document " + p_path);
-  Listen({p_path, {}}, {}, p_callbackId, std::move(p_callback));
-}
-void FirestoreManager::StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) {
-  if (!IsDocument(p_path, "stop listening")) return;
-  Trace("stop document " + p_path);
-  StopListen({p_path, {}}, p_callbackId);
-}
-
-void FirestoreManager::ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId,
-                                              CollectionCallback p_callback, bool p_activateChanges) {
-  ListenToDataCollectionWithFilters(p_path, {}, p_callbackId, std::move(p_callback), {}, p_activateChanges);
-}
-void FirestoreManager::StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) {
-  if (!p_path.empty()) StopListeningToDataCollectionWithFilters(p_path, {}, p_callbackId);
-}
-
-void FirestoreManager::ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                                         const std::string& p_callbackId, CollectionCallback p_callback,
-                                                         const DataFilters& p_filters, bool p_activateChanges) {
-  if (!IsCollection(p_path, "listen")) return;
-  Trace("listen collection " + p_path);
-  Listen({p_path, p_filterId}, p_filters, p_callbackId, std::move(p_callback), p_activateChanges);
-}
-void FirestoreManager::StopListeningToDataCollectionWithFilters(const std::string& p_path,
-                                                                const std::string& p_filterId,
-                                                                const std::string& p_callbackId) {
-  if (!IsCollection(p_path, "stop listening")) return;
-  Trace("stop collection " + p_path);
-  StopListen({p_path, p_filterId}, p_callbackId);
-}
-
-void FirestoreManager::Listen(const ListenerKey& p_key, const DataFilters& p_filters, const std::string& p_callbackId,
-                              const DataReceiver& p_receiver, bool p_activateChanges) {
-  const auto found = _listeners.find(p_key);
+void FirestoreManager::Listen(const std::string& p_path, const DataRequest& p_request) {
+  if (!Fits(p_path, p_request.receiver, "listen")) return;
+  const ListenerKey key(p_path, p_request.filterId);
+  const auto found = _listeners.find(key);
   const bool isNew = found == _listeners.end();
-  const auto listener = isNew ? std::make_shared<Listener>(p_key.first, p_filters) : found->second;
-  if (isNew) _listeners.emplace(p_key, listener);
-  (p_activateChanges ? listener->changeSubscribers : listener->subscribers).Add(p_callbackId, p_receiver);
+  const auto listener = isNew ? std::make_shared<Listener>(p_path, p_request.filters) : found->second;
+  if (isNew) _listeners.emplace(key, listener);
+  (p_request.onlyChanges ? listener->changeSubscribers : listener->subscribers)
+      .Add(p_request.callbackId, p_request.receiver);
   if (isNew) {
-    if (_client) Follow(p_key, *listener);
+    if (_client) Follow(key, *listener);
   } else if (const auto present = listener->present) {
-    listener->subscribers.SendTo(p_receiver, *present);
+    listener->subscribers.SendTo(p_request.receiver, *present);
   }
 }
 
@@ -238,11 +189,13 @@ void FirestoreManager::Follow(const ListenerKey& p_key, Listener& p_listener) {
       });
 }
 
-void FirestoreManager::StopListen(const ListenerKey& p_key, const std::string& p_callbackId) {
-  const auto found = _listeners.find(p_key);
+void FirestoreManager::Stop(const std::string& p_path, const DataRequest& p_request) {
+  if (p_path.empty() || !Fits(p_path, p_request.receiver, "stop listening")) return;
+  const auto found = _listeners.find({p_path, p_request.filterId});
   if (found == _listeners.end()) return;
   Listener& listener = *found->second;
-  if (!listener.subscribers.Remove(p_callbackId) && !listener.changeSubscribers.Remove(p_callbackId)) return;
+  const std::string& id = p_request.callbackId;
+  if (!listener.subscribers.Remove(id) && !listener.changeSubscribers.Remove(id)) return;
   if (!listener.subscribers.IsEmpty() || !listener.changeSubscribers.IsEmpty()) return;
   if (_client) _client->StopListening(found->second->id);
   _listeners.erase(found);

@@ -34,23 +34,9 @@ class FirestoreManager final : public DatabaseManager {
   /// Nothing is stored on this device, but it can shut the client down.
   void ClearCache(bool p_terminate) override;
 
-  void GetDataDocument(const std::string& p_path, DocumentCallback p_callback) override;
-  void ListenToDataDocument(const std::string& p_path, const std::string& p_callbackId,
-                            DocumentCallback p_callback) override;
-  void StopListeningToDataDocument(const std::string& p_path, const std::string& p_callbackId) override;
-
-  void GetDataCollection(const std::string& p_path, CollectionCallback p_callback) override;
-  void ListenToDataCollection(const std::string& p_path, const std::string& p_callbackId, CollectionCallback p_callback,
-                              bool p_activateChanges) override;
-  void StopListeningToDataCollection(const std::string& p_path, const std::string& p_callbackId) override;
-
-  void GetFilterDataCollection(const std::string& p_path, CollectionCallback p_callback,
-                               const DataFilters& p_filters) override;
-  void ListenToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                         const std::string& p_callbackId, CollectionCallback p_callback,
-                                         const DataFilters& p_filters, bool p_activateChanges) override;
-  void StopListeningToDataCollectionWithFilters(const std::string& p_path, const std::string& p_filterId,
-                                                const std::string& p_callbackId) override;
+  void Get(const std::string& p_path, const DataRequest& p_request) override;
+  void Listen(const std::string& p_path, const DataRequest& p_request) override;
+  void Stop(const std::string& p_path, const DataRequest& p_request) override;
 
   void ResetListenersForDocuments() override;
   void ResetListenersForCollections() override;
@@ -61,12 +47,9 @@ class FirestoreManager final : public DatabaseManager {
   using ListenerKey = std::pair<std::string, std::string>;
 
   Task<> Connect(DataApiBuilderOptions p_options, Callback<bool> p_callback);
-  Task<> Read(std::string p_path, DataFilters p_filters, CollectionCallback p_callback);
+  Task<> Read(std::string p_path, DataRequest p_request);
 
-  void Listen(const ListenerKey& p_key, const DataFilters& p_filters, const std::string& p_callbackId,
-              const DataReceiver& p_receiver, bool p_activateChanges = false);
   void Follow(const ListenerKey& p_key, Listener& p_listener);
-  void StopListen(const ListenerKey& p_key, const std::string& p_callbackId);
   void ResetListeners(bool p_ofDocuments);
 
   std::unique_ptr<firestore::Client> _client;

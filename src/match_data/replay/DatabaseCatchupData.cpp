@@ -11,7 +11,6 @@
 namespace orlax {
 
 namespace {
-constexpr double LongestWait = 15;            // seconds that a read waits for the list of times
 constexpr std::int64_t LongestLead = 10'000;  // milliseconds
 
 /// Seconds until a copy is asked for again. A single lost answer is hardly noticed then.
@@ -42,14 +41,14 @@ void DatabaseCatchupData::SetPath(const std::string& p_path, const Data& p_data,
 
 void DatabaseCatchupData::Initialize() {
   if (_following.IsRunning() || _timestampsPath.empty()) return;
-  DatabaseManager::Instance()->ListenToDataDocument(_timestampsPath, _callbackId,
-                                                    {*this, &DatabaseCatchupData::OnTimestampsReceived});
+  const DocumentCallback callback(*this, &DatabaseCatchupData::OnTimestampsReceived);
+  DatabaseManager::Instance()->Listen(_timestampsPath, {.callbackId = _callbackId, .receiver = callback});
   _following = Follow();
 }
 
 void DatabaseCatchupData::StopFollowing() {
   if (_following.IsRunning() && DatabaseManager::HasInstance()) {
-    DatabaseManager::Instance()->StopListeningToDataDocument(_timestampsPath, _callbackId);
+    DatabaseManager::Instance()->Stop(_timestampsPath, {.callbackId = _callbackId});
   }
   _following.Cancel();
   _timestamps.reset();
@@ -107,7 +106,7 @@ bool DatabaseCatchupData::Part::IsSettled(std::int64_t p_time, std::optional<std
 }
 
 Task<> DatabaseCatchupData::Follow() {
-  const double latest = Time::RealSinceStart() + LongestWait;
+  const double latest = Time::RealSinceStart() + DatabaseManager::LongestRead;
   for (;;) {
     if (!_timestamps && Time::RealSinceStart() > latest) {
       DataDocument silence;

@@ -64,8 +64,11 @@ void DatabaseTimestampedData::Listen(const DataRequest& p_request) {
     if (found != _listings.end()) found->second.Take(p_delivery);
   };
   // Changes are enough, since the listing remembers the rest.
-  DatabaseManager::Instance()->ListenToDataCollectionWithFilters(_path, _filterId + id, _callbackId + id,
-                                                                 CollectionCallback(*this, take), filters, true);
+  DatabaseManager::Instance()->Listen(_path, {.filterId = _filterId + id,
+                                              .filters = filters,
+                                              .callbackId = _callbackId + id,
+                                              .onlyChanges = true,
+                                              .receiver = CollectionCallback(*this, take)});
   if (!_following.IsRunning()) _following = Follow();
 }
 
@@ -84,8 +87,9 @@ void DatabaseTimestampedData::Stop(const DataRequest& p_request) {
 
 void DatabaseTimestampedData::StopBackendListener(const std::string& p_filterId) {
   if (!DatabaseManager::HasInstance()) return;
-  DatabaseManager::Instance()->StopListeningToDataCollectionWithFilters(_path, _filterId + p_filterId,
-                                                                        _callbackId + p_filterId);
+  DatabaseManager::Instance()->Stop(
+      _path,
+      {.filterId = _filterId + p_filterId, .callbackId = _callbackId + p_filterId, .receiver = CollectionCallback()});
 }
 
 void DatabaseTimestampedData::ResetData() {

@@ -2,6 +2,7 @@
 
 #include "engine/interface/Picture.h"
 #include "engine/loop/Waits.h"
+#include "match_data/DatabaseManager.h"
 #include "match_data/Listening.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/statistics/GrowingLine.h"
@@ -69,7 +70,7 @@ void VisualizationControllerTeamRushDuo::OnInfosReceivedTwoTeams(
 
 Task<> VisualizationControllerTeamRushDuo::ReadRuns(std::size_t p_side, std::string p_rusher) {
   RushingData runs;
-  if (!p_rusher.empty() && p_rusher.find('/') == std::string::npos) {
+  if (DatabaseManager::IsIdValid(p_rusher)) {
     const ReadOptions options{.documentId = "leaders/rushing/" + p_rusher, .dataApiId = Infos().databaseId};
     const auto answer = co_await Read<DataDocument>("arVisus", options);
     if (!answer.error.empty() && _sides[p_side].runs) co_return;  // what is known stays

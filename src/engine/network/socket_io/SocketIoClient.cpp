@@ -106,6 +106,11 @@ class SocketIoClient::Connection {
       if (wasConnected) Report({SocketIoChange::Disconnected, "io client disconnect"});
     });
   }
+  void Ping() {
+    Post([this] {
+      if (_isConnected) _link->Ping();
+    });
+  }
   void Reconnect() {
     Post([this] {
       if (_isConnected) Lose("given up", "given up");
@@ -402,6 +407,9 @@ bool SocketIoClient::IsConnected() const {
 
 std::uint64_t SocketIoClient::HeardSoFar() const {
   return _connection->HeardSoFar();
+}
+void SocketIoClient::Ping() {
+  _connection->Ping();
 }
 void SocketIoClient::Reconnect() {
   _connection->Reconnect();

@@ -83,9 +83,10 @@ class SocketIoClient {
   void Close();
   bool IsConnected() const;
 
-  /// Grows with everything that comes from the server, be it a part of a message or a sign of life. Whoever waits for
-  /// an answer can tell by it a slow server from a connection that is dead.
+  /// Grows with everything that comes from the server, be it a part of a message or a sign of life. After a `Ping`,
+  /// whoever waits for an answer can tell by it a slow server from a connection that is dead.
   std::uint64_t HeardSoFar() const;
+  void Ping();
   /// Gives the connection up, and makes a new one as after any loss.
   void Reconnect();
 

@@ -25,6 +25,7 @@ class SocketIoLink : public std::enable_shared_from_this<SocketIoLink> {
   void SendRaw(std::string p_text) { _socket->SendText(std::move(p_text)); }
   void Send(const SocketIoPacket& p_packet);
   void Emit(std::string p_name, Value p_argument, ReplyHandler p_onReply);
+  void Ping() { _socket->Ping(); }
 
   SocketIoPacketReader& Reader() { return _reader; }
   SocketIoEvent ToEvent(SocketIoPacket p_packet);

@@ -27,6 +27,7 @@ class BeastWebSocket final : public WebSocket, public std::enable_shared_from_th
     _stream.read_message_max(p_mostBytes);
     _stream.write_buffer_bytes(64 * 1024);
     _stream.auto_fragment(false);
+    _stream.control_callback([this](beast::websocket::frame_type, beast::string_view) { Call(_events.heard); });
   }
 
   void StartAsClient(Target p_target, Events p_events) {
@@ -40,6 +41,11 @@ class BeastWebSocket final : public WebSocket, public std::enable_shared_from_th
 
   void SendText(std::string p_text) override { Send({std::move(p_text), Value()}); }
   void SendBytes(Value p_bytes) override { Send({std::string(), std::move(p_bytes)}); }
+
+  void Ping() override {
+    if (!_isOpen || _closing || std::exchange(_isPinging, true)) return;
+    _stream.async_ping({}, [self = shared_from_this()](const error_code&) { self->_isPinging = false; });
+  }
 
   void Close() override {
     _events = {};
@@ -174,6 +180,7 @@ class BeastWebSocket final : public WebSocket, public std::enable_shared_from_th
   std::size_t _mostUnsentBytes;
   bool _isOpen = false;
   bool _closing = false;
+  bool _isPinging = false;
 };
 
 }  // namespace

@@ -18,7 +18,7 @@ class WebSocket {
  public:
   struct Events {
     std::function<void()> opened = {};
-    /// After each piece that comes, which may be a part of a message.
+    /// After each piece that comes, which may be a part of a message or the answer to a ping.
     std::function<void()> heard = {};
     std::function<void(std::string)> text = {};
     std::function<void(Value::ByteList)> bytes = {};
@@ -41,6 +41,8 @@ class WebSocket {
 
   virtual void SendText(std::string p_text) = 0;
   virtual void SendBytes(Value p_bytes) = 0;
+  /// The other side answers it at once, however long it thinks about messages.
+  virtual void Ping() = 0;
   /// Ends in good order, once everything has gone out. No event comes any more.
   virtual void Close() = 0;
   /// Ends at once. No event comes any more.
