@@ -1,6 +1,7 @@
 #include "engine/render/CameraPass.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
@@ -87,14 +88,15 @@ void CameraPass::Clear() const {
 }
 
 void CameraPass::DrawThing(const Entry& p_entry) {
-  _painter.Draw(p_entry.item);
   // Drivers collect a whole picture before they begin, which suits graphics chips. The ground takes longest to fill.
-  constexpr int enough = 10'000;
+  constexpr int enough = 20'000;
   const bool isGround = p_entry.item.material->state.queue < Queue::Opaque;
-  if (!gl::HasChip() && (isGround || _painter.triangles - _givenOn > enough)) {
+  const bool endsGround = std::exchange(_isOnGround, isGround) && !isGround;
+  if (!gl::HasChip() && (endsGround || _painter.triangles - _givenOn > enough)) {
     glFlush();
     _givenOn = _painter.triangles;
   }
+  _painter.Draw(p_entry.item);
 }
 
 void CameraPass::DrawAhead(const Patches& p_parts) {

@@ -52,6 +52,7 @@ class CameraPass {
   bool _isFirst = false;
   bool _hasBegun = false;  // ahead of the shadows
   int _givenOn = 0;        // triangles that the driver was told to draw
+  bool _isOnGround = false;
 };
 
 }  // namespace orlax
