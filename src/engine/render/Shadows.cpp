@@ -224,7 +224,8 @@ void Shadows::Draw(Painter& p_painter, const std::vector<const Entry*>& p_caster
   if (!_heights.old.IsEmpty()) {
     p_painter.SetShadowMaps(0, 0, 0);
     const Patches changed = _heights.old;
-    DrawDepth(p_painter, p_casters, _heights, _contactMatrix);
+    constexpr float highest = 0.7f;  // what hangs above it takes less than a twentieth of the sky
+    DrawDepth(p_painter, p_casters, _heights, _contactMatrix, highest);
     constexpr int reach = 5;  // texels of the map of heights
     for (const Patch& patch : changed) {
       _halfBlurred.old.Add({(patch.left - reach) / 2, patch.bottom, (patch.right + reach) / 2 + 1, patch.top});
@@ -239,10 +240,12 @@ void Shadows::Draw(Painter& p_painter, const std::vector<const Entry*>& p_caster
 }
 
 void Shadows::DrawDepth(Painter& p_painter, const std::vector<const Entry*>& p_casters, Map& p_map,
-                        const Matrix4& p_viewProjection) {
+                        const Matrix4& p_viewProjection, float p_highest) {
   _placed.clear();
   for (const Entry* entry : p_casters) {
-    const Outline place = Patches::Of(entry->item.bounds, p_viewProjection, p_map.width, p_map.height);
+    const Bounds& box = entry->item.bounds;
+    if (box.extents != Vector3() && box.Min().y > p_highest) continue;
+    const Outline place = Patches::Of(box, p_viewProjection, p_map.width, p_map.height);
     if (std::ranges::any_of(p_map.old, [&](const Patch& p_patch) { return place.Touches(p_patch); })) {
       _placed.push_back({entry, place});
     }

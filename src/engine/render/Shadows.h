@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <optional>
 #include <vector>
 
@@ -53,8 +54,9 @@ class Shadows {
   };
 
   void MakeMaps(int p_size);
+  /// Without what is higher than that with all its parts.
   void DrawDepth(Painter& p_painter, const std::vector<const Entry*>& p_casters, Map& p_map,
-                 const Matrix4& p_viewProjection);
+                 const Matrix4& p_viewProjection, float p_highest = std::numeric_limits<float>::infinity());
   void Blur(Painter& p_painter, Map& p_from, Map& p_to, float p_fromDepth, Vector2 p_step);
   void DrawGround(Painter& p_painter);
 
