@@ -50,9 +50,9 @@ class CameraPass {
   std::vector<Entry*> _chosen;
   Patch _aboveHorizon;
   bool _isFirst = false;
-  bool _hasBegun = false;  // ahead of the shadows
-  int _givenOn = 0;        // triangles that the driver was told to draw
-  bool _isOnGround = false;
+  bool _hasBegun = false;    // ahead of the shadows
+  int _givenOn = 0;          // triangles that the driver was told to draw
+  bool _isOnGround = false;  // the last thing was a part of it
 };
 
 }  // namespace orlax

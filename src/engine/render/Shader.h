@@ -40,7 +40,7 @@ struct Stencil {
 /// When things are drawn. Within the opaque ones the nearest come first, within the later ones the farthest.
 namespace Queue {
 inline constexpr int Background = 1000;
-inline constexpr int Ground = 1500;  // with the marks on it, which would cover the soles of who stands there
+inline constexpr int Ground = 1500;  // and the marks on it: later they would cover the soles of who stands there
 inline constexpr int Opaque = 2000;  // throws shadows
 inline constexpr int Translucent = 3000;
 inline constexpr int Overlay = 4000;
