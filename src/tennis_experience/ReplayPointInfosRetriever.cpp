@@ -26,19 +26,21 @@ void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>
   for (const DataDocument& document : p_streams->Documents) {
     if (document.Id == _documentId) _chunkInfos = document.ConvertTo<TrackingChunkInfos>();
   }
-  if (!_chunkInfos || _chunkInfos->url.empty()) {  // it may still come
+  if (!_chunkInfos || _chunkInfos->url.empty()) {
     _chunkInfos.reset();
+    // One that has a name may still come.
+    if (name.empty() && !p_streams->Documents.empty()) std::exchange(_found, {})();
     return;
   }
   _streams.Stop();
   const auto tracking = TrackingApiManager::Instance();
   tracking->Build({TrackingType::Chunk, Instances::Rally});
   tracking->Register(Instances::Rally, TrackingEventType::ApiReady, *this, &ReplayPointInfosRetriever::OnApiReady);
-  _found();
+  std::exchange(_found, {})();
 }
 
 void ReplayPointInfosRetriever::OnFirstRequestToReplayPoint(Callback<bool> p_callback) {
-  if (_readyStatus != ReadyStatus::NotReady) {
+  if (_readyStatus != ReadyStatus::NotReady || !_chunkInfos) {
     p_callback(_readyStatus == ReadyStatus::Ready);
     return;
   }
