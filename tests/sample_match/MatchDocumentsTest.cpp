@@ -26,8 +26,7 @@ class MatchDocumentsTest : public testing::Test {
   }
 
   sample::MatchDocuments documents{
-      Match().Plan(),
-      {.id = "final", .service = "http://here", .tracking = "http://here/t", .players = {"1001", "1002"}}};
+      Match().Plan(), {{.id = "final", .service = "http://here", .tracking = "http://here/t"}, {"1001", "1002"}}};
   const std::vector<SamplePoint>& points = Match().Points();
   const std::int64_t end = Match().End();
 };
