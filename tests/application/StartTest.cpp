@@ -86,6 +86,7 @@ TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   service.reset();
   Launch(url);
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
+  EXPECT_FALSE(Eye::IsSeen("Error code : ")) << "there is none";
   Advance(5);
   Hand::Tap("Try again");  // too early
   Advance(1);              // where nobody answers, that is known within a frame
@@ -194,7 +195,9 @@ TEST_F(StartTest, WaitsForAMatchThatIsNotOpenUntilItOpens) {
   expect("Blocked");
   service->RestoreDocuments();
   // The players may sit in a changeover by now.
-  EXPECT_TRUE(AdvanceUntil([&] { return phases.back() == LoadingPhase::StartMainExperience; }));
+  ASSERT_TRUE(AdvanceUntil([&] { return phases.back() == LoadingPhase::StartMainExperience; }));
+  Advance(0.5);
+  EXPECT_TRUE(CanTap("Timeline")) << "the buttons have gone before anybody saw them";
 }
 
 TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {
