@@ -10,7 +10,7 @@ void TennisPitchGraphicsController::LaunchPropsRevealAnim() {
     // It goes on when the court is hidden meanwhile and shown again, and so does the wait for its end.
     PropsAnim->SetAnimatorBehaviourOnDisable(true);
     PropsAnim->CallbackDefaultState("Anim_PropsReveal", done);
-    PropsAnim->Play("Anim_PropsReveal", true);
+    PropsAnim->Play("Anim_PropsReveal");
   } else {  // nobody sees it, so it is over at once
     PropsAnim->SetToNewAnimState("Anim_PropsReveal");
     done();
@@ -58,8 +58,8 @@ void TennisPitchData::ShowDark(bool p_dark, bool p_withAnim) {
   const std::string& court = p_dark ? CourtDarkAnimationOn : CourtDarkAnimationOff;
   const std::string& props = p_dark ? PropsDarkAnimationOn : PropsDarkAnimationOff;
   if (p_withAnim) {
-    CourtDarkAnimator->Play(court, true);
-    PropsDarkAnimator->Play(props, true);
+    CourtDarkAnimator->Play(court);
+    PropsDarkAnimator->Play(props);
   } else {
     CourtDarkAnimator->SetToNewAnimState(court);
     PropsDarkAnimator->SetToNewAnimState(props);

@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/loop/AskAgain.h"
 #include "engine/loop/Task.h"
 #include "engine/loop/Waits.h"
 #include "match_data/DataDocument.h"
@@ -186,6 +187,18 @@ template <class T>
 Task<Received<T>> Read(const std::string& p_key) {
   const ReadOptions usual;
   return Read<T>(p_key, usual);
+}
+/// Asks again after errors until the database answers, if only that there is no such document.
+template <class T>
+Task<Received<T>> ReadUntilAnswered(std::string p_key, ReadOptions p_options) {
+  const auto read = [&] { return Read<T>(p_key, p_options); };
+  const auto isAnswer = [](const Received<T>& p_received) { return p_received.error.empty(); };
+  co_return co_await AskUntil(isAnswer, read);
+}
+template <class T>
+Task<Received<T>> ReadUntilAnswered(std::string p_key) {
+  const ReadOptions usual;
+  co_return co_await ReadUntilAnswered<T>(std::move(p_key), usual);
 }
 /// Options need a name of their own: g++ 12 destroys them twice when they are written within a co_await expression.
 template <class T>

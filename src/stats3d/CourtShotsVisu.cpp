@@ -80,11 +80,7 @@ void CourtShotsVisu::Draw(FilterSetId p_filter, PlayerSelected p_player) {
 }
 
 Task<> CourtShotsVisu::Query(std::string p_prefix, std::array<bool, 2> p_isShown) {
-  auto answer = co_await Read<DataDocument>(VisuId());
-  for (float pause = 1; !answer.error.empty(); pause = std::min(pause * 2, 16.0f)) {
-    co_await Seconds(pause);  // it may be there again
-    answer = co_await Read<DataDocument>(VisuId());
-  }
+  const auto answer = co_await ReadUntilAnswered<DataDocument>(VisuId());
   if (!answer) co_return;
   const DataDocument document = *answer;
   const auto read = [document, p_prefix, p_isShown] {

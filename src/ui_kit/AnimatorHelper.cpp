@@ -31,10 +31,9 @@ Routine AnimatorHelper::ShowPendingEndPose() {
   if (!state.empty()) GetAnimator()->ShowEndOf(state);
 }
 
-void AnimatorHelper::Play(const std::string& p_state, bool p_goToEndStateIfInactive, Callback<> p_callback,
-                          bool p_repeat) {
+void AnimatorHelper::Play(const std::string& p_state, Callback<> p_callback, bool p_repeat) {
   if (!Object().IsActive()) {
-    if (p_goToEndStateIfInactive) SetToNewAnimState(p_state);
+    SetToNewAnimState(p_state);
     return;
   }
   _animToPlayOnEnable.clear();

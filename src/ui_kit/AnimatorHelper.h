@@ -12,10 +12,9 @@ namespace orlax {
 class AnimatorHelper final : public Component {
  public:
   /// The callback is called once, at the end of that state, unless another play comes first. With `p_repeat` a state
-  /// that is playing starts over. On an inactive object nothing plays and the callback is dropped; with
-  /// `p_goToEndStateIfInactive` the state's end pose is shown at the next activation.
-  void Play(const std::string& p_state, bool p_goToEndStateIfInactive = false, Callback<> p_callback = {},
-            bool p_repeat = false);
+  /// that is playing starts over. On an inactive object nothing plays and the callback is dropped; the next activation
+  /// shows the state's end pose, so that what ends while nobody looks has ended.
+  void Play(const std::string& p_state, Callback<> p_callback = {}, bool p_repeat = false);
   /// Shows a state's end pose: now, or at the end of the frame in which the object is active again, unless something is
   /// played before that.
   void SetToNewAnimState(const std::string& p_state);

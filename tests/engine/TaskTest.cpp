@@ -1,6 +1,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/loop/AskAgain.h"
 #include "support/TestWorld.h"
 
 namespace orlax {
@@ -53,6 +54,27 @@ TEST_F(TaskTest, AWaitForSomethingThatIsOverDoesNotPause) {
     steps += "end";
   });
   EXPECT_EQ(steps, "5end");
+}
+
+TEST_F(TaskTest, AsksUntilThereIsAnAnswerOrNobodyWaits) {
+  int asked = 0;
+  const auto ask = [&] {
+    const Completion<int> answer;
+    answer.Complete(++asked);
+    return answer.Task();
+  };
+  const auto isFourth = [](int p_answer) { return p_answer == 4; };
+  const Task<int> task = AskUntil(isFourth, ask);
+  Advance(2.5);
+  EXPECT_EQ(asked, 2);
+  Advance(5);
+  EXPECT_EQ(task.Result(), 4);
+
+  const auto isNever = [](int) { return false; };
+  Task<int> given = AskUntil(isNever, ask);
+  given.Cancel();
+  Advance(10);
+  EXPECT_EQ(asked, 5);
 }
 
 TEST_F(TaskTest, CancellingEndsItAtOnceWithAllThatItWaitsFor) {

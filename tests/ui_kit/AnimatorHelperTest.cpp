@@ -28,7 +28,7 @@ class AnimatorHelperTest : public TestWorld {
 TEST_F(AnimatorHelperTest, TellsOnceWhenItsStateIsDone) {
   helper->AddAnimEvent("HalfWay", Note("half "));
   helper->CallbackDefaultState("Show", Note("always "));
-  helper->Play("Show", false, Note("once "));
+  helper->Play("Show", Note("once "));
   Advance(0.25);
   EXPECT_EQ(notes, "half once always ");
   helper->Play("Show");
@@ -37,20 +37,15 @@ TEST_F(AnimatorHelperTest, TellsOnceWhenItsStateIsDone) {
 
   // Whoever plays another state gives the callback up.
   notes.clear();
-  helper->Play("Show", false, Note("lost "));
-  helper->Play("Hide", false, Note("hidden "));
+  helper->Play("Show", Note("lost "));
+  helper->Play("Hide", Note("hidden "));
   Advance(0.25);
   EXPECT_EQ(notes, "hidden ");
 }
 
 TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLater) {
   card.SetActive(false);
-  helper->Play("Show", false, Note("never "));
-  card.SetActive(true);
-  Advance(0.3);
-  EXPECT_EQ(card.LocalPosition().x, 0);
-  card.SetActive(false);
-  helper->Play("Show", true, Note("never "));
+  helper->Play("Show", Note("never "));
   EXPECT_EQ(card.LocalPosition().x, 0);
   card.SetActive(true);
   Frame();
@@ -62,7 +57,7 @@ TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLater) {
   card.SetActive(false);
   helper->SetToNewAnimState("Show");
   card.SetActive(true);
-  helper->Play("Hide", false, Note("hidden "));
+  helper->Play("Hide", Note("hidden "));
   Advance(0.3);
   EXPECT_EQ(card.LocalPosition().x, -10);
   EXPECT_EQ(notes, "hidden ");

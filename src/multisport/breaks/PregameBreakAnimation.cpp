@@ -63,13 +63,13 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
 
 void PregameBreakAnimation::LaunchAnim() {
   if (PeriodId() == Period::PERIOD_ID_FULL_TIME) ShowResult();
-  _Animator->Play(ANIM_SHOW, true);
+  _Animator->Play(ANIM_SHOW);
   RoutineManager::Instance()->DelayAFrameOneCallOnly({*this, &PregameBreakAnimation::OnPlayersOnPitchChanged},
                                                      "PrePostGameAnim");
 }
 
 void PregameBreakAnimation::HideAnim() {
-  _Animator->Play(ANIM_HIDE, true);  // it may end behind the statistics
+  _Animator->Play(ANIM_HIDE);  // it may end behind the statistics
 }
 
 void PregameBreakAnimation::ShowResult() {

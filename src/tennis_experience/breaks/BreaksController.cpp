@@ -129,7 +129,7 @@ void BreaksController::FollowScreen() {
 // --- The broadcaster
 
 Task<> BreaksController::ReadBroadcasters() {
-  const auto countries = co_await Read<DataCollection>("broadcasters");
+  const auto countries = co_await ReadUntilAnswered<DataCollection>("broadcasters");
   if (!countries) co_return;
   for (const DataDocument& country : countries->Documents) {
     if (country.Id != OrlaxSDKManager::CountryCode()) continue;
