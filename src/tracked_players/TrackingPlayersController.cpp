@@ -250,6 +250,7 @@ void TrackingPlayersController::Enable(bool p_enable, bool p_withAnim) {
   if (p_enable == _enabled) return;
   _hiding.Cancel();
   _enabled = p_enable;
+  if (const auto tracking = TrackingApiManager::Instance()) tracking->SetWatched(TrackingInstanceId(), p_enable);
   if (p_enable) {
     _root->SetActive(true);
   } else {
