@@ -399,10 +399,11 @@ Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int6
   };
   for (const std::string& id : ids)
     if (const auto content = Document(p_path + "/" + id, p_now)) items.push_back(item(id, *content));
-  for (const auto& [replacedPath, content] : _replaced) {
+  for (const auto& [replacedPath, replaced] : _replaced) {
     const std::size_t slash = replacedPath.rfind('/');
     if (slash == std::string::npos || replacedPath.substr(0, slash) != p_path) continue;
     const std::string id = replacedPath.substr(slash + 1);
+    const auto content = Document(replacedPath, p_now);
     const auto old = std::ranges::find_if(items, [&](const Value& p_item) { return p_item["_id"] == Value(id); });
     if (old == items.end()) {
       if (content) items.push_back(item(id, *content));

@@ -13,6 +13,7 @@
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
+#include "ui_kit/kit/WarmUp.h"
 #include "ui_kit/offered/MivoPhrase.h"
 #include "ui_kit/offered/UIAlign.h"
 #include "ui_kit/translations/MivoLanguageJSON.h"
@@ -117,7 +118,7 @@ TEST_F(TranslationsTest, FillsWhatAFileLacks) {
   for (const auto& one : cases) {
     SCOPED_TRACE(one.language);
     Device().language = one.language;
-    server.Answer(std::string("/") + one.language, {.body = R"({"Live": "theirs"})"});
+    server.Answer(std::string("/") + one.language, {.body = R"({"Live": "theirs", "Next": null})"});
     Translations::SetTranslationsConfig({"French", {"French", "German", "Hebrew"}});
     Translations::UpdateCurrentLanguage(one.language, {Type::Url, server.Url(std::string("/") + one.language)});
     ASSERT_TRUE(AdvanceUntil([] { return Translations::AreTranslationsReady(false, false); }));
@@ -253,6 +254,7 @@ TEST_F(TranslationsTest, ListsTheKeysInUse) {
   Scenes::Current().Find<Translations>()->Object().DestroyNow();
   TranslationsTemplate.Make();
   Frame();
+  WarmUpScreens();  // which nobody reads
   for (const char* key : {"Live", "Retry_Btn", "Live", "12345", "3.5", "two words", "a/b", "-", "", "17_LastName"}) {
     Translate(key);
   }

@@ -9,7 +9,7 @@
 #include "app_shell/splash/PreloadSceneManager.h"
 #include "engine/core/Error.h"
 #include "engine/documents/Json.h"
-#include "engine/files/Device.h"
+#include "engine/network/Reachability.h"
 #include "foundation/cache/TextLoader.h"
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/DataApiManager.h"
@@ -28,8 +28,7 @@ std::string ConfigPath() {
 
 /// A service on this machine is there without a network.
 bool CanBeReached(const std::string& p_databaseUrl) {
-  UpdateDevice();
-  return Device().online || p_databaseUrl.find("//127.0.0.1") != std::string::npos ||
+  return IsNetworkReachable() || p_databaseUrl.find("//127.0.0.1") != std::string::npos ||
          p_databaseUrl.find("//localhost") != std::string::npos;
 }
 

@@ -85,7 +85,9 @@ MivoLanguageJSON::Texts MivoLanguageJSON::ReadTexts(const std::string& p_json, c
     const Value file = ParseJson(p_json);
     Texts texts;
     texts.reserve(file.Size());
-    for (const auto& [key, text] : file.Members()) texts.emplace_back(key, text.AsText());
+    for (const auto& [key, text] : file.Members()) {
+      if (!text.IsNull()) texts.emplace_back(key, text.AsText());  // null: nobody has translated it yet
+    }
     if (texts.empty()) throw FormatError("there is no text in it");
     return texts;
   } catch (const FormatError& fault) {

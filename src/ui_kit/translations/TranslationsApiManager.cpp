@@ -179,7 +179,8 @@ void TranslationsApiManager::OnSaveTranslations() {
 }
 
 void TranslationsApiManager::OnStart() {
-  if (std::filesystem::exists(MarkerPath())) {
+  std::error_code ignored;  // the folder may be somebody else's
+  if (std::filesystem::exists(MarkerPath(), ignored)) {
     WriteTranslationInFile::Enable();
     StartRoutine(SaveTranslationsFile());
   }
