@@ -92,6 +92,7 @@ void TrackingPlayerSkeleton::SetLineupPlayer() {
 
 void TrackingPlayerSkeleton::OnPacketReceived(const TrackingPacket& p_packet) {
   if (!_instantiationProcess) return;  // never initialised
+  _isPosed = false;
   const std::string& only = SkeletonPlaceholders::Current().SkeletonPlayerId;
   if (!only.empty() && only != p_packet.id) return;
   _unloading.Cancel();
@@ -103,8 +104,15 @@ void TrackingPlayerSkeleton::OnPacketReceived(const TrackingPacket& p_packet) {
   _skeletonPlayerSize->ComputeSizeOnPacketReceived(p_packet.skeleton);
   if (_nextModel) SwitchSkeletonModel(std::exchange(_nextModel, {}));
   if (_skeletonPlayerController) _skeletonPlayerController->OnPacketReceived(p_packet);
+  _isPosed = _skeletonPlayerController != nullptr;
   _collider.OnPacketReceived();
   TrackingPlayer::OnPacketReceived(p_packet);
+}
+
+void TrackingPlayerSkeleton::MoveOn(const PacketWay& p_way) {
+  const auto place = [](const TrackingPacket& p_packet) { return p_packet.skeleton.centroid.ToVector3Simple(); };
+  if (!_isPosed || !_skeletonPlayerController) return;
+  if (!p_way.IsTooFar(Distance(place(p_way.from), place(p_way.to)), Fastest)) _skeletonPlayerController->MoveOn(p_way);
 }
 
 void TrackingPlayerSkeleton::OnStep() {

@@ -1,9 +1,11 @@
 #include "tracking_api/PlaybackController.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
+#include "engine/loop/FrameClock.h"
 #include "engine/scene/SceneObject.h"
 #include "tracking_api/ChunkLog.h"
 
@@ -69,6 +71,7 @@ void PlaybackController::Stop() {
   _update.Cancel();
   _duration.Cancel();
   SetCurrentChunk(nullptr);
+  _lastFrame.reset();
   _isStarted = _isHeldBySeek = _isLoadingSeek = _waitsForFirstBatch = _lastDataReceived = false;
   SetPlaying(false);
   _chunksReaderManager.OnStoppedReceived();
@@ -342,7 +345,24 @@ bool PlaybackController::GoToNextChunk(PlaybackDirection p_direction) {
   return !_hasRunDry;
 }
 
+FrameWay PlaybackController::Way() const {
+  constexpr std::int64_t longestGap = 100;
+  const auto* last = dynamic_cast<const TrackingFrame*>(_lastFrame.get());
+  FrameWay way{last, last};
+  if (!last || !_currentChunk || !_isPlaying) return way;
+  const auto* next = dynamic_cast<const TrackingFrame*>(_currentChunk->NextFrame(CurrentPlaybackDirection()));
+  const std::int64_t gap = next ? next->time - last->time : 0;
+  if (gap == 0 || std::abs(gap) > longestGap) return way;
+  // The clock's whole milliseconds would be too coarse, and the time of day within a frame isn't that of its picture.
+  const double sinceAnchor = (FrameClock::Current().realTime - _anchorTime) * 1000 * CurrentSpeed();
+  const double passed = static_cast<double>(_anchorTimestamp - last->time) + sinceAnchor;
+  way.to = next;
+  way.share = Clamp01(static_cast<float>(passed / static_cast<double>(gap)));
+  return way;
+}
+
 void PlaybackController::Emit(const ChunkFramePtr& p_frame) {
+  _lastFrame = p_frame;
   _lastFrameTime = p_frame->time;
   _lastChunkMiddle = _currentChunk->Segment.start + _currentChunk->Segment.Duration() / 2;
   _chunksReaderManager.OnTrackingFrameReceived(p_frame);

@@ -8,6 +8,7 @@
 #include "engine/core/Callback.h"
 #include "engine/loop/Task.h"
 #include "tracking_api/BufferController.h"
+#include "tracking_api/FrameWay.h"
 #include "tracking_api/IChunksReaderManager.h"
 #include "tracking_api/TrackingApi.h"
 
@@ -42,6 +43,9 @@ class PlaybackController final : public Referable {
   /// 0 while playback stands still.
   float CurrentSpeed() const { return _isPlaying ? _currentSpeed : 0; }
   PlaybackDirection CurrentPlaybackDirection() const;
+  /// From the frame that was shown last to the next one. It stands at the last one while playback does, and where the
+  /// next one isn't there yet or too far away to tell what happens between.
+  FrameWay Way() const;
   TimeRange GetTimeRange() const { return _manifestHandler->Range.Value(); }
   std::optional<Value> TryGetMetadata(std::string_view p_id) const {
     return _manifestHandler->Reader().TryGetMetadata(p_id);
@@ -116,7 +120,8 @@ class PlaybackController final : public Referable {
   double _lastBufferUpdateTime = 0;
 
   ChunkReaderPtr _currentChunk;
-  bool _hasRunDry = false;  // the current chunk ended, and the next one wasn't there
+  bool _hasRunDry = false;   // the current chunk ended, and the next one wasn't there
+  ChunkFramePtr _lastFrame;  // null after a stop
   std::int64_t _lastFrameTime = 0;
   std::int64_t _lastChunkMiddle = 0;  // of the chunk that it was in: frames may lie a little outside of theirs
   Task<> _update;

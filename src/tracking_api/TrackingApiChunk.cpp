@@ -124,6 +124,10 @@ std::int64_t TrackingApiChunk::GetCurrentTimestamp() {
   return _playbackController ? _playbackController->GetCurrentTimestamp() : 0;
 }
 
+FrameWay TrackingApiChunk::GetWay() const {
+  return _playbackController ? _playbackController->Way() : FrameWay();
+}
+
 std::optional<TimeRange> TrackingApiChunk::GetTimeRange() {
   if (!_playbackController) return std::nullopt;
   return _playbackController->GetTimeRange();

@@ -31,6 +31,7 @@ class TrackingApiChunk : public TrackingApi, public IChunksReaderManager {
   void PreviousFrame() override;
   void NextFrame() override;
   std::int64_t GetCurrentTimestamp() override;
+  FrameWay GetWay() const override;
   std::optional<TimeRange> GetTimeRange() override;
   std::optional<Vector2> GetPitchSize() override;
   std::optional<Value> GetManifestMetadata(std::string_view p_key) override;

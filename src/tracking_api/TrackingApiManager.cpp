@@ -167,6 +167,11 @@ std::int64_t TrackingApiManager::GetCurrentTimestamp(const std::string& p_id) {
   return session ? session->GetCurrentTimestamp() : 0;
 }
 
+FrameWay TrackingApiManager::GetWay(const std::string& p_id) const {
+  const auto session = _trackingApis.find(p_id);
+  return session == _trackingApis.end() ? FrameWay() : session->second->GetWay();
+}
+
 std::optional<TimeRange> TrackingApiManager::GetTimeRange(const std::string& p_id) {
   TrackingApi* session = FindReady(p_id, "GetTimeRange");
   return session ? session->GetTimeRange() : std::nullopt;

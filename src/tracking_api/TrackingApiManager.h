@@ -71,6 +71,8 @@ class TrackingApiManager final : public QuillmarSingleton<TrackingApiManager> {
   void PreviousFrame(const std::string& p_id);
   void NextFrame(const std::string& p_id);
   std::int64_t GetCurrentTimestamp(const std::string& p_id);
+  /// Where a picture of this moment stands between two recorded frames. Also before the session is ready.
+  FrameWay GetWay(const std::string& p_id) const;
   std::optional<TimeRange> GetTimeRange(const std::string& p_id);
   /// Width and height.
   std::optional<Vector2> GetPitchSize(const std::string& p_id);

@@ -12,6 +12,7 @@ class IPitchController;
 class ISkeletonHandsController;
 class ISkeletonSmoother;
 class SceneObject;
+struct PacketWay;
 struct SkeletonHandsControllerInfos;
 struct TrackingPacket;
 
@@ -43,6 +44,8 @@ class ISkeletonPlayerController {
   virtual void Enable() = 0;
   virtual void Disable() = 0;
   virtual void OnPacketReceived(const TrackingPacket& p_packet) = 0;
+  /// Poses it between the packet that came last and the next one.
+  virtual void MoveOn(const PacketWay& p_way) = 0;
   /// The bone registered under a joint number, or none.
   virtual Ref<SceneObject> GetAvatarBonePositionTransform(int p_type) const = 0;
   virtual SceneObject& GetRoot() const = 0;
