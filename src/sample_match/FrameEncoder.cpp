@@ -121,7 +121,7 @@ std::string EncodeFrame(const SampleFrame& p_frame, const std::vector<SampleShot
     Message ball;
     ball.Text(1, "ball");
     ball.Whole(2, 2);
-    ball.Part(3, Place(p_frame.ball, p_frame.field));
+    ball.Part(3, Place({p_frame.ball.x, p_frame.ball.y / p_frame.ballUnit, p_frame.ball.z}, p_frame.field));
     ball.Part(4, Entry("speed", Metadata::Float, p_frame.ballSpeed));
     frame.Part(2, ball);
   }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <charconv>
 
-#include "engine/documents/Json.h"
 #include "engine/documents/Yaml.h"
 #include "engine/files/Files.h"
 #include "sample_match/teams/SportWords.h"
@@ -476,12 +475,9 @@ std::optional<std::string> SampleDatabase::TrackingFile(std::string_view p_path,
 }
 
 std::optional<std::string> SampleDatabase::Translations(const std::string& p_file) const {
-  const auto text = Files::ReadText(Files::AssetFolder() / "Translations" / p_file);
-  if (!text) return std::nullopt;
-  _language = p_file.substr(0, p_file.find("Translations"));
-  Value texts = ParseJson(*text);
-  SportWords::Adapt(texts, _options.current, _language);
-  return WriteJson(texts);
+  auto text = Files::ReadText(Files::AssetFolder() / "Translations" / p_file);
+  if (text) _language = p_file.substr(0, p_file.find("Translations"));
+  return text;
 }
 
 const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_moment) {

@@ -44,6 +44,7 @@
 #include "screens/Summary.h"
 #include "screens/sports/SportMatch.h"
 #include "screens/sports/SportTemplates.h"
+#include "screens/sports/SportWords.h"
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
 #include "tennis_experience/summary/PostGameSceneManager.h"
@@ -139,6 +140,7 @@ void BuildSplash(std::optional<Sport> p_sport) {
   loading.PostLoadingDatabaseController = object.AddComponent<OrlaxPostLoadingDatabaseController>();
   auto& translations = object.AddComponent<OrlaxLoadingTranslationsController>();
   translations.OtherAlphabetLanguages = {"Arabic"};
+  if (p_sport) translations.Replacements = WordsOf(*p_sport);
   loading.LoadingTranslationsController = translations;
   loading.LoadingMatchesController = object.AddComponent<OrlaxLoadingMatchesController>();
   loading.AnalyticsEnabled = false;

@@ -82,6 +82,21 @@ TEST_F(PawnsTest, ATapOnAPawnChoosesThatPlayer) {
   EXPECT_TRUE(isChosen);
 }
 
+/// The way out of the application and that out of the statistics stand in the same corner.
+TEST_F(SuspensionTest, AMatchThatWasBlockedComesBackAsItWas) {
+  Serve({.face = SampleService::Face::Live, .current = "football"});
+  Launch(service->Url(), Sport::Football);
+  ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }, 60));
+  ASSERT_TRUE(Tap("3D statistics"));
+  service->SetField(service->MatchPath(), "accessibility.status.default", "blocked");
+  ASSERT_TRUE(PlayUntil([&] { return ShownScreen() == "Blocked"; }));
+  service->RestoreDocuments();
+  ASSERT_TRUE(PlayUntil([&] { return ShownScreen().empty(); }));
+  EXPECT_FALSE(CanTap("Exit"));
+  ASSERT_TRUE(Tap("Back to live"));
+  EXPECT_TRUE(CanTap("Exit"));
+}
+
 TEST_F(SuspensionTest, IsToldBesideTheScore) {
   Serve({.face = SampleService::Face::Live, .moment = SampleService::Moment::Suspension, .current = "football"});
   Launch(service->Url(), Sport::Football);

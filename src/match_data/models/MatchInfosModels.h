@@ -106,6 +106,8 @@ struct MatchInfosModel {
   static constexpr int PERIOD_ID_BEFORE_PENALTY_SHOOTOUT = 13;
   static constexpr int PERIOD_ID_FULL_TIME = 14;
   static constexpr int PERIOD_ID_PRE_GAME = 16;
+  /// Stands for all breaks that no other id is for. Documents name those.
+  static constexpr int PERIOD_ID_OTHER_BREAK = -1;
   static constexpr int STATUS_ID_FIXTURE = 0;
   static constexpr int STATUS_ID_PLAYING = 1;
   static constexpr int STATUS_ID_PLAYED = 2;

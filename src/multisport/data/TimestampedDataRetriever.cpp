@@ -149,7 +149,11 @@ void TimestampedDocument::Ask(Callback<const void*> p_callback, std::optional<st
 
 Task<> TimestampedDocument::ReadAndAnswer(Callback<const void*> p_callback, std::optional<std::int64_t> p_timestamp) {
   const ReadOptions document{.documentId = _options.documentId, .dataApiId = _options.databaseId};
-  const auto received = co_await Read<DataDocument>(_options.collectionId, document);
+  auto received = co_await Read<DataDocument>(_options.collectionId, document);
+  if (!received.error.empty()) {
+    Answer(p_callback, p_timestamp);  // from what is known
+    received = co_await ReadUntilAnswered<DataDocument>(_options.collectionId, document);
+  }
   co_await Merge(received, false);
   if (_dataByTimestamps.empty()) p_callback(nullptr);
   Answer(p_callback, p_timestamp);

@@ -33,7 +33,8 @@ std::shared_ptr<BreakAnimationsInitInfos> BreakInfos() {
   infos->instanceId = Instances::Match;
   infos->animatedPeriodId = {Period::PERIOD_ID_HALF_TIME,          Period::PERIOD_ID_BEFORE_OVERTIME,
                              Period::PERIOD_ID_HALF_TIME_OVERTIME, Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT,
-                             Period::PERIOD_ID_FULL_TIME,          Period::PERIOD_ID_PRE_GAME};
+                             Period::PERIOD_ID_FULL_TIME,          Period::PERIOD_ID_PRE_GAME,
+                             Period::PERIOD_ID_OTHER_BREAK};
   infos->synchroController = Builder<SynchroController>::GetInstance(Instances::Match);
   infos->pitchController = Builder<IPitchController>::GetInstance<PitchController>(Instances::Match);
   infos->synchroTimestamp = [] {

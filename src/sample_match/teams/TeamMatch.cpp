@@ -184,6 +184,7 @@ SampleFrame TeamMatch::FrameAt(std::int64_t p_time) const {
   frame.ball = play.BallAt(time);
   constexpr double step = 0.02;
   frame.ballSpeed = Distance(play.BallAt(time + step), frame.ball) / static_cast<float>(step);
+  if (_sheet.sport == TeamSport::AmericanFootball) frame.ballUnit = 0.005f;
   frame.ballAlive = play.IsAlive(time);
   frame.matchClock = ClockAt(TeamPlay::Within(time));
   if (_sheet.sport == TeamSport::Basketball) {
