@@ -125,6 +125,7 @@ std::string EncodeFrame(const SampleFrame& p_frame, const std::vector<SampleShot
     ball.Part(4, Entry("speed", Metadata::Float, p_frame.ballSpeed));
     frame.Part(2, ball);
   }
+  if (!p_frame.hasMetadata) return frame.Take();
 
   const auto number = [&](std::string_view p_name, int p_value) {
     frame.Part(3, Entry(p_name, Metadata::Int, static_cast<float>(p_value)));

@@ -147,7 +147,7 @@ SampleService::Impl::Impl(Options p_options)
   database.emplace(match, options, server->Url(), started);
   content = &*database;
   if (options.isOdd) {
-    odd = std::make_unique<sample::OddContent>(*database, started);
+    odd = std::make_unique<sample::OddContent>(*database, started, options.current);
     content = odd.get();
   }
   if (options.damage != Damage::None) {

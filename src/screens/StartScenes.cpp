@@ -132,7 +132,11 @@ void BuildSplash(std::optional<Sport> p_sport) {
   }
   SceneObject& object = SceneObject::Create("Manager");
   auto& loading = object.AddComponent<LoadingSplashScreenManager>();
-  loading.LoadingDatabaseController = object.AddComponent<OrlaxLoadingDatabaseController>();
+  auto& database = object.AddComponent<OrlaxLoadingDatabaseController>();
+  for (const auto& [id, sport] : TeamSportIds) {
+    if (sport == p_sport) database.SportSuffix = id;
+  }
+  loading.LoadingDatabaseController = database;
   loading.PostLoadingDatabaseController = object.AddComponent<OrlaxPostLoadingDatabaseController>();
   auto& translations = object.AddComponent<OrlaxLoadingTranslationsController>();
   translations.OtherAlphabetLanguages = {"Arabic"};
