@@ -136,6 +136,8 @@ class SampleService {
     bool operator==(const Load&) const = default;
   };
   Load CurrentLoad() const;
+  /// Of all files so far, without headers.
+  std::int64_t SentBytes() const;
 
  private:
   struct Impl;
