@@ -10,9 +10,10 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/render/Screen.h"
 #include "foundation/touch/TouchInputManager.h"
+#include "screens/StatisticsTemplates.h"
+#include "stats3d/IStatisticsChoices.h"
 #include "tennis_experience/TennisCameraFOVController.h"
 #include "tennis_experience/UIManager.h"
-#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -112,10 +113,11 @@ void AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller, s
   shown.Text = Kit::Text(name, Type::Strong);
   shown.CanvasGroup = name.AddComponent<CanvasGroup>();
   for (std::size_t i = 0; i < p_controller._VirtualCameras.size(); ++i) {
-    CustomHoverButton& button = Kit::IconButton(buttons, Kit::Press::Bare, p_icons[i]);
-    button.Object().SetName(p_controller._VirtualCameras[i].Name);
-    button.Object().AddComponent<AccessibilityElement>(p_controller._VirtualCameras[i].TranslationKey);
-    view._Angles.push_back({p_controller._VirtualCameras[i].Name, button, shown});
+    const AngleVirtualCamera& angle = p_controller._VirtualCameras[i];
+    CustomHoverButton& button =
+        Kit::IconButton(buttons, Kit::Press::Bare, p_icons[i], TextKey::Unchecked(angle.TranslationKey));
+    button.Object().SetName(angle.Name);
+    view._Angles.push_back({angle.Name, button, shown});
   }
   view._ButtonRoot = buttons.GetComponent<Rectangle>();
   p_controller.View = view;
