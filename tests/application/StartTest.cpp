@@ -65,13 +65,13 @@ TEST_F(StartTest, ShowsWhoHasWonBeforeAFinishedMatchIsOpened) {
       return std::ranges::find(p_target.texts, p_text) != p_target.texts.end();
     });
   };
-  ASSERT_TRUE(AdvanceUntil([&] { return canTap("Key points"); }));
+  ASSERT_TRUE(PlayUntil([&] { return canTap("Key points"); }));
   const auto summary = Scenes::Current().Find<PostGameSceneController>();
   EXPECT_EQ(summary->WinnerTxt->Text(), "Holmqvist defeats Rinaldi");
   EXPECT_TRUE(summary->LeftWinnerTxtCanvasGroup->Object().IsActive());
   EXPECT_FALSE(summary->RightWinnerTxtCanvasGroup->Object().IsActive());
   Hand::Tap("Key points");
-  ASSERT_TRUE(AdvanceUntil([] {
+  ASSERT_TRUE(PlayUntil([] {
     const auto screen = UIManager::Instance();
     return screen && screen->CurrentUIMode() == UIMode::ReplayPoint;
   }));
@@ -400,9 +400,8 @@ TEST_F(StartTest, LeavesNothingBehindWhenItIsTriedAgain) {
     }));
     Advance(32);
     ASSERT_EQ(ShownScreen(), "Fail");
+    Play(1);  // a report of how the application is used may still be on its way
     components.push_back(Scenes::Current().FindAll<Component>(true).size());
-    // A report of how the application is used may still be on its way.
-    if (attempt > 1) AdvanceUntil([&] { return Scheduler::Current().TaskCount() == tasks[1]; }, 2);
     tasks.push_back(Scheduler::Current().TaskCount());
     if (attempt == 5) service->SetFaults({});
     Hand::Tap("Try again");
