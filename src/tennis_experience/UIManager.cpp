@@ -6,6 +6,7 @@
 #include "app_shell/analytics/Analytics.h"
 #include "app_shell/views/ClearModeManager.h"
 #include "engine/loop/Waits.h"
+#include "foundation/Builder.h"
 #include "foundation/RoutineManager.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
