@@ -1,13 +1,13 @@
 #include "app/OpenMatch.h"
 
 #include <cstdlib>
+#include <fstream>
 
 #include "app/Arguments.h"
 #include "app_shell/host/HostApplication.h"
 #include "engine/core/Error.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
-#include "engine/files/Files.h"
 #include "engine/loop/Clock.h"
 #include "engine/scene/Scenes.h"
 #include "gallery/Gallery.h"
@@ -20,10 +20,15 @@ namespace orlax {
 namespace {
 
 Value ReadClient(const std::string& p_file) {
-  const auto text = Files::ReadText(p_file);
-  if (!text) throw ArgumentError("the client configuration " + p_file + " can't be read");
+  // Not by `Files`: a person may well name a pipe here. A device without an end is no configuration.
+  constexpr std::size_t longest = 1024 * 1024;
+  std::string text(longest, 0);
+  std::ifstream file(p_file, std::ios::binary);
+  file.read(text.data(), longest);
+  if (!file.eof()) throw ArgumentError("the client configuration " + p_file + " can't be read");
+  text.resize(static_cast<std::size_t>(file.gcount()));
   try {
-    return ParseJson(*text);
+    return ParseJson(text);
   } catch (const FormatError& fault) {
     throw ArgumentError("the client configuration " + p_file + " can't be used: " + fault.what());
   }

@@ -137,10 +137,16 @@ void LoadingView::Show(const Ref<SceneObject>& p_screen) {
   FadeTo(1);
 }
 
+std::array<Ref<SceneObject>, 6> LoadingView::Screens() const {
+  return {LoadingScreen, FailScreen, MatchIdScreen, BlockedScreen, TooEarlyScreen, RegionScreen};
+}
+
 void LoadingView::ShowOnly(const Ref<SceneObject>& p_screen) {
-  for (const auto& screen : {LoadingScreen, FailScreen, MatchIdScreen, BlockedScreen, TooEarlyScreen, RegionScreen}) {
-    screen->SetActive(screen == p_screen);
-  }
+  for (const auto& screen : Screens()) screen->SetActive(screen == p_screen);
+}
+
+bool LoadingView::IsCovering() const {
+  return std::ranges::any_of(Screens(), [](const auto& p_screen) { return p_screen->IsActive(); });
 }
 
 void LoadingView::FadeTo(float p_alpha) {
@@ -193,12 +199,19 @@ void LoadingView::ShowFailScreen(FailReason p_reason, Callback<> p_callbackRetry
     case FailReason::OtherIssue:
       RetryButton->Object().SetActive(static_cast<bool>(p_callbackRetry));
       _retryClickedEvent = std::move(p_callbackRetry);
-      ErrorCode->SetText("Error code : " + ErrorCodeManager::Instance()->CurrentStatusErrorCode());
+      ShowErrorCode();
       Show(FailScreen);
       break;
   }
   ShowExitButton(FailScreen->IsActiveSelf());  // the others lead out by themselves
   ReportEntry(StatusOf(p_reason));
+}
+
+/// There is none when the network is away.
+void LoadingView::ShowErrorCode() {
+  const std::string& code = ErrorCodeManager::Instance()->CurrentStatusErrorCode();
+  ErrorCode->SetText("Error code : " + code);
+  ErrorCode->Object().SetActive(!code.empty());
 }
 
 void LoadingView::ShowRegionScreen() {

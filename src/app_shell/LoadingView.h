@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "app_shell/Loading.h"
@@ -55,6 +56,8 @@ class LoadingView : public QuillmarSingleton<LoadingView> {
   void HideLoading();
   /// Whether something goes on that a person waits for.
   virtual bool IsLoading() const { return LoadingScreen->IsActive(); }
+  /// Whether any of its screens lies over everything else.
+  bool IsCovering() const;
   /// Says what stands in the way. Without a callback there is no way to try again.
   void ShowFailScreen(FailReason p_reason, Callback<> p_callbackRetry = {});
   void ShowRegionScreen();
@@ -64,6 +67,7 @@ class LoadingView : public QuillmarSingleton<LoadingView> {
   void OnWake() override;
 
  private:
+  std::array<Ref<SceneObject>, 6> Screens() const;
   void MakeSplash();
   void MakeLoadingScreen();
   void Show(const Ref<SceneObject>& p_screen);
@@ -72,6 +76,7 @@ class LoadingView : public QuillmarSingleton<LoadingView> {
   Task<> Leave();
   void PlayIntro();
   void StopIntro();
+  void ShowErrorCode();
   void OnRetryClicked();
 
   Ref<SplashScreenTemplate> _splash;

@@ -45,7 +45,7 @@ float MetricSystemManager::ConvertSpeedToKmh(float p_metersPerSecond) {
 }
 
 int BatteryInfos::GetBatteryLevel() {
-  return RoundToInt(Device().battery * 100.0f);
+  return RoundToInt(Device().battery() * 100.0f);
 }
 
 int BatteryInfos::DiffBattery() {

@@ -37,6 +37,15 @@ void MainScreenController::Show(const Shown& p_shown) {
   if (const auto exit = ExitAppButton::Instance()) Fade(_exitFade, exit->GetCanvasGroup(), p_shown.exit);
 }
 
+void MainScreenController::OnDestroy() {
+  // The exit stays, and the next screens need it.
+  const auto exit = ExitAppButton::Instance();
+  if (!exit) return;
+  _exitFade.Kill();
+  exit->GetCanvasGroup()->SetAlpha(1);
+  exit->GetCanvasGroup()->SetInteractable(true);
+}
+
 void MainScreenController::EnableThreeDStatButton(bool p_enable) {
   _Show3DStatsBtnCanvasGroup->SetAlpha(p_enable ? 1 : 0.25f);
   _Show3DStatsBtnCanvasGroup->SetInteractable(p_enable);

@@ -35,6 +35,8 @@ class MainScreenController final : public Component {
   /// The broadcaster's card takes the place of what is said about lost players.
   void OnShowBroadCastCard(bool p_show);
 
+  void OnDestroy() override;
+
  private:
   void OnShow3DStatsClicked();
 

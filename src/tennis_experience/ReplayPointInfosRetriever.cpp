@@ -20,30 +20,51 @@ ReplayPointInfosRetriever::~ReplayPointInfosRetriever() {
 }
 
 void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>& p_streams) {
-  if (!p_streams || _chunkInfos) return;
+  if (!p_streams) return;
   const std::string& name = RemoteConfig::Current().ModeSettings.modes["3D"].rallyManifestName;
   _documentId = name.empty() ? "default" : TrackingStreams::GetTrackingStream(name);
+  std::optional<TrackingChunkInfos> stream;
   for (const DataDocument& document : p_streams->Documents) {
-    if (document.Id == _documentId) _chunkInfos = document.ConvertTo<TrackingChunkInfos>();
+    if (document.Id == _documentId) stream = document.ConvertTo<TrackingChunkInfos>();
   }
-  if (!_chunkInfos || _chunkInfos->url.empty()) {  // it may still come
-    _chunkInfos.reset();
+  if (!stream || stream->url.empty()) {
+    // One that has a name may still come.
+    if (name.empty() && !p_streams->Documents.empty()) std::exchange(_found, {})();
     return;
   }
-  _streams.Stop();
+  if (_chunkInfos) {
+    _moving.Cancel();
+    if (stream->url != _chunkInfos->url) _moving = Move(*stream);
+    return;
+  }
+  _chunkInfos = stream;
   const auto tracking = TrackingApiManager::Instance();
   tracking->Build({TrackingType::Chunk, Instances::Rally});
   tracking->Register(Instances::Rally, TrackingEventType::ApiReady, *this, &ReplayPointInfosRetriever::OnApiReady);
-  _found();
+  std::exchange(_found, {})();
+}
+
+Task<> ReplayPointInfosRetriever::Move(TrackingChunkInfos p_stream) {
+  co_await UntilServed(p_stream);
+  _chunkInfos = p_stream;
+  if (_readyStatus == ReadyStatus::Pending) {
+    Open();
+  } else {
+    _readyStatus = ReadyStatus::NotReady;  // the next point opens it there
+  }
 }
 
 void ReplayPointInfosRetriever::OnFirstRequestToReplayPoint(Callback<bool> p_callback) {
-  if (_readyStatus != ReadyStatus::NotReady) {
+  if (_readyStatus != ReadyStatus::NotReady || !_chunkInfos) {
     p_callback(_readyStatus == ReadyStatus::Ready);
     return;
   }
-  _readyStatus = ReadyStatus::Pending;
   _readyToReplayPointEvent = std::move(p_callback);
+  Open();
+}
+
+void ReplayPointInfosRetriever::Open() {
+  _readyStatus = ReadyStatus::Pending;
   ConnectionInfos connection = ConnectionTo(*_chunkInfos, _documentId, Instances::Rally);
   connection.defaultMode = PlaybackMode::Main;
   const auto tracking = TrackingApiManager::Instance();

@@ -10,12 +10,13 @@
 
 namespace orlax {
 
-/// The stream from which single points are replayed: finds it in the match database, and opens it for the first point.
+/// The stream from which single points are replayed: finds it in the match database, and opens it for the first point,
+/// and once more when it goes on at another address.
 class ReplayPointInfosRetriever final : public Referable {
  public:
   enum class ReadyStatus { NotReady, Pending, Ready };
 
-  /// Calls back once, when the stream is known.
+  /// Calls back once, when the stream is known, or when a match is known to have none.
   explicit ReplayPointInfosRetriever(Callback<> p_found);
   ~ReplayPointInfosRetriever() override;
 
@@ -26,12 +27,15 @@ class ReplayPointInfosRetriever final : public Referable {
 
  private:
   void OnStreamsReceived(const Received<DataCollection>& p_streams);
+  Task<> Move(TrackingChunkInfos p_stream);
+  void Open();
   void OnApiReady(bool p_isReady);
 
   Callback<> _found;
   Listening _streams;
   std::string _documentId;  // of the stream
   std::optional<TrackingChunkInfos> _chunkInfos;
+  Task<> _moving;
   ReadyStatus _readyStatus = ReadyStatus::NotReady;
   bool _wasInitialized = false;
   Callback<bool> _readyToReplayPointEvent;

@@ -3,11 +3,13 @@
 #include <utility>
 
 #include "app_shell/config/RemoteConfig.h"
+#include "engine/loop/AskAgain.h"
 #include "engine/loop/Clock.h"
 #include "match_data/DataApiManager.h"
 #include "match_data/receivers/DependantInfoManager.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/TrackingStreams.h"
+#include "tracking_api/StreamFiles.h"
 #include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
@@ -30,6 +32,13 @@ ConnectionInfos ConnectionTo(const TrackingChunkInfos& p_stream, const std::stri
   return connection;
 }
 
+Task<> UntilServed(TrackingChunkInfos p_stream) {
+  if (p_stream.HasManifest()) co_return;
+  const auto read = [&] { return StreamFiles().ReadManifest(p_stream.url); };
+  const auto isThere = [](const std::optional<std::string>& p_manifest) { return p_manifest.has_value(); };
+  co_await AskUntil(isThere, read);
+}
+
 void TrackingConstructor::Init(const Options* p_options) {
   _callback = OptionsAs<TrackingConstructorOptions>(p_options).Callback;
   _rally = std::make_unique<ReplayPointInfosRetriever>(Callback<>(*this, &TrackingConstructor::OnRallyFound));
@@ -42,20 +51,46 @@ void TrackingConstructor::OnDestroy() {
 
 void TrackingConstructor::OnRallyFound() {
   const auto infos = Builder<DependantInfoManager>::GetInstance(Instances::Match);
-  const auto& stream = infos->MatchDependantInfos()->trackingChunkInfos;
-  if (!stream) {
+  if (!infos->MatchDependantInfos()->trackingChunkInfos) {
     Answer(false);
     return;
   }
-  _url = stream->url;
   const auto tracking = TrackingApiManager::Instance();
   tracking->Build({TrackingType::Chunk, Instances::Match});
   tracking->Register(Instances::Match, TrackingEventType::ApiReady, *this, &TrackingConstructor::OnApiReady);
+  infos->RegisterToMatchInfosChanged({*this, &TrackingConstructor::OnMatchInfosChanged});
+}
+
+/// At once, and again when the stream goes on at another address.
+void TrackingConstructor::OnMatchInfosChanged(const MatchDependantInfos& p_infos) {
+  const auto& stream = p_infos.trackingChunkInfos;
+  if (!stream || (_stream && (stream->url.empty() || stream->url == _stream->url))) return;
+  const bool isFirst = !_stream;
+  _stream = stream;
+  if (isFirst) {
+    TrackingApiManager::Instance()->Initialize(Instances::Match, Connection());
+  } else {
+    _moving.Cancel();
+    _moving = Move(0);
+  }
+}
+
+ConnectionInfos TrackingConstructor::Connection() const {
   const std::string& name = RemoteConfig::Current().ModeSettings.modes[Instances::Match].chunkManifestName;
-  tracking->Initialize(Instances::Match, ConnectionTo(*stream, TrackingStreams::GetTrackingStream(name)));
+  return ConnectionTo(*_stream, TrackingStreams::GetTrackingStream(name));
+}
+
+Task<> TrackingConstructor::Move(double p_pause) {
+  co_await RealSeconds(p_pause);
+  co_await UntilServed(*_stream);
+  TrackingApiManager::Instance()->UpdateBuildOptions(Instances::Match, Connection());
 }
 
 void TrackingConstructor::OnApiReady(bool p_isReady) {
+  if (!_callback) {  // the match is on, and its stream has moved
+    if (!p_isReady) _moving = Move(3);
+    return;
+  }
   if (!p_isReady || RemoteConfig::Current().ModeSettings.GlobalHasVideo()) {
     Answer(p_isReady);
     return;

@@ -19,7 +19,8 @@ struct TrackingConstructorOptions final : Options {
 };
 
 /// Gets both tracking streams of a mode: the match's, which it opens, and the one for single points, which stays closed
-/// until somebody wants to see one. Then it settles where the match begins to show. The sessions end with it.
+/// until somebody wants to see one. Then it settles where the match begins to show. The sessions end with it, and move
+/// when the match's documents name another address.
 ///
 ///   Builder<TrackingConstructor>::Build(Instances::Match, options);
 ///
@@ -33,17 +34,21 @@ class TrackingConstructor final : public IBuildable {
   std::int64_t StartTimestamp() const { return _startTimestamp; }
   TimestampSource StartTimestampSource() const { return _startTimestampSource; }
   /// Of the match's stream; empty when the match has none.
-  const std::string& Url() const { return _url; }
+  std::string Url() const { return _stream ? _stream->url : ""; }
   ReplayPointInfosRetriever& Rally() { return *_rally; }
 
  private:
   void OnRallyFound();
+  void OnMatchInfosChanged(const MatchDependantInfos& p_infos);
+  ConnectionInfos Connection() const;
+  Task<> Move(double p_pause);
   void OnApiReady(bool p_isReady);
   void OnTimeRangeUpdated(const std::optional<TimeRange>& p_range);
   void Answer(bool p_succeeded);
 
-  Callback<bool> _callback;
-  std::string _url;
+  Callback<bool> _callback;  // none once it has been called
+  std::optional<TrackingChunkInfos> _stream;
+  Task<> _moving;
   std::int64_t _startTimestamp = 0;
   TimestampSource _startTimestampSource = TimestampSource::Tracking;
   std::unique_ptr<ReplayPointInfosRetriever> _rally;
@@ -53,5 +58,8 @@ class TrackingConstructor final : public IBuildable {
 /// database keys of several streams apart.
 ConnectionInfos ConnectionTo(const TrackingChunkInfos& p_stream, const std::string& p_documentId,
                              const std::string& p_suffix = {});
+
+/// Waits for the files at a stream's new address. The old one serves until then, also when the new one is a mistake.
+Task<> UntilServed(TrackingChunkInfos p_stream);
 
 }  // namespace orlax

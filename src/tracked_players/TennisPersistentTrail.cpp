@@ -18,7 +18,10 @@ void TennisPersistentTrail::OnStep() {
 
 void TennisPersistentTrail::OnFrame(const TrackingFrame& p_frame) {
   constexpr int shot = 1;
-  if (_DebugMode || p_frame.GetStructMetadata<std::int32_t>("ballEvent") != shot) return;
+  const auto event = p_frame.GetStructMetadata<std::int32_t>("ballEvent");
+  const auto trail = GetComponent<TrailRenderer>();
+  if (trail && event) trail->PassHere();
+  if (_DebugMode || event != shot) return;
   _CurrentSpeed = _trackingBall->BallSpeed();
   ShowColors();
 }

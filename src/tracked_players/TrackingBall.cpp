@@ -37,6 +37,7 @@ void TrackingBall::Init(const TrackingPlayersOptions& p_options) {
   if (generic.LerpBall != 0) s_ballLerp->share = generic.LerpBall;
 
   controller->TrackingJumpedEvent.Add(*this, &TrackingBall::Hide);
+  controller->TrackingSeekedEvent.Add(*this, &TrackingBall::Hide);  // or its trail would lead to where it is then
   controller->TrackingPlayPauseEvent.Add(*this, &TrackingBall::TrackingPlayPaused);
 }
 
@@ -45,11 +46,29 @@ void TrackingBall::OnPacketReceived(const TrackingPacket& p_packet, const Tracki
   _timeLastPacketReceived = Time::RealSinceStart();
   _ballAlive = p_frame.GetStructMetadata<bool>("ballAlive").value_or(true);
   _ballSpeed = p_packet.GetMetadata<float>("speed");
-  _pos = {p_packet.position.x * _pitchSize->x, p_packet.position.y * GetMultY(), p_packet.position.z * _pitchSize->y};
-  if (!_isOnPitch) Object().SetLocalPosition(_pos);  // no streak from where it was hidden
+  GoTo(PlaceOf(p_packet));
   Show();
   _isOnPitch = true;
   TrackingFrameReceivedEvent.Raise(p_frame);
+}
+
+void TrackingBall::MoveOn(const PacketWay& p_way) {
+  constexpr float fastest = 100;  // metres a second
+  if (!_isOnPitch) return;
+  const Vector3 from = PlaceOf(p_way.from), to = PlaceOf(p_way.to);
+  if (!p_way.IsTooFar(Distance(from, to), fastest)) GoTo(LerpUnclamped(from, to, p_way.share));
+}
+
+Vector3 TrackingBall::PlaceOf(const TrackingPacket& p_packet) const {
+  const TrackingPosition& position = p_packet.position;
+  return {position.x * _pitchSize->x, position.y * GetMultY(), position.z * _pitchSize->y};
+}
+
+void TrackingBall::GoTo(Vector3 p_place) {
+  _pos = p_place;
+  // At once, so that it isn't a picture behind the racket, unless it shall glide. There is no streak from where it was
+  // hidden in any case.
+  if (!_isOnPitch || s_ballLerp->share >= 1) Object().SetLocalPosition(_pos);
 }
 
 void TrackingBall::OnStep() {

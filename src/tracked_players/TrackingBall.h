@@ -4,7 +4,7 @@
 
 #include "engine/core/Event.h"
 #include "tracked_players/TrackingPlayersOptions.h"
-#include "tracking_api/TrackingFrame.h"
+#include "tracking_api/FrameWay.h"
 
 namespace orlax {
 
@@ -17,6 +17,8 @@ class TrackingBall : public Component {
 
   virtual void Init(const TrackingPlayersOptions& p_options);
   virtual void OnPacketReceived(const TrackingPacket& p_packet, const TrackingFrame& p_frame);
+  /// Draws it between the packet that came last and the next one.
+  void MoveOn(const PacketWay& p_way);
   /// Scene units for each unit of a packet's height.
   virtual float GetMultY() const = 0;
 
@@ -31,6 +33,8 @@ class TrackingBall : public Component {
 
  private:
   void TrackingPlayPaused(bool p_isPlayed);
+  Vector3 PlaceOf(const TrackingPacket& p_packet) const;
+  void GoTo(Vector3 p_place);
 
   Vector3 _pos;
   std::optional<Vector2> _pitchSize;

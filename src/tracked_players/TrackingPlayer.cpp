@@ -112,10 +112,21 @@ void TrackingPlayerClassic::Init(const std::string& p_id, EntityType p_entityTyp
 void TrackingPlayerClassic::OnPacketReceived(const TrackingPacket& p_packet) {
   if (!_isInit) OnFirstPacketReceived(p_packet);
   _isInit = true;
-  _pos = {p_packet.position.x * PitchSize().x, GetPosY(), p_packet.position.z * PitchSize().y};
+  _pos = PlaceOf(p_packet);
   TrackingPlayer::OnPacketReceived(p_packet);  // may activate it
   if (_firstFrameAfterActivation) Object().SetLocalPosition(_pos);
   _firstFrameAfterActivation = false;
+}
+
+void TrackingPlayerClassic::MoveOn(const PacketWay& p_way) {
+  const Vector3 from = PlaceOf(p_way.from), to = PlaceOf(p_way.to);
+  if (p_way.IsTooFar(Distance(from, to), Fastest)) return;
+  _pos = LerpUnclamped(from, to, p_way.share);
+  if (s_classicLerp->share >= 1) Object().SetLocalPosition(_pos);  // the next step would be a picture late
+}
+
+Vector3 TrackingPlayerClassic::PlaceOf(const TrackingPacket& p_packet) const {
+  return {p_packet.position.x * PitchSize().x, GetPosY(), p_packet.position.z * PitchSize().y};
 }
 
 void TrackingPlayerClassic::OnStep() {

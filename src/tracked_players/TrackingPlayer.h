@@ -7,7 +7,7 @@
 #include "foundation/touch/IInteractable.h"
 #include "tracked_players/TrackingPlayersOptions.h"
 #include "tracked_players/skeleton/IPitchController.h"
-#include "tracking_api/TrackingFrame.h"
+#include "tracking_api/FrameWay.h"
 
 namespace orlax {
 
@@ -26,6 +26,8 @@ class TrackingPlayer : public Component, public IInteractable {
   /// A new entity is hidden until its first packet.
   virtual void Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options);
   virtual void OnPacketReceived(const TrackingPacket& p_packet);
+  /// Draws it between the packet that came last and the next one, which it doesn't hear of yet.
+  virtual void MoveOn(const PacketWay&) {}
   virtual void Enable(bool p_withAnim);
   /// Ends when it is hidden. Cancelled, the entity stays active until the next packets decide.
   virtual Task<> Disable(bool p_withAnim);
@@ -50,6 +52,8 @@ class TrackingPlayer : public Component, public IInteractable {
   const Ref<TrackingPlayersController>& PlayersController() const { return _trackingPlayersController; }
   const Ref<IPitchController>& Pitch() const { return _pitchController; }
   Vector2 PitchSize() const { return _pitchSize; }  // in scene units: along x, along z
+
+  static constexpr float Fastest = 15;  // metres a second, of anybody on legs or skates
 
   TrackingPlayersOptionsPtr _buildInfos;
 
@@ -77,6 +81,7 @@ class TrackingPlayerClassic : public TrackingPlayer {
  public:
   void Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) override;
   void OnPacketReceived(const TrackingPacket& p_packet) override;
+  void MoveOn(const PacketWay& p_way) override;
   void OnEnable() override { _firstFrameAfterActivation = true; }
   void OnStep() override;
 
@@ -85,6 +90,8 @@ class TrackingPlayerClassic : public TrackingPlayer {
   virtual float GetPosY() const = 0;
 
  private:
+  Vector3 PlaceOf(const TrackingPacket& p_packet) const;
+
   Vector3 _pos;
   bool _isInit = false;
   bool _firstFrameAfterActivation = false;

@@ -21,6 +21,7 @@ class TrackingPlayerSkeleton : public TrackingPlayer {
 
   void Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) override;
   void OnPacketReceived(const TrackingPacket& p_packet) override;
+  void MoveOn(const PacketWay& p_way) override;
   Task<> Disable(bool p_withAnim) override;
   Task<> ToggleVisibilityAsync(bool p_visible, bool p_withAnim) override;
   void SetActiveHeadAndBody(bool p_active) override;
@@ -57,6 +58,8 @@ class TrackingPlayerSkeleton : public TrackingPlayer {
   Task<> _visibilityChange;
   Task<> _unloading;
   bool _isUnloaded = false;
+  bool _isPosed = false;        // as the last packet says
+  bool _isPoseLeftOut = false;  // because it goes on from there in the same picture
 };
 
 }  // namespace orlax

@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
+#include "engine/loop/FrameLoop.h"
 #include "engine/loop/Waits.h"
 #include "tracked_players/SkeletonInfosManager.h"
 #include "tracked_players/TrackingBall.h"
@@ -42,6 +43,17 @@ const Entry& FindTemplate(const std::vector<Entry>& p_entries, E p_type) {
   return p_entries.front();
 }
 
+/// The same entity in another frame, where it mostly has the same place; null when it isn't there.
+const TrackingPacket* FindAgain(const TrackingFrame& p_frame, const TrackingPacket& p_packet, std::size_t p_place) {
+  const auto isSame = [&](const TrackingPacket& p_other) {
+    return p_other.type == p_packet.type && p_other.id == p_packet.id;
+  };
+  const auto& items = p_frame.items;
+  if (p_place < items.size() && isSame(items[p_place])) return &items[p_place];
+  const auto found = std::ranges::find_if(items, isSame);
+  return found == items.end() ? nullptr : &*found;
+}
+
 /// The root of one representation; the others below the same parent are switched off.
 SceneObject& ShowOnly(SceneObject& p_parent, const std::string& p_name) {
   SceneObject* root = p_parent.FindChild(p_name);
@@ -73,6 +85,7 @@ void TrackingPlayersController::Init(const Options* p_options) {
   tracking->Register(id, Resumed, *this, &TrackingPlayersController::OnTrackingResumed);
   tracking->Register(id, Seeked, *this, &TrackingPlayersController::OnTrackingSeeked);
   tracking->Register(id, FinishedSeeking, *this, &TrackingPlayersController::OnTrackingFinishedSeeking);
+  FrameLoop::Current().During(FramePhase::Waits).Add(*this, &TrackingPlayersController::MoveOnInPicture);
 }
 
 void TrackingPlayersController::OnDestroy() {
@@ -87,11 +100,16 @@ void TrackingPlayersController::OnDestroy() {
 
 void TrackingPlayersController::OnPacketReceived(const TrackingFramePtr& p_frame) {
   if (!p_frame || !_enabled || p_frame->items.empty()) return;
+  _lastFrame = p_frame;
+  _shareShown = -1;
   const std::int64_t now = Time::Frame();
   if (_onlyOnePacketPerFrame && _lastFrameReceivedCount == now) {
     if (!p_frame->GetStructMetadata<bool>("keyFrame").value_or(false)) return;
   }
   _lastFrameReceivedCount = now;
+  const FrameWay way = Way();
+  _isMovingOnAtOnce = way.from == p_frame.get() && way.share > 0;
+  if (!_isMovingOnAtOnce) _shareShown = 0;
   TrackingFrameReceivedEvent.Raise(*p_frame);
   if (!_enabled) return;  // a listener has just hidden them all
 
@@ -109,6 +127,27 @@ void TrackingPlayersController::OnPacketReceived(const TrackingFramePtr& p_frame
         break;
       default:
         break;
+    }
+  }
+}
+
+FrameWay TrackingPlayersController::Way() const {
+  const auto tracking = TrackingApiManager::Instance();
+  return tracking ? tracking->GetWay(TrackingInstanceId()) : FrameWay();
+}
+
+void TrackingPlayersController::MoveOn(const FrameWay& p_way) {
+  if (!_enabled || !p_way.from || p_way.from != _lastFrame.get() || p_way.share == _shareShown) return;
+  _shareShown = p_way.share;
+  const float seconds = static_cast<float>(std::abs(p_way.to->time - p_way.from->time)) * 0.001f;
+  for (std::size_t i = 0; i < p_way.from->items.size(); ++i) {
+    const TrackingPacket& from = p_way.from->items[i];
+    const TrackingPacket* to = FindAgain(*p_way.to, from, i);
+    const PacketWay way{from, to ? *to : from, p_way.share, seconds};
+    if (static_cast<EntityType>(from.type) == EntityType::Ball) {
+      if (const Ref<TrackingBall> ball = TryGetCurrentBall()) ball->MoveOn(way);
+    } else if (const Ref<TrackingPlayer> player = TryGetPlayer(from.id)) {
+      player->MoveOn(way);
     }
   }
 }
@@ -211,6 +250,7 @@ void TrackingPlayersController::Enable(bool p_enable, bool p_withAnim) {
   if (p_enable == _enabled) return;
   _hiding.Cancel();
   _enabled = p_enable;
+  if (const auto tracking = TrackingApiManager::Instance()) tracking->SetWatched(TrackingInstanceId(), p_enable);
   if (p_enable) {
     _root->SetActive(true);
   } else {

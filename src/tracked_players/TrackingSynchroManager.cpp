@@ -39,6 +39,7 @@ void TrackingSynchroManager::Activate() {
   const auto tracking = TrackingApiManager::Instance();
   tracking->Register(_infos.TrackingId, TrackingEventType::FinishedSeeking, *this,
                      &TrackingSynchroManager::OnFinishedSeeking);
+  tracking->Register(_infos.TrackingId, TrackingEventType::ApiReady, *this, &TrackingSynchroManager::OnOpenedAnew);
   tracking->StartTracking(_infos.TrackingId, FromMatchTimestampToTrackingTimestamp(_clock->CurrentTimestamp()));
 }
 
@@ -47,10 +48,18 @@ void TrackingSynchroManager::Deactivate() {
   if (const auto tracking = TrackingApiManager::Instance()) {
     tracking->UnRegister(_infos.TrackingId, TrackingEventType::FinishedSeeking, *this,
                          &TrackingSynchroManager::OnFinishedSeeking);
+    tracking->UnRegister(_infos.TrackingId, TrackingEventType::ApiReady, *this, &TrackingSynchroManager::OnOpenedAnew);
     tracking->StopTracking(_infos.TrackingId);
   }
   if (const auto arrival = std::exchange(_arrival, std::nullopt))
     arrival->Complete();  // or the clock would wait for ever
+}
+
+void TrackingSynchroManager::OnOpenedAnew(bool p_isReady) {
+  if (!p_isReady) return;
+  Deactivate();
+  Activate();
+  if (const float speed = _clock->CurrentSpeed(); speed != 1) OnSpeedChanged(speed);
 }
 
 // --- Called by the clock

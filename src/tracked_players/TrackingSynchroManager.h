@@ -31,7 +31,7 @@ class TrackingSynchroManager final : public Referable, public ISeekable {
     _kickoffUpdated.Add(std::move(p_callback));
   }
   void OnTimestampControllerCreated(TimestampController& p_clock);
-  /// Starts the session where the clock stands. Once.
+  /// Starts the session where the clock stands, and again whenever it was opened at another address. Once.
   void Activate();
   void Deactivate();
   /// Changes how times are converted, and nothing else.
@@ -52,6 +52,7 @@ class TrackingSynchroManager final : public Referable, public ISeekable {
   void OnTrackingKickoffReceived(std::int64_t p_kickoff);
   void OnTrackingKickoffUpdated(std::int64_t p_kickoff);
   void OnFinishedSeeking(std::int64_t p_timestamp);
+  void OnOpenedAnew(bool p_isReady);
 
   InitInfos _infos;
   TrackingKickoff _trackingReceiver;

@@ -8,6 +8,7 @@
 #include "engine/loop/Task.h"
 #include "engine/maths/Vector.h"
 #include "tracking_api/ConnectionInfos.h"
+#include "tracking_api/FrameWay.h"
 #include "tracking_api/TrackingEvents.h"
 
 namespace orlax {
@@ -49,7 +50,11 @@ class TrackingApi : public Referable {
   virtual void SeekTracking(std::int64_t p_timestamp, PlaybackMode p_mode) = 0;
   virtual void PreviousFrame() = 0;
   virtual void NextFrame() = 0;
+  virtual void SetWatched(bool) {}
+  virtual void ExpectSeek(std::int64_t) {}
   virtual std::int64_t GetCurrentTimestamp() = 0;
+  /// Live streams don't know their next frame.
+  virtual FrameWay GetWay() const { return {}; }
   virtual std::optional<TimeRange> GetTimeRange() = 0;
   virtual std::optional<Vector2> GetPitchSize() = 0;
   /// As the stream's description gives it.

@@ -30,7 +30,10 @@ class TrackingApiChunk : public TrackingApi, public IChunksReaderManager {
   void SeekTracking(std::int64_t p_timestamp, PlaybackMode p_mode) override;
   void PreviousFrame() override;
   void NextFrame() override;
+  void SetWatched(bool p_isWatched) override;
+  void ExpectSeek(std::int64_t p_timestamp) override;
   std::int64_t GetCurrentTimestamp() override;
+  FrameWay GetWay() const override;
   std::optional<TimeRange> GetTimeRange() override;
   std::optional<Vector2> GetPitchSize() override;
   std::optional<Value> GetManifestMetadata(std::string_view p_key) override;
@@ -65,6 +68,7 @@ class TrackingApiChunk : public TrackingApi, public IChunksReaderManager {
   std::string _instanceId;
   std::unique_ptr<PlaybackControllerFactory> _factory;
   std::unique_ptr<PlaybackController> _playbackController;
+  bool _isWatched = true;
   std::optional<Vector2> _pitchSize;
 };
 

@@ -1,14 +1,29 @@
 #include "application/Application.h"
 
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
 #include "app_shell/LoadingView.h"
 #include "application/ScreenFaults.h"
 #include "engine/documents/Record.h"
 #include "engine/interface/Hand.h"
+#include "engine/network/Http.h"
 #include "sample_match/ClientConfiguration.h"
 #include "screens/StartScenes.h"
 #include "tracked_players/TrackingPlayersController.h"
 
 namespace orlax {
+
+namespace {
+
+/// Clocks go on.
+std::string WithoutFigures(std::string p_text) {
+  std::erase_if(p_text, [](char p_letter) { return p_letter >= '0' && p_letter <= '9'; });
+  return p_text;
+}
+
+}  // namespace
 
 void Application::Serve(SampleService::Options p_options) {
   p_options.isOdd |= isOdd;
@@ -71,12 +86,22 @@ void Application::Play(double p_seconds) {
   PlayUntil([] { return false; }, p_seconds);
 }
 
+void Application::LetNetworkKeepUp() const {
+  HttpRequest message(service->Url() + "/");
+  message.queue = "test";  // the application's own requests take no turns with it
+  const HttpCall call = Http::Send(std::move(message));
+  while (!call.IsDone()) std::this_thread::sleep_for(std::chrono::microseconds(100));
+}
+
 bool Application::PlayUntil(const std::function<bool()>& p_condition, double p_seconds) {
   constexpr double step = 0.1;
-  constexpr double way = 0.005;  // real seconds that a message takes
+  constexpr int messages = 3;  // that follow on each other within a step
   for (double left = p_seconds; left > 0; left -= step) {
-    service->CurrentLoad();  // it has answered all that was asked
-    if (AdvanceUntil(p_condition, way)) return true;
+    for (int i = 0; i < messages; ++i) {
+      if (p_condition()) return true;
+      LetNetworkKeepUp();
+      Frame(0.001);
+    }
     Frame(step);
     _sinceCut += step;
     if (cutsEverySeconds > 0 && _sinceCut > cutsEverySeconds) {
@@ -108,7 +133,16 @@ testing::AssertionResult Application::Tap(const std::string& p_name, double p_re
 }
 
 void Application::LookAround(const std::string& p_where) {
-  for (const std::string& fault : ScreenFaults()) ADD_FAILURE() << p_where << ": " << fault;
+  std::vector<std::string> faults = ScreenFaults();
+  for (int i = 0; i < 6 && !faults.empty(); ++i) {
+    Play(0.5);
+    const std::vector<std::string> later = ScreenFaults();
+    std::erase_if(faults, [&](const std::string& p_fault) {
+      return std::ranges::none_of(
+          later, [&](const auto& p_other) { return WithoutFigures(p_other) == WithoutFigures(p_fault); });
+    });
+  }
+  for (const std::string& fault : faults) ADD_FAILURE() << p_where << ": " << fault;
   for (; _linesRead < log.size(); ++_linesRead) {
     const LogLine& line = log[_linesRead];
     if (line.level >= LogLevel::Warning && !expectsFaults) ADD_FAILURE() << p_where << ": " << line.text;

@@ -47,8 +47,8 @@ class Application : public TestWorld {
   /// Waits for something to tap, taps it and lets the screen come to rest.
   testing::AssertionResult Tap(const std::string& p_name, double p_rest = 0.6);
 
-  /// Fails the test for whatever would trouble a person on the screen as it stands, and for each line of the log since
-  /// the last look that tells of a fault.
+  /// Fails the test for whatever would trouble a person on the screen, and for each line of the log since the last look
+  /// that tells of a fault. What still moves may come to rest first.
   void LookAround(const std::string& p_where);
 
   std::unique_ptr<SampleService> service;
@@ -59,6 +59,9 @@ class Application : public TestWorld {
   double cutsEverySeconds = 0;  // all connections, while time is played
 
  private:
+  /// Takes as long as a message to the service and back, and as many threads: the busier the machine, the longer.
+  void LetNetworkKeepUp() const;
+
   std::size_t _linesRead = 0;
   double _sinceCut = 0;
 };

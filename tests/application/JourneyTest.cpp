@@ -202,15 +202,25 @@ TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
   struct Left {
     std::size_t components = Scenes::Current().FindAll<Component>(true).size();
     int tasks = Scheduler::Current().TaskCount();
-    std::size_t bytes =
-        __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
   };
+  /// The application's own: the service goes for a moment, since it keeps what it was asked for last.
+  const auto allocated = [&] {
+    const int port = service->Port();
+    service.reset();
+    const std::size_t bytes =
+        __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
+    Serve(SampleService::Face::Live, port);
+    return bytes;
+  };
+  std::size_t bytes = 0;
   std::vector<Left> left;
   std::vector<SampleService::Load> loads;
   // The match may well be in a changeover by then, without players.
   const auto isOpen = [&] { return !phases.empty() && phases.back() == LoadingPhase::StartMainExperience; };
   // The service may go on watching for a listen that ended before its answer, when others were waiting for theirs.
   constexpr int unheard = 10;
+  ASSERT_TRUE(OpensAtLast());  // with players, whose bodies are kept from the first time on
+  Play(1);
   for (int match = 0; match < 20; ++match) {
     ASSERT_TRUE(OpensAtLast(isOpen)) << match << ' ' << ShownScreen();
     phases.clear();
@@ -222,13 +232,13 @@ TEST_F(JourneyTest, TwentyMatchesLeaveNothingBehind) {
     }
     left.emplace_back();
     loads.push_back(service->CurrentLoad());
+    if (match == 0) bytes = allocated();
     OrlaxSDKManager::Instance()->LaunchFromMainApp();
   }
   EXPECT_EQ(left.back().components, left[1].components);
   EXPECT_LE(left.back().tasks, left[1].tasks);
-  constexpr std::size_t full = 14;  // by then the service has as many chunks in its memory as it keeps
-  constexpr std::size_t leeway = 2 * 1024 * 1024;
-  EXPECT_LE(left.back().bytes, left[full].bytes + leeway);
+  constexpr std::size_t leeway = 512 * 1024;
+  EXPECT_LE(allocated(), bytes + leeway);
   EXPECT_LE(loads.back().sockets, loads[1].sockets);
   EXPECT_LE(loads.back().watchedDocuments, loads[1].watchedDocuments + unheard);
 }

@@ -65,13 +65,13 @@ TEST_F(StartTest, ShowsWhoHasWonBeforeAFinishedMatchIsOpened) {
       return std::ranges::find(p_target.texts, p_text) != p_target.texts.end();
     });
   };
-  ASSERT_TRUE(AdvanceUntil([&] { return canTap("Key points"); }));
+  ASSERT_TRUE(PlayUntil([&] { return canTap("Key points"); }));
   const auto summary = Scenes::Current().Find<PostGameSceneController>();
   EXPECT_EQ(summary->WinnerTxt->Text(), "Holmqvist defeats Rinaldi");
   EXPECT_TRUE(summary->LeftWinnerTxtCanvasGroup->Object().IsActive());
   EXPECT_FALSE(summary->RightWinnerTxtCanvasGroup->Object().IsActive());
   Hand::Tap("Key points");
-  ASSERT_TRUE(AdvanceUntil([] {
+  ASSERT_TRUE(PlayUntil([] {
     const auto screen = UIManager::Instance();
     return screen && screen->CurrentUIMode() == UIMode::ReplayPoint;
   }));
@@ -86,6 +86,7 @@ TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   service.reset();
   Launch(url);
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
+  EXPECT_FALSE(Eye::IsSeen("Error code : ")) << "there is none";
   Advance(5);
   Hand::Tap("Try again");  // too early
   Advance(1);              // where nobody answers, that is known within a frame
@@ -200,7 +201,9 @@ TEST_F(StartTest, WaitsForAMatchThatIsNotOpenUntilItOpens) {
   expect("Blocked");
   service->RestoreDocuments();
   // The players may sit in a changeover by now.
-  EXPECT_TRUE(AdvanceUntil([&] { return phases.back() == LoadingPhase::StartMainExperience; }));
+  ASSERT_TRUE(AdvanceUntil([&] { return phases.back() == LoadingPhase::StartMainExperience; }));
+  Advance(0.5);
+  EXPECT_TRUE(CanTap("Timeline")) << "the buttons have gone before anybody saw them";
 }
 
 TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {
@@ -213,6 +216,7 @@ TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {
   for (const auto& [asked, match, player] : cases) {
     HostApplication::Current().LaunchParameters["ORLAX_SDK_MATCH_ID"] = asked;
     if (const auto host = OrlaxSDKManager::Instance()) {
+      host->ClearOnExit();  // and at once the next one
       host->LaunchFromMainApp();
     } else {
       Launch(service->Url());
@@ -222,10 +226,33 @@ TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {
     EXPECT_EQ(MatchData::Current().MatchId(), match);
     EXPECT_TRUE(Eye::IsSeen(player)) << ReadScore();
     phases.clear();
-    OrlaxSDKManager::Instance()->ClearOnExit();
-    ASSERT_TRUE(AdvanceUntil([] { return Scenes::Current().Active().Name() == "BackgroundSceneForIOSSDK"; }));
-    Advance(0.5);
   }
+}
+
+TEST_F(StartTest, WaitsForAHostThatNamesItsMatchLate) {
+  Serve();
+  service->SetField("orlaxConfig/tennis/config/paths", "matchIdSource", "parentAppUnsafe");
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntilScreen("Fail"));
+  EXPECT_TRUE(Eye::IsSeen("Error code : DATABASE-003"));
+  HostApplication::Current().LaunchParameters["ORLAX_SDK_MATCH_ID"] = "womens";
+  Hand::Tap("Try again");
+  ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  EXPECT_EQ(MatchData::Current().MatchId(), "womens");
+}
+
+TEST_F(StartTest, LeadsOutWhateverWasOpenWhenTheHostTookItAway) {
+  Serve();
+  Launch(service->Url());
+  ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }));
+  ASSERT_TRUE(Tap("Timeline"));
+  const auto host = OrlaxSDKManager::Instance();
+  host->ClearOnExit();
+  service->SetFaults({.failingDocument = "orlaxConfig"});
+  host->LaunchFromMainApp();
+  ASSERT_TRUE(AdvanceUntilScreen("Fail"));
+  Advance(0.5);
+  EXPECT_TRUE(CanTap("Exit"));
 }
 
 TEST_F(StartTest, HidesAMatchThatIsBlockedWhileItLoads) {
@@ -304,6 +331,7 @@ TEST_F(StartTest, ATesterChoosesAnotherRemoteConfiguration) {
   Files::SetPersistentFolder(folder.path);
   Serve();
   service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "otherOptions.isDebugDevice", true);
+  HostApplication::Current().LaunchParameters["ORLAX_SDK_MATCH_ID"] = "womens";
   Launch(service->Url());
   ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
   const auto choose = [&](const std::string& p_suffix) {
@@ -319,6 +347,7 @@ TEST_F(StartTest, ATesterChoosesAnotherRemoteConfiguration) {
   phases.clear();
   choose("");
   EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  EXPECT_EQ(MatchData::Current().MatchId(), "womens");
 }
 
 TEST_F(StartTest, AMatchWithAnIntroductionBeginsWhenSomebodyWantsIt) {
@@ -377,9 +406,8 @@ TEST_F(StartTest, LeavesNothingBehindWhenItIsTriedAgain) {
     }));
     Advance(32);
     ASSERT_EQ(ShownScreen(), "Fail");
+    Play(1);  // a report of how the application is used may still be on its way
     components.push_back(Scenes::Current().FindAll<Component>(true).size());
-    // A report of how the application is used may still be on its way.
-    if (attempt > 1) AdvanceUntil([&] { return Scheduler::Current().TaskCount() == tasks[1]; }, 2);
     tasks.push_back(Scheduler::Current().TaskCount());
     if (attempt == 5) service->SetFaults({});
     Hand::Tap("Try again");

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <sched.h>
 #include <signal.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -55,8 +56,12 @@ TEST_F(FilesTest, SaysWhyAFileCantBeReadOrWritten) {
   EXPECT_THROW(Files::Write(folder.path / "folder", "x"), Error);
   EXPECT_THROW(Files::Write(folder.path / "file/inside", "x"), Error);
   EXPECT_EQ(CountAll(), 2u) << "a failed write leaves nothing behind";
-  EXPECT_EQ(Files::ReadText(folder.path / "folder"), std::nullopt);
-  EXPECT_EQ(CountLog("folder can't be read: Is a directory", LogLevel::Warning), 1);
+  ASSERT_EQ(mkfifo((folder.path / "pipe").c_str(), 0600), 0);
+  // Who waits for the end of a pipe or a device may wait for ever.
+  for (const fs::path& path : {folder.path / "folder", folder.path / "pipe", fs::path("/dev/zero")}) {
+    EXPECT_EQ(Files::ReadText(path), std::nullopt);
+    EXPECT_EQ(CountLog(path.string() + " can't be read: it isn't an ordinary file", LogLevel::Warning), 1);
+  }
 }
 
 TEST_F(FilesTest, ListsFilesOnly) {

@@ -160,6 +160,15 @@ TEST_F(CacheTest, CanBeReadAtOnceAndWhileItChanges) {
   EXPECT_THAT(FileNames(), ElementsAre(s_photoKey + "__2024-05-01 13$$46$$31Z--60_$3.jpg"));
 }
 
+TEST_F(CacheTest, AsksAgainForWhatWasKeptInTheFuture) {
+  Open();
+  Save(s_photo, "picture", 60, "1");
+  EXPECT_TRUE(cache->IsDataValid(s_photo));
+  clock.SetWall(1'714'571'130'000 - 24 * 60 * 60 * 1000);  // the clock was wrong, and has been set
+  EXPECT_FALSE(cache->IsDataValid(s_photo));
+  EXPECT_EQ(Read(s_photo), "picture 1") << "it may well be what the server has";
+}
+
 TEST_F(CacheTest, ForgetsWhatIsLost) {
   Open();
   Save(s_photo, "picture", 60, "1");

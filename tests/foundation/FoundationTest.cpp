@@ -319,5 +319,16 @@ TEST_F(FoundationTest, UnitsFollowTheCountry) {
   }
 }
 
+TEST_F(FoundationTest, TellsWhatTheBatteryHasLost) {
+  float level = 0.9f;
+  Device().battery = [&] { return level; };
+  SceneObject::Create("Battery").AddComponent<BatteryInfos>();
+  EXPECT_EQ(BatteryInfos::DiffBattery(), 0);
+  level = 0.65f;
+  EXPECT_EQ(BatteryInfos::DiffBattery(), 25);
+  level = -1;  // the device no longer tells
+  EXPECT_EQ(BatteryInfos::DiffBattery(), 0);
+}
+
 }  // namespace
 }  // namespace orlax

@@ -116,6 +116,48 @@ TEST_F(ImageLoaderTest, ShowsThePlaceholderAndTriesAgainNextTime) {
   EXPECT_THROW(ImageLoader::LoadInto(picture, "", nullptr), ArgumentError);
 }
 
+/// A bad moment of the network must not cost the flags for a whole match.
+TEST_F(ImageLoaderTest, AsksOnForWhatOnlyTheNetworkHasLost) {
+  Picture& picture = AddPicture();
+  Picture& hidden = AddPicture();
+  server.Answer("/late.png", {.status = 503});
+  Show(picture, "/late.png");
+  Show(hidden, "/late.png");
+  ASSERT_TRUE(AdvanceUntilCalled(2));
+  hidden.Object().SetActive(false);
+  Advance(1.1);
+  server.Answer("/late.png", {.body = PngOf(7, 7)});
+  const auto waitFor = [&](const Picture& p_picture) {
+    for (int i = 0; i < 20 && WidthIn(p_picture) != 7; ++i) {
+      Advance(1);
+      AdvanceUntil([&] { return WidthIn(p_picture) == 7; }, 0.5);
+    }
+    return WidthIn(p_picture) == 7;
+  };
+  EXPECT_TRUE(waitFor(picture));
+  EXPECT_EQ(WidthIn(hidden), 0) << "nobody sees it";
+  hidden.Object().SetActive(true);
+  EXPECT_TRUE(waitFor(hidden));
+  EXPECT_EQ(calls, "ppii");
+}
+
+TEST_F(ImageLoaderTest, DoesNotAskOnForWhatIsMissingOrNoLongerShown) {
+  server.Answer("/none.png", {.status = 404});
+  server.Answer("/busy.png", {.status = 503});
+  Picture& shown = AddPicture();
+  Picture& ended = AddPicture();
+  Show(shown, "/none.png");
+  Show(ended, "/busy.png");
+  ASSERT_TRUE(AdvanceUntilCalled(2));
+  ended.Object().DestroyNow();
+  const std::size_t before = server.Requests().size();
+  for (int i = 0; i < 10; ++i) {
+    Advance(30);
+    AdvanceUntil([] { return false; }, 0.01);
+  }
+  EXPECT_EQ(server.Requests().size(), before);
+}
+
 TEST_F(ImageLoaderTest, KeepsFilesAndReplacesDamagedOnes) {
   server.Answer("/kept.png", {.headers = {{"Cache-Control", "no-cache"}}, .body = PngOf(9, 9)});
   const auto showAnew = [&] {

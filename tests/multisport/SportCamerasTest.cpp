@@ -68,6 +68,27 @@ TEST_F(SportCamerasTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   EXPECT_FALSE(CanTap("NameA3"));
 }
 
+TEST_F(SportCamerasTest, WhoFollowsAPlayerGoesBackToHimWhenHeIsBack) {
+  const auto leaveAndComeBack = [&](const std::function<void()>& p_meanwhile) {
+    const Vector2 place = places["H3"];
+    cameras->ShowSpecificCameraAngle("3rd Person");
+    Select("H3");
+    Play(1);
+    places.erase("H3");
+    Play(5);
+    EXPECT_EQ(MultiAnglesController::CurrentAngleName(), "Broadcast");
+    p_meanwhile();
+    places["H3"] = place;
+    Play(1);
+    return MultiAnglesController::CurrentAngleName();
+  };
+  EXPECT_EQ(leaveAndComeBack([] {}), "3rd Person");
+  EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("H3"));
+  EXPECT_EQ(leaveAndComeBack([&] { cameras->ShowSpecificCameraAngle("Tactical"); }), "Tactical");
+  EXPECT_EQ(leaveAndComeBack([&] { Select("H4"); }), "Broadcast");
+  EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("H4"));
+}
+
 TEST_F(SportCamerasTest, TheHostHearsFromWhereThePitchWasMoved) {
   const auto gestures = CameraInteractionHandler::Instance();
   gestures->Build("3D", Builder<CameraController>::GetInstance("3D")->GetCamera(),

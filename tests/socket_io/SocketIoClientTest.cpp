@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <atomic>
 #include <cstdlib>
 #include <mutex>
@@ -238,6 +239,21 @@ TEST_F(SocketIoClientTest, ComesBackWhenTheServerDoes) {
   Value answer;
   client->Emit("echo", 5, [&](const Value& p_answer) { answer = p_answer; });
   EXPECT_TRUE(AdvanceUntil([&] { return answer == Value(5); }));
+}
+
+TEST_F(SocketIoClientTest, DoesNotWaitLongForWhatBeganWithoutANetwork) {
+  SocketIoOptions options = s_signedIn;
+  options.connectSeconds = 60;
+  options.reconnectSeconds = 0.05;
+  Connect(StartServer(), options);
+  server->Freeze();
+  client->Reconnect();
+  EXPECT_TRUE(AdvanceUntil([&] {
+    const std::scoped_lock lock(changesLock);
+    return std::ranges::count(changes, "ReconnectError timeout") > 1;
+  }));
+  server->Thaw();
+  EXPECT_TRUE(AdvanceUntil([&] { return client->IsConnected(); }));
 }
 
 TEST_F(SocketIoClientTest, GivesUpAfterTheLastAttempt) {

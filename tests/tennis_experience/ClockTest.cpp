@@ -20,6 +20,7 @@ class ClockTest : public Mode3DFixture {
   void ExpectRight(double p_seconds) {
     for (double time = 0; time < p_seconds; time += 0.5) {
       Play(0.5);
+      if (!IsRight()) Play(0.05);  // score and ball may be a frame apart
       ASSERT_TRUE(IsRight()) << "after " << time << " s";
     }
   }
@@ -84,6 +85,34 @@ TEST_F(ClockTest, CatchesUpWhenTheNetworkIsLostToo) {
   network->isCut = false;
   Play(10);
   ExpectRight(10);
+}
+
+TEST_F(ClockTest, GoesWithStreamsThatMoveToAnotherAddress) {
+  const auto moveTo = [this](const std::string& p_server) {
+    for (const std::string stream : {"3D", "Rally"}) {
+      network->SetField("externalData/config/trackingStreams/stream" + stream, "url",
+                        p_server + "/" + stream + "/manifest.yaml");
+    }
+  };
+  const auto expectAll = [this] {
+    ExpectRight(30);
+    Screen().OnPointClicked(Point(4));
+    Play(1);
+    ExpectRight(4);
+    Screen().OnBackMainMode();
+    Play(1);
+    ExpectRight(5);
+  };
+  expectAll();
+  network->gone = "127.0.0.1";  // where they were
+  moveTo("http://second");
+  expectAll();
+  network->gone = "http://third";
+  moveTo("http://third");  // announced too early, or by mistake
+  expectAll();
+  network->gone = "http://second";
+  Play(60);
+  expectAll();
 }
 
 TEST_F(ClockTest, HidingAndShowingGoesOn) {

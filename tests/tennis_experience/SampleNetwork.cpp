@@ -178,6 +178,7 @@ Task<bool> SampleNetwork::Exists(std::string p_url) {
 }
 
 std::optional<std::string> SampleNetwork::Find(std::string_view p_url) const {
+  if (!gone.empty() && p_url.find(gone) != std::string_view::npos) return std::nullopt;
   const auto stream = p_url.find("/3D/");
   const bool isMatch = stream != std::string_view::npos;
   const std::string_view path = p_url.substr(isMatch ? stream + 4 : p_url.find("/Rally/") + 7);

@@ -32,6 +32,7 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   int losesOneIn = 0;              // likewise, of the files that are never answered for
   bool isCut = false;              // all requests fail, and no news come
   std::string refusedOnce;         // the next read of a path that ends like this fails
+  std::string gone;                // no file whose address contains this can be had; empty for none
   std::int64_t recordingLate = 0;  // milliseconds that the stream's files come later than usual
 
   const SampleMatch& Match() const { return _match; }

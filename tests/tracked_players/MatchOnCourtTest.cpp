@@ -1,13 +1,8 @@
 #include <array>
 
-#include "tracked_players/SkeletonFixture.h"
-#include "tracked_players/SkeletonInstantiationProcess.h"
+#include "tracked_players/PlayersOnCourt.h"
 #include "tracked_players/TrackingPlayerSkeleton.h"
-#include "tracked_players/TrackingPlayersController.h"
 #include "tracked_players/skeleton/Joints.h"
-#include "tracked_players/skeleton/SkeletonDataValidators.h"
-#include "tracked_players/skeleton/SkeletonRenderers.h"
-#include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
 namespace {
@@ -27,40 +22,7 @@ testing::AssertionResult Below(const Peak& p_peak, float p_limit) {
   return testing::AssertionFailure() << p_peak.what << " reaches " << p_peak.value << " at " << p_peak.at << " s";
 }
 
-/// Both players of the sample match, made and fed as in the application.
-class MatchOnCourtTest : public SkeletonFixture {
- public:
-  static constexpr double Step = SampleMatch::FrameMilliseconds * 0.001;
-
-  void SetUp() override {
-    SkeletonFixture::SetUp();
-    SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
-    const auto templates = std::make_shared<TrackingTemplatesAsset>();
-    const Template<TrackingPlayer> player(
-        "Player", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<TrackingPlayerSkeleton>(); });
-    templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, player}};
-    templates->BallTemplates = {{BallType::Tennis, {}}};
-    const auto options = std::make_shared<TrackingPlayersOptions>();
-    options->TrackingInstanceId = "3D";
-    options->Root = pitch->root;
-    options->TrackingTemplates = templates;
-    options->PlayerTemplateId = "SkeletonPlayer";
-    options->BallTemplateId = "Tennis";
-    options->DeactivateReferees = true;
-    options->GenericOptions = GenericOptions();
-    SkeletonOptions& skeletons = options->SkeletonOptions.emplace();
-    skeletons.SkeletonSmootherBuilder = [] { return std::make_shared<NoSmoothingSkeletonSmoother>(); };
-    skeletons.SkeletonDataValidatorBuilder = [] { return std::make_shared<AlwaysValidateSkeletonDataValidator>(); };
-    skeletons.SkeletonRendererBuilder = [] { return std::make_shared<SkinTonedSkeletonRenderer>(); };
-    skeletons.SkeletonInstantiationProcessBuilder = [] { return std::make_shared<SkinTonedInstantiationProcess>(); };
-    const auto process = std::make_shared<SkinTonedSkeletonInstantiationProcessInfos>();
-    process->SkeletonPlaceholder = AthleteTemplate({});
-    skeletons.SkeletonInstantiationProcessInfos = process;
-    controller = Builder<TrackingPlayersController>::Build("3D", options);
-  }
-
-  Ref<TrackingPlayersController> controller;
-};
+using MatchOnCourtTest = PlayersOnCourt;
 
 /// What a spectator would notice about one player.
 class Watcher {
@@ -214,10 +176,7 @@ TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
   std::vector<Watcher> watchers;
   for (int frame = 0; frame < 600 * 50; ++frame) {
     const SampleFrame played = match.FrameAt(match.Start() + frame * SampleMatch::FrameMilliseconds);
-    const auto tracked = std::make_shared<TrackingFrame>();
-    for (const auto& person : played.people) {
-      if (!person.isReferee) tracked->items.push_back(PacketOf(person));
-    }
+    const TrackingFramePtr tracked = FrameOf(played);
     controller->OnPacketReceived(tracked);
     Frame(Step);
     if (frame < 100) continue;  // until the lengths of their limbs are known
@@ -247,6 +206,39 @@ TEST_F(MatchOnCourtTest, TenMinutesWithoutAJump) {
     EXPECT_TRUE(Below(seen.turn, 50));
     EXPECT_TRUE(Below(seen.racketTurn, 60));
     EXPECT_TRUE(Below(seen.way, 0.2f));
+  }
+}
+
+/// Twice as many pictures as frames: every second one is held against what was really played then.
+TEST_F(MatchOnCourtTest, BetweenTwoFramesPlayersStandWhereTheyWere) {
+  const SampleMatch match;
+  std::vector<Watcher> watchers;
+  TrackingFramePtr next = FrameOf(match.FrameAt(match.Start()));
+  for (int frame = 0; frame < 60 * 50; ++frame) {
+    const std::int64_t time = match.Start() + frame * SampleMatch::FrameMilliseconds;
+    const TrackingFramePtr last = next;
+    next = FrameOf(match.FrameAt(time + SampleMatch::FrameMilliseconds));
+    controller->OnPacketReceived(last);
+    Frame(Step / 2);
+    controller->MoveOn({last.get(), next.get(), 0.5f});
+    Frame(Step / 2);
+    if (frame < 100) continue;
+    if (watchers.empty()) {
+      for (const auto& player : controller->GetPlayers()) watchers.emplace_back(*player.As<TrackingPlayerSkeleton>());
+    }
+    const TrackingFramePtr played = FrameOf(match.FrameAt(time + SampleMatch::FrameMilliseconds / 2));
+    for (std::size_t i = 0; i < 2; ++i) watchers.at(i).Look(played->items[i], *pitch->root, frame * Step);
+  }
+  for (const Watcher& seen : watchers) {
+    EXPECT_TRUE(Below(seen.below, 0.015f));
+    EXPECT_TRUE(Below(seen.legsAway, 0.05f));  // of a foot that comes down within the frame
+    EXPECT_TRUE(Below(seen.armsAway, 0.06f));
+    EXPECT_TRUE(Below(seen.grip, 0.036f));
+    EXPECT_TRUE(Below(seen.fingers, 0.03f));
+    EXPECT_TRUE(Below(seen.aslant, 30));
+    EXPECT_TRUE(Below(seen.racketAway, 0.1f));
+    EXPECT_TRUE(Below(seen.turn, 60));
+    EXPECT_TRUE(Below(seen.racketTurn, 60));
   }
 }
 

@@ -13,6 +13,7 @@
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
+#include "ui_kit/kit/WarmUp.h"
 #include "ui_kit/offered/MivoPhrase.h"
 #include "ui_kit/offered/UIAlign.h"
 #include "ui_kit/translations/MivoLanguageJSON.h"
@@ -117,13 +118,34 @@ TEST_F(TranslationsTest, FillsWhatAFileLacks) {
   for (const auto& one : cases) {
     SCOPED_TRACE(one.language);
     Device().language = one.language;
-    server.Answer(std::string("/") + one.language, {.body = R"({"Live": "theirs"})"});
+    server.Answer(std::string("/") + one.language, {.body = R"({"Live": "theirs", "Next": null})"});
     Translations::SetTranslationsConfig({"French", {"French", "German", "Hebrew"}});
     Translations::UpdateCurrentLanguage(one.language, {Type::Url, server.Url(std::string("/") + one.language)});
     ASSERT_TRUE(AdvanceUntil([] { return Translations::AreTranslationsReady(false, false); }));
     EXPECT_EQ(Translate("Live"), one.isRightToLeft ? "theirs" : "Theirs");
     EXPECT_EQ(Translate("Next"), one.delivered);
     EXPECT_EQ(Translations::CurrentLanguageIsRTL(), one.isRightToLeft);
+  }
+}
+
+TEST_F(TranslationsTest, ASportHasItsOwnWordsUnlessTheServiceHas) {
+  TestFolder assets;
+  Files::SetAssetFolder(assets.path);
+  const std::string delivered = R"({"Pause": "Half-time", "Intermission": "Intermission", "Next": "Next"})";
+  Files::Write(assets.path / "Translations/EnglishTranslations.txt", delivered);
+  SetUpLanguages();
+  Translations::SetReplacements({{"Pause", "Intermission"}});
+  const struct {
+    const char* name;
+    std::string served, text;
+  } cases[] = {{"copied", delivered, "Intermission"},
+               {"lacks it", R"({"Next": "On"})", "Intermission"},
+               {"other", R"({"Pause": "Break"})", "Break"}};
+  for (const auto& one : cases) {
+    server.Answer("/English", {.body = one.served});
+    Translations::BuildApi({Type::Url, server.Url("/English?" + std::string(one.name).substr(0, 3))});
+    ASSERT_TRUE(AdvanceUntil([] { return Translations::AreTranslationsReady(false, false); }));
+    EXPECT_EQ(Translate("Pause"), one.text) << one.name;
   }
 }
 
@@ -253,6 +275,7 @@ TEST_F(TranslationsTest, ListsTheKeysInUse) {
   Scenes::Current().Find<Translations>()->Object().DestroyNow();
   TranslationsTemplate.Make();
   Frame();
+  WarmUpScreens();  // which nobody reads
   for (const char* key : {"Live", "Retry_Btn", "Live", "12345", "3.5", "two words", "a/b", "-", "", "17_LastName"}) {
     Translate(key);
   }

@@ -26,7 +26,7 @@ namespace {
 struct Host {
   Ref<OrlaxSDKManager> instance;
   Event<> launched, exited;
-  std::string matchId, countryCode;
+  bool wantsExperience = true;
 };
 ProcessWide<Host> s_host;
 
@@ -48,7 +48,8 @@ Event<>& OrlaxSDKManager::AppExitEvent() {
 }
 
 std::string OrlaxSDKManager::ParentMatchId() {
-  const std::string& id = s_host->matchId;
+  const std::string id = HostApplication::Current().LaunchParameter("ORLAX_SDK_MATCH_ID");
+  if (!id.empty() && !DatabaseManager::IsIdValid(id)) return UnusableId;
   const bool isShort = id.size() <= 4;
   if (isShort && id.starts_with('1')) return "MS" + id.substr(1);
   if (isShort && id.starts_with('2')) return "WS" + id.substr(1);
@@ -58,7 +59,11 @@ std::string OrlaxSDKManager::ParentMatchId() {
 }
 
 std::string OrlaxSDKManager::CountryCode() {
-  return ToUpperCase(s_host->countryCode);
+  return ToUpperCase(HostApplication::Current().LaunchParameter("ORLAX_SDK_COUNTRY_CODE"));
+}
+
+bool OrlaxSDKManager::IsExperienceWanted() {
+  return s_host->wantsExperience;
 }
 
 void OrlaxSDKManager::OnWake() {
@@ -67,21 +72,6 @@ void OrlaxSDKManager::OnWake() {
   } else {
     s_host->instance = *this;
   }
-}
-
-void OrlaxSDKManager::OnStart() {
-  ReadLaunchParameters();
-}
-
-void OrlaxSDKManager::ReadLaunchParameters() {
-  const HostApplication& host = HostApplication::Current();
-  const std::string matchId = host.LaunchParameter("ORLAX_SDK_MATCH_ID");
-  if (!matchId.empty()) {
-    const bool isValid = DatabaseManager::IsIdValid(matchId);
-    s_host->matchId = isValid ? matchId : "?";  // which no match has
-    if (!isValid) Log::Warning("ORLAX_LOGS : the host's match id can't be used: " + matchId);
-  }
-  s_host->countryCode = host.LaunchParameter("ORLAX_SDK_COUNTRY_CODE");
 }
 
 void OrlaxSDKManager::OnStep() {
@@ -93,7 +83,7 @@ void OrlaxSDKManager::OnStep() {
 }
 
 void OrlaxSDKManager::LaunchFromMainApp() {
-  ReadLaunchParameters();
+  s_host->wantsExperience = true;
   AppLaunchEvent().Raise();
 }
 
@@ -108,8 +98,12 @@ void OrlaxSDKManager::OnVideoClicked(const std::string& p_videoId) {
   ExitApp();
 }
 
+void OrlaxSDKManager::ClearOnExit() {
+  s_host->wantsExperience = false;
+  ClearForScene(BackgroundScene);
+}
+
 void OrlaxSDKManager::ClearForScene(const std::string& p_scene) {
-  s_host->matchId.clear();
   MatchListData::Current().MatchToStartWith.reset();
   MainSceneManager::DestroyMatch();
   RemoteConfig::Clear();
@@ -130,6 +124,7 @@ void BackgroundSceneForIOSSDKManager::OnWake() {
 }
 
 void BackgroundSceneForIOSSDKManager::OnStart() {
+  if (OrlaxSDKManager::IsExperienceWanted()) return OnAppLaunch();  // again, while this scene was loading
   OrlaxSDKManager::AppLaunchEvent().Add(*this, &BackgroundSceneForIOSSDKManager::OnAppLaunch);
   if (const Ref<Camera> camera = Camera::Main()) {
     _camera = camera->Object();

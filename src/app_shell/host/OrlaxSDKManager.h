@@ -16,17 +16,22 @@ class OrlaxSDKManager final : public Component {
   static Event<>& AppLaunchEvent();
   static Event<>& AppExitEvent();
 
-  /// The host's match id as the match database has it; empty when there is none.
+  /// The host's match id as the match database has it; empty when there is none yet. Hosts may name it a moment late,
+  /// so ask when it is needed.
   static std::string ParentMatchId();
+  /// In place of an id that can't be one. No match has it.
+  static constexpr const char* UnusableId = "?";
   /// In capitals; empty when the host gave none.
   static std::string CountryCode();
+  /// From a launch to the next `ClearOnExit`.
+  static bool IsExperienceWanted();
 
   /// Also by the key Y.
   void LaunchFromMainApp();
   /// Ends the application. Also by the key N.
   void ExitApp();
   /// Leaves to the host without ending: forgets the match and waits in an empty scene for the next launch.
-  void ClearOnExit() { ClearForScene(BackgroundScene); }
+  void ClearOnExit();
   /// The same for a scene from which the application starts over in another way.
   void ClearForScene(const std::string& p_scene);
   /// Hands a video that was picked to the host, and leaves.
@@ -35,11 +40,9 @@ class OrlaxSDKManager final : public Component {
   std::string BackgroundScene = "BackgroundSceneForIOSSDK";
 
   void OnWake() override;
-  void OnStart() override;
   void OnStep() override;
 
  private:
-  static void ReadLaunchParameters();
   Routine OpenCleared(std::string p_scene);
 };
 

@@ -9,7 +9,7 @@
 #include "app_shell/splash/PreloadSceneManager.h"
 #include "engine/core/Error.h"
 #include "engine/documents/Json.h"
-#include "engine/files/Device.h"
+#include "engine/network/Reachability.h"
 #include "foundation/cache/TextLoader.h"
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/DataApiManager.h"
@@ -21,15 +21,14 @@ namespace orlax {
 
 namespace {
 
-std::string ConfigPath() {
+std::string ConfigPath(std::string_view p_sport) {
   const std::string suffix = CustomAppSceneManager::CustomSuffix().value_or(OrlaxConfigManager::BuildTypeSuffix());
-  return "orlaxConfig/" + std::string(DatabaseUtils::SportSuffix) + suffix + "/config";
+  return "orlaxConfig/" + std::string(p_sport) + suffix + "/config";
 }
 
 /// A service on this machine is there without a network.
 bool CanBeReached(const std::string& p_databaseUrl) {
-  UpdateDevice();
-  return Device().online || p_databaseUrl.find("//127.0.0.1") != std::string::npos ||
+  return IsNetworkReachable() || p_databaseUrl.find("//127.0.0.1") != std::string::npos ||
          p_databaseUrl.find("//localhost") != std::string::npos;
 }
 
@@ -58,8 +57,12 @@ Task<> OrlaxLoadingDatabaseController::LoadRemoteConfig() {
   const auto database = DataApiManager::Instance();
   if (!database->IsBuiltAndReady()) throw InvalidOperation("database not init while trying to get remoteconfig");
   if (!CanBeReached(database->Options().connectionOptions.DatabaseUrl)) throw Error("internet not reachable");
-  const std::string path = ConfigPath();
-  const Received<DataCollection> answer = co_await ReadPath<DataCollection>(path);
+  std::string path = ConfigPath(SportSuffix);
+  Received<DataCollection> answer = co_await ReadPath<DataCollection>(path);
+  if (answer && answer->Documents.empty() && SportSuffix != DatabaseUtils::SportSuffix) {
+    path = ConfigPath(DatabaseUtils::SportSuffix);
+    answer = co_await ReadPath<DataCollection>(path);
+  }
   if (!answer) throw Error("Remote config collection error: " + answer.error);
   if (answer->Documents.empty()) throw Error("Remote config collection is empty (0 documents): " + path);
   RemoteConfig& config = RemoteConfig::Current();

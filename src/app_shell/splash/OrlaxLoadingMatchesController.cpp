@@ -4,8 +4,10 @@
 
 #include "app_shell/MatchData.h"
 #include "app_shell/config/RemoteConfig.h"
+#include "app_shell/host/HostApplication.h"
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "engine/core/Error.h"
+#include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 #include "match_data/MatchConfigController.h"
@@ -19,6 +21,10 @@ Task<std::string> OrlaxLoadingMatchesController::GetMatches() {
     co_await Until([end] { return !OrlaxSDKManager::ParentMatchId().empty() || Time::RealSinceStart() >= end; });
   }
   const MatchConfigController::ParentAppInfos parentApp{.ParentMatchId = OrlaxSDKManager::ParentMatchId()};
+  if (parentApp.ParentMatchId == OrlaxSDKManager::UnusableId) {
+    Log::Warning("ORLAX_LOGS : the host's match id can't be used: " +
+                 HostApplication::Current().LaunchParameter("ORLAX_SDK_MATCH_ID"));
+  }
   MatchConfigController::MatchSelection selection =
       co_await MatchConfigController::GetMatchId(paths.matchIdSource, paths.matchConfigPath, parentApp);
   const std::string from = "Path = " + paths.matchConfigPath + ", Source = " + paths.matchIdSource;

@@ -1,5 +1,6 @@
 #include "app_shell/views/ClearModeManager.h"
 
+#include "app_shell/LoadingView.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Waits.h"
 #include "engine/render/Screen.h"
@@ -17,7 +18,12 @@ void ClearModeManager::StartClearModeCountdown() {
 }
 
 Routine ClearModeManager::Countdown() {
-  for (_counter = SecondsCounter; _counter > 0; _counter -= 1) co_await Seconds(1);
+  // While the match loads, or may not be seen, nobody has seen the interface yet.
+  const auto isCovered = [] { return LoadingView::IsInitialized() && LoadingView::Instance()->IsCovering(); };
+  for (_counter = SecondsCounter; _counter > 0;) {
+    co_await Seconds(1);
+    _counter = isCovered() ? SecondsCounter : _counter - 1;
+  }
   _isActivated = true;
   ClearModeTrigger.Raise(true);
 }

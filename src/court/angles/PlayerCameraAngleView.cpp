@@ -38,8 +38,8 @@ class PlayerAngleItem final : public Component {
 
   void Init(const match::TwoTeamsLineup& p_lineup) {
     isHome = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(p_lineup.teamId);
-    Write(*_PlayerNumber, "#" + std::to_string(p_lineup.shirtNumber));
-    Write(*_PlayerName, p_lineup.shirtName);
+    Write(*_PlayerNumber, p_lineup.SignedShirtNumber());
+    Write(*_PlayerName, p_lineup.ShortName());
   }
   void SetSelected(bool p_selected) {
     Tween::To(*_CheckMarkCanvasGroup, Animated::Alpha, p_selected ? 1.0f : 0.0f, s_check);

@@ -1,8 +1,5 @@
 #include "engine/files/Device.h"
 
-#include <ifaddrs.h>
-#include <net/if.h>
-
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
@@ -69,28 +66,10 @@ float ReadBattery() {
   return -1;
 }
 
-bool HasNetwork() {
-  ifaddrs* all = nullptr;
-  if (getifaddrs(&all) != 0) return true;  // unknown; requests will tell
-  bool found = false;
-  for (const ifaddrs* one = all; one; one = one->ifa_next) {
-    const bool isUp = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING);
-    found |= isUp && !(one->ifa_flags & IFF_LOOPBACK) && one->ifa_addr &&
-             (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
-  }
-  freeifaddrs(all);
-  return found;
-}
-
-void ReadChanging(DeviceInfo& p_info) {
-  p_info.battery = ReadBattery();
-  p_info.online = HasNetwork();
-}
-
 struct ThisDevice : DeviceInfo {
   ThisDevice() {
     ReadLocale(*this);
-    ReadChanging(*this);
+    battery = &ReadBattery;
   }
 };
 ProcessWide<ThisDevice> s_device;
@@ -99,10 +78,6 @@ ProcessWide<ThisDevice> s_device;
 
 DeviceInfo& Device() {
   return *s_device;
-}
-
-void UpdateDevice() {
-  ReadChanging(*s_device);
 }
 
 }  // namespace orlax

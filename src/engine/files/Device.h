@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 namespace orlax {
@@ -9,16 +10,12 @@ struct DeviceInfo {
   std::string country;               // of the locale, "FR"; empty when unknown
   std::string language = "English";  // English name of the system's language
   std::string culture = "en-US";
-  float battery = -1;  // 0 to 1, or -1 when the device doesn't say
-  bool online = true;  // some network is there; not that a server can be reached
+  std::function<float()> battery;  // its level at present: 0 to 1, or -1 when the device doesn't say
   std::string platform = "Linux";
   std::string version = "1.0.0";  // of the application
 };
 
 /// Read from the system at first use.
 DeviceInfo& Device();
-
-/// Reads again what changes while the application runs: the battery and the network.
-void UpdateDevice();
 
 }  // namespace orlax

@@ -99,10 +99,14 @@ void RemoveAbandoned(const fs::path& p_path) {
 
 template <class Content>
 std::optional<Content> Read(const fs::path& p_path) {
-  const Descriptor file(p_path, O_RDONLY);
+  const Descriptor file(p_path, O_RDONLY | O_NONBLOCK);  // opening a pipe would wait for who writes to it
   if (!file.IsOpen() && (errno == ENOENT || errno == ENOTDIR)) return std::nullopt;
   struct stat facts {};
   if (file.IsOpen() && fstat(file.Number(), &facts) == 0) {
+    if (!S_ISREG(facts.st_mode)) {  // a pipe or a device may have no end
+      Log::Warning(p_path.string() + " can't be read: it isn't an ordinary file");
+      return std::nullopt;
+    }
     Content content(static_cast<std::size_t>(facts.st_size) + 1, 0);  // one more byte shows the end
     std::size_t length = 0;
     while (true) {

@@ -10,8 +10,8 @@
 namespace orlax {
 
 /// Files of the application. Writing is crash-safe: after a power cut a file has its old or its new content, never
-/// half. Reading gives nothing for a file that is missing or can't be read; the reason is logged unless it is just
-/// missing.
+/// half. Reading gives nothing for a file that is missing or can't be read, nor for a pipe or a device; the reason is
+/// logged unless it is just missing.
 namespace Files {
 
 /// Where everything that the application keeps stands. Set by the program's start; tests set a folder of their own.

@@ -52,8 +52,8 @@ FrameClock::~FrameClock() {
 
 void FrameClock::Advance(float p_longestFrame) {
   const double now = Time::RealSinceStart();
-  unscaledDelta = std::clamp(static_cast<float>(now - _lastFrame), 0.0f, p_longestFrame);
-  _lastFrame = now;
+  unscaledDelta = std::clamp(static_cast<float>(now - realTime), 0.0f, p_longestFrame);
+  realTime = now;
   delta = unscaledDelta * scale;
   gameTime += static_cast<double>(delta);
   ++frame;
@@ -61,7 +61,7 @@ void FrameClock::Advance(float p_longestFrame) {
 
 void FrameClock::Restart() {
   _start = s_clock.load()->Monotonic();
-  _lastFrame = 0.0;
+  realTime = 0;
 }
 
 float Time::Delta() {

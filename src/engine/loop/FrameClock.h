@@ -24,11 +24,11 @@ class FrameClock {
   float unscaledDelta = 0;
   float scale = 1;
   double gameTime = 0;
+  double realTime = 0;  // since the start, as of this frame: for what moves evenly from picture to picture
   std::int64_t frame = 0;
 
  private:
   double _start;
-  double _lastFrame = 0;
 };
 
 }  // namespace orlax

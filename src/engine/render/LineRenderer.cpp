@@ -148,17 +148,23 @@ void TrailRenderer::Clear() {
 void TrailRenderer::OnLateStep() {
   const double now = Time::Now();
   std::erase_if(_points, [&](const Point& p_point) { return now - p_point.time > static_cast<double>(lifetime); });
+  AddPoint(now);
+}
+
+void TrailRenderer::PassHere() {
+  if (!_points.empty()) AddPoint((_points.back().time + Time::Now()) / 2);  // nobody knows when it was there
+}
+
+void TrailRenderer::AddPoint(double p_time) {
   const Vector3 position = Object().Position();
-  if (emitting && (_points.empty() || Distance(_points.back().position, position) >= minimumStep)) {
-    float strength = 1;
-    if (fullSpeed > 0) {
-      const float speed =
-          _points.empty() ? 0
-                          : Distance(_points.back().position, position) / static_cast<float>(now - _points.back().time);
-      strength = Clamp01(2 * speed / fullSpeed - 1);
-    }
-    _points.push_back({position, now, strength});
+  const float step = _points.empty() ? 0 : Distance(_points.back().position, position);
+  if (!emitting || (!_points.empty() && step < minimumStep)) return;
+  float strength = 1;
+  if (fullSpeed > 0) {
+    const float speed = _points.empty() ? 0 : step / static_cast<float>(p_time - _points.back().time);
+    strength = Clamp01(2 * speed / fullSpeed - 1);
   }
+  _points.push_back({position, p_time, strength});
 }
 
 Bounds TrailRenderer::LocalBounds() const {

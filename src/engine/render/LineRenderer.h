@@ -63,6 +63,9 @@ class TrailRenderer final : public Renderer {
 
   /// Forgets the way, so that a jump leaves no trace.
   void Clear();
+  /// Leads the trail through the present place, although the object is about to move on within this frame: a turn
+  /// between two pictures shows as a corner.
+  void PassHere();
   int PointCount() const { return static_cast<int>(_points.size()); }
 
   void OnDisable() override { Clear(); }
@@ -77,6 +80,8 @@ class TrailRenderer final : public Renderer {
     double time;
     float strength;  // of the trace that it leaves
   };
+  void AddPoint(double p_time);
+
   std::vector<Point> _points;  // oldest first
   Batch _batch;
 };

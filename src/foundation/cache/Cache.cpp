@@ -110,7 +110,9 @@ std::optional<std::string> Cache::HasData(std::string_view p_url) const {
 
 bool Cache::IsDataValid(std::string_view p_url) const {
   const EntryPtr entry = Find(CacheFileName::ForUrl(p_url).key);
-  return entry && Now() < entry->savedAt + entry->maxAge;
+  const std::int64_t now = Now();
+  // What was stored while the clock stood in the future would be fresh until then.
+  return entry && entry->savedAt <= now && now < entry->savedAt + entry->maxAge;
 }
 
 Task<std::optional<Cache::Content>> Cache::LoadFromCache(std::string p_url) {

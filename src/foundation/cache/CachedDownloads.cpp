@@ -97,6 +97,7 @@ Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, Load
     if (!p_options.returnCacheIfCouldNotLoadOnline || cachedToken.empty()) {
       LoadResult failed;
       failed.isMissing = answer.status == 404 || answer.status == 410;
+      failed.mayComeLater = answer.MayComeLater();
       co_return failed;
     }
     if (isCallerCurrent) co_return Unchanged(cachedToken);

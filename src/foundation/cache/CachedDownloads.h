@@ -22,10 +22,11 @@ struct LoadOptions {
 };
 
 struct LoadResult {
-  SharedText text;           // text or bytes, as they came; null after a failure, and when nothing has changed
-  bool tokenChanged = true;  // false: the copy that the caller has is current
-  bool isMissing = false;    // the server says that there is no such thing
-  std::string token;         // the ETag that goes with the text; empty when the server gave none
+  SharedText text;            // text or bytes, as they came; null after a failure, and when nothing has changed
+  bool tokenChanged = true;   // false: the copy that the caller has is current
+  bool isMissing = false;     // the server says that there is no such thing
+  bool mayComeLater = false;  // it failed for a reason that says nothing of the thing; see HttpResponse
+  std::string token;          // the ETag that goes with the text; empty when the server gave none
 };
 
 /// Loads files of the web through a cache, a few at a time. What is fresh comes from the cache; for what is not, the

@@ -1,9 +1,11 @@
 #include "foundation/picture/ImageLoader.h"
 
+#include <functional>
 #include <utility>
 
 #include "engine/core/Error.h"
 #include "engine/interface/Picture.h"
+#include "engine/loop/AskAgain.h"
 #include "foundation/picture/RawImageHelper.h"
 
 namespace orlax {
@@ -26,15 +28,29 @@ void ImageLoader::LoadInto(Picture& p_image, std::string p_path, std::shared_ptr
   requests.erase(p_image.InstanceId());
   if (!p_image.GetTexture()) Show(p_image, p_placeHolder);
   const Task<> request =
-      loader->Load(p_image, std::move(p_path), std::move(p_placeHolder), std::move(p_callback), p_textureType);
+      loader->Load({p_image, std::move(p_path), std::move(p_placeHolder), std::move(p_callback), p_textureType});
   requests[p_image.InstanceId()].Add(request);
 }
 
-Task<> ImageLoader::Load(Ref<Picture> p_image, std::string p_path, std::shared_ptr<Texture> p_placeHolder,
-                         Callback<bool> p_callback, TextureType p_textureType) {
-  const std::shared_ptr<Texture> texture = co_await GetLoader(p_textureType).Load(std::move(p_path));
-  if (p_image) Show(*p_image, texture ? texture : p_placeHolder);
-  p_callback(!texture);
+Task<> ImageLoader::Load(Request p_request) {
+  const auto ask = [&] { return Ask(p_request); };
+  co_await AskUntil(std::identity(), ask);
+}
+
+Task<bool> ImageLoader::Ask(Request& p_request) {
+  const Ref<Picture>& image = p_request.image;
+  if (p_request.wasAnswered) {
+    co_await Until([&] { return !image || image->IsActiveAndEnabled(); });
+    if (!image) co_return true;
+  }
+  TextureLoader& loader = GetLoader(p_request.textureType);
+  const std::shared_ptr<Texture> texture = co_await loader.Load(p_request.path);
+  const bool isOver = texture || !loader.MayComeLater(p_request.path);
+  if (!std::exchange(p_request.wasAnswered, true) || texture) {
+    if (image) Show(*image, texture ? texture : p_request.placeHolder);
+    p_request.callback(!texture);  // may end this loader
+  }
+  co_return isOver;
 }
 
 void ImageLoader::SetTimeout(int p_timeout, TextureType p_textureType) {

@@ -27,6 +27,9 @@ class ImageLoader final : public QuillmarSingleton<ImageLoader> {
   /// Shows the picture in the element as soon as it is there, or the placeholder when it can't be had; an empty path
   /// has none. Until then the element keeps the picture that it has; one without any shows the placeholder. A new call
   /// for the same element takes the place of the earlier one. The callback gets true when the placeholder is shown.
+  ///
+  /// When only the network or the server had trouble, it is asked for again while the element is on, and the callback
+  /// hears of the picture, too.
   static void LoadInto(Picture& p_image, std::string p_path, std::shared_ptr<Texture> p_placeHolder,
                        Callback<bool> p_callback = {}, TextureType p_textureType = TextureType::Small);
 
@@ -43,8 +46,17 @@ class ImageLoader final : public QuillmarSingleton<ImageLoader> {
 
  private:
   TextureLoader& GetLoader(TextureType p_textureType) { return _loaders[static_cast<std::size_t>(p_textureType)]; }
-  Task<> Load(Ref<Picture> p_image, std::string p_path, std::shared_ptr<Texture> p_placeHolder,
-              Callback<bool> p_callback, TextureType p_textureType);
+  struct Request {
+    Ref<Picture> image;
+    std::string path;
+    std::shared_ptr<Texture> placeHolder;
+    Callback<bool> callback;
+    TextureType textureType;
+    bool wasAnswered = false;
+  };
+  Task<> Load(Request p_request);
+  /// Gives whether there is nothing more to ask for.
+  Task<bool> Ask(Request& p_request);
 
   Cache _cache{"ImageCache"};
   std::array<TextureLoader, 2> _loaders{TextureLoader("small pictures", _cache), TextureLoader("pictures", _cache)};

@@ -17,6 +17,8 @@ Task<std::shared_ptr<Texture>> TextureLoader::LoadNew(std::string p_path) {
   while (true) {
     const bool wasCached = _cache.HasData(p_path).has_value();
     const LoadResult file = co_await _downloads.Load(p_path);
+    _unanswered.erase(p_path);
+    if (file.mayComeLater) _unanswered.insert(p_path);
     if (!file.text) co_return nullptr;
     const std::shared_ptr<Texture> texture = co_await Utils::DecodeTexture(file.text);
     if (texture) co_return texture;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
 
 #include "foundation/cache/CachedDownloads.h"
@@ -21,6 +22,8 @@ class TextureLoader final : public Referable {
 
   /// Null when there is no such picture, or none that can be read.
   Task<std::shared_ptr<Texture>> Load(std::string p_path);
+  /// After a null: only the network or the server had trouble.
+  bool MayComeLater(const std::string& p_path) const { return _unanswered.contains(p_path); }
 
   /// Numbers below 1 are ignored.
   void SetMaxLoadCount(int p_count) { _downloads.SetMaxLoadCount(p_count); }
@@ -33,6 +36,7 @@ class TextureLoader final : public Referable {
   Cache& _cache;
   CachedDownloads _downloads;
   SharedResources<Texture> _loadedTextures;  // by path
+  std::set<std::string> _unanswered;         // the paths
 };
 
 }  // namespace orlax

@@ -143,7 +143,9 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
       const SkinnedSurface& finer = *last++;
       *last = Coarsen(finer, [&](Vector3 p) { return InCells(p, p_look, p_part, fineness); });
       // Corners that were joined lie deeper, and what is below would come through.
-      const float deeper = p_part == BodyPart::Headwear ? 0.12f : p_part == BodyPart::Top ? 0.06f : 0;
+      const bool isBand = p_look.headwear == AthleteHeadwear::Headband || p_look.headwear == AthleteHeadwear::Visor;
+      const float headwear = isBand ? 0.25f : 0.12f;  // a band lies close to the hair
+      const float deeper = p_part == BodyPart::Headwear ? headwear : p_part == BodyPart::Top ? 0.06f : 0;
       Surface& surface = last->surface;
       const bool hasVents = p_part == BodyPart::Headwear && p_look.headwear == AthleteHeadwear::IceHelmet;
       if (hasVents) Paint(surface, Patch::Fabric);  // only specks would be left of them

@@ -162,14 +162,15 @@ auto DefaultWithObjectSkeletonHandsController::FindHolders(Vector3 p_handle, Vec
     allFar = allFar && toHandle > _threshold2 && toMiddle > _threshold2;
   }
   if (!isNear[Left] && !isNear[Right]) {
-    _countSuccessiveHandObjectPosToNone = allFar ? PacketsUntilLost : _countSuccessiveHandObjectPosToNone + 1;
+    _memory.countSuccessiveHandObjectPosToNone =
+        allFar ? PacketsUntilLost : _memory.countSuccessiveHandObjectPosToNone + 1;
   } else {
-    _countSuccessiveHandObjectPosToNone = 0;
-    _lastNonNullHandObjectPosition = isNear[Left] && isNear[Right] ? HandObjectPosition::Both
-                                     : isNear[Left]                ? HandObjectPosition::Left
-                                                                   : HandObjectPosition::Right;
+    _memory.countSuccessiveHandObjectPosToNone = 0;
+    _memory.lastNonNullHandObjectPosition = isNear[Left] && isNear[Right] ? HandObjectPosition::Both
+                                            : isNear[Left]                ? HandObjectPosition::Left
+                                                                          : HandObjectPosition::Right;
   }
-  return _lastNonNullHandObjectPosition;
+  return _memory.lastNonNullHandObjectPosition;
 }
 
 void DefaultWithObjectSkeletonHandsController::HideObject() {
@@ -180,6 +181,12 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
                                                                          std::optional<Vector3> p_rightWrist,
                                                                          std::optional<Vector3> p_leftWrist) {
   DefaultSkeletonHandsController::OnPositionsPacketReceived(p_packet, p_rightWrist, p_leftWrist);
+  const Memory before = _memory;
+  PoseWithObject(p_packet);
+  if (!_isKept) _memory = before;
+}
+
+void DefaultWithObjectSkeletonHandsController::PoseWithObject(const TrackingPacket& p_packet) {
   const std::optional<Vector3> handle = GetJointPos(p_packet, Joint::HeldObject);
   const std::optional<Vector3> throat = GetJointPos(p_packet, Joint::HeldObjectThroat);
   const std::optional<Vector3> top = GetJointPos(p_packet, Joint::HeldObjectTop);
@@ -215,7 +222,7 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
 
   _handObject->SetActive(true);
   SceneObject& holder = *_handObject->Parent();
-  if (_countSuccessiveHandObjectPosToNone >= PacketsUntilLost) {
+  if (_memory.countSuccessiveHandObjectPosToNone >= PacketsUntilLost) {
     holder.SetRotation(Quaternion::LookRotation(aim));
   } else {
     SkeletonUtils::RotateHandObject(holder, *handle, *top, *side);
@@ -223,26 +230,27 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
   ChooseMainHand(mainHand);
   Grip(Left, leftHolds);
   Grip(Right, rightHolds);
-  _lastWay = _handObject->Forward();
+  _memory.lastWay = _handObject->Forward();
   BringHandsToHandle();
-  _inHand = _hands[static_cast<std::size_t>(_lastIndexMainHand)]->Rotation().Inverse() * holder.Rotation();
+  _memory.inHand =
+      _hands[static_cast<std::size_t>(_memory.lastIndexMainHand)]->Rotation().Inverse() * holder.Rotation();
 }
 
 void DefaultWithObjectSkeletonHandsController::Grip(int p_hand, bool p_holds) {
   float wanted = p_holds ? 1.0f : 0.0f;
-  if (p_hand != _lastIndexMainHand) {
+  if (p_hand != _memory.lastIndexMainHand) {
     // A second hand far above the handle only steadies the racket, and one beside it comes or goes.
     const Vector2 place = FromOtherHand(p_hand);
     wanted *= 1.0f - SmoothStep(0, 1, (place.x - HandleEnd - 0.07f) / 0.08f);
     wanted *= 1.0f - SmoothStep(0, 1, (place.y - 0.03f) / 0.05f);
   }
-  float& holds = _holds[static_cast<std::size_t>(p_hand)];
-  holds = LerpUnclamped(holds, wanted, 0.3f);
+  float& holds = _memory.holds[static_cast<std::size_t>(p_hand)];
+  holds = LerpUnclamped(holds, wanted, 0.3f * _share);
   TurnPalm(p_hand);
 }
 
 void DefaultWithObjectSkeletonHandsController::BringHandsToHandle() {
-  const int main = _lastIndexMainHand, second = 1 - main;
+  const int main = _memory.lastIndexMainHand, second = 1 - main;
   Reach(main, _fists[static_cast<std::size_t>(main)].Middle(), MainHandReach);
   SetHandObjectPosToHandPos();
   const float above = std::clamp(FromOtherHand(second).x, NearestSecondHand, HandleEnd) * _scale.x;
@@ -253,13 +261,13 @@ void DefaultWithObjectSkeletonHandsController::BringHandsToHandle() {
 }
 
 void DefaultWithObjectSkeletonHandsController::KeepObject() {
-  if (_lastIndexMainHand == -1) {  // no hand has held it yet
+  if (_memory.lastIndexMainHand == -1) {  // no hand has held it yet
     HideObject();
     return;
   }
-  const auto hand = static_cast<std::size_t>(_lastIndexMainHand);
-  if (_fists[hand].IsKnown()) BendWrist(_lastIndexMainHand);
-  _handObject->Parent()->SetRotation(_hands[hand]->Rotation() * _inHand);
+  const auto hand = static_cast<std::size_t>(_memory.lastIndexMainHand);
+  if (_fists[hand].IsKnown()) BendWrist(_memory.lastIndexMainHand);
+  _handObject->Parent()->SetRotation(_hands[hand]->Rotation() * _memory.inHand);
   SetHandObjectPosToHandPos();
 }
 
@@ -290,29 +298,29 @@ void DefaultWithObjectSkeletonHandsController::TurnPalm(int p_hand) {
   // From the handle to the fingers' side. A racket in line with the arm leaves it open, so the forearm turns back then.
   const Vector3 way = _handObject->Forward();
   const Vector3 wanted = toFist - way * Dot(toFist, way) + Cross(forearm.Forward(), way) * (side * 0.2f);
-  Vector3& across = _acrossHandles[hand];
-  if (_holds[hand] < 0.05f || across == Vector3()) {
+  Vector3& across = _memory.acrossHandles[hand];
+  if (_memory.holds[hand] < 0.05f || across == Vector3()) {
     across = wanted.Normalised();
   } else {
     // The hand goes with the racket, and slides round the handle little by little.
-    constexpr float fastest = 34;  // degrees in a packet
-    across = Quaternion::FromTo(_lastWay, way) * across;
+    const float fastest = 34 * _share;  // degrees
+    across = Quaternion::FromTo(_memory.lastWay, way) * across;
     across = (across - way * Dot(across, way)).Normalised();  // or small errors would add up
     const float turn = std::atan2(Dot(Cross(across, wanted), way), Dot(across, wanted)) * RadiansToDegrees;
-    const float share = 0.6f * SmoothStep(0, 1, wanted.Length() * 2.5f);
+    const float share = 0.6f * _share * SmoothStep(0, 1, wanted.Length() * 2.5f);
     across = Quaternion::AngleAxis(std::clamp(turn * share, -fastest, fastest), way) * across;
   }
 
   // A handle may run from the heel of the hand to the index finger. Only what is more bends the wrist.
   constexpr float flattest = -4, steepest = 45;  // degrees
   const float slant = std::asin(std::clamp(Dot(toFist, way) / middle.y, -1.0f, 1.0f)) * RadiansToDegrees;
-  _slants[hand] = LerpUnclamped(_slants[hand], std::clamp(slant, flattest, steepest), 0.5f);
-  const float angle = _slants[hand] * DegreesToRadians;
+  _memory.slants[hand] = LerpUnclamped(_memory.slants[hand], std::clamp(slant, flattest, steepest), 0.5f * _share);
+  const float angle = _memory.slants[hand] * DegreesToRadians;
   const Vector3 handle{side * std::cos(angle), std::sin(angle), 0};
   const Quaternion holding = Quaternion::LookRotation(way, across) * Quaternion::LookRotation(handle, middle).Inverse();
   const Quaternion free =
       Quaternion::FromTo(forearm.Up(), toFist) * forearm.Rotation() * Quaternion::FromTo(middle, Vector3::Up());
-  _grips[hand].Palm()->SetRotation(Slerp(free, holding, _holds[hand]).Normalised());
+  _grips[hand].Palm()->SetRotation(Slerp(free, holding, _memory.holds[hand]).Normalised());
 }
 
 /// Moves an arm until the middle of its palm is at a place, or as near as it may go.
@@ -324,13 +332,13 @@ void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place
   SceneObject* upperArm = forearm ? forearm->Parent() : nullptr;
   if (!upperArm) return;
 
-  Vector3 way = (p_place - _grips[hand].Middle()) * _holds[hand];
+  Vector3 way = (p_place - _grips[hand].Middle()) * _memory.holds[hand];
   const float length = way.Length();
   if (length > p_farthest * _scale.x) way *= p_farthest * _scale.x / length;
   // No arm gives way at once. Its own axes swing with it.
   const Quaternion axes = forearm->Rotation();
-  _reaches[hand] = LerpUnclamped(_reaches[hand], axes.Inverse() * way, 0.3f);
-  way = axes * _reaches[hand];
+  _memory.reaches[hand] = LerpUnclamped(_memory.reaches[hand], axes.Inverse() * way, 0.3f * _share);
+  way = axes * _memory.reaches[hand];
   const Vector3 shoulder = upperArm->Position();
   const Vector3 elbow = forearm->Position();
   const Vector3 present = wrist.Position();
@@ -363,7 +371,9 @@ void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place
 }
 
 /// The next pose begins where the last one was tracked, or limbs would turn a little more each time.
-void DefaultWithObjectSkeletonHandsController::OnPoseBegins() {
+void DefaultWithObjectSkeletonHandsController::OnPoseBegins(float p_share, bool p_isKept) {
+  _share = p_share;
+  _isKept = p_isKept;
   for (std::size_t hand = 0; hand < 2; ++hand) {
     SceneObject* bone = _hands[hand].Get();
     for (std::optional<Quaternion>& tracked : _trackedArms[hand]) {
@@ -376,43 +386,42 @@ void DefaultWithObjectSkeletonHandsController::OnPoseBegins() {
 
 void DefaultWithObjectSkeletonHandsController::CloseHand(int p_hand) {
   const auto hand = static_cast<std::size_t>(p_hand);
-  if (_grips[hand].IsComplete() && _holds[hand] > 0.01f) {
-    _grips[hand].Close(_handObject->Parent()->Position(), _handObject->Forward(), _holds[hand]);
+  if (_grips[hand].IsComplete() && _memory.holds[hand] > 0.01f) {
+    _grips[hand].Close(_handObject->Parent()->Position(), _handObject->Forward(), _memory.holds[hand]);
   }
 }
 
 void DefaultWithObjectSkeletonHandsController::ChooseMainHand(int p_wanted) {
-  if (_lastIndexMainHand == -1 || _lastIndexMainHand == p_wanted ||
-      ++_countBeforeChangingHand > PacketsBeforeChangingHand) {
-    _lastIndexMainHand = p_wanted;
-    _countBeforeChangingHand = 0;
+  if (_memory.lastIndexMainHand == -1 || _memory.lastIndexMainHand == p_wanted ||
+      ++_memory.countBeforeChangingHand > PacketsBeforeChangingHand) {
+    _memory.lastIndexMainHand = p_wanted;
+    _memory.countBeforeChangingHand = 0;
   }
 }
 
 void DefaultWithObjectSkeletonHandsController::SetHandObjectPosToHandPos() {
-  const HandGrip& hand = _grips[static_cast<std::size_t>(_lastIndexMainHand)];
-  if (const auto grip = hand.IsComplete() ? hand.Middle() : GripOf(_lastIndexMainHand)) {
+  const HandGrip& hand = _grips[static_cast<std::size_t>(_memory.lastIndexMainHand)];
+  if (const auto grip = hand.IsComplete() ? hand.Middle() : GripOf(_memory.lastIndexMainHand)) {
     _handObject->Parent()->SetPosition(*grip + _handObject->Forward() * _stickForwardOffset);
   }
 }
 
-void DefaultWithObjectSkeletonHandsController::OnRotationsPacketReceived(const TrackingPacket& p_packet) {
+void DefaultWithObjectSkeletonHandsController::OnRotationsPacketReceived(const Equipment& p_equipment) {
   if (!_handObject) return;
-  const Equipment& equipment = p_packet.equipment;
-  if (!equipment.rotation || *equipment.rotation == Quaternion::Identity() || equipment.hand == HeldIn::None ||
-      (!equipment.hasOffsetLeftHand && !equipment.hasOffsetRightHand)) {
+  if (!p_equipment.rotation || *p_equipment.rotation == Quaternion::Identity() || p_equipment.hand == HeldIn::None ||
+      (!p_equipment.hasOffsetLeftHand && !p_equipment.hasOffsetRightHand)) {
     HideObject();
     return;
   }
   _handObject->SetActive(true);
-  _handObject->SetLocalRotation(*equipment.rotation);
-  SetFingers(Left, equipment.hand == HeldIn::Right ? 0.0f : 1.0f);
-  SetFingers(Right, equipment.hand == HeldIn::Left ? 0.0f : 1.0f);
+  _handObject->SetLocalRotation(*p_equipment.rotation);
+  SetFingers(Left, p_equipment.hand == HeldIn::Right ? 0.0f : 1.0f);
+  SetFingers(Right, p_equipment.hand == HeldIn::Left ? 0.0f : 1.0f);
 
   const bool isLeft =
-      equipment.hand == HeldIn::Left || (equipment.hand == HeldIn::Both && equipment.offsetLeftHand != 0.0f);
-  const float offset = isLeft ? (equipment.hasOffsetLeftHand ? equipment.offsetLeftHand : 0.0f)
-                              : (equipment.hasOffsetRightHand ? equipment.offsetRightHand : 0.0f);
+      p_equipment.hand == HeldIn::Left || (p_equipment.hand == HeldIn::Both && p_equipment.offsetLeftHand != 0.0f);
+  const float offset = isLeft ? (p_equipment.hasOffsetLeftHand ? p_equipment.offsetLeftHand : 0.0f)
+                              : (p_equipment.hasOffsetRightHand ? p_equipment.offsetRightHand : 0.0f);
   if (const std::optional<Vector3> grip = GripOf(isLeft ? Left : Right)) {
     _handObject->SetPosition(*grip - _handObject->Up() * (offset * _scale.x));
   }

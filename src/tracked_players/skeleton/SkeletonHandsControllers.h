@@ -17,7 +17,7 @@ class DefaultSkeletonHandsController : public ISkeletonHandsController {
   void UpdateScale(Vector3) override {}
   void OnPositionsPacketReceived(const TrackingPacket& p_packet, std::optional<Vector3> p_rightWrist,
                                  std::optional<Vector3> p_leftWrist) override;
-  void OnRotationsPacketReceived(const TrackingPacket&) override {}
+  void OnRotationsPacketReceived(const Equipment&) override {}
 
  protected:
   static constexpr int Left = 0;
@@ -60,16 +60,30 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   void Init(const ISkeletonPlayerController::BoneMap& p_bones, GetJointPosMethod p_getJointPosMethod,
             std::shared_ptr<const SkeletonHandsControllerInfos> p_options) override;
   void UpdateScale(Vector3 p_scale) override;
-  void OnPoseBegins() override;
+  void OnPoseBegins(float p_share, bool p_isKept) override;
   void OnPositionsPacketReceived(const TrackingPacket& p_packet, std::optional<Vector3> p_rightWrist,
                                  std::optional<Vector3> p_leftWrist) override;
-  void OnRotationsPacketReceived(const TrackingPacket& p_packet) override;
+  void OnRotationsPacketReceived(const Equipment& p_equipment) override;
 
  private:
   enum class HandObjectPosition { None = 0, Left = 1, Right = 2, Both = 3 };
+  /// What each pose takes over from the one before.
+  struct Memory {
+    std::array<Vector3, 2> acrossHandles{};  // from the handle to the fingers
+    std::array<float, 2> slants{};           // degrees of the handle in the palm, toward the index finger
+    Vector3 lastWay = Vector3::Forward();    // of the racket, to its head
+    Quaternion inHand;                       // how the racket lies in the hand that holds it
+    std::array<float, 2> holds{};            // shares: no hand opens or closes at once
+    std::array<Vector3, 2> reaches{};        // how far each hand leaves its tracked place, in its forearm's axes
+    HandObjectPosition lastNonNullHandObjectPosition = HandObjectPosition::None;
+    int countSuccessiveHandObjectPosToNone = 0;
+    int lastIndexMainHand = -1;
+    int countBeforeChangingHand = 0;
+  };
 
   void GetHandJoints() override;
   void FixRacketPivot();
+  void PoseWithObject(const TrackingPacket& p_packet);
   HandObjectPosition FindHolders(Vector3 p_handle, Vector3 p_throat, Vector3 p_top);
   void HideObject();
   /// Nothing tells where the racket is: it stays in the hand that held it, as it lay there.
@@ -87,23 +101,16 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   void CloseHand(int p_hand);
 
   Ref<SceneObject> _handObject;
-  std::array<HandGrip, 2> _grips;           // of avatars whose hands can close around a handle
-  std::array<Vector3, 2> _acrossHandles{};  // from the handle to the fingers
-  std::array<float, 2> _slants{};           // degrees of the handle in the palm, toward the index finger
-  Vector3 _lastWay = Vector3::Forward();    // of the racket, to its head
-  Quaternion _inHand;                       // how the racket lies in the hand that holds it
-  std::array<float, 2> _holds{};            // shares: no hand opens or closes at once
-  std::array<Vector3, 2> _reaches{};        // how far each hand leaves its tracked place, in its forearm's axes
+  std::array<HandGrip, 2> _grips;  // of avatars whose hands can close around a handle
+  Memory _memory;
+  float _share = 1;  // of the time from one packet to the next that has passed since the remembered pose
+  bool _isKept = true;
   /// Arms as they were tracked, from the wrist up, while they reach for the handle.
   std::array<std::array<std::optional<Quaternion>, 3>, 2> _trackedArms;
   Vector3 _scale = Vector3::One();
-  HandObjectPosition _lastNonNullHandObjectPosition = HandObjectPosition::None;
-  int _countSuccessiveHandObjectPosToNone = 0;
   float _threshold = 0;
   float _threshold2 = 0;
   float _stickForwardOffset = 0;
-  int _lastIndexMainHand = -1;
-  int _countBeforeChangingHand = 0;
 };
 
 }  // namespace orlax

@@ -7,7 +7,7 @@
 #include "tracked_players/skeleton/ISkeletonSmoother.h"
 #include "tracked_players/skeleton/Joints.h"
 #include "tracked_players/skeleton/SkeletonPlaceholders.h"
-#include "tracking_api/TrackingFrame.h"
+#include "tracking_api/FrameWay.h"
 
 namespace orlax {
 
@@ -95,16 +95,44 @@ void SkeletonPlayerController::UpdateScale(Vector3 p_scale) {
 
 std::optional<Vector3> SkeletonPlayerController::GetJointPos(const TrackingPacket& p_packet, int p_type) const {
   const std::optional<Vector3> position = p_packet.GetJointPosition(p_type, _scale, *_pitchTransform);
-  return _smoother ? _smoother->GetJointPos(p_type, position) : position;
+  if (!_way) return _smoother ? _smoother->GetJointPos(p_type, position) : position;
+  const std::optional<Vector3> next = _way->to.GetJointPosition(p_type, _scale, *_pitchTransform);
+  if (!position || !next) return position;
+  const Vector3 between = LerpUnclamped(*position, *next, _way->share);
+  return _smoother ? _smoother->GetJointPosBetween(p_type, between, _way->share) : between;
 }
 
 void SkeletonPlayerController::OnPacketReceived(const TrackingPacket& p_packet) {
   if (!_pitchTransform || !_pitchController) return;
+  FollowScale();
+  _isFirst = true;
+  _firstShare = 0;
+  Pose(p_packet);
+}
+
+void SkeletonPlayerController::FollowScale() {
   const Vector3 worldScale = _pitchTransform->WorldScale();
   if (worldScale != _previousScale) {
     UpdateScale(_pitchController->CalculateRatioScalePitch());
     _previousScale = worldScale;
   }
+}
+
+bool SkeletonPlayerController::CanLeaveOutPoses() const {
+  return !_smoother || !_smoother->CountsQuestions();
+}
+
+void SkeletonPlayerController::MoveOn(const PacketWay& p_way, bool p_isFirst) {
+  if (!_pitchTransform || !_pitchController) return;
+  FollowScale();
+  _isFirst = p_isFirst;
+  if (p_isFirst) _firstShare = p_way.share;
+  _way = &p_way;
+  Pose(p_way.from);
+  _way = nullptr;
+}
+
+void SkeletonPlayerController::Pose(const TrackingPacket& p_packet) {
   if (_skeletonType == SkeletonType::Position) {
     PoseFromPositions(p_packet);
   } else if (_skeletonType == SkeletonType::Rotation) {
@@ -114,6 +142,9 @@ void SkeletonPlayerController::OnPacketReceived(const TrackingPacket& p_packet) 
 
 void SkeletonPlayerController::PlaceOnCourt(const TrackingPacket& p_packet) {
   Vector3 centroid = p_packet.skeleton.centroid.ToVector3Skeleton(_localScale);
+  if (_way) {
+    centroid = LerpUnclamped(centroid, _way->to.skeleton.centroid.ToVector3Skeleton(_localScale), _way->share);
+  }
   if (_smoother) centroid = _smoother->GetCentroidPos(centroid);
   if (SceneObject* entity = Object().Parent()) entity->SetLocalPosition(centroid);
 }
@@ -121,7 +152,8 @@ void SkeletonPlayerController::PlaceOnCourt(const TrackingPacket& p_packet) {
 void SkeletonPlayerController::PoseFromPositions(const TrackingPacket& p_packet) {
   ShowSpheres(p_packet);
   PlaceOnCourt(p_packet);
-  if (_handsController) _handsController->OnPoseBegins();
+  if (_handsController)
+    _handsController->OnPoseBegins(_isFirst ? 1 : std::max(_way->share - _firstShare, 0.0f), _isFirst);
 
   // Each joint is asked for once, used or not: a smoother counts the questions.
   const auto joint = [&](int p_type) { return GetJointPos(p_packet, p_type); };
@@ -241,9 +273,17 @@ void SkeletonPlayerController::PoseFromRotations(const TrackingPacket& p_packet)
   PlaceOnCourt(p_packet);
   for (const auto& [type, joint] : joints) {
     SceneObject* bone = joint.rotation ? Bone(type) : nullptr;
-    if (bone) bone->SetLocalRotation(*joint.rotation);
+    if (!bone) continue;
+    const SkeletonJoint* next = _way ? _way->to.skeleton.joints.TryGetValue(type) : nullptr;
+    bone->SetLocalRotation(next && next->rotation ? Slerp(*joint.rotation, *next->rotation, _way->share)
+                                                  : *joint.rotation);
   }
-  if (_handsController) _handsController->OnRotationsPacketReceived(p_packet);
+  if (!_handsController) return;
+  Equipment equipment = p_packet.equipment;
+  if (_way && equipment.rotation && _way->to.equipment.rotation) {
+    equipment.rotation = Slerp(*equipment.rotation, *_way->to.equipment.rotation, _way->share);
+  }
+  _handsController->OnRotationsPacketReceived(equipment);
 }
 
 // --- Spheres at the joints, to look at the data

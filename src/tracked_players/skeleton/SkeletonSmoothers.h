@@ -13,6 +13,8 @@ class NoSmoothingSkeletonSmoother final : public ISkeletonSmoother {
   void SetAvatarInfos(SceneObject&, const std::vector<ISkeletonPlayerController::JointInfos>&) override {}
   Vector3 GetCentroidPos(Vector3 p_position) override { return p_position; }
   std::optional<Vector3> GetJointPos(int, std::optional<Vector3> p_position) override { return p_position; }
+  Vector3 GetJointPosBetween(int, Vector3 p_position, float) override { return p_position; }
+  bool CountsQuestions() const override { return false; }
 };
 
 /// Averages head, arms and racket over their last five positions, as seen from the body, so that the way of the body
@@ -23,12 +25,14 @@ class DefaultSkeletonSmoother final : public ISkeletonSmoother {
                       const std::vector<ISkeletonPlayerController::JointInfos>& p_jointsInfos) override;
   Vector3 GetCentroidPos(Vector3 p_position) override { return p_position; }
   std::optional<Vector3> GetJointPos(int p_jointNumber, std::optional<Vector3> p_position) override;
+  Vector3 GetJointPosBetween(int p_jointNumber, Vector3 p_position, float p_share) override;
 
  private:
   struct Window {
     std::array<Vector3, 5> offsets;
     std::size_t count = 0;
     std::size_t next = 0;
+    Vector3 Sum() const;
   };
   std::unordered_map<int, Window> _targetsPos;
   Ref<SceneObject> _root;  // carries the centroid

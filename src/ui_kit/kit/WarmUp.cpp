@@ -10,7 +10,8 @@
 #include "ui_kit/kit/ScreenFrame.h"
 #include "ui_kit/kit/TextKey.h"
 #include "ui_kit/styles/Styles.h"
-#include "ui_kit/translations/TranslationsExtensions.h"
+#include "ui_kit/translations/MivoLocalization.h"
+#include "ui_kit/translations/MivoTranslation.h"
 
 namespace orlax {
 
@@ -51,7 +52,11 @@ Task<> WarmUpScreens() {
     type.ApplyTo(format);
     std::vector<ShapedText::Glyph> glyphs = ShapeText(Letters, format).glyphs;
     for (const std::string_view key : TextKey::All()) {
-      const ShapedText text = ShapeText(Translate(key), format);
+      // Without `Translate`, which notes the texts that people get to see.
+      const MivoTranslation* translation = MivoLocalization::GetTranslation(key);
+      const auto* words = translation ? std::get_if<std::string>(&translation->Data) : nullptr;
+      if (!words) continue;
+      const ShapedText text = ShapeText(*words, format);
       glyphs.insert(glyphs.end(), text.glyphs.begin(), text.glyphs.end());
     }
     for (const ShapedText::Glyph& glyph : glyphs) {

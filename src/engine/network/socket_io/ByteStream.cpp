@@ -4,7 +4,7 @@
 #include <netinet/tcp.h>
 #include <sys/socket.h>
 
-#include <boost/asio/connect.hpp>
+#include <boost/asio/redirect_error.hpp>
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <optional>
@@ -29,6 +29,22 @@ void NoticeLoss(tcp::socket::native_handle_type p_socket) {
   setsockopt(p_socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &longest, sizeof(longest));
 }
 
+/// One place after the other, until one answers. Without a network that takes minutes if the system decides, and an
+/// attempt that began on the network before never gets an answer.
+asio::awaitable<void> ConnectToAny(ByteStream::Sockets& p_sockets, tcp::resolver::results_type p_places) {
+  constexpr int repetitions = 2;  // of the first packet: gives up after 7 seconds
+  boost::system::error_code error = asio::error::host_not_found;
+  for (const auto& place : p_places) {
+    p_sockets.tcp.close(error);
+    p_sockets.tcp.open(place.endpoint().protocol());
+    setsockopt(p_sockets.tcp.native_handle(), IPPROTO_TCP, TCP_SYNCNT, &repetitions, sizeof(repetitions));
+    co_await p_sockets.tcp.async_connect(place.endpoint(), asio::redirect_error(asio::use_awaitable, error));
+    if (p_sockets.closed) error = asio::error::operation_aborted;
+    if (!error || p_sockets.closed) break;
+  }
+  if (error) throw boost::system::system_error(error);
+}
+
 }  // namespace
 
 ByteStream::ByteStream(asio::io_context& p_context)
@@ -46,8 +62,7 @@ asio::awaitable<void> ByteStream::Connect(StreamTarget p_target) {
   tcp::resolver resolver(get_executor());
   const auto places = co_await resolver.async_resolve(p_target.host, p_target.port, asio::use_awaitable);
   if (_sockets->closed) throw boost::system::system_error(asio::error::operation_aborted);
-  co_await asio::async_connect(_sockets->tcp, places, asio::use_awaitable);
-  if (_sockets->closed) throw boost::system::system_error(asio::error::operation_aborted);
+  co_await ConnectToAny(*_sockets, places);
   _sockets->tcp.set_option(tcp::no_delay(true));
   NoticeLoss(_sockets->tcp.native_handle());
   if (!p_target.encrypted) co_return;

@@ -158,7 +158,16 @@ class SocketIoClient::Connection {
                                Lose("transport close", p_error.empty() ? "the server hung up" : p_error);
                              }});
     _link = std::make_shared<SocketIoLink>(socket, _thread.GetMailbox(), _options.mostBytes);
-    _timer = _thread.After(_options.connectSeconds, [this] { Lose("timeout", "timeout"); });
+    _opened = SteadyClock::now();
+    _timer = _thread.After(LongestAttempt(), [this] { Lose("timeout", "timeout"); });
+  }
+
+  double LongestAttempt() const {
+    if (!_wasConnected) return _options.connectSeconds;
+    // The more often it was too short, the more likely it is that the server has much to do.
+    constexpr double growth = 1.5;
+    const double first = std::max(_options.reconnectSeconds, 4 * _usualAttempt);
+    return std::min(first * std::pow(growth, std::min(_attempt - 1, 30)), _options.connectSeconds);
   }
 
   /// Ends the connection when the other side doesn't keep to the protocol.
@@ -221,6 +230,7 @@ class SocketIoClient::Connection {
   void OnConnected() {
     _isConnected = true;
     ++_connection;
+    _usualAttempt = std::chrono::duration<double>(SteadyClock::now() - _opened).count();
     if (std::exchange(_wasConnected, true)) {
       Report({SocketIoChange::Reconnected, {}, _attempt});
     } else {
@@ -352,9 +362,11 @@ class SocketIoClient::Connection {
   std::shared_ptr<SocketIoLink> _link;
   NetworkThread::Timer _timer;  // of the attempt, of the pause before one, or of the silence
   SteadyClock::time_point _lastSign;
-  double _patience = 45;  // seconds of silence that mean a broken connection
-  int _attempt = 0;       // since the connection was lost; 0 for the very first one
-  int _connection = 0;    // counts those that were made
+  SteadyClock::time_point _opened;  // the latest attempt
+  double _usualAttempt = 0;         // seconds that the last good one took
+  double _patience = 45;            // seconds of silence that mean a broken connection
+  int _attempt = 0;                 // since the connection was lost; 0 for the very first one
+  int _connection = 0;              // counts those that were made
   bool _isConnected = false;
   bool _wasConnected = false;
   bool _closed = false;

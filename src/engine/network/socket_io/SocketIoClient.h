@@ -18,6 +18,9 @@ struct SocketIoOptions {
   std::vector<std::pair<std::string, std::string>> headers = {};  // sent with the handshake
   std::string path = "/socket.io";
   double connectSeconds = 20;  // the longest that one attempt may take
+  /// The same for the first attempt after a loss; the next ones get more and more. What began without a network may
+  /// stay without an answer after its return.
+  double reconnectSeconds = 6;
 
   bool reconnects = true;  // also when the first attempt fails, and after the server sent us away
   double firstDelay = 1;   // seconds; doubles with each failed attempt
