@@ -103,7 +103,8 @@ constexpr IconShape s_icons[] = {
 
 }  // namespace
 
-void AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller, std::span<const IconShape> p_icons) {
+MultipleButtonsMultiAngleView& AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller,
+                                               std::span<const IconShape> p_icons) {
   auto& view = p_root.AddComponent<MultipleButtonsMultiAngleView>();
   SceneObject& screen = Kit::ScreenOn(p_root, 0);
   SceneObject& row = Kit::Row(screen, {.gap = 8});
@@ -112,8 +113,9 @@ void AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller, s
   });
   Kit::PlaceAt(row, Kit::Spot::LowerLeft);
   SceneObject& buttons = Kit::Column(row, {.ground = Ground::Night, .pad = 4, .gap = 2});
+  SceneObject& texts = Kit::Column(row, {.gap = 4, .align = Kit::Spot::LowerLeft});
   SceneObject& name =
-      Kit::Row(row, {.ground = Ground::Night, .pad = {12, 0}, .height = 32, .align = Kit::Spot::MiddleLeft});
+      Kit::Row(texts, {.ground = Ground::Night, .pad = {12, 0}, .height = 32, .align = Kit::Spot::MiddleLeft});
   PassingName shown;
   shown.Text = Kit::Text(name, Type::Strong);
   shown.CanvasGroup = name.AddComponent<CanvasGroup>();
@@ -127,6 +129,7 @@ void AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller, s
   view._ButtonRoot = buttons.GetComponent<Rectangle>();
   p_controller.View = view;
   p_controller.CanvasGroup = row.AddComponent<CanvasGroup>();
+  return view;
 }
 
 std::shared_ptr<const CameraTemplatesAsset> CourtCameraTemplates() {
