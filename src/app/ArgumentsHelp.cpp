@@ -57,11 +57,12 @@ and secondServePointsWon (percent), winners, unforcedErrors and pointsWon. Its c
 
 In other sports a player's page shows these fields, below "global"; those in brackets have success, total and pct:
 
-  football           minutesPlayed, distance (km), topSpeed (km/h), (pass), (shot), (duel), (save)
-  ice hockey         minutesPlayed, topSpeed, goals, assists, (shot), (save)
-  basketball         minutesPlayed, points, (fieldGoal), (threePoint), rebounds, assists
-  american football  minutesPlayed, distance, topSpeed, (passing), passing.yards, rushing.yards, receiving.receptions,
-                     receiving.yards, (kicking)
+  all                minutesPlayed, topSpeed (km/h)
+  football           distance (km), (pass), (shot), (duel), (save)
+  ice hockey         goals, assists, (shot), (save)
+  basketball         points, (fieldGoal), (threePoint), rebounds, assists
+  american football  distance (km), (passing), passing.yards, rushing.yards, receiving.receptions, receiving.yards,
+                     (kicking)
 
 and these metadata of the frames are shown, or help to see more of the match:
 
