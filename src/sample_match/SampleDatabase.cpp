@@ -143,7 +143,7 @@ TeamTimes SampleDatabase::TimesOfTeams() const {
     }
     times.start = times.start / 1000 * 1000;
   } else {
-    times.start += 7 * 24 * 60 * Minute;  // caches would take its files for those of the minute
+    times.start -= 7 * 24 * 60 * Minute;  // caches would take its files for those of the minute
   }
   return times;
 }
