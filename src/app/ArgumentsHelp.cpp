@@ -61,7 +61,8 @@ In other sports a player's page shows these fields, below "global"; those in bra
   football           distance (km), (pass), (shot), (duel), (save)
   ice hockey         goals, assists, (shot), (save)
   basketball         points, (fieldGoal), (threePoint), rebounds, assists
-  american football  distance (km)
+  american football  distance (km), (passing), passing.yards, rushing.yards, receiving.receptions, receiving.yards,
+                     (kicking)
 
 and these metadata of the frames are shown, or help to see more of the match:
 

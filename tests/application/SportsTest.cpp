@@ -88,7 +88,8 @@ TEST_F(SuspensionTest, AMatchThatWasBlockedComesBackAsItWas) {
   Launch(service->Url(), Sport::Football);
   ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }, 60));
   ASSERT_TRUE(Tap("3D statistics"));
-  service->SetField(service->MatchPath(), "accessibility.status.default", "blocked");
+  const std::string tennis = service->MatchPath(), match = tennis.substr(0, tennis.rfind('/')) + "/football";
+  service->SetField(match, "accessibility.status.default", "blocked");
   ASSERT_TRUE(PlayUntil([&] { return ShownScreen() == "Blocked"; }));
   service->RestoreDocuments();
   ASSERT_TRUE(PlayUntil([&] { return ShownScreen().empty(); }));
@@ -206,17 +207,14 @@ INSTANTIATE_TEST_SUITE_P(All, SportBreaksTest,
                            return std::string(NameOf(p_info.param.sport)) + std::string(NameOf(p_info.param.moment));
                          });
 
-INSTANTIATE_TEST_SUITE_P(All, SportsTest,
-                         testing::Values(SportCase{"football", Sport::Football, 22},
-                                         SportCase{"ice-hockey", Sport::Hockey, 12},
-                                         SportCase{"basketball", Sport::Basketball, 10},
-                                         SportCase{"american-football", Sport::USFootball, 22},
-                                         SportCase{"football", Sport::Football, 22, true},
-                                         SportCase{"ice-hockey", Sport::Hockey, 12, true},
-                                         SportCase{"basketball", Sport::Basketball, 10, true},
-                                         SportCase{"american-football", Sport::USFootball, 22, true}),
-                         [](const auto& p_info) {
-                           return (p_info.param.isOdd ? "Odd" : "") + std::string(NameOf(p_info.param.sport));
-                         });
+INSTANTIATE_TEST_SUITE_P(
+    All, SportsTest,
+    testing::Values(SportCase{"football", Sport::Football, 22}, SportCase{"ice-hockey", Sport::Hockey, 12},
+                    SportCase{"basketball", Sport::Basketball, 10},
+                    SportCase{"american-football", Sport::USFootball, 22},
+                    SportCase{"football", Sport::Football, 22, true}, SportCase{"ice-hockey", Sport::Hockey, 12, true},
+                    SportCase{"basketball", Sport::Basketball, 10, true},
+                    SportCase{"american-football", Sport::USFootball, 22, true}),
+    [](const auto& p_info) { return (p_info.param.isOdd ? "Odd" : "") + std::string(NameOf(p_info.param.sport)); });
 
 }  // namespace orlax

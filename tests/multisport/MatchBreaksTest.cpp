@@ -334,6 +334,11 @@ TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {
   board.Initialize(MainViewOptions("3D"));
   const auto& view = *board.View.As<TwoTeamsScoreboardView>();
   EXPECT_EQ(view._Home.ScoreText->Text() + view._Away.ScoreText->Text() + view._TimerText->Text(), "2038:12");
+  match.FormattedTime.SetValue("");
+  EXPECT_FALSE(view._TimerText->Object().IsActive()) << "nobody plays yet";
+  match.PeriodId.SetValue(Period::PERIOD_ID_FIRST_PERIOD);
+  EXPECT_TRUE(view._TimerText->Object().IsActive());
+  EXPECT_EQ(view._TimerText->Text(), "-") << "the service doesn't tell the time";
   match.ScoreAway.SetValue(1);
   EXPECT_EQ(view._Away.ScoreText->Text(), "1");
   EXPECT_EQ(view._ScoreBoardCanvasGroup->Alpha(), 0);

@@ -70,7 +70,8 @@ const Template<PlayerCameraAngleView> PlayerCameraAngleTemplate("Players", [](Sc
   SceneObject& head = Row(panel, {.align = Spot::MiddleLeft});
   Text(head, Type::Title, "Player_Camera_Angle_Title");
   Space(head);
-  OnTap(IconButton(head, Press::Bare, Icons::Close), p_view, [&p_view] { p_view.CloseClickedEvent.Raise(); });
+  OnTap(IconButton(head, Press::Bare, Icons::Close, "Close_Btn"), p_view,
+        [&p_view] { p_view.CloseClickedEvent.Raise(); });
   SceneObject& teams = Row(panel, {.gap = 4});
   const auto addTeam = [&](Ref<CustomHoverButton>& p_button, Ref<Label>& p_name, bool p_isHome) {
     SceneObject& tab = Row(teams, {.ground = Ground::Raised, .height = 36, .align = Spot::MiddleCentre});

@@ -85,7 +85,7 @@ void BuildHead(SceneObject& p_page, PlayerPageView& p_view) {
   p_view._PlayerLastNameText->SetAutoSize(13, 22);
   p_view._PlayerInfosText = Text(names, Type::Small);
   SceneObject& side = Column(head, {.pad = {8, 8}, .gap = 12, .height = s_headHeight, .align = Spot::UpperCentre});
-  OnTap(IconButton(side, Press::Quiet, Icons::Close), p_view, &PlayerPageView::Close);
+  OnTap(IconButton(side, Press::Quiet, Icons::Close, "Close_Btn"), p_view, &PlayerPageView::Close);
   auto& club = CreateElement<Picture>("Club", &side);
   club.SetKeepsAspect(true);
   SetSize(club, 30, 30);
@@ -136,7 +136,7 @@ const Template<PlayerPreviewController> s_preview("Preview", [](SceneObject& p_r
   Share(names);
   view._PlayerNameText = Text(names, Type::Strong);
   view._PlayerPosText = Text(names, Type::Small);
-  CustomHoverButton& close = IconButton(card, Press::Quiet, Icons::Close);
+  CustomHoverButton& close = IconButton(card, Press::Quiet, Icons::Close, "Close_Btn");
   close.Object().SetName("Close");
   OnTap(close, view, &PlayerPreviewView::DoClose, UnselectionMethod::ClosePreview);
   view._CloseButtonUIRoot = close.Object();
