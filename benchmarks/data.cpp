@@ -21,7 +21,7 @@ class Viewer {
   double WaitFor(const char* p_session) {
     double seconds = 0;
     const auto players = Builder<TrackingPlayersController>::GetInstance(p_session);
-    for (; players->GetPlayersOnPitchCount() < 2; seconds += 1.0 / 60) Frame();
+    for (; seconds < 30 && players->GetPlayersOnPitchCount() < 2; seconds += 1.0 / 60) Frame();
     return seconds;
   }
   std::vector<PointInfos> Points(std::size_t p_count) {
@@ -52,7 +52,7 @@ void MeasureLive(Figures& p_figures) {
   UIManager::Instance()->OnShow3DStatsClicked();
   viewer.Watch(12);
   p_figures.AtMost("data while one looks at statistics, a minute", viewer.Watch(30) * 2, "MB", 0.2);
-  UIManager::Instance()->OnBackMainMode();
+  UIManager::Instance()->OnBackToMainStateClicked();
   p_figures.AtMost("from there until the players are back", viewer.WaitFor("3D"), "s", 1);
 }
 
