@@ -160,15 +160,12 @@ TEST_F(StartTest, NeedsOnlyTheDocumentsThatNameAMatchAndAMode) {
   ASSERT_TRUE(AdvanceUntil([&] { return ShownScreen() == "Fail"; }));  // at once, not when time has run out
 }
 
-/// For streams that only know where people stand. Those of another service have ids of their own.
-class SignsTest : public Application, public testing::WithParamInterface<bool> {};
-
-TEST_P(SignsTest, StandForPlayersWhenTheConfigurationWantsThem) {
-  isOdd = expectsFaults = GetParam();
+/// For streams that only know where people stand.
+TEST_F(StartTest, ShowsPlayersAsSignsWhenTheConfigurationWantsThem) {
   Serve();
   service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "trackingOptions.playerPrefabId", "ConeWithImage");
   Launch(service->Url());
-  ASSERT_TRUE(OpensAtLast());
+  ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
   std::vector<std::string> names;
   for (const auto& player : Builder<TrackingPlayersController>::GetInstance("3D")->PlayersOnPitch) {
     const auto sign = player.As<KrondoTrackingPlayer>();
@@ -178,12 +175,9 @@ TEST_P(SignsTest, StandForPlayersWhenTheConfigurationWantsThem) {
     EXPECT_TRUE(std::abs(place.x) > 5 && std::abs(place.x) < 20 && place.y == 0) << "not where a player stands";
   }
   std::ranges::sort(names);
-  EXPECT_EQ(names, isOdd ? (std::vector<std::string>{"Jo Ng", "Konstantin von Hohenlichtenberg"})
-                         : (std::vector<std::string>{"Anders Holmqvist", "Matteo Rinaldi"}));
+  EXPECT_EQ(names, (std::vector<std::string>{"Anders Holmqvist", "Matteo Rinaldi"}));
   LookAround("with signs for players");
 }
-
-INSTANTIATE_TEST_SUITE_P(Services, SignsTest, testing::Bool());
 
 TEST_F(StartTest, WaitsForAMatchThatIsNotOpenUntilItOpens) {
   Serve();

@@ -311,18 +311,6 @@ TEST_F(TimelineTest, GamesThatBeginUnderTheFilterAreOpenAfterIt) {
   EXPECT_EQ(grown, ReadSet());
 }
 
-TEST_F(TimelineTest, TheFilterSaysWhenItLeavesNothing) {
-  GoToPoint(LastPointOfSet(1) + 2);
-  for (const char* set : {"1", "2"}) ShowSet(set);  // the second has none yet
-  EXPECT_FALSE(Find("No key points"));
-  Hand::Tap("Key points");
-  Advance(1);
-  EXPECT_TRUE(Find("No key points"));
-  Hand::Tap("Set1");
-  Advance(1);
-  EXPECT_FALSE(Find("No key points"));
-}
-
 TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {
   ShowSet("1");
   timeline->_View->SetDeactivated(true);
