@@ -1,6 +1,7 @@
 #include "Figures.h"
 #include "OpenedMatch.h"
 #include "tennis_experience/ITimelineController.h"
+#include "tennis_experience/ReplayPointController.h"
 #include "tennis_experience/UIManager.h"
 #include "tracked_players/TrackingPlayersController.h"
 
@@ -11,11 +12,16 @@ namespace {
 /// Somebody with a phone, who pays for data.
 class Viewer {
  public:
+  Viewer() {
+    Builder<TrackingPlayersController>::GetInstance("Rally")->TrackingFrameReceivedEvent.Add(
+        Callback<const TrackingFrame&>([this](const TrackingFrame& p_frame) { _replayed = p_frame.time; }));
+  }
+
   /// Megabytes that come while so many seconds of the match go by.
   double Watch(double p_seconds) {
-    const std::int64_t before = _match.SentBytes();
+    const double before = Megabytes();
     for (double time = 0; time < p_seconds; time += 1.0 / 60) Frame();
-    return static_cast<double>(_match.SentBytes() - before) * 1e-6;
+    return Megabytes() - before;
   }
   /// Seconds of the match until two players stand on the court.
   double WaitFor(const char* p_session) {
@@ -24,24 +30,40 @@ class Viewer {
     for (; seconds < 30 && players->GetPlayersOnPitchCount() < 2; seconds += 1.0 / 60) Frame();
     return seconds;
   }
-  std::vector<PointInfos> Points(std::size_t p_count) {
-    std::vector<PointInfos> points;
-    ITimelineController& timeline = *UIManager::Instance()->TimelineController;
-    const auto add = [&](const std::optional<PointInfos>& p_point) {
-      if (p_point) points.push_back(*p_point);
-    };
-    timeline.GetFirstPointOfMatch(add);
-    while (points.empty()) Frame();
-    while (points.size() < p_count) points.push_back(timeline.GetNextPoint(points.back()).value());
-    return points;
+  /// Taps, and counts the seconds of the match until the players stand there as that point begins.
+  double GoToNextPoint() {
+    constexpr std::int64_t longestStep = 2000;
+    const std::int64_t before = _replayed;
+    UIManager::Instance()->OnGoToNextPoint();
+    double seconds = 0;
+    for (; seconds < 30 && std::abs(_replayed - before) < longestStep; seconds += 1.0 / 60) Frame();
+    return seconds + WaitFor("Rally");
+  }
+  /// Megabytes that come until the next point begins by itself.
+  double WatchPoint() {
+    const double before = Megabytes();
+    const auto& shown = UIManager::Instance()->ReplayPointController->CurrentPointInfos();
+    const PointInfos point = shown.value();
+    while (shown->GameId == point.GameId && shown->GamePoint.id == point.GamePoint.id) Frame();
+    return Megabytes() - before;
+  }
+  PointInfos FirstPoint() {
+    std::optional<PointInfos> point;
+    UIManager::Instance()->TimelineController->GetFirstPointOfMatch(
+        [&](const std::optional<PointInfos>& p_point) { point = p_point; });
+    while (!point) Frame();
+    return *point;
   }
 
  private:
+  /// All that has come.
+  double Megabytes() const { return static_cast<double>(_match.SentBytes()) * 1e-6; }
   void Frame() {
     _match.Step();
     std::this_thread::sleep_for(std::chrono::milliseconds(3));  // for the network
   }
 
+  std::int64_t _replayed = 0;  // the time of the frame that a replay has shown last
   OpenedMatch _match;
 };
 
@@ -58,17 +80,14 @@ void MeasureLive(Figures& p_figures) {
 
 void MeasurePoints(Figures& p_figures) {
   Viewer viewer;
-  const std::vector<PointInfos> points = viewer.Points(7);
+  UIManager::Instance()->OnPointClicked(viewer.FirstPoint());
+  viewer.WatchPoint();
+  viewer.WatchPoint();  // meanwhile the live match ends to load
   double most = 0, longestWait = 0;
-  UIManager::Instance()->OnPointClicked(points.front());
-  viewer.WaitFor("Rally");
-  viewer.Watch(20);  // the live match ends meanwhile to load
-  for (std::size_t i = 1; i < points.size(); ++i) {
-    UIManager::Instance()->OnGoToNextPoint();
-    const double wait = viewer.WaitFor("Rally");
-    if (i > 1) longestWait = std::max(longestWait, wait);
-    most =
-        std::max(most, viewer.Watch(static_cast<double>(points[i].GamePoint.DurationWithOffsets()) * 0.001 + 1 - wait));
+  for (int i = 0; i < 6; ++i) most = std::max(most, viewer.WatchPoint());
+  for (int i = 0; i < 6; ++i) {
+    viewer.Watch(3);
+    longestWait = std::max(longestWait, viewer.GoToNextPoint());
   }
   p_figures.AtMost("data of a replayed point, the longest of 6", most, "MB", 4);
   p_figures.AtMost("from a tap on the next point to its players", longestWait, "s", 0.1);
