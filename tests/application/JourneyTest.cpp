@@ -42,6 +42,11 @@ class JourneyTest : public Application {
     return players ? players->GetPlayersOnPitchCount() : 0;
   }
 
+  static bool StandOnBothSides(const char* p_session) {
+    const auto& players = Builder<TrackingPlayersController>::GetInstance(p_session)->PlayersOnPitch;
+    return players.Count() == 2 && players[0]->Object().Position().x * players[1]->Object().Position().x < 0;
+  }
+
   void WatchTimeline() {
     ASSERT_TRUE(Tap("Timeline"));
     LookAround("the timeline");
@@ -49,6 +54,7 @@ class JourneyTest : public Application {
     LookAround("the first set");
     ASSERT_TRUE(Tap("Point"));
     ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
+    EXPECT_TRUE(StandOnBothSides("Rally"));
     LookAround("a point again");
     ASSERT_TRUE(Tap("Previous point"));
     ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));

@@ -40,7 +40,7 @@ class Recording final : public IStreamFiles {
  private:
   Task<std::optional<std::string>> ReadManifest(std::string) override {
     co_return "version: 3\nlive: false\nchunk: 6000\nformat: generic\nformat_version: 3\nsegment_path: $Index$\n"
-              "metadata:\n  skeleton_type: Position\nstart: " +
+              "metadata:\n  skeleton_type: None\nstart: " +
         std::to_string(Start) + "\nend: " + std::to_string(Start + Length) + "\n";
   }
   Task<ChunkFile> ReadChunk(std::string p_url, int) override {

@@ -304,13 +304,12 @@ Value OddContent::OldManifest(std::string_view p_path, int p_version, const std:
   if (p_version == 1) {
     manifest.Set("tracking_format", "generic");
     manifest.Set("tracking_format_version", 2);
-    manifest.Set("pitch_size", usual["metadata"]["pitch_size"]);
+    manifest.Set("live", usual["live"].AsBool() ? "yes" : "no");
     manifest.Set("sport_id", "tennis");
   } else {
     manifest.Set("format", "generic");
     manifest.Set("format_version", 3);
-    manifest.Set("metadata",
-                 Value::Map({{"pitch_size", usual["metadata"]["pitch_size"]}, {"skeleton_type", "position"}}));
+    manifest.Set("metadata", Value::Map({{"skeleton_type", "None"}}));
   }
   return manifest;
 }

@@ -15,7 +15,8 @@ namespace orlax::sample {
 ///   people         ids are words, names short or very long, the second player comes first, and some come late
 ///   documents      no status word; numbers are texts and texts are numbers; some fields are missing, others are new
 ///   clocks         each source has its own, told by kickoffs and offsets
-///   recordings     one lists its files in a manifest of version 1, the other one in documents, of version 2
+///   recordings     one lists its files in a manifest of version 1, the other one in documents, of version 2; neither
+///                  says of what size the court is, nor of what kind the skeletons
 ///   frames         see OddFrames.h
 ///   texts          only those that any service has, and a fourth language
 ///   teams          all of their match is tracked; see OddTeams.h
