@@ -55,6 +55,8 @@ class OpenedMatch {
     s_clock.Advance(p_seconds);
     FrameLoop::Current().Step();
   }
+  /// What has come over the network.
+  std::int64_t SentBytes() const { return _service->SentBytes(); }
   /// Before every answer.
   void SetDelay(double p_seconds) { _service->SetFaults({.delaySeconds = p_seconds}); }
 

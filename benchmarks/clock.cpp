@@ -69,6 +69,7 @@ void MeasureClock(Figures& p_figures) {
   OpenedMatch match;
   UIManager::Instance()->Screen->SetActive(false);
   Builder<TrackingPlayersController>::GetInstance("3D")->Enable(false, false);
+  TrackingApiManager::Instance()->SetWatched("3D", true);  // or it would soon load no more
   std::int64_t seen = 0;
   const auto see = [&seen](const TrackingFramePtr&) { ++seen; };
   TrackingApiManager::Instance()->Register("3D", TrackingEventType::PacketReceived,

@@ -93,14 +93,9 @@ void ReadMoment(Arguments& p_arguments, const Given& p_given) {
   if (sample.moment != Moment::Play && sample.moment != Moment::End) sample.viewerDelay = s_delay;
 }
 
-constexpr std::pair<std::string_view, Sport> s_sports[] = {{"football", Sport::Football},
-                                                           {"ice-hockey", Sport::Hockey},
-                                                           {"basketball", Sport::Basketball},
-                                                           {"american-football", Sport::USFootball}};
-
 const std::pair<std::string_view, Sport>* FindSport(std::string_view p_name) {
-  const auto sport = std::ranges::find(s_sports, p_name, &std::pair<std::string_view, Sport>::first);
-  return sport == std::end(s_sports) ? nullptr : sport;
+  const auto sport = std::ranges::find(TeamSportIds, p_name, &std::pair<std::string_view, Sport>::first);
+  return sport == std::end(TeamSportIds) ? nullptr : sport;
 }
 
 void ReadSport(Arguments& p_arguments, const Given& p_given) {
@@ -182,8 +177,7 @@ constexpr Switch s_switches[] = {
 const std::vector<std::string_view> s_alternatives[] = {{"--live", "--finished", "--not-started"},
                                                         {"--from", "--moment", "--finished", "--not-started"},
                                                         {"--sport", "--match"},
-                                                        {"--sport", "--view"},
-                                                        {"--sport", "--live", "--finished", "--not-started", "--from"}};
+                                                        {"--sport", "--view"}};
 
 bool HasMoment(std::optional<Sport> p_sport, Moment p_moment) {
   using enum SampleService::Moment;
@@ -218,6 +212,11 @@ void Check(const Arguments& p_arguments, const std::vector<const Switch*>& p_giv
       refuse(std::string(one->name), first);
       first = one->name;
     }
+  }
+  // Only the other service tells of more than a minute of another sport.
+  const bool isWhole = has("--odd-service");
+  for (const char* name : {"--live", "--finished", "--not-started", "--from"}) {
+    if (has("--sport") && has(name) && !(isWhole && name != std::string_view("--not-started"))) refuse(name, "--sport");
   }
   if (p_arguments.isService) {
     refuse(findUse(Use::Screen), "--serve");

@@ -16,7 +16,8 @@ The sample match:
                    match-point or its end; other sports: before-match, half-time, extra-time or end, football and ice
                    hockey also penalties, football also suspension
   --odd-names      gives the players names that are hard to show
-  --odd-service    the same match as another service might tell it: in other forms, with gaps, some of it late
+  --odd-service    the same match as another service might tell it: in other forms, with gaps, some of it late; of other
+                   sports all of the match, live or --finished, --from any second of it
   --damage WHAT    lets a manifest, chunk or document arrive broken at first
   --test-device    as on the devices of those who test the application, with their tools
   --sport NAME     a minute of another sport in place of tennis: football, ice-hockey, basketball or american-football
@@ -45,13 +46,30 @@ A picture of it:
 For other programs on this machine:
 
   --serve          offers the sample match to them, finished if nothing else is asked for, and prints the client
-                   configuration that opens it
+                   configuration that opens it. Its recordings aren't compressed; the application also takes them so
   --port N         where
   --seed N         another match
 
 Another service that wants to be opened by --config has the same documents as this one. The headers of the 3D statistics
 show these fields of a player's "playerStats", below "global" and "set.1" to "set.5": distance (metres), firstServeIn
-and secondServePointsWon (percent), winners, unforcedErrors and pointsWon.
+and secondServePointsWon (percent), winners, unforcedErrors and pointsWon. Its configuration lies in the collection
+"orlaxConfig/SPORT/config", or in that of "tennis" for all sports.
+
+In other sports a player's page shows these fields, below "global"; those in brackets have success, total and pct:
+
+  all                minutesPlayed, topSpeed (km/h)
+  football           distance (km), (pass), (shot), (duel), (save)
+  ice hockey         goals, assists, (shot), (save)
+  basketball         points, (fieldGoal), (threePoint), rebounds, assists
+  american football  distance (km), (passing), passing.yards, rushing.yards, receiving.receptions, receiving.yards,
+                     (kicking)
+
+and these metadata of the frames are shown, or help to see more of the match:
+
+  matchClock    text, as the arena shows it; in basketball also shotClock
+  ballHolder    the tracking id of who has the ball; in ice hockey also playerHasPuck, his id in the lineups
+  ballAlive     false while nobody plays, as playPlaying, for the television camera
+  iceTiltLineX  ice hockey: where it is played, as a share of the rink from its middle
 
 A host application names the match and the person's country by ORLAX_SDK_MATCH_ID and ORLAX_SDK_COUNTRY_CODE in the
 environment.

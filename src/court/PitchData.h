@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -14,6 +15,11 @@ namespace orlax {
 
 enum class Sport { Football, USFootball, Basketball, Tennis, Hockey };
 ORLAX_ENUM_NAMES(Sport, Football, USFootball, Basketball, Tennis, Hockey)
+/// As services and the command line call them.
+inline constexpr std::pair<std::string_view, Sport> TeamSportIds[] = {{"football", Sport::Football},
+                                                                      {"ice-hockey", Sport::Hockey},
+                                                                      {"basketball", Sport::Basketball},
+                                                                      {"american-football", Sport::USFootball}};
 enum class PitchType { Home, Stadium };
 ORLAX_ENUM_NAMES(PitchType, Home, Stadium)
 enum class Style { Default, NoLines, StadiumWithDebugLines };

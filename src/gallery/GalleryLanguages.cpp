@@ -144,9 +144,10 @@ void AddSpeed(Element p_parent, Menu& p_menu) {
 
 void AddPlayers(Element p_parent, Menu& p_menu) {
   SceneObject& row = Row(p_parent, {.gap = 8, .height = 44});
-  OnTap(IconButton(row, Press::Bare, Icons::ChevronLeft), p_menu, &Menu::Step, -1);
+  OnTap(IconButton(row, Press::Bare, Icons::ChevronLeft, TextKey::Unchecked("Previous player")), p_menu, &Menu::Step,
+        -1);
   SceneObject& strip = Strip(row, {.pad = {16, 0}, .gap = 6, .height = 36});
-  OnTap(IconButton(row, Press::Bare, Icons::ChevronRight), p_menu, &Menu::Step, 1);
+  OnTap(IconButton(row, Press::Bare, Icons::ChevronRight, TextKey::Unchecked("Next player")), p_menu, &Menu::Step, 1);
   for (const char* name : Players) {
     SceneObject& chip = Row(strip, {.ground = Ground::Raised, .pad = {14, 0}, .height = 36});
     Label& label = Text(chip, Type::Plain);

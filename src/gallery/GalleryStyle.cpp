@@ -97,7 +97,7 @@ void BuildStylePage() {
     for (int i = 0; i < 3; ++i) {
       state(TextButton(row, press, "Retry_Btn"), i);
     }
-    state(IconButton(row, press, Icons::Play), 0);
+    state(IconButton(row, press, Icons::Play, "Replay_Next_Point"), 0);
   }
   SceneObject& badges = Row(presses, {.gap = 6});
   Badge(badges).Show("Live", Paint::Live, Paint::Ink);

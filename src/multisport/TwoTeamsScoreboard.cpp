@@ -66,6 +66,7 @@ void TwoTeamsScoreboardController::Initialize(const IViewOptions& p_options) {
   OnExceptionalStatusChanged({}, match.ExceptionalStatus.Value());
   if (!_scoreboardView->HasTimer()) return;
   match.FormattedTime.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnFormattedTimeChanged);
+  match.PeriodId.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnPeriodChanged);
   OnFormattedTimeChanged({}, match.FormattedTime.Value());
 }
 
@@ -77,6 +78,7 @@ void TwoTeamsScoreboardController::DestroyView() {
   match.ExceptionalStatus.OnValueChanged.RemoveListener(*this,
                                                         &TwoTeamsScoreboardController::OnExceptionalStatusChanged);
   match.FormattedTime.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnFormattedTimeChanged);
+  match.PeriodId.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnPeriodChanged);
 }
 
 void TwoTeamsScoreboardController::Show(bool, Callback<> p_callbackDone) {
@@ -93,7 +95,12 @@ void TwoTeamsScoreboardController::OnAwayScoreChanged(const int&, const int& p_n
   _scoreboardView->SetAwayScore(std::to_string(p_new));
 }
 void TwoTeamsScoreboardController::OnFormattedTimeChanged(const std::string&, const std::string& p_new) {
-  _scoreboardView->SetTimer(p_new);
+  const int period = TwoTeamsMatchInfosController::Current().PeriodId.Value();
+  const bool isPlayed = period > 0 && static_cast<float>(period) < match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD;
+  _scoreboardView->SetTimer(p_new.empty() && isPlayed ? "-" : p_new);  // some services don't tell
+}
+void TwoTeamsScoreboardController::OnPeriodChanged(const int&, const int&) {
+  OnFormattedTimeChanged({}, TwoTeamsMatchInfosController::Current().FormattedTime.Value());
 }
 void TwoTeamsScoreboardController::OnExceptionalStatusChanged(const std::string&, const std::string& p_new) {
   if (_scoreboardView->_SuspendedState) _scoreboardView->_SuspendedState->SetActive(!p_new.empty());

@@ -63,6 +63,7 @@ class TwoTeamsScoreboardController final : public ViewController {
   void OnHomeScoreChanged(const int& p_old, const int& p_new);
   void OnAwayScoreChanged(const int& p_old, const int& p_new);
   void OnFormattedTimeChanged(const std::string& p_old, const std::string& p_new);
+  void OnPeriodChanged(const int& p_old, const int& p_new);
   void OnExceptionalStatusChanged(const std::string& p_old, const std::string& p_new);
 
   Ref<TwoTeamsScoreboardView> _scoreboardView;

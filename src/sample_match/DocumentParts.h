@@ -22,6 +22,29 @@ inline Value Named(int p_id, const char* p_name) {
   return Value::Map({{"id", p_id}, {"name", p_name}});
 }
 
+/// In three sizes, below an address that ends before their names. Whoever doesn't look at these takes the first.
+inline Value Picture(int p_type, const char* p_name, const std::string& p_address) {
+  Value::ValueList resources;
+  for (const auto& [size, name] : {std::pair(3, "big"), std::pair(2, "medium"), std::pair(1, "small")}) {
+    resources.push_back(Value::Map({{"size", Named(size, name)}, {"url", p_address + "-" + name + ".png"}}));
+  }
+  return Value::Map({{"type", Named(p_type, p_name)}, {"resources", std::move(resources)}});
+}
+
+/// Who may see a match, in one word: "live-open-no-audio".
+inline Value Accessibility(const char* p_status) {
+  return Value::Map({{"accessBlocked", false},
+                     {"accessForbidden", false},
+                     {"lineupsAvailable", true},
+                     {"vodAvailable", false},
+                     {"vod360Available", false},
+                     {"video180Available", false},
+                     {"trackingAvailable", true},
+                     {"videos", Value::List()},
+                     {"videosAvailable", Value::Map()},
+                     {"status", Value::Map({{"default", p_status}})}});
+}
+
 inline Value Pair(const std::string& p_a, const std::string& p_b) {
   return Value::Map({{"contestantA", p_a}, {"contestantB", p_b}});
 }

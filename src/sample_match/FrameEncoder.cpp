@@ -121,10 +121,11 @@ std::string EncodeFrame(const SampleFrame& p_frame, const std::vector<SampleShot
     Message ball;
     ball.Text(1, "ball");
     ball.Whole(2, 2);
-    ball.Part(3, Place(p_frame.ball, p_frame.field));
+    ball.Part(3, Place({p_frame.ball.x, p_frame.ball.y / p_frame.ballUnit, p_frame.ball.z}, p_frame.field));
     ball.Part(4, Entry("speed", Metadata::Float, p_frame.ballSpeed));
     frame.Part(2, ball);
   }
+  if (!p_frame.hasMetadata) return frame.Take();
 
   const auto number = [&](std::string_view p_name, int p_value) {
     frame.Part(3, Entry(p_name, Metadata::Int, static_cast<float>(p_value)));

@@ -18,7 +18,14 @@ int BreakNumber(Break p_break) {
 constexpr std::int64_t BreakEnds = 6000;    // before the next point's start
 constexpr std::int64_t Opens = 5 * 60'000;  // before the match's start
 
+constexpr std::string_view s_copied[] = {"matchInfo",           "playerStats",         "heatmaps",
+                                         "pointByPoint/sets/1", "pointByPoint/sets/2", "pointByPoint/sets/3",
+                                         "pointByPoint/sets/4", "pointByPoint/sets/5"};
+
 }  // namespace
+
+MatchDocuments::MatchDocuments(const MatchPlan& p_match, Setup p_setup)
+    : CommonDocuments(s_copied), _match(p_match), _setup(std::move(p_setup)) {}
 
 std::vector<std::int64_t> MatchDocuments::Changes(std::int64_t p_until) const {
   std::vector<std::int64_t> changes;
@@ -68,25 +75,11 @@ Value MatchDocuments::PlayerName(const std::string& p_id) const {
 
 Value MatchDocuments::Player(const std::string& p_id) const {
   const Person& person = *FindPerson(p_id);
-  Value::ValueList images;
-  struct Kind {
-    int id;
-    const char* name;
-  };
-  // Whoever doesn't look at the types takes the first for the photo and the second for the flag, and of the sizes the
-  // first.
-  static constexpr Kind Types[] = {{1, "head"}, {2, "flag"}, {0, "hero"}};
-  static constexpr Kind Sizes[] = {{3, "big"}, {2, "medium"}, {1, "small"}};
-  for (const auto& type : Types) {
-    Value::ValueList resources;
-    for (const auto& size : Sizes) {
-      const std::string name =
-          type.id == 2 ? "flags/" + std::string(person.country) : "players/" + p_id + "-" + type.name;
-      resources.push_back(Value::Map({{"size", Named(size.id, size.name)},
-                                      {"url", _setup.service + "/pictures/" + name + "-" + size.name + ".png"}}));
-    }
-    images.push_back(Value::Map({{"type", Named(type.id, type.name)}, {"resources", std::move(resources)}}));
-  }
+  const std::string pictures = _setup.service + "/pictures/", own = pictures + "players/" + p_id;
+  // Whoever doesn't look at the types takes the first for the photo and the second for the flag.
+  Value::ValueList images{Picture(1, "head", own + "-head"),
+                          Picture(2, "flag", pictures + "flags/" + std::string(person.country)),
+                          Picture(0, "hero", own + "-hero")};
   return Value::Map({{"id", p_id},
                      {"firstName", person.firstName},
                      {"lastName", LastName(person)},
@@ -185,30 +178,13 @@ Value MatchDocuments::StaticInfos(std::int64_t p_time) const {
                         {"time", day.substr(11, 5)},
                         {"session", Value::Map({{"id", "1"}, {"name", "Day"}, {"order", "1"}, {"time", "11:00"}})}}));
   infos.Set("site", Value::Map({{"id", 1}, {"name", "Centre Court"}, {"priority", 1}}));
-  infos.Set("accessibility", Value::Map({{"accessBlocked", false},
-                                         {"accessForbidden", false},
-                                         {"lineupsAvailable", true},
-                                         {"vodAvailable", false},
-                                         {"vod360Available", false},
-                                         {"video180Available", false},
-                                         {"trackingAvailable", true},
-                                         {"hasKeyMoments", isOver},
-                                         {"videos", Value::List()},
-                                         {"videosAvailable", Value::Map()},
-                                         {"status", Value::Map({{"default", status}})}}));
+  Value accessibility = Accessibility(status);
+  accessibility.Set("hasKeyMoments", isOver);
+  infos.Set("accessibility", std::move(accessibility));
   return infos;
 }
 
 // --- Paths
-
-Value MatchDocuments::Streams(std::string_view p_id) const {
-  const bool isRally = p_id == "streamRally";  // replays name their points by the match's clock
-  const std::int64_t kickoff = _match.start + (isRally ? 0 : _setup.clocks.tracking);
-  return Value::Map({{"id", p_id},
-                     {"kickoffDate", Timestamp::FromMilliseconds(kickoff).ToIso()},
-                     {"offset", 0},
-                     {"url", (isRally ? _setup.tracking + "/Rally" : _setup.liveTracking + "/3D") + "/manifest.yaml"}});
-}
 
 std::optional<Value> MatchDocuments::Timed(std::string_view p_key, std::string_view p_item, std::int64_t p_time) const {
   if (p_key == "matchInfo") return Infos(p_time);
@@ -221,52 +197,20 @@ std::optional<Value> MatchDocuments::Timed(std::string_view p_key, std::string_v
   return p_key == "heatmaps" ? Heatmaps(player, p_time) : Statistics(player, p_time);
 }
 
-std::optional<Value> MatchDocuments::Document(std::string_view p_path, std::int64_t p_now) const {
-  if (p_path.empty()) return StaticInfos(p_now);
-  const std::size_t slash = p_path.rfind('/');
-  const std::string_view parent = p_path.substr(0, slash == std::string_view::npos ? 0 : slash);
-  const std::string_view id = p_path.substr(slash == std::string_view::npos ? 0 : slash + 1);
-
-  static constexpr std::string_view copied[] = {"matchInfo",           "playerStats",         "heatmaps",
-                                                "pointByPoint/sets/1", "pointByPoint/sets/2", "pointByPoint/sets/3",
-                                                "pointByPoint/sets/4", "pointByPoint/sets/5"};
-  if (const auto path = TimedPath::Read(p_path, copied)) {
-    if (path->key.empty()) return std::nullopt;
-    if (path->isListOfTimes) {
-      if (path->key.starts_with("pointByPoint") && !Timed(path->key, {}, p_now)) return std::nullopt;  // hasn't begun
-      Value::ValueList times;
-      for (const std::int64_t time : Changes(p_now)) times.emplace_back(time + _setup.clocks.copies);
-      return Value::Map({{"timestamps", std::move(times)}});
-    }
-    const std::int64_t time = path->time ? *path->time - _setup.clocks.copies : p_now;
-    return time > p_now ? std::nullopt : Timed(path->key, path->item, time);
-  }
-
-  if (parent == "3DVisus") return Visualisation(id, p_now);
-  if (p_path == "externalData/config") {
-    const auto kickoff = [&](std::int64_t p_ahead) {
-      return Timestamp::FromMilliseconds(_match.start + p_ahead).ToIso();
-    };
-    return Value::Map({{"dataKickoffDate", kickoff(_setup.clocks.timestamped)},
-                       {"synchroKickoffDate", kickoff(_setup.clocks.copies)},
-                       {"dataOffset", 0},
-                       {"synchroOffset", 0},
-                       {"trackingStreams", Value::Map({{"3D", "stream3D"}, {"Rally", "streamRally"}})}});
-  }
-  if (p_path == "externalData/config/demo/infos")
-    return Value::Map(
-        {{"startVideoTime", 0.0}, {"startTrackingDate", Timestamp::FromMilliseconds(_match.start).ToIso()}});
-  if (p_path == "internalData/config" || p_path == "internalData/configTest")
-    return Value::Map({{"disabledFeatures", Value::List()}});
-
-  // Everything else is part of a collection.
-  if (const auto items = Collection(parent, p_now))
-    for (const Value& item : *items)
-      if (item["_id"].AsText() == id) return item["content"];
-  return std::nullopt;
+std::optional<std::vector<std::int64_t>> MatchDocuments::CopiesOf(std::string_view p_key, std::int64_t p_until) const {
+  const bool isSet = p_key.starts_with("pointByPoint");
+  return isSet && !Timed(p_key, {}, p_until) ? std::nullopt : std::optional(Changes(p_until));  // it may not have begun
 }
 
-std::optional<Value::ValueList> MatchDocuments::Collection(std::string_view p_path, std::int64_t p_now) const {
+std::optional<Value> MatchDocuments::OtherDocument(std::string_view p_path, std::int64_t p_now) const {
+  constexpr std::string_view visualisations = "3DVisus/";
+  if (p_path.starts_with(visualisations)) return Visualisation(p_path.substr(visualisations.size()), p_now);
+  if (p_path != "externalData/config/demo/infos") return std::nullopt;
+  return Value::Map(
+      {{"startVideoTime", 0.0}, {"startTrackingDate", Timestamp::FromMilliseconds(_match.start).ToIso()}});
+}
+
+std::optional<Value::ValueList> MatchDocuments::OtherCollection(std::string_view p_path, std::int64_t p_now) const {
   Value::ValueList items;
   if (p_path == "players") {
     for (const auto& side : {_setup.players, _setup.partners})
@@ -283,10 +227,6 @@ std::optional<Value::ValueList> MatchDocuments::Collection(std::string_view p_pa
                                       {"url", _setup.service + "/broadcasters/" + country}});
       items.push_back(Item(country, Value::Map({{"broadcasters", Value::List({entry})}})));
     }
-    return items;
-  }
-  if (p_path == "externalData/config/trackingStreams") {
-    for (const char* id : {"default", "stream3D", "streamRally"}) items.push_back(Item(id, Streams(id)));
     return items;
   }
   if (p_path == "points") {
@@ -309,14 +249,6 @@ std::optional<Value::ValueList> MatchDocuments::Collection(std::string_view p_pa
                            {"speed", shot.MilesPerHour()},
                            {"result", Value::Map({{"id", static_cast<int>(shot.result)}})}})));
     }
-    return items;
-  }
-  // "playerStats/live/items", "heatmaps/synchro/data/<time>/items"
-  constexpr std::string_view Items = "/items";
-  if (p_path.ends_with(Items) && (p_path.starts_with("playerStats/") || p_path.starts_with("heatmaps/"))) {
-    for (const std::string& id : _setup.players)
-      if (auto content = Document(std::string(p_path) + "/" + id, p_now))
-        items.push_back(Item(id, std::move(*content)));
     return items;
   }
   return std::nullopt;

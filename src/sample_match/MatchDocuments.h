@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sample_match/IMatchDocuments.h"
+#include "sample_match/CommonDocuments.h"
 #include "sample_match/MatchPlan.h"
 #include "sample_match/SampleService.h"
 
@@ -22,31 +22,32 @@ struct Person;
 ///
 /// In heat maps and 3D visualisations, all that belongs to contestant A lies in the half with x below 0, and all of
 /// contestant B's in the other, whatever end they played from.
-class MatchDocuments final : public IMatchDocuments {
+class MatchDocuments final : public CommonDocuments {
  public:
-  struct Setup {
-    std::string id;        // of the match
-    std::string service;   // "http://127.0.0.1:1234"
-    std::string tracking;  // the address of the folder with the match's manifests
+  struct Setup : CommonDocuments::Setup {
     std::array<std::string, 2> players;
     std::array<std::string, 2> partners = {};  // for doubles
     bool hasOddNames = false;
-    SampleService::Clocks clocks = {};
     /// What happens in the break before this point.
     SampleService::Moment moment = SampleService::Moment::Play;
     int pausedBefore = -1;
-    std::string liveTracking = {};  // the address of the folder for the stream "3D", whose clock may be another one
   };
 
   /// The plan must live on.
-  MatchDocuments(const MatchPlan& p_match, Setup p_setup) : _match(p_match), _setup(std::move(p_setup)) {}
+  MatchDocuments(const MatchPlan& p_match, Setup p_setup);
 
-  std::optional<Value> Document(std::string_view p_path, std::int64_t p_now) const override;
-  std::optional<Value::ValueList> Collection(std::string_view p_path, std::int64_t p_now) const override;
   std::optional<std::int64_t> NextChange(std::int64_t p_after) const override;
 
  private:
-  Value StaticInfos(std::int64_t p_time) const;
+  const CommonDocuments::Setup& Common() const override { return _setup; }
+  std::int64_t Kickoff() const override { return _match.start; }
+  Value StaticInfos(std::int64_t p_now) const override;
+  std::optional<Value> Timed(std::string_view p_key, std::string_view p_item, std::int64_t p_time) const override;
+  std::optional<std::vector<std::int64_t>> CopiesOf(std::string_view p_key, std::int64_t p_until) const override;
+  std::vector<std::string> People() const override { return {_setup.players.begin(), _setup.players.end()}; }
+  std::optional<Value> OtherDocument(std::string_view p_path, std::int64_t p_now) const override;
+  std::optional<Value::ValueList> OtherCollection(std::string_view p_path, std::int64_t p_now) const override;
+
   Value Infos(std::int64_t p_time) const;
   Value Contestant(int p_side, const SampleScore& p_score, std::int64_t p_time) const;
   std::string LastName(const Person& p_person) const;
@@ -59,10 +60,6 @@ class MatchDocuments final : public IMatchDocuments {
   Value Statistics(int p_player, std::int64_t p_time) const;
   Value Heatmaps(int p_player, std::int64_t p_time) const;
   std::optional<Value> Visualisation(std::string_view p_name, std::int64_t p_time) const;
-  Value Streams(std::string_view p_id) const;
-
-  /// What one of the keys with copies for the replay clock says at a time.
-  std::optional<Value> Timed(std::string_view p_key, std::string_view p_item, std::int64_t p_time) const;
   std::vector<std::int64_t> Changes(std::int64_t p_until) const;
   int PlayerIndex(std::string_view p_id) const;
 

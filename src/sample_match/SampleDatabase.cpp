@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <charconv>
 
-#include "engine/documents/Json.h"
 #include "engine/documents/Yaml.h"
 #include "engine/files/Files.h"
 #include "sample_match/teams/SportWords.h"
 #include "sample_match/teams/TeamDocuments.h"
+#include "sample_match/teams/WholeTeamMatch.h"
 
 namespace orlax::sample {
 
@@ -117,8 +117,10 @@ const SampleDatabase::Fixture* SampleDatabase::Find(std::string_view p_match) co
   std::unique_ptr<const Fixture> fixture;
   if (const TeamMatch* teams = FindTeams(p_match)) {
     TeamDocuments::Setup setup{std::string(p_match), _service, _service + "/tracking/" + FolderOf(p_match, *teams)};
-    fixture = std::make_unique<const Fixture>(
-        Fixture{std::string(p_match), teams, std::make_unique<TeamDocuments>(*teams, std::move(setup)), teams->End()});
+    if (_options.areTeamsWhole) setup.clocks = _options.clocks;
+    auto documents = std::make_unique<TeamDocuments>(*teams, std::move(setup));
+    const std::int64_t notBefore = AreTeamsLive() ? 0 : documents->End();
+    fixture = std::make_unique<const Fixture>(Fixture{std::string(p_match), teams, std::move(documents), notBefore});
   } else if (std::ranges::find(s_matches, p_match) != std::end(s_matches)) {
     fixture = MakeTennis(p_match);
   } else {
@@ -127,12 +129,34 @@ const SampleDatabase::Fixture* SampleDatabase::Find(std::string_view p_match) co
   return _fixtures.emplace(std::string(p_match), std::move(fixture)).first->second.get();
 }
 
+TeamTimes SampleDatabase::TimesOfTeams() const {
+  if (!_options.areTeamsWhole) return {};
+  TeamTimes times{.rounds = 5};
+  if (AreTeamsLive()) {
+    times.start = _started - static_cast<std::int64_t>(_options.viewerDelay * 1000);
+    if (_options.liveSeconds > 0) {
+      const auto played = static_cast<std::int64_t>(_options.liveSeconds * 1000);
+      times.minute = std::max(static_cast<int>(played / Minute), 1);
+      times.start -= played % Minute;
+    }
+    times.start = times.start / 1000 * 1000;
+  } else {
+    times.start += 7 * 24 * 60 * Minute;  // caches would take its files for those of the minute
+  }
+  return times;
+}
+
 const TeamMatch* SampleDatabase::FindTeams(std::string_view p_match) const {
   const auto known = std::ranges::find(TeamSports, p_match, &TeamSportName::match);
   if (known == std::end(TeamSports)) return nullptr;
-  auto& match = _teams[std::string(p_match)];
-  if (!match) match = std::make_unique<const TeamMatch>(known->sport, _options.moment);
-  return match.get();
+  Teams& teams = _teams[std::string(p_match)];
+  if (!teams.match) {
+    teams.match = std::make_unique<const TeamMatch>(known->sport, _options.moment, TimesOfTeams());
+    if (_options.areTeamsWhole) {
+      teams.whole = std::make_unique<const WholeTeamMatch>(*teams.match, _options.clocks.tracking);
+    }
+  }
+  return teams.match.get();
 }
 
 std::unique_ptr<const SampleDatabase::Fixture> SampleDatabase::MakeTennis(std::string_view p_match) const {
@@ -435,8 +459,10 @@ std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_vie
   if (p_folder == LiveFolder()) return Stream{&TrackedMatch(), isLive, p_now + _options.clocks.tracking};
   if (_finished && p_folder == FolderOf("final", *_finished)) return Stream{_finished.get(), false, p_now};
   if (_doubles && p_folder == FolderOf("doubles", *_doubles)) return Stream{_doubles.get(), false, p_now};
-  for (const auto& [id, match] : _teams) {
-    if (match && p_folder == FolderOf(id, *match)) return Stream{match.get(), false, p_now};
+  for (const auto& [id, teams] : _teams) {
+    if (!teams.match || p_folder != FolderOf(id, *teams.match)) continue;
+    if (!teams.whole) return Stream{teams.match.get(), false, p_now};
+    return Stream{teams.whole.get(), AreTeamsLive(), p_now + _options.clocks.tracking};
   }
   if (_womens && p_folder == FolderOf("womens", *_womens)) return Stream{_womens.get(), p_now < _womens->End(), p_now};
   return std::nullopt;
@@ -449,12 +475,9 @@ std::optional<std::string> SampleDatabase::TrackingFile(std::string_view p_path,
 }
 
 std::optional<std::string> SampleDatabase::Translations(const std::string& p_file) const {
-  const auto text = Files::ReadText(Files::AssetFolder() / "Translations" / p_file);
-  if (!text) return std::nullopt;
-  _language = p_file.substr(0, p_file.find("Translations"));
-  Value texts = ParseJson(*text);
-  SportWords::Adapt(texts, _options.current, _language);
-  return WriteJson(texts);
+  auto text = Files::ReadText(Files::AssetFolder() / "Translations" / p_file);
+  if (text) _language = p_file.substr(0, p_file.find("Translations"));
+  return text;
 }
 
 const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_moment) {

@@ -30,7 +30,8 @@ std::int64_t LiveOffset(const SampleMatch& p_match, SampleService::Moment p_mome
 ///   broken     lacks contestants and access rights, and has texts where numbers belong
 ///   MS001      "final" again, under an id as host applications have them
 ///   football, ice-hockey, basketball, american-football
-///              finished, between two teams; one minute of each is tracked, at the moment that was asked for
+///              finished, between two teams; one minute of each is tracked, at the moment that was asked for. With
+///              `areTeamsWhole` they are tracked from end to end, and may be live
 ///
 /// Which of them to open is told by "orlaxConfig/tennis/matches/current"; beside it, "list", "events" and
 /// "competitions" name several in the other forms that there are.
@@ -57,6 +58,8 @@ class SampleDatabase final : public IServiceContent {
     _changes.push_back({p_path, p_field, std::move(p_value), p_now});
   }
   void Restore();
+
+  bool AreTeamsLive() const { return _options.areTeamsWhole && _options.face == SampleService::Face::Live; }
 
   struct Stream {
     const ITrackedMatch* match;
@@ -88,6 +91,12 @@ class SampleDatabase final : public IServiceContent {
   void ApplyChanges(std::string_view p_path, Value& p_document, std::int64_t p_now) const;
   const SampleMatch& WomensMatch() const;
   const SampleMatch& DoublesMatch() const;
+  /// A match between teams, and what is tracked of it.
+  struct Teams {
+    std::unique_ptr<const TeamMatch> match;
+    std::unique_ptr<const ITrackedMatch> whole;  // none when it is the minute alone
+  };
+  TeamTimes TimesOfTeams() const;
   /// None for a match of tennis.
   const TeamMatch* FindTeams(std::string_view p_match) const;
   /// The match itself on the tracking's clock.
@@ -105,7 +114,7 @@ class SampleDatabase final : public IServiceContent {
   TrackingFiles _files;
   mutable std::unique_ptr<const SampleMatch> _womens, _doubles, _finished,
       _tracked;  // made when somebody asks for them
-  mutable std::map<std::string, std::unique_ptr<const TeamMatch>, std::less<>> _teams;
+  mutable std::map<std::string, Teams, std::less<>> _teams;
   mutable std::map<std::string, std::unique_ptr<const Fixture>, std::less<>> _fixtures;
 };
 

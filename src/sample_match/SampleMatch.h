@@ -44,6 +44,8 @@ struct SampleFrame {
   BallEvent ballEvent = BallEvent::None;
   int shot = -1;  // of Shots(), in the one frame of its stroke
   Vector2 field{23.77f, 10.97f};
+  bool hasMetadata = true;  // without it, a frame tells only where people and ball are
+  float ballUnit = 1;       // metres for each unit of the ball's height, as the sport's streams have it
   // Only in sports with teams
   std::string ballHolder;             // a tracking id; empty for nobody
   std::string matchClock, shotClock;  // as the arena shows them; empty where there is none

@@ -80,6 +80,7 @@ struct SampleService::Impl {
   int answers = 0;  // counted while one in so many fails
   std::vector<std::string> reports;
   int sockets = 0;
+  std::int64_t sentBytes = 0;
 
   std::optional<SocketIoServer> server;
   std::jthread thread;
@@ -147,7 +148,7 @@ SampleService::Impl::Impl(Options p_options)
   database.emplace(match, options, server->Url(), started);
   content = &*database;
   if (options.isOdd) {
-    odd = std::make_unique<sample::OddContent>(*database, started);
+    odd = std::make_unique<sample::OddContent>(*database, started, options.current);
     content = odd.get();
   }
   if (options.damage != Damage::None) {
@@ -234,6 +235,7 @@ void SampleService::Impl::Answer(const HttpServerRequest& p_request,
   {
     const std::lock_guard guard(lock);
     answer->delay = faults.delaySeconds;
+    if (p_request.method == "GET") sentBytes += static_cast<std::int64_t>(answer->body.size());
   }
   p_answer(std::move(*answer));
 }
@@ -442,6 +444,11 @@ SampleService::Load SampleService::CurrentLoad() const {
   const int documents = watched.get_future().get();
   const std::lock_guard guard(_impl->lock);
   return {_impl->sockets, documents};
+}
+
+std::int64_t SampleService::SentBytes() const {
+  const std::lock_guard guard(_impl->lock);
+  return _impl->sentBytes;
 }
 
 std::vector<std::string> SampleService::Reports() const {

@@ -70,6 +70,8 @@ class SampleService {
     /// Which match the application is told to open; see SampleDatabase.h.
     std::string current = "final";
     Clocks clocks = {};
+    /// Matches between teams are tracked as a whole, and live in that face, in place of one minute of a finished one.
+    bool areTeamsWhole = false;
     /// Gives the players names that a careless screen gets wrong.
     bool hasOddNames = false;
     /// Tells the same matches as another service might; see odd/OddContent.h.
@@ -134,6 +136,8 @@ class SampleService {
     bool operator==(const Load&) const = default;
   };
   Load CurrentLoad() const;
+  /// Of all files so far, without headers.
+  std::int64_t SentBytes() const;
 
  private:
   struct Impl;

@@ -210,7 +210,7 @@ BroadcastTimeoutController& AddBroadcasterCard(SceneObject& p_room) {
   SceneObject& words = Column(card, {.gap = 2, .align = Spot::MiddleLeft});
   view._Title = Text(words, Type::Strong);
   view._TapToWatchTxt = Text(words, Type::Small, Paint::Soft);
-  view._CloseButton = IconButton(card, Press::Bare, Icons::Close);
+  view._CloseButton = IconButton(card, Press::Bare, Icons::Close, "Close_Btn");
   view._CloseButton->Object().SetName("Close");
   view._BgButton = ButtonOn(card);
 

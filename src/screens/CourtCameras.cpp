@@ -10,9 +10,10 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/render/Screen.h"
 #include "foundation/touch/TouchInputManager.h"
+#include "screens/StatisticsTemplates.h"
+#include "stats3d/IStatisticsChoices.h"
 #include "tennis_experience/TennisCameraFOVController.h"
 #include "tennis_experience/UIManager.h"
-#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -39,6 +40,8 @@ constexpr struct {
 };
 /// Of the statistics: from beside the net, where left and right belong to the players.
 constexpr Sights s_besideNet{{{0, 27.5f, -23}, {0, 0, 0.6f}}, {{-9, 39, 0}, {-3.5f, 0, 0}}};
+/// Of the serves: nothing is drawn behind the baselines, and an upright screen can come closer.
+constexpr Sights s_overServes{s_besideNet.lying, {{-6.5f, 28, 0}, {-2.5f, 0, 0}}};
 
 /// Shows the court as large as an upright screen has room for, in width or in height.
 float UprightLens(float p_leastAspect) {
@@ -67,24 +70,27 @@ AngleVirtualCamera MakeAngle(SceneObject& p_parent, const char* p_name, const Si
   return {p_name, base, std::string("Angle_") + p_name};
 }
 
-/// Lets the cameras go with what the screen shows: the first angle has another place for the statistics.
+/// Lets the cameras go with what the screen shows: the first angle has other places for the statistics.
 class FollowsScreen final : public Component {
  public:
-  FollowsScreen(BaseCameraAngle& p_first, VirtualCamera& p_statistics)
-      : _first(p_first), _television(p_first.VirtualCameraBase), _statistics(p_statistics) {}
+  FollowsScreen(BaseCameraAngle& p_first, VirtualCamera& p_statistics, VirtualCamera& p_serves)
+      : _first(p_first), _television(p_first.VirtualCameraBase), _statistics(p_statistics), _serves(p_serves) {}
 
   void OnStart() override {
-    if (const auto screen = UIManager::Instance()) screen->UIModeChangedEvent.Add(*this, &FollowsScreen::OnModeChanged);
+    if (!UIManager::Instance()) return;
+    UIManager::Instance()->UIModeChangedEvent.Add(*this, [this](UIMode) { Choose(); });
+    TennisStatisticsChoices()->StatisticChanged().Add(*this, [this](const std::string&) { Choose(); });
   }
 
  private:
-  void OnModeChanged(UIMode p_mode) {
-    _first->SetVirtualCamera(p_mode == UIMode::ThreeDStats ? _statistics : _television);
+  void Choose() {
+    if (UIManager::Instance()->CurrentUIMode() != UIMode::ThreeDStats) return _first->SetVirtualCamera(_television);
+    _first->SetVirtualCamera(IsOfServes(TennisStatisticsChoices()->Statistic()) ? _serves : _statistics);
   }
 
   Ref<BaseCameraAngle> _first;
   Ref<VirtualCamera> _television;
-  Ref<VirtualCamera> _statistics;
+  Ref<VirtualCamera> _statistics, _serves;
 };
 
 // The court from above, and who stands where: television, the far end, above, the near end.
@@ -97,7 +103,8 @@ constexpr IconShape s_icons[] = {
 
 }  // namespace
 
-void AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller, std::span<const IconShape> p_icons) {
+MultipleButtonsMultiAngleView& AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller,
+                                               std::span<const IconShape> p_icons) {
   auto& view = p_root.AddComponent<MultipleButtonsMultiAngleView>();
   SceneObject& screen = Kit::ScreenOn(p_root, 0);
   SceneObject& row = Kit::Row(screen, {.gap = 8});
@@ -106,20 +113,23 @@ void AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller, s
   });
   Kit::PlaceAt(row, Kit::Spot::LowerLeft);
   SceneObject& buttons = Kit::Column(row, {.ground = Ground::Night, .pad = 4, .gap = 2});
+  SceneObject& texts = Kit::Column(row, {.gap = 4, .align = Kit::Spot::LowerLeft});
   SceneObject& name =
-      Kit::Row(row, {.ground = Ground::Night, .pad = {12, 0}, .height = 32, .align = Kit::Spot::MiddleLeft});
+      Kit::Row(texts, {.ground = Ground::Night, .pad = {12, 0}, .height = 32, .align = Kit::Spot::MiddleLeft});
   PassingName shown;
   shown.Text = Kit::Text(name, Type::Strong);
   shown.CanvasGroup = name.AddComponent<CanvasGroup>();
   for (std::size_t i = 0; i < p_controller._VirtualCameras.size(); ++i) {
-    CustomHoverButton& button = Kit::IconButton(buttons, Kit::Press::Bare, p_icons[i]);
-    button.Object().SetName(p_controller._VirtualCameras[i].Name);
-    button.Object().AddComponent<AccessibilityElement>(p_controller._VirtualCameras[i].TranslationKey);
-    view._Angles.push_back({p_controller._VirtualCameras[i].Name, button, shown});
+    const AngleVirtualCamera& angle = p_controller._VirtualCameras[i];
+    CustomHoverButton& button =
+        Kit::IconButton(buttons, Kit::Press::Bare, p_icons[i], TextKey::Unchecked(angle.TranslationKey));
+    button.Object().SetName(angle.Name);
+    view._Angles.push_back({angle.Name, button, shown});
   }
   view._ButtonRoot = buttons.GetComponent<Rectangle>();
   p_controller.View = view;
   p_controller.CanvasGroup = row.AddComponent<CanvasGroup>();
+  return view;
 }
 
 std::shared_ptr<const CameraTemplatesAsset> CourtCameraTemplates() {
@@ -139,16 +149,18 @@ MultiAnglesController& MakeCourtCameras(SceneObject* p_buttons) {
   };
   auto& controller = root.AddComponent<MultiAnglesController>();
   controller._GlobalConfig.BaseCameraFOV = s_lens;
+  controller._GlobalConfig.TransitionTime = 0.8f;  // half round the court
   for (const auto& [name, sights] : s_angles) {
     controller._VirtualCameras.push_back(MakeAngle(root, name, sights));
   }
   BaseCameraAngle& first = *controller._VirtualCameras.front().VirtualCamera;
   VirtualCamera& statistics = MakePlace(first.Object(), s_besideNet);
-  statistics.Object().SetActive(false);
-  root.AddComponent<FollowsScreen>(first, statistics);
+  VirtualCamera& serves = MakePlace(first.Object(), s_overServes);
+  for (VirtualCamera* camera : {&statistics, &serves}) camera->Object().SetActive(false);
+  root.AddComponent<FollowsScreen>(first, statistics, serves);
 
   auto& lenses = root.AddComponent<TennisCameraFOVController>();
-  lenses.Cameras = {statistics};
+  lenses.Cameras = {statistics, serves};
   for (const AngleVirtualCamera& angle : controller._VirtualCameras) {
     lenses.Cameras.push_back(angle.VirtualCamera->VirtualCameraBase);
   }

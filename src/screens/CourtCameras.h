@@ -8,6 +8,7 @@ namespace orlax {
 class CameraTemplatesAsset;
 struct IconShape;
 class MultiAnglesController;
+class MultipleButtonsMultiAngleView;
 class SceneObject;
 
 /// The camera that the application renders with.
@@ -18,6 +19,7 @@ std::shared_ptr<const CameraTemplatesAsset> CourtCameraTemplates();
 MultiAnglesController& MakeCourtCameras(SceneObject* p_buttons = nullptr);
 
 /// A button for each angle in the corner, and for a moment the name of the one that was chosen.
-void AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller, std::span<const IconShape> p_icons);
+MultipleButtonsMultiAngleView& AddAngleButtons(SceneObject& p_root, MultiAnglesController& p_controller,
+                                               std::span<const IconShape> p_icons);
 
 }  // namespace orlax

@@ -15,6 +15,7 @@
 #include "ui_kit/in_scene/SignRoom.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/kit/ScreenFrame.h"
+#include "ui_kit/translations/MivoLocalization.h"
 #include "venues/CourtWriting.h"
 
 namespace orlax {
@@ -26,36 +27,34 @@ namespace {
 // --- Pins. One unit of theirs is two of the screen.
 
 constexpr float s_unit = 2;
-constexpr float s_pinHeight = 2.5f;  // clears the player's head
-constexpr float s_row = 17;          // from one sign beside the net to the next
+constexpr float s_row = 17;  // from one sign beside the net to the next
 
-/// Holds a sign above its pin. While the pin is hidden it hangs beside the net, across from the umpire, and on a
-/// picture without room there beyond the far end of the court.
+/// Hangs a sign beside the net, across from the umpire, and on a picture without room there beyond the far end of the
+/// court: over the place of the shot it would hide whoever has played it.
 class SignPlace final : public CameraFollower {
  public:
-  SignPlace(SceneObject& p_pin, Rectangle& p_board, float p_row) : _pin(p_pin), _board(p_board), _row(p_row) {}
+  SignPlace(SceneObject& p_court, Rectangle& p_board, float p_row) : _court(p_court), _board(p_board), _row(p_row) {}
 
  private:
   void FollowCamera(const Camera& p_camera) override {
     Object().SetRotation(p_camera.Object().Rotation());
-    const Vector3 root = Object().Parent()->Position();
-    if (_pin->IsActiveSelf()) return Stand(root + Vector3{0, s_pinHeight, 0}, {0.5f, 0}, 0);
-    const Vector3 besidePost = root + Vector3{0, 1.2f, -7.3f};
+    const Vector3 net = _court->Position();
+    const Vector3 besidePost = net + Vector3{0, 1.2f, -7.3f};
     const float width = static_cast<float>(p_camera.PixelWidth()), post = p_camera.WorldToScreen(besidePost).x;
     const bool isRight = post > 0.4f * width;  // from above, the net leads to the lower edge
     const float board = (_board->Width() * s_unit + ScreenFrame::Margin) * ScreenFrame::PixelsOfAUnit();
-    if ((isRight ? width - post : post) >= board) return Stand(besidePost, {isRight ? 0.0f : 1.0f, 0.5f}, _row);
+    if ((isRight ? width - post : post) >= board) return Stand(besidePost, {isRight ? 0.0f : 1.0f, 0.5f});
     const float farEnd = p_camera.Object().Position().x < 0 ? 1.0f : -1.0f;
-    Stand(root + Vector3{farEnd * 19, 4, 0}, {0.5f, 0.5f}, _row);
+    Stand(net + Vector3{farEnd * 19, 4, 0}, {0.5f, 0.5f});
   }
 
-  void Stand(Vector3 p_place, Vector2 p_pivot, float p_row) {
+  void Stand(Vector3 p_place, Vector2 p_pivot) {
     Object().SetPosition(p_place);
     _board->SetPivot(p_pivot);
-    _board->SetAnchoredPosition({0, p_row});
+    _board->SetAnchoredPosition({0, _row});
   }
 
-  Ref<SceneObject> _pin;
+  Ref<SceneObject> _court;
   Ref<Rectangle> _board;
   float _row;
 };
@@ -78,6 +77,7 @@ class SignLife final : public Component {
 
  private:
   void OnShown() {
+    Object().GetComponent<LinearGroup>()->SetReversed(MivoLocalization::CurrentLanguageIsRTL());
     _ground = _pin->ImagePart3->GetColor();
     _ink = _pin->TextPart3->GetColor();
     _isToldLater = true;
@@ -104,7 +104,7 @@ class SignLife final : public Component {
   }
   void Tell(float p_share) {
     _pin->ImagePart3->SetColor(Lerp(_pin->WhiteColor, _ground, p_share));
-    _pin->TextPart3->SetColor(Lerp(Color::Black(), _ink, p_share));
+    _pin->TextPart3->SetColor(p_share < 1 ? Color::Black() : _ink);  // white letters would get lost on the way to red
     _pin->Part4->FindComponent<CanvasGroup>()->SetAlpha(p_share);
   }
 
@@ -114,18 +114,15 @@ class SignLife final : public Component {
   bool _isToldLater = false;
 };
 
-void AddStick(SceneObject& p_pin) {
-  const auto add = [&](std::shared_ptr<Mesh> p_mesh, const Color& p_color, float p_height) {
-    auto& part = SceneObject::Create("Part", &p_pin).AddComponent<MeshRenderer>();
-    part.mesh = std::move(p_mesh);
-    part.castsShadow = false;
-    part.SetMaterial(Material::Create("Unlit"));
-    part.OwnMaterial().SetColor("_Color", p_color);
-    part.Object().SetLocalPosition({0, p_height, 0});
-  };
-  constexpr float scale = 1.3f;  // pins are shown so much larger, but their stick has its length in metres
-  add(Shapes::Cylinder(0.024f, s_pinHeight / scale, 12), Color::White(), s_pinHeight / scale / 2);
-  add(Shapes::Sphere(0.1f, 20), Paint::Accent, 0.05f);
+/// Where the shot was played.
+void AddDot(SceneObject& p_pin) {
+  constexpr float size = 0.1f;
+  auto& dot = SceneObject::Create("Dot", &p_pin).AddComponent<MeshRenderer>();
+  dot.mesh = Shapes::Sphere(size, 20);
+  dot.castsShadow = false;
+  dot.SetMaterial(Material::Create("Unlit"));
+  dot.OwnMaterial().SetColor("_Color", Paint::Accent);
+  dot.Object().SetLocalPosition({0, size / 2, 0});
 }
 
 Template<ShotPinController> MakePin(const char* p_name, float p_row, int p_rank) {
@@ -133,7 +130,7 @@ Template<ShotPinController> MakePin(const char* p_name, float p_row, int p_rank)
             p_view.RedColor = Paint::Live;
             p_view.WhiteColor = Color::White();
             SceneObject& pin = SceneObject::Create("Pin", &p_root);
-            AddStick(pin);
+            AddDot(pin);
             p_view.PinRoot = pin;
 
             auto& canvas = SceneObject::Create("Sign", &p_root).AddComponent<Canvas>(CanvasSpace::World);
@@ -167,7 +164,7 @@ Template<ShotPinController> MakePin(const char* p_name, float p_row, int p_rank)
             p_view.Part4 = p_view.TextPart4->Object();
             p_view.Part4->AddComponent<CanvasGroup>();
             auto& area = *board.FindComponent<Rectangle>();
-            canvas.Object().AddComponent<SignPlace>(pin, area, p_row);
+            canvas.Object().AddComponent<SignPlace>(*p_root.Parent(), area, p_row);
             place.Object().AddComponent<KeepsClear>(area, p_rank);
           }};
 }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <optional>
@@ -240,6 +241,11 @@ std::vector<MenuStatistic> TennisStatistics() {
   std::vector<MenuStatistic> entries;
   for (const auto& statistic : s_statistics) entries.push_back(statistic.entry);
   return entries;
+}
+
+bool IsOfServes(const std::string& p_statistic) {
+  const auto found = std::ranges::find(s_statistics, p_statistic, [](const auto& p_row) { return p_row.entry.id; });
+  return found != std::end(s_statistics) && (found->add == AddServes<true> || found->add == AddServes<false>);
 }
 
 KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr<IStatisticsChoices> p_choices) {

@@ -17,7 +17,6 @@
 #include "engine/text/Font.h"
 #include "screens/NightCourt.h"
 #include "ui_kit/AnimatorHelper.h"
-#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -241,9 +240,8 @@ const Template<ExitAppButton> ExitButton("Exit", [](SceneObject& p_root) -> Exit
   auto& exit = p_root.AddComponent<ExitAppButton>();
   exit.Canvas = p_root.GetComponent<Canvas>();
   exit.CanvasGroup = p_root.AddComponent<CanvasGroup>();
-  Button& button = IconButton(screen, Press::Quiet, Icons::Close);
+  Button& button = IconButton(screen, Press::Quiet, Icons::Close, "Geoblocking_Button");
   button.Object().SetName("Exit");
-  button.Object().AddComponent<AccessibilityElement>("Geoblocking_Button");
   PlaceAt(button, Spot::UpperRight);
   button.Clicked.Add(exit, &ExitAppButton::OnExitClicked);
   return exit;

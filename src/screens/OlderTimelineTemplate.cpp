@@ -119,7 +119,7 @@ void BuildEnd(SceneObject& p_cards, TimelineControllerUI& p_view) {
 void BuildButtons(SceneObject& p_panel, TimelineControllerUI& p_view) {
   SceneObject& filters = Row(p_panel);
   p_view._FiltersBtnsRoot = filters;
-  CustomHoverButton& open = IconButton(filters, Press::Quiet, s_filter);
+  CustomHoverButton& open = IconButton(filters, Press::Quiet, s_filter, "Timeline_Filters");
   open.Object().SetName("Filters");
   p_view._OpenFiltersBtn = open;
   Label& count = Text(open, Type::Caps, Paint::OnAccent);

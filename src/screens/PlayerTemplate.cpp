@@ -13,12 +13,22 @@ namespace orlax {
 
 using namespace Kit;
 
+namespace {
+
+/// Names have the smallest letters of all, and a television shows them no nearer than the rest.
+float PixelsOfAUnitOfNames() {
+  constexpr float larger = 1.6f;
+  return ScreenFrame::PixelsOfAUnit() * (ScreenFrame::IsTelevision() ? larger : 1);
+}
+
+}  // namespace
+
 Template<TrackingPlayer> NamedPlayerTemplate() {
   const Template<SkeletonNameView> name("Name", [](SceneObject& p_root, SkeletonNameView& p_view) {
     auto& canvas = p_root.AddComponent<Canvas>(CanvasSpace::World);
     canvas.SetInFront(true);
     canvas.GetRectangle().SetSize({0, 0});
-    p_root.AddComponent<SteadySize>(&ScreenFrame::PixelsOfAUnit);
+    p_root.AddComponent<SteadySize>(&PixelsOfAUnitOfNames);
     p_root.AddComponent<FaceCameraInAllRotations>().Activate();
     p_view.CanvasGroup = p_root.AddComponent<CanvasGroup>();
     p_view.CanvasGroup->SetBlocksTouches(false);
@@ -57,7 +67,7 @@ Template<TrackingPlayer> PlayerSignTemplate() {
             auto& canvas = sign.AddComponent<Canvas>(CanvasSpace::World);
             canvas.SetInFront(true);
             canvas.GetRectangle().SetSize({0, 0});
-            sign.AddComponent<SteadySize>(&ScreenFrame::PixelsOfAUnit);
+            sign.AddComponent<SteadySize>(&PixelsOfAUnitOfNames);
             sign.AddComponent<FaceCameraInAllRotations>().Activate();
             SceneObject& column = Column(sign, {.gap = 3, .align = Spot::UpperCentre});
             PlaceAt(column, Spot::LowerCentre);

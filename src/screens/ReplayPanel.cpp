@@ -2,7 +2,6 @@
 
 #include "engine/interface/CanvasGroup.h"
 #include "tennis_experience/ReplayPointController.h"
-#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/kit/ScreenFrame.h"
 
@@ -18,17 +17,16 @@ constexpr IconShape s_dot{"M7 12a5 5 0 1 0 10 0a5 5 0 1 0 -10 0Z", true};
 void AddNeighbours(SceneObject& p_root, ReplayPointController& p_panel) {
   SceneObject& row = Row(p_root, {.gap = 8, .align = Spot::MiddleCentre});
   PlaceAt(row, Spot::LowerCentre);
-  p_panel.PreviousButton = IconButton(row, Press::Quiet, Icons::Previous);
+  p_panel.PreviousButton = IconButton(row, Press::Quiet, Icons::Previous, "Replay_Previous_Point");
   p_panel.PreviousButton->Object().SetName("Previous point");
   CustomHoverButton& place = TextButton(row, Press::Main, "MainView_Timeline_Button", Icons::List);
   place.Object().AddComponent<CanvasGroup>().SetAlpha(0);
-  p_panel.NextButton = IconButton(row, Press::Quiet, Icons::Next);
-  p_panel.NextButton->Object().AddComponent<AccessibilityElement>("Replay_Next_Point");
+  p_panel.NextButton = IconButton(row, Press::Quiet, Icons::Next, "Replay_Next_Point");
   p_panel.NextButton->Object().SetName("Next point");
 }
 
 void AddWatchNext(SceneObject& p_root, ReplayPointController& p_panel) {
-  SceneObject& box = Row(p_root, {.ground = Ground::Night, .pad = {20, 0, 4, 0}, .gap = 6, .width = 212, .height = 52});
+  SceneObject& box = Row(p_root, {.ground = Ground::Night, .pad = {20, 0, 4, 0}, .gap = 6, .height = 52});
   Arrange(box, [&box](bool p_isUpright) { PlaceAt(box, Spot::LowerRight, {0, p_isUpright ? 106.0f : 54}); });
   box.GetComponent<Picture>()->SetCornerRadius(26);
   p_panel.WatchNextRoot = box.AddComponent<CanvasGroup>();
@@ -36,10 +34,12 @@ void AddWatchNext(SceneObject& p_root, ReplayPointController& p_panel) {
   Cover(fill);
   fill.SetCornerRadius(26);
   p_panel.WatchNextFilledBackground = fill;
-  Share(Text(box, Type::Strong, "Replay_Next_Point"));
-  p_panel.WatchNextStopButton = IconButton(box, Press::Quiet, Icons::Stop);
+  Label& text = Text(box, Type::Strong, "Replay_Next_Point");
+  Shrink(text);
+  Share(text);
+  p_panel.WatchNextStopButton = IconButton(box, Press::Quiet, Icons::Stop, "Replay_Stop");
   p_panel.WatchNextStopButton->Object().SetName("Stop");
-  p_panel.WatchNextContinueButton = IconButton(box, Press::Main, Icons::Play);
+  p_panel.WatchNextContinueButton = IconButton(box, Press::Main, Icons::Play, "Replay_Next_Point");
   p_panel.WatchNextContinueButton->Object().SetName("Watch next");
 }
 

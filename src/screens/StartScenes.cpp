@@ -43,6 +43,7 @@
 #include "screens/Summary.h"
 #include "screens/sports/SportMatch.h"
 #include "screens/sports/SportTemplates.h"
+#include "screens/sports/SportWords.h"
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
 #include "tennis_experience/summary/PostGameSceneManager.h"
@@ -121,7 +122,7 @@ class ArenaPainter final : public Component {
   }
 };
 
-void BuildSplash() {
+void BuildSplash(std::optional<Sport> p_sport) {
   if (!LoadingView::IsInitialized()) {
     const LoadingScreenSettings settings = OrlaxConfigManager::LoadingScreen();
     const bool isOnBoarding = settings.overrideLoadingScreen && settings.loadingScreenMode == "on-boarding";
@@ -129,10 +130,15 @@ void BuildSplash() {
   }
   SceneObject& object = SceneObject::Create("Manager");
   auto& loading = object.AddComponent<LoadingSplashScreenManager>();
-  loading.LoadingDatabaseController = object.AddComponent<OrlaxLoadingDatabaseController>();
+  auto& database = object.AddComponent<OrlaxLoadingDatabaseController>();
+  for (const auto& [id, sport] : TeamSportIds) {
+    if (sport == p_sport) database.SportSuffix = id;
+  }
+  loading.LoadingDatabaseController = database;
   loading.PostLoadingDatabaseController = object.AddComponent<OrlaxPostLoadingDatabaseController>();
   auto& translations = object.AddComponent<OrlaxLoadingTranslationsController>();
   translations.OtherAlphabetLanguages = {"Arabic"};
+  if (p_sport) translations.Replacements = WordsOf(*p_sport);
   loading.LoadingTranslationsController = translations;
   loading.LoadingMatchesController = object.AddComponent<OrlaxLoadingMatchesController>();
   loading.AnalyticsEnabled = false;
@@ -199,7 +205,7 @@ std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client
   config->PitchTemplates = p_sport ? SportPitchTemplates() : TennisPitchTemplates();
   config->CameraTemplates = CourtCameraTemplates();
   return {{"First", &BuildFirst},         {"Preload", [config] { BuildPreload(config); }},
-          {"Developer", &BuildDeveloper}, {"Splash", &BuildSplash},
+          {"Developer", &BuildDeveloper}, {"Splash", [p_sport] { BuildSplash(p_sport); }},
           {"MatchList", &BuildMatchList}, {"MainScene", [p_view, p_sport] { BuildMain(p_view, p_sport); }},
           {"Summary", &BuildSummary},     {"BackgroundSceneForIOSSDK", &BuildBackground}};
 }

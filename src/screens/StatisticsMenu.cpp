@@ -5,7 +5,7 @@
 #include "stats3d/ThreeDStatsController.h"
 #include "ui_kit/controls/MaxValueLayoutGroup.h"
 #include "ui_kit/kit/Kit.h"
-#include "ui_kit/translations/MivoLocalizedBehaviour.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
 
@@ -31,16 +31,18 @@ SceneObject& ChoiceRow(SceneObject& p_parent, const char* p_name, const Room& p_
   return row;
 }
 
-/// Gives a text the width of the longest of several, so that it stays when another one is chosen.
+/// Gives the chosen statistic's text the width of the longest one that it may show, so that it stays when another one
+/// is chosen. Where the row is narrow, the letters get smaller.
 class WidestName final : public Component, public ILayoutElement {
  public:
   explicit WidestName(std::vector<Ref<Label>> p_names) : _names(std::move(p_names)) {}
 
   LayoutSize GetLayoutSize(Axis p_axis) const override {
     if (p_axis == Axis::Vertical) return {};
-    float width = 0;
+    constexpr float least = 90;
+    float width = GetComponent<Label>()->PreferredSizeOf(Translate("ThreeDStats_Choose_Stat")).x;
     for (const Ref<Label>& name : _names) width = std::max(width, name->PreferredWidth());
-    return {width, width, -1};
+    return {std::min(width, least), width, -1};
   }
   int LayoutPriority() const override { return 1; }
 
@@ -148,7 +150,7 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   controller.Button = ButtonOn(back);
   controller.ButtonCanvasGroup = back.AddComponent<CanvasGroup>();
 
-  CustomHoverButton& angle = IconButton(menu, Press::Quiet, Icons::Replay);
+  CustomHoverButton& angle = IconButton(menu, Press::Quiet, Icons::Replay, "ThreeDStats_Reset_Angle");
   angle.Object().SetName("Reset angle");
   PlaceAt(angle, Spot::UpperRight);
   controller.PovButton = angle;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "ui_kit/kit/TextKey.h"
@@ -20,6 +21,8 @@ struct MenuStatistic {
 };
 /// Those of a tennis match, in their order. A new one is a line in the table of CourtStatistics.cpp.
 std::vector<MenuStatistic> TennisStatistics();
+/// Whether all that one of them shows lies within the court.
+bool IsOfServes(const std::string& p_statistic);
 
 /// The menu of the 3D statistics, on a screen's room.
 ThreeDStatsController& AddStatisticsMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices);

@@ -10,6 +10,7 @@
 #include "timeline/TimelineSetView.h"
 #include "timeline/TimelineView.h"
 #include "timeline/ToggleController.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/AttentionRing.h"
 #include "ui_kit/kit/Kit.h"
 
@@ -270,6 +271,7 @@ void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, Timeline
   Space(p_header);
   SceneObject& keyPoints = Row(p_header, {.pad = {2, 9}, .gap = 4});
   keyPoints.SetName("Key points");
+  keyPoints.AddComponent<AccessibilityElement>("Postmatch_Key_Points_Button");
   p_view._KeyPointsToggleParent = keyPoints;
   Icon(keyPoints, Icons::Star, 14, Paint::Soft);
   SceneObject& ground = Row(keyPoints, {.ground = Ground::Raised});
@@ -290,6 +292,7 @@ void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, Timeline
 CustomHoverButton& AddClose(SceneObject& p_panel) {
   SceneObject& close = Row(p_panel, {.align = Spot::MiddleCentre});
   close.SetName("Close timeline");
+  close.AddComponent<AccessibilityElement>("Close_Btn");
   PlaceAt(close, Spot::UpperRight, {8, 4});
   SetSize(close, s_close, 44);
   Icon(close, Icons::Close, 18);

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/loop/Waits.h"
-#include "match_data/Listening.h"
 
 namespace orlax {
 
@@ -59,7 +58,13 @@ CourtChip& CourtShotsVisu::AddChip(const Template<CourtChip>& p_template, Vector
 }
 
 void CourtShotsVisu::Clear() {
-  _query.Cancel();
+  _listening.Stop();
+  _document = {};
+  Erase();
+}
+
+void CourtShotsVisu::Erase() {
+  _showing.Cancel();
   _marks->Clear();
   for (const int player : {0, 1}) {
     const Side& side = _sides[static_cast<std::size_t>(player)];
@@ -68,34 +73,47 @@ void CourtShotsVisu::Clear() {
   }
 }
 
-void CourtShotsVisu::Draw(FilterSetId p_filter, PlayerSelected p_player) {
-  Clear();
-  const std::array isShown{p_player != PlayerSelected::PlayerB, p_player != PlayerSelected::PlayerA};
+void CourtShotsVisu::Draw(FilterSetId, PlayerSelected) {
+  Erase();
+  const auto isShown = ShownPlayers();
   for (const std::size_t player : {0u, 1u}) {
     const Ref<StatisticsMarks>& ground = _sides[player].ground;
     if (isShown[player] && !ground->Object().IsActive()) ground->Come();
     ground->Object().SetActive(isShown[player]);
   }
-  _query = Query(FromFilterIdToPrefix(p_filter), isShown);
+  if (_document.Exists) _showing = ShowShots();
+  if (!_listening) _listening = Listen<DataDocument>(VisuId(), {*this, &CourtShotsVisu::OnShotsReceived});
 }
 
-Task<> CourtShotsVisu::Query(std::string p_prefix, std::array<bool, 2> p_isShown) {
-  const auto answer = co_await ReadUntilAnswered<DataDocument>(VisuId());
-  if (!answer) co_return;
-  const DataDocument document = *answer;
-  const auto read = [document, p_prefix, p_isShown] {
+std::array<bool, 2> CourtShotsVisu::ShownPlayers() const {
+  return {Choices().Player() != PlayerSelected::PlayerB, Choices().Player() != PlayerSelected::PlayerA};
+}
+
+void CourtShotsVisu::OnShotsReceived(const Received<DataDocument>& p_document) {
+  if (!p_document) return;  // it may still come
+  _document = *p_document;
+  _showing = ShowShots();
+}
+
+Task<> CourtShotsVisu::ShowShots() {
+  const DataDocument document = _document;
+  const std::string prefix = FromFilterIdToPrefix(Choices().Filter());
+  const std::array<bool, 2> isShown = ShownPlayers();
+  const auto read = [document, prefix, isShown] {
     Shots shots;
     for (const std::size_t player : {0u, 1u}) {
-      if (!p_isShown[player]) continue;
+      if (!isShown[player]) continue;
       shots[player] = document.GetClassValueOrSetDefault<std::vector<match::ARVisuShot>>(
-          PlayerField(static_cast<int>(player)) + p_prefix + "shots");
+          PlayerField(static_cast<int>(player)) + prefix + "shots");
     }
     return shots;
   };
   const Shots shots = co_await OnWorker(read);
+  _marks->Renew();
   for (const int player : {0, 1}) {
-    if (!p_isShown[static_cast<std::size_t>(player)]) continue;
-    const std::string base = PlayerField(player) + p_prefix + "stats.";
+    HidePlayer(player);
+    if (!isShown[static_cast<std::size_t>(player)]) continue;
+    const std::string base = PlayerField(player) + prefix + "stats.";
     ShowShares(_sides[static_cast<std::size_t>(player)], document, base);
     DrawPlayer(player, document, base);
   }

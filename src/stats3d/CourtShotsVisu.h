@@ -6,7 +6,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/loop/Task.h"
-#include "match_data/DataDocument.h"
+#include "match_data/Listening.h"
 #include "match_data/models/ShotModels.h"
 #include "stats3d/CourtLabels.h"
 #include "stats3d/KrondoVisu.h"
@@ -22,8 +22,8 @@ class CourtChip final : public Component {
   Ref<Picture> Ground;
 };
 
-/// Base of the statistics that show single shots of both players, each on his own half: from one document, read anew
-/// for each choice. Whatever belonged to the choice before is gone at once, so that nobody sees two of them mixed.
+/// Base of the statistics that show single shots of both players, each on his own half: from one document, which grows
+/// with the match. Whatever belonged to the choice before is gone at once, so that nobody sees two of them mixed.
 class CourtShotsVisu : public KrondoVisu {
  public:
   // Set by the scene
@@ -75,13 +75,19 @@ class CourtShotsVisu : public KrondoVisu {
     std::vector<Zone> zones;
     std::vector<Ref<CourtChip>> chips;  // one for each zone
   };
-  Task<> Query(std::string p_prefix, std::array<bool, 2> p_isShown);
+  void Erase();
+  std::array<bool, 2> ShownPlayers() const;
+  void OnShotsReceived(const Received<DataDocument>& p_document);
+  /// What the document has for the present choice.
+  Task<> ShowShots();
   void ShowShares(const Side& p_side, const DataDocument& p_document, const std::string& p_base) const;
 
   std::array<Side, 2> _sides;
   Ref<StatisticsMarks> _marks;
   Ref<CourtLabels> _labels;
-  Task<> _query;
+  Listening _listening;  // while somebody looks
+  DataDocument _document;
+  Task<> _showing;
 };
 
 }  // namespace orlax

@@ -1,5 +1,7 @@
 #include "stats3d/ServicePlacementsVisu.h"
 
+#include <cmath>
+
 #include "foundation/TennisCourt.h"
 
 namespace orlax {
@@ -34,7 +36,7 @@ void ServicePlacementsVisu::HidePlayer(int p_player) {
 void ServicePlacementsVisu::DrawPlayer(int p_player, const DataDocument& p_document, const std::string& p_base) {
   FastestSpeed& fastest = _fastest[static_cast<std::size_t>(p_player)];
   fastest.Id = p_document.GetValueOrSetDefault<std::string>(p_base + Serve() + "fastest.id");
-  fastest.Speed = p_document.GetValueOrSetDefault<int>(p_base + Serve() + "fastest.speed");
+  fastest.Speed = std::lround(p_document.GetValueOrSetDefault<double>(p_base + Serve() + "fastest.speed"));
 }
 
 void ServicePlacementsVisu::AddShot(int p_player, const match::ARVisuShot& p_shot) {

@@ -14,7 +14,7 @@ class ServicePlacementsVisu final : public CourtShotsVisu {
  private:
   struct FastestSpeed {
     std::string Id;
-    int Speed = 0;
+    long Speed = 0;
     Ref<CourtChip> Panel;
   };
 

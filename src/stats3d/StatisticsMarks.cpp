@@ -1,6 +1,7 @@
 #include "stats3d/StatisticsMarks.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace orlax {
 
@@ -25,10 +26,25 @@ void StatisticsMarks::Clear() {
   _ground.Clear();
   _standing.Clear();
   _balls.clear();
+  _ballsBefore.clear();
+  _newBalls = 0;
+  _delay = 0;
+}
+
+void StatisticsMarks::Renew() {
+  std::vector<Vector3> before = std::move(_balls);
+  Clear();
+  _ballsBefore = std::move(before);
+}
+
+void StatisticsMarks::Count(Vector3 p_ball) {
+  const bool isNew = std::ranges::find(_ballsBefore, p_ball) == _ballsBefore.end();
+  _delay = isNew ? std::min(s_pause * static_cast<float>(_newBalls++), s_last) : -s_duration;
+  _balls.push_back(p_ball);
 }
 
 void StatisticsMarks::Add(Batch& p_batch, Kind p_kind, Vector3 p_place, const Color& p_color, const Vector4& p_size) {
-  const float delay = p_kind == Kind::Ground ? 0 : std::min(s_pause * static_cast<float>(_balls.size()), s_last);
+  const float delay = p_kind == Kind::Ground ? 0 : _delay;
   const auto corner = [&](float p_x, float p_y) {
     BatchVertex vertex;
     vertex.position = p_place;
@@ -46,17 +62,17 @@ void StatisticsMarks::AddGround(Vector3 p_centre, Vector2 p_size, const Color& p
 
 void StatisticsMarks::AddBall(Vector3 p_place, const Color& p_color) {
   constexpr float shadow = Radius * 1.7f, fall = 3;
+  Count(p_place);
   Add(_ground, Kind::Shadow, {p_place.x, 0.015f, p_place.z}, Color::Black().WithAlpha(0.55f), {shadow, shadow, 0, 0});
   Add(_standing, Kind::Ball, {p_place.x, Radius, p_place.z}, p_color, {Radius, Radius, 0, fall});
-  _balls.push_back(p_place);
 }
 
 void StatisticsMarks::AddPin(Vector3 p_place, const Color& p_color) {
   constexpr float foot = Radius * 1.3f;
+  Count(p_place);
   Add(_ground, Kind::Shadow, {p_place.x, 0.015f, p_place.z}, p_color.WithAlpha(0.9f), {foot, foot, 0, 0});
   AddStick({p_place.x, 0, p_place.z}, p_place.y, 0.05f, p_color.WithAlpha(0.45f));
   Add(_standing, Kind::Ball, p_place, p_color, {Radius * 1.15f, Radius, 0, -p_place.y});
-  _balls.push_back(p_place);
 }
 
 void StatisticsMarks::AddStick(Vector3 p_foot, float p_height, float p_width, const Color& p_color) {

@@ -14,6 +14,8 @@ namespace orlax {
 ///   marks.AddGround({-3.2f, 0, 2}, {6.4f, 1.3f}, Color::Hex(0x38e08c));
 ///   for (const Vector3& bounce : bounces) marks.AddBall(bounce, yellow);
 ///   marks.Come();
+///
+/// When there is more to show later, `Renew` in place of `Clear` lets only the new ones come.
 class StatisticsMarks final : public Renderer {
  public:
   static constexpr float Radius = 0.14f;  // of a ball; a real one could not be seen from the stands
@@ -21,6 +23,8 @@ class StatisticsMarks final : public Renderer {
   StatisticsMarks();
 
   void Clear();
+  /// Clears, too, but what is added at its old place before the next `Come` is there at once.
+  void Renew();
   /// A rectangle with a bright edge. The size is along x and along z.
   void AddGround(Vector3 p_centre, Vector2 p_size, const Color& p_color);
   /// Falls to where it lies.
@@ -40,10 +44,14 @@ class StatisticsMarks final : public Renderer {
  private:
   enum class Kind { Ground, Shadow, Stick, Ball };
   void Add(Batch& p_batch, Kind p_kind, Vector3 p_place, const Color& p_color, const Vector4& p_size);
+  /// One more ball, which sets when it and its stick come.
+  void Count(Vector3 p_ball);
 
   Batch _ground, _standing;
   Tween _coming;
-  std::vector<Vector3> _balls;
+  std::vector<Vector3> _balls, _ballsBefore;
+  int _newBalls = 0;
+  float _delay = 0;  // of what belongs to the last ball
 };
 
 }  // namespace orlax

@@ -8,6 +8,7 @@
 #include "engine/loop/Waits.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/kit/Kit.h"
@@ -134,6 +135,7 @@ void ChoosePlayerButtons::Init(const std::shared_ptr<IStatisticsChoices>& p_choi
     if (!Choices[i].Button) continue;
     const auto player = static_cast<PlayerSelected>(i);
     Choices[i].Button->Clicked.Add(*this, [p_choices, player] { p_choices->ChoosePlayer(player); });
+    if (Choices[i].Photo) Choices[i].Button->Object().AddComponent<AccessibilityElement>(NameOfChoice(player));
     if (Choices[i].Photo && areTeams) {
       ImageLoaderHelper::CreateClubImage(*Choices[i].Photo, player == PlayerSelected::PlayerA);
     } else if (Choices[i].Photo && match) {

@@ -111,8 +111,8 @@ std::string VisuTopStat::ValueIn(const DataDocument& p_document, FilterSetId p_f
   if (_infos.VariableType == AvailableVariableTypes::String) {
     return p_document.GetValueOrSetDefault<std::string>(path, "-");
   }
-  const auto number = p_document.TryGetValue<int>(path);
-  return number ? std::to_string(*number) : "-";
+  const auto number = p_document.TryGetValue<double>(path);
+  return number ? std::to_string(std::lround(*number)) : "-";
 }
 
 void VisuTopStat::OnPlayerStatReceived(int p_player, const DataDocument& p_document) {

@@ -27,7 +27,11 @@ void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>
   for (const DataDocument& document : p_streams->Documents) {
     if (document.Id == _documentId) stream = document.ConvertTo<TrackingChunkInfos>();
   }
-  if (!stream || stream->url.empty()) return;  // it may still come
+  if (!stream || stream->url.empty()) {
+    // One that has a name may still come.
+    if (name.empty() && !p_streams->Documents.empty()) std::exchange(_found, {})();
+    return;
+  }
   if (_chunkInfos) {
     _moving.Cancel();
     if (stream->url != _chunkInfos->url) _moving = Move(*stream);
@@ -37,7 +41,7 @@ void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>
   const auto tracking = TrackingApiManager::Instance();
   tracking->Build({TrackingType::Chunk, Instances::Rally});
   tracking->Register(Instances::Rally, TrackingEventType::ApiReady, *this, &ReplayPointInfosRetriever::OnApiReady);
-  _found();
+  std::exchange(_found, {})();
 }
 
 Task<> ReplayPointInfosRetriever::Move(TrackingChunkInfos p_stream) {
@@ -51,7 +55,7 @@ Task<> ReplayPointInfosRetriever::Move(TrackingChunkInfos p_stream) {
 }
 
 void ReplayPointInfosRetriever::OnFirstRequestToReplayPoint(Callback<bool> p_callback) {
-  if (_readyStatus != ReadyStatus::NotReady) {
+  if (_readyStatus != ReadyStatus::NotReady || !_chunkInfos) {
     p_callback(_readyStatus == ReadyStatus::Ready);
     return;
   }

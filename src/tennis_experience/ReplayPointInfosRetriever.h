@@ -16,7 +16,7 @@ class ReplayPointInfosRetriever final : public Referable {
  public:
   enum class ReadyStatus { NotReady, Pending, Ready };
 
-  /// Calls back once, when the stream is known.
+  /// Calls back once, when the stream is known, or when a match is known to have none.
   explicit ReplayPointInfosRetriever(Callback<> p_found);
   ~ReplayPointInfosRetriever() override;
 

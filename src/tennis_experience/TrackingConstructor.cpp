@@ -70,6 +70,7 @@ void TrackingConstructor::OnMatchInfosChanged(const MatchDependantInfos& p_infos
   if (isFirst) {
     TrackingApiManager::Instance()->Initialize(Instances::Match, Connection());
   } else {
+    _moving.Cancel();
     _moving = Move(0);
   }
 }

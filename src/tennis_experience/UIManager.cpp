@@ -6,6 +6,7 @@
 #include "app_shell/analytics/Analytics.h"
 #include "app_shell/views/ClearModeManager.h"
 #include "engine/loop/Waits.h"
+#include "foundation/Builder.h"
 #include "foundation/RoutineManager.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
@@ -17,6 +18,7 @@
 #include "tennis_experience/ReplayPointController.h"
 #include "tennis_experience/TrackingErrorController.h"
 #include "tennis_experience/breaks/BreaksController.h"
+#include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
 
@@ -277,6 +279,9 @@ void UIManager::OnReplayFinishedBuffering(std::int64_t) {
   const match::GamePoint& played = point->GamePoint;
   const std::int64_t length = played.end.timestamp.ToMilliseconds() - played.StartTimestampWithOffset();
   ReplayPointController->WaitForWatchNextAppearance(static_cast<double>(length) * 0.001);
+  if (const auto next = TimelineController ? TimelineController->GetNextPoint(*point) : std::nullopt) {
+    TrackingApiManager::Instance()->ExpectSeek(Instances::Rally, next->GamePoint.StartTimestampWithOffset());
+  }
 }
 
 void UIManager::GoTo(std::optional<PointInfos> (ITimelineController::*p_find)(const PointInfos&) const,

@@ -10,6 +10,8 @@ void SkeletonInfosManager::Init(const Options* p_options) {
   if (!options || !tracking) return;
   const auto type = tracking->TryGetManifestMetadata<std::string>(options->TrackingInstanceId, "skeleton_type");
   if (type) _skeletonType = TrackingPlayersModel::GetSkeletonType(*type);
+  // Whoever has joints all the same has positions, and who has none isn't shown.
+  if (_skeletonType == SkeletonType::None) _skeletonType = SkeletonType::Position;
 }
 
 }  // namespace orlax

@@ -37,6 +37,7 @@ void TrackingBall::Init(const TrackingPlayersOptions& p_options) {
   if (generic.LerpBall != 0) s_ballLerp->share = generic.LerpBall;
 
   controller->TrackingJumpedEvent.Add(*this, &TrackingBall::Hide);
+  controller->TrackingSeekedEvent.Add(*this, &TrackingBall::Hide);  // or its trail would lead to where it is then
   controller->TrackingPlayPauseEvent.Add(*this, &TrackingBall::TrackingPlayPaused);
 }
 

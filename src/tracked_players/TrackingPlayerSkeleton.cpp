@@ -92,7 +92,7 @@ void TrackingPlayerSkeleton::SetLineupPlayer() {
 
 void TrackingPlayerSkeleton::OnPacketReceived(const TrackingPacket& p_packet) {
   if (!_instantiationProcess) return;  // never initialised
-  _isPosed = false;
+  const bool wasPosed = std::exchange(_isPosed, false);
   const std::string& only = SkeletonPlaceholders::Current().SkeletonPlayerId;
   if (!only.empty() && only != p_packet.id) return;
   _unloading.Cancel();
@@ -103,7 +103,9 @@ void TrackingPlayerSkeleton::OnPacketReceived(const TrackingPacket& p_packet) {
   if (!valid) return;
   _skeletonPlayerSize->ComputeSizeOnPacketReceived(p_packet.skeleton);
   if (_nextModel) SwitchSkeletonModel(std::exchange(_nextModel, {}));
-  if (_skeletonPlayerController) _skeletonPlayerController->OnPacketReceived(p_packet);
+  _isPoseLeftOut = wasPosed && PlayersController()->IsMovingOnAtOnce() && _skeletonPlayerController &&
+                   _skeletonPlayerController->CanLeaveOutPoses();
+  if (_skeletonPlayerController && !_isPoseLeftOut) _skeletonPlayerController->OnPacketReceived(p_packet);
   _isPosed = _skeletonPlayerController != nullptr;
   _collider.OnPacketReceived();
   TrackingPlayer::OnPacketReceived(p_packet);
@@ -112,7 +114,12 @@ void TrackingPlayerSkeleton::OnPacketReceived(const TrackingPacket& p_packet) {
 void TrackingPlayerSkeleton::MoveOn(const PacketWay& p_way) {
   const auto place = [](const TrackingPacket& p_packet) { return p_packet.skeleton.centroid.ToVector3Simple(); };
   if (!_isPosed || !_skeletonPlayerController) return;
-  if (!p_way.IsTooFar(Distance(place(p_way.from), place(p_way.to)), Fastest)) _skeletonPlayerController->MoveOn(p_way);
+  const bool isFirst = std::exchange(_isPoseLeftOut, false);
+  if (!p_way.IsTooFar(Distance(place(p_way.from), place(p_way.to)), Fastest)) {
+    _skeletonPlayerController->MoveOn(p_way, isFirst);
+  } else if (isFirst) {
+    _skeletonPlayerController->OnPacketReceived(p_way.from);
+  }
 }
 
 void TrackingPlayerSkeleton::OnStep() {

@@ -58,7 +58,8 @@ class TrackingPlayerSkeleton : public TrackingPlayer {
   Task<> _visibilityChange;
   Task<> _unloading;
   bool _isUnloaded = false;
-  bool _isPosed = false;  // as the last packet says
+  bool _isPosed = false;        // as the last packet says
+  bool _isPoseLeftOut = false;  // because it goes on from there in the same picture
 };
 
 }  // namespace orlax

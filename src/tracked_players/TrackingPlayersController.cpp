@@ -107,7 +107,9 @@ void TrackingPlayersController::OnPacketReceived(const TrackingFramePtr& p_frame
     if (!p_frame->GetStructMetadata<bool>("keyFrame").value_or(false)) return;
   }
   _lastFrameReceivedCount = now;
-  _shareShown = 0;
+  const FrameWay way = Way();
+  _isMovingOnAtOnce = way.from == p_frame.get() && way.share > 0;
+  if (!_isMovingOnAtOnce) _shareShown = 0;
   TrackingFrameReceivedEvent.Raise(*p_frame);
   if (!_enabled) return;  // a listener has just hidden them all
 
@@ -129,8 +131,9 @@ void TrackingPlayersController::OnPacketReceived(const TrackingFramePtr& p_frame
   }
 }
 
-void TrackingPlayersController::MoveOnInPicture() {
-  if (const auto tracking = TrackingApiManager::Instance()) MoveOn(tracking->GetWay(TrackingInstanceId()));
+FrameWay TrackingPlayersController::Way() const {
+  const auto tracking = TrackingApiManager::Instance();
+  return tracking ? tracking->GetWay(TrackingInstanceId()) : FrameWay();
 }
 
 void TrackingPlayersController::MoveOn(const FrameWay& p_way) {
@@ -140,8 +143,7 @@ void TrackingPlayersController::MoveOn(const FrameWay& p_way) {
   for (std::size_t i = 0; i < p_way.from->items.size(); ++i) {
     const TrackingPacket& from = p_way.from->items[i];
     const TrackingPacket* to = FindAgain(*p_way.to, from, i);
-    if (!to) continue;
-    const PacketWay way{from, *to, p_way.share, seconds};
+    const PacketWay way{from, to ? *to : from, p_way.share, seconds};
     if (static_cast<EntityType>(from.type) == EntityType::Ball) {
       if (const Ref<TrackingBall> ball = TryGetCurrentBall()) ball->MoveOn(way);
     } else if (const Ref<TrackingPlayer> player = TryGetPlayer(from.id)) {
@@ -248,6 +250,7 @@ void TrackingPlayersController::Enable(bool p_enable, bool p_withAnim) {
   if (p_enable == _enabled) return;
   _hiding.Cancel();
   _enabled = p_enable;
+  if (const auto tracking = TrackingApiManager::Instance()) tracking->SetWatched(TrackingInstanceId(), p_enable);
   if (p_enable) {
     _root->SetActive(true);
   } else {

@@ -56,6 +56,8 @@ class TrackingPlayersController final : public IBuildable {
   void OnPacketReceived(const TrackingFramePtr& p_frame);
   /// Draws everybody on the way to the next frame. Each picture does so by itself, after the frames that are due.
   void MoveOn(const FrameWay& p_way);
+  /// While a frame is told: whether this very picture will show everybody on the way from there.
+  bool IsMovingOnAtOnce() const { return _isMovingOnAtOnce; }
 
  private:
   struct KnownPlayer {
@@ -73,7 +75,8 @@ class TrackingPlayersController final : public IBuildable {
   TrackingPlayer& GetPlayer(const std::string& p_id, EntityType p_type);
   Ref<TrackingPlayer> CreatePlayer(const std::string& p_id, EntityType p_type);
   TrackingBall& GetBall();
-  void MoveOnInPicture();
+  FrameWay Way() const;
+  void MoveOnInPicture() { MoveOn(Way()); }
   void OnPlayerOnPitchUpdate(TrackingPlayer& p_player, bool p_isOut);
   Task<> DisableEntities(bool p_withAnim);
 
@@ -100,6 +103,7 @@ class TrackingPlayersController final : public IBuildable {
   std::map<std::string, Ref<TrackingBall>> _balls;
 
   TrackingFramePtr _lastFrame;
+  bool _isMovingOnAtOnce = false;
   float _shareShown = 0;  // of the way on from there; below 0 when not even the frame was shown
   std::int64_t _lastFrameReceivedCount = -1;
   bool _onlyOnePacketPerFrame = false;

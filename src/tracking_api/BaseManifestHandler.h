@@ -34,6 +34,9 @@ class BaseManifestHandler : public Referable {
   /// The chunks and parts that make up a span, in ascending time.
   virtual Task<std::vector<Segment>> GetSegmentsInRange(std::int64_t p_start, std::int64_t p_end) = 0;
 
+  /// The parts that a whole chunk was published in before; none where it wasn't.
+  virtual std::vector<Segment> PartsOf(const Segment&) const { return {}; }
+
   /// Above 0. The faster a live stream is played, the more often its manifest is looked at.
   void SetCurrentSpeed(float p_speed) { _currentSpeed = p_speed; }
   void EnableLogs(bool p_enabled) { _logsEnabled = p_enabled; }

@@ -4,6 +4,7 @@
 #include <bit>
 #include <cmath>
 #include <cstdlib>
+#include <iterator>
 #include <span>
 
 #include "engine/loop/Clock.h"
@@ -21,7 +22,8 @@ constexpr double PatienceWithBatch = 2;     // seconds until the next batch begi
 constexpr double LongestWait = 10;          // seconds, of somebody who wants to play
 constexpr double LongestWaitInTrouble = 1;  // likewise, while nothing comes
 constexpr int FailuresOfTrouble = 4;
-constexpr int MostSlowness = 3;  // 8 s, and 16 for what nobody waits for yet
+constexpr std::int64_t FirstMoments = 1000;  // of what is played next
+constexpr int MostSlowness = 3;              // 8 s, and 16 for what nobody waits for yet
 
 /// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
 double PauseAfter(int p_failures) {
@@ -74,8 +76,59 @@ BufferController::~BufferController() {
 
 BufferController::Window BufferController::WindowAround(std::int64_t p_timestamp, float p_speed) const {
   const bool isForward = p_speed >= 0;
-  return {std::max<std::int64_t>(0, p_timestamp - (isForward ? _pastBufferMs : _futurBufferMs)),
-          p_timestamp + (isForward ? _futurBufferMs : _pastBufferMs)};
+  Window window{std::max<std::int64_t>(0, p_timestamp - (isForward ? _pastBufferMs : _futurBufferMs)),
+                p_timestamp + (isForward ? _futurBufferMs : _pastBufferMs)};
+  if (_only) window = {std::max(window.start, _only->start), std::min(window.end, _only->end)};
+  return window;
+}
+
+void BufferController::PlayOnly(std::int64_t p_start, std::int64_t p_duration) {
+  _expected.reset();
+  _only.reset();
+  // The chunk that a window ends in isn't one of its segments.
+  if (p_duration > 0) _only = {p_start, p_start + p_duration + _manifestHandler.Reader().GetChunkSize()};
+}
+
+bool BufferController::IsExpected(const Segment& p_segment) const {
+  return _expected && p_segment.start <= *_expected + FirstMoments && p_segment.end > *_expected;
+}
+
+Task<std::vector<Segment>> BufferController::ListSegments(Window p_window) {
+  std::vector<Segment> segments = co_await _manifestHandler.GetSegmentsInRange(p_window.start, p_window.end);
+  if (!_expected) co_return segments;
+  const std::int64_t end = *_expected + FirstMoments + _manifestHandler.Reader().GetChunkSize();
+  const std::vector<Segment> next = co_await _manifestHandler.GetSegmentsInRange(*_expected, end);
+  std::ranges::copy_if(next, std::back_inserter(segments), [&](const Segment& p_segment) {
+    return IsExpected(p_segment) && std::ranges::find(segments, p_segment.start, &Segment::start) == segments.end();
+  });
+  co_return segments;
+}
+
+std::vector<Segment> BufferController::WhatIsMissing(const std::vector<Segment>& p_segments,
+                                                     const Window& p_window) const {
+  const auto isPartHere = [this](const Segment& p_part) {
+    const auto prepared = _preparedChunks.find(p_part.start);
+    if (prepared != _preparedChunks.end()) return prepared->second->Segment.isPart;
+    const auto loading = _soonPreparedChunks.find(p_part.start);
+    return loading != _soonPreparedChunks.end() && loading->second.reader->Segment.isPart;
+  };
+  const auto isGone = [this](const Segment& p_part) {
+    const auto refusal = _refusals.find(p_part.start);
+    return refusal != _refusals.end() && refusal->second.times > 1;  // the first time it may have been too early
+  };
+  std::vector<Segment> missing;
+  for (const Segment& segment : p_segments) {
+    std::vector<Segment> parts = _manifestHandler.PartsOf(segment);
+    std::erase_if(parts, [&](const Segment& p_part) { return !p_window.Overlaps(p_part); });
+    const auto here = static_cast<std::size_t>(std::ranges::count_if(parts, isPartHere));
+    if (here > 0 && (here == parts.size() || (!IsAwaited(segment) && std::ranges::none_of(parts, isGone)))) {
+      std::ranges::copy_if(parts, std::back_inserter(missing),
+                           [this](const Segment& p_part) { return IsMissing(p_part); });
+    } else if (IsMissing(segment)) {
+      missing.push_back(segment);
+    }
+  }
+  return missing;
 }
 
 Task<> BufferController::RefreshBuffer(std::int64_t p_timestamp, float p_speed,
@@ -93,10 +146,10 @@ Task<> BufferController::RefreshBuffer(std::int64_t p_timestamp, float p_speed,
 
 Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_firstBatch) {
   const Window window = WindowAround(p_timestamp, p_speed);
-  _listing = _manifestHandler.GetSegmentsInRange(window.start, window.end);
-  std::vector<Segment> wanted = co_await _listing;
+  _listing = ListSegments(window);
+  const std::vector<Segment> segments = co_await _listing;
   RemoveOldChunks(window);
-  std::erase_if(wanted, [&](const Segment& p_segment) { return !IsMissing(p_segment); });
+  std::vector<Segment> wanted = WhatIsMissing(segments, window);
   SortSegmentsByPriority(wanted, p_timestamp, p_speed);
   if (wanted.size() > MostSegments) wanted.resize(MostSegments);
   if (wanted.empty()) p_firstBatch.Complete();
@@ -135,13 +188,14 @@ void BufferController::RemoveOldChunks(const Window& p_window) {
                 [&](const auto& p_entry) { return p_entry.first < p_window.start || p_entry.first > p_window.end; });
   std::vector<ChunkReaderPtr> old;
   std::erase_if(_preparedChunks, [&](const auto& p_entry) {
-    if (p_window.Overlaps(p_entry.second->Segment)) return false;
+    if (p_window.Overlaps(p_entry.second->Segment) || IsExpected(p_entry.second->Segment)) return false;
     old.push_back(p_entry.second);
     return true;
   });
   if (!old.empty()) Workers::Run([old = std::move(old)] {});  // to free thousands of frames would hold up this thread
   std::erase_if(_soonPreparedChunks, [&](const auto& p_entry) {
-    if (p_window.Overlaps(p_entry.second.reader->Segment)) return false;
+    const Segment& segment = p_entry.second.reader->Segment;
+    if (p_window.Overlaps(segment) || IsExpected(segment)) return false;
     p_entry.second.task.Cancel();
     return true;
   });
@@ -262,11 +316,13 @@ void BufferController::LeaveAlone(const Segment& p_segment, bool p_isMissing) {
   refusal.missingUpTo = p_isMissing ? p_segment.end : 0;
 }
 
-bool BufferController::IsNotThereYet(std::int64_t p_timestamp) const {
-  const auto next = _refusals.upper_bound(p_timestamp);
-  const bool isMissing = next != _refusals.begin() && p_timestamp < std::prev(next)->second.missingUpTo;
-  const bool isLost = _preparedChunks.upper_bound(p_timestamp) != _preparedChunks.end();  // or later ones weren't there
-  return isMissing && !isLost && !GetChunkAt(p_timestamp);
+bool BufferController::IsNotThereYet(std::int64_t p_from, std::int64_t p_to) const {
+  return std::ranges::any_of(_refusals, [&](const auto& p_entry) {
+    const std::int64_t missing = std::max(p_entry.first, p_from);
+    if (missing > p_to || missing >= p_entry.second.missingUpTo) return false;
+    const bool isLost = _preparedChunks.upper_bound(missing) != _preparedChunks.end();  // or later ones weren't there
+    return !isLost && !GetChunkAt(missing);
+  });
 }
 
 void BufferController::Keep(const ChunkReaderPtr& p_reader) {

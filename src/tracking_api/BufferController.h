@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -28,14 +29,19 @@ class BufferController : public Referable {
   /// task ends when the first batch is there, or isn't worth waiting for; loading goes on then. A newer call takes
   /// over, and ends the task as cancelled; what both want goes on loading. `p_chunkReady` is called with each chunk.
   Task<> RefreshBuffer(std::int64_t p_timestamp, float p_speed, Callback<const ChunkReaderPtr&> p_chunkReady);
+  /// Nothing else is going to be played: the milliseconds from a timestamp on, or 0 for no end.
+  void PlayOnly(std::int64_t p_start, std::int64_t p_duration);
+  /// Its first moments are kept ready, after all that the present play needs.
+  void ExpectSeek(std::int64_t p_timestamp) { _expected = p_timestamp; }
   /// Whether the last call still finds out which chunks there are. A newer one would have to begin anew.
   bool IsLookingForChunks() const { return _listing.IsRunning(); }
 
   /// Nothing that was asked for lately could be had.
   Event<const ConnectionError&> LoadingFailed;
 
-  /// The server has said that it has nothing for this time, nor has anything later come. A file that is lost stays so.
-  bool IsNotThereYet(std::int64_t p_timestamp) const;
+  /// The server has said that it has nothing for a time between these two, nor has anything later come. A file that is
+  /// lost stays so.
+  bool IsNotThereYet(std::int64_t p_from, std::int64_t p_to) const;
   /// Milliseconds that are loaded or loading without a gap from the position on.
   std::int64_t GetBufferHealthMs(std::int64_t p_timestamp, float p_speed) const;
 
@@ -67,6 +73,10 @@ class BufferController : public Referable {
   };
 
   Window WindowAround(std::int64_t p_timestamp, float p_speed) const;
+  Task<std::vector<Segment>> ListSegments(Window p_window);
+  /// Of a chunk of which some parts have come, only the others: it would arrive twice.
+  std::vector<Segment> WhatIsMissing(const std::vector<Segment>& p_segments, const Window& p_window) const;
+  bool IsExpected(const Segment& p_segment) const;
   Task<> Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_firstBatch);
   Task<> TellWhenReady(std::vector<Segment> p_batch, Completion<> p_firstBatch);
   void RemoveOldChunks(const Window& p_window);
@@ -95,6 +105,8 @@ class BufferController : public Referable {
   std::map<std::int64_t, Refusal> _refusals;               // likewise
   Callback<const ChunkReaderPtr&> _chunkReady;
   std::int64_t _position = 0;  // of playback, at the last call
+  std::optional<Window> _only;
+  std::optional<std::int64_t> _expected;
   Task<std::vector<Segment>> _listing;
   Task<> _filling;
   Task<> _firstBatch;

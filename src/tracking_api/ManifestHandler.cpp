@@ -82,6 +82,19 @@ std::vector<Segment> ManifestHandler::Segments(std::int64_t p_start, std::int64_
   return segments;
 }
 
+std::vector<Segment> ManifestHandler::PartsOf(const Segment& p_chunk) const {
+  const ManifestReader& manifest = Reader();
+  std::vector<Segment> parts;
+  if (!manifest.IsLive() || !manifest.SegmentsContainsParts() || p_chunk.isPart) return parts;
+  const std::int64_t chunk = (p_chunk.start - manifest.GetStartTimestamp()) / manifest.GetChunkSize();
+  const std::int64_t part = manifest.GetChunkPartSize();
+  for (std::int64_t i = 0; (i + 1) * part <= manifest.GetChunkSize(); ++i) {
+    const std::int64_t begin = p_chunk.start + i * part;
+    parts.push_back({begin, begin + part, false, manifest.GetSegmentPartUrl(chunk, i), true});
+  }
+  return parts;
+}
+
 void ManifestHandler::UpdateClockValues() {
   _chunksEnd.Set(Reader().GetEndTimestamp());
   if (!Reader().SegmentsContainsParts()) return;

@@ -14,6 +14,7 @@ class ManifestHandler final : public BaseManifestHandler {
 
   double GetUpdateRefreshRate() const override;
   Task<std::vector<Segment>> GetSegmentsInRange(std::int64_t p_start, std::int64_t p_end) override;
+  std::vector<Segment> PartsOf(const Segment& p_chunk) const override;
   void OnManifestUpdated() override;
 
  private:

@@ -14,6 +14,7 @@ namespace orlax {
 namespace {
 
 constexpr std::int64_t HealthyBufferMs = 15'000;
+constexpr double SecondsUnwatched = 10;  // until loading stops: who comes back sooner finds all as it was
 constexpr double LongestDrySeconds = 1;  // until a player without data asks again
 
 }  // namespace
@@ -92,6 +93,7 @@ Task<> PlaybackController::Seek(std::int64_t p_timestamp, PlaybackMode p_mode, f
     if (seek != _seek) co_return;
   }
 
+  _bufferController.PlayOnly(p_timestamp, p_duration > 0 ? static_cast<std::int64_t>(p_duration * 1000) : 0);
   Anchor(p_timestamp);
   ChunkReaderPtr chunk = _bufferController.GetChunkAt(p_timestamp);
   // The one that plays may have left the buffer.
@@ -370,6 +372,29 @@ void PlaybackController::Emit(const ChunkFramePtr& p_frame) {
 
 // --- Data
 
+void PlaybackController::SetWatched(bool p_isWatched) {
+  if (p_isWatched == (_leftAloneAt == std::numeric_limits<double>::max())) return;
+  _leftAloneAt = p_isWatched ? std::numeric_limits<double>::max() : Time::RealSinceStart() + SecondsUnwatched;
+  _lastBufferUpdateTime = 0;  // who comes back doesn't wait for the next look
+}
+
+bool PlaybackController::IsLeftAlone() const {
+  return Time::RealSinceStart() > _leftAloneAt;
+}
+
+void PlaybackController::ExpectSeek(std::int64_t p_timestamp) {
+  _bufferController.ExpectSeek(p_timestamp);
+  if (_isStarted && !_isLoadingSeek && !_bufferController.IsLookingForChunks()) RefreshBuffer(_currentSpeed);
+}
+
+bool PlaybackController::StandsStill(bool p_isMissing) {
+  const ManifestReader& manifest = _manifestHandler->Reader();
+  const double now = Time::RealSinceStart();
+  if (!p_isMissing || manifest.GetEndTimestamp() != _recordedUpTo) _recordedSince = now;
+  _recordedUpTo = manifest.GetEndTimestamp();
+  return now - _recordedSince > 1.25 * manifest.GetChunkSize() / 1000;
+}
+
 void PlaybackController::CheckDelay() {
   const std::int64_t end = GetTimeRange().endTimestamp;
   if (!_manifestHandler->Reader().IsLive()) {
@@ -379,16 +404,22 @@ void PlaybackController::CheckDelay() {
     return;
   }
   if (_currentSpeed > 1 && end < _currentTimestamp) SetPlaybackSpeed(1);
-  // A recording that falls behind still counts as there, until its server says otherwise.
-  if (_manifestHandler->GetLastAvailableTimestamp() < _currentTimestamp ||
-      _bufferController.IsNotThereYet(_currentTimestamp)) {
-    _chunksReaderManager.OnDelayTooShort();
-    _manifestHandler->ForceUpdateManifest();
-  }
+  if (IsLeftAlone()) return;
+  // A recording that falls behind still counts as there, until its server says otherwise. It is looked at in good time:
+  // what a fresh manifest counts as written is lost, and while the recorder makes a pause nothing is late.
+  constexpr std::int64_t inGoodTime = 10'000;
+  const bool isMissing = _bufferController.IsNotThereYet(_currentTimestamp, _currentTimestamp);
+  const bool isMissingSoon = _bufferController.IsNotThereYet(_currentTimestamp, _currentTimestamp + inGoodTime);
+  const bool isBeyond = _manifestHandler->GetLastAvailableTimestamp() < _currentTimestamp;
+  const bool isLate = isMissing && _currentTimestamp >= _manifestHandler->Reader().GetEndTimestamp();
+  const bool wasLate = std::exchange(_isLate, isLate);
+  const bool standsStill = StandsStill(isMissingSoon || isBeyond);
+  if ((isBeyond || (isLate && wasLate)) && !standsStill) _chunksReaderManager.OnDelayTooShort();
+  if (isMissingSoon || isBeyond) _manifestHandler->ForceUpdateManifest();
 }
 
 void PlaybackController::UpdateBuffer() {
-  if (!_isStarted || _isLoadingSeek || _bufferController.IsLookingForChunks()) return;
+  if (!_isStarted || _isLoadingSeek || IsLeftAlone() || _bufferController.IsLookingForChunks()) return;
   if (_bufferController.GetBufferHealthMs(_currentTimestamp, _currentSpeed) >= HealthyBufferMs) return;
   RefreshBuffer(_currentSpeed);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <string>
@@ -51,6 +52,9 @@ class PlaybackController final : public Referable {
     return _manifestHandler->Reader().TryGetMetadata(p_id);
   }
   void SetLogLevel(TrackingLogLevel p_level);
+  /// While nobody watches, the clock soon goes on without data.
+  void SetWatched(bool p_isWatched);
+  void ExpectSeek(std::int64_t p_timestamp);
   /// Ends it for good, without a word. May be called by its own listeners.
   void Dispose();
 
@@ -85,7 +89,10 @@ class PlaybackController final : public Referable {
 
   // --- Data
 
+  bool IsLeftAlone() const;
   void CheckDelay();
+  /// Whether the manifest has counted on nothing new since data began to be missing: then the recorder makes a pause.
+  bool StandsStill(bool p_isMissing);
   void UpdateBuffer();
   Task<> RefreshBuffer(float p_speed);
   void OnChunkReady(const ChunkReaderPtr& p_chunk);
@@ -109,15 +116,19 @@ class PlaybackController final : public Referable {
   bool _isLoadingSeek = false;       // a seek waits for its first chunks
   bool _waitsForFirstBatch = false;  // and its data leads: nothing is shown before that
   bool _lastDataReceived = false;
-  int _run = 0;   // grows with each start and stop
-  int _seek = 0;  // grows with each seek and stop: who waits can tell whether it was replaced
-  int _hold = 0;  // likewise with each pause, resume, start and stop
+  bool _isLate = false;  // the recording, at the last look
+  int _run = 0;          // grows with each start and stop
+  int _seek = 0;         // grows with each seek and stop: who waits can tell whether it was replaced
+  int _hold = 0;         // likewise with each pause, resume, start and stop
 
   float _currentSpeed = 1;  // kept while playback stands still
   std::int64_t _currentTimestamp = 0;
   std::int64_t _anchorTimestamp = 0;
   double _anchorTime = 0;  // real seconds
   double _lastBufferUpdateTime = 0;
+  double _leftAloneAt = std::numeric_limits<double>::max();  // likewise
+  std::int64_t _recordedUpTo = 0;                            // as the manifest said last
+  double _recordedSince = 0;                                 // when it was found to say that; real seconds
 
   ChunkReaderPtr _currentChunk;
   bool _hasRunDry = false;   // the current chunk ended, and the next one wasn't there

@@ -44,7 +44,7 @@ class WebFiles final : public IStreamFiles {
       HttpResponse answer = done->Response();
       calls.erase(done);
       if (answer.Succeeded()) co_return std::move(answer.body);
-      if (answer.status >= 400 && answer.status < 500) break;
+      if (!answer.MayComeLater()) break;
       nextRequest = std::min(nextRequest, now + 0.125 * (1 << asked));
     }
     co_return std::nullopt;

@@ -50,6 +50,8 @@ class TrackingApi : public Referable {
   virtual void SeekTracking(std::int64_t p_timestamp, PlaybackMode p_mode) = 0;
   virtual void PreviousFrame() = 0;
   virtual void NextFrame() = 0;
+  virtual void SetWatched(bool) {}
+  virtual void ExpectSeek(std::int64_t) {}
   virtual std::int64_t GetCurrentTimestamp() = 0;
   /// Live streams don't know their next frame.
   virtual FrameWay GetWay() const { return {}; }

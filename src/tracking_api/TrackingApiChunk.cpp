@@ -43,6 +43,7 @@ void TrackingApiChunk::PrepareTracking() {
                                                          [this](std::unique_ptr<PlaybackController> p_controller) {
                                                            _playbackController = std::move(p_controller);
                                                            _playbackController->SetLogLevel(_logLevel);
+                                                           _playbackController->SetWatched(_isWatched);
                                                          });
 }
 
@@ -118,6 +119,15 @@ void TrackingApiChunk::PreviousFrame() {
 void TrackingApiChunk::NextFrame() {
   WriteLog("NextFrame");
   if (_playbackController) _playbackController->NextFrame();
+}
+
+void TrackingApiChunk::SetWatched(bool p_isWatched) {
+  _isWatched = p_isWatched;
+  if (_playbackController) _playbackController->SetWatched(p_isWatched);
+}
+
+void TrackingApiChunk::ExpectSeek(std::int64_t p_timestamp) {
+  if (_playbackController) _playbackController->ExpectSeek(p_timestamp);
 }
 
 std::int64_t TrackingApiChunk::GetCurrentTimestamp() {

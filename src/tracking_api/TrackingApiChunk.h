@@ -30,6 +30,8 @@ class TrackingApiChunk : public TrackingApi, public IChunksReaderManager {
   void SeekTracking(std::int64_t p_timestamp, PlaybackMode p_mode) override;
   void PreviousFrame() override;
   void NextFrame() override;
+  void SetWatched(bool p_isWatched) override;
+  void ExpectSeek(std::int64_t p_timestamp) override;
   std::int64_t GetCurrentTimestamp() override;
   FrameWay GetWay() const override;
   std::optional<TimeRange> GetTimeRange() override;
@@ -66,6 +68,7 @@ class TrackingApiChunk : public TrackingApi, public IChunksReaderManager {
   std::string _instanceId;
   std::unique_ptr<PlaybackControllerFactory> _factory;
   std::unique_ptr<PlaybackController> _playbackController;
+  bool _isWatched = true;
   std::optional<Vector2> _pitchSize;
 };
 

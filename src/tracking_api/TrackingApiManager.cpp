@@ -162,6 +162,15 @@ void TrackingApiManager::NextFrame(const std::string& p_id) {
   if (TrackingApi* session = FindReady(p_id, "NextFrame")) session->NextFrame();
 }
 
+void TrackingApiManager::SetWatched(const std::string& p_id, bool p_isWatched) {
+  const auto session = _trackingApis.find(p_id);
+  if (session != _trackingApis.end()) session->second->SetWatched(p_isWatched);
+}
+
+void TrackingApiManager::ExpectSeek(const std::string& p_id, std::int64_t p_timestamp) {
+  if (TrackingApi* session = FindReady(p_id, "ExpectSeek")) session->ExpectSeek(p_timestamp);
+}
+
 std::int64_t TrackingApiManager::GetCurrentTimestamp(const std::string& p_id) {
   TrackingApi* session = FindReady(p_id, "GetCurrntTimestamp");  // spelt as others know it
   return session ? session->GetCurrentTimestamp() : 0;

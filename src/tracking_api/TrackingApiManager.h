@@ -70,6 +70,10 @@ class TrackingApiManager final : public QuillmarSingleton<TrackingApiManager> {
   void SeekTracking(const std::string& p_id, std::int64_t p_timestamp, PlaybackMode p_mode = PlaybackMode::Unknown);
   void PreviousFrame(const std::string& p_id);
   void NextFrame(const std::string& p_id);
+  /// A session that nobody watches plays on, but soon stops loading. Watched again, it has data as after a seek.
+  void SetWatched(const std::string& p_id, bool p_isWatched);
+  /// Somebody will probably start there next: it gets ready while the present play goes on.
+  void ExpectSeek(const std::string& p_id, std::int64_t p_timestamp);
   std::int64_t GetCurrentTimestamp(const std::string& p_id);
   /// Where a picture of this moment stands between two recorded frames. Also before the session is ready.
   FrameWay GetWay(const std::string& p_id) const;

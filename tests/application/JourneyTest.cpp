@@ -11,8 +11,11 @@
 #include "engine/render/Screen.h"
 #include "stats3d/CourtShotsVisu.h"
 #include "support/ScoreOnScreen.h"
+#include "tennis_experience/marks/ShotPinController.h"
 #include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/translations/MivoLocalization.h"
 
 // Of the sanitizers' own runtime, where there is one.
@@ -99,6 +102,22 @@ class JourneyTest : public Application {
     }
   }
 
+  /// None of the shots' signs hides a player.
+  static void LookForPlayers() {
+    for (const Ref<ShotPinController>& sign : Scenes::Current().FindAll<ShotPinController>()) {
+      const Rectangle& board = *sign->LayoutGroupsHelper->GetComponent<Rectangle>();
+      const auto corners = board.WorldCorners();
+      const Vector3 low = Camera::Main()->WorldToScreen(corners[0]), high = Camera::Main()->WorldToScreen(corners[2]);
+      for (const auto& player : Builder<TrackingPlayersController>::GetInstance("Rally")->PlayersOnPitch) {
+        for (const float height : {0.2f, 1.0f, 1.7f}) {
+          const Vector3 place = Camera::Main()->WorldToScreen(player->Object().Position() + Vector3{0, height, 0});
+          EXPECT_FALSE(place.x > low.x && place.x < high.x && place.y > low.y && place.y < high.y)
+              << "a sign hides what is " << height << " m above a player's feet";
+        }
+      }
+    }
+  }
+
   void WatchKeyPoints() {
     ASSERT_TRUE(Tap("Postmatch_Key_Points_Button", 1));
     ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
@@ -170,6 +189,21 @@ TEST_P(AnyServiceTest, AFinishedMatchLeadsFromItsSummaryToItsKeyPoints) {
   Serve(SampleService::Face::Finished);
   Launch(service->Url());
   WatchKeyPoints();
+}
+
+TEST_F(JourneyTest, SignsLeaveThePlayersInSight) {
+  Open();
+  for (const Vector2 size : {Vector2{844, 390}, Vector2{390, 844}}) {
+    Screen::Current().SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    ASSERT_TRUE(Tap("Timeline"));
+    ASSERT_TRUE(Tap("Set1"));
+    ASSERT_TRUE(Tap("Point"));
+    ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("1st serve | Slice") || Eye::IsSeen("1st serve | Flat"); }));
+    for (int i = 0; i < 10; ++i) {
+      Play(0.3);
+      LookForPlayers();
+    }
+  }
 }
 
 /// One answer in five fails, and the connection is cut every ten seconds: it takes longer, but all of it works.
@@ -282,7 +316,7 @@ TEST_P(MannersTest, TheFinishedMatchIsInOrder) {
 
 INSTANTIATE_TEST_SUITE_P(All, MannersTest,
                          testing::Values(Manner{"English", true}, Manner{"French", false}, Manner{"French", true},
-                                         Manner{"Arabic", false}, Manner{"German", false}),
+                                         Manner{"Arabic", false}, Manner{"German", false}, Manner{"German", true}),
                          [](const auto& p_info) {
                            return std::string(p_info.param.language) + (p_info.param.isUpright ? "Upright" : "");
                          });

@@ -14,6 +14,7 @@
 #include "multisport/breaks/HalftimeBreakAnimation.h"
 #include "multisport/football/StingerController.h"
 #include "multisport/statistics/PlayerChipController.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/ScreenFrame.h"
 #include "ui_kit/kit/TextKey.h"
 
@@ -169,6 +170,7 @@ class Onlooker {
       if (std::ranges::none_of(graphics, [](const Ref<Graphic>& p_graphic) { return IsSeen(*p_graphic); })) {
         Report(*target.object, "takes taps and is invisible");
       }
+      if (!HasWords(*target.object)) Report(*target.object, "says nothing to who can't see it");
     }
     for (auto seen = _inFront.begin(); seen != _inFront.end(); ++seen) {
       if (!seen->control || &seen->graphic->Object() != seen->control || !seen->graphic->IsTouchTarget()) continue;
@@ -182,6 +184,13 @@ class Onlooker {
           std::ranges::any_of(targets, [&](const auto& p_target) { return &*p_target.object == seen->control; });
       if (seen->control->FindComponent<Control>()->CanBeUsed() && !isTapped) Report(*seen->control, "can't be tapped");
     }
+  }
+
+  static bool HasWords(const SceneObject& p_control) {
+    const auto elements = p_control.GetComponentsInTree<AccessibilityElement>();
+    const auto labels = p_control.GetComponentsInTree<Label>();
+    return std::ranges::any_of(elements, [](const auto& p_element) { return !p_element->_Hint.empty(); }) ||
+           std::ranges::any_of(labels, [](const auto& p_label) { return !p_label->Text().empty(); });
   }
 
   static bool IsWithin(const SceneObject& p_object, const SceneObject& p_above) {

@@ -23,11 +23,13 @@ struct SportCase {
   const char* match;
   Sport sport;
   int players;
+  bool isOdd = false;  // told of by another service, live and as a whole
 };
 
 class SportsTest : public Application, public testing::WithParamInterface<SportCase> {
  public:
   void Open() {
+    isOdd = expectsFaults = GetParam().isOdd;
     Serve({.face = SampleService::Face::Live, .current = GetParam().match});
     Launch(service->Url(), GetParam().sport);
     ASSERT_TRUE(PlayUntil([&] { return ArePlayersBack(); }, 60));
@@ -80,6 +82,22 @@ TEST_F(PawnsTest, ATapOnAPawnChoosesThatPlayer) {
   EXPECT_TRUE(isChosen);
 }
 
+/// The way out of the application and that out of the statistics stand in the same corner.
+TEST_F(SuspensionTest, AMatchThatWasBlockedComesBackAsItWas) {
+  Serve({.face = SampleService::Face::Live, .current = "football"});
+  Launch(service->Url(), Sport::Football);
+  ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }, 60));
+  ASSERT_TRUE(Tap("3D statistics"));
+  const std::string tennis = service->MatchPath(), match = tennis.substr(0, tennis.rfind('/')) + "/football";
+  service->SetField(match, "accessibility.status.default", "blocked");
+  ASSERT_TRUE(PlayUntil([&] { return ShownScreen() == "Blocked"; }));
+  service->RestoreDocuments();
+  ASSERT_TRUE(PlayUntil([&] { return ShownScreen().empty(); }));
+  EXPECT_FALSE(CanTap("Exit"));
+  ASSERT_TRUE(Tap("Back to live"));
+  EXPECT_TRUE(CanTap("Exit"));
+}
+
 TEST_F(SuspensionTest, IsToldBesideTheScore) {
   Serve({.face = SampleService::Face::Live, .moment = SampleService::Moment::Suspension, .current = "football"});
   Launch(service->Url(), Sport::Football);
@@ -94,6 +112,12 @@ TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
     Play(10);
     LookAround("after " + std::to_string(second) + " seconds");
   }
+  if (GetParam().isOdd) {  // the match itself goes on
+    Play(15);
+    EXPECT_GT(synchro->GetMainTimestamp(), start + 60'000);
+    EXPECT_TRUE(ArePlayersBack());
+    return;
+  }
   synchro->SetMainTimestamp(start + 57'500, 1);
   ASSERT_TRUE(PlayUntil([&] { return synchro->GetMainTimestamp() < start + 30'000; }));
   // Its first seconds are loaded anew, which takes real time, and the more the busier the machine is.
@@ -104,6 +128,7 @@ TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
 }
 
 TEST_P(SportsTest, TheClocksAreThoseOfTheMatch) {
+  if (GetParam().isOdd) return;  // it tells of none
   Open();
   const auto& clock = TwoTeamsMatchInfosController::Current().FormattedTime;
   const std::string first = clock.Value();
@@ -182,11 +207,14 @@ INSTANTIATE_TEST_SUITE_P(All, SportBreaksTest,
                            return std::string(NameOf(p_info.param.sport)) + std::string(NameOf(p_info.param.moment));
                          });
 
-INSTANTIATE_TEST_SUITE_P(All, SportsTest,
-                         testing::Values(SportCase{"football", Sport::Football, 22},
-                                         SportCase{"ice-hockey", Sport::Hockey, 12},
-                                         SportCase{"basketball", Sport::Basketball, 10},
-                                         SportCase{"american-football", Sport::USFootball, 22}),
-                         [](const auto& p_info) { return std::string(NameOf(p_info.param.sport)); });
+INSTANTIATE_TEST_SUITE_P(
+    All, SportsTest,
+    testing::Values(SportCase{"football", Sport::Football, 22}, SportCase{"ice-hockey", Sport::Hockey, 12},
+                    SportCase{"basketball", Sport::Basketball, 10},
+                    SportCase{"american-football", Sport::USFootball, 22},
+                    SportCase{"football", Sport::Football, 22, true}, SportCase{"ice-hockey", Sport::Hockey, 12, true},
+                    SportCase{"basketball", Sport::Basketball, 10, true},
+                    SportCase{"american-football", Sport::USFootball, 22, true}),
+    [](const auto& p_info) { return (p_info.param.isOdd ? "Odd" : "") + std::string(NameOf(p_info.param.sport)); });
 
 }  // namespace orlax

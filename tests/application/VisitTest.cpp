@@ -59,7 +59,6 @@ class VisitTest : public Application {
     }
   }
 
- private:
   static void Hold(const Device& p_device) {
     const auto width = static_cast<float>(p_device.width), height = static_cast<float>(p_device.height);
     Screen& screen = Screen::Current();
@@ -85,6 +84,7 @@ TEST_F(VisitTest, TheLiveMatch) {
   Look("a replay");
   ASSERT_TRUE(Tap("MainView_3DStats_Button", 1));
   Look("the statistics");
+  Hold(s_devices[1]);
   ASSERT_TRUE(Tap("Statistic"));
   Look("their list", std::span(s_devices).first(1));  // upright it lies over a player's figures
 }

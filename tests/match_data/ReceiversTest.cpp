@@ -141,6 +141,20 @@ TEST_F(ReceiversTest, PlayerAChangesEnds) {
   EXPECT_FALSE(TeamSide::PlayerAAttacksOnLeft());  // unknown again
 }
 
+TEST_F(ReceiversTest, TeamsChangeEndsWithThePeriods) {
+  std::string seen;
+  TeamMatchReceiver receiver;
+  receiver.Start({});
+  Builder<TeamSide>::Build("3D");
+  TeamSide::TeamAttackChanged().Add([&] { seen += TeamSide::HomeTeamAttackOnLeftSide() ? "left " : "right "; });
+  const Value home = Json("{'directionOfPlay': [{'period': {'id': 1}, 'leftToRight': true}, {'period': {'id': 2}}]}");
+  for (const int period : {16, 1, 10, 2, 14}) {
+    database->Set(At("/matchInfo/live"), Value::Map({{"home", home}, {"period", Value::Map({{"id", period}})}}));
+    seen += std::to_string(period) + " ";
+  }
+  EXPECT_EQ(seen, "16 right 1 10 left 2 14 ");
+}
+
 TEST_F(ReceiversTest, KeyTablesAreSetOnce) {
   EXPECT_THROW(DatabaseUtils::GetDatabaseInfosDictionary(""), InvalidOperation);
   const auto table = std::make_shared<DataTable>(DataTable{{"a", {}}});

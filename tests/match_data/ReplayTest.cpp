@@ -201,6 +201,20 @@ TEST_F(ReplayTest, AsksAgainForACopyThatCouldNotBeRead) {
   EXPECT_EQ(seen, "1");
 }
 
+TEST_F(ReplayTest, ACopyThatIsListedBeforeItIsWrittenComesLater) {
+  std::string seen;
+  api.SetTimestamp({1500, 0, 1});
+  StoreCopies({1000, 2000});
+  const Value late = std::exchange(database->documents["m/7/score/synchro/data/2000"], Value());
+  database->documents.erase("m/7/score/synchro/data/2000");
+  api.Listen({.key = "score", .callbackId = "id", .receiver = Note(seen)});
+  Advance(3);
+  EXPECT_EQ(seen, "1") << "the last one stays";
+  database->documents["m/7/score/synchro/data/2000"] = late;
+  Advance(3);
+  EXPECT_EQ(seen, "12");
+}
+
 TEST_F(ReplayTest, TimestampedDocumentsAppearWhenTheClockReachesThem) {
   std::string seen;
   const CollectionCallback note(

@@ -59,10 +59,13 @@ TEST_F(BasketballShotMapTest, OnlyTheLastFilterIsShown) {
       Shot("away", true, 2, "{'x': -0.1, 'y': 0}", two),
       Shot("away", true, 2, "{'x': -0.4, 'y': 0.1}", two),
       {"", Json("{'type': {'id': 2}, 'onLeftHoop': true, 'result': {'id': 1}, 'coordinates': {'x': 0.1, 'y': 0.1}}")},
+      // The picture is a minute behind.
+      Shot("home", false, 1, "{'x': 0.2, 'y': 0.1}", three + ", 'timestamp': '1970-01-01T00:02:00Z'"),
   };
   database->SetCollection(At("/events"), events);
   auto& map = dynamic_cast<VisualizationControllerTeamShotmapBasketball&>(BasketballShotMap.Make());
   VisualizationsController::TeamInitInfos infos;
+  infos.getSynchroTimestamp = [] { return std::int64_t{60'000}; };
   SceneObject& right = SceneObject::Create("Basket");
   right.SetPosition({12.4f, 3.05f, 0});
   infos.visuInfos.RightGoalPos = right;
@@ -80,6 +83,12 @@ TEST_F(BasketballShotMapTest, OnlyTheLastFilterIsShown) {
   EXPECT_EQ(choose("ThreePoints"), std::pair(2, 1));
   EXPECT_EQ(choose("threepoints"), std::pair(2, 1));
   EXPECT_EQ(CountLog("[SHOTMAP_BASKET] Filter not found: threepoints"), 1);
+
+  database->error = "no connection";
+  EXPECT_EQ(choose("All"), std::pair(0, 0));
+  database->error.clear();
+  Advance(3);
+  EXPECT_EQ(map._shotPinRoot->PinCount(), 5) << "asked again";
 
   database->holdsAnswers = true;
   EXPECT_EQ(choose("All"), std::pair(0, 0));

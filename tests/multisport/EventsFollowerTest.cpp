@@ -147,6 +147,36 @@ TEST_F(IndexedEventsTest, CorrectionsAndWithdrawalsArrive) {
   EXPECT_EQ(Seen(), "hide a; ");
 }
 
+/// The index names events when they happen, and shows its reader those that come.
+TEST_F(IndexedEventsTest, AGoalIsAnnounced) {
+  WriteIndex(
+      "{'110000': [{'id': 'a', 'start': 110000, 'type': {'id': 5}}],"
+      " '112000': [{'id': 'a', 'start': 110000, 'type': {'id': 0}}]}");  // the referee takes it back
+  WriteEvent("a", 110);
+  auto infos = Infos(EFHandlerType::TimestampedDataRetriever);
+  infos.eventTypes = {goal};
+  follower.Init(infos);
+  Advance(5.2);
+  EXPECT_EQ(Seen(), "show a; ");
+  Advance(6);
+  EXPECT_EQ(Seen(), "now a; ");
+  Advance(1);
+  EXPECT_EQ(Seen(), "hide a; ");
+  Seek(90'000);
+  Seek(106'000);
+  EXPECT_EQ(Seen(), "show a; ");
+}
+
+TEST_F(IndexedEventsTest, AnEventMayMoveToAnEarlierEntry) {
+  WriteIndex("{'99000': [{'id': 'a', 'start': 99000}, {'id': 'b', 'start': 99000}]}");
+  WriteEvent("a", 99);
+  follower.Init(Infos(EFHandlerType::TimestampedDataRetriever));
+  EXPECT_EQ(Seen(), "show a; now a; ");
+  WriteEvent("a", 98);
+  WriteIndex("{'98000': [{'id': 'a', 'start': 98000}], '99000': [{'id': 'b', 'start': 99000}]}");
+  EXPECT_EQ(Seen(), "hide a; show a; now a; ");
+}
+
 TEST_F(IndexedEventsTest, AGoalOutlivesALostConnection) {
   WriteIndex("{'90000': [{'id': 'a', 'start': 102000}]}");
   WriteEvent("a", 102);

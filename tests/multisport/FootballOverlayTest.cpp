@@ -153,6 +153,30 @@ TEST_F(FootballOverlayTest, GoalsLeaveNothingBehind) {
   EXPECT_EQ(Seen(), nothing) << "before the goal";
 }
 
+TEST_F(FootballOverlayTest, AGoalGivesTheSelectionBack) {
+  Value event = Json("{'type': {'id': 5}, 'minute': 62, 'playerId': 'H10'}");
+  event.Set("timestamp", Timestamp(106, 0));
+  database->documents[At("/events/goal")] = event;
+  database->Set(At("/timeline/events"), Json("{'90000': [{'id': 'goal', 'type': {'id': 5}, 'start': 106000}]}"));
+  Play(0.1);
+  const auto selectedAfterwards = [&](const std::function<void()>& p_meanwhile) {
+    Seek(90'000);
+    Play(0.5);
+    Select("H7");
+    Seek(104'000);
+    Play(0.5);
+    EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("H10"));
+    p_meanwhile();
+    Seek(117'000);
+    Play(0.5);
+    return PlayerSelection::SelectedObject();
+  };
+  EXPECT_EQ(selectedAfterwards([] {}), Tracked("H7"));
+  EXPECT_EQ(selectedAfterwards([&] { Select("A5"); }), Tracked("A5")) << "who was chosen meanwhile";
+  const auto close = [] { PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::ClosePreview)); };
+  EXPECT_EQ(selectedAfterwards(close), Ref<TrackingPlayer>());
+}
+
 TEST_F(FootballOverlayTest, FastPlayersAreMarkedEachForHimself) {
   Play(0.05);
   speeds["H9"] = speeds["H10"] = 8;

@@ -40,11 +40,14 @@ class MatchBreaksTest : public TeamStatisticsWorld {
     players->OnPacketReceived(frame);
   }
 
-  /// When the first period began.
-  void PutStart(std::int64_t p_time) {
-    const std::string time = Timestamp::FromMilliseconds(p_time).ToIso();
+  /// When the breaks after the first periods began.
+  void PutStarts(const std::vector<std::int64_t>& p_times) {
     DataCollection events;
-    events.Documents = {{"1", Json("{'type': {'id': 17}, 'period': {'id': 1}, 'timestamp': '" + time + "'}")}};
+    for (const std::int64_t start : p_times) {
+      const std::string id = std::to_string(events.Count() + 1), time = Timestamp::FromMilliseconds(start).ToIso();
+      events.Documents.emplace_back(
+          id, Json("{'type': {'id': 17}, 'period': {'id': " + id + "}, 'timestamp': '" + time + "'}"));
+    }
     database->SetCollection(At("/events"), events);
   }
 
@@ -76,7 +79,7 @@ class MatchBreaksTest : public TeamStatisticsWorld {
 
 TEST_F(MatchBreaksTest, HalfTimeRunsDownUntilThePlayersComeBack) {
   const std::int64_t began = start - 270'000;  // four and a half minutes ago
-  PutStart(began);
+  PutStarts({began});
   TwoTeamsMatchInfosController::Current().ScoreHome.SetValue(2);
   BreakAnimations& breaks = OpenBreaks();
   auto& halfTime = Of<HalftimeBreakAnimation>(breaks, Period::PERIOD_ID_HALF_TIME);
@@ -100,7 +103,7 @@ TEST_F(MatchBreaksTest, HalfTimeRunsDownUntilThePlayersComeBack) {
 }
 
 TEST_F(MatchBreaksTest, AMatchThatOnlyTellsItsStartHasNoClockAtHalfTime) {
-  PutStart(start - 2'700'000);
+  PutStarts({start - 2'700'000});
   BreakAnimations& breaks = OpenBreaks();
   SetPeriod(Period::PERIOD_ID_HALF_TIME);
   SendPlayers(22);
@@ -108,6 +111,21 @@ TEST_F(MatchBreaksTest, AMatchThatOnlyTellsItsStartHasNoClockAtHalfTime) {
   const auto& halfTime = Of<HalftimeBreakAnimation>(breaks, Period::PERIOD_ID_HALF_TIME);
   EXPECT_TRUE(IsShown(halfTime));
   EXPECT_FALSE(halfTime._TimerRoot->IsActive());
+}
+
+TEST_F(MatchBreaksTest, TheSecondIntermissionHasAClockOfItsOwn) {
+  constexpr std::int64_t minute = 60'000;
+  // A recording knows of a third one, too.
+  PutStarts({start - 40 * minute, start - 3 * minute, start + 30 * minute});
+  database->error = "no connection";
+  const auto& halfTime = Of<HalftimeBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_HALF_TIME);
+  SetPeriod(Period::PERIOD_ID_HALF_TIME);
+  Advance(0.5);
+  EXPECT_FALSE(halfTime._TimerRoot->IsActive());
+  database->error.clear();
+  Advance(4);
+  EXPECT_TRUE(halfTime._TimerRoot->IsActive());
+  EXPECT_EQ(halfTime._Timer->Text().substr(0, 3), "11:");
 }
 
 TEST_F(MatchBreaksTest, EachPeriodHasItsOwnScreen) {
@@ -129,7 +147,7 @@ TEST_F(MatchBreaksTest, EachPeriodHasItsOwnScreen) {
   EXPECT_FALSE(IsShown(before));
 }
 
-/// The live infos of a match that somebody has won.
+/// The live infos of a match, such as one that somebody has won.
 struct Result final : ITwoTeamsMatchInfosController {
   const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return &infos; }
   match::TwoTeamsMatchInfosModel infos;
@@ -159,6 +177,42 @@ TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
   EXPECT_EQ(after._Score->Text(), "0 : 1");
   EXPECT_EQ(after._NameAway->GetColor().a, 1);
   EXPECT_EQ(after._NameHome->GetColor().a, 0.25f);
+}
+
+TEST_F(MatchBreaksTest, ABreakThatNobodyKnowsHasTheNameThatTheMatchGivesIt) {
+  const auto match = std::make_shared<Result>();
+  match->infos.period.name = "End of the first quarter";
+  TwoTeamsMatchInfosController::Current().SetChildModelController(match);
+  const auto& other = Of<HalftimeBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_OTHER_BREAK);
+  SetPeriod(Period::PERIOD_ID_FIRST_PERIOD);
+  Advance(1);
+  EXPECT_FALSE(IsShown(other));
+  constexpr int unknown = 21;
+  SetPeriod(unknown);
+  Advance(60);
+  EXPECT_TRUE(IsShown(other)) << "the pitch is still empty";
+  EXPECT_EQ(other._MainBreakAnimController->_Texts.front()->Text(), "END OF THE FIRST QUARTER");
+  SetPeriod(Period::PERIOD_ID_SECOND_PERIOD);
+  Advance(1);
+  EXPECT_FALSE(IsShown(other));
+}
+
+TEST_F(MatchBreaksTest, PenaltiesStandBelowTheResultThatTheyDecided) {
+  const auto match = std::make_shared<Result>();
+  auto& live = TwoTeamsMatchInfosController::Current();
+  live.SetChildModelController(match);
+  live.ScoreHome.SetValue(2);
+  live.ScoreAway.SetValue(2);
+  const auto& after = Of<PregameBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_FULL_TIME);
+  SetPeriod(Period::PERIOD_ID_FULL_TIME);
+  EXPECT_FALSE(after._Shootout->Object().IsActive());
+  match->infos.home.penaltyShootout.score = "4";
+  match->infos.away.penaltyShootout.score = "3";
+  live.OnMatchInfoChanged.Raise(match->infos);
+  Advance(1);
+  EXPECT_EQ(after._Score->Text(), "2 : 2");
+  EXPECT_TRUE(after._Shootout->Object().IsActive());
+  EXPECT_EQ(after._Shootout->Text(), "Penalties 4 : 3");
 }
 
 TEST_F(MatchBreaksTest, TheResultHasTheGoalThatComesWithTheWhistle) {
@@ -280,6 +334,11 @@ TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {
   board.Initialize(MainViewOptions("3D"));
   const auto& view = *board.View.As<TwoTeamsScoreboardView>();
   EXPECT_EQ(view._Home.ScoreText->Text() + view._Away.ScoreText->Text() + view._TimerText->Text(), "2038:12");
+  match.FormattedTime.SetValue("");
+  EXPECT_FALSE(view._TimerText->Object().IsActive()) << "nobody plays yet";
+  match.PeriodId.SetValue(Period::PERIOD_ID_FIRST_PERIOD);
+  EXPECT_TRUE(view._TimerText->Object().IsActive());
+  EXPECT_EQ(view._TimerText->Text(), "-") << "the service doesn't tell the time";
   match.ScoreAway.SetValue(1);
   EXPECT_EQ(view._Away.ScoreText->Text(), "1");
   EXPECT_EQ(view._ScoreBoardCanvasGroup->Alpha(), 0);

@@ -10,20 +10,28 @@
 namespace orlax {
 namespace {
 
+struct MatchClock final : SynchroController {
+  void Init(const Options*) override { InitTimestampController(); }
+};
+
 /// The cards over a match with one tracked player, "H7".
 class PlayerCardsTest : public TeamMatchWorld<match::FootballLineup> {
  public:
   PlayerCardsTest()
       : TeamMatchWorld(Sport::Football, 9, [](match::FootballLineup& p_player) { p_player.position.id = 2; }) {
     database->Set(At("/playerStats/live/items/H7"),
-                  Json("{'global': {'minutesPlayed': 38, 'pass': {'success': 21, 'total': 26, 'pct': 81},"
-                       " 'distance': 4.6}}"));
+                  Json("{'global': {'minutesPlayed': 38, 'pass': {'success': 21, 'total': 26, 'pct': 80.769},"
+                       " 'shot': {'success': 1, 'total': 3}, 'distance': 4.6123}}"));
+    Builder<SynchroController>::Build<MatchClock>("3D")->SetMainTimestamp(100'000, 1);
     DataCollection events;
-    const auto add = [&](const char* p_player, int p_type) {
+    const auto add = [&](const char* p_player, int p_type, int p_second = 90) {
       const std::string id = std::to_string(events.Count());
-      events.Documents.emplace_back(id, Value::Map({{"playerId", p_player}, {"type", Value::Map({{"id", p_type}})}}));
+      events.Documents.emplace_back(id, Value::Map({{"playerId", p_player},
+                                                    {"type", Value::Map({{"id", p_type}})},
+                                                    {"timestamp", Timestamp(p_second, 0)}}));
     };
     for (const int type : {5, 4, 8, 5}) add("H7", type);
+    add("H7", 5, 130);  // nobody has seen this one yet
     add("A9", 5);
     database->SetCollection(At("/events"), events);
 
@@ -56,7 +64,8 @@ TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   Hand::Tap("NameH7");
   Advance(1);
   EXPECT_FALSE(IsSeen("7 | HOM"));
-  for (const char* text : {"38", "21/26 (81%)", "0/0 (0%)", "4.6 km", "0 km/h"}) EXPECT_TRUE(IsSeen(text)) << text;
+  for (const char* text : {"38", "21/26 (81%)", "1/3", "4.6 km"}) EXPECT_TRUE(IsSeen(text)) << text;
+  EXPECT_TRUE(IsSeen("-")) << "for duels and speed, which the service lacks";
   EXPECT_EQ(ShownEvents(), 2) << "goals and a card; a shot has no icon";
   EXPECT_TRUE(IsSeen("2")) << "goals";
 

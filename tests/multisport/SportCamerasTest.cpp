@@ -11,6 +11,8 @@
 #include "screens/CourtCameras.h"
 #include "screens/sports/PlayerChoice.h"
 #include "screens/sports/SportCameras.h"
+#include "support/Eye.h"
+#include "support/Hands.h"
 
 namespace orlax {
 namespace {
@@ -68,6 +70,27 @@ TEST_F(SportCamerasTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   EXPECT_FALSE(CanTap("NameA3"));
 }
 
+TEST_F(SportCamerasTest, WhoFollowsAPlayerGoesBackToHimWhenHeIsBack) {
+  const auto leaveAndComeBack = [&](const std::function<void()>& p_meanwhile) {
+    const Vector2 place = places["H3"];
+    cameras->ShowSpecificCameraAngle("3rd Person");
+    Select("H3");
+    Play(1);
+    places.erase("H3");
+    Play(5);
+    EXPECT_EQ(MultiAnglesController::CurrentAngleName(), "Broadcast");
+    p_meanwhile();
+    places["H3"] = place;
+    Play(1);
+    return MultiAnglesController::CurrentAngleName();
+  };
+  EXPECT_EQ(leaveAndComeBack([] {}), "3rd Person");
+  EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("H3"));
+  EXPECT_EQ(leaveAndComeBack([&] { cameras->ShowSpecificCameraAngle("Tactical"); }), "Tactical");
+  EXPECT_EQ(leaveAndComeBack([&] { Select("H4"); }), "Broadcast");
+  EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("H4"));
+}
+
 TEST_F(SportCamerasTest, TheHostHearsFromWhereThePitchWasMoved) {
   const auto gestures = CameraInteractionHandler::Instance();
   gestures->Build("3D", Builder<CameraController>::GetInstance("3D")->GetCamera(),
@@ -91,6 +114,35 @@ TEST_F(SportCamerasTest, TheHostHearsFromWhereThePitchWasMoved) {
   drag();
   ASSERT_EQ(reports.size(), 2u);  // at its start, and when the finger lifts
   EXPECT_TRUE(reports[0].starts_with(R"(Interact_Pitch_Service{"Action":"Turn","Angle":"Tactical")")) << reports[0];
+}
+
+TEST_F(SportCamerasTest, TheTelevisionCameraCanBeMovedAndPutBack) {
+  const Camera& camera = *Builder<CameraController>::GetInstance("3D")->GetCamera()->Object().GetComponent<Camera>();
+  Play(4);
+  const Vector3 place = camera.Object().Position();
+  const float lens = camera.fieldOfView;
+  Hand::Drag({0.4f, 0.5f}, {0.7f, 0.5f});
+  Play(2);
+  EXPECT_GT(Distance(camera.Object().Position(), place), 10);
+  Hands hands;
+  hands.MoveMouse({406, 187});
+  for (int notch = 0; notch < 10; ++notch) {
+    hands.Wheel(-1);
+    Play(0.05);
+  }
+  Play(1);
+  EXPECT_GT(camera.fieldOfView, 1.5f * lens);
+  Tap("Broadcast");
+  Play(4);
+  EXPECT_LT(Distance(camera.Object().Position(), place), 1);
+  EXPECT_NEAR(camera.fieldOfView, lens, 1);
+}
+
+TEST_F(SportCamerasTest, ATipSaysWhatTheAnglesAreFor) {
+  EXPECT_FALSE(Eye::IsSeen("MS_MultiAngles_Tip"));
+  cameras->ShowTip(0);
+  Play(0.1);
+  EXPECT_TRUE(Eye::IsSeen("MS_MultiAngles_Tip"));
 }
 
 TEST_F(SportCamerasTest, TelevisionKeepsTheGameInThePicture) {

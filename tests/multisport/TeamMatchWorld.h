@@ -45,7 +45,8 @@ class TeamWorld : public TimelineWorld {
       for (int i = 1; i <= players; ++i) {
         Lineup player;
         player.id = team + std::to_string(i);
-        player.lastName = player.shirtName = "Name" + player.id;
+        player.lastName = "Name" + player.id;
+        if (i % 2 == 0) player.shirtName = player.lastName;  // not every service knows it
         player.shirtNumber = i;
         player.teamId = team;
         if (p_complete) p_complete(player);

@@ -26,8 +26,7 @@ class MatchDocumentsTest : public testing::Test {
   }
 
   sample::MatchDocuments documents{
-      Match().Plan(),
-      {.id = "final", .service = "http://here", .tracking = "http://here/t", .players = {"1001", "1002"}}};
+      Match().Plan(), {{.id = "final", .service = "http://here", .tracking = "http://here/t"}, {"1001", "1002"}}};
   const std::vector<SamplePoint>& points = Match().Points();
   const std::int64_t end = Match().End();
 };
@@ -65,9 +64,10 @@ TEST_F(MatchDocumentsTest, HasEveryFieldOfTheApplicationsRecords) {
     read.operator()<match::Point>("point", "points/0017", time);
     read.operator()<match::HeatmapRootModel>("heatmap", "heatmaps/live", time);
   }
-  // The live document leaves out what doesn't change, a match or a point under way has no end, and the rest is for
-  // applications with other avatars or paying users.
+  // The live document leaves out what doesn't change, a match or a point under way has no end, a kickoff and periods
+  // belong to teams, and the rest is for applications with other avatars or paying users.
   EXPECT_THAT(missing, testing::UnorderedElementsAre("live.accessibility", "live.schedule", "live.site", "live.end",
+                                                     "live.kickoff", "live.period", "static.kickoff", "static.period",
                                                      "static.end", "set.games.N.points.N.end", "player.skeletonAssets",
                                                      "static.accessibility.isPremium"));
 }

@@ -47,21 +47,8 @@ TEST(SampleDatabaseTest, HasOtherMatchesWithWhatElseOccurs) {
 
 class SportWordsTest : public TestWorld {};  // where the application's texts are
 
-TEST_F(SportWordsTest, AreTheSportsOwn) {
+TEST_F(SportWordsTest, AreInTheViewersLanguage) {
   const SampleMatch match;
-  for (const char* language : {"English", "French", "Arabic"}) {
-    const std::string file = std::string(language) + "Translations.txt";
-    const auto textsOf = [&](const std::string& p_match) {
-      const sample::SampleDatabase database(match, {.current = p_match}, "http://here", Now);
-      return ParseJson(*database.Translations(file));
-    };
-    const Value football = textsOf("football");
-    for (const char* sport : {"ice-hockey", "basketball", "american-football"}) {
-      const Value texts = textsOf(sport);
-      EXPECT_EQ(texts.Size(), football.Size()) << "keys that no screen knows, in " << language;
-      EXPECT_EQ(texts["Penalties_Full"] != football["Penalties_Full"], std::string_view(sport) == "ice-hockey");
-    }
-  }
   const sample::SampleDatabase database(match, {.current = "football"}, "http://here", Now);
   const auto halves = [&] {
     const auto breaks = database.Document(

@@ -163,17 +163,42 @@ TEST_F(StatisticsTest, ChoicesAreShownSoonAndNothingOfTheLastOneStays) {
   EXPECT_EQ(Seen(), set);
 }
 
-TEST_F(StatisticsTest, WhatCouldNotBeReadComesWhenItIsThereAgain) {
+TEST_F(StatisticsTest, ShotsComeWithTheMatchWhileOneLooks) {
+  const std::string shots = "3DVisus/firstServe";
+  const auto served = [&](std::int64_t p_time) {
+    const auto count = [&](int p_player) {
+      return sample::CountStatistics(played.Plan(), p_player, 0, p_time).firstServeShots.size();
+    };
+    return std::array{count(0), count(1)};
+  };
+  database->documents.erase(At("/" + shots));
+  choices->ChooseStatistic("Stat2");
   Open();
-  database->error = "no connection";
-  choices->ChooseStatistic("Stat4");
-  Advance(5);
-  EXPECT_EQ(Seen().find("%"), std::string::npos);
-  database->error.clear();
-  Advance(10);
-  const std::string seen = Seen();
-  EXPECT_NE(seen.find("%"), std::string::npos);
-  EXPECT_EQ(seen, SeenAfresh());
+  Advance(1);
+  EXPECT_EQ(Shots(), (std::array<std::size_t, 2>{})) << "before there is a document";
+  for (const std::size_t point : {20u, 21u, 90u}) {
+    const std::int64_t time = played.Points()[point].end;
+    Put(shots, time);
+    database->Refuse(At("/" + shots));
+    Advance(1);
+    EXPECT_EQ(Shots(), served(time));
+    choices->ChooseFilter(FilterSetId::Set1);
+    choices->ChooseFilter(FilterSetId::All);
+  }
+  Advance(1);
+  EXPECT_EQ(Seen(), SeenAfresh());
+}
+
+TEST_F(StatisticsTest, FiguresWithDecimalsAreRounded) {
+  const std::string path = "playerStats/live/items/1001";
+  Value figures = *documents.Document(path, played.End());
+  Value all = figures["global"];
+  all.Set("distance", 2345.6);
+  figures.Set("global", all);
+  database->Set(At("/" + path), figures);
+  Open();
+  Advance(1);
+  EXPECT_EQ(FigureOf("Holmqvist"), "2346");
 }
 
 TEST_F(StatisticsTest, EachPlayerHasHisOwnHills) {

@@ -504,6 +504,75 @@ TEST_F(PlaybackTest, ALostFileOfALiveStreamIsNotWaitedFor) {
   EXPECT_NEAR(static_cast<double>(frames.back()), static_cast<double>(96'000 - behind), 20);
 }
 
+/// The recorder leaves out half a minute. Its manifest counts on meanwhile, or stands still until it records again.
+TEST_F(PlaybackTest, APauseOfTheRecorderIsNoDelay) {
+  for (const bool standsStill : {false, true}) {
+    SCOPED_TRACE(standsStill);
+    OpenLive(60'500);
+    stream.lost.clear();
+    for (int chunk = 12; chunk < 17; ++chunk) {  // from 72 to 102 s
+      stream.lost.insert("http://test/match/chunks/" + std::to_string(chunk) + ".bin");
+      for (int part = 0; part < 6; ++part) {
+        stream.lost.insert("http://test/match/parts/" + std::to_string(chunk) + "_" + std::to_string(part) + ".bin");
+      }
+    }
+    PlayFrom(40'500);
+    for (int second = 0; second < 90; ++second) {
+      Advance(1);
+      const std::int64_t recorded = Time::UtcNow() - TestStream::Start;
+      if (!standsStill || recorded < 78'000 || recorded >= 108'000) WriteLiveManifest();
+    }
+    EXPECT_LE(Count("DelayTooShort"), 1);
+    EXPECT_NEAR(static_cast<double>(frames.back()), 130'500, 20);
+    api.StopTracking("3D");
+  }
+}
+
+TEST_F(PlaybackTest, LoadsEachMomentOfALiveMatchOnceAndNothingThatNobodySees) {
+  /// Seconds of recording that were asked for.
+  const auto countLoaded = [&] {
+    int seconds = 0;
+    for (const auto& [url, times] : stream.requests) {
+      const bool isPart = url.find("parts/") != std::string::npos, isChunk = url.find("chunks/") != std::string::npos;
+      seconds += times * (isPart ? 1 : isChunk ? 6 : 0);
+    }
+    stream.requests.clear();
+    return seconds;
+  };
+  OpenLive(60'500);
+  PlayFrom(40'500);
+  WatchLive(20);
+  countLoaded();
+  WatchLive(120);
+  EXPECT_LT(countLoaded(), 150);  // some parts are asked for a little early
+
+  api.SetWatched("3D", false);
+  WatchLive(11);
+  countLoaded();
+  WatchLive(120);
+  EXPECT_EQ(countLoaded(), 0);
+  api.SetWatched("3D", true);
+  frames.clear();
+  Advance(0.1);
+  EXPECT_FALSE(frames.empty());
+}
+
+TEST_F(PlaybackTest, LoadsAPointAndTheBeginningOfTheNextOne) {
+  Open();
+  api.StartTracking("3D", TestStream::Start + 31'000, 12, {}, PlaybackMode::Main);
+  Advance(1);
+  api.ExpectSeek("3D", TestStream::Start + 80'000);
+  Advance(20);
+  std::vector<std::string> chunks;
+  for (const auto& [url, times] : stream.requests) {
+    if (url.find("chunks/") != std::string::npos) chunks.push_back(url.substr(url.rfind('/') + 1));
+  }
+  EXPECT_THAT(chunks, testing::UnorderedElementsAre("5.bin", "6.bin", "7.bin", "13.bin"));
+  frames.clear();
+  Start(80'000, PlaybackMode::Main);
+  EXPECT_THAT(frames, ElementsAre(80'000)) << "it was ready";
+}
+
 TEST_F(PlaybackTest, TellsThatNoDataComes) {
   Open();
   stream.fails = [](const std::string&) { return true; };

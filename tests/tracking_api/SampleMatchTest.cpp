@@ -116,7 +116,8 @@ TEST_F(WebStreamTest, OneLostRequestDoesntDecideOverAMatch) {
   HttpTestServer server;
   std::atomic<int> asked = 0;
   server.Answer("/manifest.yaml", [&](const auto&) -> HttpTestServer::Reply {
-    if (asked++ == 0) return {.status = 503};
+    const int time = asked++;
+    if (time < 2) return {.status = time == 0 ? 503 : 429};
     return {.body = "version: 3"};
   });
   const auto manifest = StreamFiles().ReadManifest(server.Url("/manifest.yaml"));
@@ -124,7 +125,7 @@ TEST_F(WebStreamTest, OneLostRequestDoesntDecideOverAMatch) {
   ASSERT_TRUE(AdvanceUntil([&] { return !manifest.IsRunning() && !missing.IsRunning(); }));
   EXPECT_EQ(manifest.Result(), "version: 3");
   EXPECT_EQ(missing.Result(), std::nullopt);
-  EXPECT_EQ(server.Requests().size(), 3u) << "what doesn't exist is asked for once";
+  EXPECT_EQ(server.Requests().size(), 4u) << "what doesn't exist is asked for once";
 }
 
 TEST_F(WebStreamTest, ASlowServerDoesntCostAMatch) {

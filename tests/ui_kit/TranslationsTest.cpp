@@ -128,6 +128,27 @@ TEST_F(TranslationsTest, FillsWhatAFileLacks) {
   }
 }
 
+TEST_F(TranslationsTest, ASportHasItsOwnWordsUnlessTheServiceHas) {
+  TestFolder assets;
+  Files::SetAssetFolder(assets.path);
+  const std::string delivered = R"({"Pause": "Half-time", "Intermission": "Intermission", "Next": "Next"})";
+  Files::Write(assets.path / "Translations/EnglishTranslations.txt", delivered);
+  SetUpLanguages();
+  Translations::SetReplacements({{"Pause", "Intermission"}});
+  const struct {
+    const char* name;
+    std::string served, text;
+  } cases[] = {{"copied", delivered, "Intermission"},
+               {"lacks it", R"({"Next": "On"})", "Intermission"},
+               {"other", R"({"Pause": "Break"})", "Break"}};
+  for (const auto& one : cases) {
+    server.Answer("/English", {.body = one.served});
+    Translations::BuildApi({Type::Url, server.Url("/English?" + std::string(one.name).substr(0, 3))});
+    ASSERT_TRUE(AdvanceUntil([] { return Translations::AreTranslationsReady(false, false); }));
+    EXPECT_EQ(Translate("Pause"), one.text) << one.name;
+  }
+}
+
 TEST_F(TranslationsTest, AChangeOfLanguageChangesEveryTextAtOnce) {
   SetUpLanguages();
   Label& retry = AddLabel("Retry_Btn");

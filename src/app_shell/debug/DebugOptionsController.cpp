@@ -114,8 +114,8 @@ void DebugOptionsController::Build() {
 
 void DebugOptionsController::BuildButton(SceneObject& p_root) {
   SceneObject& room = ScreenOn(SceneObject::Create("Button", &p_root), s_order);
-  CustomHoverButton& open = OnTap(IconButton(room, Press::Quiet, s_tool), *this, &DebugOptionsController::SetState,
-                                  DebugMenuState::MenuOptions);
+  CustomHoverButton& open = OnTap(IconButton(room, Press::Quiet, s_tool, TextKey::Unchecked("Tools")), *this,
+                                  &DebugOptionsController::SetState, DebugMenuState::MenuOptions);
   open.Object().SetName("Debug");
   PlaceAt(open, Spot::MiddleRight);
   _button = open.Object();
@@ -138,7 +138,8 @@ SceneObject& DebugOptionsController::AddPanel(SceneObject& p_root, DebugMenuStat
   SceneObject& head = Row(column, {.height = 40});
   Text(head, Type::Title).SetText(p_title);
   Space(head);
-  OnTap(IconButton(head, Press::Quiet, Icons::Close), *this, &DebugOptionsController::SetState, DebugMenuState::Hidden)
+  OnTap(IconButton(head, Press::Quiet, Icons::Close, "Close_Btn"), *this, &DebugOptionsController::SetState,
+        DebugMenuState::Hidden)
       .Object()
       .SetName("Close tools");
   _panels.emplace_back(p_state, panel);

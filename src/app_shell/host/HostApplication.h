@@ -15,7 +15,8 @@ class HostApplication {
  public:
   static HostApplication& Current();
 
-  /// By name: "ORLAX_SDK_MATCH_ID", "ORLAX_SDK_COUNTRY_CODE".
+  /// By name: "ORLAX_SDK_MATCH_ID", "ORLAX_SDK_COUNTRY_CODE". A host may set them late; what counts is there when it is
+  /// needed.
   std::map<std::string, std::string, std::less<>> LaunchParameters;
   /// Empty when there is no such one.
   std::string LaunchParameter(std::string_view p_name) const;

@@ -6,6 +6,7 @@
 #include "app_shell/LoadingView.h"
 #include "app_shell/analytics/Analytics.h"
 #include "app_shell/host/AppPauseController.h"
+#include "app_shell/host/ExitAppButton.h"
 #include "app_shell/main_scene/MatchLoadingSteps.h"
 
 namespace orlax {
@@ -82,8 +83,12 @@ void LoadingMainSceneController::Start() {
 
 void LoadingMainSceneController::Cover(LoadingResult p_result) {
   _watchdog.Stop();  // it may take hours
-  _isCovered = true;
-  if (_state == State::Shown) AppPauseController::SetCovered(true);
+  const bool isFirst = !std::exchange(_isCovered, true);
+  if (_state == State::Shown) {
+    AppPauseController::SetCovered(true);
+    const auto exit = ExitAppButton::Instance();
+    if (isFirst) _hadExit = !exit || exit->Object().IsActiveSelf();
+  }
   const bool isBlocked = p_result == LoadingResult::Blocked;
   LoadingView::Instance()->ShowFailScreen(isBlocked ? FailReason::MatchBlocked : FailReason::TooSoon);
   Report("Data error");
@@ -94,6 +99,8 @@ void LoadingMainSceneController::Uncover() {
   AppPauseController::SetCovered(false);
   if (_state == State::Shown) {
     LoadingView::Instance()->HideLoading();
+    const auto exit = ExitAppButton::Instance();
+    if (exit && !_hadExit) exit->Show(false);
     return;
   }
   LoadingView::Instance()->ShowLoading();

@@ -43,6 +43,7 @@ class LoadingMainSceneController final : public Component {
 
   State _state = State::Loading;
   bool _isCovered = false;
+  bool _hadExit = true;  // before it was covered; another button may stand in its place
   Callback<> _callbackLoadingDone;
   LoadingWatchdog _watchdog;
 };

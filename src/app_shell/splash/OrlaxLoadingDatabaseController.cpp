@@ -21,9 +21,9 @@ namespace orlax {
 
 namespace {
 
-std::string ConfigPath() {
+std::string ConfigPath(std::string_view p_sport) {
   const std::string suffix = CustomAppSceneManager::CustomSuffix().value_or(OrlaxConfigManager::BuildTypeSuffix());
-  return "orlaxConfig/" + std::string(DatabaseUtils::SportSuffix) + suffix + "/config";
+  return "orlaxConfig/" + std::string(p_sport) + suffix + "/config";
 }
 
 /// A service on this machine is there without a network.
@@ -57,8 +57,12 @@ Task<> OrlaxLoadingDatabaseController::LoadRemoteConfig() {
   const auto database = DataApiManager::Instance();
   if (!database->IsBuiltAndReady()) throw InvalidOperation("database not init while trying to get remoteconfig");
   if (!CanBeReached(database->Options().connectionOptions.DatabaseUrl)) throw Error("internet not reachable");
-  const std::string path = ConfigPath();
-  const Received<DataCollection> answer = co_await ReadPath<DataCollection>(path);
+  std::string path = ConfigPath(SportSuffix);
+  Received<DataCollection> answer = co_await ReadPath<DataCollection>(path);
+  if (answer && answer->Documents.empty() && SportSuffix != DatabaseUtils::SportSuffix) {
+    path = ConfigPath(DatabaseUtils::SportSuffix);
+    answer = co_await ReadPath<DataCollection>(path);
+  }
   if (!answer) throw Error("Remote config collection error: " + answer.error);
   if (answer->Documents.empty()) throw Error("Remote config collection is empty (0 documents): " + path);
   RemoteConfig& config = RemoteConfig::Current();

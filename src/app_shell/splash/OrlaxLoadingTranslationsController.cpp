@@ -33,6 +33,7 @@ std::string AddressOf(const std::string& p_language) {
 void OrlaxLoadingTranslationsController::LoadStreamingAssetsTranslations() {
   Translations::SetTranslationsConfig(OrlaxConfigManager::TranslationsInfos());
   Translations::SetOtherAlphabetLanguages(OtherAlphabetLanguages);
+  Translations::SetReplacements(Replacements);
   const bool isOther = std::ranges::count(OtherAlphabetLanguages, Translations::CurrentLanguage()) > 0;
   UIStylesAppliedConfiguration::SetPlatformAndLanguage("Android", isOther ? "OtherAlphabet" : "European");
   Translations::BuildApi({Translations::FileLocationType::Relative_To_Streaming_Assets});

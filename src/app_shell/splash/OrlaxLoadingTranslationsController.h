@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app_shell/splash/SplashLoadingSteps.h"
+#include "ui_kit/translations/TranslationsApiManager.h"
 
 namespace orlax {
 
@@ -12,6 +13,7 @@ class OrlaxLoadingTranslationsController final : public LoadingTranslationsContr
  public:
   /// Those that aren't written in Latin letters. Set by the scene.
   std::vector<std::string> OtherAlphabetLanguages;
+  TranslationsApiManager::Replacements Replacements;  // likewise
 
   void LoadStreamingAssetsTranslations() override;
   Task<std::string> LoadTranslations() override;

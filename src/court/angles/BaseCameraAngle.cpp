@@ -56,7 +56,7 @@ void BaseCameraAngle::FollowPlayers(const std::string& p_instanceId) {
 
 void BaseCameraAngle::Show() {
   if (_isAngleDisplayed && VirtualCameraBase->Object().IsActive()) {
-    for (Component* component : Object().Components()) {
+    for (Component* component : VirtualCameraBase->Object().Components()) {
       if (auto* camera = dynamic_cast<IResettableCamera*>(component)) camera->ResetCamera();
     }
   }

@@ -49,9 +49,9 @@ void InteractibleOrbitCamera::AfterStage(CameraStage p_stage, CameraState& p_sta
     p_state.fieldOfView = _shownFov;
     return;
   }
-  constexpr float narrowest = 10, widest = 70;
+  constexpr float narrowest = 10;
   _minAdjusterFOV = narrowest - p_state.fieldOfView;
-  _maxAdjusterFOV = widest - p_state.fieldOfView;
+  _maxAdjusterFOV = _WidestView - p_state.fieldOfView;
   _Adjuster.Fov = std::clamp(_Adjuster.Fov, _minAdjusterFOV, _maxAdjusterFOV);
   // After a drag the framing comes back gently.
   const bool isGentle = _state == State::None && Time::RealSinceStart() - _lastTimeDragging < 1;

@@ -24,6 +24,7 @@ class InteractibleOrbitCamera final : public CameraExtension, public IResettable
   Vector2 _EllipseMax{76.5f, 56.5f};  // half axes along x and z
   float _AdjusterHeightMin = 1;
   float _AdjusterHeightMax = 50;
+  float _WidestView = 70;  // degrees, with what a person adds
 
   /// Where it stands from now on, until a person moves it.
   void SetFirst(const Adjusters& p_place) { _Adjuster = _first = p_place; }

@@ -113,6 +113,7 @@ void MultiAnglesController::Initialize(const IViewOptions& p_options) {
   _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(id);
   if (_trackingPlayersController) {
     _trackingPlayersController->PlayersOnPitch.ItemRemoved.Add(*this, &MultiAnglesController::OnPlayerOnPitchRemoved);
+    _trackingPlayersController->PlayersOnPitch.ItemAdded.Add(*this, &MultiAnglesController::OnPlayerOnPitchAdded);
   }
   ListenToSelection(true);
   ListenToInteraction(true);
@@ -129,11 +130,13 @@ void MultiAnglesController::DestroyView() {
   if (_trackingPlayersController) {
     _trackingPlayersController->PlayersOnPitch.ItemRemoved.Remove(*this,
                                                                   &MultiAnglesController::OnPlayerOnPitchRemoved);
+    _trackingPlayersController->PlayersOnPitch.ItemAdded.Remove(*this, &MultiAnglesController::OnPlayerOnPitchAdded);
   }
   for (const AngleVirtualCamera& angle : _VirtualCameras) {
     if (angle.VirtualCamera) angle.VirtualCamera->DestroyAngle();
   }
   _current.reset();
+  _missed.reset();
   s_statics->angleName.clear();
   s_statics->cameraAngleChanged.Clear();
   if (_viewMultiangle) {
@@ -278,6 +281,7 @@ void MultiAnglesController::ShowCamera(int p_index) {
   _brain->defaultBlend.seconds = _GlobalConfig.TransitionTime;
   _mainCameraVirtualCamera->SetEnabled(false);
   _current = p_index;
+  _missed.reset();
   _nextAngleIndex = (p_index + 1) % static_cast<int>(_VirtualCameras.size());
   s_statics->angleName = angle.Name;
   angle.VirtualCamera->Show();
@@ -348,8 +352,21 @@ Task<> MultiAnglesController::ForgetLostPlayer(Ref<TrackingPlayer> p_player) {
   if (!p_player || p_player != PlayerSelection::SelectedObject() || !_trackingPlayersController) co_return;
   if (_trackingPlayersController->PlayerIsOnPitch(p_player->PlayerId())) co_return;
   PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::PlayerOutOfPitch));
-  if (_current && At(*_current).VirtualCamera.As<PlayerCameraAngle>()) ShowSpecificCameraAngle(0);
+  if (_current && At(*_current).VirtualCamera.As<PlayerCameraAngle>()) {
+    const Followed followed{p_player->PlayerId(), *_current};
+    ShowSpecificCameraAngle(0);
+    _missed = followed;
+  }
   s_statics->selectedPlayerTrackingLost.Raise();
+}
+
+/// In some sports players change every minute.
+void MultiAnglesController::OnPlayerOnPitchAdded(const Ref<TrackingPlayer>& p_player) {
+  if (!_missed || p_player->PlayerId() != _missed->playerId) return;
+  const int angle = std::exchange(_missed, {})->angle;
+  if (PlayerSelection::SelectedObject() || s_statics->isInNoAngleMode || _isInOfftimeMode) return;
+  PlayerSelection::SelectObject(p_player, PlayerSelectionInfo(SelectionMethod::PlayerPov));
+  ShowSpecificCameraAngle(angle);
 }
 
 }  // namespace orlax

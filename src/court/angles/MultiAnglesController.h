@@ -91,6 +91,7 @@ class MultiAnglesController final : public ViewController, public ITipsable {
   void OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void OnPlayerUnselected(const Ref<TrackingPlayer>& p_player, const UnselectionInfo& p_info);
   void OnPlayerOnPitchRemoved(const Ref<TrackingPlayer>& p_player);
+  void OnPlayerOnPitchAdded(const Ref<TrackingPlayer>& p_player);
   Task<> ForgetLostPlayer(Ref<TrackingPlayer> p_player);
 
   Ref<MultiAngleView> _viewMultiangle;
@@ -98,6 +99,12 @@ class MultiAnglesController final : public ViewController, public ITipsable {
   Ref<VirtualCamera> _mainCameraVirtualCamera;  // the free camera
   Ref<TrackingPlayersController> _trackingPlayersController;
   std::optional<int> _current;
+  /// Whom the picture has followed until he left the pitch. It goes back to him, unless a person does something else.
+  struct Followed {
+    std::string playerId;
+    int angle;
+  };
+  std::optional<Followed> _missed;
   int _nextAngleIndex = 0;
   bool _isFirstAngle = true;
   bool _isInOfftimeMode = false;

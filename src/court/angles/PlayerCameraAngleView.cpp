@@ -38,8 +38,8 @@ class PlayerAngleItem final : public Component {
 
   void Init(const match::TwoTeamsLineup& p_lineup) {
     isHome = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(p_lineup.teamId);
-    Write(*_PlayerNumber, "#" + std::to_string(p_lineup.shirtNumber));
-    Write(*_PlayerName, p_lineup.shirtName);
+    Write(*_PlayerNumber, p_lineup.SignedShirtNumber());
+    Write(*_PlayerName, p_lineup.ShortName());
   }
   void SetSelected(bool p_selected) {
     Tween::To(*_CheckMarkCanvasGroup, Animated::Alpha, p_selected ? 1.0f : 0.0f, s_check);
@@ -70,7 +70,8 @@ const Template<PlayerCameraAngleView> PlayerCameraAngleTemplate("Players", [](Sc
   SceneObject& head = Row(panel, {.align = Spot::MiddleLeft});
   Text(head, Type::Title, "Player_Camera_Angle_Title");
   Space(head);
-  OnTap(IconButton(head, Press::Bare, Icons::Close), p_view, [&p_view] { p_view.CloseClickedEvent.Raise(); });
+  OnTap(IconButton(head, Press::Bare, Icons::Close, "Close_Btn"), p_view,
+        [&p_view] { p_view.CloseClickedEvent.Raise(); });
   SceneObject& teams = Row(panel, {.gap = 4});
   const auto addTeam = [&](Ref<CustomHoverButton>& p_button, Ref<Label>& p_name, bool p_isHome) {
     SceneObject& tab = Row(teams, {.ground = Ground::Raised, .height = 36, .align = Spot::MiddleCentre});

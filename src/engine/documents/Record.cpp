@@ -101,8 +101,8 @@ bool Read(const Value& p_value, bool& p_target, ReadState& p_state) {
       return true;
     case Value::Kind::Text: {
       const std::string_view text = Trimmed(p_value.AsText());
-      const bool isTrue = EqualInAnyCase(text, "true");
-      if (!isTrue && !EqualInAnyCase(text, "false")) break;
+      const bool isTrue = EqualInAnyCase(text, "true") || EqualInAnyCase(text, "yes");  // as older YAML has it, too
+      if (!isTrue && !EqualInAnyCase(text, "false") && !EqualInAnyCase(text, "no")) break;
       p_target = isTrue;
       return true;
     }

@@ -15,6 +15,7 @@ void CameraFollower::OnDisable() {
 }
 
 void CameraFollower::Follow() {
+  if (!IsActiveAndEnabled()) return;  // another follower has just switched it off, and all hear of this phase
   if (const Ref<Camera> camera = Camera::Main()) FollowCamera(*camera);
 }
 

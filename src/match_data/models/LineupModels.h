@@ -27,7 +27,15 @@ struct Lineup {
                gender, HasBeenTranslated)
 
   virtual ~Lineup() = default;
+  /// As his sport writes it: "7", "#12", "00".
   virtual std::string GetShirtNumber() const { return std::to_string(shirtNumber); }
+  /// The same with its sign in any sport.
+  std::string SignedShirtNumber() const {
+    const std::string number = GetShirtNumber();
+    return number.starts_with('#') ? number : "#" + number;
+  }
+  /// As it is short: on the shirt, or else the family's.
+  const std::string& ShortName() const { return shirtName.empty() ? lastName : shirtName; }
   /// See `FindImageUrl`.
   std::string GetImageUrl(int p_type, int p_size = -1, bool p_allowOtherSize = true) const {
     return FindImageUrl(images, p_type, p_size, p_allowOtherSize);

@@ -106,6 +106,8 @@ struct MatchInfosModel {
   static constexpr int PERIOD_ID_BEFORE_PENALTY_SHOOTOUT = 13;
   static constexpr int PERIOD_ID_FULL_TIME = 14;
   static constexpr int PERIOD_ID_PRE_GAME = 16;
+  /// Stands for all breaks that no other id is for. Documents name those.
+  static constexpr int PERIOD_ID_OTHER_BREAK = -1;
   static constexpr int STATUS_ID_FIXTURE = 0;
   static constexpr int STATUS_ID_PLAYING = 1;
   static constexpr int STATUS_ID_PLAYED = 2;
@@ -142,7 +144,8 @@ struct MatchInfosModel {
   virtual bool IsMatchOver() const { return false; }
 };
 
-/// The infos document of a tennis match, in its live and its static form.
+/// The infos document of a tennis match, in its live and its static form. What any sport's document tells is read from
+/// it, too: when the match begins, and whether it is over.
 struct TennisMatchInfosModel final : MatchInfosModel {
   Accessibility accessibility;
   Given<Contestant> contestantA, contestantB;
@@ -150,16 +153,22 @@ struct TennisMatchInfosModel final : MatchInfosModel {
   IdName status;
   Given<CurrentScore> current;
   Date start, end;
+  // What sports with two teams have in place of these two
+  Date kickoff;
+  IdName period;
   VideoHighlights videoHighlights;
   Schedule schedule;
   Site site;
   IdName type;
   std::string winner;  // "A", "B", or anything else while there is none
   ORLAX_RECORD_FROM(TennisMatchInfosModel, MatchInfosModel, accessibility, contestantA, contestantB, category, status,
-                    current, start, end, videoHighlights, schedule, site, type, winner)
+                    current, start, end, kickoff, period, videoHighlights, schedule, site, type, winner)
 
-  std::int64_t GetKickoff() const override { return start.timestamp.ToMilliseconds(); }
-  bool IsMatchOver() const override { return end.timestamp.ToMilliseconds() > 0; }
+  std::int64_t GetKickoff() const override {
+    const std::int64_t time = start.timestamp.ToMilliseconds();
+    return time != 0 ? time : kickoff.timestamp.ToMilliseconds();
+  }
+  bool IsMatchOver() const override { return end.timestamp.ToMilliseconds() > 0 || period.id == PERIOD_ID_FULL_TIME; }
   bool IsOver() const;
   bool IsIncoming() const { return status.id == 1 || status.id == 2; }
   bool IsSuspended() const { return status.id == 6 || status.id == 7; }

@@ -75,9 +75,8 @@ void TeamMatchReceiver::OnInfosReceived(const Received<match::FootballMatchInfos
     live.PeriodId.SetValue(infos.period.id);
     live.ScoreHome.SetValue(infos.home.score);
     live.ScoreAway.SetValue(infos.away.score);
-    // One that is missing says nothing new.
-    const std::string& status = infos.exceptionalStatus;
-    if (!status.empty()) live.ExceptionalStatus.SetValue(status == "NONE" ? "" : status);
+    const std::string& status = infos.exceptionalStatus;  // left out by some services while there is none
+    live.ExceptionalStatus.SetValue(status == "NONE" ? "" : status);
     live.OnMatchInfoChanged.Raise(infos);
   }
   _hasLive = true;

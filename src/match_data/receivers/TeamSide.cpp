@@ -1,7 +1,11 @@
 #include "match_data/receivers/TeamSide.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/core/ProcessWide.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 
 namespace orlax {
 
@@ -13,26 +17,36 @@ struct Side {
 };
 ProcessWide<Side> s_side;
 
-std::optional<bool> SideOf(const match::TennisMatchInfosModel* p_infos) {
-  return p_infos && p_infos->contestantA ? std::optional(!p_infos->contestantA.leftToRight) : std::nullopt;
+/// The documents of teams tell it for each period. In breaks the last one stays.
+std::optional<bool> SideOf(const match::TwoTeamsMatchInfosModel& p_infos) {
+  const auto& directions = p_infos.home.directionOfPlay;
+  const auto present = std::ranges::find(
+      directions, p_infos.period.id, [](const match::DirectionOfPlay& p_direction) { return p_direction.period.id; });
+  return present == directions.end() ? s_side->isLeft : !present->leftToRight;
+}
+
+std::optional<bool> CurrentSide() {
+  if (const auto* teams = TwoTeamsMatchInfosController::Current().MatchInfos()) return SideOf(*teams);
+  const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+  return infos && infos->contestantA ? std::optional(!infos->contestantA.leftToRight) : std::nullopt;
 }
 
 }  // namespace
 
 void TeamSide::Init(const Options*) {
-  s_side->isLeft = SideOf(TennisMatchInfosController::TennisMatchInfos());
-  TennisMatchInfosController::OnMatchInfoChanged().Add(*this, &TeamSide::OnMatchInfosChanged);
+  s_side->isLeft.reset();
+  s_side->isLeft = CurrentSide();
+  TennisMatchInfosController::OnMatchInfoChanged().Add(*this, [this](const auto&) { Refresh(); });
+  TwoTeamsMatchInfosController::Current().OnMatchInfoChanged.Add(*this, [this](const auto&) { Refresh(); });
 }
 
 void TeamSide::OnDestroy() {
-  TennisMatchInfosController::OnMatchInfoChanged().Remove(*this, &TeamSide::OnMatchInfosChanged);
   s_side->changed.Clear();
 }
 
-void TeamSide::OnMatchInfosChanged(const match::TennisMatchInfosModel& p_infos) {
-  const auto side = SideOf(&p_infos);
-  if (side == s_side->isLeft) return;
-  s_side->isLeft = side;
+void TeamSide::Refresh() {
+  const auto side = CurrentSide();
+  if (side == std::exchange(s_side->isLeft, side)) return;
   s_side->changed.Raise();
 }
 

@@ -4,11 +4,11 @@
 
 #include "engine/core/Event.h"
 #include "foundation/Builder.h"
-#include "match_data/models/MatchInfosModels.h"
 
 namespace orlax {
 
-/// On which side of the court player A stands, seen from the umpire's opposite; they change ends during the match.
+/// On which side of the court player A stands, seen from the umpire's opposite, or which one the home team attacks;
+/// they change ends during the match.
 ///
 ///   Builder<TeamSide>::Build(Instances::Match);
 ///   TeamSide::TeamAttackChanged().Add(*this, &Overlay::Turn);
@@ -23,7 +23,7 @@ class TeamSide final : public IBuildable {
   static Event<>& TeamAttackChanged();
 
  private:
-  void OnMatchInfosChanged(const match::TennisMatchInfosModel& p_infos);
+  void Refresh();
 };
 
 }  // namespace orlax

@@ -158,7 +158,9 @@ void DatabaseCatchupData::Read(const std::shared_ptr<Part>& p_part, std::int64_t
     if (!copy || !readers) return;
     copy->isAskedFor = false;
     const bool isShown = p_time == _shownTime;
-    if (!ErrorOf(p_answer).empty() || (!isShown && IsEmpty(p_answer))) {  // it may not have been written yet
+    // It may not have been written yet. A list of documents may well be empty, when its time has come.
+    const bool isMissing = IsEmpty(p_answer) && (!isShown || !_hasItems);
+    if (!ErrorOf(p_answer).empty() || isMissing) {
       copy->notBefore = Time::RealSinceStart() + PauseAfter(++copy->failures);
       return;
     }

@@ -55,13 +55,15 @@ Task<> VisualizationControllerTeamShotmapBasketball::SetFilter(Filter p_filter) 
   if (p_filter != Filter::All) {
     options.filters.push_back({.Name = "fieldGoal.isThreePoint", .Value = p_filter == Filter::ThreePoints});
   }
-  const auto shots = co_await Read<DataCollection>("events", options);
+  const auto shots = co_await ReadUntilAnswered<DataCollection>("events", options);
   if (shots) ShowShots(*shots);
 }
 
 void VisualizationControllerTeamShotmapBasketball::ShowShots(const DataCollection& p_shots) {
   if (Pitch().PitchSize == Vector2()) return Log::Warning("[SHOTMAP_BASKET] Pitch size is not set");
   for (const DataDocument& document : p_shots.Documents) {
+    // The database knows more than the picture shows.
+    if (document.GetClassValueOrSetDefault<Timestamp>("timestamp").ToMilliseconds() > SynchroTimestamp()) continue;
     const ShotpinControllerBasketball pin(document, Pitch().PitchSize);
     if (!pin.IsShown) continue;
     const Color& color = pin.IsMade ? _ShotpinInfosAsset.ColorSuccess : _ShotpinInfosAsset.ColorMissed;

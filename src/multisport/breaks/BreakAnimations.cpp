@@ -57,12 +57,19 @@ void BreakAnimations::Init(std::shared_ptr<const BreakAnimationsInitInfos> p_inf
   OnBreakChanged(0, _breakReceiver->OnBreakPeriodId.Value());
 }
 
+Ref<BreakAnimation> BreakAnimations::AnimationOf(int p_period) const {
+  if (std::ranges::count(_breaksInfos->animatedPeriodId, p_period) == 0) return {};
+  const auto found = std::ranges::find(_BreakAnimations, p_period, &BreakAnimationWithPeriod::PeriodId);
+  return found == _BreakAnimations.end() ? Ref<BreakAnimation>() : found->Animation;
+}
+
 void BreakAnimations::OnBreakChanged(const int&, const int& p_current) {
+  using Period = match::MatchInfosModel;
   HideAnim();
-  if (std::ranges::find(_breaksInfos->animatedPeriodId, p_current) == _breaksInfos->animatedPeriodId.end()) return;
-  const auto found = std::ranges::find(_BreakAnimations, p_current, &BreakAnimationWithPeriod::PeriodId);
-  if (found == _BreakAnimations.end()) return;
-  _currentBreakAnim = found->Animation;
+  _currentBreakAnim = AnimationOf(p_current);
+  const bool isBreak = static_cast<float>(p_current) > Period::PERIOD_ID_LIVE_THRESHOLD;
+  if (!_currentBreakAnim && isBreak) _currentBreakAnim = AnimationOf(Period::PERIOD_ID_OTHER_BREAK);
+  if (!_currentBreakAnim) return;
   _currentBreakAnim->LaunchAnim();
   IsShown.SetValue(true);
 }

@@ -19,7 +19,7 @@ class SynchroController;
 /// What an overlay hands over for its breaks. Without it no break is shown.
 struct BreakAnimationsInitInfos {
   std::string instanceId;                          // whose players end a break when they come back onto the pitch
-  std::vector<int> animatedPeriodId;               // as in `match::MatchInfosModel`
+  std::vector<int> animatedPeriodId;               // as in `match::MatchInfosModel`, also PERIOD_ID_OTHER_BREAK
   std::function<std::int64_t()> synchroTimestamp;  // the match clock, in milliseconds; 0 while there is none
   Ref<SynchroController> synchroController;
   Ref<PitchController> pitchController;
@@ -81,6 +81,7 @@ class BreakAnimations final : public Component {
   void OnDestroy() override { _breakReceiver.reset(); }
 
  private:
+  Ref<BreakAnimation> AnimationOf(int p_period) const;
   void OnBreakChanged(const int& p_previous, const int& p_current);
 
   std::unique_ptr<BreakReceiver> _breakReceiver;

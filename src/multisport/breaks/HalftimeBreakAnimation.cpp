@@ -10,7 +10,7 @@
 #include "match_data/DataApiManager.h"
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
-#include "tracked_players/DatabaseSynchroManager.h"
+#include "multisport/data/TimestampedDataRetriever.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/AnimatorHelper.h"
@@ -98,9 +98,7 @@ void HalftimeBreakAnimation::OnScoreChanged(const int&, const int&) {
 void HalftimeBreakAnimation::LaunchAnim() {
   constexpr float longest = 30;  // seconds, where no clock tells when it is over
   _checkPlayersOnPitch = false;
-  const Title title = TitleOf(PeriodId());
-  _MainBreakAnimController->SetTexts(ToUpperCase(Translate(title.full)));
-  _MainBreakAnimController->SetTruncatedText(ToUpperCase(Translate(title.left)), ToUpperCase(Translate(title.right)));
+  ShowTitle();
   if (_TimerRoot) _TimerRoot->SetActive(false);
   _RestartSoonRoot->SetActive(PeriodId() == Period::PERIOD_ID_PRE_GAME);
   _countDownRoutine.Cancel();
@@ -112,6 +110,17 @@ void HalftimeBreakAnimation::LaunchAnim() {
                                                       }});
 }
 
+void HalftimeBreakAnimation::ShowTitle() {
+  if (PeriodId() == Period::PERIOD_ID_OTHER_BREAK) {
+    const auto* infos = TwoTeamsMatchInfosController::Current().MatchInfos();
+    _MainBreakAnimController->SetTexts(infos ? ToUpperCase(infos->period.name) : "");
+    return;
+  }
+  const Title title = TitleOf(PeriodId());
+  _MainBreakAnimController->SetTexts(ToUpperCase(Translate(title.full)));
+  _MainBreakAnimController->SetTruncatedText(ToUpperCase(Translate(title.left)), ToUpperCase(Translate(title.right)));
+}
+
 void HalftimeBreakAnimation::HideAnim() {
   if (!_animLaunched) return;
   _countDownRoutine.Cancel();
@@ -121,29 +130,38 @@ void HalftimeBreakAnimation::HideAnim() {
 
 Task<> HalftimeBreakAnimation::LeaveAfter(float p_seconds) {
   co_await Seconds(p_seconds);
+  // Nobody knows how long this one is.
+  const auto isSomebodyThere = [this] { return _trackingPlayersController->GetPlayersOnPitchCount() > 0; };
+  if (PeriodId() == Period::PERIOD_ID_OTHER_BREAK && _trackingPlayersController) co_await Until(isSomebodyThere);
   Cancel();
 }
 
 // --- When it goes on
 
+Task<std::optional<std::int64_t>> HalftimeBreakAnimation::ReadStart() {
+  constexpr int startOfPeriod = 17;
+  const ReadOptions onlyStarts{.dataApiId = Infos().databaseApi,
+                               .filters = {{.Name = "type.id", .Value = startOfPeriod}}};
+  const auto events = co_await ReadUntilAnswered<std::vector<match::MatchEvent>>("events", onlyStarts);
+  co_await Until([this] { return MatchTime() > 0; });
+  const std::int64_t toMatchTime = TimestampedDataToMatchTime(Infos().synchroController);
+  std::optional<std::int64_t> start;
+  for (const match::MatchEvent& event : events ? *events : std::vector<match::MatchEvent>()) {
+    const std::int64_t time = event.timestamp.ToMilliseconds() + toMatchTime;
+    // A recording also knows of later breaks.
+    if (time >= 0 && time <= MatchTime() + s_minute) start = std::max(start.value_or(0), time);
+  }
+  co_return start;
+}
+
 Task<> HalftimeBreakAnimation::CountDown() {
   if (!DataApiManager::Instance()) co_return;  // where the screen is shown without a match
-  constexpr int startOfPeriod = 17;
-  const ReadOptions onlyStart{.dataApiId = Infos().databaseApi,
-                              .filters = {{.Condition = DataFilter::In, .Name = "type.id", .Values = {startOfPeriod}},
-                                          {.Condition = DataFilter::In, .Name = "period.id", .Values = {1}}}};
-  const auto events = co_await Read<std::vector<match::MatchEvent>>("events", onlyStart);
-  if (!events || events->empty() || !_TimerRoot) co_return;
-  std::int64_t start = events->back().timestamp.ToMilliseconds();
-  if (start < 0) co_return;
-  if (const auto& synchro = Infos().synchroController; synchro && synchro->Database()) {
-    start = synchro->Database()->FromTimestampedDataTimestampToMatchTimestamp(start);
-  }
-  co_await Until([this] { return MatchTime() > 0; });
+  const auto start = co_await ReadStart();
+  if (!start || !_TimerRoot) co_return;
   // Some matches only tell when they began, which says nothing about this break.
-  if (start + s_length <= MatchTime()) co_return;
+  if (*start + s_length <= MatchTime()) co_return;
   _TimerRoot->SetActive(true);
-  while ((_timeLeft = start + s_length - MatchTime()) >= 1000) {
+  while ((_timeLeft = *start + s_length - MatchTime()) >= 1000) {
     ShowTimeLeft();
     co_await Seconds(0.2f);
   }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <limits>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -53,6 +54,9 @@ class HalftimeBreakAnimation final : public BreakAnimation {
  private:
   static constexpr std::int64_t s_unknown = std::numeric_limits<std::int64_t>::max();
 
+  void ShowTitle();
+  /// When the present break began, in match time; none when the match doesn't tell.
+  Task<std::optional<std::int64_t>> ReadStart();
   Task<> CountDown();
   Task<> LeaveAfter(float p_seconds);
   void ShowTimeLeft();

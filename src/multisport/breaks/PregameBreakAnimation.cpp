@@ -45,6 +45,7 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
   ImageLoaderHelper::CreateClubImage(*_LogoAway, false);
   Write(*_NameHome, teams.HomeTeamShortName());
   Write(*_NameAway, teams.AwayTeamShortName());
+  _Shootout->Object().SetActive(false);
   _NameHome->SetColor(IsColorTooBright(teams.Home.team) ? Paint::OnAccent : Paint::Ink);
   _NameAway->SetColor(IsColorTooBright(teams.Away.team) ? Paint::OnAccent : Paint::Ink);
   if (p_periodId == Period::PERIOD_ID_PRE_GAME) {
@@ -75,7 +76,12 @@ void PregameBreakAnimation::HideAnim() {
 void PregameBreakAnimation::ShowResult() {
   const auto& match = TwoTeamsMatchInfosController::Current();
   _Score->SetText(std::to_string(match.ScoreHome.Value()) + " : " + std::to_string(match.ScoreAway.Value()));
-  const std::string winner = match.MatchInfos() ? match.MatchInfos()->winner : std::string();
+  const auto* infos = match.MatchInfos();
+  if (!infos) return;
+  const std::string &home = infos->home.penaltyShootout.score, &away = infos->away.penaltyShootout.score;
+  _Shootout->Object().SetActive(!home.empty() && !away.empty());
+  Write(*_Shootout, Translate(Period::PENALTIES_FULL_TRANSLATION) + " " + home + " : " + away);
+  const std::string& winner = infos->winner;
   if (winner.empty()) return;
   const bool hasHomeWon = winner == TwoTeamsStaticMatchInfosController::Current().HomeTeamId();
   constexpr float pale = 0.25f;

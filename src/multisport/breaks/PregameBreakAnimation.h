@@ -21,6 +21,7 @@ class PregameBreakAnimation final : public BreakAnimation {
   Ref<Picture> _BackgroundHome, _BackgroundAway;
   Ref<Picture> _LogoHome, _LogoAway;
   Ref<Label> _NameHome, _NameAway, _Score, _Time;
+  Ref<Label> _Shootout;  // below the result that it decided
   Sprite _HomeBackgroundWinner, _AwayBackgroundWinner, _BackgroundLoser;
   Ref<AnimatorHelper> _Animator;
 

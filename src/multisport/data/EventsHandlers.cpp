@@ -95,6 +95,7 @@ class TimestampedDataEFHandler final : public IEFHandler {
       _index->UnregisterToNewData(_callbackId);
       _index->UnregisterToUpdateData(_callbackId);
       _index->UnregisterToRemoveData(_callbackId);
+      _index->UnregisterToComingData(_callbackId);
     }
     Builder<Index>::Destroy(_callbackId);
   }
@@ -115,6 +116,7 @@ class TimestampedDataEFHandler final : public IEFHandler {
     _index->RegisterToUpdateData(_callbackId, {*this, &TimestampedDataEFHandler::OnUpdateData});
     _index->RegisterToRemoveData(_callbackId, {*this, &TimestampedDataEFHandler::OnRemoveData});
     _index->RegisterToNewData(_callbackId, {*this, &TimestampedDataEFHandler::OnNewData}, true);
+    _index->RegisterToComingData(_callbackId, {*this, &TimestampedDataEFHandler::OnComingData});
     if (_infos.getFollowingTimestamp) ReadWhatIsNear();
   }
 
@@ -145,6 +147,12 @@ class TimestampedDataEFHandler final : public IEFHandler {
   }
   void OnRemoveData(const Entries& p_entries) {
     for (const TimestampedMatchEvent& event : p_entries) Forget(event.id);
+  }
+  /// An event shows before it happens. What becomes of one that is known already counts from its time.
+  void OnComingData(const Entries& p_entries) {
+    for (const TimestampedMatchEvent& event : p_entries) {
+      if (!_eventsById.contains(event.id)) Track(event);
+    }
   }
 
   void Track(const TimestampedMatchEvent& p_event) {

@@ -1,5 +1,6 @@
 #include "multisport/data/TimestampedDataRetriever.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/core/Log.h"
@@ -62,9 +63,13 @@ void TimestampedDocument::MoveTo(std::int64_t p_timestamp) {
   if (previous < p_timestamp) {
     const auto end = _dataByTimestamps.upper_bound(p_timestamp);
     for (auto it = _dataByTimestamps.upper_bound(previous); it != end; ++it) _newData.Raise(it->second.get());
+    const auto endOfComing = _dataByTimestamps.upper_bound(p_timestamp + s_ahead);
+    auto coming = _dataByTimestamps.upper_bound(std::max(previous + s_ahead, p_timestamp));
+    for (; coming != endOfComing; ++coming) _comingData.Raise(coming->second.get());
   } else if (previous > p_timestamp) {
     const auto end = _dataByTimestamps.upper_bound(p_timestamp);
     for (auto it = _dataByTimestamps.upper_bound(previous); it != end;) _removedData.Raise((--it)->second.get());
+    TellWhatComes([this](const void* p_entry) { _comingData.Raise(p_entry); });
   }
 }
 
@@ -109,15 +114,25 @@ Task<> TimestampedDocument::Merge(Received<DataDocument> p_document, bool p_chan
     it = _dataByTimestamps.erase(it);
     _removedData.Raise(removed.get());
   }
+  Entries added;
   for (const auto& [timestamp, entry] : received) {
     const auto [known, isNew] = _dataByTimestamps.emplace(timestamp, entry);
-    const bool hasPassed = timestamp <= _currentTimestamp;
     if (isNew) {
-      if (hasPassed) _newData.Raise(entry.get());
+      added.emplace(timestamp, entry);
     } else if (p_changesEntries && !_type.areEqual(known->second.get(), entry.get())) {
       const Entry old = std::exchange(known->second, entry);
-      if (hasPassed) _updatedData.Raise(old.get(), entry.get());
+      if (timestamp <= _currentTimestamp) {
+        _updatedData.Raise(old.get(), entry.get());
+      } else if (timestamp <= _currentTimestamp + s_ahead) {
+        _removedData.Raise(old.get());
+        added.emplace(timestamp, entry);
+      }
     }
+  }
+  // Last, since what is new in one entry may have moved there from another.
+  for (const auto& [timestamp, entry] : added) {
+    if (timestamp > _currentTimestamp + s_ahead) break;
+    (timestamp <= _currentTimestamp ? _newData : _comingData).Raise(entry.get());
   }
 }
 
@@ -134,7 +149,11 @@ void TimestampedDocument::Ask(Callback<const void*> p_callback, std::optional<st
 
 Task<> TimestampedDocument::ReadAndAnswer(Callback<const void*> p_callback, std::optional<std::int64_t> p_timestamp) {
   const ReadOptions document{.documentId = _options.documentId, .dataApiId = _options.databaseId};
-  const auto received = co_await Read<DataDocument>(_options.collectionId, document);
+  auto received = co_await Read<DataDocument>(_options.collectionId, document);
+  if (!received.error.empty()) {
+    Answer(p_callback, p_timestamp);  // from what is known
+    received = co_await ReadUntilAnswered<DataDocument>(_options.collectionId, document);
+  }
   co_await Merge(received, false);
   if (_dataByTimestamps.empty()) p_callback(nullptr);
   Answer(p_callback, p_timestamp);
@@ -152,6 +171,11 @@ void TimestampedDocument::TellWhatHasPassed(const Callback<const void*>& p_callb
     if (timestamp > _currentTimestamp) break;
     p_callback(entry.get());
   }
+}
+
+void TimestampedDocument::TellWhatComes(const Callback<const void*>& p_callback) const {
+  const auto end = _dataByTimestamps.upper_bound(_currentTimestamp + s_ahead);
+  for (auto it = _dataByTimestamps.upper_bound(_currentTimestamp); it != end; ++it) p_callback(it->second.get());
 }
 
 }  // namespace orlax

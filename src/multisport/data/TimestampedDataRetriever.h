@@ -25,6 +25,7 @@
 //   _goals = Builder<TimestampedDataRetriever<Goal>>::Build(_id, options);
 //   _goals->RegisterToNewData(_id, {*this, &Board::Add}, true);    // the clock has come to an entry
 //   _goals->RegisterToRemoveData(_id, {*this, &Board::Remove});    // it went back, or the document dropped the entry
+//   _goals->RegisterToComingData(_id, {*this, &Board::Prepare});   // it will come to one within half a minute
 //
 // Without a clock it reads the document only when it is asked: `_goals->GetData({*this, &Board::Draw}, time, true)`.
 //
@@ -97,12 +98,15 @@ class TimestampedDocument : public IBuildable {
 
   void Ask(Callback<const void*> p_callback, std::optional<std::int64_t> p_timestamp, bool p_makeNewRequest);
   void TellWhatHasPassed(const Callback<const void*>& p_callback) const;
+  void TellWhatComes(const Callback<const void*>& p_callback) const;
 
-  Listeners<const void*> _newData{"AddData"}, _removedData{"RemoveData"};
+  Listeners<const void*> _newData{"AddData"}, _removedData{"RemoveData"}, _comingData{"ComingData"};
   Listeners<const void*, const void*> _updatedData{"UpdateData"};
 
  private:
   using Entries = std::map<std::int64_t, Entry>;  // by match time
+
+  static constexpr std::int64_t s_ahead = 30'000;  // milliseconds from the clock within which an entry is coming
 
   static void WarnOfSecond(const char* p_what, const std::string& p_id);
   static Entries ReadEntries(const DataDocument& p_document, std::int64_t p_toMatchTime, EntryType p_type);
@@ -158,9 +162,16 @@ class TimestampedDataRetriever final : public TimestampedDocument {
   void RegisterToRemoveData(const std::string& p_id, const Callback<const T&>& p_callback) {
     _removedData.Add(p_id, Untyped(p_callback));
   }
+  /// An entry that is coming may be told of several times, and is removed like one that has come. At once of those that
+  /// are coming now.
+  void RegisterToComingData(const std::string& p_id, const Callback<const T&>& p_callback) {
+    const Callback<const void*> callback = Untyped(p_callback);
+    if (_comingData.Add(p_id, callback)) TellWhatComes(callback);
+  }
   void UnregisterToNewData(const std::string& p_id) { _newData.Remove(p_id); }
   void UnregisterToUpdateData(const std::string& p_id) { _updatedData.Remove(p_id); }
   void UnregisterToRemoveData(const std::string& p_id) { _removedData.Remove(p_id); }
+  void UnregisterToComingData(const std::string& p_id) { _comingData.Remove(p_id); }
 
  private:
   static Callback<const void*> Untyped(const Callback<const T&>& p_callback) {

@@ -85,8 +85,7 @@ void GoalPersistentFootball::OnGoalPersistentStarted(const match::MatchEvent& p_
     const auto& teams = TwoTeamsStaticMatchInfosController::Current();
     _beatenTeamId = teams.IsHomeTeam(lineup->teamId) ? teams.AwayTeamId() : teams.HomeTeamId();
   }
-  _hasSelectedScorer = PlayerSelection::SelectedObject() != scorer;
-  PlayerSelection::SelectObject(scorer, PlayerSelectionInfo(SelectionMethod::GoalReplay));
+  _selection.Begin(scorer);
   const std::int64_t goalTime =
       p_event.GetTimestamp().ToMilliseconds() + TimestampedDataToMatchTime(_synchroController);
   if (_scoreRoseAt && *_scoreRoseAt >= goalTime) MarkScorer();  // the score was quicker than the event
@@ -97,7 +96,7 @@ void GoalPersistentFootball::OnGoalEventAppend(const match::MatchEvent& p_event)
   if (_isRunning) ScorerChangedEvent.Raise(_currentScorerPlayer);
   if (!_showStinger || !_isBroadcast) return;
   const auto scorer = TwoTeamsLineupsCoreController::TryGetLineupPlayer(p_event.playerId);
-  _StingerController->SetStingerText(scorer ? scorer->shirtName : "", p_event.minute, p_event.type.id == OWN_GOAL,
+  _StingerController->SetStingerText(scorer ? scorer->ShortName() : "", p_event.minute, p_event.type.id == OWN_GOAL,
                                      TeamPlayers::TeamColor(scorer ? scorer->teamId : p_event.teamId));
   _stingerRoutine.Cancel();
   _stingerRoutine = StingerGoal();
@@ -117,9 +116,7 @@ void GoalPersistentFootball::OnGoalPersistentEnded() {
   _scorerStatistics.Stop();
   _scorer.Mark({});
   _assist.Mark({});
-  if (std::exchange(_hasSelectedScorer, false) && PlayerSelection::SelectedObject() == _currentScorerPlayer) {
-    PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::Tracking));
-  }
+  _selection.End();
   ScorerChangedEvent.Raise({});
 }
 

@@ -7,6 +7,7 @@
 
 #include "engine/core/Event.h"
 #include "match_data/Listening.h"
+#include "multisport/GoalSelection.h"
 #include "multisport/PlayerMarkers.h"
 #include "multisport/Visualization.h"
 #include "multisport/data/EventsFollowerController.h"
@@ -62,7 +63,7 @@ class GoalPersistentFootball final : public Component {
   bool _isBroadcast = false;
   bool _isRunning = false;
   bool _isCelebrated = false;
-  bool _hasSelectedScorer = false;
+  GoalSelection _selection;
   std::string _beatenTeamId, _scorerId;
   Ref<TrackingPlayer> _currentScorerPlayer, _currentAssistPlayer;
   MarkedPlayer _scorer{PlayerViewState::Scorer};

@@ -32,7 +32,7 @@ constexpr float s_tagSeconds = 0.5f;
 
 void Marker::OnPlayerChanged() {
   const auto lineup = CurrentPlayer() ? TeamPlayers::TryGetLineup(*CurrentPlayer()) : nullptr;
-  Write(*_PlayerNameText, lineup ? lineup->shirtName : "");
+  Write(*_PlayerNameText, lineup ? lineup->ShortName() : "");
   _teamColor = lineup ? TeamPlayers::TeamColor(lineup->teamId) : Color::White();
   _TeamColor->SetColor(_teamColor);
   if (CurrentPlayer()) _Trail->SetObjToFollow(CurrentPlayer()->Object(), 0.02f);

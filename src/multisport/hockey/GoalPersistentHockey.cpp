@@ -36,16 +36,11 @@ void GoalPersistentHockey::ShowScorerPending(const match::HockeyMatchEvent& p_go
   if (!scorer) return;
   ScorerChanged.Raise(scorer);
   _pending.Mark(scorer);
-  if (!p_isSelected || PlayerSelection::SelectedObject() == scorer) return;
-  PlayerSelection::SelectObject(scorer, PlayerSelectionInfo(SelectionMethod::GoalReplay));
-  _selectedScorer = scorer;
+  if (p_isSelected) _selection.Begin(scorer);
 }
 
 void GoalPersistentHockey::EndScorer() {
-  const auto selected = std::exchange(_selectedScorer, {});
-  if (selected && PlayerSelection::SelectedObject() == selected) {  // nobody has chosen another one meanwhile
-    PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::Tracking));
-  }
+  _selection.End();
   ScorerChanged.Raise({});
 }
 
@@ -104,7 +99,7 @@ void GoalPersistentHockey::ShowShotSpeed(const match::HockeyMatchEvent& p_shot) 
   const auto end =
       std::to_chars(std::begin(speed), std::end(speed), p_shot.shot.speed, std::chars_format::fixed, 1).ptr;
   _pitchController->ShowShotSpeedBorder({TeamPlayers::TeamColor(p_shot.teamId), player ? player->GetShirtNumber() : "",
-                                         player ? player->shirtName : "", std::string(speed, end) + " mph"});
+                                         player ? player->ShortName() : "", std::string(speed, end) + " mph"});
 }
 
 }  // namespace orlax

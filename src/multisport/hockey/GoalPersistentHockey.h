@@ -2,6 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "match_data/models/MatchEventModels.h"
+#include "multisport/GoalSelection.h"
 #include "multisport/PlayerMarkers.h"
 
 namespace orlax {
@@ -44,7 +45,7 @@ class GoalPersistentHockey final : public Component {
   MarkedPlayer _assist{PlayerViewState::Assist};
   MarkedPlayer _secondAssist{PlayerViewState::Assist2};
   Task<> _scorerAssistSequenceRoutine;
-  Ref<TrackingPlayer> _selectedScorer;  // by this class, not by a person
+  GoalSelection _selection;
 };
 
 }  // namespace orlax

@@ -17,7 +17,7 @@ using enum PlayerViewState;
 void PlayerPersistentViewHockey::OnPlayerChanged() {
   const auto lineup = TeamPlayers::TryGetLineup(*CurrentPlayer());
   Write(*_PlayerNumberText, lineup ? lineup->GetShirtNumber() : "");
-  Write(*_PlayerNameText, lineup ? ToUpperCase(lineup->shirtName) : "");
+  Write(*_PlayerNameText, lineup ? ToUpperCase(lineup->ShortName()) : "");
   _GoalerTrail->SetObjToFollow(CurrentPlayer()->Object(), 0.02f);
 }
 

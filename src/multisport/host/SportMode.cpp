@@ -4,6 +4,7 @@
 #include "app_shell/config/RemoteConfig.h"
 #include "court/CameraController.h"
 #include "court/PitchController.h"
+#include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TeamSide.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
@@ -15,8 +16,10 @@
 #include "multisport/pitches/HockeyPitch.h"
 #include "tennis_experience/OrlaxMode3DController.h"
 #include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
+#include "tracked_players/TrackingSynchroManager.h"
 #include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
@@ -30,7 +33,8 @@ std::shared_ptr<BreakAnimationsInitInfos> BreakInfos() {
   infos->instanceId = Instances::Match;
   infos->animatedPeriodId = {Period::PERIOD_ID_HALF_TIME,          Period::PERIOD_ID_BEFORE_OVERTIME,
                              Period::PERIOD_ID_HALF_TIME_OVERTIME, Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT,
-                             Period::PERIOD_ID_FULL_TIME,          Period::PERIOD_ID_PRE_GAME};
+                             Period::PERIOD_ID_FULL_TIME,          Period::PERIOD_ID_PRE_GAME,
+                             Period::PERIOD_ID_OTHER_BREAK};
   infos->synchroController = Builder<SynchroController>::GetInstance(Instances::Match);
   infos->pitchController = Builder<IPitchController>::GetInstance<PitchController>(Instances::Match);
   infos->synchroTimestamp = [] {
@@ -42,6 +46,16 @@ std::shared_ptr<BreakAnimationsInitInfos> BreakInfos() {
 /// Where the minute begins.
 std::int64_t LoopStart() {
   return RemoteConfig::Current().SynchroSettings.startTimestampWhenMatchOver;
+}
+
+/// Whether little more than that minute is recorded. A live match and one that is recorded as a whole go on.
+bool IsMinuteAll() {
+  if (!StaticMatchInfosController::IsMatchOver()) return false;
+  const auto recorded = TrackingApiManager::Instance()->GetTimeRange(Instances::Match);
+  const auto& clock = Builder<SynchroController>::GetInstance(Instances::Match)->Tracking();
+  if (!recorded || !clock) return false;
+  const std::int64_t end = clock->FromTrackingTimestampToMatchTimestamp(recorded->endTimestamp);
+  return end < LoopStart() + 2 * SportMode::LoopMilliseconds;
 }
 
 }  // namespace
@@ -56,6 +70,7 @@ void SportMode::Init() {
   Builder<TeamSide>::Build(Instances::Match);
   BuildPlayers();
   BuildPersistentVisualizations();
+  _isHolderTold = false;
   _holder.clear();  // after a retry nobody has heard of him
   _possession = TeamPossession::None;
   Ready.Raise();
@@ -160,7 +175,25 @@ std::int64_t SportMode::GetCurrentTimestamp() {
 
 void SportMode::OnStep() {
   const std::int64_t past = GetCurrentTimestamp() - LoopStart() - LoopMilliseconds;
-  if (past >= 0) Builder<SynchroController>::GetInstance(Instances::Match)->SetMainTimestamp(LoopStart() + past, 1);
+  if (past < 0 || !IsMinuteAll()) return;
+  Builder<SynchroController>::GetInstance(Instances::Match)->SetMainTimestamp(LoopStart() + past, 1);
+}
+
+/// Who is next to the ball, or was so last.
+std::string SportMode::WhoIsAtTheBall() const {
+  const auto ball = _players->TryGetCurrentBall();
+  if (!ball || !ball->IsOnPitch()) return {};
+  float nearest = 1.5f;  // metres; a stick is that long
+  std::string holder = _holder;
+  for (const auto& player : _players->PlayersOnPitch) {
+    if (player->GetEntityType() == EntityType::Referee) continue;
+    Vector3 way = ball->Object().Position() - player->Object().Position();
+    way.y = 0;
+    if (way.Length() >= nearest) continue;
+    nearest = way.Length();
+    holder = player->PlayerId();
+  }
+  return holder;
 }
 
 /// What stands in the frames and concerns everybody: the match's clock, and who has the ball.
@@ -169,7 +202,9 @@ void SportMode::OnFrame(const TrackingFrame& p_frame) {
   std::string time = p_frame.GetStructMetadata<std::string>("matchClock").value_or("");
   if (clock.Value() != time) clock.SetValue(std::move(time));
 
-  const std::string holder = p_frame.GetStructMetadata<std::string>("ballHolder").value_or("");
+  const auto told = p_frame.GetStructMetadata<std::string>("ballHolder");
+  _isHolderTold |= told.has_value();  // some services never do
+  const std::string holder = _isHolderTold ? told.value_or("") : WhoIsAtTheBall();
   if (holder == _holder || (!holder.empty() && !_players->TryGetPlayer(holder))) return;  // he comes with this frame
   _holder = holder;
   for (const auto& visualization : _persistent) visualization->ChangePlayerOwningBall(holder);

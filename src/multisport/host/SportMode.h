@@ -18,8 +18,8 @@ class Mode3DPostLoadingMatchController;
 class TrackingPlayersController;
 struct VisualizationsTemplatesAsset;
 
-/// A match between two teams on its pitch, in 3D, with all that can be drawn over it. One minute of the match is
-/// tracked, which starts anew at its end. Everything that it builds has the id "3D".
+/// A match between two teams on its pitch, in 3D, with all that can be drawn over it. Where no more than a minute of it
+/// was recorded, that starts anew at its end. Everything that it builds has the id "3D".
 class SportMode final : public OrlaxMode {
  public:
   static constexpr std::int64_t LoopMilliseconds = 60'000;
@@ -48,12 +48,14 @@ class SportMode final : public OrlaxMode {
   void BuildPersistentVisualizations();
   void ShowMatch(bool p_isShown, bool p_withAnim);
   void OnFrame(const TrackingFrame& p_frame);
+  std::string WhoIsAtTheBall() const;
 
   Ref<TrackingPlayersController> _players;
   std::vector<Ref<VisualizationControllerPersistent>> _persistent;
   bool _areStatisticsShown = false;
   TeamPossession _possession{};
-  std::string _holder;  // a tracking id; empty for nobody
+  std::string _holder;         // a tracking id; empty for nobody
+  bool _isHolderTold = false;  // by the frames
 };
 
 /// Follows the infos of both teams, and opens the streams of the match.

@@ -7,6 +7,7 @@
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/data/TimestampedDataRetriever.h"
 #include "multisport/host/SportChoices.h"
 #include "multisport/statistics/StatisticsView.h"
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
@@ -90,8 +91,9 @@ SportStatistics::Statistic SportStatistics::Make(const VisualizationsTemplatesAs
   VisualizationsController::TeamInitInfos infos;
   infos.id = p_template.VisuId;
   infos.getSynchroTimestamp = [id = _instanceId] {
+    // Their documents go by the clock of the data.
     const auto synchro = Builder<SynchroController>::GetInstance(id);
-    return synchro ? synchro->GetMainTimestamp() : 0;
+    return synchro ? synchro->GetMainTimestamp() - TimestampedDataToMatchTime(synchro) : 0;
   };
   infos.visuInfos.id = p_template.VisuId;
   infos.visuInfos.SendBackData = {*this,
@@ -173,7 +175,7 @@ void SportStatistics::ShowFilters() {
     const auto& [home, away] = shown->persons;
     const bool isAway = Choices->Player() == PlayerSelected::PlayerB;
     const auto person = TwoTeamsLineupsCoreController::TryGetLineupPlayer(isAway ? away : home);
-    if (person) offers.push_back({{person->GetShirtNumber() + " | " + person->shirtName}, -1});
+    if (person) offers.push_back({{person->GetShirtNumber() + " | " + person->ShortName()}, -1});
   }
   Filters->Show(offers);
 }

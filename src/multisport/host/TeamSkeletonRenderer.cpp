@@ -95,7 +95,7 @@ void TeamSkeletonRenderer::SetCurrentRendering() {
     if (Material* material = MaterialOf(part)) material->SetTexture("_MainTex", texture);
   }
   const bool isFootball = dynamic_cast<const match::FootballLineup*>(player);
-  if (Material* top = MaterialOf("top")) ShowNumber(*top, player->shirtNumber, !isFootball && isOnGrass);
+  if (Material* top = MaterialOf("top")) ShowNumber(*top, player->GetShirtNumber(), !isFootball && isOnGrass);
 }
 
 }  // namespace orlax

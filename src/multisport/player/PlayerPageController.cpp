@@ -1,17 +1,24 @@
 #include "multisport/player/PlayerPageController.h"
 
 #include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <iterator>
 #include <tuple>
 
+#include "engine/core/Number.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/loop/Waits.h"
+#include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
+#include "multisport/data/TimestampedDataRetriever.h"
 #include "multisport/player/PlayerInfos.h"
 #include "multisport/player/PlayerPageView.h"
 #include "tracked_players/PlayerSelection.h"
+#include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
@@ -33,15 +40,26 @@ int PositionOf(const match::Lineup& p_player) {
   return 0;
 }
 
+/// Services may send more decimals than anybody reads.
+std::string FigureIn(const DataDocument& p_stats, const std::string& p_field, const std::string& p_default,
+                     int p_mostDecimals = 0) {
+  const auto text = p_stats.TryGetClassValue<std::string>(p_field);
+  const auto number = NumberFromText<double>(text.value_or(""));
+  if (!number) return text.value_or("").empty() ? p_default : *text;
+  const double scale = std::pow(10, p_mostDecimals);
+  char figure[32];
+  return {figure, std::to_chars(std::begin(figure), std::end(figure), std::round(*number * scale) / scale).ptr};
+}
+
 /// As the page shows it.
 std::string ValueOf(const DataDocument& p_stats, const PlayerStat& p_stat) {
-  const auto text = [&](const std::string& p_field, const std::string& p_default) {
-    return p_stats.GetValueOrSetDefault(p_field, p_default);
-  };
-  const std::string value = text(p_stat.databaseField, p_stat.defaultValue);
-  if (p_stat.type == StatType::Default) return value + p_stat.statUnit;
-  return value + "/" + text(p_stat.databaseField2, p_stat.defaultValue2) + " (" +
-         text(p_stat.databaseField3, p_stat.defaultValue3) + "%)";
+  const bool isMeasure = !p_stat.statUnit.empty();
+  const std::string value = FigureIn(p_stats, p_stat.databaseField, "", isMeasure ? 1 : 0);
+  if (p_stat.type == StatType::Default) return value.empty() ? p_stat.defaultValue : value + p_stat.statUnit;
+  const std::string total = FigureIn(p_stats, p_stat.databaseField2, p_stat.defaultValue2);
+  const std::string share = FigureIn(p_stats, p_stat.databaseField3, p_stat.defaultValue3);
+  return (value.empty() ? p_stat.defaultValue : value) + (total.empty() ? "" : "/" + total) +
+         (share.empty() ? "" : " (" + share + "%)");
 }
 
 }  // namespace
@@ -84,8 +102,8 @@ void PlayerPageController::OnWake() {
 void PlayerPageController::Initialize(const IViewOptions& p_options) {
   DestroyView();  // of the match before
   ViewController::Initialize(p_options);
-  const std::string& id = dynamic_cast<const MainViewOptions&>(p_options).InstanceId;
-  _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(id);
+  _instanceId = dynamic_cast<const MainViewOptions&>(p_options).InstanceId;
+  _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(_instanceId);
   PlayerSelectedAction().Add(*this, &PlayerPageController::OnLineupPlayerSelected);
   PlayerUnselectedAction().Add(*this, &PlayerPageController::OnPlayerUnselected);
   PlayerSelection::RegisterToObjectSelectedEvent({*this, &PlayerPageController::OnTrackingPlayerSelected});
@@ -205,7 +223,9 @@ void PlayerPageController::ShowStats(const DataDocument* p_document) {
     _playerStats[i]->Object().SetActive(i < count);
     if (i >= count) continue;
     const PlayerStat& stat = stats->playerStats[i];
-    _playerStats[i]->SetStat(stat.statName, p_document ? ValueOf(*p_document, stat) : "", stat.separator);
+    const std::string value = p_document ? ValueOf(*p_document, stat) : "";
+    _playerStats[i]->SetStat(stat.statName, value, stat.separator);
+    if (value.empty() && stat.defaultValue.empty()) _playerStats[i]->Object().SetActive(false);
   }
 }
 
@@ -213,15 +233,22 @@ Task<> PlayerPageController::ReadEvents() {
   ShowEvents({});
   ReadOptions options;
   options.dataApiId = _initInfos.DatabaseId;
-  const auto events = co_await Read<DataCollection>("events", options);
+  const auto events = co_await ReadUntilAnswered<std::vector<match::MatchEvent>>("events", options);
   if (events) ShowEvents(*events);
 }
 
-void PlayerPageController::ShowEvents(const DataCollection& p_events) {
+/// The database knows more than the picture shows.
+bool PlayerPageController::HasBeenSeen(const match::MatchEvent& p_event) const {
+  const auto synchro = Builder<SynchroController>::GetInstance(_instanceId);
+  if (!synchro) return true;
+  const std::int64_t time = p_event.GetTimestamp().ToMilliseconds() + TimestampedDataToMatchTime(synchro);
+  return time <= synchro->GetMainTimestamp();
+}
+
+void PlayerPageController::ShowEvents(const std::vector<match::MatchEvent>& p_events) {
   std::map<int, int> counts;
-  for (const DataDocument& event : p_events.Documents) {
-    if (event.GetValueOrSetDefault<std::string>("playerId") != CurrentPlayer()->id) continue;
-    ++counts[event.GetValueOrSetDefault<int>("type.id")];
+  for (const match::MatchEvent& event : p_events) {
+    if (event.playerId == CurrentPlayer()->id && HasBeenSeen(event)) ++counts[event.type.id];
   }
   for (const auto& [type, item] : _currentEventItems) item->SetCount(counts[type]);
 }

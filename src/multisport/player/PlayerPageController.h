@@ -15,6 +15,9 @@
 
 namespace orlax {
 
+namespace match {
+struct MatchEvent;
+}
 class Picture;
 class PlayerPageView;
 class SelectionInfo;
@@ -79,9 +82,11 @@ class PlayerPageController final : public ViewController {
   /// Without a document only the names.
   void ShowStats(const DataDocument* p_document);
   Task<> ReadEvents();
-  void ShowEvents(const DataCollection& p_events);
+  void ShowEvents(const std::vector<match::MatchEvent>& p_events);
+  bool HasBeenSeen(const match::MatchEvent& p_event) const;
 
   InitInfos _initInfos;
+  std::string _instanceId;
   Ref<TrackingPlayersController> _trackingPlayersController;
   std::map<std::string, Ref<PlayerItem>> _playerItems;  // by player
   std::map<int, Ref<EventItem>> _currentEventItems;     // by type

@@ -13,7 +13,7 @@ namespace orlax {
 
 void PlayerItem::Init(match::LineupPtr p_player) {
   _player = std::move(p_player);
-  const std::string& name = _player->shirtName.empty() ? _player->lastName : _player->shirtName;
+  const std::string& name = _player->ShortName();
   Object().SetName(name);
   Write(*_PlayerNameText, _player->GetShirtNumber() + " | " + name);
 }

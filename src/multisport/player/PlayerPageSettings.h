@@ -11,16 +11,16 @@ namespace orlax {
 enum class StatType { Default, Ratio };
 ORLAX_ENUM_NAMES(StatType, Default, Ratio)
 
-/// A row of the player page: one value of his statistics document, "7km", or a share of all, "12/20 (60%)".
+/// A row of the player page: one value of his statistics document, "7 km", or a share of all, "12/20 (60%)".
 struct PlayerStat {
   std::string databaseField = {};  // where it stands, "global.pass.success"
   std::string statName = {};       // key of its name
-  std::string defaultValue = {};   // for a missing one
+  std::string defaultValue = {};   // for a missing one; without it there is no row then
   std::string statUnit = {};       // behind a single value
   bool separator = true;           // a line below the row
   StatType type = StatType::Default;
-  std::string databaseField2 = {}, defaultValue2 = {};  // of how many
-  std::string databaseField3 = {}, defaultValue3 = {};  // the percentage
+  std::string databaseField2 = {}, defaultValue2 = {};  // of how many; left out when it is missing, too
+  std::string databaseField3 = {}, defaultValue3 = {};  // the percentage, likewise
   ORLAX_RECORD(PlayerStat, databaseField, statName, defaultValue, statUnit, separator, type, databaseField2,
                defaultValue2, databaseField3, defaultValue3)
 };

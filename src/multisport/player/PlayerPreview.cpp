@@ -24,7 +24,7 @@ void PlayerPreviewView::SetPlayer(const match::Lineup& p_player) {
   _PlayerImage->SetTexture({});  // the last player's would stay until this one's comes
   ImageLoaderHelper::CreatePlayerImage(*_PlayerImage, p_player.id);
   _TeamColorImage->SetColor(team.color);
-  Write(*_PlayerNameText, p_player.shirtName.empty() ? p_player.lastName : p_player.shirtName);
+  Write(*_PlayerNameText, p_player.ShortName());
   Write(*_PlayerPosText, p_player.GetShirtNumber() + " | " + team.shortName);
 }
 

@@ -28,15 +28,13 @@ ShotOutcome OutcomeOf(const match::FootBallMatchEvent& p_event) {
   }
 }
 
-Task<std::optional<std::vector<match::FootBallMatchEvent>>> ReadShots(std::int64_t p_timestamp,
-                                                                      std::string p_databaseId) {
+Task<std::vector<match::FootBallMatchEvent>> ReadShots(std::int64_t p_timestamp, std::string p_databaseId) {
   const ReadOptions options{.dataApiId = p_databaseId,
                             .filters = {{.Condition = DataFilter::In, .Name = "type.id", .Values = {s_shot, s_goal}},
                                         {.Condition = DataFilter::LessThanOrEqualTo,
                                          .Name = "timestamp",
                                          .Value = Timestamp::FromMilliseconds(p_timestamp)}}};
-  const auto answer = co_await Read<DataCollection>("events", options);
-  if (!answer.error.empty()) co_return std::nullopt;
+  const auto answer = co_await ReadUntilAnswered<DataCollection>("events", options);
   std::vector<match::FootBallMatchEvent> shots;
   if (!answer) co_return shots;
   for (const DataDocument& document : answer->Documents) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,9 +15,8 @@ enum class ShotOutcome : std::uint8_t { Other, Goal, OnTarget, Blocked, OffTarge
 ORLAX_ENUM_NAMES(ShotOutcome, Other, Goal, OnTarget, Blocked, OffTarget)
 ShotOutcome OutcomeOf(const match::FootBallMatchEvent& p_event);
 
-/// All shots and goals up to a time of the match that are known well enough to be shown on the pitch, by time. None
-/// when they couldn't be read.
-Task<std::optional<std::vector<match::FootBallMatchEvent>>> ReadShots(std::int64_t p_timestamp,
-                                                                      std::string p_databaseId);
+/// All shots and goals up to a time of the match that are known well enough to be shown on the pitch, by time. Waits
+/// until they can be read.
+Task<std::vector<match::FootBallMatchEvent>> ReadShots(std::int64_t p_timestamp, std::string p_databaseId);
 
 }  // namespace orlax

@@ -25,7 +25,7 @@ bool PlayerChipController::SetData(const match::HeatMapFormationPlayerData& p_pl
   if (lineup == lineups.end()) return false;
   const match::Lineup& player = *lineup->second;
   _playerId = p_player.id;
-  Object().SetName(player.shirtName);
+  Object().SetName(player.ShortName());
 
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
   _teamColor = (teams.IsHomeTeam(p_teamId) ? teams.Home : teams.Away).team;
@@ -33,7 +33,7 @@ bool PlayerChipController::SetData(const match::HeatMapFormationPlayerData& p_pl
   ImageLoaderHelper::CreatePlayerImage(*_PlayerPortrait, player.id);
   ImageLoaderHelper::CreateClubImage(*_TeamFlag, teams.IsHomeTeam(p_teamId));
 
-  Write(*_PlayerName, player.shirtName);
+  Write(*_PlayerName, player.ShortName());
   _PlayerNumber->SetText(player.GetShirtNumber());
   const auto* footballer = dynamic_cast<const match::FootballLineup*>(&player);
   _PlayerPosition->SetTranslationName(footballer ? footballer->PositionName() : std::string());

@@ -72,8 +72,7 @@ Task<> VisualizationControllerTeamRushDuo::ReadRuns(std::size_t p_side, std::str
   RushingData runs;
   if (DatabaseManager::IsIdValid(p_rusher)) {
     const ReadOptions options{.documentId = "leaders/rushing/" + p_rusher, .dataApiId = Infos().databaseId};
-    const auto answer = co_await Read<DataDocument>("arVisus", options);
-    if (!answer.error.empty() && _sides[p_side].runs) co_return;  // what is known stays
+    const auto answer = co_await ReadUntilAnswered<DataDocument>("arVisus", options);
     if (answer) {
       const auto convert = [document = *answer] { return document.ConvertTo<RushingData>(); };
       runs = (co_await OnWorker(convert)).value_or(RushingData());

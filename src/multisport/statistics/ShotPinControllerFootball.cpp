@@ -41,7 +41,7 @@ void ShotPinControllerFootball::UpdateValues(const match::FootBallMatchEvent& p_
   Write(*_EventTypeName, type);
   _EventTypeName->Object().SetActive(!type.empty());
   const auto player = TwoTeamsLineupsCoreController::TryGetLineupPlayer(p_event.playerId);
-  Write(*_PlayerName, player ? player->shirtName : "");
+  Write(*_PlayerName, player ? player->ShortName() : "");
   _PlayerName->Object().SetActive(player != nullptr);
   UnSelect();
 }

@@ -58,9 +58,8 @@ void VisualizationControllerTeamShotmapFootball::Hide() {
 
 Task<> VisualizationControllerTeamShotmapFootball::ReadShots() {
   auto shots = co_await orlax::ReadShots(SynchroTimestamp(), Infos().databaseId);
-  if (_haveShotsCome && (!shots || *shots == _shotEvents)) co_return;
-  _haveShotsCome = true;
-  _shotEvents = std::move(shots).value_or(std::vector<match::FootBallMatchEvent>());
+  if (std::exchange(_haveShotsCome, true) && shots == _shotEvents) co_return;
+  _shotEvents = std::move(shots);
   HideShot();
   ShowPinsForCurrentTeam();
   if (!_currentShotPinController) ActivateMainView();

@@ -8,6 +8,7 @@
 #include "engine/files/Files.h"
 #include "sample_match/SamplePeople.h"
 #include "sample_match/odd/OddPeople.h"
+#include "sample_match/odd/OddTeams.h"
 
 namespace orlax::sample {
 
@@ -36,8 +37,7 @@ std::string Renamed(const std::string& p_text) {
   return p_text;
 }
 
-/// The usual path of what clients know by this service's ids.
-std::string UsualPath(std::string_view p_path) {
+std::string WithUsualIds(std::string_view p_path) {
   std::string path;
   while (true) {
     const std::size_t slash = p_path.find('/');
@@ -146,21 +146,45 @@ constexpr Late s_late[] = {{"externalData/config", 1'000}, {"players/1001", 9'00
 
 SampleService::Options OddContent::Settle(SampleService::Options p_options) {
   p_options.clocks = s_clocks;
+  p_options.areTeamsWhole = true;
   return p_options;
 }
 
-bool OddContent::IsLate(std::string_view p_path, std::int64_t p_now) const {
+OddContent::OddContent(SampleDatabase& p_usual, std::int64_t p_started, std::string_view p_current)
+    : _usual(p_usual), _started(p_started) {
+  const auto teams = std::ranges::find(TeamSports, p_current, &TeamSportName::match);
+  if (teams != std::end(TeamSports)) _teams = teams;
+}
+
+std::string OddContent::UsualPath(std::string_view p_path) const {
+  // Each sport has a configuration of its own.
+  constexpr std::string_view configurations = "orlaxConfig/", usual = "tennis";
+  if (!p_path.starts_with(configurations)) return WithUsualIds(p_path);
+  p_path.remove_prefix(configurations.size());
+  const std::string_view own = _teams ? _teams->match : usual;
+  if (!p_path.starts_with(own)) return {};
+  return WithUsualIds(std::string(configurations) + std::string(usual) + std::string(p_path.substr(own.size())));
+}
+
+bool OddContent::IsMissing(std::string_view p_path, std::int64_t p_now) const {
   const auto path = WithinMatch(p_path);
-  return path && std::ranges::any_of(s_late, [&](const Late& p_late) {
-           return path->starts_with(p_late.path) && p_now < _started + p_late.milliseconds;
-         });
+  if (!path) return false;
+  constexpr std::string_view streams = "externalData/config/trackingStreams/";
+  if (_teams && path->starts_with(streams) && !path->ends_with("3D")) return true;  // nobody replays single points
+  return std::ranges::any_of(s_late, [&](const Late& p_late) {
+    return path->starts_with(p_late.path) && p_now < _started + p_late.milliseconds;
+  });
 }
 
 std::optional<std::int64_t> OddContent::NextChange(std::int64_t p_after) const {
   std::optional<std::int64_t> next = _usual.NextChange(p_after);
-  for (const Late& late : s_late) {
-    const std::int64_t time = _started + late.milliseconds;
-    if (time > p_after && (!next || time < *next)) next = time;
+  const auto consider = [&](std::int64_t p_time) {
+    if (p_time > p_after && (!next || p_time < *next)) next = p_time;
+  };
+  for (const Late& late : s_late) consider(_started + late.milliseconds);
+  if (!_teams) return next;
+  for (const std::int64_t delay : OddTeams::Delays) {
+    if (const auto change = _usual.NextChange(p_after - delay)) consider(*change + delay);
   }
   return next;
 }
@@ -169,11 +193,25 @@ Value OddContent::Retell(std::string_view p_path, Value p_document, std::int64_t
   const auto path = WithinMatch(p_path);
   if (!path) {
     if (p_path.ends_with("lifeSaverOptions")) {
-      ChangeAt(p_document, "otherOptions", [](Value& p_options) { p_options.Set("mappingTracking", "Automatic"); });
+      const char* mapping = _teams ? "StatsId" : "Automatic";
+      ChangeAt(p_document, "otherOptions", [&](Value& p_options) { p_options.Set("mappingTracking", mapping); });
+    } else if (_teams && p_path.ends_with("modeSettings")) {
+      Remove(p_document, "modes.3D", {"rallyManifestName"});
+    } else if (_teams && p_path.ends_with("/paths")) {
+      p_document.Set("matchConfigPath", "orlaxConfig/" + std::string(_teams->match) + "/matches/current");
     }
     return Reworded(p_document, Figures::AsUsual);
   }
 
+  if (_teams) {
+    if (*path == "timeline/events" && _usual.AreTeamsLive()) {
+      OddTeams::Delay(p_document, p_now + s_clocks.timestamped);
+    }
+    OddTeams::Retell(*path, p_document);
+    // What else there is names people by ids that mean something else in tennis.
+    const bool isAboutMatch = path->empty() || path->starts_with("matchInfo/") || path->starts_with("externalData/");
+    if (!isAboutMatch) return p_document;
+  }
   if (*path == "externalData/config") {
     p_document.Remove("trackingStreams");  // they go by their names
     Offset(p_document, "dataKickoffDate", "dataOffset");
@@ -206,7 +244,7 @@ Value OddContent::Retell(std::string_view p_path, Value p_document, std::int64_t
 
 std::optional<Value> OddContent::Document(const std::string& p_path, std::int64_t p_now) const {
   const std::string path = UsualPath(p_path);
-  if (IsLate(path, p_now)) return std::nullopt;
+  if (IsMissing(path, p_now)) return std::nullopt;
   std::optional<Value> document = _usual.Document(path, p_now);
   if (document) document = Retell(path, std::move(*document), p_now);
   return document;
@@ -226,10 +264,12 @@ Value::ValueList OddContent::Collection(const std::string& p_path, std::int64_t 
     }
     return items;
   }
+  const bool isOfTeams = _teams && WithinMatch(path) && !path.ends_with("trackingStreams");
   for (const Value& item : _usual.Collection(path, p_now)) {
     const std::string& id = item["_id"].AsText();
-    if (IsLate(path + "/" + id, p_now)) continue;
-    items.push_back(Value::Map({{"_id", Renamed(id)}, {"content", Retell(path + "/" + id, item["content"], p_now)}}));
+    if (IsMissing(path + "/" + id, p_now)) continue;
+    items.push_back(Value::Map(
+        {{"_id", isOfTeams ? id : Renamed(id)}, {"content", Retell(path + "/" + id, item["content"], p_now)}}));
   }
   if (path.ends_with("/players")) std::ranges::reverse(items);
   return items;
@@ -279,11 +319,12 @@ std::optional<std::string> OddContent::TrackingFile(std::string_view p_path, std
   const auto path = TrackingPath::Read(p_path);
   const auto found = path ? _usual.FindStream(path->folder, p_now) : std::nullopt;
   const auto* tennis = found ? dynamic_cast<const SampleMatch*>(found->match) : nullptr;
-  if (!tennis) return _usual.TrackingFile(p_path, p_now);
+  if (!found || (!tennis && !_teams)) return _usual.TrackingFile(p_path, p_now);
   // What is written in JSON is YAML, too.
-  if (path->file == "manifest.yaml") return WriteJson(OldManifest(p_path, 1, "", p_now));
-  auto& frames = _frames[tennis];
-  if (!frames) frames = std::make_unique<const OddFrames>(*tennis);
+  if (tennis && path->file == "manifest.yaml") return WriteJson(OldManifest(p_path, 1, "", p_now));
+  auto& frames = _frames[found->match];
+  if (!frames && tennis) frames = std::make_unique<const OddFrames>(*tennis);
+  if (!frames) frames = std::make_unique<const OddTeams::Frames>(*found->match, TeamSheetOf(_teams->sport));
   return _files.Find(*frames, found->isLive, path->file, found->now);
 }
 

@@ -5,6 +5,7 @@
 
 #include "sample_match/SampleDatabase.h"
 #include "sample_match/odd/OddFrames.h"
+#include "sample_match/teams/TeamSheet.h"
 
 namespace orlax::sample {
 
@@ -17,6 +18,7 @@ namespace orlax::sample {
 ///   recordings     one lists its files in a manifest of version 1, the other one in documents, of version 2
 ///   frames         see OddFrames.h
 ///   texts          only those that any service has, and a fourth language
+///   teams          all of their match is tracked; see OddTeams.h
 ///
 /// All of that is done to what the usual content says, on its way out.
 class OddContent final : public IServiceContent {
@@ -24,8 +26,8 @@ class OddContent final : public IServiceContent {
   /// What else such a service needs.
   static SampleService::Options Settle(SampleService::Options p_options);
 
-  /// The usual content must live on.
-  OddContent(SampleDatabase& p_usual, std::int64_t p_started) : _usual(p_usual), _started(p_started) {}
+  /// The usual content must live on. The current match tells of which sport the service is.
+  OddContent(SampleDatabase& p_usual, std::int64_t p_started, std::string_view p_current);
 
   std::optional<Value> Document(const std::string& p_path, std::int64_t p_now) const override;
   Value::ValueList Collection(const std::string& p_path, std::int64_t p_now) const override;
@@ -35,7 +37,10 @@ class OddContent final : public IServiceContent {
   std::optional<std::string> Translations(const std::string& p_file) const override;
 
  private:
-  bool IsLate(std::string_view p_path, std::int64_t p_now) const;
+  /// The usual path of what clients know by this service's ids.
+  std::string UsualPath(std::string_view p_path) const;
+  /// Until it comes, or for good.
+  bool IsMissing(std::string_view p_path, std::int64_t p_now) const;
   Value Retell(std::string_view p_path, Value p_document, std::int64_t p_now) const;
   /// The manifest of a stream in the way of versions 1 and 2: with a list of all files, below a folder.
   Value OldManifest(std::string_view p_path, int p_version, const std::string& p_folder, std::int64_t p_now) const;
@@ -44,8 +49,9 @@ class OddContent final : public IServiceContent {
 
   SampleDatabase& _usual;
   std::int64_t _started;
+  const TeamSportName* _teams = nullptr;  // none in tennis
   TrackingFiles _files;
-  std::map<const ITrackedMatch*, std::unique_ptr<const OddFrames>> _frames;
+  std::map<const ITrackedMatch*, std::unique_ptr<const ITrackedMatch>> _frames;
 };
 
 }  // namespace orlax::sample

@@ -43,6 +43,23 @@ std::optional<Value> PlayerFigures(const TeamSheet& p_sheet, std::string_view p_
   } else {
     all = Value::Map(
         {{"minutesPlayed", played(0.45f, 0.90f)}, {"distance", tenths(1.1f, 3.2f)}, {"topSpeed", tenths(23, 33)}});
+    // Numbers tell what somebody does, and most have no figures of their own.
+    const int number = member->number;
+    const bool isDefender = isInTheMinute && &p_sheet.ClubOf(*member) == &p_sheet.clubs[1];
+    const bool isKicker = number < 10, isPasser = number == 12, isRunner = number >= 20 && number < 50;
+    const bool isReceiver = isRunner || (number > 10 && number < 20 && !isPasser) || (number >= 80 && number < 90);
+    if (isKicker && !isDefender) all.Set("kicking", Ratio(count(1, 4), 4));
+    if (isPasser) {
+      const int passes = count(14, 30);
+      Value passing = Ratio(passes * 2 / 3, passes);
+      passing.Set("yards", passes * 7);
+      all.Set("passing", std::move(passing));
+    }
+    if (isRunner && !isDefender) all.Set("rushing", Value::Map({{"yards", count(18, 90)}}));
+    if (isReceiver && !isDefender) {
+      const int receptions = count(1, 7);
+      all.Set("receiving", Value::Map({{"receptions", receptions}, {"yards", receptions * 11}}));
+    }
   }
   return Value::Map({{"global", std::move(all)}});
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Number.h"
 #include "sample_match/DocumentParts.h"
 #include "sample_match/teams/FootballStatistics.h"
 #include "sample_match/teams/PlayerFigures.h"
@@ -15,23 +16,12 @@ namespace {
 constexpr std::int64_t Minute = 60'000;
 constexpr int BeforeExtraTime = 11, BeforePenalties = 13, FullTime = 14;
 
-Value Images(const std::string& p_address, std::initializer_list<std::pair<int, const char*>> p_types) {
-  static constexpr std::pair<int, const char*> sizes[] = {{3, "big"}, {2, "medium"}, {1, "small"}};
-  Value::ValueList images;
-  for (const auto& [type, name] : p_types) {
-    Value::ValueList resources;
-    for (const auto& [size, sizeName] : sizes) {
-      const std::string url = p_address + "-" + name + "-" + sizeName + ".png";
-      resources.push_back(Value::Map({{"size", Named(size, sizeName)}, {"url", url}}));
-    }
-    images.push_back(Value::Map({{"type", Named(type, name)}, {"resources", std::move(resources)}}));
-  }
-  return images;
-}
+constexpr std::string_view s_copied[] = {"matchInfo", "playerStats", "teamStats", "heatmaps"};
 
 }  // namespace
 
-TeamDocuments::TeamDocuments(const TeamMatch& p_match, Setup p_setup) : _match(p_match), _setup(std::move(p_setup)) {
+TeamDocuments::TeamDocuments(const TeamMatch& p_match, Setup p_setup)
+    : CommonDocuments(s_copied), _match(p_match), _setup(std::move(p_setup)) {
   constexpr int preGame = 16, halfTime = 10;
   const TeamMatch::Course& course = _match.CourseOfMatch();
   _states.push_back({_match.Kickoff() - 60 * Minute, preGame, {0, 0}});
@@ -55,8 +45,8 @@ TeamDocuments::TeamDocuments(const TeamMatch& p_match, Setup p_setup) : _match(p
       }
     }
     if (isPresent && _match.OpenedAt() == TeamMatch::Moment::Suspension) {
-      _states.push_back(
-          {_match.Start() + static_cast<std::int64_t>(TeamMatch::Whistle * 1000), period, score, "SUSPENDED"});
+      _states.push_back({_match.TimeOfWhistle(), period, score, "SUSPENDED"});
+      _states.push_back({_match.MinuteEnd(), period, score});
     }
     // Between two quarters nobody goes in.
     const bool isLongPause = course.periods < 4 || period == _match.PeriodsToHalfTime();
@@ -79,12 +69,12 @@ const TeamDocuments::State& TeamDocuments::StateAt(std::int64_t p_time) const {
 Value TeamDocuments::Team(int p_side, const State& p_state) const {
   const Club& club = _match.Sheet().clubs[static_cast<std::size_t>(p_side)];
   Value::ValueList directions;
-  const int present = StateAt(_match.Start()).period;
   for (int period = 1; period <= 5; ++period) {
-    const bool isSame = (period - present) % 2 == 0;
-    directions.push_back(
-        Value::Map({{"leftToRight", isSame == (p_side == 0)}, {"period", Named(period, "")}, {"extraOvertime", 0}}));
+    directions.push_back(Value::Map({{"leftToRight", _match.AreEndsChanged(period) == (p_side == 1)},
+                                     {"period", Named(period, "")},
+                                     {"extraOvertime", 0}}));
   }
+  const std::string pictures = _setup.service + "/pictures/clubs/" + std::string(club.id);
   return Value::Map(
       {{"id", club.id},
        {"name", club.name},
@@ -96,16 +86,11 @@ Value TeamDocuments::Team(int p_side, const State& p_state) const {
        {"colorSecondary", club.secondColor},
        {"formation", ""},
        {"score", p_state.score[static_cast<std::size_t>(p_side)]},
-       {"images", Images(_setup.service + "/pictures/clubs/" + std::string(club.id), {{0, "logo"}, {1, "flag"}})},
+       {"images", Value::List({Picture(0, "logo", pictures + "-logo"), Picture(1, "flag", pictures + "-flag")})},
        {"directionOfPlay", std::move(directions)}});
 }
 
 Value TeamDocuments::Infos(const State& p_state) const {
-  // The side that a team attacks is told for its contestant, as in every sport.
-  const auto contestant = [&](int p_side) {
-    const Club& club = _match.Sheet().clubs[static_cast<std::size_t>(p_side)];
-    return Value::Map({{"player1", Value::Map({{"id", club.id}, {"name", club.name}})}, {"leftToRight", p_side == 0}});
-  };
   const bool isOver = p_state.period == FullTime;
   const int lead = p_state.score[0] - p_state.score[1];
   return Value::Map({{"id", _setup.id},
@@ -116,26 +101,17 @@ Value TeamDocuments::Infos(const State& p_state) const {
                      {"period", Named(p_state.period, "")},
                      {"exceptionalStatus", p_state.exceptionalStatus},
                      {"kickoff", Date(_match.Kickoff())},
-                     {"start", Date(_match.Kickoff())},
-                     {"winner", isOver && lead != 0 ? _match.Sheet().clubs[lead > 0 ? 0 : 1].id : ""},
-                     {"contestantA", contestant(0)},
-                     {"contestantB", contestant(1)}});
+                     {"winner", isOver && lead != 0 ? _match.Sheet().clubs[lead > 0 ? 0 : 1].id : ""}});
 }
 
-Value TeamDocuments::StaticInfos() const {
-  Value infos = Infos(_states.back());
-  infos.Set("end", Date(_states.back().since));
-  infos.Set("accessibility", Value::Map({{"accessBlocked", false},
-                                         {"accessForbidden", false},
-                                         {"lineupsAvailable", true},
-                                         {"trackingAvailable", true},
-                                         {"videos", Value::List()},
-                                         {"videosAvailable", Value::Map()},
-                                         {"status", Value::Map({{"default", "replay-open-no-audio"}})}}));
+Value TeamDocuments::StaticInfos(std::int64_t p_now) const {
+  Value infos = Infos(StateAt(p_now));
+  infos.Set("accessibility", Accessibility(p_now >= End() ? "replay-open-no-audio" : "live-open-no-audio"));
   return infos;
 }
 
 Value TeamDocuments::Player(int p_side, const TeamMember& p_member) const {
+  const std::string pictures = _setup.service + "/pictures/members/" + p_member.id;
   return Value::Map(
       {{"id", p_member.id},
        {"teamId", _match.Sheet().clubs[static_cast<std::size_t>(p_side)].id},
@@ -147,7 +123,7 @@ Value TeamDocuments::Player(int p_side, const TeamMember& p_member) const {
        {"position", Named(p_member.position, "")},
        {"starter", !p_member.trackingId.empty()},
        {"gender", "male"},
-       {"images", Images(_setup.service + "/pictures/members/" + p_member.id, {{1, "head"}, {0, "hero"}})}});
+       {"images", Value::List({Picture(1, "head", pictures + "-head"), Picture(0, "hero", pictures + "-hero")})}});
 }
 
 // --- Paths
@@ -168,42 +144,59 @@ std::optional<Value> TeamDocuments::Timed(std::string_view p_key, std::string_vi
   return p_key == "playerStats" ? PlayerFigures(sheet, p_item, _match.MinutesPlayed()) : std::nullopt;
 }
 
-std::optional<Value> TeamDocuments::Document(std::string_view p_path, std::int64_t p_now) const {
-  if (p_path.empty()) return StaticInfos();
-  static constexpr std::string_view copied[] = {"matchInfo", "playerStats", "teamStats", "heatmaps"};
-  if (const auto path = TimedPath::Read(p_path, copied)) {
-    if (path->key.empty()) return std::nullopt;
-    if (!path->isListOfTimes) return Timed(path->key, path->item, path->time.value_or(p_now));
-    Value::ValueList times;
-    for (const State& state : _states) times.emplace_back(state.since);
-    return Value::Map({{"timestamps", std::move(times)}});
+std::optional<std::vector<std::int64_t>> TeamDocuments::CopiesOf(std::string_view, std::int64_t p_until) const {
+  std::vector<std::int64_t> times;
+  for (const State& state : _states) {
+    if (state.since <= p_until) times.push_back(state.since);
   }
-  if (p_path == "externalData/config") {
-    const std::string kickoff = Timestamp::FromMilliseconds(_match.Kickoff()).ToIso();
-    return Value::Map({{"dataKickoffDate", kickoff},
-                       {"synchroKickoffDate", kickoff},
-                       {"dataOffset", 0},
-                       {"synchroOffset", 0},
-                       {"trackingStreams", Value::Map({{"3D", "stream3D"}, {"Rally", "streamRally"}})}});
-  }
-  if (p_path == "internalData/config" || p_path == "internalData/configTest") {
-    return Value::Map({{"disabledFeatures", Value::List()}});
-  }
-  if (p_path == "timeline/events") return TeamEvents::Index(_match);
-  constexpr std::string_view visualisations = "arVisus/";
-  if (p_path.starts_with(visualisations)) return TeamVisualisation(_match, p_path.substr(visualisations.size()));
-  // Everything else is part of a collection.
-  const std::size_t slash = p_path.rfind('/');
-  if (slash == std::string_view::npos) return std::nullopt;
-  if (const auto items = Collection(p_path.substr(0, slash), p_now)) {
-    for (const Value& item : *items) {
-      if (item["_id"].AsText() == p_path.substr(slash + 1)) return item["content"];
-    }
-  }
-  return std::nullopt;
+  return times;
 }
 
-std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_path, std::int64_t p_now) const {
+std::vector<std::string> TeamDocuments::People() const {
+  std::vector<std::string> people;
+  for (const Club& club : _match.Sheet().clubs) {
+    for (const TeamMember& member : club.members) people.push_back(member.id);
+  }
+  return people;
+}
+
+std::optional<std::int64_t> TeamDocuments::NextChange(std::int64_t p_after) const {
+  std::optional<std::int64_t> next;
+  const auto consider = [&](std::int64_t p_time) {
+    if (p_time > p_after && (!next || p_time < *next)) next = p_time;
+  };
+  for (const State& state : _states) consider(state.since);
+  for (const TeamEvent& event : _match.Minute().events) consider(_match.TimeOf(event));
+  return next;
+}
+
+Value TeamDocuments::Come(Value p_entries, std::int64_t p_now) const {
+  const std::int64_t ahead = _setup.clocks.timestamped;
+  Value::MemberList come;
+  for (auto& [name, entry] : p_entries.ChangeMembers()) {
+    const std::int64_t time = NumberFromText<std::int64_t>(name).value();
+    if (time > p_now) continue;
+    if (entry.IsList()) {
+      for (Value& event : entry.ChangeItems()) {
+        if (event.Find("start")) event.Set("start", event["start"].AsInteger() + ahead);
+      }
+    }
+    come.emplace_back(std::to_string(time + ahead), entry);
+  }
+  return come;
+}
+
+std::optional<Value> TeamDocuments::OtherDocument(std::string_view p_path, std::int64_t p_now) const {
+  if (p_path == "timeline/events") return Come(TeamEvents::Index(_match), p_now);
+  constexpr std::string_view visualisations = "arVisus/";
+  if (!p_path.starts_with(visualisations)) return std::nullopt;
+  auto visualisation = TeamVisualisation(_match, p_path.substr(visualisations.size()));
+  // Runs are listed, and don't change.
+  if (visualisation && !visualisation->Find("actions")) visualisation = Come(std::move(*visualisation), p_now);
+  return visualisation;
+}
+
+std::optional<Value::ValueList> TeamDocuments::OtherCollection(std::string_view p_path, std::int64_t p_now) const {
   Value::ValueList items;
   if (p_path == "players") {
     // Whoever gives tracked players the lineups' ids in their order finds the right ones: first all who play.
@@ -219,29 +212,16 @@ std::optional<Value::ValueList> TeamDocuments::Collection(std::string_view p_pat
   if (p_path == "teamFormation" && _match.Sheet().sport == TeamSport::Football) {
     return FootballStatistics::Formations(_match.Sheet());
   }
-  // "playerStats/live/items", "heatmaps/synchro/data/<time>/items"
-  if (p_path.ends_with("/items") && (p_path.starts_with("playerStats/") || p_path.starts_with("heatmaps/"))) {
-    for (const Club& club : _match.Sheet().clubs) {
-      for (const TeamMember& member : club.members) {
-        auto content = Document(std::string(p_path) + "/" + member.id, p_now);
-        if (content) items.push_back(Item(member.id, std::move(*content)));
-      }
-    }
-    return items;
-  }
   if (p_path == "events") {
-    items = OtherEvents(_match);
-    for (Value& event : TeamEvents::Documents(_match)) items.push_back(std::move(event));
-    return items;
-  }
-  if (p_path == "externalData/config/trackingStreams") {
-    const std::string kickoff = Timestamp::FromMilliseconds(_match.Kickoff()).ToIso();
-    for (const char* id : {"default", "stream3D", "streamRally"}) {
-      const std::string stream = std::string_view(id) == "streamRally" ? "/Rally" : "/3D";
-      items.push_back(Item(id, Value::Map({{"id", id},
-                                           {"kickoffDate", kickoff},
-                                           {"offset", 0},
-                                           {"url", _setup.tracking + stream + "/manifest.yaml"}})));
+    for (const Value::ValueList& events : {OtherEvents(_match), TeamEvents::Documents(_match)}) {
+      for (const Value& event : events) {
+        Value content = event["content"];
+        const std::int64_t time = content["timestamp"].AsTime().ToMilliseconds();
+        if (time > p_now) continue;
+        const Timestamp told = Timestamp::FromMilliseconds(time + _setup.clocks.timestamped);
+        for (const char* field : {"timestamp", "trackingTimestamp"}) content.Set(field, told);
+        items.push_back(Item(event["_id"].AsText(), std::move(content)));
+      }
     }
     return items;
   }

@@ -4,27 +4,20 @@
 #include <string>
 #include <vector>
 
-#include "sample_match/IMatchDocuments.h"
+#include "sample_match/CommonDocuments.h"
 #include "sample_match/teams/TeamMatch.h"
 
 namespace orlax::sample {
 
 /// The documents of a match between teams. The minute comes from its middle; all else has happened around it.
-class TeamDocuments final : public IMatchDocuments {
+class TeamDocuments final : public CommonDocuments {
  public:
-  struct Setup {
-    std::string id;        // of the match
-    std::string service;   // "http://127.0.0.1:1234"
-    std::string tracking;  // the address of the folder with the match's manifests
-  };
-
   /// The match must live on.
   TeamDocuments(const TeamMatch& p_match, Setup p_setup);
 
-  std::optional<Value> Document(std::string_view p_path, std::int64_t p_now) const override;
-  std::optional<Value::ValueList> Collection(std::string_view p_path, std::int64_t p_now) const override;
-  /// The match is over.
-  std::optional<std::int64_t> NextChange(std::int64_t) const override { return std::nullopt; }
+  std::optional<std::int64_t> NextChange(std::int64_t p_after) const override;
+  /// When nothing changes any more.
+  std::int64_t End() const { return _states.back().since; }
 
  private:
   /// What the infos say from a time on.
@@ -35,12 +28,21 @@ class TeamDocuments final : public IMatchDocuments {
     std::string_view exceptionalStatus = "NONE";
   };
 
+  const Setup& Common() const override { return _setup; }
+  std::int64_t Kickoff() const override { return _match.Kickoff(); }
+  Value StaticInfos(std::int64_t p_now) const override;
+  std::optional<Value> Timed(std::string_view p_key, std::string_view p_item, std::int64_t p_time) const override;
+  std::optional<std::vector<std::int64_t>> CopiesOf(std::string_view p_key, std::int64_t p_until) const override;
+  std::vector<std::string> People() const override;
+  std::optional<Value> OtherDocument(std::string_view p_path, std::int64_t p_now) const override;
+  std::optional<Value::ValueList> OtherCollection(std::string_view p_path, std::int64_t p_now) const override;
+
   Value Infos(const State& p_state) const;
-  Value StaticInfos() const;
   Value Team(int p_side, const State& p_state) const;
   Value Player(int p_side, const TeamMember& p_member) const;
   const State& StateAt(std::int64_t p_time) const;
-  std::optional<Value> Timed(std::string_view p_key, std::string_view p_item, std::int64_t p_time) const;
+  /// Of the entries of a document, by time, those that have come. They count time as the data does.
+  Value Come(Value p_entries, std::int64_t p_now) const;
 
   const TeamMatch& _match;
   Setup _setup;

@@ -11,12 +11,6 @@ namespace {
 std::string IdOf(std::size_t p_index) {
   return "event" + std::to_string(p_index + 1);
 }
-std::int64_t ToMilliseconds(double p_seconds) {
-  return static_cast<std::int64_t>(p_seconds * 1000);
-}
-std::int64_t TimeOf(const TeamMatch& p_match, const TeamEvent& p_event) {
-  return p_match.Start() + ToMilliseconds(p_event.time);
-}
 
 /// What only one sport tells of its shots.
 void AddSport(const TeamMatch& p_match, const TeamEvent& p_event, int p_side, Value& p_document) {
@@ -43,7 +37,7 @@ Value::ValueList TeamEvents::Documents(const TeamMatch& p_match) {
   const auto& events = p_match.Minute().events;
   for (std::size_t i = 0; i < events.size(); ++i) {
     const TeamEvent& event = events[i];
-    const std::int64_t time = TimeOf(p_match, event);
+    const std::int64_t time = p_match.TimeOf(event);
     const auto idOf = [&](int p_player) { return p_player < 0 ? std::string() : p_match.Member(p_player).id; };
     const int side = event.player < 0 ? 0 : p_match.Minute().play.players[static_cast<std::size_t>(event.player)].side;
     const Vector2 field = p_match.FieldSize();
@@ -68,12 +62,11 @@ Value::ValueList TeamEvents::Documents(const TeamMatch& p_match) {
 }
 
 Value TeamEvents::Index(const TeamMatch& p_match) {
-  constexpr std::int64_t ahead = 40'000;
   constexpr int nothing = 0;  // what a withdrawn goal becomes
   Value index = Value::Map();
   const auto& events = p_match.Minute().events;
   for (std::size_t i = 0; i < events.size(); ++i) {
-    const std::int64_t time = TimeOf(p_match, events[i]);
+    const std::int64_t time = p_match.TimeOf(events[i]);
     const auto file = [&](std::int64_t p_at, int p_type) {
       const std::string filed = std::to_string(p_at);
       Value entries = index[filed];
@@ -85,8 +78,9 @@ Value TeamEvents::Index(const TeamMatch& p_match) {
                                  {"minute", std::to_string(p_match.MinuteOfPlay(time))}}));
       index.Set(filed, entries);
     };
-    file(time - ahead, events[i].type);
-    if (events[i].withdrawn > 0) file(p_match.Start() + ToMilliseconds(events[i].withdrawn), nothing);
+    file(time, events[i].type);
+    if (events[i].withdrawn == 0) continue;
+    file(p_match.Start() + static_cast<std::int64_t>(events[i].withdrawn * 1000), nothing);
   }
   return index;
 }

@@ -10,7 +10,7 @@ namespace TeamEvents {
 
 /// Items of the collection "events".
 Value::ValueList Documents(const TeamMatch& p_match);
-/// The document "events" of the timeline. Names an event some time before it happens, so that it can be read in time.
+/// The document "events" of the timeline: an entry for each time at which something happens, or is taken back.
 Value Index(const TeamMatch& p_match);
 
 }  // namespace TeamEvents

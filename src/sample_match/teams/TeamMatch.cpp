@@ -74,13 +74,26 @@ std::string Clock(int p_seconds) {
 
 }  // namespace
 
-TeamMatch::TeamMatch(TeamSport p_sport, Moment p_moment)
-    : _moment(MomentOf(p_sport, p_moment)),
+TeamMatch::TeamMatch(TeamSport p_sport, Moment p_moment, const TeamTimes& p_times)
+    : _start(p_times.start),
+      _moment(MomentOf(p_sport, p_moment)),
       _course(CourseOf(p_sport)),
       _minute(MinuteOf(p_sport, _moment)),
       _sheet(TeamSheetOf(p_sport)) {
   const bool isDrawn = _moment == Moment::ExtraTime || _moment == Moment::Penalties;
   if (isDrawn) _course.score[1] = _course.score[0];
+  if (p_times.minute > 0) {
+    _course.minute = p_times.minute;
+    if (PeriodAt(_start) == 1) _course.score = {0, 0};
+  }
+  const std::vector<TeamEvent> events = _minute.events;
+  for (int round = 1; round < p_times.rounds; ++round) {
+    for (TeamEvent event : events) {
+      event.time += round * TeamPlay::Length;
+      if (event.withdrawn > 0) event.withdrawn += round * TeamPlay::Length;
+      if (IsPlayed(TimeOf(event))) _minute.events.push_back(event);
+    }
+  }
   for (int i = 0; i < static_cast<int>(_minute.play.players.size()); ++i) {
     _minute.play.players[static_cast<std::size_t>(i)].body.id = Member(i).trackingId;
     _bodies.emplace_back(_minute.play, i);
@@ -95,7 +108,7 @@ std::int64_t TeamMatch::Kickoff() const {
   if (_moment == Moment::Play || _moment == Moment::Suspension) return Start() - _course.minute * s_minute;
   if (_moment == Moment::BeforeMatch) return Start() + 10 * s_minute;
   const int played = _moment == Moment::HalfTime ? PeriodsToHalfTime() : _course.periods;
-  return Start() + static_cast<std::int64_t>(Whistle * 1000) - MinutesOf(played) * s_minute;
+  return TimeOfWhistle() - MinutesOf(played) * s_minute;
 }
 
 int TeamMatch::MinuteOfPlay(std::int64_t p_time) const {
@@ -113,6 +126,19 @@ int TeamMatch::MinutesPlayed() const {
   if (_moment != Moment::Play && _moment != Moment::Suspension) return PeriodAt(Start()) * _course.length;
   if (_course.clock == 0) return MinuteOfPlay(Start()) - 1;
   return PeriodAt(Start()) * _course.length - _course.clock / 60;
+}
+
+bool TeamMatch::IsPlayed(std::int64_t p_time) const {
+  const bool isSuspended = _moment == Moment::Suspension && p_time >= TimeOfWhistle() && p_time < MinuteEnd();
+  if (isSuspended) return false;
+  const std::int64_t since = p_time - Kickoff(), round = (_course.period + _course.pause) * s_minute;
+  return since >= 0 && p_time < FinalWhistle() && since % round < _course.period * s_minute;
+}
+
+bool TeamMatch::AreEndsChanged(int p_period) const {
+  const int present = PeriodAt(_start), half = PeriodsToHalfTime();
+  if (_sheet.sport == TeamSport::Basketball) return (p_period > half) != (present > half);
+  return (p_period - present) % 2 != 0;
 }
 
 std::string TeamMatch::ClockAt(double p_time) const {
@@ -158,8 +184,9 @@ SampleFrame TeamMatch::FrameAt(std::int64_t p_time) const {
   frame.ball = play.BallAt(time);
   constexpr double step = 0.02;
   frame.ballSpeed = Distance(play.BallAt(time + step), frame.ball) / static_cast<float>(step);
+  if (_sheet.sport == TeamSport::AmericanFootball) frame.ballUnit = 0.005f;
   frame.ballAlive = play.IsAlive(time);
-  frame.matchClock = ClockAt(std::fmod(time, TeamPlay::Length));
+  frame.matchClock = ClockAt(TeamPlay::Within(time));
   if (_sheet.sport == TeamSport::Basketball) {
     constexpr double longest = 24;
     frame.shotClock = std::to_string(static_cast<int>(std::ceil(std::max(longest - play.PossessionAt(time), 0.0))));

@@ -13,8 +13,15 @@
 
 namespace orlax::sample {
 
-/// One minute of a match between teams, which comes again and again. It is taken from the middle of a finished match,
-/// or from where a break begins.
+/// When a match between teams is played.
+struct TeamTimes {
+  std::int64_t start = SampleMatch::DefaultStart;  // of the minute
+  int minute = 0;                                  // from the kick-off to it; 0 for the usual one of the sport
+  int rounds = 1;                                  // how often what happens in the minute happens in the match
+};
+
+/// One minute of a match between teams, which comes again and again. It is taken from the middle of a match, or from
+/// where a break begins.
 class TeamMatch final : public ITrackedMatch {
  public:
   using Moment = SampleService::Moment;
@@ -32,12 +39,13 @@ class TeamMatch final : public ITrackedMatch {
   /// Seconds into the minute at which a break begins.
   static constexpr double Whistle = 8;
 
-  explicit TeamMatch(TeamSport p_sport, Moment p_moment = Moment::Play);
+  explicit TeamMatch(TeamSport p_sport, Moment p_moment = Moment::Play, const TeamTimes& p_times = {});
   ~TeamMatch() override;
 
-  std::int64_t Start() const override { return SampleMatch::DefaultStart; }
+  std::int64_t Start() const override { return _start; }
   /// The stream goes on for a while, so that whoever starts the minute anew isn't left without players meanwhile.
   std::int64_t End() const override { return MinuteEnd() + 30'000; }
+  std::int64_t TimeOfWhistle() const { return Start() + static_cast<std::int64_t>(Whistle * 1000); }
   std::int64_t MinuteEnd() const { return Start() + static_cast<std::int64_t>(TeamPlay::Length * 1000); }
   Vector2 FieldSize() const override { return _minute.play.field; }
   std::string EncodedFrame(std::int64_t p_time) const override;
@@ -50,6 +58,12 @@ class TeamMatch final : public ITrackedMatch {
   /// How many periods come before half time: one of two or three, two of four.
   int PeriodsToHalfTime() const { return std::max(_course.periods / 2, 1); }
   std::int64_t HalfTime() const { return Kickoff() + MinutesOf(PeriodsToHalfTime()) * 60'000; }
+  std::int64_t FinalWhistle() const { return Kickoff() + MinutesOf(_course.periods) * 60'000; }
+  /// Whether a period is under way and nothing stops it.
+  bool IsPlayed(std::int64_t p_time) const;
+  /// Whether teams attack the other goals than in the minute. They change ends after each period, in basketball at half
+  /// time.
+  bool AreEndsChanged(int p_period) const;
   /// As football counts them: the first is 1, and pauses don't count.
   int MinuteOfPlay(std::int64_t p_time) const;
   /// The first is 1; between two it's still the former.
@@ -61,6 +75,9 @@ class TeamMatch final : public ITrackedMatch {
   const TeamMinute& Minute() const { return _minute; }
   /// By the index in the play.
   const TeamMember& Member(int p_player) const;
+  std::int64_t TimeOf(const TeamEvent& p_event) const {
+    return _start + static_cast<std::int64_t>(p_event.time * 1000);
+  }
   /// What an event brings, and to which team; 0 when it doesn't change the score.
   int PointsOf(const TeamEvent& p_event) const;
   int SideOf(const TeamEvent& p_event) const;
@@ -70,6 +87,7 @@ class TeamMatch final : public ITrackedMatch {
   int MinutesOf(int p_periods) const { return p_periods * (_course.period + _course.pause) - _course.pause; }
   std::string ClockAt(double p_time) const;
 
+  std::int64_t _start;
   Moment _moment;
   Course _course;
   TeamMinute _minute;

@@ -213,6 +213,7 @@ void BuildPregame(SceneObject& p_root, PregameBreakAnimation& p_view) {
   card.GetComponent<Picture>()->SetColor(Paint::Night.WithAlpha(0.94f));
   p_view._Score = BigText(card, 44);
   p_view._Time = Text(card, Type::Strong, Paint::Soft);
+  p_view._Shootout = Text(card, Type::Strong);
   const auto [awayLogo, awayName] = AddTeam(row);
   for (Label* name : {&homeName, &awayName}) {
     name->SetFont(Fonts::Bold);
@@ -261,8 +262,9 @@ BreakAnimations& AddMatchBreaks(SceneObject& p_overlay) {
   static const Template<PregameBreakAnimation> pregame("Before and after the match", &BuildPregame);
   using Period = match::MatchInfosModel;
   auto& breaks = SceneObject::Create("Breaks", &p_overlay).AddComponent<BreakAnimations>();
-  for (const int period : {Period::PERIOD_ID_HALF_TIME, Period::PERIOD_ID_BEFORE_OVERTIME,
-                           Period::PERIOD_ID_HALF_TIME_OVERTIME, Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT}) {
+  for (const int period :
+       {Period::PERIOD_ID_HALF_TIME, Period::PERIOD_ID_BEFORE_OVERTIME, Period::PERIOD_ID_HALF_TIME_OVERTIME,
+        Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT, Period::PERIOD_ID_OTHER_BREAK}) {
     breaks._BreakAnimations.push_back({period, Ref<BreakAnimation>(halfTime(breaks))});
   }
   breaks._BreakAnimations.push_back({Period::PERIOD_ID_PRE_GAME, Ref<BreakAnimation>(pregame(breaks))});

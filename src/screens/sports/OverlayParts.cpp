@@ -40,14 +40,19 @@ Pictogram& OverlayParts::AddArrow(Element p_parent) {
   return Icon(p_parent, arrow, size);
 }
 
-SceneObject& OverlayParts::AddTip(Element p_parent, TextKey p_text) {
-  SceneObject& tip = Column(p_parent, {.align = Spot::LowerCentre});
-  SceneObject& bubble = Row(tip, {.ground = Ground::Badge, .pad = {10, 0}, .height = 24});
+SceneObject& OverlayParts::AddBubble(Element p_parent, TextKey p_text) {
+  SceneObject& bubble = Row(p_parent, {.ground = Ground::Badge, .pad = {10, 0}, .height = 24});
   auto& ground = *bubble.FindComponent<Picture>();
   ground.SetColor(Color::White());
   ground.SetCornerRadius(8);
   Label& text = AddBoldText(bubble, 11, Paint::Night);
   Translate(text, p_text);
+  return bubble;
+}
+
+SceneObject& OverlayParts::AddTip(Element p_parent, TextKey p_text) {
+  SceneObject& tip = Column(p_parent, {.align = Spot::LowerCentre});
+  AddBubble(tip, p_text);
   AddArrow(tip);
   return tip;
 }

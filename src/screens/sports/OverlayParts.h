@@ -15,7 +15,9 @@ SceneObject& AddPlate(Kit::Element, float p_height = 20);
 Label& AddBoldText(Kit::Element, float p_size = 11, Paint = Paint::Ink);
 /// Points down at the player.
 Pictogram& AddArrow(Kit::Element);
-/// What a person can do, in a bubble over a player.
+/// What a person can do, in a bubble.
+SceneObject& AddBubble(Kit::Element, TextKey);
+/// The same over a player.
 SceneObject& AddTip(Kit::Element, TextKey);
 
 /// The way that somebody or something took in the last seconds; hidden at first.

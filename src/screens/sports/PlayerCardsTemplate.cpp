@@ -85,7 +85,7 @@ void BuildHead(SceneObject& p_page, PlayerPageView& p_view) {
   p_view._PlayerLastNameText->SetAutoSize(13, 22);
   p_view._PlayerInfosText = Text(names, Type::Small);
   SceneObject& side = Column(head, {.pad = {8, 8}, .gap = 12, .height = s_headHeight, .align = Spot::UpperCentre});
-  OnTap(IconButton(side, Press::Quiet, Icons::Close), p_view, &PlayerPageView::Close);
+  OnTap(IconButton(side, Press::Quiet, Icons::Close, "Close_Btn"), p_view, &PlayerPageView::Close);
   auto& club = CreateElement<Picture>("Club", &side);
   club.SetKeepsAspect(true);
   SetSize(club, 30, 30);
@@ -136,7 +136,7 @@ const Template<PlayerPreviewController> s_preview("Preview", [](SceneObject& p_r
   Share(names);
   view._PlayerNameText = Text(names, Type::Strong);
   view._PlayerPosText = Text(names, Type::Small);
-  CustomHoverButton& close = IconButton(card, Press::Quiet, Icons::Close);
+  CustomHoverButton& close = IconButton(card, Press::Quiet, Icons::Close, "Close_Btn");
   close.Object().SetName("Close");
   OnTap(close, view, &PlayerPreviewView::DoClose, UnselectionMethod::ClosePreview);
   view._CloseButtonUIRoot = close.Object();
@@ -160,22 +160,29 @@ PlayerCards& AddPlayerCards(SceneObject& p_screen, int p_order) {
 
 namespace {
 
+/// What every player of the sport has. The service may still lack it.
+PlayerStat Figure(const char* p_name, const char* p_field, const char* p_unit = "") {
+  return {.databaseField = p_field, .statName = p_name, .defaultValue = "-", .statUnit = p_unit};
+}
 PlayerStat Ratio(const char* p_name, const std::string& p_field) {
   return {.databaseField = p_field + ".success",
           .statName = p_name,
-          .defaultValue = "0",
+          .defaultValue = "-",
           .type = StatType::Ratio,
           .databaseField2 = p_field + ".total",
-          .defaultValue2 = "0",
-          .databaseField3 = p_field + ".pct",
-          .defaultValue3 = "0"};
+          .databaseField3 = p_field + ".pct"};
+}
+/// What only some of them do.
+PlayerStat Special(PlayerStat p_stat) {
+  p_stat.defaultValue.clear();
+  return p_stat;
 }
 
-const PlayerStat s_minutes{"global.minutesPlayed", "Player_Stat_Minutes", "0"};
-const PlayerStat s_distance{"global.distance", "Player_Stat_Distance", "0", " km"};
-const PlayerStat s_speed{"global.topSpeed", "Player_Stat_Speed", "0", " km/h"};
-const PlayerStat s_assists{"global.assists", "Player_Stat_Assists", "0"};
-const PlayerStat s_shots = Ratio("Player_Stat_Shots", "global.shot"),
+const PlayerStat s_minutes = Figure("Player_Stat_Minutes", "global.minutesPlayed"),
+                 s_distance = Figure("Player_Stat_Distance", "global.distance", " km"),
+                 s_speed = Figure("Player_Stat_Speed", "global.topSpeed", " km/h"),
+                 s_assists = Figure("Player_Stat_Assists", "global.assists"),
+                 s_shots = Ratio("Player_Stat_Shots", "global.shot"),
                  s_saves = Ratio("Player_Stat_Saves", "global.save");
 
 PlayerPageController::InitInfos FootballPlayerPage() {
@@ -206,18 +213,24 @@ PlayerPageController::InitInfos PlayerPageOf(Sport p_sport) {
   PlayerPageController::InitInfos infos;
   constexpr int goal = 5;
   if (p_sport == Sport::Hockey) {
-    const PlayerStat goals{"global.goals", "Player_Stat_Goals", "0"};
+    const PlayerStat goals = Figure("Player_Stat_Goals", "global.goals");
     infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves}},
                                       {{1, 2, 3}, {s_minutes, goals, s_assists, s_shots, s_speed}}};
     infos.EventIcons = {{goal, {Icons::Target, Paint::Ink}}};
   } else if (p_sport == Sport::Basketball) {
-    const PlayerStat points{"global.points", "Player_Stat_Points", "0"};
-    const PlayerStat rebounds{"global.rebounds", "Player_Stat_Rebounds", "0"};
+    const PlayerStat points = Figure("Player_Stat_Points", "global.points"),
+                     rebounds = Figure("Player_Stat_Rebounds", "global.rebounds");
     infos.Settings.playerPageStats = {{{0},
                                        {s_minutes, points, Ratio("Player_Stat_FieldGoals", "global.fieldGoal"),
                                         Ratio("Player_Stat_ThreePoints", "global.threePoint"), rebounds, s_assists}}};
   } else {
-    infos.Settings.playerPageStats = {{{0}, {s_minutes, s_distance, s_speed}}};
+    infos.Settings.playerPageStats = {{{0},
+                                       {s_minutes, Special(Ratio("Player_Stat_Passes", "global.passing")),
+                                        Special(Figure("Player_Stat_PassingYards", "global.passing.yards")),
+                                        Special(Figure("Player_Stat_RushingYards", "global.rushing.yards")),
+                                        Special(Figure("Player_Stat_Receptions", "global.receiving.receptions")),
+                                        Special(Figure("Player_Stat_ReceivingYards", "global.receiving.yards")),
+                                        Special(Ratio("Player_Stat_Kicks", "global.kicking")), s_distance, s_speed}}};
   }
   return infos;
 }

@@ -7,6 +7,7 @@
 #include <optional>
 #include <vector>
 
+#include "court/angles/AngleViews.h"
 #include "court/angles/BroadcastCameraAngle.h"
 #include "court/angles/InteractibleOrbitCamera.h"
 #include "court/angles/MultiAngleCameraInteractionHandler.h"
@@ -15,9 +16,11 @@
 #include "court/angles/PlayerCameraRigs.h"
 #include "engine/animation/Animated.h"
 #include "engine/animation/Tween.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/render/Screen.h"
 #include "foundation/touch/TouchInputManager.h"
 #include "screens/CourtCameras.h"
+#include "screens/sports/OverlayParts.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
@@ -151,12 +154,12 @@ BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const P
   angle._TargetGroup = SceneObject::Create("Group", &angle.Object()).AddComponent<TargetGroup>();
 
   VirtualCamera& camera = *angle.VirtualCameraBase;
+  auto& framing = camera.Object().AddComponent<GroupFraming>();
+  framing.zoomHalfTime = 0.5f;
   Ref<InteractibleOrbitCamera> orbit;
   if (p_places.turnsAround) orbit = camera.Object().AddComponent<InteractibleOrbitCamera>();
   angle._InteractibleCamera = orbit;
   auto& along = camera.Object().AddComponent<GoesAlong>();
-  auto& framing = camera.Object().AddComponent<GroupFraming>();
-  framing.zoomHalfTime = 0.5f;
   auto& end = camera.Object().AddComponent<EndsAtBoards>(p_places.boards, p_controller._GlobalConfig.LeastAspect);
   Take(camera, p_places.television, [&angle, &along, &framing, &end, orbit](const Station& p_station) {
     along.Share = p_station.goesAlong;
@@ -180,6 +183,7 @@ BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const P
     orbit->_SensitivityHeight = height * 2;
     orbit->_AdjusterHeightMin = height * 0.5f;
     orbit->_AdjusterHeightMax = height * 2.5f;
+    orbit->_WidestView = isBehindGoal ? 70 : 42;  // wider ones would show the empty stand below
     orbit->SetFirst({.Rot = isBehindGoal ? 270.0f : 180.0f, .Height = height});
   });
   return angle;
@@ -283,6 +287,15 @@ class FollowsSomebody final : public Component {
   Ref<TrackingPlayer> _player;
 };
 
+/// Beside the buttons, above the name that comes and goes there; on an upright screen below it.
+void AddTip(MultipleButtonsMultiAngleView& p_view) {
+  SceneObject& texts = *p_view._Angles.front().AngleName.CanvasGroup->Object().Parent();
+  SceneObject& tip = OverlayParts::AddBubble(texts, "MS_MultiAngles_Tip");
+  Kit::Arrange(tip, [&tip](bool p_isUpright) { tip.SetSiblingIndex(p_isUpright ? 1 : 0); });
+  p_view._TipMultiAngleText = tip.FindComponent<Label>();
+  p_view._TipCanvasGroup = tip.AddComponent<CanvasGroup>();
+}
+
 constexpr std::array<IconShape, 4> s_icons{{
     {"M3 5h18v12h-18ZM8 21h8"},                                                                   // a television
     {"M3 5h18v14h-18ZM12 5v14M9 12a3 3 0 1 0 6 0a3 3 0 1 0 -6 0Z"},                               // the pitch
@@ -304,7 +317,7 @@ MultiAnglesController& MakeSportCameras(Sport p_sport, SceneObject* p_buttons) {
   if (p_sport == Sport::Football) AddOffTimeCamera(controller, television);
   AddTactical(controller, places, television._TargetGroup->Object());
   AddPersons(controller, p_sport);
-  AddAngleButtons(SceneObject::Create("Angle buttons", p_buttons), controller, s_icons);
+  AddTip(AddAngleButtons(SceneObject::Create("Angle buttons", p_buttons), controller, s_icons));
   root.AddComponent<FollowsSomebody>(controller);
   return controller;
 }

@@ -12,6 +12,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/loop/Waits.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/breaks/BreakAnimations.h"
 #include "multisport/breaks/HighlightsAnimations.h"
@@ -29,12 +30,15 @@
 #include "screens/sports/Tips.h"
 #include "screens/sports/WaitScreen.h"
 #include "tennis_experience/OrlaxMode3DController.h"
+#include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/kit/Kit.h"
 #include "venues/pitches/SportPitches.h"
 
 namespace orlax {
 
 namespace {
+
+constexpr const char* s_tipsSeen = "SportTipsSeen";
 
 /// The picture goes to whoever has scored.
 MultiAnglesController& AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
@@ -66,10 +70,9 @@ void MakeRoomForPictures(SportMode& p_mode, CanvasGroup& p_live) {
     for (const auto& stinger : overlay->Object().GetComponentsInTree<StingerController>(true)) {
       goals.push_back(&stinger->IsShown);
     }
-    const auto give = [&p_live](const char* p_part, const std::vector<Observable<bool>*>& p_pictures) {
-      SceneObject* part = p_live.Object().FindChild(p_part);
-      if (!part) return;
-      auto& group = part->GetOrAddComponent<CanvasGroup>();
+    const auto give = [](SceneObject* p_part, const std::vector<Observable<bool>*>& p_pictures) {
+      if (!p_part) return;
+      auto& group = p_part->GetOrAddComponent<CanvasGroup>();
       const auto fade = [&group, p_pictures](bool, bool) {
         const bool isCovered =
             std::ranges::any_of(p_pictures, [](const auto* p_picture) { return p_picture->Value(); });
@@ -78,25 +81,41 @@ void MakeRoomForPictures(SportMode& p_mode, CanvasGroup& p_live) {
       for (Observable<bool>* picture : p_pictures) picture->OnValueChanged.AddListener(group, fade);
       fade({}, {});
     };
-    give("Score", breaks);
-    give("Statistics button", goals);
+    const SceneObject& live = p_live.Object();
+    give(live.FindChild("Score"), breaks);
+    give(live.FindChild("Player cards")->FindChild("Player preview"), breaks);
+    give(live.FindChild("Statistics button"), goals);
     std::ranges::copy(goals, std::back_inserter(breaks));
-    give("Angle buttons", breaks);
+    give(live.FindChild("Angle buttons"), breaks);
   });
+}
+
+/// Once there is somebody to tap. A break ends the tips, which would lie over its clock.
+Routine ShowTipsInPlay(TipsController& p_tips, Ref<BreakAnimations> p_breaks) {
+  const auto isBreak = [&] { return p_breaks && p_breaks->IsShown.Value(); };
+  const auto isPlayInSight = [&] {
+    const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
+    return !isBreak() && players && players->GetPlayersOnPitchCount() > 0 &&
+           CanvasGroup::Over(p_tips.Object()).alpha > 0;
+  };
+  co_await Until(isPlayInSight);
+  p_tips.ShowTips();
+  Preferences::Set(s_tipsSeen, 1);
+  co_await Until(isBreak);
+  p_tips.HideTips();
 }
 
 /// How the live view is used, when somebody sees one for the first time.
 void AddTips(SportMode& p_mode, MultiAnglesController& p_cameras, CanvasGroup& p_live) {
-  constexpr const char* seen = "SportTipsSeen";
-  if (Preferences::Has(seen)) return;
+  if (Preferences::Has(s_tipsSeen)) return;
   auto& tips = TipsTemplate(p_live);
   p_mode.Ready.Add(tips, [&tips, &p_cameras] {
     constexpr int seconds = 12;
     const auto overlay = Builder<VisualizationsController>::GetInstance(Instances::Match)->PersistentController();
     if (!overlay.As<ITipsable>()) return;  // it has nothing to tell
     tips.Init(Instances::Match, {p_cameras}, seconds);
-    tips.ShowTips();
-    Preferences::Set(seen, 1);
+    tips.StopAllRoutines();  // of the match before
+    tips.StartRoutine(ShowTipsInPlay(tips, overlay->_BreakAnimations));
   });
 }
 

@@ -71,7 +71,7 @@ std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates() {
   templates->BallTemplates = {{BallType::Football, BallTemplate<TrackingBallFootball>(football)},
                               {BallType::Hockey, BallTemplate<TrackingBallHockey>(puck)},
                               {BallType::Basketball, BallTemplate<TrackingBallBasketball>(basketball)},
-                              {BallType::USFootball, BallTemplate<TrackingBallFootball>(oval)}};
+                              {BallType::USFootball, BallTemplate<TrackingBallFootUS>(oval)}};
   return templates;
 }
 

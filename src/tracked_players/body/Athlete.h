@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 #include "engine/core/EnumNames.h"
 #include "engine/maths/Color.h"
@@ -65,8 +66,8 @@ void ChangeHead(SceneObject& p_avatar, const AthleteLook& p_look);
 /// The same for all that it wears from head to foot, and for what it holds. Colours stay.
 void ChangeOutfit(SceneObject& p_avatar, const AthleteLook& p_look);
 
-/// Writes a player's number on the back of his top, in the colour of its trim.
-void ShowNumber(Material& p_top, int p_number, bool p_isInFrontToo);
+/// Writes a player's number on the back of his top, in the colour of its trim: "7", "00", the last two digits of "#12".
+void ShowNumber(Material& p_top, std::string_view p_number, bool p_isInFrontToo);
 
 /// Main texture for a cap, a top, a bottom or shoes: the fabric's colour, and that of seams and stripes.
 std::shared_ptr<Texture> OutfitTexture(const Color& p_fabric, const Color& p_trim);

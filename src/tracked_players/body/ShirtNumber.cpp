@@ -76,14 +76,16 @@ Image DrawDigits() {
 
 }  // namespace
 
-void ShowNumber(Material& p_top, int p_number, bool p_isInFrontToo) {
+void ShowNumber(Material& p_top, std::string_view p_number, bool p_isInFrontToo) {
   static ProcessWide<std::shared_ptr<Texture>> s_texture;
   if (!*s_texture) *s_texture = std::make_shared<Texture>(DrawDigits());
-  const int shown = std::clamp(p_number, 0, 99);
-  const auto ones = static_cast<float>(shown % 10), tens = shown > 9 ? static_cast<float>(shown / 10) : -1.0f;
+  const auto digit = [&](std::size_t p_fromEnd) {  // below 0 for none
+    const char letter = p_number.size() < p_fromEnd ? ' ' : p_number[p_number.size() - p_fromEnd];
+    return letter >= '0' && letter <= '9' ? static_cast<float>(letter - '0') : -1.0f;
+  };
   constexpr float middle = 1.27f, height = 0.27f;  // metres, in the original pose
   p_top.SetTexture("_Digits", *s_texture);
-  p_top.SetVector("_Number", {tens, ones, middle, height});
+  p_top.SetVector("_Number", {digit(2), digit(1), middle, height});
   p_top.SetFloat("_NumberInFront", p_isInFrontToo ? 1.0f : 0.0f);
 }
 

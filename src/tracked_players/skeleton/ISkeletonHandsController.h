@@ -29,9 +29,10 @@ class ISkeletonHandsController {
                     std::shared_ptr<const SkeletonHandsControllerInfos> p_options) = 0;
   /// Scene units for each metre of the court.
   virtual void UpdateScale(Vector3 p_scale) = 0;
-  /// Before the arms are posed. What the hands did to them last time can be taken back here. A pose that is only a
-  /// share of the way to the next packet leaves nothing behind for the poses after it.
-  virtual void OnPoseBegins(float /*p_share*/) {}
+  /// Before the arms are posed. What the hands did to them last time can be taken back here. Says how much of the time
+  /// from one packet to the next has passed since the last pose that was kept, and whether this one is: others leave
+  /// nothing behind.
+  virtual void OnPoseBegins(float /*p_share*/, bool /*p_isKept*/) {}
   virtual void OnPositionsPacketReceived(const TrackingPacket& p_packet, std::optional<Vector3> p_rightWrist,
                                          std::optional<Vector3> p_leftWrist) = 0;
   virtual void OnRotationsPacketReceived(const Equipment& p_equipment) = 0;

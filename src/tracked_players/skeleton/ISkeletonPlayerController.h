@@ -44,8 +44,10 @@ class ISkeletonPlayerController {
   virtual void Enable() = 0;
   virtual void Disable() = 0;
   virtual void OnPacketReceived(const TrackingPacket& p_packet) = 0;
-  /// Poses it between the packet that came last and the next one.
-  virtual void MoveOn(const PacketWay& p_way) = 0;
+  /// Poses it between the packet that came last and the next one. `p_isFirst` when the pose of that packet was left
+  /// out, because nobody would have seen it.
+  virtual void MoveOn(const PacketWay& p_way, bool p_isFirst) = 0;
+  virtual bool CanLeaveOutPoses() const = 0;
   /// The bone registered under a joint number, or none.
   virtual Ref<SceneObject> GetAvatarBonePositionTransform(int p_type) const = 0;
   virtual SceneObject& GetRoot() const = 0;

@@ -183,7 +183,7 @@ void DefaultWithObjectSkeletonHandsController::OnPositionsPacketReceived(const T
   DefaultSkeletonHandsController::OnPositionsPacketReceived(p_packet, p_rightWrist, p_leftWrist);
   const Memory before = _memory;
   PoseWithObject(p_packet);
-  if (_share < 1) _memory = before;
+  if (!_isKept) _memory = before;
 }
 
 void DefaultWithObjectSkeletonHandsController::PoseWithObject(const TrackingPacket& p_packet) {
@@ -371,8 +371,9 @@ void DefaultWithObjectSkeletonHandsController::Reach(int p_hand, Vector3 p_place
 }
 
 /// The next pose begins where the last one was tracked, or limbs would turn a little more each time.
-void DefaultWithObjectSkeletonHandsController::OnPoseBegins(float p_share) {
+void DefaultWithObjectSkeletonHandsController::OnPoseBegins(float p_share, bool p_isKept) {
   _share = p_share;
+  _isKept = p_isKept;
   for (std::size_t hand = 0; hand < 2; ++hand) {
     SceneObject* bone = _hands[hand].Get();
     for (std::optional<Quaternion>& tracked : _trackedArms[hand]) {

@@ -60,7 +60,7 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   void Init(const ISkeletonPlayerController::BoneMap& p_bones, GetJointPosMethod p_getJointPosMethod,
             std::shared_ptr<const SkeletonHandsControllerInfos> p_options) override;
   void UpdateScale(Vector3 p_scale) override;
-  void OnPoseBegins(float p_share) override;
+  void OnPoseBegins(float p_share, bool p_isKept) override;
   void OnPositionsPacketReceived(const TrackingPacket& p_packet, std::optional<Vector3> p_rightWrist,
                                  std::optional<Vector3> p_leftWrist) override;
   void OnRotationsPacketReceived(const Equipment& p_equipment) override;
@@ -104,6 +104,7 @@ class DefaultWithObjectSkeletonHandsController final : public DefaultSkeletonHan
   std::array<HandGrip, 2> _grips;  // of avatars whose hands can close around a handle
   Memory _memory;
   float _share = 1;  // of the time from one packet to the next that has passed since the remembered pose
+  bool _isKept = true;
   /// Arms as they were tracked, from the wrist up, while they reach for the handle.
   std::array<std::array<std::optional<Quaternion>, 3>, 2> _trackedArms;
   Vector3 _scale = Vector3::One();

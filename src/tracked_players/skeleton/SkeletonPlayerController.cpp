@@ -104,16 +104,29 @@ std::optional<Vector3> SkeletonPlayerController::GetJointPos(const TrackingPacke
 
 void SkeletonPlayerController::OnPacketReceived(const TrackingPacket& p_packet) {
   if (!_pitchTransform || !_pitchController) return;
+  FollowScale();
+  _isFirst = true;
+  _firstShare = 0;
+  Pose(p_packet);
+}
+
+void SkeletonPlayerController::FollowScale() {
   const Vector3 worldScale = _pitchTransform->WorldScale();
   if (worldScale != _previousScale) {
     UpdateScale(_pitchController->CalculateRatioScalePitch());
     _previousScale = worldScale;
   }
-  Pose(p_packet);
 }
 
-void SkeletonPlayerController::MoveOn(const PacketWay& p_way) {
+bool SkeletonPlayerController::CanLeaveOutPoses() const {
+  return !_smoother || !_smoother->CountsQuestions();
+}
+
+void SkeletonPlayerController::MoveOn(const PacketWay& p_way, bool p_isFirst) {
   if (!_pitchTransform || !_pitchController) return;
+  FollowScale();
+  _isFirst = p_isFirst;
+  if (p_isFirst) _firstShare = p_way.share;
   _way = &p_way;
   Pose(p_way.from);
   _way = nullptr;
@@ -139,7 +152,8 @@ void SkeletonPlayerController::PlaceOnCourt(const TrackingPacket& p_packet) {
 void SkeletonPlayerController::PoseFromPositions(const TrackingPacket& p_packet) {
   ShowSpheres(p_packet);
   PlaceOnCourt(p_packet);
-  if (_handsController) _handsController->OnPoseBegins(_way ? _way->share : 1);
+  if (_handsController)
+    _handsController->OnPoseBegins(_isFirst ? 1 : std::max(_way->share - _firstShare, 0.0f), _isFirst);
 
   // Each joint is asked for once, used or not: a smoother counts the questions.
   const auto joint = [&](int p_type) { return GetJointPos(p_packet, p_type); };

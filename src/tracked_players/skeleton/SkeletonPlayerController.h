@@ -24,7 +24,8 @@ class SkeletonPlayerController : public Component, public ISkeletonPlayerControl
   void Enable() override { Object().SetActive(true); }
   void Disable() override { Object().SetActive(false); }
   void OnPacketReceived(const TrackingPacket& p_packet) override;
-  void MoveOn(const PacketWay& p_way) override;
+  void MoveOn(const PacketWay& p_way, bool p_isFirst) override;
+  bool CanLeaveOutPoses() const override;
   Ref<SceneObject> GetAvatarBonePositionTransform(int p_type) const override;
   SceneObject& GetRoot() const override { return Object(); }
   /// The zero vector when there is no such bone.
@@ -44,6 +45,7 @@ class SkeletonPlayerController : public Component, public ISkeletonPlayerControl
   SceneObject* Bone(int p_type, int p_otherType = -1) const;
   void UpdateScale(Vector3 p_scale);
   std::optional<Vector3> GetJointPos(const TrackingPacket& p_packet, int p_type) const;
+  void FollowScale();
   void Pose(const TrackingPacket& p_packet);
   void PlaceOnCourt(const TrackingPacket& p_packet);
   void PoseFromPositions(const TrackingPacket& p_packet);
@@ -63,6 +65,8 @@ class SkeletonPlayerController : public Component, public ISkeletonPlayerControl
   Vector3 _previousScale;
   Vector3 _scale;
   Vector3 _localScale;
+  float _firstShare = 0;            // of the way, where the first pose after the last packet stood
+  bool _isFirst = true;             // likewise, while it is made
   const PacketWay* _way = nullptr;  // while the pose is one between two packets, of which the first is asked for
   std::shared_ptr<ISkeletonSmoother> _smoother;
   std::shared_ptr<ISkeletonHandsController> _handsController;

@@ -14,6 +14,7 @@ class NoSmoothingSkeletonSmoother final : public ISkeletonSmoother {
   Vector3 GetCentroidPos(Vector3 p_position) override { return p_position; }
   std::optional<Vector3> GetJointPos(int, std::optional<Vector3> p_position) override { return p_position; }
   Vector3 GetJointPosBetween(int, Vector3 p_position, float) override { return p_position; }
+  bool CountsQuestions() const override { return false; }
 };
 
 /// Averages head, arms and racket over their last five positions, as seen from the body, so that the way of the body

@@ -14,9 +14,9 @@ enum class AccessibilityRole { Auto, Button, Text, Heading, Slider, Section, Img
 ORLAX_ENUM_NAMES(AccessibilityRole, Auto, Button, Text, Heading, Slider, Section, Img, Dialog, Tab)
 
 /// Tells those who can't see an element what it is. Texts, and buttons with words, speak for themselves; a button that
-/// only has an icon needs one:
+/// only has an icon or a photo needs one. `Kit::IconButton` adds it.
 ///
-///   exit.Object().AddComponent<AccessibilityElement>("Geoblocking_Button");
+///   close.AddComponent<AccessibilityElement>("Close_Btn");
 class AccessibilityElement final : public Component {
  public:
   AccessibilityElement() = default;
@@ -24,7 +24,7 @@ class AccessibilityElement final : public Component {
 
   AccessibilityRole _Role = AccessibilityRole::Auto;  // by what is on the object
   Ref<Label> _LabelOverride;                          // its text is spoken in place of the element's own
-  std::string _Hint;                                  // a translation key
+  std::string _Hint;                                  // a translation key, or a name
   int _TabIndex = -1;                                 // those with one come first, in its order
 };
 

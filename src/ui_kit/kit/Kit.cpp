@@ -9,6 +9,7 @@
 #include "engine/interface/Mask.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/render/Screen.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/AdaptiveSize.h"
 #include "ui_kit/kit/BadgeView.h"
 #include "ui_kit/kit/Fold.h"
@@ -383,15 +384,16 @@ CustomHoverButton& TextButton(Element p_parent, Press p_press, TextKey p_key, co
   SetSize(row, 0, look.height);
   if (p_press == Press::Main) row.AddComponent<AdaptiveButtonSize>().ResizeInHeightOnly = true;
   if (p_icon) Icon(row, p_icon, 18);
-  Text(row, Type::Strong, p_key);
+  Shrink(Text(row, Type::Strong, p_key));
   return Colored(row, look);
 }
 
-CustomHoverButton& IconButton(Element p_parent, Press p_press, const IconShape& p_icon) {
+CustomHoverButton& IconButton(Element p_parent, Press p_press, const IconShape& p_icon, TextKey p_spoken) {
   const PressLook look = LookOf(p_press);
   SceneObject& row = Row(p_parent, {.ground = look.ground, .align = Spot::MiddleCentre});
   SetSize(row, look.height, look.height);
   Icon(row, p_icon);
+  row.AddComponent<AccessibilityElement>(std::string(p_spoken.Key()));
   return Colored(row, look);
 }
 

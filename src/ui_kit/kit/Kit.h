@@ -132,9 +132,11 @@ void WaitingDots(Element p_row, float p_size = 7, Paint = Paint::Ink);
 
 /// How much a button wants to be seen.
 enum class Press : std::uint8_t { Main, Quiet, Bare };
-/// Main ones are 44 high; one main button a screen is enough. Marked as selected, the others look like it.
+/// Main ones are 44 high; one main button a screen is enough. Marked as selected, the others look like it. Long texts
+/// get smaller before a button leaves its room.
 [[nodiscard]] CustomHoverButton& TextButton(Element, Press, TextKey, const IconShape& = {});
-[[nodiscard]] CustomHoverButton& IconButton(Element, Press, const IconShape&);
+/// The text is what a screen reader says in place of the icon.
+[[nodiscard]] CustomHoverButton& IconButton(Element, Press, const IconShape&, TextKey p_spoken);
 /// Makes an element a button, which looks as before.
 CustomHoverButton& ButtonOn(Element);
 /// Makes a row one of several to choose from: in the accent's colours, with its text, while it is the selected one.

@@ -20,14 +20,18 @@ void ScreenFrame::FollowLanguage() {
   Fit();
 }
 
+bool ScreenFrame::IsTelevision() {
+  const Screen& screen = Screen::Current();
+  return screen.Density() > 0 && static_cast<float>(screen.Width()) >= screen.Density() * InchesOfTelevision;
+}
+
 float ScreenFrame::PixelsOfAUnit() {
   const Screen& screen = Screen::Current();
   const auto width = static_cast<float>(screen.Width());
   const auto height = static_cast<float>(screen.Height());
   const float fitting = std::min(std::max(width, height) / Least.x, std::min(width, height) / Least.y);
   if (screen.Density() <= 0) return fitting;
-  const bool isTelevision = width >= screen.Density() * InchesOfTelevision;
-  return std::min(fitting, isTelevision ? fitting * ShareOnTelevision : screen.Density() * InchesOfLargestUnit);
+  return std::min(fitting, IsTelevision() ? fitting * ShareOnTelevision : screen.Density() * InchesOfLargestUnit);
 }
 
 Vector2 ScreenFrame::Room() {

@@ -16,6 +16,7 @@ class ScreenFrame final : public Component {
   /// fill the screen.
   static constexpr float InchesOfTelevision = 32, ShareOnTelevision = 0.6f;
 
+  static bool IsTelevision();
   /// What a unit of the screens takes on the present screen.
   static float PixelsOfAUnit();
   /// The room for controls on the present screen, in units.

@@ -11,7 +11,7 @@ namespace orlax {
 ///
 ///   Text(panel, Type::Title, "Retry_Btn");
 ///
-/// Keys that are only known while the program runs are for the translations themselves.
+/// Keys that are only known while the program runs are for the translations themselves, or `Unchecked`.
 class TextKey {
  public:
   template <std::size_t Size>
@@ -19,11 +19,16 @@ class TextKey {
     if (!IsKnown(_key)) throw "this key is missing in assets/Translations/EnglishTranslations.txt";
   }
 
+  /// One that a configuration names, or English words for testers. They have to outlive it.
+  static constexpr TextKey Unchecked(std::string_view p_key) { return TextKey(p_key); }
+
   constexpr std::string_view Key() const { return _key; }
 
   static std::span<const std::string_view> All();
 
  private:
+  explicit constexpr TextKey(std::string_view p_key) : _key(p_key) {}
+
   static consteval bool IsKnown(std::string_view p_key) {
     constexpr std::string_view all[] = {ORLAX_TEXT_KEYS};  // see cmake/KnownNames.cmake
     return std::ranges::binary_search(all, p_key);

@@ -1,5 +1,7 @@
 #include "ui_kit/translations/MivoLanguageJSON.h"
 
+#include <algorithm>
+
 #include "engine/documents/Json.h"
 #include "engine/files/Files.h"
 #include "engine/network/Http.h"
@@ -42,6 +44,8 @@ Task<> MivoLanguageJSON::LoadFromSource(TranslationsApiManager::TranslationsPath
   const auto take = [&](const std::string& p_json, const std::string& p_origin, LoadingStatus p_status) {
     Texts own = ReadTexts(p_json, p_origin);
     if (own.empty()) return false;
+    // Whoever has copied a text of ours doesn't mean to replace what took its place.
+    std::erase_if(own, [&](const auto& p_text) { return std::ranges::find(texts, p_text) != texts.end(); });
     // The latest text of a key is the one that counts.
     texts.insert(texts.end(), std::make_move_iterator(own.begin()), std::make_move_iterator(own.end()));
     status = p_status;
@@ -75,7 +79,13 @@ MivoLanguageJSON::Texts MivoLanguageJSON::DeliveredTexts() const {
   for (const std::string& language : {Language, std::string("English")}) {
     const auto path = Files::AssetFolder() / "Translations" / (language + "Translations.txt");
     const auto file = Files::ReadText(path);
-    if (Texts texts = file ? ReadTexts(*file, path) : Texts(); !texts.empty()) return texts;
+    Texts texts = file ? ReadTexts(*file, path) : Texts();
+    if (texts.empty()) continue;
+    for (const auto& [key, other] : TranslationsApiManager::ReplacedTexts()) {
+      const auto own = std::ranges::find(texts, other, &Texts::value_type::first);
+      if (own != texts.end()) texts.emplace_back(key, std::string(own->second));
+    }
+    return texts;
   }
   return {};
 }

@@ -26,6 +26,7 @@ struct Settings {
   std::string securityLanguage;
   std::vector<std::string> languagesInNeed;
   std::vector<std::string> otherAlphabetLanguages;
+  TranslationsApiManager::Replacements replacements;
   Event<bool> enableWriteInFile;
 };
 ProcessWide<Settings> s_settings;
@@ -60,6 +61,10 @@ void TranslationsApiManager::SetSecurityLanguage(TranslationsPathInfos p_locatio
   s_settings->securityPath = std::move(p_location);
   s_settings->securityLanguage = std::move(p_language);
   s_settings->languagesInNeed = std::move(p_languagesInNeed);
+}
+
+void TranslationsApiManager::SetReplacements(Replacements p_replacements) {
+  s_settings->replacements = std::move(p_replacements);
 }
 
 void TranslationsApiManager::BuildApi(TranslationsPathInfos p_location) {
@@ -122,6 +127,10 @@ const std::string& TranslationsApiManager::CurrentLanguage() {
 
 const TranslationsApiManager::TranslationsConfig& TranslationsApiManager::TranslationsInfos() {
   return s_settings->infos;
+}
+
+const TranslationsApiManager::Replacements& TranslationsApiManager::ReplacedTexts() {
+  return s_settings->replacements;
 }
 
 bool TranslationsApiManager::ProjectContainsLanguage(std::string_view p_language) {

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/core/EnumNames.h"
@@ -40,6 +41,8 @@ class TranslationsApiManager final : public QuillmarSingleton<TranslationsApiMan
     std::string Version = {};  // for whoever builds the address
     bool operator==(const TranslationsPathInfos&) const = default;
   };
+  /// Keys whose delivered texts are those of others: "ExtraTime_Full" says what "Overtime_Full" does.
+  using Replacements = std::vector<std::pair<std::string_view, std::string_view>>;
   enum class LoadingStatus { NotLoaded, LoadedOnline, LoadedCache, LoadedLocal, Fail };
 
   /// Chooses the language: the device's, when the application has it, else the default one. Any language will do; see
@@ -49,6 +52,9 @@ class TranslationsApiManager final : public QuillmarSingleton<TranslationsApiMan
   /// that the current language is one of these.
   static void SetSecurityLanguage(TranslationsPathInfos p_location, std::string p_language,
                                   std::vector<std::string> p_languagesInNeed);
+  /// For what some matches call otherwise. A service that has words of its own still has the last one. Before
+  /// `BuildApi`.
+  static void SetReplacements(Replacements p_replacements);
   /// Loads the current language's texts from there.
   static void BuildApi(TranslationsPathInfos p_location);
   static void CheckSecurityLanguage();
@@ -65,6 +71,7 @@ class TranslationsApiManager final : public QuillmarSingleton<TranslationsApiMan
 
   static const std::string& CurrentLanguage();
   static const TranslationsConfig& TranslationsInfos();
+  static const Replacements& ReplacedTexts();
   static bool ProjectContainsLanguage(std::string_view p_language);
   static bool CurrentLanguageIsRTL();
   /// Such as "fr-FR".
