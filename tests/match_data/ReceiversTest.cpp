@@ -98,6 +98,10 @@ TEST_F(ReceiversTest, SidesAreFiledWhicheverDocumentComesFirst) {
   EXPECT_EQ(TennisLineupsCoreController::PlayerA().id, "ann");
   EXPECT_EQ(TennisLineupsCoreController::PlayerB().id, "bob");  // not the partner
   EXPECT_EQ(LineupsCoreController::Lineups().size(), 3u);
+  database->Set(At(""), Json("{'contestantA': {'player1': {'id': 'ann'}, 'player2': {'id': 'cy'}}}"));
+  EXPECT_TRUE(TennisLineupsCoreController::IsOnSideA("cy")) << "her partner";
+  LineupsCoreController::Destroy();
+  EXPECT_TRUE(LineupsCoreController::Lineups().empty()) << "the next match has its own players";
 }
 
 TEST_F(ReceiversTest, AFailingLineupsListenerSilencesNobody) {
