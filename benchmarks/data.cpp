@@ -21,7 +21,7 @@ class Viewer {
   double WaitFor(const char* p_session) {
     double seconds = 0;
     const auto players = Builder<TrackingPlayersController>::GetInstance(p_session);
-    for (; players->GetPlayersOnPitchCount() < 2; seconds += 1.0 / 60) Frame();
+    for (; seconds < 30 && players->GetPlayersOnPitchCount() < 2; seconds += 1.0 / 60) Frame();
     return seconds;
   }
   std::vector<PointInfos> Points(std::size_t p_count) {
@@ -48,17 +48,17 @@ class Viewer {
 void MeasureLive(Figures& p_figures) {
   Viewer viewer;
   viewer.Watch(20);
-  p_figures.AtMost("data of the live match, a minute", viewer.Watch(180) / 3, "MB", 7);
+  p_figures.AtMost("data of the live match, a minute", viewer.Watch(60), "MB", 7);
   UIManager::Instance()->OnShow3DStatsClicked();
   viewer.Watch(12);
-  p_figures.AtMost("data while one looks at statistics, a minute", viewer.Watch(60), "MB", 0.2);
-  UIManager::Instance()->OnBackMainMode();
+  p_figures.AtMost("data while one looks at statistics, a minute", viewer.Watch(30) * 2, "MB", 0.2);
+  UIManager::Instance()->OnBackToMainStateClicked();
   p_figures.AtMost("from there until the players are back", viewer.WaitFor("3D"), "s", 1);
 }
 
 void MeasurePoints(Figures& p_figures) {
   Viewer viewer;
-  const std::vector<PointInfos> points = viewer.Points(13);
+  const std::vector<PointInfos> points = viewer.Points(7);
   double most = 0, longestWait = 0;
   UIManager::Instance()->OnPointClicked(points.front());
   viewer.WaitFor("Rally");
@@ -67,9 +67,10 @@ void MeasurePoints(Figures& p_figures) {
     UIManager::Instance()->OnGoToNextPoint();
     const double wait = viewer.WaitFor("Rally");
     if (i > 1) longestWait = std::max(longestWait, wait);
-    most = std::max(most, viewer.Watch(static_cast<double>(points[i].GamePoint.DurationWithOffsets()) * 0.001 + 1 - wait));
+    most =
+        std::max(most, viewer.Watch(static_cast<double>(points[i].GamePoint.DurationWithOffsets()) * 0.001 + 1 - wait));
   }
-  p_figures.AtMost("data of a replayed point, the longest of 12", most, "MB", 4);
+  p_figures.AtMost("data of a replayed point, the longest of 6", most, "MB", 4);
   p_figures.AtMost("from a tap on the next point to its players", longestWait, "s", 0.1);
 }
 

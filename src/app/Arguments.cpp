@@ -225,7 +225,7 @@ void Check(const Arguments& p_arguments, const std::vector<const Switch*>& p_giv
 
   const std::string& match = p_arguments.match;
   if (!p_arguments.sport && FindSport(match)) throw ArgumentError("that match is opened by --sport " + match);
-  if (!match.empty() && match != "final") {
+  if (!match.empty() && match != "final" && !p_arguments.sport) {
     for (const char* name : {"--live", "--finished", "--not-started", "--from"})
       refuse(has(name) ? name : "", "--match " + match);
   }

@@ -57,6 +57,10 @@ int MatchDocuments::PlayerIndex(std::string_view p_id) const {
   return -1;
 }
 
+const std::string& MatchDocuments::PlayerOf(const SamplePoint& p_point, int p_side) const {
+  return (_match.plans[p_point.index].arePartners[p_side] ? _setup.partners : _setup.players)[p_side];
+}
+
 // --- The match and its people
 
 std::string MatchDocuments::LastName(const Person& p_person) const {
@@ -160,7 +164,7 @@ Value MatchDocuments::Infos(std::int64_t p_time) const {
                                      {"isMatchPoint", score.isMatchPoint},
                                      {"isSetPoint", score.isSetPoint},
                                      {"isBreakPoint", score.isBreakPoint},
-                                     {"serverId", isOver ? "" : _setup.players[score.server]},
+                                     {"serverId", isOver ? "" : PlayerOf(*next, score.server)},
                                      {"timeoutType", Named(pause, Pauses[pause])}}));
   }
   if (isOver) infos.Set("end", Date(_match.points.back().end));
@@ -244,7 +248,7 @@ std::optional<Value::ValueList> MatchDocuments::OtherCollection(std::string_view
           Item(std::to_string(i),
                Value::Map({{"id", std::to_string(i)},
                            {"timestamp", Timestamp::FromMilliseconds(shot.time + _setup.clocks.timestamped)},
-                           {"playerId", _setup.players[shot.player]},
+                           {"playerId", PlayerOf(_match.points[shot.point], shot.player)},
                            {"serve", shot.serve},
                            {"speed", shot.MilesPerHour()},
                            {"result", Value::Map({{"id", static_cast<int>(shot.result)}})}})));

@@ -62,6 +62,8 @@ class MatchDocuments final : public CommonDocuments {
   std::optional<Value> Visualisation(std::string_view p_name, std::int64_t p_time) const;
   std::vector<std::int64_t> Changes(std::int64_t p_until) const;
   int PlayerIndex(std::string_view p_id) const;
+  /// Who strikes for a side in a point.
+  const std::string& PlayerOf(const SamplePoint& p_point, int p_side) const;
 
   const MatchPlan& _match;
   Setup _setup;

@@ -43,7 +43,7 @@ Value MatchDocuments::GamePoint(const SamplePoint& p_point, std::int64_t p_time)
                   {"isSetPoint", score.isSetPoint},
                   {"isBreakPoint", score.isBreakPoint},
                   {"isHotPoint", isDecisive || !insight.empty()},
-                  {"server", Value::Map({{"id", _setup.players[p_point.server]}, {"team", Sides[p_point.server]}})},
+                  {"server", Value::Map({{"id", PlayerOf(p_point, p_point.server)}, {"team", Sides[p_point.server]}})},
                   {"winner", isOver ? Sides[p_point.winner] : ""},
                   {"opportunityContestant", score.chance >= 0 ? Sides[score.chance] : ""},
                   {"insight", insight}});
@@ -76,7 +76,7 @@ Value MatchDocuments::Game(std::size_t p_first, std::size_t p_end, std::int64_t 
   const SampleScore& score = after < _match.points.size() ? _match.points[after].before : _match.finalScore;
   const auto& games = score.games[first.set - 1];
   return Value::Map({{"id", std::to_string(first.game)},
-                     {"server", Value::Map({{"id", _setup.players[first.server]}, {"team", Sides[first.server]}})},
+                     {"server", Value::Map({{"id", PlayerOf(first, first.server)}, {"team", Sides[first.server]}})},
                      {"fastestServe", fastest},
                      {"duration", std::to_string(std::max<std::int64_t>((until - first.start + 30'000) / 60'000, 1))},
                      {"isTiebreak", first.before.isTiebreak},
@@ -147,7 +147,7 @@ Value MatchDocuments::ListedPoint(const SamplePoint& p_point) const {
        {"start", Date(p_point.start)},
        {"end", Date(p_point.end)},
        {"winner", Sides[p_point.winner]},
-       {"server", Value::Map({{"id", _setup.players[p_point.server]}, {"team", Sides[p_point.server]}})},
+       {"server", Value::Map({{"id", PlayerOf(p_point, p_point.server)}, {"team", Sides[p_point.server]}})},
        {"isTiebreak", p_point.before.isTiebreak},
        {"isBreakPoint", p_point.before.isBreakPoint},
        {"isSetPoint", p_point.before.isSetPoint},

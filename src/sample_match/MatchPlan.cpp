@@ -89,6 +89,18 @@ MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start, SampleMatch:
     const int side = score.AreEndsChanged() ? 1 : -1;
     return Places{{side, -side}, score.Server(), score.IsDeuceSide()};
   };
+  // In doubles the other one of a pair strikes from each new service of theirs on.
+  std::array<int, 2> services{};
+  std::array<bool, 2> arePartners{};
+  const auto beginService = [&] {
+    const int server = score.Server();
+    arePartners[server] = isDoubles && services[server]++ % 2 == 1;
+  };
+  const auto playersWhere = [&](bool p_isPartnerA, bool p_isPartnerB) {
+    return std::array{(p_isPartnerA ? match.partners : match.athletes)[0],
+                      (p_isPartnerB ? match.partners : match.athletes)[1]};
+  };
+  beginService();
 
   std::int64_t origin = p_start;
   int set = 0, game = 0, point = 0;
@@ -99,7 +111,9 @@ MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start, SampleMatch:
     if (score.PointsInGame() == 0) point = 0;
     set = setBefore + 1;
     game = games + 1;
-    PointPlan plan = PlayPoint(p_seed, index, match.athletes, places, winners[i]);
+    const std::array<Athlete, 2> strikers = playersWhere(arePartners[0], arePartners[1]);
+    PointPlan plan = PlayPoint(p_seed, index, strikers, places, winners[i]);
+    plan.arePartners = arePartners;
 
     SamplePoint played;
     played.index = index;
@@ -127,19 +141,23 @@ MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start, SampleMatch:
         pause = score.PointsInGame() > 0 || score.GamesInSet() == 1 ? Break::ChangeEnds : Break::Changeover;
       }
     }
+    if (score.PointsInGame() == 0 || score.Server() != places.server) beginService();
     Places next = placesNow();
-    WalkOn(plan, p_seed, index, match.athletes, next, pause);
+    for (const int side : {0, 1}) next.areAtNet[side] = arePartners[side] != plan.arePartners[side];
+    WalkOn(plan, p_seed, index, strikers, next, pause);
     if (isDoubles) {
+      const std::array<Athlete, 2> others = playersWhere(!plan.arePartners[0], !plan.arePartners[1]);
       Places net = places;
-      net.areAtNet = next.areAtNet = true;
-      PointPlan partners = CoverNet(plan, match.partners, net);
-      WalkOn(partners, p_seed + 1, index, match.partners, next, pause);
-      const double length = std::max(plan.length, partners.length);
-      for (PointPlan* each : {&plan, &partners}) {
+      net.areAtNet = {true, true};
+      for (bool& isAtNet : next.areAtNet) isAtNet = !isAtNet;
+      PointPlan atNet = CoverNet(plan, others, net);
+      WalkOn(atNet, p_seed + 1, index, others, next, pause);
+      const double length = std::max(plan.length, atNet.length);
+      for (PointPlan* each : {&plan, &atNet}) {
         each->length = length;
         for (Way& way : each->ways) way.Add(length, way.Last());
       }
-      match.partnerPlans.push_back(std::move(partners));
+      match.netPlans.push_back(std::move(atNet));
     }
     match.plans.push_back(std::move(plan));
     match.origins.push_back(origin);

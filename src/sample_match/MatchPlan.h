@@ -12,8 +12,8 @@ struct MatchPlan {
   std::array<Athlete, 2> athletes;
   std::array<Athlete, 2> partners;  // in doubles
   std::vector<PointPlan> plans;
-  std::vector<PointPlan> partnerPlans;  // as many in doubles, else none
-  std::vector<std::int64_t> origins;    // of each plan's times
+  std::vector<PointPlan> netPlans;    // as many in doubles, of those who don't strike; else none
+  std::vector<std::int64_t> origins;  // of each plan's times
   std::vector<SamplePoint> points;
   std::vector<SampleShot> shots;
   SampleScore finalScore;

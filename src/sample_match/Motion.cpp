@@ -7,9 +7,10 @@
 
 namespace orlax::sample {
 
-PlayerMotion::PlayerMotion(const MatchPlan& p_match, std::size_t p_plan, int p_player, bool p_isPartner)
-    : _body((p_isPartner ? p_match.partners : p_match.athletes)[p_player],
-            (p_isPartner ? p_match.partnerPlans : p_match.plans)[p_plan], p_player),
+PlayerMotion::PlayerMotion(const MatchPlan& p_match, std::size_t p_plan, int p_player, bool p_coversNet)
+    : _body(
+          (p_coversNet != p_match.plans[p_plan].arePartners[p_player] ? p_match.partners : p_match.athletes)[p_player],
+          (p_coversNet ? p_match.netPlans : p_match.plans)[p_plan], p_player),
       _restless(static_cast<double>(p_match.origins[p_plan] - p_match.start) * 0.001 + p_player * 1.7),
       _footwork(StepPlanner(_body).Plan()) {
   MeetBalls();

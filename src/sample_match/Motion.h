@@ -8,7 +8,8 @@ namespace orlax::sample {
 /// One player from one rest to the next: everything that a frame needs, for any time in any order.
 class PlayerMotion {
  public:
-  PlayerMotion(const MatchPlan& p_match, std::size_t p_plan, int p_player, bool p_isPartner = false);
+  /// In doubles either of those who strike or of those who cover the net.
+  PlayerMotion(const MatchPlan& p_match, std::size_t p_plan, int p_player, bool p_coversNet = false);
 
   SampleFrame::Person At(double p_time, Vector3 p_lookAt) const;
   /// The middle of the fist that has no racket; it holds the ball before a serve.

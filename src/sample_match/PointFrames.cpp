@@ -1,6 +1,7 @@
 #include "sample_match/PointFrames.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "sample_match/Court.h"
 
@@ -39,8 +40,8 @@ PointFrames::PointFrames(const MatchPlan& p_match, std::size_t p_plan)
       _index(p_plan),
       _plan(p_match.plans[p_plan]),
       _players{PlayerMotion(p_match, p_plan, 0), PlayerMotion(p_match, p_plan, 1)} {
-  if (!p_match.partnerPlans.empty()) {
-    for (const int player : {0, 1}) _partners.emplace_back(p_match, p_plan, player, /*p_isPartner=*/true);
+  if (!p_match.netPlans.empty()) {
+    for (const int player : {0, 1}) _atNet.emplace_back(p_match, p_plan, player, /*p_coversNet=*/true);
   }
   for (const PlannedStroke& stroke : _plan.strokes) {
     if (stroke.kind != StrokeKind::Serve) continue;
@@ -104,7 +105,7 @@ PointFrames::Ball PointFrames::BallAt(double p_time) const {
   return {hand, 0, true, false};
 }
 
-Vector3 PointFrames::EyesOn(int p_player, double p_time, bool p_isPartner) const {
+Vector3 PointFrames::EyesOn(int p_player, double p_time, bool p_coversNet) const {
   // Heads follow a ball more calmly than it flies.
   Vector3 sum;
   float weight = 0;
@@ -122,7 +123,7 @@ Vector3 PointFrames::EyesOn(int p_player, double p_time, bool p_isPartner) const
     Vector3 server = LerpUnclamped(Net, opposite, SmoothStep(0, 1, static_cast<float>(time - 0.3)));
     for (const BeforeServe& serve : _serves) {
       const float toss = SmoothStep(0, 1, static_cast<float>((time - serve.time + TossSeconds + 0.2) / 0.4));
-      if (serves && !p_isPartner && toss > 0 && time < serve.time)
+      if (serves && !p_coversNet && toss > 0 && time < serve.time)
         server = LerpUnclamped(server, serve.struckAt + Vector3{0, 0.3f, 0}, toss);
     }
     Vector3 seen = server;
@@ -147,8 +148,9 @@ SampleFrame PointFrames::At(double p_time) const {
   frame.time = _match.origins[_index] + std::llround(p_time * 1000);
   frame.people = {_players[0].At(p_time, EyesOn(0, p_time)), _players[1].At(p_time, EyesOn(1, p_time)),
                   MakeUmpire(EyesOn(-1, p_time))};
-  for (int i = 0; i < static_cast<int>(_partners.size()); ++i) {
-    frame.people.push_back(_partners[static_cast<std::size_t>(i)].At(p_time, EyesOn(i, p_time, /*p_isPartner=*/true)));
+  for (std::size_t i = 0; i < _atNet.size(); ++i) {
+    frame.people.push_back(_atNet[i].At(p_time, EyesOn(static_cast<int>(i), p_time, /*p_coversNet=*/true)));
+    if (_plan.arePartners[i]) std::swap(frame.people[i], frame.people.back());  // all keep their place
   }
   const Ball ball = BallAt(p_time);
   frame.hasBall = ball.isSeen;

@@ -26,13 +26,13 @@ class PointFrames {
 
   Ball BallAt(double p_time) const;
   /// What a player looks at, or the umpire for -1.
-  Vector3 EyesOn(int p_player, double p_time, bool p_isPartner = false) const;
+  Vector3 EyesOn(int p_player, double p_time, bool p_coversNet = false) const;
 
   const MatchPlan& _match;
   std::size_t _index;
   const PointPlan& _plan;
   std::array<PlayerMotion, 2> _players;
-  std::vector<PlayerMotion> _partners;  // both or none
+  std::vector<PlayerMotion> _atNet;  // both or none
   std::vector<BeforeServe> _serves;
 };
 

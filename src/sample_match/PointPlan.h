@@ -41,6 +41,7 @@ struct PointPlan {
   bool isDeuceSide = true;
   std::vector<PlannedStroke> strokes;
   std::array<Way, 2> ways;
+  std::array<bool, 2> arePartners{};  // in doubles: whether it is a side's second player who strikes, or serves
   int winner = 0;
   double rallyEnd = 0;  // the deciding bounce
   double length = 0;
@@ -54,7 +55,7 @@ struct Places {
   std::array<int, 2> halves;
   int server;
   bool isDeuceSide;
-  bool areAtNet = false;  // in doubles those whose partners strike
+  std::array<bool, 2> areAtNet{};  // in doubles those whose partners strike
   Vector3 Of(int p_player, const std::array<Athlete, 2>& p_athletes) const;
 };
 

@@ -476,7 +476,7 @@ Vector3 Places::Of(int p_player, const std::array<Athlete, 2>& p_athletes) const
   const auto half = static_cast<float>(halves[p_player]);
   // Right of the mark as seen from behind the baseline.
   const float right = half * (isDeuceSide ? 1.0f : -1.0f);
-  if (areAtNet) return {half * (p_player == server ? 2.9f : 5.6f), 0, right * -2.9f};
+  if (areAtNet[p_player]) return {half * (p_player == server ? 2.9f : 5.6f), 0, right * -2.9f};
   if (p_player == server) return {half * (Court::Baseline + 0.36f * p_athletes[p_player].Size()), 0, right * 0.75f};
   return {half * (Court::Baseline + 2.1f), 0, right * 3.35f};
 }
@@ -592,7 +592,7 @@ void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::arr
     if (p_break == Break::Changeover || p_break == Break::SetBreak) {
       const float bench = player == 0 ? -1.0f : 1.0f;
       const double pause = p_break == Break::SetBreak ? 70 : 48;
-      if (p_next.areAtNet) {  // there is one seat for each side
+      if (p_next.areAtNet[player]) {  // there is one seat for each side
         stroll.GoAcross({bench * (Court::SeatX + 2), 0, Court::SeatZ - 1});
         stroll.Stand(pause);
       } else {
@@ -604,7 +604,7 @@ void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::arr
       // To the towel behind the court, and back.
       const float half = goal.x < 0 ? -1.0f : 1.0f;
       const Vector3 towel{half * 16.2f, 0, (goal.z > 0 ? 1.0f : -1.0f) * random.Between(3.0f, 5.0f)};
-      if (!p_next.areAtNet && random.Happens(0.6f)) {
+      if (!p_next.areAtNet[player] && random.Happens(0.6f)) {
         stroll.Go({towel});
         stroll.Stand(random.Between(1.5f, 3.0f));
       }

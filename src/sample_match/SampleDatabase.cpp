@@ -133,15 +133,17 @@ TeamTimes SampleDatabase::TimesOfTeams() const {
   if (!_options.areTeamsWhole) return {};
   TeamTimes times{.rounds = 5};
   if (AreTeamsLive()) {
-    times.start = _started - static_cast<std::int64_t>(_options.viewerDelay * 1000);
+    // Whoever is some seconds behind sees a break begin, or play of which all is told.
+    const auto delay = static_cast<std::int64_t>(_options.viewerDelay * 1000);
+    times.start = _started - (delay > 0 ? delay - 8'000 : Minute);
     if (_options.liveSeconds > 0) {
       const auto played = static_cast<std::int64_t>(_options.liveSeconds * 1000);
-      times.minute = std::max(static_cast<int>(played / Minute), 1);
-      times.start -= played % Minute;
+      times.minute = std::max(static_cast<int>(played / Minute) - 1, 1);
+      times.start = _started - played + times.minute * Minute;
     }
     times.start = times.start / 1000 * 1000;
   } else {
-    times.start += 7 * 24 * 60 * Minute;  // caches would take its files for those of the minute
+    times.start -= 7 * 24 * 60 * Minute;  // caches would take its files for those of the minute
   }
   return times;
 }

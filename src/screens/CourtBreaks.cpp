@@ -122,9 +122,18 @@ PlayerCardBreakController& AddPlayerCard(SceneObject& p_parent, float p_side, co
   canvas.Object().SetLocalPosition({0, s_card.y / 2, -thick / 2 - 0.01f});
   canvas.GetRectangle().SetSize(s_card * s_metre);
   constexpr float plate = 100, strip = 14;
-  auto& photo = CreateElement<Picture>("Photo", &canvas.Object());
-  Cover(photo, {0, 0, 0, plate});
-  view._PlayerImage = photo;
+  const Vector2 portrait{s_card.x * s_metre, s_card.y * s_metre - plate};
+  SceneObject& photos = Row(canvas);
+  Cover(photos, {0, 0, 0, plate});
+  for (auto* photo : {&view._PlayerImage, &view._PartnerImage}) {
+    // A pair is cut at the sides rather than made thin.
+    Rectangle& window = CreateRectangle("Photo", &photos);
+    window.Object().AddComponent<Mask>();
+    Share(window);
+    SetSize(window, 0, portrait.y);
+    *photo = CreateElement<Picture>("Picture", &window.Object());
+    (*photo)->GetRectangle().SetSize(portrait);
+  }
   auto& ground = CreateElement<Picture>("Plate", &canvas.Object());
   ground.SetColor(Paint::Night.WithAlpha(1));
   PlaceAt(ground, Edge::Bottom);
@@ -133,7 +142,7 @@ PlayerCardBreakController& AddPlayerCard(SceneObject& p_parent, float p_side, co
   Cover(name, {20, 0, 20, strip});
   name.SetFont(Fonts::DisplayBold);
   name.SetAutoSize(24, 44);
-  name.SetAlignment({TextRow::Midline, TextColumn::Centre});
+  name.SetAlignment({TextRow::Middle, TextColumn::Centre});
   view._PlayerNameText = name;
   auto& color = CreateElement<Picture>("Colour", &canvas.Object());
   PlaceAt(color, Edge::Bottom);
@@ -144,6 +153,17 @@ PlayerCardBreakController& AddPlayerCard(SceneObject& p_parent, float p_side, co
   border.SetColor(Color::Clear());
   border.SetBorder(strip, p_color);
   view._CardBorder = border.Object();
+
+  auto& winner = CreateElement<Picture>("Winner", &canvas.Object());
+  winner.SetColor(Paint::Accent);
+  PlaceAt(winner, Edge::Bottom, plate);
+  SetSize(winner, 0, 64);
+  Label& text = Text(winner, Type::Plain, "Postmatch_Winner", Paint::OnAccent);
+  Cover(text, {20, 0, 20, 0});
+  text.SetFont(Fonts::DisplayBlack);
+  text.SetAutoSize(24, 50);
+  text.SetAlignment({TextRow::Midline, TextColumn::Centre});
+  view._WinnerSign = winner.Object();
   return view;
 }
 

@@ -156,6 +156,14 @@ void BuildScore(SceneObject& p_row, GameCardController& p_view) {
   p_view._Arrow = Icon(middle, Icons::ChevronDown, 12, Paint::Soft).Object();
 }
 
+/// One photo, or two that overlap.
+SidePhotos Photos(SceneObject& p_room) {
+  SidePhotos photos;
+  photos._First = Photo(p_room, s_photo);
+  photos._Partner = Photo(p_room, s_photo);
+  return photos;
+}
+
 /// A name on one line, or on several of smaller letters.
 Label& Name(Element p_parent, float p_width, float p_height) {
   Label& name = Text(p_parent, Type::Body);
@@ -195,9 +203,10 @@ const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObjec
   constexpr float gap = 6;
   const auto side = [&](GameCardControllerTiebreak::Side& p_side, bool p_isLeft) {
     SceneObject& player = Row(row, {.gap = gap, .width = s_cardSide});
-    if (p_isLeft) p_side._Icon = Photo(player, s_photo);
+    const auto photos = [&] { return Photos(Column(player, {.gap = s_headHeight - 2 * s_photo})); };
+    if (p_isLeft) p_side._Photos = photos();
     p_side._Name = Name(player, s_cardSide - s_photo - gap, s_headHeight);
-    if (!p_isLeft) p_side._Icon = Photo(player, s_photo);
+    if (!p_isLeft) p_side._Photos = photos();
     p_side._Name->SetAlignment({TextRow::Middle, p_isLeft ? TextColumn::Left : TextColumn::Right});
   };
   side(p_view._SideA, true);
@@ -216,7 +225,7 @@ const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObjec
 
 const Template<EndOfSetCard> s_endOfSet("End of set", [](SceneObject& p_card, EndOfSetCard& p_view) {
   RowOn(p_card, {.ground = Ground::KeyPoint, .pad = 8, .gap = 8, .height = 42});
-  p_view._PlayerIcon = Photo(p_card, s_photo);
+  p_view._Photos = Photos(Row(p_card, {.gap = -8}));
   p_view._SetWinnerText = Name(p_card, 0, 30);
   Share(p_view._SetWinnerText);
   p_view._ScoreSeparatorText = Text(p_card, Type::Score);
@@ -244,6 +253,10 @@ TimelineSetView& SetView(Element p_parent, int p_number) {
   Cover(active);
   SceneObject& cards = List(active, {.gap = 8});
   cards.FindComponent<LinearGroup>()->SetReversed(true);
+  SceneObject& empty = Row(cards, {.height = 2 * s_headHeight, .align = Spot::MiddleCentre});
+  Text(empty, Type::Note, "Timeline_No_Key_Points", Paint::Soft);
+  empty.SetActive(false);
+  view._NoKeyPoints = empty;
   view._ActivatedRoot = active;
   view._Content = cards;
   view._ScrollRect = cards.Parent()->GetComponent<ScrollView>();

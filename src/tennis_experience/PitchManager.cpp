@@ -129,7 +129,7 @@ void PitchManager::ShowScore() {
   if (!ScoreboardController) return;
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   if (KrondoSynchroController::Instance()->CurrentSynchroMode() == SynchroMode::ReplayPoint) {
-    ScoreboardController->ChangeToReplayState(false);
+    ScoreboardController->ChangeToReplayState();
   } else if (infos && infos->IsSuspended()) {
     ScoreboardController->ChangeToSuspendedState();
   } else {

@@ -10,18 +10,6 @@
 
 namespace orlax {
 
-std::vector<PlayerLook> LooksOf(const match::Contestant& p_contestant,
-                                const std::function<const match::Lineup*(const std::string& p_id)>& p_find) {
-  std::vector<PlayerLook> looks;
-  for (const match::PlayerIdName* player : {&p_contestant.player1, &p_contestant.player2}) {
-    if (!looks.empty() && player->id.empty()) break;  // singles
-    const match::Lineup* lineup = p_find(player->id);
-    looks.push_back({lineup && !lineup->lastName.empty() ? lineup->lastName : player->name,
-                     lineup ? lineup->GetImageUrl(match::Lineup::Flag) : std::string()});
-  }
-  return looks;
-}
-
 void PlayerRowScoreboardController::ShowName(const PlayerName& p_place, const std::string& p_playerId,
                                              const PlayerLook& p_look) {
   p_place.FlagImg->Object().SetActive(true);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,20 +9,9 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "match_data/models/MatchInfosModels.h"
+#include "tennis_experience/PlayerLooks.h"
 
 namespace orlax {
-
-namespace match {
-struct Lineup;
-}
-
-/// What somebody is called, and the address of the flag, for screens without lineups.
-struct PlayerLook {
-  std::string name, flagUrl;
-};
-/// A side's player, or both in doubles. `p_find` gives what the lineups know of an id, or null.
-std::vector<PlayerLook> LooksOf(const match::Contestant& p_contestant,
-                                const std::function<const match::Lineup*(const std::string& p_id)>& p_find);
 
 /// One side's line of the score. A number that changes pulses, so that the eye finds it.
 class PlayerRowScoreboardController final : public Component {

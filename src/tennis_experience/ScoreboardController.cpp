@@ -18,11 +18,6 @@ std::string RankOf(const match::Contestant& p_contestant) {
   return p_contestant.seed.empty() ? p_contestant.entryStatus : p_contestant.seed;
 }
 
-const match::Lineup* FindLineup(const std::string& p_id) {
-  const auto found = LineupsCoreController::Lineups().find(p_id);
-  return found == LineupsCoreController::Lineups().end() ? nullptr : found->second.get();
-}
-
 int GamesOf(const match::Contestant& p_contestant) {
   int sum = 0;
   for (const match::SetScore& set : p_contestant.score.set) {
@@ -40,11 +35,11 @@ void ScoreboardController::Init() {
   if (const Model* match = TennisStaticMatchInfosController::TennisMatchInfos()) {
     const match::Contestant& a = match->contestantA;
     const match::Contestant& b = match->contestantB;
-    _ContestantARow->Init(a, LooksOf(a, &FindLineup), RankOf(a));
-    _ContestantBRow->Init(b, LooksOf(b, &FindLineup), RankOf(b));
+    _ContestantARow->Init(a, LooksOf(a), RankOf(a));
+    _ContestantBRow->Init(b, LooksOf(b), RankOf(b));
     LineupsCoreController::LineupsUpdated().Add(*this, [this, a, b] {
-      _ContestantARow->ShowPlayers(a, LooksOf(a, &FindLineup));
-      _ContestantBRow->ShowPlayers(b, LooksOf(b, &FindLineup));
+      _ContestantARow->ShowPlayers(a, LooksOf(a));
+      _ContestantBRow->ShowPlayers(b, LooksOf(b));
     });
   }
   const Model* live = TennisMatchInfosController::TennisMatchInfos();
@@ -68,11 +63,7 @@ void ScoreboardController::Init(const Model& p_infos, const std::vector<PlayerLo
 void ScoreboardController::OnMatchInfosChanged(const Model& p_infos) {
   if (_replayInfos) return;
   UpdateScore(p_infos);
-  if (p_infos.IsMatchOver()) {
-    ShowState(_ReplayState);
-  } else {
-    ShowState(p_infos.IsSuspended() ? _SuspendedState : _LiveState);
-  }
+  ShowState(p_infos.IsSuspended() ? _SuspendedState : _LiveState);
 }
 
 void ScoreboardController::OnReplayInfosReceived(const Received<Model>& p_infos) {
@@ -96,8 +87,7 @@ void ScoreboardController::UpdateScore(const Model& p_infos) {
 void ScoreboardController::ChangeToLiveState() {
   if (!_LiveState) return;
   FollowMatch();
-  const Model* live = TennisMatchInfosController::TennisMatchInfos();
-  ShowState(live && live->IsMatchOver() ? _ReplayState : _LiveState);
+  ShowState(_LiveState);
 }
 
 void ScoreboardController::ShowLost(bool p_areLost) {
@@ -110,9 +100,9 @@ void ScoreboardController::ChangeToSuspendedState() {
   ShowState(_SuspendedState);
 }
 
-void ScoreboardController::ChangeToReplayState(bool p_isMatchOver) {
+void ScoreboardController::ChangeToReplayState() {
   if (!_ReplayState) return;
-  if (!p_isMatchOver) FollowReplay();
+  FollowReplay();
   ShowState(_ReplayState);
 }
 
@@ -134,8 +124,10 @@ void ScoreboardController::FollowReplay() {
 
 void ScoreboardController::ShowState(const Ref<SceneObject>& p_state) {
   if (!p_state) return;
+  const Model* match = TennisMatchInfosController::TennisMatchInfos();
+  const bool isOver = match && match->IsMatchOver();
   for (const auto& state : {_LiveState, _ReplayState, _SuspendedState}) {
-    if (state) state->SetActive(state == p_state);
+    if (state) state->SetActive(state == p_state && (state == _ReplayState || !isOver));
   }
 }
 

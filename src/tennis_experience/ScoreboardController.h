@@ -16,14 +16,14 @@ struct PlayerLook;
 /// says which:
 ///
 ///   score.Init();
-///   score.ChangeToReplayState(false);
+///   score.ChangeToReplayState();
 ///
 /// It appears by itself once there is a set to show, unless somebody has hidden it.
 class ScoreboardController final : public Component {
  public:
   // Set by the template
   Ref<PlayerRowScoreboardController> _ContestantARow, _ContestantBRow;
-  Ref<SceneObject> _LiveState, _ReplayState, _SuspendedState;  // one is to be seen; any may be missing
+  Ref<SceneObject> _LiveState, _ReplayState, _SuspendedState;  // one at most is to be seen; any may be missing
   Ref<CanvasGroup> _ScoreBoardCanvasGroup;
 
   /// Follows the match. One that is over is shown from its first replay on.
@@ -39,8 +39,8 @@ class ScoreboardController final : public Component {
   /// Without players the mark of the live match is grey.
   void ShowLost(bool p_areLost);
   void ChangeToSuspendedState();
-  /// The match's own score with the badge of a replay when it is over; else that of the replay's time.
-  void ChangeToReplayState(bool p_isMatchOver);
+  /// The score of the replay's time.
+  void ChangeToReplayState();
 
  private:
   using Model = match::TennisMatchInfosModel;
@@ -50,6 +50,7 @@ class ScoreboardController final : public Component {
   void UpdateScore(const Model& p_infos);
   void FollowMatch();
   void FollowReplay();
+  /// A match that is over is neither live nor suspended.
   void ShowState(const Ref<SceneObject>& p_state);
   void Fade();
 

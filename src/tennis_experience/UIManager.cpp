@@ -186,14 +186,13 @@ void UIManager::OnTimelineShowHideClicked(bool p_show) {
     TimelineController->Hide(true, false);
   }
   OnTimelineShowHideClickedEvent.Raise(p_show, isMain);
-  if (p_show) TimelineController->ScrollToPlayedPoint();
-  const auto& point = ReplayPointController->CurrentPointInfos();
-  if (isMain && p_show) {
-    TimelineController->SelectCurrentSet();
-  } else if (p_show && point) {
-    TimelineController->SelectSet(point->SetId);
-  } else if (isMain) {
-    TimelineController->ScrollAllToTop();
+  if (isMain) {
+    TimelineController->ScrollAllToTop();  // a replay may have left it at its point
+    if (p_show) TimelineController->SelectCurrentSet();
+  } else if (p_show) {
+    TimelineController->ScrollToPlayedPoint();
+    const auto& point = ReplayPointController->CurrentPointInfos();
+    if (point) TimelineController->SelectSet(point->SetId);
   }
   ShowPanels();
 }

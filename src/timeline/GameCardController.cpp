@@ -6,6 +6,7 @@
 #include "app_shell/analytics/Analytics.h"
 #include "engine/interface/LayoutGroups.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "tennis_experience/PlayerLooks.h"
 #include "timeline/PointController.h"
 #include "timeline/TimelineController.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
@@ -15,10 +16,11 @@ namespace orlax {
 
 namespace {
 
-/// The first player of a side, as the live infos name him.
-match::PlayerIdName PlayerOf(std::string_view p_team) {
+/// As the live infos know it.
+match::Contestant SideOf(std::string_view p_team) {
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
-  return infos ? infos->GetContestant(p_team) : match::PlayerIdName();
+  if (!infos) return {};
+  return p_team == "A" ? infos->contestantA : infos->contestantB;
 }
 
 /// Loads a photo when another person is to be seen.
@@ -29,6 +31,12 @@ void ShowPhoto(Picture& p_picture, std::string& p_shown, const std::string& p_pl
 }
 
 }  // namespace
+
+void SidePhotos::Show(const match::Contestant& p_side) {
+  ShowPhoto(*_First, _shown[0], p_side.player1.id);
+  ShowPhoto(*_Partner, _shown[1], p_side.player2.id);
+  _Partner->Object().SetActive(IsPair(p_side));
+}
 
 void KeyMomentView::SetInfos(const std::string& p_comment, const std::string& p_score) {
   Write(*_Desc, p_comment.empty() ? Translate("Timeline_KeyMoment_Title") : p_comment);
@@ -58,6 +66,7 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
   const bool hasPoints = std::ranges::any_of(_points, [](const auto& p_row) { return p_row.second->IsDataActive(); });
   const bool opens = hasPoints && !_hadPoints;
   _hadPoints = hasPoints;
+  if (opens) _wasExpandedBeforeFilter = true;  // it may begin under the filter
   _Arrow->SetActive(hasPoints && !_keyPointsFilterOn);
 
   Write(*_ScoreSeparatorText, p_game.FormattedScore());
@@ -117,7 +126,8 @@ void GameCardController::SetOpen(bool p_open, bool p_withAnim) {
   const int rows = VisiblePointsCount();
   const float height = p_open && rows > 0 ? static_cast<float>(rows) * (RowHeight + RowGap) - RowGap : 0;
   const float statsAlpha = p_open && !_keyPointsFilterOn ? 1 : 0;
-  if (_StatsLine) _StatsLine->SetActive(statsAlpha > 0);  // at once: the list below moves fastest then
+  const bool hasStats = _game.points.size() >= LeastPointsForStats;
+  if (_StatsLine) _StatsLine->SetActive(statsAlpha > 0 && hasStats);  // at once: the list below moves fastest then
   if (!p_withAnim) {
     _StatsCanvasGroup->SetAlpha(statsAlpha);
     return SetPointsHeight(height);
@@ -219,8 +229,9 @@ void GameCardControllerClassic::ShowPeople(const match::Game& p_game) {
   const std::string& team = p_game.server.team;
   _PlayerObj->SetActive(!team.empty());
   if (team.empty()) return;
-  const match::PlayerIdName player = PlayerOf(team);
-  Write(*_PlayerName, player.name);
+  const match::Contestant side = SideOf(team);
+  const bool isPartner = IsPair(side) && side.player2.id == p_game.server.id;
+  Write(*_PlayerName, (isPartner ? side.player2 : side.player1).name);
   ShowPhoto(*_PlayerIcon, _shownPlayer, p_game.server.id);
   // The one who serves stands on his own side, the photo outside.
   const bool isLeft = team == "A";
@@ -244,9 +255,9 @@ void GameCardControllerClassic::ShowStats(const match::Game& p_game) {
 
 void GameCardControllerTiebreak::ShowPeople(const match::Game&) {
   for (const auto& [side, team] : {std::pair(&_SideA, "A"), std::pair(&_SideB, "B")}) {
-    const match::PlayerIdName player = PlayerOf(team);
-    Write(*side->_Name, player.name);
-    ShowPhoto(*side->_Icon, side->shownPlayer, player.id);
+    const match::Contestant people = SideOf(team);
+    Write(*side->_Name, NamesOf(people));
+    side->_Photos.Show(people);
   }
 }
 
@@ -263,12 +274,15 @@ void GameCardControllerTiebreak::ShowStats(const match::Game& p_game) {
 void EndOfSetCard::ShowSet(const match::Set& p_set) {
   Write(*_ScoreSeparatorText, p_set.score.FormattedScore());
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+  // Who has won the last set may have given up in the next one.
   const bool isMatchWon =
-      p_set.id == "5" || (infos && !infos->winner.empty() && infos->GetCurrentSetNumber() == p_set.id);
-  const match::PlayerIdName winner = PlayerOf(p_set.winner);
-  const std::string what = isMatchWon ? "Timeline_Winner_Match" : "Timeline_Winner_Set" + p_set.id;
-  Write(*_SetWinnerText, winner.name + " " + Translate(what, {}, false));
-  ShowPhoto(*_PlayerIcon, _shownPlayer, winner.id);
+      p_set.id == "5" || (infos && infos->winner == p_set.winner && infos->GetCurrentSetNumber() == p_set.id);
+  const match::Contestant winner = SideOf(p_set.winner);
+  const std::string what = isMatchWon ? "Match" : "Set" + p_set.id;
+  std::string text = Translate("Timeline_Winner_" + what, {}, false);
+  if (IsPair(winner)) text = Translate("Timeline_Winners_" + what, text, false);
+  Write(*_SetWinnerText, NamesOf(winner) + " " + text);
+  _Photos.Show(winner);
 }
 
 }  // namespace orlax

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <map>
 #include <string>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/scene/Template.h"
+#include "match_data/models/MatchInfosModels.h"
 #include "match_data/models/PointModels.h"
 #include "ui_kit/kit/BadgeView.h"
 
@@ -16,6 +18,17 @@ namespace orlax {
 
 class LayoutElement;
 class PointController;
+
+/// The photo of a side's player, or of both in doubles.
+struct SidePhotos {
+  // Set by the template
+  Ref<Picture> _First, _Partner;
+
+  void Show(const match::Contestant& p_side);
+
+ private:
+  std::array<std::string, 2> _shown;
+};
 
 /// What was won, said in a line: shown in place of a card's statistics while only key points are listed.
 class KeyMomentView final : public Component {
@@ -109,13 +122,12 @@ class GameCardControllerClassic final : public GameCardController {
   std::string _shownPlayer;
 };
 
-/// A tie-break, with both players.
+/// A tie-break, with both sides.
 class GameCardControllerTiebreak final : public GameCardController {
  public:
   struct Side {
-    Ref<Picture> _Icon;
+    SidePhotos _Photos;
     Ref<Label> _Name, _ServePointsWon;
-    std::string shownPlayer;
   };
   Side _SideA, _SideB;
 
@@ -128,12 +140,9 @@ class GameCardControllerTiebreak final : public GameCardController {
 class EndOfSetCard final : public Component {
  public:
   Ref<Label> _ScoreSeparatorText, _SetWinnerText;
-  Ref<Picture> _PlayerIcon;
+  SidePhotos _Photos;
 
   void ShowSet(const match::Set& p_set);
-
- private:
-  std::string _shownPlayer;
 };
 
 }  // namespace orlax

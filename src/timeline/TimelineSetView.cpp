@@ -55,6 +55,7 @@ void TimelineSetView::SetInfos(const match::Set& p_set) {
 void TimelineSetView::ShowEndOfSet() {
   const bool hasKeyPoints =
       std::ranges::any_of(_cards, [](const auto& p_card) { return p_card.second->HasKeyPoints(); });
+  _NoKeyPoints->SetActive(_keyPointsFilterOn && !hasKeyPoints);
   const bool isOver = !_set.winner.empty() && (!_set.score.contestantA.empty() || !_set.score.contestantB.empty());
   if (isOver) {
     if (!_endOfSetCard) _endOfSetCard = _EndOfSetTemplate(_Content);

@@ -28,6 +28,7 @@ class TimelineSetView final : public Component {
   Template<GameCardControllerClassic> _GameCardTemplate;
   Template<GameCardControllerTiebreak> _TiebreakGameCardTemplate;
   Template<EndOfSetCard> _EndOfSetTemplate;
+  Ref<SceneObject> _NoKeyPoints;  // says why the filter leaves nothing
   Ref<SceneObject> _ActivatedRoot, _DeactivatedRoot;
 
   void Init();

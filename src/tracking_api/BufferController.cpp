@@ -119,6 +119,7 @@ std::vector<Segment> BufferController::WhatIsMissing(const std::vector<Segment>&
   std::vector<Segment> missing;
   for (const Segment& segment : p_segments) {
     std::vector<Segment> parts = _manifestHandler.PartsOf(segment);
+    if (_failures >= FailuresOfTrouble) parts.clear();  // a whole chunk comes sooner then than all its parts
     std::erase_if(parts, [&](const Segment& p_part) { return !p_window.Overlaps(p_part); });
     const auto here = static_cast<std::size_t>(std::ranges::count_if(parts, isPartHere));
     if (here > 0 && (here == parts.size() || (!IsAwaited(segment) && std::ranges::none_of(parts, isGone)))) {
@@ -316,13 +317,11 @@ void BufferController::LeaveAlone(const Segment& p_segment, bool p_isMissing) {
   refusal.missingUpTo = p_isMissing ? p_segment.end : 0;
 }
 
-bool BufferController::IsNotThereYet(std::int64_t p_from, std::int64_t p_to) const {
-  return std::ranges::any_of(_refusals, [&](const auto& p_entry) {
-    const std::int64_t missing = std::max(p_entry.first, p_from);
-    if (missing > p_to || missing >= p_entry.second.missingUpTo) return false;
-    const bool isLost = _preparedChunks.upper_bound(missing) != _preparedChunks.end();  // or later ones weren't there
-    return !isLost && !GetChunkAt(missing);
-  });
+bool BufferController::IsNotThereYet(std::int64_t p_timestamp) const {
+  const auto next = _refusals.upper_bound(p_timestamp);
+  const bool isMissing = next != _refusals.begin() && p_timestamp < std::prev(next)->second.missingUpTo;
+  const bool isLost = _preparedChunks.upper_bound(p_timestamp) != _preparedChunks.end();  // or later ones weren't there
+  return isMissing && !isLost && !GetChunkAt(p_timestamp);
 }
 
 void BufferController::Keep(const ChunkReaderPtr& p_reader) {

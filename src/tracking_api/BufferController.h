@@ -39,9 +39,8 @@ class BufferController : public Referable {
   /// Nothing that was asked for lately could be had.
   Event<const ConnectionError&> LoadingFailed;
 
-  /// The server has said that it has nothing for a time between these two, nor has anything later come. A file that is
-  /// lost stays so.
-  bool IsNotThereYet(std::int64_t p_from, std::int64_t p_to) const;
+  /// The server has said that it has nothing for this time, nor has anything later come. A file that is lost stays so.
+  bool IsNotThereYet(std::int64_t p_timestamp) const;
   /// Milliseconds that are loaded or loading without a gap from the position on.
   std::int64_t GetBufferHealthMs(std::int64_t p_timestamp, float p_speed) const;
 

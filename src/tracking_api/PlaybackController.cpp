@@ -387,14 +387,6 @@ void PlaybackController::ExpectSeek(std::int64_t p_timestamp) {
   if (_isStarted && !_isLoadingSeek && !_bufferController.IsLookingForChunks()) RefreshBuffer(_currentSpeed);
 }
 
-bool PlaybackController::StandsStill(bool p_isMissing) {
-  const ManifestReader& manifest = _manifestHandler->Reader();
-  const double now = Time::RealSinceStart();
-  if (!p_isMissing || manifest.GetEndTimestamp() != _recordedUpTo) _recordedSince = now;
-  _recordedUpTo = manifest.GetEndTimestamp();
-  return now - _recordedSince > 1.25 * manifest.GetChunkSize() / 1000;
-}
-
 void PlaybackController::CheckDelay() {
   const std::int64_t end = GetTimeRange().endTimestamp;
   if (!_manifestHandler->Reader().IsLive()) {
@@ -405,17 +397,14 @@ void PlaybackController::CheckDelay() {
   }
   if (_currentSpeed > 1 && end < _currentTimestamp) SetPlaybackSpeed(1);
   if (IsLeftAlone()) return;
-  // A recording that falls behind still counts as there, until its server says otherwise. It is looked at in good time:
-  // what a fresh manifest counts as written is lost, and while the recorder makes a pause nothing is late.
-  constexpr std::int64_t inGoodTime = 10'000;
-  const bool isMissing = _bufferController.IsNotThereYet(_currentTimestamp, _currentTimestamp);
-  const bool isMissingSoon = _bufferController.IsNotThereYet(_currentTimestamp, _currentTimestamp + inGoodTime);
+  // A recording that falls behind still counts as there, until its server says otherwise. What a new manifest counts as
+  // written and the server doesn't have is lost, not late.
   const bool isBeyond = _manifestHandler->GetLastAvailableTimestamp() < _currentTimestamp;
-  const bool isLate = isMissing && _currentTimestamp >= _manifestHandler->Reader().GetEndTimestamp();
+  const bool isLate = _bufferController.IsNotThereYet(_currentTimestamp) &&
+                      _currentTimestamp >= _manifestHandler->Reader().GetEndTimestamp();
   const bool wasLate = std::exchange(_isLate, isLate);
-  const bool standsStill = StandsStill(isMissingSoon || isBeyond);
-  if ((isBeyond || (isLate && wasLate)) && !standsStill) _chunksReaderManager.OnDelayTooShort();
-  if (isMissingSoon || isBeyond) _manifestHandler->ForceUpdateManifest();
+  if (isBeyond || (isLate && wasLate)) _chunksReaderManager.OnDelayTooShort();
+  if (isBeyond || isLate) _manifestHandler->ForceUpdateManifest();
 }
 
 void PlaybackController::UpdateBuffer() {

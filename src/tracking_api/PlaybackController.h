@@ -91,8 +91,6 @@ class PlaybackController final : public Referable {
 
   bool IsLeftAlone() const;
   void CheckDelay();
-  /// Whether the manifest has counted on nothing new since data began to be missing: then the recorder makes a pause.
-  bool StandsStill(bool p_isMissing);
   void UpdateBuffer();
   Task<> RefreshBuffer(float p_speed);
   void OnChunkReady(const ChunkReaderPtr& p_chunk);
@@ -127,8 +125,6 @@ class PlaybackController final : public Referable {
   double _anchorTime = 0;  // real seconds
   double _lastBufferUpdateTime = 0;
   double _leftAloneAt = std::numeric_limits<double>::max();  // likewise
-  std::int64_t _recordedUpTo = 0;                            // as the manifest said last
-  double _recordedSince = 0;                                 // when it was found to say that; real seconds
 
   ChunkReaderPtr _currentChunk;
   bool _hasRunDry = false;   // the current chunk ended, and the next one wasn't there

@@ -2,6 +2,7 @@
 
 #include "application/Application.h"
 #include "engine/render/Screen.h"
+#include "stats3d/VisuTopStat.h"
 #include "ui_kit/translations/MivoLocalization.h"
 
 namespace orlax {
@@ -86,6 +87,13 @@ TEST_F(VisitTest, TheLiveMatch) {
   Look("the statistics");
   Hold(s_devices[1]);
   ASSERT_TRUE(Tap("Statistic"));
+  Hold(s_devices[0]);  // turned while it is open
+  Frame();
+  Play(0.5);
+  for (const auto& figures : Scenes::Current().FindAll<VisuTopStat>()) {
+    const auto height = [&](int p_side) { return figures->Panels[p_side].Name->Object().Position().y; };
+    EXPECT_NEAR(height(0), height(1), 1) << "a player's figure hasn't come along";
+  }
   Look("their list", std::span(s_devices).first(1));  // upright it lies over a player's figures
 }
 

@@ -38,7 +38,7 @@ struct OddMatch {
 /// From the first half into the second one, the home goalkeeper stands where the documents let his team defend.
 TEST(OddTeamsTest, TeamsChangeEnds) {
   const OddMatch match(30 * 60);
-  const Value stream = match.Find("externalData/config/trackingStreams/3D", s_now).value();
+  const Value stream = match.Find("externalData/config/trackingStreams/3D", s_now + s_minute).value();
   const std::string& url = stream["url"].AsText();
   const std::string below = "/tracking/";
   const std::string folder = url.substr(url.find(below) + below.size());

@@ -218,7 +218,9 @@ void ExpectBodies(const SampleMatch& p_match) {
         ASSERT_LT(Distance(frame.ball, last.ball), 1.3f);
       }
       if (frame.shot >= 0) {
-        const SampleFrame::Person& player = frame.people[p_match.Shots()[frame.shot].player];
+        const SampleShot& shot = p_match.Shots()[frame.shot];
+        const bool isPartner = p_match.Plan().plans[shot.point].arePartners[shot.player];  // who come after the umpire
+        const SampleFrame::Person& player = frame.people[shot.player + (isPartner ? 3 : 0)];
         const Vector3 butt = Joint(player, 200), tip = Joint(player, 202);
         const Vector3 strings = butt + (tip - butt).Normalised() * 0.52f;
         ASSERT_LT(Distance(strings, frame.ball), 0.06f);

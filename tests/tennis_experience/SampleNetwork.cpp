@@ -112,8 +112,10 @@ Task<> SampleNetwork::Answer(std::function<void(bool p_fails)> p_answer) {
 }
 
 void SampleNetwork::Get(const std::string& p_path, const DataRequest& p_request) {
-  Answer([this, p_path, receiver = p_request.receiver](bool p_fails) {
-    receiver.Give(p_fails ? receiver.Nothing("no connection") : Find(p_path, receiver));
+  const bool isRefused = !refusedOnce.empty() && p_path.ends_with(refusedOnce);
+  if (isRefused) refusedOnce.clear();
+  Answer([this, p_path, isRefused, receiver = p_request.receiver](bool p_fails) {
+    receiver.Give(p_fails || isRefused ? receiver.Nothing("no connection") : Find(p_path, receiver));
   });
 }
 

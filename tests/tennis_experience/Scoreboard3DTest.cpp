@@ -71,5 +71,17 @@ TEST_F(Scoreboard3DTest, FollowsTheMatch) {
   }
 }
 
+TEST_F(Scoreboard3DTest, NamesBothOfAPair) {
+  auto match = Match(R"("current": {"set": "2", "serverId": "d"}, "status": {"id": 3})");
+  match.contestantB.player2.id = "d";
+  match.contestantB.player2.name = "Di";
+  TennisStaticMatchInfosController::OnMatchInfosReceived({.record = match});
+  Receive(match);
+  SceneObject& court = SceneObject::Create("Court");
+  AddScoreboard3D(court, 19);
+  Advance(0.5);
+  EXPECT_EQ(Read(*court.GetComponentInTree<Scoreboard3DController>()), "Ada [2] Bo / Di [Q] 6 (3) 4 5 40 15 b live");
+}
+
 }  // namespace
 }  // namespace orlax

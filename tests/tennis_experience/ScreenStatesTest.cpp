@@ -25,8 +25,10 @@
 #include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/UIManager.h"
 #include "tennis_experience/breaks/BreaksController.h"
+#include "tennis_experience/breaks/PrePostMatchBreakController.h"
 #include "tennis_experience/writing/TextAroundPitch.h"
 #include "timeline/TimelineController.h"
+#include "timeline/TimelineSetView.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
@@ -77,6 +79,14 @@ class ScreenStatesTest : public Mode3DFixture {
   static bool IsScoreSeen() {
     return PitchManager::Instance()->ScoreboardController->_ScoreBoardCanvasGroup->Alpha() == 1;
   }
+
+  /// Whether it comes to that. The match is watched half a minute late.
+  bool Comes(const std::function<bool()>& p_condition) {
+    for (int i = 0; i < 90 && !p_condition(); ++i) Play(0.5);
+    return p_condition();
+  }
+  /// The large cards on the court tell both names in full.
+  static bool AreCardsSeen() { return Eye::IsSeen("Anders Holmqvist") && Eye::IsSeen("Matteo Rinaldi"); }
 
   void SetInfo(const char* p_field, Value p_value) const {
     network->SetField("matchInfo/live", p_field, std::move(p_value));
@@ -184,6 +194,83 @@ TEST_F(ScreenStatesTest, NothingIsLiveInAMatchThatIsOverHoweverItEnded) {
   }
 }
 
+TEST_F(ScreenStatesTest, TheCourtIsRightWhateverBeginsOrEndsWhileOneLooksElsewhere) {
+  const auto replay = [] {
+    UIManager::Instance()->TimelineController->GetFirstPointOfMatch(
+        [](const std::optional<PointInfos>& p_point) { UIManager::Instance()->OnPointClicked(*p_point); });
+  };
+  const struct {
+    const char* name;
+    std::function<void()> leave;
+    const char* back;
+  } ways[] = {{"statistics", [] { Hand::Tap("MainView_3DStats_Button"); }, "ThreeDStats_BackLive_Button"},
+              {"replay", replay, "Replay_Back_Live"}};
+  constexpr double unseen = 45;
+  for (const auto& [name, leave, back] : ways) {
+    SetInfo("status.id", 1);
+    ASSERT_TRUE(Comes(&AreCardsSeen)) << name;
+    Hand::Tap(Vector2(0.5f, 0.25f));  // brings the buttons back
+    Play(0.5);
+    leave();
+    Play(1);
+    SetInfo("status.id", 3);
+    Play(unseen);
+    Hand::Tap(back);
+    EXPECT_TRUE(Comes([] { return OnCourt() == "3D"; })) << name;
+    EXPECT_FALSE(AreCardsSeen()) << "cards among the players after " << name;
+  }
+  for (const auto& [name, leave, back] : ways) {
+    Hand::Tap(Vector2(0.5f, 0.25f));  // brings the buttons back
+    Play(0.5);
+    leave();
+    Play(1);
+    SetInfo("winner", "B");
+    SetInfo("status.id", 4);
+    Play(unseen);
+    Hand::Tap(back);
+    Play(2);
+    EXPECT_TRUE(AreCardsSeen()) << "an empty court after " << name;
+    SetInfo("status.id", 3);
+    EXPECT_TRUE(Comes([] { return !AreCardsSeen(); })) << name;
+  }
+}
+
+TEST_F(ScreenStatesTest, TheTimelineOpensAtItsNewestPointAfterAReplay) {
+  const auto distanceFromTop = [] {
+    float distance = 0;
+    for (const auto& view : Scenes::Current().FindAll<TimelineSetView>()) {
+      distance = std::max(distance, view->_ScrollRect->Content()->AnchoredPosition().y);
+    }
+    return distance;
+  };
+  UIManager::Instance()->TimelineController->GetFirstPointOfMatch(
+      [](const std::optional<PointInfos>& p_point) { UIManager::Instance()->OnPointClicked(*p_point); });
+  const auto tap = [&](const char* p_button) {
+    Play(1);
+    Hand::Tap(p_button);
+    Play(2);
+  };
+  tap("MainView_Timeline_Button");
+  EXPECT_GT(distanceFromTop(), 100) << "it isn't at the first point";
+  tap("Close timeline");
+  tap("Replay_Back_Live");
+  tap("MainView_Timeline_Button");
+  EXPECT_LT(distanceFromTop(), 1);
+}
+
+TEST_F(ScreenStatesTest, TheWinnerIsToldThoughTheMatchWasOverBefore) {
+  SetInfo("status.id", 4);
+  SetInfo("end.timestamp", Timestamp::FromMilliseconds(network->Now()));
+  ASSERT_TRUE(Comes([] { return OnCourt().empty(); }));
+  EXPECT_FALSE(AreCardsSeen());
+  SetInfo("winner", "B");
+  ASSERT_TRUE(Comes(&AreCardsSeen));
+  const auto cards = Scenes::Current().Find<PrePostMatchBreakController>();
+  EXPECT_TRUE(Eye::Words(cards->_PlayerACard->Object()).size() == 1) << "more than the loser's name";
+  EXPECT_EQ(Eye::Words(cards->_PlayerBCard->Object()).size(), 2u) << "not his name, and that he has won";
+  EXPECT_FALSE(Eye::IsSeen("Score_Replay"));
+}
+
 TEST_F(ScreenStatesTest, TheStatisticsLeaveTheChosenAngleAlone) {
   for (const char* angle : {"POV1", "POV3"}) {
     Hand::Tap(angle);
@@ -258,6 +345,21 @@ TEST_F(ScreenStatesTest, TheBandAroundTheCourtRunsInABreakThatCameFirst) {
   AddRibbon(court, 19, 11);
   Play(0.2);
   EXPECT_TRUE(court.GetComponentInTree<TextAroundPitch>());
+}
+
+/// One request that fails doesn't cost the broadcaster's card for the whole match.
+class RefusedBroadcasterTest : public ScreenStatesTest {
+ public:
+  OrlaxMode3DController& MakeMode() override {
+    network->refusedOnce = "/broadcasters";
+    return ScreenStatesTest::MakeMode();
+  }
+};
+
+TEST_F(RefusedBroadcasterTest, IsAskedForAgain) {
+  EXPECT_EQ(network->refusedOnce, "") << "nobody has asked";
+  SetInfo("current.timeoutType", Value::Map({{"id", 1}, {"name", ""}}));
+  EXPECT_TRUE(Comes([] { return Eye::IsSeen("Breaktime_Broadcast_Base Baseline TV"); }));
 }
 
 /// Somebody who taps whatever can be tapped, faster than the screen moves.

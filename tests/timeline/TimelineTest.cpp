@@ -50,9 +50,10 @@ class TimelineTest : public DatabaseWorld {
   }
 
   /// The documents as they stand at a time.
-  void GoTo(std::int64_t p_time) {
+  void GoTo(std::int64_t p_time) { GoTo(p_time, documents); }
+  void GoTo(std::int64_t p_time, const sample::MatchDocuments& p_documents) {
     const auto set = [&](const std::string& p_path) {
-      if (const auto document = documents.Document(p_path, p_time)) database->Set(At("/" + p_path), *document);
+      if (const auto document = p_documents.Document(p_path, p_time)) database->Set(At("/" + p_path), *document);
     };
     set("matchInfo/live");
     for (int i = 1; i <= 5; ++i) set("pointByPoint/sets/" + std::to_string(i) + "/live");
@@ -252,6 +253,62 @@ TEST_F(TimelineTest, APartnerServesForHisPair) {
   point.server = {"1006", "B"};
   point.score = {"15", "40"};
   EXPECT_EQ(PointController::ScoreOf({}, point), "40 – 15");
+}
+
+TEST_F(TimelineTest, NamesBothOfAPairAndWhoeverOfThemServes) {
+  const SampleMatch doubles(1, SampleMatch::DefaultStart, SampleMatch::Event::Doubles);
+  GoTo(doubles.End() + 1, {doubles.Plan(), {"7", "", "", {"1001", "1002"}, {"1005", "1006"}}});
+  ShowSet("1");
+  const std::string a = "Anders Holmqvist / Tom van der Laan", b = "Matteo Rinaldi / Kwame Adjei";
+  EXPECT_TRUE(Find(a + " win the 1st set"));
+  auto cards = timeline->Object().GetComponentsInTree<GameCardController>();
+  std::ranges::sort(cards, {}, [](const auto& p_card) { return p_card->Object().Position().y; });
+  ASSERT_EQ(cards.size(), 13u);
+  const char* servers[] = {"Anders Holmqvist", "Matteo Rinaldi", "Tom van der Laan", "Kwame Adjei"};
+  const auto tells = [](const GameCardController& p_card, const std::string& p_name) {
+    const auto words = Eye::Words(*p_card._Head);
+    return std::ranges::any_of(words, [&](const Eye::Text& p_word) { return p_word.text == p_name; });
+  };
+  for (std::size_t game = 0; game < 12; ++game) EXPECT_TRUE(tells(*cards[game], servers[game % 4])) << "game " << game;
+  EXPECT_TRUE(tells(*cards[12], a) && tells(*cards[12], b)) << "in the tie-break";
+}
+
+TEST_F(TimelineTest, WhoGivesUpDoesNotWinTheMatchWithHisLastSet) {
+  const std::size_t last = LastPointOfSet(1);
+  const int winner = played.Points()[last].winner;
+  GoToPoint(last);
+  Value infos = *documents.Document("matchInfo/live", played.Points()[last].end + 1);
+  Value current = infos["current"];
+  current.Set("set", "1");
+  infos.Set("current", current);
+  for (const bool hasGivenUp : {true, false}) {
+    infos.Set("winner", (winner == 0) == hasGivenUp ? "B" : "A");
+    database->Set(At("/matchInfo/live"), infos);
+    ShowSet("1");
+    EXPECT_TRUE(Find(s_players[winner] + std::string(hasGivenUp ? " wins the 1st set" : " wins the match")));
+  }
+}
+
+TEST_F(TimelineTest, GamesThatBeginUnderTheFilterAreOpenAfterIt) {
+  const auto firstOf = [&](int p_game) {
+    const auto isOfGame = [&](const SamplePoint& p_point) { return p_point.set == 1 && p_point.game == p_game; };
+    return static_cast<std::size_t>(std::ranges::find_if(played.Points(), isOfGame) - played.Points().begin());
+  };
+  GoToPoint(firstOf(8) - 1);
+  ShowSet("1");
+  Hand::Tap("Key points");
+  Advance(1);
+  for (std::size_t point = firstOf(8); point < firstOf(9); ++point) {
+    GoTo(played.Points()[point].start + 1);
+    GoToPoint(point);
+    Advance(0.1);
+  }
+  Hand::Tap("Key points");
+  Advance(1);
+  const std::string grown = ReadSet();
+  Open();
+  ShowSet("1");
+  EXPECT_EQ(grown, ReadSet());
 }
 
 TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {

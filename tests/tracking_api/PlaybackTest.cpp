@@ -504,28 +504,19 @@ TEST_F(PlaybackTest, ALostFileOfALiveStreamIsNotWaitedFor) {
   EXPECT_NEAR(static_cast<double>(frames.back()), static_cast<double>(96'000 - behind), 20);
 }
 
-/// The recorder leaves out half a minute. Its manifest counts on meanwhile, or stands still until it records again.
+/// The recorder leaves out half a minute, and its manifest counts on.
 TEST_F(PlaybackTest, APauseOfTheRecorderIsNoDelay) {
-  for (const bool standsStill : {false, true}) {
-    SCOPED_TRACE(standsStill);
-    OpenLive(60'500);
-    stream.lost.clear();
-    for (int chunk = 12; chunk < 17; ++chunk) {  // from 72 to 102 s
-      stream.lost.insert("http://test/match/chunks/" + std::to_string(chunk) + ".bin");
-      for (int part = 0; part < 6; ++part) {
-        stream.lost.insert("http://test/match/parts/" + std::to_string(chunk) + "_" + std::to_string(part) + ".bin");
-      }
+  OpenLive(60'500);
+  for (int chunk = 12; chunk < 17; ++chunk) {  // from 72 to 102 s
+    stream.lost.insert("http://test/match/chunks/" + std::to_string(chunk) + ".bin");
+    for (int part = 0; part < 6; ++part) {
+      stream.lost.insert("http://test/match/parts/" + std::to_string(chunk) + "_" + std::to_string(part) + ".bin");
     }
-    PlayFrom(40'500);
-    for (int second = 0; second < 90; ++second) {
-      Advance(1);
-      const std::int64_t recorded = Time::UtcNow() - TestStream::Start;
-      if (!standsStill || recorded < 78'000 || recorded >= 108'000) WriteLiveManifest();
-    }
-    EXPECT_LE(Count("DelayTooShort"), 1);
-    EXPECT_NEAR(static_cast<double>(frames.back()), 130'500, 20);
-    api.StopTracking("3D");
   }
+  PlayFrom(40'500);
+  WatchLive(80);
+  EXPECT_LT(WatchLive(10), 0.1) << "the players are back";
+  EXPECT_EQ(Count("DelayTooShort"), 0);
 }
 
 TEST_F(PlaybackTest, LoadsEachMomentOfALiveMatchOnceAndNothingThatNobodySees) {

@@ -213,6 +213,9 @@ TEST_F(InSceneTest, ATrailFollowsWithinItsLimits) {
 
   trail.Show();
   move(3);
+  ball.SetPosition({50, 0, 20});
+  move(3);
+  for (const Vector3& point : line.Points()) EXPECT_GT(point.x, 49) << "a streak from where a seek has taken it";
   ball.SetActive(false);
   Frame();
   EXPECT_EQ(line.PointCount(), 0);

@@ -8,6 +8,7 @@
 #include "multisport/statistics/VisualizationControllerTeamShotmapFootball.h"
 #include "screens/sports/TeamStatisticsParts.h"
 #include "screens/sports/TeamStatisticsTemplates.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -82,6 +83,7 @@ Template<ShotPinControllerFootball> PinTemplate(const Ref<SceneObject>& p_screen
             p_pin._OffTargetBase = p_pin._TeamColored[1]->Object();
             AddInfos(sign, p_pin);
             OnTap(icon, p_pin, &ShotPinControllerFootball::OnClickAction);
+            icon.AddComponent<AccessibilityElement>("3DStats_Shotmap_Title")._LabelOverride = p_pin._PlayerName;
             p_root.AddComponent<ScreenSign>()._Element = sign;
 
             constexpr Sight ahead{{}, {0, 0, 1}, 28};

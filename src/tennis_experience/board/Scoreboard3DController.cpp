@@ -6,7 +6,9 @@
 #include "engine/animation/Animated.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
+#include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "tennis_experience/PlayerLooks.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
 
 namespace orlax {
@@ -33,7 +35,7 @@ namespace {
 
 void ShowPlayer(const match::Contestant& p_contestant, const Ref<Label>& p_name, const Ref<Label>& p_seed,
                 const Ref<CanvasGroup>& p_seedGroup) {
-  p_name->SetText(p_contestant.player1.name);
+  p_name->SetText(NamesOf(p_contestant));
   const std::string& rank = p_contestant.seed.empty() ? p_contestant.entryStatus : p_contestant.seed;
   p_seedGroup->SetAlpha(rank.empty() ? 0 : 1);
   if (!rank.empty()) p_seed->SetText("[" + rank + "]");
@@ -48,12 +50,17 @@ const match::SetScore* FindSet(const match::Contestant& p_contestant, int p_id) 
 }  // namespace
 
 void Scoreboard3DController::Init() {
-  if (const Model* match = TennisStaticMatchInfosController::TennisMatchInfos()) {
-    ShowPlayer(match->contestantA, LeftPlayerName, PlayerASeed, PlayerASeedCanvasGroup);
-    ShowPlayer(match->contestantB, RightPlayerName, PlayerBSeed, PlayerBSeedCanvasGroup);
-  }
+  ShowPlayers();
+  LineupsCoreController::LineupsUpdated().Add(*this, &Scoreboard3DController::ShowPlayers);
   if (const Model* live = TennisMatchInfosController::TennisMatchInfos()) OnMatchInfosChanged(*live);
   TennisMatchInfosController::OnMatchInfoChanged().Add(*this, &Scoreboard3DController::OnMatchInfosChanged);
+}
+
+void Scoreboard3DController::ShowPlayers() {
+  const Model* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  if (!match) return;
+  ShowPlayer(match->contestantA, LeftPlayerName, PlayerASeed, PlayerASeedCanvasGroup);
+  ShowPlayer(match->contestantB, RightPlayerName, PlayerBSeed, PlayerBSeedCanvasGroup);
 }
 
 void Scoreboard3DController::OnMatchInfosChanged(const Model& p_infos) {

@@ -51,6 +51,7 @@ class Scoreboard3DController final : public Component {
  private:
   using Model = match::TennisMatchInfosModel;
 
+  void ShowPlayers();
   void OnMatchInfosChanged(const Model& p_infos);
   void ShowSets(const Model& p_infos) const;
   void ShowEnd(const Model& p_infos) const;

@@ -79,7 +79,12 @@ void BreaksController::OnMatchInfosChanged(const match::TennisMatchInfosModel& p
     return;
   }
   const BreakStatus status = StatusOf(p_infos).value_or(_currentBreakStatus);
-  if (std::exchange(_currentBreakStatus, status) != status) Apply(p_infos);
+  const bool isWinnerNew = std::exchange(_winner, p_infos.winner) != p_infos.winner;
+  if (std::exchange(_currentBreakStatus, status) != status) {
+    Apply(p_infos);
+  } else if (isWinnerNew && status == BreakStatus::PostMatch && _cards) {
+    _cards->BreakAnimationHandle(status, p_infos);  // some matches are over before anybody is named
+  }
 }
 
 void BreaksController::Apply(const match::TennisMatchInfosModel& p_infos) {

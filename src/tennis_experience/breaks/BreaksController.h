@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -51,6 +52,7 @@ class BreaksController final : public QuillmarSingleton<BreaksController> {
   void StopBroadcaster();
 
   BreakStatus _currentBreakStatus = BreakStatus::None;
+  std::string _winner;
   bool _featureDeactivated = false;
   Ref<SceneObject> _root;
   Ref<PrePostMatchBreakController> _cards;

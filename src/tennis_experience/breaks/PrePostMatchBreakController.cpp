@@ -7,6 +7,7 @@
 #include "engine/interface/Picture.h"
 #include "engine/render/Renderer.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "tennis_experience/PlayerLooks.h"
 #include "ui_kit/AnimatorHelper.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 
@@ -14,10 +15,12 @@ namespace orlax {
 
 // --- One card
 
-void PlayerCardBreakController::Init(const match::PlayerIdName& p_contestant) {
-  _contestantId = p_contestant.id;
+void PlayerCardBreakController::Init(const match::Contestant& p_side) {
+  _contestantId = p_side.player1.id;
   ImageLoaderHelper::CreatePlayerImage(*_PlayerImage, _contestantId);
-  _PlayerNameText->SetText(p_contestant.name);
+  if (IsPair(p_side)) ImageLoaderHelper::CreatePlayerImage(*_PartnerImage, p_side.player2.id);
+  _PartnerImage->Object().Parent()->SetActive(IsPair(p_side));
+  _PlayerNameText->SetText(p_side.player1.name + (IsPair(p_side) ? "\n" + p_side.player2.name : ""));
   SetCardState(PlayerCardState::Default);
 }
 
@@ -32,14 +35,15 @@ void PlayerCardBreakController::SetCardState(PlayerCardState p_state) {
   _CardBackgroundMesh->SetMaterial(hasLost ? _LoserCardMaterial : _DefaultCardMaterial);
   _PlayerColorImage->SetColor(hasLost ? _LoserBorderColor : isA ? _ContestantA_Color : _ContestantB_Color);
   _CardBorder->SetActive(!hasLost);
+  _WinnerSign->SetActive(p_state == PlayerCardState::Winner);
 }
 
 // --- Both
 
 void PrePostMatchBreakController::Init() {
   if (const auto* match = TennisStaticMatchInfosController::TennisMatchInfos()) {
-    _PlayerACard->Init(match->GetContestant("A"));
-    _PlayerBCard->Init(match->GetContestant("B"));
+    _PlayerACard->Init(match->contestantA);
+    _PlayerBCard->Init(match->contestantB);
   }
   _AnimatorHelper->SetAnimatorBehaviourOnDisable(true);
 }
@@ -66,8 +70,8 @@ void PrePostMatchBreakController::ShowPostMatch(const match::TennisMatchInfosMod
   _currentBreakState = BreakStatus::PostMatch;
   if (p_infos.winner.empty()) return;
   const bool hasAWon = p_infos.winner == "A";
-  _PlayerACard->SetCardState(hasAWon ? PlayerCardState::Default : PlayerCardState::Loser);
-  _PlayerBCard->SetCardState(hasAWon ? PlayerCardState::Loser : PlayerCardState::Default);
+  _PlayerACard->SetCardState(hasAWon ? PlayerCardState::Winner : PlayerCardState::Loser);
+  _PlayerBCard->SetCardState(hasAWon ? PlayerCardState::Loser : PlayerCardState::Winner);
   _AnimatorHelper->Play(_RevealAnimationName);
 }
 

@@ -16,21 +16,22 @@ class Material;
 class Picture;
 class Renderer;
 
-enum class PlayerCardState { None, Default, Loser };
-ORLAX_ENUM_NAMES(PlayerCardState, None, Default, Loser)
+enum class PlayerCardState { None, Default, Loser, Winner };
+ORLAX_ENUM_NAMES(PlayerCardState, None, Default, Loser, Winner)
 
-/// A large card on the court, with a player's photo and name.
+/// A large card on the court, with a player's photo and name, or those of a pair.
 class PlayerCardBreakController final : public Component {
  public:
   // Set by the template
   Ref<Picture> _PlayerImage, _PlayerColorImage;
+  Ref<Picture> _PartnerImage;  // below a window of its own, which is there in doubles
   Ref<Label> _PlayerNameText;
   Ref<Renderer> _CardBackgroundMesh;
   std::shared_ptr<Material> _DefaultCardMaterial, _LoserCardMaterial;
-  Ref<SceneObject> _CardBorder;
+  Ref<SceneObject> _CardBorder, _WinnerSign;
   Color _LoserBorderColor, _ContestantA_Color, _ContestantB_Color;
 
-  void Init(const match::PlayerIdName& p_contestant);
+  void Init(const match::Contestant& p_side);
   void SetCardState(PlayerCardState p_state);
 
  private:

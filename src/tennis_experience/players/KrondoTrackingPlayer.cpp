@@ -3,6 +3,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "match_data/receivers/PlayerIdsManager.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
@@ -10,9 +11,17 @@ namespace orlax {
 
 void KrondoTrackingPlayer::Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) {
   TrackingPlayerClassic::Init(p_id, p_entityType, std::move(p_options));
+  ShowPlayer();
+  PlayerIdsManager::PlayerIdsUpdated().Add(*this, &KrondoTrackingPlayer::ShowPlayer);
+  TennisMatchInfosController::OnMatchInfoChanged().Add(*this, &KrondoTrackingPlayer::ShowName);
+}
+
+void KrondoTrackingPlayer::ShowPlayer() {
+  const bool isPlayer = GetEntityType() == EntityType::Player;
+  _statId = (isPlayer ? PlayerIdsManager::TryGetStatId(PlayerId()) : std::nullopt).value_or(PlayerId());
   const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
-  const bool isPlayerA = match && (match->contestantA.player1.id == p_id || match->contestantA.player2.id == p_id);
-  ImageLoaderHelper::CreatePlayerImage(*PlayerImage, p_id);
+  const bool isPlayerA = match && match->contestantA.HasPlayer(_statId);
+  ImageLoaderHelper::CreatePlayerImage(*PlayerImage, _statId);
   const Color side = Color::Hex(isPlayerA ? 0x226DC1 : 0xFFCE32);
   for (const auto& image : {ColoredImage1, ColoredImage2}) image->SetColor(side);
   if (const auto* live = TennisMatchInfosController::TennisMatchInfos(); live && !live->IsMatchOver()) {
@@ -20,18 +29,13 @@ void KrondoTrackingPlayer::Init(const std::string& p_id, EntityType p_entityType
   } else if (match) {
     ShowName(*match);
   }
-  TennisMatchInfosController::OnMatchInfoChanged().Add(*this, &KrondoTrackingPlayer::ShowName);
-}
-
-void KrondoTrackingPlayer::OnDestroy() {
-  TennisMatchInfosController::OnMatchInfoChanged().Remove(*this, &KrondoTrackingPlayer::ShowName);
 }
 
 void KrondoTrackingPlayer::ShowName(const match::TennisMatchInfosModel& p_infos) {
   if (!Score->Text().empty()) return;
   for (const match::Contestant* side : {&p_infos.contestantA, &p_infos.contestantB}) {
     for (const match::PlayerIdName* player : {&side->player1, &side->player2}) {
-      if (player->id == PlayerId()) Write(*Score, player->name);
+      if (player->id == _statId) Write(*Score, player->name);
     }
   }
 }

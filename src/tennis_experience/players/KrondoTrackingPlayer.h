@@ -18,12 +18,15 @@ class KrondoTrackingPlayer final : public TrackingPlayerClassic {
   Ref<Graphic> ColoredImage1, ColoredImage2;
 
   void Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) override;
-  void OnDestroy() override;
 
  private:
   void OnFirstPacketReceived(const TrackingPacket&) override {}
   float GetPosY() const override { return 0; }
+  /// Again when more is known of who is tracked.
+  void ShowPlayer();
   void ShowName(const match::TennisMatchInfosModel& p_infos);
+
+  std::string _statId;  // by which the match's documents know the player
 };
 
 }  // namespace orlax

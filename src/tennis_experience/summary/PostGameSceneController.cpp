@@ -22,13 +22,6 @@ namespace {
 
 constexpr const char* s_view = "Quillmar_Post_Match_Scene";
 
-/// "Holmqvist", or "Holmqvist / van der Laan".
-std::string NamesOf(const std::vector<PlayerLook>& p_players) {
-  std::string names;
-  for (const PlayerLook& player : p_players) names += (names.empty() ? "" : " / ") + player.name;
-  return names;
-}
-
 void ShowPhoto(Picture& p_photo, const match::PlayerIdName& p_player) {
   const auto& images = p_player.images;
   const bool hasPhoto = !images.empty() && !images.front().resources.empty();

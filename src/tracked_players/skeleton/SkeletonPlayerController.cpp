@@ -94,12 +94,17 @@ void SkeletonPlayerController::UpdateScale(Vector3 p_scale) {
 }
 
 std::optional<Vector3> SkeletonPlayerController::GetJointPos(const TrackingPacket& p_packet, int p_type) const {
-  const std::optional<Vector3> position = p_packet.GetJointPosition(p_type, _scale, *_pitchTransform);
-  if (!_way) return _smoother ? _smoother->GetJointPos(p_type, position) : position;
-  const std::optional<Vector3> next = _way->to.GetJointPosition(p_type, _scale, *_pitchTransform);
-  if (!position || !next) return position;
-  const Vector3 between = LerpUnclamped(*position, *next, _way->share);
-  return _smoother ? _smoother->GetJointPosBetween(p_type, between, _way->share) : between;
+  if (!_way) {
+    const std::optional<Vector3> position = p_packet.GetJointPosition(p_type, _scale, *_pitchTransform);
+    return _smoother ? _smoother->GetJointPos(p_type, position) : position;
+  }
+  const SkeletonJoint* from = p_packet.skeleton.joints.TryGetValue(p_type);
+  if (!from || !from->position) return std::nullopt;
+  const SkeletonJoint* to = _way->to.skeleton.joints.TryGetValue(p_type);
+  Vector3 place = from->ToVector3Skeleton(_scale);
+  if (to && to->position) place = LerpUnclamped(place, to->ToVector3Skeleton(_scale), _way->share);
+  place = _pitchTransform->Rotation() * place + _pitchTransform->Position();
+  return _smoother ? _smoother->GetJointPosBetween(p_type, place, _way->share) : place;
 }
 
 void SkeletonPlayerController::OnPacketReceived(const TrackingPacket& p_packet) {

@@ -1,5 +1,8 @@
 #include "ui_kit/in_scene/LocalSpaceTrail.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/loop/Clock.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/SceneObject.h"
@@ -63,6 +66,9 @@ void LocalSpaceTrail::OnLateStep() {
   if (!followed.IsActive()) return ResetTrail();
   if (isNew) return;
   const Vector3 place = _UseWorldSpace ? followed.Position() : followed.LocalPosition();
+  constexpr float fastest = 100;  // metres a second: who is farther away has been put there, by a seek
+  const float way = Distance(place, std::exchange(_lastPlace, place));
+  if (!_positions.empty() && way > std::max(fastest * Time::Delta(), 1.0f)) return ResetTrail();
   if (ReverseYZ) {
     AddPoint({place.x, place.z, _overrideUp != 0 ? -_overrideUp : -place.y});
   } else {

@@ -57,6 +57,7 @@ class LocalSpaceTrail final : public Component {
 
   Ref<SceneObject> _ObjToFollow;
   std::deque<Point> _positions;  // oldest first
+  Vector3 _lastPlace;            // of the followed object
   float _overrideUp = 0;
   bool _activated = false;
   bool _wasActive = false;  // the followed object, in the last frame; not after a reset
