@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <sstream>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -31,12 +32,18 @@ struct Given {
   std::string_view name;
   std::string text;
 
-  [[noreturn]] void Refuse() const { throw ArgumentError(std::string(name) + " can't be " + text); }
+  [[noreturn]] void Refuse(const std::string& p_why = {}) const {
+    throw ArgumentError(std::string(name) + " can't be " + text + p_why);
+  }
 
   template <class Number>
   void ReadNumber(std::string_view p_text, Number& p_value, Number p_least, Number p_most) const {
     const auto number = NumberFromText<Number>(p_text);
-    if (!number || !(*number >= p_least && *number <= p_most)) Refuse();
+    if (!number || !(*number >= p_least && *number <= p_most)) {
+      std::ostringstream range;
+      range << ", only a number from " << p_least << " to " << p_most;
+      Refuse(range.str());
+    }
     p_value = *number;
   }
   template <class Number>
@@ -143,7 +150,7 @@ constexpr Switch s_switches[] = {
      }},
     {"--page", Use::Screen, true,
      [](Arguments& p_to, const Given& p_given) {
-       p_given.ReadNumber(p_to.page, 0, static_cast<int>(Gallery::Pages().size()) - 1);
+       p_given.ReadNumber(p_to.page, 1, static_cast<int>(Gallery::Pages().size()));
      }},
     {"--size", Use::Screen, true, &ReadSize},
     {"--capture", Use::Screen, true, [](Arguments& p_to, const Given& p_given) { p_to.capture = p_given.text; }},

@@ -24,7 +24,7 @@ struct Arguments {
   SampleService::Options sample;  // what it is like
 
   std::string scene = "match";
-  int page = 0;
+  int page = 1;       // of the gallery
   std::string match;  // empty for the one that the service names
   MatchView view = MatchView::Broadcast;
   std::optional<Sport> sport;  // none for tennis

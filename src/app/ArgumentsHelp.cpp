@@ -28,7 +28,7 @@ What is shown:
   --config FILE    opens the match of another service; "orlax --serve" prints such a file
   --loading NAME   another loading screen: on-boarding, which lets a person start the match, or bouncing-ball
   --scene gallery  what the engine can draw, in place of a match
-  --page N         which page of the gallery
+  --page N         which page of the gallery; 1 at the start
   --size WxH       size of the picture in pixels
 
 A picture of it:

@@ -84,14 +84,15 @@ Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
   const auto isCounting = [&] { return p_plan.whileLoading || !p_isLoading(); };
   using RealClock = std::chrono::steady_clock;
   constexpr auto longestWait = std::chrono::seconds(20);
-  auto lastAdvance = RealClock::now();
+  auto lastComplete = RealClock::now();  // what doesn't come for so long isn't waited for again, until some of it does
   for (double time = 0; time < p_plan.at || !isCounting();) {
-    if (p_isWaiting() && RealClock::now() - lastAdvance < longestWait) {
+    if (!p_isWaiting()) {
+      lastComplete = RealClock::now();
+    } else if (RealClock::now() - lastComplete < longestWait) {
       FrameLoop::Current().Step();
       std::this_thread::sleep_for(std::chrono::milliseconds(2));
       continue;
     }
-    lastAdvance = RealClock::now();
     for (; next != gestures.end() && isCounting() && next->at <= time; ++next) Do(*next);
     clock.Advance(frame);
     setWall();

@@ -61,7 +61,7 @@ void OpenScene(const Arguments& p_arguments, const SampleService* p_sample) {
     // One of its pages opens the match.
     recipes.push_back({"gallery", &Gallery::Build});
     scenes.SetBuildList(std::move(recipes));
-    Gallery::Choose(p_arguments.page);
+    Gallery::Choose(p_arguments.page - 1);
     scenes.Load("gallery");
   } else {
     scenes.SetBuildList(std::move(recipes));

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "sample_match/Joints.h"
+#include "sample_match/SampleJoints.h"
 #include "sample_match/StepPlanner.h"
 
 namespace orlax::sample {

@@ -98,7 +98,8 @@ constexpr float s_metre = 100;  // units of a canvas on the court
 PlayerCardBreakController& AddPlayerCard(SceneObject& p_parent, float p_side, const Color& p_color) {
   SceneObject& card = SceneObject::Create("Card", &p_parent);
   card.SetLocalPosition({p_side * 2.75f, 0, 0});
-  card.SetLocalEulerAngles({8, 0, 0});
+  // Seen from higher up on upright screens, where faces would look pressed.
+  Arrange(card, [&card](bool p_isUpright) { card.SetLocalEulerAngles({p_isUpright ? 42.0f : 8.0f, 0, 0}); });
   auto& view = card.AddComponent<PlayerCardBreakController>();
   view._ContestantA_Color = view._ContestantB_Color = p_color;
   view._LoserBorderColor = Paint::Soft;

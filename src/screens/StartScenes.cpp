@@ -33,7 +33,6 @@
 #include "engine/scene/Scenes.h"
 #include "foundation/MetricSystem.h"
 #include "foundation/RoutineManager.h"
-#include "foundation/ThreadManager.h"
 #include "foundation/cache/TextLoader.h"
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/DataApiManager.h"
@@ -81,7 +80,6 @@ void BuildPreload(const std::shared_ptr<const RuntimeConfigAsset>& p_config) {
 
   if (RoutineManager::Instance()) return;  // the application has started over
   SceneObject& services = SceneObject::Create("Services");
-  services.AddComponent<ThreadManager>();
   services.AddComponent<RoutineManager>();
   services.AddComponent<TextLoader>();
   services.AddComponent<ImageLoader>();

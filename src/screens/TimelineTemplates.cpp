@@ -167,7 +167,7 @@ SidePhotos Photos(SceneObject& p_room) {
 /// A name on one line, or on several of smaller letters.
 Label& Name(Element p_parent, float p_width, float p_height) {
   Label& name = Text(p_parent, Type::Body);
-  name.SetAutoSize(9, 13);
+  name.SetAutoSize(7, 13);  // small rather than broken inside a family's name
   SetSize(name, p_width, p_height);
   return name;
 }
@@ -331,7 +331,9 @@ const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p
   view._OpenTimelineBtnAnimator = ring.Object().AddComponent<AttentionRing>();
 
   Rectangle& panel = CreateRectangle("Panel", &p_root);
-  GroundOn(panel, Ground::Night).SetTouchTarget(true);  // nobody turns the court through it
+  Picture& ground = GroundOn(panel, Ground::Night);
+  ground.SetColor(Color(Paint::Night).WithAlpha(0.98f));  // signs on the court would be read through the sets
+  ground.SetTouchTarget(true);                            // nobody turns the court through it
   panel.SetAnchors({1, 0}, {1, 1});
   panel.SetAnchoredPosition({s_beyondEdge, 0});
   Arrange(panel, [&panel](bool p_isUpright) {

@@ -10,7 +10,7 @@
 namespace orlax {
 
 void CourtLabels::Add(SceneObject& p_element, Vector3 p_place, const Option& p_option) {
-  _labels.push_back({p_element, p_place, p_option, {}, {}});
+  _labels.push_back({p_element, p_place, p_option, {}, {}, {}});
 }
 
 void CourtLabels::Move(const SceneObject& p_element, Vector3 p_place) {
@@ -22,10 +22,16 @@ void CourtLabels::Move(const SceneObject& p_element, Vector3 p_place) {
 void CourtLabels::FollowCamera(const Camera& p_camera) {
   const auto isShown = [](const Entry& p_label) { return p_label.element->IsActive(); };
   if (std::ranges::none_of(_labels, isShown)) return _room.Leave();
+  _room.Begin(p_camera);
   for (Entry& label : _labels) {
     label.onScreen = p_camera.WorldToScreen(label.place);
+    if (!label.option.isName) continue;
     constexpr Vector3 toChest{0, -0.8f, 0};
-    if (label.option.isName && p_camera.WorldToScreen(label.place + toChest).y < 0) label.onScreen.z = 0;
+    const Vector3 chest = p_camera.WorldToScreen(label.place + toChest);
+    // Who goes along an edge would come and go.
+    const float untilBack = label.isNobodySeen ? 0.02f * static_cast<float>(p_camera.PixelHeight()) : 0;
+    label.isNobodySeen = chest.z <= 0 || _room.IsHidden({chest.x, chest.y}, untilBack);
+    if (label.isNobodySeen) label.onScreen.z = 0;
   }
   // From below, and the large ones last, so that each moves as little as possible. Those of one row take turns from its
   // end, whatever small fractions lie between their heights. People who stand side by side also sway: their names keep
@@ -39,7 +45,6 @@ void CourtLabels::FollowCamera(const Camera& p_camera) {
   for (std::size_t i = 1; i < _labels.size(); ++i) {
     for (std::size_t k = i; k > 0 && isBefore(_labels[k], _labels[k - 1]); --k) std::swap(_labels[k], _labels[k - 1]);
   }
-  _room.Begin(p_camera);
   for (const Vector3& feet : _feet) {
     const Vector3 chin = p_camera.WorldToScreen(feet + Vector3{0, 1.5f, 0});
     const Vector3 top = p_camera.WorldToScreen(feet + Vector3{0, 2, 0});

@@ -18,7 +18,7 @@ class CourtLabels final : public CameraFollower {
     bool isFlag = false;
     /// Where there is no room, it may stand anywhere between its place and so far from there.
     Vector3 along = {};
-    /// Names the person below it, and isn't there while the picture ends above his chest.
+    /// Names the person below it, and isn't there while his chest is behind a panel or beyond the picture's edge.
     bool isName = false;
   };
   /// The element must not be part of a layout.
@@ -35,6 +35,7 @@ class CourtLabels final : public CameraFollower {
     Option option;
     Vector3 onScreen;
     SignRoom::Way way;
+    bool isNobodySeen = false;  // whom it names
   };
   void FollowCamera(const Camera& p_camera) override;
   Rect FindPlace(const Camera& p_camera, const Entry& p_label, Vector2 p_size, Vector2 p_pivot) const;

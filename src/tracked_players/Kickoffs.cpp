@@ -15,7 +15,7 @@ namespace orlax {
 void DefaultKickoff::ListenToKickoff(const Callback<std::int64_t>& p_firstReception, Callback<std::int64_t> p_updated,
                                      const std::string& p_kickoffLogId) {
   _callbackUpdated = std::move(p_updated);
-  const match::MatchInfosModel* infos = StaticMatchInfosController::MatchInfos();
+  const match::MatchInfosModel* infos = TennisStaticMatchInfosController::TennisMatchInfos();
   _currentKickoff = infos ? infos->GetKickoff() : 0;
   StaticMatchInfosController::OnMatchInfoChanged().Add(*this, &DefaultKickoff::OnMatchInfosChanged);
   if (_currentKickoff != 0) {

@@ -161,23 +161,35 @@ TEST_F(StartTest, NeedsOnlyTheDocumentsThatNameAMatchAndAMode) {
 }
 
 /// For streams that only know where people stand.
-TEST_F(StartTest, ShowsPlayersAsSignsWhenTheConfigurationWantsThem) {
+class SignsTest : public Application, public testing::WithParamInterface<bool> {};
+
+TEST_P(SignsTest, StandForPlayersWhenTheConfigurationWantsThem) {
+  isOdd = GetParam();
   Serve();
   service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "trackingOptions.playerPrefabId", "ConeWithImage");
   Launch(service->Url());
   ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
-  std::vector<std::string> names;
-  for (const auto& player : Builder<TrackingPlayersController>::GetInstance("3D")->PlayersOnPitch) {
-    const auto sign = player.As<KrondoTrackingPlayer>();
-    ASSERT_TRUE(sign);
-    names.push_back(sign->Score->Text());
-    const Vector3 place = sign->Object().Position();
-    EXPECT_TRUE(std::abs(place.x) > 5 && std::abs(place.x) < 20 && place.y == 0) << "not where a player stands";
-  }
-  std::ranges::sort(names);
-  EXPECT_EQ(names, (std::vector<std::string>{"Anders Holmqvist", "Matteo Rinaldi"}));
-  LookAround("with signs for players");
+  const auto names = [] {
+    std::vector<std::string> read;
+    for (const auto& player : Builder<TrackingPlayersController>::GetInstance("3D")->PlayersOnPitch) {
+      const auto sign = player.As<KrondoTrackingPlayer>();
+      if (!sign) return std::vector<std::string>{"no sign"};
+      read.push_back(sign->Score->Text());
+      const Vector3 place = sign->Object().Position();
+      EXPECT_TRUE(std::abs(place.x) > 5 && std::abs(place.x) < 20 && place.y == 0) << "not where a player stands";
+    }
+    std::ranges::sort(read);
+    return read;
+  };
+  const std::vector<std::string> expected = isOdd ? std::vector<std::string>{"Jo Ng", "Konstantin von Hohenlichtenberg"}
+                                                  : std::vector<std::string>{"Anders Holmqvist", "Matteo Rinaldi"};
+  PlayUntil([&] { return names() == expected; });  // the last lineup may come late
+  EXPECT_EQ(names(), expected);
+  if (!isOdd) LookAround("with signs for players");
 }
+
+INSTANTIATE_TEST_SUITE_P(, SignsTest, testing::Bool(),
+                         [](const auto& p_info) { return p_info.param ? "OfAnotherService" : "OfTheSample"; });
 
 TEST_F(StartTest, WaitsForAMatchThatIsNotOpenUntilItOpens) {
   Serve();

@@ -13,7 +13,9 @@ class AngleViewsTest : public TestWorld {
  public:
   AngleViewsTest() : room(Kit::ScreenOn(SceneObject::Create("Screen"), 0)) {}
 
-  Ref<CustomHoverButton> AddButton() { return Kit::IconButton(room, Kit::Press::Quiet, Kit::Icons::Camera); }
+  Ref<CustomHoverButton> AddButton() {
+    return Kit::IconButton(room, Kit::Press::Quiet, Kit::Icons::Camera, "Angle_Broadcast");
+  }
   PassingName AddName() {
     PassingName name;
     name.Text = Kit::Text(room, Type::Strong);

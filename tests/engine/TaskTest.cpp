@@ -184,17 +184,26 @@ TEST_F(TaskTest, EndedOnlyWatches) {
   EXPECT_EQ(seen, "cancelled");
 }
 
-TEST_F(TaskTest, WhenAllStopsTheRestWhenOneFails) {
-  Worker worker;
-  Completion<int> bad;
-  std::vector<Task<int>> tasks{worker.Answer(0.1), bad.Task(), worker.Answer(9)};
-  const Task<int> last = tasks.back();
-  const auto all = WhenAll(tasks);
-  tasks.clear();
-  Advance(0.5);
-  bad.Fail(std::make_exception_ptr(std::runtime_error("x")));
-  EXPECT_TRUE(all.Failure());
-  EXPECT_EQ(last.State(), TaskStatus::Cancelled);
+TEST_F(TaskTest, WhenAllStopsTheRestWhenOneFailsOrIsCancelled) {
+  for (const TaskStatus end : {TaskStatus::Failed, TaskStatus::Cancelled}) {
+    Worker worker;
+    Completion<int> bad;
+    std::vector<Task<int>> tasks{worker.Answer(0.1), worker.Answer(9), bad.Task(), worker.Answer(9)};
+    const Task<int> before = tasks[1], after = tasks[3];
+    const auto all = WhenAll(tasks);
+    tasks.clear();
+    Advance(0.5);
+    EXPECT_TRUE(all.IsRunning());
+    if (end == TaskStatus::Failed) {
+      bad.Fail(std::make_exception_ptr(std::runtime_error("x")));
+    } else {
+      bad.Cancel();
+    }
+    EXPECT_EQ(all.State(), end);
+    EXPECT_EQ(MessageOf(all.Failure()), end == TaskStatus::Failed ? "x" : "no failure");
+    EXPECT_EQ(before.State(), TaskStatus::Cancelled);
+    EXPECT_EQ(after.State(), TaskStatus::Cancelled);
+  }
 }
 
 TEST_F(TaskTest, AnUnkeptPromiseCancelsThoseWhoWait) {

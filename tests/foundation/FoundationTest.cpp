@@ -10,8 +10,8 @@
 #include "foundation/ObservableList.h"
 #include "foundation/QuillmarSingleton.h"
 #include "foundation/RoutineManager.h"
-#include "foundation/ThreadManager.h"
 #include "foundation/offered/PoolManager.h"
+#include "foundation/offered/ThreadManager.h"
 #include "support/TestWorld.h"
 
 namespace orlax {

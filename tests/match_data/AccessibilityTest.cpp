@@ -81,6 +81,19 @@ TEST_F(AccessibilityTest, WithoutAWordTheMatchWaitsForItsPlayersOnly) {
   }
 }
 
+TEST_F(AccessibilityTest, AMatchThatIsOverStaysOpenForItsMinutes) {
+  Value document = Json("{'accessibility': {'lineupsAvailable': true}}");
+  document.Set("period", Value::Map({{"id", match::MatchInfosModel::PERIOD_ID_FULL_TIME}}));
+  for (const auto& [minutes, verdict] : {std::pair(10, "tracking"), std::pair(40, "late tracking")}) {
+    const auto end = Timestamp::FromMilliseconds(Time::UtcNow() - minutes * 60'000);
+    document.Set("end", Value::Map({{"timestamp", end}}));
+    Build({.nbMinutesBeforeClosingMatch = 30});
+    database->Set(At(""), document);
+    EXPECT_EQ(Verdict(), verdict) << minutes;
+    Accessibility::Destroy();
+  }
+}
+
 TEST_F(AccessibilityTest, MayEndInItsOwnEvents) {
   Build();
   Accessibility::GetAccessibility()->AccessibilityChangedEvent.Add([](auto&) { Accessibility::Destroy(); });

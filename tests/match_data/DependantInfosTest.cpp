@@ -44,6 +44,7 @@ TEST_F(DependantInfosTest, AreReadyWithTheModesOwnStreamAndFollowCorrections) {
   manager->RegisterToMatchInfosChanged(
       [&](const MatchDependantInfos& p_infos) { offsets.push_back(p_infos.kickoffInfos->synchroOffset); });
   database->Set(At("/externalData/config"), Json("{'synchroOffset': 40}"));
+  database->Refuse(At("/externalData/config"));  // what is known stays
   EXPECT_EQ(offsets, (std::vector<std::int64_t>{0, 40}));
   EXPECT_EQ(ready.size(), 1u);
 }

@@ -10,7 +10,7 @@ TEST_F(DatabaseWorld, TheDocumentAndTheHostChooseTheMatches) {
   const std::string two = std::string("{") + open + ", 'matchIds': ['m1', 'm2']}";
   const std::string events = "{'eventList': [{'competitionId': 'd', 'calendarId': 'l', 'id': 'm3'}]}";
   const std::string competitions =
-      "{'Competitions': [{'competitionId': 'e', 'calendarId': 'l', 'sportId': 's', 'matchIds': ['m4', 'm5']}]}";
+      "{'Competitions': [{'competitionId': 'e', 'calendarId': 'l', 'sportId': 's', 'matchIds': ['m4', 'm5', 'm6']}]}";
   struct Case {
     const char* method;
     std::string document;
@@ -28,7 +28,7 @@ TEST_F(DatabaseWorld, TheDocumentAndTheHostChooseTheMatches) {
       {"eventList", one, {}, "c.k.m1"},
       {"parentApp", two, {.ParentMatchId = "m2"}, "c.k.m2"},
       {"parentApp", two, {.ParentMatchId = "m3"}, "match id m3 is not valid"},
-      {"parentApp", competitions, {.ParentCompetitionId = "e", .ParentMatchId = "m5"}, "e.l.m4 e.l.m5>m5"},
+      {"parentApp", competitions, {.ParentCompetitionId = "e", .ParentMatchId = "m5"}, "e.l.m4 e.l.m5 e.l.m6>m5"},
       {"parentApp", competitions, {.ParentCompetitionId = "f"}, "competition id f is not valid"},
       {"parentAppUnsafe", one, {.ParentMatchId = "MS001"}, "c.k.MS001>MS001"},
       {"parentAppUnsafe", one, {.ParentMatchId = "../../x"}, "can't be the id"},

@@ -38,11 +38,11 @@ TEST_F(ReceiversTest, TheFirstDocumentTellsWhetherThereIsAMatch) {
     seen += p_infos.winner.empty() ? "changed " : p_infos.winner + " ";
   });
   MatchInfosController::StartReception([&](bool p_found) { seen += p_found ? "found " : "missing "; });
-  EXPECT_EQ(MatchInfosController::MatchInfos(), nullptr);
+  EXPECT_EQ(TennisMatchInfosController::TennisMatchInfos(), nullptr);
   database->Set(At("/matchInfo/live"), Infos("ann", "bob"));
   EXPECT_EQ(seen, "changed found ");
-  EXPECT_EQ(MatchInfosController::MatchInfos()->GetKickoff(), 5000);
-  EXPECT_FALSE(MatchInfosController::MatchInfos()->IsMatchOver());
+  EXPECT_EQ(TennisMatchInfosController::TennisMatchInfos()->GetKickoff(), 5000);
+  EXPECT_FALSE(TennisMatchInfosController::TennisMatchInfos()->IsMatchOver());
   Value over = Infos("ann", "bob");
   over.Set("winner", "A");
   database->Set(At("/matchInfo/live"), over);
@@ -51,7 +51,7 @@ TEST_F(ReceiversTest, TheFirstDocumentTellsWhetherThereIsAMatch) {
   MatchInfosController::StopReception();
   database->Set(At("/matchInfo/live"), Infos("ann", "bob"));
   EXPECT_EQ(seen, "changed found A ");
-  EXPECT_EQ(MatchInfosController::MatchInfos()->winner, "A");  // the last infos stay readable
+  EXPECT_EQ(TennisMatchInfosController::TennisMatchInfos()->winner, "A");  // the last infos stay readable
 
   MatchInfosController::StartReception([](bool) { MatchInfosController::StopReception(); });
   EXPECT_EQ(database->ListenerCount(), 0u);
@@ -80,8 +80,8 @@ TEST_F(ReceiversTest, WhatCanNotBeReadTakesNothingAway) {
   EXPECT_EQ(seen, "found players ");
 
   for (const char* path : {"/matchInfo/live", "", "/players"}) database->Refuse(At(path));
-  EXPECT_EQ(MatchInfosController::MatchInfos()->contestantA.player1.id, "ann");
-  EXPECT_EQ(StaticMatchInfosController::MatchInfos()->contestantA.player1.id, "ann");
+  EXPECT_EQ(TennisMatchInfosController::TennisMatchInfos()->contestantA.player1.id, "ann");
+  EXPECT_EQ(TennisStaticMatchInfosController::TennisMatchInfos()->contestantA.player1.id, "ann");
   EXPECT_TRUE(LineupsCoreController::LineupsAvailable());
   EXPECT_EQ(TennisLineupsCoreController::PlayerB().id, "bob");
 }
@@ -98,6 +98,10 @@ TEST_F(ReceiversTest, SidesAreFiledWhicheverDocumentComesFirst) {
   EXPECT_EQ(TennisLineupsCoreController::PlayerA().id, "ann");
   EXPECT_EQ(TennisLineupsCoreController::PlayerB().id, "bob");  // not the partner
   EXPECT_EQ(LineupsCoreController::Lineups().size(), 3u);
+  database->Set(At(""), Json("{'contestantA': {'player1': {'id': 'ann'}, 'player2': {'id': 'cy'}}}"));
+  EXPECT_TRUE(TennisLineupsCoreController::IsOnSideA("cy")) << "her partner";
+  LineupsCoreController::Destroy();
+  EXPECT_TRUE(LineupsCoreController::Lineups().empty()) << "the next match has its own players";
 }
 
 TEST_F(ReceiversTest, AFailingLineupsListenerSilencesNobody) {

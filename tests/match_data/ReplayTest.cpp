@@ -235,6 +235,10 @@ TEST_F(ReplayTest, TimestampedDocumentsAppearWhenTheClockReachesThem) {
   database->SetCollection("m/7/points", change);
   Frame();
   EXPECT_EQ(seen, "1 2 1 2 ");
+  change.Documents.front().ChangeType = DataChangeType::Removed;
+  database->SetCollection("m/7/points", change);
+  Frame();
+  EXPECT_EQ(seen, "1 2 1 2 1 ");
   api.Stop({.key = "points", .callbackId = "id", .receiver = note});
   EXPECT_EQ(database->ListenerCount(), 0u);
 }

@@ -1,5 +1,6 @@
 #include "app_shell/views/ViewController.h"
 #include "court/angles/MultiAnglesController.h"
+#include "engine/interface/Canvas.h"
 #include "engine/interface/Picture.h"
 #include "multisport/TeamMatchWorld.h"
 #include "multisport/TipsController.h"
@@ -66,6 +67,39 @@ TEST_F(BasketballOverlayTest, WhoHasTheBallAndWhoIsSelectedAreMarked) {
   TwoTeamsMatchInfosController::Current().PeriodId.SetValue(match::MatchInfosModel::PERIOD_ID_HALF_TIME);
   Play(0.1);
   EXPECT_EQ(Seen(), nothing) << "nobody plays during a break";
+}
+
+TEST_F(BasketballOverlayTest, AfterAPassTheNameComesWhenTheRingHasArrived) {
+  places["H4"] = {places["H2"].x + 6, places["H2"].y};
+  overlay->ChangePlayerOwningBall(trackingIds["H2"]);
+  Play(0.1);
+  overlay->ChangePlayerOwningBall(trackingIds["H4"]);
+  Play(0.1);
+  EXPECT_EQ(Seen(), "; 1") << "between them stand others";
+  Play(0.3);
+  EXPECT_EQ(Seen(), "4, NameH4; 1");
+}
+
+TEST_F(BasketballOverlayTest, NobodyBehindAPanelIsNamed) {
+  Select("H2");
+  Play(0.1);
+  const auto isNamed = [&] {
+    for (const auto& label : overlay->Object().GetComponentsInTree<Label>()) {
+      const Vector3 place = label->Object().Position();
+      if (label->Text() == "NameH2") return Rect(0, 0, 812, 375).Contains({place.x, place.y});
+    }
+    return false;
+  };
+  EXPECT_TRUE(isNamed());
+  auto& panel = CreateElement<Picture>("Panel", &SceneObject::Create("Screen").AddComponent<Canvas>().Object());
+  panel.GetRectangle().SetSize({40, 40});
+  const Vector3 place = Camera::Main()->WorldToScreen(Tracked("H2")->Object().Position() + Vector3{0, 1.3f, 0});
+  panel.Object().SetPosition({place.x, place.y, 0});
+  Play(0.1);
+  EXPECT_FALSE(isNamed());
+  panel.Object().SetPosition({place.x + 100, place.y, 0});
+  Play(0.1);
+  EXPECT_TRUE(isNamed());
 }
 
 TEST_F(BasketballOverlayTest, TheMarkerMakesWayForWhoWatchesFromBehind) {

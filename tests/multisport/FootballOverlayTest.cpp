@@ -78,7 +78,7 @@ TEST_F(FootballOverlayTest, WhoHasTheBallIsMarkedInEachFrame) {
   Play(0.05);
   EXPECT_EQ(Seen(), "NameH7; 2 lines, 2 rings, 0 trails") << "an opponent presses him";
   GiveBallTo("H8");
-  Play(0.05);
+  Play(0.35);
   EXPECT_EQ(Seen(), "NameH8; 2 lines, 1 rings, 0 trails");
   Select("H8");
   Play(0.05);

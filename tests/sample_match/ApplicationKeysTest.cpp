@@ -4,7 +4,6 @@
 #include <set>
 
 #include "foundation/RoutineManager.h"
-#include "foundation/ThreadManager.h"
 #include "match_data/DataApiManager.h"
 #include "match_data/Listening.h"
 #include "match_data/MatchConfigController.h"
@@ -52,7 +51,6 @@ class ApplicationKeysTest : public TestWorld {
 TEST_F(ApplicationKeysTest, AllAreAnsweredLiveAndReplayed) {
   const SampleService service({.face = SampleService::Face::Finished});
   SceneObject& services = SceneObject::Create("Services");
-  services.AddComponent<ThreadManager>();
   services.AddComponent<RoutineManager>();
   auto& data = services.AddComponent<DataApiManager>();
   DataApiBuilderOptions options;

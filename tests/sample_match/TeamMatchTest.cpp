@@ -170,6 +170,22 @@ TEST_P(TeamMatchTest, AGoalOfTheDocumentsFallsOnThePitch) {
   }
 }
 
+TEST(FootballMinuteTest, EverybodyKicksOffInHisOwnHalf) {
+  const sample::TeamMatch match(sample::TeamSport::Football);
+  const sample::TeamPlay& play = match.Minute().play;
+  int kickoffs = 0;
+  for (double time = 0; time < 60; time += 0.02) {
+    if (play.IsAlive(time - 0.02) || !play.IsAlive(time)) continue;
+    ++kickoffs;
+    for (int i = 0; i < static_cast<int>(play.players.size()); ++i) {
+      const float way = play.players[static_cast<std::size_t>(i)].side == 0 ? 1.0f : -1.0f;
+      if (i == play.HolderAt(time) || !play.IsOnField(i, time)) continue;
+      EXPECT_LT(play.At(i, time).place.x * way, 0.5f) << i << " at " << time;
+    }
+  }
+  EXPECT_EQ(kickoffs, 2);
+}
+
 TEST(IceHockeyMinuteTest, NobodyIsInTheAttackedZoneBeforeThePuck) {
   const sample::TeamMatch match(sample::TeamSport::IceHockey);
   const sample::TeamPlay& play = match.Minute().play;

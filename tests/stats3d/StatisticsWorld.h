@@ -107,7 +107,7 @@ class StatisticsWorld : public DatabaseWorld {
   }
 
   const SampleMatch played;
-  const sample::MatchDocuments documents{played.Plan(), {"7", "", "", {"1001", "1002"}}};
+  const sample::MatchDocuments documents{played.Plan(), {{"7", "", ""}, {"1001", "1002"}}};
   const std::shared_ptr<PlainChoices> choices = std::make_shared<PlainChoices>();
   Ref<KrondoVisusController> visus;
   Ref<ThreeDStatsController> menu;

@@ -147,7 +147,7 @@ TEST_F(ClockTest, KeepsBothPlayersOnTheCourtThoughTheNetworkFails) {
   network->losesOneIn = network->failsOneIn = 0;
   for (int round = 0; round < 5; ++round) {
     network->isCut = true;
-    Play(14);
+    Play(16);  // longer than what is loaded lasts
     EXPECT_FALSE(areThere());
     network->isCut = false;
     EXPECT_LE(secondsAway(20), 2) << round;

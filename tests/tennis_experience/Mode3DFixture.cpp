@@ -10,7 +10,6 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Picture.h"
 #include "foundation/RoutineManager.h"
-#include "foundation/ThreadManager.h"
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/DataApiManager.h"
 #include "match_data/MatchKeys.h"
@@ -135,7 +134,6 @@ ReplayPointController& MakePanel() {
 
 void Mode3DFixture::MakeScene() {
   SceneObject& services = SceneObject::Create("Services");
-  services.AddComponent<ThreadManager>();
   services.AddComponent<RoutineManager>();
   services.AddComponent<TrackingApiManager>();
   services.AddComponent<AppPauseController>();

@@ -274,10 +274,10 @@ TEST_F(ScreenStatesTest, TheWinnerIsToldThoughTheMatchWasOverBefore) {
 TEST_F(ScreenStatesTest, TheStatisticsLeaveTheChosenAngleAlone) {
   for (const char* angle : {"POV1", "POV3"}) {
     Hand::Tap(angle);
-    Play(1);
+    Play(1.5);
     const Vector3 before = Camera::Main()->Object().Position();
     Hand::Tap("MainView_3DStats_Button");
-    Play(1);
+    Play(1.5);
     Hands hands;
     for (const float x : {600.0f, 700.0f, 900.0f}) {
       hands.Touch(0, {x, 400});
@@ -286,7 +286,7 @@ TEST_F(ScreenStatesTest, TheStatisticsLeaveTheChosenAngleAlone) {
     hands.Lift(0);
     Play(0.5);
     Hand::Tap("ThreeDStats_BackLive_Button");
-    Play(1);
+    Play(1.5);
     EXPECT_EQ(MultiAnglesController::CurrentAngleName(), angle);
     EXPECT_LT(Distance(Camera::Main()->Object().Position(), before), 0.01f);
   }

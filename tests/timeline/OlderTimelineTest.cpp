@@ -47,7 +47,7 @@ class OlderTimelineTest : public DatabaseWorld {
   }
 
   const SampleMatch played;
-  const sample::MatchDocuments documents{played.Plan(), {"7", "", "", {"1001", "1002"}}};
+  const sample::MatchDocuments documents{played.Plan(), {{"7", "", ""}, {"1001", "1002"}}};
   Ref<OldTimelineController> strip;
 };
 

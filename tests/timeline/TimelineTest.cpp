@@ -144,7 +144,7 @@ class TimelineTest : public DatabaseWorld {
 
   static constexpr const char* s_players[] = {"Anders Holmqvist", "Matteo Rinaldi"};
   const SampleMatch played;
-  const sample::MatchDocuments documents{played.Plan(), {"7", "", "", {"1001", "1002"}}};
+  const sample::MatchDocuments documents{played.Plan(), {{"7", "", ""}, {"1001", "1002"}}};
   Ref<SceneObject> screen;
   Ref<TimelineController> timeline;
 };
@@ -257,7 +257,7 @@ TEST_F(TimelineTest, APartnerServesForHisPair) {
 
 TEST_F(TimelineTest, NamesBothOfAPairAndWhoeverOfThemServes) {
   const SampleMatch doubles(1, SampleMatch::DefaultStart, SampleMatch::Event::Doubles);
-  GoTo(doubles.End() + 1, {doubles.Plan(), {"7", "", "", {"1001", "1002"}, {"1005", "1006"}}});
+  GoTo(doubles.End() + 1, {doubles.Plan(), {{"7", "", ""}, {"1001", "1002"}, {"1005", "1006"}}});
   ShowSet("1");
   const std::string a = "Anders Holmqvist / Tom van der Laan", b = "Matteo Rinaldi / Kwame Adjei";
   EXPECT_TRUE(Find(a + " win the 1st set"));
@@ -309,6 +309,38 @@ TEST_F(TimelineTest, GamesThatBeginUnderTheFilterAreOpenAfterIt) {
   Open();
   ShowSet("1");
   EXPECT_EQ(grown, ReadSet());
+}
+
+TEST_F(TimelineTest, ASetWithoutKeyPointsSaysSoUntilItHasOne) {
+  GoToPoint(LastPointOfSet(1));
+  ShowSet("1");
+  Hand::Tap("Key points");
+  Advance(1);
+  const std::string nothing = "No key points in this set";
+  EXPECT_FALSE(Eye::IsSeen(nothing));
+  const std::size_t first = LastPointOfSet(1) + 1;
+  GoToPoint(first);
+  Hand::Tap("Set2");
+  Advance(1);
+  EXPECT_TRUE(Eye::IsSeen(nothing));
+  const auto isKeyPoint = [](const SamplePoint& p_point) { return p_point.before.isBreakPoint; };
+  const auto next =
+      std::find_if(played.Points().begin() + static_cast<std::ptrdiff_t>(first), played.Points().end(), isKeyPoint);
+  GoTo(next->end + 1);
+  Advance(1);
+  EXPECT_FALSE(Eye::IsSeen(nothing));
+}
+
+TEST_F(TimelineTest, ATieBreakTellsOfServesOnceThereAreFigures) {
+  const auto isTieBreak = [](const SamplePoint& p_point) { return p_point.set == 1 && p_point.before.isTiebreak; };
+  const auto first =
+      static_cast<std::size_t>(std::ranges::find_if(played.Points(), isTieBreak) - played.Points().begin());
+  GoToPoint(first + 1);
+  ShowSet("1");
+  EXPECT_FALSE(Eye::IsSeen("Points won on serve"));
+  GoToPoint(first + 5);
+  Advance(1);
+  EXPECT_TRUE(Eye::IsSeen("Points won on serve"));
 }
 
 TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {

@@ -1,3 +1,4 @@
+#include "engine/render/LineRenderer.h"
 #include "sample_match/FrameEncoder.h"
 #include "tracked_players/PlayersOnCourt.h"
 #include "tracked_players/skeleton/Joints.h"
@@ -151,6 +152,17 @@ TEST_F(EvenMotionTest, NobodyGoesAWayThatWasNotRecorded) {
   tracking->SeekTracking("3D", Recording::Start + 10'010);
   Frame();
   EXPECT_NEAR(RunnersPlace(), run.place(10'000), 0.001f);
+}
+
+TEST_F(EvenMotionTest, NoStreakLeadsToTheBallOfAnotherPoint) {
+  Open(0);
+  auto& trail = SceneObject::Create("Trail", &controller->TryGetCurrentBall()->Object()).AddComponent<TrailRenderer>();
+  const auto length = [&] { return trail.WorldBounds().Size().z; };
+  Advance(0.5);
+  EXPECT_GT(length(), 0.4f * Recording::BallSpeed);
+  tracking->SeekTracking("3D", Recording::Start + 4000);  // which is loaded already
+  Advance(0.1);
+  EXPECT_LT(length(), 0.2f * Recording::BallSpeed);
 }
 
 }  // namespace

@@ -1,4 +1,3 @@
-#include "foundation/ThreadManager.h"
 #include "match_data/DataApiManager.h"
 #include "match_data/FakeDatabase.h"
 #include "match_data/MatchKeys.h"

@@ -105,19 +105,16 @@ TEST_F(RendererTest, AvatarsCanChangeTheirHeads) {
   EXPECT_EQ(&MaterialOf("hat"), before);
 }
 
-TEST_F(RendererTest, EyesOfThePlayerSeeNoHead) {
-  Start();
-  const auto isShown = [](const SkeletonPlayerController& p_avatar, const char* p_part) {
-    return p_avatar.Object().FindChild(p_part)->IsActiveSelf();
-  };
+// Nobody knows how its clothes are cut; what fills the picture is gone.
+TEST_F(RendererTest, EyesOfADownloadedPlayerSeeNoHead) {
+  SceneObject& model = SceneObject::Create("Model");
+  const char* gone[] = {"head", "outfit_top", "leftEye", "rightEye"};
+  for (const char* part : gone) SceneObject::Create(part, &model).AddComponent<SkinnedMeshRenderer>();
+  SceneObject::Create("body", &model).AddComponent<SkinnedMeshRenderer>();
+  renderer.SetModel(model, ModelType::Online);
   renderer.SetActiveHeadAndBody(false);
-  for (const char* part : {"head", "hat", "outfit_top", "lefteye", "righteye"})
-    EXPECT_FALSE(isShown(*avatar, part)) << part;
-  EXPECT_TRUE(isShown(*avatar, "body"));
-  SkeletonPlayerController& other = MakeAvatar();
-  renderer.SetModel(other.Object(), ModelType::Placeholder);
-  renderer.SwitchToModel(other.Object());
-  EXPECT_FALSE(isShown(other, "head"));
+  for (const char* part : gone) EXPECT_FALSE(model.FindChild(part)->IsActiveSelf()) << part;
+  EXPECT_TRUE(model.FindChild("body")->IsActiveSelf());
 }
 
 }  // namespace

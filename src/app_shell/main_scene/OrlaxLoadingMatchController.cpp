@@ -115,7 +115,7 @@ Task<> OrlaxLoadingMatchController::ReceiveMatchInfos() {
   const Completion<bool> received;
   MatchInfosController::StartReception([received](bool p_exists) { received.Complete(p_exists); });
   const bool exists = co_await received.Task();
-  if (!exists || MatchInfosController::MatchInfos()->id.empty()) throw UnknownMatch("match id is empty");
+  if (!exists || TennisMatchInfosController::TennisMatchInfos()->id.empty()) throw UnknownMatch("match id is empty");
   _callbackNewDataReceived();
 }
 

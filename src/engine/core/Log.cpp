@@ -33,8 +33,8 @@ Listeners& AllListeners() {
 
 /// Terminals obey control characters, and an address or a name from outside may hold some.
 std::string Harmless(std::string p_line) {
-  const auto isControl = [](char p_byte) {
-    return (p_byte >= 0 && p_byte < ' ' && p_byte != '\n' && p_byte != '\t') || p_byte == 0x7F;
+  const auto isControl = [](unsigned char p_byte) {  // a char has no sign on arm64
+    return (p_byte < ' ' && p_byte != '\n' && p_byte != '\t') || p_byte == 0x7F;
   };
   std::ranges::replace_if(p_line, isControl, '?');
   return p_line;

@@ -217,20 +217,43 @@ class OnWorker {
   F _work;
 };
 
+namespace detail {
+
+template <class T>
+Task<> CountEnd(Task<T> p_task, std::shared_ptr<std::size_t> p_running, Completion<> p_isSettled) {
+  co_await p_task.Ended();
+  if (--*p_running == 0 || p_task.State() != TaskStatus::Done) p_isSettled.Complete();
+}
+
+/// Waits until all are done, or until one has ended otherwise, which ends this task in the same way.
+template <class T>
+Task<> Settle(std::vector<Task<T>> p_tasks) {
+  const Completion<> isSettled;
+  const auto running = std::make_shared<std::size_t>(p_tasks.size());
+  for (const auto& task : p_tasks) CountEnd(task, running, isSettled);
+  if (!p_tasks.empty()) co_await isSettled.Task();
+  for (const auto& task : p_tasks) {
+    if (!task.IsRunning()) co_await task;
+  }
+}
+
+}  // namespace detail
+
 /// Ends when all of them have ended, with their values in order. The first that fails or is cancelled passes that on
-/// and cancels the rest.
+/// at once and cancels the rest.
 template <class T>
 Task<std::vector<T>> WhenAll(std::vector<Task<T>> p_tasks) {
   TaskGroup group;
   for (const auto& task : p_tasks) group.Add(task);
+  co_await detail::Settle(p_tasks);
   std::vector<T> results;
-  for (const auto& task : p_tasks) results.push_back(co_await task);
+  for (const auto& task : p_tasks) results.push_back(task.Result());
   co_return results;
 }
 inline Task<> WhenAll(std::vector<Task<>> p_tasks) {
   TaskGroup group;
   for (const auto& task : p_tasks) group.Add(task);
-  for (const auto& task : p_tasks) co_await task;
+  co_await detail::Settle(p_tasks);
 }
 
 /// Lets a number of tasks at once into a place. Those who wait come in by order of arrival.

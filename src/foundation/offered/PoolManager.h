@@ -5,7 +5,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Template.h"
-#include "foundation/Pool.h"
+#include "foundation/offered/Pool.h"
 
 namespace orlax {
 

@@ -63,7 +63,7 @@ struct StaticReception : Reception {
   StaticReception()
       : Reception("matchInfosStatic", [](const Received<TennisMatchInfosModel>& p_infos) {
           TennisStaticMatchInfosController::OnMatchInfosReceived(p_infos);
-          const auto* infos = StaticMatchInfosController::MatchInfos();
+          const auto* infos = TennisStaticMatchInfosController::TennisMatchInfos();
           if (infos) StaticMatchInfosController::OnMatchInfoChanged().Raise(*infos);
         }) {}
 };
@@ -104,9 +104,6 @@ void MatchInfosController::StopReception() {
 bool MatchInfosController::MatchInfosReceiverControllerReceived() {
   return s_live->HasReceived();
 }
-const TennisMatchInfosModel* MatchInfosController::MatchInfos() {
-  return TennisMatchInfosController::TennisMatchInfos();
-}
 
 void StaticMatchInfosController::StartReception(Callback<bool> p_firstReception,
                                                 const std::string& p_databaseInstanceId) {
@@ -115,14 +112,13 @@ void StaticMatchInfosController::StartReception(Callback<bool> p_firstReception,
 bool StaticMatchInfosController::StaticMatchInfosReceiverControllerReceived() {
   return s_static->HasReceived();
 }
-const TennisMatchInfosModel* StaticMatchInfosController::MatchInfos() {
-  return TennisStaticMatchInfosController::TennisMatchInfos();
-}
 std::string StaticMatchInfosController::MatchId() {
-  return MatchInfos() ? MatchInfos()->id : "";
+  const auto* infos = TennisStaticMatchInfosController::TennisMatchInfos();
+  return infos ? infos->id : "";
 }
 bool StaticMatchInfosController::IsMatchOver() {
-  return MatchInfos() && MatchInfos()->IsMatchOver();
+  const auto* infos = TennisStaticMatchInfosController::TennisMatchInfos();
+  return infos && infos->IsMatchOver();
 }
 Event<const match::MatchInfosModel&>& StaticMatchInfosController::OnMatchInfoChanged() {
   return *s_staticChanged;

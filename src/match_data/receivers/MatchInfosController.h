@@ -30,7 +30,7 @@ using TennisMatchInfosController = TennisMatchInfosHolder<struct LiveInfosTag>;
 /// The match document itself: who plays, where, and what may be shown.
 using TennisStaticMatchInfosController = TennisMatchInfosHolder<struct StaticInfosTag>;
 
-/// Follows the live infos of the current match. One reception at a time.
+/// Follows the live infos of the current match, for `TennisMatchInfosController`. One reception at a time.
 namespace MatchInfosController {
 
 /// Calls back once, with the first document: whether it held the infos of a match.
@@ -38,16 +38,14 @@ void StartReception(Callback<bool> p_firstReception, const std::string& p_databa
 void StopReception();
 /// Whether the present reception has had a document.
 bool MatchInfosReceiverControllerReceived();
-const match::TennisMatchInfosModel* MatchInfos();
 
 }  // namespace MatchInfosController
 
-/// Follows the static infos of the current match, until the data API is reset.
+/// Follows the static infos of the current match, for `TennisStaticMatchInfosController`, until the data API is reset.
 namespace StaticMatchInfosController {
 
 void StartReception(Callback<bool> p_firstReception, const std::string& p_databaseInstanceId = {});
 bool StaticMatchInfosReceiverControllerReceived();
-const match::TennisMatchInfosModel* MatchInfos();
 /// Empty while there are no infos.
 std::string MatchId();
 bool IsMatchOver();

@@ -15,6 +15,7 @@
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/translations/TranslateNumber.h"
 
 namespace orlax {
 
@@ -150,7 +151,7 @@ void GoalPersistentFootball::OnScorerStatsReceived(const Received<DataDocument>&
   const auto expected = p_statistics ? p_statistics->TryGetValue<std::string>("global.expectedGoal") : std::nullopt;
   if (!expected) return;
   const auto infos = std::make_shared<FootballAdditionalInfos>();
-  infos->StatValue = *expected;
+  infos->StatValue = TranslateNumber(*expected);
   infos->StatUnit = "xG";
   _scorer.SetInfos(infos);
 }

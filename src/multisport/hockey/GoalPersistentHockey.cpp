@@ -11,6 +11,7 @@
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
+#include "ui_kit/translations/TranslateNumber.h"
 
 namespace orlax {
 
@@ -99,7 +100,7 @@ void GoalPersistentHockey::ShowShotSpeed(const match::HockeyMatchEvent& p_shot) 
   const auto end =
       std::to_chars(std::begin(speed), std::end(speed), p_shot.shot.speed, std::chars_format::fixed, 1).ptr;
   _pitchController->ShowShotSpeedBorder({TeamPlayers::TeamColor(p_shot.teamId), player ? player->GetShirtNumber() : "",
-                                         player ? player->ShortName() : "", std::string(speed, end) + " MPH"});
+                                         player ? player->ShortName() : "", TranslateNumber({speed, end}) + " mph"});
 }
 
 }  // namespace orlax

@@ -5,6 +5,7 @@
 #include "engine/interface/Pictogram.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
+#include "ui_kit/translations/TranslateNumber.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -26,7 +27,7 @@ void PlayerItem::SetSelected(bool p_isSelected) {
 
 void PlayerStatItem::SetStat(const std::string& p_nameKey, const std::string& p_value, bool p_hasSeparator) {
   _StatNameText->SetTranslationName(p_nameKey);
-  Write(*_StatValueText, p_value);
+  Write(*_StatValueText, TranslateNumber(p_value));
   _Separator->SetActive(p_hasSeparator);
 }
 

@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "sample_match/FrameEncoder.h"
-#include "sample_match/Joints.h"
+#include "sample_match/SampleJoints.h"
 #include "sample_match/odd/OddPeople.h"
 
 namespace orlax::sample {

@@ -41,7 +41,7 @@ TeamMinute FootballMinute() {
   pass(Striker, 0.4, 1.2, Anchor);
   pass(Anchor, 2.5, 3.5, Playmaker);
   pass(Playmaker, 4.6, 5.9, LeftWing, 1.5f);
-  pass(LeftWing, 11.0, 12.1, RightWing, 2.6f);
+  pass(LeftWing, 11.6, 12.7, RightWing, 2.6f);
   kick(RightWing, 13.3);
   play.Strike(13.3, 13.9, {53.7f, 1.5f, 2.4f});
   play.Run(Striker,
@@ -54,17 +54,17 @@ TeamMinute FootballMinute() {
   play.Run(Runner, {{6, {2, -8}}, {11, {30, 3}}, {13.5, {34, -2}}});
 
   // They run to the corner, and everybody walks back.
-  play.Rest(13.9, 31.0);
-  play.Run(RightWing, {{14.3, {44, -1}}, {17.6, {46, -22}}, {19, {46.5f, -26}}, {24, {46, -26}}});
-  play.Run(Striker, {{14.5, {46, 3}}, {19.4, {45, -24.5f}}, {24, {45, -24.8f}}});
-  play.Run(LeftWing, {{14.5, {43, 13}}, {20.6, {46.5f, -23.8f}}, {24, {46.4f, -24.2f}}});
-  play.Run(Runner, {{14.5, {34, -2}}, {19, {44, -26}}, {24, {44.2f, -26.4f}}});
-  play.Run(Playmaker, {{14.5, {37, 7}}, {20.6, {44, -23}}, {24, {43.8f, -23.6f}}});
+  play.Rest(13.9, 32.2);
+  play.Run(RightWing, {{14.3, {44, -1}}, {17.6, {46, -22}}, {19, {46.5f, -26}}, {20.8, {46, -26}}});
+  play.Run(Striker, {{14.5, {46, 3}}, {19.4, {45, -24.5f}}, {20.6, {45, -24.8f}}});
+  play.Run(LeftWing, {{14.5, {43, 13}}, {19.4, {44, -19}}, {20.2, {44, -19.4f}}});
+  play.Run(Runner, {{14.5, {34, -2}}, {19, {44, -26}}, {20.4, {44.2f, -26.4f}}});
+  play.Run(Playmaker, {{14.5, {37, 7}}, {19.8, {44, -23}}, {20.8, {43.8f, -23.6f}}});
   for (const int player : {RightWing, Striker, LeftWing, Runner, Playmaker}) {
-    const double from = player == RightWing ? 14.6 : 16.5 + player * 0.2;
-    play.actions.push_back({player, from, from + 5.5, Act::Cheer});
+    const double from = player == RightWing ? 14.6 : 16.5 + player * 0.1;
+    play.actions.push_back({player, from, from + 4.2, Act::Cheer});
   }
-  play.LineUp(24.5, 31);
+  play.LineUp(20.4, 32.2);
 
   play.Run(Keeper, {{13.35, {51, 0}}, {13.9, {51.4f, 1.4f}}, {15.6, {51.4f, 1.5f}}});
   play.actions.push_back({Keeper, 13.45, 15.9, Act::Dive, 1});
@@ -74,9 +74,9 @@ TeamMinute FootballMinute() {
   pass(Keeper, 21, 24.6, Forward, 7);
 
   // The away team kicks off and attacks; a defender turns the cross into his own goal.
-  play.Run(Forward, {{28.5, {0.6f, 0.2f}}, {31.2, {0.6f, 0}}});
-  pass(Forward, 31.0, 31.9, Middle);
-  pass(Middle, 33.4, 34.8, Back);
+  play.Run(Forward, {{28.5, {0.6f, 0.2f}}, {32.4, {0.6f, 0}}});
+  pass(Forward, 32.2, 33.0, Middle);
+  pass(Middle, 34.0, 35.1, Back);
   pass(Back, 36.0, 37.9, Wide, 3.5f);
   play.Run(Wide, {{36.4, {-6, 24}}, {37.9, {-16, 26}}, {41.2, {-39, 25}}, {42.6, {-44, 21}}, {44, {-43, 18}}});
   play.Run(Forward, {{37, {-10, -4}}, {41.5, {-38, -5}}, {44, {-44, -3}}});

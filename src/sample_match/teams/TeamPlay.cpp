@@ -101,7 +101,8 @@ TeamPlay::Target TeamPlay::TargetOf(int p_player, double p_time, const std::vect
     const float fastest = std::clamp(velocity.Length() * 1.12f + 0.5f, 3.0f, sprint);
     return {from.place + velocity * static_cast<float>(p_time - from.time), velocity, fastest};
   }
-  if (awaited) return {awaited->place, {}, 7.5f};
+  // Two who set off together would have the same speed written over them.
+  if (awaited) return {awaited->place, {}, 6.9f + 0.28f * static_cast<float>(p_player % 5)};
 
   const Player& player = players[static_cast<std::size_t>(p_player)];
   const float way = player.side == 0 ? 1.0f : -1.0f;
@@ -123,6 +124,7 @@ TeamPlay::Target TeamPlay::TargetOf(int p_player, double p_time, const std::vect
     return {opponent + (basket - opponent).Normalised() * pressing, {}, calm * 1.2f};
   }
   Vector2 place = player.post * way;
+  float fastest = calm;
   const auto spot = std::ranges::upper_bound(_spots, p_time, {}, &Cue::time);
   const Vector2 middle = _spots.empty() ? p_ball : spot == _spots.begin() ? _spots.back().place : (spot - 1)->place;
   place += Vector2{middle.x * follows.x, middle.y * follows.y} + Wander(p_player, p_time) * restless;
@@ -134,9 +136,10 @@ TeamPlay::Target TeamPlay::TargetOf(int p_player, double p_time, const std::vect
     place.x = way * std::min(place.x * way * 0.8f, -2.0f);
     constexpr float circle = 10;
     if (place.Length() < circle && p_player != holder) place.x = -way * circle;
+    fastest *= 1.2f;  // nobody wants to wait for him
   }
   const Vector2 room = field * 0.5f - Vector2{1.5f, 1.5f};
-  return {{std::clamp(place.x, -room.x, room.x), std::clamp(place.y, -room.y, room.y)}, {}, calm};
+  return {{std::clamp(place.x, -room.x, room.x), std::clamp(place.y, -room.y, room.y)}, {}, fastest};
 }
 
 void TeamPlay::Walk() {

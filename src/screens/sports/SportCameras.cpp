@@ -56,7 +56,7 @@ const Places& PlacesOf(Sport p_sport) {
       .boards = 59,
       .turnsAround = true};
   static constexpr Places usFootball{
-      .television = {.lying = {{0, 17, -50}, 12, 17, {0.5f, 0}}, .upright = {{-32, 25, 0}, 11, 15, {0.8f, 0.7f}, 10}},
+      .television = {.lying = {{0, 17, -50}, 9, 13, {0.5f, 0}}, .upright = {{-32, 25, 0}, 11, 15, {0.8f, 0.7f}, 10}},
       .above = {.lying = {{0, 62, -62}, 23, 23, {1, 0}}, .upright = {{-38, 108, 0}, 24, 24, {}}},
       .boards = 59.9f,
       .turnsAround = true};
@@ -202,19 +202,26 @@ void AddTactical(MultiAnglesController& p_controller, const Places& p_places, Sc
   });
 }
 
-/// The whole stadium, while nobody plays.
-void AddOffTimeCamera(MultiAnglesController& p_controller, BaseCameraAngle& p_angle) {
-  constexpr Vector3 place{0, 34, -92};
+/// The whole stadium, while nobody plays. An upright screen shows the pitch from above, which would be a strip there.
+void AddOffTimeCamera(MultiAnglesController& p_controller, const Places& p_places, BaseCameraAngle& p_angle) {
+  static constexpr Vector3 lying{0, 34, -92};
   constexpr float seconds = 40;
   SceneObject& pivot = SceneObject::Create("Off-time", &p_controller.Object());
-  Tween::To(pivot, Animated::LocalRotation, Quaternion::Euler({0, 30, 0}), seconds)
-      .From(Quaternion::Euler({0, -30, 0}))
+  Tween::Run(pivot, -1, 1, seconds,
+             [&pivot](float p_share) {
+               const bool isUpright = Screen::Current().Height() > Screen::Current().Width();
+               pivot.SetLocalEulerAngles({0, p_share * (isUpright ? 5.0f : 30.0f), 0});
+             })
       .With(Ease::InOutSine)
       .BackAndForth();
   SceneObject& object = SceneObject::Create("Place", &pivot);
-  object.SetPositionAndRotation(place, Quaternion::LookRotation(-place));
   auto& camera = object.AddComponent<VirtualCamera>();
-  camera.fieldOfView = 38;
+  Kit::Arrange(camera, [&camera, &upright = p_places.above.upright](bool p_isUpright) {
+    const Vector3 place = p_isUpright ? upright.from : lying;
+    camera.Object().SetLocalPosition(place);
+    camera.Object().SetLocalRotation(Quaternion::LookRotation(-place));
+    camera.fieldOfView = p_isUpright ? upright.widest + 4 : 38;
+  });
   camera.priority = 9;  // statistics have their own
   object.SetActive(false);
   p_angle.UseOffTimeCameraOverBaseConfig = p_angle.GoToOffTimeInPausePeriod = true;
@@ -244,6 +251,7 @@ void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
   auto& first = MakeAngle<FirstPersonCameraAngle>(p_controller, "1st Person", "Angle_FirstPerson");
   OpenLens(*first.VirtualCameraBase, 60, 30);
   first._Rig = first.VirtualCameraBase->Object().AddComponent<FirstPersonCameraRig>();
+  first._Rig->_ClampXRotMax = 57;  // who has the ball at his feet still looks where he runs
 }
 
 /// While nobody is selected, the angles of one player take the one who is nearest to the ball.
@@ -314,7 +322,7 @@ MultiAnglesController& MakeSportCameras(Sport p_sport, SceneObject* p_buttons) {
   controller._GlobalConfig.BaseCameraFOV = places.television.lying.widest;
   controller._HasPlayerAngleView = true;
   BroadcastCameraAngle& television = AddTelevision(controller, places);
-  if (p_sport == Sport::Football) AddOffTimeCamera(controller, television);
+  if (p_sport == Sport::Football) AddOffTimeCamera(controller, places, television);
   AddTactical(controller, places, television._TargetGroup->Object());
   AddPersons(controller, p_sport);
   AddTip(AddAngleButtons(SceneObject::Create("Angle buttons", p_buttons), controller, s_icons));

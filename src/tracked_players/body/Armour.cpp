@@ -41,23 +41,23 @@ float BeyondWrist(const Figure& f, Vector3 p) {
   return Dot(p - f.wrist, (f.wrist - f.elbow).Normalised());
 }
 
-/// Right hand.
+/// Right hand. Closed where the arm goes in, for whoever looks at his own hands.
 Surface GrowGlove(const BodyFields& p_body, float p_thickness, Patch p_patch) {
   const Figure& f = p_body.figure;
   const bool isThick = p_thickness > 0.005f;
+  const float cuff = isThick ? 0.115f : 0.035f, round = isThick ? 0.030f : 0.012f;
   Surface glove = Grow(
       [&](Vector3 p) {
         const float along = BeyondWrist(f, p);
         float d = Join(p_body.Forearm(p), p_body.Hand(p), along + 0.004f, 0.012f) - p_thickness;
-        if (!isThick) return d;
+        if (!isThick) return BlendCommon(d, -along - cuff, round);
         // A wide cuff
         const Vector3 way = (f.wrist - f.elbow).Normalised();
-        return Blend(d, Rod(p, f.wrist - way * 0.085f, f.wrist + way * 0.035f, 0.058f, 0.044f), 0.020f);
+        d = Blend(d, Rod(p, f.wrist - way * 0.085f, f.wrist + way * 0.035f, 0.058f, 0.044f), 0.020f);
+        return BlendCommon(d, -along - cuff, round);
       },
       Bounds::FromCorners(f.wrist - Vector3{0.14f, 0.22f, 0.11f}, f.wrist + Vector3{0.21f, 0.12f, 0.13f}),
       isThick ? 0.0066f : 0.0044f, isThick ? 900 : 1500);
-  glove = Cut(glove, [&](Vector3 p) { return -(BeyondWrist(f, p) + (isThick ? 0.115f : 0.035f)); });
-  AddHems(glove, 0.006f);
   Paint(glove, p_patch);
   return glove;
 }
@@ -171,8 +171,9 @@ Surface GrowJersey(const AthleteLook& p_look) {
   }
   Surface glove = GrowGlove(body, isOnIce ? 0.0100f : 0.0022f, isOnIce ? Patch::Dark : Patch::White);
   glove.Append(Mirror(glove));
+  if (p_look.outfit == AthleteOutfit::IceGoalkeeper) glove.Append(GrowGoalkeepersGloves(body));
+  for (Vector2& uv : glove.uvs) uv.y = 1;  // the avatar's shader shows them to himself, and the patch is the same
   top.Append(glove);
-  if (p_look.outfit == AthleteOutfit::IceGoalkeeper) top.Append(GrowGoalkeepersGloves(body));
   return top;
 }
 

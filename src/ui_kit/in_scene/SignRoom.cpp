@@ -97,12 +97,25 @@ void SignRoom::AddPanels() {
       }
     }
   }
-  _taken = panels.areas;
+  // A sign that glides along with a moving picture is always a little late.
+  const float air = _margin / 2;
+  for (const Rect& area : panels.areas) {
+    _taken.emplace_back(area.x - air, area.y - air, area.width + 2 * air, area.height + 2 * air);
+  }
 }
 
 bool SignRoom::IsFree(const Rect& p_area) const {
   const auto overlaps = [&](const Rect& p_other) { return Overlap(p_area, p_other); };
   return std::ranges::none_of(_taken, overlaps) && std::ranges::none_of(_signs, overlaps);
+}
+
+bool SignRoom::IsHidden(Vector2 p_place, float p_around) const {
+  const auto isWithin = [&](const Rect& p_area, float p_more) {
+    return Rect(p_area.x - p_more, p_area.y - p_more, p_area.width + 2 * p_more, p_area.height + 2 * p_more)
+        .Contains(p_place);
+  };
+  return !isWithin(_picture, -p_around) ||
+         std::ranges::any_of(s_panels->areas, [&](const Rect& p_panel) { return isWithin(p_panel, p_around); });
 }
 
 Rect SignRoom::Place(const Rect& p_wished, Way& p_way) {

@@ -39,6 +39,9 @@ class SignRoom {
   /// No sign of this room may cover it in this frame.
   void Take(const Rect& p_area) { _taken.push_back(p_area); }
   bool IsFree(const Rect& p_area) const;
+  /// Whether a person sees nothing of the scene there, in pixels: beyond the picture's edge, or less than `p_around`
+  /// from it or from a panel.
+  bool IsHidden(Vector2 p_place, float p_around = 0) const;
   void Leave() { _signs.clear(); }
 
  private:

@@ -2,6 +2,8 @@
 
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Label.h"
+#include "engine/render/Camera.h"
+#include "engine/render/CameraFollower.h"
 #include "engine/text/Font.h"
 #include "multisport/pitches/BasketballPitch.h"
 #include "ui_kit/kit/Kit.h"
@@ -70,6 +72,28 @@ void AddWords(BasketballPitchData& p_data) {
   words.Finish(*p_data.PitchRoot);
 }
 
+/// Fades what carries a basket for a camera that looks at the field from behind it.
+class GivesView final : public CameraFollower {
+ public:
+  GivesView(MeshRenderer& p_support, float p_side) : _support(p_support), _side(p_side) {}
+
+ private:
+  void FollowCamera(const Camera& p_camera) override {
+    constexpr float begins = s_half.x - 1, ends = s_half.x + 2, least = 0.12f;  // metres from the middle
+    const float x = p_camera.Object().Position().x * _side;
+    const float alpha = 1 - (1 - least) * SmoothStep(0, 1, (x - begins) / (ends - begins));
+    if (alpha == _alpha) return;
+    _alpha = alpha;
+    Material& paint = _support->OwnMaterial();
+    paint.SetColor("_Color", Color::White().WithAlpha(alpha));
+    paint.state.blend = alpha < 1 ? Blend::Alpha : Blend::None;
+    paint.state.queue = alpha < 1 ? Queue::Translucent : Queue::Opaque;
+  }
+
+  Ref<MeshRenderer> _support;
+  float _side, _alpha = 1;
+};
+
 /// Stands behind the baseline and holds a basket over the field.
 Ref<SceneObject> AddBasket(BasketballPitchData& p_data, const char* p_name, float p_side) {
   const float x = p_side * (s_half.x - s_toBasket);
@@ -80,13 +104,13 @@ Ref<SceneObject> AddBasket(BasketballPitchData& p_data, const char* p_name, floa
   // Away from the field, and up, from the rim's middle
   const auto at = [&](float p_out, float p_up, float p_z) { return Vector3{p_side * p_out, p_up, p_z}; };
   constexpr float ground = -s_rim, board = 0.375f, radius = 0.235f;
-  MeshSketch solid;
-  solid.AddBox(at(3.7f, ground + 0.62f, 0), {1.5f, 1.24f, 1.0f}, padding, 0.8f);
-  solid.AddBox(at(2.93f, ground + 1.1f, 0), {0.12f, 2.0f, 0.9f}, padding, 0.85f);
+  MeshSketch support, solid;
+  support.AddBox(at(3.7f, ground + 0.62f, 0), {1.5f, 1.24f, 1.0f}, padding, 0.8f);
+  support.AddBox(at(2.93f, ground + 1.1f, 0), {0.12f, 2.0f, 0.9f}, padding, 0.85f);
   const auto beam = [&](Vector3 p_from, Vector3 p_to, float p_thick) {
     const Vector3 way = p_to - p_from;
-    solid.AddBox((p_from + p_to) * 0.5f, {p_thick, way.Length(), p_thick}, steel, 1,
-                 Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * RadiansToDegrees));
+    support.AddBox((p_from + p_to) * 0.5f, {p_thick, way.Length(), p_thick}, steel, 1,
+                   Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * RadiansToDegrees));
   };
   beam(at(3.6f, ground + 1.2f, 0), at(0.7f, 0.75f, 0), 0.16f);
   beam(at(3.2f, ground + 1.2f, 0), at(0.7f, 0.15f, 0), 0.12f);
@@ -108,6 +132,8 @@ Ref<SceneObject> AddBasket(BasketballPitchData& p_data, const char* p_name, floa
   solid.AddBox(at(board, low - 0.05f, 0), {0.07f, 0.07f, wide * 2 + 0.06f}, padding);
   solid.AddBox(at(board + 0.15f, high + 0.36f, 0), {0.14f, 0.56f, 0.7f}, Color::Hex(0x14181d));  // the clocks
   AddMesh(stand, "Solid", solid.Finish(), Painted(0.45f));
+  auto& carrier = AddMesh(stand, "Support", support.Finish(), Painted(0.45f));
+  carrier.Object().AddComponent<GivesView>(carrier, p_side);
 
   MeshSketch glass;
   const Vector3 a = at(board, low, -wide), b = at(board, low, wide), c = at(board, high, wide),

@@ -1,4 +1,4 @@
-#include "foundation/ThreadManager.h"
+#include "foundation/offered/ThreadManager.h"
 
 #include <atomic>
 
