@@ -20,7 +20,7 @@ class ITrackedMatch {
   // Unix milliseconds
   virtual std::int64_t Start() const = 0;
   virtual std::int64_t End() const = 0;
-  /// The field in metres: along x, along z.
+  /// The field in metres: along x, along z. None where nobody says it.
   virtual Vector2 FieldSize() const = 0;
   virtual SampleFrame FrameAt(std::int64_t p_time) const = 0;
   /// The tracking schema's bytes for one frame, without a length before them.

@@ -34,9 +34,12 @@ std::string Manifest(const ITrackedMatch& p_match, bool p_isLive, std::int64_t p
             "\nsegment_part_path: parts/$Index$_$PartIndex$.bin\n";
   text += "start: " + std::to_string(start) + "\n";
   text += "end: " + std::to_string(chunks == 0 ? 0 : start + chunks * TrackingFiles::ChunkLength) + "\n";
-  std::ostringstream size;
-  size << "{ width: " << p_match.FieldSize().x << ", height: " << p_match.FieldSize().y << " }";
-  text += "metadata:\n  pitch_size: " + size.str() + "\n  skeleton_type: Position\n";
+  text += "metadata:\n  skeleton_type: Position\n";
+  if (const Vector2 field = p_match.FieldSize(); field != Vector2()) {
+    std::ostringstream size;
+    size << "{ width: " << field.x << ", height: " << field.y << " }";
+    text += "  pitch_size: " + size.str() + "\n";
+  }
   return text;
 }
 

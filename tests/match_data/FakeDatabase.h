@@ -19,6 +19,7 @@ class FakeDatabase final : public DatabaseManager {
   std::vector<std::string> reads;                     // paths, in order
   std::string error;                                  // with which all reads fail, when set
   bool holdsAnswers = false;
+  bool tellsOfEmpty = false;  // those who listen to a collection without documents hear so at once, as from a service
   std::vector<std::function<void()>> held;
 
   void Set(const std::string& p_path, Value p_content) {
@@ -63,7 +64,7 @@ class FakeDatabase final : public DatabaseManager {
   /// Always gives the whole collection.
   void Listen(const std::string& p_path, const DataRequest& p_request) override {
     _listeners[{p_path, p_request.filterId + p_request.callbackId}] = p_request.receiver;
-    if (documents.contains(p_path) || collections.contains(p_path)) {
+    if (documents.contains(p_path) || (tellsOfEmpty && !p_request.receiver.WantsDocument())) {
       p_request.receiver.Give(Find(p_path, p_request.receiver));
     }
   }

@@ -42,6 +42,7 @@ TEST(HeatMapImageTest, LargeGridsAreMadeSmaller) {
 class FormationTest : public TeamWorld<match::FootballLineup> {
  public:
   FormationTest() : TeamWorld(14) {
+    database->tellsOfEmpty = true;
     for (const char* team : {"H", "A"}) AddTeam(team);
     database->SetCollection(At("/teamFormation"), formations);
     database->Set(At("/heatmaps/live"), Json("{'column': 3, 'row': 2}"));
@@ -152,6 +153,41 @@ TEST_F(FormationTest, TellsWhoStandsWhereAndWhereHeWas) {
   Advance(0.5);
   EXPECT_TRUE(Seen().empty());
   EXPECT_TRUE(visu->_Placeholder->IsActive());
+}
+
+TEST_F(FormationTest, WhoeverWaitsForTheFirstFiguresSeesThem) {
+  const Value root = std::exchange(database->documents, {})[At("/heatmaps/live")];
+  database->collections.clear();
+  Open();
+  Choose("H");
+  visu->Show();
+  Advance(2);
+  EXPECT_TRUE(Seen().empty());
+  EXPECT_TRUE(visu->_Placeholder->IsActive());
+  database->SetCollection(At("/teamFormation"), formations);
+  Advance(2);
+  EXPECT_EQ(Seen().size(), 11u);
+  const auto& tiles = *visu->_Tiles->GetComponent<MeshRenderer>();
+  EXPECT_FALSE(tiles.IsEnabled());  // one is open, and nobody knows where he was
+  database->Set(At("/heatmaps/live"), root);
+  database->SetCollection(At("/heatmaps/live/items"), heatmaps);
+  Advance(1);
+  EXPECT_TRUE(tiles.IsEnabled());
+  EXPECT_FALSE(visu->_Placeholder->IsActive());
+
+  // The match goes on, and whoever is open stays so.
+  Hand::Tap("NameH10");
+  Advance(0.5);
+  const Vector2 before = Chip("H10")->Place();
+  auto moved = formations.Documents.front().ConvertTo<match::HeatMapFormationData>().value();
+  for (auto& player : moved.starter.outOfPossession.players) player.coordinates.x += 0.05f;
+  formations.Documents.front() = DataDocument("H", WriteValue(moved));
+  database->SetCollection(At("/teamFormation"), formations);
+  Advance(2);
+  EXPECT_GT(Chip("H10")->Place().x, before.x + 1);
+  EXPECT_EQ(Chip("H10")->Opacity(), 1);
+  EXPECT_EQ(Chip("H11")->Opacity(), 0.5f);
+  EXPECT_TRUE(tiles.IsEnabled());
 }
 
 /// Somebody taps on everything, faster than the chips can follow. Afterwards the picture is the one that a new

@@ -193,6 +193,28 @@ TEST_F(TeamStatisticsTest, AFailedReadLeavesWhatIsKnownAndAMissingDocumentIsTold
   }
 }
 
+TEST_F(TeamStatisticsTest, WhoeverWaitsForTheFirstFiguresSeesThem) {
+  constexpr float settled = 3;
+  const auto documents = database->documents;
+  for (const Sport sport : {Sport::Football, Sport::USFootball}) {
+    for (const auto& [id, visuTemplate] : VisualizationsOf(sport).TeamVisuTemplates) {
+      if (id == "shots" || id == "teamFormation") continue;  // their collections are empty here
+      database->documents.clear();
+      auto& visu = Open(visuTemplate);
+      visu.ChangeTeamSelected(Team(true));
+      visu.Show();
+      Advance(settled);
+      EXPECT_TRUE(visu._Placeholder->IsActive()) << id;
+      database->documents = documents;
+      for (const auto& [path, document] : documents) database->Tell(path);
+      Advance(settled);
+      EXPECT_FALSE(visu._Placeholder->IsActive()) << id;
+      visu.Release();
+      visu.Object().DestroyNow();
+    }
+  }
+}
+
 TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   PutShots();
   auto& visu = Open(FootballShotsTemplate());

@@ -19,6 +19,7 @@ namespace orlax {
 class TeamStatisticsWorld : public DatabaseWorld {
  public:
   TeamStatisticsWorld() {
+    database->tellsOfEmpty = true;
     Screen::Current().SetSize(1280, 720);
     SceneObject::Create("Pictures").AddComponent<ImageLoader>();
     TranslationsTemplate.Make();

@@ -78,7 +78,7 @@ void SportMode::Init() {
 
 void SportMode::BuildPitch() {
   const auto options = std::make_shared<PitchOptions>();
-  options->PitchSize = TrackingApiManager::Instance()->GetPitchSize(Instances::Match);
+  options->PitchSize = TrackingApiManager::Instance()->GetPitchSize(Instances::Match).value_or(FieldSize);
   options->Sport = Sport;
   options->Templates = OrlaxConfigManager::PitchTemplates();
   options->Root = Object();

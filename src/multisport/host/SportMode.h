@@ -26,6 +26,7 @@ class SportMode final : public OrlaxMode {
 
   // Set by the scene
   orlax::Sport Sport = Sport::Football;
+  Vector2 FieldSize;  // by the rules, for recordings that don't say it
   std::function<SkeletonOptions()> Athletes;
   const VisualizationsTemplatesAsset* Visualizations = nullptr;
 

@@ -31,8 +31,8 @@ class VisualizationControllerTeamPeriods : public VisualizationControllerTeam {
   void Show() override {
     VisualizationControllerTeam::Show();
     DrawChoice();
-    _infosRetriever->Show();
-    _infosRetriever->GetVisuInfos(SynchroTimestamp(), true);
+    _infosRetriever->Show({*this, &VisualizationControllerTeamPeriods::Ask});
+    Ask();
   }
   void Hide() override {
     VisualizationControllerTeam::Hide();
@@ -66,6 +66,7 @@ class VisualizationControllerTeamPeriods : public VisualizationControllerTeam {
     bool operator==(const Drawn&) const = default;
   };
 
+  void Ask() { _infosRetriever->GetVisuInfos(SynchroTimestamp(), true); }
   void OnInfosReceived(const Models* p_models) {
     _teamModels = p_models ? *p_models : Models();
     std::vector<match::IdName> periods;

@@ -40,7 +40,11 @@ void VisualizationControllerTeamRushDuo::Show() {
   if (Object().IsActive()) return;
   VisualizationControllerTeam::Show();
   DisplayRush();
-  _infosRetriever->Show();
+  _infosRetriever->Show({*this, &VisualizationControllerTeamRushDuo::Ask});
+  Ask();
+}
+
+void VisualizationControllerTeamRushDuo::Ask() {
   _infosRetriever->GetVisuInfos(SynchroTimestamp(), _isHomeTeam, true, true);
 }
 

@@ -70,6 +70,7 @@ class VisualizationControllerTeamRushDuo final : public VisualizationControllerT
     Task<> reading;
   };
 
+  void Ask();
   void OnInfosReceivedTwoTeams(const std::string& p_label, const TeamTimestampedVisuModel<RushDuoData>* p_leaders);
   Task<> ReadRuns(std::size_t p_side, std::string p_rusher);
   void DisplayRush();

@@ -11,7 +11,7 @@
 // What the statistics of both teams are read from: documents with an entry for each time at which something changed.
 //
 //   _infosRetriever.emplace("arVisus", Answer(*this, &PassDepth::OnInfosReceived), "passingDepth", databaseId);
-//   _infosRetriever->Show();
+//   _infosRetriever->Show({*this, [this] { Ask(); }});
 //   _infosRetriever->GetVisuInfos(now, isHome, /*p_global=*/true, /*p_makeNewRequest=*/true);
 //
 // With a new request the document is read again; without one the answer comes within the call, from what was read
@@ -63,15 +63,21 @@ struct TwoTeamsTimestampedVisuInfosFullGameHalfModel {
 template <class Entry>
 class VisuInfosRetriever : public Referable {
  public:
-  void Show() {
+  /// A match that has just begun has no figures yet. Once they may have come, the callback is to ask for them anew.
+  void Show(Callback<> p_askAgain) {
     if (_timestampedDataRetriever) return;
     auto options = std::make_shared<TimestampedDataRetrieverOptions>();
     options->collectionId = _visuId;
     options->documentId = _documentId;
     options->databaseId = _databaseId;
     _timestampedDataRetriever = Builder<TimestampedDataRetriever<Entry>>::Build(_userId, options);
+    const Callback<const Received<DataDocument>&> changed(*this, [this, p_askAgain](const auto& p_document) {
+      if (p_document && std::exchange(_isWaiting, false)) p_askAgain();
+    });
+    _changes = Listen<DataDocument>(_visuId, changed, {.documentId = _documentId, .dataApiId = _databaseId});
   }
   void Destroy() {
+    _changes.Stop();
     Builder<TimestampedDataRetriever<Entry>>::Destroy(_userId);
     _timestampedDataRetriever = nullptr;
   }
@@ -90,6 +96,7 @@ class VisuInfosRetriever : public Referable {
     }
     // Somebody may ask for another time while the document is read.
     const Callback<const Entry*> read(*this, [this](const Entry* p_entry) {
+      _isWaiting = !p_entry;
       if (!p_entry) SendAppropriateDataFromDict(nullptr);  // there may be none at all
       Answer();
     });
@@ -107,6 +114,8 @@ class VisuInfosRetriever : public Referable {
   std::string _visuId, _documentId, _databaseId;
   std::string _userId = NewGuid();  // the document is shared with others who read it
   Ref<TimestampedDataRetriever<Entry>> _timestampedDataRetriever;
+  bool _isWaiting = false;  // for the first figures
+  Listening _changes;
 };
 
 /// Gives one team's figures, or those of both.

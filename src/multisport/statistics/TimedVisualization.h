@@ -24,7 +24,7 @@ class VisualizationControllerTeamTimed : public VisualizationControllerTeam {
   void Release() override { _infosRetriever.reset(); }
   void Show() override {
     VisualizationControllerTeam::Show();
-    _infosRetriever->Show();
+    _infosRetriever->Show({*this, [this] { Ask(true); }});
     Ask(true);
   }
   void ChangeTeamSelected(const match::Team& p_team) override {

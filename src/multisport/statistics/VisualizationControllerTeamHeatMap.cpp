@@ -9,7 +9,6 @@
 #include "engine/render/Camera.h"
 #include "foundation/touch/Click.h"
 #include "foundation/touch/TouchInputManager.h"
-#include "match_data/Listening.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/statistics/HeatMapTiles.h"
 #include "multisport/statistics/PlayerChipController.h"
@@ -95,31 +94,43 @@ void VisualizationControllerTeamHeatMap::Show() {
   VisualizationControllerTeam::Show();
   ShowFormation();
   _opening = OpenLastChip();
-  _reading = ReadDocuments();
+  const ReadOptions options{.dataApiId = Infos().databaseId};
+  using Self = VisualizationControllerTeamHeatMap;
+  _formations = Listen<DataCollection>("teamFormation", {*this, &Self::OnFormationsReceived}, options);
+  _root = Listen<match::HeatMapRoot>("heatmapsRoot", {*this, &Self::OnRootReceived}, options);
+  _heatmaps = Listen<DataCollection>("heatmaps", {*this, &Self::OnHeatmapsReceived}, options);
 }
 
-Task<> VisualizationControllerTeamHeatMap::ReadDocuments() {
-  ReadOptions options;
-  options.dataApiId = Infos().databaseId;
-  const auto formations = Read<DataCollection>("teamFormation", options);
-  const auto grid = Read<match::HeatMapRoot>("heatmapsRoot", options);
-  const auto heatmaps = Read<DataCollection>("heatmaps", options);
+void VisualizationControllerTeamHeatMap::OnFormationsReceived(const Received<DataCollection>& p_formations) {
+  auto formationByTeam = ById(p_formations, _formationByTeam);
+  if (_formationByTeam == formationByTeam) return;
+  const bool opensOne = !Formation() || _opening.IsRunning();
+  const std::string opened = _openedChip ? _openedChip->PlayerId() : std::string();
+  _formationByTeam = std::move(formationByTeam);
+  Infos().SendBackData(HasSubstitutes());
+  ShowFormation();
+  if (opensOne) _opening = OpenLastChip();
+  const Ref<PlayerChipController> chip = opened.empty() ? Ref<PlayerChipController>() : ChipOf(opened);
+  if (chip) OnChipClicked(*chip);  // the team has moved, and he with it
+}
 
-  auto formationByTeam = ById(co_await formations, _formationByTeam);
-  if (_formationByTeam != formationByTeam) {
-    _formationByTeam = std::move(formationByTeam);
-    Infos().SendBackData(HasSubstitutes());
-    ShowFormation();
-    _opening = OpenLastChip();
-  }
-  const auto knownGrid = co_await grid;
-  if (knownGrid) _grid = *knownGrid;
-  _heatmapByPlayer = ById(co_await heatmaps, _heatmapByPlayer);
+void VisualizationControllerTeamHeatMap::OnRootReceived(const Received<match::HeatMapRoot>& p_root) {
+  if (!p_root || _grid == *p_root) return;
+  _grid = *p_root;
+  if (_openedChip) ShowOpenedHeatmap();
+}
+
+void VisualizationControllerTeamHeatMap::OnHeatmapsReceived(const Received<DataCollection>& p_heatmaps) {
+  auto heatmapByPlayer = ById(p_heatmaps, _heatmapByPlayer);
+  if (_heatmapByPlayer == heatmapByPlayer) return;
+  _heatmapByPlayer = std::move(heatmapByPlayer);
   if (_openedChip) ShowOpenedHeatmap();
 }
 
 void VisualizationControllerTeamHeatMap::Hide() {
-  _reading.Cancel();
+  _formations.Stop();
+  _root.Stop();
+  _heatmaps.Stop();
   _opening.Cancel();
   CloseActiveChip();
   for (const auto& chip : _PlayerChips) chip->Leave(0);

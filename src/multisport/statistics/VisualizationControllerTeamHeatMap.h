@@ -7,6 +7,7 @@
 
 #include "engine/animation/Tween.h"
 #include "engine/loop/Task.h"
+#include "match_data/Listening.h"
 #include "multisport/Visualization.h"
 #include "multisport/statistics/HeatMapModels.h"
 
@@ -46,8 +47,10 @@ class VisualizationControllerTeamHeatMap final : public VisualizationControllerT
   void OnDisable() override;
 
  private:
-  /// Draws what is known, and then what is new.
-  Task<> ReadDocuments();
+  // A match that has just begun has none of them yet.
+  void OnFormationsReceived(const Received<DataCollection>& p_formations);
+  void OnRootReceived(const Received<match::HeatMapRoot>& p_root);
+  void OnHeatmapsReceived(const Received<DataCollection>& p_heatmaps);
   bool HasSubstitutes() const;
   /// None when the team has no such one.
   const match::HeatMapFormationPossession* Formation() const;
@@ -74,7 +77,8 @@ class VisualizationControllerTeamHeatMap final : public VisualizationControllerT
   std::optional<std::map<std::string, match::HeatMapPlayerData>> _heatmapByPlayer;
   match::HeatMapRoot _grid;
   Ref<PlayerChipController> _openedChip;
-  Task<> _reading, _opening;
+  Listening _formations, _root, _heatmaps;
+  Task<> _opening;
   Tween _formationFade;
 };
 

@@ -20,7 +20,8 @@ void Delay(Value& p_index, std::int64_t p_now);
 /// So long after an event something may change in the index.
 inline constexpr std::int64_t Delays[] = {3'000, 7'000, 14'000};
 
-/// The frames of a match by cameras that know who is who and nothing else: no clock, and nobody who has the ball.
+/// The frames of a match by cameras that know who is who and nothing else: no clock, nobody who has the ball, and not
+/// how large the field is.
 class Frames final : public ITrackedMatch {
  public:
   /// The match must live on.
@@ -28,7 +29,7 @@ class Frames final : public ITrackedMatch {
 
   std::int64_t Start() const override { return _match.Start(); }
   std::int64_t End() const override { return _match.End(); }
-  Vector2 FieldSize() const override { return _match.FieldSize(); }
+  Vector2 FieldSize() const override { return {}; }
   SampleFrame FrameAt(std::int64_t p_time) const override;
   std::string EncodedFrame(std::int64_t p_time) const override;
 

@@ -158,6 +158,7 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   SceneObject& object = SceneObject::Create("3D");
   auto& mode = object.AddComponent<SportMode>();
   mode.Sport = p_sport;
+  mode.FieldSize = FieldSizeOf(p_sport);
   mode.Athletes = [p_sport] { return TeamAthletes(p_sport); };
   mode.Visualizations = &VisualizationsOf(p_sport);
   auto& loading = object.AddComponent<SportPostLoadingMatchController>();
