@@ -291,7 +291,7 @@ TEST_F(CourtMarksTest, ThePlayersCardsStandBeforeAndAfterTheMatch) {
   EXPECT_EQ(Written(), "");
   SetInfos("{'status': {'id': 4}, 'winner': 'B'}");
   Advance(1);
-  EXPECT_EQ(Written(), "Ann, Bo");
+  EXPECT_EQ(Written(), "Ann, Bo, Winner");
   const auto cards = court->GetComponentsInTree<PlayerCardBreakController>();
   EXPECT_FALSE(cards[0]->_CardBorder->IsActive());
   EXPECT_TRUE(cards[1]->_CardBorder->IsActive());
