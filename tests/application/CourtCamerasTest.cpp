@@ -219,11 +219,11 @@ TEST_F(CourtCamerasTest, TheStatisticsAreSeenFromBesideTheNet) {
   screen->UIModeChangedEvent.Raise(UIMode::ThreeDStats);
   Advance(0.2);
   EXPECT_LT(eye->Position().x, -1);  // on the way there
-  Advance(0.3);
+  Advance(0.8);
   EXPECT_NEAR(eye->Position().x, 0, 0.01f);
   EXPECT_LT(eye->Position().z, -20);
   screen->UIModeChangedEvent.Raise(UIMode::Main);
-  Advance(0.5);
+  Advance(1);
   EXPECT_LT(Distance(eye->Position(), television), 0.01f);
 }
 

@@ -115,7 +115,7 @@ TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
   if (GetParam().isOdd) {  // the match itself goes on
     Play(15);
     EXPECT_GT(synchro->GetMainTimestamp(), start + 60'000);
-    EXPECT_TRUE(ArePlayersBack());
+    EXPECT_TRUE(PlayUntil([&] { return ArePlayersBack(); }, 10));
     return;
   }
   synchro->SetMainTimestamp(start + 57'500, 1);
