@@ -78,19 +78,23 @@ class FollowsScreen final : public Component {
 
   void OnStart() override {
     if (!UIManager::Instance()) return;
-    UIManager::Instance()->UIModeChangedEvent.Add(*this, [this](UIMode) { Choose(); });
+    UIManager::Instance()->UIModeChangedEvent.Add(*this, [this](UIMode p_mode) {
+      _showsStatistics = p_mode == UIMode::ThreeDStats;
+      Choose();
+    });
     TennisStatisticsChoices()->StatisticChanged().Add(*this, [this](const std::string&) { Choose(); });
   }
 
  private:
   void Choose() {
-    if (UIManager::Instance()->CurrentUIMode() != UIMode::ThreeDStats) return _first->SetVirtualCamera(_television);
+    if (!_showsStatistics) return _first->SetVirtualCamera(_television);
     _first->SetVirtualCamera(IsOfServes(TennisStatisticsChoices()->Statistic()) ? _serves : _statistics);
   }
 
   Ref<BaseCameraAngle> _first;
   Ref<VirtualCamera> _television;
   Ref<VirtualCamera> _statistics, _serves;
+  bool _showsStatistics = false;
 };
 
 // The court from above, and who stands where: television, the far end, above, the near end.

@@ -167,7 +167,7 @@ SidePhotos Photos(SceneObject& p_room) {
 /// A name on one line, or on several of smaller letters.
 Label& Name(Element p_parent, float p_width, float p_height) {
   Label& name = Text(p_parent, Type::Body);
-  name.SetAutoSize(8, 13);  // small rather than broken inside a family's name
+  name.SetAutoSize(8.6f, 13);  // small rather than broken inside a family's name
   SetSize(name, p_width, p_height);
   return name;
 }

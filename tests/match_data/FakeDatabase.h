@@ -64,7 +64,8 @@ class FakeDatabase final : public DatabaseManager {
   /// Always gives the whole collection.
   void Listen(const std::string& p_path, const DataRequest& p_request) override {
     _listeners[{p_path, p_request.filterId + p_request.callbackId}] = p_request.receiver;
-    if (documents.contains(p_path) || (tellsOfEmpty && !p_request.receiver.WantsDocument())) {
+    if (documents.contains(p_path) || collections.contains(p_path) ||
+        (tellsOfEmpty && !p_request.receiver.WantsDocument())) {
       p_request.receiver.Give(Find(p_path, p_request.receiver));
     }
   }
