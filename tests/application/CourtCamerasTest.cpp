@@ -168,7 +168,7 @@ TEST_F(CourtCamerasTest, AnglesBlendAroundTheCourt) {
       angles->ShowSpecificCameraAngle(from);
       Advance(1);
       angles->ShowSpecificCameraAngle(to);
-      for (int i = 0; i < 48; ++i) {
+      for (int i = 0; i < 60; ++i) {
         Step();
         const Vector3 court = camera.WorldToScreen({});
         EXPECT_TRUE(court.z > 0 && Rect(0, 0, Width, Height).Contains({court.x, court.y}));
