@@ -60,7 +60,7 @@ ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vec
   auto& selection = place.AddComponent<ThreeDStatSelectionController>();
 
   SceneObject& list = Column(place, {.ground = Ground::Night, .pad = 4, .gap = 0});
-  list.FindComponent<Picture>()->SetColor(Paint::Night);  // upright there are buttons behind it
+  list.FindComponent<Picture>()->SetColor(Paint::Night.WithAlpha(1));  // upright there are buttons behind it
   selection.RootStatsList = list.AddComponent<CanvasGroup>();
   std::vector<Ref<Label>> names;
   for (const MenuStatistic& statistic : p_statistics) {
