@@ -5,9 +5,8 @@
 #include "sample_match/SampleService.h"
 #include "support/TestFolder.h"
 #include "tracked_players/KnownPlayers.h"
-#include "tracked_players/SkeletonFixture.h"
+#include "tracked_players/PlayersOnCourt.h"
 #include "tracked_players/SkeletonInstantiationProcess.h"
-#include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayerSkeleton.h"
 #include "tracked_players/skeleton/SkeletonRenderers.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -34,20 +33,7 @@ class DownloadedModelTest : public SkeletonFixture {
     tracking.Initialize("3D", stream);
     ASSERT_TRUE(AdvanceUntil([&] { return tracking.TrackingIdExistsAndIsReady("3D"); }));
 
-    const auto templates = std::make_shared<TrackingTemplatesAsset>();
-    const Template<TrackingPlayer> player(
-        "Player", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<TrackingPlayerSkeleton>(); });
-    templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, player}};
-    templates->BallTemplates = {
-        {BallType::Tennis, Template<TrackingBall>("Ball", [](SceneObject& p_root) -> TrackingBall& {
-           return p_root.AddComponent<TrackingBallTennis>();
-         })}};
-    const auto options = std::make_shared<TrackingPlayersOptions>();
-    options->TrackingInstanceId = "3D";
-    options->Root = pitch->root;
-    options->TrackingTemplates = templates;
-    options->PlayerTemplateId = "SkeletonPlayer";
-    options->BallTemplateId = "Tennis";
+    const auto options = OptionsOnCourt(pitch->root);
     options->SkeletonOptions.emplace().SkeletonRendererBuilder = [] {
       return std::make_shared<SkinTonedSkeletonRenderer>();
     };

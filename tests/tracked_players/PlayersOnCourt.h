@@ -11,6 +11,24 @@
 
 namespace orlax {
 
+/// What athletes and a ball of tennis are made with, in the session "3D".
+inline std::shared_ptr<TrackingPlayersOptions> OptionsOnCourt(const Ref<SceneObject>& p_root) {
+  const auto templates = std::make_shared<TrackingTemplatesAsset>();
+  const Template<TrackingPlayer> player(
+      "Player", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<TrackingPlayerSkeleton>(); });
+  templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, player}};
+  const Template<TrackingBall> ball(
+      "Ball", [](SceneObject& p_root) -> TrackingBall& { return p_root.AddComponent<TrackingBallTennis>(); });
+  templates->BallTemplates = {{BallType::Tennis, ball}};
+  const auto options = std::make_shared<TrackingPlayersOptions>();
+  options->TrackingInstanceId = "3D";
+  options->Root = p_root;
+  options->TrackingTemplates = templates;
+  options->PlayerTemplateId = "SkeletonPlayer";
+  options->BallTemplateId = "Tennis";
+  return options;
+}
+
 /// Both players of the sample match, made and fed as in the application.
 class PlayersOnCourt : public SkeletonFixture {
  public:
@@ -20,19 +38,7 @@ class PlayersOnCourt : public SkeletonFixture {
     SkeletonFixture::SetUp();
     tracking = SceneObject::Create("Tracking").AddComponent<TrackingApiManager>();
     if (hasStream) tracking->Build({TrackingType::Chunk, "3D"});
-    const auto templates = std::make_shared<TrackingTemplatesAsset>();
-    const Template<TrackingPlayer> player(
-        "Player", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<TrackingPlayerSkeleton>(); });
-    templates->PlayerTemplates = {{PlayerType::SkeletonPlayer, true, player}};
-    const Template<TrackingBall> ball(
-        "Ball", [](SceneObject& p_root) -> TrackingBall& { return p_root.AddComponent<TrackingBallTennis>(); });
-    templates->BallTemplates = {{BallType::Tennis, ball}};
-    const auto options = std::make_shared<TrackingPlayersOptions>();
-    options->TrackingInstanceId = "3D";
-    options->Root = pitch->root;
-    options->TrackingTemplates = templates;
-    options->PlayerTemplateId = "SkeletonPlayer";
-    options->BallTemplateId = "Tennis";
+    const auto options = OptionsOnCourt(pitch->root);
     options->DeactivateReferees = true;
     options->GenericOptions = GenericOptions();
     SkeletonOptions& skeletons = options->SkeletonOptions.emplace();

@@ -125,7 +125,7 @@ void HalftimeBreakAnimation::HideAnim() {
   if (!_animLaunched) return;
   _countDownRoutine.Cancel();
   _timeLeft = s_unknown;
-  _AnimatorHelperHalfTime->Play(ANIM_NAME_END);  // it may end behind the statistics
+  _AnimatorHelperHalfTime->Play(ANIM_NAME_END);
 }
 
 Task<> HalftimeBreakAnimation::LeaveAfter(float p_seconds) {

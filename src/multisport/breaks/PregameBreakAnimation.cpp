@@ -70,7 +70,7 @@ void PregameBreakAnimation::LaunchAnim() {
 }
 
 void PregameBreakAnimation::HideAnim() {
-  _Animator->Play(ANIM_HIDE);  // it may end behind the statistics
+  _Animator->Play(ANIM_HIDE);
 }
 
 void PregameBreakAnimation::ShowResult() {
