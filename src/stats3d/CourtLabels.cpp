@@ -10,7 +10,7 @@
 namespace orlax {
 
 void CourtLabels::Add(SceneObject& p_element, Vector3 p_place, const Option& p_option) {
-  _labels.push_back({p_element, p_place, p_option, {}, {}, {}});
+  _labels.push_back({.element = p_element, .place = p_place, .option = p_option, .onScreen = {}, .way = {}});
 }
 
 void CourtLabels::Move(const SceneObject& p_element, Vector3 p_place) {
@@ -62,7 +62,11 @@ void CourtLabels::FollowCamera(const Camera& p_camera) {
     const Vector2 size{rectangle.Width() * std::abs(scale.x), rectangle.Height() * std::abs(scale.y)};
     const Vector2 pivot{rectangle.Pivot().x * size.x, rectangle.Pivot().y * size.y};
     const Rect area = _room.Place(FindPlace(p_camera, label, size, pivot), label.way);
-    const Vector3 shown{std::round(area.x + pivot.x), std::round(area.y + pivot.y), 0};
+    Vector3 shown{std::round(area.x + pivot.x), std::round(area.y + pivot.y), 0};
+    if (label.option.isName) {
+      label.isOverFace = -label.way.shift.y > (label.isOverFace ? 0.1f : 0.35f) * size.y;
+      if (label.isOverFace) shown.x = -static_cast<float>(p_camera.PixelWidth());
+    }
     if (Distance(shown, element.Position()) > 0.5f) element.SetPosition(shown);  // an equal one would count as a move
   }
 }
