@@ -51,6 +51,7 @@ void CourtLabels::FollowCamera(const Camera& p_camera) {
     const float size = top.y - chin.y;
     if (chin.z > 0) _room.Take({chin.x - size / 2, chin.y, size, size});
   }
+  const Rect picture(0, 0, static_cast<float>(p_camera.PixelWidth()), static_cast<float>(p_camera.PixelHeight()));
   for (Entry& label : _labels) {
     SceneObject& element = *label.element;
     if (!isShown(label)) {
@@ -61,12 +62,15 @@ void CourtLabels::FollowCamera(const Camera& p_camera) {
     const Vector3 scale = element.WorldScale();
     const Vector2 size{rectangle.Width() * std::abs(scale.x), rectangle.Height() * std::abs(scale.y)};
     const Vector2 pivot{rectangle.Pivot().x * size.x, rectangle.Pivot().y * size.y};
-    const Rect area = _room.Place(FindPlace(p_camera, label, size, pivot), label.way);
+    const Rect wished = FindPlace(p_camera, label, size, pivot);
+    const Rect area = _room.Place(wished, label.way);
     Vector3 shown{std::round(area.x + pivot.x), std::round(area.y + pivot.y), 0};
     if (label.option.isName) {
       label.isOverFace = -label.way.shift.y > (label.isOverFace ? 0.1f : 0.35f) * size.y;
-      if (label.isOverFace) shown.x = -static_cast<float>(p_camera.PixelWidth());
     }
+    const bool isBeyondEdge = !picture.Contains(wished.Centre());
+    if (isBeyondEdge) label.way = {};  // it comes back whole
+    if (isBeyondEdge || label.isOverFace) shown.x = -picture.width;
     if (Distance(shown, element.Position()) > 0.5f) element.SetPosition(shown);  // an equal one would count as a move
   }
 }
