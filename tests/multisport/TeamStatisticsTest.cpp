@@ -222,6 +222,22 @@ TEST_F(TeamStatisticsTest, WhoeverWaitsForTheFirstFiguresSeesThem) {
   }
 }
 
+TEST_F(TeamStatisticsTest, DecimalsWouldOnlyTakeRoomOnThePitch) {
+  Put("arVisus/passingDepth",
+      "{'0':{'global':{'home':{'passShort':{'total':'19','success':{'count':'14','pct':'73.68'}}}}}}");
+  const std::pair<Template<VisualizationController>, const char*> cases[] = {{AttackingZonesTemplate(), "58<"},
+                                                                             {PassDepthTemplate(), "74<"}};
+  now = 1000;
+  for (const auto& [visuTemplate, expected] : cases) {
+    auto& visu = Open(visuTemplate);
+    visu.ChangeTeamSelected(Team(true));
+    visu.Show();
+    Advance(3);
+    const std::string seen = Seen(visu.Object());
+    EXPECT_NE(seen.find(expected), std::string::npos) << seen;
+  }
+}
+
 TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   PutShots();
   auto& visu = Open(FootballShotsTemplate());

@@ -23,9 +23,9 @@ class StatisticsView;
 /// The event of the match that a person has tapped.
 using MatchEventSelection = SelectionController<std::shared_ptr<const match::MatchEvent>>;
 
-/// All shots of a team up to what the picture shows, with where they were taken; new ones join them. A tap on one selects its event, which flies the picture
-/// behind it and shows where it went; a second tap goes back. `OnDataReceived` takes such a `match::FootBallMatchEvent`
-/// too, and anything else goes back to all shots.
+/// All shots of a team up to what the picture shows, with where they were taken; new ones join them. A tap on one
+/// selects its event, which flies the picture behind it and shows where it went; a second tap goes back.
+/// `OnDataReceived` takes such a `match::FootBallMatchEvent` too, and anything else goes back to all shots.
 class VisualizationControllerTeamShotmapFootball final : public VisualizationControllerTeam {
  public:
   // Set by the template
