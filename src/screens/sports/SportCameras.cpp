@@ -251,7 +251,8 @@ void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
   auto& first = MakeAngle<FirstPersonCameraAngle>(p_controller, "1st Person", "Angle_FirstPerson");
   OpenLens(*first.VirtualCameraBase, 60, 30);
   first._Rig = first.VirtualCameraBase->Object().AddComponent<FirstPersonCameraRig>();
-  first._Rig->_ClampXRotMax = 57;  // who has the ball at his feet still looks where he runs
+  first._Rig->_ClampXRotMax = 60;  // who has the ball at his feet still looks where he runs
+  first._Rig->_Ahead = p_sport == Sport::Hockey ? 0.27f : 0.17f;
 }
 
 /// While nobody is selected, the angles of one player take the one who is nearest to the ball.
