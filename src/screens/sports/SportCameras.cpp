@@ -75,9 +75,11 @@ const Places& PlacesOf(Sport p_sport) {
       return basketball;
     case Sport::Hockey:
       return hockey;
-    default:
-      return football;
+    case Sport::Football:
+    case Sport::Tennis:
+      break;
   }
+  return football;
 }
 
 template <class T>
