@@ -113,7 +113,9 @@ void HalftimeBreakAnimation::LaunchAnim() {
 void HalftimeBreakAnimation::ShowTitle() {
   if (PeriodId() == Period::PERIOD_ID_OTHER_BREAK) {
     const auto* infos = TwoTeamsMatchInfosController::Current().MatchInfos();
-    _MainBreakAnimController->SetTexts(infos ? ToUpperCase(infos->period.name) : "");
+    const std::string name = infos ? ToUpperCase(infos->period.name) : "";
+    _MainBreakAnimController->SetTexts(name);
+    _MainBreakAnimController->SetTruncatedText(name, name);
     return;
   }
   const Title title = TitleOf(PeriodId());
