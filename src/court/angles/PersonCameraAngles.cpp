@@ -68,6 +68,7 @@ void FirstPersonCameraAngle::FollowPlayer() {
     return;
   }
   HideBody(player);
+  _Rig->SetPlayer(*player);
   VirtualCameraBase->follow = player->SkeletonController()->GetAvatarBonePositionTransform(Joint::Head);
 }
 
@@ -92,9 +93,9 @@ void ThirdPersonCameraAngle::Show() {
   PlayerCameraAngle::Show();
 }
 
-void ThirdPersonCameraAngle::Hide() {
-  PlayerCameraAngle::Hide();
-  _following.Cancel();
+void ThirdPersonCameraAngle::OnStep() {
+  if (!PlayersController()) return;
+  if (const auto ball = PlayersController()->TryGetCurrentBall()) _Rig->SetBall(ball->Object());
 }
 
 void ThirdPersonCameraAngle::SetPlayerSelected(const Ref<TrackingPlayer>& p_player) {
@@ -110,18 +111,11 @@ void ThirdPersonCameraAngle::SetPlayerToFollow(const Ref<TrackingPlayer>& p_play
 }
 
 void ThirdPersonCameraAngle::FollowPlayer() {
-  _following.Cancel();
-  _following = Follow();
-}
-
-Task<> ThirdPersonCameraAngle::Follow() {
-  co_await Until([this] { return PlayersController() && PlayersController()->TryGetCurrentBall(); });
-  const Ref<TrackingBall> ball = PlayersController()->TryGetCurrentBall();
-  co_await Until([this] { return PlayerToFollow() != nullptr; });
-  if (ball) _Rig->SetBall(ball->Object());
-  const auto skeleton = PlayerToFollow().As<TrackingPlayerSkeleton>();
+  const Ref<TrackingPlayer>& player = PlayerToFollow();
+  if (!player) return;
+  const auto skeleton = player.As<TrackingPlayerSkeleton>();
   if (skeleton && skeleton->SkeletonController()) _Rig->SetPlayer(*skeleton);
-  VirtualCameraBase->follow = PlayerToFollow()->Object();
+  VirtualCameraBase->follow = player->Object();
 }
 
 }  // namespace orlax

@@ -50,7 +50,8 @@ AthleteLook LookOf(Sport p_sport) {
       look.outfit = AthleteOutfit::AmericanFootball;
       look.headwear = AthleteHeadwear::FootballHelmet;
       break;
-    default:
+    case Sport::Football:
+    case Sport::Tennis:
       look.outfit = AthleteOutfit::Football;
   }
   return look;
