@@ -75,11 +75,11 @@ void FirstPersonCameraAngle::FollowPlayer() {
 Task<> FirstPersonCameraAngle::HideBody(Ref<TrackingPlayer> p_player) {
   // Until the camera has arrived. It comes through the head, which nobody wants to see from within.
   constexpr float near = 0.6f;
-  const double latest = Time::RealSinceStart() + 1;
+  const double latest = Time::Now() + 1;
   const auto hasArrived = [&] {
     const Ref<Camera> camera = Camera::Main();
     const Ref<SceneObject>& head = VirtualCameraBase->follow;
-    return Time::RealSinceStart() >= latest ||
+    return Time::Now() >= latest ||
            (camera && head && (camera->Object().Position() - head->Position()).Length() < near);
   };
   co_await Until(hasArrived);
