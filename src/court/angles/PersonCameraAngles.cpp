@@ -2,7 +2,9 @@
 
 #include "court/angles/PlayerCameraRigs.h"
 #include "engine/core/Log.h"
+#include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "engine/render/Camera.h"
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayerSkeleton.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -71,7 +73,16 @@ void FirstPersonCameraAngle::FollowPlayer() {
 }
 
 Task<> FirstPersonCameraAngle::HideBody(Ref<TrackingPlayer> p_player) {
-  co_await Seconds(1);  // until the camera has arrived
+  // Until the camera has arrived. It comes through the head, which nobody wants to see from within.
+  constexpr float near = 0.6f;
+  const double latest = Time::RealSinceStart() + 1;
+  const auto hasArrived = [&] {
+    const Ref<Camera> camera = Camera::Main();
+    const Ref<SceneObject>& head = VirtualCameraBase->follow;
+    return Time::RealSinceStart() >= latest ||
+           (camera && head && (camera->Object().Position() - head->Position()).Length() < near);
+  };
+  co_await Until(hasArrived);
   if (p_player && IsAngleDisplayed() && PlayerToFollow() == p_player) p_player->SetActiveHeadAndBody(false);
 }
 

@@ -101,6 +101,7 @@ void FirstPersonCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state,
   const float heading = std::atan2(way.x, way.z) * RadiansToDegrees;
   p_state.rotation = Quaternion::Euler(std::clamp(down, _ClampXRotMin, _ClampXRotMax) + ElasticOffset().x,
                                        heading + ElasticOffset().y, 0);
+  p_state.position += Quaternion::Euler(0, p_state.rotation.EulerAngles().y, 0).Forward() * _Ahead;
 }
 
 void TacticalCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, float) {

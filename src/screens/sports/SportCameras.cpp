@@ -75,9 +75,11 @@ const Places& PlacesOf(Sport p_sport) {
       return basketball;
     case Sport::Hockey:
       return hockey;
-    default:
-      return football;
+    case Sport::Football:
+    case Sport::Tennis:
+      break;
   }
+  return football;
 }
 
 template <class T>
@@ -251,7 +253,8 @@ void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
   auto& first = MakeAngle<FirstPersonCameraAngle>(p_controller, "1st Person", "Angle_FirstPerson");
   OpenLens(*first.VirtualCameraBase, 60, 30);
   first._Rig = first.VirtualCameraBase->Object().AddComponent<FirstPersonCameraRig>();
-  first._Rig->_ClampXRotMax = 57;  // who has the ball at his feet still looks where he runs
+  first._Rig->_ClampXRotMax = 60;  // who has the ball at his feet still looks where he runs
+  first._Rig->_Ahead = p_sport == Sport::Hockey ? 0.27f : 0.17f;
 }
 
 /// While nobody is selected, the angles of one player take the one who is nearest to the ball.
