@@ -116,6 +116,9 @@ Template<VisualizationController> TeamFormationTemplate() {
             SceneObject& screen = ScreenOn(SceneObject::Create("Chips", &p_root), behindPanels);
             for (int i = 0; i < s_chips; ++i) visu._PlayerChips.emplace_back(s_chip(screen));
             AddPlaceholder(visu);
+            Arrange(*visu._Placeholder, [sign = visu._Placeholder](bool p_isUpright) {
+              PlaceAt(*sign, Spot::UpperCentre, {0, p_isUpright ? 52.0f : 0});  // clear of the players
+            });
             // The menu lies below.
             AddView(p_root, {{0, 150, -178}, {0, 0, -11}, 19.5f}, {{-75, 190, 0}, {-10, 0, 0}, 14.5f});
             return visu;
