@@ -81,6 +81,12 @@ TEST_F(TextLoaderTest, KeepsOnlyWhatMayBeKept) {
     EXPECT_EQ(Ask(path), "text ");
     EXPECT_EQ(CountRequests(path), cases[i].requests) << cases[i].control;
   }
+  server.Answer("/once", {.headers = {{"Cache-Control", "max-age=60"}}, .body = "text"});
+  LoadOptions once;
+  once.isReadOnce = true;
+  EXPECT_EQ(*Load("/once", once).text, "text");
+  EXPECT_EQ(Ask("/once"), "text ");
+  EXPECT_EQ(CountRequests("/once"), 2);
 }
 
 TEST_F(TextLoaderTest, FallsBackOnTheCacheWhenAsked) {
