@@ -29,7 +29,7 @@ TEST_F(ProgramTest, TheProgramThatPeopleRunOutlivesALoginPageInPlaceOfAMatch) {
   PeerProcess orlax({"env", "XDG_DATA_HOME=" + folder.path.string(), program, "--config", folder.path / "client.json",
                      "--capture", folder.path / "screen.png", "--read"});
   std::string shown;
-  for (std::string line; !(line = orlax.ReadLine(60)).empty();) shown += line + "\n";
+  for (std::string line; !(line = orlax.ReadLine()).empty();) shown += line + "\n";
   EXPECT_NE(shown.find("Try again"), std::string::npos) << shown;
 }
 
