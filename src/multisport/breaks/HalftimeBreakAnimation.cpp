@@ -120,7 +120,9 @@ void HalftimeBreakAnimation::LaunchAnim() {
 
 void HalftimeBreakAnimation::ShowTitle() {
   if (PeriodId() == Period::PERIOD_ID_OTHER_BREAK) {
-    _MainBreakAnimController->SetTexts(ToUpperCase(BreakName(PeriodId())));
+    const std::string name = ToUpperCase(BreakName(PeriodId()));
+    _MainBreakAnimController->SetTexts(name);
+    _MainBreakAnimController->SetTruncatedText(name, name);
     return;
   }
   const Title title = TitleOf(PeriodId());
