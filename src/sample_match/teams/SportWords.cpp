@@ -22,6 +22,7 @@ constexpr Words s_names[] = {{"First half", "Première mi-temps", "الشوط ا
                              {"Second quarter", "Deuxième quart-temps", "الربع الثاني"},
                              {"Third quarter", "Troisième quart-temps", "الربع الثالث"},
                              {"Fourth quarter", "Quatrième quart-temps", "الربع الرابع"},
+                             {"End of quarter #", "Fin du quart-temps #", "نهاية الربع #"},
                              {"Rushing yards", "Yards à la course", "ياردات الركض"},
                              {"Game, set and match", "Jeu, set et match", "شوط ومجموعة ومباراة"},
                              {"Match point saved", "Balle de match sauvée", "إنقاذ نقطة المباراة"},
