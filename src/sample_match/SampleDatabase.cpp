@@ -170,6 +170,9 @@ bool SampleDatabase::IsWithheld(const Fixture& p_fixture, std::string_view p_pat
 
 void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now,
                            Value& p_document) const {
+  if (p_path.starts_with("arVisus/") || p_path.starts_with("pointByPoint/sets/")) {
+    SportWords::Translate(p_document, _language);
+  }
   if (p_fixture.id == "womens") {
     if (p_path == "players/1004") {
       p_document.Set("images", Value::List());
@@ -195,8 +198,6 @@ void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, st
     const auto manifest = TrackingFiles().Find(*p_fixture.match, false, "manifest.yaml", p_now);
     p_document.Set("manifest", ParseYaml(*manifest).front());
   }
-  if (p_path.starts_with("arVisus/") || p_path.starts_with("pointByPoint/sets/"))
-    SportWords::Translate(p_document, _language);
   if (!p_path.empty()) return;
   if (p_fixture.id == "older") {
     const std::int64_t kickoff = _started + 5 * Minute + 10 * Minute;
