@@ -23,6 +23,14 @@ class Viewer {
     for (double time = 0; time < p_seconds; time += 1.0 / 60) Frame();
     return Megabytes() - before;
   }
+  /// Megabytes of files that are kept on the disk, for later.
+  static double Kept() {
+    double bytes = 0;
+    for (const auto& file : Files::List(Files::PersistentFolder() / "TextsCache")) {
+      bytes += static_cast<double>(std::filesystem::file_size(file));
+    }
+    return bytes * 1e-6;
+  }
   /// Seconds of the match until two players stand on the court.
   double WaitFor(const char* p_session) {
     double seconds = 0;
@@ -70,7 +78,9 @@ class Viewer {
 void MeasureLive(Figures& p_figures) {
   Viewer viewer;
   viewer.Watch(20);
+  const double kept = Viewer::Kept();
   p_figures.AtMost("data of the live match, a minute", viewer.Watch(60), "MB", 7);
+  p_figures.AtMost("of that written to the disk", Viewer::Kept() - kept, "MB", 1);
   UIManager::Instance()->OnShow3DStatsClicked();
   viewer.Watch(12);
   p_figures.AtMost("data while one looks at statistics, a minute", viewer.Watch(30) * 2, "MB", 0.2);

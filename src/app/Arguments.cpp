@@ -76,11 +76,6 @@ void ReadSize(Arguments& p_arguments, const Given& p_given) {
 void ReadFrom(Arguments& p_arguments, const Given& p_given) {
   double from = 0;
   p_given.ReadNumber(from, 0.0, s_longest);
-  const SampleMatch match;
-  const std::int64_t length = (match.End() - match.Start()) / 1000;
-  if (from >= static_cast<double>(length)) {
-    throw ArgumentError("the match is over after " + std::to_string(length) + " seconds");
-  }
   p_arguments.sample.face = Face::Live;
   p_arguments.sample.liveSeconds = from + s_delay;
 }
@@ -228,6 +223,14 @@ void Check(const Arguments& p_arguments, const std::vector<const Switch*>& p_giv
   if (!p_arguments.config.empty()) {
     refuse(findUse(Use::Sample), "--config");
     return;
+  }
+
+  if (has("--from") && !p_arguments.sport) {
+    const SampleMatch tennis;
+    const std::int64_t length = (tennis.End() - tennis.Start()) / 1000;
+    if (p_arguments.sample.liveSeconds >= static_cast<double>(length) + s_delay) {
+      throw ArgumentError("the match is over after " + std::to_string(length) + " seconds");
+    }
   }
 
   const std::string& match = p_arguments.match;

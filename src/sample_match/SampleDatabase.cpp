@@ -47,9 +47,10 @@ const char* BallOf(TeamSport p_sport) {
       return "Basketball";
     case TeamSport::AmericanFootball:
       return "USFootball";
-    default:
-      return "Football";
+    case TeamSport::Football:
+      break;
   }
+  return "Football";
 }
 
 Value Ids(std::string_view p_match) {

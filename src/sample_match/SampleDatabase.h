@@ -112,8 +112,8 @@ class SampleDatabase final : public IServiceContent {
   std::map<std::string, std::optional<Value>> _replaced;
   std::vector<FieldChange> _changes;
   TrackingFiles _files;
-  mutable std::unique_ptr<const SampleMatch> _womens, _doubles, _finished,
-      _tracked;  // made when somebody asks for them
+  // Made when somebody asks for them
+  mutable std::unique_ptr<const SampleMatch> _womens, _doubles, _finished, _tracked;
   mutable std::map<std::string, Teams, std::less<>> _teams;
   mutable std::map<std::string, std::unique_ptr<const Fixture>, std::less<>> _fixtures;
 };

@@ -246,7 +246,7 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
     // once it is known, from the start.
     const int longestSilence = (IsAwaited(segment) ? 1 : 2) << std::max(std::min(attempt, 2), _slowness);
     TaskGroup reading;  // ends with this task
-    const Task<ChunkFile> file = StreamFiles().ReadChunk(url, longestSilence);
+    const Task<ChunkFile> file = StreamFiles().ReadChunk(url, longestSilence, segment.isPart);
     reading.Add(file);
     // What was asked while the server was away will hardly be answered.
     co_await Until([&] { return !file.IsRunning() || askedAt < _isBackSince; });

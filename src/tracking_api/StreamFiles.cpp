@@ -50,9 +50,10 @@ class WebFiles final : public IStreamFiles {
     co_return std::nullopt;
   }
 
-  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence) override {
+  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence, bool p_isPart) override {
     LoadOptions options;
     options.longestSilence = p_longestSilence;
+    options.isReadOnce = p_isPart;
     const LoadResult loaded = co_await TextLoader::Load(std::move(p_url), options);
     ChunkFile chunk;
     chunk.data = loaded.text;

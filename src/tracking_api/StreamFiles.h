@@ -22,8 +22,9 @@ class IStreamFiles {
   /// A manifest as it is now.
   virtual Task<std::optional<std::string>> ReadManifest(std::string p_url) = 0;
   /// A chunk, which may have been kept from before. Two who ask for the same one both get it. It is given up when the
-  /// server sends nothing for so many seconds.
-  virtual Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence) = 0;
+  /// server sends nothing for so many seconds. The parts of a chunk are read once, as a live match goes by: who wants
+  /// that time again asks for the whole chunk.
+  virtual Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence, bool p_isPart) = 0;
   /// The chunk that came from there is damaged: it mustn't be kept.
   virtual void ForgetChunk(const std::string& p_url) = 0;
   virtual Task<bool> Exists(std::string p_url) = 0;

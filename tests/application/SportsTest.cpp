@@ -41,6 +41,7 @@ class SportsTest : public Application, public testing::WithParamInterface<SportC
 };
 
 using PawnsTest = Application;
+using BetweenPlaysTest = Application;
 using SuspensionTest = Application;
 
 }  // namespace
@@ -80,6 +81,27 @@ TEST_F(PawnsTest, ATapOnAPawnChoosesThatPlayer) {
     isChosen = PlayUntil([&] { return PlayerSelection::SelectedObject() == pawn; }, 1);
   }
   EXPECT_TRUE(isChosen);
+}
+
+/// American football's officials carry the ball away after each play, so that whoever opens the match may see none.
+TEST_F(BetweenPlaysTest, ThePlayersCamerasNeedNoBall) {
+  isOdd = expectsFaults = true;
+  constexpr double minute = 55 * 60, ballIsAway = 20, delay = 18;
+  Serve(
+      {.face = SampleService::Face::Live, .liveSeconds = minute + ballIsAway + delay, .current = "american-football"});
+  Launch(service->Url(), Sport::USFootball);
+  const auto players = [] { return Builder<TrackingPlayersController>::GetInstance("3D"); };
+  ASSERT_TRUE(PlayUntil([&] { return players() && players()->GetPlayersOnPitchCount() == 22; }, 60));
+  ASSERT_FALSE(players()->TryGetCurrentBall()) << "nothing to test";
+  const SceneObject& eye = Camera::Main()->Object();
+  for (const auto& [angle, height] : {std::pair("3rd Person", 2.8f), {"1st Person", 1.7f}}) {
+    ASSERT_TRUE(Tap(angle, 2));
+    EXPECT_NEAR(eye.Position().y, height, 0.5f) << angle;
+    const auto isNear = [&](const auto& p_player) {
+      return Distance(p_player->Object().Position(), eye.Position()) < 8;
+    };
+    EXPECT_TRUE(std::ranges::any_of(players()->PlayersOnPitch, isNear)) << angle;
+  }
 }
 
 /// The way out of the application and that out of the statistics stand in the same corner.

@@ -339,6 +339,8 @@ TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {
   match.PeriodId.SetValue(Period::PERIOD_ID_FIRST_PERIOD);
   EXPECT_TRUE(view._TimerText->Object().IsActive());
   EXPECT_EQ(view._TimerText->Text(), "-") << "the service doesn't tell the time";
+  match.PeriodId.SetValue(Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
+  EXPECT_EQ(view._TimerText->Text(), "Penalties") << "whoever looks at an empty pitch wonders";
   match.ScoreAway.SetValue(1);
   EXPECT_EQ(view._Away.ScoreText->Text(), "1");
   EXPECT_EQ(view._ScoreBoardCanvasGroup->Alpha(), 0);

@@ -160,7 +160,7 @@ Task<std::optional<std::string>> SampleNetwork::Read(std::string p_url) {
   co_return Find(p_url);
 }
 
-Task<ChunkFile> SampleNetwork::ReadChunk(std::string p_url, int p_longestSilence) {
+Task<ChunkFile> SampleNetwork::ReadChunk(std::string p_url, int p_longestSilence, bool) {
   if (IsUnlucky(losesOneIn)) {
     co_await RealSeconds(p_longestSilence);
     co_return ChunkFile();

@@ -64,7 +64,7 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   // --- Files
 
   Task<std::optional<std::string>> ReadManifest(std::string p_url) override { return Read(std::move(p_url)); }
-  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence) override;
+  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence, bool p_isPart) override;
   void ForgetChunk(const std::string&) override {}
   Task<bool> Exists(std::string p_url) override;
   Task<std::optional<std::string>> Read(std::string p_url);

@@ -43,7 +43,7 @@ class Recording final : public IStreamFiles {
               "metadata:\n  skeleton_type: None\nstart: " +
         std::to_string(Start) + "\nend: " + std::to_string(Start + Length) + "\n";
   }
-  Task<ChunkFile> ReadChunk(std::string p_url, int) override {
+  Task<ChunkFile> ReadChunk(std::string p_url, int, bool) override {
     const std::int64_t from = std::stoll(p_url.substr(p_url.rfind('/') + 1)) * ChunkMs;
     std::string chunk;
     for (std::int64_t time = from; time < from + ChunkMs; time += frameMs) {

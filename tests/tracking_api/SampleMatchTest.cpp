@@ -56,8 +56,8 @@ class SampleMatchTest : public TestWorld, IStreamFiles {
 
  private:
   Task<std::optional<std::string>> ReadManifest(std::string p_url) override { return Count(_web.ReadManifest(p_url)); }
-  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence) override {
-    return Count(_web.ReadChunk(std::move(p_url), p_longestSilence));
+  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence, bool p_isPart) override {
+    return Count(_web.ReadChunk(std::move(p_url), p_longestSilence, p_isPart));
   }
   void ForgetChunk(const std::string& p_url) override { _web.ForgetChunk(p_url); }
   Task<bool> Exists(std::string p_url) override { return _web.Exists(p_url); }

@@ -47,7 +47,7 @@ Task<std::optional<std::string>> TestStream::ReadManifest(std::string p_url) {
   co_return manifest;
 }
 
-Task<ChunkFile> TestStream::ReadChunk(std::string p_url, int p_longestSilence) {
+Task<ChunkFile> TestStream::ReadChunk(std::string p_url, int p_longestSilence, bool) {
   ++requests[p_url];
   ChunkFile chunk;
   if (hangs && hangs(p_url)) {

@@ -42,7 +42,7 @@ class TestStream final : public IStreamFiles {
 
  private:
   Task<std::optional<std::string>> ReadManifest(std::string p_url) override;
-  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence) override;
+  Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence, bool p_isPart) override;
   void ForgetChunk(const std::string& p_url) override { forgotten.push_back(p_url); }
   Task<bool> Exists(std::string p_url) override;
   std::optional<std::string> Contents(const std::string& p_url) const;

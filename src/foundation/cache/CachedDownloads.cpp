@@ -105,7 +105,7 @@ Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, Load
   }
   const std::string token = WithoutQuotes(answer.Header("ETag"));
   const auto text = std::make_shared<const std::string>(std::move(answer.body));
-  if (!control.isForbidden && (!control.isAskedEachTime || _noCache == NoCache::Ignore)) {
+  if (!p_options.isReadOnce && !control.isForbidden && (!control.isAskedEachTime || _noCache == NoCache::Ignore)) {
     _cache.SaveInCache(p_url, text, control.maxAge, token);
   }
   co_return Loaded(text, token);

@@ -17,6 +17,7 @@ struct LoadOptions {
   std::string token;                             // the ETag of the copy that the caller has already
   bool returnCacheIfCouldNotLoadOnline = false;  // even when it is no longer fresh
   int longestSilence = 0;                        // see HttpRequest
+  bool isReadOnce = false;                       // nobody asks for it again, so that it needn't be kept
 
   auto operator<=>(const LoadOptions&) const = default;
 };

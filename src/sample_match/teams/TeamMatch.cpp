@@ -32,9 +32,10 @@ TeamMatch::Course CourseOf(TeamSport p_sport) {
       return {25, 3, 15, 4, 72, {51, 48}, 7 * 60 + 41, 12};
     case TeamSport::AmericanFootball:
       return {40, 5, 15, 4, 55, {7, 10}, 9 * 60 + 5, 15};
-    default:
-      return {45, 15, 15, 2, 66, {1, 0}, 0, 45};
+    case TeamSport::Football:
+      break;
   }
+  return {45, 15, 15, 2, 66, {1, 0}, 0, 45};
 }
 
 TeamMinute WholeMinute(TeamSport p_sport) {
@@ -45,9 +46,10 @@ TeamMinute WholeMinute(TeamSport p_sport) {
       return BasketballMinute();
     case TeamSport::AmericanFootball:
       return AmericanFootballMinute();
-    default:
-      return FootballMinute();
+    case TeamSport::Football:
+      break;
   }
+  return FootballMinute();
 }
 
 TeamMinute MinuteOf(TeamSport p_sport, Moment p_moment) {

@@ -107,6 +107,7 @@ const Template<PlayerPageController> s_page("Player page", [](SceneObject& p_roo
   view._ClickOutsideButton = outside;
 
   SceneObject& card = Column(p_root, {.ground = Ground::Night, .width = s_pageWidth});
+  card.FindComponent<Picture>()->SetColor(Color(Paint::Night).WithAlpha(0.98f));  // upright there are buttons behind it
   card.AddComponent<Mask>();
   PlaceAt(card, Edge::Right);
   BuildHead(card, view);
