@@ -10,8 +10,13 @@ namespace orlax {
 
 namespace {
 
+/// When the tracking shows it, if that is known.
 std::int64_t TimeOf(const DataDocument& p_event) {
-  return p_event.GetClassValueOrSetDefault<Timestamp>("timestamp").ToMilliseconds();
+  const auto at = [&](const char* p_field) {
+    return p_event.GetClassValueOrSetDefault<Timestamp>(p_field).ToMilliseconds();
+  };
+  const std::int64_t tracked = at("trackingTimestamp");
+  return tracked > 0 ? tracked : at("timestamp");
 }
 
 }  // namespace
