@@ -70,8 +70,8 @@ inline constexpr const char* Rally = "Rally";
 
 /// The services of one type, by instance id. Main thread only.
 ///
-///   const Ref<PitchManager> pitch = Builder<PitchManager>::Build(Instances::Match, options);
-///   const Ref<TennisPitch> tennis = Builder<PitchManager>::Build<TennisPitch>(Instances::Match, options);
+///   const auto court = Builder<IPitchController>::Build<TennisPitchController>(Instances::Match, options);
+///   const Ref<IPitchController> same = Builder<IPitchController>::GetInstance(Instances::Match);  // none before that
 template <class T>
 class Builder {
  public:

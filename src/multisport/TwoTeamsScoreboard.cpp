@@ -8,6 +8,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/breaks/HalftimeBreakAnimation.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
@@ -95,9 +96,14 @@ void TwoTeamsScoreboardController::OnAwayScoreChanged(const int&, const int& p_n
   _scoreboardView->SetAwayScore(std::to_string(p_new));
 }
 void TwoTeamsScoreboardController::OnFormattedTimeChanged(const std::string&, const std::string& p_new) {
+  using Period = match::MatchInfosModel;
   const int period = TwoTeamsMatchInfosController::Current().PeriodId.Value();
-  const bool isPlayed = period > 0 && static_cast<float>(period) < match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD;
-  _scoreboardView->SetTimer(p_new.empty() && isPlayed ? "-" : p_new);  // some services don't tell
+  std::string time = p_new;
+  if (time.empty() && period > 0 && period != Period::PERIOD_ID_PRE_GAME) {
+    // Some services don't tell it, and in a break there may be none.
+    time = static_cast<float>(period) < Period::PERIOD_ID_LIVE_THRESHOLD ? "-" : BreakName(period);
+  }
+  _scoreboardView->SetTimer(time);
 }
 void TwoTeamsScoreboardController::OnPeriodChanged(const int&, const int&) {
   OnFormattedTimeChanged({}, TwoTeamsMatchInfosController::Current().FormattedTime.Value());

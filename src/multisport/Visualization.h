@@ -18,7 +18,8 @@
 // What a match between two teams shows over its pitch. A host places a visualisation below the pitch, tells it what it
 // needs, and shows it:
 //
-//   auto& zones = AttackingZonesTemplate(*pitch->VisualizationsRoot());
+//   auto& made = AttackingZonesTemplate().Make(pitch->VisualizationsRoot().Get());
+//   auto& zones = dynamic_cast<VisualizationControllerTeam&>(made);
 //   Builder<VisualizationsController>::GetInstance(Instances::Match)->Add("attackingZone", zones);
 //   zones.Init(Instances::Match, infos);
 //   zones.Show();

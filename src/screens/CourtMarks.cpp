@@ -42,10 +42,12 @@ class SignPlace final : public CameraFollower {
     const Vector3 besidePost = net + Vector3{0, 1.2f, -7.3f};
     const float width = static_cast<float>(p_camera.PixelWidth()), post = p_camera.WorldToScreen(besidePost).x;
     const bool isRight = post > 0.4f * width;  // from above, the net leads to the lower edge
-    const float board = (_board->Width() * s_unit + ScreenFrame::Margin) * ScreenFrame::PixelsOfAUnit();
-    if ((isRight ? width - post : post) >= board) return Stand(besidePost, {isRight ? 0.0f : 1.0f, 0.5f});
+    constexpr float enough = 160;              // units. Whatever they say, both signs of a point stand together
+    if ((isRight ? width - post : post) >= enough * ScreenFrame::PixelsOfAUnit()) {
+      return Stand(besidePost, {isRight ? 0.0f : 1.0f, 0.5f});
+    }
     const float farEnd = p_camera.Object().Position().x < 0 ? 1.0f : -1.0f;
-    Stand(net + Vector3{farEnd * 19, 4, 0}, {0.5f, 0.5f});
+    Stand(net + Vector3{farEnd * 19, 3, 0}, {0.5f, 0.5f});
   }
 
   void Stand(Vector3 p_place, Vector2 p_pivot) {

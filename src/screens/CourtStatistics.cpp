@@ -28,7 +28,7 @@ const Color s_players[] = {Color::Hex(0xf59a2a), Color::Hex(0x35b4ff)};
 
 // --- The figures over the picture
 
-constexpr float s_signWidth = 40, s_panelWidth = 168, s_panelHeight = 44;
+constexpr float s_signWidth = 40, s_panelWidth = 188, s_panelHeight = 44;
 
 /// Keeps each player's panel on the side of his half of the court, from wherever that is seen. On an upright screen the
 /// halves lie over each other, and so do the panels; the lower one makes room when the menu opens its list.
@@ -104,7 +104,7 @@ Ref<SceneObject> BuildPanel(SceneObject& p_screen, VisuTopStat::Panel& p_view, i
   p_view.Name->SetAlignment(alignment);
   SetSize(p_view.Name, 0, 26);  // two lines of small letters
   p_view.Description = Text(names, Type::Small, Paint::Soft);
-  p_view.Description->SetAutoSize(9, 11);
+  p_view.Description->SetAutoSize(8.6f, 11);
   p_view.Description->SetAlignment(alignment);
   SetSize(p_view.Description, 0, 13);
 

@@ -141,12 +141,16 @@ View& BuildView(SceneObject& p_root) {
 // --- What the match offers
 
 void AddTip(SceneObject& p_screen, int p_place, const IconShape& p_icon, TextKey p_title, TextKey p_text) {
-  SceneObject& card = Row(p_screen, {.ground = Ground::Card, .pad = {14, 12}, .gap = 12});
+  SceneObject& card = Row(p_screen, {.ground = Ground::Card, .pad = {14, 8}, .gap = 12});
   Icon(card, p_icon, 24, Paint::Accent);
   SceneObject& words = Column(card, {.gap = 2});
   Share(words);
-  Text(words, Type::Strong, p_title);
-  Text(words, Type::Small, p_text, Paint::Soft).SetWrap(true);
+  Label& title = Text(words, Type::Strong, p_title);
+  Shrink(title);
+  SetSize(title, 0, 17);  // the sentence below gives way
+  Label& text = Text(words, Type::Small, p_text, Paint::Soft);
+  text.SetWrap(true);
+  text.SetAutoSize(8.6f, 11);
   Arrange(card, [&card, p_place](bool p_isUpright) {
     const auto place = static_cast<float>(p_place);
     SetSize(card, p_isUpright ? 320.0f : 208.0f, 72);

@@ -7,6 +7,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "match_data/receivers/LineupsController.h"
+#include "screens/BallCovers.h"
 #include "screens/PlainFigures.h"
 #include "screens/PlayerTemplate.h"
 #include "tracked_players/SkeletonInstantiationProcess.h"
@@ -73,10 +74,8 @@ TrackingBall& MakeBall(SceneObject& p_root) {
   constexpr float diameter = 0.1f;  // half as large again as a real one, to be seen from the stands
   auto& ball = p_root.AddComponent<TrackingBallTennis>();
   auto& renderer = SceneObject::Create("Body", &p_root).AddComponent<MeshRenderer>();
-  renderer.mesh = Shapes::Sphere(diameter / 2);
-  Material& fuzz = renderer.OwnMaterial();
-  fuzz.SetColor("_Color", Color::Hex(0xd9f23c));
-  fuzz.SetColor("_Glow", Color::Hex(0x5c6a10));
+  ShowBall(renderer, BallCover::Tennis, diameter / 2);
+  renderer.OwnMaterial().SetColor("_Glow", Color::Hex(0x5c6a10));
 
   SceneObject& tail = SceneObject::Create("Trail", &p_root);
   auto& trail = tail.AddComponent<TrailRenderer>();

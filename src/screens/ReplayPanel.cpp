@@ -15,7 +15,8 @@ constexpr IconShape s_dot{"M7 12a5 5 0 1 0 10 0a5 5 0 1 0 -10 0Z", true};
 
 /// To either side of the timeline's button, however long its text is.
 void AddNeighbours(SceneObject& p_root, ReplayPointController& p_panel) {
-  SceneObject& row = Row(p_root, {.gap = 8, .align = Spot::MiddleCentre});
+  // As on any player: back is on the left in all languages.
+  SceneObject& row = Row(p_root, {.gap = 8, .align = Spot::MiddleCentre, .keepsSides = true});
   PlaceAt(row, Spot::LowerCentre);
   p_panel.PreviousButton = IconButton(row, Press::Quiet, Icons::Previous, "Replay_Previous_Point");
   p_panel.PreviousButton->Object().SetName("Previous point");

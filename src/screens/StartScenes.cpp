@@ -163,9 +163,10 @@ LineupsCoreController::ReadPlayer ReaderOf(Sport p_sport) {
       return &ReadPlayerAs<match::BasketballLineup>;
     case Sport::Hockey:
       return &ReadPlayerAs<match::HockeyLineup>;
-    default:
-      return &ReadPlayerAs<match::TennisLineup>;
+    case Sport::Tennis:
+      break;
   }
+  return &ReadPlayerAs<match::TennisLineup>;
 }
 
 void BuildMain(MatchView p_view, std::optional<Sport> p_sport) {

@@ -146,6 +146,7 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   controller.LiveMark = live.Object();
   controller.ButtonText = Text(back, Type::Strong);
   Shrink(*controller.ButtonText);
+  controller.ButtonText->SetWrap(true);
   constexpr float widest = 84;  // the players' figures begin beside it, in all languages
   controller.ButtonText->Object().AddComponent<MaxValueLayoutGroup>(Axis::Horizontal, widest);
   controller.Button = ButtonOn(back);

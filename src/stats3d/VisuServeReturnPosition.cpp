@@ -1,6 +1,7 @@
 #include "stats3d/VisuServeReturnPosition.h"
 
 #include "foundation/TennisCourt.h"
+#include "ui_kit/translations/TranslateNumber.h"
 
 namespace orlax {
 
@@ -31,7 +32,7 @@ void VisuServeReturnPosition::DrawPlayer(int p_player, const DataDocument& p_doc
     Marks().AddGround({x, 0, 0}, {0.12f, 2 * half}, serve == 0 ? Yellow : Pink);
     // The first serve's at the near end and the second's at the far one, where they can't meet.
     CourtChip& chip = *_averages[static_cast<std::size_t>(p_player)][serve];
-    chip.Value->SetText(*text);
+    chip.Value->SetText(TranslateNumber(*text));
     MoveChip(chip, {x, 0, serve == 0 ? -half - 0.9f : half + 0.9f});
     chip.Object().SetActive(true);
   }

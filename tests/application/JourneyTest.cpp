@@ -166,7 +166,7 @@ TEST_P(AnyServiceTest, TheScoreFollowsTheBall) {
     const std::int64_t called = next->end + 4000;
     ASSERT_TRUE(PlayUntil([&] { return ShownTime() >= called; }, 120));
     const std::string score = ScoreOf(service->Match().ScoreAt(called), isOdd ? OddPlayers : SamplePlayers);
-    AdvanceUntil([&] { return ReadScore() == score; }, 5);  // the news of it may still be on their way
+    AdvanceUntil([&] { return ReadScore() == score; });  // the news of it may still be on their way
     EXPECT_EQ(ReadScore(), score) << "after point " << next->index;
     LookAround("after a point");
   }

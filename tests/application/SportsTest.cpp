@@ -1,3 +1,5 @@
+#include <tuple>
+
 #include "application/Application.h"
 #include "court/PitchController.h"
 #include "court/PitchData.h"
@@ -41,6 +43,7 @@ class SportsTest : public Application, public testing::WithParamInterface<SportC
 };
 
 using PawnsTest = Application;
+using BetweenPlaysTest = Application;
 using SuspensionTest = Application;
 
 }  // namespace
@@ -80,6 +83,27 @@ TEST_F(PawnsTest, ATapOnAPawnChoosesThatPlayer) {
     isChosen = PlayUntil([&] { return PlayerSelection::SelectedObject() == pawn; }, 1);
   }
   EXPECT_TRUE(isChosen);
+}
+
+/// American football's officials carry the ball away after each play, so that whoever opens the match may see none.
+TEST_F(BetweenPlaysTest, ThePlayersCamerasNeedNoBall) {
+  isOdd = expectsFaults = true;
+  constexpr double minute = 55 * 60, ballIsAway = 20, delay = 18;
+  Serve(
+      {.face = SampleService::Face::Live, .liveSeconds = minute + ballIsAway + delay, .current = "american-football"});
+  Launch(service->Url(), Sport::USFootball);
+  const auto players = [] { return Builder<TrackingPlayersController>::GetInstance("3D"); };
+  ASSERT_TRUE(PlayUntil([&] { return players() && players()->GetPlayersOnPitchCount() == 22; }, 60));
+  ASSERT_FALSE(players()->TryGetCurrentBall()) << "nothing to test";
+  const SceneObject& eye = Camera::Main()->Object();
+  for (const auto& [angle, height] : {std::pair("3rd Person", 2.8f), {"1st Person", 1.7f}}) {
+    ASSERT_TRUE(Tap(angle, 2));
+    EXPECT_NEAR(eye.Position().y, height, 0.5f) << angle;
+    const auto isNear = [&](const auto& p_player) {
+      return Distance(p_player->Object().Position(), eye.Position()) < 8;
+    };
+    EXPECT_TRUE(std::ranges::any_of(players()->PlayersOnPitch, isNear)) << angle;
+  }
 }
 
 /// The way out of the application and that out of the statistics stand in the same corner.
@@ -168,9 +192,11 @@ struct BreakCase {
   const char* match;
   Sport sport;
   SampleService::Moment moment;
+  const char* words;  // that tell which break it is
 };
 
-class SportBreaksTest : public Application, public testing::WithParamInterface<BreakCase> {
+/// By both services.
+class SportBreaksTest : public Application, public testing::WithParamInterface<std::tuple<BreakCase, bool>> {
  public:
   static bool IsBreakShown() {
     const auto shown = Builder<VisualizationsController>::GetInstance("3D");
@@ -184,28 +210,37 @@ class SportBreaksTest : public Application, public testing::WithParamInterface<B
 };
 
 TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
-  Serve({.face = SampleService::Face::Live, .moment = GetParam().moment, .current = GetParam().match});
-  Launch(service->Url(), GetParam().sport);
+  const auto& [match, sport, moment, words] = std::get<0>(GetParam());
+  isOdd = expectsFaults = std::get<1>(GetParam());
+  Serve({.face = SampleService::Face::Live, .moment = moment, .current = match});
+  Launch(service->Url(), sport);
   ASSERT_TRUE(PlayUntil(&IsBreakShown, 60));
   Play(14);  // the first one may have been under the loading screen
   EXPECT_TRUE(IsBreakShown());
+  EXPECT_TRUE(Eye::IsSeen(words));
   EXPECT_FALSE(CanTap("Tactical")) << "there is nothing to see from there";
-  LookAround(NameOf(GetParam().moment));
+  LookAround(std::string(NameOf(moment)));
 }
 
 using Moment = SampleService::Moment;
-INSTANTIATE_TEST_SUITE_P(All, SportBreaksTest,
-                         testing::Values(BreakCase{"football", Sport::Football, Moment::BeforeMatch},
-                                         BreakCase{"football", Sport::Football, Moment::HalfTime},
-                                         BreakCase{"football", Sport::Football, Moment::ExtraTime},
-                                         BreakCase{"football", Sport::Football, Moment::Penalties},
-                                         BreakCase{"football", Sport::Football, Moment::End},
-                                         BreakCase{"ice-hockey", Sport::Hockey, Moment::HalfTime},
-                                         BreakCase{"basketball", Sport::Basketball, Moment::HalfTime},
-                                         BreakCase{"american-football", Sport::USFootball, Moment::End}),
-                         [](const auto& p_info) {
-                           return std::string(NameOf(p_info.param.sport)) + std::string(NameOf(p_info.param.moment));
-                         });
+INSTANTIATE_TEST_SUITE_P(
+    All, SportBreaksTest,
+    testing::Combine(testing::Values(BreakCase{"football", Sport::Football, Moment::BeforeMatch, "0 : 0"},
+                                     BreakCase{"football", Sport::Football, Moment::HalfTime, "HALF-TIME"},
+                                     BreakCase{"football", Sport::Football, Moment::ExtraTime, "EXTRA TIME"},
+                                     BreakCase{"football", Sport::Football, Moment::Penalties, "PENALTIES"},
+                                     BreakCase{"football", Sport::Football, Moment::End, "Full time"},
+                                     BreakCase{"ice-hockey", Sport::Hockey, Moment::HalfTime, "INTERMISSION"},
+                                     BreakCase{"ice-hockey", Sport::Hockey, Moment::Penalties, "SHOOTOUT"},
+                                     BreakCase{"basketball", Sport::Basketball, Moment::HalfTime, "HALF-TIME"},
+                                     BreakCase{"basketball", Sport::Basketball, Moment::ExtraTime, "OVERTIME"},
+                                     BreakCase{"american-football", Sport::USFootball, Moment::End, "Final"}),
+                     testing::Bool()),
+    [](const auto& p_info) {
+      const BreakCase& given = std::get<0>(p_info.param);
+      return (std::get<1>(p_info.param) ? "Odd" : "") + std::string(NameOf(given.sport)) +
+             std::string(NameOf(given.moment));
+    });
 
 INSTANTIATE_TEST_SUITE_P(
     All, SportsTest,

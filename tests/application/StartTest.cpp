@@ -364,6 +364,12 @@ TEST_F(StartTest, AMatchWithAnIntroductionBeginsWhenSomebodyWantsIt) {
   ASSERT_TRUE(AdvanceUntil(canStart));
   Advance(2);
   LookAround("on-boarding");
+  for (const auto& label : Scenes::Current().FindAll<Label>()) {  // other languages need more words
+    if (label->Text().starts_with("Drag"))
+      label->SetText("Ziehen, um sich umzusehen; zwei Finger, um näher zu kommen.");
+  }
+  Advance(0.2);
+  LookAround("on-boarding in a long language");
   EXPECT_EQ(phases, std::vector{LoadingPhase::PreLoading});
 
   service->SetField(service->MatchPath(), "accessibility.status.default", "blocked");

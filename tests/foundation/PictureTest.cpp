@@ -93,7 +93,7 @@ TEST_F(ImageLoaderTest, TheLastRequestOfAnElementWins) {
     EXPECT_EQ(WidthIn(picture), shown) << "until the next one is there";
     Show(picture, path);
     ASSERT_TRUE(AdvanceUntilCalled(1));
-    AdvanceUntil([] { return false; }, 0.1);
+    AdvanceReally(0.1);
     EXPECT_EQ(WidthIn(picture), path.empty() ? 0 : path == "/ann.png" ? 20 : 30);
     EXPECT_EQ(calls, path.empty() ? "p" : "i");
   }
@@ -153,7 +153,7 @@ TEST_F(ImageLoaderTest, DoesNotAskOnForWhatIsMissingOrNoLongerShown) {
   const std::size_t before = server.Requests().size();
   for (int i = 0; i < 10; ++i) {
     Advance(30);
-    AdvanceUntil([] { return false; }, 0.01);
+    AdvanceReally(0.01);
   }
   EXPECT_EQ(server.Requests().size(), before);
 }
@@ -186,7 +186,7 @@ TEST_F(ImageLoaderTest, ClearingAndEndingElementsLeaveNothingBehind) {
   Show(ended, "/bob.png");
   ended.Object().DestroyNow();
   ASSERT_TRUE(AdvanceUntilCalled(1));
-  AdvanceUntil([] { return false; }, 0.05);
+  AdvanceReally(0.05);
   EXPECT_EQ(calls, "i") << "only of the one that ended";
   EXPECT_EQ(cleared.GetTexture(), placeHolder);
 }

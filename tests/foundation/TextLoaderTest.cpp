@@ -201,14 +201,14 @@ TEST_F(TextLoaderTest, AThousandDownloadsEndOnceEach) {
     return (p_id < 900 ? kinds[p_id % 6].path : "/late") + "?" + std::to_string(p_id);
   };
   for (std::size_t i = 0; i < 1000; ++i) ask(i, server.Url(pathOf(i)));
-  ASSERT_TRUE(AdvanceUntil([&] { return count >= 900; }, 60));
+  ASSERT_TRUE(AdvanceUntil([&] { return count >= 900; }));
   const auto isOverSoon = [&] {
     clock.Advance(31);
     return count == 1000;
   };
-  ASSERT_TRUE(AdvanceUntil(isOverSoon, 60));
+  ASSERT_TRUE(AdvanceUntil(isOverSoon));
   for (std::size_t i = 0; i < 900; i += 6) ask(i, server.Url(pathOf(i)));
-  ASSERT_TRUE(AdvanceUntil([&] { return count >= 1150; }, 60));
+  ASSERT_TRUE(AdvanceUntil([&] { return count >= 1150; }));
 
   for (std::size_t i = 0; i < 1000; ++i) {
     const std::string expected = i < 900 ? kinds[i % 6].answer : "failed";

@@ -40,7 +40,7 @@ class DocumentStoreTest : public HearingWorld {
     options.connectionOptions = {.DatabaseUrl = p_url, .ApiKey = p_key};
     database->Initialize(options, [&](bool p_succeeded) { succeeded = p_succeeded; });
     Advance(p_seconds);
-    return AdvanceUntil([&] { return succeeded.has_value(); }, 30) && *succeeded;
+    return AdvanceUntil([&] { return succeeded.has_value(); }) && *succeeded;
   }
 
   TestStore store;
@@ -215,16 +215,23 @@ TEST_F(DocumentStoreTest, ConnectsAnewWhenNothingComesAnyMore) {
 TEST_F(DocumentStoreTest, ASlowServiceMayTakeItsTime) {
   store.Set("m/info", Number(1));
   ASSERT_TRUE(Connect(store.Url()));
-  store.answers = false;
-  database->Get("m/info", {.receiver = NoteDocument("read:")});
-  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument("a:")});
-  for (int i = 0; i < 250; ++i) {
-    Advance(0.1);
-    AdvanceUntil([] { return false; }, 0.005);  // the network keeps up
-  }
-  EXPECT_EQ(store.Count("fetch"), 1) << "the connection was given up";
-  store.AnswerLate();
-  EXPECT_THAT(Hear(2), ElementsAre("read:info=1", "a:info=1"));
+  const auto isKept = [this](double p_times) {
+    store.answers = false;
+    store.requests.clear();
+    heard.clear();
+    database->Get("m/info", {.receiver = NoteDocument("read:")});
+    database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument("a:")});
+    for (int i = 0; i < 250; ++i) {
+      Advance(0.1);
+      AdvanceReally(0.005 * p_times);  // the network keeps up
+    }
+    const bool isAskedOnce = store.Count("fetch") == 1;
+    store.AnswerLate();
+    const bool hasHeard = Hear(2) == std::vector<std::string>{"read:info=1", "a:info=1"};
+    database->Stop("m/info", {.callbackId = "a"});
+    return isAskedOnce && hasHeard;
+  };
+  EXPECT_TRUE(HoldsGivenTime(isKept)) << "the connection was given up";
 }
 
 TEST_F(DocumentStoreTest, AnswersEveryRead) {

@@ -28,14 +28,14 @@ class FakeDatabase final : public DatabaseManager {
   }
   /// Those who listen get what there is, be it nothing.
   void Tell(const std::string& p_path) {
-    for (const auto& [key, receiver] : std::map(_listeners)) {
-      if (key.first == p_path) receiver.Give(Find(p_path, receiver));
+    for (const auto& [key, request] : std::map(_listeners)) {
+      if (key.first == p_path) request.receiver.Give(Find(p_path, request));
     }
   }
   /// Those who listen hear that it could not be read.
   void Refuse(const std::string& p_path, const std::string& p_error = "no connection") {
-    for (const auto& [key, receiver] : std::map(_listeners)) {
-      if (key.first == p_path) receiver.GiveNothing(p_error);
+    for (const auto& [key, request] : std::map(_listeners)) {
+      if (key.first == p_path) request.receiver.GiveNothing(p_error);
     }
   }
   void SetCollection(const std::string& p_path, DataCollection p_collection) {
@@ -47,26 +47,17 @@ class FakeDatabase final : public DatabaseManager {
   void Initialize(const DataApiBuilderOptions&, Callback<bool> p_callback) override { p_callback(true); }
   void Destroy() override {}
   void ClearCache(bool) override {}
-  /// Knows the condition "equal to", and takes no notice of others.
+  /// Knows the condition "equal to", as for those who listen, and takes no notice of others.
   void Get(const std::string& p_path, const DataRequest& p_request) override {
     reads.push_back(p_path);
-    DataAnswer answer = error.empty() ? Find(p_path, p_request.receiver) : p_request.receiver.Nothing(error);
-    if (auto* found = std::get_if<DataCollection>(&answer)) {
-      std::erase_if(found->Documents, [&](const DataDocument& p_document) {
-        return std::ranges::any_of(p_request.filters, [&](const DataFilter& p_filter) {
-          return p_filter.Condition == DataFilter::EqualTo &&
-                 p_document.TryGetValue<Value>(p_filter.Name) != p_filter.Value;
-        });
-      });
-    }
+    const DataAnswer answer = error.empty() ? Find(p_path, p_request) : p_request.receiver.Nothing(error);
     Answer([answer, receiver = p_request.receiver] { receiver.Give(answer); });
   }
-  /// Always gives the whole collection.
   void Listen(const std::string& p_path, const DataRequest& p_request) override {
-    _listeners[{p_path, p_request.filterId + p_request.callbackId}] = p_request.receiver;
+    _listeners[{p_path, p_request.filterId + p_request.callbackId}] = p_request;
     if (documents.contains(p_path) || collections.contains(p_path) ||
         (tellsOfEmpty && !p_request.receiver.WantsDocument())) {
-      p_request.receiver.Give(Find(p_path, p_request.receiver));
+      p_request.receiver.Give(Find(p_path, p_request));
     }
   }
   void Stop(const std::string& p_path, const DataRequest& p_request) override {
@@ -76,17 +67,25 @@ class FakeDatabase final : public DatabaseManager {
   void ResetListenersForCollections() override { Reset(false); }
 
  private:
-  DataAnswer Find(const std::string& p_path, const DataReceiver& p_receiver) const {
-    if (!p_receiver.WantsDocument()) {
+  DataAnswer Find(const std::string& p_path, const DataRequest& p_request) const {
+    if (!p_request.receiver.WantsDocument()) {
       const auto found = collections.find(p_path);
-      return found == collections.end() ? DataCollection() : found->second;
+      DataCollection collection = found == collections.end() ? DataCollection() : found->second;
+      std::erase_if(collection.Documents, [&](const DataDocument& p_document) {
+        return std::ranges::any_of(p_request.filters, [&](const DataFilter& p_filter) {
+          return p_filter.Condition == DataFilter::EqualTo &&
+                 p_document.TryGetValue<Value>(p_filter.Name) != p_filter.Value;
+        });
+      });
+      return collection;
     }
     const auto found = documents.find(p_path);
     return found == documents.end() ? DataDocument()
                                     : DataDocument(p_path.substr(p_path.rfind('/') + 1), found->second);
   }
   void Reset(bool p_ofDocuments) {
-    std::erase_if(_listeners, [&](const auto& p_entry) { return p_entry.second.WantsDocument() == p_ofDocuments; });
+    std::erase_if(_listeners,
+                  [&](const auto& p_entry) { return p_entry.second.receiver.WantsDocument() == p_ofDocuments; });
   }
   void Answer(std::function<void()> p_answer) {
     if (holdsAnswers) {
@@ -96,7 +95,7 @@ class FakeDatabase final : public DatabaseManager {
     }
   }
 
-  std::map<std::pair<std::string, std::string>, DataReceiver> _listeners;  // by path and id
+  std::map<std::pair<std::string, std::string>, DataRequest> _listeners;  // by path and id
 };
 
 }  // namespace orlax

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <chrono>
 #include <cstdlib>
 #include <map>
 #include <memory>
@@ -86,7 +85,7 @@ class FirestoreEmulatorTest : public FirestoreTest {
     address = emulator.Address();
     project = "demo-" + std::to_string(getpid()) + "-" +
               std::to_string(testing::UnitTest::GetInstance()->current_test_info()->line());
-    ASSERT_TRUE(AdvanceUntil([&] { return Send({"http://" + address, 5}).Succeeded(); }, 60));
+    ASSERT_TRUE(AdvanceUntil([&] { return Send({"http://" + address, 5}).Succeeded(); }));
     ASSERT_TRUE(Connect(address));
   }
 
@@ -235,8 +234,7 @@ TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainA
     } else {
       this->Set(path + "/" + id, Number(documents[id] = number));
     }
-    const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(10);
-    this->AdvanceUntil([&] { return std::chrono::steady_clock::now() > next; });
+    this->AdvanceReally(0.01);
   }
   const auto show = [](const std::map<std::string, int>& p_documents) {
     std::string text;
@@ -244,13 +242,11 @@ TYPED_TEST(FirestorePeersTest, EndsWithWhatTheServiceHoldsThoughItIsCutOffAgainA
     return text;
   };
   const std::string point = held["points"].contains("3") ? show({*held["points"].find("3")}) : "-";
-  EXPECT_TRUE(this->AdvanceUntil(
-      [&] {
-        return shown["points"] == show(held["points"]) && shown["sets"] == show(held["sets"]) &&
-               shown["points/3"] == point && changed == held["points"];
-      },
-      60))
-      << shown["points"] << " instead of " << show(held["points"]);
+  const auto isAllShown = [&] {
+    return shown["points"] == show(held["points"]) && shown["sets"] == show(held["sets"]) &&
+           shown["points/3"] == point && changed == held["points"];
+  };
+  EXPECT_TRUE(this->AdvanceUntil(isAllShown)) << shown["points"] << " instead of " << show(held["points"]);
   EXPECT_TRUE(hasFollowed()) << cuts() << " cuts, " << calls << " calls";
   if constexpr (std::is_same_v<TypeParam, FirestoreFakeTest>) {
     EXPECT_GT(this->fake.ResumedTargets(), 0);

@@ -22,7 +22,7 @@ class BasketballShotMapTest : public DatabaseWorld {
 
   static DataDocument Shot(const std::string& p_team, bool p_onLeftHoop, int p_result, const std::string& p_place,
                            const std::string& p_rest = "") {
-    return {"",
+    return {p_team + p_place + p_rest,
             Json("{'type': {'id': 1}, 'teamId': '" + p_team + "', 'onLeftHoop': " + (p_onLeftHoop ? "true" : "false") +
                  ", 'result': {'id': " + std::to_string(p_result) + "}, 'coordinates': " + p_place + p_rest + "}")};
   }
@@ -49,53 +49,64 @@ TEST_F(BasketballShotMapTest, TheHomeTeamIsShownOnTheRightWhereverItPlayed) {
   EXPECT_FALSE(ShotpinControllerBasketball({"", Json("{'teamId': 'home'}")}, {28, 15}).IsShown);
 }
 
-TEST_F(BasketballShotMapTest, OnlyTheLastFilterIsShown) {
+TEST_F(BasketballShotMapTest, ShowsTheShotsOfTheFilterThatThePictureHasComeTo) {
   const std::string three = ", 'fieldGoal': {'isThreePoint': true}", two = ", 'fieldGoal': {'isThreePoint': false}";
-  DataCollection events;
-  events.Documents = {
-      Shot("home", false, 1, "{'x': 0.1, 'y': 0.1}", three),  // the only one that flies
+  const auto at = [](const char* p_time) { return ", 'timestamp': '1970-01-01T00:" + std::string(p_time) + "Z'"; };
+  const std::string events = At("/events");
+  DataCollection shots;
+  shots.Documents = {
+      Shot("home", false, 1, "{'x': 0.2, 'y': 0.1}", three + at("02:00")),  // the picture comes there later
+      Shot("home", false, 1, "{'x': 0.1, 'y': 0.1}", three),                // the first one that flies
       Shot("home", false, 2, "{'x': 0.1, 'y': 0.2}", three),
       Shot("home", false, 1, "{'x': 0.44, 'y': 0}", two),
       Shot("away", true, 2, "{'x': -0.1, 'y': 0}", two),
-      Shot("away", true, 2, "{'x': -0.4, 'y': 0.1}", two),
+      Shot("away", true, 2, "{'x': -0.4, 'y': 0.1}", two + at("00:50")),
       {"", Json("{'type': {'id': 2}, 'onLeftHoop': true, 'result': {'id': 1}, 'coordinates': {'x': 0.1, 'y': 0.1}}")},
-      // The picture is a minute behind.
-      Shot("home", false, 1, "{'x': 0.2, 'y': 0.1}", three + ", 'timestamp': '1970-01-01T00:02:00Z'"),
   };
-  database->SetCollection(At("/events"), events);
+  database->tellsOfEmpty = true;
   auto& map = dynamic_cast<VisualizationControllerTeamShotmapBasketball&>(BasketballShotMap.Make());
   VisualizationsController::TeamInitInfos infos;
-  infos.getSynchroTimestamp = [] { return std::int64_t{60'000}; };
+  std::int64_t now = 60'000;
+  infos.getSynchroTimestamp = [&] { return now; };
   SceneObject& right = SceneObject::Create("Basket");
   right.SetPosition({12.4f, 3.05f, 0});
   infos.visuInfos.RightGoalPos = right;
   map.Init("3D", infos);
-  map.Show();
-  const auto choose = [&](const char* p_filter) {
-    map.OnDataReceived(std::string(p_filter));
+  const auto shown = [&] {
     Advance(0.1);
     return std::pair(map._shotPinRoot->PinCount(), map._shotPinRoot->FlightCount());
   };
-  EXPECT_EQ(choose("All"), std::pair(0, 0)) << "without a pitch nobody knows where they belong";
+  const auto choose = [&](const char* p_filter) {
+    map.OnDataReceived(std::string(p_filter));
+    return shown();
+  };
+  map.Show();
   EXPECT_EQ(CountLog("[SHOTMAP_BASKET] Pitch size is not set"), 1);
+  map.Hide();
   map.SetPitchInfos({{28, 15}});
-  EXPECT_EQ(choose("All"), std::pair(5, 1));
+  map.Show();
+  EXPECT_EQ(shown(), std::pair(0, 0));
+  EXPECT_TRUE(map._Placeholder->IsActive());
+  database->SetCollection(events, shots);
+  EXPECT_EQ(shown(), std::pair(5, 1));
+  EXPECT_FALSE(map._Placeholder->IsActive());
   EXPECT_EQ(choose("ThreePoints"), std::pair(2, 1));
   EXPECT_EQ(choose("threepoints"), std::pair(2, 1));
   EXPECT_EQ(CountLog("[SHOTMAP_BASKET] Filter not found: threepoints"), 1);
 
-  database->error = "no connection";
-  EXPECT_EQ(choose("All"), std::pair(0, 0));
-  database->error.clear();
-  Advance(3);
-  EXPECT_EQ(map._shotPinRoot->PinCount(), 5) << "asked again";
-
-  database->holdsAnswers = true;
-  EXPECT_EQ(choose("All"), std::pair(0, 0));
-  choose("TwoPoints");
-  for (const auto& answer : std::exchange(database->held, {})) answer();
-  Advance(0.1);
-  EXPECT_EQ(map._shotPinRoot->PinCount(), 3);
+  now = 120'000;
+  EXPECT_EQ(shown(), std::pair(3, 2));
+  database->Refuse(events);
+  EXPECT_EQ(shown(), std::pair(3, 2));
+  shots.Documents.push_back(Shot("away", true, 2, "{'x': -0.3, 'y': 0}", three + at("01:50")));
+  database->SetCollection(events, shots);
+  EXPECT_EQ(shown(), std::pair(4, 2));
+  now = 60'000;
+  EXPECT_EQ(shown(), std::pair(2, 1));
+  EXPECT_EQ(choose("TwoPoints"), std::pair(3, 0));
+  map.Hide();
+  database->SetCollection(events, {});
+  EXPECT_EQ(shown(), std::pair(3, 0)) << "nobody looks";
 }
 
 }  // namespace

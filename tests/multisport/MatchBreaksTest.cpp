@@ -11,6 +11,7 @@
 #include "screens/sports/MatchBreaks.h"
 #include "screens/sports/ScoreboardTemplate.h"
 #include "screens/sports/WaitScreen.h"
+#include "support/Eye.h"
 #include "support/PlainPlayers.h"
 #include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/kit/Kit.h"
@@ -339,6 +340,8 @@ TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {
   match.PeriodId.SetValue(Period::PERIOD_ID_FIRST_PERIOD);
   EXPECT_TRUE(view._TimerText->Object().IsActive());
   EXPECT_EQ(view._TimerText->Text(), "-") << "the service doesn't tell the time";
+  match.PeriodId.SetValue(Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
+  EXPECT_EQ(view._TimerText->Text(), "Penalties") << "whoever looks at an empty pitch wonders";
   match.ScoreAway.SetValue(1);
   EXPECT_EQ(view._Away.ScoreText->Text(), "1");
   EXPECT_EQ(view._ScoreBoardCanvasGroup->Alpha(), 0);
@@ -346,6 +349,7 @@ TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {
   board.Show(true, {board, [&] { ++shown; }});
   Advance(1.1);
   EXPECT_EQ(view._ScoreBoardCanvasGroup->Alpha(), 1);
+  EXPECT_EQ(Eye::Lines(board.Object()).front().text, "HAR 2 : 1 COR");
   EXPECT_EQ(shown, 1);
   board.DestroyView();
   match.ScoreAway.SetValue(3);

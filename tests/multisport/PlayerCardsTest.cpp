@@ -6,6 +6,7 @@
 #include "multisport/TeamMatchWorld.h"
 #include "multisport/player/PlayerPreview.h"
 #include "screens/sports/PlayerCardsTemplate.h"
+#include "tracked_players/TimestampController.h"
 
 namespace orlax {
 namespace {
@@ -22,7 +23,7 @@ class PlayerCardsTest : public TeamMatchWorld<match::FootballLineup> {
     database->Set(At("/playerStats/live/items/H7"),
                   Json("{'global': {'minutesPlayed': 38, 'pass': {'success': 21, 'total': 26, 'pct': 80.769},"
                        " 'shot': {'success': 1, 'total': 3}, 'distance': 4.6123}}"));
-    Builder<SynchroController>::Build<MatchClock>("3D")->SetMainTimestamp(100'000, 1);
+    Builder<SynchroController>::Build<MatchClock>("3D")->MainTimestampController()->SetTimestamp(100'000, 1);
     DataCollection events;
     const auto add = [&](const char* p_player, int p_type, int p_second = 90) {
       const std::string id = std::to_string(events.Count());
@@ -68,6 +69,9 @@ TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   EXPECT_TRUE(IsSeen("-")) << "for duels and speed, which the service lacks";
   EXPECT_EQ(ShownEvents(), 2) << "goals and a card; a shot has no icon";
   EXPECT_TRUE(IsSeen("2")) << "goals";
+  Builder<SynchroController>::GetInstance("3D")->MainTimestampController()->SetTimestamp(131'000, 1);
+  Advance(0.5);
+  EXPECT_TRUE(IsSeen("3")) << "he has scored again";
 
   Hand::Tap("6 | NameH6");
   Advance(1);

@@ -56,7 +56,8 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
         "{'outcome':{'id':1},'tracking':[{'x':-8,'y':2},{'x':3,'y':-6},{'x':5,'y':1}]}]}");
   }
 
-  void PutShots() {
+  /// With one more that the picture comes to after a second, when asked for.
+  void PutShots(bool p_withLateOne = false) {
     DataCollection shots;
     const auto add = [&](const char* p_id, const char* p_team, int p_type, int p_outcome, const std::string& p_rest) {
       shots.Documents.emplace_back(p_id, Json(std::string("{'id':'") + p_id + "','teamId':'" + p_team +
@@ -73,6 +74,12 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
     add("other", "2", 4, 1, place);
     shots.Documents.emplace_back("nowhere", Json("{'teamId':'1','type':{'id':4},'minute':5}"));
     shots.Documents.emplace_back("damaged", Json("{'teamId':['1'],'type':'x'}"));
+    if (p_withLateOne) {
+      add("late", "1", 4, 1, place);
+      Value shot = shots.Documents.back().Content();
+      shot.Set("timestamp", Timestamp::FromMilliseconds(now + 1000));
+      shots.Documents.back() = DataDocument("late", std::move(shot));
+    }
     database->SetCollection(At("/events"), shots);
   }
   static match::FootBallMatchEvent Shot(const char* p_id) {
@@ -215,6 +222,46 @@ TEST_F(TeamStatisticsTest, WhoeverWaitsForTheFirstFiguresSeesThem) {
   }
 }
 
+TEST_F(TeamStatisticsTest, EachTeamHasItsOwnFigures) {
+  const struct {
+    Sport sport;
+    const char *id, *home, *away;
+  } cases[] = {{Sport::Football, "attackingZonePeriod", "21 | 3 | ", "4 | 4 | 0 | "},
+               {Sport::Football, "thirdEntries", "Harbour City | Entries into the third | 54%",
+                "Corvale | Entries into the third | 46%"},
+               {Sport::Football, "lineBreaks", "5 | Over | 7 | Through", "0 | Over | 0 | Through"},
+               {Sport::USFootball, "passDepth", "15/19 | Short", "4/19 | Short"},
+               {Sport::USFootball, "rushingLeaders", "line to 9,4 | line to 5,1", "No data yet"}};
+  for (const auto& [sport, id, home, away] : cases) {
+    const auto& all = VisualizationsOf(sport).TeamVisuTemplates;
+    auto& visu = Open(std::ranges::find(all, id, &VisualizationsTemplatesAsset::VisuTemplates::VisuId)->VisuTemplate);
+    visu.Show();
+    for (const bool isHome : {true, false}) {
+      visu.ChangeTeamSelected(Team(isHome));
+      Advance(3);
+      EXPECT_NE(Seen(visu.Object()).find(isHome ? home : away), std::string::npos) << id << ": " << Seen(visu.Object());
+    }
+    visu.Release();
+    visu.Object().DestroyNow();
+  }
+}
+
+TEST_F(TeamStatisticsTest, DecimalsWouldOnlyTakeRoomOnThePitch) {
+  Put("arVisus/passingDepth",
+      "{'0':{'global':{'home':{'passShort':{'total':'19','success':{'count':'14','pct':'73.68'}}}}}}");
+  const std::pair<Template<VisualizationController>, const char*> cases[] = {{AttackingZonesTemplate(), "58<"},
+                                                                             {PassDepthTemplate(), "74<"}};
+  now = 1000;
+  for (const auto& [visuTemplate, expected] : cases) {
+    auto& visu = Open(visuTemplate);
+    visu.ChangeTeamSelected(Team(true));
+    visu.Show();
+    Advance(3);
+    const std::string seen = Seen(visu.Object());
+    EXPECT_NE(seen.find(expected), std::string::npos) << seen;
+  }
+}
+
 TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   PutShots();
   auto& visu = Open(FootballShotsTemplate());
@@ -241,6 +288,33 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   Advance(3);
   EXPECT_EQ(Seen(visu.Object()).find("Total"), std::string::npos);
   EXPECT_NE(VirtualCamera::Chosen()->priority, 20);
+}
+
+TEST_F(TeamStatisticsTest, ALaterShotJoinsTheOthersAndDisturbsNobodyWhoLooksAtOne) {
+  PutShots();
+  auto& visu = Open(FootballShotsTemplate());
+  visu.ChangeTeamSelected(Team(true));
+  visu.Show();
+  Advance(1);
+  const auto countPins = [&] { return visu.Object().GetComponentsInTree<ShotPinControllerFootball>().size(); };
+  visu.OnDataReceived(Shot("goal"));
+  Advance(3);
+  const auto flight = visu.Object().GetComponentInTree<LineRenderer>()->Points();
+  PutShots(true);
+  Advance(0.1);
+  EXPECT_EQ(countPins(), 5u) << "the picture isn't there yet";
+  now += 1000;
+  Advance(0.1);
+  EXPECT_EQ(countPins(), 6u);
+  EXPECT_EQ(visu.Object().GetComponentInTree<LineRenderer>()->Points(), flight);
+  EXPECT_EQ(VirtualCamera::Chosen()->priority, 20);
+  Advance(3);
+  EXPECT_NE(Seen(visu.Object()).find("2 | Missed | 3 | On target | 6 | Total"), std::string::npos);
+
+  PutShots();  // it was none
+  Advance(3);
+  EXPECT_EQ(countPins(), 5u);
+  EXPECT_EQ(VirtualCamera::Chosen()->priority, 20);
 }
 
 TEST_F(TeamStatisticsTest, TheMenuLeadsToWhatWasTappedLast) {

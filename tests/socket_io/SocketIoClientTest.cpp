@@ -152,7 +152,7 @@ TEST_F(SocketIoClientTest, HandsEventsOverInOrderOnTheThreadThatWasAskedFor) {
       ++next;
     });
     connected.Emit("count", Value::Map({{"times", times}, {"size", 10'000}}));
-    ASSERT_TRUE(AdvanceUntil([&] { return next == times; }, 60));
+    ASSERT_TRUE(AdvanceUntil([&] { return next == times; }));
     EXPECT_EQ(wrong, 0);
   }
 }
@@ -180,19 +180,19 @@ TEST_F(SocketIoClientTest, TellsWhyAConnectionEnded) {
   struct Case {
     const char* reason;
     std::function<void()> end;
+    const char* ping = "25000";
   };
   const Case cases[] = {
       {"io server disconnect", [&] { client->Emit("kick", {}); }},
       {"transport close", [&] { client->Emit("cut", {}); }},
       {"io client disconnect", [&] { client->Close(); }},
-      {"ping timeout", [&] { server->Freeze(); }},
+      {"ping timeout", [&] { server->Freeze(); }, "400"},
   };
-  const std::string url = StartServer({"--ping", "400"});
   SocketIoOptions options = s_signedIn;
   options.reconnects = false;
   for (const Case& test : cases) {
     changes.clear();
-    Connect(url, options);
+    Connect(StartServer({"--ping", test.ping}), options);
     test.end();
     ASSERT_TRUE(AdvanceUntilChanged(2)) << test.reason;
     EXPECT_THAT(changes, ElementsAre("Connected", "Disconnected " + std::string(test.reason)));
@@ -218,9 +218,13 @@ TEST_F(SocketIoClientTest, MayBeConnectedAgain) {
 }
 
 TEST_F(SocketIoClientTest, StaysConnectedThroughSilence) {
-  Connect(StartServer({"--ping", "250"}));
-  AdvanceUntil([] { return false; }, 1.5);
-  EXPECT_THAT(changes, ElementsAre("Connected"));
+  EXPECT_TRUE(HoldsGivenTime([this](double p_times) {
+    changes.clear();
+    Connect(StartServer({"--ping", std::to_string(250 * p_times)}));
+    AdvanceReally(1.5 * p_times);
+    client.reset();
+    return changes == std::vector<std::string>{"Connected"};
+  }));
 }
 
 TEST_F(SocketIoClientTest, ComesBackWhenTheServerDoes) {

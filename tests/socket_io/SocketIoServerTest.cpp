@@ -24,9 +24,10 @@ class SocketIoServerTest : public TestWorld {
   /// Lets a public client in.
   SocketIoPeer Welcome() {
     client = PeerProcess::Node("socket_io_client.js", {server->Url(), "good"});
-    EXPECT_TRUE(AdvanceUntil([&] { return !server->Peers().empty(); }));
+    std::vector<SocketIoPeer> peers;
+    EXPECT_TRUE(AdvanceUntil([&] { return !(peers = server->Peers()).empty(); }));
     EXPECT_EQ(client->ReadLine(), "connected");
-    return server->Peers().front();
+    return peers.at(0);
   }
   HttpResponse Get(const std::string& p_path, const std::string& p_method = "GET") {
     HttpRequest request(server->Url() + p_path);
@@ -61,9 +62,7 @@ TEST_F(SocketIoServerTest, SpeaksWithItsClients) {
 }
 
 TEST_F(SocketIoServerTest, DropsWhoIsSilentAndWhoTakesNothing) {
-  std::string reason;
-  Start({.disconnected = [&](const SocketIoPeer&, const std::string& p_reason) { reason = p_reason; }},
-        {.mostUnsentBytes = 1'000'000, .requestTime = 0.1, .thread = SocketIoThread::Main});
+  Start({}, {.requestTime = 0.1});
   const int silent = socket(AF_INET, SOCK_STREAM, 0);
   const sockaddr_in place{.sin_family = AF_INET,
                           .sin_port = htons(static_cast<std::uint16_t>(server->Port())),
@@ -74,6 +73,9 @@ TEST_F(SocketIoServerTest, DropsWhoIsSilentAndWhoTakesNothing) {
   EXPECT_EQ(read(silent, &letter, 1), 0);  // waits until the server closes
   close(silent);
 
+  std::string reason;
+  Start({.disconnected = [&](const SocketIoPeer&, const std::string& p_reason) { reason = p_reason; }},
+        {.mostUnsentBytes = 1'000'000, .thread = SocketIoThread::Main});
   const SocketIoPeer peer = Welcome();
   peer.Emit("much", Value(Value::ByteList(1'500'000, 1)));
   EXPECT_TRUE(AdvanceUntil([&] { return !reason.empty(); }));
@@ -193,18 +195,18 @@ TEST_F(SocketIoServerTest, BothSidesKnowWhyTheyParted) {
     const char* here;
     const char* there;
     std::function<void(const SocketIoPeer&)> part;
+    double ping = 25;  // seconds
   };
   const Case cases[] = {
       {"server namespace disconnect", "disconnected io server disconnect", [](const auto& p) { p.Disconnect(); }},
       {"transport close", "disconnected transport close", [](const auto& p) { p.Drop(); }},
       {"client namespace disconnect", "disconnected io client disconnect", [](const auto& p) { p.Emit("leave", {}); }},
-      {"ping timeout", "", [this](const auto&) { client->Freeze(); }},
+      {"ping timeout", "", [this](const auto&) { client->Freeze(); }, 0.4},
   };
-  std::string reason;
-  Start({.disconnected = [&](const SocketIoPeer&, const std::string& p_reason) { reason = p_reason; }},
-        {.pingInterval = 0.4, .pingTimeout = 0.4, .thread = SocketIoThread::Main});
   for (const Case& test : cases) {
-    reason.clear();
+    std::string reason;
+    Start({.disconnected = [&](const SocketIoPeer&, const std::string& p_reason) { reason = p_reason; }},
+          {.pingInterval = test.ping, .pingTimeout = test.ping, .thread = SocketIoThread::Main});
     const SocketIoPeer peer = Welcome();
     test.part(peer);
     ASSERT_TRUE(AdvanceUntil([&] { return !reason.empty(); })) << test.here;
@@ -219,12 +221,15 @@ TEST_F(SocketIoServerTest, BothSidesKnowWhyTheyParted) {
 }
 
 TEST_F(SocketIoServerTest, TheClientStaysThroughSilence) {
-  int lost = 0;
-  Start({.disconnected = [&](const SocketIoPeer&, const std::string&) { ++lost; }},
-        {.pingInterval = 0.2, .pingTimeout = 0.4, .thread = SocketIoThread::Main});
-  Welcome();
-  AdvanceUntil([] { return false; }, 1.5);
-  EXPECT_EQ(lost, 0);
+  EXPECT_TRUE(HoldsGivenTime([this](double p_times) {
+    int lost = 0;
+    Start({.disconnected = [&](const SocketIoPeer&, const std::string&) { ++lost; }},
+          {.pingInterval = 0.2 * p_times, .pingTimeout = 0.4 * p_times, .thread = SocketIoThread::Main});
+    Welcome();
+    AdvanceReally(1.5 * p_times);
+    server.reset();
+    return lost == 0;
+  }));
 }
 
 TEST_F(SocketIoServerTest, AnswersHttpRequestsNowAndLater) {

@@ -19,7 +19,7 @@ class PeerProcess {
   ~PeerProcess();
 
   /// The next line that it prints; empty when none comes in time, or no more.
-  std::string ReadLine(double p_seconds = 20);
+  std::string ReadLine(double p_seconds = 120);
 
   /// Stands still, with its connections open.
   void Freeze();

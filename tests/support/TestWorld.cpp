@@ -52,6 +52,17 @@ bool TestWorld::AdvanceUntil(const std::function<bool()>& p_condition, double p_
   return true;
 }
 
+void TestWorld::AdvanceReally(double p_realSeconds) {
+  AdvanceUntil([] { return false; }, p_realSeconds);
+}
+
+bool TestWorld::HoldsGivenTime(const std::function<bool(double p_times)>& p_check) {
+  for (const double times : {1, 4, 16}) {
+    if (p_check(times)) return true;
+  }
+  return false;
+}
+
 int TestWorld::CountLog(std::string_view p_text, LogLevel p_level) const {
   const std::scoped_lock lock(s_logMutex);
   return static_cast<int>(std::ranges::count_if(log, [&](const LogLine& p_line) {

@@ -27,8 +27,14 @@ class TestWorld : public testing::Test {
   void Advance(double p_seconds);
   /// One frame that lasts that long.
   void Frame(double p_seconds = 1.0 / 60.0);
-  /// Runs frames until the condition holds, while real time passes too: for sockets. False after the real time limit.
-  bool AdvanceUntil(const std::function<bool()>& p_condition, double p_realSeconds = 20.0);
+  /// Runs frames until the condition holds, while real time passes too: for sockets. False after the real time limit,
+  /// which leaves a busy machine room: it only ends what fails anyway.
+  bool AdvanceUntil(const std::function<bool()>& p_condition, double p_realSeconds = 120.0);
+  /// Lets real time pass, too, for what shouldn't happen meanwhile.
+  void AdvanceReally(double p_realSeconds);
+  /// For what has to be done within a short real time, which a busy machine may need for itself: tries again with ever
+  /// more of it. The check gets how many times as long as usual it may take.
+  static bool HoldsGivenTime(const std::function<bool(double p_times)>& p_check);
 
   /// How many lines of the log hold a text, at that level or above.
   int CountLog(std::string_view p_text, LogLevel p_level = LogLevel::Info) const;

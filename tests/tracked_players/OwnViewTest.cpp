@@ -9,59 +9,57 @@
 namespace orlax {
 namespace {
 
-/// An athlete in pink clothes, who looks down at himself.
 class OwnViewTest : public TestWorld, public testing::WithParamInterface<AthleteOutfit> {
  public:
   void SetUp() override {
-    const Color pink{1, 0, 1, 1};
-    AthleteLook look{.outfit = GetParam(), .headwear = AthleteHeadwear::None, .held = AthleteHeld::Nothing};
-    look.skin = look.shoes = Color{0, 1, 0, 1};
-    look.shirt = look.shorts = look.trim = pink;
+    AthleteLook look{.outfit = GetParam(), .held = AthleteHeld::Nothing};
+    look.skin = look.shoes = look.shirt = look.shorts = look.hair = Color::White();
     SkeletonPlayerController& avatar = AthleteTemplate(look).Make();
     renderer.Init({});
     renderer.SetModel(avatar.Object(), ModelType::Placeholder);
+    const auto& figure = athlete::Figure::Of(look.build);
+    head = figure.head - figure.hips;  // which the avatar hangs from
 
     Screen::Current().SetSize(400, 400);
-    auto& camera = SceneObject::Create("Camera").AddComponent<Camera>();
-    camera.Object().SetPosition(athlete::Figure::Of(look.build).head);
-    camera.Object().SetEulerAngles({80, 0, 0});
-    camera.fieldOfView = 110;
-    camera.background = Camera::Background::Color;
-    camera.backgroundColor = Color::Black();
+    camera = SceneObject::Create("Camera").AddComponent<Camera>();
+    camera->background = Camera::Background::Color;
+    camera->backgroundColor = Color{0, 1, 0, 1};
     Drawing::Current().Start();
   }
 
-  struct Seen {
-    int clothes = 0, anything = 0;  // pixels
-  };
-  Seen Look() {
+  int PixelsSeen(Vector3 p_from, Vector3 p_angles, float p_lens) {
+    camera->Object().SetPosition(p_from);
+    camera->Object().SetEulerAngles(p_angles);
+    camera->fieldOfView = p_lens;
     Frame();
     const Image picture = Drawing::Current().Capture();
-    Seen seen;
+    int seen = 0;
     for (int y = 0; y < picture.height; ++y) {
       for (int x = 0; x < picture.width; ++x) {
         const Color color = picture.ColorAt(x, y);
-        const float most = std::max(color.r, color.b);
-        if (std::max(most, color.g) > 0.06f) ++seen.anything;
-        if (most > 0.06f && most > 2 * color.g) ++seen.clothes;
+        if (color.r > 0.1f || color.g < 0.8f) ++seen;  // neither is the green behind him
       }
     }
     return seen;
   }
+  int PixelsOfFace() { return PixelsSeen(head + Vector3{0, 0.05f, 1}, {0, 180, 0}, 8); }
+  int PixelsBeforeEyes(float p_down) { return PixelsSeen(head + Vector3{0, 0, 0.17f}, {p_down, 0, 0}, 60); }
 
   DefaultSkeletonRenderer renderer;
+  Ref<Camera> camera;
+  Vector3 head;
 };
 
 }  // namespace
 
-TEST_P(OwnViewTest, WhoLooksDownAtHimselfSeesNoHollowClothes) {
-  EXPECT_GT(Look().clothes, 200);
+TEST_P(OwnViewTest, WhoSeesWithHisEyesSeesHisBodyBelowAndNothingBeforeHim) {
+  EXPECT_GT(PixelsOfFace(), 50000);
   renderer.SetActiveHeadAndBody(false);
-  const Seen own = Look();
-  EXPECT_EQ(own.clothes, 0);
-  EXPECT_GT(own.anything, 100) << "his hands";
+  EXPECT_EQ(PixelsOfFace(), 0);
+  EXPECT_EQ(PixelsBeforeEyes(10), 0);
+  EXPECT_GT(PixelsBeforeEyes(85), 10000) << "chest, arms and feet";
   renderer.SetActiveHeadAndBody(true);
-  EXPECT_GT(Look().clothes, 200);
+  EXPECT_GT(PixelsOfFace(), 50000);
 }
 
 INSTANTIATE_TEST_SUITE_P(Sports, OwnViewTest,

@@ -140,7 +140,7 @@ TEST_F(LiveStreamTest, AMixedSessionResumesWhereItsLiveFramesAre) {
   EXPECT_NEAR(static_cast<double>(api.GetCurrentTimestamp("Live") - TestStream::Start), 118'000, 100);
   api.ResumeTracking("Live");
   Send(118'100);
-  ASSERT_TRUE(AdvanceUntil([&] { return frames.size() == 2; }, 5));
+  ASSERT_TRUE(AdvanceUntil([&] { return frames.size() == 2; }));
 }
 
 }  // namespace

@@ -92,8 +92,8 @@ struct SynchroSettings {
 /// One mode of the experience.
 struct ModeDetails {
   bool isActivated = false;
-  std::string synchroType;                                               // "Video", "ShazamKit", "Tracking_Chunk" or
-                                                                         // "Tracking_Socket"
+  /// Video, ShazamKit, Tracking_Chunk or Tracking_Socket.
+  std::string synchroType;
   std::string socketManifestName, chunkManifestName, rallyManifestName;  // names of tracking streams
   ORLAX_RECORD(ModeDetails, isActivated, synchroType, socketManifestName, chunkManifestName, rallyManifestName)
 

@@ -2,7 +2,9 @@
 
 #include "court/angles/PlayerCameraRigs.h"
 #include "engine/core/Log.h"
+#include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "engine/render/Camera.h"
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayerSkeleton.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -66,11 +68,21 @@ void FirstPersonCameraAngle::FollowPlayer() {
     return;
   }
   HideBody(player);
+  _Rig->SetPlayer(*player);
   VirtualCameraBase->follow = player->SkeletonController()->GetAvatarBonePositionTransform(Joint::Head);
 }
 
 Task<> FirstPersonCameraAngle::HideBody(Ref<TrackingPlayer> p_player) {
-  co_await Seconds(1);  // until the camera has arrived
+  // Until the camera has arrived. It comes through the head, which nobody wants to see from within.
+  constexpr float near = 0.6f;
+  const double latest = Time::RealSinceStart() + 1;
+  const auto hasArrived = [&] {
+    const Ref<Camera> camera = Camera::Main();
+    const Ref<SceneObject>& head = VirtualCameraBase->follow;
+    return Time::RealSinceStart() >= latest ||
+           (camera && head && (camera->Object().Position() - head->Position()).Length() < near);
+  };
+  co_await Until(hasArrived);
   if (p_player && IsAngleDisplayed() && PlayerToFollow() == p_player) p_player->SetActiveHeadAndBody(false);
 }
 
@@ -81,9 +93,9 @@ void ThirdPersonCameraAngle::Show() {
   PlayerCameraAngle::Show();
 }
 
-void ThirdPersonCameraAngle::Hide() {
-  PlayerCameraAngle::Hide();
-  _following.Cancel();
+void ThirdPersonCameraAngle::OnStep() {
+  if (!PlayersController()) return;
+  if (const auto ball = PlayersController()->TryGetCurrentBall()) _Rig->SetBall(ball->Object());
 }
 
 void ThirdPersonCameraAngle::SetPlayerSelected(const Ref<TrackingPlayer>& p_player) {
@@ -99,18 +111,11 @@ void ThirdPersonCameraAngle::SetPlayerToFollow(const Ref<TrackingPlayer>& p_play
 }
 
 void ThirdPersonCameraAngle::FollowPlayer() {
-  _following.Cancel();
-  _following = Follow();
-}
-
-Task<> ThirdPersonCameraAngle::Follow() {
-  co_await Until([this] { return PlayersController() && PlayersController()->TryGetCurrentBall(); });
-  const Ref<TrackingBall> ball = PlayersController()->TryGetCurrentBall();
-  co_await Until([this] { return PlayerToFollow() != nullptr; });
-  if (ball) _Rig->SetBall(ball->Object());
-  const auto skeleton = PlayerToFollow().As<TrackingPlayerSkeleton>();
+  const Ref<TrackingPlayer>& player = PlayerToFollow();
+  if (!player) return;
+  const auto skeleton = player.As<TrackingPlayerSkeleton>();
   if (skeleton && skeleton->SkeletonController()) _Rig->SetPlayer(*skeleton);
-  VirtualCameraBase->follow = PlayerToFollow()->Object();
+  VirtualCameraBase->follow = player->Object();
 }
 
 }  // namespace orlax

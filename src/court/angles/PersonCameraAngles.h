@@ -7,7 +7,8 @@ namespace orlax {
 class FirstPersonCameraRig;
 class ThirdPersonCameraRig;
 
-/// Out of a player's eyes, to the ball. His head and body are hidden meanwhile, or they would fill the picture.
+/// Out of a player's eyes, to the ball as soon as there is one. His head is hidden meanwhile, or it would fill the
+/// picture.
 class FirstPersonCameraAngle final : public PlayerCameraAngle {
  public:
   Ref<FirstPersonCameraRig> _Rig;  // set by the scene
@@ -33,15 +34,13 @@ class ThirdPersonCameraAngle final : public PlayerCameraAngle {
   Ref<ThirdPersonCameraRig> _Rig;  // set by the scene
 
   void Show() override;
-  void Hide() override;
   void SetPlayerSelected(const Ref<TrackingPlayer>& p_player) override;
   void SetPlayerToFollow(const Ref<TrackingPlayer>& p_player) override;
 
+  void OnStep() override;
+
  private:
   void FollowPlayer();
-  Task<> Follow();
-
-  Task<> _following;
 };
 
 }  // namespace orlax

@@ -20,6 +20,10 @@ bool CameraPlayerExtension::IsLive() const {
   return camera && camera->IsLive();
 }
 
+void CameraPlayerExtension::SetPlayer(const TrackingPlayerSkeleton& p_player) {
+  _player = p_player.SkeletonController()->GetAvatarBonePositionTransform(Joint::Hips);
+}
+
 void CameraPlayerExtension::OnStart() {
   TouchInputManager::RegisterToGesture<Drag>({*this, &CameraPlayerExtension::OnDragBegin},
                                              {*this, &CameraPlayerExtension::OnDrag},
@@ -91,11 +95,13 @@ FirstPersonCameraRig::FirstPersonCameraRig() {
 }
 
 void FirstPersonCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, float) {
-  if (p_stage != CameraStage::Finalize || !_ball) return;
-  const Vector3 toBall = _ball->Position() - p_state.position;
-  const float down = -std::atan2(toBall.y, std::hypot(toBall.x, toBall.z)) * RadiansToDegrees;
+  if (p_stage != CameraStage::Finalize || (!_ball && !_player)) return;
+  const Vector3 way = _ball ? _ball->Position() - p_state.position : _player->Forward();
+  const float down = -std::atan2(way.y, std::hypot(way.x, way.z)) * RadiansToDegrees;
+  const float heading = std::atan2(way.x, way.z) * RadiansToDegrees;
   p_state.rotation = Quaternion::Euler(std::clamp(down, _ClampXRotMin, _ClampXRotMax) + ElasticOffset().x,
-                                       p_state.rotation.EulerAngles().y + ElasticOffset().y, 0);
+                                       heading + ElasticOffset().y, 0);
+  p_state.position += Quaternion::Euler(0, p_state.rotation.EulerAngles().y, 0).Forward() * _Ahead;
 }
 
 void TacticalCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, float) {
@@ -104,10 +110,6 @@ void TacticalCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, fl
 }
 
 // --- Over a player's shoulder
-
-void ThirdPersonCameraRig::SetPlayer(const TrackingPlayerSkeleton& p_player) {
-  _player = p_player.SkeletonController()->GetAvatarBonePositionTransform(Joint::Hips);
-}
 
 void ThirdPersonCameraRig::OnStart() {
   CameraPlayerExtension::OnStart();
@@ -154,13 +156,14 @@ Task<> ThirdPersonCameraRig::EaseBack() {
 }
 
 Vector3 ThirdPersonCameraRig::CameraDirection() const {
+  if (!_ball) return _player->Forward();
   const Vector3 toBall = _ball->Position() - _player->Position();
   const float distance = std::hypot(toBall.x, toBall.z);
   return Lerp(_player->Forward(), toBall, InverseLerp(_ThreshDist1, _ThreshDist2, distance));
 }
 
 void ThirdPersonCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, float) {
-  if (p_stage != CameraStage::Finalize || !_ball || !_player) return;
+  if (p_stage != CameraStage::Finalize || !_player) return;
   const Vector3 direction = CameraDirection().Normalised();
   const Quaternion heading =
       _turned ? Quaternion::Euler(0, _turned->y, 0) : Quaternion::LookRotation({direction.x, 0, direction.z});

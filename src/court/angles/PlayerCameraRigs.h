@@ -16,6 +16,7 @@ struct PinchData;
 class CameraPlayerExtension : public CameraExtension, public IResettableCamera {
  public:
   void SetBall(const Ref<SceneObject>& p_ball) { _ball = p_ball; }
+  void SetPlayer(const TrackingPlayerSkeleton& p_player);
   bool IsLive() const;
   void ResetCamera() override {}
 
@@ -31,7 +32,8 @@ class CameraPlayerExtension : public CameraExtension, public IResettableCamera {
   /// How far the finger is from where the drag began, as shares of the screen's size.
   Vector2 Dragged(const DragData& p_data) const;
 
-  Ref<SceneObject> _ball;
+  Ref<SceneObject> _ball;    // none until it is seen
+  Ref<SceneObject> _player;  // his hips
 
  private:
   Vector2 _touchPos;
@@ -64,11 +66,13 @@ class ElasticCameraRig : public CameraPlayerExtension {
   Task<> _release;
 };
 
-/// Looks at the ball from where the virtual camera is, and never up into the sky.
+/// Looks at the ball from where the virtual camera is, and never up into the sky. Without a ball it looks where the
+/// player does.
 class FirstPersonCameraRig final : public ElasticCameraRig {
  public:
   float _ClampXRotMin = 8;
   float _ClampXRotMax = 340;
+  float _Ahead = 0;  // metres from what the camera follows to the eyes, which look over the chest
 
   FirstPersonCameraRig();
   void AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) override;
@@ -103,8 +107,6 @@ class ThirdPersonCameraRig final : public CameraPlayerExtension {
   float _FovMax = 70;
   float _FovSensitivity = 50;
 
-  void SetPlayer(const TrackingPlayerSkeleton& p_player);
-
   void OnStart() override;
   void AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) override;
 
@@ -116,7 +118,6 @@ class ThirdPersonCameraRig final : public CameraPlayerExtension {
   Vector3 CameraDirection() const;
   Task<> EaseBack();
 
-  Ref<SceneObject> _player;
   Vector2 _automatic;  // the view without a person's turn: downward, heading
   std::optional<Vector2> _turned;
   Vector2 _startTurned;

@@ -11,7 +11,7 @@
 //   Tween::To(*_dot, Animated::Alpha, 0.3f, 0.4f).After(0.6f).BackAndForth().OwnedBy(*this);
 //   Tween::To(*_logo, Animated::LocalScale, Vector3::One(), 0.5f).From(Vector3::One() * 0.7f);
 //   _fill = Tween::To(*_bar, Animated::FillAmount, 1, 3).OnDone(*this, &ReplayPanel::PlayNextPoint);
-//   Tween::Run(*this, 0, 1, 0.5f, &TimelineView::ScrollToPlayedPoint);
+//   Tween::Run(*_ring, 0, 1, 0.9f, &LogoRing::SetProgress);
 //
 //   _pulse.Finish();
 //   _pulse = Sequence()

@@ -14,7 +14,7 @@ namespace orlax {
 /// logged unless it is just missing.
 namespace Files {
 
-/// Where everything that the application keeps stands. Set by the program's start; tests set a folder of their own.
+/// What the application keeps: `orlax` in $XDG_DATA_HOME or ~/.local/share, unless a test sets a folder of its own.
 const std::filesystem::path& PersistentFolder();
 void SetPersistentFolder(std::filesystem::path p_folder);
 /// What is delivered with the application; read only.

@@ -23,8 +23,8 @@ struct ScrollFeel {
   float speedLeftAfterSecond = 0.135f;
   float wheelUnits = 60;  // for one notch
   float dragFactor = 1;   // units for one of the finger's; 0 holds it fast
-  float speedFollowing =
-      40;  // how fast the speed follows the finger's: this times a frame's seconds is the share of it
+  /// How fast the speed follows the finger's: this times a frame's seconds is the share of it.
+  float speedFollowing = 40;
 };
 
 /// Moves its content behind a window, by dragging and by the wheel, with inertia and elastic ends. The content is an

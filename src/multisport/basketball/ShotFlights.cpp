@@ -21,19 +21,27 @@ ShotFlights::ShotFlights() {
   SetMaterial(Material::Create("ShotFlights"), 1);
 }
 
+void ShotFlights::Start() {
+  Clear();
+  OnEnable();
+}
+
 void ShotFlights::Clear() {
   _pins.Clear();
   _flights.Clear();
-  _flightCount = 0;
+  _newPinCount = _flightCount = 0;
 }
 
-void ShotFlights::AddPin(Vector3 p_place, const Color& p_color, bool p_isFull) {
-  const float delay = std::min(s_pause * static_cast<float>(PinCount()), s_last);
+void ShotFlights::AddPin(Vector3 p_place, const Color& p_color, bool p_isFull, bool p_isNew) {
+  constexpr float longAgo = -1;
+  const float pause = std::min(s_pause * static_cast<float>(_newPinCount), s_last);
+  const float comes = p_isNew ? static_cast<float>(Time::Now() - _start) + pause : longAgo;
+  if (p_isNew) ++_newPinCount;
   const auto corner = [&](float p_x, float p_y) {
     BatchVertex vertex;
     vertex.position = p_place;
     vertex.color = p_color;
-    vertex.extra0 = {p_x, p_y, p_isFull ? 1.0f : 0.0f, delay};
+    vertex.extra0 = {p_x, p_y, p_isFull ? 1.0f : 0.0f, comes};
     return vertex;
   };
   _pins.AddQuad(corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1));
@@ -62,12 +70,7 @@ void ShotFlights::AddFlight(Vector3 p_from, Vector3 p_to, const Color& p_color) 
     const auto last = static_cast<std::uint32_t>(_flights.vertices.size()) - 1;
     for (const std::uint32_t back : {3u, 2u, 1u, 1u, 2u, 0u}) _flights.indices.push_back(last - back);
   }
-}
-
-void ShotFlights::Start() {
-  _pins.Changed();
   _flights.Changed();
-  OnEnable();
 }
 
 void ShotFlights::OnEnable() {
@@ -76,10 +79,10 @@ void ShotFlights::OnEnable() {
 }
 
 void ShotFlights::OnLateStep() {
-  // Small for ever, and after the first round never again as small as in the beginning.
   double age = Time::Now() - _start;
+  Values(0).SetFloat("_Age", static_cast<float>(age));
+  // Small for ever, and after the first round never again as small as in the beginning.
   if (age > Cycle()) age = Cycle() + std::fmod(age, Cycle());
-  Values(0).SetFloat("_Age", static_cast<float>(std::min(Time::Now() - _start, 10.0)));
   Values(1).SetFloat("_Age", static_cast<float>(age));
   Values(1).SetFloat("_Cycle", Cycle());
   Values(1).SetFloat("_Trail", TrailTime);

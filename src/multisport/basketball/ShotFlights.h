@@ -8,10 +8,11 @@ namespace orlax {
 /// Where shots were taken, and how the best of them flew, over and over: as many as there are in two draw calls,
 /// without work in a frame.
 ///
-///   flights.Clear();
-///   flights.AddPin({8.4f, 0, -1.5f}, Paint::Accent, /*p_isFull=*/true);
-///   flights.AddFlight({8.4f, 0, -1.5f}, hoop, Paint::Accent);
 ///   flights.Start();
+///   flights.AddPin({8.4f, 0, -1.5f}, Paint::Accent, /*p_isFull=*/true, /*p_isNew=*/true);
+///   flights.AddFlight({8.4f, 0, -1.5f}, hoop, Paint::Accent);
+///
+/// More of them may come at any time.
 class ShotFlights final : public Renderer {
  public:
   // Set by the template. Both curves run from 0 to 1.
@@ -23,12 +24,13 @@ class ShotFlights final : public Renderer {
 
   ShotFlights();
 
-  void Clear();
-  /// A disc or a ring on the ground.
-  void AddPin(Vector3 p_place, const Color& p_color, bool p_isFull);
-  void AddFlight(Vector3 p_from, Vector3 p_to, const Color& p_color);
-  /// Shows what has been added, from the beginning.
+  /// Without any, from the beginning.
   void Start();
+  /// Those that are added again go on as if they had never been away.
+  void Clear();
+  /// A disc or a ring on the ground. New ones drop onto it.
+  void AddPin(Vector3 p_place, const Color& p_color, bool p_isFull, bool p_isNew);
+  void AddFlight(Vector3 p_from, Vector3 p_to, const Color& p_color);
 
   int PinCount() const { return static_cast<int>(_pins.vertices.size() / 4); }
   int FlightCount() const { return _flightCount; }
@@ -42,7 +44,7 @@ class ShotFlights final : public Renderer {
   float Cycle() const { return Duration + Delay; }
 
   Batch _pins, _flights;
-  int _flightCount = 0;
+  int _newPinCount = 0, _flightCount = 0;
   double _start = 0;
 };
 

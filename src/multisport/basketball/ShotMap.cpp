@@ -1,13 +1,16 @@
 #include "multisport/basketball/ShotMap.h"
 
+#include <utility>
+
 #include "engine/core/Log.h"
+#include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
-#include "match_data/Listening.h"
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/basketball/ShotFlights.h"
 #include "stats3d/CourtLabels.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
 
@@ -37,43 +40,54 @@ void VisualizationControllerTeamShotmapBasketball::Init(const std::string& p_ins
   _Labels->Add(_AwayImage->Object(), {_leftHoop.x, overBoard, _leftHoop.z});
 }
 
+void VisualizationControllerTeamShotmapBasketball::LoadTranslation() {
+  Write(*_PlaceholderText, Translate("3DStats_Shotmap_Placeholder"));
+}
+
+void VisualizationControllerTeamShotmapBasketball::Show() {
+  VisualizationControllerTeam::Show();
+  FollowShots();
+}
+
+void VisualizationControllerTeamShotmapBasketball::Hide() {
+  _shots.Stop();
+  VisualizationControllerTeam::Hide();
+}
+
 void VisualizationControllerTeamShotmapBasketball::OnDataReceived(const std::any& p_data) {
   const auto* name = std::any_cast<std::string>(&p_data);
   if (!name) return;
-  if (const auto filter = EnumFromName<Filter>(*name)) {
-    _reading.Cancel();
-    _reading = SetFilter(*filter);
-  } else {
-    Log::Warning("[SHOTMAP_BASKET] Filter not found: " + *name);
-  }
+  const auto filter = EnumFromName<Filter>(*name);
+  if (!filter) return Log::Warning("[SHOTMAP_BASKET] Filter not found: " + *name);
+  if (std::exchange(_filter, *filter) != *filter && Object().IsActive()) FollowShots();
 }
 
-Task<> VisualizationControllerTeamShotmapBasketball::SetFilter(Filter p_filter) {
-  _shotPinRoot->Clear();
+void VisualizationControllerTeamShotmapBasketball::FollowShots() {
+  _shotPinRoot->Start();
+  _shownIds.clear();
   constexpr int shot = 1;
   ReadOptions options{.dataApiId = Infos().databaseId, .filters = {{.Name = "type.id", .Value = shot}}};
-  if (p_filter != Filter::All) {
-    options.filters.push_back({.Name = "fieldGoal.isThreePoint", .Value = p_filter == Filter::ThreePoints});
+  if (_filter != Filter::All) {
+    options.filters.push_back({.Name = "fieldGoal.isThreePoint", .Value = _filter == Filter::ThreePoints});
   }
-  const auto shots = co_await ReadUntilAnswered<DataCollection>("events", options);
-  if (shots) ShowShots(*shots);
+  using Self = VisualizationControllerTeamShotmapBasketball;
+  _shots.Follow(options, [this] { return SynchroTimestamp(); }, {*this, &Self::ShowShots});
 }
 
 void VisualizationControllerTeamShotmapBasketball::ShowShots(const DataCollection& p_shots) {
   if (Pitch().PitchSize == Vector2()) return Log::Warning("[SHOTMAP_BASKET] Pitch size is not set");
+  _shotPinRoot->Clear();
   for (const DataDocument& document : p_shots.Documents) {
-    // The database knows more than the picture shows.
-    if (document.GetClassValueOrSetDefault<Timestamp>("timestamp").ToMilliseconds() > SynchroTimestamp()) continue;
     const ShotpinControllerBasketball pin(document, Pitch().PitchSize);
     if (!pin.IsShown) continue;
     const Color& color = pin.IsMade ? _ShotpinInfosAsset.ColorSuccess : _ShotpinInfosAsset.ColorMissed;
-    _shotPinRoot->AddPin(pin.Position, color, pin.IsMade);
+    _shotPinRoot->AddPin(pin.Position, color, pin.IsMade, _shownIds.insert(document.Id).second);
     const Vector3 hoop = pin.IsHomePin ? _rightHoop : _leftHoop;
     if (pin.IsMade && Distance(pin.Position, {hoop.x, 0, hoop.z}) > _ShotpinInfosAsset.DistForTrajectory) {
       _shotPinRoot->AddFlight(pin.Position, hoop, color);
     }
   }
-  _shotPinRoot->Start();
+  _Placeholder->SetActive(_shotPinRoot->PinCount() == 0);
 }
 
 }  // namespace orlax

@@ -1,16 +1,16 @@
 #pragma once
 
-#include <vector>
+#include <set>
+#include <string>
 
 #include "engine/core/EnumNames.h"
 #include "engine/maths/Color.h"
 #include "multisport/Visualization.h"
+#include "multisport/data/EventsSoFar.h"
 
 namespace orlax {
 
 class CourtLabels;
-struct DataCollection;
-class DataDocument;
 class Picture;
 class ShotFlights;
 
@@ -29,7 +29,7 @@ struct ShotpinControllerBasketball {
   Vector3 Position;
 };
 
-/// Every shot of a basketball match on its court. The page sends "All", "TwoPoints" or "ThreePoints".
+/// Every shot of a basketball match up to now on its court. The page sends "All", "TwoPoints" or "ThreePoints".
 class VisualizationControllerTeamShotmapBasketball final : public VisualizationControllerTeam {
  public:
   enum class Filter : std::uint8_t { All, TwoPoints, ThreePoints };
@@ -41,15 +41,20 @@ class VisualizationControllerTeamShotmapBasketball final : public VisualizationC
   Ref<Picture> _HomeImage, _AwayImage;  // on the labels' canvas; hang over the hoop that the team plays at
 
   void Init(const std::string& p_instanceId, const InitInfos& p_infos) override;
+  void LoadTranslation() override;
+  void Show() override;
+  void Hide() override;
   void ChangeTeamSelected(const match::Team&) override {}
   void OnDataReceived(const std::any& p_data) override;
 
  private:
-  Task<> SetFilter(Filter p_filter);
+  void FollowShots();
   void ShowShots(const DataCollection& p_shots);
 
   Vector3 _leftHoop{-8.58f, 0, 0}, _rightHoop{8.58f, 0, 0};  // until the page says where
-  Task<> _reading;
+  Filter _filter = Filter::All;
+  EventsSoFar _shots;
+  std::set<std::string> _shownIds;
 };
 ORLAX_ENUM_NAMES(VisualizationControllerTeamShotmapBasketball::Filter, All, TwoPoints, ThreePoints)
 

@@ -56,6 +56,14 @@ constexpr std::int64_t s_minute = 60'000, s_length = 15 * s_minute;
 
 }  // namespace
 
+std::string BreakName(int p_periodId) {
+  if (p_periodId >= Period::PERIOD_ID_HALF_TIME && p_periodId <= Period::PERIOD_ID_FULL_TIME) {
+    return Translate(TitleOf(p_periodId).full);
+  }
+  const auto* infos = TwoTeamsMatchInfosController::Current().MatchInfos();
+  return infos ? infos->period.name : "";
+}
+
 void MainBreakAnimController::SetTexts(const std::string& p_text) const {
   WriteAll(_Texts, p_text);
 }
@@ -112,8 +120,9 @@ void HalftimeBreakAnimation::LaunchAnim() {
 
 void HalftimeBreakAnimation::ShowTitle() {
   if (PeriodId() == Period::PERIOD_ID_OTHER_BREAK) {
-    const auto* infos = TwoTeamsMatchInfosController::Current().MatchInfos();
-    _MainBreakAnimController->SetTexts(infos ? ToUpperCase(infos->period.name) : "");
+    const std::string name = ToUpperCase(BreakName(PeriodId()));
+    _MainBreakAnimController->SetTexts(name);
+    _MainBreakAnimController->SetTruncatedText(name, name);
     return;
   }
   const Title title = TitleOf(PeriodId());

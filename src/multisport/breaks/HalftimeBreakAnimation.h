@@ -16,6 +16,9 @@ class LayoutGroupsHelper;
 class Picture;
 class TrackingPlayersController;
 
+/// What people call a break: "Half-time", or as the match names one that only it has.
+std::string BreakName(int p_periodId);
+
 /// The title of a break, in a row that goes on beyond both edges of the screen.
 class MainBreakAnimController final : public Component {
  public:

@@ -32,7 +32,12 @@ void PlayerPersistentHockey::SetClockRunning(bool p_isRunning) {
 void PlayerPersistentHockey::OnFrame(const TrackingFrame& p_frame) {
   if (!_isClockRunning) return;
   const MetadataValue* value = p_frame.metadata.Find("playerHasPuck");
-  if (!value) return ChangePlayerOwningBall({});
+  _isHolderTold |= value != nullptr;
+  if (!value) {
+    const auto holder = _isHolderTold ? Ref<TrackingPlayer>() : _atPuck;
+    if (holder != _holder.Player()) ChangePlayerOwningBall(holder);
+    return;
+  }
   const auto* id = std::get_if<std::string>(value);
   const auto player = id ? TeamPlayers::TryGetTracked(*_trackingPlayersController, *id) : nullptr;
   if (player && player != _holder.Player()) ChangePlayerOwningBall(player);

@@ -167,6 +167,7 @@ void Overlay::HideVisusWhenNotClockRunning(bool p_isClockRunning) {
 }
 
 void Overlay::UpdatePersistentVisualization() {
+  _PlayerPersistent->SetPlayerAtPuck(PlayerOwningBall());
   if (!IsPlayingPeriod()) HideVisusWhenNotClockRunning(false);
 }
 

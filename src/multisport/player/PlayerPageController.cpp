@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 #include <iterator>
+#include <limits>
 #include <tuple>
 
 #include "engine/core/Number.h"
@@ -140,7 +141,7 @@ void PlayerPageController::Show(bool p_anim, Callback<> p_callbackDone) {
 void PlayerPageController::Hide(bool p_anim, Callback<> p_callbackDone) {
   _isPlayerPageOpen = false;
   _stats.Stop();
-  _reading.Cancel();
+  _events.Stop();
   PageView().Hide(p_anim, std::move(p_callbackDone));
 }
 
@@ -153,8 +154,14 @@ void PlayerPageController::UpdatePlayerSelectedInfos() {
   options.dataApiId = _initInfos.DatabaseId;
   ShowStats(nullptr);  // nothing of the last player is left
   _stats = Listen<DataDocument>("playerStats", {*this, &PlayerPageController::OnStatsReceived}, options);
-  _reading.Cancel();
-  _reading = ReadEvents();
+  const auto clock = [id = _instanceId] {
+    const auto synchro = Builder<SynchroController>::GetInstance(id);
+    return synchro ? synchro->GetMainTimestamp() - TimestampedDataToMatchTime(synchro)
+                   : std::numeric_limits<std::int64_t>::max();
+  };
+  ShowEvents({});
+  const ReadOptions all{.dataApiId = _initInfos.DatabaseId};
+  _events.Follow(all, clock, {*this, &PlayerPageController::ShowEvents});
   WaitAndCenter();
 }
 
@@ -229,26 +236,11 @@ void PlayerPageController::ShowStats(const DataDocument* p_document) {
   }
 }
 
-Task<> PlayerPageController::ReadEvents() {
-  ShowEvents({});
-  ReadOptions options;
-  options.dataApiId = _initInfos.DatabaseId;
-  const auto events = co_await ReadUntilAnswered<std::vector<match::MatchEvent>>("events", options);
-  if (events) ShowEvents(*events);
-}
-
-/// The database knows more than the picture shows.
-bool PlayerPageController::HasBeenSeen(const match::MatchEvent& p_event) const {
-  const auto synchro = Builder<SynchroController>::GetInstance(_instanceId);
-  if (!synchro) return true;
-  const std::int64_t time = p_event.GetTimestamp().ToMilliseconds() + TimestampedDataToMatchTime(synchro);
-  return time <= synchro->GetMainTimestamp();
-}
-
-void PlayerPageController::ShowEvents(const std::vector<match::MatchEvent>& p_events) {
+void PlayerPageController::ShowEvents(const DataCollection& p_events) {
   std::map<int, int> counts;
-  for (const match::MatchEvent& event : p_events) {
-    if (event.playerId == CurrentPlayer()->id && HasBeenSeen(event)) ++counts[event.type.id];
+  for (const DataDocument& document : p_events.Documents) {
+    const auto event = document.ConvertTo<match::MatchEvent>();
+    if (event && event->playerId == CurrentPlayer()->id) ++counts[event->type.id];
   }
   for (const auto& [type, item] : _currentEventItems) item->SetCount(counts[type]);
 }

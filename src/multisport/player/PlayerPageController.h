@@ -10,14 +10,12 @@
 #include "engine/scene/Template.h"
 #include "match_data/Listening.h"
 #include "match_data/models/LineupModels.h"
+#include "multisport/data/EventsSoFar.h"
 #include "multisport/player/PlayerPageItems.h"
 #include "multisport/player/PlayerPageSettings.h"
 
 namespace orlax {
 
-namespace match {
-struct MatchEvent;
-}
 class Picture;
 class PlayerPageView;
 class SelectionInfo;
@@ -81,9 +79,7 @@ class PlayerPageController final : public ViewController {
   void OnStatsReceived(const Received<DataDocument>& p_stats);
   /// Without a document only the names.
   void ShowStats(const DataDocument* p_document);
-  Task<> ReadEvents();
-  void ShowEvents(const std::vector<match::MatchEvent>& p_events);
-  bool HasBeenSeen(const match::MatchEvent& p_event) const;
+  void ShowEvents(const DataCollection& p_events);
 
   InitInfos _initInfos;
   std::string _instanceId;
@@ -92,7 +88,7 @@ class PlayerPageController final : public ViewController {
   std::map<int, Ref<EventItem>> _currentEventItems;     // by type
   std::vector<Ref<PlayerStatItem>> _playerStats;
   Listening _stats;
-  Task<> _reading;
+  EventsSoFar _events;
   bool _isPlayerPageOpen = false;
 };
 

@@ -1,5 +1,7 @@
 #include "multisport/player/PlayerPageItems.h"
 
+#include <utility>
+
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Pictogram.h"
@@ -40,6 +42,7 @@ void EventItem::Init(const EventIcon& p_icon) {
 }
 
 void EventItem::SetCount(int p_count) {
+  if (std::exchange(_count, p_count) == p_count) return;
   _fade.Kill();
   Object().SetActive(p_count > 0);
   _eventCountRootCanvasGroup->SetAlpha(p_count > 1 ? 1 : 0);

@@ -65,6 +65,7 @@ class EventItem final : public Component {
   void SetCount(int p_count);
 
  private:
+  int _count = -1;  // not known yet
   Tween _fade;
 };
 

@@ -24,7 +24,8 @@ std::vector<PitchLanes::Lane> CompareLanes(const std::vector<LaneData>& p_zones,
     const bool isHighest = number > 0 && number >= highest;
     const Color color = isHighest ? p_highest : s_usual;
     const float arrowAlpha = isHighest ? 1.0f : number > 0 ? 0.55f : 0.25f;
-    lanes.push_back({value, value.empty() ? "" : std::string(p_unit), length, color, color.WithAlpha(arrowAlpha)});
+    lanes.push_back(
+        {RoundedNumber(value), value.empty() ? "" : std::string(p_unit), length, color, color.WithAlpha(arrowAlpha)});
   }
   return lanes;
 }

@@ -1,8 +1,6 @@
 #include "multisport/statistics/FootballShots.h"
 
-#include <algorithm>
-
-#include "match_data/Listening.h"
+#include <utility>
 
 namespace orlax {
 
@@ -28,24 +26,20 @@ ShotOutcome OutcomeOf(const match::FootBallMatchEvent& p_event) {
   }
 }
 
-Task<std::vector<match::FootBallMatchEvent>> ReadShots(std::int64_t p_timestamp, std::string p_databaseId) {
-  const ReadOptions options{.dataApiId = p_databaseId,
-                            .filters = {{.Condition = DataFilter::In, .Name = "type.id", .Values = {s_shot, s_goal}},
-                                        {.Condition = DataFilter::LessThanOrEqualTo,
-                                         .Name = "timestamp",
-                                         .Value = Timestamp::FromMilliseconds(p_timestamp)}}};
-  const auto answer = co_await ReadUntilAnswered<DataCollection>("events", options);
+ReadOptions ShotsIn(std::string p_databaseId) {
+  return {.dataApiId = std::move(p_databaseId),
+          .filters = {{.Condition = DataFilter::In, .Name = "type.id", .Values = {s_shot, s_goal}}}};
+}
+
+std::vector<match::FootBallMatchEvent> ShotsAmong(const DataCollection& p_events) {
   std::vector<match::FootBallMatchEvent> shots;
-  if (!answer) co_return shots;
-  for (const DataDocument& document : answer->Documents) {
+  for (const DataDocument& document : p_events.Documents) {
     auto shot = document.ConvertTo<match::FootBallMatchEvent>();
     if (!shot || shot->minute == 0 || shot->coordinates == match::Coordinates()) continue;
     if (shot->id.empty()) shot->id = document.Id;
     shots.push_back(std::move(*shot));
   }
-  std::ranges::stable_sort(shots, {},
-                           [](const match::MatchEvent& p_shot) { return p_shot.timestamp.ToMilliseconds(); });
-  co_return shots;
+  return shots;
 }
 
 }  // namespace orlax

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/EnumNames.h"
-#include "engine/loop/Task.h"
+#include "match_data/Listening.h"
 #include "match_data/models/MatchEventModels.h"
 
 namespace orlax {
@@ -15,8 +15,9 @@ enum class ShotOutcome : std::uint8_t { Other, Goal, OnTarget, Blocked, OffTarge
 ORLAX_ENUM_NAMES(ShotOutcome, Other, Goal, OnTarget, Blocked, OffTarget)
 ShotOutcome OutcomeOf(const match::FootBallMatchEvent& p_event);
 
-/// All shots and goals up to a time of the match that are known well enough to be shown on the pitch, by time. Waits
-/// until they can be read.
-Task<std::vector<match::FootBallMatchEvent>> ReadShots(std::int64_t p_timestamp, std::string p_databaseId);
+/// Asks for all shots and goals of a match.
+ReadOptions ShotsIn(std::string p_databaseId);
+/// Those that are known well enough to be shown on the pitch.
+std::vector<match::FootBallMatchEvent> ShotsAmong(const DataCollection& p_events);
 
 }  // namespace orlax

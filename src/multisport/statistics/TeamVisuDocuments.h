@@ -10,8 +10,10 @@
 
 // What the statistics of both teams are read from: documents with an entry for each time at which something changed.
 //
-//   _infosRetriever.emplace("arVisus", Answer(*this, &PassDepth::OnInfosReceived), "passingDepth", databaseId);
-//   _infosRetriever->Show({*this, [this] { Ask(); }});
+//   using Retriever = TwoTeamsTimestampedVisuInfosRetriever<PassingDepthData>;
+//   _infosRetriever.emplace("arVisus", Retriever::OneTeam(*this, &PassDepth::OnInfosReceived), "passingDepth",
+//                           databaseId);
+//   _infosRetriever->Show({*this, &PassDepth::Ask});  // asks again once there may be something
 //   _infosRetriever->GetVisuInfos(now, isHome, /*p_global=*/true, /*p_makeNewRequest=*/true);
 //
 // With a new request the document is read again; without one the answer comes within the call, from what was read

@@ -31,8 +31,8 @@ struct Stats3DSelectionTypeHeatMapData {
 class VisualizationControllerTeamHeatMap final : public VisualizationControllerTeam {
  public:
   // Set by the template
-  std::vector<Ref<PlayerChipController>>
-      _PlayerChips;           // on a canvas over the picture; twice as many as there are players
+  /// On a canvas over the picture; twice as many as there are players.
+  std::vector<Ref<PlayerChipController>> _PlayerChips;
   Ref<Label> _FormationText;  // in the grass
   Ref<HeatMapTiles> _Tiles;   // over a pitch of 1 by 1
 

@@ -38,13 +38,15 @@ void VisualizationControllerTeamShotmapFootball::Show() {
   MatchEventSelection::RegisterToObjectUnSelectedEvent(
       {*this, &VisualizationControllerTeamShotmapFootball::OnEventUnSelected});
   if (const Ref<CameraBrain> brain = MainBrain()) _defaultBlend = std::exchange(brain->defaultBlend, _CameraBlend);
+  _pinCount = 0;  // all of them come anew
   ShowPinsForCurrentTeam();
-  _reading = ReadShots();
+  using Self = VisualizationControllerTeamShotmapFootball;
+  _events.Follow(ShotsIn(Infos().databaseId), [this] { return SynchroTimestamp(); }, {*this, &Self::OnEventsReceived});
 }
 
 void VisualizationControllerTeamShotmapFootball::Hide() {
   if (!Object().IsActive()) return;
-  _reading.Cancel();
+  _events.Stop();
   ActivateMainView();
   MatchEventSelection::UnregisterToObjectSelectedEvent(
       {*this, &VisualizationControllerTeamShotmapFootball::OnEventSelected});
@@ -56,13 +58,16 @@ void VisualizationControllerTeamShotmapFootball::Hide() {
   VisualizationControllerTeam::Hide();
 }
 
-Task<> VisualizationControllerTeamShotmapFootball::ReadShots() {
-  auto shots = co_await orlax::ReadShots(SynchroTimestamp(), Infos().databaseId);
-  if (std::exchange(_haveShotsCome, true) && shots == _shotEvents) co_return;
+void VisualizationControllerTeamShotmapFootball::OnEventsReceived(const DataCollection& p_events) {
+  auto shots = ShotsAmong(p_events);
+  if (std::exchange(_haveShotsCome, true) && shots == _shotEvents) return;
   _shotEvents = std::move(shots);
-  HideShot();
   ShowPinsForCurrentTeam();
-  if (!_currentShotPinController) ActivateMainView();
+  if (_currentShotPinController) {
+    ShowStatsPanel();
+  } else {
+    ActivateMainView();
+  }
 }
 
 void VisualizationControllerTeamShotmapFootball::ChangeTeamSelected(const match::Team& p_team) {
@@ -81,7 +86,7 @@ void VisualizationControllerTeamShotmapFootball::ShowPinsForCurrentTeam() {
   const Vector2 pitch = Pitch().PitchSize;
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
   const Color color = (teams.IsHomeTeam(_currentTeamId) ? teams.Home : teams.Away).team;
-  std::size_t count = 0;
+  std::size_t count = 0, newCount = 0;
   for (const match::FootBallMatchEvent& event : _shotEvents) {
     if (event.teamId != _currentTeamId) continue;
     if (count == _shotPins.size()) {
@@ -90,12 +95,17 @@ void VisualizationControllerTeamShotmapFootball::ShowPinsForCurrentTeam() {
       _shotPins.emplace_back(pin);
     }
     ShotPinControllerFootball& pin = *_shotPins[count];
+    if (count++ < _pinCount && pin.MatchEvent() == event) continue;  // whoever looks at it isn't disturbed
+    if (_currentShotPinController.Get() == &pin) HideShot();
     pin.UpdateValues(event, color);
     pin.Object().SetLocalPosition({(event.coordinates.x - 0.5f) * pitch.x, 0, (event.coordinates.y - 0.5f) * pitch.y});
-    pin.Show(static_cast<float>(count) * _PinAppearanceDelay);
-    ++count;
+    pin.Show(static_cast<float>(newCount++) * _PinAppearanceDelay);
+    if (_currentShotPinController) pin.SetFaded(true);
   }
-  for (std::size_t i = count; i < _shotPins.size(); ++i) _shotPins[i]->Hide();
+  for (std::size_t i = count; i < _shotPins.size(); ++i) {
+    if (_currentShotPinController == _shotPins[i]) HideShot();
+    _shotPins[i]->Hide();
+  }
   _pinCount = count;
   _Placeholder->SetActive(_haveShotsCome && count == 0);
   if (!_chosenEventId.empty()) SelectPin(_chosenEventId);
@@ -201,7 +211,8 @@ void VisualizationControllerTeamShotmapFootball::ShowStatsPanel() {
     if (outcome == ShotOutcome::OffTarget) ++missed;
     if (outcome != ShotOutcome::OffTarget && outcome != ShotOutcome::Other) ++onTarget;
   }
-  if (!_StatsPanel->IsShown()) {
+  const std::array figures{total, onTarget, missed};
+  if (std::exchange(_figures, figures) != figures || !_StatsPanel->IsShown()) {
     _StatsPanel->UpdateCanvasStats("3DStats_Shotmap_Title", {std::to_string(total), "3DStats_Shotmap_Total"},
                                    {std::to_string(onTarget), "3DStats_Shotmap_StatsOnTarget"},
                                    {std::to_string(missed), "3DStats_Shotmap_StatsMissed"});

@@ -1,15 +1,16 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/cameras/CameraBrain.h"
-#include "engine/loop/Task.h"
 #include "foundation/SelectionController.h"
 #include "match_data/models/MatchEventModels.h"
 #include "multisport/Visualization.h"
+#include "multisport/data/EventsSoFar.h"
 
 namespace orlax {
 
@@ -22,9 +23,9 @@ class StatisticsView;
 /// The event of the match that a person has tapped.
 using MatchEventSelection = SelectionController<std::shared_ptr<const match::MatchEvent>>;
 
-/// All shots of a team up to now, with where they were taken. A tap on one selects its event, which flies the picture
-/// behind it and shows where it went; a second tap goes back. `OnDataReceived` takes such a `match::FootBallMatchEvent`
-/// too, and anything else goes back to all shots.
+/// All shots of a team up to what the picture shows, with where they were taken; new ones join them. A tap on one
+/// selects its event, which flies the picture behind it and shows where it went; a second tap goes back.
+/// `OnDataReceived` takes such a `match::FootBallMatchEvent` too, and anything else goes back to all shots.
 class VisualizationControllerTeamShotmapFootball final : public VisualizationControllerTeam {
  public:
   // Set by the template
@@ -49,7 +50,7 @@ class VisualizationControllerTeamShotmapFootball final : public VisualizationCon
  private:
   using EventPtr = std::shared_ptr<const match::MatchEvent>;
 
-  Task<> ReadShots();
+  void OnEventsReceived(const DataCollection& p_events);
   void ShowPinsForCurrentTeam();
 
   void OnPinClicked(const match::FootBallMatchEvent& p_event);
@@ -68,10 +69,11 @@ class VisualizationControllerTeamShotmapFootball final : public VisualizationCon
   std::string _currentTeamId;
   std::vector<Ref<ShotPinControllerFootball>> _shotPins;  // grows as needed
   std::size_t _pinCount = 0;                              // how many of them are in use
+  std::array<int, 3> _figures{};                          // on the panel
   std::string _chosenEventId;                             // its pin may still have to come
   Ref<ShotPinControllerFootball> _currentShotPinController;
   std::optional<CameraBlend> _defaultBlend;  // the picture's own, while this is shown
-  Task<> _reading;
+  EventsSoFar _events;
 };
 
 }  // namespace orlax

@@ -14,7 +14,13 @@ namespace orlax::sample {
 namespace {
 
 constexpr std::int64_t Minute = 60'000;
-constexpr int BeforeExtraTime = 11, BeforePenalties = 13, FullTime = 14;
+constexpr int BeforeExtraTime = 11, BeforePenalties = 13, FullTime = 14, EndOfQuarter = 20;
+
+/// Only of those that clients don't know by their ids.
+const char* PeriodName(int p_id) {
+  static constexpr const char* quarters[] = {"End of quarter 1", "End of quarter 2", "End of quarter 3"};
+  return p_id > EndOfQuarter ? quarters[p_id - EndOfQuarter - 1] : "";
+}
 
 constexpr std::string_view s_copied[] = {"matchInfo", "playerStats", "teamStats", "heatmaps"};
 
@@ -26,34 +32,30 @@ TeamDocuments::TeamDocuments(const TeamMatch& p_match, Setup p_setup)
   const TeamMatch::Course& course = _match.CourseOfMatch();
   _states.push_back({_match.Kickoff() - 60 * Minute, preGame, {0, 0}});
   std::array<int, 2> score{0, 0};
-  std::int64_t time = _match.Kickoff();
   for (int period = 1; period <= course.periods; ++period) {
-    const std::int64_t end = time + course.period * Minute;
+    const std::int64_t time = _match.StartOf(period), end = _match.EndOf(period);
     const bool isPresent = _match.Start() >= time && _match.Start() < end;
     if (isPresent) score = course.score;
     _states.push_back({time, period, score});
-    if (isPresent) {
-      const auto change = [&](double p_time, const TeamEvent& p_event, int p_points) {
-        score[static_cast<std::size_t>(_match.SideOf(p_event))] += p_points;
-        _states.push_back({_match.Start() + static_cast<std::int64_t>(p_time * 1000), period, score});
-      };
-      for (const TeamEvent& event : _match.Minute().events) {
-        const int points = _match.PointsOf(event);
-        if (points == 0) continue;
-        change(event.time, event, points);
-        if (event.withdrawn > 0) change(event.withdrawn, event, -points);
-      }
+    const auto change = [&](double p_time, const TeamEvent& p_event, int p_points) {
+      score[static_cast<std::size_t>(_match.SideOf(p_event))] += p_points;
+      _states.push_back({_match.Start() + static_cast<std::int64_t>(p_time * 1000), period, score});
+    };
+    for (const TeamEvent& event : _match.Minute().events) {
+      const int points = _match.PointsOf(event);
+      if (points == 0 || _match.TimeOf(event) < time || _match.TimeOf(event) >= end) continue;
+      change(event.time, event, points);
+      if (event.withdrawn > 0) change(event.withdrawn, event, -points);
     }
     if (isPresent && _match.OpenedAt() == TeamMatch::Moment::Suspension) {
       _states.push_back({_match.TimeOfWhistle(), period, score, "SUSPENDED"});
       _states.push_back({_match.MinuteEnd(), period, score});
     }
-    // Between two quarters nobody goes in.
-    const bool isLongPause = course.periods < 4 || period == _match.PeriodsToHalfTime();
-    if (period < course.periods && isLongPause) _states.push_back({end, halfTime, score});
-    time = end + course.pause * Minute;
+    if (period == course.periods) break;
+    if (_match.Start() >= end && _match.Start() < _match.StartOf(period + 1)) score = course.score;
+    _states.push_back({end, _match.IsLongPause(period) ? halfTime : EndOfQuarter + period, score});
   }
-  const std::int64_t end = time - course.pause * Minute;
+  const std::int64_t end = _match.FinalWhistle();
   if (_match.OpenedAt() == TeamMatch::Moment::ExtraTime) _states.push_back({end, BeforeExtraTime, score});
   if (_match.OpenedAt() == TeamMatch::Moment::Penalties) _states.push_back({end, BeforePenalties, score});
   _states.push_back({_states.back().since == end ? end + 60 * Minute : end, FullTime, score});
@@ -98,7 +100,7 @@ Value TeamDocuments::Infos(const State& p_state) const {
                      {"competitionStage", Named(7, "Final")},
                      {"home", Team(0, p_state)},
                      {"away", Team(1, p_state)},
-                     {"period", Named(p_state.period, "")},
+                     {"period", Named(p_state.period, PeriodName(p_state.period))},
                      {"exceptionalStatus", p_state.exceptionalStatus},
                      {"kickoff", Date(_match.Kickoff())},
                      {"winner", isOver && lead != 0 ? _match.Sheet().clubs[lead > 0 ? 0 : 1].id : ""}});
@@ -138,6 +140,7 @@ std::optional<Value> TeamDocuments::Timed(std::string_view p_key, std::string_vi
   }
   if (sheet.sport == TeamSport::Football) {
     if (p_key == "heatmaps" && p_item.empty()) return FootballStatistics::HeatmapRoot();
+    if (p_key == "heatmaps" && _match.MinutesPlayed() == 0) return std::nullopt;
     if (p_key == "heatmaps") return FootballStatistics::Heatmap(sheet, p_item);
     if (p_key == "playerStats") return FootballStatistics::PlayerStats(sheet, p_item, _match.MinutesPlayed());
   }

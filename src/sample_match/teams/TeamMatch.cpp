@@ -27,14 +27,15 @@ Moment MomentOf(TeamSport p_sport, Moment p_moment) {
 TeamMatch::Course CourseOf(TeamSport p_sport) {
   switch (p_sport) {
     case TeamSport::IceHockey:
-      return {35, 18, 3, 60, {2, 1}, 13 * 60 + 24, 20};
+      return {35, 18, 18, 3, 60, {2, 1}, 13 * 60 + 24, 20};
     case TeamSport::Basketball:
-      return {25, 3, 4, 60, {51, 48}, 7 * 60 + 41, 12};
+      return {25, 3, 15, 4, 72, {51, 48}, 7 * 60 + 41, 12};
     case TeamSport::AmericanFootball:
-      return {40, 5, 4, 55, {7, 10}, 9 * 60 + 5, 15};
-    default:
-      return {45, 15, 2, 66, {1, 0}, 0, 45};
+      return {40, 5, 15, 4, 55, {7, 10}, 9 * 60 + 5, 15};
+    case TeamSport::Football:
+      break;
   }
+  return {45, 15, 15, 2, 66, {1, 0}, 0, 45};
 }
 
 TeamMinute WholeMinute(TeamSport p_sport) {
@@ -45,9 +46,10 @@ TeamMinute WholeMinute(TeamSport p_sport) {
       return BasketballMinute();
     case TeamSport::AmericanFootball:
       return AmericanFootballMinute();
-    default:
-      return FootballMinute();
+    case TeamSport::Football:
+      break;
   }
+  return FootballMinute();
 }
 
 TeamMinute MinuteOf(TeamSport p_sport, Moment p_moment) {
@@ -83,8 +85,11 @@ TeamMatch::TeamMatch(TeamSport p_sport, Moment p_moment, const TeamTimes& p_time
   const bool isDrawn = _moment == Moment::ExtraTime || _moment == Moment::Penalties;
   if (isDrawn) _course.score[1] = _course.score[0];
   if (p_times.minute > 0) {
+    // As much as in the usual minute's periods before is scored in each.
+    const auto ended = [&] { return PeriodAt(_start) - (_start < EndOf(PeriodAt(_start)) ? 1 : 0); };
+    const int usual = std::max(ended(), 1);
     _course.minute = p_times.minute;
-    if (PeriodAt(_start) == 1) _course.score = {0, 0};
+    for (int& points : _course.score) points = points * ended() / usual;
   }
   const std::vector<TeamEvent> events = _minute.events;
   for (int round = 1; round < p_times.rounds; ++round) {
@@ -108,17 +113,27 @@ std::int64_t TeamMatch::Kickoff() const {
   if (_moment == Moment::Play || _moment == Moment::Suspension) return Start() - _course.minute * s_minute;
   if (_moment == Moment::BeforeMatch) return Start() + 10 * s_minute;
   const int played = _moment == Moment::HalfTime ? PeriodsToHalfTime() : _course.periods;
-  return TimeOfWhistle() - MinutesOf(played) * s_minute;
+  return TimeOfWhistle() - (MinutesBefore(played) + _course.period) * s_minute;
+}
+
+int TeamMatch::MinutesBefore(int p_period) const {
+  const int longer = p_period > PeriodsToHalfTime() ? _course.halfTime - _course.pause : 0;
+  return (p_period - 1) * (_course.period + _course.pause) + longer;
+}
+
+std::int64_t TeamMatch::MillisecondsInPeriod(std::int64_t p_time) const {
+  return std::min(p_time - StartOf(PeriodAt(p_time)), _course.period * s_minute);
 }
 
 int TeamMatch::MinuteOfPlay(std::int64_t p_time) const {
-  const auto minutes = static_cast<int>((p_time - Kickoff()) / s_minute), round = _course.period + _course.pause;
-  return minutes / round * _course.period + std::min(minutes % round, _course.period - 1) + 1;
+  const auto minute = static_cast<int>(MillisecondsInPeriod(p_time) / s_minute);
+  return (PeriodAt(p_time) - 1) * _course.period + std::min(minute, _course.period - 1) + 1;
 }
 
 int TeamMatch::PeriodAt(std::int64_t p_time) const {
-  const auto minutes = static_cast<int>((p_time - Kickoff()) / s_minute);
-  return std::clamp(minutes / (_course.period + _course.pause) + 1, 1, _course.periods);
+  int period = 1;
+  while (period < _course.periods && p_time >= StartOf(period + 1)) ++period;
+  return period;
 }
 
 int TeamMatch::MinutesPlayed() const {
@@ -131,8 +146,7 @@ int TeamMatch::MinutesPlayed() const {
 bool TeamMatch::IsPlayed(std::int64_t p_time) const {
   const bool isSuspended = _moment == Moment::Suspension && p_time >= TimeOfWhistle() && p_time < MinuteEnd();
   if (isSuspended) return false;
-  const std::int64_t since = p_time - Kickoff(), round = (_course.period + _course.pause) * s_minute;
-  return since >= 0 && p_time < FinalWhistle() && since % round < _course.period * s_minute;
+  return p_time >= Kickoff() && p_time < EndOf(PeriodAt(p_time));
 }
 
 bool TeamMatch::AreEndsChanged(int p_period) const {
@@ -149,9 +163,8 @@ std::string TeamMatch::ClockAt(double p_time) const {
     return Clock(static_cast<int>(std::ceil(std::max(left, 0.0))));
   }
   const double time = IsBreak(_moment) ? std::min(p_time, Whistle) : p_time;
-  const auto since = (Start() - Kickoff()) / 1000 + static_cast<std::int64_t>(time);
-  const std::int64_t period = _course.period * 60, round = period + _course.pause * 60;
-  return Clock(static_cast<int>(since / round * period + std::min(since % round, period)));
+  const std::int64_t now = Start() + static_cast<std::int64_t>(time) * 1000;
+  return Clock((PeriodAt(now) - 1) * _course.period * 60 + static_cast<int>(MillisecondsInPeriod(now) / 1000));
 }
 
 // --- Who does what

@@ -28,11 +28,12 @@ class TeamMatch final : public ITrackedMatch {
 
   /// In minutes.
   struct Course {
-    int period;  // how long each lasts
-    int pause;   // between two of them
+    int period;    // how long each lasts
+    int pause;     // between two of them
+    int halfTime;  // the longer one in the middle
     int periods;
     int minute;                // from the kick-off to the sample's minute, pauses included
-    std::array<int, 2> score;  // before the period in which that comes
+    std::array<int, 2> score;  // before the period in which that comes, or in the pause
     int clock;                 // seconds that the arena's clock shows then; 0 where it counts up
     int length;                // minutes of that clock in a period
   };
@@ -57,8 +58,12 @@ class TeamMatch final : public ITrackedMatch {
   std::int64_t Kickoff() const;
   /// How many periods come before half time: one of two or three, two of four.
   int PeriodsToHalfTime() const { return std::max(_course.periods / 2, 1); }
-  std::int64_t HalfTime() const { return Kickoff() + MinutesOf(PeriodsToHalfTime()) * 60'000; }
-  std::int64_t FinalWhistle() const { return Kickoff() + MinutesOf(_course.periods) * 60'000; }
+  /// The first is 1.
+  std::int64_t StartOf(int p_period) const { return Kickoff() + MinutesBefore(p_period) * 60'000; }
+  std::int64_t EndOf(int p_period) const { return StartOf(p_period) + _course.period * 60'000; }
+  std::int64_t FinalWhistle() const { return EndOf(_course.periods); }
+  /// Whether the teams go in after a period.
+  bool IsLongPause(int p_after) const { return _course.periods < 4 || p_after == PeriodsToHalfTime(); }
   /// Whether a period is under way and nothing stops it.
   bool IsPlayed(std::int64_t p_time) const;
   /// Whether teams attack the other goals than in the minute. They change ends after each period, in basketball at half
@@ -83,8 +88,10 @@ class TeamMatch final : public ITrackedMatch {
   int SideOf(const TeamEvent& p_event) const;
 
  private:
-  /// So many periods last, with the pauses between them.
-  int MinutesOf(int p_periods) const { return p_periods * (_course.period + _course.pause) - _course.pause; }
+  /// From the kick-off to the start of a period, with all pauses.
+  int MinutesBefore(int p_period) const;
+  /// From the start of the period at a time, and no more than it lasts.
+  std::int64_t MillisecondsInPeriod(std::int64_t p_time) const;
   std::string ClockAt(double p_time) const;
 
   std::int64_t _start;

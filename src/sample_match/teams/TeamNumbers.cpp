@@ -183,13 +183,15 @@ Value Leaders(const TeamMatch& p_match) {
   return Value::Map({{"label", "Rushing yards"}, {"global", both}, {"window", both}});
 }
 
-/// Ten runs, of which two reach the end zone.
+/// One in two minutes, and ten at most. In the second quarter one reaches the end zone, as the score says.
 Value Rushes(const TeamMatch& p_match, int p_side) {
   const float way = p_side == 0 ? 1.0f : -1.0f, goalLine = p_match.FieldSize().x / 2 - 9.14f;
   Random random(23, static_cast<std::uint64_t>(p_side));
   Value::ValueList actions;
-  for (int run = 0; run < 10; ++run) {
-    const bool scores = run == 3 || run == 8;
+  constexpr int most = 10;
+  const int count = std::min(p_match.MinutesPlayed() / 2, most);
+  for (int run = 0; run < count; ++run) {
+    const bool scores = run == 8;
     const float length = scores ? random.Between(14, 27) : random.Between(3, 21);
     const float start = scores ? goalLine + 2 - length : random.Between(-34, goalLine - 8 - length);
     const float lane = random.Between(-3, 3), aside = random.Between(-15, 15);
@@ -203,7 +205,7 @@ Value Rushes(const TeamMatch& p_match, int p_side) {
       tracking.push_back(Value::Map({{"offset", i}, {"x", way * x}, {"y", way * z}}));
     }
     actions.push_back(Value::Map({{"outcome", scores ? Named(2, "Touchdown") : Named(1, "Run")},
-                                  {"quarter", std::to_string(1 + run * p_match.PeriodAt(p_match.Start()) / 10)},
+                                  {"quarter", std::to_string(1 + run * p_match.PeriodAt(p_match.Start()) / most)},
                                   {"tracking", std::move(tracking)}}));
   }
   return Value::Map({{"actions", std::move(actions)}});
@@ -254,17 +256,20 @@ void AddFootballShots(const TeamMatch& p_match, Value::ValueList& p_events) {
   }
 }
 
-/// Some 100 shots; places are shares of the field from its middle, at the hoop where they were taken. They bring the
+/// Two in a minute; places are shares of the field from its middle, at the hoop where they were taken. They bring the
 /// score before the minute, but for some free throws.
 void AddBasketballShots(const TeamMatch& p_match, Value::ValueList& p_events) {
-  constexpr int shot = 1, count = 104, freeThrows = 4;
+  constexpr int shot = 1, freeThrows = 4;
+  const int played = p_match.MinuteOfPlay(p_match.Start()) - 2, length = p_match.CourseOfMatch().period;
   constexpr float hoop = 12.43f, arc = 7.0f;  // metres from the middle, and from the hoop to the line of three points
   const Vector2 field = p_match.FieldSize();
   Random random(41);
   std::array<int, 2> points{};
-  for (int i = 0; i < count; ++i) {
+  for (int i = 0; i < 2 * played; ++i) {
     const int side = i % 2;
-    const bool isFar = random.Happens(0.38f), isSecondHalf = i >= count / 2;
+    const std::int64_t since = i * Minute / 2;
+    const int quarter = static_cast<int>(since / (length * Minute)) + 1;
+    const bool isFar = random.Happens(0.38f), isSecondHalf = quarter > p_match.PeriodsToHalfTime();
     const float angle = random.Between(-82, 82) * DegreesToRadians;
     const float distance =
         isFar ? random.Between(arc + 0.2f, arc + 1.6f) : 0.7f + 5.6f * random.Share() * random.Share();
@@ -279,7 +284,7 @@ void AddBasketballShots(const TeamMatch& p_match, Value::ValueList& p_events) {
     if (isMade) scored += worth;
     const auto& members = p_match.Sheet().clubs[static_cast<std::size_t>(side)].members;
     const TeamMember& player = members[static_cast<std::size_t>(random.Below(static_cast<int>(members.size())))];
-    const std::int64_t time = p_match.Kickoff() + static_cast<std::int64_t>(i) * 58 * Minute / count;
+    const std::int64_t time = p_match.StartOf(quarter) + since % (length * Minute);
     Value event = Event(p_match, side, player, time, shot, {place.x / field.x, place.y / field.y});
     event.Set("result", isMade ? Named(1, "Made") : Named(2, "Missed"));
     event.Set("onLeftHoop", isLeft);
@@ -309,11 +314,16 @@ std::optional<Value> TeamVisualisation(const TeamMatch& p_match, std::string_vie
 
 Value::ValueList OtherEvents(const TeamMatch& p_match) {
   Value::ValueList events;
-  // The clock of the half-time break counts from this one.
-  const Timestamp pause = Timestamp::FromMilliseconds(p_match.HalfTime());
-  Add(events, "half-time",
-      Value::Map(
-          {{"type", Named(17, "")}, {"period", Named(1, "")}, {"timestamp", pause}, {"trackingTimestamp", pause}}));
+  for (int period = 1; period < p_match.CourseOfMatch().periods; ++period) {
+    if (!p_match.IsLongPause(period)) continue;
+    // The clock of the break counts from this one.
+    const Timestamp pause = Timestamp::FromMilliseconds(p_match.EndOf(period));
+    Add(events, "pause-" + std::to_string(period),
+        Value::Map({{"type", Named(17, "")},
+                    {"period", Named(period, "")},
+                    {"timestamp", pause},
+                    {"trackingTimestamp", pause}}));
+  }
   if (p_match.Sheet().sport == TeamSport::Football) AddFootballShots(p_match, events);
   if (p_match.Sheet().sport == TeamSport::Basketball) AddBasketballShots(p_match, events);
   return events;

@@ -39,6 +39,7 @@ const Template<VisualizationController> BasketballShotMap(
       };
       map._HomeImage = addLogo();
       map._AwayImage = addLogo();
+      AddPlaceholder(map);
       return map;
     });
 

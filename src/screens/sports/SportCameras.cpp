@@ -75,9 +75,11 @@ const Places& PlacesOf(Sport p_sport) {
       return basketball;
     case Sport::Hockey:
       return hockey;
-    default:
-      return football;
+    case Sport::Football:
+    case Sport::Tennis:
+      break;
   }
+  return football;
 }
 
 template <class T>
@@ -251,7 +253,8 @@ void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
   auto& first = MakeAngle<FirstPersonCameraAngle>(p_controller, "1st Person", "Angle_FirstPerson");
   OpenLens(*first.VirtualCameraBase, 60, 30);
   first._Rig = first.VirtualCameraBase->Object().AddComponent<FirstPersonCameraRig>();
-  first._Rig->_ClampXRotMax = 57;  // who has the ball at his feet still looks where he runs
+  first._Rig->_ClampXRotMax = 60;  // who has the ball at his feet still looks where he runs
+  first._Rig->_Ahead = p_sport == Sport::Hockey ? 0.27f : 0.17f;
 }
 
 /// While nobody is selected, the angles of one player take the one who is nearest to the ball.
@@ -268,7 +271,7 @@ class FollowsSomebody final : public Component {
     Ref<TrackingPlayer> player;
     if (!PlayerSelection::SelectedObject()) {
       const bool keeps = _player && _player->IsOnPitch() && std::ranges::any_of(_angles, isShown);
-      player = keeps ? _player : NearestToBall();
+      player = keeps ? _player : NearestToGame();
     }
     if (player == _player) return;
     _player = player;
@@ -276,14 +279,15 @@ class FollowsSomebody final : public Component {
   }
 
  private:
-  static Ref<TrackingPlayer> NearestToBall() {
+  static Ref<TrackingPlayer> NearestToGame() {
     const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
-    const auto ball = players ? players->TryGetCurrentBall() : nullptr;
-    if (!ball) return {};
+    if (!players) return {};
+    const auto ball = players->TryGetCurrentBall();
+    const Vector3 game = ball ? ball->Object().Position() : Vector3();  // in the middle, while nobody has seen a ball
     Ref<TrackingPlayer> nearest;
     float least = 0;
     for (const auto& player : players->PlayersOnPitch) {
-      const float distance = Distance(player->Object().Position(), ball->Object().Position());
+      const float distance = Distance(player->Object().Position(), game);
       if (player->GetEntityType() == EntityType::Referee || (nearest && distance > least)) continue;
       nearest = player;
       least = distance;

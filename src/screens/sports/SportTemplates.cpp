@@ -1,9 +1,10 @@
 #include "screens/sports/SportTemplates.h"
 
+#include "engine/render/LineRenderer.h"
 #include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "multisport/host/TeamSkeletonRenderer.h"
+#include "screens/BallCovers.h"
 #include "screens/PlainFigures.h"
 #include "tracked_players/SkeletonInstantiationProcess.h"
 #include "tracked_players/TrackingBall.h"
@@ -16,23 +17,21 @@ namespace orlax {
 
 namespace {
 
-struct BallShape {
-  std::shared_ptr<Mesh> mesh;
-  Color color;
-  Vector3 scale = Vector3::One();
-};
-
 /// Half as large again as a real one, to be seen from the stands.
 template <class T>
-Template<TrackingBall> BallTemplate(BallShape p_shape) {
-  return Template<TrackingBall>("Ball", [p_shape](SceneObject& p_root) -> TrackingBall& {
+Template<TrackingBall> BallTemplate(std::function<void(MeshRenderer& p_body)> p_show) {
+  return Template<TrackingBall>("Ball", [show = std::move(p_show)](SceneObject& p_root) -> TrackingBall& {
     auto& ball = p_root.AddComponent<T>();
-    SceneObject& body = SceneObject::Create("Body", &p_root);
-    body.SetLocalScale(p_shape.scale);
-    auto& renderer = body.AddComponent<MeshRenderer>();
-    renderer.mesh = p_shape.mesh;
-    renderer.OwnMaterial().SetColor("_Color", p_shape.color);
+    show(SceneObject::Create("Body", &p_root).AddComponent<MeshRenderer>());
     return ball;
+  });
+}
+
+template <class T>
+Template<TrackingBall> RollingBallTemplate(BallCover p_cover, float p_radius) {
+  return BallTemplate<T>([=](MeshRenderer& p_body) {
+    ShowBall(p_body, p_cover, p_radius);
+    p_body.Object().AddComponent<SpinningBall>().Init({.speedFactor = RadiansToDegrees / p_radius});
   });
 }
 
@@ -51,7 +50,8 @@ AthleteLook LookOf(Sport p_sport) {
       look.outfit = AthleteOutfit::AmericanFootball;
       look.headwear = AthleteHeadwear::FootballHelmet;
       break;
-    default:
+    case Sport::Football:
+    case Sport::Tennis:
       look.outfit = AthleteOutfit::Football;
   }
   return look;
@@ -64,14 +64,23 @@ std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates() {
   const Template<TrackingPlayer> player(
       "Player", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<TrackingPlayerSkeleton>(); });
   templates->PlayerTemplates = WithPlainFigures(player, PawnTemplate());
-  const BallShape football{Shapes::Sphere(0.165f), Color::Hex(0xf6f7f4)};
-  const BallShape puck{Shapes::Cylinder(0.06f, 0.04f), Color::Hex(0x101318)};
-  const BallShape basketball{Shapes::Sphere(0.16f), Color::Hex(0xd8692a)};
-  const BallShape oval{Shapes::Sphere(0.13f), Color::Hex(0x7a4526), {1.7f, 1, 1}};
-  templates->BallTemplates = {{BallType::Football, BallTemplate<TrackingBallFootball>(football)},
-                              {BallType::Hockey, BallTemplate<TrackingBallHockey>(puck)},
-                              {BallType::Basketball, BallTemplate<TrackingBallBasketball>(basketball)},
-                              {BallType::USFootball, BallTemplate<TrackingBallFootUS>(oval)}};
+  const auto puck = [](MeshRenderer& p_body) { ShowPuck(p_body, 0.06f, 0.04f); };
+  const auto oval = [](MeshRenderer& p_body) {
+    ShowBall(p_body, BallCover::AmericanFootball, 0.13f);
+    p_body.Object().SetLocalScale({1.7f, 1, 1});
+    // Brown leather over grass is soon lost from sight.
+    auto& trail = SceneObject::Create("Trail", p_body.Object().Parent()).AddComponent<TrailRenderer>();
+    trail.lifetime = 0.6f;
+    trail.startWidth = 0.26f;
+    trail.fullSpeed = 13;  // a throw; who runs with the ball leaves none
+    trail.gradient = Gradient(Color::White().WithAlpha(0.9f), Color::White().WithAlpha(0));
+    trail.OwnMaterial().SetFloat("_Soft", 1);
+  };
+  templates->BallTemplates = {
+      {BallType::Football, RollingBallTemplate<TrackingBallFootball>(BallCover::Football, 0.165f)},
+      {BallType::Hockey, BallTemplate<TrackingBallHockey>(puck)},
+      {BallType::Basketball, RollingBallTemplate<TrackingBallBasketball>(BallCover::Basketball, 0.16f)},
+      {BallType::USFootball, BallTemplate<TrackingBallFootUS>(oval)}};
   return templates;
 }
 

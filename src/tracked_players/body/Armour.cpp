@@ -172,7 +172,6 @@ Surface GrowJersey(const AthleteLook& p_look) {
   Surface glove = GrowGlove(body, isOnIce ? 0.0100f : 0.0022f, isOnIce ? Patch::Dark : Patch::White);
   glove.Append(Mirror(glove));
   if (p_look.outfit == AthleteOutfit::IceGoalkeeper) glove.Append(GrowGoalkeepersGloves(body));
-  for (Vector2& uv : glove.uvs) uv.y = 1;  // the avatar's shader shows them to himself, and the patch is the same
   top.Append(glove);
   return top;
 }

@@ -93,7 +93,6 @@ class Wardrobe final : public Component {
       p_renderer.bones.push_back(_bones[static_cast<std::size_t>(bone)]);
     }
     _detail->Show(p_renderer, MeshesOf(p_look, p_part));
-    _outfit = p_look.outfit;
   }
 
   /// The head alone, or all from head to foot with what the hands hold.
@@ -129,24 +128,8 @@ class Wardrobe final : public Component {
   void Hold(MeshRenderer& p_held) { _held = p_held; }
 
   void ShowAsToItself(bool p_isOn) {
-    if (std::exchange(_isToItself, p_isOn) == p_isOn) return;
-    const Figure& figure = Figure::Of(_build);
-    const float wrist = figure.wrist.x - figure.wrist.y, ankle = figure.ankle.y;
-    Vector4 shown{wrist - 0.05f, wrist + 0.04f, ankle + 0.01f, ankle + 0.1f};
-    if (IsCovered(_outfit)) shown = {9, 10, -2, -1};  // nothing but his gloves
-    for (std::size_t i = 0; i < s_parts.size(); ++i) {
-      SkinnedMeshRenderer* renderer = Find(s_parts[i].first);
-      if (!renderer) continue;
-      Material& material = renderer->OwnMaterial();
-      material.SetVector("_OwnView", p_isOn ? shown : Vector4());
-      if (p_isOn) {
-        _usual[i] = material.state;
-        material.state.queue = Queue::Translucent;
-        material.state.blend = Blend::Alpha;
-        material.state.cull = Cull::Back;  // nobody looks into his own sleeves
-      } else {
-        material.state = _usual[i];
-      }
+    for (const auto& [name, part] : std::span(s_parts).first(s_ofHead)) {
+      if (SkinnedMeshRenderer* renderer = Find(name)) renderer->OwnMaterial().SetFloat("_OnlyShadow", p_isOn ? 1 : 0);
     }
   }
 
@@ -174,9 +157,6 @@ class Wardrobe final : public Component {
   std::vector<Ref<SceneObject>> _bones;
   Ref<Detail> _detail;
   Ref<MeshRenderer> _held;
-  AthleteOutfit _outfit = AthleteOutfit::Tennis;
-  bool _isToItself = false;
-  std::array<DrawState, s_parts.size()> _usual;  // of the parts' materials, while it is seen by itself
   std::optional<AthleteLook> _wanted;
   std::size_t _count = s_ofHead;  // of the parts that are wanted
 };

@@ -38,7 +38,7 @@ Surface GrowLimbs(const AthleteLook& p_look) {
   const float seam = -WristbandMiddle;  // two finenesses meet there, below the band
   const auto alongForearm = [&](Vector3 p) { return Dot(p - f.wrist, forearm); };
 
-  const float sleeve = isVest ? 0.150f : SleeveLength(p_look.build) - 0.05f;
+  const float sleeve = isVest ? 0.138f : SleeveLength(p_look.build) - 0.05f;
   Surface limbs = Grow(
       [&](Vector3 p) { return body.Arm(p); },
       Bounds::FromCorners({f.shoulder.x, f.wrist.y - 0.08f, -0.09f}, {f.wrist.x + 0.08f, f.shoulder.y + 0.06f, 0.12f}),

@@ -36,7 +36,7 @@ Posture Lerp(const Posture& p_from, const Posture& p_to, float p_share);
 /// Somebody who sits and watches, in a body like the athletes': official or spectator.
 ///
 ///     const Sitter judge(look, Color::Hex(0xe8e2d2));
-///     const Surface body = judge.Sit(Sitting::HandsOnKnees, Sitter::Fineness::Far);
+///     const Surface body = judge.Sit(Sitting::HandsOnKnees, Fineness::Far);
 class Sitter {
  public:
   /// Lets workers begin with the parts of a look.

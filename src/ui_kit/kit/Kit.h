@@ -29,7 +29,7 @@ class Fold;
 ///     RowOn(p_row, {.ground = Ground::Row, .pad = {12, 0}, .gap = 8, .height = 40});
 ///     p_view._score = Text(p_row, Type::Strong);
 ///     Share(p_view._score);
-///     Text(p_row, Type::Small, "Replay", Paint::Soft);
+///     Text(p_row, Type::Small, "Score_Replay", Paint::Soft);
 ///     Icon(p_row, Icons::Play);
 ///     OnTap(p_row, p_view, &PointRow::Play);
 ///   });
@@ -37,7 +37,7 @@ class Fold;
 ///   SceneObject& screen = ScreenOn(object, 10);
 ///   SceneObject& panel = Column(screen, {.ground = Ground::Night, .pad = 16, .gap = 8, .width = 316});
 ///   PlaceAt(panel, Spot::MiddleCentre);
-///   Text(panel, Type::Title, "Timeline_Title");
+///   Text(panel, Type::Title, "MainView_Timeline_Button");
 ///   SceneObject& points = List(panel, {.gap = 4, .height = 240});
 ///   for (const Point& point : set.points) PointRowTemplate(points).Show(point);
 ///
@@ -147,7 +147,7 @@ CustomHoverButton& ChoiceOn(Element, Label& p_text, Paint p_ground = Paint::Rais
 ///
 ///   OnTap(card, p_view, &GameCard::Expand);
 ///   OnTap(button, p_view, &Menu::Choose, StatisticsMode::Serves);
-///   p_view._exit = OnTap(TextButton(panel, Press::Main, "Exit_Btn"), p_view, [] { Host::Close(); });
+///   OnTap(TextButton(panel, Press::Main, "Close_Btn"), p_view, [&p_view] { p_view.CloseClicked.Raise(); });
 template <class View, class Operation, class... Values>
 CustomHoverButton& OnTap(Element p_element, View& p_view, Operation p_operation, Values... p_values) {
   CustomHoverButton& button = ButtonOn(p_element);

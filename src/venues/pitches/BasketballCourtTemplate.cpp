@@ -2,8 +2,6 @@
 
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Label.h"
-#include "engine/render/Camera.h"
-#include "engine/render/CameraFollower.h"
 #include "engine/text/Font.h"
 #include "multisport/pitches/BasketballPitch.h"
 #include "ui_kit/kit/Kit.h"
@@ -72,28 +70,6 @@ void AddWords(BasketballPitchData& p_data) {
   words.Finish(*p_data.PitchRoot);
 }
 
-/// Fades what carries a basket for a camera that looks at the field from behind it.
-class GivesView final : public CameraFollower {
- public:
-  GivesView(MeshRenderer& p_support, float p_side) : _support(p_support), _side(p_side) {}
-
- private:
-  void FollowCamera(const Camera& p_camera) override {
-    constexpr float begins = s_half.x - 1, ends = s_half.x + 2, least = 0.12f;  // metres from the middle
-    const float x = p_camera.Object().Position().x * _side;
-    const float alpha = 1 - (1 - least) * SmoothStep(0, 1, (x - begins) / (ends - begins));
-    if (alpha == _alpha) return;
-    _alpha = alpha;
-    Material& paint = _support->OwnMaterial();
-    paint.SetColor("_Color", Color::White().WithAlpha(alpha));
-    paint.state.blend = alpha < 1 ? Blend::Alpha : Blend::None;
-    paint.state.queue = alpha < 1 ? Queue::Translucent : Queue::Opaque;
-  }
-
-  Ref<MeshRenderer> _support;
-  float _side, _alpha = 1;
-};
-
 /// Stands behind the baseline and holds a basket over the field.
 Ref<SceneObject> AddBasket(BasketballPitchData& p_data, const char* p_name, float p_side) {
   const float x = p_side * (s_half.x - s_toBasket);
@@ -133,7 +109,8 @@ Ref<SceneObject> AddBasket(BasketballPitchData& p_data, const char* p_name, floa
   solid.AddBox(at(board + 0.15f, high + 0.36f, 0), {0.14f, 0.56f, 0.7f}, Color::Hex(0x14181d));  // the clocks
   AddMesh(stand, "Solid", solid.Finish(), Painted(0.45f));
   auto& carrier = AddMesh(stand, "Support", support.Finish(), Painted(0.45f));
-  carrier.Object().AddComponent<GivesView>(carrier, p_side);
+  constexpr float begins = s_half.x - 1, ends = s_half.x + 2;
+  GiveViewFromBehind(carrier, p_side * begins, p_side * ends);
 
   MeshSketch glass;
   const Vector3 a = at(board, low, -wide), b = at(board, low, wide), c = at(board, high, wide),

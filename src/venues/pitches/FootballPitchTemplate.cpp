@@ -72,9 +72,12 @@ Ref<SceneObject> AddGoal(SceneObject& p_parent, const char* p_name, float p_side
     frame.AddBox({below.x / 2, 0.03f, z}, {std::abs(below.x), 0.05f, 0.05f}, grey);
   }
   frame.AddBox({p_side * deepBelow, 0.03f, 0}, {0.05f, 0.05f, half * 2}, grey);
-  AddMesh(goal, "Frame", frame.Finish(), Painted(0.35f));
-
-  AddGoalNet(goal, {0, top, half}, p_side * deepAbove, p_side * deepBelow, 0.12f);
+  auto& posts = AddMesh(goal, "Frame", frame.Finish(), Painted(0.35f));
+  auto& net = AddGoalNet(goal, {0, top, half}, p_side * deepAbove, p_side * deepBelow, 0.12f);
+  for (MeshRenderer* part : {&posts, &net}) {  // whoever follows the goalkeeper looks through them
+    constexpr float line = s_field.x / 2, over = 4;
+    GiveViewFromBehind(*part, p_side * line, p_side * (line + deepBelow), over);
+  }
   return goal;
 }
 

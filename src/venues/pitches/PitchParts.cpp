@@ -1,5 +1,7 @@
 #include "venues/pitches/PitchParts.h"
 
+#include "engine/render/Camera.h"
+#include "engine/render/CameraFollower.h"
 #include "venues/ArenaPictures.h"
 
 namespace orlax {
@@ -56,9 +58,51 @@ void PitchWords::Finish(SceneObject& p_parent) {
   AddMesh(p_parent, "Words", _sketch.Finish(), _paint).castsShadow = false;
 }
 
+// --- What stands in the way
+
+namespace {
+
+class GivesView final : public CameraFollower {
+ public:
+  GivesView(MeshRenderer& p_part, float p_begins, float p_ends, float p_over)
+      : _part(p_part),
+        _usual(p_part.SharedMaterial()->state),
+        _color(p_part.SharedMaterial()->GetColor("_Color")),
+        _begins(p_begins),
+        _ends(p_ends),
+        _over(p_over) {}
+
+ private:
+  void FollowCamera(const Camera& p_camera) override {
+    constexpr float least = 0.12f, higher = 3;  // metres in which it comes back
+    const Vector3 eye = p_camera.Object().Position();
+    const float behind = SmoothStep(0, 1, (eye.x - _begins) / (_ends - _begins));
+    const float alpha = 1 - (1 - least) * behind * (1 - SmoothStep(0, 1, (eye.y - _over) / higher));
+    if (alpha == _alpha) return;
+    _alpha = alpha;
+    Material& paint = _part->OwnMaterial();
+    paint.SetColor("_Color", _color.WithAlpha(_color.a * alpha));
+    paint.state = _usual;
+    if (alpha == 1) return;
+    paint.state.blend = Blend::Alpha;
+    paint.state.queue = Queue::Translucent;
+  }
+
+  Ref<MeshRenderer> _part;
+  DrawState _usual;
+  Color _color;
+  float _begins, _ends, _over, _alpha = 1;
+};
+
+}  // namespace
+
+void GiveViewFromBehind(MeshRenderer& p_part, float p_begins, float p_ends, float p_over) {
+  p_part.Object().AddComponent<GivesView>(p_part, p_begins, p_ends, p_over);
+}
+
 // --- Goals
 
-void AddGoalNet(SceneObject& p_goal, Vector3 p_corner, float p_backAbove, float p_backBelow, float p_square) {
+MeshRenderer& AddGoalNet(SceneObject& p_goal, Vector3 p_corner, float p_backAbove, float p_backBelow, float p_square) {
   const float square = 0.045f / p_square;  // in which the shader's cords run
   const float top = p_corner.y, half = p_corner.z;
   MeshSketch net;
@@ -74,7 +118,9 @@ void AddGoalNet(SceneObject& p_goal, Vector3 p_corner, float p_backAbove, float 
   for (const float z : {-half, half}) sheet({0, 0, z}, {p_backBelow, 0, z}, {p_backAbove, top, z}, {0, top, z});
   auto cords = Material::Create("TennisNet");
   cords->SetColor("_Color", Color::Hex(0xf2f5f6).WithAlpha(0.9f));
-  AddMesh(p_goal, "Net", net.Finish(), cords).castsShadow = false;
+  MeshRenderer& hung = AddMesh(p_goal, "Net", net.Finish(), cords);
+  hung.castsShadow = false;
+  return hung;
 }
 
 }  // namespace orlax

@@ -32,8 +32,12 @@ class PitchWords {
   MeshSketch _sketch;
 };
 
+/// Fades a part for a camera that looks at the field from behind it: whole before the first place along the field,
+/// hardly there from the second one on. Higher than `p_over` a camera sees over it.
+void GiveViewFromBehind(MeshRenderer& p_part, float p_begins, float p_ends, float p_over = 1000);
+
 /// Hangs between a goal's upper edge, which runs to `p_corner` and as far to the other side, and its frame behind.
 /// Squares of so many metres.
-void AddGoalNet(SceneObject& p_goal, Vector3 p_corner, float p_backAbove, float p_backBelow, float p_square);
+MeshRenderer& AddGoalNet(SceneObject& p_goal, Vector3 p_corner, float p_backAbove, float p_backBelow, float p_square);
 
 }  // namespace orlax

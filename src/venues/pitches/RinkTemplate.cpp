@@ -82,8 +82,12 @@ Ref<SceneObject> AddGoal(HockeyPitchData& p_data, const char* p_name, float p_si
     frame.AddBox((above + below) * 0.5f, {thick, way.Length(), thick}, white, 1,
                  Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * RadiansToDegrees));
   }
-  AddMesh(goal, "Frame", frame.Finish(), Painted(0.35f));
-  AddGoalNet(goal, {0, top, half}, p_side * deepAbove, p_side * deep, 0.07f);
+  auto& posts = AddMesh(goal, "Frame", frame.Finish(), Painted(0.35f));
+  auto& net = AddGoalNet(goal, {0, top, half}, p_side * deepAbove, p_side * deep, 0.07f);
+  for (MeshRenderer* part : {&posts, &net}) {  // whoever follows the goalkeeper looks through them
+    constexpr float over = 4;
+    GiveViewFromBehind(*part, p_side * s_goalLine, p_side * (s_goalLine + deep), over);
+  }
   return goal;
 }
 
