@@ -46,7 +46,7 @@ A picture of it:
 For other programs on this machine:
 
   --serve          offers the sample match to them, finished if nothing else is asked for, and prints the client
-                   configuration that opens it. Its recordings aren't compressed; the application also takes them so
+                   configuration that opens it. Its recordings aren't compressed; the application takes both
   --port N         where
   --seed N         another match
 

@@ -22,6 +22,7 @@ constexpr double PatienceWithBatch = 2;     // seconds until the next batch begi
 constexpr double LongestWait = 10;          // seconds, of somebody who wants to play
 constexpr double LongestWaitInTrouble = 1;  // likewise, while nothing comes
 constexpr int FailuresOfTrouble = 4;
+constexpr double TurnOfOthers = 0.05;        // seconds
 constexpr std::int64_t FirstMoments = 1000;  // of what is played next
 constexpr int MostSlowness = 3;              // 8 s, and 16 for what nobody waits for yet
 
@@ -237,8 +238,9 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   double askedAt = 0;
   for (int attempt = 0; chunk.frames.empty(); ++attempt) {
     p_reader->State = ChunkState::Loading;
-    const double pause = attempt == 0 ? 0 : PauseAfter(attempt);
-    const double notBefore = Time::RealSinceStart() + pause;
+    double notBefore = Time::RealSinceStart() + (attempt == 0 ? 0 : PauseAfter(attempt));
+    // Now and then the others have their turn: the server may have trouble with this file alone.
+    if (attempt % 4 == 3) notBefore = std::max(notBefore, _nextRequest + TurnOfOthers);
     co_await Until([&] { return TakeTurn(askedAt < _isBackSince ? 0 : notBefore); });
     if (askedAt < _isBackSince) attempt = 0;
     askedAt = Time::RealSinceStart();
@@ -268,6 +270,7 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   }
 
   if (std::exchange(_failures, 0) > 1) _isBackSince = askedAt;
+  _lastArrival = Time::RealSinceStart();
   _soonPreparedChunks.erase(segment.start);
   _refusals.erase(segment.start);
   p_reader->SetFrames(std::move(chunk.frames));
@@ -315,6 +318,13 @@ void BufferController::LeaveAlone(const Segment& p_segment, bool p_isMissing) {
   Refusal& refusal = _refusals[p_segment.start];
   refusal.until = Time::RealSinceStart() + std::min(0.5 * std::exp2(refusal.times++), longest);
   refusal.missingUpTo = p_isMissing ? p_segment.end : 0;
+}
+
+bool BufferController::IsHeldUp(std::int64_t p_timestamp) const {
+  const auto loading = std::ranges::find_if(
+      _soonPreparedChunks, [&](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(p_timestamp); });
+  if (loading == _soonPreparedChunks.end()) return false;
+  return _lastArrival < loading->second.since || Time::RealSinceStart() < _lastArrival + PatienceWithBatch;
 }
 
 bool BufferController::IsNotThereYet(std::int64_t p_timestamp) const {

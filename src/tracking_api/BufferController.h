@@ -39,6 +39,8 @@ class BufferController : public Referable {
   /// Nothing that was asked for lately could be had.
   Event<const ConnectionError&> LoadingFailed;
 
+  /// Whether the chunk for this time is missing only because the network fails: later ones don't come either.
+  bool IsHeldUp(std::int64_t p_timestamp) const;
   /// The server has said that it has nothing for this time, nor has anything later come. A file that is lost stays so.
   bool IsNotThereYet(std::int64_t p_timestamp) const;
   /// Milliseconds that are loaded or loading without a gap from the position on.
@@ -111,6 +113,7 @@ class BufferController : public Referable {
   Task<> _firstBatch;
   int _failures = 0;         // since the last chunk that came
   double _nextRequest = 0;   // real seconds; counts while there are failures
+  double _lastArrival = -1;  // real seconds
   int _slowness = 0;         // how often a second has to be doubled until the server has answered
   double _isBackSince = -1;  // when the first request went out that was answered after failures
   Semaphore _parseSemaphore{4};

@@ -108,6 +108,10 @@ Task<> PlaybackController::Seek(std::int64_t p_timestamp, PlaybackMode p_mode, f
     _isLoadingSeek = true;
     const Task<> refresh = RefreshBuffer(_currentSpeed);
     co_await refresh.Ended();
+    // The clock stands, so that nothing is missed of a play that ends by itself.
+    if (_waitsForFirstBatch && p_duration > 0) {
+      co_await Until([&] { return seek != _seek || !_bufferController.IsHeldUp(p_timestamp); });
+    }
     if (seek != _seek) co_return;
     _isLoadingSeek = _waitsForFirstBatch = false;
     _chunksReaderManager.OnJumpedReceived();

@@ -28,7 +28,8 @@ class PlaybackController final : public Referable {
                      std::shared_ptr<const IFrameParser> p_frameParser, IChunksReaderManager& p_chunksReaderManager);
   ~PlaybackController() override;
 
-  /// Plays from a timestamp. After a duration of playback in seconds, unless 0, it calls back and stops.
+  /// Plays from a timestamp. After a duration of playback in seconds, unless 0, it calls back and stops. Where the data
+  /// leads, such a play waits for its beginning as long as it takes.
   Task<> Start(std::int64_t p_timestamp, PlaybackMode p_mode, float p_duration = 0, Callback<> p_endCallback = {});
   void Stop();
   Task<> Seek(std::int64_t p_timestamp, PlaybackMode p_mode, float p_duration = 0, Callback<> p_endCallback = {});

@@ -192,6 +192,21 @@ TEST_F(ClockTest, APointIsPlayedAsSoonAsThereIsANetwork) {
   EXPECT_TRUE(IsRight());
 }
 
+TEST_F(ClockTest, APointWaitsForTheNetworkLaterToo) {
+  Screen().OnPointClicked(Point(2));
+  Play(2);
+  network->isCut = true;
+  const PointInfos point = Point(12);
+  Screen().OnPointClicked(point);
+  Play(60);
+  EXPECT_FALSE(OnCourt());
+  network->isCut = false;
+  Play(3);
+  ASSERT_TRUE(IsRight());
+  EXPECT_NEAR(static_cast<double>(OnCourt()->time), static_cast<double>(point.GamePoint.StartTimestampWithOffset()),
+              4000);
+}
+
 TEST_F(ClockTest, AReplayThatIsPausedWhileItLoadsKeepsItsScore) {
   Screen().OnPointClicked(Point(2));
   Play(2);
@@ -215,7 +230,7 @@ class AnyOrderTest : public ClockTest, public testing::WithParamInterface<unsign
   std::string Order() {
     const double seconds = 0.1 * (1 + Any(300));
     const auto synchro = KrondoSynchroController::Instance();
-    switch (Any(13)) {
+    switch (Any(15)) {
       case 0:
         Screen().OnBackMainMode();
         return "back to live";
@@ -261,6 +276,21 @@ class AnyOrderTest : public ClockTest, public testing::WithParamInterface<unsign
         Play(1);
         mode->Show(0);
         return "hidden";
+      case 11: {
+        const int hours = Any(5) - 2;
+        clock.SetWall(clock.WallMilliseconds() + hours * 3'600'000);
+        return "the clock is set by " + std::to_string(hours) + " h";
+      }
+      case 12: {
+        const double longer = 60 * (1 + Any(6));
+        LeaveApplication(true);
+        network->isCut = Any(2) == 0;
+        Frame(longer);
+        LeaveApplication(false);
+        Play(0.5 * Any(3));
+        network->isCut = false;
+        return "away" + Seconds(longer);
+      }
       default:
         Screen().OnPointClicked(Point(Any(20)));
         return "a point";
@@ -278,8 +308,8 @@ class AnyOrderTest : public ClockTest, public testing::WithParamInterface<unsign
 };
 
 TEST_P(AnyOrderTest, SoonShowsTheRightPeopleAndTheirScore) {
-  const std::int64_t end = clock.WallMilliseconds() + 600'000;
-  while (clock.WallMilliseconds() < end) {
+  const std::int64_t end = network->Now() + 600'000;
+  while (network->Now() < end) {
     std::string orders;
     do {
       orders += Order() + ", ";

@@ -54,7 +54,8 @@ std::string Chunk(const SampleMatch& p_match, std::int64_t p_from, std::int64_t 
 }  // namespace
 
 SampleNetwork::SampleNetwork(double p_liveSeconds)
-    : _match(1, StartOf(p_liveSeconds)),
+    : _startedAt(Time::UtcNow() - static_cast<std::int64_t>(Time::RealSinceStart() * 1000)),
+      _match(1, StartOf(p_liveSeconds)),
       _stream(1, StartOf(p_liveSeconds) + StreamAhead),
       _database(_match, {.face = SampleService::Face::Live}, "http://127.0.0.1:1", _match.Start()) {
   const std::string match = sample::SampleDatabase::Matches + std::string("final/");
@@ -68,7 +69,7 @@ SampleNetwork::SampleNetwork(double p_liveSeconds)
 }
 
 std::int64_t SampleNetwork::Now() const {
-  return Time::UtcNow();
+  return _startedAt + static_cast<std::int64_t>(Time::RealSinceStart() * 1000);
 }
 
 void SampleNetwork::SetAnnouncedStart(std::int64_t p_start) {

@@ -36,6 +36,7 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   std::int64_t recordingLate = 0;  // milliseconds that the stream's files come later than usual
 
   const SampleMatch& Match() const { return _match; }
+  /// The services keep their time when the device's clock is set.
   std::int64_t Now() const;
   /// A document of the match as it was at a time of the data.
   std::optional<Value> DocumentAt(const std::string& p_path, std::int64_t p_time) const;
@@ -82,6 +83,7 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   };
   using Key = std::pair<std::string, std::string>;  // path and ids
 
+  std::int64_t _startedAt;  // Unix milliseconds
   SampleMatch _match;
   SampleMatch _stream;  // the same match in the stream's time
   sample::SampleDatabase _database;

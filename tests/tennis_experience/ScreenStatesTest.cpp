@@ -29,6 +29,7 @@
 #include "tennis_experience/writing/TextAroundPitch.h"
 #include "timeline/TimelineController.h"
 #include "timeline/TimelineSetView.h"
+#include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
@@ -424,23 +425,104 @@ class RestlessHandTest : public ScreenStatesTest, public testing::WithParamInter
     if (isReplay ? court == "3D" : court != (isStatistics ? "" : "3D")) return fail("the wrong people");
     return testing::AssertionSuccess();
   }
+
+  /// Where the live match is looked at, it is the one of this moment.
+  testing::AssertionResult IsMatchShown() const {
+    const auto& screen = *UIManager::Instance();
+    if (screen.CurrentUIMode() != UIMode::Main || screen.IsTimelineVisible()) return testing::AssertionSuccess();
+    if (AreCardsSeen()) return testing::AssertionFailure() << "cards among the players";
+    const auto clock3D = Builder<SynchroController>::GetInstance("3D");
+    const std::int64_t time = clock3D->GetMainTimestamp() + SampleNetwork::AnnouncedEarlier;
+    const std::int64_t behind = network->Now() - time;
+    if (behind < 0 || behind > 60'000) return testing::AssertionFailure() << behind << " ms behind";
+    const std::string score = ScoreOf(network->Match().ScoreAt(time), {"ANDERS HOLMQVIST 3", "MATTEO RINALDI 6"});
+    if (ReadScore() == score) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << ReadScore() << ", not " << score;
+  }
+
+  int Any(int p_count) { return static_cast<int>(_random() % static_cast<unsigned>(p_count)); }
+
+  /// Taps something, and says what.
+  std::string TapAnything() {
+    std::vector<Hand::Target> targets = Hand::Targets();
+    std::erase_if(targets, [](const Hand::Target& p_target) { return p_target.object->Name() == "Exit"; });
+    if (targets.empty()) return "";
+    const Hand::Target& target = targets[static_cast<std::size_t>(Any(static_cast<int>(targets.size())))];
+    const auto width = static_cast<float>(Screen::Current().Width());
+    const auto height = static_cast<float>(Screen::Current().Height());
+    std::string name = target.object->Name() + (target.texts.empty() ? "" : " " + target.texts.front()) + "; ";
+    Hand::Tap(Vector2{target.place.x / width, 1 - target.place.y / height});
+    return name;
+  }
+
+  /// Something happens to the match or the phone, and is told.
+  std::string Event() {
+    const double seconds = 1 + Any(60);
+    const std::string duration = " " + std::to_string(static_cast<int>(seconds)) + " s; ";
+    switch (Any(6)) {
+      case 0:
+        network->isCut = true;
+        Play(seconds);
+        network->isCut = false;
+        return "cut off" + duration;
+      case 1:
+        network->isCut = !network->isCut;
+        return network->isCut ? "the network goes; " : "the network comes; ";
+      case 2: {
+        const int type = Any(4);
+        SetInfo("current.timeoutType", Value::Map({{"id", type}, {"name", ""}}));
+        Play(seconds);
+        return "break " + std::to_string(type) + duration;
+      }
+      case 3: {
+        const int status = Any(2) == 0 ? 3 : 1 + Any(5);
+        SetInfo("status.id", status);
+        Play(seconds);
+        return "status " + std::to_string(status) + duration;
+      }
+      case 4:
+        Screen::Current().FocusChanged.Raise(false);
+        Frame(seconds * 10);
+        Screen::Current().FocusChanged.Raise(true);
+        return "away ten times" + duration;
+      default:
+        clock.SetWall(clock.WallMilliseconds() + (Any(5) - 2) * 3'600'000);
+        return "the clock is set; ";
+    }
+  }
+
+ private:
+  std::minstd_rand _random{GetParam()};
 };
 
+TEST_P(RestlessHandTest, FindsItsWayBackWhateverHappensMeanwhile) {
+  for (int round = 0; round < 2; ++round) {
+    std::string events;
+    for (int i = 0; i < 6; ++i) {
+      events += Any(2) == 0 ? TapAnything() : Event();
+      Play(0.5);
+    }
+    network->isCut = false;
+    SetInfo("current.timeoutType", Value::Map({{"id", 0}, {"name", ""}}));
+    SetInfo("status.id", 3);
+    const auto isBack = [&] {
+      Hand::Tap(Vector2(0.5f, 0.02f));  // brings the buttons back
+      Play(2.5);
+      return IsConsistent() && IsMatchShown();
+    };
+    for (int i = 0; i < 20 && !isBack(); ++i) {
+    }
+    ASSERT_TRUE(IsConsistent()) << "after " << events;
+    ASSERT_TRUE(IsMatchShown()) << "after " << events;
+  }
+}
+
 TEST_P(RestlessHandTest, NeverLeavesAPanelBehind) {
-  std::minstd_rand random(GetParam());
   for (int round = 0; round < 12; ++round) {
     std::string taps;
     for (int i = 0; i < 5; ++i) {
-      std::vector<Hand::Target> targets = Hand::Targets();
-      std::erase_if(targets, [](const Hand::Target& p_target) { return p_target.object->Name() == "Exit"; });
-      if (!targets.empty()) {
-        const Hand::Target& target = targets[random() % targets.size()];
-        taps += target.object->Name() + (target.texts.empty() ? "" : " " + target.texts.front()) + "; ";
-        const auto width = static_cast<float>(Screen::Current().Width());
-        const auto height = static_cast<float>(Screen::Current().Height());
-        Hand::Tap(Vector2{target.place.x / width, 1 - target.place.y / height});
-      }
-      Play(0.1 + 0.1 * static_cast<double>(random() % 6));
+      taps += TapAnything();
+      Play(0.1 + 0.1 * Any(6));
     }
     Hand::Tap(Vector2(0.5f, 0.02f));  // brings the buttons back
     Play(2.5);

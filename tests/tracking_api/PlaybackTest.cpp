@@ -564,6 +564,29 @@ TEST_F(PlaybackTest, LoadsAPointAndTheBeginningOfTheNextOne) {
   EXPECT_THAT(frames, ElementsAre(80'000)) << "it was ready";
 }
 
+TEST_F(PlaybackTest, APointWaitsForItsBeginningUnlessOnlyThatIsLost) {
+  Open();
+  const auto play = [&](std::int64_t p_from) {
+    frames.clear();
+    api.StartTracking("3D", TestStream::Start + p_from, 15, {}, PlaybackMode::Main);
+  };
+  play(7'000);
+  Advance(1);
+  stream.fails = [](const std::string&) { return true; };
+  play(61'000);
+  Advance(40);
+  EXPECT_TRUE(frames.empty());
+  stream.fails = nullptr;
+  Advance(1);
+  ASSERT_FALSE(frames.empty());
+  EXPECT_EQ(frames.front(), 61'000);
+
+  stream.fails = [](const std::string& p_url) { return p_url.ends_with("/5.bin"); };
+  play(31'000);
+  Advance(12);
+  EXPECT_FALSE(frames.empty()) << "one file that the server can't read holds up the others";
+}
+
 TEST_F(PlaybackTest, TellsThatNoDataComes) {
   Open();
   stream.fails = [](const std::string&) { return true; };
