@@ -218,8 +218,10 @@ void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, st
     const auto manifest = TrackingFiles().Find(*p_fixture.match, false, "manifest.yaml", p_now);
     p_document.Set("manifest", ParseYaml(*manifest).front());
   }
-  if (p_path.starts_with("arVisus/") || p_path.starts_with("pointByPoint/sets/"))
+  constexpr std::string_view named[] = {"matchInfo/", "arVisus/", "pointByPoint/sets/"};
+  if (p_path.empty() || std::ranges::any_of(named, [&](auto p_start) { return p_path.starts_with(p_start); })) {
     SportWords::Translate(p_document, _language);
+  }
   if (!p_path.empty()) return;
   if (p_fixture.id == "older") {
     const std::int64_t kickoff = _started + 5 * Minute + 10 * Minute;
