@@ -27,50 +27,64 @@ constexpr double s_delay = 30;  // seconds that the live match is shown later
 
 // --- Values
 
+/// "MatchPoint" is match-point here.
+std::string AsWords(std::string_view p_name) {
+  std::string words;
+  for (const char letter : p_name) {
+    if (std::isupper(letter) && !words.empty()) words += '-';
+    words += static_cast<char>(std::tolower(letter));
+  }
+  return words;
+}
+
 /// A switch with the text that follows it.
 struct Given {
   std::string_view name;
   std::string text;
 
-  [[noreturn]] void Refuse(const std::string& p_why = {}) const {
-    throw ArgumentError(std::string(name) + " can't be " + text + p_why);
+  [[noreturn]] void Refuse(const std::string& p_expected) const {
+    throw ArgumentError(std::string(name) + " can't be " + text + ", only " + p_expected);
+  }
+  [[noreturn]] void Refuse(const std::vector<std::string>& p_expected) const {
+    std::string all = p_expected.front();
+    for (std::size_t i = 1; i < p_expected.size(); ++i) {
+      all += (i + 1 == p_expected.size() ? " or " : ", ") + p_expected[i];
+    }
+    Refuse(all);
   }
 
   template <class Number>
-  void ReadNumber(std::string_view p_text, Number& p_value, Number p_least, Number p_most) const {
-    const auto number = NumberFromText<Number>(p_text);
+  void ReadNumber(Number& p_value, Number p_least, Number p_most) const {
+    const auto number = NumberFromText<Number>(text);
     if (!number || !(*number >= p_least && *number <= p_most)) {
       std::ostringstream range;
-      range << ", only a number from " << p_least << " to " << p_most;
+      range << "a number from " << p_least << " to " << p_most;
       Refuse(range.str());
     }
     p_value = *number;
   }
-  template <class Number>
-  void ReadNumber(Number& p_value, Number p_least, Number p_most) const {
-    ReadNumber(text, p_value, p_least, p_most);
-  }
-  /// "match-point" is MatchPoint.
   template <class Choice>
   Choice ReadName() const {
-    bool isFirst = true;
-    std::string pascalCase;
-    for (const char letter : text) {
-      if (letter != '-') pascalCase += isFirst ? static_cast<char>(std::toupper(letter)) : letter;
-      isFirst = letter == '-';
+    std::vector<std::string> names;
+    for (const auto& [value, name] : EnumNamesOf(Choice())) {
+      names.push_back(AsWords(name));
+      if (names.back() == text) return value;
     }
-    const auto choice = EnumFromName<Choice>(pascalCase);
-    if (!choice || !std::isalpha(pascalCase.front())) Refuse();  // numbers name nothing here
-    return *choice;
+    Refuse(names);
   }
 };
 
 void ReadSize(Arguments& p_arguments, const Given& p_given) {
   const std::string_view text = p_given.text;
   const auto cross = text.find('x');
-  constexpr int largest = 16'384;  // most devices draw nothing larger
-  p_given.ReadNumber(text.substr(0, cross), p_arguments.width, 1, largest);
-  p_given.ReadNumber(cross == text.npos ? "" : text.substr(cross + 1), p_arguments.height, 1, largest);
+  const auto read = [&](std::string_view p_side) {
+    const auto pixels = NumberFromText<int>(p_side);
+    constexpr int largest = 16'384;  // most devices draw nothing larger
+    if (!pixels || *pixels < 1 || *pixels > largest) p_given.Refuse("two numbers from 1 to 16384, as 1280x720");
+    return *pixels;
+  };
+  p_arguments.width = read(text.substr(0, cross));
+  p_arguments.height = read(cross == text.npos ? "" : text.substr(cross + 1));
 }
 
 void ReadFrom(Arguments& p_arguments, const Given& p_given) {
@@ -95,14 +109,23 @@ const std::pair<std::string_view, Sport>* FindSport(std::string_view p_name) {
 
 void ReadSport(Arguments& p_arguments, const Given& p_given) {
   const auto* sport = FindSport(p_given.text);
-  if (!sport) p_given.Refuse();
+  if (!sport) {
+    std::vector<std::string> ids;
+    for (const auto& [id, known] : TeamSportIds) ids.emplace_back(id);
+    p_given.Refuse(ids);
+  }
   p_arguments.sport = sport->second;
   p_arguments.match = p_given.text;
   p_arguments.plan.speed = 2;  // so many people are much to be sent
 }
 
 void ReadLoading(Arguments& p_arguments, const Given& p_given) {
-  if (!OwnLoadingScreens()->Find(p_given.text)) p_given.Refuse();
+  const auto screens = OwnLoadingScreens();
+  if (!screens->Find(p_given.text)) {
+    std::vector<std::string> modes;
+    for (const auto& screen : screens->LoadingScreensInfoList) modes.push_back(screen.Mode);
+    p_given.Refuse(modes);
+  }
   p_arguments.loading = p_given.text;
 }
 
@@ -140,7 +163,7 @@ constexpr Switch s_switches[] = {
     {"--loading", Use::Screen, true, &ReadLoading},
     {"--scene", Use::Screen, true,
      [](Arguments& p_to, const Given& p_given) {
-       if (p_given.text != "gallery" && p_given.text != "match") p_given.Refuse();
+       if (p_given.text != "gallery" && p_given.text != "match") p_given.Refuse("gallery or match");
        p_to.scene = p_given.text;
      }},
     {"--page", Use::Screen, true,

@@ -82,13 +82,13 @@ Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
   bool isMatch = false;
   auto next = gestures.begin();
   const auto isCounting = [&] { return p_plan.whileLoading || !p_isLoading(); };
-  using RealClock = std::chrono::steady_clock;
-  constexpr auto longestWait = std::chrono::seconds(20);
-  auto lastComplete = RealClock::now();  // what doesn't come for so long isn't waited for again, until some of it does
+  constexpr double longestWait = 20;  // seconds
+  // What doesn't come for so long isn't waited for again, until some of it does.
+  double lastComplete = realClock->Monotonic();
   for (double time = 0; time < p_plan.at || !isCounting();) {
     if (!p_isWaiting()) {
-      lastComplete = RealClock::now();
-    } else if (RealClock::now() - lastComplete < longestWait) {
+      lastComplete = realClock->Monotonic();
+    } else if (realClock->Monotonic() - lastComplete < longestWait) {
       FrameLoop::Current().Step();
       std::this_thread::sleep_for(std::chrono::milliseconds(2));
       continue;

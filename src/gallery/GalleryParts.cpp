@@ -7,7 +7,7 @@
 #include "engine/interface/Fitters.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/render/Screen.h"
-#include "ui_kit/controls/SafeAreaController.h"
+#include "ui_kit/controls/SafeCorners.h"
 
 namespace orlax::Gallery {
 

@@ -59,12 +59,16 @@ struct Places {
   Vector3 Of(int p_player, const std::array<Athlete, 2>& p_athletes) const;
 };
 
+// --- In RallyPlanner.cpp
+
 /// Plays a point until one like the wanted comes out.
 PointPlan PlayPoint(std::uint64_t p_seed, int p_index, const std::array<Athlete, 2>& p_athletes, const Places& p_places,
                     int p_winner);
 
 /// What the partners of those who play a point do: each covers the net on the side that his own partner leaves open.
 PointPlan CoverNet(const PointPlan& p_plan, const std::array<Athlete, 2>& p_partners, const Places& p_places);
+
+// --- In WalkPlanner.cpp
 
 /// The ways to the places of the next point, and how long all of it takes.
 void WalkOn(PointPlan& p_plan, std::uint64_t p_seed, int p_index, const std::array<Athlete, 2>& p_athletes,

@@ -28,6 +28,11 @@ struct Pose {
   float gaze = 1;         // 1: eyes on the ball, 0: ahead
 };
 
+/// Out of strings that stand upright, as when the racket is carried around the body.
+inline Vector3 UprightFace(Vector3 p_racket) {
+  return {-p_racket.z, 0, p_racket.x};
+}
+
 using PoseTrack = Track<Pose>;
 
 /// Adds a pose with its racket's directions made sound, and its elbows where the hands are at ease.

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sample_match/BodyPlan.h"
+#include "sample_match/Swings.h"
 
 namespace orlax::sample {
 

@@ -5,6 +5,8 @@
 
 #include "engine/documents/Yaml.h"
 #include "engine/files/Files.h"
+#include "sample_match/DocumentParts.h"
+#include "sample_match/Moments.h"
 #include "sample_match/teams/SportWords.h"
 #include "sample_match/teams/TeamDocuments.h"
 #include "sample_match/teams/WholeTeamMatch.h"
@@ -16,11 +18,6 @@ namespace {
 constexpr std::string_view s_matches[] = {"final", "womens", "doubles", "older", "broken", "MS001"};
 constexpr std::int64_t Minute = 60'000;
 constexpr std::int64_t LatePlayer = 20'000;  // after the service's start
-
-Value Timed(std::int64_t p_time) {
-  const Timestamp time = Timestamp::FromMilliseconds(p_time);
-  return Value::Map({{"timestamp", time}, {"dateTime", time.ToIso()}, {"time", time.ToIso().substr(11, 5)}});
-}
 
 /// Sets or removes a field by its path: "status.id".
 void SetField(Value& p_value, std::string_view p_path, const std::optional<Value>& p_field) {
@@ -36,26 +33,6 @@ void SetField(Value& p_value, std::string_view p_path, const std::optional<Value
   } else {
     p_value.Remove(name);
   }
-}
-
-/// What the application calls a sport's ball.
-const char* BallOf(TeamSport p_sport) {
-  switch (p_sport) {
-    case TeamSport::IceHockey:
-      return "Hockey";
-    case TeamSport::Basketball:
-      return "Basketball";
-    case TeamSport::AmericanFootball:
-      return "USFootball";
-    case TeamSport::Football:
-      break;
-  }
-  return "Football";
-}
-
-Value Ids(std::string_view p_match) {
-  return Value::Map(
-      {{"competitionId", "orlax-open"}, {"calendarId", "2025"}, {"sportId", "tennis"}, {"matchId", p_match}});
 }
 
 }  // namespace
@@ -193,6 +170,10 @@ bool SampleDatabase::IsWithheld(const Fixture& p_fixture, std::string_view p_pat
 
 void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now,
                            Value& p_document) const {
+  constexpr std::string_view named[] = {"matchInfo/", "arVisus/", "pointByPoint/sets/"};
+  if (p_path.empty() || std::ranges::any_of(named, [&](auto p_start) { return p_path.starts_with(p_start); })) {
+    SportWords::Translate(p_document, _language);
+  }
   if (p_fixture.id == "womens") {
     if (p_path == "players/1004") {
       p_document.Set("images", Value::List());
@@ -218,10 +199,6 @@ void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, st
     const auto manifest = TrackingFiles().Find(*p_fixture.match, false, "manifest.yaml", p_now);
     p_document.Set("manifest", ParseYaml(*manifest).front());
   }
-  constexpr std::string_view named[] = {"matchInfo/", "arVisus/", "pointByPoint/sets/"};
-  if (p_path.empty() || std::ranges::any_of(named, [&](auto p_start) { return p_path.starts_with(p_start); })) {
-    SportWords::Translate(p_document, _language);
-  }
   if (!p_path.empty()) return;
   if (p_fixture.id == "older") {
     const std::int64_t kickoff = _started + 5 * Minute + 10 * Minute;
@@ -237,8 +214,8 @@ void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, st
                                                          {"catchUpAvailable", false}})}));
     p_document.Set("accessibility", std::move(accessibility));
     p_document.Set("period", Value::Map({{"id", 16}}));
-    p_document.Set("kickoff", Timed(kickoff));
-    p_document.Set("start", Timed(kickoff));
+    p_document.Set("kickoff", Date(kickoff));
+    p_document.Set("start", Date(kickoff));
     p_document.Set("status", Value::Map({{"id", 1}, {"name", "Scheduled"}}));
     p_document.Set("winner", "");
     p_document.Remove("end");
@@ -253,96 +230,16 @@ void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, st
   }
 }
 
-std::optional<Value> SampleDatabase::Configuration(std::string_view p_id) const {
-  if (p_id == "paths")
-    return Value::Map({{"matchIdSource", "Automatic"}, {"matchConfigPath", "orlaxConfig/tennis/matches/current"}});
-  if (p_id == "modules")
-    return Value::Map({{"showSuccessMainScene", _options.isTestDevice},
-                       {"activateVideoOnAndroid", false},
-                       {"activateTrackingErrorPopup", true},
-                       {"hideToggleZorvik", false}});
+DocumentsById SampleDatabase::Configuration() const {
+  const Fixture* current = Find(_options.current);
+  const auto* tennis = dynamic_cast<const SampleMatch*>(current ? current->match : &_match);
+  // After the match the court shows the end of its last point, or the minute that is tracked.
+  const std::int64_t shown = tennis ? tennis->Points().back().end : current->match->Start();
   const TeamMatch* teams = FindTeams(_options.current);
-  if (p_id == "lifeSaverOptions") {
-    return Value::Map(
-        {{"cacheOptions", Value::Map({{"cacheMaxSize", 500},
-                                      {"cacheAdmissibleSize", 300},
-                                      {"timeBetweenTwoCacheSizeCheck", 5},
-                                      {"timeoutImageLoader", 10},
-                                      {"maxLoadCount", 6}})},
-         {"appAccess", Value::Map({{"nbMinutesBeforeOpeningMatch", 10}, {"nbMinutesBeforeClosingMatch", -1}})},
-         {"otherOptions", Value::Map({{"internalDataDocumentId", "internalData"},
-                                      {"mappingTracking", teams ? "Automatic" : "StatsId"},
-                                      {"isDebugDevice", _options.isTestDevice}})},
-         {"trackingOptions", Value::Map({{"lerpBall", 1.0},
-                                         {"lerpPlayers", 1.0},
-                                         {"socketConnectionTimeout", 10},
-                                         {"playerPrefabId", "SkeletonPlayer"},
-                                         {"ballPrefabId", teams ? BallOf(teams->Sheet().sport) : "Tennis"},
-                                         {"onlyOnePacketPerFrame", true},
-                                         {"activateSpinningBall", true},
-                                         {"spinningBallOptions",
-                                          Value::Map({{"speedFactor", 0.0}, {"lerp", 0.0}, {"maxMagnitude", 0.0}})}})},
-         {"translationsOptions", Value::Map({{"url", _service + "/"}, {"version", 0}})}});
-  }
-  if (p_id == "synchroSettings") {
-    // After the match the court shows the end of its last point, or the minute that is tracked.
-    const Fixture* current = Find(_options.current);
-    const auto* tennis = dynamic_cast<const SampleMatch*>(current ? current->match : &_match);
-    const std::int64_t last = tennis ? tennis->Points().back().end : current->match->Start();
-    return Value::Map({{"startTimestampWhenMatchOver", last}, {"secondsBeforeMatchStartInLive", 12.0}});
-  }
-  if (p_id == "modeSettings") {
-    return Value::Map({{"defaultMode", "3D"},
-                       {"globalSynchroType", "Tracking_Chunk"},
-                       {"modes", Value::Map({{"3D", Value::Map({{"isActivated", true},
-                                                                {"synchroType", "Tracking_Chunk"},
-                                                                {"socketManifestName", ""},
-                                                                {"chunkManifestName", "3D"},
-                                                                {"rallyManifestName", "Rally"}})}})}});
-  }
-  if (p_id == "matchDependantInfos") {
-    return Value::Map(
-        {{"useRemoteConfigForKickoffs", false},
-         {"useRemoteConfigForTrackingChunk", false},
-         {"useRemoteConfigForTrackingSocket", false},
-         {"useRemoteConfigForVideoInfos", false},
-         {"useRemoteConfigForShazamCatalogsInfos", false},
-         {"trackingSocketInfos",
-          Value::Map({{"id", "live"}, {"channel", "packet"}, {"configChannel", "format"}, {"url", _service}})}});
-  }
-  // Known by their names, without a field that tennis would read.
-  if (p_id == "matchEvents" || p_id == "visusInfo" || p_id == "timelineOptions" || p_id == "shazamSettings")
-    return Value::Map();
-  return std::nullopt;
-}
-
-std::optional<Value> SampleDatabase::Selection(std::string_view p_id) const {
-  if (p_id == "current") return Ids(_options.current);
-  if (p_id == "list") {
-    Value list = Ids("final");
-    list.Remove("matchId");
-    list.Set("matchIds", Value::List({"final", "womens", "MS001"}));
-    return list;
-  }
-  if (p_id == "events") {
-    Value::ValueList events;
-    for (const char* id : {"womens", "final"}) {
-      Value event = Ids(id);
-      event.Remove("matchId");
-      event.Set("id", id);
-      events.push_back(std::move(event));
-    }
-    return Value::Map({{"eventList", std::move(events)}});
-  }
-  if (p_id == "competitions") {
-    Value open = Ids("final");
-    open.Remove("matchId");
-    open.Set("matchIds", Value::List({"final", "MS001"}));
-    Value exhibition = Ids("doubles");
-    exhibition.Set("competitionId", "orlax-exhibition");
-    return Value::Map({{"Competitions", Value::List({std::move(exhibition), std::move(open)})}});
-  }
-  return std::nullopt;
+  return RemoteConfiguration({.service = _service,
+                              .sport = teams ? std::optional(teams->Sheet().sport) : std::nullopt,
+                              .shownAfterEnd = shown,
+                              .isTestDevice = _options.isTestDevice});
 }
 
 std::optional<Value> SampleDatabase::Document(const std::string& p_path, std::int64_t p_now) const {
@@ -382,10 +279,13 @@ void SampleDatabase::Restore() {
 }
 
 std::optional<Value> SampleDatabase::Original(std::string_view p_path, std::int64_t p_now) const {
-  constexpr std::string_view Configurations = "orlaxConfig/tennis/config/";
-  if (p_path.starts_with(Configurations)) return Configuration(p_path.substr(Configurations.size()));
-  constexpr std::string_view selections = "orlaxConfig/tennis/matches/";
-  if (p_path.starts_with(selections)) return Selection(p_path.substr(selections.size()));
+  const auto find = [](const DocumentsById& p_documents, std::string_view p_id) {
+    const auto found = std::ranges::find(p_documents, p_id, &DocumentsById::value_type::first);
+    return found == p_documents.end() ? std::nullopt : std::optional(found->second);
+  };
+  constexpr std::string_view configuration = "orlaxConfig/tennis/config/", selections = "orlaxConfig/tennis/matches/";
+  if (p_path.starts_with(configuration)) return find(Configuration(), p_path.substr(configuration.size()));
+  if (p_path.starts_with(selections)) return find(MatchSelections(_options.current), p_path.substr(selections.size()));
   if (!p_path.starts_with(Matches)) return std::nullopt;
   std::string_view rest = p_path.substr(std::string_view(Matches).size());
   const std::string_view match = rest.substr(0, rest.find('/'));
@@ -403,8 +303,7 @@ Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int6
   Value::ValueList items;
   const std::string_view path = p_path;
   if (path == "orlaxConfig/tennis/config") {
-    ids = {"paths",       "modules",   "lifeSaverOptions", "synchroSettings", "modeSettings", "matchDependantInfos",
-           "matchEvents", "visusInfo", "timelineOptions",  "shazamSettings"};
+    for (const auto& [id, document] : Configuration()) ids.emplace_back(id);
   } else if (p_path + "/" == Matches) {
     ids.assign(std::begin(s_matches), std::end(s_matches));
   } else if (path.starts_with(Matches)) {
@@ -423,11 +322,8 @@ Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int6
       }
     }
   }
-  const auto item = [](const std::string& p_id, const Value& p_content) {
-    return Value::Map({{"_id", p_id}, {"content", p_content}});
-  };
   for (const std::string& id : ids)
-    if (const auto content = Document(p_path + "/" + id, p_now)) items.push_back(item(id, *content));
+    if (const auto content = Document(p_path + "/" + id, p_now)) items.push_back(Item(id, *content));
   for (const auto& [replacedPath, replaced] : _replaced) {
     const std::size_t slash = replacedPath.rfind('/');
     if (slash == std::string::npos || replacedPath.substr(0, slash) != p_path) continue;
@@ -435,9 +331,9 @@ Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int6
     const auto content = Document(replacedPath, p_now);
     const auto old = std::ranges::find_if(items, [&](const Value& p_item) { return p_item["_id"] == Value(id); });
     if (old == items.end()) {
-      if (content) items.push_back(item(id, *content));
+      if (content) items.push_back(Item(id, *content));
     } else if (content) {
-      *old = item(id, *content);
+      *old = Item(id, *content);
     } else {
       items.erase(old);
     }
@@ -483,39 +379,6 @@ std::optional<std::string> SampleDatabase::Translations(const std::string& p_fil
   auto text = Files::ReadText(Files::AssetFolder() / "Translations" / p_file);
   if (text) _language = p_file.substr(0, p_file.find("Translations"));
   return text;
-}
-
-const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_moment) {
-  using Moment = SampleService::Moment;
-  const auto& points = p_match.Points();
-  const auto isMeant = [&](const SamplePoint& p_point) {
-    switch (p_moment) {
-      case Moment::NewSet:
-        return p_point.set == 2;
-      case Moment::Tiebreak:
-        return p_point.before.isTiebreak;
-      case Moment::MatchPoint:
-        return p_point.before.isMatchPoint;
-      case Moment::End:
-        return &p_point == &points.back();
-      case Moment::Play:
-        return p_point.set == 2 && p_point.game == 3;
-      default:  // the players have sat down before this one
-        return p_point.set == 2 && p_point.game == 4;
-    }
-  };
-  return *std::ranges::find_if(points, isMeant);
-}
-
-std::int64_t LiveOffset(const SampleMatch& p_match, SampleService::Moment p_moment) {
-  const SamplePoint& point = PointOf(p_match, p_moment);
-  const bool isBreak =
-      p_moment != SampleService::Moment::Play && p_match.Plan().plans[point.index - 1].after != Break::None;
-  // In play, whoever follows the match with some seconds of delay sees a serve soon.
-  const std::int64_t moment = p_moment == SampleService::Moment::Play ? point.start + 8'000
-                              : isBreak                               ? p_match.Points()[point.index - 1].end - 5'000
-                                                                      : point.start - 5'000;
-  return moment - p_match.Start();
 }
 
 }  // namespace orlax::sample

@@ -8,16 +8,12 @@
 
 #include "sample_match/IServiceContent.h"
 #include "sample_match/MatchDocuments.h"
+#include "sample_match/RemoteConfiguration.h"
 #include "sample_match/SampleService.h"
 #include "sample_match/TrackingFiles.h"
 #include "sample_match/teams/TeamMatch.h"
 
 namespace orlax::sample {
-
-/// The point of a match that comes soon after the moment.
-const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_moment);
-/// Milliseconds from a match's start to the moment.
-std::int64_t LiveOffset(const SampleMatch& p_match, SampleService::Moment p_moment = SampleService::Moment::Play);
 
 /// All documents that the service offers: the remote configuration, the match that the service is about, and others
 /// that show what else occurs:
@@ -86,8 +82,7 @@ class SampleDatabase final : public IServiceContent {
   bool IsWithheld(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now) const;
   void Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now, Value& p_document) const;
   std::optional<Value> Original(std::string_view p_path, std::int64_t p_now) const;
-  std::optional<Value> Configuration(std::string_view p_id) const;
-  std::optional<Value> Selection(std::string_view p_id) const;
+  DocumentsById Configuration() const;
   void ApplyChanges(std::string_view p_path, Value& p_document, std::int64_t p_now) const;
   const SampleMatch& WomensMatch() const;
   const SampleMatch& DoublesMatch() const;

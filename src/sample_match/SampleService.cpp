@@ -14,6 +14,7 @@
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
 #include "sample_match/DocumentStore.h"
+#include "sample_match/Moments.h"
 #include "sample_match/Pictures.h"
 #include "sample_match/SampleDatabase.h"
 #include "sample_match/SamplePeople.h"

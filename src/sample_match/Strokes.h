@@ -45,8 +45,4 @@ Pose Disappointed();
 
 }  // namespace Poses
 
-/// Everything from the first turn to the end of the swing. Nothing begins before the earliest time.
-void AddStroke(PoseTrack& p_track, StrokeKind p_kind, const Athlete& p_athlete, double p_time, const Pose& p_contact,
-               double p_earliest);
-
 }  // namespace orlax::sample

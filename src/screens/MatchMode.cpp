@@ -76,8 +76,8 @@ void AddPanels(SceneObject& p_screen, UIManager& p_manager) {
   AddBroadcasterCard(room("Broadcaster", 18));
   p_manager.ReplayPointController = AddReplayPanel(room("Replay panel", 20));
   p_manager.TimelineController = AddTimeline(room("Timeline panel", 40));
-  AddPopup(p_screen, 60);
   if (*s_hostPanel) (*s_hostPanel)(room("Host panel", 50));
+  AddPopup(p_screen, 60);
 }
 
 const Template<UIManager> s_screen("Screen", [](SceneObject& p_root, UIManager& p_manager) {

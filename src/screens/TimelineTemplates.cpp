@@ -332,8 +332,8 @@ const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p
 
   Rectangle& panel = CreateRectangle("Panel", &p_root);
   Picture& ground = GroundOn(panel, Ground::Night);
-  ground.SetColor(Color(Paint::Night).WithAlpha(0.98f));  // signs on the court would be read through the sets
-  ground.SetTouchTarget(true);                            // nobody turns the court through it
+  ground.SetColor(Color(Paint::Night).WithAlpha(1));  // signs on the court would be read through the sets
+  ground.SetTouchTarget(true);                        // nobody turns the court through it
   panel.SetAnchors({1, 0}, {1, 1});
   panel.SetAnchoredPosition({s_beyondEdge, 0});
   Arrange(panel, [&panel](bool p_isUpright) {

@@ -10,7 +10,7 @@
 namespace orlax {
 
 void CourtLabels::Add(SceneObject& p_element, Vector3 p_place, const Option& p_option) {
-  _labels.push_back({p_element, p_place, p_option, {}, {}, {}});
+  _labels.push_back({.element = p_element, .place = p_place, .option = p_option, .onScreen = {}, .way = {}});
 }
 
 void CourtLabels::Move(const SceneObject& p_element, Vector3 p_place) {
@@ -51,6 +51,7 @@ void CourtLabels::FollowCamera(const Camera& p_camera) {
     const float size = top.y - chin.y;
     if (chin.z > 0) _room.Take({chin.x - size / 2, chin.y, size, size});
   }
+  const Rect picture(0, 0, static_cast<float>(p_camera.PixelWidth()), static_cast<float>(p_camera.PixelHeight()));
   for (Entry& label : _labels) {
     SceneObject& element = *label.element;
     if (!isShown(label)) {
@@ -61,8 +62,15 @@ void CourtLabels::FollowCamera(const Camera& p_camera) {
     const Vector3 scale = element.WorldScale();
     const Vector2 size{rectangle.Width() * std::abs(scale.x), rectangle.Height() * std::abs(scale.y)};
     const Vector2 pivot{rectangle.Pivot().x * size.x, rectangle.Pivot().y * size.y};
-    const Rect area = _room.Place(FindPlace(p_camera, label, size, pivot), label.way);
-    const Vector3 shown{std::round(area.x + pivot.x), std::round(area.y + pivot.y), 0};
+    const Rect wished = FindPlace(p_camera, label, size, pivot);
+    const Rect area = _room.Place(wished, label.way);
+    Vector3 shown{std::round(area.x + pivot.x), std::round(area.y + pivot.y), 0};
+    if (label.option.isName) {
+      label.isOverFace = -label.way.shift.y > (label.isOverFace ? 0.1f : 0.35f) * size.y;
+    }
+    const bool isBeyondEdge = !picture.Contains(wished.Centre());
+    if (isBeyondEdge) label.way = {};  // it comes back whole
+    if (isBeyondEdge || label.isOverFace) shown.x = -picture.width;
     if (Distance(shown, element.Position()) > 0.5f) element.SetPosition(shown);  // an equal one would count as a move
   }
 }

@@ -18,7 +18,8 @@ class CourtLabels final : public CameraFollower {
     bool isFlag = false;
     /// Where there is no room, it may stand anywhere between its place and so far from there.
     Vector3 along = {};
-    /// Names the person below it, and isn't there while his chest is behind a panel or beyond the picture's edge.
+    /// Names the person below it, and isn't there while his chest is behind a panel or beyond the picture's edge, or
+    /// while a panel above him leaves it no place but before his face.
     bool isName = false;
   };
   /// The element must not be part of a layout.
@@ -36,6 +37,7 @@ class CourtLabels final : public CameraFollower {
     Vector3 onScreen;
     SignRoom::Way way;
     bool isNobodySeen = false;  // whom it names
+    bool isOverFace = false;
   };
   void FollowCamera(const Camera& p_camera) override;
   Rect FindPlace(const Camera& p_camera, const Entry& p_label, Vector2 p_size, Vector2 p_pivot) const;

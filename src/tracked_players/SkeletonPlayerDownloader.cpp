@@ -53,8 +53,9 @@ Task<SkeletonModelTemplate> SkeletonPlayerDownloader::DownloadSkeleton(std::stri
   while (true) {
     const Task<SkeletonModelTemplate> attempt = TryOnce(p_modelUrl);
     co_await attempt.Ended();
-    if (!attempt.Failure() && attempt.State() == TaskStatus::Done) co_return attempt.Result();
-    Log::Warning("[ORLAX_LOGS] AssetBundle download failed for " + p_modelUrl + ", retry in 10s ...");
+    if (attempt.State() == TaskStatus::Done) co_return attempt.Result();
+    Log::Warning("[ORLAX_LOGS] AssetBundle download failed for " + p_modelUrl + ", retry in 10s ... " +
+                 (attempt.Failure() ? MessageOf(attempt.Failure()) : "it was cancelled"));
     co_await Seconds(10);
   }
 }

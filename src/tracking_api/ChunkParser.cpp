@@ -17,38 +17,46 @@ std::int32_t ReadLength(std::string_view p_data) {
   return static_cast<std::int32_t>(length);
 }
 
-/// Keeps what a parse gives. False when it failed.
+struct Failures {
+  int count = 0;
+  std::string first;  // what it was
+
+  void Add(const char* p_what) {
+    if (++count == 1) first = p_what;
+  }
+};
+
+/// Keeps what a parse gives.
 template <class Parse>
-bool Keep(ParsedChunk& p_chunk, Parse p_parse) {
+void Keep(ParsedChunk& p_chunk, Failures& p_failures, Parse p_parse) {
   try {
     if (ChunkFramePtr frame = p_parse()) {
       p_chunk.parts += 1 + frame->parts;
       p_chunk.frames.push_back(std::move(frame));
     }
-    return true;
-  } catch (const std::exception&) {
-    return false;
+  } catch (const std::exception& failure) {
+    p_failures.Add(failure.what());
   }
 }
 
 ParsedChunk ParseBinaryChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop,
                              std::size_t p_mostParts) {
   ParsedChunk chunk;
-  int failures = 0;
+  Failures failures;
   while (!p_data.empty() && chunk.parts <= p_mostParts && !p_stop.stop_requested()) {
     const std::int64_t length = p_data.size() < LengthBytes ? -1 : ReadLength(p_data);
     if (length < 0 || static_cast<std::uint64_t>(length) > p_data.size() - LengthBytes) {
-      ++failures;  // nothing tells where the next record begins
+      failures.Add("a record ends beyond the file");  // nothing tells where the next one begins
       chunk.isWhole = false;
       break;
     }
     const std::string_view record = p_data.substr(LengthBytes, static_cast<std::size_t>(length));
-    if (!Keep(chunk, [&] { return p_frameParser.ParseFrameFromBinary(record); })) ++failures;
+    Keep(chunk, failures, [&] { return p_frameParser.ParseFrameFromBinary(record); });
     p_data.remove_prefix(LengthBytes + record.size());
   }
-  if (failures > 0) {
-    Log::Warning("[BinaryChunkParser] Couldn't parse " + std::to_string(failures) +
-                 " frames (Threaded). Mode: " + p_frameParser.GetMode());
+  if (failures.count > 0) {
+    Log::Warning("[BinaryChunkParser] Couldn't parse " + std::to_string(failures.count) +
+                 " frames (Threaded). Mode: " + p_frameParser.GetMode() + ". The first: " + failures.first);
   }
   return chunk;
 }
@@ -56,17 +64,17 @@ ParsedChunk ParseBinaryChunk(std::string_view p_data, const IFrameParser& p_fram
 ParsedChunk ParseTextChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop,
                            std::size_t p_mostParts) {
   ParsedChunk chunk;
-  int failures = 0;
+  Failures failures;
   while (!p_data.empty() && chunk.parts <= p_mostParts && !p_stop.stop_requested()) {
     const std::size_t end = std::min(p_data.find('\n'), p_data.size());
     std::string_view line = p_data.substr(0, end);
     if (line.ends_with('\r')) line.remove_suffix(1);
-    if (!Keep(chunk, [&] { return p_frameParser.ParseFrameFromString(line); })) ++failures;
+    Keep(chunk, failures, [&] { return p_frameParser.ParseFrameFromString(line); });
     p_data.remove_prefix(std::min(end + 1, p_data.size()));
   }
-  if (failures > 0) {
-    Log::Warning("ORLAX_LOGS couldn't parse " + std::to_string(failures) + ", parsing mode is " +
-                 p_frameParser.GetMode());
+  if (failures.count > 0) {
+    Log::Warning("ORLAX_LOGS couldn't parse " + std::to_string(failures.count) + ", parsing mode is " +
+                 p_frameParser.GetMode() + ". The first: " + failures.first);
   }
   return chunk;
 }

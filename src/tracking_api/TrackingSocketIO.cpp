@@ -94,7 +94,8 @@ void TrackingSocketIO::OnFormatEvent(const Value& p_argument) {
   _formatTimeout.Cancel();
   try {
     _manifest = p_argument.IsMap() ? p_argument : ParseJson(p_argument.AsText());
-  } catch (const FormatError&) {
+  } catch (const FormatError& fault) {
+    Log::Warning(std::string("The format of the live stream can't be read: ") + fault.what());
   }
   if (!_manifest.IsMap()) {
     _receiver.OnLiveFailed({ErrorType::Format, "Manifest from json error"});

@@ -214,6 +214,22 @@ TEST_F(CourtCamerasTest, ButtonsChooseAmongTheAnglesThatCanBeUsed) {
   EXPECT_EQ(notes, "31()1");
 }
 
+TEST_F(CourtCamerasTest, TurningTheScreenLeadsBackToTheAngle) {
+  angles->ShowSpecificCameraAngle("POV3");
+  StandAt({0, 4, -20}, {9, 0, 0});
+  ASSERT_TRUE(MultiAnglesController::IsInNoAngleMode());
+  Screen::Current().SetSize(static_cast<int>(Width) - 40, static_cast<int>(Height));  // a bar comes up
+  Advance(1);
+  EXPECT_TRUE(MultiAnglesController::IsInNoAngleMode());
+  Screen::Current().SetSize(static_cast<int>(Height), static_cast<int>(Width));
+  Advance(1);
+  EXPECT_EQ(MultiAnglesController::CurrentAngleName(), "POV3");
+  for (const Vector3 corner : {Vector3{11.9f, 0, 5.5f}, {11.9f, 0, -5.5f}, {-11.9f, 0, 5.5f}, {-11.9f, 0, -5.5f}}) {
+    const Vector3 seen = Camera::Main()->WorldToScreen(corner);
+    EXPECT_TRUE(Rect(0, 0, Height, Width).Contains({seen.x, seen.y}));
+  }
+}
+
 TEST_F(CourtCamerasTest, TheStatisticsAreSeenFromBesideTheNet) {
   const Vector3 television = eye->Position();
   screen->UIModeChangedEvent.Raise(UIMode::ThreeDStats);

@@ -29,8 +29,24 @@ TEST_F(ProgramTest, TheProgramThatPeopleRunOutlivesALoginPageInPlaceOfAMatch) {
   PeerProcess orlax({"env", "XDG_DATA_HOME=" + folder.path.string(), program, "--config", folder.path / "client.json",
                      "--capture", folder.path / "screen.png", "--read"});
   std::string shown;
-  for (std::string line; !(line = orlax.ReadLine(60)).empty();) shown += line + "\n";
+  for (std::string line; !(line = orlax.ReadLine()).empty();) shown += line + "\n";
   EXPECT_NE(shown.find("Try again"), std::string::npos) << shown;
+}
+
+TEST_F(ProgramTest, WhoeverMistypesASwitchIsToldWhatItTakes) {
+  const std::filesystem::path program = ORLAX_PROGRAM;
+  if (!std::filesystem::exists(program)) GTEST_SKIP() << "./play builds it";
+  const struct {
+    const char* arguments;
+    const char* said;
+  } cases[] = {{"--sport cricket", "basketball"},
+               {"--moment matchpoint", "match-point"},
+               {"--size 800", "1280x720"},
+               {"--page 99", "from 1 to"}};
+  for (const auto& [arguments, said] : cases) {
+    PeerProcess orlax({"sh", "-c", program.string() + " " + arguments + " 2>&1"});
+    EXPECT_NE(orlax.ReadLine(60).find(said), std::string::npos) << arguments;
+  }
 }
 
 }  // namespace

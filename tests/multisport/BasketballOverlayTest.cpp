@@ -92,14 +92,16 @@ TEST_F(BasketballOverlayTest, NobodyBehindAPanelIsNamed) {
   };
   EXPECT_TRUE(isNamed());
   auto& panel = CreateElement<Picture>("Panel", &SceneObject::Create("Screen").AddComponent<Canvas>().Object());
-  panel.GetRectangle().SetSize({40, 40});
-  const Vector3 place = Camera::Main()->WorldToScreen(Tracked("H2")->Object().Position() + Vector3{0, 1.3f, 0});
-  panel.Object().SetPosition({place.x, place.y, 0});
-  Play(0.1);
-  EXPECT_FALSE(isNamed());
-  panel.Object().SetPosition({place.x + 100, place.y, 0});
-  Play(0.1);
-  EXPECT_TRUE(isNamed());
+  const auto isNamedBehind = [&](float p_height, Vector2 p_size) {
+    panel.GetRectangle().SetSize(p_size);
+    const Vector3 place = Camera::Main()->WorldToScreen(Tracked("H2")->Object().Position() + Vector3{0, p_height, 0});
+    panel.Object().SetPosition({place.x, place.y + p_size.y / 2, 0});
+    Play(0.5);
+    return isNamed();
+  };
+  EXPECT_FALSE(isNamedBehind(1, {40, 40}));
+  EXPECT_FALSE(isNamedBehind(2.1f, {300, 120})) << "his name would cover his face";
+  EXPECT_TRUE(isNamedBehind(9, {40, 40}));
 }
 
 TEST_F(BasketballOverlayTest, TheMarkerMakesWayForWhoWatchesFromBehind) {

@@ -77,6 +77,10 @@ TEST_F(FootballOverlayTest, WhoHasTheBallIsMarkedInEachFrame) {
   places["A8"] = places["H7"] + Vector2{1.5f, 1};
   Play(0.05);
   EXPECT_EQ(Seen(), "NameH7; 2 lines, 2 rings, 0 trails") << "an opponent presses him";
+  ball = {32.5f, 0};
+  Play(0.05);
+  EXPECT_NE(Seen().find("20, "), std::string::npos) << "metres to the goal that he attacks: " << Seen();
+  ball = {};
   GiveBallTo("H8");
   Play(0.35);
   EXPECT_EQ(Seen(), "NameH8; 2 lines, 1 rings, 0 trails");

@@ -11,6 +11,7 @@
 #include "screens/sports/MatchBreaks.h"
 #include "screens/sports/ScoreboardTemplate.h"
 #include "screens/sports/WaitScreen.h"
+#include "support/Eye.h"
 #include "support/PlainPlayers.h"
 #include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/kit/Kit.h"
@@ -348,6 +349,7 @@ TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {
   board.Show(true, {board, [&] { ++shown; }});
   Advance(1.1);
   EXPECT_EQ(view._ScoreBoardCanvasGroup->Alpha(), 1);
+  EXPECT_EQ(Eye::Lines(board.Object()).front().text, "HAR 2 : 1 COR");
   EXPECT_EQ(shown, 1);
   board.DestroyView();
   match.ScoreAway.SetValue(3);

@@ -222,6 +222,30 @@ TEST_F(TeamStatisticsTest, WhoeverWaitsForTheFirstFiguresSeesThem) {
   }
 }
 
+TEST_F(TeamStatisticsTest, EachTeamHasItsOwnFigures) {
+  const struct {
+    Sport sport;
+    const char *id, *home, *away;
+  } cases[] = {{Sport::Football, "attackingZonePeriod", "21 | 3 | ", "4 | 4 | 0 | "},
+               {Sport::Football, "thirdEntries", "Harbour City | Entries into the third | 54%",
+                "Corvale | Entries into the third | 46%"},
+               {Sport::Football, "lineBreaks", "5 | Over | 7 | Through", "0 | Over | 0 | Through"},
+               {Sport::USFootball, "passDepth", "15/19 | Short", "4/19 | Short"},
+               {Sport::USFootball, "rushingLeaders", "line to 9,4 | line to 5,1", "No data yet"}};
+  for (const auto& [sport, id, home, away] : cases) {
+    const auto& all = VisualizationsOf(sport).TeamVisuTemplates;
+    auto& visu = Open(std::ranges::find(all, id, &VisualizationsTemplatesAsset::VisuTemplates::VisuId)->VisuTemplate);
+    visu.Show();
+    for (const bool isHome : {true, false}) {
+      visu.ChangeTeamSelected(Team(isHome));
+      Advance(3);
+      EXPECT_NE(Seen(visu.Object()).find(isHome ? home : away), std::string::npos) << id << ": " << Seen(visu.Object());
+    }
+    visu.Release();
+    visu.Object().DestroyNow();
+  }
+}
+
 TEST_F(TeamStatisticsTest, DecimalsWouldOnlyTakeRoomOnThePitch) {
   Put("arVisus/passingDepth",
       "{'0':{'global':{'home':{'passShort':{'total':'19','success':{'count':'14','pct':'73.68'}}}}}}");

@@ -30,8 +30,10 @@ class TeamStatisticsWorld : public DatabaseWorld {
     const auto teams = std::make_shared<Teams>();
     teams->infos.home.id = "1";
     teams->infos.home.name = "Harbour City";
+    teams->infos.home.code = "HAR";
     teams->infos.away.id = "2";
     teams->infos.away.name = "Corvale";
+    teams->infos.away.code = "COR";
     TwoTeamsStaticMatchInfosController::Current().SetChildModelController(teams);
     TwoTeamsStaticMatchInfosController::Current().Home.team = Color::Hex(0x2f6df6);
     TwoTeamsStaticMatchInfosController::Current().Away.team = Color::Hex(0xff7f2a);

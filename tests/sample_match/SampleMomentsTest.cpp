@@ -2,6 +2,7 @@
 
 #include "match_data/models/DependantInfosModels.h"
 #include "match_data/models/MatchInfosModels.h"
+#include "sample_match/Moments.h"
 #include "sample_match/SampleDatabase.h"
 
 using namespace orlax;

@@ -99,7 +99,7 @@ TEST_F(StatisticsTest, EachPlayerHasHisOwnFigureAndShots) {
       {"Stat6", [](const Counted& p) { return p.pointsWon; }, [](const Counted& p) { return p.returns.size(); }}};
   for (const auto& [statistic, figure, shots] : cases) {
     choices->ChooseStatistic(statistic);
-    for (const int set : {0, 2}) {
+    for (const int set : {0, 2, 5}) {  // there was no fifth one
       choices->ChooseFilter(static_cast<FilterSetId>(set));
       for (const PlayerSelected player : {PlayerSelected::VS, PlayerSelected::PlayerA, PlayerSelected::PlayerB}) {
         choices->ChoosePlayer(player);
@@ -109,7 +109,8 @@ TEST_F(StatisticsTest, EachPlayerHasHisOwnFigureAndShots) {
         for (const int side : {0, 1}) {
           const Counted counted = sample::CountStatistics(played.Plan(), side, set, played.End());
           const bool isShown = player != (side == 0 ? PlayerSelected::PlayerB : PlayerSelected::PlayerA);
-          EXPECT_EQ(FigureOf(side == 0 ? "Holmqvist" : "Rinaldi"), isShown ? std::to_string(figure(counted)) : "")
+          EXPECT_EQ(FigureOf(side == 0 ? "Holmqvist" : "Rinaldi"),
+                    isShown && set < 5 ? std::to_string(figure(counted)) : "")
               << place;
           if (isShown) expected[static_cast<std::size_t>(side)] = shots(counted);
         }

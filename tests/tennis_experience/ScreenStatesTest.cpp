@@ -79,6 +79,14 @@ class ScreenStatesTest : public Mode3DFixture {
   static bool IsScoreSeen() {
     return PitchManager::Instance()->ScoreboardController->_ScoreBoardCanvasGroup->Alpha() == 1;
   }
+  /// What the score says about itself; nothing while there is none.
+  static std::string ScoreSign() {
+    std::string seen;
+    for (const char* sign : {"Score_Live", "Score_Replay", "Breaktime_Suspended"}) {
+      if (IsScoreSeen() && Eye::IsSeen(sign)) seen += sign;
+    }
+    return seen;
+  }
 
   /// Whether it comes to that. The match is watched half a minute late.
   bool Comes(const std::function<bool()>& p_condition) {
@@ -133,7 +141,7 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
     std::function<void()> enter;
     Names tappable;
     const char* court;
-    bool hasScore = true;
+    std::string sign = "Score_Live";
   };
   const Situation situations[] = {
       {"live", [] {}, main, "3D"},
@@ -141,31 +149,33 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
       {"back online", isOnline(true), main, "3D"},
       {"changeover", setPause(1), pause, ""},
       {"changeover, without the broadcaster", tap("Close"), main, ""},
-      {"replay in the changeover", replay, replaying, "Rally"},
+      {"replay in the changeover", replay, replaying, "Rally", "Score_Replay"},
       {"back to the changeover", tap("Replay_Back_Live"), main, ""},
+      {"breaks switched off", switchOff("Breaks"), main, "3D"},
+      {"and on again", [&] { SwitchOff({}); }, pause, ""},
       {"live again", setPause(0), main, "3D"},
-      {"suspended", setStatus(6), {"Popup_Button"}, ""},
-      {"suspended, understood", tap("Popup_Button"), pause, ""},
+      {"suspended", setStatus(6), {"Popup_Button"}, "", "Breaktime_Suspended"},
+      {"suspended, understood", tap("Popup_Button"), pause, "", "Breaktime_Suspended"},
       {"resumed", setStatus(3), main, "3D"},
       {"timeline", tap("MainView_Timeline_Button"), {"its panel"}, "3D"},
       {"timeline closed", tap("Close timeline"), main, "3D"},
-      {"replay", replay, replaying, "Rally"},
-      {"statistics from a replay", tap("MainView_3DStats_Button"), statisticsOfReplay, "", false},
-      {"back to the replay", tap("ThreeDStats_BackLive_Button"), replaying, "Rally"},
-      {"replay is over", [] {}, between, ""},
-      {"stay there", tap("Stop"), replaying, ""},
+      {"replay", replay, replaying, "Rally", "Score_Replay"},
+      {"statistics from a replay", tap("MainView_3DStats_Button"), statisticsOfReplay, "", ""},
+      {"back to the replay", tap("ThreeDStats_BackLive_Button"), replaying, "Rally", "Score_Replay"},
+      {"replay is over", [] {}, between, "", "Score_Replay"},
+      {"stay there", tap("Stop"), replaying, "", "Score_Replay"},
       {"back to live", tap("Replay_Back_Live"), main, "3D"},
       {"no players", switchOff("Tracking"), {"Popup_Button"}, ""},
       {"no players, understood", tap("Popup_Button"), main, ""},
-      {"statistics", tap("MainView_3DStats_Button"), statistics, "", false},
+      {"statistics", tap("MainView_3DStats_Button"), statistics, "", ""},
       {"back", tap("ThreeDStats_BackLive_Button"), main, ""},
       {"no players and no replays", switchOff("TrackingAndTimeline"), {"Popup_Button"}, ""},
-      {"statistics only", tap("Popup_Button"), onlyStatistics, "", false},
+      {"statistics only", tap("Popup_Button"), onlyStatistics, "", ""},
   };
   for (const Situation& situation : situations) {
     situation.enter();
     const auto isRight = [&] {
-      return Tappable() == situation.tappable && OnCourt() == situation.court && IsScoreSeen() == situation.hasScore;
+      return Tappable() == situation.tappable && OnCourt() == situation.court && ScoreSign() == situation.sign;
     };
     for (int i = 0; i < 90 && !isRight(); ++i) {  // the match is watched half a minute late, and never left
       Play(0.5);
@@ -174,7 +184,7 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
     Play(0.5);
     EXPECT_EQ(Tappable(), situation.tappable) << situation.name;
     EXPECT_EQ(OnCourt(), situation.court) << situation.name;
-    EXPECT_EQ(IsScoreSeen(), situation.hasScore) << situation.name;
+    EXPECT_EQ(ScoreSign(), situation.sign) << situation.name;
   }
 }
 
@@ -310,6 +320,24 @@ TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
   EXPECT_EQ(OnCourt(), "3D");
 }
 
+TEST_F(ScreenStatesTest, NoPointGoesByWhileSomebodyLooksElsewhere) {
+  UIManager::Instance()->TimelineController->GetFirstPointOfMatch(
+      [](const std::optional<PointInfos>& p_point) { UIManager::Instance()->OnPointClicked(*p_point); });
+  const auto lookElsewhere = [this] {
+    Screen::Current().FocusChanged.Raise(false);
+    Play(60);
+    Screen::Current().FocusChanged.Raise(true);
+    Play(0.2);
+  };
+  Play(1);
+  lookElsewhere();
+  EXPECT_FALSE(Tappable().contains("Watch next")) << "the point has only begun";
+  for (int i = 0; i < 60 && !Tappable().contains("Watch next"); ++i) Play(0.5);
+  lookElsewhere();
+  EXPECT_TRUE(Tappable().contains("Watch next"));
+  EXPECT_FALSE(Tappable().contains("Previous point")) << "it is still the first one";
+}
+
 TEST_F(ScreenStatesTest, TheNewestPointLeadsOnAsSoonAsAnotherWasPlayed) {
   ITimelineController& points = *UIManager::Instance()->TimelineController;
   const auto replayNewest = [&](std::optional<PointInfos> p_point) {
@@ -324,6 +352,16 @@ TEST_F(ScreenStatesTest, TheNewestPointLeadsOnAsSoonAsAnotherWasPlayed) {
     if (i % 8 == 0) Hand::Tap(Vector2(0.5f, 0.25f));
   }
   EXPECT_TRUE(Tappable().contains("Next point"));
+}
+
+TEST_F(ScreenStatesTest, InDoublesTheBallStandsAtEitherPartner) {
+  SetInfo("contestantA.player2", Value::Map({{"id", "partner"}, {"name", "Partner"}}));
+  for (const char* server : {"1002", "partner"}) {
+    SetInfo("current.serverId", server);
+    Play(40);  // the match is watched half a minute late
+    const bool isSideA = server == std::string("partner");
+    EXPECT_EQ(ReadScore().find('*') < ReadScore().find(','), isSideA) << ReadScore();
+  }
 }
 
 TEST_F(ScreenStatesTest, TheScoreTakesUpPlayersWhoseDocumentsComeLate) {

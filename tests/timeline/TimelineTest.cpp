@@ -101,8 +101,8 @@ class TimelineTest : public DatabaseWorld {
     const auto& [a, b] = p_point.before.points;
     return p_point.before.isTiebreak || p_point.server == 0 ? a + " – " + b : b + " – " + a;
   }
-  /// The list as a person reads it from the top down, a line for each card: how the set ended; who served a game, or
-  /// both players of a tie-break, the games after it, and its points.
+  /// The list as a person reads it from the top down, a line for each card: how the set ended; the games after each
+  /// one, with who served it on his side, or both players of a tie-break, and its points.
   std::string ReadSet() const {
     const SceneObject& panel = timeline->Object();
     std::string read;
@@ -110,12 +110,11 @@ class TimelineTest : public DatabaseWorld {
     auto cards = panel.GetComponentsInTree<GameCardController>();
     std::ranges::sort(cards, std::greater(), [](const auto& p_card) { return p_card->Object().Position().y; });
     for (const auto& card : cards) {
-      std::string names, games;
+      read += "\n";
       for (const auto& [text, place, height] : Eye::Words(*card->_Head)) {
-        if (std::ranges::count(s_players, text) > 0) names += text + ", ";
-        if (text.find(" - ") != std::string::npos) games = text;
+        if (std::ranges::count(s_players, text) > 0 || text.find(" - ") != std::string::npos) read += text + " ";
       }
-      read += "\n" + names + games + ":";
+      read += ":";
       for (const auto& line : Eye::Lines(*card->_PointsRoot)) read += " " + PointsIn(line.text);
     }
     return read;
@@ -133,9 +132,8 @@ class TimelineTest : public DatabaseWorld {
     for (const SamplePoint& point : std::views::reverse(played.Points())) {
       if (point.set != p_set) continue;
       if (std::exchange(game, point.game) != point.game) {
-        const std::string server = s_players[point.server] + std::string(", ");
-        told +=
-            "\n" + (point.before.isTiebreak ? "Anders Holmqvist, Matteo Rinaldi, " : server) + gamesAfter(point) + ":";
+        const bool hasA = point.before.isTiebreak || point.server == 0, hasB = point.before.isTiebreak || !hasA;
+        told += (hasA ? "\nAnders Holmqvist " : "\n") + gamesAfter(point) + (hasB ? " Matteo Rinaldi :" : " :");
       }
       told += " " + PointsOf(point);
     }
@@ -166,6 +164,10 @@ TEST_F(TimelineTest, OffersTheSetsThatHaveBegun) {
   GoToPoint(last - 1);
   ShowSet("1");
   EXPECT_EQ(offered(), "1");
+  const std::string before = ReadSet();
+  GoTo(played.Points()[last].start + 3000);
+  Frame();
+  EXPECT_EQ(ReadSet(), before) << "a point that is being played has no line yet";
   // The set's own document may be the first to know that it is over.
   database->Set(At("/pointByPoint/sets/1/live"),
                 *documents.Document("pointByPoint/sets/1/live", played.Points()[last].end + 1));
@@ -352,7 +354,7 @@ TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {
 }
 
 TEST_F(TimelineTest, OnlyThePointThatIsReplayedIsMarkedWhileTheNextArrives) {
-  GoToPoint(9);
+  GoTo(played.Points()[10].start + 3000);  // there is no recording of it yet
   ShowSet("1");
   const auto marked = [&] {
     std::string marks;
@@ -362,7 +364,8 @@ TEST_F(TimelineTest, OnlyThePointThatIsReplayedIsMarkedWhileTheNextArrives) {
   };
   const auto first = timeline->_TimelineInfosReception->GetFirstPoint("1", false);
   PointInfos newest = *first;
-  while (const auto next = timeline->GetNextPoint(newest)) newest = *next;
+  for (int i = 0; i < 9; ++i) newest = timeline->GetNextPoint(newest).value();
+  EXPECT_FALSE(timeline->GetNextPoint(newest));
   KrondoSynchroController::Instance()->StartReplayPoint(newest.GamePoint);
   EXPECT_EQ(marked(), PointsOf(played.Points()[9]));
   GoToPoint(10);

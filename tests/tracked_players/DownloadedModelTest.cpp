@@ -65,6 +65,7 @@ TEST_F(DownloadedModelTest, ComesWhenItCanBeHadAndAgainAfterAnUnload) {
   // Models wait until the stream has what it needs.
   TrackingApiManager::Instance()->SeekTracking("3D", SampleMatch::DefaultStart + 300'000);
   ASSERT_TRUE(AdvanceUntil([&] { return CountLog("AssetBundle download failed", LogLevel::Warning) == 1; }));
+  EXPECT_EQ(CountLog("retry in 10s ... Failed to download bundle model-Android"), 1) << "it says why";
   EXPECT_FALSE(HasOwnModel());
   const AssetBundle bundle{{{"model", R"({"headwear": "None", "shirt": "#803030"})"}}};
   Files::Write(folder.path / "model-Android", bundle.Write());

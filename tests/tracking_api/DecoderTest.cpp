@@ -228,6 +228,7 @@ TEST_F(ChunkTest, LeavesOutWhatCantBeDecoded) {
     EXPECT_EQ(ParseChunk(data, parser).frames.size(), frames) << data.size();
     EXPECT_EQ(CountLog("Couldn't parse 1 frames"), failures) << data.size();
   }
+  EXPECT_EQ(CountLog("a record ends beyond the file"), 1) << "whoever made it wants to know why";
 }
 
 TEST_F(ChunkTest, ReadsTextLineByLine) {

@@ -14,11 +14,11 @@
 #include "ui_kit/controls/DragToHideController.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/controls/MaxValueLayoutGroup.h"
-#include "ui_kit/controls/SafeAreaController.h"
 #include "ui_kit/controls/ScrollViewHelper.h"
 #include "ui_kit/controls/SlidingObject.h"
 #include "ui_kit/controls/UXInput.h"
 #include "ui_kit/offered/AnimationTool.h"
+#include "ui_kit/offered/SafeAreaController.h"
 
 namespace orlax {
 namespace {

@@ -170,6 +170,13 @@ TEST_F(InSceneTest, SignsMakeRoomForPanelsForEachOtherAndForTheEdge) {
   }
   EXPECT_EQ(place(shots, {-200, 100, 80, 20}).x, -200) << "it belongs to something that can't be seen";
 
+  panel.GetRectangle().SetSize({400, 300});  // like the timeline: from 200 to 600, and from 50 to 350
+  Frame();
+  EXPECT_GT(place(shots, {190, 100, 80, 20}).x, 200) << "no half of a sign sticks out";
+  EXPECT_LT(place(shots, {400, 335, 80, 20}).Max().y, 350);
+  panel.GetRectangle().SetSize({200, 100});
+  Frame();
+
   SignRoom::Way way;
   shots.Begin(*Camera::Main());
   shots.Place({10, 10, 20, 20}, way);

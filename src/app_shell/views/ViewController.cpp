@@ -5,7 +5,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/render/Screen.h"
-#include "ui_kit/controls/SafeAreaController.h"
+#include "ui_kit/controls/SafeCorners.h"
 
 namespace orlax {
 

@@ -11,6 +11,7 @@
 #include "engine/core/ProcessWide.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/loop/Waits.h"
+#include "engine/render/Screen.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
@@ -117,6 +118,8 @@ void MultiAnglesController::Initialize(const IViewOptions& p_options) {
   }
   ListenToSelection(true);
   ListenToInteraction(true);
+  OnScreenChanged();
+  Screen::Current().Changed.Add(*this, &MultiAnglesController::OnScreenChanged);
   _isFirstAngle = true;
   if (_ActivateAnalytics) Analytics::SetTimedEventState(s_timedAngle, "Cam Broadcast");
   _isInit = true;
@@ -125,6 +128,7 @@ void MultiAnglesController::Initialize(const IViewOptions& p_options) {
 void MultiAnglesController::DestroyView() {
   ViewController::DestroyView();
   if (!std::exchange(_isInit, false)) return;
+  Screen::Current().Changed.Remove(*this, &MultiAnglesController::OnScreenChanged);
   ListenToSelection(false);
   ListenToInteraction(false);
   if (_trackingPlayersController) {
@@ -309,6 +313,14 @@ void MultiAnglesController::SetInNoAngleMode(bool p_isInNoAngleMode) {
 void MultiAnglesController::OnResetClicked() {
   _viewMultiangle->ResetUI();
   if (_current) ShowCamera(*_current);
+}
+
+void MultiAnglesController::OnScreenChanged() {
+  const bool isUpright = Screen::Current().Height() > Screen::Current().Width();
+  const bool isTurned = std::exchange(_isUpright, isUpright) != isUpright;
+  if (!isTurned || !_isInit || !_current || !s_statics->isInNoAngleMode) return;
+  _isFirstAngle = true;
+  ShowCamera(*_current);
 }
 
 void MultiAnglesController::OnSwitchedToOffTime(bool p_switched) {

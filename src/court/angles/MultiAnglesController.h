@@ -27,7 +27,8 @@ struct MultiAnglesConfig {
 };
 
 /// Lets a person choose from where to see the court: one of several angles, or anywhere, once a gesture has left the
-/// angle for the free camera. `View` has to be a `MultiAngleView`.
+/// angle for the free camera. What somebody has chosen on a screen that lies would show little on one that is held
+/// upright, so turning it leads back to the angle. `View` has to be a `MultiAngleView`.
 ///
 ///   controller._VirtualCameras = {{"POV1", broadcast, "Angle_Broadcast"}, {"POV2", behind, "Angle_Behind"}};
 ///   controller.Initialize(MainViewOptions(Instances::Match));
@@ -88,6 +89,7 @@ class MultiAnglesController final : public ViewController, public ITipsable {
   void SetInNoAngleMode(bool p_isInNoAngleMode);
   void OnSwitchedToOffTime(bool p_switched);
   void OnResetClicked();
+  void OnScreenChanged();
   void OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void OnPlayerUnselected(const Ref<TrackingPlayer>& p_player, const UnselectionInfo& p_info);
   void OnPlayerOnPitchRemoved(const Ref<TrackingPlayer>& p_player);
@@ -106,7 +108,8 @@ class MultiAnglesController final : public ViewController, public ITipsable {
   };
   std::optional<Followed> _missed;
   int _nextAngleIndex = 0;
-  bool _isFirstAngle = true;
+  bool _isFirstAngle = true;  // or another one that nobody has chosen
+  bool _isUpright = false;    // the screen
   bool _isInOfftimeMode = false;
   bool _isInit = false;
 };

@@ -22,7 +22,7 @@ void SetFilter(GLint p_filter) {
 
 // --- Maps
 
-void Shadows::Map::MakeDepth(int p_width, int p_height, bool p_compares) {
+void Shadows::Map::BindNewTexture(int p_width, int p_height) {
   width = p_width;
   height = p_height;
   old.SetSize(p_width, p_height);
@@ -30,6 +30,10 @@ void Shadows::Map::MakeDepth(int p_width, int p_height, bool p_compares) {
   texture.Make();
   glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
   glBindTexture(GL_TEXTURE_2D, texture.Name());
+}
+
+void Shadows::Map::MakeDepth(int p_width, int p_height, bool p_compares) {
+  BindNewTexture(p_width, p_height);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, p_width, p_height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
                nullptr);
   SetFilter(p_compares ? GL_LINEAR : GL_NEAREST);
@@ -45,13 +49,7 @@ void Shadows::Map::MakeDepth(int p_width, int p_height, bool p_compares) {
 }
 
 void Shadows::Map::MakeColor(int p_width, int p_height, GLenum p_format) {
-  width = p_width;
-  height = p_height;
-  old.SetSize(p_width, p_height);
-  old.AddAll();
-  texture.Make();
-  glActiveTexture(GL_TEXTURE0 + ShadowMapUnit);
-  glBindTexture(GL_TEXTURE_2D, texture.Name());
+  BindNewTexture(p_width, p_height);
   glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(p_format), p_width, p_height, 0, p_format == GL_R8 ? GL_RED : GL_RG,
                GL_UNSIGNED_BYTE, nullptr);
   SetFilter(GL_LINEAR);

@@ -40,6 +40,7 @@ class Shadows {
     int height = 0;
     int edge = 0;  // texels that are never drawn
     Patches old;   // what has to be drawn anew
+    void BindNewTexture(int p_width, int p_height);
     void MakeDepth(int p_width, int p_height, bool p_compares);
     void MakeColor(int p_width, int p_height, GLenum p_format = GL_R8);
     /// Whatever lies beyond the map sees its edge, which has this value.

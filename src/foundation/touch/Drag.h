@@ -10,8 +10,8 @@ struct DragData : GestureData {
   Vector2 TouchPos;
 };
 
-/// One finger, or the mouse with its left button, that moves by more than a share of the screen. A second finger ends
-/// it.
+/// One finger, or the mouse with its left button, that moves by more than a share of the screen, as large as that was
+/// at the start. A second finger ends it.
 class DragDetector : public GestureDetectorOf<DragData> {
  public:
   static constexpr float DRAG_MIN = 0.01f;

@@ -59,7 +59,7 @@ class TwoFingerDetector : public GestureDetectorOf<TData> {
   /// Writes what the gesture tells, and says whether the fingers make it.
   virtual bool Look(const FingerPair& p_start, const FingerPair& p_last, const FingerPair& p_now) = 0;
 
-  /// Pixels as shares of the screen's size.
+  /// Pixels as shares of the screen's size at the start.
   Vector2 Normalised(Vector2 p_pixels) const { return {p_pixels.x / _screenSize.x, p_pixels.y / _screenSize.y}; }
   bool IsEnabled() const { return _enabled; }
   bool IsDetecting() const { return _detection.IsRunning(); }

@@ -26,10 +26,10 @@ constexpr Words s_names[] = {{"First half", "Première mi-temps", "الشوط ا
                              {"Rushing yards", "Yards à la course", "ياردات الركض"},
                              {"Game, set and match", "Jeu, set et match", "شوط ومجموعة ومباراة"},
                              {"Match point saved", "Balle de match sauvée", "إنقاذ نقطة المباراة"},
-                             {"Wins the set", "Remporte le set", "يفوز بالمجموعة"},
+                             {"Wins the set", "Remporte le set", "الفوز بالمجموعة"},
                              {"Set point saved", "Balle de set sauvée", "إنقاذ نقطة المجموعة"},
                              {"Break of serve", "Break", "كسر الإرسال"},
-                             {"#-shot rally", "Échange de # coups", "تبادل من # ضربة"},
+                             {"#-shot rally", "Échange de # coups", "تبادل كرات: #"},
                              {"Ace at # mph under pressure", "Ace à # mph sous pression", "إرسال ساحق بسرعة # ميل/س"}};
 
 /// In the language, when it is known. The number that it may hold stands as "#" in the words.

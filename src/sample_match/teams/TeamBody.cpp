@@ -79,8 +79,12 @@ void TeamBody::PlanSteps() {
     // The faster, the more steps, and the shorter each stands: legs are only so long.
     constexpr double shortestSwing = 0.17;
     const double between = 1 / (1.7 + 0.37 * speed);
-    const double stands = std::min({0.6, 0.72 / (speed + 0.01), 2 * between - shortestSwing});
+    double stands = std::min({0.6, 0.72 / (speed + 0.01), 2 * between - shortestSwing});
     landing += between;
+    // Who sets off would stretch his leg to where he is only going to be.
+    const float longest = 0.36f * size;
+    const float ahead = Distance(_play.At(_index, landing).place, _play.At(_index, landing + stands * 0.5).place);
+    if (ahead > longest) stands *= longest / ahead;
     Footwork::Step step = spot(foot, landing + stands * 0.5);
     step.land = landing;
     step.lift = std::min(std::max(free[index], landing - (2 * between - stands)), landing - shortestSwing * 0.8);

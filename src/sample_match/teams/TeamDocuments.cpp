@@ -140,6 +140,7 @@ std::optional<Value> TeamDocuments::Timed(std::string_view p_key, std::string_vi
   }
   if (sheet.sport == TeamSport::Football) {
     if (p_key == "heatmaps" && p_item.empty()) return FootballStatistics::HeatmapRoot();
+    if (p_key == "heatmaps" && _match.MinutesPlayed() == 0) return std::nullopt;
     if (p_key == "heatmaps") return FootballStatistics::Heatmap(sheet, p_item);
     if (p_key == "playerStats") return FootballStatistics::PlayerStats(sheet, p_item, _match.MinutesPlayed());
   }

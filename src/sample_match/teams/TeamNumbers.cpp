@@ -183,13 +183,15 @@ Value Leaders(const TeamMatch& p_match) {
   return Value::Map({{"label", "Rushing yards"}, {"global", both}, {"window", both}});
 }
 
-/// Ten runs, of which two reach the end zone.
+/// One in two minutes, and ten at most. In the second quarter one reaches the end zone, as the score says.
 Value Rushes(const TeamMatch& p_match, int p_side) {
   const float way = p_side == 0 ? 1.0f : -1.0f, goalLine = p_match.FieldSize().x / 2 - 9.14f;
   Random random(23, static_cast<std::uint64_t>(p_side));
   Value::ValueList actions;
-  for (int run = 0; run < 10; ++run) {
-    const bool scores = run == 3 || run == 8;
+  constexpr int most = 10;
+  const int count = std::min(p_match.MinutesPlayed() / 2, most);
+  for (int run = 0; run < count; ++run) {
+    const bool scores = run == 8;
     const float length = scores ? random.Between(14, 27) : random.Between(3, 21);
     const float start = scores ? goalLine + 2 - length : random.Between(-34, goalLine - 8 - length);
     const float lane = random.Between(-3, 3), aside = random.Between(-15, 15);
@@ -203,7 +205,7 @@ Value Rushes(const TeamMatch& p_match, int p_side) {
       tracking.push_back(Value::Map({{"offset", i}, {"x", way * x}, {"y", way * z}}));
     }
     actions.push_back(Value::Map({{"outcome", scores ? Named(2, "Touchdown") : Named(1, "Run")},
-                                  {"quarter", std::to_string(1 + run * p_match.PeriodAt(p_match.Start()) / 10)},
+                                  {"quarter", std::to_string(1 + run * p_match.PeriodAt(p_match.Start()) / most)},
                                   {"tracking", std::move(tracking)}}));
   }
   return Value::Map({{"actions", std::move(actions)}});

@@ -63,6 +63,7 @@ LocalSpaceTrail& OverlayParts::AddTrail(SceneObject& p_parent, const Color& p_co
   line.SetWidth(p_width * 0.3f, p_width);
   line.SetColors(p_color.WithAlpha(0), p_color);
   line.OwnMaterial().SetFloat("_Rim", 0.3f);
+  line.OwnMaterial().SetFloat("_WholeFrom", 7);  // whoever has the ball at his hand or foot looks past it
   line.Object().SetActive(false);
   auto& follows = trail.AddComponent<LocalSpaceTrail>();
   follows._MyLine = line;

@@ -31,6 +31,7 @@ Picture& AddPortrait(SceneObject& p_row, float p_size) {
 // --- The page
 
 constexpr float s_pageWidth = 348, s_headHeight = 100;
+constexpr float s_pageHeight = 400;  // upright; lying screens are lower
 
 const Template<EventItem> s_event("Event", [](SceneObject& p_root, EventItem& p_view) {
   RowOn(p_root, {.ground = Ground::Raised, .align = Spot::MiddleCentre});
@@ -109,7 +110,16 @@ const Template<PlayerPageController> s_page("Player page", [](SceneObject& p_roo
   SceneObject& card = Column(p_root, {.ground = Ground::Night, .width = s_pageWidth});
   card.FindComponent<Picture>()->SetColor(Color(Paint::Night).WithAlpha(0.98f));  // upright there are buttons behind it
   card.AddComponent<Mask>();
-  PlaceAt(card, Edge::Right);
+  SetSize(card, 0, s_pageHeight);
+  Arrange(card, [&place = *card.FindComponent<Rectangle>()](bool p_isUpright) {
+    const float side = place.Pivot().x;  // by which the card slides
+    if (p_isUpright) {
+      PlaceAt(place, Spot::LowerRight);  // the match stays in sight
+    } else {
+      PlaceAt(place, Edge::Right);
+    }
+    place.SetPivot({side, place.Pivot().y});
+  });
   BuildHead(card, view);
   SceneObject& body = Column(card, {.pad = {14, 10}, .gap = 8});
   Share(body);

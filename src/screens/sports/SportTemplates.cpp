@@ -1,5 +1,7 @@
 #include "screens/sports/SportTemplates.h"
 
+#include "engine/render/LineRenderer.h"
+#include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "multisport/host/TeamSkeletonRenderer.h"
 #include "screens/BallCovers.h"
@@ -66,6 +68,13 @@ std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates() {
   const auto oval = [](MeshRenderer& p_body) {
     ShowBall(p_body, BallCover::AmericanFootball, 0.13f);
     p_body.Object().SetLocalScale({1.7f, 1, 1});
+    // Brown leather over grass is soon lost from sight.
+    auto& trail = SceneObject::Create("Trail", p_body.Object().Parent()).AddComponent<TrailRenderer>();
+    trail.lifetime = 0.6f;
+    trail.startWidth = 0.26f;
+    trail.fullSpeed = 13;  // a throw; who runs with the ball leaves none
+    trail.gradient = Gradient(Color::White().WithAlpha(0.9f), Color::White().WithAlpha(0));
+    trail.OwnMaterial().SetFloat("_Soft", 1);
   };
   templates->BallTemplates = {
       {BallType::Football, RollingBallTemplate<TrackingBallFootball>(BallCover::Football, 0.165f)},

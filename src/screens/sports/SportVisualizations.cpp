@@ -23,49 +23,36 @@ const Template<VisualizationController> s_usFootballOverlay(
       return overlay;
     });
 
+VisualizationsTemplatesAsset Make(Sport p_sport) {
+  switch (p_sport) {
+    case Sport::Football:
+      return {.PersistentVisuTemplates = {{"persistent", FootballOverlay}},
+              .TeamVisuTemplates = {{"teamFormation", TeamFormationTemplate()},
+                                    {"attackingZone", AttackingZonesTemplate()},
+                                    {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
+                                    {"thirdEntries", ThirdEntriesTemplate()},
+                                    {"shots", FootballShotsTemplate()},
+                                    {"lineBreaks", LineBreaksTemplate()}}};
+    case Sport::USFootball:
+      return {.PersistentVisuTemplates = {{"persistent", s_usFootballOverlay}},
+              .TeamVisuTemplates = {{"passDepth", PassDepthTemplate()}, {"rushingLeaders", RushingLeadersTemplate()}}};
+    case Sport::Basketball:
+      return {.PersistentVisuTemplates = {{"persistent", BasketballOverlay}},
+              .TeamVisuTemplates = {{"shotmap", BasketballShotMap}}};
+    case Sport::Hockey:
+      return {.PersistentVisuTemplates = {{"persistent", HockeyOverlay}}};
+    case Sport::Tennis:
+      break;
+  }
+  return {};
+}
+
 }  // namespace
 
 const VisualizationsTemplatesAsset& VisualizationsOf(Sport p_sport) {
-  static const std::map<Sport, VisualizationsTemplatesAsset> s_assets{
-      {Sport::Football,
-       {.PersistentVisuTemplates = {{"persistent", FootballOverlay}},
-        .PlayerVisuTemplates = {},
-        .TeamVisuTemplates =
-            {
-                {"teamFormation", TeamFormationTemplate()},
-                {"attackingZone", AttackingZonesTemplate()},
-                {"attackingZonePeriod", AttackingZonesPeriodTemplate()},
-                {"thirdEntries", ThirdEntriesTemplate()},
-                {"shots", FootballShotsTemplate()},
-                {"lineBreaks", LineBreaksTemplate()},
-            }}},
-      {Sport::USFootball,
-       {.PersistentVisuTemplates = {{"persistent", s_usFootballOverlay}},
-        .TeamVisuTemplates =
-            {
-                {"passDepth", PassDepthTemplate()},
-                {"rushingLeaders", RushingLeadersTemplate()},
-            }}},
-      {Sport::Basketball,
-       {
-           .PersistentVisuTemplates =
-               {
-                   {"persistent", BasketballOverlay},
-               },
-           .TeamVisuTemplates =
-               {
-                   {"shotmap", BasketballShotMap},
-               },
-       }},
-      {Sport::Hockey,
-       {
-           .PersistentVisuTemplates =
-               {
-                   {"persistent", HockeyOverlay},
-               },
-       }},
-  };
-  return s_assets.at(p_sport);
+  static std::map<Sport, VisualizationsTemplatesAsset> s_assets;
+  const auto known = s_assets.find(p_sport);
+  return known == s_assets.end() ? s_assets.emplace(p_sport, Make(p_sport)).first->second : known->second;
 }
 
 }  // namespace orlax

@@ -84,15 +84,17 @@ Label& AddGroundText(SceneObject& p_parent) {
   auto& canvas = SceneObject::Create("Formation", &p_parent).AddComponent<Canvas>(CanvasSpace::World);
   canvas.Object().SetLocalPosition({0, 0.1f, 0});
   canvas.Object().SetLocalEulerAngles({90, 0, 0});
-  canvas.GetRectangle().SetSize(Vector2{100, 60});
   auto& text = CreateElement<Label>("Text", &canvas.Object());
   text.GetRectangle().Fill();
   text.SetFont(Fonts::DisplayBlack);
-  text.SetFontSize(height / 0.73f);  // of its capitals
+  text.SetAutoSize(10, height / 0.73f);  // of its capitals
   text.SetWrap(false);
   text.SetAlignment(TextAlignment::Centre());
   text.SetColor(Color::Hex(0x6fd0b4));
-  Arrange(text, [&text](bool p_isUpright) { text.Object().SetLocalEulerAngles({0, 0, p_isUpright ? -90.0f : 0}); });
+  Arrange(text, [&text, &canvas](bool p_isUpright) {
+    text.Object().SetLocalEulerAngles({0, 0, p_isUpright ? -90.0f : 0});
+    canvas.GetRectangle().SetSize(Vector2{p_isUpright ? 60.0f : 94.0f, 60});  // "4-4-1-1" fits in, too
+  });
   return text;
 }
 
@@ -114,6 +116,9 @@ Template<VisualizationController> TeamFormationTemplate() {
             SceneObject& screen = ScreenOn(SceneObject::Create("Chips", &p_root), behindPanels);
             for (int i = 0; i < s_chips; ++i) visu._PlayerChips.emplace_back(s_chip(screen));
             AddPlaceholder(visu);
+            Arrange(*visu._Placeholder, [sign = visu._Placeholder](bool p_isUpright) {
+              PlaceAt(*sign, Spot::UpperCentre, {0, p_isUpright ? 52.0f : 0});  // clear of the players
+            });
             // The menu lies below.
             AddView(p_root, {{0, 150, -178}, {0, 0, -11}, 19.5f}, {{-75, 190, 0}, {-10, 0, 0}, 14.5f});
             return visu;

@@ -120,12 +120,12 @@ bool SignRoom::IsHidden(Vector2 p_place, float p_around) const {
 
 Rect SignRoom::Place(const Rect& p_wished, Way& p_way) {
   // Whoever stands behind a panel as large as the timeline's is out of sight, as beyond the edge.
-  const auto hides = [&](const Rect& p_panel) {
+  const auto panel = std::ranges::find_if(_taken, [&](const Rect& p_panel) {
     return p_panel.width * p_panel.height > 0.2f * _picture.width * _picture.height &&
            p_panel.Contains(p_wished.Centre());
-  };
-  const bool isSeen = _picture.Contains(p_wished.Centre()) && std::ranges::none_of(_taken, hides);
-  const Rect place = isSeen ? FindPlace(p_wished, p_way) : p_wished;
+  });
+  const bool isSeen = _picture.Contains(p_wished.Centre()) && panel == _taken.end();
+  const Rect place = isSeen ? FindPlace(p_wished, p_way) : panel != _taken.end() ? Behind(*panel, p_wished) : p_wished;
   if (isSeen) _signs.push_back(place);
   const Vector2 shift = place.Min() - p_wished.Min();
   constexpr float perSecond = 12;
@@ -133,6 +133,16 @@ Rect SignRoom::Place(const Rect& p_wished, Way& p_way) {
   p_way.shift = Lerp(p_way.shift, shift, share);
   if ((p_way.shift - shift).Length() < 0.5f) p_way.shift = shift;
   return {p_wished.x + p_way.shift.x, p_wished.y + p_way.shift.y, p_wished.width, p_wished.height};
+}
+
+/// Half a sign would stick out like something broken.
+Rect SignRoom::Behind(const Rect& p_panel, const Rect& p_wished) const {
+  const auto clamp = [&](float p_from, float p_size, float p_least, float p_room) {
+    const float least = p_least + _margin, most = p_least + p_room - _margin - p_size;
+    return most < least ? p_from : std::clamp(p_from, least, most);
+  };
+  return {clamp(p_wished.x, p_wished.width, p_panel.x, p_panel.width),
+          clamp(p_wished.y, p_wished.height, p_panel.y, p_panel.height), p_wished.width, p_wished.height};
 }
 
 /// Tries the places beside all that is taken. When none is free, the sign stays where it is wished. The way from where

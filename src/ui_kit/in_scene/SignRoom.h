@@ -20,7 +20,7 @@ class Rectangle;
 ///   const Rect place = _room.Place(wished, _way);    // the free one that is nearest; in pixels, from the lower left
 ///
 /// The signs of a room with a higher rank take their places first, and the others make room. What a person can't see in
-/// the picture, its sign doesn't come back for: it stays where it is wished.
+/// the picture, its sign doesn't come back for: it stays where it is wished, or wholly behind the panel that hides it.
 class SignRoom {
  public:
   struct Way {
@@ -47,6 +47,7 @@ class SignRoom {
  private:
   void AddPanels();
   Rect FindPlace(const Rect& p_wished, const Way& p_way);
+  Rect Behind(const Rect& p_panel, const Rect& p_wished) const;
 
   Ref<Component> _owner;
   int _rank;

@@ -4,7 +4,7 @@
 
 #include "engine/interface/Canvas.h"
 #include "engine/render/Screen.h"
-#include "ui_kit/controls/SafeAreaController.h"
+#include "ui_kit/controls/SafeCorners.h"
 #include "ui_kit/translations/MivoLocalization.h"
 
 namespace orlax {

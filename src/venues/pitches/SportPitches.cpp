@@ -4,15 +4,29 @@
 
 namespace orlax {
 
+namespace {
+
+Template<PitchData> PitchOf(Sport p_sport) {
+  switch (p_sport) {
+    case Sport::Football:
+      return {"FootballPitch", &BuildFootballPitch};
+    case Sport::USFootball:
+      return {"USFootballPitch", &BuildUSFootballPitch};
+    case Sport::Basketball:
+      return {"BasketballCourt", &BuildBasketballCourt};
+    case Sport::Hockey:
+      return {"Rink", &BuildRink};
+    case Sport::Tennis:
+      break;
+  }
+  return {};
+}
+
+}  // namespace
+
 std::shared_ptr<const PitchTemplatesAsset> SportPitchTemplates() {
   auto asset = std::make_shared<PitchTemplatesAsset>();
-  const auto add = [&](Sport p_sport, const char* p_name, PitchData& (*p_build)(SceneObject&)) {
-    asset->Templates.push_back({p_sport, PitchType::Home, Template<PitchData>(p_name, p_build)});
-  };
-  add(Sport::Football, "FootballPitch", &BuildFootballPitch);
-  add(Sport::USFootball, "USFootballPitch", &BuildUSFootballPitch);
-  add(Sport::Basketball, "BasketballCourt", &BuildBasketballCourt);
-  add(Sport::Hockey, "Rink", &BuildRink);
+  for (const auto& [id, sport] : TeamSportIds) asset->Templates.push_back({sport, PitchType::Home, PitchOf(sport)});
   return asset;
 }
 

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "engine/core/EnumNames.h"
 #include "engine/loop/Task.h"
-#include "engine/maths/Vector.h"
 #include "engine/scene/Component.h"
 #include "foundation/Observable.h"
+#include "ui_kit/controls/SafeCorners.h"
 
 namespace orlax {
 
@@ -15,20 +14,8 @@ struct SafeSides {
   bool left = true, right = true, down = true, up = true;
 };
 
-/// Two corners of the screen's safe part, as shares of its size.
-struct SafeCorners {
-  Vector2 min;
-  Vector2 max{1, 1};
-  bool operator==(const SafeCorners&) const = default;
-
-  static SafeCorners OfScreen();
-};
-
-/// Stretches an element over the safe part of its canvas, which may be mirrored.
-void FitToSafeArea(Rectangle& p_element, const SafeCorners& p_safeArea);
-
-/// Follows the safe part of the screen. The application lies on its side, so a phone that is still held upright gets
-/// ten seconds to be turned before its measures are taken.
+/// Follows the safe part of the screen, for applications that lie on their side: a phone that is still held upright
+/// gets ten seconds to be turned before its measures are taken.
 class SafeAreaFollower : public Component {
  public:
   explicit SafeAreaFollower(SafeSides p_sides = {}) : _sides(p_sides) {}

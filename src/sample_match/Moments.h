@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+#include "sample_match/SampleMatch.h"
+#include "sample_match/SampleService.h"
+
+/// Where in a tennis match the moments are at which it can be opened.
+namespace orlax::sample {
+
+/// The point that comes soon after the moment.
+const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_moment);
+/// Milliseconds from the match's start to the moment.
+std::int64_t LiveOffset(const SampleMatch& p_match, SampleService::Moment p_moment = SampleService::Moment::Play);
+
+}  // namespace orlax::sample
