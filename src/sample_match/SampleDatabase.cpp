@@ -170,7 +170,8 @@ bool SampleDatabase::IsWithheld(const Fixture& p_fixture, std::string_view p_pat
 
 void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now,
                            Value& p_document) const {
-  if (p_path.starts_with("arVisus/") || p_path.starts_with("pointByPoint/sets/")) {
+  constexpr std::string_view named[] = {"matchInfo/", "arVisus/", "pointByPoint/sets/"};
+  if (p_path.empty() || std::ranges::any_of(named, [&](auto p_start) { return p_path.starts_with(p_start); })) {
     SportWords::Translate(p_document, _language);
   }
   if (p_fixture.id == "womens") {

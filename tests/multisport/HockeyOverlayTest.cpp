@@ -100,6 +100,11 @@ TEST_F(HockeyOverlayTest, WhoeverIsAtThePuckHasItWhereTheTrackingNeverTells) {
   overlay->ChangePlayerOwningBall(trackingIds["A1"]);
   Play(1);
   EXPECT_EQ(Seen(), "#1, NAMEA1; 0 rings, 0 trails");
+  Write("goal", 5, 103, "H3");
+  Play(3);
+  EXPECT_EQ(TextsOver(*overlay), "#3, NAMEH3, PLAYER_PERSISTENT_HOCKEY_SCORER") << "he only takes it out of his net";
+  Play(12);
+  EXPECT_EQ(Seen(), "#1, NAMEA1; 0 rings, 0 trails");
   metadata.Set("playerHasPuck", std::string("H3"));
   Play(1);
   metadata = {};

@@ -157,6 +157,9 @@ void Overlay::Hide() {
 
 void Overlay::OnLateStep() {
   _GoalPersistentHockey->Update();
+  // Whoever takes it out of his net hasn't got it.
+  _PlayerPersistent->SetPlayerAtPuck(_GoalPersistentHockey->IsCelebrated() ? Ref<TrackingPlayer>()
+                                                                           : PlayerOwningBall());
   _PlayerPersistent->UpdatePlayersPersitentUI(PersistentStatus);
 }
 
@@ -167,7 +170,6 @@ void Overlay::HideVisusWhenNotClockRunning(bool p_isClockRunning) {
 }
 
 void Overlay::UpdatePersistentVisualization() {
-  _PlayerPersistent->SetPlayerAtPuck(PlayerOwningBall());
   if (!IsPlayingPeriod()) HideVisusWhenNotClockRunning(false);
 }
 

@@ -330,13 +330,12 @@ std::optional<std::string> OddContent::TrackingFile(std::string_view p_path, std
 // --- Texts
 
 std::optional<std::string> OddContent::Translations(const std::string& p_file) const {
-  const auto read = [](const std::filesystem::path& p_path) {
-    const auto text = Files::ReadText(Files::AssetFolder() / p_path);
-    return text ? std::optional(ParseJson(*text)) : std::nullopt;
+  const auto parse = [](const std::optional<std::string>& p_text) {
+    return p_text ? std::optional(ParseJson(*p_text)) : std::nullopt;
   };
   const std::string own = "GermanTranslations.txt";
-  const auto german = read("SampleService/" + own);
-  const auto usual = p_file == own ? german : read("Translations/" + p_file);
+  const auto german = parse(Files::ReadText(Files::AssetFolder() / "SampleService" / own));
+  const auto usual = p_file == own ? german : parse(_usual.Translations(p_file));  // documents speak that language, too
   if (!german || !usual) return std::nullopt;
   Value texts = Value::Map();
   for (const auto& [key, text] : usual->Members())
