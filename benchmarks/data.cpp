@@ -1,3 +1,6 @@
+#include <filesystem>
+#include <random>
+
 #include "Figures.h"
 #include "OpenedMatch.h"
 #include "tennis_experience/ITimelineController.h"
@@ -8,6 +11,22 @@
 using namespace orlax;
 
 namespace {
+
+/// Holds what one viewer keeps. Others on this machine write to the usual folder, and empty it.
+class OwnFolder {
+ public:
+  OwnFolder() { Files::SetPersistentFolder(_path); }
+  OwnFolder(const OwnFolder&) = delete;
+  OwnFolder& operator=(const OwnFolder&) = delete;
+  ~OwnFolder() {
+    std::error_code ignored;
+    std::filesystem::remove_all(_path, ignored);
+  }
+
+ private:
+  std::filesystem::path _path =
+      std::filesystem::temp_directory_path() / ("orlax-viewer-" + std::to_string(std::random_device()()));
+};
 
 /// Somebody with a phone, who pays for data.
 class Viewer {
@@ -72,6 +91,7 @@ class Viewer {
   }
 
   std::int64_t _replayed = 0;  // the time of the frame that a replay has shown last
+  OwnFolder _folder;
   OpenedMatch _match;
 };
 
