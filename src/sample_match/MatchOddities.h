@@ -9,6 +9,8 @@
 
 /// What else occurs in matches beside the one that the service is about: documents that come late, lack something or
 /// say it in another way. The table at the end of MatchOddities.cpp tells which match is odd in which way.
+///
+/// A service that tells every match in another way is odd/OddContent.h.
 namespace orlax::sample::MatchOddities {
 
 /// When a document is asked for, in Unix milliseconds.
