@@ -5,9 +5,9 @@
 
 #include "engine/files/Files.h"
 #include "sample_match/DocumentParts.h"
+#include "sample_match/DocumentWords.h"
 #include "sample_match/MatchOddities.h"
 #include "sample_match/Moments.h"
-#include "sample_match/teams/SportWords.h"
 #include "sample_match/teams/TeamDocuments.h"
 #include "sample_match/teams/WholeTeamMatch.h"
 
@@ -151,7 +151,7 @@ std::optional<Value> SampleDatabase::Told(const Fixture& p_fixture, std::string_
                                           Value p_document) const {
   constexpr std::string_view named[] = {"matchInfo/", "arVisus/", "pointByPoint/sets/"};
   if (p_path.empty() || std::ranges::any_of(named, [&](auto p_start) { return p_path.starts_with(p_start); })) {
-    SportWords::Translate(p_document, _language);
+    DocumentWords::Translate(p_document, _language);
   }
   return MatchOddities::Apply(p_fixture.id, p_path, {*p_fixture.match, p_now, _started}, std::move(p_document));
 }
