@@ -62,6 +62,16 @@ TEST(OddTeamsTest, TeamsChangeEnds) {
   EXPECT_EQ(changes, 1);
 }
 
+/// Whoever opens the match at half time sees no goal before the second half.
+TEST(OddTeamsTest, NothingHappensInABreak) {
+  const OddMatch match(57 * 60);
+  const auto eventsAfter = [&](int p_minutes) {
+    return match.Find("timeline/events", s_now + p_minutes * s_minute).value().Members().size();
+  };
+  EXPECT_EQ(eventsAfter(2), 0u);
+  EXPECT_GT(eventsAfter(5), 0u);
+}
+
 /// Somebody has to write down what happens. In the end all of it stands at the time of its document.
 TEST(OddTeamsTest, EventsComeLateAndMove) {
   const OddMatch match;

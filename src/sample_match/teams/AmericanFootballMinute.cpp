@@ -52,8 +52,7 @@ TeamMinute AmericanFootballMinute() {
       play.Run(i, {{from, place}, {until, place}});
       play.Face(i, from - 1, until, middle);
     }
-    play.Strike(before(8), before(8) + 0.1, {p_line - 0.23f, play.ballRadius, -0.08f});
-    play.Hold(p_time - 2, Center);
+    play.Hold(before(8.5), Center);  // he gets it among the others and brings it along
     play.Pass(p_time, p_time + 0.4, Quarterback, 0.25f);
     for (int i = 0; i < 2 * Away; ++i) {
       const Vector2 post = i < Away ? s_offence[i] : -s_defence[i - Away];

@@ -76,7 +76,7 @@ TeamMinute IceHockeyMinute() {
   goal.secondAssist = RightWing;
   play.Run(RightWing, {{5.4, {-1, -9}}, {6, {1.5f, -10}}, {7.6, {12, -11}}, {8.6, {18, -9.5f}}, {13, {23, -5}}});
   play.Run(Centre, {{5.5, {-3, 1}}, {7, {3.5f, 2}}, {9, {13, 2}}, {11.2, {15.5f, 1}}, {13, {19, 1.5f}}});
-  play.Run(LeftWing, {{5.8, {-1, 9}}, {7.2, {4.5f, 9}}, {10, {19, 7}}, {12.2, {22.6f, 3.6f}}, {13.4, {22.6f, 3.4f}}});
+  play.Run(LeftWing, {{5.8, {-1, 9}}, {7.2, {4.5f, 9}}, {10, {19, 7}}, {12.2, {21.6f, 5.6f}}, {13.4, {22.8f, 2.9f}}});
   for (const int player : {LeftWing, Centre, RightWing, Left}) {
     const float around = static_cast<float>(player) * 0.9f;
     play.Run(player, {{15.2, {21, 8}}, {16.8, {17.5f + around, 10}}, {20, {17.5f + around, 10.2f}}});

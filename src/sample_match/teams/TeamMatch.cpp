@@ -96,9 +96,10 @@ TeamMatch::TeamMatch(TeamSport p_sport, Moment p_moment, const TeamTimes& p_time
     for (TeamEvent event : events) {
       event.time += round * TeamPlay::Length;
       if (event.withdrawn > 0) event.withdrawn += round * TeamPlay::Length;
-      if (IsPlayed(TimeOf(event))) _minute.events.push_back(event);
+      _minute.events.push_back(event);
     }
   }
+  std::erase_if(_minute.events, [&](const TeamEvent& p_event) { return !IsPlayed(TimeOf(p_event)); });
   for (int i = 0; i < static_cast<int>(_minute.play.players.size()); ++i) {
     _minute.play.players[static_cast<std::size_t>(i)].body.id = Member(i).trackingId;
     _bodies.emplace_back(_minute.play, i);

@@ -87,8 +87,8 @@ TeamPlay::Hands TeamPlay::HandsAt(int p_player, double p_time) const {
   const float isThrown = action && action->act == Act::Throw ? Ramp(time - action->from, 0.25) : 0.0f;
   const float runs = SmoothStep(0, 1, (At(p_player, time).velocity.Length() - 3.0f) / 2.5f);
   const float right = flight > 0 ? 1 : Ramp(since, 0.4);  // it was there before him
-  const bool isOnGround = action && action->act == Act::Crouch;
-  return {right, isOnGround ? 0 : right * (1 - std::max(isThrown, runs)), false};
+  const float isPutDown = action && action->act == Act::Crouch ? Ramp(time - action->from, 0.4) : 0.0f;
+  return {right, right * (1 - std::max({isThrown, runs, isPutDown})), false};
 }
 
 float TeamPlay::GuardsAt(int p_player, double p_time) const {
@@ -146,9 +146,12 @@ Vector3 TeamPlay::Held(int p_player, double p_time) const {
       return at(place);
     }
     case Carry::Arm: {
-      if (action && action->act == Act::Crouch) return at({0.08f, ballRadius, 0.62f});
       const float runs = SmoothStep(0, 1, (speed - 3.0f) / 2.5f);
       Vector3 place = LerpUnclamped(chest, {0.21f, 1.10f * size, 0.17f}, runs);
+      if (action && action->act == Act::Crouch) {  // it stays on the ground until it is played
+        const float down = Ramp(time - action->from, 0.6);
+        return at(LerpUnclamped(place, {0.08f, ballRadius, 0.62f}, down));
+      }
       if (!isThrown) {
         return at(LerpUnclamped(place, {0.04f, ballRadius, 0.72f}, Doing(p_player, Act::Fall, p_time)));
       }
