@@ -44,6 +44,7 @@ class SportsTest : public Application, public testing::WithParamInterface<SportC
 
 using PawnsTest = Application;
 using BetweenPlaysTest = Application;
+using PlayersAnglesTest = Application;
 using SuspensionTest = Application;
 
 }  // namespace
@@ -103,6 +104,31 @@ TEST_F(BetweenPlaysTest, ThePlayersCamerasNeedNoBall) {
       return Distance(p_player->Object().Position(), eye.Position()) < 8;
     };
     EXPECT_TRUE(std::ranges::any_of(players()->PlayersOnPitch, isNear)) << angle;
+  }
+}
+
+/// The puck passes below his eyes, and he spins around after it.
+TEST_F(PlayersAnglesTest, NobodyIsThrownAboutWhoFollowsAPlayer) {
+  Serve({.face = SampleService::Face::Live, .current = "ice-hockey"});
+  Launch(service->Url(), Sport::Hockey);
+  const auto players = [] { return Builder<TrackingPlayersController>::GetInstance("3D"); };
+  ASSERT_TRUE(PlayUntil([&] { return players() && players()->GetPlayersOnPitchCount() > 8; }, 60));
+  const SceneObject& eye = Camera::Main()->Object();
+  for (const char* angle : {"3rd Person", "1st Person"}) {
+    ASSERT_TRUE(Tap(angle, 2));
+    float fastest = 0;
+    for (int second = 0; second < 12; ++second) {
+      Play(0.1);
+      for (int i = 0; i < 60; ++i) {
+        const Vector3 place = eye.Position();
+        const float heading = eye.EulerAngles().y;
+        Frame();
+        const bool isOfAnother = Distance(place, eye.Position()) > 3;  // the one before has left the ice
+        if (!isOfAnother) fastest = std::max(fastest, std::abs(DeltaAngle(heading, eye.EulerAngles().y)));
+      }
+    }
+    EXPECT_GT(fastest, 0.5f) << angle;
+    EXPECT_LT(fastest, 10) << "degrees in a frame, " << angle;
   }
 }
 

@@ -22,6 +22,25 @@ bool CameraPlayerExtension::IsLive() const {
 
 void CameraPlayerExtension::SetPlayer(const TrackingPlayerSkeleton& p_player) {
   _player = p_player.SkeletonController()->GetAvatarBonePositionTransform(Joint::Hips);
+  _view.reset();
+}
+
+Vector3 CameraPlayerExtension::CameraDirection() const {
+  if (!_ball) return _player->Forward();
+  const Vector3 toBall = _ball->Position() - _player->Position();
+  const float distance = std::hypot(toBall.x, toBall.z);
+  return Lerp(_player->Forward(), toBall, InverseLerp(_ThreshDist1, _ThreshDist2, distance));
+}
+
+Vector2 CameraPlayerExtension::TurnTo(Vector2 p_view, float p_deltaTime) {
+  constexpr float seconds = 0.35f;
+  if (!_view) {
+    _view = Vector3(p_view.x, p_view.y, 0);
+    _turning = {};
+  }
+  const Vector3 way{DeltaAngle(_view->x, p_view.x), DeltaAngle(_view->y, p_view.y), 0};
+  _view = SmoothDamp(*_view, *_view + way, _turning, seconds, p_deltaTime);
+  return {_view->x, _view->y};
 }
 
 void CameraPlayerExtension::OnStart() {
@@ -94,14 +113,14 @@ FirstPersonCameraRig::FirstPersonCameraRig() {
   _ElasticSensitivity = 250;
 }
 
-void FirstPersonCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, float) {
-  if (p_stage != CameraStage::Finalize || (!_ball && !_player)) return;
-  const Vector3 way = _ball ? _ball->Position() - p_state.position : _player->Forward();
+void FirstPersonCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) {
+  if (p_stage != CameraStage::Finalize || !_player) return;
+  const Vector3 way = _ball ? _ball->Position() - p_state.position : _player->Forward(), direction = CameraDirection();
   const float down = -std::atan2(way.y, std::hypot(way.x, way.z)) * RadiansToDegrees;
-  const float heading = std::atan2(way.x, way.z) * RadiansToDegrees;
-  p_state.rotation = Quaternion::Euler(std::clamp(down, _ClampXRotMin, _ClampXRotMax) + ElasticOffset().x,
-                                       heading + ElasticOffset().y, 0);
-  p_state.position += Quaternion::Euler(0, p_state.rotation.EulerAngles().y, 0).Forward() * _Ahead;
+  const float heading = std::atan2(direction.x, direction.z) * RadiansToDegrees;
+  const Vector2 view = TurnTo({std::clamp(down, _ClampXRotMin, _ClampXRotMax), heading}, p_deltaTime) + ElasticOffset();
+  p_state.rotation = Quaternion::Euler(view.x, view.y, 0);
+  p_state.position += Quaternion::Euler(0, view.y, 0).Forward() * _Ahead;
 }
 
 void TacticalCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, float) {
@@ -155,16 +174,11 @@ Task<> ThirdPersonCameraRig::EaseBack() {
   _turned.reset();
 }
 
-Vector3 ThirdPersonCameraRig::CameraDirection() const {
-  if (!_ball) return _player->Forward();
-  const Vector3 toBall = _ball->Position() - _player->Position();
-  const float distance = std::hypot(toBall.x, toBall.z);
-  return Lerp(_player->Forward(), toBall, InverseLerp(_ThreshDist1, _ThreshDist2, distance));
-}
-
-void ThirdPersonCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, float) {
+void ThirdPersonCameraRig::AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) {
   if (p_stage != CameraStage::Finalize || !_player) return;
-  const Vector3 direction = CameraDirection().Normalised();
+  const Vector3 toGame = Quaternion::LookRotation(CameraDirection()).EulerAngles();
+  const Vector2 view = TurnTo({toGame.x, toGame.y}, p_deltaTime);
+  const Vector3 direction = Quaternion::Euler(view.x, view.y, 0).Forward();
   const Quaternion heading =
       _turned ? Quaternion::Euler(0, _turned->y, 0) : Quaternion::LookRotation({direction.x, 0, direction.z});
   p_state.position = p_state.position - heading.Forward() * _CamDistance;

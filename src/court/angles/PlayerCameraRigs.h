@@ -15,12 +15,19 @@ struct PinchData;
 /// Stands on the virtual camera's object.
 class CameraPlayerExtension : public CameraExtension, public IResettableCamera {
  public:
+  // Nearer to the ball than the first one looks where the player does, farther than the second one to the ball
+  float _ThreshDist1 = 1;
+  float _ThreshDist2 = 2;
+
   void SetBall(const Ref<SceneObject>& p_ball) { _ball = p_ball; }
   void SetPlayer(const TrackingPlayerSkeleton& p_player);
   bool IsLive() const;
   void ResetCamera() override {}
 
-  void OnEnable() override { _isDragging = false; }
+  void OnEnable() override {
+    _isDragging = false;
+    _view.reset();
+  }
   void OnStart() override;
 
  protected:
@@ -32,10 +39,17 @@ class CameraPlayerExtension : public CameraExtension, public IResettableCamera {
   /// How far the finger is from where the drag began, as shares of the screen's size.
   Vector2 Dragged(const DragData& p_data) const;
 
+  /// From the player to the ball, or where he faces.
+  Vector3 CameraDirection() const;
+  /// Turns to a view, downward and heading in degrees, as fast as eyes can follow: balls jump, and players spin around.
+  Vector2 TurnTo(Vector2 p_view, float p_deltaTime);
+
   Ref<SceneObject> _ball;    // none until it is seen
   Ref<SceneObject> _player;  // his hips
 
  private:
+  std::optional<Vector3> _view;  // none until it is shown
+  Vector3 _turning;              // degrees in a second
   Vector2 _touchPos;
   bool _isDragging = false;
 };
@@ -66,8 +80,8 @@ class ElasticCameraRig : public CameraPlayerExtension {
   Task<> _release;
 };
 
-/// Looks at the ball from where the virtual camera is, and never up into the sky. Without a ball it looks where the
-/// player does.
+/// Looks at the ball from where the virtual camera is, and never up into the sky. Without a ball, or with one at his
+/// feet, it looks where the player does.
 class FirstPersonCameraRig final : public ElasticCameraRig {
  public:
   float _ClampXRotMin = 8;
@@ -91,9 +105,6 @@ class ThirdPersonCameraRig final : public CameraPlayerExtension {
  public:
   float _CamDistance = 10;
   float _CamHeight = 3;
-  // Nearer to the ball than the first one looks where the player does, farther than the second one to the ball
-  float _ThreshDist1 = 1;
-  float _ThreshDist2 = 2;
   float _OffsetLookAt = 2;
   // Degrees that a drag over the whole screen turns
   float _SensitivityRotY = 270;
@@ -115,7 +126,6 @@ class ThirdPersonCameraRig final : public CameraPlayerExtension {
   void OnDrag(const DragData& p_data) override;
   void OnDragEnd(const DragData& p_data) override;
   void OnPinch(const PinchData& p_data);
-  Vector3 CameraDirection() const;
   Task<> EaseBack();
 
   Vector2 _automatic;  // the view without a person's turn: downward, heading
