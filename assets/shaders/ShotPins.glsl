@@ -1,6 +1,6 @@
 // Where shots were taken: discs and rings on the ground. a_extra0 is the corner, whether it is full, and when it comes.
 #draw blend=alpha cull=none depth-write=off queue=translucent
-uniform float _Age = 100.0;  // seconds since all of them were put down
+uniform float _Age = 100.0;  // seconds since the first were put down
 uniform float _Radius = 0.22;
 #vertex
 out vec2 v_corner;

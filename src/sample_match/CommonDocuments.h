@@ -10,7 +10,11 @@
 namespace orlax::sample {
 
 /// What the documents of any match have in common: their copies for the replay clock, where its streams lie, and how
-/// its sources count time. Each sport tells the rest.
+/// its sources count time. Each sport tells the rest:
+///
+/// - What stays as it is stands in `OtherDocument` or `OtherCollection`.
+/// - What changes with the match, and is `Replayed` in match_data/MatchKeys.cpp, is made in `Timed`, and its key is one
+///   of those that the constructor gets. `Collection` has to know those that have items.
 class CommonDocuments : public IMatchDocuments {
  public:
   struct Setup {

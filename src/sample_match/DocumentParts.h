@@ -2,7 +2,9 @@
 
 #include <cmath>
 #include <cstdint>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "engine/documents/Value.h"
@@ -59,6 +61,22 @@ inline Value Ratio(int p_success, int p_total) {
 
 inline Value Item(std::string p_id, Value p_content) {
   return Value::Map({{"_id", std::move(p_id)}, {"content", std::move(p_content)}});
+}
+
+/// Sets or removes a field by its path: "status.id".
+inline void SetField(Value& p_value, std::string_view p_path, const std::optional<Value>& p_field) {
+  const auto dot = p_path.find('.');
+  const std::string_view name = p_path.substr(0, dot);
+  if (dot != std::string_view::npos) {
+    Value inner = p_value[name];
+    if (!inner.IsMap()) inner = Value::Map();
+    SetField(inner, p_path.substr(dot + 1), p_field);
+    p_value.Set(name, std::move(inner));
+  } else if (p_field) {
+    p_value.Set(name, *p_field);
+  } else {
+    p_value.Remove(name);
+  }
 }
 
 inline constexpr std::int64_t BreakBegins = 3000;  // milliseconds after a point's end

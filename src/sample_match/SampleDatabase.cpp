@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <charconv>
 
-#include "engine/documents/Yaml.h"
 #include "engine/files/Files.h"
 #include "sample_match/DocumentParts.h"
+#include "sample_match/DocumentWords.h"
+#include "sample_match/MatchOddities.h"
 #include "sample_match/Moments.h"
-#include "sample_match/teams/SportWords.h"
 #include "sample_match/teams/TeamDocuments.h"
 #include "sample_match/teams/WholeTeamMatch.h"
 
@@ -17,23 +17,6 @@ namespace {
 
 constexpr std::string_view s_matches[] = {"final", "womens", "doubles", "older", "broken", "MS001"};
 constexpr std::int64_t Minute = 60'000;
-constexpr std::int64_t LatePlayer = 20'000;  // after the service's start
-
-/// Sets or removes a field by its path: "status.id".
-void SetField(Value& p_value, std::string_view p_path, const std::optional<Value>& p_field) {
-  const auto dot = p_path.find('.');
-  const std::string_view name = p_path.substr(0, dot);
-  if (dot != std::string_view::npos) {
-    Value inner = p_value[name];
-    if (!inner.IsMap()) inner = Value::Map();
-    SetField(inner, p_path.substr(dot + 1), p_field);
-    p_value.Set(name, std::move(inner));
-  } else if (p_field) {
-    p_value.Set(name, *p_field);
-  } else {
-    p_value.Remove(name);
-  }
-}
 
 }  // namespace
 
@@ -164,70 +147,13 @@ std::unique_ptr<const SampleDatabase::Fixture> SampleDatabase::MakeTennis(std::s
                                                  isFinished ? match.End() : 0});
 }
 
-bool SampleDatabase::IsWithheld(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now) const {
-  return p_fixture.id == "womens" && p_path == "players/1004" && p_now < _started + LatePlayer;
-}
-
-void SampleDatabase::Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now,
-                           Value& p_document) const {
+std::optional<Value> SampleDatabase::Told(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now,
+                                          Value p_document) const {
   constexpr std::string_view named[] = {"matchInfo/", "arVisus/", "pointByPoint/sets/"};
   if (p_path.empty() || std::ranges::any_of(named, [&](auto p_start) { return p_path.starts_with(p_start); })) {
-    SportWords::Translate(p_document, _language);
+    DocumentWords::Translate(p_document, _language);
   }
-  if (p_fixture.id == "womens") {
-    if (p_path == "players/1004") {
-      p_document.Set("images", Value::List());
-      p_document.Set("skinColor", "rosy");
-    } else if (p_path.starts_with("heatmaps/") && p_path.ends_with("/1004")) {
-      Value sets = p_document["set"];
-      sets.Remove("2");
-      p_document.Set("set", std::move(sets));
-    } else if (p_path.starts_with("playerStats/") && p_path.ends_with("/1003")) {
-      Value all = p_document["global"];
-      all.Remove("winners");
-      p_document.Set("global", std::move(all));
-    } else if (p_document.Find("games.2.points.1")) {
-      SetField(p_document, "games.2.points.1.end", std::nullopt);  // can't be replayed
-    } else if (p_path == "3DVisus/firstServe") {
-      Value shots = p_document["contestantA"]["player1"]["global"]["shots"];
-      SetField(shots.ChangeItems().front(), "coordinates.bounce", std::nullopt);
-      SetField(p_document, "contestantA.player1.global.shots", shots);
-    }
-    return;
-  }
-  if (p_fixture.id == "doubles" && p_path.starts_with("externalData/config/trackingStreams/")) {
-    const auto manifest = TrackingFiles().Find(*p_fixture.match, false, "manifest.yaml", p_now);
-    p_document.Set("manifest", ParseYaml(*manifest).front());
-  }
-  if (!p_path.empty()) return;
-  if (p_fixture.id == "older") {
-    const std::int64_t kickoff = _started + 5 * Minute + 10 * Minute;
-    Value accessibility = p_document["accessibility"];
-    accessibility.Remove("status");
-    accessibility.Set("accessBlocked", p_now > kickoff);
-    accessibility.Set("videos", Value::List({Value::Map({{"isDefault", true},
-                                                         {"language", "English"},
-                                                         {"countryCode", "GB"},
-                                                         {"catalogAvailable", true},
-                                                         {"liveAvailable", false},
-                                                         {"live180Available", false},
-                                                         {"catchUpAvailable", false}})}));
-    p_document.Set("accessibility", std::move(accessibility));
-    p_document.Set("period", Value::Map({{"id", 16}}));
-    p_document.Set("kickoff", Date(kickoff));
-    p_document.Set("start", Date(kickoff));
-    p_document.Set("status", Value::Map({{"id", 1}, {"name", "Scheduled"}}));
-    p_document.Set("winner", "");
-    p_document.Remove("end");
-  } else if (p_fixture.id == "broken") {
-    p_document.Remove("contestantA");
-    p_document.Remove("contestantB");
-    p_document.Remove("accessibility");
-    p_document.Set("status", Value::Map({{"id", "four"}, {"name", 4}}));
-    p_document.Set("category", "men");
-    p_document.Set("kickoff", Value::Map({{"timestamp", 0}, {"dateTime", "2025-06-15 15:00"}}));
-    p_document.Set("start", Value::Map({{"timestamp", "soon"}, {"dateTime", "soon"}}));
-  }
+  return MatchOddities::Apply(p_fixture.id, p_path, {*p_fixture.match, p_now, _started}, std::move(p_document));
 }
 
 DocumentsById SampleDatabase::Configuration() const {
@@ -292,10 +218,8 @@ std::optional<Value> SampleDatabase::Original(std::string_view p_path, std::int6
   rest.remove_prefix(std::min(match.size() + 1, rest.size()));
   const Fixture* fixture = Find(match);
   if (!fixture) return std::nullopt;
-  if (IsWithheld(*fixture, rest, p_now)) return std::nullopt;
   std::optional<Value> document = fixture->documents->Document(rest, std::max(p_now, fixture->notBefore));
-  if (document) Alter(*fixture, rest, p_now, *document);
-  return document;
+  return document ? Told(*fixture, rest, p_now, std::move(*document)) : std::nullopt;
 }
 
 Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int64_t p_now) const {
@@ -311,14 +235,13 @@ Value::ValueList SampleDatabase::Collection(const std::string& p_path, std::int6
     const std::string_view match = rest.substr(0, rest.find('/'));
     rest.remove_prefix(std::min(match.size() + 1, rest.size()));
     if (const Fixture* fixture = Find(match)) {
-      items = fixture->documents->Collection(rest, std::max(p_now, fixture->notBefore)).value_or(items);
-      const auto pathOf = [&](const Value& p_item) { return std::string(rest) + "/" + p_item["_id"].AsText(); };
-      std::erase_if(items, [&](const Value& p_item) { return IsWithheld(*fixture, pathOf(p_item), p_now); });
-      for (Value& item : items) {
-        Value content = item["content"];
-        Alter(*fixture, pathOf(item), p_now, content);
-        ApplyChanges(p_path + "/" + item["_id"].AsText(), content, p_now);
-        item.Set("content", std::move(content));
+      const auto all = fixture->documents->Collection(rest, std::max(p_now, fixture->notBefore));
+      for (const Value& item : all.value_or(Value::ValueList())) {
+        const std::string id = item["_id"].AsText();
+        auto content = Told(*fixture, std::string(rest) + "/" + id, p_now, item["content"]);
+        if (!content) continue;
+        ApplyChanges(p_path + "/" + id, *content, p_now);
+        items.push_back(Item(id, std::move(*content)));
       }
     }
   }
@@ -348,8 +271,7 @@ std::optional<std::int64_t> SampleDatabase::NextChange(std::int64_t p_after) con
   };
   for (const auto& [id, fixture] : _fixtures) {
     if (fixture->notBefore == 0) consider(fixture->documents->NextChange(p_after));
-    if (id == "womens") consider(_started + LatePlayer);
-    if (id == "older") consider(_started + 15 * Minute + 1);
+    consider(MatchOddities::NextChange(id, _started, p_after));
   }
   return next;
 }

@@ -16,11 +16,10 @@
 namespace orlax::sample {
 
 /// All documents that the service offers: the remote configuration, the match that the service is about, and others
-/// that show what else occurs:
+/// that show what else occurs. MatchOddities.cpp tells which document is odd in which way:
 ///
 ///   final      the match itself, in the face that was asked for
-///   womens     live for as long as the service runs; one player's document comes late, without a photo, some of what
-///              is counted is missing, and one point has no end
+///   womens     live for as long as the service runs; some of what is known of other matches comes late or never
 ///   doubles    finished, between two pairs; the manifests of its streams stand in their documents
 ///   older      without the status texts of newer matches; opens in five minutes
 ///   broken     lacks contestants and access rights, and has texts where numbers belong
@@ -79,8 +78,9 @@ class SampleDatabase final : public IServiceContent {
 
   const Fixture* Find(std::string_view p_match) const;
   std::unique_ptr<const Fixture> MakeTennis(std::string_view p_match) const;
-  bool IsWithheld(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now) const;
-  void Alter(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now, Value& p_document) const;
+  /// A document of a match as the service tells it: in the viewer's language, and with what is odd about the match.
+  std::optional<Value> Told(const Fixture& p_fixture, std::string_view p_path, std::int64_t p_now,
+                            Value p_document) const;
   std::optional<Value> Original(std::string_view p_path, std::int64_t p_now) const;
   DocumentsById Configuration() const;
   void ApplyChanges(std::string_view p_path, Value& p_document, std::int64_t p_now) const;

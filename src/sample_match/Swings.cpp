@@ -366,145 +366,169 @@ const Swing& SwingOf(StrokeKind p_kind, const Athlete& p_athlete) {
   }
 }
 
-/// With the feet as a server has them.
-Pose ServePose(Pose p_pose) {
-  p_pose.stanceWidth = 0.26f;
-  p_pose.stanceAhead = -0.42f;
-  return p_pose;
+/// A pose on the way of a serve, where all of the body moves by itself.
+struct ServeKey {
+  double time;  // from the stroke
+  Pose pose;
+  float stanceWidth = 0.26f, stanceAhead = -0.42f;
+};
+
+const std::vector<ServeKey>& ServeSwing() {
+  static const std::vector<ServeKey> swing = {
+      // The hands meet in front, go down together, and part: one tosses, the other brings the racket up.
+      {.time = -2.35,
+       .pose = {.crouch = 0.04f,
+                .hipTurn = 62,
+                .chestTurn = 62,
+                .lean = 6,
+                .tilt = 0,
+                .hand = {0.18f, -0.34f, 0.42f},
+                .racket = {-0.25f, 0.25f, 0.93f},
+                .face = {1, 0, 0.2f},
+                .offHand = {0.10f, -0.35f, 0.47f},
+                .elbowOut = 0.5f}},
+      {.time = -1.75,
+       .pose = {.crouch = 0.04f,
+                .hipTurn = 62,
+                .chestTurn = 62,
+                .lean = 6,
+                .tilt = 0,
+                .hand = {0.18f, -0.33f, 0.42f},
+                .racket = {-0.25f, 0.30f, 0.92f},
+                .face = {1, 0, 0.2f},
+                .offHand = {0.10f, -0.34f, 0.47f},
+                .elbowOut = 0.5f}},
+      {.time = -1.30,
+       .pose = {.crouch = 0.07f,
+                .hipTurn = 66,
+                .chestTurn = 72,
+                .lean = 10,
+                .tilt = 2,
+                .hand = {0.24f, -0.50f, 0.10f},
+                .racket = {0.15f, -0.60f, 0.70f},
+                .face = {1, 0, 0},
+                .offHand = {0.08f, -0.58f, 0.34f},
+                .elbowOut = 0.3f}},
+      {.time = -1.1,
+       .pose = {.crouch = 0.085f,
+                .hipTurn = 69,
+                .chestTurn = 78,
+                .lean = 6,
+                .tilt = 3,
+                .hand = {0.36f, -0.48f, -0.08f},
+                .racket = {0.80f, 0.00f, 0.55f},
+                .face = {1, 0, 0},
+                .offHand = {0.05f, -0.16f, 0.62f},
+                .elbowOut = 0.35f}},
+      {.time = -TossSeconds,
+       .pose = {.crouch = 0.10f,
+                .hipTurn = 72,
+                .chestTurn = 84,
+                .lean = 2,
+                .tilt = 4,
+                .hand = {0.48f, -0.46f, -0.30f},
+                .racket = {0.45f, -0.35f, -0.80f},
+                .face = {0, 0, 1},
+                .offHand = {0.02f, 0.36f, 0.82f},
+                .elbowOut = 0.4f}},
+      // Trophy: the tossing arm up, knees bent, the racket above the head.
+      {.time = -0.50,
+       .pose = {.crouch = 0.24f,
+                .hipTurn = 76,
+                .chestTurn = 94,
+                .lean = -9,
+                .tilt = 12,
+                .hand = {0.36f, 0.06f, -0.34f},
+                .racket = {-0.15f, 0.90f, 0.20f},
+                .face = {0.9f, 0, 0.3f},
+                .offHand = {0.00f, 0.72f, 0.36f},
+                .elbowOut = 1.0f}},
+      {.time = -0.26,
+       .pose = {.crouch = 0.20f,
+                .hipTurn = 66,
+                .chestTurn = 82,
+                .lean = -8,
+                .tilt = 4,
+                .hand = {0.40f, 0.16f, -0.32f},
+                .racket = {-0.70f, 0.60f, -0.15f},
+                .face = {0.6f, 0.7f, 0.3f},
+                .offHand = {-0.05f, 0.56f, 0.40f},
+                .elbowOut = 1.1f}},
+      // The racket drops behind the back while the legs push.
+      {.time = -0.11,
+       .pose = {.crouch = 0.02f,
+                .hipTurn = 34,
+                .chestTurn = 46,
+                .lean = 2,
+                .tilt = -16,
+                .hand = {0.36f, 0.27f, -0.28f},
+                .racket = {-0.45f, -0.80f, -0.40f},
+                .face = {-0.5f, 0.3f, 0.8f},
+                .offHand = {0.00f, 0.02f, 0.46f},
+                .elbowOut = 1.1f}},
+      {.time = -0.045,
+       .pose = {.crouch = -0.04f,
+                .hipTurn = 20,
+                .chestTurn = 20,
+                .lean = 9,
+                .tilt = -23,
+                .hand = {0.26f, 0.50f, 0.04f},
+                .racket = {0.10f, 0.05f, -1.00f},
+                .face = {0, 1, 0},
+                .offHand = {0.03f, -0.18f, 0.36f},
+                .elbowOut = 0.9f}},
+      // the stroke
+      {.time = 0.08,
+       .pose = {.crouch = 0.00f,
+                .hipTurn = 0,
+                .chestTurn = -16,
+                .lean = 26,
+                .tilt = -14,
+                .hand = {0.06f, 0.30f, 0.58f},
+                .racket = {-0.45f, -0.15f, 0.88f},
+                .face = {0, -1, 0},
+                .offHand = {0.00f, -0.34f, 0.22f},
+                .elbowOut = 0.7f}},
+      {.time = 0.22,
+       .pose = {.crouch = 0.10f,
+                .hipTurn = -16,
+                .chestTurn = -42,
+                .lean = 40,
+                .tilt = -4,
+                .hand = {-0.24f, -0.30f, 0.46f},
+                .racket = {-0.55f, -0.72f, 0.10f},
+                .face = {0.3f, 0, 1},
+                .offHand = {-0.12f, -0.32f, 0.18f},
+                .elbowOut = 0.6f}},
+      {.time = 0.38,
+       .pose = {.crouch = 0.14f,
+                .hipTurn = -14,
+                .chestTurn = -40,
+                .lean = 36,
+                .tilt = 0,
+                .hand = {-0.32f, -0.42f, 0.22f},
+                .racket = {-0.55f, -0.45f, -0.62f},
+                .face = {0.6f, 0, 0.6f},
+                .offHand = {-0.22f, -0.26f, 0.16f},
+                .elbowOut = 0.6f},
+       .stanceWidth = 0.4f,
+       .stanceAhead = -0.1f},
+  };
+  return swing;
 }
 
 void AddServe(PoseTrack& p_track, double p_time, const Pose& p_contact) {
-  // The hands meet in front, go down together, and part: one tosses, the other brings the racket up.
-  Pose together = ServePose({.crouch = 0.04f,
-                             .hipTurn = 62,
-                             .chestTurn = 62,
-                             .lean = 6,
-                             .tilt = 0,
-                             .hand = {0.18f, -0.34f, 0.42f},
-                             .racket = {-0.25f, 0.25f, 0.93f},
-                             .face = {1, 0, 0.2f},
-                             .offHand = {0.10f, -0.35f, 0.47f},
-                             .elbowOut = 0.5f});
-  AddPose(p_track, p_time - 2.35, together);
-  together.hand.y = -0.33f;
-  together.racket = {-0.25f, 0.30f, 0.92f};
-  together.offHand.y = -0.34f;
-  AddPose(p_track, p_time - 1.75, together);
-  AddPose(p_track, p_time - 1.30,
-          ServePose({.crouch = 0.07f,
-                     .hipTurn = 66,
-                     .chestTurn = 72,
-                     .lean = 10,
-                     .tilt = 2,
-                     .hand = {0.24f, -0.50f, 0.10f},
-                     .racket = {0.15f, -0.60f, 0.70f},
-                     .face = {1, 0, 0},
-                     .offHand = {0.08f, -0.58f, 0.34f},
-                     .elbowOut = 0.3f}));
-  AddPose(p_track, p_time - 1.1,
-          ServePose({.crouch = 0.085f,
-                     .hipTurn = 69,
-                     .chestTurn = 78,
-                     .lean = 6,
-                     .tilt = 3,
-                     .hand = {0.36f, -0.48f, -0.08f},
-                     .racket = {0.80f, 0.00f, 0.55f},
-                     .face = {1, 0, 0},
-                     .offHand = {0.05f, -0.16f, 0.62f},
-                     .elbowOut = 0.35f}));
-  AddPose(p_track, p_time - TossSeconds,
-          ServePose({.crouch = 0.10f,
-                     .hipTurn = 72,
-                     .chestTurn = 84,
-                     .lean = 2,
-                     .tilt = 4,
-                     .hand = {0.48f, -0.46f, -0.30f},
-                     .racket = {0.45f, -0.35f, -0.80f},
-                     .face = {0, 0, 1},
-                     .offHand = {0.02f, 0.36f, 0.82f},
-                     .elbowOut = 0.4f}));
-  // Trophy: the tossing arm up, knees bent, the racket above the head.
-  AddPose(p_track, p_time - 0.50,
-          ServePose({.crouch = 0.24f,
-                     .hipTurn = 76,
-                     .chestTurn = 94,
-                     .lean = -9,
-                     .tilt = 12,
-                     .hand = {0.36f, 0.06f, -0.34f},
-                     .racket = {-0.15f, 0.90f, 0.20f},
-                     .face = {0.9f, 0, 0.3f},
-                     .offHand = {0.00f, 0.72f, 0.36f},
-                     .elbowOut = 1.0f}));
-  AddPose(p_track, p_time - 0.26,
-          ServePose({.crouch = 0.20f,
-                     .hipTurn = 66,
-                     .chestTurn = 82,
-                     .lean = -8,
-                     .tilt = 4,
-                     .hand = {0.40f, 0.16f, -0.32f},
-                     .racket = {-0.70f, 0.60f, -0.15f},
-                     .face = {0.6f, 0.7f, 0.3f},
-                     .offHand = {-0.05f, 0.56f, 0.40f},
-                     .elbowOut = 1.1f}));
-  // The racket drops behind the back while the legs push.
-  AddPose(p_track, p_time - 0.11,
-          ServePose({.crouch = 0.02f,
-                     .hipTurn = 34,
-                     .chestTurn = 46,
-                     .lean = 2,
-                     .tilt = -16,
-                     .hand = {0.36f, 0.27f, -0.28f},
-                     .racket = {-0.45f, -0.80f, -0.40f},
-                     .face = {-0.5f, 0.3f, 0.8f},
-                     .offHand = {0.00f, 0.02f, 0.46f},
-                     .elbowOut = 1.1f}));
-  AddPose(p_track, p_time - 0.045,
-          ServePose({.crouch = -0.04f,
-                     .hipTurn = 20,
-                     .chestTurn = 20,
-                     .lean = 9,
-                     .tilt = -23,
-                     .hand = {0.26f, 0.50f, 0.04f},
-                     .racket = {0.10f, 0.05f, -1.00f},
-                     .face = {0, 1, 0},
-                     .offHand = {0.03f, -0.18f, 0.36f},
-                     .elbowOut = 0.9f}));
-  AddPose(p_track, p_time, p_contact);
-  Pose after = ServePose({.crouch = 0.00f,
-                          .hipTurn = 0,
-                          .chestTurn = -16,
-                          .lean = 26,
-                          .tilt = -14,
-                          .hand = {0.06f, 0.30f, 0.58f},
-                          .racket = {-0.45f, -0.15f, 0.88f},
-                          .face = {0, -1, 0},
-                          .offHand = {0.00f, -0.34f, 0.22f},
-                          .elbowOut = 0.7f});
-  AddPose(p_track, p_time + 0.08, after);
-  after = ServePose({.crouch = 0.10f,
-                     .hipTurn = -16,
-                     .chestTurn = -42,
-                     .lean = 40,
-                     .tilt = -4,
-                     .hand = {-0.24f, -0.30f, 0.46f},
-                     .racket = {-0.55f, -0.72f, 0.10f},
-                     .face = {0.3f, 0, 1},
-                     .offHand = {-0.12f, -0.32f, 0.18f},
-                     .elbowOut = 0.6f});
-  AddPose(p_track, p_time + 0.22, after);
-  after = ServePose({.crouch = 0.14f,
-                     .hipTurn = -14,
-                     .chestTurn = -40,
-                     .lean = 36,
-                     .tilt = 0,
-                     .hand = {-0.32f, -0.42f, 0.22f},
-                     .racket = {-0.55f, -0.45f, -0.62f},
-                     .face = {0.6f, 0, 0.6f},
-                     .offHand = {-0.22f, -0.26f, 0.16f},
-                     .elbowOut = 0.6f});
-  after.stanceWidth = 0.4f;
-  after.stanceAhead = -0.1f;
-  AddPose(p_track, p_time + 0.38, after);
+  bool isStruck = false;
+  for (const ServeKey& key : ServeSwing()) {
+    if (key.time > 0 && !isStruck) {
+      AddPose(p_track, p_time, p_contact);
+      isStruck = true;
+    }
+    Pose pose = key.pose;
+    pose.stanceWidth = key.stanceWidth;
+    pose.stanceAhead = key.stanceAhead;
+    AddPose(p_track, p_time + key.time, pose);
+  }
 }
 
 }  // namespace

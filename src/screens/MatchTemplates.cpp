@@ -4,7 +4,6 @@
 
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "match_data/receivers/LineupsController.h"
 #include "screens/BallCovers.h"

@@ -235,6 +235,7 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   const Segment& segment = p_reader->Segment;
   const std::string url = ToAbsolutePath(_manifestFolderPath, segment.url);
   ParsedChunk chunk;
+  const double since = Time::RealSinceStart();
   double askedAt = 0;
   for (int attempt = 0; chunk.frames.empty(); ++attempt) {
     p_reader->State = ChunkState::Loading;
@@ -271,6 +272,7 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
 
   if (std::exchange(_failures, 0) > 1) _isBackSince = askedAt;
   _lastArrival = Time::RealSinceStart();
+  _newestArrived = std::max(_newestArrived, since);
   _soonPreparedChunks.erase(segment.start);
   _refusals.erase(segment.start);
   p_reader->SetFrames(std::move(chunk.frames));
@@ -323,8 +325,8 @@ void BufferController::LeaveAlone(const Segment& p_segment, bool p_isMissing) {
 bool BufferController::IsHeldUp(std::int64_t p_timestamp) const {
   const auto loading = std::ranges::find_if(
       _soonPreparedChunks, [&](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(p_timestamp); });
-  if (loading == _soonPreparedChunks.end()) return false;
-  return _lastArrival < loading->second.since || Time::RealSinceStart() < _lastArrival + PatienceWithBatch;
+  if (loading == _soonPreparedChunks.end() || GetChunkAt(p_timestamp)) return false;
+  return _newestArrived <= loading->second.since || Time::RealSinceStart() < _lastArrival + PatienceWithBatch;
 }
 
 bool BufferController::IsNotThereYet(std::int64_t p_timestamp) const {

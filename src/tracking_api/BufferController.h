@@ -111,11 +111,12 @@ class BufferController : public Referable {
   Task<std::vector<Segment>> _listing;
   Task<> _filling;
   Task<> _firstBatch;
-  int _failures = 0;         // since the last chunk that came
-  double _nextRequest = 0;   // real seconds; counts while there are failures
-  double _lastArrival = -1;  // real seconds
-  int _slowness = 0;         // how often a second has to be doubled until the server has answered
-  double _isBackSince = -1;  // when the first request went out that was answered after failures
+  int _failures = 0;           // since the last chunk that came
+  double _nextRequest = 0;     // real seconds; counts while there are failures
+  double _lastArrival = -1;    // real seconds
+  double _newestArrived = -1;  // when the loading of a chunk began that has come: the latest of these times
+  int _slowness = 0;           // how often a second has to be doubled until the server has answered
+  double _isBackSince = -1;    // when the first request went out that was answered after failures
   Semaphore _parseSemaphore{4};
 };
 

@@ -94,6 +94,8 @@ Task<> PlaybackController::Seek(std::int64_t p_timestamp, PlaybackMode p_mode, f
   }
 
   _bufferController.PlayOnly(p_timestamp, p_duration > 0 ? static_cast<std::int64_t>(p_duration * 1000) : 0);
+  const PlaybackMode mode = p_mode == PlaybackMode::Unknown ? _defaultTrackingMode : p_mode;
+  _waitsForAll = mode == PlaybackMode::Main && p_duration > 0;
   Anchor(p_timestamp);
   ChunkReaderPtr chunk = _bufferController.GetChunkAt(p_timestamp);
   // The one that plays may have left the buffer.
@@ -103,13 +105,12 @@ Task<> PlaybackController::Seek(std::int64_t p_timestamp, PlaybackMode p_mode, f
     PlayChunkAt(chunk);
   } else {
     SetCurrentChunk(nullptr);
-    const PlaybackMode mode = p_mode == PlaybackMode::Unknown ? _defaultTrackingMode : p_mode;
     _waitsForFirstBatch = mode == PlaybackMode::Main;
     _isLoadingSeek = true;
     const Task<> refresh = RefreshBuffer(_currentSpeed);
     co_await refresh.Ended();
     // The clock stands, so that nothing is missed of a play that ends by itself.
-    if (_waitsForFirstBatch && p_duration > 0) {
+    if (_waitsForAll) {
       co_await Until([&] { return seek != _seek || !_bufferController.IsHeldUp(p_timestamp); });
     }
     if (seek != _seek) co_return;
@@ -230,8 +231,9 @@ PlaybackDirection PlaybackController::CurrentPlaybackDirection() const {
 Task<> PlaybackController::CountDuration(float p_duration, Callback<> p_endCallback) {
   Event<> ended;  // goes on when the callback fails
   ended.Add(std::move(p_endCallback));
-  for (double played = 0; played < p_duration; played += static_cast<double>(Time::Delta()) * CurrentSpeed()) {
+  for (double played = 0; played < p_duration;) {
     co_await orlax::NextFrame();
+    if (!_isHeldUp) played += static_cast<double>(Time::Delta()) * CurrentSpeed();
   }
   const int seek = _seek;
   ended.Raise();
@@ -243,7 +245,10 @@ Task<> PlaybackController::CountDuration(float p_duration, Callback<> p_endCallb
 Task<> PlaybackController::Update() {
   while (true) {
     co_await orlax::NextFrame();
+    const std::int64_t before = _currentTimestamp;
     AdvanceClock();
+    _isHeldUp = _waitsForAll && _bufferController.IsHeldUp(_currentTimestamp);
+    if (_isHeldUp) Anchor(before);
     PlayDueFrames();
     if (!_isStarted) co_return;  // a listener has stopped it
     UpdateChunkLog();

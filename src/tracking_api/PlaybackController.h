@@ -29,7 +29,7 @@ class PlaybackController final : public Referable {
   ~PlaybackController() override;
 
   /// Plays from a timestamp. After a duration of playback in seconds, unless 0, it calls back and stops. Where the data
-  /// leads, such a play waits for its beginning as long as it takes.
+  /// leads, such a play misses nothing: while the network fails it waits, as long as it takes.
   Task<> Start(std::int64_t p_timestamp, PlaybackMode p_mode, float p_duration = 0, Callback<> p_endCallback = {});
   void Stop();
   Task<> Seek(std::int64_t p_timestamp, PlaybackMode p_mode, float p_duration = 0, Callback<> p_endCallback = {});
@@ -114,6 +114,8 @@ class PlaybackController final : public Referable {
   bool _isHeldBySeek = false;        // stands still only until the seek under way has its data
   bool _isLoadingSeek = false;       // a seek waits for its first chunks
   bool _waitsForFirstBatch = false;  // and its data leads: nothing is shown before that
+  bool _waitsForAll = false;         // such a play ends by itself: its clock stands while the network fails
+  bool _isHeldUp = false;            // and does so now
   bool _lastDataReceived = false;
   bool _isLate = false;  // the recording, at the last look
   int _run = 0;          // grows with each start and stop

@@ -11,8 +11,8 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Picture.h"
 #include "screens/CourtCameras.h"
-#include "support/Hands.h"
 #include "support/TestWorld.h"
+#include "support/WindowInput.h"
 #include "tennis_experience/UIManager.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/controls/ResolutionChecker.h"
@@ -52,11 +52,11 @@ class CourtCamerasTest : public TestWorld {
 
   /// Leaves the angle, and puts the free camera somewhere.
   void StandAt(Vector3 p_position, Vector3 p_look = {}) {
-    hands.Touch(0, {400, 100});
+    input.Touch(0, {400, 100});
     Step();
-    hands.Touch(0, {400, 140});
+    input.Touch(0, {400, 140});
     for (int i = 0; i < 3; ++i) Step();
-    hands.Lift(0);
+    input.Lift(0);
     for (int i = 0; i < 60; ++i) Step();
     eye->SetPositionAndRotation(p_position, Quaternion::LookRotation(p_look - p_position));
     Step();
@@ -71,7 +71,7 @@ class CourtCamerasTest : public TestWorld {
     const int frames = static_cast<int>(std::lround(p_seconds * rate));
     for (int i = 0; i <= frames; ++i) {
       const float share = static_cast<float>(i) / static_cast<float>(frames);
-      for (const auto& [finger, way] : p_ways) hands.Touch(finger, Lerp(way.first, way.second, share));
+      for (const auto& [finger, way] : p_ways) input.Touch(finger, Lerp(way.first, way.second, share));
       Step();
     }
   }
@@ -80,7 +80,7 @@ class CourtCamerasTest : public TestWorld {
     LiftAll();
   }
   void LiftAll() {
-    for (int finger = 0; finger < 3; ++finger) hands.Lift(finger);
+    for (int finger = 0; finger < 3; ++finger) input.Lift(finger);
     for (int i = 0; i < rate; ++i) Step();
   }
   float Heading() const { return DeltaAngle(0, eye->EulerAngles().y); }
@@ -98,7 +98,7 @@ class CourtCamerasTest : public TestWorld {
 
   double rate = 60;   // frames a second
   float fastest = 0;  // metres a second
-  Hands hands;
+  WindowInput input;
   Ref<SceneObject> eye;
   Ref<UIManager> screen;
   Ref<MultiAnglesController> angles;
@@ -130,12 +130,12 @@ TEST_F(CourtCamerasTest, GesturesGoAsFarAtAnyFrameRate) {
 
 TEST_F(CourtCamerasTest, ThePictureFollowsWithinTheFrameAndGlidesToRest) {
   StandAt({0, 18.5f, -21.5f});
-  hands.Touch(0, {200, 150});
+  input.Touch(0, {200, 150});
   Step();
-  hands.Touch(0, {220, 150});
+  input.Touch(0, {220, 150});
   Step();
   const float start = Heading();
-  hands.Touch(0, {420, 150});  // a jump of 13.3 degrees
+  input.Touch(0, {420, 150});  // a jump of 13.3 degrees
   for (const float share : {0.3f, 0.51f}) {
     Step();
     EXPECT_NEAR(DeltaAngle(start, Heading()) / (200 * 4 / 60.0f), share, 0.02);
@@ -143,10 +143,10 @@ TEST_F(CourtCamerasTest, ThePictureFollowsWithinTheFrameAndGlidesToRest) {
   for (int i = 0; i < 5; ++i) Step();
   EXPECT_GT(DeltaAngle(start, Heading()) / (200 * 4 / 60.0f), 0.9);
 
-  hands.Lift(0);
+  input.Lift(0);
   LiftAll();
   Glide({{0, {{200, 150}, {500, 150}}}}, 0.4);
-  hands.Lift(0);
+  input.Lift(0);
   std::vector<float> speeds;
   float before = Heading();
   for (int i = 0; i < 30; ++i) {
@@ -190,9 +190,9 @@ TEST_F(CourtCamerasTest, ButtonsChooseAmongTheAnglesThatCanBeUsed) {
   const auto tap = [&](int p_button) {
     const SceneObject& button = buttons[static_cast<std::size_t>(p_button)].AngleButton->Object();
     const Vector3 place = button.ToWorld({});
-    hands.Touch(0, {place.x, place.y});
+    input.Touch(0, {place.x, place.y});
     Advance(0.05);
-    hands.Lift(0);
+    input.Lift(0);
     Advance(0.6);
   };
   const auto marked = [&] {
@@ -290,28 +290,28 @@ TEST_F(CourtCamerasTest, ATouchTakesThePictureOverWhereItIs) {
 
 TEST_F(CourtCamerasTest, TheWheelAndBothButtonsDoWhatFingersDo) {
   const float distance = eye->Position().Length();
-  hands.MoveMouse({400, 180});
-  for (int i = 0; i < 5; ++i) hands.Wheel(1), Step();
+  input.MoveMouse({400, 180});
+  for (int i = 0; i < 5; ++i) input.Wheel(1), Step();
   Advance(1);
   EXPECT_TRUE(MultiAnglesController::IsInNoAngleMode());
   EXPECT_LT(eye->Position().Length(), 0.9f * distance);
 
-  hands.Wheel(1);  // still zooming as the drag begins
+  input.Wheel(1);  // still zooming as the drag begins
   const float heading = Heading();
-  hands.Press();
+  input.Press();
   Step();
-  for (int i = 0; i < 20; ++i) hands.MoveMouse({400 + 10.0f * static_cast<float>(i), 180}), Step();
-  hands.Release();
+  for (int i = 0; i < 20; ++i) input.MoveMouse({400 + 10.0f * static_cast<float>(i), 180}), Step();
+  input.Release();
   Advance(1);
   EXPECT_GT(std::abs(DeltaAngle(heading, Heading())), 8);
 
   const Vector3 place = eye->Position();
   const float turned = Heading();
-  hands.Press(0);
-  hands.Press(1);
-  for (int i = 0; i < 20; ++i) hands.MoveMouse({600 - 10.0f * static_cast<float>(i), 180}), Step();
-  hands.Release(0);
-  hands.Release(1);
+  input.Press(0);
+  input.Press(1);
+  for (int i = 0; i < 20; ++i) input.MoveMouse({600 - 10.0f * static_cast<float>(i), 180}), Step();
+  input.Release(0);
+  input.Release(1);
   Advance(1);
   EXPECT_GT(Distance(place, eye->Position()), 1);
   EXPECT_NEAR(Heading(), turned, 0.01f);
@@ -325,8 +325,8 @@ TEST_F(CourtCamerasTest, ATouchOnTheInterfaceLeavesTheAngleAlone) {
   const Vector3 place = eye->Position();
   Glide({{0, {{406, 187}, {700, 187}}}}, 0.3);
   LiftAll();
-  hands.MoveMouse({406, 187});
-  hands.Wheel(1);
+  input.MoveMouse({406, 187});
+  input.Wheel(1);
   Advance(0.5);
   EXPECT_FALSE(MultiAnglesController::IsInNoAngleMode());
   EXPECT_EQ(eye->Position(), place);
@@ -382,14 +382,14 @@ TEST_F(CourtCamerasTest, NoMinuteOfPlayLosesTheCourt) {
           Glide({{0, {place(), place()}}, {1, {place(), place()}}}, seconds);
           break;
         case 4:
-          hands.MoveMouse(place());
-          for (int i = 0; i < 10; ++i) hands.Wheel(any(2) - 1), Step();
+          input.MoveMouse(place());
+          for (int i = 0; i < 10; ++i) input.Wheel(any(2) - 1), Step();
           break;
         case 5:
           if (any(1) < 0.3f) angles->ShowNextCameraAngle();
           break;
       }
-      if (any(1) < 0.7f) hands.Lift(0), hands.Lift(1);
+      if (any(1) < 0.7f) input.Lift(0), input.Lift(1);
       for (int i = 0; i < 10; ++i) Step();
       time += seconds + 0.2;
       ASSERT_GT(eye->Position().y, 2.9f);

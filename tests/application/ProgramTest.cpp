@@ -45,7 +45,7 @@ TEST_F(ProgramTest, WhoeverMistypesASwitchIsToldWhatItTakes) {
                {"--page 99", "from 1 to"}};
   for (const auto& [arguments, said] : cases) {
     PeerProcess orlax({"sh", "-c", program.string() + " " + arguments + " 2>&1"});
-    EXPECT_NE(orlax.ReadLine(60).find(said), std::string::npos) << arguments;
+    EXPECT_NE(orlax.ReadLine().find(said), std::string::npos) << arguments;
   }
 }
 

@@ -10,9 +10,9 @@
 #include "engine/render/Screen.h"
 #include "foundation/touch/TouchInputManager.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
-#include "support/Hands.h"
 #include "support/PlainPlayers.h"
 #include "support/TestWorld.h"
+#include "support/WindowInput.h"
 #include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
@@ -198,13 +198,13 @@ class CameraRigsTest : public TestWorld {
     view = SceneObject::Create("View").AddComponent<VirtualCamera>();
   }
   void Drag(Vector2 p_to) {
-    hands.Touch(0, {500, 250});
+    input.Touch(0, {500, 250});
     Frame();
-    for (int i = 1; i <= 10; ++i) hands.Touch(0, Lerp({500, 250}, p_to, static_cast<float>(i) / 10)), Frame();
+    for (int i = 1; i <= 10; ++i) input.Touch(0, Lerp({500, 250}, p_to, static_cast<float>(i) / 10)), Frame();
     Frame();
   }
 
-  Hands hands;
+  WindowInput input;
   Ref<SceneObject> eye;
   Ref<VirtualCamera> view;
 };
@@ -241,7 +241,7 @@ TEST_F(CameraRigsTest, ADragPullsTheViewAsideLikeARubberBand) {
   const float pulled = eye->EulerAngles().y;
   EXPECT_GT(pulled, 5);
   EXPECT_LT(pulled, 30);
-  hands.Lift(0);
+  input.Lift(0);
   Advance(1.5);
   EXPECT_NEAR(DeltaAngle(0, eye->EulerAngles().y), 0, 0.05);
 }
@@ -254,10 +254,10 @@ TEST_F(CameraRigsTest, GoesAroundThePitchOnAnEllipse) {
   EXPECT_LT(Distance(eye->Position(), {0, 56, -56.5f}), 0.01f);
   Drag({0, 250});
   EXPECT_LT(Distance(eye->Position(), {76.5f, 50, 0}), 10);
-  hands.Lift(0);
+  input.Lift(0);
   Advance(1.2);
-  hands.MoveMouse({500, 250});
-  for (int i = 0; i < 40; ++i) hands.Wheel(1), Frame();
+  input.MoveMouse({500, 250});
+  for (int i = 0; i < 40; ++i) input.Wheel(1), Frame();
   EXPECT_NEAR(Camera::Main()->fieldOfView, 10, 0.01);  // the narrowest
   Advance(0.5);
   orbit.ResetCamera();

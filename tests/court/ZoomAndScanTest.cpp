@@ -14,8 +14,8 @@
 #include "engine/scene/Layers.h"
 #include "foundation/touch/IInteractable.h"
 #include "foundation/touch/InteractablesManager.h"
-#include "support/Hands.h"
 #include "support/TestWorld.h"
+#include "support/WindowInput.h"
 
 namespace orlax {
 namespace {
@@ -62,24 +62,24 @@ class ZoomTest : public TestWorld {
 
   void Spread(float p_from, float p_to) {
     for (const float half : {p_from, p_to}) {
-      hands.Touch(0, {500 - half, 250});
-      hands.Touch(1, {500 + half, 250});
+      input.Touch(0, {500 - half, 250});
+      input.Touch(1, {500 + half, 250});
       Frame();
     }
     Frame();
-    hands.Lift(0);
-    hands.Lift(1);
+    input.Lift(0);
+    input.Lift(1);
     Frame();
   }
   void Click() {
-    hands.MoveMouse({500, 250});
-    hands.Press();
+    input.MoveMouse({500, 250});
+    input.Press();
     Frame();
-    hands.Release();
+    input.Release();
     Frame();
   }
 
-  Hands hands;
+  WindowInput input;
   Ref<Camera> watched, near;
   Ref<Picture> picture;
   Ref<ZoomInZoomOut> zoom;

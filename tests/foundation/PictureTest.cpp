@@ -12,10 +12,10 @@
 #include "foundation/picture/ImageLoader.h"
 #include "foundation/picture/RawImageHelper.h"
 #include "foundation/picture/Utils.h"
-#include "support/Hands.h"
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
+#include "support/WindowInput.h"
 
 namespace orlax {
 namespace {
@@ -255,14 +255,14 @@ TEST_F(PictureUtilsTest, CountsWhatLiesUnderThePointer) {
     element.SetTouchTarget(true);
     element.Object().SetLayer(layer);
   }
-  Hands hands;
-  hands.MoveMouse({50, 50});
+  WindowInput input;
+  input.MoveMouse({50, 50});
   Frame();
   EXPECT_TRUE(Utils::IsPointerOverUIObject(2, true, -1));
   EXPECT_FALSE(Utils::IsPointerOverUIObject(3, true, -1));
   EXPECT_TRUE(Utils::IsPointerOverUIObject(1, false, -1));
   EXPECT_FALSE(Utils::IsPointerOverUIObject(1, false, Layers::Players));
-  hands.MoveMouse({5, 5});
+  input.MoveMouse({5, 5});
   Frame();
   EXPECT_FALSE(Utils::IsPointerOverUIObject(0, true, -1));
   EXPECT_EQ(ToScreenRatio({25, 100}), Vector2(-0.5f, 1));

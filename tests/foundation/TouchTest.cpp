@@ -16,8 +16,8 @@
 #include "foundation/touch/Pinch.h"
 #include "foundation/touch/Rotate.h"
 #include "foundation/touch/TouchInputManager.h"
-#include "support/Hands.h"
 #include "support/TestWorld.h"
+#include "support/WindowInput.h"
 
 namespace orlax {
 namespace {
@@ -52,16 +52,16 @@ class TouchTest : public TestWorld {
   void Glide(const std::map<int, std::pair<Vector2, Vector2>>& p_ways, int p_frames = 12) {
     for (int i = 0; i <= p_frames; ++i) {
       const float share = static_cast<float>(i) / static_cast<float>(p_frames);
-      for (const auto& [finger, way] : p_ways) hands.Touch(finger, Lerp(way.first, way.second, share));
+      for (const auto& [finger, way] : p_ways) input.Touch(finger, Lerp(way.first, way.second, share));
       Frame();
     }
   }
   void LiftAll() {
-    for (int finger = 0; finger < 3; ++finger) hands.Lift(finger);
+    for (int finger = 0; finger < 3; ++finger) input.Lift(finger);
     Advance(0.05);
   }
 
-  Hands hands;
+  WindowInput input;
   Ref<TouchInputManager> manager;
   std::string notes;
 };
@@ -78,17 +78,17 @@ TEST_F(TouchTest, ReadsOneKindOfGestureFromWhatHandsDo) {
   const Case cases[] = {
       {"tap",
        [&] {
-         hands.Touch(0, {5, 5}), Advance(0.1);
+         input.Touch(0, {5, 5}), Advance(0.1);
        },
        "click+ click- "},
       {"tap within a frame",
        [&] {
-         hands.Touch(0, {5, 5}), hands.Lift(0), Frame();
+         input.Touch(0, {5, 5}), input.Lift(0), Frame();
        },
        "click- click+ "},
       {"long press",
        [&] {
-         hands.Touch(0, {5, 5}), Advance(0.3);
+         input.Touch(0, {5, 5}), Advance(0.3);
        },
        "click+ "},
       {"exactly 1 % of the width", glide({{0, {{100, 100}, {110, 100}}}}), "click+ "},
@@ -105,22 +105,22 @@ TEST_F(TouchTest, ReadsOneKindOfGestureFromWhatHandsDo) {
        "click+ pinch+ pinch~ pinch- "},
       {"a second finger during a drag",
        [&] {
-         Glide({{0, {{100, 100}, {100, 300}}}}), hands.Touch(1, {700, 100}), Advance(0.1);
+         Glide({{0, {{100, 100}, {100, 300}}}}), input.Touch(1, {700, 100}), Advance(0.1);
        },
        "click+ drag+ y+ drag~ y~ drag- y- "},
-      {"mouse click within a frame", [&] { hands.Press(), hands.Release(), Frame(); }, "click- click+ "},
+      {"mouse click within a frame", [&] { input.Press(), input.Release(), Frame(); }, "click- click+ "},
       {"mouse drag",
        [&] {
-         hands.Press(), Frame(), hands.MoveMouse({600, 0}), Advance(0.3), hands.Release();
+         input.Press(), Frame(), input.MoveMouse({600, 0}), Advance(0.3), input.Release();
        },
        "click+ drag+ x+ drag~ x~ drag- x- "},
       {"both buttons",
        [&] {
-         hands.Press(0), hands.Press(1), Frame(), hands.MoveMouse({700, 20}), Advance(0.3), hands.Release(1), Frame();
-         hands.Release(0);
+         input.Press(0), input.Press(1), Frame(), input.MoveMouse({700, 20}), Advance(0.3), input.Release(1), Frame();
+         input.Release(0);
        },
        "click+ x+ drag2+ x~ drag2~ drag2- x- "},
-      {"wheel", [&] { hands.Wheel(1), Frame(), hands.Wheel(3), Advance(0.1), hands.Wheel(-1), Advance(0.2); },
+      {"wheel", [&] { input.Wheel(1), Frame(), input.Wheel(3), Advance(0.1), input.Wheel(-1), Advance(0.2); },
        "pinch+ pinch~ pinch- "},
   };
   for (const Case& row : cases) {
@@ -139,12 +139,12 @@ TEST_F(TouchTest, AnotherFingerGoesOnWithoutAJump) {
   TouchInputManager::RegisterToGesture<Drag2>(
       {}, {[&](const Drag2Data& p_drag) { farthest = std::max(farthest, p_drag.DeltaPos.Length()); }}, {});
   Glide({{0, {{100, 100}, {160, 100}}}});
-  hands.Lift(0);
-  hands.Touch(1, {900, 400});  // a thumb lifts as the other comes down
+  input.Lift(0);
+  input.Touch(1, {900, 400});  // a thumb lifts as the other comes down
   Glide({{1, {{900, 400}, {960, 400}}}});
   Glide({{1, {{900, 100}, {900, 160}}}, {2, {{800, 100}, {800, 160}}}});
-  hands.Touch(3, {100, 400});
-  hands.Lift(1);
+  input.Touch(3, {100, 400});
+  input.Lift(1);
   Advance(0.1);
   EXPECT_GT(farthest, 4);
   EXPECT_LT(farthest, 10);
@@ -170,17 +170,17 @@ TEST_F(TouchTest, ATouchBelongsToWhereItCameDown) {
   const Vector2 onIt{500, 250};
   const Vector2 beside{100, 100};
   for (const bool isMouse : {false, true}) {
-    const auto move = [&](Vector2 p_to) { isMouse ? hands.MoveMouse(p_to) : hands.Touch(0, p_to); };
+    const auto move = [&](Vector2 p_to) { isMouse ? input.MoveMouse(p_to) : input.Touch(0, p_to); };
     for (const Vector2 start : {onIt, beside}) {
       move(start);
-      if (isMouse) hands.Press();
+      if (isMouse) input.Press();
       Frame();
       EXPECT_EQ(TouchInputManager::IsTouchOfUI(), start == onIt);
       move(start == onIt ? beside : onIt);
       Frame();
       EXPECT_EQ(TouchInputManager::IsTouchOfUI(), start == onIt);
       EXPECT_EQ(TouchInputManager::IsTouchOverUIObject(0, false, -1, -1), start != onIt);
-      isMouse ? hands.Release() : hands.Lift(0);
+      isMouse ? input.Release() : input.Lift(0);
       Frame();
     }
   }
@@ -208,7 +208,7 @@ TEST_F(TouchTest, AClickReachesTheNearestThing) {
   const Thing& player = make(10, Layers::Players);
   const Thing& behind = make(12, Layers::Interactable);
   InteractablesManager::InitInteractables();
-  const auto tap = [&](Vector2 p_at) { hands.Touch(0, p_at), Frame(), LiftAll(); };
+  const auto tap = [&](Vector2 p_at) { input.Touch(0, p_at), Frame(), LiftAll(); };
   tap({500, 250});
   tap({900, 250});
   EXPECT_EQ(player.clicks, 1);

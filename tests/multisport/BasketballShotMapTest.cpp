@@ -1,3 +1,6 @@
+#include "engine/render/Camera.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Screen.h"
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/DatabaseWorld.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
@@ -107,6 +110,30 @@ TEST_F(BasketballShotMapTest, ShowsTheShotsOfTheFilterThatThePictureHasComeTo) {
   map.Hide();
   database->SetCollection(events, {});
   EXPECT_EQ(shown(), std::pair(3, 0)) << "nobody looks";
+}
+
+TEST_F(BasketballShotMapTest, AShotThatCameLateIsStillSeenWhenTheCourtComesBack) {
+  Screen::Current().SetSize(100, 100);
+  auto& camera = SceneObject::Create("Camera").AddComponent<Camera>();
+  camera.Object().SetPositionAndRotation({0, 3, 0}, Quaternion::Euler(90, 0, 0));
+  camera.background = Camera::Background::Color;
+  camera.backgroundColor = Color::Black();
+  Drawing::Current().Start();
+  SceneObject& court = SceneObject::Create("Court");
+  auto& shots = SceneObject::Create("Shots", &court).AddComponent<ShotFlights>();
+  const auto isSeen = [&] {
+    Advance(0.5);
+    return Drawing::Current().Capture().ColorAt(50, 50).g > 0.5f;
+  };
+  shots.Start();
+  Advance(60);
+  EXPECT_FALSE(isSeen());
+  shots.AddPin({}, Color::White(), /*p_isFull=*/true, /*p_isNew=*/true);
+  EXPECT_TRUE(isSeen());
+  court.SetActive(false);
+  EXPECT_FALSE(isSeen());
+  court.SetActive(true);
+  EXPECT_TRUE(isSeen());
 }
 
 }  // namespace

@@ -12,7 +12,7 @@
 #include "screens/sports/PlayerChoice.h"
 #include "screens/sports/SportCameras.h"
 #include "support/Eye.h"
-#include "support/Hands.h"
+#include "support/WindowInput.h"
 
 namespace orlax {
 namespace {
@@ -124,10 +124,10 @@ TEST_F(SportCamerasTest, TheTelevisionCameraCanBeMovedAndPutBack) {
   Hand::Drag({0.4f, 0.5f}, {0.7f, 0.5f});
   Play(2);
   EXPECT_GT(Distance(camera.Object().Position(), place), 10);
-  Hands hands;
-  hands.MoveMouse({406, 187});
+  WindowInput input;
+  input.MoveMouse({406, 187});
   for (int notch = 0; notch < 10; ++notch) {
-    hands.Wheel(-1);
+    input.Wheel(-1);
     Play(0.05);
   }
   Play(1);

@@ -45,9 +45,9 @@ TEST(SampleDatabaseTest, HasOtherMatchesWithWhatElseOccurs) {
   EXPECT_TRUE(read("nobody").IsNull());
 }
 
-class SportWordsTest : public TestWorld {};  // where the application's texts are
+class DocumentWordsTest : public TestWorld {};  // where the application's texts are
 
-TEST_F(SportWordsTest, AreInTheViewersLanguage) {
+TEST_F(DocumentWordsTest, AreInTheViewersLanguage) {
   const SampleMatch match;
   const sample::SampleDatabase database(match, {.current = "football"}, "http://here", Now);
   const auto halves = [&] {

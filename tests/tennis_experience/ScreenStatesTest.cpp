@@ -16,8 +16,8 @@
 #include "match_data/receivers/MatchInfosController.h"
 #include "screens/LoadingScreens.h"
 #include "screens/MatchMode.h"
-#include "support/Hands.h"
 #include "support/ScoreOnScreen.h"
+#include "support/WindowInput.h"
 #include "tennis_experience/Mode3DFixture.h"
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/PlayerRowScoreboardController.h"
@@ -289,12 +289,12 @@ TEST_F(ScreenStatesTest, TheStatisticsLeaveTheChosenAngleAlone) {
     const Vector3 before = Camera::Main()->Object().Position();
     Hand::Tap("MainView_3DStats_Button");
     Play(1.5);
-    Hands hands;
+    WindowInput input;
     for (const float x : {600.0f, 700.0f, 900.0f}) {
-      hands.Touch(0, {x, 400});
+      input.Touch(0, {x, 400});
       Play(0.1);
     }
-    hands.Lift(0);
+    input.Lift(0);
     Play(0.5);
     Hand::Tap("ThreeDStats_BackLive_Button");
     Play(1.5);

@@ -585,6 +585,31 @@ TEST_F(PlaybackTest, APointWaitsForItsBeginningUnlessOnlyThatIsLost) {
   play(31'000);
   Advance(12);
   EXPECT_FALSE(frames.empty()) << "one file that the server can't read holds up the others";
+  play(25'000);
+  Advance(18);
+  EXPECT_GT(frames.back(), 39'000) << "as does one in the middle";
+}
+
+TEST_F(PlaybackTest, APointMissesNothingWhenTheNetworkFailsWithinIt) {
+  stream.delaySeconds = 0.3;
+  Open();
+  int ended = 0;
+  for (int tenths = 0; tenths < 10; ++tenths) {
+    const std::int64_t from = 1'000 + tenths * 5'000;
+    frames.clear();
+    api.StartTracking("3D", TestStream::Start + from, 15, Callback<>([&] { ++ended; }), PlaybackMode::Main);
+    Advance(0.1 * tenths);
+    stream.fails = [](const std::string&) { return true; };
+    Advance(40);
+    stream.fails = nullptr;
+    Advance(20);
+    EXPECT_EQ(ended, tenths + 1);
+    ASSERT_FALSE(frames.empty());
+    for (std::size_t i = 1; i < frames.size(); ++i) {
+      EXPECT_EQ(frames[i], frames[i - 1] + 20) << "the network failed after " << 0.1 * tenths << " s";
+    }
+    EXPECT_NEAR(frames.back(), from + 15'000, 40);
+  }
 }
 
 TEST_F(PlaybackTest, TellsThatNoDataComes) {

@@ -5,10 +5,10 @@
 #include "engine/interface/LayoutGroups.h"
 #include "engine/interface/Picture.h"
 #include "engine/render/Texture.h"
-#include "support/Hands.h"
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
+#include "support/WindowInput.h"
 #include "ui_kit/controls/AdaptiveSize.h"
 #include "ui_kit/controls/CustomDropdown.h"
 #include "ui_kit/controls/DragToHideController.h"
@@ -40,23 +40,23 @@ class ControlsTest : public TestWorld {
     return picture;
   }
   void Tap(Vector2 p_place) {
-    hands.Touch(0, p_place);
+    input.Touch(0, p_place);
     Frame();
-    hands.Lift(0);
+    input.Lift(0);
     Frame();
   }
   void Drag(Vector2 p_from, Vector2 p_to, double p_seconds) {
     constexpr int steps = 10;
     for (int i = 0; i <= steps; ++i) {
-      hands.Touch(0, LerpUnclamped(p_from, p_to, static_cast<float>(i) / steps));
+      input.Touch(0, LerpUnclamped(p_from, p_to, static_cast<float>(i) / steps));
       Frame(p_seconds / (steps + 1));
     }
-    hands.Lift(0);
+    input.Lift(0);
     Frame();
   }
 
   Canvas& canvas;
-  Hands hands;
+  WindowInput input;
 };
 
 /// Hangs from the upper edge of its parent.
@@ -219,9 +219,9 @@ TEST_F(ScrollViewHelperTest, TheLatestWishCounts) {
   // A finger is stronger than any of them.
   helper->MaxScrollAnimation(ScrollViewHelper::ScrollDirection::Up, 1, [&] { ++done; });
   Advance(0.1);
-  hands.Touch(0, {150, 200});
+  input.Touch(0, {150, 200});
   Frame();
-  hands.Touch(0, {150, 240});
+  input.Touch(0, {150, 240});
   Frame();
   Advance(1.5);
   EXPECT_GT(TopOf(9), -700) << "it stopped on its way";

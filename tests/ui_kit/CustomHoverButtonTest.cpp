@@ -3,8 +3,8 @@
 #include "engine/interface/LayoutGroups.h"
 #include "engine/interface/Mask.h"
 #include "engine/interface/Picture.h"
-#include "support/Hands.h"
 #include "support/TestWorld.h"
+#include "support/WindowInput.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 
 namespace orlax {
@@ -25,16 +25,16 @@ class CustomHoverButtonTest : public TestWorld {
     return picture;
   }
   void Point(Vector2 p_fromMiddle = {}) {
-    hands.MoveMouse(Vector2{640, 360} + p_fromMiddle);
+    input.MoveMouse(Vector2{640, 360} + p_fromMiddle);
     Frame();
   }
   void Press(Vector2 p_fromMiddle = {}) {
     Point(p_fromMiddle);
-    hands.Press();
+    input.Press();
     Frame();
   }
   void LetGo() {
-    hands.Release();
+    input.Release();
     Frame();
   }
   std::array<Vector3, 4> Place() const { return ground.GetRectangle().WorldCorners(); }
@@ -42,7 +42,7 @@ class CustomHoverButtonTest : public TestWorld {
   Canvas& canvas;
   Ref<CustomHoverButton> button;
   Picture& ground;
-  Hands hands;
+  WindowInput input;
 };
 
 TEST_F(CustomHoverButtonTest, ShowsItsStateInAllItsGraphics) {

@@ -146,7 +146,8 @@ TEST_F(InSceneTest, NearLabelsComeAfterFarOnes) {
 TEST_F(InSceneTest, SignsMakeRoomForPanelsForEachOtherAndForTheEdge) {
   Screen::Current().SetSize(800, 400);
   auto& panel = CreateElement<Picture>("Panel", &SceneObject::Create("Screen").AddComponent<Canvas>().Object());
-  panel.GetRectangle().SetSize({200, 100});  // in the middle
+  panel.GetRectangle().SetSize({200, 100});                                         // in the middle
+  panel.Object().AddComponent<KeepsClear>(panel.GetRectangle()).SetEnabled(false);  // it stands still at present
   Frame();
   auto& owner = sign.AddComponent<LookatY>();
   SignRoom names(owner, 1), shots(owner);
@@ -176,6 +177,11 @@ TEST_F(InSceneTest, SignsMakeRoomForPanelsForEachOtherAndForTheEdge) {
   EXPECT_LT(place(shots, {400, 335, 80, 20}).Max().y, 350);
   panel.GetRectangle().SetSize({200, 100});
   Frame();
+
+  Screen::Current().SetSafeMargins(0.05f, 0.1f, 0.05f, 0);
+  const Rect besideNotch = place(shots, {10, 5, 80, 20});
+  EXPECT_TRUE(Screen::Current().SafeArea().Contains(besideNotch.Min())) << "a notch covers what stands there";
+  Screen::Current().SetSafeMargins(0, 0, 0, 0);
 
   SignRoom::Way way;
   shots.Begin(*Camera::Main());

@@ -16,10 +16,7 @@ namespace orlax {
 
 void FirstPersonCameraAngle::OnStep() {
   if (!PlayersController()) return;
-  const auto ball = PlayersController()->TryGetCurrentBall();
-  if (!ball) return;
-  _Rig->SetBall(ball->Object());
-  VirtualCameraBase->lookAt = ball->Object();
+  if (const auto ball = PlayersController()->TryGetCurrentBall()) _Rig->SetBall(ball->Object());
 }
 
 void FirstPersonCameraAngle::Show() {

@@ -23,7 +23,8 @@ ShotFlights::ShotFlights() {
 
 void ShotFlights::Start() {
   Clear();
-  OnEnable();
+  _start = Time::Now();
+  OnLateStep();
 }
 
 void ShotFlights::Clear() {
@@ -71,11 +72,6 @@ void ShotFlights::AddFlight(Vector3 p_from, Vector3 p_to, const Color& p_color) 
     for (const std::uint32_t back : {3u, 2u, 1u, 1u, 2u, 0u}) _flights.indices.push_back(last - back);
   }
   _flights.Changed();
-}
-
-void ShotFlights::OnEnable() {
-  _start = Time::Now();
-  OnLateStep();
 }
 
 void ShotFlights::OnLateStep() {

@@ -35,7 +35,6 @@ class ShotFlights final : public Renderer {
   int PinCount() const { return static_cast<int>(_pins.vertices.size() / 4); }
   int FlightCount() const { return _flightCount; }
 
-  void OnEnable() override;
   void OnLateStep() override;
   Bounds LocalBounds() const override;
   void Draw(DrawList& p_list) override;

@@ -36,10 +36,9 @@ void EventsSoFar::Stop() {
 
 void EventsSoFar::OnEventsReceived(const Received<DataCollection>& p_events) {
   if (!p_events) return;
-  _events = p_events->Documents;
-  std::ranges::stable_sort(_events, {}, &TimeOf);
-  _times.clear();
-  std::ranges::transform(_events, std::back_inserter(_times), &TimeOf);
+  _events.clear();
+  for (const DataDocument& event : p_events->Documents) _events.push_back({TimeOf(event), event});
+  std::ranges::stable_sort(_events, {}, &TimedEvent::time);
   _following.Cancel();
   _following = FollowClock();
 }
@@ -53,12 +52,14 @@ Task<> EventsSoFar::FollowClock() {
 }
 
 std::ptrdiff_t EventsSoFar::CountSoFar() const {
-  return std::ranges::upper_bound(_times, _clock()) - _times.begin();
+  return std::ranges::upper_bound(_events, _clock(), {}, &TimedEvent::time) - _events.begin();
 }
 
 void EventsSoFar::Tell() {
   _told = CountSoFar();
-  const DataCollection events{{_events.begin(), _events.begin() + _told}, {}};
+  DataCollection events;
+  std::transform(_events.begin(), _events.begin() + _told, std::back_inserter(events.Documents),
+                 [](const TimedEvent& p_event) { return p_event.document; });
   _listener(events);
 }
 

@@ -29,6 +29,11 @@ class EventsSoFar final : public Referable {
   void Stop();
 
  private:
+  struct TimedEvent {
+    std::int64_t time;
+    DataDocument document;
+  };
+
   void OnEventsReceived(const Received<DataCollection>& p_events);
   Task<> FollowClock();
   std::ptrdiff_t CountSoFar() const;
@@ -36,8 +41,7 @@ class EventsSoFar final : public Referable {
 
   std::function<std::int64_t()> _clock;
   Callback<const DataCollection&> _listener;
-  std::vector<DataDocument> _events;  // by time
-  std::vector<std::int64_t> _times;   // of each
+  std::vector<TimedEvent> _events;  // by time
   std::ptrdiff_t _told = 0;
   Listening _listening;
   Task<> _following;

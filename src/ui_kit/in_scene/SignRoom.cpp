@@ -10,6 +10,7 @@
 #include "engine/interface/Graphic.h"
 #include "engine/loop/Clock.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "ui_kit/kit/ScreenFrame.h"
 
 namespace orlax {
@@ -60,6 +61,7 @@ SignRoom::~SignRoom() {
 
 void SignRoom::Begin(const Camera& p_camera) {
   _picture = {0, 0, static_cast<float>(p_camera.PixelWidth()), static_cast<float>(p_camera.PixelHeight())};
+  _safeArea = Screen::Current().SafeArea();
   _margin = ScreenFrame::Margin / 2 * ScreenFrame::PixelsOfAUnit();
   _signs.clear();
   _taken.clear();
@@ -81,7 +83,10 @@ void SignRoom::AddPanels() {
     panels.frame = Time::Frame();
     panels.areas.clear();
     panels.ofSigns.clear();
-    for (const SignRoom* room : *s_rooms) panels.ofSigns.push_back(Canvas::Of(room->_owner->Object()));
+    for (const SignRoom* room : *s_rooms) {
+      const bool isUsed = room->_owner->IsActiveAndEnabled();  // else its signs stand still, like any panel
+      if (isUsed) panels.ofSigns.push_back(Canvas::Of(room->_owner->Object()));
+    }
     for (const Canvas* canvas : Canvas::All()) {
       CanvasRenderer& renderer = canvas->GetRenderer();
       if (!renderer.onScreen || std::ranges::count(panels.ofSigns, canvas) > 0) continue;
@@ -148,9 +153,9 @@ Rect SignRoom::Behind(const Rect& p_panel, const Rect& p_wished) const {
 /// Tries the places beside all that is taken. When none is free, the sign stays where it is wished. The way from where
 /// it is counts too, or the signs of people who jump would change places all the time.
 Rect SignRoom::FindPlace(const Rect& p_wished, const Way& p_way) {
-  const Vector2 low{_margin, _margin};
-  const Vector2 high{std::max(_picture.width - p_wished.width - _margin, _margin),
-                     std::max(_picture.height - p_wished.height - _margin, _margin)};
+  const Vector2 low = _safeArea.Min() + Vector2{_margin, _margin};
+  const Vector2 high{std::max(_safeArea.Max().x - p_wished.width - _margin, low.x),
+                     std::max(_safeArea.Max().y - p_wished.height - _margin, low.y)};
   const Rect inside{std::clamp(p_wished.x, low.x, high.x), std::clamp(p_wished.y, low.y, high.y), p_wished.width,
                     p_wished.height};
   if (IsFree(inside)) return inside;

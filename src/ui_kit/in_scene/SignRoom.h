@@ -10,8 +10,8 @@ namespace orlax {
 
 class Rectangle;
 
-/// Gives signs over the picture places where they can be read: clear of the panels on the screen, of each other and of
-/// the picture's edge. Who has signs asks for each of them in every frame:
+/// Gives signs over the picture places where they can be read: clear of the panels on the screen, of each other, of
+/// the picture's edge and of a notch. Who has signs asks for each of them in every frame:
 ///
 ///   SignRoom _room{*this};
 ///   SignRoom::Way _way;                              // kept with the sign, which glides to a new place
@@ -55,6 +55,7 @@ class SignRoom {
   std::vector<Rect> _taken;            // by panels, other rooms' signs and whatever else
   std::vector<float> _columns, _rows;  // where a place may begin; kept, since each frame looks anew
   Rect _picture;
+  Rect _safeArea;  // the part of the picture that no notch covers
   float _margin = 0;
 };
 

@@ -6,8 +6,9 @@
 
 namespace orlax {
 
-/// A person's fingers and mouse. What they do arrives with the next frame.
-class Hands {
+/// Fingers and mouse, pixel by pixel as a window reports them; what they do arrives with the next frame. To tap what
+/// has a name, use `Hand` of the engine.
+class WindowInput {
  public:
   /// Puts a finger down, or moves it.
   void Touch(int p_finger, Vector2 p_position) {

@@ -1,4 +1,4 @@
-#include "sample_match/teams/SportWords.h"
+#include "sample_match/DocumentWords.h"
 
 #include <algorithm>
 #include <iterator>
@@ -48,7 +48,7 @@ std::string Translated(const std::string& p_text, std::string_view p_language) {
 
 }  // namespace
 
-void SportWords::Translate(Value& p_document, std::string_view p_language) {
+void DocumentWords::Translate(Value& p_document, std::string_view p_language) {
   if (p_document.IsList()) {
     for (Value& item : p_document.ChangeItems()) Translate(item, p_language);
   } else if (p_document.IsMap()) {
