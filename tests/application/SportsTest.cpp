@@ -46,6 +46,7 @@ using PawnsTest = Application;
 using BetweenPlaysTest = Application;
 using PlayersAnglesTest = Application;
 using SuspensionTest = Application;
+using FinishedTest = Application;
 
 }  // namespace
 
@@ -144,7 +145,7 @@ TEST_F(SuspensionTest, AMatchThatWasBlockedComesBackAsItWas) {
   service->RestoreDocuments();
   ASSERT_TRUE(PlayUntil([&] { return ShownScreen().empty(); }));
   EXPECT_FALSE(CanTap("Exit"));
-  ASSERT_TRUE(Tap("Back to live"));
+  ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
   EXPECT_TRUE(CanTap("Exit"));
 }
 
@@ -152,6 +153,16 @@ TEST_F(SuspensionTest, IsToldBesideTheScore) {
   Serve({.face = SampleService::Face::Live, .moment = SampleService::Moment::Suspension, .current = "football"});
   Launch(service->Url(), Sport::Football);
   EXPECT_TRUE(PlayUntil([] { return Eye::IsSeen("SUSPENDED"); }, 60));
+}
+
+TEST_F(FinishedTest, StatisticsLeadBackToNothingLive) {
+  Serve({.face = SampleService::Face::Finished, .current = "football"});
+  Launch(service->Url(), Sport::Football);
+  ASSERT_TRUE(PlayUntil([&] { return CanTap("3D statistics"); }, 60));
+  ASSERT_TRUE(Tap("3D statistics"));
+  EXPECT_FALSE(Eye::IsSeen("Back to live"));
+  ASSERT_TRUE(Tap("Back"));
+  EXPECT_TRUE(CanTap("3D statistics"));
 }
 
 TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
@@ -210,7 +221,7 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
     LookAround(statistic.VisuId + " of the away team");
     ASSERT_TRUE(Tap("PlayerA"));
   }
-  ASSERT_TRUE(Tap("Back to live"));
+  ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
   EXPECT_TRUE(PlayUntil([&] { return ArePlayersBack(); }));
 }
 

@@ -6,6 +6,7 @@
 #include "court/PitchController.h"
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/data/TimestampedDataRetriever.h"
 #include "multisport/host/SportChoices.h"
@@ -32,6 +33,7 @@ void SportStatistics::Init(const std::string& p_instanceId) {
 void SportStatistics::Open() {
   if (std::exchange(_isOpen, true)) return;
   OpenedChanged.Raise(true);
+  Menu->ShowWayBack(!StaticMatchInfosController::IsMatchOver());
   Menu->ShowWithAnim({});
   ShowChosen();
 }
