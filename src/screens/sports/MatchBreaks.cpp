@@ -39,7 +39,10 @@ Picture& Crest(Element p_parent, float p_size) {
 std::pair<Picture&, Label&> AddTeam(Element p_parent) {
   SceneObject& team = Column(p_parent, {.gap = 10, .width = 150, .align = Spot::UpperCentre});
   Picture& crest = Crest(team, s_crest);
-  return {crest, Text(team, Type::Strong)};
+  Label& name = Text(team, Type::Strong);
+  name.SetFont(Fonts::Bold);
+  name.SetFontSize(20);
+  return {crest, name};
 }
 
 /// A ground for what belongs to one of the teams, which keep to their sides in all languages.
@@ -213,12 +216,9 @@ void BuildPregame(SceneObject& p_root, PregameBreakAnimation& p_view) {
   card.GetComponent<Picture>()->SetColor(Paint::Night.WithAlpha(0.94f));
   p_view._Score = BigText(card, 44);
   p_view._Time = Text(card, Type::Strong, Paint::Soft);
+  p_view._Time->SetFontSize(18);  // on a phone that is held upright, all of the row is smaller
   p_view._Shootout = Text(card, Type::Strong);
   const auto [awayLogo, awayName] = AddTeam(row);
-  for (Label* name : {&homeName, &awayName}) {
-    name->SetFont(Fonts::Bold);
-    name->SetFontSize(20);
-  }
   p_view._LogoHome = homeLogo;
   p_view._NameHome = homeName;
   p_view._LogoAway = awayLogo;

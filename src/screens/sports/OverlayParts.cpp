@@ -47,6 +47,7 @@ SceneObject& OverlayParts::AddBubble(Element p_parent, TextKey p_text) {
   ground.SetCornerRadius(8);
   Label& text = AddBoldText(bubble, 11, Paint::Night);
   Translate(text, p_text);
+  Shrink(text);
   return bubble;
 }
 

@@ -4,6 +4,7 @@
 #include "court/angles/PlayerCameraAngle.h"
 #include "court/angles/PlayerCameraAngleView.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Layout.h"
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/TrackingPlayer.h"
@@ -24,6 +25,7 @@ SceneObject& AddButton(MultiAnglesController& p_cameras) {
       TextButton(p_cameras.CanvasGroup, Press::Quiet, "Player_Camera_Angle_Title", Icons::Users);
   button.Object().SetName(s_button);
   button.Object().SetSiblingIndex(1);  // between the angles and the name of the one that was chosen
+  button.Object().GetOrAddComponent<LayoutElement>().SetMinWidth(112);  // the angle's name gives way
   button.Object().SetActive(false);
   button.Clicked.Add(p_cameras,
                      [view = p_cameras.View.As<MultiAngleView>()] { view->OnPlayerAngleButtonClicked.Raise(); });

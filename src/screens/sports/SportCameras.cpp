@@ -304,7 +304,6 @@ void AddTip(MultipleButtonsMultiAngleView& p_view) {
   SceneObject& texts = *p_view._Angles.front().AngleName.CanvasGroup->Object().Parent();
   SceneObject& tip = OverlayParts::AddBubble(texts, "MS_MultiAngles_Tip");
   Kit::Arrange(tip, [&tip](bool p_isUpright) { tip.SetSiblingIndex(p_isUpright ? 1 : 0); });
-  p_view._TipMultiAngleText = tip.FindComponent<Label>();
   p_view._TipCanvasGroup = tip.AddComponent<CanvasGroup>();
 }
 
