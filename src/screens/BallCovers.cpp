@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/core/ProcessWide.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
@@ -79,24 +80,33 @@ Image Cover(Color (*p_at)(Vector3)) {
   return image;
 }
 
+struct Look {
+  Color (*at)(Vector3);
+  std::uint32_t fromAfar;
+};
+constexpr std::array<Look, 4> s_looks{
+    {{&FootballAt, White}, {&BasketballAt, Orange}, {&TennisAt, Yellow}, {&AmericanFootballAt, Brown}}};
+
+/// All balls of a kind share it: each replay makes a new one, and painting takes a frame's time.
+std::shared_ptr<Texture> TextureOf(BallCover p_cover) {
+  static ProcessWide<std::array<std::shared_ptr<Texture>, s_looks.size()>> s_textures;
+  const auto index = static_cast<std::size_t>(p_cover);
+  std::shared_ptr<Texture>& texture = (*s_textures)[index];
+  if (!texture) texture = std::make_shared<Texture>(Cover(s_looks[index].at));
+  return texture;
+}
+
 }  // namespace
 
 void ShowBall(MeshRenderer& p_renderer, BallCover p_cover, float p_radius) {
-  struct Look {
-    Color (*at)(Vector3);
-    std::uint32_t fromAfar;
-  };
-  constexpr std::array<Look, 4> looks{
-      {{&FootballAt, White}, {&BasketballAt, Orange}, {&TennisAt, Yellow}, {&AmericanFootballAt, Brown}}};
-  const Look& look = looks[static_cast<std::size_t>(p_cover)];
   const auto mesh = Shapes::Sphere(p_radius);
   for (std::size_t i = 0; i < mesh->uvs.size(); ++i) {
     mesh->uvs[i].y = 1 - std::acos(std::clamp(mesh->normals[i].y, -1.0f, 1.0f)) / Pi;
   }
   p_renderer.mesh = mesh;
   const auto material = Material::Create("Ball");
-  material->SetColor("_Color", Color::Hex(look.fromAfar));
-  material->SetTexture("_MainTex", std::make_shared<Texture>(Cover(look.at)));
+  material->SetColor("_Color", Color::Hex(s_looks[static_cast<std::size_t>(p_cover)].fromAfar));
+  material->SetTexture("_MainTex", TextureOf(p_cover));
   p_renderer.SetMaterial(material);
 }
 
