@@ -87,12 +87,15 @@ struct Look {
 constexpr std::array<Look, 4> s_looks{
     {{&FootballAt, White}, {&BasketballAt, Orange}, {&TennisAt, Yellow}, {&AmericanFootballAt, Brown}}};
 
-/// All balls of a kind share it: each replay makes a new one, and painting takes a frame's time.
+/// All balls of a kind share it while there is one: painting takes a frame's time.
 std::shared_ptr<Texture> TextureOf(BallCover p_cover) {
-  static ProcessWide<std::array<std::shared_ptr<Texture>, s_looks.size()>> s_textures;
+  static ProcessWide<std::array<std::weak_ptr<Texture>, s_looks.size()>> s_textures;
   const auto index = static_cast<std::size_t>(p_cover);
-  std::shared_ptr<Texture>& texture = (*s_textures)[index];
-  if (!texture) texture = std::make_shared<Texture>(Cover(s_looks[index].at));
+  std::shared_ptr<Texture> texture = (*s_textures)[index].lock();
+  if (!texture) {
+    texture = std::make_shared<Texture>(Cover(s_looks[index].at));
+    (*s_textures)[index] = texture;
+  }
   return texture;
 }
 
