@@ -112,6 +112,8 @@ void TrackingConstructor::OnTimeRangeUpdated(const std::optional<TimeRange>& p_r
       _startTimestamp = settings.startTimestampWhenMatchOver;
       _startTimestampSource = TimestampSource::Classic;
     }
+  } else {
+    _startTimestampSource = TimestampSource::Classic;  // the recording may count its time from elsewhere
   }
   Answer(true);
 }
