@@ -24,11 +24,21 @@ void DatabaseSynchroManager::Init(InitInfos p_infos) {
       p_kickoff = p_received;
       if (++_kickoffsReceived == 2) _infos.Callback();
     };
-    p_receiver.ListenToKickoff(_infos.InstanceId, _matchKickoff, {*this, receive},
-                               {*this, [&p_kickoff](std::int64_t p_updated) { p_kickoff = p_updated; }});
+    const auto update = [this, &p_kickoff](std::int64_t p_updated) {
+      p_kickoff = p_updated;
+      if (_clock) OnTimestampRefreshed(_clock->CurrentTimestamp(), _clock->CurrentSpeed());
+    };
+    p_receiver.ListenToKickoff(_infos.InstanceId, _matchKickoff, {*this, receive}, {*this, update});
   };
   listen(_catchupDataReceiver, _catchupDataKickoff);
   listen(_timestampedDataReceiver, _timestampedDataKickoff);
+}
+
+void DatabaseSynchroManager::OnMatchKickoffUpdated(std::int64_t p_kickoff) {
+  if (_infos.IsLive) return;
+  _matchKickoff = p_kickoff;
+  _catchupDataKickoff += _catchupDataReceiver.OnMatchKickoffUpdated(p_kickoff);
+  _timestampedDataKickoff += _timestampedDataReceiver.OnMatchKickoffUpdated(p_kickoff);
 }
 
 void DatabaseSynchroManager::OnTimestampControllerCreated(TimestampController& p_clock) {

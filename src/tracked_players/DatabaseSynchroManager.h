@@ -30,8 +30,8 @@ class DatabaseSynchroManager final : public Referable {
   /// Begins to follow the clock.
   void Activate();
   void Deactivate() { _isActivated = false; }
-  /// Counts from the clock's next seek or change of speed, as do changes of the other kickoffs.
-  void OnMatchKickoffUpdated(std::int64_t p_kickoff) { _matchKickoff = p_kickoff; }
+  /// Counts from the clock's next seek or change of speed.
+  void OnMatchKickoffUpdated(std::int64_t p_kickoff);
 
   std::int64_t FromTimestampedDataTimestampToMatchTimestamp(std::int64_t p_timestamp) const {
     return p_timestamp + _matchKickoff - _timestampedDataKickoff;

@@ -54,6 +54,13 @@ void KickoffReceiver::StopListeningToKickoff() {
   _kickoffReceived = false;
 }
 
+std::int64_t KickoffReceiver::OnMatchKickoffUpdated(std::int64_t p_kickoff) {
+  const std::int64_t change = p_kickoff - std::exchange(_matchKickoff, p_kickoff);
+  if (!_kickoff || _kickoffReceived) return 0;
+  *_kickoff += change;
+  return change;
+}
+
 void KickoffReceiver::OnMatchDependantInfosChanged(const MatchDependantInfos& p_infos) {
   const Infos infos = Find(p_infos);
   if (!infos.kickoffDate && _kickoffReceived) return;  // a document that is gone for a while moves nothing

@@ -41,6 +41,8 @@ class KickoffReceiver : public Referable {
   void ListenToKickoff(const std::string& p_instanceId, std::int64_t p_matchKickoff,
                        Callback<std::int64_t> p_firstReception, Callback<std::int64_t> p_updated);
   void StopListeningToKickoff();
+  /// Returns by how much this source's kickoff moves with the match's, which only one without a date of its own does.
+  std::int64_t OnMatchKickoffUpdated(std::int64_t p_kickoff);
   /// Whether the source has a date of its own.
   bool KickoffReceived() const { return _kickoffReceived; }
 

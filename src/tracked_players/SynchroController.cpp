@@ -77,12 +77,13 @@ void SynchroController::OnDestroy() {
 // --- Kickoffs that change
 
 void SynchroController::OnDefaultKickoffUpdated(std::int64_t p_kickoff) {
-  const std::int64_t change = p_kickoff - _matchKickoff;
   _matchKickoff = p_kickoff;
-  if (_tracking) _tracking->OnMatchKickoffUpdated(p_kickoff);
   if (_database) _database->OnMatchKickoffUpdated(p_kickoff);
-  // Match time is counted anew: what is shown stays.
-  SetMainTimestamp(GetMainTimestamp() + change, -1);
+  if (!_tracking) return;
+  // Match time may be counted anew: what is shown stays.
+  const std::int64_t shown = _tracking->FromMatchTimestampToTrackingTimestamp(GetMainTimestamp());
+  _tracking->OnMatchKickoffUpdated(p_kickoff);
+  SetMainTimestamp(_tracking->FromTrackingTimestampToMatchTimestamp(shown), -1);
 }
 
 void SynchroController::OnTrackingKickoffUpdated(std::int64_t p_previous, std::int64_t p_current) {

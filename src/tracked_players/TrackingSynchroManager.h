@@ -35,7 +35,10 @@ class TrackingSynchroManager final : public Referable, public ISeekable {
   void Activate();
   void Deactivate();
   /// Changes how times are converted, and nothing else.
-  void OnMatchKickoffUpdated(std::int64_t p_kickoff) { _matchKickoff = p_kickoff; }
+  void OnMatchKickoffUpdated(std::int64_t p_kickoff) {
+    _matchKickoff = p_kickoff;
+    _trackingKickoff += _trackingReceiver.OnMatchKickoffUpdated(p_kickoff);
+  }
 
   std::int64_t FromTrackingTimestampToMatchTimestamp(std::int64_t p_timestamp) const {
     return p_timestamp + _matchKickoff - _trackingKickoff;

@@ -65,5 +65,13 @@ TEST_F(KickoffsTest, ADateIsInUniversalTimeAndStays) {
   EXPECT_EQ(heard, "first 0 10000 9950 ");
 }
 
+TEST_F(KickoffsTest, WithoutADateItMovesWithTheMatch) {
+  EXPECT_EQ(kickoff.OnMatchKickoffUpdated(Match + 60'000), 60'000);
+  Set("", 500);
+  EXPECT_EQ(heard, "first 0 60500 ");
+  Set("2025-06-15T15:06:50Z", 0);
+  EXPECT_EQ(kickoff.OnMatchKickoffUpdated(Match), 0);
+}
+
 }  // namespace
 }  // namespace orlax

@@ -7,6 +7,7 @@
 #include "engine/loop/Clock.h"
 #include "foundation/Extensions.h"
 #include "foundation/RoutineManager.h"
+#include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/AnimatorHelper.h"
@@ -51,6 +52,8 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
   if (p_periodId == Period::PERIOD_ID_PRE_GAME) {
     _Score->SetText("0 : 0");
     Write(*_Time, LocalTimeOf(teams.MatchInfos() ? teams.MatchInfos()->GetKickoff() : 0));
+    StaticMatchInfosController::OnMatchInfoChanged().Add(
+        *this, [this](const auto& p_infos) { Write(*_Time, LocalTimeOf(p_infos.GetKickoff())); });
   } else if (p_periodId == Period::PERIOD_ID_FULL_TIME) {
     Write(*_Time, Translate(Period::END_PANEL_FULL_TIME));
     // The period comes before the last goal of the same document.
