@@ -49,7 +49,9 @@ void OpenScene(const Arguments& p_arguments, const SampleService* p_sample) {
   for (const char* name : {"ORLAX_SDK_MATCH_ID", "ORLAX_SDK_COUNTRY_CODE"}) {
     if (const char* value = std::getenv(name)) host.LaunchParameters[name] = value;
   }
-  if (!p_arguments.match.empty()) host.LaunchParameters["ORLAX_SDK_MATCH_ID"] = p_arguments.match;
+  // Only the sample's matches of other sports have the sport's name.
+  const bool isAnothers = p_arguments.sport && !p_arguments.config.empty();
+  if (!p_arguments.match.empty() && !isAnothers) host.LaunchParameters["ORLAX_SDK_MATCH_ID"] = p_arguments.match;
 
   const Value configuration =
       p_sample ? SampleClientConfiguration(p_sample->Url(), p_sample->Languages()) : ReadClient(p_arguments.config);
