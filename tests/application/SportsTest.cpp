@@ -1,5 +1,6 @@
 #include <tuple>
 
+#include "app_shell/config/RemoteConfig.h"
 #include "application/Application.h"
 #include "court/PitchController.h"
 #include "court/PitchData.h"
@@ -17,6 +18,7 @@
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
+#include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
 namespace {
@@ -163,6 +165,19 @@ TEST_F(FinishedTest, StatisticsLeadBackToNothingLive) {
   EXPECT_FALSE(Eye::IsSeen("Back to live"));
   ASSERT_TRUE(Tap("Back"));
   EXPECT_TRUE(CanTap("3D statistics"));
+}
+
+/// Only the sample's single minute comes again.
+TEST_F(FinishedTest, AMatchThatIsOpenedShortlyBeforeItsEndStaysThere) {
+  Serve({.face = SampleService::Face::Finished, .current = "football", .areTeamsWhole = true});
+  Launch(service->Url(), Sport::Football);
+  ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }, 60));
+  const std::int64_t opened = TrackingApiManager::Instance()->GetTimeRange("3D")->endTimestamp - 90'000;
+  RemoteConfig::Current().SynchroSettings.startTimestampWhenMatchOver = opened;
+  const auto synchro = Builder<SynchroController>::GetInstance("3D");
+  synchro->SetMainTimestamp(opened + 58'000, 1);
+  Play(5);
+  EXPECT_GT(synchro->GetMainTimestamp(), opened + 60'000);
 }
 
 TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {

@@ -19,7 +19,6 @@
 #include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
-#include "tracked_players/TrackingSynchroManager.h"
 #include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
@@ -48,14 +47,13 @@ std::int64_t LoopStart() {
   return RemoteConfig::Current().SynchroSettings.startTimestampWhenMatchOver;
 }
 
-/// Whether little more than that minute is recorded. A live match and one that is recorded as a whole go on.
+/// Whether little more than that minute is recorded. A live match and one that is recorded as a whole go on, also when
+/// it is opened shortly before its end.
 bool IsMinuteAll() {
   if (!StaticMatchInfosController::IsMatchOver()) return false;
+  constexpr std::int64_t shortestMatch = 15 * 60'000;
   const auto recorded = TrackingApiManager::Instance()->GetTimeRange(Instances::Match);
-  const auto& clock = Builder<SynchroController>::GetInstance(Instances::Match)->Tracking();
-  if (!recorded || !clock) return false;
-  const std::int64_t end = clock->FromTrackingTimestampToMatchTimestamp(recorded->endTimestamp);
-  return end < LoopStart() + 2 * SportMode::LoopMilliseconds;
+  return recorded && recorded->endTimestamp - recorded->startTimestamp < shortestMatch;
 }
 
 }  // namespace
