@@ -59,17 +59,18 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
   /// With one more that the picture comes to after a second, when asked for.
   void PutShots(bool p_withLateOne = false) {
     DataCollection shots;
-    const auto add = [&](const char* p_id, const char* p_team, int p_type, int p_outcome, const std::string& p_rest) {
+    const auto add = [&](const char* p_id, const char* p_team, int p_type, int p_outcome, const std::string& p_rest,
+                         const std::string& p_place = "{'x':0.9,'y':0.4}") {
       shots.Documents.emplace_back(p_id, Json(std::string("{'id':'") + p_id + "','teamId':'" + p_team +
                                               "','type':{'id':" + std::to_string(p_type) + "},'minute':12," +
-                                              "'coordinates':{'x':0.9,'y':0.4},'shot':{'outcome':{'id':" +
+                                              "'coordinates':" + p_place + ",'shot':{'outcome':{'id':" +
                                               std::to_string(p_outcome) + "}" + p_rest + "}}"));
     };
     const std::string place = ",'goalmouthPosition':{'x':0.2,'y':0.5}";
     add("goal", "1", 5, 0, place);
     add("saved", "1", 4, 3, place);
     add("blocked", "1", 4, 5, "");
-    add("wide", "1", 4, 99, place);
+    add("wide", "1", 4, 99, place, "{'x':0.1,'y':0.6}");  // where it was taken after half time
     add("unknown", "1", 4, 7, "");
     add("other", "2", 4, 1, place);
     shots.Documents.emplace_back("nowhere", Json("{'teamId':'1','type':{'id':4},'minute':5}"));
@@ -270,6 +271,7 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   Advance(1);
   const auto pins = visu.Object().GetComponentsInTree<ShotPinControllerFootball>();
   ASSERT_EQ(pins.size(), 5u);
+  for (const auto& pin : pins) EXPECT_NEAR(pin->Object().LocalPosition().x, 42, 0.01f) << "all before one goal";
   pins.front()->OnClickAction();
   Advance(3);
   const std::string seen = Seen(visu.Object());

@@ -37,6 +37,8 @@ std::vector<match::FootBallMatchEvent> ShotsAmong(const DataCollection& p_events
     auto shot = document.ConvertTo<match::FootBallMatchEvent>();
     if (!shot || shot->minute == 0 || shot->coordinates == match::Coordinates()) continue;
     if (shot->id.empty()) shot->id = document.Id;
+    // Some services tell shots at the end where they were taken. All are shown before the same goal.
+    if (auto& [x, y] = shot->coordinates; x < 0.5f) shot->coordinates = {1 - x, 1 - y};
     shots.push_back(std::move(*shot));
   }
   return shots;
