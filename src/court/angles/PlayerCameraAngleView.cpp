@@ -92,7 +92,11 @@ void PlayerCameraAngleView::Init(const Ref<TrackingPlayersController>& p_players
   Write(*_HomeTeamText, teams.HomeTeamCode());
   Write(*_AwayTeamText, teams.AwayTeamCode());
   _trackingPlayersController = p_players;
-  for (const auto& player : p_players->PlayersOnPitch) OnPlayerAdded(player);
+  const auto addAll = [this] {
+    for (const auto& player : _trackingPlayersController->PlayersOnPitch) OnPlayerAdded(player);
+  };
+  addAll();
+  PlayerIdsManager::PlayerIdsUpdated().Add(*this, addAll);  // lineups may come after the players
   p_players->PlayersOnPitch.ItemAdded.Add(*this, &PlayerCameraAngleView::OnPlayerAdded);
   p_players->PlayersOnPitch.ItemRemoved.Add(*this, &PlayerCameraAngleView::OnPlayerRemoved);
   ShowTeam();

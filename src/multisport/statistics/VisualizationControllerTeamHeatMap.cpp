@@ -9,6 +9,7 @@
 #include "engine/render/Camera.h"
 #include "foundation/touch/Click.h"
 #include "foundation/touch/TouchInputManager.h"
+#include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/statistics/HeatMapTiles.h"
 #include "multisport/statistics/PlayerChipController.h"
@@ -75,6 +76,7 @@ void VisualizationControllerTeamHeatMap::OnEnable() {
     TouchInputManager::RegisterToGesture<Click>({}, {}, {*this, &VisualizationControllerTeamHeatMap::OnClick});
   }
   FrameLoop::Current().During(FramePhase::Layout).Add(*this, &VisualizationControllerTeamHeatMap::PlaceChips);
+  PlayerIdsManager::PlayerIdsUpdated().Add(*this, &VisualizationControllerTeamHeatMap::OnLineupsChanged);
 }
 
 void VisualizationControllerTeamHeatMap::OnDisable() {
@@ -82,6 +84,7 @@ void VisualizationControllerTeamHeatMap::OnDisable() {
     TouchInputManager::UnregisterToGesture<Click>({}, {}, {*this, &VisualizationControllerTeamHeatMap::OnClick});
   }
   FrameLoop::Current().During(FramePhase::Layout).Remove(*this, &VisualizationControllerTeamHeatMap::PlaceChips);
+  PlayerIdsManager::PlayerIdsUpdated().Remove(*this, &VisualizationControllerTeamHeatMap::OnLineupsChanged);
 }
 
 void VisualizationControllerTeamHeatMap::OnClick(const ClickData&) {
@@ -112,6 +115,15 @@ void VisualizationControllerTeamHeatMap::OnFormationsReceived(const Received<Dat
   if (opensOne) _opening = OpenLastChip();
   const Ref<PlayerChipController> chip = opened.empty() ? Ref<PlayerChipController>() : ChipOf(opened);
   if (chip) OnChipClicked(*chip);  // the team has moved, and he with it
+}
+
+/// They may come after the formation.
+void VisualizationControllerTeamHeatMap::OnLineupsChanged() {
+  const auto* formation = Formation();
+  const auto isMissing = [this](const match::HeatMapFormationPlayerData& p_player) { return !ChipOf(p_player.id); };
+  if (!formation || std::ranges::none_of(formation->players, isMissing)) return;
+  ShowFormation();
+  _opening = OpenLastChip();
 }
 
 void VisualizationControllerTeamHeatMap::OnRootReceived(const Received<match::HeatMapRoot>& p_root) {

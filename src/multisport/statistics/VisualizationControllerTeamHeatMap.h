@@ -56,6 +56,7 @@ class VisualizationControllerTeamHeatMap final : public VisualizationControllerT
   const match::HeatMapFormationPossession* Formation() const;
   /// Brings the chips from whatever they show to the present choice.
   void ShowFormation();
+  void OnLineupsChanged();
   Ref<PlayerChipController> ChipOf(const std::string& p_playerId) const;
   /// Of those that belong to nobody, the one that can be seen least.
   Ref<PlayerChipController> FreeChip() const;
