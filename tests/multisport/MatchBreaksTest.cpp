@@ -177,7 +177,7 @@ TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
   EXPECT_TRUE(IsShown(after));
   EXPECT_EQ(after._Score->Text(), "0 : 1");
   EXPECT_EQ(after._NameAway->GetColor().a, 1);
-  EXPECT_EQ(after._NameHome->GetColor().a, 0.25f);
+  EXPECT_EQ(after._NameHome->GetColor(), Color(Paint::Ink).WithAlpha(0.25f)) << "white loses on a dark ground";
 }
 
 TEST_F(MatchBreaksTest, ABreakThatNobodyKnowsHasTheNameThatTheMatchGivesIt) {

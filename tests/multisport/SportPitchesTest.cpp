@@ -137,6 +137,14 @@ TEST_F(SportPitchesTest, ARinksBoardsTellOneThingAfterTheOther) {
   rink.ShowGoalBorder(Color::Black(), true);  // a goal leaves no older shot waiting
   Advance(6);
   EXPECT_EQ(told, "goal done done goal done ");
+
+  const Label &word = *data._GoalAnimTexts.front(), &name = *data._ShotSpeedAnimPlayerNameText.front();
+  const Color onDark = word.GetColor();
+  rink.ShowGoalBorder(Color::White(), true);
+  EXPECT_NE(word.GetColor(), onDark);
+  rink.HideBorderAnim();
+  rink.ShowShotSpeedBorder({Color::White(), "9", "Ek", "90 km/h"});
+  EXPECT_NE(name.GetColor(), onDark);
 }
 
 }  // namespace

@@ -34,6 +34,10 @@ std::int64_t Kickoff() {
   return infos ? infos->GetKickoff() : 0;
 }
 
+Color NameColorOn(const Color& p_ground) {
+  return IsColorTooBright(p_ground) ? Paint::OnAccent : Paint::Ink;
+}
+
 }  // namespace
 
 void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller,
@@ -47,8 +51,8 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
   Write(*_NameHome, teams.HomeTeamShortName());
   Write(*_NameAway, teams.AwayTeamShortName());
   _Shootout->Object().SetActive(false);
-  _NameHome->SetColor(IsColorTooBright(teams.Home.team) ? Paint::OnAccent : Paint::Ink);
-  _NameAway->SetColor(IsColorTooBright(teams.Away.team) ? Paint::OnAccent : Paint::Ink);
+  _NameHome->SetColor(NameColorOn(teams.Home.team));
+  _NameAway->SetColor(NameColorOn(teams.Away.team));
   if (p_periodId == Period::PERIOD_ID_PRE_GAME) {
     _Score->SetText("0 : 0");
     Write(*_Time, LocalTimeOf(teams.MatchInfos() ? teams.MatchInfos()->GetKickoff() : 0));
@@ -86,11 +90,13 @@ void PregameBreakAnimation::ShowResult() {
   Write(*_Shootout, Translate(Period::PENALTIES_FULL_TRANSLATION) + " " + home + " : " + away);
   const std::string& winner = infos->winner;
   if (winner.empty()) return;
-  const bool hasHomeWon = winner == TwoTeamsStaticMatchInfosController::Current().HomeTeamId();
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  const bool hasHomeWon = winner == teams.HomeTeamId();
   constexpr float pale = 0.25f;
-  for (const auto& [name, logo, hasWon] :
-       {std::tuple(_NameHome, _LogoHome, hasHomeWon), std::tuple(_NameAway, _LogoAway, !hasHomeWon)}) {
-    name->SetAlpha(hasWon ? 1 : pale);
+  for (const auto& [name, logo, color, hasWon] : {std::tuple(_NameHome, _LogoHome, teams.Home.team, hasHomeWon),
+                                                  std::tuple(_NameAway, _LogoAway, teams.Away.team, !hasHomeWon)}) {
+    // The loser's ground is dark, whatever his team's colour.
+    name->SetColor(hasWon ? NameColorOn(color) : Color(Paint::Ink).WithAlpha(pale));
     logo->SetAlpha(hasWon ? 1 : pale * 2);
   }
   _BackgroundHome->SetSprite(hasHomeWon ? _HomeBackgroundWinner : _BackgroundLoser);

@@ -7,8 +7,10 @@
 #include "engine/interface/Picture.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
+#include "foundation/Extensions.h"
 #include "ui_kit/AnimatorHelper.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/styles/Styles.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -17,6 +19,12 @@ namespace {
 
 void WriteAll(const std::vector<Ref<Label>>& p_labels, const std::string& p_text) {
   for (const auto& label : p_labels) Write(*label, p_text);
+}
+
+/// Dark on a light team's colour.
+void PaintAll(const std::vector<Ref<Label>>& p_labels, const Color& p_teamColor, const Color& p_otherwise = Paint::Ink) {
+  const Color& color = IsColorTooBright(p_teamColor) ? Paint::OnAccent : p_otherwise;
+  for (const auto& label : p_labels) label->SetColor(color.WithAlpha(label->GetColor().a));
 }
 
 }  // namespace
@@ -37,11 +45,16 @@ void HockeyPitchData::InitBorderAnim() {
 
 void HockeyPitchData::SetGoalData(const Color& p_teamColor, bool p_isHomeGoal) {
   _GoalAnimBackground->SetColor(p_teamColor);
+  PaintAll(_GoalAnimTexts, p_teamColor);
   for (const auto& logo : _GoalAnimTeamLogos) ImageLoaderHelper::CreateClubImage(*logo, p_isHomeGoal);
 }
 
 void HockeyPitchData::SetShotSpeedData(const ShotSpeedInfos& p_infos) {
   _ShotSpeedAnimBackground->SetColor(p_infos.TeamColor);
+  for (const auto* labels : {&_ShotSpeedAnimNumberText, &_ShotSpeedAnimPlayerNameText, &_ShotSpeedAnimShotSpeedText}) {
+    PaintAll(*labels, p_infos.TeamColor);
+  }
+  PaintAll(_ShotSpeedAnimShotSpeedValueText, p_infos.TeamColor, Paint::Accent);
   WriteAll(_ShotSpeedAnimNumberText, p_infos.PlayerNumber);
   WriteAll(_ShotSpeedAnimPlayerNameText, p_infos.PlayerName);
   WriteAll(_ShotSpeedAnimShotSpeedValueText, p_infos.Speed);

@@ -1,5 +1,6 @@
 #include "multisport/player/PlayerInfos.h"
 
+#include "foundation/Extensions.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
@@ -29,6 +30,7 @@ TeamOfPlayer::TeamOfPlayer(const match::Lineup& p_player) {
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
   isHome = teams.IsHomeTeam(player->teamId);
   color = (isHome ? teams.Home : teams.Away).team;
+  if (IsColorTooBright(color)) color = (color * 0.5f).WithAlpha(color.a);  // light letters stand on it
   shortName = isHome ? teams.HomeTeamShortName() : teams.AwayTeamShortName();
 }
 
