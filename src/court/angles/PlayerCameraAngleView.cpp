@@ -21,7 +21,9 @@ namespace {
 constexpr float s_slide = 0.5f;
 constexpr float s_check = 0.3f;
 
+/// Empty for a referee, who must take no player's id.
 std::string StatId(const Ref<TrackingPlayer>& p_player) {
+  if (p_player->GetEntityType() != EntityType::Player) return {};
   return PlayerIdsManager::TryGetStatId(p_player->PlayerId()).value_or("");
 }
 

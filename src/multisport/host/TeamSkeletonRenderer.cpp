@@ -17,6 +17,11 @@ struct Kit {
   std::shared_ptr<Texture> top, bottom, shoes, hat;
 };
 
+Kit MakeKit(const Color& p_shirt, const Color& p_shorts) {
+  return {OutfitTexture(p_shirt, p_shorts), OutfitTexture(p_shorts, p_shirt),
+          OutfitTexture(Color::Hex(0x20242c), p_shirt), OutfitTexture(p_shirt, p_shorts)};
+}
+
 struct Person {
   unsigned skin, hair;
   AthleteFace face = AthleteFace::Broad;
@@ -50,12 +55,15 @@ const Kit& KitOf(bool p_isHome, bool p_isGoalkeeper) {
   const Color shorts = p_isGoalkeeper ? shirt * 0.6f : colors.secondary;
   Known& known = (*s_kits)[(p_isHome ? 0 : 2) + (p_isGoalkeeper ? 1 : 0)];
   if (!known.kit.top || !(known.shirt == shirt) || !(known.shorts == shorts)) {
-    known = {shirt,
-             shorts,
-             {OutfitTexture(shirt, shorts), OutfitTexture(shorts, shirt), OutfitTexture(Color::Hex(0x20242c), shirt),
-              OutfitTexture(shirt, shorts)}};
+    known = {shirt, shorts, MakeKit(shirt, shorts)};
   }
   return known.kit;
+}
+
+const Kit& KitOfReferees() {
+  static ProcessWide<Kit> s_kit;
+  if (!s_kit->top) *s_kit = MakeKit(Color::Hex(0x17191d), Color::Hex(0x3a3e46));
+  return *s_kit;
 }
 
 }  // namespace
@@ -68,6 +76,14 @@ void TeamSkeletonRenderer::Init(const SkeletonRendererInitInfos& p_initInfos) {
 }
 
 void TeamSkeletonRenderer::SetCurrentRendering() {
+  const auto wear = [this](const Kit& p_kit) {
+    const std::pair<const char*, const std::shared_ptr<Texture>&> clothes[] = {
+        {"top", p_kit.top}, {"bottom", p_kit.bottom}, {"shoes", p_kit.shoes}, {"hat", p_kit.hat}};
+    for (const auto& [part, texture] : clothes) {
+      if (Material* material = MaterialOf(part)) material->SetTexture("_MainTex", texture);
+    }
+  };
+  if (InitInfos().EntityType == EntityType::Referee) return wear(KitOfReferees());
   const auto* player = dynamic_cast<const match::TwoTeamsLineup*>(LineupPlayer().get());
   if (!player) return;
   const Person& person = s_people[std::hash<std::string>()(player->id) % std::size(s_people)];
@@ -88,12 +104,7 @@ void TeamSkeletonRenderer::SetCurrentRendering() {
   }
   const bool isHome = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(player->teamId);
   const bool isOnGrass = !dynamic_cast<const match::HockeyLineup*>(player);
-  const Kit& kit = KitOf(isHome, isGoalkeeper && isOnGrass);
-  const std::pair<const char*, const std::shared_ptr<Texture>&> clothes[] = {
-      {"top", kit.top}, {"bottom", kit.bottom}, {"shoes", kit.shoes}, {"hat", kit.hat}};
-  for (const auto& [part, texture] : clothes) {
-    if (Material* material = MaterialOf(part)) material->SetTexture("_MainTex", texture);
-  }
+  wear(KitOf(isHome, isGoalkeeper && isOnGrass));
   const bool isFootball = dynamic_cast<const match::FootballLineup*>(player);
   if (Material* top = MaterialOf("top")) ShowNumber(*top, player->GetShirtNumber(), !isFootball && isOnGrass);
 }
