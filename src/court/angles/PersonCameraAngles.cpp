@@ -110,8 +110,7 @@ void ThirdPersonCameraAngle::SetPlayerToFollow(const Ref<TrackingPlayer>& p_play
 void ThirdPersonCameraAngle::FollowPlayer() {
   const Ref<TrackingPlayer>& player = PlayerToFollow();
   if (!player) return;
-  const auto skeleton = player.As<TrackingPlayerSkeleton>();
-  if (skeleton && skeleton->SkeletonController()) _Rig->SetPlayer(*skeleton);
+  _Rig->SetPlayer(*player);
   VirtualCameraBase->follow = player->Object();
 }
 

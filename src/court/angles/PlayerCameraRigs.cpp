@@ -20,8 +20,11 @@ bool CameraPlayerExtension::IsLive() const {
   return camera && camera->IsLive();
 }
 
-void CameraPlayerExtension::SetPlayer(const TrackingPlayerSkeleton& p_player) {
-  _player = p_player.SkeletonController()->GetAvatarBonePositionTransform(Joint::Hips);
+void CameraPlayerExtension::SetPlayer(const TrackingPlayer& p_player) {
+  const auto* skeleton = dynamic_cast<const TrackingPlayerSkeleton*>(&p_player);
+  _player = skeleton && skeleton->SkeletonController()
+                ? skeleton->SkeletonController()->GetAvatarBonePositionTransform(Joint::Hips)
+                : Ref<SceneObject>(p_player.Object());
   _view.reset();
 }
 

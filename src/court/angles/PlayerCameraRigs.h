@@ -8,7 +8,7 @@
 
 namespace orlax {
 
-class TrackingPlayerSkeleton;
+class TrackingPlayer;
 struct PinchData;
 
 /// Base of the cameras that go with a player or stand over the pitch, and that a drag turns for as long as it lasts.
@@ -20,7 +20,7 @@ class CameraPlayerExtension : public CameraExtension, public IResettableCamera {
   float _ThreshDist2 = 2;
 
   void SetBall(const Ref<SceneObject>& p_ball) { _ball = p_ball; }
-  void SetPlayer(const TrackingPlayerSkeleton& p_player);
+  void SetPlayer(const TrackingPlayer& p_player);
   bool IsLive() const;
   void ResetCamera() override {}
 
@@ -45,7 +45,7 @@ class CameraPlayerExtension : public CameraExtension, public IResettableCamera {
   Vector2 TurnTo(Vector2 p_view, float p_deltaTime);
 
   Ref<SceneObject> _ball;    // none until it is seen
-  Ref<SceneObject> _player;  // his hips
+  Ref<SceneObject> _player;  // his hips, or where he is
 
  private:
   std::optional<Vector3> _view;  // none until it is shown

@@ -7,6 +7,7 @@
 #include <optional>
 #include <vector>
 
+#include "app_shell/config/RemoteConfig.h"
 #include "court/angles/AngleViews.h"
 #include "court/angles/BroadcastCameraAngle.h"
 #include "court/angles/InteractibleOrbitCamera.h"
@@ -250,10 +251,11 @@ void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
   shoulder._Duration = 0.6f;
   shoulder._Curve = Curve::EaseInOut();
   third._Rig = shoulder;
+  if (RemoteConfig::Current().LifeSaverOptions.trackingOptions.playerPrefabId == "ConeWithImage") return;  // no eyes
   auto& first = MakeAngle<FirstPersonCameraAngle>(p_controller, "1st Person", "Angle_FirstPerson");
   OpenLens(*first.VirtualCameraBase, 60, 30);
   first._Rig = first.VirtualCameraBase->Object().AddComponent<FirstPersonCameraRig>();
-  first._Rig->_ClampXRotMax = 60;  // who has the ball at his feet still looks where he runs
+  first._Rig->_ClampXRotMax = 25;  // who has the ball in his hands still sees the game
   first._Rig->_Ahead = p_sport == Sport::Hockey ? 0.27f : 0.17f;
 }
 
@@ -325,7 +327,7 @@ MultiAnglesController& MakeSportCameras(Sport p_sport, SceneObject* p_buttons) {
   controller._GlobalConfig.BaseCameraFOV = places.television.lying.widest;
   controller._HasPlayerAngleView = true;
   BroadcastCameraAngle& television = AddTelevision(controller, places);
-  if (p_sport == Sport::Football) AddOffTimeCamera(controller, places, television);
+  if (p_sport == Sport::Football || p_sport == Sport::USFootball) AddOffTimeCamera(controller, places, television);
   AddTactical(controller, places, television._TargetGroup->Object());
   AddPersons(controller, p_sport);
   AddTip(AddAngleButtons(SceneObject::Create("Angle buttons", p_buttons), controller, s_icons));

@@ -109,7 +109,7 @@ Ref<SceneObject> AddBasket(BasketballPitchData& p_data, const char* p_name, floa
   solid.AddBox(at(board + 0.15f, high + 0.36f, 0), {0.14f, 0.56f, 0.7f}, Color::Hex(0x14181d));  // the clocks
   AddMesh(stand, "Solid", solid.Finish(), Painted(0.45f));
   auto& carrier = AddMesh(stand, "Support", support.Finish(), Painted(0.45f));
-  constexpr float begins = s_half.x - 1, ends = s_half.x + 2;
+  constexpr float begins = s_half.x - 1, ends = s_half.x;
   GiveViewFromBehind(carrier, p_side * begins, p_side * ends);
 
   MeshSketch glass;
