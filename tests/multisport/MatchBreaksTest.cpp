@@ -291,6 +291,21 @@ TEST_F(MatchBreaksTest, TheWaitScreenCoversGapsOfAHighlight) {
   play(1.2);
   EXPECT_FALSE(isShown());
 
+  // Only who waits for long is told why.
+  const auto isTold = [&] {
+    const auto labels = root.GetComponentsInTree<Label>();
+    const auto why = std::ranges::find(labels, "We've lost sight of the players", &Label::Text);
+    return why != labels.end() && CanvasGroup::Over((*why)->Object()).alpha > 0.9f;
+  };
+  Advance(5);
+  EXPECT_FALSE(isTold());
+  Advance(7);
+  EXPECT_TRUE(isTold());
+  play(2);
+  Advance(2);
+  EXPECT_FALSE(isTold()) << "the next gap begins anew";
+  play(2);
+
   // A pause in a gap uncovers the pitch; going on covers it again.
   Advance(1);
   players->TrackingPlayPauseEvent.Raise(false);

@@ -16,6 +16,7 @@ using namespace Kit;
 namespace {
 
 constexpr float s_crest = 72, s_apart = 108;  // from the middle to a crest's
+constexpr float s_patience = 10;              // seconds until who waits wants to know why
 
 /// Flies from one side to the other, with a tail.
 class FlyingBall final : public Component {
@@ -73,12 +74,22 @@ void Build(SceneObject& p_root, HighlightAnimationController& p_view) {
   p_view._NextHighlightText = text;
   p_view._NextHighlightCanvasGroup = text.Object().AddComponent<CanvasGroup>();
   p_view._NextHighlightCanvasGroup->SetAlpha(0);
+
+  SceneObject& reason = Column(room, {.gap = 8, .align = Spot::MiddleCentre});
+  PlaceAt(reason, Spot::MiddleCentre, {0, -1.6f * s_crest});
+  Text(reason, Type::Title, "Error_Tracking_Title");
+  Text(reason, Type::Body, "Error_Tracking_Desc", Paint::Soft);
+  auto& told = reason.AddComponent<CanvasGroup>();
   screen.SetActive(false);
 
   auto& animator = p_root.AddComponent<Animator>();
-  animator.AddState(HighlightAnimationController::SHOW_WAIT_SCREEN, [&screen, &group]() -> Tween {
+  animator.AddState(HighlightAnimationController::SHOW_WAIT_SCREEN, [&screen, &group, &told]() -> Tween {
     screen.SetActive(true);
-    return Tween::To(group, Animated::Alpha, 1, 0.25f).With(Ease::OutCubic);
+    told.SetAlpha(0);
+    return Sequence()
+        .Append(Tween::To(group, Animated::Alpha, 1, 0.25f).With(Ease::OutCubic))
+        .Wait(s_patience)
+        .Append(Tween::To(told, Animated::Alpha, 1, 0.3f));
   });
   animator.AddState(HighlightAnimationController::HIDE_WAIT_SCREEN, [&screen, &group]() -> Tween {
     return Sequence().Append(Tween::To(group, Animated::Alpha, 0, 0.3f).With(Ease::InCubic)).Call(screen, [&screen] {
