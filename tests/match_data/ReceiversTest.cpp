@@ -198,13 +198,14 @@ TEST_F(ReceiversTest, BothTeamsAreKnownOnceBothDocumentsHaveCome) {
         scores += std::to_string(p_before) + std::to_string(p_now) + " ";
       }));
   receiver.Start([&] { ++ready; });
-  database->Set(At(""), Json("{'id':'7','home':{'id':'h','color':'#ff0000'},'away':{'id':'a','color':'greenish'}}"));
+  database->Set(At(""), Json("{'id':'7','home':{'id':'h','color':'#ff0000'},'away':{'id':'a','code':'AWY','color':'greenish'}}"));
   EXPECT_EQ(ready, 0);
   database->Set(At("/matchInfo/live"), Json("{'id':'7','period':{'id':2},'home':{'id':'h'},'away':{'score':1}}"));
   EXPECT_EQ(ready, 1);
   EXPECT_EQ(live.PeriodId.Value(), 2);
   EXPECT_TRUE(live.IsHomeTeam("h"));
   EXPECT_EQ(Fixed::Current().AwayTeamId(), "a");
+  EXPECT_EQ(Fixed::Current().AwayTeamShortName(), "AWY");
   EXPECT_EQ(Fixed::Current().Home.first, (Color{1, 0, 0, 1}));
   EXPECT_EQ(Fixed::Current().Away.first, Fixed::DEFAULT_AWAY_COLOR);  // the document's is none
   database->Set(At("/matchInfo/live"), Json("{'id':'7','period':{'id':2},'home':{'id':'h'},'away':{'score':2}}"));

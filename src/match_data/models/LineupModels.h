@@ -20,19 +20,24 @@ struct Lineup {
   std::vector<Image> images;
   SkeletonModels skeletonAssets;
   std::string lastName, shirtName;
-  int shirtNumber = 0;
+  int shirtNumber = -1;  // none
   std::string gender;
   bool HasBeenTranslated = false;
   ORLAX_RECORD(Lineup, birthDate, firstName, fullName, id, images, skeletonAssets, lastName, shirtName, shirtNumber,
                gender, HasBeenTranslated)
 
   virtual ~Lineup() = default;
-  /// As his sport writes it: "7", "#12", "00".
-  virtual std::string GetShirtNumber() const { return std::to_string(shirtNumber); }
+  /// As his sport writes it: "7", "#12", "00". Empty without a number.
+  virtual std::string GetShirtNumber() const { return shirtNumber < 0 ? "" : std::to_string(shirtNumber); }
   /// The same with its sign in any sport.
   std::string SignedShirtNumber() const {
     const std::string number = GetShirtNumber();
-    return number.starts_with('#') ? number : "#" + number;
+    return number.empty() || number.starts_with('#') ? number : "#" + number;
+  }
+  /// "7 | Isbjørn", or the text alone.
+  std::string ShirtNumberAnd(const std::string& p_text) const {
+    const std::string number = GetShirtNumber();
+    return number.empty() ? p_text : number + " | " + p_text;
   }
   /// As it is short: on the shirt, or else the family's.
   const std::string& ShortName() const { return shirtName.empty() ? lastName : shirtName; }
@@ -70,14 +75,14 @@ struct HockeyLineup final : TwoTeamsLineup {
   IdName position;
   ORLAX_RECORD_FROM(HockeyLineup, TwoTeamsLineup, position)
 
-  std::string GetShirtNumber() const override { return "#" + std::to_string(shirtNumber); }
+  std::string GetShirtNumber() const override { return shirtNumber < 0 ? "" : "#" + std::to_string(shirtNumber); }
 };
 
 struct BasketballLineup final : TwoTeamsLineup {
   bool is00 = false;
   ORLAX_RECORD_FROM(BasketballLineup, TwoTeamsLineup, is00)
 
-  std::string GetShirtNumber() const override { return is00 ? "00" : std::to_string(shirtNumber); }
+  std::string GetShirtNumber() const override { return is00 ? "00" : Lineup::GetShirtNumber(); }
 };
 
 struct USFootballLineup final : TwoTeamsLineup {};

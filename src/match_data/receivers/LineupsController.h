@@ -1,6 +1,8 @@
 #pragma once
 
 #include <string>
+#include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -18,8 +20,12 @@ namespace LineupsCoreController {
 using ReadPlayer = match::LineupPtr (*)(const DataDocument& p_document);
 template <class T>
 match::LineupPtr ReadPlayerAs(const DataDocument& p_document) {
-  const auto player = p_document.ConvertTo<T>();
-  return player ? std::make_shared<T>(*player) : nullptr;
+  auto player = p_document.ConvertTo<T>();
+  if (!player) return nullptr;
+  if constexpr (std::is_base_of_v<match::TwoTeamsLineup, T>) {
+    if (player->lastName.empty()) player->lastName = player->shirtName.empty() ? player->fullName : player->shirtName;
+  }
+  return std::make_shared<T>(*std::move(player));
 }
 
 /// Starts to receive. Calls back once, when the match document and the players have been asked for and answered,

@@ -61,12 +61,12 @@ class TwoTeamsStaticMatchInfosController {
 
   std::string HomeTeamId() const { return HomeTeam().id; }
   std::string AwayTeamId() const { return AwayTeam().id; }
-  std::string HomeTeamCode() const { return HomeTeam().code; }
-  std::string AwayTeamCode() const { return AwayTeam().code; }
-  std::string HomeTeamName() const { return _names.isSet ? _names.home : HomeTeam().name; }
-  std::string AwayTeamName() const { return _names.isSet ? _names.away : AwayTeam().name; }
-  std::string HomeTeamShortName() const { return _shortNames.isSet ? _shortNames.home : HomeTeam().shortName; }
-  std::string AwayTeamShortName() const { return _shortNames.isSet ? _shortNames.away : AwayTeam().shortName; }
+  std::string HomeTeamCode() const { return HomeTeam().Code(); }
+  std::string AwayTeamCode() const { return AwayTeam().Code(); }
+  std::string HomeTeamName() const { return _names.isSet ? _names.home : HomeTeam().Name(); }
+  std::string AwayTeamName() const { return _names.isSet ? _names.away : AwayTeam().Name(); }
+  std::string HomeTeamShortName() const { return _shortNames.isSet ? _shortNames.home : HomeTeam().ShortName(); }
+  std::string AwayTeamShortName() const { return _shortNames.isSet ? _shortNames.away : AwayTeam().ShortName(); }
   bool IsHomeTeam(std::string_view p_teamId) const { return MatchInfos() && HomeTeam().id == p_teamId; }
 
  private:

@@ -177,7 +177,7 @@ void SportStatistics::ShowFilters() {
     const auto& [home, away] = shown->persons;
     const bool isAway = Choices->Player() == PlayerSelected::PlayerB;
     const auto person = TwoTeamsLineupsCoreController::TryGetLineupPlayer(isAway ? away : home);
-    if (person) offers.push_back({{person->GetShirtNumber() + " | " + person->ShortName()}, -1});
+    if (person) offers.push_back({{person->ShirtNumberAnd(person->ShortName())}, -1});
   }
   Filters->Show(offers);
 }

@@ -18,7 +18,7 @@ void PlayerItem::Init(match::LineupPtr p_player) {
   _player = std::move(p_player);
   const std::string& name = _player->ShortName();
   Object().SetName(name);
-  Write(*_PlayerNameText, _player->GetShirtNumber() + " | " + name);
+  Write(*_PlayerNameText, _player->ShirtNumberAnd(name));
 }
 
 void PlayerItem::SetSelected(bool p_isSelected) {

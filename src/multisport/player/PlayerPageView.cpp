@@ -43,10 +43,9 @@ void PlayerPageView::SetPlayer(const match::Lineup& p_player) {
   _TeamColorImage->SetColor(team.color);
   Write(*_PlayerForeNameText, p_player.firstName);
   Write(*_PlayerLastNameText, p_player.lastName);
-  std::string infos = p_player.GetShirtNumber() + " | ";
   const auto* footballer = dynamic_cast<const match::FootballLineup*>(&p_player);
-  if (footballer) infos += Translate(footballer->PositionName()) + " | ";
-  Write(*_PlayerInfosText, infos + team.shortName);
+  const std::string position = footballer ? Translate(footballer->PositionName()) + " | " : "";
+  Write(*_PlayerInfosText, p_player.ShirtNumberAnd(position + team.shortName));
 }
 
 void PlayerPageView::CenterScrollView(const PlayerItem& p_item) {

@@ -25,7 +25,7 @@ void PlayerPreviewView::SetPlayer(const match::Lineup& p_player) {
   ImageLoaderHelper::CreatePlayerImage(*_PlayerImage, p_player.id);
   _TeamColorImage->SetColor(team.color);
   Write(*_PlayerNameText, p_player.ShortName());
-  Write(*_PlayerPosText, p_player.GetShirtNumber() + " | " + team.shortName);
+  Write(*_PlayerPosText, p_player.ShirtNumberAnd(team.shortName));
 }
 
 void PlayerPreviewView::TooglePreviewInteraction(bool p_canInteract) {
