@@ -83,8 +83,9 @@ void BuildHead(SceneObject& p_page, PlayerPageView& p_view) {
   p_view._PlayerForeNameText = Text(names, Type::Plain);
   p_view._PlayerLastNameText = Text(names, Type::Title);
   p_view._PlayerLastNameText->SetWrap(false);
-  p_view._PlayerLastNameText->SetAutoSize(13, 22);
+  Shrink(*p_view._PlayerLastNameText, 13);
   p_view._PlayerInfosText = Text(names, Type::Small);
+  Shrink(*p_view._PlayerInfosText);
   SceneObject& side = Column(head, {.pad = {8, 8}, .gap = 12, .height = s_headHeight, .align = Spot::UpperCentre});
   OnTap(IconButton(side, Press::Quiet, Icons::Close, "Close_Btn"), p_view, &PlayerPageView::Close);
   auto& club = CreateElement<Picture>("Club", &side);
@@ -147,6 +148,7 @@ const Template<PlayerPreviewController> s_preview("Preview", [](SceneObject& p_r
   Share(names);
   view._PlayerNameText = Text(names, Type::Strong);
   view._PlayerPosText = Text(names, Type::Small);
+  for (const Ref<Label>& text : {view._PlayerNameText, view._PlayerPosText}) Shrink(*text);
   CustomHoverButton& close = IconButton(card, Press::Quiet, Icons::Close, "Close_Btn");
   close.Object().SetName("Close");
   OnTap(close, view, &PlayerPreviewView::DoClose, UnselectionMethod::ClosePreview);

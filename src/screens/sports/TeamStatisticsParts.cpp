@@ -86,7 +86,8 @@ Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization) {
   controller._CountryFlag = crest;
   SceneObject& names = Column(panel, {.align = Spot::MiddleLeft});
   const auto fit = [](const Ref<Label>& p_text, float p_least, float p_size, float p_width) {
-    p_text->SetAutoSize(p_least, p_size);
+    p_text->SetFontSize(p_size);
+    Shrink(*p_text, p_least);
     SetSize(p_text, p_width, p_size * 1.3f);
   };
   constexpr float nameWidth = 96, figureWidth = 73;

@@ -255,7 +255,12 @@ Label& Text(Element p_parent, Type p_type, TextKey p_key, Paint p_paint) {
 }
 
 void Shrink(Label& p_label, float p_least) {
-  p_label.SetAutoSize(p_least, p_label.Format().size);
+  TextFormat format = p_label.Format();
+  format.overflow = TextOverflow::Ellipsis;
+  format.autoSize = true;
+  format.minSize = p_least;
+  format.maxSize = format.size;
+  p_label.SetFormat(format);
 }
 
 void Translate(Label& p_label, TextKey p_key) {

@@ -115,7 +115,7 @@ Label& Text(Element, Type, TextKey, Paint = Paint::Ink);
 /// One for names and figures, which the view writes.
 [[nodiscard]] Label& Text(Element, Type, Paint = Paint::Ink);
 void Translate(Label&, TextKey);
-/// Gives a text of one line smaller letters, down to a size, before it leaves its room.
+/// Gives a text of one line smaller letters where it has no room, down to a size; then it ends with "…".
 void Shrink(Label&, float p_least = 9);
 Pictogram& Icon(Element, const IconShape&, float p_size = 20, Paint = Paint::Ink);
 Picture& GroundOn(Element, Ground);
