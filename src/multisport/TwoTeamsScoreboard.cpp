@@ -68,6 +68,7 @@ void TwoTeamsScoreboardController::Initialize(const IViewOptions& p_options) {
   if (!_scoreboardView->HasTimer()) return;
   match.FormattedTime.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnFormattedTimeChanged);
   match.PeriodId.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnPeriodChanged);
+  match.OnMatchInfoChanged.Add(*this, &TwoTeamsScoreboardController::OnMatchInfoChanged);
   OnFormattedTimeChanged({}, match.FormattedTime.Value());
 }
 
@@ -80,6 +81,7 @@ void TwoTeamsScoreboardController::DestroyView() {
                                                         &TwoTeamsScoreboardController::OnExceptionalStatusChanged);
   match.FormattedTime.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnFormattedTimeChanged);
   match.PeriodId.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnPeriodChanged);
+  match.OnMatchInfoChanged.Remove(*this, &TwoTeamsScoreboardController::OnMatchInfoChanged);
 }
 
 void TwoTeamsScoreboardController::Show(bool, Callback<> p_callbackDone) {
@@ -98,12 +100,17 @@ void TwoTeamsScoreboardController::OnAwayScoreChanged(const int&, const int& p_n
 void TwoTeamsScoreboardController::OnFormattedTimeChanged(const std::string&, const std::string& p_new) {
   using Period = match::MatchInfosModel;
   const int period = TwoTeamsMatchInfosController::Current().PeriodId.Value();
-  std::string time = p_new;
+  // A shootout has no clock, but a score of its own.
+  std::string time = period == Period::PERIOD_ID_PENALTY_SHOOTOUT ? ShootoutScore() : "";
+  if (time.empty()) time = p_new;
   if (time.empty() && period > 0 && period != Period::PERIOD_ID_PRE_GAME) {
     // Some services don't tell it, and in a break there may be none.
     time = static_cast<float>(period) < Period::PERIOD_ID_LIVE_THRESHOLD ? "-" : BreakName(period);
   }
   _scoreboardView->SetTimer(time);
+}
+void TwoTeamsScoreboardController::OnMatchInfoChanged(const match::TwoTeamsMatchInfosModel&) {
+  OnPeriodChanged({}, {});  // a shootout has its score there
 }
 void TwoTeamsScoreboardController::OnPeriodChanged(const int&, const int&) {
   OnFormattedTimeChanged({}, TwoTeamsMatchInfosController::Current().FormattedTime.Value());

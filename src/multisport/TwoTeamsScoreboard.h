@@ -6,6 +6,10 @@
 
 namespace orlax {
 
+namespace match {
+struct TwoTeamsMatchInfosModel;
+}
+
 class Label;
 class LayoutGroupsHelper;
 class Picture;
@@ -64,6 +68,7 @@ class TwoTeamsScoreboardController final : public ViewController {
   void OnAwayScoreChanged(const int& p_old, const int& p_new);
   void OnFormattedTimeChanged(const std::string& p_old, const std::string& p_new);
   void OnPeriodChanged(const int& p_old, const int& p_new);
+  void OnMatchInfoChanged(const match::TwoTeamsMatchInfosModel& p_infos);
   void OnExceptionalStatusChanged(const std::string& p_old, const std::string& p_new);
 
   Ref<TwoTeamsScoreboardView> _scoreboardView;

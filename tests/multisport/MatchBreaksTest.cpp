@@ -216,6 +216,21 @@ TEST_F(MatchBreaksTest, PenaltiesStandBelowTheResultThatTheyDecided) {
   EXPECT_EQ(after._Shootout->Text(), "Penalties 4 : 3");
 }
 
+TEST_F(MatchBreaksTest, AShootoutIsCountedWhileItGoesOn) {
+  const auto match = std::make_shared<Result>();
+  auto& live = TwoTeamsMatchInfosController::Current();
+  live.SetChildModelController(match);
+  SetPeriod(Period::PERIOD_ID_PENALTY_SHOOTOUT);
+  auto& board = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score"), 0));
+  board.Initialize(MainViewOptions("3D"));
+  for (const char* home : {"0", "1"}) {
+    match->infos.home.penaltyShootout.score = home;
+    match->infos.away.penaltyShootout.score = "0";
+    live.OnMatchInfoChanged.Raise(match->infos);
+    EXPECT_EQ(board.View.As<TwoTeamsScoreboardView>()->_TimerText->Text(), "Penalties " + std::string(home) + " : 0");
+  }
+}
+
 TEST_F(MatchBreaksTest, TheResultHasTheGoalThatComesWithTheWhistle) {
   const auto match = std::make_shared<Result>();
   auto& live = TwoTeamsMatchInfosController::Current();

@@ -64,6 +64,14 @@ std::string BreakName(int p_periodId) {
   return infos ? infos->period.name : "";
 }
 
+std::string ShootoutScore() {
+  const auto* infos = TwoTeamsMatchInfosController::Current().MatchInfos();
+  if (!infos) return {};
+  const std::string &home = infos->home.penaltyShootout.score, &away = infos->away.penaltyShootout.score;
+  if (home.empty() || away.empty()) return {};
+  return Translate(Period::PENALTIES_FULL_TRANSLATION) + " " + home + " : " + away;
+}
+
 void MainBreakAnimController::SetTexts(const std::string& p_text) const {
   WriteAll(_Texts, p_text);
 }

@@ -19,6 +19,9 @@ class TrackingPlayersController;
 /// What people call a break: "Half-time", or as the match names one that only it has.
 std::string BreakName(int p_periodId);
 
+/// How a shootout stands: "Penalties 4 : 3". Empty when there is none.
+std::string ShootoutScore();
+
 /// The title of a break, in a row that goes on beyond both edges of the screen.
 class MainBreakAnimController final : public Component {
  public:

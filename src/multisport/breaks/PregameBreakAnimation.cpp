@@ -9,6 +9,7 @@
 #include "foundation/RoutineManager.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/breaks/HalftimeBreakAnimation.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/AnimatorHelper.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
@@ -85,9 +86,9 @@ void PregameBreakAnimation::ShowResult() {
   _Score->SetText(std::to_string(match.ScoreHome.Value()) + " : " + std::to_string(match.ScoreAway.Value()));
   const auto* infos = match.MatchInfos();
   if (!infos) return;
-  const std::string &home = infos->home.penaltyShootout.score, &away = infos->away.penaltyShootout.score;
-  _Shootout->Object().SetActive(!home.empty() && !away.empty());
-  Write(*_Shootout, Translate(Period::PENALTIES_FULL_TRANSLATION) + " " + home + " : " + away);
+  const std::string shootout = ShootoutScore();
+  _Shootout->Object().SetActive(!shootout.empty());
+  Write(*_Shootout, shootout);
   const std::string& winner = infos->winner;
   if (winner.empty()) return;
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
