@@ -143,6 +143,8 @@ class VisualizationControllerTeam : public VisualizationController {
   virtual void ChangeTeamSelected(const match::Team& p_team) = 0;
   /// What a person has chosen on the page. Each says which types it takes, and ignores others.
   virtual void OnDataReceived(const std::any&) {}
+  /// Shows what a live match has brought since; called now and then while it is shown.
+  virtual void GoOn() {}
 
  protected:
   const VisualizationModelTeam::TeamInfos& Infos() const { return _infosVisu; }

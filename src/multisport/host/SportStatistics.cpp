@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "court/PitchController.h"
+#include "engine/loop/Waits.h"
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
@@ -36,10 +37,20 @@ void SportStatistics::Open() {
   Menu->ShowWayBack(!StaticMatchInfosController::IsMatchOver());
   Menu->ShowWithAnim({});
   ShowChosen();
+  if (!StaticMatchInfosController::IsMatchOver()) _following = FollowMatch();
+}
+
+Task<> SportStatistics::FollowMatch() {
+  constexpr float pause = 5;
+  while (true) {
+    co_await Seconds(pause);
+    if (const Statistic* shown = Find(_shown)) shown->visualization->GoOn();
+  }
 }
 
 void SportStatistics::Close() {
   if (!std::exchange(_isOpen, false)) return;
+  _following.Cancel();
   HideShown();
   Menu->HideWithAnim({});
   OpenedChanged.Raise(false);

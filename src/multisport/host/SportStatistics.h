@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/loop/Task.h"
 #include "multisport/Visualization.h"
 #include "multisport/host/FilterRow.h"
 #include "tennis_experience/Modes.h"
@@ -52,6 +53,7 @@ class SportStatistics final : public Component {
   Statistic* Find(const std::string& p_id);
   Statistic Make(const VisualizationsTemplatesAsset::VisuTemplates& p_template);
   void ShowChosen();
+  Task<> FollowMatch();
   void HideShown();
   void ResetAngle();
   void ChangeTeam();
@@ -64,6 +66,7 @@ class SportStatistics final : public Component {
   std::map<std::string, Statistic> _statistics;
   std::string _shown;  // the id of the statistic; empty while there is none
   bool _isOpen = false;
+  Task<> _following;
 };
 
 }  // namespace orlax

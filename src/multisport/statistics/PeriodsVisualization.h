@@ -48,6 +48,7 @@ class VisualizationControllerTeamPeriods : public VisualizationControllerTeam {
     _currentPeriod = period ? std::optional(*period) : std::nullopt;
     DrawChoice();
   }
+  void GoOn() override { Ask(); }
 
  protected:
   using Model = TwoTeamsTimestampedVisuInfosFullGameHalfModel<T>;

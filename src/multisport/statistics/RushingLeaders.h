@@ -63,6 +63,7 @@ class VisualizationControllerTeamRushDuo final : public VisualizationControllerT
   void Show() override;
   void Hide() override;
   void ChangeTeamSelected(const match::Team& p_team) override;
+  void GoOn() override { Ask(); }
 
  private:
   struct Side {

@@ -36,6 +36,7 @@ class VisualizationControllerTeamTimed : public VisualizationControllerTeam {
     _timestamp = time ? std::optional(*time) : std::nullopt;
     Ask(false);
   }
+  void GoOn() override { Ask(true); }
 
  protected:
   virtual const char* DocumentId() const = 0;
