@@ -202,7 +202,7 @@ std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client
   config->ClientConfig = std::move(p_client);
   config->SplashScreenTemplates = SplashLogos();
   config->LoadingScreenTemplates = OwnLoadingScreens();
-  config->TrackingTemplates = p_sport ? SportTrackingTemplates() : MatchTrackingTemplates();
+  config->TrackingTemplates = p_sport ? SportTrackingTemplates(*p_sport) : MatchTrackingTemplates();
   config->PitchTemplates = p_sport ? SportPitchTemplates() : TennisPitchTemplates();
   config->CameraTemplates = CourtCameraTemplates();
   return {{"First", &BuildFirst},         {"Preload", [config] { BuildPreload(config); }},

@@ -3,9 +3,11 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Picture.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "tracked_players/IFaceCamera.h"
 
 namespace orlax {
@@ -25,6 +27,13 @@ void TrackingPlayerConeWithImage::OnFirstPacketReceived(const TrackingPacket& p_
   _Cone->Object().SetLocalPosition(_Cone->Object().LocalPosition() + Vector3::Up() * offset);
   _PinCanvas->SetEventCamera(Camera::Main());
   _FaceCamera->Activate();
+
+  const auto* member = dynamic_cast<const match::TwoTeamsLineup*>(player->second.get());
+  if (!member) return;
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  const Color& color = (teams.IsHomeTeam(member->teamId) ? teams.Home : teams.Away).team;
+  _Cone->SharedMaterial()->SetColor("_Color", color);
+  _BottomCircle->SetColor(color.WithAlpha(0.5f));
 }
 
 Task<> TrackingPlayerConeWithImage::ToggleVisibilityAsync(bool p_visible, bool) {

@@ -96,7 +96,7 @@ void SportMode::BuildPlayers() {
   options->Root = Builder<IPitchController>::GetInstance(Instances::Match)->TrackingRoot();
   options->TrackingTemplates = OrlaxConfigManager::TrackingTemplates();
   options->PlayerTemplateId = remote.playerPrefabId;
-  options->BallTemplateId = remote.ballPrefabId;
+  options->BallTemplateId = remote.ballPrefabId.empty() ? NameOf(Sport) : remote.ballPrefabId;
   options->GenericOptions = {.LerpBall = remote.lerpBall,
                              .OnlyOnePacketPerFrame = remote.onlyOnePacketPerFrame,
                              .ActivateSpinningBall = false,

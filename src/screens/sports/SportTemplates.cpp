@@ -59,7 +59,7 @@ AthleteLook LookOf(Sport p_sport) {
 
 }  // namespace
 
-std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates() {
+std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates(Sport p_sport) {
   const auto templates = std::make_shared<TrackingTemplatesAsset>();
   const Template<TrackingPlayer> player(
       "Player", [](SceneObject& p_root) -> TrackingPlayer& { return p_root.AddComponent<TrackingPlayerSkeleton>(); });
@@ -76,11 +76,23 @@ std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates() {
     trail.gradient = Gradient(Color::White().WithAlpha(0.9f), Color::White().WithAlpha(0));
     trail.OwnMaterial().SetFloat("_Soft", 1);
   };
-  templates->BallTemplates = {
-      {BallType::Football, RollingBallTemplate<TrackingBallFootball>(BallCover::Football, 0.165f)},
-      {BallType::Hockey, BallTemplate<TrackingBallHockey>(puck)},
-      {BallType::Basketball, RollingBallTemplate<TrackingBallBasketball>(BallCover::Basketball, 0.16f)},
-      {BallType::USFootball, BallTemplate<TrackingBallFootUS>(oval)}};
+  // The sport's own alone, so that no service can bring another.
+  switch (p_sport) {
+    case Sport::Hockey:
+      templates->BallTemplates = {{BallType::Hockey, BallTemplate<TrackingBallHockey>(puck)}};
+      break;
+    case Sport::Basketball:
+      templates->BallTemplates = {
+          {BallType::Basketball, RollingBallTemplate<TrackingBallBasketball>(BallCover::Basketball, 0.16f)}};
+      break;
+    case Sport::USFootball:
+      templates->BallTemplates = {{BallType::USFootball, BallTemplate<TrackingBallFootUS>(oval)}};
+      break;
+    case Sport::Football:
+    case Sport::Tennis:
+      templates->BallTemplates = {
+          {BallType::Football, RollingBallTemplate<TrackingBallFootball>(BallCover::Football, 0.165f)}};
+  }
   return templates;
 }
 

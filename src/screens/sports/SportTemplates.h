@@ -8,7 +8,7 @@
 // What the people and the balls of sports with teams look like.
 namespace orlax {
 
-std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates();
+std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates(Sport p_sport);
 SkeletonOptions TeamAthletes(Sport p_sport);
 
 }  // namespace orlax
