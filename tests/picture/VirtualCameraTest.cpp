@@ -190,5 +190,26 @@ TEST_F(VirtualCameraTest, ZoomsGentlyToThoseWhoComeToAnEmptyGroup) {
   EXPECT_NEAR(camera.fieldOfView, wanted, 0.1f);
 }
 
+TEST_F(VirtualCameraTest, FollowsAGroupWithoutJumps) {
+  VirtualCamera& view = MakeCamera({0, 0, -50}, 14);
+  view.Object().AddComponent<GroupFraming>().narrowestView = 14;
+  auto& group = SceneObject::Create("Group").AddComponent<TargetGroup>();
+  view.lookAt = group.Object();
+  SceneObject& ball = SceneObject::Create("Ball");
+  group.Add(ball, 2, 0);
+  Frame();
+  ball.SetPosition({5, 0, 0});  // it was out of sight, and comes back elsewhere
+  const Vector3 way{5, 0, 50};
+  const float all = Angle(object.Forward(), way);
+  for (float left = all; left > 0.05f;) {
+    Frame();
+    const float now = Angle(object.Forward(), way);
+    ASSERT_LT(now, left) << "it stands still before it is there";
+    EXPECT_LT(left - now, all / 4) << "in one picture";
+    EXPECT_LT(left - now, std::max(left / 3, 0.02f)) << "its end isn't a jump, either";
+    left = now;
+  }
+}
+
 }  // namespace
 }  // namespace orlax

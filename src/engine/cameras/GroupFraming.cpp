@@ -7,7 +7,8 @@
 namespace orlax {
 
 namespace {
-constexpr float s_halfTime = 0.15f;  // seconds in which it turns half of the way
+constexpr float s_halfTime = 0.15f;      // seconds in which it turns half of the way
+constexpr float s_edgeHalfTime = 0.08f;  // likewise, back to the soft zone's edge
 }
 
 void TargetGroup::Add(SceneObject& p_target, float p_weight, float p_radius) {
@@ -39,13 +40,14 @@ void GroupFraming::AfterStage(CameraStage p_stage, CameraState& p_state, float p
   const Ref<TargetGroup> group = camera->lookAt->GetComponent<TargetGroup>();
   const Quaternion aim = Quaternion::LookRotation(camera->lookAt->ToWorld(trackedOffset) - p_state.position);
 
-  // Gently within the soft zone, and at least up to its edge.
+  // Gently within the soft zone, and quickly up to its edge, but at no leap: a ball may come back far from where it was.
   const float zone = std::max(softZone.x, softZone.y) * p_state.fieldOfView / 2.0f;
   const bool follows = std::exchange(_follows, true);
   const float behind = follows ? Angle(_rotation, aim) : 0.0f;
   if (behind > 0.01f && zone > 0.0f) {
-    const float gentle = behind * std::exp2(-p_deltaTime / s_halfTime);
-    _rotation = Slerp(aim, _rotation, std::min(gentle, zone) / behind);
+    float left = behind * std::exp2(-p_deltaTime / s_halfTime);
+    if (left > zone) left = zone + (left - zone) * std::exp2(-p_deltaTime / s_edgeHalfTime);
+    _rotation = Slerp(aim, _rotation, left / behind);
   } else {
     _rotation = aim;
   }

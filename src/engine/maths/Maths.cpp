@@ -158,8 +158,8 @@ Quaternion Blend(const Quaternion& a, float p_a, const Quaternion& b, float p_b)
 }  // namespace
 
 float Angle(const Quaternion& p_from, const Quaternion& p_to) {
-  const float dot = std::min(std::abs(Dot(p_from, p_to)), 1.0f);
-  return dot > 0.999999f ? 0.0f : std::acos(dot) * 2.0f * RadiansToDegrees;
+  const Quaternion turn = p_from.Inverse() * p_to;  // its cosine alone can't tell small angles from none
+  return std::atan2(std::hypot(turn.x, turn.y, turn.z), std::abs(turn.w)) * 2.0f * RadiansToDegrees;
 }
 
 Quaternion Lerp(const Quaternion& p_from, const Quaternion& p_to, float p_share) {
