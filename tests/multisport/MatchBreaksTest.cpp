@@ -103,6 +103,23 @@ TEST_F(MatchBreaksTest, HalfTimeRunsDownUntilThePlayersComeBack) {
   EXPECT_FALSE(IsShown(halfTime));
 }
 
+TEST_F(MatchBreaksTest, HalfTimeThatBeganBehindTheStatisticsEndsWithTheirReturn) {
+  PutStarts({start - 270'000});
+  BreakAnimations& breaks = OpenBreaks();
+  breaks.Object().SetActive(false);
+  SetPeriod(Period::PERIOD_ID_HALF_TIME);
+  Advance(1);
+  breaks.Object().SetActive(true);
+  Advance(1);
+  const auto& halfTime = Of<HalftimeBreakAnimation>(breaks, Period::PERIOD_ID_HALF_TIME);
+  EXPECT_TRUE(IsShown(halfTime));
+  clock.Advance(7.6 * 60);
+  Advance(1);
+  SendPlayers(18);
+  Advance(1);
+  EXPECT_FALSE(IsShown(halfTime));
+}
+
 TEST_F(MatchBreaksTest, AMatchThatOnlyTellsItsStartHasNoClockAtHalfTime) {
   PutStarts({start - 2'700'000});
   BreakAnimations& breaks = OpenBreaks();

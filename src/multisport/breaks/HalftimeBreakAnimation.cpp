@@ -113,7 +113,8 @@ void HalftimeBreakAnimation::OnScoreChanged(const int&, const int&) {
 
 void HalftimeBreakAnimation::LaunchAnim() {
   constexpr float longest = 30;  // seconds, where no clock tells when it is over
-  _checkPlayersOnPitch = false;
+  // Behind the statistics nothing plays, and so nothing tells its end.
+  _checkPlayersOnPitch = !_AnimatorHelperHalfTime->Object().IsActive();
   ShowTitle();
   if (_TimerRoot) _TimerRoot->SetActive(false);
   _RestartSoonRoot->SetActive(PeriodId() == Period::PERIOD_ID_PRE_GAME);
