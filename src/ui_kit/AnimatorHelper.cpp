@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/loop/Waits.h"
+#include "engine/loop/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
 
 namespace orlax {
@@ -22,11 +22,14 @@ void AnimatorHelper::OnWake() {
 void AnimatorHelper::OnEnable() {
   _callbackAnimDone = {};
   _animRelatedToCallback.clear();
-  StartRoutine(ShowPendingEndPose());
+  if (_animToPlayOnEnable.empty()) return;
+  FrameLoop::Current().During(FramePhase::LateStep).Add(*this, &AnimatorHelper::ShowPendingEndPose);
 }
 
-Routine AnimatorHelper::ShowPendingEndPose() {
-  co_await EndOfFrame();
+/// Before this frame's picture, which would show once more what ended long ago.
+void AnimatorHelper::ShowPendingEndPose() {
+  FrameLoop::Current().During(FramePhase::LateStep).Remove(*this, &AnimatorHelper::ShowPendingEndPose);
+  if (!Object().IsActive()) return;  // then at the next activation
   const std::string state = std::exchange(_animToPlayOnEnable, {});
   if (!state.empty()) GetAnimator()->ShowEndOf(state);
 }

@@ -1,3 +1,4 @@
+#include "engine/loop/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
 #include "support/TestWorld.h"
 #include "ui_kit/AnimatorHelper.h"
@@ -23,6 +24,7 @@ class AnimatorHelperTest : public TestWorld {
   SceneObject& card;
   Ref<AnimatorHelper> helper;
   std::string notes;
+  std::vector<float> drawn;  // where the card was
 };
 
 TEST_F(AnimatorHelperTest, TellsOnceWhenItsStateIsDone) {
@@ -48,8 +50,11 @@ TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLater) {
   helper->Play("Show", Note("never "));
   EXPECT_EQ(card.LocalPosition().x, 0);
   card.SetActive(true);
+  const Callback<> draw(card, [this] { drawn.push_back(card.LocalPosition().x); });
+  FrameLoop::Current().During(FramePhase::Draw).Add(draw);
   Frame();
-  EXPECT_EQ(card.LocalPosition().x, 10);
+  FrameLoop::Current().During(FramePhase::Draw).Remove(draw);
+  EXPECT_EQ(drawn, std::vector{10.0f}) << "nobody sees it as it was";
   Advance(0.3);
   EXPECT_EQ(notes, "");
 
