@@ -79,6 +79,13 @@ TEST_F(StartTest, ShowsWhoHasWonBeforeAFinishedMatchIsOpened) {
   EXPECT_EQ(CountLog("", LogLevel::Warning), 0);
 }
 
+TEST_F(StartTest, ShowsWhoHasWonBeforeTheServiceNamesHim) {
+  Serve(SampleService::Face::Finished);
+  service->SetField(service->MatchPath(), "winner", "");
+  Launch(service->Url());
+  EXPECT_TRUE(PlayUntil([] { return Eye::IsSeen("Holmqvist defeats Rinaldi"); }));
+}
+
 TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   Serve();
   const int port = service->Port();

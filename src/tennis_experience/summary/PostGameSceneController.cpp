@@ -22,6 +22,15 @@ namespace {
 
 constexpr const char* s_view = "Quillmar_Post_Match_Scene";
 
+/// Some matches are over before anybody is named. Then the sets tell.
+bool HasAWon(const match::TennisMatchInfosModel& p_infos) {
+  if (!p_infos.winner.empty()) return p_infos.winner == "A";
+  const auto setsOf = [](const match::Contestant& p_side) {
+    return std::ranges::count(p_side.score.set, true, &match::SetScore::isWinner);
+  };
+  return setsOf(p_infos.contestantA) > setsOf(p_infos.contestantB);
+}
+
 void ShowPhoto(Picture& p_photo, const match::PlayerIdName& p_player) {
   const auto& images = p_player.images;
   const bool hasPhoto = !images.empty() && !images.front().resources.empty();
@@ -56,7 +65,7 @@ void PostGameSceneController::SetPlayersAndScore(const match::TennisMatchInfosMo
     photo->Object().Parent()->SetActive(!contestant->player2.id.empty());
     ShowPhoto(*photo, contestant->player2);
   }
-  const bool hasAWon = p_infos.winner == "A";
+  const bool hasAWon = HasAWon(p_infos);
   const std::string a = NamesOf(p_playersA), b = NamesOf(p_playersB);
   // The verb stands within a sentence.
   const char* verb = p_playersA.size() > 1 ? "Postmatch_Defeat" : "Postmatch_Defeats";
