@@ -12,9 +12,10 @@ namespace match {
 struct Lineup;
 }
 
-/// What somebody is called, and the address of the flag, for screens without lineups.
+/// What somebody is called, and the addresses of flag and photo, for screens without lineups.
 struct PlayerLook {
-  std::string name, flagUrl;
+  std::string name, flagUrl, photoUrl = {};
+  bool isInLineups = false;
 };
 
 /// Whether a side has two players, as in doubles.

@@ -12,13 +12,11 @@ namespace orlax {
 
 void PlayerRowScoreboardController::ShowName(const PlayerName& p_place, const std::string& p_playerId,
                                              const PlayerLook& p_look) {
-  p_place.FlagImg->Object().SetActive(true);
+  p_place.FlagImg->Object().SetActive(p_look.isInLineups);
   if (LineupsCoreController::Lineups().contains(p_playerId)) {
     ImageLoaderHelper::CreateFlagImage(*p_place.FlagImg, p_playerId);
-  } else if (!p_look.flagUrl.empty()) {
-    ImageLoaderHelper::CreateImage(*p_place.FlagImg, p_look.flagUrl);
-  } else {
-    p_place.FlagImg->Object().SetActive(false);
+  } else if (p_look.isInLineups) {
+    ImageLoaderHelper::CreateImage(*p_place.FlagImg, p_look.flagUrl, ImageLoaderHelper::GetFlagPlaceholder());
   }
   p_place.Text->SetText(ToUpperCase(p_look.name));
 }

@@ -31,11 +31,12 @@ bool HasAWon(const match::TennisMatchInfosModel& p_infos) {
   return setsOf(p_infos.contestantA) > setsOf(p_infos.contestantB);
 }
 
-void ShowPhoto(Picture& p_photo, const match::PlayerIdName& p_player) {
+/// Match infos needn't have photos; the lineups do, then.
+void ShowPhoto(Picture& p_photo, const match::PlayerIdName& p_player, const PlayerLook& p_look) {
   const auto& images = p_player.images;
   const bool hasPhoto = !images.empty() && !images.front().resources.empty();
   // Without one, the figure behind it is seen.
-  ImageLoaderHelper::CreateImage(p_photo, hasPhoto ? images.front().resources.front().url : "");
+  ImageLoaderHelper::CreateImage(p_photo, hasPhoto ? images.front().resources.front().url : p_look.photoUrl);
 }
 
 }  // namespace
@@ -58,12 +59,12 @@ void PostGameSceneController::Init() {
 void PostGameSceneController::SetPlayersAndScore(const match::TennisMatchInfosModel& p_infos,
                                                  const std::vector<PlayerLook>& p_playersA,
                                                  const std::vector<PlayerLook>& p_playersB) {
-  ShowPhoto(*PlayerChipImgA, p_infos.contestantA.player1);
-  ShowPhoto(*PlayerChipImgB, p_infos.contestantB.player1);
-  for (const auto& [photo, contestant] :
-       {std::pair(PartnerChipImgA, &p_infos.contestantA), std::pair(PartnerChipImgB, &p_infos.contestantB)}) {
-    photo->Object().Parent()->SetActive(!contestant->player2.id.empty());
-    ShowPhoto(*photo, contestant->player2);
+  ShowPhoto(*PlayerChipImgA, p_infos.contestantA.player1, p_playersA.front());
+  ShowPhoto(*PlayerChipImgB, p_infos.contestantB.player1, p_playersB.front());
+  for (const auto& [photo, contestant, looks] : {std::tuple(PartnerChipImgA, &p_infos.contestantA, &p_playersA),
+                                                 std::tuple(PartnerChipImgB, &p_infos.contestantB, &p_playersB)}) {
+    photo->Object().Parent()->SetActive(IsPair(*contestant));
+    ShowPhoto(*photo, contestant->player2, looks->back());
   }
   const bool hasAWon = HasAWon(p_infos);
   const std::string a = NamesOf(p_playersA), b = NamesOf(p_playersB);

@@ -70,6 +70,10 @@ const std::shared_ptr<Texture>& ImageLoaderHelper::GetPlayerPlaceholder() {
   return Placeholder(&PlaceholdersAsset::PlayerPlaceholder);
 }
 
+const std::shared_ptr<Texture>& ImageLoaderHelper::GetFlagPlaceholder() {
+  return Placeholder(&PlaceholdersAsset::FlagPlaceholder);
+}
+
 // --- Choosing a picture
 
 void ImageLoaderHelper::ChangeImage(const std::string& p_url, std::shared_ptr<Texture> p_placeholder) {
@@ -86,7 +90,7 @@ void ImageLoaderHelper::ChangeFlagImage(const std::string& p_playerId) {
 
 void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_imageType) {
   const auto& placeholder =
-      p_imageType == match::Lineup::Flag ? Placeholder(&PlaceholdersAsset::FlagPlaceholder) : GetPlayerPlaceholder();
+      p_imageType == match::Lineup::Flag ? GetFlagPlaceholder() : GetPlayerPlaceholder();
   const match::LineupsById& lineups = LineupsCoreController::Lineups();
   const auto lineup = lineups.find(p_playerId);
   if (lineup != lineups.end()) return Load(lineup->second->GetImageUrl(p_imageType), placeholder);

@@ -24,6 +24,8 @@ class ImageLoaderHelper final : public Component {
   static const std::shared_ptr<Texture>& GetHiddenPlaceholder();
   /// For somebody without a photo.
   static const std::shared_ptr<Texture>& GetPlayerPlaceholder();
+  /// The plain flag of whoever has none.
+  static const std::shared_ptr<Texture>& GetFlagPlaceholder();
 
   explicit ImageLoaderHelper(TextureType p_textureType = TextureType::Small) : _textureType(p_textureType) {}
 
