@@ -250,6 +250,8 @@ void GameCardControllerClassic::ShowStats(const match::Game& p_game) {
   char speed[32];
   Write(*_FastestServe,
         std::string(speed, std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe).ptr) + " mph");
+  // Some services tell it only once the game is over.
+  _GameDuration->Object().Parent()->SetActive(!p_game.duration.empty());
   Write(*_GameDuration, p_game.duration + " min");
 }
 

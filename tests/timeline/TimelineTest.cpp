@@ -345,6 +345,25 @@ TEST_F(TimelineTest, ATieBreakTellsOfServesOnceThereAreFigures) {
   EXPECT_TRUE(Eye::IsSeen("Points won on serve"));
 }
 
+TEST_F(TimelineTest, HowLongAGameLastsIsShownOnceItIsTold) {
+  const std::int64_t time = played.Points()[LastPointOfSet(1)].end + 1;
+  GoTo(time);
+  ShowSet("1");
+  const auto lengths = [&] {
+    return std::ranges::count_if(timeline->Object().GetComponentsInTree<Label>(), [](const Ref<Label>& p_label) {
+      return p_label->Object().IsActive() && p_label->Text().ends_with(" min");
+    });
+  };
+  const auto all = lengths();
+  Value set = *documents.Document("pointByPoint/sets/1/live", time), games = set["games"], game = games["2"];
+  game.Set("duration", "");
+  games.Set("2", game);
+  set.Set("games", games);
+  database->Set(At("/pointByPoint/sets/1/live"), set);
+  Advance(1);
+  EXPECT_EQ(lengths(), all - 1);
+}
+
 TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {
   ShowSet("1");
   timeline->_View->SetDeactivated(true);
