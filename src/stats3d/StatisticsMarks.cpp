@@ -44,7 +44,7 @@ void StatisticsMarks::Count(Vector3 p_ball) {
 }
 
 void StatisticsMarks::Add(Batch& p_batch, Kind p_kind, Vector3 p_place, const Color& p_color, const Vector4& p_size) {
-  const float delay = p_kind == Kind::Ground ? 0 : _delay;
+  const float delay = p_kind != Kind::Ground ? _delay : _ballsBefore.empty() ? 0 : -s_duration;
   const auto corner = [&](float p_x, float p_y) {
     BatchVertex vertex;
     vertex.position = p_place;

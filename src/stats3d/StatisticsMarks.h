@@ -23,7 +23,8 @@ class StatisticsMarks final : public Renderer {
   StatisticsMarks();
 
   void Clear();
-  /// Clears, too, but what is added at its old place before the next `Come` is there at once.
+  /// Clears, too, but balls that are added at their old places before the next `Come`, and all ground, are there at
+  /// once.
   void Renew();
   /// A rectangle with a bright edge. The size is along x and along z.
   void AddGround(Vector3 p_centre, Vector2 p_size, const Color& p_color);
