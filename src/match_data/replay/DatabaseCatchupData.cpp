@@ -159,7 +159,7 @@ void DatabaseCatchupData::Read(const std::shared_ptr<Part>& p_part, std::int64_t
     copy->isAskedFor = false;
     const bool isShown = p_time == _shownTime;
     // It may not have been written yet. A list of documents may well be empty, when its time has come.
-    const bool isMissing = IsEmpty(p_answer) && (!isShown || !_hasItems);
+    const bool isMissing = IsEmpty(p_answer) && (!isShown || readers->request.receiver.WantsDocument());
     if (!ErrorOf(p_answer).empty() || isMissing) {
       copy->notBefore = Time::RealSinceStart() + PauseAfter(++copy->failures);
       return;
