@@ -100,6 +100,7 @@ Task<> PlaybackController::Seek(std::int64_t p_timestamp, PlaybackMode p_mode, f
   if (!chunk && _currentChunk && _currentChunk->ContainsTimestamp(p_timestamp)) chunk = _currentChunk;
   if (chunk) {
     _isLoadingSeek = _waitsForFirstBatch = false;
+    _lastBufferUpdateTime = 0;  // what follows it may not be there
     PlayChunkAt(chunk);
   } else {
     SetCurrentChunk(nullptr);

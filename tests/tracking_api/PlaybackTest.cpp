@@ -564,6 +564,20 @@ TEST_F(PlaybackTest, LoadsAPointAndTheBeginningOfTheNextOne) {
   EXPECT_THAT(frames, ElementsAre(80'000)) << "it was ready";
 }
 
+TEST_F(PlaybackTest, APointGoesOnWhereOnlyItsBeginningWasReady) {
+  stream.delaySeconds = 0.3;
+  Open();
+  api.StartTracking("3D", TestStream::Start + 31'000, 12, {}, PlaybackMode::Main);
+  Advance(1);
+  api.ExpectSeek("3D", TestStream::Start + 82'000);  // two seconds before its chunk ends
+  Advance(6);
+  api.StopTracking("3D");
+  frames.clear();
+  Start(82'000, PlaybackMode::Main);
+  Advance(5);
+  EXPECT_EQ(frames, Frames(82'000, 87'000));
+}
+
 TEST_F(PlaybackTest, APointWaitsForItsBeginningUnlessOnlyThatIsLost) {
   Open();
   const auto play = [&](std::int64_t p_from) {
