@@ -164,10 +164,11 @@ class SocketIoClient::Connection {
 
   double LongestAttempt() const {
     if (!_wasConnected) return _options.connectSeconds;
-    // The more often it was too short, the more likely it is that the server has much to do.
+    // When that was too short for about a minute, the server may have much to do.
     constexpr double growth = 1.5;
+    constexpr int alike = 5;
     const double first = std::max(_options.reconnectSeconds, 4 * _usualAttempt);
-    return std::min(first * std::pow(growth, std::min(_attempt - 1, 30)), _options.connectSeconds);
+    return std::min(first * std::pow(growth, std::clamp(_attempt - alike, 0, 30)), _options.connectSeconds);
   }
 
   /// Ends the connection when the other side doesn't keep to the protocol.
