@@ -75,13 +75,15 @@ TEST(Timestamp, ReadsDatesInTheirUsualForms) {
       {" 5/6/2024 2:30:15 PM ", "2024-05-06T14:30:15Z"},
       {"05/06/2024 12:00 AM", "2024-05-06T00:00:00Z"},
       {"2024/05/06", "2024-05-06T00:00:00Z"},
+      {"Mon, 06 May 2024 14:30:15 GMT", "2024-05-06T14:30:15Z"},
+      {"May 6, 2024 2:30 PM", "2024-05-06T14:30:00Z"},
       {"1969-12-31T23:59:59.9999999999Z", "1969-12-31T23:59:59.999999999Z"},
   };
   for (const auto& [text, expected] : cases) {
     const auto time = Timestamp::Parse(text);
     EXPECT_EQ(time ? time->ToIso() : "nothing", expected) << text;
   }
-  for (const char* text : {"", "soon", "2024", "2023-02-29", "2024-13-01", "2024-05-06T25:00",
+  for (const char* text : {"", "soon", "Monday", "6 May", "2024", "2023-02-29", "2024-13-01", "2024-05-06T25:00",
                            "2024-05-06T14:30:00Zulu", "0001-01-01T00:00+02:00", "13:30 PM", "2024-05-06T14"}) {
     EXPECT_FALSE(Timestamp::Parse(text)) << text;
   }

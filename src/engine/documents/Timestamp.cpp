@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <initializer_list>
 
 #include "engine/core/Error.h"
 
@@ -35,6 +36,17 @@ class Scanner {
     _rest.remove_prefix(p_upperCase.size());
     return true;
   }
+  /// One of these names of three letters, also written out: its number from 1, or 0.
+  int TakeName(std::initializer_list<std::string_view> p_names) {
+    int number = 0;
+    for (const std::string_view name : p_names) {
+      ++number;
+      if (!TakeWord(name)) continue;
+      while ((Next() | 0x20) >= 'a' && (Next() | 0x20) <= 'z') _rest.remove_prefix(1);
+      return number;
+    }
+    return 0;
+  }
   void SkipBlanks() {
     while (Take(" \t\r\n")) {
     }
@@ -53,18 +65,43 @@ class Scanner {
   std::string_view _rest;
 };
 
-/// "2024-05-06", "2024/5/6" or "5/6/2024", as seconds since the epoch.
+int ScanMonth(Scanner& p_text) {
+  p_text.SkipBlanks();
+  const int month =
+      p_text.TakeName({"JAN", "FEB", "MAR", "APR", "MAY", "JUN", "JUL", "AUG", "SEP", "OCT", "NOV", "DEC"});
+  p_text.SkipBlanks();
+  return month;
+}
+
+/// "2024-05-06", "2024/5/6", "5/6/2024", "Mon, 06 May 2024" or "May 6, 2024", as seconds since the epoch.
 std::optional<std::int64_t> ScanDate(Scanner& p_text) {
-  int year = p_text.Number(4);
-  const char separator = p_text.Take("-/");
-  int month = p_text.Number(2);
-  if (!separator || p_text.Take("-/") != separator) return std::nullopt;
-  int day = p_text.Number(4);
-  if (separator == '/' && year <= 12) {  // American order
-    const int last = day;
-    day = month;
-    month = year;
-    year = last;
+  if (p_text.TakeName({"SUN", "MON", "TUE", "WED", "THU", "FRI", "SAT"})) p_text.Take(",");
+  int month = ScanMonth(p_text);
+  int year = 0;
+  int day = 0;
+  if (month != 0) {
+    day = p_text.Number(2);
+    p_text.Take(",");
+    p_text.SkipBlanks();
+    year = p_text.Number(4);
+  } else {
+    year = p_text.Number(4);
+    const char separator = p_text.Take("-/");
+    if (separator) {
+      month = p_text.Number(2);
+      if (p_text.Take("-/") != separator) return std::nullopt;
+      day = p_text.Number(4);
+      if (separator == '/' && year <= 12) {  // American order
+        const int last = day;
+        day = month;
+        month = year;
+        year = last;
+      }
+    } else {
+      day = year;
+      month = ScanMonth(p_text);
+      year = p_text.Number(4);
+    }
   }
   if (year < 1 || month < 1 || day < 1) return std::nullopt;
   const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(static_cast<unsigned>(month)),
