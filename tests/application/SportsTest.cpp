@@ -4,6 +4,7 @@
 #include "application/Application.h"
 #include "court/PitchController.h"
 #include "court/PitchData.h"
+#include "engine/files/Preferences.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
@@ -49,6 +50,7 @@ using BetweenPlaysTest = Application;
 using PlayersAnglesTest = Application;
 using SuspensionTest = Application;
 using FinishedTest = Application;
+using TipsTest = Application;
 
 }  // namespace
 
@@ -149,6 +151,17 @@ TEST_F(SuspensionTest, AMatchThatWasBlockedComesBackAsItWas) {
   EXPECT_FALSE(CanTap("Exit"));
   ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
   EXPECT_TRUE(CanTap("Exit"));
+}
+
+/// They would lie over what he opens.
+TEST_F(TipsTest, GoWithWhoFollowsThem) {
+  Preferences::Remove("SportTipsSeen");
+  Serve({.face = SampleService::Face::Live, .current = "basketball"});
+  Launch(service->Url(), Sport::Basketball);
+  ASSERT_TRUE(PlayUntil([&] { return CanTap("Got it"); }, 60));
+  ASSERT_TRUE(Tap("3rd Person", 1));
+  EXPECT_FALSE(CanTap("Got it"));
+  EXPECT_FALSE(Eye::IsSeen("Choose your place in the arena"));
 }
 
 TEST_F(SuspensionTest, IsToldBesideTheScore) {

@@ -90,7 +90,8 @@ void MakeRoomForPictures(SportMode& p_mode, CanvasGroup& p_live) {
   });
 }
 
-/// Once there is somebody to tap. A break ends the tips, which would lie over its clock.
+/// Once there is somebody to tap. A break ends the tips, which would lie over its clock. So does who follows them: they
+/// would lie over what he opens.
 Routine ShowTipsInPlay(TipsController& p_tips, Ref<BreakAnimations> p_breaks) {
   const auto isBreak = [&] { return p_breaks && p_breaks->IsShown.Value(); };
   const auto isPlayInSight = [&] {
@@ -101,7 +102,10 @@ Routine ShowTipsInPlay(TipsController& p_tips, Ref<BreakAnimations> p_breaks) {
   co_await Until(isPlayInSight);
   p_tips.ShowTips();
   Preferences::Set(s_tipsSeen, 1);
-  co_await Until(isBreak);
+  const std::string angle = MultiAnglesController::CurrentAngleName();
+  co_await Until([&] {
+    return isBreak() || PlayerSelection::SelectedObject() || MultiAnglesController::CurrentAngleName() != angle;
+  });
   p_tips.HideTips();
 }
 
