@@ -112,6 +112,19 @@ TeamMinute AmericanFootballMinute() {
                       {11.2, {first + 9.6f, 7.2f}},
                       {11.7, {first + 9.9f, 6.4f}}});
   play.Run(Away, {{6, {first + 14, -3}}, {8, {first + 18, 5}}, {10.4, {first + 24, 6.5f}}});
+  play.Run(
+      Away + 5,
+      {{5.5, {first + 4.6f, -5.5f}}, {7.4, {first + 9, -4.8f}}, {9.5, {first + 9, -3}}, {11.2, {first + 8.6f, 0}}});
+  play.Run(
+      Away + 6,
+      {{5.5, {first + 4.8f, -0.4f}}, {7.4, {first + 8.6f, 0.6f}}, {9.5, {first + 9, 2}}, {11.2, {first + 8.4f, 3}}});
+  play.Run(
+      Away + 7,
+      {{5.5, {first + 4.6f, 5.5f}}, {7.4, {first + 7.8f, 6}}, {9.5, {first + 5.6f, 7}}, {11.2, {first + 6.4f, 5.6f}}});
+  play.Run(
+      Away + 10,
+      {{5.5, {first + 13, 8}}, {7.4, {first + 16, 6.6f}}, {9.5, {first + 15, 7.6f}}, {11.2, {first + 12.4f, 6.6f}}});
+  for (const int watching : {5, 6, 7, 10}) play.Face(Away + watching, 5.4, 9.2, {first - 7, 0.4f});
   play.Face(Quarterback, 5.4, 8.8, {first + 9, 12});
   play.actions.push_back({Quarterback, 7.3, 8.4, Act::Throw});
   play.Pass(7.95, 9.5, Wide, 2.2f);
@@ -139,6 +152,10 @@ TeamMinute AmericanFootballMinute() {
   play.Run(End, {{36, {second - 1, -4.5f}}, {38.4, {second + 6, -6}}, {40, {second + 7, -9}}});
   play.Run(Away + 8, {{36.2, {second + 6, -18}}, {38.6, {second + 11, -17.5f}}, {40, {second + 12.5f, -15}}});
   play.Run(Away + 9, {{36.2, {second + 6.5f, 19.5f}}, {38.4, {second + 12, 18.5f}}, {40, {second + 16.5f, 18}}});
+  play.Run(Away + 5, {{36.5, {second + 4.6f, -5.5f}}, {38.4, {second + 8, -4}}, {40, {second + 8.4f, -5.5f}}});
+  play.Run(Away + 6, {{36.5, {second + 4.8f, -0.4f}}, {38.4, {second + 8, 0.5f}}, {40, {second + 8, 1}}});
+  play.Run(Away + 10, {{36.5, {second + 13, 8}}, {38.4, {second + 14.5f, 7.5f}}, {40, {second + 13, 5}}});
+  for (const int watching : {5, 6, 10}) play.Face(Away + watching, 36.4, 40, {second - 7, 0.4f});
   play.Face(Quarterback, 36.4, 39.4, {second + 20, 8});
   tackle(39.7, Quarterback, linebacker, {first, 2});
   play.Rest(39.9, 60);
