@@ -52,13 +52,20 @@ float UprightLens(float p_leastAspect) {
   return 2 * std::atan(half) * RadiansToDegrees;
 }
 
-VirtualCamera& MakePlace(SceneObject& p_angle, const Sights& p_sights) {
+/// How much farther away an upright screen shows the same between its notch and its lower edge.
+float BesideNotch() {
+  const Screen& screen = Screen::Current();
+  return static_cast<float>(screen.Height()) / std::max(screen.SafeArea().height, 1.0f);
+}
+
+VirtualCamera& MakePlace(SceneObject& p_angle, const Sights& p_sights, bool p_isBesideNotch = false) {
   SceneObject& place = SceneObject::Create("Place", &p_angle);
   auto& camera = place.AddComponent<VirtualCamera>();
   camera.fieldOfView = s_lens;
-  Kit::Arrange(place, [&place, sights = p_sights](bool p_isUpright) {
+  Kit::Arrange(place, [&place, sights = p_sights, p_isBesideNotch](bool p_isUpright) {
     const auto& [from, to] = p_isUpright ? sights.upright : sights.lying;
-    place.SetPositionAndRotation(from, Quaternion::LookRotation(to - from));
+    const float way = p_isUpright && p_isBesideNotch ? BesideNotch() : 1;
+    place.SetPositionAndRotation(to + (from - to) * way, Quaternion::LookRotation(to - from));
   });
   return camera;
 }
@@ -158,8 +165,8 @@ MultiAnglesController& MakeCourtCameras(SceneObject* p_buttons) {
     controller._VirtualCameras.push_back(MakeAngle(root, name, sights));
   }
   BaseCameraAngle& first = *controller._VirtualCameras.front().VirtualCamera;
-  VirtualCamera& statistics = MakePlace(first.Object(), s_besideNet);
-  VirtualCamera& serves = MakePlace(first.Object(), s_overServes);
+  VirtualCamera& statistics = MakePlace(first.Object(), s_besideNet, true);
+  VirtualCamera& serves = MakePlace(first.Object(), s_overServes, true);
   for (VirtualCamera* camera : {&statistics, &serves}) camera->Object().SetActive(false);
   root.AddComponent<FollowsScreen>(first, statistics, serves);
 
