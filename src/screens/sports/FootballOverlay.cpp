@@ -44,8 +44,9 @@ const Template<PlayerPersistentView> s_marker("Marker", [](SceneObject& p_root) 
   view._PlayerTip = AddTip(label, "Tip_Follow_Player");
   SceneObject& speed = AddPlate(label, 24);
   view._HighSpeedRoot = speed;
-  view._ValueHighSpeedText = AddBoldText(speed, 17);
-  AddBoldText(speed, 9, Paint::Soft).SetText("km/h");
+  SceneObject& inOrder = Row(speed, {.gap = 4, .keepsSides = true});  // "24 km/h" in every language
+  view._ValueHighSpeedText = AddBoldText(inOrder, 17);
+  AddBoldText(inOrder, 9, Paint::Soft).SetText("km/h");
 
   SceneObject& tag = Row(label, {.ground = Ground::Badge, .pad = {6, 0}, .height = 15, .align = Spot::MiddleCentre});
   view._PlayerTag = tag.GetComponent<Rectangle>();
