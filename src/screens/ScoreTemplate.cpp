@@ -3,6 +3,7 @@
 #include "screens/TimelineTemplates.h"
 #include "tennis_experience/PlayerRowScoreboardController.h"
 #include "tennis_experience/ScoreboardController.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/AdaptiveSize.h"
 #include "ui_kit/controls/MaxValueLayoutGroup.h"
 #include "ui_kit/kit/BadgeView.h"
@@ -88,6 +89,11 @@ void BuildBoard(SceneObject& p_parent, ScoreboardController& p_score) {
   const Cells points = AddCells(board, {.width = 38, .align = Spot::MiddleCentre});
   BuildPoints(points.a, a, {0, s_corner, 0, 0});
   BuildPoints(points.b, b, {0, 0, s_corner, 0});
+
+  Label& spoken = Text(board, Type::Plain);
+  spoken.Object().SetActive(false);
+  p_score._Spoken = spoken;
+  board.AddComponent<AccessibilityElement>()._LabelOverride = spoken;
 
   Picture& line = CreateElement<Picture>("Line", &board);
   line.SetColor(Paint::Raised);

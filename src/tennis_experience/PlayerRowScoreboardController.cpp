@@ -21,6 +21,11 @@ void PlayerRowScoreboardController::ShowName(const PlayerName& p_place, const st
   p_place.Text->SetText(ToUpperCase(p_look.name));
 }
 
+std::string PlayerRowScoreboardController::Names() const {
+  const bool isPair = !_Player.Root->IsActiveSelf();
+  return isPair ? _Pair[0].Text->Text() + " / " + _Pair[1].Text->Text() : _Player.Text->Text();
+}
+
 void PlayerRowScoreboardController::ShowPlayers(const match::Contestant& p_contestant,
                                                 const std::vector<PlayerLook>& p_players) {
   const bool isPair = p_players.size() == _Pair.size();

@@ -36,6 +36,8 @@ class PlayerRowScoreboardController final : public Component {
   PlayerName _Player;
   std::array<PlayerName, 2> _Pair;  // in place of it in doubles
 
+  /// "HOLMQVIST", or "HOLMQVIST / RINALDI" of a pair.
+  std::string Names() const;
   void ShowPlayers(const match::Contestant& p_contestant, const std::vector<PlayerLook>& p_players);
   /// An empty rank isn't shown.
   void Init(const match::Contestant& p_contestant, const std::vector<PlayerLook>& p_players, const std::string& p_rank);

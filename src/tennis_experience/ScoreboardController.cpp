@@ -9,6 +9,7 @@
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/PlayerRowScoreboardController.h"
 #include "ui_kit/styles/Styles.h"
+#include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
 
@@ -40,6 +41,7 @@ void ScoreboardController::Init() {
     LineupsCoreController::LineupsUpdated().Add(*this, [this, a, b] {
       _ContestantARow->ShowPlayers(a, LooksOf(a));
       _ContestantBRow->ShowPlayers(b, LooksOf(b));
+      WriteSpoken();
     });
   }
   const Model* live = TennisMatchInfosController::TennisMatchInfos();
@@ -79,7 +81,19 @@ void ScoreboardController::UpdateScore(const Model& p_infos) {
   _ContestantARow->UpdateInformations(p_infos, a, isNewGame);
   _ContestantBRow->UpdateInformations(p_infos, b, isNewGame);
   _setsAreNotVisibleYet = a.score.set.empty();
+  WriteSpoken();
   Fade();
+}
+
+void ScoreboardController::WriteSpoken() {
+  const PlayerRowScoreboardController &a = *_ContestantARow, &b = *_ContestantBRow;
+  std::string text = a.Names() + " – " + b.Names();
+  const auto add = [&text](const auto& p_a, const auto& p_b) {
+    if (p_a.Box->IsActiveSelf()) text += " " + p_a.TextValue->Text() + "-" + p_b.TextValue->Text();
+  };
+  for (std::size_t i = 0; i < a._Sets.size(); ++i) add(a._Sets[i], b._Sets[i]);
+  add(a._ScoreObj, b._ScoreObj);
+  Write(*_Spoken, text);
 }
 
 // --- Whose score it is

@@ -9,6 +9,7 @@
 
 namespace orlax {
 
+class Label;
 class PlayerRowScoreboardController;
 struct PlayerLook;
 
@@ -25,6 +26,7 @@ class ScoreboardController final : public Component {
   Ref<PlayerRowScoreboardController> _ContestantARow, _ContestantBRow;
   Ref<SceneObject> _LiveState, _ReplayState, _SuspendedState;  // one at most is to be seen; any may be missing
   Ref<CanvasGroup> _ScoreBoardCanvasGroup;
+  Ref<Label> _Spoken;  // what a screen reader says of it; never to be seen
 
   /// Follows the match. One that is over is shown from its first replay on.
   void Init();
@@ -48,6 +50,8 @@ class ScoreboardController final : public Component {
   void OnMatchInfosChanged(const Model& p_infos);
   void OnReplayInfosReceived(const Received<Model>& p_infos);
   void UpdateScore(const Model& p_infos);
+  /// "HOLMQVIST – RINALDI 7-6 1-1 40-30": box by box nobody would understand it.
+  void WriteSpoken();
   void FollowMatch();
   void FollowReplay();
   /// A match that is over is neither live nor suspended.
