@@ -15,22 +15,23 @@ struct Words {
   }
 };
 
-constexpr Words s_names[] = {{"First half", "Première mi-temps", "الشوط الأول"},
-                             {"Second half", "Seconde mi-temps", "الشوط الثاني"},
-                             {"Last # minutes", "# dernières minutes", "آخر # دقائق"},
-                             {"First quarter", "Premier quart-temps", "الربع الأول"},
-                             {"Second quarter", "Deuxième quart-temps", "الربع الثاني"},
-                             {"Third quarter", "Troisième quart-temps", "الربع الثالث"},
-                             {"Fourth quarter", "Quatrième quart-temps", "الربع الرابع"},
-                             {"End of quarter #", "Fin du quart-temps #", "نهاية الربع #"},
-                             {"Rushing yards", "Yards à la course", "ياردات الركض"},
-                             {"Game, set and match", "Jeu, set et match", "شوط ومجموعة ومباراة"},
-                             {"Match point saved", "Balle de match sauvée", "إنقاذ نقطة المباراة"},
-                             {"Wins the set", "Remporte le set", "الفوز بالمجموعة"},
-                             {"Set point saved", "Balle de set sauvée", "إنقاذ نقطة المجموعة"},
-                             {"Break of serve", "Break", "كسر الإرسال"},
-                             {"#-shot rally", "Échange de # coups", "تبادل كرات: #"},
-                             {"Ace at # mph under pressure", "Ace à # mph sous pression", "إرسال ساحق بسرعة # ميل/س"}};
+constexpr Words s_names[] = {
+    {"First half", "Première mi-temps", "الشوط الأول"},
+    {"Second half", "Seconde mi-temps", "الشوط الثاني"},
+    {"Last # minutes", "# dernières minutes", "آخر # دقائق"},
+    {"First quarter", "Premier quart-temps", "الربع الأول"},
+    {"Second quarter", "Deuxième quart-temps", "الربع الثاني"},
+    {"Third quarter", "Troisième quart-temps", "الربع الثالث"},
+    {"Fourth quarter", "Quatrième quart-temps", "الربع الرابع"},
+    {"End of quarter #", "Fin du quart-temps #", "نهاية الربع #"},
+    {"Rushing yards", "Yards à la course", "ياردات الركض"},
+    {"Game, set and match", "Jeu, set et match", "شوط ومجموعة ومباراة"},
+    {"Match point saved", "Balle de match sauvée", "إنقاذ نقطة المباراة"},
+    {"Wins the set", "Remporte le set", "الفوز بالمجموعة"},
+    {"Set point saved", "Balle de set sauvée", "إنقاذ نقطة المجموعة"},
+    {"Break of serve", "Break", "كسر الإرسال"},
+    {"#-shot rally", "Échange de # coups", "تبادل كرات: #"},
+    {"Ace at # mph under pressure", "Ace à # mph sous pression", "إرسال ساحق تحت الضغط بسرعة # ميل/س"}};
 
 /// In the language, when it is known. The number that it may hold stands as "#" in the words.
 std::string Translated(const std::string& p_text, std::string_view p_language) {

@@ -228,8 +228,8 @@ TEST_F(TeamStatisticsTest, EachTeamHasItsOwnFigures) {
     Sport sport;
     const char *id, *home, *away;
   } cases[] = {{Sport::Football, "attackingZonePeriod", "21 | 3 | ", "4 | 4 | 0 | "},
-               {Sport::Football, "thirdEntries", "Harbour City | Entries into the third | 54%",
-                "Corvale | Entries into the third | 46%"},
+               {Sport::Football, "thirdEntries", "Harbour City | Final third entries | 54%",
+                "Corvale | Final third entries | 46%"},
                {Sport::Football, "lineBreaks", "5 | Over | 7 | Through", "0 | Over | 0 | Through"},
                {Sport::USFootball, "passDepth", "15/19 | Short", "4/19 | Short"},
                {Sport::USFootball, "rushingLeaders", "line to 9,4 | line to 5,1", "No data yet"}};

@@ -368,7 +368,7 @@ TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {
   ShowSet("1");
   timeline->_View->SetDeactivated(true);
   Frame();
-  EXPECT_TRUE(Find("takes a break"));
+  EXPECT_TRUE(Find("is taking a break"));
   EXPECT_NO_THROW(Hand::Find("Close timeline"));
 }
 
