@@ -222,28 +222,37 @@ PlayerPageController::InitInfos FootballPlayerPage() {
 }  // namespace
 
 PlayerPageController::InitInfos PlayerPageOf(Sport p_sport) {
-  if (p_sport == Sport::Football) return FootballPlayerPage();
   PlayerPageController::InitInfos infos;
   constexpr int goal = 5;
-  if (p_sport == Sport::Hockey) {
-    const PlayerStat goals = Figure("Player_Stat_Goals", "global.goals");
-    infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves}},
-                                      {{1, 2, 3}, {s_minutes, goals, s_assists, s_shots, s_speed}}};
-    infos.EventIcons = {{goal, {Icons::Target, Paint::Ink}}};
-  } else if (p_sport == Sport::Basketball) {
-    const PlayerStat points = Figure("Player_Stat_Points", "global.points"),
-                     rebounds = Figure("Player_Stat_Rebounds", "global.rebounds");
-    infos.Settings.playerPageStats = {{{0},
-                                       {s_minutes, points, Ratio("Player_Stat_FieldGoals", "global.fieldGoal"),
-                                        Ratio("Player_Stat_ThreePoints", "global.threePoint"), rebounds, s_assists}}};
-  } else {
-    infos.Settings.playerPageStats = {{{0},
-                                       {s_minutes, Special(Ratio("Player_Stat_Passes", "global.passing")),
-                                        Special(Figure("Player_Stat_PassingYards", "global.passing.yards")),
-                                        Special(Figure("Player_Stat_RushingYards", "global.rushing.yards")),
-                                        Special(Figure("Player_Stat_Receptions", "global.receiving.receptions")),
-                                        Special(Figure("Player_Stat_ReceivingYards", "global.receiving.yards")),
-                                        Special(Ratio("Player_Stat_Kicks", "global.kicking")), s_distance, s_speed}}};
+  switch (p_sport) {
+    case Sport::Football:
+      return FootballPlayerPage();
+    case Sport::Hockey: {
+      const PlayerStat goals = Figure("Player_Stat_Goals", "global.goals");
+      infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves}},
+                                        {{1, 2, 3}, {s_minutes, goals, s_assists, s_shots, s_speed}}};
+      infos.EventIcons = {{goal, {Icons::Target, Paint::Ink}}};
+      break;
+    }
+    case Sport::Basketball: {
+      const PlayerStat points = Figure("Player_Stat_Points", "global.points"),
+                       rebounds = Figure("Player_Stat_Rebounds", "global.rebounds");
+      infos.Settings.playerPageStats = {{{0},
+                                         {s_minutes, points, Ratio("Player_Stat_FieldGoals", "global.fieldGoal"),
+                                          Ratio("Player_Stat_ThreePoints", "global.threePoint"), rebounds, s_assists}}};
+      break;
+    }
+    case Sport::USFootball:
+      infos.Settings.playerPageStats = {{{0},
+                                         {s_minutes, Special(Ratio("Player_Stat_Passes", "global.passing")),
+                                          Special(Figure("Player_Stat_PassingYards", "global.passing.yards")),
+                                          Special(Figure("Player_Stat_RushingYards", "global.rushing.yards")),
+                                          Special(Figure("Player_Stat_Receptions", "global.receiving.receptions")),
+                                          Special(Figure("Player_Stat_ReceivingYards", "global.receiving.yards")),
+                                          Special(Ratio("Player_Stat_Kicks", "global.kicking")), s_distance, s_speed}}};
+      break;
+    case Sport::Tennis:
+      break;
   }
   return infos;
 }
