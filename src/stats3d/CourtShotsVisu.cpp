@@ -57,6 +57,16 @@ CourtChip& CourtShotsVisu::AddChip(const Template<CourtChip>& p_template, Vector
   return chip;
 }
 
+/// A player's figures lie in his half of the court. A service may tell his shots where they came down in play.
+static match::ARVisuShot InOwnHalf(int p_player, match::ARVisuShot p_shot) {
+  for (auto* place : {&p_shot.coordinates.bounce, &p_shot.coordinates.hit}) {
+    if (!*place || ((*place)->x > 0) == (p_player == 1)) continue;
+    (*place)->x = -(*place)->x;
+    (*place)->y = -(*place)->y;
+  }
+  return p_shot;
+}
+
 void CourtShotsVisu::Clear() {
   _listening.Stop();
   _document = {};
@@ -121,7 +131,7 @@ Task<> CourtShotsVisu::ShowShots() {
   for (std::size_t i = 0; i < std::max(shots[0].size(), shots[1].size()); ++i) {
     for (const int player : {0, 1}) {
       const auto& own = shots[static_cast<std::size_t>(player)];
-      if (i < own.size()) AddShot(player, own[i]);
+      if (i < own.size()) AddShot(player, InOwnHalf(player, own[i]));
     }
   }
   _marks->Come();

@@ -1,5 +1,7 @@
 #include "stats3d/VisuServeReturnPosition.h"
 
+#include <cmath>
+
 #include "foundation/TennisCourt.h"
 #include "ui_kit/translations/TranslateNumber.h"
 
@@ -28,7 +30,7 @@ void VisuServeReturnPosition::DrawPlayer(int p_player, const DataDocument& p_doc
     const auto place = p_document.TryGetValue<float>(average + "pos");
     const auto text = p_document.TryGetValue<std::string>(average + "value");
     if (!place || !text) continue;
-    const float x = *place * PitchSize().x;
+    const float x = std::copysign(*place, p_player == 0 ? -1.0f : 1.0f) * PitchSize().x;
     Marks().AddGround({x, 0, 0}, {0.12f, 2 * half}, serve == 0 ? Yellow : Pink);
     // The first serve's at the near end and the second's at the far one, where they can't meet.
     CourtChip& chip = *_averages[static_cast<std::size_t>(p_player)][serve];

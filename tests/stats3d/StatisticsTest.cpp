@@ -190,6 +190,22 @@ TEST_F(StatisticsTest, ShotsComeWithTheMatchWhileOneLooks) {
   EXPECT_EQ(Seen(), SeenAfresh());
 }
 
+TEST_F(StatisticsTest, ShotsLieInTheirPlayersHalfWhereverTheyAreTold) {
+  const std::string path = "3DVisus/firstServe";
+  const Value told = *documents.Document(path, played.End());
+  Value exchanged = told;
+  exchanged.Set("contestantA", told["contestantB"]);
+  exchanged.Set("contestantB", told["contestantA"]);
+  database->Set(At("/" + path), exchanged);
+  choices->ChooseStatistic("Stat2");
+  Open();
+  Advance(1);
+  const auto served = [&](int p_player) {
+    return sample::CountStatistics(played.Plan(), p_player, 0, played.End()).firstServeShots.size();
+  };
+  EXPECT_EQ(Shots(), (std::array{served(1), served(0)}));
+}
+
 TEST_F(StatisticsTest, FiguresWithDecimalsAreRounded) {
   const std::string path = "playerStats/live/items/1001";
   Value figures = *documents.Document(path, played.End());
