@@ -13,6 +13,17 @@ HeatGrid HeatGrid::Parse(std::string_view p_digits, int p_columns, int p_rows) {
   return grid;
 }
 
+HeatGrid HeatGrid::Folded() const {
+  HeatGrid half{columns / 2, rows, {}};
+  for (int row = 0; row < rows; ++row) {
+    for (int column = 0; column < half.columns; ++column) {
+      const int other = At(columns - 1 - column, rows - 1 - row);
+      half.cells.push_back(static_cast<std::uint8_t>(std::max(At(column, row), other)));
+    }
+  }
+  return half;
+}
+
 int HeatGrid::At(int p_column, int p_row) const {
   if (p_column < 0 || p_column >= columns || p_row < 0 || p_row >= rows) return 0;
   return cells[static_cast<std::size_t>(p_row * columns + p_column)];

@@ -30,7 +30,7 @@ void VisuHeatmap::OnHeatmapRootReceived(const Received<match::HeatmapRootModel>&
   }
   _form = form;
   for (const Ref<HeatmapRelief>& relief : _reliefs) {
-    relief->SetSize({static_cast<float>(form.width), static_cast<float>(form.height)});
+    relief->SetSize({static_cast<float>(form.width) / (IsWholeCourt() ? 2 : 1), static_cast<float>(form.height)});
   }
   DrawAgain();
 }
@@ -60,7 +60,8 @@ void VisuHeatmap::ShowRelief(std::size_t p_player) {
   const std::string field = FromFilterIdToPrefix(Choices().Filter()) + "heatmap";
   const std::string digits =
       isHidden ? std::string() : _lastDocuments[p_player].GetValueOrSetDefault<std::string>(field);
-  _reliefs[p_player]->Show(HeatGrid::Parse(digits, _form.column, _form.row));
+  const HeatGrid grid = HeatGrid::Parse(digits, _form.column, _form.row);
+  _reliefs[p_player]->Show(IsWholeCourt() ? grid.Folded() : grid);
 }
 
 void VisuHeatmap::Clear() {

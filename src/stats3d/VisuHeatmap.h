@@ -23,6 +23,8 @@ class VisuHeatmap final : public KrondoVisu {
   /// As soon as the players are known, while the statistic is shown.
   void ListenToPlayers();
   void ShowRelief(std::size_t p_player);
+  /// No player has that much ground on one side of the net.
+  bool IsWholeCourt() const { return static_cast<float>(_form.width) >= PitchSize().x; }
 
   std::array<Ref<HeatmapRelief>, 2> _reliefs;
   match::HeatmapRootModel _form;  // of the grids; 0 columns until it is known
