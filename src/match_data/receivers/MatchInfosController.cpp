@@ -67,6 +67,14 @@ struct StaticReception : Reception {
           if (infos) StaticMatchInfosController::OnMatchInfoChanged().Raise(*infos);
         }) {}
 };
+/// The live infos may tell players by their ids alone.
+void NamePlayers(match::Contestant& p_side, const match::Contestant& p_known) {
+  for (const auto player : {&match::Contestant::player1, &match::Contestant::player2}) {
+    match::PlayerIdName& named = p_side.*player;
+    if (named.name.empty() && named.id == (p_known.*player).id) named.name = (p_known.*player).name;
+  }
+}
+
 ProcessWide<LiveReception> s_live;
 ProcessWide<StaticReception> s_static;
 ProcessWide<Event<const match::MatchInfosModel&>> s_staticChanged;
@@ -88,6 +96,11 @@ void TennisMatchInfosHolder<Tag>::OnMatchInfosReceived(const Received<Model>& p_
   Infos& infos = *s_infos<Tag>;
   infos.model = p_infos.record;
   if (!infos.model) return;
+  auto& live = s_infos<LiveInfosTag>->model;
+  if (const auto& known = s_infos<StaticInfosTag>->model; live && known) {
+    NamePlayers(live->contestantA, known->contestantA);
+    NamePlayers(live->contestantB, known->contestantB);
+  }
   const TennisMatchInfosModel model = *infos.model;  // a listener may bring the next one
   infos.changed.Raise(model);
 }
