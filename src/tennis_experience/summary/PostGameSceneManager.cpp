@@ -66,11 +66,15 @@ Task<> PostGameSceneManager::ReceiveMatch() {
   // Without lineups the infos have names, too.
   const auto lineups = co_await Read<std::vector<match::TennisLineup>>("playerLineup");
   const auto players = lineups.record.value_or(std::vector<match::TennisLineup>());
-  if (infos->contestantA.score.set.empty()) {  // told by the live infos alone
+  const bool hasScore = !infos->contestantA.score.set.empty();
+  if (!hasScore || infos->winner.empty()) {  // the live infos alone may tell it
     if (const auto live = co_await Read<match::TennisMatchInfosModel>("matchInfos")) {
-      infos->contestantA.score = live->contestantA.score;
-      infos->contestantB.score = live->contestantB.score;
-      infos->current = live->current;
+      if (infos->winner.empty()) infos->winner = live->winner;
+      if (!hasScore) {
+        infos->contestantA.score = live->contestantA.score;
+        infos->contestantB.score = live->contestantB.score;
+        infos->current = live->current;
+      }
     }
   }
   _watchdog.Stop();
@@ -78,13 +82,6 @@ Task<> PostGameSceneManager::ReceiveMatch() {
     const auto player = std::ranges::find(players, p_id, &match::TennisLineup::id);
     return player == players.end() ? nullptr : &*player;
   };
-  for (match::Contestant* side : {&infos->contestantA, &infos->contestantB}) {
-    for (match::PlayerIdName* player : {&side->player1, &side->player2}) {
-      const match::Lineup* lineup = player->images.empty() ? find(player->id) : nullptr;
-      const std::string photo = lineup ? lineup->GetImageUrl(match::Lineup::Head) : std::string();
-      if (!photo.empty()) player->images = {{.resources = {{.size = {}, .url = photo}}, .type = {}}};
-    }
-  }
   PostGameSceneController->SetPlayersAndScore(*infos, LooksOf(infos->contestantA, find),
                                               LooksOf(infos->contestantB, find));
   PostGameSceneController->Show(document->GetValueOrSetDefault<bool>(s_hasKeyMoments));
