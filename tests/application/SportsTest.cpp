@@ -180,6 +180,20 @@ TEST_F(FinishedTest, StatisticsLeadBackToNothingLive) {
   EXPECT_TRUE(CanTap("3D statistics"));
 }
 
+/// The newest infos tell the match's end before they follow its clock.
+TEST_F(FinishedTest, DoesntBeginWithTheCardOfItsEnd) {
+  Serve({.face = SampleService::Face::Finished, .current = "basketball"});
+  Launch(service->Url(), Sport::Basketball);
+  bool isEndSeen = false;
+  ASSERT_TRUE(PlayUntil(
+      [&] {
+        isEndSeen |= Eye::IsSeen("Final");
+        return CanTap("3D statistics");
+      },
+      60));
+  EXPECT_FALSE(isEndSeen);
+}
+
 /// Only the sample's single minute comes again.
 TEST_F(FinishedTest, AMatchThatIsOpenedShortlyBeforeItsEndStaysThere) {
   Serve({.face = SampleService::Face::Finished, .current = "football", .areTeamsWhole = true});

@@ -219,10 +219,16 @@ void SportMode::OnFrame(const TrackingFrame& p_frame) {
 
 void SportPostLoadingMatchController::OnLoadingDone(Callback<LoadingResult> p_callback,
                                                     Callback<> p_callbackNewDataReceived) {
-  _infos.Start({*this, [this, p_callback, p_callbackNewDataReceived] {
-                  p_callbackNewDataReceived();
-                  Streams->OnLoadingDone(p_callback, p_callbackNewDataReceived);
-                }});
+  // The infos come last, when the database follows the match's clock: those from before are of the match's end, whose
+  // card would flash.
+  const auto follow = [this, p_callback, p_callbackNewDataReceived](LoadingResult p_result) {
+    if (p_result != LoadingResult::Success) return p_callback(p_result);
+    _infos.Start({*this, [p_callback, p_callbackNewDataReceived] {
+                    p_callbackNewDataReceived();
+                    p_callback(LoadingResult::Success);
+                  }});
+  };
+  Streams->OnLoadingDone({*this, follow}, p_callbackNewDataReceived);
 }
 
 void SportPostLoadingMatchController::ResetBeforeRetry() {
