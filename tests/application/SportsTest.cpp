@@ -4,7 +4,6 @@
 #include "application/Application.h"
 #include "court/PitchController.h"
 #include "court/PitchData.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
@@ -155,7 +154,6 @@ TEST_F(SuspensionTest, AMatchThatWasBlockedComesBackAsItWas) {
 
 /// They would lie over what he opens.
 TEST_F(TipsTest, GoWithWhoFollowsThem) {
-  Preferences::Remove("SportTipsSeen");
   Serve({.face = SampleService::Face::Live, .current = "basketball"});
   Launch(service->Url(), Sport::Basketball);
   ASSERT_TRUE(PlayUntil([&] { return CanTap("Got it"); }, 60));
