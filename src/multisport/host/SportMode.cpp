@@ -25,11 +25,28 @@ namespace orlax {
 
 namespace {
 
+/// Of both teams, on the pitch at a time.
+int PlayersOf(Sport p_sport) {
+  switch (p_sport) {
+    case Sport::Football:
+    case Sport::USFootball:
+      return 22;
+    case Sport::Basketball:
+      return 10;
+    case Sport::Hockey:
+      return 12;
+    case Sport::Tennis:
+      break;
+  }
+  return 2;
+}
+
 /// All breaks have a screen.
-std::shared_ptr<BreakAnimationsInitInfos> BreakInfos() {
+std::shared_ptr<BreakAnimationsInitInfos> BreakInfos(Sport p_sport) {
   using Period = match::MatchInfosModel;
   const auto infos = std::make_shared<BreakAnimationsInitInfos>();
   infos->instanceId = Instances::Match;
+  infos->players = PlayersOf(p_sport);
   infos->animatedPeriodId = {Period::PERIOD_ID_HALF_TIME,          Period::PERIOD_ID_BEFORE_OVERTIME,
                              Period::PERIOD_ID_HALF_TIME_OVERTIME, Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT,
                              Period::PERIOD_ID_FULL_TIME,          Period::PERIOD_ID_PRE_GAME,
@@ -126,7 +143,7 @@ void SportMode::BuildPersistentVisualizations() {
     infos.offsetBeforeGoal = 5000;
     infos.offsetAfterGoal = 10'000;
     infos.stingerEnable = true;
-    infos.breakAnimationsInfos = BreakInfos();
+    infos.breakAnimationsInfos = BreakInfos(Sport);
     auto& shown = infos.visuInfos;
     shown.showPasses = shown.showPlayerOwningBall = shown.showDistanceToGoal = shown.showHighSpeed = true;
     shown.showGoalPersistent = shown.showTacticalSquare = shown.showPlayerLinkage = true;
