@@ -78,6 +78,7 @@ TEST_F(Scoreboard3DTest, FollowsTheMatch) {
 TEST_F(Scoreboard3DTest, HasNoEmptyPlaceForPointsThatNobodyTells) {
   auto match = Match(R"("current": {"set": "2", "serverId": "a"}, "status": {"id": 3})");
   TennisStaticMatchInfosController::OnMatchInfosReceived({.record = match});
+  Receive(match);
   SceneObject& court = SceneObject::Create("Court");
   AddScoreboard3D(court, 19);
   auto& score = AddScore(Kit::ScreenOn(SceneObject::Create("Screen"), 1));
