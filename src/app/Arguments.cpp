@@ -120,7 +120,7 @@ void ReadSport(Arguments& p_arguments, const Given& p_given) {
 }
 
 void ReadLoading(Arguments& p_arguments, const Given& p_given) {
-  const auto screens = OwnLoadingScreens();
+  const auto screens = OwnLoadingScreens(p_arguments.sport.value_or(Sport::Tennis));
   if (!screens->Find(p_given.text)) {
     std::vector<std::string> modes;
     for (const auto& screen : screens->LoadingScreensInfoList) modes.push_back(screen.Mode);

@@ -64,6 +64,11 @@ In other sports a player's page shows these fields, below "global"; those in bra
   american football  distance (km), (passing), passing.yards, rushing.yards, receiving.receptions, receiving.yards,
                      (kicking)
 
+the number of these events of his, by their "type.id":
+
+  football    5 goal, 8 yellow card, 9 second yellow card, 10 red card, 11 comes in, 12 goes out
+  ice hockey  5 goal
+
 and these metadata of the frames are shown, or help to see more of the match:
 
   matchClock    text, as the arena shows it; in basketball also shotClock

@@ -110,7 +110,7 @@ const std::vector<Gallery::Page>& Gallery::Pages() {
       {"Night", &BuildNightPage},         {"Style", &BuildStylePage},     {"Screens", &BuildScreensPage},
       {"Languages", &BuildLanguagesPage}, {"Marks", &BuildMarksPage},     {"Breaks", &BuildBreaksPage},
       {"Strip", &BuildStripPage},         {"Pitches", &BuildPitchesPage}, {"Match breaks", &BuildMatchBreaksPage},
-      {"Touch", &BuildTouchPage}};
+      {"Touch", &BuildTouchPage},         {"Grounds", &BuildGroundsPage}};
   return pages;
 }
 

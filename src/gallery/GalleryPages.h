@@ -14,6 +14,8 @@ void BuildNightPage();
 void BuildCourtPage();
 /// The pitches of the sports with two teams.
 void BuildPitchesPage();
+/// What stands behind the logo while they load, and behind the words that say why they don't.
+void BuildGroundsPage();
 /// What covers them while nobody plays, and between highlights.
 void BuildMatchBreaksPage();
 /// Colours, letters, icons and buttons: what all screens are made of.

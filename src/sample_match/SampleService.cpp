@@ -4,6 +4,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <cstring>
+#include <deque>
 #include <future>
 #include <map>
 #include <thread>
@@ -79,7 +80,7 @@ struct SampleService::Impl {
   std::multimap<SteadyClock::time_point, std::function<void()>> jobs;
   Faults faults;
   int answers = 0;  // counted while one in so many fails
-  std::vector<std::string> reports;
+  std::deque<std::string> reports;
   int sockets = 0;
   std::int64_t sentBytes = 0;
 
@@ -244,6 +245,8 @@ void SampleService::Impl::Answer(const HttpServerRequest& p_request,
 HttpServerAnswer SampleService::Impl::Respond(const HttpServerRequest& p_request) {
   if (p_request.method == "POST" && p_request.target == "/analytics") {
     const std::lock_guard guard(lock);
+    constexpr std::size_t most = 1000;  // for other programs it may run for weeks
+    if (reports.size() == most) reports.pop_front();
     reports.push_back(p_request.body);
     return {.status = 204};
   }
@@ -454,7 +457,7 @@ std::int64_t SampleService::SentBytes() const {
 
 std::vector<std::string> SampleService::Reports() const {
   const std::lock_guard guard(_impl->lock);
-  return _impl->reports;
+  return {_impl->reports.begin(), _impl->reports.end()};
 }
 
 void SampleService::RestoreDocuments() {

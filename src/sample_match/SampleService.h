@@ -123,7 +123,7 @@ class SampleService {
   /// Takes back all that these two have done.
   void RestoreDocuments();
 
-  /// What was posted to "/analytics", in order.
+  /// What was posted to "/analytics" last, in order.
   std::vector<std::string> Reports() const;
 
   void SetFaults(Faults p_faults);

@@ -9,13 +9,14 @@
 #include "app_shell/host/ExitAppButton.h"
 #include "app_shell/splash/LogoRing.h"
 #include "app_shell/splash/SplashScreenTemplate.h"
+#include "court/PitchData.h"
 #include "engine/animation/Animated.h"
 #include "engine/animation/Animator.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/render/Material.h"
 #include "engine/text/Font.h"
-#include "screens/NightCourt.h"
+#include "screens/NightGround.h"
 #include "ui_kit/AnimatorHelper.h"
 #include "ui_kit/kit/Kit.h"
 
@@ -24,17 +25,6 @@ namespace orlax {
 using namespace Kit;
 
 namespace {
-
-// --- The ball on the court at night tells what is wrong
-
-constexpr NightView s_inTheNet{{1.2f, 0.62f, -2.1f, 42}, {0.45f, 0.34f, 0},          {0.9f, 0.1f},
-                               {0.3f, -0.7f, 2.4f, 1},   {0.3f, 0.1f, -0.16f, 0.1f}, 2};
-constexpr NightView s_out{
-    {-1.5f, 1.6f, -15.5f, 40}, {0, 0, -12.2f}, {0.85f, 0}, {0.3f, -12.2f, 3.2f, 1}, {0.9f, 0.1f, -12.35f, 0.1f}, -6};
-constexpr NightView s_onTheLine{{0.4f, 0.5f, -13.6f, 38}, {0.1f, 0.2f, -11.8f},       {0.8f, 0.05f},
-                                {0, -11.4f, 2.8f, 1},     {0, 0.12f, -11.84f, 0.12f}, 1};
-constexpr NightView s_farAway{
-    {-9, 4.2f, -27, 26}, {3, 0.5f, -7}, {1.45f, 0.3f}, {0, 0, 10, 0.8f}, {-3.4f, 0.25f, -18.5f, 0.25f}};
 
 // --- What goes on
 
@@ -54,11 +44,11 @@ std::vector<Ref<CanvasGroup>> Dots(Element p_row) {
   return dots;
 }
 
-void BuildLoadingScreen(LoadingView& p_view) {
+void BuildLoadingScreen(LoadingView& p_view, Sport p_sport) {
   Rectangle& screen = CreateRectangle("Loading", &p_view.Object());
   Cover(screen);
   p_view.LoadingScreen = screen.Object();
-  SceneObject& court = AddNightCourt(screen.Object(), "Court", NightFromBroadcast);
+  SceneObject& court = AddNight(screen.Object(), "Court", p_sport, NightGroundOf(p_sport).whole);
   p_view.UsualLoadingScreen = court;
 
   p_view.AuraGroup = Group(screen, "Aura");
@@ -107,34 +97,39 @@ void BuildSuccess(LoadingView& p_view, SceneObject& p_room) {
 }
 
 /// One that leads nowhere but back.
-SceneObject& BuildEnd(LoadingView& p_view, const char* p_name, const NightView& p_from, TextKey p_title,
-                      TextKey p_text) {
-  SceneObject& screen = AddNightCourt(p_view.Object(), p_name, p_from);
-  SceneObject& column = BuildMessage(screen, p_title);
+SceneObject& BuildEnd(LoadingView& p_view, SceneObject& p_screen, TextKey p_title, TextKey p_text) {
+  SceneObject& column = BuildMessage(p_screen, p_title);
   Text(column, Type::Body, p_text, Paint::Soft);
   SceneObject& room = Row(column, {.pad = {0, 8}});
   p_view.BackButtons.push_back(TextButton(room, Press::Main, "Geoblocking_Button", Icons::ChevronLeft));
-  return screen;
+  return p_screen;
 }
 
 template <class View>
-View& BuildView(SceneObject& p_root) {
+View& BuildView(SceneObject& p_root, Sport p_sport) {
   SceneObject& room = ScreenOn(p_root, 1000);
   View& view = p_root.AddComponent<View>();
   view.RootCanvasGroup = p_root.AddComponent<CanvasGroup>();
   BuildSuccess(view, room);
-  BuildLoadingScreen(view);
+  BuildLoadingScreen(view, p_sport);
 
-  view.FailScreen = AddNightCourt(p_root, "Fail", s_inTheNet);
+  // The ball tells what is wrong.
+  const NightGround& ground = NightGroundOf(p_sport);
+  const auto add = [&](const char* p_name, const NightView& p_from) -> SceneObject& {
+    return AddNight(p_root, p_name, p_sport, p_from);
+  };
+  view.FailScreen = add("Fail", ground.failed);
   SceneObject& fail = BuildMessage(*view.FailScreen, "Technical_Pb_Desc");
   view.RetryButton = TextButton(Row(fail, {.pad = {0, 8}}), Press::Main, "Retry_Btn", Icons::Replay);
   view.ErrorCode = Text(fail, Type::Small, Paint::Soft);
 
-  view.MatchIdScreen = BuildEnd(view, "Match not found", s_out, "Match_Not_Found_Title", "Match_Not_Found_Desc");
-  view.BlockedScreen = BuildEnd(view, "Blocked", s_out, "Loading_Blocked_Title", "Loading_Blocked_Desc");
-  view.TooEarlyScreen = BuildEnd(view, "Too early", s_onTheLine, "Loading_Too_Early_Title", "Loading_Too_Early_Desc");
+  view.MatchIdScreen =
+      BuildEnd(view, add("Match not found", ground.isOut), "Match_Not_Found_Title", "Match_Not_Found_Desc");
+  view.BlockedScreen = BuildEnd(view, add("Blocked", ground.isOut), "Loading_Blocked_Title", "Loading_Blocked_Desc");
+  view.TooEarlyScreen =
+      BuildEnd(view, add("Too early", ground.isReady), "Loading_Too_Early_Title", "Loading_Too_Early_Desc");
   WaitingDots(Row(view.TooEarlyScreen->Child(0), {.pad = {2, 12}, .gap = 7}));
-  view.RegionScreen = BuildEnd(view, "Region", s_farAway, "Geoblocking_Title", "Geoblocking_Description");
+  view.RegionScreen = BuildEnd(view, add("Region", ground.isFarAway), "Geoblocking_Title", "Geoblocking_Description");
   return view;
 }
 
@@ -158,7 +153,7 @@ void AddTip(SceneObject& p_screen, int p_place, const IconShape& p_icon, TextKey
   });
 }
 
-void BuildOnBoarding(OnBoardingScreenLoadingView& p_view) {
+void BuildOnBoarding(OnBoardingScreenLoadingView& p_view, Sport p_sport) {
   SceneObject& screen = *p_view.LoadingScreen;
   Arrange(p_view.LogoGroup, [logo = p_view.LogoGroup, aura = p_view.AuraGroup](bool p_isUpright) {
     for (const auto& group : {logo, aura}) {
@@ -166,7 +161,9 @@ void BuildOnBoarding(OnBoardingScreenLoadingView& p_view) {
     }
   });
   AddTip(screen, 0, Icons::Eye, "OnBoarding_Look_Title", "OnBoarding_Look_Desc");
-  AddTip(screen, 1, Icons::Replay, "OnBoarding_Replay_Title", "OnBoarding_Replay_Desc");
+  // Matches of teams aren't replayed; their words say how players are followed.
+  const IconShape& second = p_sport == Sport::Tennis ? Icons::Replay : Icons::User;
+  AddTip(screen, 1, second, "OnBoarding_Replay_Title", "OnBoarding_Replay_Desc");
   AddTip(screen, 2, Icons::Statistics, "OnBoarding_Stats_Title", "OnBoarding_Stats_Desc");
 
   // The dots make room for the button.
@@ -196,28 +193,39 @@ void BuildOnBoarding(OnBoardingScreenLoadingView& p_view) {
 
 }  // namespace
 
-const Template<LoadingView> LoadingScreens("Loading", &BuildView<LoadingView>);
+Template<LoadingView> LoadingScreens(Sport p_sport) {
+  return {"Loading",
+          [p_sport](SceneObject& p_root) -> LoadingView& { return BuildView<LoadingView>(p_root, p_sport); }};
+}
 
-const Template<LoadingView> OnBoardingScreens("Loading", [](SceneObject& p_root) -> LoadingView& {
-  auto& view = BuildView<OnBoardingScreenLoadingView>(p_root);
-  BuildOnBoarding(view);
-  return view;
-});
+Template<LoadingView> OnBoardingScreens(Sport p_sport) {
+  return {"Loading", [p_sport](SceneObject& p_root) -> LoadingView& {
+            auto& view = BuildView<OnBoardingScreenLoadingView>(p_root, p_sport);
+            BuildOnBoarding(view, p_sport);
+            return view;
+          }};
+}
 
 // --- Loading screens to choose from
 
 namespace {
 
-/// As before a serve.
-SceneObject& BuildBouncingBall(SceneObject& p_root) {
-  constexpr NightView view{{0.35f, 0.75f, -13.8f, 40}, {0, 0.4f, -11.6f}, {0, -0.23f}, {0, -11.3f, 2.4f, 1}};
-  constexpr float radius = 0.033f, top = 0.42f;
+/// As before play begins.
+SceneObject& BuildBouncingBall(SceneObject& p_root, Sport p_sport) {
+  constexpr float height = 12, back = 3;  // the one in radii
+  NightView view = NightGroundOf(p_sport).isReady;
+  const Vector4 ball = std::exchange(view.ball, {});
+  const Vector3 place{ball.x, ball.y, ball.z}, camera{view.camera.x, view.camera.y, view.camera.z};
+  const Vector3 from = LerpUnclamped(place, camera, back);
+  view.camera = {from.x, from.y, from.z, view.camera.w};
+  view.target = place + Vector3::Up() * (ball.w * height / 2);
+  view.shift = {0, -0.23f};
   Cover(p_root);
-  SceneObject& ground = AddNightCourt(p_root, "Court", view);
+  SceneObject& ground = AddNight(p_root, "Court", p_sport, view);
   const auto court = ground.GetComponent<Picture>()->GetMaterial();
-  Tween::Run(ground, radius, top, 0.28f,
-             [court](float p_height) {
-               court->SetVector("_Ball", {0, p_height, -11.6f, radius});
+  Tween::Run(ground, ball.y, ball.w * height, 0.28f,
+             [court, ball](float p_height) {
+               court->SetVector("_Ball", {ball.x, p_height, ball.z, ball.w});
              })
       .With(Ease::OutQuad)
       .BackAndForth();
@@ -226,13 +234,14 @@ SceneObject& BuildBouncingBall(SceneObject& p_root) {
 
 }  // namespace
 
-std::shared_ptr<const LoadingScreenTemplatesAsset> OwnLoadingScreens() {
-  const Template<SceneObject> ball("Bouncing ball", &BuildBouncingBall);
-  const Template<SceneObject> behindCards("Court", [](SceneObject& p_root) -> SceneObject& {
+std::shared_ptr<const LoadingScreenTemplatesAsset> OwnLoadingScreens(Sport p_sport) {
+  const Template<SceneObject> ball(
+      "Bouncing ball", [p_sport](SceneObject& p_root) -> SceneObject& { return BuildBouncingBall(p_root, p_sport); });
+  const Template<SceneObject> behindCards("Court", [p_sport](SceneObject& p_root) -> SceneObject& {
     Cover(p_root);
-    NightView view = NightFromBroadcast;
+    NightView view = NightGroundOf(p_sport).whole;
     view.shift.y = -0.1f;  // below the logo
-    AddNightCourt(p_root, "Court", view);
+    AddNight(p_root, "Court", p_sport, view);
     return p_root;
   });
   return std::make_shared<LoadingScreenTemplatesAsset>(

@@ -126,7 +126,8 @@ void BuildSplash(std::optional<Sport> p_sport) {
   if (!LoadingView::IsInitialized()) {
     const LoadingScreenSettings settings = OrlaxConfigManager::LoadingScreen();
     const bool isOnBoarding = settings.overrideLoadingScreen && settings.loadingScreenMode == "on-boarding";
-    Scenes::Current().KeepAlive((isOnBoarding ? OnBoardingScreens : LoadingScreens).Make().Object());
+    Scenes::Current().KeepAlive(
+        (isOnBoarding ? &OnBoardingScreens : &LoadingScreens)(p_sport.value_or(Sport::Tennis)).Make().Object());
   }
   SceneObject& object = SceneObject::Create("Manager");
   auto& loading = object.AddComponent<LoadingSplashScreenManager>();
@@ -201,7 +202,7 @@ std::vector<SceneRecipe> StartScenes(std::shared_ptr<const ClientAsset> p_client
   auto config = std::make_shared<RuntimeConfigAsset>();
   config->ClientConfig = std::move(p_client);
   config->SplashScreenTemplates = SplashLogos();
-  config->LoadingScreenTemplates = OwnLoadingScreens();
+  config->LoadingScreenTemplates = OwnLoadingScreens(p_sport.value_or(Sport::Tennis));
   config->TrackingTemplates = p_sport ? SportTrackingTemplates(*p_sport) : MatchTrackingTemplates();
   config->PitchTemplates = p_sport ? SportPitchTemplates() : TennisPitchTemplates();
   config->CameraTemplates = CourtCameraTemplates();

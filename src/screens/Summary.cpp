@@ -1,8 +1,9 @@
 #include "screens/Summary.h"
 
+#include "court/PitchData.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
-#include "screens/NightCourt.h"
+#include "screens/NightGround.h"
 #include "screens/ScoreTemplate.h"
 #include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
@@ -133,7 +134,7 @@ const Template<PostGameSceneController> SummaryScreen("Summary", [](SceneObject&
                                                                     PostGameSceneController& p_view) {
   SceneObject& room = ScreenOn(p_root, 1);
   p_view.GlobalCanvasGroup = p_root.AddComponent<CanvasGroup>();
-  AddNightCourt(p_root, "Court", NightFromBroadcast).SetSiblingIndex(0);
+  AddNight(p_root, "Court", Sport::Tennis, NightGroundOf(Sport::Tennis).whole).SetSiblingIndex(0);
   SceneObject& stage = AddStage(room);
   AddScoreboard(stage, p_view);
   AddPlayers(stage, p_view);

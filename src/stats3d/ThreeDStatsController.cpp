@@ -170,6 +170,9 @@ void ThreeDStatsController::Init() {
   Button->Clicked.Add(*this, [this] { Choices->Leave(); });
   PovButton->Clicked.Add(*this, &ThreeDStatsController::OnResetAngleClicked);
   ShowWayBack(true);
+  TennisMatchInfosController::OnMatchInfoChanged().Add(*this, [this](const auto& p_infos) {
+    if (p_infos.IsMatchOver()) ShowWayBack(false);  // while somebody looks at them
+  });
   const auto enable = [this](bool p_isInNoAngleMode) {
     if (p_isInNoAngleMode) {
       PovButton->EnableButton();

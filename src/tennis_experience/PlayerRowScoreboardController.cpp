@@ -47,7 +47,7 @@ void PlayerRowScoreboardController::UpdateInformations(const match::TennisMatchI
                                                        const match::Contestant& p_contestant, bool p_isNewGame) {
   for (std::size_t i = 0; i < _Sets.size(); ++i) UpdateSet(i, p_infos, p_contestant);
   const bool isOver = p_infos.IsMatchOver();
-  _ScoreObj.Box->SetActive(!isOver);
+  _ScoreObj.Box->SetActive(!isOver && p_infos.ArePointsTold());
   if (isOver) {
     _ServerIcon->SetAlpha(0);
     return;

@@ -4,7 +4,6 @@
 #include "application/Application.h"
 #include "court/PitchController.h"
 #include "court/PitchData.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
@@ -155,7 +154,6 @@ TEST_F(SuspensionTest, AMatchThatWasBlockedComesBackAsItWas) {
 
 /// They would lie over what he opens.
 TEST_F(TipsTest, GoWithWhoFollowsThem) {
-  Preferences::Remove("SportTipsSeen");
   Serve({.face = SampleService::Face::Live, .current = "basketball"});
   Launch(service->Url(), Sport::Basketball);
   ASSERT_TRUE(PlayUntil([&] { return CanTap("Got it"); }, 60));
@@ -178,6 +176,20 @@ TEST_F(FinishedTest, StatisticsLeadBackToNothingLive) {
   EXPECT_FALSE(Eye::IsSeen("Back to live"));
   ASSERT_TRUE(Tap("Back"));
   EXPECT_TRUE(CanTap("3D statistics"));
+}
+
+/// The newest infos tell the match's end before they follow its clock.
+TEST_F(FinishedTest, DoesntBeginWithTheCardOfItsEnd) {
+  Serve({.face = SampleService::Face::Finished, .current = "basketball"});
+  Launch(service->Url(), Sport::Basketball);
+  bool isEndSeen = false;
+  ASSERT_TRUE(PlayUntil(
+      [&] {
+        isEndSeen |= Eye::IsSeen("Final");
+        return CanTap("3D statistics");
+      },
+      60));
+  EXPECT_FALSE(isEndSeen);
 }
 
 /// Only the sample's single minute comes again.

@@ -21,6 +21,12 @@ namespace {
 
 using Period = match::MatchInfosModel;
 
+/// The live infos of a match, such as one that somebody has won.
+struct Result final : ITwoTeamsMatchInfosController {
+  const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return &infos; }
+  match::TwoTeamsMatchInfosModel infos;
+};
+
 /// Two teams whose players come onto the pitch when the test says so. The match clock follows the test's.
 class MatchBreaksTest : public TeamStatisticsWorld {
  public:
@@ -53,10 +59,11 @@ class MatchBreaksTest : public TeamStatisticsWorld {
   }
 
   /// With all breaks, from the present period on.
-  BreakAnimations& OpenBreaks() {
+  BreakAnimations& OpenBreaks(int p_players = 22) {
     auto& breaks = AddMatchBreaks(SceneObject::Create("Overlay"));
     const auto infos = std::make_shared<BreakAnimationsInitInfos>();
     infos->instanceId = "3D";
+    infos->players = p_players;
     for (const auto& entry : breaks._BreakAnimations) infos->animatedPeriodId.push_back(entry.PeriodId);
     infos->synchroTimestamp = [this, opened = clock.Monotonic()] {
       return start + static_cast<std::int64_t>((clock.Monotonic() - opened) * 1000);
@@ -120,6 +127,17 @@ TEST_F(MatchBreaksTest, HalfTimeThatBeganBehindTheStatisticsEndsWithTheirReturn)
   EXPECT_FALSE(IsShown(halfTime));
 }
 
+TEST_F(MatchBreaksTest, HalfTimeOfASmallerTeamEndsWithItsReturn) {
+  PutStarts({start - 12 * 60'000 - 30'000});
+  const auto& halfTime = Of<HalftimeBreakAnimation>(OpenBreaks(12), Period::PERIOD_ID_HALF_TIME);
+  SetPeriod(Period::PERIOD_ID_HALF_TIME);
+  Advance(3);
+  EXPECT_TRUE(IsShown(halfTime));
+  SendPlayers(12);
+  Advance(1);
+  EXPECT_FALSE(IsShown(halfTime));
+}
+
 TEST_F(MatchBreaksTest, AMatchThatOnlyTellsItsStartHasNoClockAtHalfTime) {
   PutStarts({start - 2'700'000});
   BreakAnimations& breaks = OpenBreaks();
@@ -127,6 +145,19 @@ TEST_F(MatchBreaksTest, AMatchThatOnlyTellsItsStartHasNoClockAtHalfTime) {
   SendPlayers(22);
   Advance(40);
   const auto& halfTime = Of<HalftimeBreakAnimation>(breaks, Period::PERIOD_ID_HALF_TIME);
+  EXPECT_TRUE(IsShown(halfTime));
+  EXPECT_FALSE(halfTime._TimerRoot->IsActive());
+}
+
+TEST_F(MatchBreaksTest, AClockThatOnlyKnowsWhenPlayBeganStaysAway) {
+  constexpr std::int64_t minute = 60'000;
+  const auto match = std::make_shared<Result>();
+  match->infos.kickoff.timestamp = Timestamp::FromMilliseconds(start - 27 * minute);
+  TwoTeamsMatchInfosController::Current().SetChildModelController(match);
+  PutStarts({start - 25 * minute, start - 12 * minute});  // of two short quarters
+  const auto& halfTime = Of<HalftimeBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_HALF_TIME);
+  SetPeriod(Period::PERIOD_ID_HALF_TIME);
+  Advance(4);
   EXPECT_TRUE(IsShown(halfTime));
   EXPECT_FALSE(halfTime._TimerRoot->IsActive());
 }
@@ -164,12 +195,6 @@ TEST_F(MatchBreaksTest, EachPeriodHasItsOwnScreen) {
   Advance(1);
   EXPECT_FALSE(IsShown(before));
 }
-
-/// The live infos of a match, such as one that somebody has won.
-struct Result final : ITwoTeamsMatchInfosController {
-  const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return &infos; }
-  match::TwoTeamsMatchInfosModel infos;
-};
 
 TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
   const auto match = std::make_shared<Result>();

@@ -289,6 +289,11 @@ TEST_F(StatisticsTest, TheMenuHandsOverWhatIsTapped) {
   Hand::Tap("Back to live");
   Advance(0.1);
   EXPECT_TRUE(choices->hasLeft);
+  match::TennisMatchInfosModel end;
+  end.end.timestamp = Timestamp::FromMilliseconds(1'750'000'000'000);
+  TennisMatchInfosController::OnMatchInfosReceived({.record = end});
+  Advance(0.1);
+  EXPECT_FALSE(Eye::IsSeen("Back to live")) << "the match has ended behind them";
 }
 
 TEST_F(StatisticsTest, AChoiceMeansSetsAndPlayers) {

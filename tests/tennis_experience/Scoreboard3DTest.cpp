@@ -2,8 +2,12 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "screens/ScoreTemplate.h"
 #include "support/TestWorld.h"
+#include "tennis_experience/PlayerRowScoreboardController.h"
+#include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/board/Scoreboard3DController.h"
+#include "ui_kit/kit/Kit.h"
 #include "venues/CourtBoards.h"
 
 namespace orlax {
@@ -68,6 +72,26 @@ TEST_F(Scoreboard3DTest, FollowsTheMatch) {
   for (const auto& item : cases) {
     Receive(Match(item.infos));
     EXPECT_EQ(Read(*board), item.expected);
+  }
+}
+
+TEST_F(Scoreboard3DTest, HasNoEmptyPlaceForPointsThatNobodyTells) {
+  auto match = Match(R"("current": {"set": "2", "serverId": "a"}, "status": {"id": 3})");
+  TennisStaticMatchInfosController::OnMatchInfosReceived({.record = match});
+  Receive(match);
+  SceneObject& court = SceneObject::Create("Court");
+  AddScoreboard3D(court, 19);
+  auto& score = AddScore(Kit::ScreenOn(SceneObject::Create("Screen"), 1));
+  score.Init();
+  Advance(0.5);
+  const auto board = court.GetComponentInTree<Scoreboard3DController>();
+  for (const bool areTold : {true, false, true}) {
+    match.contestantA.score.point = areTold ? "15" : "";
+    match.contestantB.score.point = areTold ? "0" : "";
+    Receive(match);
+    Advance(0.5);
+    EXPECT_EQ(board->CurrentScoreObject->Object().IsActive(), areTold);
+    EXPECT_EQ(score._ContestantARow->_ScoreObj.Box->IsActive(), areTold);
   }
 }
 

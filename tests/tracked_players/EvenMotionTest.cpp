@@ -30,6 +30,7 @@ class Recording final : public IStreamFiles {
 
   std::int64_t frameMs = SampleMatch::FrameMilliseconds;
   std::function<bool(std::int64_t p_time)> isRecorded = [](std::int64_t) { return true; };
+  std::function<bool(std::int64_t p_time)> isRunnerSeen = [](std::int64_t) { return true; };
   std::function<float(std::int64_t p_time)> place = [](std::int64_t p_time) {
     return static_cast<float>(p_time) * 0.001f * Speed;
   };
@@ -48,7 +49,9 @@ class Recording final : public IStreamFiles {
     std::string chunk;
     for (std::int64_t time = from; time < from + ChunkMs; time += frameMs) {
       if (!isRecorded(time)) continue;
-      const std::string frame = sample::EncodeFrame(At(time), {});
+      SampleFrame recorded = At(time);
+      if (!isRunnerSeen(time)) recorded.people.clear();
+      const std::string frame = sample::EncodeFrame(recorded, {});
       for (int shift = 0; shift < 32; shift += 8) chunk.push_back(static_cast<char>(frame.size() >> shift));
       chunk += frame;
     }
@@ -152,6 +155,16 @@ TEST_F(EvenMotionTest, NobodyGoesAWayThatWasNotRecorded) {
   tracking->SeekTracking("3D", Recording::Start + 10'010);
   Frame();
   EXPECT_NEAR(RunnersPlace(), run.place(10'000), 0.001f);
+}
+
+TEST_F(EvenMotionTest, WhoIsMissingInASingleFrameRunsOn) {
+  run.isRunnerSeen = [](std::int64_t p_time) { return p_time != 4000; };
+  Open(3900);
+  const auto playedAt = [&] { return tracking->GetCurrentTimestamp("3D") - Recording::Start; };
+  for (std::int64_t time = playedAt(); time < 4100; time = playedAt()) {
+    ASSERT_NEAR(RunnersPlace(), run.place(time), 0.01f) << time;
+    Frame(1.0 / 120);
+  }
 }
 
 TEST_F(EvenMotionTest, NoStreakLeadsToTheBallOfAnotherPoint) {

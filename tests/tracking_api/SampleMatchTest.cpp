@@ -116,8 +116,9 @@ TEST_F(WebStreamTest, OneLostRequestDoesntDecideOverAMatch) {
   HttpTestServer server;
   std::atomic<int> asked = 0;
   server.Answer("/manifest.yaml", [&](const auto&) -> HttpTestServer::Reply {
+    constexpr int later[] = {503, 429, 408};
     const int time = asked++;
-    if (time < 2) return {.status = time == 0 ? 503 : 429};
+    if (time < 3) return {.status = later[time]};
     return {.body = "version: 3"};
   });
   const auto manifest = StreamFiles().ReadManifest(server.Url("/manifest.yaml"));
@@ -125,7 +126,7 @@ TEST_F(WebStreamTest, OneLostRequestDoesntDecideOverAMatch) {
   ASSERT_TRUE(AdvanceUntil([&] { return !manifest.IsRunning() && !missing.IsRunning(); }));
   EXPECT_EQ(manifest.Result(), "version: 3");
   EXPECT_EQ(missing.Result(), std::nullopt);
-  EXPECT_EQ(server.Requests().size(), 4u) << "what doesn't exist is asked for once";
+  EXPECT_EQ(server.Requests().size(), 5u) << "what doesn't exist is asked for once";
 }
 
 TEST_F(WebStreamTest, ASlowServerDoesntCostAMatch) {

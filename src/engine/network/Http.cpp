@@ -422,8 +422,9 @@ HttpResponse HttpCall::TakeResponse() {
 }
 
 bool HttpResponse::MayComeLater() const {
-  constexpr int tooManyRequests = 429;
-  return outcome == HttpOutcome::StatusError ? status >= 500 || status == tooManyRequests : !Succeeded();
+  constexpr int requestTimeout = 408, tooManyRequests = 429;
+  if (outcome != HttpOutcome::StatusError) return !Succeeded();
+  return status >= 500 || status == requestTimeout || status == tooManyRequests;
 }
 
 HttpCall Http::Send(HttpRequest p_request) {

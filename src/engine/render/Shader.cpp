@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <map>
+#include <optional>
 #include <sstream>
 
 #include "engine/core/Error.h"
@@ -95,12 +96,31 @@ Shader::Property ReadProperty(const std::string& p_shader, const std::string& p_
   return property;
 }
 
+/// A file with those that it includes in their places; none when there is no such file.
+std::optional<std::string> ReadSource(const std::string& p_name) {
+  constexpr std::string_view include = "#include ";
+  const auto text = Files::ReadText(Files::AssetFolder() / "shaders" / (p_name + ".glsl"));
+  if (!text) return std::nullopt;
+  std::string source;
+  std::istringstream lines(*text);
+  for (std::string line; std::getline(lines, line);) {
+    if (!line.starts_with(include)) {
+      source += line + "\n";
+    } else if (const auto included = ReadSource(line.substr(include.size()))) {
+      source += *included;
+    } else {
+      throw FormatError("shader " + p_name + " has an unknown one in it: " + line);
+    }
+  }
+  return source;
+}
+
 }  // namespace
 
 std::shared_ptr<Shader> Shader::Find(std::string_view p_name) {
   const auto known = s_shaders->find(p_name);
   if (known != s_shaders->end()) return known->second;
-  const auto source = Files::ReadText(Files::AssetFolder() / "shaders" / (std::string(p_name) + ".glsl"));
+  const auto source = ReadSource(std::string(p_name));
   if (!source) return nullptr;
   auto shader = std::make_shared<Shader>(std::string(p_name), *source);
   s_shaders->emplace(p_name, shader);

@@ -71,7 +71,8 @@ struct DrawState {
 ///   in vec2 v_uv;
 ///   void main() { o_color = _Color * texture(_MainTex, v_uv); }
 ///
-/// Common.glsl stands before each of them and lists what there is to use.
+/// Common.glsl stands before each of them and lists what there is to use. A line "#include Night" stands for all lines
+/// of Night.glsl.
 class Shader final : public EngineObject {
  public:
   enum class Type : std::uint8_t { Float, Vector2, Vector3, Vector4, Texture };

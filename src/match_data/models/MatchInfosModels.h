@@ -172,6 +172,8 @@ struct TennisMatchInfosModel final : MatchInfosModel {
   bool IsOver() const;
   bool IsIncoming() const { return status.id == 1 || status.id == 2; }
   bool IsSuspended() const { return status.id == 6 || status.id == 7; }
+  /// Some services leave them out between games.
+  bool ArePointsTold() const { return !contestantA.score.point.empty() || !contestantB.score.point.empty(); }
   bool IsMaleGame() const { return category.id == 1; }
   /// A document that doesn't name it has as many sets as the score; "1" before the first one.
   std::string GetCurrentSetNumber() const;

@@ -24,6 +24,7 @@ struct BreakAnimationsInitInfos {
   Ref<SynchroController> synchroController;
   Ref<PitchController> pitchController;
   std::string databaseApi;  // where the period stands; empty for the live match
+  int players = 22;         // of both teams, on the pitch at a time
 };
 
 /// Tells which period the match is in.

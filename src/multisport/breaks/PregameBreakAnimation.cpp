@@ -105,10 +105,9 @@ void PregameBreakAnimation::ShowResult() {
 }
 
 void PregameBreakAnimation::OnPlayersOnPitchChanged() {
-  constexpr int enough = 11;
   constexpr std::int64_t early = 180'000;  // milliseconds before the kickoff
   if (PeriodId() == Period::PERIOD_ID_FULL_TIME || !_trackingPlayersController ||
-      _trackingPlayersController->GetPlayersOnPitchCount() < enough) {
+      _trackingPlayersController->GetPlayersOnPitchCount() < Infos().players / 2) {
     return;
   }
   if (MatchTime() > 0 && Kickoff() > 0 && Kickoff() - MatchTime() < early) Cancel();

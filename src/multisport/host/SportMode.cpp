@@ -25,11 +25,28 @@ namespace orlax {
 
 namespace {
 
+/// Of both teams, on the pitch at a time.
+int PlayersOf(Sport p_sport) {
+  switch (p_sport) {
+    case Sport::Football:
+    case Sport::USFootball:
+      return 22;
+    case Sport::Basketball:
+      return 10;
+    case Sport::Hockey:
+      return 12;
+    case Sport::Tennis:
+      break;
+  }
+  return 2;
+}
+
 /// All breaks have a screen.
-std::shared_ptr<BreakAnimationsInitInfos> BreakInfos() {
+std::shared_ptr<BreakAnimationsInitInfos> BreakInfos(Sport p_sport) {
   using Period = match::MatchInfosModel;
   const auto infos = std::make_shared<BreakAnimationsInitInfos>();
   infos->instanceId = Instances::Match;
+  infos->players = PlayersOf(p_sport);
   infos->animatedPeriodId = {Period::PERIOD_ID_HALF_TIME,          Period::PERIOD_ID_BEFORE_OVERTIME,
                              Period::PERIOD_ID_HALF_TIME_OVERTIME, Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT,
                              Period::PERIOD_ID_FULL_TIME,          Period::PERIOD_ID_PRE_GAME,
@@ -126,7 +143,7 @@ void SportMode::BuildPersistentVisualizations() {
     infos.offsetBeforeGoal = 5000;
     infos.offsetAfterGoal = 10'000;
     infos.stingerEnable = true;
-    infos.breakAnimationsInfos = BreakInfos();
+    infos.breakAnimationsInfos = BreakInfos(Sport);
     auto& shown = infos.visuInfos;
     shown.showPasses = shown.showPlayerOwningBall = shown.showDistanceToGoal = shown.showHighSpeed = true;
     shown.showGoalPersistent = shown.showTacticalSquare = shown.showPlayerLinkage = true;
@@ -219,10 +236,16 @@ void SportMode::OnFrame(const TrackingFrame& p_frame) {
 
 void SportPostLoadingMatchController::OnLoadingDone(Callback<LoadingResult> p_callback,
                                                     Callback<> p_callbackNewDataReceived) {
-  _infos.Start({*this, [this, p_callback, p_callbackNewDataReceived] {
-                  p_callbackNewDataReceived();
-                  Streams->OnLoadingDone(p_callback, p_callbackNewDataReceived);
-                }});
+  // The infos come last, when the database follows the match's clock: those from before are of the match's end, whose
+  // card would flash.
+  const auto follow = [this, p_callback, p_callbackNewDataReceived](LoadingResult p_result) {
+    if (p_result != LoadingResult::Success) return p_callback(p_result);
+    _infos.Start({*this, [p_callback, p_callbackNewDataReceived] {
+                    p_callbackNewDataReceived();
+                    p_callback(LoadingResult::Success);
+                  }});
+  };
+  Streams->OnLoadingDone({*this, follow}, p_callbackNewDataReceived);
 }
 
 void SportPostLoadingMatchController::ResetBeforeRetry() {

@@ -59,7 +59,7 @@ class SportMode final : public OrlaxMode {
   bool _isHolderTold = false;  // by the frames
 };
 
-/// Follows the infos of both teams, and opens the streams of the match.
+/// Opens the streams of the match, and follows the infos of both teams.
 class SportPostLoadingMatchController final : public PostLoadingMatchController {
  public:
   Ref<Mode3DPostLoadingMatchController> Streams;  // set by the scene

@@ -8,8 +8,13 @@ namespace orlax {
 namespace {
 
 struct Word {
-  TextKey football, own;
+  TextKey usual, own;
 };
+
+constexpr Word s_notTennis[] = {{"OnBoarding_Replay_Title", "OnBoarding_Players_Title"},
+                                {"OnBoarding_Replay_Desc", "OnBoarding_Players_Desc"},
+                                {"OnBoarding_Stats_Desc", "OnBoarding_Overlay_Desc"},
+                                {"OnBoarding_Start_Button", "OnBoarding_Arena_Button"}};
 
 constexpr Word s_notFootball[] = {{"ExtraTime_Full", "Overtime_Full"},
                                   {"Animations_ExtraTime_Truncated_Left", "Animations_Overtime_Truncated_Left"},
@@ -27,8 +32,9 @@ constexpr Word s_hockey[] = {{"HalfTime_Full", "Intermission_Full"},
 TranslationsApiManager::Replacements WordsOf(Sport p_sport) {
   TranslationsApiManager::Replacements replacements;
   const auto take = [&](const auto& p_words) {
-    for (const Word& word : p_words) replacements.emplace_back(word.football.Key(), word.own.Key());
+    for (const Word& word : p_words) replacements.emplace_back(word.usual.Key(), word.own.Key());
   };
+  if (p_sport != Sport::Tennis) take(s_notTennis);
   if (p_sport != Sport::Football && p_sport != Sport::Tennis) take(s_notFootball);
   if (p_sport == Sport::Hockey) take(s_hockey);
   return replacements;

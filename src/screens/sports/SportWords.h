@@ -6,7 +6,7 @@ namespace orlax {
 
 enum class Sport;
 
-/// The application's texts are those of football. What a sport calls otherwise.
+/// The application's texts are those of tennis and football. What a sport calls otherwise.
 TranslationsApiManager::Replacements WordsOf(Sport p_sport);
 
 }  // namespace orlax

@@ -108,7 +108,7 @@ void Scoreboard3DController::ShowEnd(const Model& p_infos) const {
 
 void Scoreboard3DController::ShowPlay(const Model& p_infos) const {
   const bool isSuspended = p_infos.IsSuspended();
-  CurrentScoreObject->ShowHideObject(true);
+  CurrentScoreObject->ShowHideObject(p_infos.ArePointsTold());
   LiveState->SetActive(!isSuspended);
   EndState->SetActive(false);
   SuspendedState->SetActive(isSuspended);
