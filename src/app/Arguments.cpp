@@ -201,7 +201,7 @@ bool HasMoment(std::optional<Sport> p_sport, Moment p_moment) {
   using enum SampleService::Moment;
   if (p_moment == Play) return true;
   const bool isOfTeams = p_moment >= BeforeMatch;
-  if (!p_sport) return !isOfTeams;
+  if (!p_sport) return p_moment <= BeforeMatch;
   const bool hasPenalties = *p_sport == Sport::Football || *p_sport == Sport::Hockey;
   if (p_moment == Suspension) return *p_sport == Sport::Football;
   return p_moment == Penalties ? hasPenalties : isOfTeams || p_moment == End;

@@ -13,8 +13,8 @@ The sample match:
                    how far the match is; live at the start
   --from SECONDS   how far it is, when it is live
   --moment NAME    opens it shortly before a changeover, suspension, delay, medical (time-out), new-set, tiebreak,
-                   match-point or its end; other sports: before-match, half-time, extra-time or end, football and ice
-                   hockey also penalties, football also suspension
+                   match-point, its end, or before-match; other sports: before-match, half-time, extra-time or end,
+                   football and ice hockey also penalties, football also suspension
   --odd-names      gives the players names that are hard to show
   --odd-service    the same match as another service might tell it: in other forms, with gaps, some of it late; of other
                    sports all of the match, live or --finished, --from any second of it

@@ -79,6 +79,14 @@ inline void SetField(Value& p_value, std::string_view p_path, const std::optiona
   }
 }
 
+/// Whether a path is meant by one in which a "*" may stand for anything: "players/*".
+inline bool FitsPath(std::string_view p_path, std::string_view p_pattern) {
+  const std::size_t star = p_pattern.find('*');
+  if (star == std::string_view::npos) return p_path == p_pattern;
+  const std::string_view start = p_pattern.substr(0, star), end = p_pattern.substr(star + 1);
+  return p_path.size() >= start.size() + end.size() && p_path.starts_with(start) && p_path.ends_with(end);
+}
+
 inline constexpr std::int64_t BreakBegins = 3000;  // milliseconds after a point's end
 
 }  // namespace orlax::sample

@@ -107,18 +107,12 @@ constexpr Oddity s_oddities[] = {
     {"broken", "", HasTextsForNumbers},
 };
 
-bool Fits(std::string_view p_path, std::string_view p_pattern) {
-  const std::size_t star = p_pattern.find('*');
-  if (star == std::string_view::npos) return p_path == p_pattern;
-  return p_path.starts_with(p_pattern.substr(0, star)) && p_path.ends_with(p_pattern.substr(star + 1));
-}
-
 }  // namespace
 
 std::optional<Value> MatchOddities::Apply(std::string_view p_match, std::string_view p_path, const Occasion& p_occasion,
                                           Value p_document) {
   for (const Oddity& oddity : s_oddities) {
-    if (oddity.match == p_match && Fits(p_path, oddity.path)) oddity.apply(p_document, p_occasion);
+    if (oddity.match == p_match && FitsPath(p_path, oddity.path)) oddity.apply(p_document, p_occasion);
     if (p_document.IsNull()) return std::nullopt;
   }
   return p_document;

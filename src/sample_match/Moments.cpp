@@ -29,6 +29,7 @@ const SamplePoint& PointOf(const SampleMatch& p_match, SampleService::Moment p_m
 }
 
 std::int64_t LiveOffset(const SampleMatch& p_match, SampleService::Moment p_moment) {
+  if (p_moment == SampleService::Moment::BeforeMatch) return -UntilMatch;
   const SamplePoint& point = PointOf(p_match, p_moment);
   const bool isBreak =
       p_moment != SampleService::Moment::Play && p_match.Plan().plans[point.index - 1].after != Break::None;

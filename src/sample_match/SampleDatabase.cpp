@@ -97,6 +97,9 @@ TeamTimes SampleDatabase::TimesOfTeams() const {
     // Whoever is some seconds behind sees a break begin, or play of which all is told.
     const auto delay = static_cast<std::int64_t>(_options.viewerDelay * 1000);
     times.start = _started - (delay > 0 ? delay - 8'000 : Minute);
+    if (_options.moment == SampleService::Moment::BeforeMatch) {
+      times.start = _started - delay + UntilMatch - TeamMatch::UntilKickoff;
+    }
     if (_options.liveSeconds > 0) {
       const auto played = static_cast<std::int64_t>(_options.liveSeconds * 1000);
       times.minute = std::max(static_cast<int>(played / Minute) - 1, 1);
@@ -277,17 +280,22 @@ std::optional<std::int64_t> SampleDatabase::NextChange(std::int64_t p_after) con
 }
 
 std::optional<SampleDatabase::Stream> SampleDatabase::FindStream(std::string_view p_folder, std::int64_t p_now) const {
+  const auto tennis = [](const SampleMatch& p_match, bool p_isLive, std::int64_t p_time) {
+    return Stream{&p_match, p_isLive, p_time, p_match.Start()};
+  };
   const bool isLive = _options.face != SampleService::Face::Finished && p_now < _match.End();
-  if (p_folder == FolderOf("final", _match)) return Stream{&_match, isLive, p_now};
-  if (p_folder == LiveFolder()) return Stream{&TrackedMatch(), isLive, p_now + _options.clocks.tracking};
-  if (_finished && p_folder == FolderOf("final", *_finished)) return Stream{_finished.get(), false, p_now};
-  if (_doubles && p_folder == FolderOf("doubles", *_doubles)) return Stream{_doubles.get(), false, p_now};
+  const std::int64_t ahead = _options.clocks.tracking;
+  if (p_folder == FolderOf("final", _match)) return tennis(_match, isLive, p_now);
+  if (p_folder == LiveFolder()) return tennis(TrackedMatch(), isLive, p_now + ahead);
+  if (_finished && p_folder == FolderOf("final", *_finished)) return tennis(*_finished, false, p_now);
+  if (_doubles && p_folder == FolderOf("doubles", *_doubles)) return tennis(*_doubles, false, p_now);
   for (const auto& [id, teams] : _teams) {
     if (!teams.match || p_folder != FolderOf(id, *teams.match)) continue;
-    if (!teams.whole) return Stream{teams.match.get(), false, p_now};
-    return Stream{teams.whole.get(), AreTeamsLive(), p_now + _options.clocks.tracking};
+    const std::int64_t kickoff = teams.match->Kickoff();
+    if (!teams.whole) return Stream{teams.match.get(), false, p_now, kickoff};
+    return Stream{teams.whole.get(), AreTeamsLive(), p_now + ahead, kickoff + ahead};
   }
-  if (_womens && p_folder == FolderOf("womens", *_womens)) return Stream{_womens.get(), p_now < _womens->End(), p_now};
+  if (_womens && p_folder == FolderOf("womens", *_womens)) return tennis(*_womens, p_now < _womens->End(), p_now);
   return std::nullopt;
 }
 

@@ -55,11 +55,12 @@ class SampleDatabase final : public IServiceContent {
   void Restore();
 
   bool AreTeamsLive() const { return _options.areTeamsWhole && _options.face == SampleService::Face::Live; }
+  bool IsOver() const { return _options.face == SampleService::Face::Finished; }
 
   struct Stream {
     const ITrackedMatch* match;
     bool isLive;
-    std::int64_t now;  // on the stream's own clock
+    std::int64_t now, kickoff;  // on the stream's own clock
   };
   /// Caches know chunks by their address, so that two matches must never share a folder.
   static std::string FolderOf(std::string_view p_id, const ITrackedMatch& p_match);

@@ -40,8 +40,8 @@ class SampleService {
     Tiebreak,
     MatchPoint,
     End,
-    // Of the other sports, which also have an end. Only football and ice hockey know penalties
     BeforeMatch,
+    // Of the other sports, which also have the two before. Only football and ice hockey know penalties
     HalfTime,
     ExtraTime,
     Penalties

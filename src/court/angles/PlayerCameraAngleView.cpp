@@ -54,6 +54,7 @@ const Template<PlayerAngleItem> s_item("Player", [](SceneObject& p_row, PlayerAn
   RowOn(p_row, {.ground = Ground::Row, .pad = {12, 0}, .gap = 8, .height = 40});
   p_view._PlayerNumber = Text(p_row, Type::Strong, Paint::Soft);
   p_view._PlayerName = Text(p_row, Type::Strong);
+  Shrink(*p_view._PlayerName, 11);
   Space(p_row);
   p_view._CheckMarkCanvasGroup = Icon(p_row, Icons::Check, 18, Paint::Accent).Object().AddComponent<CanvasGroup>();
   p_view._CheckMarkCanvasGroup->SetAlpha(0);

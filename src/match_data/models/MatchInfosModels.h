@@ -217,10 +217,12 @@ struct Team {
   ORLAX_RECORD(Team, color, colorSecondary, formation, code, id, images, name, officialName, score, shortName,
                directionOfPlay, textures, city, penaltyShootout)
 
-  // Where a service leaves one out, the next longer one stands for it.
+  // Where a service leaves one out, the next longer one stands for it, or else the longest that there is.
   const std::string& Code() const { return !code.empty() ? code : !shortName.empty() ? shortName : Name(); }
   const std::string& ShortName() const { return shortName.empty() ? Code() : shortName; }
-  const std::string& Name() const { return name.empty() ? officialName : name; }
+  const std::string& Name() const {
+    return !name.empty() ? name : !officialName.empty() ? officialName : !shortName.empty() ? shortName : code;
+  }
   std::string GetImageUrl(TeamLogoType p_type, int p_size, bool p_allowOtherSize) const {
     return FindImageUrl(images, static_cast<int>(p_type), p_size, p_allowOtherSize);
   }

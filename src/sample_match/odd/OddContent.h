@@ -1,25 +1,33 @@
 #pragma once
 
 #include <map>
-#include <memory>
+#include <string>
 
 #include "sample_match/SampleDatabase.h"
-#include "sample_match/odd/OddFrames.h"
-#include "sample_match/teams/TeamSheet.h"
+#include "sample_match/odd/OddRecordings.h"
+#include "sample_match/odd/Oddity.h"
 
 namespace orlax::sample {
 
 /// The sample's matches as another service might tell them: all that its clients have to take, and that the sample does
-/// otherwise.
+/// otherwise. Each kind stands in the file that is named here; Oddity.h tells how to add to it.
 ///
-///   people         ids are words, names short or very long, the second player comes first, and some come late
-///   documents      no status word; numbers are texts and texts are numbers; some fields are missing, others are new
-///   clocks         each source has its own, told by kickoffs and offsets
-///   recordings     one lists its files in a manifest of version 1, the other one in documents, of version 2; neither
-///                  says of what size the court is, nor of what kind the skeletons
-///   frames         see OddFrames.h
-///   texts          only those that any service has, and a fourth language
-///   teams          all of their match is tracked; see OddTeams.h
+///   OddWords          ids are words; numbers are texts, and texts numbers; a fourth language
+///   OddDates          the start is corrected while people wait for it, and once more during play; each source has a
+///                     clock of its own, or no date; some dates are written as in mails
+///   OddInfos          one document tells who plays, the other one the score; some names of teams and other fields are
+///                     missing, others are new; the home team is white; in tennis nobody names the winner
+///   OddLineups        come late, in other sports after the players; some people have no flag, no number or no family
+///                     name, others a very long one; photos are only here
+///   OddEvents         come late, and move; how long a game has lasted is told after it
+///   OddFigures        come late, copies later than their time says; they have decimals; in tennis the grid of a heat
+///                     map lies over the whole court
+///   OddPlaces         tennis shots are where they came down, and those of football's visitors at the other end
+///   OddConfiguration  names neither athletes nor ball; other sports than tennis don't play single points again
+///   OddRecordings     begin shortly before the match; in tennis, older manifests list their files
+///   OddFrames         some are lost or have a wrong time, and tennis players lose rackets and arms; other sports have
+///                     referees, and no word of the clock, of who has the ball and of the field's size; in basketball
+///                     players are only places
 ///
 /// All of that is done to what the usual content says, on its way out.
 class OddContent final : public IServiceContent {
@@ -33,26 +41,24 @@ class OddContent final : public IServiceContent {
   std::optional<Value> Document(const std::string& p_path, std::int64_t p_now) const override;
   Value::ValueList Collection(const std::string& p_path, std::int64_t p_now) const override;
   std::optional<std::int64_t> NextChange(std::int64_t p_after) const override;
-  std::optional<std::string> TrackingFile(std::string_view p_path, std::int64_t p_now) override;
+  std::optional<std::string> TrackingFile(std::string_view p_path, std::int64_t p_now) override {
+    return _recordings.Find(p_path, p_now);
+  }
   std::vector<std::string> Languages() const override { return {"English", "French", "Arabic", "German"}; }
   std::optional<std::string> Translations(const std::string& p_file) const override;
 
  private:
   /// The usual path of what clients know by this service's ids.
   std::string UsualPath(std::string_view p_path) const;
-  /// Until it comes, or for good.
-  bool IsMissing(std::string_view p_path, std::int64_t p_now) const;
-  Value Retell(std::string_view p_path, Value p_document, std::int64_t p_now) const;
-  /// The manifest of a stream in the way of versions 1 and 2: with a list of all files, below a folder.
-  Value OldManifest(std::string_view p_path, int p_version, const std::string& p_folder, std::int64_t p_now) const;
-  /// The same for a stream that is told of by a document.
-  Value OldManifest(const Value& p_stream, std::int64_t p_now) const;
+  /// None while it isn't there.
+  std::optional<Value> Retell(const std::string& p_path, Value p_document, std::int64_t p_now) const;
+  std::int64_t KickoffOf(const std::string& p_match) const;
 
   SampleDatabase& _usual;
   std::int64_t _started;
   const TeamSportName* _teams = nullptr;  // none in tennis
-  TrackingFiles _files;
-  std::map<const ITrackedMatch*, std::unique_ptr<const ITrackedMatch>> _frames;
+  mutable OddRecordings _recordings;
+  mutable std::map<std::string, std::int64_t> _kickoffs;
 };
 
 }  // namespace orlax::sample

@@ -1,24 +1,29 @@
 #pragma once
 
+#include "sample_match/ITrackedMatch.h"
 #include "sample_match/SampleMatch.h"
+#include "sample_match/teams/TeamSheet.h"
 
 namespace orlax::sample {
 
-/// A match as cameras see it that lose sight of things: a racket for a second, an arm for a moment, the umpire for
-/// good. Some frames are empty, and some bear a time that is long past or yet to come.
+/// A match as other cameras see it. The table at the end of OddFrames.cpp tells what they see otherwise; a row there is
+/// all that one more thing needs. They run from shortly before the match.
 class OddFrames final : public ITrackedMatch {
  public:
-  /// The match must live on.
-  explicit OddFrames(const SampleMatch& p_match) : _match(p_match) {}
+  /// The match must live on. The kickoff is on its clock; there are no teams in tennis.
+  OddFrames(const ITrackedMatch& p_match, std::int64_t p_kickoff, const TeamSheet* p_teams);
 
-  std::int64_t Start() const override { return _match.Start(); }
+  std::int64_t Start() const override;
   std::int64_t End() const override { return _match.End(); }
-  Vector2 FieldSize() const override { return _match.FieldSize(); }
+  Vector2 FieldSize() const override { return {}; }
   SampleFrame FrameAt(std::int64_t p_time) const override;
   std::string EncodedFrame(std::int64_t p_time) const override;
 
  private:
-  const SampleMatch& _match;
+  const ITrackedMatch& _match;
+  const SampleMatch* _tennis;  // none in other sports
+  std::int64_t _kickoff;
+  const TeamSheet* _teams;
 };
 
 }  // namespace orlax::sample

@@ -112,7 +112,7 @@ TeamMatch::~TeamMatch() = default;
 
 std::int64_t TeamMatch::Kickoff() const {
   if (_moment == Moment::Play || _moment == Moment::Suspension) return Start() - _course.minute * s_minute;
-  if (_moment == Moment::BeforeMatch) return Start() + 10 * s_minute;
+  if (_moment == Moment::BeforeMatch) return Start() + UntilKickoff;
   const int played = _moment == Moment::HalfTime ? PeriodsToHalfTime() : _course.periods;
   return TimeOfWhistle() - (MinutesBefore(played) + _course.period) * s_minute;
 }

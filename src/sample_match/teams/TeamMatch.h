@@ -39,6 +39,8 @@ class TeamMatch final : public ITrackedMatch {
   };
   /// Seconds into the minute at which a break begins.
   static constexpr double Whistle = 8;
+  /// Milliseconds from the minute's start to the kick-off, where that is yet to come.
+  static constexpr std::int64_t UntilKickoff = 10 * 60'000;
 
   explicit TeamMatch(TeamSport p_sport, Moment p_moment = Moment::Play, const TeamTimes& p_times = {});
   ~TeamMatch() override;

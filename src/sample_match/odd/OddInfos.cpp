@@ -1,0 +1,94 @@
+#include "sample_match/odd/Oddity.h"
+
+namespace orlax::sample {
+
+namespace {
+
+constexpr const char *s_sides[] = {"contestantA", "contestantB"}, *s_players[] = {"player1", "player2"};
+
+/// What no screen needs, and what no client can know.
+void HasOtherFields(Value& p_infos, const OddOccasion&) {
+  Remove(p_infos, {"schedule", "site", "videoHighlights"});
+  if (p_infos.Find("exceptionalStatus") && p_infos["exceptionalStatus"] == Value("NONE")) {
+    p_infos.Remove("exceptionalStatus");
+  }
+  ChangeAt(p_infos, "accessibility", [](Value& p_access) {
+    Remove(p_access, {"status", "videos", "videosAvailable"});
+  });
+  ChangeAt(p_infos, "contestantA", [](Value& p_side) { p_side.Remove("seed"); });
+  ChangeAt(p_infos, "contestantB", [](Value& p_side) { p_side.Remove("entryStatus"); });
+  p_infos.Set("umpire", Value::Map({{"name", "N. N."}, {"badge", nullptr}}));
+}
+
+// --- Tennis
+
+/// Also once the match is over: the sets tell.
+void NamesNoWinner(Value& p_infos, const OddOccasion&) {
+  if (p_infos.Find("winner")) p_infos.Set("winner", "");
+  if (p_infos.Find("end")) p_infos.Remove("current");
+}
+
+void LeavesScoreToLive(Value& p_match, const OddOccasion&) {
+  for (const char* side : s_sides) ChangeAt(p_match, side, [](Value& p_side) { p_side.Remove("score"); });
+  p_match.Remove("current");
+}
+
+void LeavesPhotosToLineups(Value& p_infos, const OddOccasion&) {
+  for (const char* side : s_sides) {
+    for (const char* player : s_players) {
+      ChangeAt(p_infos, std::string(side) + "." + player, [](Value& p_player) { p_player.Remove("images"); });
+    }
+  }
+}
+
+void LeavesNamesToMatch(Value& p_live, const OddOccasion&) {
+  for (const char* side : s_sides) {
+    for (const char* player : s_players) {
+      ChangeAt(p_live, std::string(side) + "." + player, [](Value& p_player) { p_player.Remove("name"); });
+    }
+  }
+}
+
+// --- Teams
+
+/// Of the home team the longest name is told, of the visitors the shortest but one.
+void HasSomeNames(Value& p_match, const OddOccasion&) {
+  ChangeAt(p_match, "home", [](Value& p_team) {
+    Remove(p_team, {"name", "shortName", "code", "city", "formation", "score"});
+    p_team.Set("color", "#FFFFFF");
+  });
+  ChangeAt(p_match, "away", [](Value& p_team) {
+    Remove(p_team, {"name", "officialName", "code", "city", "formation", "score"});
+  });
+}
+
+void LeavesTeamsToMatch(Value& p_live, const OddOccasion&) {
+  for (const char* side : {"home", "away"}) {
+    ChangeAt(p_live, side, [](Value& p_team) {
+      Remove(p_team,
+             {"name", "officialName", "shortName", "code", "city", "formation", "color", "colorSecondary", "images"});
+    });
+  }
+}
+
+constexpr Oddity s_all[] = {
+    {OddIn::All, "", HasOtherFields},
+    {OddIn::All, "matchInfo/live", HasOtherFields},
+    {OddIn::All, "matchInfo/synchro/data/*", HasOtherFields},
+    {OddIn::Tennis, "", NamesNoWinner},
+    {OddIn::Tennis, "", LeavesScoreToLive},
+    {OddIn::Tennis, "", LeavesPhotosToLineups},
+    {OddIn::Tennis, "matchInfo/*", NamesNoWinner},
+    {OddIn::Tennis, "matchInfo/*", LeavesPhotosToLineups},
+    {OddIn::Tennis, "matchInfo/*", LeavesNamesToMatch},
+    {OddIn::Teams, "", HasSomeNames},
+    {OddIn::Teams, "matchInfo/*", LeavesTeamsToMatch},
+};
+
+}  // namespace
+
+Oddities OddInfos() {
+  return s_all;
+}
+
+}  // namespace orlax::sample
