@@ -188,10 +188,8 @@ TEST_P(SignsTest, StandForPlayersWhenTheConfigurationWantsThem) {
     std::ranges::sort(read);
     return read;
   };
-  const std::vector<std::string> expected = isOdd ? std::vector<std::string>{"Jo Ng", "Konstantin von Hohenlichtenberg"}
-                                                  : std::vector<std::string>{"Anders Holmqvist", "Matteo Rinaldi"};
-  PlayUntil([&] { return names() == expected; });  // the last lineup may come late
-  EXPECT_EQ(names(), expected);
+  PlayUntil([&] { return names() == PlayerNames(); });  // the last lineup may come late
+  EXPECT_EQ(names(), PlayerNames());
   if (!isOdd) LookAround("with signs for players");
 }
 
