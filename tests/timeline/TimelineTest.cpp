@@ -291,6 +291,17 @@ TEST_F(TimelineTest, WhoGivesUpDoesNotWinTheMatchWithHisLastSet) {
   }
 }
 
+/// The set still names the game as the one in progress.
+TEST_F(TimelineTest, NobodyPlaysTheGameOnInWhichSomebodyHasGivenUp) {
+  ShowSet("1");
+  ASSERT_TRUE(Eye::IsSeen("Game in progress"));
+  Value infos = *documents.Document("matchInfo/live", played.Points()[4].end + 1);
+  infos.Set("end", (*documents.Document("matchInfo/live", played.End()))["end"]);
+  database->Set(At("/matchInfo/live"), infos);
+  Advance(1);
+  EXPECT_FALSE(Eye::IsSeen("Game in progress"));
+}
+
 TEST_F(TimelineTest, GamesThatBeginUnderTheFilterAreOpenAfterIt) {
   const auto firstOf = [&](int p_game) {
     const auto isOfGame = [&](const SamplePoint& p_point) { return p_point.set == 1 && p_point.game == p_game; };
