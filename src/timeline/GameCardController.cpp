@@ -281,7 +281,7 @@ void EndOfSetCard::ShowSet(const match::Set& p_set) {
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   // Who has won the last set may have given up in the next one.
   const bool isMatchWon =
-      p_set.id == "5" || (infos && infos->winner == p_set.winner && infos->GetCurrentSetNumber() == p_set.id);
+      p_set.id == "5" || (infos && infos->Winner() == p_set.winner && infos->GetCurrentSetNumber() == p_set.id);
   const match::Contestant winner = SideOf(p_set.winner);
   const std::string what = isMatchWon ? "Match" : "Set" + p_set.id;
   std::string text = Translate("Timeline_Winner_" + what, {}, false);

@@ -286,12 +286,12 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
       Play(0.2);
       LookAround(statistic.VisuId + (isUpright ? " upright" : ""));
     }
-    for (const auto& pin : Scenes::Current().FindAll<ShotPinControllerFootball>()) {
-      EXPECT_GT(pin->Object().LocalPosition().x, 0) << "a shot at the other end";
-    }
     if (statistic.VisuId == "shotmap") continue;  // of both teams
     ASSERT_TRUE(Tap("PlayerB", 3));
     LookAround(statistic.VisuId + " of the away team");
+    for (const auto& pin : Scenes::Current().FindAll<ShotPinControllerFootball>()) {
+      EXPECT_GT(pin->Object().LocalPosition().x, 0) << "a shot at the other end";
+    }
     ASSERT_TRUE(Tap("PlayerA"));
   }
   ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));

@@ -170,6 +170,8 @@ struct TennisMatchInfosModel final : MatchInfosModel {
   }
   bool IsMatchOver() const override { return end.timestamp.ToMilliseconds() > 0 || period.id == PERIOD_ID_FULL_TIME; }
   bool IsOver() const;
+  /// "A" or "B" once the match is over, and by the sets where nobody is named. Empty otherwise.
+  std::string Winner() const;
   bool IsIncoming() const { return status.id == 1 || status.id == 2; }
   bool IsSuspended() const { return status.id == 6 || status.id == 7; }
   /// Some services leave them out between games.
