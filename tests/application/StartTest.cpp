@@ -86,6 +86,20 @@ TEST_F(StartTest, ShowsWhoHasWonBeforeTheServiceNamesHim) {
   EXPECT_TRUE(PlayUntil([] { return Eye::IsSeen("Holmqvist defeats Rinaldi"); }));
 }
 
+/// Without a tie-break it may take ten games and more.
+TEST_F(StartTest, ALongSetStandsApartFromTheOneBefore) {
+  Serve(SampleService::Face::Finished);
+  const auto sets = [](const char* p_first, const char* p_second) {
+    return Value(Value::ValueList{Value::Map({{"id", "1"}, {"games", p_first}}),
+                                  Value::Map({{"id", "2"}, {"games", p_second}})});
+  };
+  service->SetField(service->MatchPath(), "contestantA.score.set", sets("7", "10"));
+  service->SetField(service->MatchPath(), "contestantB.score.set", sets("5", "12"));
+  Launch(service->Url());
+  ASSERT_TRUE(PlayUntil([] { return CanTap("Key points"); }));
+  EXPECT_EQ(ReadScore(), "HOLMQVIST 3 7 10, RINALDI 6 5 12");
+}
+
 TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   Serve();
   const int port = service->Port();
