@@ -256,6 +256,19 @@ TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {
   }
 }
 
+TEST_F(StartTest, OpensNoOtherMatchOfTheDayThanTheHostAsksFor) {
+  Serve();
+  service->SetField("orlaxConfig/tennis/config/paths", "matchConfigPath", "orlaxConfig/tennis/matches/events");
+  HostApplication::Current().LaunchParameters["ORLAX_SDK_MATCH_ID"] = "unknown";
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntilScreen("Match not found"));
+  HostApplication::Current().LaunchParameters["ORLAX_SDK_MATCH_ID"] = "final";  // the second one of the list
+  OrlaxSDKManager::Instance()->ClearOnExit();
+  OrlaxSDKManager::Instance()->LaunchFromMainApp();
+  ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  EXPECT_TRUE(Eye::IsSeen("HOLMQVIST")) << ReadScore();
+}
+
 TEST_F(StartTest, WaitsForAHostThatNamesItsMatchLate) {
   Serve();
   service->SetField("orlaxConfig/tennis/config/paths", "matchIdSource", "parentAppUnsafe");
