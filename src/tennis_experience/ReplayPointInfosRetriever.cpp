@@ -5,6 +5,7 @@
 
 #include "app_shell/config/RemoteConfig.h"
 #include "foundation/Builder.h"
+#include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/TrackingStreams.h"
 #include "tennis_experience/TrackingConstructor.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -19,17 +20,26 @@ ReplayPointInfosRetriever::~ReplayPointInfosRetriever() {
   if (const auto tracking = TrackingApiManager::Instance()) tracking->Delete(Instances::Rally);
 }
 
+std::optional<TrackingChunkInfos> ReplayPointInfosRetriever::Find(const DataCollection& p_streams,
+                                                                  const std::string& p_name) {
+  _documentId = p_name.empty() ? "default" : TrackingStreams::GetTrackingStream(p_name);
+  const auto document = std::ranges::find(p_streams.Documents, _documentId, &DataDocument::Id);
+  auto stream = document == p_streams.Documents.end() ? std::nullopt : document->ConvertTo<TrackingChunkInfos>();
+  return stream && !stream->url.empty() ? stream : std::nullopt;
+}
+
 void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>& p_streams) {
   if (!p_streams) return;
-  const std::string& name = RemoteConfig::Current().ModeSettings.modes["3D"].rallyManifestName;
-  _documentId = name.empty() ? "default" : TrackingStreams::GetTrackingStream(name);
-  std::optional<TrackingChunkInfos> stream;
-  for (const DataDocument& document : p_streams->Documents) {
-    if (document.Id == _documentId) stream = document.ConvertTo<TrackingChunkInfos>();
-  }
-  if (!stream || stream->url.empty()) {
-    // One that has a name may still come.
-    if (name.empty() && !p_streams->Documents.empty()) std::exchange(_found, {})();
+  const ModeDetails& mode = RemoteConfig::Current().ModeSettings.modes["3D"];
+  const std::string& name = mode.rallyManifestName;
+  const bool isOver = StaticMatchInfosController::IsMatchOver();
+  auto stream = Find(*p_streams, name);
+  // The recording of the whole match has them, too.
+  if (!stream && isOver) stream = Find(*p_streams, mode.chunkManifestName);
+  if (!stream) {
+    // One that has a name may still come, as long as there is something to record.
+    const bool mayCome = !isOver && (!name.empty() || p_streams->Documents.empty());
+    if (!mayCome) std::exchange(_found, {})();
     return;
   }
   if (_chunkInfos) {

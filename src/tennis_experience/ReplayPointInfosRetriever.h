@@ -26,6 +26,8 @@ class ReplayPointInfosRetriever final : public Referable {
   void OnFirstRequestToReplayPoint(Callback<bool> p_callback);
 
  private:
+  /// Keeps the id of its document.
+  std::optional<TrackingChunkInfos> Find(const DataCollection& p_streams, const std::string& p_name);
   void OnStreamsReceived(const Received<DataCollection>& p_streams);
   Task<> Move(TrackingChunkInfos p_stream);
   void Open();

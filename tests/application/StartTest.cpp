@@ -100,6 +100,24 @@ TEST_F(StartTest, ALongSetStandsApartFromTheOneBefore) {
   EXPECT_EQ(ReadScore(), "HOLMQVIST 3 7 10, RINALDI 6 5 12");
 }
 
+TEST_F(StartTest, SaysThatAMatchWasNeverRecorded) {
+  Serve(SampleService::Face::Finished);
+  const std::string match = service->MatchPath(), streams = match + "/externalData/config/trackingStreams/";
+  for (const char* stream : {"default", "stream3D", "streamRally"})
+    service->SetDocument(streams + stream, std::nullopt);
+  Launch(service->Url());
+  ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("Holmqvist defeats Rinaldi"); }));
+  Play(2);
+  EXPECT_FALSE(CanTap("All points"));
+  EXPECT_FALSE(CanTap("Key points"));
+
+  service->SetField(match, "status.id", 8);  // a walkover has no summary
+  service->SetField(match, "end", std::nullopt);
+  OrlaxSDKManager::Instance()->ClearOnExit();
+  OrlaxSDKManager::Instance()->LaunchFromMainApp();
+  EXPECT_TRUE(AdvanceUntilScreen("Blocked"));
+}
+
 TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   Serve();
   const int port = service->Port();

@@ -86,10 +86,14 @@ void PostGameSceneController::FitScoreboard() {
   ScoreboardController->Object().SetLocalScale({scale, scale, 1});
 }
 
-void PostGameSceneController::Show(bool p_hasKeyMoments) {
+void PostGameSceneController::Show(bool p_isRecorded, bool p_hasKeyMoments) {
   GlobalCanvasGroup->SetAlpha(1);
-  KeyPointsButtonCanvasGroup->SetAlpha(p_hasKeyMoments ? 1 : 0.3f);
-  KeyPointsButtonCanvasGroup->SetInteractable(p_hasKeyMoments);
+  const auto offer = [](CanvasGroup& p_button, bool p_isThere) {
+    p_button.SetAlpha(p_isThere ? 1 : 0.3f);
+    p_button.SetInteractable(p_isThere);
+  };
+  offer(*AllPointsButtonCanvasGroup, p_isRecorded);
+  offer(*KeyPointsButtonCanvasGroup, p_isRecorded && p_hasKeyMoments);
   PlayOpening();
   Analytics::StartView(s_view);
 }

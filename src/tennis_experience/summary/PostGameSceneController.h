@@ -16,12 +16,12 @@ class Rectangle;
 ///
 ///   summary.Init();
 ///   summary.SetPlayersAndScore(infos, {{"Holmqvist", flag}}, {{"Rinaldi", flag}});  // two each in doubles
-///   summary.Show(hasKeyMoments);
+///   summary.Show(isRecorded, hasKeyMoments);
 class PostGameSceneController final : public Component {
  public:
   // Set by the template
   Ref<CanvasGroup> GlobalCanvasGroup, TextsCanvasGroup, ChipsCanvasGroup, ScoreboardCanvasGroup, ButtonsCanvasGroup,
-      KeyPointsButtonCanvasGroup;
+      AllPointsButtonCanvasGroup, KeyPointsButtonCanvasGroup;
   Ref<CanvasGroup> LeftWinnerTxtCanvasGroup, RightWinnerTxtCanvasGroup;  // all that marks a photo as the winner's
   Ref<Rectangle> TextsRt, LeftChipRt, RightChipRt, ButtonsRt;
   Ref<Rectangle> ScoreboardRt;  // the room between the photos
@@ -36,8 +36,8 @@ class PostGameSceneController final : public Component {
   void Init();
   void SetPlayersAndScore(const match::TennisMatchInfosModel& p_infos, const std::vector<PlayerLook>& p_playersA,
                           const std::vector<PlayerLook>& p_playersB);
-  /// Without key moments their button can't be pressed.
-  void Show(bool p_hasKeyMoments);
+  /// What there is nothing to see of can't be pressed: a match without a recording, or without key moments.
+  void Show(bool p_isRecorded, bool p_hasKeyMoments);
 
   void OnDestroy() override;
 

@@ -77,6 +77,7 @@ Task<> PostGameSceneManager::ReceiveMatch() {
       }
     }
   }
+  const auto recordings = co_await Read<DataCollection>("matchDependantInfosChunk");
   _watchdog.Stop();
   const auto find = [&players](const std::string& p_id) -> const match::Lineup* {
     const auto player = std::ranges::find(players, p_id, &match::TennisLineup::id);
@@ -84,7 +85,8 @@ Task<> PostGameSceneManager::ReceiveMatch() {
   };
   PostGameSceneController->SetPlayersAndScore(*infos, LooksOf(infos->contestantA, find),
                                               LooksOf(infos->contestantB, find));
-  PostGameSceneController->Show(document->GetValueOrSetDefault<bool>(s_hasKeyMoments));
+  const bool isRecorded = !recordings || !recordings->Documents.empty();
+  PostGameSceneController->Show(isRecorded, document->GetValueOrSetDefault<bool>(s_hasKeyMoments));
   LoadingView::Instance()->HideLoading();
 }
 
