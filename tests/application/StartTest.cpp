@@ -118,6 +118,37 @@ TEST_F(StartTest, SaysThatAMatchWasNeverRecorded) {
   EXPECT_TRUE(AdvanceUntilScreen("Blocked"));
 }
 
+/// What an archive may lack, though the match can be watched.
+TEST_F(StartTest, PlaysThePointsOfAFinishedMatchFromWhatItsArchiveHas) {
+  const struct {
+    const char* name;
+    std::vector<std::string> lost;
+  } archives[] = {{"a recording of the points", {"externalData/config/trackingStreams/streamRally"}},
+                  {"earlier states of the documents",
+                   {"matchInfo/synchro", "pointByPoint/sets/1/synchro", "pointByPoint/sets/2/synchro",
+                    "pointByPoint/sets/3/synchro", "playerStats/synchro", "heatmaps/synchro"}}};
+  Serve(SampleService::Face::Finished);
+  for (const auto& [name, lost] : archives) {
+    SCOPED_TRACE(name);
+    service->RestoreDocuments();
+    for (const std::string& document : lost) service->SetDocument(service->MatchPath() + "/" + document, std::nullopt);
+    if (const auto host = OrlaxSDKManager::Instance()) {
+      host->ClearOnExit();
+      host->LaunchFromMainApp();
+    } else {
+      Launch(service->Url());
+    }
+    ASSERT_TRUE(PlayUntil([] { return CanTap("All points"); }));
+    Hand::Tap("All points");
+    EXPECT_TRUE(PlayUntil([] {
+      const auto players = Builder<TrackingPlayersController>::GetInstance("Rally");
+      return players && players->GetPlayersOnPitchCount() == 2;
+    }));
+    Play(1);
+    EXPECT_TRUE(Eye::IsSeen("HOLMQVIST")) << ReadScore();
+  }
+}
+
 TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   Serve();
   const int port = service->Port();
