@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app_shell/config/RemoteConfig.h"
+#include "engine/loop/Waits.h"
 #include "foundation/Builder.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/TrackingStreams.h"
@@ -37,11 +38,15 @@ void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>
   // The recording of the whole match has them, too.
   if (!stream && isOver) stream = Find(*p_streams, mode.chunkManifestName);
   if (!stream) {
-    // One that has a name may still come, as long as there is something to record.
-    const bool mayCome = !isOver && (!name.empty() || p_streams->Documents.empty());
-    if (!mayCome) std::exchange(_found, {})();
+    // One that has a name may still come, though not for long once the match is over.
+    if (name.empty() && !p_streams->Documents.empty()) {
+      std::exchange(_found, {})();
+    } else if (isOver && !_givingUp.IsRunning()) {
+      _givingUp = GiveUp();
+    }
     return;
   }
+  _givingUp.Cancel();
   if (_chunkInfos) {
     _moving.Cancel();
     if (stream->url != _chunkInfos->url) _moving = Move(*stream);
@@ -51,6 +56,11 @@ void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>
   const auto tracking = TrackingApiManager::Instance();
   tracking->Build({TrackingType::Chunk, Instances::Rally});
   tracking->Register(Instances::Rally, TrackingEventType::ApiReady, *this, &ReplayPointInfosRetriever::OnApiReady);
+  std::exchange(_found, {})();
+}
+
+Task<> ReplayPointInfosRetriever::GiveUp() {
+  co_await RealSeconds(3);
   std::exchange(_found, {})();
 }
 

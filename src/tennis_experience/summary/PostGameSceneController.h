@@ -16,7 +16,7 @@ class Rectangle;
 ///
 ///   summary.Init();
 ///   summary.SetPlayersAndScore(infos, {{"Holmqvist", flag}}, {{"Rinaldi", flag}});  // two each in doubles
-///   summary.Show(isRecorded, hasKeyMoments);
+///   summary.Show(hasKeyMoments);
 class PostGameSceneController final : public Component {
  public:
   // Set by the template
@@ -36,8 +36,10 @@ class PostGameSceneController final : public Component {
   void Init();
   void SetPlayersAndScore(const match::TennisMatchInfosModel& p_infos, const std::vector<PlayerLook>& p_playersA,
                           const std::vector<PlayerLook>& p_playersB);
-  /// What there is nothing to see of can't be pressed: a match without a recording, or without key moments.
-  void Show(bool p_isRecorded, bool p_hasKeyMoments);
+  /// Without key moments their button can't be pressed.
+  void Show(bool p_hasKeyMoments);
+  /// Without a recording none of them can. It counts as there until this says otherwise.
+  void SetRecorded(bool p_isRecorded);
 
   void OnDestroy() override;
 
@@ -45,6 +47,8 @@ class PostGameSceneController final : public Component {
   void PlayOpening();
   /// As large as the room between the photos allows.
   void FitScoreboard();
+
+  bool _hasKeyMoments = false;
 };
 
 }  // namespace orlax

@@ -77,7 +77,6 @@ Task<> PostGameSceneManager::ReceiveMatch() {
       }
     }
   }
-  const auto recordings = co_await Read<DataCollection>("matchDependantInfosChunk");
   _watchdog.Stop();
   const auto find = [&players](const std::string& p_id) -> const match::Lineup* {
     const auto player = std::ranges::find(players, p_id, &match::TennisLineup::id);
@@ -85,8 +84,11 @@ Task<> PostGameSceneManager::ReceiveMatch() {
   };
   PostGameSceneController->SetPlayersAndScore(*infos, LooksOf(infos->contestantA, find),
                                               LooksOf(infos->contestantB, find));
-  const bool isRecorded = !recordings || !recordings->Documents.empty();
-  PostGameSceneController->Show(isRecorded, document->GetValueOrSetDefault<bool>(s_hasKeyMoments));
+  PostGameSceneController->Show(document->GetValueOrSetDefault<bool>(s_hasKeyMoments));
+  const auto offer = [this](const Received<DataCollection>& p_recordings) {
+    if (p_recordings) PostGameSceneController->SetRecorded(!p_recordings->Documents.empty());
+  };
+  _recordings = Listen<DataCollection>("matchDependantInfosChunk", {*this, offer});
   LoadingView::Instance()->HideLoading();
 }
 
