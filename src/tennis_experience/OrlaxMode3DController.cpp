@@ -110,7 +110,9 @@ void Mode3DPostLoadingMatchController::OnTrackingApiBuilt(bool p_succeeded) {
     SequenceLogger::FailSequence(_trackingLogId, url +
                                                      ".If url is empty, start by checking the value of socketName or "
                                                      "chunkManifestName in lifeSaverOptions");
-    _callback(LoadingResult::Fail);
+    // What has no stream by now will never have one.
+    const bool isUnrecorded = tracking->Url().empty() && StaticMatchInfosController::IsMatchOver();
+    _callback(isUnrecorded ? LoadingResult::NoTracking : LoadingResult::Fail);
     return;
   }
   SequenceLogger::CompleteSequence(_trackingLogId, url);

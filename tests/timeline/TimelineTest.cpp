@@ -111,7 +111,7 @@ class TimelineTest : public DatabaseWorld {
     std::ranges::sort(cards, std::greater(), [](const auto& p_card) { return p_card->Object().Position().y; });
     for (const auto& card : cards) {
       read += "\n";
-      for (const auto& [text, place, height] : Eye::Words(*card->_Head)) {
+      for (const auto& [text, place, width, height] : Eye::Words(*card->_Head)) {
         if (std::ranges::count(s_players, text) > 0 || text.find(" - ") != std::string::npos) read += text + " ";
       }
       read += ":";

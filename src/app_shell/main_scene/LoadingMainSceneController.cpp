@@ -46,6 +46,9 @@ void LoadingMainSceneController::OnMatchLoaded(LoadingResult p_result) {
     case LoadingResult::Fail:
       Fail("Data error", MatchLoader->CurrentFailReason());
       break;
+    case LoadingResult::NoTracking:
+      Fail("Data error", FailReason::NoTracking);
+      break;
     case LoadingResult::Blocked:
     case LoadingResult::TooEarly:
       Cover(p_result);
@@ -59,7 +62,7 @@ void LoadingMainSceneController::OnMatchLoaded(LoadingResult p_result) {
 void LoadingMainSceneController::OnModesBuilt(LoadingResult p_result) {
   if (_state != State::Loading) return;
   if (p_result != LoadingResult::Success) {
-    Fail("Data error", FailReason::None);
+    Fail("Data error", p_result == LoadingResult::NoTracking ? FailReason::NoTracking : FailReason::None);
     return;
   }
   _watchdog.Stop();

@@ -48,7 +48,7 @@ void OrlaxModeManager::Build(Callback<LoadingResult> p_callbackDone, const std::
 }
 
 void OrlaxModeManager::OnModeBuilt(const std::string& p_logId, LoadingResult p_result) {
-  if (p_result == LoadingResult::Fail) {
+  if (p_result != LoadingResult::Success) {
     SequenceLogger::FailSequence(p_logId);
   } else {
     SequenceLogger::CompleteSequence(p_logId);

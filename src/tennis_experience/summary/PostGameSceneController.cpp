@@ -77,10 +77,19 @@ void PostGameSceneController::FitScoreboard() {
   ScoreboardController->Object().SetLocalScale({scale, scale, 1});
 }
 
+void PostGameSceneController::SetRecorded(bool p_isRecorded) {
+  const auto offer = [](CanvasGroup& p_button, bool p_isThere) {
+    p_button.SetAlpha(p_isThere ? 1 : 0.3f);
+    p_button.SetInteractable(p_isThere);
+  };
+  offer(*AllPointsButtonCanvasGroup, p_isRecorded);
+  offer(*KeyPointsButtonCanvasGroup, p_isRecorded && _hasKeyMoments);
+}
+
 void PostGameSceneController::Show(bool p_hasKeyMoments) {
   GlobalCanvasGroup->SetAlpha(1);
-  KeyPointsButtonCanvasGroup->SetAlpha(p_hasKeyMoments ? 1 : 0.3f);
-  KeyPointsButtonCanvasGroup->SetInteractable(p_hasKeyMoments);
+  _hasKeyMoments = p_hasKeyMoments;
+  SetRecorded(true);
   PlayOpening();
   Analytics::StartView(s_view);
 }
