@@ -29,7 +29,7 @@ bool TennisMatchInfosModel::IsOver() const {
 
 std::string TennisMatchInfosModel::Winner() const {
   if (winner == "A" || winner == "B") return winner;
-  if (!IsOver() && !IsMatchOver()) return {};
+  if (!IsMatchOver()) return {};
   const auto setsOf = [](const Contestant& p_side) {
     return std::ranges::count(p_side.score.set, true, &SetScore::isWinner);
   };
