@@ -73,6 +73,7 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
     add("wide", "1", 4, 99, place, "{'x':0.1,'y':0.6}");  // where it was taken after half time
     add("unknown", "1", 4, 7, "");
     add("other", "2", 4, 1, place);
+    add("takenBack", "1", 5, 0, place + ",'disallowedAfterReview':true");
     shots.Documents.emplace_back("nowhere", Json("{'teamId':'1','type':{'id':4},'minute':5}"));
     shots.Documents.emplace_back("damaged", Json("{'teamId':['1'],'type':'x'}"));
     if (p_withLateOne) {
