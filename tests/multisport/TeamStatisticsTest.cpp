@@ -74,6 +74,10 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
     add("unknown", "1", 4, 7, "");
     add("other", "2", 4, 1, place);
     add("takenBack", "1", 5, 0, place + ",'disallowedAfterReview':true");
+    add("kick", "1", 5, 0, place);  // of a shootout
+    Value kick = shots.Documents.back().Content();
+    kick.Set("period", Json("{'id':5}"));
+    shots.Documents.back() = DataDocument("kick", std::move(kick));
     shots.Documents.emplace_back("nowhere", Json("{'teamId':'1','type':{'id':4},'minute':5}"));
     shots.Documents.emplace_back("damaged", Json("{'teamId':['1'],'type':'x'}"));
     if (p_withLateOne) {

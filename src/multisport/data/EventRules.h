@@ -9,7 +9,7 @@ namespace EventRules {
 
 /// A goal that a review has taken back stays among the events, and says so.
 bool WasTakenBack(const DataDocument& p_event);
-/// Whether it belongs to what a player and his team did in the match.
+/// Whether it belongs to what a player and his team did in the match. The shots and goals of a shootout don't.
 bool Counts(const DataDocument& p_event);
 
 }  // namespace EventRules
