@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <map>
 
 #include "engine/cameras/VirtualCamera.h"
@@ -15,10 +17,13 @@
 #include "screens/sports/SportMenu.h"
 #include "screens/sports/SportVisualizations.h"
 #include "screens/sports/TeamStatisticsTemplates.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "venues/pitches/SportPitches.h"
 
 namespace orlax {
 namespace {
+
+using testing::IsSupersetOf;
 
 class TeamStatisticsTest : public TeamStatisticsWorld {
  public:
@@ -277,6 +282,8 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   const auto pins = visu.Object().GetComponentsInTree<ShotPinControllerFootball>();
   ASSERT_EQ(pins.size(), 5u);
   for (const auto& pin : pins) EXPECT_NEAR(pin->Object().LocalPosition().x, 42, 0.01f) << "all before one goal";
+  EXPECT_THAT(AccessibilityManager::ReadScreen(),
+              IsSupersetOf({"12', Goal, button", "12', On target, button", "12', Blocked, button"}));
   pins.front()->OnClickAction();
   Advance(3);
   const std::string seen = Seen(visu.Object());
