@@ -18,6 +18,7 @@
 #include "screens/sports/SportVisualizations.h"
 #include "screens/sports/TeamStatisticsTemplates.h"
 #include "ui_kit/controls/Accessibility.h"
+#include "ui_kit/controls/CustomHoverButton.h"
 #include "venues/pitches/SportPitches.h"
 
 namespace orlax {
@@ -126,6 +127,27 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
     }
     return seen;
   }
+
+  /// The root of what is shown on it.
+  static Ref<SceneObject> MakePitch() {
+    const auto pitch = std::make_shared<PitchOptions>();
+    pitch->Sport = Sport::Football;
+    pitch->PitchSize = FieldSizeOf(Sport::Football);
+    pitch->Templates = SportPitchTemplates();
+    const auto made = Builder<IPitchController>::Build<FootballPitchController>("3D", pitch);
+    made->SetActive(true);
+    return made->VisualizationsRoot();
+  }
+  static SportStatistics& OpenMenu() {
+    Builder<VisualizationsController>::Build("3D", std::make_shared<VisualizationsOptions>());
+    SceneObject& screen = SceneObject::Create("Screen");
+    auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
+    SportStatistics& statistics = *AddSportStatistics(screen, live, Sport::Football);
+    statistics.Init("3D");
+    statistics.Open();
+    return statistics;
+  }
+
   void Answer() {
     database->holdsAnswers = false;
     for (const auto& answer : std::exchange(database->held, {})) answer();
@@ -333,22 +355,7 @@ TEST_F(TeamStatisticsTest, ALaterShotJoinsTheOthersAndDisturbsNobodyWhoLooksAtOn
 
 TEST_F(TeamStatisticsTest, TheMenuLeadsToWhatWasTappedLast) {
   PutShots();
-  const auto pitch = std::make_shared<PitchOptions>();
-  pitch->Sport = Sport::Football;
-  pitch->PitchSize = FieldSizeOf(Sport::Football);
-  pitch->Templates = SportPitchTemplates();
-  const auto made = Builder<IPitchController>::Build<FootballPitchController>("3D", pitch);
-  made->SetActive(true);
-  const auto root = made->VisualizationsRoot();
-  const auto open = [&]() -> SportStatistics& {
-    Builder<VisualizationsController>::Build("3D", std::make_shared<VisualizationsOptions>());
-    SceneObject& screen = SceneObject::Create("Screen");
-    auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
-    SportStatistics& statistics = *AddSportStatistics(screen, live, Sport::Football);
-    statistics.Init("3D");
-    statistics.Open();
-    return statistics;
-  };
+  const auto root = MakePitch();
   const auto close = [&](SportStatistics& p_statistics) {
     Builder<VisualizationsController>::Destroy("3D");
     p_statistics.Object().DestroyNow();
@@ -358,7 +365,7 @@ TEST_F(TeamStatisticsTest, TheMenuLeadsToWhatWasTappedLast) {
   constexpr float settled = 3;
   sample::Random random(3);
   for (int round = 0; round < 6; ++round) {
-    SportStatistics& statistics = open();
+    SportStatistics& statistics = OpenMenu();
     std::map<std::string, int> filters;
     for (int tap = 0; tap < 40; ++tap) {
       const int kind = random.Below(3);
@@ -384,7 +391,7 @@ TEST_F(TeamStatisticsTest, TheMenuLeadsToWhatWasTappedLast) {
     const PlayerSelected team = statistics.Choices->Player();
     close(statistics);
 
-    SportStatistics& afresh = open();
+    SportStatistics& afresh = OpenMenu();
     afresh.Choices->ChoosePlayer(team);
     afresh.Choices->ChooseStatistic(id);
     Advance(settled);
@@ -394,6 +401,29 @@ TEST_F(TeamStatisticsTest, TheMenuLeadsToWhatWasTappedLast) {
     EXPECT_FALSE(seen.empty());
     close(afresh);
   }
+}
+
+TEST_F(TeamStatisticsTest, LongNamesOfPeriodsLeaveRoomForBothTeams) {
+  Screen::Current().SetSize(844, 390);  // a phone that is held sideways
+  const char* names[] = {"First half", "Second half", "Extra time, first half", "Extra time, second half"};
+  std::string periods = "{'home':[],'away':[]}";
+  for (int i = 0; i < 4; ++i) {
+    periods += ",{'home':[],'away':[],'period':{'id':" + std::to_string(i + 1) + ",'name':'" + names[i] + "'}}";
+  }
+  Put("arVisus/attackingZonePeriod", "{'0':[" + periods + "]}");
+  MakePitch();
+  SportStatistics& statistics = OpenMenu();
+  statistics.Choices->ChooseStatistic("attackingZonePeriod");
+  Advance(3);
+  Hand::Tap("PlayerB");
+  Advance(0.1);
+  EXPECT_EQ(statistics.Choices->Player(), PlayerSelected::PlayerB);
+  const Vector2 from = Hand::Find("Second half");
+  Hand::Drag({from.x / 844, from.y / 390}, {from.x / 844 - 0.4f, from.y / 390});
+  Advance(1.5);
+  Hand::Tap("Extra time, second half");
+  Advance(0.1);
+  EXPECT_TRUE(statistics.Filters->Groups.front().Choices[4].Button->IsSelected());
 }
 
 }  // namespace
