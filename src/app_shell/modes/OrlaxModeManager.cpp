@@ -48,6 +48,7 @@ void OrlaxModeManager::Build(Callback<LoadingResult> p_callbackDone, const std::
 }
 
 void OrlaxModeManager::OnModeBuilt(const std::string& p_logId, LoadingResult p_result) {
+  if (p_result != LoadingResult::Success && p_result != LoadingResult::Fail) return _callbackDone(p_result);
   if (p_result == LoadingResult::Fail) {
     SequenceLogger::FailSequence(p_logId);
   } else {
