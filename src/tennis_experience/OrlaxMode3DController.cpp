@@ -99,6 +99,7 @@ void Mode3DPostLoadingMatchController::OnLoadingDone(Callback<LoadingResult> p_c
   PlayerIdsManager::Init(RemoteConfig::Current().LifeSaverOptions.otherOptions.mappingTracking);
   const auto options = std::make_shared<TrackingConstructorOptions>();
   options->Callback = {*this, &Mode3DPostLoadingMatchController::OnTrackingApiBuilt};
+  options->Awaited = {*this, [this] { _callback(LoadingResult::TooEarly); }};
   Builder<TrackingConstructor>::Build(Instances::Match, options);
 }
 
@@ -116,6 +117,7 @@ void Mode3DPostLoadingMatchController::OnTrackingApiBuilt(bool p_succeeded) {
     return;
   }
   SequenceLogger::CompleteSequence(_trackingLogId, url);
+  _callback(LoadingResult::UnBlocked);
   _synchroLogId = SequenceLogger::StartSequence("Match loading : init synchro");
   const auto options = std::make_shared<SynchroControllerOptions>();
   options->InstanceId = Instances::Match;

@@ -40,7 +40,9 @@ Task<> UntilServed(TrackingChunkInfos p_stream) {
 }
 
 void TrackingConstructor::Init(const Options* p_options) {
-  _callback = OptionsAs<TrackingConstructorOptions>(p_options).Callback;
+  const auto& options = OptionsAs<TrackingConstructorOptions>(p_options);
+  _callback = options.Callback;
+  _awaited = options.Awaited;
   _rally = std::make_unique<ReplayPointInfosRetriever>(Callback<>(*this, &TrackingConstructor::OnRallyFound));
 }
 
@@ -58,6 +60,8 @@ void TrackingConstructor::OnRallyFound() {
   const auto tracking = TrackingApiManager::Instance();
   tracking->Build({TrackingType::Chunk, Instances::Match});
   tracking->Register(Instances::Match, TrackingEventType::ApiReady, *this, &TrackingConstructor::OnApiReady);
+  tracking->Register(Instances::Match, TrackingEventType::RecordingAwaited, *this,
+                     &TrackingConstructor::OnRecordingAwaited);
   infos->RegisterToMatchInfosChanged({*this, &TrackingConstructor::OnMatchInfosChanged});
 }
 
@@ -84,6 +88,11 @@ Task<> TrackingConstructor::Move(double p_pause) {
   co_await RealSeconds(p_pause);
   co_await UntilServed(*_stream);
   TrackingApiManager::Instance()->UpdateBuildOptions(Instances::Match, Connection());
+}
+
+void TrackingConstructor::OnRecordingAwaited() {
+  // Nobody records a match that is over.
+  if (_callback && !StaticMatchInfosController::IsMatchOver()) _awaited();
 }
 
 void TrackingConstructor::OnApiReady(bool p_isReady) {

@@ -46,6 +46,7 @@ class TrackingApiChunk : public TrackingApi, public IChunksReaderManager {
   void OnPausedReceived() override;
   void OnResumedReceived() override;
   void OnSetSpeedReceived(float p_speed) override;
+  void OnRecordingAwaited() override { _callbacks.recordingAwaitedCallback.Raise(); }
   void OnConnectionFailed(const ConnectionError& p_error) override;
   void OnFormatReceived(const std::string& p_format, int p_version) override;
   void OnTrackingFrameReceived(const ChunkFramePtr& p_frame) override;

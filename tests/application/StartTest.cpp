@@ -11,6 +11,7 @@
 #include "application/Application.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
+#include "engine/documents/Yaml.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/InputField.h"
@@ -20,6 +21,7 @@
 #include "match_data/ClientAsset.h"
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleService.h"
+#include "sample_match/TrackingFiles.h"
 #include "screens/StartScenes.h"
 #include "support/ScoreOnScreen.h"
 #include "support/TestFolder.h"
@@ -278,6 +280,23 @@ TEST_F(StartTest, WaitsForAMatchThatIsNotOpenUntilItOpens) {
   ASSERT_TRUE(AdvanceUntil([&] { return phases.back() == LoadingPhase::StartMainExperience; }));
   Advance(0.5);
   EXPECT_TRUE(CanTap("Timeline")) << "the buttons have gone before anybody saw them";
+}
+
+TEST_F(StartTest, WaitsForARecordingThatHasYetToBegin) {
+  Serve();
+  const auto file = sample::TrackingFiles().Find(service->Match(), true, "manifest.yaml", clock.WallMilliseconds());
+  const Value recording = ParseYaml(file.value()).front();
+  Value none = recording;
+  none.Set("start", 0);
+  const std::string stream = service->MatchPath() + "/externalData/config/trackingStreams/stream3D";
+  service->SetField(stream, "manifest", none);
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntilScreen("Too early"));
+  Play(40);  // longer than a match may take to load
+  EXPECT_EQ(ShownScreen(), "Too early");
+  EXPECT_EQ(phases, std::vector{LoadingPhase::PreLoading});
+  service->SetField(stream, "manifest", recording);
+  EXPECT_TRUE(PlayUntil([&] { return IsPlaying(); }));
 }
 
 TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {
