@@ -47,15 +47,14 @@ class MatchBreaksTest : public TeamStatisticsWorld {
     players->OnPacketReceived(frame);
   }
 
-  /// When the breaks after the first periods began.
-  void PutStarts(const std::vector<std::int64_t>& p_times) {
-    DataCollection events;
+  /// When periods began, half-times if nothing else is told.
+  void PutStarts(const std::vector<std::int64_t>& p_times, int p_period = Period::PERIOD_ID_HALF_TIME) {
     for (const std::int64_t start : p_times) {
-      const std::string id = std::to_string(events.Count() + 1), time = Timestamp::FromMilliseconds(start).ToIso();
-      events.Documents.emplace_back(
-          id, Json("{'type': {'id': 17}, 'period': {'id': " + id + "}, 'timestamp': '" + time + "'}"));
+      const std::string id = std::to_string(_starts.Count() + 1), time = Timestamp::FromMilliseconds(start).ToIso();
+      _starts.Documents.emplace_back(id, Json("{'type': {'id': 17}, 'period': {'id': " + std::to_string(p_period) +
+                                              "}, 'timestamp': '" + time + "'}"));
     }
-    database->SetCollection(At("/events"), events);
+    database->SetCollection(At("/events"), _starts);
   }
 
   /// With all breaks, from the present period on.
@@ -83,6 +82,9 @@ class MatchBreaksTest : public TeamStatisticsWorld {
 
   static constexpr std::int64_t start = 1'700'000'000'000;
   Ref<TrackingPlayersController> players;
+
+ private:
+  DataCollection _starts;
 };
 
 TEST_F(MatchBreaksTest, HalfTimeRunsDownUntilThePlayersComeBack) {
@@ -149,12 +151,10 @@ TEST_F(MatchBreaksTest, AMatchThatOnlyTellsItsStartHasNoClockAtHalfTime) {
   EXPECT_FALSE(halfTime._TimerRoot->IsActive());
 }
 
-TEST_F(MatchBreaksTest, AClockThatOnlyKnowsWhenPlayBeganStaysAway) {
+TEST_F(MatchBreaksTest, AClockThatOnlyKnowsWhenPlayBeginsStaysAway) {
   constexpr std::int64_t minute = 60'000;
-  const auto match = std::make_shared<Result>();
-  match->infos.kickoff.timestamp = Timestamp::FromMilliseconds(start - 27 * minute);
-  TwoTeamsMatchInfosController::Current().SetChildModelController(match);
-  PutStarts({start - 25 * minute, start - 12 * minute});  // of two short quarters
+  // Of two short quarters, and of the third one, which is next.
+  PutStarts({start - 25 * minute, start - 12 * minute, start + minute / 2}, Period::PERIOD_ID_FIRST_PERIOD);
   const auto& halfTime = Of<HalftimeBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_HALF_TIME);
   SetPeriod(Period::PERIOD_ID_HALF_TIME);
   Advance(4);

@@ -158,20 +158,16 @@ Task<> HalftimeBreakAnimation::LeaveAfter(float p_seconds) {
 
 Task<std::optional<std::int64_t>> HalftimeBreakAnimation::ReadStart() {
   constexpr int startOfPeriod = 17;
-  constexpr std::int64_t shortestPeriod = 10 * s_minute;
   const ReadOptions onlyStarts{.dataApiId = Infos().databaseApi,
                                .filters = {{.Name = "type.id", .Value = startOfPeriod}}};
   const auto events = co_await ReadUntilAnswered<std::vector<match::MatchEvent>>("events", onlyStarts);
   co_await Until([this] { return MatchTime() > 0; });
   const std::int64_t toMatchTime = TimestampedDataToMatchTime(Infos().synchroController);
-  const auto* match = TwoTeamsMatchInfosController::Current().MatchInfos();
-  const std::int64_t kickoff = match ? match->GetKickoff() : 0;
   std::optional<std::int64_t> start;
   for (const match::MatchEvent& event : events ? *events : std::vector<match::MatchEvent>()) {
+    if (event.period.id != PeriodId()) continue;  // halves and quarters have theirs, too
     const std::int64_t time = event.timestamp.ToMilliseconds() + toMatchTime;
-    // Who files one with the kickoff tells when play begins, and nothing about breaks.
-    if (std::abs(time - kickoff) < shortestPeriod) co_return std::nullopt;
-    // A recording also knows of later breaks.
+    // A recording also knows of later breaks. The present one may be filed shortly after its whistle.
     if (time >= 0 && time <= MatchTime() + s_minute) start = std::max(start.value_or(0), time);
   }
   co_return start;
