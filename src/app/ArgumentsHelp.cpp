@@ -72,6 +72,7 @@ the number of these events of his, by their "type.id":
 these events mark a moment of the match:
 
   all         17 a break begins; with 10 as its "period.id", half-time counts down from there
+  ice hockey  11 a face-off is next, 10 its puck drops
 
 and these metadata of the frames are shown, or help to see more of the match:
 
