@@ -19,7 +19,10 @@ namespace {
 
 class SportCamerasTest : public TeamMatchWorld<match::FootballLineup> {
  public:
-  explicit SportCamerasTest(Sport p_sport = Sport::Football) : TeamMatchWorld(p_sport, 9) {
+  /// Nobody comes onto the pitch in the order of the numbers: 7, 4, 1, 8, 5, 2, 9, 6, 3.
+  explicit SportCamerasTest(Sport p_sport = Sport::Football)
+      : TeamMatchWorld(p_sport, 9,
+                       [](match::FootballLineup& p_player) { p_player.shirtNumber = p_player.shirtNumber * 7 % 10; }) {
     TwoTeamsMatchInfosController::Current().PeriodId.SetValue(match::MatchInfosModel::PERIOD_ID_SECOND_PERIOD);
     teams->model.home.code = "HOM";
     teams->model.away.code = "AWY";
@@ -27,6 +30,7 @@ class SportCamerasTest : public TeamMatchWorld<match::FootballLineup> {
     options->CameraTemplates = CourtCameraTemplates();
     Builder<CameraController>::Build("3D", options)->ActivateCamera();
     auto& live = SceneObject::Create("Live").AddComponent<CanvasGroup>();
+    screen = live.Object();
     cameras = MakeSportCameras(p_sport, &live.Object());
     Play(0.1);
     cameras->Initialize(MainViewOptions("3D"));
@@ -45,6 +49,7 @@ class SportCamerasTest : public TeamMatchWorld<match::FootballLineup> {
     });
   }
 
+  Ref<SceneObject> screen;
   Ref<MultiAnglesController> cameras;
 };
 
@@ -84,6 +89,13 @@ TEST_F(SportCamerasTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   Tap("Follow somebody");
   EXPECT_TRUE(CanTap("NameH3"));
   EXPECT_FALSE(CanTap("NameA3"));
+  std::vector<std::string> players;
+  for (const Eye::Text& line : Eye::Lines(*screen->FindChild("Players to follow"))) {
+    if (line.text.starts_with('#')) players.push_back(line.text);
+  }
+  EXPECT_EQ(players.size(), 9u);
+  EXPECT_EQ(players.front(), "#1 NameH3") << "by their numbers";
+  EXPECT_TRUE(std::ranges::is_sorted(players));
   Tap("AWY");
   EXPECT_TRUE(CanTap("NameA3"));
   EXPECT_FALSE(CanTap("NameH3"));
