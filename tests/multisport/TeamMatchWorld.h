@@ -46,7 +46,7 @@ class TeamWorld : public TimelineWorld {
         Lineup player;
         player.id = team + std::to_string(i);
         player.lastName = "Name" + player.id;
-        if (i % 2 == 0) player.shirtName = player.lastName;  // not every service knows it
+        if (i % 2 == 0) player.shirtName = ToUpperCase(player.lastName);  // not every service knows it
         player.shirtNumber = i;
         player.teamId = team;
         if (p_complete) p_complete(player);
