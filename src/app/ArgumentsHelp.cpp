@@ -69,6 +69,11 @@ the number of these events of his, by their "type.id":
   football    5 goal, 8 yellow card, 9 second yellow card, 10 red card, 11 comes in, 12 goes out
   ice hockey  5 goal
 
+these events mark a moment of the match:
+
+  all         17 a break begins; with 10 as its "period.id", half-time counts down from there
+  ice hockey  11 a face-off is next, 10 its puck drops
+
 and these metadata of the frames are shown, or help to see more of the match:
 
   matchClock    text, as the arena shows it; in basketball also shotClock

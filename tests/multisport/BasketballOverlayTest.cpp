@@ -6,6 +6,7 @@
 #include "multisport/TipsController.h"
 #include "multisport/basketball/PlayerPersistentViewBasketball.h"
 #include "multisport/basketball/VisualizationControllerPersistentBasketball.h"
+#include "multisport/pitches/BasketballPitch.h"
 #include "screens/sports/BasketballTemplates.h"
 #include "screens/sports/Tips.h"
 
@@ -67,6 +68,23 @@ TEST_F(BasketballOverlayTest, WhoHasTheBallAndWhoIsSelectedAreMarked) {
   TwoTeamsMatchInfosController::Current().PeriodId.SetValue(match::MatchInfosModel::PERIOD_ID_HALF_TIME);
   Play(0.1);
   EXPECT_EQ(Seen(), nothing) << "nobody plays during a break";
+}
+
+TEST_F(BasketballOverlayTest, TheBoardOverTheBasketHasRoomForAnyClock) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"10:00", "10:00"}, {"1. pagarinājums 4:32", "4:32"}, {"9.8 4th", "9.8"}, {"Before the second overtime", ""}};
+  for (const auto& [told, shown] : cases) {
+    metadata.Set("matchClock", told);
+    Play(0.1);
+    const auto baskets = pitch->PitchRoot()->GetComponentsInTree<StanchionController>();
+    ASSERT_EQ(baskets.size(), 2u);
+    for (const auto& clock : baskets.front()->_GameClocks) {
+      if (*shown != 0) {
+        EXPECT_EQ(clock->Text(), shown);
+      }
+      EXPECT_LT(clock->TextBounds().width, 70) << told;
+    }
+  }
 }
 
 TEST_F(BasketballOverlayTest, AfterAPassTheNameComesWhenTheRingHasArrived) {

@@ -7,6 +7,7 @@
 #include "multisport/basketball/ShotFlights.h"
 #include "multisport/basketball/ShotMap.h"
 #include "screens/sports/BasketballTemplates.h"
+#include "support/Eye.h"
 
 namespace orlax {
 namespace {
@@ -16,7 +17,11 @@ class BasketballShotMapTest : public DatabaseWorld {
   BasketballShotMapTest() {
     SceneObject::Create("Pictures").AddComponent<ImageLoader>();
     struct Infos final : ITwoTeamsMatchInfosController {
-      Infos() { infos.home.id = "home"; }
+      Infos() {
+        infos.home.id = "home";
+        infos.home.code = "HOM";
+        infos.away.code = "AWY";
+      }
       const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return &infos; }
       match::TwoTeamsMatchInfosModel infos;
     };
@@ -90,6 +95,7 @@ TEST_F(BasketballShotMapTest, ShowsTheShotsOfTheFilterThatThePictureHasComeTo) {
   map.Show();
   EXPECT_EQ(shown(), std::pair(0, 0));
   EXPECT_TRUE(map._Placeholder->IsActive());
+  EXPECT_TRUE(Eye::IsSeen("HOM") && Eye::IsSeen("AWY")) << "neither has a crest";
   database->SetCollection(events, shots);
   EXPECT_EQ(shown(), std::pair(5, 1));
   EXPECT_FALSE(map._Placeholder->IsActive());

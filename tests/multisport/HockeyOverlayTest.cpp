@@ -235,6 +235,15 @@ TEST_F(HockeyOverlayTest, TheFaceOffIsMarkedUntilThePuckDrops) {
   EXPECT_FALSE(mark.Object().IsActive()) << "hidden while it appeared";
 }
 
+TEST_F(HockeyOverlayTest, NoFaceOffStaysMarkedWhilePlayGoesOn) {
+  Write("face-off", 11, 102, "", ", 'coordinates': {'x': 0.25, 'y': -0.1}");  // and nobody tells of the drop
+  Play(7);
+  const auto& mark = *overlay->_FaceOffPersistentHockey->_FaceOffMovingRoot;
+  EXPECT_TRUE(mark.IsShown());
+  Play(2);
+  EXPECT_FALSE(mark.Object().IsActive());
+}
+
 TEST_F(HockeyOverlayTest, FromAboveTheIceTellsWhoPushes) {
   const auto& tilt = *overlay->_IceTiltPersistentHockey;
   const auto area = [&] {

@@ -47,15 +47,19 @@ class MatchBreaksTest : public TeamStatisticsWorld {
     players->OnPacketReceived(frame);
   }
 
-  /// When the breaks after the first periods began.
-  void PutStarts(const std::vector<std::int64_t>& p_times) {
-    DataCollection events;
+  /// Who gets no packets leaves after half a second.
+  void Watch(int p_players, double p_seconds) {
+    for (double time = 0; time < p_seconds; time += 0.1) SendPlayers(p_players), Advance(0.1);
+  }
+
+  /// When periods began, half-times if nothing else is told.
+  void PutStarts(const std::vector<std::int64_t>& p_times, int p_period = Period::PERIOD_ID_HALF_TIME) {
     for (const std::int64_t start : p_times) {
-      const std::string id = std::to_string(events.Count() + 1), time = Timestamp::FromMilliseconds(start).ToIso();
-      events.Documents.emplace_back(
-          id, Json("{'type': {'id': 17}, 'period': {'id': " + id + "}, 'timestamp': '" + time + "'}"));
+      const std::string id = std::to_string(_starts.Count() + 1), time = Timestamp::FromMilliseconds(start).ToIso();
+      _starts.Documents.emplace_back(id, Json("{'type': {'id': 17}, 'period': {'id': " + std::to_string(p_period) +
+                                              "}, 'timestamp': '" + time + "'}"));
     }
-    database->SetCollection(At("/events"), events);
+    database->SetCollection(At("/events"), _starts);
   }
 
   /// With all breaks, from the present period on.
@@ -83,6 +87,9 @@ class MatchBreaksTest : public TeamStatisticsWorld {
 
   static constexpr std::int64_t start = 1'700'000'000'000;
   Ref<TrackingPlayersController> players;
+
+ private:
+  DataCollection _starts;
 };
 
 TEST_F(MatchBreaksTest, HalfTimeRunsDownUntilThePlayersComeBack) {
@@ -138,28 +145,25 @@ TEST_F(MatchBreaksTest, HalfTimeOfASmallerTeamEndsWithItsReturn) {
   EXPECT_FALSE(IsShown(halfTime));
 }
 
-TEST_F(MatchBreaksTest, AMatchThatOnlyTellsItsStartHasNoClockAtHalfTime) {
-  PutStarts({start - 2'700'000});
-  BreakAnimations& breaks = OpenBreaks();
-  SetPeriod(Period::PERIOD_ID_HALF_TIME);
-  SendPlayers(22);
-  Advance(40);
-  const auto& halfTime = Of<HalftimeBreakAnimation>(breaks, Period::PERIOD_ID_HALF_TIME);
-  EXPECT_TRUE(IsShown(halfTime));
-  EXPECT_FALSE(halfTime._TimerRoot->IsActive());
-}
-
-TEST_F(MatchBreaksTest, AClockThatOnlyKnowsWhenPlayBeganStaysAway) {
+TEST_F(MatchBreaksTest, AHalfTimeWithoutAClockGivesWayToThePlayers) {
   constexpr std::int64_t minute = 60'000;
-  const auto match = std::make_shared<Result>();
-  match->infos.kickoff.timestamp = Timestamp::FromMilliseconds(start - 27 * minute);
-  TwoTeamsMatchInfosController::Current().SetChildModelController(match);
-  PutStarts({start - 25 * minute, start - 12 * minute});  // of two short quarters
+  // The third quarter begins in half a minute, which the service knows already.
+  PutStarts({start - 27 * minute, start - 14 * minute, start + minute / 2}, Period::PERIOD_ID_FIRST_PERIOD);
   const auto& halfTime = Of<HalftimeBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_HALF_TIME);
+  Watch(22, 1);
   SetPeriod(Period::PERIOD_ID_HALF_TIME);
-  Advance(4);
-  EXPECT_TRUE(IsShown(halfTime));
+  Watch(22, 20);
+  EXPECT_TRUE(IsShown(halfTime)) << "they walk off";
   EXPECT_FALSE(halfTime._TimerRoot->IsActive());
+  Watch(9, 20);  // who warm up
+  EXPECT_TRUE(IsShown(halfTime));
+  Watch(22, 1);
+  EXPECT_FALSE(IsShown(halfTime));
+
+  Advance(5);
+  EXPECT_TRUE(IsShown(halfTime)) << "or nobody knows why the pitch is empty";
+  Watch(22, 1);
+  EXPECT_FALSE(IsShown(halfTime));
 }
 
 TEST_F(MatchBreaksTest, TheSecondIntermissionHasAClockOfItsOwn) {
@@ -181,11 +185,13 @@ TEST_F(MatchBreaksTest, EachPeriodHasItsOwnScreen) {
   BreakAnimations& breaks = OpenBreaks();
   const auto& penalties = Of<HalftimeBreakAnimation>(breaks, Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
   SetPeriod(Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
-  Advance(29);
+  Watch(22, 29);
   EXPECT_TRUE(IsShown(penalties));
   EXPECT_EQ(penalties._MainBreakAnimController->_Texts.front()->Text(), "PENALTIES");
-  Advance(2);
+  Watch(22, 2);
   EXPECT_FALSE(IsShown(penalties));
+  Advance(60);
+  EXPECT_TRUE(IsShown(penalties)) << "the pitch is empty";
 
   const auto& before = Of<HalftimeBreakAnimation>(breaks, Period::PERIOD_ID_BEFORE_OVERTIME);
   SetPeriod(Period::PERIOD_ID_BEFORE_OVERTIME);
@@ -333,11 +339,12 @@ TEST_F(MatchBreaksTest, TheWaitScreenCoversGapsOfAHighlight) {
   highlights._HighlightAnimationControllerTemplate = HighlightWaitScreen;
   highlights.Init("3D", root);
   const auto isShown = [&] { return root.Child(0).FindChild("Screen")->IsActive(); };
-  const auto play = [&](double p_seconds) {
-    for (double time = 0; time < p_seconds; time += 0.1) SendPlayers(2), Advance(0.1);
-  };
+  const auto play = [&](double p_seconds) { Watch(2, p_seconds); };
+  Advance(4);
+  EXPECT_FALSE(isShown()) << "the match is being opened";
   Advance(2);
-  EXPECT_FALSE(isShown());  // nothing has been played yet
+  EXPECT_TRUE(isShown()) << "or nobody knows why the pitch is empty";
+  play(2);
   play(0.2);
   Advance(0.3);
   EXPECT_FALSE(isShown());

@@ -19,7 +19,10 @@ namespace {
 
 class SportCamerasTest : public TeamMatchWorld<match::FootballLineup> {
  public:
-  SportCamerasTest() : TeamMatchWorld(Sport::Football, 9) {
+  /// Nobody comes onto the pitch in the order of the numbers: 7, 4, 1, 8, 5, 2, 9, 6, 3.
+  explicit SportCamerasTest(Sport p_sport = Sport::Football)
+      : TeamMatchWorld(p_sport, 9,
+                       [](match::FootballLineup& p_player) { p_player.shirtNumber = p_player.shirtNumber * 7 % 10; }) {
     TwoTeamsMatchInfosController::Current().PeriodId.SetValue(match::MatchInfosModel::PERIOD_ID_SECOND_PERIOD);
     teams->model.home.code = "HOM";
     teams->model.away.code = "AWY";
@@ -27,7 +30,8 @@ class SportCamerasTest : public TeamMatchWorld<match::FootballLineup> {
     options->CameraTemplates = CourtCameraTemplates();
     Builder<CameraController>::Build("3D", options)->ActivateCamera();
     auto& live = SceneObject::Create("Live").AddComponent<CanvasGroup>();
-    cameras = MakeSportCameras(Sport::Football, &live.Object());
+    screen = live.Object();
+    cameras = MakeSportCameras(p_sport, &live.Object());
     Play(0.1);
     cameras->Initialize(MainViewOptions("3D"));
     AddPlayerChoice(*cameras, live);
@@ -45,8 +49,39 @@ class SportCamerasTest : public TeamMatchWorld<match::FootballLineup> {
     });
   }
 
+  Ref<SceneObject> screen;
   Ref<MultiAnglesController> cameras;
 };
+
+struct AmericanFootballCamerasTest : SportCamerasTest {
+  AmericanFootballCamerasTest() : SportCamerasTest(Sport::USFootball) {}
+};
+
+TEST_F(AmericanFootballCamerasTest, AKickOffStaysInThePictureOfAPhoneOnItsSide) {
+  const Camera& camera = *Builder<CameraController>::GetInstance("3D")->GetCamera()->Object().GetComponent<Camera>();
+  Screen::Current().SetSize(844, 390);
+  const auto isSeen = [&](float p_height) {
+    const Vector3 seen = camera.WorldToScreen({ball.x, p_height, ball.y});
+    return seen.x > 0 && seen.y > 0 && seen.x < 844 && seen.y < 390;
+  };
+  constexpr float from = -32, way = 62, seconds = 4, picture = 1.0f / 60;
+  ball = {from, 0};
+  Play(3);
+  float secondsWithGround = 0;
+  for (float time = 0; time < seconds; time += picture) {
+    ball = {from + way * time / seconds, 0};
+    ballHeight = 4.9f * time * (seconds - time);
+    for (auto& [id, place] : places) place.x = id[0] == 'H' ? from + 7 * time : from + way;  // one team runs there
+    const Vector3 before = camera.Object().Forward();
+    const float lens = camera.fieldOfView;
+    Play(picture);
+    ASSERT_TRUE(isSeen(ballHeight)) << "after " << time;
+    if (isSeen(0)) secondsWithGround += picture;
+    EXPECT_LT(Angle(before, camera.Object().Forward()), lens / 25) << "it leaps after " << time;
+    EXPECT_NEAR(camera.fieldOfView, lens, lens / 25) << "likewise";
+  }
+  EXPECT_GT(secondsWithGround, 0.7f * seconds) << "below it they run";
+}
 
 TEST_F(SportCamerasTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   EXPECT_FALSE(CanTap("Follow somebody"));  // as on television
@@ -54,6 +89,13 @@ TEST_F(SportCamerasTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   Tap("Follow somebody");
   EXPECT_TRUE(CanTap("NameH3"));
   EXPECT_FALSE(CanTap("NameA3"));
+  std::vector<std::string> players;
+  for (const Eye::Text& line : Eye::Lines(*screen->FindChild("Players to follow"))) {
+    if (line.text.starts_with('#')) players.push_back(line.text);
+  }
+  EXPECT_EQ(players.size(), 9u);
+  EXPECT_EQ(players.front(), "#1 NameH3") << "by their numbers";
+  EXPECT_TRUE(std::ranges::is_sorted(players));
   Tap("AWY");
   EXPECT_TRUE(CanTap("NameA3"));
   EXPECT_FALSE(CanTap("NameH3"));

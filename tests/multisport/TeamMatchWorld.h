@@ -46,7 +46,7 @@ class TeamWorld : public TimelineWorld {
         Lineup player;
         player.id = team + std::to_string(i);
         player.lastName = "Name" + player.id;
-        if (i % 2 == 0) player.shirtName = player.lastName;  // not every service knows it
+        if (i % 2 == 0) player.shirtName = ToUpperCase(player.lastName);  // not every service knows it
         player.shirtNumber = i;
         player.teamId = team;
         if (p_complete) p_complete(player);
@@ -103,7 +103,7 @@ class TeamMatchWorld : public TeamWorld<Lineup> {
         TrackingPacket packet;
         packet.id = p_type == EntityType::Ball ? p_id : trackingIds[p_id];
         packet.type = static_cast<int>(p_type);
-        packet.position = {p_place.x / size.x, 0, p_place.y / size.y};
+        packet.position = {p_place.x / size.x, p_type == EntityType::Ball ? ballHeight : 0, p_place.y / size.y};
         packet.metadata.Set("speed", speeds[p_id]);
         frame->items.push_back(std::move(packet));
       };
@@ -137,6 +137,7 @@ class TeamMatchWorld : public TeamWorld<Lineup> {
   std::map<std::string, float> speeds;    // likewise, in metres a second
   std::map<std::string, std::string> trackingIds;
   Vector2 ball;
+  float ballHeight = 0;
   Metadata metadata;
   std::int64_t time = 0;  // of the frames, in milliseconds
 

@@ -1,5 +1,7 @@
 #include "court/angles/PlayerCameraAngleView.h"
 
+#include <algorithm>
+
 #include "app_shell/host/ExitAppButton.h"
 #include "engine/animation/Animated.h"
 #include "engine/interface/CanvasGroup.h"
@@ -37,8 +39,10 @@ class PlayerAngleItem final : public Component {
   Ref<CustomHoverButton> _PlayerItemButton;
   bool isHome = false;
   bool isOnPitch = true;
+  int number = 0;
 
   void Init(const match::TwoTeamsLineup& p_lineup) {
+    number = p_lineup.shirtNumber;
     isHome = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(p_lineup.teamId);
     Write(*_PlayerNumber, p_lineup.SignedShirtNumber());
     Write(*_PlayerName, p_lineup.ShortName());
@@ -123,6 +127,8 @@ void PlayerCameraAngleView::OnPlayerAdded(const Ref<TrackingPlayer>& p_player) {
     item = &s_item.Make(_PlayerListRoot.Get());
     item->Init(*player);
     item->_PlayerItemButton->Clicked.Add(*this, [this, id] { OnItemClicked(id); });
+    item->Object().SetSiblingIndex(static_cast<int>(
+        std::ranges::count_if(_players, [&](const auto& p_other) { return p_other.second->number <= item->number; })));
     _players[id] = *item;
   }
   item->isOnPitch = true;

@@ -9,7 +9,8 @@ namespace orlax {
 namespace {
 constexpr float s_halfTime = 0.15f;      // seconds in which it turns half of the way
 constexpr float s_edgeHalfTime = 0.08f;  // likewise, back to the soft zone's edge
-}
+constexpr float s_highest = 0.8f;        // above the picture's middle, in halves of its height
+}  // namespace
 
 void TargetGroup::Add(SceneObject& p_target, float p_weight, float p_radius) {
   members.push_back({p_target, p_weight, p_radius});
@@ -40,7 +41,7 @@ void GroupFraming::AfterStage(CameraStage p_stage, CameraState& p_state, float p
   const Ref<TargetGroup> group = camera->lookAt->GetComponent<TargetGroup>();
   const Quaternion aim = Quaternion::LookRotation(camera->lookAt->ToWorld(trackedOffset) - p_state.position);
 
-  // Gently within the soft zone, and quickly up to its edge, but at no leap: a ball may come back far from where it was.
+  // Gently within the soft zone, and quickly up to its edge, but at no leap: a ball may come back far away.
   const float zone = std::max(softZone.x, softZone.y) * p_state.fieldOfView / 2.0f;
   const bool follows = std::exchange(_follows, true);
   const float behind = follows ? Angle(_rotation, aim) : 0.0f;
@@ -67,21 +68,38 @@ void GroupFraming::AfterStage(CameraStage p_stage, CameraState& p_state, float p
     half = std::max(half, angle * std::min(member.weight, 1.0f));
   }
   if (half < 0.0f) return;
-  const float wanted = std::clamp(2.0f * half / framingSize, narrowestView, widestView);
+  float wanted = std::clamp(2.0f * half / framingSize, narrowestView, widestView);
   const bool isGentle = follows && zoomHalfTime > 0.0f;
-  _view = isGentle ? Lerp(before, wanted, 1 - std::exp2(-p_deltaTime / zoomHalfTime)) : wanted;
+  float zoomTime = zoomHalfTime;
+  // A ball that flies high is seen with the ground below it.
+  const float lowest = std::max(farthest.y, s_highest);
+  const auto ground = [](const Vector3& p_place) { return Vector3{p_place.x, 0, p_place.z}; };
+  for (const TargetGroup::Member& member : group->members) {
+    if (farthest == Vector2() || !member.target || member.weight <= 1.0f) continue;
+    const Vector3 place = member.target->Position();
+    const float height = Angle(place - p_state.position, ground(place) - p_state.position);
+    const float needed = 2 * height / (s_highest + lowest) * std::min(member.weight - 1, 1.0f);
+    if (needed <= wanted) continue;
+    wanted = needed;
+    if (needed > before) zoomTime = s_halfTime;  // it would be gone
+  }
+  _view = isGentle ? Lerp(before, wanted, 1 - std::exp2(-p_deltaTime / zoomTime)) : wanted;
   p_state.fieldOfView = _view;
   if (farthest == Vector2()) return;
 
   Vector2 turn;
   for (const TargetGroup::Member& member : group->members) {
     if (!member.target || member.weight <= 1.0f) continue;
-    const Vector3 place = _rotation.Inverse() * (member.target->Position() - p_state.position);
+    const auto see = [&](const Vector3& p_place) { return _rotation.Inverse() * (p_place - p_state.position); };
+    const auto below = [](const Vector3& p_seen) { return std::atan2(-p_seen.y, p_seen.z) * RadiansToDegrees; };
+    const Vector3 place = see(member.target->Position());
     const float beside = std::atan2(place.x, place.z) * RadiansToDegrees;
-    const float below = std::atan2(-place.y, place.z) * RadiansToDegrees;
     const float share = std::min(member.weight - 1, 1.0f);
     turn.x = std::copysign(std::max(std::abs(beside) - farthest.x * _view / 2, 0.0f) * share, beside);
-    turn.y = std::max(below - farthest.y * _view / 2, 0.0f) * share;
+    const float tooLow = std::max({below(place) - farthest.y * _view / 2,
+                                   below(see(ground(member.target->Position()))) - lowest * _view / 2, 0.0f});
+    const float toTop = below(place) + s_highest * _view / 2;  // below 0 it is too high
+    turn.y = std::min(tooLow, toTop) * share;
   }
   _turned = isGentle ? Lerp(_turned, turn, 1 - std::exp2(-p_deltaTime / s_halfTime)) : turn;
   p_state.rotation = Quaternion::LookRotation(_rotation * Quaternion::Euler({_turned.y, _turned.x, 0}).Forward());

@@ -38,7 +38,8 @@ class GroupFraming final : public CameraExtension {
   /// Seconds in which it covers half of a change of the view; 0 is there at once.
   float zoomHalfTime = 0;
   /// How far a member of a weight above 1 may be beside and below the picture's middle, in halves of its height,
-  /// however the others pull the camera away from it. 0: as far as it likes.
+  /// however the others pull the camera away from it. 0: as far as it likes. Such a member doesn't leave the picture
+  /// upwards, either: while it is high, the view may be wider than the widest.
   Vector2 farthest;
 
   void AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) override;

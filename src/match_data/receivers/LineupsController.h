@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/core/Text.h"
 #include "match_data/DataDocument.h"
 #include "match_data/models/LineupModels.h"
 
@@ -24,6 +25,8 @@ match::LineupPtr ReadPlayerAs(const DataDocument& p_document) {
   if (!player) return nullptr;
   if constexpr (std::is_base_of_v<match::TwoTeamsLineup, T>) {
     if (player->lastName.empty()) player->lastName = player->shirtName.empty() ? player->fullName : player->shirtName;
+    // Shirts are in capitals, and some services know only a few of them.
+    if (player->shirtName == ToUpperCase(player->lastName)) player->shirtName = player->lastName;
   }
   return std::make_shared<T>(*std::move(player));
 }

@@ -4,12 +4,11 @@
 
 #include "engine/core/Log.h"
 #include "engine/interface/Label.h"
-#include "engine/interface/Picture.h"
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/TeamSign.h"
 #include "multisport/basketball/ShotFlights.h"
 #include "stats3d/CourtLabels.h"
-#include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -33,11 +32,11 @@ void VisualizationControllerTeamShotmapBasketball::Init(const std::string& p_ins
   VisualizationControllerTeam::Init(p_instanceId, p_infos);
   if (Infos().LeftGoalPos) _leftHoop = Infos().LeftGoalPos->LocalPosition();
   if (Infos().RightGoalPos) _rightHoop = Infos().RightGoalPos->LocalPosition();
-  ImageLoaderHelper::CreateClubImage(*_HomeImage, true);
-  ImageLoaderHelper::CreateClubImage(*_AwayImage, false);
+  _HomeSign->Show(true);
+  _AwaySign->Show(false);
   constexpr float overBoard = 5;
-  _Labels->Add(_HomeImage->Object(), {_rightHoop.x, overBoard, _rightHoop.z});
-  _Labels->Add(_AwayImage->Object(), {_leftHoop.x, overBoard, _leftHoop.z});
+  _Labels->Add(_HomeSign->Object(), {_rightHoop.x, overBoard, _rightHoop.z});
+  _Labels->Add(_AwaySign->Object(), {_leftHoop.x, overBoard, _leftHoop.z});
 }
 
 void VisualizationControllerTeamShotmapBasketball::LoadTranslation() {

@@ -11,8 +11,8 @@
 namespace orlax {
 
 class CourtLabels;
-class Picture;
 class ShotFlights;
+class TeamSign;
 
 /// What all pins of the shot map look like.
 struct ShotpinInfosBasketballAsset {
@@ -38,7 +38,7 @@ class VisualizationControllerTeamShotmapBasketball final : public VisualizationC
   Ref<ShotFlights> _shotPinRoot;
   ShotpinInfosBasketballAsset _ShotpinInfosAsset;
   Ref<CourtLabels> _Labels;
-  Ref<Picture> _HomeImage, _AwayImage;  // on the labels' canvas; hang over the hoop that the team plays at
+  Ref<TeamSign> _HomeSign, _AwaySign;  // on the labels' canvas; hang over the hoop that the team plays at
 
   void Init(const std::string& p_instanceId, const InitInfos& p_infos) override;
   void LoadTranslation() override;

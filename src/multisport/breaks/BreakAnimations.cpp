@@ -4,8 +4,12 @@
 #include <utility>
 
 #include "court/PitchController.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Waits.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
 
 namespace orlax {
 
@@ -32,6 +36,14 @@ void BreakReceiver::OnPeriodIdChanged(const int&, const int& p_current) {
 }
 
 // --- One break
+
+int BreakAnimationsInitInfos::PlayersOnPitch() const {
+  const auto tracked = Builder<TrackingPlayersController>::GetInstance(instanceId);
+  if (!tracked) return 0;
+  return static_cast<int>(std::ranges::count_if(tracked->PlayersOnPitch, [](const Ref<TrackingPlayer>& p_player) {
+    return p_player->GetEntityType() == EntityType::Player;
+  }));
+}
 
 void BreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller, int p_periodId) {
   _breaksInfos = p_infos;
@@ -66,21 +78,41 @@ Ref<BreakAnimation> BreakAnimations::AnimationOf(int p_period) const {
 void BreakAnimations::OnBreakChanged(const int&, const int& p_current) {
   using Period = match::MatchInfosModel;
   HideAnim();
-  _currentBreakAnim = AnimationOf(p_current);
+  Ref<BreakAnimation> animation = AnimationOf(p_current);
   const bool isBreak = static_cast<float>(p_current) > Period::PERIOD_ID_LIVE_THRESHOLD;
-  if (!_currentBreakAnim && isBreak) _currentBreakAnim = AnimationOf(Period::PERIOD_ID_OTHER_BREAK);
-  if (!_currentBreakAnim) return;
-  _currentBreakAnim->LaunchAnim();
+  if (!animation && isBreak) animation = AnimationOf(Period::PERIOD_ID_OTHER_BREAK);
+  if (animation) ShowAnim(*animation);
+}
+
+void BreakAnimations::ShowAnim(BreakAnimation& p_animation) {
+  _currentBreakAnim = p_animation;
+  p_animation.LaunchAnim();
   IsShown.SetValue(true);
 }
 
 void BreakAnimations::HideAnim() {
+  _return.Cancel();
   if (const Ref<BreakAnimation> shown = std::exchange(_currentBreakAnim, {})) shown->HideAnim();
   IsShown.SetValue(false);
 }
 
 void BreakAnimations::OnAnimCancelled(const BreakAnimation& p_animation) {
-  if (_currentBreakAnim.Get() == &p_animation) HideAnim();
+  const Ref<BreakAnimation> shown = _currentBreakAnim;
+  if (shown.Get() != &p_animation) return;
+  HideAnim();
+  _return = ShowAgainWhenEmpty(shown);
+}
+
+Task<> BreakAnimations::ShowAgainWhenEmpty(Ref<BreakAnimation> p_animation) {
+  constexpr double patience = 3;  // seconds: the cameras may lose everybody for a moment
+  double lastSeen = Time::Now();
+  const auto isEmpty = [this, &lastSeen] {
+    // Behind the statistics nobody is on the pitch.
+    if (!Object().IsActive() || _breaksInfos->PlayersOnPitch() > 0) lastSeen = Time::Now();
+    return Time::Now() - lastSeen > patience;
+  };
+  co_await Until(isEmpty);
+  ShowAnim(*p_animation);
 }
 
 }  // namespace orlax

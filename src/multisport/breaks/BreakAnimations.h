@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/loop/Task.h"
 #include "engine/scene/Component.h"
 #include "foundation/Observable.h"
 #include "match_data/Listening.h"
@@ -25,6 +26,9 @@ struct BreakAnimationsInitInfos {
   Ref<PitchController> pitchController;
   std::string databaseApi;  // where the period stands; empty for the live match
   int players = 22;         // of both teams, on the pitch at a time
+
+  /// How many are there now, without referees.
+  int PlayersOnPitch() const;
 };
 
 /// Tells which period the match is in.
@@ -63,7 +67,8 @@ class BreakAnimation : public Component {
   int _breakPeriodId = 0;
 };
 
-/// Shows a break for as long as it lasts, one at a time.
+/// Shows a break for as long as it lasts, one at a time. One that has left comes back to an empty pitch: a warm-up ends
+/// long before play goes on.
 class BreakAnimations final : public Component {
  public:
   struct BreakAnimationWithPeriod {
@@ -84,10 +89,13 @@ class BreakAnimations final : public Component {
  private:
   Ref<BreakAnimation> AnimationOf(int p_period) const;
   void OnBreakChanged(const int& p_previous, const int& p_current);
+  void ShowAnim(BreakAnimation& p_animation);
+  Task<> ShowAgainWhenEmpty(Ref<BreakAnimation> p_animation);
 
   std::unique_ptr<BreakReceiver> _breakReceiver;
   std::shared_ptr<const BreakAnimationsInitInfos> _breaksInfos;
   Ref<BreakAnimation> _currentBreakAnim;
+  Task<> _return;
 };
 
 }  // namespace orlax

@@ -99,9 +99,8 @@ void HalftimeBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, Break
     score->OnValueChanged.AddListener(*this, &HalftimeBreakAnimation::OnScoreChanged);
   }
   OnScoreChanged(0, 0);
-  _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(p_infos.instanceId);
-  if (_trackingPlayersController) {
-    _trackingPlayersController->PlayersOnPitch.OnChanged.Add(*this, &HalftimeBreakAnimation::OnPlayersOnPitchChanged);
+  if (const auto players = Builder<TrackingPlayersController>::GetInstance(p_infos.instanceId)) {
+    players->PlayersOnPitch.OnChanged.Add(*this, &HalftimeBreakAnimation::OnPlayersOnPitchChanged);
   }
 }
 
@@ -112,14 +111,14 @@ void HalftimeBreakAnimation::OnScoreChanged(const int&, const int&) {
 }
 
 void HalftimeBreakAnimation::LaunchAnim() {
-  constexpr float longest = 30;  // seconds, where no clock tells when it is over
+  constexpr float least = 30;  // seconds, where no clock tells when it is over
   // Behind the statistics nothing plays, and so nothing tells its end.
   _checkPlayersOnPitch = !_AnimatorHelperHalfTime->Object().IsActive();
   ShowTitle();
   if (_TimerRoot) _TimerRoot->SetActive(false);
   _RestartSoonRoot->SetActive(PeriodId() == Period::PERIOD_ID_PRE_GAME);
   _countDownRoutine.Cancel();
-  _countDownRoutine = PeriodId() == Period::PERIOD_ID_HALF_TIME ? CountDown() : LeaveAfter(longest);
+  _countDownRoutine = PeriodId() == Period::PERIOD_ID_HALF_TIME ? CountDown() : LeaveAfter(least);
   _animLaunched = true;
   _AnimatorHelperHalfTime->Play(ANIM_NAME_HALF_TIME, {*this, [this] {
                                                         _checkPlayersOnPitch = true;
@@ -148,9 +147,8 @@ void HalftimeBreakAnimation::HideAnim() {
 
 Task<> HalftimeBreakAnimation::LeaveAfter(float p_seconds) {
   co_await Seconds(p_seconds);
-  // Nobody knows how long this one is.
-  const auto isSomebodyThere = [this] { return _trackingPlayersController->GetPlayersOnPitchCount() > 0; };
-  if (PeriodId() == Period::PERIOD_ID_OTHER_BREAK && _trackingPlayersController) co_await Until(isSomebodyThere);
+  const auto isSomebodyThere = [this] { return Infos().PlayersOnPitch() > 0; };
+  co_await Until(isSomebodyThere);
   Cancel();
 }
 
@@ -158,20 +156,16 @@ Task<> HalftimeBreakAnimation::LeaveAfter(float p_seconds) {
 
 Task<std::optional<std::int64_t>> HalftimeBreakAnimation::ReadStart() {
   constexpr int startOfPeriod = 17;
-  constexpr std::int64_t shortestPeriod = 10 * s_minute;
   const ReadOptions onlyStarts{.dataApiId = Infos().databaseApi,
                                .filters = {{.Name = "type.id", .Value = startOfPeriod}}};
   const auto events = co_await ReadUntilAnswered<std::vector<match::MatchEvent>>("events", onlyStarts);
   co_await Until([this] { return MatchTime() > 0; });
   const std::int64_t toMatchTime = TimestampedDataToMatchTime(Infos().synchroController);
-  const auto* match = TwoTeamsMatchInfosController::Current().MatchInfos();
-  const std::int64_t kickoff = match ? match->GetKickoff() : 0;
   std::optional<std::int64_t> start;
   for (const match::MatchEvent& event : events ? *events : std::vector<match::MatchEvent>()) {
+    if (event.period.id != PeriodId()) continue;  // halves and quarters have theirs, too
     const std::int64_t time = event.timestamp.ToMilliseconds() + toMatchTime;
-    // Who files one with the kickoff tells when play begins, and nothing about breaks.
-    if (std::abs(time - kickoff) < shortestPeriod) co_return std::nullopt;
-    // A recording also knows of later breaks.
+    // A recording also knows of later breaks. The present one may be filed shortly after its whistle.
     if (time >= 0 && time <= MatchTime() + s_minute) start = std::max(start.value_or(0), time);
   }
   co_return start;
@@ -180,9 +174,15 @@ Task<std::optional<std::int64_t>> HalftimeBreakAnimation::ReadStart() {
 Task<> HalftimeBreakAnimation::CountDown() {
   if (!DataApiManager::Instance()) co_return;  // where the screen is shown without a match
   const auto start = co_await ReadStart();
-  if (!start || !_TimerRoot) co_return;
-  // Some matches only tell when they began, which says nothing about this break.
-  if (*start + s_length <= MatchTime()) co_return;
+  if (!start || !_TimerRoot || *start + s_length <= MatchTime()) {
+    // They walk off first.
+    const auto areSomeAway = [this] { return !AreNearlyAllThere(); };
+    co_await Until(areSomeAway);
+    const auto areBack = [this] { return _checkPlayersOnPitch && AreNearlyAllThere(); };
+    co_await Until(areBack);
+    Cancel();
+    co_return;
+  }
   _TimerRoot->SetActive(true);
   while ((_timeLeft = *start + s_length - MatchTime()) >= 1000) {
     ShowTimeLeft();
@@ -198,12 +198,12 @@ void HalftimeBreakAnimation::ShowTimeLeft() {
   _Timer->SetText(ToDoubleDigitsFormat(seconds / 60) + ":" + ToDoubleDigitsFormat(seconds % 60));
 }
 
+bool HalftimeBreakAnimation::AreNearlyAllThere() const {
+  return Infos().PlayersOnPitch() >= Infos().players * 5 / 6;
+}
+
 void HalftimeBreakAnimation::OnPlayersOnPitchChanged() {
-  const int nearlyAll = Infos().players * 5 / 6;
-  if (_checkPlayersOnPitch && _timeLeft < 3 * s_minute &&
-      _trackingPlayersController->GetPlayersOnPitchCount() >= nearlyAll) {
-    Cancel();
-  }
+  if (_checkPlayersOnPitch && _timeLeft < 3 * s_minute && AreNearlyAllThere()) Cancel();
 }
 
 }  // namespace orlax

@@ -14,7 +14,6 @@ class AnimatorHelper;
 class Label;
 class LayoutGroupsHelper;
 class Picture;
-class TrackingPlayersController;
 
 /// What people call a break: "Half-time", or as the match names one that only it has.
 std::string BreakName(int p_periodId);
@@ -64,12 +63,13 @@ class HalftimeBreakAnimation final : public BreakAnimation {
   /// When the present break began, in match time; none when the match doesn't tell.
   Task<std::optional<std::int64_t>> ReadStart();
   Task<> CountDown();
+  /// As soon as somebody is there to be seen.
   Task<> LeaveAfter(float p_seconds);
   void ShowTimeLeft();
+  bool AreNearlyAllThere() const;
   void OnPlayersOnPitchChanged();
   void OnScoreChanged(const int& p_previous, const int& p_current);
 
-  Ref<TrackingPlayersController> _trackingPlayersController;
   Task<> _countDownRoutine;
   std::int64_t _timeLeft = s_unknown;  // milliseconds
   bool _animLaunched = false;

@@ -95,11 +95,10 @@ void HighlightsAnimations::OnMatchInfoChanged(const match::TwoTeamsMatchInfosMod
 }
 
 void HighlightsAnimations::OnStep() {
+  if (!_animationsController) return;
   _timeSinceLastFrameReceived += Time::Delta();
-  if (_timeSinceLastFrameReceived <= TIME_BEFORE_STARTING_ANIM || !IsPlaying() || _waitingForFrame ||
-      !_firstFrameReceived) {
-    return;
-  }
+  const float patience = _firstFrameReceived ? TIME_BEFORE_STARTING_ANIM : TIME_BEFORE_FIRST_FRAME;
+  if (_timeSinceLastFrameReceived <= patience || !IsPlaying() || _waitingForFrame) return;
   _animRoutine.Cancel();
   _animRoutine = Anim();
 }

@@ -64,9 +64,8 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
     // The period comes before the last goal of the same document.
     TwoTeamsMatchInfosController::Current().OnMatchInfoChanged.Add(*this, [this](const auto&) { ShowResult(); });
   }
-  _trackingPlayersController = Builder<TrackingPlayersController>::GetInstance(p_infos.instanceId);
-  if (_trackingPlayersController) {
-    _trackingPlayersController->PlayersOnPitch.OnChanged.Add(*this, &PregameBreakAnimation::OnPlayersOnPitchChanged);
+  if (const auto players = Builder<TrackingPlayersController>::GetInstance(p_infos.instanceId)) {
+    players->PlayersOnPitch.OnChanged.Add(*this, &PregameBreakAnimation::OnPlayersOnPitchChanged);
   }
 }
 
@@ -106,10 +105,7 @@ void PregameBreakAnimation::ShowResult() {
 
 void PregameBreakAnimation::OnPlayersOnPitchChanged() {
   constexpr std::int64_t early = 180'000;  // milliseconds before the kickoff
-  if (PeriodId() == Period::PERIOD_ID_FULL_TIME || !_trackingPlayersController ||
-      _trackingPlayersController->GetPlayersOnPitchCount() < Infos().players / 2) {
-    return;
-  }
+  if (PeriodId() == Period::PERIOD_ID_FULL_TIME || Infos().PlayersOnPitch() < Infos().players / 2) return;
   if (MatchTime() > 0 && Kickoff() > 0 && Kickoff() - MatchTime() < early) Cancel();
 }
 

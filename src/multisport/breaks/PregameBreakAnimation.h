@@ -8,7 +8,6 @@ namespace orlax {
 class AnimatorHelper;
 class Label;
 class Picture;
-class TrackingPlayersController;
 
 /// Both teams on their colours: before the match with its kickoff, until the players are there; after it with the
 /// result, where the winner shines.
@@ -32,8 +31,6 @@ class PregameBreakAnimation final : public BreakAnimation {
  private:
   void ShowResult();
   void OnPlayersOnPitchChanged();
-
-  Ref<TrackingPlayersController> _trackingPlayersController;
 };
 
 }  // namespace orlax

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/loop/Waits.h"
 #include "match_data/models/MatchEventModels.h"
 #include "multisport/SoftPart.h"
 
@@ -16,12 +17,22 @@ class FaceOffPersistentHockey final : public Component {
     _FaceOffMovingRoot->Hide();
     _FaceOffMovingRoot->Object().SetLocalPosition({p_place.x * _pitchSize.x, p_place.y * _pitchSize.y, 0});
     _FaceOffMovingRoot->SetShown(true);
+    _played.Cancel();
+    _played = HideOncePlayed();
   }
   void Hide() { _FaceOffMovingRoot->SetShown(false); }
   void HideAtOnce() { _FaceOffMovingRoot->Hide(); }
 
  private:
+  /// Not every service tells when the puck drops.
+  Task<> HideOncePlayed() {
+    constexpr double longest = 6;  // seconds
+    co_await Seconds(longest);
+    Hide();
+  }
+
   Vector2 _pitchSize;
+  Task<> _played;
 };
 
 }  // namespace orlax

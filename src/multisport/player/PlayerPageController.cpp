@@ -10,11 +10,11 @@
 #include "engine/core/Number.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/interface/Label.h"
-#include "engine/interface/Picture.h"
 #include "engine/loop/Waits.h"
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
+#include "multisport/TeamSign.h"
 #include "multisport/data/TimestampedDataRetriever.h"
 #include "multisport/player/PlayerInfos.h"
 #include "multisport/player/PlayerPageView.h"
@@ -22,7 +22,6 @@
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
-#include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -173,7 +172,7 @@ void PlayerPageController::DisplayScrollViewPlayers() {
     auto players = isHome ? TwoTeamsLineupsCoreController::HomeLineups() : TwoTeamsLineupsCoreController::AwayLineups();
     std::ranges::sort(players, {},
                       [](const auto& p_player) { return std::tuple(PositionOf(*p_player), p_player->shirtNumber); });
-    ImageLoaderHelper::CreateClubImage(_ClubItemTemplate(list), isHome);
+    _ClubItemTemplate(list).Show(isHome);
     for (const auto& player : players) {
       PlayerItem& item = _PlayerItemTemplate(list);
       item.Init(player);

@@ -16,9 +16,9 @@
 
 namespace orlax {
 
-class Picture;
 class PlayerPageView;
 class SelectionInfo;
+class TeamSign;
 class TrackingPlayer;
 class TrackingPlayersController;
 
@@ -43,7 +43,7 @@ class PlayerPageController final : public ViewController {
   Template<EventItem> _EventItemTemplate;
   Template<PlayerStatItem> _PlayerSecondaryStatItemTemplate;
   Template<PlayerItem> _PlayerItemTemplate;
-  Template<Picture> _ClubItemTemplate;  // stands before the players of each team
+  Template<TeamSign> _ClubItemTemplate;  // stands before the players of each team
 
   /// The page is to be hidden.
   Event<> HidePageEvent;

@@ -317,10 +317,11 @@ Value::ValueList OtherEvents(const TeamMatch& p_match) {
   for (int period = 1; period < p_match.CourseOfMatch().periods; ++period) {
     if (!p_match.IsLongPause(period)) continue;
     // The clock of the break counts from this one.
+    constexpr int halfTime = 10;
     const Timestamp pause = Timestamp::FromMilliseconds(p_match.EndOf(period));
     Add(events, "pause-" + std::to_string(period),
         Value::Map({{"type", Named(17, "")},
-                    {"period", Named(period, "")},
+                    {"period", Named(halfTime, "")},
                     {"timestamp", pause},
                     {"trackingTimestamp", pause}}));
   }

@@ -1,6 +1,7 @@
 #include "multisport/basketball/ShotFlights.h"
 #include "multisport/basketball/ShotMap.h"
 #include "screens/sports/BasketballTemplates.h"
+#include "screens/sports/TeamSignTemplate.h"
 #include "screens/sports/TeamStatisticsParts.h"
 #include "stats3d/CourtLabels.h"
 #include "ui_kit/kit/Kit.h"
@@ -29,16 +30,9 @@ const Template<VisualizationController> BasketballShotMap(
       constexpr int behindPanels = -10;
       SceneObject& labels = ScreenOn(SceneObject::Create("Labels", &p_root), behindPanels);
       map._Labels = labels.AddComponent<CourtLabels>();
-      const auto addLogo = [&] {
-        constexpr float size = 36;
-        auto& logo = CreateElement<Picture>("Logo", &labels);
-        logo.SetKeepsAspect(true);
-        SetSize(logo, size, size);
-        PlaceAt(logo, Spot::MiddleCentre);
-        return Ref<Picture>(logo);
-      };
-      map._HomeImage = addLogo();
-      map._AwayImage = addLogo();
+      map._HomeSign = TeamSignTemplate(labels);
+      map._AwaySign = TeamSignTemplate(labels);
+      for (const auto& sign : {map._HomeSign, map._AwaySign}) PlaceAt(sign, Spot::MiddleCentre);
       AddPlaceholder(map);
       return map;
     });

@@ -5,6 +5,7 @@
 #include "multisport/player/PlayerPageView.h"
 #include "multisport/player/PlayerPreview.h"
 #include "multisport/player/SlidingCard.h"
+#include "screens/sports/TeamSignTemplate.h"
 #include "ui_kit/controls/ScrollViewHelper.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
@@ -69,11 +70,6 @@ const Template<PlayerItem> s_player("Player", [](SceneObject& p_root, PlayerItem
   ChoiceOn(p_root, *p_view._PlayerNameText);
 });
 
-const Template<Picture> s_club("Club", [](SceneObject& p_root, Picture& p_view) {
-  p_view.SetKeepsAspect(true);
-  SetSize(p_root, 24, 24);
-});
-
 void BuildHead(SceneObject& p_page, PlayerPageView& p_view) {
   SceneObject& head = Row(p_page, {.gap = 14, .height = s_headHeight});
   AddTeamGround(head, p_view._TeamColorImage);
@@ -98,7 +94,7 @@ const Template<PlayerPageController> s_page("Player page", [](SceneObject& p_roo
   p_page._EventItemTemplate = s_event;
   p_page._PlayerSecondaryStatItemTemplate = s_stat;
   p_page._PlayerItemTemplate = s_player;
-  p_page._ClubItemTemplate = s_club;
+  p_page._ClubItemTemplate = TeamSignTemplate;
   Cover(p_root);
   auto& view = p_root.AddComponent<PlayerPageView>();
   p_page.View = view;

@@ -2,6 +2,7 @@
 
 #include "engine/interface/CanvasGroup.h"
 #include "engine/text/Font.h"
+#include "screens/sports/TeamSignTemplate.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/kit/BadgeView.h"
 #include "ui_kit/kit/Kit.h"
@@ -14,14 +15,8 @@ namespace {
 
 constexpr float s_height = 36;
 
-/// A crest on its team's colour.
 void AddCrest(Element p_row, TwoTeamsScoreboardView::Side& p_side) {
-  auto& ground = CreateElement<Picture>("Colour", &p_row.Object());
-  SetSize(ground, s_height - 8, s_height - 8);
-  ground.SetCornerRadius(6);
-  auto& crest = CreateElement<Picture>("Crest", &ground.Object());
-  Cover(crest, 3);
-  crest.SetKeepsAspect(true);
+  const auto [ground, crest] = AddTeamCrest(p_row, s_height - 8);
   p_side.TeamColor = ground;
   p_side.TeamLogo = crest;
 }

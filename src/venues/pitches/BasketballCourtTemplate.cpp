@@ -146,7 +146,7 @@ Ref<SceneObject> AddBasket(BasketballPitchData& p_data, const char* p_name, floa
     canvas.Object().SetLocalPosition(at(out, high + 0.36f, 0));
     canvas.Object().SetLocalRotation(Quaternion::LookRotation({p_side * face, 0, 0}));
     canvas.Object().SetLocalScale(Vector3::One() * 0.01f);
-    canvas.GetRectangle().SetSize({70, 56});
+    canvas.GetRectangle().SetSize({64, 56});
     const auto clock = [&](float p_y, float p_size, const Color& p_color, const char* p_text) -> Label& {
       Label& text = Kit::Text(canvas, Type::Plain);
       Kit::PlaceAt(text, Kit::Spot::MiddleCentre);
@@ -155,6 +155,7 @@ Ref<SceneObject> AddBasket(BasketballPitchData& p_data, const char* p_name, floa
       text.SetFontSize(p_size);
       text.SetColor(p_color);
       text.SetText(p_text);
+      Kit::Shrink(text, 4);
       return text;
     };
     stanchion._ShotClocks.emplace_back(clock(8, 38, Color::Hex(0xff4a38), "24"));
