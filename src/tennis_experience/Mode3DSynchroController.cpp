@@ -34,7 +34,8 @@ void Mode3DSynchroController::InitTimestampController() {
   _database->OnTimestampControllerCreated(*MainTimestampController());
   _tracking->Activate();
   _database->Activate();
-  _delayer.Init(BuildOptions().InstanceId);
+  _delayer.Init(BuildOptions().InstanceId,
+                RemoteConfig::Current().SynchroSettings.MatchStartOffsetInLiveInMilliseconds());
 }
 
 }  // namespace orlax
