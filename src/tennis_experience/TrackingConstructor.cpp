@@ -128,11 +128,14 @@ void TrackingConstructor::OnTimeRangeUpdated(const std::optional<TimeRange>& p_r
   Answer(true);
 }
 
+/// Of all matches, the setting means one.
 void TrackingConstructor::StartFinished(const TimeRange& p_recorded) {
-  _startTimestamp = Time::UtcNow();
+  constexpr std::int64_t around = 10 * 60'000;  // the match may be said to begin before its recording
   const std::int64_t start = RemoteConfig::Current().SynchroSettings.startTimestampWhenMatchOver;
-  if (p_recorded.endTimestamp != 0 && start <= 0) return;
-  if (p_recorded.endTimestamp != 0) _startTimestamp = start;
+  const std::int64_t inRecording = start + KickoffOf(TrackingKickoff()) - MatchKickoff();
+  const bool isOfThisMatch =
+      inRecording > p_recorded.startTimestamp - around && inRecording < p_recorded.endTimestamp + around;
+  _startTimestamp = isOfThisMatch ? start : Time::UtcNow();
   _startTimestampSource = TimestampSource::Classic;
 }
 
