@@ -34,5 +34,12 @@ TEST_F(AfterMatchTest, TheTimeOfAnOlderMatchMeansNothing) {
   EXPECT_FALSE(OnCourt());
 }
 
+TEST_F(AfterMatchTest, TheCourtMayGoBackAndTheScoreStays) {
+  const std::int64_t firstServe = network->Match().Points().front().start;
+  Begin(firstServe - SampleNetwork::AnnouncedEarlier);
+  ASSERT_TRUE(OnCourt());
+  EXPECT_NEAR(static_cast<double>(OnCourt()->time - firstServe) / 1000, 5, 1);
+}
+
 }  // namespace
 }  // namespace orlax
