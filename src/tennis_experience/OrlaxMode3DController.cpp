@@ -124,6 +124,7 @@ void Mode3DPostLoadingMatchController::OnTrackingApiBuilt(bool p_succeeded) {
   options->StartTimestamp = tracking->StartTimestamp();
   options->StartTimestampSource = tracking->StartTimestampSource();
   options->IsTrackingChunk = RemoteConfig::Current().ModeSettings.modes[Instances::Match].IsTrackingTypeChunk();
+  options->IsDataOfEnd = StaticMatchInfosController::IsMatchOver() && !PlaysFinishedMatch;
   options->Callback = {*this, &Mode3DPostLoadingMatchController::OnSynchroDone};
   Builder<SynchroController>::Build<Mode3DSynchroController>(Instances::Match, options);
 }

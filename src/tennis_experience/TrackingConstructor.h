@@ -46,6 +46,8 @@ class TrackingConstructor final : public IBuildable {
   void OnRecordingAwaited();
   void OnApiReady(bool p_isReady);
   void OnTimeRangeUpdated(const std::optional<TimeRange>& p_range);
+  void StartFinished(const TimeRange& p_recorded);
+  void StartLive(const TimeRange& p_recorded);
   void Answer(bool p_succeeded);
 
   Callback<bool> _callback;  // none once it has been called

@@ -35,6 +35,7 @@ class TrackingApiChunk : public TrackingApi, public IChunksReaderManager {
   std::int64_t GetCurrentTimestamp() override;
   FrameWay GetWay() const override;
   std::optional<TimeRange> GetTimeRange() override;
+  RecordingPace GetPace() const override;
   std::optional<Vector2> GetPitchSize() override;
   std::optional<Value> GetManifestMetadata(std::string_view p_key) override;
 
