@@ -6,8 +6,9 @@
 namespace orlax {
 
 /// How a step of the main scene's loading ended. `UnBlocked`: the match, loaded before, may be shown again.
-enum class LoadingResult { Success, Fail, Blocked, TooEarly, UnBlocked };
-ORLAX_ENUM_NAMES(LoadingResult, Success, Fail, Blocked, TooEarly, UnBlocked)
+/// `NoTracking`: it is over, and was never recorded.
+enum class LoadingResult { Success, Fail, Blocked, TooEarly, UnBlocked, NoTracking };
+ORLAX_ENUM_NAMES(LoadingResult, Success, Fail, Blocked, TooEarly, UnBlocked, NoTracking)
 
 /// Why the latest loading failed. Chooses the screen that says so.
 enum class FailReason { None, MatchBlocked, MatchIdNotFound, TooSoon, OtherIssue, NoTracking };

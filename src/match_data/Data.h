@@ -28,6 +28,12 @@ struct Data {
   /// Raises `ArgumentError` for an id that leads elsewhere.
   std::string PathFor(const MatchConfig* p_match) const;
 
+  /// Below that path: where the latest state lies, when copies of earlier ones lie beside it.
+  std::string LivePart() const {
+    if (infosType != DataType::catchup || hasUpdate) return {};
+    return hasItems ? "/live/items" : "/live";
+  }
+
   /// Whether one document is read, or a collection. `p_id` chooses a document of a collection.
   bool IsDocument(const std::string& p_id = {}) const { return !hasItems || !p_id.empty(); }
 

@@ -20,10 +20,8 @@ std::string DatabaseApiV1Live::GetPathForCollection(const std::string& p_infoId,
   if (found == _dataToRetrieve->end()) return {};
   const Data& data = found->second;
   if (!p_match && _match) p_match = &*_match;
-  std::string path = data.PathFor(p_match);
-  if (path.empty()) return path;
-  if (data.infosType == DataType::catchup && !data.hasUpdate) path += data.hasItems ? "/live/items" : "/live";
-  return path;
+  const std::string path = data.PathFor(p_match);
+  return path.empty() ? path : path + data.LivePart();
 }
 
 std::string DatabaseApiV1Live::PathOf(const DataRequest& p_request) const {

@@ -22,6 +22,24 @@ MatchSelection Failure(std::string p_error) {
   return {.error = std::move(p_error)};
 }
 
+/// Leaves out the matches whose ids can't be used, and fails when there are no others.
+MatchSelection OnlyUsable(MatchSelection p_selection) {
+  std::string unusable;
+  std::erase_if(p_selection.matches, [&](const MatchConfig& p_match) {
+    for (const std::string* id : {&p_match.competitionId, &p_match.calendarId, &p_match.matchId}) {
+      if (DatabaseManager::IsIdValid(*id)) continue;
+      unusable = "\"" + *id + "\" can't be the id of a match, a calendar or a competition";
+      Log::Warning("One match is left out: " + unusable);
+      return true;
+    }
+    return false;
+  });
+  if (p_selection.matches.empty() && !unusable.empty()) return Failure(unusable);
+  auto& first = p_selection.matchToStartWith;
+  if (first && std::ranges::find(p_selection.matches, *first) == p_selection.matches.end()) first.reset();
+  return p_selection;
+}
+
 /// A match of the document's own competition.
 MatchConfig MatchOf(const DataDocument& p_document, const std::string& p_matchId) {
   return {.competitionId = p_document.GetValue<std::string>("competitionId"),
@@ -42,18 +60,28 @@ MatchSelection FromMatchId(const DataDocument& p_document) {
   return selection;
 }
 
-MatchSelection FromEventList(const DataDocument& p_document) {
-  MatchSelection selection;
+std::vector<MatchConfig> ListedEvents(const DataDocument& p_document) {
+  std::vector<MatchConfig> matches;
   for (const EventConfig& event : p_document.GetClassValueOrSetDefault<std::vector<EventConfig>>("eventList")) {
-    selection.matches.push_back({.competitionId = event.competitionId,
-                                 .calendarId = event.calendarId,
-                                 .matchId = event.id,
-                                 .sportId = event.sportId});
+    matches.push_back({.competitionId = event.competitionId,
+                       .calendarId = event.calendarId,
+                       .matchId = event.id,
+                       .sportId = event.sportId});
   }
-  if (selection.matches.empty()) {
-    selection.matches.push_back(MatchOf(p_document, p_document.GetValueOrSetDefault<std::string>("matchId")));
-  }
-  return selection;
+  return matches;
+}
+
+MatchSelection FromEventList(const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
+  std::vector<MatchConfig> listed = ListedEvents(p_document);
+  if (listed.empty()) listed.push_back(MatchOf(p_document, p_document.GetValueOrSetDefault<std::string>("matchId")));
+  MatchSelection selection = OnlyUsable({.matches = std::move(listed)});
+  const std::string& wanted = p_parentApp.ParentMatchId;
+  if (wanted.empty() || !selection.Succeeded()) return selection;
+  const auto found = std::ranges::find(selection.matches, wanted, &MatchConfig::matchId);
+  // One that isn't listed may be another day's. If nobody knows it, the viewer is told so, and sees no other match.
+  MatchConfig match = found == selection.matches.end() ? selection.matches.front() : *found;
+  match.matchId = wanted;
+  return {.matches = {match}, .matchToStartWith = match};
 }
 
 /// The host's competition with all its matches.
@@ -101,6 +129,9 @@ MatchSelection FromParentApp(const DataDocument& p_document, const ParentAppInfo
   if (!p_parentApp.ParentCompetitionId.empty()) return FromParentCompetition(p_document, p_parentApp);
   const std::string& id = p_parentApp.ParentMatchId;
   if (id.empty()) return {};
+  const std::vector<MatchConfig> events = ListedEvents(p_document);
+  const auto listed = std::ranges::find(events, id, &MatchConfig::matchId);
+  if (listed != events.end()) return {.matches = {*listed}};
   if (p_document.ContainsField("matchId")) {
     if (p_document.GetValue<std::string>("matchId") != id) {
       return Failure("match id " + id +
@@ -127,28 +158,10 @@ MatchSelection FromParentAppUnsafe(const DataDocument& p_document, const ParentA
   return {.matches = {match}, .matchToStartWith = match};
 }
 
-/// Leaves out the matches whose ids can't be used, and fails when there are no others.
-MatchSelection OnlyUsable(MatchSelection p_selection) {
-  std::string unusable;
-  std::erase_if(p_selection.matches, [&](const MatchConfig& p_match) {
-    for (const std::string* id : {&p_match.competitionId, &p_match.calendarId, &p_match.matchId}) {
-      if (DatabaseManager::IsIdValid(*id)) continue;
-      unusable = "\"" + *id + "\" can't be the id of a match, a calendar or a competition";
-      Log::Warning("One match is left out: " + unusable);
-      return true;
-    }
-    return false;
-  });
-  if (p_selection.matches.empty() && !unusable.empty()) return Failure(unusable);
-  auto& first = p_selection.matchToStartWith;
-  if (first && std::ranges::find(p_selection.matches, *first) == p_selection.matches.end()) first.reset();
-  return p_selection;
-}
-
 MatchSelection Select(std::string_view p_method, const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
   try {
     return OnlyUsable(p_method == "matchId"     ? FromMatchId(p_document)
-                      : p_method == "eventList" ? FromEventList(p_document)
+                      : p_method == "eventList" ? FromEventList(p_document, p_parentApp)
                       : p_method == "parentApp" ? FromParentApp(p_document, p_parentApp)
                                                 : FromParentAppUnsafe(p_document, p_parentApp));
   } catch (const Error& error) {

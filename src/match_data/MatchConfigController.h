@@ -31,7 +31,7 @@ struct MatchSelection {
 };
 
 /// - "matchId": the match or the matches of the document.
-/// - "eventList": those of its event list.
+/// - "eventList": those of its event list; the host's match, if it names one.
 /// - "parentApp": the host's match, if the document has it; with the host's competition, all matches of that one.
 /// - "parentAppUnsafe": the host's match as it is.
 /// - Anything else tries "parentApp", "parentAppUnsafe", "eventList" and "matchId", in this order.

@@ -212,13 +212,13 @@ namespace {
 
 /// As before play begins.
 SceneObject& BuildBouncingBall(SceneObject& p_root, Sport p_sport) {
-  constexpr float height = 12, back = 3;  // the one in radii
+  constexpr float height = 8, back = 3;  // in radii: below the logo
   NightView view = NightGroundOf(p_sport).isReady;
   const Vector4 ball = std::exchange(view.ball, {});
   const Vector3 place{ball.x, ball.y, ball.z}, camera{view.camera.x, view.camera.y, view.camera.z};
   const Vector3 from = LerpUnclamped(place, camera, back);
   view.camera = {from.x, from.y, from.z, view.camera.w};
-  view.target = place + Vector3::Up() * (ball.w * height / 2);
+  view.target = place + Vector3::Up() * (ball.w * 6);
   view.shift = {0, -0.23f};
   Cover(p_root);
   SceneObject& ground = AddNight(p_root, "Court", p_sport, view);

@@ -82,7 +82,9 @@ void BuildBoard(SceneObject& p_parent, ScoreboardController& p_score) {
 
   SceneObject& sets = Row(board, {.pad = {0, 0, 4, 0}});
   for (int i = 0; i < 5; ++i) {
-    const Cells set = AddCells(sets, {.width = 20, .align = Spot::MiddleCentre});
+    const Cells set = AddCells(sets, {.pad = {4, 0}, .align = Spot::MiddleCentre});
+    // Without a tie-break a set may take ten games and more.
+    for (SceneObject* cell : {&set.a, &set.b}) cell->GetOrAddComponent<LayoutElement>().SetMinWidth(20);
     a._Sets.push_back({set.a, Text(set.a, Type::Score)});
     b._Sets.push_back({set.b, Text(set.b, Type::Score)});
   }

@@ -21,6 +21,19 @@ CustomHoverButton& MenuChoice(SceneObject& p_row, Label& p_text) {
   return ChoiceOn(p_row, p_text, Paint::Clear, Paint::Raised);
 }
 
+SceneObject& FilterStrip(SceneObject& p_parent) {
+  SceneObject& words = Strip(p_parent, {.ground = Ground::Night, .pad = 4, .gap = 2, .height = s_height});
+  auto& place = *words.FindComponent<Rectangle>();
+  auto& window = words.Parent()->GetOrAddComponent<LayoutElement>();
+  window.SetFlexibleWidth(0);
+  place.Resized.Add(window, [&window, &place] {
+    constexpr float least = 120;
+    window.SetMinWidth(std::min(least, place.Width()));
+    window.SetPreferredWidth(place.Width());
+  });
+  return words;
+}
+
 namespace {
 
 SceneObject& ChoiceRow(SceneObject& p_parent, const char* p_name, const Room& p_room) {
@@ -81,7 +94,7 @@ ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vec
 }
 
 Filter3DStatsController& AddFilters(SceneObject& p_menu) {
-  SceneObject& row = Row(p_menu, {.ground = Ground::Night, .pad = 4, .gap = 2, .height = s_height});
+  SceneObject& row = FilterStrip(p_menu);
   auto& filters = row.AddComponent<Filter3DStatsController>();
   for (std::size_t i = 0; i < filters.Filters.size(); ++i) {
     const std::string number = std::to_string(i);

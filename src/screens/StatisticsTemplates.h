@@ -31,6 +31,9 @@ ThreeDStatsController& AddTeamStatisticsMenu(SceneObject& p_room, std::shared_pt
                                              const std::vector<MenuStatistic>& p_statistics);
 /// Turns a row with a text into one of the menu's choices, bright while it is chosen.
 CustomHoverButton& MenuChoice(SceneObject& p_row, Label& p_text);
+/// A row for filters, as wide as they are. Where the rest of the menu leaves it less room, it scrolls. Its parent is
+/// what can be hidden.
+SceneObject& FilterStrip(SceneObject& p_parent);
 
 /// What `TennisStatistics` look like on the court, each with its figures over the picture.
 KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr<IStatisticsChoices> p_choices);

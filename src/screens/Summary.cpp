@@ -156,6 +156,7 @@ const Template<PostGameSceneController> SummaryScreen("Summary", [](SceneObject&
   p_view.ButtonsRt = buttons.GetComponent<Rectangle>();
   p_view.ButtonsCanvasGroup = buttons.AddComponent<CanvasGroup>();
   p_view.AllPointsButton = TextButton(buttons, Press::Main, "Postmatch_All_Points_Button", Icons::Play);
+  p_view.AllPointsButtonCanvasGroup = p_view.AllPointsButton->Object().AddComponent<CanvasGroup>();
   p_view.KeyPointsButton = TextButton(buttons, Press::Quiet, "Postmatch_Key_Points_Button", Icons::Star);
   SetSize(p_view.KeyPointsButton, 0, 44);  // as high as its neighbour
   p_view.KeyPointsButtonCanvasGroup = p_view.KeyPointsButton->Object().AddComponent<CanvasGroup>();

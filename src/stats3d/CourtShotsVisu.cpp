@@ -148,7 +148,7 @@ void CourtShotsVisu::ShowShares(const Side& p_side, const DataDocument& p_docume
         std::ranges::find(shares, p_side.zones[i].id, [](const ZoneShare& p_share) { return p_share.id.id; });
     const float percent = share == shares.end() ? 0 : share->value;
     p_side.chips[i]->Value->SetText(std::to_string(std::lround(percent)));
-    p_side.chips[i]->Object().SetActive(true);
+    p_side.chips[i]->Object().SetActive(!shares.empty());  // nobody has counted
   }
 }
 

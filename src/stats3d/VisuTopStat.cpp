@@ -22,7 +22,6 @@ void VisuTopStat::Init(InitInfos p_infos) {
   for (const Panel& panel : Panels) {
     Write(*panel.Description, Translate(_infos.StatDescription));
     panel.Unit->SetText(_infos.StatUnit);
-    panel.Unit->Object().SetActive(!_infos.StatUnit.empty());
   }
   OnHideVisu();
 }
@@ -126,6 +125,7 @@ void VisuTopStat::WriteStat(int p_player) {
   const std::string& value = _statValues[i][static_cast<std::size_t>(_filter)];
   const Ref<Label> label = Panels[i].Value;
   _countTweens[i].Kill();
+  Panels[i].Unit->Object().SetActive(!_infos.StatUnit.empty() && value != "-");
   const auto number = NumberFromText<int>(value);
   if (!number) {
     _counted[i] = 0;

@@ -21,6 +21,7 @@ void Mode3DSynchroController::InitSynchroDatabase() {
   DatabaseSynchroManager::InitInfos infos;
   infos.InstanceId = BuildOptions().InstanceId;
   infos.IsLive = !RemoteConfig::Current().ModeSettings.modes[infos.InstanceId].IsDatabaseTypeCatchup();
+  infos.StaysAtEnd = BuildOptions().IsDataOfEnd;
   infos.MatchKickoffTimestamp = MatchKickoff();
   infos.Callback = [] { SetReady(CONDITION_DATABASE); };
   infos.LogCallback = {*this, &Mode3DSynchroController::SynchroLog};
@@ -34,7 +35,8 @@ void Mode3DSynchroController::InitTimestampController() {
   _database->OnTimestampControllerCreated(*MainTimestampController());
   _tracking->Activate();
   _database->Activate();
-  _delayer.Init(BuildOptions().InstanceId);
+  _delayer.Init(BuildOptions().InstanceId,
+                RemoteConfig::Current().SynchroSettings.MatchStartOffsetInLiveInMilliseconds());
 }
 
 }  // namespace orlax

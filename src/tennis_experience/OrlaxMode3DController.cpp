@@ -99,6 +99,7 @@ void Mode3DPostLoadingMatchController::OnLoadingDone(Callback<LoadingResult> p_c
   PlayerIdsManager::Init(RemoteConfig::Current().LifeSaverOptions.otherOptions.mappingTracking);
   const auto options = std::make_shared<TrackingConstructorOptions>();
   options->Callback = {*this, &Mode3DPostLoadingMatchController::OnTrackingApiBuilt};
+  options->Awaited = {*this, [this] { _callback(LoadingResult::TooEarly); }};
   Builder<TrackingConstructor>::Build(Instances::Match, options);
 }
 
@@ -110,16 +111,20 @@ void Mode3DPostLoadingMatchController::OnTrackingApiBuilt(bool p_succeeded) {
     SequenceLogger::FailSequence(_trackingLogId, url +
                                                      ".If url is empty, start by checking the value of socketName or "
                                                      "chunkManifestName in lifeSaverOptions");
-    _callback(LoadingResult::Fail);
+    // What has no stream by now will never have one.
+    const bool isUnrecorded = tracking->Url().empty() && StaticMatchInfosController::IsMatchOver();
+    _callback(isUnrecorded ? LoadingResult::NoTracking : LoadingResult::Fail);
     return;
   }
   SequenceLogger::CompleteSequence(_trackingLogId, url);
+  _callback(LoadingResult::UnBlocked);
   _synchroLogId = SequenceLogger::StartSequence("Match loading : init synchro");
   const auto options = std::make_shared<SynchroControllerOptions>();
   options->InstanceId = Instances::Match;
   options->StartTimestamp = tracking->StartTimestamp();
   options->StartTimestampSource = tracking->StartTimestampSource();
   options->IsTrackingChunk = RemoteConfig::Current().ModeSettings.modes[Instances::Match].IsTrackingTypeChunk();
+  options->IsDataOfEnd = StaticMatchInfosController::IsMatchOver() && !PlaysFinishedMatch;
   options->Callback = {*this, &Mode3DPostLoadingMatchController::OnSynchroDone};
   Builder<SynchroController>::Build<Mode3DSynchroController>(Instances::Match, options);
 }

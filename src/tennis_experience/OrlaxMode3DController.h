@@ -32,6 +32,10 @@ class OrlaxMode3DController final : public OrlaxMode {
 /// Opens the streams of the match and puts all its sources on one clock.
 class Mode3DPostLoadingMatchController final : public PostLoadingMatchController {
  public:
+  /// A match that is over is played again with the score that it had then. Otherwise the court alone goes back, and all
+  /// else is as at the end. Set by the scene.
+  bool PlaysFinishedMatch = false;
+
   void OnLoadingDone(Callback<LoadingResult> p_callback, Callback<> p_callbackNewDataReceived) override;
   /// Ends all that the mode has built.
   void ResetBeforeRetry() override;

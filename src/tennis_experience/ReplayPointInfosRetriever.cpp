@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "app_shell/config/RemoteConfig.h"
+#include "engine/loop/Waits.h"
 #include "foundation/Builder.h"
+#include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/TrackingStreams.h"
 #include "tennis_experience/TrackingConstructor.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -19,19 +21,32 @@ ReplayPointInfosRetriever::~ReplayPointInfosRetriever() {
   if (const auto tracking = TrackingApiManager::Instance()) tracking->Delete(Instances::Rally);
 }
 
+std::optional<TrackingChunkInfos> ReplayPointInfosRetriever::Find(const DataCollection& p_streams,
+                                                                  const std::string& p_name) {
+  _documentId = p_name.empty() ? "default" : TrackingStreams::GetTrackingStream(p_name);
+  const auto document = std::ranges::find(p_streams.Documents, _documentId, &DataDocument::Id);
+  auto stream = document == p_streams.Documents.end() ? std::nullopt : document->ConvertTo<TrackingChunkInfos>();
+  return stream && !stream->url.empty() ? stream : std::nullopt;
+}
+
 void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>& p_streams) {
   if (!p_streams) return;
-  const std::string& name = RemoteConfig::Current().ModeSettings.modes["3D"].rallyManifestName;
-  _documentId = name.empty() ? "default" : TrackingStreams::GetTrackingStream(name);
-  std::optional<TrackingChunkInfos> stream;
-  for (const DataDocument& document : p_streams->Documents) {
-    if (document.Id == _documentId) stream = document.ConvertTo<TrackingChunkInfos>();
-  }
-  if (!stream || stream->url.empty()) {
-    // One that has a name may still come.
-    if (name.empty() && !p_streams->Documents.empty()) std::exchange(_found, {})();
+  const ModeDetails& mode = RemoteConfig::Current().ModeSettings.modes["3D"];
+  const std::string& name = mode.rallyManifestName;
+  const bool isOver = StaticMatchInfosController::IsMatchOver();
+  auto stream = Find(*p_streams, name);
+  // The recording of the whole match has them, too.
+  if (!stream && isOver) stream = Find(*p_streams, mode.chunkManifestName);
+  if (!stream) {
+    // One that has a name may still come, though not for long once the match is over.
+    if (name.empty() && !p_streams->Documents.empty()) {
+      std::exchange(_found, {})();
+    } else if (isOver && !_givingUp.IsRunning()) {
+      _givingUp = GiveUp();
+    }
     return;
   }
+  _givingUp.Cancel();
   if (_chunkInfos) {
     _moving.Cancel();
     if (stream->url != _chunkInfos->url) _moving = Move(*stream);
@@ -41,6 +56,11 @@ void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>
   const auto tracking = TrackingApiManager::Instance();
   tracking->Build({TrackingType::Chunk, Instances::Rally});
   tracking->Register(Instances::Rally, TrackingEventType::ApiReady, *this, &ReplayPointInfosRetriever::OnApiReady);
+  std::exchange(_found, {})();
+}
+
+Task<> ReplayPointInfosRetriever::GiveUp() {
+  co_await RealSeconds(3);
   std::exchange(_found, {})();
 }
 

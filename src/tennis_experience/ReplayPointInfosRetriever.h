@@ -26,7 +26,10 @@ class ReplayPointInfosRetriever final : public Referable {
   void OnFirstRequestToReplayPoint(Callback<bool> p_callback);
 
  private:
+  /// Keeps the id of its document.
+  std::optional<TrackingChunkInfos> Find(const DataCollection& p_streams, const std::string& p_name);
   void OnStreamsReceived(const Received<DataCollection>& p_streams);
+  Task<> GiveUp();
   Task<> Move(TrackingChunkInfos p_stream);
   void Open();
   void OnApiReady(bool p_isReady);
@@ -35,7 +38,7 @@ class ReplayPointInfosRetriever final : public Referable {
   Listening _streams;
   std::string _documentId;  // of the stream
   std::optional<TrackingChunkInfos> _chunkInfos;
-  Task<> _moving;
+  Task<> _givingUp, _moving;
   ReadyStatus _readyStatus = ReadyStatus::NotReady;
   bool _wasInitialized = false;
   Callback<bool> _readyToReplayPointEvent;

@@ -9,10 +9,26 @@
 #include "match_data/receivers/DependantInfoManager.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/TrackingStreams.h"
+#include "tracked_players/Kickoffs.h"
 #include "tracking_api/StreamFiles.h"
 #include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
+
+namespace {
+
+std::int64_t MatchKickoff() {
+  const match::MatchInfosModel* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  return match ? match->GetKickoff() : 0;
+}
+
+/// As the match's documents tell it now.
+std::int64_t KickoffOf(const KickoffReceiver& p_source) {
+  const auto infos = Builder<DependantInfoManager>::GetInstance(Instances::Match);
+  return p_source.KickoffIn(*infos->MatchDependantInfos(), MatchKickoff());
+}
+
+}  // namespace
 
 ConnectionInfos ConnectionTo(const TrackingChunkInfos& p_stream, const std::string& p_documentId,
                              const std::string& p_suffix) {
@@ -40,7 +56,9 @@ Task<> UntilServed(TrackingChunkInfos p_stream) {
 }
 
 void TrackingConstructor::Init(const Options* p_options) {
-  _callback = OptionsAs<TrackingConstructorOptions>(p_options).Callback;
+  const auto& options = OptionsAs<TrackingConstructorOptions>(p_options);
+  _callback = options.Callback;
+  _awaited = options.Awaited;
   _rally = std::make_unique<ReplayPointInfosRetriever>(Callback<>(*this, &TrackingConstructor::OnRallyFound));
 }
 
@@ -58,6 +76,8 @@ void TrackingConstructor::OnRallyFound() {
   const auto tracking = TrackingApiManager::Instance();
   tracking->Build({TrackingType::Chunk, Instances::Match});
   tracking->Register(Instances::Match, TrackingEventType::ApiReady, *this, &TrackingConstructor::OnApiReady);
+  tracking->Register(Instances::Match, TrackingEventType::RecordingAwaited, *this,
+                     &TrackingConstructor::OnRecordingAwaited);
   infos->RegisterToMatchInfosChanged({*this, &TrackingConstructor::OnMatchInfosChanged});
 }
 
@@ -86,6 +106,11 @@ Task<> TrackingConstructor::Move(double p_pause) {
   TrackingApiManager::Instance()->UpdateBuildOptions(Instances::Match, Connection());
 }
 
+void TrackingConstructor::OnRecordingAwaited() {
+  // Nobody records a match that is over.
+  if (_callback && !StaticMatchInfosController::IsMatchOver()) _awaited();
+}
+
 void TrackingConstructor::OnApiReady(bool p_isReady) {
   if (!_callback) {  // the match is on, and its stream has moved
     if (!p_isReady) _moving = Move(3);
@@ -103,19 +128,35 @@ void TrackingConstructor::OnApiReady(bool p_isReady) {
 void TrackingConstructor::OnTimeRangeUpdated(const std::optional<TimeRange>& p_range) {
   TrackingApiManager::Instance()->UnRegister(Instances::Match, TrackingEventType::TimeRangeUpdated, *this,
                                              &TrackingConstructor::OnTimeRangeUpdated);
-  const SynchroSettings& settings = RemoteConfig::Current().SynchroSettings;
-  _startTimestamp = Time::UtcNow();
-  if (p_range && p_range->startTimestamp != 0 && p_range->endTimestamp != 0) {
-    if (!StaticMatchInfosController::IsMatchOver()) {
-      _startTimestamp = p_range->endTimestamp - settings.MatchStartOffsetInLiveInMilliseconds();
-    } else if (settings.startTimestampWhenMatchOver > 0) {
-      _startTimestamp = settings.startTimestampWhenMatchOver;
-      _startTimestampSource = TimestampSource::Classic;
-    }
+  const TimeRange recorded = p_range.value_or(TimeRange());
+  if (StaticMatchInfosController::IsMatchOver()) {
+    StartFinished(recorded);
   } else {
-    _startTimestampSource = TimestampSource::Classic;  // the recording may count its time from elsewhere
+    StartLive(recorded);
   }
   Answer(true);
+}
+
+/// Of all matches, the setting means one.
+void TrackingConstructor::StartFinished(const TimeRange& p_recorded) {
+  constexpr std::int64_t around = 10 * 60'000;  // the match may be said to begin before its recording
+  const std::int64_t start = RemoteConfig::Current().SynchroSettings.startTimestampWhenMatchOver;
+  const std::int64_t inRecording = start + KickoffOf(TrackingKickoff()) - MatchKickoff();
+  const bool isOfThisMatch =
+      inRecording > p_recorded.startTimestamp - around && inRecording < p_recorded.endTimestamp + around;
+  _startTimestamp = isOfThisMatch ? start : Time::UtcNow();
+  _startTimestampSource = TimestampSource::Classic;
+}
+
+/// Live is where the recording ends, and in a pause where it would end.
+void TrackingConstructor::StartLive(const TimeRange& p_recorded) {
+  constexpr std::int64_t patience = 30'000;  // with a recording that comes late
+  const std::int64_t now = Time::UtcNow() + KickoffOf(TrackingKickoff()) - KickoffOf(CatchupDataKickoff());
+  const std::int64_t usual = now - TrackingApiManager::Instance()->GetPace(Instances::Match).usualAge;
+  const bool isPaused = p_recorded.endTimestamp < usual - patience;
+  _startTimestamp = (isPaused ? usual : p_recorded.endTimestamp) -
+                    RemoteConfig::Current().SynchroSettings.MatchStartOffsetInLiveInMilliseconds();
+  _startTimestampSource = TimestampSource::Tracking;
 }
 
 void TrackingConstructor::Answer(bool p_succeeded) {

@@ -14,6 +14,7 @@ namespace orlax {
 
 struct TrackingConstructorOptions final : Options {
   orlax::Callback<bool> Callback;  // once: whether the match's stream can be played
+  orlax::Callback<> Awaited;       // before that, maybe again and again: its recording hasn't begun yet
 
   bool Equals(const Options*) const override { return false; }
 };
@@ -42,11 +43,15 @@ class TrackingConstructor final : public IBuildable {
   void OnMatchInfosChanged(const MatchDependantInfos& p_infos);
   ConnectionInfos Connection() const;
   Task<> Move(double p_pause);
+  void OnRecordingAwaited();
   void OnApiReady(bool p_isReady);
   void OnTimeRangeUpdated(const std::optional<TimeRange>& p_range);
+  void StartFinished(const TimeRange& p_recorded);
+  void StartLive(const TimeRange& p_recorded);
   void Answer(bool p_succeeded);
 
   Callback<bool> _callback;  // none once it has been called
+  Callback<> _awaited;
   std::optional<TrackingChunkInfos> _stream;
   Task<> _moving;
   std::int64_t _startTimestamp = 0;

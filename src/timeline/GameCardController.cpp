@@ -43,7 +43,7 @@ void KeyMomentView::SetInfos(const std::string& p_comment, const std::string& p_
   Write(*_Score, p_score);
 }
 
-void GameCardController::ShowGame(const std::string& p_setId, const match::Game& p_game, bool p_inProgress) {
+void GameCardController::ShowGame(const std::string& p_setId, const match::Game& p_game) {
   _setId = p_setId;
   _game = p_game;
   for (const auto& [number, point] : p_game.points) {
@@ -70,8 +70,6 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
   _Arrow->SetActive(hasPoints && !_keyPointsFilterOn);
 
   Write(*_ScoreSeparatorText, p_game.FormattedScore());
-  _GameInProgress->SetActive(p_inProgress);
-  _BadgesRoot->SetActive(p_inProgress || p_game.hasBreakPoint || p_game.hasSetPoint || p_game.hasMatchPoint);
   ShowPeople(p_game);
   ShowStats(p_game);
   ShowBadges();
@@ -80,6 +78,11 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
   } else {
     SetOpen(hasPoints && (opens || _isOpen), false);
   }
+}
+
+void GameCardController::SetInProgress(bool p_inProgress) {
+  _GameInProgress->SetActive(p_inProgress);
+  _BadgesRoot->SetActive(p_inProgress || _game.hasBreakPoint || _game.hasSetPoint || _game.hasMatchPoint);
 }
 
 void GameCardController::SetActive(bool p_active) {
@@ -278,7 +281,7 @@ void EndOfSetCard::ShowSet(const match::Set& p_set) {
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   // Who has won the last set may have given up in the next one.
   const bool isMatchWon =
-      p_set.id == "5" || (infos && infos->winner == p_set.winner && infos->GetCurrentSetNumber() == p_set.id);
+      p_set.id == "5" || (infos && infos->Winner() == p_set.winner && infos->GetCurrentSetNumber() == p_set.id);
   const match::Contestant winner = SideOf(p_set.winner);
   const std::string what = isMatchWon ? "Match" : "Set" + p_set.id;
   std::string text = Translate("Timeline_Winner_" + what, {}, false);

@@ -16,7 +16,10 @@ void TimelineSetView::Init() {
     CheckForSetDeactivation(switches->InternalData());
   }
   // Who has won the match may come later than the set that decided it.
-  TennisMatchInfosController::OnMatchInfoChanged().Add(*this, [this](const auto&) { ShowEndOfSet(); });
+  TennisMatchInfosController::OnMatchInfoChanged().Add(*this, [this](const auto&) {
+    ShowGameInProgress();
+    ShowEndOfSet();
+  });
 }
 
 void TimelineSetView::CheckForSetDeactivation(const InternalDataModel& p_data) {
@@ -39,17 +42,26 @@ void TimelineSetView::SetInfos(const match::Set& p_set) {
       place = _cards.emplace(number, card).first;
       card->Object().SetSiblingIndex(static_cast<int>(std::distance(_cards.begin(), place)));
     }
-    place->second->ShowGame(p_set.id, game, p_set.gameInProgress == game.id);
+    place->second->ShowGame(p_set.id, game);
     place->second->SetActive(true);
   }
   for (const auto& [number, card] : _cards) {
     if (!p_set.games.contains(number)) card->SetActive(false);
   }
+  ShowGameInProgress();
   ShowEndOfSet();
   if (_keyPointsFilterOn) ApplyKeyPointsFilter(true, false);
 
   if (read) KeepPlace(read, distance);
   TryScrollToPlayedPoint();
+}
+
+void TimelineSetView::ShowGameInProgress() {
+  const auto* match = TennisMatchInfosController::TennisMatchInfos();
+  const bool isOver = match && match->IsMatchOver();  // a game that somebody gave up is never told as finished
+  for (const auto& [number, game] : _set.games) {
+    _cards.at(number)->SetInProgress(!isOver && _set.gameInProgress == game.id);
+  }
 }
 
 void TimelineSetView::ShowEndOfSet() {

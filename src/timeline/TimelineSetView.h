@@ -40,6 +40,7 @@ class TimelineSetView final : public Component {
 
  private:
   void CheckForSetDeactivation(const InternalDataModel& p_data);
+  void ShowGameInProgress();
   void ShowEndOfSet();
   void TryScrollToPlayedPoint();
   /// The first thing in sight that stays with the filter; none at the list's top.

@@ -1,7 +1,9 @@
 #include "tracked_players/DatabaseSynchroManager.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "engine/loop/Clock.h"
 #include "match_data/DataApiManager.h"
 
 namespace orlax {
@@ -53,6 +55,7 @@ void DatabaseSynchroManager::Activate() {
 
 void DatabaseSynchroManager::OnTimestampRefreshed(std::int64_t p_timestamp, float p_speed) {
   if (!_isActivated || _infos.IsLive) return;
+  if (_infos.StaysAtEnd) p_timestamp = std::max(p_timestamp, Time::UtcNow());
   _infos.LogCallback(" Set DatabaseSynchro to timestamp " + std::to_string(p_timestamp) + " at speed " +
                      std::to_string(p_speed));
   DataApiManager::Instance()->SetToCatchupMode({FromMatchTimestampToCatchupDataTimestamp(p_timestamp),

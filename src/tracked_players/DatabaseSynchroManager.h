@@ -18,6 +18,7 @@ class DatabaseSynchroManager final : public Referable {
     std::string InstanceId;  // whose dependant infos have the kickoffs
     std::string DatabaseId;  // the data API; empty for the main one
     bool IsLive = false;
+    bool StaysAtEnd = false;  // the match is over, and all is told of it, wherever the clock stands
     std::int64_t MatchKickoffTimestamp = 0;
     orlax::Callback<> Callback;  // once, when both kickoffs are known
     orlax::Callback<const std::string&> LogCallback;

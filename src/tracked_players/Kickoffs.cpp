@@ -61,13 +61,18 @@ std::int64_t KickoffReceiver::OnMatchKickoffUpdated(std::int64_t p_kickoff) {
   return change;
 }
 
-void KickoffReceiver::OnMatchDependantInfosChanged(const MatchDependantInfos& p_infos) {
+std::int64_t KickoffReceiver::KickoffIn(const MatchDependantInfos& p_infos, std::int64_t p_matchKickoff) const {
   const Infos infos = Find(p_infos);
-  if (!infos.kickoffDate && _kickoffReceived) return;  // a document that is gone for a while moves nothing
-  _kickoffReceived = infos.kickoffDate.has_value();
   constexpr std::int64_t century = 3'155'760'000'000;
   const bool canBeMeant = infos.offset > -century && infos.offset < century;
-  const std::int64_t kickoff = infos.kickoffDate.value_or(_matchKickoff) + (canBeMeant ? infos.offset : 0);
+  return infos.kickoffDate.value_or(p_matchKickoff) + (canBeMeant ? infos.offset : 0);
+}
+
+void KickoffReceiver::OnMatchDependantInfosChanged(const MatchDependantInfos& p_infos) {
+  const bool hasDate = Find(p_infos).kickoffDate.has_value();
+  if (!hasDate && _kickoffReceived) return;  // a document that is gone for a while moves nothing
+  _kickoffReceived = hasDate;
+  const std::int64_t kickoff = KickoffIn(p_infos, _matchKickoff);
   if (_kickoff == kickoff) return;
   const bool isFirst = !std::exchange(_kickoff, kickoff);
   const auto& event = isFirst ? _firstReceptionEvent : _updatedEvent;

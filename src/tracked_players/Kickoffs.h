@@ -43,6 +43,8 @@ class KickoffReceiver : public Referable {
   void StopListeningToKickoff();
   /// Returns by how much this source's kickoff moves with the match's, which only one without a date of its own does.
   std::int64_t OnMatchKickoffUpdated(std::int64_t p_kickoff);
+  /// The source's kickoff as these infos tell it, for who needs it only once.
+  std::int64_t KickoffIn(const MatchDependantInfos& p_infos, std::int64_t p_matchKickoff) const;
   /// Whether the source has a date of its own.
   bool KickoffReceived() const { return _kickoffReceived; }
 

@@ -32,6 +32,7 @@ struct SynchroControllerOptions final : Options {
   std::int64_t StartTimestamp = 0;
   TimestampSource StartTimestampSource = TimestampSource::Classic;
   bool IsTrackingChunk = false;
+  bool IsDataOfEnd = false;    // see DatabaseSynchroManager::InitInfos::StaysAtEnd
   orlax::Callback<> Callback;  // once, when all sources are ready and the clock runs
   bool EnableLogs = false;
 

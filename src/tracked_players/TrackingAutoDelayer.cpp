@@ -11,33 +11,37 @@
 
 namespace orlax {
 
-void TrackingAutoDelayer::Init(const std::string& p_trackingInstanceId) {
+void TrackingAutoDelayer::Init(const std::string& p_trackingInstanceId, std::int64_t p_liveOffset) {
   if (StaticMatchInfosController::IsMatchOver()) return;
   _trackingInstanceId = p_trackingInstanceId;
+  _liveOffset = p_liveOffset;
   const auto tracking = TrackingApiManager::Instance();
   tracking->Register(p_trackingInstanceId, TrackingEventType::DelayTooShort, *this,
                      &TrackingAutoDelayer::OnDelayTooShort);
   tracking->Register(p_trackingInstanceId, TrackingEventType::PacketReceived, *this, &TrackingAutoDelayer::OnFrame);
 }
 
-void TrackingAutoDelayer::OnFrame(const TrackingFramePtr&) {
-  _hasBegun = true;
-  TrackingApiManager::Instance()->UnRegister(_trackingInstanceId, TrackingEventType::PacketReceived, *this,
-                                             &TrackingAutoDelayer::OnFrame);
+void TrackingAutoDelayer::OnFrame(const TrackingFramePtr& p_frame) {
+  _lastFrameAt = Time::RealSinceStart();
+  _lastFrame = p_frame->time;
 }
 
 void TrackingAutoDelayer::OnDelayTooShort() {
+  const auto tracking = TrackingApiManager::Instance();
+  const auto synchro = Builder<SynchroController>::GetInstance(_trackingInstanceId);
+  if (!synchro || !synchro->Tracking() || !tracking->GetPace(_trackingInstanceId).isGrowing) return;
+
   constexpr double calm = 10;  // seconds, after which playback has come off well
+  constexpr double dry = 5;    // likewise, after which nobody remembers where play was
   const double now = Time::RealSinceStart();
   if (now - std::exchange(_lastTime, now) > calm) _count = 0;
-  const auto synchro = Builder<SynchroController>::GetInstance(_trackingInstanceId);
-  if (!synchro || (_hasBegun && _count > MAX_COUNT)) return;
-  ++_count;
   std::int64_t target = synchro->GetMainTimestamp() - 2000;
-  // Who came before the recording began may be ahead of it by as long as he has waited.
-  const auto range = TrackingApiManager::Instance()->GetTimeRange(_trackingInstanceId);
-  if (!_hasBegun && range && range->endTimestamp != 0 && synchro->Tracking()) {
-    target = std::min(target, synchro->Tracking()->FromTrackingTimestampToMatchTimestamp(range->endTimestamp));
+  const auto range = tracking->GetTimeRange(_trackingInstanceId);
+  if (now - _lastFrameAt > dry && range && range->endTimestamp != 0) {
+    const std::int64_t live = std::max(range->endTimestamp - _liveOffset, _lastFrame);  // nobody sees anything twice
+    target = std::min(target, synchro->Tracking()->FromTrackingTimestampToMatchTimestamp(live));
+  } else if (_count++ > MAX_COUNT) {
+    return;
   }
   synchro->SetMainTimestamp(target, -1);
 }

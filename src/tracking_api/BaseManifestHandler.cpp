@@ -1,5 +1,6 @@
 #include "tracking_api/BaseManifestHandler.h"
 
+#include "engine/loop/Clock.h"
 #include "tracking_api/ManifestHandler.h"
 #include "tracking_api/ManifestHandlerLegacy.h"
 
@@ -17,9 +18,30 @@ std::unique_ptr<BaseManifestHandler> BaseManifestHandler::Create(const InitOptio
 }
 
 BaseManifestHandler::BaseManifestHandler(std::unique_ptr<ManifestRetriever> p_retriever)
-    : _manifestRetriever(std::move(p_retriever)) {
-  _manifestRetriever->ManifestUpdatedEvent.Add(*this, &BaseManifestHandler::OnManifestUpdated);
+    : _manifestRetriever(std::move(p_retriever)), _recordedUntil(Reader().GetRecordedUntil()) {
+  _manifestRetriever->ManifestUpdatedEvent.Add(*this, &BaseManifestHandler::OnManifestRead);
   _manifestRetriever->ReadManifestFailEvent.Add(*this, &BaseManifestHandler::OnManifestReadFailed);
+}
+
+namespace {
+/// Chunks come one by one, now and then two at a time.
+double PatienceWith(const ManifestReader& p_manifest) {
+  return 2 * p_manifest.GetChunkSize() / 1000.0;
+}
+}  // namespace
+
+void BaseManifestHandler::OnManifestRead() {
+  const double now = Time::RealSinceStart();
+  const std::int64_t until = Reader().GetRecordedUntil();
+  // What is new since a look long ago may have been the last for a long time, too.
+  if (until > _recordedUntil && now - _readAt < PatienceWith(Reader())) _grownAt = now;
+  _recordedUntil = until;
+  _readAt = now;
+  OnManifestUpdated();
+}
+
+RecordingPace BaseManifestHandler::Pace() const {
+  return {.usualAge = UsualAge(), .isGrowing = Time::RealSinceStart() - _grownAt < PatienceWith(Reader())};
 }
 
 }  // namespace orlax

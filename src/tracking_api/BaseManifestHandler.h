@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 #include <vector>
 
@@ -26,6 +27,7 @@ class BaseManifestHandler : public Referable {
   const ManifestReader& Reader() const { return *_manifestRetriever->Reader(); }
   /// The last timestamp for which data exists.
   std::int64_t GetLastAvailableTimestamp() const { return _lastManifestAvailableTimestamp; }
+  RecordingPace Pace() const;
   /// Seconds after which playback at speed 1 should look at its buffer again.
   virtual double GetUpdateRefreshRate() const {
     const auto wholeSeconds = Reader().GetChunkSize() / 1000;
@@ -45,6 +47,7 @@ class BaseManifestHandler : public Referable {
 
  protected:
   virtual void UpdateTimeRange() = 0;
+  virtual std::int64_t UsualAge() const = 0;
   ManifestRetriever& Retriever() const { return *_manifestRetriever; }
   float CurrentSpeed() const { return _currentSpeed; }
   bool LogsEnabled() const { return _logsEnabled; }
@@ -52,11 +55,17 @@ class BaseManifestHandler : public Referable {
   std::int64_t _lastManifestAvailableTimestamp = 0;
 
  private:
+  void OnManifestRead();
   void OnManifestReadFailed(const ConnectionError& p_error) { ManifestFailed.Raise(p_error); }
 
   std::unique_ptr<ManifestRetriever> _manifestRetriever;
   float _currentSpeed = 1;
   bool _logsEnabled = false;
+
+  std::int64_t _recordedUntil;
+  // Real seconds
+  double _readAt = -std::numeric_limits<double>::infinity();
+  double _grownAt = -std::numeric_limits<double>::infinity();
 };
 
 }  // namespace orlax

@@ -20,6 +20,8 @@ class IChunksReaderManager {
   virtual void OnResumedReceived() = 0;
   /// 0 while playback stands still.
   virtual void OnSetSpeedReceived(float p_speed) = 0;
+  /// The stream is there, but nothing of it yet.
+  virtual void OnRecordingAwaited() = 0;
   virtual void OnConnectionFailed(const ConnectionError& p_error) = 0;
   virtual void OnFormatReceived(const std::string& p_format, int p_version) = 0;
   virtual void OnTrackingFrameReceived(const ChunkFramePtr& p_frame) = 0;

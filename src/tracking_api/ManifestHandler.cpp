@@ -40,9 +40,8 @@ void ManifestHandler::UpdateTimeRange() {
   std::int64_t end = manifest.GetEndTimestamp();
   _lastManifestAvailableTimestamp = end;
   if (manifest.IsLive()) {
-    const bool hasParts = manifest.SegmentsContainsParts();
-    _lastManifestAvailableTimestamp = hasParts ? _partsEnd.Now() : _chunksEnd.Now();
-    end = _lastManifestAvailableTimestamp - 2 * (hasParts ? manifest.GetChunkPartSize() : manifest.GetChunkSize());
+    _lastManifestAvailableTimestamp = manifest.SegmentsContainsParts() ? _partsEnd.Now() : _chunksEnd.Now();
+    end = _lastManifestAvailableTimestamp - 2 * ShortestFile();
   }
   const TimeRange range{manifest.GetStartTimestamp(), end};
   if (range != Range.Value()) Range.SetValue(range);
@@ -98,7 +97,8 @@ std::vector<Segment> ManifestHandler::PartsOf(const Segment& p_chunk) const {
 void ManifestHandler::UpdateClockValues() {
   _chunksEnd.Set(Reader().GetEndTimestamp());
   if (!Reader().SegmentsContainsParts()) return;
-  if (_partsEnd.timestamp == 0) _partsEnd = _chunksEnd;
+  // After a pause of the recording the parts of before are far behind.
+  if (_partsEnd.Now() < _chunksEnd.Now()) _partsEnd = _chunksEnd;
   _calibration = CalibrateParts();
 }
 

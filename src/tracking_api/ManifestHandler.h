@@ -27,6 +27,11 @@ class ManifestHandler final : public BaseManifestHandler {
   };
 
   void UpdateTimeRange() override;
+  std::int64_t UsualAge() const override { return 3 * ShortestFile(); }
+  /// Milliseconds.
+  std::int64_t ShortestFile() const {
+    return Reader().SegmentsContainsParts() ? Reader().GetChunkPartSize() : Reader().GetChunkSize();
+  }
   std::vector<Segment> Segments(std::int64_t p_start, std::int64_t p_end) const;
   void UpdateClockValues();
   Task<> RunLiveClock();

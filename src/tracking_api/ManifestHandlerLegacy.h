@@ -9,6 +9,7 @@ class ManifestHandlerLegacy : public BaseManifestHandler {
  protected:
   using BaseManifestHandler::BaseManifestHandler;
   void UpdateTimeRange() override;
+  std::int64_t UsualAge() const override { return 4 * std::int64_t{Reader().GetChunkSize()}; }
 };
 
 /// The list is a file, fetched again and again while the stream is live.

@@ -108,6 +108,11 @@ bool ManifestReader::IsValid() const {
   return _layout == 1 || (_data.start != 0 && _data.end != 0);
 }
 
+std::int64_t ManifestReader::GetRecordedUntil() const {
+  if (_layout == 3) return _data.end;
+  return _segments.empty() ? 0 : _segments.back().end;
+}
+
 std::optional<Value> ManifestReader::TryGetMetadata(std::string_view p_id) const {
   if (_layout == 1) {
     const Value none;

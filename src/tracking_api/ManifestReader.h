@@ -60,6 +60,8 @@ class ManifestReader {
   const std::string& GetFormat() const { return _layout == 1 ? _data.tracking_format : _data.format; }
   int GetFormatVersion() const { return _layout == 1 ? _data.tracking_format_version : _data.format_version; }
   std::optional<Value> TryGetMetadata(std::string_view p_id) const;
+  /// The end of the last complete chunk, in all layouts; 0 before there is one.
+  std::int64_t GetRecordedUntil() const;
 
   // --- Versions 1 and 2
 

@@ -97,6 +97,11 @@ Task<> ManifestRetriever::Read(Task<ManifestReaderPtr> p_fetch) {
       Log::Error("Manifest error, see StackTrace => " + message + ",");
       message = "Manifest from json error, see StackTrace => " + message + ",";
     }
+    const bool isRecordingAwaited = !_reader && _layout != 0;
+    if (isRecordingAwaited) {
+      _retry = FetchSoon();  // that may take long, and a moment without network mustn't end it
+      co_return;
+    }
     ReadManifestFailEvent.Raise({_reader ? ErrorType::Error : ErrorType::Format, message});
     co_return;
   }
@@ -107,6 +112,7 @@ Task<> ManifestRetriever::Read(Task<ManifestReaderPtr> p_fetch) {
     Log::Warning("[ManifestRetriever] Manifest is not valid yet, waiting for update...");
     _retry.Cancel();
     _retry = FetchSoon();
+    RecordingAwaitedEvent.Raise();
     co_return;
   }
   _retry.Cancel();

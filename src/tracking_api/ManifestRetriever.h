@@ -31,6 +31,8 @@ class ManifestRetriever : public Referable {
 
   /// A valid manifest was read.
   Event<> ManifestUpdatedEvent;
+  /// There is a manifest, which says too little to be played: the recording hasn't begun. Again with each such answer.
+  Event<> RecordingAwaitedEvent;
   /// The error is one of format as long as no valid manifest was read.
   Event<const ConnectionError&> ReadManifestFailEvent;
 

@@ -14,6 +14,7 @@ PlaybackControllerFactory::PlaybackControllerFactory(InitOptions p_options, Trac
       _created(std::move(p_created)),
       _manifestRetriever(ManifestRetriever::Create(_options)) {
   _manifestRetriever->ManifestUpdatedEvent.Add(*this, &PlaybackControllerFactory::OnManifestRead);
+  _manifestRetriever->RecordingAwaitedEvent.Add(*this, [this] { _chunksReaderManager.OnRecordingAwaited(); });
   _manifestRetriever->ReadManifestFailEvent.Add(*this, [this](const ConnectionError& p_error) {
     if (_manifestRetriever) _chunksReaderManager.OnConnectionFailed(p_error);  // later the handler reports
   });

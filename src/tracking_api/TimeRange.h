@@ -12,4 +12,12 @@ struct TimeRange {
   bool operator==(const TimeRange&) const = default;
 };
 
+/// How the recording of a live stream comes along.
+struct RecordingPace {
+  /// Milliseconds by which the end of the `TimeRange` is behind the present, while somebody records.
+  std::int64_t usualAge = 0;
+  /// Something new has been recorded lately. False in a pause, and as long as nobody has looked.
+  bool isGrowing = false;
+};
+
 }  // namespace orlax

@@ -56,6 +56,7 @@ class TrackingApi : public Referable {
   /// Live streams don't know their next frame.
   virtual FrameWay GetWay() const { return {}; }
   virtual std::optional<TimeRange> GetTimeRange() = 0;
+  virtual RecordingPace GetPace() const { return {}; }
   virtual std::optional<Vector2> GetPitchSize() = 0;
   /// As the stream's description gives it.
   virtual std::optional<Value> GetManifestMetadata(std::string_view p_key) = 0;

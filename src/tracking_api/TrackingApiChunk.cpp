@@ -143,6 +143,10 @@ std::optional<TimeRange> TrackingApiChunk::GetTimeRange() {
   return _playbackController->GetTimeRange();
 }
 
+RecordingPace TrackingApiChunk::GetPace() const {
+  return _playbackController ? _playbackController->GetPace() : RecordingPace();
+}
+
 std::optional<Vector2> TrackingApiChunk::GetPitchSize() {
   if (!_pitchSize) _pitchSize = ReadPitchSize(GetManifestMetadata("pitch_size"));
   return _pitchSize;

@@ -35,6 +35,7 @@ class TrackingApiChunk : public TrackingApi, public IChunksReaderManager {
   std::int64_t GetCurrentTimestamp() override;
   FrameWay GetWay() const override;
   std::optional<TimeRange> GetTimeRange() override;
+  RecordingPace GetPace() const override;
   std::optional<Vector2> GetPitchSize() override;
   std::optional<Value> GetManifestMetadata(std::string_view p_key) override;
 
@@ -46,6 +47,7 @@ class TrackingApiChunk : public TrackingApi, public IChunksReaderManager {
   void OnPausedReceived() override;
   void OnResumedReceived() override;
   void OnSetSpeedReceived(float p_speed) override;
+  void OnRecordingAwaited() override { _callbacks.recordingAwaitedCallback.Raise(); }
   void OnConnectionFailed(const ConnectionError& p_error) override;
   void OnFormatReceived(const std::string& p_format, int p_version) override;
   void OnTrackingFrameReceived(const ChunkFramePtr& p_frame) override;

@@ -186,6 +186,11 @@ std::optional<TimeRange> TrackingApiManager::GetTimeRange(const std::string& p_i
   return session ? session->GetTimeRange() : std::nullopt;
 }
 
+RecordingPace TrackingApiManager::GetPace(const std::string& p_id) {
+  TrackingApi* session = FindReady(p_id, "GetPace");
+  return session ? session->GetPace() : RecordingPace();
+}
+
 std::optional<Vector2> TrackingApiManager::GetPitchSize(const std::string& p_id) {
   TrackingApi* session = FindReady(p_id, "GetPitchSize");
   return session ? session->GetPitchSize() : std::nullopt;

@@ -78,6 +78,7 @@ class TrackingApiManager final : public QuillmarSingleton<TrackingApiManager> {
   /// Where a picture of this moment stands between two recorded frames. Also before the session is ready.
   FrameWay GetWay(const std::string& p_id) const;
   std::optional<TimeRange> GetTimeRange(const std::string& p_id);
+  RecordingPace GetPace(const std::string& p_id);
   /// Width and height.
   std::optional<Vector2> GetPitchSize(const std::string& p_id);
 

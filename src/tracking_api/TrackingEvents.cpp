@@ -9,6 +9,8 @@ void WithEvent(TrackingApiCallbacks& p_callbacks, TrackingEventType p_event, F p
   switch (p_event) {
     case TrackingEventType::ApiReady:
       return p_function(p_callbacks.apiReadyCallback);
+    case TrackingEventType::RecordingAwaited:
+      return p_function(p_callbacks.recordingAwaitedCallback);
     case TrackingEventType::ConnectionSuccess:
       return p_function(p_callbacks.connectionSuccessCallback);
     case TrackingEventType::ConnectionFailed:

@@ -13,6 +13,7 @@ namespace orlax {
 
 enum class TrackingEventType {
   ApiReady,           // bool: false when the stream's format can't be used
+  RecordingAwaited,   // the stream has no data yet; again every few seconds until it has
   ConnectionSuccess,  //
   ConnectionFailed,   // const ConnectionError&
   Started,            //
@@ -30,9 +31,9 @@ enum class TrackingEventType {
   TimeRangeUpdated,   // const std::optional<TimeRange>&: none before the range is known
   DelayTooShort       // live playback has caught up with the newest data
 };
-ORLAX_ENUM_NAMES(TrackingEventType, ApiReady, ConnectionSuccess, ConnectionFailed, Started, Stopped, FirstDataReceived,
-                 PacketReceived, LastDataReceived, FinishedSeeking, BufferReady, Paused, Resumed, Seeked, Jumped,
-                 SpeedChanged, TimeRangeUpdated, DelayTooShort)
+ORLAX_ENUM_NAMES(TrackingEventType, ApiReady, RecordingAwaited, ConnectionSuccess, ConnectionFailed, Started, Stopped,
+                 FirstDataReceived, PacketReceived, LastDataReceived, FinishedSeeking, BufferReady, Paused, Resumed,
+                 Seeked, Jumped, SpeedChanged, TimeRangeUpdated, DelayTooShort)
 
 /// A listener of any tracking event; the list above says which event takes which parameter.
 using TrackingCallback =
@@ -42,6 +43,7 @@ using TrackingCallback =
 /// The listeners of one session.
 struct TrackingApiCallbacks {
   Event<bool> apiReadyCallback;
+  Event<> recordingAwaitedCallback;
   Event<> connectionSuccessCallback;
   Event<const ConnectionError&> connectionFailedCallback;
   Event<> trackingStartedCallback;

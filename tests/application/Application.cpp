@@ -53,6 +53,11 @@ bool Application::IsPlaying() const {
          players->GetPlayersOnPitchCount() >= 2;
 }
 
+std::vector<std::string> Application::PlayerNames() const {
+  return isOdd ? std::vector<std::string>{"Jo Ng", "Konstantin von Hohenlichtenberg"}
+               : std::vector<std::string>{"Anders Holmqvist", "Matteo Rinaldi"};
+}
+
 std::string Application::ShownScreen() {
   const auto view = LoadingView::Instance();
   if (!view) return {};
@@ -93,17 +98,16 @@ void Application::LetNetworkKeepUp() const {
   while (!call.IsDone()) std::this_thread::sleep_for(std::chrono::microseconds(100));
 }
 
-bool Application::PlayUntil(const std::function<bool()>& p_condition, double p_seconds) {
-  constexpr double step = 0.1;
+bool Application::PlayUntil(const std::function<bool()>& p_condition, double p_seconds, double p_frame) {
   constexpr int messages = 3;  // that follow on each other within a step
-  for (double left = p_seconds; left > 0; left -= step) {
+  for (double left = p_seconds; left > 0; left -= p_frame) {
     for (int i = 0; i < messages; ++i) {
       if (p_condition()) return true;
       LetNetworkKeepUp();
       Frame(0.001);
     }
-    Frame(step);
-    _sinceCut += step;
+    Frame(p_frame);
+    _sinceCut += p_frame;
     if (cutsEverySeconds > 0 && _sinceCut > cutsEverySeconds) {
       service->LoseConnections();
       _sinceCut = 0;

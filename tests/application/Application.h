@@ -31,6 +31,8 @@ class Application : public TestWorld {
 
   /// The match is on the screen, with both players.
   bool IsPlaying() const;
+  /// Of both tennis players, as the service tells them.
+  std::vector<std::string> PlayerNames() const;
   /// The name of the screen that covers everything; empty when none does.
   static std::string ShownScreen();
   /// Some screens come over the network, and some when time has run out.
@@ -39,9 +41,10 @@ class Application : public TestWorld {
   /// waits. Without a condition, until the match is on.
   bool OpensAtLast(const std::function<bool()>& p_isOpen = {});
 
-  /// Time passes as it does for a person: the network keeps up with it. Ten frames a second are enough to watch.
+  /// Time passes as it does for a person: the network keeps up with it. Ten frames a second are enough to watch, and
+  /// fewer where nothing happens.
   void Play(double p_seconds);
-  bool PlayUntil(const std::function<bool()>& p_condition, double p_seconds = 30);
+  bool PlayUntil(const std::function<bool()>& p_condition, double p_seconds = 30, double p_frame = 0.1);
   /// By text or name. Tells otherwise what can be tapped.
   static testing::AssertionResult CanTap(const std::string& p_name);
   /// Waits for something to tap, taps it and lets the screen come to rest.

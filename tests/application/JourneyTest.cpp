@@ -4,17 +4,22 @@
 
 #include "app_shell/host/OrlaxSDKManager.h"
 #include "application/Application.h"
+#include "court/TennisPitch.h"
 #include "engine/files/Device.h"
 #include "engine/interface/Hand.h"
 #include "engine/loop/Scheduler.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/render/Texture.h"
+#include "sample_match/odd/Oddity.h"
 #include "stats3d/CourtShotsVisu.h"
 #include "support/ScoreOnScreen.h"
 #include "tennis_experience/marks/ShotPinController.h"
+#include "tennis_experience/summary/PostGameSceneController.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
+#include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/translations/MivoLocalization.h"
 
@@ -28,15 +33,24 @@ namespace {
 /// names of things, which are the same in all languages.
 class JourneyTest : public Application {
  public:
-  void Open() {
-    Serve();
+  void Open(SampleService::Moment p_moment = SampleService::Moment::Play) {
+    Serve({.face = SampleService::Face::Live, .moment = p_moment});
     Launch(service->Url());
+    if (p_moment == SampleService::Moment::BeforeMatch) {
+      ASSERT_TRUE(PlayUntil([&] { return !phases.empty() && phases.back() == LoadingPhase::StartMainExperience; }));
+      Play(4);
+      LookAround("before the match");
+      ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }, 120, 0.5));
+    }
     ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }));
     Play(2);
     LookAround("the match");
   }
 
-  static std::int64_t ShownTime() { return Builder<SynchroController>::GetInstance("3D")->GetMainTimestamp(); }
+  /// Of what is on the court, by the match's own clock, whatever the service says of it.
+  std::int64_t ShownTime() const {
+    return TrackingApiManager::Instance()->GetCurrentTimestamp("3D") - (isOdd ? sample::OddClocks.tracking : 0);
+  }
   static int PlayersOnCourt(const char* p_session) {
     const auto players = Builder<TrackingPlayersController>::GetInstance(p_session);
     return players ? players->GetPlayersOnPitchCount() : 0;
@@ -52,6 +66,7 @@ class JourneyTest : public Application {
     LookAround("the timeline");
     ASSERT_TRUE(Tap("Set1"));
     LookAround("the first set");
+    for (const std::string& name : PlayerNames()) EXPECT_TRUE(Eye::IsSeen(name)) << name;
     ASSERT_TRUE(Tap("Point"));
     ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
     EXPECT_TRUE(StandOnBothSides("Rally"));
@@ -76,6 +91,8 @@ class JourneyTest : public Application {
         LookAround(std::string(statistic) + ", " + choice);
         SCOPED_TRACE(std::string(statistic) + ", " + choice);
         ReadFiguresOnCourt();
+        if (choice == std::string("PlayerA")) LookForBalls(-1);
+        if (choice == std::string("PlayerB")) LookForBalls(1);
       }
     }
     ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
@@ -108,6 +125,15 @@ class JourneyTest : public Application {
     }
   }
 
+  /// What is drawn of a player lies in his half.
+  static void LookForBalls(int p_side) {
+    const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+    for (const auto& marks : court->VisualizationsRoot()->GetComponentsInTree<StatisticsMarks>()) {
+      const auto isAstray = [&](const Vector3& p_ball) { return p_ball.x * static_cast<float>(p_side) < 0; };
+      EXPECT_EQ(std::ranges::count_if(marks->Balls(), isAstray), 0);
+    }
+  }
+
   /// None of the shots' signs hides a player.
   static void LookForPlayers() {
     for (const Ref<ShotPinController>& sign : Scenes::Current().FindAll<ShotPinController>()) {
@@ -121,6 +147,18 @@ class JourneyTest : public Application {
               << "a sign hides what is " << height << " m above a player's feet";
         }
       }
+    }
+  }
+
+  void ReadSummary() {
+    ASSERT_TRUE(PlayUntil([] { return CanTap("Postmatch_Key_Points_Button"); }));
+    Play(1);
+    EXPECT_EQ(ReadScore(),
+              ScoreOf(service->Match().ScoreAt(service->Match().End()), isOdd ? OddPlayers : SamplePlayers));
+    EXPECT_TRUE(Eye::IsSeen(isOdd ? "Ng defeats von Hohenlichtenberg" : "Holmqvist defeats Rinaldi"));
+    const auto summary = Scenes::Current().Find<PostGameSceneController>();
+    for (const auto& photo : {summary->PlayerChipImgA, summary->PlayerChipImgB}) {
+      EXPECT_TRUE(PlayUntil([&] { return photo->GetTexture() && photo->GetTexture()->Width() > 1; })) << "no photo";
     }
   }
 
@@ -155,12 +193,18 @@ class AnyServiceTest : public JourneyTest, public testing::WithParamInterface<bo
 INSTANTIATE_TEST_SUITE_P(All, AnyServiceTest, testing::Bool(),
                          [](const auto& p_info) { return p_info.param ? "Odd" : "Usual"; });
 
+/// The other one is met before the match, which its cameras have yet to see. The start is corrected meanwhile, and once
+/// more during play.
 TEST_P(AnyServiceTest, TheScoreFollowsTheBall) {
-  Open();
+  Open(isOdd ? SampleService::Moment::BeforeMatch : SampleService::Moment::Play);
   const auto& points = service->Match().Points();
-  for (int point = 0; point < 4; ++point) {
+  if (isOdd) {
+    EXPECT_LT(ShownTime(), points.front().start) << "the beginning is missed";
+  }
+  const int count = isOdd ? 3 : 4;
+  for (int point = 0; point < count; ++point) {
     const auto next =
-        std::ranges::find_if(points, [](const SamplePoint& p_point) { return p_point.end > ShownTime(); });
+        std::ranges::find_if(points, [this](const SamplePoint& p_point) { return p_point.end > ShownTime(); });
     ASSERT_NE(next, points.end());
     // A moment after each point, when the umpire has called it.
     const std::int64_t called = next->end + 4000;
@@ -194,6 +238,7 @@ TEST_P(AnyServiceTest, ThePointLooksRightFromEachAngle) {
 TEST_P(AnyServiceTest, AFinishedMatchLeadsFromItsSummaryToItsKeyPoints) {
   Serve(SampleService::Face::Finished);
   Launch(service->Url());
+  ReadSummary();
   WatchKeyPoints();
 }
 

@@ -123,6 +123,7 @@ class Onlooker {
     if (std::ranges::count(TextKey::All(), text) > 0 && text.find('_') != std::string::npos) {
       Report(p_label.Object(), "is a key in place of its text");
     }
+    if (text.front() == ' ') Report(p_label.Object(), "lacks its beginning");
     const Rect room = OnScreen(p_label.Object(), p_label.GetRectangle().Area());
     const bool isTooHigh = p_label.LineCount() > 1 && LeavesUpright(p_letters, room);
     if (isTooHigh || LeavesLevel(p_letters, room)) Report(p_label.Object(), "leaves its place");

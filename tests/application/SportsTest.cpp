@@ -2,8 +2,10 @@
 
 #include "app_shell/config/RemoteConfig.h"
 #include "application/Application.h"
+#include "application/ScreenFaults.h"
 #include "court/PitchController.h"
 #include "court/PitchData.h"
+#include "court/angles/PlayerCameraAngleView.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
@@ -12,6 +14,7 @@
 #include "multisport/PersistentVisualization.h"
 #include "multisport/Visualization.h"
 #include "multisport/pitches/BasketballPitch.h"
+#include "multisport/statistics/ShotPinControllerFootball.h"
 #include "screens/sports/SportVisualizations.h"
 #include "support/Eye.h"
 #include "tracked_players/PlayerSelection.h"
@@ -19,6 +22,7 @@
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
+#include "ui_kit/controls/CustomHoverButton.h"
 
 namespace orlax {
 namespace {
@@ -30,6 +34,14 @@ struct SportCase {
   bool isOdd = false;  // told of by another service, live and as a whole
 };
 
+/// Without referees.
+int PlayersOnPitch() {
+  const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
+  if (!players) return 0;
+  const auto isPlayer = [](const auto& p_one) { return p_one->GetEntityType() == EntityType::Player; };
+  return static_cast<int>(std::ranges::count_if(players->PlayersOnPitch, isPlayer));
+}
+
 class SportsTest : public Application, public testing::WithParamInterface<SportCase> {
  public:
   void Open() {
@@ -38,9 +50,26 @@ class SportsTest : public Application, public testing::WithParamInterface<SportC
     Launch(service->Url(), GetParam().sport);
     ASSERT_TRUE(PlayUntil([&] { return ArePlayersBack(); }, 60));
   }
-  bool ArePlayersBack() const {
-    const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
-    return players && players->GetPlayersOnPitchCount() == GetParam().players;
+  static bool ArePlayersBack() { return PlayersOnPitch() == GetParam().players; }
+
+  /// Everybody of a team is in the list of those to follow, by a name, and nobody else.
+  void ChooseSomebody() {
+    ASSERT_TRUE(Tap("3rd Person", 2));
+    ASSERT_TRUE(Tap("Follow somebody", 1));
+    const auto list = Scenes::Current().Find<PlayerCameraAngleView>();
+    const auto rows = list->_PlayerListRoot->GetComponentsInTree<CustomHoverButton>();
+    EXPECT_EQ(static_cast<int>(rows.size()), GetParam().players / 2);
+    for (const auto& row : rows) {
+      const std::string name = Eye::Lines(row->Object()).front().text;
+      EXPECT_GT(name.size(), 3u) << name;
+    }
+    for (const std::string& fault : ScreenFaults()) {  // nothing else can be tapped meanwhile
+      EXPECT_EQ(fault.find("cut off"), fault.npos) << fault;
+    }
+    Hand::Tap(Eye::Words(rows.front()->Object()).back().text);
+    Play(2);
+    LookAround("who is followed");
+    ASSERT_TRUE(Tap("Tactical"));
   }
 };
 
@@ -98,7 +127,7 @@ TEST_F(BetweenPlaysTest, ThePlayersCamerasNeedNoBall) {
       {.face = SampleService::Face::Live, .liveSeconds = minute + ballIsAway + delay, .current = "american-football"});
   Launch(service->Url(), Sport::USFootball);
   const auto players = [] { return Builder<TrackingPlayersController>::GetInstance("3D"); };
-  ASSERT_TRUE(PlayUntil([&] { return players() && players()->GetPlayersOnPitchCount() == 22; }, 60));
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 22; }, 60));
   ASSERT_FALSE(players()->TryGetCurrentBall()) << "nothing to test";
   const SceneObject& eye = Camera::Main()->Object();
   for (const auto& [angle, height] : {std::pair("3rd Person", 2.8f), {"1st Person", 1.7f}}) {
@@ -213,6 +242,7 @@ TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
     Play(10);
     LookAround("after " + std::to_string(second) + " seconds");
   }
+  ChooseSomebody();
   if (GetParam().isOdd) {  // the match itself goes on
     Play(15);
     EXPECT_GT(synchro->GetMainTimestamp(), start + 60'000);
@@ -259,6 +289,9 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
     if (statistic.VisuId == "shotmap") continue;  // of both teams
     ASSERT_TRUE(Tap("PlayerB", 3));
     LookAround(statistic.VisuId + " of the away team");
+    for (const auto& pin : Scenes::Current().FindAll<ShotPinControllerFootball>()) {
+      EXPECT_GT(pin->Object().LocalPosition().x, 0) << "a shot at the other end";
+    }
     ASSERT_TRUE(Tap("PlayerA"));
   }
   ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
@@ -297,6 +330,14 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
   EXPECT_TRUE(Eye::IsSeen(words));
   EXPECT_FALSE(CanTap("Tactical")) << "there is nothing to see from there";
   LookAround(std::string(NameOf(moment)));
+  if (!isOdd || moment != SampleService::Moment::BeforeMatch) return;
+  // Its cameras have yet to see the match, and its start is corrected meanwhile.
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 22; }, 120, 0.5));
+  Play(4);
+  EXPECT_FALSE(IsBreakShown());
+  Play(30);  // it is corrected once more
+  EXPECT_FALSE(IsBreakShown());
+  EXPECT_EQ(PlayersOnPitch(), 22);
 }
 
 using Moment = SampleService::Moment;

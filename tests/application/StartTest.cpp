@@ -11,6 +11,7 @@
 #include "application/Application.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
+#include "engine/documents/Yaml.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/InputField.h"
@@ -20,6 +21,7 @@
 #include "match_data/ClientAsset.h"
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleService.h"
+#include "sample_match/TrackingFiles.h"
 #include "screens/StartScenes.h"
 #include "support/ScoreOnScreen.h"
 #include "support/TestFolder.h"
@@ -84,6 +86,69 @@ TEST_F(StartTest, ShowsWhoHasWonBeforeTheServiceNamesHim) {
   service->SetField(service->MatchPath(), "winner", "");
   Launch(service->Url());
   EXPECT_TRUE(PlayUntil([] { return Eye::IsSeen("Holmqvist defeats Rinaldi"); }));
+}
+
+/// Without a tie-break it may take ten games and more.
+TEST_F(StartTest, ALongSetStandsApartFromTheOneBefore) {
+  Serve(SampleService::Face::Finished);
+  const auto sets = [](const char* p_first, const char* p_second) {
+    return Value(Value::ValueList{Value::Map({{"id", "1"}, {"games", p_first}}),
+                                  Value::Map({{"id", "2"}, {"games", p_second}})});
+  };
+  service->SetField(service->MatchPath(), "contestantA.score.set", sets("7", "10"));
+  service->SetField(service->MatchPath(), "contestantB.score.set", sets("5", "12"));
+  Launch(service->Url());
+  ASSERT_TRUE(PlayUntil([] { return CanTap("Key points"); }));
+  EXPECT_EQ(ReadScore(), "HOLMQVIST 3 7 10, RINALDI 6 5 12");
+}
+
+TEST_F(StartTest, SaysThatAMatchWasNeverRecorded) {
+  Serve(SampleService::Face::Finished);
+  const std::string match = service->MatchPath(), streams = match + "/externalData/config/trackingStreams/";
+  for (const char* stream : {"default", "stream3D", "streamRally"})
+    service->SetDocument(streams + stream, std::nullopt);
+  Launch(service->Url());
+  ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("Holmqvist defeats Rinaldi"); }));
+  Play(2);
+  EXPECT_FALSE(CanTap("All points"));
+  EXPECT_FALSE(CanTap("Key points"));
+
+  service->SetField(match, "status.id", 8);  // a walkover has no summary
+  service->SetField(match, "end", std::nullopt);
+  OrlaxSDKManager::Instance()->ClearOnExit();
+  OrlaxSDKManager::Instance()->LaunchFromMainApp();
+  EXPECT_TRUE(AdvanceUntilScreen("Blocked"));
+}
+
+/// What an archive may lack, though the match can be watched.
+TEST_F(StartTest, PlaysThePointsOfAFinishedMatchFromWhatItsArchiveHas) {
+  const struct {
+    const char* name;
+    std::vector<std::string> lost;
+  } archives[] = {{"a recording of the points", {"externalData/config/trackingStreams/streamRally"}},
+                  {"earlier states of the documents",
+                   {"matchInfo/synchro", "pointByPoint/sets/1/synchro", "pointByPoint/sets/2/synchro",
+                    "pointByPoint/sets/3/synchro", "playerStats/synchro", "heatmaps/synchro"}}};
+  Serve(SampleService::Face::Finished);
+  for (const auto& [name, lost] : archives) {
+    SCOPED_TRACE(name);
+    service->RestoreDocuments();
+    for (const std::string& document : lost) service->SetDocument(service->MatchPath() + "/" + document, std::nullopt);
+    if (const auto host = OrlaxSDKManager::Instance()) {
+      host->ClearOnExit();
+      host->LaunchFromMainApp();
+    } else {
+      Launch(service->Url());
+    }
+    ASSERT_TRUE(PlayUntil([] { return CanTap("All points"); }));
+    Hand::Tap("All points");
+    EXPECT_TRUE(PlayUntil([] {
+      const auto players = Builder<TrackingPlayersController>::GetInstance("Rally");
+      return players && players->GetPlayersOnPitchCount() == 2;
+    }));
+    Play(1);
+    EXPECT_TRUE(Eye::IsSeen("HOLMQVIST")) << ReadScore();
+  }
 }
 
 TEST_F(StartTest, OpensOnceTheServiceIsThere) {
@@ -188,10 +253,8 @@ TEST_P(SignsTest, StandForPlayersWhenTheConfigurationWantsThem) {
     std::ranges::sort(read);
     return read;
   };
-  const std::vector<std::string> expected = isOdd ? std::vector<std::string>{"Jo Ng", "Konstantin von Hohenlichtenberg"}
-                                                  : std::vector<std::string>{"Anders Holmqvist", "Matteo Rinaldi"};
-  PlayUntil([&] { return names() == expected; });  // the last lineup may come late
-  EXPECT_EQ(names(), expected);
+  PlayUntil([&] { return names() == PlayerNames(); });  // the last lineup may come late
+  EXPECT_EQ(names(), PlayerNames());
   if (!isOdd) LookAround("with signs for players");
 }
 
@@ -219,6 +282,23 @@ TEST_F(StartTest, WaitsForAMatchThatIsNotOpenUntilItOpens) {
   EXPECT_TRUE(CanTap("Timeline")) << "the buttons have gone before anybody saw them";
 }
 
+TEST_F(StartTest, WaitsForARecordingThatHasYetToBegin) {
+  Serve();
+  const auto file = sample::TrackingFiles().Find(service->Match(), true, "manifest.yaml", clock.WallMilliseconds());
+  const Value recording = ParseYaml(file.value()).front();
+  Value none = recording;
+  none.Set("start", 0);
+  const std::string stream = service->MatchPath() + "/externalData/config/trackingStreams/stream3D";
+  service->SetField(stream, "manifest", none);
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntilScreen("Too early"));
+  Play(40);  // longer than a match may take to load
+  EXPECT_EQ(ShownScreen(), "Too early");
+  EXPECT_EQ(phases, std::vector{LoadingPhase::PreLoading});
+  service->SetField(stream, "manifest", recording);
+  EXPECT_TRUE(PlayUntil([&] { return IsPlaying(); }));
+}
+
 TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {
   Serve();
   const struct {
@@ -240,6 +320,19 @@ TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {
     EXPECT_TRUE(Eye::IsSeen(player)) << ReadScore();
     phases.clear();
   }
+}
+
+TEST_F(StartTest, OpensNoOtherMatchOfTheDayThanTheHostAsksFor) {
+  Serve();
+  service->SetField("orlaxConfig/tennis/config/paths", "matchConfigPath", "orlaxConfig/tennis/matches/events");
+  HostApplication::Current().LaunchParameters["ORLAX_SDK_MATCH_ID"] = "unknown";
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntilScreen("Match not found"));
+  HostApplication::Current().LaunchParameters["ORLAX_SDK_MATCH_ID"] = "final";  // the second one of the list
+  OrlaxSDKManager::Instance()->ClearOnExit();
+  OrlaxSDKManager::Instance()->LaunchFromMainApp();
+  ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  EXPECT_TRUE(Eye::IsSeen("HOLMQVIST")) << ReadScore();
 }
 
 TEST_F(StartTest, WaitsForAHostThatNamesItsMatchLate) {

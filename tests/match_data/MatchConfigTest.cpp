@@ -11,6 +11,9 @@ TEST_F(DatabaseWorld, TheDocumentAndTheHostChooseTheMatches) {
   const std::string events = "{'eventList': [{'competitionId': 'd', 'calendarId': 'l', 'id': 'm3'}]}";
   const std::string competitions =
       "{'Competitions': [{'competitionId': 'e', 'calendarId': 'l', 'sportId': 's', 'matchIds': ['m4', 'm5', 'm6']}]}";
+  const std::string day = std::string("{") + open +
+                          ", 'eventList': [{'competitionId': 'd', 'calendarId': 'l', 'id': 'm3'}, "
+                          "{'competitionId': 'e', 'calendarId': 'l', 'id': 'm4'}]}";
   struct Case {
     const char* method;
     std::string document;
@@ -26,16 +29,22 @@ TEST_F(DatabaseWorld, TheDocumentAndTheHostChooseTheMatches) {
       {"eventList", "{'eventList': [{}, {'competitionId': 'd', 'calendarId': 'l', 'id': 'm3'}, 5]}", {}, "d.l.m3"},
       {"eventList", "{'eventList': [{'id': 'm3'}]}", {}, "can't be the id"},
       {"eventList", one, {}, "c.k.m1"},
+      {"eventList", day, {.ParentMatchId = "m4"}, "e.l.m4>m4"},
+      {"eventList", day, {.ParentMatchId = "m9"}, "d.l.m9>m9"},
       {"parentApp", two, {.ParentMatchId = "m2"}, "c.k.m2"},
       {"parentApp", two, {.ParentMatchId = "m3"}, "match id m3 is not valid"},
       {"parentApp", competitions, {.ParentCompetitionId = "e", .ParentMatchId = "m5"}, "e.l.m4 e.l.m5 e.l.m6>m5"},
       {"parentApp", competitions, {.ParentCompetitionId = "f"}, "competition id f is not valid"},
+      {"parentApp", day, {.ParentMatchId = "m4"}, "e.l.m4"},
+      {"parentApp", day, {.ParentMatchId = "m9"}, "no matchId found"},
       {"parentAppUnsafe", one, {.ParentMatchId = "MS001"}, "c.k.MS001>MS001"},
       {"parentAppUnsafe", one, {.ParentMatchId = "../../x"}, "can't be the id"},
       {"parentAppUnsafe", one, {.ParentMatchId = ".."}, "can't be the id"},
       {"parentAppUnsafe", one, {}, "No matchId provided"},
       {"", one, {}, "c.k.m1"},
       {"Automatic", one, {.ParentMatchId = "MS001"}, "c.k.MS001>MS001"},
+      {"Automatic", day, {.ParentMatchId = "m4"}, "e.l.m4"},
+      {"Automatic", events, {.ParentMatchId = "m9"}, "d.l.m9>m9"},
       {"Automatic", "{}", {}, "no matchId found from method Automatic"},
       {"matchId", "", {}, "not found"},
   };

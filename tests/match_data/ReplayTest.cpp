@@ -142,20 +142,29 @@ TEST_F(ReplayTest, AnswersReadsThatLeadNowhere) {
   EXPECT_EQ(seen, "--1");
 }
 
-TEST_F(ReplayTest, AKeyWithoutCopiesSaysSoOnce) {
+/// An archive may keep the last state only.
+TEST_F(ReplayTest, AKeyWithoutCopiesFollowsTheLiveState) {
   std::string first, second;
   api.SetTimestamp({1000, 0, 0});
   api.Listen({.key = "score", .callbackId = "first", .receiver = Note(first)});
+  database->Set("m/7/score/live", Value::Map({{"at", 3000}}));
   Advance(1);
-  EXPECT_EQ(first, "");
+  EXPECT_EQ(first, "") << "there may be copies";
+  database->Refuse("m/7/score/synchro");
+  Advance(1);
+  EXPECT_EQ(first, "-") << "nobody knows";
   database->Tell("m/7/score/synchro");
   Advance(1);
-  EXPECT_EQ(first, "-");
+  EXPECT_EQ(first, "-3");
   api.Listen({.key = "score", .callbackId = "second", .receiver = Note(second)});
-  EXPECT_EQ(second, "-");
+  database->Set("m/7/score/live", Value::Map({{"at", 4000}}));
+  api.Get({.key = "score", .receiver = Note(second)});
+  EXPECT_EQ(first, "-34");
+  EXPECT_EQ(second, "344");
   StoreCopies({1000});
   Advance(1);
-  EXPECT_EQ(first, "-1");
+  database->Set("m/7/score/live", Value::Map({{"at", 5000}}));
+  EXPECT_EQ(first, "-341");
 }
 
 TEST_F(ReplayTest, TheScoreComesOnceTheTimesCanBeRead) {

@@ -167,6 +167,19 @@ TEST_F(IndexedEventsTest, AGoalIsAnnounced) {
   EXPECT_EQ(Seen(), "show a; ");
 }
 
+TEST_F(IndexedEventsTest, AGoalThatAReviewTookBackIsNotShownAgain) {
+  WriteIndex("{'90000': [{'id': 'a', 'start': 102000}]}");
+  WriteEvent("a", 102);
+  follower.Init(Infos(EFHandlerType::TimestampedDataRetriever));
+  EXPECT_EQ(Seen(), "show a; ");
+  WriteEvent("a", 102, ", 'shot': {'disallowedAfterReview': true}");
+  WriteIndex("{'90000': [{'id': 'a', 'start': 102000, 'minute': '2'}]}");
+  EXPECT_EQ(Seen(), "hide a; ");
+  Seek(80'000);
+  Seek(101'000);
+  EXPECT_EQ(Seen(), "");
+}
+
 TEST_F(IndexedEventsTest, AnEventMayMoveToAnEarlierEntry) {
   WriteIndex("{'99000': [{'id': 'a', 'start': 99000}, {'id': 'b', 'start': 99000}]}");
   WriteEvent("a", 99);

@@ -2,15 +2,18 @@
 #include "engine/interface/Picture.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
+#include "engine/render/Renderer.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TeamMatchWorld.h"
 #include "multisport/football/PlayerPersistentViewFootball.h"
 #include "multisport/football/TacticalSquare.h"
 #include "multisport/football/VisualizationControllerPersistentFootball.h"
+#include "multisport/host/TeamSkeletonRenderer.h"
 #include "multisport/pitches/FootballPitch.h"
 #include "screens/View.h"
 #include "screens/sports/FootballOverlay.h"
 #include "tracked_players/PlayerSelection.h"
+#include "tracked_players/skeleton/SkeletonPlayerController.h"
 #include "ui_kit/in_scene/LocalSpaceTrail.h"
 
 namespace orlax {
@@ -19,7 +22,8 @@ namespace {
 /// Two teams of eleven in their formations.
 class FootballOverlayTest : public TeamMatchWorld<match::FootballLineup, FootballPitchController> {
  public:
-  FootballOverlayTest() : TeamMatchWorld(Sport::Football, 11, &FootballOverlayTest::SetPosition) {
+  FootballOverlayTest() : TeamMatchWorld(Sport::Football, 13, &FootballOverlayTest::SetPosition) {
+    for (const char* player : {"H12", "H13", "A12", "A13"}) places.erase(player);  // on the bench
     for (auto& [player, place] : places) {
       const int i = std::stoi(player.substr(1)) - 1;
       const float x = i == 0 ? -50 : i < 5 ? -25 : i < 8 ? -8 : 12;
@@ -43,7 +47,15 @@ class FootballOverlayTest : public TeamMatchWorld<match::FootballLineup, Footbal
   }
   static void SetPosition(match::FootballLineup& p_player) {
     const int number = p_player.shirtNumber;
-    p_player.position.id = number == 1 ? 0 : number <= 5 ? 1 : number <= 8 ? 2 : 3;
+    constexpr int substitute = 4;
+    p_player.position.id = number == 1 ? 0 : number <= 5 ? 1 : number <= 8 ? 2 : number <= 11 ? 3 : substitute;
+  }
+  /// The frames' clock goes on.
+  void PlayOn(double p_seconds) {
+    for (double past = 0; past < p_seconds; past += 0.25) {
+      time += 250;
+      Play(0.05);
+    }
   }
   void GiveBallTo(const std::string& p_player) { overlay->ChangePlayerOwningBall(trackingIds[p_player]); }
 
@@ -157,6 +169,18 @@ TEST_F(FootballOverlayTest, GoalsLeaveNothingBehind) {
   EXPECT_EQ(Seen(), nothing) << "before the goal";
 }
 
+TEST_F(FootballOverlayTest, AGoalTellsItsOwnChanceNotThatOfTheScorersEarlierShots) {
+  Value event = Json("{'type': {'id': 5}, 'minute': 62, 'playerId': 'H10', 'shot': {'expectedGoal': '0.31'}}");
+  event.Set("timestamp", Timestamp(106, 0));
+  database->documents[At("/events/goal")] = event;
+  database->documents[At("/playerStats/live/items/H10")] = Json("{'global': {'expectedGoal': '0.62'}}");
+  database->Set(At("/timeline/events"), Json("{'90000': [{'id': 'goal', 'type': {'id': 5}, 'start': 106000}]}"));
+  Play(7);
+  TwoTeamsMatchInfosController::Current().ScoreHome.SetValue(1);
+  Play(2);
+  EXPECT_EQ(Seen().substr(0, 13), "0.31, NameH10");
+}
+
 TEST_F(FootballOverlayTest, AGoalGivesTheSelectionBack) {
   Value event = Json("{'type': {'id': 5}, 'minute': 62, 'playerId': 'H10'}");
   event.Set("timestamp", Timestamp(106, 0));
@@ -237,6 +261,59 @@ TEST_F(FootballOverlayTest, FromAboveOneTeamsOrderIsShown) {
   overlay->UpdateAngleId(AngleId::Broadcast);
   Play(0.05);
   EXPECT_EQ(Seen(), "NameA8; 1 lines, 1 rings, 0 trails");
+}
+
+TEST_F(FootballOverlayTest, WhoComesOnTakesTheOthersPlace) {
+  PlayOn(1);
+  overlay->UpdateAngleId(AngleId::Tactical);
+  GiveBallTo("H8");
+  Play(2);
+  const std::string before = Seen();
+  for (const auto& [off, on] : {std::pair("H1", "H12"), std::pair("H7", "H13")}) {
+    places[on] = places[off];
+    places.erase(off);
+  }
+  PlayOn(6);
+  EXPECT_EQ(Seen(), before) << "the same lines, and no area that reaches to the goal";
+
+  // A defender goes in goal when nobody may come on any more.
+  places["H2"] = places["H12"];
+  places.erase("H12");
+  PlayOn(60);
+  EXPECT_EQ(Seen(), "37 m, NameH8; 6 lines, 9 rings, 0 trails");
+}
+
+TEST_F(FootballOverlayTest, WhoeverIsInGoalWearsAGoalkeepersShirt) {
+  SkeletonRendererInitInfos init;
+  const auto options = std::make_shared<TrackingPlayersOptions>();
+  options->TrackingInstanceId = tracked->TrackingInstanceId();
+  init.BuildOptions = options;
+  TeamSkeletonRenderer renderers[13];
+  std::vector<Ref<SceneObject>> avatars;
+  for (int i = 0; i < 13; ++i) {
+    renderers[i].Init(init);
+    avatars.emplace_back(AthleteTemplate({.outfit = AthleteOutfit::Football}).Make().Object());
+    renderers[i].SetLineupPlayer(TwoTeamsLineupsCoreController::TryGetLineupPlayer("H" + std::to_string(i + 1)));
+    renderers[i].SetModel(avatars.back(), ModelType::Placeholder);
+  }
+  const auto shirtOf = [&](int p_number) {
+    renderers[p_number - 1].Update();
+    const SceneObject& avatar = *avatars[static_cast<std::size_t>(p_number - 1)];
+    return avatar.FindChild("outfit_top")
+        ->GetComponent<SkinnedMeshRenderer>()
+        ->SharedMaterial()
+        ->GetTexture("_MainTex");
+  };
+  PlayOn(1);
+  const auto goalkeepers = shirtOf(1), others = shirtOf(2);
+  ASSERT_NE(goalkeepers, others);
+  places["H12"] = places["H1"];
+  places.erase("H1");
+  for (int i = 0; i < 12; ++i) {
+    PlayOn(0.5);
+    for (int number = 2; number <= 11; ++number) ASSERT_EQ(shirtOf(number), others) << number << " is no goalkeeper";
+  }
+  EXPECT_EQ(shirtOf(12), goalkeepers);
 }
 
 }  // namespace

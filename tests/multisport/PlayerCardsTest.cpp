@@ -25,13 +25,19 @@ class PlayerCardsTest : public TeamMatchWorld<match::FootballLineup> {
                        " 'shot': {'success': 1, 'total': 3}, 'distance': 4.6123}}"));
     Builder<SynchroController>::Build<MatchClock>("3D")->MainTimestampController()->SetTimestamp(100'000, 1);
     DataCollection events;
-    const auto add = [&](const char* p_player, int p_type, int p_second = 90) {
+    const auto add = [&](const char* p_player, int p_type, int p_second = 90, Value p_shot = {}, int p_period = 1) {
       const std::string id = std::to_string(events.Count());
       events.Documents.emplace_back(id, Value::Map({{"playerId", p_player},
                                                     {"type", Value::Map({{"id", p_type}})},
+                                                    {"period", Value::Map({{"id", p_period}})},
+                                                    {"shot", std::move(p_shot)},
                                                     {"timestamp", Timestamp(p_second, 0)}}));
     };
     for (const int type : {5, 4, 8, 5}) add("H7", type);
+    add("H7", 5, 90, Json("{'disallowedAfterReview': true}"));
+    constexpr int shootout = 5;
+    add("H7", 5, 90, {}, shootout);
+    add("H7", 10, 90, {}, shootout);
     add("H7", 5, 130);  // nobody has seen this one yet
     add("A9", 5);
     database->SetCollection(At("/events"), events);
@@ -67,8 +73,8 @@ TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   EXPECT_FALSE(IsSeen("7 | HOM"));
   for (const char* text : {"38", "21/26 (81%)", "1/3", "4.6 km"}) EXPECT_TRUE(IsSeen(text)) << text;
   EXPECT_TRUE(IsSeen("-")) << "for duels and speed, which the service lacks";
-  EXPECT_EQ(ShownEvents(), 2) << "goals and a card; a shot has no icon";
-  EXPECT_TRUE(IsSeen("2")) << "goals";
+  EXPECT_EQ(ShownEvents(), 3) << "goals and both cards; a shot has no icon";
+  EXPECT_TRUE(IsSeen("2")) << "goals, without the one that was taken back and that of the shootout";
   Builder<SynchroController>::GetInstance("3D")->MainTimestampController()->SetTimestamp(131'000, 1);
   Advance(0.5);
   EXPECT_TRUE(IsSeen("3")) << "he has scored again";

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <map>
 
 #include "engine/cameras/VirtualCamera.h"
@@ -15,10 +17,14 @@
 #include "screens/sports/SportMenu.h"
 #include "screens/sports/SportVisualizations.h"
 #include "screens/sports/TeamStatisticsTemplates.h"
+#include "ui_kit/controls/Accessibility.h"
+#include "ui_kit/controls/CustomHoverButton.h"
 #include "venues/pitches/SportPitches.h"
 
 namespace orlax {
 namespace {
+
+using testing::IsSupersetOf;
 
 class TeamStatisticsTest : public TeamStatisticsWorld {
  public:
@@ -73,6 +79,11 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
     add("wide", "1", 4, 99, place, "{'x':0.1,'y':0.6}");  // where it was taken after half time
     add("unknown", "1", 4, 7, "");
     add("other", "2", 4, 1, place);
+    add("takenBack", "1", 5, 0, place + ",'disallowedAfterReview':true");
+    add("kick", "1", 5, 0, place);  // of a shootout
+    Value kick = shots.Documents.back().Content();
+    kick.Set("period", Json("{'id':5}"));
+    shots.Documents.back() = DataDocument("kick", std::move(kick));
     shots.Documents.emplace_back("nowhere", Json("{'teamId':'1','type':{'id':4},'minute':5}"));
     shots.Documents.emplace_back("damaged", Json("{'teamId':['1'],'type':'x'}"));
     if (p_withLateOne) {
@@ -116,6 +127,27 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
     }
     return seen;
   }
+
+  /// The root of what is shown on it.
+  static Ref<SceneObject> MakePitch() {
+    const auto pitch = std::make_shared<PitchOptions>();
+    pitch->Sport = Sport::Football;
+    pitch->PitchSize = FieldSizeOf(Sport::Football);
+    pitch->Templates = SportPitchTemplates();
+    const auto made = Builder<IPitchController>::Build<FootballPitchController>("3D", pitch);
+    made->SetActive(true);
+    return made->VisualizationsRoot();
+  }
+  static SportStatistics& OpenMenu() {
+    Builder<VisualizationsController>::Build("3D", std::make_shared<VisualizationsOptions>());
+    SceneObject& screen = SceneObject::Create("Screen");
+    auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
+    SportStatistics& statistics = *AddSportStatistics(screen, live, Sport::Football);
+    statistics.Init("3D");
+    statistics.Open();
+    return statistics;
+  }
+
   void Answer() {
     database->holdsAnswers = false;
     for (const auto& answer : std::exchange(database->held, {})) answer();
@@ -272,6 +304,8 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   const auto pins = visu.Object().GetComponentsInTree<ShotPinControllerFootball>();
   ASSERT_EQ(pins.size(), 5u);
   for (const auto& pin : pins) EXPECT_NEAR(pin->Object().LocalPosition().x, 42, 0.01f) << "all before one goal";
+  EXPECT_THAT(AccessibilityManager::ReadScreen(),
+              IsSupersetOf({"12', Goal, button", "12', On target, button", "12', Blocked, button"}));
   pins.front()->OnClickAction();
   Advance(3);
   const std::string seen = Seen(visu.Object());
@@ -321,22 +355,7 @@ TEST_F(TeamStatisticsTest, ALaterShotJoinsTheOthersAndDisturbsNobodyWhoLooksAtOn
 
 TEST_F(TeamStatisticsTest, TheMenuLeadsToWhatWasTappedLast) {
   PutShots();
-  const auto pitch = std::make_shared<PitchOptions>();
-  pitch->Sport = Sport::Football;
-  pitch->PitchSize = FieldSizeOf(Sport::Football);
-  pitch->Templates = SportPitchTemplates();
-  const auto made = Builder<IPitchController>::Build<FootballPitchController>("3D", pitch);
-  made->SetActive(true);
-  const auto root = made->VisualizationsRoot();
-  const auto open = [&]() -> SportStatistics& {
-    Builder<VisualizationsController>::Build("3D", std::make_shared<VisualizationsOptions>());
-    SceneObject& screen = SceneObject::Create("Screen");
-    auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
-    SportStatistics& statistics = *AddSportStatistics(screen, live, Sport::Football);
-    statistics.Init("3D");
-    statistics.Open();
-    return statistics;
-  };
+  const auto root = MakePitch();
   const auto close = [&](SportStatistics& p_statistics) {
     Builder<VisualizationsController>::Destroy("3D");
     p_statistics.Object().DestroyNow();
@@ -346,7 +365,7 @@ TEST_F(TeamStatisticsTest, TheMenuLeadsToWhatWasTappedLast) {
   constexpr float settled = 3;
   sample::Random random(3);
   for (int round = 0; round < 6; ++round) {
-    SportStatistics& statistics = open();
+    SportStatistics& statistics = OpenMenu();
     std::map<std::string, int> filters;
     for (int tap = 0; tap < 40; ++tap) {
       const int kind = random.Below(3);
@@ -372,7 +391,7 @@ TEST_F(TeamStatisticsTest, TheMenuLeadsToWhatWasTappedLast) {
     const PlayerSelected team = statistics.Choices->Player();
     close(statistics);
 
-    SportStatistics& afresh = open();
+    SportStatistics& afresh = OpenMenu();
     afresh.Choices->ChoosePlayer(team);
     afresh.Choices->ChooseStatistic(id);
     Advance(settled);
@@ -382,6 +401,29 @@ TEST_F(TeamStatisticsTest, TheMenuLeadsToWhatWasTappedLast) {
     EXPECT_FALSE(seen.empty());
     close(afresh);
   }
+}
+
+TEST_F(TeamStatisticsTest, LongNamesOfPeriodsLeaveRoomForBothTeams) {
+  Screen::Current().SetSize(844, 390);  // a phone that is held sideways
+  const char* names[] = {"First half", "Second half", "Extra time, first half", "Extra time, second half"};
+  std::string periods = "{'home':[],'away':[]}";
+  for (int i = 0; i < 4; ++i) {
+    periods += ",{'home':[],'away':[],'period':{'id':" + std::to_string(i + 1) + ",'name':'" + names[i] + "'}}";
+  }
+  Put("arVisus/attackingZonePeriod", "{'0':[" + periods + "]}");
+  MakePitch();
+  SportStatistics& statistics = OpenMenu();
+  statistics.Choices->ChooseStatistic("attackingZonePeriod");
+  Advance(3);
+  Hand::Tap("PlayerB");
+  Advance(0.1);
+  EXPECT_EQ(statistics.Choices->Player(), PlayerSelected::PlayerB);
+  const Vector2 from = Hand::Find("Second half");
+  Hand::Drag({from.x / 844, from.y / 390}, {from.x / 844 - 0.4f, from.y / 390});
+  Advance(1.5);
+  Hand::Tap("Extra time, second half");
+  Advance(0.1);
+  EXPECT_TRUE(statistics.Filters->Groups.front().Choices[4].Button->IsSelected());
 }
 
 }  // namespace

@@ -164,6 +164,19 @@ TEST_F(StatisticsTest, ChoicesAreShownSoonAndNothingOfTheLastOneStays) {
   EXPECT_EQ(Seen(), set);
 }
 
+TEST_F(StatisticsTest, WhereNobodyHasCountedThereAreNoShares) {
+  Open();
+  for (const char* statistic : {"Stat2", "Stat5"}) {
+    choices->ChooseStatistic(statistic);
+    choices->ChooseFilter(FilterSetId::Set1);
+    Advance(1);
+    EXPECT_NE(Seen().find("%"), std::string::npos) << statistic;
+    choices->ChooseFilter(FilterSetId::Set5);
+    Advance(1);
+    EXPECT_EQ(Seen().find("%"), std::string::npos) << statistic << ": " << Seen();
+  }
+}
+
 TEST_F(StatisticsTest, ShotsComeWithTheMatchWhileOneLooks) {
   const std::string shots = "3DVisus/firstServe";
   const auto served = [&](std::int64_t p_time) {

@@ -26,7 +26,10 @@ std::vector<Eye::Text> Eye::Words(const SceneObject& p_object) {
     const Rect letters = label->TextBounds();
     const Vector3 low = label->Object().ToWorld({letters.x, letters.y, 0});
     const Vector3 high = label->Object().ToWorld({letters.Max().x, letters.Max().y, 0});
-    words.push_back({label->Text(), {(low.x + high.x) / 2, (low.y + high.y) / 2}, std::abs(high.y - low.y)});
+    words.push_back({label->Text(),
+                     {(low.x + high.x) / 2, (low.y + high.y) / 2},
+                     std::abs(high.x - low.x),
+                     std::abs(high.y - low.y)});
   }
   std::ranges::stable_sort(words, {}, [](const Text& p_word) { return p_word.place.x; });
   return words;
@@ -40,7 +43,10 @@ std::vector<Eye::Text> Eye::Lines(const SceneObject& p_object) {
     if (line == lines.end()) {
       lines.push_back(word);
     } else {
-      line->text += " " + word.text;
+      const float start = line->place.x - line->width / 2, gap = word.place.x - word.width / 2 - start - line->width;
+      line->text += (gap < word.height / 8 ? "" : " ") + word.text;
+      line->width += gap + word.width;
+      line->place.x = start + line->width / 2;
     }
   }
   std::ranges::stable_sort(lines, std::greater(), [](const Text& p_line) { return p_line.place.y; });

@@ -18,12 +18,12 @@ namespace Eye {
 struct Text {
   std::string text;
   Vector2 place;  // its middle, in pixels on the screen
-  float height = 0;
+  float width = 0, height = 0;
 };
 
 /// What each label says, from left to right.
 std::vector<Text> Words(const SceneObject& p_object);
-/// From the top down, with a blank from word to word.
+/// From the top down, with a blank from word to word. Words that nearly touch each other read as one.
 std::vector<Text> Lines(const SceneObject& p_object);
 
 bool IsSeen(const Graphic& p_graphic);

@@ -139,7 +139,7 @@ void Mode3DFixture::MakeScene() {
   services.AddComponent<AppPauseController>();
   auto& database = services.AddComponent<DataApiManager>();
 
-  auto owned = std::make_unique<SampleNetwork>(LiveSeconds);
+  auto owned = std::make_unique<SampleNetwork>(liveSeconds, face);
   network = owned.get();
   UseStreamFiles(*network);
   DatabaseManager::SetInstance(std::move(owned));
@@ -184,7 +184,7 @@ OrlaxMode3DController& Mode3DFixture::MakeMode() {
 }
 
 bool Mode3DFixture::Open() {
-  MakeScene();
+  if (!network) MakeScene();
   const auto wait = [this](const auto& p_condition) {
     for (int i = 0; i < 600 && !p_condition(); ++i) Play(0.05);
     return p_condition();

@@ -16,7 +16,7 @@
 
 namespace orlax {
 
-/// The 3D mode with the live sample match, from the opened database on. Its people are points without a body.
+/// The 3D mode with the sample match, from the opened database on. Its people are points without a body.
 class Mode3DFixture : public TestWorld {
  public:
   static constexpr double LiveSeconds = 900;
@@ -46,10 +46,12 @@ class Mode3DFixture : public TestWorld {
   Ref<OrlaxMode3DController> mode;
 
  protected:
+  SampleService::Face face = SampleService::Face::Live;
+  double liveSeconds = LiveSeconds;
+
   /// With as little of a screen as it needs.
   virtual OrlaxMode3DController& MakeMode();
-
- private:
+  /// `Open` does it, unless the network has to be prepared first.
   void MakeScene();
 };
 

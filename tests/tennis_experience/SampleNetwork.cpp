@@ -53,11 +53,11 @@ std::string Chunk(const SampleMatch& p_match, std::int64_t p_from, std::int64_t 
 
 }  // namespace
 
-SampleNetwork::SampleNetwork(double p_liveSeconds)
+SampleNetwork::SampleNetwork(double p_liveSeconds, SampleService::Face p_face)
     : _startedAt(Time::UtcNow() - static_cast<std::int64_t>(Time::RealSinceStart() * 1000)),
       _match(1, StartOf(p_liveSeconds)),
       _stream(1, StartOf(p_liveSeconds) + StreamAhead),
-      _database(_match, {.face = SampleService::Face::Live}, "http://127.0.0.1:1", _match.Start()) {
+      _database(_match, {.face = p_face}, "http://127.0.0.1:1", _match.Start()) {
   const std::string match = sample::SampleDatabase::Matches + std::string("final/");
   const auto replace = [&](const std::string& p_path, const char* p_field, std::int64_t p_time) {
     Value document = *_database.Document(match + p_path, Now());
@@ -185,7 +185,8 @@ std::optional<std::string> SampleNetwork::Find(std::string_view p_url) const {
   const std::string_view path = p_url.substr(isMatch ? stream + 4 : p_url.find("/Rally/") + 7);
   const SampleMatch& match = isMatch ? _stream : _match;
   const std::int64_t now = Now() + (isMatch ? StreamAhead : 0) - recordingLate;
-  if (path == "manifest.yaml") return sample::TrackingFiles().Find(match, true, path, now);
+  if (path == "manifest.yaml")
+    return isMatch ? Manifest(match, now) : sample::TrackingFiles().Find(match, true, path, now);
 
   // "chunks/12.bin" or "parts/12_3.bin"
   const bool isPart = path.starts_with("parts/");
@@ -196,8 +197,29 @@ std::optional<std::string> SampleNetwork::Find(std::string_view p_url) const {
   using sample::TrackingFiles;
   const std::int64_t from = match.Start() - TrackingFiles::Lead + chunk * TrackingFiles::ChunkLength + part * 1000;
   const std::int64_t to = from + (isPart ? TrackingFiles::PartLength : TrackingFiles::ChunkLength);
-  if (to > now) return std::nullopt;
+  if (to > now || (isMatch && IsPaused(from, to))) return std::nullopt;
   return Chunk(match, from, to);
+}
+
+std::string SampleNetwork::Manifest(const SampleMatch& p_match, std::int64_t p_now) const {
+  using sample::TrackingFiles;
+  constexpr std::int64_t chunk = TrackingFiles::ChunkLength;
+  const std::int64_t first = pausedUntil + StreamAhead + 2 * chunk;  // by then there is a whole new chunk
+  const bool isPaused = IsPaused(p_now, p_now) || IsPaused(p_now - 2 * chunk, p_now);
+  if (isPaused) p_now = countsOnInPause ? first : pausedFrom + StreamAhead;
+  std::string manifest = *TrackingFiles().Find(p_match, true, "manifest.yaml", p_now);
+  if (!listsChunks) return manifest;
+
+  manifest.replace(manifest.find('3'), 1, "2");
+  manifest += "available: true\nsegments:\n";
+  const std::int64_t start = p_match.Start() - TrackingFiles::Lead;
+  for (std::int64_t i = 0; start + (i + 1) * chunk <= p_now; ++i) {
+    const std::int64_t from = start + i * chunk, to = from + chunk;
+    if (IsPaused(from, to)) continue;
+    manifest += "  - { start: " + std::to_string(from) + ", end: " + std::to_string(to) +
+                ", available: true, url: chunks/" + std::to_string(i) + ".bin }\n";
+  }
+  return manifest;
 }
 
 }  // namespace orlax

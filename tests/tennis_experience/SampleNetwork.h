@@ -25,7 +25,8 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   static constexpr std::int64_t StreamAhead = 347'000;      // the stream's time, compared to that of the data
   static constexpr std::int64_t FrameMilliseconds = 50;
 
-  explicit SampleNetwork(double p_liveSeconds);
+  /// `p_liveSeconds` after the match has begun.
+  explicit SampleNetwork(double p_liveSeconds, SampleService::Face p_face = SampleService::Face::Live);
 
   double answerSeconds = 0.02;
   int failsOneIn = 0;              // as many answers fail as one in this number; 0 for none
@@ -34,6 +35,12 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   std::string refusedOnce;         // the next read of a path that ends like this fails
   std::string gone;                // no file whose address contains this can be had; empty for none
   std::int64_t recordingLate = 0;  // milliseconds that the stream's files come later than usual
+
+  // Nothing of the match is recorded between these times, which are as of `Now`.
+  std::int64_t pausedFrom = 0;
+  std::int64_t pausedUntil = 0;
+  bool countsOnInPause = false;  // the manifest has the first chunk after the pause from its start
+  bool listsChunks = false;      // a manifest of version 2
 
   const SampleMatch& Match() const { return _match; }
   /// The services keep their time when the device's clock is set.
@@ -70,6 +77,11 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   Task<bool> Exists(std::string p_url) override;
   Task<std::optional<std::string>> Read(std::string p_url);
   std::optional<std::string> Find(std::string_view p_url) const;
+  std::string Manifest(const SampleMatch& p_match, std::int64_t p_now) const;
+  /// In the time of the stream.
+  bool IsPaused(std::int64_t p_from, std::int64_t p_to) const {
+    return p_to > pausedFrom + StreamAhead && p_from < pausedUntil + StreamAhead;
+  }
 
   bool IsUnlucky(int p_oneIn) { return p_oneIn > 0 && _random() % static_cast<unsigned>(p_oneIn) == 0; }
   bool Fails() { return isCut || IsUnlucky(failsOneIn); }

@@ -111,7 +111,7 @@ class TimelineTest : public DatabaseWorld {
     std::ranges::sort(cards, std::greater(), [](const auto& p_card) { return p_card->Object().Position().y; });
     for (const auto& card : cards) {
       read += "\n";
-      for (const auto& [text, place, height] : Eye::Words(*card->_Head)) {
+      for (const auto& [text, place, width, height] : Eye::Words(*card->_Head)) {
         if (std::ranges::count(s_players, text) > 0 || text.find(" - ") != std::string::npos) read += text + " ";
       }
       read += ":";
@@ -289,6 +289,17 @@ TEST_F(TimelineTest, WhoGivesUpDoesNotWinTheMatchWithHisLastSet) {
     ShowSet("1");
     EXPECT_TRUE(Find(s_players[winner] + std::string(hasGivenUp ? " wins the 1st set" : " wins the match")));
   }
+}
+
+/// The set still names the game as the one in progress.
+TEST_F(TimelineTest, NobodyPlaysTheGameOnInWhichSomebodyHasGivenUp) {
+  ShowSet("1");
+  ASSERT_TRUE(Eye::IsSeen("Game in progress"));
+  Value infos = *documents.Document("matchInfo/live", played.Points()[4].end + 1);
+  infos.Set("end", (*documents.Document("matchInfo/live", played.End()))["end"]);
+  database->Set(At("/matchInfo/live"), infos);
+  Advance(1);
+  EXPECT_FALSE(Eye::IsSeen("Game in progress"));
 }
 
 TEST_F(TimelineTest, GamesThatBeginUnderTheFilterAreOpenAfterIt) {

@@ -178,6 +178,8 @@ TEST_F(ManifestTest, WaitsForAManifestThatIsNotCompleteYet) {
     stream.manifest = Common + "version: 3\n" + incomplete;
     Retrieve();
     EXPECT_EQ(retriever->Reader(), nullptr);
+    stream.manifest.clear();  // for a moment it can't be had
+    Advance(5.1);
     stream.manifest = Common + "version: 3\nchunk: 6000\nstart: 1000\nend: 61000\n";
     Advance(5.1);
     EXPECT_NE(retriever->Reader(), nullptr);

@@ -35,10 +35,13 @@ TEST_F(AccessibilityTest, ReadsWhatCanBeSeen) {
   AddButton().AddComponent<AccessibilityElement>("Go back");  // only an icon
   AddButton();                                                // says nothing
   AddText(canvas.Object(), "hidden").SetActive(false);
+  AddText(canvas.Object(), "who has lost").GetComponent<Label>()->SetAlpha(0.25f);
+  AddText(canvas.Object(), "decoration").GetComponent<Label>()->SetAlpha(0.13f);
   AddText(canvas.Object(), "first").AddComponent<AccessibilityElement>()._TabIndex = 0;
   Frame();
   EXPECT_EQ(AccessibilityManager::ReadScreen(),
-            (std::vector<std::string>{"first", "The final, heading", "Set 2 6 : 4, button", "Go back, button"}));
+            (std::vector<std::string>{"first", "The final, heading", "Set 2 6 : 4, button", "Go back, button",
+                                      "who has lost"}));
 }
 
 TEST_F(AccessibilityTest, ReadsNothingBehindAScreenThatCoversIt) {

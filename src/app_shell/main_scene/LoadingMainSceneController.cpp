@@ -26,7 +26,7 @@ void LoadingMainSceneController::Show(Callback<> p_callbackLoadingDone) {
 
 void LoadingMainSceneController::StartLoading() {
   _state = State::Loading;
-  _isCovered = false;
+  _access = _recording = LoadingResult::UnBlocked;
   LoadingView::Instance()->ShowLoading();
   KeepWatch();
   MatchLoader->Load({*this, &LoadingMainSceneController::OnMatchLoaded}, {_watchdog, &LoadingWatchdog::NoteProgress});
@@ -46,20 +46,25 @@ void LoadingMainSceneController::OnMatchLoaded(LoadingResult p_result) {
     case LoadingResult::Fail:
       Fail("Data error", MatchLoader->CurrentFailReason());
       break;
+    case LoadingResult::NoTracking:
+      Fail("Data error", FailReason::NoTracking);
+      break;
     case LoadingResult::Blocked:
     case LoadingResult::TooEarly:
-      Cover(p_result);
-      break;
     case LoadingResult::UnBlocked:
-      Uncover();
+      SetObstacle(_access, p_result);
       break;
   }
 }
 
 void LoadingMainSceneController::OnModesBuilt(LoadingResult p_result) {
   if (_state != State::Loading) return;
+  if (p_result == LoadingResult::TooEarly || p_result == LoadingResult::UnBlocked) {
+    SetObstacle(_recording, p_result);
+    return;
+  }
   if (p_result != LoadingResult::Success) {
-    Fail("Data error", FailReason::None);
+    Fail("Data error", p_result == LoadingResult::NoTracking ? FailReason::NoTracking : FailReason::None);
     return;
   }
   _watchdog.Stop();
@@ -72,7 +77,7 @@ void LoadingMainSceneController::OnDestroy() {
 }
 
 void LoadingMainSceneController::ShowIfAvailable() {
-  if (_state != State::Loaded || _isCovered) return;
+  if (_state != State::Loaded || IsCovered()) return;
   LoadingView::Instance()->OnLoadingDone({*this, &LoadingMainSceneController::Start});
 }
 
@@ -81,21 +86,29 @@ void LoadingMainSceneController::Start() {
   std::exchange(_callbackLoadingDone, {})();
 }
 
-void LoadingMainSceneController::Cover(LoadingResult p_result) {
+void LoadingMainSceneController::SetObstacle(LoadingResult& p_obstacle, LoadingResult p_result) {
+  const bool wasCovered = IsCovered();
+  if (std::exchange(p_obstacle, p_result) == p_result) return;
+  if (IsCovered()) {
+    Cover(!wasCovered);
+  } else {
+    Uncover();
+  }
+}
+
+void LoadingMainSceneController::Cover(bool p_isFirst) {
   _watchdog.Stop();  // it may take hours
-  const bool isFirst = !std::exchange(_isCovered, true);
   if (_state == State::Shown) {
     AppPauseController::SetCovered(true);
     const auto exit = ExitAppButton::Instance();
-    if (isFirst) _hadExit = !exit || exit->Object().IsActiveSelf();
+    if (p_isFirst) _hadExit = !exit || exit->Object().IsActiveSelf();
   }
-  const bool isBlocked = p_result == LoadingResult::Blocked;
+  const bool isBlocked = _access == LoadingResult::Blocked;
   LoadingView::Instance()->ShowFailScreen(isBlocked ? FailReason::MatchBlocked : FailReason::TooSoon);
   Report("Data error");
 }
 
 void LoadingMainSceneController::Uncover() {
-  if (!std::exchange(_isCovered, false)) return;
   AppPauseController::SetCovered(false);
   if (_state == State::Shown) {
     LoadingView::Instance()->HideLoading();

@@ -21,7 +21,7 @@ class LoadingMainSceneController final : public Component {
   /// Calls back once, when everything is loaded and may be seen.
   void Show(Callback<> p_callbackLoadingDone);
   /// The match may not be seen now, though it is loaded.
-  bool IsCovered() const { return _isCovered; }
+  bool IsCovered() const { return _access != LoadingResult::UnBlocked || _recording != LoadingResult::UnBlocked; }
   /// Undoes all that was loaded.
   void ResetBeforeRetry();
 
@@ -34,7 +34,8 @@ class LoadingMainSceneController final : public Component {
   void KeepWatch();
   void OnMatchLoaded(LoadingResult p_result);
   void OnModesBuilt(LoadingResult p_result);
-  void Cover(LoadingResult p_result);
+  void SetObstacle(LoadingResult& p_obstacle, LoadingResult p_result);
+  void Cover(bool p_isFirst);
   void Uncover();
   void ShowIfAvailable();
   void Start();
@@ -42,7 +43,8 @@ class LoadingMainSceneController final : public Component {
   void OnTimeout();
 
   State _state = State::Loading;
-  bool _isCovered = false;
+  // What keeps the match from being seen: who may see it, and what there is to see. `UnBlocked` is nothing.
+  LoadingResult _access = LoadingResult::UnBlocked, _recording = LoadingResult::UnBlocked;
   bool _hadExit = true;  // before it was covered; another button may stand in its place
   Callback<> _callbackLoadingDone;
   LoadingWatchdog _watchdog;

@@ -22,7 +22,8 @@ class LoadingMatchController : public Component {
   virtual void ResetBeforeRetry() {}
 };
 
-/// Builds what shows the match. Each mode has one of its own.
+/// Builds what shows the match. Each mode has one of its own. Before its end it reports `TooEarly` while there is
+/// nothing to be shown yet, and `UnBlocked` when there is.
 class PostLoadingMatchController : public Component {
  public:
   virtual void OnLoadingDone(Callback<LoadingResult> p_callback, Callback<> p_callbackNewDataReceived);

@@ -48,7 +48,9 @@ void OrlaxModeManager::Build(Callback<LoadingResult> p_callbackDone, const std::
 }
 
 void OrlaxModeManager::OnModeBuilt(const std::string& p_logId, LoadingResult p_result) {
-  if (p_result == LoadingResult::Fail) {
+  const bool isOnItsWay = p_result == LoadingResult::TooEarly || p_result == LoadingResult::UnBlocked;
+  if (isOnItsWay) return _callbackDone(p_result);
+  if (p_result != LoadingResult::Success) {
     SequenceLogger::FailSequence(p_logId);
   } else {
     SequenceLogger::CompleteSequence(p_logId);

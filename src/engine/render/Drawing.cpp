@@ -61,6 +61,8 @@ struct Drawing::Parts {
     Patches old{};
   };
 
+  /// Makes the graphics library ready for the first picture.
+  void Open();
   /// Begins a frame: finds all that there is to draw.
   void Begin();
   /// Follows the light.
@@ -85,7 +87,7 @@ struct Drawing::Parts {
   void Compose(const Patches& p_parts);
   ViewValues ValuesFor(const Matrix4& p_viewProjection, Vector3 p_position, const RenderTexture& p_target) const;
 
-  bool started = false;
+  bool started = false, isOpen = false;
   bool isLost = false;  // with the graphics driver
   Painter painter;
   Statistics statistics;
@@ -134,9 +136,14 @@ const Drawing::Statistics& Drawing::LastFrame() const {
 void Drawing::Start() {
   if (_parts->started) return;
   _parts->started = true;
-  Screen::Current().StartDrawing();
-  _parts->isInWindow = Screen::Current().KeepsPicture();
+  _parts->Open();
   FrameLoop::Current().During(FramePhase::Draw).Add(*this, &Drawing::DrawFrame);
+}
+
+void Drawing::Parts::Open() {
+  if (std::exchange(isOpen, true)) return;
+  Screen::Current().StartDrawing();
+  isInWindow = Screen::Current().KeepsPicture();
 }
 
 bool Drawing::HasStarted() const {
@@ -508,7 +515,7 @@ void Drawing::DrawFrame() {
 }
 
 void Drawing::DrawCamera(Camera& p_camera) {
-  Start();
+  _parts->Open();
   if (!p_camera.target) throw InvalidOperation("only a camera with a texture can draw at any time");
   if (_parts->isLost) return;
   _parts->Begin();

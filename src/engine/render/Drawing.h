@@ -51,7 +51,7 @@ class Drawing final : public Referable {
   Image Capture();
   /// The next frame keeps nothing of the last one.
   void DrawAllAnew();
-  /// Draws one camera now.
+  /// Draws one camera now, and no frames because of it.
   void DrawCamera(Camera& p_camera);
 
   struct Statistics {

@@ -27,6 +27,18 @@ bool TennisMatchInfosModel::IsOver() const {
   return std::ranges::find(over, status.id) != std::end(over);
 }
 
+std::string TennisMatchInfosModel::Winner() const {
+  if (winner == "A" || winner == "B") return winner;
+  if (!IsMatchOver()) return {};
+  const auto setsOf = [](const Contestant& p_side) {
+    return std::ranges::count(p_side.score.set, true, &SetScore::isWinner);
+  };
+  constexpr std::ptrdiff_t fewest = 2;  // that decide a match; who leads with one may have given up
+  const auto a = setsOf(contestantA), b = setsOf(contestantB);
+  if (std::max(a, b) < fewest || a == b) return {};
+  return a > b ? "A" : "B";
+}
+
 std::string TennisMatchInfosModel::GetCurrentSetNumber() const {
   if (!current.set.empty()) return current.set;
   const auto begun =

@@ -168,8 +168,14 @@ struct TennisMatchInfosModel final : MatchInfosModel {
     const std::int64_t time = start.timestamp.ToMilliseconds();
     return time != 0 ? time : kickoff.timestamp.ToMilliseconds();
   }
-  bool IsMatchOver() const override { return end.timestamp.ToMilliseconds() > 0 || period.id == PERIOD_ID_FULL_TIME; }
+  /// A match that nobody has played has no end.
+  bool IsMatchOver() const override {
+    return end.timestamp.ToMilliseconds() > 0 || period.id == PERIOD_ID_FULL_TIME || IsOver();
+  }
+  /// What the status says: played to its end, given up or not played at all.
   bool IsOver() const;
+  /// "A" or "B" once the match is over, and by the sets where nobody is named. Empty otherwise.
+  std::string Winner() const;
   bool IsIncoming() const { return status.id == 1 || status.id == 2; }
   bool IsSuspended() const { return status.id == 6 || status.id == 7; }
   /// Some services leave them out between games.

@@ -35,6 +35,7 @@ void DatabaseCatchupData::SetPath(const std::string& p_path, const Data& p_data,
   _timestampsPath = _hasUpdate || p_path.empty() ? p_path : p_path + "/synchro";
   _dataPath =
       p_path + (_hasUpdate ? "/synchro/{timestamp}" : "/synchro/data/{timestamp}") + (_hasItems ? "/items" : "");
+  _livePath = p_path + p_data.LivePart();
   _callbackId = "CatchupData" + p_dataApiId + (_hasItems ? "True" : "False");
   if (wasFollowing) Initialize();
 }
@@ -63,11 +64,13 @@ void DatabaseCatchupData::OnTimestampsReceived(const DataDocument& p_document) {
     if (!list || !list->IsList()) return;  // the list that we have stays
     _timestamps = ReadRecord<std::vector<std::int64_t>>(*list);
     std::ranges::sort(*_timestamps);
-  } else if (_timestamps) {
+    _error.clear();
+  } else if (_timestamps && (_error.empty() || !p_document.Error.empty())) {
     return;
   } else {
     _timestamps.emplace();  // there are no copies
     _error = p_document.Error;
+    for (const auto& part : _parts) part->copies.clear();
   }
   const Ref<DatabaseCatchupData> self(*this);  // an answer may end it
   for (const DataRequest& read : std::exchange(_pendingReads, {})) {
@@ -90,8 +93,8 @@ std::optional<std::int64_t> DatabaseCatchupData::NextTime() const {
 }
 
 std::string DatabaseCatchupData::PathOf(std::int64_t p_time, const std::string& p_documentId) const {
-  std::string path = _dataPath;
-  path.replace(path.find("{timestamp}"), 11, std::to_string(p_time));
+  std::string path = p_time == NoCopies ? _livePath : _dataPath;
+  if (p_time != NoCopies) path.replace(path.find("{timestamp}"), 11, std::to_string(p_time));
   return p_documentId.empty() || !_hasItems ? path : path + "/" + p_documentId;
 }
 
@@ -144,12 +147,13 @@ void DatabaseCatchupData::Read(const std::shared_ptr<Part>& p_part, std::int64_t
   auto& copy = p_part->copies[p_time];
   if (!copy) copy = std::make_shared<Copy>();
   if (copy->content || copy->isAskedFor || Time::RealSinceStart() < copy->notBefore) return;
-  if (p_time == NoCopies) {
+  if (p_time == NoCopies && !_error.empty()) {
     const DataAnswer nothing = p_part->request.receiver.Nothing(_error);
     copy->content = nothing;
     return p_part->subscribers.Send(nothing);
   }
   copy->isAskedFor = true;
+  if (p_time == NoCopies) return FollowLive(p_part, copy);
   // A copy that isn't wanted any more is gone.
   const auto take = [this, p_time, watch = std::weak_ptr(copy),
                      part = std::weak_ptr(p_part)](const DataAnswer& p_answer) {
@@ -172,6 +176,29 @@ void DatabaseCatchupData::Read(const std::shared_ptr<Part>& p_part, std::int64_t
   DatabaseManager::Instance()->Get(PathOf(p_time, request.documentId), request);
 }
 
+void DatabaseCatchupData::FollowLive(const std::shared_ptr<Part>& p_part, std::shared_ptr<Copy> p_copy) {
+  const auto take = [watch = std::weak_ptr(p_copy), part = std::weak_ptr(p_part)](const DataAnswer& p_answer) {
+    const auto copy = watch.lock();
+    const auto readers = part.lock();
+    if (!copy || !readers) return;
+    copy->content = p_answer;
+    readers->subscribers.Send(p_answer);
+  };
+  const DataRequest& wanted = p_part->request;
+  // The first answer may come within the call, and end all this.
+  p_copy->live = std::make_unique<LiveListen>(
+      PathOf(NoCopies, wanted.documentId),
+      DataRequest{.callbackId = _callbackId, .receiver = wanted.receiver.InItsPlace({*this, take})});
+}
+
+DatabaseCatchupData::LiveListen::LiveListen(std::string p_path, DataRequest p_request)
+    : _path(std::move(p_path)), _request(std::move(p_request)) {
+  DatabaseManager::Instance()->Listen(_path, _request);
+}
+DatabaseCatchupData::LiveListen::~LiveListen() {
+  if (DatabaseManager::HasInstance()) DatabaseManager::Instance()->Stop(_path, _request);
+}
+
 // --- Requests
 
 void DatabaseCatchupData::Get(const DataRequest& p_request) {
@@ -179,7 +206,7 @@ void DatabaseCatchupData::Get(const DataRequest& p_request) {
   const auto time = CurrentTime();
   if (IsWaitingForTimestamps()) {
     _pendingReads.push_back(p_request);
-  } else if (time && time != NoCopies) {
+  } else if (time && _error.empty()) {  // without copies, the live state
     DataRequest request = p_request;
     request.filters.clear();
     DatabaseManager::Instance()->Get(PathOf(*time, request.documentId), request);

@@ -16,8 +16,8 @@
 namespace orlax {
 
 /// Serves a key of which the database keeps one copy for each time of a list: everybody sees the latest copy that is
-/// not after the replay clock. Before the first one they see the first; when there is none, they hear so once. Copies
-/// are read whole: filters have no effect here.
+/// not after the replay clock. Before the first one they see the first; when there is none, they follow the live state.
+/// Copies are read whole: filters have no effect here.
 ///
 /// The copy that comes next is read some seconds before its time, so that the score changes with the ball however slow
 /// the database is. One that could not be read is asked for again.
@@ -35,12 +35,25 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   void Stop(const DataRequest& p_request) override;
 
  private:
+  /// Follows a path of the live state for as long as it exists.
+  class LiveListen {
+   public:
+    LiveListen(std::string p_path, DataRequest p_request);
+    ~LiveListen();
+    LiveListen(const LiveListen&) = delete;
+    LiveListen& operator=(const LiveListen&) = delete;
+
+   private:
+    std::string _path;
+    DataRequest _request;
+  };
   /// What the database has for one time.
   struct Copy {
     std::optional<DataAnswer> content;
     bool isAskedFor = false;
-    int failures = 0;      // in a row
-    double notBefore = 0;  // real seconds, after a failure
+    int failures = 0;                  // in a row
+    double notBefore = 0;              // real seconds, after a failure
+    std::unique_ptr<LiveListen> live;  // in place of copies
   };
   /// What some of the listeners follow: one document, or the whole collection.
   struct Part {
@@ -60,6 +73,7 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   Task<> Follow();
   void ShowCurrentCopy();
   void Read(const std::shared_ptr<Part>& p_part, std::int64_t p_time);
+  void FollowLive(const std::shared_ptr<Part>& p_part, std::shared_ptr<Copy> p_copy);
   /// The time of the copy to show, or `NoCopies`; none while nobody knows.
   std::optional<std::int64_t> CurrentTime() const;
   /// The time of the copy after that, when it comes soon.
@@ -72,6 +86,7 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   std::string _callbackId;
   std::string _timestampsPath;
   std::string _dataPath;  // of one copy, with "{timestamp}"
+  std::string _livePath;
   bool _hasItems = false;
   bool _hasUpdate = false;
 

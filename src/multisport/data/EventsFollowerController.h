@@ -37,7 +37,8 @@ class TimestampController;
 
 using MatchEventPtr = std::shared_ptr<const match::MatchEvent>;
 
-/// As the kind of event that a sport has. None, with a warning, when the document doesn't tell its time.
+/// As the kind of event that a sport has. None for a goal that was taken back and, with a warning, when the document
+/// doesn't tell its time.
 template <class T = match::MatchEvent>
 MatchEventPtr ReadMatchEvent(const DataDocument& p_document);
 extern template MatchEventPtr ReadMatchEvent<match::MatchEvent>(const DataDocument&);

@@ -11,6 +11,7 @@
 #include "match_data/Listening.h"
 #include "match_data/receivers/MatchEventsManager.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "multisport/data/EventRules.h"
 #include "multisport/data/TimestampedDataRetriever.h"
 #include "tracked_players/DatabaseSynchroManager.h"
 #include "tracked_players/SynchroController.h"
@@ -22,6 +23,7 @@ using match::TimestampedMatchEvent;
 
 template <class T>
 MatchEventPtr ReadMatchEvent(const DataDocument& p_document) {
+  if (EventRules::WasTakenBack(p_document)) return {};
   auto event = p_document.ConvertTo<T>();
   if (!event || event->timestamp == Timestamp()) {
     Log::Warning("No timestamp in the match event " + p_document.Id);
@@ -191,9 +193,13 @@ class TimestampedDataEFHandler final : public IEFHandler {
       received = co_await Read<DataDocument>("events", document);
     }
     const MatchEventPtr event = received ? _infos.readEvent(*received) : nullptr;
-    if (!event) co_return;  // until the index changes
-    _eventsById.at(p_id).IsFired = true;
-    NewMatchEventEvent(event);
+    // Without one that is all until the index changes.
+    const bool wasFired = std::exchange(_eventsById.at(p_id).IsFired, event != nullptr);
+    if (event) {
+      NewMatchEventEvent(event);
+    } else if (wasFired) {
+      RemoveMatchEvent(p_id);
+    }
   }
 
   EventsFollowerController::InitInfos _infos;

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/loop/Waits.h"
+#include "multisport/data/EventRules.h"
 
 namespace orlax {
 
@@ -37,7 +38,9 @@ void EventsSoFar::Stop() {
 void EventsSoFar::OnEventsReceived(const Received<DataCollection>& p_events) {
   if (!p_events) return;
   _events.clear();
-  for (const DataDocument& event : p_events->Documents) _events.push_back({TimeOf(event), event});
+  for (const DataDocument& event : p_events->Documents) {
+    if (EventRules::Counts(event)) _events.push_back({TimeOf(event), event});
+  }
   std::ranges::stable_sort(_events, {}, &TimedEvent::time);
   _following.Cancel();
   _following = FollowClock();

@@ -21,6 +21,7 @@ namespace orlax {
 ///
 /// - The listener hears of a match without such events, too, and maybe within the call. What was told stays while the
 ///   database can't be read.
+/// - What doesn't count is left out, see `EventRules`.
 /// - The clock goes by the documents' own time, in milliseconds, as that of a team's statistics does.
 class EventsSoFar final : public Referable {
  public:

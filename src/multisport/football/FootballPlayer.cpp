@@ -10,7 +10,9 @@ std::vector<FootballPlayer> FootballPlayer::All(const TrackingPlayersController&
   std::vector<FootballPlayer> players;
   for (const auto& player : p_players.PlayersOnPitch) {
     auto lineup = std::dynamic_pointer_cast<const match::FootballLineup>(TeamPlayers::TryGetLineup(*player));
-    if (lineup) players.push_back({player, std::move(lineup)});
+    if (!lineup) continue;
+    const int position = FootballPositions::Of(p_players.TrackingInstanceId(), *lineup);
+    players.push_back({player, std::move(lineup), position});
   }
   return players;
 }

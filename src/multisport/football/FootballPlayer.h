@@ -6,19 +6,18 @@
 
 #include "engine/core/Ref.h"
 #include "match_data/models/LineupModels.h"
+#include "multisport/football/FootballPositions.h"
 
 namespace orlax {
 
 class TrackingPlayer;
 class TrackingPlayersController;
 
-/// Position ids of the lineups.
-enum FootballPosition { Goalkeeper = 0, Defender = 1, Midfielder = 2, Attacker = 3 };
-
 /// A tracked player whom the lineups know.
 struct FootballPlayer {
   Ref<TrackingPlayer> tracked;
   std::shared_ptr<const match::FootballLineup> lineup;
+  int position;  // in which he plays, see `FootballPositions`
 
   bool PlaysFor(const std::string& p_teamId) const { return lineup->teamId == p_teamId; }
 

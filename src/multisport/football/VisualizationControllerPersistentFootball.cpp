@@ -43,6 +43,9 @@ void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   const auto pitchData = pitch ? pitch->GetPitchData().As<FootballPitchData>() : nullptr;
   if (!pitchData) throw InvalidOperation("PitchController not found: \"" + p_instanceId + "\" has no football pitch");
 
+  const auto positions = std::make_shared<FootballPositionsOptions>();
+  positions->Players = Players();
+  Builder<FootballPositions>::Build(Players()->TrackingInstanceId(), positions);
   _PlayerViewPoolController->InitPool(Players());
   _PlayerPersistent->Init(p_instanceId, _PlayerViewPoolController);
   _DistanceToGoalPersistent->Init(*pitchData, pitchData->GetGoalsWidth());
@@ -59,6 +62,7 @@ void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
 void Overlay::Release() {
   VisualizationControllerPersistent::Release();
   if (const auto tips = TipsController::Instance()) tips->UnregisterTipsable(Ref(*this));
+  if (Players()) Builder<FootballPositions>::Destroy(Players()->TrackingInstanceId());
   _BallPersistent->Disable();
   _GoalPersistentFootball->Release();
   _PlayerViewPoolController->DestroyPool();
@@ -160,7 +164,7 @@ void Overlay::LinkPlayers(const OnPitch& p_players, std::vector<PitchLines::Line
     const auto& selected = _PlayerPersistent->GetCurrentSelectedPlayer();
     const auto player = std::ranges::find(p_players, selected, &FootballPlayer::tracked);
     if (_currentAngleId == AngleId::ThirdPerson && player != p_players.end()) {
-      linked.emplace(player->lineup->teamId, player->lineup->position.id);
+      linked.emplace(player->lineup->teamId, player->position);
     }
     if (!_currentTeamLinked.empty() && Time::Now() >= _linksFrom) {
       for (const int position : {Defender, Midfielder, Attacker}) linked.emplace(_currentTeamLinked, position);
@@ -173,7 +177,7 @@ void Overlay::LinkPlayers(const OnPitch& p_players, std::vector<PitchLines::Line
   for (const auto& [team, position] : linked) {
     std::vector<Vector2> chain;
     for (const FootballPlayer& player : p_players) {
-      if (!player.PlaysFor(team) || player.lineup->position.id != position) continue;
+      if (!player.PlaysFor(team) || player.position != position) continue;
       chain.push_back(PlaceOf(*player.tracked));
       marked.push_back(player.tracked);
     }
@@ -229,7 +233,7 @@ void Overlay::ShowTacticalArea(const OnPitch& p_players) {
   _TacticalSquare->ShowTacticalArea(_infos.showTacticalSquare && !_currentTeamLinked.empty());
   std::vector<Vector2> places;
   for (const FootballPlayer& player : p_players) {
-    if (player.PlaysFor(_currentTeamLinked) && player.lineup->position.id != Goalkeeper) {
+    if (player.PlaysFor(_currentTeamLinked) && player.position != Goalkeeper) {
       places.push_back(PlaceOf(*player.tracked));
     }
   }

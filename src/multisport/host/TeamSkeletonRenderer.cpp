@@ -7,6 +7,7 @@
 #include "engine/core/ProcessWide.h"
 #include "engine/render/Material.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/football/FootballPositions.h"
 #include "tracked_players/body/Athlete.h"
 
 namespace orlax {
@@ -35,12 +36,6 @@ constexpr Person s_people[] = {{0xe8b894, 0x6b4528, AthleteFace::Long, AthleteHa
                                {0x5e3a24, 0x15100d, AthleteFace::Broad, AthleteHair::Cropped, true},
                                {0xd9a066, 0x2a1d16, AthleteFace::Broad, AthleteHair::Combed},
                                {0xa8734a, 0x1b1512, AthleteFace::Broad, AthleteHair::Cropped, true}};
-
-bool IsGoalkeeper(const match::TwoTeamsLineup& p_player) {
-  const auto* football = dynamic_cast<const match::FootballLineup*>(&p_player);
-  const auto* hockey = dynamic_cast<const match::HockeyLineup*>(&p_player);
-  return (football && football->position.id == 0) || (hockey && hockey->position.id == 0);
-}
 
 /// Of a team, or of its goalkeeper. All who wear the same share it.
 const Kit& KitOf(bool p_isHome, bool p_isGoalkeeper) {
@@ -75,6 +70,21 @@ void TeamSkeletonRenderer::Init(const SkeletonRendererInitInfos& p_initInfos) {
       p_initInfos.BuildOptions->SkeletonOptions->RendererInfos);
 }
 
+void TeamSkeletonRenderer::Update() {
+  DefaultSkeletonRenderer::Update();
+  // He may only now have gone in goal.
+  if (CurrentModel() && LineupPlayer() && IsGoalkeeper() != _isGoalkeeper) SetCurrentRendering();
+}
+
+bool TeamSkeletonRenderer::IsGoalkeeper() const {
+  if (const auto* football = dynamic_cast<const match::FootballLineup*>(LineupPlayer().get())) {
+    const auto& options = InitInfos().BuildOptions;
+    return FootballPositions::Of(options ? options->TrackingInstanceId : "", *football) == Goalkeeper;
+  }
+  const auto* hockey = dynamic_cast<const match::HockeyLineup*>(LineupPlayer().get());
+  return hockey && hockey->position.id == 0;
+}
+
 void TeamSkeletonRenderer::SetCurrentRendering() {
   const auto wear = [this](const Kit& p_kit) {
     const std::pair<const char*, const std::shared_ptr<Texture>&> clothes[] = {
@@ -87,9 +97,9 @@ void TeamSkeletonRenderer::SetCurrentRendering() {
   const auto* player = dynamic_cast<const match::TwoTeamsLineup*>(LineupPlayer().get());
   if (!player) return;
   const Person& person = s_people[std::hash<std::string>()(player->id) % std::size(s_people)];
-  const bool isGoalkeeper = IsGoalkeeper(*player);
+  _isGoalkeeper = IsGoalkeeper();
   if (_infos && CurrentModel()) {
-    AthleteLook look = isGoalkeeper ? _infos->Goalkeeper : _infos->Player;
+    AthleteLook look = _isGoalkeeper ? _infos->Goalkeeper : _infos->Player;
     if (look.headwear == AthleteHeadwear::None) {
       look.face = person.face;
       look.hairstyle = person.hairstyle;
@@ -104,7 +114,7 @@ void TeamSkeletonRenderer::SetCurrentRendering() {
   }
   const bool isHome = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(player->teamId);
   const bool isOnGrass = !dynamic_cast<const match::HockeyLineup*>(player);
-  wear(KitOf(isHome, isGoalkeeper && isOnGrass));
+  wear(KitOf(isHome, _isGoalkeeper && isOnGrass));
   const bool isFootball = dynamic_cast<const match::FootballLineup*>(player);
   if (Material* top = MaterialOf("top")) ShowNumber(*top, player->GetShirtNumber(), !isFootball && isOnGrass);
 }

@@ -16,11 +16,14 @@ struct TeamSkeletonRendererInfos final : SkeletonRendererInfos {
 class TeamSkeletonRenderer final : public DefaultSkeletonRenderer {
  public:
   void Init(const SkeletonRendererInitInfos& p_initInfos) override;
+  void Update() override;
 
  private:
   void SetCurrentRendering() override;
+  bool IsGoalkeeper() const;
 
   std::shared_ptr<const TeamSkeletonRendererInfos> _infos;
+  bool _isGoalkeeper = false;  // dressed as one
 };
 
 }  // namespace orlax

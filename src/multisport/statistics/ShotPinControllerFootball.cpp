@@ -7,6 +7,7 @@
 #include "engine/interface/Rectangle.h"
 #include "match_data/receivers/LineupsController.h"
 #include "multisport/statistics/FootballShots.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -40,6 +41,8 @@ void ShotPinControllerFootball::UpdateValues(const match::FootBallMatchEvent& p_
   const std::string type = ShotTypeText(outcome);
   Write(*_EventTypeName, type);
   _EventTypeName->Object().SetActive(!type.empty());
+  const std::string spokenType = outcome == ShotOutcome::Goal ? Translate("Persistent_Label_Goal") : type;
+  _Spoken->_Hint = _MinuteText->Text() + (spokenType.empty() ? "" : ", " + spokenType);
   const auto player = TwoTeamsLineupsCoreController::TryGetLineupPlayer(p_event.playerId);
   Write(*_PlayerName, player ? player->ShortName() : "");
   _PlayerName->Object().SetActive(player != nullptr);

@@ -36,6 +36,11 @@ void HasMatchAlone(Value& p_stream, const OddOccasion& p_occasion) {
   if (!p_occasion.path.ends_with("3D")) p_stream = Value();
 }
 
+/// After the match, the court shows an hour of play.
+void GoesBackAfterMatch(Value& p_settings, const OddOccasion&) {
+  ChangeAt(p_settings, "startTimestampWhenMatchOver", [](Value& p_time) { p_time = p_time.AsInteger() - 3'600'000; });
+}
+
 void FindsStreamsByNames(Value& p_config, const OddOccasion&) {
   p_config.Remove("trackingStreams");
 }
@@ -45,6 +50,7 @@ constexpr Oddity s_all[] = {
     {OddIn::Tennis, "*/lifeSaverOptions", KnowsPlayersByOrder},
     {OddIn::Teams, "*/lifeSaverOptions", KnowsPlayersByIds},
     {OddIn::All, "*/lifeSaverOptions", NamesNothingUsual},
+    {OddIn::Tennis, "*/synchroSettings", GoesBackAfterMatch},
     {OddIn::Teams, "*/modeSettings", HasNoRallies},
     {OddIn::Teams, "externalData/config/trackingStreams/*", HasMatchAlone},
     {OddIn::All, "externalData/config", FindsStreamsByNames},

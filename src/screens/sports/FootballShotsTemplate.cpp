@@ -83,7 +83,8 @@ Template<ShotPinControllerFootball> PinTemplate(const Ref<SceneObject>& p_screen
             p_pin._OffTargetBase = p_pin._TeamColored[1]->Object();
             AddInfos(sign, p_pin);
             OnTap(icon, p_pin, &ShotPinControllerFootball::OnClickAction);
-            icon.AddComponent<AccessibilityElement>("3DStats_Shotmap_Title")._LabelOverride = p_pin._PlayerName;
+            p_pin._Spoken = icon.AddComponent<AccessibilityElement>();
+            p_pin._Spoken->_LabelOverride = p_pin._PlayerName;
             p_root.AddComponent<ScreenSign>()._Element = sign;
 
             constexpr Sight ahead{{}, {0, 0, 1}, 28};

@@ -167,6 +167,7 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   mode.Visualizations = &VisualizationsOf(p_sport);
   auto& loading = object.AddComponent<SportPostLoadingMatchController>();
   loading.Streams = object.AddComponent<Mode3DPostLoadingMatchController>();
+  loading.Streams->PlaysFinishedMatch = true;
   mode.PostLoadingMatchController = loading;
   if (p_sport == Sport::Football) AddGoalNews(mode);
 

@@ -38,9 +38,9 @@ FilterRow& AddFilterRow(SceneObject& p_room) {
   place.SetActive(false);  // wakes when it is complete
   auto& filters = place.AddComponent<FilterRow>();
   for (int group = 0; group < groups; ++group) {
-    SceneObject& row = Row(place, {.ground = Ground::Night, .pad = 4, .gap = 2, .height = s_height});
+    SceneObject& row = FilterStrip(place);
     FilterRow::Group& made = filters.Groups.emplace_back();
-    made.Root = row;
+    made.Root = row.Parent();
     for (int i = 0; i < most; ++i) {
       SceneObject& choice = Row(row, {.ground = Ground::Raised, .pad = {12, 0}, .height = s_height - 8});
       Label& text = Text(choice, Type::Strong);

@@ -97,9 +97,9 @@ void Scoreboard3DController::ShowEnd(const Model& p_infos) const {
   LiveState->SetActive(false);
   SuspendedState->SetActive(false);
   EndState->SetActive(true);
-  if (p_infos.winner == "A" || p_infos.winner == "B") {
-    PlayerACheckMark->SetActive(p_infos.winner == "A");
-    PlayerBCheckMark->SetActive(p_infos.winner == "B");
+  if (const std::string winner = p_infos.Winner(); !winner.empty()) {
+    PlayerACheckMark->SetActive(winner == "A");
+    PlayerBCheckMark->SetActive(winner == "B");
     PlayerCheckMarkRoot->SetActive(true);
   }
   LeftPlayerBall->SetActive(false);

@@ -68,8 +68,9 @@ void PrePostMatchBreakController::ShowPreMatch() {
 
 void PrePostMatchBreakController::ShowPostMatch(const match::TennisMatchInfosModel& p_infos) {
   _currentBreakState = BreakStatus::PostMatch;
-  if (p_infos.winner.empty()) return;
-  const bool hasAWon = p_infos.winner == "A";
+  const std::string winner = p_infos.Winner();
+  if (winner.empty()) return;
+  const bool hasAWon = winner == "A";
   _PlayerACard->SetCardState(hasAWon ? PlayerCardState::Winner : PlayerCardState::Loser);
   _PlayerBCard->SetCardState(hasAWon ? PlayerCardState::Loser : PlayerCardState::Winner);
   _AnimatorHelper->Play(_RevealAnimationName);

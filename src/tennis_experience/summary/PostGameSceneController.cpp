@@ -22,15 +22,6 @@ namespace {
 
 constexpr const char* s_view = "Quillmar_Post_Match_Scene";
 
-/// Some matches are over before anybody is named. Then the sets tell.
-bool HasAWon(const match::TennisMatchInfosModel& p_infos) {
-  if (!p_infos.winner.empty()) return p_infos.winner == "A";
-  const auto setsOf = [](const match::Contestant& p_side) {
-    return std::ranges::count(p_side.score.set, true, &match::SetScore::isWinner);
-  };
-  return setsOf(p_infos.contestantA) > setsOf(p_infos.contestantB);
-}
-
 /// Match infos needn't have photos; the lineups do, then.
 void ShowPhoto(Picture& p_photo, const match::PlayerIdName& p_player, const PlayerLook& p_look) {
   const auto& images = p_player.images;
@@ -66,7 +57,7 @@ void PostGameSceneController::SetPlayersAndScore(const match::TennisMatchInfosMo
     photo->Object().Parent()->SetActive(IsPair(*contestant));
     ShowPhoto(*photo, contestant->player2, looks->back());
   }
-  const bool hasAWon = HasAWon(p_infos);
+  const bool hasAWon = p_infos.Winner() == "A";
   const std::string a = NamesOf(p_playersA), b = NamesOf(p_playersB);
   // The verb stands within a sentence.
   const char* verb = p_playersA.size() > 1 ? "Postmatch_Defeat" : "Postmatch_Defeats";
@@ -86,10 +77,19 @@ void PostGameSceneController::FitScoreboard() {
   ScoreboardController->Object().SetLocalScale({scale, scale, 1});
 }
 
+void PostGameSceneController::SetRecorded(bool p_isRecorded) {
+  const auto offer = [](CanvasGroup& p_button, bool p_isThere) {
+    p_button.SetAlpha(p_isThere ? 1 : 0.3f);
+    p_button.SetInteractable(p_isThere);
+  };
+  offer(*AllPointsButtonCanvasGroup, p_isRecorded);
+  offer(*KeyPointsButtonCanvasGroup, p_isRecorded && _hasKeyMoments);
+}
+
 void PostGameSceneController::Show(bool p_hasKeyMoments) {
   GlobalCanvasGroup->SetAlpha(1);
-  KeyPointsButtonCanvasGroup->SetAlpha(p_hasKeyMoments ? 1 : 0.3f);
-  KeyPointsButtonCanvasGroup->SetInteractable(p_hasKeyMoments);
+  _hasKeyMoments = p_hasKeyMoments;
+  SetRecorded(true);
   PlayOpening();
   Analytics::StartView(s_view);
 }

@@ -21,7 +21,7 @@ class PostGameSceneController final : public Component {
  public:
   // Set by the template
   Ref<CanvasGroup> GlobalCanvasGroup, TextsCanvasGroup, ChipsCanvasGroup, ScoreboardCanvasGroup, ButtonsCanvasGroup,
-      KeyPointsButtonCanvasGroup;
+      AllPointsButtonCanvasGroup, KeyPointsButtonCanvasGroup;
   Ref<CanvasGroup> LeftWinnerTxtCanvasGroup, RightWinnerTxtCanvasGroup;  // all that marks a photo as the winner's
   Ref<Rectangle> TextsRt, LeftChipRt, RightChipRt, ButtonsRt;
   Ref<Rectangle> ScoreboardRt;  // the room between the photos
@@ -38,6 +38,8 @@ class PostGameSceneController final : public Component {
                           const std::vector<PlayerLook>& p_playersB);
   /// Without key moments their button can't be pressed.
   void Show(bool p_hasKeyMoments);
+  /// Without a recording none of them can. It counts as there until this says otherwise.
+  void SetRecorded(bool p_isRecorded);
 
   void OnDestroy() override;
 
@@ -45,6 +47,8 @@ class PostGameSceneController final : public Component {
   void PlayOpening();
   /// As large as the room between the photos allows.
   void FitScoreboard();
+
+  bool _hasKeyMoments = false;
 };
 
 }  // namespace orlax

@@ -85,6 +85,10 @@ Task<> PostGameSceneManager::ReceiveMatch() {
   PostGameSceneController->SetPlayersAndScore(*infos, LooksOf(infos->contestantA, find),
                                               LooksOf(infos->contestantB, find));
   PostGameSceneController->Show(document->GetValueOrSetDefault<bool>(s_hasKeyMoments));
+  const auto offer = [this](const Received<DataCollection>& p_recordings) {
+    if (p_recordings) PostGameSceneController->SetRecorded(!p_recordings->Documents.empty());
+  };
+  _recordings = Listen<DataCollection>("matchDependantInfosChunk", {*this, offer});
   LoadingView::Instance()->HideLoading();
 }
 

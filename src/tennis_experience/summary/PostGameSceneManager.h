@@ -5,6 +5,7 @@
 #include "app_shell/LoadingWatchdog.h"
 #include "engine/loop/Task.h"
 #include "engine/scene/Component.h"
+#include "match_data/Listening.h"
 
 namespace orlax {
 
@@ -31,6 +32,7 @@ class PostGameSceneManager final : public Component {
 
   LoadingWatchdog _watchdog;
   Task<> _reception, _leaving;
+  Listening _recordings;
 };
 
 }  // namespace orlax

@@ -23,8 +23,10 @@ struct Item {
 };
 
 bool IsSeen(const Graphic& p_graphic) {
-  constexpr float least = 0.3f;  // fainter words are decoration
-  return p_graphic.IsActiveAndEnabled() && p_graphic.GetColor().a * CanvasGroup::Over(p_graphic.Object()).alpha > least;
+  constexpr float decoration = 0.2f;  // a loser's name has a little more
+  constexpr float gone = 0.3f;        // on its way out, or nothing to be used now
+  return p_graphic.IsActiveAndEnabled() && p_graphic.GetColor().a > decoration &&
+         CanvasGroup::Over(p_graphic.Object()).alpha > gone;
 }
 
 /// A screen that takes the touches meant for what is behind it has the person's attention to itself.

@@ -1,0 +1,60 @@
+#include "tennis_experience/Mode3DFixture.h"
+
+namespace orlax {
+namespace {
+
+/// Between two periods, or while it rains, nothing is recorded.
+class PauseTest : public Mode3DFixture, public testing::WithParamInterface<bool> {
+ public:
+  void SetUp() override {
+    MakeScene();
+    network->listsChunks = GetParam();
+  }
+  void Pause(double p_from, double p_to) {
+    network->pausedFrom = network->Now() + static_cast<std::int64_t>(p_from * 1000);
+    network->pausedUntil = network->Now() + static_cast<std::int64_t>(p_to * 1000);
+  }
+  double Behind() const { return static_cast<double>(network->Now() - OnCourt()->time) / 1000; }
+  bool PlayUntilSomebodyIsThere() {
+    for (double time = 0; time < 200 && !OnCourt(); time += 0.05) Play(0.05);
+    return OnCourt().has_value();
+  }
+  /// As it is when play goes on: all of it, not later than others see it.
+  void ExpectBeginning() {
+    ASSERT_TRUE(PlayUntilSomebodyIsThere());
+    EXPECT_NEAR(static_cast<double>(OnCourt()->time - network->pausedUntil) / 1000, 3, 3.5) << "within a chunk";
+    EXPECT_LT(Behind(), 40);
+    Play(10);
+    EXPECT_TRUE(IsRight());
+  }
+};
+
+TEST_P(PauseTest, WhoOpensMeanwhileSeesPlayAsItGoesOn) {
+  Pause(-600, 100);
+  EXPECT_FALSE(Open());
+  ExpectBeginning();
+}
+
+TEST_P(PauseTest, WhoOpensWhenTheManifestIsAheadDoes) {
+  Pause(-600, 100);
+  network->countsOnInPause = true;
+  EXPECT_FALSE(Open());
+  ExpectBeginning();
+}
+
+TEST_P(PauseTest, WhoWatchesOnIsNoFartherBehindAfterwards) {
+  ASSERT_TRUE(Open());
+  const double behind = Behind();
+  Pause(0, 180);
+  Play(60);
+  EXPECT_FALSE(OnCourt());
+  ExpectBeginning();
+  EXPECT_NEAR(Behind(), behind, 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(Manifests, PauseTest, testing::Bool(), [](const auto& p_info) {
+  return p_info.param ? std::string("ThatListChunks") : std::string("ThatCountChunks");
+});
+
+}  // namespace
+}  // namespace orlax
