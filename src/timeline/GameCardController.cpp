@@ -284,7 +284,7 @@ void EndOfSetCard::ShowSet(const match::Set& p_set) {
   const std::string what = isMatchWon ? "Match" : "Set" + p_set.id;
   std::string text = Translate("Timeline_Winner_" + what, {}, false);
   if (IsPair(winner)) text = Translate("Timeline_Winners_" + what, text, false);
-  Write(*_SetWinnerText, NamesOf(winner) + " " + text);
+  Write(*_SetWinnerText, WithNames(text, NamesOf(winner)));
   _Photos.Show(winner);
 }
 

@@ -285,6 +285,15 @@ TEST_F(TranslationsTest, UnitsStandWhereTheyAreReadAfterTheNumber) {
   }
 }
 
+TEST_F(TranslationsTest, NamesStandWhereTheLanguageNeedsThem) {
+  SetUpLanguages();
+  Show("English");
+  EXPECT_EQ(WithNames(Translate("Postmatch_Defeats", {}, false), "Ann", "Bea"), "Ann defeats Bea");
+  Show("Arabic");
+  EXPECT_EQ(WithNames(Translate("Postmatch_Defeats"), "Ann", "Bea"), "فوز Ann على Bea");
+  EXPECT_EQ(WithNames(Translate("Timeline_Winner_Match"), "Ann"), "فوز Ann بالمباراة");
+}
+
 TEST_F(TranslationsTest, ListsTheKeysInUse) {
   const auto list = folder.path / "Translations.txt";
   Frame();
