@@ -64,7 +64,7 @@ void OrlaxMode3DController::BuildPlayers(const std::string& p_trackingId, const 
       .OnlyOnePacketPerFrame = remote.onlyOnePacketPerFrame,
       .ActivateSpinningBall = remote.activateSpinningBall,
       .SpinningBallOptions = SpinningBallOptions{spin.speedFactor, spin.lerp, spin.maxMagnitude}};
-  options->SkeletonOptions = Athletes(!match || match->IsMaleGame());
+  options->SkeletonOptions = Athletes(match && match->category.id != 0 && !match->IsMaleGame());
   options->DeactivateReferees = true;  // the court has its umpire
   Builder<TrackingPlayersController>::Build(p_trackingId, options);
 }
