@@ -42,6 +42,8 @@ class TrackingPlayer : public Component, public IInteractable {
   float PlayerSpeed() const { return _playerSpeed; }
   bool IsOnPitch() const { return _isOnPitch; }
   bool IsVisible() const { return _isVisible; }
+  /// Real seconds at the last packet that could be drawn. An avatar draws none without a skeleton.
+  double LastDrawn() const { return _timeLastPacketReceived; }
 
   void OnStep() override;
 

@@ -82,5 +82,35 @@ TEST_F(AthletesTest, PairsMayBeAWomanAndAMan) {
   }
 }
 
+TEST_F(AthletesTest, ASignStandsForWhoeverHasNoSkeleton) {
+  Know(
+      "{'id': '7', 'contestantA': {'player1': {'id': '1', 'name': 'Nour Haddad'}}, "
+      "'contestantB': {'player1': {'id': '2', 'name': 'Kwabena Asare'}}}",
+      {"{'id': '1'}", "{'id': '2'}"});
+  auto& players = Play("3D");
+  const auto play = [&](double p_seconds, bool p_hasSkeleton) {
+    for (double time = 0; time < p_seconds; time += 0.04) {
+      Send(players, {See("1"), See("2", p_hasSkeleton)});
+      Frame(0.04);
+    }
+  };
+  play(1, false);
+  EXPECT_EQ(players.GetPlayersOnPitchCount(), 2);
+  EXPECT_TRUE(Eye::IsSeen("Kwabena Asare"));
+  EXPECT_FALSE(Eye::IsSeen("Nour Haddad")) << "who is there himself needs no sign";
+  const Vector3 place = players.TryGetPlayer("2")->Object().Position();
+  EXPECT_NEAR(place.x, 0.25f * 23.77f, 0.01f);
+  EXPECT_NEAR(place.z, 0.1f * 10.97f, 0.01f);
+
+  play(0.2, true);
+  EXPECT_FALSE(Eye::IsSeen("Kwabena Asare")) << "he can be seen now";
+  play(0.2, false);
+  EXPECT_FALSE(Eye::IsSeen("Kwabena Asare")) << "he is lost for a moment alone";
+  EXPECT_EQ(players.GetPlayersOnPitchCount(), 2);
+  play(1, false);
+  EXPECT_TRUE(Eye::IsSeen("Kwabena Asare"));
+  EXPECT_EQ(players.GetPlayersOnPitchCount(), 2);
+}
+
 }  // namespace
 }  // namespace orlax

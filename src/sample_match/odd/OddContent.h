@@ -28,9 +28,9 @@ namespace orlax::sample {
 ///   sports
 ///                     don't play single points again
 ///   OddRecordings     begin shortly before the match; in tennis, older manifests list their files
-///   OddFrames         some are lost or have a wrong time, and tennis players lose rackets and arms; other sports have
-///                     referees, and no word of the clock, of who has the ball and of the field's size; in basketball
-///                     players are only places
+///   OddFrames         some are lost or have a wrong time, and tennis players lose rackets and arms, or all but
+///                     their places for some seconds; other sports have referees, and no word of the clock, of who has
+///                     the ball and of the field's size; in basketball players are only places
 ///
 /// All of that is done to what the usual content says, on its way out.
 class OddContent final : public IServiceContent {
