@@ -20,7 +20,7 @@ namespace orlax::sample {
 ///                     nobody says whether men or women play
 ///   OddLineups        come late, in other sports after the players; some people have no flag, no number or no family
 ///                     name, others a very long one; photos are only here
-///   OddEvents         come late, and move; how long a game has lasted is told after it
+///   OddEvents         come late, and move; how long a game has lasted is told after it, and no speed at all
 ///   OddFigures        come late, copies later than their time says; they have decimals; in tennis the grid of a heat
 ///                     map lies over the whole court
 ///   OddPlaces         tennis shots are where they came down, and those of football's visitors at the other end
