@@ -53,7 +53,7 @@ class TrackingPlayer : public Component, public IInteractable {
   const TrackingPlayersOptions& BuildInfos() const { return *_buildInfos; }
   const Ref<TrackingPlayersController>& PlayersController() const { return _trackingPlayersController; }
   const Ref<IPitchController>& Pitch() const { return _pitchController; }
-  Vector2 PitchSize() const { return _pitchSize; }  // in scene units: along x, along z
+  Vector2 PitchSize() const { return _pitchSize; }  // of which positions are shares, in scene units: along x, along z
 
   static constexpr float Fastest = 15;  // metres a second, of anybody on legs or skates
 
