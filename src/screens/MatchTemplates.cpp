@@ -9,6 +9,7 @@
 #include "screens/BallCovers.h"
 #include "screens/PlainFigures.h"
 #include "screens/PlayerTemplate.h"
+#include "tennis_experience/PlayerLooks.h"
 #include "tracked_players/SkeletonInstantiationProcess.h"
 #include "tracked_players/TennisPersistentTrail.h"
 #include "tracked_players/TrackingBall.h"

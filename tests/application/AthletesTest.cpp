@@ -112,5 +112,29 @@ TEST_F(AthletesTest, ASignStandsForWhoeverHasNoSkeleton) {
   EXPECT_EQ(players.GetPlayersOnPitchCount(), 2);
 }
 
+TEST_F(AthletesTest, SignsHaveTheColoursOfTheShirts) {
+  Know(
+      "{'id': '7', 'contestantA': {'player1': {'id': '1001', 'name': 'Anders Holmqvist'}}, "
+      "'contestantB': {'player1': {'id': '1002', 'name': 'Matteo Rinaldi'}}}",
+      {"{'id': '1001'}", "{'id': '1002'}"});
+  auto& players = Play("3D");
+  const char* const ballKid = "701";
+  for (int i = 0; i < 30; ++i) {
+    Send(players, {See("1001", false), See("1002", false), See(ballKid, false)});
+    Frame(0.04);
+  }
+  const auto sign = [&](const char* p_id) { return players.TryGetPlayer(p_id).As<KrondoTrackingPlayer>(); };
+  for (const char* id : {"1001", "1002"}) {
+    const Color shirt = *Color::FromHtml(sample::FindPerson(id)->shirtColor);
+    EXPECT_EQ(sign(id)->ColoredImage1->GetColor(), shirt) << id;
+    EXPECT_NE(sign(ballKid)->ColoredImage1->GetColor(), shirt) << "on neither side";
+  }
+  const auto hasBoard = [&](const char* p_id) {
+    return Eye::IsSeen(*sign(p_id)->Score->Object().Parent()->GetComponent<Picture>());
+  };
+  EXPECT_TRUE(hasBoard("1001"));
+  EXPECT_FALSE(hasBoard(ballKid)) << "there is no name on it";
+}
+
 }  // namespace
 }  // namespace orlax

@@ -4,6 +4,7 @@
 #include "engine/interface/Picture.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
+#include "tennis_experience/PlayerLooks.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
@@ -20,9 +21,11 @@ void KrondoTrackingPlayer::ShowPlayer() {
   const bool isPlayer = GetEntityType() == EntityType::Player;
   _statId = (isPlayer ? PlayerIdsManager::TryGetStatId(PlayerId()) : std::nullopt).value_or(PlayerId());
   const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
-  const bool isPlayerA = match && match->contestantA.HasPlayer(_statId);
   ImageLoaderHelper::CreatePlayerImage(*PlayerImage, _statId);
-  const Color side = Color::Hex(isPlayerA ? 0x226DC1 : 0xFFCE32);
+  // Some services tell ball kids as players.
+  const Color side = match && match->contestantA.HasPlayer(_statId)   ? SideAColor
+                     : match && match->contestantB.HasPlayer(_statId) ? SideBColor
+                                                                      : Color::White();
   for (const auto& image : {ColoredImage1, ColoredImage2}) image->SetColor(side);
   if (const auto* live = TennisMatchInfosController::TennisMatchInfos(); live && !live->IsMatchOver()) {
     ShowName(*live);
@@ -38,6 +41,7 @@ void KrondoTrackingPlayer::ShowName(const match::TennisMatchInfosModel& p_infos)
       if (player->id == _statId) Write(*Score, player->name);
     }
   }
+  Score->Object().Parent()->SetActive(!Score->Text().empty());
 }
 
 }  // namespace orlax

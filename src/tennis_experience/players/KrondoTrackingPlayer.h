@@ -13,7 +13,7 @@ class Picture;
 class KrondoTrackingPlayer final : public TrackingPlayerClassic {
  public:
   // Set by the template
-  Ref<Label> Score;  // shows the name
+  Ref<Label> Score;  // shows the name, on a ground that goes without one
   Ref<Picture> PlayerImage;
   Ref<Graphic> ColoredImage1, ColoredImage2;
 
