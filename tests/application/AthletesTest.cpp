@@ -134,6 +134,8 @@ TEST_F(AthletesTest, SignsHaveTheColoursOfTheShirts) {
   };
   EXPECT_TRUE(hasBoard("1001"));
   EXPECT_FALSE(hasBoard(ballKid)) << "there is no name on it";
+  EXPECT_TRUE(Eye::IsSeen(*sign("1001")->PlayerImage));
+  EXPECT_FALSE(Eye::IsSeen(*sign(ballKid)->PlayerImage)) << "nobody knows the face";
 }
 
 }  // namespace

@@ -21,11 +21,12 @@ void KrondoTrackingPlayer::ShowPlayer() {
   const bool isPlayer = GetEntityType() == EntityType::Player;
   _statId = (isPlayer ? PlayerIdsManager::TryGetStatId(PlayerId()) : std::nullopt).value_or(PlayerId());
   const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
-  ImageLoaderHelper::CreatePlayerImage(*PlayerImage, _statId);
-  // Some services tell ball kids as players.
-  const Color side = match && match->contestantA.HasPlayer(_statId)   ? SideAColor
-                     : match && match->contestantB.HasPlayer(_statId) ? SideBColor
-                                                                      : Color::White();
+  const bool isOnSideA = match && match->contestantA.HasPlayer(_statId);
+  const bool isOnSideB = match && match->contestantB.HasPlayer(_statId);
+  // Some services tell ball kids as players. They are a spot without a face.
+  PlayerImage->Object().Parent()->SetActive(isOnSideA || isOnSideB);
+  if (isOnSideA || isOnSideB) ImageLoaderHelper::CreatePlayerImage(*PlayerImage, _statId);
+  const Color side = isOnSideA ? SideAColor : isOnSideB ? SideBColor : Color::White();
   for (const auto& image : {ColoredImage1, ColoredImage2}) image->SetColor(side);
   if (const auto* live = TennisMatchInfosController::TennisMatchInfos(); live && !live->IsMatchOver()) {
     ShowName(*live);
