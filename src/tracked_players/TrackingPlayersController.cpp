@@ -178,18 +178,19 @@ void TrackingPlayersController::ShowPlayer(const TrackingPacket& p_packet) {
   KnownPlayer& known = Know(p_packet.id, static_cast<EntityType>(p_packet.type));
   known.lastSeen = now;
   const Ref<TrackingPlayer> usual = known.As(_currentPlayerTemplateId);
-  usual->OnPacketReceived(p_packet);
   Ref<TrackingPlayer> sign = known.As(s_sign);
-  if (usual->LastDrawn() >= now) {
-    known.lastDrawn = now;
-    if (sign && sign->IsOnPitch()) sign->Disable(false);
-  } else if (_signTemplate && now - known.lastDrawn > s_timeBeforeSign) {
-    if (!sign) {
-      sign = CreatePlayer(_signTemplate, known.id, known.type);
-      known.entities.emplace_back(s_sign, sign);
-    }
-    sign->OnPacketReceived(p_packet);
+  const bool hasSkeleton = !p_packet.skeleton.joints.IsNullOrEmpty();
+  // Both have one id, by which others list who is there: who leaves has to go before the other one comes.
+  if (hasSkeleton && sign && PlayersOnPitch.Contains(sign)) sign->Disable(false);
+  usual->OnPacketReceived(p_packet);
+  if (usual->LastDrawn() >= now) known.lastDrawn = now;
+  if (hasSkeleton || !_signTemplate || now - known.lastDrawn <= s_timeBeforeSign) return;
+  if (PlayersOnPitch.Contains(usual)) usual->Disable(true);
+  if (!sign) {
+    sign = CreatePlayer(_signTemplate, known.id, known.type);
+    known.entities.emplace_back(s_sign, sign);
   }
+  sign->OnPacketReceived(p_packet);
 }
 
 void TrackingPlayersController::ForgetWhoIsGone() {

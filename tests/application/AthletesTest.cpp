@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "foundation/picture/ImageLoader.h"
@@ -88,11 +90,17 @@ TEST_F(AthletesTest, ASignStandsForWhoeverHasNoSkeleton) {
       "'contestantB': {'player1': {'id': '2', 'name': 'Kwabena Asare'}}}",
       {"{'id': '1'}", "{'id': '2'}"});
   auto& players = Play("3D");
+  std::set<std::string> listed;  // as by those who offer people to follow
+  players.PlayersOnPitch.ItemAdded.Add(
+      players, [&](const Ref<TrackingPlayer>& p_player) { listed.insert(p_player->PlayerId()); });
+  players.PlayersOnPitch.ItemRemoved.Add(
+      players, [&](const Ref<TrackingPlayer>& p_player) { listed.erase(p_player->PlayerId()); });
   const auto play = [&](double p_seconds, bool p_hasSkeleton) {
     for (double time = 0; time < p_seconds; time += 0.04) {
       Send(players, {See("1"), See("2", p_hasSkeleton)});
       Frame(0.04);
     }
+    EXPECT_EQ(listed.size(), 2u) << "after " << p_seconds << " s";
   };
   play(1, false);
   EXPECT_EQ(players.GetPlayersOnPitchCount(), 2);
