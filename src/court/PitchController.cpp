@@ -29,6 +29,7 @@ void PitchController::Init(const Options* p_options) {
     return;
   }
   _realPitchSize = options.PitchSize;
+  _trackedShare = options.TrackedShare;
   _pitchData->PitchType = options.Type;
   _pitchData->PitchSport = options.Sport;
   SetStyle(options.Style);

@@ -22,6 +22,7 @@ struct PitchTemplatesAsset {
 
 struct PitchOptions final : Options {
   std::optional<Vector2> PitchSize;  // of the real court in metres: along x, along z
+  Vector2 TrackedShare{1, 1};        // see `IPitchController`
   orlax::Sport Sport = Sport::Tennis;
   PitchType Type = PitchType::Home;
   orlax::Style Style = orlax::Style::Default;
@@ -53,6 +54,7 @@ class PitchController : public IPitchController {
 
   std::optional<Vector2> GetFieldSizeScaled() const override;
   std::optional<Vector2> GetFieldSizeUnScaled() const override;
+  Vector2 TrackedShare() const override { return _trackedShare; }
   Vector3 CalculateRatioScalePitch() const override { return RatioOf(GetFieldSizeScaled()); }
   Vector3 CalculateRatioScalePitchUnscaled() const override { return RatioOf(GetFieldSizeUnScaled()); }
 
@@ -66,6 +68,7 @@ class PitchController : public IPitchController {
   Ref<PitchData> _pitchData;
   Ref<SceneObject> _root;
   std::optional<Vector2> _realPitchSize;
+  Vector2 _trackedShare{1, 1};
 };
 
 }  // namespace orlax

@@ -1,5 +1,6 @@
 #include "court/TennisPitch.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace orlax {
@@ -63,6 +64,19 @@ void TennisPitchData::ShowDark(bool p_dark, bool p_withAnim) {
   } else {
     CourtDarkAnimator->SetToNewAnimState(court);
     PropsDarkAnimator->SetToNewAnimState(props);
+  }
+}
+
+void TennisPitchController::SetRecordedSize(PitchOptions& p_options, const std::optional<Vector2>& p_told) {
+  constexpr Vector2 court{23.77f, 10.97f};
+  p_options.PitchSize = court;
+  if (!p_told) return;
+  const Vector2 told{std::max(p_told->x, p_told->y), std::min(p_told->x, p_told->y)};
+  const bool isInMetres = told.x > 20 && told.x < 50;
+  if (isInMetres) {
+    p_options.TrackedShare = {told.x / court.x, told.y / court.y};
+  } else {
+    p_options.PitchSize = told;
   }
 }
 

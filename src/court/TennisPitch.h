@@ -60,6 +60,11 @@ class TennisPitchData final : public PitchData {
 
 class TennisPitchController final : public PitchController {
  public:
+  /// What a recording says of its court's size, if it does. All courts are alike, so that a size in metres only tells
+  /// what positions are shares of: some services name the singles court or the ground around it, and some the shorter
+  /// side first. Any other size is that of the court in a unit of the service's own, such as feet.
+  static void SetRecordedSize(PitchOptions& p_options, const std::optional<Vector2>& p_told);
+
   void Init(const Options* p_options) override;
 
   Ref<TennisPitchData> TennisData() const { return GetPitchData().As<TennisPitchData>(); }

@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/Font.h"
+#include "tennis_experience/PlayerLooks.h"
 #include "tennis_experience/breaks/BroadcastTimeoutController.h"
 #include "tennis_experience/breaks/PrePostMatchBreakController.h"
 #include "tennis_experience/breaks/TimeoutsController.h"
@@ -172,8 +173,8 @@ void BuildCards(SceneObject& p_root, PrePostMatchBreakController& p_view) {
   constexpr float fromNet = 6.3f, below = -6;
   p_root.AddComponent<ReadFromCamera>(fromNet);
   SceneObject& cards = SceneObject::Create("Cards", &p_root);
-  p_view._PlayerACard = AddPlayerCard(cards, -1, Color::Hex(0xf2c21a));  // as the players are dressed
-  p_view._PlayerBCard = AddPlayerCard(cards, 1, Color::Hex(0x2a7de1));
+  p_view._PlayerACard = AddPlayerCard(cards, -1, SideAColor);
+  p_view._PlayerBCard = AddPlayerCard(cards, 1, SideBColor);
   cards.SetActive(false);
 
   auto& animator = p_root.AddComponent<Animator>();

@@ -61,8 +61,8 @@ class SignPlace final : public CameraFollower {
   float _row;
 };
 
-/// Lets a sign come up with a little spring, and keeps what becomes of the shot back until the ball has landed. Beside
-/// the net the sign leaves in time for the next point.
+/// Lets a sign come up with a little spring, and keeps what becomes of the shot back until the ball has landed. A sign
+/// that tells nothing else comes up then. Beside the net it leaves in time for the next point.
 class SignLife final : public Component {
  public:
   explicit SignLife(ShotPinController& p_pin) : _pin(p_pin) {}
@@ -71,18 +71,28 @@ class SignLife final : public Component {
     _pin->Shown.Add(*this, &SignLife::OnShown);
     _pin->Landed.Add(*this, &SignLife::OnLanded);
   }
-  void OnEnable() override {
-    Tween::To(*this, Animated::LocalScale, Vector3::One(), 0.3f).From(Vector3::One() * 0.6f).With(Ease::OutBack);
-    Tween::To(*Object().FindComponent<CanvasGroup>(), Animated::Alpha, 1, 0.15f).From(0);
+  void OnEnable() override { ComeUp(); }
+  void OnDisable() override {
+    Tween::KillAllOf(Object());
+    _isToldLater = false;
   }
-  void OnDisable() override { Tween::KillAllOf(Object()); }
 
  private:
+  void ComeUp() {
+    Tween::To(*this, Animated::LocalScale, Vector3::One(), 0.3f).From(Vector3::One() * 0.6f).With(Ease::OutBack);
+    _fade = Tween::To(*Object().FindComponent<CanvasGroup>(), Animated::Alpha, 1, 0.15f).From(0);
+  }
+
   void OnShown() {
     Object().GetComponent<LinearGroup>()->SetReversed(MivoLocalization::CurrentLanguageIsRTL());
     _ground = _pin->ImagePart3->GetColor();
     _ink = _pin->TextPart3->GetColor();
     _isToldLater = true;
+    _isEmptyUntilThen = !_pin->Part2->IsActiveSelf() && !_pin->Part3->IsActiveSelf();
+    if (_isEmptyUntilThen) {
+      _fade.Kill();
+      Object().FindComponent<CanvasGroup>()->SetAlpha(0);
+    }
     GiveRoom(false);
     _telling.Kill();
     Tell(0);
@@ -93,6 +103,7 @@ class SignLife final : public Component {
   void OnLanded() {
     if (!std::exchange(_isToldLater, false)) return;
     GiveRoom(true);
+    if (_isEmptyUntilThen) ComeUp();
     _telling = Tween::Run(*this, 0, 1, 0.2f, [this](float p_share) { Tell(p_share); });
     _next.Kill();
     if (_pin->PinRoot->IsActiveSelf()) return;
@@ -112,8 +123,8 @@ class SignLife final : public Component {
 
   Ref<ShotPinController> _pin;
   Color _ground, _ink;  // of the badge, once all is told
-  Tween _next, _telling;
-  bool _isToldLater = false;
+  Tween _next, _telling, _fade;
+  bool _isToldLater = false, _isEmptyUntilThen = false;
 };
 
 /// Where the shot was played.

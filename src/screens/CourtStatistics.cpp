@@ -175,6 +175,13 @@ Template<SceneObject> Legend(TextKey p_yellow, TextKey p_pink) {
   });
 }
 
+const Template<SceneObject> s_nothing("Nothing", [](SceneObject& p_root) -> SceneObject& {
+  SceneObject& sign = Row(ScreenOn(p_root, 4), {.ground = Ground::Night, .pad = {14, 6}});
+  PlaceAt(sign, Spot::MiddleCentre);
+  Text(sign, Type::Strong, "3DStats_Placeholder");
+  return p_root;
+});
+
 // --- The statistics
 
 std::shared_ptr<Material> Relief(std::initializer_list<std::uint32_t> p_colors) {
@@ -257,6 +264,7 @@ KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr
     visu.StatId = statistic.entry.id;
     visu.TopStatTemplate = s_figures;
     visu.TopStatInitInfos = statistic.figure;
+    visu.NothingTemplate = s_nothing;
     controller.Visus.emplace_back(visu);
   }
   return controller;

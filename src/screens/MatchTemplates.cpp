@@ -9,6 +9,7 @@
 #include "screens/BallCovers.h"
 #include "screens/PlainFigures.h"
 #include "screens/PlayerTemplate.h"
+#include "tennis_experience/PlayerLooks.h"
 #include "tracked_players/SkeletonInstantiationProcess.h"
 #include "tracked_players/TennisPersistentTrail.h"
 #include "tracked_players/TrackingBall.h"
@@ -55,11 +56,11 @@ std::size_t HeadOf(const std::string& p_id) {
   return sum % s_men.size();
 }
 
-void ChooseHead(SceneObject& p_avatar, const match::Lineup& p_player, bool p_isMaleGame) {
+void ChooseHead(SceneObject& p_avatar, const match::Lineup& p_player, bool p_isWoman) {
   std::size_t chosen = HeadOf(p_player.id);
   const std::string& first = TennisLineupsCoreController::PlayerA().id;
   if (p_player.id != first && chosen == HeadOf(first)) chosen = (chosen + 1) % s_men.size();
-  const Head& head = (p_isMaleGame ? s_men : s_women)[chosen];
+  const Head& head = (p_isWoman ? s_women : s_men)[chosen];
   AthleteLook look{
       .headwear = head.headwear, .face = head.face, .hairstyle = head.hairstyle, .hasBeard = head.hasBeard};
   look.hair = Color::Hex(head.hair);
@@ -92,23 +93,32 @@ TrackingBall& MakeBall(SceneObject& p_root) {
 
 }  // namespace
 
-SkeletonOptions MatchAthletes(bool p_isMaleGame) {
+SkeletonOptions MatchAthletes(bool p_areWomen) {
   SkeletonOptions options;
   options.SkeletonSmootherBuilder = [] { return std::make_shared<NoSmoothingSkeletonSmoother>(); };
   options.SkeletonDataValidatorBuilder = [] { return std::make_shared<AlwaysValidateSkeletonDataValidator>(); };
   options.SkeletonRendererBuilder = [] { return std::make_shared<SkinTonedSkeletonRenderer>(); };
   options.SkeletonInstantiationProcessBuilder = [] { return std::make_shared<SkinTonedInstantiationProcess>(); };
   const auto renderer = std::make_shared<SkinTonedSkeletonRendererInfos>();
-  renderer->TexturesA = Clothes(Color::Hex(0xf2c21a), Color::Hex(0x20242c), Color::Hex(0x20242c));
-  renderer->TexturesB = Clothes(Color::Hex(0x2a7de1), Color::Hex(0xf4f4f0), Color::Hex(0xf4f4f0));
-  renderer->ChooseHead = [p_isMaleGame](SceneObject& p_avatar, const match::Lineup& p_player) {
-    ChooseHead(p_avatar, p_player, p_isMaleGame);
+  renderer->TexturesA = Clothes(SideAColor, Color::Hex(0x20242c), Color::Hex(0x20242c));
+  renderer->TexturesB = Clothes(SideBColor, Color::Hex(0xf4f4f0), Color::Hex(0xf4f4f0));
+  renderer->ChooseHead = [p_areWomen](SceneObject& p_avatar, const match::Lineup& p_player) {
+    ChooseHead(p_avatar, p_player, p_player.IsWoman().value_or(p_areWomen));
   };
   options.RendererInfos = renderer;
   const auto process = std::make_shared<SkinTonedSkeletonInstantiationProcessInfos>();
-  const AthleteLook look{.build = p_isMaleGame ? AthleteBuild::Man : AthleteBuild::Woman};
-  PrepareAthlete(look);
-  process->SkeletonPlaceholder = AthleteTemplate(look);
+  constexpr auto look = [](bool p_isWoman) {
+    return AthleteLook{.build = p_isWoman ? AthleteBuild::Woman : AthleteBuild::Man};
+  };
+  PrepareAthlete(look(p_areWomen));
+  for (const auto& [id, player] : LineupsCoreController::Lineups()) {
+    PrepareAthlete(look(player->IsWoman().value_or(p_areWomen)));
+  }
+  const SkeletonModelTemplate man = AthleteTemplate(look(false)), woman = AthleteTemplate(look(true));
+  process->SkeletonPlaceholder = p_areWomen ? woman : man;
+  process->ChooseModel = [=](const match::Lineup& p_player) {
+    return p_player.IsWoman().value_or(p_areWomen) ? woman : man;
+  };
   options.SkeletonInstantiationProcessInfos = process;
   return options;
 }

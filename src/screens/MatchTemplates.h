@@ -10,7 +10,8 @@ namespace orlax {
 /// The players and the ball that follow the tracking.
 std::shared_ptr<const TrackingTemplatesAsset> MatchTrackingTemplates();
 
-/// The athletes' bodies and clothes: yellow for player A, blue for player B. Each has a head of their own.
-SkeletonOptions MatchAthletes(bool p_isMaleGame = true);
+/// The athletes' bodies and clothes: yellow for player A, blue for player B. Each has a head of their own. Whether
+/// those are women of whom the lineups don't tell it, the match does.
+SkeletonOptions MatchAthletes(bool p_areWomen = false);
 
 }  // namespace orlax

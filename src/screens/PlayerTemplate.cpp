@@ -80,6 +80,7 @@ Template<TrackingPlayer> PlayerSignTemplate() {
                 Row(column, {.ground = Ground::Night, .pad = {5, 0}, .height = 14, .align = Spot::MiddleCentre});
             player.Score = Text(name, Type::Small);
             player.Score->SetFontSize(9);
+            name.SetActive(false);
             return player;
           }};
 }

@@ -57,6 +57,8 @@ class CourtShotsVisu : public KrondoVisu {
   void InitChild() override;
   void Draw(FilterSetId p_filter, PlayerSelected p_player) override;
   void Clear() override;
+  /// Shares and averages come with the shots that they are made of.
+  bool IsAnythingDrawn() const override { return !_marks->Balls().empty(); }
 
   /// On the court in metres. The height is kept.
   Vector3 OnCourt(const match::ShotCoordinates& p_place) const {

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/loop/Clock.h"
+
 namespace orlax {
 
 void KrondoVisu::Init(SceneObject& p_parent, const std::shared_ptr<IStatisticsChoices>& p_choices,
@@ -13,11 +15,20 @@ void KrondoVisu::Init(SceneObject& p_parent, const std::shared_ptr<IStatisticsCh
   _visuTopStat = TopStatTemplate(_root);
   _visuTopStat->Init(TopStatInitInfos);
   if (BottomKeyTemplate) BottomKeyTemplate(_root);
+  if (NothingTemplate) _nothing = NothingTemplate(_root);
+  ShowNothing(false);
   InitChild();
   OnChosenStatChanged(_choices->Statistic());
   _choices->StatisticChanged().Add(*this, &KrondoVisu::OnChosenStatChanged);
   _choices->FilterChanged().Add(*this, [this](FilterSetId) { OnFiltersChanged(); });
   _choices->PlayerChanged().Add(*this, [this](PlayerSelected, const std::string&) { OnFiltersChanged(); });
+}
+
+void KrondoVisu::OnStep() {
+  constexpr float patience = 1;  // seconds that answers may take
+  if (!_isVisuActive) return;
+  _secondsEmpty = IsAnythingDrawn() || _visuTopStat->HasFigure() ? 0 : _secondsEmpty + Time::Delta();
+  ShowNothing(_secondsEmpty > patience);
 }
 
 void KrondoVisu::OnParentRootShown() {
@@ -35,6 +46,8 @@ void KrondoVisu::OnChosenStatChanged(const std::string& p_statId) {
 
 void KrondoVisu::SetVisuActive(bool p_active) {
   if (std::exchange(_isVisuActive, p_active) == p_active) return;
+  _secondsEmpty = 0;
+  ShowNothing(false);
   if (p_active) {
     _visuTopStat->OnShowVisu(_choices->Filter(), _choices->Player());
     DrawAgain();

@@ -20,6 +20,7 @@ class KrondoVisu : public Component {
   Template<VisuTopStat> TopStatTemplate;
   VisuTopStat::InitInfos TopStatInitInfos;
   Template<SceneObject> BottomKeyTemplate;  // tells what colours mean; may be missing
+  Template<SceneObject> NothingTemplate;    // says that there is nothing to see; may be missing
 
   /// The court's size is in metres: along x, along z.
   void Init(SceneObject& p_parent, const std::shared_ptr<IStatisticsChoices>& p_choices, Vector2 p_pitchSize);
@@ -32,6 +33,8 @@ class KrondoVisu : public Component {
   }
   bool IsVisuActive() const { return _isVisuActive; }
 
+  void OnStep() override;
+
  protected:
   /// Builds what is the statistic's own.
   virtual void InitChild() = 0;
@@ -39,6 +42,8 @@ class KrondoVisu : public Component {
   virtual void Draw(FilterSetId p_filter, PlayerSelected p_player) = 0;
   /// Nobody sees it any more.
   virtual void Clear() = 0;
+  /// Whether there is anything to be drawn of the present choice.
+  virtual bool IsAnythingDrawn() const = 0;
 
   const Ref<SceneObject>& Root() const { return _root; }
   Vector2 PitchSize() const { return _pitchSize; }
@@ -51,10 +56,15 @@ class KrondoVisu : public Component {
   void OnChosenStatChanged(const std::string& p_statId);
   void OnFiltersChanged();
   void SetVisuActive(bool p_active);
+  void ShowNothing(bool p_isShown) {
+    if (_nothing) _nothing->SetActive(p_isShown);
+  }
 
   std::shared_ptr<IStatisticsChoices> _choices;
   Ref<SceneObject> _root;
   Ref<VisuTopStat> _visuTopStat;
+  Ref<SceneObject> _nothing;
+  float _secondsEmpty = 0;
   Vector2 _pitchSize;
   bool _isVisuActive = false;
 };

@@ -1,5 +1,6 @@
 #include "stats3d/VisuHeatmap.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -62,6 +63,10 @@ void VisuHeatmap::ShowRelief(std::size_t p_player) {
       isHidden ? std::string() : _lastDocuments[p_player].GetValueOrSetDefault<std::string>(field);
   const HeatGrid grid = HeatGrid::Parse(digits, _form.column, _form.row);
   _reliefs[p_player]->Show(IsWholeCourt() ? grid.Folded() : grid);
+}
+
+bool VisuHeatmap::IsAnythingDrawn() const {
+  return std::ranges::any_of(_reliefs, [](const auto& p_relief) { return p_relief->HasHills(); });
 }
 
 void VisuHeatmap::Clear() {

@@ -30,8 +30,7 @@ void OrlaxMode3DController::Init() {
   Builder<CameraController>::Build(Instances::Match, camera);
 
   const auto pitch = std::make_shared<PitchOptions>();
-  // A recording needn't say it, and all courts are alike.
-  pitch->PitchSize = TrackingApiManager::Instance()->GetPitchSize(Instances::Match).value_or(Vector2{23.77f, 10.97f});
+  TennisPitchController::SetRecordedSize(*pitch, TrackingApiManager::Instance()->GetPitchSize(Instances::Match));
   pitch->Templates = OrlaxConfigManager::PitchTemplates();
   pitch->Root = orlax::PitchManager::Instance()->PitchRoot;
   const auto court = Builder<IPitchController>::Build<TennisPitchController>(Instances::Match, pitch);
@@ -64,7 +63,7 @@ void OrlaxMode3DController::BuildPlayers(const std::string& p_trackingId, const 
       .OnlyOnePacketPerFrame = remote.onlyOnePacketPerFrame,
       .ActivateSpinningBall = remote.activateSpinningBall,
       .SpinningBallOptions = SpinningBallOptions{spin.speedFactor, spin.lerp, spin.maxMagnitude}};
-  options->SkeletonOptions = Athletes(!match || match->IsMaleGame());
+  options->SkeletonOptions = Athletes(match && match->category.id != 0 && !match->IsMaleGame());
   options->DeactivateReferees = true;  // the court has its umpire
   Builder<TrackingPlayersController>::Build(p_trackingId, options);
 }

@@ -12,8 +12,8 @@ namespace orlax {
 /// the id "3D", but for the players of replayed points, who have "Rally".
 class OrlaxMode3DController final : public OrlaxMode {
  public:
-  /// What the athletes look like, men or women. Set by the scene.
-  std::function<SkeletonOptions(bool p_isMaleGame)> Athletes;
+  /// What the athletes look like, women or men where their lineups don't tell. Set by the scene.
+  std::function<SkeletonOptions(bool p_areWomen)> Athletes;
 
   /// For every person of both streams.
   Event<TrackingPlayer&> OnPlayerCreated;

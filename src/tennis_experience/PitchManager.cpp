@@ -44,7 +44,7 @@ const char* NameOfAngle(std::string_view p_angle) {
 
 void PitchManager::Init() {
   _pitchController = Builder<IPitchController>::GetInstance<TennisPitchController>(Instances::Match);
-  PitchSize = _pitchController->GetFieldSizeScaled().value_or(PitchSize);
+  PitchSize = _pitchController->GetFieldSizeScaled().value_or(PitchSize) * _pitchController->TrackedShare();
   TrackingController->Init();
   TrackingController->Hide();
   if (PersistentController) {

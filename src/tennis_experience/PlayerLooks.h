@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/maths/Color.h"
 #include "match_data/models/MatchInfosModels.h"
 
 namespace orlax {
@@ -11,6 +12,9 @@ namespace orlax {
 namespace match {
 struct Lineup;
 }
+
+/// What the players of each side are dressed in, and known by wherever they are marked.
+inline constexpr Color SideAColor = Color::Hex(0xf2c21a), SideBColor = Color::Hex(0x2a7de1);
 
 /// What somebody is called, and the addresses of flag and photo, for screens without lineups.
 struct PlayerLook {

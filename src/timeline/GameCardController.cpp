@@ -72,7 +72,8 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
 
   Write(*_ScoreSeparatorText, p_game.FormattedScore());
   ShowPeople(p_game);
-  ShowStats(p_game);
+  _hasStats = ShowStats(p_game) && p_game.points.size() >= LeastPointsForStats;
+  _StatsCanvasGroup->Object().SetActive(_hasStats);
   ShowBadges();
   if (_keyPointsFilterOn) {
     ApplyKeyPointsFilter(true, false);
@@ -130,8 +131,7 @@ void GameCardController::SetOpen(bool p_open, bool p_withAnim) {
   const int rows = VisiblePointsCount();
   const float height = p_open && rows > 0 ? static_cast<float>(rows) * (RowHeight + RowGap) - RowGap : 0;
   const float statsAlpha = p_open && !_keyPointsFilterOn ? 1 : 0;
-  const bool hasStats = _game.points.size() >= LeastPointsForStats;
-  if (_StatsLine) _StatsLine->SetActive(statsAlpha > 0 && hasStats);  // at once: the list below moves fastest then
+  if (_StatsLine) _StatsLine->SetActive(statsAlpha > 0 && _hasStats);  // at once: the list below moves fastest then
   if (!p_withAnim) {
     _StatsCanvasGroup->SetAlpha(statsAlpha);
     return SetPointsHeight(height);
@@ -249,14 +249,15 @@ void GameCardControllerClassic::ShowPeople(const match::Game& p_game) {
                                                                     : ChildAlignment::MiddleLeft);
 }
 
-void GameCardControllerClassic::ShowStats(const match::Game& p_game) {
-  _StatsCanvasGroup->Object().SetActive(p_game.points.size() >= LeastPointsForStats);
+bool GameCardControllerClassic::ShowStats(const match::Game& p_game) {
+  _FastestServe->Object().Parent()->SetActive(p_game.fastestServe.has_value());
   char speed[32];
-  Write(*_FastestServe, std::string(speed, std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe).ptr) +
-                            TranslateUnit(" mph"));
+  char* end = std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe.value_or(0)).ptr;
+  Write(*_FastestServe, std::string(speed, end) + TranslateUnit(" mph"));
   // Some services tell it only once the game is over.
   _GameDuration->Object().Parent()->SetActive(!p_game.duration.empty());
   Write(*_GameDuration, p_game.duration + TranslateUnit(" min"));
+  return p_game.fastestServe || !p_game.duration.empty();
 }
 
 void GameCardControllerTiebreak::ShowPeople(const match::Game&) {
@@ -267,14 +268,11 @@ void GameCardControllerTiebreak::ShowPeople(const match::Game&) {
   }
 }
 
-void GameCardControllerTiebreak::ShowStats(const match::Game& p_game) {
-  const bool areShown = p_game.points.size() >= LeastPointsForStats;
-  const auto show = [&](const Side& p_side, const std::string& p_won) {
-    p_side._ServePointsWon->Object().SetActive(areShown);
-    Write(*p_side._ServePointsWon, p_won.empty() ? "0" : p_won);
-  };
-  show(_SideA, p_game.servePointWon.contestantA);
-  show(_SideB, p_game.servePointWon.contestantB);
+bool GameCardControllerTiebreak::ShowStats(const match::Game& p_game) {
+  const std::string &a = p_game.servePointWon.contestantA, &b = p_game.servePointWon.contestantB;
+  Write(*_SideA._ServePointsWon, a.empty() ? "0" : a);
+  Write(*_SideB._ServePointsWon, b.empty() ? "0" : b);
+  return !a.empty() || !b.empty();
 }
 
 void EndOfSetCard::ShowSet(const match::Set& p_set) {

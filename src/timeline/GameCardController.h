@@ -81,7 +81,8 @@ class GameCardController : public Component {
   static constexpr std::size_t LeastPointsForStats = 4;
 
   virtual void ShowPeople(const match::Game& p_game) = 0;
-  virtual void ShowStats(const match::Game& p_game) = 0;
+  /// Whether any are told.
+  virtual bool ShowStats(const match::Game& p_game) = 0;
 
  private:
   static constexpr float AnimationSeconds = 0.3f;
@@ -101,6 +102,7 @@ class GameCardController : public Component {
   std::vector<Ref<KeyMomentView>> _keyMoments;
   bool _isOpen = false;
   bool _hadPoints = false;
+  bool _hasStats = false;
   float _height = 0;  // of the list of points, as it is shown
   Tween _move, _statsFade, _filterEnd;
 
@@ -119,7 +121,7 @@ class GameCardControllerClassic final : public GameCardController {
 
  private:
   void ShowPeople(const match::Game& p_game) override;
-  void ShowStats(const match::Game& p_game) override;
+  bool ShowStats(const match::Game& p_game) override;
 
   std::string _shownPlayer;
 };
@@ -135,7 +137,7 @@ class GameCardControllerTiebreak final : public GameCardController {
 
  private:
   void ShowPeople(const match::Game& p_game) override;
-  void ShowStats(const match::Game& p_game) override;
+  bool ShowStats(const match::Game& p_game) override;
 };
 
 /// Closes a set: its score and who has won it.

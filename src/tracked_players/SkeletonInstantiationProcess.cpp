@@ -33,12 +33,24 @@ bool SkinTonedSkeletonInstantiationProcessInfos::Equals(const Options* p_other) 
 }
 
 void SkinTonedInstantiationProcess::Init(const SkeletonInstantiationProcessInitInfos& p_initInfos) {
+  _initInfos = p_initInfos;
   const auto* infos = InfosOf<SkinTonedSkeletonInstantiationProcessInfos>(p_initInfos);
   if (!infos) {
     Log::Warning("SkeletonInstantiationProcess infos is null");
     return;
   }
-  ShowPlaceholder(p_initInfos, infos->SkeletonPlaceholder);
+  Show(infos->SkeletonPlaceholder);
+}
+
+void SkinTonedInstantiationProcess::SetLineupPlayer(match::LineupPtr p_lineupPlayer) {
+  const auto* infos = InfosOf<SkinTonedSkeletonInstantiationProcessInfos>(_initInfos);
+  if (p_lineupPlayer && infos && infos->ChooseModel) Show(infos->ChooseModel(*p_lineupPlayer));
+}
+
+void SkinTonedInstantiationProcess::Show(const SkeletonModelTemplate& p_model) {
+  if (p_model == _shown) return;
+  _shown = p_model;
+  ShowPlaceholder(_initInfos, p_model);
 }
 
 bool DefaultSkeletonInstantiationProcessInfos::Equals(const Options* p_other) const {

@@ -40,19 +40,27 @@ class ISkeletonInstantiationProcess : public Referable {
   virtual void SetCustomizationId(const std::string& p_customizationId);
 };
 
-// --- One built-in model for everybody
+// --- Built-in models
 
 struct SkinTonedSkeletonInstantiationProcessInfos final : SkeletonInstantiationProcessInfos {
   SkeletonModelTemplate SkeletonPlaceholder;
+  /// The model of somebody whom the lineups know. May be none: then all have the one above.
+  std::function<SkeletonModelTemplate(const match::Lineup& p_player)> ChooseModel;
   bool Equals(const Options* p_other) const override;
 };
 
-/// Shows the built-in model at once and for good.
+/// Shows a built-in model at once, and another one only when the lineups tell that the player has it.
 class SkinTonedInstantiationProcess final : public ISkeletonInstantiationProcess {
  public:
   void Init(const SkeletonInstantiationProcessInitInfos& p_initInfos) override;
-  void SetLineupPlayer(match::LineupPtr) override {}
+  void SetLineupPlayer(match::LineupPtr p_lineupPlayer) override;
   void OnSizeReady() override {}
+
+ private:
+  void Show(const SkeletonModelTemplate& p_model);
+
+  SkeletonInstantiationProcessInitInfos _initInfos;
+  SkeletonModelTemplate _shown;
 };
 
 // --- A model of the player's own

@@ -34,6 +34,7 @@ void TrackingBall::Init(const TrackingPlayersOptions& p_options) {
   }
   const auto pitch = Builder<IPitchController>::GetInstance(p_options.PitchInstanceId);
   if (pitch) _pitchSize = pitch->GetFieldSizeUnScaled();
+  if (_pitchSize) _pitchSize = *_pitchSize * pitch->TrackedShare();
   if (generic.LerpBall != 0) s_ballLerp->share = generic.LerpBall;
 
   controller->TrackingJumpedEvent.Add(*this, &TrackingBall::Hide);

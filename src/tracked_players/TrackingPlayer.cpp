@@ -37,7 +37,9 @@ void TrackingPlayer::Init(const std::string& p_id, EntityType p_entityType, Trac
   controller.TrackingPlayPauseEvent.Add(*this, &TrackingPlayer::TrackingPlayPaused);
 
   _pitchController = Builder<IPitchController>::GetInstance(_buildInfos->PitchInstanceId);
-  if (_pitchController) _pitchSize = _pitchController->GetFieldSizeScaled().value_or(Vector2());
+  if (_pitchController) {
+    _pitchSize = _pitchController->GetFieldSizeScaled().value_or(Vector2()) * _pitchController->TrackedShare();
+  }
   Object().SetLayerOfTree(Layers::Players);
   Disable(true);
 }

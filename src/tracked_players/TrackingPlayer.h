@@ -42,6 +42,8 @@ class TrackingPlayer : public Component, public IInteractable {
   float PlayerSpeed() const { return _playerSpeed; }
   bool IsOnPitch() const { return _isOnPitch; }
   bool IsVisible() const { return _isVisible; }
+  /// Real seconds at the last packet that could be drawn. An avatar draws none without a skeleton.
+  double LastDrawn() const { return _timeLastPacketReceived; }
 
   void OnStep() override;
 
@@ -51,7 +53,7 @@ class TrackingPlayer : public Component, public IInteractable {
   const TrackingPlayersOptions& BuildInfos() const { return *_buildInfos; }
   const Ref<TrackingPlayersController>& PlayersController() const { return _trackingPlayersController; }
   const Ref<IPitchController>& Pitch() const { return _pitchController; }
-  Vector2 PitchSize() const { return _pitchSize; }  // in scene units: along x, along z
+  Vector2 PitchSize() const { return _pitchSize; }  // of which positions are shares, in scene units: along x, along z
 
   static constexpr float Fastest = 15;  // metres a second, of anybody on legs or skates
 

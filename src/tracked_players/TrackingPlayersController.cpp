@@ -17,6 +17,8 @@ namespace orlax {
 namespace {
 
 constexpr double s_timeBeforeForgetting = 60;  // seconds without a packet
+constexpr double s_timeBeforeSign = 0.5;       // seconds of packets that an avatar can't draw
+constexpr const char* s_sign = "SignForAvatar";
 
 template <class E>
 E ParseTemplateId(const std::string& p_text, E p_default, const char* p_typeName) {
@@ -115,15 +117,15 @@ void TrackingPlayersController::OnPacketReceived(const TrackingFramePtr& p_frame
 
   for (const TrackingPacket& packet : p_frame->items) {
     if (!packet.IsValid()) continue;
-    switch (const auto type = static_cast<EntityType>(packet.type)) {
+    switch (static_cast<EntityType>(packet.type)) {
       case EntityType::Ball:
         GetBall().OnPacketReceived(packet, *p_frame);
         break;
       case EntityType::Player:
-        GetPlayer(packet.id, type).OnPacketReceived(packet);
+        ShowPlayer(packet);
         break;
       case EntityType::Referee:
-        if (!_buildInfos->DeactivateReferees) GetPlayer(packet.id, type).OnPacketReceived(packet);
+        if (!_buildInfos->DeactivateReferees) ShowPlayer(packet);
         break;
       default:
         break;
@@ -162,17 +164,33 @@ const TrackingPlayersController::KnownPlayer* TrackingPlayersController::Find(co
   return found == _players.end() ? nullptr : &*found;
 }
 
-TrackingPlayer& TrackingPlayersController::GetPlayer(const std::string& p_id, EntityType p_type) {
-  const double now = Time::RealSinceStart();
+TrackingPlayersController::KnownPlayer& TrackingPlayersController::Know(const std::string& p_id, EntityType p_type) {
   const auto known = std::ranges::find(_players, p_id, &KnownPlayer::id);
-  if (known != _players.end()) {
-    known->lastSeen = now;
-    return *known->As(_currentPlayerTemplateId);
-  }
+  if (known != _players.end()) return *known;
   ForgetWhoIsGone();
-  const Ref<TrackingPlayer> created = CreatePlayer(p_id, p_type);
-  _players.push_back({p_id, p_type, {{_currentPlayerTemplateId, created}}, now});
-  return *created;
+  const Ref<TrackingPlayer> created = CreatePlayer(_currentPlayerTemplate, p_id, p_type);
+  const double now = Time::RealSinceStart();
+  return _players.emplace_back(p_id, p_type, KnownPlayer::Entities{{_currentPlayerTemplateId, created}}, now, now);
+}
+
+void TrackingPlayersController::ShowPlayer(const TrackingPacket& p_packet) {
+  const double now = Time::RealSinceStart();
+  KnownPlayer& known = Know(p_packet.id, static_cast<EntityType>(p_packet.type));
+  known.lastSeen = now;
+  const Ref<TrackingPlayer> usual = known.As(_currentPlayerTemplateId);
+  Ref<TrackingPlayer> sign = known.As(s_sign);
+  const bool hasSkeleton = !p_packet.skeleton.joints.IsNullOrEmpty();
+  // Both have one id, by which others list who is there: who leaves has to go before the other one comes.
+  if (hasSkeleton && sign && PlayersOnPitch.Contains(sign)) sign->Disable(false);
+  usual->OnPacketReceived(p_packet);
+  if (usual->LastDrawn() >= now) known.lastDrawn = now;
+  if (hasSkeleton || !_signTemplate || now - known.lastDrawn <= s_timeBeforeSign) return;
+  if (PlayersOnPitch.Contains(usual)) usual->Disable(true);
+  if (!sign) {
+    sign = CreatePlayer(_signTemplate, known.id, known.type);
+    known.entities.emplace_back(s_sign, sign);
+  }
+  sign->OnPacketReceived(p_packet);
 }
 
 void TrackingPlayersController::ForgetWhoIsGone() {
@@ -187,8 +205,9 @@ void TrackingPlayersController::ForgetWhoIsGone() {
   });
 }
 
-Ref<TrackingPlayer> TrackingPlayersController::CreatePlayer(const std::string& p_id, EntityType p_type) {
-  TrackingPlayer& player = _currentPlayerTemplate.Make(_rootOfCurrentPlayers.Get());
+Ref<TrackingPlayer> TrackingPlayersController::CreatePlayer(const Template<TrackingPlayer>& p_template,
+                                                            const std::string& p_id, EntityType p_type) {
+  TrackingPlayer& player = p_template.Make(_rootOfCurrentPlayers.Get());
   try {
     player.Init(p_id, p_type, _buildInfos);
   } catch (...) {  // it is kept all the same, or each packet would make another one
@@ -221,14 +240,19 @@ void TrackingPlayersController::OnPlayerOnPitchUpdate(TrackingPlayer& p_player, 
 // --- Representations
 
 void TrackingPlayersController::SetPlayerTemplate(PlayerType p_type) {
-  const auto& entry = FindTemplate(_buildInfos->TrackingTemplates->PlayerTemplates, p_type);
+  const auto& templates = _buildInfos->TrackingTemplates->PlayerTemplates;
+  const auto& entry = FindTemplate(templates, p_type);
   _currentPlayerTemplate = entry.Template;
+  const auto sign =
+      std::ranges::find(templates, PlayerType::ConeWithImage, &TrackingTemplatesAsset::TrackingPlayerTemplate::Id);
+  const bool needsSign = entry.Id == PlayerType::SkeletonPlayer && sign != templates.end();
+  _signTemplate = needsSign ? sign->Template : Template<TrackingPlayer>();
   _isRealScale = entry.IsRealScale;
   _currentPlayerTemplateId = NameOf(p_type);
   _rootOfCurrentPlayers = ShowOnly(*_rootOfAllPlayers, _currentPlayerTemplateId);
   for (KnownPlayer& known : _players) {
     if (known.As(_currentPlayerTemplateId)) continue;
-    known.entities.emplace_back(_currentPlayerTemplateId, CreatePlayer(known.id, known.type));
+    known.entities.emplace_back(_currentPlayerTemplateId, CreatePlayer(_currentPlayerTemplate, known.id, known.type));
   }
   // The former figures leave the court: hidden by their root, they wouldn't notice that no packets come.
   for (const auto& player : GetPlayers()) {
@@ -282,7 +306,9 @@ std::vector<Ref<TrackingPlayer>> TrackingPlayersController::GetPlayers() const {
 
 Ref<TrackingPlayer> TrackingPlayersController::TryGetPlayer(const std::string& p_id) const {
   const KnownPlayer* known = Find(p_id);
-  return known ? known->As(_currentPlayerTemplateId) : Ref<TrackingPlayer>();
+  if (!known) return {};
+  const Ref<TrackingPlayer> sign = _signTemplate ? known->As(s_sign) : Ref<TrackingPlayer>();
+  return sign && sign->IsOnPitch() ? sign : known->As(_currentPlayerTemplateId);
 }
 
 bool TrackingPlayersController::PlayerIsOnPitch(const std::string& p_id) const {

@@ -15,7 +15,7 @@ namespace orlax {
 
 /// Turns the frames of one tracking session into persons and a ball in the scene. An entity comes to life with its
 /// first packet and stays, hidden while it gets none. Who has been away for a minute makes room when somebody new
-/// comes.
+/// comes. Where avatars are wanted and somebody has no skeleton, a sign stands for him.
 class TrackingPlayersController final : public IBuildable {
  public:
   Event<TrackingPlayer&> PlayerCreatedEvent;
@@ -61,19 +61,24 @@ class TrackingPlayersController final : public IBuildable {
 
  private:
   struct KnownPlayer {
+    using Entities = std::vector<std::pair<std::string, Ref<TrackingPlayer>>>;  // each with its representation's name
+
     /// None where that representation has no entity, or no longer.
     Ref<TrackingPlayer> As(const std::string& p_templateId) const;
 
     std::string id;
     EntityType type;
-    std::vector<std::pair<std::string, Ref<TrackingPlayer>>> entities;  // each with the name of its representation
-    double lastSeen;                                                    // real seconds
+    Entities entities;
+    double lastSeen;   // real seconds
+    double lastDrawn;  // likewise, by the present representation
   };
 
   const KnownPlayer* Find(const std::string& p_id) const;
   void ForgetWhoIsGone();
-  TrackingPlayer& GetPlayer(const std::string& p_id, EntityType p_type);
-  Ref<TrackingPlayer> CreatePlayer(const std::string& p_id, EntityType p_type);
+  Ref<TrackingPlayer> CreatePlayer(const Template<TrackingPlayer>& p_template, const std::string& p_id,
+                                   EntityType p_type);
+  KnownPlayer& Know(const std::string& p_id, EntityType p_type);
+  void ShowPlayer(const TrackingPacket& p_packet);
   TrackingBall& GetBall();
   FrameWay Way() const;
   void MoveOnInPicture() { MoveOn(Way()); }
@@ -93,6 +98,7 @@ class TrackingPlayersController final : public IBuildable {
   Ref<SceneObject> _rootOfCurrentPlayers;
   std::string _currentPlayerTemplateId;
   Template<TrackingPlayer> _currentPlayerTemplate;
+  Template<TrackingPlayer> _signTemplate;  // for who can't be drawn by that one; may be none
   bool _isRealScale = false;
   std::vector<KnownPlayer> _players;  // in order of their first packets
 

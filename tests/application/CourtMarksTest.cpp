@@ -17,6 +17,7 @@
 #include "screens/CourtBreaks.h"
 #include "screens/CourtMarks.h"
 #include "screens/MatchTemplates.h"
+#include "support/Eye.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
 #include "tennis_experience/PitchManager.h"
@@ -25,6 +26,7 @@
 #include "tennis_experience/breaks/PrePostMatchBreakController.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
+#include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
 #include "venues/TennisCourtTemplate.h"
@@ -168,6 +170,26 @@ TEST_F(CourtMarksTest, TheOutcomeIsToldOnceTheBallHasLanded) {
   Send("Rally", shot);
   Advance(10);
   EXPECT_EQ(Seen(), after) << "in a replay it stays where the ball was";
+}
+
+TEST_F(CourtMarksTest, NoBoardStandsWithoutWords) {
+  AddCourtMarks(*object).Init();
+  const auto areBoardsSeen = [&] {
+    return std::ranges::any_of(court->GetComponentsInTree<ShotPinController>(), [](const auto& p_pin) {
+      return Eye::IsSeen(*p_pin->LayoutGroupsHelper->template GetComponent<Picture>());
+    });
+  };
+  for (const char* session : {"3D", "Rally"}) {
+    if (session == std::string("Rally")) KrondoSynchroController::Instance()->StartReplayPoint(match::GamePoint());
+    for (const Numbers& told : {Numbers{{"rallyWinner", 1}}, Numbers{{"rallyWinner", 1}, {"strokeType", 1}},
+                                Numbers{{"rallyWinner", 2}, {"shotResult", 3}}, Numbers{{"rallyWinner", 2}}}) {
+      Send(session, told);
+      for (int i = 0; i < 30; ++i) {
+        Advance(0.3);
+        EXPECT_EQ(areBoardsSeen(), !Seen().empty()) << session << ", " << told.size() << " figures, " << i;
+      }
+    }
+  }
 }
 
 TEST_F(CourtMarksTest, AReplayedPointTakesItsSignAlong) {

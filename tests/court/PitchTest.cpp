@@ -138,6 +138,35 @@ TEST_F(PitchTest, SceneUnitsForEachMetre) {
   EXPECT_EQ(court.GetFieldSizeScaled(), Vector2(10, 6));
 }
 
+TEST_F(PitchTest, WhoeverIsTrackedStandsWhereHeWasWhateverSizeIsTold) {
+  constexpr Vector2 metres{9.5f, -3.8f};  // from the middle of the court
+  const struct {
+    const char* name;
+    std::optional<Vector2> told;
+    Vector2 sharesOf;  // in metres, along and across the court
+    float unit = 1;    // to a metre
+  } cases[] = {{"nothing", {}, {23.77f, 10.97f}},
+               {"the court", Vector2{23.77f, 10.97f}, {23.77f, 10.97f}},
+               {"roughly", Vector2{24, 11}, {24, 11}},
+               {"the shorter side first", Vector2{10.97f, 23.77f}, {23.77f, 10.97f}},
+               {"the singles court", Vector2{23.77f, 8.23f}, {23.77f, 8.23f}},
+               {"with the ground around it", Vector2{36.58f, 18.29f}, {36.58f, 18.29f}},
+               {"feet", Vector2{78, 36}, {23.77f, 10.97f}, 3.281f}};
+  for (const auto& [name, told, sharesOf, unit] : cases) {
+    const auto options = Options();
+    TennisPitchController::SetRecordedSize(*options, told);
+    const TennisPitchController& court = Court(options);
+    const Vector2 field = *court.GetFieldSizeScaled() * court.TrackedShare();
+    const Vector2 ball{metres.x / sharesOf.x * field.x, metres.y / sharesOf.y * field.y};
+    const Vector3 scale = court.CalculateRatioScalePitch();
+    const Vector2 body{metres.x * unit * scale.x, metres.y * unit * scale.z};
+    EXPECT_LT(Distance(ball, metres), 0.02f) << name;
+    EXPECT_LT(Distance(body, metres), 0.02f) << name;
+    EXPECT_NEAR(scale.y * unit, 1, 0.01f) << name;
+    Builder<IPitchController>::Destroy("3D");
+  }
+}
+
 TEST_F(PitchTest, WithoutTemplateOrSizeItSaysSoAndHarmsNobody) {
   const auto options = Options();
   options->Type = PitchType::Stadium;

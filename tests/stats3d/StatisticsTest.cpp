@@ -177,6 +177,32 @@ TEST_F(StatisticsTest, WhereNobodyHasCountedThereAreNoShares) {
   }
 }
 
+TEST_F(StatisticsTest, SaysWhereThereIsNothingToSee) {
+  const auto saysSo = [] { return Eye::IsSeen("No data yet"); };
+  for (const char* player : {"1001", "1002"}) {
+    database->Set(At("/heatmaps/live/items/" + std::string(player)), Value::Map());
+    database->Set(At("/playerStats/live/items/" + std::string(player)), Value::Map());
+  }
+  Open();
+  Advance(2);
+  EXPECT_TRUE(saysSo());
+  choices->ChooseStatistic("Stat2");
+  Advance(2);
+  EXPECT_FALSE(saysSo()) << "serves lie there";
+  choices->ChooseStatistic("Stat1");
+  Advance(2);
+  EXPECT_TRUE(saysSo());
+  Put("heatmaps/live/items/1002", played.End());
+  Advance(0.5);
+  EXPECT_FALSE(saysSo()) << "one of them has a heat map";
+  choices->ChoosePlayer(PlayerSelected::PlayerA);
+  Advance(2);
+  EXPECT_TRUE(saysSo());
+  Put("playerStats/live/items/1001", played.End());
+  Advance(0.5);
+  EXPECT_FALSE(saysSo()) << "he has a distance";
+}
+
 TEST_F(StatisticsTest, ShotsComeWithTheMatchWhileOneLooks) {
   const std::string shots = "3DVisus/firstServe";
   const auto served = [&](std::int64_t p_time) {

@@ -375,6 +375,27 @@ TEST_F(TimelineTest, HowLongAGameLastsIsShownOnceItIsTold) {
   EXPECT_EQ(lengths(), all - 1);
 }
 
+TEST_F(TimelineTest, WhatNobodyHasMeasuredIsNoNought) {
+  const std::int64_t time = played.Points()[LastPointOfSet(1)].end + 1;
+  GoTo(time);
+  ShowSet("1");
+  ASSERT_TRUE(Find(" mph"));
+  ASSERT_TRUE(Eye::IsSeen("Points won on serve"));
+  Value set = *documents.Document("pointByPoint/sets/1/live", time), games = set["games"];
+  for (auto& [number, game] : games.ChangeMembers()) {
+    for (const char* figure : {"fastestServe", "duration", "servePointWon"}) game.Remove(figure);
+  }
+  set.Set("games", games);
+  database->Set(At("/pointByPoint/sets/1/live"), set);
+  Advance(1);
+  for (const Ref<Label>& label : timeline->Object().GetComponentsInTree<Label>()) {
+    if (label->Text().ends_with(" mph") || label->Text().ends_with(" min")) {
+      EXPECT_FALSE(Eye::IsSeen(*label)) << label->Text();
+    }
+  }
+  EXPECT_FALSE(Eye::IsSeen("Points won on serve"));
+}
+
 TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {
   ShowSet("1");
   timeline->_View->SetDeactivated(true);

@@ -130,6 +130,26 @@ TEST_F(TranslationsTest, FillsWhatAFileLacks) {
   }
 }
 
+TEST_F(TranslationsTest, APairWinsInTheLanguageOfTheService) {
+  Translations::SetTranslationsConfig({"English", {"English", "French", "Dutch"}});
+  const struct {
+    const char *language, *served, *text;
+  } cases[] = {{"Dutch", R"({"Postmatch_Defeats": "verslaat"})", "Verslaat"},
+               {"Dutch", R"({"Postmatch_Defeats": "verslaat", "Postmatch_Defeat": "verslaan"})", "Verslaan"},
+               {"Dutch", R"({"Next": "Volgende"})", "Defeat"},
+               {"French", R"({"Postmatch_Defeats": "domine"})", "Battent"}};
+  int place = 0;
+  for (const auto& [language, served, text] : cases) {
+    const std::string path = "/" + std::to_string(++place);
+    server.Answer(path, {.body = served});
+    Translations::UpdateCurrentLanguage("English", {Type::Relative_To_Streaming_Assets});
+    Translations::UpdateCurrentLanguage(language, {Type::Url, server.Url(path)});
+    Translations::ClearAndReloadTranslations();
+    ASSERT_TRUE(AdvanceUntil([] { return Translations::AreTranslationsReady(false, false); }));
+    EXPECT_EQ(Translate("Postmatch_Defeat"), text) << language << ", " << served;
+  }
+}
+
 TEST_F(TranslationsTest, ASportHasItsOwnWordsUnlessTheServiceHas) {
   TestFolder assets;
   Files::SetAssetFolder(assets.path);

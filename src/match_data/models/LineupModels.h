@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -27,6 +28,21 @@ struct Lineup {
                gender, HasBeenTranslated)
 
   virtual ~Lineup() = default;
+  /// Services write "male", "F", "Woman" and the like. None where it isn't told.
+  std::optional<bool> IsWoman() const {
+    switch (gender.empty() ? ' ' : gender.front()) {
+      case 'f':
+      case 'F':
+      case 'w':
+      case 'W':
+        return true;
+      case 'm':
+      case 'M':
+        return false;
+      default:
+        return std::nullopt;
+    }
+  }
   /// As his sport writes it: "7", "#12", "00". Empty without a number.
   virtual std::string GetShirtNumber() const { return shirtNumber < 0 ? "" : std::to_string(shirtNumber); }
   /// The same with its sign in any sport.

@@ -61,7 +61,7 @@ struct GamePoint {
 struct Game {
   std::string id;
   Server server;
-  float fastestServe = 0;
+  std::optional<float> fastestServe;  // none where nobody measures
   std::string duration;
   bool isTiebreak = false, hasMatchPoint = false, hasSetPoint = false, hasBreakPoint = false, hasHotPoint = false;
   GameScore score;

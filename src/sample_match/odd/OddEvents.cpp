@@ -15,6 +15,12 @@ void GameHasNoLengthYet(Value& p_set, const OddOccasion&) {
   ChangeAt(p_set, "games." + present.AsText(), [](Value& p_game) { p_game.Remove("duration"); });
 }
 
+void NobodyMeasures(Value& p_set, const OddOccasion&) {
+  ChangeAt(p_set, "games", [](Value& p_games) {
+    for (auto& [number, game] : p_games.ChangeMembers()) Remove(game, {"fastestServe", "servePointWon"});
+  });
+}
+
 // --- Teams
 
 void UseNumber(Value& p_event, const char* p_id) {
@@ -53,6 +59,7 @@ void ComeWhenWritten(Value& p_index, const OddOccasion& p_occasion) {
 
 constexpr Oddity s_all[] = {
     {OddIn::Tennis, "pointByPoint/sets/*", GameHasNoLengthYet},
+    {OddIn::Tennis, "pointByPoint/sets/*", NobodyMeasures},
     {OddIn::Teams, "events/*", NamesPeopleByNumbers},
     {OddIn::Teams, "timeline/events", ComeWhenWritten},
 };

@@ -31,7 +31,7 @@ void ComeInOrderOfLineups(SampleFrame& p_frame, const TeamSheet*) {
   for (SampleFrame::Person& person : p_frame.people) person.id = OddPeople::TrackingId(person.id);
 }
 
-/// A racket for a second, an arm for a moment, and where somebody is for a frame.
+/// A racket for a second, an arm for a moment, where somebody is for a frame, and now and then all but that.
 void LoseSight(SampleFrame& p_frame, const TeamSheet*) {
   std::int64_t moment = p_frame.time;
   for (SampleFrame::Person& person : p_frame.people) {
@@ -43,6 +43,7 @@ void LoseSight(SampleFrame& p_frame, const TeamSheet*) {
     if (IsTime(moment, 9'000, 1'000)) lose(Joints::RacketButt, Joints::RacketSide);
     if (IsTime(moment, 5'000, 3 * s_frame)) lose(Joints::RightShoulder, Joints::RightWrist);
     if (IsTime(moment, 4'200, s_frame)) person.joints.front().position.x = std::numeric_limits<float>::quiet_NaN();
+    if (IsTime(moment, 47'000, 4'000)) person.joints.clear();
     moment += 2'500;  // not all at once
   }
 }

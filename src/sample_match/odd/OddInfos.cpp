@@ -28,6 +28,11 @@ void NamesNoWinner(Value& p_infos, const OddOccasion&) {
   if (p_infos.Find("end")) p_infos.Remove("current");
 }
 
+/// Neither men's nor women's: the lineups tell.
+void HasNoCategory(Value& p_infos, const OddOccasion&) {
+  p_infos.Remove("category");
+}
+
 void LeavesScoreToLive(Value& p_match, const OddOccasion&) {
   for (const char* side : s_sides) ChangeAt(p_match, side, [](Value& p_side) { p_side.Remove("score"); });
   p_match.Remove("current");
@@ -76,6 +81,8 @@ constexpr Oddity s_all[] = {
     {OddIn::All, "matchInfo/live", HasOtherFields},
     {OddIn::All, "matchInfo/synchro/data/*", HasOtherFields},
     {OddIn::Tennis, "", NamesNoWinner},
+    {OddIn::Tennis, "", HasNoCategory},
+    {OddIn::Tennis, "matchInfo/*", HasNoCategory},
     {OddIn::Tennis, "", LeavesScoreToLive},
     {OddIn::Tennis, "", LeavesPhotosToLineups},
     {OddIn::Tennis, "matchInfo/*", NamesNoWinner},

@@ -18,6 +18,10 @@ void HasOtherFields(Value& p_player, const OddOccasion&) {
   p_player.Set("club", Value::Map({{"id", 7}, {"name", "TC Nord"}}));
 }
 
+void HasOtherWordForGender(Value& p_player, const OddOccasion&) {
+  p_player.Set("gender", p_player["gender"] == Value("female") ? "F" : "M");
+}
+
 void HasNoFlag(Value& p_player, const OddOccasion&) {
   constexpr int flag = 2;
   ChangeAt(p_player, "images", [](Value& p_images) {
@@ -43,8 +47,8 @@ void HasSomeNames(Value& p_player, const OddOccasion&) {
 constexpr Oddity s_all[] = {
     // Who isn't found by his id is so by the order of the lineups: only the last one can be late.
     {OddIn::Tennis, "players/1001", AreWritten<9'000>}, {OddIn::Tennis, "players/1002", HasNoFlag},
-    {OddIn::Tennis, "players/*", HasOtherFields},       {OddIn::Teams, "players/*", AreWritten<12'000>},
-    {OddIn::Teams, "players/*", HasSomeNames},
+    {OddIn::Tennis, "players/*", HasOtherFields},       {OddIn::Tennis, "players/*", HasOtherWordForGender},
+    {OddIn::Teams, "players/*", AreWritten<12'000>},    {OddIn::Teams, "players/*", HasSomeNames},
 };
 
 }  // namespace

@@ -30,6 +30,9 @@ void ShotPinController::Show(const ShotPinInfos& p_infos) {
   ShowHeading(p_infos);
   ShowBadge(p_infos);
   ShowOutcome(p_infos);
+  const bool isAnythingTold = Part2->IsActiveSelf() || Part3->IsActiveSelf() || Part4->IsActiveSelf();
+  LayoutGroupsHelper->Object().SetActive(isAnythingTold);
+  if (!isAnythingTold) return;
   LayoutGroupsHelper->Refresh();
   Shown.Raise();
 }

@@ -29,7 +29,7 @@ struct ShotPinInfos {
 class ShotPinController final : public Component {
  public:
   // Set by the template
-  Ref<orlax::LayoutGroupsHelper> LayoutGroupsHelper;
+  Ref<orlax::LayoutGroupsHelper> LayoutGroupsHelper;  // on the board, which goes where nothing is told of a shot
   Color RedColor, WhiteColor;
   Ref<SceneObject> PinRoot;              // what stands on the court, for pins with a place
   Ref<SceneObject> Part2, Part3, Part4;  // heading, badge, outcome

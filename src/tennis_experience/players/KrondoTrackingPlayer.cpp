@@ -4,6 +4,7 @@
 #include "engine/interface/Picture.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
+#include "tennis_experience/PlayerLooks.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
@@ -20,9 +21,12 @@ void KrondoTrackingPlayer::ShowPlayer() {
   const bool isPlayer = GetEntityType() == EntityType::Player;
   _statId = (isPlayer ? PlayerIdsManager::TryGetStatId(PlayerId()) : std::nullopt).value_or(PlayerId());
   const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
-  const bool isPlayerA = match && match->contestantA.HasPlayer(_statId);
-  ImageLoaderHelper::CreatePlayerImage(*PlayerImage, _statId);
-  const Color side = Color::Hex(isPlayerA ? 0x226DC1 : 0xFFCE32);
+  const bool isOnSideA = match && match->contestantA.HasPlayer(_statId);
+  const bool isOnSideB = match && match->contestantB.HasPlayer(_statId);
+  // Some services tell ball kids as players. They are a spot without a face.
+  PlayerImage->Object().Parent()->SetActive(isOnSideA || isOnSideB);
+  if (isOnSideA || isOnSideB) ImageLoaderHelper::CreatePlayerImage(*PlayerImage, _statId);
+  const Color side = isOnSideA ? SideAColor : isOnSideB ? SideBColor : Color::White();
   for (const auto& image : {ColoredImage1, ColoredImage2}) image->SetColor(side);
   if (const auto* live = TennisMatchInfosController::TennisMatchInfos(); live && !live->IsMatchOver()) {
     ShowName(*live);
@@ -38,6 +42,7 @@ void KrondoTrackingPlayer::ShowName(const match::TennisMatchInfosModel& p_infos)
       if (player->id == _statId) Write(*Score, player->name);
     }
   }
+  Score->Object().Parent()->SetActive(!Score->Text().empty());
 }
 
 }  // namespace orlax

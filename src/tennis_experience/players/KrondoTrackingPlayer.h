@@ -13,8 +13,8 @@ class Picture;
 class KrondoTrackingPlayer final : public TrackingPlayerClassic {
  public:
   // Set by the template
-  Ref<Label> Score;  // shows the name
-  Ref<Picture> PlayerImage;
+  Ref<Label> Score;          // shows the name, on a ground that goes without one
+  Ref<Picture> PlayerImage;  // likewise, without a place on either side
   Ref<Graphic> ColoredImage1, ColoredImage2;
 
   void Init(const std::string& p_id, EntityType p_entityType, TrackingPlayersOptionsPtr p_options) override;

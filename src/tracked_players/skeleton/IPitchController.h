@@ -20,6 +20,8 @@ class IPitchController : public IBuildable {
   /// Length and width of the field in scene units, with the court object's scale and without it. None without a court.
   virtual std::optional<Vector2> GetFieldSizeScaled() const = 0;
   virtual std::optional<Vector2> GetFieldSizeUnScaled() const = 0;
+  /// How much the positions of a recording are shares of, along x and z: 1 for just the field.
+  virtual Vector2 TrackedShare() const { return {1, 1}; }
   /// Scene units for each metre of the real court, with the court object's scale and without it.
   virtual Vector3 CalculateRatioScalePitch() const = 0;
   virtual Vector3 CalculateRatioScalePitchUnscaled() const = 0;

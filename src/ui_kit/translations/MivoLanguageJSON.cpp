@@ -12,6 +12,12 @@ namespace orlax {
 
 namespace {
 
+/// Texts that a service may not know, each with one that says nearly the same: what one player does, a pair does.
+constexpr std::pair<std::string_view, std::string_view> s_relatives[] = {
+    {"Postmatch_Defeat", "Postmatch_Defeats"},         {"Timeline_Winners_Set1", "Timeline_Winner_Set1"},
+    {"Timeline_Winners_Set2", "Timeline_Winner_Set2"}, {"Timeline_Winners_Set3", "Timeline_Winner_Set3"},
+    {"Timeline_Winners_Set4", "Timeline_Winner_Set4"}, {"Timeline_Winners_Match", "Timeline_Winner_Match"}};
+
 /// Keeps a text for when the network is away. Goes on by itself.
 Task<> KeepCopy(std::filesystem::path p_path, std::string p_text) {
   try {
@@ -39,13 +45,17 @@ void MivoLanguageJSON::ClearLoadedTranslations() {
 Task<> MivoLanguageJSON::LoadFromSource(TranslationsApiManager::TranslationsPathInfos p_location) {
   using Type = TranslationsApiManager::FileLocationType;
   const bool hasPlace = p_location.Type != Type::Url || !p_location.Path.empty();
-  Texts texts = hasPlace && p_location.Type != Type::Assets ? DeliveredTexts() : Texts();
+  const bool takesDelivered = hasPlace && p_location.Type != Type::Assets;
+  Texts texts = takesDelivered ? DeliveredTexts(Language) : Texts();
+  const bool isForeign = texts.empty();
+  if (takesDelivered && isForeign) texts = DeliveredTexts("English");
   auto status = texts.empty() ? LoadingStatus::Fail : LoadingStatus::LoadedLocal;
   const auto take = [&](const std::string& p_json, const std::string& p_origin, LoadingStatus p_status) {
     Texts own = ReadTexts(p_json, p_origin);
     if (own.empty()) return false;
     // Whoever has copied a text of ours doesn't mean to replace what took its place.
     std::erase_if(own, [&](const auto& p_text) { return std::ranges::find(texts, p_text) != texts.end(); });
+    if (isForeign) AddRelatives(own);
     // The latest text of a key is the one that counts.
     texts.insert(texts.end(), std::make_move_iterator(own.begin()), std::make_move_iterator(own.end()));
     status = p_status;
@@ -75,19 +85,23 @@ Task<> MivoLanguageJSON::LoadFromSource(TranslationsApiManager::TranslationsPath
   }
 }
 
-MivoLanguageJSON::Texts MivoLanguageJSON::DeliveredTexts() const {
-  for (const std::string& language : {Language, std::string("English")}) {
-    const auto path = Files::AssetFolder() / "Translations" / (language + "Translations.txt");
-    const auto file = Files::ReadText(path);
-    Texts texts = file ? ReadTexts(*file, path) : Texts();
-    if (texts.empty()) continue;
-    for (const auto& [key, other] : TranslationsApiManager::ReplacedTexts()) {
-      const auto own = std::ranges::find(texts, other, &Texts::value_type::first);
-      if (own != texts.end()) texts.emplace_back(key, std::string(own->second));
-    }
-    return texts;
+MivoLanguageJSON::Texts MivoLanguageJSON::DeliveredTexts(const std::string& p_language) {
+  const auto path = Files::AssetFolder() / "Translations" / (p_language + "Translations.txt");
+  const auto file = Files::ReadText(path);
+  Texts texts = file ? ReadTexts(*file, path) : Texts();
+  for (const auto& [key, other] : TranslationsApiManager::ReplacedTexts()) {
+    const auto own = std::ranges::find(texts, other, &Texts::value_type::first);
+    if (own != texts.end()) texts.emplace_back(key, std::string(own->second));
   }
-  return {};
+  return texts;
+}
+
+void MivoLanguageJSON::AddRelatives(Texts& p_texts) {
+  for (const auto& [key, relative] : s_relatives) {
+    const auto known = std::ranges::find(p_texts, relative, &Texts::value_type::first);
+    if (known == p_texts.end() || std::ranges::count(p_texts, key, &Texts::value_type::first) > 0) continue;
+    p_texts.emplace_back(key, std::string(known->second));
+  }
 }
 
 MivoLanguageJSON::Texts MivoLanguageJSON::ReadTexts(const std::string& p_json, const std::string& p_origin) {

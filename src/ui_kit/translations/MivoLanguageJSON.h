@@ -48,7 +48,9 @@ class MivoLanguageJSON final : public MivoSource {
  private:
   Task<> LoadFromSource(TranslationsApiManager::TranslationsPathInfos p_location);
   using Texts = std::vector<std::pair<std::string, std::string>>;  // key and text
-  Texts DeliveredTexts() const;
+  static Texts DeliveredTexts(const std::string& p_language);
+  /// In a language that we don't speak, a text that nearly fits is better than an English one.
+  static void AddRelatives(Texts& p_texts);
   /// None when the file holds anything else.
   static Texts ReadTexts(const std::string& p_json, const std::string& p_origin);
 
