@@ -63,6 +63,10 @@ class StatisticsTest : public StatisticsWorld {
   }
   /// The same choices in statistics that have shown nothing else.
   std::string SeenAfresh() {
+    OpenAfresh();
+    return Seen();
+  }
+  void OpenAfresh() {
     visus->Hide();
     visus->Object().DestroyNow();
     const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
@@ -71,7 +75,6 @@ class StatisticsTest : public StatisticsWorld {
     visus->Init();
     visus->Show();
     Advance(1);
-    return Seen();
   }
 };
 
@@ -231,7 +234,7 @@ TEST_F(StatisticsTest, FiguresWithDecimalsAreRounded) {
   EXPECT_EQ(FigureOf("Holmqvist"), "2346");
 }
 
-TEST_F(StatisticsTest, EachPlayerHasHisOwnHills) {
+TEST_F(StatisticsTest, EachPlayerHasHisOwnHillsHoweverTheCourtLiesOnTheMap) {
   Open();
   Advance(1);
   const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
@@ -243,19 +246,38 @@ TEST_F(StatisticsTest, EachPlayerHasHisOwnHills) {
     }
     return height;
   };
-  for (const int player : {0, 1}) {
-    const std::string map = sample::HeatmapOf(sample::CountStatistics(played.Plan(), player, 0, played.End()));
-    const float side = player == 0 ? 1 : -1;
+  constexpr std::size_t columns = sample::Heatmap::Columns, rows = sample::Heatmap::Rows;
+  const auto mapOf = [&](int p_player) {
+    return sample::HeatmapOf(sample::CountStatistics(played.Plan(), p_player, 0, played.End()));
+  };
+  const auto countWrong = [&](int p_player) {
+    const std::string map = mapOf(p_player);
+    const float side = p_player == 0 ? 1 : -1;
     int wrong = 0;
     for (std::size_t i = 0; i < map.size(); ++i) {
-      const auto column = static_cast<float>(i % sample::Heatmap::Columns);
-      const auto row = static_cast<float>(i / sample::Heatmap::Columns);
+      const auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);
       const float height = heightAt(Vector3{column - 17.5f, 0, row - 6.5f} * side);
       const bool isTop = height > HeatmapRelief::Highest - 0.01f, isFlat = height < 0.01f;
       wrong += isTop != (map[i] == '9') || isFlat != (map[i] == '0');
     }
-    EXPECT_EQ(wrong, 0) << player;
+    return wrong;
+  };
+  for (const int player : {0, 1}) EXPECT_EQ(countWrong(player), 0) << player;
+
+  // The whole court with one end at the top. Players change ends, so that each was on both.
+  database->Set(At("/heatmaps/live"), Json("{'column': 14, 'row': 36, 'width': 14, 'height': 36}"));
+  for (const int player : {0, 1}) {
+    const std::string half = mapOf(player);
+    std::string whole(2 * half.size(), '0');
+    for (std::size_t i = 0; i < half.size(); ++i) {
+      const std::size_t atBottom = (2 * columns - 1 - i % columns) * rows + i / columns;
+      whole[i % 3 == 0 ? atBottom : whole.size() - 1 - atBottom] = half[i];
+    }
+    const std::string path = "/heatmaps/live/items/" + std::to_string(1001 + player);
+    database->Set(At(path), Value::Map({{"global", Value::Map({{"heatmap", whole}})}}));
   }
+  OpenAfresh();
+  for (const int player : {0, 1}) EXPECT_EQ(countWrong(player), 0) << player << " from above";
 }
 
 TEST_F(StatisticsTest, HillsStandWhereThePlayerWas) {
