@@ -19,6 +19,11 @@ void CourtLabels::Move(const SceneObject& p_element, Vector3 p_place) {
   }
 }
 
+void CourtLabels::OnDisable() {
+  CameraFollower::OnDisable();
+  _room.Leave();
+}
+
 void CourtLabels::FollowCamera(const Camera& p_camera) {
   const auto isShown = [](const Entry& p_label) { return p_label.element->IsActive(); };
   if (std::ranges::none_of(_labels, isShown)) return _room.Leave();

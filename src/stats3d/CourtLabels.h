@@ -29,6 +29,8 @@ class CourtLabels final : public CameraFollower {
   /// Until the next call, labels leave the heads of those free who stand at these places.
   void KeepHeadsFree(std::vector<Vector3> p_feet) { _feet = std::move(p_feet); }
 
+  void OnDisable() override;
+
  private:
   struct Entry {
     Ref<SceneObject> element;
