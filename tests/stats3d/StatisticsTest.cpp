@@ -5,8 +5,10 @@
 
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
+#include "sample_match/DocumentParts.h"
 #include "sample_match/MatchStatistics.h"
 #include "sample_match/Random.h"
+#include "stats3d/CourtShotsVisu.h"
 #include "stats3d/HeatmapController.h"
 #include "stats3d/StatisticsMarks.h"
 #include "stats3d/StatisticsWorld.h"
@@ -220,6 +222,59 @@ TEST_F(StatisticsTest, ShotsLieInTheirPlayersHalfWhereverTheyAreTold) {
     return sample::CountStatistics(played.Plan(), p_player, 0, played.End()).firstServeShots.size();
   };
   EXPECT_EQ(Shots(), (std::array{served(1), served(0)}));
+}
+
+/// Whichever it was, from where the application looks at serves.
+TEST_F(StatisticsTest, TheFastestServeHidesNoOther) {
+  Open();
+  const struct {
+    int width, height;
+    View view;
+  } screens[] = {{844, 390, {{0, 27.5f, -23}, {0, 0, 0.6f}, 34}}, {390, 844, {{-6.5f, 28, 0}, {-2.5f, 0, 0}, 70}}};
+  const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+  const Camera& camera = *Camera::Main();
+  const std::string fields[] = {"contestantA.player1.global.", "contestantB.player1.global."};
+  int looks = 0;
+  const auto look = [&](const std::string& p_case) {
+    for (const auto& chip : court->VisualizationsRoot()->GetComponentsInTree<CourtChip>()) {
+      if (!chip->Description) continue;  // a zone's
+      ++looks;
+      const auto corners = chip->Ground->GetRectangle().WorldCorners();
+      const Vector3 low = corners[0], high = corners[2];
+      float nearest = 1e9f;
+      for (const auto& marks : court->VisualizationsRoot()->GetComponentsInTree<StatisticsMarks>()) {
+        for (const Vector3& ball : marks->Balls()) {
+          const Vector3 place = camera.WorldToScreen({ball.x, StatisticsMarks::Radius, ball.z});
+          const Vector2 away{std::max({low.x - place.x, place.x - high.x, 0.0f}),
+                             std::max({low.y - place.y, place.y - high.y, 0.0f})};
+          nearest = std::min(nearest, away.Length());
+        }
+      }
+      EXPECT_GT(nearest, 2) << p_case;
+      EXPECT_LT(nearest, 100) << p_case << ": it stands elsewhere";
+    }
+  };
+  for (const auto& [width, height, view] : screens) {
+    Screen::Current().SetSize(width, height);
+    Look(*Camera::Main(), view);
+    for (const auto& [statistic, name] : {std::pair("Stat2", "first"), std::pair("Stat3", "second")}) {
+      choices->ChooseStatistic(statistic);
+      const std::string path = "3DVisus/" + std::string(name) + "Serve";
+      Value told = *documents.Document(path, played.End());
+      for (std::size_t serve = 0; serve < 40; ++serve) {
+        for (const std::string& field : fields) {
+          const Value shots = *told.Find(field + "shots");
+          sample::SetField(told, field + "stats.serve." + name + ".fastest.id",
+                           shots.At(serve % shots.Items().size())["id"]);
+        }
+        database->Set(At("/" + path), told);
+        choices->ChoosePlayer(static_cast<PlayerSelected>(serve % 3));
+        Advance(1);
+        look(std::string(name) + " serve " + std::to_string(serve) + " on a screen " + std::to_string(width) + " wide");
+      }
+    }
+  }
+  EXPECT_GT(looks, 200);
 }
 
 TEST_F(StatisticsTest, FiguresWithDecimalsAreRounded) {
