@@ -14,8 +14,8 @@ namespace orlax {
 class CourtLabels final : public CameraFollower {
  public:
   struct Option {
-    /// It flies from its place toward the nearer side of the picture. All others have their pivot there.
-    bool isFlag = false;
+    /// A flag: it flies from its place in this direction on the court. All others have their pivot there.
+    Vector3 flies = {};
     /// Where there is no room, it may stand anywhere between its place and so far from there.
     Vector3 along = {};
     /// Names the person below it, and isn't there while his chest is behind a panel or beyond the picture's edge, or
@@ -29,6 +29,8 @@ class CourtLabels final : public CameraFollower {
   /// Until the next call, labels leave the heads of those free who stand at these places.
   void KeepHeadsFree(std::vector<Vector3> p_feet) { _feet = std::move(p_feet); }
 
+  void OnDisable() override;
+
  private:
   struct Entry {
     Ref<SceneObject> element;
@@ -38,6 +40,7 @@ class CourtLabels final : public CameraFollower {
     SignRoom::Way way;
     bool isNobodySeen = false;  // whom it names
     bool isOverFace = false;
+    bool IsFlag() const { return option.flies != Vector3(); }
   };
   void FollowCamera(const Camera& p_camera) override;
   Rect FindPlace(const Camera& p_camera, const Entry& p_label, Vector2 p_size, Vector2 p_pivot) const;

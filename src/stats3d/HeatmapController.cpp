@@ -13,6 +13,16 @@ HeatGrid HeatGrid::Parse(std::string_view p_digits, int p_columns, int p_rows) {
   return grid;
 }
 
+HeatGrid HeatGrid::Turned() const {
+  HeatGrid turned{rows, columns, {}};
+  for (int row = 0; row < turned.rows; ++row) {
+    for (int column = 0; column < turned.columns; ++column) {
+      turned.cells.push_back(static_cast<std::uint8_t>(At(row, rows - 1 - column)));
+    }
+  }
+  return turned;
+}
+
 HeatGrid HeatGrid::Folded() const {
   HeatGrid half{columns / 2, rows, {}};
   for (int row = 0; row < rows; ++row) {

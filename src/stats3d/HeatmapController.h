@@ -18,6 +18,8 @@ struct HeatGrid {
 
   /// Reads one digit for each cell. Anything else, and what is missing, counts as 0.
   static HeatGrid Parse(std::string_view p_digits, int p_columns, int p_rows);
+  /// By a quarter: its last row becomes the first column.
+  HeatGrid Turned() const;
   /// Of one over the whole court: as if he had always played at the end of its first column.
   HeatGrid Folded() const;
   int At(int p_column, int p_row) const;  // 0 outside

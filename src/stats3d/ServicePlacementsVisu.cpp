@@ -1,5 +1,6 @@
 #include "stats3d/ServicePlacementsVisu.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "foundation/TennisCourt.h"
@@ -24,7 +25,10 @@ std::vector<CourtShotsVisu::Zone> ServicePlacementsVisu::Zones(int p_player) con
 
 void ServicePlacementsVisu::InitChild() {
   CourtShotsVisu::InitChild();
-  for (FastestSpeed& fastest : _fastest) fastest.Panel = AddChip(FastestServeTemplate, {}, {.isFlag = true});
+  for (const int player : {0, 1}) {
+    const Vector3 fromNet{player == 0 ? -1.0f : 1.0f, 0, 0};
+    _fastest[static_cast<std::size_t>(player)].Panel = AddChip(FastestServeTemplate, {}, {.flies = fromNet});
+  }
 }
 
 void ServicePlacementsVisu::HidePlayer(int p_player) {
@@ -48,12 +52,14 @@ void ServicePlacementsVisu::AddShot(int p_player, const match::ARVisuShot& p_sho
 
   const FastestSpeed& fastest = _fastest[static_cast<std::size_t>(p_player)];
   if (fastest.Id.empty() || p_shot.id != fastest.Id || fastest.Speed <= 0) return;
-  constexpr float pole = 2.6f;
-  Marks().AddStick({ball.x, 0, ball.z}, pole, 0.07f, color);
+  // Behind the service line, where it hides no other serve. A line below the balls leads there.
+  constexpr float gap = 0.6f, width = 0.08f;
+  const Vector3 flag{std::copysign(std::max(TennisCourt::ServiceLine, std::abs(ball.x)) + gap, ball.x), 0, ball.z};
+  Marks().AddGround({(ball.x + flag.x) / 2, 0, ball.z}, {std::abs(flag.x - ball.x), width}, color);
   fastest.Panel->Value->SetText(std::to_string(fastest.Speed));
   fastest.Panel->Description->SetColor(color);
   fastest.Panel->Ground->SetBorder(1.5f, color);
-  MoveChip(*fastest.Panel, {ball.x, pole, ball.z});
+  MoveChip(*fastest.Panel, flag);
   fastest.Panel->Object().SetActive(true);
 }
 

@@ -32,7 +32,6 @@ class StatisticsMarks final : public Renderer {
   void AddBall(Vector3 p_place, const Color& p_color);
   /// Rises to the height of its place, on a stick.
   void AddPin(Vector3 p_place, const Color& p_color);
-  void AddStick(Vector3 p_foot, float p_height, float p_width, const Color& p_color);
   /// Shows what has been added.
   void Come();
 
@@ -45,6 +44,7 @@ class StatisticsMarks final : public Renderer {
  private:
   enum class Kind { Ground, Shadow, Stick, Ball };
   void Add(Batch& p_batch, Kind p_kind, Vector3 p_place, const Color& p_color, const Vector4& p_size);
+  void AddStick(Vector3 p_foot, float p_height, float p_width, const Color& p_color);
   /// One more ball, which sets when it and its stick come.
   void Count(Vector3 p_ball);
 

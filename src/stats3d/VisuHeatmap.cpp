@@ -30,9 +30,9 @@ void VisuHeatmap::OnHeatmapRootReceived(const Received<match::HeatmapRootModel>&
     return;
   }
   _form = form;
-  for (const Ref<HeatmapRelief>& relief : _reliefs) {
-    relief->SetSize({static_cast<float>(form.width) / (IsWholeCourt() ? 2 : 1), static_cast<float>(form.height)});
-  }
+  const auto along = static_cast<float>(IsUpright() ? form.height : form.width);
+  const auto across = static_cast<float>(IsUpright() ? form.width : form.height);
+  for (const Ref<HeatmapRelief>& relief : _reliefs) relief->SetSize({IsWholeCourt() ? along / 2 : along, across});
   DrawAgain();
 }
 
@@ -61,7 +61,8 @@ void VisuHeatmap::ShowRelief(std::size_t p_player) {
   const std::string field = FromFilterIdToPrefix(Choices().Filter()) + "heatmap";
   const std::string digits =
       isHidden ? std::string() : _lastDocuments[p_player].GetValueOrSetDefault<std::string>(field);
-  const HeatGrid grid = HeatGrid::Parse(digits, _form.column, _form.row);
+  HeatGrid grid = HeatGrid::Parse(digits, _form.column, _form.row);
+  if (IsUpright()) grid = grid.Turned();
   _reliefs[p_player]->Show(IsWholeCourt() ? grid.Folded() : grid);
 }
 

@@ -37,7 +37,10 @@ bool TimelineController::KeyPointsFeature() {
 
 void TimelineController::Init() {
   _TimelineInfosReception->Init({*this, &TimelineController::OnSetInfosReceived});
-  _TimelineInfosReception->SetReceived.Add(*this, [this] { NeighboursChanged.Raise(); });
+  _TimelineInfosReception->SetReceived.Add(*this, [this] {
+    RefreshKeyPointsToggleVisibility();  // the first key point may be in a set that isn't shown
+    NeighboursChanged.Raise();
+  });
   _TimelineSetSelectorController->Init();
   _TimelineSetSelectorController->SetSelected.Add(*this, &TimelineController::SelectSet);
   _View->Init();
@@ -87,7 +90,6 @@ void TimelineController::OnSetInfosReceived(const match::Set& p_set) {
   } else {
     _View->ShowSetPlaceholder();
   }
-  RefreshKeyPointsToggleVisibility();
 }
 
 // --- Key points

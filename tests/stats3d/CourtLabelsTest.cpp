@@ -8,19 +8,28 @@
 namespace orlax {
 namespace {
 
-using CourtLabelsTest = TestWorld;
+class CourtLabelsTest : public TestWorld {
+ public:
+  CourtLabelsTest() {
+    Screen::Current().SetSize(800, 400);
+    SceneObject& camera = SceneObject::Create("Camera");
+    Camera::SetMain(camera.AddComponent<Camera>());
+    camera.SetPosition({0, 2, -10});
+  }
+  /// On a screen of its own, over the court's centre.
+  static Picture& AddLabel() {
+    SceneObject& screen = SceneObject::Create("Screen");
+    screen.AddComponent<Canvas>();
+    auto& label = CreateElement<Picture>("Label", &screen);
+    label.GetRectangle().SetSize({120, 30});
+    screen.AddComponent<CourtLabels>().Add(label.Object(), {});
+    return label;
+  }
+};
 
 TEST_F(CourtLabelsTest, TheEdgeOfThePictureCutsNone) {
-  Screen::Current().SetSize(800, 400);
-  SceneObject& camera = SceneObject::Create("Camera");
-  Camera::SetMain(camera.AddComponent<Camera>());
-  camera.SetPosition({0, 2, -10});
-  SceneObject& screen = SceneObject::Create("Screen");
-  screen.AddComponent<Canvas>();
-  auto& labels = screen.AddComponent<CourtLabels>();
-  auto& label = CreateElement<Picture>("Label", &screen);
-  label.GetRectangle().SetSize({120, 30});
-  labels.Add(label.Object(), {});
+  Picture& label = AddLabel();
+  auto& labels = *label.Object().Parent()->GetComponent<CourtLabels>();
   int shown = 0, steps = 0;
   for (float x = -20; x < 20; x += 0.5f, ++steps) {
     labels.Move(label.Object(), {x, 2, 0});
@@ -33,6 +42,16 @@ TEST_F(CourtLabelsTest, TheEdgeOfThePictureCutsNone) {
   }
   EXPECT_GT(shown, steps / 4);
   EXPECT_LT(shown, steps);
+}
+
+TEST_F(CourtLabelsTest, WhatIsNoLongerShownTakesNoRoom) {
+  Picture& before = AddLabel();
+  Advance(1);
+  const Vector3 place = before.Object().Position();
+  before.Object().Parent()->SetActive(false);
+  Picture& after = AddLabel();
+  Advance(1);
+  EXPECT_EQ(after.Object().Position(), place);
 }
 
 }  // namespace

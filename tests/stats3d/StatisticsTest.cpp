@@ -5,8 +5,10 @@
 
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
+#include "sample_match/DocumentParts.h"
 #include "sample_match/MatchStatistics.h"
 #include "sample_match/Random.h"
+#include "stats3d/CourtShotsVisu.h"
 #include "stats3d/HeatmapController.h"
 #include "stats3d/StatisticsMarks.h"
 #include "stats3d/StatisticsWorld.h"
@@ -63,6 +65,10 @@ class StatisticsTest : public StatisticsWorld {
   }
   /// The same choices in statistics that have shown nothing else.
   std::string SeenAfresh() {
+    OpenAfresh();
+    return Seen();
+  }
+  void OpenAfresh() {
     visus->Hide();
     visus->Object().DestroyNow();
     const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
@@ -71,7 +77,6 @@ class StatisticsTest : public StatisticsWorld {
     visus->Init();
     visus->Show();
     Advance(1);
-    return Seen();
   }
 };
 
@@ -245,6 +250,59 @@ TEST_F(StatisticsTest, ShotsLieInTheirPlayersHalfWhereverTheyAreTold) {
   EXPECT_EQ(Shots(), (std::array{served(1), served(0)}));
 }
 
+/// Whichever it was, from where the application looks at serves.
+TEST_F(StatisticsTest, TheFastestServeHidesNoOther) {
+  Open();
+  const struct {
+    int width, height;
+    View view;
+  } screens[] = {{844, 390, {{0, 27.5f, -23}, {0, 0, 0.6f}, 34}}, {390, 844, {{-6.5f, 28, 0}, {-2.5f, 0, 0}, 70}}};
+  const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+  const Camera& camera = *Camera::Main();
+  const std::string fields[] = {"contestantA.player1.global.", "contestantB.player1.global."};
+  int looks = 0;
+  const auto look = [&](const std::string& p_case) {
+    for (const auto& chip : court->VisualizationsRoot()->GetComponentsInTree<CourtChip>()) {
+      if (!chip->Description) continue;  // a zone's
+      ++looks;
+      const auto corners = chip->Ground->GetRectangle().WorldCorners();
+      const Vector3 low = corners[0], high = corners[2];
+      float nearest = 1e9f;
+      for (const auto& marks : court->VisualizationsRoot()->GetComponentsInTree<StatisticsMarks>()) {
+        for (const Vector3& ball : marks->Balls()) {
+          const Vector3 place = camera.WorldToScreen({ball.x, StatisticsMarks::Radius, ball.z});
+          const Vector2 away{std::max({low.x - place.x, place.x - high.x, 0.0f}),
+                             std::max({low.y - place.y, place.y - high.y, 0.0f})};
+          nearest = std::min(nearest, away.Length());
+        }
+      }
+      EXPECT_GT(nearest, 2) << p_case;
+      EXPECT_LT(nearest, 100) << p_case << ": it stands elsewhere";
+    }
+  };
+  for (const auto& [width, height, view] : screens) {
+    Screen::Current().SetSize(width, height);
+    Look(*Camera::Main(), view);
+    for (const auto& [statistic, name] : {std::pair("Stat2", "first"), std::pair("Stat3", "second")}) {
+      choices->ChooseStatistic(statistic);
+      const std::string path = "3DVisus/" + std::string(name) + "Serve";
+      Value told = *documents.Document(path, played.End());
+      for (std::size_t serve = 0; serve < 40; ++serve) {
+        for (const std::string& field : fields) {
+          const Value shots = *told.Find(field + "shots");
+          sample::SetField(told, field + "stats.serve." + name + ".fastest.id",
+                           shots.At(serve % shots.Items().size())["id"]);
+        }
+        database->Set(At("/" + path), told);
+        choices->ChoosePlayer(static_cast<PlayerSelected>(serve % 3));
+        Advance(1);
+        look(std::string(name) + " serve " + std::to_string(serve) + " on a screen " + std::to_string(width) + " wide");
+      }
+    }
+  }
+  EXPECT_GT(looks, 200);
+}
+
 TEST_F(StatisticsTest, FiguresWithDecimalsAreRounded) {
   const std::string path = "playerStats/live/items/1001";
   Value figures = *documents.Document(path, played.End());
@@ -257,7 +315,7 @@ TEST_F(StatisticsTest, FiguresWithDecimalsAreRounded) {
   EXPECT_EQ(FigureOf("Holmqvist"), "2346");
 }
 
-TEST_F(StatisticsTest, EachPlayerHasHisOwnHills) {
+TEST_F(StatisticsTest, EachPlayerHasHisOwnHillsHoweverTheCourtLiesOnTheMap) {
   Open();
   Advance(1);
   const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
@@ -269,19 +327,38 @@ TEST_F(StatisticsTest, EachPlayerHasHisOwnHills) {
     }
     return height;
   };
-  for (const int player : {0, 1}) {
-    const std::string map = sample::HeatmapOf(sample::CountStatistics(played.Plan(), player, 0, played.End()));
-    const float side = player == 0 ? 1 : -1;
+  constexpr std::size_t columns = sample::Heatmap::Columns, rows = sample::Heatmap::Rows;
+  const auto mapOf = [&](int p_player) {
+    return sample::HeatmapOf(sample::CountStatistics(played.Plan(), p_player, 0, played.End()));
+  };
+  const auto countWrong = [&](int p_player) {
+    const std::string map = mapOf(p_player);
+    const float side = p_player == 0 ? 1 : -1;
     int wrong = 0;
     for (std::size_t i = 0; i < map.size(); ++i) {
-      const auto column = static_cast<float>(i % sample::Heatmap::Columns);
-      const auto row = static_cast<float>(i / sample::Heatmap::Columns);
+      const auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);
       const float height = heightAt(Vector3{column - 17.5f, 0, row - 6.5f} * side);
       const bool isTop = height > HeatmapRelief::Highest - 0.01f, isFlat = height < 0.01f;
       wrong += isTop != (map[i] == '9') || isFlat != (map[i] == '0');
     }
-    EXPECT_EQ(wrong, 0) << player;
+    return wrong;
+  };
+  for (const int player : {0, 1}) EXPECT_EQ(countWrong(player), 0) << player;
+
+  // The whole court with one end at the top. Players change ends, so that each was on both.
+  database->Set(At("/heatmaps/live"), Json("{'column': 14, 'row': 36, 'width': 14, 'height': 36}"));
+  for (const int player : {0, 1}) {
+    const std::string half = mapOf(player);
+    std::string whole(2 * half.size(), '0');
+    for (std::size_t i = 0; i < half.size(); ++i) {
+      const std::size_t atBottom = (2 * columns - 1 - i % columns) * rows + i / columns;
+      whole[i % 3 == 0 ? atBottom : whole.size() - 1 - atBottom] = half[i];
+    }
+    const std::string path = "/heatmaps/live/items/" + std::to_string(1001 + player);
+    database->Set(At(path), Value::Map({{"global", Value::Map({{"heatmap", whole}})}}));
   }
+  OpenAfresh();
+  for (const int player : {0, 1}) EXPECT_EQ(countWrong(player), 0) << player << " from above";
 }
 
 TEST_F(StatisticsTest, HillsStandWhereThePlayerWas) {

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "app_shell/MatchData.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
@@ -342,6 +343,34 @@ TEST_F(TimelineTest, ASetWithoutKeyPointsSaysSoUntilItHasOne) {
   GoTo(next->end + 1);
   Advance(1);
   EXPECT_FALSE(Eye::IsSeen(nothing));
+}
+
+TEST_F(TimelineTest, KeyPointsFollowEachOtherThoughTheFirstSetHasNone) {
+  GoTo(played.End() + 1);
+  Value set = *documents.Document("pointByPoint/sets/1/live", played.End() + 1), games = set["games"];
+  for (const auto& [number, told] : set["games"].Members()) {
+    Value game = told, points = told["points"];
+    for (const auto& [id, point] : told["points"].Members()) {
+      Value plain = point;
+      plain.Set("isHotPoint", false);
+      points.Set(id, plain);
+    }
+    game.Set("points", points);
+    games.Set(number, game);
+  }
+  set.Set("games", games);
+  database->Set(At("/pointByPoint/sets/1/live"), set);
+  MatchData::Current().PointsReplayModeId = "KeyPoints";
+  Open();
+  std::optional<PointInfos> point;
+  timeline->GetFirstPointOfMatch({*timeline, [&](const std::optional<PointInfos>& p_first) { point = p_first; }});
+  ASSERT_TRUE(AdvanceUntil([&] { return point.has_value(); }));
+  int seen = 0;
+  for (; point; point = timeline->GetNextPoint(*point), ++seen) {
+    EXPECT_EQ(point->SetId, "2");
+    EXPECT_NE(point->GamePoint.insight, "") << "nothing happened in game " << point->GameId;
+  }
+  EXPECT_GT(seen, 2);
 }
 
 TEST_F(TimelineTest, ATieBreakTellsOfServesOnceThereAreFigures) {

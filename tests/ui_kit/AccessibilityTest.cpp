@@ -1,4 +1,5 @@
 #include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "support/TestWorld.h"
@@ -32,6 +33,10 @@ TEST_F(AccessibilityTest, ReadsWhatCanBeSeen) {
   SceneObject& score = AddButton();
   AddText(score, "Set 2");
   AddText(score, "6 : 4");
+  SceneObject& lost = AddButton();
+  AddText(lost, "30");
+  AddText(lost, "0");
+  lost.AddComponent<CanvasGroup>().SetInteractable(false);
   AddButton().AddComponent<AccessibilityElement>("Go back");  // only an icon
   AddButton();                                                // says nothing
   AddText(canvas.Object(), "hidden").SetActive(false);
@@ -40,7 +45,7 @@ TEST_F(AccessibilityTest, ReadsWhatCanBeSeen) {
   AddText(canvas.Object(), "first").AddComponent<AccessibilityElement>()._TabIndex = 0;
   Frame();
   EXPECT_EQ(AccessibilityManager::ReadScreen(),
-            (std::vector<std::string>{"first", "The final, heading", "Set 2 6 : 4, button", "Go back, button",
+            (std::vector<std::string>{"first", "The final, heading", "Set 2 6 : 4, button", "30 0", "Go back, button",
                                       "who has lost"}));
 }
 

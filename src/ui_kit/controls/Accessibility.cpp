@@ -16,7 +16,7 @@ namespace orlax {
 
 namespace {
 
-/// What is read in one go: a control with all its words, or a text that stands alone.
+/// What is read in one go: a control with all its words, usable or not, or a text that stands alone.
 struct Item {
   const SceneObject* object;
   std::string words;
@@ -44,9 +44,7 @@ bool IsCovered(const Graphic& p_graphic, const Canvas& p_canvas) {
 /// The nearest element above that is read as a whole.
 const SceneObject* OwnerOf(const SceneObject& p_object) {
   for (const SceneObject* object = &p_object; object; object = object->Parent()) {
-    if (object->FindComponent<AccessibilityElement>()) return object;
-    const auto* control = object->FindComponent<Control>();
-    if (control && control->CanBeUsed()) return object;
+    if (object->FindComponent<AccessibilityElement>() || object->FindComponent<Control>()) return object;
   }
   return nullptr;
 }
@@ -54,7 +52,8 @@ const SceneObject* OwnerOf(const SceneObject& p_object) {
 AccessibilityRole RoleOf(const SceneObject& p_object, const AccessibilityElement* p_element) {
   if (p_element && p_element->_Role != AccessibilityRole::Auto) return p_element->_Role;
   if (p_object.FindComponent<Slider>()) return AccessibilityRole::Slider;
-  return p_object.FindComponent<Control>() ? AccessibilityRole::Button : AccessibilityRole::Text;
+  const auto* control = p_object.FindComponent<Control>();
+  return control && control->CanBeUsed() ? AccessibilityRole::Button : AccessibilityRole::Text;
 }
 
 std::string Spoken(const Item& p_item) {
