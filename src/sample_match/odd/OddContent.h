@@ -16,7 +16,7 @@ namespace orlax::sample {
 ///   OddDates          the start is corrected while people wait for it, and once more during play; each source has a
 ///                     clock of its own, or no date; some dates are written as in mails
 ///   OddInfos          one document tells who plays, the other one the score; some names of teams and other fields are
-///                     missing, others are new; the home team is white; in tennis nobody names the winner
+///                     missing, others are new; both teams play in white; in tennis nobody names the winner
 ///   OddLineups        come late, in other sports after the players; some people have no flag, no number or no family
 ///                     name, others a very long one; photos are only here
 ///   OddEvents         come late, and move; how long a game has lasted is told after it
