@@ -112,6 +112,23 @@ TEST_F(SportCamerasTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   EXPECT_FALSE(CanTap("NameA3"));
 }
 
+TEST_F(SportCamerasTest, TheListOfPlayersClosesByATouchBesideIt) {
+  Tap("3rd Person");
+  Tap("Follow somebody");
+  const auto touch = [&](Vector2 p_place) {
+    Hand::Tap(Vector2(p_place.x / Screen::Current().Width(), 1 - p_place.y / Screen::Current().Height()));
+    Play(1);
+    return CanTap("NameH3");
+  };
+  for (const Eye::Text& line : Eye::Lines(*screen->FindChild("Players to follow"))) {
+    const bool isHeading = line.text.starts_with("Player_Camera_Angle_Title"), areTeams = line.text.starts_with("HOM");
+    const float below = areTeams ? 1.4f * line.height : 0;  // still on the panel
+    if (!isHeading && !areTeams) continue;
+    EXPECT_TRUE(touch(line.place - Vector2{0, below})) << line.text;
+  }
+  EXPECT_FALSE(touch({200, 200}));
+}
+
 TEST_F(SportCamerasTest, WhoFollowsAPlayerGoesBackToHimWhenHeIsBack) {
   const auto leaveAndComeBack = [&](const std::function<void()>& p_meanwhile) {
     const Vector2 place = places["H3"];
