@@ -22,10 +22,10 @@ namespace orlax::sample {
 ///   OddEvents         come late, and move; how long a game has lasted is told after it
 ///   OddFigures        come late, copies later than their time says; they have decimals; in tennis the grid of a heat
 ///                     map lies over the whole court
-///   OddPlaces         tennis shots are where they came down, and those of football's visitors at the other end
+///   OddPlaces         tennis shots are where they came down; football's visitors take theirs at the other end, and stand
+///                     there in their formation
 ///   OddConfiguration  names neither athletes nor ball; after a tennis match the court shows its last hour; other
-///   sports
-///                     don't play single points again
+///                     sports don't play single points again
 ///   OddRecordings     begin shortly before the match; in tennis, older manifests list their files
 ///   OddFrames         some are lost or have a wrong time, and tennis players lose rackets and arms; other sports have
 ///                     referees, and no word of the clock, of who has the ball and of the field's size; in basketball
