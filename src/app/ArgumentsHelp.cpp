@@ -69,6 +69,12 @@ the number of these events of his, by their "type.id":
   football    5 goal, 8 yellow card, 9 second yellow card, 10 red card, 11 comes in, 12 goes out
   ice hockey  5 goal
 
+football's places on the pitch go from 0 to 1:
+
+  teamFormation  as the pitch lies: the home team's goal is at x = 0, the visitors' at x = 1
+  heatmaps       from the team's own goal to the other one, for both teams
+  shots          likewise; the goal that they go for is at x = 1
+
 these events mark a moment of the match:
 
   all         17 a break begins; with 10 as its "period.id", half-time counts down from there

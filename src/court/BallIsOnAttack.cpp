@@ -9,7 +9,6 @@
 #include "engine/loop/Waits.h"
 #include "engine/maths/Scalar.h"
 #include "match_data/receivers/TeamSide.h"
-#include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 
@@ -54,8 +53,8 @@ void BallIsOnAttack::Init(const Options* p_options) {
 
 Task<> BallIsOnAttack::Process() {
   for (; _players; co_await EndOfFrame()) {
-    if (!_ball) _ball = _players->TryGetCurrentBall();
-    if (_ball && _hasPlayers) Update();
+    _game = _players->FindGame();
+    if (_game && _hasPlayers) Update();
   }
 }
 
@@ -78,7 +77,7 @@ void BallIsOnAttack::OnTeamPossessionChanged(TeamPossession p_possession) {
 
 float BallIsOnAttack::Target() const {
   const float toRight = TeamSide::HomeTeamAttackOnLeftSide() ? -1.0f : 1.0f;
-  return std::abs(_ball->Object().Position().x / _pitchHalfLength + toRight * _possessionTarget) / 2;
+  return std::abs(_game->Position().x / _pitchHalfLength + toRight * _possessionTarget) / 2;
 }
 
 void BallIsOnAttack::Update() {

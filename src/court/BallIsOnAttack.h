@@ -4,11 +4,11 @@
 
 #include "engine/core/Event.h"
 #include "engine/loop/Task.h"
+#include "engine/scene/SceneObject.h"
 #include "foundation/Builder.h"
 
 namespace orlax {
 
-class TrackingBall;
 class TrackingPlayer;
 class TrackingPlayersController;
 
@@ -48,7 +48,7 @@ class BallIsOnAttack final : public IBuildable {
   float Target() const;
 
   Ref<TrackingPlayersController> _players;
-  Ref<TrackingBall> _ball;
+  Ref<SceneObject> _game;  // the ball, or who has it
   float _pitchHalfLength = 1;
   // Of the home team: 1 while it has the ball, -1 while the others have it
   float _possession = 0;

@@ -5,6 +5,7 @@
 
 #include "app_shell/views/ViewController.h"
 #include "engine/loop/Waits.h"
+#include "multisport/TeamPlayers.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/controls/CustomHoverButton.h"
@@ -83,7 +84,7 @@ Task<> TipsController::ChooseRandomPlayer() {
     co_await NextFrame();  // who is leaving has left by then
     if (!_players) continue;
     for (const auto& player : _players->PlayersOnPitch) {
-      if (player->GetEntityType() == EntityType::Player) players.push_back(player);
+      if (player->IsWithinLines() && TeamPlayers::TryGetLineup(*player)) players.push_back(player);
     }
   }
   std::minstd_rand random{std::random_device()()};

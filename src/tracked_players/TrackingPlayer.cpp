@@ -1,5 +1,7 @@
 #include "tracked_players/TrackingPlayer.h"
 
+#include <cmath>
+
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
 #include "engine/loop/Clock.h"
@@ -61,6 +63,13 @@ void TrackingPlayer::OnPacketReceived(const TrackingPacket& p_packet) {
 void TrackingPlayer::OnStep() {
   if (!_isEnabled || _trackingPaused) return;
   if (Time::RealSinceStart() - _timeLastPacketReceived > s_timeBeforeHiding) Disable(true);
+}
+
+bool TrackingPlayer::IsWithinLines() const {
+  constexpr float beside = 0.5f;  // scene units, which are metres
+  if (_pitchSize == Vector2()) return true;  // nobody knows where they are
+  const Vector3 place = Object().LocalPosition();
+  return std::abs(place.x) < _pitchSize.x / 2 + beside && std::abs(place.z) < _pitchSize.y / 2 + beside;
 }
 
 void TrackingPlayer::Enable(bool p_withAnim) {

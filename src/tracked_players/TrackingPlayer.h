@@ -41,6 +41,8 @@ class TrackingPlayer : public Component, public IInteractable {
   EntityType GetEntityType() const { return _entityType; }
   float PlayerSpeed() const { return _playerSpeed; }
   bool IsOnPitch() const { return _isOnPitch; }
+  /// Cameras may see people on the benches, too, who are no part of the game. A throw-in still is.
+  bool IsWithinLines() const;
   bool IsVisible() const { return _isVisible; }
   /// Real seconds at the last packet that could be drawn. An avatar draws none without a skeleton.
   double LastDrawn() const { return _timeLastPacketReceived; }

@@ -12,14 +12,8 @@
 
 namespace orlax {
 
-void TrackingPlayerConeWithImage::OnFirstPacketReceived(const TrackingPacket& p_packet) {
+void TrackingPlayerConeWithImage::OnFirstPacketReceived(const TrackingPacket&) {
   if (GetEntityType() != EntityType::Player) return;  // a referee must take no player's id
-  const auto id = PlayerIdsManager::TryGetStatId(p_packet.id);
-  const auto& lineups = LineupsCoreController::Lineups();
-  const auto player = id ? lineups.find(*id) : lineups.end();
-  if (player == lineups.end()) return;
-  ImageLoader::LoadInto(*_Image, player->second->GetImageUrl(match::Lineup::Head), PlayerPlaceholder);
-
   // Cones that overlap would flicker at the same height.
   constexpr float step = 0.0001f;
   const int index = Object().SiblingIndex();
@@ -27,7 +21,16 @@ void TrackingPlayerConeWithImage::OnFirstPacketReceived(const TrackingPacket& p_
   _Cone->Object().SetLocalPosition(_Cone->Object().LocalPosition() + Vector3::Up() * offset);
   _PinCanvas->SetEventCamera(Camera::Main());
   _FaceCamera->Activate();
+  ShowWhoHeIs();
+  PlayerIdsManager::PlayerIdsUpdated().Add(*this, &TrackingPlayerConeWithImage::ShowWhoHeIs);  // lineups may come later
+}
 
+void TrackingPlayerConeWithImage::ShowWhoHeIs() {
+  const auto id = PlayerIdsManager::TryGetStatId(PlayerId());
+  const auto& lineups = LineupsCoreController::Lineups();
+  const auto player = id ? lineups.find(*id) : lineups.end();
+  if (player == lineups.end()) return;
+  ImageLoader::LoadInto(*_Image, player->second->GetImageUrl(match::Lineup::Head), PlayerPlaceholder);
   const auto* member = dynamic_cast<const match::TwoTeamsLineup*>(player->second.get());
   if (!member) return;
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();

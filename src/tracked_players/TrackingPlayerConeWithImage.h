@@ -28,6 +28,7 @@ class TrackingPlayerConeWithImage final : public TrackingPlayerClassic {
 
  private:
   void OnFirstPacketReceived(const TrackingPacket& p_packet) override;
+  void ShowWhoHeIs();
   float GetPosY() const override { return 0.001f; }
 };
 

@@ -321,4 +321,13 @@ Ref<TrackingBall> TrackingPlayersController::TryGetCurrentBall() const {
   return found == _balls.end() ? Ref<TrackingBall>() : found->second;
 }
 
+Ref<SceneObject> TrackingPlayersController::FindGame() const {
+  const Ref<TrackingBall> ball = TryGetCurrentBall();
+  if (ball && ball->Object().IsActive()) return ball->Object();
+  const auto holder = _lastFrame ? _lastFrame->GetStructMetadata<std::string>("ballHolder") : std::nullopt;
+  const Ref<TrackingPlayer> player = holder ? TryGetPlayer(*holder) : nullptr;
+  if (player && player->IsOnPitch()) return player->Object();
+  return ball ? Ref<SceneObject>(ball->Object()) : nullptr;
+}
+
 }  // namespace orlax

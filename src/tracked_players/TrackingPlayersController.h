@@ -46,6 +46,9 @@ class TrackingPlayersController final : public IBuildable {
   int GetPlayersOnPitchCount() const { return PlayersOnPitch.Count(); }
   bool PlayerIsOnPitch(const std::string& p_id) const;
   Ref<TrackingBall> TryGetCurrentBall() const;
+  /// Where the game is: the ball, or who has it while no camera sees it, or else the ball where it was last. None until
+  /// there is one of them.
+  Ref<SceneObject> FindGame() const;
 
   const TrackingPlayersOptions& BuildOptions() const { return *_buildInfos; }
   const std::string& TrackingInstanceId() const { return _buildInfos->TrackingInstanceId; }

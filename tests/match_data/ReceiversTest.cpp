@@ -159,6 +159,31 @@ TEST_F(ReceiversTest, TeamsChangeEndsWithThePeriods) {
   EXPECT_EQ(seen, "16 right 1 10 left 2 14 ");
 }
 
+TEST_F(ReceiversTest, VisitorsChangeWhoLookLikeTheHomeTeam) {
+  struct Clothes {
+    const char *home, *visitors, *second;
+    Color worn;
+  };
+  constexpr Color white = Color::Hex(0xf4f5f0), dark = Color::Hex(0x20242c);
+  const Clothes all[] = {{"#B2122B", "#1D4F91", "#F2C230", Color::Hex(0x1d4f91)},
+                         {"#B2122B", "#A51C30", "#F2C230", Color::Hex(0xf2c230)},
+                         {"#0B1F4B", "#1A2A5E", "#7EC0EE", Color::Hex(0x7ec0ee)},
+                         {"#FFFFFF", "#D3D3D3", "#0F7B5A", Color::Hex(0x0f7b5a)},
+                         {"#B2122B", "#A51C30", "#8A1022", white},
+                         {"#B2122B", "#A51C30", "", white},
+                         {"", "#FFFFFF", "#EEEEEE", dark}};
+  TeamMatchReceiver receiver;
+  receiver.Start({});
+  for (const Clothes& clothes : all) {
+    const Value home = Value::Map({{"color", clothes.home}, {"colorSecondary", "#FFFFFF"}});
+    const Value away = Value::Map({{"color", clothes.visitors}, {"colorSecondary", clothes.second}});
+    database->Set(At(""), Value::Map({{"home", home}, {"away", away}}));
+    const auto& visitors = TwoTeamsStaticMatchInfosController::Current().Away;
+    EXPECT_EQ(visitors.first, clothes.worn) << clothes.visitors << " against " << clothes.home;
+    EXPECT_EQ(visitors.team, visitors.first) << "bars and shirts";
+  }
+}
+
 TEST_F(ReceiversTest, KeyTablesAreSetOnce) {
   EXPECT_THROW(DatabaseUtils::GetDatabaseInfosDictionary(""), InvalidOperation);
   const auto table = std::make_shared<DataTable>(DataTable{{"a", {}}});
@@ -198,7 +223,8 @@ TEST_F(ReceiversTest, BothTeamsAreKnownOnceBothDocumentsHaveCome) {
         scores += std::to_string(p_before) + std::to_string(p_now) + " ";
       }));
   receiver.Start([&] { ++ready; });
-  database->Set(At(""), Json("{'id':'7','home':{'id':'h','color':'#ff0000'},'away':{'id':'a','code':'AWY','color':'greenish'}}"));
+  database->Set(
+      At(""), Json("{'id':'7','home':{'id':'h','color':'#ff0000'},'away':{'id':'a','code':'AWY','color':'greenish'}}"));
   EXPECT_EQ(ready, 0);
   database->Set(At("/matchInfo/live"), Json("{'id':'7','period':{'id':2},'home':{'id':'h'},'away':{'score':1}}"));
   EXPECT_EQ(ready, 1);

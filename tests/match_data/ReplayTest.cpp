@@ -224,6 +224,30 @@ TEST_F(ReplayTest, ACopyThatIsListedBeforeItIsWrittenComesLater) {
   EXPECT_EQ(seen, "12");
 }
 
+/// As for a player without statistics.
+TEST_F(ReplayTest, WhoWaitsForACopyThatNobodyWritesHearsThatThereIsNone) {
+  std::string seen, later;
+  const std::string path = "m/7/score/synchro/data/1000";
+  api.SetTimestamp({1500, 0, 0});
+  StoreCopies({1000});
+  const Value late = database->documents[path];
+  database->documents.erase(path);
+  api.Listen({.key = "score", .callbackId = "id", .receiver = Note(seen)});
+  Advance(0.5);
+  EXPECT_EQ(seen, "");
+  Advance(3);
+  EXPECT_EQ(seen, "-");
+  api.Listen({.key = "score", .callbackId = "second", .receiver = Note(later)});
+  EXPECT_EQ(later, "-");
+  Advance(60);
+  EXPECT_EQ(seen, "-");
+  EXPECT_LT(std::ranges::count(database->reads, path), 10) << "within a minute";
+  database->documents[path] = late;
+  Advance(60);
+  EXPECT_EQ(seen, "-1");
+  EXPECT_EQ(later, "-1");
+}
+
 TEST_F(ReplayTest, TimestampedDocumentsAppearWhenTheClockReachesThem) {
   std::string seen;
   const CollectionCallback note(

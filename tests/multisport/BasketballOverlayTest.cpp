@@ -167,5 +167,20 @@ TEST_F(BasketballOverlayTest, ATipStaysWithSomebodyOnThePitchUntilItIsRead) {
   EXPECT_EQ(Seen(), nothing) << "for good";
 }
 
+TEST_F(BasketballOverlayTest, ATipPointsAtNobodyOnTheBench) {
+  constexpr float bench = 9;  // metres from the middle of the court
+  for (auto& [id, place] : places) place.y = id == "H2" ? 0 : bench;
+  trackingIds["coach"] = "unknown";
+  places["coach"] = {};
+  Play(0.1);
+  tips->Init("3D", {}, 10);
+  std::string chosen;
+  const auto note = [&](const Ref<TrackingPlayer>& p_player) { chosen = p_player->PlayerId(); };
+  TipsController::PlayerSelectedTipEvent().Add(*overlay, note);
+  tips->ShowTips();
+  Play(0.2);
+  EXPECT_EQ(chosen, trackingIds["H2"]);
+}
+
 }  // namespace
 }  // namespace orlax

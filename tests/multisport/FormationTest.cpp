@@ -190,6 +190,39 @@ TEST_F(FormationTest, WhoeverWaitsForTheFirstFiguresSeesThem) {
   EXPECT_TRUE(tiles.IsEnabled());
 }
 
+/// Each team defends its own goal, whether its places are told as the pitch lies or as it attacks.
+TEST_F(FormationTest, AGoalkeeperStandsInHisOwnGoal) {
+  DataCollection lineups = database->collections[At("/players")];
+  for (DataDocument& player : lineups.Documents) {
+    Value lineup = player.Content();
+    lineup.Set("position", Value::Map({{"id", player.Id.ends_with("1") && player.Id.size() == 2 ? 0 : 2}}));
+    player = DataDocument(player.Id, lineup);
+  }
+  database->SetCollection(At("/players"), lineups);
+  visu->Show();
+  Advance(0.5);
+  const float homeGoal = Chip("H1")->Place().x;
+  Choose("A");
+  Advance(0.5);
+  const Vector2 keeper = Chip("A1")->Place(), attacker = Chip("A9")->Place();
+  EXPECT_GT(keeper.x, 40);
+  EXPECT_LT(homeGoal, -40);
+  for (DataDocument& team : formations.Documents) {
+    auto turned = team.ConvertTo<match::HeatMapFormationData>().value();
+    for (auto& player : turned.starter.outOfPossession.players) {
+      player.coordinates = {1 - player.coordinates.x, 1 - player.coordinates.y};
+    }
+    team = DataDocument(team.Id, WriteValue(turned));
+  }
+  database->SetCollection(At("/teamFormation"), formations);
+  Advance(1);
+  EXPECT_LT(Distance(Chip("A1")->Place(), keeper), 0.1f);
+  EXPECT_LT(Distance(Chip("A9")->Place(), attacker), 0.1f);
+  Choose("H");
+  Advance(1);
+  EXPECT_NEAR(Chip("H1")->Place().x, homeGoal, 0.1f);
+}
+
 /// Somebody taps on everything, faster than the chips can follow. Afterwards the picture is the one that a new
 /// visualisation shows.
 TEST_F(FormationTest, TheLastChoiceIsWhatIsSeen) {

@@ -4,6 +4,7 @@
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
 #include "multisport/TeamMatchWorld.h"
+#include "multisport/football/FootballPositions.h"
 #include "multisport/player/PlayerPreview.h"
 #include "screens/sports/PlayerCardsTemplate.h"
 #include "tracked_players/TimestampController.h"
@@ -105,6 +106,23 @@ TEST_F(PlayerCardsTest, AScorerMeanwhileLeavesNoCardBehind) {
   Hand::Tap(Vector2(0.1f, 0.5f));  // beside the page
   Advance(1);
   EXPECT_FALSE(IsSeen("7 | HOM"));
+}
+
+TEST_F(PlayerCardsTest, WhoCameOnAsAGoalkeeperHasTheFiguresOfOne) {
+  constexpr const char* saves = "Player_Stat_Saves";
+  const auto positions = std::make_shared<FootballPositionsOptions>();
+  positions->Players = tracked;
+  Builder<FootballPositions>::Build("3D", positions);
+  for (int i = 1; i <= 9; ++i) places["H" + std::to_string(i)] = {i == 7 ? -50.0f : static_cast<float>(i), 0};
+  for (time = 0; time < 3000; time += 100) Play(0.01);
+  Tracked("H7")->OnClickAction();
+  Advance(1);
+  Hand::Tap("NameH7");
+  Advance(1);
+  EXPECT_TRUE(IsSeen(saves));
+  Hand::Tap("6 | NameH6");
+  Advance(1);
+  EXPECT_FALSE(IsSeen(saves));
 }
 
 }  // namespace

@@ -112,6 +112,23 @@ TEST_F(SportCamerasTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   EXPECT_FALSE(CanTap("NameA3"));
 }
 
+TEST_F(SportCamerasTest, TheListOfPlayersClosesByATouchBesideIt) {
+  Tap("3rd Person");
+  Tap("Follow somebody");
+  const auto touch = [&](Vector2 p_place) {
+    Hand::Tap(Vector2(p_place.x / Screen::Current().Width(), 1 - p_place.y / Screen::Current().Height()));
+    Play(1);
+    return CanTap("NameH3");
+  };
+  for (const Eye::Text& line : Eye::Lines(*screen->FindChild("Players to follow"))) {
+    const bool isHeading = line.text.starts_with("Player_Camera_Angle_Title"), areTeams = line.text.starts_with("HOM");
+    const float below = areTeams ? 1.4f * line.height : 0;  // still on the panel
+    if (!isHeading && !areTeams) continue;
+    EXPECT_TRUE(touch(line.place - Vector2{0, below})) << line.text;
+  }
+  EXPECT_FALSE(touch({200, 200}));
+}
+
 TEST_F(SportCamerasTest, WhoFollowsAPlayerGoesBackToHimWhenHeIsBack) {
   const auto leaveAndComeBack = [&](const std::function<void()>& p_meanwhile) {
     const Vector2 place = places["H3"];
@@ -209,6 +226,37 @@ TEST_F(SportCamerasTest, TelevisionKeepsTheGameInThePicture) {
         EXPECT_FALSE(isSeen) << where << ": behind the boards it is dark";
       }
     }
+  }
+}
+
+/// Cameras lose it in hands, and see those on the benches all the time.
+TEST_F(SportCamerasTest, TelevisionStaysWithABallThatNobodySees) {
+  const Camera& camera = *Builder<CameraController>::GetInstance("3D")->GetCamera()->Object().GetComponent<Camera>();
+  for (const auto& [width, height] : {std::pair(844, 390), {390, 844}}) {
+    Screen::Current().SetSize(width, height);
+    const auto expectInPicture = [&](Vector2 p_place, const char* p_what) {
+      const Vector3 seen = camera.WorldToScreen({p_place.x, 1, p_place.y});
+      EXPECT_NEAR(seen.x / static_cast<float>(width), 0.5f, 0.4f) << p_what << ", " << width << " wide";
+      EXPECT_NEAR(seen.y / static_cast<float>(height), 0.5f, 0.4f) << p_what << ", " << width << " wide";
+    };
+    for (auto& [id, place] : places) {
+      const auto number = static_cast<float>(id[1] - '0');
+      place = number > 5 ? Vector2{2 * number, id[0] == 'H' ? 38.0f : -38.0f} : Vector2{38 + number, number - 3};
+    }
+    isBallSeen = true;
+    ball = places["H1"] = {42, 20};
+    Play(4);
+    expectInPicture(ball, "the ball");
+    isBallSeen = false;
+    Play(3);
+    expectInPicture(ball, "where it was last");
+    metadata.Set("ballHolder", trackingIds["H1"]);
+    places["H1"] = {20, -20};
+    Play(4);
+    expectInPicture(places["H1"], "who has it");
+    metadata = {};
+    Play(6);
+    expectInPicture(places["H3"], "where the others play");
   }
 }
 

@@ -108,7 +108,7 @@ class TeamMatchWorld : public TeamWorld<Lineup> {
         frame->items.push_back(std::move(packet));
       };
       for (const auto& [id, place] : places) add(id, EntityType::Player, place);
-      add("ball", EntityType::Ball, ball);
+      if (isBallSeen) add("ball", EntityType::Ball, ball);
       tracked->OnPacketReceived(frame);
       this->Frame();
     }
@@ -138,6 +138,7 @@ class TeamMatchWorld : public TeamWorld<Lineup> {
   std::map<std::string, std::string> trackingIds;
   Vector2 ball;
   float ballHeight = 0;
+  bool isBallSeen = true;
   Metadata metadata;
   std::int64_t time = 0;  // of the frames, in milliseconds
 

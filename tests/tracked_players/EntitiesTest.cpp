@@ -329,6 +329,11 @@ TEST_F(ClassicPlayersTest, ConesShowAFaceAndNeverShareADepth) {
   EXPECT_FLOAT_EQ(cone("7")->_Cone->Object().LocalPosition().y, 0.0001f);
   EXPECT_FLOAT_EQ(cone("7")->Object().LocalPosition().y, 0.001f);
   EXPECT_FALSE(cone("8")->_Image->GetTexture()) << "nobody knows who that is";
+  DataCollection lineups;
+  for (const char* id : {"7", "8"}) lineups.Documents.emplace_back(id, Value::Map({{"id", id}}));
+  dynamic_cast<FakeDatabase&>(*DatabaseManager::Instance()).SetCollection("m/match/players", lineups);
+  Frame();
+  EXPECT_EQ(cone("8")->_Image->GetTexture(), placeholder) << "the lineups came later";
   EXPECT_TRUE(cone("7")->_Cone->IsEnabled() && cone("7")->_PinCanvas->IsEnabled());
   controller.TrackingJumpedEvent.Raise();
   EXPECT_FALSE(cone("7")->_Cone->IsEnabled() || cone("7")->_PinCanvas->IsEnabled());

@@ -116,38 +116,48 @@ const Ref<TrackingBall>& BroadcastCameraAngle::FindBall() {
   return _ball;
 }
 
+Ref<SceneObject> BroadcastCameraAngle::FindGame() {
+  constexpr double longest = 5;  // seconds in which it stays near the place where the ball was last
+  const bool isBallSeen = FindBall() && _ball->Object().IsActive();
+  const Ref<SceneObject> game = PlayersController()->FindGame();
+  const bool isKnown = isBallSeen || (game && !(_ball && game == Ref(_ball->Object())));
+  if (isKnown) _gameSeenAt = Time::Now();
+  return Time::Now() - _gameSeenAt < longest ? game : nullptr;
+}
+
 void BroadcastCameraAngle::OnStep() {
   if (!_ballIsOnAttack) return;
   auto& members = _TargetGroup->members;
   const bool hasWeight = std::ranges::any_of(members, [](const auto& p_member) { return p_member.weight > 0; });
   LookAtTargetGroup(hasWeight);
-  if (!FindBall() || !_ballIsOnAttack->HasPlayers()) return;
+  if (!_ballIsOnAttack->HasPlayers()) return;
   MoveScorerFocus();
 
-  const bool hasBall = _ball->Object().IsActive();
-  const Vector3 position = _ball->Object().Position();
-  const float x = hasBall ? position.x / _pitchHalfSize.x : -1;
+  const Ref<SceneObject> game = FindGame();
+  const Vector3 position = game ? game->Position() : Vector3();
+  const float x = position.x / _pitchHalfSize.x;
   const float z = position.z / _pitchHalfSize.y;
   if (_framing) {
     const float influence = _BallIsOnAttackInfluenceOnGroupFrame.At(_ballIsOnAttack->BallIsOnAttackCurrentValue()) +
                             _BallZInfluenceOnGroupFrame.At(z);
-    _framing->framingSize = _GroupFrameBase + (hasBall ? std::max(influence, 0.0f) * _GroupFrameMult : 0);
+    _framing->framingSize = _GroupFrameBase + (game ? std::max(influence, 0.0f) * _GroupFrameMult : 0);
     _framing->trackedOffset =
-        hasBall ? Vector3{_BallXInfluenceOnOffset.At(x), _BallZInfluenceOnOffset.At(z), 0} : Vector3();
+        game ? Vector3{_BallXInfluenceOnOffset.At(x), _BallZInfluenceOnOffset.At(z), 0} : Vector3();
   }
-  for (TargetGroup::Member& member : members) member.weight = WeightOf(member, hasBall, x);
+  for (TargetGroup::Member& member : members) member.weight = WeightOf(member, game, x);
 }
 
-float BroadcastCameraAngle::WeightOf(const TargetGroup::Member& p_member, bool p_hasBall, float p_ball) const {
+float BroadcastCameraAngle::WeightOf(const TargetGroup::Member& p_member, const Ref<SceneObject>& p_game,
+                                     float p_x) const {
   if (!p_member.target) return 0;
-  const float distance = std::abs(p_ball - p_member.target->Position().x / _pitchHalfSize.x);
-  float weight = 1;
-  if (p_member.target == Ref(_ball->Object())) {
-    weight = p_hasBall ? 2 : 0;
+  const float distance = std::abs(p_x - p_member.target->Position().x / _pitchHalfSize.x);
+  float weight = 0;
+  if (p_member.target == p_game) {
+    weight = 2;
   } else if (std::ranges::find(_goals, p_member.target) != _goals.end()) {
-    weight = p_hasBall ? std::clamp(_XDistInfluenceOnGoals.At(distance) * _GoalsMult, 0.0f, _GoalsMaxWeight) : 0;
-  } else if (p_hasBall) {
-    weight = Clamp01(_XDistInfluenceOnPlayerWeight.At(distance));
+    weight = p_game ? std::clamp(_XDistInfluenceOnGoals.At(distance) * _GoalsMult, 0.0f, _GoalsMaxWeight) : 0;
+  } else if (const auto player = p_member.target->GetComponent<TrackingPlayer>(); player && player->IsWithinLines()) {
+    weight = p_game ? Clamp01(_XDistInfluenceOnPlayerWeight.At(distance)) : 1;
   }
   if (!_scorer) return weight;
   return SmoothStep(weight, p_member.target == _scorer ? _ScorerFocusWeight : 0, _scorerBlend);

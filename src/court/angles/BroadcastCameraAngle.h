@@ -14,7 +14,7 @@ class TrackingBall;
 struct TrackingFrame;
 
 /// Television's view of a team sport: frames the players, the ball and the goals, each as much as it matters now, and
-/// for a moment the one who has scored.
+/// for a moment the one who has scored. While no camera sees the ball, who has it in his hands takes its place.
 class BroadcastCameraAngle : public BaseCameraAngle {
  public:
   // Set by the scene. `VirtualCameraBase` has a `GroupFraming`.
@@ -60,14 +60,17 @@ class BroadcastCameraAngle : public BaseCameraAngle {
   void ResetParams();
   void ForgetScorer();
   void MoveScorerFocus();
-  /// `p_ball`: where along the pitch the ball is.
-  float WeightOf(const TargetGroup::Member& p_member, bool p_hasBall, float p_ball) const;
+  /// The ball, or who has it. None when nobody has known for a while where it is.
+  Ref<SceneObject> FindGame();
+  /// `p_x`: where along the pitch the game is.
+  float WeightOf(const TargetGroup::Member& p_member, const Ref<SceneObject>& p_game, float p_x) const;
 
   std::string _instanceId;
   Ref<BallIsOnAttack> _ballIsOnAttack;
   Ref<GroupFraming> _framing;
   Ref<SceneObject> _centerPitch;
   Ref<TrackingBall> _ball;
+  double _gameSeenAt = 0;  // seconds
   std::vector<Ref<SceneObject>> _goals;  // and points beside them
   Vector2 _pitchHalfSize{1, 1};
   Ref<SceneObject> _scorer;

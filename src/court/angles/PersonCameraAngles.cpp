@@ -5,7 +5,6 @@
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 #include "engine/render/Camera.h"
-#include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayerSkeleton.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracked_players/skeleton/Joints.h"
@@ -16,7 +15,7 @@ namespace orlax {
 
 void FirstPersonCameraAngle::OnStep() {
   if (!PlayersController()) return;
-  if (const auto ball = PlayersController()->TryGetCurrentBall()) _Rig->SetBall(ball->Object());
+  _Rig->SetBall(WhatHeSees());
 }
 
 void FirstPersonCameraAngle::Show() {
@@ -92,7 +91,7 @@ void ThirdPersonCameraAngle::Show() {
 
 void ThirdPersonCameraAngle::OnStep() {
   if (!PlayersController()) return;
-  if (const auto ball = PlayersController()->TryGetCurrentBall()) _Rig->SetBall(ball->Object());
+  _Rig->SetBall(WhatHeSees());
 }
 
 void ThirdPersonCameraAngle::SetPlayerSelected(const Ref<TrackingPlayer>& p_player) {

@@ -1,6 +1,7 @@
 #include "court/angles/PlayerCameraAngle.h"
 
 #include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
 
 namespace orlax {
 
@@ -13,6 +14,12 @@ void PlayerCameraAngle::SetPlayerUnselected(const Ref<TrackingPlayer>&) {
   _playerSelected = nullptr;
   VirtualCameraBase->follow = nullptr;
   VirtualCameraBase->lookAt = nullptr;
+}
+
+Ref<SceneObject> PlayerCameraAngle::WhatHeSees() const {
+  const Ref<SceneObject> game = PlayersController()->FindGame();
+  const bool isHeHimself = PlayerToFollow() && game == Ref(PlayerToFollow()->Object());
+  return isHeHimself ? nullptr : game;
 }
 
 }  // namespace orlax

@@ -16,6 +16,8 @@ class PlayerCameraAngle : public BaseCameraAngle {
 
  protected:
   const Ref<TrackingPlayer>& PlayerToFollow() const { return _playerToFollow ? _playerToFollow : _playerSelected; }
+  /// What he looks at: the game. None, and he looks ahead, while he has the ball hidden in his hands.
+  Ref<SceneObject> WhatHeSees() const;
 
  private:
   Ref<TrackingPlayer> _playerSelected;

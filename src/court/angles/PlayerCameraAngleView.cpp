@@ -70,9 +70,12 @@ const Template<PlayerAngleItem> s_item("Player", [](SceneObject& p_row, PlayerAn
 const Template<PlayerCameraAngleView> PlayerCameraAngleTemplate("Players", [](SceneObject& p_root,
                                                                               PlayerCameraAngleView& p_view) {
   Cover(p_root);
-  OnTap(p_root, p_view, [&p_view] { p_view.CloseClickedEvent.Raise(); });
+  Rectangle& outside = CreateRectangle("Outside", &p_root);  // behind the panel, which takes the touches on itself
+  Cover(outside);
+  OnTap(outside, p_view, [&p_view] { p_view.CloseClickedEvent.Raise(); });
   SceneObject& panel = Column(p_root, {.ground = Ground::Night, .pad = 12, .gap = 8, .width = 240});
   PlaceAt(panel, Edge::Right);
+  panel.GetComponent<Picture>()->SetTouchTarget(true);
   p_view._RootBackground = panel.GetComponent<Rectangle>();
   SceneObject& head = Row(panel, {.align = Spot::MiddleLeft});
   Text(head, Type::Title, "Player_Camera_Angle_Title");

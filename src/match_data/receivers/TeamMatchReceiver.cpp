@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/maths/ColorSight.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 
 namespace orlax {
@@ -16,10 +17,18 @@ namespace {
 
 using TeamColors = TwoTeamsStaticMatchInfosController::TeamColors;
 
-/// A colour that the document lacks, or that is none, stays as it is by itself.
+/// A colour that the document lacks, or that is none, stays the usual one.
 void TakeColors(const match::Team& p_team, TeamColors& p_colors) {
   if (const auto first = Color::FromHtml(p_team.color)) p_colors.team = p_colors.first = *first;
   if (const auto second = Color::FromHtml(p_team.colorSecondary)) p_colors.secondary = *second;
+}
+
+/// Beside a team that looks like them, the visitors play in their second colour, or in a neutral one where both are too
+/// near. They wear it from head to foot: their first colour is the other team's.
+void ChangeClothes(TeamColors& p_visitors, const TeamColors& p_home) {
+  constexpr Color light = Color::Hex(0xf4f5f0), dark = Color::Hex(0x20242c);
+  const Color worn = TellApart({p_visitors.first, p_visitors.secondary, light, dark}, {p_home.first});
+  if (!(worn == p_visitors.first)) p_visitors = {worn, worn, worn};
 }
 
 }  // namespace
@@ -58,9 +67,13 @@ void TeamMatchReceiver::OnStaticInfosReceived(const Received<match::FootballMatc
   if (!p_infos.error.empty()) return;
   _static->model = p_infos.record;
   if (p_infos) {
+    TwoTeamsStaticMatchInfosController colors;  // the usual ones
+    TakeColors(p_infos->home, colors.Home);
+    TakeColors(p_infos->away, colors.Away);
+    ChangeClothes(colors.Away, colors.Home);
     auto& fixed = TwoTeamsStaticMatchInfosController::Current();
-    TakeColors(p_infos->home, fixed.Home);
-    TakeColors(p_infos->away, fixed.Away);
+    fixed.Home = colors.Home;
+    fixed.Away = colors.Away;
   }
   _hasStatic = true;
   Answer();

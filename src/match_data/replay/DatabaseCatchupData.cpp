@@ -13,9 +13,12 @@ namespace orlax {
 namespace {
 constexpr std::int64_t LongestLead = 10'000;  // milliseconds
 
-/// Seconds until a copy is asked for again. A single lost answer is hardly noticed then.
-double PauseAfter(int p_failures) {
-  return std::min(0.25 * std::exp2(p_failures), 2.0);
+constexpr int Patience = 3;  // missing answers, about two seconds
+
+/// Seconds until a copy is asked for again. A single lost answer is hardly noticed then, and what was never written is
+/// asked for ever more seldom.
+double PauseAfter(int p_failures, bool p_isMissing) {
+  return std::min(0.25 * std::exp2(p_failures), p_isMissing ? 30.0 : 2.0);
 }
 
 /// Filtered listens have ids of their own.
@@ -100,6 +103,11 @@ std::string DatabaseCatchupData::PathOf(std::int64_t p_time, const std::string& 
 
 // --- The copies
 
+void DatabaseCatchupData::Part::Send(const DataAnswer& p_answer) {
+  isKnown |= !IsEmpty(p_answer);
+  subscribers.Send(p_answer);
+}
+
 bool DatabaseCatchupData::Part::IsSettled(std::int64_t p_time, std::optional<std::int64_t> p_next) const {
   const auto isThere = [&](std::int64_t p_wanted) {
     const auto found = copies.find(p_wanted);
@@ -134,7 +142,7 @@ void DatabaseCatchupData::ShowCurrentCopy() {
     const auto known = part->copies.find(*time);
     if (isNew && known != part->copies.end()) {
       known->second->notBefore = 0;
-      if (const auto content = known->second->content) part->subscribers.Send(*content);
+      if (const auto content = known->second->content) part->Send(*content);
     }
     for (const auto& wanted : {time, next}) {
       // Once all have left, this object may be gone, too.
@@ -163,13 +171,16 @@ void DatabaseCatchupData::Read(const std::shared_ptr<Part>& p_part, std::int64_t
     copy->isAskedFor = false;
     const bool isShown = p_time == _shownTime;
     // It may not have been written yet. A list of documents may well be empty, when its time has come.
-    const bool isMissing = IsEmpty(p_answer) && (!isShown || readers->request.receiver.WantsDocument());
-    if (!ErrorOf(p_answer).empty() || isMissing) {
-      copy->notBefore = Time::RealSinceStart() + PauseAfter(++copy->failures);
+    const bool hasFailed = !ErrorOf(p_answer).empty();
+    const bool isMissing = !hasFailed && IsEmpty(p_answer) && (!isShown || readers->request.receiver.WantsDocument());
+    if (hasFailed || isMissing) {
+      copy->notBefore = Time::RealSinceStart() + PauseAfter(++copy->failures, isMissing);
+      if (!isMissing || !isShown || copy->failures < Patience || std::exchange(copy->isGivenUp, true)) return;
+      if (!readers->isKnown) readers->Send(p_answer);  // else the last one stays
       return;
     }
     copy->content = p_answer;
-    if (isShown) readers->subscribers.Send(p_answer);
+    if (isShown) readers->Send(p_answer);
   };
   DataRequest request = p_part->request;
   request.receiver = request.receiver.InItsPlace({*this, take});
@@ -182,7 +193,7 @@ void DatabaseCatchupData::FollowLive(const std::shared_ptr<Part>& p_part, std::s
     const auto readers = part.lock();
     if (!copy || !readers) return;
     copy->content = p_answer;
-    readers->subscribers.Send(p_answer);
+    readers->Send(p_answer);
   };
   const DataRequest& wanted = p_part->request;
   // The first answer may come within the call, and end all this.
@@ -226,7 +237,11 @@ void DatabaseCatchupData::Listen(const DataRequest& p_request) {
   part->subscribers.AddOnce(ListenerId(p_request), p_request.receiver);
   const auto shown = _shownTime ? part->copies.find(*_shownTime) : part->copies.end();
   if (shown == part->copies.end()) return;
-  if (const auto content = shown->second->content) part->subscribers.SendTo(p_request.receiver, *content);
+  if (const auto content = shown->second->content) {
+    part->subscribers.SendTo(p_request.receiver, *content);
+  } else if (shown->second->isGivenUp) {
+    part->subscribers.SendTo(p_request.receiver, p_request.receiver.Nothing({}));
+  }
 }
 
 void DatabaseCatchupData::Stop(const DataRequest& p_request) {

@@ -20,7 +20,8 @@ namespace orlax {
 /// Copies are read whole: filters have no effect here.
 ///
 /// The copy that comes next is read some seconds before its time, so that the score changes with the ball however slow
-/// the database is. One that could not be read is asked for again.
+/// the database is. One that could not be read is asked for again. One that is still missing after some seconds may
+/// never be written: who has seen none before it hears that there is nothing.
 class DatabaseCatchupData final : public DatabaseDataManager {
  public:
   ~DatabaseCatchupData() override { ClearParts(); }
@@ -53,6 +54,7 @@ class DatabaseCatchupData final : public DatabaseDataManager {
     bool isAskedFor = false;
     int failures = 0;                  // in a row
     double notBefore = 0;              // real seconds, after a failure
+    bool isGivenUp = false;            // though it may still come
     std::unique_ptr<LiveListen> live;  // in place of copies
   };
   /// What some of the listeners follow: one document, or the whole collection.
@@ -60,8 +62,10 @@ class DatabaseCatchupData final : public DatabaseDataManager {
     explicit Part(const DataRequest& p_request) : request(p_request), subscribers(p_request.key) {}
     /// Whether both copies are there, and no other one.
     bool IsSettled(std::int64_t p_time, std::optional<std::int64_t> p_next) const;
+    void Send(const DataAnswer& p_answer);
 
-    DataRequest request;  // of the first of them
+    DataRequest request;   // of the first of them
+    bool isKnown = false;  // they have seen something of it
     Subscribers subscribers;
     std::map<std::int64_t, std::shared_ptr<Copy>> copies;  // by time: the one that is shown, and the next one
   };

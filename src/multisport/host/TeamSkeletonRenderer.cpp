@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/ProcessWide.h"
+#include "engine/maths/ColorSight.h"
 #include "engine/render/Material.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/football/FootballPositions.h"
@@ -18,9 +19,12 @@ struct Kit {
   std::shared_ptr<Texture> top, bottom, shoes, hat;
 };
 
+constexpr Color s_dark = Color::Hex(0x20242c);
+
 Kit MakeKit(const Color& p_shirt, const Color& p_shorts) {
-  return {OutfitTexture(p_shirt, p_shorts), OutfitTexture(p_shorts, p_shirt),
-          OutfitTexture(Color::Hex(0x20242c), p_shirt), OutfitTexture(p_shirt, p_shorts)};
+  const Color number = TellApart({p_shorts, Color::White(), s_dark}, {p_shirt});
+  return {OutfitTexture(p_shirt, number), OutfitTexture(p_shorts, p_shirt), OutfitTexture(s_dark, p_shirt),
+          OutfitTexture(p_shirt, number)};
 }
 
 struct Person {
@@ -37,28 +41,44 @@ constexpr Person s_people[] = {{0xe8b894, 0x6b4528, AthleteFace::Long, AthleteHa
                                {0xd9a066, 0x2a1d16, AthleteFace::Broad, AthleteHair::Combed},
                                {0xa8734a, 0x1b1512, AthleteFace::Broad, AthleteHair::Cropped, true}};
 
-/// Of a team, or of its goalkeeper. All who wear the same share it.
-const Kit& KitOf(bool p_isHome, bool p_isGoalkeeper) {
+/// Of those on the pitch who aren't dressed as their team. Nobody takes one for another.
+struct OtherShirts {
+  Color homeGoalkeeper, awayGoalkeeper, referees;
+};
+
+OtherShirts FindOtherShirts() {
+  const auto& infos = TwoTeamsStaticMatchInfosController::Current();
+  const Color &home = infos.Home.first, &away = infos.Away.first;
+  constexpr Color yellow = Color::Hex(0xe8b93a), green = Color::Hex(0x3fae6a), pink = Color::Hex(0xe86aa8),
+                  black = Color::Hex(0x17191d), blue = Color::Hex(0x3f8fe0);
+  OtherShirts shirts;
+  shirts.homeGoalkeeper = TellApart({yellow, blue, pink, green}, {home, away});
+  shirts.awayGoalkeeper = TellApart({green, blue, pink, yellow}, {home, away, shirts.homeGoalkeeper});
+  shirts.referees = TellApart({black, yellow, pink, blue}, {home, away, shirts.homeGoalkeeper, shirts.awayGoalkeeper});
+  return shirts;
+}
+
+enum class Role { Player, Goalkeeper, Referee };
+
+/// All who wear the same share it.
+const Kit& KitOf(Role p_role, bool p_isHome) {
   struct Known {
     Color shirt, shorts;
     Kit kit;
   };
-  static ProcessWide<std::map<int, Known>> s_kits;
+  static ProcessWide<std::map<std::pair<Role, bool>, Known>> s_kits;
   const auto& infos = TwoTeamsStaticMatchInfosController::Current();
-  const auto& colors = p_isHome ? infos.Home : infos.Away;
-  const Color shirt = p_isGoalkeeper ? Color::Hex(p_isHome ? 0xe8b93a : 0x3fae6a) : colors.first;
-  const Color shorts = p_isGoalkeeper ? shirt * 0.6f : colors.secondary;
-  Known& known = (*s_kits)[(p_isHome ? 0 : 2) + (p_isGoalkeeper ? 1 : 0)];
+  auto [team, shirt, shorts] = p_isHome ? infos.Home : infos.Away;
+  if (p_role != Role::Player) {
+    const OtherShirts others = FindOtherShirts();
+    shirt = p_role == Role::Referee ? others.referees : p_isHome ? others.homeGoalkeeper : others.awayGoalkeeper;
+    shorts = p_role == Role::Referee ? Color::Hex(0x3a3e46) : shirt * 0.6f;
+  }
+  Known& known = (*s_kits)[{p_role, p_isHome}];
   if (!known.kit.top || !(known.shirt == shirt) || !(known.shorts == shorts)) {
     known = {shirt, shorts, MakeKit(shirt, shorts)};
   }
   return known.kit;
-}
-
-const Kit& KitOfReferees() {
-  static ProcessWide<Kit> s_kit;
-  if (!s_kit->top) *s_kit = MakeKit(Color::Hex(0x17191d), Color::Hex(0x3a3e46));
-  return *s_kit;
 }
 
 }  // namespace
@@ -93,7 +113,7 @@ void TeamSkeletonRenderer::SetCurrentRendering() {
       if (Material* material = MaterialOf(part)) material->SetTexture("_MainTex", texture);
     }
   };
-  if (InitInfos().EntityType == EntityType::Referee) return wear(KitOfReferees());
+  if (InitInfos().EntityType == EntityType::Referee) return wear(KitOf(Role::Referee, false));
   const auto* player = dynamic_cast<const match::TwoTeamsLineup*>(LineupPlayer().get());
   if (!player) return;
   const Person& person = s_people[std::hash<std::string>()(player->id) % std::size(s_people)];
@@ -114,7 +134,7 @@ void TeamSkeletonRenderer::SetCurrentRendering() {
   }
   const bool isHome = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(player->teamId);
   const bool isOnGrass = !dynamic_cast<const match::HockeyLineup*>(player);
-  wear(KitOf(isHome, _isGoalkeeper && isOnGrass));
+  wear(KitOf(_isGoalkeeper && isOnGrass ? Role::Goalkeeper : Role::Player, isHome));
   const bool isFootball = dynamic_cast<const match::FootballLineup*>(player);
   if (Material* top = MaterialOf("top")) ShowNumber(*top, player->GetShirtNumber(), !isFootball && isOnGrass);
 }

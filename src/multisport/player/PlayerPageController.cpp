@@ -16,6 +16,7 @@
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "multisport/TeamSign.h"
 #include "multisport/data/TimestampedDataRetriever.h"
+#include "multisport/football/FootballPositions.h"
 #include "multisport/player/PlayerInfos.h"
 #include "multisport/player/PlayerPageView.h"
 #include "tracked_players/PlayerSelection.h"
@@ -35,8 +36,11 @@ struct Shown {
 };
 ProcessWide<Shown> s_shown;
 
-int PositionOf(const match::Lineup& p_player) {
-  if (const auto* footballer = dynamic_cast<const match::FootballLineup*>(&p_player)) return footballer->position.id;
+/// Also of somebody who came on as a goalkeeper, of whom the lineups only say that he waits.
+int PositionOf(const std::string& p_instanceId, const match::Lineup& p_player) {
+  if (const auto* footballer = dynamic_cast<const match::FootballLineup*>(&p_player)) {
+    return FootballPositions::Of(p_instanceId, *footballer);
+  }
   if (const auto* skater = dynamic_cast<const match::HockeyLineup*>(&p_player)) return skater->position.id;
   return 0;
 }
@@ -172,8 +176,9 @@ void PlayerPageController::DisplayScrollViewPlayers() {
   const Ref<SceneObject>& list = PageView()._ScrollViewPlayersRoot;
   for (const bool isHome : {true, false}) {
     auto players = isHome ? TwoTeamsLineupsCoreController::HomeLineups() : TwoTeamsLineupsCoreController::AwayLineups();
-    std::ranges::sort(players, {},
-                      [](const auto& p_player) { return std::tuple(PositionOf(*p_player), p_player->shirtNumber); });
+    std::ranges::sort(players, {}, [this](const auto& p_player) {
+      return std::tuple(PositionOf(_instanceId, *p_player), p_player->shirtNumber);
+    });
     _ClubItemTemplate(list).Show(isHome);
     for (const auto& player : players) {
       PlayerItem& item = _PlayerItemTemplate(list);
@@ -220,7 +225,7 @@ void PlayerPageController::OnStatsReceived(const Received<DataDocument>& p_stats
 }
 
 void PlayerPageController::ShowStats(const DataDocument* p_document) {
-  const PlayerPageStats* stats = _initInfos.Settings.TryGetPlayerPageStats(PositionOf(*CurrentPlayer()));
+  const PlayerPageStats* stats = _initInfos.Settings.TryGetPlayerPageStats(PositionOf(_instanceId, *CurrentPlayer()));
   const std::size_t count = stats ? stats->playerStats.size() : 0;
   Kit::Translate(*PageView()._PlayerStatTitleText,
                  count > 0 ? TextKey("Player_Page_Title") : TextKey("3DStats_Placeholder"));

@@ -9,8 +9,10 @@
 #include "engine/render/Camera.h"
 #include "foundation/touch/Click.h"
 #include "foundation/touch/TouchInputManager.h"
+#include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/football/FootballPositions.h"
 #include "multisport/statistics/HeatMapTiles.h"
 #include "multisport/statistics/PlayerChipController.h"
 
@@ -34,12 +36,34 @@ std::map<std::string, T> ById(const Received<DataCollection>& p_answer,
   return records;
 }
 
+/// Formations come as the pitch lies: the home team attacks towards 1. Some services tell them in the team's own
+/// direction, as heat maps are; then the visitors' defenders stand before their attackers.
+bool AreTurned(const std::vector<match::HeatMapFormationPlayerData>& p_players, bool p_isHome) {
+  std::vector<Vector2> told;  // where somebody stands, and his position, from goalkeeper to attacker
+  Vector2 middle;
+  for (const auto& player : p_players) {
+    const auto lineup = TwoTeamsLineupsCoreController::TryGetLineupPlayer(player.id);
+    const auto* footballer = dynamic_cast<const match::FootballLineup*>(lineup.get());
+    if (!footballer || footballer->position.id > Attacker) continue;
+    told.push_back({player.coordinates.x, static_cast<float>(footballer->position.id)});
+    middle += told.back();
+  }
+  float forward = 0;
+  for (const Vector2& one : told) {
+    const Vector2 way = one - middle / static_cast<float>(told.size());
+    forward += way.x * way.y;
+  }
+  return p_isHome ? forward < 0 : forward > 0;
+}
+
 /// Where chips stand, in metres. Those that would lie on each other make room.
-std::vector<Vector2> PlacesOf(const std::vector<match::HeatMapFormationPlayerData>& p_players, Vector2 p_pitch) {
+std::vector<Vector2> PlacesOf(const std::vector<match::HeatMapFormationPlayerData>& p_players, Vector2 p_pitch,
+                              bool p_isHome) {
   constexpr Vector2 room{8.4f, 14};  // of a chip, as the picture foreshortens the pitch
+  const float way = AreTurned(p_players, p_isHome) ? -1.0f : 1.0f;
   std::vector<Vector2> places;
   for (const auto& player : p_players) {
-    const Vector2 place{player.coordinates.x - 0.5f, player.coordinates.y - 0.5f};
+    const Vector2 place = Vector2{player.coordinates.x - 0.5f, player.coordinates.y - 0.5f} * way;
     places.push_back({place.x * p_pitch.x / room.x, place.y * p_pitch.y / room.y});
   }
   for (int pass = 0; pass < 12; ++pass) {
@@ -209,7 +233,7 @@ void VisualizationControllerTeamHeatMap::ShowFormation() {
       chip->Leave(s_fade);
     }
   }
-  const std::vector<Vector2> places = PlacesOf(players, Pitch().PitchSize);
+  const std::vector<Vector2> places = PlacesOf(players, Pitch().PitchSize, _isHomeTeam);
   std::vector<std::pair<float, SceneObject*>> shown;
   float delay = 0;
   for (std::size_t i = 0; i < players.size(); ++i) {

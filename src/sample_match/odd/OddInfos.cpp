@@ -60,11 +60,15 @@ void LeavesNamesToMatch(Value& p_live, const OddOccasion&) {
 void HasSomeNames(Value& p_match, const OddOccasion&) {
   ChangeAt(p_match, "home", [](Value& p_team) {
     Remove(p_team, {"name", "shortName", "code", "city", "formation", "score"});
-    p_team.Set("color", "#FFFFFF");
   });
   ChangeAt(p_match, "away", [](Value& p_team) {
     Remove(p_team, {"name", "officialName", "code", "city", "formation", "score"});
   });
+}
+
+void BothPlayInWhite(Value& p_match, const OddOccasion&) {
+  ChangeAt(p_match, "home", [](Value& p_team) { p_team.Set("color", "#FFFFFF"); });
+  ChangeAt(p_match, "away", [](Value& p_team) { p_team.Set("color", "#DDE1E6"); });
 }
 
 void LeavesTeamsToMatch(Value& p_live, const OddOccasion&) {
@@ -89,6 +93,7 @@ constexpr Oddity s_all[] = {
     {OddIn::Tennis, "matchInfo/*", LeavesPhotosToLineups},
     {OddIn::Tennis, "matchInfo/*", LeavesNamesToMatch},
     {OddIn::Teams, "", HasSomeNames},
+    {OddIn::Teams, "", BothPlayInWhite},
     {OddIn::Teams, "matchInfo/*", LeavesTeamsToMatch},
 };
 

@@ -48,11 +48,28 @@ void ShotsAreTakenAtBothEnds(Value& p_event, const OddOccasion&) {
   }
 }
 
+/// In the team's own direction, as heat maps are.
+void StandsInOwnDirection(Value& p_formation, const OddOccasion& p_occasion) {
+  if (!p_occasion.path.ends_with('2')) return;
+  for (const std::string lineup : {"starter", "withSubs"}) {
+    for (const char* ball : {".inPossession.players", ".outOfPossession.players"}) {
+      ChangeAt(p_formation, lineup + ball, [](Value& p_players) {
+        for (Value& player : p_players.ChangeItems()) {
+          for (const char* axis : {"coordinates.x", "coordinates.y"}) {
+            ChangeAt(player, axis, [](Value& p_share) { p_share = 1 - p_share.AsDouble(); });
+          }
+        }
+      });
+    }
+  }
+}
+
 constexpr Oddity s_all[] = {
     {OddIn::All, "3DVisus/*", ComesLate<20'000>},
     {OddIn::Tennis, "3DVisus/*", ShotsComeDown},
     {OddIn::Tennis, "3DVisus/*", AveragesAreDistances},
     {OddIn::Football, "events/*", ShotsAreTakenAtBothEnds},
+    {OddIn::Football, "teamFormation/*", StandsInOwnDirection},
 };
 
 }  // namespace

@@ -23,7 +23,6 @@
 #include "screens/CourtCameras.h"
 #include "screens/sports/OverlayParts.h"
 #include "tracked_players/PlayerSelection.h"
-#include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/kit/Kit.h"
@@ -284,13 +283,14 @@ class FollowsSomebody final : public Component {
   static Ref<TrackingPlayer> NearestToGame() {
     const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
     if (!players) return {};
-    const auto ball = players->TryGetCurrentBall();
-    const Vector3 game = ball ? ball->Object().Position() : Vector3();  // in the middle, while nobody has seen a ball
+    const auto known = players->FindGame();
+    const Vector3 game = known ? known->Position() : Vector3();  // in the middle, while nobody has seen a ball
     Ref<TrackingPlayer> nearest;
     float least = 0;
     for (const auto& player : players->PlayersOnPitch) {
       const float distance = Distance(player->Object().Position(), game);
-      if (player->GetEntityType() == EntityType::Referee || (nearest && distance > least)) continue;
+      const bool plays = player->GetEntityType() != EntityType::Referee && player->IsWithinLines();
+      if (!plays || (nearest && distance > least)) continue;
       nearest = player;
       least = distance;
     }

@@ -1,0 +1,42 @@
+#include "engine/maths/ColorSight.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+#include "engine/maths/Vector.h"
+
+namespace orlax {
+
+float SeenDifference(const Color& p_first, const Color& p_second) {
+  // By lightness and hue, as Oklab measures them
+  const auto see = [](const Color& p_color) {
+    const auto light = [](float p_value) {
+      return p_value <= 0.04045f ? p_value / 12.92f : std::pow((p_value + 0.055f) / 1.055f, 2.4f);
+    };
+    const float r = light(p_color.r), g = light(p_color.g), b = light(p_color.b);
+    const float l = std::cbrt(0.41222147f * r + 0.53633254f * g + 0.05144599f * b);
+    const float m = std::cbrt(0.2119035f * r + 0.68069955f * g + 0.10739696f * b);
+    const float s = std::cbrt(0.08830246f * r + 0.28171884f * g + 0.6299787f * b);
+    return Vector3{0.21045426f * l + 0.79361779f * m - 0.00407205f * s,
+                   1.9779985f * l - 2.4285922f * m + 0.45059371f * s,
+                   0.02590404f * l + 0.78277177f * m - 0.80867577f * s};
+  };
+  return Distance(see(p_first), see(p_second));
+}
+
+Color TellApart(std::initializer_list<Color> p_choices, std::initializer_list<Color> p_others) {
+  constexpr float enough = 0.2f;  // blue and sky blue; two dark blues are much nearer
+  Color best;
+  float farthest = -1;
+  for (const Color& choice : p_choices) {
+    if (choice.a == 0) continue;
+    float nearest = 1;
+    for (const Color& other : p_others) nearest = std::min(nearest, SeenDifference(choice, other));
+    if (nearest >= enough) return choice;
+    if (nearest > farthest) std::tie(farthest, best) = std::pair(nearest, choice);
+  }
+  return best;
+}
+
+}  // namespace orlax
