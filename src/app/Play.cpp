@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <future>
+#include <utility>
 
 #include "app/Arguments.h"
 #include "app/OpenMatch.h"
@@ -24,24 +25,30 @@ namespace {
 class MissingFrames : public Referable {
  public:
   bool AreMissing() {
-    constexpr std::int64_t usual = 3;  // there are fewer of them than the application has
     const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
     if (players != _players && players) {
-      players->TrackingFrameReceivedEvent.Add(*this, [this](const TrackingFrame&) {
+      players->TrackingFrameReceivedEvent.Add(*this, [this](const TrackingFrame& p_frame) {
+        // There are fewer of them than the application has, in each recording another number.
+        const std::int64_t gap = p_frame.time - std::exchange(_lastTime, p_frame.time);
+        if (gap > 0 && gap < 500) _usual = gap * 60 / 1000 + 2;
         _steps = 0;
         _hasBegun = true;
       });
+      _usual = s_atFirst;
       _steps = 0;
       _hasBegun = false;
     }
     _players = players;
     // Hidden players get none.
-    return players && ++_steps > usual && (!_hasBegun || players->GetPlayersOnPitchCount() > 0);
+    return players && ++_steps > _usual && (!_hasBegun || players->GetPlayersOnPitchCount() > 0);
   }
 
  private:
+  static constexpr std::int64_t s_atFirst = 15;  // until two frames have told it
+
   Ref<TrackingPlayersController> _players;
-  std::int64_t _steps = 0;
+  std::int64_t _steps = 0, _usual = s_atFirst;  // between two frames
+  std::int64_t _lastTime = 0;
   bool _hasBegun = false;
 };
 

@@ -30,7 +30,7 @@ constexpr Words s_names[] = {
     {"Wins the set", "Remporte le set", "الفوز بالمجموعة"},
     {"Set point saved", "Balle de set sauvée", "إنقاذ نقطة المجموعة"},
     {"Break of serve", "Break", "كسر الإرسال"},
-    {"#-shot rally", "Échange de # coups", "تبادل كرات: #"},
+    {"#-shot rally", "Échange de # coups", "عدد ضربات التبادل: #"},
     {"Ace at # mph under pressure", "Ace à # mph sous pression", "إرسال ساحق تحت الضغط بسرعة # ميل/س"}};
 
 /// In the language, when it is known. The number that it may hold stands as "#" in the words.

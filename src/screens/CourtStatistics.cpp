@@ -16,6 +16,7 @@
 #include "stats3d/VisuShotPlacement.h"
 #include "ui_kit/in_scene/SignRoom.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/translations/TranslateNumber.h"
 
 namespace orlax {
 
@@ -148,7 +149,7 @@ const Template<CourtChip> s_fastestServe("Fastest serve", [](SceneObject& p_root
   SceneObject& speed = Row(p_root, {.gap = 3, .keepsSides = true});
   p_view.Value = Text(speed, Type::Score);
   p_view.Unit = Text(speed, Type::Small, Paint::Soft);
-  p_view.Unit->SetText("mph");
+  WriteUnit(*p_view.Unit, "mph");
   p_view.Description = Text(p_root, Type::Small, "Fastest_Serve");
   PlaceAt(p_root, Spot::MiddleCentre);
 });

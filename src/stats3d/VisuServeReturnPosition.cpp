@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/interface/LayoutGroups.h"
 #include "foundation/TennisCourt.h"
 #include "ui_kit/translations/TranslateNumber.h"
 
@@ -13,7 +14,8 @@ void VisuServeReturnPosition::InitChild() {
     for (const std::size_t serve : {0u, 1u}) {
       CourtChip& chip = AddChip(ChipTemplate);
       chip.Ground->SetBorder(1.5f, serve == 0 ? Yellow : Pink);
-      chip.Unit->SetText("Ft");
+      WriteUnit(*chip.Unit, "Ft");
+      chip.Object().GetComponent<LinearGroup>()->SetSpacing(3);  // letters stand further off than a sign
       player[serve] = chip;
     }
   }

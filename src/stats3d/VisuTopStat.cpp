@@ -7,6 +7,7 @@
 #include "match_data/DataDocument.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "ui_kit/translations/TranslateNumber.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -21,7 +22,7 @@ void VisuTopStat::Init(InitInfos p_infos) {
   for (auto& values : _statValues) values.fill("-");
   for (const Panel& panel : Panels) {
     Write(*panel.Description, Translate(_infos.StatDescription));
-    panel.Unit->SetText(_infos.StatUnit);
+    WriteUnit(*panel.Unit, _infos.StatUnit);
   }
   OnHideVisu();
 }

@@ -10,6 +10,7 @@
 #include "timeline/PointController.h"
 #include "timeline/TimelineController.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/translations/TranslateNumber.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -251,11 +252,11 @@ void GameCardControllerClassic::ShowPeople(const match::Game& p_game) {
 void GameCardControllerClassic::ShowStats(const match::Game& p_game) {
   _StatsCanvasGroup->Object().SetActive(p_game.points.size() >= LeastPointsForStats);
   char speed[32];
-  Write(*_FastestServe,
-        std::string(speed, std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe).ptr) + " mph");
+  Write(*_FastestServe, std::string(speed, std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe).ptr) +
+                            TranslateUnit(" mph"));
   // Some services tell it only once the game is over.
   _GameDuration->Object().Parent()->SetActive(!p_game.duration.empty());
-  Write(*_GameDuration, p_game.duration + " min");
+  Write(*_GameDuration, p_game.duration + TranslateUnit(" min"));
 }
 
 void GameCardControllerTiebreak::ShowPeople(const match::Game&) {
@@ -286,7 +287,7 @@ void EndOfSetCard::ShowSet(const match::Set& p_set) {
   const std::string what = isMatchWon ? "Match" : "Set" + p_set.id;
   std::string text = Translate("Timeline_Winner_" + what, {}, false);
   if (IsPair(winner)) text = Translate("Timeline_Winners_" + what, text, false);
-  Write(*_SetWinnerText, NamesOf(winner) + " " + text);
+  Write(*_SetWinnerText, WithNames(text, NamesOf(winner)));
   _Photos.Show(winner);
 }
 

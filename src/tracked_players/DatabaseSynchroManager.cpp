@@ -41,6 +41,7 @@ void DatabaseSynchroManager::OnMatchKickoffUpdated(std::int64_t p_kickoff) {
   _matchKickoff = p_kickoff;
   _catchupDataKickoff += _catchupDataReceiver.OnMatchKickoffUpdated(p_kickoff);
   _timestampedDataKickoff += _timestampedDataReceiver.OnMatchKickoffUpdated(p_kickoff);
+  _isCorrected = true;
 }
 
 void DatabaseSynchroManager::OnTimestampControllerCreated(TimestampController& p_clock) {
@@ -56,6 +57,9 @@ void DatabaseSynchroManager::Activate() {
 void DatabaseSynchroManager::OnTimestampRefreshed(std::int64_t p_timestamp, float p_speed) {
   if (!_isActivated || _infos.IsLive) return;
   if (_infos.StaysAtEnd) p_timestamp = std::max(p_timestamp, Time::UtcNow());
+  // Where the start is corrected in one document after the other, this one would tell what is still to come.
+  if (_isCorrected && FromMatchTimestampToCatchupDataTimestamp(p_timestamp) > Time::UtcNow()) return;
+  _isCorrected = false;
   _infos.LogCallback(" Set DatabaseSynchro to timestamp " + std::to_string(p_timestamp) + " at speed " +
                      std::to_string(p_speed));
   DataApiManager::Instance()->SetToCatchupMode({FromMatchTimestampToCatchupDataTimestamp(p_timestamp),

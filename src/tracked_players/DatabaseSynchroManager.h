@@ -31,7 +31,7 @@ class DatabaseSynchroManager final : public Referable {
   /// Begins to follow the clock.
   void Activate();
   void Deactivate() { _isActivated = false; }
-  /// Counts from the clock's next seek or change of speed.
+  /// Counts from the clock's next seek or change of speed on; not yet while that would lead into the future.
   void OnMatchKickoffUpdated(std::int64_t p_kickoff);
 
   std::int64_t FromTimestampedDataTimestampToMatchTimestamp(std::int64_t p_timestamp) const {
@@ -60,6 +60,7 @@ class DatabaseSynchroManager final : public Referable {
   int _kickoffsReceived = 0;
   Ref<TimestampController> _clock;
   bool _isActivated = false;
+  bool _isCorrected = false;  // the match's kickoff, since the data API was last told a time
 };
 
 }  // namespace orlax

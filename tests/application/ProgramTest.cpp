@@ -1,3 +1,4 @@
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 
@@ -31,6 +32,22 @@ TEST_F(ProgramTest, TheProgramThatPeopleRunOutlivesALoginPageInPlaceOfAMatch) {
   std::string shown;
   for (std::string line; !(line = orlax.ReadLine()).empty();) shown += line + "\n";
   EXPECT_NE(shown.find("Try again"), std::string::npos) << shown;
+}
+
+TEST_F(ProgramTest, APictureDoesntWaitForFramesThatARecordingHasNot) {
+  const std::filesystem::path program = ORLAX_PROGRAM;
+  if (!std::filesystem::exists(program)) GTEST_SKIP() << "./play builds it";
+  const TestFolder folder;
+  const auto secondsWith = [&](const std::string& p_service) {
+    const auto start = std::chrono::steady_clock::now();
+    PeerProcess orlax({"sh", "-c",
+                       "XDG_DATA_HOME=" + folder.path.string() + " " + program.string() +
+                           " --sport ice-hockey --capture " + (folder.path / "screen.png").string() + " --at 4 " +
+                           p_service + " 2>&1; echo done"});
+    while (orlax.ReadLine() != "done") continue;
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  };
+  EXPECT_LT(secondsWith("--odd-service"), 8 * secondsWith("")) << "it has 12 frames a second";
 }
 
 TEST_F(ProgramTest, WhoeverMistypesASwitchIsToldWhatItTakes) {

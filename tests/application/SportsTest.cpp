@@ -58,6 +58,7 @@ class SportsTest : public Application, public testing::WithParamInterface<SportC
 
   /// Everybody of a team is in the list of those to follow, by a name, and nobody else.
   void ChooseSomebody() {
+    ASSERT_TRUE(PlayUntil(&ArePlayersBack, 60)) << "one may be looked after beside the pitch";
     ASSERT_TRUE(Tap("3rd Person", 2));
     ASSERT_TRUE(Tap("Follow somebody", 1));
     const auto list = Scenes::Current().Find<PlayerCameraAngleView>();

@@ -284,9 +284,11 @@ TEST_F(StartTest, WaitsForAMatchThatIsNotOpenUntilItOpens) {
 
 TEST_F(StartTest, WaitsForARecordingThatHasYetToBegin) {
   Serve();
-  const auto file = sample::TrackingFiles().Find(service->Match(), true, "manifest.yaml", clock.WallMilliseconds());
-  const Value recording = ParseYaml(file.value()).front();
-  Value none = recording;
+  const auto recording = [this] {
+    const auto file = sample::TrackingFiles().Find(service->Match(), true, "manifest.yaml", clock.WallMilliseconds());
+    return ParseYaml(file.value()).front();
+  };
+  Value none = recording();
   none.Set("start", 0);
   const std::string stream = service->MatchPath() + "/externalData/config/trackingStreams/stream3D";
   service->SetField(stream, "manifest", none);
@@ -295,7 +297,7 @@ TEST_F(StartTest, WaitsForARecordingThatHasYetToBegin) {
   Play(40);  // longer than a match may take to load
   EXPECT_EQ(ShownScreen(), "Too early");
   EXPECT_EQ(phases, std::vector{LoadingPhase::PreLoading});
-  service->SetField(stream, "manifest", recording);
+  service->SetField(stream, "manifest", recording());
   EXPECT_TRUE(PlayUntil([&] { return IsPlaying(); }));
 }
 

@@ -154,6 +154,40 @@ TEST_F(ClockTest, KeepsBothPlayersOnTheCourtThoughTheNetworkFails) {
   }
 }
 
+/// Planned seven minutes early. Only the stream has a date of its own beside the match.
+class CorrectedStartTest : public Mode3DFixture {
+ public:
+  void SetUp() override {
+    constexpr std::int64_t planned = -420'000;
+    MakeScene();
+    network->SetField("externalData/config", "synchroKickoffDate", std::nullopt);
+    network->SetAnnouncedStart(network->Match().Start() + planned);
+    SetStartOfStream(planned);
+    ASSERT_TRUE(Open());
+    ExpectTogether(20);
+  }
+  void SetStartOfStream(std::int64_t p_error) {
+    const std::int64_t start = network->Match().Start() + SampleNetwork::StreamAhead + p_error;
+    network->SetField("externalData/config/trackingStreams/stream3D", "kickoffDate",
+                      Value(Timestamp::FromMilliseconds(start).ToIso()));
+  }
+  void ExpectTogether(double p_seconds) {
+    int apart = 0;
+    for (double time = 0; time < p_seconds; time += 0.05) {
+      Play(0.05);
+      apart = OnCourt() && ReadScore() == ScoreAt(OnCourt()->time) ? 0 : apart + 1;
+      ASSERT_LT(apart, 20) << "frames, after " << time << " s: " << ReadScore();
+    }
+  }
+};
+
+TEST_F(CorrectedStartTest, OneDocumentAfterTheOtherPartsNothing) {
+  network->SetAnnouncedStart(network->Match().Start());
+  ExpectTogether(60);
+  SetStartOfStream(0);
+  ExpectTogether(60);
+}
+
 // --- The first point, while its stream is being opened
 
 TEST_F(ClockTest, TheLastTapCounts) {

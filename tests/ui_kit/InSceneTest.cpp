@@ -143,6 +143,25 @@ TEST_F(InSceneTest, NearLabelsComeAfterFarOnes) {
   EXPECT_EQ(names(), "369");
 }
 
+TEST_F(InSceneTest, SignsMakeRoomOnMirroredScreensToo) {
+  Screen::Current().SetSize(800, 400);
+  auto& panel = CreateElement<Picture>("Panel", &SceneObject::Create("Screen").AddComponent<Canvas>().Object());
+  panel.GetRectangle().SetSize({200, 100});  // in the middle
+  auto& canvas = SceneObject::Create("Signs").AddComponent<Canvas>();
+  Rectangle& holder = CreateRectangle("Holder", &CreateRectangle("Place", &canvas.Object()).Object());
+  holder.SetSize({0, 0});
+  holder.Object().Parent()->FindComponent<Rectangle>()->SetAnchoredPosition({90, 0});
+  Rectangle& shape = CreateElement<Picture>("Sign", &holder.Object()).GetRectangle();
+  shape.SetSize({60, 20});
+  holder.Object().AddComponent<KeepsClear>(shape);
+  for (const bool isMirrored : {false, true}) {
+    canvas.SetMirrored(isMirrored);
+    Advance(2);
+    const float middle = (shape.WorldCorners()[0].x + shape.WorldCorners()[2].x) / 2;
+    EXPECT_NEAR(middle, isMirrored ? 265 : 535, 8) << "beside the panel, where it is nearest";
+  }
+}
+
 TEST_F(InSceneTest, SignsMakeRoomForPanelsForEachOtherAndForTheEdge) {
   Screen::Current().SetSize(800, 400);
   auto& panel = CreateElement<Picture>("Panel", &SceneObject::Create("Screen").AddComponent<Canvas>().Object());

@@ -90,6 +90,18 @@ TEST_F(KitTest, AScreenIsTheMirrorImageWhereWritingRunsFromTheRight) {
   EXPECT_EQ(OnScreen(card), cardBefore);
 }
 
+TEST_F(KitTest, SidesAreKeptByWhoComesToAMirroredScreen) {
+  UseLanguage("Arabic");
+  SceneObject& label = Column(SceneObject::Create("Ground").AddComponent<Canvas>(CanvasSpace::World));
+  SceneObject& speed = Row(label, {.keepsSides = true});
+  Label& number = Text(speed, Type::Strong, "Retry_Btn");
+  Label& unit = Text(speed, Type::Strong, "Retry_Btn");
+  label.SetParent(&*screen);
+  label.SetActive(false);
+  label.SetActive(true);
+  EXPECT_LT(OnScreen(number).x, OnScreen(unit).x);
+}
+
 TEST_F(KitTest, NothingStandsUnderTheNotchOnWhicheverSideItIs) {
   SceneObject& first = Row(screen, {.width = 40, .height = 40});
   PlaceAt(first, Spot::LowerLeft);

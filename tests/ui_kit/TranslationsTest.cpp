@@ -13,12 +13,14 @@
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
+#include "ui_kit/kit/Kit.h"
 #include "ui_kit/kit/WarmUp.h"
 #include "ui_kit/offered/MivoPhrase.h"
 #include "ui_kit/offered/UIAlign.h"
 #include "ui_kit/translations/MivoLanguageJSON.h"
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
 #include "ui_kit/translations/MivoToken.h"
+#include "ui_kit/translations/TranslateNumber.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
 
@@ -262,6 +264,34 @@ TEST_F(TranslationsTest, ScoresKeepTheirOrderInArabic) {
   Show("English");
   Write(label, "Live مباشر");
   EXPECT_FALSE(label.Format().rightToLeft) << "a text of both scripts goes the way of the language";
+}
+
+TEST_F(TranslationsTest, UnitsStandWhereTheyAreReadAfterTheNumber) {
+  SetUpLanguages();
+  SceneObject& row = Kit::Row(SceneObject::Create("Canvas").AddComponent<Canvas>(), {.keepsSides = true});
+  Label& number = Kit::Text(row, orlax::Type::Strong);
+  Label& unit = Kit::Text(row, orlax::Type::Strong);
+  number.SetText("24");
+  const struct {
+    const char *language, *unit, *shown;
+    bool isLeft;
+  } cases[] = {{"English", "km/h", "km/h", false}, {"Arabic", "km/h", "كم/س", true}, {"Arabic", "%", "%", false}};
+  for (const auto& one : cases) {
+    Show(one.language);
+    WriteUnit(unit, one.unit);
+    Frame();
+    EXPECT_EQ(unit.Text(), one.shown);
+    EXPECT_EQ(unit.Object().Position().x < number.Object().Position().x, one.isLeft) << one.shown;
+  }
+}
+
+TEST_F(TranslationsTest, NamesStandWhereTheLanguageNeedsThem) {
+  SetUpLanguages();
+  Show("English");
+  EXPECT_EQ(WithNames(Translate("Postmatch_Defeats", {}, false), "Ann", "Bea"), "Ann defeats Bea");
+  Show("Arabic");
+  EXPECT_EQ(WithNames(Translate("Postmatch_Defeats"), "Ann", "Bea"), "فوز Ann على Bea");
+  EXPECT_EQ(WithNames(Translate("Timeline_Winner_Match"), "Ann"), "فوز Ann بالمباراة");
 }
 
 TEST_F(TranslationsTest, ListsTheKeysInUse) {

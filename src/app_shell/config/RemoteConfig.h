@@ -55,7 +55,7 @@ struct RemoteSpinningBallOptions {
 struct TrackingOptions {
   float lerpBall = 0, lerpPlayers = 0;
   int socketConnectionTimeout = 0;
-  std::string playerPrefabId, ballPrefabId;
+  std::string playerPrefabId = "SkeletonPlayer", ballPrefabId;  // without a name, the ball is the sport's own
   bool onlyOnePacketPerFrame = false;
   bool activateSpinningBall = false;
   RemoteSpinningBallOptions spinningBallOptions;

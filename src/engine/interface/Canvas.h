@@ -80,7 +80,7 @@ class Canvas final : public Component {
 /// middle.
 class KeepsSides final : public Component {
  public:
-  void OnWake() override { OnTreeChange(); }
+  void OnEnable() override { OnTreeChange(); }  // it may have come to another canvas with an object above it
   void OnTreeChange() override;
 };
 

@@ -34,9 +34,10 @@ void VisualizationControllerTeamShotmapBasketball::Init(const std::string& p_ins
   if (Infos().RightGoalPos) _rightHoop = Infos().RightGoalPos->LocalPosition();
   _HomeSign->Show(true);
   _AwaySign->Show(false);
-  constexpr float overBoard = 5;
-  _Labels->Add(_HomeSign->Object(), {_rightHoop.x, overBoard, _rightHoop.z});
-  _Labels->Add(_AwaySign->Object(), {_leftHoop.x, overBoard, _leftHoop.z});
+  // Behind the boards, where nobody shoots from.
+  constexpr float high = 5, out = 1.25f;
+  _Labels->Add(_HomeSign->Object(), {out * _rightHoop.x, high, _rightHoop.z});
+  _Labels->Add(_AwaySign->Object(), {out * _leftHoop.x, high, _leftHoop.z});
 }
 
 void VisualizationControllerTeamShotmapBasketball::LoadTranslation() {

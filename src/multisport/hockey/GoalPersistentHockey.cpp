@@ -100,7 +100,8 @@ void GoalPersistentHockey::ShowShotSpeed(const match::HockeyMatchEvent& p_shot) 
   const auto end =
       std::to_chars(std::begin(speed), std::end(speed), p_shot.shot.speed, std::chars_format::fixed, 1).ptr;
   _pitchController->ShowShotSpeedBorder({TeamPlayers::TeamColor(p_shot.teamId), player ? player->GetShirtNumber() : "",
-                                         player ? player->ShortName() : "", TranslateNumber({speed, end}) + " mph"});
+                                         player ? player->ShortName() : "",
+                                         TranslateNumber({speed, end}) + TranslateUnit(" mph")});
 }
 
 }  // namespace orlax

@@ -24,6 +24,7 @@
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/translations/TranslateNumber.h"
 
 namespace orlax {
 
@@ -59,7 +60,8 @@ std::string FigureIn(const DataDocument& p_stats, const std::string& p_field, co
 std::string ValueOf(const DataDocument& p_stats, const PlayerStat& p_stat) {
   const bool isMeasure = !p_stat.statUnit.empty();
   const std::string value = FigureIn(p_stats, p_stat.databaseField, "", isMeasure ? 1 : 0);
-  if (p_stat.type == StatType::Default) return value.empty() ? p_stat.defaultValue : value + p_stat.statUnit;
+  if (p_stat.type == StatType::Default)
+    return value.empty() ? p_stat.defaultValue : value + TranslateUnit(p_stat.statUnit);
   const std::string total = FigureIn(p_stats, p_stat.databaseField2, p_stat.defaultValue2);
   const std::string share = FigureIn(p_stats, p_stat.databaseField3, p_stat.defaultValue3);
   return (value.empty() ? p_stat.defaultValue : value) + (total.empty() ? "" : "/" + total) +

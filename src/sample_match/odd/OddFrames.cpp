@@ -128,6 +128,8 @@ SampleFrame OddFrames::FrameAt(std::int64_t p_time) const {
 
 std::string OddFrames::EncodedFrame(std::int64_t p_time) const {
   if (_tennis && IsTime(p_time, 3'100, s_frame)) return {};  // lost on the way
+  const bool isSlow = _teams && _teams->sport == TeamSport::IceHockey;
+  if (isSlow && !IsTime(p_time, 4 * s_frame, s_frame)) return {};  // these cameras take fewer pictures
   return EncodeFrame(FrameAt(p_time), _tennis ? _tennis->Shots() : std::vector<SampleShot>());
 }
 

@@ -15,6 +15,7 @@
 #include "screens/sports/MatchBreaks.h"
 #include "screens/sports/OverlayParts.h"
 #include "stats3d/CourtLabels.h"
+#include "ui_kit/translations/TranslateNumber.h"
 
 namespace orlax {
 
@@ -44,9 +45,9 @@ const Template<PlayerPersistentView> s_marker("Marker", [](SceneObject& p_root) 
   view._PlayerTip = AddTip(label, "Tip_Follow_Player");
   SceneObject& speed = AddPlate(label, 24);
   view._HighSpeedRoot = speed;
-  SceneObject& inOrder = Row(speed, {.gap = 4, .keepsSides = true});  // "24 km/h" in every language
+  SceneObject& inOrder = Row(speed, {.gap = 4, .keepsSides = true});
   view._ValueHighSpeedText = AddBoldText(inOrder, 17);
-  AddBoldText(inOrder, 9, Paint::Soft).SetText("km/h");
+  WriteUnit(AddBoldText(inOrder, 9, Paint::Soft), "km/h");
 
   SceneObject& tag = Row(label, {.ground = Ground::Badge, .pad = {6, 0}, .height = 15, .align = Spot::MiddleCentre});
   view._PlayerTag = tag.GetComponent<Rectangle>();

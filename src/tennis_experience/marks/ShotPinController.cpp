@@ -2,7 +2,9 @@
 
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
+#include "engine/text/RichText.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
+#include "ui_kit/translations/TranslateNumber.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -11,6 +13,11 @@ namespace {
 
 bool HasSpeed(const ShotPinInfos& p_infos) {
   return !p_infos.Speed.empty() && p_infos.Speed != "0";
+}
+
+/// With a unit in small letters.
+std::string SpeedOf(const ShotPinInfos& p_infos) {
+  return p_infos.Speed + "<size=4>" + RichText::Escape(TranslateUnit(" mph")) + "</size>";
 }
 
 }  // namespace
@@ -40,7 +47,7 @@ void ShotPinController::ShowHeading(const ShotPinInfos& p_infos) {
     if (!p_infos.ShotEffect.empty()) heading += " | " + Translate(p_infos.ShotEffect);
     Write(*TextPart2, heading);
   } else {
-    WriteRich(*TextPart2, HasSpeed(p_infos) ? p_infos.Speed + UNIT : "");
+    WriteRich(*TextPart2, HasSpeed(p_infos) ? SpeedOf(p_infos) : "");
   }
   Part2->SetActive(p_infos.IsServe() || HasSpeed(p_infos));
 }
@@ -50,7 +57,7 @@ void ShotPinController::ShowBadge(const ShotPinInfos& p_infos) {
   ImagePart3->SetColor(p_infos.IsFault ? RedColor : WhiteColor);
   if (p_infos.IsServe()) {
     TextPart3->SetFontSize(7);
-    WriteRich(*TextPart3, p_infos.Speed + UNIT);
+    WriteRich(*TextPart3, SpeedOf(p_infos));
     Part3->SetActive(HasSpeed(p_infos));
   } else {
     TextPart3->SetFontSize(5.5f);

@@ -28,8 +28,6 @@ struct ShotPinInfos {
 /// The sign of a serve or of a rally's last shot: "1st serve | Slice", "112 mph", "Ace".
 class ShotPinController final : public Component {
  public:
-  static constexpr const char* UNIT = "<size=4> mph</size>";
-
   // Set by the template
   Ref<orlax::LayoutGroupsHelper> LayoutGroupsHelper;
   Color RedColor, WhiteColor;

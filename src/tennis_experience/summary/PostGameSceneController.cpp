@@ -62,7 +62,7 @@ void PostGameSceneController::SetPlayersAndScore(const match::TennisMatchInfosMo
   // The verb stands within a sentence.
   const char* verb = p_playersA.size() > 1 ? "Postmatch_Defeat" : "Postmatch_Defeats";
   const std::string defeats = Translate(verb, {}, /*p_firstLetterUpperCase=*/false);
-  Write(*WinnerTxt, (hasAWon ? a : b) + " " + defeats + " " + (hasAWon ? b : a));
+  Write(*WinnerTxt, WithNames(defeats, hasAWon ? a : b, hasAWon ? b : a));
   LeftWinnerTxtCanvasGroup->Object().SetActive(hasAWon);
   RightWinnerTxtCanvasGroup->Object().SetActive(!hasAWon);
   ScoreboardController->Init(p_infos, p_playersA, p_playersB);

@@ -216,10 +216,12 @@ void KeepsClear::FollowCamera(const Camera& p_camera) {
   }
   auto& place = *GetComponent<Rectangle>();
   const float pixels = shown.width / _sign->Width();
-  const Vector2 before = place.AnchoredPosition() * pixels;
+  const bool isMirrored = corners[2].x < corners[0].x;  // then the screen counts from the right
+  const Vector2 unit{isMirrored ? -pixels : pixels, pixels};
+  const Vector2 before{place.AnchoredPosition().x * unit.x, place.AnchoredPosition().y * unit.y};
   _room.Begin(p_camera);
   _room.Place({shown.x - before.x, shown.y - before.y, shown.width, shown.height}, _way);
-  const Vector2 shift = _way.shift / pixels;
+  const Vector2 shift{_way.shift.x / unit.x, _way.shift.y / unit.y};
   if ((shift - place.AnchoredPosition()).Length() * pixels > 0.5f) place.SetAnchoredPosition(shift);
 }
 

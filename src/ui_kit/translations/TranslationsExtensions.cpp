@@ -16,6 +16,18 @@ std::string Translate(std::string_view p_key, std::string_view p_fallback, bool 
   return p_firstLetterUpperCase && !MivoLocalization::CurrentLanguageIsRTL() ? FirstLetterToUpperCase(text) : text;
 }
 
+std::string WithNames(std::string_view p_text, const std::string& p_first, const std::string& p_second) {
+  const std::size_t first = p_text.find('#');
+  if (first == std::string_view::npos) {
+    return p_first + " " + std::string(p_text) + (p_second.empty() ? "" : " " + p_second);
+  }
+  std::string sentence(p_text);
+  if (const std::size_t second = p_text.find('#', first + 1); second != std::string_view::npos) {
+    sentence.replace(second, 1, p_second);
+  }
+  return sentence.replace(first, 1, p_first);
+}
+
 namespace {
 
 bool IsDigit(char p_letter) {
