@@ -8,17 +8,21 @@
 #include "court/angles/PlayerCameraAngleView.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/PersistentVisualization.h"
 #include "multisport/Visualization.h"
+#include "multisport/basketball/PlayerPersistentViewBasketball.h"
 #include "multisport/pitches/BasketballPitch.h"
+#include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/ShotPinControllerFootball.h"
 #include "screens/sports/SportVisualizations.h"
 #include "support/Eye.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -80,6 +84,7 @@ using PlayersAnglesTest = Application;
 using SuspensionTest = Application;
 using FinishedTest = Application;
 using TipsTest = Application;
+using HolderTest = Application;
 
 }  // namespace
 
@@ -192,6 +197,25 @@ TEST_F(TipsTest, GoWithWhoFollowsThem) {
   EXPECT_FALSE(Eye::IsSeen("Choose your place in the arena"));
 }
 
+/// Nobody tells who he is, and he hides the ball in his hands.
+TEST_F(HolderTest, WhoHasTheBallStaysMarked) {
+  isOdd = expectsFaults = true;
+  Serve({.face = SampleService::Face::Live, .current = "basketball"});
+  Launch(service->Url(), Sport::Basketball);
+  const auto isSomebodyMarked = [] {
+    return std::ranges::any_of(Scenes::Current().FindAll<PlayerPersistentViewBasketball>(),
+                               [](const auto& p_marker) { return p_marker->_Circle->Object().IsActive(); });
+  };
+  ASSERT_TRUE(PlayUntil(isSomebodyMarked, 60));
+  int hidden = 0;
+  for (int i = 0; i < 40; ++i) {
+    Play(0.25);
+    hidden += Builder<TrackingPlayersController>::GetInstance("3D")->TryGetCurrentBall()->IsOnPitch() ? 0 : 1;
+    EXPECT_TRUE(isSomebodyMarked()) << "after " << i;
+  }
+  EXPECT_GT(hidden, 2) << "nothing to test";
+}
+
 TEST_F(SuspensionTest, IsToldBesideTheScore) {
   Serve({.face = SampleService::Face::Live, .moment = SampleService::Moment::Suspension, .current = "football"});
   Launch(service->Url(), Sport::Football);
@@ -292,6 +316,10 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
     LookAround(statistic.VisuId + " of the away team");
     for (const auto& pin : Scenes::Current().FindAll<ShotPinControllerFootball>()) {
       EXPECT_GT(pin->Object().LocalPosition().x, 0) << "a shot at the other end";
+    }
+    for (const auto& chip : Scenes::Current().FindAll<PlayerChipController>()) {
+      const bool isGoalkeeper = chip->Opacity() > 0 && chip->_PlayerNumber->Text() == "1";
+      EXPECT_TRUE(!isGoalkeeper || chip->Place().x > 0) << "in the other goal";
     }
     ASSERT_TRUE(Tap("PlayerA"));
   }

@@ -49,7 +49,7 @@ class SportMode final : public OrlaxMode {
   void BuildPersistentVisualizations();
   void ShowMatch(bool p_isShown, bool p_withAnim);
   void OnFrame(const TrackingFrame& p_frame);
-  std::string WhoIsAtTheBall() const;
+  std::string WhoIsAtTheBall();
 
   Ref<TrackingPlayersController> _players;
   std::vector<Ref<VisualizationControllerPersistent>> _persistent;
@@ -57,6 +57,7 @@ class SportMode final : public OrlaxMode {
   TeamPossession _possession{};
   std::string _holder;         // a tracking id; empty for nobody
   bool _isHolderTold = false;  // by the frames
+  double _ballSeenAt = 0;      // seconds
 };
 
 /// Opens the streams of the match, and follows the infos of both teams.

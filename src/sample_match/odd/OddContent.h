@@ -30,8 +30,8 @@ namespace orlax::sample {
 ///   OddRecordings     begin shortly before the match; in tennis, older manifests list their files
 ///   OddFrames         some are lost or have a wrong time, and tennis players lose rackets and arms, or all but
 ///                     their places for some seconds; other sports have referees, and no word of the clock, of who has
-///                     the ball and of the field's size; in basketball players are only places, and in ice hockey there
-///                     are 12 frames a second
+///                     the ball and of the field's size; in basketball players are only places, and the ball is lost in
+///                     their hands; in ice hockey there are 12 frames a second
 ///
 /// All of that is done to what the usual content says, on its way out.
 class OddContent final : public IServiceContent {

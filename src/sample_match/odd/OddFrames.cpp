@@ -93,6 +93,11 @@ void SeeNoBodies(SampleFrame& p_frame, const TeamSheet*) {
   for (SampleFrame::Person& person : p_frame.people) person.joints.clear();
 }
 
+/// Who has the ball hides it for some seconds.
+void LoseBallInHands(SampleFrame& p_frame, const TeamSheet*) {
+  if (!p_frame.ballHolder.empty() && IsTime(p_frame.time, 6'000, 2'500)) p_frame.hasBall = false;
+}
+
 struct Sight {
   unsigned sports;
   void (*see)(SampleFrame& p_frame, const TeamSheet* p_teams);
@@ -100,7 +105,7 @@ struct Sight {
 constexpr Sight s_all[] = {
     {OddIn::Tennis, LoseUmpire},     {OddIn::Tennis, ComeInOrderOfLineups}, {OddIn::Tennis, LoseSight},
     {OddIn::Tennis, HaveWrongTimes}, {OddIn::Teams, KnowPlacesAlone},       {OddIn::Teams, KnowWhoIsWho},
-    {OddIn::Teams, SeeReferees},     {OddIn::Basketball, SeeNoBodies},
+    {OddIn::Teams, SeeReferees},     {OddIn::Basketball, SeeNoBodies},      {OddIn::Basketball, LoseBallInHands},
 };
 
 }  // namespace
