@@ -106,6 +106,11 @@ Task<> TrackingConstructor::Move(double p_pause) {
   TrackingApiManager::Instance()->UpdateBuildOptions(Instances::Match, Connection());
 }
 
+Task<> TrackingConstructor::AskAgain() {
+  co_await RealSeconds(5);
+  TrackingApiManager::Instance()->UpdateBuildOptions(Instances::Match, Connection());
+}
+
 void TrackingConstructor::OnRecordingAwaited() {
   // Nobody records a match that is over.
   if (_callback && !StaticMatchInfosController::IsMatchOver()) _awaited();
@@ -114,6 +119,12 @@ void TrackingConstructor::OnRecordingAwaited() {
 void TrackingConstructor::OnApiReady(bool p_isReady) {
   if (!_callback) {  // the match is on, and its stream has moved
     if (!p_isReady) _moving = Move(3);
+    return;
+  }
+  const match::TennisMatchInfosModel* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  if (!p_isReady && match && match->IsAhead(Time::UtcNow())) {  // some services have no manifest before the cameras run
+    _awaited();
+    _moving = AskAgain();
     return;
   }
   if (!p_isReady || RemoteConfig::Current().ModeSettings.GlobalHasVideo()) {

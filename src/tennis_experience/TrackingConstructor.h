@@ -43,6 +43,7 @@ class TrackingConstructor final : public IBuildable {
   void OnMatchInfosChanged(const MatchDependantInfos& p_infos);
   ConnectionInfos Connection() const;
   Task<> Move(double p_pause);
+  Task<> AskAgain();
   void OnRecordingAwaited();
   void OnApiReady(bool p_isReady);
   void OnTimeRangeUpdated(const std::optional<TimeRange>& p_range);

@@ -145,6 +145,18 @@ TEST_F(MatchBreaksTest, HalfTimeOfASmallerTeamEndsWithItsReturn) {
   EXPECT_FALSE(IsShown(halfTime));
 }
 
+/// Some last longer than the clock runs.
+TEST_F(MatchBreaksTest, WhoComesAtTheEndOfAnIntermissionIsToldThatItGoesOnSoon) {
+  PutStarts({start - 16 * 60'000});
+  const auto& halfTime = Of<HalftimeBreakAnimation>(OpenBreaks(12), Period::PERIOD_ID_HALF_TIME);
+  SetPeriod(Period::PERIOD_ID_HALF_TIME);
+  Advance(3);
+  EXPECT_TRUE(Eye::IsSeen(halfTime._RestartSoon->Text()));
+  SendPlayers(12);
+  Advance(1);
+  EXPECT_FALSE(IsShown(halfTime));
+}
+
 TEST_F(MatchBreaksTest, AHalfTimeWithoutAClockGivesWayToThePlayers) {
   constexpr std::int64_t minute = 60'000;
   // The third quarter begins in half a minute, which the service knows already.

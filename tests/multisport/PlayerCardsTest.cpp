@@ -5,8 +5,10 @@
 #include "engine/interface/Label.h"
 #include "multisport/TeamMatchWorld.h"
 #include "multisport/football/FootballPositions.h"
+#include "multisport/pitches/HockeyPitch.h"
 #include "multisport/player/PlayerPreview.h"
 #include "screens/sports/PlayerCardsTemplate.h"
+#include "support/Eye.h"
 #include "tracked_players/TimestampController.h"
 
 namespace orlax {
@@ -123,6 +125,40 @@ TEST_F(PlayerCardsTest, WhoCameOnAsAGoalkeeperHasTheFiguresOfOne) {
   Hand::Tap("6 | NameH6");
   Advance(1);
   EXPECT_FALSE(IsSeen(saves));
+}
+
+/// Services count positions in their own way.
+class HockeyCardsTest : public TeamMatchWorld<match::HockeyLineup, HockeyPitchController> {
+ public:
+  HockeyCardsTest()
+      : TeamMatchWorld(Sport::Hockey, 6, [](match::HockeyLineup& p_player) {
+          p_player.position.id = p_player.shirtNumber;
+          if (p_player.shirtNumber == 2) p_player.position.name = "Goaltender";
+        }) {}
+};
+
+TEST_F(HockeyCardsTest, EverybodyHasTheFiguresOfWhatHeDoes) {
+  database->Set(At("/playerStats/live/items/H1"), Json("{'global': {'save': {'success': 22, 'total': 24}}}"));
+  for (const char* skater : {"H3", "H4", "H5", "H6"}) {
+    database->Set(At(std::string("/playerStats/live/items/") + skater), Json("{'global': {'goals': 1}}"));
+  }
+  Builder<SynchroController>::Build<MatchClock>("3D");
+  PlayerCards& cards = AddPlayerCards(SceneObject::Create("Screen"), 40);
+  cards.Init("3D", PlayerPageOf(Sport::Hockey));
+  Play(0.1);
+  for (const auto& [id, figure] : {std::pair("H1", "Player_Stat_Saves"),
+                                   {"H2", "Player_Stat_Saves"},
+                                   {"H3", "Player_Stat_Goals"},
+                                   {"H4", "Player_Stat_Goals"},
+                                   {"H5", "Player_Stat_Goals"}}) {
+    Tracked(id)->OnClickAction();
+    Advance(1);
+    Hand::Tap(std::string("Name") + id);
+    Advance(1);
+    EXPECT_TRUE(Eye::IsSeen(figure)) << id;
+    Hand::Tap(Vector2(0.1f, 0.5f));  // beside the page
+    Advance(1);
+  }
 }
 
 }  // namespace

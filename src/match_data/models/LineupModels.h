@@ -91,6 +91,11 @@ struct HockeyLineup final : TwoTeamsLineup {
   IdName position;
   ORLAX_RECORD_FROM(HockeyLineup, TwoTeamsLineup, position)
 
+  /// Services count positions in their own way. Goaltender, goalie, gardien: no skater's position begins like that.
+  bool IsGoalkeeper() const {
+    return position.id == 0 || position.name.starts_with('G') || position.name.starts_with('g');
+  }
+
   std::string GetShirtNumber() const override { return shirtNumber < 0 ? "" : "#" + std::to_string(shirtNumber); }
 };
 

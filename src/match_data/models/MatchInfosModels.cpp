@@ -22,6 +22,13 @@ SkeletonModels::OnlineUrlType SkeletonModels::GetOnlineUrlType() const {
   return static_cast<OnlineUrlType>(type.id);
 }
 
+bool TennisMatchInfosModel::IsAhead(std::int64_t p_now) const {
+  constexpr std::int64_t usualDelay = 10 * 60'000;
+  if (IsMatchOver()) return false;
+  if (period.id != 0) return period.id == PERIOD_ID_PRE_GAME;
+  return status.id != 0 ? IsIncoming() : p_now < GetKickoff() + usualDelay;
+}
+
 bool TennisMatchInfosModel::IsOver() const {
   static constexpr int over[] = {4, 5, 8, 9, 10};
   return std::ranges::find(over, status.id) != std::end(over);

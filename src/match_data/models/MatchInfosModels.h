@@ -172,6 +172,8 @@ struct TennisMatchInfosModel final : MatchInfosModel {
   bool IsMatchOver() const override {
     return end.timestamp.ToMilliseconds() > 0 || period.id == PERIOD_ID_FULL_TIME || IsOver();
   }
+  /// Nobody has played yet. The kickoff decides where the document tells nothing else.
+  bool IsAhead(std::int64_t p_now) const;
   /// What the status says: played to its end, given up or not played at all.
   bool IsOver() const;
   /// "A" or "B" once the match is over, and by the sets where nobody is named. Empty otherwise.

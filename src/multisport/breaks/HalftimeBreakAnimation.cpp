@@ -53,6 +53,7 @@ void WriteAll(const std::vector<Ref<Label>>& p_labels, const std::string& p_text
 }
 
 constexpr std::int64_t s_minute = 60'000, s_length = 15 * s_minute;
+constexpr std::int64_t s_longest = 30 * s_minute;  // what began earlier is another break
 
 }  // namespace
 
@@ -166,7 +167,7 @@ Task<std::optional<std::int64_t>> HalftimeBreakAnimation::ReadStart() {
     if (event.period.id != PeriodId()) continue;  // halves and quarters have theirs, too
     const std::int64_t time = event.timestamp.ToMilliseconds() + toMatchTime;
     // A recording also knows of later breaks. The present one may be filed shortly after its whistle.
-    if (time >= 0 && time <= MatchTime() + s_minute) start = std::max(start.value_or(0), time);
+    if (time >= MatchTime() - s_longest && time <= MatchTime() + s_minute) start = std::max(start.value_or(0), time);
   }
   co_return start;
 }
@@ -174,7 +175,7 @@ Task<std::optional<std::int64_t>> HalftimeBreakAnimation::ReadStart() {
 Task<> HalftimeBreakAnimation::CountDown() {
   if (!DataApiManager::Instance()) co_return;  // where the screen is shown without a match
   const auto start = co_await ReadStart();
-  if (!start || !_TimerRoot || *start + s_length <= MatchTime()) {
+  if (!start || !_TimerRoot) {
     // They walk off first.
     const auto areSomeAway = [this] { return !AreNearlyAllThere(); };
     co_await Until(areSomeAway);
@@ -191,6 +192,7 @@ Task<> HalftimeBreakAnimation::CountDown() {
   _timeLeft = 0;
   _TimerRoot->SetActive(false);
   _RestartSoonRoot->SetActive(true);
+  OnPlayersOnPitchChanged();  // who opens the match late may find them all there
 }
 
 void HalftimeBreakAnimation::ShowTimeLeft() {

@@ -102,7 +102,7 @@ bool TeamSkeletonRenderer::IsGoalkeeper() const {
     return FootballPositions::Of(options ? options->TrackingInstanceId : "", *football) == Goalkeeper;
   }
   const auto* hockey = dynamic_cast<const match::HockeyLineup*>(LineupPlayer().get());
-  return hockey && hockey->position.id == 0;
+  return hockey && hockey->IsGoalkeeper();
 }
 
 void TeamSkeletonRenderer::SetCurrentRendering() {

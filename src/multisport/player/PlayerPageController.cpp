@@ -41,7 +41,9 @@ int PositionOf(const std::string& p_instanceId, const match::Lineup& p_player) {
   if (const auto* footballer = dynamic_cast<const match::FootballLineup*>(&p_player)) {
     return FootballPositions::Of(p_instanceId, *footballer);
   }
-  if (const auto* skater = dynamic_cast<const match::HockeyLineup*>(&p_player)) return skater->position.id;
+  if (const auto* skater = dynamic_cast<const match::HockeyLineup*>(&p_player)) {
+    return skater->IsGoalkeeper() ? 0 : std::max(skater->position.id, 1);
+  }
   return 0;
 }
 
@@ -225,7 +227,14 @@ void PlayerPageController::OnStatsReceived(const Received<DataDocument>& p_stats
 }
 
 void PlayerPageController::ShowStats(const DataDocument* p_document) {
-  const PlayerPageStats* stats = _initInfos.Settings.TryGetPlayerPageStats(PositionOf(_instanceId, *CurrentPlayer()));
+  const auto& settings = _initInfos.Settings;
+  const PlayerPageStats* stats = settings.TryGetPlayerPageStats(PositionOf(_instanceId, *CurrentPlayer()));
+  const auto isOneOf = [&](const PlayerPageStats& p_stats) {
+    return !p_stats.ownField.empty() && NumberFromText<double>(FigureIn(*p_document, p_stats.ownField, "0")) > 0;
+  };
+  const auto own =
+      p_document ? std::ranges::find_if(settings.playerPageStats, isOneOf) : settings.playerPageStats.end();
+  if (own != settings.playerPageStats.end()) stats = &*own;
   const std::size_t count = stats ? stats->playerStats.size() : 0;
   Kit::Translate(*PageView()._PlayerStatTitleText,
                  count > 0 ? TextKey("Player_Page_Title") : TextKey("3DStats_Placeholder"));

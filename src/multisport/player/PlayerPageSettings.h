@@ -29,19 +29,21 @@ struct PlayerStat {
 struct PlayerPageStats {
   std::vector<int> playerPositions;
   std::vector<PlayerStat> playerStats;
-  ORLAX_RECORD(PlayerPageStats, playerPositions, playerStats)
+  std::string ownField = {};  // whoever has more than 0 there is one of them in any position; may be empty
+  ORLAX_RECORD(PlayerPageStats, playerPositions, playerStats, ownField)
 };
 
 struct PlayerPageSettings {
   std::vector<PlayerPageStats> playerPageStats;
   ORLAX_RECORD(PlayerPageSettings, playerPageStats)
 
-  /// Null when no rows are for that position.
+  /// Positions that no rows are for have the last ones: services count them in their own way. Null without any rows.
   const PlayerPageStats* TryGetPlayerPageStats(int p_position) const {
     const auto found = std::ranges::find_if(playerPageStats, [&](const PlayerPageStats& p_stats) {
       return std::ranges::find(p_stats.playerPositions, p_position) != p_stats.playerPositions.end();
     });
-    return found == playerPageStats.end() ? nullptr : &*found;
+    if (found != playerPageStats.end()) return &*found;
+    return playerPageStats.empty() ? nullptr : &playerPageStats.back();
   }
 };
 

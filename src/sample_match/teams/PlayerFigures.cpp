@@ -33,8 +33,8 @@ std::optional<Value> PlayerFigures(const TeamSheet& p_sheet, std::string_view p_
                         {"goals", isGoalkeeper ? 0 : shots / 4},
                         {"assists", isGoalkeeper ? 0 : count(0, 2)},
                         {"shot", Ratio(shots - shots / 3, shots)},
-                        {"save", Ratio(22, 24)},
                         {"topSpeed", tenths(29, 36)}});
+      if (isGoalkeeper) all.Set("save", Ratio(22, 24));
       break;
     }
     case TeamSport::Basketball: {

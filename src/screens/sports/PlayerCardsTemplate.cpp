@@ -194,6 +194,8 @@ const PlayerStat s_minutes = Figure("Player_Stat_Minutes", "global.minutesPlayed
                  s_shots = Ratio("Player_Stat_Shots", "global.shot"),
                  s_saves = Ratio("Player_Stat_Saves", "global.save");
 
+constexpr const char* s_shotsFaced = "global.save.total";  // by goalkeepers alone
+
 PlayerPageController::InitInfos FootballPlayerPage() {
   static constexpr IconShape ball{
       "M2 12a10 10 0 1 0 20 0a10 10 0 1 0 -20 0ZM12 7L16.5 10.3L14.8 15.5L9.2 15.5L7.5 10.3ZM12 7L12 2M16.5 10.3L21.4 "
@@ -204,7 +206,7 @@ PlayerPageController::InitInfos FootballPlayerPage() {
   const PlayerStat passes = Ratio("Player_Stat_Passes", "global.pass"),
                    duels = Ratio("Player_Stat_Duels", "global.duel");
   PlayerPageController::InitInfos infos;
-  infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves, passes, s_distance}},
+  infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves, passes, s_distance}, s_shotsFaced},
                                     {{1, 2, 3, 4, 5}, {s_minutes, passes, s_shots, duels, s_distance, s_speed}}};
   infos.EventIcons = {{Goal, {ball, Paint::Ink}},
                       {YellowCard, {card, Color::Hex(0xffd23c)}},
@@ -225,7 +227,7 @@ PlayerPageController::InitInfos PlayerPageOf(Sport p_sport) {
       return FootballPlayerPage();
     case Sport::Hockey: {
       const PlayerStat goals = Figure("Player_Stat_Goals", "global.goals");
-      infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves}},
+      infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves}, s_shotsFaced},
                                         {{1, 2, 3}, {s_minutes, goals, s_assists, s_shots, s_speed}}};
       infos.EventIcons = {{goal, {Icons::Target, Paint::Ink}}};
       break;
