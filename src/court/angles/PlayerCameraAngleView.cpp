@@ -84,9 +84,13 @@ const Template<PlayerCameraAngleView> PlayerCameraAngleTemplate("Players", [](Sc
         [&p_view] { p_view.CloseClickedEvent.Raise(); });
   SceneObject& teams = Row(panel, {.gap = 4});
   const auto addTeam = [&](Ref<CustomHoverButton>& p_button, Ref<Label>& p_name, bool p_isHome) {
-    SceneObject& tab = Row(teams, {.ground = Ground::Raised, .height = 36, .align = Spot::MiddleCentre});
+    SceneObject& tab = Row(teams, {.ground = Ground::Raised, .pad = {6, 0}, .height = 36, .align = Spot::MiddleCentre});
     Share(tab);
+    tab.GetComponent<LayoutElement>()->SetPreferredWidth(0);  // both are as wide, whatever the names
     p_name = Text(tab, Type::Strong);
+    Shrink(*p_name);
+    p_name->SetWrap(true);
+    p_name->SetAlignment(TextAlignment::Centre());
     p_button = OnTap(tab, p_view, &PlayerCameraAngleView::ChangeTeamSelected, p_isHome);
     ChoiceOn(tab, *p_name);
   };

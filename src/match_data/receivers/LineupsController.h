@@ -24,7 +24,11 @@ match::LineupPtr ReadPlayerAs(const DataDocument& p_document) {
   auto player = p_document.ConvertTo<T>();
   if (!player) return nullptr;
   if constexpr (std::is_base_of_v<match::TwoTeamsLineup, T>) {
-    if (player->lastName.empty()) player->lastName = player->shirtName.empty() ? player->fullName : player->shirtName;
+    if (player->lastName.empty()) player->lastName = player->shirtName;
+    if (player->lastName.empty()) {  // the only name that there is stands where the family name would
+      player->lastName = player->fullName.empty() ? player->firstName : player->fullName;
+      player->firstName.clear();
+    }
     // Shirts are in capitals, and some services know only a few of them.
     if (player->shirtName == ToUpperCase(player->lastName)) player->shirtName = player->lastName;
   }

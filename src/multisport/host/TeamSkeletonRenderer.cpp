@@ -43,22 +43,25 @@ constexpr Person s_people[] = {{0xe8b894, 0x6b4528, AthleteFace::Long, AthleteHa
 
 /// Of those on the pitch who aren't dressed as their team. Nobody takes one for another.
 struct OtherShirts {
-  Color homeGoalkeeper, awayGoalkeeper, referees;
+  Color homeGoalkeeper, awayGoalkeeper, referees, unknown;
 };
 
 OtherShirts FindOtherShirts() {
   const auto& infos = TwoTeamsStaticMatchInfosController::Current();
   const Color &home = infos.Home.first, &away = infos.Away.first;
   constexpr Color yellow = Color::Hex(0xe8b93a), green = Color::Hex(0x3fae6a), pink = Color::Hex(0xe86aa8),
-                  black = Color::Hex(0x17191d), blue = Color::Hex(0x3f8fe0);
+                  black = Color::Hex(0x17191d), blue = Color::Hex(0x3f8fe0), grey = Color::Hex(0x8d9299),
+                  darkGrey = Color::Hex(0x53575e), lightGrey = Color::Hex(0xc3c7cc);
   OtherShirts shirts;
   shirts.homeGoalkeeper = TellApart({yellow, blue, pink, green}, {home, away});
   shirts.awayGoalkeeper = TellApart({green, blue, pink, yellow}, {home, away, shirts.homeGoalkeeper});
   shirts.referees = TellApart({black, yellow, pink, blue}, {home, away, shirts.homeGoalkeeper, shirts.awayGoalkeeper});
+  shirts.unknown = TellApart({grey, darkGrey, lightGrey}, {home, away, shirts.referees});
   return shirts;
 }
 
-enum class Role { Player, Goalkeeper, Referee };
+/// Nobody tells whose an unknown player is.
+enum class Role { Player, Goalkeeper, Referee, Unknown };
 
 /// All who wear the same share it.
 const Kit& KitOf(Role p_role, bool p_isHome) {
@@ -71,7 +74,10 @@ const Kit& KitOf(Role p_role, bool p_isHome) {
   auto [team, shirt, shorts] = p_isHome ? infos.Home : infos.Away;
   if (p_role != Role::Player) {
     const OtherShirts others = FindOtherShirts();
-    shirt = p_role == Role::Referee ? others.referees : p_isHome ? others.homeGoalkeeper : others.awayGoalkeeper;
+    shirt = p_role == Role::Referee   ? others.referees
+            : p_role == Role::Unknown ? others.unknown
+            : p_isHome                ? others.homeGoalkeeper
+                                      : others.awayGoalkeeper;
     shorts = p_role == Role::Referee ? Color::Hex(0x3a3e46) : shirt * 0.6f;
   }
   Known& known = (*s_kits)[{p_role, p_isHome}];
@@ -115,7 +121,7 @@ void TeamSkeletonRenderer::SetCurrentRendering() {
   };
   if (InitInfos().EntityType == EntityType::Referee) return wear(KitOf(Role::Referee, false));
   const auto* player = dynamic_cast<const match::TwoTeamsLineup*>(LineupPlayer().get());
-  if (!player) return;
+  if (!player) return wear(KitOf(Role::Unknown, false));
   const Person& person = s_people[std::hash<std::string>()(player->id) % std::size(s_people)];
   _isGoalkeeper = IsGoalkeeper();
   if (_infos && CurrentModel()) {

@@ -10,6 +10,7 @@
 #include "multisport/breaks/PregameBreakAnimation.h"
 #include "ui_kit/AnimatorHelper.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
+#include "ui_kit/controls/MaxValueLayoutGroup.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -35,13 +36,17 @@ Picture& Crest(Element p_parent, float p_size) {
   return crest;
 }
 
-/// A crest with the team's name below it.
+/// A crest with the team's name below it, on two lines at most.
 std::pair<Picture&, Label&> AddTeam(Element p_parent) {
   SceneObject& team = Column(p_parent, {.gap = 10, .width = 150, .align = Spot::UpperCentre});
   Picture& crest = Crest(team, s_crest);
   Label& name = Text(team, Type::Strong);
   name.SetFont(Fonts::Bold);
   name.SetFontSize(20);
+  Shrink(name, 15);  // on a phone that is held upright, all of it is smaller
+  name.SetWrap(true);
+  constexpr float twoLines = 52;
+  name.Object().AddComponent<MaxValueLayoutGroup>(Axis::Vertical, twoLines);
   return {crest, name};
 }
 

@@ -81,10 +81,10 @@ SceneObject& Scrolling(Element p_parent, Axis p_axis, const Room& p_room) {
   window.SetTouchTarget(true);  // also takes drags that begin between the rows
   window.Object().AddComponent<Mask>();
   SetSize(window, p_room.width, p_room.height);
-  const float length = p_axis == Axis::Horizontal ? p_room.width : p_room.height;
-  if (length == 0) Share(window);
-
   const bool isLevel = p_axis == Axis::Horizontal;
+  if (!isLevel && p_room.height == 0) Share(window);
+  if (isLevel && p_room.width == 0) WishOf(window).SetFlexibleWidth(1);  // no higher in a column either
+
   Room inner = p_room;
   inner.ground = Ground::None;
   inner.width = inner.height = 0;
