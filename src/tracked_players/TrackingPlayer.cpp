@@ -66,7 +66,7 @@ void TrackingPlayer::OnStep() {
 }
 
 bool TrackingPlayer::IsWithinLines() const {
-  constexpr float beside = 0.5f;  // scene units, which are metres
+  constexpr float beside = 0.5f;             // scene units, which are metres
   if (_pitchSize == Vector2()) return true;  // nobody knows where they are
   const Vector3 place = Object().LocalPosition();
   return std::abs(place.x) < _pitchSize.x / 2 + beside && std::abs(place.z) < _pitchSize.y / 2 + beside;

@@ -15,8 +15,8 @@ class AnimatorHelper final : public Component {
   /// that is playing starts over. On an inactive object nothing plays and the callback is dropped; the next activation
   /// shows the state's end pose, so that what ends while nobody looks has ended.
   void Play(const std::string& p_state, Callback<> p_callback = {}, bool p_repeat = false);
-  /// Shows a state's end pose: now, or in the first picture after the object is active again, unless something is played
-  /// before that.
+  /// Shows a state's end pose: now, or in the first picture after the object is active again, unless something is
+  /// played before that.
   void SetToNewAnimState(const std::string& p_state);
   /// Called at every end of a state, whoever played it.
   void CallbackDefaultState(std::string p_state, Callback<> p_callback);

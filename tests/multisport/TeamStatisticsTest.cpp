@@ -67,10 +67,10 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
     DataCollection shots;
     const auto add = [&](const char* p_id, const char* p_team, int p_type, int p_outcome, const std::string& p_rest,
                          const std::string& p_place = "{'x':0.9,'y':0.4}") {
-      shots.Documents.emplace_back(p_id, Json(std::string("{'id':'") + p_id + "','teamId':'" + p_team +
-                                              "','type':{'id':" + std::to_string(p_type) + "},'minute':12," +
-                                              "'coordinates':" + p_place + ",'shot':{'outcome':{'id':" +
-                                              std::to_string(p_outcome) + "}" + p_rest + "}}"));
+      shots.Documents.emplace_back(
+          p_id, Json(std::string("{'id':'") + p_id + "','teamId':'" + p_team +
+                     "','type':{'id':" + std::to_string(p_type) + "},'minute':12," + "'coordinates':" + p_place +
+                     ",'shot':{'outcome':{'id':" + std::to_string(p_outcome) + "}" + p_rest + "}}"));
     };
     const std::string place = ",'goalmouthPosition':{'x':0.2,'y':0.5}";
     add("goal", "1", 5, 0, place);

@@ -22,7 +22,8 @@ void WriteAll(const std::vector<Ref<Label>>& p_labels, const std::string& p_text
 }
 
 /// Dark on a light team's colour.
-void PaintAll(const std::vector<Ref<Label>>& p_labels, const Color& p_teamColor, const Color& p_otherwise = Paint::Ink) {
+void PaintAll(const std::vector<Ref<Label>>& p_labels, const Color& p_teamColor,
+              const Color& p_otherwise = Paint::Ink) {
   const Color& color = IsColorTooBright(p_teamColor) ? Paint::OnAccent : p_otherwise;
   for (const auto& label : p_labels) label->SetColor(color.WithAlpha(label->GetColor().a));
 }

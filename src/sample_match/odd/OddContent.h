@@ -23,7 +23,8 @@ namespace orlax::sample {
 ///   OddEvents         come late, and move; how long a game has lasted is told after it, and no speed at all
 ///   OddFigures        come late, copies later than their time says; they have decimals; in tennis the grid of a heat
 ///                     map lies over the whole court
-///   OddPlaces         tennis shots are where they came down; football's visitors take theirs at the other end, and stand
+///   OddPlaces         tennis shots are where they came down; football's visitors take theirs at the other end, and
+///   stand
 ///                     there in their formation
 ///   OddConfiguration  names neither athletes nor ball; after a tennis match the court shows its last hour; other
 ///                     sports don't play single points again

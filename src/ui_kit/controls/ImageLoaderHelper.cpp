@@ -89,8 +89,7 @@ void ImageLoaderHelper::ChangeFlagImage(const std::string& p_playerId) {
 }
 
 void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_imageType) {
-  const auto& placeholder =
-      p_imageType == match::Lineup::Flag ? GetFlagPlaceholder() : GetPlayerPlaceholder();
+  const auto& placeholder = p_imageType == match::Lineup::Flag ? GetFlagPlaceholder() : GetPlayerPlaceholder();
   const match::LineupsById& lineups = LineupsCoreController::Lineups();
   const auto lineup = lineups.find(p_playerId);
   if (lineup != lineups.end()) return Load(lineup->second->GetImageUrl(p_imageType), placeholder);
