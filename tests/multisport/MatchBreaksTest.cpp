@@ -214,6 +214,19 @@ TEST_F(MatchBreaksTest, EachPeriodHasItsOwnScreen) {
   EXPECT_FALSE(IsShown(before));
 }
 
+TEST_F(MatchBreaksTest, TheGoalThatEndsTheMatchIsSeenFirst) {
+  BreakAnimations& breaks = OpenBreaks();
+  const auto& after = Of<BreakAnimation>(breaks, Period::PERIOD_ID_FULL_TIME);
+  SendPlayers(1);
+  breaks.OnScorerChanged(players->PlayersOnPitch.front());
+  SetPeriod(Period::PERIOD_ID_FULL_TIME);
+  Advance(5);
+  EXPECT_FALSE(breaks.IsShown.Value());
+  breaks.OnScorerChanged({});
+  Advance(0.1);
+  EXPECT_TRUE(IsShown(after));
+}
+
 TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
   const auto match = std::make_shared<Result>();
   match->infos.kickoff.timestamp = Timestamp::FromMilliseconds(start + 600'000);

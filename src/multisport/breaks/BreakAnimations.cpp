@@ -81,7 +81,14 @@ void BreakAnimations::OnBreakChanged(const int&, const int& p_current) {
   Ref<BreakAnimation> animation = AnimationOf(p_current);
   const bool isBreak = static_cast<float>(p_current) > Period::PERIOD_ID_LIVE_THRESHOLD;
   if (!animation && isBreak) animation = AnimationOf(Period::PERIOD_ID_OTHER_BREAK);
-  if (animation) ShowAnim(*animation);
+  if (animation) _coming = ShowAfterGoal(animation);
+}
+
+Task<> BreakAnimations::ShowAfterGoal(Ref<BreakAnimation> p_animation) {
+  constexpr double longest = 8;  // seconds
+  const double latest = Time::Now() + longest;
+  co_await Until([this, latest] { return !_isGoalShown || Time::Now() >= latest; });
+  ShowAnim(*p_animation);
 }
 
 void BreakAnimations::ShowAnim(BreakAnimation& p_animation) {
@@ -91,7 +98,7 @@ void BreakAnimations::ShowAnim(BreakAnimation& p_animation) {
 }
 
 void BreakAnimations::HideAnim() {
-  _return.Cancel();
+  _coming.Cancel();
   if (const Ref<BreakAnimation> shown = std::exchange(_currentBreakAnim, {})) shown->HideAnim();
   IsShown.SetValue(false);
 }
@@ -100,7 +107,7 @@ void BreakAnimations::OnAnimCancelled(const BreakAnimation& p_animation) {
   const Ref<BreakAnimation> shown = _currentBreakAnim;
   if (shown.Get() != &p_animation) return;
   HideAnim();
-  _return = ShowAgainWhenEmpty(shown);
+  _coming = ShowAgainWhenEmpty(shown);
 }
 
 Task<> BreakAnimations::ShowAgainWhenEmpty(Ref<BreakAnimation> p_animation) {

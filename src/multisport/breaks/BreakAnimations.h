@@ -16,6 +16,7 @@ namespace orlax {
 class BreakAnimations;
 class PitchController;
 class SynchroController;
+class TrackingPlayer;
 
 /// What an overlay hands over for its breaks. Without it no break is shown.
 struct BreakAnimationsInitInfos {
@@ -67,8 +68,8 @@ class BreakAnimation : public Component {
   int _breakPeriodId = 0;
 };
 
-/// Shows a break for as long as it lasts, one at a time. One that has left comes back to an empty pitch: a warm-up ends
-/// long before play goes on.
+/// Shows a break for as long as it lasts, one at a time. One that begins with a goal lets people see it first. One that
+/// has left comes back to an empty pitch: a warm-up ends long before play goes on.
 class BreakAnimations final : public Component {
  public:
   struct BreakAnimationWithPeriod {
@@ -81,6 +82,8 @@ class BreakAnimations final : public Component {
 
   void Init(std::shared_ptr<const BreakAnimationsInitInfos> p_infos);
   void HideAnim();
+  /// Who has scored, while the pitch shows his goal.
+  void OnScorerChanged(const Ref<TrackingPlayer>& p_scorer) { _isGoalShown = static_cast<bool>(p_scorer); }
   /// One that isn't shown can't leave.
   void OnAnimCancelled(const BreakAnimation& p_animation);
 
@@ -90,12 +93,14 @@ class BreakAnimations final : public Component {
   Ref<BreakAnimation> AnimationOf(int p_period) const;
   void OnBreakChanged(const int& p_previous, const int& p_current);
   void ShowAnim(BreakAnimation& p_animation);
+  Task<> ShowAfterGoal(Ref<BreakAnimation> p_animation);
   Task<> ShowAgainWhenEmpty(Ref<BreakAnimation> p_animation);
 
   std::unique_ptr<BreakReceiver> _breakReceiver;
   std::shared_ptr<const BreakAnimationsInitInfos> _breaksInfos;
   Ref<BreakAnimation> _currentBreakAnim;
-  Task<> _return;
+  Task<> _coming;
+  bool _isGoalShown = false;
 };
 
 }  // namespace orlax
