@@ -26,6 +26,10 @@ void AnimatorHelper::OnEnable() {
   FrameLoop::Current().During(FramePhase::LateStep).Add(*this, &AnimatorHelper::ShowPendingEndPose);
 }
 
+void AnimatorHelper::OnDisable() {
+  if (!_keepStateOnDisable && !_animRelatedToCallback.empty()) _animToPlayOnEnable = _animRelatedToCallback;
+}
+
 /// Before this frame's picture, which would show once more what ended long ago.
 void AnimatorHelper::ShowPendingEndPose() {
   FrameLoop::Current().During(FramePhase::LateStep).Remove(*this, &AnimatorHelper::ShowPendingEndPose);

@@ -13,7 +13,7 @@ class AnimatorHelper final : public Component {
  public:
   /// The callback is called once, at the end of that state, unless another play comes first. With `p_repeat` a state
   /// that is playing starts over. On an inactive object nothing plays and the callback is dropped; the next activation
-  /// shows the state's end pose, so that what ends while nobody looks has ended.
+  /// shows the state's end pose, so that what ends while nobody looks has ended. So does what is cut off on its way.
   void Play(const std::string& p_state, Callback<> p_callback = {}, bool p_repeat = false);
   /// Shows a state's end pose: now, or in the first picture after the object is active again, unless something is
   /// played before that.
@@ -29,6 +29,7 @@ class AnimatorHelper final : public Component {
 
   void OnWake() override;
   void OnEnable() override;
+  void OnDisable() override;
 
  private:
   void OnAnimDone(const std::string& p_state);

@@ -68,5 +68,14 @@ TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLater) {
   EXPECT_EQ(notes, "hidden ");
 }
 
+TEST_F(AnimatorHelperTest, WhatIsCutOffHasEndedWhenItComesBack) {
+  helper->Play("Show");
+  Advance(0.1);
+  card.SetActive(false);
+  card.SetActive(true);
+  Frame();
+  EXPECT_EQ(card.LocalPosition().x, 10);
+}
+
 }  // namespace
 }  // namespace orlax

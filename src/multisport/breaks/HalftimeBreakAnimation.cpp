@@ -188,6 +188,9 @@ Task<> HalftimeBreakAnimation::CountDown() {
   while ((_timeLeft = *start + s_length - MatchTime()) >= 1000) {
     ShowTimeLeft();
     co_await Seconds(0.2f);
+    if (!MayLeave()) continue;
+    Cancel();
+    co_return;
   }
   _timeLeft = 0;
   _TimerRoot->SetActive(false);
@@ -204,8 +207,12 @@ bool HalftimeBreakAnimation::AreNearlyAllThere() const {
   return Infos().PlayersOnPitch() >= Infos().players * 5 / 6;
 }
 
+bool HalftimeBreakAnimation::MayLeave() const {
+  return _checkPlayersOnPitch && _timeLeft < 3 * s_minute && AreNearlyAllThere();
+}
+
 void HalftimeBreakAnimation::OnPlayersOnPitchChanged() {
-  if (_checkPlayersOnPitch && _timeLeft < 3 * s_minute && AreNearlyAllThere()) Cancel();
+  if (MayLeave()) Cancel();
 }
 
 }  // namespace orlax

@@ -67,6 +67,7 @@ class HalftimeBreakAnimation final : public BreakAnimation {
   Task<> LeaveAfter(float p_seconds);
   void ShowTimeLeft();
   bool AreNearlyAllThere() const;
+  bool MayLeave() const;
   void OnPlayersOnPitchChanged();
   void OnScoreChanged(const int& p_previous, const int& p_current);
 
