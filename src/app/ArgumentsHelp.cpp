@@ -55,6 +55,12 @@ show these fields of a player's "playerStats", below "global" and "set.1" to "se
 and secondServePointsWon (percent), winners, unforcedErrors and pointsWon. Its configuration lies in the collection
 "orlaxConfig/SPORT/config", or in that of "tennis" for all sports.
 
+Two statistics of tennis lie on the court as the player sees it who stands behind his baseline:
+
+  heatmap                  a grid over his half. "column" and "width" count along the court, from behind his baseline to
+                           the net; "row" and "height" across it, from his right to his left
+  groundStroke.zone.width  where his strokes came down beyond the net: 10 on his left, 11 in the middle, 12 on his right
+
 In other sports a player's page shows these fields, below "global"; those in brackets have success, total and pct:
 
   all                minutesPlayed, topSpeed (km/h)

@@ -304,8 +304,11 @@ void UIManager::OnGoToPreviousPoint() {
 
 void UIManager::OnStopNextPoint() {
   const auto& point = ReplayPointController->CurrentPointInfos();
+  if (!point) return;
   const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
-  if (point && match && match->IsMatchOver() && point->SetId == match->GetCurrentSetNumber()) {
+  const bool isOver = match && match->IsMatchOver();
+  // While the match goes on, its newest point leads back to it, and so does the last one of a set.
+  if (isOver ? point->SetId == match->GetCurrentSetNumber() : !HasNextPoint()) {
     OnBackMainMode();
   } else {
     KrondoSynchroController::Instance()->StartReplayPoint(std::nullopt);

@@ -183,6 +183,12 @@ TEST_F(TeamSportAnglesTest, HandsOverWhileAMatchIsInterrupted) {
   EXPECT_FALSE(isOffTime());
   match.PeriodId.SetValue(10);
   EXPECT_TRUE(isOffTime());
+
+  match.PeriodId.SetValue(2);
+  Play(5, 0, 5);
+  EXPECT_FALSE(isOffTime()) << "a single camera sees no more of them";
+  Play(5, 0, 1);
+  EXPECT_TRUE(isOffTime()) << "all have left, whatever the period says";
 }
 
 /// One virtual camera before a main camera, with what corrects it.

@@ -314,6 +314,11 @@ TEST_F(FootballOverlayTest, WhoeverIsInGoalWearsAGoalkeepersShirt) {
     for (int number = 2; number <= 11; ++number) ASSERT_EQ(shirtOf(number), others) << number << " is no goalkeeper";
   }
   EXPECT_EQ(shirtOf(12), goalkeepers);
+  places.erase("H12");
+  PlayOn(10);
+  for (int number = 2; number <= 11; ++number) {
+    EXPECT_EQ(shirtOf(number), others) << number << " plays on while the camera has lost the goalkeeper";
+  }
 }
 
 }  // namespace

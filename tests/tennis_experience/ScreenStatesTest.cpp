@@ -355,6 +355,18 @@ TEST_F(ScreenStatesTest, TheNewestPointLeadsOnAsSoonAsAnotherWasPlayed) {
   EXPECT_TRUE(Tappable().contains("Next point"));
 }
 
+TEST_F(ScreenStatesTest, TheMatchIsBackAfterItsNewestPoint) {
+  ITimelineController& points = *UIManager::Instance()->TimelineController;
+  points.GetFirstPointOfMatch([&](std::optional<PointInfos> p_point) {
+    while (const auto next = points.GetNextPoint(*p_point)) p_point = next;
+    UIManager::Instance()->OnPointClicked(*p_point);
+  });
+  Play(2);
+  ASSERT_EQ(OnCourt(), "Rally");
+  EXPECT_TRUE(Comes([] { return OnCourt() == "3D"; })) << "on the court: " << OnCourt();
+  EXPECT_EQ(ScoreSign(), "Score_Live");
+}
+
 TEST_F(ScreenStatesTest, InDoublesTheBallStandsAtEitherPartner) {
   SetInfo("contestantA.player2", Value::Map({{"id", "partner"}, {"name", "Partner"}}));
   for (const char* server : {"1002", "partner"}) {

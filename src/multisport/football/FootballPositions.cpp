@@ -100,14 +100,24 @@ void FootballPositions::Settle(const std::vector<Known*>& p_team) {
 FootballPositions::Known* FootballPositions::FindGoalkeeper(const std::vector<Known*>& p_team) {
   constexpr std::size_t fewest = 7;  // with less nobody plays, and the others are still to come
   constexpr float bench = 0.25f;     // so much nearer counts who may have come on for a goalkeeper
+  constexpr float farthest = 0.2f;   // from his goal; beyond it are others, while the goalkeeper is out of the picture
   const auto told = std::ranges::find(p_team, Goalkeeper, [](const Known* p_known) {
     return static_cast<FootballPosition>(p_known->player->position.id);
   });
   if (told != p_team.end()) return *told;
   if (p_team.size() < fewest) return nullptr;
-  return *std::ranges::min_element(p_team, {}, [](const Known* p_known) {
-    return p_known->depth - (p_known->position == Goalkeeper ? s_holds : 0) - (IsTold(*p_known->player) ? 0 : bench);
-  });
+  const auto depthOf = [](const Known* p_known) {
+    return p_known->depth - (p_known->position == Goalkeeper ? s_holds : 0);
+  };
+  Known* nearest = nullptr;
+  float least = 0;
+  for (Known* known : p_team) {
+    const float depth = depthOf(known), counts = depth - (IsTold(*known->player) ? 0 : bench);
+    if (depth > farthest || (nearest && counts >= least)) continue;
+    nearest = known;
+    least = counts;
+  }
+  return nearest;
 }
 
 }  // namespace orlax
