@@ -121,8 +121,12 @@ void TrackingConstructor::OnApiReady(bool p_isReady) {
     if (!p_isReady) _moving = Move(3);
     return;
   }
+  // Some services have no manifest before the cameras run, and those may start with the match.
+  constexpr std::int64_t untilFirstChunk = 60'000;
   const match::TennisMatchInfosModel* match = TennisStaticMatchInfosController::TennisMatchInfos();
-  if (!p_isReady && match && match->IsAhead(Time::UtcNow())) {  // some services have no manifest before the cameras run
+  const std::int64_t now = Time::UtcNow();
+  if (match && match->IsAhead(now)) _awaitedUntil = now + untilFirstChunk;
+  if (!p_isReady && now < _awaitedUntil) {
     _awaited();
     _moving = AskAgain();
     return;

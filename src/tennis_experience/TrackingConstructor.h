@@ -53,6 +53,7 @@ class TrackingConstructor final : public IBuildable {
 
   Callback<bool> _callback;  // none once it has been called
   Callback<> _awaited;
+  std::int64_t _awaitedUntil = 0;  // Unix milliseconds
   std::optional<TrackingChunkInfos> _stream;
   Task<> _moving;
   std::int64_t _startTimestamp = 0;
