@@ -87,6 +87,7 @@ class Onlooker {
     const SceneObject& object = graphic.Object();
     const auto* label = dynamic_cast<const Label*>(&graphic);
     if (label && label->Text().empty()) return;
+    if (const auto* scroll = object.FindComponent<ScrollView>()) LookAtStrip(*scroll);
     // Players who stand close together on the pitch, and what slides across the screen or goes on beyond it.
     const bool isLoose = object.GetComponentInParents<PlayerChipController>() ||
                          object.GetComponentInParents<StingerController>() ||
@@ -116,6 +117,20 @@ class Onlooker {
       if (isTurned != p_element.isMirrored) Report(object, "is in mirror writing");
     }
     if (!isLoose) _inFront.push_back(seen);
+  }
+
+  /// One that goes from side to side has no use for more height than its highest part.
+  void LookAtStrip(const ScrollView& p_strip) {
+    if (p_strip.ScrollsVertically() || !p_strip.Content()) return;
+    float highest = 0;
+    const SceneObject& content = p_strip.Content()->Object();
+    for (int i = 0; i < content.ChildCount(); ++i) {
+      const auto* part = content.Child(i).FindComponent<Rectangle>();
+      if (part && content.Child(i).IsActive()) highest = std::max(highest, part->Height());
+    }
+    if (highest > 0 && p_strip.GetComponent<Rectangle>()->Height() > 2 * highest) {
+      Report(p_strip.Object(), "covers far more than it holds");
+    }
   }
 
   void LookAtText(const Label& p_label, const Rect& p_letters) {

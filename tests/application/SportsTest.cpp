@@ -38,6 +38,10 @@ struct SportCase {
   bool isOdd = false;  // told of by another service, live and as a whole
 };
 
+void Turn(bool p_isUpright) {
+  Screen::Current().SetSize(p_isUpright ? 390 : 844, p_isUpright ? 844 : 390);
+}
+
 /// Without referees.
 int PlayersOnPitch() {
   const auto players = Builder<TrackingPlayersController>::GetInstance("3D");
@@ -70,6 +74,7 @@ class SportsTest : public Application, public testing::WithParamInterface<SportC
     }
     for (const std::string& fault : ScreenFaults()) {  // nothing else can be tapped meanwhile
       EXPECT_EQ(fault.find("cut off"), fault.npos) << fault;
+      EXPECT_EQ(fault.find("leaves"), fault.npos) << fault;
     }
     Hand::Tap(Eye::Words(rows.front()->Object()).back().text);
     Play(2);
@@ -265,6 +270,8 @@ TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
   const std::int64_t start = synchro->GetMainTimestamp();
   for (int second = 10; second <= 50; second += 10) {
     Play(10);
+    Turn(second % 20 == 0);
+    Play(0.2);
     LookAround("after " + std::to_string(second) + " seconds");
   }
   ChooseSomebody();
@@ -302,12 +309,14 @@ TEST_P(SportsTest, EveryStatisticIsInOrderForBothTeams) {
   const auto& statistics = VisualizationsOf(GetParam().sport).TeamVisuTemplates;
   if (statistics.empty()) return;
   Open();
-  ASSERT_TRUE(Tap("3D statistics"));
+  Turn(false);
+  ASSERT_TRUE(Tap("3D statistics", 3));
   for (const auto& statistic : statistics) {
-    ASSERT_TRUE(Tap("Statistic"));
+    ASSERT_TRUE(Tap("Statistic", 1));
+    LookAround("the list over " + statistic.VisuId);
     ASSERT_TRUE(Tap(statistic.VisuId, 3));
     for (const bool isUpright : {true, false}) {
-      Screen::Current().SetSize(isUpright ? 390 : 844, isUpright ? 844 : 390);
+      Turn(isUpright);
       Play(0.2);
       LookAround(statistic.VisuId + (isUpright ? " upright" : ""));
     }
@@ -358,7 +367,11 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
   EXPECT_TRUE(IsBreakShown());
   EXPECT_TRUE(Eye::IsSeen(words));
   EXPECT_FALSE(CanTap("Tactical")) << "there is nothing to see from there";
-  LookAround(std::string(NameOf(moment)));
+  for (const bool isUpright : {true, false}) {
+    Turn(isUpright);
+    Play(0.2);
+    LookAround(std::string(NameOf(moment)) + (isUpright ? " upright" : ""));
+  }
   if (!isOdd || moment != SampleService::Moment::BeforeMatch) return;
   // Its cameras have yet to see the match, and its start is corrected meanwhile.
   ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 22; }, 120, 0.5));

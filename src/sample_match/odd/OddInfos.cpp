@@ -56,12 +56,14 @@ void LeavesNamesToMatch(Value& p_live, const OddOccasion&) {
 
 // --- Teams
 
-/// Of the home team the longest name is told, of the visitors the shortest but one.
+/// Of each team a single name is told, and it is long.
 void HasSomeNames(Value& p_match, const OddOccasion&) {
   ChangeAt(p_match, "home", [](Value& p_team) {
+    p_team.Set("officialName", p_team["name"].AsText() + " Athletic Association");
     Remove(p_team, {"name", "shortName", "code", "city", "formation", "score"});
   });
   ChangeAt(p_match, "away", [](Value& p_team) {
+    p_team.Set("shortName", p_team["name"].AsText() + " United");
     Remove(p_team, {"name", "officialName", "code", "city", "formation", "score"});
   });
 }

@@ -31,7 +31,8 @@ void HasNoFlag(Value& p_player, const OddOccasion&) {
 
 // --- Teams
 
-/// By their ids, one in three has his whole name alone and no number, and one a family name that fits nowhere.
+/// By their ids, one in three has his whole name alone and no number, one a family name that fits nowhere, and some
+/// have a first name alone.
 void HasSomeNames(Value& p_player, const OddOccasion&) {
   const auto id = NumberFromText<std::int64_t>(p_player["id"].AsText());
   p_player.Remove("shirtName");
@@ -41,6 +42,8 @@ void HasSomeNames(Value& p_player, const OddOccasion&) {
     Remove(p_player, {"firstName", "lastName", "shirtNumber"});
   } else if (*id % 3 == 1) {
     p_player.Set("lastName", p_player["lastName"].AsText() + "-Hohenlichtenberg");
+  } else if (*id % 2 == 0) {
+    Remove(p_player, {"fullName", "lastName"});
   }
 }
 

@@ -1,3 +1,4 @@
+#include "engine/interface/Fitters.h"
 #include "multisport/basketball/ShotFlights.h"
 #include "multisport/basketball/ShotMap.h"
 #include "screens/sports/BasketballTemplates.h"
@@ -32,7 +33,10 @@ const Template<VisualizationController> BasketballShotMap(
       map._Labels = labels.AddComponent<CourtLabels>();
       map._HomeSign = TeamSignTemplate(labels);
       map._AwaySign = TeamSignTemplate(labels);
-      for (const auto& sign : {map._HomeSign, map._AwaySign}) PlaceAt(sign, Spot::MiddleCentre);
+      for (const auto& sign : {map._HomeSign, map._AwaySign}) {
+        PlaceAt(sign, Spot::MiddleCentre);
+        sign->GetComponent<SizeFitter>()->SetHorizontalFit(SizeFit::Preferred);  // as wide wherever the court takes it
+      }
       AddPlaceholder(map);
       return map;
     });

@@ -4,7 +4,6 @@
 #include "engine/text/Font.h"
 #include "screens/sports/TeamSignTemplate.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
-#include "ui_kit/controls/MaxValueLayoutGroup.h"
 #include "ui_kit/kit/BadgeView.h"
 #include "ui_kit/kit/Kit.h"
 
@@ -20,16 +19,6 @@ void AddCrest(Element p_row, TwoTeamsScoreboardView::Side& p_side) {
   const auto [ground, crest] = AddTeamCrest(p_row, s_height - 8);
   p_side.TeamColor = ground;
   p_side.TeamLogo = crest;
-}
-
-/// Takes two lines and smaller letters where a service tells no short one.
-Label& AddName(Element p_row) {
-  constexpr float widest = 100;
-  Label& name = Text(p_row, Type::Strong);
-  Shrink(name);
-  name.SetWrap(true);
-  name.Object().AddComponent<MaxValueLayoutGroup>(Axis::Horizontal, widest);
-  return name;
 }
 
 Label& AddScore(Element p_row) {
@@ -51,13 +40,13 @@ TwoTeamsScoreboardController& AddTwoTeamsScoreboard(SceneObject& p_room) {
         SceneObject& teams =
             Row(p_root, {.ground = Ground::Night, .pad = {4, 0}, .gap = 7, .height = s_height, .keepsSides = true});
         AddCrest(teams, view._Home);
-        view._Home.TeamCode = AddName(teams);
+        view._Home.TeamCode = AddTeamName(teams);
         SceneObject& score = Row(teams, {.pad = {9, 0}, .gap = 4, .height = s_height, .align = Spot::MiddleCentre});
         score.AddComponent<Picture>().SetColor(Paint::Accent);
         view._Home.ScoreText = AddScore(score);
         AddScore(score).SetText(":");
         view._Away.ScoreText = AddScore(score);
-        view._Away.TeamCode = AddName(teams);
+        view._Away.TeamCode = AddTeamName(teams);
         AddCrest(teams, view._Away);
         view._LayoutGroupsHelper = teams.AddComponent<LayoutGroupsHelper>();
 

@@ -1,5 +1,7 @@
 #include "screens/sports/TeamSignTemplate.h"
 
+#include "ui_kit/controls/MaxValueLayoutGroup.h"
+
 namespace orlax {
 
 using namespace Kit;
@@ -14,13 +16,22 @@ TeamCrest AddTeamCrest(Element p_row, float p_size) {
   return {ground, crest};
 }
 
+Label& AddTeamName(Element p_row) {
+  constexpr float widest = 100;
+  Label& name = Text(p_row, Type::Strong);
+  Shrink(name);
+  name.SetWrap(true);
+  name.Object().AddComponent<MaxValueLayoutGroup>(Axis::Horizontal, widest);
+  return name;
+}
+
 const Template<TeamSign> TeamSignTemplate("Team", [](SceneObject& p_root, TeamSign& p_view) {
   constexpr float height = 32;
   RowOn(p_root, {.ground = Ground::Night, .pad = {4, 0}, .gap = 7, .height = height});
   const auto [ground, crest] = AddTeamCrest(p_root, height - 8);
   p_view._TeamColor = ground;
   p_view._TeamLogo = crest;
-  p_view._TeamCode = Text(p_root, Type::Strong);
+  p_view._TeamCode = AddTeamName(p_root);
 });
 
 }  // namespace orlax

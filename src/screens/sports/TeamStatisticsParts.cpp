@@ -92,7 +92,7 @@ Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization) {
   };
   constexpr float nameWidth = 96, figureWidth = 73;
   controller._CountryName = Text(names, Type::Strong);
-  fit(controller._CountryName, 9, 14, nameWidth);
+  fit(controller._CountryName, 9.6f, 14, nameWidth);
   controller._StatsName = Text(names, Type::Small, Paint::Soft);
   fit(controller._StatsName, 8, 11, nameWidth);
   auto& line = CreateElement<Picture>("Line", &panel);
