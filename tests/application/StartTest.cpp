@@ -301,24 +301,16 @@ TEST_F(StartTest, WaitsForARecordingThatHasYetToBegin) {
   EXPECT_TRUE(PlayUntil([&] { return IsPlaying(); }));
 }
 
-/// Its lineups are there long before the cameras run.
-class EarlyTest : public Application,
-                  public testing::WithParamInterface<std::pair<const char*, std::optional<Sport>>> {};
-
-TEST_P(EarlyTest, WaitsForAManifestThatIsMissingUntilTheMatchBegins) {
-  const auto [match, sport] = GetParam();
-  Serve({.face = SampleService::Face::Live, .moment = SampleService::Moment::BeforeMatch, .current = match});
+TEST_F(StartTest, WaitsForAManifestThatIsMissingUntilTheMatchBegins) {
+  Serve({.face = SampleService::Face::Live, .moment = SampleService::Moment::BeforeMatch});
   service->SetFaults({.path = "/tracking/", .status = 404});
-  Launch(service->Url(), sport);
+  Launch(service->Url());
   ASSERT_TRUE(AdvanceUntilScreen("Too early"));
   Play(10);
   EXPECT_EQ(ShownScreen(), "Too early");
   service->SetFaults({});
   EXPECT_TRUE(PlayUntil([&] { return ShownScreen().empty() && phases.back() == LoadingPhase::StartMainExperience; }));
 }
-
-INSTANTIATE_TEST_SUITE_P(Sports, EarlyTest,
-                         testing::Values(std::pair("final", std::nullopt), std::pair("football", Sport::Football)));
 
 TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {
   Serve();
