@@ -218,7 +218,7 @@ TEST_F(MatchBreaksTest, TheGoalThatEndsTheMatchIsSeenFirst) {
   BreakAnimations& breaks = OpenBreaks();
   const auto& after = Of<BreakAnimation>(breaks, Period::PERIOD_ID_FULL_TIME);
   SendPlayers(1);
-  breaks.OnScorerChanged(players->PlayersOnPitch.front());
+  breaks.OnScorerChanged(*players->PlayersOnPitch.begin());
   SetPeriod(Period::PERIOD_ID_FULL_TIME);
   Advance(5);
   EXPECT_FALSE(breaks.IsShown.Value());
