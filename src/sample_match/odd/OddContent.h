@@ -15,7 +15,8 @@ namespace orlax::sample {
 ///   OddWords          ids are words; numbers are texts, and texts numbers; a fourth language
 ///   OddDates          the start is corrected while people wait for it, and once more during play; each source has a
 ///                     clock of its own, or no date; some dates are written as in mails
-///   OddInfos          one document tells who plays, the other one the score; teams have a single long name; some fields
+///   OddInfos          one document tells who plays, the other one the score; teams have a single long name; some
+///   fields
 ///                     are missing, others are new; both teams play in white; in tennis nobody names the winner, and
 ///                     nobody says whether men or women play
 ///   OddLineups        come late, in other sports after the players; some people have no flag, no number or no family
