@@ -145,7 +145,8 @@ void SingleButtonMultiAngleView::SetPlayerSelected(const Ref<TrackingPlayer>& p_
   const auto lineup = LineupsCoreController::Lineups().find(id.value_or(""));
   if (lineup != LineupsCoreController::Lineups().end()) {
     const auto* player = dynamic_cast<const match::TwoTeamsLineup*>(lineup->second.get());
-    if (player) _player = (player->shirtNumber < 0 ? "" : player->SignedShirtNumber() + " ") + player->ShortName();
+    const std::string number = player ? player->SignedShirtNumber() : "";
+    if (player) _player = (number.empty() ? "" : number + " ") + player->ShortName();
   }
   if (_player.empty()) {
     _PlayerName.Clear();
