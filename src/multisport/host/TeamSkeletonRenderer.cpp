@@ -119,7 +119,10 @@ void TeamSkeletonRenderer::SetCurrentRendering() {
       if (Material* material = MaterialOf(part)) material->SetTexture("_MainTex", texture);
     }
   };
-  if (InitInfos().EntityType == EntityType::Referee) return wear(KitOf(Role::Referee, false));
+  if (InitInfos().EntityType == EntityType::Referee) {
+    if (_infos && CurrentModel()) ChangeOutfit(*CurrentModel(), _infos->Referee);
+    return wear(KitOf(Role::Referee, false));
+  }
   const auto* player = dynamic_cast<const match::TwoTeamsLineup*>(LineupPlayer().get());
   if (!player) return wear(KitOf(Role::Unknown, false));
   const Person& person = s_people[std::hash<std::string>()(player->id) % std::size(s_people)];

@@ -7,9 +7,9 @@
 
 namespace orlax {
 
-/// What a sport's players wear. Faces, hair and colours are each one's own.
+/// What a sport's people wear. Faces, hair and colours are each one's own.
 struct TeamSkeletonRendererInfos final : SkeletonRendererInfos {
-  AthleteLook Player, Goalkeeper;
+  AthleteLook Player, Goalkeeper, Referee;
 };
 
 /// Dresses the built-in avatar in his team's colours. On grass a goalkeeper wears others than his team.

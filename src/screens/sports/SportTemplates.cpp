@@ -57,6 +57,15 @@ AthleteLook LookOf(Sport p_sport) {
   return look;
 }
 
+/// Without what only players need.
+AthleteLook RefereeOf(Sport p_sport) {
+  AthleteLook look = LookOf(p_sport);
+  look.held = AthleteHeld::Nothing;
+  if (p_sport != Sport::Hockey) look.outfit = AthleteOutfit::Football;
+  if (p_sport == Sport::USFootball) look.headwear = AthleteHeadwear::Cap;
+  return look;
+}
+
 }  // namespace
 
 std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates(Sport p_sport) {
@@ -110,6 +119,7 @@ SkeletonOptions TeamAthletes(Sport p_sport) {
     renderer->Goalkeeper.headwear = AthleteHeadwear::IceMask;
     renderer->Goalkeeper.held = AthleteHeld::GoalkeeperStick;
   }
+  renderer->Referee = RefereeOf(p_sport);
   options.RendererInfos = renderer;
   process->SkeletonPlaceholder = AthleteTemplate(renderer->Player);
   options.SkeletonInstantiationProcessInfos = process;
