@@ -262,13 +262,13 @@ void UIManager::SetPoint(const PointInfos& p_point) {
 
 bool UIManager::HasNextPoint() const {
   const auto& point = ReplayPointController->CurrentPointInfos();
-  return TimelineController && point && !TimelineController->IsLastOfSet(*point);
+  return TimelineController && point && TimelineController->GetNextPoint(*point);
 }
 
 void UIManager::ShowNeighbours() const {
   const auto& point = ReplayPointController->CurrentPointInfos();
   if (!point) return;
-  ReplayPointController->EnablePrevious(TimelineController && !TimelineController->IsFirstOfSet(*point));
+  ReplayPointController->EnablePrevious(TimelineController && TimelineController->GetPreviousPoint(*point));
   ReplayPointController->EnableNext(HasNextPoint());
 }
 

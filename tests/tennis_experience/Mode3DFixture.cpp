@@ -106,8 +106,6 @@ class PointList final : public Component, public ITimelineController {
   }
   std::optional<PointInfos> GetNextPoint(const PointInfos& p_point) const override { return Beside(p_point, 1); }
   std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point) const override { return Beside(p_point, -1); }
-  bool IsFirstOfSet(const PointInfos& p_point) const override { return !GetPreviousPoint(p_point); }
-  bool IsLastOfSet(const PointInfos& p_point) const override { return !GetNextPoint(p_point); }
   void Show(bool, bool, Callback<>) override {}
   void Hide(bool, bool, Callback<>) override {}
   void ShowHideBtn(bool) override {}

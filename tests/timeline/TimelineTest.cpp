@@ -4,6 +4,7 @@
 #include <regex>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "app_shell/MatchData.h"
 #include "engine/interface/Canvas.h"
@@ -139,6 +140,20 @@ class TimelineTest : public DatabaseWorld {
       told += " " + PointsOf(point);
     }
     return told;
+  }
+
+  /// A point and all that follow it in one direction. Sets are asked for on the way.
+  std::vector<PointInfos> WalkFrom(PointInfos p_point,
+                                   std::optional<PointInfos> (TimelineController::*p_beside)(const PointInfos&) const) {
+    std::vector<PointInfos> points{std::move(p_point)};
+    for (bool hasWaited = false;; hasWaited = true) {
+      while (const auto next = ((*timeline).*p_beside)(points.back())) {
+        points.push_back(*next);
+        hasWaited = false;
+      }
+      if (hasWaited) return points;
+      Advance(0.2);
+    }
   }
 
   static constexpr const char* s_players[] = {"Anders Holmqvist", "Matteo Rinaldi"};
@@ -365,12 +380,33 @@ TEST_F(TimelineTest, KeyPointsFollowEachOtherThoughTheFirstSetHasNone) {
   std::optional<PointInfos> point;
   timeline->GetFirstPointOfMatch({*timeline, [&](const std::optional<PointInfos>& p_first) { point = p_first; }});
   ASSERT_TRUE(AdvanceUntil([&] { return point.has_value(); }));
-  int seen = 0;
-  for (; point; point = timeline->GetNextPoint(*point), ++seen) {
-    EXPECT_EQ(point->SetId, "2");
-    EXPECT_NE(point->GamePoint.insight, "") << "nothing happened in game " << point->GameId;
+  const auto seen = WalkFrom(*point, &TimelineController::GetNextPoint);
+  for (const PointInfos& next : seen) {
+    EXPECT_NE(next.SetId, "1");
+    EXPECT_NE(next.GamePoint.insight, "") << "nothing happened in game " << next.GameId;
   }
-  EXPECT_GT(seen, 2);
+  EXPECT_GT(seen.size(), 2u);
+}
+
+TEST_F(TimelineTest, EachPointLeadsToTheNextAndBackThroughAllSets) {
+  GoTo(played.End() + 1);
+  Open();
+  std::optional<PointInfos> first;
+  timeline->GetFirstPointOfMatch({*timeline, [&](const std::optional<PointInfos>& p_first) { first = p_first; }});
+  ASSERT_TRUE(AdvanceUntil([&] { return first.has_value(); }));
+  std::vector<std::int64_t> all;
+  for (const SamplePoint& point : played.Points()) all.push_back(point.start);
+  const auto startsOf = [](const std::vector<PointInfos>& p_points) {
+    std::vector<std::int64_t> starts;
+    for (const PointInfos& point : p_points) starts.push_back(point.GamePoint.start.timestamp.ToMilliseconds());
+    return starts;
+  };
+  const auto onwards = WalkFrom(*first, &TimelineController::GetNextPoint);
+  EXPECT_EQ(startsOf(onwards), all);
+  Open();
+  ShowSet("3");
+  std::ranges::reverse(all);
+  EXPECT_EQ(startsOf(WalkFrom(onwards.back(), &TimelineController::GetPreviousPoint)), all);
 }
 
 TEST_F(TimelineTest, ATieBreakTellsOfServesOnceThereAreFigures) {
