@@ -160,9 +160,7 @@ void ReplayPointController::OnContinueNextPoint() {
 
 void ReplayPointController::OnStopNextPoint() {
   SetActiveWatchNext(false);
-  if (!_currentPointInfos) return;
-  ShowScoreAt(_currentPointInfos->GamePoint.start.timestamp.ToMilliseconds(), 0);
-  UIManager::Instance()->OnStopNextPoint();
+  UIManager::Instance()->OnBackMainMode();
 }
 
 }  // namespace orlax

@@ -302,19 +302,6 @@ void UIManager::OnGoToPreviousPoint() {
   GoTo(&ITimelineController::GetPreviousPoint, &orlax::ReplayPointController::EnablePrevious);
 }
 
-void UIManager::OnStopNextPoint() {
-  const auto& point = ReplayPointController->CurrentPointInfos();
-  if (!point) return;
-  const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
-  const bool isOver = match && match->IsMatchOver();
-  // While the match goes on, its newest point leads back to it, and so does the last one of a set.
-  if (isOver ? point->SetId == match->GetCurrentSetNumber() : !HasNextPoint()) {
-    OnBackMainMode();
-  } else {
-    KrondoSynchroController::Instance()->StartReplayPoint(std::nullopt);
-  }
-}
-
 void UIManager::TryAutoStartFirstPointReplay() {
   const std::string& replayed = MatchData::Current().PointsReplayModeId;
   if (!TimelineController || (replayed != "AllPoints" && replayed != "KeyPoints")) return;

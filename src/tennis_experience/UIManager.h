@@ -70,8 +70,6 @@ class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
   bool HasNextPoint() const;
   void OnGoToNextPoint();
   void OnGoToPreviousPoint();
-  /// The point is over, and no other follows or is wanted.
-  void OnStopNextPoint();
 
   // --- Choices of the statistics
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/scene/Component.h"
 #include "tennis_experience/Modes.h"
 
@@ -32,7 +30,7 @@ class KrondoPersistentController final : public Component {
 
  private:
   void OnSynchroModeChanged(SynchroMode p_mode);
-  void OnReplayPointChanged(const std::optional<match::GamePoint>& p_point);
+  void OnReplayPointChanged();
   void EnableLive(bool p_enable);
   void EnableReplay(bool p_enable);
 
