@@ -58,6 +58,9 @@ void UIManager::Init() {
   if (const auto clear = ClearModeManager::Instance()) {
     clear->ClearModeTrigger.Add(*this, [this](bool) { ShowPanels(); });
   }
+  if (const auto breaks = BreaksController::Instance()) {
+    breaks->BreakStatusChangedEvent.Add(*this, [this](BreakStatus) { ShowPanels(); });
+  }
   if (const auto popups = PopupController::Instance()) popups->ShownChanged.Add(*this, &UIManager::ShowPanels);
   // Once all parts of the scene are ready.
   const auto follow = [this] {
@@ -91,6 +94,9 @@ void UIManager::OnHideMode() {
 void UIManager::SetUIMode(UIMode p_mode) {
   if (std::exchange(_currentUIMode, p_mode) == p_mode) return;
   ShowTimedStatistic();
+  // A replay ends by itself, and nobody has touched the screen for as long as it was.
+  const auto clear = ClearModeManager::Instance();
+  if (p_mode == UIMode::Main && clear) clear->StartClearModeCountdown();
   UIModeChangedEvent.Raise(p_mode);
 }
 
@@ -98,7 +104,9 @@ void UIManager::ShowPanels() {
   const bool isStatistics = _currentUIMode == UIMode::ThreeDStats || _entering.IsRunning();
   const bool isCourt = !isStatistics && !_timelineVisible;
   const auto clear = ClearModeManager::Instance();
-  const bool isClear = _currentUIMode == UIMode::Main && clear && clear->GetClearModeState();
+  // In breaks there is nothing to watch that the buttons could cover.
+  const bool isClear =
+      _currentUIMode == UIMode::Main && clear && clear->GetClearModeState() && !BreaksController::IsCourtTaken();
   // Without players and timeline nothing leads back from the statistics.
   const bool hasWayBack = !InternalDataManager::IsDeactivated(InternalDataModel::TrackingAndTimeline);
   // Beside a message, the exit would look as if it closed it. Being offline can't be closed.

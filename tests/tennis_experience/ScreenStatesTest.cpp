@@ -364,6 +364,21 @@ TEST_F(ScreenStatesTest, TheMatchIsBackAfterItsNewestPoint) {
   ASSERT_EQ(OnCourt(), "Rally");
   EXPECT_TRUE(Comes([] { return OnCourt() == "3D"; })) << "on the court: " << OnCourt();
   EXPECT_EQ(ScoreSign(), "Score_Live");
+  Play(0.5);
+  EXPECT_TRUE(Tappable().contains("MainView_Timeline_Button")) << "nobody has touched the screen for long";
+}
+
+TEST_F(ScreenStatesTest, ButtonsHideNothingWhereNobodyPlaysAndStay) {
+  const auto hasButtons = [] { return Tappable().contains("MainView_Timeline_Button"); };
+  Play(8);
+  EXPECT_FALSE(hasButtons()) << "they are in the way of the play";
+  SetInfo("winner", "B");
+  SetInfo("status.id", 4);
+  ASSERT_TRUE(Comes(&AreCardsSeen));
+  Play(8);
+  EXPECT_TRUE(hasButtons());
+  SetInfo("status.id", 3);
+  EXPECT_TRUE(Comes([&] { return !hasButtons(); }));
 }
 
 TEST_F(ScreenStatesTest, InDoublesTheBallStandsAtEitherPartner) {

@@ -13,6 +13,7 @@ void ClearModeManager::OnStart() {
 }
 
 void ClearModeManager::StartClearModeCountdown() {
+  Show();
   _countdown.Cancel();
   _countdown = StartRoutine(Countdown());
 }

@@ -19,7 +19,7 @@ class ClearModeManager final : public QuillmarSingleton<ClearModeManager> {
   Event<bool> ClearModeTrigger;
   bool GetClearModeState() const { return _isActivated; }
 
-  /// Counts the seconds anew.
+  /// Brings the interface back and counts the seconds anew: somebody has touched the screen, or it shows other buttons.
   void StartClearModeCountdown();
 
   void OnStart() override;
