@@ -176,9 +176,9 @@ Template<SceneObject> Legend(TextKey p_yellow, TextKey p_pink) {
 }
 
 const Template<SceneObject> s_nothing("Nothing", [](SceneObject& p_root) -> SceneObject& {
-  SceneObject& sign = Row(ScreenOn(p_root, 4), {.ground = Ground::Night, .pad = {14, 6}});
-  PlaceAt(sign, Spot::MiddleCentre);
-  Text(sign, Type::Strong, "3DStats_Placeholder");
+  RowOn(p_root, {.ground = Ground::Night, .pad = {14, 6}});
+  Text(p_root, Type::Strong, "3DStats_Placeholder");
+  PlaceAt(p_root, Spot::MiddleCentre);
   return p_root;
 });
 
@@ -202,7 +202,6 @@ KrondoVisu& AddHeatmap(SceneObject& p_object) {
 template <class T>
 T& AddShots(SceneObject& p_object, const Template<SceneObject>& p_legend) {
   auto& visu = p_object.AddComponent<T>();
-  visu.LabelCanvas = s_signs;
   visu.ChipTemplate = s_share;
   visu.BottomKeyTemplate = p_legend;
   return visu;
@@ -264,6 +263,7 @@ KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr
     visu.StatId = statistic.entry.id;
     visu.TopStatTemplate = s_figures;
     visu.TopStatInitInfos = statistic.figure;
+    visu.LabelCanvas = s_signs;
     visu.NothingTemplate = s_nothing;
     controller.Visus.emplace_back(visu);
   }

@@ -30,8 +30,6 @@ const char* PlayerField(int p_player) {
 }  // namespace
 
 void CourtShotsVisu::InitChild() {
-  SceneObject& room = LabelCanvas(Root());
-  _labels = room.AddComponent<CourtLabels>();
   _marks = SceneObject::Create("Shots", Root().Get()).AddComponent<StatisticsMarks>();
   for (const int player : {0, 1}) {
     Side& side = _sides[static_cast<std::size_t>(player)];
@@ -51,8 +49,8 @@ void CourtShotsVisu::InitChild() {
 
 CourtChip& CourtShotsVisu::AddChip(const Template<CourtChip>& p_template, Vector3 p_place,
                                    const CourtLabels::Option& p_option) {
-  CourtChip& chip = p_template(_labels);
-  _labels->Add(chip.Object(), p_place, p_option);
+  CourtChip& chip = p_template(Labels());
+  Labels()->Add(chip.Object(), p_place, p_option);
   chip.Object().SetActive(false);
   return chip;
 }
@@ -85,18 +83,17 @@ void CourtShotsVisu::Erase() {
 
 void CourtShotsVisu::Draw(FilterSetId, PlayerSelected) {
   Erase();
-  const auto isShown = ShownPlayers();
-  for (const std::size_t player : {0u, 1u}) {
-    const Ref<StatisticsMarks>& ground = _sides[player].ground;
-    if (isShown[player] && !ground->Object().IsActive()) ground->Come();
-    ground->Object().SetActive(isShown[player]);
+  for (const int player : {0, 1}) {
+    const Ref<StatisticsMarks>& ground = _sides[static_cast<std::size_t>(player)].ground;
+    if (IsShown(player) && !ground->Object().IsActive()) ground->Come();
+    ground->Object().SetActive(IsShown(player));
   }
   if (_document.Exists) _showing = ShowShots();
   if (!_listening) _listening = Listen<DataDocument>(VisuId(), {*this, &CourtShotsVisu::OnShotsReceived});
 }
 
-std::array<bool, 2> CourtShotsVisu::ShownPlayers() const {
-  return {Choices().Player() != PlayerSelected::PlayerB, Choices().Player() != PlayerSelected::PlayerA};
+bool CourtShotsVisu::IsAnythingDrawn(int p_player) const {
+  return std::ranges::any_of(_marks->Balls(), [&](const Vector3& p_ball) { return (p_ball.x > 0) == (p_player == 1); });
 }
 
 void CourtShotsVisu::OnShotsReceived(const Received<DataDocument>& p_document) {
@@ -108,7 +105,7 @@ void CourtShotsVisu::OnShotsReceived(const Received<DataDocument>& p_document) {
 Task<> CourtShotsVisu::ShowShots() {
   const DataDocument document = _document;
   const std::string prefix = FromFilterIdToPrefix(Choices().Filter());
-  const std::array<bool, 2> isShown = ShownPlayers();
+  const std::array<bool, 2> isShown = {IsShown(0), IsShown(1)};
   const auto read = [document, prefix, isShown] {
     Shots shots;
     for (const std::size_t player : {0u, 1u}) {

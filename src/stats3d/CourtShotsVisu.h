@@ -27,7 +27,6 @@ class CourtChip final : public Component {
 class CourtShotsVisu : public KrondoVisu {
  public:
   // Set by the scene
-  Template<SceneObject> LabelCanvas;  // gives the room for the chips
   Template<CourtChip> ChipTemplate;
 
   static const Color Yellow, Pink;  // of the balls
@@ -58,7 +57,7 @@ class CourtShotsVisu : public KrondoVisu {
   void Draw(FilterSetId p_filter, PlayerSelected p_player) override;
   void Clear() override;
   /// Shares and averages come with the shots that they are made of.
-  bool IsAnythingDrawn() const override { return !_marks->Balls().empty(); }
+  bool IsAnythingDrawn(int p_player) const override;
 
   /// On the court in metres. The height is kept.
   Vector3 OnCourt(const match::ShotCoordinates& p_place) const {
@@ -68,7 +67,7 @@ class CourtShotsVisu : public KrondoVisu {
   /// A hidden one.
   CourtChip& AddChip(const Template<CourtChip>& p_template, Vector3 p_place = {},
                      const CourtLabels::Option& p_option = {});
-  void MoveChip(const CourtChip& p_chip, Vector3 p_place) { _labels->Move(p_chip.Object(), p_place); }
+  void MoveChip(const CourtChip& p_chip, Vector3 p_place) { Labels()->Move(p_chip.Object(), p_place); }
 
  private:
   using Shots = std::array<std::vector<match::ARVisuShot>, 2>;
@@ -78,7 +77,6 @@ class CourtShotsVisu : public KrondoVisu {
     std::vector<Ref<CourtChip>> chips;  // one for each zone
   };
   void Erase();
-  std::array<bool, 2> ShownPlayers() const;
   void OnShotsReceived(const Received<DataDocument>& p_document);
   /// What the document has for the present choice.
   Task<> ShowShots();
@@ -86,7 +84,6 @@ class CourtShotsVisu : public KrondoVisu {
 
   std::array<Side, 2> _sides;
   Ref<StatisticsMarks> _marks;
-  Ref<CourtLabels> _labels;
   Listening _listening;  // while somebody looks
   DataDocument _document;
   Task<> _showing;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/loop/Clock.h"
+#include "stats3d/CourtLabels.h"
 
 namespace orlax {
 
@@ -15,8 +16,15 @@ void KrondoVisu::Init(SceneObject& p_parent, const std::shared_ptr<IStatisticsCh
   _visuTopStat = TopStatTemplate(_root);
   _visuTopStat->Init(TopStatInitInfos);
   if (BottomKeyTemplate) BottomKeyTemplate(_root);
-  if (NothingTemplate) _nothing = NothingTemplate(_root);
-  ShowNothing(false);
+  if (LabelCanvas) {
+    _labels = LabelCanvas(_root).AddComponent<CourtLabels>();
+    for (const int player : {0, 1}) {
+      SceneObject& sign = NothingTemplate(_labels);
+      _labels->Add(sign, {(player == 0 ? -1.0f : 1.0f) * p_pitchSize.x / 4, 0, 0});
+      _nothing[static_cast<std::size_t>(player)] = sign;
+    }
+    ShowNothing();
+  }
   InitChild();
   OnChosenStatChanged(_choices->Statistic());
   _choices->StatisticChanged().Add(*this, &KrondoVisu::OnChosenStatChanged);
@@ -25,10 +33,19 @@ void KrondoVisu::Init(SceneObject& p_parent, const std::shared_ptr<IStatisticsCh
 }
 
 void KrondoVisu::OnStep() {
-  constexpr float patience = 1;  // seconds that answers may take
-  if (!_isVisuActive) return;
-  _secondsEmpty = IsAnythingDrawn() || _visuTopStat->HasFigure() ? 0 : _secondsEmpty + Time::Delta();
-  ShowNothing(_secondsEmpty > patience);
+  if (!_isVisuActive || !_labels) return;
+  for (const int player : {0, 1}) {
+    float& seconds = _secondsEmpty[static_cast<std::size_t>(player)];
+    seconds = !IsShown(player) || IsAnythingDrawn(player) ? 0 : seconds + Time::Delta();
+  }
+  ShowNothing();
+}
+
+void KrondoVisu::ShowNothing() {
+  constexpr float patience = 1;
+  for (std::size_t i = 0; i < _nothing.size(); ++i) {
+    if (_nothing[i]) _nothing[i]->SetActive(_secondsEmpty[i] > patience);
+  }
 }
 
 void KrondoVisu::OnParentRootShown() {
@@ -46,8 +63,8 @@ void KrondoVisu::OnChosenStatChanged(const std::string& p_statId) {
 
 void KrondoVisu::SetVisuActive(bool p_active) {
   if (std::exchange(_isVisuActive, p_active) == p_active) return;
-  _secondsEmpty = 0;
-  ShowNothing(false);
+  _secondsEmpty = {};
+  ShowNothing();
   if (p_active) {
     _visuTopStat->OnShowVisu(_choices->Filter(), _choices->Player());
     DrawAgain();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string>
 
@@ -9,6 +10,7 @@
 
 namespace orlax {
 
+class CourtLabels;
 class DataDocument;
 
 /// Base of one statistic that is drawn on the court. It shows itself while the menu's choice is its own, below a root
@@ -20,7 +22,8 @@ class KrondoVisu : public Component {
   Template<VisuTopStat> TopStatTemplate;
   VisuTopStat::InitInfos TopStatInitInfos;
   Template<SceneObject> BottomKeyTemplate;  // tells what colours mean; may be missing
-  Template<SceneObject> NothingTemplate;    // says that there is nothing to see; may be missing
+  Template<SceneObject> LabelCanvas;        // gives the room for signs over the court; may be missing
+  Template<SceneObject> NothingTemplate;    // one of them: says that there is nothing to see of a player
 
   /// The court's size is in metres: along x, along z.
   void Init(SceneObject& p_parent, const std::shared_ptr<IStatisticsChoices>& p_choices, Vector2 p_pitchSize);
@@ -42,12 +45,16 @@ class KrondoVisu : public Component {
   virtual void Draw(FilterSetId p_filter, PlayerSelected p_player) = 0;
   /// Nobody sees it any more.
   virtual void Clear() = 0;
-  /// Whether there is anything to be drawn of the present choice.
-  virtual bool IsAnythingDrawn() const = 0;
+  /// Whether the present choice has anything to be drawn on that player's half of the court.
+  virtual bool IsAnythingDrawn(int p_player) const = 0;
 
   const Ref<SceneObject>& Root() const { return _root; }
+  const Ref<CourtLabels>& Labels() const { return _labels; }
   Vector2 PitchSize() const { return _pitchSize; }
   IStatisticsChoices& Choices() const { return *_choices; }
+  bool IsShown(int p_player) const {
+    return _choices->Player() != (p_player == 0 ? PlayerSelected::PlayerB : PlayerSelected::PlayerA);
+  }
   void DrawAgain() {
     if (_isVisuActive) Draw(_choices->Filter(), _choices->Player());
   }
@@ -56,15 +63,15 @@ class KrondoVisu : public Component {
   void OnChosenStatChanged(const std::string& p_statId);
   void OnFiltersChanged();
   void SetVisuActive(bool p_active);
-  void ShowNothing(bool p_isShown) {
-    if (_nothing) _nothing->SetActive(p_isShown);
-  }
+  /// Says it where nothing has been drawn for longer than answers take.
+  void ShowNothing();
 
   std::shared_ptr<IStatisticsChoices> _choices;
   Ref<SceneObject> _root;
   Ref<VisuTopStat> _visuTopStat;
-  Ref<SceneObject> _nothing;
-  float _secondsEmpty = 0;
+  Ref<CourtLabels> _labels;
+  std::array<Ref<SceneObject>, 2> _nothing;
+  std::array<float, 2> _secondsEmpty{};
   Vector2 _pitchSize;
   bool _isVisuActive = false;
 };

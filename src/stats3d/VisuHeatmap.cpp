@@ -1,6 +1,5 @@
 #include "stats3d/VisuHeatmap.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -57,17 +56,12 @@ void VisuHeatmap::Draw(FilterSetId, PlayerSelected) {
 }
 
 void VisuHeatmap::ShowRelief(std::size_t p_player) {
-  const bool isHidden = Choices().Player() == (p_player == 0 ? PlayerSelected::PlayerB : PlayerSelected::PlayerA);
   const std::string field = FromFilterIdToPrefix(Choices().Filter()) + "heatmap";
   const std::string digits =
-      isHidden ? std::string() : _lastDocuments[p_player].GetValueOrSetDefault<std::string>(field);
+      IsShown(static_cast<int>(p_player)) ? _lastDocuments[p_player].GetValueOrSetDefault<std::string>(field) : "";
   HeatGrid grid = HeatGrid::Parse(digits, _form.column, _form.row);
   if (IsUpright()) grid = grid.Turned();
   _reliefs[p_player]->Show(IsWholeCourt() ? grid.Folded() : grid);
-}
-
-bool VisuHeatmap::IsAnythingDrawn() const {
-  return std::ranges::any_of(_reliefs, [](const auto& p_relief) { return p_relief->HasHills(); });
 }
 
 void VisuHeatmap::Clear() {

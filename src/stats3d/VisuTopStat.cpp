@@ -121,13 +121,6 @@ void VisuTopStat::OnPlayerStatReceived(int p_player, const DataDocument& p_docum
   if (_isShown[static_cast<std::size_t>(p_player)]) WriteStat(p_player);
 }
 
-bool VisuTopStat::HasFigure() const {
-  const auto has = [this](std::size_t p_player) {
-    return _isShown[p_player] && _statValues[p_player][static_cast<std::size_t>(_filter)] != "-";
-  };
-  return has(0) || has(1);
-}
-
 void VisuTopStat::WriteStat(int p_player) {
   const auto i = static_cast<std::size_t>(p_player);
   const std::string& value = _statValues[i][static_cast<std::size_t>(_filter)];

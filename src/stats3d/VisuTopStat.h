@@ -46,8 +46,6 @@ class VisuTopStat final : public Component {
   void OnHideVisu();
   void SetFilters(FilterSetId p_filter, PlayerSelected p_player);
   void OnPlayerStatReceived(int p_player, const DataDocument& p_document);
-  /// Whether anybody who is shown has one.
-  bool HasFigure() const;
 
  private:
   void ShowPanel(int p_player, float p_delay);

@@ -183,29 +183,34 @@ TEST_F(StatisticsTest, WhereNobodyHasCountedThereAreNoShares) {
 }
 
 TEST_F(StatisticsTest, SaysWhereThereIsNothingToSee) {
-  const auto saysSo = [] { return Eye::IsSeen("No data yet"); };
+  // Once for each half of the court that is empty.
+  const auto saysSo = [] {
+    const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
+    return std::ranges::count(Eye::Words(*court->VisualizationsRoot()), "No data yet", &Eye::Text::text);
+  };
   for (const char* player : {"1001", "1002"}) {
     database->Set(At("/heatmaps/live/items/" + std::string(player)), Value::Map());
     database->Set(At("/playerStats/live/items/" + std::string(player)), Value::Map());
   }
   Open();
   Advance(2);
-  EXPECT_TRUE(saysSo());
+  EXPECT_EQ(saysSo(), 2);
   choices->ChooseStatistic("Stat2");
   Advance(2);
-  EXPECT_FALSE(saysSo()) << "serves lie there";
+  EXPECT_EQ(saysSo(), 0) << "serves lie there";
   choices->ChooseStatistic("Stat1");
   Advance(2);
-  EXPECT_TRUE(saysSo());
+  EXPECT_EQ(saysSo(), 2);
   Put("heatmaps/live/items/1002", played.End());
   Advance(0.5);
-  EXPECT_FALSE(saysSo()) << "one of them has a heat map";
-  choices->ChoosePlayer(PlayerSelected::PlayerA);
+  EXPECT_EQ(saysSo(), 1) << "one of them has a heat map";
+  choices->ChoosePlayer(PlayerSelected::PlayerB);
   Advance(2);
-  EXPECT_TRUE(saysSo());
+  EXPECT_EQ(saysSo(), 0);
+  choices->ChoosePlayer(PlayerSelected::PlayerA);
   Put("playerStats/live/items/1001", played.End());
-  Advance(0.5);
-  EXPECT_FALSE(saysSo()) << "he has a distance";
+  Advance(2);
+  EXPECT_EQ(saysSo(), 1) << "a distance is no heat map";
 }
 
 TEST_F(StatisticsTest, ShotsComeWithTheMatchWhileOneLooks) {

@@ -23,7 +23,7 @@ class TestVisuStat : public KrondoVisu {
   };
   void Draw(FilterSetId p_filter, PlayerSelected p_player) override;
   void Clear() override {}
-  bool IsAnythingDrawn() const override { return true; }
+  bool IsAnythingDrawn(int) const override { return true; }
 
   std::vector<ObjectInfos> _objects;
 };
