@@ -23,6 +23,7 @@ void TimelineInfosReception::Receive(const std::string& p_setId, const Received<
   if (!p_set.error.empty()) return;  // what is known stays
   match::Set set = p_set.record.value_or(match::Set());
   set.id = p_setId;  // a document that doesn't exist can't name it
+  set.DropRepeatedPoints();
   _sets[p_setId].set = set;
   // Listeners get a copy, because the next document may come while they work.
   if (p_setId == _currentSetBeingListened) _setInfosUpdated(set);

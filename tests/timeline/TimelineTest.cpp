@@ -409,6 +409,38 @@ TEST_F(TimelineTest, EachPointLeadsToTheNextAndBackThroughAllSets) {
   EXPECT_EQ(startsOf(WalkFrom(onwards.back(), &TimelineController::GetPreviousPoint)), all);
 }
 
+/// Who types may type a point twice, and note a correction as one more.
+TEST_F(TimelineTest, APointIsListedOnceAndACorrectionIsNotPlayed) {
+  GoTo(played.End() + 1);
+  Value set = *documents.Document("pointByPoint/sets/1/live", played.End() + 1), games = set["games"];
+  Value game = games["1"], points = game["points"];
+  const auto last = static_cast<int>(points.Members().size());
+  const auto add = [&](int p_number, Value p_point) {
+    p_point.Set("id", std::to_string(p_number));
+    points.Set(std::to_string(p_number), std::move(p_point));
+  };
+  const Value typed = points[std::to_string(last)];
+  add(last + 1, typed);
+  game.Set("points", points);
+  games.Set("1", game);
+  set.Set("games", games);
+  database->Set(At("/pointByPoint/sets/1/live"), set);
+  ShowSet("1");
+  EXPECT_EQ(ReadSet(), SetAsPlayed(1));
+
+  Value correction = typed;
+  correction.Set("start", typed["end"]);
+  add(last + 1, correction);
+  game.Set("points", points);
+  games.Set("1", game);
+  set.Set("games", games);
+  database->Set(At("/pointByPoint/sets/1/live"), set);
+  Advance(1);
+  PointInfos point = *timeline->_TimelineInfosReception->GetFirstPoint("1", false);
+  for (int i = 0; i < last; ++i) point = timeline->GetNextPoint(point).value();
+  EXPECT_EQ(point.GameId, "2");
+}
+
 TEST_F(TimelineTest, ATieBreakTellsOfServesOnceThereAreFigures) {
   const auto isTieBreak = [](const SamplePoint& p_point) { return p_point.set == 1 && p_point.before.isTiebreak; };
   const auto first =

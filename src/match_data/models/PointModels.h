@@ -28,7 +28,8 @@ struct Server {
 /// Badges of the timeline.
 enum class OpportunityStatus { None, MatchPoint, BreakPoint, HotPoint, SetPoint };
 
-/// The stretch of the recorded match that shows a point, in Unix milliseconds.
+/// The stretch of the recorded match that shows a point, in Unix milliseconds. One that took no time, such as an
+/// umpire's correction, has no end.
 struct ReplayWindow {
   std::int64_t start = 0;
   std::int64_t end = 0;
@@ -82,6 +83,8 @@ struct Set {
   std::map<int, Game> games;  // in order of their numbers
   ORLAX_RECORD(Set, id, winner, score, gameInProgress, games)
 
+  /// Leaves one of those that are told again under the next number.
+  void DropRepeatedPoints();
   /// All points in order of play, each with the id of its game.
   std::vector<std::pair<std::string, const GamePoint*>> SortedPoints() const;
 };
