@@ -44,27 +44,28 @@ void PlayerRowScoreboardController::Init(const match::Contestant& p_contestant,
 }
 
 void PlayerRowScoreboardController::UpdateInformations(const match::TennisMatchInfosModel& p_infos,
-                                                       const match::Contestant& p_contestant, bool p_isNewGame) {
-  for (std::size_t i = 0; i < _Sets.size(); ++i) UpdateSet(i, p_infos, p_contestant);
+                                                       std::string_view p_side, bool p_isNewGame) {
+  for (std::size_t i = 0; i < _Sets.size(); ++i) UpdateSet(i, p_infos, p_side);
+  const match::Contestant& side = p_side == "A" ? p_infos.contestantA : p_infos.contestantB;
   const bool isOver = p_infos.IsMatchOver();
   _ScoreObj.Box->SetActive(!isOver && p_infos.ArePointsTold());
   if (isOver) {
     _ServerIcon->SetAlpha(0);
     return;
   }
-  const bool isNew = _ScoreObj.TextValue->Text() != p_contestant.score.point;
-  _ScoreObj.TextValue->SetText(p_contestant.score.point);
+  const bool isNew = _ScoreObj.TextValue->Text() != side.score.point;
+  _ScoreObj.TextValue->SetText(side.score.point);
   if (isNew || p_isNewGame) PlayPulse(_ScoreObj, _LiveScoreFlashEffect);
   const std::string& server = p_infos.current.serverId;
-  if (!server.empty()) _ServerIcon->SetAlpha(p_contestant.HasPlayer(server) ? 1 : 0);
+  if (!server.empty()) _ServerIcon->SetAlpha(side.HasPlayer(server) ? 1 : 0);
 }
 
 void PlayerRowScoreboardController::UpdateSet(std::size_t p_index, const match::TennisMatchInfosModel& p_infos,
-                                              const match::Contestant& p_contestant) {
+                                              std::string_view p_side) {
   ScoreboardSetObject& box = _Sets[p_index];
   const std::string id = std::to_string(p_index + 1);
   const std::string current = p_infos.GetCurrentSetNumber();
-  const auto& sets = p_contestant.score.set;
+  const auto& sets = (p_side == "A" ? p_infos.contestantA : p_infos.contestantB).score.set;
   const auto set = std::ranges::find(sets, id, &match::SetScore::id);
   const bool isShown = set != sets.end() && id <= current;  // of one digit each
   box.Box->SetActive(isShown);
@@ -72,9 +73,8 @@ void PlayerRowScoreboardController::UpdateSet(std::size_t p_index, const match::
   const bool isNew = isShown && box.TextValue->Text() != games;
   box.TextValue->SetText(games);
   if (!isShown) return;
-  // Nobody has lost the set that is being played.
-  const bool isPlayed = id == current && !p_infos.IsMatchOver();
-  box.TextValue->SetColor(set->isWinner || isPlayed ? Paint::Ink : Paint::Soft);
+  const std::string winner = p_infos.WinnerOfSet(id);
+  box.TextValue->SetColor(winner.empty() || winner == p_side ? Paint::Ink : Paint::Soft);
   if (isNew) PlayPulse(box);
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/animation/Tween.h"
@@ -41,13 +42,12 @@ class PlayerRowScoreboardController final : public Component {
   void ShowPlayers(const match::Contestant& p_contestant, const std::vector<PlayerLook>& p_players);
   /// An empty rank isn't shown.
   void Init(const match::Contestant& p_contestant, const std::vector<PlayerLook>& p_players, const std::string& p_rank);
-  void UpdateInformations(const match::TennisMatchInfosModel& p_infos, const match::Contestant& p_contestant,
-                          bool p_isNewGame);
+  /// Of side "A" or "B".
+  void UpdateInformations(const match::TennisMatchInfosModel& p_infos, std::string_view p_side, bool p_isNewGame);
 
  private:
   static void ShowName(const PlayerName& p_place, const std::string& p_playerId, const PlayerLook& p_look);
-  void UpdateSet(std::size_t p_index, const match::TennisMatchInfosModel& p_infos,
-                 const match::Contestant& p_contestant);
+  void UpdateSet(std::size_t p_index, const match::TennisMatchInfosModel& p_infos, std::string_view p_side);
   static void PlayPulse(ScoreboardSetObject& p_box, const Ref<Picture>& p_flash = {});
 };
 

@@ -78,8 +78,8 @@ void ScoreboardController::UpdateScore(const Model& p_infos) {
   if (!p_infos.contestantA || !p_infos.contestantB || !a.score || !b.score) return;
   const int games = GamesOf(a) + GamesOf(b);
   const bool isNewGame = std::exchange(_lastGamesPlayed, games) != games;
-  _ContestantARow->UpdateInformations(p_infos, a, isNewGame);
-  _ContestantBRow->UpdateInformations(p_infos, b, isNewGame);
+  _ContestantARow->UpdateInformations(p_infos, "A", isNewGame);
+  _ContestantBRow->UpdateInformations(p_infos, "B", isNewGame);
   _setsAreNotVisibleYet = a.score.set.empty();
   WriteSpoken();
   Fade();

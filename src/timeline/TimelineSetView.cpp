@@ -68,10 +68,13 @@ void TimelineSetView::ShowEndOfSet() {
   const bool hasKeyPoints =
       std::ranges::any_of(_cards, [](const auto& p_card) { return p_card.second->HasKeyPoints(); });
   _NoKeyPoints->SetActive(_keyPointsFilterOn && !hasKeyPoints);
-  const bool isOver = !_set.winner.empty() && (!_set.score.contestantA.empty() || !_set.score.contestantB.empty());
+  match::Set set = _set;
+  const auto* match = TennisMatchInfosController::TennisMatchInfos();
+  if (set.winner.empty() && match) set.winner = match->WinnerOfSet(set.id);
+  const bool isOver = !set.winner.empty() && (!set.score.contestantA.empty() || !set.score.contestantB.empty());
   if (isOver) {
     if (!_endOfSetCard) _endOfSetCard = _EndOfSetTemplate(_Content);
-    _endOfSetCard->ShowSet(_set);
+    _endOfSetCard->ShowSet(set);
   }
   if (_endOfSetCard) _endOfSetCard->Object().SetActive(isOver && (!_keyPointsFilterOn || hasKeyPoints));
 }

@@ -95,6 +95,44 @@ TEST_F(Scoreboard3DTest, HasNoEmptyPlaceForPointsThatNobodyTells) {
   }
 }
 
+TEST_F(Scoreboard3DTest, TheGamesTellWhoHasLostASet) {
+  auto match = Match(R"("current": {"set": "2", "serverId": "a"}, "status": {"id": 3})");
+  match.contestantA.score.set[0] = {"1", "7", "", false};
+  match.contestantB.score.set[0] = {"1", "6", "", false};
+  TennisStaticMatchInfosController::OnMatchInfosReceived({.record = match});
+  Receive(match);
+  auto& score = AddScore(Kit::ScreenOn(SceneObject::Create("Screen"), 1));
+  score.Init();
+  const auto read = [&] {
+    std::string seen;
+    for (const std::size_t set : {0u, 1u}) {
+      for (const auto& row : {score._ContestantARow, score._ContestantBRow}) {
+        const Label& games = *row->_Sets[set].TextValue;
+        const bool isPale = games.GetColor() != Color(Paint::Ink);
+        seen += (isPale ? "(" : "") + games.Text() + (isPale ? ") " : " ");
+      }
+    }
+    return seen;
+  };
+  const struct {
+    const char *a, *b;  // games of the second set
+    bool isOver;
+    const char* expected;
+  } cases[] = {
+      {"1", "6", false, "7 (6) 1 6 "},      {"1", "6", true, "7 (6) (1) 6 "}, {"7", "6", true, "7 (6) 7 (6) "},
+      {"10", "12", true, "7 (6) (10) 12 "}, {"5", "2", true, "7 (6) 5 2 "},  // somebody gave up
+      {"6", "5", true, "7 (6) 6 5 "},
+  };
+  for (const auto& [a, b, isOver, expected] : cases) {
+    match.contestantA.score.set[1].games = a;
+    match.contestantB.score.set[1].games = b;
+    match.status.id = isOver ? 4 : 3;
+    Receive(match);
+    Advance(0.5);
+    EXPECT_EQ(read(), expected);
+  }
+}
+
 TEST_F(Scoreboard3DTest, NamesBothOfAPair) {
   auto match = Match(R"("current": {"set": "2", "serverId": "d"}, "status": {"id": 3})");
   match.contestantB.player2.id = "d";

@@ -441,6 +441,28 @@ TEST_F(TimelineTest, APointIsListedOnceAndACorrectionIsNotPlayed) {
   EXPECT_EQ(point.GameId, "2");
 }
 
+TEST_F(TimelineTest, TheGamesTellWhoHasWonASet) {
+  const std::size_t last = LastPointOfSet(1);
+  for (const std::size_t shown : {last - 1, last}) {
+    const std::int64_t time = played.Points()[shown].end + 1;
+    Value infos = *documents.Document("matchInfo/live", time);
+    for (const char* side : {"contestantA", "contestantB"}) {
+      Value contestant = infos[side], score = contestant["score"], sets = score["set"];
+      for (Value& set : sets.ChangeItems()) set.Remove("isWinner");
+      score.Set("set", sets);
+      contestant.Set("score", score);
+      infos.Set(side, contestant);
+    }
+    database->Set(At("/matchInfo/live"), infos);
+    Value set = *documents.Document("pointByPoint/sets/1/live", time);
+    set.Remove("winner");
+    database->Set(At("/pointByPoint/sets/1/live"), set);
+    ShowSet("1");
+    EXPECT_EQ(Find("wins the 1st set") != nullptr, shown == last);
+  }
+  EXPECT_EQ(ReadSet(), SetAsPlayed(1));
+}
+
 TEST_F(TimelineTest, ATieBreakTellsOfServesOnceThereAreFigures) {
   const auto isTieBreak = [](const SamplePoint& p_point) { return p_point.set == 1 && p_point.before.isTiebreak; };
   const auto first =

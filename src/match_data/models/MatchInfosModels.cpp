@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdlib>
+
+#include "engine/core/Number.h"
 
 namespace orlax::match {
 
@@ -37,13 +40,28 @@ bool TennisMatchInfosModel::IsOver() const {
 std::string TennisMatchInfosModel::Winner() const {
   if (winner == "A" || winner == "B") return winner;
   if (!IsMatchOver()) return {};
-  const auto setsOf = [](const Contestant& p_side) {
-    return std::ranges::count(p_side.score.set, true, &SetScore::isWinner);
+  const auto setsOf = [this](std::string_view p_side) {
+    return std::ranges::count(contestantA.score.set, p_side,
+                              [this](const SetScore& p_set) { return WinnerOfSet(p_set.id); });
   };
   constexpr std::ptrdiff_t fewest = 2;  // that decide a match; who leads with one may have given up
-  const auto a = setsOf(contestantA), b = setsOf(contestantB);
+  const auto a = setsOf("A"), b = setsOf("B");
   if (std::max(a, b) < fewest || a == b) return {};
   return a > b ? "A" : "B";
+}
+
+std::string TennisMatchInfosModel::WinnerOfSet(std::string_view p_setId) const {
+  const auto a = std::ranges::find(contestantA.score.set, p_setId, &SetScore::id);
+  const auto b = std::ranges::find(contestantB.score.set, p_setId, &SetScore::id);
+  if (a == contestantA.score.set.end() || b == contestantB.score.set.end()) return {};
+  if (a->isWinner != b->isWinner) return a->isWinner ? "A" : "B";
+  const int ofA = NumberFromText<int>(a->games).value_or(0), ofB = NumberFromText<int>(b->games).value_or(0);
+  if (ofA == ofB) return {};
+  // The next set has begun, or this one was the last and wasn't given up.
+  const int most = std::max(ofA, ofB), lead = std::abs(ofA - ofB);
+  const bool isPlayed = IsMatchOver() && most >= 6 && (lead >= 2 || most == 7);
+  if (p_setId >= GetCurrentSetNumber() && !isPlayed) return {};  // of one digit each
+  return ofA > ofB ? "A" : "B";
 }
 
 std::string TennisMatchInfosModel::GetCurrentSetNumber() const {

@@ -178,6 +178,9 @@ struct TennisMatchInfosModel final : MatchInfosModel {
   bool IsOver() const;
   /// "A" or "B" once the match is over, and by the sets where nobody is named. Empty otherwise.
   std::string Winner() const;
+  /// "A" or "B" of a set that is over: by its games where the document doesn't say so. Empty otherwise, and for a set
+  /// in which somebody gave up.
+  std::string WinnerOfSet(std::string_view p_setId) const;
   bool IsIncoming() const { return status.id == 1 || status.id == 2; }
   bool IsSuspended() const { return status.id == 6 || status.id == 7; }
   /// Some services leave them out between games.

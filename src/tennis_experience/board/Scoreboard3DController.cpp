@@ -88,7 +88,8 @@ void Scoreboard3DController::ShowSets(const Model& p_infos) const {
     cell->ShowHideObject(isShown);
     if (!isShown) continue;
     cell->UpdateTexts(a->games, b->games);
-    if (a->isWinner || b->isWinner) cell->ChangeTextColor(a->isWinner);
+    const std::string winner = p_infos.WinnerOfSet(a->id);
+    if (!winner.empty()) cell->ChangeTextColor(winner == "A");
   }
 }
 
