@@ -11,7 +11,7 @@ namespace orlax::sample {
 namespace {
 
 constexpr Oddities (*s_kinds[])() = {&OddConfiguration, &OddDates,   &OddEvents, &OddFigures,
-                                     &OddInfos,         &OddLineups, &OddPlaces};
+                                     &OddInfos,         &OddLineups, &OddPlaces, &OddPoints};
 
 const TeamSportName* FindTeams(std::string_view p_match) {
   const auto teams = std::ranges::find(TeamSports, p_match, &TeamSportName::match);

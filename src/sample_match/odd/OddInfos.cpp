@@ -22,9 +22,14 @@ void HasOtherFields(Value& p_infos, const OddOccasion&) {
 
 // --- Tennis
 
-/// Also once the match is over: the sets tell.
+/// Neither of the match nor of its sets: the games tell.
 void NamesNoWinner(Value& p_infos, const OddOccasion&) {
   if (p_infos.Find("winner")) p_infos.Set("winner", "");
+  for (const char* side : s_sides) {
+    ChangeAt(p_infos, std::string(side) + ".score.set", [](Value& p_sets) {
+      for (Value& set : p_sets.ChangeItems()) set.Remove("isWinner");
+    });
+  }
   if (p_infos.Find("end")) p_infos.Remove("current");
 }
 

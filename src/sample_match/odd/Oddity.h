@@ -61,6 +61,7 @@ Oddities OddFigures();
 Oddities OddInfos();
 Oddities OddLineups();
 Oddities OddPlaces();
+Oddities OddPoints();
 
 // --- What they have in common
 
