@@ -275,13 +275,13 @@ bool GameCardControllerTiebreak::ShowStats(const match::Game& p_game) {
   return !a.empty() || !b.empty();
 }
 
-void EndOfSetCard::ShowSet(const match::Set& p_set) {
+void EndOfSetCard::ShowSet(const match::Set& p_set, const std::string& p_winner) {
   Write(*_ScoreSeparatorText, p_set.score.FormattedScore());
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   // Who has won the last set may have given up in the next one.
   const bool isMatchWon =
-      p_set.id == "5" || (infos && infos->Winner() == p_set.winner && infos->GetCurrentSetNumber() == p_set.id);
-  const match::Contestant winner = SideOf(p_set.winner);
+      p_set.id == "5" || (infos && infos->Winner() == p_winner && infos->GetCurrentSetNumber() == p_set.id);
+  const match::Contestant winner = SideOf(p_winner);
   const std::string what = isMatchWon ? "Match" : "Set" + p_set.id;
   std::string text = Translate("Timeline_Winner_" + what, {}, false);
   if (IsPair(winner)) text = Translate("Timeline_Winners_" + what, text, false);

@@ -146,7 +146,7 @@ class EndOfSetCard final : public Component {
   Ref<Label> _ScoreSeparatorText, _SetWinnerText;
   SidePhotos _Photos;
 
-  void ShowSet(const match::Set& p_set);
+  void ShowSet(const match::Set& p_set, const std::string& p_winner);
 };
 
 }  // namespace orlax

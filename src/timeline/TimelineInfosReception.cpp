@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app_shell/config/InternalDataManager.h"
 #include "timeline/TimelineSetSelectorController.h"
 
 namespace orlax {
@@ -56,18 +57,21 @@ std::optional<PointInfos> TimelineInfosReception::GetPreviousPoint(const PointIn
 std::optional<PointInfos> TimelineInfosReception::Neighbour(const PointInfos& p_point, bool p_keyPointsOnly,
                                                             int p_step) {
   const auto isSet = [](int p_number) { return p_number >= 1 && p_number <= TimelineSetSelectorController::Sets; };
+  const auto isWanted = [&](const match::GamePoint& p_other) {
+    return p_other.ReplayAvailable() && (!p_keyPointsOnly || p_other.isHotPoint);
+  };
   bool isPast = false;
   for (int number = TimelineSetSelectorController::NumberOf(p_point.SetId); isSet(number); number += p_step) {
     // The set beside it should be there before it is needed.
     if (isSet(number + p_step)) StartListeningToSet(std::to_string(number + p_step));
     const std::string id = std::to_string(number);
+    if (isPast && InternalDataManager::IsDeactivated(InternalDataModel::FromSetIdToFeatureId(id))) continue;
     const match::Set* set = FindSet(id);
     if (!set) return {};
     auto points = set->SortedPoints();
     if (p_step < 0) std::ranges::reverse(points);
     for (const auto& [game, point] : points) {
-      if (isPast && point->ReplayAvailable() && (!p_keyPointsOnly || point->isHotPoint))
-        return PointInfos{id, game, *point};
+      if (isPast && isWanted(*point)) return PointInfos{id, game, *point};
       isPast = isPast || (game == p_point.GameId && point->id == p_point.GamePoint.id);
     }
     if (!isPast) return {};

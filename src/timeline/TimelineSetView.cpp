@@ -68,13 +68,12 @@ void TimelineSetView::ShowEndOfSet() {
   const bool hasKeyPoints =
       std::ranges::any_of(_cards, [](const auto& p_card) { return p_card.second->HasKeyPoints(); });
   _NoKeyPoints->SetActive(_keyPointsFilterOn && !hasKeyPoints);
-  match::Set set = _set;
   const auto* match = TennisMatchInfosController::TennisMatchInfos();
-  if (set.winner.empty() && match) set.winner = match->WinnerOfSet(set.id);
-  const bool isOver = !set.winner.empty() && (!set.score.contestantA.empty() || !set.score.contestantB.empty());
+  const std::string winner = _set.winner.empty() && match ? match->WinnerOfSet(_set.id) : _set.winner;
+  const bool isOver = !winner.empty() && (!_set.score.contestantA.empty() || !_set.score.contestantB.empty());
   if (isOver) {
     if (!_endOfSetCard) _endOfSetCard = _EndOfSetTemplate(_Content);
-    _endOfSetCard->ShowSet(set);
+    _endOfSetCard->ShowSet(_set, winner);
   }
   if (_endOfSetCard) _endOfSetCard->Object().SetActive(isOver && (!_keyPointsFilterOn || hasKeyPoints));
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "app_shell/MatchData.h"
+#include "app_shell/config/InternalDataManager.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
@@ -407,6 +408,12 @@ TEST_F(TimelineTest, EachPointLeadsToTheNextAndBackThroughAllSets) {
   ShowSet("3");
   std::ranges::reverse(all);
   EXPECT_EQ(startsOf(WalkFrom(onwards.back(), &TimelineController::GetPreviousPoint)), all);
+
+  // The operator takes a set away.
+  database->Set(At("/internalData/config"), Value::Map({{"disabledFeatures", Value::List({"TimelineSet2"})}}));
+  SceneObject::Create("Switches").AddComponent<InternalDataManager>().Init();
+  Advance(0.2);
+  EXPECT_EQ(timeline->GetNextPoint(onwards[LastPointOfSet(1)])->SetId, "3");
 }
 
 /// Who types may type a point twice, and note a correction as one more.
