@@ -38,6 +38,9 @@ class TimelineSetView final : public Component {
   /// Brings the point that is being replayed into the middle, as soon as it has a row.
   void ScrollToPlayedPoint();
 
+  /// Its set may have been chosen while the panel was away.
+  void OnEnable() override { TryScrollToPlayedPoint(); }
+
  private:
   void CheckForSetDeactivation(const InternalDataModel& p_data);
   void ShowGameInProgress();

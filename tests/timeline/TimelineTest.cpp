@@ -530,6 +530,25 @@ TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {
   EXPECT_NO_THROW(Hand::Find("Close timeline"));
 }
 
+TEST_F(TimelineTest, OpensAtThePointThatIsReplayedInAnotherSet) {
+  GoTo(played.End() + 1);
+  ShowSet("1");
+  const auto last = timeline->_TimelineInfosReception->FindSet("1")->SortedPoints().back();
+  const PointInfos before{"1", last.first, *last.second};
+  ASSERT_TRUE(AdvanceUntil([&] { return timeline->GetNextPoint(before).has_value(); }));
+  KrondoSynchroController::Instance()->StartReplayPoint(timeline->GetNextPoint(before)->GamePoint);
+  timeline->Hide(true, false, {});
+  Advance(1);
+  timeline->Show(true, true, {});
+  timeline->ScrollToPlayedPoint();
+  timeline->SelectSet("2");
+  Advance(1.5);
+  EXPECT_TRUE(std::ranges::any_of(Hand::Targets(), [](const Hand::Target& p_target) {
+    const auto row = p_target.object->FindComponent<PointController>();
+    return row && row->IsCurrentReplayPoint();
+  })) << "it is out of sight";
+}
+
 TEST_F(TimelineTest, OnlyThePointThatIsReplayedIsMarkedWhileTheNextArrives) {
   GoTo(played.Points()[10].start + 3000);  // there is no recording of it yet
   ShowSet("1");
