@@ -13,6 +13,7 @@
 #include "engine/render/Screen.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/PersistentVisualization.h"
+#include "multisport/TwoTeamsScoreboard.h"
 #include "multisport/Visualization.h"
 #include "multisport/basketball/PlayerPersistentViewBasketball.h"
 #include "multisport/pitches/BasketballPitch.h"
@@ -90,6 +91,7 @@ using SuspensionTest = Application;
 using FinishedTest = Application;
 using TipsTest = Application;
 using HolderTest = Application;
+using PageInBreakTest = Application;
 
 }  // namespace
 
@@ -396,6 +398,27 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
 }
 
 using Moment = SampleService::Moment;
+
+/// Ice hockey has no other statistics. Upright, the page lies over the break's own score.
+TEST_F(PageInBreakTest, LeavesTheScoreInSight) {
+  Serve({.face = SampleService::Face::Live, .moment = Moment::HalfTime, .current = "ice-hockey"});
+  Launch(service->Url(), Sport::Hockey);
+  ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("INTERMISSION"); }, 60));
+  Play(14);  // the first one may have been under the loading screen
+  Turn(true);
+  const auto inCorner = [] {
+    const auto lines = Eye::Lines(Scenes::Current().Find<TwoTeamsScoreboardView>()->Object());
+    return lines.empty() ? "" : lines.front().text;
+  };
+  EXPECT_EQ(inCorner(), "");
+  ASSERT_TRUE(Tap("Player statistics", 1));
+  EXPECT_TRUE(Eye::IsSeen("Minutes played"));
+  EXPECT_EQ(inCorner(), "CAL 2 : 1 ELM");
+  Hand::Tap(Vector2(0.5f, 0.3f));  // beside the page
+  Play(1);
+  EXPECT_EQ(inCorner(), "");
+}
+
 INSTANTIATE_TEST_SUITE_P(
     All, SportBreaksTest,
     testing::Combine(testing::Values(BreakCase{"football", Sport::Football, Moment::BeforeMatch, "0 : 0"},

@@ -154,14 +154,14 @@ TEST_F(SportCamerasTest, WhoFollowsAPlayerGoesBackToHimAfterStatisticsAndBreaks)
   using Period = match::MatchInfosModel;
   auto& period = TwoTeamsMatchInfosController::Current().PeriodId;
   cameras->ShowSpecificCameraAngle("3rd Person");
-  Select("H3");
+  Select("A1");  // who is the first to come back
   Play(1);
   tracked->Enable(false, false);  // as statistics do
   Play(5);
   tracked->Enable(true, false);
   Play(1);
   EXPECT_EQ(MultiAnglesController::CurrentAngleName(), "3rd Person");
-  EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("H3"));
+  EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("A1"));
 
   const auto everybody = std::exchange(places, {});
   period.SetValue(Period::PERIOD_ID_HALF_TIME);
@@ -172,7 +172,7 @@ TEST_F(SportCamerasTest, WhoFollowsAPlayerGoesBackToHimAfterStatisticsAndBreaks)
   period.SetValue(Period::PERIOD_ID_SECOND_PERIOD);
   Play(1);
   EXPECT_EQ(MultiAnglesController::CurrentAngleName(), "3rd Person");
-  EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("H3"));
+  EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("A1"));
 }
 
 TEST_F(SportCamerasTest, TheHostHearsFromWhereThePitchWasMoved) {
