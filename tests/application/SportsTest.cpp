@@ -17,6 +17,7 @@
 #include "multisport/Visualization.h"
 #include "multisport/basketball/PlayerPersistentViewBasketball.h"
 #include "multisport/pitches/BasketballPitch.h"
+#include "multisport/player/PlayerPreview.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/ShotPinControllerFootball.h"
 #include "screens/sports/SportVisualizations.h"
@@ -399,19 +400,21 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
 
 using Moment = SampleService::Moment;
 
-/// Ice hockey has no other statistics. Upright, the page lies over the break's own score.
+/// Upright, the page lies over the break's own score.
 TEST_F(PageInBreakTest, LeavesTheScoreInSight) {
   Serve({.face = SampleService::Face::Live, .moment = Moment::HalfTime, .current = "ice-hockey"});
   Launch(service->Url(), Sport::Hockey);
-  ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("INTERMISSION"); }, 60));
-  Play(14);  // the first one may have been under the loading screen
   Turn(true);
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() > 0; }, 60));
+  Builder<TrackingPlayersController>::GetInstance("3D")->PlayersOnPitch[0]->OnClickAction();
+  Play(1);
+  Hand::Tap(Eye::Words(Scenes::Current().Find<PlayerPreviewView>()->Object()).front().text);
+  ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("INTERMISSION"); }, 60));
+  Play(1);
   const auto inCorner = [] {
     const auto lines = Eye::Lines(Scenes::Current().Find<TwoTeamsScoreboardView>()->Object());
     return lines.empty() ? "" : lines.front().text;
   };
-  EXPECT_EQ(inCorner(), "");
-  ASSERT_TRUE(Tap("Player statistics", 1));
   EXPECT_TRUE(Eye::IsSeen("Minutes played"));
   EXPECT_EQ(inCorner(), "CAL 2 : 1 ELM");
   Hand::Tap(Vector2(0.5f, 0.3f));  // beside the page

@@ -161,13 +161,15 @@ TEST_F(HockeyCardsTest, EverybodyHasTheFiguresOfWhatHeDoes) {
   }
 }
 
-TEST_F(HockeyCardsTest, AnybodysPageCanBeOpenedWhileNobodyIsOnTheIce) {
+TEST_F(HockeyCardsTest, ThePageAlsoListsWhoseLineupsComeLate) {
   Builder<SynchroController>::Build<MatchClock>("3D");
   PlayerCards& cards = AddPlayerCards(SceneObject::Create("Screen"), 40);
   cards.Init("3D", PlayerPageOf(Sport::Hockey));
-  cards.OpenPage();
+  Play(0.1);
+  Tracked("H3")->OnClickAction();
   Advance(1);
-  EXPECT_TRUE(Eye::IsSeen("#2 | HOM")) << "a goalkeeper comes first";
+  Hand::Tap("NameH3");
+  Advance(1);
   match::HockeyLineup late;
   late.id = "H7";
   late.teamId = "H";
@@ -181,11 +183,6 @@ TEST_F(HockeyCardsTest, AnybodysPageCanBeOpenedWhileNobodyIsOnTheIce) {
   Hand::Tap("#8 | NameH7");
   Advance(1);
   EXPECT_TRUE(Eye::IsSeen("#8 | HOM"));
-  Hand::Tap(Vector2(0.1f, 0.5f));  // beside the page
-  Advance(1);
-  cards.OpenPage();
-  Advance(1);
-  EXPECT_TRUE(Eye::IsSeen("#8 | HOM")) << "as it was left";
 }
 
 }  // namespace

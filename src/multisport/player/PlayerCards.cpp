@@ -26,11 +26,6 @@ void PlayerCards::Init(const std::string& p_instanceId, PlayerPageController::In
   players->PlayerCreatedEvent.Add(*this, &PlayerCards::OnPlayerCreated);
 }
 
-void PlayerCards::OpenPage() {
-  Page->ChooseSomebody();
-  ShowPage();
-}
-
 void PlayerCards::Hide() {
   if (IsPageOpen.Value()) Page->Hide(false);
   IsPageOpen.SetValue(false);

@@ -18,8 +18,6 @@ class PlayerCards final : public Component {
 
   /// For each match anew, when its players are known. The instance ("3D") has to have its `TrackingPlayersController`.
   void Init(const std::string& p_instanceId, PlayerPageController::InitInfos p_infos);
-  /// The page of whoever it has told of last, or else of the first player: in breaks there is nobody to tap.
-  void OpenPage();
   /// While the match isn't to be seen.
   void Hide();
 

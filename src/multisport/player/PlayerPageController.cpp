@@ -177,27 +177,17 @@ void PlayerPageController::UpdatePlayerSelectedInfos() {
 
 // --- The list of players
 
-std::vector<TwoTeamsLineupsCoreController::PlayerPtr> PlayerPageController::PlayersInOrder(bool p_ofHome) const {
-  auto players = p_ofHome ? TwoTeamsLineupsCoreController::HomeLineups() : TwoTeamsLineupsCoreController::AwayLineups();
-  std::ranges::sort(players, {}, [this](const auto& p_player) {
-    return std::tuple(PositionOf(_instanceId, *p_player), p_player->shirtNumber);
-  });
-  return players;
-}
-
-void PlayerPageController::ChooseSomebody() {
-  if (CurrentPlayer() && _playerItems.contains(CurrentPlayer()->id)) return;
-  const auto players = PlayersInOrder(true);
-  if (!players.empty()) SetCurrentPlayer(players.front());
-}
-
 void PlayerPageController::DisplayScrollViewPlayers() {
   const Ref<SceneObject>& list = PageView()._ScrollViewPlayersRoot;
   Empty(*list);
   _playerItems.clear();
   for (const bool isHome : {true, false}) {
+    auto players = isHome ? TwoTeamsLineupsCoreController::HomeLineups() : TwoTeamsLineupsCoreController::AwayLineups();
+    std::ranges::sort(players, {}, [this](const auto& p_player) {
+      return std::tuple(PositionOf(_instanceId, *p_player), p_player->shirtNumber);
+    });
     _ClubItemTemplate(list).Show(isHome);
-    for (const auto& player : PlayersInOrder(isHome)) {
+    for (const auto& player : players) {
       PlayerItem& item = _PlayerItemTemplate(list);
       item.Init(player);
       item.SetSelected(CurrentPlayer() && CurrentPlayer()->id == player->id);

@@ -57,8 +57,6 @@ class PlayerPageController final : public ViewController {
   static Event<>& PlayerUnselectedAction();
 
   void SetInfos(InitInfos p_infos);
-  /// Makes the first one of the match the current player, unless that is another one of it.
-  void ChooseSomebody();
 
   void Initialize(const IViewOptions& p_options) override;
   void DestroyView() override;
@@ -70,7 +68,6 @@ class PlayerPageController final : public ViewController {
 
  private:
   PlayerPageView& PageView() const;
-  std::vector<std::shared_ptr<const match::TwoTeamsLineup>> PlayersInOrder(bool p_ofHome) const;
   void DisplayScrollViewPlayers();
   void OnTrackingPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void OnLineupsUpdated();

@@ -190,8 +190,6 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
       ShowPitchAtNight(*Builder<IPitchController>::GetInstance<PitchController>(Instances::Match)->GetPitchData(),
                        p_isOpen);
     });
-  } else {
-    AddStatisticsButton(live, "MainView_PlayerStats_Button").Clicked.Add(cards, &PlayerCards::OpenPage);
   }
   return mode;
 }
