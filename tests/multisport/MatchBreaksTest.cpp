@@ -15,6 +15,7 @@
 #include "support/PlainPlayers.h"
 #include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/translations/MivoLocalization.h"
 
 namespace orlax {
 namespace {
@@ -413,6 +414,17 @@ TEST_F(MatchBreaksTest, TheWaitScreenCoversGapsOfAHighlight) {
   EXPECT_FALSE(isShown());
 }
 
+TEST_F(MatchBreaksTest, TheWaitScreenHasTheTeamsWhereTheScoreHasThem) {
+  const HighlightAnimationController& wait = HighlightWaitScreen.Make();
+  wait.Object().FindChild("Screen")->SetActive(true);
+  for (const char* language : {"English", "Arabic"}) {
+    MivoLocalization::SetCurrentLanguage(language);
+    MivoLocalization::OnLocalizationChanged().Raise();
+    const auto left = [](const Ref<Picture>& p_crest) { return p_crest->GetRectangle().WorldCorners()[0].x; };
+    EXPECT_LT(left(wait._HomeLogo), left(wait._AwayLogo)) << language;
+  }
+}
+
 TEST_F(MatchBreaksTest, TheLogTellsOfTheChosenTeamsPasses) {
   Put("teamStats/live/items/1", "{'global': {'pass': {'total': 412}}}");
   Put("teamStats/live/items/2", "{'global': {'pass': {'total': 97}}}");
@@ -441,9 +453,13 @@ TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {
   EXPECT_EQ(view._Home.ScoreText->Text() + view._Away.ScoreText->Text() + view._TimerText->Text(), "2038:12");
   match.FormattedTime.SetValue("");
   EXPECT_FALSE(view._TimerText->Object().IsActive()) << "nobody plays yet";
+  const auto result = std::make_shared<Result>();
+  match.SetChildModelController(result);
   match.PeriodId.SetValue(Period::PERIOD_ID_FIRST_PERIOD);
-  EXPECT_TRUE(view._TimerText->Object().IsActive());
-  EXPECT_EQ(view._TimerText->Text(), "-") << "the service doesn't tell the time";
+  EXPECT_FALSE(view._TimerText->Object().IsActive()) << "the service tells neither the time nor the period's name";
+  result->infos.period.name = "First half";
+  match.OnMatchInfoChanged.Raise(result->infos);
+  EXPECT_EQ(view._TimerText->Text(), "First half");
   match.PeriodId.SetValue(Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
   EXPECT_EQ(view._TimerText->Text(), "Penalties") << "whoever looks at an empty pitch wonders";
   match.ScoreAway.SetValue(1);
