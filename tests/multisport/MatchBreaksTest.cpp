@@ -2,6 +2,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
+#include "engine/render/Drawing.h"
 #include "foundation/RoutineManager.h"
 #include "multisport/TeamStatisticsWorld.h"
 #include "multisport/TwoTeamsScoreboard.h"
@@ -250,7 +251,30 @@ TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
   EXPECT_TRUE(IsShown(after));
   EXPECT_EQ(after._Score->Text(), "0 : 1");
   EXPECT_EQ(after._NameAway->GetColor().a, 1);
-  EXPECT_EQ(after._NameHome->GetColor(), Color(Paint::Ink).WithAlpha(0.25f)) << "white loses on a dark ground";
+  EXPECT_LT(after._NameHome->GetColor().a, 1) << "who has lost";
+}
+
+TEST_F(MatchBreaksTest, NamesCanBeReadOnTheColourOfAnyTeam) {
+  Drawing::Current().Start();
+  const auto match = std::make_shared<Result>();
+  match->infos.winner = "2";
+  TwoTeamsMatchInfosController::Current().SetChildModelController(match);
+  auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  for (const unsigned color : {0xffffff, 0xffe600, 0xa5f02c, 0xff8000, 0x87ceeb, 0x4caf50, 0xe6332a, 0x0b1f4b}) {
+    teams.Home.team = teams.Away.team = Color::Hex(color);
+    BreakAnimations& breaks = OpenBreaks();
+    for (const int period : {Period::PERIOD_ID_PRE_GAME, Period::PERIOD_ID_FULL_TIME}) {
+      SetPeriod(period);
+      Advance(2);
+      const auto& screen = Of<PregameBreakAnimation>(breaks, period);
+      for (const auto& name : {screen._NameHome, screen._NameAway}) {
+        EXPECT_GT(Eye::Contrast(*name), 2.8f) << std::hex << color << " " << name->Text() << " in period " << period;
+      }
+    }
+    breaks.Object().Destroy();
+    SetPeriod(Period::PERIOD_ID_FIRST_PERIOD);
+    Advance(0.1);
+  }
 }
 
 TEST_F(MatchBreaksTest, ABreakThatNobodyKnowsHasTheNameThatTheMatchGivesIt) {

@@ -9,6 +9,7 @@
 #include "engine/text/RichText.h"
 #include "foundation/Extensions.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "ui_kit/styles/Styles.h"
 
 namespace orlax {
 
@@ -50,7 +51,7 @@ void PitchLanes::Show(const std::vector<Lane>& p_lanes, bool p_isHome) {
   Object().SetLocalEulerAngles({0, p_isHome ? 0.0f : 180.0f, 0});
   if (TeamGround) {
     const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-    TeamGround->Values().SetColor("_Color", (p_isHome ? teams.Home : teams.Away).team);
+    TeamGround->Values().SetColor("_Color", UnderInk((p_isHome ? teams.Home : teams.Away).team));
     TeamGround->Object().SetActive(count > 0);
   }
   while (static_cast<int>(_lanes.size()) < count) _lanes.emplace_back(LaneTemplate(Object()));

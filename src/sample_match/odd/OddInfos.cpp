@@ -73,6 +73,11 @@ void BothPlayInWhite(Value& p_match, const OddOccasion&) {
   ChangeAt(p_match, "away", [](Value& p_team) { p_team.Set("color", "#DDE1E6"); });
 }
 
+void PlayInBrightColors(Value& p_match, const OddOccasion&) {
+  ChangeAt(p_match, "home", [](Value& p_team) { p_team.Set("color", "#FFE600"); });
+  ChangeAt(p_match, "away", [](Value& p_team) { p_team.Set("color", "#87CEEB"); });
+}
+
 void LeavesTeamsToMatch(Value& p_live, const OddOccasion&) {
   for (const char* side : {"home", "away"}) {
     ChangeAt(p_live, side, [](Value& p_team) {
@@ -95,7 +100,8 @@ constexpr Oddity s_all[] = {
     {OddIn::Tennis, "matchInfo/*", LeavesPhotosToLineups},
     {OddIn::Tennis, "matchInfo/*", LeavesNamesToMatch},
     {OddIn::Teams, "", HasSomeNames},
-    {OddIn::Teams, "", BothPlayInWhite},
+    {OddIn::Football | OddIn::AmericanFootball, "", BothPlayInWhite},
+    {OddIn::IceHockey | OddIn::Basketball, "", PlayInBrightColors},
     {OddIn::Teams, "matchInfo/*", LeavesTeamsToMatch},
 };
 

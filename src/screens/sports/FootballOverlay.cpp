@@ -169,7 +169,7 @@ Ref<StingerController> AddStinger(SceneObject& p_overlay) {
   SceneObject& scorer = Row(information, {.ground = Ground::Badge, .pad = {9, 0}, .gap = 6, .height = 24});
   PlaceAt(scorer, Spot::UpperCentre, {0, -12});
   stinger._ScorerGround = scorer.GetComponent<Picture>();
-  stinger._StingerOwnGoal = Text(scorer, Type::Caps, "Stinger_Own_Goal").Object();
+  stinger._StingerOwnGoal = Text(scorer, Type::Caps, "Stinger_Own_Goal");
   stinger._StingerPlayerName = AddBoldText(scorer, 14);
   stinger._StingerTime = AddBoldText(scorer, 12);
   stinger._CircOutInCurve = Curve::Smooth({{0, 0}, {0.22f, 0.46f}, {0.5f, 0.5f}, {0.78f, 0.54f}, {1, 1}});
