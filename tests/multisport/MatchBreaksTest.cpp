@@ -4,6 +4,7 @@
 #include "engine/interface/Picture.h"
 #include "engine/render/Drawing.h"
 #include "foundation/RoutineManager.h"
+#include "multisport/TeamColors.h"
 #include "multisport/TeamStatisticsWorld.h"
 #include "multisport/TwoTeamsScoreboard.h"
 #include "multisport/breaks/HalftimeBreakAnimation.h"
@@ -260,7 +261,7 @@ TEST_F(MatchBreaksTest, NamesCanBeReadOnTheColourOfAnyTeam) {
   match->infos.winner = "2";
   TwoTeamsMatchInfosController::Current().SetChildModelController(match);
   auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  for (const unsigned color : {0xffffff, 0xffe600, 0xa5f02c, 0xff8000, 0x87ceeb, 0x4caf50, 0xe6332a, 0x0b1f4b}) {
+  for (const unsigned color : TeamColors) {
     teams.Home.team = teams.Away.team = Color::Hex(color);
     BreakAnimations& breaks = OpenBreaks();
     for (const int period : {Period::PERIOD_ID_PRE_GAME, Period::PERIOD_ID_FULL_TIME}) {
