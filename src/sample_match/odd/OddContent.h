@@ -19,7 +19,7 @@ namespace orlax::sample {
 ///                     fields are missing, others are new; both teams play in white, or in yellow and sky blue; in
 ///                     tennis nobody names the winner, and nobody says whether men or women play
 ///   OddLineups        come late, in other sports after the players; some people have no flag, no number or no family
-///                     name, others a very long one; photos are only here
+///                     name, others a very long one; photos are only here, and the smallest size of each comes first
 ///   OddEvents         come late, and move; how long a game has lasted is told after it, and no speed at all
 ///   OddFigures        come late, copies later than their time says; they have decimals; in tennis the grid of a heat
 ///                     map lies over the whole court

@@ -78,6 +78,10 @@ void PlayInBrightColors(Value& p_match, const OddOccasion&) {
   ChangeAt(p_match, "away", [](Value& p_team) { p_team.Set("color", "#87CEEB"); });
 }
 
+void TellsSmallCrestsFirst(Value& p_match, const OddOccasion&) {
+  for (const char* side : {"home", "away"}) ChangeAt(p_match, side, TurnPictureSizes);
+}
+
 void LeavesTeamsToMatch(Value& p_live, const OddOccasion&) {
   for (const char* side : {"home", "away"}) {
     ChangeAt(p_live, side, [](Value& p_team) {
@@ -102,6 +106,7 @@ constexpr Oddity s_all[] = {
     {OddIn::Teams, "", HasSomeNames},
     {OddIn::Football | OddIn::AmericanFootball, "", BothPlayInWhite},
     {OddIn::IceHockey | OddIn::Basketball, "", PlayInBrightColors},
+    {OddIn::Teams, "", TellsSmallCrestsFirst},
     {OddIn::Teams, "matchInfo/*", LeavesTeamsToMatch},
 };
 
