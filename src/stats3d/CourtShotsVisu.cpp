@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/loop/Waits.h"
+#include "ui_kit/controls/Accessibility.h"
 
 namespace orlax {
 
@@ -35,6 +36,9 @@ void CourtShotsVisu::InitChild() {
   _marks = SceneObject::Create("Shots", Root().Get()).AddComponent<StatisticsMarks>();
   for (const int player : {0, 1}) {
     Side& side = _sides[static_cast<std::size_t>(player)];
+    Rectangle& figures = CreateRectangle("Figures", &room);
+    figures.Fill();
+    side.figures = figures.Object().AddComponent<AccessibilityElement>();
     side.ground = SceneObject::Create("Zones", Root().Get()).AddComponent<StatisticsMarks>();
     side.ground->order = -1;  // below the shots
     side.ground->Object().SetActive(false);
@@ -42,16 +46,16 @@ void CourtShotsVisu::InitChild() {
     for (const Zone& zone : side.zones) {
       constexpr float gap = 0.08f;
       side.ground->AddGround(zone.centre, {zone.size.x - gap, zone.size.y - gap}, zone.color);
-      CourtChip& chip = AddChip(ChipTemplate, zone.chip, {.along = zone.alongZone});
+      CourtChip& chip = AddChip(player, ChipTemplate, zone.chip, {.along = zone.alongZone});
       chip.Ground->SetBorder(1.5f, zone.color);
       side.chips.emplace_back(chip);
     }
   }
 }
 
-CourtChip& CourtShotsVisu::AddChip(const Template<CourtChip>& p_template, Vector3 p_place,
+CourtChip& CourtShotsVisu::AddChip(int p_player, const Template<CourtChip>& p_template, Vector3 p_place,
                                    const CourtLabels::Option& p_option) {
-  CourtChip& chip = p_template(_labels);
+  CourtChip& chip = p_template(_sides[static_cast<std::size_t>(p_player)].figures);
   _labels->Add(chip.Object(), p_place, p_option);
   chip.Object().SetActive(false);
   return chip;
@@ -87,6 +91,7 @@ void CourtShotsVisu::Draw(FilterSetId, PlayerSelected) {
   Erase();
   const auto isShown = ShownPlayers();
   for (const std::size_t player : {0u, 1u}) {
+    _sides[player].figures->_Hint = VisuTopStat::PlayerName(static_cast<int>(player));
     const Ref<StatisticsMarks>& ground = _sides[player].ground;
     if (isShown[player] && !ground->Object().IsActive()) ground->Come();
     ground->Object().SetActive(isShown[player]);

@@ -14,6 +14,8 @@
 
 namespace orlax {
 
+class AccessibilityElement;
+
 /// A figure that stands over the court.
 class CourtChip final : public Component {
  public:
@@ -65,14 +67,15 @@ class CourtShotsVisu : public KrondoVisu {
     return {p_place.x * PitchSize().x, p_place.z, p_place.y * PitchSize().y};
   }
   StatisticsMarks& Marks() const { return *_marks; }
-  /// A hidden one.
-  CourtChip& AddChip(const Template<CourtChip>& p_template, Vector3 p_place = {},
+  /// A hidden one of a player.
+  CourtChip& AddChip(int p_player, const Template<CourtChip>& p_template, Vector3 p_place = {},
                      const CourtLabels::Option& p_option = {});
   void MoveChip(const CourtChip& p_chip, Vector3 p_place) { _labels->Move(p_chip.Object(), p_place); }
 
  private:
   using Shots = std::array<std::vector<match::ARVisuShot>, 2>;
   struct Side {
+    Ref<AccessibilityElement> figures;  // holds the chips, which are read in one go
     Ref<StatisticsMarks> ground;
     std::vector<Zone> zones;
     std::vector<Ref<CourtChip>> chips;  // one for each zone

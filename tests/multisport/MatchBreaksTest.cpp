@@ -266,7 +266,7 @@ TEST_F(MatchBreaksTest, NamesCanBeReadOnTheColourOfAnyTeam) {
     BreakAnimations& breaks = OpenBreaks();
     for (const int period : {Period::PERIOD_ID_PRE_GAME, Period::PERIOD_ID_FULL_TIME}) {
       SetPeriod(period);
-      Advance(2);
+      for (int i = 0; i < 4; ++i) Frame(0.5);  // each one is drawn
       const auto& screen = Of<PregameBreakAnimation>(breaks, period);
       for (const auto& name : {screen._NameHome, screen._NameAway}) {
         EXPECT_GT(Eye::Contrast(*name), 2.8f) << std::hex << color << " " << name->Text() << " in period " << period;
@@ -274,7 +274,7 @@ TEST_F(MatchBreaksTest, NamesCanBeReadOnTheColourOfAnyTeam) {
     }
     breaks.Object().Destroy();
     SetPeriod(Period::PERIOD_ID_FIRST_PERIOD);
-    Advance(0.1);
+    Frame(0.5);
   }
 }
 

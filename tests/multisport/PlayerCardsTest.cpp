@@ -105,12 +105,12 @@ TEST_F(PlayerCardsTest, CanBeReadOnAnyTeamsColour) {
   for (const unsigned color : TeamColors) {
     TwoTeamsStaticMatchInfosController::Current().Home.team = Color::Hex(color);
     Tracked("H7")->OnClickAction();
-    Advance(1);
+    for (int i = 0; i < 3; ++i) Frame(0.5);  // each one is drawn
     for (const auto& text : {card->_PlayerNameText, card->_PlayerPosText}) {
       EXPECT_GT(Eye::Contrast(*text), 3.5f) << std::hex << color << " " << text->Text();
     }
     Hand::Tap("Close");
-    Advance(1);
+    for (int i = 0; i < 3; ++i) Frame(0.5);
   }
 }
 

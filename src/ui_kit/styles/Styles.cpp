@@ -36,11 +36,11 @@ Color InkOn(const Color& p_ground) {
 }
 
 Color UnderInk(const Color& p_color) {
-  constexpr float enough = 4.5f, step = 0.97f;
+  constexpr float enough = 4.5f, step = 0.02f;
   const Color ink = Paint::Ink;
-  Color ground = p_color;
-  while (Contrast(ground, ink) < enough) ground = (ground * step).WithAlpha(p_color.a);
-  return ground;
+  float light = 1;
+  while (light > 0 && Contrast(p_color * light, ink) < enough) light -= step;
+  return (p_color * light).WithAlpha(p_color.a);
 }
 
 // After the places that all texts have come the room between letters and the number of lines.
