@@ -13,9 +13,11 @@
 #include "engine/render/Screen.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/PersistentVisualization.h"
+#include "multisport/TwoTeamsScoreboard.h"
 #include "multisport/Visualization.h"
 #include "multisport/basketball/PlayerPersistentViewBasketball.h"
 #include "multisport/pitches/BasketballPitch.h"
+#include "multisport/player/PlayerPreview.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/ShotPinControllerFootball.h"
 #include "screens/sports/SportVisualizations.h"
@@ -90,6 +92,7 @@ using SuspensionTest = Application;
 using FinishedTest = Application;
 using TipsTest = Application;
 using HolderTest = Application;
+using PageInBreakTest = Application;
 
 }  // namespace
 
@@ -149,6 +152,19 @@ TEST_F(BetweenPlaysTest, ThePlayersCamerasNeedNoBall) {
     };
     EXPECT_TRUE(std::ranges::any_of(players()->PlayersOnPitch, isNear)) << angle;
   }
+}
+
+/// Only long breaks are told. In this one the cameras go on, and see nobody.
+TEST_F(BetweenPlaysTest, AnEmptyPitchIsNoLostPicture) {
+  isOdd = expectsFaults = true;
+  constexpr double quarter = 25 * 60, delay = 18, patience = 12;
+  Serve({.face = SampleService::Face::Live, .liveSeconds = quarter + delay - 10, .current = "basketball"});
+  Launch(service->Url(), Sport::Basketball);
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 10; }, 60));
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 0; }, 60));
+  Play(patience);
+  EXPECT_FALSE(Eye::IsSeen("We've lost sight of the players"));
+  EXPECT_TRUE(Eye::IsSeen("Period 1")) << "nobody tells the time";
 }
 
 /// The puck passes below his eyes, and he spins around after it.
@@ -383,6 +399,29 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
 }
 
 using Moment = SampleService::Moment;
+
+/// Upright, the page lies over the break's own score.
+TEST_F(PageInBreakTest, LeavesTheScoreInSight) {
+  Serve({.face = SampleService::Face::Live, .moment = Moment::HalfTime, .current = "ice-hockey"});
+  Launch(service->Url(), Sport::Hockey);
+  Turn(true);
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() > 0; }, 60));
+  Builder<TrackingPlayersController>::GetInstance("3D")->PlayersOnPitch[0]->OnClickAction();
+  Play(1);
+  Hand::Tap(Eye::Words(Scenes::Current().Find<PlayerPreviewView>()->Object()).front().text);
+  ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("INTERMISSION"); }, 60));
+  Play(1);
+  const auto inCorner = [] {
+    const auto lines = Eye::Lines(Scenes::Current().Find<TwoTeamsScoreboardView>()->Object());
+    return lines.empty() ? "" : lines.front().text;
+  };
+  EXPECT_TRUE(Eye::IsSeen("Minutes played"));
+  EXPECT_EQ(inCorner(), "CAL 2 : 1 ELM");
+  Hand::Tap(Vector2(0.5f, 0.3f));  // beside the page
+  Play(1);
+  EXPECT_EQ(inCorner(), "");
+}
+
 INSTANTIATE_TEST_SUITE_P(
     All, SportBreaksTest,
     testing::Combine(testing::Values(BreakCase{"football", Sport::Football, Moment::BeforeMatch, "0 : 0"},

@@ -178,5 +178,29 @@ TEST_F(HockeyCardsTest, EverybodyHasTheFiguresOfWhatHeDoes) {
   }
 }
 
+TEST_F(HockeyCardsTest, ThePageAlsoListsWhoseLineupsComeLate) {
+  Builder<SynchroController>::Build<MatchClock>("3D");
+  PlayerCards& cards = AddPlayerCards(SceneObject::Create("Screen"), 40);
+  cards.Init("3D", PlayerPageOf(Sport::Hockey));
+  Play(0.1);
+  Tracked("H3")->OnClickAction();
+  Advance(1);
+  Hand::Tap("NameH3");
+  Advance(1);
+  match::HockeyLineup late;
+  late.id = "H7";
+  late.teamId = "H";
+  late.lastName = "NameH7";
+  late.shirtNumber = 8;
+  late.position.id = 1;
+  DataCollection written;
+  written.Documents.emplace_back(late.id, WriteValue(late));
+  database->SetCollection(At("/players"), written);
+  Advance(0.1);
+  Hand::Tap("#8 | NameH7");
+  Advance(1);
+  EXPECT_TRUE(Eye::IsSeen("#8 | HOM"));
+}
+
 }  // namespace
 }  // namespace orlax

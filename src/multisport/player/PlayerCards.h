@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "foundation/Observable.h"
 #include "multisport/player/PlayerPageController.h"
 #include "tracked_players/PlayerSelection.h"
 
@@ -20,6 +21,8 @@ class PlayerCards final : public Component {
   /// While the match isn't to be seen.
   void Hide();
 
+  Observable<bool> IsPageOpen;
+
   void OnWake() override;
 
  private:
@@ -28,8 +31,6 @@ class PlayerCards final : public Component {
   void OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void ShowPage();
   void HidePage();
-
-  bool _isPageOpen = false;
 };
 
 }  // namespace orlax

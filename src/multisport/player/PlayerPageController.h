@@ -56,7 +56,6 @@ class PlayerPageController final : public ViewController {
   /// He is still the current one.
   static Event<>& PlayerUnselectedAction();
 
-  /// Takes the players who are known now.
   void SetInfos(InitInfos p_infos);
 
   void Initialize(const IViewOptions& p_options) override;
@@ -71,6 +70,7 @@ class PlayerPageController final : public ViewController {
   PlayerPageView& PageView() const;
   void DisplayScrollViewPlayers();
   void OnTrackingPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
+  void OnLineupsUpdated();
   void OnLineupPlayerSelected();
   void OnPlayerUnselected();
   void OnPlayerItemClicked(const match::LineupPtr& p_player);

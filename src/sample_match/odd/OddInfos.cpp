@@ -1,3 +1,5 @@
+#include <string>
+
 #include "sample_match/odd/Oddity.h"
 
 namespace orlax::sample {
@@ -82,6 +84,15 @@ void TellsSmallCrestsFirst(Value& p_match, const OddOccasion&) {
   for (const char* side : {"home", "away"}) ChangeAt(p_match, side, TurnPictureSizes);
 }
 
+/// Each has one, and goes on until the next begins: only long breaks are told.
+void NamesPeriods(Value& p_infos, const OddOccasion&) {
+  ChangeAt(p_infos, "period", [](Value& p_period) {
+    constexpr int shortBreaks = 20, longBreaks = 10;  // their first ids
+    const int id = static_cast<int>(p_period["id"].AsInteger()) % shortBreaks;
+    if (id < longBreaks) p_period = Named(id, ("Period " + std::to_string(id)).c_str());
+  });
+}
+
 void LeavesTeamsToMatch(Value& p_live, const OddOccasion&) {
   for (const char* side : {"home", "away"}) {
     ChangeAt(p_live, side, [](Value& p_team) {
@@ -107,6 +118,8 @@ constexpr Oddity s_all[] = {
     {OddIn::Football | OddIn::AmericanFootball, "", BothPlayInWhite},
     {OddIn::IceHockey | OddIn::Basketball, "", PlayInBrightColors},
     {OddIn::Teams, "", TellsSmallCrestsFirst},
+    {OddIn::Teams, "", NamesPeriods},
+    {OddIn::Teams, "matchInfo/*", NamesPeriods},
     {OddIn::Teams, "matchInfo/*", LeavesTeamsToMatch},
 };
 

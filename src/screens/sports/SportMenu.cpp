@@ -37,6 +37,8 @@ FilterRow& AddFilterRow(SceneObject& p_room) {
   SceneObject& place = Column(p_room, {.gap = 6, .align = Spot::LowerCentre});
   place.SetActive(false);  // wakes when it is complete
   auto& filters = place.AddComponent<FilterRow>();
+  filters.Person = Text(Row(place, {.height = s_height, .align = Spot::MiddleCentre}), Type::Title);
+  filters.Person->SetOutline(0.08f, Paint::Night);  // it stands on the pitch, and isn't to be tapped
   for (int group = 0; group < groups; ++group) {
     SceneObject& row = FilterStrip(place);
     FilterRow::Group& made = filters.Groups.emplace_back();
