@@ -2,7 +2,7 @@
 #draw blend=alpha depth-write=off queue=translucent depth-offset=-2
 uniform float _Show_Anim = 0.0;
 uniform sampler2D _MainTex = black;
-uniform float _Scroll_Speed = 0.035;  // repeats a second
+uniform float _Scroll_Speed = 0.0;  // repeats a second
 #vertex
 out vec2 v_uv;
 void main() {

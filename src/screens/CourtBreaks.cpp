@@ -234,6 +234,7 @@ BroadcastTimeoutController& AddBroadcasterCard(SceneObject& p_room) {
   view._BroadcasterPlaceHolder = ImageLoaderHelper::GetHiddenPlaceholder();
   SceneObject& words = Column(card, {.gap = 2, .align = Spot::MiddleLeft});
   view._Title = Text(words, Type::Strong);
+  Shrink(*view._Title);
   view._TapToWatchTxt = Text(words, Type::Small, Paint::Soft);
   view._CloseButton = IconButton(card, Press::Bare, Icons::Close, "Close_Btn");
   view._CloseButton->Object().SetName("Close");

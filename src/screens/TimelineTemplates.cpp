@@ -25,7 +25,7 @@ constexpr float s_photo = 26;
 constexpr float s_close = 40;
 constexpr float s_headHeight = 46;
 constexpr float s_cardSide = 98;  // of a card's head, beside the score; both alike, so that scores stand in a line
-constexpr float s_rowSide = 56;   // the same in a row
+constexpr float s_rowSide = 66;   // the same in a row
 
 // --- Rows and cards
 
@@ -61,6 +61,15 @@ Label& Figure(Element p_parent, TextColumn p_column) {
   return figure;
 }
 
+/// Of several words on as many lines: the score beside it keeps its place.
+BadgeView& NarrowBadge(Element p_parent) {
+  BadgeView& badge = Badge(p_parent);
+  Label& text = *badge.Object().GetComponentInTree<Label>(true);
+  text.SetWrap(true);
+  text.SetAlignment({TextRow::Middle, TextColumn::Centre});
+  return badge;
+}
+
 const Template<PointController> s_point("Point", [](SceneObject& p_row, PointController& p_view) {
   RowOn(p_row,
         {.ground = Ground::Row, .pad = {10, 0}, .gap = 5, .height = GameCardController::RowHeight, .keepsSides = true});
@@ -73,19 +82,17 @@ const Template<PointController> s_point("Point", [](SceneObject& p_row, PointCon
   SetSize(field, 126, GameCardController::RowHeight - 8);
   p_view._Gradient = field;
 
-  SceneObject& first = Row(p_row, {.gap = 6, .width = s_rowSide});
-  p_view._ServerBadgeController = Badge(first);
+  SceneObject& first = Row(p_row, {.gap = 4, .width = s_rowSide});
+  p_view._ServerBadgeController = NarrowBadge(first);
   p_view._KeyPointIcon = Icon(first, Icons::Star, 12, Paint::Accent).Object();
-  Space(p_row);
   p_view._ServerServingIcon = Dot(p_row);
   p_view._ServerScore = Figure(p_row, TextColumn::Right);
   p_view._Dash = Text(p_row, Type::Strong, Paint::Soft);
   p_view._Dash->SetText("–");
   p_view._ReceiverScore = Figure(p_row, TextColumn::Left);
   p_view._ReceiverServingIcon = Dot(p_row);
-  Space(p_row);
-  SceneObject& last = Row(p_row, {.gap = 6, .width = s_rowSide, .align = Spot::MiddleRight});
-  p_view._ReceiverBadgeController = Badge(last);
+  SceneObject& last = Row(p_row, {.gap = 4, .width = s_rowSide, .align = Spot::MiddleRight});
+  p_view._ReceiverBadgeController = NarrowBadge(last);
   SceneObject& sign = Row(last);
   SetSize(sign, 12, 12);
   p_view._NotPlayingRoot = Icon(sign, Icons::Play, 12, Paint::Soft).Object();

@@ -17,6 +17,7 @@
 #include "support/PlainPlayers.h"
 #include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/translations/MivoLocalization.h"
 
 namespace orlax {
 namespace {
@@ -436,6 +437,17 @@ TEST_F(MatchBreaksTest, TheWaitScreenCoversGapsOfAHighlight) {
   highlights.HideSelectNextHighlightAnim();
   play(1);
   EXPECT_FALSE(isShown());
+}
+
+TEST_F(MatchBreaksTest, TheWaitScreenHasTheTeamsWhereTheScoreHasThem) {
+  const HighlightAnimationController& wait = HighlightWaitScreen.Make();
+  wait.Object().FindChild("Screen")->SetActive(true);
+  for (const char* language : {"English", "Arabic"}) {
+    MivoLocalization::SetCurrentLanguage(language);
+    MivoLocalization::OnLocalizationChanged().Raise();
+    const auto left = [](const Ref<Picture>& p_crest) { return p_crest->GetRectangle().WorldCorners()[0].x; };
+    EXPECT_LT(left(wait._HomeLogo), left(wait._AwayLogo)) << language;
+  }
 }
 
 TEST_F(MatchBreaksTest, TheLogTellsOfTheChosenTeamsPasses) {

@@ -9,6 +9,8 @@
 #include "multisport/pitches/FootballPitch.h"
 #include "multisport/pitches/HockeyPitch.h"
 #include "support/TestWorld.h"
+#include "ui_kit/translations/MivoLocalization.h"
+#include "ui_kit/translations/TranslationsTemplate.h"
 #include "venues/pitches/SportPitches.h"
 
 namespace orlax {
@@ -162,6 +164,23 @@ TEST_F(SportPitchesTest, ARinksBoardsTellOneThingAfterTheOther) {
   rink.HideBorderAnim();
   rink.ShowShotSpeedBorder({Color::White(), "9", "Ek", "90 km/h"});
   EXPECT_NE(name.GetColor(), onDark);
+}
+
+TEST_F(SportPitchesTest, ARinksBoardsTellWhoHasShotBeforeHowFast) {
+  TranslationsTemplate.Make();
+  HockeyPitchController& rink = Build<HockeyPitchController>(Sport::Hockey, {60, 30});
+  const HockeyPitchData& data = *rink.GetPitchData().As<HockeyPitchData>();
+  for (const auto& [language, onwards] : {std::pair("English", 1), {"Arabic", -1}}) {
+    MivoLocalization::SetCurrentLanguage(language);
+    rink.ShowShotSpeedBorder({Color::Black(), "9", "Ek", "100"});
+    Advance(1);
+    const auto place = [](const std::vector<Ref<Label>>& p_texts) { return p_texts.front()->Object().Position().x; };
+    const float number = place(data._ShotSpeedAnimNumberText), name = place(data._ShotSpeedAnimPlayerNameText),
+                speed = place(data._ShotSpeedAnimShotSpeedValueText);
+    EXPECT_GT((name - number) * onwards, 0) << language;
+    EXPECT_GT((speed - name) * onwards, 0) << language;
+    EXPECT_GT(data._Border->BorderMaterial->GetFloat("_Scroll_Speed") * onwards, 0) << language;
+  }
 }
 
 }  // namespace

@@ -75,6 +75,8 @@ TEST_F(TextTest, BreaksLines) {
   // Words that are too long break, and so do Chinese texts, but no line begins with a full stop.
   EXPECT_GT(LinesOf("Donaudampfschifffahrtsgesellschaft", format, width).size(), 1u);
   EXPECT_EQ(LinesOf("网球比赛。网球比赛", format, 90), (std::vector<std::string>{"网球比", "赛。网球", "比赛"}));
+  format.characterSpacing = 20;
+  EXPECT_EQ(LinesOf("MP", format, WidthOf("MP", format)).size(), 1u) << "has all the room that it asks for";
   format.wrap = false;
   EXPECT_EQ(LinesOf("Matteo Rinaldi wins", format, width).size(), 1u);
 }

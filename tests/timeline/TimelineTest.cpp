@@ -34,7 +34,7 @@ class TimelineTest : public DatabaseWorld {
   TimelineTest() {
     Screen::Current().SetSize(812, 375);
     TranslationsTemplate.Make();
-    TranslationsApiManager::SetTranslationsConfig({"English", {"English"}});
+    TranslationsApiManager::SetTranslationsConfig({"English", {"English", "Arabic"}});
     TranslationsApiManager::BuildApi({TranslationsApiManager::FileLocationType::Relative_To_Streaming_Assets});
     EXPECT_TRUE(AdvanceUntil([] { return TranslationsApiManager::AreTranslationsReady(true, true); }));
     MatchInfosController::StartReception({});
@@ -248,6 +248,30 @@ TEST_F(TimelineTest, ATieBreakHasSideAOnTheLeftInAllLanguages) {
       EXPECT_LT(row->_ServerScore->Object().Position().x, row->_ReceiverScore->Object().Position().x) << language;
     }
     EXPECT_GT(points, 6) << language;
+  }
+}
+
+TEST_F(TimelineTest, WhatAPointMayDecideLeavesItsScoreToBeRead) {
+  GoTo(played.End() + 1);
+  for (const char* language : {"English", "Arabic"}) {
+    MivoLocalization::SetCurrentLanguage(language);
+    int chances = 0;
+    for (const char* set : {"1", "2", "3"}) {
+      ShowSet(set);
+      for (const auto& row : timeline->Object().GetComponentsInTree<PointController>()) {
+        const auto words = Eye::Words(row->Object());
+        if (words.size() < 4) continue;  // the score alone
+        ++chances;
+        const auto gapBefore = [&](std::size_t p_word) {
+          const Eye::Text &left = words[p_word - 1], &right = words[p_word];
+          return right.place.x - left.place.x - (left.width + right.width) / 2;
+        };
+        constexpr float ground = 6;  // around the badge's letters
+        EXPECT_GT(std::max(gapBefore(1), gapBefore(3)), ground)
+            << language << ": " << Eye::Lines(row->Object())[0].text;
+      }
+    }
+    EXPECT_GT(chances, 6) << language;
   }
 }
 

@@ -121,7 +121,9 @@ TextLines BreakAt(const ShapedText& p_text, const TextFormat& p_format, float p_
   TextLines result;
   result.fontSize = p_size;
 
-  const float limit = p_format.wrap ? p_width * 1.0001f + 0.001f : NoLimit;
+  // The space behind the last letter needs no room, and is no part of the line.
+  const float spaceBehind = p_format.characterSpacing * 0.01f;
+  const float limit = p_format.wrap ? p_width * 1.0001f + 0.001f + spaceBehind * p_size : NoLimit;
   const int count = p_text.Count();
   int first = 0;
   bool afterParagraph = false;
@@ -131,8 +133,7 @@ TextLines BreakAt(const ShapedText& p_text, const TextFormat& p_format, float p_
     for (int i = line.first; i < line.end; ++i) {
       largest = std::max(largest, measure.SizeOf(p_text.clusters[static_cast<std::size_t>(i)]));
     }
-    // The space behind the last letter is no part of the line.
-    if (line.width > 0) line.width -= p_format.characterSpacing * 0.01f * largest;
+    if (line.width > 0) line.width -= spaceBehind * largest;
     line.ascent = font.Ascent() * largest;
     line.descent = font.Descent() * largest;
     if (!result.lines.empty()) {

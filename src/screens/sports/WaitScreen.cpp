@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/animation/Animator.h"
+#include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/loop/Clock.h"
 #include "ui_kit/AnimatorHelper.h"
@@ -64,6 +65,7 @@ void Build(SceneObject& p_root, HighlightAnimationController& p_view) {
 
   SceneObject& middle = CreateRectangle("Teams", &room).Object();
   middle.GetComponent<Rectangle>()->SetSize({2 * s_apart + s_crest, s_crest});
+  middle.AddComponent<KeepsSides>();  // as in the score
   p_view._TeamLogosRoot = middle;
   p_view._HomeLogo = AddCrest(middle, -1);
   p_view._AwayLogo = AddCrest(middle, 1);

@@ -7,6 +7,7 @@
 #include "engine/text/Font.h"
 #include "ui_kit/AnimatorHelper.h"
 #include "ui_kit/kit/Kit.h"
+#include "ui_kit/translations/MivoLocalization.h"
 #include "venues/CourtWriting.h"
 
 namespace orlax {
@@ -14,6 +15,14 @@ namespace orlax {
 namespace {
 
 constexpr Vector2 s_film{1024, 1024 / BoardRepeat};  // pixels, and units of the canvas
+
+/// From the side where one begins to read.
+void Turn(LinearGroup& p_row, Material& p_boards) {
+  const bool isRightToLeft = MivoLocalization::CurrentLanguageIsRTL();
+  constexpr float speed = 0.035f;  // repeats a second
+  p_row.SetReversed(isRightToLeft);
+  p_boards.SetFloat("_Scroll_Speed", isRightToLeft ? -speed : speed);
+}
 
 }  // namespace
 
@@ -60,7 +69,8 @@ BoardReel AddReel(PitchBorder& p_border, const std::string& p_state, float p_sec
   Kit::Cover(flash);
 
   auto& animator = root.Object().AddComponent<Animator>();
-  animator.AddState(p_state, [&row, &flash, &shine, p_seconds] {
+  animator.AddState(p_state, [&row, &flash, &shine, &boards = *p_border.BorderMaterial, p_seconds] {
+    Turn(*row.GetComponent<LinearGroup>(), boards);
     Sequence play;
     play.Insert(0, Tween::To(flash, Animated::Alpha, 0, 0.5f).From(1).With(Ease::OutQuad));
     play.Insert(0, Tween::To(row, Animated::LocalScale, Vector3::One(), 0.45f).From({1, 0, 1}).With(Ease::OutBack));
