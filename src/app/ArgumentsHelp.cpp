@@ -55,6 +55,9 @@ show these fields of a player's "playerStats", below "global" and "set.1" to "se
 and secondServePointsWon (percent), winners, unforcedErrors and pointsWon. Its configuration lies in the collection
 "orlaxConfig/SPORT/config", or in that of "tennis" for all sports.
 
+Photos, flags and crests are shown in the size that their place needs, of those that a document lists by "size.id": 1 is
+small, with 64 pixels or more, 2 medium, from 256, and 3 big.
+
 Two statistics of tennis lie on the court as the player sees it who stands behind his baseline:
 
   heatmap                  a grid over his half. "column" and "width" count along the court, from behind his baseline to

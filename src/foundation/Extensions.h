@@ -31,7 +31,7 @@ constexpr Color ChangeAlpha(const Color& p_color, float p_value) {
 
 /// Whether the luma lies within the two limits, ends included.
 bool IsGrayscaleValid(const Color& p_mainColor, float p_minGrayScale, float p_maxGrayScale);
-/// Too bright to write on in white.
+/// Whether the luma exceeds 0.8. What can be read on a colour is told by `InkOn` (ui_kit/styles/Styles.h).
 bool IsColorTooBright(const Color& p_color);
 
 int CountChar(std::string_view p_string, char p_char);

@@ -22,6 +22,7 @@ void TwoTeamsScoreboardView::Init(const Team& p_home, const Team& p_away) {
   _ScoreBoardCanvasGroup->SetAlpha(0);
   InitSide(_Home, p_home);
   InitSide(_Away, p_away);
+  _names = p_home.name + " – " + p_away.name;
 }
 
 void TwoTeamsScoreboardView::InitSide(Side& p_side, const Team& p_team) {
@@ -32,6 +33,7 @@ void TwoTeamsScoreboardView::InitSide(Side& p_side, const Team& p_team) {
 
 void TwoTeamsScoreboardView::SetScore(Side& p_side, const std::string& p_text) {
   p_side.ScoreText->SetText(p_text);
+  Write(*_Spoken, _names + " " + _Home.ScoreText->Text() + "-" + _Away.ScoreText->Text());
   _LayoutGroupsHelper->Refresh();
 }
 
@@ -56,8 +58,8 @@ void TwoTeamsScoreboardController::OnWake() {
 void TwoTeamsScoreboardController::Initialize(const IViewOptions& p_options) {
   ViewController::Initialize(p_options);
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  _scoreboardView->Init({teams.HomeTeamId(), teams.HomeTeamCode(), teams.Home.team},
-                        {teams.AwayTeamId(), teams.AwayTeamCode(), teams.Away.team});
+  _scoreboardView->Init({teams.HomeTeamId(), teams.HomeTeamShortName(), teams.HomeTeamCode(), teams.Home.team},
+                        {teams.AwayTeamId(), teams.AwayTeamShortName(), teams.AwayTeamCode(), teams.Away.team});
   auto& match = TwoTeamsMatchInfosController::Current();
   match.ScoreHome.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnHomeScoreChanged);
   match.ScoreAway.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnAwayScoreChanged);

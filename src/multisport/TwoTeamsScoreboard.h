@@ -27,11 +27,12 @@ class TwoTeamsScoreboardView final : public UIView {
   Ref<LayoutGroupsHelper> _LayoutGroupsHelper;  // of the scores
   Ref<orlax::CanvasGroup> _ScoreBoardCanvasGroup;
   Ref<Label> _TimerText;  // may be missing
+  Ref<Label> _Spoken;     // what a screen reader says of teams and score
   Ref<LayoutGroupsHelper> _LayoutGroupTimer;
   Ref<SceneObject> _SuspendedState;  // to be seen while the match is interrupted; may be missing
 
   struct Team {
-    std::string id, code;
+    std::string id, name, code;
     Color color;
   };
   /// Invisible until it is shown.
@@ -48,6 +49,7 @@ class TwoTeamsScoreboardView final : public UIView {
   void SetScore(Side& p_side, const std::string& p_text);
   void Fade(float p_alpha, Ease p_ease, Callback<> p_done);
 
+  std::string _names;  // of both teams
   Tween _fade;
 };
 

@@ -13,6 +13,7 @@
 #include "tennis_experience/breaks/TimeoutsController.h"
 #include "tennis_experience/writing/FieldAnimTextAutoFit.h"
 #include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/MivoLocalization.h"
@@ -63,6 +64,7 @@ void BuildBand(SceneObject& p_root, TimeoutsController& p_view) {
   field.SetMaterial(Material::Create("CourtText"));
   field.OwnMaterial().SetTexture("_MainTex", camera.target);
   field.OwnMaterial().SetFloat("_End_Fade", 0.1f);
+  field.Object().AddComponent<AccessibilityElement>()._LabelOverride = text;
 
   auto& filmed = p_root.AddComponent<FilmedLabel>();
   filmed.Text = text;
@@ -123,6 +125,7 @@ PlayerCardBreakController& AddPlayerCard(SceneObject& p_parent, float p_side, co
   canvas.Object().SetLocalScale(Vector3::One() / s_metre);
   canvas.Object().SetLocalPosition({0, s_card.y / 2, -thick / 2 - 0.01f});
   canvas.GetRectangle().SetSize(s_card * s_metre);
+  canvas.Object().AddComponent<AccessibilityElement>()._TabIndex = p_side < 0 ? 0 : 1;  // from the left
   constexpr float plate = 100, strip = 14;
   const Vector2 portrait{s_card.x * s_metre, s_card.y * s_metre - plate};
   SceneObject& photos = Row(canvas);

@@ -11,6 +11,7 @@
 #include "engine/text/Font.h"
 #include "tennis_experience/marks/PersistentImportantPoint.h"
 #include "tennis_experience/marks/PersistentPin.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/in_scene/SignRoom.h"
 #include "ui_kit/kit/Kit.h"
@@ -156,6 +157,7 @@ Template<ShotPinController> MakePin(const char* p_name, float p_row, int p_rank)
             PlaceAt(board, Spot::MiddleCentre);
             board.FindComponent<Picture>()->SetCornerRadius(4);
             board.AddComponent<CanvasGroup>();
+            board.AddComponent<AccessibilityElement>();
             board.AddComponent<SignLife>(p_view);
             p_view.LayoutGroupsHelper = board.AddComponent<LayoutGroupsHelper>();
             const auto text = [](Element p_parent) {
@@ -219,6 +221,7 @@ Template<Animator> MakePointSign(const char* p_name, TextKey p_key, Paint p_pain
           canvas.Object().SetLocalScale({1 / s_metre, StretchOnCourt(p_isUpright) / s_metre, 1});
         });
         canvas.GetRectangle().SetSize({width * s_metre, 108});
+        canvas.Object().AddComponent<AccessibilityElement>();
         auto& group = canvas.Object().AddComponent<CanvasGroup>();
         group.SetAlpha(0);
         auto& bar = CreateElement<Picture>("Bar", &canvas.Object());

@@ -14,6 +14,7 @@
 #include "stats3d/VisuHeatmap.h"
 #include "stats3d/VisuServeReturnPosition.h"
 #include "stats3d/VisuShotPlacement.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/in_scene/SignRoom.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/TranslateNumber.h"
@@ -80,6 +81,7 @@ Ref<SceneObject> BuildPanel(SceneObject& p_screen, VisuTopStat::Panel& p_view, i
   p_view.HiddenX = isLeft ? s_panelWidth : -s_panelWidth;
 
   SceneObject& panel = Row(window, {.gap = 4});
+  panel.AddComponent<AccessibilityElement>();
   panel.GetComponent<LinearGroup>()->SetReversed(isLeft);
   Rectangle& slid = *panel.FindComponent<Rectangle>();
   slid.Fill();

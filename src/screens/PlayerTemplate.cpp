@@ -5,6 +5,7 @@
 #include "tennis_experience/players/KrondoTrackingPlayer.h"
 #include "tennis_experience/players/TrackingPlayerSkeletonKrondo.h"
 #include "ui_kit/FaceCameraInAllRotations.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/in_scene/SignRoom.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/kit/ScreenFrame.h"
@@ -37,6 +38,7 @@ Template<TrackingPlayer> NamedPlayerTemplate() {
     SceneObject& sign =
         Row(place, {.ground = Ground::Night, .pad = {5, 0}, .gap = 4, .height = 14, .align = Spot::MiddleCentre});
     PlaceAt(sign, Spot::UpperCentre);
+    sign.AddComponent<AccessibilityElement>();
     p_view.BgRt = sign.GetComponent<Rectangle>();
     place.Object().AddComponent<KeepsClear>(*p_view.BgRt, 3);  // the shots' signs can stand elsewhere, a name can't
     p_view.Flag = Photo(sign, 9);
@@ -80,6 +82,7 @@ Template<TrackingPlayer> PlayerSignTemplate() {
                 Row(column, {.ground = Ground::Night, .pad = {5, 0}, .height = 14, .align = Spot::MiddleCentre});
             player.Score = Text(name, Type::Small);
             player.Score->SetFontSize(9);
+            name.AddComponent<AccessibilityElement>();
             name.SetActive(false);
             return player;
           }};

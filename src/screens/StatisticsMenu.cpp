@@ -3,6 +3,7 @@
 
 #include "screens/StatisticsTemplates.h"
 #include "stats3d/ThreeDStatsController.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/MaxValueLayoutGroup.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
@@ -105,6 +106,7 @@ Filter3DStatsController& AddFilters(SceneObject& p_menu) {
     CustomHoverButton& button = MenuChoice(filter, text);
     if (i > 0) {
       filters.SetWords[i - 1] = text.Object();
+      filter.AddComponent<AccessibilityElement>("ThreeDStats_Filter_Set");  // the word isn't there without room
       Label& figure = Text(filter, Type::Strong);
       figure.SetText(number);
       button.entries.push_back(

@@ -221,6 +221,7 @@ const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObjec
   side(p_view._SideB, false);
   SceneObject& stats = Row(p_card, {.gap = 6, .height = 14, .keepsSides = true});
   p_view._StatsLine = stats;
+  stats.AddComponent<AccessibilityElement>();
   p_view._StatsCanvasGroup = stats.AddComponent<CanvasGroup>();
   p_view._SideA._ServePointsWon = Text(stats, Type::Small);
   Space(stats);
@@ -232,6 +233,7 @@ const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObjec
 
 const Template<EndOfSetCard> s_endOfSet("End of set", [](SceneObject& p_card, EndOfSetCard& p_view) {
   RowOn(p_card, {.ground = Ground::KeyPoint, .pad = 8, .gap = 8, .height = 42});
+  p_card.AddComponent<AccessibilityElement>();
   p_view._Photos = Photos(Row(p_card, {.gap = -8}));
   p_view._SetWinnerText = Name(p_card, 0, 30);
   Share(p_view._SetWinnerText);
@@ -283,6 +285,7 @@ void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, Timeline
     SceneObject& button = Row(sets, {.ground = Ground::Raised, .align = Spot::MiddleCentre});
     const std::string number = std::to_string(i + 1);
     button.SetName("Set" + number);
+    button.AddComponent<AccessibilityElement>("ThreeDStats_Filter_Set");
     SetSize(button, 30, 36);
     Label& text = Text(button, Type::Strong);
     text.SetText(number);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/loop/Waits.h"
+#include "ui_kit/controls/Accessibility.h"
 
 namespace orlax {
 
@@ -40,16 +41,16 @@ void CourtShotsVisu::InitChild() {
     for (const Zone& zone : side.zones) {
       constexpr float gap = 0.08f;
       side.ground->AddGround(zone.centre, {zone.size.x - gap, zone.size.y - gap}, zone.color);
-      CourtChip& chip = AddChip(ChipTemplate, zone.chip, {.along = zone.alongZone});
+      CourtChip& chip = AddChip(player, ChipTemplate, zone.chip, {.along = zone.alongZone});
       chip.Ground->SetBorder(1.5f, zone.color);
       side.chips.emplace_back(chip);
     }
   }
 }
 
-CourtChip& CourtShotsVisu::AddChip(const Template<CourtChip>& p_template, Vector3 p_place,
+CourtChip& CourtShotsVisu::AddChip(int p_player, const Template<CourtChip>& p_template, Vector3 p_place,
                                    const CourtLabels::Option& p_option) {
-  CourtChip& chip = p_template(Labels());
+  CourtChip& chip = p_template(SignsOf(p_player));
   Labels()->Add(chip.Object(), p_place, p_option);
   chip.Object().SetActive(false);
   return chip;

@@ -64,8 +64,8 @@ class CourtShotsVisu : public KrondoVisu {
     return {p_place.x * PitchSize().x, p_place.z, p_place.y * PitchSize().y};
   }
   StatisticsMarks& Marks() const { return *_marks; }
-  /// A hidden one.
-  CourtChip& AddChip(const Template<CourtChip>& p_template, Vector3 p_place = {},
+  /// A hidden one of a player.
+  CourtChip& AddChip(int p_player, const Template<CourtChip>& p_template, Vector3 p_place = {},
                      const CourtLabels::Option& p_option = {});
   void MoveChip(const CourtChip& p_chip, Vector3 p_place) { Labels()->Move(p_chip.Object(), p_place); }
 

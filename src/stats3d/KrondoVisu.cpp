@@ -2,8 +2,10 @@
 
 #include <utility>
 
+#include "engine/interface/Rectangle.h"
 #include "engine/loop/Clock.h"
 #include "stats3d/CourtLabels.h"
+#include "ui_kit/controls/Accessibility.h"
 
 namespace orlax {
 
@@ -19,7 +21,10 @@ void KrondoVisu::Init(SceneObject& p_parent, const std::shared_ptr<IStatisticsCh
   if (LabelCanvas) {
     _labels = LabelCanvas(_root).AddComponent<CourtLabels>();
     for (const int player : {0, 1}) {
-      SceneObject& sign = NothingTemplate(_labels);
+      Rectangle& signs = CreateRectangle("Signs", &_labels->Object());
+      signs.Fill();
+      _signs[static_cast<std::size_t>(player)] = signs.Object().AddComponent<AccessibilityElement>();
+      SceneObject& sign = NothingTemplate(signs);
       _labels->Add(sign, {(player == 0 ? -1.0f : 1.0f) * p_pitchSize.x / 4, 0, 0});
       _nothing[static_cast<std::size_t>(player)] = sign;
     }
@@ -72,6 +77,14 @@ void KrondoVisu::SetVisuActive(bool p_active) {
     _visuTopStat->OnHideVisu();
     Clear();
   }
+}
+
+void KrondoVisu::DrawAgain() {
+  if (!_isVisuActive) return;
+  for (const int player : {0, 1}) {
+    if (SignsOf(player)) SignsOf(player)->_Hint = VisuTopStat::PlayerName(player);
+  }
+  Draw(_choices->Filter(), _choices->Player());
 }
 
 void KrondoVisu::OnFiltersChanged() {

@@ -10,6 +10,7 @@
 
 namespace orlax {
 
+class AccessibilityElement;
 class CourtLabels;
 class DataDocument;
 
@@ -50,14 +51,14 @@ class KrondoVisu : public Component {
 
   const Ref<SceneObject>& Root() const { return _root; }
   const Ref<CourtLabels>& Labels() const { return _labels; }
+  /// Holds the signs over that player's half, which are read in one go.
+  const Ref<AccessibilityElement>& SignsOf(int p_player) const { return _signs[static_cast<std::size_t>(p_player)]; }
   Vector2 PitchSize() const { return _pitchSize; }
   IStatisticsChoices& Choices() const { return *_choices; }
   bool IsShown(int p_player) const {
     return _choices->Player() != (p_player == 0 ? PlayerSelected::PlayerB : PlayerSelected::PlayerA);
   }
-  void DrawAgain() {
-    if (_isVisuActive) Draw(_choices->Filter(), _choices->Player());
-  }
+  void DrawAgain();
 
  private:
   void OnChosenStatChanged(const std::string& p_statId);
@@ -70,6 +71,7 @@ class KrondoVisu : public Component {
   Ref<SceneObject> _root;
   Ref<VisuTopStat> _visuTopStat;
   Ref<CourtLabels> _labels;
+  std::array<Ref<AccessibilityElement>, 2> _signs;
   std::array<Ref<SceneObject>, 2> _nothing;
   std::array<float, 2> _secondsEmpty{};
   Vector2 _pitchSize;

@@ -27,7 +27,7 @@ void ServicePlacementsVisu::InitChild() {
   CourtShotsVisu::InitChild();
   for (const int player : {0, 1}) {
     const Vector3 fromNet{player == 0 ? -1.0f : 1.0f, 0, 0};
-    _fastest[static_cast<std::size_t>(player)].Panel = AddChip(FastestServeTemplate, {}, {.flies = fromNet});
+    _fastest[static_cast<std::size_t>(player)].Panel = AddChip(player, FastestServeTemplate, {}, {.flies = fromNet});
   }
 }
 

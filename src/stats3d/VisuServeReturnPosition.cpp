@@ -10,13 +10,13 @@ namespace orlax {
 
 void VisuServeReturnPosition::InitChild() {
   CourtShotsVisu::InitChild();
-  for (auto& player : _averages) {
+  for (const int player : {0, 1}) {
     for (const std::size_t serve : {0u, 1u}) {
-      CourtChip& chip = AddChip(ChipTemplate);
+      CourtChip& chip = AddChip(player, ChipTemplate);
       chip.Ground->SetBorder(1.5f, serve == 0 ? Yellow : Pink);
       WriteUnit(*chip.Unit, "Ft");
       chip.Object().GetComponent<LinearGroup>()->SetSpacing(3);  // letters stand further off than a sign
-      player[serve] = chip;
+      _averages[static_cast<std::size_t>(player)][serve] = chip;
     }
   }
 }

@@ -27,21 +27,18 @@ void VisuTopStat::Init(InitInfos p_infos) {
   OnHideVisu();
 }
 
-void VisuTopStat::WriteNames() {
+std::string VisuTopStat::PlayerName(int p_player) {
+  const std::string& name =
+      (p_player == 0 ? TennisLineupsCoreController::PlayerA() : TennisLineupsCoreController::PlayerB()).lastName;
   const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
-  for (const int player : {0, 1}) {
-    std::string name =
-        (player == 0 ? TennisLineupsCoreController::PlayerA() : TennisLineupsCoreController::PlayerB()).lastName;
-    if (name.empty() && match) name = match->GetContestant(player == 0 ? "A" : "B").name;
-    Write(*Panels[static_cast<std::size_t>(player)].Name, name);
-  }
+  return name.empty() && match ? match->GetContestant(p_player == 0 ? "A" : "B").name : name;
 }
 
 // --- What is shown
 
 void VisuTopStat::OnShowVisu(FilterSetId p_filter, PlayerSelected p_player) {
   OnHideVisu();
-  WriteNames();
+  for (const int player : {0, 1}) Write(*Panels[static_cast<std::size_t>(player)].Name, PlayerName(player));
   SetFilters(p_filter, p_player);
 }
 

@@ -41,6 +41,9 @@ class VisuTopStat final : public Component {
   float PlayerOnAnimTime = 0.22f;
   float OffAnimTime = 0.1f;
 
+  /// By which his figures are known: the family's, or what the match calls him.
+  static std::string PlayerName(int p_player);
+
   void Init(InitInfos p_infos);
   void OnShowVisu(FilterSetId p_filter, PlayerSelected p_player);
   void OnHideVisu();
@@ -51,7 +54,6 @@ class VisuTopStat final : public Component {
   void ShowPanel(int p_player, float p_delay);
   void HidePanel(int p_player);
   void ShowVS(bool p_show);
-  void WriteNames();
   void WriteStat(int p_player);
   std::string ValueIn(const DataDocument& p_document, FilterSetId p_filter) const;
 

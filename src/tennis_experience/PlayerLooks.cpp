@@ -11,8 +11,7 @@ std::vector<PlayerLook> LooksOf(const match::Contestant& p_side,
     if (!looks.empty() && !IsPair(p_side)) break;
     const match::Lineup* lineup = p_find(player->id);
     looks.push_back({lineup && !lineup->lastName.empty() ? lineup->lastName : player->name,
-                     lineup ? lineup->GetImageUrl(match::Lineup::Flag) : std::string(),
-                     lineup ? lineup->GetImageUrl(match::Lineup::Head) : std::string(), lineup != nullptr});
+                     lineup ? lineup->images : std::vector<match::Image>(), lineup != nullptr});
   }
   return looks;
 }

@@ -16,9 +16,10 @@ struct Lineup;
 /// What the players of each side are dressed in, and known by wherever they are marked.
 inline constexpr Color SideAColor = Color::Hex(0xf2c21a), SideBColor = Color::Hex(0x2a7de1);
 
-/// What somebody is called, and the addresses of flag and photo, for screens without lineups.
+/// What somebody is called, and his flag and photo, for screens without lineups.
 struct PlayerLook {
-  std::string name, flagUrl, photoUrl = {};
+  std::string name;
+  std::vector<match::Image> images;
   bool isInLineups = false;
 };
 

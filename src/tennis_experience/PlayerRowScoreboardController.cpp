@@ -16,7 +16,8 @@ void PlayerRowScoreboardController::ShowName(const PlayerName& p_place, const st
   if (LineupsCoreController::Lineups().contains(p_playerId)) {
     ImageLoaderHelper::CreateFlagImage(*p_place.FlagImg, p_playerId);
   } else if (p_look.isInLineups) {
-    ImageLoaderHelper::CreateImage(*p_place.FlagImg, p_look.flagUrl, ImageLoaderHelper::GetFlagPlaceholder());
+    ImageLoaderHelper::CreateImage(*p_place.FlagImg, p_look.images, match::Lineup::Flag,
+                                   ImageLoaderHelper::GetFlagPlaceholder());
   }
   p_place.Text->SetText(ToUpperCase(p_look.name));
 }

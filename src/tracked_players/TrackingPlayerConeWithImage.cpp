@@ -30,7 +30,8 @@ void TrackingPlayerConeWithImage::ShowWhoHeIs() {
   const auto& lineups = LineupsCoreController::Lineups();
   const auto player = id ? lineups.find(*id) : lineups.end();
   if (player == lineups.end()) return;
-  ImageLoader::LoadInto(*_Image, player->second->GetImageUrl(match::Lineup::Head), PlayerPlaceholder);
+  ImageLoader::LoadInto(*_Image, player->second->GetImageUrl(match::Lineup::Head, match::Lineup::Medium),
+                        PlayerPlaceholder);
   const auto* member = dynamic_cast<const match::TwoTeamsLineup*>(player->second.get());
   if (!member) return;
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();

@@ -1,6 +1,7 @@
 #include "application/ScreenFaults.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 
 #include "engine/interface/CanvasGroup.h"
@@ -65,6 +66,7 @@ class Onlooker {
       }
     }
     LookForControls();
+    Listen();
     return std::move(_faults);
   }
 
@@ -199,6 +201,18 @@ class Onlooker {
       const bool isTapped =
           std::ranges::any_of(targets, [&](const auto& p_target) { return &*p_target.object == seen->control; });
       if (seen->control->FindComponent<Control>()->CanBeUsed() && !isTapped) Report(*seen->control, "can't be tapped");
+    }
+  }
+
+  /// Clocks and scores are known by their colons.
+  void Listen() {
+    for (const std::string& line : AccessibilityManager::ReadScreen()) {
+      const std::string words = line.substr(0, line.find(", button"));
+      const auto isFigure = [](char p_letter) { return p_letter >= '0' && p_letter <= '9'; };
+      const auto tells = [](char p_letter) { return p_letter == ':' || std::isalpha(p_letter) || p_letter < 0; };
+      if (std::ranges::any_of(words, isFigure) && std::ranges::none_of(words, tells)) {
+        _faults.push_back("who can't see it hears \"" + line + "\", which means nothing alone");
+      }
     }
   }
 

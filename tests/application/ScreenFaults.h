@@ -7,7 +7,8 @@ namespace orlax {
 
 /// What would trouble a person on the screen as it stands, a line for each: texts that are cut, covered, in mirror
 /// writing, too small to read or outside, keys in place of texts, controls that run into each other or can't be tapped,
-/// strips that cover far more than they hold, and invisible things that take a tap.
+/// strips that cover far more than they hold, and invisible things that take a tap; and numbers that a screen reader
+/// says without a word.
 ///
 ///   for (const std::string& fault : ScreenFaults()) ADD_FAILURE() << fault;
 ///

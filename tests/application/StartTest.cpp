@@ -345,7 +345,7 @@ TEST_F(StartTest, OpensNoOtherMatchOfTheDayThanTheHostAsksFor) {
   OrlaxSDKManager::Instance()->ClearOnExit();
   OrlaxSDKManager::Instance()->LaunchFromMainApp();
   ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
-  EXPECT_TRUE(Eye::IsSeen("HOLMQVIST")) << ReadScore();
+  EXPECT_TRUE(AdvanceUntil([] { return Eye::IsSeen("HOLMQVIST"); })) << ReadScore();
 }
 
 TEST_F(StartTest, WaitsForAHostThatNamesItsMatchLate) {

@@ -2,7 +2,9 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
+#include "engine/render/Drawing.h"
 #include "foundation/RoutineManager.h"
+#include "multisport/TeamColors.h"
 #include "multisport/TeamStatisticsWorld.h"
 #include "multisport/TwoTeamsScoreboard.h"
 #include "multisport/breaks/HalftimeBreakAnimation.h"
@@ -251,7 +253,30 @@ TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
   EXPECT_TRUE(IsShown(after));
   EXPECT_EQ(after._Score->Text(), "0 : 1");
   EXPECT_EQ(after._NameAway->GetColor().a, 1);
-  EXPECT_EQ(after._NameHome->GetColor(), Color(Paint::Ink).WithAlpha(0.25f)) << "white loses on a dark ground";
+  EXPECT_LT(after._NameHome->GetColor().a, 1) << "who has lost";
+}
+
+TEST_F(MatchBreaksTest, NamesCanBeReadOnTheColourOfAnyTeam) {
+  Drawing::Current().Start();
+  const auto match = std::make_shared<Result>();
+  match->infos.winner = "2";
+  TwoTeamsMatchInfosController::Current().SetChildModelController(match);
+  auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  for (const unsigned color : TeamColors) {
+    teams.Home.team = teams.Away.team = Color::Hex(color);
+    BreakAnimations& breaks = OpenBreaks();
+    for (const int period : {Period::PERIOD_ID_PRE_GAME, Period::PERIOD_ID_FULL_TIME}) {
+      SetPeriod(period);
+      for (int i = 0; i < 4; ++i) Frame(0.5);  // each one is drawn
+      const auto& screen = Of<PregameBreakAnimation>(breaks, period);
+      for (const auto& name : {screen._NameHome, screen._NameAway}) {
+        EXPECT_GT(Eye::Contrast(*name), 2.8f) << std::hex << color << " " << name->Text() << " in period " << period;
+      }
+    }
+    breaks.Object().Destroy();
+    SetPeriod(Period::PERIOD_ID_FIRST_PERIOD);
+    Frame(0.5);
+  }
 }
 
 TEST_F(MatchBreaksTest, ABreakThatNobodyKnowsHasTheNameThatTheMatchGivesIt) {

@@ -3,6 +3,8 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
+#include "engine/render/Drawing.h"
+#include "multisport/TeamColors.h"
 #include "multisport/TeamMatchWorld.h"
 #include "multisport/football/FootballPositions.h"
 #include "multisport/pitches/HockeyPitch.h"
@@ -95,6 +97,21 @@ TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   Advance(1);
   EXPECT_TRUE(Hand::Targets().empty());
   EXPECT_FALSE(PlayerSelection::SelectedObject());
+}
+
+TEST_F(PlayerCardsTest, CanBeReadOnAnyTeamsColour) {
+  Drawing::Current().Start();
+  const auto card = Scenes::Current().Find<PlayerPreviewView>();
+  for (const unsigned color : TeamColors) {
+    TwoTeamsStaticMatchInfosController::Current().Home.team = Color::Hex(color);
+    Tracked("H7")->OnClickAction();
+    for (int i = 0; i < 3; ++i) Frame(0.5);  // each one is drawn
+    for (const auto& text : {card->_PlayerNameText, card->_PlayerPosText}) {
+      EXPECT_GT(Eye::Contrast(*text), 3.5f) << std::hex << color << " " << text->Text();
+    }
+    Hand::Tap("Close");
+    for (int i = 0; i < 3; ++i) Frame(0.5);
+  }
 }
 
 TEST_F(PlayerCardsTest, AScorerMeanwhileLeavesNoCardBehind) {

@@ -1,8 +1,10 @@
 #include "engine/interface/Label.h"
+#include "engine/maths/ColorSight.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "foundation/picture/ImageLoader.h"
+#include "multisport/TeamColors.h"
 #include "multisport/pitches/BasketballPitch.h"
 #include "multisport/pitches/FootballPitch.h"
 #include "multisport/pitches/HockeyPitch.h"
@@ -95,6 +97,21 @@ TEST_F(SportPitchesTest, ARinkKeepsItsSize) {
   EXPECT_EQ(rink.fieldSize, Vector2(60, 30));
   EXPECT_FALSE(rink.GetRotate180Root());
   EXPECT_EQ(CountLog("This transform is not available for the current pitch", LogLevel::Error), 1);
+}
+
+TEST_F(SportPitchesTest, ARinksBoardsCanBeReadInAnyTeamsColour) {
+  HockeyPitchController& rink = Build<HockeyPitchController>(Sport::Hockey, {60, 30});
+  const HockeyPitchData& data = *rink.GetPitchData().As<HockeyPitchData>();
+  for (const unsigned hex : TeamColors) {
+    const Color color = Color::Hex(hex);
+    rink.HideBorderAnim();
+    rink.ShowShotSpeedBorder({color, "9", "Ek", "120 km/h"});
+    rink.ShowGoalBorder(color, true);
+    for (const auto* texts : {&data._GoalAnimTexts, &data._ShotSpeedAnimShotSpeedText, &data._ShotSpeedAnimNumberText,
+                              &data._ShotSpeedAnimPlayerNameText, &data._ShotSpeedAnimShotSpeedValueText}) {
+      EXPECT_GT(Contrast(texts->front()->GetColor(), color), 3) << std::hex << hex << " " << texts->front()->Text();
+    }
+  }
 }
 
 TEST_F(SportPitchesTest, ARinksBoardsTellOneThingAfterTheOther) {

@@ -5,6 +5,7 @@
 
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
+#include "engine/render/Drawing.h"
 #include "engine/scene/Scenes.h"
 
 namespace orlax {
@@ -17,6 +18,24 @@ bool Eye::IsSeen(const std::string& p_text) {
   const auto labels = Scenes::Current().FindAll<Label>();
   return std::ranges::any_of(labels,
                              [&](const auto& p_label) { return p_label->Text() == p_text && IsSeen(*p_label); });
+}
+
+float Eye::Contrast(const Label& p_text) {
+  const Image picture = Drawing::Current().Capture();
+  const Rect letters = p_text.TextBounds();
+  const Vector3 low = p_text.Object().ToWorld({letters.x, letters.y, 0});
+  const Vector3 high = p_text.Object().ToWorld({letters.Max().x, letters.Max().y, 0});
+  std::vector<float> lights;
+  for (int y = static_cast<int>(low.y); y < static_cast<int>(high.y); ++y) {
+    for (int x = static_cast<int>(low.x); x < static_cast<int>(high.x); ++x) {
+      const Color color = picture.ColorAt(x, picture.height - 1 - y);
+      const auto light = [](float p_part) { return std::pow(p_part, 2.2f); };
+      lights.push_back(0.21f * light(color.r) + 0.72f * light(color.g) + 0.07f * light(color.b) + 0.05f);
+    }
+  }
+  if (lights.empty()) return 1;
+  std::ranges::sort(lights);
+  return lights[lights.size() * 9 / 10] / lights[lights.size() / 10];
 }
 
 std::vector<Eye::Text> Eye::Words(const SceneObject& p_object) {

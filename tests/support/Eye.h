@@ -7,6 +7,8 @@
 
 namespace orlax {
 
+class Label;
+
 /// What a person reads, however it is built: by its words, and by where they stand to each other.
 ///
 ///   Eye::Lines(score).front().text;  // "HOLMQVIST 3 6 2 40"
@@ -28,6 +30,10 @@ std::vector<Text> Lines(const SceneObject& p_object);
 
 bool IsSeen(const Graphic& p_graphic);
 bool IsSeen(const std::string& p_text);
+
+/// How many times as bright as their ground, or as dark, the letters are in the picture: 1 for what nobody can read; 3
+/// is enough for large ones. Something has to be drawn: `Drawing::Current().Start()`.
+float Contrast(const Label& p_text);
 
 }  // namespace Eye
 

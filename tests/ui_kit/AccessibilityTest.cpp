@@ -2,6 +2,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
+#include "engine/render/Camera.h"
 #include "support/TestWorld.h"
 #include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/CustomHoverButton.h"
@@ -62,6 +63,28 @@ TEST_F(AccessibilityTest, ReadsNothingBehindAScreenThatCoversIt) {
   ground.SetTouchTarget(false);  // glass
   Frame();
   EXPECT_EQ(AccessibilityManager::ReadScreen().size(), 2u);
+}
+
+TEST_F(AccessibilityTest, ReadsWhatIsWrittenInTheSceneAndNoAdvertising) {
+  SceneObject& eye = SceneObject::Create("Eye");
+  eye.SetTag("MainCamera");
+  eye.AddComponent<Camera>();
+  const auto write = [&](Vector3 p_place, const char* p_text) -> SceneObject& {
+    auto& board = SceneObject::Create("Board").AddComponent<Canvas>(CanvasSpace::World);
+    board.Object().SetPosition(p_place);
+    AddText(board.Object(), p_text);
+    return board.Object();
+  };
+  write({0, 0, 200}, "ORLAX OPEN");
+  write({0, 0, -200}, "behind the person").AddComponent<AccessibilityElement>();
+  write({900, 0, 200}, "beside the picture").AddComponent<AccessibilityElement>();
+  SceneObject& speed = write({0, 0, 200}, "106");
+  speed.AddComponent<AccessibilityElement>("Holmqvist");
+  AddText(speed, "mph");
+  SceneObject& kind = CreateRectangle("Kind", &speed).Object();
+  AddText(kind, "Serve");
+  Frame();
+  EXPECT_EQ(AccessibilityManager::ReadScreen(), std::vector<std::string>{"106 mph, Serve, Holmqvist"});
 }
 
 /// Glasses that write down what they let the hand feel.

@@ -434,5 +434,38 @@ TEST_F(ControlsTest, PicturesWaitUntilTheyCanBeSeen) {
   EXPECT_EQ(photo.GetTexture()->Width(), 128) << "a shape stands in for a club without a picture";
 }
 
+TEST_F(ControlsTest, APictureIsAsLargeAsItsPlaceNeedsIt) {
+  HttpTestServer server;
+  TestFolder folder;
+  Files::SetPersistentFolder(folder.path);
+  canvas.Object().AddComponent<ImageLoader>();
+  for (int size = 1; size <= 3; ++size) {  // is as many pixels wide here
+    const auto png = Image(size, 1).EncodePng();
+    server.Answer("/" + std::to_string(size), {.body = std::string(png.begin(), png.end())});
+  }
+  const auto images = [&](std::initializer_list<int> p_sizes) {
+    match::Image image{.resources = {}, .type = {.id = 1, .name = ""}};
+    for (const int size : p_sizes) {
+      image.resources.push_back({{.id = size, .name = ""}, server.Url("/" + std::to_string(size))});
+    }
+    return std::vector{image};
+  };
+  const struct {
+    float width;
+    std::vector<match::Image> images;
+    int shown;
+  } cases[] = {{24, images({1, 2, 3}), 1},  {24, images({3, 2, 1}), 1}, {200, images({1, 2, 3}), 2},
+               {400, images({1, 2, 3}), 3}, {24, images({3, 2}), 2},    {400, images({1, 2}), 2},
+               {400, images({1}), 1}};
+  for (const auto& item : cases) {
+    Picture& photo = Add("Photo", {0, 0}, {item.width, item.width});
+    bool isLoaded = false;
+    ImageLoaderHelper::CreateImage(photo, item.images, 1).OnImageLoaded.Add([&](bool) { isLoaded = true; });
+    ASSERT_TRUE(AdvanceUntil([&] { return isLoaded; }));
+    EXPECT_EQ(photo.GetTexture()->Width(), item.shown) << "in a place of " << item.width;
+    photo.Object().Destroy();
+  }
+}
+
 }  // namespace
 }  // namespace orlax

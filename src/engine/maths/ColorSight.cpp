@@ -8,13 +8,19 @@
 
 namespace orlax {
 
+namespace {
+
+/// How much light a display gives for a part of a colour.
+float Light(float p_value) {
+  return p_value <= 0.04045f ? p_value / 12.92f : std::pow((p_value + 0.055f) / 1.055f, 2.4f);
+}
+
+}  // namespace
+
 float SeenDifference(const Color& p_first, const Color& p_second) {
   // By lightness and hue, as Oklab measures them
   const auto see = [](const Color& p_color) {
-    const auto light = [](float p_value) {
-      return p_value <= 0.04045f ? p_value / 12.92f : std::pow((p_value + 0.055f) / 1.055f, 2.4f);
-    };
-    const float r = light(p_color.r), g = light(p_color.g), b = light(p_color.b);
+    const float r = Light(p_color.r), g = Light(p_color.g), b = Light(p_color.b);
     const float l = std::cbrt(0.41222147f * r + 0.53633254f * g + 0.05144599f * b);
     const float m = std::cbrt(0.2119035f * r + 0.68069955f * g + 0.10739696f * b);
     const float s = std::cbrt(0.08830246f * r + 0.28171884f * g + 0.6299787f * b);
@@ -35,6 +41,28 @@ Color TellApart(std::initializer_list<Color> p_choices, std::initializer_list<Co
     for (const Color& other : p_others) nearest = std::min(nearest, SeenDifference(choice, other));
     if (nearest >= enough) return choice;
     if (nearest > farthest) std::tie(farthest, best) = std::pair(nearest, choice);
+  }
+  return best;
+}
+
+float Contrast(const Color& p_first, const Color& p_second) {
+  constexpr float glare = 0.05f;  // of the room, on any display
+  const auto see = [](const Color& p_color) {
+    return 0.2126f * Light(p_color.r) + 0.7152f * Light(p_color.g) + 0.0722f * Light(p_color.b) + glare;
+  };
+  const auto [dark, bright] = std::minmax({see(p_first), see(p_second)});
+  return bright / dark;
+}
+
+Color ReadableOn(const Color& p_ground, std::initializer_list<Color> p_choices) {
+  constexpr float enough = 3;
+  Color best;
+  float most = 0;
+  for (const Color& choice : p_choices) {
+    if (choice.a == 0) continue;
+    const float contrast = Contrast(choice, p_ground);
+    if (contrast >= enough) return choice;
+    if (contrast > most) std::tie(most, best) = std::pair(contrast, choice);
   }
   return best;
 }

@@ -15,4 +15,13 @@ float SeenDifference(const Color& p_first, const Color& p_second);
 ///   const Color shirt = TellApart({visitors.first, visitors.secondary, white}, {home.first});
 Color TellApart(std::initializer_list<Color> p_choices, std::initializer_list<Color> p_others);
 
+/// How many times as bright the brighter one of two colours looks: from 1 to 21. Whatever their hues, small letters
+/// need 4.5 to be read, and large ones 3.
+float Contrast(const Color& p_first, const Color& p_second);
+
+/// The first choice in which large letters can be read on a ground; without such, the one that stands out most.
+///
+///   const Color number = ReadableOn(shirt, {shorts, white, dark});
+Color ReadableOn(const Color& p_ground, std::initializer_list<Color> p_choices);
+
 }  // namespace orlax

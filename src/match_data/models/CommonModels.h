@@ -48,8 +48,8 @@ struct Image {
   ORLAX_RECORD(Image, resources, type)
 };
 
-/// The address of the first image of a type, in a size. Size -1 takes any; another size serves when it is allowed.
-/// Empty when there is none.
+/// The address of the first image of a type, in a size. Size -1 takes any. When others are allowed, the next larger one
+/// serves, or else the largest. Empty when there is none.
 std::string FindImageUrl(const std::vector<Image>& p_images, int p_type, int p_size = -1, bool p_allowOtherSize = true);
 
 struct SkeletonTextures {

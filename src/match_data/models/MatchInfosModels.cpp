@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <cstdlib>
+#include <tuple>
 
 #include "engine/core/Number.h"
 
@@ -11,13 +12,14 @@ namespace orlax::match {
 std::string FindImageUrl(const std::vector<Image>& p_images, int p_type, int p_size, bool p_allowOtherSize) {
   const auto image = std::ranges::find(p_images, p_type, [](const Image& p_image) { return p_image.type.id; });
   if (image == p_images.end()) return {};
-  if (p_size != -1) {
-    const auto fits = [&](const ImageSize& p_resource) { return p_resource.size.id == p_size; };
-    const auto resource = std::ranges::find_if(image->resources, fits);
-    if (resource != image->resources.end()) return resource->url;
-    if (!p_allowOtherSize) return {};
-  }
-  return image->resources.empty() ? "" : image->resources.front().url;
+  if (image->resources.empty()) return {};
+  if (p_size == -1) return image->resources.front().url;
+  const auto rank = [&](const ImageSize& p_resource) {
+    const int size = p_resource.size.id;
+    return std::tuple(p_resource.url.empty(), size < p_size, std::abs(size - p_size));
+  };
+  const auto nearest = std::ranges::min_element(image->resources, {}, rank);
+  return nearest->size.id == p_size || p_allowOtherSize ? nearest->url : "";
 }
 
 SkeletonModels::OnlineUrlType SkeletonModels::GetOnlineUrlType() const {

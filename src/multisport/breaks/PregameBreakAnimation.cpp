@@ -35,10 +35,6 @@ std::int64_t Kickoff() {
   return infos ? infos->GetKickoff() : 0;
 }
 
-Color NameColorOn(const Color& p_ground) {
-  return IsColorTooBright(p_ground) ? Paint::OnAccent : Paint::Ink;
-}
-
 }  // namespace
 
 void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller,
@@ -52,8 +48,8 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
   Write(*_NameHome, teams.HomeTeamShortName());
   Write(*_NameAway, teams.AwayTeamShortName());
   _Shootout->Object().SetActive(false);
-  _NameHome->SetColor(NameColorOn(teams.Home.team));
-  _NameAway->SetColor(NameColorOn(teams.Away.team));
+  _NameHome->SetColor(InkOn(teams.Home.team));
+  _NameAway->SetColor(InkOn(teams.Away.team));
   if (p_periodId == Period::PERIOD_ID_PRE_GAME) {
     _Score->SetText("0 : 0");
     Write(*_Time, LocalTimeOf(teams.MatchInfos() ? teams.MatchInfos()->GetKickoff() : 0));
@@ -92,12 +88,12 @@ void PregameBreakAnimation::ShowResult() {
   if (winner.empty()) return;
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
   const bool hasHomeWon = winner == teams.HomeTeamId();
-  constexpr float pale = 0.25f;
+  constexpr float pale = 0.6f;
   for (const auto& [name, logo, color, hasWon] : {std::tuple(_NameHome, _LogoHome, teams.Home.team, hasHomeWon),
                                                   std::tuple(_NameAway, _LogoAway, teams.Away.team, !hasHomeWon)}) {
     // The loser's ground is dark, whatever his team's colour.
-    name->SetColor(hasWon ? NameColorOn(color) : Color(Paint::Ink).WithAlpha(pale));
-    logo->SetAlpha(hasWon ? 1 : pale * 2);
+    name->SetColor(hasWon ? InkOn(color) : Color(Paint::Ink).WithAlpha(pale));
+    logo->SetAlpha(hasWon ? 1 : pale);
   }
   _BackgroundHome->SetSprite(hasHomeWon ? _HomeBackgroundWinner : _BackgroundLoser);
   _BackgroundAway->SetSprite(hasHomeWon ? _BackgroundLoser : _AwayBackgroundWinner);

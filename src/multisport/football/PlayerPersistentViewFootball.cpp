@@ -12,6 +12,7 @@
 #include "multisport/TeamPlayers.h"
 #include "multisport/football/FootballPlayer.h"
 #include "tracked_players/TrackingPlayer.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/in_scene/LocalSpaceTrail.h"
 #include "ui_kit/styles/Styles.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
@@ -33,6 +34,7 @@ constexpr float s_tagSeconds = 0.5f;
 void Marker::OnPlayerChanged() {
   const auto lineup = CurrentPlayer() ? TeamPlayers::TryGetLineup(*CurrentPlayer()) : nullptr;
   Write(*_PlayerNameText, lineup ? lineup->ShortName() : "");
+  _label->GetComponent<AccessibilityElement>()->_Hint = _PlayerNameText->Text();  // who sees his speed sees him
   _teamColor = lineup ? TeamPlayers::TeamColor(lineup->teamId) : Color::White();
   _TeamColor->SetColor(_teamColor);
   if (CurrentPlayer()) _Trail->SetObjToFollow(CurrentPlayer()->Object(), 0.02f);

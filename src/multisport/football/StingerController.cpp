@@ -3,6 +3,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
+#include "ui_kit/styles/Styles.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -13,7 +14,8 @@ void StingerController::SetStingerText(const std::string& p_playerName, int p_mi
                                        const Color& p_color) {
   Write(*_StingerPlayerName, p_playerName);
   _StingerTime->SetText(std::to_string(p_minute) + "'");
-  _StingerOwnGoal->SetActive(p_isOwnGoal);
+  _StingerOwnGoal->Object().SetActive(p_isOwnGoal);
+  for (const auto& text : {_StingerOwnGoal, _StingerPlayerName, _StingerTime}) text->SetColor(InkOn(p_color));
   _ScorerGround->SetColor(p_color);
   for (const auto& rim : _Rims) rim->SetColor(p_color);
 }

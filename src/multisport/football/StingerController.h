@@ -21,8 +21,7 @@ class StingerController final : public Component {
   // Set by the template
   Ref<CanvasGroup> _Root;
   Ref<Rectangle> _PanelBackground, _PanelInformation;  // slide through the picture, this one a little faster
-  Ref<Label> _StingerPlayerName, _StingerTime;
-  Ref<SceneObject> _StingerOwnGoal;
+  Ref<Label> _StingerOwnGoal, _StingerPlayerName, _StingerTime;
   Ref<Picture> _ScorerGround;
   std::vector<Ref<Picture>> _Rims;  // of the band
   Curve _CircOutInCurve;            // fast, slow, fast

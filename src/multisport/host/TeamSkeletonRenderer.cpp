@@ -22,7 +22,7 @@ struct Kit {
 constexpr Color s_dark = Color::Hex(0x20242c);
 
 Kit MakeKit(const Color& p_shirt, const Color& p_shorts) {
-  const Color number = TellApart({p_shorts, Color::White(), s_dark}, {p_shirt});
+  const Color number = ReadableOn(p_shirt, {p_shorts, Color::White(), s_dark});
   return {OutfitTexture(p_shirt, number), OutfitTexture(p_shorts, p_shirt), OutfitTexture(s_dark, p_shirt),
           OutfitTexture(p_shirt, number)};
 }

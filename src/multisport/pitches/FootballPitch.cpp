@@ -4,6 +4,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/interface/Label.h"
+#include "engine/maths/ColorSight.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
@@ -75,7 +76,7 @@ void FootballPitchData::InitBorderAnim() {
 }
 
 void FootballPitchData::SetGoalData() {
-  SetTextColor(IsColorTooBright(_GoalAnimBackground->GetColor()) ? _textInverse : _textPrimary);
+  SetTextColor(ReadableOn(_GoalAnimBackground->GetColor(), {_textPrimary, _textInverse}));
 }
 
 void FootballPitchData::SetTextColor(const Color& p_color) {

@@ -5,9 +5,9 @@
 #include "engine/core/Text.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
+#include "engine/maths/ColorSight.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
-#include "foundation/Extensions.h"
 #include "ui_kit/AnimatorHelper.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/styles/Styles.h"
@@ -21,11 +21,8 @@ void WriteAll(const std::vector<Ref<Label>>& p_labels, const std::string& p_text
   for (const auto& label : p_labels) Write(*label, p_text);
 }
 
-/// Dark on a light team's colour.
-void PaintAll(const std::vector<Ref<Label>>& p_labels, const Color& p_teamColor,
-              const Color& p_otherwise = Paint::Ink) {
-  const Color& color = IsColorTooBright(p_teamColor) ? Paint::OnAccent : p_otherwise;
-  for (const auto& label : p_labels) label->SetColor(color.WithAlpha(label->GetColor().a));
+void PaintAll(const std::vector<Ref<Label>>& p_labels, const Color& p_color) {
+  for (const auto& label : p_labels) label->SetColor(p_color.WithAlpha(label->GetColor().a));
 }
 
 }  // namespace
@@ -46,16 +43,17 @@ void HockeyPitchData::InitBorderAnim() {
 
 void HockeyPitchData::SetGoalData(const Color& p_teamColor, bool p_isHomeGoal) {
   _GoalAnimBackground->SetColor(p_teamColor);
-  PaintAll(_GoalAnimTexts, p_teamColor);
+  PaintAll(_GoalAnimTexts, InkOn(p_teamColor));
   for (const auto& logo : _GoalAnimTeamLogos) ImageLoaderHelper::CreateClubImage(*logo, p_isHomeGoal);
 }
 
 void HockeyPitchData::SetShotSpeedData(const ShotSpeedInfos& p_infos) {
   _ShotSpeedAnimBackground->SetColor(p_infos.TeamColor);
   for (const auto* labels : {&_ShotSpeedAnimNumberText, &_ShotSpeedAnimPlayerNameText, &_ShotSpeedAnimShotSpeedText}) {
-    PaintAll(*labels, p_infos.TeamColor);
+    PaintAll(*labels, InkOn(p_infos.TeamColor));
   }
-  PaintAll(_ShotSpeedAnimShotSpeedValueText, p_infos.TeamColor, Paint::Accent);
+  PaintAll(_ShotSpeedAnimShotSpeedValueText,
+           ReadableOn(p_infos.TeamColor, {Paint::Accent, Paint::Ink, Paint::OnAccent}));
   WriteAll(_ShotSpeedAnimNumberText, p_infos.PlayerNumber);
   WriteAll(_ShotSpeedAnimPlayerNameText, p_infos.PlayerName);
   WriteAll(_ShotSpeedAnimShotSpeedValueText, p_infos.Speed);

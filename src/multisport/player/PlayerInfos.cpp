@@ -1,12 +1,12 @@
 #include "multisport/player/PlayerInfos.h"
 
-#include "foundation/Extensions.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/skeleton/SkeletonRenderers.h"
+#include "ui_kit/styles/Styles.h"
 
 namespace orlax {
 
@@ -29,8 +29,7 @@ TeamOfPlayer::TeamOfPlayer(const match::Lineup& p_player) {
   if (!player) throw SportNotImplementedException("Method not implemented for the current sport");
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
   isHome = teams.IsHomeTeam(player->teamId);
-  color = (isHome ? teams.Home : teams.Away).team;
-  if (IsColorTooBright(color)) color = (color * 0.5f).WithAlpha(color.a);  // light letters stand on it
+  color = UnderInk((isHome ? teams.Home : teams.Away).team);
   shortName = isHome ? teams.HomeTeamShortName() : teams.AwayTeamShortName();
 }
 

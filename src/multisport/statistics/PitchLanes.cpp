@@ -9,6 +9,8 @@
 #include "engine/text/RichText.h"
 #include "foundation/Extensions.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "ui_kit/controls/Accessibility.h"
+#include "ui_kit/styles/Styles.h"
 
 namespace orlax {
 
@@ -48,9 +50,10 @@ void PitchLanes::Show(const std::vector<Lane>& p_lanes, bool p_isHome) {
   _shown = count;
   _isHome = p_isHome;
   Object().SetLocalEulerAngles({0, p_isHome ? 0.0f : 180.0f, 0});
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  Spoken->_Hint = p_isHome ? teams.HomeTeamName() : teams.AwayTeamName();
   if (TeamGround) {
-    const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-    TeamGround->Values().SetColor("_Color", (p_isHome ? teams.Home : teams.Away).team);
+    TeamGround->Values().SetColor("_Color", UnderInk((p_isHome ? teams.Home : teams.Away).team));
     TeamGround->Object().SetActive(count > 0);
   }
   while (static_cast<int>(_lanes.size()) < count) _lanes.emplace_back(LaneTemplate(Object()));

@@ -10,6 +10,7 @@
 
 namespace orlax {
 
+class AccessibilityElement;
 class CanvasGroup;
 class Label;
 class Renderer;
@@ -58,7 +59,8 @@ class PitchLanes final : public Component {
 
   // Set by the template
   Template<PitchLane> LaneTemplate;
-  Ref<Renderer> TeamGround;  // takes the team's colour; below this object, on the team's own side
+  Ref<AccessibilityElement> Spoken;  // of all numbers together
+  Ref<Renderer> TeamGround;          // takes the team's colour; below this object, on the team's own side
   /// The lanes come one after the other, those in the middle first, while their arrows grow.
   float FirstDelay = 0, SecondsBetween = 0, SecondsToCome = 0.3f, SecondsToGrow = 0.3f;
   float ShortestLength = 0;

@@ -80,6 +80,15 @@ void BothPlayInWhite(Value& p_match, const OddOccasion&) {
   ChangeAt(p_match, "away", [](Value& p_team) { p_team.Set("color", "#DDE1E6"); });
 }
 
+void PlayInBrightColors(Value& p_match, const OddOccasion&) {
+  ChangeAt(p_match, "home", [](Value& p_team) { p_team.Set("color", "#FFE600"); });
+  ChangeAt(p_match, "away", [](Value& p_team) { p_team.Set("color", "#87CEEB"); });
+}
+
+void TellsSmallCrestsFirst(Value& p_match, const OddOccasion&) {
+  for (const char* side : {"home", "away"}) ChangeAt(p_match, side, TurnPictureSizes);
+}
+
 /// Each has one, and goes on until the next begins: only long breaks are told.
 void NamesPeriods(Value& p_infos, const OddOccasion&) {
   ChangeAt(p_infos, "period", [](Value& p_period) {
@@ -111,7 +120,9 @@ constexpr Oddity s_all[] = {
     {OddIn::Tennis, "matchInfo/*", LeavesPhotosToLineups},
     {OddIn::Tennis, "matchInfo/*", LeavesNamesToMatch},
     {OddIn::Teams, "", HasSomeNames},
-    {OddIn::Teams, "", BothPlayInWhite},
+    {OddIn::Football | OddIn::AmericanFootball, "", BothPlayInWhite},
+    {OddIn::IceHockey | OddIn::Basketball, "", PlayInBrightColors},
+    {OddIn::Teams, "", TellsSmallCrestsFirst},
     {OddIn::Teams, "", NamesPeriods},
     {OddIn::Teams, "matchInfo/*", NamesPeriods},
     {OddIn::Teams, "matchInfo/*", LeavesTeamsToMatch},

@@ -11,6 +11,10 @@ void AreWritten(Value& p_player, const OddOccasion& p_occasion) {
   if (p_occasion.isLive) ComesLate<Milliseconds>(p_player, p_occasion);
 }
 
+void TellsSmallPhotosFirst(Value& p_player, const OddOccasion&) {
+  TurnPictureSizes(p_player);
+}
+
 // --- Tennis
 
 void HasOtherFields(Value& p_player, const OddOccasion&) {
@@ -48,10 +52,14 @@ void HasSomeNames(Value& p_player, const OddOccasion&) {
 }
 
 constexpr Oddity s_all[] = {
+    {OddIn::All, "players/*", TellsSmallPhotosFirst},
     // Who isn't found by his id is so by the order of the lineups: only the last one can be late.
-    {OddIn::Tennis, "players/1001", AreWritten<9'000>}, {OddIn::Tennis, "players/1002", HasNoFlag},
-    {OddIn::Tennis, "players/*", HasOtherFields},       {OddIn::Tennis, "players/*", HasOtherWordForGender},
-    {OddIn::Teams, "players/*", AreWritten<12'000>},    {OddIn::Teams, "players/*", HasSomeNames},
+    {OddIn::Tennis, "players/1001", AreWritten<9'000>},
+    {OddIn::Tennis, "players/1002", HasNoFlag},
+    {OddIn::Tennis, "players/*", HasOtherFields},
+    {OddIn::Tennis, "players/*", HasOtherWordForGender},
+    {OddIn::Teams, "players/*", AreWritten<12'000>},
+    {OddIn::Teams, "players/*", HasSomeNames},
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <initializer_list>
 #include <span>
@@ -82,6 +83,15 @@ void ChangeAt(Value& p_value, std::string_view p_path, const Change& p_change) {
 
 inline void Remove(Value& p_map, std::initializer_list<std::string_view> p_names) {
   for (const std::string_view name : p_names) p_map.Remove(name);
+}
+
+/// The smallest size of each picture comes first.
+inline void TurnPictureSizes(Value& p_owner) {
+  ChangeAt(p_owner, "images", [](Value& p_images) {
+    for (Value& image : p_images.ChangeItems()) {
+      ChangeAt(image, "resources", [](Value& p_sizes) { std::ranges::reverse(p_sizes.ChangeItems()); });
+    }
+  });
 }
 
 }  // namespace orlax::sample

@@ -15,6 +15,7 @@
 #include "screens/sports/MatchBreaks.h"
 #include "screens/sports/OverlayParts.h"
 #include "stats3d/CourtLabels.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/translations/TranslateNumber.h"
 
 namespace orlax {
@@ -110,6 +111,7 @@ void AddDistance(VisualizationControllerPersistentFootball& p_overlay, CourtLabe
   auto& distance = p_overlay.Object().AddComponent<DistanceToGoalPersistent>();
   SceneObject& plate = AddPlate(p_labels, 30);
   PlaceAt(plate, Spot::LowerCentre);
+  plate.AddComponent<AccessibilityElement>();
   distance._DistanceToGoalText = AddBoldText(plate, 20);
   SceneObject& captions = Column(plate, {.align = Spot::MiddleLeft});
   Text(captions, Type::Caps, "Persistent_Distance", Paint::Soft);
@@ -157,7 +159,7 @@ Ref<StingerController> AddStinger(SceneObject& p_overlay) {
   PlaceAt(outlines, Spot::MiddleCentre);
   for (int i = 0; i < 2; ++i) {
     Label& outline = GoalText(outlines);
-    outline.SetColor(Paint::Night);
+    outline.SetColor(Paint::Night.WithAlpha(0.15f));  // so faint, it isn't read out
     outline.SetOutline(0.015f, Color::White().WithAlpha(0.35f));
   }
   stinger._PanelBackground = outlines.GetComponent<Rectangle>();
@@ -166,10 +168,11 @@ Ref<StingerController> AddStinger(SceneObject& p_overlay) {
   PlaceAt(information, Spot::MiddleCentre);
   GoalText(information);
   stinger._PanelInformation = information.GetComponent<Rectangle>();
+  information.AddComponent<AccessibilityElement>();
   SceneObject& scorer = Row(information, {.ground = Ground::Badge, .pad = {9, 0}, .gap = 6, .height = 24});
   PlaceAt(scorer, Spot::UpperCentre, {0, -12});
   stinger._ScorerGround = scorer.GetComponent<Picture>();
-  stinger._StingerOwnGoal = Text(scorer, Type::Caps, "Stinger_Own_Goal").Object();
+  stinger._StingerOwnGoal = Text(scorer, Type::Caps, "Stinger_Own_Goal");
   stinger._StingerPlayerName = AddBoldText(scorer, 14);
   stinger._StingerTime = AddBoldText(scorer, 12);
   stinger._CircOutInCurve = Curve::Smooth({{0, 0}, {0.22f, 0.46f}, {0.5f, 0.5f}, {0.78f, 0.54f}, {1, 1}});

@@ -15,6 +15,7 @@
 #include "screens/sports/MatchBreaks.h"
 #include "screens/sports/OverlayParts.h"
 #include "stats3d/CourtLabels.h"
+#include "ui_kit/controls/Accessibility.h"
 
 namespace orlax {
 
@@ -80,6 +81,7 @@ class Wave final : public Component {
 Ref<FaceOffPersistentHockey> AddFaceOff(SceneObject& p_overlay, SceneObject& p_ground) {
   auto& faceOff = p_overlay.AddComponent<FaceOffPersistentHockey>();
   SceneObject& root = CreateRectangle("Face-off", &p_ground).Object();
+  root.AddComponent<AccessibilityElement>();
   Kit::Arrange(root, [&root](bool p_isUpright) { root.SetLocalEulerAngles({0, 0, p_isUpright ? -90.0f : 0}); });
   SoftPart& part = Soften(root, Vector3::One() * 0.5f);
   part.Duration = 0.3f;

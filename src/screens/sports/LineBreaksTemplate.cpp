@@ -5,6 +5,7 @@
 #include "screens/sports/TeamStatisticsParts.h"
 #include "screens/sports/TeamStatisticsTemplates.h"
 #include "stats3d/CourtLabels.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
@@ -43,6 +44,7 @@ VisualizationControllerLineBreaks::Way AddWay(SceneObject& p_root, CourtLabels& 
   AddShadow(arrow, 1.4f);
   SceneObject& sign = Column(p_signs, {.ground = Ground::Night, .pad = {14, 4}, .gap = 0, .align = Spot::MiddleCentre});
   PlaceAt(sign, Spot::LowerCentre);
+  sign.AddComponent<AccessibilityElement>();
   Label& count = Text(sign, Type::Score);
   Text(sign, Type::Small, p_name, Paint::Soft);
   p_signs.Add(sign, {});

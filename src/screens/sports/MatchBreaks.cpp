@@ -9,6 +9,7 @@
 #include "multisport/breaks/HalftimeBreakAnimation.h"
 #include "multisport/breaks/PregameBreakAnimation.h"
 #include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/controls/MaxValueLayoutGroup.h"
 #include "ui_kit/kit/Kit.h"
@@ -117,6 +118,7 @@ void BuildHalfTime(SceneObject& p_root, HalftimeBreakAnimation& p_view) {
   p_view._MainBreakAnimController = words;
 
   SceneObject& teams = Row(column, {.gap = 12, .align = Spot::MiddleCentre, .keepsSides = true});
+  teams.AddComponent<AccessibilityElement>();
   const auto [homeLogo, homeName] = AddTeam(teams);
   Label& score = BigText(teams, 68);
   const auto [awayLogo, awayName] = AddTeam(teams);
@@ -216,6 +218,7 @@ void BuildPregame(SceneObject& p_root, PregameBreakAnimation& p_view) {
 
   SceneObject& row = Row(room, {.gap = 34, .align = Spot::MiddleCentre, .keepsSides = true});
   PlaceAt(row, Spot::MiddleCentre);
+  row.AddComponent<AccessibilityElement>();
   const auto [homeLogo, homeName] = AddTeam(row);
   SceneObject& card = Column(row, {.ground = Ground::Night, .pad = {24, 14}, .gap = 4, .align = Spot::MiddleCentre});
   card.GetComponent<Picture>()->SetColor(Paint::Night.WithAlpha(0.94f));

@@ -2,6 +2,7 @@
 
 #include "engine/render/LineRenderer.h"
 #include "engine/text/Font.h"
+#include "ui_kit/controls/Accessibility.h"
 
 namespace orlax {
 
@@ -18,6 +19,7 @@ Picture& OverlayParts::AddRing(SceneObject& p_ground, float p_diameter) {
 SceneObject& OverlayParts::AddLabel(SceneObject& p_marker) {
   SceneObject& label = Column(p_marker, {.gap = 2, .align = Spot::LowerCentre});
   PlaceAt(label, Spot::LowerCentre);
+  label.AddComponent<AccessibilityElement>();
   return label;
 }
 

@@ -6,6 +6,7 @@
 #include "screens/sports/TeamStatisticsParts.h"
 #include "screens/sports/TeamStatisticsTemplates.h"
 #include "stats3d/CourtLabels.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/kit/Kit.h"
 #include "venues/pitches/SportPitches.h"
@@ -26,6 +27,7 @@ TagController& AddTag(CourtLabels& p_tags, TextKey p_name, const Color& p_color)
   box.FindComponent<Picture>()->SetBorder(1.5f, p_color);
   auto& tag = box.AddComponent<TagController>();
   tag._LayoutGroupsHelper = box.AddComponent<LayoutGroupsHelper>();
+  box.AddComponent<AccessibilityElement>();
   SceneObject& figures = Row(box, {.gap = 8, .align = Spot::LowerLeft});
   tag._Pct = Text(figures, Type::Score);
   tag._Count = Text(figures, Type::Plain, Paint::Soft);

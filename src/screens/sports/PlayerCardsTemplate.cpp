@@ -6,6 +6,7 @@
 #include "multisport/player/PlayerPreview.h"
 #include "multisport/player/SlidingCard.h"
 #include "screens/sports/TeamSignTemplate.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/ScrollViewHelper.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
@@ -51,6 +52,7 @@ const Template<EventItem> s_event("Event", [](SceneObject& p_root, EventItem& p_
 
 const Template<PlayerStatItem> s_stat("Statistic", [](SceneObject& p_root, PlayerStatItem& p_view) {
   RowOn(p_root, {.height = 29});
+  p_root.AddComponent<AccessibilityElement>();
   Label& name = Text(p_root, Type::Plain, Paint::Soft);
   p_view._StatNameText = name.Object().AddComponent<MivoLocalizedRichText>();
   Space(p_root);
@@ -76,6 +78,7 @@ void BuildHead(SceneObject& p_page, PlayerPageView& p_view) {
   p_view._PlayerImage = AddPortrait(head, s_headHeight);
   SceneObject& names = Column(head, {.gap = 1});
   Share(names);
+  names.AddComponent<AccessibilityElement>();
   p_view._PlayerForeNameText = Text(names, Type::Plain);
   p_view._PlayerLastNameText = Text(names, Type::Title);
   p_view._PlayerLastNameText->SetWrap(false);

@@ -3,6 +3,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/text/Font.h"
 #include "screens/sports/TeamSignTemplate.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/kit/BadgeView.h"
 #include "ui_kit/kit/Kit.h"
@@ -49,6 +50,10 @@ TwoTeamsScoreboardController& AddTwoTeamsScoreboard(SceneObject& p_room) {
         view._Away.TeamCode = AddTeamName(teams);
         AddCrest(teams, view._Away);
         view._LayoutGroupsHelper = teams.AddComponent<LayoutGroupsHelper>();
+        Label& spoken = Text(teams, Type::Plain);
+        spoken.Object().SetActive(false);
+        view._Spoken = spoken;
+        teams.AddComponent<AccessibilityElement>()._LabelOverride = spoken;
 
         SceneObject& below = Row(p_root, {.gap = 6, .height = 24});
         SceneObject& timer = Row(below, {.ground = Ground::Night, .pad = {10, 0}, .height = 24});

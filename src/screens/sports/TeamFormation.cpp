@@ -7,6 +7,7 @@
 #include "multisport/statistics/VisualizationControllerTeamHeatMap.h"
 #include "screens/sports/TeamStatisticsParts.h"
 #include "screens/sports/TeamStatisticsTemplates.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
 
@@ -55,6 +56,7 @@ const Template<PlayerChipController> s_chip("Chip", [](SceneObject& p_root, Play
   SceneObject& names = Column(texts, {.align = Spot::MiddleLeft});
   PlaceAt(names, Spot::MiddleLeft, {46, 0});
   p_view._PlayerName = Text(names, Type::Strong);
+  card.Object().AddComponent<AccessibilityElement>()._LabelOverride = p_view._PlayerName;
   Label& position = Text(names, Type::Small, Paint::Soft);
   p_view._PlayerPosition = position.Object().AddComponent<MivoLocalizedRichText>();
   auto& flag = CreateElement<Picture>("Team", &texts);
@@ -84,6 +86,7 @@ Label& AddGroundText(SceneObject& p_parent) {
   auto& canvas = SceneObject::Create("Formation", &p_parent).AddComponent<Canvas>(CanvasSpace::World);
   canvas.Object().SetLocalPosition({0, 0.1f, 0});
   canvas.Object().SetLocalEulerAngles({90, 0, 0});
+  canvas.Object().AddComponent<AccessibilityElement>("SportStats_Formation");
   auto& text = CreateElement<Label>("Text", &canvas.Object());
   text.GetRectangle().Fill();
   text.SetFont(Fonts::DisplayBlack);

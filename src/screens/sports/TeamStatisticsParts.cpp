@@ -11,6 +11,7 @@
 #include "multisport/statistics/PitchLanes.h"
 #include "multisport/statistics/ScreenSign.h"
 #include "multisport/statistics/StatisticsView.h"
+#include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/kit/Kit.h"
 #include "venues/MeshSketch.h"
 
@@ -85,6 +86,7 @@ Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization) {
   SetSize(crest, 30, 30);
   controller._CountryFlag = crest;
   SceneObject& names = Column(panel, {.align = Spot::MiddleLeft});
+  names.AddComponent<AccessibilityElement>();
   const auto fit = [](const Ref<Label>& p_text, float p_least, float p_size, float p_width) {
     p_text->SetFontSize(p_size);
     Shrink(*p_text, p_least);
@@ -101,6 +103,7 @@ Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization) {
   for (auto* slot : {&controller._Left, &controller._Center, &controller._Right}) {
     SceneObject& figure = Column(panel, {.align = Spot::MiddleCentre});
     Share(figure);
+    figure.AddComponent<AccessibilityElement>();
     slot->text = Text(figure, Type::Score);
     slot->name = Text(figure, Type::Small, Paint::Soft);
     slot->name->SetAlignment(TextAlignment::Centre());
@@ -235,6 +238,7 @@ PitchLanes& AddLanes(SceneObject& p_visualization, const LaneShape& p_shape) {
   material->SetVector("_Shape", {p_shape.shaft / 2, p_shape.head / 2, p_shape.headLength, p_shape.chevrons});
   const auto mesh = ArrowMesh();
   auto& lanes = SceneObject::Create("Lanes", &p_visualization).AddComponent<PitchLanes>();
+  lanes.Spoken = lanes.Object().AddComponent<AccessibilityElement>();
   lanes.LaneTemplate = Template<PitchLane>("Lane", [=](SceneObject& p_root, PitchLane& p_lane) {
     auto& arrow = SceneObject::Create("Arrow", &p_root).AddComponent<MeshRenderer>();
     arrow.Object().SetLocalPosition({p_shape.arrow, s_aboveGrass, 0});

@@ -9,6 +9,7 @@
 #include "tennis_experience/UIManager.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/styles/Styles.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -43,7 +44,7 @@ void BroadcastTimeoutController::SetInfos(const BreakBroadcasterInfos& p_infos) 
   if (hasLogo) ImageLoaderHelper::CreateImage(*_BroadcasterLogo, p_infos.logo, _BroadcasterPlaceHolder);
 
   const Color color = p_infos.GetColor();
-  _BackgroundBlur->SetColor(color);
+  _BackgroundBlur->SetColor(UnderInk(color));
   auto keys = LoopingBarGradient.ColorKeys();
   for (std::size_t i = 0; i < std::min<std::size_t>(3, keys.size()); ++i) keys[i].color = color;
   _LoopingBar->SetGradient(Gradient(keys, LoopingBarGradient.AlphaKeys()));

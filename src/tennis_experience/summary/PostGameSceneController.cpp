@@ -10,6 +10,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/interface/Rectangle.h"
+#include "match_data/models/LineupModels.h"
 #include "tennis_experience/PlayerRowScoreboardController.h"
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
@@ -27,7 +28,11 @@ void ShowPhoto(Picture& p_photo, const match::PlayerIdName& p_player, const Play
   const auto& images = p_player.images;
   const bool hasPhoto = !images.empty() && !images.front().resources.empty();
   // Without one, the figure behind it is seen.
-  ImageLoaderHelper::CreateImage(p_photo, hasPhoto ? images.front().resources.front().url : p_look.photoUrl);
+  if (hasPhoto) {
+    ImageLoaderHelper::CreateImage(p_photo, images, images.front().type.id);
+  } else {
+    ImageLoaderHelper::CreateImage(p_photo, p_look.images, match::Lineup::Head);
+  }
 }
 
 }  // namespace

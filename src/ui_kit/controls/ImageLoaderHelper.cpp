@@ -1,6 +1,9 @@
 #include "ui_kit/controls/ImageLoaderHelper.h"
 
+#include "engine/interface/Canvas.h"
 #include "engine/interface/Picture.h"
+#include "engine/loop/Waits.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
 #include "foundation/picture/Placeholders.h"
 #include "match_data/receivers/LineupsController.h"
@@ -80,6 +83,11 @@ void ImageLoaderHelper::ChangeImage(const std::string& p_url, std::shared_ptr<Te
   WhenActive([this, p_url, p_placeholder] { Load(p_url, p_placeholder); });
 }
 
+void ImageLoaderHelper::ChangeImage(std::vector<match::Image> p_images, int p_type,
+                                    std::shared_ptr<Texture> p_placeholder) {
+  WhenActive([=, this, images = std::move(p_images)] { _fitting = LoadFitting(images, p_type, p_placeholder); });
+}
+
 void ImageLoaderHelper::ChangePlayerImage(const std::string& p_playerId) {
   WhenActive([this, p_playerId] { ChangeLineupImage(p_playerId, match::Lineup::Head); });
 }
@@ -92,7 +100,10 @@ void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_i
   const auto& placeholder = p_imageType == match::Lineup::Flag ? GetFlagPlaceholder() : GetPlayerPlaceholder();
   const match::LineupsById& lineups = LineupsCoreController::Lineups();
   const auto lineup = lineups.find(p_playerId);
-  if (lineup != lineups.end()) return Load(lineup->second->GetImageUrl(p_imageType), placeholder);
+  if (lineup != lineups.end()) {
+    _fitting = LoadFitting(lineup->second->images, p_imageType, placeholder);
+    return;
+  }
 
   Log::Error("Cannot load image since player id not in lineups: " + p_playerId, *this);
   Picture& picture = *GetComponent<Picture>();
@@ -112,9 +123,10 @@ void ImageLoaderHelper::ChangeClubImage(bool p_isHome) {
   WhenActive([this, p_isHome] {
     const match::TwoTeamsMatchInfosModel* infos = TwoTeamsStaticMatchInfosController::Current().MatchInfos();
     const match::Team team = !infos ? match::Team() : p_isHome ? infos->home : infos->away;
-    const std::string logo = team.GetImageUrl(match::Team::TeamLogoType::Logo, -1, true);
-    Load(logo.empty() ? team.GetImageUrl(match::Team::TeamLogoType::Flag, -1, true) : logo,
-         Placeholder(&PlaceholdersAsset::ClubPlaceholderBig));
+    using Type = match::Team::TeamLogoType;
+    const bool hasLogo = !team.GetImageUrl(Type::Logo, -1, true).empty();
+    _fitting = LoadFitting(team.images, static_cast<int>(hasLogo ? Type::Logo : Type::Flag),
+                           Placeholder(&PlaceholdersAsset::ClubPlaceholderBig));
   });
 }
 
@@ -126,6 +138,13 @@ ImageLoaderHelper& ImageLoaderHelper::CreateImage(Picture& p_image, const std::s
                                                   std::shared_ptr<Texture> p_placeholder) {
   auto& helper = p_image.Object().GetOrAddComponent<ImageLoaderHelper>();
   helper.ChangeImage(p_url, std::move(p_placeholder));
+  return helper;
+}
+
+ImageLoaderHelper& ImageLoaderHelper::CreateImage(Picture& p_image, std::vector<match::Image> p_images, int p_type,
+                                                  std::shared_ptr<Texture> p_placeholder) {
+  auto& helper = p_image.Object().GetOrAddComponent<ImageLoaderHelper>();
+  helper.ChangeImage(std::move(p_images), p_type, std::move(p_placeholder));
   return helper;
 }
 
@@ -151,6 +170,7 @@ ImageLoaderHelper& ImageLoaderHelper::CreateClubImage(Picture& p_image, bool p_i
 
 void ImageLoaderHelper::WhenActive(std::function<void()> p_request) {
   _missing.reset();
+  _fitting.Cancel();
   if (IsActiveAndEnabled()) {
     _pending = nullptr;
     p_request();
@@ -161,6 +181,31 @@ void ImageLoaderHelper::WhenActive(std::function<void()> p_request) {
 
 void ImageLoaderHelper::OnEnable() {
   if (const auto pending = std::exchange(_pending, nullptr)) pending();
+}
+
+int ImageLoaderHelper::FittingSize() const {
+  using match::Team;
+  constexpr float small = 64, medium = 256;  // pixels that such pictures have at least, as a rule
+  const Canvas* canvas = Canvas::Of(Object());
+  const Rectangle& place = GetComponent<Picture>()->GetRectangle();
+  float pixels = std::max(place.Width(), place.Height());
+  if (canvas && canvas->Space() == CanvasSpace::Screen) {
+    pixels *= canvas->ScaleFactor();
+    if (pixels <= small) return Team::Small;
+  } else if (const Ref<Camera> camera = Camera::Main()) {  // which may come nearer
+    const auto corners = place.WorldCorners();
+    const auto seen = [&](std::size_t p_corner) { return camera->WorldToScreen(corners[p_corner]); };
+    pixels = std::max(Distance(seen(0), seen(1)), Distance(seen(0), seen(3)));
+  }
+  return pixels <= medium ? Team::Medium : Team::Big;
+}
+
+Task<> ImageLoaderHelper::LoadFitting(std::vector<match::Image> p_images, int p_type,
+                                      std::shared_ptr<Texture> p_placeholder) {
+  Picture& picture = *GetComponent<Picture>();
+  if (!picture.GetTexture()) picture.SetTexture(p_placeholder);
+  co_await EndOfFrame();  // then its place has been laid out
+  Load(match::FindImageUrl(p_images, p_type, FittingSize()), p_placeholder);
 }
 
 void ImageLoaderHelper::Load(const std::string& p_url, std::shared_ptr<Texture> p_placeholder) {

@@ -4,9 +4,12 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/loop/Task.h"
 #include "foundation/picture/ImageLoader.h"
+#include "match_data/models/CommonModels.h"
 
 namespace orlax {
 
@@ -30,6 +33,9 @@ class ImageLoaderHelper final : public Component {
   explicit ImageLoaderHelper(TextureType p_textureType = TextureType::Small) : _textureType(p_textureType) {}
 
   void ChangeImage(const std::string& p_url, std::shared_ptr<Texture> p_placeholder = GetHiddenPlaceholder());
+  /// The one of a type, as large as its place needs it.
+  void ChangeImage(std::vector<match::Image> p_images, int p_type,
+                   std::shared_ptr<Texture> p_placeholder = GetHiddenPlaceholder());
   /// By the ids of the lineups. For an unknown one the present picture stays until the player is known.
   void ChangePlayerImage(const std::string& p_playerId);
   void ChangeFlagImage(const std::string& p_playerId);
@@ -44,6 +50,8 @@ class ImageLoaderHelper final : public Component {
 
   static ImageLoaderHelper& CreateImage(Picture& p_image, const std::string& p_url,
                                         std::shared_ptr<Texture> p_placeholder = GetHiddenPlaceholder());
+  static ImageLoaderHelper& CreateImage(Picture& p_image, std::vector<match::Image> p_images, int p_type,
+                                        std::shared_ptr<Texture> p_placeholder = GetHiddenPlaceholder());
   static ImageLoaderHelper& CreatePlayerImage(Picture& p_image, const std::string& p_playerId);
   static ImageLoaderHelper& CreateFlagImage(Picture& p_image, const std::string& p_playerId);
   static ImageLoaderHelper& CreateClubImage(Picture& p_image, bool p_isHome);
@@ -53,12 +61,16 @@ class ImageLoaderHelper final : public Component {
  private:
   void ChangeLineupImage(const std::string& p_playerId, int p_imageType);
   void OnLineupsUpdated();
+  /// What of `match::Team::Small` to `Big` is sharp in its place.
+  int FittingSize() const;
+  Task<> LoadFitting(std::vector<match::Image> p_images, int p_type, std::shared_ptr<Texture> p_placeholder);
   void Load(const std::string& p_url, std::shared_ptr<Texture> p_placeholder);
   /// Now, or at the next activation.
   void WhenActive(std::function<void()> p_request);
 
   TextureType _textureType;
   std::function<void()> _pending;
+  Task<> _fitting;
   struct LineupImage {
     std::string playerId;
     int type;

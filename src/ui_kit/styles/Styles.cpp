@@ -3,6 +3,7 @@
 #include "engine/core/Error.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
+#include "engine/maths/ColorSight.h"
 #include "ui_kit/styles/UIStylesRuntimeConfigurationAsset.h"
 
 namespace orlax {
@@ -28,6 +29,18 @@ Paint::operator Color() const {
   const StyleAssetInfos* asset = Registry::FindAssetStyleOfId(id);
   if (!asset) throw ArgumentError("there is no colour called " + std::string(id));
   return asset->Color();
+}
+
+Color InkOn(const Color& p_ground) {
+  return ReadableOn(p_ground, {Paint::Ink, Paint::OnAccent});
+}
+
+Color UnderInk(const Color& p_color) {
+  constexpr float enough = 4.5f, step = 0.02f;
+  const Color ink = Paint::Ink;
+  float light = 1;
+  while (light > 0 && Contrast(p_color * light, ink) < enough) light -= step;
+  return (p_color * light).WithAlpha(p_color.a);
 }
 
 // After the places that all texts have come the room between letters and the number of lines.

@@ -40,6 +40,13 @@ struct Paint {
   static const Paint PlayerA, PlayerB;
 };
 
+/// What to write in on a colour that a service tells, such as a team's: Ink, or OnAccent where Ink is hard to read.
+///
+///   _name->SetColor(InkOn(team));
+Color InkOn(const Color& p_ground);
+/// The same colour, as dark as it has to be under texts that stay Ink.
+Color UnderInk(const Color& p_color);
+
 /// How a text is set: its letters, their size, and whether it breaks into lines.
 struct Type {
   std::string_view id;
