@@ -1,0 +1,60 @@
+#include "match_data/replay/LiveStates.h"
+
+#include <algorithm>
+#include <map>
+#include <utility>
+
+#include "engine/core/ProcessWide.h"
+#include "engine/loop/Clock.h"
+#include "match_data/DatabaseManager.h"
+
+namespace orlax {
+
+namespace {
+
+/// For longer than any viewer is behind, though each play may change the figures of everybody.
+constexpr std::size_t MostChanges = 1000;
+
+constexpr std::int64_t LongestDelay = 3 * 60'000;  // of a live picture, in milliseconds
+
+ProcessWide<std::map<std::string, std::weak_ptr<LiveStates>>> s_followed;  // by path
+
+}  // namespace
+
+std::shared_ptr<LiveStates> LiveStates::Of(const std::string& p_path, const DataReceiver& p_receiver) {
+  std::erase_if(*s_followed, [](const auto& p_entry) { return p_entry.second.expired(); });
+  if (const auto known = s_followed->find(p_path); known != s_followed->end()) return known->second.lock();
+  auto states = std::make_shared<LiveStates>(p_path, p_receiver);
+  s_followed->emplace(p_path, states);
+  return states;
+}
+
+LiveStates::LiveStates(std::string p_path, const DataReceiver& p_receiver)
+    : _path(std::move(p_path)),
+      _request{.callbackId = "LiveStates", .receiver = p_receiver.InItsPlace({*this, &LiveStates::Take})} {
+  DatabaseManager::Instance()->Listen(_path, _request);
+}
+
+LiveStates::~LiveStates() {
+  if (DatabaseManager::HasInstance()) DatabaseManager::Instance()->Stop(_path, _request);
+}
+
+void LiveStates::Take(const DataAnswer& p_answer) {
+  const bool knowsNothing = _changes.empty() || !ErrorOf(*_changes.front().state).empty();
+  if (knowsNothing) {
+    _changes.clear();
+  } else if (!ErrorOf(p_answer).empty()) {
+    return;
+  }
+  if (_changes.size() == MostChanges) _changes.pop_front();
+  _changes.push_back({Time::UtcNow(), std::make_shared<const DataAnswer>(p_answer)});
+}
+
+LiveStates::State LiveStates::At(std::int64_t p_time) const {
+  if (_changes.empty()) return nullptr;
+  if (p_time < _changes.front().time - LongestDelay) return _changes.back().state;
+  const auto next = std::ranges::upper_bound(_changes, p_time, {}, &Change::time);
+  return (next == _changes.begin() ? next : next - 1)->state;
+}
+
+}  // namespace orlax
