@@ -30,7 +30,10 @@ struct SampleDatabase::Fixture {
 
 SampleDatabase::SampleDatabase(const SampleMatch& p_match, const SampleService::Options& p_options,
                                std::string p_service, std::int64_t p_started)
-    : _match(p_match), _options(p_options), _service(std::move(p_service)), _started(p_started) {}
+    : _match(p_match), _options(p_options), _service(std::move(p_service)), _started(p_started) {
+  // A minute comes from a match that is over, and this one is yet to begin.
+  _options.areTeamsWhole |= _options.moment == SampleService::Moment::BeforeMatch;
+}
 
 SampleDatabase::~SampleDatabase() = default;
 

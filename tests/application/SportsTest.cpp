@@ -372,8 +372,8 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
     Play(0.2);
     LookAround(std::string(NameOf(moment)) + (isUpright ? " upright" : ""));
   }
-  if (!isOdd || moment != SampleService::Moment::BeforeMatch) return;
-  // Its cameras have yet to see the match, and its start is corrected meanwhile.
+  if (moment != SampleService::Moment::BeforeMatch) return;
+  // The other service's cameras have yet to see the match, and its start is corrected meanwhile.
   ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 22; }, 120, 0.5));
   Play(4);
   EXPECT_FALSE(IsBreakShown());
