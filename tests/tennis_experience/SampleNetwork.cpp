@@ -97,6 +97,7 @@ std::optional<Value> SampleNetwork::ConfigurationOf(const std::string& p_id) con
 
 DataAnswer SampleNetwork::Find(const std::string& p_path, const DataReceiver& p_receiver) const {
   if (p_receiver.WantsDocument()) {
+    if (!hasCopies && p_path.find("/synchro") != p_path.npos) return DataDocument();
     const auto content = _database.Document(p_path, Now());
     return content ? DataDocument(IdOf(p_path), *content) : DataDocument();
   }

@@ -33,6 +33,7 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   int losesOneIn = 0;              // likewise, of the files that are never answered for
   bool isCut = false;              // all requests fail, and no news come
   std::string refusedOnce;         // the next read of a path that ends like this fails
+  bool hasCopies = true;           // of earlier states of the documents
   std::string gone;                // no file whose address contains this can be had; empty for none
   std::int64_t recordingLate = 0;  // milliseconds that the stream's files come later than usual
 

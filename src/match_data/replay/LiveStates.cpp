@@ -17,15 +17,29 @@ constexpr std::size_t MostChanges = 1000;
 
 constexpr std::int64_t LongestDelay = 3 * 60'000;  // of a live picture, in milliseconds
 
-ProcessWide<std::map<std::string, std::weak_ptr<LiveStates>>> s_followed;  // by path
+struct Followed {
+  std::map<std::string, std::weak_ptr<LiveStates>> states;  // by path
+  std::int64_t start = 0;                                   // of the application, as the first of them knew it
+};
+ProcessWide<Followed> s_followed;
+
+std::int64_t SinceStart() {
+  return static_cast<std::int64_t>(Time::RealSinceStart() * 1000);
+}
+/// Somebody may set the device's clock during the match.
+std::int64_t Now() {
+  return s_followed->start + SinceStart();
+}
 
 }  // namespace
 
 std::shared_ptr<LiveStates> LiveStates::Of(const std::string& p_path, const DataReceiver& p_receiver) {
-  std::erase_if(*s_followed, [](const auto& p_entry) { return p_entry.second.expired(); });
-  if (const auto known = s_followed->find(p_path); known != s_followed->end()) return known->second.lock();
+  auto& all = s_followed->states;
+  std::erase_if(all, [](const auto& p_entry) { return p_entry.second.expired(); });
+  if (all.empty()) s_followed->start = Time::UtcNow() - SinceStart();
+  if (const auto known = all.find(p_path); known != all.end()) return known->second.lock();
   auto states = std::make_shared<LiveStates>(p_path, p_receiver);
-  s_followed->emplace(p_path, states);
+  all.emplace(p_path, states);
   return states;
 }
 
@@ -47,7 +61,7 @@ void LiveStates::Take(const DataAnswer& p_answer) {
     return;
   }
   if (_changes.size() == MostChanges) _changes.pop_front();
-  _changes.push_back({Time::UtcNow(), std::make_shared<const DataAnswer>(p_answer)});
+  _changes.push_back({Now(), std::make_shared<const DataAnswer>(p_answer)});
 }
 
 LiveStates::State LiveStates::At(std::int64_t p_time) const {
