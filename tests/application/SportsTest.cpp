@@ -13,6 +13,7 @@
 #include "engine/render/Screen.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/PersistentVisualization.h"
+#include "multisport/TwoTeamsScoreboard.h"
 #include "multisport/Visualization.h"
 #include "multisport/basketball/PlayerPersistentViewBasketball.h"
 #include "multisport/pitches/BasketballPitch.h"
@@ -90,6 +91,7 @@ using SuspensionTest = Application;
 using FinishedTest = Application;
 using TipsTest = Application;
 using HolderTest = Application;
+using GoalsTest = Application;
 
 }  // namespace
 
@@ -190,6 +192,32 @@ TEST_F(SuspensionTest, AMatchThatWasBlockedComesBackAsItWas) {
   EXPECT_FALSE(CanTap("Exit"));
   ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
   EXPECT_TRUE(CanTap("Exit"));
+}
+
+/// What the other service tells is ahead of the picture.
+TEST_F(GoalsTest, TheScoreWaitsForTheBallToBeInTheNet) {
+  isOdd = expectsFaults = true;
+  Serve({.face = SampleService::Face::Live, .current = "football"});
+  Launch(service->Url(), Sport::Football);
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 22; }, 60));
+  const auto goals = [] {
+    const auto board = Scenes::Current().Find<TwoTeamsScoreboardView>();
+    return std::stoi(board->_Home.ScoreText->Text()) + std::stoi(board->_Away.ScoreText->Text());
+  };
+  constexpr double step = 0.25, justNow = 3;
+  constexpr float goalLine = 52.5f;
+  int known = goals();
+  bool isScored = false;
+  double sinceInNet = 60;
+  for (double time = 0; !isScored && time < 70; time += step) {
+    Play(step);
+    const auto ball = Builder<TrackingPlayersController>::GetInstance("3D")->TryGetCurrentBall();
+    sinceInNet = ball && std::abs(ball->Object().Position().x) > goalLine ? 0 : sinceInNet + step;
+    isScored = goals() > known;
+    known = goals();
+  }
+  ASSERT_TRUE(isScored) << "nothing to test";
+  EXPECT_LT(sinceInNet, justNow);
 }
 
 /// They would lie over what he opens.
