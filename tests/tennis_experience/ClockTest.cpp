@@ -148,6 +148,21 @@ TEST_F(LiveStateTest, TheScoreFollowsTheBall) {
   ExpectRight(10);
 }
 
+TEST_F(LiveStateTest, WhoComesBackSeesNoOldScore) {
+  LeaveApplication(true);
+  Frame(360);
+  LeaveApplication(false);
+  Play(2);
+  EXPECT_EQ(ReadScore(), ScoreAt(network->Now())) << "as for who opens the match";
+  Play(50);
+  ExpectRight(20);
+  network->isCut = true;
+  Play(240);
+  network->isCut = false;
+  Play(2);
+  EXPECT_EQ(ReadScore(), ScoreAt(network->Now()));
+}
+
 TEST_F(ClockTest, HidingAndShowingGoesOn) {
   mode->Hide();
   Play(1);

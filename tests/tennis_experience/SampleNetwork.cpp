@@ -136,7 +136,12 @@ void SampleNetwork::Reset(bool p_ofDocuments) {
 }
 
 void SampleNetwork::Publish() {
-  if (isCut) return;
+  const double now = Time::RealSinceStart();
+  if (isCut) {
+    if (!_cutAt) _cutAt = now;
+    return;
+  }
+  if (_cutAt) EndSilence(*std::exchange(_cutAt, std::nullopt));
   const auto next = _database.NextChange(_published);
   if (!_hasNews && (!next || *next > Now())) return;
   _hasNews = false;

@@ -102,7 +102,8 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   sample::SampleDatabase _database;
   std::map<Key, Listened> _listeners;
   std::int64_t _published = 0;
-  bool _hasNews = true;  // beside what the match brings
+  std::optional<double> _cutAt;  // in real seconds, while it is
+  bool _hasNews = true;          // beside what the match brings
   std::minstd_rand _random;
 };
 

@@ -23,12 +23,8 @@ struct Followed {
 };
 ProcessWide<Followed> s_followed;
 
-std::int64_t SinceStart() {
-  return static_cast<std::int64_t>(Time::RealSinceStart() * 1000);
-}
-/// Somebody may set the device's clock during the match.
-std::int64_t Now() {
-  return s_followed->start + SinceStart();
+std::int64_t Milliseconds(double p_seconds) {
+  return static_cast<std::int64_t>(p_seconds * 1000);
 }
 
 }  // namespace
@@ -36,7 +32,8 @@ std::int64_t Now() {
 std::shared_ptr<LiveStates> LiveStates::Of(const std::string& p_path, const DataReceiver& p_receiver) {
   auto& all = s_followed->states;
   std::erase_if(all, [](const auto& p_entry) { return p_entry.second.expired(); });
-  if (all.empty()) s_followed->start = Time::UtcNow() - SinceStart();
+  // Somebody may set the device's clock during the match.
+  if (all.empty()) s_followed->start = Time::UtcNow() - Milliseconds(Time::RealSinceStart());
   if (const auto known = all.find(p_path); known != all.end()) return known->second.lock();
   auto states = std::make_shared<LiveStates>(p_path, p_receiver);
   all.emplace(p_path, states);
@@ -61,10 +58,19 @@ void LiveStates::Take(const DataAnswer& p_answer) {
     return;
   }
   if (_changes.size() == MostChanges) _changes.pop_front();
-  _changes.push_back({Now(), std::make_shared<const DataAnswer>(p_answer)});
+  const double now = Time::RealSinceStart();
+  const auto& silence = DatabaseManager::Instance()->LastSilence();
+  const bool mayBeOlder = !_changes.empty() && silence.IsJustOver() && _toldAt < silence.until;
+  _toldAt = now;
+  std::int64_t time = s_followed->start + Milliseconds(mayBeOlder ? silence.from : now);
+  if (!_changes.empty()) time = std::max(time, _changes.back().time);
+  _changes.push_back({time, std::make_shared<const DataAnswer>(p_answer)});
 }
 
-LiveStates::State LiveStates::At(std::int64_t p_time) const {
+LiveStates::State LiveStates::At(std::int64_t p_time) {
+  constexpr double longestFrame = 2;
+  const double now = Time::RealSinceStart(), before = std::exchange(_askedAt, now);
+  if (before > 0 && now - before > longestFrame) DatabaseManager::Instance()->EndSilence(before);
   if (_changes.empty()) return nullptr;
   if (p_time < _changes.front().time - LongestDelay) return _changes.back().state;
   const auto next = std::ranges::upper_bound(_changes, p_time, {}, &Change::time);

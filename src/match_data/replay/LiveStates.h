@@ -13,7 +13,7 @@ namespace orlax {
 /// services don't keep: what arrives now is true of now, and viewers see that moment some seconds later.
 ///
 ///   const auto score = LiveStates::Of(path, request.receiver);
-///   if (const auto state = score->At(clock.Now())) receiver.Give(*state);
+///   if (const auto state = score->At(clock.Now())) receiver.Give(*state);  // in each frame
 ///
 /// Who follows the same path shares it, so that a replay knows what was said before it began.
 class LiveStates final : public Referable {
@@ -28,7 +28,7 @@ class LiveStates final : public Referable {
   /// What held at a time, in Unix milliseconds; null until the database has answered. Shortly before the first change
   /// that is the first, since nobody knows better. Who is further back than live pictures are watches a match that is
   /// over, and gets the newest.
-  State At(std::int64_t p_time) const;
+  State At(std::int64_t p_time);
 
  private:
   struct Change {
@@ -41,6 +41,8 @@ class LiveStates final : public Referable {
   std::string _path;
   DataRequest _request;
   std::deque<Change> _changes;  // in order of time
+  double _toldAt = 0;           // in seconds since the application's start, as the next one
+  double _askedAt = 0;
 };
 
 }  // namespace orlax
