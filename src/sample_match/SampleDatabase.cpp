@@ -101,12 +101,13 @@ TeamTimes SampleDatabase::TimesOfTeams() const {
     const auto delay = static_cast<std::int64_t>(_options.viewerDelay * 1000);
     times.start = _started - (delay > 0 ? delay - 8'000 : Minute);
     if (_options.moment == SampleService::Moment::BeforeMatch) {
-      times.start = _started - delay + UntilMatch - TeamMatch::UntilKickoff;
+      times.minute = 0;
+      times.start = _started - delay + UntilMatch;
     }
     if (_options.liveSeconds > 0) {
       const auto played = static_cast<std::int64_t>(_options.liveSeconds * 1000);
       times.minute = std::max(static_cast<int>(played / Minute) - 1, 1);
-      times.start = _started - played + times.minute * Minute;
+      times.start = _started - played + *times.minute * Minute;
     }
     times.start = times.start / 1000 * 1000;
   } else {
