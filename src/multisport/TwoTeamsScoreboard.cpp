@@ -115,10 +115,8 @@ void TwoTeamsScoreboardController::OnFormattedTimeChanged(const std::string&, co
   // A shootout has no clock, but a score of its own.
   std::string time = period == Period::PERIOD_ID_PENALTY_SHOOTOUT ? ShootoutScore() : "";
   if (time.empty()) time = p_new;
-  if (time.empty() && period > 0 && period != Period::PERIOD_ID_PRE_GAME) {
-    // Some services don't tell it, and in a break there may be none.
-    time = static_cast<float>(period) < Period::PERIOD_ID_LIVE_THRESHOLD ? "-" : BreakName(period);
-  }
+  // Some services don't tell it, and in a break there may be none.
+  if (time.empty() && period != Period::PERIOD_ID_PRE_GAME) time = PeriodName(period);
   _scoreboardView->SetTimer(time);
 }
 void TwoTeamsScoreboardController::OnMatchInfoChanged(const match::TwoTeamsMatchInfosModel&) {

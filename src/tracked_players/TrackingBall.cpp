@@ -77,6 +77,11 @@ void TrackingBall::OnStep() {
   if (!_trackingPaused && Time::RealSinceStart() - _timeLastPacketReceived > s_timeBeforeHidingBall) Hide();
 }
 
+bool TrackingBall::IsAbout() const {
+  constexpr double longest = 5;  // seconds
+  return _isOnPitch || Time::RealSinceStart() - _timeLastPacketReceived < longest;
+}
+
 void TrackingBall::Hide() {
   Object().SetActive(false);
   _ballAlive = false;

@@ -27,6 +27,8 @@ class TrackingBall : public Component {
 
   bool BallAlive() const { return _ballAlive; }
   bool IsOnPitch() const { return _isOnPitch; }
+  /// Or it was a few seconds ago, and can't be far from its place: cameras lose it in hands.
+  bool IsAbout() const;
   float BallSpeed() const { return _ballSpeed; }
 
   void OnStep() override;

@@ -92,6 +92,7 @@ using FinishedTest = Application;
 using TipsTest = Application;
 using HolderTest = Application;
 using GoalsTest = Application;
+using PageInBreakTest = Application;
 
 }  // namespace
 
@@ -151,6 +152,19 @@ TEST_F(BetweenPlaysTest, ThePlayersCamerasNeedNoBall) {
     };
     EXPECT_TRUE(std::ranges::any_of(players()->PlayersOnPitch, isNear)) << angle;
   }
+}
+
+/// Only long breaks are told. In this one the cameras go on, and see nobody.
+TEST_F(BetweenPlaysTest, AnEmptyPitchIsNoLostPicture) {
+  isOdd = expectsFaults = true;
+  constexpr double quarter = 25 * 60, delay = 18, patience = 12;
+  Serve({.face = SampleService::Face::Live, .liveSeconds = quarter + delay - 10, .current = "basketball"});
+  Launch(service->Url(), Sport::Basketball);
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 10; }, 60));
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 0; }, 60));
+  Play(patience);
+  EXPECT_FALSE(Eye::IsSeen("We've lost sight of the players"));
+  EXPECT_TRUE(Eye::IsSeen("Period 1")) << "nobody tells the time";
 }
 
 /// The puck passes below his eyes, and he spins around after it.
@@ -411,6 +425,27 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
 }
 
 using Moment = SampleService::Moment;
+
+/// Ice hockey has no other statistics. Upright, the page lies over the break's own score.
+TEST_F(PageInBreakTest, LeavesTheScoreInSight) {
+  Serve({.face = SampleService::Face::Live, .moment = Moment::HalfTime, .current = "ice-hockey"});
+  Launch(service->Url(), Sport::Hockey);
+  ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("INTERMISSION"); }, 60));
+  Play(14);  // the first one may have been under the loading screen
+  Turn(true);
+  const auto inCorner = [] {
+    const auto lines = Eye::Lines(Scenes::Current().Find<TwoTeamsScoreboardView>()->Object());
+    return lines.empty() ? "" : lines.front().text;
+  };
+  EXPECT_EQ(inCorner(), "");
+  ASSERT_TRUE(Tap("Player statistics", 1));
+  EXPECT_TRUE(Eye::IsSeen("Minutes played"));
+  EXPECT_EQ(inCorner(), "CAL 2 : 1 ELM");
+  Hand::Tap(Vector2(0.5f, 0.3f));  // beside the page
+  Play(1);
+  EXPECT_EQ(inCorner(), "");
+}
+
 INSTANTIATE_TEST_SUITE_P(
     All, SportBreaksTest,
     testing::Combine(testing::Values(BreakCase{"football", Sport::Football, Moment::BeforeMatch, "0 : 0"},

@@ -76,15 +76,17 @@ TEST_F(FilesTest, AKilledWriterLeavesTheOldOrTheNewContent) {
   const std::string contents[] = {std::string(300'000, 'a'), std::string(500'000, 'b')};
   Files::Write(file, contents[0]);
   std::mt19937 random(7);
+  // No error may leave the writers: gtest would go on with the next test there.
+  const auto writeForEver = [&](int p_written) noexcept {
+    Files::Write(file, contents[1]);
+    if (write(p_written, "", 1) != 1) _exit(1);
+    for (int i = 0;; ++i) Files::Write(file, contents[i % 2]);
+  };
   for (int round = 0; round < 25; ++round) {
     int written[2];
     ASSERT_EQ(pipe(written), 0);
     const pid_t writer = fork();
-    if (writer == 0) {
-      Files::Write(file, contents[1]);
-      if (write(written[1], "", 1) != 1) _exit(1);
-      for (int i = 0;; ++i) Files::Write(file, contents[i % 2]);
-    }
+    if (writer == 0) writeForEver(written[1]);
     close(written[1]);
     char first = 0;
     ASSERT_EQ(read(written[0], &first, 1), 1) << "the writer never got to write";
@@ -102,7 +104,7 @@ TEST_F(FilesTest, AKilledWriterLeavesTheOldOrTheNewContent) {
 
 /// Programs in two containers share the folder, and may have the same process number.
 TEST_F(FilesTest, WritersWithTheSameNumberDontMixTheirContents) {
-  const auto writeInContainer = [&](char p_letter) {
+  const auto writeInContainer = [&](char p_letter) noexcept {
     const pid_t outer = fork();
     if (outer != 0) return outer;
     if (unshare(CLONE_NEWUSER | CLONE_NEWPID) != 0) _exit(77);
@@ -116,14 +118,13 @@ TEST_F(FilesTest, WritersWithTheSameNumberDontMixTheirContents) {
     _exit(WIFEXITED(result) ? WEXITSTATUS(result) : 1);
   };
   const pid_t writers[] = {writeInContainer('a'), writeInContainer('b')};
-  for (int i = 0; i < 200; ++i) {
-    Files::List(folder.path);  // mustn't take away what another container's program works on
-    const std::string left = Files::ReadText(folder.path / "data").value_or("");
-    ASSERT_EQ(left, std::string(left.size(), left.empty() ? ' ' : left[0]));
-  }
   for (const pid_t writer : writers) {
     int result = 0;
-    waitpid(writer, &result, 0);
+    while (waitpid(writer, &result, WNOHANG) == 0) {
+      Files::List(folder.path);  // mustn't take away what another container's program works on
+      const std::string left = Files::ReadText(folder.path / "data").value_or("");
+      EXPECT_EQ(left, std::string(left.size(), left.empty() ? ' ' : left[0]));
+    }
     if (WIFEXITED(result) && WEXITSTATUS(result) == 77) GTEST_SKIP() << "no containers on this machine";
     EXPECT_EQ(result, 0);
   }

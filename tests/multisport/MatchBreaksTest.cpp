@@ -488,9 +488,13 @@ TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {
   EXPECT_EQ(view._Home.ScoreText->Text() + view._Away.ScoreText->Text() + view._TimerText->Text(), "2038:12");
   match.FormattedTime.SetValue("");
   EXPECT_FALSE(view._TimerText->Object().IsActive()) << "nobody plays yet";
+  const auto result = std::make_shared<Result>();
+  match.SetChildModelController(result);
   match.PeriodId.SetValue(Period::PERIOD_ID_FIRST_PERIOD);
-  EXPECT_TRUE(view._TimerText->Object().IsActive());
-  EXPECT_EQ(view._TimerText->Text(), "-") << "the service doesn't tell the time";
+  EXPECT_FALSE(view._TimerText->Object().IsActive()) << "the service tells neither the time nor the period's name";
+  result->infos.period.name = "First half";
+  match.OnMatchInfoChanged.Raise(result->infos);
+  EXPECT_EQ(view._TimerText->Text(), "First half");
   match.PeriodId.SetValue(Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
   EXPECT_EQ(view._TimerText->Text(), "Penalties") << "whoever looks at an empty pitch wonders";
   match.ScoreAway.SetValue(1);

@@ -161,5 +161,32 @@ TEST_F(HockeyCardsTest, EverybodyHasTheFiguresOfWhatHeDoes) {
   }
 }
 
+TEST_F(HockeyCardsTest, AnybodysPageCanBeOpenedWhileNobodyIsOnTheIce) {
+  Builder<SynchroController>::Build<MatchClock>("3D");
+  PlayerCards& cards = AddPlayerCards(SceneObject::Create("Screen"), 40);
+  cards.Init("3D", PlayerPageOf(Sport::Hockey));
+  cards.OpenPage();
+  Advance(1);
+  EXPECT_TRUE(Eye::IsSeen("#2 | HOM")) << "a goalkeeper comes first";
+  match::HockeyLineup late;
+  late.id = "H7";
+  late.teamId = "H";
+  late.lastName = "NameH7";
+  late.shirtNumber = 8;
+  late.position.id = 1;
+  DataCollection written;
+  written.Documents.emplace_back(late.id, WriteValue(late));
+  database->SetCollection(At("/players"), written);
+  Advance(0.1);
+  Hand::Tap("#8 | NameH7");
+  Advance(1);
+  EXPECT_TRUE(Eye::IsSeen("#8 | HOM"));
+  Hand::Tap(Vector2(0.1f, 0.5f));  // beside the page
+  Advance(1);
+  cards.OpenPage();
+  Advance(1);
+  EXPECT_TRUE(Eye::IsSeen("#8 | HOM")) << "as it was left";
+}
+
 }  // namespace
 }  // namespace orlax

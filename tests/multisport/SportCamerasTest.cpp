@@ -150,6 +150,31 @@ TEST_F(SportCamerasTest, WhoFollowsAPlayerGoesBackToHimWhenHeIsBack) {
   EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("H4"));
 }
 
+TEST_F(SportCamerasTest, WhoFollowsAPlayerGoesBackToHimAfterStatisticsAndBreaks) {
+  using Period = match::MatchInfosModel;
+  auto& period = TwoTeamsMatchInfosController::Current().PeriodId;
+  cameras->ShowSpecificCameraAngle("3rd Person");
+  Select("A1");  // who is the first to come back
+  Play(1);
+  tracked->Enable(false, false);  // as statistics do
+  Play(5);
+  tracked->Enable(true, false);
+  Play(1);
+  EXPECT_EQ(MultiAnglesController::CurrentAngleName(), "3rd Person");
+  EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("A1"));
+
+  const auto everybody = std::exchange(places, {});
+  period.SetValue(Period::PERIOD_ID_HALF_TIME);
+  Play(5);
+  places = everybody;  // they line up before the clock runs
+  Play(2);
+  EXPECT_EQ(MultiAnglesController::CurrentAngleName(), "Broadcast");
+  period.SetValue(Period::PERIOD_ID_SECOND_PERIOD);
+  Play(1);
+  EXPECT_EQ(MultiAnglesController::CurrentAngleName(), "3rd Person");
+  EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("A1"));
+}
+
 TEST_F(SportCamerasTest, TheHostHearsFromWhereThePitchWasMoved) {
   const auto gestures = CameraInteractionHandler::Instance();
   gestures->Build("3D", Builder<CameraController>::GetInstance("3D")->GetCamera(),

@@ -127,12 +127,9 @@ const Ref<TrackingBall>& BroadcastCameraAngle::FindBall() {
 }
 
 Ref<SceneObject> BroadcastCameraAngle::FindGame() {
-  constexpr double longest = 5;  // seconds in which it stays near the place where the ball was last
-  const bool isBallSeen = FindBall() && _ball->Object().IsActive();
   const Ref<SceneObject> game = PlayersController()->FindGame();
-  const bool isKnown = isBallSeen || (game && !(_ball && game == Ref(_ball->Object())));
-  if (isKnown) _gameSeenAt = Time::Now();
-  return Time::Now() - _gameSeenAt < longest ? game : nullptr;
+  const bool isLost = FindBall() && game == Ref(_ball->Object()) && !_ball->IsAbout();
+  return isLost ? nullptr : game;
 }
 
 void BroadcastCameraAngle::MoveRest(const Ref<SceneObject>& p_game) {

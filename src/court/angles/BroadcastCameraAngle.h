@@ -73,7 +73,6 @@ class BroadcastCameraAngle : public BaseCameraAngle {
   Ref<GroupFraming> _framing;
   Ref<SceneObject> _centerPitch;
   Ref<TrackingBall> _ball;
-  double _gameSeenAt = 0;                // seconds
   float _rest = 0;                       // 0: the camera goes with the game, 1: with the players
   std::vector<Ref<SceneObject>> _goals;  // and points beside them
   Vector2 _pitchHalfSize{1, 1};

@@ -336,6 +336,7 @@ void MultiAnglesController::OnSwitchedToOffTime(bool p_switched) {
     } else {
       ShowSpecificCameraAngle(0);
     }
+    FollowAgain();
   }
 }
 
@@ -372,13 +373,13 @@ Task<> MultiAnglesController::ForgetLostPlayer(Ref<TrackingPlayer> p_player) {
   s_statics->selectedPlayerTrackingLost.Raise();
 }
 
-/// In some sports players change every minute.
-void MultiAnglesController::OnPlayerOnPitchAdded(const Ref<TrackingPlayer>& p_player) {
-  if (!_missed || p_player->PlayerId() != _missed->playerId) return;
-  const int angle = std::exchange(_missed, {})->angle;
-  if (PlayerSelection::SelectedObject() || s_statics->isInNoAngleMode || _isInOfftimeMode) return;
-  PlayerSelection::SelectObject(p_player, PlayerSelectionInfo(SelectionMethod::PlayerPov));
-  ShowSpecificCameraAngle(angle);
+void MultiAnglesController::FollowAgain() {
+  if (!_missed || _isInOfftimeMode || !_trackingPlayersController->PlayerIsOnPitch(_missed->playerId)) return;
+  const Followed missed = *std::exchange(_missed, {});
+  if (PlayerSelection::SelectedObject() || s_statics->isInNoAngleMode) return;
+  PlayerSelection::SelectObject(_trackingPlayersController->TryGetPlayer(missed.playerId),
+                                PlayerSelectionInfo(SelectionMethod::PlayerPov));
+  ShowSpecificCameraAngle(missed.angle);
 }
 
 }  // namespace orlax

@@ -93,8 +93,10 @@ class MultiAnglesController final : public ViewController, public ITipsable {
   void OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void OnPlayerUnselected(const Ref<TrackingPlayer>& p_player, const UnselectionInfo& p_info);
   void OnPlayerOnPitchRemoved(const Ref<TrackingPlayer>& p_player);
-  void OnPlayerOnPitchAdded(const Ref<TrackingPlayer>& p_player);
+  void OnPlayerOnPitchAdded(const Ref<TrackingPlayer>&) { FollowAgain(); }
   Task<> ForgetLostPlayer(Ref<TrackingPlayer> p_player);
+  /// Once he is back and the match goes on: players change every minute in some sports, and all leave in a break.
+  void FollowAgain();
 
   Ref<MultiAngleView> _viewMultiangle;
   Ref<CameraBrain> _brain;

@@ -59,6 +59,11 @@ class Descriptor {
 
   bool IsOpen() const { return _number >= 0; }
   int Number() const { return _number; }
+  /// Whether it still has a name in some folder.
+  bool HasName() const {
+    struct stat facts {};
+    return fstat(_number, &facts) == 0 && facts.st_nlink > 0;
+  }
 
   /// False with the reason in `errno`.
   bool WriteAll(std::string_view p_content) const {
@@ -82,6 +87,8 @@ bool Store(const fs::path& p_path, std::string_view p_content) {
   const Descriptor file(unfinished, O_WRONLY | O_CREAT | O_EXCL);
   if (!file.IsOpen()) return false;
   flock(file.Number(), LOCK_EX);
+  // Somebody may have taken it for an abandoned one in the moment before it was locked.
+  if (!file.HasName()) return Store(p_path, p_content);
   if (file.WriteAll(p_content) && fsync(file.Number()) == 0 && rename(unfinished.c_str(), p_path.c_str()) == 0) {
     return true;
   }
@@ -156,9 +163,7 @@ void Write(const fs::path& p_path, std::string_view p_content) {
   const fs::path folder = p_path.has_parent_path() ? p_path.parent_path() : ".";
   std::error_code ignored;  // opening the file tells more
   fs::create_directories(folder, ignored);
-  // Somebody may take the new file for an abandoned one in the moment before it is locked.
-  const bool isStored = Store(p_path, p_content) || (errno == ENOENT && Store(p_path, p_content));
-  if (!isStored) throw Error(p_path.string() + " can't be written: " + LastFault());
+  if (!Store(p_path, p_content)) throw Error(p_path.string() + " can't be written: " + LastFault());
   const Descriptor names(folder, O_RDONLY | O_DIRECTORY);
   if (names.IsOpen()) fsync(names.Number());  // the new name must outlast a power cut, too
 }

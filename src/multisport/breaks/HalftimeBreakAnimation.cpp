@@ -57,7 +57,7 @@ constexpr std::int64_t s_longest = 30 * s_minute;  // what began earlier is anot
 
 }  // namespace
 
-std::string BreakName(int p_periodId) {
+std::string PeriodName(int p_periodId) {
   if (p_periodId >= Period::PERIOD_ID_HALF_TIME && p_periodId <= Period::PERIOD_ID_FULL_TIME) {
     return Translate(TitleOf(p_periodId).full);
   }
@@ -129,7 +129,7 @@ void HalftimeBreakAnimation::LaunchAnim() {
 
 void HalftimeBreakAnimation::ShowTitle() {
   if (PeriodId() == Period::PERIOD_ID_OTHER_BREAK) {
-    const std::string name = ToUpperCase(BreakName(PeriodId()));
+    const std::string name = ToUpperCase(PeriodName(PeriodId()));
     _MainBreakAnimController->SetTexts(name);
     _MainBreakAnimController->SetTruncatedText(name, name);
     return;

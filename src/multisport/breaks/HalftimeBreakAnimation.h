@@ -15,8 +15,8 @@ class Label;
 class LayoutGroupsHelper;
 class Picture;
 
-/// What people call a break: "Half-time", or as the match names one that only it has.
-std::string BreakName(int p_periodId);
+/// What people call it: "Half-time", or else as the match names its present one. Empty when it doesn't.
+std::string PeriodName(int p_periodId);
 
 /// How a shootout stands: "Penalties 4 : 3". Empty when there is none.
 std::string ShootoutScore();

@@ -12,10 +12,12 @@ void FilterRow::OnWake() {
           *this, [this, group, i] { Chosen.Raise(static_cast<int>(group), static_cast<int>(i)); });
     }
   }
-  Show({});
+  Show({}, {});
 }
 
-void FilterRow::Show(const std::vector<Offer>& p_offers) {
+void FilterRow::Show(const std::vector<Offer>& p_offers, const std::string& p_person) {
+  Write(*Person, p_person);
+  Person->Object().Parent()->SetActive(!p_person.empty());
   for (std::size_t group = 0; group < Groups.size(); ++group) {
     const Offer offer = group < p_offers.size() ? p_offers[group] : Offer();
     Groups[group].Root->SetActive(!offer.names.empty());

@@ -11,7 +11,8 @@ namespace orlax {
 
 class CustomHoverButton;
 
-/// Words to choose from, in groups of which each has one chosen word. Hidden while there are none.
+/// Words to choose from, in groups of which each has one chosen word, and whom they are about. What isn't told is
+/// hidden.
 class FilterRow final : public Component {
  public:
   struct Group {
@@ -26,12 +27,14 @@ class FilterRow final : public Component {
     std::vector<std::string> names;
     int chosen = 0;
   };
-  std::vector<Group> Groups;  // set by the scene
+  // Set by the scene
+  std::vector<Group> Groups;
+  Ref<Label> Person;
 
   /// A person has chosen: the group, and the word in it.
   Event<int, int> Chosen;
 
-  void Show(const std::vector<Offer>& p_offers);
+  void Show(const std::vector<Offer>& p_offers, const std::string& p_person);
   void OnWake() override;
 };
 

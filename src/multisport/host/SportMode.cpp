@@ -4,7 +4,6 @@
 #include "app_shell/config/RemoteConfig.h"
 #include "court/CameraController.h"
 #include "court/PitchController.h"
-#include "engine/loop/Clock.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "match_data/receivers/TeamSide.h"
@@ -197,10 +196,8 @@ void SportMode::OnStep() {
 
 /// Who is next to the ball, or was so last. Cameras lose it in hands.
 std::string SportMode::WhoIsAtTheBall() {
-  constexpr double longest = 5;  // seconds in which he may still have a ball that nobody sees
   const auto ball = _players->TryGetCurrentBall();
-  if (!ball || !ball->IsOnPitch()) return Time::Now() - _ballSeenAt < longest ? _holder : std::string();
-  _ballSeenAt = Time::Now();
+  if (!ball || !ball->IsOnPitch()) return ball && ball->IsAbout() ? _holder : std::string();
   float nearest = 1.5f;  // metres; a stick is that long
   std::string holder = _holder;
   for (const auto& player : _players->PlayersOnPitch) {

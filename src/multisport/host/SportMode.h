@@ -57,7 +57,6 @@ class SportMode final : public OrlaxMode {
   TeamPossession _possession{};
   std::string _holder;         // a tracking id; empty for nobody
   bool _isHolderTold = false;  // by the frames
-  double _ballSeenAt = 0;      // seconds
 };
 
 /// Opens the streams of the match, and follows the infos of both teams.

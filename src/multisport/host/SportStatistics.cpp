@@ -179,6 +179,7 @@ void SportStatistics::OnSentBack(const std::string& p_id, const std::any& p_data
 
 void SportStatistics::ShowFilters() {
   std::vector<FilterRow::Offer> offers;
+  std::string name;
   if (const Statistic* shown = Find(_shown)) {
     for (const Group& group : shown->groups) {
       FilterRow::Offer& offer = offers.emplace_back();
@@ -188,9 +189,9 @@ void SportStatistics::ShowFilters() {
     const auto& [home, away] = shown->persons;
     const bool isAway = Choices->Player() == PlayerSelected::PlayerB;
     const auto person = TwoTeamsLineupsCoreController::TryGetLineupPlayer(isAway ? away : home);
-    if (person) offers.push_back({{person->ShirtNumberAnd(person->ShortName())}, -1});
+    if (person) name = person->ShirtNumberAnd(person->ShortName());
   }
-  Filters->Show(offers);
+  Filters->Show(offers, name);
 }
 
 }  // namespace orlax

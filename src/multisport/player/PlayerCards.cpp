@@ -26,9 +26,14 @@ void PlayerCards::Init(const std::string& p_instanceId, PlayerPageController::In
   players->PlayerCreatedEvent.Add(*this, &PlayerCards::OnPlayerCreated);
 }
 
+void PlayerCards::OpenPage() {
+  Page->ChooseSomebody();
+  ShowPage();
+}
+
 void PlayerCards::Hide() {
-  if (_isPageOpen) Page->Hide(false);
-  _isPageOpen = false;
+  if (IsPageOpen.Value()) Page->Hide(false);
+  IsPageOpen.SetValue(false);
   Preview->Hide(false);
 }
 
@@ -45,17 +50,17 @@ void PlayerCards::OnPlayerClicked(TrackingPlayer& p_player) {
 }
 
 void PlayerCards::OnPlayerSelected(const Ref<TrackingPlayer>&, const SelectionInfo& p_info) {
-  if (!_isPageOpen && IsAskedFor(p_info)) Preview->Show(true);
+  if (!IsPageOpen.Value() && IsAskedFor(p_info)) Preview->Show(true);
 }
 
 void PlayerCards::ShowPage() {
-  _isPageOpen = true;
+  IsPageOpen.SetValue(true);
   Preview->Hide(true);
   Page->Show(true);
 }
 
 void PlayerCards::HidePage() {
-  _isPageOpen = false;
+  IsPageOpen.SetValue(false);
   Page->Hide(true);
   const auto selected = PlayerSelection::SelectedObject();  // perhaps somebody else by now, who asks for no card
   if (selected && Preview->IsOf(*selected)) Preview->Show(true);

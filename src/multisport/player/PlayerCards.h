@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "foundation/Observable.h"
 #include "multisport/player/PlayerPageController.h"
 #include "tracked_players/PlayerSelection.h"
 
@@ -17,8 +18,12 @@ class PlayerCards final : public Component {
 
   /// For each match anew, when its players are known. The instance ("3D") has to have its `TrackingPlayersController`.
   void Init(const std::string& p_instanceId, PlayerPageController::InitInfos p_infos);
+  /// The page of whoever it has told of last, or else of the first player: in breaks there is nobody to tap.
+  void OpenPage();
   /// While the match isn't to be seen.
   void Hide();
+
+  Observable<bool> IsPageOpen;
 
   void OnWake() override;
 
@@ -28,8 +33,6 @@ class PlayerCards final : public Component {
   void OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void ShowPage();
   void HidePage();
-
-  bool _isPageOpen = false;
 };
 
 }  // namespace orlax

@@ -70,6 +70,10 @@ std::string ValueOf(const DataDocument& p_stats, const PlayerStat& p_stat) {
          (share.empty() ? "" : " (" + share + "%)");
 }
 
+void Empty(SceneObject& p_room) {
+  for (int i = 0; i < p_room.ChildCount(); ++i) p_room.Child(i).Destroy();
+}
+
 }  // namespace
 
 // --- The current player
@@ -115,6 +119,7 @@ void PlayerPageController::Initialize(const IViewOptions& p_options) {
   PlayerSelectedAction().Add(*this, &PlayerPageController::OnLineupPlayerSelected);
   PlayerUnselectedAction().Add(*this, &PlayerPageController::OnPlayerUnselected);
   PlayerSelection::RegisterToObjectSelectedEvent({*this, &PlayerPageController::OnTrackingPlayerSelected});
+  LineupsCoreController::LineupsUpdated().Add(*this, &PlayerPageController::OnLineupsUpdated);
 }
 
 void PlayerPageController::DestroyView() {
@@ -122,14 +127,12 @@ void PlayerPageController::DestroyView() {
   PlayerSelectedAction().Remove(*this, &PlayerPageController::OnLineupPlayerSelected);
   PlayerUnselectedAction().Remove(*this, &PlayerPageController::OnPlayerUnselected);
   PlayerSelection::UnregisterToObjectSelectedEvent({*this, &PlayerPageController::OnTrackingPlayerSelected});
+  LineupsCoreController::LineupsUpdated().Remove(*this, &PlayerPageController::OnLineupsUpdated);
 }
 
 void PlayerPageController::SetInfos(InitInfos p_infos) {
   _initInfos = std::move(p_infos);
-  for (const auto& root : {PageView()._EventItemsRoot, PageView()._ScrollViewPlayersRoot}) {
-    for (int i = 0; i < root->ChildCount(); ++i) root->Child(i).Destroy();
-  }
-  _playerItems.clear();
+  Empty(*PageView()._EventItemsRoot);
   _currentEventItems.clear();
   for (const auto& [type, icon] : _initInfos.EventIcons) {
     EventItem& item = _EventItemTemplate(PageView()._EventItemsRoot);
@@ -174,15 +177,27 @@ void PlayerPageController::UpdatePlayerSelectedInfos() {
 
 // --- The list of players
 
+std::vector<TwoTeamsLineupsCoreController::PlayerPtr> PlayerPageController::PlayersInOrder(bool p_ofHome) const {
+  auto players = p_ofHome ? TwoTeamsLineupsCoreController::HomeLineups() : TwoTeamsLineupsCoreController::AwayLineups();
+  std::ranges::sort(players, {}, [this](const auto& p_player) {
+    return std::tuple(PositionOf(_instanceId, *p_player), p_player->shirtNumber);
+  });
+  return players;
+}
+
+void PlayerPageController::ChooseSomebody() {
+  if (CurrentPlayer() && _playerItems.contains(CurrentPlayer()->id)) return;
+  const auto players = PlayersInOrder(true);
+  if (!players.empty()) SetCurrentPlayer(players.front());
+}
+
 void PlayerPageController::DisplayScrollViewPlayers() {
   const Ref<SceneObject>& list = PageView()._ScrollViewPlayersRoot;
+  Empty(*list);
+  _playerItems.clear();
   for (const bool isHome : {true, false}) {
-    auto players = isHome ? TwoTeamsLineupsCoreController::HomeLineups() : TwoTeamsLineupsCoreController::AwayLineups();
-    std::ranges::sort(players, {}, [this](const auto& p_player) {
-      return std::tuple(PositionOf(_instanceId, *p_player), p_player->shirtNumber);
-    });
     _ClubItemTemplate(list).Show(isHome);
-    for (const auto& player : players) {
+    for (const auto& player : PlayersInOrder(isHome)) {
       PlayerItem& item = _PlayerItemTemplate(list);
       item.Init(player);
       item.SetSelected(CurrentPlayer() && CurrentPlayer()->id == player->id);
@@ -190,6 +205,10 @@ void PlayerPageController::DisplayScrollViewPlayers() {
       _playerItems[player->id] = item;
     }
   }
+}
+
+void PlayerPageController::OnLineupsUpdated() {
+  if (_playerItems.size() != LineupsCoreController::Lineups().size()) DisplayScrollViewPlayers();  // some came late
 }
 
 Task<> PlayerPageController::WaitAndCenter() {

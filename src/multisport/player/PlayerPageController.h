@@ -56,8 +56,9 @@ class PlayerPageController final : public ViewController {
   /// He is still the current one.
   static Event<>& PlayerUnselectedAction();
 
-  /// Takes the players who are known now.
   void SetInfos(InitInfos p_infos);
+  /// Makes the first one of the match the current player, unless that is another one of it.
+  void ChooseSomebody();
 
   void Initialize(const IViewOptions& p_options) override;
   void DestroyView() override;
@@ -69,8 +70,10 @@ class PlayerPageController final : public ViewController {
 
  private:
   PlayerPageView& PageView() const;
+  std::vector<std::shared_ptr<const match::TwoTeamsLineup>> PlayersInOrder(bool p_ofHome) const;
   void DisplayScrollViewPlayers();
   void OnTrackingPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
+  void OnLineupsUpdated();
   void OnLineupPlayerSelected();
   void OnPlayerUnselected();
   void OnPlayerItemClicked(const match::LineupPtr& p_player);

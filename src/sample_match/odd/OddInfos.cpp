@@ -1,3 +1,5 @@
+#include <string>
+
 #include "sample_match/odd/Oddity.h"
 
 namespace orlax::sample {
@@ -78,6 +80,15 @@ void BothPlayInWhite(Value& p_match, const OddOccasion&) {
   ChangeAt(p_match, "away", [](Value& p_team) { p_team.Set("color", "#DDE1E6"); });
 }
 
+/// Each has one, and goes on until the next begins: only long breaks are told.
+void NamesPeriods(Value& p_infos, const OddOccasion&) {
+  ChangeAt(p_infos, "period", [](Value& p_period) {
+    constexpr int shortBreaks = 20, longBreaks = 10;  // their first ids
+    const int id = static_cast<int>(p_period["id"].AsInteger()) % shortBreaks;
+    if (id < longBreaks) p_period = Named(id, ("Period " + std::to_string(id)).c_str());
+  });
+}
+
 void LeavesTeamsToMatch(Value& p_live, const OddOccasion&) {
   for (const char* side : {"home", "away"}) {
     ChangeAt(p_live, side, [](Value& p_team) {
@@ -102,6 +113,8 @@ constexpr Oddity s_all[] = {
     {OddIn::Football, "*/synchro", HasNoCopies},
     {OddIn::Teams, "", HasSomeNames},
     {OddIn::Teams, "", BothPlayInWhite},
+    {OddIn::Teams, "", NamesPeriods},
+    {OddIn::Teams, "matchInfo/*", NamesPeriods},
     {OddIn::Teams, "matchInfo/*", LeavesTeamsToMatch},
 };
 

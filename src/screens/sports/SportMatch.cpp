@@ -60,7 +60,7 @@ MultiAnglesController& AddCameras(SportMode& p_mode, CanvasGroup& p_live) {
 }
 
 /// Where a picture fills the screen or its foot, nothing lies over it. A break leaves the way to the statistics, since
-/// who waits looks at them.
+/// who waits looks at them. It tells the score itself, but for when a player's page lies over it.
 void MakeRoomForPictures(SportMode& p_mode, CanvasGroup& p_live) {
   p_mode.Ready.Add(p_live, [&p_live] {
     const auto overlay = Builder<VisualizationsController>::GetInstance(Instances::Match)->PersistentController();
@@ -70,19 +70,21 @@ void MakeRoomForPictures(SportMode& p_mode, CanvasGroup& p_live) {
     for (const auto& stinger : overlay->Object().GetComponentsInTree<StingerController>(true)) {
       goals.push_back(&stinger->IsShown);
     }
-    const auto give = [](SceneObject* p_part, const std::vector<Observable<bool>*>& p_pictures) {
+    const auto give = [&overlay](SceneObject* p_part, const std::vector<Observable<bool>*>& p_pictures,
+                                 Observable<bool>* p_cover = nullptr) {
       if (!p_part) return;
       auto& group = p_part->GetOrAddComponent<CanvasGroup>();
-      const auto fade = [&group, p_pictures](bool, bool) {
-        const bool isCovered =
-            std::ranges::any_of(p_pictures, [](const auto* p_picture) { return p_picture->Value(); });
-        Tween::To(group, Animated::Alpha, isCovered ? 0.0f : 1.0f, 0.2f);
+      const auto fade = [&group, p_pictures, p_cover](bool, bool) {
+        const bool isShown = std::ranges::any_of(p_pictures, [](const auto* p_picture) { return p_picture->Value(); });
+        const bool isCovered = p_cover && p_cover->Value();
+        Tween::To(group, Animated::Alpha, isShown && !isCovered ? 0.0f : 1.0f, 0.2f);
       };
-      for (Observable<bool>* picture : p_pictures) picture->OnValueChanged.AddListener(group, fade);
+      for (Observable<bool>* picture : p_pictures) picture->OnValueChanged.AddListener(*overlay, fade);
+      if (p_cover) p_cover->OnValueChanged.AddListener(*overlay, fade);  // until the next match has another overlay
       fade({}, {});
     };
     const SceneObject& live = p_live.Object();
-    give(live.FindChild("Score"), breaks);
+    give(live.FindChild("Score"), breaks, &live.FindChild("Player cards")->GetComponent<PlayerCards>()->IsPageOpen);
     give(live.FindChild("Player cards")->FindChild("Player preview"), breaks);
     give(live.FindChild("Statistics button"), goals);
     std::ranges::copy(goals, std::back_inserter(breaks));
@@ -188,6 +190,8 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
       ShowPitchAtNight(*Builder<IPitchController>::GetInstance<PitchController>(Instances::Match)->GetPitchData(),
                        p_isOpen);
     });
+  } else {
+    AddStatisticsButton(live, "MainView_PlayerStats_Button").Clicked.Add(cards, &PlayerCards::OpenPage);
   }
   return mode;
 }

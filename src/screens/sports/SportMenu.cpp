@@ -37,6 +37,8 @@ FilterRow& AddFilterRow(SceneObject& p_room) {
   SceneObject& place = Column(p_room, {.gap = 6, .align = Spot::LowerCentre});
   place.SetActive(false);  // wakes when it is complete
   auto& filters = place.AddComponent<FilterRow>();
+  filters.Person = Text(Row(place, {.height = s_height, .align = Spot::MiddleCentre}), Type::Title);
+  filters.Person->SetOutline(0.08f, Paint::Night);  // it stands on the pitch, and isn't to be tapped
   for (int group = 0; group < groups; ++group) {
     SceneObject& row = FilterStrip(place);
     FilterRow::Group& made = filters.Groups.emplace_back();
@@ -52,6 +54,13 @@ FilterRow& AddFilterRow(SceneObject& p_room) {
 }
 
 }  // namespace
+
+CustomHoverButton& AddStatisticsButton(CanvasGroup& p_live, TextKey p_text) {
+  SceneObject& buttons = ScreenOn(SceneObject::Create("Statistics button", &p_live.Object()), 10);
+  CustomHoverButton& button = TextButton(buttons, Press::Quiet, p_text, Icons::Statistics);
+  PlaceAt(button, Spot::LowerRight);
+  return button;
+}
 
 SportStatistics* AddSportStatistics(SceneObject& p_screen, CanvasGroup& p_live, Sport p_sport) {
   const auto& templates = VisualizationsOf(p_sport).TeamVisuTemplates;
@@ -72,10 +81,7 @@ SportStatistics* AddSportStatistics(SceneObject& p_screen, CanvasGroup& p_live, 
   if (p_sport == Sport::Basketball) statistics.Menu->ChoosePlayerButtons->Object().SetActive(false);
   statistics.Filters = AddFilterRow(*statistics.Menu->FilterRoom);
 
-  SceneObject& buttons = ScreenOn(SceneObject::Create("Statistics button", &p_live.Object()), 10);
-  CustomHoverButton& open = TextButton(buttons, Press::Quiet, "MainView_3DStats_Button", Icons::Statistics);
-  PlaceAt(open, Spot::LowerRight);
-  open.Clicked.Add(statistics, &SportStatistics::Open);
+  AddStatisticsButton(p_live, "MainView_3DStats_Button").Clicked.Add(statistics, &SportStatistics::Open);
   statistics.OpenedChanged.Add(p_live, [&p_live](bool p_isOpen) {
     // Still a control during this very tap, which would select the player behind the button otherwise.
     Tween::To(p_live, Animated::Alpha, p_isOpen ? 0.0f : 1.0f, 0.2f);
