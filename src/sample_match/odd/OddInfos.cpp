@@ -22,13 +22,13 @@ void HasOtherFields(Value& p_infos, const OddOccasion&) {
   p_infos.Set("umpire", Value::Map({{"name", "N. N."}, {"badge", nullptr}}));
 }
 
-// --- Tennis
-
-/// Also once the match is over: the sets tell.
+/// Also once the match is over: the score tells.
 void NamesNoWinner(Value& p_infos, const OddOccasion&) {
   if (p_infos.Find("winner")) p_infos.Set("winner", "");
   if (p_infos.Find("end")) p_infos.Remove("current");
 }
+
+// --- Tennis
 
 /// Neither men's nor women's: the lineups tell.
 void HasNoCategory(Value& p_infos, const OddOccasion&) {
@@ -70,6 +70,11 @@ void HasSomeNames(Value& p_match, const OddOccasion&) {
   });
 }
 
+/// Only what holds now, which is ahead of the picture.
+void HasNoCopies(Value& p_times, const OddOccasion& p_occasion) {
+  if (p_occasion.isLive) p_times = Value();
+}
+
 void BothPlayInWhite(Value& p_match, const OddOccasion&) {
   ChangeAt(p_match, "home", [](Value& p_team) { p_team.Set("color", "#FFFFFF"); });
   ChangeAt(p_match, "away", [](Value& p_team) { p_team.Set("color", "#DDE1E6"); });
@@ -106,14 +111,15 @@ constexpr Oddity s_all[] = {
     {OddIn::All, "", HasOtherFields},
     {OddIn::All, "matchInfo/live", HasOtherFields},
     {OddIn::All, "matchInfo/synchro/data/*", HasOtherFields},
-    {OddIn::Tennis, "", NamesNoWinner},
+    {OddIn::All, "", NamesNoWinner},
+    {OddIn::All, "matchInfo/*", NamesNoWinner},
     {OddIn::Tennis, "", HasNoCategory},
     {OddIn::Tennis, "matchInfo/*", HasNoCategory},
     {OddIn::Tennis, "", LeavesScoreToLive},
     {OddIn::Tennis, "", LeavesPhotosToLineups},
-    {OddIn::Tennis, "matchInfo/*", NamesNoWinner},
     {OddIn::Tennis, "matchInfo/*", LeavesPhotosToLineups},
     {OddIn::Tennis, "matchInfo/*", LeavesNamesToMatch},
+    {OddIn::Football, "*/synchro", HasNoCopies},
     {OddIn::Teams, "", HasSomeNames},
     {OddIn::Football | OddIn::AmericanFootball, "", BothPlayInWhite},
     {OddIn::IceHockey | OddIn::Basketball, "", PlayInBrightColors},
