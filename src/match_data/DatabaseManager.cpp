@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/ProcessWide.h"
+#include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 
 namespace orlax {
@@ -48,6 +49,22 @@ bool DatabaseManager::IsIdValid(std::string_view p_id) {
     return p_letter == '/' || p_letter == '\\' || p_letter < ' ' || p_letter == 0x7f;
   };
   return p_id.find_first_not_of('.') != std::string_view::npos && std::ranges::none_of(p_id, isUnsafe);
+}
+
+void DatabaseManager::EndSilence(double p_from) {
+  constexpr double shortest = 15;  // what comes late by less does no harm
+  const double now = Time::RealSinceStart();
+  const bool isSame = _lastSilence.IsJustOver();  // whoever wakes has to connect anew
+  if (isSame) {
+    _lastSilence.until = now;
+  } else if (now - p_from > shortest) {
+    _lastSilence = {p_from, now};
+  }
+}
+
+bool DatabaseManager::Silence::IsJustOver() const {
+  constexpr double patience = 15;  // with the news, which come in one by one
+  return until > 0 && Time::RealSinceStart() < until + patience;
 }
 
 void DatabaseManager::GetLastDocument(DocumentCallback p_callback, const std::string& p_path) {

@@ -48,6 +48,16 @@ class DatabaseManager : public Referable {
   /// What went wrong with the connection most recently.
   std::string LastError;
 
+  /// A longer time without news, as in a tunnel or while the application slept, in seconds since its start. What is
+  /// told soon after it may have been true since its beginning.
+  struct Silence {
+    double from = 0, until = 0;
+    bool IsJustOver() const;
+  };
+  const Silence& LastSilence() const { return _lastSilence; }
+  /// For who notices that one is over.
+  void EndSilence(double p_from);
+
   /// Connects and signs in; tells once whether that succeeded. May be called again, and then starts anew.
   virtual void Initialize(const DataApiBuilderOptions& p_options, Callback<bool> p_callback) = 0;
   /// Ends all listeners and the connection.
@@ -73,6 +83,7 @@ class DatabaseManager : public Referable {
   Task<> ReadLastDocuments();
 
   std::map<std::string, Event<const DataDocument&>> _lastDocumentReads;  // by path
+  Silence _lastSilence;
 };
 
 }  // namespace orlax

@@ -4,6 +4,7 @@
 
 #include "engine/animation/Animated.h"
 #include "engine/core/Error.h"
+#include "engine/core/Text.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
@@ -14,6 +15,17 @@
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
+
+namespace {
+
+/// Whether play will go on. Services also tell in words that a match was postponed or given up, which the badge doesn't
+/// say.
+bool IsSuspension(const std::string& p_exceptionalStatus) {
+  const std::string status = ToUpperCase(p_exceptionalStatus);
+  return status.starts_with("SUSPEN") || status.starts_with("INTERRUPT");
+}
+
+}  // namespace
 
 // --- What is seen
 
@@ -116,7 +128,7 @@ void TwoTeamsScoreboardController::OnPeriodChanged(const int&, const int&) {
   OnFormattedTimeChanged({}, TwoTeamsMatchInfosController::Current().FormattedTime.Value());
 }
 void TwoTeamsScoreboardController::OnExceptionalStatusChanged(const std::string&, const std::string& p_new) {
-  if (_scoreboardView->_SuspendedState) _scoreboardView->_SuspendedState->SetActive(!p_new.empty());
+  if (_scoreboardView->_SuspendedState) _scoreboardView->_SuspendedState->SetActive(IsSuspension(p_new));
 }
 
 }  // namespace orlax

@@ -30,7 +30,10 @@ struct SampleDatabase::Fixture {
 
 SampleDatabase::SampleDatabase(const SampleMatch& p_match, const SampleService::Options& p_options,
                                std::string p_service, std::int64_t p_started)
-    : _match(p_match), _options(p_options), _service(std::move(p_service)), _started(p_started) {}
+    : _match(p_match), _options(p_options), _service(std::move(p_service)), _started(p_started) {
+  // A minute comes from a match that is over, and this one is yet to begin.
+  _options.areTeamsWhole |= _options.moment == SampleService::Moment::BeforeMatch;
+}
 
 SampleDatabase::~SampleDatabase() = default;
 
@@ -98,12 +101,13 @@ TeamTimes SampleDatabase::TimesOfTeams() const {
     const auto delay = static_cast<std::int64_t>(_options.viewerDelay * 1000);
     times.start = _started - (delay > 0 ? delay - 8'000 : Minute);
     if (_options.moment == SampleService::Moment::BeforeMatch) {
-      times.start = _started - delay + UntilMatch - TeamMatch::UntilKickoff;
+      times.minute = 0;
+      times.start = _started - delay + UntilMatch;
     }
     if (_options.liveSeconds > 0) {
       const auto played = static_cast<std::int64_t>(_options.liveSeconds * 1000);
       times.minute = std::max(static_cast<int>(played / Minute) - 1, 1);
-      times.start = _started - played + times.minute * Minute;
+      times.start = _started - played + *times.minute * Minute;
     }
     times.start = times.start / 1000 * 1000;
   } else {

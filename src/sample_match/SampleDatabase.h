@@ -26,7 +26,7 @@ namespace orlax::sample {
 ///   MS001      "final" again, under an id as host applications have them
 ///   football, ice-hockey, basketball, american-football
 ///              finished, between two teams; one minute of each is tracked, at the moment that was asked for. With
-///              `areTeamsWhole` they are tracked from end to end, and may be live
+///              `areTeamsWhole` they are tracked from end to end, and may be live; so are those yet to begin
 ///
 /// Which of them to open is told by "orlaxConfig/tennis/matches/current"; beside it, "list", "events" and
 /// "competitions" name several in the other forms that there are.

@@ -60,6 +60,7 @@ void TrackingConstructor::Init(const Options* p_options) {
   _callback = options.Callback;
   _awaited = options.Awaited;
   _rally = std::make_unique<ReplayPointInfosRetriever>(Callback<>(*this, &TrackingConstructor::OnRallyFound));
+  _waiting = AwaitStream();
 }
 
 void TrackingConstructor::OnDestroy() {
@@ -67,9 +68,29 @@ void TrackingConstructor::OnDestroy() {
   if (const auto tracking = TrackingApiManager::Instance()) tracking->Delete(Instances::Match);
 }
 
+/// Some services have neither streams nor manifests before the cameras run, and those may start with the match.
+bool TrackingConstructor::MayStillCome() {
+  constexpr std::int64_t untilFirstChunk = 60'000;
+  const match::TennisMatchInfosModel* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  const std::int64_t now = Time::UtcNow();
+  if (match && match->IsAhead(now)) _awaitedUntil = now + untilFirstChunk;
+  return now < _awaitedUntil;
+}
+
+Task<> TrackingConstructor::AwaitStream() {
+  constexpr double pause = 5;
+  co_await RealSeconds(pause);
+  while (!_stream && MayStillCome()) {
+    _awaited();
+    co_await RealSeconds(pause);
+  }
+  const bool wasAwaited = _awaitedUntil != 0;
+  if (!_stream && wasAwaited) Answer(false);
+}
+
 void TrackingConstructor::OnRallyFound() {
   const auto infos = Builder<DependantInfoManager>::GetInstance(Instances::Match);
-  if (!infos->MatchDependantInfos()->trackingChunkInfos) {
+  if (!infos->MatchDependantInfos()->trackingChunkInfos && !MayStillCome()) {
     Answer(false);
     return;
   }
@@ -121,12 +142,7 @@ void TrackingConstructor::OnApiReady(bool p_isReady) {
     if (!p_isReady) _moving = Move(3);
     return;
   }
-  // Some services have no manifest before the cameras run, and those may start with the match.
-  constexpr std::int64_t untilFirstChunk = 60'000;
-  const match::TennisMatchInfosModel* match = TennisStaticMatchInfosController::TennisMatchInfos();
-  const std::int64_t now = Time::UtcNow();
-  if (match && match->IsAhead(now)) _awaitedUntil = now + untilFirstChunk;
-  if (!p_isReady && now < _awaitedUntil) {
+  if (!p_isReady && MayStillCome()) {
     _awaited();
     _moving = AskAgain();
     return;

@@ -39,6 +39,8 @@ class TrackingConstructor final : public IBuildable {
   ReplayPointInfosRetriever& Rally() { return *_rally; }
 
  private:
+  bool MayStillCome();
+  Task<> AwaitStream();
   void OnRallyFound();
   void OnMatchInfosChanged(const MatchDependantInfos& p_infos);
   ConnectionInfos Connection() const;
@@ -55,7 +57,7 @@ class TrackingConstructor final : public IBuildable {
   Callback<> _awaited;
   std::int64_t _awaitedUntil = 0;  // Unix milliseconds
   std::optional<TrackingChunkInfos> _stream;
-  Task<> _moving;
+  Task<> _waiting, _moving;
   std::int64_t _startTimestamp = 0;
   TimestampSource _startTimestampSource = TimestampSource::Tracking;
   std::unique_ptr<ReplayPointInfosRetriever> _rally;

@@ -92,6 +92,7 @@ using SuspensionTest = Application;
 using FinishedTest = Application;
 using TipsTest = Application;
 using HolderTest = Application;
+using GoalsTest = Application;
 using PageInBreakTest = Application;
 
 }  // namespace
@@ -206,6 +207,32 @@ TEST_F(SuspensionTest, AMatchThatWasBlockedComesBackAsItWas) {
   EXPECT_FALSE(CanTap("Exit"));
   ASSERT_TRUE(Tap("ThreeDStats_BackLive_Button"));
   EXPECT_TRUE(CanTap("Exit"));
+}
+
+/// What the other service tells is ahead of the picture.
+TEST_F(GoalsTest, TheScoreWaitsForTheBallToBeInTheNet) {
+  isOdd = expectsFaults = true;
+  Serve({.face = SampleService::Face::Live, .current = "football"});
+  Launch(service->Url(), Sport::Football);
+  ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 22; }, 60));
+  const auto goals = [] {
+    const auto board = Scenes::Current().Find<TwoTeamsScoreboardView>();
+    return std::stoi(board->_Home.ScoreText->Text()) + std::stoi(board->_Away.ScoreText->Text());
+  };
+  constexpr double step = 0.25, justNow = 3;
+  constexpr float goalLine = 52.5f;
+  int known = goals();
+  bool isScored = false;
+  double sinceInNet = 60;
+  for (double time = 0; !isScored && time < 70; time += step) {
+    Play(step);
+    const auto ball = Builder<TrackingPlayersController>::GetInstance("3D")->TryGetCurrentBall();
+    sinceInNet = ball && std::abs(ball->Object().Position().x) > goalLine ? 0 : sinceInNet + step;
+    isScored = goals() > known;
+    known = goals();
+  }
+  ASSERT_TRUE(isScored) << "nothing to test";
+  EXPECT_LT(sinceInNet, justNow);
 }
 
 /// They would lie over what he opens.
@@ -388,8 +415,8 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
     Play(0.2);
     LookAround(std::string(NameOf(moment)) + (isUpright ? " upright" : ""));
   }
-  if (!isOdd || moment != SampleService::Moment::BeforeMatch) return;
-  // Its cameras have yet to see the match, and its start is corrected meanwhile.
+  if (moment != SampleService::Moment::BeforeMatch) return;
+  // The other service's cameras have yet to see the match, and its start is corrected meanwhile.
   ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 22; }, 120, 0.5));
   Play(4);
   EXPECT_FALSE(IsBreakShown());

@@ -9,6 +9,7 @@
 #include "app_shell/main_scene/MainSceneManager.h"
 #include "app_shell/splash/PreloadSceneManager.h"
 #include "application/Application.h"
+#include "court/PitchData.h"
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
 #include "engine/documents/Yaml.h"
@@ -301,16 +302,41 @@ TEST_F(StartTest, WaitsForARecordingThatHasYetToBegin) {
   EXPECT_TRUE(PlayUntil([&] { return IsPlaying(); }));
 }
 
-TEST_F(StartTest, WaitsForAManifestThatIsMissingUntilTheMatchBegins) {
-  Serve({.face = SampleService::Face::Live, .moment = SampleService::Moment::BeforeMatch});
-  service->SetFaults({.path = "/tracking/", .status = 404});
-  Launch(service->Url());
+struct AheadCase {
+  const char* name;
+  const char* match;
+  std::optional<Sport> sport;
+  bool hasStreams;  // in its documents, though without their files
+};
+
+class AheadTest : public Application, public testing::WithParamInterface<AheadCase> {};
+
+TEST_P(AheadTest, WaitsForARecordingThatNobodyKnowsYet) {
+  const auto& [name, match, sport, hasStreams] = GetParam();
+  Serve({.face = SampleService::Face::Live, .moment = SampleService::Moment::BeforeMatch, .current = match});
+  if (hasStreams) {
+    service->SetFaults({.path = "/tracking/", .status = 404});
+  } else {
+    const std::string path = service->MatchPath(), matches = path.substr(0, path.rfind('/') + 1);
+    for (const char* stream : {"default", "stream3D", "streamRally"}) {
+      service->SetDocument(matches + match + "/externalData/config/trackingStreams/" + stream, std::nullopt);
+    }
+  }
+  Launch(service->Url(), sport);
   ASSERT_TRUE(AdvanceUntilScreen("Too early"));
   Play(10);
   EXPECT_EQ(ShownScreen(), "Too early");
   service->SetFaults({});
+  service->RestoreDocuments();
   EXPECT_TRUE(PlayUntil([&] { return ShownScreen().empty() && phases.back() == LoadingPhase::StartMainExperience; }));
 }
+
+INSTANTIATE_TEST_SUITE_P(, AheadTest,
+                         testing::Values(AheadCase{"TennisWithoutFiles", "final", {}, true},
+                                         AheadCase{"TennisWithoutStreams", "final", {}, false},
+                                         AheadCase{"FootballWithoutFiles", "football", Sport::Football, true},
+                                         AheadCase{"FootballWithoutStreams", "football", Sport::Football, false}),
+                         [](const auto& p_info) { return p_info.param.name; });
 
 TEST_F(StartTest, OpensTheMatchThatTheHostAsksFor) {
   Serve();

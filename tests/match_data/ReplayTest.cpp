@@ -158,6 +158,7 @@ TEST_F(ReplayTest, AKeyWithoutCopiesFollowsTheLiveState) {
   EXPECT_EQ(first, "-3");
   api.Listen({.key = "score", .callbackId = "second", .receiver = Note(second)});
   database->Set("m/7/score/live", Value::Map({{"at", 4000}}));
+  Frame();
   api.Get({.key = "score", .receiver = Note(second)});
   EXPECT_EQ(first, "-34");
   EXPECT_EQ(second, "344");
@@ -165,6 +166,64 @@ TEST_F(ReplayTest, AKeyWithoutCopiesFollowsTheLiveState) {
   Advance(1);
   database->Set("m/7/score/live", Value::Map({{"at", 5000}}));
   EXPECT_EQ(first, "-341");
+}
+
+/// The live state is ahead of the picture.
+TEST_F(ReplayTest, WithoutCopiesAChangeWaitsUntilThePictureShowsItsMoment) {
+  constexpr std::int64_t delay = 20'000;
+  const auto play = [&](float p_speed) { api.SetTimestamp({Time::UtcNow() - delay, 0, p_speed}); };
+  const auto tell = [&](int p_at) { database->Set("m/7/score/live", Value::Map({{"at", p_at}})); };
+  std::string seen;
+  tell(1000);
+  play(1);
+  api.Listen({.key = "score", .callbackId = "id", .receiver = Note(seen)});
+  database->Tell("m/7/score/synchro");
+  Advance(1);
+  EXPECT_EQ(seen, "1") << "what holds when somebody comes";
+  tell(2000);
+  Advance(5);
+  tell(3000);
+  Advance(14);
+  EXPECT_EQ(seen, "1");
+  Advance(2);
+  EXPECT_EQ(seen, "12");
+
+  play(0);  // somebody else has the screen
+  Advance(30);
+  EXPECT_EQ(seen, "12");
+  play(1);
+  Advance(1);
+  EXPECT_EQ(seen, "123");
+
+  DatabaseApiV1Catchup replay;  // of what he has seen before
+  replay.Initialize("replay", table);
+  replay.SetCurrentMatchConfig({.matchId = "7"});
+  replay.SetTimestamp({Time::UtcNow() - 50'000, 0, 1});
+  std::string again;
+  replay.Listen({.key = "score", .callbackId = "id", .receiver = Note(again)});
+  database->Tell("m/7/score/synchro");
+  Advance(1);
+  EXPECT_EQ(again, "2");
+  replay.ResetData();
+}
+
+/// As for the second set of a tennis match.
+TEST_F(ReplayTest, WhatBeginsDuringTheMatchIsNotThereBefore) {
+  std::string seen;
+  const std::int64_t now = Time::UtcNow();
+  api.SetTimestamp({now - 20'000, 0, 1});
+  api.Listen({.key = "score", .callbackId = "id", .receiver = Note(seen)});
+  database->Tell("m/7/score/synchro");
+  Frame();
+  database->Tell("m/7/score/live");
+  Frame();
+  EXPECT_EQ(seen, "-");
+  database->documents["m/7/score/synchro/data/" + std::to_string(now + 1000)] = Value::Map({{"at", 2000}});
+  database->Set("m/7/score/synchro", Value::Map({{"timestamps", Value::List({Value(now + 1000)})}}));
+  Advance(18);
+  EXPECT_EQ(seen, "-");
+  Advance(3);
+  EXPECT_EQ(seen, "-2");
 }
 
 TEST_F(ReplayTest, TheScoreComesOnceTheTimesCanBeRead) {

@@ -279,6 +279,53 @@ TEST_F(MatchBreaksTest, NamesCanBeReadOnTheColourOfAnyTeam) {
   }
 }
 
+/// Many services only tell the score.
+TEST_F(MatchBreaksTest, TheWinnerShinesThoughNobodyNamesHim) {
+  const auto match = std::make_shared<Result>();
+  auto& live = TwoTeamsMatchInfosController::Current();
+  live.SetChildModelController(match);
+  const auto& card = Of<PregameBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_FULL_TIME);
+  SetPeriod(Period::PERIOD_ID_FULL_TIME);
+  const struct {
+    int home, away;
+    const char *homePenalties, *awayPenalties, *status, *pale;
+  } results[] = {{2, 1, "", "", "", "away"},
+                 {0, 3, "", "", "", "home"},
+                 {1, 1, "", "", "", "nobody"},
+                 {1, 1, "3", "4", "", "home"},
+                 {2, 1, "", "", "Abandoned", "nobody"},
+                 {1, 0, "4", "5", "", "home"},
+                 {1, 1, "4", "", "", "nobody"}};
+  for (const auto& [home, away, homePenalties, awayPenalties, status, pale] : results) {
+    live.ScoreHome.SetValue(home);
+    live.ScoreAway.SetValue(away);
+    live.ExceptionalStatus.SetValue(status);
+    match->infos.home.penaltyShootout.score = homePenalties;
+    match->infos.away.penaltyShootout.score = awayPenalties;
+    live.OnMatchInfoChanged.Raise(match->infos);
+    const bool isHomePale = card._NameHome->GetColor().a < 1, isAwayPale = card._NameAway->GetColor().a < 1;
+    EXPECT_STREQ(isHomePale && isAwayPale ? "both"
+                 : isHomePale             ? "home"
+                 : isAwayPale             ? "away"
+                                          : "nobody",
+                 pale)
+        << card._Score->Text() << " " << homePenalties << ":" << awayPenalties << " " << status;
+  }
+}
+
+/// The badge has no other words.
+TEST_F(MatchBreaksTest, OnlyASuspendedMatchIsCalledSuspended) {
+  auto& board = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score"), 0));
+  board.Initialize(MainViewOptions("3D"));
+  board.Show(false);
+  for (const auto& [status, isSuspended] :
+       {std::pair("Suspended", true), {"", false}, {"SUSPENDED", true}, {"Postponed", false}, {"Abandoned", false}}) {
+    TwoTeamsMatchInfosController::Current().ExceptionalStatus.SetValue(status);
+    Advance(1.5);
+    EXPECT_EQ(Eye::IsSeen("SUSPENDED"), isSuspended) << status;
+  }
+}
+
 TEST_F(MatchBreaksTest, ABreakThatNobodyKnowsHasTheNameThatTheMatchGivesIt) {
   const auto match = std::make_shared<Result>();
   match->infos.period.name = "End of the first quarter";

@@ -6,6 +6,7 @@
 #include "match_data/models/LineupModels.h"
 #include "match_data/models/MatchInfosModels.h"
 #include "sample_match/teams/TeamDocuments.h"
+#include "sample_match/teams/WholeTeamMatch.h"
 
 namespace orlax {
 
@@ -217,8 +218,7 @@ TEST(TeamMomentsTest, EachBreakComesSoonAndLasts) {
     int before = 2;  // the period that it ends
     const char* clock = "90:00";
   };
-  constexpr Case cases[] = {{Moment::BeforeMatch, 16, 0, sample::TeamSport::Football, 16, ""},
-                            {Moment::HalfTime, 10, 0, sample::TeamSport::Football, 1, "45:00"},
+  constexpr Case cases[] = {{Moment::HalfTime, 10, 0, sample::TeamSport::Football, 1, "45:00"},
                             {Moment::Suspension, 2, 0, sample::TeamSport::Football, 2, "51:08"},
                             {Moment::ExtraTime, 11, 22},
                             {Moment::Penalties, 13, 22},
@@ -235,7 +235,6 @@ TEST(TeamMomentsTest, EachBreakComesSoonAndLasts) {
       const std::string path = "matchInfo/synchro/data/" + std::to_string(time);
       return ReadRecord<match::FootballMatchInfosModel>(*documents.Document(path, time));
     };
-    const bool isBefore = test.moment == Moment::BeforeMatch;
     EXPECT_EQ(infosAt(5).period.id, test.before);
     EXPECT_EQ(infosAt(5).exceptionalStatus, "NONE");
     for (const int second : {15, 59}) {
@@ -244,14 +243,37 @@ TEST(TeamMomentsTest, EachBreakComesSoonAndLasts) {
       const SampleFrame frame = match.FrameAt(match.Start() + second * 1000);
       EXPECT_EQ(frame.people.size(), test.people);
       EXPECT_EQ(frame.matchClock, test.clock);
-      EXPECT_TRUE(isBefore || !frame.ballAlive);
+      EXPECT_FALSE(frame.ballAlive);
     }
     const auto infos = infosAt(15);
-    const bool isDrawn = isBefore || test.moment == Moment::ExtraTime || test.moment == Moment::Penalties;
+    const bool isDrawn = test.moment == Moment::ExtraTime || test.moment == Moment::Penalties;
     EXPECT_EQ(infos.home.score == infos.away.score, isDrawn);
     const match::Team& leader = infos.home.score > infos.away.score ? infos.home : infos.away;
     EXPECT_EQ(infos.winner, test.moment == Moment::End ? leader.id : "");
   }
+}
+
+/// As somebody sees it who comes before it.
+TEST_P(TeamMatchTest, AWholeMatchBeginsWithItsKickoff) {
+  const sample::TeamMatch ahead(GetParam().sport, SampleService::Moment::Play, {.minute = 0, .rounds = 5});
+  const sample::TeamDocuments told(ahead, {std::string(GetParam().match), "http://service", "http://tracking"});
+  const sample::WholeTeamMatch tracked(ahead, 0);
+  const auto infosAt = [&](std::int64_t p_time) {
+    return ReadRecord<match::TwoTeamsMatchInfosModel>(*told.Document("matchInfo/live", p_time));
+  };
+  const std::int64_t before = ahead.Kickoff() - 1'000, soon = ahead.Kickoff() + 1'000;
+  EXPECT_EQ(infosAt(before).period.id, match::MatchInfosModel::PERIOD_ID_PRE_GAME);
+  EXPECT_TRUE(tracked.FrameAt(before).people.empty());
+  EXPECT_EQ(tracked.FrameAt(before).matchClock, "");
+  EXPECT_EQ(infosAt(soon).period.id, match::MatchInfosModel::PERIOD_ID_FIRST_PERIOD);
+  EXPECT_EQ(infosAt(soon).home.score + infosAt(soon).away.score, 0);
+  EXPECT_FALSE(tracked.FrameAt(soon).people.empty());
+  const std::string clock = tracked.FrameAt(soon).matchClock;
+  const int seconds = std::stoi(clock) * 60 + std::stoi(clock.substr(clock.find(':') + 1));
+  EXPECT_LE(std::min(seconds, ahead.CourseOfMatch().length * 60 - seconds), 1) << clock;
+  const auto later = infosAt(ahead.Kickoff() + 5 * 60'000);
+  const bool isAnythingScored = GetParam().sport != sample::TeamSport::AmericanFootball;
+  EXPECT_EQ(later.home.score + later.away.score > 0, isAnythingScored);
 }
 
 INSTANTIATE_TEST_SUITE_P(Sports, TeamMatchTest, testing::ValuesIn(sample::TeamSports), [](const auto& p_info) {

@@ -115,6 +115,54 @@ TEST_F(ClockTest, GoesWithStreamsThatMoveToAnotherAddress) {
   expectAll();
 }
 
+/// What a service without copies says is ahead of the picture.
+class LiveStateTest : public ClockTest {
+ public:
+  void SetUp() override {
+    MakeScene();
+    network->hasCopies = false;
+    ASSERT_TRUE(Open());
+  }
+};
+
+TEST_F(LiveStateTest, TheScoreFollowsTheBall) {
+  const std::int64_t opened = network->Now();
+  Play(30);  // until the picture comes to what is told from now on
+  const std::string score = ReadScore();
+  ExpectRight(60);
+  EXPECT_NE(ReadScore(), score);
+  clock.SetWall(clock.WallMilliseconds() + 3'600'000);
+  LeaveApplication(true);
+  Frame(30);
+  LeaveApplication(false);
+  Play(1);
+  ExpectRight(60);
+
+  int seen = 0;
+  while (Point(seen).GamePoint.start.timestamp.ToMilliseconds() < opened) ++seen;
+  Screen().OnPointClicked(Point(seen));
+  Play(0.5);
+  ExpectRight(4);
+  Screen().OnBackMainMode();
+  Play(0.5);
+  ExpectRight(10);
+}
+
+TEST_F(LiveStateTest, WhoComesBackSeesNoOldScore) {
+  LeaveApplication(true);
+  Frame(360);
+  LeaveApplication(false);
+  Play(2);
+  EXPECT_EQ(ReadScore(), ScoreAt(network->Now())) << "as for who opens the match";
+  Play(50);
+  ExpectRight(20);
+  network->isCut = true;
+  Play(240);
+  network->isCut = false;
+  Play(2);
+  EXPECT_EQ(ReadScore(), ScoreAt(network->Now()));
+}
+
 TEST_F(ClockTest, HidingAndShowingGoesOn) {
   mode->Hide();
   Play(1);

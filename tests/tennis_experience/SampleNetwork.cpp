@@ -97,6 +97,7 @@ std::optional<Value> SampleNetwork::ConfigurationOf(const std::string& p_id) con
 
 DataAnswer SampleNetwork::Find(const std::string& p_path, const DataReceiver& p_receiver) const {
   if (p_receiver.WantsDocument()) {
+    if (!hasCopies && p_path.find("/synchro") != p_path.npos) return DataDocument();
     const auto content = _database.Document(p_path, Now());
     return content ? DataDocument(IdOf(p_path), *content) : DataDocument();
   }
@@ -135,7 +136,12 @@ void SampleNetwork::Reset(bool p_ofDocuments) {
 }
 
 void SampleNetwork::Publish() {
-  if (isCut) return;
+  const double now = Time::RealSinceStart();
+  if (isCut) {
+    if (!_cutAt) _cutAt = now;
+    return;
+  }
+  if (_cutAt) EndSilence(*std::exchange(_cutAt, std::nullopt));
   const auto next = _database.NextChange(_published);
   if (!_hasNews && (!next || *next > Now())) return;
   _hasNews = false;

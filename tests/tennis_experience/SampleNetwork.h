@@ -33,6 +33,7 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   int losesOneIn = 0;              // likewise, of the files that are never answered for
   bool isCut = false;              // all requests fail, and no news come
   std::string refusedOnce;         // the next read of a path that ends like this fails
+  bool hasCopies = true;           // of earlier states of the documents
   std::string gone;                // no file whose address contains this can be had; empty for none
   std::int64_t recordingLate = 0;  // milliseconds that the stream's files come later than usual
 
@@ -101,7 +102,8 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   sample::SampleDatabase _database;
   std::map<Key, Listened> _listeners;
   std::int64_t _published = 0;
-  bool _hasNews = true;  // beside what the match brings
+  std::optional<double> _cutAt;  // in real seconds, while it is
+  bool _hasNews = true;          // beside what the match brings
   std::minstd_rand _random;
 };
 

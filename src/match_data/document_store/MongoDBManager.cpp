@@ -102,7 +102,9 @@ std::unique_ptr<SocketIoClient> MongoDBManager::MakeClient(const ConnectionOptio
 void MongoDBManager::OnConnectionChange(const SocketIoChange& p_change) {
   Trace("Mongo DB On" + NameOf(p_change.kind) + " " + p_change.text);
   if (!p_change.text.empty()) LastError = p_change.text;
+  if (p_change.kind == SocketIoChange::Disconnected) _lostAt = Time::RealSinceStart();
   if (p_change.kind != SocketIoChange::Connected && p_change.kind != SocketIoChange::Reconnected) return;
+  if (_lostAt) EndSilence(*std::exchange(_lostAt, std::nullopt));
   for (const auto& [id, fetch] : _activeFetches) EmitFetch(id, fetch.request);
   for (const auto& [key, listener] : _activeSubscribes) SendSubscribe(*listener);
 }

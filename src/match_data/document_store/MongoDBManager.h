@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -79,6 +80,7 @@ class MongoDBManager final : public DatabaseManager {
   void ResetListeners();
 
   std::unique_ptr<SocketIoClient> _client;
+  std::optional<double> _lostAt;  // while there is no connection
   Task<> _connecting;
   std::map<std::string, Fetch> _activeFetches;  // by request id
   std::map<ListenerKey, std::shared_ptr<Listener>> _activeSubscribes;

@@ -117,6 +117,7 @@ Task<> FirestoreManager::Connect(DataApiBuilderOptions p_options, Callback<bool>
   _client.reset();
   try {
     auto client = std::make_unique<firestore::Client>(ReadAccess(p_options));
+    client->Resumed = [this](double p_brokenAt) { EndSilence(p_brokenAt); };
     co_await client->SignIn();
     _client = std::move(client);
     for (const auto& [key, listener] : _listeners) Follow(key, *listener);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/core/Text.h"
 #include "engine/maths/ColorSight.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 
@@ -89,7 +90,7 @@ void TeamMatchReceiver::OnInfosReceived(const Received<match::FootballMatchInfos
     live.ScoreHome.SetValue(infos.home.score);
     live.ScoreAway.SetValue(infos.away.score);
     const std::string& status = infos.exceptionalStatus;  // left out by some services while there is none
-    live.ExceptionalStatus.SetValue(status == "NONE" ? "" : status);
+    live.ExceptionalStatus.SetValue(ToUpperCase(status) == "NONE" ? "" : status);
     live.OnMatchInfoChanged.Raise(infos);
   }
   _hasLive = true;

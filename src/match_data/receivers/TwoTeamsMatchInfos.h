@@ -27,7 +27,7 @@ class TwoTeamsMatchInfosController {
   Observable<int> PeriodId, ExtraOvertime, MinuteOfPlay;
   Observable<std::string> FormattedTime;
   Observable<int> ScoreHome, ScoreAway;
-  /// Why a football match stands still within a period, in the service's words; empty while it doesn't.
+  /// Why a football match isn't played as planned, in the service's words: "Suspended", "Postponed"; empty while it is.
   Observable<std::string> ExceptionalStatus;
 
   void SetChildModelController(std::shared_ptr<ITwoTeamsMatchInfosController> p_child) { _child = std::move(p_child); }

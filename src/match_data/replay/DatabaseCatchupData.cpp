@@ -56,8 +56,9 @@ void DatabaseCatchupData::StopFollowing() {
   }
   _following.Cancel();
   _timestamps.reset();
+  _hadNoCopies = false;
   _shownTime.reset();
-  for (const auto& part : _parts) part->copies.clear();
+  for (const auto& part : _parts) part->Forget();
   _error.clear();
 }
 
@@ -67,13 +68,15 @@ void DatabaseCatchupData::OnTimestampsReceived(const DataDocument& p_document) {
     if (!list || !list->IsList()) return;  // the list that we have stays
     _timestamps = ReadRecord<std::vector<std::int64_t>>(*list);
     std::ranges::sort(*_timestamps);
+    _hadNoCopies |= _timestamps->empty();
     _error.clear();
   } else if (_timestamps && (_error.empty() || !p_document.Error.empty())) {
     return;
   } else {
     _timestamps.emplace();  // there are no copies
     _error = p_document.Error;
-    for (const auto& part : _parts) part->copies.clear();
+    _hadNoCopies |= _error.empty();
+    for (const auto& part : _parts) part->Forget();
   }
   const Ref<DatabaseCatchupData> self(*this);  // an answer may end it
   for (const DataRequest& read : std::exchange(_pendingReads, {})) {
@@ -85,7 +88,8 @@ std::optional<std::int64_t> DatabaseCatchupData::CurrentTime() const {
   if (!_timestamps) return std::nullopt;
   if (_timestamps->empty()) return NoCopies;
   const auto next = std::ranges::upper_bound(*_timestamps, _clock.Now());
-  return next == _timestamps->begin() ? *next : next[-1];
+  if (next != _timestamps->begin()) return next[-1];
+  return _hadNoCopies ? NoCopies : *next;
 }
 
 std::optional<std::int64_t> DatabaseCatchupData::NextTime() const {
@@ -106,6 +110,12 @@ std::string DatabaseCatchupData::PathOf(std::int64_t p_time, const std::string& 
 void DatabaseCatchupData::Part::Send(const DataAnswer& p_answer) {
   isKnown |= !IsEmpty(p_answer);
   subscribers.Send(p_answer);
+}
+
+void DatabaseCatchupData::Part::Forget() {
+  copies.clear();
+  live.reset();
+  liveState.reset();
 }
 
 bool DatabaseCatchupData::Part::IsSettled(std::int64_t p_time, std::optional<std::int64_t> p_next) const {
@@ -133,11 +143,14 @@ void DatabaseCatchupData::ShowCurrentCopy() {
   const auto time = CurrentTime();
   if (!time) return;
   const bool isNew = std::exchange(_shownTime, time) != time;
+  if (time == NoCopies) return ShowLiveStates();
   const auto next = NextTime();
   const auto isSettled = [&](const auto& p_part) { return p_part->IsSettled(*time, next); };
   if (!isNew && std::ranges::all_of(_parts, isSettled)) return;  // as in nearly all frames
   const auto parts = _parts;                                     // subscribers may start and end others
   for (const auto& part : parts) {
+    part->live.reset();
+    part->liveState.reset();
     std::erase_if(part->copies, [&](const auto& p_copy) { return p_copy.first != time && p_copy.first != next; });
     const auto known = part->copies.find(*time);
     if (isNew && known != part->copies.end()) {
@@ -155,13 +168,7 @@ void DatabaseCatchupData::Read(const std::shared_ptr<Part>& p_part, std::int64_t
   auto& copy = p_part->copies[p_time];
   if (!copy) copy = std::make_shared<Copy>();
   if (copy->content || copy->isAskedFor || Time::RealSinceStart() < copy->notBefore) return;
-  if (p_time == NoCopies && !_error.empty()) {
-    const DataAnswer nothing = p_part->request.receiver.Nothing(_error);
-    copy->content = nothing;
-    return p_part->subscribers.Send(nothing);
-  }
   copy->isAskedFor = true;
-  if (p_time == NoCopies) return FollowLive(p_part, copy);
   // A copy that isn't wanted any more is gone.
   const auto take = [this, p_time, watch = std::weak_ptr(copy),
                      part = std::weak_ptr(p_part)](const DataAnswer& p_answer) {
@@ -187,27 +194,22 @@ void DatabaseCatchupData::Read(const std::shared_ptr<Part>& p_part, std::int64_t
   DatabaseManager::Instance()->Get(PathOf(p_time, request.documentId), request);
 }
 
-void DatabaseCatchupData::FollowLive(const std::shared_ptr<Part>& p_part, std::shared_ptr<Copy> p_copy) {
-  const auto take = [watch = std::weak_ptr(p_copy), part = std::weak_ptr(p_part)](const DataAnswer& p_answer) {
-    const auto copy = watch.lock();
-    const auto readers = part.lock();
-    if (!copy || !readers) return;
-    copy->content = p_answer;
-    readers->Send(p_answer);
-  };
-  const DataRequest& wanted = p_part->request;
-  // The first answer may come within the call, and end all this.
-  p_copy->live = std::make_unique<LiveListen>(
-      PathOf(NoCopies, wanted.documentId),
-      DataRequest{.callbackId = _callbackId, .receiver = wanted.receiver.InItsPlace({*this, take})});
-}
-
-DatabaseCatchupData::LiveListen::LiveListen(std::string p_path, DataRequest p_request)
-    : _path(std::move(p_path)), _request(std::move(p_request)) {
-  DatabaseManager::Instance()->Listen(_path, _request);
-}
-DatabaseCatchupData::LiveListen::~LiveListen() {
-  if (DatabaseManager::HasInstance()) DatabaseManager::Instance()->Stop(_path, _request);
+void DatabaseCatchupData::ShowLiveStates() {
+  const std::int64_t now = _clock.Now();
+  const std::string error = _error;
+  const auto parts = _parts;  // subscribers may start and end others
+  for (const auto& part : parts) {
+    if (part->subscribers.IsEmpty()) continue;  // once all have left, this object may be gone, too
+    const DataRequest& wanted = part->request;
+    LiveStates::State state = part->liveState;
+    if (error.empty()) {
+      if (!part->live) part->live = LiveStates::Of(PathOf(NoCopies, wanted.documentId), wanted.receiver);
+      state = part->live->At(now);
+    } else if (!state) {
+      state = std::make_shared<const DataAnswer>(wanted.receiver.Nothing(error));
+    }
+    if (state && state != std::exchange(part->liveState, state)) part->Send(*state);
+  }
 }
 
 // --- Requests
@@ -217,6 +219,8 @@ void DatabaseCatchupData::Get(const DataRequest& p_request) {
   const auto time = CurrentTime();
   if (IsWaitingForTimestamps()) {
     _pendingReads.push_back(p_request);
+  } else if (const auto part = FindPart(p_request); part && part->liveState) {
+    p_request.receiver.Give(*part->liveState);
   } else if (time && _error.empty()) {  // without copies, the live state
     DataRequest request = p_request;
     request.filters.clear();
@@ -235,6 +239,7 @@ void DatabaseCatchupData::Listen(const DataRequest& p_request) {
     _parts.push_back(part);
   }
   part->subscribers.AddOnce(ListenerId(p_request), p_request.receiver);
+  if (part->liveState) return part->subscribers.SendTo(p_request.receiver, *part->liveState);
   const auto shown = _shownTime ? part->copies.find(*_shownTime) : part->copies.end();
   if (shown == part->copies.end()) return;
   if (const auto content = shown->second->content) {

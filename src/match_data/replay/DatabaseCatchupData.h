@@ -11,13 +11,14 @@
 #include "engine/loop/Task.h"
 #include "match_data/DatabaseDataManager.h"
 #include "match_data/Subscribers.h"
+#include "match_data/replay/LiveStates.h"
 #include "match_data/replay/ReplayClock.h"
 
 namespace orlax {
 
 /// Serves a key of which the database keeps one copy for each time of a list: everybody sees the latest copy that is
-/// not after the replay clock. Before the first one they see the first; when there is none, they follow the live state.
-/// Copies are read whole: filters have no effect here.
+/// not after the replay clock. Before the first one they see the first. While there is none, the live state takes their
+/// place, with each of its changes at the time at which it came. Copies are read whole: filters have no effect here.
 ///
 /// The copy that comes next is read some seconds before its time, so that the score changes with the ball however slow
 /// the database is. One that could not be read is asked for again. One that is still missing after some seconds may
@@ -36,26 +37,13 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   void Stop(const DataRequest& p_request) override;
 
  private:
-  /// Follows a path of the live state for as long as it exists.
-  class LiveListen {
-   public:
-    LiveListen(std::string p_path, DataRequest p_request);
-    ~LiveListen();
-    LiveListen(const LiveListen&) = delete;
-    LiveListen& operator=(const LiveListen&) = delete;
-
-   private:
-    std::string _path;
-    DataRequest _request;
-  };
   /// What the database has for one time.
   struct Copy {
     std::optional<DataAnswer> content;
     bool isAskedFor = false;
-    int failures = 0;                  // in a row
-    double notBefore = 0;              // real seconds, after a failure
-    bool isGivenUp = false;            // though it may still come
-    std::unique_ptr<LiveListen> live;  // in place of copies
+    int failures = 0;        // in a row
+    double notBefore = 0;    // real seconds, after a failure
+    bool isGivenUp = false;  // though it may still come
   };
   /// What some of the listeners follow: one document, or the whole collection.
   struct Part {
@@ -63,11 +51,15 @@ class DatabaseCatchupData final : public DatabaseDataManager {
     /// Whether both copies are there, and no other one.
     bool IsSettled(std::int64_t p_time, std::optional<std::int64_t> p_next) const;
     void Send(const DataAnswer& p_answer);
+    void Forget();
 
     DataRequest request;   // of the first of them
     bool isKnown = false;  // they have seen something of it
     Subscribers subscribers;
     std::map<std::int64_t, std::shared_ptr<Copy>> copies;  // by time: the one that is shown, and the next one
+    // In place of copies
+    std::shared_ptr<LiveStates> live;
+    LiveStates::State liveState;  // that they have seen
   };
 
   void Initialize();
@@ -76,8 +68,8 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   bool IsWaitingForTimestamps() const { return _following.IsRunning() && !_timestamps; }
   Task<> Follow();
   void ShowCurrentCopy();
+  void ShowLiveStates();
   void Read(const std::shared_ptr<Part>& p_part, std::int64_t p_time);
-  void FollowLive(const std::shared_ptr<Part>& p_part, std::shared_ptr<Copy> p_copy);
   /// The time of the copy to show, or `NoCopies`; none while nobody knows.
   std::optional<std::int64_t> CurrentTime() const;
   /// The time of the copy after that, when it comes soon.
@@ -97,6 +89,7 @@ class DatabaseCatchupData final : public DatabaseDataManager {
   ReplayClock _clock;
   static constexpr std::int64_t NoCopies = std::numeric_limits<std::int64_t>::min();
   std::optional<std::vector<std::int64_t>> _timestamps;  // ascending; none until the database has answered
+  bool _hadNoCopies = false;                             // so that the live state tells what was before the first one
   std::string _error;                                    // why there are none, if the database is to blame
   std::optional<std::int64_t> _shownTime;
   Task<> _following;

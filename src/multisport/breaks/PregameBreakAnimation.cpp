@@ -1,7 +1,9 @@
 #include "multisport/breaks/PregameBreakAnimation.h"
 
+#include <optional>
 #include <tuple>
 
+#include "engine/core/Number.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/loop/Clock.h"
@@ -33,6 +35,23 @@ std::string LocalTimeOf(std::int64_t p_unixMilliseconds) {
 std::int64_t Kickoff() {
   const auto* infos = TwoTeamsMatchInfosController::Current().MatchInfos();
   return infos ? infos->GetKickoff() : 0;
+}
+
+/// None for a draw, and while nobody can be sure.
+std::optional<bool> HasHomeWon(const match::TwoTeamsMatchInfosModel& p_infos) {
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  const std::string& winner = p_infos.winner;
+  if (!winner.empty() && (winner == teams.HomeTeamId() || winner == teams.AwayTeamId())) {
+    return winner == teams.HomeTeamId();
+  }
+  // Some services name nobody. What was given up has a score, too.
+  const auto& match = TwoTeamsMatchInfosController::Current();
+  if (!match.ExceptionalStatus.Value().empty()) return std::nullopt;
+  const auto home = NumberFromText<int>(p_infos.home.penaltyShootout.score),
+             away = NumberFromText<int>(p_infos.away.penaltyShootout.score);
+  if (home && away && home != away) return home > away;
+  const int lead = match.ScoreHome.Value() - match.ScoreAway.Value();
+  return lead == 0 ? std::nullopt : std::optional(lead > 0);
 }
 
 }  // namespace
@@ -84,19 +103,18 @@ void PregameBreakAnimation::ShowResult() {
   const std::string shootout = ShootoutScore();
   _Shootout->Object().SetActive(!shootout.empty());
   Write(*_Shootout, shootout);
-  const std::string& winner = infos->winner;
-  if (winner.empty()) return;
+  const std::optional<bool> hasHomeWon = HasHomeWon(*infos);
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  const bool hasHomeWon = winner == teams.HomeTeamId();
   constexpr float pale = 0.6f;
-  for (const auto& [name, logo, color, hasWon] : {std::tuple(_NameHome, _LogoHome, teams.Home.team, hasHomeWon),
-                                                  std::tuple(_NameAway, _LogoAway, teams.Away.team, !hasHomeWon)}) {
+  for (const auto& [isHome, name, logo, ground, color, shine] :
+       {std::tuple(true, _NameHome, _LogoHome, _BackgroundHome, teams.Home.team, _HomeBackgroundWinner),
+        std::tuple(false, _NameAway, _LogoAway, _BackgroundAway, teams.Away.team, _AwayBackgroundWinner)}) {
+    const bool hasLost = hasHomeWon && *hasHomeWon != isHome;
     // The loser's ground is dark, whatever his team's colour.
-    name->SetColor(hasWon ? InkOn(color) : Color(Paint::Ink).WithAlpha(pale));
-    logo->SetAlpha(hasWon ? 1 : pale);
+    name->SetColor(hasLost ? Color(Paint::Ink).WithAlpha(pale) : InkOn(color));
+    logo->SetAlpha(hasLost ? pale : 1);
+    ground->SetSprite(!hasHomeWon ? Sprite() : hasLost ? _BackgroundLoser : shine);
   }
-  _BackgroundHome->SetSprite(hasHomeWon ? _HomeBackgroundWinner : _BackgroundLoser);
-  _BackgroundAway->SetSprite(hasHomeWon ? _BackgroundLoser : _AwayBackgroundWinner);
 }
 
 void PregameBreakAnimation::OnPlayersOnPitchChanged() {

@@ -22,9 +22,7 @@ void HasOtherFields(Value& p_infos, const OddOccasion&) {
   p_infos.Set("umpire", Value::Map({{"name", "N. N."}, {"badge", nullptr}}));
 }
 
-// --- Tennis
-
-/// Neither of the match nor of its sets: the games tell.
+/// Neither of the match nor of its sets, also once they are over: the score tells.
 void NamesNoWinner(Value& p_infos, const OddOccasion&) {
   if (p_infos.Find("winner")) p_infos.Set("winner", "");
   for (const char* side : s_sides) {
@@ -34,6 +32,8 @@ void NamesNoWinner(Value& p_infos, const OddOccasion&) {
   }
   if (p_infos.Find("end")) p_infos.Remove("current");
 }
+
+// --- Tennis
 
 /// Neither men's nor women's: the lineups tell.
 void HasNoCategory(Value& p_infos, const OddOccasion&) {
@@ -75,6 +75,11 @@ void HasSomeNames(Value& p_match, const OddOccasion&) {
   });
 }
 
+/// Only what holds now, which is ahead of the picture.
+void HasNoCopies(Value& p_times, const OddOccasion& p_occasion) {
+  if (p_occasion.isLive) p_times = Value();
+}
+
 void BothPlayInWhite(Value& p_match, const OddOccasion&) {
   ChangeAt(p_match, "home", [](Value& p_team) { p_team.Set("color", "#FFFFFF"); });
   ChangeAt(p_match, "away", [](Value& p_team) { p_team.Set("color", "#DDE1E6"); });
@@ -111,14 +116,15 @@ constexpr Oddity s_all[] = {
     {OddIn::All, "", HasOtherFields},
     {OddIn::All, "matchInfo/live", HasOtherFields},
     {OddIn::All, "matchInfo/synchro/data/*", HasOtherFields},
-    {OddIn::Tennis, "", NamesNoWinner},
+    {OddIn::All, "", NamesNoWinner},
+    {OddIn::All, "matchInfo/*", NamesNoWinner},
     {OddIn::Tennis, "", HasNoCategory},
     {OddIn::Tennis, "matchInfo/*", HasNoCategory},
     {OddIn::Tennis, "", LeavesScoreToLive},
     {OddIn::Tennis, "", LeavesPhotosToLineups},
-    {OddIn::Tennis, "matchInfo/*", NamesNoWinner},
     {OddIn::Tennis, "matchInfo/*", LeavesPhotosToLineups},
     {OddIn::Tennis, "matchInfo/*", LeavesNamesToMatch},
+    {OddIn::Football, "*/synchro", HasNoCopies},
     {OddIn::Teams, "", HasSomeNames},
     {OddIn::Football | OddIn::AmericanFootball, "", BothPlayInWhite},
     {OddIn::IceHockey | OddIn::Basketball, "", PlayInBrightColors},

@@ -20,8 +20,8 @@ bool IsBreak(Moment p_moment) {
 
 /// The one that a sport has.
 Moment MomentOf(TeamSport p_sport, Moment p_moment) {
-  const bool isKnown = IsBreak(p_moment) || p_moment == Moment::BeforeMatch;
-  return isKnown && (p_moment != Moment::Suspension || p_sport == TeamSport::Football) ? p_moment : Moment::Play;
+  return IsBreak(p_moment) && (p_moment != Moment::Suspension || p_sport == TeamSport::Football) ? p_moment
+                                                                                                 : Moment::Play;
 }
 
 TeamMatch::Course CourseOf(TeamSport p_sport) {
@@ -59,11 +59,9 @@ TeamMinute MinuteOf(TeamSport p_sport, Moment p_moment) {
     play.Stop(TeamMatch::Whistle);
     std::erase_if(minute.events, [](const TeamEvent& p_event) { return p_event.time >= TeamMatch::Whistle; });
   }
-  if (p_moment == Moment::BeforeMatch) minute.events.clear();
   const bool goIn = p_moment == Moment::HalfTime || p_moment == Moment::Suspension || p_moment == Moment::End;
   for (int i = 0; i < static_cast<int>(play.players.size()); ++i) {
     if (goIn) play.Leave(i, TeamMatch::Whistle + 6, TeamPlay::Length);
-    if (p_moment == Moment::BeforeMatch) play.Leave(i, 0, TeamPlay::Length);
   }
   play.Finish();
   return minute;
@@ -84,11 +82,11 @@ TeamMatch::TeamMatch(TeamSport p_sport, Moment p_moment, const TeamTimes& p_time
       _sheet(TeamSheetOf(p_sport)) {
   const bool isDrawn = _moment == Moment::ExtraTime || _moment == Moment::Penalties;
   if (isDrawn) _course.score[1] = _course.score[0];
-  if (p_times.minute > 0) {
+  if (p_times.minute) {
     // As much as in the usual minute's periods before is scored in each.
     const auto ended = [&] { return PeriodAt(_start) - (_start < EndOf(PeriodAt(_start)) ? 1 : 0); };
     const int usual = std::max(ended(), 1);
-    _course.minute = p_times.minute;
+    _course.minute = *p_times.minute;
     for (int& points : _course.score) points = points * ended() / usual;
   }
   const std::vector<TeamEvent> events = _minute.events;
@@ -112,7 +110,6 @@ TeamMatch::~TeamMatch() = default;
 
 std::int64_t TeamMatch::Kickoff() const {
   if (_moment == Moment::Play || _moment == Moment::Suspension) return Start() - _course.minute * s_minute;
-  if (_moment == Moment::BeforeMatch) return Start() + UntilKickoff;
   const int played = _moment == Moment::HalfTime ? PeriodsToHalfTime() : _course.periods;
   return TimeOfWhistle() - (MinutesBefore(played) + _course.period) * s_minute;
 }
@@ -138,7 +135,6 @@ int TeamMatch::PeriodAt(std::int64_t p_time) const {
 }
 
 int TeamMatch::MinutesPlayed() const {
-  if (_moment == Moment::BeforeMatch) return 0;
   if (_moment != Moment::Play && _moment != Moment::Suspension) return PeriodAt(Start()) * _course.length;
   if (_course.clock == 0) return MinuteOfPlay(Start()) - 1;
   return PeriodAt(Start()) * _course.length - _course.clock / 60;
@@ -157,7 +153,6 @@ bool TeamMatch::AreEndsChanged(int p_period) const {
 }
 
 std::string TeamMatch::ClockAt(double p_time) const {
-  if (_moment == Moment::BeforeMatch) return {};
   const double played = _minute.play.PlayedUntil(p_time);
   if (_course.clock > 0) {
     const double left = (IsBreak(_moment) ? _minute.play.PlayedUntil(Whistle) : _course.clock) - played;
@@ -166,6 +161,18 @@ std::string TeamMatch::ClockAt(double p_time) const {
   const double time = IsBreak(_moment) ? std::min(p_time, Whistle) : p_time;
   const std::int64_t now = Start() + static_cast<std::int64_t>(time) * 1000;
   return Clock((PeriodAt(now) - 1) * _course.period * 60 + static_cast<int>(MillisecondsInPeriod(now) / 1000));
+}
+
+std::string TeamMatch::WholeClockAt(std::int64_t p_time) const {
+  if (p_time < Kickoff()) return {};
+  const std::int64_t time = MillisecondsInPeriod(p_time);
+  if (_course.clock == 0) return Clock((PeriodAt(p_time) - 1) * _course.period * 60 + static_cast<int>(time / 1000));
+  // It stands still with the play, and as long in each minute.
+  const TeamPlay& play = _minute.play;
+  constexpr double almostAll = TeamPlay::Length - 0.001;
+  const double played = static_cast<double>(time / s_minute) * play.PlayedUntil(almostAll) +
+                        play.PlayedUntil(static_cast<double>(time % s_minute) * 0.001);
+  return Clock(static_cast<int>(std::ceil(std::max(_course.length * 60 - played, 0.0))));
 }
 
 // --- Who does what

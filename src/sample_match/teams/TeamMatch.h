@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -16,7 +18,7 @@ namespace orlax::sample {
 /// When a match between teams is played.
 struct TeamTimes {
   std::int64_t start = SampleMatch::DefaultStart;  // of the minute
-  int minute = 0;                                  // from the kick-off to it; 0 for the usual one of the sport
+  std::optional<int> minute = {};                  // from the kick-off to it; none for the usual one of the sport
   int rounds = 1;                                  // how often what happens in the minute happens in the match
 };
 
@@ -39,8 +41,6 @@ class TeamMatch final : public ITrackedMatch {
   };
   /// Seconds into the minute at which a break begins.
   static constexpr double Whistle = 8;
-  /// Milliseconds from the minute's start to the kick-off, where that is yet to come.
-  static constexpr std::int64_t UntilKickoff = 10 * 60'000;
 
   explicit TeamMatch(TeamSport p_sport, Moment p_moment = Moment::Play, const TeamTimes& p_times = {});
   ~TeamMatch() override;
@@ -75,6 +75,8 @@ class TeamMatch final : public ITrackedMatch {
   int MinuteOfPlay(std::int64_t p_time) const;
   /// The first is 1; between two it's still the former.
   int PeriodAt(std::int64_t p_time) const;
+  /// What the arena's clock shows while the match goes on from end to end. Empty before it.
+  std::string WholeClockAt(std::int64_t p_time) const;
   /// When the sample's minute begins, as the arena's clock counts them.
   int MinutesPlayed() const;
 

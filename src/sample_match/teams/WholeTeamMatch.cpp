@@ -19,6 +19,7 @@ SampleFrame WholeTeamMatch::FrameAt(std::int64_t p_time) const {
   const double second = TeamPlay::Within(static_cast<double>(time - _match.Start()) * 0.001);
   SampleFrame frame = _play.FrameAt(_play.Start() + static_cast<std::int64_t>(second * 1000 + 0.5));
   frame.time = p_time;
+  frame.matchClock = _match.WholeClockAt(time);
   if (!_match.IsPlayed(time)) {
     frame.people.clear();
     frame.hasBall = frame.ballAlive = false;

@@ -102,6 +102,8 @@ Task<> Client::FollowTargets() {
           Apply(message);
           if (message.kind != ListenMessage::Complete) continue;
           failures = 0;
+          if (_brokenAt && Resumed) Resumed(*_brokenAt);
+          _brokenAt.reset();
           Deliver();
           if (!self) co_return;
         }
@@ -111,6 +113,7 @@ Task<> Client::FollowTargets() {
       if (end.kind != CallEnd::Succeeded) throw Error(end.error);
     } catch (...) {
       Log::Warning("The cloud database's listeners have to connect again: " + MessageOf(std::current_exception()));
+      if (!_brokenAt) _brokenAt = Time::RealSinceStart();
     }
     _stream.reset();
     co_await RealSeconds(RetryDelay(failures));

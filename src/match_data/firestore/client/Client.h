@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -49,6 +50,9 @@ class Client : public Referable {
   /// a refusal.
   int Listen(Query p_query, Handler p_handler);
   void StopListening(int p_listener);
+  /// Called when listeners are about to hear news again after a broken connection, with the time at which it broke, in
+  /// real seconds since the application's start.
+  std::function<void(double)> Resumed;
 
  private:
   /// A query that is listened to.
@@ -85,6 +89,7 @@ class Client : public Referable {
   std::unique_ptr<firestore::SignIn> _signIn;  // none where anybody may do everything
   std::unique_ptr<IListenStream> _stream;      // one for all targets; none while the connection is broken
   double _silentSince = 0;
+  std::optional<double> _brokenAt;  // until there are news again
   std::map<int, Target> _targets;
   int _lastId = 0;
   Task<> _following;
