@@ -83,11 +83,11 @@ const Places& PlacesOf(Sport p_sport) {
 }
 
 template <class T>
-T& MakeAngle(MultiAnglesController& p_controller, const char* p_name, const char* p_key) {
+T& MakeAngle(MultiAnglesController& p_controller, const char* p_name, TextKey p_key) {
   SceneObject& object = SceneObject::Create(p_name, &p_controller.Object());
   auto& angle = object.AddComponent<T>();
   angle.VirtualCameraBase = SceneObject::Create("Place", &object).AddComponent<VirtualCamera>();
-  p_controller._VirtualCameras.push_back({p_name, angle, p_key});
+  p_controller._VirtualCameras.push_back({p_name, angle, std::string(p_key.Key())});
   return angle;
 }
 
