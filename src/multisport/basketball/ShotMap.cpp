@@ -35,7 +35,7 @@ void VisualizationControllerTeamShotmapBasketball::Init(const std::string& p_ins
   _HomeSign->Show(true);
   _AwaySign->Show(false);
   // On the ground behind the boards: nobody shoots from there, and every picture of the court still shows it.
-  constexpr float out = 1.25f;
+  constexpr float out = 1.3f;
   _Labels->Add(_HomeSign->Object(), {out * _rightHoop.x, 0, _rightHoop.z});
   _Labels->Add(_AwaySign->Object(), {out * _leftHoop.x, 0, _leftHoop.z});
 }
