@@ -104,6 +104,21 @@ TEST_F(FootballOverlayTest, WhoHasTheBallIsMarkedInEachFrame) {
   EXPECT_EQ(Seen(), nothing) << "he has left the pitch";
 }
 
+TEST_F(FootballOverlayTest, WhomNobodyKnowsYetHasNoEmptyPlateOverHim) {
+  trackingIds["somebody"] = "track-105";
+  places["somebody"] = {0, 5};
+  Play(0.05);
+  GiveBallTo("somebody");
+  Play(0.05);
+  EXPECT_NE(Seen().find("1 rings"), std::string::npos) << "he has the ball: " << Seen();
+  for (const auto& marker : overlay->Object().GetComponentsInTree<PlayerPersistentViewFootball>()) {
+    EXPECT_FALSE(marker->_PlayerInfosRoot->IsActive());
+  }
+  GiveBallTo("H7");
+  Play(0.35);
+  EXPECT_EQ(Seen().substr(0, 6), "NameH7");
+}
+
 TEST_F(FootballOverlayTest, ANameLeavesThePictureWithItsPlayer) {
   Play(0.05);
   GiveBallTo("H7");

@@ -279,6 +279,34 @@ TEST_F(MatchBreaksTest, NamesCanBeReadOnTheColourOfAnyTeam) {
   }
 }
 
+TEST_F(MatchBreaksTest, TheWinnersLightSpreadsBehindHisCrestHoweverAPhoneIsHeld) {
+  Drawing::Current().Start();
+  const auto match = std::make_shared<Result>();
+  match->infos.winner = "2";
+  TwoTeamsMatchInfosController::Current().SetChildModelController(match);
+  TwoTeamsStaticMatchInfosController::Current().Away.team = Color::White();
+  const auto& card = Of<PregameBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_FULL_TIME);
+  SetPeriod(Period::PERIOD_ID_FULL_TIME);
+  for (const auto& [width, height] : {std::pair(844, 390), {390, 844}}) {
+    Screen::Current().SetSize(width, height);
+    for (int i = 0; i < 4; ++i) Frame(0.5);
+    const Image picture = Drawing::Current().Capture();
+    const SceneObject& crest = card._LogoAway->Object();
+    const Vector3 middle = crest.Position();
+    const float radius = 0.75f * card._LogoAway->GetRectangle().Width() * crest.WorldScale().x;
+    int edges = 0;
+    for (int degrees = 0, wasLight = -1; degrees <= 180; ++degrees) {
+      const float angle = static_cast<float>(degrees) * 3.14159f / 180;
+      const auto x = static_cast<int>(middle.x + radius * std::cos(angle));
+      const auto y = static_cast<int>(middle.y + radius * std::sin(angle));
+      const int isLight = picture.ColorAt(x, picture.height - 1 - y).g > 0.9f ? 1 : 0;
+      edges += wasLight >= 0 && isLight != wasLight ? 1 : 0;
+      wasLight = isLight;
+    }
+    EXPECT_GT(edges, 8) << "between light and dark, over the crest at " << width;
+  }
+}
+
 /// Many services only tell the score.
 TEST_F(MatchBreaksTest, TheWinnerShinesThoughNobodyNamesHim) {
   const auto match = std::make_shared<Result>();

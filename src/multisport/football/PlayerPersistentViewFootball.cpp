@@ -60,7 +60,7 @@ void Marker::UpdatePlayerViewUI() {
   _CircleImage->SetBorder(0.15f, CircleColor());
   _CircleImage->SetColor(CircleColor().WithAlpha(0.12f));
 
-  _PlayerInfosRoot->SetActive(isNameShown);
+  _PlayerInfosRoot->SetActive(isNameShown && !_PlayerNameText->Text().empty());  // cameras see him before they know him
   _PlayerTag->Object().SetActive(_tag != None);
   _HighSpeedRoot->SetActive(isFast);
   _PlayerTip->SetActive(Has(Tip));

@@ -232,7 +232,14 @@ void BuildPregame(SceneObject& p_root, PregameBreakAnimation& p_view) {
   p_view._LogoAway = awayLogo;
   p_view._NameAway = awayName;
   screen.SetActive(false);
-  KeepFitting({&row}, screen);
+  const auto fit = [&screen, &row, &home, &away] {
+    const Vector3 scale = FittingScale(row, screen);
+    row.SetLocalScale(scale);
+    // The light begins behind the crests, which stand closer together on a phone that is held upright.
+    for (Picture* half : {&home, &away}) half->GetRectangle().SetSize({s_half * scale.y, s_half});
+    return scale;
+  };
+  screen.GetComponent<Rectangle>()->Resized.Add(screen, fit);
 
   auto& animator = p_root.AddComponent<Animator>();
   const auto slide = [&home, &away](Sequence& p_play, float p_from, float p_to, Ease p_ease) {
@@ -244,10 +251,10 @@ void BuildPregame(SceneObject& p_root, PregameBreakAnimation& p_view) {
     }
   };
   constexpr float together = 3, apart = 900;
-  animator.AddState(PregameBreakAnimation::ANIM_SHOW, [&screen, &group, &row, slide]() -> Tween {
+  animator.AddState(PregameBreakAnimation::ANIM_SHOW, [&screen, &group, &row, fit, slide]() -> Tween {
     screen.SetActive(true);
     RefreshLayout(screen);
-    const Vector3 scale = FittingScale(row, screen);
+    const Vector3 scale = fit();
     Sequence play;
     play.Insert(0, Tween::To(group, Animated::Alpha, 1, 0.2f).From(0));
     slide(play, apart, together, Ease::OutCubic);
