@@ -61,7 +61,8 @@ small, with 64 pixels or more, 2 medium, from 256, and 3 big.
 Two statistics of tennis lie on the court as the player sees it who stands behind his baseline:
 
   heatmap                  a grid over his half. "column" and "width" count along the court, from behind his baseline to
-                           the net; "row" and "height" across it, from his right to his left
+                           the net; "row" and "height" across it, from his right to his left. One that is higher than
+                           wide is taken as he sees it: its first row lies at the net, its first column on his left
   groundStroke.zone.width  where his strokes came down beyond the net: 10 on his left, 11 in the middle, 12 on his right
 
 In other sports a player's page shows these fields, below "global"; those in brackets have success, total and pct:

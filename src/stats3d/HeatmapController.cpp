@@ -23,6 +23,16 @@ HeatGrid HeatGrid::Turned() const {
   return turned;
 }
 
+HeatGrid HeatGrid::LaidDown() const {
+  HeatGrid lying{rows, columns, {}};
+  for (int row = 0; row < lying.rows; ++row) {
+    for (int column = 0; column < lying.columns; ++column) {
+      lying.cells.push_back(static_cast<std::uint8_t>(At(columns - 1 - row, rows - 1 - column)));
+    }
+  }
+  return lying;
+}
+
 HeatGrid HeatGrid::Folded() const {
   HeatGrid half{columns / 2, rows, {}};
   for (int row = 0; row < rows; ++row) {

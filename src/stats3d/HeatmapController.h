@@ -20,6 +20,8 @@ struct HeatGrid {
   static HeatGrid Parse(std::string_view p_digits, int p_columns, int p_rows);
   /// By a quarter: its last row becomes the first column.
   HeatGrid Turned() const;
+  /// Of one that begins at the net, on the player's left: now it begins behind him, on his right.
+  HeatGrid LaidDown() const;
   /// Of one over the whole court: as if he had always played at the end of its first column.
   HeatGrid Folded() const;
   int At(int p_column, int p_row) const;  // 0 outside

@@ -60,7 +60,7 @@ void VisuHeatmap::ShowRelief(std::size_t p_player) {
   const std::string digits =
       IsShown(static_cast<int>(p_player)) ? _lastDocuments[p_player].GetValueOrSetDefault<std::string>(field) : "";
   HeatGrid grid = HeatGrid::Parse(digits, _form.column, _form.row);
-  if (IsUpright()) grid = grid.Turned();
+  if (IsUpright()) grid = IsWholeCourt() ? grid.Turned() : grid.LaidDown();
   _reliefs[p_player]->Show(IsWholeCourt() ? grid.Folded() : grid);
 }
 

@@ -27,8 +27,8 @@ class VisuHeatmap final : public KrondoVisu {
   void ShowRelief(std::size_t p_player);
   /// No player has that much ground on one side of the net.
   bool IsWholeCourt() const { return static_cast<float>(std::max(_form.width, _form.height)) >= PitchSize().x; }
-  /// One end of the court is at the top, as on television.
-  bool IsUpright() const { return IsWholeCourt() && _form.height > _form.width; }
+  /// The net, or one end of the whole court, is at the top. Either way the longer side lies along the court.
+  bool IsUpright() const { return _form.height > _form.width; }
 
   std::array<Ref<HeatmapRelief>, 2> _reliefs;
   match::HeatmapRootModel _form;  // of the grids; 0 columns until it is known

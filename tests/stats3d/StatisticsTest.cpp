@@ -351,6 +351,23 @@ TEST_F(StatisticsTest, EachPlayerHasHisOwnHillsHoweverTheCourtLiesOnTheMap) {
   };
   for (const int player : {0, 1}) EXPECT_EQ(countWrong(player), 0) << player;
 
+  const auto tell = [&](int p_player, const std::string& p_map) {
+    const std::string path = "/heatmaps/live/items/" + std::to_string(1001 + p_player);
+    database->Set(At(path), Value::Map({{"global", Value::Map({{"heatmap", p_map}})}}));
+  };
+  // As the player sees his half: the net at the top, his left on the left.
+  database->Set(At("/heatmaps/live"), Json("{'column': 14, 'row': 18, 'width': 14, 'height': 18}"));
+  for (const int player : {0, 1}) {
+    const std::string lying = mapOf(player);
+    std::string upright(lying.size(), '0');
+    for (std::size_t i = 0; i < lying.size(); ++i) {
+      upright[(columns - 1 - i % columns) * rows + rows - 1 - i / columns] = lying[i];
+    }
+    tell(player, upright);
+  }
+  OpenAfresh();
+  for (const int player : {0, 1}) EXPECT_EQ(countWrong(player), 0) << player << " from behind";
+
   // The whole court with one end at the top. Players change ends, so that each was on both.
   database->Set(At("/heatmaps/live"), Json("{'column': 14, 'row': 36, 'width': 14, 'height': 36}"));
   for (const int player : {0, 1}) {
@@ -360,8 +377,7 @@ TEST_F(StatisticsTest, EachPlayerHasHisOwnHillsHoweverTheCourtLiesOnTheMap) {
       const std::size_t atBottom = (2 * columns - 1 - i % columns) * rows + i / columns;
       whole[i % 3 == 0 ? atBottom : whole.size() - 1 - atBottom] = half[i];
     }
-    const std::string path = "/heatmaps/live/items/" + std::to_string(1001 + player);
-    database->Set(At(path), Value::Map({{"global", Value::Map({{"heatmap", whole}})}}));
+    tell(player, whole);
   }
   OpenAfresh();
   for (const int player : {0, 1}) EXPECT_EQ(countWrong(player), 0) << player << " from above";
