@@ -58,12 +58,14 @@ and secondServePointsWon (percent), winners, unforcedErrors and pointsWon. Its c
 Photos, flags and crests are shown in the size that their place needs, of those that a document lists by "size.id": 1 is
 small, with 64 pixels or more, 2 medium, from 256, and 3 big.
 
-Two statistics of tennis lie on the court as the player sees it who stands behind his baseline:
+Three statistics of tennis lie on the court as the player sees it who stands behind his baseline:
 
   heatmap                  a grid over his half. "column" and "width" count along the court, from behind his baseline to
                            the net; "row" and "height" across it, from his right to his left. One that is higher than
                            wide is taken as he sees it: its first row lies at the net, its first column on his left
   groundStroke.zone.width  where his strokes came down beyond the net: 10 on his left, 11 in the middle, 12 on his right
+  serve.first.zone         where his serves came down, and serve.second.zone likewise. "deuce": 6 wide, 5 at the body, 4
+                           down the middle; "advantage": 1 wide, 2 at the body, 3 down the middle
 
 In other sports a player's page shows these fields, below "global"; those in brackets have success, total and pct:
 

@@ -69,7 +69,14 @@ void ScoreboardController::OnMatchInfosChanged(const Model& p_infos) {
 }
 
 void ScoreboardController::OnReplayInfosReceived(const Received<Model>& p_infos) {
-  if (p_infos) UpdateScore(*p_infos);
+  if (!p_infos) return;
+  Model infos = *p_infos;
+  if (infos.ArePointsTold()) {  // some tell of the first set once its first point is over
+    for (match::Contestant* side : {&infos.contestantA, &infos.contestantB}) {
+      if (side->score.set.empty()) side->score.set = {{.id = "1", .games = "0", .tiebreak = "", .isWinner = false}};
+    }
+  }
+  UpdateScore(infos);
 }
 
 void ScoreboardController::UpdateScore(const Model& p_infos) {

@@ -50,7 +50,7 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
   for (const auto& [number, point] : p_game.points) {
     auto place = _points.find(number);
     if (place == _points.end()) {
-      if (point.winner.empty()) continue;  // it is being played
+      if (!point.IsOver()) continue;
       place = _points.emplace(number, _PointTemplate(_PointsRoot)).first;
       if (std::next(place) != _points.end()) {
         place->second->Object().SetSiblingIndex(static_cast<int>(std::distance(_points.begin(), place)));

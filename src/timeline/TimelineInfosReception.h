@@ -11,9 +11,9 @@
 
 namespace orlax {
 
-/// Whether a point counts as a key moment: one that mattered, and that somebody has won.
+/// Whether a point counts as a key moment: one that mattered, and that is over.
 inline bool IsKeyPoint(const match::GamePoint& p_point) {
-  return p_point.isHotPoint && !p_point.winner.empty();
+  return p_point.isHotPoint && p_point.IsOver();
 }
 
 /// Follows the sets of the match point by point. A set that was asked for once is followed from then on.

@@ -320,6 +320,20 @@ TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
   EXPECT_EQ(OnCourt(), "3D");
 }
 
+/// Some services tell of the first set once its first point is over.
+TEST_F(ScreenStatesTest, AReplayHasAScoreThoughNoSetIsTold) {
+  for (const char* sets : {"contestantA.score.set", "contestantB.score.set"}) SetInfo(sets, Value::List({}));
+  Play(90);
+  ITimelineController& points = *UIManager::Instance()->TimelineController;
+  points.GetFirstPointOfMatch([&](std::optional<PointInfos> p_point) {
+    while (const auto next = points.GetNextPoint(*p_point)) p_point = next;
+    UIManager::Instance()->OnPointClicked(*p_point);
+  });
+  Play(2);
+  ASSERT_EQ(OnCourt(), "Rally");
+  EXPECT_EQ(ScoreSign(), "Score_Replay");
+}
+
 TEST_F(ScreenStatesTest, NoPointGoesByWhileSomebodyLooksElsewhere) {
   UIManager::Instance()->TimelineController->GetFirstPointOfMatch(
       [](const std::optional<PointInfos>& p_point) { UIManager::Instance()->OnPointClicked(*p_point); });

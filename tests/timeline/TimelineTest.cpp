@@ -472,6 +472,24 @@ TEST_F(TimelineTest, APointIsListedOnceAndACorrectionIsNotPlayed) {
   EXPECT_EQ(point.GameId, "2");
 }
 
+/// Somebody gives up in a point, or a service doesn't tell who has won it.
+TEST_F(TimelineTest, APointWithoutAWinnerIsListedOnceItHasEnded) {
+  const SamplePoint& last = played.Points()[3];
+  const std::string number = std::to_string(last.game);
+  for (const std::int64_t time : {last.end - 1, last.end + 1}) {
+    Value set = *documents.Document("pointByPoint/sets/1/live", time), games = set["games"];
+    Value game = games[number], points = game["points"];
+    for (auto& [id, point] : points.ChangeMembers()) point.Remove("winner");
+    game.Set("points", points);
+    games.Set(number, game);
+    set.Set("games", games);
+    database->Set(At("/pointByPoint/sets/1/live"), set);
+    Open();
+    ShowSet("1");
+    EXPECT_EQ(ReadSet().find(PointsOf(last)) != std::string::npos, time > last.end) << ReadSet();
+  }
+}
+
 TEST_F(TimelineTest, TheGamesTellWhoHasWonASet) {
   const std::size_t last = LastPointOfSet(1);
   for (const std::size_t shown : {last - 1, last}) {

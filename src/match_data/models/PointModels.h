@@ -57,6 +57,8 @@ struct GamePoint {
   std::int64_t EndTimestampWithOffset() const { return Replay().end; }
   std::int64_t DurationWithOffsets() const { return Replay().Duration(); }
   bool ReplayAvailable() const { return Replay().IsAvailable(); }
+  /// A point may end without a winner: somebody gives up in it, or nobody tells who won.
+  bool IsOver() const { return !winner.empty() || ReplayAvailable(); }
 };
 
 struct Game {

@@ -32,9 +32,16 @@ void IsTyped(Value& p_set, const OddOccasion&) {
   });
 }
 
-/// The games tell.
+/// The games tell who has won a set, the scores who has won a point.
 void NamesNoWinner(Value& p_set, const OddOccasion&) {
   p_set.Remove("winner");
+  ChangeAt(p_set, "games", [](Value& p_games) {
+    for (auto& [number, game] : p_games.ChangeMembers()) {
+      ChangeAt(game, "points", [](Value& p_points) {
+        for (auto& [id, point] : p_points.ChangeMembers()) point.Remove("winner");
+      });
+    }
+  });
 }
 
 constexpr Oddity s_all[] = {
