@@ -9,7 +9,6 @@
 
 namespace orlax {
 
-class TrackingPlayer;
 class TrackingPlayersController;
 
 enum class TeamPossession { None, Home, Away };

@@ -24,7 +24,7 @@
 //   DataApiManager        the facade, which leads to one of the data APIs
 //   DatabaseApi           remembers who listens, and takes them along to another match or mode
 //   DatabaseApiV1Live     looks up the path of the key, or
-//   DatabaseApiV1Catchup  leads to the key's DatabaseDataManager, which goes by the replay's time
+//   DatabaseApiV1Catchup  leads to the key's DatabaseDataManager, which goes by the time that is shown
 //   DatabaseManager       the backend, which knows paths only
 //
 // Trap: the receiver tells whether one document is meant or a collection. To stop, it may be empty but must be of the

@@ -11,6 +11,8 @@
 
 namespace orlax {
 
+/// Live gives what the database says now. Catch-up gives what it said at the time that the court shows, also of a match
+/// under way: its picture is some seconds late, and the score changes with the ball.
 enum class RequestMode { Live = 0, Catchup = 1 };
 
 /// One data API: its keys, its mode, and all listens that were made through it. They go on when the mode changes.

@@ -15,7 +15,8 @@ class CourtLabels;
 class DataDocument;
 
 /// Base of one statistic that is drawn on the court. It shows itself while the menu's choice is its own, below a root
-/// that is active while the statistics are open.
+/// that is active while the statistics are open. The figures over the picture come by `TopStatInitInfos` alone; for
+/// what lies on the court, a statistic listens from `Draw` until `Clear`, as `VisuHeatmap` does.
 class KrondoVisu : public Component {
  public:
   // Set by the scene

@@ -15,7 +15,6 @@
 namespace orlax {
 
 class CustomHoverButton;
-class MultiAnglesController;
 
 /// The name of the chosen statistic; a tap opens the list of all, which closes again by itself after a while.
 class ThreeDStatSelectionController final : public Component {

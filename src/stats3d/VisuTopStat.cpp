@@ -21,7 +21,7 @@ void VisuTopStat::Init(InitInfos p_infos) {
   _infos = std::move(p_infos);
   for (auto& values : _statValues) values.fill("-");
   for (const Panel& panel : Panels) {
-    Write(*panel.Description, Translate(_infos.StatDescription));
+    Write(*panel.Description, Translate(_infos.StatDescription.Key()));
     WriteUnit(*panel.Unit, _infos.StatUnit);
   }
   OnHideVisu();

@@ -8,6 +8,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "tennis_experience/Modes.h"
+#include "ui_kit/kit/TextKey.h"
 
 namespace orlax {
 
@@ -22,7 +23,7 @@ class VisuTopStat final : public Component {
  public:
   enum class AvailableVariableTypes { String, Int };
   struct InitInfos {
-    std::string StatDescription;  // a translation key
+    TextKey StatDescription = TextKey::Unchecked({});
     std::string StatUnit;
     std::string VariableName;  // in the documents of the players' statistics
     AvailableVariableTypes VariableType = AvailableVariableTypes::String;

@@ -16,7 +16,6 @@ class KrondoPersistentController;
 class KrondoTrackingController;
 class MultiAnglesController;
 class ScoreboardController;
-struct AngleVirtualCamera;
 class TennisPitchController;
 
 /// Owns what stands on and around the court, and switches it with the modes of screen and replay.

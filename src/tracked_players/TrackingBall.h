@@ -8,8 +8,6 @@
 
 namespace orlax {
 
-class TrackingPlayersController;
-
 /// The ball of a tracking session. Shows itself while packets come, and hides half a second after the last one.
 class TrackingBall : public Component {
  public:

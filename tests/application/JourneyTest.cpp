@@ -12,6 +12,7 @@
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 #include "sample_match/odd/Oddity.h"
+#include "screens/StatisticsTemplates.h"
 #include "stats3d/CourtShotsVisu.h"
 #include "support/ScoreOnScreen.h"
 #include "tennis_experience/marks/ShotPinController.h"
@@ -83,7 +84,7 @@ class JourneyTest : public Application {
   void WatchStatistics() {
     ASSERT_TRUE(Tap("MainView_3DStats_Button"));
     LookAround("the statistics");
-    for (const char* statistic : {"Stat1", "Stat2", "Stat3", "Stat4", "Stat5", "Stat6"}) {
+    for (const auto& [statistic, name] : TennisStatistics()) {
       ASSERT_TRUE(Tap("Statistic"));
       ASSERT_TRUE(Tap(statistic));
       for (const char* choice : {"Set1", "PlayerA", "PlayerB", "All"}) {

@@ -13,6 +13,7 @@
 #include "engine/render/Screen.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/PersistentVisualization.h"
+#include "multisport/TeamSign.h"
 #include "multisport/TwoTeamsScoreboard.h"
 #include "multisport/Visualization.h"
 #include "multisport/basketball/PlayerPersistentViewBasketball.h"
@@ -94,6 +95,7 @@ using TipsTest = Application;
 using HolderTest = Application;
 using GoalsTest = Application;
 using PageInBreakTest = Application;
+using TeamSignsTest = Application;
 
 }  // namespace
 
@@ -262,6 +264,24 @@ TEST_F(HolderTest, WhoHasTheBallStaysMarked) {
     EXPECT_TRUE(isSomebodyMarked()) << "after " << i;
   }
   EXPECT_GT(hidden, 2) << "nothing to test";
+}
+
+/// Many screens have less room beside the court than a phone that lies.
+TEST_F(TeamSignsTest, TheShotMapNamesBothTeamsOnEveryScreen) {
+  Serve({.face = SampleService::Face::Live, .current = "basketball"});
+  Launch(service->Url(), Sport::Basketball);
+  ASSERT_TRUE(PlayUntil([&] { return CanTap("3D statistics"); }, 60));
+  ASSERT_TRUE(Tap("3D statistics", 3));
+  for (const auto& [width, height] : {std::pair(1280, 720), {844, 390}, {390, 844}, {1024, 768}}) {
+    Screen::Current().SetSize(width, height);
+    Play(1);
+    const Rect picture(0, 0, static_cast<float>(width), static_cast<float>(height));
+    int named = 0;
+    for (const auto& sign : Scenes::Current().FindAll<TeamSign>()) {
+      for (const Eye::Text& code : Eye::Words(sign->Object())) named += picture.Contains(code.place) ? 1 : 0;
+    }
+    EXPECT_EQ(named, 2) << width << " x " << height;
+  }
 }
 
 TEST_F(SuspensionTest, IsToldBesideTheScore) {

@@ -57,10 +57,14 @@ TEST_F(ReceiversTest, TheFirstDocumentTellsWhetherThereIsAMatch) {
   EXPECT_EQ(database->ListenerCount(), 0u);
 }
 
-TEST_F(ReceiversTest, AMatchThatNamesNoSetIsInTheLatestOfItsScore) {
+TEST_F(ReceiversTest, AMatchThatNamesNoSetIsInTheLatestThatHasBegun) {
   const std::pair<const char*, const char*> cases[] = {
       {"{'current': {'set': '2'}, 'contestantA': {'score': {'set': [{'games': '6'}, {'games': '3'}, {}]}}}", "2"},
       {"{'contestantA': {'score': {'set': [{'games': '6'}, {'games': '0'}, {'id': '3'}]}}}", "2"},
+      {"{'contestantA': {'score': {'set': [{'games': '0'}, {'games': '0'}, {'games': '0'}]}},"
+       " 'contestantB': {'score': {'set': [{'games': '6'}, {'games': '1'}, {'games': '0'}]}}}",
+       "2"},
+      {"{'status': {'id': 5}, 'contestantA': {'score': {'set': [{'games': '6'}, {'games': '0'}]}}}", "1"},
       {"{}", "1"}};
   for (const auto& [document, set] : cases) {
     EXPECT_EQ(ReadRecord<match::TennisMatchInfosModel>(Json(document)).GetCurrentSetNumber(), set) << document;

@@ -38,8 +38,17 @@ class BasketballOverlayTest : public TeamMatchWorld<match::BasketballLineup> {
     MultiAnglesController::CameraAngleChangedEvent().Raise({p_angle, {}, ""});
   }
 
+  void ShowTheFirstTip() {
+    tips->Init("3D", {}, 10);
+    const auto note = [this](const Ref<TrackingPlayer>& p_player) { chosen = p_player->PlayerId(); };
+    TipsController::PlayerSelectedTipEvent().Add(*overlay, note);
+    tips->ShowTips();
+    Play(0.2);
+  }
+
   Ref<TipsController> tips;
   Ref<VisualizationControllerPersistentBasketball> overlay;
+  std::string chosen;  // whom a tip points at
 };
 
 constexpr const char* nothing = "; 0";
@@ -144,12 +153,7 @@ TEST_F(BasketballOverlayTest, TheMarkerMakesWayForWhoWatchesFromBehind) {
 }
 
 TEST_F(BasketballOverlayTest, ATipStaysWithSomebodyOnThePitchUntilItIsRead) {
-  tips->Init("3D", {}, 10);
-  std::string chosen;
-  const auto note = [&](const Ref<TrackingPlayer>& p_player) { chosen = p_player->PlayerId(); };
-  TipsController::PlayerSelectedTipEvent().Add(*overlay, note);
-  tips->ShowTips();
-  Play(0.2);
+  ShowTheFirstTip();
   EXPECT_EQ(Seen(), "Tip_Follow_Player; 0");
   ASSERT_NE(chosen, "");
   const std::string first = std::exchange(chosen, "");
@@ -173,12 +177,7 @@ TEST_F(BasketballOverlayTest, ATipPointsAtNobodyOnTheBench) {
   trackingIds["coach"] = "unknown";
   places["coach"] = {};
   Play(0.1);
-  tips->Init("3D", {}, 10);
-  std::string chosen;
-  const auto note = [&](const Ref<TrackingPlayer>& p_player) { chosen = p_player->PlayerId(); };
-  TipsController::PlayerSelectedTipEvent().Add(*overlay, note);
-  tips->ShowTips();
-  Play(0.2);
+  ShowTheFirstTip();
   EXPECT_EQ(chosen, trackingIds["H2"]);
 }
 

@@ -194,6 +194,17 @@ TEST_F(SportCamerasTest, WhoChoosesNobodyIsWithTheGameAgainAfterABreak) {
   EXPECT_EQ(angle->VirtualCameraBase->follow, Ref<SceneObject>(Tracked("H5")->Object()));
 }
 
+TEST_F(SportCamerasTest, PlayersAnglesStayAboveTheGroundWhileNobodyPlays) {
+  const auto camera = Builder<CameraController>::GetInstance("3D")->GetCamera();
+  places.clear();
+  Play(5);
+  for (const char* angle : {"1st Person", "3rd Person"}) {
+    cameras->ShowSpecificCameraAngle(angle);
+    Play(3);
+    EXPECT_GT(camera->Object().Position().y, 1.5f) << angle;
+  }
+}
+
 TEST_F(SportCamerasTest, TheHostHearsFromWhereThePitchWasMoved) {
   const auto gestures = CameraInteractionHandler::Instance();
   gestures->Build("3D", Builder<CameraController>::GetInstance("3D")->GetCamera(),

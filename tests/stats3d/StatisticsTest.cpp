@@ -147,6 +147,7 @@ TEST_F(StatisticsTest, WhoeverTapsQuicklySeesWhatHeChoseLast) {
     ASSERT_EQ(seen, SeenAfresh()) << choices->statistic << ", " << NameOf(choices->filter) << ", "
                                   << NameOf(choices->player) << " after " << choice;
   }
+  EXPECT_EQ(CountLog("failed", LogLevel::Error), 0) << "while other statistics took the place of those that ended";
 }
 
 TEST_F(StatisticsTest, ChoicesAreShownSoonAndNothingOfTheLastOneStays) {

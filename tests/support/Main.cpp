@@ -5,6 +5,10 @@
 
 #include "support/TestFolder.h"
 
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
+
 namespace {
 
 /// What a test lets the application keep goes with it, and never reaches whoever runs the tests.
@@ -25,5 +29,11 @@ class OwnKeepings final : public testing::EmptyTestEventListener {
 int main(int p_count, char** p_arguments) {
   testing::InitGoogleTest(&p_count, p_arguments);
   testing::UnitTest::GetInstance()->listeners().Append(std::make_unique<OwnKeepings>().release());
-  return RUN_ALL_TESTS();
+  const int result = RUN_ALL_TESTS();
+#ifdef __SANITIZE_ADDRESS__
+  // By itself it looks for leaks last of all. The pool's threads and the graphics driver's are just ending then, and
+  // now and again it stumbles over one.
+  __lsan_do_leak_check();
+#endif
+  return result;
 }

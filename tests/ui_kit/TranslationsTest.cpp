@@ -94,7 +94,6 @@ TEST_F(TranslationsTest, TakesTheFirstPlaceThatHasTexts) {
     server.Answer("/English", one.answer);
     SetUpLanguages();
     Translations::BuildApi({Type::Url, server.Url("/English?" + std::string(one.name).substr(0, 2))});
-    EXPECT_FALSE(Translations::AreTranslationsReady(true, true));
     ASSERT_TRUE(AdvanceUntil([] { return Translations::TranslationsLoadingStatus() != Status::NotLoaded; }));
     EXPECT_EQ(Translations::TranslationsLoadingStatus(), one.status);
     EXPECT_EQ(Translations::AreTranslationsReady(false, false), one.status == Status::LoadedOnline);

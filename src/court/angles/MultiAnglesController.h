@@ -30,7 +30,7 @@ struct MultiAnglesConfig {
 /// angle for the free camera. What somebody has chosen on a screen that lies would show little on one that is held
 /// upright, so turning it leads back to the angle. `View` has to be a `MultiAngleView`.
 ///
-///   controller._VirtualCameras = {{"POV1", broadcast, "Angle_Broadcast"}, {"POV2", behind, "Angle_Behind"}};
+///   controller._VirtualCameras = {{"Broadcast", tv, "Angle_Broadcast"}, {"Tactical", above, "Angle_Tactical"}};
 ///   controller.Initialize(MainViewOptions(Instances::Match));
 ///   controller.ShowNextCameraAngle();
 class MultiAnglesController final : public ViewController, public ITipsable {

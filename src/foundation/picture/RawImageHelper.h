@@ -6,7 +6,6 @@
 
 namespace orlax {
 
-class Picture;
 class Texture;
 
 /// Gives a picture's element the ratio of its texture.

@@ -6,7 +6,6 @@
 namespace orlax {
 
 class SceneObject;
-struct ClickData;
 
 /// Brings clicks to the `IInteractable` things of the scene: those with a collider on one of the two layers for it.
 /// While the picture is zoomed, clicks go through `TryToClickViaZoom` instead.

@@ -13,7 +13,6 @@ namespace orlax {
 
 namespace firestore {
 class Client;
-struct Query;
 }  // namespace firestore
 
 /// The match database in the Firestore cloud service.

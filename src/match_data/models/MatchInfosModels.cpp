@@ -52,6 +52,16 @@ std::string TennisMatchInfosModel::Winner() const {
   return a > b ? "A" : "B";
 }
 
+namespace {
+
+/// Whether a set is over after so many games.
+bool IsPlayed(int p_ofA, int p_ofB) {
+  const int most = std::max(p_ofA, p_ofB), lead = std::abs(p_ofA - p_ofB);
+  return most >= 6 && (lead >= 2 || most == 7);
+}
+
+}  // namespace
+
 std::string TennisMatchInfosModel::WinnerOfSet(std::string_view p_setId) const {
   const auto a = std::ranges::find(contestantA.score.set, p_setId, &SetScore::id);
   const auto b = std::ranges::find(contestantB.score.set, p_setId, &SetScore::id);
@@ -60,17 +70,27 @@ std::string TennisMatchInfosModel::WinnerOfSet(std::string_view p_setId) const {
   const int ofA = NumberFromText<int>(a->games).value_or(0), ofB = NumberFromText<int>(b->games).value_or(0);
   if (ofA == ofB) return {};
   // The next set has begun, or this one was the last and wasn't given up.
-  const int most = std::max(ofA, ofB), lead = std::abs(ofA - ofB);
-  const bool isPlayed = IsMatchOver() && most >= 6 && (lead >= 2 || most == 7);
-  if (p_setId >= GetCurrentSetNumber() && !isPlayed) return {};  // of one digit each
+  const bool isLast = IsMatchOver() && IsPlayed(ofA, ofB);
+  if (p_setId >= GetCurrentSetNumber() && !isLast) return {};  // of one digit each
   return ofA > ofB ? "A" : "B";
 }
 
 std::string TennisMatchInfosModel::GetCurrentSetNumber() const {
   if (!current.set.empty()) return current.set;
-  const auto begun =
-      std::ranges::count_if(contestantA.score.set, [](const SetScore& p_set) { return !p_set.games.empty(); });
-  return std::to_string(std::max<std::ptrdiff_t>(begun, 1));
+  const auto &a = contestantA.score.set, &b = contestantB.score.set;
+  const auto gamesAt = [](const std::vector<SetScore>& p_sets, std::size_t p_index) {
+    return p_index < p_sets.size() ? NumberFromText<int>(p_sets[p_index].games).value_or(0) : 0;
+  };
+  std::size_t latest = 1;
+  bool isPlayed = false;
+  for (std::size_t i = 0; i < std::max(a.size(), b.size()); ++i) {
+    const int ofA = gamesAt(a, i), ofB = gamesAt(b, i);
+    if (ofA + ofB == 0) continue;  // yet to be played, or never was
+    latest = i + 1;
+    isPlayed = IsPlayed(ofA, ofB);
+  }
+  const bool hasNextBegun = isPlayed && !IsMatchOver() && latest < a.size() && !a[latest].games.empty();
+  return std::to_string(hasNextBegun ? latest + 1 : latest);
 }
 
 bool TennisMatchInfosModel::IsContestantA(std::string_view p_contestantId) const {

@@ -186,7 +186,7 @@ struct TennisMatchInfosModel final : MatchInfosModel {
   /// Some services leave them out between games.
   bool ArePointsTold() const { return !contestantA.score.point.empty() || !contestantB.score.point.empty(); }
   bool IsMaleGame() const { return category.id == 1; }
-  /// A document that doesn't name it has as many sets as the score; "1" before the first one.
+  /// Where the document doesn't name it, the latest that has begun by the score; "1" before the first one.
   std::string GetCurrentSetNumber() const;
   /// The first player of side "A", or of the other one for any other text.
   const PlayerIdName& GetContestant(std::string_view p_team) const {

@@ -34,10 +34,10 @@ void VisualizationControllerTeamShotmapBasketball::Init(const std::string& p_ins
   if (Infos().RightGoalPos) _rightHoop = Infos().RightGoalPos->LocalPosition();
   _HomeSign->Show(true);
   _AwaySign->Show(false);
-  // Behind the boards, where nobody shoots from.
-  constexpr float high = 5, out = 1.25f;
-  _Labels->Add(_HomeSign->Object(), {out * _rightHoop.x, high, _rightHoop.z});
-  _Labels->Add(_AwaySign->Object(), {out * _leftHoop.x, high, _leftHoop.z});
+  // On the ground behind the boards: nobody shoots from there, and every picture of the court still shows it.
+  constexpr float out = 1.3f;
+  _Labels->Add(_HomeSign->Object(), {out * _rightHoop.x, 0, _rightHoop.z});
+  _Labels->Add(_AwaySign->Object(), {out * _leftHoop.x, 0, _leftHoop.z});
 }
 
 void VisualizationControllerTeamShotmapBasketball::LoadTranslation() {

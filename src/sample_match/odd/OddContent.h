@@ -18,8 +18,8 @@ namespace orlax::sample {
 ///   OddInfos          one document tells who plays, the other one the score; teams have a single long name; some
 ///                     fields are missing, others are new; nobody names the winner, in tennis not of a set either; both
 ///                     teams play in white, or in yellow and sky blue; periods have names, and quarters no breaks
-///                     between them; in tennis nobody says whether men or women play, and of live football there are
-///                     no copies
+///                     between them; a tennis match has five sets from the start, and nobody says whether men or women
+///                     play; of live football there are no copies
 ///   OddLineups        come late, in other sports after the players; some people have no flag, no number or no family
 ///                     name, others a very long one; photos are only here, and the smallest size of each comes first
 ///   OddEvents         come late, and move; how long a game has lasted is told after it, and no speed at all

@@ -40,6 +40,17 @@ void HasNoCategory(Value& p_infos, const OddOccasion&) {
   p_infos.Remove("category");
 }
 
+/// Also those that are yet to be played, or never will be.
+void TellsFiveSets(Value& p_infos, const OddOccasion&) {
+  for (const char* side : s_sides) {
+    ChangeAt(p_infos, std::string(side) + ".score.set", [](Value& p_sets) {
+      for (std::size_t id = p_sets.Items().size() + 1; id <= 5; ++id) {
+        p_sets.Append(Value::Map({{"id", std::to_string(id)}, {"games", "0"}}));
+      }
+    });
+  }
+}
+
 void LeavesScoreToLive(Value& p_match, const OddOccasion&) {
   for (const char* side : s_sides) ChangeAt(p_match, side, [](Value& p_side) { p_side.Remove("score"); });
   p_match.Remove("current");
@@ -120,6 +131,8 @@ constexpr Oddity s_all[] = {
     {OddIn::All, "matchInfo/*", NamesNoWinner},
     {OddIn::Tennis, "", HasNoCategory},
     {OddIn::Tennis, "matchInfo/*", HasNoCategory},
+    {OddIn::Tennis, "", TellsFiveSets},
+    {OddIn::Tennis, "matchInfo/*", TellsFiveSets},
     {OddIn::Tennis, "", LeavesScoreToLive},
     {OddIn::Tennis, "", LeavesPhotosToLineups},
     {OddIn::Tennis, "matchInfo/*", LeavesPhotosToLineups},

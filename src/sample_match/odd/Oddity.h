@@ -49,8 +49,9 @@ struct Oddity {
   /// Below the match, with one "*" for anything: "players/*". The match's own document has none; one outside of matches
   /// has its whole path.
   std::string_view path;
-  /// Gets what the rows before it have made of the document, and makes none of it while it isn't there yet. Time may
-  /// change what it tells: clients hear of that within a second.
+  /// Gets what the rows before it have made of the document, and makes none of it while it isn't there yet. Ids and
+  /// kinds of values are still the usual ones: OddWords changes them last. Time may change what it tells: clients hear
+  /// of that within a second.
   void (*tell)(Value& p_document, const OddOccasion& p_occasion);
 };
 

@@ -173,12 +173,12 @@ PlayerCards& AddPlayerCards(SceneObject& p_screen, int p_order) {
 namespace {
 
 /// What every player of the sport has. The service may still lack it.
-PlayerStat Figure(const char* p_name, const char* p_field, const char* p_unit = "") {
-  return {.databaseField = p_field, .statName = p_name, .defaultValue = "-", .statUnit = p_unit};
+PlayerStat Figure(TextKey p_name, const char* p_field, const char* p_unit = "") {
+  return {.databaseField = p_field, .statName = std::string(p_name.Key()), .defaultValue = "-", .statUnit = p_unit};
 }
-PlayerStat Ratio(const char* p_name, const std::string& p_field) {
+PlayerStat Ratio(TextKey p_name, const std::string& p_field) {
   return {.databaseField = p_field + ".success",
-          .statName = p_name,
+          .statName = std::string(p_name.Key()),
           .defaultValue = "-",
           .type = StatType::Ratio,
           .databaseField2 = p_field + ".total",

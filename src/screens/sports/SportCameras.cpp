@@ -85,11 +85,11 @@ const Places& PlacesOf(Sport p_sport) {
 }
 
 template <class T>
-T& MakeAngle(MultiAnglesController& p_controller, const char* p_name, const char* p_key) {
+T& MakeAngle(MultiAnglesController& p_controller, const char* p_name, TextKey p_key) {
   SceneObject& object = SceneObject::Create(p_name, &p_controller.Object());
   auto& angle = object.AddComponent<T>();
   angle.VirtualCameraBase = SceneObject::Create("Place", &object).AddComponent<VirtualCamera>();
-  p_controller._VirtualCameras.push_back({p_name, angle, p_key});
+  p_controller._VirtualCameras.push_back({p_name, angle, std::string(p_key.Key())});
   return angle;
 }
 
@@ -239,7 +239,9 @@ void OpenLens(VirtualCamera& p_camera, float p_lying, float p_upright) {
 }
 
 void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
+  constexpr Vector3 whileNobodyPlays{0, 2, -8};  // looks over the middle; in a break all may be out of sight
   auto& third = MakeAngle<ThirdPersonCameraAngle>(p_controller, "3rd Person", "Angle_ThirdPerson");
+  third.VirtualCameraBase->Object().SetPosition(whileNobodyPlays);
   OpenLens(*third.VirtualCameraBase, 45, 24);
   auto& shoulder = third.VirtualCameraBase->Object().AddComponent<ThirdPersonCameraRig>();
   shoulder._CamDistance = 6.5f;
@@ -254,6 +256,7 @@ void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
   third._Rig = shoulder;
   if (RemoteConfig::Current().LifeSaverOptions.trackingOptions.playerPrefabId == "ConeWithImage") return;  // no eyes
   auto& first = MakeAngle<FirstPersonCameraAngle>(p_controller, "1st Person", "Angle_FirstPerson");
+  first.VirtualCameraBase->Object().SetPosition(whileNobodyPlays);
   OpenLens(*first.VirtualCameraBase, 60, 30);
   first._Rig = first.VirtualCameraBase->Object().AddComponent<FirstPersonCameraRig>();
   first._Rig->_ClampXRotMax = 25;  // who has the ball in his hands still sees the game

@@ -6,8 +6,6 @@
 
 namespace orlax {
 
-class CanvasGroup;
-
 /// Moves the scroll view on its object by itself: to an end, or until an item can be seen.
 ///
 ///   helper.CenterScrollViewAnimation(*_selectedPlayer);

@@ -84,8 +84,9 @@ void SignRoom::AddPanels() {
     panels.areas.clear();
     panels.ofSigns.clear();
     for (const SignRoom* room : *s_rooms) {
-      const bool isUsed = room->_owner->IsActiveAndEnabled();  // else its signs stand still, like any panel
-      if (isUsed) panels.ofSigns.push_back(Canvas::Of(room->_owner->Object()));
+      const Ref<Component>& owner = room->_owner;                // goes shortly before its room does
+      const bool isUsed = owner && owner->IsActiveAndEnabled();  // else its signs stand still, like any panel
+      if (isUsed) panels.ofSigns.push_back(Canvas::Of(owner->Object()));
     }
     for (const Canvas* canvas : Canvas::All()) {
       CanvasRenderer& renderer = canvas->GetRenderer();
