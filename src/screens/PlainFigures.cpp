@@ -18,6 +18,7 @@ namespace orlax {
 namespace {
 
 const Color s_white = Color::Hex(0xf5f8fc);
+const Color s_grey = Color::Hex(0x8d9299);
 
 /// As wide as that of avatars, for fingers.
 void MakeTouchable(SceneObject& p_player) {
@@ -75,12 +76,13 @@ Template<TrackingPlayer> PawnTemplate() {
             auto& player = p_root.AddComponent<TrackingPlayerConeWithImage>();
             player.PlayerPlaceholder = ImageLoaderHelper::GetPlayerPlaceholder();
             player._Cone = AddMesh(p_root, "Cone", mesh, Painted(0.6f));
+            player._Cone->SharedMaterial()->SetColor("_Color", s_grey);  // white is a team's
             SceneObject& circle = SceneObject::Create("Circle", &p_root);
             circle.SetLocalPosition({0, 0.02f, 0});
             circle.SetLocalEulerAngles({90, 0, 0});
             player._BottomCircle = circle.AddComponent<SpriteRenderer>();
             player._BottomCircle->SetSprite(disc);
-            player._BottomCircle->SetColor(s_white.WithAlpha(0.5f));
+            player._BottomCircle->SetColor(s_grey.WithAlpha(0.5f));
 
             SceneObject& pin = SceneObject::Create("Pin", &p_root);
             pin.SetLocalPosition({0, height, 0});

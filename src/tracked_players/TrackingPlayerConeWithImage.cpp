@@ -13,6 +13,7 @@
 namespace orlax {
 
 void TrackingPlayerConeWithImage::OnFirstPacketReceived(const TrackingPacket&) {
+  _PinCanvas->Object().SetActive(false);              // until somebody's photo belongs there
   if (GetEntityType() != EntityType::Player) return;  // a referee must take no player's id
   // Cones that overlap would flicker at the same height.
   constexpr float step = 0.0001f;
@@ -30,6 +31,7 @@ void TrackingPlayerConeWithImage::ShowWhoHeIs() {
   const auto& lineups = LineupsCoreController::Lineups();
   const auto player = id ? lineups.find(*id) : lineups.end();
   if (player == lineups.end()) return;
+  _PinCanvas->Object().SetActive(true);
   ImageLoader::LoadInto(*_Image, player->second->GetImageUrl(match::Lineup::Head, match::Lineup::Medium),
                         PlayerPlaceholder);
   const auto* member = dynamic_cast<const match::TwoTeamsLineup*>(player->second.get());

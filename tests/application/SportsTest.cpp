@@ -429,6 +429,9 @@ TEST_P(SportBreaksTest, TheBreakCoversThePitch) {
   Play(14);  // the first one may have been under the loading screen
   EXPECT_TRUE(IsBreakShown());
   EXPECT_TRUE(Eye::IsSeen(words));
+  if (isOdd && moment == SampleService::Moment::End) {
+    EXPECT_EQ(Scenes::Current().Find<TwoTeamsScoreboardView>()->_TimerText->Text(), words) << "nobody tells the time";
+  }
   EXPECT_FALSE(CanTap("Tactical")) << "there is nothing to see from there";
   for (const bool isUpright : {true, false}) {
     Turn(isUpright);

@@ -175,6 +175,25 @@ TEST_F(SportCamerasTest, WhoFollowsAPlayerGoesBackToHimAfterStatisticsAndBreaks)
   EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("A1"));
 }
 
+TEST_F(SportCamerasTest, WhoChoosesNobodyIsWithTheGameAgainAfterABreak) {
+  using Period = match::MatchInfosModel;
+  auto& period = TwoTeamsMatchInfosController::Current().PeriodId;
+  ball = places["H5"];
+  cameras->ShowSpecificCameraAngle("3rd Person");
+  Play(1);
+  period.SetValue(Period::PERIOD_ID_HALF_TIME);
+  const auto everybody = std::exchange(places, {});
+  Play(5);
+  places["H1"] = everybody.at("H1");  // goalkeepers are often the first
+  Play(1);
+  places = everybody;
+  Play(1);
+  period.SetValue(Period::PERIOD_ID_SECOND_PERIOD);
+  Play(1);
+  const auto angle = cameras->GetAngle("3rd Person")->VirtualCamera;
+  EXPECT_EQ(angle->VirtualCameraBase->follow, Ref<SceneObject>(Tracked("H5")->Object()));
+}
+
 TEST_F(SportCamerasTest, PlayersAnglesStayAboveTheGroundWhileNobodyPlays) {
   const auto camera = Builder<CameraController>::GetInstance("3D")->GetCamera();
   places.clear();

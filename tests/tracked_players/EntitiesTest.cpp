@@ -321,19 +321,23 @@ TEST_F(ClassicPlayersTest, ConesShowAFaceAndNeverShareADepth) {
     p_player.PlayerPlaceholder = placeholder;
   });
   auto& controller = Controller();
-  Send(controller, {Packet("8", EntityType::Player), Packet("7", EntityType::Player)});
+  Send(controller,
+       {Packet("8", EntityType::Player), Packet("7", EntityType::Player), Packet("9", EntityType::Referee)});
   Frame();
   const auto cone = [&](const char* p_id) { return controller.TryGetPlayer(p_id).As<TrackingPlayerConeWithImage>(); };
   EXPECT_EQ(cone("7")->_Image->GetTexture(), placeholder);
   EXPECT_TRUE(cone("7")->_FaceCamera.As<Face>()->isActive);
   EXPECT_FLOAT_EQ(cone("7")->_Cone->Object().LocalPosition().y, 0.0001f);
   EXPECT_FLOAT_EQ(cone("7")->Object().LocalPosition().y, 0.001f);
-  EXPECT_FALSE(cone("8")->_Image->GetTexture()) << "nobody knows who that is";
+  for (const char* id : {"8", "9"}) {
+    EXPECT_FALSE(cone(id)->_PinCanvas->Object().IsActive()) << "an empty disc: nobody knows who that is";
+  }
   DataCollection lineups;
   for (const char* id : {"7", "8"}) lineups.Documents.emplace_back(id, Value::Map({{"id", id}}));
   dynamic_cast<FakeDatabase&>(*DatabaseManager::Instance()).SetCollection("m/match/players", lineups);
   Frame();
   EXPECT_EQ(cone("8")->_Image->GetTexture(), placeholder) << "the lineups came later";
+  EXPECT_TRUE(cone("8")->_PinCanvas->Object().IsActive());
   EXPECT_TRUE(cone("7")->_Cone->IsEnabled() && cone("7")->_PinCanvas->IsEnabled());
   controller.TrackingJumpedEvent.Raise();
   EXPECT_FALSE(cone("7")->_Cone->IsEnabled() || cone("7")->_PinCanvas->IsEnabled());

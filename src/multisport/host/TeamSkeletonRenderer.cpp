@@ -53,9 +53,10 @@ OtherShirts FindOtherShirts() {
                   black = Color::Hex(0x17191d), blue = Color::Hex(0x3f8fe0), grey = Color::Hex(0x8d9299),
                   darkGrey = Color::Hex(0x53575e), lightGrey = Color::Hex(0xc3c7cc);
   OtherShirts shirts;
-  shirts.homeGoalkeeper = TellApart({yellow, blue, pink, green}, {home, away});
-  shirts.awayGoalkeeper = TellApart({green, blue, pink, yellow}, {home, away, shirts.homeGoalkeeper});
-  shirts.referees = TellApart({black, yellow, pink, blue}, {home, away, shirts.homeGoalkeeper, shirts.awayGoalkeeper});
+  // First, since most sports have no such goalkeepers: pink comes last for whom it is unusual.
+  shirts.referees = TellApart({black, yellow, pink, blue}, {home, away});
+  shirts.homeGoalkeeper = TellApart({yellow, blue, pink, green}, {home, away, shirts.referees});
+  shirts.awayGoalkeeper = TellApart({green, blue, pink, yellow}, {home, away, shirts.referees, shirts.homeGoalkeeper});
   shirts.unknown = TellApart({grey, darkGrey, lightGrey}, {home, away, shirts.referees});
   return shirts;
 }

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <functional>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "app_shell/config/RemoteConfig.h"
@@ -20,6 +21,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/render/Screen.h"
 #include "foundation/touch/TouchInputManager.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "screens/CourtCameras.h"
 #include "screens/sports/OverlayParts.h"
 #include "tracked_players/PlayerSelection.h"
@@ -272,9 +274,13 @@ class FollowsSomebody final : public Component {
 
   void OnStep() override {
     const auto isShown = [](const auto& p_angle) { return p_angle->VirtualCameraBase->Object().IsActive(); };
+    const bool isPlaying = static_cast<float>(TwoTeamsMatchInfosController::Current().PeriodId.Value()) <
+                           match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD;
+    const bool begins = !std::exchange(_wasPlaying, isPlaying) && isPlaying;
     Ref<TrackingPlayer> player;
     if (!PlayerSelection::SelectedObject()) {
-      const bool keeps = _player && _player->IsOnPitch() && std::ranges::any_of(_angles, isShown);
+      // Before a match and after breaks he was only the first to come.
+      const bool keeps = !begins && _player && _player->IsOnPitch() && std::ranges::any_of(_angles, isShown);
       player = keeps ? _player : NearestToGame();
     }
     if (player == _player) return;
@@ -302,6 +308,7 @@ class FollowsSomebody final : public Component {
 
   std::vector<Ref<PlayerCameraAngle>> _angles;
   Ref<TrackingPlayer> _player;
+  bool _wasPlaying = false;
 };
 
 /// Beside the buttons, above the name that comes and goes there; on an upright screen below it.

@@ -19,6 +19,7 @@ constexpr Word s_notTennis[] = {{"OnBoarding_Replay_Title", "OnBoarding_Players_
 constexpr Word s_notFootball[] = {{"ExtraTime_Full", "Overtime_Full"},
                                   {"Animations_ExtraTime_Truncated_Left", "Animations_Overtime_Truncated_Left"},
                                   {"Animations_ExtraTime_Truncated_Right", "Animations_Overtime_Truncated_Right"},
+                                  {"FullTime_Full", "Animations_EndPanel_Final"},
                                   {"Animations_EndPanel_FullTime", "Animations_EndPanel_Final"}};
 constexpr Word s_hockey[] = {{"HalfTime_Full", "Intermission_Full"},
                              {"Animations_HalfTime_Truncated_Left", "Animations_Intermission_Truncated_Left"},
