@@ -27,6 +27,8 @@ class ITimelineController {
   virtual void GetFirstPointOfMatch(Callback<const std::optional<PointInfos>&> p_callback) = 0;
   virtual std::optional<PointInfos> GetNextPoint(const PointInfos& p_point) const = 0;
   virtual std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point) const = 0;
+  /// Of its set, when the point began.
+  virtual match::ScoreInSet GetScoreBefore(const PointInfos& p_point) const = 0;
   /// A point may have other neighbours now: others came, or the filter changed.
   Event<> NeighboursChanged;
 

@@ -62,7 +62,9 @@ void PitchManager::Init() {
   const auto screen = UIManager::Instance();
   screen->UIModeChangedEvent.Add(*this, &PitchManager::OnUIModeChanged);
   screen->ThreeDStatChangedEvent.Add(*this, [this](const std::string&) { ResetPOV(); });
-  KrondoSynchroController::Instance()->SynchroModeChangedEvent.Add(*this, &PitchManager::OnSynchroModeChanged);
+  const auto synchro = KrondoSynchroController::Instance();
+  synchro->SynchroModeChangedEvent.Add(*this, &PitchManager::OnSynchroModeChanged);
+  synchro->ReplayPointChangedEvent.Add(*this, [this](const auto&) { ShowScore(); });
 }
 
 void PitchManager::OnDestroy() {

@@ -8,6 +8,8 @@
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/PlayerRowScoreboardController.h"
+#include "tennis_experience/ReplayPointController.h"
+#include "tennis_experience/UIManager.h"
 #include "ui_kit/styles/Styles.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
@@ -27,6 +29,23 @@ int GamesOf(const match::Contestant& p_contestant) {
     sum += games;
   }
   return sum;
+}
+
+/// What the match's infos said at a point, by what the timeline tells of it.
+match::TennisMatchInfosModel AsOf(const PointInfos& p_point, const match::ScoreInSet& p_score,
+                                  match::TennisMatchInfosModel p_infos) {
+  p_infos.status = p_infos.period = {};
+  p_infos.end = {};
+  p_infos.current.set = p_point.SetId;
+  p_infos.current.serverId = p_point.GamePoint.server.id;
+  const auto goBack = [&](match::Score& p_side, const std::string& p_games, const std::string& p_points) {
+    std::erase_if(p_side.set, [&](const match::SetScore& p_set) { return p_set.id >= p_point.SetId; });
+    p_side.set.push_back({.id = p_point.SetId, .games = p_games, .tiebreak = "", .isWinner = false});
+    p_side.point = p_points;
+  };
+  goBack(p_infos.contestantA.score, p_score.games.contestantA, p_score.points.contestantA);
+  goBack(p_infos.contestantB.score, p_score.games.contestantB, p_score.points.contestantB);
+  return p_infos;
 }
 
 }  // namespace
@@ -70,6 +89,12 @@ void ScoreboardController::OnMatchInfosChanged(const Model& p_infos) {
 
 void ScoreboardController::OnReplayInfosReceived(const Received<Model>& p_infos) {
   if (!p_infos) return;
+  // The first ones are of the point's start. They only say that the match is over where no earlier ones are kept.
+  if (p_infos->IsMatchOver() && (_setsAreNotVisibleYet || _infosOfEnd)) {
+    _infosOfEnd = *p_infos;
+    return ShowScoreOfPoint();
+  }
+  _infosOfEnd.reset();
   Model infos = *p_infos;
   if (infos.ArePointsTold()) {  // some tell of the first set once its first point is over
     for (match::Contestant* side : {&infos.contestantA, &infos.contestantB}) {
@@ -77,6 +102,13 @@ void ScoreboardController::OnReplayInfosReceived(const Received<Model>& p_infos)
     }
   }
   UpdateScore(infos);
+}
+
+void ScoreboardController::ShowScoreOfPoint() {
+  const auto screen = UIManager::Instance();
+  const auto& point = screen->ReplayPointController->CurrentPointInfos();
+  if (!_infosOfEnd || !point || !screen->TimelineController) return;
+  UpdateScore(AsOf(*point, screen->TimelineController->GetScoreBefore(*point), *_infosOfEnd));
 }
 
 void ScoreboardController::UpdateScore(const Model& p_infos) {
@@ -135,7 +167,8 @@ void ScoreboardController::FollowMatch() {
 
 void ScoreboardController::FollowReplay() {
   _waitingForFirstReplay = false;
-  if (_replayInfos) return;
+  if (_replayInfos) return ShowScoreOfPoint();
+  _infosOfEnd.reset();
   // The present score isn't that of the replay: away until the other one comes.
   _setsAreNotVisibleYet = true;
   Fade();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/animation/Tween.h"
@@ -41,7 +42,7 @@ class ScoreboardController final : public Component {
   /// Without players the mark of the live match is grey.
   void ShowLost(bool p_areLost);
   void ChangeToSuspendedState();
-  /// The score of the replay's time.
+  /// The score of the replay's time. Once more for each point.
   void ChangeToReplayState();
 
  private:
@@ -49,6 +50,7 @@ class ScoreboardController final : public Component {
 
   void OnMatchInfosChanged(const Model& p_infos);
   void OnReplayInfosReceived(const Received<Model>& p_infos);
+  void ShowScoreOfPoint();
   void UpdateScore(const Model& p_infos);
   /// "HOLMQVIST – RINALDI 7-6 1-1 40-30": box by box nobody would understand it.
   void WriteSpoken();
@@ -62,7 +64,8 @@ class ScoreboardController final : public Component {
   bool _isHidden = false;
   bool _setsAreNotVisibleYet = true;
   bool _waitingForFirstReplay = false;
-  Listening _replayInfos;  // of the replayed point's time; none while the match is followed
+  Listening _replayInfos;            // of the replayed point's time; none while the match is followed
+  std::optional<Model> _infosOfEnd;  // during a replay, where nobody knows earlier ones
   Tween _fade;
 };
 

@@ -150,6 +150,11 @@ std::optional<PointInfos> TimelineController::GetPreviousPoint(const PointInfos&
   return _TimelineInfosReception->GetPreviousPoint(p_point, _keyPointsFilterOn);
 }
 
+match::ScoreInSet TimelineController::GetScoreBefore(const PointInfos& p_point) const {
+  const match::Set* set = _TimelineInfosReception->FindSet(p_point.SetId);
+  return set ? set->ScoreBefore(p_point.GameId, p_point.GamePoint.id) : match::ScoreInSet();
+}
+
 // --- The panel
 
 void TimelineController::Show(bool p_withAnim, bool, Callback<> p_callback) {

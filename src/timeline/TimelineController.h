@@ -35,6 +35,7 @@ class TimelineController final : public QuillmarSingleton<TimelineController>, p
   void GetFirstPointOfMatch(Callback<const std::optional<PointInfos>&> p_callback) override;
   std::optional<PointInfos> GetNextPoint(const PointInfos& p_point) const override;
   std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point) const override;
+  match::ScoreInSet GetScoreBefore(const PointInfos& p_point) const override;
 
   void Show(bool p_withAnim, bool p_withBackground, Callback<> p_callback) override;
   void Hide(bool p_withAnim, bool p_keepBackgroundAndCloseButton, Callback<> p_callback) override;

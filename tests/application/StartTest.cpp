@@ -27,6 +27,7 @@
 #include "support/ScoreOnScreen.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
+#include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/UIManager.h"
 #include "tennis_experience/players/KrondoTrackingPlayer.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
@@ -147,8 +148,17 @@ TEST_F(StartTest, PlaysThePointsOfAFinishedMatchFromWhatItsArchiveHas) {
       const auto players = Builder<TrackingPlayersController>::GetInstance("Rally");
       return players && players->GetPlayersOnPitchCount() == 2;
     }));
-    Play(1);
-    EXPECT_TRUE(Eye::IsSeen("HOLMQVIST")) << ReadScore();
+    const auto expectItsScore = [&] {
+      Play(1);
+      const auto& point = KrondoSynchroController::Instance()->CurrentReplayPoint();
+      ASSERT_TRUE(point);
+      EXPECT_EQ(ReadScore(), ScoreOf(service->Match().ScoreAt(point->start.timestamp.ToMilliseconds())));
+    };
+    expectItsScore();
+    for (const char* button : {"Timeline", "Set2", "Point"}) ASSERT_TRUE(Tap(button));
+    expectItsScore();
+    ASSERT_TRUE(Tap("Previous point"));
+    expectItsScore();
   }
 }
 

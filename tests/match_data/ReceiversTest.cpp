@@ -1,4 +1,5 @@
 #include <string>
+#include <vector>
 
 #include "match_data/DatabaseUtils.h"
 #include "match_data/DatabaseWorld.h"
@@ -214,6 +215,28 @@ TEST(PointModels, PointsStandInOrderAndKnowTheirReplay) {
   EXPECT_EQ(point.StartTimestampWithOffset(), 9'000);
   EXPECT_EQ(point.DurationWithOffsets(), 6'500);
   EXPECT_EQ(match::GameScore().FormattedScore(), "0 - 0");
+}
+
+/// Some services tell a point's score as it was before the point, others as it was after it.
+TEST(PointModels, TheScoreBeforeAPointIsKnownHoweverItIsTold) {
+  for (const std::vector<std::string>& told : {std::vector<std::string>{"0", "15", "30"}, {"15", "30", "GAME"}}) {
+    match::Set set;
+    for (const int game : {1, 2}) {
+      set.games[game].id = std::to_string(game);
+      set.games[game].score = {.contestantA = std::to_string(game), .contestantB = "0"};
+      for (const int point : {1, 2, 3}) {
+        set.games[game].points[point].id = std::to_string(point);
+        set.games[game].points[point].score = {.contestantA = told[static_cast<std::size_t>(point - 1)],
+                                               .contestantB = "0"};
+      }
+    }
+    std::string before;
+    for (const char* point : {"1", "2", "3"}) {
+      const auto [games, points] = set.ScoreBefore("2", point);
+      before += games.FormattedScore() + ", " + points.FormattedScore() + "; ";
+    }
+    EXPECT_EQ(before, "1 - 0, 0 - 0; 1 - 0, 15 - 0; 1 - 0, 30 - 0; ");
+  }
 }
 
 TEST_F(ReceiversTest, BothTeamsAreKnownOnceBothDocumentsHaveCome) {

@@ -78,10 +78,12 @@ class PointList final : public Component, public ITimelineController {
  public:
   SampleNetwork* network = nullptr;
 
+  match::Set FirstSet() const {
+    return ReadRecord<match::Set>(*network->DocumentAt("pointByPoint/sets/1/live", network->Now()));
+  }
   std::vector<PointInfos> Points() const {
     std::vector<PointInfos> points;
-    const auto document = network->DocumentAt("pointByPoint/sets/1/live", network->Now());
-    const auto set = ReadRecord<match::Set>(*document);
+    const match::Set set = FirstSet();
     for (const auto& [game, point] : set.SortedPoints()) {
       if (point->ReplayAvailable()) points.push_back({"1", game, *point});
     }
@@ -106,6 +108,9 @@ class PointList final : public Component, public ITimelineController {
   }
   std::optional<PointInfos> GetNextPoint(const PointInfos& p_point) const override { return Beside(p_point, 1); }
   std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point) const override { return Beside(p_point, -1); }
+  match::ScoreInSet GetScoreBefore(const PointInfos& p_point) const override {
+    return FirstSet().ScoreBefore(p_point.GameId, p_point.GamePoint.id);
+  }
   void Show(bool, bool, Callback<>) override {}
   void Hide(bool, bool, Callback<>) override {}
   void ShowHideBtn(bool) override {}

@@ -40,4 +40,22 @@ std::vector<std::pair<std::string, const GamePoint*>> Set::SortedPoints() const 
   return sorted;
 }
 
+ScoreInSet Set::ScoreBefore(std::string_view p_gameId, std::string_view p_pointId) const {
+  ScoreInSet before;
+  for (const auto& [gameNumber, game] : games) {
+    if (game.id != p_gameId) {
+      before.games = game.score;  // of the set, once the game is over
+      continue;
+    }
+    const bool isToldAfter = !game.points.empty() && game.points.begin()->second.score.FormattedScore() != "0 - 0";
+    for (const auto& [pointNumber, point] : game.points) {
+      const bool isWanted = point.id == p_pointId;
+      if (!isWanted || !isToldAfter) before.points = point.score;
+      if (isWanted) break;
+    }
+    break;
+  }
+  return before;
+}
+
 }  // namespace orlax::match

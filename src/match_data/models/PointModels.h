@@ -4,6 +4,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -76,6 +77,12 @@ struct Game {
   std::string FormattedScore() const { return score.FormattedScore(); }
 };
 
+/// The games of a set, and the points of the game that is being played.
+struct ScoreInSet {
+  GameScore games{.contestantA = "0", .contestantB = "0"};
+  GameScore points{.contestantA = "0", .contestantB = "0"};
+};
+
 /// The point-by-point document of one set.
 struct Set {
   std::string id;
@@ -89,6 +96,8 @@ struct Set {
   void DropRepeatedPoints();
   /// All points in order of play, each with the id of its game.
   std::vector<std::pair<std::string, const GamePoint*>> SortedPoints() const;
+  /// When one of its points began. Some services tell a point's score as it was after it.
+  ScoreInSet ScoreBefore(std::string_view p_gameId, std::string_view p_pointId) const;
 };
 
 // --- The older list of points
