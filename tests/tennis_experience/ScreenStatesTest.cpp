@@ -77,6 +77,13 @@ class ScreenStatesTest : public Mode3DFixture {
     }
     return seen;
   }
+  static void ReplayNewestPoint() {
+    ITimelineController& points = *UIManager::Instance()->TimelineController;
+    points.GetFirstPointOfMatch([&](std::optional<PointInfos> p_point) {
+      while (const auto next = points.GetNextPoint(*p_point)) p_point = next;
+      UIManager::Instance()->OnPointClicked(*p_point);
+    });
+  }
   static bool IsScoreSeen() {
     return PitchManager::Instance()->ScoreboardController->_ScoreBoardCanvasGroup->Alpha() == 1;
   }
@@ -324,11 +331,7 @@ TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
 TEST_F(ScreenStatesTest, AReplayHasAScoreThoughNoSetIsTold) {
   for (const char* sets : {"contestantA.score.set", "contestantB.score.set"}) SetInfo(sets, Value::List({}));
   Play(90);
-  ITimelineController& points = *UIManager::Instance()->TimelineController;
-  points.GetFirstPointOfMatch([&](std::optional<PointInfos> p_point) {
-    while (const auto next = points.GetNextPoint(*p_point)) p_point = next;
-    UIManager::Instance()->OnPointClicked(*p_point);
-  });
+  ReplayNewestPoint();
   Play(2);
   ASSERT_EQ(OnCourt(), "Rally");
   EXPECT_EQ(ScoreSign(), "Score_Replay");
@@ -353,12 +356,7 @@ TEST_F(ScreenStatesTest, NoPointGoesByWhileSomebodyLooksElsewhere) {
 }
 
 TEST_F(ScreenStatesTest, TheNewestPointLeadsOnAsSoonAsAnotherWasPlayed) {
-  ITimelineController& points = *UIManager::Instance()->TimelineController;
-  const auto replayNewest = [&](std::optional<PointInfos> p_point) {
-    while (const auto next = points.GetNextPoint(*p_point)) p_point = next;
-    UIManager::Instance()->OnPointClicked(*p_point);
-  };
-  points.GetFirstPointOfMatch([&](const std::optional<PointInfos>& p_point) { replayNewest(p_point); });
+  ReplayNewestPoint();
   Play(1);
   EXPECT_FALSE(Tappable().contains("Next point"));
   for (int i = 0; i < 90 && !Tappable().contains("Next point"); ++i) {
@@ -369,11 +367,7 @@ TEST_F(ScreenStatesTest, TheNewestPointLeadsOnAsSoonAsAnotherWasPlayed) {
 }
 
 TEST_F(ScreenStatesTest, TheMatchIsBackAfterItsNewestPoint) {
-  ITimelineController& points = *UIManager::Instance()->TimelineController;
-  points.GetFirstPointOfMatch([&](std::optional<PointInfos> p_point) {
-    while (const auto next = points.GetNextPoint(*p_point)) p_point = next;
-    UIManager::Instance()->OnPointClicked(*p_point);
-  });
+  ReplayNewestPoint();
   Play(2);
   ASSERT_EQ(OnCourt(), "Rally");
   EXPECT_TRUE(Comes([] { return OnCourt() == "3D"; })) << "on the court: " << OnCourt();
