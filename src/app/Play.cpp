@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <future>
+#include <memory>
 #include <utility>
 
 #include "app/Arguments.h"
@@ -14,6 +15,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "screens/sports/Encore.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/controls/Accessibility.h"
 
@@ -57,6 +59,10 @@ bool IsLoading() {
   return Scenes::Current().Active().Name() != "gallery" && (!view || view->IsLoading());
 }
 
+std::unique_ptr<Encore> RepeatSample(const Arguments& p_arguments, const SampleService* p_sample) {
+  return p_sample && p_arguments.sport ? std::make_unique<Encore>() : nullptr;
+}
+
 /// In which nobody is tracked.
 bool IsBreak() {
   const auto& match = TwoTeamsMatchInfosController::Current();
@@ -75,6 +81,7 @@ void PlayInWindow(const Arguments& p_arguments) {
   Drawing::Current().Start();
   const auto sample = opened.get();
   OpenScene(p_arguments, sample.get());
+  const auto encore = RepeatSample(p_arguments, sample.get());
   while (!screen.IsQuitWanted()) FrameLoop::Current().Step();
   screen.FocusChanged.Raise(false);
   for (const Task<> reports = Analytics::Finish(); reports.IsRunning();) FrameLoop::Current().Step();
@@ -84,9 +91,11 @@ void TakePicture(const Arguments& p_arguments) {
   Screen::Current().SetSize(p_arguments.width, p_arguments.height);
   Screen::Current().SetDensity(p_arguments.density);
   std::unique_ptr<SampleService> sample;
+  std::unique_ptr<Encore> encore;
   const auto open = [&] {
     sample = OpenSample(p_arguments);
     OpenScene(p_arguments, sample.get());
+    encore = RepeatSample(p_arguments, sample.get());
   };
   MissingFrames frames;
   const auto isWaiting = [&] { return p_arguments.sport && !IsLoading() && frames.AreMissing() && !IsBreak(); };

@@ -21,6 +21,7 @@
 #include "multisport/player/PlayerPreview.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/ShotPinControllerFootball.h"
+#include "screens/sports/Encore.h"
 #include "screens/sports/SportVisualizations.h"
 #include "support/Eye.h"
 #include "tracked_players/PlayerSelection.h"
@@ -314,14 +315,13 @@ TEST_F(FinishedTest, DoesntBeginWithTheCardOfItsEnd) {
   EXPECT_FALSE(isEndSeen);
 }
 
-/// Only the sample's single minute comes again.
-TEST_F(FinishedTest, AMatchThatIsOpenedShortlyBeforeItsEndStaysThere) {
-  Serve({.face = SampleService::Face::Finished, .current = "football", .areTeamsWhole = true});
+/// Many services list the newest minutes alone, and keep the others elsewhere.
+TEST_F(FinishedTest, AMatchGoesOnThoughLittleOfItIsListed) {
+  Serve({.face = SampleService::Face::Finished, .current = "football"});
   Launch(service->Url(), Sport::Football);
   ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }, 60));
-  const std::int64_t opened = TrackingApiManager::Instance()->GetTimeRange("3D")->endTimestamp - 90'000;
-  RemoteConfig::Current().SynchroSettings.startTimestampWhenMatchOver = opened;
   const auto synchro = Builder<SynchroController>::GetInstance("3D");
+  const std::int64_t opened = RemoteConfig::Current().SynchroSettings.startTimestampWhenMatchOver;
   synchro->SetMainTimestamp(opened + 58'000, 1);
   Play(5);
   EXPECT_GT(synchro->GetMainTimestamp(), opened + 60'000);
@@ -344,6 +344,7 @@ TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
     EXPECT_TRUE(PlayUntil([&] { return ArePlayersBack(); }, 10));
     return;
   }
+  const Encore encore;
   synchro->SetMainTimestamp(start + 57'500, 1);
   ASSERT_TRUE(PlayUntil([&] { return synchro->GetMainTimestamp() < start + 30'000; }));
   // Its first seconds are loaded anew, which takes real time, and the more the busier the machine is.

@@ -59,20 +59,6 @@ std::shared_ptr<BreakAnimationsInitInfos> BreakInfos(Sport p_sport) {
   return infos;
 }
 
-/// Where the minute begins.
-std::int64_t LoopStart() {
-  return RemoteConfig::Current().SynchroSettings.startTimestampWhenMatchOver;
-}
-
-/// Whether little more than that minute is recorded. A live match and one that is recorded as a whole go on, also when
-/// it is opened shortly before its end.
-bool IsMinuteAll() {
-  if (!StaticMatchInfosController::IsMatchOver()) return false;
-  constexpr std::int64_t shortestMatch = 15 * 60'000;
-  const auto recorded = TrackingApiManager::Instance()->GetTimeRange(Instances::Match);
-  return recorded && recorded->endTimestamp - recorded->startTimestamp < shortestMatch;
-}
-
 }  // namespace
 
 // --- What stands on the pitch
@@ -186,12 +172,6 @@ void SportMode::ShowMatch(bool p_isShown, bool p_withAnim) {
 std::int64_t SportMode::GetCurrentTimestamp() {
   const auto synchro = Builder<SynchroController>::GetInstance(Instances::Match);
   return synchro ? synchro->GetMainTimestamp() : 0;
-}
-
-void SportMode::OnStep() {
-  const std::int64_t past = GetCurrentTimestamp() - LoopStart() - LoopMilliseconds;
-  if (past < 0 || !IsMinuteAll()) return;
-  Builder<SynchroController>::GetInstance(Instances::Match)->SetMainTimestamp(LoopStart() + past, 1);
 }
 
 /// Who is next to the ball, or was so last. Cameras lose it in hands.

@@ -18,12 +18,10 @@ class Mode3DPostLoadingMatchController;
 class TrackingPlayersController;
 struct VisualizationsTemplatesAsset;
 
-/// A match between two teams on its pitch, in 3D, with all that can be drawn over it. Where no more than a minute of it
-/// was recorded, that starts anew at its end. Everything that it builds has the id "3D".
+/// A match between two teams on its pitch, in 3D, with all that can be drawn over it. Everything that it builds has the
+/// id "3D".
 class SportMode final : public OrlaxMode {
  public:
-  static constexpr std::int64_t LoopMilliseconds = 60'000;
-
   // Set by the scene
   orlax::Sport Sport = Sport::Football;
   Vector2 FieldSize;  // by the rules, for recordings that don't say it
@@ -40,8 +38,6 @@ class SportMode final : public OrlaxMode {
   void Show(std::int64_t p_newTimestamp) override;
   void Hide() override;
   std::int64_t GetCurrentTimestamp() override;
-
-  void OnStep() override;
 
  private:
   void BuildPitch();
