@@ -1,5 +1,6 @@
 #include "tennis_experience/TrackingConstructor.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app_shell/config/RemoteConfig.h"
@@ -172,9 +173,11 @@ void TrackingConstructor::OnTimeRangeUpdated(const std::optional<TimeRange>& p_r
 void TrackingConstructor::StartFinished(const TimeRange& p_recorded) {
   constexpr std::int64_t around = 10 * 60'000;  // the match may be said to begin before its recording
   const std::int64_t start = RemoteConfig::Current().SynchroSettings.startTimestampWhenMatchOver;
-  const std::int64_t inRecording = start + KickoffOf(TrackingKickoff()) - MatchKickoff();
-  const bool isOfThisMatch =
-      inRecording > p_recorded.startTimestamp - around && inRecording < p_recorded.endTimestamp + around;
+  const std::int64_t kickoff = KickoffOf(TrackingKickoff());
+  const std::int64_t inRecording = start + kickoff - MatchKickoff();
+  // Some manifests list the newest files alone.
+  const std::int64_t begin = std::min(kickoff, p_recorded.startTimestamp);
+  const bool isOfThisMatch = inRecording > begin - around && inRecording < p_recorded.endTimestamp + around;
   _startTimestamp = isOfThisMatch ? start : Time::UtcNow();
   _startTimestampSource = TimestampSource::Classic;
 }
