@@ -11,8 +11,7 @@ namespace orlax {
 
 /// The list of all points, as the rest of the tennis experience uses it. The timeline fills it in.
 ///
-/// A point's neighbours are those that can be replayed, also of other sets; with the key points' filter on, key points
-/// only.
+/// A point's neighbours are those of its set that can be replayed; with the key points' filter on, key points only.
 class ITimelineController {
  public:
   virtual ~ITimelineController() = default;
@@ -23,10 +22,12 @@ class ITimelineController {
   /// Shows the set that is being played, or another one.
   virtual void SelectCurrentSet() = 0;
   virtual void SelectSet(const std::string& p_setId) = 0;
-  /// Answers with none when no point can be replayed.
+  /// Answers with none when set 1 has no point to replay.
   virtual void GetFirstPointOfMatch(Callback<const std::optional<PointInfos>&> p_callback) = 0;
   virtual std::optional<PointInfos> GetNextPoint(const PointInfos& p_point) const = 0;
   virtual std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point) const = 0;
+  virtual bool IsFirstOfSet(const PointInfos& p_point) const = 0;
+  virtual bool IsLastOfSet(const PointInfos& p_point) const = 0;
   /// Of its set, when the point began.
   virtual match::ScoreInSet GetScoreBefore(const PointInfos& p_point) const = 0;
   /// A point may have other neighbours now: others came, or the filter changed.

@@ -25,11 +25,11 @@ std::int64_t KrondoSynchroController::GetCurrentTimestamp() const {
 
 // --- Live or replay
 
-void KrondoSynchroController::StartReplayPoint(match::GamePoint p_point) {
+void KrondoSynchroController::StartReplayPoint(std::optional<match::GamePoint> p_point) {
   _currentReplayPoint = std::move(p_point);
   _isReplayPaused = false;
   if (_currentSynchroMode == SynchroMode::ReplayPoint) {
-    ReplayPointChangedEvent.Raise(*_currentReplayPoint);
+    ReplayPointChangedEvent.Raise(_currentReplayPoint);
   } else {
     _currentSynchroMode = SynchroMode::ReplayPoint;
     SynchroModeChangedEvent.Raise(_currentSynchroMode);

@@ -19,19 +19,18 @@ class KrondoSynchroController final : public QuillmarSingleton<KrondoSynchroCont
  public:
   /// Raised with the new state in place already, so that listeners may ask for all of it.
   Event<SynchroMode> SynchroModeChangedEvent;
-  /// Another point while a replay is on.
-  Event<const match::GamePoint&> ReplayPointChangedEvent;
+  /// Another point while a replay is on; none when the replay has ended and its point stays on the screen.
+  Event<const std::optional<match::GamePoint>&> ReplayPointChangedEvent;
   Event<> PauseReplayEvent;
   Event<> ResumeReplayEvent;
 
   SynchroMode CurrentSynchroMode() const { return _currentSynchroMode; }
-  /// None outside a replay.
   const std::optional<match::GamePoint>& CurrentReplayPoint() const { return _currentReplayPoint; }
   bool IsReplayPaused() const { return _isReplayPaused; }
   /// The match time in Unix milliseconds, whatever the court shows; 0 before there is a clock.
   std::int64_t GetCurrentTimestamp() const;
 
-  void StartReplayPoint(match::GamePoint p_point);
+  void StartReplayPoint(std::optional<match::GamePoint> p_point);
   void GoToLive();
   void PauseReplay();
   void ResumeReplay();

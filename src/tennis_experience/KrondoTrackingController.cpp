@@ -37,7 +37,7 @@ void KrondoTrackingController::Init() {
   _replayPointTrackingController = Builder<TrackingPlayersController>::GetInstance(Instances::Rally);
   const auto synchro = KrondoSynchroController::Instance();
   synchro->SynchroModeChangedEvent.Add(*this, &KrondoTrackingController::OnSynchroModeChanged);
-  synchro->ReplayPointChangedEvent.Add(*this, [this](const auto&) { OnReplayPointChanged(); });
+  synchro->ReplayPointChangedEvent.Add(*this, &KrondoTrackingController::OnReplayPointChanged);
   synchro->PauseReplayEvent.Add(*this, &KrondoTrackingController::OnPauseReplay);
   synchro->ResumeReplayEvent.Add(*this, &KrondoTrackingController::OnResumeReplay);
   const auto finished = [this](std::int64_t p_timestamp) { OnReplayFinishedBuffering.Raise(p_timestamp); };
@@ -97,7 +97,7 @@ void KrondoTrackingController::EnableTrackingReplayFeature(bool p_enable) {
 void KrondoTrackingController::OnSynchroModeChanged(SynchroMode p_mode) {
   if (p_mode == SynchroMode::ReplayPoint) {
     _liveTrackingController->Enable(false, false);
-    OnReplayPointChanged();
+    OnReplayPointChanged(KrondoSynchroController::Instance()->CurrentReplayPoint());
   } else {
     StopReplay();
     _savedReplayPointForThreeDStats.reset();
@@ -105,10 +105,10 @@ void KrondoTrackingController::OnSynchroModeChanged(SynchroMode p_mode) {
   }
 }
 
-void KrondoTrackingController::OnReplayPointChanged() {
+void KrondoTrackingController::OnReplayPointChanged(const std::optional<match::GamePoint>& p_point) {
   _loadingAgain.Cancel();
-  _isPointOn = true;
-  LoadPoint();
+  _isPointOn = p_point.has_value();
+  if (_isPointOn) LoadPoint();
 }
 
 void KrondoTrackingController::LoadPoint() {

@@ -37,7 +37,7 @@ class KrondoTrackingController final : public QuillmarSingleton<KrondoTrackingCo
 
  private:
   void OnSynchroModeChanged(SynchroMode p_mode);
-  void OnReplayPointChanged();
+  void OnReplayPointChanged(const std::optional<match::GamePoint>& p_point);
   /// Opens the stream of the points first, for as long as that takes.
   void LoadPoint();
   Task<> LoadPointLater();

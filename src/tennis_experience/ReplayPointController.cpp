@@ -160,7 +160,9 @@ void ReplayPointController::OnContinueNextPoint() {
 
 void ReplayPointController::OnStopNextPoint() {
   SetActiveWatchNext(false);
-  UIManager::Instance()->OnBackMainMode();
+  if (!_currentPointInfos) return;
+  ShowScoreAt(_currentPointInfos->GamePoint.start.timestamp.ToMilliseconds(), 0);
+  UIManager::Instance()->OnStopNextPoint();
 }
 
 }  // namespace orlax

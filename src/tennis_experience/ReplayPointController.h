@@ -39,7 +39,7 @@ class ReplayPointController final : public Component {
   void EnableNext(bool p_enable);
   void EnablePrevious(bool p_enable);
 
-  /// Brings the box after so many seconds of playing, or goes back to the match when no other follows.
+  /// Brings the box after so many seconds of playing, or ends the replay when no point of the set follows.
   void WaitForWatchNextAppearance(double p_seconds);
   void CancelWatchNextRoutine();
 

@@ -270,13 +270,13 @@ void UIManager::SetPoint(const PointInfos& p_point) {
 
 bool UIManager::HasNextPoint() const {
   const auto& point = ReplayPointController->CurrentPointInfos();
-  return TimelineController && point && TimelineController->GetNextPoint(*point);
+  return TimelineController && point && !TimelineController->IsLastOfSet(*point);
 }
 
 void UIManager::ShowNeighbours() const {
   const auto& point = ReplayPointController->CurrentPointInfos();
   if (!point) return;
-  ReplayPointController->EnablePrevious(TimelineController && TimelineController->GetPreviousPoint(*point));
+  ReplayPointController->EnablePrevious(TimelineController && !TimelineController->IsFirstOfSet(*point));
   ReplayPointController->EnableNext(HasNextPoint());
 }
 
@@ -308,6 +308,16 @@ void UIManager::OnGoToNextPoint() {
 
 void UIManager::OnGoToPreviousPoint() {
   GoTo(&ITimelineController::GetPreviousPoint, &orlax::ReplayPointController::EnablePrevious);
+}
+
+void UIManager::OnStopNextPoint() {
+  const auto& point = ReplayPointController->CurrentPointInfos();
+  const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  if (point && match && match->IsMatchOver() && point->SetId == match->GetCurrentSetNumber()) {
+    OnBackMainMode();
+  } else {
+    KrondoSynchroController::Instance()->StartReplayPoint(std::nullopt);
+  }
 }
 
 void UIManager::TryAutoStartFirstPointReplay() {

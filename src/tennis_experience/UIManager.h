@@ -70,6 +70,8 @@ class UIManager final : public QuillmarSingleton<UIManager>, public IModePart {
   bool HasNextPoint() const;
   void OnGoToNextPoint();
   void OnGoToPreviousPoint();
+  /// The point is over and no other follows.
+  void OnStopNextPoint();
 
   // --- Choices of the statistics
 

@@ -126,20 +126,19 @@ void TimelineController::GetFirstPointOfMatch(Callback<const std::optional<Point
 }
 
 Task<> TimelineController::FindFirstPoint(Callback<const std::optional<PointInfos>&> p_callback) {
-  // A match without key points is played from its first point on.
-  for (const bool isForKeyPoints : {IsOpenedForKeyPoints(), false}) {
-    for (int number = 1; number <= TimelineSetSelectorController::NumberOf(CurrentSet()); ++number) {
-      const std::string set = std::to_string(number);
-      _TimelineInfosReception->StartListeningToSet(set);
-      const auto hasAnswered = [this, set] { return _TimelineInfosReception->FindSet(set) != nullptr; };
-      co_await Until(hasAnswered);
-      if (const auto point = _TimelineInfosReception->GetFirstPoint(set, isForKeyPoints)) {
-        p_callback(point);
-        co_return;
-      }
+  // Key points may begin in a later set; all points begin in the first, whichever is looked at meanwhile.
+  const int last = IsOpenedForKeyPoints() ? TimelineSetSelectorController::NumberOf(CurrentSet()) : 1;
+  for (int number = 1; number <= last; ++number) {
+    const std::string set = std::to_string(number);
+    _TimelineInfosReception->StartListeningToSet(set);
+    const auto hasAnswered = [this, set] { return _TimelineInfosReception->FindSet(set) != nullptr; };
+    co_await Until(hasAnswered);
+    if (const auto point = _TimelineInfosReception->GetFirstPoint(set, IsOpenedForKeyPoints())) {
+      p_callback(point);
+      co_return;
     }
   }
-  p_callback({});
+  p_callback(_TimelineInfosReception->GetFirstPoint(s_firstSet, false));
 }
 
 std::optional<PointInfos> TimelineController::GetNextPoint(const PointInfos& p_point) const {

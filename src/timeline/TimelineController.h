@@ -35,6 +35,8 @@ class TimelineController final : public QuillmarSingleton<TimelineController>, p
   void GetFirstPointOfMatch(Callback<const std::optional<PointInfos>&> p_callback) override;
   std::optional<PointInfos> GetNextPoint(const PointInfos& p_point) const override;
   std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point) const override;
+  bool IsFirstOfSet(const PointInfos& p_point) const override { return !GetPreviousPoint(p_point); }
+  bool IsLastOfSet(const PointInfos& p_point) const override { return !GetNextPoint(p_point); }
   match::ScoreInSet GetScoreBefore(const PointInfos& p_point) const override;
 
   void Show(bool p_withAnim, bool p_withBackground, Callback<> p_callback) override;

@@ -3,9 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app_shell/config/InternalDataManager.h"
-#include "timeline/TimelineSetSelectorController.h"
-
 namespace orlax {
 
 void TimelineInfosReception::ListenToSet(const std::string& p_setId) {
@@ -46,35 +43,30 @@ std::optional<PointInfos> TimelineInfosReception::GetFirstPoint(const std::strin
   return {};
 }
 
-std::optional<PointInfos> TimelineInfosReception::GetNextPoint(const PointInfos& p_point, bool p_keyPointsOnly) {
+std::optional<PointInfos> TimelineInfosReception::GetNextPoint(const PointInfos& p_point, bool p_keyPointsOnly) const {
   return Neighbour(p_point, p_keyPointsOnly, 1);
 }
 
-std::optional<PointInfos> TimelineInfosReception::GetPreviousPoint(const PointInfos& p_point, bool p_keyPointsOnly) {
+std::optional<PointInfos> TimelineInfosReception::GetPreviousPoint(const PointInfos& p_point,
+                                                                   bool p_keyPointsOnly) const {
   return Neighbour(p_point, p_keyPointsOnly, -1);
 }
 
 std::optional<PointInfos> TimelineInfosReception::Neighbour(const PointInfos& p_point, bool p_keyPointsOnly,
-                                                            int p_step) {
-  const auto isSet = [](int p_number) { return p_number >= 1 && p_number <= TimelineSetSelectorController::Sets; };
-  const auto isWanted = [&](const match::GamePoint& p_other) {
-    return p_other.ReplayAvailable() && (!p_keyPointsOnly || p_other.isHotPoint);
+                                                            int p_step) const {
+  const match::Set* set = FindSet(p_point.SetId);
+  if (!set) return {};
+  const auto points = set->SortedPoints();
+  const auto isIt = [&](const auto& p_pair) {
+    return p_pair.first == p_point.GameId && p_pair.second->id == p_point.GamePoint.id;
   };
-  bool isPast = false;
-  for (int number = TimelineSetSelectorController::NumberOf(p_point.SetId); isSet(number); number += p_step) {
-    // The set beside it should be there before it is needed.
-    if (isSet(number + p_step)) StartListeningToSet(std::to_string(number + p_step));
-    const std::string id = std::to_string(number);
-    if (isPast && InternalDataManager::IsDeactivated(InternalDataModel::FromSetIdToFeatureId(id))) continue;
-    const match::Set* set = FindSet(id);
-    if (!set) return {};
-    auto points = set->SortedPoints();
-    if (p_step < 0) std::ranges::reverse(points);
-    for (const auto& [game, point] : points) {
-      if (isPast && isWanted(*point)) return PointInfos{id, game, *point};
-      isPast = isPast || (game == p_point.GameId && point->id == p_point.GamePoint.id);
+  const auto found = std::ranges::find_if(points, isIt);
+  if (found == points.end()) return {};
+  for (auto i = found - points.begin() + p_step; i >= 0 && i < std::ssize(points); i += p_step) {
+    const auto& [game, point] = points[static_cast<std::size_t>(i)];
+    if (point->ReplayAvailable() && (!p_keyPointsOnly || point->isHotPoint)) {
+      return PointInfos{p_point.SetId, game, *point};
     }
-    if (!isPast) return {};
   }
   return {};
 }

@@ -34,11 +34,10 @@ class TimelineInfosReception final : public Component {
   /// Null until the database has answered.
   const match::Set* FindSet(const std::string& p_setId) const;
 
-  // Points that can be replayed; with the flag, key points only.
+  // Points that can be replayed; with the flag, key points only. They never lead out of a set.
   std::optional<PointInfos> GetFirstPoint(const std::string& p_setId, bool p_keyPointsOnly) const;
-  // These lead into the sets beside, which are followed from then on: none may become one once `SetReceived` is raised.
-  std::optional<PointInfos> GetNextPoint(const PointInfos& p_point, bool p_keyPointsOnly);
-  std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point, bool p_keyPointsOnly);
+  std::optional<PointInfos> GetNextPoint(const PointInfos& p_point, bool p_keyPointsOnly) const;
+  std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point, bool p_keyPointsOnly) const;
   /// In any set that is followed.
   bool HasAnyKeyPoint() const;
 
@@ -49,7 +48,7 @@ class TimelineInfosReception final : public Component {
   };
 
   void Receive(const std::string& p_setId, const Received<match::Set>& p_set);
-  std::optional<PointInfos> Neighbour(const PointInfos& p_point, bool p_keyPointsOnly, int p_step);
+  std::optional<PointInfos> Neighbour(const PointInfos& p_point, bool p_keyPointsOnly, int p_step) const;
 
   std::map<std::string, Followed> _sets;
   std::string _currentSetBeingListened;

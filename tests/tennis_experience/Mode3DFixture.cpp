@@ -108,6 +108,8 @@ class PointList final : public Component, public ITimelineController {
   }
   std::optional<PointInfos> GetNextPoint(const PointInfos& p_point) const override { return Beside(p_point, 1); }
   std::optional<PointInfos> GetPreviousPoint(const PointInfos& p_point) const override { return Beside(p_point, -1); }
+  bool IsFirstOfSet(const PointInfos& p_point) const override { return !GetPreviousPoint(p_point); }
+  bool IsLastOfSet(const PointInfos& p_point) const override { return !GetNextPoint(p_point); }
   match::ScoreInSet GetScoreBefore(const PointInfos& p_point) const override {
     return FirstSet().ScoreBefore(p_point.GameId, p_point.GamePoint.id);
   }

@@ -171,7 +171,8 @@ TEST_F(ScreenStatesTest, OffersWhatCanBeDoneNow) {
       {"statistics from a replay", tap("MainView_3DStats_Button"), statisticsOfReplay, "", ""},
       {"back to the replay", tap("ThreeDStats_BackLive_Button"), replaying, "Rally", "Score_Replay"},
       {"replay is over", [] {}, between, "", "Score_Replay"},
-      {"no further point", tap("Stop"), main, "3D"},
+      {"stay there", tap("Stop"), replaying, "", "Score_Replay"},
+      {"back to live", tap("Replay_Back_Live"), main, "3D"},
       {"no players", switchOff("Tracking"), {"Popup_Button"}, ""},
       {"no players, understood", tap("Popup_Button"), main, ""},
       {"statistics", tap("MainView_3DStats_Button"), statistics, "", ""},
@@ -366,12 +367,18 @@ TEST_F(ScreenStatesTest, TheNewestPointLeadsOnAsSoonAsAnotherWasPlayed) {
   EXPECT_TRUE(Tappable().contains("Next point"));
 }
 
-TEST_F(ScreenStatesTest, TheMatchIsBackAfterItsNewestPoint) {
+TEST_F(ScreenStatesTest, TheNewestPointStaysUntilSomebodyGoesBack) {
   ReplayNewestPoint();
   Play(2);
   ASSERT_EQ(OnCourt(), "Rally");
+  network->isCut = true;  // no other point is told meanwhile
+  ASSERT_TRUE(Comes([] { return OnCourt().empty(); }));
+  Play(5);
+  EXPECT_EQ(OnCourt(), "");
+  EXPECT_EQ(ScoreSign(), "Score_Replay");
+  network->isCut = false;
+  Hand::Tap("Replay_Back_Live");
   EXPECT_TRUE(Comes([] { return OnCourt() == "3D"; })) << "on the court: " << OnCourt();
-  EXPECT_EQ(ScoreSign(), "Score_Live");
   Play(0.5);
   EXPECT_TRUE(Tappable().contains("MainView_Timeline_Button")) << "nobody has touched the screen for long";
 }

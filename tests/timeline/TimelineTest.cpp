@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "app_shell/MatchData.h"
-#include "app_shell/config/InternalDataManager.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
@@ -141,20 +140,6 @@ class TimelineTest : public DatabaseWorld {
       told += " " + PointsOf(point);
     }
     return told;
-  }
-
-  /// A point and all that follow it in one direction. Sets are asked for on the way.
-  std::vector<PointInfos> WalkFrom(PointInfos p_point,
-                                   std::optional<PointInfos> (TimelineController::*p_beside)(const PointInfos&) const) {
-    std::vector<PointInfos> points{std::move(p_point)};
-    for (bool hasWaited = false;; hasWaited = true) {
-      while (const auto next = ((*timeline).*p_beside)(points.back())) {
-        points.push_back(*next);
-        hasWaited = false;
-      }
-      if (hasWaited) return points;
-      Advance(0.2);
-    }
   }
 
   static constexpr const char* s_players[] = {"Anders Holmqvist", "Matteo Rinaldi"};
@@ -405,39 +390,36 @@ TEST_F(TimelineTest, KeyPointsFollowEachOtherThoughTheFirstSetHasNone) {
   std::optional<PointInfos> point;
   timeline->GetFirstPointOfMatch({*timeline, [&](const std::optional<PointInfos>& p_first) { point = p_first; }});
   ASSERT_TRUE(AdvanceUntil([&] { return point.has_value(); }));
-  const auto seen = WalkFrom(*point, &TimelineController::GetNextPoint);
-  for (const PointInfos& next : seen) {
-    EXPECT_NE(next.SetId, "1");
-    EXPECT_NE(next.GamePoint.insight, "") << "nothing happened in game " << next.GameId;
+  int seen = 0;
+  for (; point; point = timeline->GetNextPoint(*point), ++seen) {
+    EXPECT_EQ(point->SetId, "2");
+    EXPECT_NE(point->GamePoint.insight, "") << "nothing happened in game " << point->GameId;
   }
-  EXPECT_GT(seen.size(), 2u);
+  EXPECT_GT(seen, 2);
 }
 
-TEST_F(TimelineTest, EachPointLeadsToTheNextAndBackThroughAllSets) {
+TEST_F(TimelineTest, EachPointLeadsToTheNextAndBackWithinItsSet) {
   GoTo(played.End() + 1);
   Open();
-  std::optional<PointInfos> first;
-  timeline->GetFirstPointOfMatch({*timeline, [&](const std::optional<PointInfos>& p_first) { first = p_first; }});
-  ASSERT_TRUE(AdvanceUntil([&] { return first.has_value(); }));
-  std::vector<std::int64_t> all;
-  for (const SamplePoint& point : played.Points()) all.push_back(point.start);
-  const auto startsOf = [](const std::vector<PointInfos>& p_points) {
-    std::vector<std::int64_t> starts;
-    for (const PointInfos& point : p_points) starts.push_back(point.GamePoint.start.timestamp.ToMilliseconds());
-    return starts;
-  };
-  const auto onwards = WalkFrom(*first, &TimelineController::GetNextPoint);
-  EXPECT_EQ(startsOf(onwards), all);
-  Open();
-  ShowSet("3");
-  std::ranges::reverse(all);
-  EXPECT_EQ(startsOf(WalkFrom(onwards.back(), &TimelineController::GetPreviousPoint)), all);
-
-  // The operator takes a set away.
-  database->Set(At("/internalData/config"), Value::Map({{"disabledFeatures", Value::List({"TimelineSet2"})}}));
-  SceneObject::Create("Switches").AddComponent<InternalDataManager>().Init();
-  Advance(0.2);
-  EXPECT_EQ(timeline->GetNextPoint(onwards[LastPointOfSet(1)])->SetId, "3");
+  for (const int number : {1, 2, 3}) {
+    const std::string set = std::to_string(number);
+    ShowSet(set);
+    std::vector<std::int64_t> all, onwards, back;
+    for (const SamplePoint& point : played.Points()) {
+      if (point.set == number) all.push_back(point.start);
+    }
+    const auto add = [](std::vector<std::int64_t>& p_starts, const PointInfos& p_point) {
+      p_starts.push_back(p_point.GamePoint.start.timestamp.ToMilliseconds());
+    };
+    auto point = timeline->_TimelineInfosReception->GetFirstPoint(set, false);
+    PointInfos last = point.value();
+    for (; point; point = timeline->GetNextPoint(*point)) add(onwards, last = *point);
+    EXPECT_EQ(onwards, all);
+    EXPECT_TRUE(timeline->IsLastOfSet(last));
+    for (point = last; point; point = timeline->GetPreviousPoint(*point)) add(back, *point);
+    std::ranges::reverse(all);
+    EXPECT_EQ(back, all);
+  }
 }
 
 /// Who types may type a point twice, and note a correction as one more.
@@ -574,11 +556,10 @@ TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {
 
 TEST_F(TimelineTest, OpensAtThePointThatIsReplayedInAnotherSet) {
   GoTo(played.End() + 1);
+  ShowSet("2");
+  const auto replayed = timeline->_TimelineInfosReception->GetFirstPoint("2", false);
   ShowSet("1");
-  const auto last = timeline->_TimelineInfosReception->FindSet("1")->SortedPoints().back();
-  const PointInfos before{"1", last.first, *last.second};
-  ASSERT_TRUE(AdvanceUntil([&] { return timeline->GetNextPoint(before).has_value(); }));
-  KrondoSynchroController::Instance()->StartReplayPoint(timeline->GetNextPoint(before)->GamePoint);
+  KrondoSynchroController::Instance()->StartReplayPoint(replayed.value().GamePoint);
   timeline->Hide(true, false, {});
   Advance(1);
   timeline->Show(true, true, {});

@@ -32,7 +32,7 @@ void KrondoPersistentController::Init() {
   _rootLive = SceneObject::Create("LivePersistent", _root.Get());
   _rootReplay = SceneObject::Create("ReplayPointPersistent", _root.Get());
   const auto synchro = KrondoSynchroController::Instance();
-  synchro->ReplayPointChangedEvent.Add(*this, [this](const auto&) { OnReplayPointChanged(); });
+  synchro->ReplayPointChangedEvent.Add(*this, &KrondoPersistentController::OnReplayPointChanged);
   synchro->SynchroModeChangedEvent.Add(*this, &KrondoPersistentController::OnSynchroModeChanged);
 
   TestPersistentReboundLive->Init(Instances::Match, *_rootLive);
@@ -82,7 +82,7 @@ void KrondoPersistentController::OnSynchroModeChanged(SynchroMode p_mode) {
   _rootReplay->SetActive(!isLive && CanPlayReplayPersistent());
 }
 
-void KrondoPersistentController::OnReplayPointChanged() {
+void KrondoPersistentController::OnReplayPointChanged(const std::optional<match::GamePoint>&) {
   TestPersistentReboundReplayPoint->Clear();
   if (PersistentPinLive) PersistentPinLive->Clear();
   if (PersistentPinReplayPoint) PersistentPinReplayPoint->Clear();

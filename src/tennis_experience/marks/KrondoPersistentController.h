@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/Component.h"
 #include "tennis_experience/Modes.h"
 
@@ -30,7 +32,7 @@ class KrondoPersistentController final : public Component {
 
  private:
   void OnSynchroModeChanged(SynchroMode p_mode);
-  void OnReplayPointChanged();
+  void OnReplayPointChanged(const std::optional<match::GamePoint>& p_point);
   void EnableLive(bool p_enable);
   void EnableReplay(bool p_enable);
 

@@ -84,17 +84,18 @@ void PersistentImportantPointReplayPoint::OnSynchroModeChanged(SynchroMode p_mod
   if (p_mode == SynchroMode::Live) {
     HideAllObjects();
   } else {
-    OnReplayPointChanged(*KrondoSynchroController::Instance()->CurrentReplayPoint());
+    OnReplayPointChanged(KrondoSynchroController::Instance()->CurrentReplayPoint());
   }
 }
 
-void PersistentImportantPointReplayPoint::OnReplayPointChanged(const match::GamePoint& p_point) {
+void PersistentImportantPointReplayPoint::OnReplayPointChanged(const std::optional<match::GamePoint>& p_point) {
+  if (!p_point) return;
   HideAllObjects();
-  if (p_point.isMatchPoint) {
+  if (p_point->isMatchPoint) {
     PlayMatchPointAnim();
-  } else if (p_point.isSetPoint) {
+  } else if (p_point->isSetPoint) {
     PlaySetPointAnim();
-  } else if (p_point.isBreakPoint) {
+  } else if (p_point->isBreakPoint) {
     PlayBreakPointAnim();
   }
 }

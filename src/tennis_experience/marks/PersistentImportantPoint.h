@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/animation/Animator.h"
@@ -68,7 +69,7 @@ class PersistentImportantPointReplayPoint final : public PersistentImportantPoin
   void Enable() override {}
 
  private:
-  void OnReplayPointChanged(const match::GamePoint& p_point);
+  void OnReplayPointChanged(const std::optional<match::GamePoint>& p_point);
   void OnSynchroModeChanged(SynchroMode p_mode);
   void OnTrackingFrameReceived(const TrackingFrame& p_frame);
 };
