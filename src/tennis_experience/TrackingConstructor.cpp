@@ -182,15 +182,12 @@ void TrackingConstructor::StartFinished(const TimeRange& p_recorded) {
   _startTimestampSource = TimestampSource::Classic;
 }
 
-/// Live is where the recording ends, and in a pause where it would end.
+/// Live is where the recording ends, and now before there is any.
 void TrackingConstructor::StartLive(const TimeRange& p_recorded) {
-  constexpr std::int64_t patience = 30'000;  // with a recording that comes late
-  const std::int64_t now = Time::UtcNow() + KickoffOf(TrackingKickoff()) - KickoffOf(CatchupDataKickoff());
-  const std::int64_t usual = now - TrackingApiManager::Instance()->GetPace(Instances::Match).usualAge;
-  const bool isPaused = p_recorded.endTimestamp < usual - patience;
-  _startTimestamp = (isPaused ? usual : p_recorded.endTimestamp) -
-                    RemoteConfig::Current().SynchroSettings.MatchStartOffsetInLiveInMilliseconds();
-  _startTimestampSource = TimestampSource::Tracking;
+  const bool isEmpty = p_recorded.endTimestamp == 0;
+  const std::int64_t offset = RemoteConfig::Current().SynchroSettings.MatchStartOffsetInLiveInMilliseconds();
+  _startTimestamp = isEmpty ? Time::UtcNow() : p_recorded.endTimestamp - offset;
+  _startTimestampSource = isEmpty ? TimestampSource::Classic : TimestampSource::Tracking;
 }
 
 void TrackingConstructor::Answer(bool p_succeeded) {

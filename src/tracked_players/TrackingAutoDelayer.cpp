@@ -5,6 +5,7 @@
 
 #include "engine/loop/Clock.h"
 #include "match_data/receivers/MatchInfosController.h"
+#include "tracked_players/DatabaseSynchroManager.h"
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingSynchroManager.h"
 #include "tracking_api/TrackingApiManager.h"
@@ -29,7 +30,10 @@ void TrackingAutoDelayer::OnFrame(const TrackingFramePtr& p_frame) {
 void TrackingAutoDelayer::OnDelayTooShort() {
   const auto tracking = TrackingApiManager::Instance();
   const auto synchro = Builder<SynchroController>::GetInstance(_trackingInstanceId);
-  if (!synchro || !synchro->Tracking() || !tracking->GetPace(_trackingInstanceId).isGrowing) return;
+  if (!synchro || !synchro->Tracking()) return;
+  const RecordingPace pace = tracking->GetPace(_trackingInstanceId);
+  if (pace.isPaused) CatchUp(*synchro, pace.usualAge);
+  if (!pace.isGrowing) return;
 
   constexpr double calm = 10;  // seconds, after which playback has come off well
   constexpr double dry = 5;    // likewise, after which nobody remembers where play was
@@ -44,6 +48,16 @@ void TrackingAutoDelayer::OnDelayTooShort() {
     return;
   }
   synchro->SetMainTimestamp(target, -1);
+}
+
+void TrackingAutoDelayer::CatchUp(SynchroController& p_synchro, std::int64_t p_usualAge) const {
+  if (!p_synchro.Database()) return;
+  constexpr std::int64_t patience = 30'000;              // with a recording that comes late
+  constexpr std::int64_t longestPause = 12 * 3'600'000;  // else it has another day's time, as a rehearsal may
+  const std::int64_t now = p_synchro.Database()->FromCatchupDataTimestampToMatchTimestamp(Time::UtcNow());
+  const std::int64_t live = now - p_usualAge - _liveOffset;
+  const std::int64_t behind = live - p_synchro.GetMainTimestamp();
+  if (behind > patience && behind < longestPause) p_synchro.SetMainTimestamp(live, -1);
 }
 
 }  // namespace orlax

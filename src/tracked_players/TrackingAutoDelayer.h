@@ -9,6 +9,8 @@
 
 namespace orlax {
 
+class SynchroController;
+
 /// Keeps playback behind a live recording that comes late: it falls back two seconds each time that it has caught up.
 /// Who has seen nothing for a while goes back to where live is, and so sees a recording from its beginning.
 ///
@@ -22,6 +24,8 @@ class TrackingAutoDelayer final : public Referable {
  private:
   static constexpr int MAX_COUNT = 15;
   void OnDelayTooShort();
+  /// Who came in a pause is behind by as long as that has lasted.
+  void CatchUp(SynchroController& p_synchro, std::int64_t p_usualAge) const;
   void OnFrame(const TrackingFramePtr& p_frame);
 
   std::string _trackingInstanceId;

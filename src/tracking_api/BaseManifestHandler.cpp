@@ -18,7 +18,9 @@ std::unique_ptr<BaseManifestHandler> BaseManifestHandler::Create(const InitOptio
 }
 
 BaseManifestHandler::BaseManifestHandler(std::unique_ptr<ManifestRetriever> p_retriever)
-    : _manifestRetriever(std::move(p_retriever)), _recordedUntil(Reader().GetRecordedUntil()) {
+    : _manifestRetriever(std::move(p_retriever)),
+      _recordedUntil(Reader().GetRecordedUntil()),
+      _newsAt(Time::RealSinceStart()) {
   _manifestRetriever->ManifestUpdatedEvent.Add(*this, &BaseManifestHandler::OnManifestRead);
   _manifestRetriever->ReadManifestFailEvent.Add(*this, &BaseManifestHandler::OnManifestReadFailed);
 }
@@ -35,13 +37,16 @@ void BaseManifestHandler::OnManifestRead() {
   const std::int64_t until = Reader().GetRecordedUntil();
   // What is new since a look long ago may have been the last for a long time, too.
   if (until > _recordedUntil && now - _readAt < PatienceWith(Reader())) _grownAt = now;
+  if (until != _recordedUntil) _newsAt = now;
   _recordedUntil = until;
   _readAt = now;
   OnManifestUpdated();
 }
 
 RecordingPace BaseManifestHandler::Pace() const {
-  return {.usualAge = UsualAge(), .isGrowing = Time::RealSinceStart() - _grownAt < PatienceWith(Reader())};
+  const double patience = PatienceWith(Reader());
+  return {.usualAge = UsualAge(),
+          .isGrowing = Time::RealSinceStart() - _grownAt<patience, .isPaused = _readAt - _newsAt> patience};
 }
 
 }  // namespace orlax

@@ -66,6 +66,7 @@ class BaseManifestHandler : public Referable {
   // Real seconds
   double _readAt = -std::numeric_limits<double>::infinity();
   double _grownAt = -std::numeric_limits<double>::infinity();
+  double _newsAt;
 };
 
 }  // namespace orlax

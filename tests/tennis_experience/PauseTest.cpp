@@ -16,8 +16,9 @@ class PauseTest : public Mode3DFixture, public testing::WithParamInterface<bool>
   }
   double Behind() const { return static_cast<double>(network->Now() - OnCourt()->time) / 1000; }
   bool PlayUntilSomebodyIsThere() {
-    for (double time = 0; time < 200 && !OnCourt(); time += 0.05) Play(0.05);
-    return OnCourt().has_value();
+    const auto isThere = [&] { return OnCourt() && OnCourt()->time > network->pausedUntil - 1000; };
+    for (double time = 0; time < 200 && !isThere(); time += 0.05) Play(0.05);
+    return isThere();
   }
   /// As it is when play goes on: all of it, not later than others see it.
   void ExpectBeginning() {
@@ -31,7 +32,7 @@ class PauseTest : public Mode3DFixture, public testing::WithParamInterface<bool>
 
 TEST_P(PauseTest, WhoOpensMeanwhileSeesPlayAsItGoesOn) {
   Pause(-600, 100);
-  EXPECT_FALSE(Open());
+  EXPECT_TRUE(Open()) << "who was there last";
   ExpectBeginning();
 }
 
@@ -50,6 +51,13 @@ TEST_P(PauseTest, WhoWatchesOnIsNoFartherBehindAfterwards) {
   EXPECT_FALSE(OnCourt());
   ExpectBeginning();
   EXPECT_NEAR(Behind(), behind, 1);
+}
+
+TEST_P(PauseTest, WhatComesLateIsNoPause) {
+  network->recordingLate = 60'000;
+  const double before = Time::RealSinceStart();
+  ASSERT_TRUE(Open());
+  EXPECT_LT(Time::RealSinceStart() - before, 2) << "nobody was on the court";
 }
 
 INSTANTIATE_TEST_SUITE_P(Manifests, PauseTest, testing::Bool(), [](const auto& p_info) {
