@@ -13,7 +13,7 @@ namespace match {
 struct Lineup;
 }
 
-/// What the players of each side are dressed in, and known by wherever they are marked.
+/// What the avatars of each side are dressed in, and known by on their cards.
 inline constexpr Color SideAColor = Color::Hex(0xf2c21a), SideBColor = Color::Hex(0x2a7de1);
 
 /// What somebody is called, and his flag and photo, for screens without lineups.

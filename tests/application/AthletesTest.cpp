@@ -7,7 +7,6 @@
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
-#include "sample_match/SamplePeople.h"
 #include "screens/MatchTemplates.h"
 #include "support/Eye.h"
 #include "tennis_experience/players/KrondoTrackingPlayer.h"
@@ -120,7 +119,7 @@ TEST_F(AthletesTest, ASignStandsForWhoeverHasNoSkeleton) {
   EXPECT_EQ(players.GetPlayersOnPitchCount(), 2);
 }
 
-TEST_F(AthletesTest, SignsHaveTheColoursOfTheShirts) {
+TEST_F(AthletesTest, SignsHaveTheColoursOfTheirSides) {
   Know(
       "{'id': '7', 'contestantA': {'player1': {'id': '1001', 'name': 'Anders Holmqvist'}}, "
       "'contestantB': {'player1': {'id': '1002', 'name': 'Matteo Rinaldi'}}}",
@@ -132,11 +131,9 @@ TEST_F(AthletesTest, SignsHaveTheColoursOfTheShirts) {
     Frame(0.04);
   }
   const auto sign = [&](const char* p_id) { return players.TryGetPlayer(p_id).As<KrondoTrackingPlayer>(); };
-  for (const char* id : {"1001", "1002"}) {
-    const Color shirt = *Color::FromHtml(sample::FindPerson(id)->shirtColor);
-    EXPECT_EQ(sign(id)->ColoredImage1->GetColor(), shirt) << id;
-    EXPECT_NE(sign(ballKid)->ColoredImage1->GetColor(), shirt) << "on neither side";
-  }
+  EXPECT_EQ(sign("1001")->ColoredImage1->GetColor(), Color::Hex(0x226DC1));
+  EXPECT_EQ(sign("1002")->ColoredImage1->GetColor(), Color::Hex(0xFFCE32));
+  EXPECT_EQ(sign(ballKid)->ColoredImage1->GetColor(), Color::White()) << "on neither side";
   const auto hasBoard = [&](const char* p_id) {
     return Eye::IsSeen(*sign(p_id)->Score->Object().Parent()->GetComponent<Picture>());
   };

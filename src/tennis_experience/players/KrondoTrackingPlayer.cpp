@@ -4,7 +4,6 @@
 #include "engine/interface/Picture.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
-#include "tennis_experience/PlayerLooks.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
@@ -26,7 +25,8 @@ void KrondoTrackingPlayer::ShowPlayer() {
   // Some services tell ball kids as players. They are a spot without a face.
   PlayerImage->Object().Parent()->SetActive(isOnSideA || isOnSideB);
   if (isOnSideA || isOnSideB) ImageLoaderHelper::CreatePlayerImage(*PlayerImage, _statId);
-  const Color side = isOnSideA ? SideAColor : isOnSideB ? SideBColor : Color::White();
+  // Colours of their own: those of the avatars are the other way round, and few courts have both.
+  const Color side = isOnSideA ? Color::Hex(0x226DC1) : isOnSideB ? Color::Hex(0xFFCE32) : Color::White();
   for (const auto& image : {ColoredImage1, ColoredImage2}) image->SetColor(side);
   if (const auto* live = TennisMatchInfosController::TennisMatchInfos(); live && !live->IsMatchOver()) {
     ShowName(*live);
