@@ -58,9 +58,6 @@ void UIManager::Init() {
   if (const auto clear = ClearModeManager::Instance()) {
     clear->ClearModeTrigger.Add(*this, [this](bool) { ShowPanels(); });
   }
-  if (const auto breaks = BreaksController::Instance()) {
-    breaks->BreakStatusChangedEvent.Add(*this, [this](BreakStatus) { ShowPanels(); });
-  }
   if (const auto popups = PopupController::Instance()) popups->ShownChanged.Add(*this, &UIManager::ShowPanels);
   // Once all parts of the scene are ready.
   const auto follow = [this] {
@@ -104,9 +101,7 @@ void UIManager::ShowPanels() {
   const bool isStatistics = _currentUIMode == UIMode::ThreeDStats || _entering.IsRunning();
   const bool isCourt = !isStatistics && !_timelineVisible;
   const auto clear = ClearModeManager::Instance();
-  // In breaks there is nothing to watch that the buttons could cover.
-  const bool isClear =
-      _currentUIMode == UIMode::Main && clear && clear->GetClearModeState() && !BreaksController::IsCourtTaken();
+  const bool isClear = _currentUIMode == UIMode::Main && clear && clear->GetClearModeState();
   // Without players and timeline nothing leads back from the statistics.
   const bool hasWayBack = !InternalDataManager::IsDeactivated(InternalDataModel::TrackingAndTimeline);
   // Beside a message, the exit would look as if it closed it. Being offline can't be closed.

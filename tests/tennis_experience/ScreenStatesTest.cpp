@@ -383,17 +383,18 @@ TEST_F(ScreenStatesTest, TheNewestPointStaysUntilSomebodyGoesBack) {
   EXPECT_TRUE(Tappable().contains("MainView_Timeline_Button")) << "nobody has touched the screen for long";
 }
 
-TEST_F(ScreenStatesTest, ButtonsHideNothingWhereNobodyPlaysAndStay) {
+TEST_F(ScreenStatesTest, ButtonsLeaveWhoeverWatchesAloneInBreaksToo) {
   const auto hasButtons = [] { return Tappable().contains("MainView_Timeline_Button"); };
   Play(8);
-  EXPECT_FALSE(hasButtons()) << "they are in the way of the play";
+  EXPECT_FALSE(hasButtons());
   SetInfo("winner", "B");
   SetInfo("status.id", 4);
   ASSERT_TRUE(Comes(&AreCardsSeen));
   Play(8);
+  EXPECT_FALSE(hasButtons());
+  Hand::Tap(Vector2(0.5f, 0.25f));
+  Play(0.5);
   EXPECT_TRUE(hasButtons());
-  SetInfo("status.id", 3);
-  EXPECT_TRUE(Comes([&] { return !hasButtons(); }));
 }
 
 TEST_F(ScreenStatesTest, InDoublesTheBallStandsAtEitherPartner) {
