@@ -89,7 +89,7 @@ football's places on the pitch go from 0 to 1:
 
 these events mark a moment of the match:
 
-  all         17 a break begins; with 10 as its "period.id", half-time counts down from there
+  all         17 a break begins; with 10 or 1 as its "period.id", half-time counts down from there
   ice hockey  11 a face-off is next, 10 its puck drops
 
 and these metadata of the frames are shown, or help to see more of the match:

@@ -120,6 +120,15 @@ TEST_F(MatchBreaksTest, HalfTimeRunsDownUntilThePlayersComeBack) {
   EXPECT_FALSE(IsShown(halfTime));
 }
 
+TEST_F(MatchBreaksTest, HalfTimeRunsDownFromAStartThatIsFiledUnderTheFirstPeriod) {
+  PutStarts({start - 270'000}, Period::PERIOD_ID_FIRST_PERIOD);
+  const auto& halfTime = Of<HalftimeBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_HALF_TIME);
+  SetPeriod(Period::PERIOD_ID_HALF_TIME);
+  Advance(0.5);
+  EXPECT_TRUE(halfTime._TimerRoot->IsActive());
+  EXPECT_EQ(halfTime._Timer->Text().substr(0, 3), "10:");
+}
+
 TEST_F(MatchBreaksTest, HalfTimeThatBeganBehindTheStatisticsEndsWithTheirReturn) {
   PutStarts({start - 270'000});
   BreakAnimations& breaks = OpenBreaks();
@@ -162,8 +171,10 @@ TEST_F(MatchBreaksTest, WhoComesAtTheEndOfAnIntermissionIsToldThatItGoesOnSoon) 
 
 TEST_F(MatchBreaksTest, AHalfTimeWithoutAClockGivesWayToThePlayers) {
   constexpr std::int64_t minute = 60'000;
+  PutStarts({start - 27 * minute}, Period::PERIOD_ID_FIRST_PERIOD);
+  PutStarts({start - 14 * minute}, Period::PERIOD_ID_SECOND_PERIOD);
   // The third quarter begins in half a minute, which the service knows already.
-  PutStarts({start - 27 * minute, start - 14 * minute, start + minute / 2}, Period::PERIOD_ID_FIRST_PERIOD);
+  PutStarts({start + minute / 2}, Period::PERIOD_ID_THIRD_PERIOD);
   const auto& halfTime = Of<HalftimeBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_HALF_TIME);
   Watch(22, 1);
   SetPeriod(Period::PERIOD_ID_HALF_TIME);

@@ -164,10 +164,13 @@ Task<std::optional<std::int64_t>> HalftimeBreakAnimation::ReadStart() {
   const std::int64_t toMatchTime = TimestampedDataToMatchTime(Infos().synchroController);
   std::optional<std::int64_t> start;
   for (const match::MatchEvent& event : events ? *events : std::vector<match::MatchEvent>()) {
-    if (event.period.id != PeriodId()) continue;  // halves and quarters have theirs, too
+    // Some services file it under the first period. Where that means the kickoff, it is too long ago for a clock.
+    const bool isOfFirst = event.period.id == Period::PERIOD_ID_FIRST_PERIOD;
+    if (event.period.id != PeriodId() && !isOfFirst) continue;  // halves and quarters have theirs, too
     const std::int64_t time = event.timestamp.ToMilliseconds() + toMatchTime;
+    const std::int64_t earliest = MatchTime() - (isOfFirst ? s_length : s_longest);
     // A recording also knows of later breaks. The present one may be filed shortly after its whistle.
-    if (time >= MatchTime() - s_longest && time <= MatchTime() + s_minute) start = std::max(start.value_or(0), time);
+    if (time > earliest && time <= MatchTime() + s_minute) start = std::max(start.value_or(0), time);
   }
   co_return start;
 }
