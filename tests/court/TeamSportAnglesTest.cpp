@@ -185,10 +185,10 @@ TEST_F(TeamSportAnglesTest, HandsOverWhileAMatchIsInterrupted) {
   EXPECT_TRUE(isOffTime());
 
   match.PeriodId.SetValue(2);
-  Play(5, 0, 5);
-  EXPECT_FALSE(isOffTime()) << "a single camera sees no more of them";
-  Play(5, 0, 1);
-  EXPECT_TRUE(isOffTime()) << "all have left, whatever the period says";
+  Play(5, 0, 15);  // and a referee
+  EXPECT_FALSE(isOffTime());
+  Play(5, 0, 14);
+  EXPECT_TRUE(isOffTime());
 }
 
 /// One virtual camera before a main camera, with what corrects it.

@@ -110,9 +110,8 @@ bool BaseCameraAngle::IsPlaying() const {
 bool BaseCameraAngle::HasEnoughPlayers() const {
   if (!UseOffTimeCameraOverBaseConfig) return true;
   constexpr int penalties = 5;
-  // Where the periods tell when nobody plays, most may be out of sight: of a single camera, for instance.
-  const int tooFew = _currentPeriod == penalties ? 1 : GoToOffTimeInPausePeriod ? 3 : MIN_PLAYER_COUNT;
-  return _playersController && _playersController->GetPlayersOnPitchCount() > tooFew;
+  const int count = _playersController ? _playersController->GetPlayersOnPitchCount() : 0;
+  return count > MIN_PLAYER_COUNT || (_currentPeriod == penalties && count > 1);
 }
 
 void BaseCameraAngle::OnPeriodIdChanged(const int&, const int& p_newPeriod) {

@@ -31,7 +31,6 @@ class IResettableCamera {
 /// periods, when something exceptional has stopped it, or without enough players on the pitch.
 class BaseCameraAngle : public Component {
  public:
-  /// So many are still too few where no periods are followed.
   static constexpr int MIN_PLAYER_COUNT = 15;
 
   // Set by the scene
