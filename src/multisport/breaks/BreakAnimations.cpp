@@ -104,22 +104,7 @@ void BreakAnimations::HideAnim() {
 }
 
 void BreakAnimations::OnAnimCancelled(const BreakAnimation& p_animation) {
-  const Ref<BreakAnimation> shown = _currentBreakAnim;
-  if (shown.Get() != &p_animation) return;
-  HideAnim();
-  _coming = ShowAgainWhenEmpty(shown);
-}
-
-Task<> BreakAnimations::ShowAgainWhenEmpty(Ref<BreakAnimation> p_animation) {
-  constexpr double patience = 3;  // seconds: the cameras may lose everybody for a moment
-  double lastSeen = Time::Now();
-  const auto isEmpty = [this, &lastSeen] {
-    // Behind the statistics nobody is on the pitch.
-    if (!Object().IsActive() || _breaksInfos->PlayersOnPitch() > 0) lastSeen = Time::Now();
-    return Time::Now() - lastSeen > patience;
-  };
-  co_await Until(isEmpty);
-  ShowAnim(*p_animation);
+  if (_currentBreakAnim.Get() == &p_animation) HideAnim();
 }
 
 }  // namespace orlax

@@ -68,8 +68,7 @@ class BreakAnimation : public Component {
   int _breakPeriodId = 0;
 };
 
-/// Shows a break for as long as it lasts, one at a time. One that begins with a goal lets people see it first. One that
-/// has left comes back to an empty pitch: a warm-up ends long before play goes on.
+/// Shows a break for as long as it lasts, one at a time. One that begins with a goal lets people see it first.
 class BreakAnimations final : public Component {
  public:
   struct BreakAnimationWithPeriod {
@@ -94,7 +93,6 @@ class BreakAnimations final : public Component {
   void OnBreakChanged(const int& p_previous, const int& p_current);
   void ShowAnim(BreakAnimation& p_animation);
   Task<> ShowAfterGoal(Ref<BreakAnimation> p_animation);
-  Task<> ShowAgainWhenEmpty(Ref<BreakAnimation> p_animation);
 
   std::unique_ptr<BreakReceiver> _breakReceiver;
   std::shared_ptr<const BreakAnimationsInitInfos> _breaksInfos;

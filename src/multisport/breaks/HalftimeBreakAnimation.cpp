@@ -112,14 +112,14 @@ void HalftimeBreakAnimation::OnScoreChanged(const int&, const int&) {
 }
 
 void HalftimeBreakAnimation::LaunchAnim() {
-  constexpr float least = 30;  // seconds, where no clock tells when it is over
+  constexpr float longest = 30;  // seconds, where no clock tells when it is over
   // Behind the statistics nothing plays, and so nothing tells its end.
   _checkPlayersOnPitch = !_AnimatorHelperHalfTime->Object().IsActive();
   ShowTitle();
   if (_TimerRoot) _TimerRoot->SetActive(false);
   _RestartSoonRoot->SetActive(PeriodId() == Period::PERIOD_ID_PRE_GAME);
   _countDownRoutine.Cancel();
-  _countDownRoutine = PeriodId() == Period::PERIOD_ID_HALF_TIME ? CountDown() : LeaveAfter(least);
+  _countDownRoutine = PeriodId() == Period::PERIOD_ID_HALF_TIME ? CountDown() : LeaveAfter(longest);
   _animLaunched = true;
   _AnimatorHelperHalfTime->Play(ANIM_NAME_HALF_TIME, {*this, [this] {
                                                         _checkPlayersOnPitch = true;
@@ -148,8 +148,9 @@ void HalftimeBreakAnimation::HideAnim() {
 
 Task<> HalftimeBreakAnimation::LeaveAfter(float p_seconds) {
   co_await Seconds(p_seconds);
+  // Nobody knows how long this one is.
   const auto isSomebodyThere = [this] { return Infos().PlayersOnPitch() > 0; };
-  co_await Until(isSomebodyThere);
+  if (PeriodId() == Period::PERIOD_ID_OTHER_BREAK) co_await Until(isSomebodyThere);
   Cancel();
 }
 

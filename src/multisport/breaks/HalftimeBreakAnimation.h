@@ -63,7 +63,6 @@ class HalftimeBreakAnimation final : public BreakAnimation {
   /// When the present break began, in match time; none when the match doesn't tell.
   Task<std::optional<std::int64_t>> ReadStart();
   Task<> CountDown();
-  /// As soon as somebody is there to be seen.
   Task<> LeaveAfter(float p_seconds);
   void ShowTimeLeft();
   bool AreNearlyAllThere() const;
