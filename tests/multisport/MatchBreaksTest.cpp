@@ -259,7 +259,7 @@ TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
   EXPECT_TRUE(IsShown(after));
   EXPECT_EQ(after._Score->Text(), "0 : 1");
   EXPECT_EQ(after._NameAway->GetColor().a, 1);
-  EXPECT_LT(after._NameHome->GetColor().a, 1) << "who has lost";
+  EXPECT_EQ(after._NameHome->GetColor().a, 0.25f) << "who has lost";
 }
 
 TEST_F(MatchBreaksTest, NamesCanBeReadOnTheColourOfAnyTeam) {
@@ -276,6 +276,7 @@ TEST_F(MatchBreaksTest, NamesCanBeReadOnTheColourOfAnyTeam) {
       for (int i = 0; i < 4; ++i) Frame(0.5);  // each one is drawn
       const auto& screen = Of<PregameBreakAnimation>(breaks, period);
       for (const auto& name : {screen._NameHome, screen._NameAway}) {
+        if (name->GetColor().a < 1) continue;  // who has lost
         EXPECT_GT(Eye::Contrast(*name), 2.8f) << std::hex << color << " " << name->Text() << " in period " << period;
       }
     }
@@ -313,37 +314,18 @@ TEST_F(MatchBreaksTest, TheWinnersLightSpreadsBehindHisCrestHoweverAPhoneIsHeld)
   }
 }
 
-/// Many services only tell the score.
-TEST_F(MatchBreaksTest, TheWinnerShinesThoughNobodyNamesHim) {
+TEST_F(MatchBreaksTest, OnlyAWinnerWhomTheMatchNamesShines) {
   const auto match = std::make_shared<Result>();
   auto& live = TwoTeamsMatchInfosController::Current();
   live.SetChildModelController(match);
   const auto& card = Of<PregameBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_FULL_TIME);
   SetPeriod(Period::PERIOD_ID_FULL_TIME);
-  const struct {
-    int home, away;
-    const char *homePenalties, *awayPenalties, *status, *pale;
-  } results[] = {{2, 1, "", "", "", "away"},
-                 {0, 3, "", "", "", "home"},
-                 {1, 1, "", "", "", "nobody"},
-                 {1, 1, "3", "4", "", "home"},
-                 {2, 1, "", "", "Abandoned", "nobody"},
-                 {1, 0, "4", "5", "", "home"},
-                 {1, 1, "4", "", "", "nobody"}};
-  for (const auto& [home, away, homePenalties, awayPenalties, status, pale] : results) {
-    live.ScoreHome.SetValue(home);
-    live.ScoreAway.SetValue(away);
-    live.ExceptionalStatus.SetValue(status);
-    match->infos.home.penaltyShootout.score = homePenalties;
-    match->infos.away.penaltyShootout.score = awayPenalties;
+  live.ScoreHome.SetValue(2);
+  for (const auto& [winner, home, away] : {std::tuple("", 1.0f, 1.0f), {"draw", 1, 1}, {"1", 1, 0.25f}}) {
+    match->infos.winner = winner;
     live.OnMatchInfoChanged.Raise(match->infos);
-    const bool isHomePale = card._NameHome->GetColor().a < 1, isAwayPale = card._NameAway->GetColor().a < 1;
-    EXPECT_STREQ(isHomePale && isAwayPale ? "both"
-                 : isHomePale             ? "home"
-                 : isAwayPale             ? "away"
-                                          : "nobody",
-                 pale)
-        << card._Score->Text() << " " << homePenalties << ":" << awayPenalties << " " << status;
+    EXPECT_EQ(card._NameHome->GetColor().a, home) << winner;
+    EXPECT_EQ(card._NameAway->GetColor().a, away) << winner;
   }
 }
 

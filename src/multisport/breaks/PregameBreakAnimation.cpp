@@ -3,7 +3,6 @@
 #include <optional>
 #include <tuple>
 
-#include "engine/core/Number.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/loop/Clock.h"
@@ -37,21 +36,11 @@ std::int64_t Kickoff() {
   return infos ? infos->GetKickoff() : 0;
 }
 
-/// None for a draw, and while nobody can be sure.
-std::optional<bool> HasHomeWon(const match::TwoTeamsMatchInfosModel& p_infos) {
+/// None while the infos name neither team as the winner.
+std::optional<bool> HasHomeWon(const std::string& p_winner) {
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  const std::string& winner = p_infos.winner;
-  if (!winner.empty() && (winner == teams.HomeTeamId() || winner == teams.AwayTeamId())) {
-    return winner == teams.HomeTeamId();
-  }
-  // Some services name nobody. What was given up has a score, too.
-  const auto& match = TwoTeamsMatchInfosController::Current();
-  if (!match.ExceptionalStatus.Value().empty()) return std::nullopt;
-  const auto home = NumberFromText<int>(p_infos.home.penaltyShootout.score),
-             away = NumberFromText<int>(p_infos.away.penaltyShootout.score);
-  if (home && away && home != away) return home > away;
-  const int lead = match.ScoreHome.Value() - match.ScoreAway.Value();
-  return lead == 0 ? std::nullopt : std::optional(lead > 0);
+  if (p_winner.empty() || (p_winner != teams.HomeTeamId() && p_winner != teams.AwayTeamId())) return std::nullopt;
+  return p_winner == teams.HomeTeamId();
 }
 
 }  // namespace
@@ -103,16 +92,16 @@ void PregameBreakAnimation::ShowResult() {
   const std::string shootout = ShootoutScore();
   _Shootout->Object().SetActive(!shootout.empty());
   Write(*_Shootout, shootout);
-  const std::optional<bool> hasHomeWon = HasHomeWon(*infos);
+  const std::optional<bool> hasHomeWon = HasHomeWon(infos->winner);
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  constexpr float pale = 0.6f;
+  constexpr float paleName = 0.25f, paleLogo = 0.6f;
   for (const auto& [isHome, name, logo, ground, color, shine] :
        {std::tuple(true, _NameHome, _LogoHome, _BackgroundHome, teams.Home.team, _HomeBackgroundWinner),
         std::tuple(false, _NameAway, _LogoAway, _BackgroundAway, teams.Away.team, _AwayBackgroundWinner)}) {
     const bool hasLost = hasHomeWon && *hasHomeWon != isHome;
     // The loser's ground is dark, whatever his team's colour.
-    name->SetColor(hasLost ? Color(Paint::Ink).WithAlpha(pale) : InkOn(color));
-    logo->SetAlpha(hasLost ? pale : 1);
+    name->SetColor(hasLost ? Color(Paint::Ink).WithAlpha(paleName) : InkOn(color));
+    logo->SetAlpha(hasLost ? paleLogo : 1);
     ground->SetSprite(!hasHomeWon ? Sprite() : hasLost ? _BackgroundLoser : shine);
   }
 }
