@@ -454,11 +454,8 @@ TEST_F(MatchBreaksTest, TheWaitScreenCoversGapsOfAHighlight) {
   highlights.Init("3D", root);
   const auto isShown = [&] { return root.Child(0).FindChild("Screen")->IsActive(); };
   const auto play = [&](double p_seconds) { Watch(2, p_seconds); };
-  Advance(4);
-  EXPECT_FALSE(isShown()) << "the match is being opened";
-  Advance(2);
-  EXPECT_TRUE(isShown()) << "or nobody knows why the pitch is empty";
-  play(2);
+  Advance(30);
+  EXPECT_FALSE(isShown()) << "nothing has been played yet";
   play(0.2);
   Advance(0.3);
   EXPECT_FALSE(isShown());

@@ -95,10 +95,11 @@ void HighlightsAnimations::OnMatchInfoChanged(const match::TwoTeamsMatchInfosMod
 }
 
 void HighlightsAnimations::OnStep() {
-  if (!_animationsController) return;
   _timeSinceLastFrameReceived += Time::Delta();
-  const float patience = _firstFrameReceived ? TIME_BEFORE_STARTING_ANIM : TIME_BEFORE_FIRST_FRAME;
-  if (_timeSinceLastFrameReceived <= patience || !IsPlaying() || _waitingForFrame) return;
+  if (_timeSinceLastFrameReceived <= TIME_BEFORE_STARTING_ANIM || !IsPlaying() || _waitingForFrame ||
+      !_firstFrameReceived) {
+    return;
+  }
   _animRoutine.Cancel();
   _animRoutine = Anim();
 }

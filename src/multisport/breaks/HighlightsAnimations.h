@@ -57,7 +57,6 @@ class HighlightAnimationController final : public Component {
 class HighlightsAnimations final : public Component {
  public:
   static constexpr float TIME_BEFORE_STARTING_ANIM = 0.5f;  // seconds without a frame
-  static constexpr float TIME_BEFORE_FIRST_FRAME = 5;       // likewise, while the match is opened
   static constexpr float MIN_ANIM_TIME = 1;                 // real seconds on the screen
 
   Template<HighlightAnimationController> _HighlightAnimationControllerTemplate;  // set by the template
