@@ -235,6 +235,20 @@ TEST_F(HockeyOverlayTest, TheFaceOffIsMarkedUntilThePuckDrops) {
   EXPECT_FALSE(mark.Object().IsActive()) << "hidden while it appeared";
 }
 
+TEST_F(HockeyOverlayTest, AFaceOffStaysMarkedHoweverLongPeopleWaitForThePuck) {
+  Write("first face-off", 11, 102, "", ", 'coordinates': {'x': 0.25, 'y': -0.1}");
+  Write("first drop", 10, 104, "");
+  Write("face-off", 11, 120, "", ", 'coordinates': {'x': 0.25, 'y': 0.1}");
+  Write("drop", 10, 140, "");
+  const auto& mark = *overlay->_FaceOffPersistentHockey->_FaceOffMovingRoot;
+  Play(15);
+  EXPECT_FALSE(mark.Object().IsActive());
+  Play(23);
+  EXPECT_TRUE(mark.IsShown());
+  Play(4);
+  EXPECT_FALSE(mark.Object().IsActive());
+}
+
 TEST_F(HockeyOverlayTest, NoFaceOffStaysMarkedWhilePlayGoesOn) {
   Write("face-off", 11, 102, "", ", 'coordinates': {'x': 0.25, 'y': -0.1}");  // and nobody tells of the drop
   Play(7);

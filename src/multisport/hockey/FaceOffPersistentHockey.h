@@ -21,16 +21,21 @@ class FaceOffPersistentHockey final : public Component {
     _played = HideOncePlayed();
   }
   void Hide() { _FaceOffMovingRoot->SetShown(false); }
+  void HideAtDrop() {
+    _areDropsTold = true;
+    Hide();
+  }
   void HideAtOnce() { _FaceOffMovingRoot->Hide(); }
 
  private:
-  /// Not every service tells when the puck drops.
+  /// Not every service tells when the puck drops. Where one does, people may wait for it much longer.
   Task<> HideOncePlayed() {
     constexpr double longest = 6;  // seconds
     co_await Seconds(longest);
-    Hide();
+    if (!_areDropsTold) Hide();
   }
 
+  bool _areDropsTold = false;  // in this match
   Vector2 _pitchSize;
   Task<> _played;
 };

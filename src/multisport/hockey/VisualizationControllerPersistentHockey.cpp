@@ -198,7 +198,7 @@ void Overlay::OnMatchEventAppend(const match::MatchEvent& p_event) {
   const auto& event = static_cast<const match::HockeyMatchEvent&>(p_event);
   if (event.type.id == Shot) _GoalPersistentHockey->ShowShotSpeed(event);
   if (event.type.id == Goal) _GoalPersistentHockey->ShowGoal(event);
-  if (event.type.id == Drop) _FaceOffPersistentHockey->Hide();
+  if (event.type.id == Drop) _FaceOffPersistentHockey->HideAtDrop();
   if (event.type.id == FaceOff) _FaceOffPersistentHockey->Show(event.coordinates);
 }
 
