@@ -184,18 +184,6 @@ TEST_F(FootballOverlayTest, GoalsLeaveNothingBehind) {
   EXPECT_EQ(Seen(), nothing) << "before the goal";
 }
 
-TEST_F(FootballOverlayTest, AGoalTellsItsOwnChanceNotThatOfTheScorersEarlierShots) {
-  Value event = Json("{'type': {'id': 5}, 'minute': 62, 'playerId': 'H10', 'shot': {'expectedGoal': '0.31'}}");
-  event.Set("timestamp", Timestamp(106, 0));
-  database->documents[At("/events/goal")] = event;
-  database->documents[At("/playerStats/live/items/H10")] = Json("{'global': {'expectedGoal': '0.62'}}");
-  database->Set(At("/timeline/events"), Json("{'90000': [{'id': 'goal', 'type': {'id': 5}, 'start': 106000}]}"));
-  Play(7);
-  TwoTeamsMatchInfosController::Current().ScoreHome.SetValue(1);
-  Play(2);
-  EXPECT_EQ(Seen().substr(0, 13), "0.31, NameH10");
-}
-
 TEST_F(FootballOverlayTest, AGoalGivesTheSelectionBack) {
   Value event = Json("{'type': {'id': 5}, 'minute': 62, 'playerId': 'H10'}");
   event.Set("timestamp", Timestamp(106, 0));

@@ -82,8 +82,6 @@ void GoalPersistentFootball::OnGoalPersistentStarted(const match::MatchEvent& p_
   _currentScorerPlayer = scorer;
   _currentAssistPlayer = TeamPlayers::TryGetTracked(*_players, p_event.playerIdAssist);
   _scorerId = p_event.playerId;
-  const auto* goal = dynamic_cast<const match::FootBallMatchEvent*>(&p_event);
-  _expectedGoal = goal ? goal->shot.expectedGoal : "";
   if (p_event.type.id != OWN_GOAL) {
     const auto& teams = TwoTeamsStaticMatchInfosController::Current();
     _beatenTeamId = teams.IsHomeTeam(lineup->teamId) ? teams.AwayTeamId() : teams.HomeTeamId();
@@ -144,7 +142,6 @@ void GoalPersistentFootball::MarkScorer() {
   _scorer.Mark(_currentScorerPlayer, infos);
   if (_currentAssistPlayer) _assist.Mark(_currentAssistPlayer);
   if (infos->IsOwnGoal) return;
-  if (!_expectedGoal.empty()) return ShowExpectedGoal(_expectedGoal);
   const ReadOptions ofScorer{.documentId = _scorerId, .dataApiId = _databaseId};
   _scorerStatistics =
       Listen<DataDocument>("playerStats", {*this, &GoalPersistentFootball::OnScorerStatsReceived}, ofScorer);
@@ -152,12 +149,9 @@ void GoalPersistentFootball::MarkScorer() {
 
 void GoalPersistentFootball::OnScorerStatsReceived(const Received<DataDocument>& p_statistics) {
   const auto expected = p_statistics ? p_statistics->TryGetValue<std::string>("global.expectedGoal") : std::nullopt;
-  if (expected) ShowExpectedGoal(*expected);
-}
-
-void GoalPersistentFootball::ShowExpectedGoal(const std::string& p_value) {
+  if (!expected) return;
   const auto infos = std::make_shared<FootballAdditionalInfos>();
-  infos->StatValue = TranslateNumber(p_value);
+  infos->StatValue = TranslateNumber(*expected);
   infos->StatUnit = "xG";
   _scorer.SetInfos(infos);
 }

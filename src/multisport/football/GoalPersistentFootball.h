@@ -50,7 +50,6 @@ class GoalPersistentFootball final : public Component {
   void OnScoreChanged(const int& p_previous, const int& p_current);
   void MarkScorer();
   void OnScorerStatsReceived(const Received<DataDocument>& p_statistics);
-  void ShowExpectedGoal(const std::string& p_value);
   Task<> StingerGoal();
 
   std::function<std::int64_t()> _getSynchroTimestamp;
@@ -66,7 +65,6 @@ class GoalPersistentFootball final : public Component {
   bool _isCelebrated = false;
   GoalSelection _selection;
   std::string _beatenTeamId, _scorerId;
-  std::string _expectedGoal;  // as the event tells it; empty when it doesn't
   Ref<TrackingPlayer> _currentScorerPlayer, _currentAssistPlayer;
   MarkedPlayer _scorer{PlayerViewState::Scorer};
   MarkedPlayer _assist{PlayerViewState::Assist};
