@@ -16,7 +16,6 @@
 #include "screens/sports/OverlayParts.h"
 #include "stats3d/CourtLabels.h"
 #include "ui_kit/controls/Accessibility.h"
-#include "ui_kit/translations/TranslateNumber.h"
 
 namespace orlax {
 
@@ -48,7 +47,7 @@ const Template<PlayerPersistentView> s_marker("Marker", [](SceneObject& p_root) 
   view._HighSpeedRoot = speed;
   SceneObject& inOrder = Row(speed, {.gap = 4, .keepsSides = true});
   view._ValueHighSpeedText = AddBoldText(inOrder, 17);
-  WriteUnit(AddBoldText(inOrder, 9, Paint::Soft), "km/h");
+  AddBoldText(inOrder, 9, Paint::Soft).SetText("km/h");  // in every language
 
   SceneObject& tag = Row(label, {.ground = Ground::Badge, .pad = {6, 0}, .height = 15, .align = Spot::MiddleCentre});
   view._PlayerTag = tag.GetComponent<Rectangle>();
