@@ -403,6 +403,23 @@ TEST_F(TeamStatisticsTest, TheMenuLeadsToWhatWasTappedLast) {
   }
 }
 
+TEST_F(TeamStatisticsTest, AChosenPeriodStaysWhenTheNextOneBegins) {
+  const std::string first = "{'home':[],'away':[]},{'home':[],'away':[],'period':{'id':1,'name':'First half'}}";
+  Put("arVisus/attackingZonePeriod", "{'-10':[" + first + "]}");
+  MakePitch();
+  SportStatistics& statistics = OpenMenu();
+  statistics.Choices->ChooseStatistic("attackingZonePeriod");
+  Advance(1);
+  const auto& choices = statistics.Filters->Groups.front().Choices;
+  statistics.Filters->Chosen.Raise(0, 1);
+  EXPECT_TRUE(choices[1].Button->IsSelected());
+  Put("arVisus/attackingZonePeriod",
+      "{'-10':[" + first + "],'0':[" + first + ",{'home':[],'away':[],'period':{'id':2,'name':'Second half'}}]}");
+  Advance(6);
+  EXPECT_TRUE(choices[2].Button->Object().IsActive());
+  EXPECT_TRUE(choices[1].Button->IsSelected());
+}
+
 TEST_F(TeamStatisticsTest, LongNamesOfPeriodsLeaveRoomForBothTeams) {
   Screen::Current().SetSize(844, 390);  // a phone that is held sideways
   const char* names[] = {"First half", "Second half", "Extra time, first half", "Extra time, second half"};

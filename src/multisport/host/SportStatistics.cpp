@@ -159,8 +159,16 @@ void SportStatistics::OnSentBack(const std::string& p_id, const std::any& p_data
   if (const auto* periods = std::any_cast<std::vector<match::IdName>>(&p_data)) {
     Group group{{{Translate("ThreeDStats_Filter_All"), {}}}, 0};
     for (const match::IdName& period : *periods) group.filters.push_back({period.name, period});
-    const bool isSame = !sender->groups.empty() && sender->groups.front().filters.size() == group.filters.size();
-    if (isSame) group.chosen = sender->groups.front().chosen;
+    const auto periodOf = [](const Filter& p_filter) {
+      const auto* period = std::any_cast<match::IdName>(&p_filter.data);
+      return period ? period->id : 0;
+    };
+    if (!sender->groups.empty()) {  // in a live match the next period comes while somebody looks at another one
+      const Group& before = sender->groups.front();
+      const int chosen = periodOf(before.filters[static_cast<std::size_t>(before.chosen)]);
+      const auto same = std::ranges::find(group.filters, chosen, periodOf);
+      if (same != group.filters.end()) group.chosen = static_cast<int>(same - group.filters.begin());
+    }
     sender->groups = {std::move(group)};
     Send(*sender);
   } else if (const auto* hasSubstitutes = std::any_cast<bool>(&p_data)) {
