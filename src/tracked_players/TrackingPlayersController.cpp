@@ -321,12 +321,6 @@ Ref<TrackingBall> TrackingPlayersController::TryGetCurrentBall() const {
   return found == _balls.end() ? Ref<TrackingBall>() : found->second;
 }
 
-bool TrackingPlayersController::IsPlayStopped() const {
-  if (!_lastFrame) return false;
-  const auto isAlive = _lastFrame->GetStructMetadata<bool>("ballAlive");
-  return !_lastFrame->GetStructMetadata<bool>("playPlaying").value_or(isAlive.value_or(true));
-}
-
 Ref<SceneObject> TrackingPlayersController::FindGame() const {
   const Ref<TrackingBall> ball = TryGetCurrentBall();
   if (ball && ball->Object().IsActive()) return ball->Object();

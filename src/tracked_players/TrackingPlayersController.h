@@ -49,8 +49,6 @@ class TrackingPlayersController final : public IBuildable {
   /// Where the game is: the ball, or who has it while no camera sees it, or else the ball where it was last. None until
   /// there is one of them.
   Ref<SceneObject> FindGame() const;
-  /// The last frame says that nobody plays: the ball is out, or somebody carries it to where it goes on.
-  bool IsPlayStopped() const;
 
   const TrackingPlayersOptions& BuildOptions() const { return *_buildInfos; }
   const std::string& TrackingInstanceId() const { return _buildInfos->TrackingInstanceId; }

@@ -315,41 +315,5 @@ TEST_F(SportCamerasTest, TelevisionStaysWithABallThatNobodySees) {
   }
 }
 
-/// Somebody carries the ball to where it goes on.
-TEST_F(SportCamerasTest, TelevisionStaysWithThosePlayersWhoCelebrate) {
-  const Camera& camera = *Builder<CameraController>::GetInstance("3D")->GetCamera()->Object().GetComponent<Camera>();
-  for (const auto& [width, height] : {std::pair(844, 390), {390, 844}}) {
-    Screen::Current().SetSize(width, height);
-    const auto isSeen = [&](Vector2 p_place) {
-      const Vector3 seen = camera.WorldToScreen({p_place.x, 1, p_place.y});
-      return seen.z > 0 && std::abs(seen.x / static_cast<float>(width) - 0.5f) < 0.5f &&
-             std::abs(seen.y / static_cast<float>(height) - 0.5f) < 0.5f;
-    };
-    metadata.Set("playPlaying", true);
-    for (auto& [id, place] : places) {
-      const auto number = static_cast<float>(id[1] - '0');
-      place = id[0] == 'H' ? Vector2{40 + number / 2, 12} : Vector2{30 + number, 2 * number - 10};
-    }
-    ball = {48, 0};
-    Play(4);
-    metadata.Set("playPlaying", false);
-    for (; ball.x > 0; ball.x -= 0.2f) {
-      const Vector3 before = camera.Object().Forward();
-      Play(1.0 / 60);
-      ASSERT_LT(Angle(before, camera.Object().Forward()), camera.fieldOfView / 25) << "it leaps";
-    }
-    Play(4);
-    EXPECT_TRUE(isSeen(places["H1"])) << width;
-    EXPECT_TRUE(isSeen(places["H9"])) << width;
-
-    // A throw-in, which most await far away.
-    ball = places["H1"] = {-20, 33};
-    places["H2"] = {-15, 28};
-    places["A2"] = {-17, 27};
-    Play(4);
-    EXPECT_TRUE(isSeen(ball)) << width;
-  }
-}
-
 }  // namespace
 }  // namespace orlax

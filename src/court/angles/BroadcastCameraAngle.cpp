@@ -15,15 +15,6 @@
 
 namespace orlax {
 
-namespace {
-
-bool IsInTheMatch(const TargetGroup::Member& p_member) {
-  const auto player = p_member.target ? p_member.target->GetComponent<TrackingPlayer>() : nullptr;
-  return player && player->IsWithinLines();
-}
-
-}  // namespace
-
 // --- Who is framed
 
 void BroadcastCameraAngle::Init(const std::string& p_instanceId, Callback<bool> p_switchedToOffTime) {
@@ -109,7 +100,6 @@ void BroadcastCameraAngle::Hide() {
 
 void BroadcastCameraAngle::ResetParams() {
   ForgetScorer();
-  _rest = 0;
   if (_framing) {
     _framing->framingSize = _GroupFrameBase;
     _framing->trackedOffset = {};
@@ -132,23 +122,6 @@ Ref<SceneObject> BroadcastCameraAngle::FindGame() {
   return isLost ? nullptr : game;
 }
 
-void BroadcastCameraAngle::MoveRest(const Ref<SceneObject>& p_game) {
-  constexpr float duration = 2;         // seconds
-  constexpr float with = 8, away = 16;  // metres from the ball
-  constexpr std::size_t company = 3;    // players, as at a throw-in
-  float wanted = 0;
-  if (p_game && PlayersController()->IsPlayStopped()) {
-    std::vector<float> distances;
-    for (const TargetGroup::Member& member : _TargetGroup->members) {
-      if (IsInTheMatch(member)) distances.push_back(Distance(member.target->Position(), p_game->Position()));
-    }
-    std::ranges::sort(distances);
-    if (distances.size() >= company) wanted = Clamp01((distances[company - 1] - with) / (away - with));
-  }
-  const float step = Time::Delta() / duration;
-  _rest = std::clamp(wanted, _rest - step, _rest + step);
-}
-
 void BroadcastCameraAngle::OnStep() {
   if (!_ballIsOnAttack) return;
   auto& members = _TargetGroup->members;
@@ -158,16 +131,15 @@ void BroadcastCameraAngle::OnStep() {
   MoveScorerFocus();
 
   const Ref<SceneObject> game = FindGame();
-  MoveRest(game);
   const Vector3 position = game ? game->Position() : Vector3();
   const float x = position.x / _pitchHalfSize.x;
   const float z = position.z / _pitchHalfSize.y;
   if (_framing) {
-    const float share = game ? SmoothStep(1, 0, _rest) : 0;
     const float influence = _BallIsOnAttackInfluenceOnGroupFrame.At(_ballIsOnAttack->BallIsOnAttackCurrentValue()) +
                             _BallZInfluenceOnGroupFrame.At(z);
-    _framing->framingSize = _GroupFrameBase + share * std::max(influence, 0.0f) * _GroupFrameMult;
-    _framing->trackedOffset = Vector3{_BallXInfluenceOnOffset.At(x), _BallZInfluenceOnOffset.At(z), 0} * share;
+    _framing->framingSize = _GroupFrameBase + (game ? std::max(influence, 0.0f) * _GroupFrameMult : 0);
+    _framing->trackedOffset =
+        game ? Vector3{_BallXInfluenceOnOffset.At(x), _BallZInfluenceOnOffset.At(z), 0} : Vector3();
   }
   for (TargetGroup::Member& member : members) member.weight = WeightOf(member, game, x);
 }
@@ -176,16 +148,14 @@ float BroadcastCameraAngle::WeightOf(const TargetGroup::Member& p_member, const 
                                      float p_x) const {
   if (!p_member.target) return 0;
   const float distance = std::abs(p_x - p_member.target->Position().x / _pitchHalfSize.x);
-  const bool isPlayer = IsInTheMatch(p_member);
   float weight = 0;
   if (p_member.target == p_game) {
     weight = 2;
   } else if (std::ranges::find(_goals, p_member.target) != _goals.end()) {
-    weight = std::clamp(_XDistInfluenceOnGoals.At(distance) * _GoalsMult, 0.0f, _GoalsMaxWeight);
-  } else if (isPlayer) {
-    weight = Clamp01(_XDistInfluenceOnPlayerWeight.At(distance));
+    weight = p_game ? std::clamp(_XDistInfluenceOnGoals.At(distance) * _GoalsMult, 0.0f, _GoalsMaxWeight) : 0;
+  } else if (const auto player = p_member.target->GetComponent<TrackingPlayer>(); player && player->IsWithinLines()) {
+    weight = p_game ? Clamp01(_XDistInfluenceOnPlayerWeight.At(distance)) : 1;
   }
-  weight = SmoothStep(weight, isPlayer ? 1 : 0, p_game ? _rest : 1);
   if (!_scorer) return weight;
   return SmoothStep(weight, p_member.target == _scorer ? _ScorerFocusWeight : 0, _scorerBlend);
 }

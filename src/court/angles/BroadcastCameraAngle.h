@@ -14,8 +14,7 @@ class TrackingBall;
 struct TrackingFrame;
 
 /// Television's view of a team sport: frames the players, the ball and the goals, each as much as it matters now, and
-/// for a moment the one who has scored. While no camera sees the ball, who has it in his hands takes its place. A ball
-/// that is carried away from the players while nobody plays, as after a goal, isn't what people want to see.
+/// for a moment the one who has scored. While no camera sees the ball, who has it in his hands takes its place.
 class BroadcastCameraAngle : public BaseCameraAngle {
  public:
   // Set by the scene. `VirtualCameraBase` has a `GroupFraming`.
@@ -63,8 +62,6 @@ class BroadcastCameraAngle : public BaseCameraAngle {
   void MoveScorerFocus();
   /// The ball, or who has it. None when nobody has known for a while where it is.
   Ref<SceneObject> FindGame();
-  /// Goes over to the players, or back.
-  void MoveRest(const Ref<SceneObject>& p_game);
   /// `p_x`: where along the pitch the game is.
   float WeightOf(const TargetGroup::Member& p_member, const Ref<SceneObject>& p_game, float p_x) const;
 
@@ -73,7 +70,6 @@ class BroadcastCameraAngle : public BaseCameraAngle {
   Ref<GroupFraming> _framing;
   Ref<SceneObject> _centerPitch;
   Ref<TrackingBall> _ball;
-  float _rest = 0;                       // 0: the camera goes with the game, 1: with the players
   std::vector<Ref<SceneObject>> _goals;  // and points beside them
   Vector2 _pitchHalfSize{1, 1};
   Ref<SceneObject> _scorer;
