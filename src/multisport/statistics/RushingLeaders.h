@@ -63,7 +63,6 @@ class VisualizationControllerTeamRushDuo final : public VisualizationControllerT
   void Show() override;
   void Hide() override;
   void ChangeTeamSelected(const match::Team& p_team) override;
-  void GoOn() override { Ask(); }
 
  private:
   struct Side {
