@@ -64,6 +64,17 @@ class PlayerCardsTest : public TeamMatchWorld<match::FootballLineup> {
   Ref<PlayerCards> cards;
 };
 
+TEST_F(PlayerCardsTest, WhoeverClearsOffTheLineIsNoGoalkeeper) {
+  database->Set(At("/playerStats/live/items/H7"), Json("{'global': {'save': {'success': 1, 'total': 1}}}"));
+  Advance(0.1);
+  Tracked("H7")->OnClickAction();
+  Advance(1);
+  Hand::Tap("NameH7");
+  Advance(1);
+  EXPECT_TRUE(IsSeen("Player_Stat_Duels"));
+  EXPECT_FALSE(IsSeen("Player_Stat_Saves"));
+}
+
 TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   Advance(0.1);
   PlayerSelection::SelectObject(Tracked("H7"), PlayerSelectionInfo(SelectionMethod::GoalReplay));

@@ -241,9 +241,12 @@ void PlayerPageController::ShowStats(const DataDocument* p_document) {
   const auto isOneOf = [&](const PlayerPageStats& p_stats) {
     return !p_stats.ownField.empty() && NumberFromText<double>(FigureIn(*p_document, p_stats.ownField, "0")) > 0;
   };
-  const auto own =
-      p_document ? std::ranges::find_if(settings.playerPageStats, isOneOf) : settings.playerPageStats.end();
-  if (own != settings.playerPageStats.end()) stats = &*own;
+  const auto* footballer = dynamic_cast<const match::FootballLineup*>(CurrentPlayer().get());
+  const bool isPositionTold = footballer && footballer->position.id <= Attacker;  // defenders save on the line, too
+  if (p_document && !isPositionTold) {
+    const auto own = std::ranges::find_if(settings.playerPageStats, isOneOf);
+    if (own != settings.playerPageStats.end()) stats = &*own;
+  }
   const std::size_t count = stats ? stats->playerStats.size() : 0;
   Kit::Translate(*PageView()._PlayerStatTitleText,
                  count > 0 ? TextKey("Player_Page_Title") : TextKey("3DStats_Placeholder"));
