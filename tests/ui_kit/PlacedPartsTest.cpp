@@ -5,12 +5,15 @@
 #include "engine/interface/Picture.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Slider.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Collider.h"
 #include "support/TestWorld.h"
 #include "ui_kit/controls/AutoScrollText.h"
 #include "ui_kit/controls/RichTextChildrenFitToWidth.h"
+#include "ui_kit/offered/CanvasRuntimeUpdater.h"
 #include "ui_kit/offered/HiddenContentHelper.h"
 #include "ui_kit/offered/VideoSoundbarController.h"
+#include "ui_kit/offered/WebGLFullscreenManager.h"
 
 // Parts that a scene places and nothing else calls.
 namespace orlax {
@@ -64,6 +67,49 @@ TEST_F(PlacedPartsTest, WhatIsScrolledAwayCanNotBeTouched) {
   EXPECT_FALSE(isThere(65));
   EXPECT_FALSE(isThere(-65));
   EXPECT_TRUE(isThere(10));
+}
+
+TEST_F(PlacedPartsTest, TheCanvasGoesByTheCentimetresOfTheScreen) {
+  auto& checker = SceneObject::Create("Checker").AddComponent<ResolutionChecker>();
+  auto& tooSmall = SceneObject::Create("Too small").AddComponent<TooSmallCanvasController>();
+  tooSmall._Root = SceneObject::Create("Message");
+  Rectangle &content = Add("Content", canvas, {0, 0}), &band = Add("Band", canvas, {100, 30});
+  auto& updater = canvas.AddComponent<CanvasRuntimeUpdater>();
+  updater._RootCanvasScaler = canvas.AddComponent<CanvasScaler>();
+  updater._CanvasRect = content;
+  updater._BottomBackgroundRect = band;
+  Frame();
+  EXPECT_FALSE(tooSmall._Root->IsActive());
+  const struct {
+    int width;  // pixels, 254 an inch
+    ScreenState state;
+    float margin;
+  } cases[] = {{2000, ScreenState::Small, 0},    {3000, ScreenState::Medium, 12}, {2710, ScreenState::Medium, 12},
+               {5000, ScreenState::Big, 44},     {4250, ScreenState::Big, 44},    {2710, ScreenState::Big, 44},
+               {1450, ScreenState::TooSmall, 44}};
+  Screen::Current().SetDensity(254);
+  checker.CheckResolution();
+  for (const auto& item : cases) {
+    tooSmall.Show();
+    Screen::Current().SetSize(item.width, 1000);
+    Frame();
+    EXPECT_EQ(checker.CurrentState(), item.state) << item.width;
+    EXPECT_EQ(content.AnchoredPosition(), Vector2()) << item.width;
+    EXPECT_EQ(content.SizeDelta(), Vector2(-2, -2) * item.margin) << item.width;
+    EXPECT_EQ(band.Height(), 30 + item.margin) << item.width;
+  }
+  EXPECT_TRUE(tooSmall._Root->IsActive());
+}
+
+TEST_F(PlacedPartsTest, ThePageTellsWhetherItFillsTheScreen) {
+  auto& page = SceneObject::Create("Page").AddComponent<FullscreenReceiver>();
+  int changes = 0;
+  WebGLFullscreenManager::IsFullscreen().OnValueChanged.AddListener(page, [&](const bool&, const bool&) { ++changes; });
+  page.JS_OnEnterFullscreen();
+  page.JS_OnEnterFullscreen();
+  EXPECT_TRUE(WebGLFullscreenManager::IsFullscreen().Value());
+  page.JS_OnExitFullscreen();
+  EXPECT_EQ(changes, 2);
 }
 
 TEST_F(PlacedPartsTest, ALongTextMovesToAndFro) {

@@ -166,10 +166,19 @@ void CanvasScaler::SetMatchHeight(float p_share) {
   Apply();
 }
 
+void CanvasScaler::SetKeepsPhysicalSize(bool p_keeps) {
+  _keepsPhysicalSize = p_keeps;
+  Apply();
+}
+
 void CanvasScaler::Apply() {
   auto* canvas = IsActiveAndEnabled() ? Object().FindComponent<Canvas>() : nullptr;
   if (!canvas) return;
   const Screen& screen = Screen::Current();
+  constexpr float usualDensity = 96;
+  if (_keepsPhysicalSize) {
+    return canvas->SetScaleFactor(screen.Density() > 0 ? screen.Density() / usualDensity : 1);
+  }
   // Halfway between twice and half the size is the size itself.
   const float width = std::log2(static_cast<float>(screen.Width()) / _reference.x);
   const float height = std::log2(static_cast<float>(screen.Height()) / _reference.y);

@@ -106,6 +106,8 @@ class CanvasScaler final : public Component {
   void SetReferenceResolution(Vector2 p_size);
   /// 0 goes by the width, 1 by the height.
   void SetMatchHeight(float p_share);
+  /// Everything has the same size in centimetres on all screens, whatever the reference is.
+  void SetKeepsPhysicalSize(bool p_keeps);
 
   void OnEnable() override;
   void OnDisable() override;
@@ -115,6 +117,7 @@ class CanvasScaler final : public Component {
  private:
   Vector2 _reference{1920, 1080};
   float _matchHeight = 0.5f;
+  bool _keepsPhysicalSize = false;
 };
 
 }  // namespace orlax

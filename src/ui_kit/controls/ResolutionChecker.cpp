@@ -6,10 +6,13 @@ namespace orlax {
 
 namespace {
 
-ScreenState StateOf(float p_centimetres) {
-  if (p_centimetres <= 14.5f) return ScreenState::TooSmall;
-  if (p_centimetres <= 27.1f) return ScreenState::Small;
-  return p_centimetres <= 42.5f ? ScreenState::Medium : ScreenState::Big;
+/// A width on a limit between larger states keeps the one that there is.
+ScreenState StateOf(float p_centimetres, ScreenState p_present) {
+  constexpr float small = 14.5f, medium = 27.1f, big = 42.5f;
+  if (p_centimetres <= small) return ScreenState::TooSmall;
+  if (p_centimetres < medium) return ScreenState::Small;
+  if (p_centimetres > big) return ScreenState::Big;
+  return p_centimetres > medium && p_centimetres < big ? ScreenState::Medium : p_present;
 }
 
 }  // namespace
@@ -20,7 +23,9 @@ void ResolutionChecker::CheckResolution() {
   screen.Changed.Remove(again);
   screen.Changed.Add(again);
   if (screen.Density() <= 0) return;
-  const ScreenState state = StateOf(static_cast<float>(screen.Width()) / screen.Density() * 2.54f);
+  const float width = static_cast<float>(screen.Width()) * 2.54f / screen.Density();
+  if (width != std::exchange(_widthCm, width)) ResolutionChangedEvent.Raise();
+  const ScreenState state = StateOf(width, _currentState);
   if (state == std::exchange(_currentState, state)) return;
   OnResolutionChanged.Raise(state);
   if (state == ScreenState::TooSmall) return;

@@ -15,6 +15,8 @@ ORLAX_ENUM_NAMES(ScreenState, None, TooSmall, Small, Medium, Big)
 class ResolutionChecker final : public QuillmarSingleton<ResolutionChecker> {
  public:
   ScreenState CurrentState() const { return _currentState; }
+  /// The width is another one, be it in the same state.
+  Event<> ResolutionChangedEvent;
   Event<ScreenState> OnResolutionChanged;
   /// Units of a main and of a secondary button.
   Event<float, float> ChangeSizeEvent;
@@ -24,6 +26,7 @@ class ResolutionChecker final : public QuillmarSingleton<ResolutionChecker> {
 
  private:
   ScreenState _currentState = ScreenState::None;
+  float _widthCm = 0;
 };
 
 }  // namespace orlax
