@@ -70,7 +70,7 @@ std::int64_t KickoffReceiver::KickoffIn(const MatchDependantInfos& p_infos, std:
 
 void KickoffReceiver::OnMatchDependantInfosChanged(const MatchDependantInfos& p_infos) {
   const bool hasDate = Find(p_infos).kickoffDate.has_value();
-  if (!hasDate && _kickoffReceived) return;  // a document that is gone for a while moves nothing
+  if (!hasDate && _kickoff) return;  // an offset alone counts from the next opening on
   _kickoffReceived = hasDate;
   const std::int64_t kickoff = KickoffIn(p_infos, _matchKickoff);
   if (_kickoff == kickoff) return;

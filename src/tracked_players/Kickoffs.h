@@ -34,7 +34,7 @@ class DefaultKickoff final : public Referable {
 };
 
 /// The kickoff of one source, from the dependant infos of a mode. A source without a date of its own starts with the
-/// match. Its offset counts either way.
+/// match, and the offset that it has then stays.
 class KickoffReceiver : public Referable {
  public:
   /// The mode's `DependantInfoManager` must exist.

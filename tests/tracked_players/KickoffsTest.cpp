@@ -42,14 +42,16 @@ class KickoffsTest : public TestWorld {
   std::string heard;
 };
 
-TEST_F(KickoffsTest, ASourceWithoutADateStartsWithTheMatch) {
+TEST_F(KickoffsTest, ASourceWithoutADateStartsWithTheMatchAndItsFirstOffset) {
+  Set("", 500);
   EXPECT_EQ(heard, "first 0 ");
-  Set("", 500);
-  Set("", 500);
-  Set("", 700);
-  Set("", std::numeric_limits<std::int64_t>::max());  // nobody means that
-  EXPECT_EQ(heard, "first 0 500 700 0 ");
   EXPECT_FALSE(kickoff.KickoffReceived());
+
+  CatchupDataKickoff later;
+  later.ListenToKickoff("3D", Match, {later, [](std::int64_t p_kickoff) { EXPECT_EQ(p_kickoff, Match + 500); }}, {});
+  Set("", std::numeric_limits<std::int64_t>::max());  // nobody means that
+  later.StopListeningToKickoff();
+  later.ListenToKickoff("3D", Match, {later, [](std::int64_t p_kickoff) { EXPECT_EQ(p_kickoff, Match); }}, {});
 }
 
 TEST_F(KickoffsTest, ADateIsInUniversalTimeAndStays) {
@@ -68,7 +70,7 @@ TEST_F(KickoffsTest, ADateIsInUniversalTimeAndStays) {
 TEST_F(KickoffsTest, WithoutADateItMovesWithTheMatch) {
   EXPECT_EQ(kickoff.OnMatchKickoffUpdated(Match + 60'000), 60'000);
   Set("", 500);
-  EXPECT_EQ(heard, "first 0 60500 ");
+  EXPECT_EQ(heard, "first 0 ");
   Set("2025-06-15T15:06:50Z", 0);
   EXPECT_EQ(kickoff.OnMatchKickoffUpdated(Match), 0);
 }
