@@ -16,6 +16,7 @@ namespace orlax {
 
 namespace {
 
+constexpr std::size_t s_mostPersons = 60;      // more than any match has; some recordings name the same ones anew
 constexpr double s_timeBeforeForgetting = 60;  // seconds without a packet
 constexpr double s_timeBeforeSign = 0.5;       // seconds of packets that an avatar can't draw
 constexpr const char* s_sign = "SignForAvatar";
@@ -194,6 +195,7 @@ void TrackingPlayersController::ShowPlayer(const TrackingPacket& p_packet) {
 }
 
 void TrackingPlayersController::ForgetWhoIsGone() {
+  if (_players.size() < s_mostPersons) return;
   const double longAgo = Time::RealSinceStart() - s_timeBeforeForgetting;
   const auto isOnPitch = [this](const auto& p_entity) { return PlayersOnPitch.Contains(p_entity.second); };
   std::erase_if(_players, [&](const KnownPlayer& p_player) {

@@ -14,8 +14,8 @@
 namespace orlax {
 
 /// Turns the frames of one tracking session into persons and a ball in the scene. An entity comes to life with its
-/// first packet and stays, hidden while it gets none. Who has been away for a minute makes room when somebody new
-/// comes. Where avatars are wanted and somebody has no skeleton, a sign stands for him.
+/// first packet and stays, hidden while it gets none. Only where there are more than any match has, those who have been
+/// away for a minute make room. Where avatars are wanted and somebody has no skeleton, a sign stands for him.
 class TrackingPlayersController final : public IBuildable {
  public:
   Event<TrackingPlayer&> PlayerCreatedEvent;

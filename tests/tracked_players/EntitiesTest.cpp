@@ -232,15 +232,19 @@ TEST_F(EntitiesTest, AReplayFollowsItsOwnSession) {
   EXPECT_FALSE(player->IsVisible() || rally.TryGetCurrentBall()->IsOnPitch());
 }
 
-TEST_F(EntitiesTest, WhoIsLongGoneMakesRoom) {
+TEST_F(EntitiesTest, WhoIsLongGoneStaysUnlessThereAreTooMany) {
   auto& controller = Controller();
-  for (int i = 0; i < 20; ++i) {
-    Send(controller, {Packet("7", EntityType::Player), Packet("noise " + std::to_string(i), EntityType::Player)});
-    Frame(15);
-  }
+  const auto add = [&](int p_from, int p_to) {
+    for (int i = p_from; i < p_to; ++i) {
+      Send(controller, {Packet("7", EntityType::Player), Packet("noise " + std::to_string(i), EntityType::Player)});
+      Frame(15);
+    }
+  };
+  add(0, 20);
+  EXPECT_TRUE(controller.TryGetPlayer("noise 0"));
+  add(20, 200);
   EXPECT_TRUE(controller.TryGetPlayer("7"));
-  EXPECT_LE(controller.GetPlayers().size(), 6u);
-  EXPECT_LE(controller.RootOfAllPlayerTemplates()->Child(0).ChildCount(), 6);
+  EXPECT_LE(controller.GetPlayers().size(), 60u);
 }
 
 TEST_F(EntitiesTest, SaysWhenThereIsNothingToShowThemWith) {

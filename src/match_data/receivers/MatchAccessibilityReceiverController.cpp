@@ -44,7 +44,9 @@ Ref<MatchAccessibilityReceiver> MatchAccessibilityReceiverController::GetAccessi
   const std::string id = p_match ? p_match->UniqueId() : s_receivers->current;
   const auto found = s_receivers->byMatch.find(id);
   if (found != s_receivers->byMatch.end()) return found->second.get();
-  Log::Warning("The accessibility of the match \"" + id + "\" was asked for before it was followed");
+  Log::Warning(id.empty() ? "ORLAX_LOGS - Accessibility - could not get empty match config since default match has not "
+                            "been set yet"
+                          : "ORLAX_LOGS - Accessibility - could not get match config since it was not init before");
   return nullptr;
 }
 
