@@ -175,6 +175,7 @@ Task<MatchSelection> Find(std::string p_method, std::string p_path, ParentAppInf
   if (!document.error.empty()) co_return Failure("Match config document could not be read: " + document.error);
   if (!document) co_return Failure("Match config document not found at the specified path.");
   constexpr std::string_view methods[] = {"parentApp", "parentAppUnsafe", "eventList", "matchId"};
+  if (p_method == "eventList") p_parentApp = {};  // whoever chose the list doesn't leave it to the host
   if (std::ranges::find(methods, p_method) != std::end(methods)) co_return Select(p_method, *document, p_parentApp);
   for (const std::string_view method : methods) {
     MatchSelection selection = Select(method, *document, p_parentApp);

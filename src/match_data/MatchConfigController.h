@@ -31,10 +31,12 @@ struct MatchSelection {
 };
 
 /// - "matchId": the match or the matches of the document.
-/// - "eventList": those of its event list; the host's match, if it names one.
+/// - "eventList": those of its event list, whatever the host names.
 /// - "parentApp": the host's match, if the document has it; with the host's competition, all matches of that one.
 /// - "parentAppUnsafe": the host's match as it is.
-/// - Anything else tries "parentApp", "parentAppUnsafe", "eventList" and "matchId", in this order.
+/// - Anything else tries "parentApp", "parentAppUnsafe", "eventList" and "matchId", in this order. Of a list it then
+/// takes
+///   the host's match.
 /// Matches without usable ids are left out, such as those that could lead to other documents.
 Task<MatchSelection> GetMatchId(const std::string& p_method, const std::string& p_path);
 Task<MatchSelection> GetMatchId(const std::string& p_method, const std::string& p_path,
