@@ -279,11 +279,11 @@ TEST_F(TeamStatisticsTest, EachTeamHasItsOwnFigures) {
   }
 }
 
-TEST_F(TeamStatisticsTest, DecimalsWouldOnlyTakeRoomOnThePitch) {
+TEST_F(TeamStatisticsTest, NumbersStandOnThePitchAsTheyAreTold) {
   Put("arVisus/passingDepth",
       "{'0':{'global':{'home':{'passShort':{'total':'19','success':{'count':'14','pct':'73.68'}}}}}}");
-  const std::pair<Template<VisualizationController>, const char*> cases[] = {{AttackingZonesTemplate(), "58<"},
-                                                                             {PassDepthTemplate(), "74<"}};
+  const std::pair<Template<VisualizationController>, const char*> cases[] = {{AttackingZonesTemplate(), "| 58.5 |"},
+                                                                             {PassDepthTemplate(), "73.68<"}};
   now = 1000;
   for (const auto& [visuTemplate, expected] : cases) {
     auto& visu = Open(visuTemplate);

@@ -11,9 +11,8 @@ namespace {
 
 /// The lanes of one team; none when there are fewer than two, which can't be compared.
 std::vector<PitchLanes::Lane> CompareLanes(const std::vector<LaneData>& p_zones, std::string LaneData::*p_value,
-                                           std::string_view p_unit, const Color& p_highest) {
-  constexpr float length = 83;
-  static const Color s_usual = Color::Hex(0xe6f2fa);
+                                           const Color& p_highest) {
+  constexpr float length = 83, empty = 0.5f;
   std::vector<PitchLanes::Lane> lanes;
   if (p_zones.size() < 2) return lanes;
   float highest = 0;
@@ -21,11 +20,9 @@ std::vector<PitchLanes::Lane> CompareLanes(const std::vector<LaneData>& p_zones,
   for (const LaneData& zone : p_zones) {
     const std::string& value = zone.*p_value;
     const float number = DocumentNumber(value).value_or(0);
-    const bool isHighest = number > 0 && number >= highest;
-    const Color color = isHighest ? p_highest : s_usual;
-    const float arrowAlpha = isHighest ? 1.0f : number > 0 ? 0.55f : 0.25f;
-    lanes.push_back(
-        {RoundedNumber(value), value.empty() ? "" : std::string(p_unit), length, color, color.WithAlpha(arrowAlpha)});
+    const Color color = number > 0 && number >= highest ? p_highest : Color::White();
+    const bool isCounted = NumberFromText<int>(value).value_or(0) > 0;
+    lanes.push_back({value, length, color, color.WithAlpha(isCounted ? 1 : empty)});
   }
   return lanes;
 }
@@ -41,7 +38,7 @@ void VisualizationControllerTeamAttackingZones::OnInfosReceived(const std::strin
                                                                 const std::vector<LaneData>* p_zones) {
   Infos().SendBackData(p_label);
   const auto lanes =
-      CompareLanes(p_zones ? *p_zones : std::vector<LaneData>(), &LaneData::pct, "%", Paint{StyleId("ColorMain")});
+      CompareLanes(p_zones ? *p_zones : std::vector<LaneData>(), &LaneData::pct, Paint{StyleId("ColorMain")});
   _Lanes->Show(lanes, IsHomeTeam());
   _Placeholder->SetActive(lanes.empty());
 }
@@ -52,7 +49,7 @@ void VisualizationControllerTeamAttackingZonesV2::SetPitchInfos(const PitchInfos
 }
 
 bool VisualizationControllerTeamAttackingZonesV2::Draw(const Model* p_model, bool p_isHome) {
-  const auto lanes = CompareLanes(p_model ? p_model->Of(p_isHome) : std::vector<LaneData>(), &LaneData::count, "",
+  const auto lanes = CompareLanes(p_model ? p_model->Of(p_isHome) : std::vector<LaneData>(), &LaneData::count,
                                   _BigestAttackingZoneColor);
   _Lanes->Show(lanes, p_isHome);
   return !lanes.empty();

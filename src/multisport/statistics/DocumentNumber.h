@@ -16,11 +16,4 @@ inline std::optional<float> DocumentNumber(std::string_view p_text) {
   return number && std::isfinite(*number) ? number : std::nullopt;
 }
 
-/// Without decimals, for which a picture has no room. What is no number stays as it is.
-inline std::string RoundedNumber(const std::string& p_text) {
-  constexpr float largest = 1e9f;
-  const std::optional<float> number = DocumentNumber(p_text);
-  return number && std::abs(*number) < largest ? std::to_string(std::lrint(*number)) : p_text;
-}
-
 }  // namespace orlax

@@ -3,7 +3,6 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "multisport/statistics/Canvas3DStatsController.h"
-#include "multisport/statistics/DocumentNumber.h"
 #include "multisport/statistics/GrowingLine.h"
 #include "stats3d/CourtLabels.h"
 
@@ -15,7 +14,7 @@ void VisualizationControllerLineBreaks::OnTeamChanged(const match::Team& p_team)
 
 bool VisualizationControllerLineBreaks::Draw(const Model* p_model, bool p_isHome) {
   const auto count = [](const LineBreakTypeData& p_type) {
-    return p_type.success.count.empty() ? std::string("0") : RoundedNumber(p_type.success.count);
+    return p_type.success.count.empty() ? std::string("0") : p_type.success.count;
   };
   LineBreakData data;
   if (p_model) {

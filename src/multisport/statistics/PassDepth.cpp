@@ -1,7 +1,6 @@
 #include "multisport/statistics/PassDepth.h"
 
 #include "multisport/breaks/TagController.h"
-#include "multisport/statistics/DocumentNumber.h"
 #include "multisport/statistics/GrowingLine.h"
 #include "multisport/statistics/StatisticsView.h"
 #include "stats3d/CourtLabels.h"
@@ -30,7 +29,7 @@ void VisualizationControllerTeamPassDepth::OnInfosReceived(const std::string&, c
   if (!p_data) return;
   const auto write = [](const Class& p_class, const Depth& p_depth) {
     const std::string& percent = p_depth.success.pct;
-    p_class.Tag->SetText(percent.empty() ? "0" : RoundedNumber(percent), p_depth.success.count, p_depth.total);
+    p_class.Tag->SetText(percent.empty() ? "0" : percent, p_depth.success.count, p_depth.total);
   };
   write(_BehindLos, p_data->passBehindLOS);
   write(_Short, p_data->passShort);

@@ -6,8 +6,6 @@
 #include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "engine/text/RichText.h"
-#include "foundation/Extensions.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/styles/Styles.h"
@@ -60,10 +58,7 @@ void PitchLanes::Show(const std::vector<Lane>& p_lanes, bool p_isHome) {
   for (int i = 0; i < count; ++i) {
     const Lane& lane = p_lanes[static_cast<std::size_t>(i)];
     PitchLane& view = *_lanes[static_cast<std::size_t>(i)];
-    constexpr float unitSize = 0.6f;
-    std::string value = lane.value.empty() ? "-" : RichText::Escape(lane.value);
-    if (!lane.unit.empty()) value += ChangeSize(lane.unit, unitSize * view.Number->FontSize());
-    view.Number->SetRichText(value);
+    view.Number->SetText(lane.value.empty() ? "-" : lane.value);
     view.Number->SetColor(lane.color);
     view.Arrow->Values().SetColor("_Color", lane.arrowColor);
     if (isAnew) {

@@ -47,13 +47,12 @@ class PitchLane final : public Component {
 /// Lanes side by side, each with an arrow to the goal that the team attacks.
 ///
 ///   _lanes->SetPitchWidth(68);
-///   _lanes->Show({{"42", "%", 83, accent, accent}, {"31", "%", 83, white, white.WithAlpha(0.5f)}}, isHome);
+///   _lanes->Show({{"42", 83, accent, accent}, {"31", 83, white, white.WithAlpha(0.5f)}}, isHome);
 class PitchLanes final : public Component {
  public:
   struct Lane {
     std::string value;  // "-" stands for an empty one
-    std::string unit;
-    float length;  // of the arrow, in metres
+    float length;       // of the arrow, in metres
     Color color, arrowColor;
   };
 

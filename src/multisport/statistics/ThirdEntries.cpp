@@ -31,7 +31,7 @@ bool VisualizationControllerTeamThirdEntries::Draw(const Model* p_model, bool p_
     const Color team = (p_isHome ? colors.Home : colors.Away).team;
     for (const LaneData& entry : entries) {
       const float length = Lerp(MIN_SCALE_X, MAX_SCALE_X, count(entry) / most);
-      lanes.push_back({RoundedNumber(entry.count), "", length, Color::White(), team});
+      lanes.push_back({entry.count, length, Color::White(), team});
     }
   }
   _Lanes->Show(lanes, p_isHome);

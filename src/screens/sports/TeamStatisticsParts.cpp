@@ -222,12 +222,14 @@ void AddNumber(SceneObject& p_sign, PitchLane& p_lane, float p_height) {
   constexpr float capitals = 0.73f;
   auto& canvas = p_sign.AddComponent<Canvas>(CanvasSpace::World);
   canvas.Object().SetLocalScale({1, stretched, 1});
-  canvas.GetRectangle().SetSize(Vector2{40, 20});
+  canvas.GetRectangle().SetSize(Vector2{24, 20});
   p_lane.Group = p_sign.AddComponent<CanvasGroup>();
   p_lane.Number = Text(canvas, Type::Plain);
   Cover(p_lane.Number);
   p_lane.Number->SetFont(Fonts::DisplayBlack);
-  p_lane.Number->SetFontSize(p_height / capitals / stretched);
+  const float size = p_height / capitals / stretched;
+  p_lane.Number->SetAutoSize(size / 2, size);  // services may count in decimals
+  p_lane.Number->SetWrap(false);
   p_lane.Number->SetAlignment(TextAlignment::Centre());
 }
 
