@@ -134,6 +134,8 @@ TEST_F(HockeyOverlayTest, AGoalTellsWhoHasHelped) {
     EXPECT_EQ(TextsOver(*overlay), step.texts) << step.seconds;
   }
   EXPECT_EQ(scorer, "");
+  const auto& speeds = pitch->GetPitchData().As<HockeyPitchData>()->_ShotSpeedAnimShotSpeedValueText;
+  EXPECT_EQ(speeds.front()->Text(), "92.4 <size=16>MPH</size>") << "on the boards";
 }
 
 TEST_F(HockeyOverlayTest, NoLabelCoversTheHeadOfWhoCelebrates) {

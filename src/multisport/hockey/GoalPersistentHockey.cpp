@@ -5,13 +5,13 @@
 #include <utility>
 
 #include "engine/loop/Waits.h"
+#include "foundation/Extensions.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TeamPlayers.h"
 #include "multisport/pitches/HockeyPitch.h"
 #include "tracked_players/PlayerSelection.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
-#include "ui_kit/translations/TranslateNumber.h"
 
 namespace orlax {
 
@@ -96,12 +96,13 @@ void GoalPersistentHockey::ShowGoal(const match::HockeyMatchEvent& p_goal) {
 void GoalPersistentHockey::ShowShotSpeed(const match::HockeyMatchEvent& p_shot) {
   if (p_shot.shot.speed <= 0) return;
   const auto player = TwoTeamsLineupsCoreController::TryGetLineupPlayer(p_shot.playerId);
+  constexpr float unitSize = 16;
   char speed[48];  // room for any float
   const auto end =
       std::to_chars(std::begin(speed), std::end(speed), p_shot.shot.speed, std::chars_format::fixed, 1).ptr;
   _pitchController->ShowShotSpeedBorder({TeamPlayers::TeamColor(p_shot.teamId), player ? player->GetShirtNumber() : "",
                                          player ? player->ShortName() : "",
-                                         TranslateNumber({speed, end}) + TranslateUnit(" mph")});
+                                         std::string(speed, end) + " " + ChangeSize("MPH", unitSize)});
 }
 
 }  // namespace orlax

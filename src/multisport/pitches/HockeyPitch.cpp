@@ -56,7 +56,7 @@ void HockeyPitchData::SetShotSpeedData(const ShotSpeedInfos& p_infos) {
            ReadableOn(p_infos.TeamColor, {Paint::Accent, Paint::Ink, Paint::OnAccent}));
   WriteAll(_ShotSpeedAnimNumberText, p_infos.PlayerNumber);
   WriteAll(_ShotSpeedAnimPlayerNameText, p_infos.PlayerName);
-  WriteAll(_ShotSpeedAnimShotSpeedValueText, p_infos.Speed);
+  for (const auto& value : _ShotSpeedAnimShotSpeedValueText) WriteRich(*value, p_infos.Speed);
 }
 
 // --- Its service

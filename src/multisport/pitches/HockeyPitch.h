@@ -17,7 +17,7 @@ class Picture;
 struct ShotSpeedInfos {
   Color TeamColor;
   std::string PlayerNumber, PlayerName;
-  std::string Speed;  // with its unit
+  std::string Speed;  // with its unit; may have sizes
 };
 
 /// An ice-hockey rink, whose boards tell of goals and of the speed of shots.
@@ -53,7 +53,7 @@ class HockeyPitchData final : public RulesSizePitchData {
 ///
 ///   rink->BorderAnimCompleted.Add(*this, [rink] { rink->HideBorderAnim(); });
 ///   rink->ShowGoalBorder(color, isHomeGoal);
-///   rink->ShowShotSpeedBorder({color, "17", "Lindholm", "148 km/h"});  // follows the goal
+///   rink->ShowShotSpeedBorder({color, "17", "Lindholm", "92.0 <size=16>MPH</size>"});  // follows the goal
 class HockeyPitchController final : public PitchController {
  public:
   static constexpr const char* COLOR_MULTIPLIER_PROPERTY_NAME = "_ColorMultiplier";
