@@ -57,14 +57,14 @@ TEST_F(BasketballShotMapTest, TheHomeTeamIsShownOnTheRightWhereverItPlayed) {
   EXPECT_FALSE(ShotpinControllerBasketball({"", Json("{'teamId': 'home'}")}, {28, 15}).IsShown);
 }
 
-TEST_F(BasketballShotMapTest, ShowsTheShotsOfTheFilterThatThePictureHasComeTo) {
+TEST_F(BasketballShotMapTest, ShowsEveryShotOfTheFilter) {
   const std::string three = ", 'fieldGoal': {'isThreePoint': true}", two = ", 'fieldGoal': {'isThreePoint': false}";
   const auto at = [](const char* p_time) { return ", 'timestamp': '1970-01-01T00:" + std::string(p_time) + "Z'"; };
   const std::string events = At("/events");
   DataCollection shots;
   shots.Documents = {
-      Shot("home", false, 1, "{'x': 0.2, 'y': 0.1}", three + at("02:00")),  // the picture comes there later
-      Shot("home", false, 1, "{'x': 0.1, 'y': 0.1}", three),                // the first one that flies
+      Shot("home", false, 1, "{'x': 0.2, 'y': 0.1}", three + at("02:00")),
+      Shot("home", false, 1, "{'x': 0.1, 'y': 0.1}", three),
       Shot("home", false, 2, "{'x': 0.1, 'y': 0.2}", three),
       Shot("home", false, 1, "{'x': 0.44, 'y': 0}", two),
       Shot("away", true, 2, "{'x': -0.1, 'y': 0}", two),
@@ -74,8 +74,7 @@ TEST_F(BasketballShotMapTest, ShowsTheShotsOfTheFilterThatThePictureHasComeTo) {
   database->tellsOfEmpty = true;
   auto& map = dynamic_cast<VisualizationControllerTeamShotmapBasketball&>(BasketballShotMap.Make());
   VisualizationsController::TeamInitInfos infos;
-  std::int64_t now = 60'000;
-  infos.getSynchroTimestamp = [&] { return now; };
+  infos.getSynchroTimestamp = [] { return 60'000; };  // it may have been played since
   SceneObject& right = SceneObject::Create("Basket");
   right.SetPosition({12.4f, 3.05f, 0});
   infos.visuInfos.RightGoalPos = right;
@@ -97,21 +96,17 @@ TEST_F(BasketballShotMapTest, ShowsTheShotsOfTheFilterThatThePictureHasComeTo) {
   EXPECT_TRUE(map._Placeholder->IsActive());
   EXPECT_TRUE(Eye::IsSeen("HOM") && Eye::IsSeen("AWY")) << "neither has a crest";
   database->SetCollection(events, shots);
-  EXPECT_EQ(shown(), std::pair(5, 1));
+  EXPECT_EQ(shown(), std::pair(6, 2));
   EXPECT_FALSE(map._Placeholder->IsActive());
-  EXPECT_EQ(choose("ThreePoints"), std::pair(2, 1));
-  EXPECT_EQ(choose("threepoints"), std::pair(2, 1));
+  EXPECT_EQ(choose("ThreePoints"), std::pair(3, 2));
+  EXPECT_EQ(choose("threepoints"), std::pair(3, 2));
   EXPECT_EQ(CountLog("[SHOTMAP_BASKET] Filter not found: threepoints"), 1);
 
-  now = 120'000;
-  EXPECT_EQ(shown(), std::pair(3, 2));
   database->Refuse(events);
   EXPECT_EQ(shown(), std::pair(3, 2));
   shots.Documents.push_back(Shot("away", true, 2, "{'x': -0.3, 'y': 0}", three + at("01:50")));
   database->SetCollection(events, shots);
   EXPECT_EQ(shown(), std::pair(4, 2));
-  now = 60'000;
-  EXPECT_EQ(shown(), std::pair(2, 1));
   EXPECT_EQ(choose("TwoPoints"), std::pair(3, 0));
   map.Hide();
   database->SetCollection(events, {});

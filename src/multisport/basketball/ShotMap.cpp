@@ -1,5 +1,6 @@
 #include "multisport/basketball/ShotMap.h"
 
+#include <limits>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -71,7 +72,8 @@ void VisualizationControllerTeamShotmapBasketball::FollowShots() {
     options.filters.push_back({.Name = "fieldGoal.isThreePoint", .Value = _filter == Filter::ThreePoints});
   }
   using Self = VisualizationControllerTeamShotmapBasketball;
-  _shots.Follow(options, [this] { return SynchroTimestamp(); }, {*this, &Self::ShowShots});
+  constexpr auto end = [] { return std::numeric_limits<std::int64_t>::max(); };  // however far the picture is
+  _shots.Follow(options, end, {*this, &Self::ShowShots});
 }
 
 void VisualizationControllerTeamShotmapBasketball::ShowShots(const DataCollection& p_shots) {

@@ -29,7 +29,7 @@ struct ShotpinControllerBasketball {
   Vector3 Position;
 };
 
-/// Every shot of a basketball match up to now on its court. The page sends "All", "TwoPoints" or "ThreePoints".
+/// Every shot of a basketball match on its court. The page sends "All", "TwoPoints" or "ThreePoints".
 class VisualizationControllerTeamShotmapBasketball final : public VisualizationControllerTeam {
  public:
   enum class Filter : std::uint8_t { All, TwoPoints, ThreePoints };
