@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "app_shell/analytics/KrondoAnalyticsHandler.h"
+#include "app_shell/host/HostApplication.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
@@ -108,6 +110,24 @@ TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   Advance(1);
   EXPECT_TRUE(Hand::Targets().empty());
   EXPECT_FALSE(PlayerSelection::SelectedObject());
+}
+
+TEST_F(PlayerCardsTest, TheHostHearsWhichListIsScrolled) {
+  Analytics::Init({AnalyticsMode::HostApp, {}, {}}, std::make_unique<BaseAnalyticsHandler>());
+  std::string reports;
+  HostApplication::Current().Called.Add([&](const std::string&, const std::vector<std::string>& p_arguments) {
+    if (p_arguments[0] == "Scroll_player_page") reports += p_arguments[1].substr(11, 4) + " ";
+  });
+  Tracked("H7")->OnClickAction();
+  Advance(1);
+  Hand::Tap("NameH7");
+  Advance(1);
+  Hand::Drag({0.8f, 0.6f}, {0.8f, 0.5f});
+  Advance(1);
+  EXPECT_EQ(reports, "Stat ");
+  Hand::Drag({0.9f, 0.93f}, {0.7f, 0.93f});
+  Advance(1);
+  EXPECT_EQ(reports, "Stat Play ");
 }
 
 TEST_F(PlayerCardsTest, CanBeReadOnAnyTeamsColour) {

@@ -1,5 +1,7 @@
 #include "multisport/player/PlayerPageView.h"
 
+#include <utility>
+
 #include "app_shell/analytics/Analytics.h"
 #include "app_shell/host/ExitAppButton.h"
 #include "engine/interface/Label.h"
@@ -17,9 +19,11 @@ namespace orlax {
 void PlayerPageView::OnWake() {
   _Card->Dismissed.Add(*this, &PlayerPageView::Close);
   _ClickOutsideButton->SetActive(false);
-  _ScrollViewHelper->Object().AddComponent<PointerTrigger>().DragBegan.Add(*this, [](const PointerEvent&) {
-    Analytics::LogEvent("Scroll_player_page", {{"Object", "Player"}});
-  });
+  for (const auto& [list, name] : {std::pair(_ScrollViewPlayersRoot, "Player"), {_PlayerStatItemRoot, "Stat"}}) {
+    list->Parent()->AddComponent<PointerTrigger>().DragBegan.Add(*this, [name](const PointerEvent&) {
+      Analytics::LogEvent("Scroll_player_page", {{"Object", name}});
+    });
+  }
 }
 
 void PlayerPageView::Show(bool p_withAnim, Callback<> p_callback) {
