@@ -7,6 +7,7 @@
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/statistics/GrowingLine.h"
 #include "multisport/statistics/StatisticsView.h"
+#include "ui_kit/styles/Styles.h"
 
 namespace orlax {
 
@@ -92,7 +93,7 @@ void VisualizationControllerTeamRushDuo::DisplayRush() {
   const std::optional<RushingData>& runs = _sides[_isHomeTeam ? 0 : 1].runs;
   _Placeholder->SetActive(runs && runs->actions.empty());
   if (!runs || !Object().IsActive()) return;
-  constexpr Color color = Color::Hex(0x8fc7ff);
+  const Color color = Paint{StyleId("ColorMain")};
   while (_rushControllers.size() < runs->actions.size()) {
     _rushControllers.emplace_back(_RushControllerTemplate(_RushTransform));
   }
