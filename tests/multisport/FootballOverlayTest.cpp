@@ -119,6 +119,20 @@ TEST_F(FootballOverlayTest, WhomNobodyKnowsYetHasNoEmptyPlateOverHim) {
   EXPECT_EQ(Seen().substr(0, 6), "NameH7");
 }
 
+TEST_F(FootballOverlayTest, CloseToAPlayerOnlyHisOwnNameLeaves) {
+  Play(0.05);
+  GiveBallTo("H7");
+  Select("H9");
+  overlay->UpdateAngleId(AngleId::ThirdPerson);
+  Play(2.5);
+  EXPECT_EQ(TextsOver(*overlay), "NameH7, NameH9");
+  Play(1);
+  EXPECT_EQ(TextsOver(*overlay), "NameH7") << "he has the ball";
+  GiveBallTo("H9");
+  Play(1);
+  EXPECT_EQ(TextsOver(*overlay), "");
+}
+
 TEST_F(FootballOverlayTest, ANameLeavesThePictureWithItsPlayer) {
   Play(0.05);
   GiveBallTo("H7");

@@ -41,8 +41,7 @@ void Marker::OnPlayerChanged() {
 }
 
 bool Marker::IsNamedAnyway() const {
-  if (Has(Selected) && !Infos(Selected).ShowNameInPlayerSelectedState) return false;
-  return Has(Selected) || (Has(OwningBall) && Infos(OwningBall).ShowNameInPlayerSelectedState);
+  return Has(Selected) ? Infos(Selected).ShowNameInPlayerSelectedState : Has(OwningBall);
 }
 
 Color Marker::CircleColor() const {
