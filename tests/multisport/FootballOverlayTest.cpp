@@ -198,6 +198,29 @@ TEST_F(FootballOverlayTest, GoalsLeaveNothingBehind) {
   EXPECT_EQ(Seen(), nothing) << "before the goal";
 }
 
+TEST_F(FootballOverlayTest, AScorerLeavesATrailForAMoment) {
+  Value event = Json("{'type': {'id': 5}, 'minute': 62, 'playerId': 'H10'}");
+  event.Set("timestamp", Timestamp(106, 0));
+  database->documents[At("/events/goal")] = event;
+  database->Set(At("/timeline/events"), Json("{'90000': [{'id': 'goal', 'type': {'id': 5}, 'start': 106000}]}"));
+  Play(6.2);
+  const auto hasTrail = [&] {
+    for (int i = 0; i < 18; ++i) {
+      places["H10"].x += 0.1f;
+      Play(1.0 / 60);
+    }
+    return std::ranges::any_of(overlay->Object().GetComponentsInTree<PlayerPersistentViewFootball>(), [](auto& p_view) {
+      const LineRenderer& line = *p_view->_GoalerTrail->_MyLine;
+      return line.Object().IsActive() && line.PointCount() > 1;
+    });
+  };
+  EXPECT_FALSE(hasTrail());
+  TwoTeamsMatchInfosController::Current().ScoreHome.SetValue(1);
+  EXPECT_TRUE(hasTrail());
+  Play(1);
+  EXPECT_FALSE(hasTrail());
+}
+
 TEST_F(FootballOverlayTest, AGoalGivesTheSelectionBack) {
   Value event = Json("{'type': {'id': 5}, 'minute': 62, 'playerId': 'H10'}");
   event.Set("timestamp", Timestamp(106, 0));

@@ -37,7 +37,9 @@ void Marker::OnPlayerChanged() {
   _label->GetComponent<AccessibilityElement>()->_Hint = _PlayerNameText->Text();  // who sees his speed sees him
   _teamColor = lineup ? TeamPlayers::TeamColor(lineup->teamId) : Color::White();
   _TeamColor->SetColor(_teamColor);
-  if (CurrentPlayer()) _Trail->SetObjToFollow(CurrentPlayer()->Object(), 0.02f);
+  for (const auto& trail : {_Trail, _GoalerTrail}) {
+    if (CurrentPlayer()) trail->SetObjToFollow(CurrentPlayer()->Object(), 0.02f);
+  }
 }
 
 bool Marker::IsNamedAnyway() const {
@@ -76,8 +78,8 @@ void Marker::UpdatePlayerViewUI() {
 void Marker::ClearPlayerViewUI() {
   _tagRoutine.Cancel();
   EndTag();
-  _trailTween.Kill();
-  _Trail->Hide();
+  for (Tween* tween : {&_trailTween, &_goalerTrailTween}) tween->Kill();
+  for (const auto& trail : {_Trail, _GoalerTrail}) trail->Hide();
   UpdatePlayerViewUI();
 }
 
@@ -95,6 +97,7 @@ void Marker::OnStateCame(PlayerViewState p_state) {
   } else if (p_state == Scorer || p_state == Assist) {
     _tagRoutine.Cancel();
     _tagRoutine = ShowTag(p_state, p_state == Scorer ? 5 : 3);
+    if (p_state == Scorer) ShowGoalerTrail();
   }
 }
 
@@ -106,9 +109,23 @@ void Marker::OnStateWent(PlayerViewState p_state) {
   if (p_state != Scorer && p_state != Assist) return;
   _tagRoutine.Cancel();
   EndTag();
+  if (p_state != Scorer) return;
+  _goalerTrailTween.Kill();
+  _GoalerTrail->Hide();
 }
 
 // --- What he did for a goal
+
+/// While he turns away.
+void Marker::ShowGoalerTrail() {
+  _GoalerTrail->ResetTrail();
+  _GoalerTrail->Show();
+  const auto fade = [this](float p_alpha) {
+    _GoalerTrail->SetColorGradient(Gradient(Paint::Accent.WithAlpha(0), Paint::Accent.WithAlpha(p_alpha)));
+  };
+  _goalerTrailTween = Tween::Run(*this, 1, 0, 1, fade).With(Ease::OutCubic);
+  _goalerTrailTween.OnDone(*this, [this] { _GoalerTrail->Hide(); });
+}
 
 Task<> Marker::ShowTag(PlayerViewState p_state, float p_seconds) {
   co_await Seconds(1);

@@ -42,7 +42,8 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
   Ref<SceneObject> _HighSpeedRoot;
   Ref<Label> _ValueHighSpeedText;
   Ref<SceneObject> _PlayerTip;
-  Ref<LocalSpaceTrail> _Trail;
+  Ref<LocalSpaceTrail> _Trail;        // of a fast run
+  Ref<LocalSpaceTrail> _GoalerTrail;  // of who has just scored
   Gradient _HighSpeedColorGradient;
 
   void OnLateStep() override;
@@ -61,12 +62,13 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
   Color CircleColor() const;
   Task<> ShowTag(PlayerViewState p_state, float p_seconds);
   void GrowTag(float p_share);
+  void ShowGoalerTrail();
   void EndTag();
   void ShowSpeed();
 
   PlayerViewState _tag = PlayerViewState::None;  // what the tag says at present
   Task<> _tagRoutine;
-  Tween _tagTween, _trailTween;
+  Tween _tagTween, _trailTween, _goalerTrailTween;
   double _highSpeedSince = 0;
   Color _teamColor;
 };

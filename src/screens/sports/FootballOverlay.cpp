@@ -35,6 +35,7 @@ const Template<PlayerPersistentView> s_marker("Marker", [](SceneObject& p_root) 
   LocalSpaceTrail& trail = AddTrail(p_root, Color::White(), 0.9f, 1.3f);
   trail._MyLine->SetFlat(true);
   view._Trail = trail;
+  view._GoalerTrail = AddTrail(p_root, Paint::Accent, 0.5f, 1.2f);
   view._HighSpeedColorGradient =
       Gradient({{Color::Hex(0xe8ff66), 0}, {Color::Hex(0xffb545), 0.5f}, {Color::Hex(0xff5a3c), 1}}, {{1, 0}});
 
