@@ -1,4 +1,5 @@
 #include "court/angles/MultiAngleView.h"
+#include "court/angles/MultiAnglesController.h"
 #include "engine/interface/Picture.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
@@ -131,6 +132,24 @@ TEST_F(FootballOverlayTest, CloseToAPlayerOnlyHisOwnNameLeaves) {
   GiveBallTo("H9");
   Play(1);
   EXPECT_EQ(TextsOver(*overlay), "");
+}
+
+TEST_F(FootballOverlayTest, WhoIsFollowedHasTheLargestName) {
+  Play(0.05);
+  GiveBallTo("H7");
+  Select("H9");
+  const auto sizes = [&](const char* p_angle) {
+    MultiAnglesController::CameraAngleChangedEvent().Raise({p_angle, {}, ""});
+    Play(0.5);
+    std::map<std::string, float> scales;
+    for (const auto& marker : overlay->Object().GetComponentsInTree<PlayerPersistentViewFootball>()) {
+      scales[marker->_PlayerNameText->Text()] = marker->_label->LocalScale().x;
+    }
+    return std::pair(scales["NameH9"], scales["NameH7"]);
+  };
+  EXPECT_EQ(sizes("Broadcast"), std::pair(1.0f, 1.0f));
+  EXPECT_EQ(sizes("3rd Person"), std::pair(2.0f, 1.0f));
+  EXPECT_EQ(sizes("Tactical"), std::pair(0.8f, 0.8f));
 }
 
 TEST_F(FootballOverlayTest, ANameLeavesThePictureWithItsPlayer) {

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <string>
 
+#include "court/angles/MultiAnglesController.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Pictogram.h"
@@ -28,6 +29,27 @@ using enum PlayerViewState;
 constexpr float s_tagSeconds = 0.5f;
 
 }  // namespace
+
+// --- How large it is
+
+void Marker::OnWake() {
+  MultiAnglesController::CameraAngleChangedEvent().Add(*this, &Marker::OnCameraAngleChanged);
+  _currentAngleId = AngleNames::FromNameToId(MultiAnglesController::CurrentAngleName());
+}
+
+void Marker::OnCameraAngleChanged(const AngleVirtualCamera& p_angle) {
+  _currentAngleId = AngleNames::FromNameToId(p_angle.Name);
+  UpdateInfosRootSizeScaleFactor(0.4f);
+}
+
+void Marker::UpdateInfosRootSizeScaleFactor(float p_seconds) {
+  const bool followsPlayer = _currentAngleId == AngleId::ThirdPerson || _currentAngleId == AngleId::FirstPerson;
+  float scale = _currentAngleId == AngleId::Tactical ? TACTICAL_INFO_ROOT_SIZE_SCALE : 1;
+  if (followsPlayer && Has(Selected)) scale = THIRD_PERSON_SELECTED_PLAYER_INFOS_ROOT_SIZE_SCALE;
+  _scaleTween.Kill();
+  if (p_seconds == 0) return _label->SetLocalScale({scale, scale, 1});
+  _scaleTween = Tween::To(*_label, Animated::LocalScale, {scale, scale, 1}, p_seconds);
+}
 
 // --- What his states say
 
@@ -84,6 +106,7 @@ void Marker::ClearPlayerViewUI() {
 }
 
 void Marker::OnStateCame(PlayerViewState p_state) {
+  UpdateInfosRootSizeScaleFactor(0);
   if (p_state == HighSpeed) {
     _highSpeedSince = Time::Now();
     ShowSpeed();
@@ -102,6 +125,7 @@ void Marker::OnStateCame(PlayerViewState p_state) {
 }
 
 void Marker::OnStateWent(PlayerViewState p_state) {
+  UpdateInfosRootSizeScaleFactor(0);
   if (p_state == HighSpeed) {
     _trailTween = Tween::Run(*this, 1, 0, TRAIL_LEAVES, [this](float p_width) { _Trail->SetWidth(p_width); });
     _trailTween.OnDone(*this, [this] { _Trail->Hide(); });

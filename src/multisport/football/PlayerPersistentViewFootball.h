@@ -2,12 +2,14 @@
 
 #include <string>
 
+#include "court/angles/BaseCameraAngle.h"
 #include "engine/animation/Tween.h"
 #include "engine/maths/Gradient.h"
 #include "multisport/PlayerMarkers.h"
 
 namespace orlax {
 
+struct AngleVirtualCamera;
 class CanvasGroup;
 class Label;
 class LocalSpaceTrail;
@@ -28,6 +30,8 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
   static constexpr float MIN_SPEED = 28, MAX_SPEED = 32;  // km/h, from the first colour to the last one
 
   static constexpr float TRAIL_LEAVES = 0.3f;  // seconds
+  /// Of the label: from above, and of the selected player where the camera follows him.
+  static constexpr float TACTICAL_INFO_ROOT_SIZE_SCALE = 0.8f, THIRD_PERSON_SELECTED_PLAYER_INFOS_ROOT_SIZE_SCALE = 2;
 
   // Set by the template. Beside what the base has, all of it stands on the label
   Ref<Picture> _CircleImage;  // on the ground
@@ -46,6 +50,7 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
   Ref<LocalSpaceTrail> _GoalerTrail;  // of who has just scored
   Gradient _HighSpeedColorGradient;
 
+  void OnWake() override;
   void OnLateStep() override;
 
  protected:
@@ -57,6 +62,8 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
   float SecondsToLeave() const override { return TRAIL_LEAVES; }
 
  private:
+  void OnCameraAngleChanged(const AngleVirtualCamera& p_angle);
+  void UpdateInfosRootSizeScaleFactor(float p_seconds);
   /// Whatever the tag says.
   bool IsNamedAnyway() const;
   Color CircleColor() const;
@@ -68,7 +75,8 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
 
   PlayerViewState _tag = PlayerViewState::None;  // what the tag says at present
   Task<> _tagRoutine;
-  Tween _tagTween, _trailTween, _goalerTrailTween;
+  Tween _tagTween, _trailTween, _goalerTrailTween, _scaleTween;
+  AngleId _currentAngleId = AngleId::None;
   double _highSpeedSince = 0;
   Color _teamColor;
 };
