@@ -319,7 +319,23 @@ TEST_F(FootballOverlayTest, FromAboveOneTeamsOrderIsShown) {
   EXPECT_EQ(Seen(), "52 m, NameA8; 7 lines, 10 rings, 0 trails");
   overlay->UpdateAngleId(AngleId::Broadcast);
   Play(0.05);
-  EXPECT_EQ(Seen(), "NameA8; 1 lines, 1 rings, 0 trails");
+  EXPECT_EQ(Seen(), "NameA8; 0 lines, 1 rings, 0 trails");
+}
+
+TEST_F(FootballOverlayTest, PassesBeginInTelevisionsAngle) {
+  Play(0.05);
+  const auto linesOf = [&](AngleId p_angle, const char* p_holder) {
+    overlay->UpdateAngleId(p_angle);
+    if (p_holder) GiveBallTo(p_holder);
+    Play(0.05);
+    return overlay->_Lines->Lines().size();
+  };
+  EXPECT_EQ(linesOf(AngleId::ThirdPerson, "H7"), 0u);
+  EXPECT_EQ(linesOf(AngleId::Broadcast, nullptr), 0u) << "until the ball goes on";
+  EXPECT_EQ(linesOf(AngleId::Broadcast, "H8"), 1u);
+  EXPECT_EQ(linesOf(AngleId::ThirdPerson, "H7"), 2u) << "they go on";
+  EXPECT_EQ(linesOf(AngleId::ThirdPerson, "nobody"), 0u);
+  EXPECT_EQ(linesOf(AngleId::ThirdPerson, "H7"), 0u);
 }
 
 TEST_F(FootballOverlayTest, WhoComesOnTakesTheOthersPlace) {

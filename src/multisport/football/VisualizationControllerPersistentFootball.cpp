@@ -94,6 +94,21 @@ void Overlay::OnBallControllerFound(TrackingBall& p_ball) {
 void Overlay::UpdatePersistentVisualization() {
   const bool isShown = _infos.showPlayerOwningBall && IsPlayingPeriod();
   _PlayerPersistent->ChangePlayerOwningBall(isShown ? PlayerOwningBall() : nullptr);
+  if (!PlayerOwningBall() || !IsPlayingPeriod()) {
+    _arePassesShown = false;
+  } else if (_currentAngleId == AngleId::Broadcast && !_isSeeking) {
+    _arePassesShown = true;
+  }
+}
+
+void Overlay::Hide() {
+  _arePassesShown = false;
+  VisualizationControllerPersistent::Hide();
+}
+
+void Overlay::OnTrackingFinishedSeeking() {
+  _isSeeking = false;
+  UpdatePersistentVisualization();
 }
 
 // --- Each frame
@@ -197,8 +212,7 @@ void Overlay::LinkPlayers(const OnPitch& p_players, std::vector<PitchLines::Line
 
 void Overlay::AddPasses(const OnPitch& p_players, std::vector<PitchLines::Line>& p_lines) const {
   constexpr float fadesFrom = 12;  // metres
-  const bool hasRoom = _currentAngleId != AngleId::Tactical && PersistentStatus == PersistentStatusType::Classic;
-  if (!_infos.showPasses || !hasRoom || !IsBallPlayed()) return;
+  if (!_infos.showPasses || !_arePassesShown || !IsBallPlayed()) return;
   const Vector2 holder = PlaceOf(*PlayerOwningBall());
   for (const FootballPlayer& player : p_players) {
     if (!player.PlaysFor(_lastTeamWithBall) || player.tracked == PlayerOwningBall()) continue;

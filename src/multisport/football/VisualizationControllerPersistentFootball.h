@@ -41,6 +41,7 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
 
   void Init(const std::string& p_instanceId, const InitInfos& p_infos) override;
   void Release() override;
+  void Hide() override;
   void OnLateStep() override;
 
   void ShowTip(float p_duration) override;
@@ -59,7 +60,7 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
 
   void OnCameraAngleChanged(const AngleVirtualCamera& p_angle);
   void OnTrackingStartedSeeking() { _isSeeking = true; }
-  void OnTrackingFinishedSeeking() { _isSeeking = false; }
+  void OnTrackingFinishedSeeking();
 
   Vector2 PlaceOf(const TrackingPlayer& p_player) const;
   bool IsBallPlayed() const;
@@ -76,6 +77,8 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
   bool _arrowEnabled = true;
   AngleId _currentAngleId = AngleId::Broadcast;
   bool _isSeeking = false;
+  /// They begin in television's angle, and go on in others until nobody has the ball.
+  bool _arePassesShown = false;
 
   // The team whose order is shown from above
   std::string _lastTeamWithBall, _currentTeamLinked;
