@@ -6,7 +6,9 @@
 #include "engine/render/Renderer.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TeamMatchWorld.h"
+#include "multisport/football/GoalPersistentFootball.h"
 #include "multisport/football/PlayerPersistentViewFootball.h"
+#include "multisport/football/StingerController.h"
 #include "multisport/football/TacticalSquare.h"
 #include "multisport/football/VisualizationControllerPersistentFootball.h"
 #include "multisport/host/TeamSkeletonRenderer.h"
@@ -215,6 +217,23 @@ TEST_F(FootballOverlayTest, GoalsLeaveNothingBehind) {
   Seek(92'000);
   Play(0.5);
   EXPECT_EQ(Seen(), nothing) << "before the goal";
+}
+
+TEST_F(FootballOverlayTest, AGoalThatBeganInAnotherAngleIsNotAnnounced) {
+  Value event = Json("{'type': {'id': 5}, 'minute': 62, 'playerId': 'H10'}");
+  event.Set("timestamp", Timestamp(106, 0));
+  database->documents[At("/events/goal")] = event;
+  database->Set(At("/timeline/events"), Json("{'90000': [{'id': 'goal', 'type': {'id': 5}, 'start': 106000}]}"));
+  for (const AngleId begins : {AngleId::Tactical, AngleId::Broadcast}) {
+    overlay->UpdateAngleId(begins);
+    Seek(90'000);
+    Play(0.5);
+    Seek(103'000);
+    Play(0.5);
+    overlay->UpdateAngleId(AngleId::Broadcast);
+    Play(6.5);
+    EXPECT_EQ(overlay->_GoalPersistentFootball->_StingerController->IsShown.Value(), begins == AngleId::Broadcast);
+  }
 }
 
 TEST_F(FootballOverlayTest, AScorerLeavesATrailForAMoment) {

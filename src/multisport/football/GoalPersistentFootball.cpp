@@ -74,6 +74,7 @@ void GoalPersistentFootball::Update(bool p_isBroadcast) {
 // --- A goal
 
 void GoalPersistentFootball::OnGoalPersistentStarted(const match::MatchEvent& p_event) {
+  _isAnnounced = _isBroadcast;
   if (!_isBroadcast) return;
   const auto scorer = TeamPlayers::TryGetTracked(*_players, p_event.playerId);
   const auto lineup = scorer ? TeamPlayers::TryGetLineup(*scorer) : nullptr;
@@ -95,7 +96,7 @@ void GoalPersistentFootball::OnGoalPersistentStarted(const match::MatchEvent& p_
 void GoalPersistentFootball::OnGoalEventAppend(const match::MatchEvent& p_event) {
   _isCelebrated = true;
   if (_isRunning) ScorerChangedEvent.Raise(_currentScorerPlayer);
-  if (!_showStinger || !_isBroadcast) return;
+  if (!_showStinger || !_isAnnounced || !_isBroadcast) return;
   const auto scorer = TwoTeamsLineupsCoreController::TryGetLineupPlayer(p_event.playerId);
   _StingerController->SetStingerText(scorer ? scorer->ShortName() : "", p_event.minute, p_event.type.id == OWN_GOAL,
                                      TeamPlayers::TeamColor(scorer ? scorer->teamId : p_event.teamId));

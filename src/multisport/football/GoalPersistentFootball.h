@@ -61,6 +61,7 @@ class GoalPersistentFootball final : public Component {
 
   std::optional<std::int64_t> _scoreRoseAt;  // match time
   bool _isBroadcast = false;
+  bool _isAnnounced = false;  // television's angle was there when it began to show
   bool _isRunning = false;
   bool _isCelebrated = false;
   GoalSelection _selection;
