@@ -289,10 +289,10 @@ TEST_F(FootballOverlayTest, FastPlayersAreMarkedEachForHimself) {
   Play(1.1);
   EXPECT_EQ(Seen(), "29, km/h; 0 lines, 0 rings, 2 trails");
   speeds["H9"] = 3;
-  speeds["H10"] = 6.5f;  // below the limit, but not by much
+  speeds["H10"] = 7.1f;
   Play(0.4);
-  EXPECT_EQ(Seen(), "23, km/h; 0 lines, 0 rings, 1 trails") << "he isn't counted up again";
-  speeds["H10"] = 6;
+  EXPECT_EQ(Seen(), "26, km/h; 0 lines, 0 rings, 1 trails") << "he isn't counted up again";
+  speeds["H10"] = 6.9f;  // below the limit
   Play(0.4);
   EXPECT_EQ(Seen(), nothing);
 }

@@ -94,7 +94,6 @@ void GoalPersistentFootball::OnGoalPersistentStarted(const match::MatchEvent& p_
 }
 
 void GoalPersistentFootball::OnGoalEventAppend(const match::MatchEvent& p_event) {
-  _isCelebrated = true;
   if (_isRunning) ScorerChangedEvent.Raise(_currentScorerPlayer);
   if (!_showStinger || !_isAnnounced || !_isBroadcast) return;
   const auto scorer = TwoTeamsLineupsCoreController::TryGetLineupPlayer(p_event.playerId);
@@ -110,7 +109,6 @@ Task<> GoalPersistentFootball::StingerGoal() {
 }
 
 void GoalPersistentFootball::OnGoalPersistentEnded() {
-  _isCelebrated = false;
   _stingerRoutine.Cancel();
   _StingerController->HideStinger();
   if (!std::exchange(_isRunning, false)) return;

@@ -38,8 +38,6 @@ class GoalPersistentFootball final : public Component {
   void OnDisable() override;
 
   bool IsRunning() const { return _isRunning; }
-  /// The ball is in the goal.
-  bool IsCelebrated() const { return _isCelebrated; }
   /// Whose defenders were beaten; empty for nobody's.
   const std::string& BeatenTeamId() const { return _beatenTeamId; }
 
@@ -63,7 +61,6 @@ class GoalPersistentFootball final : public Component {
   bool _isBroadcast = false;
   bool _isAnnounced = false;  // television's angle was there when it began to show
   bool _isRunning = false;
-  bool _isCelebrated = false;
   GoalSelection _selection;
   std::string _beatenTeamId, _scorerId;
   Ref<TrackingPlayer> _currentScorerPlayer, _currentAssistPlayer;

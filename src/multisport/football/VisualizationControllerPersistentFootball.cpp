@@ -153,10 +153,7 @@ void Overlay::FollowTeamWithBall(const OnPitch& p_players) {
   if (_lastTeamWithBall.empty()) _lastTeamWithBall = TwoTeamsStaticMatchInfosController::Current().HomeTeamId();
 
   const double now = Time::Now();
-  // Between a goal and the kick-off nobody keeps an order.
-  const bool isBallDead = Ball() && !Ball()->BallAlive();
-  _isAfterGoal = _GoalPersistentFootball->IsCelebrated() || (_isAfterGoal && isBallDead);
-  if (_currentAngleId != AngleId::Tactical || _isSeeking || _isAfterGoal) {
+  if (_currentAngleId != AngleId::Tactical || _isSeeking) {
     _currentTeamLinked.clear();
     _otherTeamHasBall.reset();
     return;
@@ -255,17 +252,12 @@ void Overlay::ShowTacticalArea(const OnPitch& p_players) {
 }
 
 void Overlay::MarkFastPlayers(const OnPitch& p_players) {
-  constexpr float letsGo = 2;  // km/h below the limit, or a speed that trembles around it would come and go
   std::vector<Ref<TrackingPlayer>> fast;
   for (const FootballPlayer& player : p_players) {
-    const bool wasFast = std::ranges::find(_highSpeedPlayers, player.tracked) != _highSpeedPlayers.end();
-    const float limit = _infos.maxSpeedThreshold - (wasFast ? letsGo : 0);
-    if (player.tracked->PlayerSpeed() * 3.6f > limit) fast.push_back(player.tracked);
+    if (player.tracked->PlayerSpeed() * 3.6f > _infos.maxSpeedThreshold) fast.push_back(player.tracked);
   }
-  const bool isPlayed = IsPlayingPeriod() && !_isSeeking && !_GoalPersistentFootball->IsCelebrated();
-  if (!_infos.showHighSpeed || !isPlayed) fast.clear();
-  _highSpeedPlayers = std::move(fast);
-  _PlayerPersistent->ChangePlayersHighSpeed(_highSpeedPlayers);
+  if (!_infos.showHighSpeed || !IsPlayingPeriod() || _isSeeking) fast.clear();
+  _PlayerPersistent->ChangePlayersHighSpeed(fast);
 }
 
 /// Opponents who leave no room to whoever has the ball.

@@ -84,9 +84,8 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
   std::string _lastTeamWithBall, _currentTeamLinked;
   double _linksFrom = 0;                    // seconds
   std::optional<double> _otherTeamHasBall;  // since when
-  bool _isAfterGoal = false;
 
-  std::vector<Ref<TrackingPlayer>> _highSpeedPlayers, _pressingPlayers;
+  std::vector<Ref<TrackingPlayer>> _pressingPlayers;
   Ref<TrackingPlayer> _namedPlayer;  // whose selection brought the names back
   double _namesSince = 0;
   std::optional<std::pair<bool, bool>> _shownOfPlayers;  // ring and name
