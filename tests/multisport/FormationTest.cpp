@@ -118,7 +118,9 @@ class FormationTest : public TeamWorld<match::FootballLineup> {
 
 TEST_F(FormationTest, TellsWhoStandsWhereAndWhereHeWas) {
   visu->Show();
-  Advance(0.3);
+  Advance(0.5);
+  EXPECT_EQ(Seen().size(), 5u) << "they come one after the other";
+  Advance(0.5);
   EXPECT_EQ(Seen().size(), 11u);
   EXPECT_TRUE(hasSubs);
   EXPECT_EQ(visu->_FormationText->Text(), "4-5-1");
@@ -145,7 +147,7 @@ TEST_F(FormationTest, TellsWhoStandsWhereAndWhereHeWas) {
   Advance(0.5);
   EXPECT_EQ(Seen().size(), 14u);
   Choose("A");
-  Advance(0.5);
+  Advance(1.5);
   EXPECT_FALSE(hasSubs);
   EXPECT_EQ(Seen().size(), 11u);
   EXPECT_FALSE(Chip("H1"));
@@ -254,11 +256,11 @@ TEST_F(FormationTest, TheLastChoiceIsWhatIsSeen) {
       Switch(true, withSubs);
       Switch(false, !withBall);  // closes whoever is open
       Switch(false, withBall);
-      Advance(0.4);
+      Advance(2);
       for (const auto& chip : visu->_PlayerChips) {
         if (opens && chip->_PlayerName->Text() == player && !chip->PlayerId().empty()) chip->Click();
       }
-      Advance(0.6);
+      Advance(1);
       return Drawing::Current().Capture();
     };
     Drawing::Current().Start();

@@ -6,7 +6,7 @@ namespace orlax {
 
 namespace {
 
-constexpr float s_seconds = 0.28f;
+constexpr float s_seconds = 0.4f;
 constexpr float s_opacity = 0.9f;
 
 }  // namespace

@@ -20,8 +20,10 @@ namespace orlax {
 
 namespace {
 
-constexpr float s_fade = 0.2f, s_move = 0.3f, s_betweenChips = 0.01f;  // seconds
-constexpr float s_dimmed = 0.5f;                                       // the other chips, while one is open
+// Seconds
+constexpr float FADES_DURATION = 0.4f, MOVE_DURATION = 0.6f, TIME_BETWEEN_FADE_OUT_AND_IN = 0.2f;
+constexpr float DELAY_BEFORE_SHOW = 0.15f, DELAY_BETWEEN_CHIPS = 0.075f, DELAY_BEFORE_AUTO_OPEN = 0.3f;
+constexpr float s_dimmed = 0.5f;  // the other chips, while one is open
 constexpr float s_formationOpacity = 0.4f;
 
 /// By the ids of their documents. A failed read leaves what is known.
@@ -119,8 +121,7 @@ void VisualizationControllerTeamHeatMap::OnClick(const ClickData&) {
 
 void VisualizationControllerTeamHeatMap::Show() {
   VisualizationControllerTeam::Show();
-  ShowFormation();
-  _opening = OpenLastChip();
+  _opening = OpenLastChip(ShowFormation(DELAY_BEFORE_SHOW, DELAY_BETWEEN_CHIPS));
   const ReadOptions options{.dataApiId = Infos().databaseId};
   using Self = VisualizationControllerTeamHeatMap;
   _formations = Listen<DataCollection>("teamFormation", {*this, &Self::OnFormationsReceived}, options);
@@ -135,8 +136,8 @@ void VisualizationControllerTeamHeatMap::OnFormationsReceived(const Received<Dat
   const std::string opened = _openedChip ? _openedChip->PlayerId() : std::string();
   _formationByTeam = std::move(formationByTeam);
   Infos().SendBackData(HasSubstitutes());
-  ShowFormation();
-  if (opensOne) _opening = OpenLastChip();
+  const float shown = ShowFormation(DELAY_BEFORE_SHOW, DELAY_BETWEEN_CHIPS);
+  if (opensOne) _opening = OpenLastChip(shown);
   const Ref<PlayerChipController> chip = opened.empty() ? Ref<PlayerChipController>() : ChipOf(opened);
   if (chip) OnChipClicked(*chip);  // the team has moved, and he with it
 }
@@ -146,8 +147,7 @@ void VisualizationControllerTeamHeatMap::OnLineupsChanged() {
   const auto* formation = Formation();
   const auto isMissing = [this](const match::HeatMapFormationPlayerData& p_player) { return !ChipOf(p_player.id); };
   if (!formation || std::ranges::none_of(formation->players, isMissing)) return;
-  ShowFormation();
-  _opening = OpenLastChip();
+  _opening = OpenLastChip(ShowFormation(DELAY_BEFORE_SHOW, DELAY_BETWEEN_CHIPS));
 }
 
 void VisualizationControllerTeamHeatMap::OnRootReceived(const Received<match::HeatMapRoot>& p_root) {
@@ -195,15 +195,14 @@ void VisualizationControllerTeamHeatMap::ChangeTeamSelected(const match::Team& p
   _isHomeTeam = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(p_team.id);
   _withSubs = _withSubs && HasSubstitutes();
   Infos().SendBackData(HasSubstitutes());
-  ShowFormation();
-  _opening = OpenLastChip();
+  _opening = OpenLastChip(ShowFormation(FADES_DURATION + TIME_BETWEEN_FADE_OUT_AND_IN, DELAY_BETWEEN_CHIPS));
 }
 
 void VisualizationControllerTeamHeatMap::OnDataReceived(const std::any& p_data) {
   const auto* choice = std::any_cast<Stats3DSelectionTypeHeatMapData>(&p_data);
   if (!choice) return;
   bool& known = choice->isSub ? _withSubs : _inPossession;
-  if (std::exchange(known, choice->isOn) != choice->isOn) ShowFormation();
+  if (std::exchange(known, choice->isOn) != choice->isOn) ShowFormation(MOVE_DURATION / 2, 0);
 }
 
 // --- Chips
@@ -221,7 +220,7 @@ Ref<PlayerChipController> VisualizationControllerTeamHeatMap::FreeChip() const {
   return best;
 }
 
-void VisualizationControllerTeamHeatMap::ShowFormation() {
+float VisualizationControllerTeamHeatMap::ShowFormation(float p_delay, float p_betweenChips) {
   _opening.Cancel();
   CloseActiveChip();
   static const match::HeatMapFormationPossession nobody;
@@ -230,23 +229,22 @@ void VisualizationControllerTeamHeatMap::ShowFormation() {
   for (const auto& chip : _PlayerChips) {
     const std::string& id = chip->PlayerId();
     if (!id.empty() && std::ranges::find(players, id, &match::HeatMapFormationPlayerData::id) == players.end()) {
-      chip->Leave(s_fade);
+      chip->Leave(FADES_DURATION);
     }
   }
   const std::vector<Vector2> places = PlacesOf(players, Pitch().PitchSize, _isHomeTeam);
   std::vector<std::pair<float, SceneObject*>> shown;
-  float delay = 0;
   for (std::size_t i = 0; i < players.size(); ++i) {
     Ref<PlayerChipController> chip = ChipOf(players[i].id);
     if (chip) {
-      chip->MoveTo(places[i], s_move);
+      chip->MoveTo(places[i], MOVE_DURATION);
     } else {
       chip = FreeChip();
       if (!chip || !chip->SetData(players[i], _currentTeamId)) continue;
       chip->MoveTo(places[i]);
       chip->StartFade(0, 0);
-      chip->StartFade(1, s_fade, delay);
-      delay += s_betweenChips;
+      chip->StartFade(1, FADES_DURATION, p_delay);
+      p_delay += p_betweenChips;
     }
     shown.emplace_back(-places[i].y, &chip->Object());
   }
@@ -256,10 +254,11 @@ void VisualizationControllerTeamHeatMap::ShowFormation() {
   _FormationText->SetText(formation);
   FadeFormationText(s_formationOpacity);
   _Placeholder->SetActive(_formationByTeam && !_currentTeamId.empty() && shown.empty());
+  return p_delay;
 }
 
-Task<> VisualizationControllerTeamHeatMap::OpenLastChip() {
-  co_await Seconds(1.2);
+Task<> VisualizationControllerTeamHeatMap::OpenLastChip(float p_shown) {
+  co_await Seconds(p_shown + DELAY_BEFORE_AUTO_OPEN);
   const auto* formation = Formation();
   if (!formation || _openedChip) co_return;
   for (auto player = formation->players.rbegin(); player != formation->players.rend(); ++player) {
@@ -274,7 +273,7 @@ void VisualizationControllerTeamHeatMap::OnChipClicked(PlayerChipController& p_c
   CloseActiveChip();
   if (isOpen || p_chip.PlayerId().empty()) return;  // one that just leaves can still be touched
   _openedChip = p_chip;
-  p_chip.SetSelected(true, s_fade);
+  p_chip.SetSelected(true, FADES_DURATION);
   p_chip.Object().SetSiblingIndex(static_cast<int>(_PlayerChips.size()));
   RefreshChipsOpacity();
   FadeFormationText(0);
@@ -283,7 +282,7 @@ void VisualizationControllerTeamHeatMap::OnChipClicked(PlayerChipController& p_c
 
 void VisualizationControllerTeamHeatMap::CloseActiveChip() {
   if (!_openedChip) return;
-  std::exchange(_openedChip, {})->SetSelected(false, s_fade);
+  std::exchange(_openedChip, {})->SetSelected(false, FADES_DURATION);
   RefreshChipsOpacity();
   FadeFormationText(s_formationOpacity);
   ShowOpenedHeatmap();
@@ -292,13 +291,13 @@ void VisualizationControllerTeamHeatMap::CloseActiveChip() {
 void VisualizationControllerTeamHeatMap::RefreshChipsOpacity() {
   for (const auto& chip : _PlayerChips) {
     if (chip->PlayerId().empty()) continue;
-    chip->StartFade(!_openedChip || _openedChip == chip ? 1 : s_dimmed, s_fade);
+    chip->StartFade(!_openedChip || _openedChip == chip ? 1 : s_dimmed, FADES_DURATION);
   }
 }
 
 void VisualizationControllerTeamHeatMap::FadeFormationText(float p_opacity) {
   _formationFade.Kill();
-  _formationFade = Tween::To(*_FormationText, Animated::Alpha, p_opacity, s_fade);
+  _formationFade = Tween::To(*_FormationText, Animated::Alpha, p_opacity, FADES_DURATION);
 }
 
 void VisualizationControllerTeamHeatMap::PlaceChips() {

@@ -54,14 +54,15 @@ class VisualizationControllerTeamHeatMap final : public VisualizationControllerT
   bool HasSubstitutes() const;
   /// None when the team has no such one.
   const match::HeatMapFormationPossession* Formation() const;
-  /// Brings the chips from whatever they show to the present choice.
-  void ShowFormation();
+  /// Brings the chips from whatever they show to the present choice: new ones after so many seconds, one after the
+  /// other. Gives back when the last one has begun to come.
+  float ShowFormation(float p_delay, float p_betweenChips);
   void OnLineupsChanged();
   Ref<PlayerChipController> ChipOf(const std::string& p_playerId) const;
   /// Of those that belong to nobody, the one that can be seen least.
   Ref<PlayerChipController> FreeChip() const;
   /// Shows what chips are for, unless somebody touches one before.
-  Task<> OpenLastChip();
+  Task<> OpenLastChip(float p_shown);
 
   void OnClick(const ClickData& p_click);  // beside all chips
   void OnChipClicked(PlayerChipController& p_chip);
