@@ -14,7 +14,9 @@ namespace orlax {
 void DistanceToGoalPersistent::Init(const PitchData& p_pitch, float p_goalsWidth) {
   std::tie(_leftGoal, _rightGoal) = p_pitch.GetGoalTransforms();
   _HalfGoalWidth = p_goalsWidth / 2;
-  if (!_leftGoal || !_rightGoal) Log::Warning("The pitch has no goals to measure the distance to", p_pitch);
+  if (!_leftGoal || !_rightGoal) {
+    Log::Warning("[ORLAX_LOGS] No valid PitchData in DistanceToGoal persistent.", p_pitch);
+  }
 }
 
 void DistanceToGoalPersistent::Update(const std::optional<Vector3>& p_ball, bool p_attacksOnLeft,

@@ -23,7 +23,8 @@ void GoalPersistentFootball::Init(const std::string& p_instanceId,
                                   const Ref<PlayerPersistentViewPoolController>& p_pool,
                                   const VisualizationsController::PersistentInitInfos& p_infos) {
   if (!p_infos.getSynchroTimestamp) {
-    return Log::Warning("Goals can't be shown without the match clock: getSynchroTimestamp is missing", *this);
+    return Log::Warning("Trying to init goal persistent withtout all the infos. Missing \"_getSynchroTimestamp\" Func.",
+                        *this);
   }
   _players = Builder<TrackingPlayersController>::GetInstance(p_instanceId);
   _getSynchroTimestamp = p_infos.getSynchroTimestamp;
