@@ -1,6 +1,7 @@
 #include "match_data/receivers/MatchEventsManager.h"
 #include "multisport/TimelineWorld.h"
 #include "multisport/data/EventsFollowerController.h"
+#include "multisport/data/EventsHandlers.h"
 
 namespace orlax {
 namespace {
@@ -128,6 +129,20 @@ TEST_F(IndexedEventsTest, DocumentsAreReadWhenTheirTimeIsNear) {
   EXPECT_EQ(Seen(), "show a; ");
 }
 
+TEST_F(IndexedEventsTest, WithoutATimeToFollowEachIsReadWhenItComes) {
+  WriteIndex("{'90000': [{'id': 'a', 'start': 20000}], '101000': [{'id': 'b', 'start': 101000}]}");
+  WriteEvent("a", 20);
+  WriteEvent("b", 101);
+  auto infos = Infos(EFHandlerType::TimestampedDataRetriever);
+  infos.getFollowingTimestamp = {};
+  const auto handler = MakeEventsHandler(EFHandlerType::TimestampedDataRetriever);
+  handler->NewMatchEventEvent = [this](const MatchEventPtr& p_event) { seen += p_event->id; };
+  handler->Init(infos);
+  EXPECT_EQ(Seen(), "a");
+  Advance(1.1);
+  EXPECT_EQ(Seen(), "b");
+}
+
 TEST_F(IndexedEventsTest, CorrectionsAndWithdrawalsArrive) {
   const auto isScored = [this](const MatchEvent& p_event) { seen += p_event.playerId + "; "; };
   WriteIndex("{'90000': [{'id': 'a', 'start': 102000}, {'id': 'b', 'start': 101000}]}");
@@ -143,7 +158,7 @@ TEST_F(IndexedEventsTest, CorrectionsAndWithdrawalsArrive) {
   EXPECT_EQ(Seen(), "hide b; 9; ");
   WriteIndex("{'91000': [{'id': 'a', 'start': 102000, 'minute': '2'}]}");
   EXPECT_EQ(Seen(), "hide a; 9; ") << "filed elsewhere";
-  WriteIndex("{}");
+  WriteIndex("{'id': 'events'}");
   EXPECT_EQ(Seen(), "hide a; ");
 }
 

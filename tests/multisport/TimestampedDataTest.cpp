@@ -64,12 +64,16 @@ TEST_F(TimestampedDataTest, ADocumentMayChangeWhatIsPast) {
   playback->SetSpeed(0);
   Settle();
   Seen();
-  Write("{'90000': {'name': 'a'}, '95000': {'name': 'B'}, '300000': {'name': 'Z'}}");
+  Write("{'90000': {'name': 'a'}, '95000': {'name': 'B'}, '120000': {'name': 'y'}, '300000': {'name': 'Z'}}");
   EXPECT_EQ(Seen(), "b>B");
+  Write("{'90000': {'name': 'a'}, '95000': {'name': 'B'}, '120000': {'name': 'Y'}, '300000': {'name': 'Z'}}");
+  EXPECT_EQ(Seen(), "") << "the clock hasn't come there yet";
   Write("{'90000': {'name': 'a'}, '100000': {'name': 'c'}, 'soon': {'name': 'x'}, '99000': {'name': 'd'}}");
-  EXPECT_EQ(Seen(), "-B-Z+d+c") << "one that can't be read leaves the others alone";
+  EXPECT_EQ(Seen(), "-B-Y-Z+d+c") << "one that can't be read leaves the others alone";
   EXPECT_EQ(CountLog("Timestamp is not a long", LogLevel::Error), 1);
   Write("{}");
+  EXPECT_EQ(Seen(), "");
+  Write("{'id': 'zones'}");
   EXPECT_EQ(Seen(), "-a-d-c");
 }
 

@@ -26,7 +26,7 @@ MatchEventPtr ReadMatchEvent(const DataDocument& p_document) {
   if (EventRules::WasTakenBack(p_document)) return {};
   auto event = p_document.ConvertTo<T>();
   if (!event || event->timestamp == Timestamp()) {
-    Log::Warning("No timestamp in the match event " + p_document.Id);
+    Log::Warning("FilteredListenEFHandlerError : No timestamp or trackingTimestamp in matchEvent");
     return {};
   }
   event->id = p_document.Id;  // as the index names it
@@ -112,14 +112,19 @@ class TimestampedDataEFHandler final : public IEFHandler {
     if (!options->timestampController && p_infos.synchroController) {
       options->timestampController = p_infos.synchroController->MainTimestampController();
     }
-    if (!options->timestampController) throw ArgumentError("the index of events needs a clock to follow");
+    if (!options->timestampController) {
+      throw ArgumentError(
+          "TimestampedDataEFHandler.Init: TimestampedDataRetriever is null & timestampController is null");
+    }
     options->isLive = !StaticMatchInfosController::IsMatchOver();
     _index = Builder<Index>::Build(_callbackId, options);
     _index->RegisterToUpdateData(_callbackId, {*this, &TimestampedDataEFHandler::OnUpdateData});
     _index->RegisterToRemoveData(_callbackId, {*this, &TimestampedDataEFHandler::OnRemoveData});
     _index->RegisterToNewData(_callbackId, {*this, &TimestampedDataEFHandler::OnNewData}, true);
-    _index->RegisterToComingData(_callbackId, {*this, &TimestampedDataEFHandler::OnComingData});
-    if (_infos.getFollowingTimestamp) ReadWhatIsNear();
+    if (!_infos.getFollowingTimestamp) return;  // each is read as soon as the index's clock has come to it
+    _index->RegisterToComingData(_callbackId, {*this, &TimestampedDataEFHandler::OnComingData},
+                                 {*this, &TimestampedDataEFHandler::OnRemoveData});
+    ReadWhatIsNear();
   }
 
  private:
@@ -160,7 +165,8 @@ class TimestampedDataEFHandler final : public IEFHandler {
   void Track(const TimestampedMatchEvent& p_event) {
     if (!IsEventValid(p_event)) return Forget(p_event.id);
     TimestampEventData& data = _eventsById[p_event.id];
-    if (std::exchange(data.TimestampedEvent, p_event) != p_event && data.IsAskedFor) Ask(data);
+    const bool isChanged = std::exchange(data.TimestampedEvent, p_event) != p_event;
+    if (isChanged && (data.IsAskedFor || !_infos.getFollowingTimestamp)) Ask(data);
   }
   void Forget(const std::string& p_id) {
     const auto forgotten = _eventsById.extract(p_id);

@@ -98,7 +98,8 @@ TimestampedDocument::Entries TimestampedDocument::ReadEntries(const DataDocument
 
 Task<> TimestampedDocument::Merge(Received<DataDocument> p_document, bool p_changesEntries) {
   const auto turn = co_await _merging.Acquire();
-  if (!p_document) co_return;  // what is known stays
+  const bool hasFields = p_document && p_document->Content().IsMap() && !p_document->Content().Members().empty();
+  if (!hasFields) co_return;  // what is known stays
   const std::int64_t toMatchTime = TimestampedDataToMatchTime(_options.synchroController);
   const auto read = [document = *p_document, toMatchTime, type = _type] {
     return ReadEntries(document, toMatchTime, type);
@@ -124,7 +125,7 @@ Task<> TimestampedDocument::Merge(Received<DataDocument> p_document, bool p_chan
       if (timestamp <= _currentTimestamp) {
         _updatedData.Raise(old.get(), entry.get());
       } else if (timestamp <= _currentTimestamp + s_ahead) {
-        _removedData.Raise(old.get());
+        _replacedComingData.Raise(old.get());
         added.emplace(timestamp, entry);
       }
     }

@@ -25,7 +25,8 @@
 //   _goals = Builder<TimestampedDataRetriever<Goal>>::Build(_id, options);
 //   _goals->RegisterToNewData(_id, {*this, &Board::Add}, true);    // the clock has come to an entry
 //   _goals->RegisterToRemoveData(_id, {*this, &Board::Remove});    // it went back, or the document dropped the entry
-//   _goals->RegisterToComingData(_id, {*this, &Board::Prepare});   // it will come to one within half a minute
+//   // It will come to one within half a minute.
+//   _goals->RegisterToComingData(_id, {*this, &Board::Prepare}, {*this, &Board::Remove});
 //
 // Without a clock it reads the document only when it is asked: `_goals->GetData({*this, &Board::Draw}, time, true)`.
 //
@@ -101,6 +102,7 @@ class TimestampedDocument : public IBuildable {
   void TellWhatComes(const Callback<const void*>& p_callback) const;
 
   Listeners<const void*> _newData{"AddData"}, _removedData{"RemoveData"}, _comingData{"ComingData"};
+  Listeners<const void*> _replacedComingData{"ReplacedComingData"};
   Listeners<const void*, const void*> _updatedData{"UpdateData"};
 
  private:
@@ -163,15 +165,22 @@ class TimestampedDataRetriever final : public TimestampedDocument {
     _removedData.Add(p_id, Untyped(p_callback));
   }
   /// An entry that is coming may be told of several times, and is removed like one that has come. At once of those that
-  /// are coming now.
-  void RegisterToComingData(const std::string& p_id, const Callback<const T&>& p_callback) {
+  /// are coming now. The second one hears of those that the document replaces before the clock has come to them, which
+  /// concerns nobody else.
+  void RegisterToComingData(const std::string& p_id, const Callback<const T&>& p_callback,
+                            const Callback<const T&>& p_replaced) {
     const Callback<const void*> callback = Untyped(p_callback);
-    if (_comingData.Add(p_id, callback)) TellWhatComes(callback);
+    if (!_comingData.Add(p_id, callback)) return;
+    _replacedComingData.Add(p_id, Untyped(p_replaced));
+    TellWhatComes(callback);
   }
   void UnregisterToNewData(const std::string& p_id) { _newData.Remove(p_id); }
   void UnregisterToUpdateData(const std::string& p_id) { _updatedData.Remove(p_id); }
   void UnregisterToRemoveData(const std::string& p_id) { _removedData.Remove(p_id); }
-  void UnregisterToComingData(const std::string& p_id) { _comingData.Remove(p_id); }
+  void UnregisterToComingData(const std::string& p_id) {
+    _comingData.Remove(p_id);
+    _replacedComingData.Remove(p_id);
+  }
 
  private:
   static Callback<const void*> Untyped(const Callback<const T&>& p_callback) {
