@@ -89,7 +89,7 @@ TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   Hand::Tap("NameH7");
   Advance(1);
   EXPECT_FALSE(IsSeen("7 | HOM"));
-  for (const char* text : {"38", "21/26 (81%)", "1/3", "4.6 km"}) EXPECT_TRUE(IsSeen(text)) << text;
+  for (const char* text : {"38", "21/26 (80.769%)", "1/3", "4.6123 km"}) EXPECT_TRUE(IsSeen(text)) << text;
   EXPECT_TRUE(IsSeen("-")) << "for duels and speed, which the service lacks";
   EXPECT_EQ(ShownEvents(), 3) << "goals and both cards; a shot has no icon";
   EXPECT_TRUE(IsSeen("2")) << "goals, without the one that was taken back and that of the shootout";

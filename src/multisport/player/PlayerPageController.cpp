@@ -1,9 +1,6 @@
 #include "multisport/player/PlayerPageController.h"
 
 #include <algorithm>
-#include <charconv>
-#include <cmath>
-#include <iterator>
 #include <limits>
 #include <tuple>
 
@@ -47,21 +44,14 @@ int PositionOf(const std::string& p_instanceId, const match::Lineup& p_player) {
   return 0;
 }
 
-/// Services may send more decimals than anybody reads.
-std::string FigureIn(const DataDocument& p_stats, const std::string& p_field, const std::string& p_default,
-                     int p_mostDecimals = 0) {
+std::string FigureIn(const DataDocument& p_stats, const std::string& p_field, const std::string& p_default) {
   const auto text = p_stats.TryGetClassValue<std::string>(p_field);
-  const auto number = NumberFromText<double>(text.value_or(""));
-  if (!number) return text.value_or("").empty() ? p_default : *text;
-  const double scale = std::pow(10, p_mostDecimals);
-  char figure[32];
-  return {figure, std::to_chars(std::begin(figure), std::end(figure), std::round(*number * scale) / scale).ptr};
+  return text.value_or("").empty() ? p_default : *text;
 }
 
 /// As the page shows it.
 std::string ValueOf(const DataDocument& p_stats, const PlayerStat& p_stat) {
-  const bool isMeasure = !p_stat.statUnit.empty();
-  const std::string value = FigureIn(p_stats, p_stat.databaseField, "", isMeasure ? 1 : 0);
+  const std::string value = FigureIn(p_stats, p_stat.databaseField, "");
   if (p_stat.type == StatType::Default)
     return value.empty() ? p_stat.defaultValue : value + TranslateUnit(p_stat.statUnit);
   const std::string total = FigureIn(p_stats, p_stat.databaseField2, p_stat.defaultValue2);
