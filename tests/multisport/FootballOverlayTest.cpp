@@ -95,6 +95,15 @@ TEST_F(FootballOverlayTest, WhoHasTheBallIsMarkedInEachFrame) {
   ball = {32.5f, 0};
   Play(0.05);
   EXPECT_NE(Seen().find("20, "), std::string::npos) << "metres to the goal that he attacks: " << Seen();
+  const Vector2 place = std::exchange(places["H9"], {45, 0});
+  Select("H9");
+  overlay->UpdateAngleId(AngleId::ThirdPerson);
+  Play(0.05);
+  EXPECT_EQ(Seen().find("20, "), std::string::npos) << "in front of who is followed";
+  EXPECT_EQ(std::ranges::count(overlay->_Lines->Lines(), Vector2{32.5f, 0}, &PitchLines::Line::to), 2) << "the posts'";
+  places["H9"] = place;
+  PlayerSelection::UnSelectObject({});
+  overlay->UpdateAngleId(AngleId::Broadcast);
   ball = {};
   GiveBallTo("H8");
   Play(0.35);

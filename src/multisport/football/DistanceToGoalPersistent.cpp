@@ -19,7 +19,7 @@ void DistanceToGoalPersistent::Init(const PitchData& p_pitch, float p_goalsWidth
   }
 }
 
-void DistanceToGoalPersistent::Update(const std::optional<Vector3>& p_ball, bool p_attacksOnLeft,
+void DistanceToGoalPersistent::Update(const std::optional<Vector3>& p_ball, bool p_attacksOnLeft, bool p_isTold,
                                       std::vector<PitchLines::Line>& p_lines) {
   const auto& goal = Goal(p_attacksOnLeft);
   const auto flat = [&](Vector3 p_place) {
@@ -30,7 +30,7 @@ void DistanceToGoalPersistent::Update(const std::optional<Vector3>& p_ball, bool
   const Vector2 middle = goal ? flat(goal->Position()) : Vector2();
   const float distance = (ball - middle).Length();
   const bool isShown = p_ball && goal && distance >= NEAREST && distance <= FARTHEST;
-  _DistanceToGoalRoot->SetActive(isShown);
+  _DistanceToGoalRoot->SetActive(isShown && p_isTold);
   if (!isShown) return;
 
   constexpr float overBar = 3.2f;

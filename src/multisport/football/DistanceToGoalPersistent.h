@@ -27,8 +27,9 @@ class DistanceToGoalPersistent final : public Component {
   /// The goal at that end; none before `Init`.
   const Ref<SceneObject>& Goal(bool p_isLeft) const { return p_isLeft ? _leftGoal : _rightGoal; }
 
-  /// Each frame: adds the lines. Without a ball there is nothing to see.
-  void Update(const std::optional<Vector3>& p_ball, bool p_attacksOnLeft, std::vector<PitchLines::Line>& p_lines);
+  /// Each frame: adds the lines, and may say how far it is. Without a ball there is nothing to see.
+  void Update(const std::optional<Vector3>& p_ball, bool p_attacksOnLeft, bool p_isTold,
+              std::vector<PitchLines::Line>& p_lines);
 
  private:
   Ref<SceneObject> _leftGoal, _rightGoal;

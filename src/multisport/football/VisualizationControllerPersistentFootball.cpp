@@ -236,8 +236,8 @@ void Overlay::ShowDistance(std::vector<PitchLines::Line>& p_lines) {
   const bool isTooClose =
       followsPlayer && selected && goal && Distance(selected->Object().Position(), goal->Position()) < closeToGoal;
   std::optional<Vector3> ball;
-  if (_infos.showDistanceToGoal && IsBallPlayed() && !isTooClose) ball = Ball()->Object().Position();
-  _DistanceToGoalPersistent->Update(ball, attacksOnLeft, p_lines);
+  if (_infos.showDistanceToGoal && IsBallPlayed()) ball = Ball()->Object().Position();
+  _DistanceToGoalPersistent->Update(ball, attacksOnLeft, !isTooClose, p_lines);
 }
 
 void Overlay::ShowTacticalArea(const OnPitch& p_players) {
