@@ -307,7 +307,11 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   EXPECT_THAT(AccessibilityManager::ReadScreen(),
               IsSupersetOf({"12', Goal, button", "12', On target, button", "12', Blocked, button"}));
   pins.front()->OnClickAction();
-  Advance(3);
+  Advance(0.8);
+  EXPECT_EQ(pins.front()->_IconGroup->Object().LocalScale(), Vector3::One()) << "the picture flies there first";
+  EXPECT_EQ(pins.front()->_EventInfosCanvasGroup->Alpha(), 0);
+  Advance(2.2);
+  EXPECT_EQ(pins.front()->_EventInfosCanvasGroup->Alpha(), 1);
   const std::string seen = Seen(visu.Object());
   EXPECT_NE(seen.find("1 | Missed | 3 | On target | 5 | Total"), std::string::npos) << seen;
   const auto& flight = *visu.Object().GetComponentInTree<LineRenderer>();

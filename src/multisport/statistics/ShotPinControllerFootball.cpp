@@ -62,7 +62,7 @@ void ShotPinControllerFootball::Hide() {
   Object().SetActive(false);
 }
 
-void ShotPinControllerFootball::Select(Vector3 p_goal) {
+void ShotPinControllerFootball::Select(Vector3 p_goal, float p_delay) {
   const Vector3 pin = Object().Position();
   const Vector3 toGoal = Vector3{p_goal.x - pin.x, 0, p_goal.z - pin.z}.Normalised();
   // The shot stands near the lower edge of the picture then, and the goal above its middle.
@@ -76,12 +76,14 @@ void ShotPinControllerFootball::Select(Vector3 p_goal) {
   SetFaded(false);
   _selecting.Kill();
   _EventInfosRoot->Object().SetActive(true);
+  _EventInfosCanvasGroup->SetAlpha(0);
   const Vector2 place = _EventInfosRoot->AnchoredPosition();
   _selecting =
       Sequence()
+          .Wait(p_delay)
           .Append(Tween::To(*_IconGroup, Animated::LocalScale, Vector3::One() * _IconScaleMultiplier, _IconAnimDuration)
                       .With(Ease::OutBack))
-          .Join(Tween::To(*_EventInfosCanvasGroup, Animated::Alpha, 1, _InfosFadeInDuration).From(0))
+          .Append(Tween::To(*_EventInfosCanvasGroup, Animated::Alpha, 1, _InfosFadeInDuration).With(Ease::OutCubic))
           .Join(Tween::To(*_EventInfosRoot, Animated::AnchoredPosition, {place.x, 0}, _InfosFadeInDuration)
                     .From({place.x, -_InfosSlideDistance})
                     .With(Ease::OutCubic));

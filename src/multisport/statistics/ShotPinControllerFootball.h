@@ -40,8 +40,8 @@ class ShotPinControllerFootball final : public Component, public IInteractable {
   void UpdateValues(const match::FootBallMatchEvent& p_event, const Color& p_team);
   void Show(float p_delay);
   void Hide();
-  /// Looks at the goal from behind the shot.
-  void Select(Vector3 p_goal);
+  /// Looks at the goal from behind the shot. What there is to say of it comes after so many seconds, with the picture.
+  void Select(Vector3 p_goal, float p_delay);
   void UnSelect();
   /// Another one is selected.
   void SetFaded(bool p_isFaded);

@@ -151,7 +151,7 @@ void VisualizationControllerTeamShotmapFootball::SelectPin(const std::string& p_
   for (auto other = _shotPins.begin(); other != end; ++other) (*other)->SetFaded(other != pin);
   const match::FootBallMatchEvent& event = (*pin)->MatchEvent();
   PositionGoalmouth(event);
-  (*pin)->Select(_GoalmouthPosition->Object().Position());
+  (*pin)->Select(_GoalmouthPosition->Object().Position(), _CameraBlend.seconds * _SelectAnimBlendThreshold);
   if (_GoalmouthPosition->Show(event)) RenderTrail(**pin);
   ShowStatsPanel();
 }
