@@ -93,25 +93,6 @@ TEST_F(HockeyOverlayTest, TheTrackingTellsWhoHasThePuck) {
   EXPECT_EQ(Seen(), "; 1 rings, 0 trails");
 }
 
-TEST_F(HockeyOverlayTest, WhoeverIsAtThePuckHasItWhereTheTrackingNeverTells) {
-  overlay->ChangePlayerOwningBall(trackingIds["H2"]);
-  Play(0.1);
-  EXPECT_EQ(Seen(), "#2, NAMEH2; 0 rings, 0 trails");
-  overlay->ChangePlayerOwningBall(trackingIds["A1"]);
-  Play(1);
-  EXPECT_EQ(Seen(), "#1, NAMEA1; 0 rings, 0 trails");
-  Write("goal", 5, 103, "H3");
-  Play(3);
-  EXPECT_EQ(TextsOver(*overlay), "#3, NAMEH3, PLAYER_PERSISTENT_HOCKEY_SCORER") << "he only takes it out of his net";
-  Play(12);
-  EXPECT_EQ(Seen(), "#1, NAMEA1; 0 rings, 0 trails");
-  metadata.Set("playerHasPuck", std::string("H3"));
-  Play(1);
-  metadata = {};
-  Play(0.6);
-  EXPECT_EQ(Seen(), nothing) << "this one tells, and now nobody has it";
-}
-
 TEST_F(HockeyOverlayTest, AGoalTellsWhoHasHelped) {
   Write("goal", 5, 106, "H1", ", 'playerIdAssist': 'H2', 'playerAssistAssist': 'H3', 'shot': {'speed': 92.4}");
   Play(3);

@@ -32,8 +32,6 @@ class GoalPersistentHockey final : public Component {
   void ShowGoal(const match::HockeyMatchEvent& p_goal);
   void ShowShotSpeed(const match::HockeyMatchEvent& p_shot);
   void HideGoal();
-  /// From the goal until all is told of it.
-  bool IsCelebrated() const { return _scorer.Player() != nullptr; }
 
  private:
   Task<> ScorerAssistSequence(std::string p_scorer, std::string p_assist, std::string p_secondAssist);

@@ -32,10 +32,8 @@ void PlayerPersistentHockey::SetClockRunning(bool p_isRunning) {
 void PlayerPersistentHockey::OnFrame(const TrackingFrame& p_frame) {
   if (!_isClockRunning) return;
   const MetadataValue* value = p_frame.metadata.Find("playerHasPuck");
-  _isHolderTold |= value != nullptr;
   if (!value) {
-    const auto holder = _isHolderTold ? Ref<TrackingPlayer>() : _atPuck;
-    if (holder != _holder.Player()) ChangePlayerOwningBall(holder);
+    if (_holder.Player()) ChangePlayerOwningBall({});
     return;
   }
   const auto* id = std::get_if<std::string>(value);

@@ -9,8 +9,7 @@ namespace orlax {
 class SoftPart;
 struct TrackingFrame;
 
-/// Keeps the markers of an ice-hockey match. Who has the puck stands in the tracking; where it never does, whoever is
-/// at it has it.
+/// Keeps the markers of an ice-hockey match. Who has the puck stands in the tracking.
 class PlayerPersistentHockey final : public PlayerPersistent {
  public:
   // Set by the template
@@ -18,7 +17,6 @@ class PlayerPersistentHockey final : public PlayerPersistent {
 
   void Init(const std::string& p_instanceId, const Ref<PlayerPersistentViewPoolController>& p_pool) override;
   void Release();
-  void SetPlayerAtPuck(const Ref<TrackingPlayer>& p_player) { _atPuck = p_player; }
   /// Whether the match goes on, so that somebody can have the puck.
   void SetClockRunning(bool p_isRunning);
   /// Who sees with a player's eyes sees no markers.
@@ -28,8 +26,6 @@ class PlayerPersistentHockey final : public PlayerPersistent {
   void OnFrame(const TrackingFrame& p_frame);
 
   Ref<TrackingPlayersController> _trackingPlayersController;
-  Ref<TrackingPlayer> _atPuck;
-  bool _isHolderTold = false;
   bool _isClockRunning = false;
 };
 

@@ -157,9 +157,6 @@ void Overlay::Hide() {
 
 void Overlay::OnLateStep() {
   _GoalPersistentHockey->Update();
-  // Whoever takes it out of his net hasn't got it.
-  _PlayerPersistent->SetPlayerAtPuck(_GoalPersistentHockey->IsCelebrated() ? Ref<TrackingPlayer>()
-                                                                           : PlayerOwningBall());
   _PlayerPersistent->UpdatePlayersPersitentUI(PersistentStatus);
 }
 
