@@ -206,7 +206,7 @@ TEST_F(CourtCamerasTest, ButtonsChooseAmongTheAnglesThatCanBeUsed) {
   angles->ShowNextCameraAngle();
   Glide({{0, {{300, 200}, {400, 200}}}}, 0.2);
   LiftAll();
-  EXPECT_EQ(marked(), 0);
+  EXPECT_TRUE(buttons[0].AngleButton->IsSelected()) << "it leads back there";
   tap(0);
   EXPECT_EQ(marked(), 1);
   angles->ShowSpecificCameraAngle("POV9");

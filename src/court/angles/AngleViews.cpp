@@ -75,11 +75,6 @@ void MultipleButtonsMultiAngleView::ShowAngle(const AngleVirtualCamera& p_newAng
   }
 }
 
-void MultipleButtonsMultiAngleView::CurrentCameraNoLongerUsed() {
-  _currentAngle.clear();
-  Mark();
-}
-
 void MultipleButtonsMultiAngleView::ResetUI() {
   for (AngleInfos& angle : _Angles) angle.AngleName.Clear();
 }

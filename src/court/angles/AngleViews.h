@@ -43,7 +43,6 @@ class MultipleButtonsMultiAngleView final : public MultiAngleView {
   void ShowAngle(const AngleVirtualCamera& p_newAngle) override;
   void ResetUI() override;
   void SetAngleUsable(std::string_view p_angleId, bool p_usable) override;
-  void CurrentCameraNoLongerUsed() override;
   void ShowTip(float p_animationTime) override;
   void HideTip(float p_animationTime) override;
 
