@@ -122,11 +122,7 @@ void CameraInteractionHandler::TakePicture() {
   _newPositionCamera = camera.Position();
   _newRotationCamera = camera.Rotation();
   _pitchDist = CourtDepth();
-  // The spot of the floor that one looks at, so that turning never loses it; without one, as deep as the court.
-  const Vector3 forward = camera.Forward();
-  const float toFloor = (CourtPosition().y - _newPositionCamera.y) / std::min(forward.y, -0.001f);
-  const float pivotDist = toFloor < GetMaxPitchDist() ? toFloor : _pitchDist;
-  _pivotPoint = _newPositionCamera + forward * pivotDist;
+  _pivotPoint = _newPositionCamera + camera.Forward() * _pitchDist;
 }
 
 void CameraInteractionHandler::OnTouch(bool p_isTouchDown, const Finger*) {

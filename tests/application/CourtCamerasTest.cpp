@@ -128,6 +128,15 @@ TEST_F(CourtCamerasTest, GesturesGoAsFarAtAnyFrameRate) {
   }
 }
 
+TEST_F(CourtCamerasTest, ADragGoesAroundWhatLiesAsDeepInThePictureAsTheCourt) {
+  const Vector3 place = eye->Position(), forward = eye->Forward();
+  const Vector3 pivot = place + forward * Dot(-place, forward);  // television looks at the near half
+  Glide({{0, {{50, 187}, {750, 187}}}}, 0.8);
+  HoldAndLift();
+  EXPECT_GT(Distance(eye->Position(), place), 10);
+  EXPECT_NEAR(Distance(eye->Position(), pivot), Distance(place, pivot), 0.1f);
+}
+
 TEST_F(CourtCamerasTest, ThePictureFollowsWithinTheFrameAndGlidesToRest) {
   StandAt({0, 18.5f, -21.5f});
   input.Touch(0, {200, 150});
