@@ -199,19 +199,12 @@ void LoadingView::ShowFailScreen(FailReason p_reason, Callback<> p_callbackRetry
     case FailReason::OtherIssue:
       RetryButton->Object().SetActive(static_cast<bool>(p_callbackRetry));
       _retryClickedEvent = std::move(p_callbackRetry);
-      ShowErrorCode();
+      ErrorCode->SetText("Error code : " + ErrorCodeManager::Instance()->CurrentStatusErrorCode());
       Show(FailScreen);
       break;
   }
   ShowExitButton(FailScreen->IsActiveSelf());  // the others lead out by themselves
   ReportEntry(StatusOf(p_reason));
-}
-
-/// There is none when the network is away.
-void LoadingView::ShowErrorCode() {
-  const std::string& code = ErrorCodeManager::Instance()->CurrentStatusErrorCode();
-  ErrorCode->SetText("Error code : " + code);
-  ErrorCode->Object().SetActive(!code.empty());
 }
 
 void LoadingView::ShowRegionScreen() {

@@ -76,7 +76,6 @@ class LoadingView : public QuillmarSingleton<LoadingView> {
   Task<> Leave();
   void PlayIntro();
   void StopIntro();
-  void ShowErrorCode();
   void OnRetryClicked();
 
   Ref<SplashScreenTemplate> _splash;

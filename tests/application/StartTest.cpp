@@ -169,7 +169,7 @@ TEST_F(StartTest, OpensOnceTheServiceIsThere) {
   service.reset();
   Launch(url);
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
-  EXPECT_FALSE(Eye::IsSeen("Error code : ")) << "there is none";
+  EXPECT_TRUE(Eye::IsSeen("Error code : ")) << "none is set where nobody answers";
   Advance(5);
   Hand::Tap("Try again");  // too early
   Advance(1);              // where nobody answers, that is known within a frame
