@@ -498,7 +498,7 @@ TEST_F(StartTest, ATesterChoosesAnotherRemoteConfiguration) {
   };
   choose("_none");
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
-  EXPECT_EQ(CountLog("orlaxConfig/tennis_none/config", LogLevel::Warning), 1);
+  EXPECT_EQ(CountLog("Remote config custom collection is empty (0 documents)", LogLevel::Warning), 1);
   phases.clear();
   choose("");
   EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));

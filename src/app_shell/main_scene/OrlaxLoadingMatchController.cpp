@@ -44,9 +44,14 @@ void OrlaxLoadingMatchController::Load(Callback<LoadingResult> p_callback, Callb
 }
 
 Task<> OrlaxLoadingMatchController::LoadMatch() {
+  _matchAccessId = SequenceLogger::StartSequence("Match loading : match accessibility ");
   try {
-    if (MatchData::Current().MatchId().empty()) throw UnknownMatch("match id sent by parent app is null");
-    const Task<> accessibility = LoggedStep("Match loading : match accessibility ", FollowAccessibility());
+    if (MatchData::Current().MatchId().empty()) {
+      constexpr const char* nothing = "match id sent by parent app is null";
+      LogAccess(&SequenceLogger::FailSequence, nothing);
+      throw UnknownMatch(nothing);
+    }
+    const Task<> accessibility = FollowAccessibility();
     co_await LoggedStep("Match loading : match infos static", ReceiveStaticMatchInfos());
     co_await accessibility;
     co_await _available.Task();
@@ -60,7 +65,12 @@ Task<> OrlaxLoadingMatchController::LoadMatch() {
   _callback(LoadingResult::Success);
 }
 
-Task<std::string> OrlaxLoadingMatchController::FollowAccessibility() {
+void OrlaxLoadingMatchController::LogAccess(void (*p_end)(const std::string&, const std::string&),
+                                            const std::string& p_found) {
+  if (const std::string id = std::exchange(_matchAccessId, {}); !id.empty()) p_end(id, p_found);
+}
+
+Task<> OrlaxLoadingMatchController::FollowAccessibility() {
   const RemoteConfig& config = RemoteConfig::Current();
   MatchAccessibilityReceiverController::AdditionalInfos infos;
   infos.AppType = config.ModeSettings.globalSynchroType == "Video" ? AppType::Video : AppType::Other;
@@ -72,17 +82,18 @@ Task<std::string> OrlaxLoadingMatchController::FollowAccessibility() {
   _callbackNewDataReceived();
   const auto receiver = MatchAccessibilityReceiverController::GetAccessibility();
   receiver->AccessibilityChangedEvent.Add(*this, &OrlaxLoadingMatchController::OnAccessibilityChanged);
-  const std::string found = receiver->ToLog();
   OnAccessibilityChanged(*receiver);
-  co_return found;
 }
 
 void OrlaxLoadingMatchController::OnAccessibilityChanged(MatchAccessibilityReceiver& p_receiver) {
   if (p_receiver.IsMatchBlocked() || p_receiver.IsMatchForbidden()) {
+    LogAccess(&SequenceLogger::FailSequence, "MATCH BLOCKED OR FORBIDDEN");
     _callback(LoadingResult::Blocked);
   } else if (p_receiver.IsMatchTooEarly() || p_receiver.IsWaitingForLive() || !p_receiver.IsTrackingAvailable()) {
+    LogAccess(&SequenceLogger::FailSequence, "MATCH TOO EARLY");
     _callback(LoadingResult::TooEarly);
   } else {
+    LogAccess(&SequenceLogger::CompleteSequence, p_receiver.ToLog());
     _callback(LoadingResult::UnBlocked);
     _available.Complete();
   }
@@ -92,7 +103,7 @@ Task<> OrlaxLoadingMatchController::LoadData() {
   InternalDataManager::Instance()->Init();
   std::vector<Task<>> steps;
   steps.push_back(LoggedStep("Match loading : match infos", ReceiveMatchInfos()));
-  steps.push_back(LoggedStep("Match loading : lineups", ReceiveLineups(), SequenceLogger::LogType::Facultative));
+  steps.push_back(ReceiveLineups());
   for (const auto& [id, mode] : RemoteConfig::Current().ModeSettings.modes) {
     if (!ConstantsMode::IsModeExists(id)) {
       Log::Error("Mode " + id + " does not exists");
@@ -120,10 +131,17 @@ Task<> OrlaxLoadingMatchController::ReceiveMatchInfos() {
 }
 
 Task<> OrlaxLoadingMatchController::ReceiveLineups() {
+  const std::string logId =
+      SequenceLogger::StartSequence("Match loading : lineups", {}, SequenceLogger::LogType::Facultative);
   const Completion<> received;
   LineupsCoreController::Init([received] { received.Complete(); }, ReadPlayer);
   co_await received.Task();
   _callbackNewDataReceived();
+  if (LineupsCoreController::Lineups().empty()) {
+    SequenceLogger::FailSequence(logId, "lineups not received");
+  } else {
+    SequenceLogger::CompleteSequence(logId);
+  }
 }
 
 Task<> OrlaxLoadingMatchController::ReceiveDependantInfos(std::string p_modeId) {

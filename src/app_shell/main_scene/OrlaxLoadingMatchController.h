@@ -23,8 +23,9 @@ class OrlaxLoadingMatchController final : public LoadingMatchController {
 
  private:
   Task<> LoadMatch();
-  /// Says what it found.
-  Task<std::string> FollowAccessibility();
+  Task<> FollowAccessibility();
+  /// Ends the sequence of the log that says whether the match may be seen; the first time only.
+  void LogAccess(void (*p_end)(const std::string&, const std::string&), const std::string& p_found);
   void OnAccessibilityChanged(MatchAccessibilityReceiver& p_receiver);
   Task<> LoadData();
   Task<> ReceiveStaticMatchInfos();
@@ -35,6 +36,7 @@ class OrlaxLoadingMatchController final : public LoadingMatchController {
   Callback<LoadingResult> _callback;
   Callback<> _callbackNewDataReceived;
   FailReason _failReason = FailReason::None;
+  std::string _matchAccessId;
   Task<> _loading;
   Completion<> _available;  // the match may be seen for the first time
 };

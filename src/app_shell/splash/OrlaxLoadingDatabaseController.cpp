@@ -21,9 +21,13 @@ namespace orlax {
 
 namespace {
 
+/// The end of the collection's name; empty for the default one.
+std::string ConfigSuffix() {
+  return CustomAppSceneManager::CustomSuffix().value_or(OrlaxConfigManager::BuildTypeSuffix());
+}
+
 std::string ConfigPath(std::string_view p_sport) {
-  const std::string suffix = CustomAppSceneManager::CustomSuffix().value_or(OrlaxConfigManager::BuildTypeSuffix());
-  return "orlaxConfig/" + std::string(p_sport) + suffix + "/config";
+  return "orlaxConfig/" + std::string(p_sport) + ConfigSuffix() + "/config";
 }
 
 /// A service on this machine is there without a network.
@@ -63,15 +67,20 @@ Task<> OrlaxLoadingDatabaseController::LoadRemoteConfig() {
     path = ConfigPath(DatabaseUtils::SportSuffix);
     answer = co_await ReadPath<DataCollection>(path);
   }
-  if (!answer) throw Error("Remote config collection error: " + answer.error);
-  if (answer->Documents.empty()) throw Error("Remote config collection is empty (0 documents): " + path);
+  const std::string collection = ConfigSuffix().empty() ? "default collection " : "custom collection ";
+  if (!answer) throw Error("Remote config " + collection + "error: " + answer.error);
+  if (answer->Documents.empty()) throw Error("Remote config " + collection + "is empty (0 documents)");
   RemoteConfig& config = RemoteConfig::Current();
   const auto debugMenu = DebugOptionsController::Instance();
   for (const DataDocument& document : answer->Documents) {
     config.Take(document);
     if (debugMenu) debugMenu->AddToScrollView(document.Id, WriteJson(document.Content(), JsonStyle::Indented));
   }
-  if (!config.ConfigPath) throw Error("ConfigPath is null, it's likely there is no remote config at " + path);
+  if (!config.ConfigPath) {
+    throw Error("ConfigPath is null, it's likely there is no remote config on the selected " +
+                NameOf(DataSource::Firestore) + " for the selected sport. Default path you were looking for is " +
+                path);
+  }
   if (debugMenu) debugMenu->SetRemoteConfigAsReceived(config.LifeSaverOptions.otherOptions.isDebugDevice);
 }
 

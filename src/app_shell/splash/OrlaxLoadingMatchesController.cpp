@@ -10,12 +10,15 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "foundation/SequenceLogger.h"
 #include "match_data/MatchConfigController.h"
 
 namespace orlax {
 
 Task<std::string> OrlaxLoadingMatchesController::GetMatches() {
   const ConfigPaths paths = RemoteConfig::Current().ConfigPath.value();
+  const std::string from = "Path = " + paths.matchConfigPath + ", Source = " + paths.matchIdSource;
+  const std::string logId = SequenceLogger::StartSequence("Retrieve match config ", from);
   if (paths.matchIdSource == "parentAppUnsafe") {
     const double end = Time::RealSinceStart() + MaxHostWait;
     co_await Until([end] { return !OrlaxSDKManager::ParentMatchId().empty() || Time::RealSinceStart() >= end; });
@@ -27,13 +30,16 @@ Task<std::string> OrlaxLoadingMatchesController::GetMatches() {
   }
   MatchConfigController::MatchSelection selection =
       co_await MatchConfigController::GetMatchId(paths.matchIdSource, paths.matchConfigPath, parentApp);
-  const std::string from = "Path = " + paths.matchConfigPath + ", Source = " + paths.matchIdSource;
-  if (!selection.Succeeded()) throw Error(selection.error + " (" + from + ")");
+  if (!selection.Succeeded()) {
+    SequenceLogger::FailSequence(logId);
+    throw Error(selection.error + " (" + from + ")");
+  }
+  SequenceLogger::CompleteSequence(logId);
   MatchListData& found = MatchListData::Current();
   found.SportId = selection.matches.front().sportId;
   found.MatchToStartWith = std::move(selection.matchToStartWith);
   found.MatchList = std::move(selection.matches);
-  co_return from;
+  co_return std::string();
 }
 
 void OrlaxLoadingMatchesController::ResetBeforeRetry() {
