@@ -12,9 +12,14 @@ namespace orlax {
 namespace {
 struct MatchListScene {
   int index = -1;
+  Event<> firstLoadingDone;
 };
 ProcessWide<MatchListScene> s_scene;
 }  // namespace
+
+Event<>& MatchListSceneManager::FirstLoadingDoneEvent() {
+  return s_scene->firstLoadingDone;
+}
 
 void MatchListSceneManager::OnWake() {
   PreloadSceneManager::CheckIsReady();
@@ -28,6 +33,7 @@ void MatchListSceneManager::ChooseMatch() {
 }
 
 void MatchListSceneManager::OnStart() {
+  FirstLoadingDoneEvent().Raise();
   ChooseMatch();
   s_scene->index = Object().GetScene().BuildIndex();
   Scenes::Current().LoadAsync(s_scene->index + 1, SceneLoad::Add);
