@@ -34,6 +34,7 @@
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
+#include "ui_kit/translations/TranslationsApiManager.h"
 
 namespace orlax {
 namespace {
@@ -394,6 +395,20 @@ TEST_F(StartTest, WaitsForAHostThatNamesItsMatchLate) {
   Hand::Tap("Try again");
   ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
   EXPECT_EQ(MatchData::Current().MatchId(), "womens");
+}
+
+TEST_F(StartTest, TryingAgainBringsTextsThatWereMissed) {
+  Serve();
+  service->SetFaults(
+      {.path = "/Translations/", .status = 404, .times = 1, .failingDocument = "orlaxConfig/tennis/matches"});
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntilScreen("Fail"));
+  using Translations = TranslationsApiManager;
+  EXPECT_EQ(Translations::TranslationsLoadingStatus(), Translations::LoadingStatus::LoadedLocal);
+  service->SetFaults({});
+  Hand::Tap("Try again");
+  ASSERT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  EXPECT_EQ(Translations::TranslationsLoadingStatus(), Translations::LoadingStatus::LoadedOnline);
 }
 
 TEST_F(StartTest, LeadsOutWhateverWasOpenWhenTheHostTookItAway) {

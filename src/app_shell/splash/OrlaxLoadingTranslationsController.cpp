@@ -40,10 +40,12 @@ void OrlaxLoadingTranslationsController::LoadStreamingAssetsTranslations() {
 }
 
 Task<std::string> OrlaxLoadingTranslationsController::LoadTranslations() {
-  // A new address starts a download by itself; the same one again only after a failure.
+  // A new address starts a download by itself; the same one again unless the texts are from there.
   Translations::BuildApi({Translations::FileLocationType::Url, AddressOf(Translations::CurrentLanguage())});
-  const auto hasFailed = [] { return Translations::TranslationsLoadingStatus() == Translations::LoadingStatus::Fail; };
-  if (hasFailed()) Translations::ClearAndReloadTranslations();
+  using Status = Translations::LoadingStatus;
+  const Status status = Translations::TranslationsLoadingStatus();
+  if (status != Status::NotLoaded && status != Status::LoadedOnline) Translations::ClearAndReloadTranslations();
+  const auto hasFailed = [] { return Translations::TranslationsLoadingStatus() == Status::Fail; };
   co_await Until([&] { return Translations::AreTranslationsReady(true, true) || hasFailed(); });
   if (hasFailed()) throw Error("there are no texts in " + Translations::CurrentLanguage());
   WarmUpScreens();  // while the start goes on
