@@ -462,23 +462,6 @@ TEST_F(StartTest, HidesAMatchThatIsBlockedJustAsItOpens) {
   EXPECT_EQ(ShownScreen(), "Blocked");
 }
 
-TEST_F(StartTest, AReplayWaitsWhileItsMatchMayNotBeSeen) {
-  Serve();
-  Launch(service->Url());
-  ASSERT_TRUE(PlayUntil([&] { return IsPlaying(); }));
-  ASSERT_TRUE(Tap("Timeline"));
-  ASSERT_TRUE(Tap("Point"));
-  const auto replayed = [] { return TrackingApiManager::Instance()->GetCurrentTimestamp("Rally"); };
-  ASSERT_TRUE(PlayUntil([&] { return replayed() > 0; }));
-  service->SetField(service->MatchPath(), "accessibility.status.default", "blocked");
-  ASSERT_TRUE(PlayUntil([&] { return ShownScreen() == "Blocked"; }));
-  const std::int64_t hidden = replayed();
-  Play(3);
-  EXPECT_EQ(replayed(), hidden);
-  service->RestoreDocuments();
-  EXPECT_TRUE(PlayUntil([&] { return ShownScreen().empty() && replayed() > hidden; }));
-}
-
 TEST_F(StartTest, ComesBackFromTheBackgroundAsOftenAsTheHostWants) {
   Serve();
   Launch(service->Url());

@@ -35,20 +35,7 @@ void AppPauseController::OnDestroy() {
 }
 
 void AppPauseController::OnFocusChanged(bool p_hasFocus) {
-  _isAway = !p_hasFocus;
-  Update();
-}
-
-void AppPauseController::SetCovered(bool p_isCovered) {
-  const auto controller = Instance();
-  if (!controller) return;
-  controller->_isCovered = p_isCovered;
-  controller->Update();
-}
-
-void AppPauseController::Update() {
-  const bool isPaused = _isAway || _isCovered;
-  if (std::exchange(_isPaused, isPaused) == isPaused) return;
+  if (std::exchange(_isPaused, !p_hasFocus) == !p_hasFocus) return;
   (_isPaused ? AppPausedEvent() : AppResumedEvent()).Raise();
 }
 

@@ -5,7 +5,6 @@
 #include "app_shell/ErrorCodeManager.h"
 #include "app_shell/LoadingView.h"
 #include "app_shell/analytics/Analytics.h"
-#include "app_shell/host/AppPauseController.h"
 #include "app_shell/host/ExitAppButton.h"
 #include "app_shell/main_scene/MatchLoadingSteps.h"
 
@@ -72,10 +71,6 @@ void LoadingMainSceneController::OnModesBuilt(LoadingResult p_result) {
   ShowIfAvailable();
 }
 
-void LoadingMainSceneController::OnDestroy() {
-  AppPauseController::SetCovered(false);  // the next match may be seen
-}
-
 void LoadingMainSceneController::ShowIfAvailable() {
   if (_state != State::Loaded || IsCovered()) return;
   LoadingView::Instance()->OnLoadingDone({*this, &LoadingMainSceneController::Start});
@@ -99,7 +94,6 @@ void LoadingMainSceneController::SetObstacle(LoadingResult& p_obstacle, LoadingR
 void LoadingMainSceneController::Cover(bool p_isFirst) {
   _watchdog.Stop();  // it may take hours
   if (_state == State::Shown) {
-    AppPauseController::SetCovered(true);
     const auto exit = ExitAppButton::Instance();
     if (p_isFirst) _hadExit = !exit || exit->Object().IsActiveSelf();
   }
@@ -109,7 +103,6 @@ void LoadingMainSceneController::Cover(bool p_isFirst) {
 }
 
 void LoadingMainSceneController::Uncover() {
-  AppPauseController::SetCovered(false);
   if (_state == State::Shown) {
     LoadingView::Instance()->HideLoading();
     const auto exit = ExitAppButton::Instance();

@@ -25,8 +25,6 @@ class LoadingMainSceneController final : public Component {
   /// Undoes all that was loaded.
   void ResetBeforeRetry();
 
-  void OnDestroy() override;
-
  private:
   enum class State { Loading, Loaded, Shown, Failed };
 
