@@ -203,7 +203,7 @@ void LoadingView::ShowFailScreen(FailReason p_reason, Callback<> p_callbackRetry
       Show(FailScreen);
       break;
   }
-  ShowExitButton(FailScreen->IsActiveSelf());  // the others lead out by themselves
+  ShowExitButton(FailScreen->IsActiveSelf() || MatchIdScreen->IsActiveSelf());
   ReportEntry(StatusOf(p_reason));
 }
 

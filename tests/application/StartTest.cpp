@@ -547,6 +547,8 @@ TEST_F(StartTest, SaysThatAMatchIsUnknown) {
   service->SetDocument(service->MatchPath(), std::nullopt);
   Launch(service->Url());
   EXPECT_TRUE(AdvanceUntilScreen("Match not found"));
+  Advance(0.5);
+  EXPECT_TRUE(CanTap("Exit"));
 }
 
 TEST_F(StartTest, LeavesNothingBehindWhenItIsTriedAgain) {
