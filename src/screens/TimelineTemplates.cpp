@@ -23,7 +23,7 @@ namespace {
 constexpr float s_beyondEdge = 4;  // of the room for all screens
 constexpr float s_photo = 26;
 constexpr float s_close = 40;
-constexpr float s_headHeight = 46;
+constexpr float s_headHeight = 52;
 constexpr float s_cardSide = 98;  // of a card's head, beside the score; both alike, so that scores stand in a line
 constexpr float s_rowSide = 66;   // the same in a row
 
@@ -111,19 +111,27 @@ const Template<PointController> s_point("Point", [](SceneObject& p_row, PointCon
   OnTap(p_row, p_view, &PointController::OnClick);
 });
 
-const Template<KeyMomentView> s_keyMoment("Key moment", [](SceneObject& p_row, KeyMomentView& p_view) {
-  RowOn(p_row, {.pad = {4, 2}, .gap = 6});
-  Icon(p_row, Icons::Star, 11, Paint::Accent);
-  p_view._Desc = Text(p_row, Type::Note, Paint::Soft);
-  Share(p_view._Desc);
-  p_view._Score = Text(p_row, Type::Small);
+const Template<KeyMomentView> s_keyMoment("Key moment", [](SceneObject& p_moment, KeyMomentView& p_view) {
+  ColumnOn(p_moment, {.pad = {4, 2}});
+  SceneObject& head = Row(p_moment, {.gap = 6});
+  Icon(head, Icons::Star, 11, Paint::Accent);
+  Label& title = Text(head, Type::Small, "Timeline_KeyMoment_Title");
+  Shrink(title);
+  Share(title);
+  p_view._Score = Text(head, Type::Small);
+  p_view._Desc = Text(p_moment, Type::Note, Paint::Soft);
 });
 
-void BuildPoints(SceneObject& p_card, GameCardController& p_view) {
-  SceneObject& moments = Column(p_card, {.gap = 2});
+/// A tie-break has a column for each side.
+void BuildPoints(SceneObject& p_card, GameCardController& p_view, bool p_isTieBreak = false) {
+  SceneObject& moments = Row(p_card, {.gap = 8, .align = Spot::UpperLeft, .keepsSides = p_isTieBreak});
   moments.SetActive(false);
   p_view._KeyMomentsCG = moments.AddComponent<CanvasGroup>();
   p_view._KeyMomentsRoot = moments;
+  SceneObject& left = Column(moments, {.gap = 2});
+  SceneObject& right = p_isTieBreak ? Column(moments, {.gap = 2}) : left;
+  for (SceneObject* column : {&left, &right}) Share(*column);
+  p_view._KeyMomentsColumns = {left, right};
   p_view._KeyMomentTemplate = s_keyMoment;
 
   Rectangle& window = CreateRectangle("Points", &p_card);
@@ -134,6 +142,15 @@ void BuildPoints(SceneObject& p_card, GameCardController& p_view) {
   PlaceAt(rows, Edge::Top);
   p_view._PointsRoot = rows;
   p_view._PointTemplate = s_point;
+}
+
+/// An abbreviation that is the same in all languages.
+Ref<SceneObject> Chance(Element p_parent, const char* p_text, Paint p_ground) {
+  SceneObject& badge = Row(p_parent, {.ground = Ground::Badge, .pad = {6, 2}});
+  badge.SetName("Badge");
+  badge.GetComponent<Picture>()->SetColor(p_ground);
+  Text(badge, Type::Caps, Paint::OnAccent).SetText(p_text);
+  return badge;
 }
 
 /// What a tap opens and closes: a row, which it gives back, and the game's badges below.
@@ -149,9 +166,9 @@ SceneObject& BuildHead(SceneObject& p_card, GameCardController& p_view) {
   BadgeView& inProgress = Badge(badges);
   inProgress.Show("Timeline_Game_In_Progress", Paint::Live, Paint::Ink);
   p_view._GameInProgress = inProgress.Object();
-  p_view._BreakPointBadge = Badge(badges);
-  p_view._SetPointBadge = Badge(badges);
-  p_view._MatchPointBadge = Badge(badges);
+  p_view._BreakPointBadge = Chance(badges, "BP", Paint::BreakPoint);
+  p_view._SetPointBadge = Chance(badges, "SP", Paint::SetPoint);
+  p_view._MatchPointBadge = Chance(badges, "MP", Paint::MatchPoint);
   return row;
 }
 
@@ -192,15 +209,15 @@ const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card,
   BuildScore(row, p_view);
   SceneObject& stats = Row(row, {.width = s_cardSide});
   p_view._StatsRoot = stats;
-  SceneObject& lines = Column(stats, {.gap = 2, .align = Spot::MiddleLeft});
+  SceneObject& lines = Column(stats, {.align = Spot::MiddleLeft});
   p_view._StatsCanvasGroup = lines.AddComponent<CanvasGroup>();
-  const auto line = [&](const IconShape& p_icon) -> Label& {
-    SceneObject& figure = Row(lines, {.gap = 4});
-    Icon(figure, p_icon, 11, Paint::Soft);
-    return Text(figure, Type::Small, Paint::Soft);
+  const auto figure = [&](TextKey p_name) -> Label& {
+    SceneObject& place = Column(lines);
+    Shrink(Text(place, Type::Caps, p_name, Paint::Soft), 8.6f);
+    return Text(place, Type::Small);
   };
-  p_view._FastestServe = line(Icons::Zap);
-  p_view._GameDuration = line(Icons::Clock);
+  p_view._FastestServe = figure("Timeline_Stat_FastestServe");
+  p_view._GameDuration = figure("Timeline_Stat_GameDuration");
   BuildPoints(p_card, p_view);
 });
 
@@ -228,7 +245,7 @@ const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObjec
   Text(stats, Type::Small, "Timeline_Stat_ServePointWon", Paint::Soft);
   Space(stats);
   p_view._SideB._ServePointsWon = Text(stats, Type::Small);
-  BuildPoints(p_card, p_view);
+  BuildPoints(p_card, p_view, true);
 });
 
 const Template<EndOfSetCard> s_endOfSet("End of set", [](SceneObject& p_card, EndOfSetCard& p_view) {

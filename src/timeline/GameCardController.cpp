@@ -40,7 +40,8 @@ void SidePhotos::Show(const match::Contestant& p_side) {
 }
 
 void KeyMomentView::SetInfos(const std::string& p_comment, const std::string& p_score) {
-  Write(*_Desc, p_comment.empty() ? Translate("Timeline_KeyMoment_Title") : p_comment);
+  Write(*_Desc, p_comment);
+  _Desc->Object().SetActive(!p_comment.empty());
   Write(*_Score, p_score);
 }
 
@@ -74,7 +75,9 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
   ShowPeople(p_game);
   _hasStats = ShowStats(p_game) && p_game.points.size() >= LeastPointsForStats;
   _StatsCanvasGroup->Object().SetActive(_hasStats);
-  ShowBadges();
+  _BreakPointBadge->SetActive(p_game.hasBreakPoint);
+  _SetPointBadge->SetActive(p_game.hasSetPoint);
+  _MatchPointBadge->SetActive(p_game.hasMatchPoint);
   if (_keyPointsFilterOn) {
     ApplyKeyPointsFilter(true, false);
   } else {
@@ -90,24 +93,6 @@ void GameCardController::SetInProgress(bool p_inProgress) {
 void GameCardController::SetActive(bool p_active) {
   _activeFromData = p_active;
   RefreshActiveState();
-}
-
-void GameCardController::ShowBadges() {
-  const struct {
-    bool isShown;
-    Ref<BadgeView> badge;
-    TextKey name;
-    Paint color;
-  } badges[] = {{_game.hasBreakPoint, _BreakPointBadge, "Timeline_Badge_BP", Paint::BreakPoint},
-                {_game.hasSetPoint, _SetPointBadge, "Timeline_Badge_SP", Paint::SetPoint},
-                {_game.hasMatchPoint, _MatchPointBadge, "Timeline_Badge_MP", Paint::MatchPoint}};
-  for (const auto& [isShown, badge, name, color] : badges) {
-    if (isShown) {
-      badge->Show(name, color);
-    } else {
-      badge->Hide();
-    }
-  }
 }
 
 // --- The list of points
@@ -217,8 +202,11 @@ void GameCardController::ShowKeyMoments(bool p_withAnim) {
   for (auto entry = _game.points.rbegin(); entry != _game.points.rend(); ++entry) {
     const match::GamePoint& point = entry->second;
     if (!IsKeyPoint(point)) continue;
-    if (shown == _keyMoments.size()) _keyMoments.emplace_back(_KeyMomentTemplate(_KeyMomentsRoot));
+    SceneObject& column = *_KeyMomentsColumns[point.server.team == "B" ? 1 : 0];
+    if (shown == _keyMoments.size()) _keyMoments.emplace_back(_KeyMomentTemplate(column));
     KeyMomentView& moment = *_keyMoments[shown++];
+    moment.Object().SetParent(&column);
+    moment.Object().SetSiblingIndex(column.ChildCount() - 1);
     moment.SetInfos(point.insight, PointController::ScoreOf(_game, point));
     moment.Object().SetActive(true);
   }

@@ -12,7 +12,6 @@
 #include "engine/scene/Template.h"
 #include "match_data/models/MatchInfosModels.h"
 #include "match_data/models/PointModels.h"
-#include "ui_kit/kit/BadgeView.h"
 
 namespace orlax {
 
@@ -30,10 +29,10 @@ struct SidePhotos {
   std::array<std::string, 2> _shown;
 };
 
-/// What was won, said in a line: shown in place of a card's statistics while only key points are listed.
+/// What happened at a key point: shown in place of a card's statistics while only key points are listed.
 class KeyMomentView final : public Component {
  public:
-  Ref<Label> _Score, _Desc;
+  Ref<Label> _Score, _Desc;  // below a title
 
   void SetInfos(const std::string& p_comment, const std::string& p_score);
 };
@@ -52,12 +51,13 @@ class GameCardController : public Component {
   Ref<SceneObject> _PointsRoot;    // the rows, newest on top
   Ref<LayoutElement> _PointsRoom;  // the window that they are seen through
   Ref<SceneObject> _KeyMomentsRoot;
+  std::array<Ref<SceneObject>, 2> _KeyMomentsColumns;  // of each side's serves; a tie-break has two
   Ref<CanvasGroup> _StatsCanvasGroup, _KeyMomentsCG;
   Ref<SceneObject> _StatsLine;  // where statistics have a line of their own, which a closed card doesn't keep free
   Ref<SceneObject> _BadgesRoot, _GameInProgress;
   Ref<Label> _ScoreSeparatorText;
   Ref<SceneObject> _Arrow;
-  Ref<BadgeView> _BreakPointBadge, _SetPointBadge, _MatchPointBadge;
+  Ref<SceneObject> _BreakPointBadge, _SetPointBadge, _MatchPointBadge;
 
   static constexpr float RowHeight = 40, RowGap = 4;
 
@@ -90,7 +90,6 @@ class GameCardController : public Component {
 
   int VisiblePointsCount() const;
   void RefreshActiveState() { Object().SetActive(_activeFromData && !_hiddenByFilter); }
-  void ShowBadges();
   void ShowKeyMoments(bool p_withAnim);
   /// Opens or closes the list of points.
   void SetOpen(bool p_open, bool p_withAnim);
