@@ -1,10 +1,11 @@
 #include "stats3d/CourtShotsVisu.h"
 
 #include <algorithm>
-#include <cmath>
+#include <charconv>
 
 #include "engine/loop/Waits.h"
 #include "ui_kit/controls/Accessibility.h"
+#include "ui_kit/translations/TranslateNumber.h"
 
 namespace orlax {
 
@@ -144,8 +145,9 @@ void CourtShotsVisu::ShowShares(const Side& p_side, const DataDocument& p_docume
   for (std::size_t i = 0; i < p_side.zones.size(); ++i) {
     const auto share =
         std::ranges::find(shares, p_side.zones[i].id, [](const ZoneShare& p_share) { return p_share.id.id; });
-    const float percent = share == shares.end() ? 0 : share->value;
-    p_side.chips[i]->Value->SetText(std::to_string(std::lround(percent)));
+    char percent[32];
+    char* end = std::to_chars(std::begin(percent), std::end(percent), share == shares.end() ? 0 : share->value).ptr;
+    p_side.chips[i]->Value->SetText(TranslateNumber({percent, end}));
     p_side.chips[i]->Object().SetActive(!shares.empty());  // nobody has counted
   }
 }

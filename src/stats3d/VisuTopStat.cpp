@@ -3,7 +3,6 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/core/Number.h"
 #include "match_data/DataDocument.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
@@ -46,8 +45,6 @@ void VisuTopStat::OnHideVisu() {
   for (const int player : {0, 1}) {
     const auto i = static_cast<std::size_t>(player);
     _panelTweens[i].Kill();
-    _countTweens[i].Kill();
-    _counted[i] = 0;
     _isShown[i] = false;
     Panels[i].Root->SetActive(false);
   }
@@ -67,11 +64,14 @@ void VisuTopStat::SetFilters(FilterSetId p_filter, PlayerSelected p_player) {
     if (!isWanted) {
       if (wasShown) HidePanel(player);
     } else if (!wasShown) {
-      _counted[i] = 0;
+      WriteStat(player);
       ShowPanel(player, isVSNew ? VSOnAnimTime : 0);
-      WriteStat(player);
     } else if (isAnotherFilter) {
-      WriteStat(player);
+      HidePanel(player);
+      _panelTweens[i].OnDone(*this, [this, player] {
+        WriteStat(player);
+        ShowPanel(player, 0);
+      });
     }
   }
 }
@@ -121,22 +121,8 @@ void VisuTopStat::OnPlayerStatReceived(int p_player, const DataDocument& p_docum
 void VisuTopStat::WriteStat(int p_player) {
   const auto i = static_cast<std::size_t>(p_player);
   const std::string& value = _statValues[i][static_cast<std::size_t>(_filter)];
-  const Ref<Label> label = Panels[i].Value;
-  _countTweens[i].Kill();
   Panels[i].Unit->Object().SetActive(!_infos.StatUnit.empty() && value != "-");
-  const auto number = NumberFromText<int>(value);
-  if (!number) {
-    _counted[i] = 0;
-    label->SetText(value);
-    return;
-  }
-  // Figures run from the old one to the new one.
-  const auto count = [this, i, label](float p_value) {
-    _counted[i] = p_value;
-    label->SetText(std::to_string(std::lround(p_value)));
-  };
-  count(_counted[i]);
-  _countTweens[i] = Tween::Run(*this, _counted[i], static_cast<float>(*number), 0.28f, count).With(Ease::OutCubic);
+  Panels[i].Value->SetText(value);
 }
 
 }  // namespace orlax

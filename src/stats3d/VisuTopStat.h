@@ -61,8 +61,6 @@ class VisuTopStat final : public Component {
   InitInfos _infos;
   std::array<std::array<std::string, 6>, 2> _statValues;  // by player and filter
   std::array<Tween, 2> _panelTweens;
-  std::array<Tween, 2> _countTweens;
-  std::array<float, 2> _counted{};
   Tween _vsTween;
   FilterSetId _filter = FilterSetId::All;
   std::array<bool, 2> _isShown{};
