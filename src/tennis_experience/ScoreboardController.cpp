@@ -179,9 +179,9 @@ void ScoreboardController::FollowReplay() {
 void ScoreboardController::ShowState(const Ref<SceneObject>& p_state) {
   if (!p_state) return;
   const Model* match = TennisMatchInfosController::TennisMatchInfos();
-  const bool isOver = match && match->IsMatchOver();
+  const Ref<SceneObject>& shown = match && match->IsMatchOver() ? _ReplayState : p_state;
   for (const auto& state : {_LiveState, _ReplayState, _SuspendedState}) {
-    if (state) state->SetActive(state == p_state && (state == _ReplayState || !isOver));
+    if (state) state->SetActive(state == shown);
   }
 }
 

@@ -56,7 +56,7 @@ class ScoreboardController final : public Component {
   void WriteSpoken();
   void FollowMatch();
   void FollowReplay();
-  /// A match that is over is neither live nor suspended.
+  /// A match that is over can only be replayed.
   void ShowState(const Ref<SceneObject>& p_state);
   void Fade();
 

@@ -286,7 +286,7 @@ TEST_F(ScreenStatesTest, TheWinnerIsToldThoughTheMatchWasOverBefore) {
   const auto cards = Scenes::Current().Find<PrePostMatchBreakController>();
   EXPECT_TRUE(Eye::Words(cards->_PlayerACard->Object()).size() == 1) << "more than the loser's name";
   EXPECT_EQ(Eye::Words(cards->_PlayerBCard->Object()).size(), 2u) << "not his name, and that he has won";
-  EXPECT_FALSE(Eye::IsSeen("Score_Replay"));
+  EXPECT_EQ(ScoreSign(), "Score_Replay") << "nothing of it is live any more";
 }
 
 TEST_F(ScreenStatesTest, TheStatisticsLeaveTheChosenAngleAlone) {
