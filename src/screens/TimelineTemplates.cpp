@@ -357,18 +357,23 @@ const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p
   Cover(ring);
   view._OpenTimelineBtnAnimator = ring.Object().AddComponent<AttentionRing>();
 
-  Rectangle& panel = CreateRectangle("Panel", &p_root);
-  Picture& ground = GroundOn(panel, Ground::Night);
-  ground.SetColor(Color(Paint::Night).WithAlpha(1));  // signs on the court would be read through the sets
-  ground.SetTouchTarget(true);                        // nobody turns the court through it
-  panel.SetAnchors({1, 0}, {1, 1});
-  panel.SetAnchoredPosition({s_beyondEdge, 0});
-  Arrange(panel, [&panel](bool p_isUpright) {
+  Rectangle& frame = CreateRectangle("Panel", &p_root);
+  frame.SetAnchors({1, 0}, {1, 1});
+  frame.SetAnchoredPosition({s_beyondEdge, 0});
+  Arrange(frame, [&frame](bool p_isUpright) {
     const float taller =
         2 * s_beyondEdge - (p_isUpright ? ScoreEndUpright + 12 : 0);  // the score stands above it, where there is room
-    panel.SetSizeDelta({TimelineWidth, taller});
-    panel.SetPivot({1, s_beyondEdge / taller});  // so that its lower edge stays
+    frame.SetSizeDelta({TimelineWidth, taller});
+    frame.SetPivot({1, s_beyondEdge / taller});  // so that its lower edge stays
   });
+  Rectangle& background = CreateRectangle("Background", &frame.Object());
+  Cover(background);
+  Picture& ground = GroundOn(background, Ground::Night);
+  ground.SetColor(Color(Paint::Night).WithAlpha(1));  // signs on the court would be read through the sets
+  ground.SetTouchTarget(true);                        // nobody turns the court through it
+  view._Background = background.Object();
+  Rectangle& panel = CreateRectangle("Content", &frame.Object());
+  Cover(panel);
   view._ParentRoot = panel;
   view._ParentCanvasGroup = panel.Object().AddComponent<CanvasGroup>();
 
@@ -393,7 +398,7 @@ const Template<TimelineController> s_timeline("Timeline root", [](SceneObject& p
   SceneObject& off = Notice(panel, "Timeline_Deactivated_Title", "Timeline_Deactivated_Desc");
   off.SetActive(false);
   view._DeactivatedRoot = off;
-  view._CloseTimelineBtn = AddClose(panel.Object());
+  view._CloseTimelineBtn = AddClose(frame.Object());
 });
 
 }  // namespace

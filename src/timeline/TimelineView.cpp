@@ -19,6 +19,7 @@ void TimelineView::Init() {
     view->Object().SetActive(false);
   }
   ShowOnly({});
+  ShowBackground(false);
   Move(false, false, {});
   if (const auto ui = UIManager::Instance()) ui->UIModeChangedEvent.Add(*this, [this](UIMode) { ShowAttention(); });
 }
@@ -28,12 +29,19 @@ void TimelineView::Init() {
 void TimelineView::Show(bool p_withAnim, Callback<> p_callback) {
   _ParentRoot->Object().SetActive(true);
   _OpenTimelineBtn->Object().SetActive(false);
+  ShowBackground(true);
   Move(true, p_withAnim, std::move(p_callback));
 }
 
 void TimelineView::Hide(bool p_withAnim, bool p_comesBack, Callback<> p_callback) {
   _OpenTimelineBtn->Object().SetActive(!p_comesBack);
+  ShowBackground(p_comesBack);
   Move(false, p_withAnim && _share > 0, std::move(p_callback));
+}
+
+void TimelineView::ShowBackground(bool p_show) {
+  _Background->SetActive(p_show);
+  _CloseTimelineBtn->Object().SetActive(p_show);
 }
 
 void TimelineView::Move(bool p_show, bool p_withAnim, Callback<> p_callback) {

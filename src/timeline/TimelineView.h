@@ -20,8 +20,9 @@ class ToggleController;
 class TimelineView final : public Component {
  public:
   // Set by the template
-  Ref<Rectangle> _ParentRoot;
+  Ref<Rectangle> _ParentRoot;  // slides
   Ref<CanvasGroup> _ParentCanvasGroup;
+  Ref<SceneObject> _Background;  // stays with the close button while another set slides in
   Ref<CustomHoverButton> _OpenTimelineBtn, _CloseTimelineBtn;
   Ref<CanvasGroup> _OpenCloseBtnsCanvasGroup;
   Ref<AttentionRing> _OpenTimelineBtnAnimator;
@@ -57,6 +58,7 @@ class TimelineView final : public Component {
  private:
   void ShowOnly(const Ref<SceneObject>& p_content);
   void Move(bool p_show, bool p_withAnim, Callback<> p_callback);
+  void ShowBackground(bool p_show);
   /// How far it has slid in.
   void SetShare(float p_share);
   void OnShowClicked();
