@@ -158,17 +158,6 @@ PlayerCardBreakController& AddPlayerCard(SceneObject& p_parent, float p_side, co
   border.SetColor(Color::Clear());
   border.SetBorder(strip, p_color);
   view._CardBorder = border.Object();
-
-  auto& winner = CreateElement<Picture>("Winner", &canvas.Object());
-  winner.SetColor(Paint::Accent);
-  PlaceAt(winner, Edge::Bottom, plate);
-  SetSize(winner, 0, 64);
-  Label& text = Text(winner, Type::Plain, "Postmatch_Winner", Paint::OnAccent);
-  Cover(text, {20, 0, 20, 0});
-  text.SetFont(Fonts::DisplayBlack);
-  text.SetAutoSize(24, 50);
-  text.SetAlignment({TextRow::Midline, TextColumn::Centre});
-  view._WinnerSign = winner.Object();
   return view;
 }
 

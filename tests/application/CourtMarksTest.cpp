@@ -280,7 +280,7 @@ TEST_F(CourtMarksTest, ABreakNamesItselfAndThenTheBroadcaster) {
   Advance(1);
   pause(9);  // nobody knows that one
   Advance(4);
-  EXPECT_EQ(Written(), "WATCH ON BASELINE <TV>");
+  EXPECT_EQ(Written(), "WATCH ON Baseline <TV>");
   EXPECT_TRUE(card->IsShown());
   int opened = 0;
   Browser::Opened().Add([&](const std::string&) { ++opened; });
@@ -291,7 +291,7 @@ TEST_F(CourtMarksTest, ABreakNamesItselfAndThenTheBroadcaster) {
   KrondoSynchroController::Instance()->StartReplayPoint(match::GamePoint());
   EXPECT_EQ(Written(), "");
   KrondoSynchroController::Instance()->GoToLive();
-  EXPECT_EQ(Written(), "WATCH ON BASELINE <TV>");
+  EXPECT_EQ(Written(), "WATCH ON Baseline <TV>");
   pause(0);
   EXPECT_FALSE(card->IsShown());
   Advance(1);
@@ -313,7 +313,7 @@ TEST_F(CourtMarksTest, ThePlayersCardsStandBeforeAndAfterTheMatch) {
   EXPECT_EQ(Written(), "");
   SetInfos("{'status': {'id': 4}, 'winner': 'B'}");
   Advance(1);
-  EXPECT_EQ(Written(), "Ann, Bo, Winner");
+  EXPECT_EQ(Written(), "Ann, Bo");
   const auto cards = court->GetComponentsInTree<PlayerCardBreakController>();
   EXPECT_FALSE(cards[0]->_CardBorder->IsActive());
   EXPECT_TRUE(cards[1]->_CardBorder->IsActive());

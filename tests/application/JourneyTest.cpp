@@ -156,7 +156,7 @@ class JourneyTest : public Application {
     Play(1);
     EXPECT_EQ(ReadScore(),
               ScoreOf(service->Match().ScoreAt(service->Match().End()), isOdd ? OddPlayers : SamplePlayers));
-    EXPECT_TRUE(Eye::IsSeen(isOdd ? "Ng defeats von Hohenlichtenberg" : "Holmqvist defeats Rinaldi"));
+    EXPECT_TRUE(Eye::IsSeen(isOdd ? "Ng Defeats von Hohenlichtenberg" : "Holmqvist Defeats Rinaldi"));
     const auto summary = Scenes::Current().Find<PostGameSceneController>();
     for (const auto& photo : {summary->PlayerChipImgA, summary->PlayerChipImgB}) {
       EXPECT_TRUE(PlayUntil([&] { return photo->GetTexture() && photo->GetTexture()->Width() > 1; })) << "no photo";

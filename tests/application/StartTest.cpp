@@ -72,7 +72,7 @@ TEST_F(StartTest, ShowsWhoHasWonBeforeAFinishedMatchIsOpened) {
   };
   ASSERT_TRUE(PlayUntil([&] { return canTap("Key points"); }));
   const auto summary = Scenes::Current().Find<PostGameSceneController>();
-  EXPECT_EQ(summary->WinnerTxt->Text(), "Holmqvist defeats Rinaldi");
+  EXPECT_EQ(summary->WinnerTxt->Text(), "Holmqvist Defeats Rinaldi");
   EXPECT_TRUE(summary->LeftWinnerTxtCanvasGroup->Object().IsActive());
   EXPECT_FALSE(summary->RightWinnerTxtCanvasGroup->Object().IsActive());
   Hand::Tap("Key points");
@@ -88,7 +88,7 @@ TEST_F(StartTest, ShowsWhoHasWonBeforeTheServiceNamesHim) {
   Serve(SampleService::Face::Finished);
   service->SetField(service->MatchPath(), "winner", "");
   Launch(service->Url());
-  EXPECT_TRUE(PlayUntil([] { return Eye::IsSeen("Holmqvist defeats Rinaldi"); }));
+  EXPECT_TRUE(PlayUntil([] { return Eye::IsSeen("Holmqvist Defeats Rinaldi"); }));
 }
 
 /// Without a tie-break it may take ten games and more.
@@ -111,7 +111,7 @@ TEST_F(StartTest, SaysThatAMatchWasNeverRecorded) {
   for (const char* stream : {"default", "stream3D", "streamRally"})
     service->SetDocument(streams + stream, std::nullopt);
   Launch(service->Url());
-  ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("Holmqvist defeats Rinaldi"); }));
+  ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("Holmqvist Defeats Rinaldi"); }));
   Play(2);
   EXPECT_FALSE(CanTap("All points"));
   EXPECT_FALSE(CanTap("Key points"));

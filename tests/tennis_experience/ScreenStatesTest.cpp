@@ -284,8 +284,8 @@ TEST_F(ScreenStatesTest, TheWinnerIsToldThoughTheMatchWasOverBefore) {
   SetInfo("winner", "B");
   ASSERT_TRUE(Comes(&AreCardsSeen));
   const auto cards = Scenes::Current().Find<PrePostMatchBreakController>();
-  EXPECT_TRUE(Eye::Words(cards->_PlayerACard->Object()).size() == 1) << "more than the loser's name";
-  EXPECT_EQ(Eye::Words(cards->_PlayerBCard->Object()).size(), 2u) << "not his name, and that he has won";
+  EXPECT_FALSE(cards->_PlayerACard->_CardBorder->IsActive());
+  EXPECT_TRUE(cards->_PlayerBCard->_CardBorder->IsActive()) << "he has won";
   EXPECT_EQ(ScoreSign(), "Score_Replay") << "nothing of it is live any more";
 }
 

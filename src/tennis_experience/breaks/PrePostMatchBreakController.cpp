@@ -35,7 +35,6 @@ void PlayerCardBreakController::SetCardState(PlayerCardState p_state) {
   _CardBackgroundMesh->SetMaterial(hasLost ? _LoserCardMaterial : _DefaultCardMaterial);
   _PlayerColorImage->SetColor(hasLost ? _LoserBorderColor : isA ? _ContestantA_Color : _ContestantB_Color);
   _CardBorder->SetActive(!hasLost);
-  _WinnerSign->SetActive(p_state == PlayerCardState::Winner);
 }
 
 // --- Both
@@ -71,8 +70,8 @@ void PrePostMatchBreakController::ShowPostMatch(const match::TennisMatchInfosMod
   const std::string winner = p_infos.Winner();
   if (winner.empty()) return;
   const bool hasAWon = winner == "A";
-  _PlayerACard->SetCardState(hasAWon ? PlayerCardState::Winner : PlayerCardState::Loser);
-  _PlayerBCard->SetCardState(hasAWon ? PlayerCardState::Loser : PlayerCardState::Winner);
+  _PlayerACard->SetCardState(hasAWon ? PlayerCardState::Default : PlayerCardState::Loser);
+  _PlayerBCard->SetCardState(hasAWon ? PlayerCardState::Loser : PlayerCardState::Default);
   _AnimatorHelper->Play(_RevealAnimationName);
 }
 

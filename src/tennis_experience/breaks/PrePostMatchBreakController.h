@@ -16,8 +16,8 @@ class Material;
 class Picture;
 class Renderer;
 
-enum class PlayerCardState { None, Default, Loser, Winner };
-ORLAX_ENUM_NAMES(PlayerCardState, None, Default, Loser, Winner)
+enum class PlayerCardState { None, Default, Loser };
+ORLAX_ENUM_NAMES(PlayerCardState, None, Default, Loser)
 
 /// A large card on the court, with a player's photo and name, or those of a pair.
 class PlayerCardBreakController final : public Component {
@@ -28,7 +28,7 @@ class PlayerCardBreakController final : public Component {
   Ref<Label> _PlayerNameText;
   Ref<Renderer> _CardBackgroundMesh;
   std::shared_ptr<Material> _DefaultCardMaterial, _LoserCardMaterial;
-  Ref<SceneObject> _CardBorder, _WinnerSign;
+  Ref<SceneObject> _CardBorder;
   Color _LoserBorderColor, _ContestantA_Color, _ContestantB_Color;
 
   void Init(const match::Contestant& p_side);

@@ -1,6 +1,5 @@
 #include "tennis_experience/breaks/TimeoutsController.h"
 
-#include "engine/core/Text.h"
 #include "engine/interface/Label.h"
 #include "tennis_experience/writing/FieldAnimTextAutoFit.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
@@ -39,7 +38,7 @@ void TimeoutsController::BreakAnimationHandle(BreakStatus p_status) {
 }
 
 void TimeoutsController::ShowBroadcaster(const std::string& p_name) {
-  SetText(Translate("Breaktime_Broadcast_Base_3D") + " " + ToUpperCase(p_name));
+  SetText(Translate("Breaktime_Broadcast_Base_3D") + " " + p_name);
 }
 
 void TimeoutsController::SetText(const std::string& p_text) {

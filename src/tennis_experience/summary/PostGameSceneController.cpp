@@ -5,7 +5,6 @@
 #include "app_shell/analytics/Analytics.h"
 #include "app_shell/config/RemoteConfig.h"
 #include "engine/animation/Animated.h"
-#include "engine/core/Text.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
@@ -39,9 +38,9 @@ void ShowPhoto(Picture& p_photo, const match::PlayerIdName& p_player, const Play
 
 void PostGameSceneController::Init() {
   GlobalCanvasGroup->SetAlpha(0);
-  Write(*MatchFinishedTxt, ToUpperCase(Translate("Postmatch_Match_Finished")));
+  Write(*MatchFinishedTxt, Translate("Postmatch_Match_Finished"));
   for (const auto& label : {PlayerAWinnerTxt, PlayerBWinnerTxt}) {
-    Write(*label, ToUpperCase(Translate("Postmatch_Winner")));
+    Write(*label, Translate("Postmatch_Winner"));
   }
   AllPointsButton->Clicked.Add(*this, [this] { OnAllPointsClicked.Raise(); });
   if (RemoteConfig::Current().Modules.hideToggleZorvik) {
@@ -64,9 +63,8 @@ void PostGameSceneController::SetPlayersAndScore(const match::TennisMatchInfosMo
   }
   const bool hasAWon = p_infos.Winner() == "A";
   const std::string a = NamesOf(p_playersA), b = NamesOf(p_playersB);
-  // The verb stands within a sentence.
   const char* verb = p_playersA.size() > 1 ? "Postmatch_Defeat" : "Postmatch_Defeats";
-  const std::string defeats = Translate(verb, {}, /*p_firstLetterUpperCase=*/false);
+  const std::string defeats = Translate(verb);
   Write(*WinnerTxt, WithNames(defeats, hasAWon ? a : b, hasAWon ? b : a));
   LeftWinnerTxtCanvasGroup->Object().SetActive(hasAWon);
   RightWinnerTxtCanvasGroup->Object().SetActive(!hasAWon);
