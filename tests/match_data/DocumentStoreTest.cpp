@@ -187,11 +187,15 @@ TEST_F(DocumentStoreTest, AListenGoesOnWhenTheAnswerToAFormerOneComesLate) {
   EXPECT_THAT(Hear(1), ElementsAre("b:+info=1"));
 }
 
-TEST_F(DocumentStoreTest, TheServiceStopsWatchingForAListenThatEndedBeforeItsAnswer) {
+TEST_F(DocumentStoreTest, IgnoresTheAnswerToAListenThatEndedBefore) {
   ASSERT_TRUE(Connect(store.Url()));
-  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument("a:")});
   database->Stop("m/info", {.callbackId = "a"});
-  EXPECT_TRUE(AdvanceUntil([&] { return store.Count("unsubscribe") == 1; }));
+  for (int i = 0; i < 2; ++i) {  // the second question is sent after that answer has come
+    database->Get("m/info", {.receiver = NoteDocument()});
+    EXPECT_THAT(Hear(1), ElementsAre("-"));
+  }
+  EXPECT_EQ(store.Count("unsubscribe"), 0);
 }
 
 TEST_F(DocumentStoreTest, ConnectsAnewWhenNothingComesAnyMore) {

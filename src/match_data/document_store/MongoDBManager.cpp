@@ -208,7 +208,7 @@ void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
   const auto found = std::ranges::find_if(_activeSubscribes, [&](const auto& p_entry) {
     return p_answer["requestId"] == Value(p_entry.second->requestId);
   });
-  if (found == _activeSubscribes.end()) return EndUnheard(p_answer["watchChannel"]);
+  if (found == _activeSubscribes.end()) return;  // nobody waits for it any more
   const auto listener = found->second;
 
   std::string error = document_store::ErrorOf(p_answer);
@@ -227,14 +227,6 @@ void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
   }
   listener->Store(document_store::ReadAnswer(listener->isDocument, p_answer["data"], error));
   listener->SendToAll();
-}
-
-void MongoDBManager::EndUnheard(const Value& p_channel) {
-  const bool isWanted = std::ranges::any_of(_activeSubscribes, [&](const auto& p_entry) {
-    const std::string& channel = p_entry.second->watchChannel;
-    return channel.empty() || p_channel == Value(channel);  // one that waits for its answer may get that name, too
-  });
-  if (p_channel.IsText() && !isWanted) Emit("unsubscribe", Value::Map({{"watchChannel", p_channel}}));
 }
 
 void MongoDBManager::OnChannelReceived(const ListenerKey& p_key, const Value& p_change) {

@@ -70,8 +70,6 @@ class MongoDBManager final : public DatabaseManager {
   void SendSubscribe(Listener& p_listener);
   Task<> SubscribeUnlessAnswered(Listener& p_listener);
   void OnSubscribeReceived(const Value& p_answer);
-  /// Nobody waited for this subscription any more: the service needn't watch, unless another one has the same channel.
-  void EndUnheard(const Value& p_channel);
   void OnChannelReceived(const ListenerKey& p_key, const Value& p_change);
   void SubscribeLater(Listener& p_listener, double p_seconds);
   Task<> SubscribeAfter(double p_seconds, Listener& p_listener);
