@@ -85,6 +85,20 @@ TEST_F(ReplayTest, ListenersSeeTheLatestCopyNotAfterTheClock) {
   EXPECT_EQ(first, "1234");
 }
 
+TEST_F(ReplayTest, TheClockIgnoresMovesOfLessThanASecond) {
+  std::string seen;
+  StoreCopies({1000, 2000, 3000});
+  api.SetTimestamp({1500, 0, 0});
+  api.Listen({.key = "score", .callbackId = "first", .receiver = Note(seen)});
+  Frame();
+  api.SetTimestamp({2499, 0, 0});
+  Frame();
+  EXPECT_EQ(seen, "1");
+  api.SetTimestamp({2500, 0, 0});
+  Frame();
+  EXPECT_EQ(seen, "12");
+}
+
 TEST_F(ReplayTest, TheNextCopyIsThereWhenItsTimeComes) {
   std::string seen;
   StoreCopies({1000, 4000, 9000});

@@ -7,9 +7,9 @@
 namespace orlax {
 
 bool ReplayClock::Set(std::int64_t p_timestamp, float p_speed) {
-  constexpr std::int64_t frame = 16;
+  constexpr std::int64_t smallestMove = 1000;
   const float speed = p_speed < 0 ? _speed : p_speed;
-  if (_isSet && std::abs(p_timestamp - Now()) < frame && speed == _speed) return false;
+  if (_isSet && std::abs(p_timestamp - Now()) < smallestMove && speed == _speed) return false;
   _startTimestamp = p_timestamp;
   _startTime = Time::RealSinceStart();
   _speed = speed;
