@@ -1,6 +1,7 @@
 #include "match_data/DataDocument.h"
 
 #include "engine/core/Error.h"
+#include "engine/core/Log.h"
 
 namespace orlax {
 
@@ -9,9 +10,9 @@ const Value* DataDocument::FindField(std::string_view p_path) const {
 }
 
 void DataDocument::ThrowMissing(std::string_view p_path) const {
-  throw orlax::Error(
-      "Error in Data document method: " + (Exists ? "the document " + Id : "a document that doesn't exist") +
-      " was asked for its " + std::string(p_path));
+  Log::Info((Exists ? "The document " + Id : "A document that doesn't exist") + " was asked for its " +
+            std::string(p_path));
+  throw orlax::Error("Error in Data document method");
 }
 
 void DataDocument::ExpectList(const Value& p_value, std::string_view p_elementType) {

@@ -56,7 +56,8 @@ ParsedChunk ParseBinaryChunk(std::string_view p_data, const IFrameParser& p_fram
   }
   if (failures.count > 0) {
     Log::Warning("[BinaryChunkParser] Couldn't parse " + std::to_string(failures.count) +
-                 " frames (Threaded). Mode: " + p_frameParser.GetMode() + ". The first: " + failures.first);
+                 " frames (Threaded). Mode: " + p_frameParser.GetMode());
+    Log::Info("The first of them: " + failures.first);
   }
   return chunk;
 }
@@ -74,7 +75,8 @@ ParsedChunk ParseTextChunk(std::string_view p_data, const IFrameParser& p_frameP
   }
   if (failures.count > 0) {
     Log::Warning("ORLAX_LOGS couldn't parse " + std::to_string(failures.count) + ", parsing mode is " +
-                 p_frameParser.GetMode() + ". The first: " + failures.first);
+                 p_frameParser.GetMode());
+    Log::Info("The first of them: " + failures.first);
   }
   return chunk;
 }

@@ -28,6 +28,22 @@ void Trace(const std::string& p_text) {
   if (DatabaseManager::AreLogsEnabled()) Log::Info(p_text);
 }
 
+/// That there is a connection only shows with logs on; trouble always does.
+void LogChange(const SocketIoChange& p_change) {
+  switch (p_change.kind) {
+    case SocketIoChange::Connected:
+      return Trace("Mongo DB OnConnected");
+    case SocketIoChange::Reconnected:
+      return Trace("Mongo DB OnReconnected ");
+    case SocketIoChange::ReconnectAttempt:
+      return Log::Info("Mongo DB OnReconnectAttempt " + std::to_string(p_change.attempt));
+    case SocketIoChange::ReconnectFailed:
+      return Log::Info("Mongo DB OnReconnectFail ");
+    default:
+      return Log::Info("Mongo DB On" + NameOf(p_change.kind) + " " + p_change.text);
+  }
+}
+
 }  // namespace
 
 struct MongoDBManager::Listener {
@@ -100,7 +116,7 @@ std::unique_ptr<SocketIoClient> MongoDBManager::MakeClient(const ConnectionOptio
 }
 
 void MongoDBManager::OnConnectionChange(const SocketIoChange& p_change) {
-  Trace("Mongo DB On" + NameOf(p_change.kind) + " " + p_change.text);
+  LogChange(p_change);
   if (!p_change.text.empty()) LastError = p_change.text;
   if (p_change.kind == SocketIoChange::Disconnected) _lostAt = Time::RealSinceStart();
   if (p_change.kind != SocketIoChange::Connected && p_change.kind != SocketIoChange::Reconnected) return;
