@@ -26,6 +26,8 @@ constexpr int FailuresOfTrouble = 4;
 constexpr double TurnOfOthers = 0.05;        // seconds
 constexpr std::int64_t FirstMoments = 1000;  // of what is played next
 constexpr int MostSlowness = 3;              // 8 s, and 16 for what nobody waits for yet
+constexpr int MostRequests = 4;              // for one chunk at the same time
+constexpr int LongestSilence = 30;           // seconds
 
 /// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
 double PauseAfter(int p_failures) {
@@ -235,6 +237,16 @@ void BufferController::StartLoading(const Segment& p_segment) {
 Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   const Segment& segment = p_reader->Segment;
   const std::string url = ToAbsolutePath(_manifestFolderPath, segment.url);
+  struct Request {
+    Task<ChunkFile> file;
+    double askedAt;
+  };
+  std::vector<Request> requests;  // a slow server may still answer the earlier ones
+  TaskGroup reading;              // ends with this task
+  const auto findAnswer = [&] {
+    return std::ranges::find_if(requests, [](const Request& p_request) { return !p_request.file.IsRunning(); });
+  };
+  const auto isAnswered = [&] { return findAnswer() != requests.end(); };
   ParsedChunk chunk;
   double askedAt = 0;
   for (int attempt = 0; chunk.frames.empty(); ++attempt) {
@@ -242,29 +254,47 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
     double notBefore = Time::RealSinceStart() + (attempt == 0 ? 0 : PauseAfter(attempt));
     // Now and then the others have their turn: the server may have trouble with this file alone.
     if (attempt % 4 == 3) notBefore = std::max(notBefore, _nextRequest + TurnOfOthers);
-    co_await Until([&] { return TakeTurn(askedAt < _isBackSince ? 0 : notBefore); });
-    if (askedAt < _isBackSince) attempt = 0;
-    askedAt = Time::RealSinceStart();
-    // A lost request is soon made again, above all when playback stands still for it. A slow server gets more time, and
-    // once it is known, from the start.
-    const int longestSilence = (IsAwaited(segment) ? 1 : 2) << std::max(std::min(attempt, 2), _slowness);
-    TaskGroup reading;  // ends with this task
-    const Task<ChunkFile> file = StreamFiles().ReadChunk(url, longestSilence, segment.isPart);
-    reading.Add(file);
-    // What was asked while the server was away will hardly be answered.
-    co_await Until([&] { return !file.IsRunning() || askedAt < _isBackSince; });
-    if (file.IsRunning()) continue;
+    co_await Until([&] { return isAnswered() || TakeTurn(askedAt < _isBackSince ? 0 : notBefore); });
+    if (!isAnswered()) {
+      if (askedAt < _isBackSince) {  // what was asked while the server was away will hardly be answered
+        attempt = 0;
+        requests.clear();
+        reading.CancelAll();
+      }
+      if (requests.size() == MostRequests) {
+        requests.front().file.Cancel();
+        requests.erase(requests.begin());
+      }
+      askedAt = Time::RealSinceStart();
+      // Those that wait equally long would share one download.
+      const int longestSilence = LongestSilence + attempt % MostRequests;
+      requests.push_back({StreamFiles().ReadChunk(url, longestSilence, segment.isPart), askedAt});
+      reading.Add(requests.back().file);
+    }
+    // A lost request is soon made again, above all when playback stands still for it. A slow server is asked less
+    // often.
+    const int patience = (IsAwaited(segment) ? 1 : 2) << std::max(std::min(attempt, 2), _slowness);
+    co_await Until(
+        [&] { return isAnswered() || askedAt < _isBackSince || Time::RealSinceStart() > askedAt + patience; });
+    if (!isAnswered()) {
+      if (askedAt >= _isBackSince) CountFailure(url);
+      continue;
+    }
+    const Request answered = *findAnswer();
+    requests.erase(findAnswer());
+    const ChunkFile& file = answered.file.Result();
 
-    if (file.Result().data) {
+    if (file.data) {
+      askedAt = answered.askedAt;
       const auto seconds = static_cast<unsigned>(Time::RealSinceStart() - askedAt);
       _slowness = std::clamp(static_cast<int>(std::bit_width(seconds)), _slowness - 1, MostSlowness);
-      chunk = co_await Parse(p_reader, file.Result().data);
+      chunk = co_await Parse(p_reader, file.data);
       if (!chunk.isWhole || chunk.frames.empty()) StreamFiles().ForgetChunk(url);
     }
     if (!chunk.frames.empty()) break;
     CountFailure(url);
-    if (file.Result().data || file.Result().isMissing) {
-      LeaveAlone(segment, file.Result().isMissing);
+    if (file.data || file.isMissing) {
+      LeaveAlone(segment, file.isMissing);
       _soonPreparedChunks.erase(segment.start);
       co_return;
     }

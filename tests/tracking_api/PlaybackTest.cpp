@@ -548,6 +548,14 @@ TEST_F(PlaybackTest, LoadsEachMomentOfALiveMatchOnceAndNothingThatNobodySees) {
   EXPECT_FALSE(frames.empty());
 }
 
+TEST_F(PlaybackTest, TakesTheFirstAnswerOfASlowServer) {
+  Open();
+  stream.delaySeconds = 3;
+  Start(31'000);
+  Advance(3.1);
+  EXPECT_FALSE(frames.empty());
+}
+
 TEST_F(PlaybackTest, LoadsAPointAndTheBeginningOfTheNextOne) {
   Open();
   api.StartTracking("3D", TestStream::Start + 31'000, 12, {}, PlaybackMode::Main);
