@@ -13,7 +13,8 @@ using namespace Kit;
 Template<VisualizationController> RushingLeadersTemplate() {
   return {"RushingLeaders", [](SceneObject& p_root) -> VisualizationController& {
             auto& visu = p_root.AddComponent<VisualizationControllerTeamRushDuo>();
-            visu._View = AddView(p_root, {{-56, 34, -46}, {9, 0, 0}, 30}, {{-70, 62, 0}, {10, 0, 0}, 17});
+            // All of the field: teams change ends, and the runs lie where they were.
+            visu._View = AddView(p_root, {{-40, 72, -104}, {-5, 0, -12}, 30}, {{-80, 110, 0}, {-10, 0, 0}, 17});
             AddPlaceholder(visu);
             visu._RushTransform = SceneObject::Create("Runs", &p_root);
             constexpr int behindPanels = -10;
