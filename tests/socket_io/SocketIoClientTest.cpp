@@ -43,6 +43,7 @@ class SocketIoClientTest : public TestWorld {
     client->OnChange([this](const SocketIoChange& p_change) {
       const std::scoped_lock lock(changesLock);
       changes.push_back(NameOf(p_change.kind) + (p_change.text.empty() ? "" : " " + p_change.text));
+      silence = p_change.silence;
     });
     connecting = client->Connect();
     return *client;
@@ -64,6 +65,7 @@ class SocketIoClientTest : public TestWorld {
   std::string port;
   std::mutex changesLock;
   std::vector<std::string> changes;
+  double silence = 0;
   std::optional<SocketIoClient> client;
   Task<> connecting;
 };
@@ -196,6 +198,7 @@ TEST_F(SocketIoClientTest, TellsWhyAConnectionEnded) {
     test.end();
     ASSERT_TRUE(AdvanceUntilChanged(2)) << test.reason;
     EXPECT_THAT(changes, ElementsAre("Connected", "Disconnected " + std::string(test.reason)));
+    EXPECT_EQ(silence > 0.3, test.reason == std::string("ping timeout")) << test.reason;
     EXPECT_FALSE(client->IsConnected());
   }
 }

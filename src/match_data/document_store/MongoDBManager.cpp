@@ -118,7 +118,7 @@ std::unique_ptr<SocketIoClient> MongoDBManager::MakeClient(const ConnectionOptio
 void MongoDBManager::OnConnectionChange(const SocketIoChange& p_change) {
   LogChange(p_change);
   if (!p_change.text.empty()) LastError = p_change.text;
-  if (p_change.kind == SocketIoChange::Disconnected) _lostAt = Time::RealSinceStart();
+  if (p_change.kind == SocketIoChange::Disconnected) _lostAt = Time::RealSinceStart() - p_change.silence;
   if (p_change.kind != SocketIoChange::Connected && p_change.kind != SocketIoChange::Reconnected) return;
   if (_lostAt) EndSilence(*std::exchange(_lostAt, std::nullopt));
   for (const auto& [id, fetch] : _activeFetches) EmitFetch(id, fetch.request);

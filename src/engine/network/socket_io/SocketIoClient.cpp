@@ -155,6 +155,7 @@ class SocketIoClient::Connection {
                              },
                          .closed =
                              [this](const std::string& p_error) {
+                               _lastSign = SteadyClock::now();  // that is one, too
                                Lose("transport close", p_error.empty() ? "the server hung up" : p_error);
                              }});
     _link = std::make_shared<SocketIoLink>(socket, _thread.GetMailbox(), _options.mostBytes);
@@ -278,7 +279,7 @@ class SocketIoClient::Connection {
     std::exchange(_link, nullptr)->Drop();
     _timer.reset();
     if (std::exchange(_isConnected, false)) {
-      Report({SocketIoChange::Disconnected, p_reason});
+      Report({.kind = SocketIoChange::Disconnected, .text = p_reason, .silence = Silence()});
     } else if (_attempt > 0) {
       Report({SocketIoChange::ReconnectError, p_error, _attempt});
     } else {

@@ -47,6 +47,7 @@ struct SocketIoChange {
   Kind kind;
   std::string text = {};
   int attempt = 0;
+  double silence = 0;  // seconds since the last sign of life, when the connection was lost
 };
 ORLAX_ENUM_NAMES(SocketIoChange::Kind, Connected, Disconnected, Error, ReconnectAttempt, Reconnected, ReconnectError,
                  ReconnectFailed)
