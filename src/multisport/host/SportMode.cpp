@@ -1,5 +1,7 @@
 #include "multisport/host/SportMode.h"
 
+#include <cstdlib>
+
 #include "app_shell/config/OrlaxConfigManager.h"
 #include "app_shell/config/RemoteConfig.h"
 #include "court/CameraController.h"
@@ -174,12 +176,13 @@ std::int64_t SportMode::GetCurrentTimestamp() {
   return synchro ? synchro->GetMainTimestamp() : 0;
 }
 
-/// Who is next to the ball, or was so last. Cameras lose it in hands.
-std::string SportMode::WhoIsAtTheBall() {
+/// Who is next to the ball, or was so a moment ago. Cameras lose it in hands.
+std::string SportMode::WhoIsAtTheBall(std::int64_t p_time) {
+  constexpr std::int64_t longestPass = 4000;  // milliseconds; then it has gone astray, or lies there
   const auto ball = _players->TryGetCurrentBall();
   if (!ball || !ball->IsOnPitch()) return ball && ball->IsAbout() ? _holder : std::string();
   float nearest = 1.5f;  // metres; a stick is that long
-  std::string holder = _holder;
+  std::string holder = std::abs(p_time - _atTheBallAt) < longestPass ? _holder : std::string();
   for (const auto& player : _players->PlayersOnPitch) {
     if (player->GetEntityType() == EntityType::Referee) continue;
     Vector3 way = ball->Object().Position() - player->Object().Position();
@@ -187,6 +190,7 @@ std::string SportMode::WhoIsAtTheBall() {
     if (way.Length() >= nearest) continue;
     nearest = way.Length();
     holder = player->PlayerId();
+    _atTheBallAt = p_time;
   }
   return holder;
 }
@@ -199,7 +203,7 @@ void SportMode::OnFrame(const TrackingFrame& p_frame) {
 
   const auto told = p_frame.GetStructMetadata<std::string>("ballHolder");
   _isHolderTold |= told.has_value();  // some services never do
-  const std::string holder = _isHolderTold ? told.value_or("") : WhoIsAtTheBall();
+  const std::string holder = _isHolderTold ? told.value_or("") : WhoIsAtTheBall(p_frame.time);
   if (holder == _holder || (!holder.empty() && !_players->TryGetPlayer(holder))) return;  // he comes with this frame
   _holder = holder;
   for (const auto& visualization : _persistent) visualization->ChangePlayerOwningBall(holder);

@@ -45,14 +45,15 @@ class SportMode final : public OrlaxMode {
   void BuildPersistentVisualizations();
   void ShowMatch(bool p_isShown, bool p_withAnim);
   void OnFrame(const TrackingFrame& p_frame);
-  std::string WhoIsAtTheBall();
+  std::string WhoIsAtTheBall(std::int64_t p_time);
 
   Ref<TrackingPlayersController> _players;
   std::vector<Ref<VisualizationControllerPersistent>> _persistent;
   bool _areStatisticsShown = false;
   TeamPossession _possession{};
-  std::string _holder;         // a tracking id; empty for nobody
-  bool _isHolderTold = false;  // by the frames
+  std::string _holder;            // a tracking id; empty for nobody
+  bool _isHolderTold = false;     // by the frames
+  std::int64_t _atTheBallAt = 0;  // the time of the last frame with somebody next to it
 };
 
 /// Opens the streams of the match, and follows the infos of both teams.
