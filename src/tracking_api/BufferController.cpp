@@ -9,7 +9,7 @@
 
 #include "engine/loop/Clock.h"
 #include "engine/loop/Workers.h"
-#include "tracking_api/SingleGaps.h"
+#include "tracking_api/Gaps.h"
 #include "tracking_api/StreamFiles.h"
 
 namespace orlax {
@@ -319,7 +319,7 @@ Task<ParsedChunk> BufferController::Parse(ChunkReaderPtr p_reader, SharedText p_
     const std::int64_t most = 200 * std::min<std::int64_t>(segment.Duration(), 60'000);
     ParsedChunk chunk = ParseChunk(*data, *parser, p_stop, static_cast<std::size_t>(most));
     RemoveMisplacedFrames(chunk.frames, segment);
-    FillSingleGaps(chunk.frames);
+    FillGaps(chunk.frames);
     return chunk;
   };
   co_return co_await OnWorker(parse);

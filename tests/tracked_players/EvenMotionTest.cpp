@@ -167,6 +167,16 @@ TEST_F(EvenMotionTest, WhoIsMissingInASingleFrameRunsOn) {
   }
 }
 
+TEST_F(EvenMotionTest, WhoIsSeenLessOftenThanTheBallRunsOnAcrossFiles) {
+  run.isRunnerSeen = [](std::int64_t p_time) { return (p_time + 40) % 100 == 0; };
+  Open(5000);
+  const auto playedAt = [&] { return tracking->GetCurrentTimestamp("3D") - Recording::Start; };
+  for (std::int64_t time = playedAt(); time < 7000; time = playedAt()) {
+    ASSERT_NEAR(RunnersPlace(), run.place(time), 0.01f) << time;
+    Frame(1.0 / 120);
+  }
+}
+
 TEST_F(EvenMotionTest, NoStreakLeadsToTheBallOfAnotherPoint) {
   Open(0);
   auto& trail = SceneObject::Create("Trail", &controller->TryGetCurrentBall()->Object()).AddComponent<TrailRenderer>();
