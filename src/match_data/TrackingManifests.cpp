@@ -4,6 +4,7 @@
 
 #include "engine/core/ProcessWide.h"
 #include "match_data/Listening.h"
+#include "match_data/receivers/MatchInfosController.h"
 #include "tracking_api/ManifestDatabase.h"
 
 namespace orlax {
@@ -43,6 +44,8 @@ class TrackingManifests final : public IManifestDatabase {
     }
     co_return segments;
   }
+
+  bool IsMatchOver() const override { return StaticMatchInfosController::IsMatchOver(); }
 
  private:
   std::map<std::string, Listening> _listenings;  // by callback id

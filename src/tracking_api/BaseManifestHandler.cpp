@@ -45,8 +45,10 @@ void BaseManifestHandler::OnManifestRead() {
 
 RecordingPace BaseManifestHandler::Pace() const {
   const double patience = PatienceWith(Reader());
+  const bool isWithoutNews = _readAt - _newsAt > patience;
   return {.usualAge = UsualAge(),
-          .isGrowing = Time::RealSinceStart() - _grownAt<patience, .isPaused = _readAt - _newsAt> patience};
+          .isGrowing = Time::RealSinceStart() - _grownAt < patience,
+          .isPaused = isWithoutNews || !Reader().IsLive()};
 }
 
 }  // namespace orlax

@@ -28,6 +28,8 @@ class IManifestDatabase {
   /// The contents of the documents whose field "start" lies between two times, neither included.
   virtual Task<std::vector<Value>> GetSegments(std::string p_collectionKey, std::int64_t p_after,
                                                std::int64_t p_before) = 0;
+  /// Until then a recording may go on though its manifest, here or in a file, says that it is finished.
+  virtual bool IsMatchOver() const = 0;
 };
 
 /// Null until somebody has given one.

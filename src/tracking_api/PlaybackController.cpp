@@ -8,6 +8,7 @@
 #include "engine/loop/FrameClock.h"
 #include "engine/scene/SceneObject.h"
 #include "tracking_api/ChunkLog.h"
+#include "tracking_api/ManifestDatabase.h"
 
 namespace orlax {
 
@@ -396,6 +397,11 @@ void PlaybackController::CheckDelay() {
   const std::int64_t end = GetTimeRange().endTimestamp;
   if (!_manifestHandler->Reader().IsLive()) {
     if (end >= _currentTimestamp) return;
+    const IManifestDatabase* match = ManifestDatabase();
+    if (match && !match->IsMatchOver()) {
+      AskWhetherItGoesOn();
+      return;
+    }
     _lastDataReceived = true;
     _chunksReaderManager.OnLastDataReceived();
     return;
@@ -410,6 +416,15 @@ void PlaybackController::CheckDelay() {
   const bool wasLate = std::exchange(_isLate, isLate);
   if (isBeyond || (isLate && wasLate)) _chunksReaderManager.OnDelayTooShort();
   if (isBeyond || isLate) _manifestHandler->ForceUpdateManifest();
+}
+
+void PlaybackController::AskWhetherItGoesOn() {
+  constexpr double pause = 5;
+  const double now = Time::RealSinceStart();
+  if (now - _askedAt < pause) return;
+  _askedAt = now;
+  _chunksReaderManager.OnDelayTooShort();  // who came during the rain goes on to now
+  if (!IsLeftAlone()) _manifestHandler->ForceUpdateManifest();
 }
 
 void PlaybackController::UpdateBuffer() {

@@ -93,6 +93,8 @@ class PlaybackController final : public Referable {
 
   bool IsLeftAlone() const;
   void CheckDelay();
+  /// Until the match is over its recording may only rest, as in the rain, though it counts as finished meanwhile.
+  void AskWhetherItGoesOn();
   void UpdateBuffer();
   Task<> RefreshBuffer(float p_speed);
   void OnChunkReady(const ChunkReaderPtr& p_chunk);
@@ -126,6 +128,7 @@ class PlaybackController final : public Referable {
   std::int64_t _anchorTimestamp = 0;
   double _anchorTime = 0;  // real seconds
   double _lastBufferUpdateTime = 0;
+  double _askedAt = 0;                                       // likewise
   double _leftAloneAt = std::numeric_limits<double>::max();  // likewise
 
   ChunkReaderPtr _currentChunk;

@@ -230,6 +230,7 @@ class DatabaseManifestTest : public ManifestTest, public IManifestDatabase {
     co_await Until([this] { return answers; });
     co_return std::vector<Value>{Listed(54'000), Value::Map({{"start", 48'000}})};
   }
+  bool IsMatchOver() const override { return true; }
 
   std::optional<Value> document;
   ManifestCallback listener;

@@ -5,6 +5,7 @@
 
 #include "TestStream.h"
 #include "support/TestWorld.h"
+#include "tracking_api/ManifestDatabase.h"
 #include "tracking_api/TrackingApiManager.h"
 
 namespace orlax {
@@ -324,6 +325,38 @@ TEST_F(PlaybackTest, NoticesThatALiveRecordingHasEnded) {
   Advance(40);
   EXPECT_EQ(frames, Frames(45'000, 71'980));
   EXPECT_GE(Count("LastDataReceived"), 1);
+}
+
+/// Knows of a match only whether it is over.
+struct Match final : IManifestDatabase {
+  Task<std::optional<Value>> GetManifest(std::string) override { co_return std::nullopt; }
+  void ListenToManifest(const std::string&, const std::string&, ManifestCallback) override {}
+  void StopListeningToManifest(const std::string&, const std::string&) override {}
+  Task<std::vector<Value>> GetSegments(std::string, std::int64_t, std::int64_t) override { co_return {}; }
+  bool IsMatchOver() const override { return isOver; }
+
+  bool isOver = false;
+};
+
+TEST_F(PlaybackTest, ARecordingThatRestsGoesOnUntilTheMatchIsOver) {
+  Match match;
+  UseManifestDatabase(match);
+  clock.SetWall(TestStream::Start + 60'000);
+  stream.isLive = true;
+  stream.manifest = TestStream::Manifest(60'000);
+  Open();
+  PlayFrom(45'000);
+  Advance(60);
+  WriteLiveManifest();
+  Advance(6);
+  EXPECT_LT(WatchLive(10), 1);
+
+  stream.manifest = TestStream::Manifest(Time::UtcNow() - TestStream::Start);
+  match.isOver = true;
+  Advance(30);
+  stream.requests.clear();
+  Advance(60);
+  EXPECT_EQ(stream.requests[TestStream::ManifestUrl], 0);
 }
 
 TEST_F(PlaybackTest, ASeekEndsOnceUnlessANewerOneReplacesIt) {
