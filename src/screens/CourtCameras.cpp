@@ -33,7 +33,8 @@ constexpr struct {
   const char* name;
   Sights sights;
 } s_angles[] = {
-    {"POV1", {{{-29.3f, 12.2f, 0}, {-5.6f, 0, 0}}, {{-24.5f, 28, 0}, {-1.5f, 0, 0}}}},  // television
+    // Television: the score lies above the player on the far side.
+    {"POV1", {{{-29.8f, 11.4f, 0}, {-3.8f, 0, 0}}, {{-24.5f, 28, 0}, {-1.5f, 0, 0}}}},
     {"POV2", {{{24, 6.5f, 0}, {5, 0, 0}}, {{24.5f, 20, 0}, {2.5f, 0, 0}}}},      // behind the player on the right
     {"POV3", {{{0, 29.5f, -10.7f}, {0, 0, 0}}, {{-9, 36, 0}, {-2.2f, 0, 0}}}},   // over the court
     {"POV4", {{{-24, 6.5f, 0}, {-5, 0, 0}}, {{-24.5f, 20, 0}, {-2.5f, 0, 0}}}},  // behind the player on the left

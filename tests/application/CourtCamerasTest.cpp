@@ -269,6 +269,10 @@ TEST_F(CourtCamerasTest, OnEveryScreenTheCourtIsLargeAndShowsBothPlayers) {
           EXPECT_TRUE(picture.Contains({part.x, part.y}));
         }
       }
+      constexpr float belowScore = 0.83f;  // of the height
+      if (angle == "POV1" && width > height) {
+        EXPECT_LT(seen({13, 2, 0}).y, belowScore * picture.height);
+      }
       Bounds court{seen({-11.885f, 0, -5.485f}), {}};
       for (const Vector3 corner : {Vector3{-11.885f, 0, 5.485f}, {11.885f, 0, -5.485f}, {11.885f, 0, 5.485f}}) {
         court.Include(seen(corner));
