@@ -24,7 +24,7 @@ constexpr float s_beyondEdge = 4;  // of the room for all screens
 constexpr float s_photo = 26;
 constexpr float s_close = 40;
 constexpr float s_headHeight = 52;
-constexpr float s_cardSide = 98;  // of a card's head, beside the score; both alike, so that scores stand in a line
+constexpr float s_cardSide = 96;  // of a card's head, beside the score; both alike, so that scores stand in a line
 constexpr float s_rowSide = 66;   // the same in a row
 
 // --- Rows and cards
@@ -198,7 +198,7 @@ Label& Name(Element p_parent, float p_width, float p_height) {
 
 const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card, GameCardControllerClassic& p_view) {
   SceneObject& row = BuildHead(p_card, p_view);
-  constexpr float gap = 6;
+  constexpr float gap = 4;
   SceneObject& player = Row(row, {.gap = gap, .width = s_cardSide});
   p_view._PlayerObj = player;
   p_view._PlayerIcon = Photo(player, s_photo);
@@ -224,7 +224,7 @@ const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card,
 const Template<GameCardControllerTiebreak> s_tieBreak("Tie-break", [](SceneObject& p_card,
                                                                       GameCardControllerTiebreak& p_view) {
   SceneObject& row = BuildHead(p_card, p_view);
-  constexpr float gap = 6;
+  constexpr float gap = 4;
   const auto side = [&](GameCardControllerTiebreak::Side& p_side, bool p_isLeft) {
     SceneObject& player = Row(row, {.gap = gap, .width = s_cardSide});
     const auto photos = [&] { return Photos(Column(player, {.gap = s_headHeight - 2 * s_photo})); };
