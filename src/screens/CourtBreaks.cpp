@@ -146,7 +146,8 @@ PlayerCardBreakController& AddPlayerCard(SceneObject& p_parent, float p_side, co
   Label& name = Text(ground, Type::Plain);
   Cover(name, {20, 0, 20, strip});
   name.SetFont(Fonts::DisplayBold);
-  name.SetAutoSize(24, 44);
+  name.SetWrap(true);
+  name.SetAutoSize(16, 44);
   name.SetAlignment({TextRow::Middle, TextColumn::Centre});
   view._PlayerNameText = name;
   auto& color = CreateElement<Picture>("Colour", &canvas.Object());
