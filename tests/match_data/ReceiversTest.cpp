@@ -72,6 +72,16 @@ TEST_F(ReceiversTest, AMatchThatNamesNoSetIsInTheLatestThatHasBegun) {
   }
 }
 
+TEST_F(ReceiversTest, ATieBreakAtTwelveAllDecidesAMatchThatNamesNoWinner) {
+  const char* document =
+      "{'end': {'timestamp': 1},"
+      " 'contestantA': {'score': {'set': [{'id': '1', 'games': '6'}, {'id': '2', 'games': '6'},"
+      " {'id': '3', 'games': '13'}]}},"
+      " 'contestantB': {'score': {'set': [{'id': '1', 'games': '4'}, {'id': '2', 'games': '7'},"
+      " {'id': '3', 'games': '12'}]}}}";
+  EXPECT_EQ(ReadRecord<match::TennisMatchInfosModel>(Json(document)).Winner(), "A");
+}
+
 TEST_F(ReceiversTest, WhatCanNotBeReadTakesNothingAway) {
   std::string seen;
   MatchInfosController::StartReception([&](bool p_found) { seen += p_found ? "found " : "missing "; });

@@ -54,10 +54,10 @@ std::string TennisMatchInfosModel::Winner() const {
 
 namespace {
 
-/// Whether a set is over after so many games.
+/// Whether a set is over after so many games. Tie-breaks are played at six all, or at twelve all.
 bool IsPlayed(int p_ofA, int p_ofB) {
   const int most = std::max(p_ofA, p_ofB), lead = std::abs(p_ofA - p_ofB);
-  return most >= 6 && (lead >= 2 || most == 7);
+  return most >= 6 && (lead >= 2 || most == 7 || most == 13);
 }
 
 }  // namespace
