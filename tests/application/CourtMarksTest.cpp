@@ -131,7 +131,7 @@ TEST_F(CourtMarksTest, PinsTellOfServesAndLastShots) {
       {{{"shotType", 5}, {"shotSpeed", 90}, {"shotResult", 3}},
        "Serve, 90<size=4> mph</size>",
        "2nd serve, 90<size=4> mph</size>"},
-      {{{"shotType", 5}, {"shotSpeed", 0}, {"shotResult", 5}, {"rallyWinner", 1}}, "Serve, Error", "2nd serve, Error"},
+      {{{"shotType", 5}, {"shotSpeed", 0}, {"shotResult", 5}, {"rallyWinner", 1}}, "Serve, Fault", "2nd serve, Fault"},
       {{{"rallyWinner", 1}, {"shotSpeed", 85}, {"strokeType", 1}, {"shotResult", 2}},
        "85<size=4> mph</size>, Forehand, Winner",
        "85<size=4> mph</size>, Forehand, Winner"},

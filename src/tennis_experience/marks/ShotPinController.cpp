@@ -75,7 +75,7 @@ void ShotPinController::ShowOutcome(const ShotPinInfos& p_infos) {
   if (isKnownServe && p_infos.IsAce) {
     outcome = "Shot_Pin_Ace";
   } else if (p_infos.IsFault) {
-    outcome = "Shot_Pin_Fault";
+    outcome = p_infos.IsServe() ? "Shot_Pin_Serve_Fault" : "Shot_Pin_Fault";
   } else if (!isKnownServe && p_infos.IsWinner) {
     outcome = "Shot_Pin_Winner";
   }

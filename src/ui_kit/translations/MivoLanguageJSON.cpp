@@ -12,11 +12,13 @@ namespace orlax {
 
 namespace {
 
-/// Texts that a service may not know, each with one that says nearly the same: what one player does, a pair does.
+/// Texts that a service may not know, each with one that says nearly the same: what one player does, a pair does, and
+/// what a shot is, a serve is.
 constexpr std::pair<std::string_view, std::string_view> s_relatives[] = {
     {"Postmatch_Defeat", "Postmatch_Defeats"},         {"Timeline_Winners_Set1", "Timeline_Winner_Set1"},
     {"Timeline_Winners_Set2", "Timeline_Winner_Set2"}, {"Timeline_Winners_Set3", "Timeline_Winner_Set3"},
-    {"Timeline_Winners_Set4", "Timeline_Winner_Set4"}, {"Timeline_Winners_Match", "Timeline_Winner_Match"}};
+    {"Timeline_Winners_Set4", "Timeline_Winner_Set4"}, {"Timeline_Winners_Match", "Timeline_Winner_Match"},
+    {"Shot_Pin_Serve_Fault", "Shot_Pin_Fault"}};
 
 /// Keeps a text for when the network is away. Goes on by itself.
 Task<> KeepCopy(std::filesystem::path p_path, std::string p_text) {
