@@ -307,7 +307,7 @@ void UIManager::OnGoToPreviousPoint() {
 
 void UIManager::OnStopNextPoint() {
   const auto& point = ReplayPointController->CurrentPointInfos();
-  const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
+  const auto* match = TennisMatchInfosController::TennisMatchInfos();  // the other one may not know the score
   if (point && match && match->IsMatchOver() && point->SetId == match->GetCurrentSetNumber()) {
     OnBackMainMode();
   } else {
