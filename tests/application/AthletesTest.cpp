@@ -8,6 +8,7 @@
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
 #include "screens/MatchTemplates.h"
+#include "screens/sports/SportTemplates.h"
 #include "support/Eye.h"
 #include "tennis_experience/players/KrondoTrackingPlayer.h"
 #include "tracked_players/PlayersOnCourt.h"
@@ -36,12 +37,12 @@ class AthletesTest : public DatabaseWorld {
     ASSERT_TRUE(AdvanceUntil([&] { return LineupsCoreController::Lineups().size() == p_players.size(); }));
   }
 
-  TrackingPlayersController& Play(const char* p_session, bool p_areWomen = false) {
+  TrackingPlayersController& Play(const char* p_session, const SkeletonOptions& p_athletes = MatchAthletes()) {
     const auto options = OptionsOnCourt(pitch->root);
     options->TrackingInstanceId = p_session;
     options->PitchInstanceId = "3D";
     options->TrackingTemplates = MatchTrackingTemplates();
-    options->SkeletonOptions = MatchAthletes(p_areWomen);
+    options->SkeletonOptions = p_athletes;
     return *Builder<TrackingPlayersController>::Build(p_session, options);
   }
 
@@ -71,7 +72,7 @@ TEST_F(AthletesTest, PairsMayBeAWomanAndAMan) {
   };
   const auto skirt = skirtOrShorts(AthleteTemplate({.build = AthleteBuild::Woman}).Make().Object());
   for (const bool areWomen : {false, true}) {
-    auto& players = Play(areWomen ? "Rally" : "3D", areWomen);
+    auto& players = Play(areWomen ? "Rally" : "3D", MatchAthletes(areWomen));
     std::string inSkirts;
     for (const char* id : {"1", "2", "3", "4", "5"}) {
       Send(players, {See(id)});
@@ -80,6 +81,25 @@ TEST_F(AthletesTest, PairsMayBeAWomanAndAMan) {
       if (skirtOrShorts(player->SkeletonController()->GetRoot()) == skirt) inSkirts += id;
     }
     EXPECT_EQ(inSkirts, areWomen ? "135" : "13");
+  }
+}
+
+TEST_F(AthletesTest, WomenPlayInTheClothesOfTheirSport) {
+  Know("{'id': '7'}", {"{'id': '1', 'gender': 'F'}", "{'id': '2', 'gender': 'F'}", "{'id': '3'}"});
+  const auto clothes = [](const SceneObject& p_avatar) {
+    return p_avatar.FindChild("bottom")->GetComponent<SkinnedMeshRenderer>()->mesh;
+  };
+  AthleteLook look{.build = AthleteBuild::Woman};
+  const auto skirt = clothes(AthleteTemplate(look).Make().Object());
+  look.outfit = AthleteOutfit::Football;
+  const auto shorts = clothes(AthleteTemplate(look).Make().Object());
+  EXPECT_NE(shorts, skirt);
+  auto& players = Play("3D", TeamAthletes(Sport::Football));
+  for (const char* id : {"1", "2", "3"}) {
+    Send(players, {See(id)});
+    Frame();
+    const auto player = players.TryGetPlayer(id).As<TrackingPlayerSkeleton>();
+    EXPECT_EQ(clothes(player->SkeletonController()->GetRoot()), shorts) << id;
   }
 }
 

@@ -1,8 +1,11 @@
 #include "screens/sports/SportTemplates.h"
 
+#include <algorithm>
+
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
+#include "match_data/receivers/LineupsController.h"
 #include "multisport/host/TeamSkeletonRenderer.h"
 #include "screens/BallCovers.h"
 #include "screens/PlainFigures.h"
@@ -121,7 +124,20 @@ SkeletonOptions TeamAthletes(Sport p_sport) {
   }
   renderer->Referee = RefereeOf(p_sport);
   options.RendererInfos = renderer;
-  process->SkeletonPlaceholder = AthleteTemplate(renderer->Player);
+  AthleteLook look = renderer->Player;
+  const SkeletonModelTemplate man = AthleteTemplate(look);
+  look.build = AthleteBuild::Woman;
+  const SkeletonModelTemplate woman = AthleteTemplate(look);
+  // Of referees, and of some players, nobody tells it.
+  const auto count = [](bool p_areWomen) {
+    return std::ranges::count_if(LineupsCoreController::Lineups(),
+                                 [=](const auto& p_player) { return p_player.second->IsWoman() == p_areWomen; });
+  };
+  const bool areWomen = count(true) > count(false);
+  process->SkeletonPlaceholder = areWomen ? woman : man;
+  process->ChooseModel = [=](const match::Lineup& p_player) {
+    return p_player.IsWoman().value_or(areWomen) ? woman : man;
+  };
   options.SkeletonInstantiationProcessInfos = process;
   return options;
 }

@@ -98,6 +98,7 @@ class Wardrobe final : public Component {
   /// The head alone, or all from head to foot with what the hands hold.
   void Change(AthleteLook p_look, bool p_isHeadOnly) {
     p_look.build = _build;
+    p_look.hasBeard &= _build == AthleteBuild::Man;
     if (p_isHeadOnly && _wanted && _count > s_ofHead) {  // an outfit is still on its way
       p_look.outfit = _wanted->outfit;
       p_look.held = _wanted->held;
@@ -268,7 +269,9 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
           AddFolds(*material, look, p_garment);
           return material;
         };
-        dress("outfit_top", BodyPart::Top, folded(look.shirt, Garment::Top), &p_root);
+        const auto shirt = folded(look.shirt, Garment::Top);
+        shirt->SetVector("_Number", {0, 0, Figure::Of(look.build).neck.y - 0.256f, 0});  // none yet, but its place
+        dress("outfit_top", BodyPart::Top, shirt, &p_root);
         const float skin = HemHeight(look.build, look.outfit) + 0.07f;  // ends there
         const auto shorts = folded(look.shorts, Garment::Bottom);
         shorts->SetVector("_Beneath", {skin, skin + 0.09f, 0.045f, 0});

@@ -75,13 +75,14 @@ constexpr std::array<Section, 6> Skirt{{
 /// Shorts or skirt. The shirt, which falls over them, is made to fit around.
 class LowerCloth {
  public:
-  explicit LowerCloth(const BodyFields& p_body)
+  LowerCloth(const BodyFields& p_body, AthleteOutfit p_outfit)
       : _body(p_body),
+        _isSkirt(HasSkirt(p_body.build, p_outfit)),
         _leg(p_body.figure.hip, p_body.figure.knee - p_body.figure.hip, Vector3::Forward(), ShortsLeg, 2.2f),
         _skirt({}, Vector3::Up(), Vector3::Forward(), Skirt) {}
 
   float operator()(Vector3 p0) const {
-    if (_body.build == AthleteBuild::Woman) {
+    if (_isSkirt) {
       const float pleats = SmoothStep(0, 1, (0.90f - p0.y) / 0.15f) * 0.0075f;
       return _skirt(p0) + std::sin(std::atan2(p0.x, p0.z) * 18.0f) * pleats;
     }
@@ -96,6 +97,7 @@ class LowerCloth {
 
  private:
   const BodyFields& _body;
+  bool _isSkirt;
   Loft _leg, _skirt;
 };
 
@@ -158,13 +160,14 @@ float ArmHole(AthleteBuild p_build, Vector3 p) {
   return Blend(q.x + 0.046f, q.y + 0.170f, 0.060f);
 }
 
-float SleeveLength(AthleteBuild p_build) {
-  return p_build == AthleteBuild::Man ? 0.205f : 0.095f;
+float SleeveLength(AthleteBuild p_build, AthleteOutfit p_outfit) {
+  if (p_build == AthleteBuild::Man) return 0.205f;
+  return p_outfit == AthleteOutfit::Tennis ? 0.095f : 0.190f;
 }
 
 float HemHeight(AthleteBuild p_build, AthleteOutfit p_outfit) {
-  if (p_outfit == AthleteOutfit::Basketball) return Figure::Of(p_build).knee.y + 0.075f;
-  return p_build == AthleteBuild::Man ? 0.640f : 0.755f;
+  if (HasSkirt(p_build, p_outfit)) return 0.755f;  // of the tights
+  return Figure::Of(p_build).knee.y + (p_outfit == AthleteOutfit::Basketball ? 0.075f : 0.108f);
 }
 
 float SockHeight(AthleteBuild p_build, AthleteOutfit p_outfit) {
@@ -191,8 +194,8 @@ Surface GrowTop(const AthleteLook& p_look) {
       {0.260f, 0.068f * wide, 0.069f * wide, 0.070f * wide, 0.058f * wide},
   }};
   const Loft sleeve(f.shoulder, arm, armFront, sleeveSections);
-  const float hem = isMan ? 0.895f : 0.905f;
-  const LowerCloth lower(body);
+  const float hem = isMan ? 0.895f : 0.905f, sleeveLength = SleeveLength(build, p_look.outfit);
+  const LowerCloth lower(body, p_look.outfit);
 
   const Field shirt = [&](Vector3 p0) {
     const Vector3 p = BodyFields::Fold(p0);
@@ -211,15 +214,15 @@ Surface GrowTop(const AthleteLook& p_look) {
                                   : Vector3{0.084f, 0.066f, 0.086f};
   // How far a point is beyond the sleeve's end; the trunk, which also lies below, doesn't count.
   const auto beyondSleeve = [&](Vector3 p, float p_length) {
-    if (isVest) return ArmHole(build, p) + SleeveLength(build) - p_length;
+    if (isVest) return ArmHole(build, p) + sleeveLength - p_length;
     const Vector3 q = p - f.shoulder;
     const float along = Dot(q, arm);
     return std::min(along - p_length, (isMan ? 0.085f : 0.063f) - (q - arm * along).Length());
   };
   const Field edges = [&](Vector3 p0) {
     const Vector3 p = BodyFields::Fold(p0);
-    return std::max({hem + 0.010f * std::cos(p.x * 14.0f) - p.y, beyondSleeve(p, SleeveLength(build)),
-                     -Ellipsoid(p, collar, opening)});
+    return std::max(
+        {hem + 0.010f * std::cos(p.x * 14.0f) - p.y, beyondSleeve(p, sleeveLength), -Ellipsoid(p, collar, opening)});
   };
   Paint(top, Patch::Fabric);
   top = Cut(top, edges);
@@ -228,7 +231,7 @@ Surface GrowTop(const AthleteLook& p_look) {
       top,
       [&](Vector3 p0) {
         const Vector3 p = BodyFields::Fold(p0);
-        return std::min(Ellipsoid(p, collar, opening) - 0.012f, -beyondSleeve(p, SleeveLength(build) - 0.016f));
+        return std::min(Ellipsoid(p, collar, opening) - 0.012f, -beyondSleeve(p, sleeveLength - 0.016f));
       },
       Patch::Trim);
   // A panel down each side, wider toward the hem
@@ -262,15 +265,16 @@ Surface GrowBottom(const AthleteLook& p_look) {
   if (IsCovered(p_look.outfit)) return GrowTrousers(p_look);
   const BodyFields& body = BodyFields::Of(p_look.build);
   const float hem = HemHeight(p_look.build, p_look.outfit);
-  const LowerCloth lower(body);
-  if (p_look.build == AthleteBuild::Man) {
-    // The waist keeps clear of the shirt that falls over it.
-    const auto waist = [](Vector3 p) { return 0.035f * SmoothStep(0, 1, (p.y - 0.882f) / 0.045f); };
+  const LowerCloth lower(body, p_look.outfit);
+  if (!HasSkirt(p_look.build, p_look.outfit)) {
+    // The waist keeps clear of the shirt that falls over it. A woman's ends higher.
+    const float higher = p_look.build == AthleteBuild::Man ? 0 : 0.010f;
+    const auto waist = [&](Vector3 p) { return 0.035f * SmoothStep(0, 1, (p.y - 0.882f - higher) / 0.045f); };
     Surface shorts = Grow([&](Vector3 p) { return lower(p) + waist(p); },
                           Bounds::FromCorners({-0.26f, hem - 0.05f, -0.18f}, {0.26f, 1.06f, 0.18f}), 0.0170f, 1800);
     Paint(shorts, Patch::Fabric);
     const auto fromHem = [&](Vector3 p) { return hem - 0.035f * (std::abs(p.x) - 0.11f) - p.y; };
-    shorts = Cut(shorts, [&](Vector3 p) { return std::max(fromHem(p), p.y - 0.928f); });
+    shorts = Cut(shorts, [&](Vector3 p) { return std::max(fromHem(p), p.y - 0.928f - higher); });
     AddHems(shorts, 0.022f);
     PaintInside(
         shorts,

@@ -14,12 +14,16 @@ void Paint(Surface& p_surface, Patch p_patch);
 void PaintInside(Surface& p_surface, const Field& p_field, Patch p_patch);
 
 // Where clothes end, in metres: along the arm from the shoulder, above the ground, and above the ankle.
-float SleeveLength(AthleteBuild p_build);
+float SleeveLength(AthleteBuild p_build, AthleteOutfit p_outfit = AthleteOutfit::Tennis);
 float HemHeight(AthleteBuild p_build, AthleteOutfit p_outfit = AthleteOutfit::Tennis);
 float SockHeight(AthleteBuild p_build, AthleteOutfit p_outfit);
 inline constexpr float WristbandMiddle = 0.060f;  // from the wrist toward the elbow
 /// Above zero where the arm comes out of a vest; on the right side.
 float ArmHole(AthleteBuild p_build, Vector3 p);
+/// Women's, in tennis. Elsewhere they wear shorts.
+inline bool HasSkirt(AthleteBuild p_build, AthleteOutfit p_outfit) {
+  return p_build == AthleteBuild::Woman && p_outfit == AthleteOutfit::Tennis;
+}
 /// Whether clothes leave nothing bare but the face.
 inline bool IsCovered(AthleteOutfit p_outfit) {
   return p_outfit >= AthleteOutfit::IceHockey;

@@ -183,8 +183,8 @@ class Side {
   std::vector<float> _heights, _shades, _prints;
 };
 
-float BottomOf(AthleteBuild p_build, Garment p_garment) {
-  return p_garment == Garment::Top ? 0.865f : HemHeight(p_build) - 0.06f;
+float BottomOf(AthleteBuild p_build, AthleteOutfit p_outfit, Garment p_garment) {
+  return p_garment == Garment::Top ? 0.865f : HemHeight(p_build, p_outfit) - 0.06f;
 }
 
 void SewTop(Side& p_side, AthleteBuild p_build, AthleteOutfit p_outfit, bool p_isFront) {
@@ -205,7 +205,7 @@ void SewTop(Side& p_side, AthleteBuild p_build, AthleteOutfit p_outfit, bool p_i
     // Across the sleeves
     const Vector2 shoulder{f.shoulder.x, f.shoulder.y}, elbow{f.elbow.x, f.elbow.y};
     const Vector2 arm = (elbow - shoulder).Normalised(), up{-arm.y, arm.x};
-    const float sleeve = SleeveLength(p_build);
+    const float sleeve = SleeveLength(p_build, p_outfit);
     const auto onSleeve = [&](float p_along, float p_up) {
       const Vector2 p = shoulder + arm * p_along + up * p_up;
       return Vector2{side * p.x, p.y};
@@ -232,10 +232,10 @@ void SewTop(Side& p_side, AthleteBuild p_build, AthleteOutfit p_outfit, bool p_i
   p_side.Crest({isMan ? 0.092f : 0.072f, f.shoulder.y - (isMan ? 0.105f : 0.075f)});
 }
 
-void SewBottom(Side& p_side, AthleteBuild p_build, bool p_isFront) {
+void SewBottom(Side& p_side, AthleteBuild p_build, AthleteOutfit p_outfit, bool p_isFront) {
   const Figure& f = Figure::Of(p_build);
-  if (p_build == AthleteBuild::Woman) return;  // the skirt has its pleats
-  const float hem = HemHeight(p_build), crotch = f.hip.y - 0.07f;
+  if (HasSkirt(p_build, p_outfit)) return;  // it has its pleats
+  const float hem = HemHeight(p_build, p_outfit), crotch = f.hip.y - 0.07f;
   for (const float side : {-1.0f, 1.0f}) {
     const auto at = [&](float x, float y) { return Vector2{side * x, y}; };
     p_side.Fold(at(0.015f, crotch + 0.02f), at(0.13f, crotch + 0.06f), side * 0.12f);
@@ -257,21 +257,21 @@ Image Draw(const Sewn& p_sewn) {
   const auto [build, outfit, garment] = p_sewn;
   Image image(Width * 2, Height);
   for (const bool isFront : {true, false}) {
-    Side side(BottomOf(build, garment), isFront ? 4 : 9);
+    Side side(BottomOf(build, outfit, garment), isFront ? 4 : 9);
     if (garment == Garment::Top) {
       SewTop(side, build, outfit, isFront);
     } else {
-      SewBottom(side, build, isFront);
+      SewBottom(side, build, outfit, isFront);
     }
     side.Write(image, isFront ? 0 : Width);
   }
   return image;
 }
 
-/// Only tennis shirts have buttons.
+/// Only tennis has buttons and skirts.
 Sewn SewnFor(const AthleteLook& p_look, Garment p_garment) {
-  const bool isPlain = p_look.outfit != AthleteOutfit::Tennis && p_garment == Garment::Top;
-  return {p_look.build, isPlain ? AthleteOutfit::Football : AthleteOutfit::Tennis, p_garment};
+  const bool isTennis = p_look.outfit == AthleteOutfit::Tennis;
+  return {p_look.build, isTennis ? AthleteOutfit::Tennis : AthleteOutfit::Football, p_garment};
 }
 
 Ahead<Image>& ImageOf(const Sewn& p_sewn) {
@@ -295,8 +295,8 @@ void AddFolds(Material& p_material, const AthleteLook& p_look, Garment p_garment
     texture = std::make_shared<Texture>(ImageOf(sewn).Get());
   }
   p_material.SetTexture("_Folds", texture);
-  p_material.SetVector(
-      "_FoldsArea", {-Width / 2 * Pixel, BottomOf(p_look.build, p_garment), 1 / (Width * Pixel), 1 / (Height * Pixel)});
+  p_material.SetVector("_FoldsArea",
+                       {-Width / 2 * Pixel, std::apply(BottomOf, sewn), 1 / (Width * Pixel), 1 / (Height * Pixel)});
 }
 
 }  // namespace orlax::athlete

@@ -83,9 +83,9 @@ void ShowNumber(Material& p_top, std::string_view p_number, bool p_isInFrontToo)
     const char letter = p_number.size() < p_fromEnd ? ' ' : p_number[p_number.size() - p_fromEnd];
     return letter >= '0' && letter <= '9' ? static_cast<float>(letter - '0') : -1.0f;
   };
-  constexpr float middle = 1.27f, height = 0.27f;  // metres, in the original pose
+  constexpr float height = 0.27f;  // metres
   p_top.SetTexture("_Digits", *s_texture);
-  p_top.SetVector("_Number", {digit(2), digit(1), middle, height});
+  p_top.SetVector("_Number", {digit(2), digit(1), p_top.GetVector("_Number").z, height});
   p_top.SetFloat("_NumberInFront", p_isInFrontToo ? 1.0f : 0.0f);
 }
 
