@@ -244,7 +244,7 @@ TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
   BreakAnimations& breaks = OpenBreaks();
   const auto& before = Of<PregameBreakAnimation>(breaks, Period::PERIOD_ID_PRE_GAME);
   SetPeriod(Period::PERIOD_ID_PRE_GAME);
-  SendPlayers(22);  // who warm up
+  SendPlayers(11);  // who warm up, and stay
   Advance(1);
   EXPECT_TRUE(IsShown(before));
   clock.Advance(430);

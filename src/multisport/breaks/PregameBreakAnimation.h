@@ -27,6 +27,7 @@ class PregameBreakAnimation final : public BreakAnimation {
   void Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller, int p_periodId) override;
   void LaunchAnim() override;
   void HideAnim() override;
+  void OnStep() override { OnPlayersOnPitchChanged(); }  // they may be there long before it is time
 
  private:
   void ShowResult();
