@@ -148,6 +148,12 @@ TEST_F(SportCamerasTest, WhoFollowsAPlayerGoesBackToHimWhenHeIsBack) {
   EXPECT_EQ(leaveAndComeBack([&] { cameras->ShowSpecificCameraAngle("Tactical"); }), "Tactical");
   EXPECT_EQ(leaveAndComeBack([&] { Select("H4"); }), "Broadcast");
   EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("H4"));
+
+  const PlayerSelectionInfo goal(SelectionMethod::GoalReplay);
+  EXPECT_EQ(leaveAndComeBack([&] { PlayerSelection::SelectObject(Tracked("A4"), goal); }), "Broadcast");
+  PlayerSelection::UnSelectObject(PlayerUnselectionInfo(UnselectionMethod::Tracking));
+  Play(1);
+  EXPECT_EQ(PlayerSelection::SelectedObject(), Tracked("H3")) << "whose penalty has ended with the goal";
 }
 
 TEST_F(SportCamerasTest, WhoFollowsAPlayerGoesBackToHimAfterStatisticsAndBreaks) {

@@ -342,7 +342,9 @@ void MultiAnglesController::OnSwitchedToOffTime(bool p_switched) {
 
 // --- The selected player
 
-void MultiAnglesController::OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo&) {
+void MultiAnglesController::OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info) {
+  const auto* info = dynamic_cast<const PlayerSelectionInfo*>(&p_info);
+  if (!info || info->_selectionMethod != SelectionMethod::GoalReplay) _missed.reset();
   _viewMultiangle->SetPlayerSelected(p_player);
   for (const AngleVirtualCamera& angle : _VirtualCameras) {
     if (const auto ofPlayer = angle.VirtualCamera.As<PlayerCameraAngle>()) ofPlayer->SetPlayerSelected(p_player);
@@ -373,10 +375,12 @@ Task<> MultiAnglesController::ForgetLostPlayer(Ref<TrackingPlayer> p_player) {
   s_statics->selectedPlayerTrackingLost.Raise();
 }
 
-void MultiAnglesController::FollowAgain() {
-  if (!_missed || _isInOfftimeMode || !_trackingPlayersController->PlayerIsOnPitch(_missed->playerId)) return;
+Task<> MultiAnglesController::FollowAgain() {
+  // A goal that ends his penalty shows its scorer first.
+  co_await Until([this] { return !_missed || !PlayerSelection::SelectedObject(); });
+  if (!_missed || _isInOfftimeMode || !_trackingPlayersController->PlayerIsOnPitch(_missed->playerId)) co_return;
   const Followed missed = *std::exchange(_missed, {});
-  if (PlayerSelection::SelectedObject() || s_statics->isInNoAngleMode) return;
+  if (s_statics->isInNoAngleMode) co_return;
   PlayerSelection::SelectObject(_trackingPlayersController->TryGetPlayer(missed.playerId),
                                 PlayerSelectionInfo(SelectionMethod::PlayerPov));
   ShowSpecificCameraAngle(missed.angle);

@@ -96,7 +96,7 @@ class MultiAnglesController final : public ViewController, public ITipsable {
   void OnPlayerOnPitchAdded(const Ref<TrackingPlayer>&) { FollowAgain(); }
   Task<> ForgetLostPlayer(Ref<TrackingPlayer> p_player);
   /// Once he is back and the match goes on: players change every minute in some sports, and all leave in a break.
-  void FollowAgain();
+  Task<> FollowAgain();
 
   Ref<MultiAngleView> _viewMultiangle;
   Ref<CameraBrain> _brain;
