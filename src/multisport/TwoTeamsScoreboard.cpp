@@ -72,6 +72,8 @@ void TwoTeamsScoreboardController::Initialize(const IViewOptions& p_options) {
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
   _scoreboardView->Init({teams.HomeTeamId(), teams.HomeTeamShortName(), teams.HomeTeamCode(), teams.Home.team},
                         {teams.AwayTeamId(), teams.AwayTeamShortName(), teams.AwayTeamCode(), teams.Away.team});
+  TwoTeamsStaticMatchInfosController::Current().ColorsChanged.Add(*this,
+                                                                  &TwoTeamsScoreboardController::OnColorsChanged);
   auto& match = TwoTeamsMatchInfosController::Current();
   match.ScoreHome.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnHomeScoreChanged);
   match.ScoreAway.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnAwayScoreChanged);
@@ -88,6 +90,8 @@ void TwoTeamsScoreboardController::Initialize(const IViewOptions& p_options) {
 
 void TwoTeamsScoreboardController::DestroyView() {
   ViewController::DestroyView();
+  TwoTeamsStaticMatchInfosController::Current().ColorsChanged.Remove(*this,
+                                                                     &TwoTeamsScoreboardController::OnColorsChanged);
   auto& match = TwoTeamsMatchInfosController::Current();
   match.ScoreHome.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnHomeScoreChanged);
   match.ScoreAway.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnAwayScoreChanged);
@@ -105,6 +109,11 @@ void TwoTeamsScoreboardController::Hide(bool, Callback<> p_callbackDone) {
   _scoreboardView->Hide(std::move(p_callbackDone));
 }
 
+void TwoTeamsScoreboardController::OnColorsChanged() {
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  _scoreboardView->_Home.TeamColor->SetColor(teams.Home.team);
+  _scoreboardView->_Away.TeamColor->SetColor(teams.Away.team);
+}
 void TwoTeamsScoreboardController::OnHomeScoreChanged(const int&, const int& p_new) {
   _scoreboardView->SetHomeScore(std::to_string(p_new));
 }

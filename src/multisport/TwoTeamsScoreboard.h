@@ -66,6 +66,7 @@ class TwoTeamsScoreboardController final : public ViewController {
   void OnWake() override;
 
  private:
+  void OnColorsChanged();
   void OnHomeScoreChanged(const int& p_old, const int& p_new);
   void OnAwayScoreChanged(const int& p_old, const int& p_new);
   void OnFormattedTimeChanged(const std::string& p_old, const std::string& p_new);

@@ -79,15 +79,13 @@ void TrackingPlayerSkeleton::SetLineupPlayer() {
   }
   auto& updated = PlayerIdsManager::PlayerIdsUpdated();
   updated.Remove(*this, &TrackingPlayerSkeleton::SetLineupPlayer);
-  if (const auto id = PlayerIdsManager::TryGetStatId(PlayerId())) {
-    const auto found = LineupsCoreController::Lineups().find(*id);
-    if (found != LineupsCoreController::Lineups().end()) {
-      _renderer->SetLineupPlayer(found->second);
-      _instantiationProcess->SetLineupPlayer(found->second);
-      return;
-    }
-  }
-  updated.Add(*this, &TrackingPlayerSkeleton::SetLineupPlayer);  // the lineups come later
+  updated.Add(*this, &TrackingPlayerSkeleton::SetLineupPlayer);  // the lineups may come later, and be corrected
+  const auto id = PlayerIdsManager::TryGetStatId(PlayerId());
+  const auto found = LineupsCoreController::Lineups().find(id.value_or(""));
+  if (found == LineupsCoreController::Lineups().end() || found->second == _lineupPlayer) return;
+  _lineupPlayer = found->second;
+  _renderer->SetLineupPlayer(_lineupPlayer);
+  _instantiationProcess->SetLineupPlayer(_lineupPlayer);
 }
 
 void TrackingPlayerSkeleton::OnPacketReceived(const TrackingPacket& p_packet) {

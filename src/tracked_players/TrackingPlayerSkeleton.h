@@ -50,6 +50,7 @@ class TrackingPlayerSkeleton : public TrackingPlayer {
   std::shared_ptr<ISkeletonInstantiationProcess> _instantiationProcess;
   SkeletonCollider _collider;
   SkeletonType _skeletonType = SkeletonType::Position;
+  match::LineupPtr _lineupPlayer;
 
   std::map<std::string, Ref<ISkeletonPlayerController>> _modelsByCustomizationId;
   Ref<ISkeletonPlayerController> _skeletonPlayerController;

@@ -7,6 +7,7 @@
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TeamMatchReceiver.h"
 #include "screens/MatchTemplates.h"
 #include "screens/sports/SportTemplates.h"
 #include "support/Eye.h"
@@ -101,6 +102,39 @@ TEST_F(AthletesTest, WomenPlayInTheClothesOfTheirSport) {
     const auto player = players.TryGetPlayer(id).As<TrackingPlayerSkeleton>();
     EXPECT_EQ(clothes(player->SkeletonController()->GetRoot()), shorts) << id;
   }
+}
+
+TEST_F(AthletesTest, ATeamPlaysInOneColourWhateverIsCorrected) {
+  const auto tell = [&](const std::string& p_color, const std::string& p_teamOf2) {
+    database->Set(At(""), Json("{'home': {'id': 'H', 'color': '" + p_color + "'}, 'away': {'id': 'A'}}"));
+    DataCollection lineups;
+    for (const std::string id : {"1", "2", "3"}) {
+      const std::string team = id == "2" ? p_teamOf2 : "H";
+      lineups.Documents.emplace_back(id, Json("{'id': '" + id + "', 'teamId': '" + team + "'}"));
+    }
+    database->SetCollection(At("/players"), lineups);
+    Advance(0.1);
+  };
+  tell("#B2122B", "A");
+  TeamMatchReceiver receiver;
+  receiver.Start({});
+  LineupsCoreController::Init({}, &LineupsCoreController::ReadPlayerAs<match::FootballLineup>);
+  PlayerIdsManager::Init("StatsId");
+  auto& players = Play("3D", TeamAthletes(Sport::Football));
+  const auto shirt = [&](const char* p_id) {
+    const auto player = players.TryGetPlayer(p_id).As<TrackingPlayerSkeleton>();
+    const SceneObject& top = *player->SkeletonController()->GetRoot().FindChild("outfit_top");
+    return top.GetComponent<SkinnedMeshRenderer>()->SharedMaterial()->GetTexture("_MainTex");
+  };
+  Send(players, {See("1"), See("2")});
+  Frame();
+  EXPECT_NE(shirt("1"), shirt("2"));
+  tell("#B2122B", "H");
+  EXPECT_EQ(shirt("1"), shirt("2"));
+  tell("#1D4F91", "H");
+  Send(players, {See("1"), See("2"), See("3")});
+  Frame();
+  EXPECT_EQ(shirt("1"), shirt("3")) << "who comes on later";
 }
 
 TEST_F(AthletesTest, ASignStandsForWhoeverHasNoSkeleton) {

@@ -209,7 +209,7 @@ TEST_F(HockeyCardsTest, EverybodyHasTheFiguresOfWhatHeDoes) {
   }
 }
 
-TEST_F(HockeyCardsTest, ThePageAlsoListsWhoseLineupsComeLate) {
+TEST_F(HockeyCardsTest, ThePageAlsoListsWhoseLineupsComeLateOrAreCorrected) {
   Builder<SynchroController>::Build<MatchClock>("3D");
   PlayerCards& cards = AddPlayerCards(SceneObject::Create("Screen"), 40);
   cards.Init("3D", PlayerPageOf(Sport::Hockey));
@@ -222,15 +222,17 @@ TEST_F(HockeyCardsTest, ThePageAlsoListsWhoseLineupsComeLate) {
   late.id = "H7";
   late.teamId = "H";
   late.lastName = "NameH7";
-  late.shirtNumber = 8;
   late.position.id = 1;
-  DataCollection written;
-  written.Documents.emplace_back(late.id, WriteValue(late));
-  database->SetCollection(At("/players"), written);
-  Advance(0.1);
-  Hand::Tap("#8 | NameH7");
-  Advance(1);
-  EXPECT_TRUE(Eye::IsSeen("#8 | HOM"));
+  for (const int number : {8, 9}) {
+    late.shirtNumber = number;
+    DataCollection written;
+    written.Documents.emplace_back(late.id, WriteValue(late));
+    database->SetCollection(At("/players"), written);
+    Advance(0.1);
+    Hand::Tap(late.GetShirtNumber() + " | NameH7");
+    Advance(1);
+    EXPECT_TRUE(Eye::IsSeen(late.GetShirtNumber() + " | HOM"));
+  }
 }
 
 }  // namespace

@@ -110,7 +110,7 @@ void PlayerCameraAngleView::Init(const Ref<TrackingPlayersController>& p_players
     for (const auto& player : _trackingPlayersController->PlayersOnPitch) OnPlayerAdded(player);
   };
   addAll();
-  PlayerIdsManager::PlayerIdsUpdated().Add(*this, addAll);  // lineups may come after the players
+  PlayerIdsManager::PlayerIdsUpdated().Add(*this, addAll);  // lineups may come after the players, and be corrected
   p_players->PlayersOnPitch.ItemAdded.Add(*this, &PlayerCameraAngleView::OnPlayerAdded);
   p_players->PlayersOnPitch.ItemRemoved.Add(*this, &PlayerCameraAngleView::OnPlayerRemoved);
   ShowTeam();
@@ -125,19 +125,17 @@ PlayerAngleItem* PlayerCameraAngleView::Find(const std::string& p_id) const {
 
 void PlayerCameraAngleView::OnPlayerAdded(const Ref<TrackingPlayer>& p_player) {
   const std::string id = StatId(p_player);
+  const auto player = TwoTeamsLineupsCoreController::TryGetLineupPlayer(id);
+  if (!player) return;
   PlayerAngleItem* item = Find(id);
   if (!item) {
-    const auto lineup = LineupsCoreController::Lineups().find(id);
-    if (lineup == LineupsCoreController::Lineups().end()) return;
-    const auto* player = dynamic_cast<const match::TwoTeamsLineup*>(lineup->second.get());
-    if (!player) return;
     item = &s_item.Make(_PlayerListRoot.Get());
-    item->Init(*player);
     item->_PlayerItemButton->Clicked.Add(*this, [this, id] { OnItemClicked(id); });
-    item->Object().SetSiblingIndex(static_cast<int>(
-        std::ranges::count_if(_players, [&](const auto& p_other) { return p_other.second->number <= item->number; })));
     _players[id] = *item;
   }
+  item->Init(*player);
+  item->Object().SetSiblingIndex(static_cast<int>(
+      std::ranges::count_if(_players, [&](const auto& p_other) { return p_other.second->number < item->number; })));
   item->isOnPitch = true;
   item->Object().SetActive(item->isHome == _isHomeTeamSelected);
 }

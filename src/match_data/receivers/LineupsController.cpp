@@ -37,6 +37,7 @@ class Receiver final : public Referable {
     _players.Stop();
     lineups = {};
     _order.clear();
+    _known.clear();
     lineupsAvailable = false;
   }
 
@@ -62,6 +63,9 @@ class Receiver final : public Referable {
   void OnPlayersReceived(const Received<DataCollection>& p_players) {
     const auto players = p_players ? p_players->Documents : std::vector<DataDocument>();
     for (const DataDocument& document : players) {
+      Value& known = _known[document.Id];
+      if (known == document.Content()) continue;  // who hasn't changed keeps his entry
+      known = document.Content();
       const auto lineup = _read(document);
       if (!lineup || lineup->id.empty()) continue;
       if (!lineups.AllLineups.contains(lineup->id)) _order.push_back(lineup->id);
@@ -100,7 +104,8 @@ class Receiver final : public Referable {
     file(infos->contestantB.player1.id, lineups.PlayerB);
   }
 
-  std::vector<std::string> _order;  // of the players' ids
+  std::vector<std::string> _order;      // of the players' ids
+  std::map<std::string, Value> _known;  // by document
   bool _listening = false;
   LineupsCoreController::ReadPlayer _read = nullptr;
   Listening _match, _players;

@@ -73,8 +73,10 @@ void TeamMatchReceiver::OnStaticInfosReceived(const Received<match::FootballMatc
     TakeColors(p_infos->away, colors.Away);
     ChangeClothes(colors.Away, colors.Home);
     auto& fixed = TwoTeamsStaticMatchInfosController::Current();
+    const bool areNew = !(fixed.Home == colors.Home && fixed.Away == colors.Away);
     fixed.Home = colors.Home;
     fixed.Away = colors.Away;
+    if (areNew) fixed.ColorsChanged.Raise();
   }
   _hasStatic = true;
   Answer();

@@ -48,9 +48,11 @@ class TwoTeamsStaticMatchInfosController {
 
   struct TeamColors {
     Color team, first, secondary;
+    bool operator==(const TeamColors&) const = default;
   };
   TeamColors Home{DEFAULT_HOME_COLOR, DEFAULT_HOME_COLOR, DEFAULT_HOME_COLOR};
   TeamColors Away{DEFAULT_AWAY_COLOR, DEFAULT_AWAY_COLOR, Color::Clear()};
+  Event<> ColorsChanged;
 
   void SetChildModelController(std::shared_ptr<ITwoTeamsMatchInfosController> p_child) { _child = std::move(p_child); }
   const match::TwoTeamsMatchInfosModel* MatchInfos() const { return _child ? _child->GetMatchInfos() : nullptr; }

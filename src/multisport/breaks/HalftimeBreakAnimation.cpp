@@ -90,8 +90,6 @@ void HalftimeBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, Break
   ImageLoaderHelper::CreateClubImage(*_HomeLogo, true);
   ImageLoaderHelper::CreateClubImage(*_AwayLogo, false);
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  _GlowHome->SetColor(teams.Home.team);
-  _GlowAway->SetColor(teams.Away.team);
   Write(*_HomeName, teams.HomeTeamShortName());
   Write(*_AwayName, teams.AwayTeamShortName());
   if (_RestartSoon) Write(*_RestartSoon, Translate(ANIMATIONS_GAME_WILL_START_SOON_TRANSLATION));
@@ -113,6 +111,9 @@ void HalftimeBreakAnimation::OnScoreChanged(const int&, const int&) {
 
 void HalftimeBreakAnimation::LaunchAnim() {
   constexpr float longest = 30;  // seconds, where no clock tells when it is over
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  _GlowHome->SetColor(teams.Home.team);
+  _GlowAway->SetColor(teams.Away.team);
   // Behind the statistics nothing plays, and so nothing tells its end.
   _checkPlayersOnPitch = !_AnimatorHelperHalfTime->Object().IsActive();
   ShowTitle();

@@ -49,15 +49,11 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
                                  int p_periodId) {
   BreakAnimation::Init(p_infos, p_controller, p_periodId);
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  _BackgroundHome->SetColor(teams.Home.team);
-  _BackgroundAway->SetColor(teams.Away.team);
   ImageLoaderHelper::CreateClubImage(*_LogoHome, true);
   ImageLoaderHelper::CreateClubImage(*_LogoAway, false);
   Write(*_NameHome, teams.HomeTeamShortName());
   Write(*_NameAway, teams.AwayTeamShortName());
   _Shootout->Object().SetActive(false);
-  _NameHome->SetColor(InkOn(teams.Home.team));
-  _NameAway->SetColor(InkOn(teams.Away.team));
   if (p_periodId == Period::PERIOD_ID_PRE_GAME) {
     _Score->SetText("0 : 0");
     Write(*_Time, LocalTimeOf(teams.MatchInfos() ? teams.MatchInfos()->GetKickoff() : 0));
@@ -74,6 +70,11 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
 }
 
 void PregameBreakAnimation::LaunchAnim() {
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  _BackgroundHome->SetColor(teams.Home.team);
+  _BackgroundAway->SetColor(teams.Away.team);
+  _NameHome->SetColor(InkOn(teams.Home.team));
+  _NameAway->SetColor(InkOn(teams.Away.team));
   if (PeriodId() == Period::PERIOD_ID_FULL_TIME) ShowResult();
   _Animator->Play(ANIM_SHOW);
   RoutineManager::Instance()->DelayAFrameOneCallOnly({*this, &PregameBreakAnimation::OnPlayersOnPitchChanged},

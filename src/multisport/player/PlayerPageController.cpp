@@ -188,7 +188,18 @@ void PlayerPageController::DisplayScrollViewPlayers() {
 }
 
 void PlayerPageController::OnLineupsUpdated() {
-  if (_playerItems.size() != LineupsCoreController::Lineups().size()) DisplayScrollViewPlayers();  // some came late
+  // Some come late, and some are corrected.
+  const auto& lineups = LineupsCoreController::Lineups();
+  const auto isListed = [this](const auto& p_player) {
+    const auto item = _playerItems.find(p_player.first);
+    return item != _playerItems.end() && item->second->Player() == p_player.second;
+  };
+  if (std::ranges::all_of(lineups, isListed)) return;
+  if (CurrentPlayer() && lineups.contains(CurrentPlayer()->id)) {
+    s_shown->player = lineups.at(CurrentPlayer()->id);
+    if (_isPlayerPageOpen) PageView().SetPlayer(*CurrentPlayer());
+  }
+  DisplayScrollViewPlayers();
 }
 
 Task<> PlayerPageController::WaitAndCenter() {
