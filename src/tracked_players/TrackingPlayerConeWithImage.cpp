@@ -33,8 +33,9 @@ void TrackingPlayerConeWithImage::ShowWhoHeIs() {
   const auto player = id ? lineups.find(*id) : lineups.end();
   if (player == lineups.end()) return;
   _PinCanvas->Object().SetActive(true);
-  ImageLoader::LoadInto(*_Image, player->second->GetImageUrl(match::Lineup::Head, match::Lineup::Medium),
-                        PlayerPlaceholder);
+  const std::string photo =
+      match::FindSharpImageUrl(player->second->images, match::Lineup::Head, match::Lineup::Medium);
+  ImageLoader::LoadInto(*_Image, photo, PlayerPlaceholder);
   const auto* member = dynamic_cast<const match::TwoTeamsLineup*>(player->second.get());
   if (!member) return;
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();

@@ -72,6 +72,17 @@ TEST_F(ReceiversTest, AMatchThatNamesNoSetIsInTheLatestThatHasBegun) {
   }
 }
 
+TEST_F(ReceiversTest, APictureIsFoundInItsSizeOrElseInAnother) {
+  const auto images = ReadRecord<std::vector<match::Image>>(
+      Json("[{'type': {'id': 0}, 'resources': [{'size': {'id': 1}, 'url': 's'}, {'size': {'id': 3}, 'url': 'b'}]}]"));
+  EXPECT_EQ(match::FindImageUrl(images, 0, 3, false), "b");
+  EXPECT_EQ(match::FindImageUrl(images, 0, 2, false), "");
+  EXPECT_EQ(match::FindImageUrl(images, 0, 2, true), "s");
+  EXPECT_EQ(match::FindImageUrl(images, 0, -1, false), "s");
+  EXPECT_EQ(match::FindImageUrl(images, 1, -1, true), "");
+  EXPECT_EQ(match::FindSharpImageUrl(images, 0, 2), "b");
+}
+
 TEST_F(ReceiversTest, ATieBreakAtTwelveAllDecidesAMatchThatNamesNoWinner) {
   const char* document =
       "{'end': {'timestamp': 1},"

@@ -205,7 +205,7 @@ Task<> ImageLoaderHelper::LoadFitting(std::vector<match::Image> p_images, int p_
   Picture& picture = *GetComponent<Picture>();
   if (!picture.GetTexture()) picture.SetTexture(p_placeholder);
   co_await EndOfFrame();  // then its place has been laid out
-  Load(match::FindImageUrl(p_images, p_type, FittingSize()), p_placeholder);
+  Load(match::FindSharpImageUrl(p_images, p_type, FittingSize()), p_placeholder);
 }
 
 void ImageLoaderHelper::Load(const std::string& p_url, std::shared_ptr<Texture> p_placeholder) {
