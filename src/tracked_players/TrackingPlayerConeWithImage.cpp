@@ -24,7 +24,7 @@ void TrackingPlayerConeWithImage::OnFirstPacketReceived(const TrackingPacket&) {
   _FaceCamera->Activate();
   ShowWhoHeIs();
   PlayerIdsManager::PlayerIdsUpdated().Add(*this, &TrackingPlayerConeWithImage::ShowWhoHeIs);  // lineups may come later
-  TwoTeamsStaticMatchInfosController::Current().ColorsChanged.Add(*this, &TrackingPlayerConeWithImage::ShowWhoHeIs);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Add(*this, &TrackingPlayerConeWithImage::ShowWhoHeIs);
 }
 
 void TrackingPlayerConeWithImage::ShowWhoHeIs() {
