@@ -89,9 +89,8 @@ void HalftimeBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, Break
   BreakAnimation::Init(p_infos, p_controller, p_periodId);
   ImageLoaderHelper::CreateClubImage(*_HomeLogo, true);
   ImageLoaderHelper::CreateClubImage(*_AwayLogo, false);
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  Write(*_HomeName, teams.HomeTeamShortName());
-  Write(*_AwayName, teams.AwayTeamShortName());
+  ShowTeams();
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Add(*this, &HalftimeBreakAnimation::ShowTeams);
   if (_RestartSoon) Write(*_RestartSoon, Translate(ANIMATIONS_GAME_WILL_START_SOON_TRANSLATION));
   auto& match = TwoTeamsMatchInfosController::Current();
   for (auto* score : {&match.ScoreHome, &match.ScoreAway}) {
@@ -103,6 +102,14 @@ void HalftimeBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, Break
   }
 }
 
+void HalftimeBreakAnimation::ShowTeams() {
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  Write(*_HomeName, teams.HomeTeamShortName());
+  Write(*_AwayName, teams.AwayTeamShortName());
+  _GlowHome->SetColor(teams.Home.team);
+  _GlowAway->SetColor(teams.Away.team);
+}
+
 void HalftimeBreakAnimation::OnScoreChanged(const int&, const int&) {
   const auto& match = TwoTeamsMatchInfosController::Current();
   _Score->SetText(std::to_string(match.ScoreHome.Value()) + " : " + std::to_string(match.ScoreAway.Value()));
@@ -111,9 +118,6 @@ void HalftimeBreakAnimation::OnScoreChanged(const int&, const int&) {
 
 void HalftimeBreakAnimation::LaunchAnim() {
   constexpr float longest = 30;  // seconds, where no clock tells when it is over
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  _GlowHome->SetColor(teams.Home.team);
-  _GlowAway->SetColor(teams.Away.team);
   // Behind the statistics nothing plays, and so nothing tells its end.
   _checkPlayersOnPitch = !_AnimatorHelperHalfTime->Object().IsActive();
   ShowTitle();

@@ -48,11 +48,11 @@ std::optional<bool> HasHomeWon(const std::string& p_winner) {
 void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller,
                                  int p_periodId) {
   BreakAnimation::Init(p_infos, p_controller, p_periodId);
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  auto& teams = TwoTeamsStaticMatchInfosController::Current();
   ImageLoaderHelper::CreateClubImage(*_LogoHome, true);
   ImageLoaderHelper::CreateClubImage(*_LogoAway, false);
-  Write(*_NameHome, teams.HomeTeamShortName());
-  Write(*_NameAway, teams.AwayTeamShortName());
+  ShowTeams();
+  teams.TeamsChanged.Add(*this, &PregameBreakAnimation::ShowTeams);
   _Shootout->Object().SetActive(false);
   if (p_periodId == Period::PERIOD_ID_PRE_GAME) {
     _Score->SetText("0 : 0");
@@ -69,12 +69,18 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
   }
 }
 
-void PregameBreakAnimation::LaunchAnim() {
+void PregameBreakAnimation::ShowTeams() {
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  Write(*_NameHome, teams.HomeTeamShortName());
+  Write(*_NameAway, teams.AwayTeamShortName());
   _BackgroundHome->SetColor(teams.Home.team);
   _BackgroundAway->SetColor(teams.Away.team);
   _NameHome->SetColor(InkOn(teams.Home.team));
   _NameAway->SetColor(InkOn(teams.Away.team));
+  if (PeriodId() == Period::PERIOD_ID_FULL_TIME) ShowResult();
+}
+
+void PregameBreakAnimation::LaunchAnim() {
   if (PeriodId() == Period::PERIOD_ID_FULL_TIME) ShowResult();
   _Animator->Play(ANIM_SHOW);
   RoutineManager::Instance()->DelayAFrameOneCallOnly({*this, &PregameBreakAnimation::OnPlayersOnPitchChanged},
