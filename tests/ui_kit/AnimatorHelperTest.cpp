@@ -30,7 +30,7 @@ class AnimatorHelperTest : public TestWorld {
 TEST_F(AnimatorHelperTest, TellsOnceWhenItsStateIsDone) {
   helper->AddAnimEvent("HalfWay", Note("half "));
   helper->CallbackDefaultState("Show", Note("always "));
-  helper->Play("Show", Note("once "));
+  helper->Play("Show", false, Note("once "));
   Advance(0.25);
   EXPECT_EQ(notes, "half once always ");
   helper->Play("Show");
@@ -39,15 +39,21 @@ TEST_F(AnimatorHelperTest, TellsOnceWhenItsStateIsDone) {
 
   // Whoever plays another state gives the callback up.
   notes.clear();
-  helper->Play("Show", Note("lost "));
-  helper->Play("Hide", Note("hidden "));
+  helper->Play("Show", false, Note("lost "));
+  helper->Play("Hide", false, Note("hidden "));
   Advance(0.25);
   EXPECT_EQ(notes, "hidden ");
 }
 
-TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLater) {
+TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLaterWhereThatIsAskedFor) {
   card.SetActive(false);
-  helper->Play("Show", Note("never "));
+  helper->Play("Show", false, Note("never "));
+  card.SetActive(true);
+  Advance(0.3);
+  EXPECT_EQ(card.LocalPosition().x, 0);
+
+  card.SetActive(false);
+  helper->Play("Show", true, Note("never "));
   EXPECT_EQ(card.LocalPosition().x, 0);
   card.SetActive(true);
   const Callback<> draw(card, [this] { drawn.push_back(card.LocalPosition().x); });
@@ -62,19 +68,21 @@ TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLater) {
   card.SetActive(false);
   helper->SetToNewAnimState("Show");
   card.SetActive(true);
-  helper->Play("Hide", Note("hidden "));
+  helper->Play("Hide", false, Note("hidden "));
   Advance(0.3);
   EXPECT_EQ(card.LocalPosition().x, -10);
   EXPECT_EQ(notes, "hidden ");
 }
 
-TEST_F(AnimatorHelperTest, WhatIsCutOffHasEndedWhenItComesBack) {
-  helper->Play("Show");
-  Advance(0.1);
-  card.SetActive(false);
-  card.SetActive(true);
-  Frame();
-  EXPECT_EQ(card.LocalPosition().x, 10);
+TEST_F(AnimatorHelperTest, WhatIsCutOffHasEndedWhenItComesBackWhereThatIsAskedFor) {
+  for (const bool isAskedFor : {false, true}) {
+    helper->Play("Show", isAskedFor);
+    Advance(0.1);
+    card.SetActive(false);
+    card.SetActive(true);
+    Frame();
+    EXPECT_EQ(card.LocalPosition().x, isAskedFor ? 10 : 0);
+  }
 }
 
 }  // namespace
