@@ -2,6 +2,7 @@
 #include "engine/scene/SceneObject.h"
 #include "support/TestWorld.h"
 #include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/offered/AnimatorCallbackHelper.h"
 
 namespace orlax {
 namespace {
@@ -83,6 +84,20 @@ TEST_F(AnimatorHelperTest, WhatIsCutOffHasEndedWhenItComesBackWhereThatIsAskedFo
     Frame();
     EXPECT_EQ(card.LocalPosition().x, isAskedFor ? 10 : 0);
   }
+}
+
+TEST_F(AnimatorHelperTest, TellsOfAMomentOfItsFirstState) {
+  const Callback<const std::string&> note([this](const std::string& p_what) { notes += p_what; });
+  card.AddComponent<AnimatorCallbackHelper>("middle ", false, 0.1f).AnimatorEvent.Add(note);
+  card.AddComponent<AnimatorCallbackHelper>("end ").AnimatorEvent.Add(note);
+  helper->Play("Hide");
+  Advance(0.3);
+  EXPECT_EQ(notes, "");
+  helper->Play("Show");
+  Advance(0.15);
+  EXPECT_EQ(notes, "middle ");
+  Advance(0.15);
+  EXPECT_EQ(notes, "middle end ");
 }
 
 }  // namespace
