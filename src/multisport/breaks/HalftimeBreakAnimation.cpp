@@ -126,10 +126,10 @@ void HalftimeBreakAnimation::LaunchAnim() {
   _countDownRoutine.Cancel();
   _countDownRoutine = PeriodId() == Period::PERIOD_ID_HALF_TIME ? CountDown() : LeaveAfter(longest);
   _animLaunched = true;
-  _AnimatorHelperHalfTime->Play(ANIM_NAME_HALF_TIME, {*this, [this] {
-                                                        _checkPlayersOnPitch = true;
-                                                        OnPlayersOnPitchChanged();
-                                                      }});
+  _AnimatorHelperHalfTime->Play(ANIM_NAME_HALF_TIME, true, {*this, [this] {
+                                                              _checkPlayersOnPitch = true;
+                                                              OnPlayersOnPitchChanged();
+                                                            }});
 }
 
 void HalftimeBreakAnimation::ShowTitle() {
@@ -148,7 +148,7 @@ void HalftimeBreakAnimation::HideAnim() {
   if (!_animLaunched) return;
   _countDownRoutine.Cancel();
   _timeLeft = s_unknown;
-  _AnimatorHelperHalfTime->Play(ANIM_NAME_END);
+  _AnimatorHelperHalfTime->Play(ANIM_NAME_END, true);  // it may end behind the statistics
 }
 
 Task<> HalftimeBreakAnimation::LeaveAfter(float p_seconds) {

@@ -82,13 +82,13 @@ void PregameBreakAnimation::ShowTeams() {
 
 void PregameBreakAnimation::LaunchAnim() {
   if (PeriodId() == Period::PERIOD_ID_FULL_TIME) ShowResult();
-  _Animator->Play(ANIM_SHOW);
+  _Animator->Play(ANIM_SHOW, true);
   RoutineManager::Instance()->DelayAFrameOneCallOnly({*this, &PregameBreakAnimation::OnPlayersOnPitchChanged},
                                                      "PrePostGameAnim");
 }
 
 void PregameBreakAnimation::HideAnim() {
-  _Animator->Play(ANIM_HIDE);
+  _Animator->Play(ANIM_HIDE, true);  // it may end behind the statistics
 }
 
 void PregameBreakAnimation::ShowResult() {
