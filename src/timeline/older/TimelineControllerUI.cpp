@@ -46,8 +46,16 @@ void TimelineControllerUI::Init(const Ref<PointsReception>& p_reception) {
   _StickedSetButton->Clicked.Add(*this, openFilters);
   _OpenCloseTimelineBtn->Clicked.Add(*this, [this] { Slide(!_isTimelineVisible); });
   _PauseButton->Clicked.Add(*this, &TimelineControllerUI::OnClickPlayPause);
-  _BackToLiveBtn->Clicked.Add(*this, [this] {
+  _ClearFiltersBtn->Clicked.Add(*this, [this] {
+    _Filters->ClearAllFilters();
+    _Filters->OnApplyFilters();
+  });
+  const auto goToLive = [] {
     if (const auto synchro = KrondoSynchroController::Instance()) synchro->GoToLive();
+  };
+  _EndReplayButton->Clicked.Add(*this, goToLive);
+  _BackToLiveBtn->Clicked.Add(*this, [this, goToLive] {
+    goToLive();
     _ScrollRect->SetNormalizedPosition(Axis::Horizontal, 1);
   });
   _VideoButton->Clicked.Add(*this, [] {
@@ -118,6 +126,7 @@ void TimelineControllerUI::OnApplyFilters(const TimelineFilters& p_filters) {
   const int active = p_filters.GetNbFiltersOn();
   _FiltersCount->SetText(std::to_string(active));
   _FiltersCount->Object().SetActive(active > 0);
+  _ClearFiltersBtn->Object().SetActive(active > 0);
   _OpenFiltersBtn->SetSelectedManually(active > 0);
   ShowStickedSet();
 }
@@ -201,6 +210,7 @@ void TimelineControllerUI::ShowReplay() {
   _looksForReplay = isReplay;  // once the cards have heard of it
   _ReplayBtnsRoot->SetActive(isReplay);
   _FiltersBtnsRoot->SetActive(!isReplay);
+  isReplay ? _BackToLiveBtn->EnableButton() : _BackToLiveBtn->DisableButton();
   const bool isPaused = synchro && synchro->IsReplayPaused();
   _PauseIcon->SetActive(!isPaused);
   _PlayIcon->SetActive(isPaused);
