@@ -10,7 +10,6 @@
 #include "timeline/PointController.h"
 #include "timeline/TimelineController.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
-#include "ui_kit/translations/TranslateNumber.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -73,7 +72,8 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
 
   Write(*_ScoreSeparatorText, p_game.FormattedScore());
   ShowPeople(p_game);
-  _hasStats = ShowStats(p_game) && p_game.points.size() >= LeastPointsForStats;
+  ShowStats(p_game);
+  _hasStats = p_game.points.size() >= LeastPointsForStats;
   _StatsCanvasGroup->Object().SetActive(_hasStats);
   _BreakPointBadge->SetActive(p_game.hasBreakPoint);
   _SetPointBadge->SetActive(p_game.hasSetPoint);
@@ -237,15 +237,13 @@ void GameCardControllerClassic::ShowPeople(const match::Game& p_game) {
                                                                     : ChildAlignment::MiddleLeft);
 }
 
-bool GameCardControllerClassic::ShowStats(const match::Game& p_game) {
-  _FastestServe->Object().Parent()->SetActive(p_game.fastestServe.has_value());
+void GameCardControllerClassic::ShowStats(const match::Game& p_game) {
   char speed[32];
-  char* end = std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe.value_or(0)).ptr;
-  Write(*_FastestServe, std::string(speed, end) + TranslateUnit(" mph"));
+  char* end = std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe).ptr;
+  Write(*_FastestServe, std::string(speed, end) + " mph");
   // Some services tell it only once the game is over.
   _GameDuration->Object().Parent()->SetActive(!p_game.duration.empty());
-  Write(*_GameDuration, p_game.duration + TranslateUnit(" min"));
-  return p_game.fastestServe || !p_game.duration.empty();
+  Write(*_GameDuration, p_game.duration + " min");
 }
 
 void GameCardControllerTiebreak::ShowPeople(const match::Game&) {
@@ -256,11 +254,10 @@ void GameCardControllerTiebreak::ShowPeople(const match::Game&) {
   }
 }
 
-bool GameCardControllerTiebreak::ShowStats(const match::Game& p_game) {
+void GameCardControllerTiebreak::ShowStats(const match::Game& p_game) {
   const std::string &a = p_game.servePointWon.contestantA, &b = p_game.servePointWon.contestantB;
   Write(*_SideA._ServePointsWon, a.empty() ? "0" : a);
   Write(*_SideB._ServePointsWon, b.empty() ? "0" : b);
-  return !a.empty() || !b.empty();
 }
 
 void EndOfSetCard::ShowSet(const match::Set& p_set, const std::string& p_winner) {

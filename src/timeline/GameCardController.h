@@ -81,8 +81,7 @@ class GameCardController : public Component {
   static constexpr std::size_t LeastPointsForStats = 4;
 
   virtual void ShowPeople(const match::Game& p_game) = 0;
-  /// Whether any are told.
-  virtual bool ShowStats(const match::Game& p_game) = 0;
+  virtual void ShowStats(const match::Game& p_game) = 0;
 
  private:
   static constexpr float AnimationSeconds = 0.3f;
@@ -120,7 +119,7 @@ class GameCardControllerClassic final : public GameCardController {
 
  private:
   void ShowPeople(const match::Game& p_game) override;
-  bool ShowStats(const match::Game& p_game) override;
+  void ShowStats(const match::Game& p_game) override;
 
   std::string _shownPlayer;
 };
@@ -136,7 +135,7 @@ class GameCardControllerTiebreak final : public GameCardController {
 
  private:
   void ShowPeople(const match::Game& p_game) override;
-  bool ShowStats(const match::Game& p_game) override;
+  void ShowStats(const match::Game& p_game) override;
 };
 
 /// Closes a set: its score and who has won it.

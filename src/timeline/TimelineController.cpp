@@ -131,8 +131,7 @@ Task<> TimelineController::FindFirstPoint(Callback<const std::optional<PointInfo
   for (int number = 1; number <= last; ++number) {
     const std::string set = std::to_string(number);
     _TimelineInfosReception->StartListeningToSet(set);
-    const auto hasAnswered = [this, set] { return _TimelineInfosReception->FindSet(set) != nullptr; };
-    co_await Until(hasAnswered);
+    co_await Until([&] { return _TimelineInfosReception->HasAnswered(set); });
     if (const auto point = _TimelineInfosReception->GetFirstPoint(set, IsOpenedForKeyPoints())) {
       p_callback(point);
       co_return;

@@ -11,9 +11,9 @@
 
 namespace orlax {
 
-/// Whether a point counts as a key moment: one that mattered, and that is over.
+/// Whether a point counts as a key moment: one that mattered, and that somebody has won.
 inline bool IsKeyPoint(const match::GamePoint& p_point) {
-  return p_point.isHotPoint && p_point.IsOver();
+  return p_point.isHotPoint && !p_point.winner.empty();
 }
 
 /// Follows the sets of the match point by point. A set that was asked for once is followed from then on.
@@ -21,18 +21,19 @@ inline bool IsKeyPoint(const match::GamePoint& p_point) {
 ///   _reception->Init({*this, &TimelineController::OnSetInfosReceived});
 ///   _reception->ListenToSet("2");
 ///
-/// A set without a document counts as one without games.
+/// A set has no games until its document arrives, nor when there is none.
 class TimelineInfosReception final : public Component {
  public:
-  /// Hears of the set that was asked for last: at once when it is known, and then at every change.
+  /// Hears of the set that was asked for last: at once when it is followed already, and then at every change.
   void Init(Callback<const match::Set&> p_setInfosUpdated) { _setInfosUpdated = std::move(p_setInfosUpdated); }
   void ListenToSet(const std::string& p_setId);
   /// Any of those that are followed.
   Event<> SetReceived;
   /// Follows it without making it the one that is heard of.
   void StartListeningToSet(const std::string& p_setId);
-  /// Null until the database has answered.
+  /// Null when nobody has asked for it.
   const match::Set* FindSet(const std::string& p_setId) const;
+  bool HasAnswered(const std::string& p_setId) const;
 
   // Points that can be replayed; with the flag, key points only. They never lead out of a set.
   std::optional<PointInfos> GetFirstPoint(const std::string& p_setId, bool p_keyPointsOnly) const;
@@ -44,7 +45,8 @@ class TimelineInfosReception final : public Component {
  private:
   struct Followed {
     Listening listening;
-    std::optional<match::Set> set;
+    match::Set set;
+    bool hasAnswered = false;
   };
 
   void Receive(const std::string& p_setId, const Received<match::Set>& p_set);
