@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "tracking_api/FinishedRecording.h"
+
 namespace orlax {
 
 void TimelineInfosReception::ListenToSet(const std::string& p_setId) {
@@ -24,12 +26,34 @@ void TimelineInfosReception::Receive(const std::string& p_setId, const Received<
   if (!p_set.error.empty()) return;  // what is known stays
   match::Set set = p_set.record.value_or(match::Set());
   if (!p_set) set.id = p_setId;  // a document that doesn't exist can't name it
-  const auto followed = _sets.find(set.id);
-  if (followed == _sets.end()) return;
-  followed->second.set = set;
-  followed->second.hasAnswered = true;
-  if (set.id == _currentSetBeingListened) _setInfosUpdated(set);
+  if (!_sets.contains(set.id)) return;
+  _sets[set.id].hasAnswered = true;
+  Keep(std::move(set));
+}
+
+void TimelineInfosReception::Keep(match::Set p_set) {
+  for (auto& [gameNumber, game] : p_set.games) {
+    for (auto& [pointNumber, point] : game.points) {
+      point.isRecorded = !_recording || _recording->MayHold(point.start.timestamp.ToMilliseconds(),
+                                                            point.end.timestamp.ToMilliseconds());
+    }
+  }
+  _sets[p_set.id].set = p_set;
+  if (p_set.id == _currentSetBeingListened) _setInfosUpdated(p_set);
   SetReceived.Raise();
+}
+
+void TimelineInfosReception::SetRecording(FinishedRecording& p_recording) {
+  _recording = p_recording;
+  p_recording.Answered.Add(*this, &TimelineInfosReception::OnRecordingKnown);
+}
+
+void TimelineInfosReception::OnRecordingKnown() {
+  std::vector<match::Set> known;
+  for (const auto& [id, followed] : _sets) {
+    if (followed.hasAnswered) known.push_back(followed.set);
+  }
+  for (match::Set& set : known) Keep(std::move(set));
 }
 
 const match::Set* TimelineInfosReception::FindSet(const std::string& p_setId) const {
@@ -39,7 +63,7 @@ const match::Set* TimelineInfosReception::FindSet(const std::string& p_setId) co
 
 bool TimelineInfosReception::HasAnswered(const std::string& p_setId) const {
   const auto followed = _sets.find(p_setId);
-  return followed != _sets.end() && followed->second.hasAnswered;
+  return followed != _sets.end() && followed->second.hasAnswered && (!_recording || _recording->HasAnswered());
 }
 
 std::optional<PointInfos> TimelineInfosReception::GetFirstPoint(const std::string& p_setId,

@@ -23,6 +23,8 @@
 #include "timeline/TimelineSetSelectorController.h"
 #include "timeline/TimelineView.h"
 #include "timeline/offered/TimelineInfosReceptionDebugger.h"
+#include "tracking_api/FinishedRecording.h"
+#include "tracking_api/StreamFiles.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/MivoLocalization.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
@@ -536,6 +538,44 @@ TEST_F(TimelineTest, WhatNobodyHasMeasuredReadsZero) {
   EXPECT_TRUE(Eye::IsSeen("0 mph"));
   const auto tieBreak = timeline->Object().GetComponentInTree<GameCardControllerTiebreak>();
   EXPECT_EQ(Eye::Lines(*tieBreak->_StatsLine).front().text, "0 Points won on serve 0");
+}
+
+TEST_F(TimelineTest, OnlyWhatWasRecordedCanBeReplayed) {
+  /// The cameras ran from the sixth point to the tenth.
+  class Files final : public IStreamFiles {
+   public:
+    std::string manifest;
+
+   private:
+    Task<std::optional<std::string>> ReadManifest(std::string) override {
+      co_await NextFrame();
+      co_return manifest;
+    }
+    Task<ChunkFile> ReadChunk(std::string, int, bool) override { co_return ChunkFile(); }
+    void ForgetChunk(const std::string&) override {}
+    Task<bool> Exists(std::string) override { co_return false; }
+  } files;
+  files.manifest = "version: 3\nlive: false\nchunk: 6000\nstart: " + std::to_string(played.Points()[5].start) +
+                   "\nend: " + std::to_string(played.Points()[9].end) + "\n";
+  UseStreamFiles(files);
+  GoTo(played.End() + 1);
+  Open();
+  ConnectionInfos connection;
+  connection.SetPath("http://test/manifest.yaml");
+  FinishedRecording recording(connection);
+  timeline->_TimelineInfosReception->SetRecording(recording);
+  std::vector<std::int64_t> starts;
+  timeline->GetFirstPointOfMatch({*timeline, [&](std::optional<PointInfos> p_point) {
+                                    for (; p_point; p_point = timeline->GetNextPoint(*p_point)) {
+                                      starts.push_back(p_point->GamePoint.start.timestamp.ToMilliseconds());
+                                    }
+                                  }});
+  ShowSet("1");
+  std::vector<std::int64_t> recorded;
+  for (std::size_t i = 5; i < 10; ++i) recorded.push_back(played.Points()[i].start);
+  EXPECT_EQ(starts, recorded);
+  const auto rows = timeline->Object().GetComponentsInTree<PointController>();
+  EXPECT_EQ(std::ranges::count_if(rows, [](const auto& p_row) { return p_row->_CanvasGroup->Alpha() == 1; }), 5);
 }
 
 TEST_F(TimelineTest, ADebuggerWritesWhatASetHolds) {

@@ -51,14 +51,16 @@ struct GamePoint {
   ORLAX_RECORD(GamePoint, id, start, end, serveSpeed, score, isMatchPoint, isSetPoint, isBreakPoint, isHotPoint, server,
                winner, opportunityContestant, insight)
 
+  bool isRecorded = true;  // no document tells; the timeline asks the recording
+
   /// From a second before the point until a second and a half after it.
   ReplayWindow Replay() const;
   std::int64_t StartTimestampWithOffset() const { return Replay().start; }
   std::int64_t EndTimestampWithOffset() const { return Replay().end; }
   std::int64_t DurationWithOffsets() const { return Replay().Duration(); }
-  bool ReplayAvailable() const { return Replay().IsAvailable(); }
+  bool ReplayAvailable() const { return isRecorded && Replay().IsAvailable(); }
   /// A point may end without a winner: somebody gives up in it, or nobody tells who won.
-  bool IsOver() const { return !winner.empty() || ReplayAvailable(); }
+  bool IsOver() const { return !winner.empty() || Replay().IsAvailable(); }
 };
 
 struct Game {
