@@ -72,8 +72,8 @@ class TimelineBallMovement final : public Component {
  public:
   void OnStep() override {
     constexpr float Frequency = 4, Magnitude = 5;
-    const float height = std::abs(std::sin(static_cast<float>(Time::RealSinceStart()) * Frequency));
-    Object().Child(0).FindComponent<Rectangle>()->SetAnchoredPosition({0, Magnitude * (2 * height - 1)});
+    const float height = std::sin(static_cast<float>(Time::RealSinceStart()) * Frequency);
+    Object().Child(0).FindComponent<Rectangle>()->SetAnchoredPosition({0, Magnitude * height});
   }
 };
 

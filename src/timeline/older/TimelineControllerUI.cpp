@@ -151,9 +151,9 @@ void TimelineControllerUI::OnStep() {
 
 // --- The strip under a finger
 
-bool TimelineControllerUI::IsAtEnd() const {
+bool TimelineControllerUI::IsAtEnd(float p_within) const {
   const float hidden = _ScrollRect->Content()->Width() - _ScrollRect->Object().FindComponent<Rectangle>()->Width();
-  return hidden * (1 - _ScrollRect->NormalizedPosition().x) < TimelinePointController::Width;
+  return hidden * (1 - _ScrollRect->NormalizedPosition().x) < p_within;
 }
 
 void TimelineControllerUI::ShowStickedSet() {
@@ -173,12 +173,13 @@ void TimelineControllerUI::ShowStickedSet() {
 void TimelineControllerUI::Slide(bool p_in) {
   _isTimelineVisible = p_in;
   _slide.Kill();
-  const float seconds = p_in ? 0.5f : 0.25f;
+  constexpr float fade = 0.5f;
+  const float seconds = p_in ? fade : 0.25f;
   const auto turn = [this](float p_angle) { _ExpandIcon->SetLocalEulerAngles({0, 0, p_angle}); };
   _slide = Sequence()
                .Join(Tween::To(*_BottomRootParent, Animated::AnchoredPosition, Vector2(0, p_in ? 0 : -s_way), seconds)
                          .With(p_in ? Ease::OutQuint : Ease::InQuint))
-               .Join(Tween::To(*_TimelineCanvasGroup, Animated::Alpha, p_in ? 1.0f : 0.0f, seconds))
+               .Join(Tween::To(*_TimelineCanvasGroup, Animated::Alpha, p_in ? 1.0f : 0.0f, fade))
                .Join(Tween::Run(*this, _ExpandIcon->LocalEulerAngles().z, p_in ? 0.0f : 180.0f, 0.25f, turn));
 }
 
@@ -187,7 +188,8 @@ void TimelineControllerUI::Slide(bool p_in) {
 void TimelineControllerUI::ShowEndOfMatch() {
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   const bool isOver = infos && infos->IsMatchOver();
-  if (isOver != _MatchWon->IsActiveSelf()) _followsEnd = _followsEnd || IsAtEnd();  // its end takes more room then
+  constexpr float near = 200;  // who looks at the last points sees who has won
+  if (isOver != _MatchWon->IsActiveSelf()) _followsEnd = _followsEnd || IsAtEnd(near);
   _EndTimelineTennisBall->SetActive(!isOver);
   _MatchWon->SetActive(isOver);
   if (!isOver) return;

@@ -71,7 +71,7 @@ class TimelineControllerUI final : public Component {
   void AddSeparator(const match::Point& p_point, bool p_isHighlighted, const match::Point* p_previous);
   void Add(Card p_card);
   bool Passes(const Card& p_card) const;
-  bool IsAtEnd() const;
+  bool IsAtEnd(float p_within = TimelinePointController::Width) const;
   void Slide(bool p_in);
   void ShowStickedSet();
   void ShowEndOfMatch();
