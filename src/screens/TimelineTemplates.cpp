@@ -177,7 +177,7 @@ void BuildScore(SceneObject& p_row, GameCardController& p_view) {
   Share(middle);
   p_view._ScoreSeparatorText = Text(middle, Type::Score);
   Shrink(*p_view._ScoreSeparatorText, 12);  // some sets have no tie-break
-  p_view._Arrow = Icon(middle, Icons::ChevronDown, 12, Paint::Soft).Object();
+  p_view._Arrow = Icon(middle, Icons::ChevronDown, 12, Paint::Soft);
 }
 
 /// One photo, or two that overlap.

@@ -68,7 +68,7 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
   const bool opens = hasPoints && !_hadPoints;
   _hadPoints = hasPoints;
   if (opens) _wasExpandedBeforeFilter = true;  // it may begin under the filter
-  _Arrow->SetActive(hasPoints && !_keyPointsFilterOn);
+  ShowArrow();
 
   Write(*_ScoreSeparatorText, p_game.FormattedScore());
   ShowPeople(p_game);
@@ -101,6 +101,11 @@ int GameCardController::VisiblePointsCount() const {
   return static_cast<int>(std::ranges::count_if(_points, [this](const auto& p_row) {
     return p_row.second->IsDataActive() && (!_keyPointsFilterOn || p_row.second->GamePoint().isHotPoint);
   }));
+}
+
+void GameCardController::ShowArrow() {
+  _Arrow->Object().SetActive(!_keyPointsFilterOn);
+  _Arrow->SetAlpha(_hadPoints ? 1 : 0.4f);
 }
 
 void GameCardController::OnExpandBtnClicked() {
@@ -136,7 +141,7 @@ void GameCardController::SetPointsHeight(float p_height) {
   // The arrow turns as far as the list has opened.
   const float rows = static_cast<float>(VisiblePointsCount()) * (RowHeight + RowGap) - RowGap;
   const float share = rows > 0 ? std::min(1.0f, p_height / rows) : 0;
-  _Arrow->SetLocalEulerAngles({0, 0, 180 * share});
+  _Arrow->Object().SetLocalEulerAngles({0, 0, 180 * share});
 }
 
 Ref<SceneObject> GameCardController::GetCurrentReplayPlace() const {
@@ -179,7 +184,7 @@ void GameCardController::ApplyKeyPointsFilter(bool p_on, bool p_withAnim) {
       row->SetFilteredOut(isOut);
     }
   }
-  _Arrow->SetActive(_hadPoints && !p_on);
+  ShowArrow();
   _hiddenByFilter = p_on && !HasKeyPoints() && !fades;
   RefreshActiveState();
   if (p_on && !HasKeyPoints()) {

@@ -56,10 +56,10 @@ class GameCardController : public Component {
   Ref<SceneObject> _StatsLine;  // where statistics have a line of their own, which a closed card doesn't keep free
   Ref<SceneObject> _BadgesRoot, _GameInProgress;
   Ref<Label> _ScoreSeparatorText;
-  Ref<SceneObject> _Arrow;
+  Ref<Graphic> _Arrow;  // faint while there are no points
   Ref<SceneObject> _BreakPointBadge, _SetPointBadge, _MatchPointBadge;
 
-  static constexpr float RowHeight = 40, RowGap = 4;
+  static constexpr float RowHeight = 40, RowGap = 8;
 
   /// The first call makes the card's rows, later ones bring them up to date.
   void ShowGame(const std::string& p_setId, const match::Game& p_game);
@@ -88,6 +88,7 @@ class GameCardController : public Component {
   static constexpr float PointsFadeSeconds = 0.2f;
 
   int VisiblePointsCount() const;
+  void ShowArrow();
   void RefreshActiveState() { Object().SetActive(_activeFromData && !_hiddenByFilter); }
   void ShowKeyMoments(bool p_withAnim);
   /// Opens or closes the list of points.
