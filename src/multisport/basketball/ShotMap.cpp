@@ -4,13 +4,11 @@
 #include <utility>
 
 #include "engine/core/Log.h"
-#include "engine/interface/Label.h"
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TeamSign.h"
 #include "multisport/basketball/ShotFlights.h"
 #include "stats3d/CourtLabels.h"
-#include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
 
@@ -39,10 +37,6 @@ void VisualizationControllerTeamShotmapBasketball::Init(const std::string& p_ins
   constexpr float out = 1.3f;
   _Labels->Add(_HomeSign->Object(), {out * _rightHoop.x, 0, _rightHoop.z});
   _Labels->Add(_AwaySign->Object(), {out * _leftHoop.x, 0, _leftHoop.z});
-}
-
-void VisualizationControllerTeamShotmapBasketball::LoadTranslation() {
-  Write(*_PlaceholderText, Translate("3DStats_Shotmap_Placeholder"));
 }
 
 void VisualizationControllerTeamShotmapBasketball::Show() {

@@ -38,10 +38,9 @@ class VisualizationControllerTeamShotmapBasketball final : public VisualizationC
   Ref<ShotFlights> _shotPinRoot;
   ShotpinInfosBasketballAsset _ShotpinInfosAsset;
   Ref<CourtLabels> _Labels;
-  Ref<TeamSign> _HomeSign, _AwaySign;  // on the labels' canvas; hang over the hoop that the team plays at
+  Ref<TeamSign> _HomeSign, _AwaySign;  // on the labels' canvas; stand behind the hoop that the team plays at
 
   void Init(const std::string& p_instanceId, const InitInfos& p_infos) override;
-  void LoadTranslation() override;
   void Show() override;
   void Hide() override;
   void ChangeTeamSelected(const match::Team&) override {}
