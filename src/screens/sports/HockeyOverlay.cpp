@@ -140,7 +140,6 @@ Ref<BallPersistentHockey> AddPuckTrails(SceneObject& p_overlay) {
   shot.lifetime = 2.4f;
   shot.startWidth = 0.34f;
   shot.endWidth = 0.14f;
-  shot.fullSpeed = 14;  // it begins with the shot, not where the stick leads the puck before
   shot.gradient = Gradient({{Paint::Accent, 0}}, {{1, 0}, {1, 0.6f}, {0, 1}});
   shot.OwnMaterial().SetFloat("_Rim", 0.35f);
   shot.Object().SetActive(false);
