@@ -166,7 +166,7 @@ void Overlay::FollowTeamWithBall(const OnPitch& p_players) {
   if (!_currentTeamLinked.empty() && now - *_otherTeamHasBall < untilChange) return;
   _currentTeamLinked = _lastTeamWithBall;
   _linksFrom = now + untilLinks;
-  _TacticalSquare->SwitchTeam(TeamPlayers::TeamColor(_currentTeamLinked));
+  _TacticalSquare->SwitchTeam(TeamPlayers::ShirtColor(_currentTeamLinked));
 }
 
 /// Joins those of a team who play in one line.
@@ -199,7 +199,7 @@ void Overlay::LinkPlayers(const OnPitch& p_players, std::vector<PitchLines::Line
       p_lines.push_back({.from = chain[i - 1],
                          .to = chain[i],
                          .width = width,
-                         .color = TeamPlayers::TeamColor(team),
+                         .color = TeamPlayers::ShirtColor(team),
                          .startGap = s_ring,
                          .endGap = s_ring});
     }
