@@ -262,6 +262,20 @@ TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
   EXPECT_EQ(after._NameHome->GetColor().a, 0.25f) << "who has lost";
 }
 
+TEST_F(MatchBreaksTest, TheCardBeforeTheMatchKnowsTheKickoffFromEitherDocument) {
+  const auto match = std::make_shared<Result>();
+  match->infos.kickoff.timestamp = Timestamp::FromMilliseconds(start);  // 22:13:20 in Greenwich
+  TwoTeamsStaticMatchInfosController::Current().SetChildModelController(match);
+  const auto& before = Of<PregameBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_PRE_GAME);
+  EXPECT_EQ(before._Time->Text(), "10:13 PM");
+  SetPeriod(Period::PERIOD_ID_PRE_GAME);
+  Advance(1);
+  EXPECT_TRUE(IsShown(before));
+  SendPlayers(22);  // they play already, but nobody has told it yet
+  Advance(1);
+  EXPECT_FALSE(IsShown(before));
+}
+
 TEST_F(MatchBreaksTest, NamesCanBeReadOnTheColourOfAnyTeam) {
   Drawing::Current().Start();
   const auto match = std::make_shared<Result>();
