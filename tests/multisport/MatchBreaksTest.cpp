@@ -208,7 +208,7 @@ TEST_F(MatchBreaksTest, EachPeriodHasItsOwnScreen) {
   SetPeriod(Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
   Advance(29);
   EXPECT_TRUE(IsShown(penalties));
-  EXPECT_EQ(penalties._MainBreakAnimController->_Texts.front()->Text(), "PENALTIES");
+  EXPECT_EQ(penalties._MainBreakAnimController->_Texts.front()->Text(), "Penalties");
   Advance(2);
   EXPECT_FALSE(IsShown(penalties)) << "whoever is on the pitch";
   Advance(60);
@@ -368,7 +368,7 @@ TEST_F(MatchBreaksTest, ABreakThatNobodyKnowsHasTheNameThatTheMatchGivesIt) {
   SetPeriod(unknown);
   Advance(60);
   EXPECT_TRUE(IsShown(other)) << "the pitch is still empty";
-  EXPECT_EQ(other._MainBreakAnimController->_Texts.front()->Text(), "END OF THE FIRST QUARTER");
+  EXPECT_EQ(other._MainBreakAnimController->_Texts.front()->Text(), "End of the first quarter");
   SetPeriod(Period::PERIOD_ID_SECOND_PERIOD);
   Advance(1);
   EXPECT_FALSE(IsShown(other));
