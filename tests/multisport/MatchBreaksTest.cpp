@@ -405,6 +405,9 @@ TEST_F(MatchBreaksTest, AShootoutIsCountedWhileItGoesOn) {
     live.OnMatchInfoChanged.Raise(match->infos);
     EXPECT_EQ(board.View.As<TwoTeamsScoreboardView>()->_TimerText->Text(), "Penalties " + std::string(home) + " : 0");
   }
+  live.FormattedTime.SetValue("120:00");
+  EXPECT_EQ(board.View.As<TwoTeamsScoreboardView>()->_TimerText->Text(), "120:00")
+      << "what the service tells comes first";
 }
 
 TEST_F(MatchBreaksTest, TheResultHasTheGoalThatComesWithTheWhistle) {
