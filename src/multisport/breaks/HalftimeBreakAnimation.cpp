@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Text.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/loop/Waits.h"
@@ -134,14 +133,14 @@ void HalftimeBreakAnimation::LaunchAnim() {
 
 void HalftimeBreakAnimation::ShowTitle() {
   if (PeriodId() == Period::PERIOD_ID_OTHER_BREAK) {
-    const std::string name = ToUpperCase(PeriodName(PeriodId()));
+    const std::string name = PeriodName(PeriodId());
     _MainBreakAnimController->SetTexts(name);
     _MainBreakAnimController->SetTruncatedText(name, name);
     return;
   }
   const Title title = TitleOf(PeriodId());
-  _MainBreakAnimController->SetTexts(ToUpperCase(Translate(title.full)));
-  _MainBreakAnimController->SetTruncatedText(ToUpperCase(Translate(title.left)), ToUpperCase(Translate(title.right)));
+  _MainBreakAnimController->SetTexts(Translate(title.full));
+  _MainBreakAnimController->SetTruncatedText(Translate(title.left), Translate(title.right));
 }
 
 void HalftimeBreakAnimation::HideAnim() {
