@@ -58,14 +58,12 @@ void PlayerPersistentView::Place() {
   constexpr double glide = 0.3;
   _place = _player->Object().Position();
   const double sinceGlide = Time::Now() - _glideSince;
-  const bool isGliding = _glideSince >= 0 && sinceGlide < glide;
-  if (isGliding) {
+  if (_glideSince >= 0 && sinceGlide < glide) {
     _place = Lerp(_glideStart, _place, Eased(Ease::OutCubic, static_cast<float>(sinceGlide / glide)));
   }
   const Vector3 onGround = Object().ToLocal(_place);
   _targetTransform->SetLocalPosition({onGround.x, onGround.y, 0});
   if (!_label) return;
-  _label->SetActive(!isGliding);  // on its way it would name those it passes
   _labels->Move(*_label, _targetTransform->Position() + Vector3{0, _labelHeight, 0});
 }
 

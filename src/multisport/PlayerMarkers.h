@@ -79,7 +79,7 @@ class PlayerPersistentView : public Component {
   // the usual ones.
   void AddViewState(const Ref<TrackingPlayer>& p_player, PlayerViewState p_state, MarkerInfosPtr p_infos = {});
   void RemoveViewState(PlayerViewState p_state);
-  /// For a state that it has. Also hands it over to another player: it glides there, and names him when it arrives.
+  /// For a state that it has. Also hands it over to another player: it glides there.
   void SetInfos(const Ref<TrackingPlayer>& p_player, PlayerViewState p_state, MarkerInfosPtr p_infos = {});
 
   void OnEnable() override;

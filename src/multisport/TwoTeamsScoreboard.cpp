@@ -136,10 +136,9 @@ void TwoTeamsScoreboardController::OnAwayScoreChanged(const int&, const int& p_n
 void TwoTeamsScoreboardController::OnFormattedTimeChanged(const std::string&, const std::string& p_new) {
   using Period = match::MatchInfosModel;
   const int period = TwoTeamsMatchInfosController::Current().PeriodId.Value();
-  // A shootout has no clock, but a score of its own.
-  std::string time = period == Period::PERIOD_ID_PENALTY_SHOOTOUT ? ShootoutScore() : "";
-  if (time.empty()) time = p_new;
-  // Some services don't tell it, and in a break there may be none.
+  // Some services don't tell it, and in breaks and shootouts there may be none.
+  std::string time = p_new;
+  if (time.empty() && period == Period::PERIOD_ID_PENALTY_SHOOTOUT) time = ShootoutScore();
   if (time.empty() && period != Period::PERIOD_ID_PRE_GAME) time = PeriodName(period);
   _scoreboardView->SetTimer(time);
 }

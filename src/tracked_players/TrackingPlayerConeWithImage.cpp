@@ -39,7 +39,7 @@ void TrackingPlayerConeWithImage::ShowWhoHeIs() {
   const auto* member = dynamic_cast<const match::TwoTeamsLineup*>(player->second.get());
   if (!member) return;
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  const Color& color = (teams.IsHomeTeam(member->teamId) ? teams.Home : teams.Away).team;
+  const Color& color = (teams.IsHomeTeam(member->teamId) ? teams.Home : teams.Away).first;
   _Cone->SharedMaterial()->SetColor("_Color", color);
   _BottomCircle->SetColor(color.WithAlpha(0.5f));
 }

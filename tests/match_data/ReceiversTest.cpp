@@ -196,6 +196,7 @@ TEST_F(ReceiversTest, VisitorsChangeWhoLookLikeTheHomeTeam) {
                          {"#B2122B", "#A51C30", "#F2C230", Color::Hex(0xf2c230)},
                          {"#0B1F4B", "#1A2A5E", "#7EC0EE", Color::Hex(0x7ec0ee)},
                          {"#FFFFFF", "#D3D3D3", "#0F7B5A", Color::Hex(0x0f7b5a)},
+                         {"#1D428A", "#552583", "#FDB927", Color::Hex(0x552583)},
                          {"#B2122B", "#A51C30", "#8A1022", white},
                          {"#B2122B", "#A51C30", "", white},
                          {"", "#FFFFFF", "#EEEEEE", dark}};
@@ -207,7 +208,7 @@ TEST_F(ReceiversTest, VisitorsChangeWhoLookLikeTheHomeTeam) {
     database->Set(At(""), Value::Map({{"home", home}, {"away", away}}));
     const auto& visitors = TwoTeamsStaticMatchInfosController::Current().Away;
     EXPECT_EQ(visitors.first, clothes.worn) << clothes.visitors << " against " << clothes.home;
-    EXPECT_EQ(visitors.team, visitors.first) << "bars and shirts";
+    EXPECT_EQ(visitors.team, *Color::FromHtml(clothes.visitors)) << "the score and all cards keep it";
   }
 }
 

@@ -217,6 +217,13 @@ TEST_F(ScrollViewHelperTest, TheLatestWishCounts) {
   EXPECT_NEAR(TopOf(9), 200, 0.1f);
   EXPECT_EQ(done, 1);
 
+  // To a place from another one, whatever is shown now.
+  helper->DefinedScrollAnimation(0.3f, {0, 220}, {0, 110}, [&] { ++done; });
+  EXPECT_NEAR(TopOf(1), 0, 0.1f);
+  Advance(0.4);
+  EXPECT_NEAR(TopOf(2), 0, 0.1f);
+  EXPECT_EQ(done, 2);
+
   // A finger is stronger than any of them.
   helper->MaxScrollAnimation(ScrollViewHelper::ScrollDirection::Up, 1, [&] { ++done; });
   Advance(0.1);
@@ -226,7 +233,7 @@ TEST_F(ScrollViewHelperTest, TheLatestWishCounts) {
   Frame();
   Advance(1.5);
   EXPECT_GT(TopOf(9), -700) << "it stopped on its way";
-  EXPECT_EQ(done, 1);
+  EXPECT_EQ(done, 2);
 }
 
 // --- The safe area

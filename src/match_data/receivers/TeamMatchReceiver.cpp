@@ -29,7 +29,7 @@ void TakeColors(const match::Team& p_team, TeamColors& p_colors) {
 void ChangeClothes(TeamColors& p_visitors, const TeamColors& p_home) {
   constexpr Color light = Color::Hex(0xf4f5f0), dark = Color::Hex(0x20242c);
   const Color worn = TellApart({p_visitors.first, p_visitors.secondary, light, dark}, {p_home.first});
-  if (!(worn == p_visitors.first)) p_visitors = {worn, worn, worn};
+  if (!(worn == p_visitors.first)) p_visitors.first = p_visitors.secondary = worn;
 }
 
 }  // namespace

@@ -47,7 +47,8 @@ class TwoTeamsStaticMatchInfosController {
   static TwoTeamsStaticMatchInfosController& Current();
 
   struct TeamColors {
-    Color team, first, secondary;
+    Color team;              // as it is told
+    Color first, secondary;  // what its players wear today
     bool operator==(const TeamColors&) const = default;
   };
   TeamColors Home{DEFAULT_HOME_COLOR, DEFAULT_HOME_COLOR, DEFAULT_HOME_COLOR};

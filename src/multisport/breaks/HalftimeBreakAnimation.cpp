@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Text.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/loop/Waits.h"
@@ -126,29 +125,29 @@ void HalftimeBreakAnimation::LaunchAnim() {
   _countDownRoutine.Cancel();
   _countDownRoutine = PeriodId() == Period::PERIOD_ID_HALF_TIME ? CountDown() : LeaveAfter(longest);
   _animLaunched = true;
-  _AnimatorHelperHalfTime->Play(ANIM_NAME_HALF_TIME, {*this, [this] {
-                                                        _checkPlayersOnPitch = true;
-                                                        OnPlayersOnPitchChanged();
-                                                      }});
+  _AnimatorHelperHalfTime->Play(ANIM_NAME_HALF_TIME, true, {*this, [this] {
+                                                              _checkPlayersOnPitch = true;
+                                                              OnPlayersOnPitchChanged();
+                                                            }});
 }
 
 void HalftimeBreakAnimation::ShowTitle() {
   if (PeriodId() == Period::PERIOD_ID_OTHER_BREAK) {
-    const std::string name = ToUpperCase(PeriodName(PeriodId()));
+    const std::string name = PeriodName(PeriodId());
     _MainBreakAnimController->SetTexts(name);
     _MainBreakAnimController->SetTruncatedText(name, name);
     return;
   }
   const Title title = TitleOf(PeriodId());
-  _MainBreakAnimController->SetTexts(ToUpperCase(Translate(title.full)));
-  _MainBreakAnimController->SetTruncatedText(ToUpperCase(Translate(title.left)), ToUpperCase(Translate(title.right)));
+  _MainBreakAnimController->SetTexts(Translate(title.full));
+  _MainBreakAnimController->SetTruncatedText(Translate(title.left), Translate(title.right));
 }
 
 void HalftimeBreakAnimation::HideAnim() {
   if (!_animLaunched) return;
   _countDownRoutine.Cancel();
   _timeLeft = s_unknown;
-  _AnimatorHelperHalfTime->Play(ANIM_NAME_END);
+  _AnimatorHelperHalfTime->Play(ANIM_NAME_END, true);  // it may end behind the statistics
 }
 
 Task<> HalftimeBreakAnimation::LeaveAfter(float p_seconds) {

@@ -23,16 +23,21 @@ using Period = match::MatchInfosModel;
 
 namespace {
 
-/// On the watch of whoever looks at it: "20:45". Empty for an unknown time.
+/// On the watch of whoever looks at it: "8:45 PM". Empty for an unknown time.
 std::string LocalTimeOf(std::int64_t p_unixMilliseconds) {
   if (p_unixMilliseconds <= 0) return {};
   const auto minutes =
       static_cast<int>((p_unixMilliseconds / 60'000 + Time::UtcOffsetMinutes(p_unixMilliseconds)) % 1440);
-  return ToDoubleDigitsFormat(minutes / 60) + ":" + ToDoubleDigitsFormat(minutes % 60);
+  const int hour = minutes / 60;
+  return std::to_string(hour % 12 == 0 ? 12 : hour % 12) + ":" + ToDoubleDigitsFormat(minutes % 60) +
+         (hour < 12 ? " AM" : " PM");
 }
 
+/// Some services tell it in one of the two documents only.
 std::int64_t Kickoff() {
-  const auto* infos = TwoTeamsMatchInfosController::Current().MatchInfos();
+  const auto* live = TwoTeamsMatchInfosController::Current().MatchInfos();
+  if (live && live->GetKickoff() > 0) return live->GetKickoff();
+  const auto* infos = TwoTeamsStaticMatchInfosController::Current().MatchInfos();
   return infos ? infos->GetKickoff() : 0;
 }
 
@@ -82,13 +87,13 @@ void PregameBreakAnimation::ShowTeams() {
 
 void PregameBreakAnimation::LaunchAnim() {
   if (PeriodId() == Period::PERIOD_ID_FULL_TIME) ShowResult();
-  _Animator->Play(ANIM_SHOW);
+  _Animator->Play(ANIM_SHOW, true);
   RoutineManager::Instance()->DelayAFrameOneCallOnly({*this, &PregameBreakAnimation::OnPlayersOnPitchChanged},
                                                      "PrePostGameAnim");
 }
 
 void PregameBreakAnimation::HideAnim() {
-  _Animator->Play(ANIM_HIDE);
+  _Animator->Play(ANIM_HIDE, true);  // it may end behind the statistics
 }
 
 void PregameBreakAnimation::ShowResult() {

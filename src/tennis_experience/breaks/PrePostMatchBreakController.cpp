@@ -71,7 +71,7 @@ void PrePostMatchBreakController::ShowPreMatch() {
   if (std::exchange(_currentBreakState, BreakStatus::PreMatch) == BreakStatus::PreMatch) return;
   _PlayerACard->SetCardState(PlayerCardState::Default);
   _PlayerBCard->SetCardState(PlayerCardState::Default);
-  _AnimatorHelper->Play(_RevealAnimationName);
+  _AnimatorHelper->Play(_RevealAnimationName, true);
 }
 
 void PrePostMatchBreakController::ShowPostMatch(const match::TennisMatchInfosModel& p_infos) {
@@ -81,12 +81,12 @@ void PrePostMatchBreakController::ShowPostMatch(const match::TennisMatchInfosMod
   const bool hasAWon = winner == "A";
   _PlayerACard->SetCardState(hasAWon ? PlayerCardState::Default : PlayerCardState::Loser);
   _PlayerBCard->SetCardState(hasAWon ? PlayerCardState::Loser : PlayerCardState::Default);
-  _AnimatorHelper->Play(_RevealAnimationName);
+  _AnimatorHelper->Play(_RevealAnimationName, true);
 }
 
 void PrePostMatchBreakController::Hide() {
   if (std::exchange(_currentBreakState, BreakStatus::None) == BreakStatus::None) return;
-  _AnimatorHelper->Play(_HideAnimationName);
+  _AnimatorHelper->Play(_HideAnimationName, true);
 }
 
 }  // namespace orlax
