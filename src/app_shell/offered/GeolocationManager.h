@@ -14,10 +14,9 @@ struct IpApiModel {
 };
 
 /// The country that such a service has found, for hosts that don't name one. Nothing here asks it: who does, keeps the
-/// answer here, and may choose a match's videos by it:
+/// answer here. Where a match's videos go by the country, `SetViewer` can then tell it.
 ///
 ///   GeolocationManager::LastGeolocationReceived() = ReadRecord<IpApiModel>(ParseJson(answer.body));
-///   SetViewer([] { return Viewer{language, GeolocationManager::LastGeolocationReceived()->countryCode}; });
 namespace GeolocationManager {
 
 /// None before the first answer.
