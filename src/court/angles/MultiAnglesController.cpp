@@ -387,7 +387,7 @@ Task<> MultiAnglesController::ForgetLostPlayer(Ref<TrackingPlayer> p_player) {
   s_statics->selectedPlayerTrackingLost.Raise();
 }
 
-Task<> MultiAnglesController::FollowAgain() {
+Task<> MultiAnglesController::ComeBack() {
   // A goal that ends his penalty shows its scorer first.
   co_await Until([this] { return !_missed || !PlayerSelection::SelectedObject(); });
   if (!_missed || _isInOfftimeMode || !_trackingPlayersController->PlayerIsOnPitch(_missed->playerId)) co_return;

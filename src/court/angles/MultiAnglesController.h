@@ -91,7 +91,10 @@ class MultiAnglesController final : public ViewController, public ITipsable {
   void OnPlayerOnPitchAdded(const Ref<TrackingPlayer>&) { FollowAgain(); }
   Task<> ForgetLostPlayer(Ref<TrackingPlayer> p_player);
   /// Once he is back and the match goes on: players change every minute in some sports, and all leave in a break.
-  Task<> FollowAgain();
+  void FollowAgain() {
+    if (_missed && !_comingBack.IsRunning()) _comingBack = ComeBack();
+  }
+  Task<> ComeBack();
 
   Ref<MultiAngleView> _viewMultiangle;
   Ref<CameraBrain> _brain;
@@ -104,6 +107,7 @@ class MultiAnglesController final : public ViewController, public ITipsable {
     int angle;
   };
   std::optional<Followed> _missed;
+  Task<> _comingBack;
   int _nextAngleIndex = 0;
   bool _isFirstAngle = true;  // or another one that nobody has chosen
   bool _isUpright = false;    // the screen
