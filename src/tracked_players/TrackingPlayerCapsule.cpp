@@ -12,7 +12,7 @@ void TrackingPlayerCapsule::OnFirstPacketReceived(const TrackingPacket& p_packet
   if (PlayerIdsManager::TryGetStatId(p_packet.id)) _posY = Object().LocalScale().y;
   ShowTeam();
   PlayerIdsManager::PlayerIdsUpdated().Add(*this, &TrackingPlayerCapsule::ShowTeam);  // lineups may come later
-  TwoTeamsStaticMatchInfosController::Current().ColorsChanged.Add(*this, &TrackingPlayerCapsule::ShowTeam);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Add(*this, &TrackingPlayerCapsule::ShowTeam);
 }
 
 void TrackingPlayerCapsule::ShowTeam() {
@@ -21,7 +21,7 @@ void TrackingPlayerCapsule::ShowTeam() {
   const auto player = TwoTeamsLineupsCoreController::TryGetLineupPlayer(id.value_or(""));
   if (!renderer || !player) return;
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  renderer->OwnMaterial().SetColor("_Color", (teams.IsHomeTeam(player->teamId) ? teams.Home : teams.Away).team);
+  renderer->OwnMaterial().SetColor("_Color", (teams.IsHomeTeam(player->teamId) ? teams.Home : teams.Away).first);
 }
 
 }  // namespace orlax
