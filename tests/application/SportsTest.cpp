@@ -159,7 +159,7 @@ TEST_F(BetweenPlaysTest, ThePlayersCamerasNeedNoBall) {
 }
 
 /// Only long breaks are told. In this one the cameras go on, and see nobody.
-TEST_F(BetweenPlaysTest, AnEmptyPitchIsNoLostPicture) {
+TEST_F(BetweenPlaysTest, WhoeverSeesNobodyIsToldWhy) {
   isOdd = expectsFaults = true;
   constexpr double quarter = 25 * 60, delay = 18, patience = 12;
   Serve({.face = SampleService::Face::Live, .liveSeconds = quarter + delay - 10, .current = "basketball"});
@@ -167,7 +167,7 @@ TEST_F(BetweenPlaysTest, AnEmptyPitchIsNoLostPicture) {
   ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 10; }, 60));
   ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 0; }, 60));
   Play(patience);
-  EXPECT_FALSE(Eye::IsSeen("We've lost sight of the players"));
+  EXPECT_TRUE(Eye::IsSeen("We've lost sight of the players"));
   EXPECT_TRUE(Eye::IsSeen("Period 1")) << "nobody tells the time";
 }
 
