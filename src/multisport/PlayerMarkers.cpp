@@ -7,6 +7,8 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TipsController.h"
 #include "stats3d/CourtLabels.h"
 #include "tracked_players/PlayerSelection.h"
@@ -86,9 +88,23 @@ void PlayerPersistentViewPoolController::InitPool(const Ref<TrackingPlayersContr
   constexpr int atOnce = 4;
   _players = p_players;
   while (_free.size() < atOnce) _free.emplace_back(Create());
+  using Pool = PlayerPersistentViewPoolController;
+  PlayerIdsManager::PlayerIdsUpdated().Add(*this, &Pool::OnCorrected);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Add(*this, &Pool::OnCorrected);
+}
+
+void PlayerPersistentViewPoolController::OnCorrected() {
+  for (const auto& view : _used) {
+    if (!view || !view->IsViewUsed()) continue;
+    view->OnPlayerChanged();
+    view->UpdatePlayerViewUI();
+  }
 }
 
 void PlayerPersistentViewPoolController::DestroyPool() {
+  using Pool = PlayerPersistentViewPoolController;
+  PlayerIdsManager::PlayerIdsUpdated().Remove(*this, &Pool::OnCorrected);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Remove(*this, &Pool::OnCorrected);
   for (auto* views : {&_free, &_used}) {
     for (const auto& view : std::exchange(*views, {})) {
       if (!view) continue;

@@ -92,7 +92,7 @@ class PlayerPersistentView : public Component {
   virtual void ClearPlayerViewUI() = 0;
   virtual void OnStateCame(PlayerViewState) {}
   virtual void OnStateWent(PlayerViewState) {}
-  /// It follows another player, or the first one.
+  /// It follows another player, or the first one. Also after a correction of what is known of him.
   virtual void OnPlayerChanged() {}
   /// How long it stays after its last state, to fade out.
   virtual float SecondsToLeave() const { return 0; }
@@ -143,6 +143,7 @@ class PlayerPersistentViewPoolController final : public Component {
   void OnLateStep() override;
 
  private:
+  void OnCorrected();
   PlayerPersistentView& Create();
   Task<> TakeBackLater(Ref<PlayerPersistentView> p_view);
   void TakeBack(PlayerPersistentView& p_view);

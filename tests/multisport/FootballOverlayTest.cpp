@@ -7,6 +7,7 @@
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TeamMatchWorld.h"
 #include "multisport/TipsController.h"
+#include "multisport/breaks/BreakAnimations.h"
 #include "multisport/football/GoalPersistentFootball.h"
 #include "multisport/football/PlayerPersistentViewFootball.h"
 #include "multisport/football/StingerController.h"
@@ -244,6 +245,17 @@ TEST_F(FootballOverlayTest, AGoalThatBeganInAnotherAngleIsNotAnnounced) {
     Play(6.5);
     EXPECT_EQ(overlay->_GoalPersistentFootball->_StingerController->IsShown.Value(), begins == AngleId::Broadcast);
   }
+}
+
+TEST_F(FootballOverlayTest, TheCardOfABreakCoversTheGoalBeforeIt) {
+  const auto infos = std::make_shared<BreakAnimationsInitInfos>();
+  infos->instanceId = "3D";
+  infos->animatedPeriodId = {match::MatchInfosModel::PERIOD_ID_BEFORE_OVERTIME};
+  overlay->_BreakAnimations->Init(infos);
+  overlay->ScorerChangedEvent.Raise(Tracked("H10"));
+  TwoTeamsMatchInfosController::Current().PeriodId.SetValue(match::MatchInfosModel::PERIOD_ID_BEFORE_OVERTIME);
+  Play(0.1);
+  EXPECT_TRUE(overlay->_BreakAnimations->IsShown.Value());
 }
 
 TEST_F(FootballOverlayTest, AScorerLeavesATrailForAMoment) {

@@ -5,6 +5,7 @@
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/SoftPart.h"
 #include "multisport/TeamMatchWorld.h"
+#include "multisport/breaks/BreakAnimations.h"
 #include "multisport/hockey/FaceOffPersistentHockey.h"
 #include "multisport/hockey/IceTiltPersistentHockey.h"
 #include "multisport/hockey/PlayerPersistentHockey.h"
@@ -238,6 +239,20 @@ TEST_F(HockeyOverlayTest, FromAboveTheIceTellsWhoPushes) {
   metadata.Set("iceTiltLineX", 0.0f);
   Play(10);
   EXPECT_EQ(area(), std::pair(-30L, 0L)) << "in the middle it stays on its side";
+}
+
+TEST_F(HockeyOverlayTest, TheGoalBeforeABreakIsSeenBeforeItsCard) {
+  const auto infos = std::make_shared<BreakAnimationsInitInfos>();
+  infos->instanceId = "3D";
+  infos->animatedPeriodId = {match::MatchInfosModel::PERIOD_ID_BEFORE_OVERTIME};
+  overlay->_BreakAnimations->Init(infos);
+  overlay->ScorerChangedEvent.Raise(Tracked("H3"));
+  TwoTeamsMatchInfosController::Current().PeriodId.SetValue(match::MatchInfosModel::PERIOD_ID_BEFORE_OVERTIME);
+  Play(0.1);
+  EXPECT_FALSE(overlay->_BreakAnimations->IsShown.Value());
+  overlay->ScorerChangedEvent.Raise({});
+  Play(0.1);
+  EXPECT_TRUE(overlay->_BreakAnimations->IsShown.Value());
 }
 
 }  // namespace

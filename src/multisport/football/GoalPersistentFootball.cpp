@@ -98,7 +98,7 @@ void GoalPersistentFootball::OnGoalEventAppend(const match::MatchEvent& p_event)
   if (!_showStinger || !_isAnnounced || !_isBroadcast) return;
   const auto scorer = TwoTeamsLineupsCoreController::TryGetLineupPlayer(p_event.playerId);
   _StingerController->SetStingerText(scorer ? scorer->ShortName() : "", p_event.minute, p_event.type.id == OWN_GOAL,
-                                     TeamPlayers::TeamColor(scorer ? scorer->teamId : p_event.teamId));
+                                     TeamPlayers::ShirtColor(scorer ? scorer->teamId : p_event.teamId));
   _stingerRoutine.Cancel();
   _stingerRoutine = StingerGoal();
 }

@@ -57,7 +57,7 @@ void Marker::OnPlayerChanged() {
   const auto lineup = CurrentPlayer() ? TeamPlayers::TryGetLineup(*CurrentPlayer()) : nullptr;
   Write(*_PlayerNameText, lineup ? lineup->ShortName() : "");
   _label->GetComponent<AccessibilityElement>()->_Hint = _PlayerNameText->Text();  // who sees his speed sees him
-  _teamColor = lineup ? TeamPlayers::TeamColor(lineup->teamId) : Color::White();
+  _teamColor = lineup ? TeamPlayers::ShirtColor(lineup->teamId) : Color::White();
   _TeamColor->SetColor(_teamColor);
   for (const auto& trail : {_Trail, _GoalerTrail}) {
     if (CurrentPlayer()) trail->SetObjToFollow(CurrentPlayer()->Object(), 0.02f);

@@ -207,7 +207,7 @@ void Overlay::LinkPlayers(const OnPitch& p_players, std::vector<PitchLines::Line
       p_lines.push_back({.from = chain[i - 1],
                          .to = chain[i],
                          .width = width,
-                         .color = TeamPlayers::TeamColor(team),
+                         .color = TeamPlayers::ShirtColor(team),
                          .startGap = s_ring,
                          .endGap = s_ring});
     }
@@ -251,7 +251,7 @@ void Overlay::ShowTacticalArea(const OnPitch& p_players) {
   for (const FootballPlayer& player : p_players) {
     if (player.PlaysFor(team) && player.position != Goalkeeper) places.push_back(PlaceOf(*player.tracked));
   }
-  _TacticalSquare->SetPlayersForArea(places, TeamPlayers::TeamColor(team));
+  _TacticalSquare->SetPlayersForArea(places, TeamPlayers::ShirtColor(team));
 }
 
 void Overlay::MarkFastPlayers(const OnPitch& p_players) {

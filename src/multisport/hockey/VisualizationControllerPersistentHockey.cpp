@@ -7,6 +7,7 @@
 #include "engine/loop/Waits.h"
 #include "engine/render/LineRenderer.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/breaks/BreakAnimations.h"
 #include "multisport/hockey/FaceOffPersistentHockey.h"
 #include "multisport/hockey/GoalPersistentHockey.h"
 #include "multisport/hockey/IceTiltPersistentHockey.h"
@@ -72,6 +73,7 @@ void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   _GoalPersistentHockey->Init(p_instanceId, _PlayerViewPoolController, *pitch);
   _GoalPersistentHockey->ScorerChanged.Add(
       *this, [this](const Ref<TrackingPlayer>& p_scorer) { ScorerChangedEvent.Raise(p_scorer); });
+  if (_BreakAnimations) ScorerChangedEvent.Add(*_BreakAnimations, &BreakAnimations::OnScorerChanged);
   const Vector2 size = pitch->GetFieldSizeScaled().value_or(Vector2());
   _IceTiltPersistentHockey->Init(*Players(), size);
   _FaceOffPersistentHockey->Init(size);
