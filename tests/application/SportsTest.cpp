@@ -238,12 +238,13 @@ TEST_F(GoalsTest, TheScoreWaitsForTheBallToBeInTheNet) {
   EXPECT_LT(sinceInNet, justNow);
 }
 
-/// They would lie over what he opens.
-TEST_F(TipsTest, GoWithWhoFollowsThem) {
+TEST_F(TipsTest, StayUntilTheyAreRead) {
   Serve({.face = SampleService::Face::Live, .current = "basketball"});
   Launch(service->Url(), Sport::Basketball);
   ASSERT_TRUE(PlayUntil([&] { return CanTap("Got it"); }, 60));
   ASSERT_TRUE(Tap("3rd Person", 1));
+  EXPECT_TRUE(Eye::IsSeen("Choose your place in the arena"));
+  ASSERT_TRUE(Tap("Got it", 1));
   EXPECT_FALSE(CanTap("Got it"));
   EXPECT_FALSE(Eye::IsSeen("Choose your place in the arena"));
 }
