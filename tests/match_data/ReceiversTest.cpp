@@ -4,6 +4,7 @@
 #include "match_data/DatabaseUtils.h"
 #include "match_data/DatabaseWorld.h"
 #include "match_data/models/PointModels.h"
+#include "match_data/offered/PlayerStatsRootController.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
@@ -70,6 +71,17 @@ TEST_F(ReceiversTest, AMatchThatNamesNoSetIsInTheLatestThatHasBegun) {
   for (const auto& [document, set] : cases) {
     EXPECT_EQ(ReadRecord<match::TennisMatchInfosModel>(Json(document)).GetCurrentSetNumber(), set) << document;
   }
+}
+
+TEST_F(ReceiversTest, APictureIsFoundInItsSizeOrElseInAnother) {
+  const auto images = ReadRecord<std::vector<match::Image>>(
+      Json("[{'type': {'id': 0}, 'resources': [{'size': {'id': 1}, 'url': 's'}, {'size': {'id': 3}, 'url': 'b'}]}]"));
+  EXPECT_EQ(match::FindImageUrl(images, 0, 3, false), "b");
+  EXPECT_EQ(match::FindImageUrl(images, 0, 2, false), "");
+  EXPECT_EQ(match::FindImageUrl(images, 0, 2, true), "s");
+  EXPECT_EQ(match::FindImageUrl(images, 0, -1, false), "s");
+  EXPECT_EQ(match::FindImageUrl(images, 1, -1, true), "");
+  EXPECT_EQ(match::FindSharpImageUrl(images, 0, 2), "b");
 }
 
 TEST_F(ReceiversTest, ATieBreakAtTwelveAllDecidesAMatchThatNamesNoWinner) {
@@ -248,6 +260,19 @@ TEST(PointModels, TheScoreBeforeAPointIsKnownHoweverItIsTold) {
     }
     EXPECT_EQ(before, "1 - 0, 0 - 0; 1 - 0, 15 - 0; 1 - 0, 30 - 0; ");
   }
+}
+
+TEST_F(ReceiversTest, TheResetEndsWhatASportWithTeamsHearsOfAllPlayers) {
+  const Data key{.infosType = DataType::noCatchup, .path = "matches/{matchId}/root", .hasItems = false};
+  api->AddDataToRetrieve("playerStatsRoot", key);
+  PlayerStatsRootController::Instance() = std::make_unique<PlayerStatsRootController>();
+  api->ListenToDataDocument(
+      "playerStatsRoot", [](const DataDocument&) {}, PlayerStatsRootController::CallbackId);
+  EXPECT_EQ(database->ListenerCount(), 1u);
+  PlayerStatsRootController::Destroy();
+  EXPECT_EQ(database->ListenerCount(), 0u);
+  PlayerStatsRootController::Destroy();
+  EXPECT_EQ(CountLog("Found no instance to destroy", LogLevel::Warning), 1);
 }
 
 TEST_F(ReceiversTest, BothTeamsAreKnownOnceBothDocumentsHaveCome) {

@@ -53,11 +53,11 @@ std::optional<bool> HasHomeWon(const std::string& p_winner) {
 void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller,
                                  int p_periodId) {
   BreakAnimation::Init(p_infos, p_controller, p_periodId);
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  auto& teams = TwoTeamsStaticMatchInfosController::Current();
   ImageLoaderHelper::CreateClubImage(*_LogoHome, true);
   ImageLoaderHelper::CreateClubImage(*_LogoAway, false);
-  Write(*_NameHome, teams.HomeTeamShortName());
-  Write(*_NameAway, teams.AwayTeamShortName());
+  ShowTeams();
+  teams.TeamsChanged.Add(*this, &PregameBreakAnimation::ShowTeams);
   _Shootout->Object().SetActive(false);
   if (p_periodId == Period::PERIOD_ID_PRE_GAME) {
     _Score->SetText("0 : 0");
@@ -74,20 +74,26 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
   }
 }
 
-void PregameBreakAnimation::LaunchAnim() {
+void PregameBreakAnimation::ShowTeams() {
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  Write(*_NameHome, teams.HomeTeamShortName());
+  Write(*_NameAway, teams.AwayTeamShortName());
   _BackgroundHome->SetColor(teams.Home.team);
   _BackgroundAway->SetColor(teams.Away.team);
   _NameHome->SetColor(InkOn(teams.Home.team));
   _NameAway->SetColor(InkOn(teams.Away.team));
   if (PeriodId() == Period::PERIOD_ID_FULL_TIME) ShowResult();
-  _Animator->Play(ANIM_SHOW);
+}
+
+void PregameBreakAnimation::LaunchAnim() {
+  if (PeriodId() == Period::PERIOD_ID_FULL_TIME) ShowResult();
+  _Animator->Play(ANIM_SHOW, true);
   RoutineManager::Instance()->DelayAFrameOneCallOnly({*this, &PregameBreakAnimation::OnPlayersOnPitchChanged},
                                                      "PrePostGameAnim");
 }
 
 void PregameBreakAnimation::HideAnim() {
-  _Animator->Play(ANIM_HIDE);
+  _Animator->Play(ANIM_HIDE, true);  // it may end behind the statistics
 }
 
 void PregameBreakAnimation::ShowResult() {
