@@ -85,7 +85,7 @@ football's places on the pitch go from 0 to 1:
 
   teamFormation  as the pitch lies: the home team's goal is at x = 0, the visitors' at x = 1
   heatmaps       from the team's own goal to the other one, for both teams
-  shots          likewise; the goal that they go for is at x = 1
+  shots          likewise, or where they were taken; they go for the nearer goal
 
 these events mark a moment of the match:
 
