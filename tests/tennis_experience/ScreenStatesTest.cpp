@@ -316,13 +316,13 @@ TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
 }
 
 /// Some services tell of the first set once its first point is over.
-TEST_F(ScreenStatesTest, AReplayHasAScoreThoughNoSetIsTold) {
+TEST_F(ScreenStatesTest, AReplayHasNoScoreBeforeThereIsASet) {
   for (const char* sets : {"contestantA.score.set", "contestantB.score.set"}) SetInfo(sets, Value::List({}));
   Play(90);
   ReplayNewestPoint();
   Play(2);
   ASSERT_EQ(OnCourt(), "Rally");
-  EXPECT_EQ(ScoreSign(), "Score_Replay");
+  EXPECT_EQ(ScoreSign(), "");
 }
 
 TEST_F(ScreenStatesTest, NoPointGoesByWhileSomebodyLooksElsewhere) {
