@@ -16,6 +16,8 @@
 #include "screens/StatisticsTemplates.h"
 #include "stats3d/CourtShotsVisu.h"
 #include "support/ScoreOnScreen.h"
+#include "tennis_experience/PlayerRowScoreboardController.h"
+#include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/marks/ShotPinController.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
 #include "tracked_players/SynchroController.h"
@@ -234,6 +236,7 @@ TEST_P(AnyServiceTest, ThePointLooksRightFromEachAngle) {
   Open();
   WalkAround();
   ASSERT_TRUE(Tap("Timeline"));
+  ASSERT_TRUE(Tap("Set1"));  // the newest point may be one that can't be replayed
   ASSERT_TRUE(Tap("Point"));
   ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
   WalkAround();
@@ -268,6 +271,18 @@ TEST_F(JourneyTest, SignsOfShotsLeaveThePlayersInSight) {
         }
       }
     }
+  }
+}
+
+TEST_F(JourneyTest, TheScoreOfAFifthSetLeavesThePlayersInSight) {
+  isOdd = expectsFaults = true;  // whose players have long names
+  Screen::Current().SetSize(844, 390);
+  Open(SampleService::Moment::MatchPoint);
+  const auto score = Scenes::Current().Find<ScoreboardController>();
+  ASSERT_TRUE(score->_ContestantARow->_Sets[4].Box->IsActive());
+  for (int i = 0; i < 20; ++i) {
+    Play(0.5);
+    EXPECT_TRUE(LeavesPlayersInSight(*score->GetComponent<Rectangle>(), "3D"));
   }
 }
 
