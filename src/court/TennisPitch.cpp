@@ -59,8 +59,8 @@ void TennisPitchData::ShowDark(bool p_dark, bool p_withAnim) {
   const std::string& court = p_dark ? CourtDarkAnimationOn : CourtDarkAnimationOff;
   const std::string& props = p_dark ? PropsDarkAnimationOn : PropsDarkAnimationOff;
   if (p_withAnim) {
-    CourtDarkAnimator->Play(court);
-    PropsDarkAnimator->Play(props);
+    CourtDarkAnimator->Play(court, true);
+    PropsDarkAnimator->Play(props, true);
   } else {
     CourtDarkAnimator->SetToNewAnimState(court);
     PropsDarkAnimator->SetToNewAnimState(props);

@@ -120,12 +120,17 @@ Ref<SceneObject> BuildPanel(SceneObject& p_screen, VisuTopStat::Panel& p_view, i
 const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTopStat& p_view) {
   SceneObject& screen = ScreenOn(p_root, 4);
   const std::array places{BuildPanel(screen, p_view.Panels[0], 0), BuildPanel(screen, p_view.Panels[1], 1)};
-  SceneObject& sign = Row(screen, {.align = Spot::MiddleCentre});
+  SceneObject& sign = CreateRectangle("Sign", &screen).Object();
   PlaceAt(sign, Spot::UpperCentre);
   SetSize(sign, s_signWidth, s_panelHeight);
-  sign.AddComponent<Picture>().SetColor(Paint::Ink);
-  Text(sign, Type::Score, Paint::Night).SetText("VS");
-  p_view.VSImage = sign.AddComponent<CanvasGroup>();
+  auto& ground = CreateElement<Picture>("Ground", &sign);
+  ground.SetColor(Paint::Ink);
+  p_view.VSBackground = ground.GetRectangle();
+  p_view.VSBackground->SetSize({s_signWidth, s_panelHeight});
+  Label& letters = Text(sign, Type::Score, Paint::Night);
+  letters.SetText("VS");
+  PlaceAt(letters, Spot::MiddleCentre);
+  p_view.VSImage = letters.Object().AddComponent<CanvasGroup>();
   p_root.AddComponent<PanelPlaces>(places, sign);
 });
 
@@ -144,16 +149,19 @@ const Template<CourtChip> s_share("Share", [](SceneObject& p_root, CourtChip& p_
   PlaceAt(p_root, Spot::MiddleCentre);
 });
 
+/// Stands on the ball.
 const Template<CourtChip> s_fastestServe("Fastest serve", [](SceneObject& p_root, CourtChip& p_view) {
-  ColumnOn(p_root, {.ground = Ground::Night, .pad = {10, 4}, .align = Spot::MiddleCentre});
-  p_view.Ground = p_root.GetComponent<Picture>();
+  ColumnOn(p_root, {.gap = 2, .align = Spot::MiddleCentre});
+  SceneObject& panel = Column(p_root, {.ground = Ground::Night, .pad = {10, 4}, .align = Spot::MiddleCentre});
+  p_view.Ground = panel.GetComponent<Picture>();
   p_view.Ground->SetCornerRadius(6);
-  SceneObject& speed = Row(p_root, {.gap = 3, .keepsSides = true});
+  SceneObject& speed = Row(panel, {.gap = 3, .keepsSides = true});
   p_view.Value = Text(speed, Type::Score);
   p_view.Unit = Text(speed, Type::Small, Paint::Soft);
-  WriteUnit(*p_view.Unit, "mph");
-  p_view.Description = Text(p_root, Type::Small, "Fastest_Serve");
-  PlaceAt(p_root, Spot::MiddleCentre);
+  p_view.Unit->SetText("Mph");
+  Text(panel, Type::Small, "Fastest_Serve");
+  for (int dot = 0; dot < 4; ++dot) p_view.DottedLine.emplace_back(Photo(p_root, 3));
+  PlaceAt(p_root, Spot::LowerCentre);
 });
 
 /// What the colours of the balls mean, over the menu.
@@ -176,13 +184,6 @@ Template<SceneObject> Legend(TextKey p_yellow, TextKey p_pink) {
     return p_root;
   });
 }
-
-const Template<SceneObject> s_nothing("Nothing", [](SceneObject& p_root) -> SceneObject& {
-  RowOn(p_root, {.ground = Ground::Night, .pad = {14, 6}});
-  Text(p_root, Type::Strong, "3DStats_Placeholder");
-  PlaceAt(p_root, Spot::MiddleCentre);
-  return p_root;
-});
 
 // --- The statistics
 
@@ -266,7 +267,6 @@ KrondoVisusController& AddCourtStatistics(SceneObject& p_object, std::shared_ptr
     visu.TopStatTemplate = s_figures;
     visu.TopStatInitInfos = statistic.figure;
     visu.LabelCanvas = s_signs;
-    visu.NothingTemplate = s_nothing;
     controller.Visus.emplace_back(visu);
   }
   return controller;

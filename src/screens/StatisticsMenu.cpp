@@ -89,7 +89,10 @@ ThreeDStatSelectionController& AddStatistics(SceneObject& p_menu, const std::vec
   selection.ChosenStat = Text(chosen, Type::Strong);
   Shrink(*selection.ChosenStat);
   selection.ChosenStat->Object().AddComponent<WidestName>(std::move(names));
-  selection.ChooseStatsExpandIcon = Icon(chosen, Icons::ChevronUp, 16).Object();
+  selection.ChooseAStat = Text(selection.ChosenStat, Type::Strong, "ThreeDStats_Choose_Stat");
+  Shrink(*selection.ChooseAStat);
+  Cover(selection.ChooseAStat);
+  selection.ChooseStatsExpandIcon = Icon(chosen, Icons::ChevronDown, 16).Object();
   selection.ChosenStatButton = ButtonOn(chosen);
   return selection;
 }
@@ -133,6 +136,7 @@ ChoosePlayerButtons& AddPlayers(SceneObject& p_menu, bool p_areTeams) {
       Label& text = Text(button, Type::Strong);
       text.SetText("VS");
       MenuChoice(button, text);
+      players.ImageVS = text.Object().AddComponent<CanvasGroup>();
     } else {
       Picture& photo = Photo(button, size);
       choice.Photo = photo;
@@ -141,6 +145,16 @@ ChoosePlayerButtons& AddPlayers(SceneObject& p_menu, bool p_areTeams) {
     choice.Contour = Contour(button);
   }
   return players;
+}
+
+/// Darkens the picture toward the edges at which there is something to read.
+CanvasGroup& AddOverlay(const SceneObject& p_room) {
+  constexpr int order = 1;  // below the signs on the court
+  SceneObject& overlay = SceneObject::Create("Statistics overlay", p_room.Parent()->Parent());
+  ScreenOn(overlay, order, Paint::Night);
+  overlay.GetComponent<Picture>()->SetGradient(
+      Gradient({{Color::White(), 0}}, {{0.55f, 0}, {0, 0.3f}, {0, 0.75f}, {0.55f, 1}}), 90);
+  return overlay.AddComponent<CanvasGroup>();
 }
 
 ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices,
@@ -153,6 +167,7 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   controller.Choices = std::move(p_choices);
   controller.RootCanvasGroup = menu.AddComponent<CanvasGroup>();
 
+  if (!p_areTeams) controller.RootOverlay = AddOverlay(p_room);
   SceneObject& back = Row(menu, {.ground = Ground::Night, .pad = {10, 0}, .gap = 6, .height = s_height - 4});
   back.SetName("ThreeDStats_BackLive_Button");
   PlaceAt(back, Spot::UpperLeft);
@@ -170,6 +185,8 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   CustomHoverButton& angle = IconButton(menu, Press::Quiet, Icons::Replay, "ThreeDStats_Reset_Angle");
   angle.Object().SetName("Reset angle");
   PlaceAt(angle, Spot::UpperRight);
+  for (GraphicEntrie& entry : angle.entries) entry.disabledColor.reset();  // all of it fades
+  controller.PovCanvasGroup = angle.Object().AddComponent<CanvasGroup>();
   controller.PovButton = angle;
 
   SceneObject& bar = Row(menu, {.gap = 8, .align = Spot::LowerLeft});

@@ -38,12 +38,12 @@ void CourtLabels::FollowCamera(const Camera& p_camera) {
     label.isNobodySeen = chest.z <= 0 || _room.IsHidden({chest.x, chest.y}, untilBack);
     if (label.isNobodySeen) label.onScreen.z = 0;
   }
-  // From below, and the large ones last, so that each moves as little as possible. Those of one row take turns from its
-  // end, whatever small fractions lie between their heights. People who stand side by side also sway: their names keep
-  // their order until one of them is clearly lower.
+  // From below, so that each moves as little as possible. Those of one row take turns from its end, whatever small
+  // fractions lie between their heights. People who stand side by side also sway: their names keep their order until
+  // one of them is clearly lower.
   const float sways = 0.03f * static_cast<float>(p_camera.PixelHeight());
   const auto isBefore = [&](const Entry& p_a, const Entry& p_b) {
-    if (p_a.IsFlag() != p_b.IsFlag()) return p_b.IsFlag();
+    if (p_a.option.isFirst != p_b.option.isFirst) return p_a.option.isFirst;
     const float atLeast = p_a.option.isName && p_b.option.isName ? sways : 0;
     return std::round(p_a.onScreen.y) + atLeast < std::round(p_b.onScreen.y);
   };
@@ -81,15 +81,9 @@ void CourtLabels::FollowCamera(const Camera& p_camera) {
 }
 
 Rect CourtLabels::FindPlace(const Camera& p_camera, const Entry& p_label, Vector2 p_size, Vector2 p_pivot) const {
-  Vector2 flight;  // from its place to where its pivot is
-  if (p_label.IsFlag()) {
-    const Vector3 ahead = p_camera.WorldToScreen(p_label.place + p_label.option.flies) - p_label.onScreen;
-    const float x = std::max(std::abs(ahead.x), 0.01f), y = std::max(std::abs(ahead.y), 0.01f);
-    flight = Vector2{ahead.x, ahead.y} * (std::min(p_size.x / x, p_size.y / y) / 2);  // its edge touches the place
-  }
   const auto areaAt = [&](Vector3 p_place) -> Rect {
     if (p_place.z <= 0) p_place.x = -10.0f * static_cast<float>(p_camera.PixelWidth());  // behind the camera
-    return {p_place.x + flight.x - p_pivot.x, p_place.y + flight.y - p_pivot.y, p_size.x, p_size.y};
+    return {p_place.x - p_pivot.x, p_place.y - p_pivot.y, p_size.x, p_size.y};
   };
   const Rect wished = areaAt(p_label.onScreen);
   if (p_label.option.along == Vector3() || _room.IsFree(wished)) return wished;

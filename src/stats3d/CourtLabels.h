@@ -14,15 +14,15 @@ namespace orlax {
 class CourtLabels final : public CameraFollower {
  public:
   struct Option {
-    /// A flag: it flies from its place in this direction on the court. All others have their pivot there.
-    Vector3 flies = {};
+    /// Takes its place before all others, which make room.
+    bool isFirst = false;
     /// Where there is no room, it may stand anywhere between its place and so far from there.
     Vector3 along = {};
     /// Names the person below it, and isn't there while his chest is behind a panel or beyond the picture's edge, or
     /// while a panel above him leaves it no place but before his face.
     bool isName = false;
   };
-  /// The element must not be part of a layout.
+  /// The element has its pivot at the place, and must not be part of a layout.
   void Add(SceneObject& p_element, Vector3 p_place, const Option& p_option);
   void Add(SceneObject& p_element, Vector3 p_place) { Add(p_element, p_place, {}); }
   void Move(const SceneObject& p_element, Vector3 p_place);
@@ -40,7 +40,6 @@ class CourtLabels final : public CameraFollower {
     SignRoom::Way way;
     bool isNobodySeen = false;  // whom it names
     bool isOverFace = false;
-    bool IsFlag() const { return option.flies != Vector3(); }
   };
   void FollowCamera(const Camera& p_camera) override;
   Rect FindPlace(const Camera& p_camera, const Entry& p_label, Vector2 p_size, Vector2 p_pivot) const;

@@ -76,31 +76,17 @@ void CourtShotsVisu::Clear() {
 void CourtShotsVisu::Erase() {
   _showing.Cancel();
   _marks->Clear();
-  for (const int player : {0, 1}) {
-    const Side& side = _sides[static_cast<std::size_t>(player)];
-    for (const Ref<CourtChip>& chip : side.chips) chip->Object().SetActive(false);
-    HidePlayer(player);
-  }
+  for (const int player : {0, 1}) HidePlayer(player);
 }
 
 void CourtShotsVisu::Draw(FilterSetId, PlayerSelected) {
   Erase();
-  for (const int player : {0, 1}) {
-    const Ref<StatisticsMarks>& ground = _sides[static_cast<std::size_t>(player)].ground;
-    if (IsShown(player) && !ground->Object().IsActive()) ground->Come();
-    ground->Object().SetActive(IsShown(player));
-  }
   if (_document.Exists) _showing = ShowShots();
   if (!_listening) _listening = Listen<DataDocument>(VisuId(), {*this, &CourtShotsVisu::OnShotsReceived});
 }
 
-bool CourtShotsVisu::IsAnythingDrawn(int p_player) const {
-  return std::ranges::any_of(_marks->Balls(), [&](const Vector3& p_ball) { return (p_ball.x > 0) == (p_player == 1); });
-}
-
 void CourtShotsVisu::OnShotsReceived(const Received<DataDocument>& p_document) {
-  if (!p_document) return;  // it may still come
-  _document = *p_document;
+  if (p_document) _document = *p_document;  // else it may still come
   _showing = ShowShots();
 }
 
@@ -121,9 +107,10 @@ Task<> CourtShotsVisu::ShowShots() {
   _marks->Renew();
   for (const int player : {0, 1}) {
     HidePlayer(player);
+    ShowZones(player, isShown[static_cast<std::size_t>(player)]);
     if (!isShown[static_cast<std::size_t>(player)]) continue;
     const std::string base = PlayerField(player) + prefix + "stats.";
-    ShowShares(_sides[static_cast<std::size_t>(player)], document, base);
+    WriteShares(_sides[static_cast<std::size_t>(player)], document, base);
     DrawPlayer(player, document, base);
   }
   // In turn, so that both sides fill at once.
@@ -136,7 +123,14 @@ Task<> CourtShotsVisu::ShowShots() {
   _marks->Come();
 }
 
-void CourtShotsVisu::ShowShares(const Side& p_side, const DataDocument& p_document, const std::string& p_base) const {
+void CourtShotsVisu::ShowZones(int p_player, bool p_show) {
+  const Side& side = _sides[static_cast<std::size_t>(p_player)];
+  if (p_show && !side.ground->Object().IsActive()) side.ground->Come();
+  side.ground->Object().SetActive(p_show);
+  for (const Ref<CourtChip>& chip : side.chips) chip->Object().SetActive(p_show);
+}
+
+void CourtShotsVisu::WriteShares(const Side& p_side, const DataDocument& p_document, const std::string& p_base) const {
   std::vector<ZoneShare> shares;
   for (const std::string& list : ZoneLists()) {
     const auto part = p_document.GetClassValueOrSetDefault<std::vector<ZoneShare>>(p_base + list);
@@ -148,7 +142,6 @@ void CourtShotsVisu::ShowShares(const Side& p_side, const DataDocument& p_docume
     char percent[32];
     char* end = std::to_chars(std::begin(percent), std::end(percent), share == shares.end() ? 0 : share->value).ptr;
     p_side.chips[i]->Value->SetText(TranslateNumber({percent, end}));
-    p_side.chips[i]->Object().SetActive(!shares.empty());  // nobody has counted
   }
 }
 

@@ -18,12 +18,12 @@ namespace orlax {
 class CourtChip final : public Component {
  public:
   Ref<Label> Value, Unit;
-  Ref<Label> Description;  // only of the large one
+  std::vector<Ref<Picture>> DottedLine;  // down to what it tells of; only of the large one
   Ref<Picture> Ground;
 };
 
 /// Base of the statistics that show single shots of both players, each on his own half: from one document, which grows
-/// with the match. Whatever belonged to the choice before is gone at once, so that nobody sees two of them mixed.
+/// with the match. The shots of the choice before are gone at once, its shares when the new ones are there.
 class CourtShotsVisu : public KrondoVisu {
  public:
   // Set by the scene
@@ -56,8 +56,6 @@ class CourtShotsVisu : public KrondoVisu {
   void InitChild() override;
   void Draw(FilterSetId p_filter, PlayerSelected p_player) override;
   void Clear() override;
-  /// Shares and averages come with the shots that they are made of.
-  bool IsAnythingDrawn(int p_player) const override;
 
   /// On the court in metres. The height is kept.
   Vector3 OnCourt(const match::ShotCoordinates& p_place) const {
@@ -80,7 +78,8 @@ class CourtShotsVisu : public KrondoVisu {
   void OnShotsReceived(const Received<DataDocument>& p_document);
   /// What the document has for the present choice.
   Task<> ShowShots();
-  void ShowShares(const Side& p_side, const DataDocument& p_document, const std::string& p_base) const;
+  void ShowZones(int p_player, bool p_show);
+  void WriteShares(const Side& p_side, const DataDocument& p_document, const std::string& p_base) const;
 
   std::array<Side, 2> _sides;
   Ref<StatisticsMarks> _marks;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <string_view>
@@ -44,10 +43,6 @@ class HeatmapRelief final : public Renderer {
   void Show(const HeatGrid& p_grid);
   /// Starts from flat ground the next time.
   void Flatten();
-  /// Whether there are any in what is shown.
-  bool HasHills() const {
-    return std::ranges::any_of(_grid.cells, [](std::uint8_t p_value) { return p_value > 0; });
-  }
   /// At the end of the growth, at a place in the object's own axes.
   float HeightAt(Vector2 p_place) const;
 

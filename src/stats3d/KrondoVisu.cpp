@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/interface/Rectangle.h"
-#include "engine/loop/Clock.h"
 #include "stats3d/CourtLabels.h"
 #include "ui_kit/controls/Accessibility.h"
 
@@ -24,11 +23,7 @@ void KrondoVisu::Init(SceneObject& p_parent, const std::shared_ptr<IStatisticsCh
       Rectangle& signs = CreateRectangle("Signs", &_labels->Object());
       signs.Fill();
       _signs[static_cast<std::size_t>(player)] = signs.Object().AddComponent<AccessibilityElement>();
-      SceneObject& sign = NothingTemplate(signs);
-      _labels->Add(sign, {(player == 0 ? -1.0f : 1.0f) * p_pitchSize.x / 4, 0, 0});
-      _nothing[static_cast<std::size_t>(player)] = sign;
     }
-    ShowNothing();
   }
   InitChild();
   OnChosenStatChanged(_choices->Statistic());
@@ -37,24 +32,10 @@ void KrondoVisu::Init(SceneObject& p_parent, const std::shared_ptr<IStatisticsCh
   _choices->PlayerChanged().Add(*this, [this](PlayerSelected, const std::string&) { OnFiltersChanged(); });
 }
 
-void KrondoVisu::OnStep() {
-  if (!_isVisuActive || !_labels) return;
-  for (const int player : {0, 1}) {
-    float& seconds = _secondsEmpty[static_cast<std::size_t>(player)];
-    seconds = !IsShown(player) || IsAnythingDrawn(player) ? 0 : seconds + Time::Delta();
-  }
-  ShowNothing();
-}
-
-void KrondoVisu::ShowNothing() {
-  constexpr float patience = 1;
-  for (std::size_t i = 0; i < _nothing.size(); ++i) {
-    if (_nothing[i]) _nothing[i]->SetActive(_secondsEmpty[i] > patience);
-  }
-}
-
 void KrondoVisu::OnParentRootShown() {
-  SetVisuActive(_root->IsActive());
+  if (!_root->IsActive()) return;
+  _visuTopStat->SetFilters(_choices->Filter(), _choices->Player(), true);
+  SetVisuActive(true);
 }
 
 void KrondoVisu::OnParentRootHidden() {
@@ -62,19 +43,22 @@ void KrondoVisu::OnParentRootHidden() {
 }
 
 void KrondoVisu::OnChosenStatChanged(const std::string& p_statId) {
-  _root->SetActive(p_statId == StatId);
+  const bool isChosen = p_statId == StatId;
+  if (std::exchange(_isChosen, isChosen) == isChosen) return;
+  _root->SetActive(isChosen);
+  if (isChosen) {
+    _visuTopStat->OnShowVisu(_choices->Filter(), _choices->Player());
+  } else {
+    _visuTopStat->OnHideVisu();
+  }
   SetVisuActive(_root->IsActive());
 }
 
 void KrondoVisu::SetVisuActive(bool p_active) {
   if (std::exchange(_isVisuActive, p_active) == p_active) return;
-  _secondsEmpty = {};
-  ShowNothing();
   if (p_active) {
-    _visuTopStat->OnShowVisu(_choices->Filter(), _choices->Player());
     DrawAgain();
   } else {
-    _visuTopStat->OnHideVisu();
     Clear();
   }
 }

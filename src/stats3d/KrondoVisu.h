@@ -25,7 +25,6 @@ class KrondoVisu : public Component {
   VisuTopStat::InitInfos TopStatInitInfos;
   Template<SceneObject> BottomKeyTemplate;  // tells what colours mean; may be missing
   Template<SceneObject> LabelCanvas;        // gives the room for signs over the court; may be missing
-  Template<SceneObject> NothingTemplate;    // one of them: says that there is nothing to see of a player
 
   /// The court's size is in metres: along x, along z.
   void Init(SceneObject& p_parent, const std::shared_ptr<IStatisticsChoices>& p_choices, Vector2 p_pitchSize);
@@ -38,8 +37,6 @@ class KrondoVisu : public Component {
   }
   bool IsVisuActive() const { return _isVisuActive; }
 
-  void OnStep() override;
-
  protected:
   /// Builds what is the statistic's own.
   virtual void InitChild() = 0;
@@ -47,8 +44,6 @@ class KrondoVisu : public Component {
   virtual void Draw(FilterSetId p_filter, PlayerSelected p_player) = 0;
   /// Nobody sees it any more.
   virtual void Clear() = 0;
-  /// Whether the present choice has anything to be drawn on that player's half of the court.
-  virtual bool IsAnythingDrawn(int p_player) const = 0;
 
   const Ref<SceneObject>& Root() const { return _root; }
   const Ref<CourtLabels>& Labels() const { return _labels; }
@@ -65,18 +60,15 @@ class KrondoVisu : public Component {
   void OnChosenStatChanged(const std::string& p_statId);
   void OnFiltersChanged();
   void SetVisuActive(bool p_active);
-  /// Says it where nothing has been drawn for longer than answers take.
-  void ShowNothing();
 
   std::shared_ptr<IStatisticsChoices> _choices;
   Ref<SceneObject> _root;
   Ref<VisuTopStat> _visuTopStat;
   Ref<CourtLabels> _labels;
   std::array<Ref<AccessibilityElement>, 2> _signs;
-  std::array<Ref<SceneObject>, 2> _nothing;
-  std::array<float, 2> _secondsEmpty{};
   Vector2 _pitchSize;
-  bool _isVisuActive = false;
+  bool _isChosen = false;      // in the menu
+  bool _isVisuActive = false;  // and the statistics are open
 };
 
 }  // namespace orlax

@@ -26,8 +26,7 @@ std::vector<CourtShotsVisu::Zone> ServicePlacementsVisu::Zones(int p_player) con
 void ServicePlacementsVisu::InitChild() {
   CourtShotsVisu::InitChild();
   for (const int player : {0, 1}) {
-    const Vector3 fromNet{player == 0 ? -1.0f : 1.0f, 0, 0};
-    _fastest[static_cast<std::size_t>(player)].Panel = AddChip(player, FastestServeTemplate, {}, {.flies = fromNet});
+    _fastest[static_cast<std::size_t>(player)].Panel = AddChip(player, FastestServeTemplate, {}, {.isFirst = true});
   }
 }
 
@@ -46,20 +45,16 @@ void ServicePlacementsVisu::DrawPlayer(int p_player, const DataDocument& p_docum
 void ServicePlacementsVisu::AddShot(int p_player, const match::ARVisuShot& p_shot) {
   const auto& place = p_shot.coordinates.bounce ? p_shot.coordinates.bounce : p_shot.coordinates.hit;
   if (!place) return;
-  const Color& color = p_shot.result.id == match::ShotResult::Ace ? Pink : Yellow;
+  const bool isAce = p_shot.result.id == match::ShotResult::Ace;
   const Vector3 ball = OnCourt(*place);
-  Marks().AddBall(ball, color);
+  Marks().AddBall(ball, isAce ? Pink : Yellow);
 
   const FastestSpeed& fastest = _fastest[static_cast<std::size_t>(p_player)];
   if (fastest.Id.empty() || p_shot.id != fastest.Id || fastest.Speed <= 0) return;
-  // Behind the service line, where it hides no other serve. A line below the balls leads there.
-  constexpr float gap = 0.6f, width = 0.08f;
-  const Vector3 flag{std::copysign(std::max(TennisCourt::ServiceLine, std::abs(ball.x)) + gap, ball.x), 0, ball.z};
-  Marks().AddGround({(ball.x + flag.x) / 2, 0, ball.z}, {std::abs(flag.x - ball.x), width}, color);
+  const Color pink = Color::Hex(0xb923d1), yellow = Color::Hex(0xf1ec47);
   fastest.Panel->Value->SetText(std::to_string(fastest.Speed));
-  fastest.Panel->Description->SetColor(color);
-  fastest.Panel->Ground->SetBorder(1.5f, color);
-  MoveChip(*fastest.Panel, flag);
+  for (const Ref<Picture>& dot : fastest.Panel->DottedLine) dot->SetColor(isAce ? pink : yellow);
+  MoveChip(*fastest.Panel, {ball.x, 0.1f, ball.z});
   fastest.Panel->Object().SetActive(true);
 }
 

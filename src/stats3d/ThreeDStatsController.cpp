@@ -32,6 +32,8 @@ void ThreeDStatSelectionController::Init(const std::shared_ptr<IStatisticsChoice
   _choices->SameStatisticChosen().Add(*this, choose);
   RootStatsList->SetAlpha(0);
   RootStatsList->Object().SetActive(false);
+  ChooseAStat->SetAlpha(0);
+  ChooseStatsExpandIcon->SetLocalEulerAngles({0, 0, 180});
   ShowChosen();
 }
 
@@ -39,13 +41,14 @@ void ThreeDStatSelectionController::ShowChosen() {
   for (const ThreeDStat& stat : Stats) {
     const bool isChosen = stat.StatId == _choices->Statistic();
     stat.Button->SetSelectedManually(isChosen);
-    if (isChosen) Write(*ChosenStat, Translate(_isExpanded ? "ThreeDStats_Choose_Stat" : stat.TranslationKey));
+    if (isChosen) Write(*ChosenStat, Translate(stat.TranslationKey));
   }
 }
 
 void ThreeDStatSelectionController::OnAllStatsClicked() {
+  if (_isExpanded) Analytics::LogEvent("Quillmar_Close_Menu", {{"Method", "Click"}});
+  if (_listFade.IsPlaying()) return;
   if (_isExpanded) {
-    Analytics::LogEvent("Quillmar_Close_Menu", {{"Method", "Click"}});
     Collapse();
   } else {
     Expand();
@@ -70,17 +73,22 @@ Task<> ThreeDStatSelectionController::CloseAfterAWhile() {
 }
 
 void ThreeDStatSelectionController::ShowExpanded(bool p_expanded) {
-  constexpr float seconds = 0.2f;
+  constexpr float seconds = 0.25f;
   _isExpanded = p_expanded;
-  ShowChosen();
-  Tween::KillAllOf(*RootStatsList);
-  Tween::KillAllOf(*ChooseStatsExpandIcon);
   SceneObject& list = RootStatsList->Object();
   if (p_expanded) list.SetActive(true);
-  Tween::To(*RootStatsList, Animated::Alpha, p_expanded ? 1.0f : 0.0f, seconds).OnDone(*this, [this, &list] {
-    list.SetActive(_isExpanded);
-  });
-  Tween::To(*ChooseStatsExpandIcon, Animated::LocalScale, Vector3{1, p_expanded ? -1.0f : 1.0f, 1}, seconds);
+  _listFade.Kill();
+  _listFade =
+      Tween::To(*RootStatsList, Animated::Alpha, p_expanded ? 1.0f : 0.0f, seconds).OnDone(*this, [this, &list] {
+        list.SetActive(_isExpanded);
+      });
+  for (const Ref<Label>& label : {ChosenStat, ChooseAStat}) {
+    Tween::KillAllOf(*label);
+    Tween::To(*label, Animated::Alpha, (label == ChooseAStat) == p_expanded ? 1.0f : 0.0f, seconds);
+  }
+  Tween::KillAllOf(*ChooseStatsExpandIcon);
+  const Quaternion turn = Quaternion::AngleAxis(p_expanded ? 0.0f : 180.0f, Vector3::Forward());
+  Tween::To(*ChooseStatsExpandIcon, Animated::LocalRotation, turn, seconds);
 }
 
 // --- Sets
@@ -128,7 +136,7 @@ std::string NameOfChoice(PlayerSelected p_player) {
 
 }  // namespace
 
-void ChoosePlayerButtons::Init(const std::shared_ptr<IStatisticsChoices>& p_choices) {
+void ChoosePlayerButtons::Init(const std::shared_ptr<IStatisticsChoices>& p_choices, const std::string& p_visuName) {
   const auto* match = TennisStaticMatchInfosController::TennisMatchInfos();
   const bool areTeams = TwoTeamsStaticMatchInfosController::Current().MatchInfos() != nullptr;
   for (std::size_t i = 0; i < Choices.size(); ++i) {
@@ -143,23 +151,19 @@ void ChoosePlayerButtons::Init(const std::shared_ptr<IStatisticsChoices>& p_choi
       ImageLoaderHelper::CreatePlayerImage(*Choices[i].Photo, id);
     }
   }
-  p_choices->PlayerChanged().Add(*this, [this](PlayerSelected p_player, const std::string& p_visuName) {
-    SelectPlayer(p_player);
-    Analytics::LogEvent("Quillmar_Player_Selection",
-                        {{"Selection", NameOfChoice(p_player)}, {"Visu name", p_visuName}});
-  });
-  SelectPlayer(p_choices->Player());
+  p_choices->PlayerChanged().Add(*this, &ChoosePlayerButtons::SelectPlayer);
+  SelectPlayer(p_choices->Player(), p_visuName);
 }
 
-void ChoosePlayerButtons::SelectPlayer(PlayerSelected p_player) {
+void ChoosePlayerButtons::SelectPlayer(PlayerSelected p_player, const std::string& p_visuName) {
+  Analytics::LogEvent("Quillmar_Player_Selection", {{"Selection", NameOfChoice(p_player)}, {"Visu name", p_visuName}});
+  if (ImageVS) ImageVS->SetAlpha(p_player == PlayerSelected::VS ? 1.0f : 0.5f);
   for (std::size_t i = 0; i < Choices.size(); ++i) {
     if (!Choices[i].Button) continue;
     const bool isChosen = i == static_cast<std::size_t>(p_player);
     Choices[i].Button->SetSelectedManually(isChosen);
     Choices[i].Contour->Object().SetActive(isChosen);
-    if (Choices[i].Photo) {
-      Choices[i].Photo->SetAlpha(isChosen || p_player == PlayerSelected::VS ? 1.0f : 0.45f);
-    }
+    if (Choices[i].Photo && !ImageVS) Choices[i].Photo->SetAlpha(isChosen ? 1.0f : 0.45f);
   }
 }
 
@@ -167,6 +171,7 @@ void ChoosePlayerButtons::SelectPlayer(PlayerSelected p_player) {
 
 void ThreeDStatsController::Init() {
   RootCanvasGroup->SetAlpha(0);
+  if (RootOverlay) RootOverlay->SetAlpha(0);
   Button->Clicked.Add(*this, [this] { Choices->Leave(); });
   PovButton->Clicked.Add(*this, &ThreeDStatsController::OnResetAngleClicked);
   ShowWayBack(true);
@@ -174,6 +179,7 @@ void ThreeDStatsController::Init() {
     if (p_infos.IsMatchOver()) ShowWayBack(false);  // while somebody looks at them
   });
   const auto enable = [this](bool p_isInNoAngleMode) {
+    PovCanvasGroup->SetAlpha(p_isInNoAngleMode ? 1.0f : 0.25f);
     if (p_isInNoAngleMode) {
       PovButton->EnableButton();
     } else {
@@ -184,11 +190,11 @@ void ThreeDStatsController::Init() {
   enable(MultiAnglesController::IsInNoAngleMode());
   if (Filter3DStatsController) Filter3DStatsController->Init(Choices);
   ThreeDStatSelectionController->Init(Choices);
-  ChoosePlayerButtons->Init(Choices);
+  ChoosePlayerButtons->Init(Choices, GetCurrentStatName());
 }
 
 void ThreeDStatsController::ShowWithAnim(Callback<> p_callback) {
-  Fade(1, 0.25f, std::move(p_callback));
+  Fade(1, 0.4f, std::move(p_callback));
 }
 
 void ThreeDStatsController::HideWithAnim(Callback<> p_callback) {
@@ -200,6 +206,9 @@ void ThreeDStatsController::Fade(float p_alpha, float p_seconds, Callback<> p_ca
   _fade.Kill();
   RootCanvasGroup->SetInteractable(p_alpha > 0);  // what fades out takes no taps any more
   _fade = Tween::To(*RootCanvasGroup, Animated::Alpha, p_alpha, p_seconds).OnDone(std::move(p_callback));
+  if (!RootOverlay) return;
+  _fadeOverlay.Kill();
+  _fadeOverlay = Tween::To(*RootOverlay, Animated::Alpha, p_alpha, 0.2f).With(Ease::Linear);
 }
 
 void ThreeDStatsController::EnableLiveModeButton(bool p_enable) {

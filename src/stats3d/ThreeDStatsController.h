@@ -30,7 +30,8 @@ class ThreeDStatSelectionController final : public Component {
   std::vector<ThreeDStat> Stats;
   Ref<CustomHoverButton> ChosenStatButton;
   Ref<CanvasGroup> RootStatsList;
-  Ref<Label> ChosenStat;
+  // One takes the other's place while the list is open
+  Ref<Label> ChosenStat, ChooseAStat;
   Ref<SceneObject> ChooseStatsExpandIcon;
 
   void Init(const std::shared_ptr<IStatisticsChoices>& p_choices);
@@ -46,6 +47,7 @@ class ThreeDStatSelectionController final : public Component {
 
   std::shared_ptr<IStatisticsChoices> _choices;
   Task<> _closing;
+  Tween _listFade;
   bool _isExpanded = false;
 };
 
@@ -73,11 +75,12 @@ class ChoosePlayerButtons final : public Component {
     Ref<Picture> Photo;  // none for both players
   };
   std::array<Choice, 3> Choices;
+  Ref<CanvasGroup> ImageVS;  // faint while one of the players is chosen
 
-  void Init(const std::shared_ptr<IStatisticsChoices>& p_choices);
+  void Init(const std::shared_ptr<IStatisticsChoices>& p_choices, const std::string& p_visuName);
 
  private:
-  void SelectPlayer(PlayerSelected p_player);
+  void SelectPlayer(PlayerSelected p_player, const std::string& p_visuName);
 };
 
 /// The menu of the 3D statistics. It draws none of them: every choice goes to the `IStatisticsChoices` of its sport.
@@ -86,10 +89,12 @@ class ThreeDStatsController final : public Component, public IThreeDStatsControl
   // Set by the scene
   std::shared_ptr<IStatisticsChoices> Choices;
   Ref<CanvasGroup> RootCanvasGroup;
+  Ref<CanvasGroup> RootOverlay;   // over the whole picture, behind the menu and the figures; may be missing
   Ref<CustomHoverButton> Button;  // back to the match
   Ref<CanvasGroup> ButtonCanvasGroup;
   Ref<Label> ButtonText;
-  Ref<SceneObject> LiveMark;                                    // on the button, while it leads to the live match
+  Ref<SceneObject> LiveMark;  // on the button, while it leads to the live match
+  Ref<CanvasGroup> PovCanvasGroup;
   Ref<CustomHoverButton> PovButton;                             // back to the first angle, usable with the free camera
   Ref<orlax::Filter3DStatsController> Filter3DStatsController;  // none without sets
   Ref<SceneObject> FilterRoom;                                  // beside the other choices, also for those of a sport
@@ -109,7 +114,7 @@ class ThreeDStatsController final : public Component, public IThreeDStatsControl
   void Fade(float p_alpha, float p_seconds, Callback<> p_callback);
   void OnResetAngleClicked();
 
-  Tween _fade;
+  Tween _fade, _fadeOverlay;
 };
 
 }  // namespace orlax

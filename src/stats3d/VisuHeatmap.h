@@ -20,7 +20,6 @@ class VisuHeatmap final : public KrondoVisu {
   void InitChild() override;
   void Draw(FilterSetId p_filter, PlayerSelected p_player) override;
   void Clear() override;
-  bool IsAnythingDrawn(int p_player) const override { return _reliefs[static_cast<std::size_t>(p_player)]->HasHills(); }
   void OnHeatmapRootReceived(const Received<match::HeatmapRootModel>& p_root);
   /// As soon as the players are known, while the statistic is shown.
   void ListenToPlayers();

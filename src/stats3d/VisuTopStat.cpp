@@ -22,7 +22,9 @@ void VisuTopStat::Init(InitInfos p_infos) {
   for (const Panel& panel : Panels) {
     Write(*panel.Description, Translate(_infos.StatDescription.Key()));
     WriteUnit(*panel.Unit, _infos.StatUnit);
+    panel.Unit->Object().SetActive(!_infos.StatUnit.empty());
   }
+  _vsHeight = VSBackground->Height();
   OnHideVisu();
 }
 
@@ -37,7 +39,6 @@ std::string VisuTopStat::PlayerName(int p_player) {
 
 void VisuTopStat::OnShowVisu(FilterSetId p_filter, PlayerSelected p_player) {
   OnHideVisu();
-  for (const int player : {0, 1}) Write(*Panels[static_cast<std::size_t>(player)].Name, PlayerName(player));
   SetFilters(p_filter, p_player);
 }
 
@@ -48,25 +49,27 @@ void VisuTopStat::OnHideVisu() {
     _isShown[i] = false;
     Panels[i].Root->SetActive(false);
   }
+  _player.reset();
   _vsTween.Kill();
-  _isVSShown = false;
+  VSBackground->SetSize(Axis::Vertical, 0);
   VSImage->SetAlpha(0);
 }
 
-void VisuTopStat::SetFilters(FilterSetId p_filter, PlayerSelected p_player) {
-  const bool isAnotherFilter = std::exchange(_filter, p_filter) != p_filter;
-  const bool isVSNew = p_player == PlayerSelected::VS && !_isVSShown;
-  ShowVS(p_player == PlayerSelected::VS);
+void VisuTopStat::SetFilters(FilterSetId p_filter, PlayerSelected p_player, bool p_skipHideAnim) {
+  _filter = p_filter;
+  const std::optional<PlayerSelected> before = std::exchange(_player, p_player);
+  const bool isSame = before == p_player, isVS = p_player == PlayerSelected::VS;
+  if (!isSame && (isVS || before == PlayerSelected::VS)) ShowVS(isVS);
   for (const int player : {0, 1}) {
     const auto i = static_cast<std::size_t>(player);
     const bool isWanted = p_player != (player == 0 ? PlayerSelected::PlayerB : PlayerSelected::PlayerA);
     const bool wasShown = std::exchange(_isShown[i], isWanted);
     if (!isWanted) {
       if (wasShown) HidePanel(player);
-    } else if (!wasShown) {
+    } else if (!wasShown || (isSame && isVS && p_skipHideAnim)) {
       WriteStat(player);
-      ShowPanel(player, isVSNew ? VSOnAnimTime : 0);
-    } else if (isAnotherFilter) {
+      ShowPanel(player, before ? 0 : isVS ? VSOnAnimTime : 0);
+    } else if (isSame) {
       HidePanel(player);
       _panelTweens[i].OnDone(*this, [this, player] {
         WriteStat(player);
@@ -96,9 +99,13 @@ void VisuTopStat::HidePanel(int p_player) {
 }
 
 void VisuTopStat::ShowVS(bool p_show) {
-  if (std::exchange(_isVSShown, p_show) == p_show) return;
   _vsTween.Kill();
-  _vsTween = Tween::To(*VSImage, Animated::Alpha, p_show ? 1.0f : 0.0f, p_show ? VSOnAnimTime : OffAnimTime);
+  const float seconds = p_show ? VSOnAnimTime / 2 : VSOnAnimTime;
+  const Tween ground = Tween::To(*VSBackground, Animated::Height, p_show ? _vsHeight : 0, seconds);
+  const Tween letters = Tween::To(*VSImage, Animated::Alpha, p_show ? 1.0f : 0.0f, seconds);
+  Sequence play;
+  play.Append(ground);
+  _vsTween = p_show ? play.Append(letters) : play.Join(letters);
 }
 
 // --- Figures
@@ -121,7 +128,7 @@ void VisuTopStat::OnPlayerStatReceived(int p_player, const DataDocument& p_docum
 void VisuTopStat::WriteStat(int p_player) {
   const auto i = static_cast<std::size_t>(p_player);
   const std::string& value = _statValues[i][static_cast<std::size_t>(_filter)];
-  Panels[i].Unit->Object().SetActive(!_infos.StatUnit.empty() && value != "-");
+  Write(*Panels[i].Name, PlayerName(p_player));  // may have come lately
   Panels[i].Value->SetText(value);
 }
 

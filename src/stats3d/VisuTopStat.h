@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 
 #include "engine/animation/Tween.h"
@@ -17,8 +18,9 @@ class DataDocument;
 /// "global." or "set.3.": where a document of the statistics keeps what belongs to a filter.
 std::string FromFilterIdToPrefix(FilterSetId p_filter);
 
-/// The figure of a statistic for both players, in panels that slide out from behind the sign between them. What is
-/// shown always agrees with the last choice, however quickly choices follow each other.
+/// The figure of a statistic for both players, in panels that slide out from behind the sign between them: "VS" on a
+/// ground that grows first. What is shown always agrees with the last choice, however quickly choices follow each
+/// other.
 class VisuTopStat final : public Component {
  public:
   enum class AvailableVariableTypes { String, Int };
@@ -37,10 +39,11 @@ class VisuTopStat final : public Component {
 
   // Set by the scene
   std::array<Panel, 2> Panels;  // player A's, player B's
+  Ref<Rectangle> VSBackground;
   Ref<CanvasGroup> VSImage;
-  float VSOnAnimTime = 0.15f;
-  float PlayerOnAnimTime = 0.22f;
-  float OffAnimTime = 0.1f;
+  float VSOnAnimTime = 0.5f;
+  float PlayerOnAnimTime = 0.5f;
+  float OffAnimTime = 0.3f;
 
   /// By which his figures are known: the family's, or what the match calls him.
   static std::string PlayerName(int p_player);
@@ -48,7 +51,9 @@ class VisuTopStat final : public Component {
   void Init(InitInfos p_infos);
   void OnShowVisu(FilterSetId p_filter, PlayerSelected p_player);
   void OnHideVisu();
-  void SetFilters(FilterSetId p_filter, PlayerSelected p_player);
+  /// Panels whose player stays slide out and in again. Those of both players can begin hidden, for a header that nobody
+  /// has seen for a while.
+  void SetFilters(FilterSetId p_filter, PlayerSelected p_player, bool p_skipHideAnim = false);
   void OnPlayerStatReceived(int p_player, const DataDocument& p_document);
 
  private:
@@ -62,9 +67,10 @@ class VisuTopStat final : public Component {
   std::array<std::array<std::string, 6>, 2> _statValues;  // by player and filter
   std::array<Tween, 2> _panelTweens;
   Tween _vsTween;
+  float _vsHeight = 0;                    // of its ground
+  std::optional<PlayerSelected> _player;  // none while it is hidden
   FilterSetId _filter = FilterSetId::All;
   std::array<bool, 2> _isShown{};
-  bool _isVSShown = false;
 };
 
 }  // namespace orlax

@@ -27,7 +27,9 @@ void AnimatorHelper::OnEnable() {
 }
 
 void AnimatorHelper::OnDisable() {
-  if (!_keepStateOnDisable && !_animRelatedToCallback.empty()) _animToPlayOnEnable = _animRelatedToCallback;
+  if (_endsUnseen && !_keepStateOnDisable && !_animRelatedToCallback.empty()) {
+    _animToPlayOnEnable = _animRelatedToCallback;
+  }
 }
 
 /// Before this frame's picture, which would show once more what ended long ago.
@@ -38,11 +40,12 @@ void AnimatorHelper::ShowPendingEndPose() {
   if (!state.empty()) GetAnimator()->ShowEndOf(state);
 }
 
-void AnimatorHelper::Play(const std::string& p_state, Callback<> p_callback, bool p_repeat) {
+void AnimatorHelper::Play(const std::string& p_state, bool p_endsUnseen, Callback<> p_callback, bool p_repeat) {
   if (!Object().IsActive()) {
-    SetToNewAnimState(p_state);
+    if (p_endsUnseen) SetToNewAnimState(p_state);
     return;
   }
+  _endsUnseen = p_endsUnseen;
   _animToPlayOnEnable.clear();
   _animRelatedToCallback = p_state;
   _callbackAnimDone = std::move(p_callback);

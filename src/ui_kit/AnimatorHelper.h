@@ -12,9 +12,10 @@ namespace orlax {
 class AnimatorHelper final : public Component {
  public:
   /// The callback is called once, at the end of that state, unless another play comes first. With `p_repeat` a state
-  /// that is playing starts over. On an inactive object nothing plays and the callback is dropped; the next activation
-  /// shows the state's end pose, so that what ends while nobody looks has ended. So does what is cut off on its way.
-  void Play(const std::string& p_state, Callback<> p_callback = {}, bool p_repeat = false);
+  /// that is playing starts over. On an inactive object nothing happens, and the callback is dropped. Whoever needs
+  /// what ends out of sight to have ended when it comes back asks for it with `p_endsUnseen`: the next activation then
+  /// shows the state's end pose, also when the state was cut off on its way.
+  void Play(const std::string& p_state, bool p_endsUnseen = false, Callback<> p_callback = {}, bool p_repeat = false);
   /// Shows a state's end pose: now, or in the first picture after the object is active again, unless something is
   /// played before that.
   void SetToNewAnimState(const std::string& p_state);
@@ -42,6 +43,7 @@ class AnimatorHelper final : public Component {
   Callback<> _callbackDefaultAnimDone;
   Callback<> _callbackAnimDone;
   bool _keepStateOnDisable = false;
+  bool _endsUnseen = false;  // what plays
   std::map<std::string, Callback<>> _animEvents;
 };
 

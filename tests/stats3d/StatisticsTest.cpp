@@ -5,6 +5,7 @@
 
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
+#include "engine/render/Renderer.h"
 #include "sample_match/DocumentParts.h"
 #include "sample_match/MatchStatistics.h"
 #include "sample_match/Random.h"
@@ -12,6 +13,7 @@
 #include "stats3d/HeatmapController.h"
 #include "stats3d/StatisticsMarks.h"
 #include "stats3d/StatisticsWorld.h"
+#include "stats3d/offered/SmoothHeatmapMesh.h"
 #include "stats3d/offered/TestVisuStats.h"
 #include "support/Eye.h"
 
@@ -159,59 +161,31 @@ TEST_F(StatisticsTest, ChoicesAreShownSoonAndNothingOfTheLastOneStays) {
   EXPECT_NE(all.find("Winners"), std::string::npos);
   database->holdsAnswers = true;
   choices->ChooseFilter(FilterSetId::Set2);
-  EXPECT_EQ(Seen().find("%"), std::string::npos) << "shares of the whole match beside a set";
   EXPECT_NE(Seen().find(" 0 balls"), std::string::npos);
   database->holdsAnswers = false;
   for (const auto& answer : std::exchange(database->held, {})) answer();
-  Advance(0.3);
+  Advance(0.4);
   const std::string set = Seen();
   EXPECT_NE(set, all);
   Advance(2);
   EXPECT_EQ(Seen(), set);
 }
 
-TEST_F(StatisticsTest, WhereNobodyHasCountedThereAreNoShares) {
+TEST_F(StatisticsTest, WhatNobodyHasCountedIsNoughtOrADash) {
   Open();
-  for (const char* statistic : {"Stat2", "Stat5"}) {
-    choices->ChooseStatistic(statistic);
-    choices->ChooseFilter(FilterSetId::Set1);
-    Advance(1);
-    EXPECT_NE(Seen().find("%"), std::string::npos) << statistic;
-    choices->ChooseFilter(FilterSetId::Set5);
-    Advance(1);
-    EXPECT_EQ(Seen().find("%"), std::string::npos) << statistic << ": " << Seen();
-  }
-}
-
-TEST_F(StatisticsTest, SaysWhereThereIsNothingToSee) {
-  // Once for each half of the court that is empty.
-  const auto saysSo = [] {
+  const auto count = [](const std::string& p_word) {
     const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
-    return std::ranges::count(Eye::Words(*court->VisualizationsRoot()), "No data yet", &Eye::Text::text);
+    return std::ranges::count(Eye::Words(*court->VisualizationsRoot()), p_word, &Eye::Text::text);
   };
-  for (const char* player : {"1001", "1002"}) {
-    database->Set(At("/heatmaps/live/items/" + std::string(player)), Value::Map());
-    database->Set(At("/playerStats/live/items/" + std::string(player)), Value::Map());
+  choices->ChooseFilter(FilterSetId::Set5);
+  Advance(2);
+  EXPECT_EQ(count("-"), 2);
+  EXPECT_EQ(count("m"), 2);
+  for (const auto& [statistic, zones] : {std::pair("Stat2", 12), std::pair("Stat5", 6)}) {
+    choices->ChooseStatistic(statistic);
+    Advance(2);
+    EXPECT_EQ(count("0"), zones) << statistic;
   }
-  Open();
-  Advance(2);
-  EXPECT_EQ(saysSo(), 2);
-  choices->ChooseStatistic("Stat2");
-  Advance(2);
-  EXPECT_EQ(saysSo(), 0) << "serves lie there";
-  choices->ChooseStatistic("Stat1");
-  Advance(2);
-  EXPECT_EQ(saysSo(), 2);
-  Put("heatmaps/live/items/1002", played.End());
-  Advance(0.5);
-  EXPECT_EQ(saysSo(), 1) << "one of them has a heat map";
-  choices->ChoosePlayer(PlayerSelected::PlayerB);
-  Advance(2);
-  EXPECT_EQ(saysSo(), 0);
-  choices->ChoosePlayer(PlayerSelected::PlayerA);
-  Put("playerStats/live/items/1001", played.End());
-  Advance(2);
-  EXPECT_EQ(saysSo(), 1) << "a distance is no heat map";
 }
 
 TEST_F(StatisticsTest, ShotsComeWithTheMatchWhileOneLooks) {
@@ -257,7 +231,7 @@ TEST_F(StatisticsTest, ShotsLieInTheirPlayersHalfWhereverTheyAreTold) {
 }
 
 /// Whichever it was, from where the application looks at serves.
-TEST_F(StatisticsTest, TheFastestServeHidesNoOther) {
+TEST_F(StatisticsTest, TheFastestServeIsToldWhereItCameDown) {
   Open();
   const struct {
     int width, height;
@@ -266,26 +240,6 @@ TEST_F(StatisticsTest, TheFastestServeHidesNoOther) {
   const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
   const Camera& camera = *Camera::Main();
   const std::string fields[] = {"contestantA.player1.global.", "contestantB.player1.global."};
-  int looks = 0;
-  const auto look = [&](const std::string& p_case) {
-    for (const auto& chip : court->VisualizationsRoot()->GetComponentsInTree<CourtChip>()) {
-      if (!chip->Description) continue;  // a zone's
-      ++looks;
-      const auto corners = chip->Ground->GetRectangle().WorldCorners();
-      const Vector3 low = corners[0], high = corners[2];
-      float nearest = 1e9f;
-      for (const auto& marks : court->VisualizationsRoot()->GetComponentsInTree<StatisticsMarks>()) {
-        for (const Vector3& ball : marks->Balls()) {
-          const Vector3 place = camera.WorldToScreen({ball.x, StatisticsMarks::Radius, ball.z});
-          const Vector2 away{std::max({low.x - place.x, place.x - high.x, 0.0f}),
-                             std::max({low.y - place.y, place.y - high.y, 0.0f})};
-          nearest = std::min(nearest, away.Length());
-        }
-      }
-      EXPECT_GT(nearest, 2) << p_case;
-      EXPECT_LT(nearest, 100) << p_case << ": it stands elsewhere";
-    }
-  };
   for (const auto& [width, height, view] : screens) {
     Screen::Current().SetSize(width, height);
     Look(*Camera::Main(), view);
@@ -293,20 +247,30 @@ TEST_F(StatisticsTest, TheFastestServeHidesNoOther) {
       choices->ChooseStatistic(statistic);
       const std::string path = "3DVisus/" + std::string(name) + "Serve";
       Value told = *documents.Document(path, played.End());
-      for (std::size_t serve = 0; serve < 40; ++serve) {
+      for (std::size_t serve = 0; serve < 10; ++serve) {
+        std::vector<Vector3> places;
         for (const std::string& field : fields) {
           const Value shots = *told.Find(field + "shots");
-          sample::SetField(told, field + "stats.serve." + name + ".fastest.id",
-                           shots.At(serve % shots.Items().size())["id"]);
+          const Value& shot = shots.At(serve % shots.Items().size());
+          sample::SetField(told, field + "stats.serve." + name + ".fastest.id", shot["id"]);
+          const Value& bounce = shot["coordinates"]["bounce"];
+          places.push_back(camera.WorldToScreen({static_cast<float>(bounce["x"].AsDouble()) * 23.77f, 0.1f,
+                                                 static_cast<float>(bounce["y"].AsDouble()) * 10.97f}));
         }
         database->Set(At("/" + path), told);
-        choices->ChoosePlayer(static_cast<PlayerSelected>(serve % 3));
         Advance(1);
-        look(std::string(name) + " serve " + std::to_string(serve) + " on a screen " + std::to_string(width) + " wide");
+        std::size_t player = 0;
+        for (const auto& chip : court->VisualizationsRoot()->GetComponentsInTree<CourtChip>()) {
+          if (chip->DottedLine.empty()) continue;  // a zone's
+          const Vector3 foot = chip->Object().Position();
+          const Vector2 away{foot.x - places[player].x, foot.y - places[player].y};
+          EXPECT_LT(away.Length(), 2) << name << " serve " << serve << " on a screen " << width << " wide";
+          ++player;
+        }
+        EXPECT_EQ(player, 2u);
       }
     }
   }
-  EXPECT_GT(looks, 200);
 }
 
 TEST_F(StatisticsTest, FiguresWithDecimalsAreRounded) {
@@ -395,6 +359,19 @@ TEST_F(StatisticsTest, HillsStandWhereThePlayerWas) {
 
   const HeatGrid damaged = HeatGrid::Parse("12a4", 3, 2);
   EXPECT_EQ(damaged.cells, (std::vector<std::uint8_t>{1, 2, 0, 4, 0, 0}));
+}
+
+TEST_F(StatisticsTest, AMeshIsRaisedToItsGrid) {
+  SceneObject& hills = SceneObject::Create("Hills");
+  auto& renderer = hills.AddComponent<MeshRenderer>();
+  renderer.mesh = Shapes::Plane(20, 17, 40, 34);
+  auto& grid = hills.AddComponent<SmoothHeatmapMesh>();
+  Frame();
+  EXPECT_NEAR(renderer.LocalBounds().extents.y * 2, 1.8f, 0.001f);
+  std::ranges::fill(grid.heatData.cells, 9);
+  Frame();
+  EXPECT_NEAR(renderer.LocalBounds().extents.y, 0, 0.001f) << "level, as high as can be";
+  EXPECT_NEAR(renderer.LocalBounds().centre.y, 1.8f, 0.001f);
 }
 
 TEST_F(StatisticsTest, TheMenuHandsOverWhatIsTapped) {

@@ -2,6 +2,7 @@
 #include "engine/scene/SceneObject.h"
 #include "support/TestWorld.h"
 #include "ui_kit/AnimatorHelper.h"
+#include "ui_kit/offered/AnimatorCallbackHelper.h"
 
 namespace orlax {
 namespace {
@@ -30,7 +31,7 @@ class AnimatorHelperTest : public TestWorld {
 TEST_F(AnimatorHelperTest, TellsOnceWhenItsStateIsDone) {
   helper->AddAnimEvent("HalfWay", Note("half "));
   helper->CallbackDefaultState("Show", Note("always "));
-  helper->Play("Show", Note("once "));
+  helper->Play("Show", false, Note("once "));
   Advance(0.25);
   EXPECT_EQ(notes, "half once always ");
   helper->Play("Show");
@@ -39,15 +40,21 @@ TEST_F(AnimatorHelperTest, TellsOnceWhenItsStateIsDone) {
 
   // Whoever plays another state gives the callback up.
   notes.clear();
-  helper->Play("Show", Note("lost "));
-  helper->Play("Hide", Note("hidden "));
+  helper->Play("Show", false, Note("lost "));
+  helper->Play("Hide", false, Note("hidden "));
   Advance(0.25);
   EXPECT_EQ(notes, "hidden ");
 }
 
-TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLater) {
+TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLaterWhereThatIsAskedFor) {
   card.SetActive(false);
-  helper->Play("Show", Note("never "));
+  helper->Play("Show", false, Note("never "));
+  card.SetActive(true);
+  Advance(0.3);
+  EXPECT_EQ(card.LocalPosition().x, 0);
+
+  card.SetActive(false);
+  helper->Play("Show", true, Note("never "));
   EXPECT_EQ(card.LocalPosition().x, 0);
   card.SetActive(true);
   const Callback<> draw(card, [this] { drawn.push_back(card.LocalPosition().x); });
@@ -62,19 +69,35 @@ TEST_F(AnimatorHelperTest, AnInactiveOneTakesOnTheEndPoseLater) {
   card.SetActive(false);
   helper->SetToNewAnimState("Show");
   card.SetActive(true);
-  helper->Play("Hide", Note("hidden "));
+  helper->Play("Hide", false, Note("hidden "));
   Advance(0.3);
   EXPECT_EQ(card.LocalPosition().x, -10);
   EXPECT_EQ(notes, "hidden ");
 }
 
-TEST_F(AnimatorHelperTest, WhatIsCutOffHasEndedWhenItComesBack) {
+TEST_F(AnimatorHelperTest, WhatIsCutOffHasEndedWhenItComesBackWhereThatIsAskedFor) {
+  for (const bool isAskedFor : {false, true}) {
+    helper->Play("Show", isAskedFor);
+    Advance(0.1);
+    card.SetActive(false);
+    card.SetActive(true);
+    Frame();
+    EXPECT_EQ(card.LocalPosition().x, isAskedFor ? 10 : 0);
+  }
+}
+
+TEST_F(AnimatorHelperTest, TellsOfAMomentOfItsFirstState) {
+  const Callback<const std::string&> note([this](const std::string& p_what) { notes += p_what; });
+  card.AddComponent<AnimatorCallbackHelper>("middle ", false, 0.1f).AnimatorEvent.Add(note);
+  card.AddComponent<AnimatorCallbackHelper>("end ").AnimatorEvent.Add(note);
+  helper->Play("Hide");
+  Advance(0.3);
+  EXPECT_EQ(notes, "");
   helper->Play("Show");
-  Advance(0.1);
-  card.SetActive(false);
-  card.SetActive(true);
-  Frame();
-  EXPECT_EQ(card.LocalPosition().x, 10);
+  Advance(0.15);
+  EXPECT_EQ(notes, "middle ");
+  Advance(0.15);
+  EXPECT_EQ(notes, "middle end ");
 }
 
 }  // namespace

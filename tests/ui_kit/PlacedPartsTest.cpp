@@ -11,6 +11,7 @@
 #include "ui_kit/controls/AutoScrollText.h"
 #include "ui_kit/controls/RichTextChildrenFitToWidth.h"
 #include "ui_kit/offered/CanvasRuntimeUpdater.h"
+#include "ui_kit/offered/CanvasScalerDPI.h"
 #include "ui_kit/offered/HiddenContentHelper.h"
 #include "ui_kit/offered/VideoSoundbarController.h"
 #include "ui_kit/offered/WebGLFullscreenManager.h"
@@ -99,6 +100,17 @@ TEST_F(PlacedPartsTest, TheCanvasGoesByTheCentimetresOfTheScreen) {
     EXPECT_EQ(band.Height(), 30 + item.margin) << item.width;
   }
   EXPECT_TRUE(tooSmall._Root->IsActive());
+}
+
+TEST_F(PlacedPartsTest, WhatIsScaledForItsScreenStillCoversIt) {
+  Screen::Current().SetSize(1140, 540);  // half the size and, as nobody tells, the usual density
+  const Rectangle& parent = Add("Parent", canvas, {400, 300});
+  Rectangle& content = CreateRectangle("Content", &parent.Object());
+  content.Object().AddComponent<CanvasScalerDPI>();
+  Frame();
+  EXPECT_EQ(content.Size(), Vector2(800, 600));
+  const auto corners = content.WorldCorners(), expected = parent.WorldCorners();
+  for (const std::size_t corner : {0u, 2u}) EXPECT_LT(Distance(corners[corner], expected[corner]), 0.01f);
 }
 
 TEST_F(PlacedPartsTest, ThePageTellsWhetherItFillsTheScreen) {

@@ -363,7 +363,9 @@ TEST_F(TranslationsTest, PicturesAndOptionsFollowTheLanguageToo) {
   };
   const Picture &known = add("Flag"), &text = add("Live");
   auto& options = CreateElement<Dropdown>("Options", nullptr);
-  options.Object().AddComponent<MivoLocalizedDropdown>().SetOptions({{"Live"}, {"Replay_Next_Point"}, {"none", "{x}"}});
+  auto& localized = options.Object().AddComponent<MivoLocalizedDropdown>();
+  options.SetOptions({"", "", "", "its own"});
+  localized.SetOptions({{"Live"}, {"Replay_Next_Point"}, {"none", "{x}"}});
 
   Show("French");
   EXPECT_EQ(known.GetSprite().pixelsPerUnit, 33);
@@ -371,7 +373,7 @@ TEST_F(TranslationsTest, PicturesAndOptionsFollowTheLanguageToo) {
   EXPECT_EQ(options.Options().front(), "En direct");
   Show("English");
   EXPECT_EQ(known.GetSprite().pixelsPerUnit, 44);
-  EXPECT_EQ(options.Options(), (std::vector<std::string>{"Live", "Next point", "{x}"}));
+  EXPECT_EQ(options.Options(), (std::vector<std::string>{"Live", "Next point", "{x}", "its own"}));
   phrase.RemoveTranslation("English");
   Advance(0.1);
   EXPECT_EQ(known.GetSprite().pixelsPerUnit, 1) << "as it was at the start";

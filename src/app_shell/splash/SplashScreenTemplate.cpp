@@ -9,7 +9,7 @@ namespace orlax {
 void SplashScreenTemplate::Show(bool p_anim, Callback<> p_onAnimDone) {
   Root->SetActive(true);
   if (p_anim && !StartAnimName.empty()) {
-    AnimatorHelper->Play(StartAnimName, std::move(p_onAnimDone));
+    AnimatorHelper->Play(StartAnimName, false, std::move(p_onAnimDone));
   } else {
     p_onAnimDone();
   }
@@ -21,7 +21,7 @@ void SplashScreenTemplate::Hide(bool p_anim, Callback<> p_onAnimDone) {
       Root->SetActive(false);
       p_onAnimDone();
     });
-    AnimatorHelper->Play(ExitAnimName, done);
+    AnimatorHelper->Play(ExitAnimName, false, done);
   } else {
     p_onAnimDone();
     Root->SetActive(false);

@@ -102,9 +102,13 @@ const Template<PlayerCameraAngleView> PlayerCameraAngleTemplate("Players", [](Sc
 });
 
 void PlayerCameraAngleView::Init(const Ref<TrackingPlayersController>& p_players) {
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  Write(*_HomeTeamText, teams.HomeTeamCode());
-  Write(*_AwayTeamText, teams.AwayTeamCode());
+  auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  const auto writeTeams = [this, &teams] {
+    Write(*_HomeTeamText, teams.HomeTeamCode());
+    Write(*_AwayTeamText, teams.AwayTeamCode());
+  };
+  writeTeams();
+  teams.TeamsChanged.Add(*this, writeTeams);
   _trackingPlayersController = p_players;
   const auto addAll = [this] {
     for (const auto& player : _trackingPlayersController->PlayersOnPitch) OnPlayerAdded(player);

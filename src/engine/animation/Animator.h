@@ -49,6 +49,8 @@ class Animator final : public Component {
   State& AddState(std::string p_name, std::function<Tween()> p_recipe = {});
   /// Null when there is none of that name.
   State* FindState(std::string_view p_name) const;
+  /// The one that was added first; null without any.
+  State* FirstState() const { return _states.empty() ? nullptr : _states.front().get(); }
   /// Plays each time the animator is enabled. None at the start.
   void SetDefaultState(std::string p_name) { _default = std::move(p_name); }
 

@@ -33,7 +33,8 @@ bool VisualizationControllerLineBreaks::Draw(const Model* p_model, bool p_isHome
   if (!isSeen) return false;
   _Root->SetLocalEulerAngles({0, p_isHome ? 0.0f : 180.0f, 0});
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  const Color team = (p_isHome ? teams.Home : teams.Away).team, other = (p_isHome ? teams.Away : teams.Home).team;
+  // They stand for the players of both.
+  const Color team = (p_isHome ? teams.Home : teams.Away).first, other = (p_isHome ? teams.Away : teams.Home).first;
   for (const Ref<Picture>& defender : _Defenders) defender->SetColor(other);
   const auto show = [&](const Way& p_way, const std::string& p_count) {
     constexpr float seconds = 0.7f, above = 1.5f;

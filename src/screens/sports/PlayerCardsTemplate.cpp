@@ -182,7 +182,9 @@ PlayerStat Ratio(TextKey p_name, const std::string& p_field) {
           .defaultValue = "-",
           .type = StatType::Ratio,
           .databaseField2 = p_field + ".total",
-          .databaseField3 = p_field + ".pct"};
+          .defaultValue2 = "-",
+          .databaseField3 = p_field + ".pct",
+          .defaultValue3 = "-"};
 }
 /// What only some of them do.
 PlayerStat Special(PlayerStat p_stat) {
@@ -231,7 +233,7 @@ PlayerPageController::InitInfos PlayerPageOf(Sport p_sport) {
     case Sport::Hockey: {
       const PlayerStat goals = Figure("Player_Stat_Goals", "global.goals");
       infos.Settings.playerPageStats = {{{0}, {s_minutes, s_saves}, s_shotsFaced},
-                                        {{1, 2, 3}, {s_minutes, goals, s_assists, s_shots, s_speed}}};
+                                        {{1, 2, 3, 4, 5}, {s_minutes, goals, s_assists, s_shots, s_speed}}};
       infos.EventIcons = {{goal, {Icons::Target, Paint::Ink}}};
       break;
     }

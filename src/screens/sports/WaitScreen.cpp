@@ -103,6 +103,7 @@ void Build(SceneObject& p_root, HighlightAnimationController& p_view) {
     screen.SetActive(false);
     return {};
   });
+  animator.SetDefaultState(HighlightAnimationController::IDLE_WAIT_SCREEN);  // also when it comes back
   p_view._AnimatorHelper = p_root.AddComponent<AnimatorHelper>();
 }
 

@@ -23,7 +23,6 @@ class TestVisuStat : public KrondoVisu {
   };
   void Draw(FilterSetId p_filter, PlayerSelected p_player) override;
   void Clear() override {}
-  bool IsAnythingDrawn(int) const override { return true; }
 
   std::vector<ObjectInfos> _objects;
 };

@@ -40,7 +40,7 @@ class CustomHoverButton : public Button {
   /// A circle grows from the place of the touch, within the mask.
   bool _RippleEffect = false;
   float _RippleDuration = 0.4f;
-  Color _RippleColor = Color::White().WithAlpha(0.25f);
+  Color _RippleColor = Color::White();
   Ref<Mask> _MaskButton;  // none means the one on the button's own object; without any there is no ripple
 
   void EnableButton();

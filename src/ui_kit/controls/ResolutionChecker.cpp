@@ -28,9 +28,8 @@ void ResolutionChecker::CheckResolution() {
   const ScreenState state = StateOf(width, _currentState);
   if (state == std::exchange(_currentState, state)) return;
   OnResolutionChanged.Raise(state);
-  if (state == ScreenState::TooSmall) return;
-  const float more = state == ScreenState::Small ? 0 : 4;
-  ChangeSizeEvent.Raise(44 + more, 36 + more);
+  if (state != ScreenState::TooSmall) _moreForButtons = state == ScreenState::Small ? 0 : 4;
+  ChangeSizeEvent.Raise(44 + _moreForButtons, 36 + _moreForButtons);
 }
 
 }  // namespace orlax

@@ -18,7 +18,7 @@ class ResolutionChecker final : public QuillmarSingleton<ResolutionChecker> {
   /// The width is another one, be it in the same state.
   Event<> ResolutionChangedEvent;
   Event<ScreenState> OnResolutionChanged;
-  /// Units of a main and of a secondary button.
+  /// Units of a main and of a secondary button. They stay as they are when the screen gets too small for any.
   Event<float, float> ChangeSizeEvent;
 
   /// From then on it runs by itself whenever the screen changes. Without a density nothing can be said.
@@ -27,6 +27,7 @@ class ResolutionChecker final : public QuillmarSingleton<ResolutionChecker> {
  private:
   ScreenState _currentState = ScreenState::None;
   float _widthCm = 0;
+  float _moreForButtons = 0;  // units
 };
 
 }  // namespace orlax

@@ -94,8 +94,22 @@ void ScrollViewHelper::LittleScrollAnimation(ScrollDirection p_direction, float 
 }
 
 void ScrollViewHelper::MaxScrollAnimation(ScrollDirection p_direction, float p_seconds, Callback<> p_done) {
-  if (!IsActiveAndEnabled() || !IsScrollNeeded()) return p_done();
+  if (!IsActiveAndEnabled() || !IsScrollNeeded()) return;
   Move(WithinEnds(1e9f * Sign(p_direction)), p_seconds, std::move(p_done));
+}
+
+void ScrollViewHelper::DefinedScrollAnimation(float p_seconds, Vector2 p_end, Vector2 p_start, Callback<> p_done) {
+  if (!IsActiveAndEnabled() || !IsScrollNeeded()) return p_done();
+  const Vector2 toStart = p_start - _scrollRect->Content()->AnchoredPosition();
+  _scrollRect->Shift(Direction() == Axis::Vertical ? Vector2(0, toStart.y) : Vector2(toStart.x, 0));
+  Move(Along(p_end - p_start, Direction()), p_seconds, std::move(p_done));
+}
+
+void ScrollViewHelper::DefinedScrollAnimation(ScrollDirection p_direction, float p_seconds, Vector2 p_end,
+                                              Callback<> p_done) {
+  const bool isBelow = p_direction == ScrollDirection::Up || p_direction == ScrollDirection::Left;
+  const float before = isBelow ? -s_nudge : s_nudge;
+  DefinedScrollAnimation(p_seconds, p_end, p_end + Vector2{before, before}, std::move(p_done));
 }
 
 void ScrollViewHelper::CenterScrollViewAnimation(const Rectangle& p_item, float p_margin) {

@@ -29,8 +29,13 @@ class ScrollViewHelper final : public Component {
 
   /// A small movement that shows that there is more.
   void LittleScrollAnimation(ScrollDirection p_direction, float p_seconds);
-  /// To an end of the content. The callback comes at once when all can be seen.
+  /// To an end of the content. When all can be seen, nothing happens, and nobody is called.
   void MaxScrollAnimation(ScrollDirection p_direction, float p_seconds, Callback<> p_done = {});
+  /// From one place of the content to another, by its anchored position along the way of scrolling. The callback comes
+  /// at once when all can be seen.
+  void DefinedScrollAnimation(float p_seconds, Vector2 p_end, Vector2 p_start, Callback<> p_done = {});
+  /// The same, from shortly before the place: up and left begin below its coordinate, down and right above it.
+  void DefinedScrollAnimation(ScrollDirection p_direction, float p_seconds, Vector2 p_end, Callback<> p_done = {});
 
   /// Brings an item that stands out into the view, as far as needed, with room beside it. Without a margin that is the
   /// spacing of the content's layout group.

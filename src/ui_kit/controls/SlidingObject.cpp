@@ -29,14 +29,17 @@ void SlidingObject::OnDrag(const PointerEvent& p_event) {
   if (IsStillClick(p_event) || !_canSwipe) return;
   const Vector2 way = WayOf(p_event);
   if (_currentDirection == None) {
+    if (std::abs(way.x) == std::abs(way.y)) return;
     const bool isHorizontal = std::abs(way.x) > std::abs(way.y);
     const Direction wanted = isHorizontal ? (way.x > 0 ? right : left) : (way.y > 0 ? up : down);
     if (!(_SlideDirection & wanted)) return;
     _currentDirection = wanted;
   }
   if (_currentDirection == left || _currentDirection == right) {
+    (_currentDirection == left ? LeftMoving : RightMoving).Raise(way.x);
     HorizontalMoving.Raise(way.x);
   } else {
+    (_currentDirection == up ? UpMoving : DownMoving).Raise(way.y);
     VerticalMoving.Raise(way.y);
   }
 }

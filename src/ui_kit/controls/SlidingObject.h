@@ -21,6 +21,8 @@ class SlidingObject final : public Component,
   /// Units of the element since the press, positive to the right and upwards.
   Event<float> HorizontalMoving;
   Event<float> VerticalMoving;
+  /// The same, each for one direction of the slide, and before those.
+  Event<float> UpMoving, RightMoving, DownMoving, LeftMoving;
   Event<> DownTouch;
   Event<> UpTouch;
   /// After a slide: how fast it was, in units a second.

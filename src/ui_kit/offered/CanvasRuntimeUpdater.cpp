@@ -52,7 +52,7 @@ void TooSmallCanvasController::UpdateCanvases(bool p_isLandscape) {
   if (!_RotateScreen) return;
   _RotateScreen->SetBlocksTouches(!p_isLandscape);
   Tween::To(*_RotateScreen, Animated::Alpha, p_isLandscape ? 0.0f : 1.0f, 0.1f);
-  if (!p_isLandscape && _RotateScreenAnimator) _RotateScreenAnimator->Play("A_Gif_Rotate_Phone", {}, true);
+  if (!p_isLandscape && _RotateScreenAnimator) _RotateScreenAnimator->Play("A_Gif_Rotate_Phone", false, {}, true);
 }
 
 }  // namespace orlax

@@ -35,7 +35,11 @@ Task<> KeepCopy(std::filesystem::path p_path, std::string p_text) {
 void MivoLanguageJSON::LoadIfWanted() {
   const bool isWanted = IsSecurityLanguage || Language == MivoLocalization::CurrentLanguage();
   if (!isWanted || _status != LoadingStatus::NotLoaded || _loading.IsRunning()) return;
-  if (const auto* location = TranslationsApiManager::LocationOf(*this)) _loading = LoadFromSource(*location);
+  if (const auto* location = TranslationsApiManager::LocationOf(*this)) {
+    _loading = LoadFromSource(*location);
+  } else {
+    Log::Error("Failed to load translations because api is not built");
+  }
 }
 
 void MivoLanguageJSON::ClearLoadedTranslations() {

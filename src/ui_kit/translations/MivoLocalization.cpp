@@ -72,11 +72,15 @@ const std::string& MivoLocalization::CurrentLanguage() {
 
 void MivoLocalization::SetCurrentLanguage(const std::string& p_language) {
   if (s_shared->currentLanguage == p_language) return;
+  TakeLanguage(p_language);
+  UpdateTranslations(true);
+}
+
+void MivoLocalization::TakeLanguage(const std::string& p_language) {
   s_shared->currentLanguage = p_language;
   if (const auto core = Instance(); core && core->SaveLanguage) Preferences::Set(s_preference, p_language);
   // One that failed before gets another chance.
   if (const auto file = FindLanguageFile(p_language); file && !file->HasTexts()) file->ClearLoadedTranslations();
-  UpdateTranslations(true);
 }
 
 void MivoLocalization::UpdateCurrentLanguage() {
@@ -97,7 +101,9 @@ void MivoLocalization::UpdateCurrentLanguage() {
     }
   }
   if (!TranslationsApiManager::ProjectContainsLanguage(language)) language = DefaultLanguage();
-  SetCurrentLanguage(language);
+  if (language == s_shared->currentLanguage) return;
+  TakeLanguage(language);
+  DelayUpdateTranslations();  // whoever chooses it tells next where its texts are
 }
 
 Ref<MivoLanguageJSON> MivoLocalization::FindLanguageFile(std::string_view p_language) {

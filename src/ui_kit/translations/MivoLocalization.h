@@ -85,6 +85,9 @@ class MivoLocalization final : public QuillmarSingleton<MivoLocalization> {
   static void UpdateHandlers();
 
   void OnStep() override { UpdateTranslations(false); }
+
+ private:
+  static void TakeLanguage(const std::string& p_language);
 };
 
 }  // namespace orlax

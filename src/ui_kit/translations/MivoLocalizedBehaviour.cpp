@@ -1,5 +1,7 @@
 #include "ui_kit/translations/MivoLocalizedBehaviour.h"
 
+#include <algorithm>
+
 #include "engine/interface/Dropdown.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
@@ -14,7 +16,9 @@ void MivoLocalizedBehaviour::SetTranslationName(std::string p_key) {
 
 void MivoLocalizedRichText::UpdateLocalization() {
   auto* label = Object().FindComponent<Label>();
-  if (label && !TranslationName().empty()) Write(*label, Translate(TranslationName(), FallbackText));
+  if (!label) return;
+  if (!FallbackText) FallbackText = label->Text();
+  if (!TranslationName().empty()) Write(*label, Translate(TranslationName(), *FallbackText));
 }
 
 void MivoLocalizedRichTextFont::UpdateLocalization() {
@@ -48,7 +52,11 @@ void MivoLocalizedDropdown::UpdateLocalization() {
   auto* dropdown = Object().FindComponent<Dropdown>();
   if (!dropdown) return;
   std::vector<std::string> texts;
-  for (const Option& option : _Options) texts.push_back(Translate(option.StringTranslationName, option.FallbackText));
+  if (!_Options.empty()) texts = dropdown->Options();
+  texts.resize(std::max(texts.size(), _Options.size()));
+  std::ranges::transform(_Options, texts.begin(), [](const Option& p_option) {
+    return Translate(p_option.StringTranslationName, p_option.FallbackText);
+  });
   if (texts != dropdown->Options()) dropdown->SetOptions(std::move(texts));
 }
 

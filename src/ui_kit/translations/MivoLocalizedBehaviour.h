@@ -41,7 +41,7 @@ class MivoLocalizedBehaviour : public ComponentCanFindAllRefs<std::string>, publ
 ///   label.Object().AddComponent<MivoLocalizedRichText>().SetTranslationName("Retry_Btn");
 class MivoLocalizedRichText final : public MivoLocalizedBehaviour {
  public:
-  std::string FallbackText;  // without one, the key itself
+  std::optional<std::string> FallbackText;  // an empty one stands for the key itself
   void UpdateLocalization() override;
 };
 
@@ -51,6 +51,10 @@ class MivoLocalizedRichTextFont final : public MivoLocalizedBehaviour {
   std::optional<Ref<Font>> FallbackFont;
   void UpdateLocalization() override;
 };
+
+// What is written in the scene stands on a canvas there, and is the text of a label, too.
+using MivoLocalizedMeshText = MivoLocalizedRichText;
+using MivoLocalizedMeshTextFont = MivoLocalizedRichTextFont;
 
 /// The sprite of a picture.
 class MivoLocalizedImage final : public MivoLocalizedBehaviour {
@@ -76,7 +80,7 @@ class MivoLocalizedMaterial final : public MivoLocalizedBehaviour {
   void UpdateLocalization() override;
 };
 
-/// The options of a drop-down.
+/// The options of a drop-down. If it has more of its own, the last ones stay.
 class MivoLocalizedDropdown final : public Component, public ILocalizationHandler {
  public:
   struct Option {
