@@ -80,7 +80,11 @@ class SportsTest : public Application, public testing::WithParamInterface<SportC
       EXPECT_EQ(fault.find("cut off"), fault.npos) << fault;
       EXPECT_EQ(fault.find("leaves"), fault.npos) << fault;
     }
-    Hand::Tap(Eye::Words(rows.front()->Object()).back().text);
+    // The list may begin at whoever is followed already.
+    const auto nameOf = [](const Ref<CustomHoverButton>& p_row) { return Eye::Words(p_row->Object()).back().text; };
+    const auto seen = std::ranges::find_if(rows, [&](const auto& p_row) { return CanTap(nameOf(p_row)); });
+    ASSERT_NE(seen, rows.end());
+    Hand::Tap(nameOf(*seen));
     Play(2);
     LookAround("who is followed");
     ASSERT_TRUE(Tap("Tactical"));
