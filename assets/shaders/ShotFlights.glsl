@@ -1,8 +1,7 @@
-// Balls that fly along ribbons, again and again, each with a trail. a_extra0 is the way and the side; a_extra1 when the
-// flight begins, how long after that the ball is here, and how fast it is then.
+// Balls that fly along ribbons, again and again, each with a trail. a_extra0 is the way and the side; a_extra1 how long
+// after the flight's beginning the ball is here, and how fast it is then.
 #draw blend=alpha cull=none depth-write=off queue=translucent
-uniform float _Age = 0.0;  // seconds, of which only those since the flight's beginning count
-uniform float _Cycle = 1.0;
+uniform float _Age = 0.0;  // seconds since the flights last began
 uniform float _Trail = 1.0;
 const float c_ball = 0.14;
 #vertex
@@ -15,9 +14,8 @@ void main() {
   vec3 side = cross(normalize(mat3(u_model) * a_extra0.xyz), normalize(view_camera.xyz - world));
   float shortened = max(length(side), 0.001);
   world += side / shortened * (a_extra0.w * c_ball);
-  float flight = _Age - a_extra1.x;
-  v_since = (flight < 0.0 ? -100.0 : mod(flight, _Cycle)) - a_extra1.y;
-  v_speed = a_extra1.z * shortened;  // so that balls look round
+  v_since = _Age - a_extra1.x;
+  v_speed = a_extra1.y * shortened;  // so that balls look round
   v_across = a_extra0.w * c_ball;
   v_color = a_color;
   gl_Position = ToScreen(world);

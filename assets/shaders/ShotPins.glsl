@@ -1,19 +1,18 @@
 // Where shots were taken: discs and rings on the ground. a_extra0 is the corner, whether it is full, and when it comes.
 #draw blend=alpha cull=none depth-write=off queue=translucent
 uniform float _Age = 100.0;  // seconds since the first were put down
+uniform float _FadeIn = 1.0;   // seconds
 uniform float _Radius = 0.22;
 #vertex
 out vec2 v_corner;
 out vec4 v_color;
 flat out float v_isFull;
 void main() {
-  float share = clamp((_Age - a_extra0.w) / 0.3, 0.0, 1.0);
-  float left = 1.0 - share;
-  float size = 1.0 + left * left * 1.5;  // drops onto the ground
-  v_corner = a_extra0.xy * 1.1;          // room for a soft edge
+  float share = clamp((_Age - a_extra0.w) / _FadeIn, 0.0, 1.0);
+  v_corner = a_extra0.xy * 1.1;  // room for a soft edge
   v_color = a_color * vec4(1.0, 1.0, 1.0, share);
   v_isFull = a_extra0.z;
-  gl_Position = ToScreen(ToWorld(a_position + vec3(v_corner.x, 0.0, v_corner.y) * (_Radius * size) + vec3(0.0, 0.02, 0.0)));
+  gl_Position = ToScreen(ToWorld(a_position + vec3(v_corner.x, 0.0, v_corner.y) * _Radius + vec3(0.0, 0.02, 0.0)));
 }
 #fragment
 in vec2 v_corner;

@@ -128,6 +128,32 @@ struct OrlaxDataApiConfig {
                AppIds, AuthDomain, MeasurementId)
 };
 
+/// The page around the application in a browser.
+struct WebGLConfig {
+  static constexpr std::string_view FAVICON_BUILD_PATH = "favicon.ico";
+  static constexpr std::string_view LOADER_IMAGE_BUILD_PATH = "TemplateData/loader-image.png";
+
+  std::string BuildFolderUrl = "Build/";
+  Value LoaderColor;  // as the tools that build the page write it
+  bool FaviconEnabled = false, FaviconIsExternal = false;
+  std::string FaviconTexture, FavIconUrl;
+  std::string _canonicalUrl;
+  bool OverrideLoaderImage = false;
+  std::string LoaderCircle;
+  std::string SEOTitle, SEODescription;
+  bool OGPEnabled = false;  // what is seen of a link to the page
+  std::string OGPTitle, OGPDescription, OGPImageUrl;
+  bool OGPTwitterEnabled = false;
+  std::string OGPTwitterTitle, OGPTwitterDescription, OGPTwitterImageUrl;
+  bool Firebase = true;
+  std::string FirebaseVersion = "12.15.0";
+  bool Video = true, Video_HISPlayer = false;
+  ORLAX_RECORD(WebGLConfig, BuildFolderUrl, LoaderColor, FaviconEnabled, FaviconIsExternal, FaviconTexture, FavIconUrl,
+               _canonicalUrl, OverrideLoaderImage, LoaderCircle, SEOTitle, SEODescription, OGPEnabled, OGPTitle,
+               OGPDescription, OGPImageUrl, OGPTwitterEnabled, OGPTwitterTitle, OGPTwitterDescription,
+               OGPTwitterImageUrl, Firebase, FirebaseVersion, Video, Video_HISPlayer)
+};
+
 enum class ServiceTypesEnum { Default, Client };
 ORLAX_ENUM_NAMES(ServiceTypesEnum, Default, Client)
 
@@ -143,9 +169,10 @@ struct ServiceData {
 struct ClientAsset {
   orlax::AppConfig AppConfig;
   OrlaxDataApiConfig DataApiConfig;
+  orlax::WebGLConfig WebGLConfig;
   ServiceData SelfServiceInfos;  // the catalogue's entry for this client itself
   std::vector<ServiceData> ServicesInfos;
-  ORLAX_RECORD(ClientAsset, AppConfig, DataApiConfig, SelfServiceInfos, ServicesInfos)
+  ORLAX_RECORD(ClientAsset, AppConfig, DataApiConfig, WebGLConfig, SelfServiceInfos, ServicesInfos)
 
   // Keep the services in step with the catalogue.
   void OnServiceCreated(const ServiceData& p_service);

@@ -129,9 +129,6 @@ MatchSelection FromParentApp(const DataDocument& p_document, const ParentAppInfo
   if (!p_parentApp.ParentCompetitionId.empty()) return FromParentCompetition(p_document, p_parentApp);
   const std::string& id = p_parentApp.ParentMatchId;
   if (id.empty()) return {};
-  const std::vector<MatchConfig> events = ListedEvents(p_document);
-  const auto listed = std::ranges::find(events, id, &MatchConfig::matchId);
-  if (listed != events.end()) return {.matches = {*listed}};
   if (p_document.ContainsField("matchId")) {
     if (p_document.GetValue<std::string>("matchId") != id) {
       return Failure("match id " + id +
@@ -177,6 +174,10 @@ Task<MatchSelection> Find(std::string p_method, std::string p_path, ParentAppInf
   constexpr std::string_view methods[] = {"parentApp", "parentAppUnsafe", "eventList", "matchId"};
   if (p_method == "eventList") p_parentApp = {};  // whoever chose the list doesn't leave it to the host
   if (std::ranges::find(methods, p_method) != std::end(methods)) co_return Select(p_method, *document, p_parentApp);
+  const std::vector<MatchConfig> events = ListedEvents(*document);
+  const bool isListed = std::ranges::find(events, p_parentApp.ParentMatchId, &MatchConfig::matchId) != events.end();
+  // An event may belong to another competition than the document.
+  if (isListed) co_return Select("eventList", *document, p_parentApp);
   for (const std::string_view method : methods) {
     MatchSelection selection = Select(method, *document, p_parentApp);
     if (!selection.Succeeded()) continue;

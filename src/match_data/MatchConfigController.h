@@ -34,9 +34,8 @@ struct MatchSelection {
 /// - "eventList": those of its event list, whatever the host names.
 /// - "parentApp": the host's match, if the document has it; with the host's competition, all matches of that one.
 /// - "parentAppUnsafe": the host's match as it is.
-/// - Anything else tries "parentApp", "parentAppUnsafe", "eventList" and "matchId", in this order. Of a list it then
-/// takes
-///   the host's match.
+/// - Anything else takes the host's match of the event list, or tries "parentApp", "parentAppUnsafe", "eventList" and
+///   "matchId", in this order.
 /// Matches without usable ids are left out, such as those that could lead to other documents.
 Task<MatchSelection> GetMatchId(const std::string& p_method, const std::string& p_path);
 Task<MatchSelection> GetMatchId(const std::string& p_method, const std::string& p_path,

@@ -30,6 +30,8 @@ class Subscribers {
   bool Remove(const std::string& p_id);
   void Clear();
   bool IsEmpty() const { return _all.empty(); }
+  /// Of who has been there longest; empty when nobody is.
+  std::string FirstId() const { return _all.empty() ? "" : _all.front()->id; }
 
   void Send(const DataAnswer& p_answer) const;
   /// What the others have already.

@@ -25,10 +25,7 @@ void VisualizationControllerPersistent::Init(const std::string& p_instanceId, co
   _playerControllerManager->BallTemplateChangedEvent.Add(*this, &VisualizationControllerPersistent::OnNewBallTemplate);
   TwoTeamsMatchInfosController::Current().PeriodId.OnValueChanged.AddListener(
       *this, &VisualizationControllerPersistent::OnPeriodIdChanged);
-  if (_BreakAnimations) {
-    _BreakAnimations->Init(infos.breakAnimationsInfos);
-    ScorerChangedEvent.Add(*_BreakAnimations, &BreakAnimations::OnScorerChanged);
-  }
+  if (_BreakAnimations) _BreakAnimations->Init(infos.breakAnimationsInfos);
   OnNewBallTemplate();
 }
 

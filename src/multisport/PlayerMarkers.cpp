@@ -7,6 +7,8 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TipsController.h"
 #include "stats3d/CourtLabels.h"
 #include "tracked_players/PlayerSelection.h"
@@ -56,14 +58,12 @@ void PlayerPersistentView::Place() {
   constexpr double glide = 0.3;
   _place = _player->Object().Position();
   const double sinceGlide = Time::Now() - _glideSince;
-  const bool isGliding = _glideSince >= 0 && sinceGlide < glide;
-  if (isGliding) {
+  if (_glideSince >= 0 && sinceGlide < glide) {
     _place = Lerp(_glideStart, _place, Eased(Ease::OutCubic, static_cast<float>(sinceGlide / glide)));
   }
   const Vector3 onGround = Object().ToLocal(_place);
   _targetTransform->SetLocalPosition({onGround.x, onGround.y, 0});
   if (!_label) return;
-  _label->SetActive(!isGliding);  // on its way it would name those it passes
   _labels->Move(*_label, _targetTransform->Position() + Vector3{0, _labelHeight, 0});
 }
 
@@ -88,9 +88,23 @@ void PlayerPersistentViewPoolController::InitPool(const Ref<TrackingPlayersContr
   constexpr int atOnce = 4;
   _players = p_players;
   while (_free.size() < atOnce) _free.emplace_back(Create());
+  using Pool = PlayerPersistentViewPoolController;
+  PlayerIdsManager::PlayerIdsUpdated().Add(*this, &Pool::OnCorrected);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Add(*this, &Pool::OnCorrected);
+}
+
+void PlayerPersistentViewPoolController::OnCorrected() {
+  for (const auto& view : _used) {
+    if (!view || !view->IsViewUsed()) continue;
+    view->OnPlayerChanged();
+    view->UpdatePlayerViewUI();
+  }
 }
 
 void PlayerPersistentViewPoolController::DestroyPool() {
+  using Pool = PlayerPersistentViewPoolController;
+  PlayerIdsManager::PlayerIdsUpdated().Remove(*this, &Pool::OnCorrected);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Remove(*this, &Pool::OnCorrected);
   for (auto* views : {&_free, &_used}) {
     for (const auto& view : std::exchange(*views, {})) {
       if (!view) continue;

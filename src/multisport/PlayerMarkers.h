@@ -79,7 +79,7 @@ class PlayerPersistentView : public Component {
   // the usual ones.
   void AddViewState(const Ref<TrackingPlayer>& p_player, PlayerViewState p_state, MarkerInfosPtr p_infos = {});
   void RemoveViewState(PlayerViewState p_state);
-  /// For a state that it has. Also hands it over to another player: it glides there, and names him when it arrives.
+  /// For a state that it has. Also hands it over to another player: it glides there.
   void SetInfos(const Ref<TrackingPlayer>& p_player, PlayerViewState p_state, MarkerInfosPtr p_infos = {});
 
   void OnEnable() override;
@@ -92,7 +92,7 @@ class PlayerPersistentView : public Component {
   virtual void ClearPlayerViewUI() = 0;
   virtual void OnStateCame(PlayerViewState) {}
   virtual void OnStateWent(PlayerViewState) {}
-  /// It follows another player, or the first one.
+  /// It follows another player, or the first one. Also after a correction of what is known of him.
   virtual void OnPlayerChanged() {}
   /// How long it stays after its last state, to fade out.
   virtual float SecondsToLeave() const { return 0; }
@@ -143,6 +143,7 @@ class PlayerPersistentViewPoolController final : public Component {
   void OnLateStep() override;
 
  private:
+  void OnCorrected();
   PlayerPersistentView& Create();
   Task<> TakeBackLater(Ref<PlayerPersistentView> p_view);
   void TakeBack(PlayerPersistentView& p_view);

@@ -24,4 +24,9 @@ Color TeamPlayers::TeamColor(const std::string& p_teamId) {
   return infos.IsHomeTeam(p_teamId) ? infos.Home.team : infos.Away.team;
 }
 
+Color TeamPlayers::ShirtColor(const std::string& p_teamId) {
+  const auto& infos = TwoTeamsStaticMatchInfosController::Current();
+  return infos.IsHomeTeam(p_teamId) ? infos.Home.first : infos.Away.first;
+}
+
 }  // namespace orlax

@@ -17,7 +17,10 @@ namespace TeamPlayers {
 TwoTeamsLineupsCoreController::PlayerPtr TryGetLineup(const TrackingPlayer& p_player);
 /// By the id that events and lineups use; none while he isn't tracked.
 Ref<TrackingPlayer> TryGetTracked(const TrackingPlayersController& p_players, const std::string& p_lineupId);
+/// As the match tells it: for whatever speaks of a team.
 Color TeamColor(const std::string& p_teamId);
+/// Of what its players wear today: for whatever marks them.
+Color ShirtColor(const std::string& p_teamId);
 
 }  // namespace TeamPlayers
 

@@ -25,6 +25,15 @@ bool IsSuspension(const std::string& p_exceptionalStatus) {
   return status.starts_with("SUSPEN") || status.starts_with("INTERRUPT");
 }
 
+TwoTeamsScoreboardView::Team HomeTeam() {
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  return {teams.HomeTeamId(), teams.HomeTeamShortName(), teams.HomeTeamCode(), teams.Home.team};
+}
+TwoTeamsScoreboardView::Team AwayTeam() {
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  return {teams.AwayTeamId(), teams.AwayTeamShortName(), teams.AwayTeamCode(), teams.Away.team};
+}
+
 }  // namespace
 
 // --- What is seen
@@ -32,9 +41,14 @@ bool IsSuspension(const std::string& p_exceptionalStatus) {
 void TwoTeamsScoreboardView::Init(const Team& p_home, const Team& p_away) {
   _fade.Kill();
   _ScoreBoardCanvasGroup->SetAlpha(0);
+  ShowTeams(p_home, p_away);
+}
+
+void TwoTeamsScoreboardView::ShowTeams(const Team& p_home, const Team& p_away) {
   InitSide(_Home, p_home);
   InitSide(_Away, p_away);
   _names = p_home.name + " – " + p_away.name;
+  Speak();
 }
 
 void TwoTeamsScoreboardView::InitSide(Side& p_side, const Team& p_team) {
@@ -45,8 +59,12 @@ void TwoTeamsScoreboardView::InitSide(Side& p_side, const Team& p_team) {
 
 void TwoTeamsScoreboardView::SetScore(Side& p_side, const std::string& p_text) {
   p_side.ScoreText->SetText(p_text);
-  Write(*_Spoken, _names + " " + _Home.ScoreText->Text() + "-" + _Away.ScoreText->Text());
+  Speak();
   _LayoutGroupsHelper->Refresh();
+}
+
+void TwoTeamsScoreboardView::Speak() {
+  Write(*_Spoken, _names + " " + _Home.ScoreText->Text() + "-" + _Away.ScoreText->Text());
 }
 
 void TwoTeamsScoreboardView::SetTimer(const std::string& p_text) {
@@ -69,11 +87,8 @@ void TwoTeamsScoreboardController::OnWake() {
 
 void TwoTeamsScoreboardController::Initialize(const IViewOptions& p_options) {
   ViewController::Initialize(p_options);
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  _scoreboardView->Init({teams.HomeTeamId(), teams.HomeTeamShortName(), teams.HomeTeamCode(), teams.Home.team},
-                        {teams.AwayTeamId(), teams.AwayTeamShortName(), teams.AwayTeamCode(), teams.Away.team});
-  TwoTeamsStaticMatchInfosController::Current().ColorsChanged.Add(*this,
-                                                                  &TwoTeamsScoreboardController::OnColorsChanged);
+  _scoreboardView->Init(HomeTeam(), AwayTeam());
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Add(*this, &TwoTeamsScoreboardController::OnTeamsChanged);
   auto& match = TwoTeamsMatchInfosController::Current();
   match.ScoreHome.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnHomeScoreChanged);
   match.ScoreAway.OnValueChanged.AddListener(*this, &TwoTeamsScoreboardController::OnAwayScoreChanged);
@@ -90,8 +105,8 @@ void TwoTeamsScoreboardController::Initialize(const IViewOptions& p_options) {
 
 void TwoTeamsScoreboardController::DestroyView() {
   ViewController::DestroyView();
-  TwoTeamsStaticMatchInfosController::Current().ColorsChanged.Remove(*this,
-                                                                     &TwoTeamsScoreboardController::OnColorsChanged);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Remove(*this,
+                                                                    &TwoTeamsScoreboardController::OnTeamsChanged);
   auto& match = TwoTeamsMatchInfosController::Current();
   match.ScoreHome.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnHomeScoreChanged);
   match.ScoreAway.OnValueChanged.RemoveListener(*this, &TwoTeamsScoreboardController::OnAwayScoreChanged);
@@ -109,10 +124,8 @@ void TwoTeamsScoreboardController::Hide(bool, Callback<> p_callbackDone) {
   _scoreboardView->Hide(std::move(p_callbackDone));
 }
 
-void TwoTeamsScoreboardController::OnColorsChanged() {
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  _scoreboardView->_Home.TeamColor->SetColor(teams.Home.team);
-  _scoreboardView->_Away.TeamColor->SetColor(teams.Away.team);
+void TwoTeamsScoreboardController::OnTeamsChanged() {
+  _scoreboardView->ShowTeams(HomeTeam(), AwayTeam());
 }
 void TwoTeamsScoreboardController::OnHomeScoreChanged(const int&, const int& p_new) {
   _scoreboardView->SetHomeScore(std::to_string(p_new));
@@ -123,10 +136,9 @@ void TwoTeamsScoreboardController::OnAwayScoreChanged(const int&, const int& p_n
 void TwoTeamsScoreboardController::OnFormattedTimeChanged(const std::string&, const std::string& p_new) {
   using Period = match::MatchInfosModel;
   const int period = TwoTeamsMatchInfosController::Current().PeriodId.Value();
-  // A shootout has no clock, but a score of its own.
-  std::string time = period == Period::PERIOD_ID_PENALTY_SHOOTOUT ? ShootoutScore() : "";
-  if (time.empty()) time = p_new;
-  // Some services don't tell it, and in a break there may be none.
+  // Some services don't tell it, and in breaks and shootouts there may be none.
+  std::string time = p_new;
+  if (time.empty() && period == Period::PERIOD_ID_PENALTY_SHOOTOUT) time = ShootoutScore();
   if (time.empty() && period != Period::PERIOD_ID_PRE_GAME) time = PeriodName(period);
   _scoreboardView->SetTimer(time);
 }

@@ -37,6 +37,7 @@ class TwoTeamsScoreboardView final : public UIView {
   };
   /// Invisible until it is shown.
   void Init(const Team& p_home, const Team& p_away);
+  void ShowTeams(const Team& p_home, const Team& p_away);
   void SetHomeScore(const std::string& p_text) { SetScore(_Home, p_text); }
   void SetAwayScore(const std::string& p_text) { SetScore(_Away, p_text); }
   void SetTimer(const std::string& p_text);
@@ -47,6 +48,7 @@ class TwoTeamsScoreboardView final : public UIView {
  private:
   static void InitSide(Side& p_side, const Team& p_team);
   void SetScore(Side& p_side, const std::string& p_text);
+  void Speak();
   void Fade(float p_alpha, Ease p_ease, Callback<> p_done);
 
   std::string _names;  // of both teams
@@ -66,7 +68,7 @@ class TwoTeamsScoreboardController final : public ViewController {
   void OnWake() override;
 
  private:
-  void OnColorsChanged();
+  void OnTeamsChanged();
   void OnHomeScoreChanged(const int& p_old, const int& p_new);
   void OnAwayScoreChanged(const int& p_old, const int& p_new);
   void OnFormattedTimeChanged(const std::string& p_old, const std::string& p_new);

@@ -72,8 +72,8 @@ class TimelineBallMovement final : public Component {
  public:
   void OnStep() override {
     constexpr float Frequency = 4, Magnitude = 5;
-    const float height = std::abs(std::sin(static_cast<float>(Time::RealSinceStart()) * Frequency));
-    Object().Child(0).FindComponent<Rectangle>()->SetAnchoredPosition({0, Magnitude * (2 * height - 1)});
+    const float height = std::sin(static_cast<float>(Time::RealSinceStart()) * Frequency);
+    Object().Child(0).FindComponent<Rectangle>()->SetAnchoredPosition({0, Magnitude * height});
   }
 };
 
@@ -117,7 +117,7 @@ void BuildEnd(SceneObject& p_cards, TimelineControllerUI& p_view) {
 }
 
 void BuildButtons(SceneObject& p_panel, TimelineControllerUI& p_view) {
-  SceneObject& filters = Row(p_panel);
+  SceneObject& filters = Row(p_panel, {.gap = 6});
   p_view._FiltersBtnsRoot = filters;
   CustomHoverButton& open = IconButton(filters, Press::Quiet, s_filter, "Timeline_Filters");
   open.Object().SetName("Filters");
@@ -126,6 +126,12 @@ void BuildButtons(SceneObject& p_panel, TimelineControllerUI& p_view) {
   PlaceAt(count, Spot::UpperRight, {6, 4});
   count.Object().SetActive(false);
   p_view._FiltersCount = count;
+  SceneObject& clear = Row(filters, {.ground = Ground::Raised, .pad = {12, 0}, .height = 40});
+  clear.SetName("Clear filters");
+  clear.GetComponent<Picture>()->SetCornerRadius(20);
+  clear.SetActive(false);
+  Text(clear, Type::Strong).SetText("Clear");
+  p_view._ClearFiltersBtn = ButtonOn(clear);
 
   SceneObject& replay = Row(p_panel, {.gap = 6});
   p_view._ReplayBtnsRoot = replay;
@@ -136,7 +142,10 @@ void BuildButtons(SceneObject& p_panel, TimelineControllerUI& p_view) {
   p_view._PauseIcon = Icon(pause, Icons::Pause, 16, Paint::OnAccent).Object();
   p_view._PlayIcon = Icon(pause, Icons::Play, 16, Paint::OnAccent).Object();
   p_view._PauseButton = ButtonOn(pause);
-  p_view._BackToLiveBtn = TextButton(replay, Press::Quiet, "Replay_Back_Live");
+  p_view._EndReplayButton = IconButton(replay, Press::Quiet, Icons::Close, "Replay_Stop");
+  p_view._EndReplayButton->Object().SetName("End replay");
+  p_view._BackToLiveBtn = TextButton(p_panel, Press::Quiet, "Replay_Back_Live");
+  p_view._BackToLiveBtn->Object().SetName("Back to live");
 }
 
 // --- The filters

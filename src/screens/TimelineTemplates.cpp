@@ -177,7 +177,7 @@ void BuildScore(SceneObject& p_row, GameCardController& p_view) {
   Share(middle);
   p_view._ScoreSeparatorText = Text(middle, Type::Score);
   Shrink(*p_view._ScoreSeparatorText, 12);  // some sets have no tie-break
-  p_view._Arrow = Icon(middle, Icons::ChevronDown, 12, Paint::Soft).Object();
+  p_view._Arrow = Icon(middle, Icons::ChevronDown, 12, Paint::Soft);
 }
 
 /// One photo, or two that overlap.
@@ -309,12 +309,13 @@ void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, Timeline
     selector._Buttons[static_cast<std::size_t>(i)] = ChoiceOn(button, text, Paint::Raised, Paint::KeyPoint);
   }
   Space(p_header);
-  SceneObject& keyPoints = Row(p_header, {.pad = {2, 9}, .gap = 4});
+  SceneObject& keyPoints = Column(p_header, {.pad = {2, 0}, .gap = 2, .height = 36, .align = Spot::MiddleCentre});
   keyPoints.SetName("Key points");
   keyPoints.AddComponent<AccessibilityElement>("Postmatch_Key_Points_Button");
   p_view._KeyPointsToggleParent = keyPoints;
-  Icon(keyPoints, Icons::Star, 14, Paint::Soft);
-  SceneObject& ground = Row(keyPoints, {.ground = Ground::Raised});
+  SceneObject& inOrder = Row(keyPoints, {.gap = 4});
+  Icon(inOrder, Icons::Star, 14, Paint::Soft);
+  SceneObject& ground = Row(inOrder, {.ground = Ground::Raised});
   SetSize(ground, 34, 18);
   auto& toggle = keyPoints.AddComponent<ToggleController>();
   toggle._Ground = ground.GetComponent<Picture>();
@@ -324,6 +325,9 @@ void BuildHeader(SceneObject& p_header, TimelineController& p_timeline, Timeline
   place.SetCornerRadius(9);
   place.SetBorder(3, Paint::Clear);
   toggle._Circle = place;
+  Label& caption = Text(keyPoints, Type::Caps, "Postmatch_Key_Points_Button", Paint::Soft);
+  caption.Object().SetActive(false);
+  p_view._KeyPointsToggleText = caption;
   OnTap(keyPoints, toggle, &ToggleController::OnClick);
   p_view._KeyPointsToggle = toggle;
 }

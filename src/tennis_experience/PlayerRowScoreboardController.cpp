@@ -28,19 +28,19 @@ std::string PlayerRowScoreboardController::Names() const {
 }
 
 void PlayerRowScoreboardController::ShowPlayers(const match::Contestant& p_contestant,
-                                                const std::vector<PlayerLook>& p_players) {
+                                                const std::vector<PlayerLook>& p_players, const std::string& p_rank) {
   const bool isPair = p_players.size() == _Pair.size();
   _Player.Root->SetActive(!isPair);
   for (const PlayerName& place : _Pair) place.Root->SetActive(isPair);
   ShowName(isPair ? _Pair[0] : _Player, p_contestant.player1.id, p_players.front());
   if (isPair) ShowName(_Pair[1], p_contestant.player2.id, p_players.back());
+  _RankTxt->SetText(p_rank);
+  _RankTxt->Object().SetActive(!p_rank.empty());
 }
 
 void PlayerRowScoreboardController::Init(const match::Contestant& p_contestant,
                                          const std::vector<PlayerLook>& p_players, const std::string& p_rank) {
-  ShowPlayers(p_contestant, p_players);
-  _RankTxt->SetText(p_rank);
-  _RankTxt->Object().SetActive(!p_rank.empty());
+  ShowPlayers(p_contestant, p_players, p_rank);
   _ServerIcon->SetAlpha(0);  // keeps its place, so that nothing moves when the service changes
 }
 

@@ -39,9 +39,10 @@ class PlayerRowScoreboardController final : public Component {
 
   /// "HOLMQVIST", or "HOLMQVIST / RINALDI" of a pair.
   std::string Names() const;
-  void ShowPlayers(const match::Contestant& p_contestant, const std::vector<PlayerLook>& p_players);
-  /// An empty rank isn't shown.
   void Init(const match::Contestant& p_contestant, const std::vector<PlayerLook>& p_players, const std::string& p_rank);
+  /// An empty rank isn't shown.
+  void ShowPlayers(const match::Contestant& p_contestant, const std::vector<PlayerLook>& p_players,
+                   const std::string& p_rank);
   /// Of side "A" or "B".
   void UpdateInformations(const match::TennisMatchInfosModel& p_infos, std::string_view p_side, bool p_isNewGame);
 

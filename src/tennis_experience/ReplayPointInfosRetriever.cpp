@@ -53,6 +53,7 @@ void ReplayPointInfosRetriever::OnStreamsReceived(const Received<DataCollection>
     return;
   }
   _chunkInfos = stream;
+  if (isOver) _recording = std::make_unique<FinishedRecording>(Connection());
   const auto tracking = TrackingApiManager::Instance();
   tracking->Build({TrackingType::Chunk, Instances::Rally});
   tracking->Register(Instances::Rally, TrackingEventType::ApiReady, *this, &ReplayPointInfosRetriever::OnApiReady);
@@ -83,15 +84,19 @@ void ReplayPointInfosRetriever::OnFirstRequestToReplayPoint(Callback<bool> p_cal
   Open();
 }
 
-void ReplayPointInfosRetriever::Open() {
-  _readyStatus = ReadyStatus::Pending;
+ConnectionInfos ReplayPointInfosRetriever::Connection() const {
   ConnectionInfos connection = ConnectionTo(*_chunkInfos, _documentId, Instances::Rally);
   connection.defaultMode = PlaybackMode::Main;
+  return connection;
+}
+
+void ReplayPointInfosRetriever::Open() {
+  _readyStatus = ReadyStatus::Pending;
   const auto tracking = TrackingApiManager::Instance();
   if (std::exchange(_wasInitialized, true)) {
-    tracking->UpdateBuildOptions(Instances::Rally, connection);
+    tracking->UpdateBuildOptions(Instances::Rally, Connection());
   } else {
-    tracking->Initialize(Instances::Rally, connection);
+    tracking->Initialize(Instances::Rally, Connection());
   }
 }
 

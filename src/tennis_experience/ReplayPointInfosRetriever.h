@@ -1,12 +1,13 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 
 #include "engine/core/EnumNames.h"
 #include "match_data/Listening.h"
 #include "match_data/models/DependantInfosModels.h"
-#include "tracking_api/ConnectionInfos.h"
+#include "tracking_api/FinishedRecording.h"
 
 namespace orlax {
 
@@ -21,6 +22,8 @@ class ReplayPointInfosRetriever final : public Referable {
   ~ReplayPointInfosRetriever() override;
 
   ReadyStatus CurrentReadyStatus() const { return _readyStatus; }
+  /// What can be replayed of a match that is over; null during one.
+  FinishedRecording* Recording() const { return _recording.get(); }
   /// Tells whether points can be played. The next call tries again when they couldn't. While one is being answered,
   /// others get a no at once.
   void OnFirstRequestToReplayPoint(Callback<bool> p_callback);
@@ -31,6 +34,7 @@ class ReplayPointInfosRetriever final : public Referable {
   void OnStreamsReceived(const Received<DataCollection>& p_streams);
   Task<> GiveUp();
   Task<> Move(TrackingChunkInfos p_stream);
+  ConnectionInfos Connection() const;
   void Open();
   void OnApiReady(bool p_isReady);
 
@@ -38,6 +42,7 @@ class ReplayPointInfosRetriever final : public Referable {
   Listening _streams;
   std::string _documentId;  // of the stream
   std::optional<TrackingChunkInfos> _chunkInfos;
+  std::unique_ptr<FinishedRecording> _recording;
   Task<> _givingUp, _moving;
   ReadyStatus _readyStatus = ReadyStatus::NotReady;
   bool _wasInitialized = false;

@@ -57,12 +57,17 @@ void ScoreboardController::Init() {
     const match::Contestant& b = match->contestantB;
     _ContestantARow->Init(a, LooksOf(a), RankOf(a));
     _ContestantBRow->Init(b, LooksOf(b), RankOf(b));
-    LineupsCoreController::LineupsUpdated().Add(*this, [this, a, b] {
-      _ContestantARow->ShowPlayers(a, LooksOf(a));
-      _ContestantBRow->ShowPlayers(b, LooksOf(b));
-      WriteSpoken();
-    });
   }
+  const auto correct = [this](const Model& p_match) {
+    const match::Contestant &a = p_match.contestantA, &b = p_match.contestantB;
+    _ContestantARow->ShowPlayers(a, LooksOf(a), RankOf(a));
+    _ContestantBRow->ShowPlayers(b, LooksOf(b), RankOf(b));
+    WriteSpoken();
+  };
+  TennisStaticMatchInfosController::OnMatchInfoChanged().Add(*this, correct);
+  LineupsCoreController::LineupsUpdated().Add(*this, [correct] {
+    if (const Model* match = TennisStaticMatchInfosController::TennisMatchInfos()) correct(*match);
+  });
   const Model* live = TennisMatchInfosController::TennisMatchInfos();
   _waitingForFirstReplay = live && live->IsOver();
   if (live) OnMatchInfosChanged(*live);
@@ -95,13 +100,7 @@ void ScoreboardController::OnReplayInfosReceived(const Received<Model>& p_infos)
     return ShowScoreOfPoint();
   }
   _infosOfEnd.reset();
-  Model infos = *p_infos;
-  if (infos.ArePointsTold()) {  // some tell of the first set once its first point is over
-    for (match::Contestant* side : {&infos.contestantA, &infos.contestantB}) {
-      if (side->score.set.empty()) side->score.set = {{.id = "1", .games = "0", .tiebreak = "", .isWinner = false}};
-    }
-  }
-  UpdateScore(infos);
+  UpdateScore(*p_infos);
 }
 
 void ScoreboardController::ShowScoreOfPoint() {

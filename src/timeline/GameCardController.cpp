@@ -10,7 +10,6 @@
 #include "timeline/PointController.h"
 #include "timeline/TimelineController.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
-#include "ui_kit/translations/TranslateNumber.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -69,11 +68,12 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
   const bool opens = hasPoints && !_hadPoints;
   _hadPoints = hasPoints;
   if (opens) _wasExpandedBeforeFilter = true;  // it may begin under the filter
-  _Arrow->SetActive(hasPoints && !_keyPointsFilterOn);
+  ShowArrow();
 
   Write(*_ScoreSeparatorText, p_game.FormattedScore());
   ShowPeople(p_game);
-  _hasStats = ShowStats(p_game) && p_game.points.size() >= LeastPointsForStats;
+  ShowStats(p_game);
+  _hasStats = p_game.points.size() >= LeastPointsForStats;
   _StatsCanvasGroup->Object().SetActive(_hasStats);
   _BreakPointBadge->SetActive(p_game.hasBreakPoint);
   _SetPointBadge->SetActive(p_game.hasSetPoint);
@@ -101,6 +101,11 @@ int GameCardController::VisiblePointsCount() const {
   return static_cast<int>(std::ranges::count_if(_points, [this](const auto& p_row) {
     return p_row.second->IsDataActive() && (!_keyPointsFilterOn || p_row.second->GamePoint().isHotPoint);
   }));
+}
+
+void GameCardController::ShowArrow() {
+  _Arrow->Object().SetActive(!_keyPointsFilterOn);
+  _Arrow->SetAlpha(_hadPoints ? 1 : 0.4f);
 }
 
 void GameCardController::OnExpandBtnClicked() {
@@ -136,7 +141,7 @@ void GameCardController::SetPointsHeight(float p_height) {
   // The arrow turns as far as the list has opened.
   const float rows = static_cast<float>(VisiblePointsCount()) * (RowHeight + RowGap) - RowGap;
   const float share = rows > 0 ? std::min(1.0f, p_height / rows) : 0;
-  _Arrow->SetLocalEulerAngles({0, 0, 180 * share});
+  _Arrow->Object().SetLocalEulerAngles({0, 0, 180 * share});
 }
 
 Ref<SceneObject> GameCardController::GetCurrentReplayPlace() const {
@@ -179,7 +184,7 @@ void GameCardController::ApplyKeyPointsFilter(bool p_on, bool p_withAnim) {
       row->SetFilteredOut(isOut);
     }
   }
-  _Arrow->SetActive(_hadPoints && !p_on);
+  ShowArrow();
   _hiddenByFilter = p_on && !HasKeyPoints() && !fades;
   RefreshActiveState();
   if (p_on && !HasKeyPoints()) {
@@ -237,15 +242,13 @@ void GameCardControllerClassic::ShowPeople(const match::Game& p_game) {
                                                                     : ChildAlignment::MiddleLeft);
 }
 
-bool GameCardControllerClassic::ShowStats(const match::Game& p_game) {
-  _FastestServe->Object().Parent()->SetActive(p_game.fastestServe.has_value());
+void GameCardControllerClassic::ShowStats(const match::Game& p_game) {
   char speed[32];
-  char* end = std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe.value_or(0)).ptr;
-  Write(*_FastestServe, std::string(speed, end) + TranslateUnit(" mph"));
+  char* end = std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe).ptr;
+  Write(*_FastestServe, std::string(speed, end) + " mph");
   // Some services tell it only once the game is over.
   _GameDuration->Object().Parent()->SetActive(!p_game.duration.empty());
-  Write(*_GameDuration, p_game.duration + TranslateUnit(" min"));
-  return p_game.fastestServe || !p_game.duration.empty();
+  Write(*_GameDuration, p_game.duration + " min");
 }
 
 void GameCardControllerTiebreak::ShowPeople(const match::Game&) {
@@ -256,11 +259,10 @@ void GameCardControllerTiebreak::ShowPeople(const match::Game&) {
   }
 }
 
-bool GameCardControllerTiebreak::ShowStats(const match::Game& p_game) {
+void GameCardControllerTiebreak::ShowStats(const match::Game& p_game) {
   const std::string &a = p_game.servePointWon.contestantA, &b = p_game.servePointWon.contestantB;
   Write(*_SideA._ServePointsWon, a.empty() ? "0" : a);
   Write(*_SideB._ServePointsWon, b.empty() ? "0" : b);
-  return !a.empty() || !b.empty();
 }
 
 void EndOfSetCard::ShowSet(const match::Set& p_set, const std::string& p_winner) {

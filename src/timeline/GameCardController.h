@@ -56,10 +56,10 @@ class GameCardController : public Component {
   Ref<SceneObject> _StatsLine;  // where statistics have a line of their own, which a closed card doesn't keep free
   Ref<SceneObject> _BadgesRoot, _GameInProgress;
   Ref<Label> _ScoreSeparatorText;
-  Ref<SceneObject> _Arrow;
+  Ref<Graphic> _Arrow;  // faint while there are no points
   Ref<SceneObject> _BreakPointBadge, _SetPointBadge, _MatchPointBadge;
 
-  static constexpr float RowHeight = 40, RowGap = 4;
+  static constexpr float RowHeight = 40, RowGap = 8;
 
   /// The first call makes the card's rows, later ones bring them up to date.
   void ShowGame(const std::string& p_setId, const match::Game& p_game);
@@ -81,14 +81,14 @@ class GameCardController : public Component {
   static constexpr std::size_t LeastPointsForStats = 4;
 
   virtual void ShowPeople(const match::Game& p_game) = 0;
-  /// Whether any are told.
-  virtual bool ShowStats(const match::Game& p_game) = 0;
+  virtual void ShowStats(const match::Game& p_game) = 0;
 
  private:
   static constexpr float AnimationSeconds = 0.3f;
   static constexpr float PointsFadeSeconds = 0.2f;
 
   int VisiblePointsCount() const;
+  void ShowArrow();
   void RefreshActiveState() { Object().SetActive(_activeFromData && !_hiddenByFilter); }
   void ShowKeyMoments(bool p_withAnim);
   /// Opens or closes the list of points.
@@ -120,7 +120,7 @@ class GameCardControllerClassic final : public GameCardController {
 
  private:
   void ShowPeople(const match::Game& p_game) override;
-  bool ShowStats(const match::Game& p_game) override;
+  void ShowStats(const match::Game& p_game) override;
 
   std::string _shownPlayer;
 };
@@ -136,7 +136,7 @@ class GameCardControllerTiebreak final : public GameCardController {
 
  private:
   void ShowPeople(const match::Game& p_game) override;
-  bool ShowStats(const match::Game& p_game) override;
+  void ShowStats(const match::Game& p_game) override;
 };
 
 /// Closes a set: its score and who has won it.

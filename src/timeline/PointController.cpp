@@ -37,7 +37,7 @@ void PointController::OnWake() {
 
 std::string PointController::ScoreOf(const match::Game& p_game, const match::GamePoint& p_point) {
   const auto [first, second] = PointsOf(p_game, p_point);
-  return first.empty() && second.empty() ? "" : first + " – " + second;
+  return first.empty() && second.empty() ? "" : match::GameScore{first, second}.FormattedScore();
 }
 
 void PointController::ShowPoint(const std::string& p_setId, const match::Game& p_game,

@@ -27,7 +27,7 @@ class PointController final : public Component {
   Ref<SceneObject> _KeyPointIcon;
   Ref<SceneObject> _PlayingRoot, _NotPlayingRoot;
 
-  /// As rows write it: the server's side first, in a tie-break side A.
+  /// "40 - 15", in the order of the rows; empty when it isn't told.
   static std::string ScoreOf(const match::Game& p_game, const match::GamePoint& p_point);
 
   void ShowPoint(const std::string& p_setId, const match::Game& p_game, const match::GamePoint& p_point);

@@ -9,6 +9,7 @@
 #include "engine/loop/Waits.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
+#include "tennis_experience/TrackingConstructor.h"
 #include "tennis_experience/UIManager.h"
 #include "timeline/TimelineSetSelectorController.h"
 #include "timeline/TimelineView.h"
@@ -37,6 +38,8 @@ bool TimelineController::KeyPointsFeature() {
 
 void TimelineController::Init() {
   _TimelineInfosReception->Init({*this, &TimelineController::OnSetInfosReceived});
+  const auto streams = Builder<TrackingConstructor>::GetInstance(Instances::Match);
+  if (streams && streams->Rally().Recording()) _TimelineInfosReception->SetRecording(*streams->Rally().Recording());
   _TimelineInfosReception->SetReceived.Add(*this, [this] {
     RefreshKeyPointsToggleVisibility();  // the first key point may be in a set that isn't shown
     NeighboursChanged.Raise();
@@ -131,8 +134,7 @@ Task<> TimelineController::FindFirstPoint(Callback<const std::optional<PointInfo
   for (int number = 1; number <= last; ++number) {
     const std::string set = std::to_string(number);
     _TimelineInfosReception->StartListeningToSet(set);
-    const auto hasAnswered = [this, set] { return _TimelineInfosReception->FindSet(set) != nullptr; };
-    co_await Until(hasAnswered);
+    co_await Until([&] { return _TimelineInfosReception->HasAnswered(set); });
     if (const auto point = _TimelineInfosReception->GetFirstPoint(set, IsOpenedForKeyPoints())) {
       p_callback(point);
       co_return;

@@ -3,12 +3,17 @@
 #include <algorithm>
 #include <utility>
 
+#include "tracking_api/FinishedRecording.h"
+
 namespace orlax {
 
 void TimelineInfosReception::ListenToSet(const std::string& p_setId) {
   _currentSetBeingListened = p_setId;
-  StartListeningToSet(p_setId);
-  if (const match::Set* set = FindSet(p_setId)) _setInfosUpdated(match::Set(*set));
+  if (const match::Set* set = FindSet(p_setId)) {
+    _setInfosUpdated(match::Set(*set));  // a copy, because the next document may come while the listener works
+  } else {
+    StartListeningToSet(p_setId);
+  }
 }
 
 void TimelineInfosReception::StartListeningToSet(const std::string& p_setId) {
@@ -20,17 +25,45 @@ void TimelineInfosReception::StartListeningToSet(const std::string& p_setId) {
 void TimelineInfosReception::Receive(const std::string& p_setId, const Received<match::Set>& p_set) {
   if (!p_set.error.empty()) return;  // what is known stays
   match::Set set = p_set.record.value_or(match::Set());
-  set.id = p_setId;  // a document that doesn't exist can't name it
-  set.DropRepeatedPoints();
-  _sets[p_setId].set = set;
-  // Listeners get a copy, because the next document may come while they work.
-  if (p_setId == _currentSetBeingListened) _setInfosUpdated(set);
+  if (!p_set) set.id = p_setId;  // a document that doesn't exist can't name it
+  if (!_sets.contains(set.id)) return;
+  _sets[set.id].hasAnswered = true;
+  Keep(std::move(set));
+}
+
+void TimelineInfosReception::Keep(match::Set p_set) {
+  for (auto& [gameNumber, game] : p_set.games) {
+    for (auto& [pointNumber, point] : game.points) {
+      point.isRecorded = !_recording || _recording->MayHold(point.start.timestamp.ToMilliseconds(),
+                                                            point.end.timestamp.ToMilliseconds());
+    }
+  }
+  _sets[p_set.id].set = p_set;
+  if (p_set.id == _currentSetBeingListened) _setInfosUpdated(p_set);
   SetReceived.Raise();
+}
+
+void TimelineInfosReception::SetRecording(FinishedRecording& p_recording) {
+  _recording = p_recording;
+  p_recording.Answered.Add(*this, &TimelineInfosReception::OnRecordingKnown);
+}
+
+void TimelineInfosReception::OnRecordingKnown() {
+  std::vector<match::Set> known;
+  for (const auto& [id, followed] : _sets) {
+    if (followed.hasAnswered) known.push_back(followed.set);
+  }
+  for (match::Set& set : known) Keep(std::move(set));
 }
 
 const match::Set* TimelineInfosReception::FindSet(const std::string& p_setId) const {
   const auto followed = _sets.find(p_setId);
-  return followed != _sets.end() && followed->second.set ? &*followed->second.set : nullptr;
+  return followed == _sets.end() ? nullptr : &followed->second.set;
+}
+
+bool TimelineInfosReception::HasAnswered(const std::string& p_setId) const {
+  const auto followed = _sets.find(p_setId);
+  return followed != _sets.end() && followed->second.hasAnswered && (!_recording || _recording->HasAnswered());
 }
 
 std::optional<PointInfos> TimelineInfosReception::GetFirstPoint(const std::string& p_setId,
@@ -73,9 +106,8 @@ std::optional<PointInfos> TimelineInfosReception::Neighbour(const PointInfos& p_
 
 bool TimelineInfosReception::HasAnyKeyPoint() const {
   return std::ranges::any_of(_sets, [](const auto& p_entry) {
-    const auto& set = p_entry.second.set;
-    return set &&
-           std::ranges::any_of(set->SortedPoints(), [](const auto& p_pair) { return IsKeyPoint(*p_pair.second); });
+    const auto points = p_entry.second.set.SortedPoints();
+    return std::ranges::any_of(points, [](const auto& p_pair) { return IsKeyPoint(*p_pair.second); });
   });
 }
 

@@ -22,6 +22,10 @@ void TimelineView::Init() {
   ShowBackground(false);
   Move(false, false, {});
   if (const auto ui = UIManager::Instance()) ui->UIModeChangedEvent.Add(*this, [this](UIMode) { ShowAttention(); });
+  if (const auto resolution = ResolutionChecker::Instance()) {
+    resolution->OnResolutionChanged.Add(*this, &TimelineView::OnResolutionChanged);
+    OnResolutionChanged(resolution->CurrentState());
+  }
 }
 
 // --- The panel
@@ -130,6 +134,10 @@ void TimelineView::SetDeactivated(bool p_deactivated) {
 
 void TimelineView::SetKeyPointsToggleVisible(bool p_visible) {
   _KeyPointsToggleParent->SetActive(p_visible);
+}
+
+void TimelineView::OnResolutionChanged(ScreenState p_state) {
+  _KeyPointsToggleText->Object().SetActive(p_state == ScreenState::Medium || p_state == ScreenState::Big);
 }
 
 void TimelineView::SetKeyPointsToggleOn(bool p_on, bool p_notify) {

@@ -8,6 +8,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "tennis_experience/Modes.h"
+#include "ui_kit/controls/ResolutionChecker.h"
 
 namespace orlax {
 
@@ -28,6 +29,7 @@ class TimelineView final : public Component {
   Ref<AttentionRing> _OpenTimelineBtnAnimator;
   Ref<ToggleController> _KeyPointsToggle;
   Ref<SceneObject> _KeyPointsToggleParent;
+  Ref<Label> _KeyPointsToggleText;                        // where the screen has room
   Ref<SceneObject> _Loading, _Placeholder, _SetViewRoot;  // one of them is to be seen
   Ref<Label> _PlaceholderTextDesc;
   Ref<SceneObject> _ActivatedRoot, _DeactivatedRoot;
@@ -63,6 +65,7 @@ class TimelineView final : public Component {
   void SetShare(float p_share);
   void OnShowClicked();
   void OnHideClicked();
+  void OnResolutionChanged(ScreenState p_state);
   void ShowAttention();
 
   Ref<TimelineSetView> _selectedSetView;

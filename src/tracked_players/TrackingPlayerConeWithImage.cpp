@@ -24,7 +24,7 @@ void TrackingPlayerConeWithImage::OnFirstPacketReceived(const TrackingPacket&) {
   _FaceCamera->Activate();
   ShowWhoHeIs();
   PlayerIdsManager::PlayerIdsUpdated().Add(*this, &TrackingPlayerConeWithImage::ShowWhoHeIs);  // lineups may come later
-  TwoTeamsStaticMatchInfosController::Current().ColorsChanged.Add(*this, &TrackingPlayerConeWithImage::ShowWhoHeIs);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Add(*this, &TrackingPlayerConeWithImage::ShowWhoHeIs);
 }
 
 void TrackingPlayerConeWithImage::ShowWhoHeIs() {
@@ -33,12 +33,13 @@ void TrackingPlayerConeWithImage::ShowWhoHeIs() {
   const auto player = id ? lineups.find(*id) : lineups.end();
   if (player == lineups.end()) return;
   _PinCanvas->Object().SetActive(true);
-  ImageLoader::LoadInto(*_Image, player->second->GetImageUrl(match::Lineup::Head, match::Lineup::Medium),
-                        PlayerPlaceholder);
+  const std::string photo =
+      match::FindSharpImageUrl(player->second->images, match::Lineup::Head, match::Lineup::Medium);
+  ImageLoader::LoadInto(*_Image, photo, PlayerPlaceholder);
   const auto* member = dynamic_cast<const match::TwoTeamsLineup*>(player->second.get());
   if (!member) return;
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  const Color& color = (teams.IsHomeTeam(member->teamId) ? teams.Home : teams.Away).team;
+  const Color& color = (teams.IsHomeTeam(member->teamId) ? teams.Home : teams.Away).first;
   _Cone->SharedMaterial()->SetColor("_Color", color);
   _BottomCircle->SetColor(color.WithAlpha(0.5f));
 }

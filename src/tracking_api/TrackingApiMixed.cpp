@@ -1,7 +1,9 @@
 #include "tracking_api/TrackingApiMixed.h"
 
+#include "engine/scene/SceneObject.h"
 #include "tracking_api/FreeSoon.h"
 #include "tracking_api/PlaybackController.h"
+#include "tracking_api/TrackingMixedLog.h"
 
 namespace orlax {
 
@@ -22,12 +24,28 @@ void TrackingApiMixed::PrepareTracking() {
            _connectionInfos.trackingFormatName);
   FreeSoon(std::move(_socketReaderDelayed));
   _socketReaderDelayed = std::make_unique<TrackingSocketIODelayed>(_connectionInfos, *this);
+  PassLogOn();
   TrackingApiChunk::PrepareTracking();
 }
 
 void TrackingApiMixed::Delete() {
   TrackingApiChunk::Delete();
   FreeSoon(std::move(_socketReaderDelayed));
+  if (_mixedLog) _mixedLog->Object().Destroy();
+}
+
+void TrackingApiMixed::SetLogLevel(TrackingLogLevel p_level) {
+  TrackingApiChunk::SetLogLevel(p_level);
+  if (p_level != TrackingLogLevel::None && !_mixedLog) {
+    _mixedLog = SceneObject::Create("TrackingMixedDebug").AddComponent<TrackingMixedLog>();
+  }
+  PassLogOn();
+}
+
+void TrackingApiMixed::PassLogOn() {
+  const bool isOn = _logLevel != TrackingLogLevel::None;
+  if (_socketReaderDelayed) _socketReaderDelayed->SetLog(isOn ? _mixedLog : Ref<TrackingMixedLog>());
+  if (isOn && _mixedLog) _mixedLog->CurrentTrackingType = _currentTrackingType;
 }
 
 void TrackingApiMixed::StartTracking(PlaybackMode p_mode, std::int64_t p_timestamp, float p_time,
@@ -71,6 +89,7 @@ bool TrackingApiMixed::ChangesSource(std::int64_t p_timestamp) {
 }
 
 void TrackingApiMixed::TakeOver(std::int64_t p_timestamp, PlaybackMode p_mode) {
+  PassLogOn();
   if (!IsOnChunks()) {
     Controller()->Pause(p_timestamp);
     _socketReaderDelayed->ResumeAt(p_timestamp);

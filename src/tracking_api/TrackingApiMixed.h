@@ -7,6 +7,8 @@
 
 namespace orlax {
 
+class TrackingMixedLog;
+
 /// A match still in play, from two sources: the live stream near its end, and the recording further back. A seek or a
 /// resume changes the source when it crosses the line between them.
 class TrackingApiMixed final : public TrackingApiChunk, public ISocketReceiver {
@@ -15,6 +17,7 @@ class TrackingApiMixed final : public TrackingApiChunk, public ISocketReceiver {
 
   void Initialize(const std::string& p_id, const ConnectionInfos& p_infos) override;
   void Delete() override;
+  void SetLogLevel(TrackingLogLevel p_level) override;
 
   void StartTracking(PlaybackMode p_mode, std::int64_t p_timestamp, float p_time, Callback<> p_endCallback) override;
   void StopTracking() override;
@@ -30,6 +33,7 @@ class TrackingApiMixed final : public TrackingApiChunk, public ISocketReceiver {
 
  private:
   void PrepareTracking() override;
+  void PassLogOn();
   bool IsOnChunks() const { return _currentTrackingType == TrackingType::Chunk; }
   /// Chooses the source for a timestamp. False when it stays the one before.
   bool ChangesSource(std::int64_t p_timestamp);
@@ -45,6 +49,7 @@ class TrackingApiMixed final : public TrackingApiChunk, public ISocketReceiver {
 
   std::unique_ptr<TrackingSocketIODelayed> _socketReaderDelayed;
   TrackingType _currentTrackingType = TrackingType::Socket;
+  Ref<TrackingMixedLog> _mixedLog;  // from the first level above None on
 };
 
 }  // namespace orlax

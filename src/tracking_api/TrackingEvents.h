@@ -13,7 +13,6 @@ namespace orlax {
 
 enum class TrackingEventType {
   ApiReady,           // bool: false when the stream's format can't be used
-  RecordingAwaited,   // the stream has no data yet; again every few seconds until it has
   ConnectionSuccess,  //
   ConnectionFailed,   // const ConnectionError&
   Started,            //
@@ -29,11 +28,12 @@ enum class TrackingEventType {
   Jumped,             // a seek had to load data
   SpeedChanged,       // float
   TimeRangeUpdated,   // const std::optional<TimeRange>&: none before the range is known
-  DelayTooShort       // live playback has caught up with the newest data
+  DelayTooShort,      // live playback has caught up with the newest data
+  RecordingAwaited    // the stream has no data yet; again every few seconds until it has
 };
-ORLAX_ENUM_NAMES(TrackingEventType, ApiReady, RecordingAwaited, ConnectionSuccess, ConnectionFailed, Started, Stopped,
-                 FirstDataReceived, PacketReceived, LastDataReceived, FinishedSeeking, BufferReady, Paused, Resumed,
-                 Seeked, Jumped, SpeedChanged, TimeRangeUpdated, DelayTooShort)
+ORLAX_ENUM_NAMES(TrackingEventType, ApiReady, ConnectionSuccess, ConnectionFailed, Started, Stopped, FirstDataReceived,
+                 PacketReceived, LastDataReceived, FinishedSeeking, BufferReady, Paused, Resumed, Seeked, Jumped,
+                 SpeedChanged, TimeRangeUpdated, DelayTooShort, RecordingAwaited)
 
 /// A listener of any tracking event; the list above says which event takes which parameter.
 using TrackingCallback =

@@ -5,6 +5,7 @@
 
 #include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
+#include "tracking_api/TrackingMixedLog.h"
 
 namespace orlax {
 
@@ -21,7 +22,7 @@ std::int64_t TrackingSocketIODelayed::GetCurrentTimestamp() const {
 
 void TrackingSocketIODelayed::Seek(std::int64_t p_timestamp) {
   if (std::abs(p_timestamp - GetCurrentTimestamp()) < 1000) return;
-  _deliveries.CancelAll();
+  DropWaitingFrames();
   if (p_timestamp <= 0) {
     _delaySeconds = 0;
   } else {
@@ -32,7 +33,7 @@ void TrackingSocketIODelayed::Seek(std::int64_t p_timestamp) {
 
 void TrackingSocketIODelayed::PauseAt(std::int64_t p_timestamp) {
   Pause();
-  _deliveries.CancelAll();
+  DropWaitingFrames();
   SetClock(p_timestamp > 0 ? p_timestamp : GetCurrentTimestamp(), false);
 }
 
@@ -43,7 +44,7 @@ void TrackingSocketIODelayed::ResumeAt(std::int64_t p_timestamp) {
 }
 
 void TrackingSocketIODelayed::Close() {
-  _deliveries.CancelAll();
+  DropWaitingFrames();
   TrackingSocketIO::Close();
 }
 
@@ -51,9 +52,11 @@ void TrackingSocketIODelayed::OnFrame(const ChunkFramePtr& p_frame) {
   if (!_delaySeconds) {
     _delaySeconds = std::max(0.0, static_cast<double>(p_frame->time - GetCurrentTimestamp()) / 1000);
   }
+  ++_packetCount;
+  if (_mixedLog) _mixedLog->AddSocketPacket(_packetCount, static_cast<int>(*_delaySeconds * 1000));
   if (*_delaySeconds == 0) {
     SetClock(p_frame->time, _isRunning);  // the frames lead
-    Receiver().OnLiveFrame(p_frame);
+    Show(p_frame);
   } else {
     _deliveries.Add(Deliver(p_frame, *_delaySeconds));
   }
@@ -61,7 +64,17 @@ void TrackingSocketIODelayed::OnFrame(const ChunkFramePtr& p_frame) {
 
 Task<> TrackingSocketIODelayed::Deliver(ChunkFramePtr p_frame, double p_delaySeconds) {
   co_await RealSeconds(p_delaySeconds);
+  Show(p_frame);
+}
+
+void TrackingSocketIODelayed::Show(const ChunkFramePtr& p_frame) {
+  if (_mixedLog) _mixedLog->RemoveSocketPacket();
   Receiver().OnLiveFrame(p_frame);
+}
+
+void TrackingSocketIODelayed::DropWaitingFrames() {
+  _deliveries.CancelAll();
+  if (_mixedLog) _mixedLog->CurrentSocketPacketToCompute.clear();
 }
 
 }  // namespace orlax

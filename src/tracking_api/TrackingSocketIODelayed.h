@@ -4,6 +4,8 @@
 
 namespace orlax {
 
+class TrackingMixedLog;
+
 /// A live stream shown late, so that it meets a playback position. The first frame after a seek or a resume tells by
 /// how much; all that follow are as late.
 class TrackingSocketIODelayed final : public TrackingSocketIO {
@@ -18,10 +20,14 @@ class TrackingSocketIODelayed final : public TrackingSocketIO {
   void Close() override;
 
   std::int64_t GetCurrentTimestamp() const;
+  /// Where it notes which frames wait, or none.
+  void SetLog(Ref<TrackingMixedLog> p_log) { _mixedLog = std::move(p_log); }
 
  private:
   void SetClock(std::int64_t p_timestamp, bool p_isRunning);
   void OnFrame(const ChunkFramePtr& p_frame) override;
+  void Show(const ChunkFramePtr& p_frame);
+  void DropWaitingFrames();
   Task<> Deliver(ChunkFramePtr p_frame, double p_delaySeconds);
 
   std::int64_t _startTimestamp = 0;  // what the clock showed at `_startRealTime`
@@ -29,6 +35,8 @@ class TrackingSocketIODelayed final : public TrackingSocketIO {
   bool _isRunning = true;
   std::optional<double> _delaySeconds = 0;  // none until the next frame tells it
   TaskGroup _deliveries;
+  int _packetCount = 0;
+  Ref<TrackingMixedLog> _mixedLog;
 };
 
 }  // namespace orlax

@@ -162,6 +162,16 @@ TEST_F(DocumentStoreTest, TriesARefusedSubscriptionAgain) {
   EXPECT_THAT(Hear(1), ElementsAre("info=2"));
 }
 
+TEST_F(DocumentStoreTest, SubscribesAnewWithTheSameRequestAfterABrokenConnection) {
+  ASSERT_TRUE(Connect(store.Url()));
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
+  EXPECT_THAT(Hear(1), ElementsAre("-"));
+  store.CutConnections();
+  EXPECT_THAT(Hear(1), ElementsAre("-"));
+  ASSERT_EQ(store.requests.size(), 2u);
+  EXPECT_EQ(store.requests[0], store.requests[1]);
+}
+
 TEST_F(DocumentStoreTest, ListensAgainWhenNothingComes) {
   store.Set("m/info", Number(1));
   ASSERT_TRUE(Connect(store.Url()));

@@ -330,9 +330,10 @@ TEST_F(FirestoreFakeTest, AnswersEveryRead) {
   EXPECT_EQ(error, "no answer in time");
   fake.SetAnswers(true);
   database->Get("m", {.receiver = NoteDocument()});
-  database->Get("m/info", {.receiver = NoteCollection()});
+  database->Get("m/info", {.filters = {{.Name = "n", .Value = 1}}, .receiver = NoteCollection()});
   EXPECT_THAT(Hear(2), ElementsAre("-", ""));
-  EXPECT_EQ(CountLog("the path refers to a", LogLevel::Error), 2);
+  EXPECT_EQ(CountLog("the path refers to a collection  : get m", LogLevel::Error), 1);
+  EXPECT_EQ(CountLog("the path refers to a document  : get with filter m/info", LogLevel::Error), 1);
   database->Get("m/info", {.receiver = NoteDocument()});
   database->Destroy();
   EXPECT_THAT(Hear(1), ElementsAre("-"));

@@ -4,6 +4,7 @@
 #include "match_data/DatabaseUtils.h"
 #include "match_data/DatabaseWorld.h"
 #include "match_data/models/PointModels.h"
+#include "match_data/offered/PlayerStatsRootController.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
@@ -70,6 +71,17 @@ TEST_F(ReceiversTest, AMatchThatNamesNoSetIsInTheLatestThatHasBegun) {
   for (const auto& [document, set] : cases) {
     EXPECT_EQ(ReadRecord<match::TennisMatchInfosModel>(Json(document)).GetCurrentSetNumber(), set) << document;
   }
+}
+
+TEST_F(ReceiversTest, APictureIsFoundInItsSizeOrElseInAnother) {
+  const auto images = ReadRecord<std::vector<match::Image>>(
+      Json("[{'type': {'id': 0}, 'resources': [{'size': {'id': 1}, 'url': 's'}, {'size': {'id': 3}, 'url': 'b'}]}]"));
+  EXPECT_EQ(match::FindImageUrl(images, 0, 3, false), "b");
+  EXPECT_EQ(match::FindImageUrl(images, 0, 2, false), "");
+  EXPECT_EQ(match::FindImageUrl(images, 0, 2, true), "s");
+  EXPECT_EQ(match::FindImageUrl(images, 0, -1, false), "s");
+  EXPECT_EQ(match::FindImageUrl(images, 1, -1, true), "");
+  EXPECT_EQ(match::FindSharpImageUrl(images, 0, 2), "b");
 }
 
 TEST_F(ReceiversTest, ATieBreakAtTwelveAllDecidesAMatchThatNamesNoWinner) {
@@ -184,6 +196,7 @@ TEST_F(ReceiversTest, VisitorsChangeWhoLookLikeTheHomeTeam) {
                          {"#B2122B", "#A51C30", "#F2C230", Color::Hex(0xf2c230)},
                          {"#0B1F4B", "#1A2A5E", "#7EC0EE", Color::Hex(0x7ec0ee)},
                          {"#FFFFFF", "#D3D3D3", "#0F7B5A", Color::Hex(0x0f7b5a)},
+                         {"#1D428A", "#552583", "#FDB927", Color::Hex(0x552583)},
                          {"#B2122B", "#A51C30", "#8A1022", white},
                          {"#B2122B", "#A51C30", "", white},
                          {"", "#FFFFFF", "#EEEEEE", dark}};
@@ -195,7 +208,7 @@ TEST_F(ReceiversTest, VisitorsChangeWhoLookLikeTheHomeTeam) {
     database->Set(At(""), Value::Map({{"home", home}, {"away", away}}));
     const auto& visitors = TwoTeamsStaticMatchInfosController::Current().Away;
     EXPECT_EQ(visitors.first, clothes.worn) << clothes.visitors << " against " << clothes.home;
-    EXPECT_EQ(visitors.team, visitors.first) << "bars and shirts";
+    EXPECT_EQ(visitors.team, *Color::FromHtml(clothes.visitors)) << "the score and all cards keep it";
   }
 }
 
@@ -247,6 +260,19 @@ TEST(PointModels, TheScoreBeforeAPointIsKnownHoweverItIsTold) {
     }
     EXPECT_EQ(before, "1 - 0, 0 - 0; 1 - 0, 15 - 0; 1 - 0, 30 - 0; ");
   }
+}
+
+TEST_F(ReceiversTest, TheResetEndsWhatASportWithTeamsHearsOfAllPlayers) {
+  const Data key{.infosType = DataType::noCatchup, .path = "matches/{matchId}/root", .hasItems = false};
+  api->AddDataToRetrieve("playerStatsRoot", key);
+  PlayerStatsRootController::Instance() = std::make_unique<PlayerStatsRootController>();
+  api->ListenToDataDocument(
+      "playerStatsRoot", [](const DataDocument&) {}, PlayerStatsRootController::CallbackId);
+  EXPECT_EQ(database->ListenerCount(), 1u);
+  PlayerStatsRootController::Destroy();
+  EXPECT_EQ(database->ListenerCount(), 0u);
+  PlayerStatsRootController::Destroy();
+  EXPECT_EQ(CountLog("Found no instance to destroy", LogLevel::Warning), 1);
 }
 
 TEST_F(ReceiversTest, BothTeamsAreKnownOnceBothDocumentsHaveCome) {

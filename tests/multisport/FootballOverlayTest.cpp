@@ -6,6 +6,8 @@
 #include "engine/render/Renderer.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TeamMatchWorld.h"
+#include "multisport/TipsController.h"
+#include "multisport/breaks/BreakAnimations.h"
 #include "multisport/football/GoalPersistentFootball.h"
 #include "multisport/football/PlayerPersistentViewFootball.h"
 #include "multisport/football/StingerController.h"
@@ -131,6 +133,19 @@ TEST_F(FootballOverlayTest, WhomNobodyKnowsYetHasNoEmptyPlateOverHim) {
   EXPECT_EQ(Seen().substr(0, 6), "NameH7");
 }
 
+TEST_F(FootballOverlayTest, ANameIsCorrectedOverItsPlayer) {
+  Play(0.05);
+  GiveBallTo("H7");
+  match::FootballLineup corrected;
+  corrected.id = "H7";
+  corrected.lastName = "Okafor";
+  DataCollection lineups;
+  lineups.Documents.emplace_back(corrected.id, WriteValue(corrected));
+  database->SetCollection(At("/players"), lineups);
+  Play(0.35);
+  EXPECT_EQ(Seen().substr(0, 6), "Okafor");
+}
+
 TEST_F(FootballOverlayTest, CloseToAPlayerOnlyHisOwnNameLeaves) {
   Play(0.05);
   GiveBallTo("H7");
@@ -245,6 +260,17 @@ TEST_F(FootballOverlayTest, AGoalThatBeganInAnotherAngleIsNotAnnounced) {
   }
 }
 
+TEST_F(FootballOverlayTest, TheCardOfABreakCoversTheGoalBeforeIt) {
+  const auto infos = std::make_shared<BreakAnimationsInitInfos>();
+  infos->instanceId = "3D";
+  infos->animatedPeriodId = {match::MatchInfosModel::PERIOD_ID_BEFORE_OVERTIME};
+  overlay->_BreakAnimations->Init(infos);
+  overlay->ScorerChangedEvent.Raise(Tracked("H10"));
+  TwoTeamsMatchInfosController::Current().PeriodId.SetValue(match::MatchInfosModel::PERIOD_ID_BEFORE_OVERTIME);
+  Play(0.1);
+  EXPECT_TRUE(overlay->_BreakAnimations->IsShown.Value());
+}
+
 TEST_F(FootballOverlayTest, AScorerLeavesATrailForAMoment) {
   Value event = Json("{'type': {'id': 5}, 'minute': 62, 'playerId': 'H10'}");
   event.Set("timestamp", Timestamp(106, 0));
@@ -266,6 +292,26 @@ TEST_F(FootballOverlayTest, AScorerLeavesATrailForAMoment) {
   EXPECT_TRUE(hasTrail());
   Play(1);
   EXPECT_FALSE(hasTrail());
+}
+
+TEST_F(FootballOverlayTest, AnOwnGoalHasItsScorerAndThenTheTipComesBack) {
+  Value event = Json("{'type': {'id': 13}, 'minute': 62, 'playerId': 'H4'}");
+  event.Set("timestamp", Timestamp(106, 0));
+  database->documents[At("/events/goal")] = event;
+  Play(0.05);
+  overlay->ShowTip(0);
+  TipsController::PlayerSelectedTipEvent().Raise(Tracked("H9"));
+  Play(0.05);
+  const std::string tip = "Tip_Follow_Player";
+  EXPECT_EQ(TextsOver(*overlay), tip);
+  database->Set(At("/timeline/events"), Json("{'90000': [{'id': 'goal', 'type': {'id': 13}, 'start': 106000}]}"));
+  Play(6.5);
+  TwoTeamsMatchInfosController::Current().ScoreAway.SetValue(1);
+  Play(2);
+  EXPECT_EQ(TextsOver(*overlay), "NameH4, PersistentScorer");
+  Seek(117'000);
+  Play(0.5);
+  EXPECT_EQ(TextsOver(*overlay), tip);
 }
 
 TEST_F(FootballOverlayTest, AGoalGivesTheSelectionBack) {
@@ -346,6 +392,15 @@ TEST_F(FootballOverlayTest, FromAboveOneTeamsOrderIsShown) {
   Play(3);
   EXPECT_EQ(Seen(), "52 m, NameA8; 7 lines, 10 rings, 0 trails");
   overlay->UpdateAngleId(AngleId::Broadcast);
+  Play(0.05);
+  EXPECT_EQ(Seen(), "NameA8; 0 lines, 1 rings, 0 trails");
+
+  overlay->UpdateAngleId(AngleId::Tactical);
+  Play(1.5);
+  EXPECT_EQ(Seen(), "52 m, NameA8; 0 lines, 1 rings, 0 trails") << "while nobody passes, the lines take their time";
+  Play(0.2);
+  EXPECT_EQ(Seen(), "52 m, NameA8; 7 lines, 10 rings, 0 trails");
+  overlay->UpdateAngleId(AngleId::None);
   Play(0.05);
   EXPECT_EQ(Seen(), "NameA8; 0 lines, 1 rings, 0 trails");
 }

@@ -5,6 +5,7 @@
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/SoftPart.h"
 #include "multisport/TeamMatchWorld.h"
+#include "multisport/breaks/BreakAnimations.h"
 #include "multisport/hockey/FaceOffPersistentHockey.h"
 #include "multisport/hockey/IceTiltPersistentHockey.h"
 #include "multisport/hockey/PlayerPersistentHockey.h"
@@ -100,8 +101,8 @@ TEST_F(HockeyOverlayTest, AGoalTellsWhoHasHelped) {
   EXPECT_EQ(scorer, trackingIds["H1"]);
   Play(2.5);
   EXPECT_EQ(Seen(), "; 1 rings, 1 trails") << "the shot";
-  const std::string first = "PLAYER_PERSISTENT_HOCKEY_FIRST_ASSIST", second = "PLAYER_PERSISTENT_HOCKEY_SECOND_ASSIST",
-                    scored = "PLAYER_PERSISTENT_HOCKEY_SCORER";
+  const std::string first = "Player_Persistent_Hockey_First_Assist", second = "Player_Persistent_Hockey_Second_Assist",
+                    scored = "Player_Persistent_Hockey_Scorer";
   const struct {
     float seconds;
     std::string texts;
@@ -149,7 +150,7 @@ TEST_F(HockeyOverlayTest, NothingIsLeftOfGoals) {
   Write("first", 5, 106, "H1", shot);
   Write("second", 5, 110, "A1", shot);
   Play(11.5);
-  EXPECT_EQ(TextsOver(*overlay), "#1, NAMEA1, PLAYER_PERSISTENT_HOCKEY_SCORER") << "the second one took its place";
+  EXPECT_EQ(TextsOver(*overlay), "#1, NAMEA1, Player_Persistent_Hockey_Scorer") << "the second one took its place";
   Play(12);
   EXPECT_EQ(Seen(), nothing);
   EXPECT_EQ(scorer, "");
@@ -163,39 +164,20 @@ TEST_F(HockeyOverlayTest, NothingIsLeftOfGoals) {
   EXPECT_EQ(scorer, "");
 
   Write("celebrated", 5, 133, "H4", shot);
-  auto& score = TwoTeamsMatchInfosController::Current().ScoreHome;
-  Play(3);
-  score.SetValue(1);
-  Play(1);
-  EXPECT_EQ(scorer, trackingIds["H4"]);
+  Play(4);
   Withdraw("celebrated");
-  score.SetValue(0);
   Play(1);
-  EXPECT_EQ(Seen(), nothing) << "it was withdrawn after it had been celebrated";
+  EXPECT_EQ(scorer, trackingIds["H4"]) << "what has begun is told to its end";
+  Play(8);
+  EXPECT_EQ(Seen(), nothing);
 
-  Write("last", 5, 139, "H4", shot);
+  Write("last", 5, 147, "H4", shot);
   Play(4.5);
   EXPECT_NE(Seen(), nothing);
   tracked->TrackingSeekedEvent.Raise();
   Seek(101'000);
   Play(0.6);
   EXPECT_EQ(Seen(), nothing) << "before all of them";
-}
-
-TEST_F(HockeyOverlayTest, TheTrailOfAShotEndsInTheNet) {
-  ball = {10, 0};
-  Play(0.1);
-  overlay->_BallPersistent->ActivateTrailShot();
-  for (int i = 0; i <= 40; ++i) {  // the puck moves in every second picture
-    ball.x = std::min(10.0f + static_cast<float>(i / 2), 26.0f);
-    Play(1.0 / 60);
-  }
-  const SceneObject& trail = overlay->_BallPersistent->_TrailShotRoot->Object();
-  EXPECT_NEAR(trail.Position().x, 26, 0.1f);
-  Play(0.2);
-  ball = {24, 1};
-  Play(0.1);
-  EXPECT_NEAR(trail.Position().x, 26, 0.1f) << "the goalkeeper takes it out";
 }
 
 TEST_F(HockeyOverlayTest, TheFaceOffIsMarkedUntilThePuckDrops) {
@@ -219,16 +201,14 @@ TEST_F(HockeyOverlayTest, TheFaceOffIsMarkedUntilThePuckDrops) {
 }
 
 TEST_F(HockeyOverlayTest, AFaceOffStaysMarkedHoweverLongPeopleWaitForThePuck) {
-  Write("first face-off", 11, 102, "", ", 'coordinates': {'x': 0.25, 'y': -0.1}");
-  Write("first drop", 10, 104, "");
-  Write("face-off", 11, 120, "", ", 'coordinates': {'x': 0.25, 'y': 0.1}");
-  Write("drop", 10, 140, "");
+  Write("face-off", 11, 102, "", ", 'coordinates': {'x': 0.25, 'y': 0.1}");
+  Write("drop", 10, 120, "");
   const auto& mark = *overlay->_FaceOffPersistentHockey->_FaceOffMovingRoot;
-  Play(15);
-  EXPECT_FALSE(mark.Object().IsActive());
-  Play(23);
+  MultiAnglesController::CameraAngleChangedEvent().Raise({"1st Person", {}, ""});
+  Play(19);
   EXPECT_TRUE(mark.IsShown());
-  Play(4);
+  EXPECT_EQ(CanvasGroup::Over(mark.Object()).alpha, 1) << "also for who is about to have it";
+  Play(2);
   EXPECT_FALSE(mark.Object().IsActive());
 }
 
@@ -259,6 +239,20 @@ TEST_F(HockeyOverlayTest, FromAboveTheIceTellsWhoPushes) {
   metadata.Set("iceTiltLineX", 0.0f);
   Play(10);
   EXPECT_EQ(area(), std::pair(-30L, 0L)) << "in the middle it stays on its side";
+}
+
+TEST_F(HockeyOverlayTest, TheGoalBeforeABreakIsSeenBeforeItsCard) {
+  const auto infos = std::make_shared<BreakAnimationsInitInfos>();
+  infos->instanceId = "3D";
+  infos->animatedPeriodId = {match::MatchInfosModel::PERIOD_ID_BEFORE_OVERTIME};
+  overlay->_BreakAnimations->Init(infos);
+  overlay->ScorerChangedEvent.Raise(Tracked("H3"));
+  TwoTeamsMatchInfosController::Current().PeriodId.SetValue(match::MatchInfosModel::PERIOD_ID_BEFORE_OVERTIME);
+  Play(0.1);
+  EXPECT_FALSE(overlay->_BreakAnimations->IsShown.Value());
+  overlay->ScorerChangedEvent.Raise({});
+  Play(0.1);
+  EXPECT_TRUE(overlay->_BreakAnimations->IsShown.Value());
 }
 
 }  // namespace

@@ -208,7 +208,7 @@ TEST_F(MatchBreaksTest, EachPeriodHasItsOwnScreen) {
   SetPeriod(Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
   Advance(29);
   EXPECT_TRUE(IsShown(penalties));
-  EXPECT_EQ(penalties._MainBreakAnimController->_Texts.front()->Text(), "PENALTIES");
+  EXPECT_EQ(penalties._MainBreakAnimController->_Texts.front()->Text(), "Penalties");
   Advance(2);
   EXPECT_FALSE(IsShown(penalties)) << "whoever is on the pitch";
   Advance(60);
@@ -260,6 +260,20 @@ TEST_F(MatchBreaksTest, BeforeAndAfterTheMatch) {
   EXPECT_EQ(after._Score->Text(), "0 : 1");
   EXPECT_EQ(after._NameAway->GetColor().a, 1);
   EXPECT_EQ(after._NameHome->GetColor().a, 0.25f) << "who has lost";
+}
+
+TEST_F(MatchBreaksTest, TheCardBeforeTheMatchKnowsTheKickoffFromEitherDocument) {
+  const auto match = std::make_shared<Result>();
+  match->infos.kickoff.timestamp = Timestamp::FromMilliseconds(start);  // 22:13:20 in Greenwich
+  TwoTeamsStaticMatchInfosController::Current().SetChildModelController(match);
+  const auto& before = Of<PregameBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_PRE_GAME);
+  EXPECT_EQ(before._Time->Text(), "10:13 PM");
+  SetPeriod(Period::PERIOD_ID_PRE_GAME);
+  Advance(1);
+  EXPECT_TRUE(IsShown(before));
+  SendPlayers(22);  // they play already, but nobody has told it yet
+  Advance(1);
+  EXPECT_FALSE(IsShown(before));
 }
 
 TEST_F(MatchBreaksTest, NamesCanBeReadOnTheColourOfAnyTeam) {
@@ -329,6 +343,23 @@ TEST_F(MatchBreaksTest, OnlyAWinnerWhomTheMatchNamesShines) {
   }
 }
 
+TEST_F(MatchBreaksTest, TheBoardAndTheCardsTakeUpCorrectedTeams) {
+  auto& board = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score"), 0));
+  board.Initialize(MainViewOptions("3D"));
+  const auto& card = Of<PregameBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_PRE_GAME);
+  const auto match = std::make_shared<Result>();
+  match->infos.home.shortName = "Harbour";
+  auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  teams.SetChildModelController(match);
+  teams.Home.team = Color::Hex(0xc8102e);
+  teams.TeamsChanged.Raise();
+  const auto& side = board.View.As<TwoTeamsScoreboardView>()->_Home;
+  EXPECT_EQ(side.TeamCode->Text(), "Harbour");
+  EXPECT_EQ(side.TeamColor->GetColor(), teams.Home.team);
+  EXPECT_EQ(card._NameHome->Text(), "Harbour");
+  EXPECT_EQ(card._BackgroundHome->GetColor(), teams.Home.team);
+}
+
 /// The badge has no other words.
 TEST_F(MatchBreaksTest, OnlyASuspendedMatchIsCalledSuspended) {
   auto& board = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score"), 0));
@@ -354,7 +385,7 @@ TEST_F(MatchBreaksTest, ABreakThatNobodyKnowsHasTheNameThatTheMatchGivesIt) {
   SetPeriod(unknown);
   Advance(60);
   EXPECT_TRUE(IsShown(other)) << "the pitch is still empty";
-  EXPECT_EQ(other._MainBreakAnimController->_Texts.front()->Text(), "END OF THE FIRST QUARTER");
+  EXPECT_EQ(other._MainBreakAnimController->_Texts.front()->Text(), "End of the first quarter");
   SetPeriod(Period::PERIOD_ID_SECOND_PERIOD);
   Advance(1);
   EXPECT_FALSE(IsShown(other));
@@ -391,6 +422,9 @@ TEST_F(MatchBreaksTest, AShootoutIsCountedWhileItGoesOn) {
     live.OnMatchInfoChanged.Raise(match->infos);
     EXPECT_EQ(board.View.As<TwoTeamsScoreboardView>()->_TimerText->Text(), "Penalties " + std::string(home) + " : 0");
   }
+  live.FormattedTime.SetValue("120:00");
+  EXPECT_EQ(board.View.As<TwoTeamsScoreboardView>()->_TimerText->Text(), "120:00")
+      << "what the service tells comes first";
 }
 
 TEST_F(MatchBreaksTest, TheResultHasTheGoalThatComesWithTheWhistle) {

@@ -89,8 +89,8 @@ TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   Hand::Tap("NameH7");
   Advance(1);
   EXPECT_FALSE(IsSeen("7 | HOM"));
-  for (const char* text : {"38", "21/26 (80.769%)", "1/3", "4.6123 km"}) EXPECT_TRUE(IsSeen(text)) << text;
-  EXPECT_TRUE(IsSeen("-")) << "for duels and speed, which the service lacks";
+  for (const char* text : {"38", "21/26 (80.769%)", "1/3 (-%)", "4.6123 km"}) EXPECT_TRUE(IsSeen(text)) << text;
+  for (const char* text : {"-/- (-%)", "- km/h"}) EXPECT_TRUE(IsSeen(text)) << text << ", which the service lacks";
   EXPECT_EQ(ShownEvents(), 3) << "goals and both cards; a shot has no icon";
   EXPECT_TRUE(IsSeen("2")) << "goals, without the one that was taken back and that of the shootout";
   Builder<SynchroController>::GetInstance("3D")->MainTimestampController()->SetTimestamp(131'000, 1);
@@ -207,6 +207,13 @@ TEST_F(HockeyCardsTest, EverybodyHasTheFiguresOfWhatHeDoes) {
     Hand::Tap(Vector2(0.1f, 0.5f));  // beside the page
     Advance(1);
   }
+  EXPECT_EQ(CountLog("No stats found"), 0);
+  Tracked("H6")->OnClickAction();
+  Advance(1);
+  Hand::Tap("NameH6");
+  Advance(1);
+  EXPECT_FALSE(Eye::IsSeen("Player_Stat_Goals"));
+  EXPECT_EQ(CountLog("No stats found for player position 6"), 1);
 }
 
 TEST_F(HockeyCardsTest, ThePageAlsoListsWhoseLineupsComeLateOrAreCorrected) {

@@ -12,6 +12,7 @@
 #include "multisport/host/SportChoices.h"
 #include "multisport/host/SportStatistics.h"
 #include "multisport/pitches/FootballPitch.h"
+#include "multisport/statistics/FootballShots.h"
 #include "multisport/statistics/ShotPinControllerFootball.h"
 #include "sample_match/Random.h"
 #include "screens/sports/SportMenu.h"
@@ -24,7 +25,9 @@
 namespace orlax {
 namespace {
 
+using testing::FloatNear;
 using testing::IsSupersetOf;
+using testing::Pointwise;
 
 class TeamStatisticsTest : public TeamStatisticsWorld {
  public:
@@ -76,7 +79,7 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
     add("goal", "1", 5, 0, place);
     add("saved", "1", 4, 3, place);
     add("blocked", "1", 4, 5, "");
-    add("wide", "1", 4, 99, place, "{'x':0.1,'y':0.6}");  // where it was taken after half time
+    add("wide", "1", 4, 99, place, "{'x':0.4,'y':0.6}");
     add("unknown", "1", 4, 7, "");
     add("other", "2", 4, 1, place);
     add("takenBack", "1", 5, 0, place + ",'disallowedAfterReview':true");
@@ -303,7 +306,10 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   Advance(1);
   const auto pins = visu.Object().GetComponentsInTree<ShotPinControllerFootball>();
   ASSERT_EQ(pins.size(), 5u);
-  for (const auto& pin : pins) EXPECT_NEAR(pin->Object().LocalPosition().x, 42, 0.01f) << "all before one goal";
+  for (const auto& pin : pins) {
+    const float place = pin->MatchEvent().id == "wide" ? -10.5f : 42;
+    EXPECT_NEAR(pin->Object().LocalPosition().x, place, 0.01f) << pin->MatchEvent().id;
+  }
   EXPECT_THAT(AccessibilityManager::ReadScreen(),
               IsSupersetOf({"12', Goal, button", "12', On target, button", "12', Blocked, button"}));
   pins.front()->OnClickAction();
@@ -328,6 +334,23 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   Advance(3);
   EXPECT_EQ(Seen(visu.Object()).find("Total"), std::string::npos);
   EXPECT_NE(VirtualCamera::Chosen()->priority, 20);
+}
+
+/// Some services tell where on the pitch they were taken.
+TEST_F(TeamStatisticsTest, ATeamsShotsAreTurnedOnlyWhenMostLieInItsOwnHalf) {
+  using Places = std::vector<float>;
+  const std::pair<Places, Places> cases[] = {
+      {{0.9f, 0.8f, 0.3f}, {0.9f, 0.8f, 0.3f}}, {{0.1f, 0.2f, 0.7f}, {0.9f, 0.8f, 0.7f}}, {{0.1f, 0.9f}, {0.1f, 0.9f}}};
+  for (const auto& [told, shown] : cases) {
+    DataCollection events;
+    for (const float x : told) {
+      events.Documents.emplace_back(std::to_string(events.Count()),
+                                    Json("{'minute':5,'coordinates':{'x':" + std::to_string(x) + ",'y':0.4}}"));
+    }
+    Places places;
+    for (const auto& shot : ShotsAmong(events)) places.push_back(shot.coordinates.x);
+    EXPECT_THAT(places, Pointwise(FloatNear(0.001f), shown));
+  }
 }
 
 TEST_F(TeamStatisticsTest, ALaterShotJoinsTheOthersAndDisturbsNobodyWhoLooksAtOne) {

@@ -73,6 +73,10 @@ TEST_F(Scoreboard3DTest, FollowsTheMatch) {
     Receive(Match(item.infos));
     EXPECT_EQ(Read(*board), item.expected);
   }
+  auto corrected = start;
+  corrected.contestantB.player1.name = "Bob";
+  TennisStaticMatchInfosController::OnMatchInfosReceived({.record = corrected});
+  EXPECT_EQ(Read(*board), "Ada [2] Bob [Q] 6 (3) 4 5 B over");
 }
 
 TEST_F(Scoreboard3DTest, HasNoEmptyPlaceForPointsThatNobodyTells) {

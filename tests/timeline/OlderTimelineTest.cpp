@@ -6,6 +6,7 @@
 #include "sample_match/MatchDocuments.h"
 #include "screens/OlderTimelineTemplate.h"
 #include "tennis_experience/KrondoSynchroController.h"
+#include "timeline/offered/DebugFilterTimelineUI.h"
 #include "timeline/older/OldTimelineController.h"
 #include "timeline/older/TimelineControllerUI.h"
 #include "ui_kit/kit/Kit.h"
@@ -84,6 +85,31 @@ TEST_F(OlderTimelineTest, TheLatestFilterCountsThoughAnotherIsBeingApplied) {
     breakPoints += card->Object().Name() == "Point card";
   }
   EXPECT_EQ(breakPoints, std::ranges::count_if(played.Points(), isExpected));
+}
+
+TEST_F(OlderTimelineTest, LeadsBackFromItsFiltersAndFromAReplay) {
+  GoToPoint(20);
+  Open();
+  TimelineControllerUI& view = *strip->_TimelineControllerUI;
+  auto& debug = strip->Object().AddComponent<DebugFilterTimelineUI>();
+  debug._Filters.TypePoint = TypePointFilter::Aces;
+  debug.Apply = true;
+  Advance(0.5);
+  EXPECT_EQ(view.AppliedFilters().GetNbFiltersOn(), 1);
+  Hand::Tap("Clear filters");
+  Advance(0.5);
+  EXPECT_EQ(view.AppliedFilters().GetNbFiltersOn(), 0);
+  EXPECT_THROW(Hand::Find("Clear filters"), ArgumentError);
+
+  const auto synchro = KrondoSynchroController::Instance();
+  for (const char* back : {"End replay", "Back to live"}) {
+    EXPECT_FALSE(view._BackToLiveBtn->IsInteractable()) << "there is no way back from now";
+    synchro->StartReplayPoint(match::GamePoint());
+    Frame();
+    Hand::Tap(back);
+    Advance(0.1);
+    EXPECT_EQ(synchro->CurrentSynchroMode(), SynchroMode::Live) << back;
+  }
 }
 
 TEST_F(OlderTimelineTest, OneCardShowsTheReplay) {

@@ -22,6 +22,9 @@
 #include "timeline/TimelineController.h"
 #include "timeline/TimelineSetSelectorController.h"
 #include "timeline/TimelineView.h"
+#include "timeline/offered/TimelineInfosReceptionDebugger.h"
+#include "tracking_api/FinishedRecording.h"
+#include "tracking_api/StreamFiles.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/MivoLocalization.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
@@ -280,7 +283,7 @@ TEST_F(TimelineTest, APartnerServesForHisPair) {
   match::GamePoint point;
   point.server = {"1006", "B"};
   point.score = {"15", "40"};
-  EXPECT_EQ(PointController::ScoreOf({}, point), "40 – 15");
+  EXPECT_EQ(PointController::ScoreOf({}, point), "40 - 15");
 }
 
 TEST_F(TimelineTest, NamesBothOfAPairAndWhoeverOfThemServes) {
@@ -422,36 +425,29 @@ TEST_F(TimelineTest, EachPointLeadsToTheNextAndBackWithinItsSet) {
   }
 }
 
-/// Who types may type a point twice, and note a correction as one more.
-TEST_F(TimelineTest, APointIsListedOnceAndACorrectionIsNotPlayed) {
+/// Who types may type a point twice.
+TEST_F(TimelineTest, PointsThatStartTogetherAreAllListedAndMarked) {
   GoTo(played.End() + 1);
   Value set = *documents.Document("pointByPoint/sets/1/live", played.End() + 1), games = set["games"];
   Value game = games["1"], points = game["points"];
-  const auto last = static_cast<int>(points.Members().size());
-  const auto add = [&](int p_number, Value p_point) {
-    p_point.Set("id", std::to_string(p_number));
-    points.Set(std::to_string(p_number), std::move(p_point));
-  };
-  const Value typed = points[std::to_string(last)];
-  add(last + 1, typed);
+  const std::string last = std::to_string(points.Members().size()), next = std::to_string(points.Members().size() + 1);
+  Value again = points[last];
+  again.Set("id", next);
+  points.Set(next, again);
   game.Set("points", points);
   games.Set("1", game);
   set.Set("games", games);
   database->Set(At("/pointByPoint/sets/1/live"), set);
   ShowSet("1");
-  EXPECT_EQ(ReadSet(), SetAsPlayed(1));
-
-  Value correction = typed;
-  correction.Set("start", typed["end"]);
-  add(last + 1, correction);
-  game.Set("points", points);
-  games.Set("1", game);
-  set.Set("games", games);
-  database->Set(At("/pointByPoint/sets/1/live"), set);
-  Advance(1);
-  PointInfos point = *timeline->_TimelineInfosReception->GetFirstPoint("1", false);
-  for (int i = 0; i < last; ++i) point = timeline->GetNextPoint(point).value();
-  EXPECT_EQ(point.GameId, "2");
+  const auto marked = [&] {
+    std::string ids;
+    for (const auto& row : timeline->Object().GetComponentsInTree<PointController>()) {
+      if (row->_PlayingRoot->IsActive()) ids += row->GamePoint().id + " ";
+    }
+    return ids;
+  };
+  KrondoSynchroController::Instance()->StartReplayPoint(ReadRecord<match::GamePoint>(again));
+  EXPECT_EQ(marked(), last + " " + next + " ");
 }
 
 /// Somebody gives up in a point, or a service doesn't tell who has won it.
@@ -461,7 +457,10 @@ TEST_F(TimelineTest, APointWithoutAWinnerIsListedOnceItHasEnded) {
   for (const std::int64_t time : {last.end - 1, last.end + 1}) {
     Value set = *documents.Document("pointByPoint/sets/1/live", time), games = set["games"];
     Value game = games[number], points = game["points"];
-    for (auto& [id, point] : points.ChangeMembers()) point.Remove("winner");
+    for (auto& [id, point] : points.ChangeMembers()) {
+      point.Remove("winner");
+      point.Set("isHotPoint", true);
+    }
     game.Set("points", points);
     games.Set(number, game);
     set.Set("games", games);
@@ -469,6 +468,7 @@ TEST_F(TimelineTest, APointWithoutAWinnerIsListedOnceItHasEnded) {
     Open();
     ShowSet("1");
     EXPECT_EQ(ReadSet().find(PointsOf(last)) != std::string::npos, time > last.end) << ReadSet();
+    EXPECT_FALSE(timeline->_TimelineInfosReception->HasAnyKeyPoint()) << "nobody has won it";
   }
 }
 
@@ -525,25 +525,66 @@ TEST_F(TimelineTest, HowLongAGameLastsIsShownOnceItIsTold) {
   EXPECT_EQ(lengths(), all - 1);
 }
 
-TEST_F(TimelineTest, WhatNobodyHasMeasuredIsNoNought) {
+TEST_F(TimelineTest, WhatNobodyHasMeasuredReadsZero) {
   const std::int64_t time = played.Points()[LastPointOfSet(1)].end + 1;
   GoTo(time);
-  ShowSet("1");
-  ASSERT_TRUE(Find(" mph"));
-  ASSERT_TRUE(Eye::IsSeen("Points won on serve"));
   Value set = *documents.Document("pointByPoint/sets/1/live", time), games = set["games"];
   for (auto& [number, game] : games.ChangeMembers()) {
-    for (const char* figure : {"fastestServe", "duration", "servePointWon"}) game.Remove(figure);
+    for (const char* figure : {"fastestServe", "servePointWon"}) game.Remove(figure);
   }
   set.Set("games", games);
   database->Set(At("/pointByPoint/sets/1/live"), set);
-  Advance(1);
-  for (const Ref<Label>& label : timeline->Object().GetComponentsInTree<Label>()) {
-    if (label->Text().ends_with(" mph") || label->Text().ends_with(" min")) {
-      EXPECT_FALSE(Eye::IsSeen(*label)) << label->Text();
+  ShowSet("1");
+  EXPECT_TRUE(Eye::IsSeen("0 mph"));
+  const auto tieBreak = timeline->Object().GetComponentInTree<GameCardControllerTiebreak>();
+  EXPECT_EQ(Eye::Lines(*tieBreak->_StatsLine).front().text, "0 Points won on serve 0");
+}
+
+TEST_F(TimelineTest, OnlyWhatWasRecordedCanBeReplayed) {
+  /// The cameras ran from the sixth point to the tenth.
+  class Files final : public IStreamFiles {
+   public:
+    std::string manifest;
+
+   private:
+    Task<std::optional<std::string>> ReadManifest(std::string) override {
+      co_await NextFrame();
+      co_return manifest;
     }
-  }
-  EXPECT_FALSE(Eye::IsSeen("Points won on serve"));
+    Task<ChunkFile> ReadChunk(std::string, int, bool) override { co_return ChunkFile(); }
+    void ForgetChunk(const std::string&) override {}
+    Task<bool> Exists(std::string) override { co_return false; }
+  } files;
+  files.manifest = "version: 3\nlive: false\nchunk: 6000\nstart: " + std::to_string(played.Points()[5].start) +
+                   "\nend: " + std::to_string(played.Points()[9].end) + "\n";
+  UseStreamFiles(files);
+  GoTo(played.End() + 1);
+  Open();
+  ConnectionInfos connection;
+  connection.SetPath("http://test/manifest.yaml");
+  FinishedRecording recording(connection);
+  timeline->_TimelineInfosReception->SetRecording(recording);
+  std::vector<std::int64_t> starts;
+  timeline->GetFirstPointOfMatch({*timeline, [&](std::optional<PointInfos> p_point) {
+                                    for (; p_point; p_point = timeline->GetNextPoint(*p_point)) {
+                                      starts.push_back(p_point->GamePoint.start.timestamp.ToMilliseconds());
+                                    }
+                                  }});
+  ShowSet("1");
+  std::vector<std::int64_t> recorded;
+  for (std::size_t i = 5; i < 10; ++i) recorded.push_back(played.Points()[i].start);
+  EXPECT_EQ(starts, recorded);
+  const auto rows = timeline->Object().GetComponentsInTree<PointController>();
+  EXPECT_EQ(std::ranges::count_if(rows, [](const auto& p_row) { return p_row->_CanvasGroup->Alpha() == 1; }), 5);
+}
+
+TEST_F(TimelineTest, ADebuggerWritesWhatASetHolds) {
+  auto& object = SceneObject::Create("Debugger");
+  auto& debugger = object.AddComponent<TimelineInfosReceptionDebugger>();
+  debugger.TimelineInfosReception = object.AddComponent<TimelineInfosReception>();
+  debugger.Set = SetToListen::Set1;
+  Advance(0.1);
+  EXPECT_EQ(CountLog(R"("gameInProgress":")"), 1);
 }
 
 TEST_F(TimelineTest, ATimelineThatIsSwitchedOffCanBeClosed) {

@@ -4,6 +4,7 @@
 #include "engine/network/socket_io/SocketIoServer.h"
 #include "support/TestWorld.h"
 #include "tracking_api/TrackingApiManager.h"
+#include "tracking_api/TrackingMixedLog.h"
 
 namespace orlax {
 namespace {
@@ -106,10 +107,14 @@ TEST_F(LiveStreamTest, AMixedSessionTakesTheSourceThatFits) {
 
   const std::int64_t live = 118'000;
   api.StartTracking("Live", TestStream::Start + live);
+  api.SetLogLevel(TrackingLogLevel::Graphic);
+  const auto log = Scenes::Current().Find<TrackingMixedLog>();
   Send(live + 500);  // half a second ahead of the position: shown then
   Advance(0.3);
   EXPECT_TRUE(frames.empty());
   ASSERT_TRUE(AdvanceUntil([&] { return !frames.empty(); }));
+  EXPECT_GT(log->LatestPacketInfos.CurrentDelay, 0);
+  EXPECT_TRUE(log->CurrentSocketPacketToCompute.empty());
   EXPECT_NEAR(static_cast<double>(api.GetCurrentTimestamp("Live") - TestStream::Start), live + 500, 100);
 
   frames.clear();
@@ -117,6 +122,7 @@ TEST_F(LiveStreamTest, AMixedSessionTakesTheSourceThatFits) {
   Advance(0.5);
   ASSERT_FALSE(frames.empty());
   EXPECT_NEAR(static_cast<double>(frames.front()), 30'000, 50);
+  EXPECT_EQ(log->CurrentTrackingType, TrackingType::Chunk);
 
   frames.clear();
   api.SeekTracking("Live", TestStream::Start + live);

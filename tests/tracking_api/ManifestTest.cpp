@@ -4,6 +4,7 @@
 #include "engine/documents/Yaml.h"
 #include "support/TestWorld.h"
 #include "tracking_api/BaseManifestHandler.h"
+#include "tracking_api/FinishedRecording.h"
 #include "tracking_api/ManifestDatabase.h"
 
 namespace orlax {
@@ -187,6 +188,33 @@ TEST_F(ManifestTest, WaitsForAManifestThatIsNotCompleteYet) {
   EXPECT_THAT(failures, IsEmpty());
 }
 
+TEST_F(ManifestTest, AFinishedOneTellsWhatWasRecorded) {
+  const std::string listed =
+      "version: 2\nlive: false\nchunk: 6000\nformat: generic\nformat_version: 2\nsegments:\n"
+      "- { start: 6000, end: 12000, available: true, url: a }\n- { start: 12000, end: 18000, url: b }\n"
+      "- { start: 18000, end: 24000, available: true, url: c }\n";
+  const std::string made = Common + "version: 3\nchunk: 6000\nstart: 6000\nend: 24000\n";
+  std::string live = made;
+  live.replace(live.find("false"), 5, "true");
+  const struct {
+    std::string manifest;
+    std::vector<std::int64_t> held;  // of the seconds 3, 9, 15, 21 and 27
+  } cases[] = {{listed, {9, 21}}, {made, {9, 15, 21}}, {live, {3, 9, 15, 21, 27}}, {"", {3, 9, 15, 21, 27}}};
+  ConnectionInfos connection;
+  connection.SetPath(TestStream::ManifestUrl);
+  for (const auto& [manifest, held] : cases) {
+    stream.manifest = manifest;
+    const FinishedRecording recording(connection);
+    Advance(0.1);
+    EXPECT_TRUE(recording.HasAnswered());
+    std::vector<std::int64_t> seconds;
+    for (const std::int64_t second : {3, 9, 15, 21, 27}) {
+      if (recording.MayHold(second * 1000, second * 1000 + 2000)) seconds.push_back(second);
+    }
+    EXPECT_EQ(seconds, held) << manifest;
+  }
+}
+
 TEST_F(ManifestTest, ReadsMetadataOfEachLayout) {
   const struct {
     int layout;
@@ -249,6 +277,17 @@ TEST_F(DatabaseManifestTest, AsksForOlderSegmentsOnlyWhenItNeedsThem) {
   const Task<std::vector<Segment>> unanswered = handler->GetSegmentsInRange(10'000, 50'000);
   Advance(11);
   EXPECT_THAT(unanswered.Result(), IsEmpty()) << "a lost question doesn't hold up playback";
+}
+
+TEST_F(DatabaseManifestTest, MayHoldMoreThanAFinishedOneLists) {
+  document->Set("live", false);
+  ConnectionInfos connection;
+  connection.manifestDocumentId = "manifest";
+  connection.segmentsCollectionId = "segments";
+  const FinishedRecording recording(connection);
+  Advance(0.1);
+  EXPECT_TRUE(recording.MayHold(10'000, 12'000));
+  EXPECT_FALSE(recording.MayHold(90'000, 92'000));
 }
 
 TEST_F(DatabaseManifestTest, FollowsALiveManifest) {

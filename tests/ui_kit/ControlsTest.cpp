@@ -5,6 +5,7 @@
 #include "engine/interface/LayoutGroups.h"
 #include "engine/interface/Picture.h"
 #include "engine/render/Texture.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
 #include "support/TestWorld.h"
@@ -471,6 +472,30 @@ TEST_F(ControlsTest, APictureIsAsLargeAsItsPlaceNeedsIt) {
     ASSERT_TRUE(AdvanceUntil([&] { return isLoaded; }));
     EXPECT_EQ(photo.GetTexture()->Width(), item.shown) << "in a place of " << item.width;
     photo.Object().Destroy();
+  }
+}
+
+TEST_F(ControlsTest, ACrestFollowsItsCorrection) {
+  struct Match final : ITwoTeamsMatchInfosController {
+    const match::TwoTeamsMatchInfosModel* GetMatchInfos() const override { return &infos; }
+    match::TwoTeamsMatchInfosModel infos;
+  };
+  HttpTestServer server;
+  TestFolder folder;
+  Files::SetPersistentFolder(folder.path);
+  canvas.Object().AddComponent<ImageLoader>();
+  const auto match = std::make_shared<Match>();
+  auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  teams.SetChildModelController(match);
+  Picture& crest = Add("Crest", {0, 0}, {24, 24});
+  for (const int width : {1, 2}) {
+    const auto png = Image(width, 1).EncodePng();
+    const std::string path = "/" + std::to_string(width);
+    server.Answer(path, {.body = std::string(png.begin(), png.end())});
+    match->infos.home.images = {{.resources = {{.size = {}, .url = server.Url(path)}}, .type = {}}};
+    if (width == 1) ImageLoaderHelper::CreateClubImage(crest, true);
+    teams.TeamsChanged.Raise();
+    EXPECT_TRUE(AdvanceUntil([&] { return crest.GetTexture()->Width() == width; }));
   }
 }
 

@@ -27,6 +27,9 @@ constexpr double LongestRetry = 30;
 void Trace(const std::string& p_text) {
   if (DatabaseManager::AreLogsEnabled()) Log::Info(p_text);
 }
+void Trace(const std::string& p_text, const Value& p_message) {
+  if (DatabaseManager::AreLogsEnabled()) Log::Info(p_text + WriteExtendedJson(p_message));
+}
 
 /// That there is a connection only shows with logs on; trouble always does.
 void LogChange(const SocketIoChange& p_change) {
@@ -122,7 +125,9 @@ void MongoDBManager::OnConnectionChange(const SocketIoChange& p_change) {
   if (p_change.kind != SocketIoChange::Connected && p_change.kind != SocketIoChange::Reconnected) return;
   if (_lostAt) EndSilence(*std::exchange(_lostAt, std::nullopt));
   for (const auto& [id, fetch] : _activeFetches) EmitFetch(id, fetch.request);
-  for (const auto& [key, listener] : _activeSubscribes) SendSubscribe(*listener);
+  for (const auto& [key, listener] : _activeSubscribes) {
+    EmitSubscribe(*listener, "Resubscribe on reconnect " + key.first + " " + listener->requestId);
+  }
 }
 
 void MongoDBManager::Destroy() {
@@ -142,7 +147,9 @@ void MongoDBManager::Get(const std::string& p_path, const DataRequest& p_request
 }
 
 void MongoDBManager::EmitFetch(const std::string& p_requestId, const Value& p_request) {
-  Emit("fetch", Value::Map({{"requestId", p_requestId}, {"request", p_request}}));
+  const Value payload = Value::Map({{"requestId", p_requestId}, {"request", p_request}});
+  Trace("SendFetchRequest ", payload);
+  Emit("fetch", payload);
 }
 
 Task<> MongoDBManager::AnswerInTime(std::string p_requestId) {
@@ -164,6 +171,7 @@ Task<bool> MongoDBManager::WaitForSign(double p_seconds) {
 }
 
 void MongoDBManager::OnFetchReceived(const Value& p_answer) {
+  Trace("OnFetchReceived ", p_answer);
   if (p_answer["requestId"].IsText()) AnswerFetch(p_answer["requestId"].AsText(), p_answer);
 }
 
@@ -205,9 +213,16 @@ void MongoDBManager::Stop(const std::string& p_path, const DataRequest& p_reques
 }
 
 void MongoDBManager::SendSubscribe(Listener& p_listener) {
-  CloseChannel(p_listener);
   p_listener.requestId = NewGuid();
-  Emit("subscribe", Value::Map({{"requestId", p_listener.requestId}, {"request", p_listener.request}}));
+  const auto& [path, filterId] = p_listener.key;
+  EmitSubscribe(p_listener, "SendSubscribeRequest " + path + " " + p_listener.subscribers.FirstId() + " " + filterId);
+}
+
+void MongoDBManager::EmitSubscribe(Listener& p_listener, const std::string& p_trace) {
+  CloseChannel(p_listener);
+  const Value payload = Value::Map({{"requestId", p_listener.requestId}, {"request", p_listener.request}});
+  Trace(p_trace + " ", payload);
+  Emit("subscribe", payload);
   p_listener.nextAttempt.Cancel();
   p_listener.nextAttempt = SubscribeUnlessAnswered(p_listener);
 }
@@ -221,6 +236,7 @@ Task<> MongoDBManager::SubscribeUnlessAnswered(Listener& p_listener) {
 }
 
 void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
+  Trace("OnSubscribeReceived ", p_answer);
   const auto found = std::ranges::find_if(_activeSubscribes, [&](const auto& p_entry) {
     return p_answer["requestId"] == Value(p_entry.second->requestId);
   });
@@ -246,6 +262,7 @@ void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
 }
 
 void MongoDBManager::OnChannelReceived(const ListenerKey& p_key, const Value& p_change) {
+  Trace("OnChannelReceived " + p_key.first + p_key.second + " || ", p_change);
   const auto found = _activeSubscribes.find(p_key);
   if (found == _activeSubscribes.end()) return;
   const auto listener = found->second;
@@ -309,9 +326,8 @@ void MongoDBManager::ResetListeners() {
   _activeSubscribes.clear();
 }
 
-void MongoDBManager::Emit(const char* p_event, Value p_argument) {
-  if (AreLogsEnabled()) Log::Info("Mongo DB sends " + std::string(p_event) + " " + WriteExtendedJson(p_argument));
-  if (_client) _client->Emit(p_event, std::move(p_argument));
+void MongoDBManager::Emit(const char* p_event, const Value& p_argument) {
+  if (_client) _client->Emit(p_event, p_argument);
 }
 
 }  // namespace orlax

@@ -55,7 +55,7 @@ class MongoDBManager final : public DatabaseManager {
   Task<> Connect(ConnectionOptions p_options, Callback<bool> p_callback);
   std::unique_ptr<SocketIoClient> MakeClient(const ConnectionOptions& p_options);
   void OnConnectionChange(const SocketIoChange& p_change);
-  void Emit(const char* p_event, Value p_argument);
+  void Emit(const char* p_event, const Value& p_argument);
 
   void EmitFetch(const std::string& p_requestId, const Value& p_request);
   void OnFetchReceived(const Value& p_answer);
@@ -68,6 +68,7 @@ class MongoDBManager final : public DatabaseManager {
   Task<bool> WaitForSign(double p_seconds);
 
   void SendSubscribe(Listener& p_listener);
+  void EmitSubscribe(Listener& p_listener, const std::string& p_trace);
   Task<> SubscribeUnlessAnswered(Listener& p_listener);
   void OnSubscribeReceived(const Value& p_answer);
   void OnChannelReceived(const ListenerKey& p_key, const Value& p_change);

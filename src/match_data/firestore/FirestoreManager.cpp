@@ -20,12 +20,13 @@ void Trace(const std::string& p_text) {
   if (DatabaseManager::AreLogsEnabled()) Log::Info(p_text);
 }
 
-/// Says so when a path doesn't lead to what the receiver wants.
-bool Fits(const std::string& p_path, const DataReceiver& p_receiver, const char* p_operation) {
+/// Says so when a path doesn't lead to what the receiver wants. Traces have shorter words for the operation.
+bool Fits(const std::string& p_path, const DataReceiver& p_receiver, const std::string& p_operation,
+          const std::string& p_traced) {
   static const std::string kinds[] = {"collection", "document"};
   const bool isDocument = p_receiver.WantsDocument();
   if (DatabaseManager::IsPathValid(p_path) && DatabaseManager::HasEvenNbOfSlashes(p_path) != isDocument) {
-    Trace(p_operation + (" " + kinds[isDocument]) + " " + p_path);
+    Trace(p_traced + " " + kinds[isDocument] + " " + p_path);
     return true;
   }
   Log::Error("Error in Orlax Database Api : try to retrieve infos of a " + kinds[isDocument] +
@@ -142,7 +143,10 @@ void FirestoreManager::ClearCache(bool p_terminate) {
 // --- Single reads
 
 void FirestoreManager::Get(const std::string& p_path, const DataRequest& p_request) {
-  if (!Fits(p_path, p_request.receiver, "get")) return p_request.receiver.GiveNothing();
+  const bool hasFilters = !p_request.filters.empty();
+  if (!Fits(p_path, p_request.receiver, hasFilters ? "get with filter" : "get", hasFilters ? "get filtered" : "get")) {
+    return p_request.receiver.GiveNothing();
+  }
   Read(p_path, p_request);
 }
 
@@ -165,7 +169,7 @@ Task<> FirestoreManager::Read(std::string p_path, DataRequest p_request) {
 // --- Listeners
 
 void FirestoreManager::Listen(const std::string& p_path, const DataRequest& p_request) {
-  if (!Fits(p_path, p_request.receiver, "listen")) return;
+  if (!Fits(p_path, p_request.receiver, "listen", "listen")) return;
   const ListenerKey key(p_path, p_request.filterId);
   const auto found = _listeners.find(key);
   const bool isNew = found == _listeners.end();
@@ -191,7 +195,7 @@ void FirestoreManager::Follow(const ListenerKey& p_key, Listener& p_listener) {
 }
 
 void FirestoreManager::Stop(const std::string& p_path, const DataRequest& p_request) {
-  if (p_path.empty() || !Fits(p_path, p_request.receiver, "stop listening")) return;
+  if (p_path.empty() || !Fits(p_path, p_request.receiver, "stop listening", "stop")) return;
   const auto found = _listeners.find({p_path, p_request.filterId});
   if (found == _listeners.end()) return;
   Listener& listener = *found->second;

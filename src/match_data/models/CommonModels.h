@@ -48,9 +48,11 @@ struct Image {
   ORLAX_RECORD(Image, resources, type)
 };
 
-/// The address of the first image of a type, in a size. Size -1 takes any. When others are allowed, the next larger one
-/// serves, or else the largest. Empty when there is none.
+/// The address of the first image of a type, in a size. Size -1 takes any; so does a size that is missing, when others
+/// are allowed. That is the first one then. Empty when there is none.
 std::string FindImageUrl(const std::vector<Image>& p_images, int p_type, int p_size = -1, bool p_allowOtherSize = true);
+/// The same for a place that needs a size to look sharp: where it is missing, the next larger one, or else the largest.
+std::string FindSharpImageUrl(const std::vector<Image>& p_images, int p_type, int p_size);
 
 struct SkeletonTextures {
   std::string type, url, color, normMap, backupUrl;

@@ -3,23 +3,39 @@
 #include <algorithm>
 #include <cctype>
 #include <cstdlib>
+#include <span>
 #include <tuple>
 
 #include "engine/core/Number.h"
 
 namespace orlax::match {
 
-std::string FindImageUrl(const std::vector<Image>& p_images, int p_type, int p_size, bool p_allowOtherSize) {
+namespace {
+
+/// The sizes of the first image of a type.
+std::span<const ImageSize> SizesOf(const std::vector<Image>& p_images, int p_type) {
   const auto image = std::ranges::find(p_images, p_type, [](const Image& p_image) { return p_image.type.id; });
   if (image == p_images.end()) return {};
-  if (image->resources.empty()) return {};
-  if (p_size == -1) return image->resources.front().url;
+  return image->resources;
+}
+
+}  // namespace
+
+std::string FindImageUrl(const std::vector<Image>& p_images, int p_type, int p_size, bool p_allowOtherSize) {
+  const auto sizes = SizesOf(p_images, p_type);
+  const auto exact = std::ranges::find(sizes, p_size, [](const ImageSize& p_resource) { return p_resource.size.id; });
+  if (exact != sizes.end()) return exact->url;
+  return sizes.empty() || (p_size != -1 && !p_allowOtherSize) ? "" : sizes.front().url;
+}
+
+std::string FindSharpImageUrl(const std::vector<Image>& p_images, int p_type, int p_size) {
+  const auto sizes = SizesOf(p_images, p_type);
   const auto rank = [&](const ImageSize& p_resource) {
     const int size = p_resource.size.id;
     return std::tuple(p_resource.url.empty(), size < p_size, std::abs(size - p_size));
   };
-  const auto nearest = std::ranges::min_element(image->resources, {}, rank);
-  return nearest->size.id == p_size || p_allowOtherSize ? nearest->url : "";
+  const auto nearest = std::ranges::min_element(sizes, {}, rank);
+  return nearest == sizes.end() ? "" : nearest->url;
 }
 
 SkeletonModels::OnlineUrlType SkeletonModels::GetOnlineUrlType() const {

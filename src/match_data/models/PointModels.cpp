@@ -10,26 +10,11 @@ std::string GameScore::FormattedScore() const {
 ReplayWindow GamePoint::Replay() const {
   const std::int64_t from = start.timestamp.ToMilliseconds();
   const std::int64_t to = end.timestamp.ToMilliseconds();
-  return {from == 0 ? 0 : from - 1000, to <= from ? 0 : to + 1500};
+  return {from == 0 ? 0 : from - 1000, to == 0 ? 0 : to + 1500};
 }
 
 ReplayWindow Point::Replay() const {
-  const std::int64_t from = start ? start->timestamp.ToMilliseconds() : 0;
-  const std::int64_t to = end ? end->timestamp.ToMilliseconds() : 0;
-  return {start ? from - 2200 : 0, to <= from ? 0 : to + 1500};
-}
-
-void Set::DropRepeatedPoints() {
-  for (auto& [gameNumber, game] : games) {
-    const GamePoint* before = nullptr;
-    std::erase_if(game.points, [&before](const auto& p_entry) {
-      const GamePoint& point = p_entry.second;
-      const bool isRepeated = before && point.ReplayAvailable() && point.start == before->start &&
-                              point.end == before->end && point.score == before->score;
-      if (!isRepeated) before = &point;
-      return isRepeated;
-    });
-  }
+  return {start ? start->timestamp.ToMilliseconds() - 2200 : 0, end ? end->timestamp.ToMilliseconds() + 1500 : 0};
 }
 
 std::vector<std::pair<std::string, const GamePoint*>> Set::SortedPoints() const {

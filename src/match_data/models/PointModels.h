@@ -29,8 +29,7 @@ struct Server {
 /// Badges of the timeline.
 enum class OpportunityStatus { None, MatchPoint, BreakPoint, HotPoint, SetPoint };
 
-/// The stretch of the recorded match that shows a point, in Unix milliseconds. One that took no time, such as an
-/// umpire's correction, has no end.
+/// The stretch of the recorded match that shows a point, in Unix milliseconds.
 struct ReplayWindow {
   std::int64_t start = 0;
   std::int64_t end = 0;
@@ -52,20 +51,22 @@ struct GamePoint {
   ORLAX_RECORD(GamePoint, id, start, end, serveSpeed, score, isMatchPoint, isSetPoint, isBreakPoint, isHotPoint, server,
                winner, opportunityContestant, insight)
 
+  bool isRecorded = true;  // no document tells; the timeline asks the recording
+
   /// From a second before the point until a second and a half after it.
   ReplayWindow Replay() const;
   std::int64_t StartTimestampWithOffset() const { return Replay().start; }
   std::int64_t EndTimestampWithOffset() const { return Replay().end; }
   std::int64_t DurationWithOffsets() const { return Replay().Duration(); }
-  bool ReplayAvailable() const { return Replay().IsAvailable(); }
+  bool ReplayAvailable() const { return isRecorded && Replay().IsAvailable(); }
   /// A point may end without a winner: somebody gives up in it, or nobody tells who won.
-  bool IsOver() const { return !winner.empty() || ReplayAvailable(); }
+  bool IsOver() const { return !winner.empty() || Replay().IsAvailable(); }
 };
 
 struct Game {
   std::string id;
   Server server;
-  std::optional<float> fastestServe;  // none where nobody measures
+  float fastestServe = 0;
   std::string duration;
   bool isTiebreak = false, hasMatchPoint = false, hasSetPoint = false, hasBreakPoint = false, hasHotPoint = false;
   GameScore score;
@@ -92,8 +93,6 @@ struct Set {
   std::map<int, Game> games;  // in order of their numbers
   ORLAX_RECORD(Set, id, winner, score, gameInProgress, games)
 
-  /// Leaves one of those that are told again under the next number.
-  void DropRepeatedPoints();
   /// All points in order of play, each with the id of its game.
   std::vector<std::pair<std::string, const GamePoint*>> SortedPoints() const;
   /// When one of its points began. Some services tell a point's score as it was after it.

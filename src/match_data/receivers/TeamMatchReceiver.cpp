@@ -29,7 +29,7 @@ void TakeColors(const match::Team& p_team, TeamColors& p_colors) {
 void ChangeClothes(TeamColors& p_visitors, const TeamColors& p_home) {
   constexpr Color light = Color::Hex(0xf4f5f0), dark = Color::Hex(0x20242c);
   const Color worn = TellApart({p_visitors.first, p_visitors.secondary, light, dark}, {p_home.first});
-  if (!(worn == p_visitors.first)) p_visitors = {worn, worn, worn};
+  if (!(worn == p_visitors.first)) p_visitors.first = p_visitors.secondary = worn;
 }
 
 }  // namespace
@@ -66,17 +66,16 @@ void TeamMatchReceiver::Stop() {
 
 void TeamMatchReceiver::OnStaticInfosReceived(const Received<match::FootballMatchInfosModel>& p_infos) {
   if (!p_infos.error.empty()) return;
-  _static->model = p_infos.record;
+  const auto before = std::exchange(_static->model, p_infos.record);
   if (p_infos) {
     TwoTeamsStaticMatchInfosController colors;  // the usual ones
     TakeColors(p_infos->home, colors.Home);
     TakeColors(p_infos->away, colors.Away);
     ChangeClothes(colors.Away, colors.Home);
     auto& fixed = TwoTeamsStaticMatchInfosController::Current();
-    const bool areNew = !(fixed.Home == colors.Home && fixed.Away == colors.Away);
     fixed.Home = colors.Home;
     fixed.Away = colors.Away;
-    if (areNew) fixed.ColorsChanged.Raise();
+    if (!before || !(before->home == p_infos->home && before->away == p_infos->away)) fixed.TeamsChanged.Raise();
   }
   _hasStatic = true;
   Answer();

@@ -47,12 +47,14 @@ class TwoTeamsStaticMatchInfosController {
   static TwoTeamsStaticMatchInfosController& Current();
 
   struct TeamColors {
-    Color team, first, secondary;
+    Color team;              // as it is told
+    Color first, secondary;  // what its players wear today
     bool operator==(const TeamColors&) const = default;
   };
   TeamColors Home{DEFAULT_HOME_COLOR, DEFAULT_HOME_COLOR, DEFAULT_HOME_COLOR};
   TeamColors Away{DEFAULT_AWAY_COLOR, DEFAULT_AWAY_COLOR, Color::Clear()};
-  Event<> ColorsChanged;
+  /// After each correction of the names, crests or colours.
+  Event<> TeamsChanged;
 
   void SetChildModelController(std::shared_ptr<ITwoTeamsMatchInfosController> p_child) { _child = std::move(p_child); }
   const match::TwoTeamsMatchInfosModel* MatchInfos() const { return _child ? _child->GetMatchInfos() : nullptr; }

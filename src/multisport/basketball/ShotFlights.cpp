@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/loop/Clock.h"
 
@@ -9,9 +10,8 @@ namespace orlax {
 
 namespace {
 
-// The first pin comes at once and the last one not much later, however many there are.
-constexpr float s_pause = 0.003f, s_last = 0.4f;
-constexpr int s_steps = 24;  // of a flight
+constexpr float s_fadeIn = 0.3f;  // seconds of a pin
+constexpr int s_steps = 24;       // of a flight
 
 }  // namespace
 
@@ -24,20 +24,19 @@ ShotFlights::ShotFlights() {
 void ShotFlights::Start() {
   Clear();
   _start = Time::Now();
+  _flightsFrom = std::numeric_limits<double>::infinity();
   OnLateStep();
 }
 
 void ShotFlights::Clear() {
   _pins.Clear();
   _flights.Clear();
-  _newPinCount = _flightCount = 0;
+  _flightCount = 0;
 }
 
 void ShotFlights::AddPin(Vector3 p_place, const Color& p_color, bool p_isFull, bool p_isNew) {
   constexpr float longAgo = -1;
-  const float pause = std::min(s_pause * static_cast<float>(_newPinCount), s_last);
-  const float comes = p_isNew ? static_cast<float>(Time::Now() - _start) + pause : longAgo;
-  if (p_isNew) ++_newPinCount;
+  const float comes = p_isNew ? static_cast<float>(Time::Now() - _start) : longAgo;
   const auto corner = [&](float p_x, float p_y) {
     BatchVertex vertex;
     vertex.position = p_place;
@@ -49,8 +48,7 @@ void ShotFlights::AddPin(Vector3 p_place, const Color& p_color, bool p_isFull, b
 }
 
 void ShotFlights::AddFlight(Vector3 p_from, Vector3 p_to, const Color& p_color) {
-  constexpr float spread = 0.618034f;  // no two start together, however many there are
-  const float begins = std::fmod(static_cast<float>(_flightCount++) * spread, 1.0f) * Cycle();
+  if (_flightCount++ == 0) _flightsFrom = std::min(_flightsFrom, Time::Now() + s_fadeIn);
   const auto at = [&](float p_share) {
     const float way = std::clamp(XZCurve.At(p_share), 0.0f, 1.0f);
     return Vector3{Lerp(p_from.x, p_to.x, way), YCurve.At(p_share), Lerp(p_from.z, p_to.z, way)};
@@ -62,7 +60,7 @@ void ShotFlights::AddFlight(Vector3 p_from, Vector3 p_to, const Color& p_color) 
     BatchVertex vertex;
     vertex.position = at(share);
     vertex.color = p_color;
-    vertex.extra1 = {begins, share * Duration, way.Length() / (2 * little * Duration), 0};
+    vertex.extra1 = {share * Duration, way.Length() / (2 * little * Duration), 0, 0};
     for (const float side : {-1.0f, 1.0f}) {
       vertex.extra0 = {way.x, way.y, way.z, side};
       _flights.vertices.push_back(vertex);
@@ -75,12 +73,12 @@ void ShotFlights::AddFlight(Vector3 p_from, Vector3 p_to, const Color& p_color) 
 }
 
 void ShotFlights::OnLateStep() {
-  double age = Time::Now() - _start;
-  Values(0).SetFloat("_Age", static_cast<float>(age));
-  // Small for ever, and after the first round never again as small as in the beginning.
-  if (age > Cycle()) age = Cycle() + std::fmod(age, Cycle());
+  const double now = Time::Now();
+  Values(0).SetFloat("_Age", static_cast<float>(now - _start));
+  Values(0).SetFloat("_FadeIn", s_fadeIn);
+  constexpr double notYet = -100;
+  const double age = now < _flightsFrom ? notYet : std::fmod(now - _flightsFrom, Duration + Delay);
   Values(1).SetFloat("_Age", static_cast<float>(age));
-  Values(1).SetFloat("_Cycle", Cycle());
   Values(1).SetFloat("_Trail", TrailTime);
 }
 

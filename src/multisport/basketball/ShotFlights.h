@@ -28,8 +28,9 @@ class ShotFlights final : public Renderer {
   void Start();
   /// Those that are added again go on as if they had never been away.
   void Clear();
-  /// A disc or a ring on the ground. New ones drop onto it.
+  /// A disc or a ring on the ground. New ones fade in.
   void AddPin(Vector3 p_place, const Color& p_color, bool p_isFull, bool p_isNew);
+  /// Begins when the pins are there.
   void AddFlight(Vector3 p_from, Vector3 p_to, const Color& p_color);
 
   int PinCount() const { return static_cast<int>(_pins.vertices.size() / 4); }
@@ -40,11 +41,9 @@ class ShotFlights final : public Renderer {
   void Draw(DrawList& p_list) override;
 
  private:
-  float Cycle() const { return Duration + Delay; }
-
   Batch _pins, _flights;
-  int _newPinCount = 0, _flightCount = 0;
-  double _start = 0;
+  int _flightCount = 0;
+  double _start = 0, _flightsFrom = 0;  // seconds
 };
 
 }  // namespace orlax

@@ -1,16 +1,13 @@
 #include "multisport/basketball/ShotMap.h"
 
-#include <limits>
 #include <utility>
 
 #include "engine/core/Log.h"
-#include "engine/interface/Label.h"
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TeamSign.h"
 #include "multisport/basketball/ShotFlights.h"
 #include "stats3d/CourtLabels.h"
-#include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
 
@@ -41,10 +38,6 @@ void VisualizationControllerTeamShotmapBasketball::Init(const std::string& p_ins
   _Labels->Add(_AwaySign->Object(), {out * _leftHoop.x, 0, _leftHoop.z});
 }
 
-void VisualizationControllerTeamShotmapBasketball::LoadTranslation() {
-  Write(*_PlaceholderText, Translate("3DStats_Shotmap_Placeholder"));
-}
-
 void VisualizationControllerTeamShotmapBasketball::Show() {
   VisualizationControllerTeam::Show();
   FollowShots();
@@ -71,15 +64,14 @@ void VisualizationControllerTeamShotmapBasketball::FollowShots() {
   if (_filter != Filter::All) {
     options.filters.push_back({.Name = "fieldGoal.isThreePoint", .Value = _filter == Filter::ThreePoints});
   }
-  using Self = VisualizationControllerTeamShotmapBasketball;
-  constexpr auto end = [] { return std::numeric_limits<std::int64_t>::max(); };  // however far the picture is
-  _shots.Follow(options, end, {*this, &Self::ShowShots});
+  _shots = Listen<DataCollection>("events", {*this, &VisualizationControllerTeamShotmapBasketball::ShowShots}, options);
 }
 
-void VisualizationControllerTeamShotmapBasketball::ShowShots(const DataCollection& p_shots) {
+void VisualizationControllerTeamShotmapBasketball::ShowShots(const Received<DataCollection>& p_shots) {
+  if (!p_shots) return;  // what was told stays
   if (Pitch().PitchSize == Vector2()) return Log::Warning("[SHOTMAP_BASKET] Pitch size is not set");
   _shotPinRoot->Clear();
-  for (const DataDocument& document : p_shots.Documents) {
+  for (const DataDocument& document : p_shots->Documents) {
     const ShotpinControllerBasketball pin(document, Pitch().PitchSize);
     if (!pin.IsShown) continue;
     const Color& color = pin.IsMade ? _ShotpinInfosAsset.ColorSuccess : _ShotpinInfosAsset.ColorMissed;

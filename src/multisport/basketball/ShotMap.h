@@ -5,8 +5,8 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/maths/Color.h"
+#include "match_data/Listening.h"
 #include "multisport/Visualization.h"
-#include "multisport/data/EventsSoFar.h"
 
 namespace orlax {
 
@@ -38,10 +38,9 @@ class VisualizationControllerTeamShotmapBasketball final : public VisualizationC
   Ref<ShotFlights> _shotPinRoot;
   ShotpinInfosBasketballAsset _ShotpinInfosAsset;
   Ref<CourtLabels> _Labels;
-  Ref<TeamSign> _HomeSign, _AwaySign;  // on the labels' canvas; hang over the hoop that the team plays at
+  Ref<TeamSign> _HomeSign, _AwaySign;  // on the labels' canvas; stand behind the hoop that the team plays at
 
   void Init(const std::string& p_instanceId, const InitInfos& p_infos) override;
-  void LoadTranslation() override;
   void Show() override;
   void Hide() override;
   void ChangeTeamSelected(const match::Team&) override {}
@@ -49,11 +48,11 @@ class VisualizationControllerTeamShotmapBasketball final : public VisualizationC
 
  private:
   void FollowShots();
-  void ShowShots(const DataCollection& p_shots);
+  void ShowShots(const Received<DataCollection>& p_shots);
 
   Vector3 _leftHoop{-8.58f, 0, 0}, _rightHoop{8.58f, 0, 0};  // until the page says where
   Filter _filter = Filter::All;
-  EventsSoFar _shots;
+  Listening _shots;
   std::set<std::string> _shownIds;
 };
 ORLAX_ENUM_NAMES(VisualizationControllerTeamShotmapBasketball::Filter, All, TwoPoints, ThreePoints)

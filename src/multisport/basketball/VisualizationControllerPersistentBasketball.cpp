@@ -13,6 +13,21 @@ namespace orlax {
 
 using Overlay = VisualizationControllerPersistentBasketball;
 
+namespace {
+
+/// "4:32" of "1st overtime 4:32". The board has room for the time alone.
+std::string_view TimeIn(std::string_view p_text) {
+  const auto isDigit = [&](std::size_t p_at) { return p_text[p_at] >= '0' && p_text[p_at] <= '9'; };
+  for (std::size_t at = 1; at + 1 < p_text.size(); ++at) {
+    if ((p_text[at] != ':' && p_text[at] != '.') || !isDigit(at - 1) || !isDigit(at + 1)) continue;
+    const std::size_t first = p_text.rfind(' ', at) + 1;  // 0 when there is none
+    return p_text.substr(first, p_text.find(' ', at) - first);
+  }
+  return p_text;
+}
+
+}  // namespace
+
 void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   VisualizationControllerPersistent::Init(p_instanceId, p_infos);
   PersistentStatus = PersistentStatusType::Classic;
@@ -58,12 +73,12 @@ void Overlay::OnBallControllerFound(TrackingBall& p_ball) {
 }
 
 void Overlay::OnFrame(const TrackingFrame& p_frame) {
-  const auto match = p_frame.GetStructMetadata<std::string>("matchClock");
-  const auto shot = p_frame.GetStructMetadata<std::string>("shotClock");
+  const std::string match = p_frame.GetStructMetadata<std::string>("matchClock").value_or("");
+  const std::string shot = p_frame.GetStructMetadata<std::string>("shotClock").value_or("");
   for (const auto& basket : _baskets) {
     if (!basket) continue;
-    basket->SetGameClock(match.value_or(""));
-    basket->SetShotClock(shot.value_or(""));
+    basket->SetGameClock(TimeIn(match));
+    basket->SetShotClock(shot);
   }
 }
 

@@ -68,7 +68,7 @@ class BreakAnimation : public Component {
   int _breakPeriodId = 0;
 };
 
-/// Shows a break for as long as it lasts, one at a time. One that begins with a goal lets people see it first.
+/// Shows a break for as long as it lasts, one at a time, from its beginning.
 class BreakAnimations final : public Component {
  public:
   struct BreakAnimationWithPeriod {
@@ -81,7 +81,8 @@ class BreakAnimations final : public Component {
 
   void Init(std::shared_ptr<const BreakAnimationsInitInfos> p_infos);
   void HideAnim();
-  /// Who has scored, while the pitch shows his goal.
+  /// Who has scored, while the pitch shows his goal. Where this is told, a break that begins with a goal lets people
+  /// see it first.
   void OnScorerChanged(const Ref<TrackingPlayer>& p_scorer) { _isGoalShown = static_cast<bool>(p_scorer); }
   /// One that isn't shown can't leave.
   void OnAnimCancelled(const BreakAnimation& p_animation);

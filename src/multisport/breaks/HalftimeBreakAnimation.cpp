@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Text.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/loop/Waits.h"
@@ -89,9 +88,8 @@ void HalftimeBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, Break
   BreakAnimation::Init(p_infos, p_controller, p_periodId);
   ImageLoaderHelper::CreateClubImage(*_HomeLogo, true);
   ImageLoaderHelper::CreateClubImage(*_AwayLogo, false);
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  Write(*_HomeName, teams.HomeTeamShortName());
-  Write(*_AwayName, teams.AwayTeamShortName());
+  ShowTeams();
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Add(*this, &HalftimeBreakAnimation::ShowTeams);
   if (_RestartSoon) Write(*_RestartSoon, Translate(ANIMATIONS_GAME_WILL_START_SOON_TRANSLATION));
   auto& match = TwoTeamsMatchInfosController::Current();
   for (auto* score : {&match.ScoreHome, &match.ScoreAway}) {
@@ -103,6 +101,14 @@ void HalftimeBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, Break
   }
 }
 
+void HalftimeBreakAnimation::ShowTeams() {
+  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  Write(*_HomeName, teams.HomeTeamShortName());
+  Write(*_AwayName, teams.AwayTeamShortName());
+  _GlowHome->SetColor(teams.Home.team);
+  _GlowAway->SetColor(teams.Away.team);
+}
+
 void HalftimeBreakAnimation::OnScoreChanged(const int&, const int&) {
   const auto& match = TwoTeamsMatchInfosController::Current();
   _Score->SetText(std::to_string(match.ScoreHome.Value()) + " : " + std::to_string(match.ScoreAway.Value()));
@@ -111,9 +117,6 @@ void HalftimeBreakAnimation::OnScoreChanged(const int&, const int&) {
 
 void HalftimeBreakAnimation::LaunchAnim() {
   constexpr float longest = 30;  // seconds, where no clock tells when it is over
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  _GlowHome->SetColor(teams.Home.team);
-  _GlowAway->SetColor(teams.Away.team);
   // Behind the statistics nothing plays, and so nothing tells its end.
   _checkPlayersOnPitch = !_AnimatorHelperHalfTime->Object().IsActive();
   ShowTitle();
@@ -130,14 +133,14 @@ void HalftimeBreakAnimation::LaunchAnim() {
 
 void HalftimeBreakAnimation::ShowTitle() {
   if (PeriodId() == Period::PERIOD_ID_OTHER_BREAK) {
-    const std::string name = ToUpperCase(PeriodName(PeriodId()));
+    const std::string name = PeriodName(PeriodId());
     _MainBreakAnimController->SetTexts(name);
     _MainBreakAnimController->SetTruncatedText(name, name);
     return;
   }
   const Title title = TitleOf(PeriodId());
-  _MainBreakAnimController->SetTexts(ToUpperCase(Translate(title.full)));
-  _MainBreakAnimController->SetTruncatedText(ToUpperCase(Translate(title.left)), ToUpperCase(Translate(title.right)));
+  _MainBreakAnimController->SetTexts(Translate(title.full));
+  _MainBreakAnimController->SetTruncatedText(Translate(title.left), Translate(title.right));
 }
 
 void HalftimeBreakAnimation::HideAnim() {

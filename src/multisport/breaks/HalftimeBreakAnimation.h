@@ -59,6 +59,7 @@ class HalftimeBreakAnimation final : public BreakAnimation {
  private:
   static constexpr std::int64_t s_unknown = std::numeric_limits<std::int64_t>::max();
 
+  void ShowTeams();
   void ShowTitle();
   /// When the present break began, in match time; none when the match doesn't tell.
   Task<std::optional<std::int64_t>> ReadStart();

@@ -23,16 +23,21 @@ using Period = match::MatchInfosModel;
 
 namespace {
 
-/// On the watch of whoever looks at it: "20:45". Empty for an unknown time.
+/// On the watch of whoever looks at it: "8:45 PM". Empty for an unknown time.
 std::string LocalTimeOf(std::int64_t p_unixMilliseconds) {
   if (p_unixMilliseconds <= 0) return {};
   const auto minutes =
       static_cast<int>((p_unixMilliseconds / 60'000 + Time::UtcOffsetMinutes(p_unixMilliseconds)) % 1440);
-  return ToDoubleDigitsFormat(minutes / 60) + ":" + ToDoubleDigitsFormat(minutes % 60);
+  const int hour = minutes / 60;
+  return std::to_string(hour % 12 == 0 ? 12 : hour % 12) + ":" + ToDoubleDigitsFormat(minutes % 60) +
+         (hour < 12 ? " AM" : " PM");
 }
 
+/// Some services tell it in one of the two documents only.
 std::int64_t Kickoff() {
-  const auto* infos = TwoTeamsMatchInfosController::Current().MatchInfos();
+  const auto* live = TwoTeamsMatchInfosController::Current().MatchInfos();
+  if (live && live->GetKickoff() > 0) return live->GetKickoff();
+  const auto* infos = TwoTeamsStaticMatchInfosController::Current().MatchInfos();
   return infos ? infos->GetKickoff() : 0;
 }
 
@@ -48,11 +53,11 @@ std::optional<bool> HasHomeWon(const std::string& p_winner) {
 void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakAnimations& p_controller,
                                  int p_periodId) {
   BreakAnimation::Init(p_infos, p_controller, p_periodId);
-  const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  auto& teams = TwoTeamsStaticMatchInfosController::Current();
   ImageLoaderHelper::CreateClubImage(*_LogoHome, true);
   ImageLoaderHelper::CreateClubImage(*_LogoAway, false);
-  Write(*_NameHome, teams.HomeTeamShortName());
-  Write(*_NameAway, teams.AwayTeamShortName());
+  ShowTeams();
+  teams.TeamsChanged.Add(*this, &PregameBreakAnimation::ShowTeams);
   _Shootout->Object().SetActive(false);
   if (p_periodId == Period::PERIOD_ID_PRE_GAME) {
     _Score->SetText("0 : 0");
@@ -69,12 +74,18 @@ void PregameBreakAnimation::Init(const BreakAnimationsInitInfos& p_infos, BreakA
   }
 }
 
-void PregameBreakAnimation::LaunchAnim() {
+void PregameBreakAnimation::ShowTeams() {
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  Write(*_NameHome, teams.HomeTeamShortName());
+  Write(*_NameAway, teams.AwayTeamShortName());
   _BackgroundHome->SetColor(teams.Home.team);
   _BackgroundAway->SetColor(teams.Away.team);
   _NameHome->SetColor(InkOn(teams.Home.team));
   _NameAway->SetColor(InkOn(teams.Away.team));
+  if (PeriodId() == Period::PERIOD_ID_FULL_TIME) ShowResult();
+}
+
+void PregameBreakAnimation::LaunchAnim() {
   if (PeriodId() == Period::PERIOD_ID_FULL_TIME) ShowResult();
   _Animator->Play(ANIM_SHOW, true);
   RoutineManager::Instance()->DelayAFrameOneCallOnly({*this, &PregameBreakAnimation::OnPlayersOnPitchChanged},

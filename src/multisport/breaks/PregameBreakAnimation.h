@@ -30,6 +30,7 @@ class PregameBreakAnimation final : public BreakAnimation {
   void OnStep() override { OnPlayersOnPitchChanged(); }  // they may be there long before it is time
 
  private:
+  void ShowTeams();
   void ShowResult();
   void OnPlayersOnPitchChanged();
 };

@@ -15,7 +15,6 @@
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
-#include "ui_kit/translations/TranslateNumber.h"
 
 namespace orlax {
 
@@ -99,7 +98,7 @@ void GoalPersistentFootball::OnGoalEventAppend(const match::MatchEvent& p_event)
   if (!_showStinger || !_isAnnounced || !_isBroadcast) return;
   const auto scorer = TwoTeamsLineupsCoreController::TryGetLineupPlayer(p_event.playerId);
   _StingerController->SetStingerText(scorer ? scorer->ShortName() : "", p_event.minute, p_event.type.id == OWN_GOAL,
-                                     TeamPlayers::TeamColor(scorer ? scorer->teamId : p_event.teamId));
+                                     TeamPlayers::ShirtColor(scorer ? scorer->teamId : p_event.teamId));
   _stingerRoutine.Cancel();
   _stingerRoutine = StingerGoal();
 }
@@ -137,11 +136,8 @@ void GoalPersistentFootball::OnScoreChanged(const int& p_previous, const int& p_
 }
 
 void GoalPersistentFootball::MarkScorer() {
-  const auto infos = std::make_shared<FootballAdditionalInfos>();
-  infos->IsOwnGoal = _beatenTeamId.empty();
-  _scorer.Mark(_currentScorerPlayer, infos);
+  _scorer.Mark(_currentScorerPlayer);
   if (_currentAssistPlayer) _assist.Mark(_currentAssistPlayer);
-  if (infos->IsOwnGoal) return;
   const ReadOptions ofScorer{.documentId = _scorerId, .dataApiId = _databaseId};
   _scorerStatistics =
       Listen<DataDocument>("playerStats", {*this, &GoalPersistentFootball::OnScorerStatsReceived}, ofScorer);
@@ -151,7 +147,7 @@ void GoalPersistentFootball::OnScorerStatsReceived(const Received<DataDocument>&
   const auto expected = p_statistics ? p_statistics->TryGetValue<std::string>("global.expectedGoal") : std::nullopt;
   if (!expected) return;
   const auto infos = std::make_shared<FootballAdditionalInfos>();
-  infos->StatValue = TranslateNumber(*expected);
+  infos->StatValue = *expected;
   infos->StatUnit = "xG";
   _scorer.SetInfos(infos);
 }

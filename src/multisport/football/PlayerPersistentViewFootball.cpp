@@ -57,7 +57,7 @@ void Marker::OnPlayerChanged() {
   const auto lineup = CurrentPlayer() ? TeamPlayers::TryGetLineup(*CurrentPlayer()) : nullptr;
   Write(*_PlayerNameText, lineup ? lineup->ShortName() : "");
   _label->GetComponent<AccessibilityElement>()->_Hint = _PlayerNameText->Text();  // who sees his speed sees him
-  _teamColor = lineup ? TeamPlayers::TeamColor(lineup->teamId) : Color::White();
+  _teamColor = lineup ? TeamPlayers::ShirtColor(lineup->teamId) : Color::White();
   _TeamColor->SetColor(_teamColor);
   for (const auto& trail : {_Trail, _GoalerTrail}) {
     if (CurrentPlayer()) trail->SetObjToFollow(CurrentPlayer()->Object(), 0.02f);
@@ -77,8 +77,7 @@ Color Marker::CircleColor() const {
 void Marker::UpdatePlayerViewUI() {
   const bool isNameShown = _tag != None || IsNamedAnyway();
   const bool isFast = Has(HighSpeed) && _tag == None;
-  const bool hasCircle = (Has(OwningBall) || Has(Scorer) || Has(Linked) || Has(Pressure) || Has(Selected)) &&
-                         Infos<FootballAdditionalInfos>(Selected).IsCircleShown;
+  const bool hasCircle = Has(OwningBall) || Has(Scorer) || Has(Linked) || Has(Pressure) || Has(Selected);
   _CircleImage->Object().SetActive(hasCircle);
   _CircleImage->SetBorder(0.15f, CircleColor());
   _CircleImage->SetColor(CircleColor().WithAlpha(0.12f));
@@ -93,7 +92,7 @@ void Marker::UpdatePlayerViewUI() {
   _StatUnitText->Object().SetActive(!infos.StatValue.empty());
   Write(*_StatValueText, infos.StatValue);
   Write(*_StatUnitText, infos.StatUnit);
-  _Arrow->Object().SetActive(infos.ArrowEnabled && (isNameShown || isFast));
+  _Arrow->Object().SetActive(infos.ArrowEnabled && (IsNamedAnyway() || _tag == Assist));
   _Arrow->SetColor(hasCircle ? CircleColor() : Color::White());
 }
 
@@ -154,11 +153,8 @@ void Marker::ShowGoalerTrail() {
 Task<> Marker::ShowTag(PlayerViewState p_state, float p_seconds) {
   co_await Seconds(1);
   _tag = p_state;
-  const bool isHero = p_state == Scorer && !Infos<FootballAdditionalInfos>(Scorer).IsOwnGoal;
-  Write(*_PlayerTagTxt, Translate(p_state == Assist ? "PersistentAssist"
-                                  : isHero          ? "PersistentScorer"
-                                                    : "Stinger_Own_Goal"));
-  _PlayerTagGround->SetColor(isHero ? Color(Paint::Accent) : Color::White());
+  Write(*_PlayerTagTxt, Translate(p_state == Scorer ? "PersistentScorer" : "PersistentAssist"));
+  _PlayerTagGround->SetColor(p_state == Scorer ? Color(Paint::Accent) : Color::White());
   UpdatePlayerViewUI();
   _tagTween = Tween::Run(*this, 0, 1, s_tagSeconds, &Marker::GrowTag).With(Ease::OutCubic);
   co_await Seconds(p_seconds);

@@ -20,8 +20,6 @@ class Rectangle;
 struct FootballAdditionalInfos final : MarkerInfos {
   std::string StatValue, StatUnit;  // beside the name
   bool ArrowEnabled = true;
-  bool IsCircleShown = true;  // below who is selected
-  bool IsOwnGoal = false;     // what he has scored
 };
 
 /// The marker of a football player: a ring below him, and over him his name, his speed, or what he did for a goal.

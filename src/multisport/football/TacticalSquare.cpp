@@ -15,12 +15,11 @@ void TacticalSquare::ShowTacticalArea(bool p_isShown) {
     Open(0.8f);
   } else {
     _opening.Kill();
-    SetPlayersForArea({});
+    SetPlayersForArea({}, {});
   }
 }
 
-void TacticalSquare::SwitchTeam(const Color& p_color) {
-  _BoxRect->SetBorder(0.35f, p_color);
+void TacticalSquare::SwitchTeam() {
   if (_isShown) Open(0.5f);
 }
 
@@ -31,7 +30,7 @@ void TacticalSquare::Open(float p_seconds) {
   _opening.With(_CurveAnimation).After(0.2f);
 }
 
-void TacticalSquare::SetPlayersForArea(const std::vector<Vector2>& p_places) {
+void TacticalSquare::SetPlayersForArea(const std::vector<Vector2>& p_places, const Color& p_teamColor) {
   Vector2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
   for (const Vector2 place : p_places) {
     low = {std::min(low.x, place.x), std::min(low.y, place.y)};
@@ -46,6 +45,7 @@ void TacticalSquare::SetPlayersForArea(const std::vector<Vector2>& p_places) {
   const Vector2 centre = (low + high) * 0.5f;
   const float more = 2 * PADDING + MARGIN;
   const Vector2 size{(spread.x + more) * _opened, spread.y + more};
+  _BoxRect->SetBorder(0.35f, p_teamColor);
   _BoxRect->GetRectangle().SetAnchoredPosition(centre);
   _BoxRect->GetRectangle().SetSize(size);
   _LineDistance->SetAnchoredPosition({centre.x, centre.y - size.y / 2});

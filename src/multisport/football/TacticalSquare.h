@@ -30,9 +30,9 @@ class TacticalSquare final : public Component {
 
   void ShowTacticalArea(bool p_isShown);
   /// Opens anew, for the other team.
-  void SwitchTeam(const Color& p_color);
-  /// Each frame: where the players stand, in the canvas.
-  void SetPlayersForArea(const std::vector<Vector2>& p_places);
+  void SwitchTeam();
+  /// Each frame: where the team's players stand, in the canvas.
+  void SetPlayersForArea(const std::vector<Vector2>& p_places, const Color& p_teamColor);
 
  private:
   void Open(float p_seconds);

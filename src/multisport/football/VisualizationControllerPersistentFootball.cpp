@@ -27,7 +27,8 @@ using Overlay = VisualizationControllerPersistentFootball;
 
 namespace {
 
-constexpr float s_ring = 1.05f;  // metres from a player to his marker's ring
+constexpr float s_ring = 1.05f;       // metres from a player to his marker's ring
+constexpr double s_untilOrder = 0.8;  // seconds until a team's order shows from above
 
 }  // namespace
 
@@ -82,9 +83,11 @@ void Overlay::OnCameraAngleChanged(const AngleVirtualCamera& p_angle) {
 }
 
 void Overlay::UpdateAngleId(AngleId p_angle) {
-  if (p_angle == AngleId::None) return;
+  _isAngleLeft = p_angle == AngleId::None;
+  if (_isAngleLeft) return;
   _currentAngleId = p_angle;
   _namesSince = Time::Now();
+  _firstTeamFrom = _namesSince + s_untilOrder;
 }
 
 void Overlay::OnBallControllerFound(TrackingBall& p_ball) {
@@ -96,8 +99,9 @@ void Overlay::UpdatePersistentVisualization() {
   _PlayerPersistent->ChangePlayerOwningBall(isShown ? PlayerOwningBall() : nullptr);
   if (!PlayerOwningBall() || !IsPlayingPeriod()) {
     _arePassesShown = false;
-  } else if (_currentAngleId == AngleId::Broadcast && !_isSeeking) {
-    _arePassesShown = true;
+  } else if (!_isSeeking) {
+    _arePassesShown |= _currentAngleId == AngleId::Broadcast;
+    _firstTeamFrom = Time::Now();
   }
 }
 
@@ -108,6 +112,7 @@ void Overlay::Hide() {
 
 void Overlay::OnTrackingFinishedSeeking() {
   _isSeeking = false;
+  _firstTeamFrom = Time::Now() + s_untilOrder;
   UpdatePersistentVisualization();
 }
 
@@ -116,10 +121,7 @@ void Overlay::OnTrackingFinishedSeeking() {
 void Overlay::OnLateStep() {
   const OnPitch players = FootballPlayer::All(*Players());
   _GoalPersistentFootball->Update(_currentAngleId == AngleId::Broadcast);
-  const bool isGoal = _GoalPersistentFootball->IsRunning();
-  const auto tips = TipsController::Instance();
-  if (isGoal && PersistentStatus != PersistentStatusType::Goal && tips) tips->HideTips();  // the goal takes his place
-  PersistentStatus = isGoal ? PersistentStatusType::Goal : PersistentStatusType::Classic;
+  PersistentStatus = _GoalPersistentFootball->IsRunning() ? PersistentStatusType::Goal : PersistentStatusType::Classic;
   FollowTeamWithBall(players);
 
   std::vector<PitchLines::Line> lines;
@@ -145,15 +147,19 @@ bool Overlay::IsBallPlayed() const {
          Ball()->BallAlive() && !_isSeeking && IsPlayingPeriod();
 }
 
-/// From above one team's order is shown. It changes when the other team has had the ball for a second.
+/// From above one team's order is shown.
+bool Overlay::IsOrderShown() const {
+  return _currentAngleId == AngleId::Tactical && !_isAngleLeft && !_isSeeking;
+}
+
+/// It changes when the other team has had the ball for a second.
 void Overlay::FollowTeamWithBall(const OnPitch& p_players) {
-  constexpr double untilChange = 1, untilLinks = 0.8;
+  constexpr double untilChange = 1;
   const auto holder = std::ranges::find(p_players, PlayerOwningBall(), &FootballPlayer::tracked);
   if (holder != p_players.end()) _lastTeamWithBall = holder->lineup->teamId;
   if (_lastTeamWithBall.empty()) _lastTeamWithBall = TwoTeamsStaticMatchInfosController::Current().HomeTeamId();
 
-  const double now = Time::Now();
-  if (_currentAngleId != AngleId::Tactical || _isSeeking) {
+  if (!IsOrderShown()) {
     _currentTeamLinked.clear();
     _otherTeamHasBall.reset();
     return;
@@ -162,11 +168,13 @@ void Overlay::FollowTeamWithBall(const OnPitch& p_players) {
     _otherTeamHasBall.reset();
     return;
   }
+  const double now = Time::Now();
   if (!_otherTeamHasBall) _otherTeamHasBall = now;
-  if (!_currentTeamLinked.empty() && now - *_otherTeamHasBall < untilChange) return;
+  const bool isFirst = _currentTeamLinked.empty();
+  if (now < (isFirst ? _firstTeamFrom : *_otherTeamHasBall + untilChange)) return;
   _currentTeamLinked = _lastTeamWithBall;
-  _linksFrom = now + untilLinks;
-  _TacticalSquare->SwitchTeam(TeamPlayers::TeamColor(_currentTeamLinked));
+  _linksFrom = now + s_untilOrder;
+  if (!isFirst) _TacticalSquare->SwitchTeam();
 }
 
 /// Joins those of a team who play in one line.
@@ -175,7 +183,7 @@ void Overlay::LinkPlayers(const OnPitch& p_players, std::vector<PitchLines::Line
   if (_infos.showPlayerLinkage && !_isSeeking) {
     const auto& selected = _PlayerPersistent->GetCurrentSelectedPlayer();
     const auto player = std::ranges::find(p_players, selected, &FootballPlayer::tracked);
-    if (_currentAngleId == AngleId::ThirdPerson && player != p_players.end()) {
+    if (_currentAngleId == AngleId::ThirdPerson && !_isAngleLeft && player != p_players.end()) {
       linked.emplace(player->lineup->teamId, player->position);
     }
     if (!_currentTeamLinked.empty() && Time::Now() >= _linksFrom) {
@@ -199,7 +207,7 @@ void Overlay::LinkPlayers(const OnPitch& p_players, std::vector<PitchLines::Line
       p_lines.push_back({.from = chain[i - 1],
                          .to = chain[i],
                          .width = width,
-                         .color = TeamPlayers::TeamColor(team),
+                         .color = TeamPlayers::ShirtColor(team),
                          .startGap = s_ring,
                          .endGap = s_ring});
     }
@@ -208,22 +216,14 @@ void Overlay::LinkPlayers(const OnPitch& p_players, std::vector<PitchLines::Line
 }
 
 void Overlay::AddPasses(const OnPitch& p_players, std::vector<PitchLines::Line>& p_lines) const {
-  constexpr float fadesFrom = 12;  // metres
   if (!_infos.showPasses || !_arePassesShown || !IsBallPlayed()) return;
   const Vector2 holder = PlaceOf(*PlayerOwningBall());
   for (const FootballPlayer& player : p_players) {
     if (!player.PlaysFor(_lastTeamWithBall) || player.tracked == PlayerOwningBall()) continue;
     const Vector2 place = PlaceOf(*player.tracked);
-    const float distance = (place - holder).Length();
-    if (distance >= PASSES_DISTANCE) continue;
-    const float alpha = Clamp01((PASSES_DISTANCE - distance) / (PASSES_DISTANCE - fadesFrom));
-    p_lines.push_back({.from = holder,
-                       .to = place,
-                       .width = 0.22f,
-                       .color = Color::White().WithAlpha(alpha),
-                       .startGap = s_ring,
-                       .endGap = 1.1f,
-                       .isPass = true});
+    if ((place - holder).Length() >= PASSES_DISTANCE) continue;
+    p_lines.push_back(
+        {.from = holder, .to = place, .width = 0.22f, .startGap = s_ring, .endGap = 1.1f, .isPass = true});
   }
 }
 
@@ -233,22 +233,25 @@ void Overlay::ShowDistance(std::vector<PitchLines::Line>& p_lines) {
   const auto& goal = _DistanceToGoalPersistent->Goal(attacksOnLeft);
   const auto& selected = _PlayerPersistent->GetCurrentSelectedPlayer();
   const bool followsPlayer = _currentAngleId == AngleId::ThirdPerson || _currentAngleId == AngleId::FirstPerson;
-  const bool isTooClose =
-      followsPlayer && selected && goal && Distance(selected->Object().Position(), goal->Position()) < closeToGoal;
+  const auto isClose = [&] {
+    Vector3 way = goal->Position() - selected->Object().Position();
+    way.y = 0;
+    return way.Length() < closeToGoal;
+  };
+  const bool isTooClose = followsPlayer && selected && goal && isClose();
   std::optional<Vector3> ball;
   if (_infos.showDistanceToGoal && IsBallPlayed()) ball = Ball()->Object().Position();
   _DistanceToGoalPersistent->Update(ball, attacksOnLeft, !isTooClose, p_lines);
 }
 
 void Overlay::ShowTacticalArea(const OnPitch& p_players) {
-  _TacticalSquare->ShowTacticalArea(_infos.showTacticalSquare && !_currentTeamLinked.empty());
+  _TacticalSquare->ShowTacticalArea(_infos.showTacticalSquare && IsOrderShown());
+  const std::string& team = _currentTeamLinked.empty() ? _lastTeamWithBall : _currentTeamLinked;
   std::vector<Vector2> places;
   for (const FootballPlayer& player : p_players) {
-    if (player.PlaysFor(_currentTeamLinked) && player.position != Goalkeeper) {
-      places.push_back(PlaceOf(*player.tracked));
-    }
+    if (player.PlaysFor(team) && player.position != Goalkeeper) places.push_back(PlaceOf(*player.tracked));
   }
-  _TacticalSquare->SetPlayersForArea(places);
+  _TacticalSquare->SetPlayersForArea(places, TeamPlayers::ShirtColor(team));
 }
 
 void Overlay::MarkFastPlayers(const OnPitch& p_players) {
@@ -276,19 +279,17 @@ void Overlay::MarkPressingPlayers(const OnPitch& p_players) {
   _PlayerPersistent->SetPressuringPlayers(_pressingPlayers);
 }
 
-/// Close to a player the names stand in the way: there they only come for a moment. Whose eyes we see through, he
-/// has nothing below him either.
+/// Close to a player the names stand in the way: there they only come for a moment.
 void Overlay::ShowNames() {
   constexpr double moment = 3;
   const auto& selected = _PlayerPersistent->GetCurrentSelectedPlayer();
   if (std::exchange(_namedPlayer, selected) != selected) _namesSince = Time::Now();
   FootballAdditionalInfos infos;
   infos.ArrowEnabled = _arrowEnabled;
-  infos.IsCircleShown = _currentAngleId != AngleId::FirstPerson;
-  infos.ShowNameInPlayerSelectedState =
-      infos.IsCircleShown && (_currentAngleId != AngleId::ThirdPerson || Time::Now() - _namesSince < moment);
-  const std::pair shown{infos.IsCircleShown, infos.ShowNameInPlayerSelectedState};
-  if (std::exchange(_shownOfPlayers, shown) != shown) _PlayerPersistent->ChangeInfos(infos);
+  infos.ShowNameInPlayerSelectedState = _currentAngleId != AngleId::FirstPerson &&
+                                        (_currentAngleId != AngleId::ThirdPerson || Time::Now() - _namesSince < moment);
+  const bool areShown = infos.ShowNameInPlayerSelectedState;
+  if (std::exchange(_areNamesShown, areShown) != areShown) _PlayerPersistent->ChangeInfos(infos);
 }
 
 }  // namespace orlax

@@ -2,7 +2,6 @@
 
 #include <optional>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "app_shell/views/ITipsable.h"
@@ -47,7 +46,7 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
   void ShowTip(float p_duration) override;
   void HideTip(float p_duration) override;
 
-  /// From where the match is seen; `None` changes nothing.
+  /// From where the match is seen. `None` only ends what the last angle alone has.
   void UpdateAngleId(AngleId p_angle);
   AngleId CurrentAngleId() const { return _currentAngleId; }
 
@@ -64,6 +63,7 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
 
   Vector2 PlaceOf(const TrackingPlayer& p_player) const;
   bool IsBallPlayed() const;
+  bool IsOrderShown() const;
   void FollowTeamWithBall(const OnPitch& p_players);
   void LinkPlayers(const OnPitch& p_players, std::vector<PitchLines::Line>& p_lines);
   void AddPasses(const OnPitch& p_players, std::vector<PitchLines::Line>& p_lines) const;
@@ -76,19 +76,20 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
   VisualizationModelPersistent::PersistentInfos _infos;
   bool _arrowEnabled = true;
   AngleId _currentAngleId = AngleId::Broadcast;
+  bool _isAngleLeft = false;  // for one of which nothing is known
   bool _isSeeking = false;
   /// They begin in television's angle, and go on in others until nobody has the ball.
   bool _arePassesShown = false;
 
   // The team whose order is shown from above
   std::string _lastTeamWithBall, _currentTeamLinked;
-  double _linksFrom = 0;                    // seconds
-  std::optional<double> _otherTeamHasBall;  // since when
+  double _firstTeamFrom = 0, _linksFrom = 0;  // seconds
+  std::optional<double> _otherTeamHasBall;    // since when
 
   std::vector<Ref<TrackingPlayer>> _pressingPlayers;
   Ref<TrackingPlayer> _namedPlayer;  // whose selection brought the names back
   double _namesSince = 0;
-  std::optional<std::pair<bool, bool>> _shownOfPlayers;  // ring and name
+  std::optional<bool> _areNamesShown;
 };
 
 }  // namespace orlax

@@ -21,11 +21,9 @@ class FaceOffPersistentHockey final : public Component {
     _played = HideOncePlayed();
   }
   void Hide() { _FaceOffMovingRoot->SetShown(false); }
-  void HideAtDrop() {
-    _areDropsTold = true;
-    Hide();
-  }
   void HideAtOnce() { _FaceOffMovingRoot->Hide(); }
+  /// This match tells when the puck drops. Until then it stays marked.
+  void WaitForDrops() { _areDropsTold = true; }
 
  private:
   /// Not every service tells when the puck drops. Where one does, people may wait for it much longer.
@@ -35,7 +33,7 @@ class FaceOffPersistentHockey final : public Component {
     if (!_areDropsTold) Hide();
   }
 
-  bool _areDropsTold = false;  // in this match
+  bool _areDropsTold = false;
   Vector2 _pitchSize;
   Task<> _played;
 };

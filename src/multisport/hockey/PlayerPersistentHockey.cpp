@@ -21,7 +21,7 @@ void PlayerPersistentHockey::Release() {
 }
 
 void PlayerPersistentHockey::ToggleFirstPerson(bool p_isOn) {
-  for (const auto& canvas : _Canvases) canvas->SetShown(!p_isOn);
+  for (const auto& markers : _Markers) markers->SetShown(!p_isOn);
 }
 
 void PlayerPersistentHockey::SetClockRunning(bool p_isRunning) {

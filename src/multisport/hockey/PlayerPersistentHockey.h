@@ -13,7 +13,7 @@ struct TrackingFrame;
 class PlayerPersistentHockey final : public PlayerPersistent {
  public:
   // Set by the template
-  std::vector<Ref<SoftPart>> _Canvases;  // that all markers lie on
+  std::vector<Ref<SoftPart>> _Markers;  // all of them: on the ground, and over the players
 
   void Init(const std::string& p_instanceId, const Ref<PlayerPersistentViewPoolController>& p_pool) override;
   void Release();

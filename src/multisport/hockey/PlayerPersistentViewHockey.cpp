@@ -31,12 +31,12 @@ void PlayerPersistentViewHockey::UpdatePlayerViewUI() {
   }
   if (isScorer || isAssist) {
     _GoalGround->SetColor(isScorer ? _ScorerPlayerColor : _AssistColor);
-    Write(*_GoalText, ToUpperCase(Translate(isScorer      ? "Player_Persistent_Hockey_Scorer"
-                                            : Has(Assist) ? "Player_Persistent_Hockey_First_Assist"
-                                                          : "Player_Persistent_Hockey_Second_Assist")));
+    Write(*_GoalText, Translate(isScorer      ? "Player_Persistent_Hockey_Scorer"
+                                : Has(Assist) ? "Player_Persistent_Hockey_First_Assist"
+                                              : "Player_Persistent_Hockey_Second_Assist"));
   }
   _CircleRoot->SetShown(hasCircle);
-  _ArrowRoot->SetShown(hasCircle);
+  _ArrowRoot->SetShown(Has(Selected));
   _GoalTextRoot->SetShown(isScorer || isAssist);
   _PlayerNameRoot->SetShown(!_PlayerNameText->Text().empty() && (Has(OwningBall) || isScorer || isAssist));
 }

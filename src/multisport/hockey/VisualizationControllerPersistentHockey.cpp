@@ -1,14 +1,13 @@
 #include "multisport/hockey/VisualizationControllerPersistentHockey.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "court/angles/MultiAnglesController.h"
 #include "engine/core/Log.h"
-#include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
 #include "engine/render/LineRenderer.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
+#include "multisport/breaks/BreakAnimations.h"
 #include "multisport/hockey/FaceOffPersistentHockey.h"
 #include "multisport/hockey/GoalPersistentHockey.h"
 #include "multisport/hockey/IceTiltPersistentHockey.h"
@@ -35,13 +34,11 @@ constexpr std::int64_t s_beforeShot = 1000;  // milliseconds from the trail's be
 // --- The puck
 
 bool BallPersistentHockey::IsBallAlive() const {
-  return Ball() && Ball()->IsOnPitch() && _TrailShotRoot->PointCount() < 2;
+  return Ball() && Ball()->IsOnPitch();
 }
 
 void BallPersistentHockey::ActivateTrailShot() {
   ClearTrailShot();
-  _fastest = _sinceMove = 0;
-  _isStopped = false;
   _TrailShotRoot->Object().SetActive(true);
 }
 void BallPersistentHockey::DeactivateTrailShot() {
@@ -49,23 +46,11 @@ void BallPersistentHockey::DeactivateTrailShot() {
 }
 void BallPersistentHockey::ClearTrailShot() {
   _TrailShotRoot->Clear();
-  _TrailRendererLocal->ResetTrail();
 }
 
 void BallPersistentHockey::OnLateStep() {
   BallPersistent::OnLateStep();
-  if (!Ball()) return;
-  // The bright one ends where the net or somebody stops the shot. What the puck does then would look like a barb.
-  constexpr float shot = 12, stopped = 0.2f;
-  constexpr float rest = 0.1f;  // seconds: there are fewer frames of the match than pictures of it
-  _sinceMove += Time::Delta();
-  const Vector3 place = Ball()->Object().Position();
-  if ((place != _place || _sinceMove > rest) && _sinceMove > 0) {
-    const float speed = Distance(std::exchange(_place, place), place) / std::exchange(_sinceMove, 0.0f);
-    _fastest = std::max(_fastest, speed);
-    _isStopped |= _fastest > shot && speed < _fastest * stopped;
-  }
-  if (!_isStopped) _TrailShotRoot->Object().SetPosition(_place);
+  if (Ball()) _TrailShotRoot->Object().SetPosition(Ball()->Object().Position());
 }
 
 // --- What it listens to
@@ -88,16 +73,13 @@ void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   _GoalPersistentHockey->Init(p_instanceId, _PlayerViewPoolController, *pitch);
   _GoalPersistentHockey->ScorerChanged.Add(
       *this, [this](const Ref<TrackingPlayer>& p_scorer) { ScorerChangedEvent.Raise(p_scorer); });
+  if (_BreakAnimations) ScorerChangedEvent.Add(*_BreakAnimations, &BreakAnimations::OnScorerChanged);
   const Vector2 size = pitch->GetFieldSizeScaled().value_or(Vector2());
   _IceTiltPersistentHockey->Init(*Players(), size);
   _FaceOffPersistentHockey->Init(size);
   Players()->TrackingSeekedEvent.Add(*this, &Overlay::HideAll);
   Players()->TrackingFinishedSeekingEvent.Add(*this, &Overlay::OnFinishedSeeking);
   Players()->TrackingFrameReceivedEvent.Add(*this, &Overlay::OnFrameAfterSeek);
-  auto& match = TwoTeamsMatchInfosController::Current();
-  for (auto* score : {&match.ScoreHome, &match.ScoreAway}) {
-    score->OnValueChanged.AddListener(*this, &Overlay::OnScoreChanged);
-  }
   FollowEvents(*infos);
 }
 
@@ -105,10 +87,7 @@ void Overlay::FollowEvents(const HockeyPersistentInitInfos& p_infos) {
   EventsFollowerController::InitInfos events;
   events.matchEventRecepetionMethod = EFHandlerType::TimestampedDataRetriever;
   events.readEvent = &ReadMatchEvent<match::HockeyMatchEvent>;
-  events.eventFilter = [](const match::TimestampedMatchEvent& p_event) {
-    const int type = p_event.type.id;
-    return type == Goal || type == Drop || type == FaceOff || (type == Shot && p_event.shotOnGoal.value_or(false));
-  };
+  events.eventFilter = [this](const match::TimestampedMatchEvent& p_event) { return IsEventPlayable(p_event); };
   events.synchroController = p_infos.synchroController;
   events.getFollowingTimestamp = p_infos.getSynchroTimestamp;
   events.offsetBefore = p_infos.offsetShowEventInMilliseconds - s_beforeShot;
@@ -119,13 +98,15 @@ void Overlay::FollowEvents(const HockeyPersistentInitInfos& p_infos) {
   _matchEventsFollowerController.Init(std::move(events));
 }
 
+bool Overlay::IsEventPlayable(const match::TimestampedMatchEvent& p_event) const {
+  const int type = p_event.type.id;
+  if (type == Drop) _FaceOffPersistentHockey->WaitForDrops();
+  return type == Goal || type == Drop || type == FaceOff || (type == Shot && p_event.shotOnGoal.value_or(false));
+}
+
 void Overlay::Release() {
   VisualizationControllerPersistent::Release();
   if (!_hockeyPitchController) return;
-  auto& match = TwoTeamsMatchInfosController::Current();
-  for (auto* score : {&match.ScoreHome, &match.ScoreAway}) {
-    score->OnValueChanged.RemoveListener(*this, &Overlay::OnScoreChanged);
-  }
   HideAll();
   _matchEventsFollowerController.OnDestroy();
   MultiAnglesController::CameraAngleChangedEvent().Remove(*this, &Overlay::OnCameraAngleChanged);
@@ -195,20 +176,13 @@ void Overlay::OnMatchEventAppend(const match::MatchEvent& p_event) {
   const auto& event = static_cast<const match::HockeyMatchEvent&>(p_event);
   if (event.type.id == Shot) _GoalPersistentHockey->ShowShotSpeed(event);
   if (event.type.id == Goal) _GoalPersistentHockey->ShowGoal(event);
-  if (event.type.id == Drop) _FaceOffPersistentHockey->HideAtDrop();
+  if (event.type.id == Drop) _FaceOffPersistentHockey->Hide();
   if (event.type.id == FaceOff) _FaceOffPersistentHockey->Show(event.coordinates);
 }
 
 void Overlay::OnMatchEventStopped(const match::MatchEvent& p_event) {
   if (p_event.type.id == Drop) _FaceOffPersistentHockey->Hide();
   if (p_event.type.id == Goal && _GoalPersistentHockey->HideScorerPending()) EndShot();  // it was withdrawn
-}
-
-/// A goal that is taken back while it is celebrated.
-void Overlay::OnScoreChanged(const int& p_previous, const int& p_current) {
-  if (p_current >= p_previous) return;
-  _GoalPersistentHockey->HideGoal();
-  EndShot();
 }
 
 Task<> Overlay::ActivateTrailShotBefore(std::int64_t p_shotTimestamp) {

@@ -33,14 +33,8 @@ class BallPersistentHockey final : public BallPersistent {
   void OnLateStep() override;
 
  protected:
-  /// Also while nobody plays, but not below the trail of a shot.
+  /// Also while nobody plays.
   bool IsBallAlive() const override;
-
- private:
-  Vector3 _place;        // of the puck, when it last moved
-  float _sinceMove = 0;  // seconds
-  float _fastest = 0;    // metres a second, since the bright trail began
-  bool _isStopped = false;
 };
 
 /// The live overlay of an ice-hockey match: who has the puck, where it is dropped, how it flies into the goal, who has
@@ -69,13 +63,13 @@ class VisualizationControllerPersistentHockey final : public VisualizationContro
 
  private:
   void FollowEvents(const HockeyPersistentInitInfos& p_infos);
+  bool IsEventPlayable(const match::TimestampedMatchEvent& p_event) const;
   void OnMatchEventShow(const match::MatchEvent& p_event);
   void OnMatchEventAppend(const match::MatchEvent& p_event);
   void OnMatchEventStopped(const match::MatchEvent& p_event);
   Task<> ActivateTrailShotBefore(std::int64_t p_shotTimestamp);
   void EndShot();
   void OnBorderAnimCompleted();
-  void OnScoreChanged(const int& p_previous, const int& p_current);
   void HideAll();
   void OnFinishedSeeking() { _clearTrailOnNextFrame = true; }
   void OnFrameAfterSeek(const TrackingFrame& p_frame);

@@ -95,7 +95,7 @@ void TeamSkeletonRenderer::Init(const SkeletonRendererInitInfos& p_initInfos) {
   if (!p_initInfos.BuildOptions || !p_initInfos.BuildOptions->SkeletonOptions) return;
   _infos = std::dynamic_pointer_cast<const TeamSkeletonRendererInfos>(
       p_initInfos.BuildOptions->SkeletonOptions->RendererInfos);
-  TwoTeamsStaticMatchInfosController::Current().ColorsChanged.Add(*this, &TeamSkeletonRenderer::SetCurrentRendering);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Add(*this, &TeamSkeletonRenderer::SetCurrentRendering);
 }
 
 void TeamSkeletonRenderer::Update() {

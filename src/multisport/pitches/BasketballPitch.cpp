@@ -7,23 +7,8 @@
 
 namespace orlax {
 
-namespace {
-
-/// "4:32" of "1st overtime 4:32". The board has room for the time alone.
-std::string_view TimeIn(std::string_view p_text) {
-  const auto isDigit = [&](std::size_t p_at) { return p_text[p_at] >= '0' && p_text[p_at] <= '9'; };
-  for (std::size_t at = 1; at + 1 < p_text.size(); ++at) {
-    if ((p_text[at] != ':' && p_text[at] != '.') || !isDigit(at - 1) || !isDigit(at + 1)) continue;
-    const std::size_t first = p_text.rfind(' ', at) + 1;  // 0 when there is none
-    return p_text.substr(first, p_text.find(' ', at) - first);
-  }
-  return p_text;
-}
-
-}  // namespace
-
 void StanchionController::SetGameClock(std::string_view p_text) const {
-  for (const auto& clock : _GameClocks) clock->SetText(std::string(TimeIn(p_text)));
+  for (const auto& clock : _GameClocks) clock->SetText(std::string(p_text));
 }
 
 void StanchionController::SetShotClock(std::string_view p_text) const {

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/core/Text.h"
 #include "engine/interface/Label.h"
 #include "engine/maths/ColorSight.h"
 #include "engine/render/Material.h"
@@ -70,7 +69,7 @@ void FootballPitchData::InitBorderAnim() {
   _textPrimary = UIStyleColor("Graphictext-primary", *this).Color();
   _textInverse = UIStyleColor("Graphictext-inverse", *this).Color();
   SetTextColor(_textPrimary);
-  for (const auto& text : _GoalAnimTexts) Write(*text, ToUpperCase(Translate("Persistent_Label_Goal")));
+  for (const auto& text : _GoalAnimTexts) Write(*text, Translate("Persistent_Label_Goal"));
   _Border->Init();
   _GoalAnimator->CallbackDefaultState("GoalAnim", {*this, [this] { GoalAnimCompleted.Raise(); }});
 }

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/core/Text.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/maths/ColorSight.h"
@@ -34,8 +33,8 @@ const std::shared_ptr<Material>& HockeyPitchData::RinkMaterial() const {
 }
 
 void HockeyPitchData::InitBorderAnim() {
-  WriteAll(_GoalAnimTexts, ToUpperCase(Translate("Persistent_Label_Goal")));
-  WriteAll(_ShotSpeedAnimShotSpeedText, ToUpperCase(Translate("Persistent_Label_ShotSpeed")));
+  WriteAll(_GoalAnimTexts, Translate("Persistent_Label_Goal"));
+  WriteAll(_ShotSpeedAnimShotSpeedText, Translate("Persistent_Label_ShotSpeed"));
   _Border->Init();
   _GoalAnimator->CallbackDefaultState("GoalAnim", {*this, [this] { GoalAnimCompleted.Raise(); }});
   _ShotSpeedAnimator->CallbackDefaultState("ShotSpeedAnim", {*this, [this] { ShotSpeedAnimCompleted.Raise(); }});

@@ -49,15 +49,13 @@ std::string FigureIn(const DataDocument& p_stats, const std::string& p_field, co
   return text.value_or("").empty() ? p_default : *text;
 }
 
-/// As the page shows it.
+/// As the page shows it. Empty for what this player doesn't do.
 std::string ValueOf(const DataDocument& p_stats, const PlayerStat& p_stat) {
-  const std::string value = FigureIn(p_stats, p_stat.databaseField, "");
-  if (p_stat.type == StatType::Default)
-    return value.empty() ? p_stat.defaultValue : value + TranslateUnit(p_stat.statUnit);
-  const std::string total = FigureIn(p_stats, p_stat.databaseField2, p_stat.defaultValue2);
-  const std::string share = FigureIn(p_stats, p_stat.databaseField3, p_stat.defaultValue3);
-  return (value.empty() ? p_stat.defaultValue : value) + (total.empty() ? "" : "/" + total) +
-         (share.empty() ? "" : " (" + share + "%)");
+  const std::string value = FigureIn(p_stats, p_stat.databaseField, p_stat.defaultValue);
+  if (value.empty()) return {};
+  if (p_stat.type == StatType::Default) return value + TranslateUnit(p_stat.statUnit);
+  return value + "/" + FigureIn(p_stats, p_stat.databaseField2, p_stat.defaultValue2) + " (" +
+         FigureIn(p_stats, p_stat.databaseField3, p_stat.defaultValue3) + "%)";
 }
 
 void Empty(SceneObject& p_room) {
@@ -238,7 +236,8 @@ void PlayerPageController::OnStatsReceived(const Received<DataDocument>& p_stats
 
 void PlayerPageController::ShowStats(const DataDocument* p_document) {
   const auto& settings = _initInfos.Settings;
-  const PlayerPageStats* stats = settings.TryGetPlayerPageStats(PositionOf(_instanceId, *CurrentPlayer()));
+  const int position = PositionOf(_instanceId, *CurrentPlayer());
+  const PlayerPageStats* stats = settings.TryGetPlayerPageStats(position);
   const auto isOneOf = [&](const PlayerPageStats& p_stats) {
     return !p_stats.ownField.empty() && NumberFromText<double>(FigureIn(*p_document, p_stats.ownField, "0")) > 0;
   };
@@ -248,6 +247,7 @@ void PlayerPageController::ShowStats(const DataDocument* p_document) {
     const auto own = std::ranges::find_if(settings.playerPageStats, isOneOf);
     if (own != settings.playerPageStats.end()) stats = &*own;
   }
+  if (p_document && !stats) Log::Warning("No stats found for player position " + std::to_string(position));
   const std::size_t count = stats ? stats->playerStats.size() : 0;
   Kit::Translate(*PageView()._PlayerStatTitleText,
                  count > 0 ? TextKey("Player_Page_Title") : TextKey("3DStats_Placeholder"));

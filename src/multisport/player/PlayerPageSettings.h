@@ -16,11 +16,11 @@ struct PlayerStat {
   std::string databaseField = {};  // where it stands, "global.pass.success"
   std::string statName = {};       // key of its name
   std::string defaultValue = {};   // for a missing one; without it there is no row then
-  std::string statUnit = {};       // behind a single value
+  std::string statUnit = {};       // behind a single value, also behind the default one
   bool separator = true;           // a line below the row
   StatType type = StatType::Default;
-  std::string databaseField2 = {}, defaultValue2 = {};  // of how many; left out when it is missing, too
-  std::string databaseField3 = {}, defaultValue3 = {};  // the percentage, likewise
+  std::string databaseField2 = {}, defaultValue2 = {};  // of how many
+  std::string databaseField3 = {}, defaultValue3 = {};  // the percentage
   ORLAX_RECORD(PlayerStat, databaseField, statName, defaultValue, statUnit, separator, type, databaseField2,
                defaultValue2, databaseField3, defaultValue3)
 };
@@ -37,13 +37,12 @@ struct PlayerPageSettings {
   std::vector<PlayerPageStats> playerPageStats;
   ORLAX_RECORD(PlayerPageSettings, playerPageStats)
 
-  /// Positions that no rows are for have the last ones: services count them in their own way. Null without any rows.
+  /// Null when there are no rows for the position.
   const PlayerPageStats* TryGetPlayerPageStats(int p_position) const {
     const auto found = std::ranges::find_if(playerPageStats, [&](const PlayerPageStats& p_stats) {
       return std::ranges::find(p_stats.playerPositions, p_position) != p_stats.playerPositions.end();
     });
-    if (found != playerPageStats.end()) return &*found;
-    return playerPageStats.empty() ? nullptr : &playerPageStats.back();
+    return found == playerPageStats.end() ? nullptr : &*found;
   }
 };
 

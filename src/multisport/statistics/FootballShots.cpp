@@ -1,5 +1,6 @@
 #include "multisport/statistics/FootballShots.h"
 
+#include <map>
 #include <utility>
 
 namespace orlax {
@@ -7,6 +8,10 @@ namespace orlax {
 namespace {
 
 constexpr int s_shot = 4, s_goal = 5;
+
+bool IsFromOwnHalf(const match::FootBallMatchEvent& p_shot) {
+  return p_shot.coordinates.x < 0.5f;
+}
 
 }  // namespace
 
@@ -37,9 +42,14 @@ std::vector<match::FootBallMatchEvent> ShotsAmong(const DataCollection& p_events
     auto shot = document.ConvertTo<match::FootBallMatchEvent>();
     if (!shot || shot->minute == 0 || shot->coordinates == match::Coordinates()) continue;
     if (shot->id.empty()) shot->id = document.Id;
-    // Some services tell shots at the end where they were taken. All are shown before the same goal.
-    if (auto& [x, y] = shot->coordinates; x < 0.5f) shot->coordinates = {1 - x, 1 - y};
     shots.push_back(std::move(*shot));
+  }
+  // Some services tell where on the pitch they were taken, and not how far from the goal that the team attacks.
+  std::map<std::string, int> ahead;  // by team: how many more lie in the other half than in its own
+  for (const match::FootBallMatchEvent& shot : shots) ahead[shot.teamId] += IsFromOwnHalf(shot) ? -1 : 1;
+  for (match::FootBallMatchEvent& shot : shots) {
+    auto& [x, y] = shot.coordinates;
+    if (IsFromOwnHalf(shot) && ahead[shot.teamId] < 0) shot.coordinates = {1 - x, 1 - y};
   }
   return shots;
 }

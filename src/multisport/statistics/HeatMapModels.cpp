@@ -54,7 +54,7 @@ std::optional<orlax::Image> HeatMapImage(std::string_view p_values, const HeatMa
       }
       const int count = (rows.end - rows.begin) * (columns.end - columns.begin);
       const float share = static_cast<float>(sum) / static_cast<float>(count * s_highest);
-      *image.At(x, y) = static_cast<std::uint8_t>(std::lround(share * 255));
+      *image.At(x, y) = static_cast<std::uint8_t>(std::lrint(share * 255));
     }
   }
   if (!p_isHomeTeam) std::ranges::reverse(image.pixels);  // the other way round

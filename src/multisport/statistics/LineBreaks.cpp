@@ -16,13 +16,7 @@ bool VisualizationControllerLineBreaks::Draw(const Model* p_model, bool p_isHome
   const auto count = [](const LineBreakTypeData& p_type) {
     return p_type.success.count.empty() ? std::string("0") : p_type.success.count;
   };
-  LineBreakData data;
-  if (p_model) {
-    data = p_model->Of(p_isHome);
-    _CanvasStatsController->Show();
-  } else {
-    _CanvasStatsController->Hide();
-  }
+  const LineBreakData data = p_model ? p_model->Of(p_isHome) : LineBreakData();
   const std::string over = count(data.over), through = count(data.through), around = count(data.around);
   _CanvasStatsController->UpdateCanvasStats("3DStats_LineBreaks", {around, "3DStats_Around"},
                                             {through, "3DStats_Through"}, {over, "3DStats_Over"});
@@ -33,7 +27,8 @@ bool VisualizationControllerLineBreaks::Draw(const Model* p_model, bool p_isHome
   if (!isSeen) return false;
   _Root->SetLocalEulerAngles({0, p_isHome ? 0.0f : 180.0f, 0});
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-  const Color team = (p_isHome ? teams.Home : teams.Away).team, other = (p_isHome ? teams.Away : teams.Home).team;
+  // They stand for the players of both.
+  const Color team = (p_isHome ? teams.Home : teams.Away).first, other = (p_isHome ? teams.Away : teams.Home).first;
   for (const Ref<Picture>& defender : _Defenders) defender->SetColor(other);
   const auto show = [&](const Way& p_way, const std::string& p_count) {
     constexpr float seconds = 0.7f, above = 1.5f;

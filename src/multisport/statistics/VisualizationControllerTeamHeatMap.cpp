@@ -18,6 +18,13 @@
 
 namespace orlax {
 
+/// How players come and leave, in seconds.
+struct FormationChange {
+  float delay;  // until the first one comes
+  float betweenChips;
+  float fade;
+};
+
 namespace {
 
 // Seconds
@@ -25,6 +32,11 @@ constexpr float FADES_DURATION = 0.4f, MOVE_DURATION = 0.6f, TIME_BETWEEN_FADE_O
 constexpr float DELAY_BEFORE_SHOW = 0.15f, DELAY_BETWEEN_CHIPS = 0.075f, DELAY_BEFORE_AUTO_OPEN = 0.3f;
 constexpr float s_dimmed = 0.5f;  // the other chips, while one is open
 constexpr float s_formationOpacity = 0.4f;
+
+constexpr FormationChange s_whenShown{DELAY_BEFORE_SHOW, DELAY_BETWEEN_CHIPS, FADES_DURATION};
+constexpr FormationChange s_otherTeam{FADES_DURATION + TIME_BETWEEN_FADE_OUT_AND_IN, DELAY_BETWEEN_CHIPS,
+                                      FADES_DURATION};
+constexpr FormationChange s_switched{MOVE_DURATION / 2, 0, MOVE_DURATION / 2};
 
 /// By the ids of their documents. A failed read leaves what is known.
 template <class T>
@@ -121,7 +133,7 @@ void VisualizationControllerTeamHeatMap::OnClick(const ClickData&) {
 
 void VisualizationControllerTeamHeatMap::Show() {
   VisualizationControllerTeam::Show();
-  _opening = OpenLastChip(ShowFormation(DELAY_BEFORE_SHOW, DELAY_BETWEEN_CHIPS));
+  _opening = OpenLastChip(ShowFormation(s_whenShown));
   const ReadOptions options{.dataApiId = Infos().databaseId};
   using Self = VisualizationControllerTeamHeatMap;
   _formations = Listen<DataCollection>("teamFormation", {*this, &Self::OnFormationsReceived}, options);
@@ -136,7 +148,7 @@ void VisualizationControllerTeamHeatMap::OnFormationsReceived(const Received<Dat
   const std::string opened = _openedChip ? _openedChip->PlayerId() : std::string();
   _formationByTeam = std::move(formationByTeam);
   Infos().SendBackData(HasSubstitutes());
-  const float shown = ShowFormation(DELAY_BEFORE_SHOW, DELAY_BETWEEN_CHIPS);
+  const float shown = ShowFormation(s_whenShown);
   if (opensOne) _opening = OpenLastChip(shown);
   const Ref<PlayerChipController> chip = opened.empty() ? Ref<PlayerChipController>() : ChipOf(opened);
   if (chip) OnChipClicked(*chip);  // the team has moved, and he with it
@@ -147,7 +159,7 @@ void VisualizationControllerTeamHeatMap::OnLineupsChanged() {
   const auto* formation = Formation();
   const auto isMissing = [this](const match::HeatMapFormationPlayerData& p_player) { return !ChipOf(p_player.id); };
   if (!formation || std::ranges::none_of(formation->players, isMissing)) return;
-  _opening = OpenLastChip(ShowFormation(DELAY_BEFORE_SHOW, DELAY_BETWEEN_CHIPS));
+  _opening = OpenLastChip(ShowFormation(s_whenShown));
 }
 
 void VisualizationControllerTeamHeatMap::OnRootReceived(const Received<match::HeatMapRoot>& p_root) {
@@ -195,14 +207,14 @@ void VisualizationControllerTeamHeatMap::ChangeTeamSelected(const match::Team& p
   _isHomeTeam = TwoTeamsStaticMatchInfosController::Current().IsHomeTeam(p_team.id);
   _withSubs = _withSubs && HasSubstitutes();
   Infos().SendBackData(HasSubstitutes());
-  _opening = OpenLastChip(ShowFormation(FADES_DURATION + TIME_BETWEEN_FADE_OUT_AND_IN, DELAY_BETWEEN_CHIPS));
+  _opening = OpenLastChip(ShowFormation(s_otherTeam));
 }
 
 void VisualizationControllerTeamHeatMap::OnDataReceived(const std::any& p_data) {
   const auto* choice = std::any_cast<Stats3DSelectionTypeHeatMapData>(&p_data);
   if (!choice) return;
   bool& known = choice->isSub ? _withSubs : _inPossession;
-  if (std::exchange(known, choice->isOn) != choice->isOn) ShowFormation(MOVE_DURATION / 2, 0);
+  if (std::exchange(known, choice->isOn) != choice->isOn) ShowFormation(s_switched);
 }
 
 // --- Chips
@@ -220,7 +232,7 @@ Ref<PlayerChipController> VisualizationControllerTeamHeatMap::FreeChip() const {
   return best;
 }
 
-float VisualizationControllerTeamHeatMap::ShowFormation(float p_delay, float p_betweenChips) {
+float VisualizationControllerTeamHeatMap::ShowFormation(const FormationChange& p_change) {
   _opening.Cancel();
   CloseActiveChip();
   static const match::HeatMapFormationPossession nobody;
@@ -229,11 +241,12 @@ float VisualizationControllerTeamHeatMap::ShowFormation(float p_delay, float p_b
   for (const auto& chip : _PlayerChips) {
     const std::string& id = chip->PlayerId();
     if (!id.empty() && std::ranges::find(players, id, &match::HeatMapFormationPlayerData::id) == players.end()) {
-      chip->Leave(FADES_DURATION);
+      chip->Leave(p_change.fade);
     }
   }
   const std::vector<Vector2> places = PlacesOf(players, Pitch().PitchSize, _isHomeTeam);
   std::vector<std::pair<float, SceneObject*>> shown;
+  float delay = p_change.delay;
   for (std::size_t i = 0; i < players.size(); ++i) {
     Ref<PlayerChipController> chip = ChipOf(players[i].id);
     if (chip) {
@@ -243,8 +256,8 @@ float VisualizationControllerTeamHeatMap::ShowFormation(float p_delay, float p_b
       if (!chip || !chip->SetData(players[i], _currentTeamId)) continue;
       chip->MoveTo(places[i]);
       chip->StartFade(0, 0);
-      chip->StartFade(1, FADES_DURATION, p_delay);
-      p_delay += p_betweenChips;
+      chip->StartFade(1, p_change.fade, delay);
+      delay += p_change.betweenChips;
     }
     shown.emplace_back(-places[i].y, &chip->Object());
   }
@@ -254,7 +267,7 @@ float VisualizationControllerTeamHeatMap::ShowFormation(float p_delay, float p_b
   _FormationText->SetText(formation);
   FadeFormationText(s_formationOpacity);
   _Placeholder->SetActive(_formationByTeam && !_currentTeamId.empty() && shown.empty());
-  return p_delay;
+  return delay;
 }
 
 Task<> VisualizationControllerTeamHeatMap::OpenLastChip(float p_shown) {

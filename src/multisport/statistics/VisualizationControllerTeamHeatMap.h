@@ -14,6 +14,7 @@
 namespace orlax {
 
 struct ClickData;
+struct FormationChange;
 class HeatMapTiles;
 class PlayerChipController;
 
@@ -54,9 +55,8 @@ class VisualizationControllerTeamHeatMap final : public VisualizationControllerT
   bool HasSubstitutes() const;
   /// None when the team has no such one.
   const match::HeatMapFormationPossession* Formation() const;
-  /// Brings the chips from whatever they show to the present choice: new ones after so many seconds, one after the
-  /// other. Gives back when the last one has begun to come.
-  float ShowFormation(float p_delay, float p_betweenChips);
+  /// Brings the chips from whatever they show to the present choice. Gives back when the last one has begun to come.
+  float ShowFormation(const FormationChange& p_change);
   void OnLineupsChanged();
   Ref<PlayerChipController> ChipOf(const std::string& p_playerId) const;
   /// Of those that belong to nobody, the one that can be seen least.

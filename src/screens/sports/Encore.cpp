@@ -13,7 +13,8 @@ namespace {
 /// Some of the sample's matches are recorded as a whole.
 bool IsMinuteAll() {
   const auto tracking = TrackingApiManager::Instance();
-  if (!tracking || !StaticMatchInfosController::IsMatchOver()) return false;
+  const bool isReady = tracking && tracking->TrackingIdExistsAndIsReady(Instances::Match);
+  if (!isReady || !StaticMatchInfosController::IsMatchOver()) return false;
   constexpr std::int64_t shortestMatch = 15 * 60'000;
   const auto recorded = tracking->GetTimeRange(Instances::Match);
   return recorded && recorded->endTimestamp - recorded->startTimestamp < shortestMatch;

@@ -116,7 +116,9 @@ Ref<FaceOffPersistentHockey> AddFaceOff(SceneObject& p_overlay, SceneObject& p_g
 Ref<IceTiltPersistentHockey> AddIceTilt(SceneObject& p_overlay, SceneObject& p_ground) {
   auto& tilt = p_overlay.AddComponent<IceTiltPersistentHockey>();
   SceneObject& root = CreateRectangle("Ice tilt", &p_ground).Object();
-  tilt._IceTiltRoot = Soften(root);
+  SoftPart& part = Soften(root);
+  part.Duration = 0.3f;
+  tilt._IceTiltRoot = part;
   auto& area = CreateElement<Picture>("Area", &root);
   area.GetRectangle().SetPivot({1, 0.5f});
   area.SetColor(s_ice);
@@ -138,7 +140,6 @@ Ref<BallPersistentHockey> AddPuckTrails(SceneObject& p_overlay) {
   shot.lifetime = 2.4f;
   shot.startWidth = 0.34f;
   shot.endWidth = 0.14f;
-  shot.fullSpeed = 14;  // it begins with the shot, not where the stick leads the puck before
   shot.gradient = Gradient({{Paint::Accent, 0}}, {{1, 0}, {1, 0.6f}, {0, 1}});
   shot.OwnMaterial().SetFloat("_Rim", 0.35f);
   shot.Object().SetActive(false);
@@ -157,10 +158,10 @@ const Template<VisualizationController> HockeyOverlay(
       SceneObject& ground = *pool._PlayerPersistentViewRoot;  // what lies below the markers comes first
       overlay._IceTiltPersistentHockey = AddIceTilt(p_root, ground);
       overlay._FaceOffPersistentHockey = AddFaceOff(p_root, ground);
+      SceneObject& markers = CreateRectangle("Players", &ground).Object();
+      pool._PlayerPersistentViewRoot = markers;
       auto& players = p_root.AddComponent<PlayerPersistentHockey>();
-      for (SceneObject* canvas : {&ground, &pool._Labels->Object()}) {
-        players._Canvases.emplace_back(Soften(*canvas));
-      }
+      for (SceneObject* part : {&markers, &pool._Labels->Object()}) players._Markers.emplace_back(Soften(*part));
       overlay._PlayerPersistent = players;
       overlay._GoalPersistentHockey = p_root.AddComponent<GoalPersistentHockey>();
       overlay._BallPersistent = AddPuckTrails(p_root);

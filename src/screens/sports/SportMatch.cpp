@@ -88,27 +88,20 @@ void MakeRoomForPictures(SportMode& p_mode, CanvasGroup& p_live) {
     give(live.FindChild("Player cards")->FindChild("Player preview"), breaks);
     give(live.FindChild("Statistics button"), goals);
     std::ranges::copy(goals, std::back_inserter(breaks));
-    give(live.FindChild("Angle buttons"), breaks);
+    for (const char* part : {"Angle buttons", "Tips"}) give(live.FindChild(part), breaks);
   });
 }
 
-/// Once there is somebody to tap. A break ends the tips, which would lie over its clock. So does who follows them: they
-/// would lie over what he opens.
+/// Once there is somebody to tap.
 Routine ShowTipsInPlay(TipsController& p_tips, Ref<BreakAnimations> p_breaks) {
-  const auto isBreak = [&] { return p_breaks && p_breaks->IsShown.Value(); };
   const auto isPlayInSight = [&] {
     const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
-    return !isBreak() && players && players->GetPlayersOnPitchCount() > 0 &&
-           CanvasGroup::Over(p_tips.Object()).alpha > 0;
+    const bool isBreak = p_breaks && p_breaks->IsShown.Value();
+    return !isBreak && players && players->GetPlayersOnPitchCount() > 0 && CanvasGroup::Over(p_tips.Object()).alpha > 0;
   };
   co_await Until(isPlayInSight);
   p_tips.ShowTips();
   Preferences::Set(s_tipsSeen, 1);
-  const std::string angle = MultiAnglesController::CurrentAngleName();
-  co_await Until([&] {
-    return isBreak() || PlayerSelection::SelectedObject() || MultiAnglesController::CurrentAngleName() != angle;
-  });
-  p_tips.HideTips();
 }
 
 /// How the live view is used, when somebody sees one for the first time.

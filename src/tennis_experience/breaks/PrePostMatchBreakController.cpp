@@ -16,12 +16,16 @@ namespace orlax {
 // --- One card
 
 void PlayerCardBreakController::Init(const match::Contestant& p_side) {
+  ShowPlayers(p_side);
+  SetCardState(PlayerCardState::Default);
+}
+
+void PlayerCardBreakController::ShowPlayers(const match::Contestant& p_side) {
   _contestantId = p_side.player1.id;
   ImageLoaderHelper::CreatePlayerImage(*_PlayerImage, _contestantId);
   if (IsPair(p_side)) ImageLoaderHelper::CreatePlayerImage(*_PartnerImage, p_side.player2.id);
   _PartnerImage->Object().Parent()->SetActive(IsPair(p_side));
   _PlayerNameText->SetText(p_side.player1.name + (IsPair(p_side) ? "\n" + p_side.player2.name : ""));
-  SetCardState(PlayerCardState::Default);
 }
 
 void PlayerCardBreakController::SetCardState(PlayerCardState p_state) {
@@ -44,6 +48,11 @@ void PrePostMatchBreakController::Init() {
     _PlayerACard->Init(match->contestantA);
     _PlayerBCard->Init(match->contestantB);
   }
+  TennisStaticMatchInfosController::OnMatchInfoChanged().Add(*this,
+                                                             [this](const match::TennisMatchInfosModel& p_match) {
+                                                               _PlayerACard->ShowPlayers(p_match.contestantA);
+                                                               _PlayerBCard->ShowPlayers(p_match.contestantB);
+                                                             });
   _AnimatorHelper->SetAnimatorBehaviourOnDisable(true);
 }
 

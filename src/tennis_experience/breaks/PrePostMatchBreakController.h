@@ -32,6 +32,7 @@ class PlayerCardBreakController final : public Component {
   Color _LoserBorderColor, _ContestantA_Color, _ContestantB_Color;
 
   void Init(const match::Contestant& p_side);
+  void ShowPlayers(const match::Contestant& p_side);
   void SetCardState(PlayerCardState p_state);
 
  private:

@@ -1,9 +1,31 @@
 #include "timeline/older/PointsReception.h"
 
+#include "match_data/receivers/MatchInfosController.h"
+
 namespace orlax {
 
-void PointsReception::Init() {
-  _points = Listen<DataCollection>("points", {*this, &PointsReception::OnPointsReceived});
+namespace {
+
+bool IsMatchOver() {
+  const auto* infos = TennisMatchInfosController::TennisMatchInfos();
+  return infos && infos->IsMatchOver();
+}
+
+}  // namespace
+
+Task<> PointsReception::Follow() {
+  const auto played = co_await Read<DataCollection>("points");
+  OnPointsReceived(played);
+  ReadOptions options;
+  if (IsMatchOver()) {
+    co_await Until([] { return !IsMatchOver(); });  // it may be taken up again
+  } else if (played && played->Documents.size() > 2) {
+    // The newest one may have been told before it was complete.
+    const DataDocument& before = played->Documents.end()[-2];
+    options.filters = {
+        {.Condition = DataFilter::GreaterThan, .Name = "timestamp", .Value = before.Content()["timestamp"]}};
+  }
+  _points = Listen<DataCollection>("points", {*this, &PointsReception::OnPointsReceived}, options);
 }
 
 void PointsReception::OnPointsReceived(const Received<DataCollection>& p_points) {

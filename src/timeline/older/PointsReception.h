@@ -11,21 +11,22 @@
 
 namespace orlax {
 
-/// Follows the match's list of points, and hands over each one once it has been played. A long list comes in pieces, so
-/// that no frame has much to do.
+/// Reads the match's list of points, then listens to newer ones, and hands over each one once it has been played. A
+/// long list comes in pieces, so that no frame has much to do.
 class PointsReception final : public Component {
  public:
   static constexpr int MaxActionsPerFrame = 10;
 
   Event<const match::Point&> PointReceivedEvent;
 
-  void Init();
+  void Init() { Follow(); }
   /// Whether more points wait than the next frame hands over.
   bool IsBusy() const { return _queue.size() > MaxActionsPerFrame; }
 
   void OnStep() override;
 
  private:
+  Task<> Follow();
   void OnPointsReceived(const Received<DataCollection>& p_points);
 
   Listening _points;

@@ -46,8 +46,16 @@ void TimelineControllerUI::Init(const Ref<PointsReception>& p_reception) {
   _StickedSetButton->Clicked.Add(*this, openFilters);
   _OpenCloseTimelineBtn->Clicked.Add(*this, [this] { Slide(!_isTimelineVisible); });
   _PauseButton->Clicked.Add(*this, &TimelineControllerUI::OnClickPlayPause);
-  _BackToLiveBtn->Clicked.Add(*this, [this] {
+  _ClearFiltersBtn->Clicked.Add(*this, [this] {
+    _Filters->ClearAllFilters();
+    _Filters->OnApplyFilters();
+  });
+  const auto goToLive = [] {
     if (const auto synchro = KrondoSynchroController::Instance()) synchro->GoToLive();
+  };
+  _EndReplayButton->Clicked.Add(*this, goToLive);
+  _BackToLiveBtn->Clicked.Add(*this, [this, goToLive] {
+    goToLive();
     _ScrollRect->SetNormalizedPosition(Axis::Horizontal, 1);
   });
   _VideoButton->Clicked.Add(*this, [] {
@@ -118,6 +126,7 @@ void TimelineControllerUI::OnApplyFilters(const TimelineFilters& p_filters) {
   const int active = p_filters.GetNbFiltersOn();
   _FiltersCount->SetText(std::to_string(active));
   _FiltersCount->Object().SetActive(active > 0);
+  _ClearFiltersBtn->Object().SetActive(active > 0);
   _OpenFiltersBtn->SetSelectedManually(active > 0);
   ShowStickedSet();
 }
@@ -142,9 +151,9 @@ void TimelineControllerUI::OnStep() {
 
 // --- The strip under a finger
 
-bool TimelineControllerUI::IsAtEnd() const {
+bool TimelineControllerUI::IsAtEnd(float p_within) const {
   const float hidden = _ScrollRect->Content()->Width() - _ScrollRect->Object().FindComponent<Rectangle>()->Width();
-  return hidden * (1 - _ScrollRect->NormalizedPosition().x) < TimelinePointController::Width;
+  return hidden * (1 - _ScrollRect->NormalizedPosition().x) < p_within;
 }
 
 void TimelineControllerUI::ShowStickedSet() {
@@ -164,12 +173,13 @@ void TimelineControllerUI::ShowStickedSet() {
 void TimelineControllerUI::Slide(bool p_in) {
   _isTimelineVisible = p_in;
   _slide.Kill();
-  const float seconds = p_in ? 0.5f : 0.25f;
+  constexpr float fade = 0.5f;
+  const float seconds = p_in ? fade : 0.25f;
   const auto turn = [this](float p_angle) { _ExpandIcon->SetLocalEulerAngles({0, 0, p_angle}); };
   _slide = Sequence()
                .Join(Tween::To(*_BottomRootParent, Animated::AnchoredPosition, Vector2(0, p_in ? 0 : -s_way), seconds)
                          .With(p_in ? Ease::OutQuint : Ease::InQuint))
-               .Join(Tween::To(*_TimelineCanvasGroup, Animated::Alpha, p_in ? 1.0f : 0.0f, seconds))
+               .Join(Tween::To(*_TimelineCanvasGroup, Animated::Alpha, p_in ? 1.0f : 0.0f, fade))
                .Join(Tween::Run(*this, _ExpandIcon->LocalEulerAngles().z, p_in ? 0.0f : 180.0f, 0.25f, turn));
 }
 
@@ -178,7 +188,8 @@ void TimelineControllerUI::Slide(bool p_in) {
 void TimelineControllerUI::ShowEndOfMatch() {
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   const bool isOver = infos && infos->IsMatchOver();
-  if (isOver != _MatchWon->IsActiveSelf()) _followsEnd = _followsEnd || IsAtEnd();  // its end takes more room then
+  constexpr float near = 200;  // who looks at the last points sees who has won
+  if (isOver != _MatchWon->IsActiveSelf()) _followsEnd = _followsEnd || IsAtEnd(near);
   _EndTimelineTennisBall->SetActive(!isOver);
   _MatchWon->SetActive(isOver);
   if (!isOver) return;
@@ -201,6 +212,7 @@ void TimelineControllerUI::ShowReplay() {
   _looksForReplay = isReplay;  // once the cards have heard of it
   _ReplayBtnsRoot->SetActive(isReplay);
   _FiltersBtnsRoot->SetActive(!isReplay);
+  isReplay ? _BackToLiveBtn->EnableButton() : _BackToLiveBtn->DisableButton();
   const bool isPaused = synchro && synchro->IsReplayPaused();
   _PauseIcon->SetActive(!isPaused);
   _PlayIcon->SetActive(isPaused);

@@ -42,7 +42,8 @@ class TimelineControllerUI final : public Component {
   Ref<Picture> _ContestantAImg, _ContestantBImg;
   Ref<Label> _StickedSetValue, _FiltersCount;
   Ref<SceneObject> _FiltersBtnsRoot, _ReplayBtnsRoot;
-  Ref<CustomHoverButton> _PauseButton, _BackToLiveBtn, _OpenFiltersBtn, _StickedSetButton, _OpenCloseTimelineBtn;
+  Ref<CustomHoverButton> _PauseButton, _EndReplayButton, _BackToLiveBtn;
+  Ref<CustomHoverButton> _OpenFiltersBtn, _ClearFiltersBtn, _StickedSetButton, _OpenCloseTimelineBtn;
   Ref<SceneObject> _PauseIcon, _PlayIcon, _ExpandIcon;
   Ref<SceneObject> _EndPartRoot, _EndTimelineTennisBall, _MatchWon;
   Ref<Picture> _WinnerImg, _VideoImage;
@@ -70,7 +71,7 @@ class TimelineControllerUI final : public Component {
   void AddSeparator(const match::Point& p_point, bool p_isHighlighted, const match::Point* p_previous);
   void Add(Card p_card);
   bool Passes(const Card& p_card) const;
-  bool IsAtEnd() const;
+  bool IsAtEnd(float p_within = TimelinePointController::Width) const;
   void Slide(bool p_in);
   void ShowStickedSet();
   void ShowEndOfMatch();

@@ -89,45 +89,63 @@ void ImageLoaderHelper::ChangeImage(std::vector<match::Image> p_images, int p_ty
 }
 
 void ImageLoaderHelper::ChangePlayerImage(const std::string& p_playerId) {
-  WhenActive([this, p_playerId] { ChangeLineupImage(p_playerId, match::Lineup::Head); });
+  ChangeLineupImage(p_playerId, match::Lineup::Head, GetPlayerPlaceholder());
 }
 
 void ImageLoaderHelper::ChangeFlagImage(const std::string& p_playerId) {
-  WhenActive([this, p_playerId] { ChangeLineupImage(p_playerId, match::Lineup::Flag); });
+  ChangeLineupImage(p_playerId, match::Lineup::Flag, GetFlagPlaceholder());
 }
 
-void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_imageType) {
-  const auto& placeholder = p_imageType == match::Lineup::Flag ? GetFlagPlaceholder() : GetPlayerPlaceholder();
-  const match::LineupsById& lineups = LineupsCoreController::Lineups();
-  const auto lineup = lineups.find(p_playerId);
-  if (lineup != lineups.end()) {
-    _fitting = LoadFitting(lineup->second->images, p_imageType, placeholder);
-    return;
-  }
-
-  Log::Error("Cannot load image since player id not in lineups: " + p_playerId, *this);
-  Picture& picture = *GetComponent<Picture>();
-  if (!picture.GetTexture()) picture.SetTexture(placeholder);
-  _missing = {p_playerId, p_imageType};
-  auto& updated = LineupsCoreController::LineupsUpdated();
-  updated.Remove(*this, &ImageLoaderHelper::OnLineupsUpdated);
-  updated.Add(*this, &ImageLoaderHelper::OnLineupsUpdated);
-}
-
-void ImageLoaderHelper::OnLineupsUpdated() {
-  if (!_missing || !LineupsCoreController::Lineups().contains(_missing->playerId)) return;
-  WhenActive([this, found = *_missing] { ChangeLineupImage(found.playerId, found.type); });
+void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_type,
+                                          const std::shared_ptr<Texture>& p_placeholder) {
+  const auto find = [p_playerId, p_type]() -> std::optional<Portrait> {
+    const match::LineupsById& lineups = LineupsCoreController::Lineups();
+    const auto lineup = lineups.find(p_playerId);
+    return lineup == lineups.end() ? std::nullopt : std::optional(Portrait{lineup->second->images, p_type});
+  };
+  WhenActive([this, find, p_playerId, p_placeholder] {
+    Follow(LineupsCoreController::LineupsUpdated(), find, p_placeholder);
+    if (_shown) return;
+    Log::Error("Cannot load image since player id not in lineups", *this);
+    Log::Info("It is the image of " + p_playerId, *this);
+    Picture& picture = *GetComponent<Picture>();
+    if (!picture.GetTexture()) picture.SetTexture(p_placeholder);
+  });
 }
 
 void ImageLoaderHelper::ChangeClubImage(bool p_isHome) {
-  WhenActive([this, p_isHome] {
+  const auto find = [p_isHome]() -> std::optional<Portrait> {
     const match::TwoTeamsMatchInfosModel* infos = TwoTeamsStaticMatchInfosController::Current().MatchInfos();
     const match::Team team = !infos ? match::Team() : p_isHome ? infos->home : infos->away;
     using Type = match::Team::TeamLogoType;
     const bool hasLogo = !team.GetImageUrl(Type::Logo, -1, true).empty();
-    _fitting = LoadFitting(team.images, static_cast<int>(hasLogo ? Type::Logo : Type::Flag),
-                           Placeholder(&PlaceholdersAsset::ClubPlaceholderBig));
+    return Portrait{team.images, static_cast<int>(hasLogo ? Type::Logo : Type::Flag)};
+  };
+  WhenActive([this, find] {
+    Follow(TwoTeamsStaticMatchInfosController::Current().TeamsChanged, find,
+           Placeholder(&PlaceholdersAsset::ClubPlaceholderBig));
   });
+}
+
+void ImageLoaderHelper::Follow(Event<>& p_changes, std::function<std::optional<Portrait>()> p_find,
+                               const std::shared_ptr<Texture>& p_placeholder) {
+  _find = std::move(p_find);
+  _placeholder = p_placeholder;
+  p_changes.Remove(*this, &ImageLoaderHelper::ShowPortrait);
+  p_changes.Add(*this, &ImageLoaderHelper::ShowPortrait);
+  ShowPortrait();
+}
+
+void ImageLoaderHelper::ShowPortrait() {
+  if (!_find) return;
+  if (!IsActiveAndEnabled()) {
+    _pending = [this] { ShowPortrait(); };
+    return;
+  }
+  auto portrait = _find();
+  if (!portrait || portrait == _shown) return;
+  _shown = std::move(portrait);
+  _fitting = LoadFitting(_shown->images, _shown->type, _placeholder);
 }
 
 void ImageLoaderHelper::ChangeClubImage(const std::string& p_teamId) {
@@ -166,10 +184,19 @@ ImageLoaderHelper& ImageLoaderHelper::CreateClubImage(Picture& p_image, bool p_i
   return helper;
 }
 
+ImageLoaderHelper& ImageLoaderHelper::LoadSponsorImage(Picture& p_image, const std::string& p_url,
+                                                       Callback<bool> p_done, std::shared_ptr<Texture> p_placeholder) {
+  auto& helper = p_image.Object().GetOrAddComponent<ImageLoaderHelper>();
+  helper.OnImageLoaded.Add(std::move(p_done));
+  helper.ChangeImage(p_url, std::move(p_placeholder));
+  return helper;
+}
+
 // --- Loading it
 
 void ImageLoaderHelper::WhenActive(std::function<void()> p_request) {
-  _missing.reset();
+  _find = nullptr;
+  _shown.reset();
   _fitting.Cancel();
   if (IsActiveAndEnabled()) {
     _pending = nullptr;
@@ -205,7 +232,7 @@ Task<> ImageLoaderHelper::LoadFitting(std::vector<match::Image> p_images, int p_
   Picture& picture = *GetComponent<Picture>();
   if (!picture.GetTexture()) picture.SetTexture(p_placeholder);
   co_await EndOfFrame();  // then its place has been laid out
-  Load(match::FindImageUrl(p_images, p_type, FittingSize()), p_placeholder);
+  Load(match::FindSharpImageUrl(p_images, p_type, FittingSize()), p_placeholder);
 }
 
 void ImageLoaderHelper::Load(const std::string& p_url, std::shared_ptr<Texture> p_placeholder) {

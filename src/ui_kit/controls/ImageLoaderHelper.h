@@ -36,7 +36,8 @@ class ImageLoaderHelper final : public Component {
   /// The one of a type, as large as its place needs it.
   void ChangeImage(std::vector<match::Image> p_images, int p_type,
                    std::shared_ptr<Texture> p_placeholder = GetHiddenPlaceholder());
-  /// By the ids of the lineups. For an unknown one the present picture stays until the player is known.
+  /// By the ids of the lineups. For an unknown one the present picture stays until the player is known. These and the
+  /// clubs' follow corrections.
   void ChangePlayerImage(const std::string& p_playerId);
   void ChangeFlagImage(const std::string& p_playerId);
   /// The logo of a team, else its flag.
@@ -55,12 +56,24 @@ class ImageLoaderHelper final : public Component {
   static ImageLoaderHelper& CreatePlayerImage(Picture& p_image, const std::string& p_playerId);
   static ImageLoaderHelper& CreateFlagImage(Picture& p_image, const std::string& p_playerId);
   static ImageLoaderHelper& CreateClubImage(Picture& p_image, bool p_isHome);
+  /// Also tells whether the picture came.
+  static ImageLoaderHelper& LoadSponsorImage(Picture& p_image, const std::string& p_url, Callback<bool> p_done,
+                                             std::shared_ptr<Texture> p_placeholder = GetHiddenPlaceholder());
 
   void OnEnable() override;
 
  private:
-  void ChangeLineupImage(const std::string& p_playerId, int p_imageType);
-  void OnLineupsUpdated();
+  /// The pictures of a player or a club, and the type of the one that is wanted.
+  struct Portrait {
+    std::vector<match::Image> images;
+    int type;
+    bool operator==(const Portrait&) const = default;
+  };
+
+  void ChangeLineupImage(const std::string& p_playerId, int p_type, const std::shared_ptr<Texture>& p_placeholder);
+  void Follow(Event<>& p_changes, std::function<std::optional<Portrait>()> p_find,
+              const std::shared_ptr<Texture>& p_placeholder);
+  void ShowPortrait();
   /// What of `match::Team::Small` to `Big` is sharp in its place.
   int FittingSize() const;
   Task<> LoadFitting(std::vector<match::Image> p_images, int p_type, std::shared_ptr<Texture> p_placeholder);
@@ -71,11 +84,9 @@ class ImageLoaderHelper final : public Component {
   TextureType _textureType;
   std::function<void()> _pending;
   Task<> _fitting;
-  struct LineupImage {
-    std::string playerId;
-    int type;
-  };
-  std::optional<LineupImage> _missing;  // of a player who isn't known yet
+  std::function<std::optional<Portrait>()> _find;  // which may come later, and be corrected
+  std::optional<Portrait> _shown;
+  std::shared_ptr<Texture> _placeholder;
 };
 
 }  // namespace orlax
