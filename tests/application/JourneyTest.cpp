@@ -110,8 +110,8 @@ class JourneyTest : public Application {
     for (const Ref<CourtChip>& figure : Scenes::Current().FindAll<CourtChip>()) {
       if (!figure->IsActiveAndEnabled()) continue;
       const Rect area = figure->Ground->GetRectangle().Area();
-      const Vector3 a = figure->Object().ToWorld({area.x, area.y, 0});
-      const Vector3 b = figure->Object().ToWorld({area.Max().x, area.Max().y, 0});
+      const Vector3 a = figure->Ground->Object().ToWorld({area.x, area.y, 0});
+      const Vector3 b = figure->Ground->Object().ToWorld({area.Max().x, area.Max().y, 0});
       const Rect place{std::min(a.x, b.x), a.y, std::abs(b.x - a.x), b.y - a.y};
       EXPECT_TRUE(place.x >= 0 && place.y >= 0 && place.Max().x <= static_cast<float>(screen.Width()) &&
                   place.Max().y <= static_cast<float>(screen.Height()))
