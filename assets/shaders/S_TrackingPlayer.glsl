@@ -12,7 +12,6 @@ uniform vec4 _Number = vec4(0.0);       // on the back: tens, or -1, and ones; w
 uniform float _NumberInFront = 0.0;     // 1: there, too
 uniform vec4 _Beneath = vec4(0.0);      // from which height to which, in the original pose, other cloth lies on it, and
                                         // how deep it may look out there without being seen
-uniform float _OnlyShadow = 0.0;        // 1: of the head of who sees with these eyes
 
 uniform float _Cutoff_value = 1.0;  // 1 shown, 0 hidden
 uniform float _IsShowAnim = 1.0;    // appearing grows from the ground, vanishing begins at the head
@@ -49,7 +48,6 @@ void main() {
     v_shown = _Cutoff_value * 1.2 - (world.y - _PitchHeight) / (max(_PitchScale, 0.001) * max(_AnimSize.y, 0.1));
   }
 #ifndef SHADOW
-  if (_OnlyShadow > 0.5) v_shown = -9.0;
   if (_Beneath.z > 0.0) {
     float depth = _Beneath.z * smoothstep(_Beneath.x, _Beneath.y, a_position.y);
     vec4 behind = ToScreen(world + normalize(world - view_camera.xyz) * depth);

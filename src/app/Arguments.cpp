@@ -249,7 +249,8 @@ void Check(const Arguments& p_arguments, const std::vector<const Switch*>& p_giv
   }
 
   if (has("--from") && !p_arguments.sport) {
-    const SampleMatch tennis;
+    const auto event = p_arguments.sample.isOdd ? SampleMatch::Event::FiveSets : SampleMatch::Event::Men;
+    const SampleMatch tennis(1, SampleMatch::DefaultStart, event);
     const std::int64_t length = (tennis.End() - tennis.Start()) / 1000;
     if (p_arguments.sample.liveSeconds >= static_cast<double>(length) + s_delay) {
       throw ArgumentError("the match is over after " + std::to_string(length) + " seconds");

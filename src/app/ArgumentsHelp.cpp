@@ -85,7 +85,7 @@ football's places on the pitch go from 0 to 1:
 
   teamFormation  as the pitch lies: the home team's goal is at x = 0, the visitors' at x = 1
   heatmaps       from the team's own goal to the other one, for both teams
-  shots          likewise; the goal that they go for is at x = 1
+  shots          likewise, or where they were taken; they go for the nearer goal
 
 these events mark a moment of the match:
 
@@ -96,7 +96,7 @@ and these metadata of the frames are shown, or help to see more of the match:
 
   matchClock    text, as the arena shows it; in basketball also shotClock
   ballHolder    the tracking id of who has the ball; in ice hockey also playerHasPuck, his id in the lineups
-  ballAlive     false while nobody plays, as playPlaying, for the television camera
+  ballAlive     false while nobody plays: then the ball has no trail
   iceTiltLineX  ice hockey: where it is played, as a share of the rink from its middle
 
 A host application names the match and the person's country by ORLAX_SDK_MATCH_ID and ORLAX_SDK_COUNTRY_CODE in the

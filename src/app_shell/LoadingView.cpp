@@ -6,7 +6,6 @@
 
 #include "app_shell/ErrorCodeManager.h"
 #include "app_shell/LoadingScreenTemplatesAsset.h"
-#include "app_shell/MatchData.h"
 #include "app_shell/analytics/Analytics.h"
 #include "app_shell/config/OrlaxConfigManager.h"
 #include "app_shell/config/RemoteConfig.h"
@@ -168,8 +167,7 @@ void LoadingView::ShowLoading(Callback<> p_callbackAnimDone) {
 
 void LoadingView::HideLoading() {
   _leaving = Leave();
-  const std::string wanted = OrlaxSDKManager::ParentMatchId();
-  MatchIdText->SetText("Match " + (wanted.empty() ? MatchData::Current().MatchId() : wanted));
+  MatchIdText->SetText("Match " + OrlaxSDKManager::ParentMatchId());
   SuccessPanel->SetActive(RemoteConfig::Current().Modules.showSuccessMainScene);
   ShowExitButton(true);
 }

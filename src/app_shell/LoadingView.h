@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <string>
 #include <vector>
 
 #include "app_shell/Loading.h"
@@ -43,7 +44,8 @@ class LoadingView : public QuillmarSingleton<LoadingView> {
   Ref<CanvasGroup> LogoGroup, AuraGroup, LoadingGroup, SponsorGroup;
   std::vector<Ref<CanvasGroup>> Dots;
 
-  /// Names the match that was loaded, over the match itself, when the remote configuration asks for that.
+  /// Names the match that the host application wanted, over the match itself, when the remote configuration asks for
+  /// that.
   Ref<SceneObject> SuccessPanel;
   Ref<Label> MatchIdText;
 
@@ -61,6 +63,9 @@ class LoadingView : public QuillmarSingleton<LoadingView> {
   /// Says what stands in the way. Without a callback there is no way to try again.
   void ShowFailScreen(FailReason p_reason, Callback<> p_callbackRetry = {});
   void ShowRegionScreen();
+  /// Of a service that refuses regions where this view's application may not be used, beside the one that the client
+  /// configuration names. It is asked once the remote configuration is there; empty when there is none.
+  virtual std::string GetURLGeoblocking() const { return {}; }
   /// The match is loaded. Calls back when it may be shown, which is at once unless somebody has to want it.
   virtual void OnLoadingDone(Callback<> p_callbackStart);
 

@@ -40,15 +40,15 @@ void ShowBall(bool p_isOn) {
 
 /// Where the sliders have put the court. A later match's begins at its own place again.
 struct Placement {
-  Vector3 position, degrees;
-  float scale = 1;
+  Vector3 position, degrees, scale = Vector3::One();
+  float uniformScale = 1;
 
   void Apply() const {
     const auto court = Builder<IPitchController>::GetInstance<PitchController>(Instances::Match);
     if (!court || !court->Root()) return;
     court->Root()->SetLocalPosition(position);
     court->Root()->SetLocalEulerAngles(degrees);
-    court->Root()->SetLocalScale(Vector3::One() * scale);
+    court->Root()->SetLocalScale(scale * uniformScale);
   }
 };
 
@@ -60,14 +60,17 @@ void AddPlaceSliders(SceneObject& p_page) {
       place->Apply();
     });
   };
-  constexpr float metres = 20, degrees = 180;
+  constexpr float metres = 20, degrees = 180, smallest = 0.1f, largest = 2;
   add("position x", -metres, metres, place->position.x);
   add("position y", -metres, metres, place->position.y);
   add("position z", -metres, metres, place->position.z);
   add("rotation x", -degrees, degrees, place->degrees.x);
   add("rotation y", -degrees, degrees, place->degrees.y);
   add("rotation z", -degrees, degrees, place->degrees.z);
-  add("scale", 0.1f, 2, place->scale);
+  add("scale x", smallest, largest, place->scale.x);
+  add("scale y", smallest, largest, place->scale.y);
+  add("scale z", smallest, largest, place->scale.z);
+  add("scale", smallest, largest, place->uniformScale);
 }
 
 }  // namespace

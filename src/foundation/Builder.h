@@ -157,7 +157,7 @@ class Builder {
     return Ref<TJ>(*service);
   }
 
-  static inline ProcessWide<std::vector<Entry>> s_entries;
+  static inline ProcessWide<std::vector<Entry>, Ending::Services> s_entries;
 };
 
 }  // namespace orlax

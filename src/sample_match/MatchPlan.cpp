@@ -25,19 +25,25 @@ std::array<Athlete, 2> AthletesOf(bool p_areWomen) {
           .id = "1002", .height = 1.79f, .isLeftHanded = true, .serveSpeed = 51.0f, .power = 0.98f, .netPlay = 0.05f}};
 }
 
-/// Who wins each point of a match worth watching: three sets, the first by a tie-break; one game goes to deuce again
+int SetsToWin(SampleMatch::Event p_event) {
+  return p_event == SampleMatch::Event::FiveSets ? 3 : 2;
+}
+
+/// Who wins each point of a match worth watching: all its sets, the first by a tie-break; one game goes to deuce again
 /// and again, and the loser has been a point away from the title. None of it is endless.
-std::vector<int> DrawWinners(std::uint32_t p_seed, bool p_areWomen) {
+std::vector<int> DrawWinners(std::uint32_t p_seed, SampleMatch::Event p_event) {
+  const int setsToWin = SetsToWin(p_event);
+  const std::size_t fewest = setsToWin == 2 ? 150 : 250, most = setsToWin == 2 ? 205 : 340;
   // Contestant A has a little more in the arm. The faster the serves, the more they win.
   const std::array<float, 2> served =
-      p_areWomen ? std::array<float, 2>{0.59f, 0.57f} : std::array<float, 2>{0.655f, 0.635f};
+      p_event == SampleMatch::Event::Women ? std::array<float, 2>{0.59f, 0.57f} : std::array<float, 2>{0.655f, 0.635f};
   for (std::uint64_t attempt = 0;; ++attempt) {
     Random random(p_seed, 9'000'000 + attempt);
-    TennisScore score(0);
+    TennisScore score(0, setsToWin);
     std::vector<int> winners;
     int longestGame = 0;
     bool isTurned = false;
-    while (!score.IsOver() && winners.size() < 220) {
+    while (!score.IsOver() && winners.size() <= most) {
       const int server = score.Server();
       winners.push_back(random.Happens(served[server]) ? server : 1 - server);
       if (!score.IsTiebreak()) longestGame = std::max(longestGame, score.PointsInGame() + 1);
@@ -45,8 +51,8 @@ std::vector<int> DrawWinners(std::uint32_t p_seed, bool p_areWomen) {
       score.WinPoint(winners.back());
     }
     const SampleScore end = score.Shown();
-    if (end.winner == 0 && end.setsWon[1] == 1 && end.tiebreaks[0][0] + end.tiebreaks[0][1] > 0 && isTurned &&
-        longestGame >= 12 && winners.size() >= 150 && winners.size() <= 205)
+    if (end.winner == 0 && end.setsWon[1] == setsToWin - 1 && end.tiebreaks[0][0] + end.tiebreaks[0][1] > 0 &&
+        isTurned && longestGame >= 12 && winners.size() >= fewest && winners.size() <= most)
       return winners;
   }
 }
@@ -80,11 +86,12 @@ MatchPlan MakeMatchPlan(std::uint32_t p_seed, std::int64_t p_start, SampleMatch:
   const bool areWomen = p_event == SampleMatch::Event::Women, isDoubles = p_event == SampleMatch::Event::Doubles;
   MatchPlan match;
   match.seed = p_seed;
+  match.event = p_event;
   match.start = p_start;
   match.athletes = AthletesOf(areWomen);
   if (isDoubles) match.partners = {Athlete{.id = "1005", .height = 1.83f}, Athlete{.id = "1006", .height = 1.87f}};
-  const std::vector<int> winners = DrawWinners(p_seed, areWomen);
-  TennisScore score(0);
+  const std::vector<int> winners = DrawWinners(p_seed, p_event);
+  TennisScore score(0, SetsToWin(p_event));
   const auto placesNow = [&] {
     const int side = score.AreEndsChanged() ? 1 : -1;
     return Places{{side, -side}, score.Server(), score.IsDeuceSide()};

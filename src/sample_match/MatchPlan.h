@@ -8,6 +8,7 @@ namespace orlax::sample {
 /// Everything that is settled when a match is made: who wins each point, every ball's flight, every player's way.
 struct MatchPlan {
   std::uint32_t seed = 0;
+  SampleMatch::Event event = {};
   std::int64_t start = 0, end = 0;
   std::array<Athlete, 2> athletes;
   std::array<Athlete, 2> partners;  // in doubles

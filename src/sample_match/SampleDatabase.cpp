@@ -62,14 +62,15 @@ const SampleMatch& SampleDatabase::DoublesMatch() const {
 
 const SampleMatch& SampleDatabase::FinishedMatch() const {
   if (_options.face == SampleService::Face::Finished) return _match;
-  if (!_finished) _finished = std::make_unique<const SampleMatch>(_match.Plan().seed);
+  if (!_finished)
+    _finished = std::make_unique<const SampleMatch>(_match.Plan().seed, SampleMatch::DefaultStart, _match.Plan().event);
   return *_finished;
 }
 
 const SampleMatch& SampleDatabase::TrackedMatch() const {
   if (_options.clocks.tracking == 0) return _match;
   if (!_tracked) {
-    auto match = std::make_unique<SampleMatch>(_match.Plan().seed);
+    auto match = std::make_unique<SampleMatch>(_match.Plan().seed, SampleMatch::DefaultStart, _match.Plan().event);
     match->MoveTo(_match.Start() + _options.clocks.tracking);
     _tracked = std::move(match);
   }

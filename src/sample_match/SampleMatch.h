@@ -97,14 +97,15 @@ struct SampleShot {
   int MilesPerHour() const { return static_cast<int>(speed * 2.23694f + 0.5f); }
 };
 
-/// A whole best-of-three match made from a seed, the same each time. The plan of points and shots is made at once, in
+/// A whole match made from a seed, the same each time. The plan of points and shots is made at once, in
 /// some tens of milliseconds; people and frames are made when asked for, each without those before it. All operations
 /// may be called from several threads.
 class SampleMatch final : public ITrackedMatch {
  public:
   static constexpr std::int64_t DefaultStart = 1'750'000'000'000;
-  /// In doubles one of each pair strikes, and the other one covers the net.
-  enum class Event { Men, Women, Doubles };
+  /// In doubles one of each pair strikes, and the other one covers the net. All are the best of three sets but the last
+  /// one, which men play to the fifth.
+  enum class Event { Men, Women, Doubles, FiveSets };
 
   /// Times are Unix milliseconds. The players stand on the court from the start; the first point comes soon after.
   explicit SampleMatch(std::uint32_t p_seed = 1, std::int64_t p_start = DefaultStart, Event p_event = Event::Men);

@@ -116,7 +116,7 @@ std::int64_t StartOf(const SampleMatch& p_match, const SampleService::Options& p
 SampleService::Impl::Impl(Options p_options)
     : options(p_options.isOdd ? sample::OddContent::Settle(std::move(p_options)) : std::move(p_options)),
       started(options.now ? options.now() : SystemNow()),
-      match(options.seed) {
+      match(options.seed, SampleMatch::DefaultStart, options.event) {
   match.MoveTo(StartOf(match, options, started));
   SocketIoService handlers;
   handlers.http = [this](const HttpServerRequest& p_request, std::function<void(HttpServerAnswer)> p_answer) {

@@ -21,7 +21,7 @@ void TennisScore::WinGame(int p_side) {
   _gameServer = 1 - _gameServer;
   if (GamesInSet() % 2 == 1) _endsChanged = !_endsChanged;
   if (!tiebreak && !(own >= 6 && own >= other + 2)) return;
-  if (++_setsWon[p_side] == 2) {
+  if (++_setsWon[p_side] == _setsToWin) {
     _winner = p_side;
   } else {
     ++_set;

@@ -4,10 +4,10 @@
 
 namespace orlax::sample {
 
-/// The rules of a best-of-three match with tie-breaks: takes who wins each point, and knows everything else.
+/// The rules of a match with tie-breaks: takes who wins each point, and knows everything else.
 class TennisScore {
  public:
-  explicit TennisScore(int p_firstServer) : _gameServer(p_firstServer) {}
+  explicit TennisScore(int p_firstServer, int p_setsToWin = 2) : _gameServer(p_firstServer), _setsToWin(p_setsToWin) {}
 
   void WinPoint(int p_side);
 
@@ -34,7 +34,7 @@ class TennisScore {
  private:
   void WinGame(int p_side);
 
-  int _gameServer;
+  int _gameServer, _setsToWin;
   int _set = 0;
   std::array<std::array<int, 2>, 5> _games{}, _tiebreaks{};
   std::array<int, 2> _points{}, _setsWon{};

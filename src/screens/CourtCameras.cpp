@@ -161,7 +161,6 @@ MultiAnglesController& MakeCourtCameras(SceneObject* p_buttons) {
   };
   auto& controller = root.AddComponent<MultiAnglesController>();
   controller._GlobalConfig.BaseCameraFOV = s_lens;
-  controller._GlobalConfig.TransitionTime = 0.8f;  // half round the court
   for (const auto& [name, sights] : s_angles) {
     controller._VirtualCameras.push_back(MakeAngle(root, name, sights));
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <utility>
 
 #include "engine/interface/CanvasGroup.h"
@@ -11,6 +12,8 @@
 #include "engine/text/Font.h"
 #include "tennis_experience/marks/PersistentImportantPoint.h"
 #include "tennis_experience/marks/PersistentPin.h"
+#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/controls/Accessibility.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
 #include "ui_kit/in_scene/SignRoom.h"
@@ -30,40 +33,78 @@ namespace {
 constexpr float s_unit = 2;
 constexpr float s_row = 17;  // from one sign beside the net to the next
 
-/// Hangs a sign beside the net, across from the umpire, and on a picture without room there beyond the far end of the
-/// court: over the place of the shot it would hide whoever has played it.
+constexpr float s_stick = 2.2f;  // over the heads of the players
+
+/// Hangs a sign on its pin. Live signs have none: both would stand in the middle of the court, so they hang beside the
+/// net, across from the umpire, and on a picture without room there beyond the far end of the court.
 class SignPlace final : public CameraFollower {
  public:
-  SignPlace(SceneObject& p_court, Rectangle& p_board, float p_row) : _court(p_court), _board(p_board), _row(p_row) {}
+  SignPlace(SceneObject& p_court, SceneObject& p_pin, Rectangle& p_board, float p_row)
+      : _court(p_court), _pin(p_pin), _board(p_board), _row(p_row) {}
 
  private:
   void FollowCamera(const Camera& p_camera) override {
     Object().SetRotation(p_camera.Object().Rotation());
+    if (_pin->IsActiveSelf()) return Stand(_pin->ToWorld({0, s_stick, 0}), {0.5f, 0}, 0);
     const Vector3 net = _court->Position();
     const Vector3 besidePost = net + Vector3{0, 1.2f, -7.3f};
     const float width = static_cast<float>(p_camera.PixelWidth()), post = p_camera.WorldToScreen(besidePost).x;
     const bool isRight = post > 0.4f * width;  // from above, the net leads to the lower edge
     constexpr float enough = 160;              // units. Whatever they say, both signs of a point stand together
     if ((isRight ? width - post : post) >= enough * ScreenFrame::PixelsOfAUnit()) {
-      return Stand(besidePost, {isRight ? 0.0f : 1.0f, 0.5f});
+      return Stand(besidePost, {isRight ? 0.0f : 1.0f, 0.5f}, _row);
     }
     const float farEnd = p_camera.Object().Position().x < 0 ? 1.0f : -1.0f;
-    Stand(net + Vector3{farEnd * 19, 3, 0}, {0.5f, 0.5f});
+    Stand(net + Vector3{farEnd * 19, 3, 0}, {0.5f, 0.5f}, _row);
   }
 
-  void Stand(Vector3 p_place, Vector2 p_pivot) {
+  void Stand(Vector3 p_place, Vector2 p_pivot, float p_row) {
     Object().SetPosition(p_place);
     _board->SetPivot(p_pivot);
-    _board->SetAnchoredPosition({0, _row});
+    _board->SetAnchoredPosition({0, p_row});
   }
 
-  Ref<SceneObject> _court;
+  Ref<SceneObject> _court, _pin;
   Ref<Rectangle> _board;
   float _row;
 };
 
+/// Moves a sign aside for whoever it would hide. It makes room for where somebody is, give or take a step, so that it
+/// rests while he shuffles his feet.
+class LeavesPlayersInSight final : public KeepsClear {
+ public:
+  using KeepsClear::KeepsClear;
+
+ private:
+  void TakeMore(SignRoom& p_room, const Camera& p_camera) override {
+    for (const char* session : {Instances::Match, Instances::Rally}) {
+      const auto players = Builder<TrackingPlayersController>::GetInstance(session);
+      if (!players) continue;
+      for (const auto& player : players->PlayersOnPitch) {
+        if (player->IsVisible()) TakePlayer(p_room, p_camera, *player);
+      }
+    }
+  }
+
+  void TakePlayer(SignRoom& p_room, const Camera& p_camera, const TrackingPlayer& p_player) {
+    constexpr float step = 0.4f, reach = 0.35f, height = 1.85f;  // metres
+    const Vector3 feet = p_player.Object().Position();
+    Vector3& spot = _spots.try_emplace(&p_player, feet).first->second;
+    if (Distance(spot, feet) > step) spot = feet;
+    const Vector3 aside = p_camera.Object().Right() * (step + reach);
+    const Vector3 low = p_camera.WorldToScreen(spot), high = p_camera.WorldToScreen(spot + Vector3::Up() * height);
+    if (low.z <= 0 || high.z <= 0) return;  // beside the camera
+    const float around = std::abs(p_camera.WorldToScreen(spot + aside).x - low.x);
+    const Vector2 from{std::min(low.x, high.x) - around, std::min(low.y, high.y) - around / 2};
+    const Vector2 to{std::max(low.x, high.x) + around, std::max(low.y, high.y) + around / 2};
+    p_room.Take({from.x, from.y, to.x - from.x, to.y - from.y});
+  }
+
+  std::map<const TrackingPlayer*, Vector3> _spots;
+};
+
 /// Lets a sign come up with a little spring, and keeps what becomes of the shot back until the ball has landed. A sign
-/// that tells nothing else comes up then. Beside the net it leaves in time for the next point.
+/// that tells nothing else comes up then.
 class SignLife final : public Component {
  public:
   explicit SignLife(ShotPinController& p_pin) : _pin(p_pin) {}
@@ -107,9 +148,6 @@ class SignLife final : public Component {
     if (_isEmptyUntilThen) ComeUp();
     _telling = Tween::Run(*this, 0, 1, 0.2f, [this](float p_share) { Tell(p_share); });
     _next.Kill();
-    if (_pin->PinRoot->IsActiveSelf()) return;
-    constexpr float toRead = 4.5f;
-    _next = Sequence().Wait(toRead).Append(Tween::To(*Object().FindComponent<CanvasGroup>(), Animated::Alpha, 0, 0.4f));
   }
 
   void GiveRoom(bool p_isTold) {
@@ -128,15 +166,19 @@ class SignLife final : public Component {
   bool _isToldLater = false, _isEmptyUntilThen = false;
 };
 
-/// Where the shot was played.
-void AddDot(SceneObject& p_pin) {
-  constexpr float size = 0.1f;
-  auto& dot = SceneObject::Create("Dot", &p_pin).AddComponent<MeshRenderer>();
-  dot.mesh = Shapes::Sphere(size, 20);
-  dot.castsShadow = false;
-  dot.SetMaterial(Material::Create("Unlit"));
-  dot.OwnMaterial().SetColor("_Color", Paint::Accent);
-  dot.Object().SetLocalPosition({0, size / 2, 0});
+/// A stick where the shot was played, with a head that carries the sign.
+void BuildPin(SceneObject& p_pin) {
+  constexpr float width = 0.025f, head = 0.09f;
+  const auto add = [&p_pin](const char* p_name, std::shared_ptr<Mesh> p_mesh, float p_height) {
+    auto& part = SceneObject::Create(p_name, &p_pin).AddComponent<MeshRenderer>();
+    part.mesh = std::move(p_mesh);
+    part.castsShadow = false;
+    part.SetMaterial(Material::Create("Unlit"));
+    part.OwnMaterial().SetColor("_Color", Paint::Accent);
+    part.Object().SetLocalPosition({0, p_height, 0});
+  };
+  add("Stick", Shapes::Box({width, s_stick, width}), s_stick / 2);
+  add("Head", Shapes::Sphere(head, 20), s_stick);
 }
 
 Template<ShotPinController> MakePin(const char* p_name, float p_row, int p_rank) {
@@ -144,7 +186,7 @@ Template<ShotPinController> MakePin(const char* p_name, float p_row, int p_rank)
             p_view.RedColor = Paint::Live;
             p_view.WhiteColor = Color::White();
             SceneObject& pin = SceneObject::Create("Pin", &p_root);
-            AddDot(pin);
+            BuildPin(pin);
             p_view.PinRoot = pin;
 
             auto& canvas = SceneObject::Create("Sign", &p_root).AddComponent<Canvas>(CanvasSpace::World);
@@ -179,8 +221,8 @@ Template<ShotPinController> MakePin(const char* p_name, float p_row, int p_rank)
             p_view.Part4 = p_view.TextPart4->Object();
             p_view.Part4->AddComponent<CanvasGroup>();
             auto& area = *board.FindComponent<Rectangle>();
-            canvas.Object().AddComponent<SignPlace>(*p_root.Parent(), area, p_row);
-            place.Object().AddComponent<KeepsClear>(area, p_rank);
+            canvas.Object().AddComponent<SignPlace>(*p_root.Parent(), pin, area, p_row);
+            place.Object().AddComponent<LeavesPlayersInSight>(area, p_rank);
           }};
 }
 
@@ -242,10 +284,6 @@ Template<Animator> MakePointSign(const char* p_name, TextKey p_key, Paint p_pain
               .Join(Tween::To(bar, Animated::LocalScale, Vector3::One(), 0.5f).From({0.1f, 1, 1}).With(Ease::OutCubic))
               .Insert(barSeconds, Tween::To(bar, Animated::Alpha, 0, 0.4f))
               .Join(Tween::To(words, Animated::Color, p_paint, 0.4f));
-        });
-        p_animator.AddState(PersistentImportantPoint::Leave, [&group]() -> Tween {
-          constexpr float untilDecided = 1;  // the last shot comes down
-          return Sequence().Wait(untilDecided).Append(Tween::To(group, Animated::Alpha, 0, 0.6f));
         });
         p_animator.SetDefaultState("Show");
       }};

@@ -1,7 +1,6 @@
 #include "tennis_experience/PitchManager.h"
 
 #include <cmath>
-#include <utility>
 
 #include "app_shell/analytics/Analytics.h"
 #include "app_shell/config/InternalDataManager.h"
@@ -105,16 +104,11 @@ void PitchManager::OnUIModeChanged(UIMode p_mode) {
   SetPitchDarkState(true);
   _pitchController->TennisData()->ObjectsRoot->SetActive(!areStatisticsShown);
   if (areStatisticsShown) {
-    if (!_angleOfMatch) _angleOfMatch = orlax::MultiAnglesController::CurrentAngleName();
     ResetPOV();
     TrackingController->Hide();
     if (PersistentController) PersistentController->Hide();
     if (VisusController) VisusController->Show();
   } else {
-    if (const auto angle = std::exchange(_angleOfMatch, {}); angle && MultiAnglesController) {
-      // Who turned the court in the statistics didn't choose that for the match.
-      MultiAnglesController->ShowSpecificCameraAngle(angle->empty() ? "POV1" : *angle);
-    }
     TrackingController->Show();
     if (PersistentController) PersistentController->Show();
     if (VisusController) VisusController->Hide();

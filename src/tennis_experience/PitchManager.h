@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "app_shell/modes/OrlaxMode.h"
@@ -55,8 +54,7 @@ class PitchManager final : public QuillmarSingleton<PitchManager>, public IModeP
 
   Ref<TennisPitchController> _pitchController;
   std::string _lastAngle;
-  std::optional<std::string> _angleOfMatch;  // while the statistics are open
-  double _timeWhenChoosingInAngle = 0;       // real seconds since the application's start
+  double _timeWhenChoosingInAngle = 0;  // real seconds since the application's start
 };
 
 }  // namespace orlax

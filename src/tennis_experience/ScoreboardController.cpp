@@ -100,13 +100,7 @@ void ScoreboardController::OnReplayInfosReceived(const Received<Model>& p_infos)
     return ShowScoreOfPoint();
   }
   _infosOfEnd.reset();
-  Model infos = *p_infos;
-  if (infos.ArePointsTold()) {  // some tell of the first set once its first point is over
-    for (match::Contestant* side : {&infos.contestantA, &infos.contestantB}) {
-      if (side->score.set.empty()) side->score.set = {{.id = "1", .games = "0", .tiebreak = "", .isWinner = false}};
-    }
-  }
-  UpdateScore(infos);
+  UpdateScore(*p_infos);
 }
 
 void ScoreboardController::ShowScoreOfPoint() {

@@ -69,6 +69,8 @@ void TrackingPlayerSkeleton::Init(const std::string& p_id, EntityType p_entityTy
   processInfos.SkeletonSize = _skeletonPlayerSize;
   _instantiationProcess->Init(processInfos);
   SetLineupPlayer();
+  // The lineups may come later, and be corrected.
+  PlayerIdsManager::PlayerIdsUpdated().Add(*this, &TrackingPlayerSkeleton::SetLineupPlayer);
 }
 
 void TrackingPlayerSkeleton::SetLineupPlayer() {
@@ -77,9 +79,6 @@ void TrackingPlayerSkeleton::SetLineupPlayer() {
     Log::Warning("PlayerIdsManager is not initialized, cannot set lineup player.");
     return;
   }
-  auto& updated = PlayerIdsManager::PlayerIdsUpdated();
-  updated.Remove(*this, &TrackingPlayerSkeleton::SetLineupPlayer);
-  updated.Add(*this, &TrackingPlayerSkeleton::SetLineupPlayer);  // the lineups may come later, and be corrected
   const auto id = PlayerIdsManager::TryGetStatId(PlayerId());
   const auto found = LineupsCoreController::Lineups().find(id.value_or(""));
   if (found == LineupsCoreController::Lineups().end() || found->second == _lineupPlayer) return;

@@ -102,14 +102,14 @@ void TrackingPlayersController::OnDestroy() {
 // --- Frames
 
 void TrackingPlayersController::OnPacketReceived(const TrackingFramePtr& p_frame) {
-  if (!p_frame || !_enabled) return;
+  if (!p_frame || !_enabled || p_frame->items.empty()) return;
   _lastFrame = p_frame;
   _shareShown = -1;
   const std::int64_t now = Time::Frame();
   if (_onlyOnePacketPerFrame && _lastFrameReceivedCount == now) {
     if (!p_frame->GetStructMetadata<bool>("keyFrame").value_or(false)) return;
   }
-  if (!p_frame->items.empty()) _lastFrameReceivedCount = now;  // one that shows nobody keeps none away
+  _lastFrameReceivedCount = now;
   const FrameWay way = Way();
   _isMovingOnAtOnce = way.from == p_frame.get() && way.share > 0;
   if (!_isMovingOnAtOnce) _shareShown = 0;

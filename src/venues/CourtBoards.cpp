@@ -250,6 +250,7 @@ void AddRibbon(SceneObject& p_parent, float p_wallX, float p_wallZ) {
   ribbon.RenderTextureHeight = pixels;
   ribbon.MinRenderTextureWidth = 512;
   ribbon.BaseScrollSpeed = 0.08f;
+  ribbon.BaseScrollSpeedUpgraded = true;
   ribbon.ReferenceMeshLocalScale = {length, height, width};
   ribbon.ReferenceVerticalTiling = 1;
   ribbon.ReferenceVerticalOffset = 0;

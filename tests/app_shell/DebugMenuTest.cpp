@@ -4,6 +4,7 @@
 #include "app_shell/debug/DebugOptionsController.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Hand.h"
+#include "engine/interface/InputField.h"
 #include "engine/render/Screen.h"
 #include "foundation/SequenceLogger.h"
 #include "support/TestFolder.h"
@@ -95,6 +96,32 @@ TEST_F(DebugMenuTest, ShowsOnePageOfTheSettingsAtATime) {
   Tap("Court");
   Tap("Slider");  // in its middle
   EXPECT_NEAR(height, 1, 0.02);
+}
+
+TEST_F(DebugMenuTest, ASlidersValueAndItsEndsCanBeTyped) {
+  float height = 0;
+  menu->AddMenuItem("Court", [&](SceneObject& p_page) {
+    AddDebugSlider(p_page, "height", 0, 2, height, [&](float p_now) { height = p_now; });
+  });
+  menu->SetRemoteConfigAsReceived(true);
+  const auto fields = Scenes::Current().FindAll<InputField>(true);
+  ASSERT_EQ(fields.size(), 3u);
+  const auto type = [&](std::size_t p_field, const char* p_text) {
+    fields[p_field]->SetText(p_text);
+    fields[p_field]->Submitted.Raise(p_text);
+  };
+  type(0, "0.125");
+  EXPECT_EQ(height, 0.125f);
+  EXPECT_EQ(fields[0]->Text(), "0.12");
+  type(0, "5");
+  EXPECT_EQ(height, 2) << "the end";
+  type(2, "10");
+  type(0, "5");
+  EXPECT_EQ(height, 5);
+  type(0, "high");
+  EXPECT_EQ(fields[0]->Text(), "5");
+  type(1, "7");
+  EXPECT_EQ(height, 7) << "the other end";
 }
 
 }  // namespace

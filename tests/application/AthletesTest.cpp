@@ -135,6 +135,12 @@ TEST_F(AthletesTest, ATeamPlaysInOneColourWhateverIsCorrected) {
   Send(players, {See("1"), See("2"), See("3")});
   Frame();
   EXPECT_EQ(shirt("1"), shirt("3")) << "who comes on later";
+
+  players.SetPlayerTemplate(PlayerType::Capsule);
+  Frame();
+  Send(players, {See("1")});
+  const auto capsule = players.TryGetPlayer("1")->GetComponent<MeshRenderer>();
+  EXPECT_EQ(capsule->SharedMaterial()->GetColor("_Color"), Color::Hex(0x1d4f91));
 }
 
 TEST_F(AthletesTest, ASignStandsForWhoeverHasNoSkeleton) {

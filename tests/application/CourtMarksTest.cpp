@@ -162,14 +162,30 @@ TEST_F(CourtMarksTest, TheOutcomeIsToldOnceTheBallHasLanded) {
     EXPECT_EQ(Seen(), before);
     if (landing > 0) Send("3D", {{"ballEvent", landing}});
     Advance(1.5);
-    EXPECT_EQ(Seen(), after);
-    Advance(5);
-    EXPECT_EQ(Seen(), "") << "the next point begins";
+    Advance(10);
+    EXPECT_EQ(Seen(), after) << "it stays until the next one";
   }
+}
+
+TEST_F(CourtMarksTest, AReplayedShotHasItsSignWhereItWasPlayed) {
+  AddCourtMarks(*object).Init();
   KrondoSynchroController::Instance()->StartReplayPoint(match::GamePoint());
-  Send("Rally", shot);
+  Send("Rally", {{"shotType", 4}, {"shotSpeed", 112}}, {0.25f, -0.1f});
+  Frame();
+  for (const auto& pin : court->GetComponentsInTree<ShotPinController>()) {
+    const Vector3 sign = pin->Object().FindChild("Sign")->Position();
+    EXPECT_NEAR(sign.x, 23.77f / 4, 0.01f);
+    EXPECT_NEAR(sign.z, -1.097f, 0.01f);
+  }
+}
+
+TEST_F(CourtMarksTest, AShotKeepsItsSignInABreak) {
+  AddCourtMarks(*object).Init();
+  AddBreaks(*object, AddBroadcasterCard(Kit::ScreenOn(SceneObject::Create("Room"), 1))).Init();
+  Send("3D", {{"rallyWinner", 1}, {"strokeType", 1}, {"shotResult", 2}});
+  SetInfos("{'status': {'id': 3}, 'current': {'timeoutType': {'id': 1}}}");
   Advance(10);
-  EXPECT_EQ(Seen(), after) << "in a replay it stays where the ball was";
+  EXPECT_EQ(Seen(), "Forehand, Winner, CHANGEOVER");
 }
 
 TEST_F(CourtMarksTest, NoBoardStandsWithoutWords) {
@@ -192,19 +208,20 @@ TEST_F(CourtMarksTest, NoBoardStandsWithoutWords) {
   }
 }
 
-TEST_F(CourtMarksTest, AReplayedPointTakesItsSignAlong) {
+TEST_F(CourtMarksTest, AReplayedPointKeepsItsSignUntilTheNextOne) {
   AddCourtMarks(*object).Init();
   match::GamePoint point;
   point.isSetPoint = true;
   KrondoSynchroController::Instance()->StartReplayPoint(point);
+  Send("Rally", {{"rallyWinner", 1}, {"strokeType", 3}});
   Advance(20);
   EXPECT_EQ(Seen(), "SET POINT");
-  Send("Rally", {{"rallyWinner", 1}, {"strokeType", 3}});
-  Advance(3);
-  EXPECT_EQ(Seen(), "");
+  point.isMatchPoint = true;
   KrondoSynchroController::Instance()->StartReplayPoint(point);
   Advance(1);
-  EXPECT_EQ(Seen(), "SET POINT");
+  EXPECT_EQ(Seen(), "MATCH POINT");
+  KrondoSynchroController::Instance()->GoToLive();
+  EXPECT_EQ(Seen(), "");
 }
 
 TEST_F(CourtMarksTest, BouncesFadeOneAfterTheOtherAndGoWithTheRally) {

@@ -6,6 +6,7 @@
 #include "application/Application.h"
 #include "court/TennisPitch.h"
 #include "engine/files/Device.h"
+#include "engine/interface/CanvasRenderer.h"
 #include "engine/interface/Hand.h"
 #include "engine/loop/Scheduler.h"
 #include "engine/render/Camera.h"
@@ -15,6 +16,8 @@
 #include "screens/StatisticsTemplates.h"
 #include "stats3d/CourtShotsVisu.h"
 #include "support/ScoreOnScreen.h"
+#include "tennis_experience/PlayerRowScoreboardController.h"
+#include "tennis_experience/ScoreboardController.h"
 #include "tennis_experience/marks/ShotPinController.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
 #include "tracked_players/SynchroController.h"
@@ -135,20 +138,22 @@ class JourneyTest : public Application {
     }
   }
 
-  /// None of the shots' signs hides a player.
-  static void LookForPlayers() {
-    for (const Ref<ShotPinController>& sign : Scenes::Current().FindAll<ShotPinController>()) {
-      const Rectangle& board = *sign->LayoutGroupsHelper->GetComponent<Rectangle>();
-      const auto corners = board.WorldCorners();
-      const Vector3 low = Camera::Main()->WorldToScreen(corners[0]), high = Camera::Main()->WorldToScreen(corners[2]);
-      for (const auto& player : Builder<TrackingPlayersController>::GetInstance("Rally")->PlayersOnPitch) {
-        for (const float height : {0.2f, 1.0f, 1.7f}) {
-          const Vector3 place = Camera::Main()->WorldToScreen(player->Object().Position() + Vector3{0, height, 0});
-          EXPECT_FALSE(place.x > low.x && place.x < high.x && place.y > low.y && place.y < high.y)
-              << "a sign hides what is " << height << " m above a player's feet";
+  /// Whether something over the picture leaves all players in sight.
+  static testing::AssertionResult LeavesPlayersInSight(const Rectangle& p_element, const char* p_session) {
+    const bool isInScene = !Canvas::Of(p_element.Object())->GetRenderer().onScreen;
+    const auto corners = p_element.WorldCorners();
+    const auto place = [&](Vector3 p_corner) { return isInScene ? Camera::Main()->WorldToScreen(p_corner) : p_corner; };
+    const Vector3 low = place(corners[0]), high = place(corners[2]);
+    for (const auto& player : Builder<TrackingPlayersController>::GetInstance(p_session)->PlayersOnPitch) {
+      for (const float height : {0.2f, 1.0f, 1.7f}) {
+        const Vector3 part = Camera::Main()->WorldToScreen(player->Object().Position() + Vector3{0, height, 0});
+        if (part.x > low.x && part.x < high.x && part.y > low.y && part.y < high.y) {
+          return testing::AssertionFailure()
+                 << p_element.Name() << " hides what is " << height << " m above somebody's feet";
         }
       }
     }
+    return testing::AssertionSuccess();
   }
 
   void ReadSummary() {
@@ -231,6 +236,7 @@ TEST_P(AnyServiceTest, ThePointLooksRightFromEachAngle) {
   Open();
   WalkAround();
   ASSERT_TRUE(Tap("Timeline"));
+  ASSERT_TRUE(Tap("Set1"));  // the newest point may be one that can't be replayed
   ASSERT_TRUE(Tap("Point"));
   ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("Rally") == 2; }));
   WalkAround();
@@ -243,18 +249,40 @@ TEST_P(AnyServiceTest, AFinishedMatchLeadsFromItsSummaryToItsKeyPoints) {
   WatchKeyPoints();
 }
 
-TEST_F(JourneyTest, SignsLeaveThePlayersInSight) {
+/// They stand where somebody has played, and make room for whoever comes by.
+TEST_F(JourneyTest, SignsOfShotsLeaveThePlayersInSight) {
   Open();
   for (const Vector2 size : {Vector2{844, 390}, Vector2{390, 844}}) {
     Screen::Current().SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
-    ASSERT_TRUE(Tap("Timeline"));
-    ASSERT_TRUE(Tap("Set1"));
-    ASSERT_TRUE(Tap("Point"));
-    ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("1st serve | Slice") || Eye::IsSeen("1st serve | Flat"); }));
-    for (int i = 0; i < 10; ++i) {
-      Play(0.3);
-      LookForPlayers();
+    for (const char* angle : {"POV1", "POV2", "POV3", "POV4"}) {
+      SCOPED_TRACE(angle);
+      ASSERT_TRUE(Tap(angle));
+      ASSERT_TRUE(Tap("Timeline"));
+      ASSERT_TRUE(Tap("Set1"));
+      ASSERT_TRUE(Tap("Point"));
+      ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("1st serve | Slice") || Eye::IsSeen("1st serve | Flat"); }));
+      for (int i = 0; i < 10; ++i) {
+        Play(0.3);
+        for (const Ref<ShotPinController>& sign : Scenes::Current().FindAll<ShotPinController>()) {
+          const Rectangle& board = *sign->LayoutGroupsHelper->GetComponent<Rectangle>();
+          if (LeavesPlayersInSight(board, "Rally")) continue;
+          Play(0.5);  // it is on its way
+          EXPECT_TRUE(LeavesPlayersInSight(board, "Rally"));
+        }
+      }
     }
+  }
+}
+
+TEST_F(JourneyTest, TheScoreOfAFifthSetLeavesThePlayersInSight) {
+  isOdd = expectsFaults = true;  // whose players have long names
+  Screen::Current().SetSize(844, 390);
+  Open(SampleService::Moment::MatchPoint);
+  const auto score = Scenes::Current().Find<ScoreboardController>();
+  ASSERT_TRUE(score->_ContestantARow->_Sets[4].Box->IsActive());
+  for (int i = 0; i < 20; ++i) {
+    Play(0.5);
+    EXPECT_TRUE(LeavesPlayersInSight(*score->GetComponent<Rectangle>(), "3D"));
   }
 }
 

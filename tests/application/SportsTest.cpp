@@ -80,7 +80,11 @@ class SportsTest : public Application, public testing::WithParamInterface<SportC
       EXPECT_EQ(fault.find("cut off"), fault.npos) << fault;
       EXPECT_EQ(fault.find("leaves"), fault.npos) << fault;
     }
-    Hand::Tap(Eye::Words(rows.front()->Object()).back().text);
+    // The list may begin at whoever is followed already.
+    const auto nameOf = [](const Ref<CustomHoverButton>& p_row) { return Eye::Words(p_row->Object()).back().text; };
+    const auto seen = std::ranges::find_if(rows, [&](const auto& p_row) { return CanTap(nameOf(p_row)); });
+    ASSERT_NE(seen, rows.end());
+    Hand::Tap(nameOf(*seen));
     Play(2);
     LookAround("who is followed");
     ASSERT_TRUE(Tap("Tactical"));
@@ -159,7 +163,7 @@ TEST_F(BetweenPlaysTest, ThePlayersCamerasNeedNoBall) {
 }
 
 /// Only long breaks are told. In this one the cameras go on, and see nobody.
-TEST_F(BetweenPlaysTest, AnEmptyPitchIsNoLostPicture) {
+TEST_F(BetweenPlaysTest, WhoeverSeesNobodyIsToldWhy) {
   isOdd = expectsFaults = true;
   constexpr double quarter = 25 * 60, delay = 18, patience = 12;
   Serve({.face = SampleService::Face::Live, .liveSeconds = quarter + delay - 10, .current = "basketball"});
@@ -167,7 +171,7 @@ TEST_F(BetweenPlaysTest, AnEmptyPitchIsNoLostPicture) {
   ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 10; }, 60));
   ASSERT_TRUE(PlayUntil([] { return PlayersOnPitch() == 0; }, 60));
   Play(patience);
-  EXPECT_FALSE(Eye::IsSeen("We've lost sight of the players"));
+  EXPECT_TRUE(Eye::IsSeen("We've lost sight of the players"));
   EXPECT_TRUE(Eye::IsSeen("Period 1")) << "nobody tells the time";
 }
 

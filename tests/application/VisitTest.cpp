@@ -1,13 +1,8 @@
-#include <map>
 #include <span>
 
 #include "application/Application.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "stats3d/VisuTopStat.h"
-#include "tennis_experience/marks/ShotPinController.h"
-#include "ui_kit/controls/LayoutGroupsHelper.h"
-#include "ui_kit/kit/ScreenFrame.h"
 #include "ui_kit/translations/MivoLocalization.h"
 
 namespace orlax {
@@ -65,21 +60,6 @@ class VisitTest : public Application {
     }
   }
 
-  /// What a replay says of its first and last shot stands in one column, that of the serve above, below the score.
-  static void LookAtSigns() {
-    std::map<std::string, Vector3> signs;
-    for (const auto& pin : Scenes::Current().FindAll<ShotPinController>()) {
-      const Ref<Rectangle> board = pin->LayoutGroupsHelper->GetComponent<Rectangle>();
-      const Vector2 middle = board->Area().Centre();
-      signs[pin->Object().Name()] = Camera::Main()->WorldToScreen(board->Object().ToWorld({middle.x, middle.y, 0}));
-    }
-    ASSERT_EQ(signs.size(), 2u);
-    const Vector3 serve = signs["ServePin"], last = signs["LastShotPin"];
-    const float unit = ScreenFrame::PixelsOfAUnit();
-    EXPECT_NEAR(serve.x, last.x, 60 * unit);
-    EXPECT_NEAR(serve.y - last.y, 34 * unit, 4 * unit);
-  }
-
   static void Hold(const Device& p_device) {
     const auto width = static_cast<float>(p_device.width), height = static_cast<float>(p_device.height);
     Screen& screen = Screen::Current();
@@ -103,14 +83,6 @@ TEST_F(VisitTest, TheLiveMatch) {
   ASSERT_TRUE(Tap("Point"));
   ASSERT_TRUE(Tap("Previous point"));
   Look("a replay");
-  ASSERT_TRUE(PlayUntil([] { return Scenes::Current().FindAll<ShotPinController>().size() == 2; }));
-  for (const Device& device : {Device{"a small phone", 640, 360, 160}, Device{"the same upright", 360, 640, 160},
-                               Device{"an upright tablet", 768, 1024, 132}}) {
-    SCOPED_TRACE(device.name);
-    Hold(device);
-    Play(1);
-    LookAtSigns();
-  }
   ASSERT_TRUE(Tap("MainView_3DStats_Button", 1));
   Look("the statistics");
   Hold(s_devices[1]);

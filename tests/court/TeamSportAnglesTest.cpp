@@ -191,6 +191,23 @@ TEST_F(TeamSportAnglesTest, HandsOverWhileAMatchIsInterrupted) {
   EXPECT_TRUE(isOffTime());
 }
 
+TEST_F(TeamSportAnglesTest, WithoutAnOffTimeCameraAnAngleGoesToItsBase) {
+  struct Leaving final : BaseCameraAngle {
+    void Leave() { MoveToBaseOrOfftimeCamera(); }
+  };
+  auto& angle = MakeAngle<Leaving>();
+  angle.CameraConfig.BaseCameraFOV = 30;
+  angle.Show();
+  angle.Leave();
+  const SceneObject& camera = angle.VirtualCameraBase->Object();
+  Advance(0.2);
+  EXPECT_NEAR(camera.Position().y, 27.5f / 2, 2);
+  Advance(0.3);
+  EXPECT_EQ(camera.Position(), Vector3(0, 27.5f, -56.5f));
+  EXPECT_NEAR(camera.EulerAngles().x, 35, 0.01);
+  EXPECT_EQ(angle.VirtualCameraBase->fieldOfView, 30);
+}
+
 /// One virtual camera before a main camera, with what corrects it.
 class CameraRigsTest : public TestWorld {
  public:

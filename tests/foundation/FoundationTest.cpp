@@ -120,6 +120,37 @@ TEST_F(BuilderTest, AFailedServiceLeavesNothingBehind) {
   EXPECT_FALSE(Builder<Service>::GetInstance("bad"));
 }
 
+/// Writes down when it ends.
+struct Mark {
+  explicit Mark(const char* p_name) : name(p_name) {}
+  Mark(const Mark&) = delete;
+  Mark& operator=(const Mark&) = delete;
+  ~Mark() { ended += name; }
+  const char* name;
+  inline static std::string ended;
+};
+struct MarkedState : Mark {
+  MarkedState() : Mark("state ") {}
+};
+struct MarkedService : IBuildable {
+  void Init(const Options*) override {}
+  Mark mark{"service "};
+};
+struct MarkedComponent : Component {
+  Mark mark{"component "};
+};
+
+TEST_F(BuilderTest, ServicesMayUseStateUpToTheirEndWhicheverWasThereFirst) {
+  static ProcessWide<MarkedState> s_state;
+  Builder<MarkedService>::GetInstance("early");
+  SceneObject::Create("Scene").AddComponent<MarkedComponent>();
+  EXPECT_STREQ(s_state->name, "state ");
+  Builder<MarkedService>::Build("late");
+  Mark::ended.clear();
+  ResetProcessWideState();
+  EXPECT_EQ(Mark::ended, "component service state ");
+}
+
 // --- Observables
 
 TEST_F(FoundationTest, AnObservableTellsRealChangesOnly) {

@@ -133,6 +133,19 @@ TEST_F(FootballOverlayTest, WhomNobodyKnowsYetHasNoEmptyPlateOverHim) {
   EXPECT_EQ(Seen().substr(0, 6), "NameH7");
 }
 
+TEST_F(FootballOverlayTest, ANameIsCorrectedOverItsPlayer) {
+  Play(0.05);
+  GiveBallTo("H7");
+  match::FootballLineup corrected;
+  corrected.id = "H7";
+  corrected.lastName = "Okafor";
+  DataCollection lineups;
+  lineups.Documents.emplace_back(corrected.id, WriteValue(corrected));
+  database->SetCollection(At("/players"), lineups);
+  Play(0.35);
+  EXPECT_EQ(Seen().substr(0, 6), "Okafor");
+}
+
 TEST_F(FootballOverlayTest, CloseToAPlayerOnlyHisOwnNameLeaves) {
   Play(0.05);
   GiveBallTo("H7");

@@ -343,6 +343,23 @@ TEST_F(MatchBreaksTest, OnlyAWinnerWhomTheMatchNamesShines) {
   }
 }
 
+TEST_F(MatchBreaksTest, TheBoardAndTheCardsTakeUpCorrectedTeams) {
+  auto& board = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score"), 0));
+  board.Initialize(MainViewOptions("3D"));
+  const auto& card = Of<PregameBreakAnimation>(OpenBreaks(), Period::PERIOD_ID_PRE_GAME);
+  const auto match = std::make_shared<Result>();
+  match->infos.home.shortName = "Harbour";
+  auto& teams = TwoTeamsStaticMatchInfosController::Current();
+  teams.SetChildModelController(match);
+  teams.Home.team = Color::Hex(0xc8102e);
+  teams.TeamsChanged.Raise();
+  const auto& side = board.View.As<TwoTeamsScoreboardView>()->_Home;
+  EXPECT_EQ(side.TeamCode->Text(), "Harbour");
+  EXPECT_EQ(side.TeamColor->GetColor(), teams.Home.team);
+  EXPECT_EQ(card._NameHome->Text(), "Harbour");
+  EXPECT_EQ(card._BackgroundHome->GetColor(), teams.Home.team);
+}
+
 /// The badge has no other words.
 TEST_F(MatchBreaksTest, OnlyASuspendedMatchIsCalledSuspended) {
   auto& board = AddTwoTeamsScoreboard(Kit::ScreenOn(SceneObject::Create("Score"), 0));

@@ -83,6 +83,25 @@ TEST_F(AmericanFootballCamerasTest, AKickOffStaysInThePictureOfAPhoneOnItsSide) 
   EXPECT_GT(secondsWithGround, 0.7f * seconds) << "below it they run";
 }
 
+TEST_F(AmericanFootballCamerasTest, WhileTheTeamsLeaveTheWholeFieldIsShown) {
+  const Camera& camera = *Builder<CameraController>::GetInstance("3D")->GetCamera()->Object().GetComponent<Camera>();
+  for (const auto& [width, height] : {std::pair(844, 390), {390, 844}}) {
+    Screen::Current().SetSize(width, height);
+    const auto teams = places;
+    Play(4);
+    places.clear();
+    isBallSeen = false;
+    Play(2.5);  // the stadium comes later
+    for (const float x : {-20.0f, 25.0f}) {
+      const Vector3 seen = camera.WorldToScreen({x, 0, 0});
+      EXPECT_TRUE(seen.x > 0 && seen.x < static_cast<float>(width) && seen.y > 0 && seen.y < static_cast<float>(height))
+          << x << ", " << width << " wide";
+    }
+    places = teams;
+    isBallSeen = true;
+  }
+}
+
 TEST_F(SportCamerasTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   EXPECT_FALSE(CanTap("Follow somebody"));  // as on television
   Tap("3rd Person");
@@ -110,6 +129,10 @@ TEST_F(SportCamerasTest, ThePlayersEyesBecomeThoseOfWhoIsChosen) {
   Tap("Follow somebody");
   EXPECT_TRUE(CanTap("NameA2"));
   EXPECT_FALSE(CanTap("NameA3"));
+  EXPECT_FALSE(Eye::IsSeen("3DStats_Placeholder"));
+  places.clear();
+  Play(1);
+  EXPECT_TRUE(Eye::IsSeen("3DStats_Placeholder")) << "an empty list says why";
 }
 
 TEST_F(SportCamerasTest, TheListOfPlayersClosesByATouchBesideIt) {

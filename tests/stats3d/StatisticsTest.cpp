@@ -14,6 +14,7 @@
 #include "stats3d/StatisticsMarks.h"
 #include "stats3d/StatisticsWorld.h"
 #include "stats3d/offered/SmoothHeatmapMesh.h"
+#include "stats3d/offered/TemplateActivationQueue.h"
 #include "stats3d/offered/TestVisuStats.h"
 #include "support/Eye.h"
 
@@ -372,6 +373,16 @@ TEST_F(StatisticsTest, AMeshIsRaisedToItsGrid) {
   Frame();
   EXPECT_NEAR(renderer.LocalBounds().extents.y, 0, 0.001f) << "level, as high as can be";
   EXPECT_NEAR(renderer.LocalBounds().centre.y, 1.8f, 0.001f);
+}
+
+TEST_F(StatisticsTest, AQueueWorksAFewCallsAFrame) {
+  auto& queue = SceneObject::Create("Queue").AddComponent<TemplateActivationQueue>();
+  int done = 0;
+  for (int i = 0; i < 7; ++i) queue.EnqueueAction(Callback<>([&done] { ++done; }));
+  for (const int expected : {3, 6, 7, 7}) {
+    Frame();
+    EXPECT_EQ(done, expected);
+  }
 }
 
 TEST_F(StatisticsTest, TheMenuHandsOverWhatIsTapped) {

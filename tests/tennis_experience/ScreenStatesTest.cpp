@@ -9,7 +9,6 @@
 #include "court/angles/MultiAnglesController.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Hand.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "foundation/picture/ImageLoader.h"
 #include "match_data/receivers/LineupsController.h"
@@ -17,7 +16,6 @@
 #include "screens/LoadingScreens.h"
 #include "screens/MatchMode.h"
 #include "support/ScoreOnScreen.h"
-#include "support/WindowInput.h"
 #include "tennis_experience/Mode3DFixture.h"
 #include "tennis_experience/PitchManager.h"
 #include "tennis_experience/PlayerRowScoreboardController.h"
@@ -289,24 +287,13 @@ TEST_F(ScreenStatesTest, TheWinnerIsToldThoughTheMatchWasOverBefore) {
   EXPECT_EQ(ScoreSign(), "Score_Replay") << "nothing of it is live any more";
 }
 
-TEST_F(ScreenStatesTest, TheStatisticsLeaveTheChosenAngleAlone) {
-  for (const char* angle : {"POV1", "POV3"}) {
-    Hand::Tap(angle);
+TEST_F(ScreenStatesTest, TheStatisticsBeginInTheFirstAngleAndLeaveTheMatchThere) {
+  Hand::Tap("POV3");
+  Play(1.5);
+  for (const char* way : {"MainView_3DStats_Button", "ThreeDStats_BackLive_Button"}) {
+    Hand::Tap(way);
     Play(1.5);
-    const Vector3 before = Camera::Main()->Object().Position();
-    Hand::Tap("MainView_3DStats_Button");
-    Play(1.5);
-    WindowInput input;
-    for (const float x : {600.0f, 700.0f, 900.0f}) {
-      input.Touch(0, {x, 400});
-      Play(0.1);
-    }
-    input.Lift(0);
-    Play(0.5);
-    Hand::Tap("ThreeDStats_BackLive_Button");
-    Play(1.5);
-    EXPECT_EQ(MultiAnglesController::CurrentAngleName(), angle);
-    EXPECT_LT(Distance(Camera::Main()->Object().Position(), before), 0.01f);
+    EXPECT_EQ(MultiAnglesController::CurrentAngleName(), "POV1") << way;
   }
 }
 
@@ -329,13 +316,13 @@ TEST_F(ScreenStatesTest, AReplayDoesNotComeBackAfterReplaysWereSwitchedOff) {
 }
 
 /// Some services tell of the first set once its first point is over.
-TEST_F(ScreenStatesTest, AReplayHasAScoreThoughNoSetIsTold) {
+TEST_F(ScreenStatesTest, AReplayHasNoScoreBeforeThereIsASet) {
   for (const char* sets : {"contestantA.score.set", "contestantB.score.set"}) SetInfo(sets, Value::List({}));
   Play(90);
   ReplayNewestPoint();
   Play(2);
   ASSERT_EQ(OnCourt(), "Rally");
-  EXPECT_EQ(ScoreSign(), "Score_Replay");
+  EXPECT_EQ(ScoreSign(), "");
 }
 
 TEST_F(ScreenStatesTest, NoPointGoesByWhileSomebodyLooksElsewhere) {

@@ -147,8 +147,9 @@ TEST_F(EntitiesTest, OneTrackingFrameForEachFrameUnlessItIsAKeyFrame) {
   Send(controller, {Packet("7", EntityType::Player)}, key);
   EXPECT_EQ(frames, 2);
   Frame();
+  Send(controller, {}, key);
   Send(controller, {Packet("7", EntityType::Player)});
-  EXPECT_EQ(frames, 3);
+  EXPECT_EQ(frames, 3) << "one without packets is none";
 }
 
 TEST_F(EntitiesTest, AnotherRepresentationKnowsTheSamePersons) {

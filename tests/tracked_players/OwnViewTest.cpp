@@ -43,6 +43,7 @@ class OwnViewTest : public TestWorld, public testing::WithParamInterface<Athlete
     return seen;
   }
   int PixelsOfFace() { return PixelsSeen(head + Vector3{0, 0.05f, 1}, {0, 180, 0}, 8); }
+  int PixelsOfChest() { return PixelsSeen(head + Vector3{0, -0.35f, 1}, {0, 180, 0}, 8); }
   int PixelsBeforeEyes(float p_down) { return PixelsSeen(head + Vector3{0, 0, 0.17f}, {p_down, 0, 0}, 60); }
 
   DefaultSkeletonRenderer renderer;
@@ -52,14 +53,16 @@ class OwnViewTest : public TestWorld, public testing::WithParamInterface<Athlete
 
 }  // namespace
 
-TEST_P(OwnViewTest, WhoSeesWithHisEyesSeesHisBodyBelowAndNothingBeforeHim) {
+TEST_P(OwnViewTest, WhoSeesWithHisEyesSeesNeitherHisHeadNorHisTrunk) {
   EXPECT_GT(PixelsOfFace(), 50000);
   renderer.SetActiveHeadAndBody(false);
   EXPECT_EQ(PixelsOfFace(), 0);
   EXPECT_EQ(PixelsBeforeEyes(10), 0);
-  EXPECT_GT(PixelsBeforeEyes(85), 10000) << "chest, arms and feet";
+  EXPECT_EQ(PixelsOfChest(), 0);
+  EXPECT_GT(PixelsBeforeEyes(85), 1000) << "legs and feet";
   renderer.SetActiveHeadAndBody(true);
   EXPECT_GT(PixelsOfFace(), 50000);
+  EXPECT_GT(PixelsOfChest(), 50000);
 }
 
 INSTANTIATE_TEST_SUITE_P(Sports, OwnViewTest,

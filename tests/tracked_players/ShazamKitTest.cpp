@@ -1,7 +1,7 @@
 #include <thread>
 
 #include "support/TestWorld.h"
-#include "tracked_players/offered/ShazamKit.h"
+#include "tracked_players/offered/ShazamSynchroManager.h"
 
 namespace orlax {
 namespace {
@@ -23,6 +23,19 @@ TEST_F(ShazamKitTest, ADeviceReportsOnAThreadOfItsOwn) {
     callback.onError("catalogue", "offline");
   }).join();
   EXPECT_EQ(heard, "match 12.5, catalogue offline");
+}
+
+TEST_F(ShazamKitTest, ARecognitionKeepsUpWithTheClockOnceItIsReady) {
+  const auto clock = Builder<TimestampController>::Build("3D", std::make_shared<TimestampControllerOptions>());
+  auto manager = std::make_unique<ShazamSynchroManager>();
+  manager->OnTimestampControllerCreated(*clock);
+  clock->SetSpeed(2);
+  EXPECT_EQ(manager->CurrentSpeed(), 1);
+  manager->IsReady = manager->RefreshEventEnabled = true;
+  clock->SetSpeed(0);
+  EXPECT_EQ(manager->CurrentSpeed(), 0);
+  manager.reset();
+  clock->SetSpeed(1);  // which nobody hears any more
 }
 
 }  // namespace

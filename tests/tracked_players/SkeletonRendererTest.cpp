@@ -1,6 +1,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "tracked_players/SkeletonFixture.h"
+#include "tracked_players/offered/SkeletonInitialization.h"
 #include "tracked_players/skeleton/SkeletonRenderers.h"
 
 namespace orlax {
@@ -105,8 +106,7 @@ TEST_F(RendererTest, AvatarsCanChangeTheirHeads) {
   EXPECT_EQ(&MaterialOf("hat"), before);
 }
 
-// Nobody knows how its clothes are cut; what fills the picture is gone.
-TEST_F(RendererTest, EyesOfADownloadedPlayerSeeNoHead) {
+TEST_F(RendererTest, EyesOfADownloadedPlayerSeeNeitherHeadNorTrunk) {
   SceneObject& model = SceneObject::Create("Model");
   const char* gone[] = {"head", "outfit_top", "leftEye", "rightEye"};
   for (const char* part : gone) SceneObject::Create(part, &model).AddComponent<SkinnedMeshRenderer>();
@@ -115,6 +115,31 @@ TEST_F(RendererTest, EyesOfADownloadedPlayerSeeNoHead) {
   renderer.SetActiveHeadAndBody(false);
   for (const char* part : gone) EXPECT_FALSE(model.FindChild(part)->IsActiveSelf()) << part;
   EXPECT_TRUE(model.FindChild("body")->IsActiveSelf());
+}
+
+TEST_F(RendererTest, APartOfAnAvatarCanBeCastAsItStands) {
+  SceneObject& body = SceneObject::Create("Body");
+  SceneObject& bone = SceneObject::Create("Bone", &body);
+  auto& part = body.AddComponent<SkinnedMeshRenderer>();
+  part.mesh = std::make_shared<Mesh>();
+  part.mesh->positions = {{0, 1, 0}};
+  part.mesh->boneWeights.resize(1);
+  part.mesh->bindPoses.resize(1);
+  part.bones = {bone};
+  body.SetPosition({5, 0, 0});
+  bone.SetLocalEulerAngles({0, 0, 90});
+
+  auto& parts = body.AddComponent<SkeletonInitialization>();
+  parts._SkeletonRenderers = {{3, part}};
+  parts.Init();
+  const std::shared_ptr<Material> gold = Material::Create("Lit");
+  Mesh statue;
+  parts.UpdateSelectedMeshRenderer(3, gold, &statue);
+  EXPECT_EQ(part.SharedMaterial(), gold);
+  ASSERT_EQ(statue.positions.size(), 1u);
+  EXPECT_LT(Distance(statue.positions[0], {-1, 0, 0}), 1e-5f);
+  parts.UpdateSelectedMeshRenderer(4, nullptr);
+  EXPECT_EQ(part.SharedMaterial(), gold);
 }
 
 }  // namespace

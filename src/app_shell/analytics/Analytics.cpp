@@ -50,9 +50,14 @@ void Guarded(const char* p_what, const std::function<void()>& p_action) {
   }
 }
 
-std::string WithoutSpaces(std::string p_text) {
-  std::ranges::replace(p_text, ' ', '_');
-  return p_text;
+void TellHost(const std::string& p_method, std::vector<std::string> p_arguments) {
+  const HostApplication& host = HostApplication::Current();
+  if (!host.Called.HasListeners()) {
+    Log::Info("Analytics android passthrough not initialized");
+    return;
+  }
+  for (std::string& argument : p_arguments) std::ranges::replace(argument, ' ', '_');
+  host.Call(p_method, p_arguments);
 }
 
 void AddGeneralProperties(const std::string& p_name, AnalyticsProperties& p_properties, bool p_logGeneral) {
@@ -93,10 +98,7 @@ void Analytics::LogEvent(const std::string& p_eventName, AnalyticsProperties p_p
   Guarded("event", [&] {
     AddGeneralProperties(p_eventName, p_properties, p_logGeneralProperties);
     if (const auto& client = s_facade->client) client->RecordEvent(p_eventName, p_properties);
-    if (s_facade->TellsHost()) {
-      HostApplication::Current().Call(
-          "logEvents", {WithoutSpaces(p_eventName), WithoutSpaces(WriteJson(Value(std::move(p_properties))))});
-    }
+    if (s_facade->TellsHost()) TellHost("logEvents", {p_eventName, WriteJson(Value(std::move(p_properties)))});
   });
 }
 
@@ -104,9 +106,7 @@ void Analytics::AddOrAppendUserProperty(const std::string& p_name, const std::st
   if (s_facade->mode == AnalyticsMode::None) return;
   Guarded("properties", [&] {
     if (const auto& client = s_facade->client) client->SetUserProperty(p_name, p_value);
-    if (s_facade->TellsHost()) {
-      HostApplication::Current().Call("setUserProperties", {WithoutSpaces(p_name), WithoutSpaces(p_value)});
-    }
+    if (s_facade->TellsHost()) TellHost("setUserProperties", {p_name, p_value});
   });
 }
 

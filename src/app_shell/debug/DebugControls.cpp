@@ -1,9 +1,12 @@
 #include "app_shell/debug/DebugControls.h"
 
+#include <charconv>
 #include <cmath>
-#include <cstdio>
+#include <iterator>
 #include <utility>
 
+#include "engine/core/Number.h"
+#include "engine/core/Text.h"
 #include "engine/interface/InputField.h"
 #include "engine/interface/Slider.h"
 
@@ -15,9 +18,9 @@ namespace {
 
 /// With two decimals at most.
 std::string FigureOf(float p_value) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%g", std::nearbyint(static_cast<double>(p_value) * 100) / 100);
-  return text;
+  char text[64];
+  const double rounded = std::nearbyint(static_cast<double>(p_value) * 100) / 100;
+  return std::string(text, std::to_chars(text, std::end(text), static_cast<float>(rounded)).ptr);
 }
 
 Label& Caption(Element p_row, const std::string& p_text, Paint p_paint) {
@@ -31,8 +34,17 @@ Label& Caption(Element p_row, const std::string& p_text, Paint p_paint) {
 void AddDebugSlider(Element p_page, const std::string& p_name, float p_minimum, float p_maximum, float p_value,
                     Callback<float> p_changed) {
   constexpr float height = 36;
-  SceneObject& row = Row(p_page, {.gap = 12, .height = height});
-  SetSize(Caption(row, p_name, Paint::Soft), 110, 0);
+  SceneObject& column = Column(p_page, {.gap = 4});
+  const auto addField = [](SceneObject& p_row, float p_width) -> InputField& {
+    InputField& field = AddDebugField(p_row);
+    SetSize(field, p_width, height);
+    return field;
+  };
+  SceneObject& head = Row(column, {.gap = 8});
+  Share(Caption(head, p_name, Paint::Soft));
+  InputField& figure = addField(head, 84);
+  SceneObject& row = Row(column, {.gap = 10, .height = height});
+  InputField& least = addField(row, 64);
   Picture& room = CreateElement<Picture>("Slider", &row);  // all of it takes touches: the track is too thin
   room.SetColor(Color::Clear());
   SetSize(room, 0, height);
@@ -46,16 +58,32 @@ void AddDebugSlider(Element p_page, const std::string& p_name, float p_minimum, 
   fill.SetColor(Paint::Accent);
   fill.SetCornerRadius(3);
   fill.GetRectangle().Fill();
-  Label& figure = Caption(row, FigureOf(p_value), Paint::Ink);
-  SetSize(figure, 52, 0);
+  InputField& most = addField(row, 64);
+
   auto& slider = room.Object().AddComponent<Slider>();
   slider.SetFill(fill.GetRectangle());
   slider.SetRange(p_minimum, p_maximum);
   slider.SetValueWithoutNotify(p_value);
-  slider.Changed.Add(figure, [&figure, changed = std::move(p_changed)](float p_now) {
-    figure.SetText(FigureOf(p_now));
+  const auto show = [&figure, &least, &most, &slider] {
+    figure.SetTextWithoutNotify(FigureOf(slider.Value()));
+    least.SetTextWithoutNotify(FigureOf(slider.Minimum()));
+    most.SetTextWithoutNotify(FigureOf(slider.Maximum()));
+  };
+  show();
+  slider.Changed.Add(slider, [show, changed = std::move(p_changed)](float p_now) {
+    show();
     changed(p_now);
   });
+  const auto onTyped = [&slider, show](InputField& p_field, auto p_take) {
+    p_field.Submitted.Add(slider, [show, p_take](const std::string& p_text) {
+      const auto number = NumberFromText<float>(Trimmed(p_text));
+      if (number && std::isfinite(*number)) p_take(*number);
+      show();  // what holds, in place of what can't
+    });
+  };
+  onTyped(figure, [&slider](float p_typed) { slider.SetValue(p_typed); });
+  onTyped(least, [&slider](float p_typed) { slider.SetRange(p_typed, slider.Maximum()); });
+  onTyped(most, [&slider](float p_typed) { slider.SetRange(slider.Minimum(), p_typed); });
 }
 
 void AddDebugChoice(Element p_page, const std::string& p_name, const std::vector<std::string>& p_words, int p_chosen,

@@ -15,7 +15,7 @@ namespace orlax {
 
 class InputField;
 
-/// A value that can be moved, with its name and its figure.
+/// A value that can be moved, with its name. Its figure and its two ends can be typed, too.
 void AddDebugSlider(Kit::Element p_page, const std::string& p_name, float p_minimum, float p_maximum, float p_value,
                     Callback<float> p_changed);
 

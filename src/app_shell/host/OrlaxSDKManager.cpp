@@ -74,6 +74,11 @@ void OrlaxSDKManager::OnWake() {
   }
 }
 
+void OrlaxSDKManager::OnStart() {
+  const std::string id = HostApplication::Current().LaunchParameter("ORLAX_SDK_MATCH_ID");
+  Log::Info("ORLAX_LOGS : Launch Orlax Android (" + id + ")");
+}
+
 void OrlaxSDKManager::OnStep() {
   const Input& input = Input::Current();
   const bool launches = input.WentDown(static_cast<Key>('Y')), exits = input.WentDown(static_cast<Key>('N'));
@@ -88,12 +93,13 @@ void OrlaxSDKManager::LaunchFromMainApp() {
 }
 
 void OrlaxSDKManager::ExitApp() {
-  Log::Info("ORLAX_LOGS : Exit Orlax");
+  Log::Info("ORLAX_LOGS : Exit Orlax android");
   Screen::Current().Quit();
   AppExitEvent().Raise();
 }
 
 void OrlaxSDKManager::OnVideoClicked(const std::string& p_videoId) {
+  Log::Info("ORLAX_LOGS : Select video highlights (" + p_videoId + ")");
   HostApplication::Current().Call("setVideo", {p_videoId});
   ExitApp();
 }

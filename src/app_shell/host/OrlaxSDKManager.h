@@ -40,6 +40,7 @@ class OrlaxSDKManager final : public Component {
   std::string BackgroundScene = "BackgroundSceneForIOSSDK";
 
   void OnWake() override;
+  void OnStart() override;
   void OnStep() override;
 
  private:

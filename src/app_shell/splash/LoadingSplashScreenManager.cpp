@@ -63,7 +63,8 @@ Task<> LoadingSplashScreenManager::Load() {
   const Task<> animationDone = LoggedStep("Splash screen : show anim", animation.Task());
   LoadingView::Instance()->ShowLoading({*this, [animation] { animation.Complete(); }});
   if (!_isRegionServed) {
-    _isRegionServed = co_await CheckRegion();
+    const std::string url = OrlaxConfigManager::RegionCheckUrl();
+    _isRegionServed = co_await CheckRegion(url, 10, "");
     if (!_isRegionServed) co_return;
     _watchdog.NoteProgress();
   }
@@ -77,6 +78,8 @@ Task<> LoadingSplashScreenManager::Load() {
     co_await LoggedStep("Splash screen : load remote config", LoadingDatabaseController->LoadRemoteConfig());
     _watchdog.NoteProgress();
     PostLoadingDatabaseController->OnRemoteConfigReady();
+    const std::string url = LoadingView::Instance()->GetURLGeoblocking();
+    if (!co_await CheckRegion(url, 5, "NET-004")) co_return;
 
     stage = s_translations;
     co_await LoggedStep("Splash screen : load translations", LoadingTranslationsController->LoadTranslations());
@@ -94,15 +97,16 @@ Task<> LoadingSplashScreenManager::Load() {
   std::exchange(_callbackLoadingDone, {})();
 }
 
-Task<bool> LoadingSplashScreenManager::CheckRegion() {
-  const std::string url = OrlaxConfigManager::RegionCheckUrl();
-  if (url.empty()) co_return true;
-  const HttpResponse answer = co_await Http::Send({url, 10});
+Task<bool> LoadingSplashScreenManager::CheckRegion(std::string p_url, int p_seconds, std::string p_code) {
+  if (p_url.empty()) co_return true;
+  const HttpResponse answer = co_await Http::Send({p_url, p_seconds});
   if (answer.Succeeded()) co_return true;
   if (answer.MayComeLater()) {
-    Fail({}, {}, {}, {});
+    Fail(p_code, "Geoblocking Connection Error", answer.error, {});
   } else {
     _watchdog.Stop();
+    SetTimedEvent(false);
+    ReportError("Geoblocked", {});
     LoadingView::Instance()->ShowRegionScreen();
   }
   co_return false;
@@ -113,13 +117,17 @@ void LoadingSplashScreenManager::Fail(const std::string& p_code, const std::stri
   _watchdog.Stop();
   if (!p_code.empty()) ErrorCodeManager::Instance()->SetStatusErrorCode(p_code);
   SetTimedEvent(false);
-  if (AnalyticsEnabled && !p_state.empty()) {
-    AnalyticsProperties properties{{"State", p_state}, {"Status", p_code}};
-    if (!p_details.empty()) properties.emplace_back("Details", p_details);
-    Analytics::LogEvent("Error_Loading_Service", std::move(properties));
-  }
+  ReportError(p_state, p_details);
   LoadingView::Instance()->ShowFailScreen(FailReason::None, {*this, &LoadingSplashScreenManager::OnRetryClicked});
   if (AnalyticsEnabled && !p_access.empty()) Analytics::LogEvent("Enter_Match_List_Service", {{"Status", p_access}});
+}
+
+void LoadingSplashScreenManager::ReportError(const std::string& p_state, const std::string& p_details) const {
+  if (!AnalyticsEnabled) return;
+  AnalyticsProperties properties{{"State", p_state},
+                                 {"Status", ErrorCodeManager::Instance()->CurrentStatusErrorCode()}};
+  if (!p_details.empty()) properties.emplace_back("Details", p_details);
+  Analytics::LogEvent("Error_Loading_Service", std::move(properties));
 }
 
 void LoadingSplashScreenManager::OnLoadingTimeout() {

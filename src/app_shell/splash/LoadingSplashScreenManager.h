@@ -33,12 +33,14 @@ class LoadingSplashScreenManager final : public Component {
   void StartAttempt();
   void OnRetryClicked();
   Task<> Load();
-  /// Whether the start may go on; else the screen says why not.
-  Task<bool> CheckRegion();
+  /// Whether the start may go on; else the screen says why not. Without an address it may. The code is for an address
+  /// that doesn't answer.
+  Task<bool> CheckRegion(std::string p_url, int p_seconds, std::string p_code);
 
-  /// Ends the attempt. The code and the texts may be empty.
+  /// Ends the attempt. All but the state may be empty.
   void Fail(const std::string& p_code, const std::string& p_state, const std::string& p_details,
             const std::string& p_access);
+  void ReportError(const std::string& p_state, const std::string& p_details) const;
   void OnLoadingTimeout();
   void SetTimedEvent(bool p_isOn) const;
 

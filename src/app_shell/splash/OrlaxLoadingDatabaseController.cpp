@@ -53,7 +53,7 @@ Task<std::string> OrlaxLoadingDatabaseController::InitDatabase() {
   options.callback = {*this, [ready](bool p_isReady) { ready.Complete(p_isReady); }};
   database->Build(std::move(options));
   const bool isReady = co_await ready.Task();
-  if (!isReady) throw Error("the match database isn't ready: " + database->LastInitError());
+  if (!isReady) throw Error(database->LastInitError());
   co_return database->Options().connectionOptions.ProjectId;
 }
 

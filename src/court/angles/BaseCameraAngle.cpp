@@ -1,5 +1,7 @@
 #include "court/angles/BaseCameraAngle.h"
 
+#include "engine/animation/Animated.h"
+#include "engine/animation/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Waits.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
@@ -25,7 +27,7 @@ void BaseCameraAngle::Init(const std::string& p_instanceId, Callback<bool> p_swi
     match.ExceptionalStatus.OnValueChanged.AddListener(*this, &BaseCameraAngle::OnExceptionalStatusChanged);
     _currentPeriod = match.PeriodId.Value();
   }
-  FollowPlayers(p_instanceId);
+  FollowPlayers(p_instanceId, " Angle " + Name());
 }
 
 void BaseCameraAngle::DestroyAngle() {
@@ -39,11 +41,11 @@ void BaseCameraAngle::DestroyAngle() {
   _lookAgain.Cancel();
 }
 
-void BaseCameraAngle::FollowPlayers(const std::string& p_instanceId) {
+void BaseCameraAngle::FollowPlayers(const std::string& p_instanceId, const std::string& p_whoAsks) {
   if (_playersController) return;
   _playersController = Builder<TrackingPlayersController>::GetInstance(p_instanceId);
   if (!_playersController) {
-    Log::Error("MULTI_ANGLE=> Angle " + Name() + " : PlayerControllerManager is null");
+    Log::Error("MULTI_ANGLE=>" + p_whoAsks + " : PlayerControllerManager is null");
     return;
   }
   auto& players = _playersController->PlayersOnPitch;
@@ -93,9 +95,22 @@ void BaseCameraAngle::MoveToAngleCamera() {
 }
 
 void BaseCameraAngle::MoveToBaseOrOfftimeCamera() {
+  if (!UseOffTimeCameraOverBaseConfig) return MoveToConfig(CameraConfig);
   VirtualCameraBase->Object().SetActive(false);
   OffTimeCameraBase->Object().SetActive(true);
   _switchedToOffTime(true);
+}
+
+void BaseCameraAngle::MoveToConfig(const MultiAnglesConfig& p_config) {
+  constexpr Property lens{[](VirtualCamera& p_camera) { return p_camera.fieldOfView; },
+                          [](VirtualCamera& p_camera, float p_degrees) { p_camera.fieldOfView = p_degrees; }};
+  VirtualCamera& camera = *VirtualCameraBase;
+  const float time = p_config.TransitionTime;
+  const Quaternion rotation = Quaternion::Euler(p_config.BaseEulerRotation);
+  Tween::KillAllOf(camera);
+  Tween::To(camera, lens, p_config.BaseCameraFOV, time);
+  Tween::To(camera, Animated::Position, p_config.BasePosition, time).With(Ease::InOutSine);
+  Tween::To(camera, Animated::Rotation, rotation, time).With(Ease::InOutSine);
 }
 
 // --- Whether a match goes on

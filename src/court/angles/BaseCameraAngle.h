@@ -17,6 +17,18 @@ namespace AngleNames {
 AngleId FromNameToId(std::string_view p_name);
 }
 
+/// How the picture goes from angle to angle, and how the free camera sees. Set by the scene.
+struct MultiAnglesConfig {
+  // Where the camera of an angle goes when it has nothing to show, and no off-time camera
+  Vector3 BasePosition{0, 27.5f, -56.5f};
+  Vector3 BaseEulerRotation{35, 0, 0};
+  /// Vertical, in degrees. The same as that of the angles, or the first touch zooms.
+  float BaseCameraFOV = 50;
+  float TransitionTime = 0.4f;  // seconds
+  /// A narrower picture shows as much from side to side as one of this width by height.
+  float LeastAspect = 16.0f / 9;
+};
+
 /// A part of an angle that a person can move, and that goes back to its start.
 class IResettableCamera {
  public:
@@ -39,6 +51,8 @@ class BaseCameraAngle : public Component {
   Ref<VirtualCamera> OffTimeCameraBase;
   bool GoToOffTimeInPausePeriod = false;
 
+  MultiAnglesConfig CameraConfig;  // set by the multi-angle controller
+
   /// The callback says whether the off-time camera has taken over.
   virtual void Init(const std::string& p_instanceId, Callback<bool> p_switchedToOffTime);
   /// Ends what `Init` began.
@@ -57,12 +71,13 @@ class BaseCameraAngle : public Component {
   virtual void OnPlayersOnPitchRemoved(const Ref<TrackingPlayer>& p_oldPlayer);
   virtual void MoveToBaseOrOfftimeCamera();
   virtual void MoveToAngleCamera();
+  void MoveToConfig(const MultiAnglesConfig& p_config);
 
   bool IsAngleDisplayed() const { return _isAngleDisplayed; }
   bool HasEnoughPlayers() const;
   /// Tells of all players of an instance who are on the pitch, and of those who come and go. Once; without such players
   /// there is an error line.
-  void FollowPlayers(const std::string& p_instanceId);
+  void FollowPlayers(const std::string& p_instanceId, const std::string& p_whoAsks = "Player Angle");
   const Ref<TrackingPlayersController>& PlayersController() const { return _playersController; }
 
  private:

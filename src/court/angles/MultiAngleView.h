@@ -1,16 +1,15 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "app_shell/views/ViewController.h"
+#include "court/angles/BaseCameraAngle.h"
 #include "engine/animation/Ease.h"
 #include "engine/core/Event.h"
 
 namespace orlax {
-
-class BaseCameraAngle;
-class TrackingPlayer;
 
 /// One of the angles that a person can choose.
 struct AngleVirtualCamera {
@@ -18,6 +17,7 @@ struct AngleVirtualCamera {
   Ref<BaseCameraAngle> VirtualCamera;
   std::string TranslationKey;  // of what the screen calls it
   bool IsUsable = true;
+  std::optional<MultiAnglesConfig> BaseConfig{};  // in place of the controller's
 };
 
 /// What the screen offers to choose the angle with. Each kind raises those events that it has buttons for.

@@ -49,6 +49,10 @@ std::string AngleNameToState(std::string_view p_name) {
   return {};
 }
 
+void Fade(const Ref<CanvasGroup>& p_group, float p_alpha) {
+  if (p_group) Tween::To(*p_group, Animated::Alpha, p_alpha, 0.2f).With(Ease::InSine);
+}
+
 void Note(const std::string& p_message) {
   Log::Info("<color=purple>[MultiAnglesController]</color> <color=purple>[MultiAnglesController]</color> " + p_message);
 }
@@ -99,6 +103,7 @@ void MultiAnglesController::Initialize(const IViewOptions& p_options) {
   _brain->defaultBlend.seconds = _GlobalConfig.TransitionTime;
   _brain->leastAspect = _GlobalConfig.LeastAspect;
   for (const AngleVirtualCamera& angle : _VirtualCameras) {
+    angle.VirtualCamera->CameraConfig = angle.BaseConfig.value_or(_GlobalConfig);
     angle.VirtualCamera->Init(id, {*this, &MultiAnglesController::OnSwitchedToOffTime});
     angle.VirtualCamera->Hide();
   }
@@ -177,12 +182,19 @@ void MultiAnglesController::ListenToSelection(bool p_listen) {
 
 void MultiAnglesController::Show(bool p_anim, Callback<>) {
   if (!p_anim) return SetCanvasValue(1);
-  Tween::To(*CanvasGroup, Animated::Alpha, 1, 0.2f).With(Ease::InSine);
+  Fade(CanvasGroup, 1);
 }
 
 void MultiAnglesController::Hide(bool p_anim, Callback<>) {
   if (!p_anim) return SetCanvasValue(0);
-  Tween::To(*CanvasGroup, Animated::Alpha, 0, 0.2f).With(Ease::InSine);
+  Fade(CanvasGroup, 0);
+}
+
+void MultiAnglesController::LittleShow() {
+  Fade(_LittleCanvasGroup, 1);
+}
+void MultiAnglesController::LittleHide() {
+  Fade(_LittleCanvasGroup, 0);
 }
 
 void MultiAnglesController::SetCanvasValue(float p_alpha) {
@@ -375,7 +387,7 @@ Task<> MultiAnglesController::ForgetLostPlayer(Ref<TrackingPlayer> p_player) {
   s_statics->selectedPlayerTrackingLost.Raise();
 }
 
-Task<> MultiAnglesController::FollowAgain() {
+Task<> MultiAnglesController::ComeBack() {
   // A goal that ends his penalty shows its scorer first.
   co_await Until([this] { return !_missed || !PlayerSelection::SelectedObject(); });
   if (!_missed || _isInOfftimeMode || !_trackingPlayersController->PlayerIsOnPitch(_missed->playerId)) co_return;

@@ -17,15 +17,6 @@ class CameraBrain;
 class SelectionInfo;
 class UnselectionInfo;
 
-/// How the picture goes from angle to angle, and how the free camera sees. Set by the scene.
-struct MultiAnglesConfig {
-  /// Vertical, in degrees. The same as that of the angles, or the first touch zooms.
-  float BaseCameraFOV = 50;
-  float TransitionTime = 0.4f;  // seconds
-  /// A narrower picture shows as much from side to side as one of this width by height.
-  float LeastAspect = 16.0f / 9;
-};
-
 /// Lets a person choose from where to see the court: one of several angles, or anywhere, once a gesture has left the
 /// angle for the free camera. What somebody has chosen on a screen that lies would show little on one that is held
 /// upright, so turning it leads back to the angle. `View` has to be a `MultiAngleView`.
@@ -40,6 +31,7 @@ class MultiAnglesController final : public ViewController, public ITipsable {
   MultiAnglesConfig _GlobalConfig;
   bool _HasPlayerAngleView = false;  // the selected player goes to the angles that follow one
   bool _ActivateAnalytics = true;
+  Ref<orlax::CanvasGroup> _LittleCanvasGroup;  // a small panel of the scene's own; may be missing
 
   // --- Of the controller in use, for everybody
 
@@ -64,6 +56,9 @@ class MultiAnglesController final : public ViewController, public ITipsable {
   void SetAngleUsable(std::string_view p_angleName, bool p_usable);
 
   void ChangeYOffset(float p_offset, float p_animationTime, Ease p_ease);
+  // The small panel
+  void LittleShow();
+  void LittleHide();
   void ShowTip(float p_animationTime) override;
   void HideTip(float p_animationTime) override;
 
@@ -96,7 +91,10 @@ class MultiAnglesController final : public ViewController, public ITipsable {
   void OnPlayerOnPitchAdded(const Ref<TrackingPlayer>&) { FollowAgain(); }
   Task<> ForgetLostPlayer(Ref<TrackingPlayer> p_player);
   /// Once he is back and the match goes on: players change every minute in some sports, and all leave in a break.
-  Task<> FollowAgain();
+  void FollowAgain() {
+    if (_missed && !_comingBack.IsRunning()) _comingBack = ComeBack();
+  }
+  Task<> ComeBack();
 
   Ref<MultiAngleView> _viewMultiangle;
   Ref<CameraBrain> _brain;
@@ -109,6 +107,7 @@ class MultiAnglesController final : public ViewController, public ITipsable {
     int angle;
   };
   std::optional<Followed> _missed;
+  Task<> _comingBack;
   int _nextAngleIndex = 0;
   bool _isFirstAngle = true;  // or another one that nobody has chosen
   bool _isUpright = false;    // the screen

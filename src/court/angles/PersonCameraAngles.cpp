@@ -2,9 +2,7 @@
 
 #include "court/angles/PlayerCameraRigs.h"
 #include "engine/core/Log.h"
-#include "engine/loop/Clock.h"
 #include "engine/loop/Waits.h"
-#include "engine/render/Camera.h"
 #include "tracked_players/TrackingPlayerSkeleton.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracked_players/skeleton/Joints.h"
@@ -69,16 +67,7 @@ void FirstPersonCameraAngle::FollowPlayer() {
 }
 
 Task<> FirstPersonCameraAngle::HideBody(Ref<TrackingPlayer> p_player) {
-  // Until the camera has arrived. It comes through the head, which nobody wants to see from within.
-  constexpr float near = 0.6f;
-  const double latest = Time::Now() + 1;
-  const auto hasArrived = [&] {
-    const Ref<Camera> camera = Camera::Main();
-    const Ref<SceneObject>& head = VirtualCameraBase->follow;
-    return Time::Now() >= latest ||
-           (camera && head && (camera->Object().Position() - head->Position()).Length() < near);
-  };
-  co_await Until(hasArrived);
+  co_await Seconds(1);  // until the camera has arrived
   if (p_player && IsAngleDisplayed() && PlayerToFollow() == p_player) p_player->SetActiveHeadAndBody(false);
 }
 

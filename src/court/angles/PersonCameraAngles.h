@@ -7,8 +7,8 @@ namespace orlax {
 class FirstPersonCameraRig;
 class ThirdPersonCameraRig;
 
-/// Out of a player's eyes, to the ball as soon as there is one. His head is hidden meanwhile, or it would fill the
-/// picture.
+/// Out of a player's eyes, to the ball as soon as there is one. His head and body are hidden meanwhile, or they would
+/// fill the picture.
 class FirstPersonCameraAngle final : public PlayerCameraAngle {
  public:
   Ref<FirstPersonCameraRig> _Rig;  // set by the scene

@@ -96,6 +96,7 @@ const Template<PlayerCameraAngleView> PlayerCameraAngleTemplate("Players", [](Sc
   };
   addTeam(p_view._HomeTeamButton, p_view._HomeTeamText, true);
   addTeam(p_view._AwayTeamButton, p_view._AwayTeamText, false);
+  p_view._Placeholder = Text(panel, Type::Body, "3DStats_Placeholder", Paint::Soft);
   SceneObject& list = List(panel, {.gap = 4});
   p_view._PlayerListRoot = list;
   p_view._ScrollViewHelper = list.Parent()->AddComponent<ScrollViewHelper>();
@@ -141,14 +142,14 @@ void PlayerCameraAngleView::OnPlayerAdded(const Ref<TrackingPlayer>& p_player) {
   item->Object().SetSiblingIndex(static_cast<int>(
       std::ranges::count_if(_players, [&](const auto& p_other) { return p_other.second->number < item->number; })));
   item->isOnPitch = true;
-  item->Object().SetActive(item->isHome == _isHomeTeamSelected);
+  ShowTeam();
 }
 
 void PlayerCameraAngleView::OnPlayerRemoved(const Ref<TrackingPlayer>& p_player) {
   PlayerAngleItem* item = Find(StatId(p_player));
   if (!item) return;
   item->isOnPitch = false;
-  item->Object().SetActive(false);
+  ShowTeam();
 }
 
 void PlayerCameraAngleView::OnItemClicked(const std::string& p_id) {
@@ -160,9 +161,13 @@ void PlayerCameraAngleView::ChangeTeamSelected(bool p_isHomeTeam) {
 }
 
 void PlayerCameraAngleView::ShowTeam() {
+  bool isEmpty = true;
   for (const auto& [id, item] : _players) {
-    item->Object().SetActive(item->isOnPitch && item->isHome == _isHomeTeamSelected);
+    const bool isShown = item->isOnPitch && item->isHome == _isHomeTeamSelected;
+    item->Object().SetActive(isShown);
+    isEmpty = isEmpty && !isShown;
   }
+  _Placeholder->Object().SetActive(isEmpty);
   _HomeTeamButton->SetSelectedManually(_isHomeTeamSelected);
   _AwayTeamButton->SetSelectedManually(!_isHomeTeamSelected);
 }

@@ -32,6 +32,7 @@ class PlayerCameraAngleView final : public UIView {
   Ref<Label> _HomeTeamText, _AwayTeamText;
   Ref<ScrollViewHelper> _ScrollViewHelper;
   Ref<SceneObject> _PlayerListRoot;
+  Ref<Label> _Placeholder;  // while nobody of the team is on the pitch
 
   void Init(const Ref<TrackingPlayersController>& p_players);
   void Show(Callback<> p_callbackDone = {});

@@ -86,7 +86,7 @@ class FirstPersonCameraRig final : public ElasticCameraRig {
  public:
   float _ClampXRotMin = 8;
   float _ClampXRotMax = 340;
-  float _Ahead = 0;  // metres from what the camera follows to the eyes, which look over the chest
+  float _Ahead = 0;  // metres from what the camera follows to the eyes
 
   FirstPersonCameraRig();
   void AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) override;

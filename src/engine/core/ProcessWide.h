@@ -1,8 +1,16 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 namespace orlax {
+
+/// Who ends first. Each may use what stands below it here up to its own end, whichever of them was there first.
+enum class Ending : std::uint8_t {
+  Scenes,
+  Services,  // and tasks
+  State
+};
 
 namespace detail {
 /// Something that `ResetProcessWideState` puts back to its start.
@@ -12,7 +20,7 @@ class Resettable {
 
  protected:
   ~Resettable() = default;
-  void NoteFirstUse();
+  void NoteFirstUse(Ending p_ending);
 };
 }  // namespace detail
 
@@ -21,7 +29,7 @@ class Resettable {
 ///
 ///   static ProcessWide<std::map<std::string, Barrier>> s_barriers;
 ///   s_barriers->erase(p_id);
-template <class T>
+template <class T, Ending End = Ending::State>
 class ProcessWide final : detail::Resettable {
  public:
   constexpr ProcessWide() = default;
@@ -31,7 +39,7 @@ class ProcessWide final : detail::Resettable {
   T& operator*() {
     if (!_value) {
       _value = std::make_unique<T>();
-      NoteFirstUse();
+      NoteFirstUse(End);
     }
     return *_value;
   }
@@ -50,7 +58,8 @@ class ProcessWide final : detail::Resettable {
   std::unique_ptr<T> _value;
 };
 
-/// Ends all process-wide state, latest first: scenes and tasks with it. For tests, and for a host that starts us again.
+/// Ends all process-wide state in the order of `Ending`, and the latest of a kind first. For tests, and for a host that
+/// starts us again.
 void ResetProcessWideState();
 
 }  // namespace orlax

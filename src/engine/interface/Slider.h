@@ -11,6 +11,7 @@ class Slider : public Control, public IDragHandler {
   Axis Direction() const { return _direction; }
 
   float Minimum() const { return _minimum; }
+  float Maximum() const { return _maximum; }
   void SetRange(float p_minimum, float p_maximum);
   void SetWholeNumbers(bool p_whole);
 

@@ -9,7 +9,7 @@
 namespace orlax {
 
 namespace {
-ProcessWide<FrameLoop> s_loop;
+ProcessWide<FrameLoop, Ending::Services> s_loop;
 }
 
 FrameLoop& FrameLoop::Current() {

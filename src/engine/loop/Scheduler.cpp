@@ -7,7 +7,7 @@
 namespace orlax {
 
 namespace {
-ProcessWide<Scheduler> s_scheduler;
+ProcessWide<Scheduler, Ending::Services> s_scheduler;
 }
 
 Scheduler& Scheduler::Current() {

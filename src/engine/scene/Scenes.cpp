@@ -10,7 +10,7 @@
 namespace orlax {
 
 namespace {
-ProcessWide<Scenes> s_scenes;
+ProcessWide<Scenes, Ending::Scenes> s_scenes;
 }
 
 Scenes& Scenes::Current() {

@@ -41,7 +41,7 @@ class Canvas3DStatsController final : public Component {
   Ref<Rectangle> _PanelRoot;  // covers its parent when it is shown
   Ref<CanvasGroup> _PanelRootCanvasGroup;
   float _ShowHideAnimDuration = 0.4f;
-  float _RiseSlideOffset = 500;  // how far below its place it comes from; negative ones come from above
+  float _RiseSlideOffset = 500;  // how far below its place it comes from
   Ref<Label> _StatsName, _CountryName;
   Ref<Picture> _CountryFlag;
   Ref<Picture> _TeamColor;

@@ -16,13 +16,7 @@ bool VisualizationControllerLineBreaks::Draw(const Model* p_model, bool p_isHome
   const auto count = [](const LineBreakTypeData& p_type) {
     return p_type.success.count.empty() ? std::string("0") : p_type.success.count;
   };
-  LineBreakData data;
-  if (p_model) {
-    data = p_model->Of(p_isHome);
-    _CanvasStatsController->Show();
-  } else {
-    _CanvasStatsController->Hide();
-  }
+  const LineBreakData data = p_model ? p_model->Of(p_isHome) : LineBreakData();
   const std::string over = count(data.over), through = count(data.through), around = count(data.around);
   _CanvasStatsController->UpdateCanvasStats("3DStats_LineBreaks", {around, "3DStats_Around"},
                                             {through, "3DStats_Through"}, {over, "3DStats_Over"});

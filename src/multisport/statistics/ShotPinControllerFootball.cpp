@@ -78,11 +78,14 @@ void ShotPinControllerFootball::Select(Vector3 p_goal, float p_delay) {
   _EventInfosRoot->Object().SetActive(true);
   _EventInfosCanvasGroup->SetAlpha(0);
   const Vector2 place = _EventInfosRoot->AnchoredPosition();
+  auto& icon = *_IconGroup->GetComponent<Rectangle>();
   _selecting =
       Sequence()
           .Wait(p_delay)
           .Append(Tween::To(*_IconGroup, Animated::LocalScale, Vector3::One() * _IconScaleMultiplier, _IconAnimDuration)
                       .With(Ease::OutBack))
+          .Join(Tween::To(icon, Animated::AnchoredPosition, {0, _IconLiftDistance}, _IconAnimDuration)
+                    .With(Ease::OutBack))
           .Append(Tween::To(*_EventInfosCanvasGroup, Animated::Alpha, 1, _InfosFadeInDuration).With(Ease::OutCubic))
           .Join(Tween::To(*_EventInfosRoot, Animated::AnchoredPosition, {place.x, 0}, _InfosFadeInDuration)
                     .From({place.x, -_InfosSlideDistance})
@@ -93,6 +96,7 @@ void ShotPinControllerFootball::UnSelect() {
   _selecting.Kill();
   _VirtualCamera->Object().SetActive(false);
   _IconGroup->Object().SetLocalScale(Vector3::One());
+  _IconGroup->GetComponent<Rectangle>()->SetAnchoredPosition({});
   _EventInfosRoot->Object().SetActive(false);
   SetFaded(false);
 }

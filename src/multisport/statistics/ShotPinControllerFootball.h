@@ -30,7 +30,7 @@ class ShotPinControllerFootball final : public Component, public IInteractable {
   Ref<CanvasGroup> _EventInfosCanvasGroup;
   Ref<Label> _MinuteText, _PlayerName, _EventTypeName;
   Ref<AccessibilityElement> _Spoken;  // of the mark, beside the player's name
-  float _AppearFadeDuration = 0.2f, _IconAnimDuration = 0.3f, _IconScaleMultiplier = 1.3f;
+  float _AppearFadeDuration = 0.2f, _IconAnimDuration = 0.3f, _IconScaleMultiplier = 1.3f, _IconLiftDistance = 10;
   float _InfosFadeInDuration = 0.25f, _InfosSlideDistance = 20;
 
   Event<const match::FootBallMatchEvent&> Clicked;

@@ -87,8 +87,10 @@ void VisualizationControllerTeamShotmapFootball::ShowPinsForCurrentTeam() {
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
   const Color color = (teams.IsHomeTeam(_currentTeamId) ? teams.Home : teams.Away).team;
   std::size_t count = 0, newCount = 0;
+  bool isSomeFarAway = false;
   for (const match::FootBallMatchEvent& event : _shotEvents) {
     if (event.teamId != _currentTeamId) continue;
+    isSomeFarAway |= event.coordinates.x < 0.5f;
     if (count == _shotPins.size()) {
       ShotPinControllerFootball& pin = _PinTemplate(_ShotPinsRoot);
       pin.Clicked.Add(*this, &VisualizationControllerTeamShotmapFootball::OnPinClicked);
@@ -107,6 +109,7 @@ void VisualizationControllerTeamShotmapFootball::ShowPinsForCurrentTeam() {
     _shotPins[i]->Hide();
   }
   _pinCount = count;
+  _WholeView->Object().SetActive(isSomeFarAway);
   _Placeholder->SetActive(_haveShotsCome && count == 0);
   if (!_chosenEventId.empty()) SelectPin(_chosenEventId);
 }
@@ -170,6 +173,7 @@ void VisualizationControllerTeamShotmapFootball::ActivateMainView() {
   for (std::size_t i = 0; i < _pinCount; ++i) _shotPins[i]->SetFaded(false);
   _StatsPanel->Hide();
   _MainView->Return();
+  _WholeView->Return();
 }
 
 void VisualizationControllerTeamShotmapFootball::PositionGoalmouth(const match::FootBallMatchEvent& p_event) {

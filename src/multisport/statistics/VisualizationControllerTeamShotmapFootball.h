@@ -36,6 +36,7 @@ class VisualizationControllerTeamShotmapFootball final : public VisualizationCon
   Color _GoalColor;
   Ref<Canvas3DStatsController> _StatsPanel;
   Ref<StatisticsView> _MainView;
+  Ref<StatisticsView> _WholeView;  // takes its place while shots lie in both halves
   float _PinAppearanceDelay = 0.03f;
   CameraBlend _CameraBlend{1, Ease::InOutSine};
   float _SelectAnimBlendThreshold = 0.85f;  // share of the flight after which the ball flies

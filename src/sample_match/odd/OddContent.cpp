@@ -30,6 +30,7 @@ std::optional<std::size_t> EndOfMatch(std::string_view p_path) {
 SampleService::Options OddContent::Settle(SampleService::Options p_options) {
   p_options.clocks = OddClocks;
   p_options.areTeamsWhole = true;
+  p_options.event = SampleMatch::Event::FiveSets;
   return p_options;
 }
 
@@ -83,8 +84,11 @@ std::optional<Value> OddContent::Retell(const std::string& p_path, Value p_docum
     return OddWords::Reworded(p_document, OddWords::Figures::AsUsual);
   }
   const std::string_view path = occasion.path;
-  if (path.starts_with("externalData/config/trackingStreams/") && path.ends_with("Rally")) {
-    p_document.Set("manifest", _recordings.ManifestOf(p_document, p_now));
+  // Others keep it in a file, and the streams of single points do so, too.
+  constexpr unsigned inDocuments = OddIn::Tennis | OddIn::Football | OddIn::Basketball;
+  if ((sport & inDocuments) && path.starts_with("externalData/config/trackingStreams/") && path.ends_with("3D")) {
+    Value manifest = _recordings.ManifestOf(p_document, p_now);
+    if (!manifest["segments"].Items().empty()) p_document.Set("manifest", std::move(manifest));
   }
   // What else there is of teams names people by ids that mean something else in tennis.
   const bool isAboutMatch = path.empty() || path.starts_with("matchInfo/") || path.starts_with("externalData/");
@@ -110,11 +114,9 @@ Value::ValueList OddContent::Collection(const std::string& p_path, std::int64_t 
   Value::ValueList items;
   constexpr std::string_view segments = "/segments";
   if (path.ends_with(segments)) {
-    // The older files of a recording.
     const auto stream = _usual.Document(path.substr(0, path.size() - segments.size()), p_now);
     if (!stream) return items;
-    const Value manifest = _recordings.ManifestOf(*stream, p_now);
-    for (const Value& segment : manifest["segments"].Items()) {
+    for (const Value& segment : _recordings.OlderFiles(*stream, p_now)) {
       items.push_back(Item(std::to_string(segment["start"].AsInteger()), segment));
     }
     return items;

@@ -18,10 +18,11 @@ namespace orlax::sample {
 ///   OddInfos          one document tells who plays, the other one the score; teams have a single long name; some
 ///                     fields are missing, others are new; nobody names the winner, in tennis not of a set either; both
 ///                     teams play in white, or in yellow and sky blue; periods have names, and quarters no breaks
-///                     between them; a tennis match has five sets from the start, and nobody says whether men or women
-///                     play; of live football there are no copies
+///                     between them; tennis is played to the fifth set, all of which are told from the start, and
+///                     nobody says whether men or women play; of live football there are no copies
 ///   OddLineups        come late, in other sports after the players; some people have no flag, no number or no family
-///                     name, others a very long one; photos are only here, and the smallest size of each comes first
+///                     name, others a very long one; women play football and basketball; photos are only here, and the
+///                     smallest size of each comes first
 ///   OddEvents         come late, and move; how long a game has lasted is told after it, and no speed at all
 ///   OddFigures        come late, copies later than their time says; they have decimals; in tennis the grid of a heat
 ///                     map lies over the whole court
@@ -30,7 +31,8 @@ namespace orlax::sample {
 ///   OddPoints         some tennis points are told twice, others corrected
 ///   OddConfiguration  names neither athletes nor ball; after a tennis match the court shows its last hour; other
 ///                     sports don't play single points again
-///   OddRecordings     begin shortly before the match; in tennis, older manifests list their files
+///   OddRecordings     begin shortly before the match; older manifests list their files, in tennis, football and
+///                     basketball the newest ones alone
 ///   OddFrames         some are lost or have a wrong time, and tennis players lose rackets and arms, or all but
 ///                     their places for some seconds; other sports have referees, and no word of the clock, of who has
 ///                     the ball and of the field's size; in basketball players are only places, and the ball is lost in

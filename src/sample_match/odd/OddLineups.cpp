@@ -35,6 +35,10 @@ void HasNoFlag(Value& p_player, const OddOccasion&) {
 
 // --- Teams
 
+void AreWomen(Value& p_player, const OddOccasion&) {
+  p_player.Set("gender", "F");
+}
+
 /// By their ids, one in three has his whole name alone and no number, one a family name that fits nowhere, and some
 /// have a first name alone.
 void HasSomeNames(Value& p_player, const OddOccasion&) {
@@ -60,6 +64,7 @@ constexpr Oddity s_all[] = {
     {OddIn::Tennis, "players/*", HasOtherWordForGender},
     {OddIn::Teams, "players/*", AreWritten<12'000>},
     {OddIn::Teams, "players/*", HasSomeNames},
+    {OddIn::Football | OddIn::Basketball, "players/*", AreWomen},
 };
 
 }  // namespace

@@ -42,7 +42,8 @@ void AveragesAreDistances(Value& p_visualisation, const OddOccasion&) {
 
 /// The visitors' at the end where they were taken in the first half.
 void ShotsAreTakenAtBothEnds(Value& p_event, const OddOccasion&) {
-  if (!p_event["teamId"].AsText().ends_with('2')) return;
+  const Value& team = p_event["teamId"];  // a break has none
+  if (!team.IsText() || !team.AsText().ends_with('2')) return;
   for (const char* axis : {"x", "y"}) {
     ChangeAt(p_event, std::string("coordinates.") + axis, [](Value& p_share) { p_share = 1 - p_share.AsDouble(); });
   }

@@ -1,5 +1,7 @@
 #include "sample_match/odd/OddRecordings.h"
 
+#include <algorithm>
+
 #include "engine/documents/Json.h"
 #include "engine/documents/Yaml.h"
 
@@ -8,6 +10,12 @@ namespace orlax::sample {
 namespace {
 
 constexpr const char* s_manifest = "manifest.yaml";
+constexpr std::size_t s_newestFiles = 10;  // a minute
+
+std::size_t CountOlder(const Value& p_manifest) {
+  const std::size_t count = p_manifest["segments"].Items().size();
+  return count - std::min(count, s_newestFiles);
+}
 
 /// With a list of all files below a folder. Neither says of what size the court is, nor of what kind the skeletons.
 Value OldManifest(const Value& p_newest, int p_version, const std::string& p_folder) {
@@ -26,9 +34,6 @@ Value OldManifest(const Value& p_newest, int p_version, const std::string& p_fol
     manifest.Set("live", p_newest["live"].AsBool() ? "yes" : "no");
     manifest.Set("sport_id", "tennis");
   } else {
-    // One that has been lost long ago
-    segments.insert(segments.begin(),
-                    Value::Map({{"start", start - length}, {"end", start}, {"available", false}, {"url", ""}}));
     manifest.Set("format", "generic");
     manifest.Set("format_version", 3);
     manifest.Set("live", p_newest["live"]);
@@ -63,11 +68,30 @@ std::optional<std::string> OddRecordings::Find(std::string_view p_path, std::int
   return WriteJson(isTennis ? OldManifest(newest, 1, "") : newest);  // which is YAML, too
 }
 
-Value OddRecordings::ManifestOf(const Value& p_stream, std::int64_t p_now) {
+Value OddRecordings::WholeManifestOf(const Value& p_stream, std::int64_t p_now) {
   constexpr std::string_view below = "/tracking/";
   const std::string& url = p_stream["url"].AsText();
   const auto path = TrackingPath::Read(std::string_view(url).substr(url.find(below) + below.size()));
   return OldManifest(Newest(_usual.FindStream(path->folder, p_now).value()), 2, url.substr(0, url.rfind('/') + 1));
+}
+
+Value OddRecordings::ManifestOf(const Value& p_stream, std::int64_t p_now) {
+  Value manifest = WholeManifestOf(p_stream, p_now);
+  Value::ValueList newest = manifest["segments"].Items();
+  newest.erase(newest.begin(), newest.begin() + static_cast<std::ptrdiff_t>(CountOlder(manifest)));
+  manifest.Set("segments", std::move(newest));
+  return manifest;
+}
+
+Value::ValueList OddRecordings::OlderFiles(const Value& p_stream, std::int64_t p_now) {
+  const Value manifest = WholeManifestOf(p_stream, p_now);
+  Value::ValueList older = manifest["segments"].Items();
+  older.resize(CountOlder(manifest));
+  if (!older.empty()) {  // the first one has been lost
+    older.front().Set("available", false);
+    older.front().Set("url", "");
+  }
+  return older;
 }
 
 }  // namespace orlax::sample

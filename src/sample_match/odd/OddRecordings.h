@@ -11,6 +11,7 @@
 namespace orlax::sample {
 
 /// The recordings as another service keeps them: what its cameras see, in files that older manifests list one by one.
+/// Where the stream's own document holds the manifest, that lists the newest minute alone.
 /// Used by one thread at a time.
 class OddRecordings {
  public:
@@ -21,10 +22,14 @@ class OddRecordings {
   std::optional<std::string> Find(std::string_view p_path, std::int64_t p_now);
   /// The manifest of a stream as its document may hold it, of version 2.
   Value ManifestOf(const Value& p_stream, std::int64_t p_now);
+  /// What that no longer lists.
+  Value::ValueList OlderFiles(const Value& p_stream, std::int64_t p_now);
 
  private:
-  /// The newest manifest there is.
+  /// The newest kind of manifest there is.
   Value Newest(const SampleDatabase::Stream& p_stream);
+  /// With all files.
+  Value WholeManifestOf(const Value& p_stream, std::int64_t p_now);
   const OddFrames& FramesOf(const SampleDatabase::Stream& p_stream);
 
   const SampleDatabase& _usual;

@@ -120,6 +120,9 @@ Template<VisualizationController> FootballShotsTemplate() {
             visu._GoalColor = Paint::Accent;
             visu._ShotPinsRoot = SceneObject::Create("Shots", &p_root);
             visu._MainView = AddView(*visu._ShotPinsRoot, {{-4, 38, 0}, {34, 0, 0}, 32}, {{5, 66, 0}, {26, 0, 0}, 22});
+            visu._WholeView = AddPitchView(p_root);
+            visu._WholeView->GetComponent<VirtualCamera>()->priority = 13;
+            visu._WholeView->Object().SetActive(false);
             AddPlaceholder(visu);
             visu._StatsPanel = AddStatsPanel(p_root);
 

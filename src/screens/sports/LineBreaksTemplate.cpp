@@ -77,6 +77,7 @@ Template<VisualizationController> LineBreaksTemplate() {
             auto& visu = p_root.AddComponent<VisualizationControllerLineBreaks>();
             AddPlaceholder(visu);
             visu._CanvasStatsController = AddStatsPanel(p_root);
+            visu._CanvasStatsController->_PanelRoot->Object().SetActive(true);  // as long as the arrows are
             SceneObject& root = SceneObject::Create("Breaks", &p_root);
             visu._Root = root;
             AddView(root, {{-16, 25, 0}, {33, 0, 0}, 34}, {{-14, 48, 0}, {25, 0, 0}, 25});

@@ -129,7 +129,8 @@ const Template<PlayerPageController> s_page("Player page", [](SceneObject& p_roo
   SceneObject& players = Strip(Row(card), {.ground = Ground::Card, .pad = {14, 11}, .gap = 6, .height = 56});
   view._ScrollViewPlayersRoot = players;
   view._ScrollViewHelper = players.Parent()->AddComponent<ScrollViewHelper>();
-  view._Card = card.AddComponent<SlidingCard>(Direction::Right);
+  constexpr float beyondMargin = -0.5f;  // of the screen
+  view._Card = card.AddComponent<SlidingCard>(Direction::Right, 1, beyondMargin);
 });
 
 // --- The preview
@@ -138,11 +139,13 @@ const Template<PlayerPreviewController> s_preview("Preview", [](SceneObject& p_r
   Cover(p_root);
   auto& view = p_root.AddComponent<PlayerPreviewView>();
   p_view.View = view;
-  SceneObject& card = Row(p_root, {.ground = Ground::Night, .gap = 12, .width = 236, .height = 56});
+  constexpr float height = 56, shown = 1.454f;
+  SceneObject& card = Row(p_root, {.ground = Ground::Night, .gap = 12, .width = 236, .height = height});
   card.AddComponent<Mask>();
-  PlaceAt(card, Spot::UpperRight, {0, 48});  // below the way out, clear of the score on every screen
+  constexpr float top = 48;  // below the way out, clear of the score on every screen
+  PlaceAt(card, Spot::UpperRight, {0, top - (shown - 1) * height});
   AddTeamGround(card, view._TeamColorImage);
-  view._PlayerImage = AddPortrait(card, 56);
+  view._PlayerImage = AddPortrait(card, height);
   SceneObject& names = Column(card, {.gap = 1});
   Share(names);
   view._PlayerNameText = Text(names, Type::Strong);
@@ -154,7 +157,8 @@ const Template<PlayerPreviewController> s_preview("Preview", [](SceneObject& p_r
   view._CloseButtonUIRoot = close.Object();
   SetSize(CreateRectangle("End", &card), 1, 1);
   OnTap(card, view, &PlayerPreviewView::OpenPage);
-  view._Card = card.AddComponent<SlidingCard>(Direction::Right);
+  view._Card = card.AddComponent<SlidingCard>(Direction::Up, shown, 0);
+  view._Card->_CanvasGroup = card.AddComponent<CanvasGroup>();
 });
 
 }  // namespace

@@ -150,6 +150,25 @@ class EndsAtBoards final : public CameraExtension {
   float _boards, _leastAspect;
 };
 
+/// Shows the whole field, in place of a piece of it, while nobody is there whom the camera could frame.
+class OpensWhenEmpty final : public CameraExtension {
+ public:
+  float View = 0;  // degrees
+
+  void AfterStage(CameraStage p_stage, CameraState& p_state, float p_deltaTime) override {
+    if (p_stage != CameraStage::Noise) return;
+    constexpr float seconds = 0.8f;
+    const auto target = GetVirtualCamera()->lookAt;
+    const bool isEmpty = target && !target->GetComponent<TargetGroup>();
+    _share = Clamp01(_share + (isEmpty ? p_deltaTime : -p_deltaTime) / seconds);
+    p_state.fieldOfView = SmoothStep(p_state.fieldOfView, std::max(View, p_state.fieldOfView), _share);
+  }
+  void OnEnable() override { _share = 0; }
+
+ private:
+  float _share = 0;
+};
+
 /// With the game: closer the nearer it is to a goal, or the farther away.
 BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const Places& p_places) {
   auto& angle = MakeAngle<BroadcastCameraAngle>(p_controller, "Broadcast", "Angle_Broadcast");
@@ -164,13 +183,15 @@ BroadcastCameraAngle& AddTelevision(MultiAnglesController& p_controller, const P
   if (p_places.turnsAround) orbit = camera.Object().AddComponent<InteractibleOrbitCamera>();
   angle._InteractibleCamera = orbit;
   auto& along = camera.Object().AddComponent<GoesAlong>();
+  auto& empty = camera.Object().AddComponent<OpensWhenEmpty>();
   auto& end = camera.Object().AddComponent<EndsAtBoards>(p_places.boards, p_controller._GlobalConfig.LeastAspect);
-  Take(camera, p_places.television, [&angle, &along, &framing, &end, orbit](const Station& p_station) {
+  Take(camera, p_places.television, [&angle, &along, &framing, &empty, &end, orbit](const Station& p_station) {
     along.Share = p_station.goesAlong;
     framing.narrowestView = p_station.narrowest;
     framing.widestView = p_station.widest;
     const bool isBehindGoal = p_station.from.x != 0;
     end.SetEnabled(isBehindGoal);
+    empty.View = isBehindGoal ? 26 : 42;
     framing.farthest = isBehindGoal ? Vector2{1, 2} : Vector2{1.3f, 0.5f};  // upright there is room below
     // Who is far from the ball hardly counts, and in a narrow picture nobody else does.
     angle._XDistInfluenceOnPlayerWeight = Curve::Line({0, isBehindGoal ? 0.1f : 0.3f}, {0.4f, 0});

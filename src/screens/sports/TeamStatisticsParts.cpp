@@ -80,7 +80,6 @@ Canvas3DStatsController& AddStatsPanel(SceneObject& p_visualization) {
   auto& controller = place.AddComponent<Canvas3DStatsController>();
   controller._PanelRoot = panel.GetComponent<Rectangle>();
   controller._PanelRootCanvasGroup = panel.AddComponent<CanvasGroup>();
-  controller._RiseSlideOffset = -(height + 20);
   auto& crest = CreateElement<Picture>("Crest", &panel);
   crest.SetKeepsAspect(true);
   SetSize(crest, 30, 30);

@@ -10,12 +10,10 @@
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/KrondoTrackingController.h"
-#include "tennis_experience/PitchManager.h"
 #include "tennis_experience/UIManager.h"
 #include "tennis_experience/breaks/BroadcastTimeoutController.h"
 #include "tennis_experience/breaks/PrePostMatchBreakController.h"
 #include "tennis_experience/breaks/TimeoutsController.h"
-#include "tennis_experience/marks/KrondoPersistentController.h"
 #include "tracked_players/TrackingPlayersController.h"
 
 namespace orlax {
@@ -105,8 +103,6 @@ void BreaksController::Apply(const match::TennisMatchInfosModel& p_infos) {
 void BreaksController::ShowPlayers() {
   const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
   if (players) players->Enable(KrondoTrackingController::Instance()->CanPlayLiveTracking(), true);
-  const auto court = PitchManager::Instance();
-  if (court && court->PersistentController) court->PersistentController->EnableLiveTracking(!IsCourtTaken());
 }
 
 void BreaksController::SetFeatureDeactivated(bool p_isDeactivated) {

@@ -5,7 +5,6 @@
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
 #include "tennis_experience/UIManager.h"
-#include "tennis_experience/breaks/BreaksController.h"
 #include "tennis_experience/marks/PersistentImportantPoint.h"
 #include "tennis_experience/marks/PersistentPin.h"
 #include "tennis_experience/marks/PersistentRebound.h"
@@ -69,9 +68,7 @@ void KrondoPersistentController::Hide() {
 }
 
 void KrondoPersistentController::EnableLiveTracking(bool) {
-  const bool isShown = CanPlayLivePersistent();
-  _rootLive->SetActive(isShown);
-  if (!isShown && PersistentPinLive) PersistentPinLive->Clear();  // of a shot that is long past when they come back
+  _rootLive->SetActive(CanPlayLivePersistent());
 }
 
 void KrondoPersistentController::OnSynchroModeChanged(SynchroMode p_mode) {
@@ -93,8 +90,7 @@ bool KrondoPersistentController::CanPlayLivePersistent() {
   if (InternalDataManager::IsDeactivated(InternalDataModel::TrackingAndTimeline)) return false;
   const auto* infos = TennisMatchInfosController::TennisMatchInfos();
   return KrondoSynchroController::Instance()->CurrentSynchroMode() == SynchroMode::Live &&
-         UIManager::Instance()->CurrentUIMode() != UIMode::ThreeDStats && !(infos && infos->IsSuspended()) &&
-         !BreaksController::IsCourtTaken();
+         UIManager::Instance()->CurrentUIMode() != UIMode::ThreeDStats && !(infos && infos->IsSuspended());
 }
 
 bool KrondoPersistentController::CanPlayReplayPersistent() {

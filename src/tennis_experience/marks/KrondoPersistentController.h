@@ -24,7 +24,7 @@ class KrondoPersistentController final : public Component {
   void Init();
   void Show();
   void Hide();
-  /// The operator has switched the match's players off or on, or nobody plays now.
+  /// The operator has switched the match's players off or on, or the match is suspended.
   void EnableLiveTracking(bool p_enable);
 
   static bool CanPlayLivePersistent();

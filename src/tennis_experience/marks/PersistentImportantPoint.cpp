@@ -2,11 +2,8 @@
 
 #include <utility>
 
-#include "foundation/Builder.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "tennis_experience/KrondoSynchroController.h"
-#include "tennis_experience/marks/ShotData.h"
-#include "tracked_players/TrackingPlayersController.h"
 
 namespace orlax {
 
@@ -19,12 +16,6 @@ void PersistentImportantPoint::HideAllObjects() {
 void PersistentImportantPoint::Play(Ref<Animator>& p_object, const Template<Animator>& p_template) {
   if (!p_object) p_object = p_template(_root);
   p_object->Object().SetActive(true);
-}
-
-void PersistentImportantPoint::PlayLeaveAnim() {
-  for (const auto& object : {_matchPointObject, _setPointObject, _breakPointObject}) {
-    if (object && object->Object().IsActive() && object->FindState(Leave)) object->Play(Leave);
-  }
 }
 
 // --- Live
@@ -72,12 +63,6 @@ void PersistentImportantPointReplayPoint::Init(SceneObject& p_root) {
   const auto synchro = KrondoSynchroController::Instance();
   synchro->ReplayPointChangedEvent.Add(*this, &PersistentImportantPointReplayPoint::OnReplayPointChanged);
   synchro->SynchroModeChangedEvent.Add(*this, &PersistentImportantPointReplayPoint::OnSynchroModeChanged);
-  Builder<TrackingPlayersController>::GetInstance(Instances::Rally)
-      ->TrackingFrameReceivedEvent.Add(*this, &PersistentImportantPointReplayPoint::OnTrackingFrameReceived);
-}
-
-void PersistentImportantPointReplayPoint::OnTrackingFrameReceived(const TrackingFrame& p_frame) {
-  if (NumberOf(p_frame, "rallyWinner")) PlayLeaveAnim();
 }
 
 void PersistentImportantPointReplayPoint::OnSynchroModeChanged(SynchroMode p_mode) {

@@ -10,15 +10,10 @@
 
 namespace orlax {
 
-struct TrackingFrame;
-
 /// Writes on the court that a point may decide the match, the set or the game. The animations play whenever their
 /// objects become active; they are made at first use and kept.
 class PersistentImportantPoint : public Component {
  public:
-  /// The state that a template may have to leave by itself once a replayed point is over.
-  static constexpr const char* Leave = "Leave";
-
   Template<Animator> AnimMatchPointTemplate;
   Template<Animator> AnimSetPointTemplate;
   Template<Animator> AnimBreakPointTemplate;
@@ -31,9 +26,6 @@ class PersistentImportantPoint : public Component {
   void PlayMatchPointAnim() { Play(_matchPointObject, AnimMatchPointTemplate); }
   void PlaySetPointAnim() { Play(_setPointObject, AnimSetPointTemplate); }
   void PlayBreakPointAnim() { Play(_breakPointObject, AnimBreakPointTemplate); }
-
- protected:
-  void PlayLeaveAnim();
 
  private:
   void Play(Ref<Animator>& p_object, const Template<Animator>& p_template);
@@ -71,7 +63,6 @@ class PersistentImportantPointReplayPoint final : public PersistentImportantPoin
  private:
   void OnReplayPointChanged(const std::optional<match::GamePoint>& p_point);
   void OnSynchroModeChanged(SynchroMode p_mode);
-  void OnTrackingFrameReceived(const TrackingFrame& p_frame);
 };
 
 }  // namespace orlax

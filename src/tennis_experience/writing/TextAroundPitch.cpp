@@ -111,6 +111,27 @@ bool TextAroundPitch::FindParts() {
   return MeshRenderer->SharedMaterial(TargetMaterialIndex) != nullptr;
 }
 
+void TextAroundPitch::Upgrade() {
+  if (!std::exchange(LegacyMessagesUpgraded, true)) {
+    if (!LegacyMessages.empty()) {
+      LegacyMessages.resize(2);
+      PrimaryMessage = LegacyMessages[0];
+      SecondaryMessage = LegacyMessages[1];
+    } else if (!LegacyMessageLayers.empty()) {
+      LegacyMessageLayers.resize(2);
+      const LegacyTextLayerState &a = LegacyMessageLayers[0], &b = LegacyMessageLayers[1];
+      PrimaryMessage = a.Message;
+      SecondaryMessage = b.Message;
+      ActiveMessageIndex = LegacyTransitionTargetMessageIndex == 1 && a.Weight < b.Weight ? 1 : 0;
+      TransitionProgress = std::min(a.Weight, b.Weight);
+    }
+  }
+  const Material& material = *MeshRenderer->SharedMaterial(TargetMaterialIndex);
+  if (!std::exchange(BaseScrollSpeedUpgraded, true) && material.Has(ScrollSpeedProperty)) {
+    BaseScrollSpeed = material.GetFloat(ScrollSpeedProperty);
+  }
+}
+
 void TextAroundPitch::Clamp() {
   TransitionProgress = Clamp01(TransitionProgress);
   FontSize = std::max(1.0f, FontSize);
@@ -132,6 +153,7 @@ void TextAroundPitch::Refresh() {
     ~Refreshing() { flag = false; }
     bool& flag;
   } refreshing(_isRefreshing);
+  Upgrade();
   Clamp();
   _lastScale = MeshScale();
   WriteTexts();
@@ -155,6 +177,7 @@ void TextAroundPitch::Refresh() {
 
 void TextAroundPitch::RefreshTexts() {
   if (_isRefreshing || !FindParts()) return;
+  Upgrade();
   Clamp();
   WriteTexts();
   if (_cycle > 0) PlaceTexts();

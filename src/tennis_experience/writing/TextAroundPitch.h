@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/animation/Ease.h"
 #include "engine/animation/Tween.h"
@@ -68,6 +69,18 @@ class TextAroundPitch final : public Component {
   float ReferenceVerticalTiling = 2;
   float ReferenceVerticalOffset = 0.1f;
 
+  // --- Settings of older scenes, which are taken over once: a list of messages, or two that fade into each other
+
+  struct LegacyTextLayerState {
+    std::string Message;
+    float Weight = 1;
+  };
+  std::vector<std::string> LegacyMessages;
+  std::vector<LegacyTextLayerState> LegacyMessageLayers;
+  int LegacyTransitionTargetMessageIndex = 0;
+  bool LegacyMessagesUpgraded = false;
+  bool BaseScrollSpeedUpgraded = false;  // until then the material's own speed counts
+
   // --- Messages
 
   void SetMessage(const std::string& p_text);  // of the active slot
@@ -104,6 +117,7 @@ class TextAroundPitch final : public Component {
 
  private:
   bool FindParts();
+  void Upgrade();
   void Clamp();
   void Refresh();
   void RefreshTexts();

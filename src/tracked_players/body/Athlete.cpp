@@ -128,12 +128,6 @@ class Wardrobe final : public Component {
 
   void Hold(MeshRenderer& p_held) { _held = p_held; }
 
-  void ShowAsToItself(bool p_isOn) {
-    for (const auto& [name, part] : std::span(s_parts).first(s_ofHead)) {
-      if (SkinnedMeshRenderer* renderer = Find(name)) renderer->OwnMaterial().SetFloat("_OnlyShadow", p_isOn ? 1 : 0);
-    }
-  }
-
  private:
   using NamedPart = std::pair<const char*, BodyPart>;
   static constexpr std::size_t s_ofHead = 5;
@@ -233,12 +227,6 @@ void ChangeHead(SceneObject& p_avatar, const AthleteLook& p_look) {
 
 void ChangeOutfit(SceneObject& p_avatar, const AthleteLook& p_look) {
   if (const auto wardrobe = p_avatar.GetComponent<Wardrobe>()) wardrobe->Change(p_look, false);
-}
-
-bool ShowAsToItself(SceneObject& p_avatar, bool p_isOn) {
-  const auto wardrobe = p_avatar.GetComponent<Wardrobe>();
-  if (wardrobe) wardrobe->ShowAsToItself(p_isOn);
-  return wardrobe != nullptr;
 }
 
 Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {

@@ -66,11 +66,6 @@ void ChangeHead(SceneObject& p_avatar, const AthleteLook& p_look);
 /// The same for all that it wears from head to foot, and for what it holds. Colours stay.
 void ChangeOutfit(SceneObject& p_avatar, const AthleteLook& p_look);
 
-/// Whether an avatar looks as to itself: without the head, which still throws its shadow. Who sees with its eyes, a
-/// hand's breadth before the middle of the head, looks down on the rest. False when the object isn't an avatar of this
-/// template.
-bool ShowAsToItself(SceneObject& p_avatar, bool p_isOn);
-
 /// Writes a player's number on the back of his top, in the colour of its trim: "7", "00", the last two digits of "#12".
 void ShowNumber(Material& p_top, std::string_view p_number, bool p_isInFrontToo);
 

@@ -8,7 +8,6 @@
 #include "engine/network/Http.h"
 #include "match_data/receivers/LineupsController.h"
 #include "tracked_players/BlobShadow.h"
-#include "tracked_players/body/Athlete.h"
 #include "tracked_players/skeleton/IPitchController.h"
 
 namespace orlax {
@@ -240,7 +239,6 @@ void DefaultSkeletonRenderer::ResetVisibility() {
 
 void DefaultSkeletonRenderer::SetActiveHeadAndBody(bool p_active) {
   _headAndBodyActive = p_active;
-  if (_currentModel && ShowAsToItself(*_currentModel, !p_active)) return;
   for (const char* part : {"head", "hat", "outfit_top", "leftEye", "rightEye"}) SetActiveBodyPart(part, p_active);
 }
 

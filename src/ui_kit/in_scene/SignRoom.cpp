@@ -221,6 +221,7 @@ void KeepsClear::FollowCamera(const Camera& p_camera) {
   const Vector2 unit{isMirrored ? -pixels : pixels, pixels};
   const Vector2 before{place.AnchoredPosition().x * unit.x, place.AnchoredPosition().y * unit.y};
   _room.Begin(p_camera);
+  TakeMore(_room, p_camera);
   _room.Place({shown.x - before.x, shown.y - before.y, shown.width, shown.height}, _way);
   const Vector2 shift{_way.shift.x / unit.x, _way.shift.y / unit.y};
   if ((shift - place.AnchoredPosition()).Length() * pixels > 0.5f) place.SetAnchoredPosition(shift);

@@ -61,7 +61,7 @@ class SignRoom {
 
 /// Keeps a sign clear that lies over the picture, or stands in the scene on a canvas that faces the camera and has a
 /// steady size. Sits on an element that holds nothing but the sign, or on the sign itself, and moves it.
-class KeepsClear final : public CameraFollower {
+class KeepsClear : public CameraFollower {
  public:
   explicit KeepsClear(Rectangle& p_sign, int p_rank = 0);
 
@@ -69,7 +69,9 @@ class KeepsClear final : public CameraFollower {
   void OnDisable() override;
 
  private:
-  void FollowCamera(const Camera& p_camera) override;
+  /// Takes what else the sign mustn't cover in this frame.
+  virtual void TakeMore(SignRoom&, const Camera&) {}
+  void FollowCamera(const Camera& p_camera) final;
 
   Ref<Rectangle> _sign;
   SignRoom _room;
