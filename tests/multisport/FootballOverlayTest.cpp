@@ -178,6 +178,23 @@ TEST_F(FootballOverlayTest, WhoIsFollowedHasTheLargestName) {
   EXPECT_EQ(sizes("Tactical"), std::pair(0.8f, 0.8f));
 }
 
+TEST_F(FootballOverlayTest, ATipIsWholeThoughItsPlayerWasOutOfThePicture) {
+  places["H9"] = {-50, -30};
+  Play(0.5);
+  GiveBallTo("H9");
+  Play(0.5);
+  overlay->ShowTip(0);
+  TipsController::PlayerSelectedTipEvent().Raise(Tracked("H9"));
+  Play(0.5);
+  places["H9"] = {};
+  Play(0.5);
+  for (const auto& marker : overlay->Object().GetComponentsInTree<PlayerPersistentViewFootball>()) {
+    if (!marker->_PlayerTip->IsActive()) continue;
+    const auto text = marker->_PlayerTip->GetComponentInTree<Label>();
+    EXPECT_GE(text->GetRectangle().Width(), text->PreferredWidth());
+  }
+}
+
 TEST_F(FootballOverlayTest, ANameLeavesThePictureWithItsPlayer) {
   Play(0.05);
   GiveBallTo("H7");

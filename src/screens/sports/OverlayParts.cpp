@@ -1,5 +1,6 @@
 #include "screens/sports/OverlayParts.h"
 
+#include "engine/interface/Fitters.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/text/Font.h"
 #include "ui_kit/controls/Accessibility.h"
@@ -19,6 +20,7 @@ Picture& OverlayParts::AddRing(SceneObject& p_ground, float p_diameter) {
 SceneObject& OverlayParts::AddLabel(SceneObject& p_marker) {
   SceneObject& label = Column(p_marker, {.gap = 2, .align = Spot::LowerCentre});
   PlaceAt(label, Spot::LowerCentre);
+  label.FindComponent<SizeFitter>()->SetHorizontalFit(SizeFit::Preferred);  // as wide wherever its player is
   label.AddComponent<AccessibilityElement>();
   return label;
 }
