@@ -89,6 +89,8 @@ TEST(OddTeamsTest, EventsComeLateAndMove) {
     starts = std::move(current);
   }
   EXPECT_GT(known, 5u);
+  const std::string events = std::string(sample::SampleDatabase::Matches) + "football/events";
+  EXPECT_GE(match.content.Collection(events, s_now + 6 * s_minute).size(), known) << "whoever asks for all gets them";
   EXPECT_GT(moves, 0u);
   for (const auto& [id, start] : starts) {
     const Value event = match.Find("events/" + id, s_now + 6 * s_minute).value();

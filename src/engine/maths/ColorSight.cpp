@@ -18,22 +18,27 @@ float Light(float p_value) {
 }  // namespace
 
 float SeenDifference(const Color& p_first, const Color& p_second) {
-  // By lightness and hue, as Oklab measures them. From far away hues tell more: purple and blue may be equally dark.
-  constexpr float hue = 2;
+  // By lightness, colourfulness and hue, as Oklab measures them. From far away the hue tells most: purple and blue may
+  // be equally dark. Greys have none.
+  constexpr float hueWeight = 2.5f;
   const auto see = [](const Color& p_color) {
     const float r = Light(p_color.r), g = Light(p_color.g), b = Light(p_color.b);
     const float l = std::cbrt(0.41222147f * r + 0.53633254f * g + 0.05144599f * b);
     const float m = std::cbrt(0.2119035f * r + 0.68069955f * g + 0.10739696f * b);
     const float s = std::cbrt(0.08830246f * r + 0.28171884f * g + 0.6299787f * b);
-    return Vector3{0.21045426f * l + 0.79361779f * m - 0.00407205f * s,
-                   hue * (1.9779985f * l - 2.4285922f * m + 0.45059371f * s),
-                   hue * (0.02590404f * l + 0.78277177f * m - 0.80867577f * s)};
+    return std::pair(0.21045426f * l + 0.79361779f * m - 0.00407205f * s,
+                     Vector2{1.9779985f * l - 2.4285922f * m + 0.45059371f * s,
+                             0.02590404f * l + 0.78277177f * m - 0.80867577f * s});
   };
-  return Distance(see(p_first), see(p_second));
+  const auto [firstLight, firstTint] = see(p_first);
+  const auto [secondLight, secondTint] = see(p_second);
+  const float colorfulness = firstTint.Length() - secondTint.Length(), tint = Distance(firstTint, secondTint);
+  const float hue = std::sqrt(std::max(tint * tint - colorfulness * colorfulness, 0.0f));
+  return std::hypot(firstLight - secondLight, colorfulness, hueWeight * hue);
 }
 
 Color TellApart(std::initializer_list<Color> p_choices, std::initializer_list<Color> p_others) {
-  constexpr float enough = 0.18f;  // purple and blue, or blue and sky blue; two dark blues are much nearer
+  constexpr float enough = 0.2f;  // blue and sky blue; two dark blues are much nearer
   Color best;
   float farthest = -1;
   for (const Color& choice : p_choices) {
