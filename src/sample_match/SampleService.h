@@ -60,7 +60,7 @@ class SampleService {
   struct Options {
     int port = 0;  // 0 for a free one
     std::uint32_t seed = 1;
-    SampleMatch::Event event = {};
+    SampleMatch::Event event = {};  // of the match itself
     Face face = Face::Finished;
     /// Unix milliseconds; the live match goes by it. The system's clock when empty. Called on any thread.
     std::function<std::int64_t()> now = {};

@@ -1,6 +1,7 @@
 #include "screens/ReplayPanel.h"
 
 #include "engine/interface/CanvasGroup.h"
+#include "screens/Overlay.h"
 #include "tennis_experience/ReplayPointController.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/kit/ScreenFrame.h"
@@ -60,7 +61,9 @@ const Template<ReplayPointController> s_panel("Replay", [](SceneObject& p_root, 
 }  // namespace
 
 ReplayPointController& AddReplayPanel(SceneObject& p_room) {
-  return s_panel(p_room);
+  ReplayPointController& panel = s_panel(p_room);
+  panel.RootOverlay = AddOverlay("Replay overlay", p_room);
+  return panel;
 }
 
 }  // namespace orlax

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "screens/Overlay.h"
 #include "screens/StatisticsTemplates.h"
 #include "stats3d/ThreeDStatsController.h"
 #include "ui_kit/controls/Accessibility.h"
@@ -147,16 +148,6 @@ ChoosePlayerButtons& AddPlayers(SceneObject& p_menu, bool p_areTeams) {
   return players;
 }
 
-/// Darkens the picture toward the edges at which there is something to read.
-CanvasGroup& AddOverlay(const SceneObject& p_room) {
-  constexpr int order = 1;  // below the signs on the court
-  SceneObject& overlay = SceneObject::Create("Statistics overlay", p_room.Parent()->Parent());
-  ScreenOn(overlay, order, Paint::Night);
-  overlay.GetComponent<Picture>()->SetGradient(
-      Gradient({{Color::White(), 0}}, {{0.55f, 0}, {0, 0.3f}, {0, 0.75f}, {0.55f, 1}}), 90);
-  return overlay.AddComponent<CanvasGroup>();
-}
-
 ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsChoices> p_choices,
                                const std::vector<MenuStatistic>& p_statistics, bool p_areTeams) {
   Rectangle& root = CreateRectangle("Statistics menu", &p_room);
@@ -167,7 +158,7 @@ ThreeDStatsController& AddMenu(SceneObject& p_room, std::shared_ptr<IStatisticsC
   controller.Choices = std::move(p_choices);
   controller.RootCanvasGroup = menu.AddComponent<CanvasGroup>();
 
-  if (!p_areTeams) controller.RootOverlay = AddOverlay(p_room);
+  if (!p_areTeams) controller.RootOverlay = AddOverlay("Statistics overlay", p_room);
   SceneObject& back = Row(menu, {.ground = Ground::Night, .pad = {10, 0}, .gap = 6, .height = s_height - 4});
   back.SetName("ThreeDStats_BackLive_Button");
   PlaceAt(back, Spot::UpperLeft);

@@ -34,6 +34,7 @@ void ReplayPointController::OnStart() {
 
 void ReplayPointController::Init() {
   RootCanvasGroup->SetAlpha(0);
+  if (RootOverlay) RootOverlay->SetAlpha(0);
   WatchNextRoot->SetAlpha(0);
   WatchNextFilledBackground->SetFillAmount(0);
   if (StaticMatchInfosController::IsMatchOver()) BackLiveButton->Object().SetActive(false);
@@ -52,6 +53,9 @@ void ReplayPointController::ShowHide(bool p_show) {
   _fade.Kill();
   RootCanvasGroup->SetInteractable(p_show);
   _fade = Tween::To(*RootCanvasGroup, Animated::Alpha, p_show ? 1 : 0, s_fadeSeconds);
+  if (!RootOverlay) return;
+  _overlayFade.Kill();
+  _overlayFade = Tween::To(*RootOverlay, Animated::Alpha, p_show ? 1 : 0, s_fadeSeconds);
 }
 
 void ReplayPointController::EnableNext(bool p_enable) {

@@ -20,6 +20,7 @@ class ReplayPointController final : public Component {
 
   // Set by the scene
   Ref<CanvasGroup> RootCanvasGroup;
+  Ref<CanvasGroup> RootOverlay;  // over the picture, behind the panel; may be missing
   Ref<CustomHoverButton> BackLiveButton;
   Ref<CustomHoverButton> NextButton;
   Ref<CustomHoverButton> PreviousButton;
@@ -62,7 +63,7 @@ class ReplayPointController final : public Component {
   std::optional<PointInfos> _currentPointInfos;
   std::int64_t _timestampWhenPaused = 0;
   Task<> _watchNextWait;
-  Tween _fade;
+  Tween _fade, _overlayFade;
   Tween _watchNextFade;
   Tween _watchNextFill;
 };
