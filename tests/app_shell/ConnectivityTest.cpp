@@ -1,4 +1,5 @@
 #include "app_shell/host/ConnectivityInfoManager.h"
+#include "app_shell/offered/IOSConnectivityInfo.h"
 #include "support/TestWorld.h"
 
 namespace orlax {
@@ -32,6 +33,17 @@ TEST_F(ConnectivityTest, TellsOfChangesWhoeverKnowsThem) {
   EXPECT_EQ(report("no JSON"), ConnectivityType::MobileData);
   EXPECT_EQ(CountLog("cannot read connectivity json", LogLevel::Error), 1);
   EXPECT_EQ(told.size(), 6u);
+}
+
+TEST_F(ConnectivityTest, WhoeverAsksTheSystemHearsItsNextReport) {
+  auto& system = SceneObject::Create("Services").AddComponent<IOSConnectivityInfo>();
+  std::vector<ConnectivityType> told;
+  for (int i = 0; i < 2; ++i) {
+    system.GetConnectivityInfos({system, [&](ConnectivityType p_now) { told.push_back(p_now); }});
+  }
+  system.ConnectivityInfosReceivedFromNative(R"({"connectivityType": "Wifi"})");
+  system.ConnectivityInfosReceivedFromNative(R"({"connectivityType": "None"})");
+  EXPECT_EQ(told, std::vector(2, ConnectivityType::Wifi));
 }
 
 }  // namespace

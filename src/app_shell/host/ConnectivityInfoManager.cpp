@@ -18,6 +18,17 @@ struct RawConnectivityInfos {
 };
 }  // namespace
 
+ConnectivityType ReadConnectivity(const std::string& p_json) {
+  RawConnectivityInfos report;
+  try {
+    report = ReadRecord<RawConnectivityInfos>(ParseJson(p_json));
+  } catch (const FormatError& failure) {
+    Log::Error("ORLAX_LOGS cannot read connectivity json " + std::string(failure.what()));
+  }
+  const bool isKnown = report.connectivityType == "Wifi" || report.connectivityType == "None";
+  return isKnown ? EnumFromName<ConnectivityType>(report.connectivityType).value() : ConnectivityType::MobileData;
+}
+
 void ConnectivityInfoManager::OnStart() {
   if (IsSurplus()) return;
   if (!Provider) Provider = [] { return IsNetworkReachable() ? ConnectivityType::Wifi : ConnectivityType::None; };
@@ -36,15 +47,7 @@ void ConnectivityInfoManager::OnConnectivityInfosReceived(ConnectivityType p_inf
 }
 
 void ConnectivityInfoManager::ConnectivityInfosReceivedFromNative(const std::string& p_json) {
-  RawConnectivityInfos report;
-  try {
-    report = ReadRecord<RawConnectivityInfos>(ParseJson(p_json));
-  } catch (const FormatError& failure) {
-    Log::Error("ORLAX_LOGS cannot read connectivity json " + std::string(failure.what()));
-  }
-  const bool isKnown = report.connectivityType == "Wifi" || report.connectivityType == "None";
-  const auto type =
-      isKnown ? EnumFromName<ConnectivityType>(report.connectivityType).value() : ConnectivityType::MobileData;
+  const ConnectivityType type = ReadConnectivity(p_json);
   Provider = [type] { return type; };
   OnConnectivityInfosReceived(type);
 }

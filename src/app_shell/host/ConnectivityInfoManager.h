@@ -14,6 +14,9 @@ namespace orlax {
 enum class ConnectivityType { None, Wifi, MobileData };
 ORLAX_ENUM_NAMES(ConnectivityType, None, Wifi, MobileData)
 
+/// What a host reports, such as {"connectivityType": "Wifi"}. Any word but "Wifi" and "None" means mobile data.
+ConnectivityType ReadConnectivity(const std::string& p_json);
+
 /// How the device is connected, asked for every ten seconds, or told by the host application.
 class ConnectivityInfoManager final : public QuillmarSingleton<ConnectivityInfoManager> {
  public:
@@ -27,8 +30,7 @@ class ConnectivityInfoManager final : public QuillmarSingleton<ConnectivityInfoM
   /// None in the first ten seconds.
   const std::optional<ConnectivityType>& CurrentConnectivityInfos() const { return _current; }
 
-  /// A report of the host's, such as {"connectivityType": "Wifi"}. It counts until the next one, in place of what this
-  /// machine knows. Any word but "Wifi" and "None" means mobile data.
+  /// A report of the host's. It counts until the next one, in place of what this machine knows.
   void ConnectivityInfosReceivedFromNative(const std::string& p_json);
 
   void OnStart() override;
