@@ -105,8 +105,8 @@ void BuildEnd(SceneObject& p_cards, TimelineControllerUI& p_view) {
   place.AddComponent<TimelineBallMovement>();
   p_view._EndTimelineTennisBall = place;
 
-  SceneObject& won = Row(end, {.ground = Ground::KeyPoint, .pad = {8, 0}, .gap = 8, .width = 142});
-  SetSize(won, 142, s_cardHeight);
+  SceneObject& won = Row(end, {.ground = Ground::KeyPoint, .pad = {8, 0}, .gap = 8});
+  SetSize(won, 0, s_cardHeight);
   p_view._MatchWon = won;
   p_view._WinnerImg = Photo(won, 34);
   Text(won, Type::Strong).SetText("Match won");

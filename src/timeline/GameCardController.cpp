@@ -179,7 +179,7 @@ void GameCardController::ApplyKeyPointsFilter(bool p_on, bool p_withAnim) {
     if (isOut && fades) {
       row->FadeOutAndFilter(PointsFadeSeconds);
     } else if (!p_on && p_withAnim) {
-      row->ShowAndFadeIn(AnimationSeconds);
+      if (_wasExpandedBeforeFilter) row->ShowAndFadeIn(AnimationSeconds);
     } else {
       row->SetFilteredOut(isOut);
     }
@@ -198,6 +198,11 @@ void GameCardController::ApplyKeyPointsFilter(bool p_on, bool p_withAnim) {
   }
   ShowKeyMoments(p_withAnim);
   SetOpen(_hadPoints && (p_on || _wasExpandedBeforeFilter), p_withAnim);
+  if (p_on || !p_withAnim || _wasExpandedBeforeFilter) return;
+  // The card closes on its key points; the others come back unseen.
+  _filterEnd = Sequence().Wait(AnimationSeconds).Call(*this, [this] {
+    for (const auto& [number, row] : _points) row->SetFilteredOut(false);
+  });
 }
 
 void GameCardController::ShowKeyMoments(bool p_withAnim) {

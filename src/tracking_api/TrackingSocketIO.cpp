@@ -6,6 +6,7 @@
 #include "engine/documents/Record.h"
 #include "engine/loop/Waits.h"
 #include "engine/network/socket_io/SocketIoClient.h"
+#include "foundation/Extensions.h"
 #include "tracking_api/TrackingFrameParser.h"
 
 namespace orlax {
@@ -101,7 +102,7 @@ void TrackingSocketIO::OnFormatEvent(const Value& p_argument) {
     _receiver.OnLiveFailed({ErrorType::Format, "Manifest from json error"});
     return;
   }
-  const auto format = ReadRecord<std::string>(_manifest["tracking_format"]);
+  const std::string format = FirstLetterToUpperCase(ReadRecord<std::string>(_manifest["tracking_format"]));
   const auto version = ReadRecord<std::int32_t>(_manifest["tracking_format_version"]);
   _parser = GetParserFromFormat(format, version);
   if (!_parser) {

@@ -353,6 +353,31 @@ TEST_F(TimelineTest, GamesThatBeginUnderTheFilterAreOpenAfterIt) {
   EXPECT_EQ(grown, ReadSet());
 }
 
+TEST_F(TimelineTest, AClosedCardClosesAfterTheFilterBeforeItsOtherPointsComeBack) {
+  GoToPoint(LastPointOfSet(1));
+  ShowSet("1");
+  const auto cards = timeline->Object().GetComponentsInTree<GameCardController>();
+  const Ref<GameCardController> card =
+      *std::ranges::find_if(cards, [](const auto& p_card) { return p_card->HasKeyPoints(); });
+  const auto listed = [&] {
+    return std::ranges::count_if(card->_PointsRoot->GetComponentsInTree<PointController>(true),
+                                 [](const auto& p_row) { return p_row->Object().IsActiveSelf(); });
+  };
+  const auto all = listed();
+  card->OnExpandBtnClicked();
+  Advance(1);
+  Hand::Tap("Key points");
+  Advance(1);
+  const auto keyPoints = listed();
+  ASSERT_LT(keyPoints, all);
+  Hand::Tap("Key points");
+  Advance(0.1);
+  EXPECT_EQ(listed(), keyPoints);
+  Advance(1);
+  EXPECT_EQ(listed(), all);
+  EXPECT_FALSE(card->_PointsRoot->IsActive());
+}
+
 TEST_F(TimelineTest, ASetWithoutKeyPointsSaysSoUntilItHasOne) {
   GoToPoint(LastPointOfSet(1));
   ShowSet("1");

@@ -97,6 +97,7 @@ TEST_F(LiveStreamTest, AFormatThatCantBeReadMeansNotReady) {
     ASSERT_TRUE(WaitFor("not ready")) << unusable;
     api.Delete("Live");
   }
+  EXPECT_EQ(CountLog("Cannot create parser with the following infos : Generic 1", LogLevel::Error), 1);
 }
 
 TEST_F(LiveStreamTest, AMixedSessionTakesTheSourceThatFits) {

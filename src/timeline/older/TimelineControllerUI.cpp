@@ -13,6 +13,7 @@
 #include "ui_kit/controls/CustomHoverButton.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
 #include "ui_kit/controls/LayoutGroupsHelper.h"
+#include "ui_kit/kit/Kit.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -197,6 +198,7 @@ void TimelineControllerUI::ShowEndOfMatch() {
   const bool hasVideo =
       !video.videoId.empty() && !video.disabledAndroid && RemoteConfig::Current().Modules.activateVideoOnAndroid;
   _VideoButton->Object().SetActive(hasVideo);
+  Kit::SetSize(*_MatchWon, hasVideo ? 149 : 142, 0);
   const std::string shown = hasVideo ? video.thumbnailUrl : infos->GetContestant(infos->winner).id;
   if (shown.empty() || std::exchange(_shownWinner, shown) == shown) return;
   if (hasVideo) {

@@ -58,6 +58,8 @@ class TimelineControllerUI final : public Component {
   bool IsTimelineVisible() const { return _isTimelineVisible; }
   void FadeInTimeline() { Slide(true); }
   void FadeOutTimeline() { Slide(false); }
+  /// True hides it.
+  void ShowHideTimeline(bool p_hide) { Slide(!p_hide); }
 
   void OnStep() override;
 
