@@ -123,7 +123,11 @@ TEST_F(FootballOverlayTest, AfterAPassTheMarkerGlidesOver) {
   GiveBallTo("H6");
   Play(0.1);
   const auto marker = overlay->_PlayerViewPoolController->TryGetUsedViewForPlayer(Tracked("H6"));
+  tracked->TrackingSeekedEvent.Raise();
   GiveBallTo("H8");
+  Play(0.1);
+  EXPECT_EQ(marker->CurrentPlayer(), Tracked("H6")) << "not during a seek";
+  tracked->TrackingFinishedSeekingEvent.Raise();
   Play(0.1);
   EXPECT_EQ(marker->CurrentPlayer(), Tracked("H8"));
   const auto place = [&] { return marker->_targetTransform->Position().z; };
