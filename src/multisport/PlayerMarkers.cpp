@@ -55,11 +55,10 @@ void PlayerPersistentView::SetInfos(const Ref<TrackingPlayer>& p_player, PlayerV
 
 void PlayerPersistentView::Place() {
   if (!_player) return;
-  constexpr double glide = 0.3;
   _place = _player->Object().Position();
-  const double sinceGlide = Time::Now() - _glideSince;
-  if (_glideSince >= 0 && sinceGlide < glide) {
-    _place = Lerp(_glideStart, _place, Eased(Ease::OutCubic, static_cast<float>(sinceGlide / glide)));
+  const auto sinceGlide = static_cast<float>(Time::Now() - _glideSince);
+  if (_glideSince >= 0 && sinceGlide < SecondsToGlide()) {
+    _place = Lerp(_glideStart, _place, Eased(Ease::OutCubic, sinceGlide / SecondsToGlide()));
   }
   const Vector3 onGround = Object().ToLocal(_place);
   _targetTransform->SetLocalPosition({onGround.x, onGround.y, 0});

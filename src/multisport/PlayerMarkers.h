@@ -79,7 +79,7 @@ class PlayerPersistentView : public Component {
   // the usual ones.
   void AddViewState(const Ref<TrackingPlayer>& p_player, PlayerViewState p_state, MarkerInfosPtr p_infos = {});
   void RemoveViewState(PlayerViewState p_state);
-  /// For a state that it has. Also hands it over to another player: it glides there.
+  /// For a state that it has. Also hands it over to another player.
   void SetInfos(const Ref<TrackingPlayer>& p_player, PlayerViewState p_state, MarkerInfosPtr p_infos = {});
 
   void OnEnable() override;
@@ -96,6 +96,8 @@ class PlayerPersistentView : public Component {
   virtual void OnPlayerChanged() {}
   /// How long it stays after its last state, to fade out.
   virtual float SecondsToLeave() const { return 0; }
+  /// How long it is on its way to another player. By itself it is there at once.
+  virtual float SecondsToGlide() const { return 0; }
 
   /// Of a state, as `T`; its usual values when the marker hasn't the state, or infos of another kind.
   template <class T = MarkerInfos>
@@ -156,7 +158,7 @@ class PlayerPersistentViewPoolController final : public Component {
 ///
 ///   MarkedPlayer _holder{PlayerViewState::OwningBall};
 ///   _holder.Init(instanceId, pool);
-///   _holder.Mark(player);       // the marker glides over to him, unless one of them is needed for something else too
+///   _holder.Mark(player);       // the marker goes over to him, unless one of them is needed for something else too
 ///   _holder.Update(isClassic);  // each frame: hides it while he is hidden, and finds him in another representation
 ///   _holder.Mark({});
 class MarkedPlayer {

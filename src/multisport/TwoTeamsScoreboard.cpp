@@ -39,7 +39,7 @@ TwoTeamsScoreboardView::Team AwayTeam() {
 // --- What is seen
 
 void TwoTeamsScoreboardView::Init(const Team& p_home, const Team& p_away) {
-  _fade.Kill();
+  Tween::KillAllOf(*_ScoreBoardCanvasGroup);
   _ScoreBoardCanvasGroup->SetAlpha(0);
   ShowTeams(p_home, p_away);
 }
@@ -74,8 +74,7 @@ void TwoTeamsScoreboardView::SetTimer(const std::string& p_text) {
 }
 
 void TwoTeamsScoreboardView::Fade(float p_alpha, Ease p_ease, Callback<> p_done) {
-  _fade.Kill();
-  _fade = Tween::To(*_ScoreBoardCanvasGroup, Animated::Alpha, p_alpha, 1).With(p_ease).OnDone(std::move(p_done));
+  Tween::To(*_ScoreBoardCanvasGroup, Animated::Alpha, p_alpha, 1).With(p_ease).OnDone(std::move(p_done));
 }
 
 // --- What it follows

@@ -49,10 +49,10 @@ class TwoTeamsScoreboardView final : public UIView {
   static void InitSide(Side& p_side, const Team& p_team);
   void SetScore(Side& p_side, const std::string& p_text);
   void Speak();
+  /// One that still runs goes on below it, to report its end.
   void Fade(float p_alpha, Ease p_ease, Callback<> p_done);
 
   std::string _names;  // of both teams
-  Tween _fade;
 };
 
 /// Follows the live match from `Initialize` to `DestroyView`, shown or not. `View` has to be a

@@ -96,19 +96,14 @@ TEST_F(BasketballOverlayTest, TheBoardOverTheBasketHasRoomForAnyClock) {
   }
 }
 
-TEST_F(BasketballOverlayTest, AfterAPassTheMarkerGlidesOver) {
-  places["H4"] = {places["H2"].x + 6, places["H2"].y};
+TEST_F(BasketballOverlayTest, AfterAPassTheMarkerIsThereAtOnce) {
   overlay->ChangePlayerOwningBall(trackingIds["H2"]);
   Play(0.1);
   overlay->ChangePlayerOwningBall(trackingIds["H4"]);
-  Play(0.1);
+  Frame();
   EXPECT_EQ(Seen(), "4, NameH4; 1");
   const auto marker = overlay->Object().GetComponentInTree<PlayerPersistentViewBasketball>();
-  const auto place = [&] { return marker->_targetTransform->Position().x; };
-  EXPECT_GT(place(), places["H2"].x + 0.1f);
-  EXPECT_LT(place(), places["H4"].x - 0.1f);
-  Play(0.3);
-  EXPECT_FLOAT_EQ(place(), places["H4"].x);
+  EXPECT_FLOAT_EQ(marker->_targetTransform->Position().x, places["H4"].x);
 }
 
 TEST_F(BasketballOverlayTest, NobodyBehindAPanelIsNamed) {

@@ -118,6 +118,25 @@ TEST_F(FootballOverlayTest, WhoHasTheBallIsMarkedInEachFrame) {
   EXPECT_EQ(Seen(), nothing) << "he has left the pitch";
 }
 
+TEST_F(FootballOverlayTest, AfterAPassTheMarkerGlidesOver) {
+  Play(0.05);
+  GiveBallTo("H6");
+  Play(0.1);
+  const auto marker = overlay->_PlayerViewPoolController->TryGetUsedViewForPlayer(Tracked("H6"));
+  tracked->TrackingSeekedEvent.Raise();
+  GiveBallTo("H8");
+  Play(0.1);
+  EXPECT_EQ(marker->CurrentPlayer(), Tracked("H6")) << "not during a seek";
+  tracked->TrackingFinishedSeekingEvent.Raise();
+  Play(0.1);
+  EXPECT_EQ(marker->CurrentPlayer(), Tracked("H8"));
+  const auto place = [&] { return marker->_targetTransform->Position().z; };
+  EXPECT_GT(place(), places["H6"].y + 0.1f);
+  EXPECT_LT(place(), places["H8"].y - 0.1f);
+  Play(0.3);
+  EXPECT_FLOAT_EQ(place(), places["H8"].y);
+}
+
 TEST_F(FootballOverlayTest, WhomNobodyKnowsYetHasNoEmptyPlateOverHim) {
   trackingIds["somebody"] = "track-105";
   places["somebody"] = {0, 5};

@@ -590,6 +590,12 @@ TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {
   EXPECT_EQ(view._ScoreBoardCanvasGroup->Alpha(), 1);
   EXPECT_EQ(Eye::Lines(board.Object()).front().text, "HAR 2 : 1 COR");
   EXPECT_EQ(shown, 1);
+  board.Hide(true, {board, [&] { --shown; }});
+  Advance(0.5);
+  board.Show(true, {board, [&] { shown += 2; }});
+  Advance(1.1);
+  EXPECT_EQ(view._ScoreBoardCanvasGroup->Alpha(), 1);
+  EXPECT_EQ(shown, 2) << "whoever waits for either hears of it";
   board.DestroyView();
   match.ScoreAway.SetValue(3);
   EXPECT_EQ(view._Away.ScoreText->Text(), "1");

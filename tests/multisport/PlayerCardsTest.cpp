@@ -85,6 +85,9 @@ TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   Tracked("H7")->OnClickAction();
   Advance(1);
   EXPECT_TRUE(IsSeen("7 | HOM"));
+  Hand::Drag({0.85f, 0.2f}, {0.85f, 0.17f});
+  Advance(1);
+  EXPECT_TRUE(IsSeen("7 | HOM")) << "who drags the card a little doesn't tap it";
 
   Hand::Tap("NameH7");
   Advance(1);

@@ -58,6 +58,8 @@ TEST_F(SportPitchesTest, FootballsBoardsTellOfAGoal) {
   const Color onDark = word.GetColor();
   Advance(1);
   EXPECT_EQ(light(), 1);
+  pitch.ShowGoalBorder(Color::Hex(0xff8000));
+  EXPECT_EQ(word.GetColor(), onDark) << "orange isn't too bright for them";
   pitch.ShowGoalBorder(Color::White());  // the next one, while the boards still tell of the first
   EXPECT_NE(word.GetColor(), onDark);
   Advance(4.8);

@@ -3,7 +3,7 @@
 namespace orlax {
 
 void Button::OnPointerClick(const PointerEvent& p_event) {
-  if (p_event.button == MouseButton::Left && CanBeUsed()) Clicked.Raise();
+  if (p_event.button == MouseButton::Left && !p_event.isDragging && CanBeUsed()) Clicked.Raise();
 }
 
 }  // namespace orlax

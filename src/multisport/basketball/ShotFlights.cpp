@@ -48,6 +48,7 @@ void ShotFlights::AddPin(Vector3 p_place, const Color& p_color, bool p_isFull, b
 }
 
 void ShotFlights::AddFlight(Vector3 p_from, Vector3 p_to, const Color& p_color) {
+  if (Duration <= 0) return;
   if (_flightCount++ == 0) _flightsFrom = std::min(_flightsFrom, Time::Now() + s_fadeIn);
   const auto at = [&](float p_share) {
     const float way = std::clamp(XZCurve.At(p_share), 0.0f, 1.0f);

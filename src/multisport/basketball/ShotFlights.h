@@ -18,7 +18,7 @@ class ShotFlights final : public Renderer {
   // Set by the template. Both curves run from 0 to 1.
   Curve YCurve;         // height in metres
   Curve XZCurve;        // share of the way over the ground
-  float Duration = 1;   // seconds of one flight
+  float Duration = 1;   // seconds of one flight; 0 for none
   float Delay = 1;      // seconds until the next one
   float TrailTime = 1;  // seconds that a point of the trail stays
 

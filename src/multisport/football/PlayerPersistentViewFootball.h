@@ -58,6 +58,7 @@ class PlayerPersistentViewFootball final : public PlayerPersistentView {
   void OnStateWent(PlayerViewState p_state) override;
   void OnPlayerChanged() override;
   float SecondsToLeave() const override { return TRAIL_LEAVES; }
+  float SecondsToGlide() const override { return 0.3f; }
 
  private:
   void OnCameraAngleChanged(const AngleVirtualCamera& p_angle);

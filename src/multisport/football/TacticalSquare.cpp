@@ -37,7 +37,9 @@ void TacticalSquare::SetPlayersForArea(const std::vector<Vector2>& p_places, con
     high = {std::max(high.x, place.x), std::max(high.y, place.y)};
   }
   const Vector2 spread = high - low;
-  const bool isShown = _isShown && p_places.size() >= 2 && (spread.x >= LEAST_SPREAD || spread.y >= LEAST_SPREAD);
+  const bool isArea = _isShown && p_places.size() >= 2;
+  if (isArea) _TextSizeArea->SetText(std::to_string(static_cast<int>(std::nearbyint(spread.x))) + " m");
+  const bool isShown = isArea && (spread.x >= LEAST_SPREAD || spread.y >= LEAST_SPREAD);
   _BoxRect->Object().SetActive(isShown);
   const float width = spread.x * _opened;
   _LineDistance->Object().SetActive(isShown && width >= ROOM_FOR_TEXT);
@@ -50,7 +52,6 @@ void TacticalSquare::SetPlayersForArea(const std::vector<Vector2>& p_places, con
   _BoxRect->GetRectangle().SetSize(size);
   _LineDistance->SetAnchoredPosition({centre.x, centre.y - size.y / 2});
   _LineDistance->SetSize(Axis::Horizontal, width);
-  _TextSizeArea->SetText(std::to_string(static_cast<int>(std::nearbyint(spread.x))) + " m");
 }
 
 }  // namespace orlax

@@ -95,13 +95,14 @@ void Overlay::OnBallControllerFound(TrackingBall& p_ball) {
 }
 
 void Overlay::UpdatePersistentVisualization() {
-  const bool isShown = _infos.showPlayerOwningBall && IsPlayingPeriod();
-  _PlayerPersistent->ChangePlayerOwningBall(isShown ? PlayerOwningBall() : nullptr);
-  if (!PlayerOwningBall() || !IsPlayingPeriod()) {
-    _arePassesShown = false;
-  } else if (!_isSeeking) {
+  const bool isHeld = PlayerOwningBall() && IsPlayingPeriod();
+  if (isHeld && _isSeeking) return;  // his marker goes over when the seek ends
+  _PlayerPersistent->ChangePlayerOwningBall(isHeld && _infos.showPlayerOwningBall ? PlayerOwningBall() : nullptr);
+  if (isHeld) {
     _arePassesShown |= _currentAngleId == AngleId::Broadcast;
     _firstTeamFrom = Time::Now();
+  } else {
+    _arePassesShown = false;
   }
 }
 

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/interface/Label.h"
-#include "engine/maths/ColorSight.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
@@ -75,7 +74,7 @@ void FootballPitchData::InitBorderAnim() {
 }
 
 void FootballPitchData::SetGoalData() {
-  SetTextColor(ReadableOn(_GoalAnimBackground->GetColor(), {_textPrimary, _textInverse}));
+  SetTextColor(IsColorTooBright(_GoalAnimBackground->GetColor()) ? _textInverse : _textPrimary);
 }
 
 void FootballPitchData::SetTextColor(const Color& p_color) {
