@@ -15,11 +15,6 @@ namespace orlax {
 void TrackingPlayerConeWithImage::OnFirstPacketReceived(const TrackingPacket&) {
   _PinCanvas->Object().SetActive(false);              // until somebody's photo belongs there
   if (GetEntityType() != EntityType::Player) return;  // a referee must take no player's id
-  // Cones that overlap would flicker at the same height.
-  constexpr float step = 0.0001f;
-  const int index = Object().SiblingIndex();
-  const float offset = static_cast<float>(index % 2 == 0 ? -index : index) * step;
-  _Cone->Object().SetLocalPosition(_Cone->Object().LocalPosition() + Vector3::Up() * offset);
   _PinCanvas->SetEventCamera(Camera::Main());
   _FaceCamera->Activate();
   ShowWhoHeIs();
@@ -32,7 +27,14 @@ void TrackingPlayerConeWithImage::ShowWhoHeIs() {
   const auto& lineups = LineupsCoreController::Lineups();
   const auto player = id ? lineups.find(*id) : lineups.end();
   if (player == lineups.end()) return;
-  _PinCanvas->Object().SetActive(true);
+  if (!_PinCanvas->Object().IsActiveSelf()) {
+    _PinCanvas->Object().SetActive(true);
+    // Cones that overlap would flicker at the same height.
+    constexpr float step = 0.0001f;
+    const int index = Object().SiblingIndex();
+    const float offset = static_cast<float>(index % 2 == 0 ? -index : index) * step;
+    _Cone->Object().SetLocalPosition(_Cone->Object().LocalPosition() + Vector3::Up() * offset);
+  }
   const std::string photo =
       match::FindSharpImageUrl(player->second->images, match::Lineup::Head, match::Lineup::Medium);
   ImageLoader::LoadInto(*_Image, photo, PlayerPlaceholder);

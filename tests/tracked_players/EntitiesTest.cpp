@@ -327,7 +327,7 @@ TEST_F(ClassicPlayersTest, ConesShowAFaceAndNeverShareADepth) {
   });
   auto& controller = Controller();
   Send(controller,
-       {Packet("8", EntityType::Player), Packet("7", EntityType::Player), Packet("9", EntityType::Referee)});
+       {Packet("9", EntityType::Referee), Packet("7", EntityType::Player), Packet("8", EntityType::Player)});
   Frame();
   const auto cone = [&](const char* p_id) { return controller.TryGetPlayer(p_id).As<TrackingPlayerConeWithImage>(); };
   EXPECT_EQ(cone("7")->_Image->GetTexture(), placeholder);
@@ -336,6 +336,7 @@ TEST_F(ClassicPlayersTest, ConesShowAFaceAndNeverShareADepth) {
   EXPECT_FLOAT_EQ(cone("7")->Object().LocalPosition().y, 0.001f);
   for (const char* id : {"8", "9"}) {
     EXPECT_FALSE(cone(id)->_PinCanvas->Object().IsActive()) << "an empty disc: nobody knows who that is";
+    EXPECT_EQ(cone(id)->_Cone->Object().LocalPosition(), Vector3());
   }
   DataCollection lineups;
   for (const char* id : {"7", "8"}) lineups.Documents.emplace_back(id, Value::Map({{"id", id}}));

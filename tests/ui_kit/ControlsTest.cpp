@@ -358,6 +358,11 @@ TEST_F(ControlsTest, TellsTouchesApart) {
   expect("");  // too slow
   Drag({500, 200}, {300, 400}, 0.2);
   expect("");  // neither way
+  this->input.Touch(1, {10, 10});
+  Drag({500, 200}, {300, 210}, 0.2);
+  expect("");  // with two fingers
+  this->input.Lift(1);
+  Advance(1);
   Tap({500, 200});
   Advance(0.2);
   Tap({500, 200});

@@ -10,6 +10,7 @@
 #include "support/TestWorld.h"
 #include "ui_kit/controls/AutoScrollText.h"
 #include "ui_kit/controls/RichTextChildrenFitToWidth.h"
+#include "ui_kit/offered/BackgroundFillContentSizeWithMaxSize.h"
 #include "ui_kit/offered/CanvasRuntimeUpdater.h"
 #include "ui_kit/offered/CanvasScalerDPI.h"
 #include "ui_kit/offered/HiddenContentHelper.h"
@@ -111,6 +112,17 @@ TEST_F(PlacedPartsTest, WhatIsScaledForItsScreenStillCoversIt) {
   EXPECT_EQ(content.Size(), Vector2(800, 600));
   const auto corners = content.WorldCorners(), expected = parent.WorldCorners();
   for (const std::size_t corner : {0u, 2u}) EXPECT_LT(Distance(corners[corner], expected[corner]), 0.01f);
+}
+
+TEST_F(PlacedPartsTest, AGroundGrowsWithItsContentUpToALimit) {
+  Rectangle &content = Add("Content", canvas, {300, 40}), &ground = Add("Ground", canvas, {0, 50});
+  auto& fill = ground.Object().AddComponent<BackgroundFillContentSizeWithMaxSize>();
+  fill._Content = content;
+  fill._MaxWidth = Add("Limit", canvas, {400, 10});
+  Frame();
+  EXPECT_EQ(ground.Size(), Vector2(300, 50));
+  content.SetSize({500, 40});
+  EXPECT_EQ(ground.Size(), Vector2(400, 50));
 }
 
 TEST_F(PlacedPartsTest, ThePageTellsWhetherItFillsTheScreen) {

@@ -259,6 +259,13 @@ TEST_F(TranslationsTest, KeysWithoutATextStandForThemselves) {
   EXPECT_EQ(Translations::TranslateLanguage("Dutch", "Italian"), "");
   Show("Arabic");
   EXPECT_EQ(Translate("match_over"), "match_over");
+  Show("French");
+  EXPECT_EQ(Translate("Live"), "En direct");
+  MivoLocalization::Instance()->SetEnabled(false);
+  EXPECT_EQ(Translate("Live"), "Live") << "nobody translates now";
+  MivoLocalization::Instance()->SetEnabled(true);
+  Frame();
+  EXPECT_EQ(Translate("Live"), "En direct");
 }
 
 TEST_F(TranslationsTest, ScoresKeepTheirOrderInArabic) {

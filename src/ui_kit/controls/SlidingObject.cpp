@@ -1,9 +1,22 @@
 #include "ui_kit/controls/SlidingObject.h"
 
+#include <algorithm>
+
+#include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
 #include "foundation/picture/Utils.h"
 
 namespace orlax {
+
+namespace {
+
+/// Two fingers mean something else.
+bool IsAlone(const PointerEvent& p_event) {
+  return std::ranges::all_of(Input::Current().Fingers(),
+                             [&](const Finger& p_finger) { return p_finger.index == p_event.pointer; });
+}
+
+}  // namespace
 
 Vector2 SlidingObject::WayOf(const PointerEvent& p_event) const {
   const Vector3 scale = Object().WorldScale();
@@ -19,14 +32,15 @@ bool SlidingObject::IsStillClick(const PointerEvent& p_event) {
   return _isStillConsideredAsClick;
 }
 
-void SlidingObject::OnPointerDown(const PointerEvent&) {
+void SlidingObject::OnPointerDown(const PointerEvent& p_event) {
+  if (!IsAlone(p_event)) return;
   _isStillConsideredAsClick = true;
   _currentDirection = None;
   DownTouch.Raise();
 }
 
 void SlidingObject::OnDrag(const PointerEvent& p_event) {
-  if (IsStillClick(p_event) || !_canSwipe) return;
+  if (!IsAlone(p_event) || IsStillClick(p_event) || !_canSwipe) return;
   const Vector2 way = WayOf(p_event);
   if (_currentDirection == None) {
     if (std::abs(way.x) == std::abs(way.y)) return;
@@ -45,6 +59,7 @@ void SlidingObject::OnDrag(const PointerEvent& p_event) {
 }
 
 void SlidingObject::OnPointerUp(const PointerEvent& p_event) {
+  if (!IsAlone(p_event)) return;
   if (_isStillConsideredAsClick) {
     if (_canClick) click.Raise();
     return;
@@ -60,7 +75,7 @@ void SwipableObject::OnPointerUp(const PointerEvent& p_event) {
   constexpr double maxTimeToSwipe = 0.5, minTimeToSwipe = 0.13;
   constexpr float threshold = 0.15f, mostAcross = 0.3f;  // of the screen, which is 2 wide and 2 high
   const double seconds = Time::RealSinceStart() - p_event.pressTime;
-  if (seconds > maxTimeToSwipe || seconds < minTimeToSwipe) return;
+  if (!IsAlone(p_event) || seconds > maxTimeToSwipe || seconds < minTimeToSwipe) return;
   const Vector2 way = ToScreenRatio(p_event.position) - ToScreenRatio(p_event.pressPosition);
   if (std::abs(way.x) > threshold && std::abs(way.y) < mostAcross) {
     (way.x > 0 ? SwipeRightEvent : SwipeLeftEvent).Raise();

@@ -263,6 +263,13 @@ void MivoLocalization::UpdateTranslations(bool p_force) {
   UpdateHandlers();
 }
 
+void MivoLocalization::OnDisable() {
+  if (IsSurplus()) return;
+  s_shared->translations.clear();
+  s_shared->securityTranslations.clear();
+  s_shared->tokens.clear();
+}
+
 void MivoLocalization::UpdateHandlers() {
   for (const auto& handler : Scenes::Current().FindAll<ILocalizationHandler>()) {
     if (handler) handler->UpdateLocalization();

@@ -84,6 +84,9 @@ class MivoLocalization final : public QuillmarSingleton<MivoLocalization> {
   /// Shows everything translated again, from the tables as they are.
   static void UpdateHandlers();
 
+  void OnEnable() override { DelayUpdateTranslations(); }
+  /// From then on there are no texts, only fallbacks.
+  void OnDisable() override;
   void OnStep() override { UpdateTranslations(false); }
 
  private:
