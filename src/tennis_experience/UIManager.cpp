@@ -93,7 +93,10 @@ void UIManager::SetUIMode(UIMode p_mode) {
   ShowTimedStatistic();
   // A replay ends by itself, and nobody has touched the screen for as long as it was.
   const auto clear = ClearModeManager::Instance();
-  if (p_mode == UIMode::Main && clear) clear->StartClearModeCountdown();
+  if (p_mode == UIMode::Main && clear) {
+    clear->Show();
+    clear->StartClearModeCountdown();
+  }
   UIModeChangedEvent.Raise(p_mode);
 }
 

@@ -96,6 +96,9 @@ TEST_F(DebugMenuTest, ShowsOnePageOfTheSettingsAtATime) {
   Tap("Court");
   Tap("Slider");  // in its middle
   EXPECT_NEAR(height, 1, 0.02);
+  menu->AddMenuItem("Later", [](SceneObject&) {});
+  Frame();
+  EXPECT_TRUE(CanTap("Slider")) << "the page stays";
 }
 
 TEST_F(DebugMenuTest, ASlidersValueAndItsEndsCanBeTyped) {

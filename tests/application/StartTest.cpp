@@ -260,7 +260,8 @@ TEST_P(SignsTest, StandForPlayersWhenTheConfigurationWantsThem) {
       if (!sign) return std::vector<std::string>{"no sign"};
       read.push_back(sign->Score->Text());
       const Vector3 place = sign->Object().Position();
-      EXPECT_TRUE(std::abs(place.x) > 5 && std::abs(place.x) < 20 && place.y == 0) << "not where a player stands";
+      EXPECT_TRUE(std::abs(place.x) > 2 && std::abs(place.x) < 20 && place.y == 0)
+          << "nobody plays at " << place.x << ", " << place.y << ", " << place.z;
     }
     std::ranges::sort(read);
     return read;

@@ -101,7 +101,7 @@ TEST_F(PitchTest, TestersDrawLinesInAStadiumAndMoveTheCourt) {
   options->Type = PitchType::Stadium;
   options->Templates = templates;
   TennisPitchController& court = Court(options);
-  Screen::Current().SetSize(812, 800);
+  Screen::Current().SetSize(812, 2800);
   auto& tools = SceneObject::Create("Services").AddComponent<DebugOptionsController>();
   AddCourtDebugPage(tools);
   tools.SetRemoteConfigAsReceived(true);
@@ -111,7 +111,7 @@ TEST_F(PitchTest, TestersDrawLinesInAStadiumAndMoveTheCourt) {
   Advance(0.1);
   for (const Hand::Target& target : Hand::Targets()) {
     if (target.object->Name() != "Shown") continue;
-    const Vector2 size{812, 800};
+    const Vector2 size{812, 2800};
     Hand::Tap(Vector2(target.place.x / size.x, 1 - target.place.y / size.y));
     Advance(0.1);
   }

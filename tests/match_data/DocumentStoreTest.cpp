@@ -152,10 +152,21 @@ TEST_F(DocumentStoreTest, TriesARefusedSubscriptionAgain) {
   Advance(2);
   EXPECT_THAT(Hear(1), ElementsAre("info=1"));
 
+  // Whoever comes next asks at once.
+  store.error = "busy";
+  database->Listen("m/more", {.callbackId = "a", .receiver = NoteDocument()});
+  EXPECT_THAT(Hear(1), ElementsAre("-"));
+  store.error.clear();
+  store.Set("m/more", Number(1));
+  database->Listen("m/more", {.callbackId = "b", .receiver = NoteDocument("b ")});
+  EXPECT_THAT(Hear(2), ElementsAre("more=1", "b more=1"));
+  database->Stop("m/more", {.callbackId = "a"});
+  database->Stop("m/more", {.callbackId = "b"});
+
   // A refusal after a broken connection doesn't take away what is known.
   store.error = "busy";
   store.CutConnections();
-  ASSERT_TRUE(AdvanceUntil([&] { return CountLog("Document subscribe failed busy") == 2; }));
+  ASSERT_TRUE(AdvanceUntil([&] { return CountLog("Document subscribe failed busy") == 3; }));
   store.Set("m/info", Number(2));
   store.error.clear();
   Advance(2);

@@ -328,10 +328,10 @@ TEST_F(ReplayTest, TimestampedDocumentsAppearWhenTheClockReachesThem) {
   database->SetCollection("m/7/points", PointsAt({3000, 1000, 2000}));
   api.SetTimestamp({0, 1500, 1});
   api.Listen({.key = "points", .callbackId = "id", .receiver = note});
-  Advance(0.4);
+  Advance(0.46);
   EXPECT_EQ(seen, "1 ");
-  Advance(0.1);
-  EXPECT_EQ(seen, "1 2 ");                                        // 50 ms ahead
+  Advance(0.05);
+  EXPECT_EQ(seen, "1 2 ");
   database->SetCollection("m/7/points", PointsAt({2000, 3000}));  // one was taken back
   Frame();
   EXPECT_EQ(seen, "1 2 1 ");
@@ -347,6 +347,24 @@ TEST_F(ReplayTest, TimestampedDocumentsAppearWhenTheClockReachesThem) {
   EXPECT_EQ(seen, "1 2 1 2 1 ");
   api.Stop({.key = "points", .callbackId = "id", .receiver = note});
   EXPECT_EQ(database->ListenerCount(), 0u);
+}
+
+TEST_F(ReplayTest, TimestampedDocumentsWaitForTheClockToBeSet) {
+  std::string all, some;
+  const auto note = [](std::string& p_seen) {
+    return CollectionCallback(
+        [&](const DataCollection& p_points) { p_seen += std::to_string(p_points.Count()) + " "; });
+  };
+  database->SetCollection("m/7/points", PointsAt({1000, 2000}));
+  api.Listen({.key = "points", .callbackId = "all", .receiver = note(all)});
+  api.Listen({.key = "points", .filterId = "some", .callbackId = "some", .receiver = note(some)});
+  Frame();
+  EXPECT_EQ(all, "");
+  EXPECT_EQ(some, "0 ");
+  api.SetTimestamp({0, 1960, 0});  // 50 ms make no difference then
+  Frame();
+  EXPECT_EQ(all, "2 ");
+  EXPECT_EQ(some, "0 2 ");
 }
 
 TEST_F(ReplayTest, ResettingEndsAllListeners) {

@@ -182,10 +182,12 @@ void DebugOptionsController::ShowMenuItem(MenuItem& p_item) {
   p_item.button->Clicked.Add(*this, [this, id = p_item.id] { SelectMenuItem(id); });
   p_item.page = Column(_pages, {.gap = 8});
   p_item.fill(*p_item.page);
-  SelectMenuItem(_items.front().id);
+  if (_shownItem.empty()) _shownItem = p_item.id;
+  SelectMenuItem(_shownItem);
 }
 
 void DebugOptionsController::SelectMenuItem(const std::string& p_id) {
+  _shownItem = p_id;
   for (const MenuItem& item : _items) {
     if (!item.page) continue;
     item.button->SetSelectedManually(item.id == p_id);

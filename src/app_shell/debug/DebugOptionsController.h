@@ -76,6 +76,7 @@ class DebugOptionsController final : public QuillmarSingleton<DebugOptionsContro
   DebugMenuState _state = DebugMenuState::CannotShow;
 
   std::vector<MenuItem> _items;
+  std::string _shownItem;
   std::vector<std::string> _sequences;  // lines of the start's log, with their tags
   std::vector<Document> _documents;     // as they came
   bool _logsInConsole = false;

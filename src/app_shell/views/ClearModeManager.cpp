@@ -13,7 +13,6 @@ void ClearModeManager::OnStart() {
 }
 
 void ClearModeManager::StartClearModeCountdown() {
-  Show();
   _countdown.Cancel();
   _countdown = StartRoutine(Countdown());
 }

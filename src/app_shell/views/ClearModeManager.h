@@ -19,16 +19,16 @@ class ClearModeManager final : public QuillmarSingleton<ClearModeManager> {
   Event<bool> ClearModeTrigger;
   bool GetClearModeState() const { return _isActivated; }
 
-  /// Brings the interface back and counts the seconds anew: somebody has touched the screen, or it shows other buttons.
+  /// Counts the seconds anew. What is hidden stays so.
   void StartClearModeCountdown();
+  /// Brings the interface back, as a touch or a movement does.
+  void Show();
 
   void OnStart() override;
 
  private:
   Routine Countdown();
   void OnHandled(const WindowEvent& p_event);
-  /// A touch or a movement: ends the clear mode.
-  void Show();
 
   float _counter = 0;  // seconds that are left
   bool _isActivated = false;

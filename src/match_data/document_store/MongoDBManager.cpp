@@ -197,7 +197,9 @@ void MongoDBManager::Listen(const std::string& p_path, const DataRequest& p_requ
   if (isNew) entry = std::make_shared<Listener>(key, document_store::MakeRequest(p_path, p_request));
   const auto listener = entry;  // the subscriber may stop again
   listener->subscribers.AddOnce(p_request.callbackId, p_request.receiver);
-  if (isNew) {
+  const bool wasRefused = listener->present && !ErrorOf(*listener->present).empty();
+  if (isNew || wasRefused) {
+    listener->present.reset();
     SendSubscribe(*listener);
   } else if (const auto present = listener->present) {
     listener->subscribers.SendTo(p_request.receiver, *present);

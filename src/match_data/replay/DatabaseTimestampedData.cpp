@@ -12,7 +12,7 @@ namespace orlax {
 
 namespace {
 
-constexpr std::int64_t s_tolerance = 50;  // milliseconds that a document may be ahead of the clock
+constexpr std::int64_t s_tolerance = 50;  // milliseconds that a document may be ahead of a clock that was set
 
 DataFilter OrderByTime() {
   DataFilter filter;
@@ -113,7 +113,8 @@ Task<> DatabaseTimestampedData::Follow() {
     for (const std::string& id : ids) {
       if (!self) co_return;
       const auto found = _listings.find(id);
-      if (found != _listings.end()) Show(found->second);
+      // Without filters nobody hears anything before the replay has begun.
+      if (found != _listings.end() && (_clock.Now() != 0 || !id.empty())) Show(found->second);
     }
     co_await EndOfFrame();
   }
@@ -121,7 +122,6 @@ Task<> DatabaseTimestampedData::Follow() {
 
 void DatabaseTimestampedData::Show(Listing& p_listing) {
   const std::int64_t now = _clock.Now();
-  if (now == 0) return;  // the replay hasn't begun
   const std::size_t count = p_listing.CountUntil(now);
   if (count == p_listing.shown && !p_listing.changed) return;
   p_listing.shown = count;
@@ -147,13 +147,13 @@ void DatabaseTimestampedData::Listing::Take(const DataCollection& p_delivery) {
 }
 
 std::size_t DatabaseTimestampedData::Listing::CountUntil(std::int64_t p_time) const {
-  const auto end = std::ranges::upper_bound(entries, p_time + s_tolerance, {}, &Entry::timestamp);
+  const auto end = std::ranges::upper_bound(entries, p_time, {}, &Entry::timestamp);
   return static_cast<std::size_t>(end - entries.begin());
 }
 
 DataCollection DatabaseTimestampedData::Listing::Until(std::int64_t p_time) const {
   DataCollection collection;
-  const std::size_t count = CountUntil(p_time);
+  const std::size_t count = CountUntil(p_time + s_tolerance);
   for (std::size_t i = 0; i < count; ++i) collection.Documents.push_back(entries[i].document);
   return collection;
 }

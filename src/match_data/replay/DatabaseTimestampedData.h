@@ -36,7 +36,7 @@ class DatabaseTimestampedData final : public DatabaseDataManager {
 
     Subscribers subscribers;
     std::vector<Entry> entries = {};  // in order of time
-    std::size_t shown = 0;            // how many the subscribers have
+    std::size_t shown = 0;            // how many of them the clock had passed
     bool changed = false;
 
     void Take(const DataCollection& p_delivery);
