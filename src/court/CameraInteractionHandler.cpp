@@ -190,7 +190,7 @@ void CameraInteractionHandler::OnEnd(const Data&) {
 void CameraInteractionHandler::OnPinchBegin(const PinchData& p_data) {
   const bool isWheel = p_data.Magnitude == 0;
   if (isWheel && _follow != Follow::Touch) {
-    OnTouchDown();  // the wheel takes hold of the camera like a finger
+    OnTouch(true, nullptr);  // the wheel takes hold of the camera like a finger
     if (_follow == Follow::Touch) _follow = Follow::Wheel;
   }
   Begin(CameraState::Pinch);

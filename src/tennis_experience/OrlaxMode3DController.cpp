@@ -8,6 +8,7 @@
 #include "court/CameraController.h"
 #include "court/CameraInteractionHandler.h"
 #include "court/TennisPitch.h"
+#include "engine/core/ProcessWide.h"
 #include "foundation/SequenceLogger.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
@@ -22,7 +23,23 @@
 
 namespace orlax {
 
+namespace {
+ProcessWide<Ref<OrlaxMode3DController>> s_instance;
+}
+
 // --- What is shown
+
+Ref<OrlaxMode3DController> OrlaxMode3DController::Instance() {
+  return *s_instance;
+}
+
+void OrlaxMode3DController::OnWake() {
+  if (*s_instance) {
+    Destroy();
+  } else {
+    *s_instance = *this;
+  }
+}
 
 void OrlaxMode3DController::Init() {
   const auto camera = std::make_shared<CameraTypeOptions>();
@@ -85,6 +102,8 @@ std::int64_t OrlaxMode3DController::GetCurrentTimestamp() {
 }
 
 void OrlaxMode3DController::OnDestroy() {
+  if (*s_instance != Ref(*this)) return;
+  *s_instance = nullptr;
   MatchData::Current().PointsReplayModeId.clear();  // the next match may be live
 }
 

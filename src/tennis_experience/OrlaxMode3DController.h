@@ -12,6 +12,9 @@ namespace orlax {
 /// the id "3D", but for the players of replayed points, who have "Rally".
 class OrlaxMode3DController final : public OrlaxMode {
  public:
+  /// The live one, or none. A second one ends itself.
+  static Ref<OrlaxMode3DController> Instance();
+
   /// What the athletes look like, women or men where their lineups don't tell. Set by the scene.
   std::function<SkeletonOptions(bool p_areWomen)> Athletes;
 
@@ -23,6 +26,7 @@ class OrlaxMode3DController final : public OrlaxMode {
   void Hide() override;
   std::int64_t GetCurrentTimestamp() override;
 
+  void OnWake() override;
   void OnDestroy() override;
 
  private:

@@ -23,7 +23,8 @@ ReplayPointInfosRetriever::~ReplayPointInfosRetriever() {
 
 std::optional<TrackingChunkInfos> ReplayPointInfosRetriever::Find(const DataCollection& p_streams,
                                                                   const std::string& p_name) {
-  _documentId = p_name.empty() ? "default" : TrackingStreams::GetTrackingStream(p_name);
+  _documentId = TrackingStreams::GetTrackingStream(p_name);
+  if (_documentId.empty()) _documentId = "default";
   const auto document = std::ranges::find(p_streams.Documents, _documentId, &DataDocument::Id);
   auto stream = document == p_streams.Documents.end() ? std::nullopt : document->ConvertTo<TrackingChunkInfos>();
   return stream && !stream->url.empty() ? stream : std::nullopt;

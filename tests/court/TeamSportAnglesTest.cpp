@@ -7,7 +7,10 @@
 #include "court/angles/PlayerCameraRigs.h"
 #include "court/offered/CameraConfiners.h"
 #include "engine/cameras/CameraBrain.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Picture.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Layers.h"
 #include "foundation/touch/TouchInputManager.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "support/PlainPlayers.h"
@@ -266,6 +269,14 @@ TEST_F(CameraRigsTest, ADragPullsTheViewAsideLikeARubberBand) {
   EXPECT_LT(pulled, 30);
   input.Lift(0);
   Advance(1.5);
+  EXPECT_NEAR(DeltaAngle(0, eye->EulerAngles().y), 0, 0.05);
+
+  // Not one that came down on the interface, be it on what lets other touches through.
+  auto& sign = CreateElement<Picture>("Sign", &SceneObject::Create("Canvas").AddComponent<Canvas>().Object());
+  sign.SetTouchTarget(true);
+  sign.Object().SetLayer(Layers::IgnoreRaycast);
+  Frame();
+  Drag({990, 250});
   EXPECT_NEAR(DeltaAngle(0, eye->EulerAngles().y), 0, 0.05);
 }
 

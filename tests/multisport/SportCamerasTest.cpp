@@ -252,6 +252,12 @@ TEST_F(SportCamerasTest, TheHostHearsFromWhereThePitchWasMoved) {
   drag();
   ASSERT_EQ(reports.size(), 1u);
   EXPECT_TRUE(reports[0].starts_with(R"(Interact_Pitch_Service{"Action":"Turn","Angle":"Broadcast")")) << reports[0];
+  reports.clear();
+  WindowInput input;
+  input.MoveMouse({406, 187});
+  input.Wheel(1);
+  Play(0.6);
+  EXPECT_EQ(reports.size(), 1u);
   Tap("Tactical");
   reports.clear();
   drag();

@@ -1,3 +1,4 @@
+#include "app_shell/MatchData.h"
 #include "app_shell/config/RemoteConfig.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "support/ScoreOnScreen.h"
@@ -39,6 +40,15 @@ TEST_F(AfterMatchTest, TheCourtMayGoBackAndTheScoreStays) {
   Begin(firstServe - SampleNetwork::AnnouncedEarlier);
   ASSERT_TRUE(OnCourt());
   EXPECT_NEAR(static_cast<double>(OnCourt()->time - firstServe) / 1000, 5, 1);
+}
+
+TEST_F(AfterMatchTest, ASecondModeLeavesTheFirstOneItsReplay) {
+  MatchData::Current().PointsReplayModeId = "AllPoints";
+  const Ref<OrlaxMode3DController> second(SceneObject::Create("Second").AddComponent<OrlaxMode3DController>());
+  Frame();
+  EXPECT_FALSE(second);
+  EXPECT_EQ(OrlaxMode3DController::Instance(), mode);
+  EXPECT_EQ(MatchData::Current().PointsReplayModeId, "AllPoints");
 }
 
 }  // namespace

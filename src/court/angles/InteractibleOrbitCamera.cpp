@@ -61,7 +61,7 @@ void InteractibleOrbitCamera::AfterStage(CameraStage p_stage, CameraState& p_sta
 }
 
 bool InteractibleOrbitCamera::Begin(State p_state) {
-  if (_state != State::None || !IsLive() || TouchInputManager::IsTouchOfUI()) return false;
+  if (_state != State::None || !IsLive() || TouchInputManager::IsTouchOfUI(true)) return false;
   _state = p_state;
   _start = _Adjuster;
   Analytics::LogEvent("Interact_Pitch_Service", {{"Action", p_state == State::Drag ? "Turn" : "Zoom"},

@@ -53,7 +53,7 @@ void CameraPlayerExtension::OnStart() {
 }
 
 void CameraPlayerExtension::OnDragBegin(const DragData& p_data) {
-  if (_isDragging || !IsLive() || TouchInputManager::IsTouchOfUI()) return;
+  if (_isDragging || !IsLive() || TouchInputManager::IsTouchOfUI(true)) return;
   _isDragging = true;
   _touchPos = p_data.TouchPos;
 }

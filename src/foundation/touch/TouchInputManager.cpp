@@ -63,14 +63,19 @@ void TouchInputManager::OnDisable() {
   input.SetFingersTracked(false);
 }
 
+TouchInputManager::Owner TouchInputManager::OwnerAt(Vector2 p_position) {
+  if (Utils::IsPointOverUIObject(p_position, 0, false, -1)) return Owner::UI;
+  return Utils::IsPointOverUIObject(p_position, 0, true, -1) ? Owner::Ignored : Owner::Scene;
+}
+
 void TouchInputManager::OnFingerDown(const Finger& p_finger) {
-  if (Utils::IsPointOverUIObject(p_finger.position, 0, false, -1)) _touchesOfUI.insert(p_finger.touch);
+  _owners[p_finger.touch] = OwnerAt(p_finger.position);
   Notify(true, p_finger);
 }
 
 void TouchInputManager::OnFingerUp(const Finger& p_finger) {
   Notify(false, p_finger);
-  _touchesOfUI.erase(p_finger.touch);
+  _owners.erase(p_finger.touch);
 }
 
 void TouchInputManager::Notify(bool p_isDown, const Finger& p_finger) {
@@ -86,9 +91,7 @@ void TouchInputManager::OnStep() {
   if (!input.HasMouse() || !input.Fingers().empty()) return;
   const bool isLeftPressed = input.IsHeld(MouseButton::Left);
   const bool isPressed = isLeftPressed || input.IsHeld(MouseButton::Right);
-  if (!std::exchange(_wasMousePressed, isPressed) && isPressed) {
-    _isMouseOfUI = Utils::IsPointOverUIObject(input.MousePosition(), 0, false, -1);
-  }
+  if (!std::exchange(_wasMousePressed, isPressed) && isPressed) _ownerOfMouse = OwnerAt(input.MousePosition());
   if (std::exchange(_wasMouseLeftPressed, isLeftPressed) != isLeftPressed) _onTouch.Raise(isLeftPressed, nullptr);
 }
 
@@ -106,13 +109,17 @@ bool TouchInputManager::IsTouchOverUIObject(int p_maxUIElements, bool p_consider
                                     p_additionalLayerToIgnore);
 }
 
-bool TouchInputManager::IsTouchOfUI() {
+bool TouchInputManager::IsTouchOfUI(bool p_considerIgnored) {
   const Input& input = Input::Current();
-  const auto& ofUI = Instance()->_touchesOfUI;
-  const auto isOfUI = [&](const Finger& p_finger) { return ofUI.contains(p_finger.touch); };
+  const auto& owners = Instance()->_owners;
+  const auto isUI = [=](Owner p_owner) { return p_owner >= (p_considerIgnored ? Owner::Ignored : Owner::UI); };
+  const auto isOfUI = [&](const Finger& p_finger) {
+    const auto found = owners.find(p_finger.touch);
+    return found != owners.end() && isUI(found->second);
+  };
   if (!input.Fingers().empty()) return std::ranges::any_of(input.Fingers(), isOfUI);
-  if (input.IsHeld(MouseButton::Left) || input.IsHeld(MouseButton::Right)) return Instance()->_isMouseOfUI;
-  return IsTouchOverUIObject(0, false, -1, -1);
+  if (input.IsHeld(MouseButton::Left) || input.IsHeld(MouseButton::Right)) return isUI(Instance()->_ownerOfMouse);
+  return IsTouchOverUIObject(0, p_considerIgnored, -1, -1);
 }
 
 Vector2 TouchInputManager::GetTouchPosition(int p_touchIndex) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <set>
 #include <typeinfo>
 #include <vector>
 
@@ -55,8 +54,9 @@ class TouchInputManager final : public Component {
   static bool IsTouchOverUIObject(int p_maxUIElements, bool p_considerIgnored, int p_additionalLayerToIgnore,
                                   int p_touchIndex);
   /// Whether the touch of the moment belongs to the interface: it came down there. The answer stays the same until it
-  /// lifts, wherever it slides. Without a touch it is asked where the mouse is, for its wheel.
-  static bool IsTouchOfUI();
+  /// lifts, wherever it slides. Without a touch it is asked where the mouse is, for its wheel. Elements of the layer
+  /// for ignored touches count only with `p_considerIgnored`.
+  static bool IsTouchOfUI(bool p_considerIgnored = false);
   /// Of an active finger, else of the mouse, else (0, 0).
   static Vector2 GetTouchPosition(int p_touchIndex);
 
@@ -86,10 +86,14 @@ class TouchInputManager final : public Component {
   void OnFingerUp(const Finger& p_finger);
   void Notify(bool p_isDown, const Finger& p_finger);
 
+  /// By where a touch came down. `Ignored`: on the interface, though only on the layer for ignored touches.
+  enum class Owner { Scene, Ignored, UI };
+  static Owner OwnerAt(Vector2 p_position);
+
   Event<bool, const Finger*> _onTouch;
   std::map<int, TouchListener> _onSpecificTouch;  // by finger index
-  std::set<std::int64_t> _touchesOfUI;
-  bool _isMouseOfUI = false;
+  std::map<std::int64_t, Owner> _owners;          // by touch
+  Owner _ownerOfMouse = Owner::Scene;
   bool _wasMousePressed = false;
   bool _wasMouseLeftPressed = false;
 };
