@@ -29,12 +29,14 @@ void VisuServeReturnPosition::DrawPlayer(int p_player, const DataDocument& p_doc
   constexpr float half = TennisCourt::Sideline + 1.6f;
   for (const std::size_t serve : {0u, 1u}) {
     const std::string average = p_base + (serve == 0 ? "return.first." : "return.second.") + "hitPositionAvg.x.";
-    const auto place = p_document.GetValueOrSetDefault<float>(average + "pos");
-    const float x = std::copysign(place, p_player == 0 ? -1.0f : 1.0f) * PitchSize().x;
+    const auto place = p_document.TryGetValue<float>(average + "pos");
+    const auto text = p_document.TryGetValue<std::string>(average + "value");
+    if (!place || !text) continue;  // nobody has returned one yet, least of all at the net
+    const float x = std::copysign(*place, p_player == 0 ? -1.0f : 1.0f) * PitchSize().x;
     Marks().AddGround({x, 0, 0}, {0.12f, 2 * half}, serve == 0 ? Yellow : Pink);
     // The first serve's at the near end and the second's at the far one, where they can't meet.
     CourtChip& chip = *_averages[static_cast<std::size_t>(p_player)][serve];
-    chip.Value->SetText(TranslateNumber(p_document.GetValueOrSetDefault<std::string>(average + "value")));
+    chip.Value->SetText(TranslateNumber(*text));
     MoveChip(chip, {x, 0, serve == 0 ? -half - 0.9f : half + 0.9f});
     chip.Object().SetActive(true);
   }

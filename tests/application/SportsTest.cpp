@@ -465,7 +465,7 @@ TEST_F(PageInBreakTest, LeavesTheScoreInSight) {
   Builder<TrackingPlayersController>::GetInstance("3D")->PlayersOnPitch[0]->OnClickAction();
   Play(1);
   Hand::Tap(Eye::Words(Scenes::Current().Find<PlayerPreviewView>()->Object()).front().text);
-  ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("Intermission"); }, 60));
+  ASSERT_TRUE(PlayUntil([] { return Eye::IsSeen("INTERMISSION"); }, 60));
   Play(1);
   const auto inCorner = [] {
     const auto lines = Eye::Lines(Scenes::Current().Find<TwoTeamsScoreboardView>()->Object());
@@ -481,14 +481,14 @@ TEST_F(PageInBreakTest, LeavesTheScoreInSight) {
 INSTANTIATE_TEST_SUITE_P(
     All, SportBreaksTest,
     testing::Combine(testing::Values(BreakCase{"football", Sport::Football, Moment::BeforeMatch, "0 : 0"},
-                                     BreakCase{"football", Sport::Football, Moment::HalfTime, "Half-time"},
-                                     BreakCase{"football", Sport::Football, Moment::ExtraTime, "Extra time"},
-                                     BreakCase{"football", Sport::Football, Moment::Penalties, "Penalties"},
+                                     BreakCase{"football", Sport::Football, Moment::HalfTime, "HALF-TIME"},
+                                     BreakCase{"football", Sport::Football, Moment::ExtraTime, "EXTRA TIME"},
+                                     BreakCase{"football", Sport::Football, Moment::Penalties, "PENALTIES"},
                                      BreakCase{"football", Sport::Football, Moment::End, "Full time"},
-                                     BreakCase{"ice-hockey", Sport::Hockey, Moment::HalfTime, "Intermission"},
-                                     BreakCase{"ice-hockey", Sport::Hockey, Moment::Penalties, "Shootout"},
-                                     BreakCase{"basketball", Sport::Basketball, Moment::HalfTime, "Half-time"},
-                                     BreakCase{"basketball", Sport::Basketball, Moment::ExtraTime, "Overtime"},
+                                     BreakCase{"ice-hockey", Sport::Hockey, Moment::HalfTime, "INTERMISSION"},
+                                     BreakCase{"ice-hockey", Sport::Hockey, Moment::Penalties, "SHOOTOUT"},
+                                     BreakCase{"basketball", Sport::Basketball, Moment::HalfTime, "HALF-TIME"},
+                                     BreakCase{"basketball", Sport::Basketball, Moment::ExtraTime, "OVERTIME"},
                                      BreakCase{"american-football", Sport::USFootball, Moment::End, "Final"}),
                      testing::Bool()),
     [](const auto& p_info) {

@@ -208,7 +208,7 @@ TEST_F(MatchBreaksTest, EachPeriodHasItsOwnScreen) {
   SetPeriod(Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
   Advance(29);
   EXPECT_TRUE(IsShown(penalties));
-  EXPECT_EQ(penalties._MainBreakAnimController->_Texts.front()->Text(), "Penalties");
+  EXPECT_EQ(penalties._MainBreakAnimController->_Texts.front()->Text(), "PENALTIES");
   Advance(2);
   EXPECT_FALSE(IsShown(penalties)) << "whoever is on the pitch";
   Advance(60);
@@ -406,7 +406,7 @@ TEST_F(MatchBreaksTest, PenaltiesStandBelowTheResultThatTheyDecided) {
   Advance(1);
   EXPECT_EQ(after._Score->Text(), "2 : 2");
   EXPECT_TRUE(after._Shootout->Object().IsActive());
-  EXPECT_EQ(after._Shootout->Text(), "Penalties 4 : 3");
+  EXPECT_EQ(after._Shootout->Text(), "PENALTIES 4 : 3");
 }
 
 TEST_F(MatchBreaksTest, AShootoutIsCountedWhileItGoesOn) {
@@ -420,7 +420,7 @@ TEST_F(MatchBreaksTest, AShootoutIsCountedWhileItGoesOn) {
     match->infos.home.penaltyShootout.score = home;
     match->infos.away.penaltyShootout.score = "0";
     live.OnMatchInfoChanged.Raise(match->infos);
-    EXPECT_EQ(board.View.As<TwoTeamsScoreboardView>()->_TimerText->Text(), "Penalties " + std::string(home) + " : 0");
+    EXPECT_EQ(board.View.As<TwoTeamsScoreboardView>()->_TimerText->Text(), "PENALTIES " + std::string(home) + " : 0");
   }
   live.FormattedTime.SetValue("120:00");
   EXPECT_EQ(board.View.As<TwoTeamsScoreboardView>()->_TimerText->Text(), "120:00")
@@ -580,7 +580,7 @@ TEST_F(MatchBreaksTest, TheScoreboardFollowsTheMatchBeforeItIsShown) {
   match.OnMatchInfoChanged.Raise(result->infos);
   EXPECT_EQ(view._TimerText->Text(), "First half");
   match.PeriodId.SetValue(Period::PERIOD_ID_BEFORE_PENALTY_SHOOTOUT);
-  EXPECT_EQ(view._TimerText->Text(), "Penalties") << "whoever looks at an empty pitch wonders";
+  EXPECT_EQ(view._TimerText->Text(), "PENALTIES") << "whoever looks at an empty pitch wonders";
   match.ScoreAway.SetValue(1);
   EXPECT_EQ(view._Away.ScoreText->Text(), "1");
   EXPECT_EQ(view._ScoreBoardCanvasGroup->Alpha(), 0);

@@ -311,7 +311,7 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
     EXPECT_NEAR(pin->Object().LocalPosition().x, place, 0.01f) << pin->MatchEvent().id;
   }
   EXPECT_THAT(AccessibilityManager::ReadScreen(),
-              IsSupersetOf({"12', Goal, button", "12', On target, button", "12', Blocked, button"}));
+              IsSupersetOf({"12', GOAL, button", "12', On target, button", "12', Blocked, button"}));
   pins.front()->OnClickAction();
   Advance(0.8);
   EXPECT_EQ(pins.front()->_IconGroup->Object().LocalScale(), Vector3::One()) << "the picture flies there first";
