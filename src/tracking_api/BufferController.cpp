@@ -272,10 +272,16 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
       reading.Add(requests.back().file);
     }
     // A lost request is soon made again, above all when playback stands still for it. A slow server is asked less
-    // often.
+    // often, and not while something comes: a slow network would have to bring all of it twice.
     const int patience = (IsAwaited(segment) ? 1 : 2) << std::max(std::min(attempt, 2), _slowness);
-    co_await Until(
-        [&] { return isAnswered() || askedAt < _isBackSince || Time::RealSinceStart() > askedAt + patience; });
+    std::size_t received = 0;
+    double lastSign = askedAt;
+    const auto isLost = [&] {
+      const std::size_t receivedNow = StreamFiles().ReceivedBytes(url);
+      if (std::exchange(received, receivedNow) != receivedNow) lastSign = Time::RealSinceStart();
+      return Time::RealSinceStart() > lastSign + patience;
+    };
+    co_await Until([&] { return isAnswered() || askedAt < _isBackSince || isLost(); });
     if (!isAnswered()) {
       if (askedAt >= _isBackSince) CountFailure(url);
       continue;

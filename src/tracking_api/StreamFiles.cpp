@@ -61,6 +61,7 @@ class WebFiles final : public IStreamFiles {
     co_return chunk;
   }
 
+  std::size_t ReceivedBytes(const std::string& p_url) const override { return TextLoader::ReceivedBytes(p_url); }
   void ForgetChunk(const std::string& p_url) override { TextLoader::Forget(p_url); }
 
   Task<bool> Exists(std::string p_url) override {

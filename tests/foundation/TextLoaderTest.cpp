@@ -141,6 +141,15 @@ TEST_F(TextLoaderTest, RequestsForTheSameThingShareOneDownload) {
   EXPECT_EQ(CountRequests("/slow"), 1);
 }
 
+TEST_F(TextLoaderTest, TellsHowMuchHasCome) {
+  server.Answer("/slow", {.body = std::string(1000, 'x'), .pauseSeconds = HttpTestServer::Never});
+  const std::string url = server.Url("/slow");
+  const Task<LoadResult> loading = TextLoader::Load(url);
+  EXPECT_TRUE(AdvanceUntil([&] { return TextLoader::ReceivedBytes(url) == 500; }));
+  loading.Cancel();
+  EXPECT_EQ(TextLoader::ReceivedBytes(url), 0u);
+}
+
 TEST_F(TextLoaderTest, AFailureIsNotHandedToWhoAsksAgain) {
   server.Answer("/a", {.status = 500});
   const auto insist = [](std::string p_url) -> Task<int> {

@@ -589,6 +589,16 @@ TEST_F(PlaybackTest, TakesTheFirstAnswerOfASlowServer) {
   EXPECT_FALSE(frames.empty());
 }
 
+TEST_F(PlaybackTest, ASlowNetworkBringsNothingTwice) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  stream.bytesPerSecond = 2 * static_cast<double>(second.size());
+  Open();
+  Start(31'000);
+  Advance(8);
+  EXPECT_FALSE(frames.empty());
+  for (const auto& [url, times] : stream.requests) EXPECT_EQ(times, 1) << url;
+}
+
 TEST_F(PlaybackTest, LoadsAPointAndTheBeginningOfTheNextOne) {
   Open();
   api.StartTracking("3D", TestStream::Start + 31'000, 12, {}, PlaybackMode::Main);

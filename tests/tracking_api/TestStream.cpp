@@ -58,9 +58,30 @@ Task<ChunkFile> TestStream::ReadChunk(std::string p_url, int p_longestSilence, b
   if (delaySeconds > 0) co_await RealSeconds(std::min<double>(delaySeconds, p_longestSilence));
   if (isLost || delaySeconds > p_longestSilence) co_return chunk;
   const std::optional<std::string> contents = Contents(p_url);
+  if (contents && bytesPerSecond > 0) co_await Arrive(p_url, contents->size());
   if (contents) chunk.data = std::make_shared<const std::string>(*contents);
   chunk.isMissing = !contents;
   co_return chunk;
+}
+
+Task<> TestStream::Arrive(std::string p_url, std::size_t p_size) {
+  struct Place {
+    ~Place() { all.erase(arrived); }
+    std::multimap<std::string, double>& all;
+    std::multimap<std::string, double>::iterator arrived;
+  };
+  const Place place{_arriving, _arriving.emplace(p_url, 0)};
+  while (place.arrived->second < static_cast<double>(p_size)) {
+    co_await NextFrame();
+    place.arrived->second += bytesPerSecond * Time::Delta() / static_cast<double>(_arriving.size());
+  }
+}
+
+std::size_t TestStream::ReceivedBytes(const std::string& p_url) const {
+  double received = 0;
+  const auto [begin, end] = _arriving.equal_range(p_url);
+  for (auto chunk = begin; chunk != end; ++chunk) received += chunk->second;
+  return static_cast<std::size_t>(received);
 }
 
 Task<bool> TestStream::Exists(std::string p_url) {

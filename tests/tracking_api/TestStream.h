@@ -33,6 +33,7 @@ class TestStream final : public IStreamFiles {
   std::string manifest;                                 // empty when it can't be had
   bool isLive = false;                                  // files appear when the wall clock has passed their end
   double delaySeconds = 0;                              // before each chunk
+  double bytesPerSecond = 0;                            // of the network, which all chunks share; 0 for any number
   std::function<bool(const std::string& p_url)> fails;  // asked for each request of a chunk
   std::function<bool(const std::string& p_url)> hangs;  // likewise; it is never answered
   std::map<std::string, std::string> replaced;          // other contents by address
@@ -41,11 +42,16 @@ class TestStream final : public IStreamFiles {
   std::vector<std::string> forgotten;                   // addresses whose chunk is damaged
 
  private:
+  /// Ends when a chunk has come over the network.
+  Task<> Arrive(std::string p_url, std::size_t p_size);
   Task<std::optional<std::string>> ReadManifest(std::string p_url) override;
   Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence, bool p_isPart) override;
+  std::size_t ReceivedBytes(const std::string& p_url) const override;
   void ForgetChunk(const std::string& p_url) override { forgotten.push_back(p_url); }
   Task<bool> Exists(std::string p_url) override;
   std::optional<std::string> Contents(const std::string& p_url) const;
+
+  std::multimap<std::string, double> _arriving;  // bytes that have come, by address
 };
 
 }  // namespace orlax

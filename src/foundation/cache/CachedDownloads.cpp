@@ -84,7 +84,7 @@ Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, Load
   request.longestSilence = p_options.longestSilence;
   const std::string& knownToken = cachedToken.empty() ? p_options.token : cachedToken;
   if (!knownToken.empty()) request.headers.emplace_back("If-None-Match", '"' + knownToken + '"');
-  HttpResponse answer = co_await Http::Send(std::move(request));
+  HttpResponse answer = co_await Receive(std::move(request));
   const CacheControl control(answer.Header("cache-control"));
 
   if (answer.status == 304) {
@@ -109,6 +109,26 @@ Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, Load
     _cache.SaveInCache(p_url, text, control.maxAge, token);
   }
   co_return Loaded(text, token);
+}
+
+Task<HttpResponse> CachedDownloads::Receive(HttpRequest p_request) {
+  struct Listing {
+    ~Listing() { calls.erase(place); }
+    decltype(_calls)& calls;
+    decltype(_calls)::iterator place;
+  };
+  const std::string url = p_request.url;
+  HttpCall call = Http::Send(std::move(p_request));
+  const Listing listing{_calls, _calls.emplace(url, &call)};
+  co_await Until([&] { return call.IsDone(); });
+  co_return co_await std::move(call);
+}
+
+std::size_t CachedDownloads::ReceivedBytes(std::string_view p_url) const {
+  std::size_t received = 0;
+  const auto [begin, end] = _calls.equal_range(p_url);
+  for (auto call = begin; call != end; ++call) received += call->second->ReceivedBytes();
+  return received;
 }
 
 Task<std::optional<LoadResult>> CachedDownloads::LoadFromCache(std::string p_url) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <utility>
@@ -8,6 +9,10 @@
 #include "foundation/cache/SharedTasks.h"
 
 namespace orlax {
+
+class HttpCall;
+struct HttpRequest;
+struct HttpResponse;
 
 struct LoadOptions {
   LoadOptions() = default;
@@ -44,6 +49,9 @@ class CachedDownloads final : public Referable {
 
   Task<LoadResult> Load(std::string p_url, LoadOptions p_options = {});
 
+  /// How much has come from there so far, by all downloads that are under way.
+  std::size_t ReceivedBytes(std::string_view p_url) const;
+
   /// What was kept from there is of no use.
   void Forget(std::string_view p_url) { _cache.Remove(p_url); }
 
@@ -57,12 +65,14 @@ class CachedDownloads final : public Referable {
   /// Nothing when the file that the cache should have had is lost. The cache knows that afterwards.
   Task<std::optional<LoadResult>> TryLoad(std::string p_url, LoadOptions p_options);
   Task<std::optional<LoadResult>> LoadFromCache(std::string p_url);
+  Task<HttpResponse> Receive(HttpRequest p_request);
 
   std::string _name;
   Cache& _cache;
   NoCache _noCache;
   int _timeout = 0;
   int _maxLoadCount = 10;
+  std::multimap<std::string, const HttpCall*, std::less<>> _calls;  // by address
   SharedTasks<std::pair<std::string, LoadOptions>, LoadResult> _running;
 };
 

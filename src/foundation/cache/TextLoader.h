@@ -16,6 +16,8 @@ namespace orlax {
 class TextLoader final : public QuillmarSingleton<TextLoader> {
  public:
   static Task<LoadResult> Load(std::string p_path, LoadOptions p_options = {});
+  /// How much has come from there so far, by all downloads that are under way.
+  static std::size_t ReceivedBytes(std::string_view p_path) { return Instance()->_downloads.ReceivedBytes(p_path); }
   /// Whoever finds that what came from there is damaged says so, and gets it anew the next time.
   static void Forget(std::string_view p_path) { Instance()->_downloads.Forget(p_path); }
 
