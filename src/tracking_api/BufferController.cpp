@@ -159,10 +159,11 @@ Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completio
   if (wanted.size() > MostSegments) wanted.resize(MostSegments);
   if (wanted.empty()) p_firstBatch.Complete();
 
-  // Whatever takes long gets on by itself, and holds up nothing.
+  // What doesn't come gets on by itself, and holds up nothing. What comes slowly has the network to itself.
   const auto holdsUp = [this](const Segment& p_segment) {
-    const double seconds = SecondsOfLoading(p_segment);
-    return seconds >= 0 && seconds < PatienceWithBatch;
+    const auto loading = _soonPreparedChunks.find(p_segment.start);
+    return loading != _soonPreparedChunks.end() &&
+           Time::RealSinceStart() < loading->second.lastSign + PatienceWithBatch;
   };
   std::span<const Segment> rest = wanted;
   for (bool isFirst = true; !rest.empty(); isFirst = false) {
@@ -275,11 +276,11 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
     // often, and not while something comes: a slow network would have to bring all of it twice.
     const int patience = (IsAwaited(segment) ? 1 : 2) << std::max(std::min(attempt, 2), _slowness);
     std::size_t received = 0;
-    double lastSign = askedAt;
     const auto isLost = [&] {
       const std::size_t receivedNow = StreamFiles().ReceivedBytes(url);
+      double& lastSign = _soonPreparedChunks.at(segment.start).lastSign;
       if (std::exchange(received, receivedNow) != receivedNow) lastSign = Time::RealSinceStart();
-      return Time::RealSinceStart() > lastSign + patience;
+      return Time::RealSinceStart() > std::max(askedAt, lastSign) + patience;
     };
     co_await Until([&] { return isAnswered() || askedAt < _isBackSince || isLost(); });
     if (!isAnswered()) {

@@ -61,6 +61,7 @@ class BufferController : public Referable {
     ChunkReaderPtr reader;
     double since;  // real seconds
     Task<> task;
+    double lastSign = since;  // when something of it has come; real seconds, too
   };
   struct Refusal {
     int times = 0;

@@ -589,12 +589,12 @@ TEST_F(PlaybackTest, TakesTheFirstAnswerOfASlowServer) {
   EXPECT_FALSE(frames.empty());
 }
 
-TEST_F(PlaybackTest, ASlowNetworkBringsNothingTwice) {
+TEST_F(PlaybackTest, ASlowNetworkBringsFirstWhatIsPlayedFirstAndNothingTwice) {
   const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
-  stream.bytesPerSecond = 2 * static_cast<double>(second.size());
+  stream.bytesPerSecond = 1.5 * static_cast<double>(second.size());
   Open();
   Start(31'000);
-  Advance(8);
+  Advance(5);
   EXPECT_FALSE(frames.empty());
   for (const auto& [url, times] : stream.requests) EXPECT_EQ(times, 1) << url;
 }
