@@ -50,6 +50,7 @@ TrackingSocketIO::~TrackingSocketIO() {
 void TrackingSocketIO::Start() {
   if (!_parser || _isStarted || _isClosed) return;
   _isStarted = true;
+  _isPaused = false;
   ListenToPackets(true);
   _receiver.OnLiveStarted();
 }

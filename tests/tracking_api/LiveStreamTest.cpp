@@ -62,6 +62,7 @@ TEST_F(LiveStreamTest, ShowsFramesAsTheyCome) {
   EXPECT_EQ(api.GetPitchSize("Live"), (Vector2{23.77f, 10.97f}));
 
   events.clear();
+  api.PauseTracking("Live");  // there is nothing to pause yet
   api.StartTracking("Live", 0);
   std::vector<std::int64_t> sent;
   for (int i = 0; i < 50; ++i) {
