@@ -126,7 +126,8 @@ SkeletonOptions MatchAthletes(bool p_areWomen) {
 std::shared_ptr<const TrackingTemplatesAsset> MatchTrackingTemplates() {
   const auto templates = std::make_shared<TrackingTemplatesAsset>();
   templates->PlayerTemplates = WithPlainFigures(NamedPlayerTemplate(), PlayerSignTemplate());
-  templates->BallTemplates = {{BallType::Tennis, Template<TrackingBall>("Ball", MakeBall)}};
+  templates->BallTemplates =
+      WithUnseenBall<TrackingBallTennis>(BallType::Tennis, Template<TrackingBall>("Ball", MakeBall));
   return templates;
 }
 

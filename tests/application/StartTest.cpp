@@ -18,6 +18,7 @@
 #include "engine/interface/InputField.h"
 #include "engine/interface/Label.h"
 #include "engine/loop/Scheduler.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "match_data/ClientAsset.h"
 #include "sample_match/ClientConfiguration.h"
@@ -32,6 +33,7 @@
 #include "tennis_experience/players/KrondoTrackingPlayer.h"
 #include "tennis_experience/summary/PostGameSceneController.h"
 #include "tracked_players/SynchroController.h"
+#include "tracked_players/TrackingBall.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/translations/TranslationsApiManager.h"
@@ -273,6 +275,36 @@ TEST_P(SignsTest, StandForPlayersWhenTheConfigurationWantsThem) {
 
 INSTANTIATE_TEST_SUITE_P(, SignsTest, testing::Bool(),
                          [](const auto& p_info) { return p_info.param ? "OfAnotherService" : "OfTheSample"; });
+
+/// For those who sit before the real players.
+TEST_F(StartTest, DrawsNobodyAndNoBallInAStadiumUnlessATesterWantsThem) {
+  Serve();
+  const char* options = "orlaxConfig/tennis/config/lifeSaverOptions";
+  service->SetField(options, "trackingOptions.playerPrefabId", "InvisibleStadium");
+  service->SetField(options, "trackingOptions.ballPrefabId", "InvisibleStadium");
+  service->SetField(options, "otherOptions.isDebugDevice", true);
+  Launch(service->Url());
+  const auto expect = [this](bool p_areSeen) {
+    const auto players = [] { return Builder<TrackingPlayersController>::GetInstance("3D"); };
+    const auto ball = [&] { return players()->TryGetCurrentBall(); };
+    ASSERT_TRUE(PlayUntil([&] { return IsPlaying() && ball() && ball()->IsOnPitch(); }, 60));
+    const auto isSeen = [](const Component& p_entity) {
+      const auto meshes = p_entity.Object().GetComponentsInTree<MeshRenderer>();
+      return std::ranges::any_of(meshes, [](const auto& p_mesh) { return p_mesh->mesh != nullptr; });
+    };
+    EXPECT_EQ(isSeen(*ball()), p_areSeen);
+    for (const auto& player : players()->PlayersOnPitch) EXPECT_EQ(isSeen(*player), p_areSeen) << player->PlayerId();
+  };
+  expect(false);
+  for (const char* step : {"Debug", "Settings", "Court"}) ASSERT_TRUE(Tap(step));
+  const Vector2 size{static_cast<float>(Screen::Current().Width()), static_cast<float>(Screen::Current().Height())};
+  for (const Hand::Target& target : Hand::Targets()) {
+    if (target.object->Name() != "Shown") continue;
+    Hand::Tap(Vector2(target.place.x / size.x, 1 - target.place.y / size.y));
+    Play(0.5);
+  }
+  expect(true);
+}
 
 TEST_F(StartTest, WaitsForAMatchThatIsNotOpenUntilItOpens) {
   Serve();

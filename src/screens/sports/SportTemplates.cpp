@@ -91,19 +91,21 @@ std::shared_ptr<const TrackingTemplatesAsset> SportTrackingTemplates(Sport p_spo
   // The sport's own alone, so that no service can bring another.
   switch (p_sport) {
     case Sport::Hockey:
-      templates->BallTemplates = {{BallType::Hockey, BallTemplate<TrackingBallHockey>(puck)}};
+      templates->BallTemplates =
+          WithUnseenBall<TrackingBallHockey>(BallType::Hockey, BallTemplate<TrackingBallHockey>(puck));
       break;
     case Sport::Basketball:
-      templates->BallTemplates = {
-          {BallType::Basketball, RollingBallTemplate<TrackingBallBasketball>(BallCover::Basketball, 0.16f)}};
+      templates->BallTemplates = WithUnseenBall<TrackingBallBasketball>(
+          BallType::Basketball, RollingBallTemplate<TrackingBallBasketball>(BallCover::Basketball, 0.16f));
       break;
     case Sport::USFootball:
-      templates->BallTemplates = {{BallType::USFootball, BallTemplate<TrackingBallFootUS>(oval)}};
+      templates->BallTemplates =
+          WithUnseenBall<TrackingBallFootUS>(BallType::USFootball, BallTemplate<TrackingBallFootUS>(oval));
       break;
     case Sport::Football:
     case Sport::Tennis:
-      templates->BallTemplates = {
-          {BallType::Football, RollingBallTemplate<TrackingBallFootball>(BallCover::Football, 0.165f)}};
+      templates->BallTemplates = WithUnseenBall<TrackingBallFootball>(
+          BallType::Football, RollingBallTemplate<TrackingBallFootball>(BallCover::Football, 0.165f));
   }
   return templates;
 }
