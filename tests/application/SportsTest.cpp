@@ -141,6 +141,15 @@ TEST_F(PawnsTest, ATapOnAPawnChoosesThatPlayer) {
   EXPECT_TRUE(isChosen);
 }
 
+/// Whoever draws players as capsules has none with a head to see from.
+TEST_F(PawnsTest, NobodySeesWithTheEyesOfACapsule) {
+  Serve({.face = SampleService::Face::Live, .current = "football"});
+  service->SetField("orlaxConfig/tennis/config/lifeSaverOptions", "trackingOptions.playerPrefabId", "Capsule");
+  Launch(service->Url(), Sport::Football);
+  ASSERT_TRUE(PlayUntil([&] { return PlayersOnPitch() == 22 && CanTap("3rd Person"); }, 60));
+  EXPECT_FALSE(CanTap("1st Person"));
+}
+
 /// American football's officials carry the ball away after each play, so that whoever opens the match may see none.
 TEST_F(BetweenPlaysTest, ThePlayersCamerasNeedNoBall) {
   isOdd = expectsFaults = true;

@@ -25,13 +25,15 @@
 #include "screens/CourtCameras.h"
 #include "screens/sports/OverlayParts.h"
 #include "tracked_players/PlayerSelection.h"
-#include "tracked_players/TrackingPlayer.h"
+#include "tracked_players/TrackingPlayerSkeleton.h"
 #include "tracked_players/TrackingPlayersController.h"
 #include "ui_kit/kit/Kit.h"
 
 namespace orlax {
 
 namespace {
+
+constexpr const char* s_eyes = "1st Person";  // the angle
 
 /// Where a camera stands while the game is in the middle of the field, and how far it opens its lens.
 struct Station {
@@ -276,7 +278,7 @@ void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
   shoulder._Curve = Curve::EaseInOut();
   third._Rig = shoulder;
   if (RemoteConfig::Current().LifeSaverOptions.trackingOptions.playerPrefabId == "ConeWithImage") return;  // no eyes
-  auto& first = MakeAngle<FirstPersonCameraAngle>(p_controller, "1st Person", "Angle_FirstPerson");
+  auto& first = MakeAngle<FirstPersonCameraAngle>(p_controller, s_eyes, "Angle_FirstPerson");
   first.VirtualCameraBase->Object().SetPosition(whileNobodyPlays);
   OpenLens(*first.VirtualCameraBase, 60, 30);
   first._Rig = first.VirtualCameraBase->Object().AddComponent<FirstPersonCameraRig>();
@@ -287,7 +289,7 @@ void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
 /// While nobody is selected, the angles of one player take the one who is nearest to the ball.
 class FollowsSomebody final : public Component {
  public:
-  explicit FollowsSomebody(MultiAnglesController& p_controller) {
+  explicit FollowsSomebody(MultiAnglesController& p_controller) : _controller(p_controller) {
     for (const AngleVirtualCamera& angle : p_controller._VirtualCameras) {
       if (const auto ofPlayer = angle.VirtualCamera.As<PlayerCameraAngle>()) _angles.push_back(ofPlayer);
     }
@@ -299,11 +301,15 @@ class FollowsSomebody final : public Component {
                            match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD;
     const bool begins = !std::exchange(_wasPlaying, isPlaying) && isPlaying;
     Ref<TrackingPlayer> player;
-    if (!PlayerSelection::SelectedObject()) {
+    const Ref<TrackingPlayer> selected = PlayerSelection::SelectedObject();
+    if (!selected) {
       // Before a match and after breaks he was only the first to come.
       const bool keeps = !begins && _player && _player->IsOnPitch() && std::ranges::any_of(_angles, isShown);
       player = keeps ? _player : NearestToGame();
     }
+    const Ref<TrackingPlayer>& seen = selected ? selected : player;
+    const bool hasEyes = !seen || seen.As<TrackingPlayerSkeleton>();  // signs and capsules have none
+    if (std::exchange(_hasEyes, hasEyes) != hasEyes) _controller->SetAngleUsable(s_eyes, hasEyes);
     if (player == _player) return;
     _player = player;
     for (const auto& angle : _angles) angle->SetPlayerToFollow(player);
@@ -327,9 +333,11 @@ class FollowsSomebody final : public Component {
     return nearest;
   }
 
+  Ref<MultiAnglesController> _controller;
   std::vector<Ref<PlayerCameraAngle>> _angles;
   Ref<TrackingPlayer> _player;
   bool _wasPlaying = false;
+  bool _hasEyes = true;
 };
 
 /// Beside the buttons, above the name that comes and goes there; on an upright screen below it.
