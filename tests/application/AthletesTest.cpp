@@ -143,6 +143,31 @@ TEST_F(AthletesTest, ATeamPlaysInOneColourWhateverIsCorrected) {
   EXPECT_EQ(capsule->SharedMaterial()->GetColor("_Color"), Color::Hex(0x1d4f91));
 }
 
+TEST_F(AthletesTest, OnlyWhoIsToldToBeAGoalkeeperIsDressedAsOne) {
+  TeamMatchReceiver receiver;
+  receiver.Start({});
+  LineupsCoreController::Init({}, &LineupsCoreController::ReadPlayerAs<match::FootballLineup>);
+  PlayerIdsManager::Init("StatsId");
+  DataCollection lineups;
+  for (const char* player :
+       {"{'id': '1'}", "{'id': '2', 'position': {'id': 0}}", "{'id': '3', 'position': {'id': 2}}"}) {
+    const Value document = Json(player);
+    lineups.Documents.emplace_back(document["id"].AsText(), document);
+  }
+  database->SetCollection(At("/players"), lineups);
+  Advance(0.1);
+  auto& players = Play("3D", TeamAthletes(Sport::Football));
+  Send(players, {See("1"), See("2"), See("3")});
+  Frame();
+  const auto shirt = [&](const char* p_id) {
+    const auto player = players.TryGetPlayer(p_id).As<TrackingPlayerSkeleton>();
+    const SceneObject& top = *player->SkeletonController()->GetRoot().FindChild("outfit_top");
+    return top.GetComponent<SkinnedMeshRenderer>()->SharedMaterial()->GetTexture("_MainTex");
+  };
+  EXPECT_EQ(shirt("1"), shirt("3"));
+  EXPECT_NE(shirt("1"), shirt("2"));
+}
+
 TEST_F(AthletesTest, ASignStandsForWhoeverHasNoSkeleton) {
   Know(
       "{'id': '7', 'contestantA': {'player1': {'id': '1', 'name': 'Nour Haddad'}}, "

@@ -76,7 +76,7 @@ struct TwoTeamsLineup : Lineup {
 };
 
 struct FootballLineup final : TwoTeamsLineup {
-  IdName position;
+  IdName position{5, {}};  // unknown, until it is told: a goalkeeper's is 0
   ORLAX_RECORD_FROM(FootballLineup, TwoTeamsLineup, position)
 
   /// Translation key of the position.
@@ -88,7 +88,7 @@ struct FootballLineup final : TwoTeamsLineup {
 };
 
 struct HockeyLineup final : TwoTeamsLineup {
-  IdName position;
+  IdName position{-1, {}};  // likewise
   ORLAX_RECORD_FROM(HockeyLineup, TwoTeamsLineup, position)
 
   /// Services count positions in their own way. Goaltender, goalie, gardien: no skater's position begins like that.
