@@ -29,6 +29,7 @@ void DefaultKickoff::ListenToKickoff(const Callback<std::int64_t>& p_firstRecept
 }
 
 void DefaultKickoff::OnMatchInfosChanged(const match::MatchInfosModel& p_model) {
+  if (p_model.GetKickoff() == 0) return;  // a start that is withdrawn for a while moves nothing
   if (p_model.GetKickoff() == std::exchange(_currentKickoff, p_model.GetKickoff())) return;
   _callbackUpdated(_currentKickoff);
 }

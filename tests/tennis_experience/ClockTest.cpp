@@ -236,6 +236,13 @@ TEST_F(CorrectedStartTest, OneDocumentAfterTheOtherPartsNothing) {
   ExpectTogether(60);
 }
 
+TEST_F(CorrectedStartTest, AStartThatIsWithdrawnForAWhilePartsNothing) {
+  network->SetAnnouncedStart(0);
+  ExpectTogether(60);
+  network->SetAnnouncedStart(network->Match().Start() - 420'000);
+  ExpectTogether(20);
+}
+
 // --- The first point, while its stream is being opened
 
 TEST_F(ClockTest, TheLastTapCounts) {
