@@ -253,7 +253,9 @@ TEST_F(TranslationsTest, KeysWithoutATextStandForThemselves) {
   Show("English");
   EXPECT_EQ(Translate("match_over"), "Match_over");
   EXPECT_EQ(Translate("match_over", "over"), "Over");
-  EXPECT_EQ(Translate("Position_Unknown", "nobody"), "Nobody") << "its text is empty";
+  SceneObject::Create("silence").AddComponent<MivoPhrase>().AddEntry("English", std::string());
+  Frame();
+  EXPECT_EQ(Translate("silence", "nobody"), "Nobody") << "its text is empty";
   EXPECT_EQ(Translations::TranslateLanguage("French", "German"), "Français") << "there is a key";
   EXPECT_EQ(Translations::TranslateLanguage("German", "Italian"), "Tedesco");
   EXPECT_EQ(Translations::TranslateLanguage("Dutch", "Italian"), "");
