@@ -114,17 +114,20 @@ TEST_F(TranslationsTest, FillsWhatAFileLacks) {
   TestFolder assets;
   Files::SetAssetFolder(assets.path);
   Files::Write(assets.path / "Translations/EnglishTranslations.txt",
-               std::string(R"({"Live": "Live", "Next": "Next"})"));
-  Files::Write(assets.path / "Translations/FrenchTranslations.txt", std::string(R"({"Next": "Suivant"})"));
+               std::string(R"({"Live": "Live", "Next": "Next", "Back": "Go back"})"));
+  Files::Write(assets.path / "Translations/FrenchTranslations.txt",
+               std::string(R"({"Next": "Suivant", "Back": "Go back"})"));
   for (const auto& one : cases) {
     SCOPED_TRACE(one.language);
     Device().language = one.language;
-    server.Answer(std::string("/") + one.language, {.body = R"({"Live": "theirs", "Next": null})"});
+    const std::string file = R"({"Live": "theirs", "Next": null, "Back": ""})";  // as translators get it
+    server.Answer(std::string("/") + one.language, {.body = file});
     Translations::SetTranslationsConfig({"French", {"French", "German", "Hebrew"}});
     Translations::UpdateCurrentLanguage(one.language, {Type::Url, server.Url(std::string("/") + one.language)});
     ASSERT_TRUE(AdvanceUntil([] { return Translations::AreTranslationsReady(false, false); }));
     EXPECT_EQ(Translate("Live"), one.isRightToLeft ? "theirs" : "Theirs");
     EXPECT_EQ(Translate("Next"), one.delivered);
+    EXPECT_EQ(Translate("Back"), "Go back");
     EXPECT_EQ(Translations::CurrentLanguageIsRTL(), one.isRightToLeft);
   }
 }

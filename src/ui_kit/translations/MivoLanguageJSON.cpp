@@ -116,7 +116,8 @@ MivoLanguageJSON::Texts MivoLanguageJSON::ReadTexts(const std::string& p_json, c
     Texts texts;
     texts.reserve(file.Size());
     for (const auto& [key, text] : file.Members()) {
-      if (!text.IsNull()) texts.emplace_back(key, text.AsText());  // null: nobody has translated it yet
+      if (text.IsNull() || text.AsText().empty()) continue;  // nobody has translated it yet
+      texts.emplace_back(key, text.AsText());
     }
     if (texts.empty()) throw FormatError("there is no text in it");
     return texts;
