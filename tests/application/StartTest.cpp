@@ -20,6 +20,7 @@
 #include "engine/loop/Scheduler.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
+#include "foundation/SequenceLogger.h"
 #include "match_data/ClientAsset.h"
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleService.h"
@@ -456,6 +457,33 @@ TEST_F(StartTest, LeadsOutWhateverWasOpenWhenTheHostTookItAway) {
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
   Advance(0.5);
   EXPECT_TRUE(CanTap("Exit"));
+}
+
+/// In the very moment in which a step of the start ends, and the next one begins.
+TEST_F(StartTest, StaysAwayWhenTheHostTakesItWhileItStarts) {
+  Serve();
+  Launch(service->Url());
+  ASSERT_TRUE(AdvanceUntil([] { return OrlaxSDKManager::Instance() != nullptr; }));
+  for (const std::string step : {"load translations : Done", "get match list : Done"}) {
+    const auto isTaken = std::make_shared<bool>(false);
+    SequenceLogger::SetListeners({}, [step, isTaken](const std::string&, const std::string& p_line) {
+      if (*isTaken || p_line.find(step) == std::string::npos) return;
+      *isTaken = true;
+      OrlaxSDKManager::Instance()->ClearOnExit();
+    });
+    ASSERT_TRUE(AdvanceUntil([&] { return *isTaken; }));
+    Play(1);
+    EXPECT_EQ(Scenes::Current().Active().Name(), "BackgroundSceneForIOSSDK") << step;
+    EXPECT_EQ(ShownScreen(), "Loading") << step;
+    OrlaxSDKManager::Instance()->LaunchFromMainApp();
+  }
+  const auto isOpening = [&] { return !phases.empty() && phases.back() == LoadingPhase::PreStartMainExperience; };
+  ASSERT_TRUE(AdvanceUntil(isOpening));
+  OrlaxSDKManager::Instance()->ClearOnExit();
+  Play(1);
+  EXPECT_TRUE(isOpening()) << "nobody sees that match";
+  OrlaxSDKManager::Instance()->LaunchFromMainApp();
+  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
 }
 
 TEST_F(StartTest, HidesAMatchThatIsBlockedWhileItLoads) {

@@ -112,13 +112,13 @@ void OrlaxSDKManager::ClearOnExit() {
 void OrlaxSDKManager::ClearForScene(const std::string& p_scene) {
   MatchListData::Current().MatchToStartWith.reset();
   MainSceneManager::DestroyMatch();
-  RemoteConfig::Clear();
   StartRoutine(OpenCleared(p_scene));
 }
 
 Routine OrlaxSDKManager::OpenCleared(std::string p_scene) {
   RoutineManager::Instance()->StopAllRoutines();
   co_await Scenes::Current().LoadAsync(p_scene);
+  RemoteConfig::Clear();  // a start that is under way reads it until then
   const auto database = DataApiManager::Instance();
   if (!database || !database->IsBuiltAndReady()) co_return;
   database->ClearCache(true);

@@ -61,6 +61,7 @@ Task<> MainSceneManager::StartMainExperience() {
   LoadingPhaseChangedEvent().Raise(LoadingPhase::LoadingDone);
   LoadingPhaseChangedEvent().Raise(LoadingPhase::PreStartMainExperience);
   co_await NextFrame();
+  if (!Instance()) co_return;  // the host has taken the application away
   if (!LoadingManager->IsCovered()) LoadingView::Instance()->HideLoading();
   LoadingPhaseChangedEvent().Raise(LoadingPhase::StartMainExperience);
 }

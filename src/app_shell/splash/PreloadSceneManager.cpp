@@ -73,7 +73,7 @@ void PreloadSceneManager::OnStart() {
 Routine PreloadSceneManager::OpenSplashWhenReady() {
   const int index = Object().GetScene().BuildIndex();
   co_await Until([] { return s_readiness->isReady; });
-  Scenes::Current().LoadAsync(index + 2);
+  co_await Scenes::Current().LoadAsync(index + 2);
 }
 
 void PreloadSceneManager::Init() {

@@ -20,8 +20,8 @@ void SplashScreenSceneManager::OnStart() {
   Analytics::StartView(s_view);
 }
 
-void SplashScreenSceneManager::LoadNextScene() {
-  if (!PreventNextSceneFromLoading) Scenes::Current().LoadAsync(NextScene);
+Task<> SplashScreenSceneManager::LoadNextScene() {
+  if (!PreventNextSceneFromLoading) co_await Scenes::Current().LoadAsync(NextScene);
 }
 
 void SplashScreenSceneManager::OnDestroy() {

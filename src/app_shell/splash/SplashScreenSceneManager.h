@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/loop/Task.h"
 #include "engine/scene/Component.h"
 
 namespace orlax {
@@ -21,7 +22,8 @@ class SplashScreenSceneManager final : public Component {
   void OnDestroy() override;
 
  private:
-  void LoadNextScene();
+  /// Unless another scene comes first, because the host has taken the application away.
+  Task<> LoadNextScene();
 };
 
 }  // namespace orlax
