@@ -89,7 +89,7 @@ void AddDebugSlider(Element p_page, const std::string& p_name, float p_minimum, 
 void AddDebugChoice(Element p_page, const std::string& p_name, const std::vector<std::string>& p_words, int p_chosen,
                     Callback<int> p_changed) {
   SceneObject& choice = Column(p_page, {.gap = 6});
-  Caption(choice, p_name, Paint::Soft);
+  Caption(choice, p_name, Paint::Soft).SetWrap(true);
   SceneObject& row = Row(choice, {.gap = 6});
   std::vector<Ref<CustomHoverButton>> buttons;
   for (const std::string& word : p_words) buttons.emplace_back(AddDebugButton(row, word));
