@@ -87,7 +87,9 @@ void ReplayPointController::OnReplayFinishedBuffering(std::int64_t p_timestamp) 
 
 void ReplayPointController::OnPauseReplay() {
   const auto tracking = TrackingApiManager::Instance();
-  if (!_currentPointInfos || !tracking->TrackingIdExistsAndIsReady(Instances::Rally)) return;
+  // A replay that is over rests at its point, and nothing goes on when somebody comes back.
+  const bool isOver = !KrondoSynchroController::Instance()->CurrentReplayPoint();
+  if (!_currentPointInfos || isOver || !tracking->TrackingIdExistsAndIsReady(Instances::Rally)) return;
   _timestampWhenPaused = tracking->GetCurrentTimestamp(Instances::Rally);
   ShowScoreAt(_timestampWhenPaused, 0);
   _watchNextFill.Pause();

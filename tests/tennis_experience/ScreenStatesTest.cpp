@@ -370,6 +370,20 @@ TEST_F(ScreenStatesTest, TheNewestPointStaysUntilSomebodyGoesBack) {
   EXPECT_TRUE(Tappable().contains("MainView_Timeline_Button")) << "nobody has touched the screen for long";
 }
 
+TEST_F(ScreenStatesTest, AReplayThatIsOverKeepsItsScoreWhileSomebodyIsAway) {
+  UIManager::Instance()->TimelineController->GetFirstPointOfMatch(
+      [](const std::optional<PointInfos>& p_point) { UIManager::Instance()->OnPointClicked(*p_point); });
+  ASSERT_TRUE(Comes([] { return Tappable().contains("Stop"); }));
+  Hand::Tap("Stop");
+  Play(3);
+  const std::string score = ReadScore();
+  Screen::Current().FocusChanged.Raise(false);
+  Play(5);
+  Screen::Current().FocusChanged.Raise(true);
+  Play(90);
+  EXPECT_EQ(ReadScore(), score) << "it runs on without players";
+}
+
 TEST_F(ScreenStatesTest, ButtonsLeaveWhoeverWatchesAloneInBreaksToo) {
   const auto hasButtons = [] { return Tappable().contains("MainView_Timeline_Button"); };
   Play(8);
