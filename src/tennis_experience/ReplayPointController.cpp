@@ -52,10 +52,10 @@ void ReplayPointController::OnDestroy() {
 void ReplayPointController::ShowHide(bool p_show) {
   _fade.Kill();
   RootCanvasGroup->SetInteractable(p_show);
-  _fade = Tween::To(*RootCanvasGroup, Animated::Alpha, p_show ? 1 : 0, s_fadeSeconds);
+  _fade = Tween::To(*RootCanvasGroup, Animated::Alpha, p_show ? 1 : 0, s_fadeSeconds).With(Ease::Linear);
   if (!RootOverlay) return;
   _overlayFade.Kill();
-  _overlayFade = Tween::To(*RootOverlay, Animated::Alpha, p_show ? 1 : 0, s_fadeSeconds);
+  _overlayFade = Tween::To(*RootOverlay, Animated::Alpha, p_show ? 1 : 0, s_fadeSeconds).With(Ease::Linear);
 }
 
 void ReplayPointController::EnableNext(bool p_enable) {
@@ -139,6 +139,7 @@ void ReplayPointController::SetActiveWatchNext(bool p_active) {
   _watchNextFade = Tween::To(*WatchNextRoot, Animated::Alpha, p_active ? 1 : 0, s_fadeSeconds).With(Ease::OutCubic);
   if (!p_active) return;
   _watchNextFill = Tween::To(*WatchNextFilledBackground, Animated::FillAmount, 1, s_watchNextSeconds)
+                       .With(Ease::Linear)
                        .OnDone(*this, &ReplayPointController::OnContinueNextPoint);
 }
 
