@@ -1,3 +1,5 @@
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "support/TestWorld.h"
 #include "tennis_experience/writing/TextAroundPitch.h"
 #include "venues/CourtBoards.h"
@@ -36,6 +38,26 @@ TEST_F(TextAroundPitchTest, TakesOverTheMessagesOfOlderScenesOnce) {
     band->SetPrimaryMessage("New");
     EXPECT_EQ(band->PrimaryMessage, "New");
   }
+}
+
+TEST_F(TextAroundPitchTest, LettersKeepTheirShapeHoweverLongTheMessage) {
+  SceneObject& court = SceneObject::Create("Court");
+  AddRibbon(court, 19, 11);
+  const auto band = court.GetComponentInTree<TextAroundPitch>(true);
+  const auto expectRepeats = [&](const std::string& p_message) {
+    EXPECT_EQ(band->GetActiveMessage(), p_message);
+    const auto film = static_cast<float>(band->OrthographicCamera->target->Width());
+    const Renderer& mesh = *band->MeshRenderer;
+    // As many pixels of the film around the court as of the narrowest one.
+    EXPECT_NEAR(band->MeshRenderer->Values().Find("_Tiling")->value.x * film,
+                mesh.SharedMaterial()->GetVector("_Tiling").x * static_cast<float>(band->MinRenderTextureWidth), 1);
+  };
+  band->PrimaryMessage = "WHOEVER HAS MORE TO SAY THAN THE NARROWEST FILM CAN HOLD";
+  band->Object().SetActive(true);
+  Advance(0.1);
+  expectRepeats(band->PrimaryMessage);
+  band->SetMessage("MATCH POINT");
+  expectRepeats("MATCH POINT");
 }
 
 }  // namespace

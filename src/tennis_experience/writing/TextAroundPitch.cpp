@@ -105,7 +105,9 @@ bool TextAroundPitch::FindParts() {
     if (const SceneObject* band = object.FindChild("3DText_Cube")) MeshRenderer = band->GetComponent<Renderer>();
     if (!MeshRenderer) MeshRenderer = object.GetComponentInTree<orlax::MeshRenderer>(true);
   }
-  if (!RenderTextureTemplate && OrthographicCamera) RenderTextureTemplate = OrthographicCamera->target;
+  if (!RenderTextureTemplate && OrthographicCamera && OrthographicCamera->target != _film) {
+    RenderTextureTemplate = OrthographicCamera->target;
+  }
   if (!Canvas3DText || !BandText || !OrthographicCamera || !MeshRenderer) return false;
   TargetMaterialIndex = std::clamp(TargetMaterialIndex, 0, MeshRenderer->MaterialCount() - 1);
   return MeshRenderer->SharedMaterial(TargetMaterialIndex) != nullptr;
