@@ -56,7 +56,7 @@ TEST_F(TextAroundPitchTest, LettersKeepTheirShapeHoweverLongTheMessage) {
   band->Object().SetActive(true);
   Advance(0.1);
   expectRepeats(band->PrimaryMessage);
-  band->SetMessage("MATCH POINT");
+  band->SetActiveMessage("MATCH POINT");
   expectRepeats("MATCH POINT");
 }
 

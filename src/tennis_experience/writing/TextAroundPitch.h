@@ -87,6 +87,7 @@ class TextAroundPitch final : public Component {
   void SetPrimaryMessage(const std::string& p_text);
   void SetSecondaryMessage(const std::string& p_text);
   void SetActiveMessage(const std::string& p_text) { SetMessage(p_text); }
+  void SetActiveMessage(const char* p_text) { SetMessage(p_text); }  // which would count as a flag
   void SetActiveMessage(bool p_useSecondary);
 
   void SetTransitionTarget(bool p_useSecondary);

@@ -43,6 +43,7 @@ class ImageLoaderHelper final : public Component {
   /// The logo of a team, else its flag.
   void ChangeClubImage(bool p_isHome);
   void ChangeClubImage(const std::string& p_teamId);
+  void ChangeClubImage(const char* p_teamId) { ChangeClubImage(std::string(p_teamId)); }  // which would count as a flag
 
   /// After each request: whether the picture is there. False when the placeholder stands in for it.
   Event<bool> OnImageLoaded;
