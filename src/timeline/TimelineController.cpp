@@ -45,7 +45,8 @@ void TimelineController::Init() {
     NeighboursChanged.Raise();
   });
   _TimelineSetSelectorController->Init();
-  _TimelineSetSelectorController->SetSelected.Add(*this, &TimelineController::SelectSet);
+  _TimelineSetSelectorController->SetSelected.Add(*this,
+                                                  [this](const std::string& p_setId) { SelectSet(p_setId, true); });
   _View->Init();
   _View->KeyPointsToggleValueChanged.Add(*this, &TimelineController::OnKeyPointsFilterToggled);
   RefreshKeyPointsToggleVisibility();
@@ -65,8 +66,9 @@ void TimelineController::SelectCurrentSet() {
   SelectSet(CurrentSet());
 }
 
-void TimelineController::SelectSet(const std::string& p_setId) {
-  _View->Hide(true, true, {*this, [this, p_setId] {
+void TimelineController::SelectSet(const std::string& p_setId, bool p_fromTop) {
+  _View->Hide(true, true, {*this, [this, p_setId, p_fromTop] {
+                             if (p_fromTop) _View->ScrollAllToTop();
                              ShowSet(p_setId);
                              _View->Show(true);
                            }});

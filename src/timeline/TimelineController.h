@@ -27,8 +27,7 @@ class TimelineController final : public QuillmarSingleton<TimelineController>, p
   void Init() override;
   bool KeyPointsFeatureEnabled() const override { return KeyPointsFeature(); }
   void SelectCurrentSet() override;
-  /// The panel slides out, changes the set and slides in.
-  void SelectSet(const std::string& p_setId) override;
+  void SelectSet(const std::string& p_setId) override { SelectSet(p_setId, false); }
   void OnPointClicked(const PointInfos& p_point);
   bool IsKeyPointsFilterOn() const { return _keyPointsFilterOn; }
 
@@ -47,6 +46,8 @@ class TimelineController final : public QuillmarSingleton<TimelineController>, p
   void BreakAnimationHandle(BreakStatus p_status) override;
 
  private:
+  /// The panel slides out, changes the set and slides in; from the top also when it shows that set already.
+  void SelectSet(const std::string& p_setId, bool p_fromTop);
   void ShowSet(const std::string& p_setId);
   void OnSetInfosReceived(const match::Set& p_set);
   void RefreshKeyPointsToggleVisibility();

@@ -225,6 +225,18 @@ TEST_F(TimelineTest, WhatIsReadKeepsItsPlaceWhilePointsArrive) {
   EXPECT_NEAR(heightOf(read), before, 1);
 }
 
+TEST_F(TimelineTest, ASetThatIsChosenAgainBeginsAtItsNewestGame) {
+  GoToPoint(60);
+  ShowSet("1");
+  const std::string newest = Seen(timeline);
+  Hand::Drag({0.8f, 0.8f}, {0.8f, 0.3f});
+  Advance(6);
+  EXPECT_NE(Seen(timeline), newest);
+  Hand::Tap("Set1");
+  Advance(1);
+  EXPECT_EQ(Seen(timeline), newest);
+}
+
 TEST_F(TimelineTest, TheChosenSetIsShownThoughAnotherAnswersLater) {
   GoToPoint(LastPointOfSet(2) + 3);
   timeline->SelectCurrentSet();
