@@ -206,6 +206,16 @@ void GameCardController::ApplyKeyPointsFilter(bool p_on, bool p_withAnim) {
 }
 
 void GameCardController::ShowKeyMoments(bool p_withAnim) {
+  _keyMomentsFade.Kill();
+  // The points of an open card come in their place. A tie-break's figures do so at once.
+  const bool fadesOut = !_keyPointsFilterOn && p_withAnim && _wasExpandedBeforeFilter && !_game.isTiebreak;
+  _KeyMomentsRoot->GetOrAddComponent<LayoutElement>().SetIgnoresLayout(fadesOut);
+  if (fadesOut) {
+    _keyMomentsFade = Tween::To(*_KeyMomentsCG, Animated::Alpha, 0, AnimationSeconds).OnDone(*this, [this] {
+      _KeyMomentsRoot->SetActive(false);
+    });
+    return;
+  }
   _KeyMomentsRoot->SetActive(_keyPointsFilterOn);
   if (!_keyPointsFilterOn) return;
   std::size_t shown = 0;
@@ -222,7 +232,7 @@ void GameCardController::ShowKeyMoments(bool p_withAnim) {
   }
   for (; shown < _keyMoments.size(); ++shown) _keyMoments[shown]->Object().SetActive(false);
   _KeyMomentsCG->SetAlpha(1);
-  if (p_withAnim) Tween::To(*_KeyMomentsCG, Animated::Alpha, 1, AnimationSeconds).From(0);
+  if (p_withAnim) _keyMomentsFade = Tween::To(*_KeyMomentsCG, Animated::Alpha, 1, AnimationSeconds).From(0);
 }
 
 // --- Who plays, and the figures

@@ -103,7 +103,7 @@ class GameCardController : public Component {
   bool _hadPoints = false;
   bool _hasStats = false;
   float _height = 0;  // of the list of points, as it is shown
-  Tween _move, _statsFade, _filterEnd;
+  Tween _move, _statsFade, _keyMomentsFade, _filterEnd;
 
   bool _activeFromData = true;
   bool _hiddenByFilter = false;

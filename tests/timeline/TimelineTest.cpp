@@ -390,6 +390,18 @@ TEST_F(TimelineTest, AClosedCardClosesAfterTheFilterBeforeItsOtherPointsComeBack
   EXPECT_FALSE(card->_PointsRoot->IsActive());
 }
 
+TEST_F(TimelineTest, KeyMomentsFadeWhileTheOtherPointsComeBack) {
+  GoToPoint(LastPointOfSet(1));
+  ShowSet("1");
+  Hand::Tap("Key points");
+  Advance(1);
+  Hand::Tap("Key points");
+  Advance(0.1);
+  EXPECT_TRUE(Eye::IsSeen("Key moment"));
+  Advance(1);
+  EXPECT_FALSE(Eye::IsSeen("Key moment"));
+}
+
 TEST_F(TimelineTest, ASetWithoutKeyPointsSaysSoUntilItHasOne) {
   GoToPoint(LastPointOfSet(1));
   ShowSet("1");
