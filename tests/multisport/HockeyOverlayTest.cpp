@@ -180,6 +180,18 @@ TEST_F(HockeyOverlayTest, NothingIsLeftOfGoals) {
   EXPECT_EQ(Seen(), nothing) << "before all of them";
 }
 
+TEST_F(HockeyOverlayTest, AShotHasItsTrailThoughTheBoardsStillTellOfTheLastOne) {
+  const std::string shot = ", 'shot': {'speed': 90}";
+  Write("first", 5, 106, "H1", shot);
+  Write("second", 5, 114, "A1", shot);
+  const SceneObject& trail = overlay->_BallPersistent->_TrailShotRoot->Object();
+  const std::pair<float, bool> steps[] = {{4.5f, false}, {1, true}, {6, false}, {2, true}, {6, false}};
+  for (const auto& [seconds, isShown] : steps) {
+    Play(seconds);
+    EXPECT_EQ(trail.IsActive(), isShown) << playback->CurrentTimestamp();
+  }
+}
+
 TEST_F(HockeyOverlayTest, TheFaceOffIsMarkedUntilThePuckDrops) {
   Write("face-off", 11, 102, "", ", 'coordinates': {'x': 0.25, 'y': -0.1}");
   Write("drop", 10, 105, "");

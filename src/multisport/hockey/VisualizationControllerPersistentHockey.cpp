@@ -65,7 +65,7 @@ void Overlay::Init(const std::string& p_instanceId, const InitInfos& p_infos) {
   _synchroController = infos->synchroController;
   _showPlayerOwningBall = infos->visuInfos.showPlayerOwningBall;
   _hockeyPitchController = pitch;
-  pitch->GoalAnimCompleted.Add(*this, &Overlay::EndShot);
+  pitch->GoalAnimCompleted.Add(*_BallPersistent, &BallPersistentHockey::DeactivateTrailShot);
   pitch->BorderAnimCompleted.Add(*this, &Overlay::OnBorderAnimCompleted);
 
   _PlayerViewPoolController->InitPool(Players());
@@ -110,7 +110,7 @@ void Overlay::Release() {
   HideAll();
   _matchEventsFollowerController.OnDestroy();
   MultiAnglesController::CameraAngleChangedEvent().Remove(*this, &Overlay::OnCameraAngleChanged);
-  _hockeyPitchController->GoalAnimCompleted.Remove(*this, &Overlay::EndShot);
+  _hockeyPitchController->GoalAnimCompleted.Remove(*_BallPersistent, &BallPersistentHockey::DeactivateTrailShot);
   _hockeyPitchController->BorderAnimCompleted.Remove(*this, &Overlay::OnBorderAnimCompleted);
   if (Players()) {
     Players()->TrackingSeekedEvent.Remove(*this, &Overlay::HideAll);
@@ -199,7 +199,7 @@ void Overlay::EndShot() {
 }
 
 void Overlay::OnBorderAnimCompleted() {
-  EndShot();
+  _BallPersistent->DeactivateTrailShot();  // the next shot may be near, and has one of its own
   _hockeyPitchController->HideBorderAnim();
 }
 
