@@ -1,8 +1,7 @@
 // Square tiles on the ground, one for each texel, coloured by its heat. Seen in the colours as they are given.
 #draw blend=alpha cull=none depth-write=off queue=translucent
 uniform sampler2D _HeatmapTex = black;
-uniform vec4 _Pitch = vec4(105.0, 68.0, 0.0, 0.0);  // its size, and from where the tiles spread; metres
-uniform float _Spread = 1.0;                        // share of the spreading
+uniform vec4 _Pitch = vec4(105.0, 68.0, 0.0, 0.0);  // its size in metres
 uniform float _Opacity = 0.9;
 uniform vec4 _LowColor = vec4(0.09, 0.77, 0.26, 1.0);
 uniform vec4 _MidColor = vec4(0.94, 0.88, 0.18, 1.0);
@@ -27,13 +26,10 @@ void main() {
   float heat = texelFetch(_HeatmapTex, ivec2(tile), 0).r;
   if (heat <= 0.0) discard;
 
-  // Each grows from its middle when the wave has reached it.
-  vec2 way = ((tile + 0.5) / count - 0.5) * _Pitch.xy - _Pitch.zw;
-  float grown = smoothstep(0.0, 0.35, _Spread * 1.35 - length(way) / 70.0);
   vec2 size = _Pitch.xy / count;  // metres
   float gap = 0.153 * min(size.x, size.y) * 0.5;
-  vec2 halfSize = (size * 0.5 - gap) * grown;
-  float corner = min(0.25 * min(size.x, size.y), min(halfSize.x, halfSize.y));
+  vec2 halfSize = size * 0.5 - gap;
+  float corner = 0.25 * min(size.x, size.y);
   vec2 p = (place - tile - 0.5) * size;
   vec2 q = abs(p) - halfSize + corner;
   float edge = min(max(q.x, q.y), 0.0) + length(max(q, 0.0)) - corner;

@@ -1,5 +1,7 @@
 #include "multisport/statistics/HeatMapTiles.h"
 
+#include <utility>
+
 #include "engine/render/Renderer.h"
 
 namespace orlax {
@@ -22,7 +24,7 @@ void HeatMapTiles::SetOpacity(float p_opacity) {
   renderer.SetEnabled(p_opacity > 0);
 }
 
-void HeatMapTiles::Show(Image p_values, Vector2 p_from) {
+void HeatMapTiles::Show(Image p_values) {
   PropertyValues& values = Object().FindComponent<MeshRenderer>()->Values();
   if (_heatmapTexture) {
     _heatmapTexture->Update(std::move(p_values));
@@ -31,13 +33,15 @@ void HeatMapTiles::Show(Image p_values, Vector2 p_from) {
     values.SetTexture("_HeatmapTex", _heatmapTexture);
   }
   const Vector3 size = Object().LocalScale();
-  values.SetVector("_Pitch", {size.x, size.z, p_from.x, p_from.y});
-  SetOpacity(s_opacity);
+  values.SetVector("_Pitch", {size.x, size.z, 0, 0});
+  if (std::exchange(_isShown, true)) return;
   _change.Kill();
-  _change = Tween::Run(*this, 0, 1, s_seconds, [&values](float p_share) { values.SetFloat("_Spread", p_share); });
+  SetOpacity(0);  // of the last one
+  _change = Tween::Run(*this, 0.0f, s_opacity, s_seconds, &HeatMapTiles::SetOpacity);
 }
 
 void HeatMapTiles::Hide() {
+  _isShown = false;
   _change.Kill();
   _change = Tween::Run(*this, _currentOpacity, 0.0f, s_seconds, &HeatMapTiles::SetOpacity);
 }

@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "engine/animation/Tween.h"
-#include "engine/maths/Vector.h"
 #include "engine/scene/Component.h"
 
 namespace orlax {
@@ -15,8 +14,8 @@ class Texture;
 /// of 1 by 1, which the object's scale stretches over the pitch.
 class HeatMapTiles final : public Component {
  public:
-  /// They come one after another, beginning at a place in metres from the middle.
-  void Show(Image p_values, Vector2 p_from);
+  /// Fades in. Others that come while it is shown take their places at once.
+  void Show(Image p_values);
   void Hide();
 
   void OnWake() override;
@@ -27,6 +26,7 @@ class HeatMapTiles final : public Component {
   std::shared_ptr<Texture> _heatmapTexture;
   Tween _change;
   float _currentOpacity = 0;
+  bool _isShown = false;
 };
 
 }  // namespace orlax

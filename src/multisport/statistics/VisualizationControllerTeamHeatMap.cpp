@@ -337,7 +337,7 @@ void VisualizationControllerTeamHeatMap::ShowOpenedHeatmap() {
   }
   _Placeholder->SetActive(_openedChip && _heatmapByPlayer && !image);
   if (image) {
-    _Tiles->Show(std::move(*image), _openedChip->Place());
+    _Tiles->Show(std::move(*image));
   } else {
     _Tiles->Hide();
   }
