@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
+#include "match_data/receivers/PlayerIdsManager.h"
 #include "multisport/TeamMatchWorld.h"
 #include "multisport/statistics/HeatMapTiles.h"
 #include "multisport/statistics/PlayerChipController.h"
@@ -190,6 +191,43 @@ TEST_F(FormationTest, WhoeverWaitsForTheFirstFiguresSeesThem) {
   EXPECT_EQ(Chip("H10")->Opacity(), 1);
   EXPECT_EQ(Chip("H11")->Opacity(), 0.5f);
   EXPECT_TRUE(tiles.IsEnabled());
+}
+
+TEST_F(FormationTest, ACorrectedNameLeavesWhoIsOpen) {
+  PlayerIdsManager::Init("StatsId");
+  visu->Show();
+  Advance(3);
+  Hand::Tap("9");
+  Advance(1);
+  DataCollection lineups = database->collections[At("/players")];
+  for (DataDocument& player : lineups.Documents) {
+    Value lineup = player.Content();
+    if (player.Id == "H7") lineup.Set("shirtName", "Okafor");
+    player = DataDocument(player.Id, lineup);
+  }
+  database->SetCollection(At("/players"), lineups);
+  Advance(2);
+  EXPECT_EQ(Chip("H7")->_PlayerName->Text(), "Okafor");
+  EXPECT_EQ(Chip("H9")->Opacity(), 1) << "though the lineups still don't know everybody";
+  EXPECT_EQ(Chip("H11")->Opacity(), 0.5f);
+}
+
+TEST_F(FormationTest, OneOpensThoughTheLineupsComeInParts) {
+  const DataCollection lineups = std::exchange(database->collections[At("/players")], {});
+  LineupsCoreController::Init({}, &LineupsCoreController::ReadPlayerAs<match::FootballLineup>);
+  PlayerIdsManager::Init("StatsId");
+  visu->Show();
+  Advance(3);
+  EXPECT_TRUE(Seen().empty());
+  DataCollection first = lineups;
+  first.Documents.resize(5);
+  database->SetCollection(At("/players"), first);
+  Advance(0.5);
+  database->SetCollection(At("/players"), lineups);
+  Advance(3);
+  EXPECT_EQ(Seen().size(), 11u);
+  EXPECT_EQ(Chip("H11")->Opacity(), 1);
+  EXPECT_EQ(Chip("H9")->Opacity(), 0.5f);
 }
 
 /// Each team defends its own goal, whether its places are told as the pitch lies or as it attacks.

@@ -15,30 +15,40 @@
 
 namespace orlax {
 
-bool PlayerChipController::SetData(const match::HeatMapFormationPlayerData& p_player, const std::string& p_teamId) {
+match::LineupPtr PlayerChipController::FindLineup(const std::string& p_playerId) {
   const auto& lineups = LineupsCoreController::Lineups();
-  auto lineup = lineups.find(p_player.id);
+  auto lineup = lineups.find(p_playerId);
   if (lineup == lineups.end()) {
-    const auto id = PlayerIdsManager::TryGetStatId(p_player.id);
+    const auto id = PlayerIdsManager::TryGetStatId(p_playerId);
     if (id) lineup = lineups.find(*id);
   }
-  if (lineup == lineups.end()) return false;
-  const match::Lineup& player = *lineup->second;
+  return lineup == lineups.end() ? nullptr : lineup->second;
+}
+
+bool PlayerChipController::SetData(const match::HeatMapFormationPlayerData& p_player, const std::string& p_teamId) {
+  const match::LineupPtr player = FindLineup(p_player.id);
+  if (!player) return false;
   _playerId = p_player.id;
-  Object().SetName(player.ShortName());
 
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
   _teamColor = (teams.IsHomeTeam(p_teamId) ? teams.Home : teams.Away).team;
   _PlayerPortrait->SetTexture({});  // the last player's would stay until this one's comes
-  ImageLoaderHelper::CreatePlayerImage(*_PlayerPortrait, player.id);
+  ImageLoaderHelper::CreatePlayerImage(*_PlayerPortrait, player->id);
   ImageLoaderHelper::CreateClubImage(*_TeamFlag, teams.IsHomeTeam(p_teamId));
-
-  Write(*_PlayerName, player.ShortName());
-  _PlayerNumber->SetText(player.GetShirtNumber());
-  const auto* footballer = dynamic_cast<const match::FootballLineup*>(&player);
-  _PlayerPosition->SetTranslationName(footballer ? footballer->PositionName() : std::string());
+  WriteNames();
   SetSelected(false, 0);
   return true;
+}
+
+void PlayerChipController::WriteNames() {
+  const match::LineupPtr player = FindLineup(_playerId);
+  if (!player) return;
+  Object().SetName(player->ShortName());
+  Write(*_PlayerName, player->ShortName());
+  _PlayerNumber->SetText(player->GetShirtNumber());
+  const auto* footballer = dynamic_cast<const match::FootballLineup*>(player.get());
+  _PlayerPosition->SetTranslationName(footballer ? footballer->PositionName() : std::string());
+  ShowOpened(_opened);  // as wide as they are
 }
 
 void PlayerChipController::Leave(float p_seconds) {

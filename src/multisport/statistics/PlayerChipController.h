@@ -6,6 +6,7 @@
 #include "engine/core/Event.h"
 #include "engine/maths/Color.h"
 #include "engine/scene/Component.h"
+#include "match_data/models/LineupModels.h"
 #include "multisport/statistics/HeatMapModels.h"
 
 namespace orlax {
@@ -38,8 +39,12 @@ class PlayerChipController final : public Component {
   Event<PlayerChipController&> OnChipClicked;
   void Click() { OnChipClicked.Raise(*this); }
 
+  /// By his id in the lineups or the tracking; none when the lineups don't know him.
+  static match::LineupPtr FindLineup(const std::string& p_playerId);
   /// False when the lineups don't know him; then it belongs to nobody.
   bool SetData(const match::HeatMapFormationPlayerData& p_player, const std::string& p_teamId);
+  /// Again, when the lineups have been corrected.
+  void WriteNames();
   /// Fades away, and belongs to nobody from here on.
   void Leave(float p_seconds);
   /// As the data have it; empty when it belongs to nobody.

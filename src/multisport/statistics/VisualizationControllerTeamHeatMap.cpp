@@ -145,21 +145,34 @@ void VisualizationControllerTeamHeatMap::OnFormationsReceived(const Received<Dat
   auto formationByTeam = ById(p_formations, _formationByTeam);
   if (_formationByTeam == formationByTeam) return;
   const bool opensOne = !Formation() || _opening.IsRunning();
-  const std::string opened = _openedChip ? _openedChip->PlayerId() : std::string();
   _formationByTeam = std::move(formationByTeam);
   Infos().SendBackData(HasSubstitutes());
+  ShowAgain(opensOne);
+}
+
+void VisualizationControllerTeamHeatMap::ShowAgain(bool p_opensOne) {
+  const std::string opened = _openedChip ? _openedChip->PlayerId() : std::string();
   const float shown = ShowFormation(s_whenShown);
-  if (opensOne) _opening = OpenLastChip(shown);
+  if (p_opensOne) _opening = OpenLastChip(shown);
   const Ref<PlayerChipController> chip = opened.empty() ? Ref<PlayerChipController>() : ChipOf(opened);
   if (chip) OnChipClicked(*chip);  // the team has moved, and he with it
 }
 
-/// They may come after the formation.
+/// They may come after the formation, and be corrected.
 void VisualizationControllerTeamHeatMap::OnLineupsChanged() {
   const auto* formation = Formation();
-  const auto isMissing = [this](const match::HeatMapFormationPlayerData& p_player) { return !ChipOf(p_player.id); };
-  if (!formation || std::ranges::none_of(formation->players, isMissing)) return;
-  _opening = OpenLastChip(ShowFormation(s_whenShown));
+  if (!formation) return;
+  for (const auto& chip : _PlayerChips) {
+    if (!chip->PlayerId().empty()) chip->WriteNames();
+  }
+  const auto isShown = [this](const match::HeatMapFormationPlayerData& p_player) {
+    return ChipOf(p_player.id) != nullptr;
+  };
+  const auto isNew = [&](const match::HeatMapFormationPlayerData& p_player) {
+    return !isShown(p_player) && PlayerChipController::FindLineup(p_player.id);
+  };
+  if (std::ranges::none_of(formation->players, isNew)) return;
+  ShowAgain(/*p_opensOne=*/_opening.IsRunning() || std::ranges::none_of(formation->players, isShown));
 }
 
 void VisualizationControllerTeamHeatMap::OnRootReceived(const Received<match::HeatMapRoot>& p_root) {

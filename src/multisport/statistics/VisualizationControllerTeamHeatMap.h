@@ -57,6 +57,8 @@ class VisualizationControllerTeamHeatMap final : public VisualizationControllerT
   const match::HeatMapFormationPossession* Formation() const;
   /// Brings the chips from whatever they show to the present choice. Gives back when the last one has begun to come.
   float ShowFormation(const FormationChange& p_change);
+  /// The same choice, with what is known by now. Whoever is open stays so.
+  void ShowAgain(bool p_opensOne);
   void OnLineupsChanged();
   Ref<PlayerChipController> ChipOf(const std::string& p_playerId) const;
   /// Of those that belong to nobody, the one that can be seen least.
