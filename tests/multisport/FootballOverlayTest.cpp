@@ -386,6 +386,11 @@ TEST_F(FootballOverlayTest, FastPlayersAreMarkedEachForHimself) {
   speeds["H10"] = 6.9f;  // below the limit
   Play(0.4);
   EXPECT_EQ(Seen(), nothing);
+  trackingIds["somebody"] = "track-105";
+  places["somebody"] = {0, 5};
+  speeds["somebody"] = 8;
+  Play(1.1);
+  EXPECT_EQ(Seen(), "29, km/h; 0 lines, 0 rings, 1 trails") << "the lineups don't know him";
 }
 
 TEST_F(FootballOverlayTest, ASeekDrawsNoTrailAcrossThePitch) {

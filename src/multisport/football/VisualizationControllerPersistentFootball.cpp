@@ -132,7 +132,7 @@ void Overlay::OnLateStep() {
   _Lines->Show(std::move(lines));
 
   ShowTacticalArea(players);
-  MarkFastPlayers(players);
+  MarkFastPlayers();
   MarkPressingPlayers(players);
   ShowNames();
   _PlayerPersistent->UpdatePlayersPersitentUI(PersistentStatus);
@@ -255,10 +255,12 @@ void Overlay::ShowTacticalArea(const OnPitch& p_players) {
   _TacticalSquare->SetPlayersForArea(places, TeamPlayers::ShirtColor(team));
 }
 
-void Overlay::MarkFastPlayers(const OnPitch& p_players) {
+/// Also those whom the lineups don't know.
+void Overlay::MarkFastPlayers() {
   std::vector<Ref<TrackingPlayer>> fast;
-  for (const FootballPlayer& player : p_players) {
-    if (player.tracked->PlayerSpeed() * 3.6f > _infos.maxSpeedThreshold) fast.push_back(player.tracked);
+  for (const auto& player : Players()->PlayersOnPitch) {
+    if (player->GetEntityType() == EntityType::Referee) continue;
+    if (player->PlayerSpeed() * 3.6f > _infos.maxSpeedThreshold) fast.push_back(player);
   }
   if (!_infos.showHighSpeed || !IsPlayingPeriod() || _isSeeking) fast.clear();
   _PlayerPersistent->ChangePlayersHighSpeed(fast);

@@ -69,7 +69,7 @@ class VisualizationControllerPersistentFootball final : public VisualizationCont
   void AddPasses(const OnPitch& p_players, std::vector<PitchLines::Line>& p_lines) const;
   void ShowDistance(std::vector<PitchLines::Line>& p_lines);
   void ShowTacticalArea(const OnPitch& p_players);
-  void MarkFastPlayers(const OnPitch& p_players);
+  void MarkFastPlayers();
   void MarkPressingPlayers(const OnPitch& p_players);
   void ShowNames();
 
