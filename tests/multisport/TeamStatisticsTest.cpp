@@ -326,6 +326,10 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   EXPECT_NEAR(flight.Points().back().z, 0.3f * 7.32f, 0.01f) << "left, as the player sees it";
   EXPECT_EQ(VirtualCamera::Chosen()->priority, 20);
 
+  visu.OnDataReceived(Shot("wide"));
+  Advance(3);
+  EXPECT_NEAR(flight.Points().back().x, 52.5f, 0.01f) << "also from his own half nobody aims at his own goal";
+
   // The blocked one came to no goal.
   visu.OnDataReceived(Shot("blocked"));
   Advance(3);

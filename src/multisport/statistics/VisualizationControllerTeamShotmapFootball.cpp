@@ -177,7 +177,10 @@ void VisualizationControllerTeamShotmapFootball::ActivateMainView() {
 }
 
 void VisualizationControllerTeamShotmapFootball::PositionGoalmouth(const match::FootBallMatchEvent& p_event) {
-  const float side = p_event.coordinates.x > 0.5f ? 0.5f : -0.5f;
+  // Most of a team's shots lie before the goal that it attacks. Those near the other one were taken there after the
+  // teams had changed ends; from the midfield nobody aims at his own goal.
+  constexpr float nearOtherGoal = 1 / 3.0f;
+  const float side = p_event.coordinates.x > nearOtherGoal ? 0.5f : -0.5f;
   Vector3 goal = _ShotPinsRoot->ToWorld({side * Pitch().PitchSize.x, 0, 0});
   for (const Ref<SceneObject>& known : {Infos().LeftGoalPos, Infos().RightGoalPos}) {
     constexpr float sameEnd = 20;
