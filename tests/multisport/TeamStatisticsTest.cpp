@@ -298,6 +298,27 @@ TEST_F(TeamStatisticsTest, NumbersStandOnThePitchAsTheyAreTold) {
   }
 }
 
+TEST_F(TeamStatisticsTest, ArrowsOfEntriesGrowWhenTheyAppearAndDoSoForEachPeriod) {
+  const char* lanes = "{'home':[{'ymin':0,'count':'6'},{'ymin':20,'count':'6'},{'ymin':40,'count':'6'}]";
+  Put("arVisus/attackingZonePeriod", std::string("{'0':[") + lanes + "}," + lanes + ",'period':{'id':1}}]}");
+  auto& visu = Open(ThirdEntriesTemplate());
+  visu.ChangeTeamSelected(Team(true));
+  visu.Show();
+  for (const int period : {0, 1}) {
+    if (period > 0) visu.OnDataReceived(match::IdName{period, ""});
+    Advance(0.5);
+    std::vector<float> lengths;
+    for (const auto& mesh : visu.Object().GetComponentsInTree<MeshRenderer>()) {
+      const auto* length = mesh->Values().Find("_ScaleX");
+      if (!length) continue;
+      lengths.push_back(length->value.x);
+      EXPECT_EQ(mesh->Values().Find("_RevealX")->value.x > 0, length->value.x > 9) << "in period " << period;
+    }
+    EXPECT_THAT(lengths, testing::ElementsAre(9, testing::Gt(9), 9)) << "the middle one comes first";
+    Advance(3);
+  }
+}
+
 TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   PutShots();
   auto& visu = Open(FootballShotsTemplate());

@@ -19,9 +19,9 @@ void PitchLane::SetLength(float p_metres) {
   Arrow->Values().SetFloat("_ScaleX", p_metres);
 }
 
-void PitchLane::GrowTo(float p_metres, float p_seconds) {
+void PitchLane::GrowTo(float p_metres, float p_delay, float p_seconds) {
   _growing.Kill();
-  _growing = Tween::Run(*this, _length, p_metres, p_seconds, &PitchLane::SetLength).With(Ease::OutExpo);
+  _growing = Tween::Run(*this, _length, p_metres, p_seconds, &PitchLane::SetLength).With(Ease::OutExpo).After(p_delay);
 }
 
 void PitchLane::Come(float p_delay, float p_seconds) {
@@ -61,13 +61,14 @@ void PitchLanes::Show(const std::vector<Lane>& p_lanes, bool p_isHome) {
     view.Number->SetText(lane.value.empty() ? "-" : lane.value);
     view.Number->SetColor(lane.color);
     view.Arrow->Values().SetColor("_Color", lane.arrowColor);
+    const float fromMiddle = std::abs(static_cast<float>(i) - static_cast<float>(count - 1) / 2);
+    const float delay = isAnew ? FirstDelay + fromMiddle * SecondsBetween : 0;
     if (isAnew) {
       Place(view, i);
-      const float fromMiddle = std::abs(static_cast<float>(i) - static_cast<float>(count - 1) / 2);
-      view.Come(FirstDelay + fromMiddle * SecondsBetween, SecondsToCome);
+      view.Come(delay, SecondsToCome);
       view.SetLength(ShortestLength);
     }
-    view.GrowTo(lane.length, SecondsToGrow);
+    view.GrowTo(lane.length, delay, SecondsToGrow);
   }
   TurnNumbers();
 }

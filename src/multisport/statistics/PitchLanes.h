@@ -33,7 +33,7 @@ class PitchLane final : public Component {
   Ref<Label> Number;
 
   void SetLength(float p_metres);
-  void GrowTo(float p_metres, float p_seconds);
+  void GrowTo(float p_metres, float p_delay, float p_seconds);
   void Come(float p_delay, float p_seconds);
   void OnDisable() override;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "multisport/statistics/Canvas3DStatsController.h"
 #include "multisport/statistics/DocumentNumber.h"
@@ -34,6 +35,8 @@ bool VisualizationControllerTeamThirdEntries::Draw(const Model* p_model, bool p_
       lanes.push_back({entry.count, length, Color::White(), team});
     }
   }
+  const int period = p_model ? p_model->period.id : 0;
+  if (std::exchange(_shownPeriod, period) != period) _Lanes->Clear();  // those of another one come anew
   _Lanes->Show(lanes, p_isHome);
   if (isSeen) {
     ShowFigures(p_model->stats, p_isHome);

@@ -25,6 +25,8 @@ class VisualizationControllerTeamThirdEntries final : public VisualizationContro
   void OnTeamChanged(const match::Team& p_team) override;
   bool Draw(const Model* p_model, bool p_isHome) override;
   void ShowFigures(const ThirdEntryStats& p_stats, bool p_isHome) const;
+
+  int _shownPeriod = 0;  // 0 for the whole match
 };
 
 }  // namespace orlax
