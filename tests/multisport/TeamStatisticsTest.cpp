@@ -298,6 +298,27 @@ TEST_F(TeamStatisticsTest, NumbersStandOnThePitchAsTheyAreTold) {
   }
 }
 
+TEST_F(TeamStatisticsTest, NumbersWithDecimalsKeepApartOnAPhoneThatIsHeldUpright) {
+  std::string lanes;
+  for (int i = 0; i < 5; ++i)
+    lanes += (i > 0 ? "," : "") + std::string("{'ymin':") + std::to_string(i) + ",'pct':'28.04'}";
+  Put("arVisus/attackingZone", "{'0':{'global':{'home':[" + lanes + "]}}}");
+  auto& visu = Open(AttackingZonesTemplate());
+  SceneObject& camera = SceneObject::Create("Camera");
+  Camera::SetMain(camera.AddComponent<Camera>());
+  camera.SetPosition({-75, 190, 0});  // behind a goal
+  visu.ChangeTeamSelected(Team(true));
+  visu.Show();
+  Advance(1);
+  int count = 0;
+  for (const auto& number : visu.Object().GetComponentsInTree<Label>()) {
+    if (number->Text() != "28.04") continue;
+    ++count;
+    EXPECT_LT(number->TextBounds().width * number->Object().LocalScale().x, 68 / 5.0f * 0.9f);
+  }
+  EXPECT_EQ(count, 5);
+}
+
 TEST_F(TeamStatisticsTest, ArrowsOfEntriesGrowWhenTheyAppearAndDoSoForEachPeriod) {
   const char* lanes = "{'home':[{'ymin':0,'count':'6'},{'ymin':20,'count':'6'},{'ymin':40,'count':'6'}]";
   Put("arVisus/attackingZonePeriod", std::string("{'0':[") + lanes + "}," + lanes + ",'period':{'id':1}}]}");

@@ -1,7 +1,9 @@
 #include "multisport/statistics/PitchLanes.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
@@ -89,11 +91,18 @@ void PitchLanes::Place(PitchLane& p_lane, int p_index) const {
 }
 
 void PitchLanes::TurnNumbers() const {
-  constexpr float besideEachOther = 0.62f;  // from behind a goal
+  constexpr float widest = 24, height = 20;  // metres
   const float turn = static_cast<float>(_seenFrom) * 90 + (_isHome ? 0 : 180);
+  float scale = 1, room = widest;
+  if (_seenFrom % 2 != 0 && _shown > 0) {  // beside each other, from behind a goal
+    constexpr float share = 0.85f;         // of a lane, or long ones read as one
+    scale = 0.62f;
+    room = std::min(share * _pitchWidth / static_cast<float>(_shown) / scale, widest);
+  }
   for (const Ref<PitchLane>& lane : _lanes) {
     lane->Sign->SetLocalEulerAngles({90, turn, 0});
-    lane->Number->Object().SetLocalScale(Vector3::One() * (_seenFrom % 2 == 0 ? 1 : besideEachOther));
+    lane->Sign->GetComponent<Canvas>()->GetRectangle().SetSize(Vector2{room, height});
+    lane->Number->Object().SetLocalScale(Vector3::One() * scale);
   }
 }
 

@@ -221,7 +221,6 @@ void AddNumber(SceneObject& p_sign, PitchLane& p_lane, float p_height) {
   constexpr float capitals = 0.73f;
   auto& canvas = p_sign.AddComponent<Canvas>(CanvasSpace::World);
   canvas.Object().SetLocalScale({1, stretched, 1});
-  canvas.GetRectangle().SetSize(Vector2{24, 20});
   p_lane.Group = p_sign.AddComponent<CanvasGroup>();
   p_lane.Number = Text(canvas, Type::Plain);
   Cover(p_lane.Number);
