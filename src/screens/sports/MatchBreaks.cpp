@@ -59,19 +59,19 @@ SceneObject& AddSides(SceneObject& p_screen) {
   return sides;
 }
 
-/// As large as fits between the edges of the screen. What is mirrored stays so.
-Vector3 FittingScale(const SceneObject& p_part, const SceneObject& p_screen) {
-  const auto& screen = *p_screen.GetComponent<Rectangle>();
-  const float margin = screen.Width() > screen.Height() ? 68 : 24;  // the way out stands beside a title
-  const float room = screen.Width() - 2 * margin;
-  const float scale = std::min(room / std::max(p_part.GetComponent<Rectangle>()->Width(), 1.0f), 1.0f);
+/// As large as fits into the room of a screen. What is mirrored stays so.
+Vector3 FittingScale(const SceneObject& p_part, const SceneObject& p_room) {
+  const auto& room = *p_room.GetComponent<Rectangle>();
+  const float margin = room.Width() > room.Height() ? 56 : 12;  // the way out stands beside a title
+  const float width = room.Width() - 2 * margin;
+  const float scale = std::min(width / std::max(p_part.GetComponent<Rectangle>()->Width(), 1.0f), 1.0f);
   return {std::copysign(scale, p_part.LocalScale().x), scale, scale};
 }
 
 /// Keeps them so when a phone is turned.
-void KeepFitting(const std::vector<SceneObject*>& p_parts, SceneObject& p_screen) {
-  p_screen.GetComponent<Rectangle>()->Resized.Add(p_screen, [p_parts, &p_screen] {
-    for (SceneObject* part : p_parts) part->SetLocalScale(FittingScale(*part, p_screen));
+void KeepFitting(const std::vector<SceneObject*>& p_parts, SceneObject& p_room) {
+  p_room.GetComponent<Rectangle>()->Resized.Add(p_room, [p_parts, &p_room] {
+    for (SceneObject* part : p_parts) part->SetLocalScale(FittingScale(*part, p_room));
   });
 }
 
@@ -138,25 +138,26 @@ void BuildHalfTime(SceneObject& p_root, HalftimeBreakAnimation& p_view) {
   p_view._RestartSoon = Text(soon, Type::Strong);
   p_view._RestartSoonRoot = soon;
   screen.SetActive(false);
-  KeepFitting({&title.Object(), &teams}, screen);
+  KeepFitting({&title.Object(), &teams}, room);
 
   auto& animator = p_root.AddComponent<Animator>();
-  animator.AddState(HalftimeBreakAnimation::ANIM_NAME_HALF_TIME, [&screen, &group, &title, &teams, &below]() -> Tween {
-    screen.SetActive(true);
-    RefreshLayout(screen);
-    title.Object().SetLocalScale(FittingScale(title.Object(), screen));
-    const Vector3 scale = FittingScale(teams, screen);
-    const Vector3 place = title.Object().LocalPosition();
-    Sequence play;
-    play.Insert(0, Tween::To(group, Animated::Alpha, 1, 0.35f).From(0));
-    play.Insert(
-        0,
-        Tween::To(title, Animated::LocalPosition, place, 1.1f).From(place + Vector3{900, 0, 0}).With(Ease::OutQuint));
-    play.Insert(0.3f, Tween::To(teams, Animated::LocalScale, scale, 0.6f).From(scale * 0.7f).With(Ease::OutBack));
-    play.Insert(0.8f,
-                Tween::To(below, Animated::LocalScale, Vector3::One(), 0.3f).From({1, 0, 1}).With(Ease::OutCubic));
-    return play;
-  });
+  animator.AddState(
+      HalftimeBreakAnimation::ANIM_NAME_HALF_TIME, [&screen, &room, &group, &title, &teams, &below]() -> Tween {
+        screen.SetActive(true);
+        RefreshLayout(screen);
+        title.Object().SetLocalScale(FittingScale(title.Object(), room));
+        const Vector3 scale = FittingScale(teams, room);
+        const Vector3 place = title.Object().LocalPosition();
+        Sequence play;
+        play.Insert(0, Tween::To(group, Animated::Alpha, 1, 0.35f).From(0));
+        play.Insert(0, Tween::To(title, Animated::LocalPosition, place, 1.1f)
+                           .From(place + Vector3{900, 0, 0})
+                           .With(Ease::OutQuint));
+        play.Insert(0.3f, Tween::To(teams, Animated::LocalScale, scale, 0.6f).From(scale * 0.7f).With(Ease::OutBack));
+        play.Insert(0.8f,
+                    Tween::To(below, Animated::LocalScale, Vector3::One(), 0.3f).From({1, 0, 1}).With(Ease::OutCubic));
+        return play;
+      });
   animator.AddState(HalftimeBreakAnimation::ANIM_NAME_END, [&screen, &group]() -> Tween {
     return Sequence().Append(Tween::To(group, Animated::Alpha, 0, 0.4f).With(Ease::InCubic)).Call(screen, [&screen] {
       screen.SetActive(false);
@@ -232,14 +233,14 @@ void BuildPregame(SceneObject& p_root, PregameBreakAnimation& p_view) {
   p_view._LogoAway = awayLogo;
   p_view._NameAway = awayName;
   screen.SetActive(false);
-  const auto fit = [&screen, &row, &home, &away] {
-    const Vector3 scale = FittingScale(row, screen);
+  const auto fit = [&room, &row, &home, &away] {
+    const Vector3 scale = FittingScale(row, room);
     row.SetLocalScale(scale);
     // The light begins behind the crests, which stand closer together on a phone that is held upright.
     for (Picture* half : {&home, &away}) half->GetRectangle().SetSize({s_half * scale.y, s_half});
     return scale;
   };
-  screen.GetComponent<Rectangle>()->Resized.Add(screen, fit);
+  room.GetComponent<Rectangle>()->Resized.Add(room, fit);
 
   auto& animator = p_root.AddComponent<Animator>();
   const auto slide = [&home, &away](Sequence& p_play, float p_from, float p_to, Ease p_ease) {
