@@ -62,7 +62,8 @@ const Template<ReplayPointController> s_panel("Replay", [](SceneObject& p_root, 
 
 ReplayPointController& AddReplayPanel(SceneObject& p_room) {
   ReplayPointController& panel = s_panel(p_room);
-  panel.RootOverlay = AddOverlay("Replay overlay", p_room);
+  constexpr float atTop = 0;  // there hang the signs of the far player's shots
+  panel.RootOverlay = AddOverlay("Replay overlay", p_room, atTop);
   return panel;
 }
 
