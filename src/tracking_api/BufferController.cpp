@@ -145,6 +145,7 @@ Task<> BufferController::RefreshBuffer(std::int64_t p_timestamp, float p_speed,
   _position = p_timestamp;
   const Completion<> firstBatch;
   const Task<> ready = firstBatch.Task();
+  _isFilling = true;
   _filling = Fill(p_timestamp, p_speed, firstBatch);
   return ready;
 }
@@ -166,7 +167,7 @@ Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completio
            Time::RealSinceStart() < loading->second.lastSign + PatienceWithBatch;
   };
   std::span<const Segment> rest = wanted;
-  for (bool isFirst = true; !rest.empty(); isFirst = false) {
+  for (bool isFirst = true; !rest.empty() && (isFirst || _isFilling); isFirst = false) {
     const auto batch = TakeBatch(rest, p_timestamp, p_speed);
     for (const Segment& segment : batch) {
       if (IsMissing(segment)) StartLoading(segment);  // meanwhile it may have come

@@ -29,6 +29,8 @@ class BufferController : public Referable {
   /// task ends when the first batch is there, or isn't worth waiting for; loading goes on then. A newer call takes
   /// over, and ends the task as cancelled; what both want goes on loading. `p_chunkReady` is called with each chunk.
   Task<> RefreshBuffer(std::int64_t p_timestamp, float p_speed, Callback<const ChunkReaderPtr&> p_chunkReady);
+  /// Begins no further batch until the next call.
+  void StopFilling() { _isFilling = false; }
   /// Nothing else is going to be played: the milliseconds from a timestamp on, or 0 for no end.
   void PlayOnly(std::int64_t p_start, std::int64_t p_duration);
   /// Its first moments are kept ready, after all that the present play needs.
@@ -111,6 +113,7 @@ class BufferController : public Referable {
   std::optional<std::int64_t> _expected;
   Task<std::vector<Segment>> _listing;
   Task<> _filling;
+  bool _isFilling = false;
   Task<> _firstBatch;
   int _failures = 0;         // since the last chunk that came
   double _nextRequest = 0;   // real seconds; counts while there are failures

@@ -428,6 +428,7 @@ void PlaybackController::AskWhetherItGoesOn() {
 }
 
 void PlaybackController::UpdateBuffer() {
+  if (IsLeftAlone()) _bufferController.StopFilling();  // on a slow network that would take long yet
   if (!_isStarted || _isLoadingSeek || IsLeftAlone() || _bufferController.IsLookingForChunks()) return;
   if (_bufferController.GetBufferHealthMs(_currentTimestamp, _currentSpeed) >= HealthyBufferMs) return;
   RefreshBuffer(_currentSpeed);

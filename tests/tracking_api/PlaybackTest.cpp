@@ -599,6 +599,18 @@ TEST_F(PlaybackTest, ASlowNetworkBringsFirstWhatIsPlayedFirstAndNothingTwice) {
   for (const auto& [url, times] : stream.requests) EXPECT_EQ(times, 1) << url;
 }
 
+TEST_F(PlaybackTest, LeavesASlowNetworkToOthersOnceNobodyWatches) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  stream.bytesPerSecond = 0.5 * static_cast<double>(second.size());
+  Open();
+  Start(31'000);
+  api.SetWatched("3D", false);
+  Advance(30);  // what had begun may come
+  stream.requests.clear();
+  Advance(60);
+  EXPECT_TRUE(stream.requests.empty());
+}
+
 TEST_F(PlaybackTest, LoadsAPointAndTheBeginningOfTheNextOne) {
   Open();
   api.StartTracking("3D", TestStream::Start + 31'000, 12, {}, PlaybackMode::Main);
