@@ -123,7 +123,7 @@ Ref<SceneObject> BroadcastCameraAngle::FindGame() {
 }
 
 void BroadcastCameraAngle::OnStep() {
-  if (!_ballIsOnAttack) return;
+  if (!_ballIsOnAttack || !PlayersController()) return;  // the players may end first
   auto& members = _TargetGroup->members;
   const bool hasWeight = std::ranges::any_of(members, [](const auto& p_member) { return p_member.weight > 0; });
   LookAtTargetGroup(hasWeight);
