@@ -19,8 +19,8 @@ namespace {
 
 using SequenceLogger::LogType;
 
-enum class Phase { Started, Done, Fail, Info };
-ORLAX_ENUM_NAMES(Phase, Started, Done, Fail, Info)
+enum class SequencePhase { Started, Done, Fail, Info };
+ORLAX_ENUM_NAMES(SequencePhase, Started, Done, Fail, Info)
 
 struct SequenceEntry {
   std::string name;
@@ -63,21 +63,21 @@ std::string Format(const char* p_format, Args... p_args) {
   return text;
 }
 
-const char* ColorOf(Phase p_phase) {
+const char* ColorOf(SequencePhase p_phase) {
   switch (p_phase) {
-    case Phase::Started:
+    case SequencePhase::Started:
       return "yellow";
-    case Phase::Done:
+    case SequencePhase::Done:
       return "green";
-    case Phase::Fail:
+    case SequencePhase::Fail:
       return "red";
-    case Phase::Info:
+    case SequencePhase::Info:
       break;
   }
   return "lightblue";
 }
 
-std::string FormatLogText(const SequenceEntry& p_entry, Phase p_phase, const std::string& p_extra) {
+std::string FormatLogText(const SequenceEntry& p_entry, SequencePhase p_phase, const std::string& p_extra) {
   std::string text = p_entry.type == LogType::Facultative ? "FACULTATIVE - " : "";
   text.append("<color=").append(ColorOf(p_phase)).append(">").append(p_entry.name).append(" : ");
   text += NameOf(p_phase);
@@ -90,7 +90,7 @@ void Display(const std::string& p_text) {
   s_logger->newLogReceived(p_text);
 }
 
-void Close(const std::string& p_id, Phase p_phase, std::string p_extra) {
+void Close(const std::string& p_id, SequencePhase p_phase, std::string p_extra) {
   const auto found = s_logger->activeSequences.find(p_id);
   if (found == s_logger->activeSequences.end()) {
     Log::Warning("SequenceLogger: No id corresponding to sequence with ID : " + p_id);
@@ -117,7 +117,7 @@ std::string SequenceLogger::StartSequence(const std::string& p_name, const std::
   std::string id = p_overrideId;
   if (id.empty()) id = Format("SEQ_%d_%.3f", s_logger->nextSequenceId++, Time::Now());
   SequenceEntry entry{p_name, p_type, Time::Now(), {}};
-  entry.displayedText = FormatLogText(entry, Phase::Started, p_extraMessage);
+  entry.displayedText = FormatLogText(entry, SequencePhase::Started, p_extraMessage);
   const std::string text = entry.displayedText;
   s_logger->activeSequences.insert_or_assign(id, std::move(entry));
   Display(text);
@@ -125,18 +125,18 @@ std::string SequenceLogger::StartSequence(const std::string& p_name, const std::
 }
 
 void SequenceLogger::CompleteSequence(const std::string& p_id, const std::string& p_extraMessage) {
-  Close(p_id, Phase::Done, p_extraMessage);
+  Close(p_id, SequencePhase::Done, p_extraMessage);
 }
 
 void SequenceLogger::FailSequence(const std::string& p_id, const std::string& p_extraMessage) {
-  Close(p_id, Phase::Fail, p_extraMessage);
+  Close(p_id, SequencePhase::Fail, p_extraMessage);
 }
 
 void SequenceLogger::LogInformation(const std::string& p_text, const std::string& p_informationId) {
   const auto [entry, isNew] = s_logger->activeSequences.try_emplace(p_informationId);
   if (!isNew) return;
   entry->second = {p_text, LogType::Mandatory, Time::Now(), {}};
-  entry->second.displayedText = FormatLogText(entry->second, Phase::Info, {});
+  entry->second.displayedText = FormatLogText(entry->second, SequencePhase::Info, {});
   Display(std::string(entry->second.displayedText));
 }
 

@@ -162,7 +162,7 @@ void Cache::UpdateValidTime(std::string_view p_url, int p_cacheControl, std::str
 
 void Cache::SetFresh(const EntryPtr& p_entry, int p_cacheControl) {
   p_entry->savedAt = Now();
-  p_entry->maxAge = p_cacheControl > 0 ? p_cacheControl : DefaultCacheControl;
+  p_entry->maxAge = p_cacheControl > 0 ? p_cacheControl : DEFAULT_CACHE_CONTROL;
   if (std::ranges::find(_changed, p_entry) == _changed.end()) _changed.push_back(p_entry);
   if (!_writing.IsRunning()) _writing = WriteChanges();
 }

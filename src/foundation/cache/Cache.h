@@ -23,7 +23,7 @@ using SharedText = std::shared_ptr<const std::string>;
 /// missing the next time, but never wrong.
 class Cache final : public Referable {
  public:
-  static constexpr int DefaultCacheControl = 7200;  // seconds, when the server says nothing
+  static constexpr int DEFAULT_CACHE_CONTROL = 7200;  // seconds, when the server says nothing
 
   struct Content {
     Content(SharedText p_data, std::string p_token) : data(std::move(p_data)), token(std::move(p_token)) {}
