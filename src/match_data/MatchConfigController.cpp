@@ -52,7 +52,7 @@ std::vector<std::string> MatchIds(const DataDocument& p_document) {
   return p_document.GetClassValueOrSetDefault<std::vector<std::string>>("matchIds");
 }
 
-MatchSelection FromMatchId(const DataDocument& p_document) {
+MatchSelection MatchConfigMatchId(const DataDocument& p_document) {
   std::vector<std::string> ids = MatchIds(p_document);
   if (ids.empty()) ids.push_back(p_document.GetValue<std::string>("matchId"));
   MatchSelection selection;
@@ -71,7 +71,7 @@ std::vector<MatchConfig> ListedEvents(const DataDocument& p_document) {
   return matches;
 }
 
-MatchSelection FromEventList(const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
+MatchSelection MatchConfigEventList(const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
   std::vector<MatchConfig> listed = ListedEvents(p_document);
   if (listed.empty()) listed.push_back(MatchOf(p_document, p_document.GetValueOrSetDefault<std::string>("matchId")));
   MatchSelection selection = OnlyUsable({.matches = std::move(listed)});
@@ -125,7 +125,7 @@ MatchSelection FromParentCompetition(const DataDocument& p_document, const Paren
   return selection;
 }
 
-MatchSelection FromParentApp(const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
+MatchSelection MatchConfigParentApp(const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
   if (!p_parentApp.ParentCompetitionId.empty()) return FromParentCompetition(p_document, p_parentApp);
   const std::string& id = p_parentApp.ParentMatchId;
   if (id.empty()) return {};
@@ -146,7 +146,7 @@ MatchSelection FromParentApp(const DataDocument& p_document, const ParentAppInfo
   return {.matches = {MatchOf(p_document, id)}};
 }
 
-MatchSelection FromParentAppUnsafe(const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
+MatchSelection MatchConfigParentAppUnsafe(const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
   if (p_parentApp.ParentMatchId.empty()) return Failure("No matchId provided");
   const MatchConfig match{.competitionId = p_document.GetValueOrSetDefault<std::string>("competitionId"),
                           .calendarId = p_document.GetValueOrSetDefault<std::string>("calendarId"),
@@ -157,34 +157,40 @@ MatchSelection FromParentAppUnsafe(const DataDocument& p_document, const ParentA
 
 MatchSelection Select(std::string_view p_method, const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
   try {
-    return OnlyUsable(p_method == "matchId"     ? FromMatchId(p_document)
-                      : p_method == "eventList" ? FromEventList(p_document, p_parentApp)
-                      : p_method == "parentApp" ? FromParentApp(p_document, p_parentApp)
-                                                : FromParentAppUnsafe(p_document, p_parentApp));
+    return OnlyUsable(p_method == "matchId"     ? MatchConfigMatchId(p_document)
+                      : p_method == "eventList" ? MatchConfigEventList(p_document, p_parentApp)
+                      : p_method == "parentApp" ? MatchConfigParentApp(p_document, p_parentApp)
+                                                : MatchConfigParentAppUnsafe(p_document, p_parentApp));
   } catch (const Error& error) {
     return Failure((p_method == "eventList" ? "[MatchConfigEventList] Error parsing match config: " : "") +
                    std::string(error.what()));
   }
 }
 
+constexpr std::string_view s_methods[] = {"parentApp", "parentAppUnsafe", "eventList", "matchId"};
+
+/// The host's match of the event list, else the methods in turn.
+MatchSelection MatchConfigAutomatic(const DataDocument& p_document, const ParentAppInfos& p_parentApp) {
+  const std::vector<MatchConfig> events = ListedEvents(p_document);
+  const bool isListed = std::ranges::find(events, p_parentApp.ParentMatchId, &MatchConfig::matchId) != events.end();
+  // An event may belong to another competition than the document.
+  if (isListed) return Select("eventList", p_document, p_parentApp);
+  for (const std::string_view method : s_methods) {
+    MatchSelection selection = Select(method, p_document, p_parentApp);
+    if (!selection.Succeeded()) continue;
+    Log::Info("The match was chosen by the method " + std::string(method));
+    return selection;
+  }
+  return Failure("no matchId found from method Automatic");
+}
+
 Task<MatchSelection> Find(std::string p_method, std::string p_path, ParentAppInfos p_parentApp) {
   const auto document = co_await ReadPath<DataDocument>(p_path);
   if (!document.error.empty()) co_return Failure("Match config document could not be read: " + document.error);
   if (!document) co_return Failure("Match config document not found at the specified path.");
-  constexpr std::string_view methods[] = {"parentApp", "parentAppUnsafe", "eventList", "matchId"};
   if (p_method == "eventList") p_parentApp = {};  // whoever chose the list doesn't leave it to the host
-  if (std::ranges::find(methods, p_method) != std::end(methods)) co_return Select(p_method, *document, p_parentApp);
-  const std::vector<MatchConfig> events = ListedEvents(*document);
-  const bool isListed = std::ranges::find(events, p_parentApp.ParentMatchId, &MatchConfig::matchId) != events.end();
-  // An event may belong to another competition than the document.
-  if (isListed) co_return Select("eventList", *document, p_parentApp);
-  for (const std::string_view method : methods) {
-    MatchSelection selection = Select(method, *document, p_parentApp);
-    if (!selection.Succeeded()) continue;
-    Log::Info("The match was chosen by the method " + std::string(method));
-    co_return selection;
-  }
-  co_return Failure("no matchId found from method Automatic");
+  if (std::ranges::find(s_methods, p_method) != std::end(s_methods)) co_return Select(p_method, *document, p_parentApp);
+  co_return MatchConfigAutomatic(*document, p_parentApp);
 }
 
 }  // namespace

@@ -65,7 +65,7 @@ void ScoreboardController::Init() {
     WriteSpoken();
   };
   TennisStaticMatchInfosController::OnMatchInfoChanged().Add(*this, correct);
-  LineupsCoreController::LineupsUpdated().Add(*this, [correct] {
+  LineupsCoreController::LineupPlayersChangedEvent().Add(*this, [correct] {
     if (const Model* match = TennisStaticMatchInfosController::TennisMatchInfos()) correct(*match);
   });
   const Model* live = TennisMatchInfosController::TennisMatchInfos();

@@ -155,7 +155,7 @@ void LineupsCoreController::UnregisterToLineupsUpdated(const std::string& p_call
   if (removed == 0) Log::Warning("No callback registered with id " + p_callbackId + " to unregister.");
 }
 
-Event<>& LineupsCoreController::LineupsUpdated() {
+Event<>& LineupsCoreController::LineupPlayersChangedEvent() {
   return s_receiver->anyUpdate;
 }
 

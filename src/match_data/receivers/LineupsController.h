@@ -49,7 +49,7 @@ bool LineupsAvailable();
 void RegisterToLineupsUpdated(const LineupsUpdatedCallback& p_callback, const std::string& p_callbackId);
 void UnregisterToLineupsUpdated(const std::string& p_callbackId);
 /// After each update. Players may become known long after the first ones: who misses somebody looks again then.
-Event<>& LineupsUpdated();
+Event<>& LineupPlayersChangedEvent();
 
 }  // namespace LineupsCoreController
 

@@ -12,7 +12,7 @@ namespace orlax {
 
 namespace {
 
-class Mapping final : public Referable {
+class PlayerIds final : public Referable {
  public:
   void Init(const std::string& p_method) {
     if (!_listenerId.empty()) return;
@@ -21,7 +21,7 @@ class Mapping final : public Referable {
     }
     _isAutomatic = p_method != "StatsId";
     _listenerId = _isAutomatic ? "PlayerIdsManager_Automatic" : "PlayerIdsManager_StatsId";
-    LineupsCoreController::RegisterToLineupsUpdated({*this, &Mapping::OnLineupsUpdated}, _listenerId);
+    LineupsCoreController::RegisterToLineupsUpdated({*this, &PlayerIds::OnLineupsUpdated}, _listenerId);
   }
   void Destroy() {
     if (_listenerId.empty()) return;
@@ -68,27 +68,27 @@ class Mapping final : public Referable {
   std::map<std::string, std::string> _statIds;  // by tracking id
 };
 
-ProcessWide<Mapping> s_mapping;
+ProcessWide<PlayerIds> s_playerIds;
 
 }  // namespace
 
 void PlayerIdsManager::Init(const std::string& p_method) {
-  s_mapping->Init(p_method);
+  s_playerIds->Init(p_method);
 }
 void PlayerIdsManager::Destroy() {
-  s_mapping->Destroy();
+  s_playerIds->Destroy();
 }
 bool PlayerIdsManager::IsInitialized() {
-  return s_mapping->IsInitialized();
+  return s_playerIds->IsInitialized();
 }
 std::optional<std::string> PlayerIdsManager::TryGetStatId(const std::string& p_trackingId) {
-  return IsInitialized() ? s_mapping->StatId(p_trackingId) : std::nullopt;
+  return IsInitialized() ? s_playerIds->StatId(p_trackingId) : std::nullopt;
 }
 std::optional<std::string> PlayerIdsManager::TryGetTrackingId(const std::string& p_statId) {
-  return s_mapping->TrackingId(p_statId);
+  return s_playerIds->TrackingId(p_statId);
 }
 Event<>& PlayerIdsManager::PlayerIdsUpdated() {
-  return s_mapping->updated;
+  return s_playerIds->updated;
 }
 
 }  // namespace orlax

@@ -107,7 +107,7 @@ void PlayerPageController::Initialize(const IViewOptions& p_options) {
   PlayerSelectedAction().Add(*this, &PlayerPageController::OnLineupPlayerSelected);
   PlayerUnselectedAction().Add(*this, &PlayerPageController::OnPlayerUnselected);
   PlayerSelection::RegisterToObjectSelectedEvent({*this, &PlayerPageController::OnTrackingPlayerSelected});
-  LineupsCoreController::LineupsUpdated().Add(*this, &PlayerPageController::OnLineupsUpdated);
+  LineupsCoreController::LineupPlayersChangedEvent().Add(*this, &PlayerPageController::OnLineupsUpdated);
 }
 
 void PlayerPageController::DestroyView() {
@@ -115,7 +115,7 @@ void PlayerPageController::DestroyView() {
   PlayerSelectedAction().Remove(*this, &PlayerPageController::OnLineupPlayerSelected);
   PlayerUnselectedAction().Remove(*this, &PlayerPageController::OnPlayerUnselected);
   PlayerSelection::UnregisterToObjectSelectedEvent({*this, &PlayerPageController::OnTrackingPlayerSelected});
-  LineupsCoreController::LineupsUpdated().Remove(*this, &PlayerPageController::OnLineupsUpdated);
+  LineupsCoreController::LineupPlayersChangedEvent().Remove(*this, &PlayerPageController::OnLineupsUpdated);
 }
 
 void PlayerPageController::SetInfos(InitInfos p_infos) {

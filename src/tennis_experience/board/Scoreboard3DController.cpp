@@ -51,7 +51,7 @@ const match::SetScore* FindSet(const match::Contestant& p_contestant, int p_id) 
 
 void Scoreboard3DController::Init() {
   ShowPlayers();
-  LineupsCoreController::LineupsUpdated().Add(*this, &Scoreboard3DController::ShowPlayers);
+  LineupsCoreController::LineupPlayersChangedEvent().Add(*this, &Scoreboard3DController::ShowPlayers);
   TennisStaticMatchInfosController::OnMatchInfoChanged().Add(*this, [this](const Model&) { ShowPlayers(); });
   if (const Model* live = TennisMatchInfosController::TennisMatchInfos()) OnMatchInfosChanged(*live);
   TennisMatchInfosController::OnMatchInfoChanged().Add(*this, &Scoreboard3DController::OnMatchInfosChanged);

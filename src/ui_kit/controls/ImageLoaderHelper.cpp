@@ -104,7 +104,7 @@ void ImageLoaderHelper::ChangeLineupImage(const std::string& p_playerId, int p_t
     return lineup == lineups.end() ? std::nullopt : std::optional(Portrait{lineup->second->images, p_type});
   };
   WhenActive([this, find, p_playerId, p_placeholder] {
-    Follow(LineupsCoreController::LineupsUpdated(), find, p_placeholder);
+    Follow(LineupsCoreController::LineupPlayersChangedEvent(), find, p_placeholder);
     if (_shown) return;
     Log::Error("Cannot load image since player id not in lineups", *this);
     Log::Info("It is the image of " + p_playerId, *this);
