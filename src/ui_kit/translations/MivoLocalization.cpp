@@ -15,13 +15,13 @@ namespace {
 
 using Table = std::map<std::string, MivoTranslation, std::less<>>;
 
-struct Language {
+struct MivoLanguage {
   std::string name;
   std::vector<std::string> cultures;
 };
 
 struct Shared {
-  std::vector<Language> languages;
+  std::vector<MivoLanguage> languages;
   std::string currentLanguage;
   std::string shownLanguage;  // the tables are in this one
   std::vector<Ref<MivoSource>> sources;
@@ -51,7 +51,7 @@ std::string TextFrom(const Table& p_table, std::string_view p_key, std::string_v
 /// By its name, or by a culture. Empty when there is none.
 std::string FindLanguageName(std::string_view p_nameOrCulture) {
   const auto& languages = s_shared->languages;
-  const auto found = std::find_if(languages.rbegin(), languages.rend(), [&](const Language& p_language) {
+  const auto found = std::find_if(languages.rbegin(), languages.rend(), [&](const MivoLanguage& p_language) {
     return p_language.name == p_nameOrCulture || std::ranges::count(p_language.cultures, p_nameOrCulture);
   });
   return found == languages.rend() ? "" : found->name;
@@ -62,7 +62,7 @@ std::string FindLanguageName(std::string_view p_nameOrCulture) {
 // --- The language
 
 void MivoLocalization::AddLanguage(std::string p_name, std::vector<std::string> p_cultures) {
-  std::erase_if(s_shared->languages, [&](const Language& p_language) { return p_language.name == p_name; });
+  std::erase_if(s_shared->languages, [&](const MivoLanguage& p_language) { return p_language.name == p_name; });
   s_shared->languages.push_back({std::move(p_name), std::move(p_cultures)});
 }
 
@@ -122,7 +122,7 @@ bool MivoLocalization::CurrentLanguageIsRTL() {
 
 std::string MivoLocalization::CurrentCultureInfo() {
   const auto& languages = s_shared->languages;
-  const auto language = std::ranges::find(languages, s_shared->currentLanguage, &Language::name);
+  const auto language = std::ranges::find(languages, s_shared->currentLanguage, &MivoLanguage::name);
   if (language == languages.end() || language->cultures.empty()) return "en";
   return std::ranges::count(language->cultures, Device().culture) ? Device().culture : language->cultures.front();
 }
