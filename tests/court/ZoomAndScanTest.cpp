@@ -137,7 +137,7 @@ TEST_F(ScanTest, ShowsOnePageAtATimeAndWhatWentWrong) {
   view._ButtonScan->Clicked.Raise();
   view.ShowPROnGoingView();
   EXPECT_EQ(shown(), "Wait");
-  view.ShowPRFailedView(PitchRecoFail::ErrorCPUImage);
+  view.ShowPRFailedView(PitchRecoView::FailDescription::ErrorCPUImage);
   EXPECT_EQ(shown(), "Fail");
   EXPECT_TRUE(view._FailTimeout->IsActiveSelf() && !view._FailClient->IsActiveSelf());
   view._ButtonScanAgain->Clicked.Raise();

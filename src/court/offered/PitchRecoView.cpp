@@ -36,10 +36,10 @@ void TemplatePitchRecoView::ShowPRSuccessView(Callback<> p_callback) {
   CallAfter(2, std::move(p_callback));
 }
 
-void TemplatePitchRecoView::ShowPRFailedView(PitchRecoFail p_reason) {
-  _FailClient->SetActive(p_reason == PitchRecoFail::ErrorClient);
-  _FailServer->SetActive(p_reason == PitchRecoFail::ErrorServer);
-  _FailTimeout->SetActive(p_reason == PitchRecoFail::Timeout || p_reason == PitchRecoFail::ErrorCPUImage);
+void TemplatePitchRecoView::ShowPRFailedView(FailDescription p_reason) {
+  _FailClient->SetActive(p_reason == FailDescription::ErrorClient);
+  _FailServer->SetActive(p_reason == FailDescription::ErrorServer);
+  _FailTimeout->SetActive(p_reason == FailDescription::Timeout || p_reason == FailDescription::ErrorCPUImage);
   ShowPage(_FailPage);
 }
 

@@ -10,14 +10,13 @@ namespace orlax {
 
 class Button;
 
-/// Why a photo didn't tell where the real court is.
-enum class PitchRecoFail { ErrorClient, ErrorServer, ErrorCPUImage, Timeout };
-ORLAX_ENUM_NAMES(PitchRecoFail, ErrorClient, ErrorServer, ErrorCPUImage, Timeout)
-
 /// Asks a person to scan the real court, for views through the device's camera. This one has a button and nothing to
 /// say about how it went.
 class PitchRecoView : public Component {
  public:
+  /// Why a photo didn't tell where the real court is.
+  enum class FailDescription { ErrorClient, ErrorServer, ErrorCPUImage, Timeout };
+
   Event<> TakePhotoClickedEvent;
   Event<> ContinueAnywayClickedEvent;
 
@@ -30,13 +29,14 @@ class PitchRecoView : public Component {
   virtual void ShowStartPRView() { Show(); }
   virtual void ShowPROnGoingView() {}
   virtual void ShowPRSuccessView(Callback<> p_callback) { p_callback(); }
-  virtual void ShowPRFailedView(PitchRecoFail) {}
+  virtual void ShowPRFailedView(FailDescription) {}
   virtual void SetActiveHelpPage(bool) {}
   virtual void OnTakePhotoClicked() { TakePhotoClickedEvent.Raise(); }
   virtual void OnContinueAnywayClicked() { ContinueAnywayClickedEvent.Raise(); }
 
   void OnWake() override;
 };
+ORLAX_ENUM_NAMES(PitchRecoView::FailDescription, ErrorClient, ErrorServer, ErrorCPUImage, Timeout)
 
 /// Shows one page at a time: the button, the wait, the success, or what went wrong.
 class TemplatePitchRecoView final : public PitchRecoView {
@@ -50,7 +50,7 @@ class TemplatePitchRecoView final : public PitchRecoView {
   void ShowPROnGoingView() override { ShowPage(_WaitForResponsePage); }
   /// Calls back after two seconds, also when it is hidden meanwhile.
   void ShowPRSuccessView(Callback<> p_callback) override;
-  void ShowPRFailedView(PitchRecoFail p_reason) override;
+  void ShowPRFailedView(FailDescription p_reason) override;
 
   void OnWake() override;
 
