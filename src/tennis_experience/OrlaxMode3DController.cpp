@@ -124,13 +124,13 @@ void Mode3DPostLoadingMatchController::OnLoadingDone(Callback<LoadingResult> p_c
 void Mode3DPostLoadingMatchController::OnTrackingApiBuilt(bool p_succeeded) {
   _callbackNewDataReceived();
   const auto tracking = Builder<TrackingConstructor>::GetInstance(Instances::Match);
-  const std::string url = "Url = " + tracking->Url();
+  const std::string url = "Url = " + tracking->GetUrl();
   if (!p_succeeded) {
     SequenceLogger::FailSequence(_trackingLogId, url +
                                                      ".If url is empty, start by checking the value of socketName or "
                                                      "chunkManifestName in lifeSaverOptions");
     // What has no stream by now will never have one.
-    const bool isUnrecorded = tracking->Url().empty() && StaticMatchInfosController::IsMatchOver();
+    const bool isUnrecorded = tracking->GetUrl().empty() && StaticMatchInfosController::IsMatchOver();
     _callback(isUnrecorded ? LoadingResult::NoTracking : LoadingResult::Fail);
     return;
   }
@@ -139,7 +139,7 @@ void Mode3DPostLoadingMatchController::OnTrackingApiBuilt(bool p_succeeded) {
   _synchroLogId = SequenceLogger::StartSequence("Match loading : init synchro");
   const auto options = std::make_shared<SynchroControllerOptions>();
   options->InstanceId = Instances::Match;
-  options->StartTimestamp = tracking->StartTimestamp();
+  options->StartTimestamp = tracking->GetStartTimestamp();
   options->StartTimestampSource = tracking->StartTimestampSource();
   options->IsTrackingChunk = RemoteConfig::Current().ModeSettings.modes[Instances::Match].IsTrackingTypeChunk();
   options->IsDataOfEnd = StaticMatchInfosController::IsMatchOver() && !PlaysFinishedMatch;

@@ -32,10 +32,10 @@ class TrackingConstructor final : public IBuildable {
   void OnDestroy() override;
 
   /// Where to begin, and in whose time that is.
-  std::int64_t StartTimestamp() const { return _startTimestamp; }
+  std::int64_t GetStartTimestamp() const { return _startTimestamp; }
   TimestampSource StartTimestampSource() const { return _startTimestampSource; }
   /// Of the match's stream; empty when the match has none.
-  std::string Url() const { return _stream ? _stream->url : ""; }
+  std::string GetUrl() const { return _stream ? _stream->url : ""; }
   ReplayPointInfosRetriever& Rally() { return *_rally; }
 
  private:
