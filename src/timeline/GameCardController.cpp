@@ -44,7 +44,7 @@ void KeyMomentView::SetInfos(const std::string& p_comment, const std::string& p_
   Write(*_Score, p_score);
 }
 
-void GameCardController::ShowGame(const std::string& p_setId, const match::Game& p_game) {
+void GameCardController::UpdateGameCard(const std::string& p_setId, const match::Game& p_game) {
   _setId = p_setId;
   _game = p_game;
   for (const auto& [number, point] : p_game.points) {
@@ -57,7 +57,7 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
       }
     }
     PointController& row = *place->second;
-    row.ShowPoint(p_setId, p_game, point);
+    row.UpdatePoint(p_setId, p_game, point);
     row.SetActive(true);
     if (_keyPointsFilterOn) row.SetFilteredOut(!point.isHotPoint);
   }
@@ -85,7 +85,7 @@ void GameCardController::ShowGame(const std::string& p_setId, const match::Game&
   }
 }
 
-void GameCardController::SetInProgress(bool p_inProgress) {
+void GameCardController::UpdateGameInProgress(bool p_inProgress) {
   _GameInProgress->SetActive(p_inProgress);
   _BadgesRoot->SetActive(p_inProgress || _game.hasBreakPoint || _game.hasSetPoint || _game.hasMatchPoint);
 }

@@ -62,9 +62,9 @@ class GameCardController : public Component {
   static constexpr float RowHeight = 40, RowGap = 8;
 
   /// The first call makes the card's rows, later ones bring them up to date.
-  void ShowGame(const std::string& p_setId, const match::Game& p_game);
+  void UpdateGameCard(const std::string& p_setId, const match::Game& p_game);
   /// Whether it is being played.
-  void SetInProgress(bool p_inProgress);
+  void UpdateGameInProgress(bool p_inProgress);
   /// Whether the set still has this game.
   void SetActive(bool p_active);
   void OnExpandBtnClicked();

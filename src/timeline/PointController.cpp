@@ -40,8 +40,8 @@ std::string PointController::ScoreOf(const match::Game& p_game, const match::Gam
   return first.empty() && second.empty() ? "" : match::GameScore{first, second}.FormattedScore();
 }
 
-void PointController::ShowPoint(const std::string& p_setId, const match::Game& p_game,
-                                const match::GamePoint& p_point) {
+void PointController::UpdatePoint(const std::string& p_setId, const match::Game& p_game,
+                                  const match::GamePoint& p_point) {
   _pointInfos = {p_setId, p_game.id, p_point};
   const auto [first, second] = PointsOf(p_game, p_point);
   Write(*_ServerScore, first);

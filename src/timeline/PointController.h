@@ -30,7 +30,7 @@ class PointController final : public Component {
   /// "40 - 15", in the order of the rows; empty when it isn't told.
   static std::string ScoreOf(const match::Game& p_game, const match::GamePoint& p_point);
 
-  void ShowPoint(const std::string& p_setId, const match::Game& p_game, const match::GamePoint& p_point);
+  void UpdatePoint(const std::string& p_setId, const match::Game& p_game, const match::GamePoint& p_point);
   void OnClick();
   const match::GamePoint& GamePoint() const { return _pointInfos.GamePoint; }
   /// Whether it is the one that is being replayed.

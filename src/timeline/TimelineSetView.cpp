@@ -42,7 +42,7 @@ void TimelineSetView::SetInfos(const match::Set& p_set) {
       place = _cards.emplace(number, card).first;
       card->Object().SetSiblingIndex(static_cast<int>(std::distance(_cards.begin(), place)));
     }
-    place->second->ShowGame(p_set.id, game);
+    place->second->UpdateGameCard(p_set.id, game);
     place->second->SetActive(true);
   }
   for (const auto& [number, card] : _cards) {
@@ -60,7 +60,7 @@ void TimelineSetView::ShowGameInProgress() {
   const auto* match = TennisMatchInfosController::TennisMatchInfos();
   const bool isOver = match && match->IsMatchOver();  // a game that somebody gave up is never told as finished
   for (const auto& [number, game] : _set.games) {
-    _cards.at(number)->SetInProgress(!isOver && _set.gameInProgress == game.id);
+    _cards.at(number)->UpdateGameInProgress(!isOver && _set.gameInProgress == game.id);
   }
 }
 
