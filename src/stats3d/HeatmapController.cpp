@@ -73,17 +73,17 @@ namespace {
 constexpr int s_parts = 5;  // of the surface, for each cell
 
 float HeightOf(float p_share) {
-  return HeatmapRelief::Highest * p_share * p_share * (3 - 2 * p_share);
+  return HeatmapController::Highest * p_share * p_share * (3 - 2 * p_share);
 }
 
 }  // namespace
 
-HeatmapRelief::HeatmapRelief() {
+HeatmapController::HeatmapController() {
   castsShadow = false;
   SetMaterial(Material::Create("HeatRelief"));
 }
 
-void HeatmapRelief::Show(const HeatGrid& p_grid) {
+void HeatmapController::DrawHeatmap(const HeatGrid& p_grid) {
   if (p_grid == _grid) return;
   MakeSurface(p_grid);
   _growth.Kill();
@@ -97,14 +97,14 @@ void HeatmapRelief::Show(const HeatGrid& p_grid) {
   _growth = Tween::Run(*this, 0, 1, 0.28f, grow).With(Ease::OutCubic);
 }
 
-void HeatmapRelief::Flatten() {
+void HeatmapController::Flatten() {
   _growth.Kill();
   _grid = {};
   _surface.Clear();
   _isFlat = true;
 }
 
-void HeatmapRelief::MakeSurface(const HeatGrid& p_grid) {
+void HeatmapController::MakeSurface(const HeatGrid& p_grid) {
   // One cell more on each side, over which the hills come down to the ground.
   const int along = (p_grid.columns + 2) * s_parts, across = (p_grid.rows + 2) * s_parts;
   const std::size_t line = static_cast<std::size_t>(along) + 1, count = line * (static_cast<std::size_t>(across) + 1);
@@ -147,18 +147,18 @@ void HeatmapRelief::MakeSurface(const HeatGrid& p_grid) {
   _surface.Changed();
 }
 
-float HeatmapRelief::HeightAt(Vector2 p_place) const {
+float HeatmapController::HeightAt(Vector2 p_place) const {
   if (_grid.cells.empty()) return 0;
   return HeightOf(_grid.Smooth((p_place.x + _size.x) / _size.x * static_cast<float>(_grid.columns) - 0.5f,
                                (p_place.y / _size.y + 0.5f) * static_cast<float>(_grid.rows) - 0.5f) /
                   9);
 }
 
-Bounds HeatmapRelief::LocalBounds() const {
+Bounds HeatmapController::LocalBounds() const {
   return {{-_size.x / 2, Highest / 2, 0}, {_size.x / 2 + 1, Highest / 2, _size.y / 2 + 1}};
 }
 
-void HeatmapRelief::Draw(DrawList& p_list) {
+void HeatmapController::Draw(DrawList& p_list) {
   if (!_isFlat) p_list.Add(MakeItem(_surface));
 }
 

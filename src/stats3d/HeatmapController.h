@@ -30,17 +30,17 @@ struct HeatGrid {
 };
 
 /// The hills of one player. Lies on the half of the court at negative x, columns running toward the net.
-class HeatmapRelief final : public Renderer {
+class HeatmapController final : public Renderer {
  public:
-  HeatmapRelief();
+  HeatmapController();
 
   /// Height of the highest value, in metres.
   static constexpr float Highest = 1.8f;
 
   /// Of the ground that the grid covers, in metres: along the court, across it.
-  void SetSize(Vector2 p_size) { _size = p_size; }
+  void SetHeatmapSize(Vector2 p_size) { _size = p_size; }
   /// Grows or sinks from what is shown now.
-  void Show(const HeatGrid& p_grid);
+  void DrawHeatmap(const HeatGrid& p_grid);
   /// Starts from flat ground the next time.
   void Flatten();
   /// At the end of the growth, at a place in the object's own axes.

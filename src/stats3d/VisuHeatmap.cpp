@@ -11,7 +11,7 @@ void VisuHeatmap::InitChild() {
   for (const int player : {0, 1}) {
     SceneObject& object = SceneObject::Create(player == 0 ? "Heatmap A" : "Heatmap B", Root().Get());
     object.SetLocalEulerAngles({0, player == 0 ? 0.0f : 180.0f, 0});
-    auto& relief = object.AddComponent<HeatmapRelief>();
+    auto& relief = object.AddComponent<HeatmapController>();
     relief.SetMaterial(ReliefMaterials[static_cast<std::size_t>(player)]);
     _reliefs[static_cast<std::size_t>(player)] = relief;
   }
@@ -31,7 +31,8 @@ void VisuHeatmap::OnHeatmapRootReceived(const Received<match::HeatmapRootModel>&
   _form = form;
   const auto along = static_cast<float>(IsUpright() ? form.height : form.width);
   const auto across = static_cast<float>(IsUpright() ? form.width : form.height);
-  for (const Ref<HeatmapRelief>& relief : _reliefs) relief->SetSize({IsWholeCourt() ? along / 2 : along, across});
+  for (const Ref<HeatmapController>& relief : _reliefs)
+    relief->SetHeatmapSize({IsWholeCourt() ? along / 2 : along, across});
   DrawAgain();
 }
 
@@ -61,13 +62,13 @@ void VisuHeatmap::ShowRelief(std::size_t p_player) {
       IsShown(static_cast<int>(p_player)) ? _lastDocuments[p_player].GetValueOrSetDefault<std::string>(field) : "";
   HeatGrid grid = HeatGrid::Parse(digits, _form.column, _form.row);
   if (IsUpright()) grid = IsWholeCourt() ? grid.Turned() : grid.LaidDown();
-  _reliefs[p_player]->Show(IsWholeCourt() ? grid.Folded() : grid);
+  _reliefs[p_player]->DrawHeatmap(IsWholeCourt() ? grid.Folded() : grid);
 }
 
 void VisuHeatmap::Clear() {
   _isListening = false;
   _listening = {};
-  for (const Ref<HeatmapRelief>& relief : _reliefs) relief->Flatten();
+  for (const Ref<HeatmapController>& relief : _reliefs) relief->Flatten();
 }
 
 }  // namespace orlax

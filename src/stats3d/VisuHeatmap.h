@@ -29,7 +29,7 @@ class VisuHeatmap final : public KrondoVisu {
   /// The net, or one end of the whole court, is at the top. Either way the longer side lies along the court.
   bool IsUpright() const { return _form.height > _form.width; }
 
-  std::array<Ref<HeatmapRelief>, 2> _reliefs;
+  std::array<Ref<HeatmapController>, 2> _reliefs;
   match::HeatmapRootModel _form;  // of the grids; 0 columns until it is known
   Listening _heatmapRoot;
   std::array<Listening, 2> _listening;

@@ -33,7 +33,7 @@ class StatisticsTest : public StatisticsWorld {
     for (const auto& marks : court->VisualizationsRoot()->GetComponentsInTree<StatisticsMarks>()) {
       seen += std::to_string(marks->Balls().size()) + " balls ";
     }
-    for (const auto& relief : court->VisualizationsRoot()->GetComponentsInTree<HeatmapRelief>()) {
+    for (const auto& relief : court->VisualizationsRoot()->GetComponentsInTree<HeatmapController>()) {
       for (const float across : {-3.0f, 0.0f, 3.0f}) {
         seen += std::to_string(std::lround(relief->HeightAt({-13, across}) * 100)) + " cm ";
       }
@@ -292,7 +292,7 @@ TEST_F(StatisticsTest, EachPlayerHasHisOwnHillsHoweverTheCourtLiesOnTheMap) {
   const auto court = Builder<IPitchController>::GetInstance<TennisPitchController>("3D");
   const auto heightAt = [&](const Vector3& p_place) {
     float height = 0;
-    for (const auto& relief : court->VisualizationsRoot()->GetComponentsInTree<HeatmapRelief>()) {
+    for (const auto& relief : court->VisualizationsRoot()->GetComponentsInTree<HeatmapController>()) {
       const Vector3 local = relief->Object().ToLocal(p_place);
       height = std::max(height, relief->HeightAt({local.x, local.z}));
     }
@@ -309,7 +309,7 @@ TEST_F(StatisticsTest, EachPlayerHasHisOwnHillsHoweverTheCourtLiesOnTheMap) {
     for (std::size_t i = 0; i < map.size(); ++i) {
       const auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);
       const float height = heightAt(Vector3{column - 17.5f, 0, row - 6.5f} * side);
-      const bool isTop = height > HeatmapRelief::Highest - 0.01f, isFlat = height < 0.01f;
+      const bool isTop = height > HeatmapController::Highest - 0.01f, isFlat = height < 0.01f;
       wrong += isTop != (map[i] == '9') || isFlat != (map[i] == '0');
     }
     return wrong;
@@ -349,12 +349,12 @@ TEST_F(StatisticsTest, EachPlayerHasHisOwnHillsHoweverTheCourtLiesOnTheMap) {
 }
 
 TEST_F(StatisticsTest, HillsStandWhereThePlayerWas) {
-  HeatmapRelief& relief = SceneObject::Create("Relief").AddComponent<HeatmapRelief>();
-  relief.SetSize({18, 14});
+  HeatmapController& relief = SceneObject::Create("Relief").AddComponent<HeatmapController>();
+  relief.SetHeatmapSize({18, 14});
   std::string digits(18 * 14, '0');
   digits[3 * 18 + 4] = '9';  // the fifth metre from behind, the fourth from his right
-  relief.Show(HeatGrid::Parse(digits, 18, 14));
-  EXPECT_NEAR(relief.HeightAt({-13.5f, -3.5f}), HeatmapRelief::Highest, 0.001f);
+  relief.DrawHeatmap(HeatGrid::Parse(digits, 18, 14));
+  EXPECT_NEAR(relief.HeightAt({-13.5f, -3.5f}), HeatmapController::Highest, 0.001f);
   EXPECT_NEAR(relief.HeightAt({-12.5f, -3.5f}), 0, 0.001f);
   EXPECT_NEAR(relief.HeightAt({-13.5f, 3.5f}), 0, 0.001f);
 
