@@ -26,8 +26,7 @@ constexpr int FailuresOfTrouble = 4;
 constexpr double TurnOfOthers = 0.05;        // seconds
 constexpr std::int64_t FirstMoments = 1000;  // of what is played next
 constexpr int MostSlowness = 3;              // 8 s, and 16 for what nobody waits for yet
-constexpr int MostRequests = 4;              // for one chunk at the same time
-constexpr int LongestSilence = 30;           // seconds
+constexpr double SecondsToJudge = 0.5;       // how fast the network is
 
 /// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
 double PauseAfter(int p_failures) {
@@ -52,6 +51,15 @@ std::span<const Segment> TakeBatch(std::span<const Segment>& p_segments, std::in
 }
 
 }  // namespace
+
+void BufferController::Pace::Note(std::int64_t p_front, double p_time) {
+  const double seconds = p_time - since;
+  if (since > 0 && seconds < SecondsToJudge) return;
+  // The best one counts: a network that rests for a moment goes on as before.
+  if (since > 0) best = std::max(best, static_cast<float>(static_cast<double>(p_front - front) / 1000 / seconds));
+  since = p_time;
+  front = p_front;
+}
 
 void SortSegmentsByPriority(std::vector<Segment>& p_segments, std::int64_t p_timestamp, float p_speed) {
   constexpr std::int64_t behindAll = 10'000'000;
@@ -88,6 +96,7 @@ BufferController::Window BufferController::WindowAround(std::int64_t p_timestamp
 
 void BufferController::PlayOnly(std::int64_t p_start, std::int64_t p_duration) {
   _expected.reset();
+  _givenUpTo = 0;
   _only.reset();
   // The chunk that a window ends in isn't one of its segments.
   if (p_duration > 0) _only = {p_start, p_start + p_duration + _manifestHandler.Reader().GetChunkSize()};
@@ -122,6 +131,11 @@ std::vector<Segment> BufferController::WhatIsMissing(const std::vector<Segment>&
   };
   std::vector<Segment> missing;
   for (const Segment& segment : p_segments) {
+    const auto loading = _soonPreparedChunks.find(segment.start);
+    if (loading != _soonPreparedChunks.end() && !loading->second.reader->Segment.isPart) {
+      missing.push_back(segment);  // though a part may stand in for it
+      continue;
+    }
     std::vector<Segment> parts = _manifestHandler.PartsOf(segment);
     if (_failures >= FailuresOfTrouble) parts.clear();  // a whole chunk comes sooner then than all its parts
     std::erase_if(parts, [&](const Segment& p_part) { return !p_window.Overlaps(p_part); });
@@ -143,6 +157,7 @@ Task<> BufferController::RefreshBuffer(std::int64_t p_timestamp, float p_speed,
   _listing.Cancel();
   _chunkReady = std::move(p_chunkReady);
   _position = p_timestamp;
+  _fillingSpeed = p_speed;
   const Completion<> firstBatch;
   const Task<> ready = firstBatch.Task();
   _isFilling = true;
@@ -163,8 +178,9 @@ Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completio
   // What doesn't come gets on by itself, and holds up nothing. What comes slowly has the network to itself.
   const auto holdsUp = [this](const Segment& p_segment) {
     const auto loading = _soonPreparedChunks.find(p_segment.start);
-    return loading != _soonPreparedChunks.end() &&
-           Time::RealSinceStart() < loading->second.lastSign + PatienceWithBatch;
+    if (loading == _soonPreparedChunks.end()) return false;
+    const double lastSign = std::max(loading->second.since, loading->second.download->LastSign());
+    return Time::RealSinceStart() < lastSign + PatienceWithBatch;
   };
   std::span<const Segment> rest = wanted;
   for (bool isFirst = true; !rest.empty() && (isFirst || _isFilling); isFirst = false) {
@@ -173,7 +189,14 @@ Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completio
       if (IsMissing(segment)) StartLoading(segment);  // meanwhile it may have come
     }
     if (isFirst) _firstBatch = TellWhenReady({batch.begin(), batch.end()}, p_firstBatch);
-    co_await Until([&] { return std::ranges::none_of(batch, holdsUp); });
+    const bool holdsTwoBatches = batch.size() > 1 && batch.front().Duration() >= BatchMs;
+    const auto hasRoomForOne = [&] { return holdsTwoBatches && _speed == 0 && ComesSlowly(batch.front()); };
+    co_await Until([&] { return std::ranges::none_of(batch, holdsUp) || hasRoomForOne(); });
+    if (!hasRoomForOne()) continue;
+    // Whoever waits for the first one would wait twice as long.
+    for (const Segment& segment : batch.subspan(1)) GiveUp(segment);
+    rest = std::span(wanted).last(rest.size() + batch.size() - 1);
+    co_await Until([&] { return !holdsUp(batch.front()); });
   }
 }
 
@@ -182,12 +205,79 @@ Task<> BufferController::TellWhenReady(std::vector<Segment> p_batch, Completion<
     const double seconds = SecondsOfLoading(p_segment);
     return seconds >= 0 && seconds < (_failures < FailuresOfTrouble ? LongestWait : LongestWaitInTrouble);
   };
-  co_await Until([&] { return std::ranges::none_of(p_batch, isWorthWaiting); });
+  const bool isAwaited = !GetChunkAt(_position);
+  co_await Until([&] { return std::ranges::none_of(p_batch, isWorthWaiting) || (isAwaited && CanBeginAt(_position)); });
   const auto isLate = [this](const Segment& p_segment) { return SecondsOfLoading(p_segment) >= LongestWait; };
   if (std::ranges::any_of(p_batch, isLate)) {
     LoadingFailed.Raise({ErrorType::Timeout, "No chunk has come for a while from " + _manifestFolderPath});
   }
   p_firstBatch.Complete();
+}
+
+bool BufferController::CanBeginAt(std::int64_t p_timestamp) const {
+  const ChunkReaderPtr chunk = GetChunkAt(p_timestamp);
+  if (!chunk) return false;
+  const auto loading = _soonPreparedChunks.find(chunk->Segment.start);
+  const bool hasBrokenOff = loading != _soonPreparedChunks.end() &&
+                            Time::RealSinceStart() > loading->second.download->LastSign() + SecondsToJudge;
+  if (hasBrokenOff) return false;
+  std::int64_t end = p_timestamp;
+  for (const auto& [start, reader] : _preparedChunks) {
+    if (start <= end + LargestGapMs) end = std::max(end, reader->Segment.end);
+  }
+  return static_cast<float>(end - p_timestamp) >= FirstMoments * std::abs(_fillingSpeed);
+}
+
+bool BufferController::ComesSlowly(const Segment& p_segment) const {
+  const auto loading = _soonPreparedChunks.find(p_segment.start);
+  if (loading == _soonPreparedChunks.end()) return false;
+  const double firstSign = loading->second.download->FirstSign();
+  return firstSign > 0 && Time::RealSinceStart() > firstSign + SecondsToJudge;
+}
+
+void BufferController::StopLoading() {
+  _isFilling = false;
+  for (const auto& [start, loading] : std::exchange(_soonPreparedChunks, {})) loading.task.Cancel();
+}
+
+void BufferController::GiveUp(const Segment& p_segment) {
+  const auto loading = _soonPreparedChunks.find(p_segment.start);
+  if (loading == _soonPreparedChunks.end()) return;
+  loading->second.task.Cancel();
+  _soonPreparedChunks.erase(loading);
+  for (auto& [start, other] : _soonPreparedChunks) other.pace = {};  // they come faster now
+}
+
+void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
+  _position = p_timestamp;
+  _speed = p_speed;
+  if (p_speed <= 0) {
+    _givenUpTo = 0;  // who stops there wants to see it
+    return;
+  }
+  std::vector<Segment> passed;
+  for (const auto& [start, loading] : _soonPreparedChunks) {
+    const Segment& segment = loading.reader->Segment;
+    const bool isPassed = loading.wantedFrom < segment.end && segment.end <= p_timestamp;
+    if (isPassed && ComesSlowly(segment)) passed.push_back(segment);
+  }
+  for (const Segment& segment : passed) {
+    GiveUp(segment);
+    _givenUpTo = segment.end;
+  }
+
+  const auto current = std::ranges::find_if(
+      _soonPreparedChunks, [&](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(p_timestamp); });
+  if (current == _soonPreparedChunks.end() || GetChunkAt(p_timestamp)) return;
+  const Segment segment = current->second.reader->Segment;
+  const auto arrived = _preparedChunks.find(segment.start);
+  const float pace = current->second.pace.best;
+  if (arrived == _preparedChunks.end() || pace == 0) return;
+  const auto missing = static_cast<float>(p_timestamp - arrived->second->Segment.end);
+  const auto left = static_cast<float>(segment.end - p_timestamp);
+  if (pace > p_speed && missing / (pace - p_speed) < left / p_speed) return;
+  GiveUp(segment);
+  _givenUpTo = segment.end;
 }
 
 void BufferController::RemoveOldChunks(const Window& p_window) {
@@ -211,6 +301,7 @@ void BufferController::RemoveOldChunks(const Window& p_window) {
 bool BufferController::IsMissing(const Segment& p_segment) const {
   const auto refusal = _refusals.find(p_segment.start);
   if (refusal != _refusals.end() && Time::RealSinceStart() < refusal->second.until) return false;
+  if (p_segment.end <= _givenUpTo) return false;
   const auto after = _preparedChunks.upper_bound(p_segment.start);
   if (after == _preparedChunks.begin()) return true;
   const Segment& loaded = std::prev(after)->second->Segment;
@@ -230,7 +321,10 @@ void BufferController::StartLoading(const Segment& p_segment) {
     old->second.task.Cancel();
   }
   const auto reader = std::make_shared<ChunkReader>(p_segment);
-  _soonPreparedChunks.insert_or_assign(p_segment.start, Loading{reader, Time::RealSinceStart(), {}});
+  const std::string url = ToAbsolutePath(_manifestFolderPath, p_segment.url);
+  const auto download = std::make_shared<ChunkDownload>(url, p_segment.isPart);
+  _soonPreparedChunks.insert_or_assign(p_segment.start,
+                                       Loading{reader, Time::RealSinceStart(), _position, download, {}, {}});
   const Task<> task = Prepare(reader);
   const auto started = _soonPreparedChunks.find(p_segment.start);  // gone when it failed at once
   if (started != _soonPreparedChunks.end()) started->second.task = task;
@@ -239,16 +333,9 @@ void BufferController::StartLoading(const Segment& p_segment) {
 Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   const Segment& segment = p_reader->Segment;
   const std::string url = ToAbsolutePath(_manifestFolderPath, segment.url);
-  struct Request {
-    Task<ChunkFile> file;
-    double askedAt;
-  };
-  std::vector<Request> requests;  // a slow server may still answer the earlier ones
-  TaskGroup reading;              // ends with this task
-  const auto findAnswer = [&] {
-    return std::ranges::find_if(requests, [](const Request& p_request) { return !p_request.file.IsRunning(); });
-  };
-  const auto isAnswered = [&] { return findAnswer() != requests.end(); };
+  const std::shared_ptr<ChunkDownload> download = _soonPreparedChunks.at(segment.start).download;
+  TaskGroup keeping;  // ends with this task
+  keeping.Add(KeepWhatComes(p_reader, download));
   ParsedChunk chunk;
   double askedAt = 0;
   for (int attempt = 0; chunk.frames.empty(); ++attempt) {
@@ -256,47 +343,36 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
     double notBefore = Time::RealSinceStart() + (attempt == 0 ? 0 : PauseAfter(attempt));
     // Now and then the others have their turn: the server may have trouble with this file alone.
     if (attempt % 4 == 3) notBefore = std::max(notBefore, _nextRequest + TurnOfOthers);
-    co_await Until([&] { return isAnswered() || TakeTurn(askedAt < _isBackSince ? 0 : notBefore); });
-    if (!isAnswered()) {
+    co_await Until([&] { return download->IsAnswered() || TakeTurn(askedAt < _isBackSince ? 0 : notBefore); });
+    if (!download->IsAnswered()) {
       if (askedAt < _isBackSince) {  // what was asked while the server was away will hardly be answered
         attempt = 0;
-        requests.clear();
-        reading.CancelAll();
-      }
-      if (requests.size() == MostRequests) {
-        requests.front().file.Cancel();
-        requests.erase(requests.begin());
+        download->Forget();
       }
       askedAt = Time::RealSinceStart();
-      // Those that wait equally long would share one download.
-      const int longestSilence = LongestSilence + attempt % MostRequests;
-      requests.push_back({StreamFiles().ReadChunk(url, longestSilence, segment.isPart), askedAt});
-      reading.Add(requests.back().file);
+      download->Ask();
     }
     // A lost request is soon made again, above all when playback stands still for it. A slow server is asked less
     // often, and not while something comes: a slow network would have to bring all of it twice.
     const int patience = (IsAwaited(segment) ? 1 : 2) << std::max(std::min(attempt, 2), _slowness);
-    std::size_t received = 0;
-    const auto isLost = [&] {
-      const std::size_t receivedNow = StreamFiles().ReceivedBytes(url);
-      double& lastSign = _soonPreparedChunks.at(segment.start).lastSign;
-      if (std::exchange(received, receivedNow) != receivedNow) lastSign = Time::RealSinceStart();
-      return Time::RealSinceStart() > std::max(askedAt, lastSign) + patience;
-    };
-    co_await Until([&] { return isAnswered() || askedAt < _isBackSince || isLost(); });
-    if (!isAnswered()) {
+    const auto isLost = [&] { return Time::RealSinceStart() > std::max(askedAt, download->LastSign()) + patience; };
+    while (!download->IsAnswered() && askedAt >= _isBackSince && !isLost()) {
+      co_await NextFrame();
+      download->Look();
+    }
+    if (!download->IsAnswered()) {
       if (askedAt >= _isBackSince) CountFailure(url);
       continue;
     }
-    const Request answered = *findAnswer();
-    requests.erase(findAnswer());
+    const ChunkDownload::Request answered = download->TakeAnswer();
     const ChunkFile& file = answered.file.Result();
 
     if (file.data) {
       askedAt = answered.askedAt;
       const auto seconds = static_cast<unsigned>(Time::RealSinceStart() - askedAt);
       _slowness = std::clamp(static_cast<int>(std::bit_width(seconds)), _slowness - 1, MostSlowness);
-      chunk = co_await Parse(p_reader, file.data);
+      p_reader->State = ChunkState::Parsing;
+      chunk = co_await Parse(segment, file.data);
       if (!chunk.isWhole || chunk.frames.empty()) StreamFiles().ForgetChunk(url);
     }
     if (!chunk.frames.empty()) break;
@@ -317,12 +393,38 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   _chunkReady(p_reader);
 }
 
-Task<ParsedChunk> BufferController::Parse(ChunkReaderPtr p_reader, SharedText p_data) {
-  p_reader->State = ChunkState::Loaded;
+Task<> BufferController::KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<const ChunkDownload> p_download) {
+  constexpr double secondsBetween = 0.2;
+  const Segment& whole = p_reader->Segment;
+  ChunkFrames frames;
+  std::size_t read = 0;
+  while (true) {
+    co_await RealSeconds(secondsBetween);
+    if (whole.isPart || _speed < 0 || !IsAwaited(whole)) continue;
+    const double now = Time::RealSinceStart();
+    std::string news = p_download->ReceivedBeyond(read);
+    news.resize(SizeOfWholeFrames(news, *_frameParser));
+    if (news.empty()) continue;
+    read += news.size();
+    const ParsedChunk parsed = co_await Parse(whole, std::make_shared<const std::string>(std::move(news)));
+    frames.insert(frames.end(), parsed.frames.begin(), parsed.frames.end());
+    RemoveMisplacedFrames(frames, whole);  // each alone may have been in order
+    Segment part = whole;
+    part.end = frames.empty() ? whole.start : std::min(frames.back()->time, whole.end);
+    part.isPart = true;
+    _soonPreparedChunks.at(whole.start).pace.Note(part.end, now);
+    const auto known = _preparedChunks.find(part.start);
+    if (part.end <= (known == _preparedChunks.end() ? part.start : known->second->Segment.end)) continue;
+    const auto reader = std::make_shared<ChunkReader>(part);
+    reader->SetFrames(frames);
+    _preparedChunks[part.start] = reader;
+    _chunkReady(reader);
+  }
+}
+
+Task<ParsedChunk> BufferController::Parse(Segment p_segment, SharedText p_data) {
   const auto permit = co_await _parseSemaphore.Acquire();
-  p_reader->State = ChunkState::Parsing;
-  auto parse = [data = std::move(p_data), parser = _frameParser,
-                segment = p_reader->Segment](const std::stop_token& p_stop) {
+  auto parse = [data = std::move(p_data), parser = _frameParser, segment = p_segment](const std::stop_token& p_stop) {
     // Two teams at 200 frames a second have fewer parts in a millisecond. A file has no room for more than a minute.
     const std::int64_t most = 200 * std::min<std::int64_t>(segment.Duration(), 60'000);
     ParsedChunk chunk = ParseChunk(*data, *parser, p_stop, static_cast<std::size_t>(most));
@@ -363,7 +465,7 @@ void BufferController::LeaveAlone(const Segment& p_segment, bool p_isMissing) {
 bool BufferController::IsHeldUp(std::int64_t p_timestamp) const {
   const auto loading = std::ranges::find_if(
       _soonPreparedChunks, [&](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(p_timestamp); });
-  if (loading == _soonPreparedChunks.end()) return false;
+  if (loading == _soonPreparedChunks.end() || CanBeginAt(p_timestamp)) return false;
   return _lastArrival < loading->second.since || Time::RealSinceStart() < _lastArrival + PatienceWithBatch;
 }
 
@@ -392,8 +494,8 @@ void BufferController::Keep(const ChunkReaderPtr& p_reader) {
 
 std::int64_t BufferController::GetBufferHealthMs(std::int64_t p_timestamp, float p_speed) const {
   std::map<std::int64_t, const Segment*> segments;
-  for (const auto& [start, loading] : _soonPreparedChunks) segments[start] = &loading.reader->Segment;
   for (const auto& [start, reader] : _preparedChunks) segments[start] = &reader->Segment;
+  for (const auto& [start, loading] : _soonPreparedChunks) segments[start] = &loading.reader->Segment;
 
   std::int64_t sum = 0;
   if (p_speed >= 0) {

@@ -11,6 +11,7 @@
 #include "engine/loop/Waits.h"
 #include "foundation/cache/Cache.h"
 #include "tracking_api/BaseManifestHandler.h"
+#include "tracking_api/ChunkDownload.h"
 #include "tracking_api/ChunkReader.h"
 
 namespace orlax {
@@ -19,6 +20,8 @@ namespace orlax {
 ///
 /// What the window holds is asked for until it comes. As long as a server fails, it gets one request at a time, with
 /// growing pauses. What it doesn't have, or has only damaged, is left alone for a while.
+///
+/// On a slow network a chunk can be played while it comes: what has come of it stands in for it, as a part that grows.
 class BufferController : public Referable {
  public:
   BufferController(const InitOptions& p_options, BaseManifestHandler& p_manifestHandler,
@@ -29,8 +32,11 @@ class BufferController : public Referable {
   /// task ends when the first batch is there, or isn't worth waiting for; loading goes on then. A newer call takes
   /// over, and ends the task as cancelled; what both want goes on loading. `p_chunkReady` is called with each chunk.
   Task<> RefreshBuffer(std::int64_t p_timestamp, float p_speed, Callback<const ChunkReaderPtr&> p_chunkReady);
-  /// Begins no further batch until the next call.
-  void StopFilling() { _isFilling = false; }
+  /// Loads nothing more until the next call.
+  void StopLoading();
+  /// Tells where playback is, each frame; the speed is 0 while it stands still. What it passes before it has come is
+  /// given up, and so is a chunk that comes too slowly to be reached: the network is for what is played next.
+  void Follow(std::int64_t p_timestamp, float p_speed);
   /// Nothing else is going to be played: the milliseconds from a timestamp on, or 0 for no end.
   void PlayOnly(std::int64_t p_start, std::int64_t p_duration);
   /// Its first moments are kept ready, after all that the present play needs.
@@ -59,11 +65,20 @@ class BufferController : public Referable {
   std::vector<ChunkReaderPtr> SoonPreparedChunks() const;
 
  private:
+  /// How fast a chunk comes, by the last moment of the match that is there.
+  struct Pace {
+    double since = 0;        // real seconds
+    std::int64_t front = 0;  // the moment, then
+    float best = 0;          // seconds of the match in a second; 0 until it is known
+    void Note(std::int64_t p_front, double p_time);
+  };
   struct Loading {
     ChunkReaderPtr reader;
-    double since;  // real seconds
+    double since;             // real seconds
+    std::int64_t wantedFrom;  // where playback was then
+    std::shared_ptr<ChunkDownload> download;
     Task<> task;
-    double lastSign = since;  // when something of it has come; real seconds, too
+    Pace pace;
   };
   struct Refusal {
     int times = 0;
@@ -83,13 +98,19 @@ class BufferController : public Referable {
   bool IsExpected(const Segment& p_segment) const;
   Task<> Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_firstBatch);
   Task<> TellWhenReady(std::vector<Segment> p_batch, Completion<> p_firstBatch);
+  /// Whether playback can begin there and go on for a moment.
+  bool CanBeginAt(std::int64_t p_timestamp) const;
+  bool ComesSlowly(const Segment& p_segment) const;
   void RemoveOldChunks(const Window& p_window);
   bool IsMissing(const Segment& p_segment) const;
   /// For how long it has been loading; less than 0 when it isn't.
   double SecondsOfLoading(const Segment& p_segment) const;
   void StartLoading(const Segment& p_segment);
+  void GiveUp(const Segment& p_segment);
   Task<> Prepare(ChunkReaderPtr p_reader);
-  Task<ParsedChunk> Parse(ChunkReaderPtr p_reader, SharedText p_data);
+  /// Keeps what has come, while playback can't wait for the whole.
+  Task<> KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<const ChunkDownload> p_download);
+  Task<ParsedChunk> Parse(Segment p_segment, SharedText p_data);
   /// Whether playback stands in it, or is about to.
   bool IsAwaited(const Segment& p_segment) const;
   /// Whether a request may go out now, which has to wait until a time of its own, too.
@@ -108,7 +129,10 @@ class BufferController : public Referable {
   std::map<std::int64_t, ChunkReaderPtr> _preparedChunks;  // likewise
   std::map<std::int64_t, Refusal> _refusals;               // likewise
   Callback<const ChunkReaderPtr&> _chunkReady;
-  std::int64_t _position = 0;  // of playback, at the last call
+  std::int64_t _position = 0;   // of playback
+  float _speed = 0;             // likewise; 0 while it stands still
+  float _fillingSpeed = 1;      // at the last call
+  std::int64_t _givenUpTo = 0;  // what ends before isn't loaded until somebody goes there
   std::optional<Window> _only;
   std::optional<std::int64_t> _expected;
   Task<std::vector<Segment>> _listing;

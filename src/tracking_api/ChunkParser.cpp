@@ -90,6 +90,17 @@ ParsedChunk ParseChunk(std::string_view p_data, const IFrameParser& p_frameParse
                                   : ParseTextChunk(p_data, p_frameParser, p_stop, p_mostParts);
 }
 
+std::size_t SizeOfWholeFrames(std::string_view p_beginning, const IFrameParser& p_frameParser) {
+  if (!p_frameParser.IsBinary()) return p_beginning.rfind('\n') + 1;
+  std::size_t size = 0;
+  while (p_beginning.size() - size >= LengthBytes) {
+    const std::int32_t length = ReadLength(p_beginning.substr(size));
+    if (length < 0 || static_cast<std::uint64_t>(length) > p_beginning.size() - size - LengthBytes) break;
+    size += LengthBytes + static_cast<std::size_t>(length);
+  }
+  return size;
+}
+
 void RemoveMisplacedFrames(ChunkFrames& p_frames, const Segment& p_segment) {
   constexpr std::int64_t farMs = 2000;  // the clocks of a recorder may differ a little
   const auto time = [](const ChunkFramePtr& p_frame) { return p_frame->time; };

@@ -27,6 +27,9 @@ struct ParsedChunk {
 ParsedChunk ParseChunk(std::string_view p_data, const IFrameParser& p_frameParser, const std::stop_token& p_stop = {},
                        std::size_t p_mostParts = 3'000'000);
 
+/// How much of the beginning of a chunk file is whole frames. The rest has yet to come.
+std::size_t SizeOfWholeFrames(std::string_view p_beginning, const IFrameParser& p_frameParser);
+
 /// Leaves out the frames whose time can't be meant: those far outside of their chunk, and those that break the order of
 /// the others. A single one could hold up all that come after it.
 void RemoveMisplacedFrames(ChunkFrames& p_frames, const Segment& p_segment);

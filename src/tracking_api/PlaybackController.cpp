@@ -248,6 +248,7 @@ Task<> PlaybackController::Update() {
     AdvanceClock();
     PlayDueFrames();
     if (!_isStarted) co_return;  // a listener has stopped it
+    _bufferController.Follow(_currentTimestamp, CurrentSpeed());
     UpdateChunkLog();
 
     // A paused player looks on for the frame that it should show.
@@ -385,7 +386,13 @@ void PlaybackController::SetWatched(bool p_isWatched) {
 }
 
 bool PlaybackController::IsLeftAlone() const {
-  return Time::RealSinceStart() > _leftAloneAt;
+  return Time::RealSinceStart() >= _leftAloneAt;
+}
+
+void PlaybackController::MakeRoom() {
+  if (_leftAloneAt == std::numeric_limits<double>::max()) return;  // somebody watches
+  _leftAloneAt = std::min(_leftAloneAt, Time::RealSinceStart());
+  _bufferController.StopLoading();
 }
 
 void PlaybackController::ExpectSeek(std::int64_t p_timestamp) {
@@ -428,7 +435,7 @@ void PlaybackController::AskWhetherItGoesOn() {
 }
 
 void PlaybackController::UpdateBuffer() {
-  if (IsLeftAlone()) _bufferController.StopFilling();  // on a slow network that would take long yet
+  if (IsLeftAlone()) _bufferController.StopLoading();  // on a slow network that would take long yet
   if (!_isStarted || _isLoadingSeek || IsLeftAlone() || _bufferController.IsLookingForChunks()) return;
   if (_bufferController.GetBufferHealthMs(_currentTimestamp, _currentSpeed) >= HealthyBufferMs) return;
   RefreshBuffer(_currentSpeed);
@@ -446,6 +453,11 @@ Task<> PlaybackController::RefreshBuffer(float p_speed) {
 void PlaybackController::OnChunkReady(const ChunkReaderPtr& p_chunk) {
   if (!_isStarted || _waitsForFirstBatch) return;
   AdvanceClock();
+  const bool isLonger = _currentChunk && _currentChunk->Segment.start == p_chunk->Segment.start;
+  if (isLonger && !_hasRunDry && p_chunk->ContainsTimestamp(_lastFrameTime)) {
+    ContinueWith(p_chunk, CurrentPlaybackDirection());
+    return;
+  }
   if (_currentChunk && _currentChunk->ContainsTimestamp(_currentTimestamp)) return;
   if (p_chunk->ContainsTimestamp(_currentTimestamp)) PlayChunkAt(p_chunk);
 }

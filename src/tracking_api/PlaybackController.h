@@ -56,6 +56,8 @@ class PlaybackController final : public Referable {
   void SetLogLevel(TrackingLogLevel p_level);
   /// While nobody watches, the clock soon goes on without data.
   void SetWatched(bool p_isWatched);
+  /// Somebody waits for another stream: unless this one is watched, the network is for that.
+  void MakeRoom();
   void ExpectSeek(std::int64_t p_timestamp);
   /// Ends it for good, without a word. May be called by its own listeners.
   void Dispose();

@@ -61,7 +61,15 @@ class WebFiles final : public IStreamFiles {
     co_return chunk;
   }
 
-  std::size_t ReceivedBytes(const std::string& p_url) const override { return TextLoader::ReceivedBytes(p_url); }
+  std::size_t ReceivedBytes(const std::string& p_url, int p_longestSilence) const override {
+    const HttpCall* call = TextLoader::UnderWay(p_url, p_longestSilence);
+    return call ? call->ReceivedBytes() : 0;
+  }
+  std::string ReceivedBeyond(const std::string& p_url, int p_longestSilence, std::size_t p_bytes) const override {
+    const HttpCall* call = TextLoader::UnderWay(p_url, p_longestSilence);
+    return call ? call->ReceivedBeyond(p_bytes) : std::string();
+  }
+
   void ForgetChunk(const std::string& p_url) override { TextLoader::Forget(p_url); }
 
   Task<bool> Exists(std::string p_url) override {

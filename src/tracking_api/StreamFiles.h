@@ -25,8 +25,12 @@ class IStreamFiles {
   /// server sends nothing for so many seconds. The parts of a chunk are read once, as a live match goes by: who wants
   /// that time again asks for the whole chunk.
   virtual Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence, bool p_isPart) = 0;
-  /// How much of a chunk has come so far, by all who read it. Stays 0 where that isn't known.
-  virtual std::size_t ReceivedBytes(const std::string&) const { return 0; }
+  /// How much has come so far of a chunk that is being read with this patience.
+  virtual std::size_t ReceivedBytes(const std::string&, int /*p_longestSilence*/) const { return 0; }
+  /// What has come of it beyond so many bytes.
+  virtual std::string ReceivedBeyond(const std::string&, int /*p_longestSilence*/, std::size_t /*p_bytes*/) const {
+    return {};
+  }
   /// The chunk that came from there is damaged: it mustn't be kept.
   virtual void ForgetChunk(const std::string& p_url) = 0;
   virtual Task<bool> Exists(std::string p_url) = 0;

@@ -51,6 +51,7 @@ class TrackingApi : public Referable {
   virtual void PreviousFrame() = 0;
   virtual void NextFrame() = 0;
   virtual void SetWatched(bool) {}
+  virtual void MakeRoom() {}
   virtual void ExpectSeek(std::int64_t) {}
   virtual std::int64_t GetCurrentTimestamp() = 0;
   /// Live streams don't know their next frame.

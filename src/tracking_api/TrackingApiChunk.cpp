@@ -126,6 +126,10 @@ void TrackingApiChunk::SetWatched(bool p_isWatched) {
   if (_playbackController) _playbackController->SetWatched(p_isWatched);
 }
 
+void TrackingApiChunk::MakeRoom() {
+  if (_playbackController) _playbackController->MakeRoom();
+}
+
 void TrackingApiChunk::ExpectSeek(std::int64_t p_timestamp) {
   if (_playbackController) _playbackController->ExpectSeek(p_timestamp);
 }

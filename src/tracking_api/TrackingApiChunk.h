@@ -31,6 +31,7 @@ class TrackingApiChunk : public TrackingApi, public IChunksReaderManager {
   void PreviousFrame() override;
   void NextFrame() override;
   void SetWatched(bool p_isWatched) override;
+  void MakeRoom() override;
   void ExpectSeek(std::int64_t p_timestamp) override;
   std::int64_t GetCurrentTimestamp() override;
   FrameWay GetWay() const override;

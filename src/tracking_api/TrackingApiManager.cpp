@@ -125,6 +125,9 @@ void TrackingApiManager::UnRegister(const std::string& p_id, TrackingEventType p
 void TrackingApiManager::StartTracking(const std::string& p_id, std::int64_t p_timestamp, float p_time,
                                        Callback<> p_endCallback, PlaybackMode p_mode) {
   if (TrackingApi* session = FindReady(p_id, "StartTracking")) {
+    for (const auto& [id, other] : _trackingApis) {
+      if (id != p_id) other->MakeRoom();
+    }
     session->StartTracking(p_mode, p_timestamp, p_time, std::move(p_endCallback));
   }
 }

@@ -141,13 +141,18 @@ TEST_F(TextLoaderTest, RequestsForTheSameThingShareOneDownload) {
   EXPECT_EQ(CountRequests("/slow"), 1);
 }
 
-TEST_F(TextLoaderTest, TellsHowMuchHasCome) {
-  server.Answer("/slow", {.body = std::string(1000, 'x'), .pauseSeconds = HttpTestServer::Never});
+TEST_F(TextLoaderTest, ShowsWhatHasCome) {
+  const std::string text = std::string(400, 'a') + std::string(600, 'b');
+  server.Answer("/slow", {.body = text, .pauseSeconds = HttpTestServer::Never});
   const std::string url = server.Url("/slow");
   const Task<LoadResult> loading = TextLoader::Load(url);
-  EXPECT_TRUE(AdvanceUntil([&] { return TextLoader::ReceivedBytes(url) == 500; }));
+  const auto received = [&] {
+    const HttpCall* call = TextLoader::UnderWay(url, 0);
+    return call ? call->ReceivedBeyond(300) : std::string();
+  };
+  EXPECT_TRUE(AdvanceUntil([&] { return received() == text.substr(300, 200); }));
   loading.Cancel();
-  EXPECT_EQ(TextLoader::ReceivedBytes(url), 0u);
+  EXPECT_EQ(received(), "");
 }
 
 TEST_F(TextLoaderTest, AFailureIsNotHandedToWhoAsksAgain) {

@@ -599,6 +599,34 @@ TEST_F(PlaybackTest, ASlowNetworkBringsFirstWhatIsPlayedFirstAndNothingTwice) {
   for (const auto& [url, times] : stream.requests) EXPECT_EQ(times, 1) << url;
 }
 
+/// Wherever in a chunk one begins, there is something to see soon, and from then on.
+TEST_F(PlaybackTest, ASlowNetworkShowsAChunkWhileItComes) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  constexpr std::pair<double, double> lines[] = {{1.7, 4.2}, {1.3, 5.6}};  // how much it carries, and the longest wait
+  for (const auto& [rate, longestWait] : lines) {
+    for (const bool isLive : {true, false}) {
+      for (const std::int64_t place : {0, 1400, 2800, 4600, 5700}) {
+        SCOPED_TRACE((isLive ? "live, " : "a point, ") + std::to_string(rate) + " times, from " +
+                     std::to_string(place));
+        stream.isLive = false;
+        stream.manifest = TestStream::Manifest(120'000);
+        stream.delaySeconds = 0.2;
+        stream.bytesPerSecond = rate * static_cast<double>(second.size());
+        if (isLive) OpenLive(60'500 + place);
+        if (!isLive) Open();
+        frames.clear();
+        api.StartTracking("3D", TestStream::Start + 42'000 + place, isLive ? 0 : 15, {},
+                          isLive ? PlaybackMode::Unknown : PlaybackMode::Main);
+        double wait = 0;
+        for (; frames.empty() && wait < 20; wait += 1.0 / 60) Frame();
+        EXPECT_LT(wait, longestWait);
+        EXPECT_LT(isLive ? WatchLive(30) : WatchLive(14), 0.5);
+        api.StopTracking("3D");
+      }
+    }
+  }
+}
+
 TEST_F(PlaybackTest, LeavesASlowNetworkToOthersOnceNobodyWatches) {
   const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
   stream.bytesPerSecond = 0.5 * static_cast<double>(second.size());

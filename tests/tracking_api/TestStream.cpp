@@ -58,30 +58,34 @@ Task<ChunkFile> TestStream::ReadChunk(std::string p_url, int p_longestSilence, b
   if (delaySeconds > 0) co_await RealSeconds(std::min<double>(delaySeconds, p_longestSilence));
   if (isLost || delaySeconds > p_longestSilence) co_return chunk;
   const std::optional<std::string> contents = Contents(p_url);
-  if (contents && bytesPerSecond > 0) co_await Arrive(p_url, contents->size());
+  if (contents && bytesPerSecond > 0) co_await Arrive({p_url, p_longestSilence}, contents->size());
   if (contents) chunk.data = std::make_shared<const std::string>(*contents);
   chunk.isMissing = !contents;
   co_return chunk;
 }
 
-Task<> TestStream::Arrive(std::string p_url, std::size_t p_size) {
+Task<> TestStream::Arrive(Request p_request, std::size_t p_size) {
   struct Place {
-    ~Place() { all.erase(arrived); }
-    std::multimap<std::string, double>& all;
-    std::multimap<std::string, double>::iterator arrived;
+    ~Place() { all.erase(request); }
+    std::map<Request, double>& all;
+    Request request;
   };
-  const Place place{_arriving, _arriving.emplace(p_url, 0)};
-  while (place.arrived->second < static_cast<double>(p_size)) {
+  const Place place{_arriving, p_request};
+  double& received = _arriving[p_request];
+  while (received < static_cast<double>(p_size)) {
     co_await NextFrame();
-    place.arrived->second += bytesPerSecond * Time::Delta() / static_cast<double>(_arriving.size());
+    received += bytesPerSecond * Time::Delta() / static_cast<double>(_arriving.size());
   }
 }
 
-std::size_t TestStream::ReceivedBytes(const std::string& p_url) const {
-  double received = 0;
-  const auto [begin, end] = _arriving.equal_range(p_url);
-  for (auto chunk = begin; chunk != end; ++chunk) received += chunk->second;
-  return static_cast<std::size_t>(received);
+std::size_t TestStream::ReceivedBytes(const std::string& p_url, int p_longestSilence) const {
+  const auto arriving = _arriving.find({p_url, p_longestSilence});
+  return arriving == _arriving.end() ? 0 : static_cast<std::size_t>(arriving->second);
+}
+
+std::string TestStream::ReceivedBeyond(const std::string& p_url, int p_longestSilence, std::size_t p_bytes) const {
+  const std::size_t received = ReceivedBytes(p_url, p_longestSilence);
+  return received > p_bytes ? Contents(p_url)->substr(p_bytes, received - p_bytes) : std::string();
 }
 
 Task<bool> TestStream::Exists(std::string p_url) {

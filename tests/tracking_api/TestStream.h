@@ -42,16 +42,19 @@ class TestStream final : public IStreamFiles {
   std::vector<std::string> forgotten;                   // addresses whose chunk is damaged
 
  private:
+  using Request = std::pair<std::string, int>;  // address and longest silence
+
   /// Ends when a chunk has come over the network.
-  Task<> Arrive(std::string p_url, std::size_t p_size);
+  Task<> Arrive(Request p_request, std::size_t p_size);
   Task<std::optional<std::string>> ReadManifest(std::string p_url) override;
   Task<ChunkFile> ReadChunk(std::string p_url, int p_longestSilence, bool p_isPart) override;
-  std::size_t ReceivedBytes(const std::string& p_url) const override;
+  std::size_t ReceivedBytes(const std::string& p_url, int p_longestSilence) const override;
+  std::string ReceivedBeyond(const std::string& p_url, int p_longestSilence, std::size_t p_bytes) const override;
   void ForgetChunk(const std::string& p_url) override { forgotten.push_back(p_url); }
   Task<bool> Exists(std::string p_url) override;
   std::optional<std::string> Contents(const std::string& p_url) const;
 
-  std::multimap<std::string, double> _arriving;  // bytes that have come, by address
+  std::map<Request, double> _arriving;  // bytes that have come
 };
 
 }  // namespace orlax

@@ -39,9 +39,12 @@ struct Transfer {
 
   const HttpRequest request;
   HttpResponse response;  // the network thread's until it has ended the request
+  std::mutex mutex;
+  std::string body;  // guarded; goes into the response in the end
   std::atomic<bool> hasBegun = false;
   std::atomic<std::size_t> receivedBytes = 0;
   std::atomic<std::size_t> expectedBytes = 0;
+  std::atomic<bool> isError = false;
   std::atomic<End> end = End::None;
 };
 
@@ -179,9 +182,9 @@ class Connection {
   void Finish(CURLcode p_result) {
     HttpResponse response = std::move(_response);
     if (p_result == CURLE_OK) {
-      long status = 0;
-      curl_easy_getinfo(_easy, CURLINFO_RESPONSE_CODE, &status);
-      response.status = static_cast<int>(status);
+      const std::scoped_lock lock(_transfer->mutex);
+      response.body = std::move(_transfer->body);
+      response.status = Status();
       response.outcome = response.status < 400 ? HttpOutcome::Success : HttpOutcome::StatusError;
       if (response.status >= 400) response.error = "status " + std::to_string(response.status);
     } else {
@@ -202,18 +205,27 @@ class Connection {
     curl_easy_setopt(_easy, p_option, p_value);
   }
 
+  int Status() const {
+    long status = 0;
+    curl_easy_getinfo(_easy, CURLINFO_RESPONSE_CODE, &status);
+    return static_cast<int>(status);
+  }
+
   bool OnBody(std::string_view p_data) {
-    if (_response.body.empty()) {
+    const std::scoped_lock lock(_transfer->mutex);
+    std::string& body = _transfer->body;
+    if (body.empty()) {
       curl_off_t length = 0;
       curl_easy_getinfo(_easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
       const std::size_t expected = length > 0 ? static_cast<std::size_t>(length) : 0;
       _transfer->expectedBytes = expected;
-      _response.body.reserve(std::min(expected, _transfer->request.mostBytes));
+      _transfer->isError = Status() >= 400;
+      body.reserve(std::min(expected, _transfer->request.mostBytes));
     }
-    _isTooLarge = _response.body.size() + p_data.size() > _transfer->request.mostBytes;
+    _isTooLarge = body.size() + p_data.size() > _transfer->request.mostBytes;
     if (_isTooLarge) return false;
-    _response.body += p_data;
-    _transfer->receivedBytes = _response.body.size();
+    body += p_data;
+    _transfer->receivedBytes = body.size();
     return true;
   }
 
@@ -405,6 +417,13 @@ float HttpCall::Progress() const {
 
 std::size_t HttpCall::ReceivedBytes() const {
   return _state->transfer->receivedBytes;
+}
+
+std::string HttpCall::ReceivedBeyond(std::size_t p_bytes) const {
+  Transfer& transfer = *_state->transfer;
+  if (transfer.isError || transfer.receivedBytes <= p_bytes) return {};
+  const std::scoped_lock lock(transfer.mutex);
+  return transfer.body.size() > p_bytes ? transfer.body.substr(p_bytes) : std::string();
 }
 
 void HttpCall::Abort() const {

@@ -59,6 +59,8 @@ class HttpCall {
   /// From 0 to 1; stays 0 until the end when the server doesn't say how long the body is.
   float Progress() const;
   std::size_t ReceivedBytes() const;
+  /// What has come of the body so far, beyond its first bytes. Nothing when the server answers with an error.
+  std::string ReceivedBeyond(std::size_t p_bytes) const;
   /// Ends it at once, unless it is done.
   void Abort() const;
   /// Raises InvalidOperation while it isn't done.

@@ -117,18 +117,16 @@ Task<HttpResponse> CachedDownloads::Receive(HttpRequest p_request) {
     decltype(_calls)& calls;
     decltype(_calls)::iterator place;
   };
-  const std::string url = p_request.url;
+  const std::pair key(p_request.url, p_request.longestSilence);
   HttpCall call = Http::Send(std::move(p_request));
-  const Listing listing{_calls, _calls.emplace(url, &call)};
+  const Listing listing{_calls, _calls.emplace(key, &call)};
   co_await Until([&] { return call.IsDone(); });
   co_return co_await std::move(call);
 }
 
-std::size_t CachedDownloads::ReceivedBytes(std::string_view p_url) const {
-  std::size_t received = 0;
-  const auto [begin, end] = _calls.equal_range(p_url);
-  for (auto call = begin; call != end; ++call) received += call->second->ReceivedBytes();
-  return received;
+const HttpCall* CachedDownloads::UnderWay(const std::string& p_url, int p_longestSilence) const {
+  const auto call = _calls.find({p_url, p_longestSilence});
+  return call == _calls.end() ? nullptr : call->second;
 }
 
 Task<std::optional<LoadResult>> CachedDownloads::LoadFromCache(std::string p_url) {

@@ -49,8 +49,8 @@ class CachedDownloads final : public Referable {
 
   Task<LoadResult> Load(std::string p_url, LoadOptions p_options = {});
 
-  /// How much has come from there so far, by all downloads that are under way.
-  std::size_t ReceivedBytes(std::string_view p_url) const;
+  /// The request for it that is on the network, or none. Who asks twice tells his requests apart by their patience.
+  const HttpCall* UnderWay(const std::string& p_url, int p_longestSilence) const;
 
   /// What was kept from there is of no use.
   void Forget(std::string_view p_url) { _cache.Remove(p_url); }
@@ -72,7 +72,7 @@ class CachedDownloads final : public Referable {
   NoCache _noCache;
   int _timeout = 0;
   int _maxLoadCount = 10;
-  std::multimap<std::string, const HttpCall*, std::less<>> _calls;  // by address
+  std::multimap<std::pair<std::string, int>, const HttpCall*> _calls;  // by address and longest silence
   SharedTasks<std::pair<std::string, LoadOptions>, LoadResult> _running;
 };
 

@@ -16,8 +16,10 @@ namespace orlax {
 class TextLoader final : public QuillmarSingleton<TextLoader> {
  public:
   static Task<LoadResult> Load(std::string p_path, LoadOptions p_options = {});
-  /// How much has come from there so far, by all downloads that are under way.
-  static std::size_t ReceivedBytes(std::string_view p_path) { return Instance()->_downloads.ReceivedBytes(p_path); }
+  /// The request for it that is on the network, or none; see `CachedDownloads`.
+  static const HttpCall* UnderWay(const std::string& p_path, int p_longestSilence) {
+    return Instance()->_downloads.UnderWay(p_path, p_longestSilence);
+  }
   /// Whoever finds that what came from there is damaged says so, and gets it anew the next time.
   static void Forget(std::string_view p_path) { Instance()->_downloads.Forget(p_path); }
 
