@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/files/Files.h"
+#include "engine/network/Http.h"
 #include "foundation/cache/TextLoader.h"
 #include "support/HttpTestServer.h"
 #include "support/TestFolder.h"
@@ -153,6 +154,18 @@ TEST_F(TextLoaderTest, ShowsWhatHasCome) {
   EXPECT_TRUE(AdvanceUntil([&] { return received() == text.substr(300, 200); }));
   loading.Cancel();
   EXPECT_EQ(received(), "");
+}
+
+TEST_F(TextLoaderTest, ShowsNoErrorPage) {
+  server.Answer("/gone", {.status = 500, .body = std::string(1000, 'x'), .pauseSeconds = HttpTestServer::Never});
+  const std::string url = server.Url("/gone");
+  const Task<LoadResult> loading = TextLoader::Load(url);
+  const auto hasCome = [&] {
+    const HttpCall* call = TextLoader::UnderWay(url, 0);
+    return call && call->ReceivedBytes() > 0;
+  };
+  ASSERT_TRUE(AdvanceUntil(hasCome));
+  EXPECT_EQ(TextLoader::UnderWay(url, 0)->ReceivedBeyond(0), "");
 }
 
 TEST_F(TextLoaderTest, AFailureIsNotHandedToWhoAsksAgain) {

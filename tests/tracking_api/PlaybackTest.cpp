@@ -599,6 +599,18 @@ TEST_F(PlaybackTest, ASlowNetworkBringsFirstWhatIsPlayedFirstAndNothingTwice) {
   for (const auto& [url, times] : stream.requests) EXPECT_EQ(times, 1) << url;
 }
 
+/// Each chunk is asked for again when no answer comes for long; then both requests are answered.
+TEST_F(PlaybackTest, ASlowNetworkBringsNothingTwiceThoughItIsAskedTwice) {
+  const std::string chunk = TestStream::Chunk(TestStream::Start, TestStream::Start + TestStream::ChunkMs);
+  stream.bytesPerSecond = 0.5 * static_cast<double>(chunk.size());
+  stream.delaySeconds = 1.5;
+  Open();
+  api.StartTracking("3D", TestStream::Start + 30'000, 5, {}, PlaybackMode::Main);
+  Advance(12);
+  EXPECT_GT(stream.requests["http://test/match/chunks/5.bin"], 1);
+  EXPECT_LT(stream.sentBytes, 1.1 * static_cast<double>(chunk.size()));
+}
+
 /// Wherever in a chunk one begins, there is something to see soon, and from then on.
 TEST_F(PlaybackTest, ASlowNetworkShowsAChunkWhileItComes) {
   const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);

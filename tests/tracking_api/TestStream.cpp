@@ -74,7 +74,9 @@ Task<> TestStream::Arrive(Request p_request, std::size_t p_size) {
   double& received = _arriving[p_request];
   while (received < static_cast<double>(p_size)) {
     co_await NextFrame();
-    received += bytesPerSecond * Time::Delta() / static_cast<double>(_arriving.size());
+    const double news = bytesPerSecond * Time::Delta() / static_cast<double>(_arriving.size());
+    received += news;
+    sentBytes += news;
   }
 }
 

@@ -34,6 +34,7 @@ class TestStream final : public IStreamFiles {
   bool isLive = false;                                  // files appear when the wall clock has passed their end
   double delaySeconds = 0;                              // before each chunk
   double bytesPerSecond = 0;                            // of the network, which all chunks share; 0 for any number
+  double sentBytes = 0;                                 // over it
   std::function<bool(const std::string& p_url)> fails;  // asked for each request of a chunk
   std::function<bool(const std::string& p_url)> hangs;  // likewise; it is never answered
   std::map<std::string, std::string> replaced;          // other contents by address
