@@ -27,6 +27,7 @@ constexpr double TurnOfOthers = 0.05;        // seconds
 constexpr std::int64_t FirstMoments = 1000;  // of what is played next
 constexpr int MostSlowness = 3;              // 8 s, and 16 for what nobody waits for yet
 constexpr double SecondsToJudge = 0.5;       // how fast the network is
+constexpr float LargestLag = 1000;           // milliseconds
 
 /// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
 double PauseAfter(int p_failures) {
@@ -53,12 +54,18 @@ std::span<const Segment> TakeBatch(std::span<const Segment>& p_segments, std::in
 }  // namespace
 
 void BufferController::Pace::Note(std::int64_t p_front, double p_time) {
+  latest = p_time;
+  latestFront = p_front;
   const double seconds = p_time - since;
   if (since > 0 && seconds < SecondsToJudge) return;
   // The best one counts: a network that rests for a moment goes on as before.
-  if (since > 0) best = std::max(best, static_cast<float>(static_cast<double>(p_front - front) / 1000 / seconds));
+  if (since > 0) best = std::max(best, static_cast<float>(static_cast<double>(p_front - frontThen) / 1000 / seconds));
   since = p_time;
-  front = p_front;
+  frontThen = p_front;
+}
+
+std::int64_t BufferController::Pace::FrontAt(double p_time) const {
+  return latestFront + static_cast<std::int64_t>((p_time - latest) * 1000 * best);
 }
 
 void SortSegmentsByPriority(std::vector<Segment>& p_segments, std::int64_t p_timestamp, float p_speed) {
@@ -270,11 +277,11 @@ void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
       _soonPreparedChunks, [&](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(p_timestamp); });
   if (current == _soonPreparedChunks.end() || GetChunkAt(p_timestamp)) return;
   const Segment segment = current->second.reader->Segment;
-  const auto arrived = _preparedChunks.find(segment.start);
   const float pace = current->second.pace.best;
-  if (arrived == _preparedChunks.end() || pace == 0) return;
-  const auto missing = static_cast<float>(p_timestamp - arrived->second->Segment.end);
+  if (pace == 0) return;
+  const auto missing = static_cast<float>(p_timestamp - current->second.pace.FrontAt(Time::RealSinceStart()));
   const auto left = static_cast<float>(segment.end - p_timestamp);
+  if (missing < LargestLag * p_speed) return;  // it may have been reached, and is only held up for a moment
   if (pace > p_speed && missing / (pace - p_speed) < left / p_speed) return;
   GiveUp(segment);
   _givenUpTo = segment.end;

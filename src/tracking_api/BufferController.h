@@ -65,12 +65,15 @@ class BufferController : public Referable {
   std::vector<ChunkReaderPtr> SoonPreparedChunks() const;
 
  private:
-  /// How fast a chunk comes, by the last moment of the match that is there.
+  /// How fast a chunk comes.
   struct Pace {
-    double since = 0;        // real seconds
-    std::int64_t front = 0;  // the moment, then
-    float best = 0;          // seconds of the match in a second; 0 until it is known
+    double since = 0, latest = 0;                 // real seconds
+    std::int64_t frontThen = 0, latestFront = 0;  // the last moment of the match that was there at these times
+    float best = 0;                               // seconds of the match in a second; 0 until it is known
+
     void Note(std::int64_t p_front, double p_time);
+    /// What has come by now. Nobody has looked while a frame took long.
+    std::int64_t FrontAt(double p_time) const;
   };
   struct Loading {
     ChunkReaderPtr reader;
