@@ -223,7 +223,7 @@ Task<> BufferController::TellWhenReady(std::vector<Segment> p_batch, Completion<
 
 bool BufferController::CanBeginAt(std::int64_t p_timestamp) const {
   const ChunkReaderPtr chunk = GetChunkAt(p_timestamp);
-  if (!chunk) return false;
+  if (!chunk || _fillingSpeed < 0) return false;
   const auto loading = _soonPreparedChunks.find(chunk->Segment.start);
   const bool hasBrokenOff = loading != _soonPreparedChunks.end() &&
                             Time::RealSinceStart() > loading->second.download->LastSign() + SecondsToJudge;
@@ -232,7 +232,7 @@ bool BufferController::CanBeginAt(std::int64_t p_timestamp) const {
   for (const auto& [start, reader] : _preparedChunks) {
     if (start <= end + LargestGapMs) end = std::max(end, reader->Segment.end);
   }
-  return static_cast<float>(end - p_timestamp) >= FirstMoments * std::abs(_fillingSpeed);
+  return static_cast<float>(end - p_timestamp) >= FirstMoments * _fillingSpeed;
 }
 
 bool BufferController::ComesSlowly(const Segment& p_segment) const {

@@ -101,7 +101,7 @@ class BufferController : public Referable {
   bool IsExpected(const Segment& p_segment) const;
   Task<> Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_firstBatch);
   Task<> TellWhenReady(std::vector<Segment> p_batch, Completion<> p_firstBatch);
-  /// Whether playback can begin there and go on for a moment.
+  /// Whether playback can begin there and go on for a moment, before all is there that it waits for. Not in reverse.
   bool CanBeginAt(std::int64_t p_timestamp) const;
   bool ComesSlowly(const Segment& p_segment) const;
   void RemoveOldChunks(const Window& p_window);
