@@ -1,8 +1,8 @@
 #include <filesystem>
-#include <random>
 
 #include "Figures.h"
 #include "OpenedMatch.h"
+#include "OwnFolder.h"
 #include "tennis_experience/ITimelineController.h"
 #include "tennis_experience/ReplayPointController.h"
 #include "tennis_experience/UIManager.h"
@@ -11,22 +11,6 @@
 using namespace orlax;
 
 namespace {
-
-/// Holds what one viewer keeps. Others on this machine write to the usual folder, and empty it.
-class OwnFolder {
- public:
-  OwnFolder() { Files::SetPersistentFolder(_path); }
-  OwnFolder(const OwnFolder&) = delete;
-  OwnFolder& operator=(const OwnFolder&) = delete;
-  ~OwnFolder() {
-    std::error_code ignored;
-    std::filesystem::remove_all(_path, ignored);
-  }
-
- private:
-  std::filesystem::path _path =
-      std::filesystem::temp_directory_path() / ("orlax-viewer-" + std::to_string(std::random_device()()));
-};
 
 /// Somebody with a phone, who pays for data.
 class Viewer {

@@ -150,6 +150,11 @@ constexpr Switch s_switches[] = {
     {"--odd-service", Use::Sample, false, [](Arguments& p_to, const Given&) { p_to.sample.isOdd = true; }},
     {"--damage", Use::Sample, true,
      [](Arguments& p_to, const Given& p_given) { p_to.sample.damage = p_given.ReadName<SampleService::Damage>(); }},
+    {"--line", Use::Sample, true,
+     [](Arguments& p_to, const Given& p_given) {
+       p_given.ReadNumber(p_to.sample.kilobitsPerSecond, 1.0, 1e6);
+       p_to.plan.isRealTime = true;
+     }},
     {"--test-device", Use::Sample, false, [](Arguments& p_to, const Given&) { p_to.sample.isTestDevice = true; }},
     {"--match", Use::Screen, true, [](Arguments& p_to, const Given& p_given) { p_to.match = p_given.text; }},
     {"--sport", Use::Screen, true, &ReadSport},

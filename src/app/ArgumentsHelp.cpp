@@ -19,6 +19,7 @@ The sample match:
   --odd-service    the same match as another service might tell it: in other forms, with gaps, some of it late; of other
                    sports all of the match, live or --finished, --from any second of it
   --damage WHAT    lets a manifest, chunk or document arrive broken at first
+  --line KBIT      all of it comes over a slow network, with so many kilobits a second; a picture then takes real time
   --test-device    as on the devices of those who test the application, with their tools
   --sport NAME     a minute of another sport in place of tennis: football, ice-hockey, basketball or american-football
 

@@ -67,14 +67,11 @@ CaptureGesture ReadGesture(const std::string& p_text, bool p_isDrag) {
 
 Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
                  const std::function<bool()>& p_isLoading, const std::function<bool()>& p_isWaiting) {
-  static ManualClock clock;  // for whatever still asks for the time at the end
-  const std::unique_ptr<IClock> realClock = MakeSystemClock();
-  const auto setWall = [&] {
-    if (p_plan.isRealTime) clock.SetWall(realClock->WallMilliseconds());
-  };
+  // For whatever still asks for the time at the end
+  static ManualClock clock;
+  static const std::unique_ptr<IClock> realClock = MakeSystemClock();
   const double speed = p_plan.isRealTime ? 1 : p_plan.speed;
-  setWall();
-  Time::UseClock(clock);
+  Time::UseClock(p_plan.isRealTime ? *realClock : clock);
   p_open();
   std::vector<CaptureGesture> gestures = p_plan.gestures;
   std::ranges::stable_sort(gestures, {}, &CaptureGesture::at);
@@ -94,14 +91,14 @@ Image RunCapture(const CapturePlan& p_plan, const std::function<void()>& p_open,
       continue;
     }
     for (; next != gestures.end() && isCounting() && next->at <= time; ++next) Do(*next);
+    const double begin = realClock->Monotonic();
     clock.Advance(frame);
-    setWall();
     Workers::Finish();
     FrameLoop::Current().Step();
-    if (isCounting()) time += frame;
     // The match comes over the network, which needs its time.
     isMatch = isMatch || p_isLoading();
     if (isMatch) std::this_thread::sleep_for(std::chrono::duration<double>(p_isLoading() ? frame : frame / speed));
+    if (isCounting()) time += p_plan.isRealTime ? realClock->Monotonic() - begin : frame;
   }
   Drawing::Current().Start();
   for (int i = 0; i < 2; ++i) FrameLoop::Current().Step();

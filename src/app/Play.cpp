@@ -98,7 +98,8 @@ void TakePicture(const Arguments& p_arguments) {
     encore = RepeatSample(p_arguments, sample.get());
   };
   MissingFrames frames;
-  const auto isWaiting = [&] { return p_arguments.sport && !IsLoading() && frames.AreMissing() && !IsBreak(); };
+  const bool isWaitedFor = p_arguments.sport && p_arguments.sample.kilobitsPerSecond == 0;  // or a slow one looks fast
+  const auto isWaiting = [&] { return isWaitedFor && !IsLoading() && frames.AreMissing() && !IsBreak(); };
   Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, &IsLoading, isWaiting).EncodePng());
   if (!p_arguments.isRead) return;
   for (const std::string& line : AccessibilityManager::ReadScreen()) std::puts(line.c_str());

@@ -144,9 +144,12 @@ SampleService::Impl::Impl(Options p_options)
       std::erase(viewers, p_peer);
     });
   };
-  server.emplace(
-      std::move(handlers),
-      SocketIoServer::Options{.port = options.port, .mostBytes = 1024 * 1024, .thread = SocketIoThread::Network});
+  SocketIoServer::Options network{.port = options.port, .mostBytes = 1024 * 1024, .thread = SocketIoThread::Network};
+  if (options.kilobitsPerSecond > 0) {
+    network.bytesPerSecond = options.kilobitsPerSecond * 1000 / 8;
+    network.requestTime = 300;  // seconds: a whole chunk may take longer than usual
+  }
+  server.emplace(std::move(handlers), network);
   database.emplace(match, options, server->Url(), started);
   content = &*database;
   if (options.isOdd) {

@@ -78,6 +78,8 @@ class SampleService {
     /// Tells the same matches as another service might; see odd/OddContent.h.
     bool isOdd = false;
     Damage damage = Damage::None;
+    /// What comes over its network, all files and documents together. 0 for as much as can be sent.
+    double kilobitsPerSecond = 0;
     /// Lets the application offer the tools of those who test it.
     bool isTestDevice = false;
   };

@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <chrono>
 #include <optional>
 
 #include "engine/network/Http.h"
@@ -263,6 +264,29 @@ TEST_F(SocketIoServerTest, AnswersHttpRequestsNowAndLater) {
   std::exchange(later, nullptr)({.body = "at last"});
   ASSERT_TRUE(AdvanceUntil([&] { return call.IsDone(); }));
   EXPECT_EQ(call.Response().body, "at last");
+}
+
+/// As those of a phone behind a slow network do: a small answer doesn't wait for the end of a large one.
+TEST_F(SocketIoServerTest, AnswersShareASlowLine) {
+  constexpr std::size_t bytesPerSecond = 200'000;
+  EXPECT_TRUE(HoldsGivenTime([&](double p_times) {
+    const auto large = static_cast<std::size_t>(bytesPerSecond * 0.3 * p_times);
+    Start({.http =
+               [&](const HttpServerRequest& p_request, const std::function<void(HttpServerAnswer)>& p_answer) {
+                 p_answer({.body = std::string(p_request.target == "/large" ? large : 2000, 'x')});
+               }},
+          {.bytesPerSecond = bytesPerSecond, .thread = SocketIoThread::Main});
+    const auto start = std::chrono::steady_clock::now();
+    const HttpCall call = Http::Send(HttpRequest(server->Url() + "/large"));
+    EXPECT_TRUE(AdvanceUntil([&] { return call.ReceivedBytes() > 0; }));
+    EXPECT_EQ(Get("/small").body.size(), 2000);
+    const bool wasShared = !call.IsDone();
+    EXPECT_TRUE(AdvanceUntil([&] { return call.IsDone(); }));
+    EXPECT_EQ(call.Response().body.size(), large);
+    const std::chrono::duration<double> duration = std::chrono::steady_clock::now() - start;
+    EXPECT_GT(duration.count(), 0.25 * p_times);
+    return wasShared;
+  }));
 }
 
 TEST_F(SocketIoServerTest, SaysWhenThePortIsTaken) {

@@ -91,6 +91,22 @@ void ByteStream::Read(asio::mutable_buffer p_buffer, StreamCompletion p_completi
 void ByteStream::Write(const WriteBuffers& p_buffers, StreamCompletion p_completion) {
   if (_sockets->tls) {
     _sockets->tls->async_write_some(p_buffers, std::move(p_completion));
+  } else if (_sockets->line) {
+    WriteBuffers packet;
+    std::size_t size = 0;
+    for (std::size_t i = 0; i < packet.size(); ++i) {
+      packet[i] = asio::buffer(p_buffers[i], SlowLine::Packet - size);
+      size += packet[i].size();
+    }
+    _sockets->turn.expires_at(_sockets->line->Send(size));
+    _sockets->turn.async_wait([sockets = _sockets.get(), packet, completion = std::move(p_completion)](
+                                  const boost::system::error_code& p_cancelled) mutable {
+      if (p_cancelled) {
+        completion(p_cancelled, 0);
+      } else {
+        sockets->tcp.async_write_some(packet, std::move(completion));
+      }
+    });
   } else {
     _sockets->tcp.async_write_some(p_buffers, std::move(p_completion));
   }

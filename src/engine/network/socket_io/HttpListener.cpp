@@ -57,7 +57,9 @@ struct HttpListener::State {
   };
 
   State(NetworkThread& p_thread, Handlers p_handlers)
-      : thread(p_thread), handlers(std::move(p_handlers)), acceptor(p_thread.Context().get_executor()) {}
+      : thread(p_thread), handlers(std::move(p_handlers)), acceptor(p_thread.Context().get_executor()) {
+    if (handlers.bytesPerSecond > 0) line = std::make_shared<SlowLine>(handlers.bytesPerSecond);
+  }
 
   static asio::awaitable<void> Accept(std::shared_ptr<State> p_self) {
     for (;;) {
@@ -73,7 +75,7 @@ struct HttpListener::State {
       }
       socket.set_option(tcp::no_delay(true), error);
       asio::co_spawn(p_self->acceptor.get_executor(),
-                     Serve(p_self, ByteStream(std::make_unique<ByteStream::Sockets>(std::move(socket)))),
+                     Serve(p_self, ByteStream(std::make_unique<ByteStream::Sockets>(std::move(socket), p_self->line))),
                      asio::detached);
     }
   }
@@ -164,6 +166,7 @@ struct HttpListener::State {
   NetworkThread& thread;
   Handlers handlers;
   asio::basic_socket_acceptor<tcp, Executor> acceptor;
+  std::shared_ptr<SlowLine> line;
 };
 
 HttpListener::HttpListener(NetworkThread& p_thread, int p_port, Handlers p_handlers)

@@ -22,7 +22,8 @@ class HttpListener {
     std::function<WebSocket::Events(std::shared_ptr<WebSocket>, const HttpServerRequest&)> webSocket;
     std::string webSocketPath;
     std::size_t mostBytes = 0, mostUnsentBytes = 0;
-    double requestTime = 0;  // seconds
+    double requestTime = 0;     // seconds
+    double bytesPerSecond = 0;  // of all answers together; 0 for as many as can be sent
   };
 
   /// Raises `Error` when the port is taken.

@@ -144,6 +144,7 @@ class SocketIoServer::Listener {
     handlers.mostBytes = _options.mostBytes;
     handlers.mostUnsentBytes = _options.mostUnsentBytes;
     handlers.requestTime = _options.requestTime;
+    handlers.bytesPerSecond = _options.bytesPerSecond;
     return handlers;
   }
 

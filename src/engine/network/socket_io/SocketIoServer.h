@@ -87,6 +87,8 @@ class SocketIoServer {
     std::size_t mostBytes = 64 * 1024 * 1024;        // of a request or a message
     std::size_t mostUnsentBytes = 64 * 1024 * 1024;  // for a client that doesn't take them; then it is dropped
     double requestTime = 15;                         // seconds to ask something, and to take the answer
+    /// What all connections share, to see how clients do behind a slow network. 0 for as many as can be sent.
+    double bytesPerSecond = 0;
     SocketIoThread thread = SocketIoThread::Network;
   };
 
