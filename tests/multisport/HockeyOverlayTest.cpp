@@ -224,12 +224,17 @@ TEST_F(HockeyOverlayTest, AFaceOffStaysMarkedHoweverLongPeopleWaitForThePuck) {
   EXPECT_FALSE(mark.Object().IsActive());
 }
 
-TEST_F(HockeyOverlayTest, NoFaceOffStaysMarkedWhilePlayGoesOn) {
-  Write("face-off", 11, 102, "", ", 'coordinates': {'x': 0.25, 'y': -0.1}");  // and nobody tells of the drop
-  Play(7);
+TEST_F(HockeyOverlayTest, AFaceOffStaysMarkedUntilThePuckIsPlayedThoughNobodyHasToldOfADropYet) {
+  Write("face-off", 11, 102, "", ", 'coordinates': {'x': 0.25, 'y': -0.1}");
+  ball = {14, -3};
+  Play(10);
+  isBallSeen = false;  // in the referee's hand
+  Play(10);
   const auto& mark = *overlay->_FaceOffPersistentHockey->_FaceOffMovingRoot;
   EXPECT_TRUE(mark.IsShown());
-  Play(2);
+  isBallSeen = true;
+  ball = {8, -3};
+  Play(1);
   EXPECT_FALSE(mark.Object().IsActive());
 }
 

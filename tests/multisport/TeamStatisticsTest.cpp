@@ -383,6 +383,39 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
 }
 
 /// Some services tell where on the pitch they were taken.
+TEST_F(TeamStatisticsTest, ShotsFlyToTheGoalThatTheTeamAttackedInTheirPeriod) {
+  const struct {
+    const char* id;
+    int period;
+    float x, goal;
+  } cases[] = {{"header", 1, 0.95f, 52.5f},          {"volley", 1, 0.9f, 52.5f},
+               {"free kick", 1, 0.8f, 52.5f},        {"goalkeeper's", 1, 0.1f, 52.5f},
+               {"after the break", 2, 0.1f, -52.5f}, {"from the midfield", 2, 0.4f, -52.5f},
+               {"of no period", 0, 0.9f, 52.5f},     {"nor this one", 0, 0.1f, -52.5f}};
+  DataCollection shots;
+  for (const auto& [id, period, x, goal] : cases) {
+    Value shot = Json(
+        "{'teamId':'1','type':{'id':4},'minute':12,'shot':{'outcome':{'id':3},"
+        "'goalmouthPosition':{'x':0.5,'y':0.5}}}");
+    shot.Set("period", Value::Map({{"id", period}}));
+    shot.Set("coordinates", Value::Map({{"x", x}, {"y", 0.5f}}));
+    shots.Documents.emplace_back(id, std::move(shot));
+  }
+  database->SetCollection(At("/events"), shots);
+  auto& visu = Open(FootballShotsTemplate());
+  visu.ChangeTeamSelected(Team(true));
+  visu.Show();
+  Advance(1);
+  for (const auto& [id, period, x, goal] : cases) {
+    visu.OnDataReceived(Shot(id));
+    Advance(3);
+    const auto& flight = *visu.Object().GetComponentInTree<LineRenderer>();
+    ASSERT_GT(flight.PointCount(), 1) << id;
+    EXPECT_NEAR(flight.Points().back().x, goal, 0.01f) << id;
+  }
+}
+
+/// Some services tell where on the pitch they were taken.
 TEST_F(TeamStatisticsTest, ATeamsShotsAreTurnedOnlyWhenMostLieInItsOwnHalf) {
   using Places = std::vector<float>;
   const std::pair<Places, Places> cases[] = {

@@ -26,9 +26,13 @@ void PitchLane::GrowTo(float p_metres, float p_delay, float p_seconds) {
   _growing = Tween::Run(*this, _length, p_metres, p_seconds, &PitchLane::SetLength).With(Ease::OutExpo).After(p_delay);
 }
 
-void PitchLane::Come(float p_delay, float p_seconds) {
+void PitchLane::Come(float p_delay, float p_seconds, float p_slide) {
   Reveal(0);
   _coming = Tween::Run(*this, 0, 1, p_seconds, &PitchLane::Reveal).With(Ease::InOutSine).After(p_delay);
+  _sliding = Tween::To(Number->GetRectangle(), Animated::AnchoredPosition, {}, p_seconds)
+                 .From({0, -p_slide})
+                 .With(Ease::OutCubic)
+                 .After(p_delay);
 }
 
 void PitchLane::Reveal(float p_share) {
@@ -39,6 +43,7 @@ void PitchLane::Reveal(float p_share) {
 void PitchLane::OnDisable() {
   _growing.Kill();
   _coming.Kill();
+  _sliding.Kill();
 }
 
 // --- All of them
@@ -67,7 +72,7 @@ void PitchLanes::Show(const std::vector<Lane>& p_lanes, bool p_isHome) {
     const float delay = isAnew ? FirstDelay + fromMiddle * SecondsBetween : 0;
     if (isAnew) {
       Place(view, i);
-      view.Come(delay, SecondsToCome);
+      view.Come(delay, SecondsToCome, NumbersSlide);
       view.SetLength(ShortestLength);
     }
     view.GrowTo(lane.length, delay, SecondsToGrow);

@@ -34,14 +34,15 @@ class PitchLane final : public Component {
 
   void SetLength(float p_metres);
   void GrowTo(float p_metres, float p_delay, float p_seconds);
-  void Come(float p_delay, float p_seconds);
+  /// The number slides up to its place from so far below.
+  void Come(float p_delay, float p_seconds, float p_slide);
   void OnDisable() override;
 
  private:
   void Reveal(float p_share);
 
   float _length = 0;
-  Tween _growing, _coming;
+  Tween _growing, _coming, _sliding;
 };
 
 /// Lanes side by side, each with an arrow to the goal that the team attacks.
@@ -63,7 +64,8 @@ class PitchLanes final : public Component {
   /// The lanes come one after the other, those in the middle first, while their arrows grow.
   float FirstDelay = 0, SecondsBetween = 0, SecondsToCome = 0.3f, SecondsToGrow = 0.3f;
   float ShortestLength = 0;
-  float ArrowRoom = 0;  // metres across that an arrow needs; in narrower lanes it is narrower too
+  float NumbersSlide = 0;  // how far, while they come
+  float ArrowRoom = 0;     // metres across that an arrow needs; in narrower lanes it is narrower too
 
   void SetPitchWidth(float p_metres) { _pitchWidth = p_metres; }
   /// Arrows that are there already for this team grow or shrink to their new length.

@@ -176,11 +176,19 @@ void VisualizationControllerTeamShotmapFootball::ActivateMainView() {
   _WholeView->Return();
 }
 
+bool VisualizationControllerTeamShotmapFootball::IsForOtherEnd(const match::FootBallMatchEvent& p_event) const {
+  // A team's shots of one period go for the same goal. Most lie before it; a single one may come from the midfield.
+  constexpr float midfield = 1 / 3.0f;
+  float ahead = 0;
+  for (const match::FootBallMatchEvent& shot : _shotEvents) {
+    const bool isOfSamePeriod = p_event.period.id != 0 ? shot.period.id == p_event.period.id : shot.id == p_event.id;
+    if (isOfSamePeriod && shot.teamId == p_event.teamId) ahead += shot.coordinates.x - midfield;
+  }
+  return ahead < 0;
+}
+
 void VisualizationControllerTeamShotmapFootball::PositionGoalmouth(const match::FootBallMatchEvent& p_event) {
-  // Most of a team's shots lie before the goal that it attacks. Those near the other one were taken there after the
-  // teams had changed ends; from the midfield nobody aims at his own goal.
-  constexpr float nearOtherGoal = 1 / 3.0f;
-  const float side = p_event.coordinates.x > nearOtherGoal ? 0.5f : -0.5f;
+  const float side = IsForOtherEnd(p_event) ? -0.5f : 0.5f;
   Vector3 goal = _ShotPinsRoot->ToWorld({side * Pitch().PitchSize.x, 0, 0});
   for (const Ref<SceneObject>& known : {Infos().LeftGoalPos, Infos().RightGoalPos}) {
     constexpr float sameEnd = 20;

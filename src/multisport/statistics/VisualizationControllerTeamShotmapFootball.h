@@ -61,6 +61,8 @@ class VisualizationControllerTeamShotmapFootball final : public VisualizationCon
   void HideShot();
   void ActivateMainView();
   void ShowStatsPanel();
+  /// Some services tell where on the pitch shots were taken, and teams change ends.
+  bool IsForOtherEnd(const match::FootBallMatchEvent& p_event) const;
   /// In the middle of the goal that a shot went to.
   void PositionGoalmouth(const match::FootBallMatchEvent& p_event);
   void RenderTrail(const ShotPinControllerFootball& p_pin);

@@ -22,6 +22,7 @@ Template<VisualizationController> ThirdEntriesTemplate() {
             visu._Lanes->SecondsToCome = 0.75f;
             visu._Lanes->SecondsToGrow = 1.5f;
             visu._Lanes->ShortestLength = VisualizationControllerTeamThirdEntries::MIN_SCALE_X;
+            visu._Lanes->NumbersSlide = 5;
             p_root.SetActive(false);  // until it is shown
             return visu;
           }};
