@@ -403,6 +403,11 @@ TEST_F(TranslationsTest, ElementsChangeSidesWithTheDirectionOfWriting) {
   label.SetAlignment({TextRow::Top, TextColumn::Left});
   label.SetMargins({10, 0, 30, 0});
   label.Object().AddComponent<TextAlign>();
+  const Template<TextAlign> figure("Figure", [](SceneObject& p_root, TextAlign& p_align) {
+    p_root.AddComponent<Label>().SetMargins({10, 0, 30, 0});
+    p_align._ChangeMargins = false;
+  });
+  const Label& pinned = *figure(canvas).GetComponent<Label>();
   SceneObject& row = CreateRectangle("Row", &canvas).Object();
   auto& group = row.AddComponent<HorizontalGroup>();
   group.SetChildAlignment(ChildAlignment::LowerLeft);
@@ -423,6 +428,7 @@ TEST_F(TranslationsTest, ElementsChangeSidesWithTheDirectionOfWriting) {
   for (int i = 0; i < 2; ++i) {
     Show("Arabic");
     EXPECT_EQ(seen(), "0.8 0.8 1 -7, 2 30 10, LowerRight 321");
+    EXPECT_EQ(pinned.Format().margins.left, 10) << "it was told to keep them";
     Show("English");
     EXPECT_EQ(seen(), before);
   }
