@@ -391,6 +391,26 @@ TEST_F(TranslationsTest, PicturesAndOptionsFollowTheLanguageToo) {
   EXPECT_EQ(known.GetSprite().pixelsPerUnit, 1) << "as it was at the start";
 }
 
+TEST_F(TranslationsTest, PhrasesOfAStoreCountUntilTheSceneHasItsOwn) {
+  SetUpLanguages();
+  SceneObject& store = SceneObject::Create("Store");
+  store.SetActive(false);
+  for (const char* name : {"Greeting", "Farewell"}) {
+    SceneObject::Create(name, &store).AddComponent<MivoPhrase>().AddEntry("English", std::string("stored {who}"));
+  }
+  SceneObject::Create("who", &store).AddComponent<MivoToken>().SetConstantValue("Ann");
+  MivoPhrase::AddPhrase("Greeting")->AddEntry("English", std::string("hello {who}"));
+  Show("English");
+  EXPECT_EQ(Translate("Farewell"), "Farewell");
+  MivoLocalization::AddTemplate(store);
+  Frame();
+  EXPECT_EQ(Translate("Farewell"), "Stored Ann");
+  EXPECT_EQ(Translate("Greeting"), "Hello Ann");
+  store.DestroyNow();
+  MivoLocalization::UpdateTranslations(true);
+  EXPECT_EQ(Translate("Farewell"), "Farewell");
+}
+
 TEST_F(TranslationsTest, ElementsChangeSidesWithTheDirectionOfWriting) {
   SetUpLanguages();
   SceneObject& canvas = SceneObject::Create("Canvas").AddComponent<Canvas>().Object();
