@@ -136,6 +136,17 @@ TEST_F(PlacedPartsTest, ThePageTellsWhetherItFillsTheScreen) {
   EXPECT_EQ(changes, 2);
 }
 
+TEST_F(PlacedPartsTest, APageGivesBackOnlyTheSleepThatItHasTaken) {
+  Screen& screen = Screen::Current();
+  for (const bool isAllowed : {true, false}) {
+    screen.SetSleepAllowed(isAllowed);
+    WebGLFullscreenManager::RequestScreenWakeLock();
+    EXPECT_FALSE(screen.IsSleepAllowed());
+    WebGLFullscreenManager::ReleaseScreenWakeLock();
+    EXPECT_EQ(screen.IsSleepAllowed(), isAllowed);
+  }
+}
+
 TEST_F(PlacedPartsTest, ALongTextMovesToAndFro) {
   Rectangle& view = Add("View", canvas, {100, 20});
   auto& scroll = view.Object().AddComponent<ScrollView>();
