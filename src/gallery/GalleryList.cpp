@@ -296,7 +296,7 @@ void AddScrollbar(ScrollView& p_scroll, SceneObject& p_view) {
   Picture& shown = AddPanel(handle.Object(), Paint::Soft.WithAlpha(0.6f), 3);
   shown.GetRectangle().Fill(6, 0, 4, 0);
   scrollbar.SetHandle(handle);
-  p_scroll.SetScrollbar(Axis::Vertical, scrollbar);
+  p_scroll.SetScrollbar(Axis::Vertical, scrollbar, ScrollbarVisibility::AutoHide);
 }
 
 }  // namespace

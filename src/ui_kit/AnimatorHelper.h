@@ -24,6 +24,14 @@ class AnimatorHelper final : public Component {
   /// Called when a state raises that event.
   void AddAnimEvent(const std::string& p_event, Callback<> p_callback) { _animEvents[p_event] = std::move(p_callback); }
 
+  // --- What the animator's states go by. A trigger plays the state of its name.
+
+  float GetFloat(std::string_view p_name) const { return GetAnimator()->Parameter(p_name); }
+  void SetFloat(const std::string& p_name, float p_value) const { GetAnimator()->SetParameter(p_name, p_value); }
+  bool GetBool(std::string_view p_name) const { return GetFloat(p_name) != 0; }
+  void SetBool(const std::string& p_name, bool p_value) const { SetFloat(p_name, p_value ? 1.0f : 0.0f); }
+  void SetTrigger(const std::string& p_name) { Play(p_name); }
+
   void SetSpeed(float p_speed) const { GetAnimator()->SetSpeed(p_speed); }
   void SetAnimatorBehaviourOnDisable(bool p_keepState);
   Ref<Animator> GetAnimator() const;

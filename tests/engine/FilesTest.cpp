@@ -163,10 +163,8 @@ TEST_F(FilesTest, DamagedPreferencesAreKeptAside) {
 
 TEST_F(FilesTest, TheDeviceSpeaksTheLanguageOfItsLocale) {
   const std::tuple<const char*, const char*, const char*, const char*> cases[] = {
-      {"fr_CA.UTF-8", "French", "fr-CA", "CA"},
-      {"de_DE@euro", "German", "de-DE", "DE"},
-      {"ja", "Japanese", "ja", ""},
-      {"C.UTF-8", "English", "en-US", ""},
+      {"fr_CA.UTF-8", "French", "fr-CA", "CA"}, {"de_DE@euro", "German", "de-DE", "DE"},   {"ja", "Japanese", "ja", ""},
+      {"C.UTF-8", "English", "en-US", ""},      {"hr_HR.UTF-8", "English", "en-US", "HR"},
   };
   for (const auto& [locale, language, culture, country] : cases) {
     ResetProcessWideState();

@@ -319,7 +319,7 @@ TEST_F(ScrollViewTest, SetsAndReportsThePosition) {
   auto& scrollbar = Add<Scrollbar>(*canvas, {210, 0, 10, 100});
   auto& handle = CreateRectangle("Handle", &scrollbar.Object());
   scrollbar.SetHandle(handle);
-  scroll->SetScrollbar(Axis::Vertical, scrollbar);
+  scroll->SetScrollbar(Axis::Vertical, scrollbar, ScrollbarVisibility::AutoHide);
   Vector2 reported;
   scroll->Changed.Add([&](Vector2 p_position) { reported = p_position; });
   scroll->SetNormalizedPosition(Axis::Vertical, 0.25f);
@@ -337,6 +337,38 @@ TEST_F(ScrollViewTest, SetsAndReportsThePosition) {
   Drag({50, 20}, {50, 80});
   Advance(1);
   EXPECT_NEAR(content->AnchoredPosition().y, 0, 0.1f);
+}
+
+TEST_F(ScrollViewTest, ScrollbarsStandBesideTheViewportWhileTheyAreNeeded) {
+  auto& viewport = CreateRectangle("Viewport", &scroll->Object());
+  viewport.SetPivot({0, 1});
+  content->Object().SetParent(&viewport.Object());
+  scroll->SetViewport(viewport);
+  scroll->SetAxes(true, true);
+  const auto add = [&](Axis p_axis, Vector2 p_anchor, Vector2 p_size) -> const SceneObject& {
+    auto& bar = CreateRectangle("Bar", &scroll->Object());
+    bar.SetAnchors(p_anchor);
+    bar.SetPivot({p_axis == Axis::Horizontal ? 0.0f : 1.0f, p_axis == Axis::Horizontal ? 0.0f : 1.0f});
+    bar.SetSize(p_size);
+    auto& scrollbar = bar.Object().AddComponent<Scrollbar>(p_axis);
+    scroll->SetScrollbar(p_axis, scrollbar, ScrollbarVisibility::AutoHideAndExpandViewport);
+    return bar.Object();
+  };
+  const SceneObject& upright = add(Axis::Vertical, {1, 1}, {10, 100});
+  const SceneObject& level = add(Axis::Horizontal, {0, 0}, {200, 8});
+  const struct {
+    Vector2 content;  // in a window of 200 by 100
+    Vector2 viewport;
+  } cases[] = {{{150, 50}, {200, 100}},  {{150, 1000}, {190, 100}}, {{300, 50}, {200, 92}},
+               {{300, 1000}, {190, 92}}, {{300, 95}, {190, 92}},    {{195, 50}, {200, 100}}};
+  content->SetAnchors({0, 1});
+  for (const auto& one : cases) {
+    content->SetSize(one.content);
+    Advance(0.1);
+    EXPECT_EQ(viewport.Size(), one.viewport) << one.content.x << " by " << one.content.y;
+    EXPECT_EQ(upright.IsActive(), one.viewport.x < 200);
+    EXPECT_EQ(level.IsActive(), one.viewport.y < 100);
+  }
 }
 
 TEST_F(InterfacePointerTest, DropdownsChooseFromAList) {

@@ -86,6 +86,18 @@ TEST_F(AnimatorHelperTest, WhatIsCutOffHasEndedWhenItComesBackWhereThatIsAskedFo
   }
 }
 
+TEST_F(AnimatorHelperTest, StatesGoByWhatIsSetWhenTheyArePlayed) {
+  helper->GetAnimator()->AddState("Jump", [this] {
+    return Tween::To(card, Animated::LocalPosition, {0, helper->GetFloat("Height"), 0}, 0.1f);
+  });
+  for (const float height : {2.0f, 5.0f}) {
+    helper->SetFloat("Height", height);
+    helper->SetTrigger("Jump");
+    Advance(0.2);
+    EXPECT_EQ(card.LocalPosition().y, height);
+  }
+}
+
 TEST_F(AnimatorHelperTest, TellsOfAMomentOfItsFirstState) {
   const Callback<const std::string&> note([this](const std::string& p_what) { notes += p_what; });
   card.AddComponent<AnimatorCallbackHelper>("middle ", false, 0.1f).AnimatorEvent.Add(note);

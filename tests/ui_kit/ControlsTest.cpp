@@ -227,13 +227,38 @@ TEST_F(ScrollViewHelperTest, TheLatestWishCounts) {
   // A finger is stronger than any of them.
   helper->MaxScrollAnimation(ScrollViewHelper::ScrollDirection::Up, 1, [&] { ++done; });
   Advance(0.1);
+  int drags = 0;
+  helper->OnDragEvent.Add([&] { ++drags; });
   input.Touch(0, {150, 200});
   Frame();
   input.Touch(0, {150, 240});
   Frame();
+  EXPECT_EQ(drags, 1);
   Advance(1.5);
   EXPECT_GT(TopOf(9), -700) << "it stopped on its way";
   EXPECT_EQ(done, 2);
+}
+
+TEST_F(ControlsTest, ANudgeBeginsOnItsOwnSide) {
+  auto& view = Add("View", {0, 0}, {100, 100});
+  auto& content = CreateRectangle("Content", &view.Object());
+  content.SetSize({300, 300});
+  auto& scroll = view.Object().AddComponent<ScrollView>();
+  scroll.SetContent(content);
+  auto& helper = view.Object().AddComponent<ScrollViewHelper>();
+  using enum ScrollViewHelper::ScrollDirection;
+  const struct {
+    ScrollViewHelper::ScrollDirection direction;
+    Vector2 start;
+  } cases[] = {{Up, {0, -2}}, {Down, {0, 2}}, {Left, {-2, 0}}, {Right, {2, 0}}};
+  for (const auto& [direction, start] : cases) {
+    const bool isLevel = direction == Left || direction == Right;
+    scroll.SetAxes(isLevel, !isLevel);
+    helper.LittleScrollAnimation(direction, 0.1f);
+    EXPECT_EQ(content.AnchoredPosition(), start);
+    Advance(0.2);
+    EXPECT_EQ(content.AnchoredPosition(), Vector2());
+  }
 }
 
 // --- The safe area

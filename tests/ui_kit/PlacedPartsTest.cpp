@@ -8,6 +8,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Collider.h"
 #include "support/TestWorld.h"
+#include "support/WindowInput.h"
 #include "ui_kit/controls/AutoScrollText.h"
 #include "ui_kit/controls/RichTextChildrenFitToWidth.h"
 #include "ui_kit/offered/BackgroundFillContentSizeWithMaxSize.h"
@@ -136,6 +137,17 @@ TEST_F(PlacedPartsTest, ThePageTellsWhetherItFillsTheScreen) {
   EXPECT_EQ(changes, 2);
 }
 
+TEST_F(PlacedPartsTest, APageGivesBackOnlyTheSleepThatItHasTaken) {
+  Screen& screen = Screen::Current();
+  for (const bool isAllowed : {true, false}) {
+    screen.SetSleepAllowed(isAllowed);
+    WebGLFullscreenManager::RequestScreenWakeLock();
+    EXPECT_FALSE(screen.IsSleepAllowed());
+    WebGLFullscreenManager::ReleaseScreenWakeLock();
+    EXPECT_EQ(screen.IsSleepAllowed(), isAllowed);
+  }
+}
+
 TEST_F(PlacedPartsTest, ALongTextMovesToAndFro) {
   Rectangle& view = Add("View", canvas, {100, 20});
   auto& scroll = view.Object().AddComponent<ScrollView>();
@@ -193,6 +205,20 @@ TEST_F(PlacedPartsTest, TheSoundBarAsksAndItsOwnerDecides) {
   Advance(0.3);
   EXPECT_EQ(root.Height(), 235);
   EXPECT_TRUE(slider.Object().IsActive());
+  std::string told;
+  bar.VolumeBeginChangeEvent.Add([&](float) { told += "begin "; });
+  bar.VolumeEndChangeEvent.Add([&](float p_volume) { told += p_volume == slider.Value() ? "end " : "wrong "; });
+  slider.Object().AddComponent<Picture>().SetTouchTarget(true);
+  WindowInput input;
+  const Vector3 middle = slider.Object().Position();
+  for (const float way : {0.0f, 40.0f}) {
+    input.Touch(0, {middle.x, middle.y + way});
+    Frame();
+  }
+  EXPECT_EQ(told, "begin ");
+  input.Lift(0);
+  Frame();
+  EXPECT_EQ(told, "begin end ");
   bar.OnPointerExit({});
   Advance(0.4);
   EXPECT_EQ(root.Height(), 235) << "who comes back soon finds it open";

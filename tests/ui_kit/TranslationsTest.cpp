@@ -391,6 +391,26 @@ TEST_F(TranslationsTest, PicturesAndOptionsFollowTheLanguageToo) {
   EXPECT_EQ(known.GetSprite().pixelsPerUnit, 1) << "as it was at the start";
 }
 
+TEST_F(TranslationsTest, PhrasesOfAStoreCountUntilTheSceneHasItsOwn) {
+  SetUpLanguages();
+  SceneObject& store = SceneObject::Create("Store");
+  store.SetActive(false);
+  for (const char* name : {"Greeting", "Farewell"}) {
+    SceneObject::Create(name, &store).AddComponent<MivoPhrase>().AddEntry("English", std::string("stored {who}"));
+  }
+  SceneObject::Create("who", &store).AddComponent<MivoToken>().SetConstantValue("Ann");
+  MivoPhrase::AddPhrase("Greeting")->AddEntry("English", std::string("hello {who}"));
+  Show("English");
+  EXPECT_EQ(Translate("Farewell"), "Farewell");
+  MivoLocalization::AddTemplate(store);
+  Frame();
+  EXPECT_EQ(Translate("Farewell"), "Stored Ann");
+  EXPECT_EQ(Translate("Greeting"), "Hello Ann");
+  store.DestroyNow();
+  MivoLocalization::UpdateTranslations(true);
+  EXPECT_EQ(Translate("Farewell"), "Farewell");
+}
+
 TEST_F(TranslationsTest, ElementsChangeSidesWithTheDirectionOfWriting) {
   SetUpLanguages();
   SceneObject& canvas = SceneObject::Create("Canvas").AddComponent<Canvas>().Object();
@@ -403,6 +423,11 @@ TEST_F(TranslationsTest, ElementsChangeSidesWithTheDirectionOfWriting) {
   label.SetAlignment({TextRow::Top, TextColumn::Left});
   label.SetMargins({10, 0, 30, 0});
   label.Object().AddComponent<TextAlign>();
+  const Template<TextAlign> figure("Figure", [](SceneObject& p_root, TextAlign& p_align) {
+    p_root.AddComponent<Label>().SetMargins({10, 0, 30, 0});
+    p_align._ChangeMargins = false;
+  });
+  const Label& pinned = *figure(canvas).GetComponent<Label>();
   SceneObject& row = CreateRectangle("Row", &canvas).Object();
   auto& group = row.AddComponent<HorizontalGroup>();
   group.SetChildAlignment(ChildAlignment::LowerLeft);
@@ -423,6 +448,7 @@ TEST_F(TranslationsTest, ElementsChangeSidesWithTheDirectionOfWriting) {
   for (int i = 0; i < 2; ++i) {
     Show("Arabic");
     EXPECT_EQ(seen(), "0.8 0.8 1 -7, 2 30 10, LowerRight 321");
+    EXPECT_EQ(pinned.Format().margins.left, 10) << "it was told to keep them";
     Show("English");
     EXPECT_EQ(seen(), before);
   }

@@ -90,7 +90,8 @@ void AddDebugChoice(Element p_page, const std::string& p_name, const std::vector
                     Callback<int> p_changed) {
   SceneObject& choice = Column(p_page, {.gap = 6});
   Caption(choice, p_name, Paint::Soft).SetWrap(true);
-  SceneObject& row = Row(choice, {.gap = 6});
+  const bool hasRoom = p_words.size() < 3;  // also on a phone that is held upright
+  SceneObject& row = hasRoom ? Row(choice, {.gap = 6}) : Column(choice, {.gap = 6, .align = Spot::UpperLeft});
   std::vector<Ref<CustomHoverButton>> buttons;
   for (const std::string& word : p_words) buttons.emplace_back(AddDebugButton(row, word));
   for (int i = 0; i < static_cast<int>(buttons.size()); ++i) {

@@ -33,6 +33,11 @@ Animator::State* Animator::FindState(std::string_view p_name) const {
   return found == _states.end() ? nullptr : found->get();
 }
 
+float Animator::Parameter(std::string_view p_name) const {
+  const auto found = _parameters.find(p_name);
+  return found == _parameters.end() ? 0 : found->second;
+}
+
 void Animator::Play(const std::string& p_state) {
   if (IsPlaying() && _current == p_state) return;
   PlayFrom(p_state, 0);

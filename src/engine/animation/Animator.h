@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -67,6 +68,10 @@ class Animator final : public Component {
   const std::string& CurrentState() const { return _current; }
   bool IsPlaying() const { return _tween != nullptr; }
 
+  /// A number by its name, for recipes to read when their state is played; 0 until somebody sets it.
+  float Parameter(std::string_view p_name) const;
+  void SetParameter(const std::string& p_name, float p_value) { _parameters[p_name] = p_value; }
+
   float Speed() const { return _speed; }
   void SetSpeed(float p_speed) { _speed = p_speed; }
   /// When it is enabled again, it goes on where it was. Otherwise it starts afresh, with all values reset.
@@ -85,6 +90,7 @@ class Animator final : public Component {
   void Advance();
 
   std::vector<std::unique_ptr<State>> _states;
+  std::map<std::string, float, std::less<>> _parameters;
   std::string _default;
   std::string _current;
   TweenPointer _tween;                  // while it plays

@@ -42,15 +42,13 @@ void ReadLocale(DeviceInfo& p_info) {
   locale = locale.substr(0, locale.find_first_of(".@"));
   const std::size_t separator = locale.find('_');
   const std::string_view code = locale.substr(0, separator);
+  if (separator != std::string_view::npos) p_info.country = locale.substr(separator + 1);
   const auto language = std::find_if(std::begin(s_languages), std::end(s_languages),
                                      [&](const LanguageName& p_language) { return p_language.code == code; });
   if (language == std::end(s_languages)) return;  // also "C", which names no language
   p_info.language = language->name;
   p_info.culture = code;
-  if (separator != std::string_view::npos) {
-    p_info.country = locale.substr(separator + 1);
-    p_info.culture += "-" + p_info.country;
-  }
+  if (!p_info.country.empty()) p_info.culture += "-" + p_info.country;
 }
 
 float ReadBattery() {

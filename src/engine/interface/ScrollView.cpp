@@ -17,6 +17,10 @@ float Stretch(float p_excess, float p_view) {
 
 constexpr Axis BothAxes[] = {Axis::Horizontal, Axis::Vertical};
 
+constexpr Axis Across(Axis p_axis) {
+  return p_axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal;
+}
+
 }  // namespace
 
 float ScrollView::Span::Excess() const {
@@ -88,9 +92,11 @@ void ScrollView::SetNormalizedPosition(Axis p_axis, float p_value) {
   Along(_velocity, p_axis) = 0;
 }
 
-void ScrollView::SetScrollbar(Axis p_axis, const Ref<Scrollbar>& p_scrollbar) {
+void ScrollView::SetScrollbar(Axis p_axis, const Ref<Scrollbar>& p_scrollbar, ScrollbarVisibility p_visibility) {
+  _visibilities[static_cast<int>(p_axis)] = p_visibility;
   Ref<Scrollbar>& scrollbar = _scrollbars[static_cast<int>(p_axis)];
   scrollbar = p_scrollbar;
+  _shownSize = {};  // it has to be shown
   if (!scrollbar) return;
   scrollbar->Changed.Add(*this, [this, p_axis](float p_value) { SetNormalizedPosition(p_axis, p_value); });
 }
@@ -111,7 +117,35 @@ void ScrollView::ShowScrollbars() {
     const float length = span.high - span.low;
     scrollbar->SetHandleSize(length > 0 ? (span.View() - std::abs(span.Excess())) / length : 1);
     scrollbar->SetValueWithoutNotify(NormalizedPosition(axis));
-    scrollbar->Object().SetActive(span.Hidden() > 0.01f);
+    const bool hides = _visibilities[static_cast<int>(axis)] != ScrollbarVisibility::Permanent;
+    if (hides) scrollbar->Object().SetActive(span.Hidden() > 0.01f);
+  }
+}
+
+void ScrollView::FitViewport() {
+  Vector2 wanted, taken;  // of the viewport's size: an upright scrollbar takes some of its width
+  for (const Axis axis : BothAxes) {
+    const int index = static_cast<int>(axis);
+    if (!_scrollbars[index] || _visibilities[index] != ScrollbarVisibility::AutoHideAndExpandViewport) continue;
+    Along(wanted, Across(axis)) = Along(_scrollbars[index]->GetComponent<Rectangle>()->Size(), Across(axis));
+  }
+  if (!_viewport || wanted == Vector2()) return;
+  const auto place = [&] {
+    _viewport->SetSizeDelta(-taken);
+    Layout::UpdateAll();
+  };
+  _viewport->SetAnchors({0, 0}, {1, 1});
+  _viewport->SetAnchoredPosition({});
+  place();
+  // The height that a level one takes may be what makes the upright one necessary.
+  for (const Axis axis : {Axis::Vertical, Axis::Horizontal, Axis::Vertical}) {
+    if (SpanOf(axis).Hidden() > 0.01f) Along(taken, Across(axis)) = Along(wanted, Across(axis));
+    place();
+  }
+  for (const Axis axis : BothAxes) {
+    const Ref<Scrollbar>& scrollbar = _scrollbars[static_cast<int>(axis)];
+    if (!scrollbar || Along(wanted, axis) == 0) continue;
+    scrollbar->GetComponent<Rectangle>()->SetSize(axis, Along(_viewport->Size(), axis));  // the corner stays free
   }
 }
 
@@ -155,10 +189,12 @@ void ScrollView::OnLateStep() {
   }
   _positionBefore = _content->AnchoredPosition();
 
-  const Vector2 size = _content->Size() + View()->Size() * 0.001f;
-  if (_positionBefore == _shownPosition && size == _shownSize) return;
+  const auto size = [this] { return _content->Size() + View()->Size() * 0.001f; };
+  const bool isResized = size() != _shownSize;
+  if (_positionBefore == _shownPosition && !isResized) return;
+  if (isResized) FitViewport();
   _shownPosition = _positionBefore;
-  _shownSize = size;
+  _shownSize = size();
   ShowScrollbars();
   Changed.Raise(NormalizedPosition());
 }

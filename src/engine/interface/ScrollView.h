@@ -15,6 +15,16 @@ enum class ScrollMovement : std::uint8_t {
 };
 ORLAX_ENUM_NAMES(ScrollMovement, Unrestricted, Elastic, Clamped)
 
+/// When a scrollbar is there.
+enum class ScrollbarVisibility : std::uint8_t {
+  Permanent,  // as it was left
+  AutoHide,   // while there is more than can be seen
+  /// The same, beside the viewport instead of over it. Viewport and scrollbars lie directly below the scroll view, and
+  /// the viewport's pivot is in the corner that is far from them.
+  AutoHideAndExpandViewport,
+};
+ORLAX_ENUM_NAMES(ScrollbarVisibility, Permanent, AutoHide, AutoHideAndExpandViewport)
+
 /// How a scroll view answers.
 struct ScrollFeel {
   ScrollMovement movement = ScrollMovement::Elastic;
@@ -41,7 +51,8 @@ class ScrollView : public Component, public IDragHandler, public IScrollHandler 
     _horizontal = p_horizontal;
     _vertical = p_vertical;
   }
-  void SetScrollbar(Axis p_axis, const Ref<Scrollbar>& p_scrollbar);
+  void SetScrollbar(Axis p_axis, const Ref<Scrollbar>& p_scrollbar,
+                    ScrollbarVisibility p_visibility = ScrollbarVisibility::Permanent);
 
   /// From 0 (left, bottom) to 1.
   Vector2 NormalizedPosition() const {
@@ -90,10 +101,13 @@ class ScrollView : public Component, public IDragHandler, public IScrollHandler 
   void MoveContent(Vector2 p_position);
   void KeepWithinEnds();
   void ShowScrollbars();
+  /// Leaves room for the scrollbars that want to stand beside the viewport.
+  void FitViewport();
 
   Ref<Rectangle> _content;
   Ref<Rectangle> _viewport;
   Ref<Scrollbar> _scrollbars[2];
+  ScrollbarVisibility _visibilities[2] = {};
   bool _horizontal = false;
   bool _vertical = true;
   ScrollFeel _feel;

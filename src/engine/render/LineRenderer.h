@@ -26,6 +26,7 @@ class LineRenderer final : public Renderer {
   void SetWidth(float p_start, float p_end);
   void SetWidth(float p_width) { SetWidth(p_width, p_width); }
   /// Multiplies both widths.
+  float WidthFactor() const { return _widthFactor; }
   void SetWidthFactor(float p_factor);
 
   const Gradient& GetGradient() const { return _gradient; }

@@ -403,6 +403,7 @@ void Screen::SetClipboard(const std::string& p_text) {
 }
 
 void Screen::SetSleepAllowed(bool p_allowed) {
+  _sleepAllowed = p_allowed;
   if (!_surface) return;
   if (p_allowed) {
     SDL_EnableScreenSaver();

@@ -107,6 +107,8 @@ class Screen {
   void StopTextInput();
   std::string Clipboard() const;
   void SetClipboard(const std::string& p_text);
+  /// Whether the screen may go dark while nobody touches it.
+  bool IsSleepAllowed() const { return _sleepAllowed; }
   void SetSleepAllowed(bool p_allowed);
 
  private:
@@ -135,6 +137,7 @@ class Screen {
   bool _keepsPicture = false;
   bool _focus = true;
   bool _quit = false;
+  bool _sleepAllowed = true;
 };
 
 }  // namespace orlax

@@ -8,7 +8,13 @@ namespace orlax {
 namespace {
 constexpr float s_fadingTime = 0.2f;
 constexpr float s_menuScrollSpeed = 0.3f;  // seconds for any way
-constexpr float s_nudge = 2;
+
+/// Where a movement begins that ends at a place: up and left below its coordinate, down and right above it.
+float BeforeEnd(ScrollViewHelper::ScrollDirection p_direction) {
+  constexpr float way = 2;
+  using enum ScrollViewHelper::ScrollDirection;
+  return p_direction == Up || p_direction == Left ? -way : way;
+}
 }  // namespace
 
 void ScrollViewHelper::OnWake() {
@@ -88,7 +94,7 @@ float Sign(ScrollViewHelper::ScrollDirection p_direction) {
 
 void ScrollViewHelper::LittleScrollAnimation(ScrollDirection p_direction, float p_seconds) {
   if (!IsActiveAndEnabled() || !IsScrollNeeded()) return;
-  const float way = s_nudge * Sign(p_direction);
+  const float way = BeforeEnd(p_direction);
   _scrollRect->Shift(Direction() == Axis::Vertical ? Vector2(0, way) : Vector2(way, 0));
   Move(-way, p_seconds, {});
 }
@@ -107,8 +113,7 @@ void ScrollViewHelper::DefinedScrollAnimation(float p_seconds, Vector2 p_end, Ve
 
 void ScrollViewHelper::DefinedScrollAnimation(ScrollDirection p_direction, float p_seconds, Vector2 p_end,
                                               Callback<> p_done) {
-  const bool isBelow = p_direction == ScrollDirection::Up || p_direction == ScrollDirection::Left;
-  const float before = isBelow ? -s_nudge : s_nudge;
+  const float before = BeforeEnd(p_direction);
   DefinedScrollAnimation(p_seconds, p_end, p_end + Vector2{before, before}, std::move(p_done));
 }
 

@@ -12,7 +12,7 @@ namespace orlax {
 ///
 /// A new movement takes the place of the last one, and a finger that comes down ends it. Left and right are those of
 /// the view, also when it is mirrored.
-class ScrollViewHelper final : public Component {
+class ScrollViewHelper final : public Component, public IDragHandler {
  public:
   enum class ScrollDirection { Up, Down, Left, Right };
 
@@ -21,6 +21,9 @@ class ScrollViewHelper final : public Component {
   /// Shown only while the content moves. Its object needs a canvas group.
   Ref<Scrollbar> _ScrollBar;
   Curve _Curve = Curve::EaseInOut();
+
+  /// A finger moves the content.
+  Event<> OnDragEvent;
 
   /// Whether there is more than can be seen.
   bool IsScrollNeeded() const;
@@ -45,6 +48,7 @@ class ScrollViewHelper final : public Component {
   void CenterScrollViewAnimationNew(const Rectangle& p_item, bool p_evenIfContains, Callback<> p_done = {});
 
   void OnWake() override;
+  void OnDrag(const PointerEvent&) override { OnDragEvent.Raise(); }
 
  private:
   /// What an element covers along the way of scrolling, in the space of the view.

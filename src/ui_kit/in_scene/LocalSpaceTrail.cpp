@@ -52,6 +52,10 @@ void LocalSpaceTrail::SetWidth(float p_factor) {
   _MyLine->SetWidthFactor(p_factor);
 }
 
+float LocalSpaceTrail::GetWitdh() const {
+  return _MyLine->WidthFactor();
+}
+
 void LocalSpaceTrail::OnLateStep() {
   if (_trailLimitType == TrailLimitType::Time && !_positions.empty()) {
     const double oldest = Time::RealSinceStart() - static_cast<double>(_TrailLastingTime);

@@ -43,6 +43,7 @@ class LocalSpaceTrail final : public Component {
   void SetAlpha(float p_alpha);
   float GetAlpha() const;
   void SetWidth(float p_factor);
+  float GetWitdh() const;
 
   void OnStart() override;
   void OnLateStep() override;

@@ -4,6 +4,12 @@
 
 namespace orlax {
 
+Ref<MivoPhrase> MivoPhrase::AddPhrase(const std::string& p_name) {
+  const auto core = MivoLocalization::Instance();
+  if (!core || p_name.empty()) return {};
+  return SceneObject::Create(p_name, &core->Object()).AddComponent<MivoPhrase>();
+}
+
 void MivoPhrase::AddEntry(const std::string& p_language, MivoTranslation::Content p_content) {
   _Entries[p_language] = std::move(p_content);
   MivoLocalization::DelayUpdateTranslations();

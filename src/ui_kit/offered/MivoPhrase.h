@@ -10,11 +10,14 @@ namespace orlax {
 
 /// One text, picture, font or material for each language, under the name of its object:
 ///
-///   auto& flag = SceneObject::Create("Flag", &parent).AddComponent<MivoPhrase>();
-///   flag.AddEntry("English", Sprite{english});
-///   flag.AddEntry("French", Sprite{french});
+///   const auto flag = MivoPhrase::AddPhrase("Flag");
+///   flag->AddEntry("English", Sprite{english});
+///   flag->AddEntry("French", Sprite{french});
 class MivoPhrase final : public MivoSource {
  public:
+  /// A new one below the translation service; none without a name or a service.
+  static Ref<MivoPhrase> AddPhrase(const std::string& p_name);
+
   /// Takes the place of what the language had.
   void AddEntry(const std::string& p_language, MivoTranslation::Content p_content);
   void RemoveTranslation(const std::string& p_language);

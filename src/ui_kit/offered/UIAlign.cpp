@@ -32,6 +32,7 @@ void ImageAlign::Mirror() {
 }
 
 void ScrollViewContentAlign::Mirror() {
+  if (!_ChangeAnchor) return;
   Rectangle& rectangle = *GetComponent<Rectangle>();
   const float edge = 1 - rectangle.Pivot().x;
   rectangle.SetAnchors({edge, 0}, {edge, 1});
@@ -41,8 +42,8 @@ void ScrollViewContentAlign::Mirror() {
 void TextAlign::Mirror() {
   Label& label = *GetComponent<Label>();
   TextFormat format = label.Format();
-  format.alignment = format.alignment.Mirrored();
-  std::swap(format.margins.left, format.margins.right);
+  if (_ChangeAlignement) format.alignment = format.alignment.Mirrored();
+  if (_ChangeMargins) std::swap(format.margins.left, format.margins.right);
   label.SetFormat(format);
 }
 
@@ -66,12 +67,13 @@ void MirrorPlaces(const Component& p_align) {
 }  // namespace
 
 void HorizontalLayoutAlign::Mirror() {
-  for (int i = 0; i < Object().ChildCount(); ++i) Object().Child(i).SetSiblingIndex(0);
-  MirrorPlaces(*this);
+  const int moving = _ChangeChildOrder ? Object().ChildCount() : 0;
+  for (int i = 0; i < moving; ++i) Object().Child(i).SetSiblingIndex(0);
+  if (_ChangeChildAlignement) MirrorPlaces(*this);
 }
 
 void VerticalLayoutAlign::Mirror() {
-  MirrorPlaces(*this);
+  if (_ChangeChildAlignement) MirrorPlaces(*this);
 }
 
 }  // namespace orlax

@@ -6,7 +6,7 @@
 namespace orlax {
 
 // Mirror one element each while the language is written from right to left. Only for canvases that aren't mirrored as a
-// whole, which the screens of the application are.
+// whole, which the screens of the application are. What of it is mirrored, a template says before the element wakes.
 
 /// Base of the family. `Mirror` undoes itself when it is called again.
 class UIAlign : public RefreshContent, public ILocalizationHandler {
@@ -35,21 +35,39 @@ class ImageAlign final : public UIAlign {
 
 /// The content of a scroll view that runs sideways: it hangs on the other edge.
 class ScrollViewContentAlign final : public UIAlign {
+ public:
+  bool _ChangeAnchor = true;
+
+ private:
   void Mirror() override;
 };
 
 /// A label's alignment and margins.
 class TextAlign final : public UIAlign {
+ public:
+  bool _ChangeMargins = true;
+  bool _ChangeAlignement = true;
+
+ private:
   void Mirror() override;
 };
 
 /// The children of a row: their order, and where they stand.
 class HorizontalLayoutAlign final : public UIAlign {
+ public:
+  bool _ChangeChildOrder = true;
+  bool _ChangeChildAlignement = true;
+
+ private:
   void Mirror() override;
 };
 
 /// Where the children of a column stand.
 class VerticalLayoutAlign final : public UIAlign {
+ public:
+  bool _ChangeChildAlignement = true;
+
+ private:
   void Mirror() override;
 };
 

@@ -26,6 +26,10 @@ void VideoSliderSoundbarController::Init(float p_initialVolume) {
   VideoSoundbarController::Init(p_initialVolume);
   _VolumeSlider->SetValueWithoutNotify(p_initialVolume);
   _VolumeSlider->Changed.Add(*this, &VideoSliderSoundbarController::OnVolumeChanged);
+  // The slider takes the fingers that come down on it.
+  auto& touches = _VolumeSlider->Object().GetOrAddComponent<PointerTrigger>();
+  touches.Pressed.Add(*this, &VideoSliderSoundbarController::OnPointerDown);
+  touches.Released.Add(*this, &VideoSliderSoundbarController::OnPointerUp);
   ShowHideAnim(false, 0);
 }
 
@@ -56,6 +60,10 @@ void VideoSliderSoundbarController::OnPointerExit(const PointerEvent&) {
 
 void VideoSliderSoundbarController::OnPointerDown(const PointerEvent&) {
   VolumeBeginChangeEvent.Raise(_VolumeSlider->Value());
+}
+
+void VideoSliderSoundbarController::OnPointerUp(const PointerEvent&) {
+  VolumeEndChangeEvent.Raise(_VolumeSlider->Value());
 }
 
 void VideoSliderSoundbarController::OnVolumeChanged(float p_volume) {

@@ -40,15 +40,18 @@ class VideoSoundbarController : public Component {
 class VideoSliderSoundbarController final : public VideoSoundbarController,
                                             public IPointerEnterHandler,
                                             public IPointerExitHandler,
-                                            public IPointerDownHandler {
+                                            public IPointerDownHandler,
+                                            public IPointerUpHandler {
  public:
   Ref<Picture> _BackgroundGraphic;  // of the unfolded bar; holds the slider
   Ref<Slider> _VolumeSlider;        // from 0 to 1
   float _HideDelay = 0.5f;
   float _animDuration = 0.2f;
 
+  // A finger comes to the slider, moves it, and leaves it.
   Event<float> VolumeBeginChangeEvent;
   Event<float> VolumeChangedEvent;
+  Event<float> VolumeEndChangeEvent;
   Event<> SoundbarHoverEvent;
 
   void Init(float p_initialVolume) override;
@@ -56,6 +59,7 @@ class VideoSliderSoundbarController final : public VideoSoundbarController,
   void OnPointerEnter(const PointerEvent& p_event) override;
   void OnPointerExit(const PointerEvent& p_event) override;
   void OnPointerDown(const PointerEvent& p_event) override;
+  void OnPointerUp(const PointerEvent& p_event) override;
 
  private:
   void ShowHideAnim(bool p_show, float p_delay);

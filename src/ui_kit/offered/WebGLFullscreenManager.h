@@ -1,6 +1,9 @@
 #pragma once
 
+#include <utility>
+
 #include "engine/core/ProcessWide.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Component.h"
 #include "foundation/Observable.h"
 
@@ -18,6 +21,19 @@ inline void OnEnterFullscreen() {
 }
 inline void OnExitFullscreen() {
   IsFullscreen().SetValue(false);
+}
+
+inline ProcessWide<bool> s_hasWakeLock;
+
+/// Keeps the screen from going dark until it is released. Where the application does so anyway, as it does from its
+/// preload on, neither changes anything.
+inline void RequestScreenWakeLock() {
+  if (!Screen::Current().IsSleepAllowed()) return;
+  Screen::Current().SetSleepAllowed(false);
+  *s_hasWakeLock = true;
+}
+inline void ReleaseScreenWakeLock() {
+  if (std::exchange(*s_hasWakeLock, false)) Screen::Current().SetSleepAllowed(true);
 }
 
 }  // namespace WebGLFullscreenManager

@@ -16,8 +16,8 @@ namespace orlax {
 /// A file counts only when it holds texts and nothing else, so that neither an empty answer nor the login page of a
 /// network takes the place of a good copy. Otherwise the next place is asked.
 ///
-/// Whoever publishes such a file may not know all our keys. Those that it lacks have the text that the application is
-/// delivered with, in English where there is none in the language.
+/// Whoever publishes such a file may not know all our keys. Those that it lacks or leaves empty have the text that the
+/// application is delivered with, in English where there is none in the language.
 class MivoLanguageJSON final : public MivoSource {
  public:
   using LoadingStatus = TranslationsApiManager::LoadingStatus;

@@ -15,9 +15,10 @@ namespace {
 
 using Table = std::map<std::string, MivoTranslation, std::less<>>;
 
-struct MivoLanguage {
-  std::string name;
-  std::vector<std::string> cultures;
+/// Sources that nobody has to enable.
+struct MivoTemplate {
+  Ref<SceneObject> Root;
+  std::vector<Ref<MivoSource>> Sources;
 };
 
 struct Shared {
@@ -25,6 +26,7 @@ struct Shared {
   std::string currentLanguage;
   std::string shownLanguage;  // the tables are in this one
   std::vector<Ref<MivoSource>> sources;
+  std::vector<MivoTemplate> templates;
   Table translations;
   Table securityTranslations;
   std::map<std::string, Ref<MivoToken>, std::less<>> tokens;
@@ -52,9 +54,9 @@ std::string TextFrom(const Table& p_table, std::string_view p_key, std::string_v
 std::string FindLanguageName(std::string_view p_nameOrCulture) {
   const auto& languages = s_shared->languages;
   const auto found = std::find_if(languages.rbegin(), languages.rend(), [&](const MivoLanguage& p_language) {
-    return p_language.name == p_nameOrCulture || std::ranges::count(p_language.cultures, p_nameOrCulture);
+    return p_language.Name == p_nameOrCulture || std::ranges::count(p_language.Cultures, p_nameOrCulture);
   });
-  return found == languages.rend() ? "" : found->name;
+  return found == languages.rend() ? "" : found->Name;
 }
 
 }  // namespace
@@ -62,8 +64,14 @@ std::string FindLanguageName(std::string_view p_nameOrCulture) {
 // --- The language
 
 void MivoLocalization::AddLanguage(std::string p_name, std::vector<std::string> p_cultures) {
-  std::erase_if(s_shared->languages, [&](const MivoLanguage& p_language) { return p_language.name == p_name; });
+  std::erase_if(s_shared->languages, [&](const MivoLanguage& p_language) { return p_language.Name == p_name; });
   s_shared->languages.push_back({std::move(p_name), std::move(p_cultures)});
+}
+
+const MivoLanguage* MivoLocalization::TryGetLanguage(std::string_view p_name) {
+  const auto& languages = s_shared->languages;
+  const auto found = std::ranges::find(languages, p_name, &MivoLanguage::Name);
+  return found == languages.end() ? nullptr : &*found;
 }
 
 const std::string& MivoLocalization::CurrentLanguage() {
@@ -106,6 +114,10 @@ void MivoLocalization::UpdateCurrentLanguage() {
   DelayUpdateTranslations();  // whoever chooses it tells next where its texts are
 }
 
+void MivoLocalization::ClearSave() {
+  Preferences::Remove(s_preference);
+}
+
 Ref<MivoLanguageJSON> MivoLocalization::FindLanguageFile(std::string_view p_language) {
   for (const Ref<MivoSource>& source : s_shared->sources) {
     if (const auto file = source.As<MivoLanguageJSON>(); file && file->Language == p_language) return file;
@@ -121,10 +133,9 @@ bool MivoLocalization::CurrentLanguageIsRTL() {
 }
 
 std::string MivoLocalization::CurrentCultureInfo() {
-  const auto& languages = s_shared->languages;
-  const auto language = std::ranges::find(languages, s_shared->currentLanguage, &MivoLanguage::name);
-  if (language == languages.end() || language->cultures.empty()) return "en";
-  return std::ranges::count(language->cultures, Device().culture) ? Device().culture : language->cultures.front();
+  const MivoLanguage* language = TryGetLanguage(s_shared->currentLanguage);
+  if (!language || language->Cultures.empty()) return "en";
+  return std::ranges::count(language->Cultures, Device().culture) ? Device().culture : language->Cultures.front();
 }
 
 // --- Texts
@@ -212,6 +223,13 @@ void MivoLocalization::RemoveSource(const MivoSource& p_source) {
   DelayUpdateTranslations();
 }
 
+void MivoLocalization::AddTemplate(SceneObject& p_root) {
+  auto& templates = s_shared->templates;
+  if (std::ranges::count(templates, Ref<SceneObject>(p_root), &MivoTemplate::Root)) return;
+  templates.push_back({p_root, p_root.GetComponentsInTree<MivoSource>(true)});
+  DelayUpdateTranslations();
+}
+
 MivoTranslation* MivoLocalization::RegisterTranslation(const std::string& p_key) {
   return p_key.empty() ? nullptr : &s_shared->translations[p_key];
 }
@@ -255,9 +273,13 @@ void MivoLocalization::UpdateTranslations(bool p_force) {
   state.securityTranslations.clear();
   state.tokens.clear();
   const std::string secondary = DefaultLanguage();
-  for (const Ref<MivoSource>& source : std::vector(state.sources)) {
-    if (source) source->Compile(state.shownLanguage, secondary);
-  }
+  const auto compile = [&](const std::vector<Ref<MivoSource>>& p_sources) {
+    for (const Ref<MivoSource>& source : std::vector(p_sources)) {
+      if (source) source->Compile(state.shownLanguage, secondary);
+    }
+  };
+  for (const MivoTemplate& fixed : state.templates) compile(fixed.Sources);
+  compile(state.sources);
   for (const auto& [name, token] : state.tokens) token->UpdateTranslation();
   state.changed.Raise();
   UpdateHandlers();

@@ -14,6 +14,12 @@ class MivoSource;
 class MivoToken;
 struct MivoTranslation;
 
+/// A language by its English name, and the names by which the device may know it: "French", "fr-FR".
+struct MivoLanguage {
+  std::string Name;
+  std::vector<std::string> Cultures;
+};
+
 /// Shows something translated, and does so again when it is told to.
 class ILocalizationHandler {
  public:
@@ -33,8 +39,11 @@ class MivoLocalization final : public QuillmarSingleton<MivoLocalization> {
   /// Remembers the language that was chosen, and takes it in the next run.
   bool SaveLanguage = false;
 
-  /// The names by which the device may know a language: "French", "fr-FR". The latest one with a name has it.
+  /// The latest language with a name has it.
   static void AddLanguage(std::string p_name, std::vector<std::string> p_cultures);
+  static bool LanguageExists(std::string_view p_name) { return TryGetLanguage(p_name) != nullptr; }
+  /// Null when there is none.
+  static const MivoLanguage* TryGetLanguage(std::string_view p_name);
 
   // --- The language
 
@@ -43,6 +52,8 @@ class MivoLocalization final : public QuillmarSingleton<MivoLocalization> {
   static void SetCurrentLanguage(const std::string& p_language);
   /// Chooses the language by the rules above, among those of the project.
   static void UpdateCurrentLanguage();
+  /// Forgets the language that was saved; the present one stays.
+  static void ClearSave();
   static bool CurrentLanguageIsRTL();
   static std::string CurrentCultureInfo();
   /// The file of a language; none when the scene has none.
@@ -71,6 +82,8 @@ class MivoLocalization final : public QuillmarSingleton<MivoLocalization> {
 
   static void AddSource(MivoSource& p_source);
   static void RemoveSource(const MivoSource& p_source);
+  /// Phrases and tokens below an object count though it isn't active. A phrase of the scene wins over one of these.
+  static void AddTemplate(SceneObject& p_root);
   /// The place of a key in the table that is being made; null for an empty key.
   static MivoTranslation* RegisterTranslation(const std::string& p_key);
   static MivoTranslation* RegisterSecurityTranslation(const std::string& p_key);
