@@ -117,19 +117,23 @@ void GameCardController::OnExpandBtnClicked() {
 void GameCardController::SetOpen(bool p_open, bool p_withAnim) {
   _isOpen = p_open;
   _move.Kill();
+  _turn.Kill();
   _statsFade.Kill();
   const int rows = VisiblePointsCount();
   const float height = p_open && rows > 0 ? static_cast<float>(rows) * (RowHeight + RowGap) - RowGap : 0;
+  const float arrow = height > 0 ? 180 : 0;
   const float statsAlpha = p_open && !_keyPointsFilterOn ? 1 : 0;
   if (_StatsLine) _StatsLine->SetActive(statsAlpha > 0 && _hasStats);  // at once: the list below moves fastest then
   if (!p_withAnim) {
     _StatsCanvasGroup->SetAlpha(statsAlpha);
+    TurnArrow(arrow);
     return SetPointsHeight(height);
   }
   const float seconds = p_open ? std::max(AnimationSeconds, static_cast<float>(rows) * 0.05f) : AnimationSeconds;
   _move = Tween::Run(*this, _height, height, seconds, [this](float p_height) {
             SetPointsHeight(p_height);
           }).With(Ease::OutCubic);
+  _turn = Tween::Run(*this, _arrowTurn, arrow, AnimationSeconds, &GameCardController::TurnArrow).With(Ease::InOutCubic);
   _statsFade = Tween::To(*_StatsCanvasGroup, Animated::Alpha, statsAlpha, AnimationSeconds).With(Ease::OutCubic);
 }
 
@@ -138,10 +142,11 @@ void GameCardController::SetPointsHeight(float p_height) {
   _PointsRoom->SetMinHeight(p_height);
   _PointsRoom->SetPreferredHeight(p_height);
   _PointsRoom->Object().SetActive(p_height > 0);
-  // The arrow turns as far as the list has opened.
-  const float rows = static_cast<float>(VisiblePointsCount()) * (RowHeight + RowGap) - RowGap;
-  const float share = rows > 0 ? std::min(1.0f, p_height / rows) : 0;
-  _Arrow->Object().SetLocalEulerAngles({0, 0, 180 * share});
+}
+
+void GameCardController::TurnArrow(float p_degrees) {
+  _arrowTurn = p_degrees;
+  _Arrow->Object().SetLocalEulerAngles({0, 0, p_degrees});
 }
 
 Ref<SceneObject> GameCardController::GetCurrentReplayPlace() const {
