@@ -16,6 +16,8 @@ using namespace Kit;
 
 namespace {
 
+constexpr int s_nameRank = 3;  // the shots' signs can stand elsewhere, a name can't
+
 /// Names have the smallest letters of all, and a television shows them no nearer than the rest.
 float PixelsOfAUnitOfNames() {
   constexpr float larger = 1.6f;
@@ -40,7 +42,7 @@ Template<TrackingPlayer> NamedPlayerTemplate() {
     PlaceAt(sign, Spot::UpperCentre);
     sign.AddComponent<AccessibilityElement>();
     p_view.BgRt = sign.GetComponent<Rectangle>();
-    place.Object().AddComponent<KeepsClear>(*p_view.BgRt, 3);  // the shots' signs can stand elsewhere, a name can't
+    place.Object().AddComponent<KeepsClear>(*p_view.BgRt, s_nameRank);
     p_view.Flag = Photo(sign, 9);
     p_view.Name = Text(sign, Type::Small);
     p_view.Name->SetFontSize(9);
@@ -71,8 +73,11 @@ Template<TrackingPlayer> PlayerSignTemplate() {
             canvas.GetRectangle().SetSize({0, 0});
             sign.AddComponent<SteadySize>(&PixelsOfAUnitOfNames);
             sign.AddComponent<FaceCameraInAllRotations>().Activate();
-            SceneObject& column = Column(sign, {.gap = 3, .align = Spot::UpperCentre});
+            Rectangle& place = CreateRectangle("Place", &sign);
+            place.SetSize({0, 0});
+            SceneObject& column = Column(place, {.gap = 3, .align = Spot::UpperCentre});
             PlaceAt(column, Spot::LowerCentre);
+            place.Object().AddComponent<KeepsClear>(*column.GetComponent<Rectangle>(), s_nameRank);
             SceneObject& face = Row(column, {.pad = 2});
             auto& ring = face.AddComponent<Picture>();
             ring.SetCornerRadius(18);

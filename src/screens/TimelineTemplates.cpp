@@ -193,6 +193,7 @@ Label& Name(Element p_parent, float p_width, float p_height) {
   Label& name = Text(p_parent, Type::Body);
   name.SetAutoSize(8.6f, 13);  // small rather than broken inside a family's name
   SetSize(name, p_width, p_height);
+  name.GetComponent<LayoutElement>()->SetFlexibleWidth(1);  // a photo may give it more room
   return name;
 }
 
@@ -203,6 +204,7 @@ const Template<GameCardControllerClassic> s_game("Game", [](SceneObject& p_card,
   p_view._PlayerObj = player;
   p_view._PlayerIcon = Photo(player, s_photo);
   SceneObject& texts = Column(player);
+  Share(texts);
   p_view._PlayerTexts = texts;
   Text(texts, Type::Caps, "Timeline_Card_Service", Paint::Soft);
   p_view._PlayerName = Name(texts, s_cardSide - s_photo - gap, s_headHeight - 12);

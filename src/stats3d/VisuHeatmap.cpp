@@ -31,8 +31,7 @@ void VisuHeatmap::OnHeatmapRootReceived(const Received<match::HeatmapRootModel>&
   _form = form;
   const auto along = static_cast<float>(IsUpright() ? form.height : form.width);
   const auto across = static_cast<float>(IsUpright() ? form.width : form.height);
-  for (const Ref<HeatmapController>& relief : _reliefs)
-    relief->SetHeatmapSize({IsWholeCourt() ? along / 2 : along, across});
+  for (const auto& relief : _reliefs) relief->SetHeatmapSize({IsWholeCourt() ? along / 2 : along, across});
   DrawAgain();
 }
 

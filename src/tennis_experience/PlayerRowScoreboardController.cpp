@@ -84,11 +84,11 @@ void PlayerRowScoreboardController::PlayPulse(ScoreboardSetObject& p_box, const 
   constexpr float HalfDuration = 0.15f;
   constexpr float FlashAlpha = 0.6f;
   p_box.Pulse.Finish();
-  Label& text = *p_box.TextValue;
+  SceneObject& box = *p_box.Box;
   Sequence pulse;
-  pulse.Append(Tween::To(text, Animated::LocalScale, Vector3(Scale, Scale, 1), HalfDuration).With(Ease::OutQuad));
+  pulse.Append(Tween::To(box, Animated::LocalScale, Vector3(Scale, Scale, 1), HalfDuration).With(Ease::OutQuad));
   if (p_flash) pulse.Join(Tween::To(*p_flash, Animated::Alpha, FlashAlpha, HalfDuration).With(Ease::OutQuad));
-  pulse.Append(Tween::To(text, Animated::LocalScale, Vector3::One(), HalfDuration).With(Ease::InQuad));
+  pulse.Append(Tween::To(box, Animated::LocalScale, Vector3::One(), HalfDuration).With(Ease::InQuad));
   if (p_flash) pulse.Join(Tween::To(*p_flash, Animated::Alpha, 0, HalfDuration).With(Ease::InQuad));
   p_box.Pulse = pulse;
 }

@@ -14,7 +14,7 @@
 
 namespace orlax {
 
-/// One side's line of the score. A number that changes pulses, so that the eye finds it.
+/// One side's line of the score. A number that changes pulses with its box, so that the eye finds it.
 class PlayerRowScoreboardController final : public Component {
  public:
   struct ScoreboardSetObject {

@@ -71,6 +71,7 @@ void ReplayPointController::EnablePrevious(bool p_enable) {
 void ReplayPointController::SetPoint(const PointInfos& p_point) {
   CancelWatchNextRoutine();
   _currentPointInfos = p_point;
+  _isScoreRunning = false;
   _timestampWhenPaused = 0;
   ShowScoreAt(p_point.GamePoint.start.timestamp.ToMilliseconds(), 0);
 }
@@ -78,18 +79,20 @@ void ReplayPointController::SetPoint(const PointInfos& p_point) {
 void ReplayPointController::StopReplay() {
   CancelWatchNextRoutine();
   _currentPointInfos.reset();
+  _isScoreRunning = false;
 }
 
 void ReplayPointController::OnReplayFinishedBuffering(std::int64_t p_timestamp) {
   if (!_currentPointInfos) return;
-  ShowScoreAt(p_timestamp, KrondoSynchroController::Instance()->IsReplayPaused() ? 0 : 1);
+  _isScoreRunning = true;
+  const bool isPaused = KrondoSynchroController::Instance()->IsReplayPaused();
+  if (isPaused) _timestampWhenPaused = p_timestamp;
+  ShowScoreAt(p_timestamp, isPaused ? 0 : 1);
 }
 
 void ReplayPointController::OnPauseReplay() {
   const auto tracking = TrackingApiManager::Instance();
-  // A replay that is over rests at its point, and nothing goes on when somebody comes back.
-  const bool isOver = !KrondoSynchroController::Instance()->CurrentReplayPoint();
-  if (!_currentPointInfos || isOver || !tracking->TrackingIdExistsAndIsReady(Instances::Rally)) return;
+  if (!_isScoreRunning || !tracking->TrackingIdExistsAndIsReady(Instances::Rally)) return;
   _timestampWhenPaused = tracking->GetCurrentTimestamp(Instances::Rally);
   ShowScoreAt(_timestampWhenPaused, 0);
   _watchNextFill.Pause();
@@ -97,7 +100,7 @@ void ReplayPointController::OnPauseReplay() {
 
 void ReplayPointController::OnResumeReplay() {
   const std::int64_t timestamp = std::exchange(_timestampWhenPaused, 0);
-  if (_currentPointInfos && timestamp > 0) ShowScoreAt(timestamp, 1);
+  if (_isScoreRunning && timestamp > 0) ShowScoreAt(timestamp, 1);
   _watchNextFill.Play();
 }
 
@@ -168,6 +171,7 @@ void ReplayPointController::OnContinueNextPoint() {
 void ReplayPointController::OnStopNextPoint() {
   SetActiveWatchNext(false);
   if (!_currentPointInfos) return;
+  _isScoreRunning = false;
   ShowScoreAt(_currentPointInfos->GamePoint.start.timestamp.ToMilliseconds(), 0);
   UIManager::Instance()->OnStopNextPoint();
 }

@@ -61,6 +61,7 @@ class ReplayPointController final : public Component {
   void ShowScoreAt(std::int64_t p_timestamp, float p_speed);
 
   std::optional<PointInfos> _currentPointInfos;
+  bool _isScoreRunning = false;  // with the players: neither while the point loads nor once it is over
   std::int64_t _timestampWhenPaused = 0;
   Task<> _watchNextWait;
   Tween _fade, _overlayFade;

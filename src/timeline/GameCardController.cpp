@@ -30,6 +30,20 @@ void ShowPhoto(Picture& p_picture, std::string& p_shown, const std::string& p_pl
   ImageLoaderHelper::CreatePlayerImage(p_picture, p_playerId);
 }
 
+/// Beside a photo, which gives its room to a name of which a word would have to be broken otherwise.
+void WriteName(Label& p_label, const std::string& p_name, SceneObject& p_photo) {
+  if (p_label.Text() == p_name) return;
+  Write(p_label, p_name);
+  const float room = p_label.GetComponent<LayoutElement>()->PreferredWidth();
+  const float smallest = p_label.Format().minSize / p_label.Format().maxSize;
+  bool hasRoom = true;
+  for (std::size_t start = 0, end = 0; start < p_name.size(); start = end) {
+    end = std::min(p_name.find_first_of(" -", start), p_name.size() - 1) + 1;
+    hasRoom &= p_label.PreferredSizeOf(std::string_view(p_name).substr(start, end - start)).x * smallest <= room;
+  }
+  p_photo.SetActive(hasRoom);
+}
+
 }  // namespace
 
 void SidePhotos::Show(const match::Contestant& p_side) {
@@ -117,19 +131,23 @@ void GameCardController::OnExpandBtnClicked() {
 void GameCardController::SetOpen(bool p_open, bool p_withAnim) {
   _isOpen = p_open;
   _move.Kill();
+  _turn.Kill();
   _statsFade.Kill();
   const int rows = VisiblePointsCount();
   const float height = p_open && rows > 0 ? static_cast<float>(rows) * (RowHeight + RowGap) - RowGap : 0;
+  const float arrow = height > 0 ? 180 : 0;
   const float statsAlpha = p_open && !_keyPointsFilterOn ? 1 : 0;
   if (_StatsLine) _StatsLine->SetActive(statsAlpha > 0 && _hasStats);  // at once: the list below moves fastest then
   if (!p_withAnim) {
     _StatsCanvasGroup->SetAlpha(statsAlpha);
+    TurnArrow(arrow);
     return SetPointsHeight(height);
   }
   const float seconds = p_open ? std::max(AnimationSeconds, static_cast<float>(rows) * 0.05f) : AnimationSeconds;
   _move = Tween::Run(*this, _height, height, seconds, [this](float p_height) {
             SetPointsHeight(p_height);
           }).With(Ease::OutCubic);
+  _turn = Tween::Run(*this, _arrowTurn, arrow, AnimationSeconds, &GameCardController::TurnArrow).With(Ease::InOutCubic);
   _statsFade = Tween::To(*_StatsCanvasGroup, Animated::Alpha, statsAlpha, AnimationSeconds).With(Ease::OutCubic);
 }
 
@@ -138,10 +156,11 @@ void GameCardController::SetPointsHeight(float p_height) {
   _PointsRoom->SetMinHeight(p_height);
   _PointsRoom->SetPreferredHeight(p_height);
   _PointsRoom->Object().SetActive(p_height > 0);
-  // The arrow turns as far as the list has opened.
-  const float rows = static_cast<float>(VisiblePointsCount()) * (RowHeight + RowGap) - RowGap;
-  const float share = rows > 0 ? std::min(1.0f, p_height / rows) : 0;
-  _Arrow->Object().SetLocalEulerAngles({0, 0, 180 * share});
+}
+
+void GameCardController::TurnArrow(float p_degrees) {
+  _arrowTurn = p_degrees;
+  _Arrow->Object().SetLocalEulerAngles({0, 0, p_degrees});
 }
 
 Ref<SceneObject> GameCardController::GetCurrentReplayPlace() const {
@@ -243,7 +262,7 @@ void GameCardControllerClassic::ShowPeople(const match::Game& p_game) {
   if (team.empty()) return;
   const match::Contestant side = SideOf(team);
   const bool isPartner = IsPair(side) && side.player2.id == p_game.server.id;
-  Write(*_PlayerName, (isPartner ? side.player2 : side.player1).name);
+  WriteName(*_PlayerName, (isPartner ? side.player2 : side.player1).name, _PlayerIcon->Object());
   ShowPhoto(*_PlayerIcon, _shownPlayer, p_game.server.id);
   // The one who serves stands on his own side, the photo outside.
   const bool isLeft = team == "A";
@@ -269,7 +288,7 @@ void GameCardControllerClassic::ShowStats(const match::Game& p_game) {
 void GameCardControllerTiebreak::ShowPeople(const match::Game&) {
   for (const auto& [side, team] : {std::pair(&_SideA, "A"), std::pair(&_SideB, "B")}) {
     const match::Contestant people = SideOf(team);
-    Write(*side->_Name, NamesOf(people));
+    WriteName(*side->_Name, NamesOf(people), *side->_Photos._First->Object().Parent());
     side->_Photos.Show(people);
   }
 }

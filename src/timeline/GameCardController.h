@@ -94,6 +94,7 @@ class GameCardController : public Component {
   /// Opens or closes the list of points.
   void SetOpen(bool p_open, bool p_withAnim);
   void SetPointsHeight(float p_height);
+  void TurnArrow(float p_degrees);
 
   std::string _setId;
   match::Game _game;
@@ -102,8 +103,9 @@ class GameCardController : public Component {
   bool _isOpen = false;
   bool _hadPoints = false;
   bool _hasStats = false;
-  float _height = 0;  // of the list of points, as it is shown
-  Tween _move, _statsFade, _keyMomentsFade, _filterEnd;
+  float _height = 0;     // of the list of points, as it is shown
+  float _arrowTurn = 0;  // degrees
+  Tween _move, _turn, _statsFade, _keyMomentsFade, _filterEnd;
 
   bool _activeFromData = true;
   bool _hiddenByFilter = false;

@@ -384,6 +384,26 @@ TEST_F(ScreenStatesTest, AReplayThatIsOverKeepsItsScoreWhileSomebodyIsAway) {
   EXPECT_EQ(ReadScore(), score) << "it runs on without players";
 }
 
+TEST_F(ScreenStatesTest, TheScoreWaitsForAReplayThatStillLoadsWhenSomebodyComesBack) {
+  const auto& timeline = *UIManager::Instance()->TimelineController;
+  std::optional<PointInfos> later;
+  UIManager::Instance()->TimelineController->GetFirstPointOfMatch([&](const std::optional<PointInfos>& p_point) {
+    UIManager::Instance()->OnPointClicked(*p_point);
+    later = p_point;
+  });
+  ASSERT_TRUE(Comes([] { return Tappable().contains("Stop"); }));
+  for (int i = 0; i < 20; ++i) later = timeline.GetNextPoint(*later);
+  network->losesOneIn = 1;  // the recording hangs, while the score comes
+  UIManager::Instance()->OnPointClicked(*later);
+  Play(0.5);
+  const std::string score = ReadScore();
+  Screen::Current().FocusChanged.Raise(false);
+  Play(1);
+  Screen::Current().FocusChanged.Raise(true);
+  Play(50);
+  EXPECT_EQ(ReadScore(), score) << "it runs ahead of the players";
+}
+
 TEST_F(ScreenStatesTest, ButtonsLeaveWhoeverWatchesAloneInBreaksToo) {
   const auto hasButtons = [] { return Tappable().contains("MainView_Timeline_Button"); };
   Play(8);

@@ -316,6 +316,27 @@ TEST_F(TimelineTest, NamesBothOfAPairAndWhoeverOfThemServes) {
   EXPECT_TRUE(tells(*cards[12], a) && tells(*cards[12], b)) << "in the tie-break";
 }
 
+TEST_F(TimelineTest, ALongFamilysNameStaysWhole) {
+  const std::size_t last = LastPointOfSet(1);
+  GoToPoint(last);
+  Value infos = *documents.Document("matchInfo/live", played.Points()[last].end + 1);
+  Value side = infos["contestantB"], player = side["player1"];
+  player.Set("name", "Konstantin von Hohenlichtenberg");
+  side.Set("player1", player);
+  infos.Set("contestantB", side);
+  database->Set(At("/matchInfo/live"), infos);
+  ShowSet("1");
+  int names = 0;
+  for (const Ref<Label>& label : timeline->Object().GetComponentsInTree<Label>()) {
+    if (label->Text().find("Hohenlichtenberg") == std::string::npos) continue;
+    ++names;
+    const float word = label->PreferredSizeOf("Hohenlichtenberg").x * label->FontSize() / label->Format().maxSize;
+    EXPECT_LE(word, label->GetRectangle().Width() + 0.1f);
+    EXPECT_LE(label->TextBounds().height, label->GetRectangle().Height() + 0.1f);
+  }
+  EXPECT_GE(names, 7) << "on his side of each game that he served, and of the tie-break";
+}
+
 TEST_F(TimelineTest, WhoGivesUpDoesNotWinTheMatchWithHisLastSet) {
   const std::size_t last = LastPointOfSet(1);
   const int winner = played.Points()[last].winner;
