@@ -52,30 +52,36 @@ void MainSceneManager::OnStart() {
 Routine MainSceneManager::Load() {
   InteractablesManager::InitInteractables();
   co_await EndOfFrame();
+  if (!Instance()) co_return;  // the host has taken the application away
   LoadingPhaseChangedEvent().Raise(LoadingPhase::PreLoading);
   MatchListSceneManager::UnLoad();
   LoadingManager->Show({*this, &MainSceneManager::StartMainExperience});
 }
 
 Task<> MainSceneManager::StartMainExperience() {
+  if (!Instance()) co_return;
   LoadingPhaseChangedEvent().Raise(LoadingPhase::LoadingDone);
   LoadingPhaseChangedEvent().Raise(LoadingPhase::PreStartMainExperience);
   co_await NextFrame();
-  if (!Instance()) co_return;  // the host has taken the application away
+  if (!Instance()) co_return;
   if (!LoadingManager->IsCovered()) LoadingView::Instance()->HideLoading();
   LoadingPhaseChangedEvent().Raise(LoadingPhase::StartMainExperience);
 }
 
 void MainSceneManager::DestroyMatch() {
-  const auto scene = std::exchange(s_scene->instance, {});
-  if (!scene) return;
-  if (scene->LoadingManager) scene->LoadingManager->ResetBeforeRetry();
+  if (const auto scene = std::exchange(s_scene->instance, {})) scene->EndMatch();
+}
+
+void MainSceneManager::EndMatch() {
+  if (LoadingManager) LoadingManager->ResetBeforeRetry();
   InteractablesManager::Destroy();
   if (const auto images = ImageLoader::Instance()) images->Clear();
 }
 
 void MainSceneManager::OnDestroy() {
-  if (s_scene->instance == Ref(*this)) DestroyMatch();
+  if (s_scene->instance && s_scene->instance != Ref(*this)) return;  // another one is in use
+  s_scene->instance = nullptr;
+  EndMatch();  // also once more: a loading may have gone on since the host has taken the application away
 }
 
 void MainExperienceManager::OnStart() {

@@ -17,6 +17,7 @@ class MainSceneManager final : public Component {
  public:
   Ref<LoadingMainSceneController> LoadingManager;  // set by the scene
 
+  /// None once its match has ended, though the scene may stay until the end of the frame.
   static Ref<MainSceneManager> Instance();
   static Event<LoadingPhase>& LoadingPhaseChangedEvent();
   /// Ends all that was loaded for the match. Runs by itself with the scene.
@@ -29,6 +30,7 @@ class MainSceneManager final : public Component {
  private:
   Routine Load();
   Task<> StartMainExperience();
+  void EndMatch();
 };
 
 /// Starts the modes when the scene is ready, and reports what is watched.
