@@ -22,6 +22,7 @@ namespace {
 struct MainScene {
   Ref<MainSceneManager> instance;
   Event<LoadingPhase> loadingPhaseChanged;
+  Event<> firstLoadingDone;
 };
 ProcessWide<MainScene> s_scene;
 }  // namespace
@@ -31,6 +32,10 @@ Ref<MainSceneManager> MainSceneManager::Instance() {
 }
 Event<LoadingPhase>& MainSceneManager::LoadingPhaseChangedEvent() {
   return s_scene->loadingPhaseChanged;
+}
+
+Event<>& MainSceneManager::FirstLoadingDoneEvent() {
+  return s_scene->firstLoadingDone;
 }
 
 void MainSceneManager::OnWake() {
@@ -55,7 +60,7 @@ Routine MainSceneManager::Load() {
   if (!Instance()) co_return;  // the host has taken the application away
   LoadingPhaseChangedEvent().Raise(LoadingPhase::PreLoading);
   MatchListSceneManager::UnLoad();
-  LoadingManager->Show({*this, &MainSceneManager::StartMainExperience});
+  LoadingManager->Show({*this, &MainSceneManager::StartMainExperience}, [] { FirstLoadingDoneEvent().Raise(); });
 }
 
 Task<> MainSceneManager::StartMainExperience() {
@@ -66,6 +71,16 @@ Task<> MainSceneManager::StartMainExperience() {
   if (!Instance()) co_return;
   if (!LoadingManager->IsCovered()) LoadingView::Instance()->HideLoading();
   LoadingPhaseChangedEvent().Raise(LoadingPhase::StartMainExperience);
+}
+
+void MainSceneManager::StartLoadSceneAsync(int p_index) {
+  StartTask(*this, [p_index] { return Scenes::Current().LoadAsync(p_index); });
+  if (const auto view = LoadingView::Instance()) view->ShowLoading();
+}
+
+void MainSceneManager::StartLoadSceneAsync(const std::string& p_name) {
+  StartTask(*this, [p_name] { return Scenes::Current().LoadAsync(p_name); });
+  if (const auto view = LoadingView::Instance()) view->ShowLoading();
 }
 
 void MainSceneManager::DestroyMatch() {
