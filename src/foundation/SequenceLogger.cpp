@@ -30,7 +30,7 @@ struct SequenceEntry {
 };
 
 struct Logger {
-  bool logInConsole = false;
+  bool logInConsole = false, forceLogsInConsole = false;
   SequenceLogger::NewLogListener newLogReceived;
   SequenceLogger::UpdatedLogListener logUpdated;
   std::map<std::string, SequenceEntry> activeSequences;  // information lines too
@@ -85,8 +85,12 @@ std::string FormatLogText(const SequenceEntry& p_entry, SequencePhase p_phase, c
   return text + "</color>";
 }
 
+void WriteToConsole(const std::string& p_text) {
+  if (s_logger->logInConsole || s_logger->forceLogsInConsole) Log::Info(p_text);
+}
+
 void Display(const std::string& p_text) {
-  if (s_logger->logInConsole) Log::Info(p_text);
+  WriteToConsole(p_text);
   s_logger->newLogReceived(p_text);
 }
 
@@ -102,7 +106,7 @@ void Close(const std::string& p_id, SequencePhase p_phase, std::string p_extra) 
   if (elapsed > 0.1) p_extra += (p_extra.empty() ? "" : " - ") + Format("Durée: %.2fs", elapsed);
 
   const std::string text = FormatLogText(entry, p_phase, p_extra);
-  if (s_logger->logInConsole) Log::Info("[UPDATE] " + entry.displayedText + " -> " + text);
+  WriteToConsole("[UPDATE] " + entry.displayedText + " -> " + text);
   if (s_logger->logUpdated.IsAlive()) {
     s_logger->logUpdated(entry.displayedText, text);
   } else {
@@ -158,6 +162,10 @@ void SequenceLogger::Init(const Callback<bool>& p_callback) {
 void SequenceLogger::OnActivateLogsChanged(bool p_activated) {
   s_logger->logInConsole = p_activated;
   WriteSwitch(p_activated);
+}
+
+bool& SequenceLogger::ForceLogsInConsole() {
+  return s_logger->forceLogsInConsole;
 }
 
 void SequenceLogger::SetListeners(NewLogListener p_newLog, UpdatedLogListener p_logUpdated) {

@@ -33,6 +33,8 @@ void LogInformation(const std::string& p_text, const std::string& p_informationI
 void Init(const Callback<bool>& p_callback);
 /// Switches the lines in the application's log on or off, for later runs too.
 void OnActivateLogsChanged(bool p_activated);
+/// Writes the lines to the application's log whatever that switch says, in this run.
+bool& ForceLogsInConsole();
 
 using NewLogListener = Callback<const std::string&>;
 using UpdatedLogListener = Callback<const std::string&, const std::string&>;

@@ -2,7 +2,9 @@
 
 #include "app_shell/debug/DebugControls.h"
 #include "app_shell/debug/DebugOptionsController.h"
+#include "app_shell/offered/DebugMenuPageMoveObject.h"
 #include "engine/files/Files.h"
+#include "engine/interface/Canvas.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/InputField.h"
 #include "engine/render/Screen.h"
@@ -81,6 +83,26 @@ TEST_F(DebugMenuTest, TheHiddenButtonAnswersToTwoQuickTaps) {
   EXPECT_EQ(menu->State(), DebugMenuState::MenuOptions);
 }
 
+TEST_F(DebugMenuTest, ASceneMayHaveAButtonOfItsOwn) {
+  SceneObject& scene = SceneObject::Create("Scene");
+  CustomHoverButton& own = AddDebugButton(Kit::ScreenOn(scene, 1), "Own");
+  menu->SetHiddenButton(own);
+  Frame();
+  EXPECT_FALSE(CanTap("Own")) << "not everybody's";
+  menu->SetRemoteConfigAsReceived(true);
+  Frame();
+  EXPECT_FALSE(CanTap("Debug"));
+  Tap("Own");
+  EXPECT_EQ(menu->State(), DebugMenuState::MenuOptions);
+  Tap("Close tools");
+
+  scene.Destroy();
+  Frame();
+  menu->SetRemoteConfigAsReceived(true);  // as the next start does
+  Frame();
+  EXPECT_TRUE(CanTap("Debug"));
+}
+
 TEST_F(DebugMenuTest, ShowsOnePageOfTheSettingsAtATime) {
   float height = 0.2f;
   const auto page = [&](SceneObject& p_page) {
@@ -125,6 +147,21 @@ TEST_F(DebugMenuTest, ASlidersValueAndItsEndsCanBeTyped) {
   EXPECT_EQ(fields[0]->Text(), "5");
   type(1, "7");
   EXPECT_EQ(height, 7) << "the other end";
+}
+
+TEST_F(DebugMenuTest, AnObjectCanBeTurnedAboutOneAxisAfterTheOther) {
+  SceneObject& board = SceneObject::Create("Board");
+  menu->AddMenuItem("Board", [&](SceneObject& p_page) { p_page.AddComponent<DebugMenuPageMoveObject>(); });
+  EXPECT_FALSE(menu->GetMenuPage<DebugMenuPageMoveObject>("Board")) << "nobody has opened the tools";
+  menu->SetRemoteConfigAsReceived(true);
+  const DebugMenuPageMoveObject::Vector3Options turns{
+      .UseX = true, .UseY = true, .MinX = -180, .MaxX = 180, .MinY = -180, .MaxY = 180};
+  menu->GetMenuPage<DebugMenuPageMoveObject>("Board")->Init({.Target = board, .Rot = turns});
+  const auto fields = Scenes::Current().FindAll<InputField>(true);
+  ASSERT_EQ(fields.size(), 6u);
+  fields[0]->Submitted.Raise("120");  // upside down, which a rotation can also tell as three other angles
+  fields[3]->Submitted.Raise("30");
+  EXPECT_LT(Distance(board.Forward(), Quaternion::Euler(120, 30, 0).Forward()), 0.001f);
 }
 
 }  // namespace

@@ -22,13 +22,21 @@ TEST_F(OfferedScenesTest, ASceneCoversTheMatchListUntilItIsThere) {
        {"Loading",
         [] { SceneObject::Create("Manager").AddComponent<LoadingMatchListSceneManager>().ThisScene = "Loading"; }},
        {"MatchList", with((MatchListSceneManager*)nullptr)},
-       {"Match", [] {}}});
+       {"Match", [] {}},
+       {"Away", [] {}}});
   MatchListData::Current().MatchList = {MatchConfig()};
   Scenes::Current().Load(3);  // as a system may that restores it; the application starts over
   Advance(0.5);
-  std::string loaded;
-  for (const Scene* scene : Scenes::Current().Loaded()) loaded += scene->Name() + " ";
-  EXPECT_EQ(loaded, "MatchList Match ");
+  const auto loaded = [] {
+    std::string names;
+    for (const Scene* scene : Scenes::Current().Loaded()) names += scene->Name() + " ";
+    return names;
+  };
+  EXPECT_EQ(loaded(), "MatchList Match ");
+  Scenes::Current().Load("MatchList");
+  Scenes::Current().LoadAsync("Away");  // before the list has opened its match
+  Advance(0.5);
+  EXPECT_EQ(loaded(), "Away ");
 }
 
 TEST_F(OfferedScenesTest, ASceneWithoutTheSplashGetsItsTextsFromTheClient) {

@@ -1,6 +1,7 @@
 #include <tuple>
 
 #include "app_shell/config/RemoteConfig.h"
+#include "app_shell/host/OrlaxSDKManager.h"
 #include "application/Application.h"
 #include "application/ScreenFaults.h"
 #include "court/PitchController.h"
@@ -365,6 +366,8 @@ TEST_P(SportsTest, ThePlayersStayWhenTheMinuteStartsAnew) {
   ASSERT_TRUE(AdvanceUntil([&] { return synchro->GetMainTimestamp() > start; }));
   Play(2);
   EXPECT_TRUE(ArePlayersBack());
+  OrlaxSDKManager::Instance()->ClearOnExit();
+  Frame();  // the cameras' last one, without players
   EXPECT_EQ(CountLog("", LogLevel::Error), 0);
 }
 

@@ -22,6 +22,7 @@
 #include "engine/render/Screen.h"
 #include "foundation/SequenceLogger.h"
 #include "match_data/ClientAsset.h"
+#include "match_data/receivers/DependantInfoManager.h"
 #include "sample_match/ClientConfiguration.h"
 #include "sample_match/SampleService.h"
 #include "sample_match/TrackingFiles.h"
@@ -459,22 +460,24 @@ TEST_F(StartTest, LeadsOutWhateverWasOpenWhenTheHostTookItAway) {
   EXPECT_TRUE(CanTap("Exit"));
 }
 
-/// In the very moment in which a step of the start ends, and the next one begins.
+/// In the very moment in which a step of the start ends or begins, so that the step itself still goes on.
 TEST_F(StartTest, StaysAwayWhenTheHostTakesItWhileItStarts) {
   Serve();
   Launch(service->Url());
   ASSERT_TRUE(AdvanceUntil([] { return OrlaxSDKManager::Instance() != nullptr; }));
-  for (const std::string step : {"load translations : Done", "get match list : Done"}) {
+  for (const std::string step : {"load translations : Done", "get match list : Done", "lineups : Started"}) {
     const auto isTaken = std::make_shared<bool>(false);
-    SequenceLogger::SetListeners({}, [step, isTaken](const std::string&, const std::string& p_line) {
+    const auto take = [step, isTaken](const std::string& p_line) {
       if (*isTaken || p_line.find(step) == std::string::npos) return;
       *isTaken = true;
       OrlaxSDKManager::Instance()->ClearOnExit();
-    });
+    };
+    SequenceLogger::SetListeners(take, {});
     ASSERT_TRUE(AdvanceUntil([&] { return *isTaken; }));
     Play(1);
     EXPECT_EQ(Scenes::Current().Active().Name(), "BackgroundSceneForIOSSDK") << step;
     EXPECT_EQ(ShownScreen(), "Loading") << step;
+    EXPECT_TRUE(Builder<DependantInfoManager>::GetAllInstances().empty()) << "the match goes on loading";
     OrlaxSDKManager::Instance()->LaunchFromMainApp();
   }
   const auto isOpening = [&] { return !phases.empty() && phases.back() == LoadingPhase::PreStartMainExperience; };

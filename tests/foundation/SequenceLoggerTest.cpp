@@ -59,6 +59,9 @@ TEST_F(SequenceLoggerTest, WritesToTheLogWhenSomebodyHasSwitchedThatOn) {
   EXPECT_EQ(Files::ReadText(folder.path / "LogInfos.txt"), R"({"ActivateLogs":true})");
   Files::Write(folder.path / "LogInfos.txt", "no JSON");
   EXPECT_FALSE(isOn());
+  SequenceLogger::ForceLogsInConsole() = true;
+  SequenceLogger::CompleteSequence(SequenceLogger::StartSequence("all the same"));
+  EXPECT_EQ(CountLog("all the same : Done"), 1);
 }
 
 }  // namespace

@@ -77,8 +77,8 @@ void DebugOptionsController::SetRemoteConfigAsReceived(bool p_isDebugDevice) {
   _isDebugDevice = p_isDebugDevice;
   if (!p_isDebugDevice) {
     SetState(DebugMenuState::CannotShow);
-  } else if (_state == DebugMenuState::CannotShow) {
-    SetState(DebugMenuState::Hidden);
+  } else {
+    SetState(_state == DebugMenuState::CannotShow ? DebugMenuState::Hidden : _state);
   }
 }
 
@@ -87,13 +87,21 @@ void DebugOptionsController::SetState(DebugMenuState p_state) {
   if (p_state != DebugMenuState::CannotShow && !_button) Build();
   if (!_button) return;
   const bool canShow = p_state != DebugMenuState::CannotShow;
-  _button->SetActive(canShow && _isButtonVisible);
+  _button->SetActive(canShow && _isButtonVisible && !_sceneButton);
+  if (_sceneButton) _sceneButton->SetActive(canShow && _isButtonVisible);
   _hiddenButton->SetActive(canShow && !_isButtonVisible);
   for (const auto& [state, panel] : _panels) panel->SetActive(state == p_state);
 }
 
 void DebugOptionsController::OnButtonVisibilityChanged(bool p_isVisible) {
   _isButtonVisible = p_isVisible;
+  SetState(_state);
+}
+
+void DebugOptionsController::SetHiddenButton(Button& p_button) {
+  p_button.Clicked.Add(*this, [this] { SetState(DebugMenuState::MenuOptions); });
+  p_button.Object().SetActive(false);
+  _sceneButton = p_button.Object();
   SetState(_state);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <deque>
 #include <functional>
 #include <memory>
@@ -13,6 +14,7 @@
 
 namespace orlax {
 
+class Button;
 class CustomHoverButton;
 class Label;
 
@@ -34,9 +36,17 @@ class DebugOptionsController final : public QuillmarSingleton<DebugOptionsContro
   void SetState(DebugMenuState p_state);
   /// An invisible button still opens the tools, by two quick taps.
   void OnButtonVisibilityChanged(bool p_isVisible);
+  /// Opens the tools by a button of the scene, in place of the one at the edge. Shown on the same devices only.
+  void SetHiddenButton(Button& p_button);
 
   /// A page of the settings. Each id once.
   void AddMenuItem(const std::string& p_id, Page p_page);
+  /// What has been put on a page as a component; none before the tools are there.
+  template <class T>
+  Ref<T> GetMenuPage(const std::string& p_id) const {
+    const auto item = std::ranges::find(_items, p_id, &MenuItem::id);
+    return item != _items.end() && item->page ? item->page->template GetComponent<T>() : Ref<T>();
+  }
   /// A text for the viewer of the configuration, such as a document as JSON. A newer one of the same name replaces it.
   void AddToScrollView(const std::string& p_name, const std::string& p_text);
 
@@ -87,6 +97,7 @@ class DebugOptionsController final : public QuillmarSingleton<DebugOptionsContro
   std::unique_ptr<Log::Listener> _listener;
 
   Ref<SceneObject> _button, _hiddenButton;
+  Ref<SceneObject> _sceneButton;  // in place of the first, as long as it is there
   std::vector<std::pair<DebugMenuState, Ref<SceneObject>>> _panels;
   Ref<SceneObject> _tabs, _pages, _documentList;
   Ref<Label> _sequenceText, _consoleText;

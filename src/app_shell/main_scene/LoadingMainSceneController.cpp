@@ -18,8 +18,9 @@ void Report(const char* p_fault) {
 
 }  // namespace
 
-void LoadingMainSceneController::Show(Callback<> p_callbackLoadingDone) {
+void LoadingMainSceneController::Show(Callback<> p_callbackLoadingDone, Callback<> p_callbackFirstLoading) {
   _callbackLoadingDone = std::move(p_callbackLoadingDone);
+  _callbackFirstLoading = std::move(p_callbackFirstLoading);
   StartLoading();
 }
 
@@ -68,6 +69,7 @@ void LoadingMainSceneController::OnModesBuilt(LoadingResult p_result) {
   }
   _watchdog.Stop();
   _state = State::Loaded;
+  OnFirstLoadingDone();
   ShowIfAvailable();
 }
 
@@ -93,6 +95,7 @@ void LoadingMainSceneController::SetObstacle(LoadingResult& p_obstacle, LoadingR
 
 void LoadingMainSceneController::Cover(bool p_isFirst) {
   _watchdog.Stop();  // it may take hours
+  OnFirstLoadingDone();
   if (_state == State::Shown) {
     const auto exit = ExitAppButton::Instance();
     if (p_isFirst) _hadExit = !exit || exit->Object().IsActiveSelf();
@@ -114,9 +117,25 @@ void LoadingMainSceneController::Uncover() {
   ShowIfAvailable();
 }
 
+void LoadingMainSceneController::Hide() {
+  LoadingView::Instance()->HideLoading();
+}
+
+void LoadingMainSceneController::LoadingUnBlocked() {
+  const bool isLoaded = _state == State::Loaded || _state == State::Shown;
+  if (!isLoaded || !IsCovered()) return;
+  _access = _recording = LoadingResult::UnBlocked;
+  Uncover();
+}
+
+void LoadingMainSceneController::OnFirstLoadingDone() {
+  std::exchange(_callbackFirstLoading, {})();
+}
+
 void LoadingMainSceneController::Fail(const char* p_fault, FailReason p_reason) {
   _watchdog.Stop();
   _state = State::Failed;
+  OnFirstLoadingDone();
   LoadingView::Instance()->ShowFailScreen(p_reason, {*this, &LoadingMainSceneController::StartLoading});
   Report(p_fault);
   ResetBeforeRetry();

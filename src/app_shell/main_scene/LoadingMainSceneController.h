@@ -18,12 +18,21 @@ class LoadingMainSceneController final : public Component {
   Ref<LoadingMatchController> MatchLoader;
   Ref<PostLoadingMatchController> PostMatchLoader;
 
-  /// Calls back once, when everything is loaded and may be seen.
-  void Show(Callback<> p_callbackLoadingDone);
+  /// Calls back once, when everything is loaded and may be seen. The second one is told earlier if the match can't be
+  /// seen at first: as soon as anything is known.
+  void Show(Callback<> p_callbackLoadingDone, Callback<> p_callbackFirstLoading = {});
   /// The match may not be seen now, though it is loaded.
   bool IsCovered() const { return _access != LoadingResult::UnBlocked || _recording != LoadingResult::UnBlocked; }
   /// Undoes all that was loaded.
   void ResetBeforeRetry();
+
+  // For hosts that decide more themselves
+  /// Takes away the loading view, whatever it says.
+  void Hide();
+  /// Shows the match, once it is loaded, though it is said that it may not be seen now.
+  void LoadingUnBlocked();
+  /// Tells the second callback of `Show` without a result.
+  void OnFirstLoadingDone();
 
  private:
   enum class State { Loading, Loaded, Shown, Failed };
@@ -44,7 +53,7 @@ class LoadingMainSceneController final : public Component {
   // What keeps the match from being seen: who may see it, and what there is to see. `UnBlocked` is nothing.
   LoadingResult _access = LoadingResult::UnBlocked, _recording = LoadingResult::UnBlocked;
   bool _hadExit = true;  // before it was covered; another button may stand in its place
-  Callback<> _callbackLoadingDone;
+  Callback<> _callbackLoadingDone, _callbackFirstLoading;
   LoadingWatchdog _watchdog;
 };
 

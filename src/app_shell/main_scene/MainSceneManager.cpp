@@ -22,6 +22,7 @@ namespace {
 struct MainScene {
   Ref<MainSceneManager> instance;
   Event<LoadingPhase> loadingPhaseChanged;
+  Event<> firstLoadingDone;
 };
 ProcessWide<MainScene> s_scene;
 }  // namespace
@@ -31,6 +32,10 @@ Ref<MainSceneManager> MainSceneManager::Instance() {
 }
 Event<LoadingPhase>& MainSceneManager::LoadingPhaseChangedEvent() {
   return s_scene->loadingPhaseChanged;
+}
+
+Event<>& MainSceneManager::FirstLoadingDoneEvent() {
+  return s_scene->firstLoadingDone;
 }
 
 void MainSceneManager::OnWake() {
@@ -52,30 +57,46 @@ void MainSceneManager::OnStart() {
 Routine MainSceneManager::Load() {
   InteractablesManager::InitInteractables();
   co_await EndOfFrame();
+  if (!Instance()) co_return;  // the host has taken the application away
   LoadingPhaseChangedEvent().Raise(LoadingPhase::PreLoading);
   MatchListSceneManager::UnLoad();
-  LoadingManager->Show({*this, &MainSceneManager::StartMainExperience});
+  LoadingManager->Show({*this, &MainSceneManager::StartMainExperience}, [] { FirstLoadingDoneEvent().Raise(); });
 }
 
 Task<> MainSceneManager::StartMainExperience() {
+  if (!Instance()) co_return;
   LoadingPhaseChangedEvent().Raise(LoadingPhase::LoadingDone);
   LoadingPhaseChangedEvent().Raise(LoadingPhase::PreStartMainExperience);
   co_await NextFrame();
-  if (!Instance()) co_return;  // the host has taken the application away
+  if (!Instance()) co_return;
   if (!LoadingManager->IsCovered()) LoadingView::Instance()->HideLoading();
   LoadingPhaseChangedEvent().Raise(LoadingPhase::StartMainExperience);
 }
 
+void MainSceneManager::StartLoadSceneAsync(int p_index) {
+  StartTask(*this, [p_index] { return Scenes::Current().LoadAsync(p_index); });
+  if (const auto view = LoadingView::Instance()) view->ShowLoading();
+}
+
+void MainSceneManager::StartLoadSceneAsync(const std::string& p_name) {
+  StartTask(*this, [p_name] { return Scenes::Current().LoadAsync(p_name); });
+  if (const auto view = LoadingView::Instance()) view->ShowLoading();
+}
+
 void MainSceneManager::DestroyMatch() {
-  const auto scene = std::exchange(s_scene->instance, {});
-  if (!scene) return;
-  if (scene->LoadingManager) scene->LoadingManager->ResetBeforeRetry();
+  if (const auto scene = std::exchange(s_scene->instance, {})) scene->EndMatch();
+}
+
+void MainSceneManager::EndMatch() {
+  if (LoadingManager) LoadingManager->ResetBeforeRetry();
   InteractablesManager::Destroy();
   if (const auto images = ImageLoader::Instance()) images->Clear();
 }
 
 void MainSceneManager::OnDestroy() {
-  if (s_scene->instance == Ref(*this)) DestroyMatch();
+  if (s_scene->instance && s_scene->instance != Ref(*this)) return;  // another one is in use
+  s_scene->instance = nullptr;
+  EndMatch();  // also once more: a loading may have gone on since the host has taken the application away
 }
 
 void MainExperienceManager::OnStart() {

@@ -17,10 +17,16 @@ class MainSceneManager final : public Component {
  public:
   Ref<LoadingMainSceneController> LoadingManager;  // set by the scene
 
+  /// None once its match has ended, though the scene may stay until the end of the frame.
   static Ref<MainSceneManager> Instance();
   static Event<LoadingPhase>& LoadingPhaseChangedEvent();
+  /// The loading has had its first result, be it that the match can't be seen.
+  static Event<>& FirstLoadingDoneEvent();
   /// Ends all that was loaded for the match. Runs by itself with the scene.
   static void DestroyMatch();
+  /// Leaves for another scene, behind the loading view.
+  void StartLoadSceneAsync(int p_index);
+  void StartLoadSceneAsync(const std::string& p_name);
 
   void OnWake() override;
   void OnStart() override;
@@ -29,6 +35,7 @@ class MainSceneManager final : public Component {
  private:
   Routine Load();
   Task<> StartMainExperience();
+  void EndMatch();
 };
 
 /// Starts the modes when the scene is ready, and reports what is watched.

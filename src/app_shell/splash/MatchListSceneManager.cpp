@@ -36,7 +36,8 @@ void MatchListSceneManager::OnStart() {
   FirstLoadingDoneEvent().Raise();
   ChooseMatch();
   s_scene->index = Object().GetScene().BuildIndex();
-  Scenes::Current().LoadAsync(s_scene->index + 1, SceneLoad::Add);
+  // Ends with this scene: the host may take the application away in this very frame.
+  StartTask(*this, [next = s_scene->index + 1] { return Scenes::Current().LoadAsync(next, SceneLoad::Add); });
 }
 
 void MatchListSceneManager::UnLoad() {

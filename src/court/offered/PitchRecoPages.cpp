@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "app_shell/debug/DebugControls.h"
-#include "app_shell/debug/DebugOptionsController.h"
 
 namespace orlax {
 
@@ -23,6 +22,11 @@ void DebugMenuPagePROffset::OnStart() {
     add("rotation y", degrees, self->Rotation.y);
     add("rotation z", degrees, self->Rotation.z);
   });
+}
+
+void DebugMenuPagePrFineTuningSmartphone::OnStart() {
+  const auto menu = DebugOptionsController::Instance();
+  if (menu && Fill) menu->AddMenuItem("PrFineTuning", Fill);
 }
 
 void DebugMenuPagePRLogs::OnStart() {

@@ -3,18 +3,28 @@
 #include <deque>
 #include <string>
 
+#include "app_shell/debug/DebugOptionsController.h"
 #include "engine/maths/Vector.h"
-#include "engine/scene/Component.h"
 
 namespace orlax {
 
-class Label;
-
 /// A page of the tools for test devices: corrects by hand where a scan has put the court.
-class DebugMenuPagePROffset final : public Component {
+class DebugMenuPagePROffset : public Component {
  public:
   Vector3 Position;  // in metres
   Vector3 Rotation;  // in degrees
+
+  void OnStart() override;
+};
+
+// The same page for hosts that tell its devices apart. It looks alike on both.
+class DebugMenuPagePROffsetGlasses final : public DebugMenuPagePROffset {};
+class DebugMenuPagePROffsetSmartphone final : public DebugMenuPagePROffset {};
+
+/// A page for what else a host wants to be tuned after a scan.
+class DebugMenuPagePrFineTuningSmartphone final : public Component {
+ public:
+  DebugOptionsController::Page Fill;  // set by the scene; there is no page without
 
   void OnStart() override;
 };
