@@ -143,10 +143,10 @@ TEST_F(LiveStreamTest, AMixedSessionStaysLiveUntilItsRecordingIsKnown) {
   Open(TrackingType::Mixed);
   ASSERT_TRUE(WaitFor("ready"));
   api.StartTracking("Live", TestStream::Start + 118'000);
-  Send(118'500);
   api.SeekTracking("Live", TestStream::Start + 30'000);
-  ASSERT_TRUE(AdvanceUntil([&] { return !frames.empty(); }));
-  EXPECT_NEAR(static_cast<double>(api.GetCurrentTimestamp("Live") - TestStream::Start), 118'500, 100);
+  EXPECT_NEAR(static_cast<double>(api.GetCurrentTimestamp("Live") - TestStream::Start), 118'000, 100);
+  Send(118'100);
+  EXPECT_TRUE(AdvanceUntil([&] { return !frames.empty(); }));
 }
 
 TEST_F(LiveStreamTest, AMixedSessionResumesWhereItsLiveFramesAre) {
