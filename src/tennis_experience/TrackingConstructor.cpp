@@ -161,12 +161,19 @@ void TrackingConstructor::OnTimeRangeUpdated(const std::optional<TimeRange>& p_r
   TrackingApiManager::Instance()->UnRegister(Instances::Match, TrackingEventType::TimeRangeUpdated, *this,
                                              &TrackingConstructor::OnTimeRangeUpdated);
   const TimeRange recorded = p_range.value_or(TimeRange());
-  if (StaticMatchInfosController::IsMatchOver()) {
+  if (recorded.startTimestamp == 0 || recorded.endTimestamp == 0) {
+    StartNow();
+  } else if (StaticMatchInfosController::IsMatchOver()) {
     StartFinished(recorded);
   } else {
     StartLive(recorded);
   }
   Answer(true);
+}
+
+void TrackingConstructor::StartNow() {
+  _startTimestamp = Time::UtcNow();
+  _startTimestampSource = TimestampSource::Classic;
 }
 
 /// Of all matches, the setting means one.
@@ -178,16 +185,15 @@ void TrackingConstructor::StartFinished(const TimeRange& p_recorded) {
   // Some manifests list the newest files alone.
   const std::int64_t begin = std::min(kickoff, p_recorded.startTimestamp);
   const bool isOfThisMatch = inRecording > begin - around && inRecording < p_recorded.endTimestamp + around;
-  _startTimestamp = isOfThisMatch ? start : Time::UtcNow();
-  _startTimestampSource = TimestampSource::Classic;
+  StartNow();
+  if (isOfThisMatch) _startTimestamp = start;
 }
 
-/// Live is where the recording ends, and now before there is any.
+/// Live is where the recording ends.
 void TrackingConstructor::StartLive(const TimeRange& p_recorded) {
-  const bool isEmpty = p_recorded.endTimestamp == 0;
   const std::int64_t offset = RemoteConfig::Current().SynchroSettings.MatchStartOffsetInLiveInMilliseconds();
-  _startTimestamp = isEmpty ? Time::UtcNow() : p_recorded.endTimestamp - offset;
-  _startTimestampSource = isEmpty ? TimestampSource::Classic : TimestampSource::Tracking;
+  _startTimestamp = p_recorded.endTimestamp - offset;
+  _startTimestampSource = TimestampSource::Tracking;
 }
 
 void TrackingConstructor::Answer(bool p_succeeded) {

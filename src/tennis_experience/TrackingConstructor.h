@@ -49,6 +49,7 @@ class TrackingConstructor final : public IBuildable {
   void OnRecordingAwaited();
   void OnApiReady(bool p_isReady);
   void OnTimeRangeUpdated(const std::optional<TimeRange>& p_range);
+  void StartNow();
   void StartFinished(const TimeRange& p_recorded);
   void StartLive(const TimeRange& p_recorded);
   void Answer(bool p_succeeded);

@@ -18,7 +18,7 @@ struct InitOptions {
   std::string ManifestDocumentId;  // the manifest is a document of the match database when this is set
   std::string SegmentsCollectionId;
   PlaybackMode TrackingMode = PlaybackMode::Follower;
-  int FuturBufferSizeSeconds = 0;
+  int FuturBufferSizeSeconds = 0;  // without either window, the usual ones
   int PastBufferSizeSeconds = 0;
 
   bool IsInDatabase() const { return !ManifestDocumentId.empty(); }

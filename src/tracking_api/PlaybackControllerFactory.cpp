@@ -2,13 +2,28 @@
 
 #include "engine/core/Log.h"
 #include "engine/loop/Clock.h"
+#include "tracking_api/ConnectionInfos.h"
 #include "tracking_api/TrackingFrameParser.h"
 
 namespace orlax {
 
+namespace {
+
+/// Whoever names no windows leaves them to playback, which can't do without.
+InitOptions WithWindows(InitOptions p_options) {
+  if (p_options.FuturBufferSizeSeconds == 0 && p_options.PastBufferSizeSeconds == 0) {
+    const ConnectionInfos usual;
+    p_options.FuturBufferSizeSeconds = usual.futurBufferSizeSeconds;
+    p_options.PastBufferSizeSeconds = usual.pastBufferSizeSeconds;
+  }
+  return p_options;
+}
+
+}  // namespace
+
 PlaybackControllerFactory::PlaybackControllerFactory(InitOptions p_options, TrackingLogLevel p_logLevel,
                                                      IChunksReaderManager& p_chunksReaderManager, Created p_created)
-    : _options(std::move(p_options)),
+    : _options(WithWindows(std::move(p_options))),
       _logLevel(p_logLevel),
       _chunksReaderManager(p_chunksReaderManager),
       _created(std::move(p_created)),

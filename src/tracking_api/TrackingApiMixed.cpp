@@ -25,6 +25,11 @@ void TrackingApiMixed::PrepareTracking() {
   FreeSoon(std::move(_socketReaderDelayed));
   _socketReaderDelayed = std::make_unique<TrackingSocketIODelayed>(_connectionInfos, *this);
   PassLogOn();
+  // The settings' windows and mode are for sessions that play nothing but a recording.
+  const InitOptions usual;
+  _connectionInfos.futurBufferSizeSeconds = usual.FuturBufferSizeSeconds;
+  _connectionInfos.pastBufferSizeSeconds = usual.PastBufferSizeSeconds;
+  _connectionInfos.defaultMode = usual.TrackingMode;
   TrackingApiChunk::PrepareTracking();
 }
 
@@ -116,6 +121,7 @@ void TrackingApiMixed::ResumeTracking(std::int64_t p_timestamp, PlaybackMode p_m
 }
 
 void TrackingApiMixed::SeekTracking(std::int64_t p_timestamp, PlaybackMode p_mode) {
+  if (!Controller()) return;  // nobody knows yet which source has that time
   if (ChangesSource(p_timestamp)) {
     TakeOver(p_timestamp, p_mode);
   } else if (IsOnChunks()) {

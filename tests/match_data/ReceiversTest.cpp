@@ -99,17 +99,19 @@ TEST_F(ReceiversTest, WhatCanNotBeReadTakesNothingAway) {
   MatchInfosController::StartReception([&](bool p_found) { seen += p_found ? "found " : "missing "; });
   StaticMatchInfosController::StartReception({});
   LineupsCoreController::Init([&] { seen += "players "; });
+  LineupsCoreController::LineupsAvailableEvent().Add([&] { seen += "lineups "; });
   database->Refuse(At("/matchInfo/live"));
   EXPECT_EQ(seen, "") << "nobody knows yet whether there is a match";
   database->Set(At("/matchInfo/live"), Infos("ann", "bob"));
   database->Set(At(""), Infos("ann", "bob"));
   database->SetCollection(At("/players"), Players({"ann", "bob"}));
-  EXPECT_EQ(seen, "found players ");
+  EXPECT_EQ(seen, "found lineups players ");
 
   for (const char* path : {"/matchInfo/live", "", "/players"}) database->Refuse(At(path));
   EXPECT_EQ(TennisMatchInfosController::TennisMatchInfos()->contestantA.player1.id, "ann");
   EXPECT_EQ(TennisStaticMatchInfosController::TennisMatchInfos()->contestantA.player1.id, "ann");
   EXPECT_TRUE(LineupsCoreController::LineupsAvailable());
+  EXPECT_EQ(seen, "found lineups players ");
   EXPECT_EQ(TennisLineupsCoreController::PlayerB().id, "bob");
 }
 

@@ -1,3 +1,4 @@
+#include "app_shell/main_scene/OrlaxLoadingMatchController.h"
 #include "match_data/receivers/MatchEventsManager.h"
 #include "multisport/TimelineWorld.h"
 #include "multisport/data/EventsFollowerController.h"
@@ -70,6 +71,13 @@ TEST_F(EventsFollowerTest, AnEventShowsWithinItsWindow) {
   EXPECT_EQ(At(102'000), "hide b; show a; ");
   follower.Disable();
   EXPECT_EQ(At(200'000), "");
+}
+
+TEST_F(EventsFollowerTest, ARetryBeginsWithoutTheEventsOfBefore) {
+  File("a", 100'000);
+  SceneObject::Create("Loading").AddComponent<OrlaxLoadingMatchController>().ResetBeforeRetry();
+  follower.Init(Infos(EFHandlerType::MatchEventsManager));
+  EXPECT_EQ(At(100'000), "");
 }
 
 TEST_F(EventsFollowerTest, ShotsGiveWayToWhatTheyLedTo) {

@@ -30,6 +30,12 @@ TEST_F(AfterMatchTest, WithoutATimeItIsAtItsEnd) {
   EXPECT_FALSE(OnCourt());
 }
 
+TEST_F(AfterMatchTest, WithoutARecordingItIsNow) {
+  network->listsChunks = network->isWithheld = true;
+  Begin(0);
+  EXPECT_NEAR(static_cast<double>(mode->GetCurrentTimestamp() - network->Now()), 0, 10'000);
+}
+
 TEST_F(AfterMatchTest, TheTimeOfAnOlderMatchMeansNothing) {
   Begin(network->Match().Start() - 86'400'000);
   EXPECT_FALSE(OnCourt());

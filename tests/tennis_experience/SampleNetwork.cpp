@@ -217,7 +217,7 @@ std::string SampleNetwork::Manifest(const SampleMatch& p_match, std::int64_t p_n
   if (!listsChunks) return manifest;
 
   manifest.replace(manifest.find('3'), 1, "2");
-  manifest += "available: true\nsegments:\n";
+  manifest += std::string("available: ") + (isWithheld ? "false" : "true") + "\nsegments:\n";
   const std::int64_t start = p_match.Start() - TrackingFiles::Lead;
   for (std::int64_t i = 0; start + (i + 1) * chunk <= p_now; ++i) {
     const std::int64_t from = start + i * chunk, to = from + chunk;

@@ -42,6 +42,7 @@ class SampleNetwork final : public DatabaseManager, public IStreamFiles {
   std::int64_t pausedUntil = 0;
   bool countsOnInPause = false;  // the manifest has the first chunk after the pause from its start
   bool listsChunks = false;      // a manifest of version 2
+  bool isWithheld = false;       // likewise, which says that nothing of it may be played
 
   const SampleMatch& Match() const { return _match; }
   /// The services keep their time when the device's clock is set.

@@ -104,6 +104,7 @@ TEST_F(LiveStreamTest, AFormatThatCantBeReadMeansNotReady) {
 TEST_F(LiveStreamTest, AMixedSessionTakesTheSourceThatFits) {
   TestStream stream;  // two minutes of recording
   infos.chunkManifestPath = TestStream::ManifestUrl;
+  infos.futurBufferSizeSeconds = infos.pastBufferSizeSeconds = 1;  // of sessions that have only that
   Open(TrackingType::Mixed);
   ASSERT_TRUE(AdvanceUntil([&] { return std::ranges::count(events, "ready") == 2; }));
 
@@ -121,8 +122,8 @@ TEST_F(LiveStreamTest, AMixedSessionTakesTheSourceThatFits) {
 
   frames.clear();
   api.SeekTracking("Live", TestStream::Start + 30'000);
-  Advance(0.5);
-  ASSERT_FALSE(frames.empty());
+  Advance(10);
+  ASSERT_GT(frames.size(), 450u) << "it plays on from chunk to chunk";
   EXPECT_NEAR(static_cast<double>(frames.front()), 30'000, 50);
   EXPECT_EQ(log->CurrentTrackingType, TrackingType::Chunk);
 
@@ -133,6 +134,19 @@ TEST_F(LiveStreamTest, AMixedSessionTakesTheSourceThatFits) {
   Send(live + 200);
   ASSERT_TRUE(AdvanceUntil([&] { return !frames.empty(); }));
   EXPECT_THAT(frames, ElementsAre(live + 200));
+}
+
+TEST_F(LiveStreamTest, AMixedSessionStaysLiveUntilItsRecordingIsKnown) {
+  TestStream stream;
+  stream.manifest.clear();
+  infos.chunkManifestPath = TestStream::ManifestUrl;
+  Open(TrackingType::Mixed);
+  ASSERT_TRUE(WaitFor("ready"));
+  api.StartTracking("Live", TestStream::Start + 118'000);
+  api.SeekTracking("Live", TestStream::Start + 30'000);
+  EXPECT_NEAR(static_cast<double>(api.GetCurrentTimestamp("Live") - TestStream::Start), 118'000, 100);
+  Send(118'100);
+  EXPECT_TRUE(AdvanceUntil([&] { return !frames.empty(); }));
 }
 
 TEST_F(LiveStreamTest, AMixedSessionResumesWhereItsLiveFramesAre) {

@@ -470,6 +470,13 @@ TEST_F(ControlsTest, PicturesWaitUntilTheyCanBeSeen) {
   ASSERT_TRUE(AdvanceUntil([&] { return loaded.size() == 2; }));
   EXPECT_EQ(loaded, (std::vector{true, false}));
   EXPECT_EQ(photo.GetTexture()->Width(), 128) << "a shape stands in for a club without a picture";
+
+  std::string answered;
+  for (const std::string who : {"first ", "second "}) {
+    ImageLoaderHelper::LoadSponsorImage(photo, server.Url("/photo"), [&, who](bool) { answered += who; });
+    ASSERT_TRUE(AdvanceUntil([&] { return answered.ends_with(who); }));
+  }
+  EXPECT_EQ(answered, "first second ") << "each hears of his own picture";
 }
 
 TEST_F(ControlsTest, APictureIsAsLargeAsItsPlaceNeedsIt) {

@@ -17,6 +17,7 @@
 #include "match_data/receivers/DependantInfoManager.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/MatchAccessibilityReceiverController.h"
+#include "match_data/receivers/MatchEventsManager.h"
 #include "match_data/receivers/MatchInfosController.h"
 #include "match_data/receivers/MatchStatusHandler.h"
 #include "match_data/receivers/PlayerIdsManager.h"
@@ -168,6 +169,7 @@ void OrlaxLoadingMatchController::ResetBeforeRetry() {
   _loading.Cancel();
   MatchAccessibilityReceiverController::Destroy();
   MatchInfosController::StopReception();
+  MatchEventsManager::StopMatchEventReception();
   LineupsCoreController::Destroy();
   PlayerIdsManager::Destroy();
   for (const auto& [id, mode] : RemoteConfig::Current().ModeSettings.modes) Builder<DependantInfoManager>::Destroy(id);

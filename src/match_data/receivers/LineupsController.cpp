@@ -51,12 +51,14 @@ class Receiver final : public Referable {
   match::TennisLineups lineups;
   bool lineupsAvailable = false;
   std::vector<std::pair<std::string, LineupsUpdatedCallback>> updated;
-  Event<> anyUpdate;
+  Event<> anyUpdate, availability;
 
  private:
   void OnMatchReceived(const Received<DataDocument>& p_match) {
-    if (p_match.error.empty())
-      lineupsAvailable = p_match && p_match->GetValueOrSetDefault<bool>("accessibility.lineupsAvailable");
+    if (p_match.error.empty()) {
+      const bool areAvailable = p_match && p_match->GetValueOrSetDefault<bool>("accessibility.lineupsAvailable");
+      if (std::exchange(lineupsAvailable, areAvailable) != areAvailable) availability.Raise();
+    }
     ConditionsUtils::SetConditionAsOK(s_id, "matchInfosStatic");
   }
 
@@ -155,6 +157,9 @@ void LineupsCoreController::UnregisterToLineupsUpdated(const std::string& p_call
   if (removed == 0) Log::Warning("No callback registered with id " + p_callbackId + " to unregister.");
 }
 
+Event<>& LineupsCoreController::LineupsAvailableEvent() {
+  return s_receiver->availability;
+}
 Event<>& LineupsCoreController::LineupPlayersChangedEvent() {
   return s_receiver->anyUpdate;
 }

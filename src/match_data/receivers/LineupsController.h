@@ -44,6 +44,8 @@ void Destroy();
 const match::LineupsById& Lineups();
 /// What the match document says.
 bool LineupsAvailable();
+/// It says otherwise now.
+Event<>& LineupsAvailableEvent();
 
 /// Called with all players at every update, and at once when some are known. An id that is taken gets the new callback.
 void RegisterToLineupsUpdated(const LineupsUpdatedCallback& p_callback, const std::string& p_callbackId);

@@ -187,8 +187,7 @@ ImageLoaderHelper& ImageLoaderHelper::CreateClubImage(Picture& p_image, bool p_i
 ImageLoaderHelper& ImageLoaderHelper::LoadSponsorImage(Picture& p_image, const std::string& p_url,
                                                        Callback<bool> p_done, std::shared_ptr<Texture> p_placeholder) {
   auto& helper = p_image.Object().GetOrAddComponent<ImageLoaderHelper>();
-  helper.OnImageLoaded.Add(std::move(p_done));
-  helper.ChangeImage(p_url, std::move(p_placeholder));
+  helper.WhenActive([=, &helper] { helper.Load(p_url, p_placeholder, p_done); });
   return helper;
 }
 
@@ -235,8 +234,12 @@ Task<> ImageLoaderHelper::LoadFitting(std::vector<match::Image> p_images, int p_
   Load(match::FindSharpImageUrl(p_images, p_type, FittingSize()), p_placeholder);
 }
 
-void ImageLoaderHelper::Load(const std::string& p_url, std::shared_ptr<Texture> p_placeholder) {
-  const Callback<bool> done(*this, [this](bool p_hasPlaceholder) { OnImageLoaded.Raise(!p_hasPlaceholder); });
+void ImageLoaderHelper::Load(const std::string& p_url, std::shared_ptr<Texture> p_placeholder,
+                             const Callback<bool>& p_done) {
+  const Callback<bool> done(*this, [this, p_done](bool p_hasPlaceholder) {
+    OnImageLoaded.Raise(!p_hasPlaceholder);
+    p_done(!p_hasPlaceholder);
+  });
   ImageLoader::LoadInto(*GetComponent<Picture>(), p_url, std::move(p_placeholder), done, _textureType);
 }
 

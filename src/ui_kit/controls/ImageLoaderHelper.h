@@ -57,7 +57,7 @@ class ImageLoaderHelper final : public Component {
   static ImageLoaderHelper& CreatePlayerImage(Picture& p_image, const std::string& p_playerId);
   static ImageLoaderHelper& CreateFlagImage(Picture& p_image, const std::string& p_playerId);
   static ImageLoaderHelper& CreateClubImage(Picture& p_image, bool p_isHome);
-  /// Also tells whether the picture came.
+  /// Also tells whether the picture came, unless another one is asked for before.
   static ImageLoaderHelper& LoadSponsorImage(Picture& p_image, const std::string& p_url, Callback<bool> p_done,
                                              std::shared_ptr<Texture> p_placeholder = GetHiddenPlaceholder());
 
@@ -78,7 +78,7 @@ class ImageLoaderHelper final : public Component {
   /// What of `match::Team::Small` to `Big` is sharp in its place.
   int FittingSize() const;
   Task<> LoadFitting(std::vector<match::Image> p_images, int p_type, std::shared_ptr<Texture> p_placeholder);
-  void Load(const std::string& p_url, std::shared_ptr<Texture> p_placeholder);
+  void Load(const std::string& p_url, std::shared_ptr<Texture> p_placeholder, const Callback<bool>& p_done = {});
   /// Now, or at the next activation.
   void WhenActive(std::function<void()> p_request);
 
