@@ -36,6 +36,8 @@ class AbsenceTest : public Application {
     options.liveSeconds = static_cast<double>(clock.WallMilliseconds() - start) * 0.001;
     Serve(std::move(options));
     EXPECT_EQ(service->Match().Start(), start);
+    // Lost connections come back by the system's clock, for which a played minute may be too short.
+    EXPECT_TRUE(AdvanceUntil([&] { return service->CurrentLoad().sockets > 0; }));
   }
   static int PlayersOnCourt(const char* p_session) {
     const auto players = Builder<TrackingPlayersController>::GetInstance(p_session);

@@ -6,7 +6,13 @@
 #include "support/TestFolder.h"
 
 #ifdef __SANITIZE_ADDRESS__
-#include <sanitizer/lsan_interface.h>
+#include <sanitizer/asan_interface.h>
+
+/// One start in 256 puts the graphics driver's thread-local memory at the beginning of a page. The leak checker then
+/// misreads its size, and crashes. It finds that memory without this, too, since it is on the heap.
+[[gnu::visibility("default")]] const char* __asan_default_options() {
+  return "intercept_tls_get_addr=0";
+}
 #endif
 
 namespace {
@@ -29,11 +35,5 @@ class OwnKeepings final : public testing::EmptyTestEventListener {
 int main(int p_count, char** p_arguments) {
   testing::InitGoogleTest(&p_count, p_arguments);
   testing::UnitTest::GetInstance()->listeners().Append(std::make_unique<OwnKeepings>().release());
-  const int result = RUN_ALL_TESTS();
-#ifdef __SANITIZE_ADDRESS__
-  // By itself it looks for leaks last of all. The pool's threads and the graphics driver's are just ending then, and
-  // now and again it stumbles over one.
-  __lsan_do_leak_check();
-#endif
-  return result;
+  return RUN_ALL_TESTS();
 }
