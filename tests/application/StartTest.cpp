@@ -463,7 +463,7 @@ TEST_F(StartTest, LeadsOutWhateverWasOpenWhenTheHostTookItAway) {
 TEST_F(StartTest, StaysAwayWhenTheHostTakesItWhileItStarts) {
   Serve();
   Launch(service->Url());
-  ASSERT_TRUE(AdvanceUntil([] { return OrlaxSDKManager::Instance() != nullptr; }));
+  ASSERT_TRUE(PlayUntil([] { return OrlaxSDKManager::Instance() != nullptr; }));
   for (const std::string step : {"load translations : Done", "get match list : Done"}) {
     const auto isTaken = std::make_shared<bool>(false);
     SequenceLogger::SetListeners({}, [step, isTaken](const std::string&, const std::string& p_line) {
@@ -471,19 +471,19 @@ TEST_F(StartTest, StaysAwayWhenTheHostTakesItWhileItStarts) {
       *isTaken = true;
       OrlaxSDKManager::Instance()->ClearOnExit();
     });
-    ASSERT_TRUE(AdvanceUntil([&] { return *isTaken; }));
+    ASSERT_TRUE(PlayUntil([&] { return *isTaken; }));
     Play(1);
     EXPECT_EQ(Scenes::Current().Active().Name(), "BackgroundSceneForIOSSDK") << step;
     EXPECT_EQ(ShownScreen(), "Loading") << step;
     OrlaxSDKManager::Instance()->LaunchFromMainApp();
   }
   const auto isOpening = [&] { return !phases.empty() && phases.back() == LoadingPhase::PreStartMainExperience; };
-  ASSERT_TRUE(AdvanceUntil(isOpening));
+  ASSERT_TRUE(AdvanceUntil(isOpening));  // for one frame
   OrlaxSDKManager::Instance()->ClearOnExit();
   Play(1);
   EXPECT_TRUE(isOpening()) << "nobody sees that match";
   OrlaxSDKManager::Instance()->LaunchFromMainApp();
-  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  EXPECT_TRUE(PlayUntil([&] { return IsPlaying(); }));
 }
 
 TEST_F(StartTest, HidesAMatchThatIsBlockedWhileItLoads) {
