@@ -464,7 +464,7 @@ TEST_F(StartTest, LeadsOutWhateverWasOpenWhenTheHostTookItAway) {
 TEST_F(StartTest, StaysAwayWhenTheHostTakesItWhileItStarts) {
   Serve();
   Launch(service->Url());
-  ASSERT_TRUE(AdvanceUntil([] { return OrlaxSDKManager::Instance() != nullptr; }));
+  ASSERT_TRUE(PlayUntil([] { return OrlaxSDKManager::Instance() != nullptr; }));
   for (const std::string step : {"load translations : Done", "get match list : Done", "lineups : Started"}) {
     const auto isTaken = std::make_shared<bool>(false);
     const auto take = [step, isTaken](const std::string& p_line) {
@@ -473,7 +473,7 @@ TEST_F(StartTest, StaysAwayWhenTheHostTakesItWhileItStarts) {
       OrlaxSDKManager::Instance()->ClearOnExit();
     };
     SequenceLogger::SetListeners(take, {});
-    ASSERT_TRUE(AdvanceUntil([&] { return *isTaken; }));
+    ASSERT_TRUE(PlayUntil([&] { return *isTaken; }));
     Play(1);
     EXPECT_EQ(Scenes::Current().Active().Name(), "BackgroundSceneForIOSSDK") << step;
     EXPECT_EQ(ShownScreen(), "Loading") << step;
@@ -481,12 +481,12 @@ TEST_F(StartTest, StaysAwayWhenTheHostTakesItWhileItStarts) {
     OrlaxSDKManager::Instance()->LaunchFromMainApp();
   }
   const auto isOpening = [&] { return !phases.empty() && phases.back() == LoadingPhase::PreStartMainExperience; };
-  ASSERT_TRUE(AdvanceUntil(isOpening));
+  ASSERT_TRUE(AdvanceUntil(isOpening));  // for one frame
   OrlaxSDKManager::Instance()->ClearOnExit();
   Play(1);
   EXPECT_TRUE(isOpening()) << "nobody sees that match";
   OrlaxSDKManager::Instance()->LaunchFromMainApp();
-  EXPECT_TRUE(AdvanceUntil([&] { return IsPlaying(); }));
+  EXPECT_TRUE(PlayUntil([&] { return IsPlaying(); }));
 }
 
 TEST_F(StartTest, HidesAMatchThatIsBlockedWhileItLoads) {
