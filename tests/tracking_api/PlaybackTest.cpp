@@ -639,6 +639,20 @@ TEST_F(PlaybackTest, ASlowNetworkShowsAChunkWhileItComes) {
   }
 }
 
+/// What comes is always a little late then: something has to be left out, for the rest to be seen.
+TEST_F(PlaybackTest, ANetworkThatCantBringAllOfAMatchShowsMostOfIt) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  for (const double rate : {0.95, 0.85}) {
+    stream.bytesPerSecond = rate * static_cast<double>(second.size());
+    Open();
+    frames.clear();
+    Start(42'000);
+    Advance(70);
+    EXPECT_GT(frames.size(), 2000u) << rate << " times what it needs, of 3500 frames";
+    api.StopTracking("3D");
+  }
+}
+
 TEST_F(PlaybackTest, LeavesASlowNetworkToOthersOnceNobodyWatches) {
   const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
   stream.bytesPerSecond = 0.5 * static_cast<double>(second.size());
