@@ -665,6 +665,31 @@ TEST_F(PlaybackTest, LeavesASlowNetworkToOthersOnceNobodyWatches) {
   EXPECT_TRUE(stream.requests.empty());
 }
 
+TEST_F(PlaybackTest, LeavesASlowNetworkToWhoeverComesBackFromAReplay) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  stream.bytesPerSecond = 1.3 * static_cast<double>(second.size());
+  Open();
+  api.Build({TrackingType::Chunk, "Rally"});
+  ConnectionInfos infos;
+  infos.SetPath(TestStream::ManifestUrl);
+  api.Initialize("Rally", infos);
+  Advance(0.1);
+  Start(80'000);
+  api.SetWatched("3D", false);
+  api.StartTracking("Rally", TestStream::Start + 12'000, 48, {}, PlaybackMode::Main);
+  Advance(6);
+
+  api.StopTracking("Rally");
+  api.SetWatched("Rally", false);
+  api.SetWatched("3D", true);
+  stream.requests.clear();
+  Advance(20);
+  EXPECT_FALSE(stream.requests.empty());
+  for (int chunk = 2; chunk < 10; ++chunk) {
+    EXPECT_FALSE(stream.requests.contains("http://test/match/chunks/" + std::to_string(chunk) + ".bin")) << chunk;
+  }
+}
+
 TEST_F(PlaybackTest, LoadsAPointAndTheBeginningOfTheNextOne) {
   Open();
   api.StartTracking("3D", TestStream::Start + 31'000, 12, {}, PlaybackMode::Main);
