@@ -28,6 +28,7 @@ constexpr std::int64_t FirstMoments = 1000;  // of what is played next
 constexpr int MostSlowness = 3;              // 8 s, and 16 for what nobody waits for yet
 constexpr double SecondsToJudge = 0.5;       // how fast the network is
 constexpr float LargestLag = 1000;           // milliseconds
+constexpr double LongestLag = 2;             // seconds
 
 /// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
 double PauseAfter(int p_failures) {
@@ -256,8 +257,10 @@ void BufferController::GiveUp(const Segment& p_segment) {
 }
 
 void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
+  const double now = Time::RealSinceStart();
   _position = p_timestamp;
   _speed = p_speed;
+  if (p_speed <= 0 || GetChunkAt(p_timestamp)) _lastAtHand = now;
   if (p_speed <= 0) {
     _givenUpTo = 0;  // who stops there wants to see it
     return;
@@ -275,13 +278,14 @@ void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
 
   const auto current = std::ranges::find_if(
       _soonPreparedChunks, [&](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(p_timestamp); });
-  if (current == _soonPreparedChunks.end() || GetChunkAt(p_timestamp)) return;
+  if (current == _soonPreparedChunks.end() || _lastAtHand == now) return;
   const Segment segment = current->second.reader->Segment;
   const float pace = current->second.pace.best;
   if (pace == 0) return;
-  const auto missing = static_cast<float>(p_timestamp - current->second.pace.FrontAt(Time::RealSinceStart()));
+  const auto missing = static_cast<float>(p_timestamp - current->second.pace.FrontAt(now));
   const auto left = static_cast<float>(segment.end - p_timestamp);
-  if (missing < LargestLag * p_speed) return;  // it may have been reached, and is only held up for a moment
+  // It may have been reached, and is only held up for a moment. Who goes on waiting would never see anything.
+  if (missing < LargestLag * p_speed && now < _lastAtHand + LongestLag) return;
   if (pace > p_speed && missing / (pace - p_speed) < left / p_speed) return;
   GiveUp(segment);
   _givenUpTo = segment.end;

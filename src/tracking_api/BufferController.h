@@ -134,6 +134,7 @@ class BufferController : public Referable {
   Callback<const ChunkReaderPtr&> _chunkReady;
   std::int64_t _position = 0;   // of playback
   float _speed = 0;             // likewise; 0 while it stands still
+  double _lastAtHand = 0;       // real seconds; when there was something to play
   float _fillingSpeed = 1;      // at the last call
   std::int64_t _givenUpTo = 0;  // what ends before isn't loaded until somebody goes there
   std::optional<Window> _only;

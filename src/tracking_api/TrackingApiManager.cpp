@@ -125,9 +125,7 @@ void TrackingApiManager::UnRegister(const std::string& p_id, TrackingEventType p
 void TrackingApiManager::StartTracking(const std::string& p_id, std::int64_t p_timestamp, float p_time,
                                        Callback<> p_endCallback, PlaybackMode p_mode) {
   if (TrackingApi* session = FindReady(p_id, "StartTracking")) {
-    for (const auto& [id, other] : _trackingApis) {
-      if (id != p_id) other->MakeRoom();
-    }
+    MakeRoomFor(p_id);
     session->StartTracking(p_mode, p_timestamp, p_time, std::move(p_endCallback));
   }
 }
@@ -167,7 +165,15 @@ void TrackingApiManager::NextFrame(const std::string& p_id) {
 
 void TrackingApiManager::SetWatched(const std::string& p_id, bool p_isWatched) {
   const auto session = _trackingApis.find(p_id);
-  if (session != _trackingApis.end()) session->second->SetWatched(p_isWatched);
+  if (session == _trackingApis.end()) return;
+  session->second->SetWatched(p_isWatched);
+  if (p_isWatched) MakeRoomFor(p_id);
+}
+
+void TrackingApiManager::MakeRoomFor(const std::string& p_id) const {
+  for (const auto& [id, other] : _trackingApis) {
+    if (id != p_id) other->MakeRoom();
+  }
 }
 
 void TrackingApiManager::ExpectSeek(const std::string& p_id, std::int64_t p_timestamp) {

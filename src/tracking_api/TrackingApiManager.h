@@ -100,6 +100,8 @@ class TrackingApiManager final : public QuillmarSingleton<TrackingApiManager> {
   TrackingApi* Find(const std::string& p_id, bool p_warnAlways = false) const;
   /// The session, which must be ready, or null.
   TrackingApi* FindReady(const std::string& p_id, std::string_view p_operation) const;
+  /// What nobody watches leaves the network to this session.
+  void MakeRoomFor(const std::string& p_id) const;
 
   std::map<std::string, std::unique_ptr<TrackingApi>> _trackingApis;
   TrackingLogLevel _trackingLogLevel = TrackingLogLevel::None;

@@ -639,6 +639,20 @@ TEST_F(PlaybackTest, ASlowNetworkShowsAChunkWhileItComes) {
   }
 }
 
+/// What comes is always a little late then: something has to be left out, for the rest to be seen.
+TEST_F(PlaybackTest, ANetworkThatCantBringAllOfAMatchShowsMostOfIt) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  for (const double rate : {0.95, 0.85}) {
+    stream.bytesPerSecond = rate * static_cast<double>(second.size());
+    Open();
+    frames.clear();
+    Start(42'000);
+    Advance(70);
+    EXPECT_GT(frames.size(), 2000u) << rate << " times what it needs, of 3500 frames";
+    api.StopTracking("3D");
+  }
+}
+
 TEST_F(PlaybackTest, LeavesASlowNetworkToOthersOnceNobodyWatches) {
   const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
   stream.bytesPerSecond = 0.5 * static_cast<double>(second.size());
@@ -649,6 +663,31 @@ TEST_F(PlaybackTest, LeavesASlowNetworkToOthersOnceNobodyWatches) {
   stream.requests.clear();
   Advance(60);
   EXPECT_TRUE(stream.requests.empty());
+}
+
+TEST_F(PlaybackTest, LeavesASlowNetworkToWhoeverComesBackFromAReplay) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  stream.bytesPerSecond = 1.3 * static_cast<double>(second.size());
+  Open();
+  api.Build({TrackingType::Chunk, "Rally"});
+  ConnectionInfos infos;
+  infos.SetPath(TestStream::ManifestUrl);
+  api.Initialize("Rally", infos);
+  Advance(0.1);
+  Start(80'000);
+  api.SetWatched("3D", false);
+  api.StartTracking("Rally", TestStream::Start + 12'000, 48, {}, PlaybackMode::Main);
+  Advance(6);
+
+  api.StopTracking("Rally");
+  api.SetWatched("Rally", false);
+  api.SetWatched("3D", true);
+  stream.requests.clear();
+  Advance(20);
+  EXPECT_FALSE(stream.requests.empty());
+  for (int chunk = 2; chunk < 10; ++chunk) {
+    EXPECT_FALSE(stream.requests.contains("http://test/match/chunks/" + std::to_string(chunk) + ".bin")) << chunk;
+  }
 }
 
 TEST_F(PlaybackTest, LoadsAPointAndTheBeginningOfTheNextOne) {
