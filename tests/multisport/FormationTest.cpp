@@ -212,6 +212,31 @@ TEST_F(FormationTest, ACorrectedNameLeavesWhoIsOpen) {
   EXPECT_EQ(Chip("H11")->Opacity(), 0.5f);
 }
 
+/// On a phone that is held upright, the wings play beside the edges of the screen.
+TEST_F(FormationTest, LongNamesStayOnTheScreen) {
+  PlayerIdsManager::Init("StatsId");
+  DataCollection lineups = database->collections[At("/players")];
+  for (DataDocument& player : lineups.Documents) {
+    Value lineup = player.Content();
+    lineup.Set("shirtName", "Kessler-Hohenlichtenberg");
+    player = DataDocument(player.Id, lineup);
+  }
+  database->SetCollection(At("/players"), lineups);
+  constexpr float width = 390;
+  Screen::Current().SetSize(static_cast<int>(width), 844);
+  Look(*Camera::Main(), {{-75, 190, 0}, {-10, 0, 0}, 34});
+  visu->Show();
+  Advance(3);
+  for (const char* player : {"H11", "H9", "H10"}) {
+    if (Chip(player)->Opacity() < 1) Chip(player)->Click();
+    Advance(1);
+    for (const Vector3& corner : Chip(player)->_ContainerRt->WorldCorners()) {
+      EXPECT_GT(corner.x, 0) << player;
+      EXPECT_LT(corner.x, width) << player;
+    }
+  }
+}
+
 TEST_F(FormationTest, OneOpensThoughTheLineupsComeInParts) {
   const DataCollection lineups = std::exchange(database->collections[At("/players")], {});
   LineupsCoreController::Init({}, &LineupsCoreController::ReadPlayerAs<match::FootballLineup>);

@@ -13,6 +13,7 @@
 #include "screens/sports/SportCameras.h"
 #include "support/Eye.h"
 #include "support/WindowInput.h"
+#include "tracked_players/TrackingPlayerSkeleton.h"
 
 namespace orlax {
 namespace {
@@ -221,6 +222,17 @@ TEST_F(SportCamerasTest, WhoChoosesNobodyIsWithTheGameAgainAfterABreak) {
   Play(1);
   const auto angle = cameras->GetAngle("3rd Person")->VirtualCamera;
   EXPECT_EQ(angle->VirtualCameraBase->follow, Ref<SceneObject>(Tracked("H5")->Object()));
+}
+
+/// Far from the ball, whom cameras see as a whole, while signs stand for the others.
+TEST_F(SportCamerasTest, AsLongAsSomebodyHasEyesOneCanSeeWithThem) {
+  Play(1);
+  EXPECT_FALSE(CanTap("1st Person"));
+  auto& body = SceneObject::Create("Body").AddComponent<TrackingPlayerSkeleton>();
+  body.Object().SetPosition({40, 0, 20});
+  tracked->PlayersOnPitch.Add(body);
+  Play(1);
+  EXPECT_TRUE(CanTap("1st Person"));
 }
 
 TEST_F(SportCamerasTest, PlayersAnglesStayAboveTheGroundWhileNobodyPlays) {

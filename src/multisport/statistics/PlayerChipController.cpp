@@ -1,6 +1,8 @@
 #include "multisport/statistics/PlayerChipController.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
@@ -70,12 +72,21 @@ void PlayerChipController::ShowOpened(float p_share) {
   const auto& position = *_PlayerPosition->Object().FindComponent<Label>();
   const float text = std::max(_PlayerName->PreferredWidth(), position.PreferredWidth());
   _ContainerRt->SetSize({closed + (text + beside - closed) * p_share, closed});
-  _ContainerRt->SetAnchoredPosition({0, (closed / 2 + pin) * p_share});
+  PlaceCard((closed / 2 + pin) * p_share);
   _PinRt->SetSize({_PinRt->Width(), pin * p_share});
   _PinRt->Object().SetActive(p_share > 0);
   // The card has to be wide enough first.
   _TextCanvasGroup->SetAlpha(std::clamp(p_share * 2 - 1, 0.0f, 1.0f));
   _Stroke->SetBorder(2, Lerp(_teamColor, Paint::Accent, p_share));
+}
+
+void PlayerChipController::PlaceCard(float p_height) {
+  constexpr float margin = 8, radius = 20;
+  const auto* screen = Object().Parent() ? Object().Parent()->FindComponent<Rectangle>() : nullptr;
+  const float x = Object().LocalPosition().x, half = _ContainerRt->Width() / 2;
+  const float over = screen ? std::abs(x) + half + margin - screen->Width() / 2 : 0;
+  const float aside = std::clamp(over, 0.0f, half - radius);  // it never leaves its pin, and closed it has no room to
+  _ContainerRt->SetAnchoredPosition({-std::copysign(aside, x), p_height});
 }
 
 void PlayerChipController::StartFade(float p_opacity, float p_seconds, float p_delay) {
@@ -96,7 +107,9 @@ void PlayerChipController::MoveTo(Vector2 p_place, float p_seconds) {
 }
 
 void PlayerChipController::ShowAt(Vector2 p_pixel) {
-  if (std::exchange(_pixel, p_pixel) != p_pixel) Object().SetPosition({p_pixel.x, p_pixel.y, 0});
+  if (std::exchange(_pixel, p_pixel) == p_pixel) return;
+  Object().SetPosition({p_pixel.x, p_pixel.y, 0});
+  PlaceCard(_ContainerRt->AnchoredPosition().y);
 }
 
 }  // namespace orlax

@@ -64,6 +64,8 @@ class PlayerChipController final : public Component {
 
  private:
   void ShowOpened(float p_share);
+  /// Above the pin, or beside it where the name would leave the screen.
+  void PlaceCard(float p_height);
 
   std::string _playerId;
   Color _teamColor;

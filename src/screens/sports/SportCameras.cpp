@@ -308,7 +308,7 @@ class FollowsSomebody final : public Component {
       player = keeps ? _player : NearestToGame();
     }
     const Ref<TrackingPlayer>& seen = selected ? selected : player;
-    const bool hasEyes = !seen || seen.As<TrackingPlayerSkeleton>();  // signs and capsules have none
+    const bool hasEyes = !seen || HasEyes(seen);
     if (std::exchange(_hasEyes, hasEyes) != hasEyes) _controller->SetAngleUsable(s_eyes, hasEyes);
     if (player == _player) return;
     _player = player;
@@ -316,19 +316,22 @@ class FollowsSomebody final : public Component {
   }
 
  private:
+  /// Signs and capsules have none.
+  static bool HasEyes(const Ref<TrackingPlayer>& p_player) { return p_player.As<TrackingPlayerSkeleton>() != nullptr; }
   static Ref<TrackingPlayer> NearestToGame() {
     const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
     if (!players) return {};
     const auto known = players->FindGame();
     const Vector3 game = known ? known->Position() : Vector3();  // in the middle, while nobody has seen a ball
     Ref<TrackingPlayer> nearest;
-    float least = 0;
+    std::pair<bool, float> least;
     for (const auto& player : players->PlayersOnPitch) {
-      const float distance = Distance(player->Object().Position(), game);
+      // Where cameras see only some bodies, the others' signs would take away the view from a player's eyes.
+      const std::pair rank(!HasEyes(player), Distance(player->Object().Position(), game));
       const bool plays = player->GetEntityType() != EntityType::Referee && player->IsWithinLines();
-      if (!plays || (nearest && distance > least)) continue;
+      if (!plays || (nearest && rank > least)) continue;
       nearest = player;
-      least = distance;
+      least = rank;
     }
     return nearest;
   }
