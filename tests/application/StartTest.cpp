@@ -434,8 +434,7 @@ TEST_F(StartTest, WaitsForAHostThatNamesItsMatchLate) {
 
 TEST_F(StartTest, TryingAgainBringsTextsThatWereMissed) {
   Serve();
-  service->SetFaults(
-      {.path = "/Translations/", .status = 404, .times = 1, .failingDocument = "orlaxConfig/tennis/matches"});
+  service->SetFaults({.path = "/Translations/", .status = 404, .failingDocument = "orlaxConfig/tennis/matches"});
   Launch(service->Url());
   ASSERT_TRUE(AdvanceUntilScreen("Fail"));
   using Translations = TranslationsApiManager;
