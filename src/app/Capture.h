@@ -22,7 +22,7 @@ struct CapturePlan {
   std::vector<CaptureGesture> gestures;
   double speed = 8;           // times faster than real time, at most: the match comes over the network
   bool whileLoading = false;  // seconds count from the start in place of the end of loading
-  bool isRealTime = false;    // for a match or a network that doesn't go by our clock
+  bool isRealTime = false;    // by the system's clock: for a match or a network that doesn't go by ours
 };
 
 /// Reads "Watch live@2", "0.5,0.9@2", or "0.2,0.5,0.8,0.5@2" for a drag. Raises `ArgumentError`.

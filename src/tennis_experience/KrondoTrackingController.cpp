@@ -1,5 +1,6 @@
 #include "tennis_experience/KrondoTrackingController.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app_shell/config/InternalDataManager.h"
@@ -140,7 +141,8 @@ void KrondoTrackingController::PlayPoint() {
   const auto tracking = TrackingApiManager::Instance();
   tracking->StopTracking(Instances::Rally);  // it may be paused
   _replayPointTrackingController->Enable(CanPlayReplayTracking(), true);
-  const auto seconds = static_cast<float>(point->DurationWithOffsets() / 1000);
+  constexpr float shortest = 0.001f;  // 0 would mean that it has no end
+  const float seconds = std::max(static_cast<float>(point->DurationWithOffsets() / 1000), shortest);
   tracking->StartTracking(Instances::Rally, point->StartTimestampWithOffset(), seconds,
                           {*this, &KrondoTrackingController::OnReplayEnded}, PlaybackMode::Main);
 }

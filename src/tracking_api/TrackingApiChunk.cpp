@@ -1,7 +1,5 @@
 #include "tracking_api/TrackingApiChunk.h"
 
-#include <algorithm>
-
 #include "engine/documents/Json.h"
 #include "engine/documents/Record.h"
 #include "tracking_api/FreeSoon.h"
@@ -73,8 +71,6 @@ void TrackingApiChunk::SetLogLevel(TrackingLogLevel p_level) {
 void TrackingApiChunk::StartTracking(PlaybackMode p_mode, std::int64_t p_timestamp, float p_time,
                                      Callback<> p_endCallback) {
   WriteLog("StartTracking " + std::to_string(p_timestamp) + " " + ConvertMetadata<std::string>(p_time));
-  constexpr float shortest = 0.001f;
-  if (p_endCallback) p_time = std::max(p_time, shortest);  // 0 would mean that there is no end to hear of
   if (_playbackController) _playbackController->Start(p_timestamp, p_mode, p_time, std::move(p_endCallback));
 }
 

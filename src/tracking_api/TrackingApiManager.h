@@ -56,8 +56,7 @@ class TrackingApiManager final : public QuillmarSingleton<TrackingApiManager> {
     UnRegister(p_id, p_event, TrackingCallback(Callback<P...>(p_object, p_operation)));
   }
 
-  /// Plays from a timestamp. After `p_time` seconds of playback it calls back and stops. 0 without a callback means
-  /// that it plays on.
+  /// Plays from a timestamp. After `p_time` seconds of playback, unless 0, it calls back and stops.
   void StartTracking(const std::string& p_id, std::int64_t p_timestamp, float p_time = 0, Callback<> p_endCallback = {},
                      PlaybackMode p_mode = PlaybackMode::Unknown);
   void StopTracking(const std::string& p_id);

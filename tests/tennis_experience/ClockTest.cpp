@@ -60,6 +60,15 @@ TEST_F(ClockTest, ReplaysAPointWithItsScoreAndGoesBack) {
   EXPECT_NE(ReadScore(), score);
 }
 
+TEST_F(ClockTest, APointThatIsSaidToTakeNoTimeHasAnEnd) {
+  PointInfos point = Point(3);
+  match::GamePoint& wrong = point.GamePoint;
+  wrong.end.timestamp = Timestamp::FromMilliseconds(wrong.start.timestamp.ToMilliseconds() - 2000);
+  Screen().OnPointClicked(point);
+  Play(2);
+  EXPECT_FALSE(OnCourt());
+}
+
 TEST_F(ClockTest, ACorrectedStartOfTheMatchMovesNothing) {
   const auto before = OnCourt()->time;
   network->SetAnnouncedStart(network->Match().Start() + 90'000);

@@ -796,14 +796,6 @@ TEST_F(PlaybackTest, CountsTheDurationInPlaybackTime) {
   Advance(0.3);
   EXPECT_EQ(ended, 1);
   EXPECT_EQ(events.back(), "Stopped");
-
-  for (const float none : {0.0f, -3.0f}) {
-    events.clear();
-    api.StartTracking("3D", TestStream::Start + 100'000, none, end);
-    Advance(0.5);
-    EXPECT_EQ(Count("sought"), 1);
-    EXPECT_EQ(events.back(), "Stopped") << "a play of " << none << " s has an end, too";
-  }
 }
 
 TEST_F(PlaybackTest, TellsTheEndOfARecordingAndGoesOnAfterASeek) {

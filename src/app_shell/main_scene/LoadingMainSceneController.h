@@ -29,7 +29,7 @@ class LoadingMainSceneController final : public Component {
   // For hosts that decide more themselves
   /// Takes away the loading view, whatever it says.
   void Hide();
-  /// Shows the match, once it is loaded, though it is said that it may not be seen now.
+  /// Shows a match that is loaded, though it is said that it may not be seen now. Does nothing before.
   void LoadingUnBlocked();
   /// Tells the second callback of `Show` without a result.
   void OnFirstLoadingDone();

@@ -1,5 +1,6 @@
 #include "engine/interface/ScrollView.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/interface/Canvas.h"
@@ -123,13 +124,15 @@ void ScrollView::ShowScrollbars() {
 }
 
 void ScrollView::FitViewport() {
+  const auto isElsewhere = [this](const auto& p_part) { return p_part && p_part->Object().Parent() != &Object(); };
+  if (!_viewport || isElsewhere(_viewport) || std::ranges::any_of(_scrollbars, isElsewhere)) return;
   Vector2 wanted, taken;  // of the viewport's size: an upright scrollbar takes some of its width
   for (const Axis axis : BothAxes) {
     const int index = static_cast<int>(axis);
     if (!_scrollbars[index] || _visibilities[index] != ScrollbarVisibility::AutoHideAndExpandViewport) continue;
     Along(wanted, Across(axis)) = Along(_scrollbars[index]->GetComponent<Rectangle>()->Size(), Across(axis));
   }
-  if (!_viewport || wanted == Vector2()) return;
+  if (wanted == Vector2()) return;
   const auto place = [&] {
     _viewport->SetSizeDelta(-taken);
     Layout::UpdateAll();

@@ -19,8 +19,8 @@ ORLAX_ENUM_NAMES(ScrollMovement, Unrestricted, Elastic, Clamped)
 enum class ScrollbarVisibility : std::uint8_t {
   Permanent,  // as it was left
   AutoHide,   // while there is more than can be seen
-  /// The same, beside the viewport instead of over it. Viewport and scrollbars lie directly below the scroll view, and
-  /// the viewport's pivot is in the corner that is far from them.
+  /// The same, beside the viewport instead of over it, if viewport and scrollbars all lie directly below the scroll
+  /// view. The viewport's pivot is in the corner that is far from them.
   AutoHideAndExpandViewport,
 };
 ORLAX_ENUM_NAMES(ScrollbarVisibility, Permanent, AutoHide, AutoHideAndExpandViewport)

@@ -286,7 +286,7 @@ void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
   first._Rig->_Ahead = p_sport == Sport::Hockey ? 0.27f : 0.17f;
 }
 
-/// While nobody is selected, the angles of one player take the one who is nearest to the ball.
+/// While nobody is selected, the angles of one player take whoever is nearest to the ball, of those with a body if any.
 class FollowsSomebody final : public Component {
  public:
   explicit FollowsSomebody(MultiAnglesController& p_controller) : _controller(p_controller) {
