@@ -40,7 +40,10 @@ void KrondoTrackingController::Init() {
   synchro->ReplayPointChangedEvent.Add(*this, &KrondoTrackingController::OnReplayPointChanged);
   synchro->PauseReplayEvent.Add(*this, &KrondoTrackingController::OnPauseReplay);
   synchro->ResumeReplayEvent.Add(*this, &KrondoTrackingController::OnResumeReplay);
-  const auto finished = [this](std::int64_t p_timestamp) { OnReplayFinishedBuffering.Raise(p_timestamp); };
+  const auto finished = [this](std::int64_t p_timestamp) {
+    _isLoading = false;
+    OnReplayFinishedBuffering.Raise(p_timestamp);
+  };
   TrackingApiManager::Instance()->Register(Instances::Rally, TrackingEventType::FinishedSeeking,
                                            Callback<std::int64_t>(*this, finished));
 }
@@ -140,6 +143,7 @@ void KrondoTrackingController::PlayPoint() {
   const auto tracking = TrackingApiManager::Instance();
   tracking->StopTracking(Instances::Rally);  // it may be paused
   _replayPointTrackingController->Enable(CanPlayReplayTracking(), true);
+  _isLoading = true;
   const auto seconds = static_cast<float>(point->DurationWithOffsets() / 1000);
   tracking->StartTracking(Instances::Rally, point->StartTimestampWithOffset(), seconds,
                           {*this, &KrondoTrackingController::OnReplayEnded}, PlaybackMode::Main);
@@ -152,7 +156,7 @@ void KrondoTrackingController::OnReplayEnded() {
 
 void KrondoTrackingController::StopReplay() {
   _loadingAgain.Cancel();
-  _isPointOn = _playsWhenResumed = false;
+  _isPointOn = _playsWhenResumed = _isLoading = false;
   if (CanReplay()) TrackingApiManager::Instance()->StopTracking(Instances::Rally);
   _replayPointTrackingController->Enable(false, false);
 }
@@ -162,8 +166,8 @@ void KrondoTrackingController::OnPauseReplay() {
 }
 
 void KrondoTrackingController::OnResumeReplay() {
-  if (_playsWhenResumed) {
-    PlayPoint();
+  if (_playsWhenResumed || _isLoading) {
+    PlayPoint();  // from its beginning: a clock that is resumed runs while the point loads
   } else if (CanReplay()) {
     TrackingApiManager::Instance()->ResumeTracking(Instances::Rally);
   }
