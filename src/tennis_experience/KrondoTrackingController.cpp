@@ -41,7 +41,10 @@ void KrondoTrackingController::Init() {
   synchro->ReplayPointChangedEvent.Add(*this, &KrondoTrackingController::OnReplayPointChanged);
   synchro->PauseReplayEvent.Add(*this, &KrondoTrackingController::OnPauseReplay);
   synchro->ResumeReplayEvent.Add(*this, &KrondoTrackingController::OnResumeReplay);
-  const auto finished = [this](std::int64_t p_timestamp) { OnReplayFinishedBuffering.Raise(p_timestamp); };
+  const auto finished = [this](std::int64_t p_timestamp) {
+    _isLoading = false;
+    OnReplayFinishedBuffering.Raise(p_timestamp);
+  };
   TrackingApiManager::Instance()->Register(Instances::Rally, TrackingEventType::FinishedSeeking,
                                            Callback<std::int64_t>(*this, finished));
 }
@@ -141,6 +144,7 @@ void KrondoTrackingController::PlayPoint() {
   const auto tracking = TrackingApiManager::Instance();
   tracking->StopTracking(Instances::Rally);  // it may be paused
   _replayPointTrackingController->Enable(CanPlayReplayTracking(), true);
+  _isLoading = true;
   constexpr float shortest = 0.001f;  // 0 would mean that it has no end
   const float seconds = std::max(static_cast<float>(point->DurationWithOffsets() / 1000), shortest);
   tracking->StartTracking(Instances::Rally, point->StartTimestampWithOffset(), seconds,
@@ -154,7 +158,7 @@ void KrondoTrackingController::OnReplayEnded() {
 
 void KrondoTrackingController::StopReplay() {
   _loadingAgain.Cancel();
-  _isPointOn = _playsWhenResumed = false;
+  _isPointOn = _playsWhenResumed = _isLoading = false;
   if (CanReplay()) TrackingApiManager::Instance()->StopTracking(Instances::Rally);
   _replayPointTrackingController->Enable(false, false);
 }
@@ -164,8 +168,8 @@ void KrondoTrackingController::OnPauseReplay() {
 }
 
 void KrondoTrackingController::OnResumeReplay() {
-  if (_playsWhenResumed) {
-    PlayPoint();
+  if (_playsWhenResumed || _isLoading) {
+    PlayPoint();  // from its beginning: a clock that is resumed runs while the point loads
   } else if (CanReplay()) {
     TrackingApiManager::Instance()->ResumeTracking(Instances::Rally);
   }

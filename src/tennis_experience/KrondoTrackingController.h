@@ -51,6 +51,7 @@ class KrondoTrackingController final : public QuillmarSingleton<KrondoTrackingCo
   Ref<TrackingPlayersController> _replayPointTrackingController;
   bool _isPointOn = false;  // from the choice of a point to its end
   bool _playsWhenResumed = false;
+  bool _isLoading = false;  // until its players can be there
   Task<> _loadingAgain;
   std::optional<match::GamePoint> _savedReplayPointForThreeDStats;
 };

@@ -226,13 +226,21 @@ void GameCardController::ApplyKeyPointsFilter(bool p_on, bool p_withAnim) {
 
 void GameCardController::ShowKeyMoments(bool p_withAnim) {
   _keyMomentsFade.Kill();
-  // The points of an open card come in their place. A tie-break's figures do so at once.
-  const bool fadesOut = !_keyPointsFilterOn && p_withAnim && _wasExpandedBeforeFilter && !_game.isTiebreak;
-  _KeyMomentsRoot->GetOrAddComponent<LayoutElement>().SetIgnoresLayout(fadesOut);
+  // A tie-break's figures come in their place at once, and the points of an open card. A closed card shrinks.
+  const bool fadesOut = !_keyPointsFilterOn && p_withAnim && !_game.isTiebreak;
+  auto& room = _KeyMomentsRoot->GetOrAddComponent<LayoutElement>();
+  room.SetIgnoresLayout(fadesOut && _wasExpandedBeforeFilter);
+  const auto setHeight = [&room](float p_height) {
+    room.SetMinHeight(p_height);
+    room.SetPreferredHeight(p_height);
+  };
+  setHeight(-1);
   if (fadesOut) {
-    _keyMomentsFade = Tween::To(*_KeyMomentsCG, Animated::Alpha, 0, AnimationSeconds).OnDone(*this, [this] {
-      _KeyMomentsRoot->SetActive(false);
-    });
+    const float height = _KeyMomentsRoot->FindComponent<Rectangle>()->Height();
+    _keyMomentsFade = Sequence()
+                          .Append(Tween::To(*_KeyMomentsCG, Animated::Alpha, 0, AnimationSeconds))
+                          .Join(Tween::Run(*this, height, 0.0f, AnimationSeconds, setHeight).With(Ease::InOutCubic))
+                          .Call(*this, [this] { _KeyMomentsRoot->SetActive(false); });
     return;
   }
   _KeyMomentsRoot->SetActive(_keyPointsFilterOn);

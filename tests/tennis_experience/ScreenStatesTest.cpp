@@ -30,6 +30,7 @@
 #include "tracked_players/SynchroController.h"
 #include "tracked_players/TrackingPlayer.h"
 #include "tracked_players/TrackingPlayersController.h"
+#include "tracking_api/TrackingApiManager.h"
 #include "ui_kit/translations/TranslationsTemplate.h"
 #include "venues/CourtBoards.h"
 
@@ -384,7 +385,7 @@ TEST_F(ScreenStatesTest, AReplayThatIsOverKeepsItsScoreWhileSomebodyIsAway) {
   EXPECT_EQ(ReadScore(), score) << "it runs on without players";
 }
 
-TEST_F(ScreenStatesTest, TheScoreWaitsForAReplayThatStillLoadsWhenSomebodyComesBack) {
+TEST_F(ScreenStatesTest, AReplayThatStillLoadsWhenSomebodyComesBackLosesNothing) {
   const auto& timeline = *UIManager::Instance()->TimelineController;
   std::optional<PointInfos> later;
   UIManager::Instance()->TimelineController->GetFirstPointOfMatch([&](const std::optional<PointInfos>& p_point) {
@@ -402,6 +403,10 @@ TEST_F(ScreenStatesTest, TheScoreWaitsForAReplayThatStillLoadsWhenSomebodyComesB
   Screen::Current().FocusChanged.Raise(true);
   Play(50);
   EXPECT_EQ(ReadScore(), score) << "it runs ahead of the players";
+  network->losesOneIn = 0;
+  ASSERT_TRUE(Comes([] { return OnCourt() == "Rally"; }));
+  const std::int64_t played = TrackingApiManager::Instance()->GetCurrentTimestamp(Instances::Rally);
+  EXPECT_LT(played - later->GamePoint.StartTimestampWithOffset(), 1000) << "the point's beginning is lost";
 }
 
 TEST_F(ScreenStatesTest, ButtonsLeaveWhoeverWatchesAloneInBreaksToo) {

@@ -406,9 +406,11 @@ TEST_F(TimelineTest, AClosedCardClosesAfterTheFilterBeforeItsOtherPointsComeBack
   Hand::Tap("Key points");
   Advance(0.1);
   EXPECT_EQ(listed(), keyPoints);
+  EXPECT_TRUE(card->_KeyMomentsRoot->IsActive()) << "they fade meanwhile";
   Advance(1);
   EXPECT_EQ(listed(), all);
   EXPECT_FALSE(card->_PointsRoot->IsActive());
+  EXPECT_FALSE(card->_KeyMomentsRoot->IsActive());
 }
 
 TEST_F(TimelineTest, KeyMomentsFadeWhileTheOtherPointsComeBack) {
