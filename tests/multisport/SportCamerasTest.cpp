@@ -233,6 +233,9 @@ TEST_F(SportCamerasTest, AsLongAsSomebodyHasEyesOneCanSeeWithThem) {
   tracked->PlayersOnPitch.Add(body);
   Play(1);
   EXPECT_TRUE(CanTap("1st Person"));
+  const auto angle = cameras->GetAngle("3rd Person")->VirtualCamera;
+  ASSERT_TRUE(angle->VirtualCameraBase->follow);
+  EXPECT_NE(angle->VirtualCameraBase->follow, Ref<SceneObject>(body.Object())) << "who is far from the game";
 }
 
 TEST_F(SportCamerasTest, PlayersAnglesStayAboveTheGroundWhileNobodyPlays) {

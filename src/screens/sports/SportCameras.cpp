@@ -291,54 +291,57 @@ class FollowsSomebody final : public Component {
  public:
   explicit FollowsSomebody(MultiAnglesController& p_controller) : _controller(p_controller) {
     for (const AngleVirtualCamera& angle : p_controller._VirtualCameras) {
-      if (const auto ofPlayer = angle.VirtualCamera.As<PlayerCameraAngle>()) _angles.push_back(ofPlayer);
+      const auto ofPlayer = angle.VirtualCamera.As<PlayerCameraAngle>();
+      if (ofPlayer) _angles.push_back({ofPlayer, angle.Name == s_eyes, {}});
     }
   }
 
   void OnStep() override {
-    const auto isShown = [](const auto& p_angle) { return p_angle->VirtualCameraBase->Object().IsActive(); };
+    const auto isShown = [](const auto& p_angle) { return p_angle.angle->VirtualCameraBase->Object().IsActive(); };
     const bool isPlaying = static_cast<float>(TwoTeamsMatchInfosController::Current().PeriodId.Value()) <
                            match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD;
     const bool begins = !std::exchange(_wasPlaying, isPlaying) && isPlaying;
-    Ref<TrackingPlayer> player;
+    // Before a match and after breaks they were only the first to come.
+    const bool keeps = !begins && std::ranges::any_of(_angles, isShown);
     const Ref<TrackingPlayer> selected = PlayerSelection::SelectedObject();
-    if (!selected) {
-      // Before a match and after breaks he was only the first to come.
-      const bool keeps = !begins && _player && _player->IsOnPitch() && std::ranges::any_of(_angles, isShown);
-      player = keeps ? _player : NearestToGame();
+    bool hasEyes = !selected || HasEyes(selected);
+    for (auto& [angle, needsEyes, followed] : _angles) {
+      Ref<TrackingPlayer> player;
+      if (!selected) player = keeps && followed && followed->IsOnPitch() ? followed : NearestToGame(needsEyes);
+      if (needsEyes && !selected) hasEyes = player || !NearestToGame(false);
+      if (std::exchange(followed, player) != player) angle->SetPlayerToFollow(player);
     }
-    const Ref<TrackingPlayer>& seen = selected ? selected : player;
-    const bool hasEyes = !seen || HasEyes(seen);
     if (std::exchange(_hasEyes, hasEyes) != hasEyes) _controller->SetAngleUsable(s_eyes, hasEyes);
-    if (player == _player) return;
-    _player = player;
-    for (const auto& angle : _angles) angle->SetPlayerToFollow(player);
   }
 
  private:
+  struct Angle {
+    Ref<PlayerCameraAngle> angle;
+    bool needsEyes;
+    Ref<TrackingPlayer> followed;
+  };
+
   /// Signs and capsules have none.
   static bool HasEyes(const Ref<TrackingPlayer>& p_player) { return p_player.As<TrackingPlayerSkeleton>() != nullptr; }
-  static Ref<TrackingPlayer> NearestToGame() {
+  static Ref<TrackingPlayer> NearestToGame(bool p_needsEyes) {
     const auto players = Builder<TrackingPlayersController>::GetInstance(Instances::Match);
     if (!players) return {};
     const auto known = players->FindGame();
     const Vector3 game = known ? known->Position() : Vector3();  // in the middle, while nobody has seen a ball
     Ref<TrackingPlayer> nearest;
-    std::pair<bool, float> least;
+    float least = 0;
     for (const auto& player : players->PlayersOnPitch) {
-      // Where cameras see only some bodies, the others' signs would take away the view from a player's eyes.
-      const std::pair rank(!HasEyes(player), Distance(player->Object().Position(), game));
+      const float distance = Distance(player->Object().Position(), game);
       const bool plays = player->GetEntityType() != EntityType::Referee && player->IsWithinLines();
-      if (!plays || (nearest && rank > least)) continue;
+      if (!plays || (p_needsEyes && !HasEyes(player)) || (nearest && distance > least)) continue;
       nearest = player;
-      least = rank;
+      least = distance;
     }
     return nearest;
   }
 
   Ref<MultiAnglesController> _controller;
-  std::vector<Ref<PlayerCameraAngle>> _angles;
-  Ref<TrackingPlayer> _player;
+  std::vector<Angle> _angles;
   bool _wasPlaying = false;
   bool _hasEyes = true;
 };
