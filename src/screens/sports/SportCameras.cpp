@@ -286,7 +286,8 @@ void AddPersons(MultiAnglesController& p_controller, Sport p_sport) {
   first._Rig->_Ahead = p_sport == Sport::Hockey ? 0.27f : 0.17f;
 }
 
-/// While nobody is selected, the angles of one player take whoever is nearest to the ball, of those with a body if any.
+/// While nobody is selected, each angle of one player takes whoever is nearest to the ball; one from his eyes, of those
+/// with a body.
 class FollowsSomebody final : public Component {
  public:
   explicit FollowsSomebody(MultiAnglesController& p_controller) : _controller(p_controller) {
