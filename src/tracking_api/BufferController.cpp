@@ -27,8 +27,10 @@ constexpr double TurnOfOthers = 0.05;        // seconds
 constexpr std::int64_t FirstMoments = 1000;  // of what is played next
 constexpr int MostSlowness = 3;              // 8 s, and 16 for what nobody waits for yet
 constexpr double SecondsToJudge = 0.5;       // how fast the network is
-constexpr float LargestLag = 1000;           // milliseconds
-constexpr double LongestLag = 2;             // seconds
+constexpr float NoticeablyMore = 1.25f;
+constexpr float LargestLag = 1000;        // milliseconds
+constexpr double LongestLag = 2;          // seconds
+constexpr float LargestHeadStart = 2000;  // milliseconds that the next chunk may need before it is played
 
 /// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
 double PauseAfter(int p_failures) {
@@ -59,8 +61,12 @@ void BufferController::Pace::Note(std::int64_t p_front, double p_time) {
   latestFront = p_front;
   const double seconds = p_time - since;
   if (since > 0 && seconds < SecondsToJudge) return;
-  // The best one counts: a network that rests for a moment goes on as before.
-  if (since > 0) best = std::max(best, static_cast<float>(static_cast<double>(p_front - frontThen) / 1000 / seconds));
+  if (since > 0) {
+    // The best one counts: a network that rests for a moment goes on as before.
+    const auto pace = static_cast<float>(static_cast<double>(p_front - frontThen) / 1000 / seconds);
+    isGrowing = pace > NoticeablyMore * best;
+    best = std::max(best, pace);
+  }
   since = p_time;
   frontThen = p_front;
 }
@@ -284,6 +290,7 @@ void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
   if (pace == 0) return;
   const auto missing = static_cast<float>(p_timestamp - current->second.pace.FrontAt(now));
   const auto left = static_cast<float>(segment.end - p_timestamp);
+  if (current->second.pace.isGrowing && left > LargestHeadStart * p_speed) return;
   // It may have been reached, and is only held up for a moment. Who goes on waiting would never see anything.
   if (missing < LargestLag * p_speed && now < _lastAtHand + LongestLag) return;
   if (pace > p_speed && missing / (pace - p_speed) < left / p_speed) return;

@@ -70,6 +70,7 @@ class BufferController : public Referable {
     double since = 0, latest = 0;                 // real seconds
     std::int64_t frontThen = 0, latestFront = 0;  // the last moment of the match that was there at these times
     float best = 0;                               // seconds of the match in a second; 0 until it is known
+    bool isGrowing = true;                        // answers from far away begin slowly
 
     void Note(std::int64_t p_front, double p_time);
     /// What has come by now. Nobody has looked while a frame took long.

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <cmath>
 #include <functional>
 #include <random>
 
@@ -651,6 +653,21 @@ TEST_F(PlaybackTest, ANetworkThatCantBringAllOfAMatchShowsMostOfIt) {
     EXPECT_GT(frames.size(), 2000u) << rate << " times what it needs, of 3500 frames";
     api.StopTracking("3D");
   }
+}
+
+/// Answers from far away begin slowly, and double their pace with each round trip.
+TEST_F(PlaybackTest, AFarNetworkIsNotTakenForASlowOne) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  Open();
+  Advance(5);
+  stream.bytesPerSecond = 1;
+  Start(42'000);
+  double wait = 0;
+  for (; frames.empty() && wait < 10; wait += 1.0 / 60) {
+    stream.bytesPerSecond = std::min(20.0, 0.05 * std::exp2(wait / 0.3)) * static_cast<double>(second.size());
+    Frame();
+  }
+  EXPECT_LT(wait, 4);
 }
 
 TEST_F(PlaybackTest, LeavesASlowNetworkToOthersOnceNobodyWatches) {
