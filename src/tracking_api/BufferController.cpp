@@ -151,12 +151,13 @@ std::vector<Segment> BufferController::WhatIsMissing(const std::vector<Segment>&
       continue;
     }
     std::vector<Segment> parts = _manifestHandler.PartsOf(segment);
-    if (_failures >= FailuresOfTrouble) parts.clear();  // a whole chunk comes sooner then than all its parts
     std::erase_if(parts, [&](const Segment& p_part) { return !p_window.Overlaps(p_part); });
+    const auto isPartMissing = [this](const Segment& p_part) { return IsMissing(p_part); };
+    // In trouble a whole chunk comes sooner than all its parts.
+    if (_failures >= FailuresOfTrouble && std::ranges::any_of(parts, isPartMissing)) parts.clear();
     const auto here = static_cast<std::size_t>(std::ranges::count_if(parts, isPartHere));
     if (here > 0 && (here == parts.size() || (!IsAwaited(segment) && std::ranges::none_of(parts, isGone)))) {
-      std::ranges::copy_if(parts, std::back_inserter(missing),
-                           [this](const Segment& p_part) { return IsMissing(p_part); });
+      std::ranges::copy_if(parts, std::back_inserter(missing), isPartMissing);
     } else if (IsMissing(segment)) {
       missing.push_back(segment);
     }
@@ -356,14 +357,16 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   keeping.Add(KeepWhatComes(p_reader, download));
   ParsedChunk chunk;
   double askedAt = 0;
+  // What was asked while the server was away will hardly be answered, unless something has come since.
+  const auto isInVain = [&] { return std::max(askedAt, download->LastSign()) < _isBackSince; };
   for (int attempt = 0; chunk.frames.empty(); ++attempt) {
     p_reader->State = ChunkState::Loading;
     double notBefore = Time::RealSinceStart() + (attempt == 0 ? 0 : PauseAfter(attempt));
     // Now and then the others have their turn: the server may have trouble with this file alone.
     if (attempt % 4 == 3) notBefore = std::max(notBefore, _nextRequest + TurnOfOthers);
-    co_await Until([&] { return download->IsAnswered() || TakeTurn(askedAt < _isBackSince ? 0 : notBefore); });
+    co_await Until([&] { return download->IsAnswered() || TakeTurn(isInVain() ? 0 : notBefore); });
     if (!download->IsAnswered()) {
-      if (askedAt < _isBackSince) {  // what was asked while the server was away will hardly be answered
+      if (isInVain()) {
         attempt = 0;
         download->Forget();
       }
@@ -374,12 +377,12 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
     // often, and not while something comes: a slow network would have to bring all of it twice.
     const int patience = (IsAwaited(segment) ? 1 : 2) << std::max(std::min(attempt, 2), _slowness);
     const auto isLost = [&] { return Time::RealSinceStart() > std::max(askedAt, download->LastSign()) + patience; };
-    while (!download->IsAnswered() && askedAt >= _isBackSince && !isLost()) {
+    while (!download->IsAnswered() && !isInVain() && !isLost()) {
       co_await NextFrame();
       download->Look();
     }
     if (!download->IsAnswered()) {
-      if (askedAt >= _isBackSince) CountFailure(url);
+      if (!isInVain()) CountFailure(url);
       continue;
     }
     const ChunkDownload::Request answered = download->TakeAnswer();
@@ -387,7 +390,8 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
 
     if (file.data) {
       askedAt = answered.askedAt;
-      const auto seconds = static_cast<unsigned>(Time::RealSinceStart() - askedAt);
+      const double answeredAt = download->FirstSign() > 0 ? download->FirstSign() : Time::RealSinceStart();
+      const auto seconds = static_cast<unsigned>(std::max(0.0, answeredAt - askedAt));
       _slowness = std::clamp(static_cast<int>(std::bit_width(seconds)), _slowness - 1, MostSlowness);
       p_reader->State = ChunkState::Parsing;
       chunk = co_await Parse(segment, file.data);

@@ -670,6 +670,16 @@ TEST_F(PlaybackTest, AFarNetworkIsNotTakenForASlowOne) {
   EXPECT_LT(wait, 4);
 }
 
+TEST_F(PlaybackTest, ASlowNetworkIsSoonAskedAgainForWhatItHasLost) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  stream.bytesPerSecond = 1.7 * static_cast<double>(second.size());
+  stream.hangs = [this](const std::string& p_url) { return p_url.ends_with("/9.bin") && stream.requests[p_url] == 1; };
+  Open();
+  Start(42'000);
+  Advance(30);
+  EXPECT_GT(frames.size(), 1400u) << "of 1500";
+}
+
 TEST_F(PlaybackTest, LeavesASlowNetworkToOthersOnceNobodyWatches) {
   const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
   stream.bytesPerSecond = 0.5 * static_cast<double>(second.size());
