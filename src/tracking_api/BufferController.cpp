@@ -176,6 +176,7 @@ Task<> BufferController::RefreshBuffer(std::int64_t p_timestamp, float p_speed,
   const Completion<> firstBatch;
   const Task<> ready = firstBatch.Task();
   _isFilling = true;
+  _startsOver = false;
   _filling = Fill(p_timestamp, p_speed, firstBatch);
   return ready;
 }
@@ -206,8 +207,11 @@ Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completio
     if (isFirst) _firstBatch = TellWhenReady({batch.begin(), batch.end()}, p_firstBatch);
     const bool holdsTwoBatches = batch.size() > 1 && batch.front().Duration() >= BatchMs;
     const auto hasRoomForOne = [&] { return holdsTwoBatches && _speed == 0 && ComesSlowly(batch.front()); };
-    co_await Until([&] { return std::ranges::none_of(batch, holdsUp) || hasRoomForOne(); });
-    if (!hasRoomForOne()) continue;
+    co_await Until([&] { return _startsOver || std::ranges::none_of(batch, holdsUp) || hasRoomForOne(); });
+    if (!hasRoomForOne()) {
+      if (std::exchange(_startsOver, false)) rest = wanted;
+      continue;
+    }
     // Whoever waits for the first one would wait twice as long.
     for (const Segment& segment : batch.subspan(1)) GiveUp(segment);
     rest = std::span(wanted).last(rest.size() + batch.size() - 1);
@@ -263,11 +267,34 @@ void BufferController::GiveUp(const Segment& p_segment) {
   for (auto& [start, other] : _soonPreparedChunks) other.pace = {};  // they come faster now
 }
 
+void BufferController::LeaveRoomFor(const Loading& p_awaited) {
+  const ChunkDownload& download = *p_awaited.download;
+  if (download.LastSign() < download.ComesSince() + SecondsToJudge) return;
+  const std::int64_t firstBatchEnd = p_awaited.reader->Segment.start + BatchMs;
+  std::vector<Segment> later;
+  for (const auto& [start, loading] : _soonPreparedChunks) {
+    if (start >= firstBatchEnd && loading.since < download.ComesSince()) later.push_back(loading.reader->Segment);
+  }
+  const std::size_t kept = _speed > 0 ? 1 : 0;  // while the clock runs, the next one is soon wanted, too
+  if (later.size() <= kept) return;
+  for (const Segment& segment : std::span(later).subspan(kept)) GiveUp(segment);
+  _startsOver = true;
+}
+
 void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
   const double now = Time::RealSinceStart();
   _position = p_timestamp;
   _speed = p_speed;
-  if (p_speed <= 0 || GetChunkAt(p_timestamp)) _lastAtHand = now;
+  const auto findCurrent = [&] {
+    return std::ranges::find_if(_soonPreparedChunks, [&](const auto& p_entry) {
+      return p_entry.second.reader->ContainsTimestamp(p_timestamp);
+    });
+  };
+  const bool isAtHand = GetChunkAt(p_timestamp) != nullptr;
+  if (const auto awaited = findCurrent(); awaited != _soonPreparedChunks.end() && !isAtHand && p_speed >= 0) {
+    LeaveRoomFor(awaited->second);
+  }
+  if (p_speed <= 0 || isAtHand) _lastAtHand = now;
   if (p_speed <= 0) {
     _givenUpTo = 0;  // who stops there wants to see it
     return;
@@ -283,8 +310,7 @@ void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
     _givenUpTo = segment.end;
   }
 
-  const auto current = std::ranges::find_if(
-      _soonPreparedChunks, [&](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(p_timestamp); });
+  const auto current = findCurrent();
   if (current == _soonPreparedChunks.end() || _lastAtHand == now) return;
   const Segment segment = current->second.reader->Segment;
   const float pace = current->second.pace.best;

@@ -111,6 +111,8 @@ class BufferController : public Referable {
   double SecondsOfLoading(const Segment& p_segment) const;
   void StartLoading(const Segment& p_segment);
   void GiveUp(const Segment& p_segment);
+  /// It comes again after a silence. What was asked for meanwhile would take the network from it.
+  void LeaveRoomFor(const Loading& p_awaited);
   Task<> Prepare(ChunkReaderPtr p_reader);
   /// Keeps what has come, while playback can't wait for the whole.
   Task<> KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<const ChunkDownload> p_download);
@@ -143,6 +145,7 @@ class BufferController : public Referable {
   Task<std::vector<Segment>> _listing;
   Task<> _filling;
   bool _isFilling = false;
+  bool _startsOver = false;  // something was given up that will be wanted yet
   Task<> _firstBatch;
   int _failures = 0;         // since the last chunk that came
   double _nextRequest = 0;   // real seconds; counts while there are failures

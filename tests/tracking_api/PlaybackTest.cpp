@@ -680,6 +680,19 @@ TEST_F(PlaybackTest, ASlowNetworkIsSoonAskedAgainForWhatItHasLost) {
   EXPECT_GT(frames.size(), 1400u) << "of 1500";
 }
 
+/// Much was asked for while nothing came. All of it together would hold up what somebody waits for.
+TEST_F(PlaybackTest, AfterAnOutageAPointComesBeforeTheRest) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  const double rate = 1.3 * static_cast<double>(second.size());
+  Open();
+  stream.bytesPerSecond = 0.001;
+  api.StartTracking("3D", TestStream::Start + 44'800, 60, {}, PlaybackMode::Main);
+  Advance(9);
+  stream.bytesPerSecond = rate;
+  Advance(6);
+  EXPECT_FALSE(frames.empty());
+}
+
 TEST_F(PlaybackTest, LeavesASlowNetworkToOthersOnceNobodyWatches) {
   const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
   stream.bytesPerSecond = 0.5 * static_cast<double>(second.size());
