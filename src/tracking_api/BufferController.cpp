@@ -27,8 +27,10 @@ constexpr double TurnOfOthers = 0.05;        // seconds
 constexpr std::int64_t FirstMoments = 1000;  // of what is played next
 constexpr int MostSlowness = 3;              // 8 s, and 16 for what nobody waits for yet
 constexpr double SecondsToJudge = 0.5;       // how fast the network is
-constexpr float LargestLag = 1000;           // milliseconds
-constexpr double LongestLag = 2;             // seconds
+constexpr float NoticeablyMore = 1.25f;
+constexpr float LargestLag = 1000;        // milliseconds
+constexpr double LongestLag = 2;          // seconds
+constexpr float LargestHeadStart = 2000;  // milliseconds that the next chunk may need before it is played
 
 /// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
 double PauseAfter(int p_failures) {
@@ -59,8 +61,12 @@ void BufferController::Pace::Note(std::int64_t p_front, double p_time) {
   latestFront = p_front;
   const double seconds = p_time - since;
   if (since > 0 && seconds < SecondsToJudge) return;
-  // The best one counts: a network that rests for a moment goes on as before.
-  if (since > 0) best = std::max(best, static_cast<float>(static_cast<double>(p_front - frontThen) / 1000 / seconds));
+  if (since > 0) {
+    // The best one counts: a network that rests for a moment goes on as before.
+    const auto pace = static_cast<float>(static_cast<double>(p_front - frontThen) / 1000 / seconds);
+    isGrowing = pace > NoticeablyMore * best;
+    best = std::max(best, pace);
+  }
   since = p_time;
   frontThen = p_front;
 }
@@ -145,12 +151,13 @@ std::vector<Segment> BufferController::WhatIsMissing(const std::vector<Segment>&
       continue;
     }
     std::vector<Segment> parts = _manifestHandler.PartsOf(segment);
-    if (_failures >= FailuresOfTrouble) parts.clear();  // a whole chunk comes sooner then than all its parts
     std::erase_if(parts, [&](const Segment& p_part) { return !p_window.Overlaps(p_part); });
+    const auto isPartMissing = [this](const Segment& p_part) { return IsMissing(p_part); };
+    // In trouble a whole chunk comes sooner than all its parts.
+    if (_failures >= FailuresOfTrouble && std::ranges::any_of(parts, isPartMissing)) parts.clear();
     const auto here = static_cast<std::size_t>(std::ranges::count_if(parts, isPartHere));
     if (here > 0 && (here == parts.size() || (!IsAwaited(segment) && std::ranges::none_of(parts, isGone)))) {
-      std::ranges::copy_if(parts, std::back_inserter(missing),
-                           [this](const Segment& p_part) { return IsMissing(p_part); });
+      std::ranges::copy_if(parts, std::back_inserter(missing), isPartMissing);
     } else if (IsMissing(segment)) {
       missing.push_back(segment);
     }
@@ -169,6 +176,7 @@ Task<> BufferController::RefreshBuffer(std::int64_t p_timestamp, float p_speed,
   const Completion<> firstBatch;
   const Task<> ready = firstBatch.Task();
   _isFilling = true;
+  _startsOver = false;
   _filling = Fill(p_timestamp, p_speed, firstBatch);
   return ready;
 }
@@ -199,8 +207,11 @@ Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completio
     if (isFirst) _firstBatch = TellWhenReady({batch.begin(), batch.end()}, p_firstBatch);
     const bool holdsTwoBatches = batch.size() > 1 && batch.front().Duration() >= BatchMs;
     const auto hasRoomForOne = [&] { return holdsTwoBatches && _speed == 0 && ComesSlowly(batch.front()); };
-    co_await Until([&] { return std::ranges::none_of(batch, holdsUp) || hasRoomForOne(); });
-    if (!hasRoomForOne()) continue;
+    co_await Until([&] { return _startsOver || std::ranges::none_of(batch, holdsUp) || hasRoomForOne(); });
+    if (!hasRoomForOne()) {
+      if (std::exchange(_startsOver, false)) rest = wanted;
+      continue;
+    }
     // Whoever waits for the first one would wait twice as long.
     for (const Segment& segment : batch.subspan(1)) GiveUp(segment);
     rest = std::span(wanted).last(rest.size() + batch.size() - 1);
@@ -256,11 +267,34 @@ void BufferController::GiveUp(const Segment& p_segment) {
   for (auto& [start, other] : _soonPreparedChunks) other.pace = {};  // they come faster now
 }
 
+void BufferController::LeaveRoomFor(const Loading& p_awaited) {
+  const ChunkDownload& download = *p_awaited.download;
+  if (download.LastSign() < download.ComesSince() + SecondsToJudge) return;
+  const std::int64_t firstBatchEnd = p_awaited.reader->Segment.start + BatchMs;
+  std::vector<Segment> later;
+  for (const auto& [start, loading] : _soonPreparedChunks) {
+    if (start >= firstBatchEnd && loading.since < download.ComesSince()) later.push_back(loading.reader->Segment);
+  }
+  const std::size_t kept = _speed > 0 ? 1 : 0;  // while the clock runs, the next one is soon wanted, too
+  if (later.size() <= kept) return;
+  for (const Segment& segment : std::span(later).subspan(kept)) GiveUp(segment);
+  _startsOver = true;
+}
+
 void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
   const double now = Time::RealSinceStart();
   _position = p_timestamp;
   _speed = p_speed;
-  if (p_speed <= 0 || GetChunkAt(p_timestamp)) _lastAtHand = now;
+  const auto findCurrent = [&] {
+    return std::ranges::find_if(_soonPreparedChunks, [&](const auto& p_entry) {
+      return p_entry.second.reader->ContainsTimestamp(p_timestamp);
+    });
+  };
+  const bool isAtHand = GetChunkAt(p_timestamp) != nullptr;
+  if (const auto awaited = findCurrent(); awaited != _soonPreparedChunks.end() && !isAtHand && p_speed >= 0) {
+    LeaveRoomFor(awaited->second);
+  }
+  if (p_speed <= 0 || isAtHand) _lastAtHand = now;
   if (p_speed <= 0) {
     _givenUpTo = 0;  // who stops there wants to see it
     return;
@@ -276,14 +310,14 @@ void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
     _givenUpTo = segment.end;
   }
 
-  const auto current = std::ranges::find_if(
-      _soonPreparedChunks, [&](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(p_timestamp); });
+  const auto current = findCurrent();
   if (current == _soonPreparedChunks.end() || _lastAtHand == now) return;
   const Segment segment = current->second.reader->Segment;
   const float pace = current->second.pace.best;
   if (pace == 0) return;
   const auto missing = static_cast<float>(p_timestamp - current->second.pace.FrontAt(now));
   const auto left = static_cast<float>(segment.end - p_timestamp);
+  if (current->second.pace.isGrowing && left > LargestHeadStart * p_speed) return;
   // It may have been reached, and is only held up for a moment. Who goes on waiting would never see anything.
   if (missing < LargestLag * p_speed && now < _lastAtHand + LongestLag) return;
   if (pace > p_speed && missing / (pace - p_speed) < left / p_speed) return;
@@ -349,14 +383,16 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   keeping.Add(KeepWhatComes(p_reader, download));
   ParsedChunk chunk;
   double askedAt = 0;
+  // What was asked while the server was away will hardly be answered, unless something has come since.
+  const auto isInVain = [&] { return std::max(askedAt, download->LastSign()) < _isBackSince; };
   for (int attempt = 0; chunk.frames.empty(); ++attempt) {
     p_reader->State = ChunkState::Loading;
     double notBefore = Time::RealSinceStart() + (attempt == 0 ? 0 : PauseAfter(attempt));
     // Now and then the others have their turn: the server may have trouble with this file alone.
     if (attempt % 4 == 3) notBefore = std::max(notBefore, _nextRequest + TurnOfOthers);
-    co_await Until([&] { return download->IsAnswered() || TakeTurn(askedAt < _isBackSince ? 0 : notBefore); });
+    co_await Until([&] { return download->IsAnswered() || TakeTurn(isInVain() ? 0 : notBefore); });
     if (!download->IsAnswered()) {
-      if (askedAt < _isBackSince) {  // what was asked while the server was away will hardly be answered
+      if (isInVain()) {
         attempt = 0;
         download->Forget();
       }
@@ -367,12 +403,12 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
     // often, and not while something comes: a slow network would have to bring all of it twice.
     const int patience = (IsAwaited(segment) ? 1 : 2) << std::max(std::min(attempt, 2), _slowness);
     const auto isLost = [&] { return Time::RealSinceStart() > std::max(askedAt, download->LastSign()) + patience; };
-    while (!download->IsAnswered() && askedAt >= _isBackSince && !isLost()) {
+    while (!download->IsAnswered() && !isInVain() && !isLost()) {
       co_await NextFrame();
       download->Look();
     }
     if (!download->IsAnswered()) {
-      if (askedAt >= _isBackSince) CountFailure(url);
+      if (!isInVain()) CountFailure(url);
       continue;
     }
     const ChunkDownload::Request answered = download->TakeAnswer();
@@ -380,7 +416,8 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
 
     if (file.data) {
       askedAt = answered.askedAt;
-      const auto seconds = static_cast<unsigned>(Time::RealSinceStart() - askedAt);
+      const double answeredAt = download->FirstSign() > 0 ? download->FirstSign() : Time::RealSinceStart();
+      const auto seconds = static_cast<unsigned>(std::max(0.0, answeredAt - askedAt));
       _slowness = std::clamp(static_cast<int>(std::bit_width(seconds)), _slowness - 1, MostSlowness);
       p_reader->State = ChunkState::Parsing;
       chunk = co_await Parse(segment, file.data);

@@ -70,6 +70,7 @@ class BufferController : public Referable {
     double since = 0, latest = 0;                 // real seconds
     std::int64_t frontThen = 0, latestFront = 0;  // the last moment of the match that was there at these times
     float best = 0;                               // seconds of the match in a second; 0 until it is known
+    bool isGrowing = true;                        // answers from far away begin slowly
 
     void Note(std::int64_t p_front, double p_time);
     /// What has come by now. Nobody has looked while a frame took long.
@@ -110,6 +111,8 @@ class BufferController : public Referable {
   double SecondsOfLoading(const Segment& p_segment) const;
   void StartLoading(const Segment& p_segment);
   void GiveUp(const Segment& p_segment);
+  /// It comes again after a silence. What was asked for meanwhile would take the network from it.
+  void LeaveRoomFor(const Loading& p_awaited);
   Task<> Prepare(ChunkReaderPtr p_reader);
   /// Keeps what has come, while playback can't wait for the whole.
   Task<> KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<const ChunkDownload> p_download);
@@ -142,6 +145,7 @@ class BufferController : public Referable {
   Task<std::vector<Segment>> _listing;
   Task<> _filling;
   bool _isFilling = false;
+  bool _startsOver = false;  // something was given up that will be wanted yet
   Task<> _firstBatch;
   int _failures = 0;         // since the last chunk that came
   double _nextRequest = 0;   // real seconds; counts while there are failures

@@ -10,6 +10,7 @@ namespace {
 
 constexpr int MostRequests = 4;     // at the same time
 constexpr int LongestSilence = 30;  // seconds
+constexpr double LongestPause = 1;  // likewise, of what comes steadily
 
 bool IsDone(const ChunkDownload::Request& p_request) {
   return !p_request.file.IsRunning();
@@ -54,10 +55,12 @@ void ChunkDownload::Look() {
     _ahead = request.longestSilence;
   }
   if (most == 0) return;
-  _lastSign = Time::RealSinceStart();
-  if (_firstSign == 0) _firstSign = _lastSign;
+  const double now = Time::RealSinceStart();
+  if (_firstSign == 0) _firstSign = now;
+  if (now > _lastSign + LongestPause) _comesSince = now;
+  _lastSign = now;
   std::erase_if(_requests, [&](const Request& p_request) {
-    if (p_request.received >= most || IsDone(p_request)) return false;
+    if (p_request.received > most || p_request.longestSilence == _ahead || IsDone(p_request)) return false;
     p_request.file.Cancel();
     return true;
   });

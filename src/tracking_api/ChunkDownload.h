@@ -38,6 +38,8 @@ class ChunkDownload {
   /// Real seconds; 0 before there was one.
   double FirstSign() const { return _firstSign; }
   double LastSign() const { return _lastSign; }
+  /// Since when something comes without a longer pause.
+  double ComesSince() const { return _comesSince; }
   /// What has come beyond so many bytes, by the request that is ahead.
   std::string ReceivedBeyond(std::size_t p_bytes) const;
 
@@ -49,6 +51,7 @@ class ChunkDownload {
   int _ahead = 0;  // the longest silence of the request that is
   double _firstSign = 0;
   double _lastSign = 0;
+  double _comesSince = 0;
 };
 
 }  // namespace orlax

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <cmath>
 #include <functional>
 #include <random>
 
@@ -651,6 +653,44 @@ TEST_F(PlaybackTest, ANetworkThatCantBringAllOfAMatchShowsMostOfIt) {
     EXPECT_GT(frames.size(), 2000u) << rate << " times what it needs, of 3500 frames";
     api.StopTracking("3D");
   }
+}
+
+/// Answers from far away begin slowly, and double their pace with each round trip.
+TEST_F(PlaybackTest, AFarNetworkIsNotTakenForASlowOne) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  Open();
+  Advance(5);
+  stream.bytesPerSecond = 1;
+  Start(42'000);
+  double wait = 0;
+  for (; frames.empty() && wait < 10; wait += 1.0 / 60) {
+    stream.bytesPerSecond = std::min(20.0, 0.05 * std::exp2(wait / 0.3)) * static_cast<double>(second.size());
+    Frame();
+  }
+  EXPECT_LT(wait, 4);
+}
+
+TEST_F(PlaybackTest, ASlowNetworkIsSoonAskedAgainForWhatItHasLost) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  stream.bytesPerSecond = 1.7 * static_cast<double>(second.size());
+  stream.hangs = [this](const std::string& p_url) { return p_url.ends_with("/9.bin") && stream.requests[p_url] == 1; };
+  Open();
+  Start(42'000);
+  Advance(30);
+  EXPECT_GT(frames.size(), 1400u) << "of 1500";
+}
+
+/// Much was asked for while nothing came. All of it together would hold up what somebody waits for.
+TEST_F(PlaybackTest, AfterAnOutageAPointComesBeforeTheRest) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  const double rate = 1.3 * static_cast<double>(second.size());
+  Open();
+  stream.bytesPerSecond = 0.001;
+  api.StartTracking("3D", TestStream::Start + 44'800, 60, {}, PlaybackMode::Main);
+  Advance(9);
+  stream.bytesPerSecond = rate;
+  Advance(6);
+  EXPECT_FALSE(frames.empty());
 }
 
 TEST_F(PlaybackTest, LeavesASlowNetworkToOthersOnceNobodyWatches) {
