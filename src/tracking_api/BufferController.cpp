@@ -3,20 +3,19 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
-#include <cstdlib>
 #include <iterator>
 #include <span>
 
 #include "engine/loop/Clock.h"
 #include "engine/loop/Workers.h"
 #include "tracking_api/Gaps.h"
+#include "tracking_api/LoadingOrder.h"
 #include "tracking_api/StreamFiles.h"
 
 namespace orlax {
 
 namespace {
 
-constexpr std::int64_t BatchMs = 6000;
 constexpr std::int64_t LargestGapMs = 500;
 constexpr std::size_t MostSegments = 1000;  // of a window
 constexpr double PatienceWithBatch = 2;     // seconds until the next batch begins all the same
@@ -27,63 +26,16 @@ constexpr double TurnOfOthers = 0.05;        // seconds
 constexpr std::int64_t FirstMoments = 1000;  // of what is played next
 constexpr int MostSlowness = 3;              // 8 s, and 16 for what nobody waits for yet
 constexpr double SecondsToJudge = 0.5;       // how fast the network is
-constexpr float NoticeablyMore = 1.25f;
-constexpr float LargestLag = 1000;        // milliseconds
-constexpr double LongestLag = 2;          // seconds
-constexpr float LargestHeadStart = 2000;  // milliseconds that the next chunk may need before it is played
+constexpr float LargestLag = 1000;           // milliseconds
+constexpr double LongestLag = 2;             // seconds
+constexpr float LargestHeadStart = 2000;     // milliseconds that the next chunk may need before it is played
 
 /// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
 double PauseAfter(int p_failures) {
   return std::min(0.1 * std::exp2(p_failures - 1), 0.5);
 }
 
-/// Takes segments from the front, until they last long enough and reach a second of playback beyond the position:
-/// whoever starts at the end of a chunk needs the next one right away.
-std::span<const Segment> TakeBatch(std::span<const Segment>& p_segments, std::int64_t p_timestamp, float p_speed) {
-  std::int64_t duration = 0;
-  std::int64_t ahead = 0;
-  std::size_t count = 0;
-  while (count < p_segments.size() && (duration < BatchMs || ahead < 1000 * std::abs(p_speed))) {
-    const Segment& segment = p_segments[count++];
-    duration += segment.Duration();
-    ahead += p_speed >= 0 ? std::max<std::int64_t>(0, segment.end - std::max(segment.start, p_timestamp))
-                          : std::max<std::int64_t>(0, std::min(segment.end, p_timestamp) - segment.start);
-  }
-  const auto batch = p_segments.first(count);
-  p_segments = p_segments.subspan(count);
-  return batch;
-}
-
 }  // namespace
-
-void BufferController::Pace::Note(std::int64_t p_front, double p_time) {
-  latest = p_time;
-  latestFront = p_front;
-  const double seconds = p_time - since;
-  if (since > 0 && seconds < SecondsToJudge) return;
-  if (since > 0) {
-    // The best one counts: a network that rests for a moment goes on as before.
-    const auto pace = static_cast<float>(static_cast<double>(p_front - frontThen) / 1000 / seconds);
-    isGrowing = pace > NoticeablyMore * best;
-    best = std::max(best, pace);
-  }
-  since = p_time;
-  frontThen = p_front;
-}
-
-std::int64_t BufferController::Pace::FrontAt(double p_time) const {
-  return latestFront + static_cast<std::int64_t>((p_time - latest) * 1000 * best);
-}
-
-void SortSegmentsByPriority(std::vector<Segment>& p_segments, std::int64_t p_timestamp, float p_speed) {
-  constexpr std::int64_t behindAll = 10'000'000;
-  const auto distance = [&](const Segment& p_segment) -> std::int64_t {
-    if (p_segment.start <= p_timestamp && p_timestamp < p_segment.end) return -1;
-    const bool isAhead = p_speed >= 0 ? p_segment.start > p_timestamp : p_segment.start < p_timestamp;
-    return std::abs(p_segment.start - p_timestamp) + (isAhead ? 0 : behindAll);
-  };
-  std::ranges::stable_sort(p_segments, {}, distance);
-}
 
 BufferController::BufferController(const InitOptions& p_options, BaseManifestHandler& p_manifestHandler,
                                    std::shared_ptr<const IFrameParser> p_frameParser)

@@ -12,6 +12,7 @@
 #include "foundation/cache/Cache.h"
 #include "tracking_api/BaseManifestHandler.h"
 #include "tracking_api/ChunkDownload.h"
+#include "tracking_api/ChunkPace.h"
 #include "tracking_api/ChunkReader.h"
 
 namespace orlax {
@@ -65,24 +66,13 @@ class BufferController : public Referable {
   std::vector<ChunkReaderPtr> SoonPreparedChunks() const;
 
  private:
-  /// How fast a chunk comes.
-  struct Pace {
-    double since = 0, latest = 0;                 // real seconds
-    std::int64_t frontThen = 0, latestFront = 0;  // the last moment of the match that was there at these times
-    float best = 0;                               // seconds of the match in a second; 0 until it is known
-    bool isGrowing = true;                        // answers from far away begin slowly
-
-    void Note(std::int64_t p_front, double p_time);
-    /// What has come by now. Nobody has looked while a frame took long.
-    std::int64_t FrontAt(double p_time) const;
-  };
   struct Loading {
     ChunkReaderPtr reader;
     double since;             // real seconds
     std::int64_t wantedFrom;  // where playback was then
     std::shared_ptr<ChunkDownload> download;
     Task<> task;
-    Pace pace;
+    ChunkPace pace;
   };
   struct Refusal {
     int times = 0;
@@ -154,8 +144,5 @@ class BufferController : public Referable {
   double _isBackSince = -1;  // when the first request went out that was answered after failures
   Semaphore _parseSemaphore{4};
 };
-
-/// What `BufferController` loads first.
-void SortSegmentsByPriority(std::vector<Segment>& p_segments, std::int64_t p_timestamp, float p_speed);
 
 }  // namespace orlax
