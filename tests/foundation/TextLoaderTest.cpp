@@ -16,6 +16,7 @@ class TextLoaderTest : public TestWorld {
     Files::SetPersistentFolder(folder.path);
     loader = SceneObject::Create("Loaders").AddComponent<TextLoader>();
     loader->Init(100, 50, 10, 10, 0);
+    patient.longestSilence = 60;
   }
 
   LoadResult Load(std::string_view p_path, LoadOptions p_options = {}) {
@@ -37,6 +38,7 @@ class TextLoaderTest : public TestWorld {
   TestFolder folder;
   HttpTestServer server;
   Ref<TextLoader> loader;
+  LoadOptions patient;
 };
 
 TEST_F(TextLoaderTest, AsksTheServerOnlyForWhatIsNotFresh) {
@@ -146,9 +148,9 @@ TEST_F(TextLoaderTest, ShowsWhatHasCome) {
   const std::string text = std::string(400, 'a') + std::string(600, 'b');
   server.Answer("/slow", {.body = text, .pauseSeconds = HttpTestServer::Never});
   const std::string url = server.Url("/slow");
-  const Task<LoadResult> loading = TextLoader::Load(url);
+  const Task<LoadResult> loading = TextLoader::Load(url, patient);
   const auto received = [&] {
-    const HttpCall* call = TextLoader::UnderWay(url, 0);
+    const HttpCall* call = TextLoader::UnderWay(url, patient.longestSilence);
     return call ? call->ReceivedBeyond(300) : std::string();
   };
   EXPECT_TRUE(AdvanceUntil([&] { return received() == text.substr(300, 200); }));
@@ -159,13 +161,13 @@ TEST_F(TextLoaderTest, ShowsWhatHasCome) {
 TEST_F(TextLoaderTest, ShowsNoErrorPage) {
   server.Answer("/gone", {.status = 500, .body = std::string(1000, 'x'), .pauseSeconds = HttpTestServer::Never});
   const std::string url = server.Url("/gone");
-  const Task<LoadResult> loading = TextLoader::Load(url);
+  const Task<LoadResult> loading = TextLoader::Load(url, patient);
   const auto hasCome = [&] {
-    const HttpCall* call = TextLoader::UnderWay(url, 0);
+    const HttpCall* call = TextLoader::UnderWay(url, patient.longestSilence);
     return call && call->ReceivedBytes() > 0;
   };
   ASSERT_TRUE(AdvanceUntil(hasCome));
-  EXPECT_EQ(TextLoader::UnderWay(url, 0)->ReceivedBeyond(0), "");
+  EXPECT_EQ(TextLoader::UnderWay(url, patient.longestSilence)->ReceivedBeyond(0), "");
 }
 
 TEST_F(TextLoaderTest, AFailureIsNotHandedToWhoAsksAgain) {

@@ -84,7 +84,12 @@ Task<std::optional<LoadResult>> CachedDownloads::TryLoad(std::string p_url, Load
   request.longestSilence = p_options.longestSilence;
   const std::string& knownToken = cachedToken.empty() ? p_options.token : cachedToken;
   if (!knownToken.empty()) request.headers.emplace_back("If-None-Match", '"' + knownToken + '"');
-  HttpResponse answer = co_await Receive(std::move(request));
+  HttpResponse answer;
+  if (request.longestSilence > 0) {
+    answer = co_await Receive(std::move(request));
+  } else {
+    answer = co_await Http::Send(std::move(request));
+  }
   const CacheControl control(answer.Header("cache-control"));
 
   if (answer.status == 304) {

@@ -49,7 +49,8 @@ class CachedDownloads final : public Referable {
 
   Task<LoadResult> Load(std::string p_url, LoadOptions p_options = {});
 
-  /// The request for it that is on the network, or none. Who asks twice tells his requests apart by their patience.
+  /// The request for it that is on the network, or none. Only those with a longest silence are known, and by it: who
+  /// asks twice tells his requests apart.
   const HttpCall* UnderWay(const std::string& p_url, int p_longestSilence) const;
 
   /// What was kept from there is of no use.
@@ -65,6 +66,7 @@ class CachedDownloads final : public Referable {
   /// Nothing when the file that the cache should have had is lost. The cache knows that afterwards.
   Task<std::optional<LoadResult>> TryLoad(std::string p_url, LoadOptions p_options);
   Task<std::optional<LoadResult>> LoadFromCache(std::string p_url);
+  /// Meanwhile `UnderWay` knows the request. That takes longer, which many small files would notice.
   Task<HttpResponse> Receive(HttpRequest p_request);
 
   std::string _name;
