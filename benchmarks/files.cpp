@@ -144,17 +144,17 @@ void Settle() {
   }
 }
 
-/// Of the least disturbed rounds, since a busy machine slows down several threads more than one.
+/// Of the middle round: each compares two neighbours, since the machine is slower at some times than at others.
 double MeasureDownloads(FileServer& p_server, int p_rounds, int p_count, int p_milliseconds, int p_bytes) {
-  double bare = 1e9;
-  double ours = 1e9;
+  std::vector<double> ratios;
   for (int round = 0; round < p_rounds; ++round) {
     const std::vector<std::string> urls = p_server.NewFiles(p_count, p_milliseconds, p_bytes);
-    bare = std::min(bare, MedianMilliseconds(1, [&] { LoadBare(urls); }));
-    ours = std::min(ours, MedianMilliseconds(1, [&] { Load(urls); }));
+    const double bare = MedianMilliseconds(1, [&] { LoadBare(urls); });
+    ratios.push_back(MedianMilliseconds(1, [&] { Load(urls); }) / bare);
     Settle();
   }
-  return ours / bare;
+  std::ranges::sort(ratios);
+  return ratios[ratios.size() / 2];
 }
 
 double MeasureKeptFiles(FileServer& p_server) {
