@@ -263,7 +263,7 @@ void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
   }
 
   const auto current = findCurrent();
-  if (current == _soonPreparedChunks.end() || _lastAtHand == now) return;
+  if (current == _soonPreparedChunks.end() || isAtHand) return;
   const Segment segment = current->second.reader->Segment;
   const float pace = current->second.pace.best;
   if (pace == 0) return;
