@@ -1,10 +1,9 @@
 #include "tracking_api/BufferController.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 #include <iterator>
-#include <span>
+#include <ranges>
 
 #include "engine/loop/Clock.h"
 #include "engine/loop/Workers.h"
@@ -17,23 +16,15 @@ namespace orlax {
 namespace {
 
 constexpr std::int64_t LargestGapMs = 500;
-constexpr std::size_t MostSegments = 1000;  // of a window
-constexpr double PatienceWithBatch = 2;     // seconds until the next batch begins all the same
-constexpr double LongestWait = 10;          // seconds, of somebody who wants to play
-constexpr double LongestWaitInTrouble = 1;  // likewise, while nothing comes
-constexpr int FailuresOfTrouble = 4;
-constexpr double TurnOfOthers = 0.05;        // seconds
+constexpr std::size_t MostSegments = 1000;   // of a window
+constexpr std::int64_t MostAtOnceMs = 6000;  // of the match; a chunk that is longer comes alone
+constexpr double Patience = 2;               // seconds without a sign of a chunk, until others needn't wait for it
+constexpr double LongestWait = 10;           // seconds, of somebody who wants to play
+constexpr double LongestWaitInTrouble = 1;   // likewise, while nothing comes
 constexpr std::int64_t FirstMoments = 1000;  // of what is played next
-constexpr int MostSlowness = 3;              // 8 s, and 16 for what nobody waits for yet
-constexpr double SecondsToJudge = 0.5;       // how fast the network is
-constexpr float LargestLag = 1000;           // milliseconds
-constexpr double LongestLag = 2;             // seconds
-constexpr float LargestHeadStart = 2000;     // milliseconds that the next chunk may need before it is played
-
-/// Seconds between requests to a server that fails. It mustn't take longer to notice that it is back.
-double PauseAfter(int p_failures) {
-  return std::min(0.1 * std::exp2(p_failures - 1), 0.5);
-}
+constexpr double SecondsToJudge = 0.5;       // how fast a chunk comes
+constexpr float NoticeablyMore = 1.1f;
+constexpr std::int64_t HeadStart = 3000;  // milliseconds that the next chunk may need to be there in time
 
 }  // namespace
 
@@ -47,9 +38,19 @@ BufferController::BufferController(const InitOptions& p_options, BaseManifestHan
 
 BufferController::~BufferController() {
   _filling.Cancel();  // before what it waits for
-  _firstBatch.Cancel();
+  _readiness.Cancel();
   _listing.Cancel();
   EndReferences();
+}
+
+// --- What is wanted
+
+void BufferController::PlayOnly(std::int64_t p_start, std::int64_t p_duration) {
+  _expected.reset();
+  _givenUpTo = 0;
+  _only.reset();
+  // The chunk that a window ends in isn't one of its segments.
+  if (p_duration > 0) _only = {p_start, p_start + p_duration + _manifestHandler.Reader().GetChunkSize()};
 }
 
 BufferController::Window BufferController::WindowAround(std::int64_t p_timestamp, float p_speed) const {
@@ -58,14 +59,6 @@ BufferController::Window BufferController::WindowAround(std::int64_t p_timestamp
                 p_timestamp + (isForward ? _futurBufferMs : _pastBufferMs)};
   if (_only) window = {std::max(window.start, _only->start), std::min(window.end, _only->end)};
   return window;
-}
-
-void BufferController::PlayOnly(std::int64_t p_start, std::int64_t p_duration) {
-  _expected.reset();
-  _givenUpTo = 0;
-  _only.reset();
-  // The chunk that a window ends in isn't one of its segments.
-  if (p_duration > 0) _only = {p_start, p_start + p_duration + _manifestHandler.Reader().GetChunkSize()};
 }
 
 bool BufferController::IsExpected(const Segment& p_segment) const {
@@ -85,196 +78,37 @@ Task<std::vector<Segment>> BufferController::ListSegments(Window p_window) {
 
 std::vector<Segment> BufferController::WhatIsMissing(const std::vector<Segment>& p_segments,
                                                      const Window& p_window) const {
-  const auto isPartHere = [this](const Segment& p_part) {
+  const auto isHere = [this](const Segment& p_part) {
     const auto prepared = _preparedChunks.find(p_part.start);
-    if (prepared != _preparedChunks.end()) return prepared->second->Segment.isPart;
+    if (prepared != _preparedChunks.end() && prepared->second->Segment.url == p_part.url) return true;
     const auto loading = _soonPreparedChunks.find(p_part.start);
-    return loading != _soonPreparedChunks.end() && loading->second.reader->Segment.isPart;
+    return loading != _soonPreparedChunks.end() && loading->second.reader->Segment.url == p_part.url;
   };
-  const auto isGone = [this](const Segment& p_part) {
+  const auto isGone = [&](const Segment& p_part) {
     const auto refusal = _refusals.find(p_part.start);
-    return refusal != _refusals.end() && refusal->second.times > 1;  // the first time it may have been too early
+    const bool isRefused = refusal != _refusals.end() && refusal->second.times > 1;  // at first it may be too early
+    return isRefused && !isHere(p_part);
   };
   std::vector<Segment> missing;
   for (const Segment& segment : p_segments) {
-    const auto loading = _soonPreparedChunks.find(segment.start);
-    if (loading != _soonPreparedChunks.end() && !loading->second.reader->Segment.isPart) {
-      missing.push_back(segment);  // though a part may stand in for it
-      continue;
-    }
     std::vector<Segment> parts = _manifestHandler.PartsOf(segment);
     std::erase_if(parts, [&](const Segment& p_part) { return !p_window.Overlaps(p_part); });
-    const auto isPartMissing = [this](const Segment& p_part) { return IsMissing(p_part); };
-    // In trouble a whole chunk comes sooner than all its parts.
-    if (_failures >= FailuresOfTrouble && std::ranges::any_of(parts, isPartMissing)) parts.clear();
-    const auto here = static_cast<std::size_t>(std::ranges::count_if(parts, isPartHere));
-    if (here > 0 && (here == parts.size() || (!IsAwaited(segment) && std::ranges::none_of(parts, isGone)))) {
-      std::ranges::copy_if(parts, std::back_inserter(missing), isPartMissing);
-    } else if (IsMissing(segment)) {
-      missing.push_back(segment);
-    }
+    const bool comesInParts = std::ranges::any_of(parts, isHere) && std::ranges::none_of(parts, isGone);
+    std::ranges::copy_if(comesInParts ? parts : std::vector{segment}, std::back_inserter(missing),
+                         [this](const Segment& p_segment) { return IsMissing(p_segment); });
   }
   return missing;
 }
 
-Task<> BufferController::RefreshBuffer(std::int64_t p_timestamp, float p_speed,
-                                       Callback<const ChunkReaderPtr&> p_chunkReady) {
-  _filling.Cancel();
-  _firstBatch.Cancel();
-  _listing.Cancel();
-  _chunkReady = std::move(p_chunkReady);
-  _position = p_timestamp;
-  _fillingSpeed = p_speed;
-  const Completion<> firstBatch;
-  const Task<> ready = firstBatch.Task();
-  _isFilling = true;
-  _startsOver = false;
-  _filling = Fill(p_timestamp, p_speed, firstBatch);
-  return ready;
-}
-
-Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_firstBatch) {
-  const Window window = WindowAround(p_timestamp, p_speed);
-  _listing = ListSegments(window);
-  const std::vector<Segment> segments = co_await _listing;
-  RemoveOldChunks(window);
-  std::vector<Segment> wanted = WhatIsMissing(segments, window);
-  SortSegmentsByPriority(wanted, p_timestamp, p_speed);
-  if (wanted.size() > MostSegments) wanted.resize(MostSegments);
-  if (wanted.empty()) p_firstBatch.Complete();
-
-  // What doesn't come gets on by itself, and holds up nothing. What comes slowly has the network to itself.
-  const auto holdsUp = [this](const Segment& p_segment) {
-    const auto loading = _soonPreparedChunks.find(p_segment.start);
-    if (loading == _soonPreparedChunks.end()) return false;
-    const double lastSign = std::max(loading->second.since, loading->second.download->LastSign());
-    return Time::RealSinceStart() < lastSign + PatienceWithBatch;
-  };
-  std::span<const Segment> rest = wanted;
-  for (bool isFirst = true; !rest.empty() && (isFirst || _isFilling); isFirst = false) {
-    const auto batch = TakeBatch(rest, p_timestamp, p_speed);
-    for (const Segment& segment : batch) {
-      if (IsMissing(segment)) StartLoading(segment);  // meanwhile it may have come
-    }
-    if (isFirst) _firstBatch = TellWhenReady({batch.begin(), batch.end()}, p_firstBatch);
-    const bool holdsTwoBatches = batch.size() > 1 && batch.front().Duration() >= BatchMs;
-    const auto hasRoomForOne = [&] { return holdsTwoBatches && _speed == 0 && ComesSlowly(batch.front()); };
-    co_await Until([&] { return _startsOver || std::ranges::none_of(batch, holdsUp) || hasRoomForOne(); });
-    if (!hasRoomForOne()) {
-      if (std::exchange(_startsOver, false)) rest = wanted;
-      continue;
-    }
-    // Whoever waits for the first one would wait twice as long.
-    for (const Segment& segment : batch.subspan(1)) GiveUp(segment);
-    rest = std::span(wanted).last(rest.size() + batch.size() - 1);
-    co_await Until([&] { return !holdsUp(batch.front()); });
-  }
-}
-
-Task<> BufferController::TellWhenReady(std::vector<Segment> p_batch, Completion<> p_firstBatch) {
-  const auto isWorthWaiting = [this](const Segment& p_segment) {
-    const double seconds = SecondsOfLoading(p_segment);
-    return seconds >= 0 && seconds < (_failures < FailuresOfTrouble ? LongestWait : LongestWaitInTrouble);
-  };
-  const bool isAwaited = !GetChunkAt(_position);
-  co_await Until([&] { return std::ranges::none_of(p_batch, isWorthWaiting) || (isAwaited && CanBeginAt(_position)); });
-  const auto isLate = [this](const Segment& p_segment) { return SecondsOfLoading(p_segment) >= LongestWait; };
-  if (std::ranges::any_of(p_batch, isLate)) {
-    LoadingFailed.Raise({ErrorType::Timeout, "No chunk has come for a while from " + _manifestFolderPath});
-  }
-  p_firstBatch.Complete();
-}
-
-bool BufferController::CanBeginAt(std::int64_t p_timestamp) const {
-  const ChunkReaderPtr chunk = GetChunkAt(p_timestamp);
-  if (!chunk || _fillingSpeed < 0) return false;
-  const auto loading = _soonPreparedChunks.find(chunk->Segment.start);
-  const bool hasBrokenOff = loading != _soonPreparedChunks.end() &&
-                            Time::RealSinceStart() > loading->second.download->LastSign() + SecondsToJudge;
-  if (hasBrokenOff) return false;
-  std::int64_t end = p_timestamp;
-  for (const auto& [start, reader] : _preparedChunks) {
-    if (start <= end + LargestGapMs) end = std::max(end, reader->Segment.end);
-  }
-  return static_cast<float>(end - p_timestamp) >= FirstMoments * _fillingSpeed;
-}
-
-bool BufferController::ComesSlowly(const Segment& p_segment) const {
-  const auto loading = _soonPreparedChunks.find(p_segment.start);
-  if (loading == _soonPreparedChunks.end()) return false;
-  const double firstSign = loading->second.download->FirstSign();
-  return firstSign > 0 && Time::RealSinceStart() > firstSign + SecondsToJudge;
-}
-
-void BufferController::StopLoading() {
-  _isFilling = false;
-  for (const auto& [start, loading] : std::exchange(_soonPreparedChunks, {})) loading.task.Cancel();
-}
-
-void BufferController::GiveUp(const Segment& p_segment) {
-  const auto loading = _soonPreparedChunks.find(p_segment.start);
-  if (loading == _soonPreparedChunks.end()) return;
-  loading->second.task.Cancel();
-  _soonPreparedChunks.erase(loading);
-  for (auto& [start, other] : _soonPreparedChunks) other.pace = {};  // they come faster now
-}
-
-void BufferController::LeaveRoomFor(const Loading& p_awaited) {
-  const ChunkDownload& download = *p_awaited.download;
-  if (download.LastSign() < download.ComesSince() + SecondsToJudge) return;
-  const std::int64_t firstBatchEnd = p_awaited.reader->Segment.start + BatchMs;
-  std::vector<Segment> later;
-  for (const auto& [start, loading] : _soonPreparedChunks) {
-    if (start >= firstBatchEnd && loading.since < download.ComesSince()) later.push_back(loading.reader->Segment);
-  }
-  const std::size_t kept = _speed > 0 ? 1 : 0;  // while the clock runs, the next one is soon wanted, too
-  if (later.size() <= kept) return;
-  for (const Segment& segment : std::span(later).subspan(kept)) GiveUp(segment);
-  _startsOver = true;
-}
-
-void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
-  const double now = Time::RealSinceStart();
-  _position = p_timestamp;
-  _speed = p_speed;
-  const auto findCurrent = [&] {
-    return std::ranges::find_if(_soonPreparedChunks, [&](const auto& p_entry) {
-      return p_entry.second.reader->ContainsTimestamp(p_timestamp);
-    });
-  };
-  const bool isAtHand = GetChunkAt(p_timestamp) != nullptr;
-  if (const auto awaited = findCurrent(); awaited != _soonPreparedChunks.end() && !isAtHand && p_speed >= 0) {
-    LeaveRoomFor(awaited->second);
-  }
-  if (p_speed <= 0 || isAtHand) _lastAtHand = now;
-  if (p_speed <= 0) {
-    _givenUpTo = 0;  // who stops there wants to see it
-    return;
-  }
-  std::vector<Segment> passed;
-  for (const auto& [start, loading] : _soonPreparedChunks) {
-    const Segment& segment = loading.reader->Segment;
-    const bool isPassed = loading.wantedFrom < segment.end && segment.end <= p_timestamp;
-    if (isPassed && ComesSlowly(segment)) passed.push_back(segment);
-  }
-  for (const Segment& segment : passed) {
-    GiveUp(segment);
-    _givenUpTo = segment.end;
-  }
-
-  const auto current = findCurrent();
-  if (current == _soonPreparedChunks.end() || isAtHand) return;
-  const Segment segment = current->second.reader->Segment;
-  const float pace = current->second.pace.best;
-  if (pace == 0) return;
-  const auto missing = static_cast<float>(p_timestamp - current->second.pace.FrontAt(now));
-  const auto left = static_cast<float>(segment.end - p_timestamp);
-  if (current->second.pace.isGrowing && left > LargestHeadStart * p_speed) return;
-  // It may have been reached, and is only held up for a moment. Who goes on waiting would never see anything.
-  if (missing < LargestLag * p_speed && now < _lastAtHand + LongestLag) return;
-  if (pace > p_speed && missing / (pace - p_speed) < left / p_speed) return;
-  GiveUp(segment);
-  _givenUpTo = segment.end;
+bool BufferController::IsMissing(const Segment& p_segment) const {
+  const auto refusal = _refusals.find(p_segment.start);
+  if (refusal != _refusals.end() && Time::RealSinceStart() < refusal->second.until) return false;
+  if (p_segment.end <= _givenUpTo) return false;
+  const auto after = _preparedChunks.upper_bound(p_segment.start);
+  if (after == _preparedChunks.begin()) return true;
+  const Segment& loaded = std::prev(after)->second->Segment;
+  // A part only stands in for the whole chunk until that can be had.
+  return loaded.end < p_segment.end || (loaded.isPart && !p_segment.isPart);
 }
 
 void BufferController::RemoveOldChunks(const Window& p_window) {
@@ -295,33 +129,149 @@ void BufferController::RemoveOldChunks(const Window& p_window) {
   });
 }
 
-bool BufferController::IsMissing(const Segment& p_segment) const {
-  const auto refusal = _refusals.find(p_segment.start);
-  if (refusal != _refusals.end() && Time::RealSinceStart() < refusal->second.until) return false;
-  if (p_segment.end <= _givenUpTo) return false;
-  const auto after = _preparedChunks.upper_bound(p_segment.start);
-  if (after == _preparedChunks.begin()) return true;
-  const Segment& loaded = std::prev(after)->second->Segment;
-  // A part only stands in for the whole chunk until that can be had.
-  return loaded.end < p_segment.end || (loaded.isPart && !p_segment.isPart);
+// --- In which order it comes
+
+Task<> BufferController::RefreshBuffer(std::int64_t p_timestamp, float p_speed,
+                                       Callback<const ChunkReaderPtr&> p_chunkReady) {
+  _filling.Cancel();
+  _readiness.Cancel();
+  _listing.Cancel();
+  _chunkReady = std::move(p_chunkReady);
+  _position = p_timestamp;
+  _fillingSpeed = p_speed;
+  const Completion<> ready;
+  _filling = Fill(p_timestamp, p_speed, ready);
+  return ready.Task();
 }
 
-double BufferController::SecondsOfLoading(const Segment& p_segment) const {
+Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_ready) {
+  const Window window = WindowAround(p_timestamp, p_speed);
+  _listing = ListSegments(window);
+  const std::vector<Segment> segments = co_await _listing;
+  RemoveOldChunks(window);
+  std::vector<Segment> wanted = WhatIsMissing(segments, window);
+  SortSegmentsByPriority(wanted, p_timestamp, p_speed);
+  if (wanted.size() > MostSegments) wanted.resize(MostSegments);
+  if (wanted.empty()) {
+    p_ready.Complete();
+    co_return;
+  }
+  const auto isNext = [this](const Segment& p_segment) { return IsMissing(p_segment) && !IsLoading(p_segment); };
+  const auto haveAllBegun = [&] {
+    while (true) {
+      const auto next = std::ranges::find_if(wanted, isNext);
+      if (next == wanted.end()) return true;
+      if (!HasRoomFor(*next)) return false;
+      StartLoading(*next);
+    }
+  };
+  haveAllBegun();
+  const auto first = wanted | std::views::take(p_speed < 0 ? 2 : 1);  // in reverse a chunk may be over at once
+  _readiness = TellWhenReady({first.begin(), first.end()}, p_ready);
+  co_await Until(haveAllBegun);
+}
+
+bool BufferController::HasRoomFor(const Segment& p_segment) const {
+  std::int64_t ahead = 0, coming = 0, comingAhead = 0;
+  for (const auto& [start, loading] : _soonPreparedChunks) {
+    const Segment& segment = loading.reader->Segment;
+    const std::int64_t toBePlayed = MillisecondsAhead(segment, _position, _fillingSpeed);
+    ahead += toBePlayed;
+    if (loading.download->Silence() > Patience) continue;  // it gets on by itself
+    coming += segment.Duration();
+    comingAhead += toBePlayed;
+  }
+  if (ahead >= 2 * MostAtOnceMs) return false;  // after an outage all of it would come at once
+  if (MillisecondsAhead(p_segment, _position, _fillingSpeed) == 0) return coming == 0;  // nobody waits for it
+  return coming < MostAtOnceMs || static_cast<float>(comingAhead) < FirstMoments * std::abs(_speed);
+}
+
+Task<> BufferController::TellWhenReady(std::vector<Segment> p_first, Completion<> p_ready) {
+  const auto loading = _soonPreparedChunks.find(p_first.front().start);
+  const double since = loading == _soonPreparedChunks.end() ? Time::RealSinceStart() : loading->second.since;
+  const bool isAwaited = !GetChunkAt(_position);
+  const auto isMissing = [this](const Segment& p_segment) { return IsMissing(p_segment); };
+  const auto isLate = [&] {
+    return Time::RealSinceStart() >= since + (_server.IsInTrouble() ? LongestWaitInTrouble : LongestWait);
+  };
+  co_await Until(
+      [&] { return std::ranges::none_of(p_first, isMissing) || (isAwaited && CanBeginAt(_position)) || isLate(); });
+  if (Time::RealSinceStart() >= since + LongestWait) {
+    LoadingFailed.Raise({ErrorType::Timeout, "No chunk has come for a while from " + _manifestFolderPath});
+  }
+  p_ready.Complete();
+}
+
+bool BufferController::CanBeginAt(std::int64_t p_timestamp) const {
+  const auto moment = static_cast<std::int64_t>(FirstMoments * _fillingSpeed);
+  return _fillingSpeed >= 0 && GetChunkAt(p_timestamp) && GetChunkAt(p_timestamp + moment);
+}
+
+void BufferController::StopLoading() {
+  _filling.Cancel();
+  _readiness.Cancel();
+  for (const auto& [start, loading] : std::exchange(_soonPreparedChunks, {})) loading.task.Cancel();
+}
+
+// --- What is given up
+
+void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
+  _position = p_timestamp;
+  _speed = p_speed;
+  if (p_speed <= 0) {
+    _givenUpTo = 0;  // who stops there wants to see it
+    LeaveRoomForCurrent();
+    return;
+  }
+  std::erase_if(_soonPreparedChunks, [this](const auto& p_entry) {
+    const Loading& loading = p_entry.second;
+    if (!IsTooLate(loading)) return false;
+    _givenUpTo = std::max(_givenUpTo, loading.reader->Segment.end);
+    if (loading.download->FirstSign() > 0) _server.NoteArrival();  // it answers
+    loading.task.Cancel();
+    return true;
+  });
+}
+
+bool BufferController::IsTooLate(const Loading& p_loading) const {
+  const std::int64_t end = p_loading.reader->Segment.end;
+  if (end <= _position) {
+    const bool hasBegun = p_loading.download->FirstSign() > 0;
+    return p_loading.wantedFrom < end && (hasBegun || p_loading.download->Silence() > Patience);
+  }
+  // Nobody has looked while a frame took long.
+  const double unseen = (Time::RealSinceStart() - p_loading.lookedAt) * 1000 * p_loading.pace;
+  const auto behind = static_cast<float>(static_cast<double>(_position - p_loading.front) - unseen);
+  const auto left = static_cast<float>(end - _position);
+  if (p_loading.pace == 0 || behind <= 0 || (p_loading.isGrowing && left > HeadStart * _speed)) return false;
+  return behind * _speed >= left * (p_loading.pace - _speed);
+}
+
+void BufferController::LeaveRoomForCurrent() {
+  const auto current = std::ranges::find_if(
+      _soonPreparedChunks, [this](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(_position); });
+  if (current == _soonPreparedChunks.end() || GetChunkAt(_position)) return;
+  if (current->second.download->Silence() > Patience) return;
+  const auto later = _soonPreparedChunks.lower_bound(current->first + MostAtOnceMs);
+  for (auto i = later; i != _soonPreparedChunks.end(); ++i) i->second.task.Cancel();
+  _soonPreparedChunks.erase(later, _soonPreparedChunks.end());
+}
+
+// --- How one chunk comes
+
+bool BufferController::IsLoading(const Segment& p_segment) const {
   const auto loading = _soonPreparedChunks.find(p_segment.start);
-  return loading == _soonPreparedChunks.end() ? -1 : Time::RealSinceStart() - loading->second.since;
+  return loading != _soonPreparedChunks.end() && loading->second.reader->Segment.isPart == p_segment.isPart;
 }
 
 void BufferController::StartLoading(const Segment& p_segment) {
-  const auto old = _soonPreparedChunks.find(p_segment.start);
-  if (old != _soonPreparedChunks.end()) {
-    if (old->second.reader->Segment.isPart == p_segment.isPart) return;
-    old->second.task.Cancel();
-  }
+  const auto old = _soonPreparedChunks.find(p_segment.start);  // a part of it, or the whole
+  if (old != _soonPreparedChunks.end()) old->second.task.Cancel();
   const auto reader = std::make_shared<ChunkReader>(p_segment);
   const std::string url = ToAbsolutePath(_manifestFolderPath, p_segment.url);
-  const auto download = std::make_shared<ChunkDownload>(url, p_segment.isPart);
+  const auto download = std::make_shared<ChunkDownload>(_server, url, p_segment.isPart);
   _soonPreparedChunks.insert_or_assign(p_segment.start,
-                                       Loading{reader, Time::RealSinceStart(), _position, download, {}, {}});
+                                       Loading{reader, download, Time::RealSinceStart(), _position, p_segment.start});
   const Task<> task = Prepare(reader);
   const auto started = _soonPreparedChunks.find(p_segment.start);  // gone when it failed at once
   if (started != _soonPreparedChunks.end()) started->second.task = task;
@@ -329,64 +279,26 @@ void BufferController::StartLoading(const Segment& p_segment) {
 
 Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   const Segment& segment = p_reader->Segment;
-  const std::string url = ToAbsolutePath(_manifestFolderPath, segment.url);
   const std::shared_ptr<ChunkDownload> download = _soonPreparedChunks.at(segment.start).download;
   TaskGroup keeping;  // ends with this task
   keeping.Add(KeepWhatComes(p_reader, download));
+  p_reader->State = ChunkState::Loading;
+  const ChunkFile file = co_await download->Load();
   ParsedChunk chunk;
-  double askedAt = 0;
-  // What was asked while the server was away will hardly be answered, unless something has come since.
-  const auto isInVain = [&] { return std::max(askedAt, download->LastSign()) < _isBackSince; };
-  for (int attempt = 0; chunk.frames.empty(); ++attempt) {
-    p_reader->State = ChunkState::Loading;
-    double notBefore = Time::RealSinceStart() + (attempt == 0 ? 0 : PauseAfter(attempt));
-    // Now and then the others have their turn: the server may have trouble with this file alone.
-    if (attempt % 4 == 3) notBefore = std::max(notBefore, _nextRequest + TurnOfOthers);
-    co_await Until([&] { return download->IsAnswered() || TakeTurn(isInVain() ? 0 : notBefore); });
-    if (!download->IsAnswered()) {
-      if (isInVain()) {
-        attempt = 0;
-        download->Forget();
-      }
-      askedAt = Time::RealSinceStart();
-      download->Ask();
-    }
-    // A lost request is soon made again, above all when playback stands still for it. A slow server is asked less
-    // often, and not while something comes: a slow network would have to bring all of it twice.
-    const int patience = (IsAwaited(segment) ? 1 : 2) << std::max(std::min(attempt, 2), _slowness);
-    const auto isLost = [&] { return Time::RealSinceStart() > std::max(askedAt, download->LastSign()) + patience; };
-    while (!download->IsAnswered() && !isInVain() && !isLost()) {
-      co_await NextFrame();
-      download->Look();
-    }
-    if (!download->IsAnswered()) {
-      if (!isInVain()) CountFailure(url);
-      continue;
-    }
-    const ChunkDownload::Request answered = download->TakeAnswer();
-    const ChunkFile& file = answered.file.Result();
-
-    if (file.data) {
-      askedAt = answered.askedAt;
-      const double answeredAt = download->FirstSign() > 0 ? download->FirstSign() : Time::RealSinceStart();
-      const auto seconds = static_cast<unsigned>(std::max(0.0, answeredAt - askedAt));
-      _slowness = std::clamp(static_cast<int>(std::bit_width(seconds)), _slowness - 1, MostSlowness);
-      p_reader->State = ChunkState::Parsing;
-      chunk = co_await Parse(segment, file.data);
-      if (!chunk.isWhole || chunk.frames.empty()) StreamFiles().ForgetChunk(url);
-    }
-    if (!chunk.frames.empty()) break;
-    CountFailure(url);
-    if (file.data || file.isMissing) {
-      LeaveAlone(segment, file.isMissing);
-      _soonPreparedChunks.erase(segment.start);
-      co_return;
-    }
+  if (file.data) {
+    p_reader->State = ChunkState::Parsing;
+    chunk = co_await Parse(segment, file.data);
   }
-
-  if (std::exchange(_failures, 0) > 1) _isBackSince = askedAt;
-  _lastArrival = Time::RealSinceStart();
+  const std::string url = ToAbsolutePath(_manifestFolderPath, segment.url);
+  if (file.data && (!chunk.isWhole || chunk.frames.empty())) StreamFiles().ForgetChunk(url);
   _soonPreparedChunks.erase(segment.start);
+  if (chunk.frames.empty()) {
+    LeaveAlone(segment, file.isMissing);
+    _server.CountFailure(url);
+    co_return;
+  }
+  _server.NoteArrival();
+  _lastArrival = Time::RealSinceStart();
   _refusals.erase(segment.start);
   p_reader->SetFrames(std::move(chunk.frames));
   Keep(p_reader);
@@ -400,7 +312,7 @@ Task<> BufferController::KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<
   std::size_t read = 0;
   while (true) {
     co_await RealSeconds(secondsBetween);
-    if (whole.isPart || _speed < 0 || !IsAwaited(whole)) continue;
+    if (_speed < 0 || !IsAwaited(whole)) continue;
     const double now = Time::RealSinceStart();
     std::string news = p_download->ReceivedBeyond(read);
     news.resize(SizeOfWholeFrames(news, *_frameParser));
@@ -412,7 +324,14 @@ Task<> BufferController::KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<
     Segment part = whole;
     part.end = frames.empty() ? whole.start : std::min(frames.back()->time, whole.end);
     part.isPart = true;
-    _soonPreparedChunks.at(whole.start).pace.Note(part.end, now);
+    Loading& loading = _soonPreparedChunks.at(whole.start);
+    if (const double seconds = now - p_download->FirstSign(); seconds > SecondsToJudge) {
+      const auto pace = static_cast<float>(static_cast<double>(part.end - whole.start) / 1000 / seconds);
+      loading.isGrowing = pace > NoticeablyMore * loading.pace;
+      loading.pace = pace;
+    }
+    loading.front = part.end;
+    loading.lookedAt = now;
     const auto known = _preparedChunks.find(part.start);
     if (part.end <= (known == _preparedChunks.end() ? part.start : known->second->Segment.end)) continue;
     const auto reader = std::make_shared<ChunkReader>(part);
@@ -420,6 +339,11 @@ Task<> BufferController::KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<
     _preparedChunks[part.start] = reader;
     _chunkReady(reader);
   }
+}
+
+bool BufferController::IsAwaited(const Segment& p_segment) const {
+  constexpr std::int64_t sinceTheLastCall = 1000;
+  return p_segment.start <= _position + sinceTheLastCall && _position <= p_segment.end;
 }
 
 Task<ParsedChunk> BufferController::Parse(Segment p_segment, SharedText p_data) {
@@ -435,45 +359,12 @@ Task<ParsedChunk> BufferController::Parse(Segment p_segment, SharedText p_data) 
   co_return co_await OnWorker(parse);
 }
 
-bool BufferController::IsAwaited(const Segment& p_segment) const {
-  constexpr std::int64_t sinceTheLastCall = 1000;
-  return p_segment.start <= _position + sinceTheLastCall && _position <= p_segment.end;
-}
-
-bool BufferController::TakeTurn(double p_notBefore) {
-  const double now = Time::RealSinceStart();
-  if (now < p_notBefore || (_failures > 0 && now < _nextRequest)) return false;
-  _nextRequest = now + PauseAfter(_failures);
-  return true;
-}
-
-void BufferController::CountFailure(const std::string& p_url) {
-  _nextRequest = Time::RealSinceStart() + PauseAfter(++_failures);
-  if (_failures >= FailuresOfTrouble) {
-    LoadingFailed.Raise({ErrorType::Error, "No chunk could be loaded, the last one from " + p_url});
-  }
-}
-
 void BufferController::LeaveAlone(const Segment& p_segment, bool p_isMissing) {
   // While a match is recorded, a chunk may only be a little late.
   const double longest = _manifestHandler.Reader().IsLive() ? 1 : 30;
   Refusal& refusal = _refusals[p_segment.start];
   refusal.until = Time::RealSinceStart() + std::min(0.5 * std::exp2(refusal.times++), longest);
   refusal.missingUpTo = p_isMissing ? p_segment.end : 0;
-}
-
-bool BufferController::IsHeldUp(std::int64_t p_timestamp) const {
-  const auto loading = std::ranges::find_if(
-      _soonPreparedChunks, [&](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(p_timestamp); });
-  if (loading == _soonPreparedChunks.end() || CanBeginAt(p_timestamp)) return false;
-  return _lastArrival < loading->second.since || Time::RealSinceStart() < _lastArrival + PatienceWithBatch;
-}
-
-bool BufferController::IsNotThereYet(std::int64_t p_timestamp) const {
-  const auto next = _refusals.upper_bound(p_timestamp);
-  const bool isMissing = next != _refusals.begin() && p_timestamp < std::prev(next)->second.missingUpTo;
-  const bool isLost = _preparedChunks.upper_bound(p_timestamp) != _preparedChunks.end();  // or later ones weren't there
-  return isMissing && !isLost && !GetChunkAt(p_timestamp);
 }
 
 void BufferController::Keep(const ChunkReaderPtr& p_reader) {
@@ -490,6 +381,22 @@ void BufferController::Keep(const ChunkReaderPtr& p_reader) {
     });
   }
   _preparedChunks[segment.start] = p_reader;
+}
+
+// --- What is there
+
+bool BufferController::IsHeldUp(std::int64_t p_timestamp) const {
+  const auto loading = std::ranges::find_if(
+      _soonPreparedChunks, [&](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(p_timestamp); });
+  if (loading == _soonPreparedChunks.end() || CanBeginAt(p_timestamp)) return false;
+  return _lastArrival < loading->second.since || Time::RealSinceStart() < _lastArrival + Patience;
+}
+
+bool BufferController::IsNotThereYet(std::int64_t p_timestamp) const {
+  const auto next = _refusals.upper_bound(p_timestamp);
+  const bool isMissing = next != _refusals.begin() && p_timestamp < std::prev(next)->second.missingUpTo;
+  const bool isLost = _preparedChunks.upper_bound(p_timestamp) != _preparedChunks.end();  // or later ones weren't there
+  return isMissing && !isLost && !GetChunkAt(p_timestamp);
 }
 
 std::int64_t BufferController::GetBufferHealthMs(std::int64_t p_timestamp, float p_speed) const {

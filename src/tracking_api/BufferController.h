@@ -12,26 +12,25 @@
 #include "foundation/cache/Cache.h"
 #include "tracking_api/BaseManifestHandler.h"
 #include "tracking_api/ChunkDownload.h"
-#include "tracking_api/ChunkPace.h"
 #include "tracking_api/ChunkReader.h"
 
 namespace orlax {
 
 /// Keeps the chunks around the playback position loaded: a longer way in the direction of play, a shorter one behind.
 ///
-/// What the window holds is asked for until it comes. As long as a server fails, it gets one request at a time, with
-/// growing pauses. What it doesn't have, or has only damaged, is left alone for a while.
+/// What the window holds is asked for until it comes, about six seconds of the match at a time: on a slow network each
+/// chunk would hold up the others. What the server doesn't have, or has only damaged, is left alone for a while.
 ///
-/// On a slow network a chunk can be played while it comes: what has come of it stands in for it, as a part that grows.
+/// A chunk can be played while it comes: what has come of it stands in for it, as a part that grows.
 class BufferController : public Referable {
  public:
   BufferController(const InitOptions& p_options, BaseManifestHandler& p_manifestHandler,
                    std::shared_ptr<const IFrameParser> p_frameParser);
   ~BufferController() override;
 
-  /// Loads what is missing around a position, in batches: nearest first, what lies ahead before what lies behind. The
-  /// task ends when the first batch is there, or isn't worth waiting for; loading goes on then. A newer call takes
-  /// over, and ends the task as cancelled; what both want goes on loading. `p_chunkReady` is called with each chunk.
+  /// Loads what is missing around a position: nearest first, what lies ahead before what lies behind. The task ends
+  /// when playback can begin, or when that isn't worth waiting for; loading goes on then. A newer call takes over, and
+  /// ends the task as cancelled; what both want goes on loading. `p_chunkReady` is called with each chunk.
   Task<> RefreshBuffer(std::int64_t p_timestamp, float p_speed, Callback<const ChunkReaderPtr&> p_chunkReady);
   /// Loads nothing more until the next call.
   void StopLoading();
@@ -68,11 +67,14 @@ class BufferController : public Referable {
  private:
   struct Loading {
     ChunkReaderPtr reader;
-    double since;             // real seconds
-    std::int64_t wantedFrom;  // where playback was then
     std::shared_ptr<ChunkDownload> download;
-    Task<> task;
-    ChunkPace pace;
+    double since;             // real seconds
+    std::int64_t wantedFrom;  // the position of playback then
+    std::int64_t front;       // the last moment of the match that had come
+    double lookedAt = 0;      // then; real seconds
+    float pace = 0;           // seconds of the match that have come in a second
+    bool isGrowing = true;    // answers from far away begin slowly
+    Task<> task = {};
   };
   struct Refusal {
     int times = 0;
@@ -85,33 +87,42 @@ class BufferController : public Referable {
     bool Overlaps(const Segment& p_segment) const { return p_segment.end >= start && p_segment.start <= end; }
   };
 
+  // --- What is wanted
+
   Window WindowAround(std::int64_t p_timestamp, float p_speed) const;
+  bool IsExpected(const Segment& p_segment) const;
   Task<std::vector<Segment>> ListSegments(Window p_window);
   /// Of a chunk of which some parts have come, only the others: it would arrive twice.
   std::vector<Segment> WhatIsMissing(const std::vector<Segment>& p_segments, const Window& p_window) const;
-  bool IsExpected(const Segment& p_segment) const;
-  Task<> Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_firstBatch);
-  Task<> TellWhenReady(std::vector<Segment> p_batch, Completion<> p_firstBatch);
+  bool IsMissing(const Segment& p_segment) const;
+  void RemoveOldChunks(const Window& p_window);
+
+  // --- In which order it comes
+
+  Task<> Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_ready);
+  /// Whether it may come beside those that do.
+  bool HasRoomFor(const Segment& p_segment) const;
+  Task<> TellWhenReady(std::vector<Segment> p_first, Completion<> p_ready);
   /// Whether playback can begin there and go on for a moment, before all is there that it waits for. Not in reverse.
   bool CanBeginAt(std::int64_t p_timestamp) const;
-  bool ComesSlowly(const Segment& p_segment) const;
-  void RemoveOldChunks(const Window& p_window);
-  bool IsMissing(const Segment& p_segment) const;
-  /// For how long it has been loading; less than 0 when it isn't.
-  double SecondsOfLoading(const Segment& p_segment) const;
+
+  // --- What is given up
+
+  /// Whether the clock has passed it, or will have passed it before it meets what has come.
+  bool IsTooLate(const Loading& p_loading) const;
+  /// Whoever stands there and waits has the network to himself.
+  void LeaveRoomForCurrent();
+
+  // --- How one chunk comes
+
+  bool IsLoading(const Segment& p_segment) const;
   void StartLoading(const Segment& p_segment);
-  void GiveUp(const Segment& p_segment);
-  /// It comes again after a silence. What was asked for meanwhile would take the network from it.
-  void LeaveRoomFor(const Loading& p_awaited);
   Task<> Prepare(ChunkReaderPtr p_reader);
   /// Keeps what has come, while playback can't wait for the whole.
   Task<> KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<const ChunkDownload> p_download);
-  Task<ParsedChunk> Parse(Segment p_segment, SharedText p_data);
   /// Whether playback stands in it, or is about to.
   bool IsAwaited(const Segment& p_segment) const;
-  /// Whether a request may go out now, which has to wait until a time of its own, too.
-  bool TakeTurn(double p_notBefore);
-  void CountFailure(const std::string& p_url);
+  Task<ParsedChunk> Parse(Segment p_segment, SharedText p_data);
   void LeaveAlone(const Segment& p_segment, bool p_isMissing);
   void Keep(const ChunkReaderPtr& p_reader);
 
@@ -127,21 +138,15 @@ class BufferController : public Referable {
   Callback<const ChunkReaderPtr&> _chunkReady;
   std::int64_t _position = 0;   // of playback
   float _speed = 0;             // likewise; 0 while it stands still
-  double _lastAtHand = 0;       // real seconds; when there was something to play
   float _fillingSpeed = 1;      // at the last call
   std::int64_t _givenUpTo = 0;  // what ends before isn't loaded until somebody goes there
   std::optional<Window> _only;
   std::optional<std::int64_t> _expected;
   Task<std::vector<Segment>> _listing;
   Task<> _filling;
-  bool _isFilling = false;
-  bool _startsOver = false;  // something was given up that will be wanted yet
-  Task<> _firstBatch;
-  int _failures = 0;         // since the last chunk that came
-  double _nextRequest = 0;   // real seconds; counts while there are failures
+  Task<> _readiness;
   double _lastArrival = -1;  // real seconds
-  int _slowness = 0;         // how often a second has to be doubled until the server has answered
-  double _isBackSince = -1;  // when the first request went out that was answered after failures
+  ChunkServer _server{LoadingFailed};
   Semaphore _parseSemaphore{4};
 };
 

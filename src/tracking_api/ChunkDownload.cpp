@@ -1,47 +1,72 @@
 #include "tracking_api/ChunkDownload.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "engine/loop/Clock.h"
+#include "engine/loop/Waits.h"
 
 namespace orlax {
 
 namespace {
 
-constexpr int MostRequests = 4;     // at the same time
-constexpr int LongestSilence = 30;  // seconds
-constexpr double LongestPause = 1;  // likewise, of what comes steadily
-
-bool IsDone(const ChunkDownload::Request& p_request) {
-  return !p_request.file.IsRunning();
-}
+constexpr int MostRequests = 4;        // at the same time
+constexpr int LongestSilence = 30;     // seconds
+constexpr double TurnOfOthers = 0.05;  // likewise
 
 }  // namespace
 
+ChunkDownload::ChunkDownload(ChunkServer& p_server, std::string p_url, bool p_isPart)
+    : _server(p_server), _url(std::move(p_url)), _isPart(p_isPart), _lastSign(Time::RealSinceStart()) {}
+
+ChunkDownload::~ChunkDownload() {
+  for (const Request& request : _requests) request.file.Cancel();
+}
+
+Task<ChunkFile> ChunkDownload::Load() {
+  for (int failures = 0;; ++failures) {
+    // The others have their turn first: the server may have trouble with this file alone.
+    const double pause = failures == 0 ? 0 : ChunkServer::PauseAfter(failures) + TurnOfOthers;
+    const double notBefore = Time::RealSinceStart() + pause;
+    co_await Until([&] { return IsAnswered() || _server.TakeTurn(notBefore); });
+    if (!IsAnswered()) Ask();
+    const double askedAt = Time::RealSinceStart();
+    co_await Until([&] {
+      Look();
+      return IsAnswered() || Time::RealSinceStart() > std::max(askedAt, _lastSign) + _server.Patience();
+    });
+    if (IsAnswered()) {
+      ChunkFile file = TakeAnswer();
+      if (file.data || file.isMissing) co_return file;
+    }
+    _server.CountFailure(_url);
+  }
+}
+
 void ChunkDownload::Ask() {
   if (_requests.size() == MostRequests) {
-    _requests.front().file.Cancel();
-    _requests.erase(_requests.begin());
+    const auto second = std::next(_requests.begin());
+    second->file.Cancel();
+    _requests.erase(second);
   }
   // Those that wait equally long would share one download.
-  const int longestSilence = LongestSilence + _asked++ % MostRequests;
+  int longestSilence = LongestSilence;
+  while (std::ranges::find(_requests, longestSilence, &Request::longestSilence) != _requests.end()) ++longestSilence;
   _requests.push_back({StreamFiles().ReadChunk(_url, longestSilence, _isPart), Time::RealSinceStart(), longestSilence});
 }
 
-void ChunkDownload::Forget() {
-  for (const Request& request : _requests) request.file.Cancel();
-  _requests.clear();
-}
-
 bool ChunkDownload::IsAnswered() const {
-  return std::ranges::any_of(_requests, IsDone);
+  return std::ranges::any_of(_requests, [](const Request& p_request) { return !p_request.file.IsRunning(); });
 }
 
-ChunkDownload::Request ChunkDownload::TakeAnswer() {
-  const auto answered = std::ranges::find_if(_requests, IsDone);
-  Request request = std::move(*answered);
+ChunkFile ChunkDownload::TakeAnswer() {
+  const auto answered =
+      std::ranges::find_if(_requests, [](const Request& p_request) { return !p_request.file.IsRunning(); });
+  const Request request = std::move(*answered);
   _requests.erase(answered);
-  return request;
+  const ChunkFile& file = request.file.Result();
+  if (file.data) _server.NoteAnswer((_firstSign > 0 ? _firstSign : Time::RealSinceStart()) - request.askedAt);
+  return file;
 }
 
 void ChunkDownload::Look() {
@@ -55,15 +80,17 @@ void ChunkDownload::Look() {
     _ahead = request.longestSilence;
   }
   if (most == 0) return;
-  const double now = Time::RealSinceStart();
-  if (_firstSign == 0) _firstSign = now;
-  if (now > _lastSign + LongestPause) _comesSince = now;
-  _lastSign = now;
+  _lastSign = Time::RealSinceStart();
+  if (_firstSign == 0) _firstSign = _lastSign;
   std::erase_if(_requests, [&](const Request& p_request) {
-    if (p_request.received > most || p_request.longestSilence == _ahead || IsDone(p_request)) return false;
+    if (p_request.received > most || p_request.longestSilence == _ahead || !p_request.file.IsRunning()) return false;
     p_request.file.Cancel();
     return true;
   });
+}
+
+double ChunkDownload::Silence() const {
+  return Time::RealSinceStart() - _lastSign;
 }
 
 std::string ChunkDownload::ReceivedBeyond(std::size_t p_bytes) const {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "tracking_api/ChunkServer.h"
 #include "tracking_api/StreamFiles.h"
 
 namespace orlax {
@@ -12,6 +13,22 @@ namespace orlax {
 /// one of them brings something, those behind it end: a slow network would have to bring all of it twice.
 class ChunkDownload {
  public:
+  ChunkDownload(ChunkServer& p_server, std::string p_url, bool p_isPart);
+  ChunkDownload(const ChunkDownload&) = delete;
+  ChunkDownload& operator=(const ChunkDownload&) = delete;
+  ~ChunkDownload();
+
+  /// Asks until the server gives the chunk, or says that it has none.
+  Task<ChunkFile> Load();
+
+  /// When the first of it came, in real seconds; 0 before.
+  double FirstSign() const { return _firstSign; }
+  /// Real seconds since something came, or since it was wanted.
+  double Silence() const;
+  /// What has come beyond so many bytes, by the request that is ahead.
+  std::string ReceivedBeyond(std::size_t p_bytes) const;
+
+ private:
   struct Request {
     Task<ChunkFile> file;
     double askedAt;  // real seconds
@@ -19,39 +36,21 @@ class ChunkDownload {
     std::size_t received = 0;  // bytes
   };
 
-  ChunkDownload(std::string p_url, bool p_isPart) : _url(std::move(p_url)), _isPart(p_isPart) {}
-  ChunkDownload(const ChunkDownload&) = delete;
-  ChunkDownload& operator=(const ChunkDownload&) = delete;
-  ~ChunkDownload() { Forget(); }
-
-  /// Once more. Of many requests the oldest one ends.
+  /// Once more. Of many requests the second one ends: a very slow server may yet answer the first.
   void Ask();
-  /// They will hardly be answered.
-  void Forget();
-
   bool IsAnswered() const;
   /// The first answer that has come.
-  Request TakeAnswer();
-
-  /// Looks what has come; once a frame.
+  ChunkFile TakeAnswer();
+  /// Looks what has come.
   void Look();
-  /// Real seconds; 0 before there was one.
-  double FirstSign() const { return _firstSign; }
-  double LastSign() const { return _lastSign; }
-  /// Since when something comes without a longer pause.
-  double ComesSince() const { return _comesSince; }
-  /// What has come beyond so many bytes, by the request that is ahead.
-  std::string ReceivedBeyond(std::size_t p_bytes) const;
 
- private:
+  ChunkServer& _server;
   std::string _url;
   bool _isPart;
   std::vector<Request> _requests;
-  int _asked = 0;
   int _ahead = 0;  // the longest silence of the request that is
   double _firstSign = 0;
-  double _lastSign = 0;
-  double _comesSince = 0;
+  double _lastSign;
 };
 
 }  // namespace orlax

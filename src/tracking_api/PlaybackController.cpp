@@ -443,6 +443,7 @@ void PlaybackController::UpdateBuffer() {
 
 Task<> PlaybackController::RefreshBuffer(float p_speed) {
   const int run = _run;
+  _bufferController.Follow(_currentTimestamp, CurrentSpeed());  // a seek may have stopped the clock
   const Task<> firstBatch =
       _bufferController.RefreshBuffer(_currentTimestamp, p_speed, {*this, &PlaybackController::OnChunkReady});
   co_await firstBatch;

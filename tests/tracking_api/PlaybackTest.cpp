@@ -313,6 +313,17 @@ TEST_F(PlaybackTest, LeavesAServerInTroubleInPeace) {
   clock.SetWall(TestStream::Start + 60'000);
   Advance(10);
   EXPECT_LE(countRequests(), 60);
+
+  // Nor is the server asked more often when it fails while it sends what somebody waits for.
+  stream.isLive = false;
+  stream.bytesPerSecond = 1000;
+  api.StartTracking("3D", TestStream::Start + 64'000, 15, {}, PlaybackMode::Main);
+  Advance(2);
+  stream.fails = [](const std::string&) { return true; };
+  stream.bytesPerSecond = 0.001;
+  countRequests();
+  Advance(10);
+  EXPECT_LE(countRequests(), 25);
 }
 
 TEST_F(PlaybackTest, NoticesThatALiveRecordingHasEnded) {
@@ -585,10 +596,13 @@ TEST_F(PlaybackTest, LoadsEachMomentOfALiveMatchOnceAndNothingThatNobodySees) {
 
 TEST_F(PlaybackTest, TakesTheFirstAnswerOfASlowServer) {
   Open();
-  stream.delaySeconds = 3;
-  Start(31'000);
-  Advance(3.1);
-  EXPECT_FALSE(frames.empty());
+  for (const double delay : {14.0, 3.0}) {
+    frames.clear();
+    stream.delaySeconds = delay;
+    api.StartTracking("3D", TestStream::Start + static_cast<std::int64_t>(delay * 6000), 15, {}, PlaybackMode::Main);
+    Advance(delay + 0.2);
+    EXPECT_FALSE(frames.empty()) << "after " << delay << " s";
+  }
 }
 
 TEST_F(PlaybackTest, ASlowNetworkBringsFirstWhatIsPlayedFirstAndNothingTwice) {
@@ -637,6 +651,23 @@ TEST_F(PlaybackTest, ASlowNetworkShowsAChunkWhileItComes) {
         EXPECT_LT(isLive ? WatchLive(30) : WatchLive(14), 0.5);
         api.StopTracking("3D");
       }
+    }
+  }
+}
+
+/// Whoever follows a match closely gets its newest seconds in parts.
+TEST_F(PlaybackTest, ASlowNetworkShowsAMatchAFewSecondsBehindItsRecording) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  constexpr std::pair<double, double> lines[] = {{1.3, 0.5}, {0.9, 1.2}};  // how much it carries, and the longest gap
+  for (const auto& [rate, longestGap] : lines) {
+    for (const std::int64_t place : {0, 1500, 3000, 5000}) {
+      SCOPED_TRACE(std::to_string(rate) + " times, from " + std::to_string(place));
+      stream.bytesPerSecond = rate * static_cast<double>(second.size());
+      OpenLive(60'500 + place);
+      Start(55'500 + place);
+      EXPECT_LT(WatchLive(8), 5);
+      EXPECT_LT(WatchLive(60), longestGap);
+      api.StopTracking("3D");
     }
   }
 }
