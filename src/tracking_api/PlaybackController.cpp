@@ -252,7 +252,7 @@ Task<> PlaybackController::Update() {
     UpdateChunkLog();
 
     // A paused player looks on for the frame that it should show.
-    if (!_isPlaying && _currentChunk) continue;
+    if (!_isPlaying && _currentChunk && _currentChunk->ContainsTimestamp(_currentTimestamp)) continue;
     const double now = Time::RealSinceStart();
     double interval = _manifestHandler->GetUpdateRefreshRate() / std::abs(_currentSpeed);
     if (!_currentChunk || _hasRunDry) interval = std::min(interval, LongestDrySeconds);

@@ -686,6 +686,18 @@ TEST_F(PlaybackTest, ANetworkThatCantBringAllOfAMatchShowsMostOfIt) {
   }
 }
 
+TEST_F(PlaybackTest, APauseLetsASlowNetworkBringWhatIsMissing) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  stream.bytesPerSecond = 0.6 * static_cast<double>(second.size());
+  Open();
+  api.StartTracking("3D", TestStream::Start + 42'000, 30, {}, PlaybackMode::Main);
+  for (double time = 0; time < 25 && (frames.empty() || frames.back() + 3000 > Position()); time += 1.0 / 60) Frame();
+  api.PauseTracking("3D", -1);
+  frames.clear();
+  Advance(25);
+  EXPECT_FALSE(frames.empty());
+}
+
 /// Answers from far away begin slowly, and double their pace with each round trip.
 TEST_F(PlaybackTest, AFarNetworkIsNotTakenForASlowOne) {
   const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
