@@ -318,9 +318,14 @@ Task<> BufferController::KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<
     news.resize(SizeOfWholeFrames(news, *_frameParser));
     if (news.empty()) continue;
     read += news.size();
-    const ParsedChunk parsed = co_await Parse(whole, std::make_shared<const std::string>(std::move(news)));
+    const ParsedChunk parsed = co_await Parse(whole, std::make_shared<const std::string>(std::move(news)), false);
     frames.insert(frames.end(), parsed.frames.begin(), parsed.frames.end());
     RemoveMisplacedFrames(frames, whole);  // each alone may have been in order
+    auto fill = [shown = frames]() mutable {
+      FillGaps(shown);
+      return std::move(shown);
+    };
+    ChunkFrames shown = co_await OnWorker(fill);
     Segment part = whole;
     part.end = frames.empty() ? whole.start : std::min(frames.back()->time, whole.end);
     part.isPart = true;
@@ -335,7 +340,7 @@ Task<> BufferController::KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<
     const auto known = _preparedChunks.find(part.start);
     if (part.end <= (known == _preparedChunks.end() ? part.start : known->second->Segment.end)) continue;
     const auto reader = std::make_shared<ChunkReader>(part);
-    reader->SetFrames(frames);
+    reader->SetFrames(std::move(shown));
     _preparedChunks[part.start] = reader;
     _chunkReady(reader);
   }
@@ -346,14 +351,15 @@ bool BufferController::IsAwaited(const Segment& p_segment) const {
   return p_segment.start <= _position + sinceTheLastCall && _position <= p_segment.end;
 }
 
-Task<ParsedChunk> BufferController::Parse(Segment p_segment, SharedText p_data) {
+Task<ParsedChunk> BufferController::Parse(Segment p_segment, SharedText p_data, bool p_isAll) {
   const auto permit = co_await _parseSemaphore.Acquire();
-  auto parse = [data = std::move(p_data), parser = _frameParser, segment = p_segment](const std::stop_token& p_stop) {
+  auto parse = [data = std::move(p_data), parser = _frameParser, segment = p_segment,
+                p_isAll](const std::stop_token& p_stop) {
     // Two teams at 200 frames a second have fewer parts in a millisecond. A file has no room for more than a minute.
     const std::int64_t most = 200 * std::min<std::int64_t>(segment.Duration(), 60'000);
     ParsedChunk chunk = ParseChunk(*data, *parser, p_stop, static_cast<std::size_t>(most));
     RemoveMisplacedFrames(chunk.frames, segment);
-    FillGaps(chunk.frames);
+    if (p_isAll) FillGaps(chunk.frames);
     return chunk;
   };
   co_return co_await OnWorker(parse);

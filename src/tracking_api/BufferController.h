@@ -122,7 +122,8 @@ class BufferController : public Referable {
   Task<> KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<const ChunkDownload> p_download);
   /// Whether playback stands in it, or is about to.
   bool IsAwaited(const Segment& p_segment) const;
-  Task<ParsedChunk> Parse(Segment p_segment, SharedText p_data);
+  /// Gaps are only filled in all of a chunk: a piece of it may be shorter than they are.
+  Task<ParsedChunk> Parse(Segment p_segment, SharedText p_data, bool p_isAll = true);
   void LeaveAlone(const Segment& p_segment, bool p_isMissing);
   void Keep(const ChunkReaderPtr& p_reader);
 
