@@ -10,6 +10,7 @@
 #include "timeline/PointController.h"
 #include "timeline/TimelineController.h"
 #include "ui_kit/controls/ImageLoaderHelper.h"
+#include "ui_kit/translations/TranslateNumber.h"
 #include "ui_kit/translations/TranslationsExtensions.h"
 
 namespace orlax {
@@ -287,10 +288,10 @@ void GameCardControllerClassic::ShowPeople(const match::Game& p_game) {
 void GameCardControllerClassic::ShowStats(const match::Game& p_game) {
   char speed[32];
   char* end = std::to_chars(std::begin(speed), std::end(speed), p_game.fastestServe).ptr;
-  Write(*_FastestServe, std::string(speed, end) + " mph");
+  Write(*_FastestServe, std::string(speed, end) + TranslateUnit(" mph"));
   // Some services tell it only once the game is over.
   _GameDuration->Object().Parent()->SetActive(!p_game.duration.empty());
-  Write(*_GameDuration, p_game.duration + " min");
+  Write(*_GameDuration, p_game.duration + TranslateUnit(" min"));
 }
 
 void GameCardControllerTiebreak::ShowPeople(const match::Game&) {
