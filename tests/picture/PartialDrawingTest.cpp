@@ -141,6 +141,13 @@ TEST_F(PartialDrawingTest, EachPictureIsTheSameAsAWholeOne) {
        }},
       {"a wider line", [&] { line.SetWidth(0.5f); }},
       {"something in a texture", [&] { star.OwnMaterial().SetColor("_Color", Color::Hex(0xFFE020)); }},
+      {"a sign in front of a picture, from further away",
+       [&] {
+         Canvas::Of(name->Object())->SetInFront(true);
+         name->Object().Parent()->SetPosition({-0.6f, 1.2f, 6.2f});
+       }},
+      {"another colour of the picture below it",
+       [&] { screen.OwnMaterial().SetColor("_Color", Color::Hex(0x6080FF)); }},
       {"glass before a picture",
        [&] {
          glass.Object().SetPosition({-3, 2.57f, 2.43f});

@@ -151,8 +151,9 @@ void CameraPass::ChooseRepainted(std::vector<const Entry*>& p_things, Patches& p
     if (std::ranges::find(_chosen, p_thing) == _chosen.end()) return true;
     const bool isVeiled = std::ranges::any_of(_chosen, [&](const Entry* p_other) {
       const DrawState& state = p_other->item.material->state;  // who writes how near it is stays before the thing
+      // Signs that stand in front of all things do so from anywhere.
       return state.queue >= Queue::Translucent && !state.depthWrite && p_other->place.Touches(p_thing->place.box) &&
-             !IsBehind(p_other->item.bounds, p_thing->item.bounds, eye);
+             !(state.depthTest && IsBehind(p_other->item.bounds, p_thing->item.bounds, eye));
     });
     if (isVeiled) p_old.Add(p_thing->place.box);
     return isVeiled;
