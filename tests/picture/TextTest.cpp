@@ -68,6 +68,8 @@ TEST_F(TextTest, BreaksLines) {
       {"Matteo Rinaldi wins", {"Matteo Rinaldi", "wins"}},
       {"Matteo\nRinaldi\n", {"Matteo", "Rinaldi", ""}},
       {"set points 6-4 6-3 7-5 on", {"set points 6-4", "6-3 7-5 on"}},
+      {"نقاط الفوز ٦-٤ ٦-٣", {"نقاط الفوز ٦-٤", "٦-٣"}},
+      {"Holmqvist-Østberg", {"Holmqvist-", "Østberg"}},
       {"", {""}},
   };
   for (const Case& item : cases) EXPECT_EQ(LinesOf(item.text, format, width), item.lines) << item.text;

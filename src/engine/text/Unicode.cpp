@@ -1,6 +1,18 @@
 #include "engine/text/Unicode.h"
 
+#include <hb.h>
+
 namespace orlax::Unicode {
+
+namespace {
+
+/// Of any script.
+bool IsLetter(char32_t p_character) {
+  const hb_unicode_general_category_t kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), p_character);
+  return kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER && kind <= HB_UNICODE_GENERAL_CATEGORY_UPPERCASE_LETTER;
+}
+
+}  // namespace
 
 char32_t Next(std::string_view p_text, std::size_t& p_at) {
   constexpr char32_t Invalid = 0xFFFD;
@@ -33,10 +45,9 @@ bool MayBreakBetween(char32_t p_first, char32_t p_second) {
       U")]}）］｝」』】〉》〕”’、。，．：；！？!?,.:;%ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
   constexpr char32_t ZeroWidthSpace = 0x200B;
   const auto isSpace = [](char32_t c) { return c == ' ' || c == '\t' || c == ZeroWidthSpace || c == 0x3000; };
-  const auto isLetter = [](char32_t c) { return (c | 0x20) >= 'a' && (c | 0x20) <= 'z'; };
   if (isSpace(p_second)) return false;  // spaces hang at the end of the line that they follow
   if (isSpace(p_first)) return true;
-  if (p_first == '-' || p_first == 0x2013 || p_first == 0x2014) return isLetter(p_second);  // but not within a score
+  if (p_first == '-' || p_first == 0x2013 || p_first == 0x2014) return IsLetter(p_second);  // but not within a score
   if (!IsIdeographic(p_first) && !IsIdeographic(p_second)) return false;
   return Opening.find(p_first) == Opening.npos && Closing.find(p_second) == Closing.npos;
 }
