@@ -1,6 +1,7 @@
 #include "tracking_api/BaseManifestHandler.h"
 
 #include "engine/loop/Clock.h"
+#include "tracking_api/ManifestDatabase.h"
 #include "tracking_api/ManifestHandler.h"
 #include "tracking_api/ManifestHandlerLegacy.h"
 
@@ -41,6 +42,14 @@ void BaseManifestHandler::OnManifestRead() {
   _recordedUntil = until;
   _readAt = now;
   OnManifestUpdated();
+}
+
+void BaseManifestHandler::ForceUpdateManifest() {
+  // Some services never say that a recording is over, and each time the list of all its chunks comes anew.
+  constexpr double pauseAfterMatch = 30;
+  const IManifestDatabase* match = ManifestDatabase();
+  const bool isOver = match && match->IsMatchOver() && Pace().isPaused;
+  if (!isOver || Time::RealSinceStart() - _readAt > pauseAfterMatch) _manifestRetriever->GetManifest();
 }
 
 RecordingPace BaseManifestHandler::Pace() const {

@@ -42,7 +42,8 @@ class BaseManifestHandler : public Referable {
   /// Above 0. The faster a live stream is played, the more often its manifest is looked at.
   void SetCurrentSpeed(float p_speed) { _currentSpeed = p_speed; }
   void EnableLogs(bool p_enabled) { _logsEnabled = p_enabled; }
-  void ForceUpdateManifest() { _manifestRetriever->GetManifest(); }
+  /// Reads it again; once the match is over and nothing more comes, only now and then.
+  void ForceUpdateManifest();
   virtual void OnManifestUpdated() { UpdateTimeRange(); }
 
  protected:

@@ -372,6 +372,30 @@ TEST_F(PlaybackTest, ARecordingThatRestsGoesOnUntilTheMatchIsOver) {
   EXPECT_EQ(stream.requests[TestStream::ManifestUrl], 0);
 }
 
+TEST_F(PlaybackTest, AfterTheMatchItSeldomLooksForNewsOfARecordingThatStaysLive) {
+  Match match;
+  UseManifestDatabase(match);
+  stream.manifest =
+      "version: 2\nlive: true\nchunk: 6000\navailable: true\nformat: generic\nformat_version: 3\nsegments:\n";
+  for (int i = 0; i < 10; ++i) {
+    const std::int64_t start = TestStream::Start + i * TestStream::ChunkMs;
+    stream.manifest += "- { start: " + std::to_string(start) + ", end: " + std::to_string(start + TestStream::ChunkMs) +
+                       ", available: true, url: " + std::to_string(i) + ".bin }\n";
+  }
+  Open();
+  PlayFrom(30'000);
+  match.isOver = true;
+  Advance(60);
+  stream.requests.clear();
+  Advance(300);
+  EXPECT_LE(stream.requests[TestStream::ManifestUrl], 10);
+
+  match.isOver = false;  // it is taken up again, or was never over
+  stream.requests.clear();
+  Advance(6);
+  EXPECT_GE(stream.requests[TestStream::ManifestUrl], 1);
+}
+
 TEST_F(PlaybackTest, ASeekEndsOnceUnlessANewerOneReplacesIt) {
   stream.delaySeconds = 0.3;
   Open();
