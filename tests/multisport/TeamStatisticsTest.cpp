@@ -7,6 +7,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/render/LineRenderer.h"
+#include "match_data/receivers/LineupsController.h"
 #include "multisport/TeamStatisticsWorld.h"
 #include "multisport/host/FilterRow.h"
 #include "multisport/host/SportChoices.h"
@@ -380,6 +381,24 @@ TEST_F(TeamStatisticsTest, ShotsAreCountedAndFlyToTheGoalWhenTapped) {
   Advance(3);
   EXPECT_EQ(Seen(visu.Object()).find("Total"), std::string::npos);
   EXPECT_NE(VirtualCamera::Chosen()->priority, 20);
+}
+
+TEST_F(TeamStatisticsTest, AShotNamesItsPlayerThoughTheLineupsComeLater) {
+  LineupsCoreController::Init({}, &LineupsCoreController::ReadPlayerAs<match::FootballLineup>);
+  const auto put = [this](const char* p_collection, const char* p_document) {
+    DataCollection documents;
+    documents.Documents.emplace_back("1", Json(p_document));
+    database->SetCollection(At(p_collection), documents);
+    Advance(1);
+  };
+  put("/events", "{'teamId':'1','playerId':'9','type':{'id':5},'minute':12,'coordinates':{'x':0.9,'y':0.4}}");
+  auto& visu = Open(FootballShotsTemplate());
+  visu.ChangeTeamSelected(Team(true));
+  visu.Show();
+  Advance(1);
+  EXPECT_THAT(AccessibilityManager::ReadScreen(), testing::Contains("12', GOAL, button"));
+  put("/players", "{'id':'9','teamId':'1','shirtName':'Kessler'}");
+  EXPECT_THAT(AccessibilityManager::ReadScreen(), testing::Contains("Kessler, 12', GOAL, button"));
 }
 
 /// Some services tell where on the pitch they were taken.

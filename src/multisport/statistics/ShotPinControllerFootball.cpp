@@ -29,6 +29,11 @@ std::string ShotTypeText(ShotOutcome p_outcome) {
 
 }  // namespace
 
+/// Lineups may come after the shots, and be corrected.
+void ShotPinControllerFootball::OnWake() {
+  LineupsCoreController::LineupPlayersChangedEvent().Add(*this, &ShotPinControllerFootball::WritePlayer);
+}
+
 void ShotPinControllerFootball::UpdateValues(const match::FootBallMatchEvent& p_event, const Color& p_team) {
   _currentMatchEvent = p_event;
   const ShotOutcome outcome = OutcomeOf(p_event);
@@ -43,10 +48,16 @@ void ShotPinControllerFootball::UpdateValues(const match::FootBallMatchEvent& p_
   _EventTypeName->Object().SetActive(!type.empty());
   const std::string spokenType = outcome == ShotOutcome::Goal ? Translate("Persistent_Label_Goal") : type;
   _Spoken->_Hint = _MinuteText->Text() + (spokenType.empty() ? "" : ", " + spokenType);
-  const auto player = TwoTeamsLineupsCoreController::TryGetLineupPlayer(p_event.playerId);
+  WritePlayer();
+  UnSelect();
+}
+
+void ShotPinControllerFootball::WritePlayer() {
+  const auto player = TwoTeamsLineupsCoreController::TryGetLineupPlayer(_currentMatchEvent.playerId);
   Write(*_PlayerName, player ? player->ShortName() : "");
   _PlayerName->Object().SetActive(player != nullptr);
-  UnSelect();
+  const bool isSomethingSaid = player || _EventTypeName->Object().IsActiveSelf();
+  _PlayerName->Object().Parent()->SetActive(isSomethingSaid);  // else it would leave a gap beside the minute
 }
 
 void ShotPinControllerFootball::Show(float p_delay) {

@@ -47,7 +47,11 @@ class ShotPinControllerFootball final : public Component, public IInteractable {
   void SetFaded(bool p_isFaded);
   void OnClickAction() override { Clicked.Raise(_currentMatchEvent); }
 
+  void OnWake() override;
+
  private:
+  void WritePlayer();
+
   match::FootBallMatchEvent _currentMatchEvent;
   Tween _appearing, _selecting;
 };
