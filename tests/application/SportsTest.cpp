@@ -19,6 +19,7 @@
 #include "multisport/Visualization.h"
 #include "multisport/basketball/PlayerPersistentViewBasketball.h"
 #include "multisport/pitches/BasketballPitch.h"
+#include "multisport/pitches/FootballPitch.h"
 #include "multisport/player/PlayerPreview.h"
 #include "multisport/statistics/PlayerChipController.h"
 #include "multisport/statistics/ShotPinControllerFootball.h"
@@ -250,6 +251,14 @@ TEST_F(GoalsTest, TheScoreWaitsForTheBallToBeInTheNet) {
   }
   ASSERT_TRUE(isScored) << "nothing to test";
   EXPECT_LT(sinceInNet, justNow);
+
+  const auto pitch = Builder<IPitchController>::GetInstance<PitchController>("3D")->GetPitchData();
+  const SceneObject& news = *pitch.As<FootballPitchData>()->_GoalAnimRoot;
+  EXPECT_TRUE(news.IsActive()) << "on the boards";
+  ASSERT_TRUE(Tap("3D statistics", 0.5));
+  EXPECT_FALSE(news.IsActive()) << "behind a statistic";
+  TwoTeamsMatchInfosController::Current().ScoreHome.SetValue(known + 1);
+  EXPECT_FALSE(news.IsActive()) << "of the next goal";
 }
 
 TEST_F(TipsTest, StayUntilTheyAreRead) {

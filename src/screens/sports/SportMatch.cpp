@@ -138,15 +138,20 @@ HighlightsAnimations& AddWaitScreen(SportMode& p_mode) {
   return waits;
 }
 
-/// The boards around a football pitch tell of goals. Those of a rink belong to its overlay.
-void AddGoalNews(SportMode& p_mode) {
+/// The boards around a football pitch tell of goals, but not behind a statistic. Those of a rink belong to its overlay.
+void AddGoalNews(SportMode& p_mode, SportStatistics& p_statistics) {
+  const auto findPitch = [] {
+    return Builder<IPitchController>::GetInstance<FootballPitchController>(Instances::Match);
+  };
+  p_statistics.OpenedChanged.Add(p_mode, [findPitch](bool) { findPitch()->HideBorderAnim(); });
   auto& match = TwoTeamsMatchInfosController::Current();
   for (const bool isHome : {true, false}) {
     auto& score = isHome ? match.ScoreHome : match.ScoreAway;
-    score.OnValueChanged.AddListener(p_mode, [isHome](const int& p_before, const int& p_now) {
-      const auto pitch = Builder<IPitchController>::GetInstance<FootballPitchController>(Instances::Match);
+    score.OnValueChanged.AddListener(p_mode, [=, &p_statistics](const int& p_before, const int& p_now) {
+      const auto pitch = findPitch();
       const auto& teams = TwoTeamsStaticMatchInfosController::Current();
-      if (pitch && p_now > p_before) pitch->ShowGoalBorder(isHome ? teams.Home.team : teams.Away.team);
+      if (!pitch || p_now <= p_before || p_statistics.IsOpen()) return;
+      pitch->ShowGoalBorder(isHome ? teams.Home.team : teams.Away.team);
     });
   }
 }
@@ -164,7 +169,6 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
   loading.Streams = object.AddComponent<Mode3DPostLoadingMatchController>();
   loading.Streams->PlaysFinishedMatch = true;
   mode.PostLoadingMatchController = loading;
-  if (p_sport == Sport::Football) AddGoalNews(mode);
 
   SceneObject& screen = SceneObject::Create("Screen");
   auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
@@ -183,6 +187,7 @@ OrlaxMode& MakeSportMode(Sport p_sport) {
       ShowPitchAtNight(*Builder<IPitchController>::GetInstance<PitchController>(Instances::Match)->GetPitchData(),
                        p_isOpen);
     });
+    if (p_sport == Sport::Football) AddGoalNews(mode, *statistics);
   }
   return mode;
 }
