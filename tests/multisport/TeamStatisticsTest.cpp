@@ -142,11 +142,11 @@ class TeamStatisticsTest : public TeamStatisticsWorld {
     made->SetActive(true);
     return made->VisualizationsRoot();
   }
-  static SportStatistics& OpenMenu() {
+  static SportStatistics& OpenMenu(Sport p_sport = Sport::Football) {
     Builder<VisualizationsController>::Build("3D", std::make_shared<VisualizationsOptions>());
     SceneObject& screen = SceneObject::Create("Screen");
     auto& live = SceneObject::Create("Live", &screen).AddComponent<CanvasGroup>();
-    SportStatistics& statistics = *AddSportStatistics(screen, live, Sport::Football);
+    SportStatistics& statistics = *AddSportStatistics(screen, live, p_sport);
     statistics.Init("3D");
     statistics.Open();
     return statistics;
@@ -566,6 +566,19 @@ TEST_F(TeamStatisticsTest, LongNamesOfPeriodsLeaveRoomForBothTeams) {
   Hand::Tap("Extra time, second half");
   Advance(0.1);
   EXPECT_TRUE(statistics.Filters->Groups.front().Choices[4].Button->IsSelected());
+}
+
+TEST_F(TeamStatisticsTest, RunsNameTheirPlayerThoughTheLineupsComeLater) {
+  LineupsCoreController::Init({}, &LineupsCoreController::ReadPlayerAs<match::USFootballLineup>);
+  MakePitch();
+  SportStatistics& statistics = OpenMenu(Sport::USFootball);
+  statistics.Choices->ChooseStatistic("rushingLeaders");
+  Advance(1);
+  DataCollection players;
+  players.Documents.emplace_back("h7", Json("{'id':'h7','teamId':'1','lastName':'Moretti','shirtNumber':7}"));
+  database->SetCollection(At("/players"), players);
+  Advance(0.1);
+  EXPECT_EQ(statistics.Filters->Person->Text(), "7 | Moretti");
 }
 
 }  // namespace

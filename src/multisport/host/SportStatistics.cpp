@@ -27,6 +27,7 @@ void SportStatistics::Init(const std::string& p_instanceId) {
   Choices->LeaveWanted.Add(*this, &SportStatistics::Close);
   Choices->ResetAngleWanted.Add(*this, &SportStatistics::ResetAngle);
   Filters->Chosen.Add(*this, &SportStatistics::OnFilterChosen);
+  LineupsCoreController::LineupPlayersChangedEvent().Add(*this, &SportStatistics::ShowFilters);  // with names
 }
 
 // --- In place of the match
