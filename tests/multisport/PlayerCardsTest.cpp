@@ -115,6 +115,18 @@ TEST_F(PlayerCardsTest, ATapOnAPlayerLeadsToHisPageAndOnToOthers) {
   EXPECT_FALSE(PlayerSelection::SelectedObject());
 }
 
+TEST_F(PlayerCardsTest, WhomTheLineupsDontKnowHasNoCardOfSomebodyElse) {
+  trackingIds["somebody"] = "track-105";
+  places["somebody"] = {0, 5};
+  Play(0.1);
+  Tracked("H7")->OnClickAction();
+  Advance(1);
+  EXPECT_TRUE(IsSeen("7 | HOM"));
+  Tracked("somebody")->OnClickAction();
+  Advance(1);
+  EXPECT_FALSE(IsSeen("7 | HOM"));
+}
+
 TEST_F(PlayerCardsTest, TheHostHearsWhichListIsScrolled) {
   Analytics::Init({AnalyticsMode::HostApp, {}, {}}, std::make_unique<BaseAnalyticsHandler>());
   std::string reports;

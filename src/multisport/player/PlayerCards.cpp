@@ -44,8 +44,13 @@ void PlayerCards::OnPlayerClicked(TrackingPlayer& p_player) {
   PlayerSelection::SelectObject(p_player, PlayerSelectionInfo(SelectionMethod::Tracking));
 }
 
-void PlayerCards::OnPlayerSelected(const Ref<TrackingPlayer>&, const SelectionInfo& p_info) {
-  if (!IsPageOpen.Value() && IsAskedFor(p_info)) Preview->Show(true);
+void PlayerCards::OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info) {
+  if (IsPageOpen.Value() || !IsAskedFor(p_info)) return;
+  if (Preview->IsOf(*p_player)) {
+    Preview->Show(true);
+  } else {  // the lineups don't know him, and it still tells of the one before
+    Preview->Hide(true);
+  }
 }
 
 void PlayerCards::ShowPage() {
