@@ -186,7 +186,10 @@ TEST_F(FormationTest, WhoeverWaitsForTheFirstFiguresSeesThem) {
   for (auto& player : moved.starter.outOfPossession.players) player.coordinates.x += 0.05f;
   formations.Documents.front() = DataDocument("H", WriteValue(moved));
   database->SetCollection(At("/teamFormation"), formations);
-  Advance(2);
+  Advance(0.2);
+  const PropertyValues& values = visu->_Tiles->GetComponent<MeshRenderer>()->Values();
+  EXPECT_EQ(values.Find("_Opacity")->value.x, 0.9f) << "his map doesn't blink";
+  Advance(1.8);
   EXPECT_GT(Chip("H10")->Place().x, before.x + 1);
   EXPECT_EQ(Chip("H10")->Opacity(), 1);
   EXPECT_EQ(Chip("H11")->Opacity(), 0.5f);

@@ -151,11 +151,11 @@ void VisualizationControllerTeamHeatMap::OnFormationsReceived(const Received<Dat
 }
 
 void VisualizationControllerTeamHeatMap::ShowAgain(bool p_opensOne) {
-  const std::string opened = _openedChip ? _openedChip->PlayerId() : std::string();
+  Ref<PlayerChipController> opened;  // stays so: the team moves, and he with it
+  if (_openedChip && IsInFormation(*_openedChip)) opened = std::exchange(_openedChip, {});
   const float shown = ShowFormation(s_whenShown);
   if (p_opensOne) _opening = OpenLastChip(shown);
-  const Ref<PlayerChipController> chip = opened.empty() ? Ref<PlayerChipController>() : ChipOf(opened);
-  if (chip) OnChipClicked(*chip);  // the team has moved, and he with it
+  if (opened) Open(*opened);
 }
 
 /// They may come after the formation, and be corrected.
@@ -212,6 +212,13 @@ const match::HeatMapFormationPossession* VisualizationControllerTeamHeatMap::For
   return _inPossession ? &lineup.inPossession : &lineup.outOfPossession;
 }
 
+bool VisualizationControllerTeamHeatMap::IsInFormation(const PlayerChipController& p_chip) const {
+  const auto* formation = Formation();
+  return formation && std::ranges::any_of(formation->players, [&](const match::HeatMapFormationPlayerData& p_player) {
+           return p_player.id == p_chip.PlayerId();
+         });
+}
+
 // --- Choices
 
 void VisualizationControllerTeamHeatMap::ChangeTeamSelected(const match::Team& p_team) {
@@ -252,10 +259,7 @@ float VisualizationControllerTeamHeatMap::ShowFormation(const FormationChange& p
   const auto* known = Formation();
   const auto& [formation, players] = known ? *known : nobody;
   for (const auto& chip : _PlayerChips) {
-    const std::string& id = chip->PlayerId();
-    if (!id.empty() && std::ranges::find(players, id, &match::HeatMapFormationPlayerData::id) == players.end()) {
-      chip->Leave(p_change.fade);
-    }
+    if (!chip->PlayerId().empty() && !IsInFormation(*chip)) chip->Leave(p_change.fade);
   }
   const std::vector<Vector2> places = PlacesOf(players, Pitch().PitchSize, _isHomeTeam);
   std::vector<std::pair<float, SceneObject*>> shown;
@@ -297,7 +301,10 @@ void VisualizationControllerTeamHeatMap::OnChipClicked(PlayerChipController& p_c
   const bool isOpen = _openedChip.Get() == &p_chip;
   _opening.Cancel();
   CloseActiveChip();
-  if (isOpen || p_chip.PlayerId().empty()) return;  // one that just leaves can still be touched
+  if (!isOpen && !p_chip.PlayerId().empty()) Open(p_chip);  // one that just leaves can still be touched
+}
+
+void VisualizationControllerTeamHeatMap::Open(PlayerChipController& p_chip) {
   _openedChip = p_chip;
   p_chip.SetSelected(true, FADES_DURATION);
   p_chip.Object().SetSiblingIndex(static_cast<int>(_PlayerChips.size()));

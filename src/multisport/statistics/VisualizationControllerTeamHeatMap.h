@@ -55,6 +55,7 @@ class VisualizationControllerTeamHeatMap final : public VisualizationControllerT
   bool HasSubstitutes() const;
   /// None when the team has no such one.
   const match::HeatMapFormationPossession* Formation() const;
+  bool IsInFormation(const PlayerChipController& p_chip) const;
   /// Brings the chips from whatever they show to the present choice. Gives back when the last one has begun to come.
   float ShowFormation(const FormationChange& p_change);
   /// The same choice, with what is known by now. Whoever is open stays so.
@@ -68,6 +69,7 @@ class VisualizationControllerTeamHeatMap final : public VisualizationControllerT
 
   void OnClick(const ClickData& p_click);  // beside all chips
   void OnChipClicked(PlayerChipController& p_chip);
+  void Open(PlayerChipController& p_chip);
   void CloseActiveChip();
   void RefreshChipsOpacity();
   void ShowOpenedHeatmap();
