@@ -2,11 +2,13 @@
 
 #include <map>
 
+#include "engine/cameras/CameraBrain.h"
 #include "engine/cameras/VirtualCamera.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "engine/render/LineRenderer.h"
+#include "engine/render/Screen.h"
 #include "match_data/receivers/LineupsController.h"
 #include "multisport/TeamStatisticsWorld.h"
 #include "multisport/host/FilterRow.h"
@@ -399,6 +401,31 @@ TEST_F(TeamStatisticsTest, AShotNamesItsPlayerThoughTheLineupsComeLater) {
   EXPECT_THAT(AccessibilityManager::ReadScreen(), testing::Contains("12', GOAL, button"));
   put("/players", "{'id':'9','teamId':'1','shirtName':'Kessler'}");
   EXPECT_THAT(AccessibilityManager::ReadScreen(), testing::Contains("Kessler, 12', GOAL, button"));
+}
+
+TEST_F(TeamStatisticsTest, NoShotLiesOutsideThePicture) {
+  SceneObject& eye = SceneObject::Create("Camera");
+  auto& camera = eye.AddComponent<Camera>();
+  eye.AddComponent<CameraBrain>().leastAspect = 16.0f / 9;  // as over a match
+  auto& visu = Open(FootballShotsTemplate());
+  visu.ChangeTeamSelected(Team(true));
+  visu.Show();
+  for (const Vector2 size : {Vector2{844, 390}, {390, 844}}) {
+    Screen::Current().SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    for (const char* x : {"0.95", "0.68", "0.62", "0.52", "0.2"}) {
+      DataCollection shots;
+      for (const std::string place : {x, "0.9"}) {
+        shots.Documents.emplace_back(place,
+                                     Json("{'teamId':'1','minute':12,'coordinates':{'x':" + place + ",'y':0.4}}"));
+      }
+      database->SetCollection(At("/events"), shots);
+      Advance(3);
+      const auto pin = visu.Object().GetComponentInTree<ShotPinControllerFootball>();
+      const float place = camera.WorldToScreen(pin->Object().Position()).y / size.y;
+      EXPECT_GT(place, 0) << x << " at a width of " << size.x;
+      EXPECT_LT(place, 1) << x << " at a width of " << size.x;
+    }
+  }
 }
 
 /// Some services tell where on the pitch they were taken.

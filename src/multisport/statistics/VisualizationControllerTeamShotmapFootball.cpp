@@ -4,6 +4,7 @@
 
 #include "engine/interface/Label.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/statistics/Canvas3DStatsController.h"
 #include "multisport/statistics/FootballShots.h"
@@ -87,10 +88,8 @@ void VisualizationControllerTeamShotmapFootball::ShowPinsForCurrentTeam() {
   const auto& teams = TwoTeamsStaticMatchInfosController::Current();
   const Color color = (teams.IsHomeTeam(_currentTeamId) ? teams.Home : teams.Away).team;
   std::size_t count = 0, newCount = 0;
-  bool isSomeFarAway = false;
   for (const match::FootBallMatchEvent& event : _shotEvents) {
     if (event.teamId != _currentTeamId) continue;
-    isSomeFarAway |= event.coordinates.x < 0.5f;
     if (count == _shotPins.size()) {
       ShotPinControllerFootball& pin = _PinTemplate(_ShotPinsRoot);
       pin.Clicked.Add(*this, &VisualizationControllerTeamShotmapFootball::OnPinClicked);
@@ -109,9 +108,17 @@ void VisualizationControllerTeamShotmapFootball::ShowPinsForCurrentTeam() {
     _shotPins[i]->Hide();
   }
   _pinCount = count;
-  _WholeView->Object().SetActive(isSomeFarAway);
+  ChooseView();
   _Placeholder->SetActive(_haveShotsCome && count == 0);
   if (!_chosenEventId.empty()) SelectPin(_chosenEventId);
+}
+
+void VisualizationControllerTeamShotmapFootball::ChooseView() {
+  const bool isUpright = Screen::Current().Height() > Screen::Current().Width();
+  const float start = isUpright ? 0.5f : 2 / 3.0f;  // from there on, the main view shows the pitch
+  _WholeView->Object().SetActive(std::ranges::any_of(_shotEvents, [&](const match::FootBallMatchEvent& p_event) {
+    return p_event.teamId == _currentTeamId && p_event.coordinates.x < start;
+  }));
 }
 
 void VisualizationControllerTeamShotmapFootball::OnPinClicked(const match::FootBallMatchEvent& p_event) {

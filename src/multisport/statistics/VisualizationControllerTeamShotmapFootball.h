@@ -36,7 +36,7 @@ class VisualizationControllerTeamShotmapFootball final : public VisualizationCon
   Color _GoalColor;
   Ref<Canvas3DStatsController> _StatsPanel;
   Ref<StatisticsView> _MainView;
-  Ref<StatisticsView> _WholeView;  // takes its place while shots lie in both halves
+  Ref<StatisticsView> _WholeView;  // takes its place where it would leave out a shot
   float _PinAppearanceDelay = 0.03f;
   CameraBlend _CameraBlend{1, Ease::InOutSine};
   float _SelectAnimBlendThreshold = 0.85f;  // share of the flight after which the ball flies
@@ -47,6 +47,8 @@ class VisualizationControllerTeamShotmapFootball final : public VisualizationCon
   void LoadTranslation() override;
   void ChangeTeamSelected(const match::Team& p_team) override;
   void OnDataReceived(const std::any& p_data) override;
+  /// The main one, unless it leaves out a shot. To be called again when the screen is turned.
+  void ChooseView();
 
  private:
   using EventPtr = std::shared_ptr<const match::MatchEvent>;

@@ -122,7 +122,7 @@ Template<VisualizationController> FootballShotsTemplate() {
             visu._MainView = AddView(*visu._ShotPinsRoot, {{-4, 38, 0}, {34, 0, 0}, 32}, {{5, 66, 0}, {26, 0, 0}, 22});
             visu._WholeView = AddPitchView(p_root);
             visu._WholeView->GetComponent<VirtualCamera>()->priority = 13;
-            visu._WholeView->Object().SetActive(false);
+            Arrange(visu, [&visu](bool) { visu.ChooseView(); });
             AddPlaceholder(visu);
             visu._StatsPanel = AddStatsPanel(p_root);
 
