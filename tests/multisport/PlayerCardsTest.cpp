@@ -127,6 +127,20 @@ TEST_F(PlayerCardsTest, WhomTheLineupsDontKnowHasNoCardOfSomebodyElse) {
   EXPECT_FALSE(IsSeen("7 | HOM"));
 }
 
+TEST_F(PlayerCardsTest, ACardIsCorrectedWithTheLineups) {
+  Tracked("H7")->OnClickAction();
+  Advance(1);
+  DataCollection lineups = database->collections[At("/players")];
+  for (DataDocument& player : lineups.Documents) {
+    Value lineup = player.Content();
+    if (player.Id == "H7") lineup.Set("shirtNumber", 17);
+    player = DataDocument(player.Id, lineup);
+  }
+  database->SetCollection(At("/players"), lineups);
+  Advance(0.1);
+  EXPECT_TRUE(IsSeen("17 | HOM"));
+}
+
 TEST_F(PlayerCardsTest, TheHostHearsWhichListIsScrolled) {
   Analytics::Init({AnalyticsMode::HostApp, {}, {}}, std::make_unique<BaseAnalyticsHandler>());
   std::string reports;

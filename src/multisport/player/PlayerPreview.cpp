@@ -4,6 +4,7 @@
 #include "court/angles/PlayerCameraAngle.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
+#include "match_data/receivers/LineupsController.h"
 #include "multisport/player/PlayerInfos.h"
 #include "multisport/player/PlayerPageController.h"
 #include "multisport/player/SlidingCard.h"
@@ -20,9 +21,13 @@ void PlayerPreviewView::OnWake() {
 }
 
 void PlayerPreviewView::SetPlayer(const match::Lineup& p_player) {
-  const TeamOfPlayer team(p_player);
   _PlayerImage->SetTexture({});  // the last player's would stay until this one's comes
   ImageLoaderHelper::CreatePlayerImage(*_PlayerImage, p_player.id);
+  WriteNames(p_player);
+}
+
+void PlayerPreviewView::WriteNames(const match::Lineup& p_player) {
+  const TeamOfPlayer team(p_player);
   _TeamColorImage->SetColor(team.color);
   Write(*_PlayerNameText, p_player.ShortName());
   Write(*_PlayerPosText, p_player.ShirtNumberAnd(team.shortName));
@@ -52,6 +57,7 @@ void PlayerPreviewController::Initialize(const IViewOptions& p_options) {
   PlayerSelection::RegisterToObjectSelectedEvent({*this, &PlayerPreviewController::OnPlayerSelected});
   PlayerSelection::RegisterToObjectUnSelectedEvent({*this, &PlayerPreviewController::OnPlayerUnselected});
   MultiAnglesController::CameraAngleChangedEvent().Add(*this, &PlayerPreviewController::OnCameraAngleChanged);
+  LineupsCoreController::LineupPlayersChangedEvent().Add(*this, &PlayerPreviewController::OnLineupsUpdated);
 }
 
 void PlayerPreviewController::DestroyView() {
@@ -59,6 +65,7 @@ void PlayerPreviewController::DestroyView() {
   PlayerSelection::UnregisterToObjectSelectedEvent({*this, &PlayerPreviewController::OnPlayerSelected});
   PlayerSelection::UnregisterToObjectUnSelectedEvent({*this, &PlayerPreviewController::OnPlayerUnselected});
   MultiAnglesController::CameraAngleChangedEvent().Remove(*this, &PlayerPreviewController::OnCameraAngleChanged);
+  LineupsCoreController::LineupPlayersChangedEvent().Remove(*this, &PlayerPreviewController::OnLineupsUpdated);
 }
 
 void PlayerPreviewController::Show(bool p_anim, Callback<> p_callbackDone) {
@@ -85,6 +92,14 @@ void PlayerPreviewController::OnPlayerSelected(const Ref<TrackingPlayer>& p_play
 
 void PlayerPreviewController::OnPlayerUnselected(const Ref<TrackingPlayer>&, const UnselectionInfo&) {
   HidePreviewEvent.Raise();
+}
+
+void PlayerPreviewController::OnLineupsUpdated() {
+  const auto& lineups = LineupsCoreController::Lineups();
+  const auto corrected = lineups.find(_currentPlayer ? _currentPlayer->id : std::string());
+  if (corrected == lineups.end() || corrected->second == _currentPlayer) return;
+  _currentPlayer = corrected->second;
+  PreviewView().WriteNames(*_currentPlayer);
 }
 
 void PlayerPreviewController::OnCloseClicked(UnselectionMethod p_method) {

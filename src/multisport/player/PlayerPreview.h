@@ -27,6 +27,8 @@ class PlayerPreviewView final : public UIView {
   void OpenPage() { PlayerPageClickedEvent.Raise(); }
 
   void SetPlayer(const match::Lineup& p_player);
+  /// All but his photo, which follows the lineups by itself.
+  void WriteNames(const match::Lineup& p_player);
   /// Whether it can be closed.
   void TooglePreviewInteraction(bool p_canInteract);
 
@@ -56,6 +58,7 @@ class PlayerPreviewController final : public ViewController {
   PlayerPreviewView& PreviewView() const;
   void OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void OnPlayerUnselected(const Ref<TrackingPlayer>& p_player, const UnselectionInfo& p_info);
+  void OnLineupsUpdated();
   void OnCloseClicked(UnselectionMethod p_method);
   void OnPlayerPageClicked();
   void OnCameraAngleChanged(const AngleVirtualCamera& p_angle);
