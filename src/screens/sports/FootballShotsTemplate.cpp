@@ -55,12 +55,15 @@ Picture& OffTargetIcon(Element p_parent) {
 }
 
 void AddInfos(SceneObject& p_sign, ShotPinControllerFootball& p_pin) {
-  SceneObject& box = Row(p_sign, {.ground = Ground::Night, .pad = {5, 4, 10, 4}, .gap = 8, .align = Spot::MiddleLeft});
-  PlaceAt(box, Spot::MiddleLeft);
-  auto& rectangle = *box.FindComponent<Rectangle>();
-  rectangle.SetAnchors({0.5f, 0.5f});
-  rectangle.SetAnchoredPosition({24, 0});
-  p_pin._EventInfosRoot = rectangle;
+  Rectangle& place = CreateRectangle("Place", &p_sign);
+  place.SetSize({0, 0});
+  SceneObject& box = Row(place, {.ground = Ground::Night, .pad = {5, 4, 10, 4}, .gap = 8, .align = Spot::MiddleLeft});
+  // Beside the shot, or below it where long names have no room there.
+  Arrange(box, [&place, &box](bool p_isUpright) {
+    place.SetAnchoredPosition(p_isUpright ? Vector2{0, -36} : Vector2{24, 0});
+    PlaceAt(box, p_isUpright ? Spot::MiddleCentre : Spot::MiddleLeft);
+  });
+  p_pin._EventInfosRoot = box.GetComponent<Rectangle>();
   p_pin._EventInfosCanvasGroup = box.AddComponent<CanvasGroup>();
   SceneObject& minute = Row(box, {.ground = Ground::Accent, .pad = {7, 0}, .height = 24, .align = Spot::MiddleCentre});
   minute.FindComponent<Picture>()->SetCornerRadius(8);
