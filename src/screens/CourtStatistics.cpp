@@ -97,7 +97,7 @@ Ref<SceneObject> BuildPanel(SceneObject& p_screen, VisuTopStat::Panel& p_view, i
   p_view.Value = Text(value, Type::Score);
   p_view.Unit = Text(value, Type::Small, Paint::Soft);
 
-  SceneObject& names = Column(panel);  // has what the figures leave
+  SceneObject& names = Column(panel, {.pad = {0, 0, 0, 5}});  // has what the figures leave
   SetSize(names, 60, 0);
   Share(names);
   const TextAlignment alignment{TextRow::Middle, isLeft ? TextColumn::Left : TextColumn::Right};
@@ -105,7 +105,7 @@ Ref<SceneObject> BuildPanel(SceneObject& p_screen, VisuTopStat::Panel& p_view, i
   p_view.Name->SetAutoSize(9, 14);
   p_view.Name->SetWrap(true);
   p_view.Name->SetAlignment(alignment);
-  SetSize(p_view.Name, 0, 26);  // two lines of small letters
+  SetSize(p_view.Name, 0, 24);  // two lines of small letters
   p_view.Description = Text(names, Type::Small, Paint::Soft);
   p_view.Description->SetAutoSize(8.6f, 11);
   p_view.Description->SetAlignment(alignment);
