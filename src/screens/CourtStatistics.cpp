@@ -138,7 +138,7 @@ const Template<VisuTopStat> s_figures("Figures", [](SceneObject& p_root, VisuTop
 
 const Template<SceneObject> s_signs("Signs", [](SceneObject& p_root) -> SceneObject& { return ScreenOn(p_root, 2); });
 
-const Template<CourtChip> s_share("Share", [](SceneObject& p_root, CourtChip& p_view) {
+void BuildShare(SceneObject& p_root, CourtChip& p_view) {
   RowOn(p_root, {.ground = Ground::Night, .pad = {5, 0}, .gap = 1, .height = 15, .keepsSides = true});
   p_view.Ground = p_root.GetComponent<Picture>();
   p_view.Ground->SetCornerRadius(5);
@@ -147,6 +147,17 @@ const Template<CourtChip> s_share("Share", [](SceneObject& p_root, CourtChip& p_
   p_view.Unit = Text(p_root, Type::Caps, Paint::Soft);
   p_view.Unit->SetText("%");
   PlaceAt(p_root, Spot::MiddleCentre);
+}
+
+const Template<CourtChip> s_share("Share", BuildShare);
+
+/// Of serves: six zones lie side by side, on the width of a phone that is held upright.
+const Template<CourtChip> s_shareOfServes("Share", [](SceneObject& p_root, CourtChip& p_view) {
+  BuildShare(p_root, p_view);
+  Arrange(p_root, [&row = *p_root.GetComponent<LinearGroup>(), &value = *p_view.Value](bool p_isUpright) {
+    row.SetPadding({p_isUpright ? 2.5f : 5, 0});
+    value.SetFontSize(p_isUpright ? 11 : 12);
+  });
 });
 
 /// Stands on the ball.
@@ -214,6 +225,7 @@ template <bool IsFirst>
 KrondoVisu& AddServes(SceneObject& p_object) {
   auto& visu = AddShots<ServicePlacementsVisu>(p_object, Legend("Stat_Key_Other", "Stat_Key_Ace"));
   visu.IsItFirstServeVisu = IsFirst;
+  visu.ChipTemplate = s_shareOfServes;
   visu.FastestServeTemplate = s_fastestServe;
   return visu;
 }
