@@ -2,6 +2,7 @@
 
 #include "engine/interface/CanvasGroup.h"
 #include "tennis_experience/MainScreenController.h"
+#include "ui_kit/controls/AdaptiveSize.h"
 #include "ui_kit/kit/AttentionRing.h"
 #include "ui_kit/kit/Kit.h"
 #include "ui_kit/kit/ScreenFrame.h"
@@ -23,7 +24,8 @@ MainScreenController& AddMainButtons(SceneObject& p_screen, int p_order) {
     p_main._MainButtonsCanvasGroup = buttons.AddComponent<CanvasGroup>();
 
     SceneObject& room = ScreenOn(SceneObject::Create("Statistics button", &buttons), p_order);
-    SceneObject& place = Row(room);
+    SceneObject& place = Row(room, {.height = 44});
+    place.AddComponent<AdaptiveButtonSize>().ResizeInHeightOnly = true;  // in line with the timeline's button
     Arrange(place, [&place](bool p_isUpright) {
       if (p_isUpright) {
         PlaceAt(place, Spot::LowerCentre, {0, 52});  // over the timeline's button
