@@ -267,6 +267,11 @@ TEST_F(TipsTest, StayUntilTheyAreRead) {
   ASSERT_TRUE(PlayUntil([&] { return CanTap("Got it"); }, 60));
   ASSERT_TRUE(Tap("3rd Person", 1));
   EXPECT_TRUE(Eye::IsSeen("Choose your place in the arena"));
+  Builder<TrackingPlayersController>::GetInstance("3D")->PlayersOnPitch[0]->OnClickAction();
+  Play(1);
+  ASSERT_TRUE(Tap("Row", 1));
+  EXPECT_FALSE(CanTap("Got it")) << "over the player's page";
+  ASSERT_TRUE(Tap("Outside", 1));
   ASSERT_TRUE(Tap("Got it", 1));
   EXPECT_FALSE(CanTap("Got it"));
   EXPECT_FALSE(Eye::IsSeen("Choose your place in the arena"));

@@ -84,11 +84,14 @@ void MakeRoomForPictures(SportMode& p_mode, CanvasGroup& p_live) {
       fade({}, {});
     };
     const SceneObject& live = p_live.Object();
-    give(live.FindChild("Score"), breaks, &live.FindChild("Player cards")->GetComponent<PlayerCards>()->IsPageOpen);
+    Observable<bool>& page = live.FindChild("Player cards")->GetComponent<PlayerCards>()->IsPageOpen;
+    give(live.FindChild("Score"), breaks, &page);
     give(live.FindChild("Player cards")->FindChild("Player preview"), breaks);
     give(live.FindChild("Statistics button"), goals);
     std::ranges::copy(goals, std::back_inserter(breaks));
-    for (const char* part : {"Angle buttons", "Tips"}) give(live.FindChild(part), breaks);
+    give(live.FindChild("Angle buttons"), breaks);
+    breaks.push_back(&page);  // it opens where the tips' button is
+    give(live.FindChild("Tips"), breaks);
   });
 }
 
