@@ -488,6 +488,24 @@ TEST_F(StartTest, StaysAwayWhenTheHostTakesItWhileItStarts) {
   EXPECT_TRUE(PlayUntil([&] { return IsPlaying(); }));
 }
 
+TEST_F(StartTest, GoesOnWhenThePhoneWasLockedWhileItConnects) {
+  Serve();
+  Launch(service->Url());
+  ASSERT_TRUE(PlayUntil([] { return OrlaxSDKManager::Instance() != nullptr; }));
+  bool wasLocked = false;
+  const auto lock = [&](const std::string& p_line) {
+    if (wasLocked || p_line.find("init database : Started") == std::string::npos) return;
+    wasLocked = true;
+    Screen::Current().FocusChanged.Raise(false);
+    clock.Advance(600);
+    Screen::Current().FocusChanged.Raise(true);
+  };
+  SequenceLogger::SetListeners(lock, {});
+  ASSERT_TRUE(PlayUntil([&] { return wasLocked; }));
+  SequenceLogger::SetListeners({}, {});
+  EXPECT_TRUE(PlayUntil([&] { return IsPlaying(); }));
+}
+
 TEST_F(StartTest, HidesAMatchThatIsBlockedWhileItLoads) {
   Serve(SampleService::Face::Live);
   service->SetFaults({.path = "manifest.yaml"});  // so that it goes on loading

@@ -91,8 +91,8 @@ Task<> MongoDBManager::Connect(ConnectionOptions p_options, Callback<bool> p_cal
   try {
     _client = MakeClient(p_options);
     const Task<> connecting = _client->Connect();
-    const double latest = Time::RealSinceStart() + LongestConnecting;
-    co_await Until([&] { return !connecting.IsRunning() || Time::RealSinceStart() > latest; });
+    const double latest = Time::Now() + LongestConnecting;  // the time in which a phone is locked doesn't count
+    co_await Until([&] { return !connecting.IsRunning() || Time::Now() > latest; });
     if (connecting.IsRunning()) throw Error("no connection in time: " + LastError);
     connecting.Result();
   } catch (...) {
