@@ -46,7 +46,8 @@ SkinnedSurface Grow(const AthleteLook& p_look, BodyPart p_part) {
 /// there is more to see.
 struct Cells {
   float far, farther, distant;
-  float shadow = 0.08f;  // its edges are soft
+  float tiny = 1.45f * distant;
+  float shadow = 0.08f, tinyShadow = 0.12f;  // its edges are soft
 };
 constexpr Cells s_hands{0.018f, 0.028f, 0.045f}, s_trim{0.020f, 0.030f, 0.055f};
 
@@ -113,6 +114,7 @@ void AddFaceGuard(GrownPart& p_helmet, const AthleteLook& p_look) {
   add(Fineness::Far, GrowFaceGuardFromAfar(p_look, 0.012f));
   add(Fineness::Farther, GrowFaceGuardFromAfar(p_look, 0.016f));
   add(Fineness::Distant, GrowFaceGuardFromAfar(p_look, 0.024f));
+  add(Fineness::Tiny, GrowFaceGuardFromAfar(p_look, 0.034f));
 }
 
 /// Parts that look alike are grown once.
@@ -138,7 +140,8 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
     GrownPart part{{Grow(p_look, p_part)}};
     SkinnedSurface* last = part.surfaces.data();
     const bool isEye = p_part == BodyPart::RightEye || p_part == BodyPart::LeftEye;
-    for (float Cells::*const fineness : {&Cells::far, &Cells::farther, &Cells::distant, &Cells::shadow}) {
+    for (float Cells::*const fineness :
+         {&Cells::far, &Cells::farther, &Cells::distant, &Cells::tiny, &Cells::shadow, &Cells::tinyShadow}) {
       if (isEye && fineness == &Cells::distant) break;  // nobody sees it
       const SkinnedSurface& finer = *last++;
       *last = Coarsen(finer, [&](Vector3 p) { return InCells(p, p_look, p_part, fineness); });

@@ -18,7 +18,8 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
   const auto isBelow = [&](float p_pixels, Fineness p_fineness) {
     return pixels < (p_before >= p_fineness ? 1.06f * p_pixels : p_pixels);
   };
-  return isBelow(60, Fineness::Distant)    ? Fineness::Distant
+  return isBelow(48, Fineness::Tiny)       ? Fineness::Tiny
+         : isBelow(60, Fineness::Distant)  ? Fineness::Distant
          : isBelow(120, Fineness::Farther) ? Fineness::Farther
          : isBelow(160, Fineness::Far)     ? Fineness::Far
                                            : Fineness::Near;
@@ -26,10 +27,11 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
 
 void Detail::Show(const Part& p_part) const {
   if (!p_part.renderer) return;
+  using enum Fineness;
+  constexpr std::array shadows{Farther, Distant, Shadow, Shadow, TinyShadow};  // coarser, since their edges are soft
   const auto fineness = static_cast<std::size_t>(_fineness);
   p_part.renderer->mesh = p_part.meshes[fineness];
-  // Two steps coarser will do: a shadow's edges are soft.
-  p_part.renderer->shadowMesh = p_part.meshes[std::min(fineness + 2, p_part.meshes.size() - 1)];
+  p_part.renderer->shadowMesh = p_part.meshes[static_cast<std::size_t>(shadows[fineness])];
 }
 
 void Detail::Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes) {
