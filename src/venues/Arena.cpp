@@ -105,12 +105,12 @@ class Side {
     _blocks.resize(_columns * 2);
   }
 
-  void Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid, const std::shared_ptr<Material>& p_crowd,
-             float p_shelf);
+  void Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid, const std::shared_ptr<Material>& p_signs,
+             const std::shared_ptr<Material>& p_crowd, float p_shelf);
 
  private:
   struct Block {
-    MeshSketch solid, seats, seatsFromAfar;
+    MeshSketch solid, signs, seats, seatsFromAfar;
   };
   struct Station {
     Vector3 front;
@@ -251,7 +251,7 @@ void Side::AddPictures(Place p_low, Place p_high, float p_width, Rect (*p_pictur
     const float start = (static_cast<float>(i) - static_cast<float>(count) / 2) * p_width;
     const Vector3 left = middle + along * start, right = left + along * p_width;
     const std::size_t column = static_cast<std::size_t>(i) * _columns / static_cast<std::size_t>(count);
-    _blocks[column].solid.AddPicture(left + low, right + low, right + high, left + high,
+    _blocks[column].signs.AddPicture(left + low, right + low, right + high, left + high,
                                      Shaded(Color::White(), p_light), p_picture(i + static_cast<int>(_random() % 4)));
   }
 }
@@ -264,7 +264,7 @@ void Side::AddWindows(Place p_low, Place p_high) {
     Rect part = whole;
     part.width = std::min(Distance(left, right) / 12, 1.0f);  // twelve metres wide
     part.x = (1 - part.width) * static_cast<float>(_random() % 16) / 15;
-    _blocks[BlockAt(i, p_low.up)].solid.AddPicture(left, right, At(b, p_high), At(a, p_high),
+    _blocks[BlockAt(i, p_low.up)].signs.AddPicture(left, right, At(b, p_high), At(a, p_high),
                                                    Shaded(Color::White(), 1.5f), part);
   }
 }
@@ -292,7 +292,7 @@ void Side::AddRoof() {
 }
 
 void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid,
-                 const std::shared_ptr<Material>& p_crowd, float p_shelf) {
+                 const std::shared_ptr<Material>& p_signs, const std::shared_ptr<Material>& p_crowd, float p_shelf) {
   const Color wall = Color::Hex(0x234c68), rail = Color::Hex(0xaab8c0);
   AddTier(s_upper, 0.62f, 0.34f);
   AddTier(s_lower, 0.84f, 0.46f);
@@ -319,6 +319,7 @@ void Side::Build(SceneObject& p_parent, const std::shared_ptr<Material>& p_solid
   SceneObject& stand = SceneObject::Create("Stand", &p_parent);
   for (Block& block : _blocks) {
     AddMesh(stand, "Block", block.solid.Finish(), p_solid).castsShadow = false;
+    AddMesh(stand, "Signs", block.signs.Finish(), p_signs).castsShadow = false;
     MeshRenderer& seats = AddMesh(stand, "Seats", nullptr, p_solid);
     seats.castsShadow = false;
     seats.Object().AddComponent<Seats>(_out, block.seats.Finish(), block.seatsFromAfar.Finish());
@@ -442,8 +443,9 @@ class SideGivesWay final : public Component {
 std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const std::shared_ptr<Material>& p_crowd,
                                                   float p_halfLength, float p_halfWidth, float p_toLine,
                                                   float p_shelf) {
-  auto solid = Material::Create("Distant");
-  solid->SetTexture("_MainTex", ArenaPictures::Signs());
+  auto solid = Material::Create("Distant"), signs = Material::Create("Distant");
+  solid->SetTexture("_MainTex", ArenaPictures::Seats());
+  signs->SetTexture("_MainTex", ArenaPictures::Signs());
   auto clouds = Material::Create("Sprite");
   clouds->SetTexture("_MainTex", ArenaPictures::Clouds());
   auto& sky = SceneObject::Create("Clouds", &p_parent).AddComponent<MeshRenderer>();
@@ -482,10 +484,10 @@ std::vector<std::shared_ptr<Material>> BuildArena(SceneObject& p_parent, const s
   unsigned seed = 7;
   for (const auto& side : sides) {
     SceneObject& object = SceneObject::Create("Side", &p_parent);
-    Side(side.out, side.distance, side.halfWidth, seed++).Build(object, solid, p_crowd, p_shelf);
+    Side(side.out, side.distance, side.halfWidth, seed++).Build(object, solid, signs, p_crowd, p_shelf);
     p_parent.AddComponent<SideGivesWay>(object, addGround(nullptr), side.out, side.distance, side.halfWidth, p_toLine);
   }
-  return {solid, clouds, p_crowd, groundMaterial};
+  return {solid, signs, clouds, p_crowd, groundMaterial};
 }
 
 }  // namespace orlax

@@ -120,6 +120,7 @@ constexpr std::array s_skins{0xdcae90u, 0xc48f6cu, 0x96694bu, 0xe6c1a4u, 0x6b4a3
 constexpr int s_signs = 1024, s_signsHigh = 648;  // units
 constexpr int s_fine = 2;                         // pixels for each
 constexpr int s_nameHeight = 64, s_nameWidth = 512;
+constexpr int s_seatRow = 18, s_seatsEnd = 14 * s_seatRow, s_seatsHigh = 256;  // white below
 constexpr std::array<const char*, ArenaPictures::NameCount> s_names{"ORLAX", "VELLOWAY", "MARLUNE", "TARNQUIST"};
 
 constexpr Rect OnSigns(float p_left, float p_top, float p_width, float p_height) {
@@ -171,7 +172,26 @@ Rect ArenaPictures::Screen() {
 }
 
 Rect ArenaPictures::SeatRows(int p_rows) {
-  return OnSigns(544, 640 - 18 * static_cast<float>(p_rows), 64, 18 * static_cast<float>(p_rows));
+  return {0.1f, static_cast<float>(s_seatsHigh - s_seatsEnd) / s_seatsHigh, 0.8f,
+          static_cast<float>(s_seatRow * p_rows) / s_seatsHigh};
+}
+
+std::shared_ptr<Texture> ArenaPictures::Seats() {
+  static ProcessWide<std::shared_ptr<Texture>> s_texture;
+  if (*s_texture) return *s_texture;
+  constexpr int width = 80;
+  Image image(width * s_fine, s_seatsHigh * s_fine);
+  Brush brush(image, s_fine);
+  const Color shell = Color::Hex(0x2b5070), below = Color::Hex(0x2e343a);
+  const auto shade = [&](float p_share) { return (shell * p_share).WithAlpha(1); };
+  brush.Box(0, 0, width, s_seatsEnd, below, below);
+  brush.Box(0, s_seatsEnd, width, s_seatsHigh - s_seatsEnd, Color::White(), Color::White());
+  for (int top = 0; top < s_seatsEnd; top += s_seatRow) {  // backs and seats
+    brush.Box(12, top, 56, 12, shell, shade(0.7f));
+    brush.Box(12, top + 12, 56, 4, shade(0.6f), shell);
+  }
+  *s_texture = std::make_shared<Texture>(std::move(image));
+  return *s_texture;
 }
 
 std::shared_ptr<Texture> ArenaPictures::Signs() {
@@ -207,14 +227,6 @@ std::shared_ptr<Texture> ArenaPictures::Signs() {
   brush.Box(0, 384, 512, 256, Color::Hex(0x1d5f96), Color::Hex(0x0c2c50));
   brush.Text("ORLAX", 60, 440, 392, 110, Color::Hex(0xf2f5f5));
   brush.Box(176, 566, 160, 6, Color::Hex(0xd9e04a), Color::Hex(0xd9e04a));
-  const Color shell = Color::Hex(0x2b5070);
-  const auto shade = [&](float p_share) { return (shell * p_share).WithAlpha(1); };
-  const Color below = Color::Hex(0x2e343a);
-  brush.Box(536, 388, 80, 252, below, below);
-  for (int top = 388; top < 640; top += 18) {  // backs and seats
-    brush.Box(548, top, 56, 12, shell, shade(0.7f));
-    brush.Box(548, top + 12, 56, 4, shade(0.6f), shell);
-  }
   *s_texture = std::make_shared<Texture>(std::move(image), TextureOptions{.sharpWhenSlanted = true});
   return *s_texture;
 }

@@ -11,7 +11,8 @@ namespace orlax {
 /// Pictures that the arena paints for itself when it is built.
 namespace ArenaPictures {
 
-/// Names for the boards, windows and screens. The lower left corner is white.
+/// Names for the boards, windows and screens. The lower left corner is white. Sharp on slanted walls, which is dear:
+/// what shows no writing takes another texture.
 std::shared_ptr<Texture> Signs();
 inline constexpr int NameCount = 4;
 /// Where things are on it; a name is eight times as long as high.
@@ -19,8 +20,10 @@ Rect NameOnWall(int p_name);
 Rect NameOnRibbon(int p_name);
 Rect Windows();
 Rect Screen();
-/// Rows of empty seats one above the other, as they look from the court; 14 at most. Dark at the left and right end,
-/// where one sees below them.
+
+/// Rows of empty seats one above the other, as they look from the court. The lower left corner is white.
+std::shared_ptr<Texture> Seats();
+/// So many of them; 14 at most. Dark at the left and right end, where one sees below them.
 Rect SeatRows(int p_rows);
 
 /// Grain, wear and marks of shoes and balls, to lie over the whole surface of the court.
