@@ -339,6 +339,17 @@ TEST_F(FirestoreFakeTest, AnswersEveryRead) {
   EXPECT_THAT(Hear(1), ElementsAre("-"));
 }
 
+TEST_F(FirestoreFakeTest, AReadOutlivesALockedPhone) {
+  Set("m/info", Number(1));
+  fake.SetAnswers(false);
+  database->Get("m/info", {.receiver = NoteDocument()});
+  Advance(1);
+  clock.Advance(600);
+  Frame();
+  fake.SetAnswers(true);
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+}
+
 TEST_F(FirestoreFakeTest, TakesItsSettingsAsTheCloudWritesThem) {
   Set("m/info", Number(1));
   DataApiBuilderOptions options;

@@ -50,20 +50,20 @@ Task<std::string> Client::Token() {
 }
 
 Task<Documents> Client::Read(Query p_query) {
-  const double latest = Time::RealSinceStart() + LongestRead;
+  const double latest = Time::Now() + LongestRead;  // the time in which a phone is locked doesn't count
   for (int failures = 0;; ++failures) {
     CallEnd end;
     try {
       const std::string token = co_await Token();
       const auto call = _connection->Read(p_query, token);
-      co_await Until([&] { return call->IsDone() || Time::RealSinceStart() > latest; });
+      co_await Until([&] { return call->IsDone() || Time::Now() > latest; });
       if (!call->IsDone()) throw Error("no answer in time");
       end = call->End();
       if (end.kind == CallEnd::Succeeded) co_return call->TakeDocuments();
     } catch (const Error& error) {
       end = {CallEnd::Broken, error.what()};
     }
-    if (end.kind == CallEnd::Refused || Time::RealSinceStart() > latest) throw Error(end.error);
+    if (end.kind == CallEnd::Refused || Time::Now() > latest) throw Error(end.error);
     if (end.kind == CallEnd::Unauthorised && _signIn) _signIn->ForgetToken();
     co_await RealSeconds(RetryDelay(failures));
   }
