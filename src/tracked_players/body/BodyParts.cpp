@@ -42,31 +42,30 @@ SkinnedSurface Grow(const AthleteLook& p_look, BodyPart p_part) {
   return Skin(GrowShoes(p_look), build, Hold::Foot);
 }
 
-/// Edge of the cells in which corners are joined for the coarser forms, in metres: four to six pixels, and less where
+/// Edge of the cells in which corners are joined for the coarser forms, in metres: four to seven pixels, less where
 /// there is more to see.
 struct Cells {
   float far, farther, distant;
-  float tiny = 1.45f * distant;
-  float shadow = 0.08f, tinyShadow = 0.12f;  // its edges are soft
+  float shadow = 0.08f, distantShadow = 0.12f;  // whose edges are soft
 };
-constexpr Cells s_hands{0.018f, 0.028f, 0.045f}, s_trim{0.020f, 0.030f, 0.055f};
+constexpr Cells s_hands{0.018f, 0.028f, 0.065f}, s_trim{0.020f, 0.030f, 0.08f};
 
 Cells CellsOf(BodyPart p_part) {
   switch (p_part) {
-    case BodyPart::Top:
-      return {0.033f, 0.050f, 0.07f};
+    case BodyPart::Top:  // with larger ones trousers would come through when somebody bends
+      return {0.033f, 0.050f, 0.08f};
     case BodyPart::Bottom:  // stockings have stripes
-      return {0.033f, 0.042f, 0.046f};
+      return {0.033f, 0.042f, 0.067f};
     case BodyPart::Limbs:
-      return {0.030f, 0.042f, 0.05f};
+      return {0.030f, 0.042f, 0.05f};  // or arms would get thin
     case BodyPart::Shoes:
-      return {0.022f, 0.030f, 0.034f};
+      return {0.022f, 0.030f, 0.049f};
     case BodyPart::Hair:
-      return {0.014f, 0.022f, 0.034f};
+      return {0.014f, 0.022f, 0.049f};
     case BodyPart::Headwear:
-      return {0.019f, 0.024f, 0.034f};
+      return {0.019f, 0.024f, 0.049f};
     default:
-      return {0.019f, 0.026f, 0.034f};
+      return {0.019f, 0.026f, 0.049f};
   }
 }
 
@@ -113,8 +112,7 @@ void AddFaceGuard(GrownPart& p_helmet, const AthleteLook& p_look) {
   add(Fineness::Near, GrowFaceGuard(p_look));
   add(Fineness::Far, GrowFaceGuardFromAfar(p_look, 0.012f));
   add(Fineness::Farther, GrowFaceGuardFromAfar(p_look, 0.016f));
-  add(Fineness::Distant, GrowFaceGuardFromAfar(p_look, 0.024f));
-  add(Fineness::Tiny, GrowFaceGuardFromAfar(p_look, 0.034f));
+  add(Fineness::Distant, GrowFaceGuardFromAfar(p_look, 0.028f));
 }
 
 /// Parts that look alike are grown once.
@@ -141,7 +139,7 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part) {
     SkinnedSurface* last = part.surfaces.data();
     const bool isEye = p_part == BodyPart::RightEye || p_part == BodyPart::LeftEye;
     for (float Cells::*const fineness :
-         {&Cells::far, &Cells::farther, &Cells::distant, &Cells::tiny, &Cells::shadow, &Cells::tinyShadow}) {
+         {&Cells::far, &Cells::farther, &Cells::distant, &Cells::shadow, &Cells::distantShadow}) {
       if (isEye && fineness == &Cells::distant) break;  // nobody sees it
       const SkinnedSurface& finer = *last++;
       *last = Coarsen(finer, [&](Vector3 p) { return InCells(p, p_look, p_part, fineness); });

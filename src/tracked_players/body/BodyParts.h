@@ -15,7 +15,7 @@ void StartToGrow(const AthleteLook& p_look, BodyPart p_part);
 bool IsGrown(const AthleteLook& p_look, BodyPart p_part);
 /// A part in all finenesses, on the same bones.
 struct GrownPart {
-  std::array<SkinnedSurface, 7> surfaces;
+  std::array<SkinnedSurface, 6> surfaces;
 
   const SkinnedSurface& At(Fineness p_fineness) const { return surfaces[static_cast<std::size_t>(p_fineness)]; }
 };

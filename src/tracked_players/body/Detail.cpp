@@ -18,8 +18,7 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
   const auto isBelow = [&](float p_pixels, Fineness p_fineness) {
     return pixels < (p_before >= p_fineness ? 1.06f * p_pixels : p_pixels);
   };
-  return isBelow(48, Fineness::Tiny)       ? Fineness::Tiny
-         : isBelow(60, Fineness::Distant)  ? Fineness::Distant
+  return isBelow(60, Fineness::Distant)    ? Fineness::Distant
          : isBelow(120, Fineness::Farther) ? Fineness::Farther
          : isBelow(160, Fineness::Far)     ? Fineness::Far
                                            : Fineness::Near;
@@ -28,7 +27,7 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before) {
 void Detail::Show(const Part& p_part) const {
   if (!p_part.renderer) return;
   using enum Fineness;
-  constexpr std::array shadows{Farther, Distant, Shadow, Shadow, TinyShadow};  // coarser, since their edges are soft
+  constexpr std::array shadows{Farther, Distant, Shadow, DistantShadow};  // coarser, since their edges are soft
   const auto fineness = static_cast<std::size_t>(_fineness);
   p_part.renderer->mesh = p_part.meshes[fineness];
   p_part.renderer->shadowMesh = p_part.meshes[static_cast<std::size_t>(shadows[fineness])];

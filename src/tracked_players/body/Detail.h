@@ -8,9 +8,9 @@
 
 namespace orlax::athlete {
 
-/// How fine a body is drawn: from close by, from the court, from its edge, from the stands, and from those around a
-/// large field. The last two only throw shadows.
-enum class Fineness { Near, Far, Farther, Distant, Tiny, Shadow, TinyShadow };
+/// How fine a body is drawn: from close by, from the court, from its edge, and from the stands. The last two only throw
+/// shadows.
+enum class Fineness { Near, Far, Farther, Distant, Shadow, DistantShadow };
 
 /// What does for a body of that size in the picture. Between two sizes it stays as it was.
 Fineness FinenessOf(const SceneObject& p_body, Fineness p_before);
@@ -19,7 +19,7 @@ Fineness FinenessOf(const SceneObject& p_body, Fineness p_before);
 class Detail final : public Component {
  public:
   /// By their fineness.
-  using Meshes = std::array<std::shared_ptr<Mesh>, 7>;
+  using Meshes = std::array<std::shared_ptr<Mesh>, 6>;
 
   /// From now on a renderer shows these. It may have shown others before.
   void Show(SkinnedMeshRenderer& p_renderer, Meshes p_meshes);
