@@ -197,6 +197,7 @@ bool Drawing::Parts::MakeReady(std::initializer_list<Painter::Pass> p_passes, do
   using enum Painter::Pass;
   for (const Painter::Pass pass : p_passes) {
     if (pass != Shadow) {
+      shadows.Bind(painter);  // drivers make programs for the kinds of textures that they find there
       scene->Begin(pass == Rough ? RenderTexture::Edges::Rough : RenderTexture::Edges::Smooth);
     } else if (!shadows.Begin()) {
       continue;

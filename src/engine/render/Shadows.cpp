@@ -234,6 +234,10 @@ void Shadows::Draw(Painter& p_painter, const std::vector<const Entry*>& p_caster
     Blur(p_painter, _halfBlurred, _contact, 0, {0, 1.0f / static_cast<float>(_halfBlurred.height)});
   }
   if (!_ground.old.IsEmpty()) DrawGround(p_painter);
+  Bind(p_painter);
+}
+
+void Shadows::Bind(Painter& p_painter) const {
   p_painter.SetShadowMaps(_sun.texture.Name(), _contact.texture.Name(), _ground.texture.Name());
 }
 

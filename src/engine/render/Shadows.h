@@ -29,6 +29,8 @@ class Shadows {
   void DrawSun(Painter& p_painter, const std::vector<const Entry*>& p_casters);
   /// Brings the maps up to date.
   void Draw(Painter& p_painter, const std::vector<const Entry*>& p_casters);
+  /// What is drawn from now on reads the maps.
+  void Bind(Painter& p_painter) const;
   /// Brings what shaders need to know into their values.
   void Describe(ViewValues& p_values) const;
 
