@@ -77,6 +77,7 @@ class Official : public Component {
     athlete::Surface body = Sitter(_look, Color::Hex(0xd8d2c2)).Sit(_posture, p_fineness);
     p_mesh.positions = std::move(body.positions);
     p_mesh.normals = std::move(body.normals);
+    p_mesh.uvs = std::move(body.uvs);  // as all others have them, or drivers would make a program for officials
     p_mesh.colors = std::move(body.colors);
     p_mesh.Indices() = std::move(body.indices);
     p_mesh.ComputeBounds();

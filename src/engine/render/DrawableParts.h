@@ -30,6 +30,7 @@ struct Drawable::Handle {
   bool Make();
 
   gl::Object<gl::Kind::VertexArray> array;
+  gl::Object<gl::Kind::Buffer> positions;  // of a mesh
   gl::Object<gl::Kind::Buffer> vertices;
   gl::Object<gl::Kind::Buffer> indices;
   std::vector<Range> ranges;  // one for each submesh

@@ -72,10 +72,15 @@ void Mesh::Upload(Handle& p_handle) {
   if (!fresh && _uploaded == Version()) return;
   _uploaded = Version();
 
-  // One array behind the other: the pass for shadows then reads positions only.
+  // Positions have a buffer of their own. Normals behind them would be as far away as the mesh is large, and some
+  // drivers make a program for each distance.
+  if (!p_handle.positions.Exists()) p_handle.positions.Make();
+  glBindBuffer(GL_ARRAY_BUFFER, p_handle.positions.Name());
+  glBufferData(GL_ARRAY_BUFFER, BytesOf(positions), positions.data(), GL_STATIC_DRAW);
+  SetAttribute(PositionAttribute, 3, 0, 0);
+
   glBindBuffer(GL_ARRAY_BUFFER, p_handle.vertices.Name());
-  const std::int64_t size =
-      BytesOf(positions) + BytesOf(normals) + BytesOf(uvs) + BytesOf(colors) + BytesOf(boneWeights);
+  const std::int64_t size = BytesOf(normals) + BytesOf(uvs) + BytesOf(colors) + BytesOf(boneWeights);
   glBufferData(GL_ARRAY_BUFFER, size, nullptr, GL_STATIC_DRAW);
   std::int64_t offset = 0;
   const auto add = [&](const auto& p_values, Attribute p_attribute, int p_floats) {
@@ -88,7 +93,6 @@ void Mesh::Upload(Handle& p_handle) {
     offset += BytesOf(p_values);
     return true;
   };
-  add(positions, PositionAttribute, 3);
   add(normals, NormalAttribute, 3);
   add(uvs, UvAttribute, 2);
   add(colors, ColorAttribute, 4);
@@ -111,7 +115,7 @@ void Mesh::Upload(Handle& p_handle) {
     p_handle.ranges.push_back({static_cast<std::size_t>(first), static_cast<GLsizei>(submesh.size())});
     first += BytesOf(submesh);
   }
-  gl::MemoryInUse().uploadedBytes += size + indexBytes;
+  gl::MemoryInUse().uploadedBytes += BytesOf(positions) + size + indexBytes;
 }
 
 void Mesh::ComputeBounds() {
