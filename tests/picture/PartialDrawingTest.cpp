@@ -269,6 +269,20 @@ TEST_F(PartialDrawingTest, NewThingsComeAllAtOnceAsSoonAsTheyAreReady) {
   }
 }
 
+TEST_F(PartialDrawingTest, TheFirstPictureIsWholeThoughItWasMadeReadyInParts) {
+  Drawing& drawing = Drawing::Current();
+  trail.SetEnabled(false);
+  drawing.patience = 0;
+  int frames = 1;
+  for (Frame(); !drawing.ShowsScene() && frames < 100; ++frames) Frame();
+  EXPECT_GT(frames, 5);
+  const Image shown = drawing.Capture();
+  drawing.patience = Drawing::Endless;
+  drawing.DrawAllAnew();
+  Frame(0);
+  EXPECT_EQ(drawing.Capture().pixels, shown.pixels);
+}
+
 TEST_F(PartialDrawingTest, OnlyAMovingCameraMayDrawRoughEdges) {
   Drawing& drawing = Drawing::Current();
   drawing.edgesInMotion = Drawing::InMotion::Rough;

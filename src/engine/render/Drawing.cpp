@@ -77,6 +77,8 @@ struct Drawing::Parts {
   /// What the camera drew last; all of it is old when the camera sees the scene in another way now.
   Shot& ShotBy(const Camera& p_camera, const RenderTexture& p_target);
   void DrawIntoTexture(Camera& p_camera, int p_samples);
+  /// Whether a moving camera should draw rough edges, once they are ready.
+  bool IsRoughBetter(InMotion p_inMotion) const;
   /// Brings what the cameras of the screen see up to date, and tells which parts of it are new.
   Patches DrawScene(const std::vector<Camera*>& p_cameras, InMotion p_inMotion);
   /// Aims the pass at what the camera sees now.
@@ -109,7 +111,7 @@ struct Drawing::Parts {
   Changes screenChanges;
   std::vector<Shot> shots;
   std::vector<std::int64_t> screenCameras;  // of the last frame, in their order
-  int frames = 0;                           // up to 3
+  int frames = 0;                           // up to 4
   bool isReadyToMove = true;
   bool isRough = false;   // the scene was drawn with one sample a pixel
   double smoothTime = 0;  // seconds that a whole smooth picture takes
@@ -335,6 +337,11 @@ void Drawing::Parts::DrawIntoTexture(Camera& p_camera, int p_samples) {
   Refresh();  // others may show the texture
 }
 
+bool Drawing::Parts::IsRoughBetter(InMotion p_inMotion) const {
+  constexpr double slow = 0.025;
+  return p_inMotion == InMotion::Rough || (p_inMotion == InMotion::AsNeeded && smoothTime > slow);
+}
+
 Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotion p_inMotion) {
   Patches old;
   old.SetSize(scene->Width(), scene->Height());
@@ -347,9 +354,7 @@ Patches Drawing::Parts::DrawScene(const std::vector<Camera*>& p_cameras, InMotio
     old.Add(shot.old);
     cameras.push_back(camera->InstanceId());
   }
-  constexpr double slow = 0.025;
-  const bool beRough = moves && isReadyToMove &&
-                       (p_inMotion == InMotion::Rough || (p_inMotion == InMotion::AsNeeded && smoothTime > slow));
+  const bool beRough = moves && isReadyToMove && IsRoughBetter(p_inMotion);
   if (std::exchange(screenCameras, cameras) != cameras || (isRough && !beRough)) old.AddAll();
   if (old.IsAll()) repainted.clear();
   if (old.IsEmpty() && repainted.empty()) return old;
@@ -474,17 +479,19 @@ void Drawing::DrawFrame() {
   const std::int64_t uploaded = gl::MemoryInUse().uploadedBytes;
   parts.Begin();
   parts.scene->Resize(std::max(screen.Width(), 1), std::max(screen.Height(), 1));
-  // The first frame shows the interface alone: somebody waits for it. The next two make room for the scene.
+  // The first frame shows the interface alone: somebody waits for it. The next three make room for the scene.
   const bool mayWait = patience != Endless;
-  const int frame = mayWait ? parts.frames : 3;
-  parts.frames = std::min(parts.frames + 1, 3);
+  const int frame = mayWait ? parts.frames : 4;
+  parts.frames = std::min(parts.frames + 1, 4);
   if (frame > 0) parts.Aim(shadowSize);
   if (frame > 1) parts.scene->Prepare(samples);
-  _showsScene = frame > 2 && (!mayWait || parts.MakeReady({Pass::Shadow, Pass::Smooth}, start + patience));
+  if (frame == 3) parts.shadows.Draw(parts.painter, {});  // of nothing yet
+  const bool showedScene = _showsScene;
+  _showsScene = frame > 3 && (!mayWait || parts.MakeReady({Pass::Shadow, Pass::Smooth}, start + patience));
   const Patches changed = _showsScene ? DrawScene() : Patches();
   parts.Compose(changed);
-  parts.isReadyToMove = !mayWait || edgesInMotion == InMotion::Smooth ||
-                        (_showsScene && parts.MakeReady({Pass::Rough}, start + patience));
+  parts.isReadyToMove = !mayWait || (_showsScene && showedScene && parts.IsRoughBetter(edgesInMotion) &&
+                                     parts.MakeReady({Pass::Rough}, start + patience));
 
   if (screen.HasWindow()) {
     if (!parts.isInWindow) {

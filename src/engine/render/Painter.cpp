@@ -171,6 +171,10 @@ class Mixer {
         static_cast<std::uint64_t>(stencil.compare) << 24 | static_cast<std::uint64_t>(stencil.pass) << 16);
     Add(std::uint64_t{stencil.reference} << 16 | std::uint64_t{stencil.readMask} << 8 | stencil.writeMask);
   }
+  void Add(const TextureOptions& p_options) {
+    Add(static_cast<std::uint64_t>(p_options.wrap) << 16 | static_cast<std::uint64_t>(p_options.filter) << 8 |
+        std::uint64_t{p_options.sharpWhenSlanted});
+  }
   void Add(const std::vector<PropertyValues::Entry>& p_values) {
     for (const PropertyValues::Entry& entry : p_values) {
       Add(entry.name.hash);
@@ -213,15 +217,16 @@ bool Painter::IsNew(const DrawItem& p_item, Pass p_pass) {
   kind.Add(*material._shader, p_item.bones.empty() ? 0 : 1);
   if (p_pass != Pass::Shadow) kind.Add(material.state);
   kind.Add(static_cast<std::uint64_t>(p_pass));
-  bool isNew = _known.insert(kind.Mixed()).second;
+  bool isNew = false;
   constexpr std::size_t large = 256 * 1024;  // bytes; smaller pictures are sent over in no time
   for (const auto& entry : material._values._entries) {
-    if (!entry.texture || !entry.texture->_handle->whole) continue;
+    if (!entry.texture) continue;
+    kind.Add(entry.texture->_options);  // drivers make a program for each way of reading it
+    if (!entry.texture->_handle->whole || entry.texture->_handle->whole->pixels.size() <= large) continue;
     // The first time only: nothing may wait for ever for a picture that changes in each frame.
-    const auto id = static_cast<std::uint64_t>(entry.texture->InstanceId());
-    if (entry.texture->_handle->whole->pixels.size() > large) isNew |= _known.insert(id).second;
+    isNew |= _known.insert(static_cast<std::uint64_t>(entry.texture->InstanceId())).second;
   }
-  return isNew;
+  return _known.insert(kind.Mixed()).second || isNew;
 }
 
 GLuint Painter::NameOf(Texture& p_texture) {
