@@ -55,11 +55,15 @@ const Detail::Meshes& MeshesOf(const AthleteLook& p_look, BodyPart p_part) {
   return meshes;
 }
 
-std::shared_ptr<Mesh> PlainMesh(const Surface& p_surface) {
+/// Follows a bone like all that an avatar wears, so that the graphics library needs no program of its own for it.
+std::shared_ptr<Mesh> MeshOnBone(const Surface& p_surface) {
   const auto mesh = std::make_shared<Mesh>();
   mesh->positions = p_surface.positions;
   mesh->normals = p_surface.normals;
   mesh->uvs = p_surface.uvs;
+  mesh->colors.resize(mesh->positions.size(), Color::White());
+  mesh->boneWeights.resize(mesh->positions.size());
+  mesh->bindPoses.resize(1);
   mesh->Indices() = p_surface.indices;
   mesh->ComputeBounds();
   return mesh;
@@ -73,10 +77,10 @@ const HeldMeshes& MeshesOf(AthleteHeld p_held) {
   static ProcessWide<std::array<HeldMeshes, 4>> s_meshes;
   HeldMeshes& meshes = (*s_meshes)[static_cast<std::size_t>(p_held)];
   if (!meshes.whole && p_held == AthleteHeld::Racket) {
-    meshes = {PlainMesh(MakeRacket()), PlainMesh(MakeRacketShadow())};
+    meshes = {MeshOnBone(MakeRacket()), MeshOnBone(MakeRacketShadow())};
   } else if (!meshes.whole) {
     const bool isGoalkeeper = p_held == AthleteHeld::GoalkeeperStick;
-    meshes.whole = meshes.shadow = PlainMesh(isGoalkeeper ? MakeGoalkeeperStick() : MakeHockeyStick());
+    meshes.whole = meshes.shadow = MeshOnBone(isGoalkeeper ? MakeGoalkeeperStick() : MakeHockeyStick());
   }
   return meshes;
 }
@@ -126,7 +130,7 @@ class Wardrobe final : public Component {
     }
   }
 
-  void Hold(MeshRenderer& p_held) { _held = p_held; }
+  void Hold(SkinnedMeshRenderer& p_held) { _held = p_held; }
 
  private:
   using NamedPart = std::pair<const char*, BodyPart>;
@@ -151,7 +155,7 @@ class Wardrobe final : public Component {
   AthleteBuild _build;
   std::vector<Ref<SceneObject>> _bones;
   Ref<Detail> _detail;
-  Ref<MeshRenderer> _held;
+  Ref<SkinnedMeshRenderer> _held;
   std::optional<AthleteLook> _wanted;
   std::size_t _count = s_ofHead;  // of the parts that are wanted
 };
@@ -272,7 +276,8 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
 
         if (look.held != AthleteHeld::Nothing) {
           SceneObject& held = SceneObject::Create("Racket", &SceneObject::Create("RacketHolder", &p_root));
-          auto& heldRenderer = held.AddComponent<MeshRenderer>();
+          auto& heldRenderer = held.AddComponent<SkinnedMeshRenderer>();
+          heldRenderer.bones = {held};
           heldRenderer.mesh = MeshesOf(look.held).whole;
           heldRenderer.shadowMesh = MeshesOf(look.held).shadow;
           heldRenderer.SetMaterial(Material::Create(AvatarShader));
