@@ -11,6 +11,10 @@
 #include "tracking_api/LoadingOrder.h"
 #include "tracking_api/StreamFiles.h"
 
+// The clock of playback decides what is worth loading. `Fill` finds out what is missing around it, and begins one chunk
+// after the other, as soon as there is room. `Prepare` brings a chunk, and `KeepWhatComes` lets it be played meanwhile.
+// `Follow` gives up what the clock has passed, or can't meet any more.
+
 namespace orlax {
 
 namespace {
@@ -156,22 +160,23 @@ Task<> BufferController::Fill(std::int64_t p_timestamp, float p_speed, Completio
     p_ready.Complete();
     co_return;
   }
-  const auto isNext = [this](const Segment& p_segment) { return IsMissing(p_segment) && !IsLoading(p_segment); };
-  const auto haveAllBegun = [&] {
-    while (true) {
-      const auto next = std::ranges::find_if(wanted, isNext);
-      if (next == wanted.end()) return true;
-      if (!HasRoomFor(*next)) return false;
-      StartLoading(*next);
-    }
-  };
-  haveAllBegun();
+  BeginWhatHasRoom(wanted);
   const auto first = wanted | std::views::take(p_speed < 0 ? 2 : 1);  // in reverse a chunk may be over at once
   _readiness = TellWhenReady({first.begin(), first.end()}, p_ready);
-  co_await Until(haveAllBegun);
+  co_await Until([&] { return BeginWhatHasRoom(wanted); });
+}
+
+bool BufferController::BeginWhatHasRoom(const std::vector<Segment>& p_wanted) {
+  for (const Segment& segment : p_wanted) {
+    if (!IsMissing(segment) || IsLoading(segment)) continue;
+    if (!HasRoomFor(segment)) return false;
+    StartLoading(segment);
+  }
+  return true;
 }
 
 bool BufferController::HasRoomFor(const Segment& p_segment) const {
+  if (HasToWait(p_segment)) return false;
   std::int64_t ahead = 0, coming = 0, comingAhead = 0;
   for (const auto& [start, loading] : _soonPreparedChunks) {
     const Segment& segment = loading.reader->Segment;
@@ -220,7 +225,11 @@ void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
   _speed = p_speed;
   if (p_speed <= 0) {
     _givenUpTo = 0;  // who stops there wants to see it
-    LeaveRoomForCurrent();
+    std::erase_if(_soonPreparedChunks, [this](const auto& p_entry) {
+      if (!HasToWait(p_entry.second.reader->Segment)) return false;
+      p_entry.second.task.Cancel();
+      return true;
+    });
     return;
   }
   std::erase_if(_soonPreparedChunks, [this](const auto& p_entry) {
@@ -244,17 +253,16 @@ bool BufferController::IsTooLate(const Loading& p_loading) const {
   const auto behind = static_cast<float>(static_cast<double>(_position - p_loading.front) - unseen);
   const auto left = static_cast<float>(end - _position);
   if (p_loading.pace == 0 || behind <= 0 || (p_loading.isGrowing && left > HeadStart * _speed)) return false;
+  // The clock would meet it after `behind / (pace - speed)`. By then the chunk mustn't be over.
   return behind * _speed >= left * (p_loading.pace - _speed);
 }
 
-void BufferController::LeaveRoomForCurrent() {
+bool BufferController::HasToWait(const Segment& p_segment) const {
+  if (_speed > 0 || GetChunkAt(_position)) return false;
   const auto current = std::ranges::find_if(
       _soonPreparedChunks, [this](const auto& p_entry) { return p_entry.second.reader->ContainsTimestamp(_position); });
-  if (current == _soonPreparedChunks.end() || GetChunkAt(_position)) return;
-  if (current->second.download->Silence() > Patience) return;
-  const auto later = _soonPreparedChunks.lower_bound(current->first + MostAtOnceMs);
-  for (auto i = later; i != _soonPreparedChunks.end(); ++i) i->second.task.Cancel();
-  _soonPreparedChunks.erase(later, _soonPreparedChunks.end());
+  return current != _soonPreparedChunks.end() && p_segment.start >= current->first + MostAtOnceMs &&
+         current->second.download->Silence() <= Patience;
 }
 
 // --- How one chunk comes
@@ -321,29 +329,31 @@ Task<> BufferController::KeepWhatComes(ChunkReaderPtr p_reader, std::shared_ptr<
     const ParsedChunk parsed = co_await Parse(whole, std::make_shared<const std::string>(std::move(news)), false);
     frames.insert(frames.end(), parsed.frames.begin(), parsed.frames.end());
     RemoveMisplacedFrames(frames, whole);  // each alone may have been in order
+    Segment part = whole;
+    part.end = frames.empty() ? whole.start : std::min(frames.back()->time, whole.end);
+    part.isPart = true;
+    _soonPreparedChunks.at(whole.start).NoteFront(part.end, now);
+    const auto known = _preparedChunks.find(part.start);
+    if (part.end <= (known == _preparedChunks.end() ? part.start : known->second->Segment.end)) continue;
     auto fill = [shown = frames]() mutable {
       FillGaps(shown);
       return std::move(shown);
     };
-    ChunkFrames shown = co_await OnWorker(fill);
-    Segment part = whole;
-    part.end = frames.empty() ? whole.start : std::min(frames.back()->time, whole.end);
-    part.isPart = true;
-    Loading& loading = _soonPreparedChunks.at(whole.start);
-    if (const double seconds = now - p_download->FirstSign(); seconds > SecondsToJudge) {
-      const auto pace = static_cast<float>(static_cast<double>(part.end - whole.start) / 1000 / seconds);
-      loading.isGrowing = pace > NoticeablyMore * loading.pace;
-      loading.pace = pace;
-    }
-    loading.front = part.end;
-    loading.lookedAt = now;
-    const auto known = _preparedChunks.find(part.start);
-    if (part.end <= (known == _preparedChunks.end() ? part.start : known->second->Segment.end)) continue;
     const auto reader = std::make_shared<ChunkReader>(part);
-    reader->SetFrames(std::move(shown));
+    reader->SetFrames(co_await OnWorker(fill));
     _preparedChunks[part.start] = reader;
     _chunkReady(reader);
   }
+}
+
+void BufferController::Loading::NoteFront(std::int64_t p_front, double p_time) {
+  front = p_front;
+  lookedAt = p_time;
+  const double seconds = p_time - download->FirstSign();
+  if (seconds < SecondsToJudge) return;
+  const auto latest = static_cast<float>(static_cast<double>(front - reader->Segment.start) / 1000 / seconds);
+  isGrowing = latest > NoticeablyMore * pace;
+  pace = latest;
 }
 
 bool BufferController::IsAwaited(const Segment& p_segment) const {

@@ -75,6 +75,9 @@ class BufferController : public Referable {
     float pace = 0;           // seconds of the match that have come in a second
     bool isGrowing = true;    // answers from far away begin slowly
     Task<> task = {};
+
+    /// Up to where it has come, at a real time.
+    void NoteFront(std::int64_t p_front, double p_time);
   };
   struct Refusal {
     int times = 0;
@@ -100,6 +103,8 @@ class BufferController : public Referable {
   // --- In which order it comes
 
   Task<> Fill(std::int64_t p_timestamp, float p_speed, Completion<> p_ready);
+  /// False while some of it has to wait.
+  bool BeginWhatHasRoom(const std::vector<Segment>& p_wanted);
   /// Whether it may come beside those that do.
   bool HasRoomFor(const Segment& p_segment) const;
   Task<> TellWhenReady(std::vector<Segment> p_first, Completion<> p_ready);
@@ -110,8 +115,9 @@ class BufferController : public Referable {
 
   /// Whether the clock has passed it, or will have passed it before it meets what has come.
   bool IsTooLate(const Loading& p_loading) const;
-  /// Whoever stands there and waits has the network to himself.
-  void LeaveRoomForCurrent();
+  /// Whoever stands somewhere and waits has the network to himself. What comes much later isn't begun meanwhile, and
+  /// given up if it was.
+  bool HasToWait(const Segment& p_segment) const;
 
   // --- How one chunk comes
 

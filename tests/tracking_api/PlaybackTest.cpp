@@ -737,6 +737,23 @@ TEST_F(PlaybackTest, AFarNetworkIsNotTakenForASlowOne) {
   EXPECT_LT(wait, 4);
 }
 
+/// One chunk is lost on its way, and those after it come at once.
+TEST_F(PlaybackTest, WhileSomebodyWaitsNothingIsBegunOverAndOver) {
+  constexpr std::int64_t length = 2000;
+  stream.manifest.replace(stream.manifest.find("6000"), 4, std::to_string(length));
+  for (std::int64_t i = 0; i < 60; ++i) {
+    const std::int64_t start = TestStream::Start + i * length;
+    stream.replaced["http://test/match/chunks/" + std::to_string(i) + ".bin"] =
+        TestStream::Chunk(start, start + length);
+  }
+  stream.hangs = [this](const std::string& p_url) { return p_url.ends_with("/10.bin") && stream.requests[p_url] == 1; };
+  Open();
+  Start(21'000, PlaybackMode::Main);
+  Advance(3);
+  EXPECT_FALSE(frames.empty());
+  for (const auto& [url, times] : stream.requests) EXPECT_LE(times, 2) << url;
+}
+
 TEST_F(PlaybackTest, ASlowNetworkIsSoonAskedAgainForWhatItHasLost) {
   const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
   stream.bytesPerSecond = 1.7 * static_cast<double>(second.size());
