@@ -225,17 +225,26 @@ TEST_F(HockeyOverlayTest, AFaceOffStaysMarkedHoweverLongPeopleWaitForThePuck) {
 }
 
 TEST_F(HockeyOverlayTest, AFaceOffStaysMarkedUntilThePuckIsPlayedThoughNobodyHasToldOfADropYet) {
-  Write("face-off", 11, 102, "", ", 'coordinates': {'x': 0.25, 'y': -0.1}");
-  ball = {14, -3};
-  Play(10);
-  isBallSeen = false;  // in the referee's hand
-  Play(10);
   const auto& mark = *overlay->_FaceOffPersistentHockey->_FaceOffMovingRoot;
-  EXPECT_TRUE(mark.IsShown());
-  isBallSeen = true;
-  ball = {8, -3};
-  Play(1);
-  EXPECT_FALSE(mark.Object().IsActive());
+  int second = 102;
+  for (const bool isSeenInPlay : {true, false}) {
+    Write(isSeenInPlay ? "first" : "second", 11, second, "", ", 'coordinates': {'x': 0.25, 'y': -0.1}");
+    isBallSeen = false;
+    Play(10);
+    EXPECT_TRUE(mark.IsShown()) << "before anybody has come";
+    places["H3"] = {14, -3};
+    isBallSeen = true;
+    ball = {14, -3};
+    Play(10);
+    isBallSeen = false;  // in the referee's hand
+    Play(10);
+    EXPECT_TRUE(mark.IsShown());
+    isBallSeen = isSeenInPlay;
+    (isSeenInPlay ? ball : places["H3"]) = {8, -3};
+    Play(1);
+    EXPECT_FALSE(mark.Object().IsActive()) << isSeenInPlay;
+    second += 30;
+  }
 }
 
 TEST_F(HockeyOverlayTest, FromAboveTheIceTellsWhoPushes) {

@@ -177,7 +177,7 @@ void Overlay::OnMatchEventAppend(const match::MatchEvent& p_event) {
   if (event.type.id == Shot) _GoalPersistentHockey->ShowShotSpeed(event);
   if (event.type.id == Goal) _GoalPersistentHockey->ShowGoal(event);
   if (event.type.id == Drop) _FaceOffPersistentHockey->Hide();
-  if (event.type.id == FaceOff) _FaceOffPersistentHockey->Show(event.coordinates, Ball());
+  if (event.type.id == FaceOff) _FaceOffPersistentHockey->Show(event.coordinates, Players());
 }
 
 void Overlay::OnMatchEventStopped(const match::MatchEvent& p_event) {
