@@ -5,11 +5,14 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Hand.h"
 #include "engine/interface/Label.h"
+#include "engine/interface/Picture.h"
 #include "engine/render/Drawing.h"
+#include "engine/render/Texture.h"
 #include "multisport/TeamColors.h"
 #include "multisport/TeamMatchWorld.h"
 #include "multisport/football/FootballPositions.h"
 #include "multisport/pitches/HockeyPitch.h"
+#include "multisport/player/PlayerPageView.h"
 #include "multisport/player/PlayerPreview.h"
 #include "screens/sports/PlayerCardsTemplate.h"
 #include "support/Eye.h"
@@ -60,6 +63,16 @@ class PlayerCardsTest : public TeamMatchWorld<match::FootballLineup> {
     return std::ranges::any_of(Scenes::Current().FindAll<Label>(), [&](const Ref<Label>& p_label) {
       return p_label->Text() == p_text && CanvasGroup::Over(p_label->Object()).alpha > 0;
     });
+  }
+  void Correct(const std::string& p_player, const std::string& p_field, const Value& p_value) {
+    DataCollection lineups = database->collections[At("/players")];
+    for (DataDocument& player : lineups.Documents) {
+      Value lineup = player.Content();
+      if (player.Id == p_player) lineup.Set(p_field, p_value);
+      player = DataDocument(player.Id, lineup);
+    }
+    database->SetCollection(At("/players"), lineups);
+    Advance(0.1);
   }
   static std::size_t ShownEvents() { return Scenes::Current().FindAll<EventItem>().size(); }
 
@@ -127,18 +140,25 @@ TEST_F(PlayerCardsTest, WhomTheLineupsDontKnowHasNoCardOfSomebodyElse) {
   EXPECT_FALSE(IsSeen("7 | HOM"));
 }
 
-TEST_F(PlayerCardsTest, ACardIsCorrectedWithTheLineups) {
+TEST_F(PlayerCardsTest, CardAndPageAreCorrectedWithTheLineups) {
   Tracked("H7")->OnClickAction();
   Advance(1);
-  DataCollection lineups = database->collections[At("/players")];
-  for (DataDocument& player : lineups.Documents) {
-    Value lineup = player.Content();
-    if (player.Id == "H7") lineup.Set("shirtNumber", 17);
-    player = DataDocument(player.Id, lineup);
-  }
-  database->SetCollection(At("/players"), lineups);
-  Advance(0.1);
+  Correct("H7", "shirtNumber", 17);
   EXPECT_TRUE(IsSeen("17 | HOM"));
+
+  Hand::Tap("NameH7");
+  Advance(1);
+  Picture& photo = *Scenes::Current().Find<PlayerPageView>()->_PlayerImage;
+  const auto texture = Texture::FromColor(Color::White());
+  photo.SetTexture(texture);
+  const Ref<PlayerItem> row = Scenes::Current().FindAll<PlayerItem>().front();
+  Correct("H7", "shirtNumber", 18);
+  EXPECT_TRUE(IsSeen("18 | Position_Midfielder | HOM"));
+  EXPECT_TRUE(IsSeen("18 | NameH7")) << "in the list";
+  EXPECT_EQ(photo.GetTexture(), texture) << "his photo doesn't blink";
+  EXPECT_TRUE(row) << "a finger may be on it";
+  Correct("H6", "teamId", "");
+  EXPECT_FALSE(IsSeen("6 | NameH6")) << "he plays for nobody here";
 }
 
 TEST_F(PlayerCardsTest, TheHostHearsWhichListIsScrolled) {

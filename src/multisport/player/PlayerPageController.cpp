@@ -127,6 +127,9 @@ void PlayerPageController::SetInfos(InitInfos p_infos) {
     item.Init(icon);
     _currentEventItems[type] = item;
   }
+  Empty(*PageView()._ScrollViewPlayersRoot);
+  _clubItems.clear();
+  _playerItems.clear();
   DisplayScrollViewPlayers();
 }
 
@@ -167,37 +170,43 @@ void PlayerPageController::UpdatePlayerSelectedInfos() {
 
 void PlayerPageController::DisplayScrollViewPlayers() {
   const Ref<SceneObject>& list = PageView()._ScrollViewPlayersRoot;
-  Empty(*list);
-  _playerItems.clear();
+  int place = 0;
   for (const bool isHome : {true, false}) {
     auto players = isHome ? TwoTeamsLineupsCoreController::HomeLineups() : TwoTeamsLineupsCoreController::AwayLineups();
     std::ranges::sort(players, {}, [this](const auto& p_player) {
       return std::tuple(PositionOf(_instanceId, *p_player), p_player->shirtNumber);
     });
-    _ClubItemTemplate(list).Show(isHome);
+    Ref<TeamSign>& club = _clubItems[isHome];
+    if (!club) club = _ClubItemTemplate(list);
+    club->Show(isHome);
+    club->Object().SetSiblingIndex(place++);
     for (const auto& player : players) {
-      PlayerItem& item = _PlayerItemTemplate(list);
-      item.Init(player);
-      item.SetSelected(CurrentPlayer() && CurrentPlayer()->id == player->id);
-      item.OnPlayerSelectionButtonClicked.Add(*this, &PlayerPageController::OnPlayerItemClicked);
-      _playerItems[player->id] = item;
+      Ref<PlayerItem>& item = _playerItems[player->id];
+      if (!item) {
+        item = _PlayerItemTemplate(list);
+        item->SetSelected(CurrentPlayer() && CurrentPlayer()->id == player->id);
+        item->OnPlayerSelectionButtonClicked.Add(*this, &PlayerPageController::OnPlayerItemClicked);
+      }
+      if (item->Player() != player) item->Init(player);
+      item->Object().SetSiblingIndex(place++);
     }
   }
+  std::erase_if(_playerItems, [place](const auto& p_entry) {
+    SceneObject& row = p_entry.second->Object();
+    const bool isOfNeitherTeam = row.SiblingIndex() >= place;
+    if (isOfNeitherTeam) row.Destroy();
+    return isOfNeitherTeam;
+  });
 }
 
+/// Some come late, and some are corrected.
 void PlayerPageController::OnLineupsUpdated() {
-  // Some come late, and some are corrected.
-  const auto& lineups = LineupsCoreController::Lineups();
-  const auto isListed = [this](const auto& p_player) {
-    const auto item = _playerItems.find(p_player.first);
-    return item != _playerItems.end() && item->second->Player() == p_player.second;
-  };
-  if (std::ranges::all_of(lineups, isListed)) return;
-  if (CurrentPlayer() && lineups.contains(CurrentPlayer()->id)) {
-    s_shown->player = lineups.at(CurrentPlayer()->id);
-    if (_isPlayerPageOpen) PageView().SetPlayer(*CurrentPlayer());
-  }
   DisplayScrollViewPlayers();
+  const auto& lineups = LineupsCoreController::Lineups();
+  const auto corrected = lineups.find(CurrentPlayer() ? CurrentPlayer()->id : std::string());
+  if (corrected == lineups.end() || corrected->second == CurrentPlayer()) return;
+  s_shown->player = corrected->second;
+  if (_isPlayerPageOpen) PageView().WriteNames(*CurrentPlayer());
 }
 
 Task<> PlayerPageController::WaitAndCenter() {

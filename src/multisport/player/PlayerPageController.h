@@ -68,6 +68,7 @@ class PlayerPageController final : public ViewController {
 
  private:
   PlayerPageView& PageView() const;
+  /// Who is listed already keeps his row.
   void DisplayScrollViewPlayers();
   void OnTrackingPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void OnLineupsUpdated();
@@ -84,6 +85,7 @@ class PlayerPageController final : public ViewController {
   InitInfos _initInfos;
   std::string _instanceId;
   Ref<TrackingPlayersController> _trackingPlayersController;
+  std::map<bool, Ref<TeamSign>> _clubItems;             // the home team's is that of true
   std::map<std::string, Ref<PlayerItem>> _playerItems;  // by player
   std::map<int, Ref<EventItem>> _currentEventItems;     // by type
   std::vector<Ref<PlayerStatItem>> _playerStats;

@@ -40,9 +40,13 @@ void PlayerPageView::Hide(bool p_withAnim, Callback<> p_callback) {
 }
 
 void PlayerPageView::SetPlayer(const match::Lineup& p_player) {
-  const TeamOfPlayer team(p_player);
   _PlayerImage->SetTexture({});  // the last player's would stay until this one's comes
   ImageLoaderHelper::CreatePlayerImage(*_PlayerImage, p_player.id);
+  WriteNames(p_player);
+}
+
+void PlayerPageView::WriteNames(const match::Lineup& p_player) {
+  const TeamOfPlayer team(p_player);
   ImageLoaderHelper::CreateClubImage(*_ClubImage, team.isHome);
   _TeamColorImage->SetColor(team.color);
   Write(*_PlayerForeNameText, p_player.firstName);

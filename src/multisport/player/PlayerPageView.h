@@ -32,6 +32,8 @@ class PlayerPageView final : public UIView {
   void Show(bool p_withAnim, Callback<> p_callback = {});
   void Hide(bool p_withAnim, Callback<> p_callback = {});
   void SetPlayer(const match::Lineup& p_player);
+  /// All but his photo, which follows the lineups by itself.
+  void WriteNames(const match::Lineup& p_player);
   void CenterScrollView(const PlayerItem& p_item);
 
   void OnWake() override;
