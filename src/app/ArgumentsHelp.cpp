@@ -86,8 +86,8 @@ football's places on the pitch go from 0 to 1:
 
   teamFormation  as the pitch lies: the home team's goal is at x = 0, the visitors' at x = 1
   heatmaps       from the team's own goal to the other one, for both teams
-  shots          likewise, or where they were taken. A team's shots with the same "period.id" fly to the same goal, near
-                 which most of them lie; one without it flies to the goal at x = 1, or at 0 when it lies below a third
+  shots          likewise, or where they were taken. A team's shots with the same "period.id" fly to the same goal: at
+                 x = 1, or at 0 when they lie below a third on average. One without it flies in the same way by itself
 
 these events mark a moment of the match:
 
