@@ -53,11 +53,29 @@ bool IsOpen() {
   return view && !view->IsLoading();
 }
 
+struct Line {
+  const char* name;
+  double share;        // of what the recording needs; 0 for a fast line
+  double delay;        // seconds before each answer
+  double mostSeconds;  // until players are there; 0 where that depends on the match
+  /// Seconds that viewers of a live match are behind its recording; 0 for the sample's own. Only live matches have it.
+  double behind = 0;
+  double mostMissing = s_mostMissing;  // seconds without players afterwards; close to live little is in store
+};
+constexpr Line s_lines[] = {{"1.7 times", 1.7, 0, 5},
+                            {"1.3 times", 1.3, 0, 8},
+                            {"1.3 times, 5 s behind", 1.3, 0, 8, 5, 0.5},
+                            {"300 ms", 0, 0.3, 0}};
+
 /// Somebody who opens a match for the first time, on a phone that draws 60 pictures a second. All seconds are real.
 class Viewer : public Referable {
  public:
-  Viewer(const SampleService::Options& p_options, std::optional<Sport> p_sport, double p_delay) : _service(p_options) {
-    _service.SetFaults({.delaySeconds = p_delay});
+  Viewer(const SampleService::Options& p_options, std::optional<Sport> p_sport, const Line& p_line)
+      : _service(p_options) {
+    _service.SetFaults({.delaySeconds = p_line.delay});
+    if (p_line.behind > 0) {
+      _service.SetField("orlaxConfig/tennis/config/synchroSettings", "secondsBeforeMatchStartInLive", p_line.behind);
+    }
     const auto client = ReadRecord<ClientAsset>(SampleClientConfiguration(_service.Url()));
     Scenes::Current().SetBuildList(StartScenes(std::make_shared<ClientAsset>(client), {}, p_sport));
     Scenes::Current().Load(0);
@@ -129,14 +147,6 @@ bool CanTap(const char* p_name) {
                              [&](const Hand::Target& p_target) { return p_target.object->Name() == p_name; });
 }
 
-struct Line {
-  const char* name;
-  double share;        // of what the recording needs; 0 for a fast line
-  double delay;        // seconds before each answer
-  double mostSeconds;  // until players are there; 0 where that depends on the match
-};
-constexpr Line s_lines[] = {{"1.7 times", 1.7, 0, 5}, {"1.3 times", 1.3, 0, 8}, {"300 ms", 0, 0.3, 0}};
-
 struct Match {
   const char* name;
   SampleService::Face face;
@@ -163,7 +173,7 @@ int Watch(const Match& p_match, const Line& p_line) {
   } else if (p_match.face == SampleService::Face::Live) {
     options.liveSeconds = s_liveSeconds;
   }
-  Viewer viewer(options, p_match.sport, p_line.delay);
+  Viewer viewer(options, p_match.sport, p_line);
   const double mostSeconds = p_line.mostSeconds > 0 ? p_line.mostSeconds : p_match.mostWithDelays;
   if (p_match.sport || p_match.face == SampleService::Face::Live) {
     // The court is empty from when it opens, not from the start.
@@ -171,7 +181,7 @@ int Watch(const Match& p_match, const Line& p_line) {
     const double waiting = viewer.WaitForPlayers("3D");
     if (p_line.mostSeconds > 0) tell("until it opens", opening, 3);
     tell("until players are there", p_line.mostSeconds > 0 ? waiting : opening + waiting, mostSeconds);
-    tell("without them afterwards", viewer.Miss("3D", s_watched), s_mostMissing);
+    tell("without them afterwards", viewer.Miss("3D", s_watched), p_line.mostMissing);
     return figures.Result();
   }
   constexpr const char* button = "Postmatch_All_Points_Button";
@@ -197,6 +207,7 @@ int main(int p_count, char** p_texts) {
   for (std::size_t line = 0; line < std::size(s_lines); ++line) {
     std::vector<FILE*> runs;
     for (std::size_t match = 0; match < std::size(s_matches); ++match) {
+      if (s_lines[line].behind > 0 && s_matches[match].face != SampleService::Face::Live) continue;
       runs.push_back(
           popen((std::string(p_texts[0]) + ' ' + std::to_string(match) + ' ' + std::to_string(line)).c_str(), "r"));
     }
