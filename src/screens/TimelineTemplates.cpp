@@ -112,11 +112,11 @@ const Template<PointController> s_point("Point", [](SceneObject& p_row, PointCon
 });
 
 const Template<KeyMomentView> s_keyMoment("Key moment", [](SceneObject& p_moment, KeyMomentView& p_view) {
-  ColumnOn(p_moment, {.pad = {4, 2}});
-  SceneObject& head = Row(p_moment, {.gap = 6});
+  ColumnOn(p_moment, {.pad = {0, 2}});
+  SceneObject& head = Row(p_moment, {.gap = 4});
   Icon(head, Icons::Star, 11, Paint::Accent);
   Label& title = Text(head, Type::Small, "Timeline_KeyMoment_Title");
-  Shrink(title);
+  Shrink(title, 8.6f);
   Share(title);
   p_view._Score = Text(head, Type::Small);
   p_view._Desc = Text(p_moment, Type::Note, Paint::Soft);
@@ -124,13 +124,16 @@ const Template<KeyMomentView> s_keyMoment("Key moment", [](SceneObject& p_moment
 
 /// A tie-break has a column for each side.
 void BuildPoints(SceneObject& p_card, GameCardController& p_view, bool p_isTieBreak = false) {
-  SceneObject& moments = Row(p_card, {.gap = 8, .align = Spot::UpperLeft, .keepsSides = p_isTieBreak});
+  SceneObject& moments = Row(p_card, {.gap = 12, .align = Spot::UpperLeft, .keepsSides = p_isTieBreak});
   moments.SetActive(false);
   p_view._KeyMomentsCG = moments.AddComponent<CanvasGroup>();
   p_view._KeyMomentsRoot = moments;
   SceneObject& left = Column(moments, {.gap = 2});
   SceneObject& right = p_isTieBreak ? Column(moments, {.gap = 2}) : left;
-  for (SceneObject* column : {&left, &right}) Share(*column);
+  for (SceneObject* column : {&left, &right}) {
+    Share(*column);
+    column->GetComponent<LayoutElement>()->SetPreferredWidth(0);  // both alike, whatever is written in them
+  }
   p_view._KeyMomentsColumns = {left, right};
   p_view._KeyMomentTemplate = s_keyMoment;
 

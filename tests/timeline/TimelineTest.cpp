@@ -425,6 +425,21 @@ TEST_F(TimelineTest, KeyMomentsFadeWhileTheOtherPointsComeBack) {
   EXPECT_FALSE(Eye::IsSeen("Key moment"));
 }
 
+TEST_F(TimelineTest, KeyMomentsOfBothSidesHaveRoom) {
+  const SampleMatch match(2);  // with key points of both sides in its first tie-break
+  GoTo(match.End() + 1, {match.Plan(), {{"7", "", ""}, {"1001", "1002"}}});
+  ShowSet("1");
+  Hand::Tap("Key points");
+  Advance(1);
+  int besideOthers = 0;
+  for (const Ref<Label>& label : timeline->Object().GetComponentsInTree<Label>()) {
+    if (label->Text() != "Key moment") continue;
+    besideOthers += label->GetRectangle().Width() < TimelineWidth / 2;
+    EXPECT_LE(label->PreferredWidth(), label->GetRectangle().Width() + 0.1f);
+  }
+  EXPECT_EQ(besideOthers, 4);
+}
+
 TEST_F(TimelineTest, ASetWithoutKeyPointsSaysSoUntilItHasOne) {
   GoToPoint(LastPointOfSet(1));
   ShowSet("1");
