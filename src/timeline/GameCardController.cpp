@@ -40,6 +40,7 @@ void WriteName(Label& p_label, const std::string& p_name, SceneObject& p_photo) 
   bool hasRoom = true;
   for (std::size_t start = 0, end = 0; start < p_name.size(); start = end) {
     end = std::min(p_name.find_first_of(" -", start), p_name.size() - 1) + 1;
+    if (p_name.substr(end, 1) == "/") ++end;  // stays on the line of the name before it
     hasRoom &= p_label.PreferredSizeOf(std::string_view(p_name).substr(start, end - start)).x * smallest <= room;
   }
   p_photo.SetActive(hasRoom);

@@ -70,6 +70,8 @@ TEST_F(TextTest, BreaksLines) {
       {"set points 6-4 6-3 7-5 on", {"set points 6-4", "6-3 7-5 on"}},
       {"نقاط الفوز ٦-٤ ٦-٣", {"نقاط الفوز ٦-٤", "٦-٣"}},
       {"Holmqvist-Østberg", {"Holmqvist-", "Østberg"}},
+      {"Matteo Rinaldi / Adjei", {"Matteo", "Rinaldi / Adjei"}},
+      {"Matteo Rinaldi !", {"Matteo", "Rinaldi !"}},
       {"", {""}},
   };
   for (const Case& item : cases) EXPECT_EQ(LinesOf(item.text, format, width), item.lines) << item.text;

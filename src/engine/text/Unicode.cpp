@@ -43,10 +43,11 @@ bool MayBreakBetween(char32_t p_first, char32_t p_second) {
   constexpr std::u32string_view Opening = U"([{（［｛「『【〈《〔“‘";
   constexpr std::u32string_view Closing =
       U")]}）］｝」』】〉》〕”’、。，．：；！？!?,.:;%ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
+  constexpr std::u32string_view NeverFirst = U"/!?:;";  // not even after a space: between names, or as French sets them
   constexpr char32_t ZeroWidthSpace = 0x200B;
   const auto isSpace = [](char32_t c) { return c == ' ' || c == '\t' || c == ZeroWidthSpace || c == 0x3000; };
   if (isSpace(p_second)) return false;  // spaces hang at the end of the line that they follow
-  if (isSpace(p_first)) return true;
+  if (isSpace(p_first)) return NeverFirst.find(p_second) == NeverFirst.npos;
   if (p_first == '-' || p_first == 0x2013 || p_first == 0x2014) return IsLetter(p_second);  // but not within a score
   if (!IsIdeographic(p_first) && !IsIdeographic(p_second)) return false;
   return Opening.find(p_first) == Opening.npos && Closing.find(p_second) == Closing.npos;
