@@ -1,8 +1,9 @@
-// Everything on a canvas: pictures, round shapes, shadows and letters, within one draw call.
+// Everything on a canvas: pictures, round shapes, shadows and letters, within one draw call. What a mask cuts takes
+// MaskedInterface: there is little of it, and a third of the work is the mask.
 #draw blend=alpha cull=none depth-test=off depth-write=off queue=overlay
 uniform sampler2D _Picture = white;
 uniform sampler2D _Glyphs = black;
-uniform float _MaskMode = 0.0;  // 0 no mask, 1 inside it, 2 outside
+uniform float _MaskMode = 1.0;  // 1 inside of the mask, 2 outside
 uniform vec4 _MaskAxes = vec4(1.0, 0.0, 0.0, 1.0);  // from the canvas to the mask
 uniform vec4 _MaskBox = vec4(0.0);                  // its middle, and half its size
 uniform vec4 _MaskRadii = vec4(0.0);
@@ -60,6 +61,7 @@ float Inside(float distance) {
   return Covered(distance / max(length(vec2(dFdx(distance), dFdy(distance))), 1e-6));
 }
 
+#ifdef MASKED
 float MaskShare() {
   vec2 p = mat2(_MaskAxes.xy, _MaskAxes.zw) * v_place + _MaskBox.xy;
   float inside = Inside(DistanceToEdge(p, _MaskBox.zw, _MaskRadii));
@@ -70,6 +72,7 @@ float MaskShare() {
   float seen = Inside(DistanceToEdge(outer, _OuterBox.zw, vec4(0.0))) * Inside(-min(within.x, within.y));
   return seen * (_MaskMode > 1.5 ? 1.0 - inside : inside);
 }
+#endif
 
 vec4 Letter() {
   vec2 size = vec2(textureSize(_Glyphs, 0));
@@ -104,6 +107,8 @@ vec4 Form() {
 
 void main() {
   vec4 color = v_edge.x > 2.5 ? Letter() : Form();
-  if (_MaskMode > 0.5) color.a *= MaskShare();
+#ifdef MASKED
+  color.a *= MaskShare();
+#endif
   o_color = color;
 }

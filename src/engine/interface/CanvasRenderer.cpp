@@ -27,17 +27,20 @@ constexpr std::size_t MostElements = 64;
 constexpr float Overhang = 64;
 
 struct Materials {
-  Materials() {
+  explicit Materials(std::string_view p_shader)
+      : screen(Material::Create(p_shader)), world(Material::Create(p_shader)) {
     world->state.depthTest = true;
     world->state.queue = Queue::Translucent;
   }
   const std::shared_ptr<Material>& For(const Canvas* p_canvas, bool p_onScreen) const {
     return p_onScreen || (p_canvas && p_canvas->IsInFront()) ? screen : world;
   }
-  std::shared_ptr<Material> screen = Material::Create("Interface");
-  std::shared_ptr<Material> world = Material::Create("Interface");
+  std::shared_ptr<Material> screen, world;
 };
-ProcessWide<Materials> s_materials;
+struct AllMaterials {
+  Materials whole{"Interface"}, masked{"MaskedInterface"};  // the second for what a mask cuts
+};
+ProcessWide<AllMaterials> s_materials;
 
 Rect Intersection(const Rect& p_a, const Rect& p_b) {
   const Vector2 low{std::max(p_a.x, p_b.x), std::max(p_a.y, p_b.y)};
@@ -429,8 +432,8 @@ void CanvasRenderer::Draw(DrawList& p_list) {
     SetValues(chunk);
     DrawItem item;
     item.drawable = chunk.batch.get();
-    item.material =
-        chunk.material ? chunk.material.get() : s_materials->For(Object().FindComponent<Canvas>(), onScreen).get();
+    const Materials& usual = chunk.clip < 0 ? s_materials->whole : s_materials->masked;
+    item.material = chunk.material ? chunk.material.get() : usual.For(Object().FindComponent<Canvas>(), onScreen).get();
     item.values = &chunk.values;
     if (!onScreen) item.transform = Object().LocalToWorld();
     item.bounds = item.transform.Box(chunk.bounds);

@@ -1,0 +1,3 @@
+// What a mask cuts on a canvas.
+#define MASKED
+#include Interface
