@@ -253,9 +253,6 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
           renderer.SetMaterial(std::move(p_material));
           return object;
         };
-        SceneObject& head = dress("head", BodyPart::Head, Skin(look.skin), &p_root);
-        dress("hair", BodyPart::Hair, Plain(look.hair, 0.8f), &head);
-        dress("body", BodyPart::Limbs, Skin(look.skin), &p_root);
         const auto folded = [&](const Color& p_color, Garment p_garment) {
           auto material = Cloth(OutfitTexture(p_color, look.trim));
           AddFolds(*material, look, p_garment);
@@ -263,16 +260,24 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
         };
         const auto shirt = folded(look.shirt, Garment::Top);
         shirt->SetVector("_Number", {0, 0, Figure::Of(look.build).neck.y - 0.256f, 0});  // none yet, but its place
+        // Has no folds, and yet their texture: some graphics drivers make a program for each kind of texture.
+        const auto smooth = [&](std::shared_ptr<Material> p_material) {
+          p_material->SetTexture("_Folds", shirt->GetTexture("_Folds"));
+          return p_material;
+        };
+        SceneObject& head = dress("head", BodyPart::Head, smooth(Skin(look.skin)), &p_root);
+        dress("hair", BodyPart::Hair, smooth(Plain(look.hair, 0.8f)), &head);
+        dress("body", BodyPart::Limbs, smooth(Skin(look.skin)), &p_root);
         dress("outfit_top", BodyPart::Top, shirt, &p_root);
         const float skin = HemHeight(look.build, look.outfit) + 0.07f;  // ends there
         const auto shorts = folded(look.shorts, Garment::Bottom);
         shorts->SetVector("_Beneath", {skin, skin + 0.09f, 0.045f, 0});
         dress("bottom", BodyPart::Bottom, shorts, &p_root);
-        dress("shoes", BodyPart::Shoes, Cloth(OutfitTexture(look.shoes, Color::White()), 0.6f), &p_root);
+        dress("shoes", BodyPart::Shoes, smooth(Cloth(OutfitTexture(look.shoes, Color::White()), 0.6f)), &p_root);
         for (const auto& [name, eye] : {std::pair{"lefteye", BodyPart::LeftEye}, {"righteye", BodyPart::RightEye}}) {
-          dress(name, eye, Plain(Color::White(), 0.25f), &p_root).GetComponent<Renderer>()->castsShadow = false;
+          dress(name, eye, smooth(Plain(Color::White(), 0.25f)), &p_root).GetComponent<Renderer>()->castsShadow = false;
         }
-        dress("hat", BodyPart::Headwear, Cloth(OutfitTexture(look.headwearColor, look.trim)), &p_root);
+        dress("hat", BodyPart::Headwear, smooth(Cloth(OutfitTexture(look.headwearColor, look.trim))), &p_root);
 
         if (look.held != AthleteHeld::Nothing) {
           SceneObject& held = SceneObject::Create("Racket", &SceneObject::Create("RacketHolder", &p_root));
@@ -280,7 +285,7 @@ Template<SkeletonPlayerController> AthleteTemplate(const AthleteLook& p_look) {
           heldRenderer.bones = {held};
           heldRenderer.mesh = MeshesOf(look.held).whole;
           heldRenderer.shadowMesh = MeshesOf(look.held).shadow;
-          heldRenderer.SetMaterial(Material::Create(AvatarShader));
+          heldRenderer.SetMaterial(smooth(Material::Create(AvatarShader)));
           heldRenderer.SharedMaterial()->SetTexture("_MainTex", OutfitTexture(look.racket, look.trim));
           heldRenderer.SharedMaterial()->SetFloat("_Roughness", 0.35f);
           wardrobe.Hold(heldRenderer);
