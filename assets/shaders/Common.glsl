@@ -52,9 +52,22 @@ layout(location = 8) in vec4 a_extra2;
 #ifdef SKINNED
 layout(std140) uniform Bones { mat4 bones[128]; };
 
+// Most points hang on one or two bones only. Besides, drivers that draw without a graphics chip take long to get ready
+// for each line that reads a bone: a loop has but one.
+mat4 pose;
+bool isPosed = false;
 mat4 BoneMatrix() {
-  return bones[a_bones.x] * a_weights.x + bones[a_bones.y] * a_weights.y + bones[a_bones.z] * a_weights.z +
-         bones[a_bones.w] * a_weights.w;
+  if (isPosed) return pose;
+  pose = mat4(0.0);
+  uvec4 left = a_bones;
+  vec4 weights = a_weights;
+  do {
+    pose += bones[left.x] * weights.x;
+    left = uvec4(left.yzw, 0u);
+    weights = vec4(weights.yzw, 0.0);
+  } while (weights != vec4(0.0));
+  isPosed = true;
+  return pose;
 }
 vec3 ToWorld(vec3 p) { return (BoneMatrix() * vec4(p, 1.0)).xyz; }
 vec3 NormalToWorld(vec3 n) { return normalize(mat3(BoneMatrix()) * n); }
