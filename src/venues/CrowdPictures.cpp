@@ -295,10 +295,11 @@ class Drawn {
   std::vector<Ahead<void>> _parts;
 };
 
-/// Empty until it gets its pictures.
+/// Empty until it gets its pictures. Its sides are no powers of two, as theirs aren't: some graphics drivers make
+/// another program for textures whose sides are.
 class CrowdTexture final : public Texture {
  public:
-  explicit CrowdTexture(std::shared_ptr<Drawn> p_drawn) : Texture(Image(1, 1)), _drawn(std::move(p_drawn)) {}
+  explicit CrowdTexture(std::shared_ptr<Drawn> p_drawn) : Texture(Image(3, 3)), _drawn(std::move(p_drawn)) {}
 
   bool IsEmpty() const { return _drawn != nullptr; }
   void TakePictures() {
@@ -316,7 +317,7 @@ class CrowdTexture final : public Texture {
   }
 
   const std::shared_ptr<Texture> outlines =
-      std::make_shared<Texture>(Image(1, 1), TextureOptions{.filter = TextureFilter::Point});
+      std::make_shared<Texture>(Image(3, 3), TextureOptions{.filter = TextureFilter::Point});
   bool hasApplause = false;
 
  private:
