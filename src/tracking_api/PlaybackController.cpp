@@ -174,6 +174,8 @@ void PlaybackController::SetPlaybackSpeed(float p_speed) {
   // Beyond the known end there is no more than what is being recorded.
   if (p_speed > 1 && GetTimeRange().endTimestamp < _currentTimestamp) p_speed = 1;
   Anchor(_currentTimestamp);
+  const bool turns = (p_speed > 0) != (_currentSpeed > 0);
+  if (turns && _hasRunDry) SetCurrentChunk(nullptr);  // what was shown last may lie far ahead now
   _currentSpeed = p_speed;
   _manifestHandler->SetCurrentSpeed(std::abs(p_speed));
   _lastBufferUpdateTime = 0;  // what was enough may not be any more

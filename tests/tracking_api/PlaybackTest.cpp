@@ -179,6 +179,22 @@ TEST_F(PlaybackTest, PlaysEveryFrameAtAnySpeed) {
   }
 }
 
+/// What was shown last lies far ahead then, and what comes next isn't there at once.
+TEST_F(PlaybackTest, GoesOnForwardAfterPlayingBackIntoWhatIsMissing) {
+  Open();
+  PlayFrom(60'000);
+  Advance(2);
+  stream.fails = [](const std::string&) { return true; };
+  api.SetSpeed("3D", -8);
+  while (Position() > 20'000) Frame();
+  stream.fails = [](const std::string& p_url) { return p_url.ends_with("/3.bin"); };  // from 18 to 24 s
+  api.SetSpeed("3D", 1);
+  frames.clear();
+  Advance(6);
+  ASSERT_FALSE(frames.empty());
+  EXPECT_NEAR(frames.back(), Position(), 20);
+}
+
 TEST_F(PlaybackTest, AStallLosesNothing) {
   Open();
   PlayFrom(5'000);
