@@ -1,5 +1,6 @@
 #include "app_shell/ErrorCodeManager.h"
 #include "app_shell/LoadingView.h"
+#include "app_shell/host/AppPauseController.h"
 #include "app_shell/splash/LoadingSplashScreenManager.h"
 #include "app_shell/splash/SplashLoadingSteps.h"
 #include "engine/interface/Button.h"
@@ -60,6 +61,19 @@ TEST_F(RegionTest, AViewMayAskAServiceOfItsOwn) {
   }
   EXPECT_FALSE(isLoaded);
   EXPECT_EQ(view.ErrorCode->Text(), "Error code : NET-004");
+
+  // Whoever locks the phone before the answer comes back to a start that goes on.
+  server.Answer("/slow", {.delaySeconds = HttpTestServer::Never});
+  view.url = server.Url("/slow");
+  view.FailScreen->SetActive(false);
+  start.StartLoading([&] { isLoaded = true; });
+  ASSERT_TRUE(AdvanceUntil([&] { return server.Requests().back().path == "/slow"; }));
+  server.Answer("/slow", {.status = 200});
+  Frame();  // its time has begun
+  clock.Advance(600);
+  AppPauseController::AppResumedEvent().Raise();
+  EXPECT_TRUE(AdvanceUntil([&] { return isLoaded || view.FailScreen->IsActive(); }));
+  EXPECT_TRUE(isLoaded);
 }
 
 }  // namespace

@@ -350,6 +350,23 @@ TEST_F(FirestoreFakeTest, AReadOutlivesALockedPhone) {
   EXPECT_THAT(Hear(1), ElementsAre("info=1"));
 }
 
+TEST_F(FirestoreFakeTest, ItsSignInOutlivesALockedPhone) {
+  HttpTestServer signIn;
+  const std::string service = "/identitytoolkit.googleapis.com/v1/accounts:signUp";
+  signIn.Answer(service, {.delaySeconds = HttpTestServer::Never});
+  setenv("FIREBASE_AUTH_EMULATOR_HOST", signIn.Url("").substr(7).c_str(), 1);
+  std::optional<bool> succeeded;
+  DataApiBuilderOptions options;
+  options.connectionOptions = {.ApiKey = "key", .ProjectId = project};
+  database->Initialize(options, [&](bool p_succeeded) { succeeded = p_succeeded; });
+  ASSERT_TRUE(AdvanceUntil([&] { return signIn.Requests().size() == 1; }));
+  signIn.Answer(service, {.body = R"({"idToken": "first", "refreshToken": "more", "expiresIn": "3600"})"});
+  Frame();  // its time has begun
+  clock.Advance(600);
+  ASSERT_TRUE(AdvanceUntil([&] { return succeeded.has_value(); }));
+  EXPECT_TRUE(*succeeded) << database->LastError;
+}
+
 TEST_F(FirestoreFakeTest, TakesItsSettingsAsTheCloudWritesThem) {
   Set("m/info", Number(1));
   DataApiBuilderOptions options;

@@ -99,7 +99,7 @@ Task<> LoadingSplashScreenManager::Load() {
 
 Task<bool> LoadingSplashScreenManager::CheckRegion(std::string p_url, int p_seconds, std::string p_code) {
   if (p_url.empty()) co_return true;
-  const HttpResponse answer = co_await Http::Send({p_url, p_seconds});
+  const HttpResponse answer = co_await Http::Ask({p_url, p_seconds});
   if (answer.Succeeded()) co_return true;
   if (answer.MayComeLater()) {
     Fail(p_code, "Geoblocking Connection Error", answer.error, {});

@@ -452,4 +452,17 @@ HttpCall Http::Send(HttpRequest p_request) {
   return HttpCall(std::move(state));
 }
 
+Task<HttpResponse> Http::Ask(HttpRequest p_request) {
+  constexpr double longestStutter = 2;  // seconds
+  const auto lockedFor = [] { return Time::RealSinceStart() - Time::Now(); };
+  const double before = lockedFor();
+  const double latest = Time::Now() + SecondsFor(p_request);  // the time in which a phone is locked doesn't count
+  while (true) {
+    HttpResponse answer = co_await Send(p_request);
+    const bool wasLocked = lockedFor() > before + longestStutter;
+    if (answer.outcome != HttpOutcome::ConnectionError || !wasLocked || Time::Now() > latest) co_return answer;
+    co_await Seconds(0.5);  // the network may need a moment, too
+  }
+}
+
 }  // namespace orlax

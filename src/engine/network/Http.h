@@ -85,6 +85,10 @@ namespace Http {
 
 HttpCall Send(HttpRequest p_request);
 
+/// The same for what a start can't do without: when the phone was locked meanwhile, which costs the answer, it asks
+/// again. Without a network it fails at once.
+Task<HttpResponse> Ask(HttpRequest p_request);
+
 }  // namespace Http
 
 }  // namespace orlax

@@ -60,7 +60,8 @@ Task<> SignIn::Renew() {
     if (answer.outcome == HttpOutcome::ConnectionError) throw MakeError(answer);
   }
   if (!answer.Succeeded()) {  // the first time, or the user is gone
-    const HttpCall signUp = Http::Send(MakePost(_signUpUrl, "application/json", R"({"returnSecureToken":true})"));
+    const Task<HttpResponse> signUp =
+        Http::Ask(MakePost(_signUpUrl, "application/json", R"({"returnSecureToken":true})"));
     answer = co_await signUp;
     if (!answer.Succeeded()) throw MakeError(answer);
   }
