@@ -293,6 +293,20 @@ TEST_F(DocumentStoreTest, ConnectsAnewWhenNothingComesAnyMore) {
   EXPECT_THAT(heard, ElementsAre("-"));
 }
 
+TEST_F(DocumentStoreTest, AReadOutlivesALockedPhone) {
+  const std::string port = store.Url().substr(store.Url().rfind(':') + 1);
+  PeerProcess line = PeerProcess::Node("cutting_proxy.js", {port, "1000000"});
+  store.Set("m/info", Number(1));
+  ASSERT_TRUE(Connect("http://127.0.0.1:" + line.ReadLine()));
+  line.Freeze();
+  database->Get("m/info", {.receiver = NoteDocument()});
+  Advance(1);
+  clock.Advance(600);
+  Advance(10);  // until its network is back
+  line.Thaw();
+  EXPECT_THAT(Hear(1), ElementsAre("info=1"));
+}
+
 TEST_F(DocumentStoreTest, ASlowServiceMayTakeItsTime) {
   store.Set("m/info", Number(1));
   ASSERT_TRUE(Connect(store.Url()));

@@ -160,7 +160,10 @@ void MongoDBManager::EmitFetch(const std::string& p_requestId, const Value& p_re
 Task<> MongoDBManager::AnswerInTime(std::string p_requestId) {
   int silences = 0;  // in a row; after the second one there is no network
   for (double waited = 0; waited < LongestRead && silences < 2; waited += LongestSilence) {
-    silences = co_await WaitForSign(LongestSilence) ? 0 : silences + 1;
+    const double end = Time::Now() + LongestSilence - 1;
+    const bool hasSign = co_await WaitForSign(LongestSilence);
+    const bool wasLocked = Time::Now() < end;  // a phone's sleep is no silence of the network
+    silences = hasSign || wasLocked ? 0 : silences + 1;
   }
   AnswerFetch(p_requestId, Value::Map({{"status", "no answer in time"}}));
 }
