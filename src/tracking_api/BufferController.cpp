@@ -125,11 +125,9 @@ void BufferController::RemoveOldChunks(const Window& p_window) {
     return true;
   });
   if (!old.empty()) Workers::Run([old = std::move(old)] {});  // to free thousands of frames would hold up this thread
-  std::erase_if(_soonPreparedChunks, [&](const auto& p_entry) {
-    const Segment& segment = p_entry.second.reader->Segment;
-    if (p_window.Overlaps(segment) || IsExpected(segment)) return false;
-    p_entry.second.task.Cancel();
-    return true;
+  CancelLoading([&](const Loading& p_loading) {
+    const Segment& segment = p_loading.reader->Segment;
+    return !p_window.Overlaps(segment) && !IsExpected(segment);
   });
 }
 
@@ -215,7 +213,7 @@ bool BufferController::CanBeginAt(std::int64_t p_timestamp) const {
 void BufferController::StopLoading() {
   _filling.Cancel();
   _readiness.Cancel();
-  for (const auto& [start, loading] : std::exchange(_soonPreparedChunks, {})) loading.task.Cancel();
+  CancelLoading([](const Loading&) { return true; });
 }
 
 // --- What is given up
@@ -225,20 +223,22 @@ void BufferController::Follow(std::int64_t p_timestamp, float p_speed) {
   _speed = p_speed;
   if (p_speed <= 0) {
     _givenUpTo = 0;  // who stops there wants to see it
-    std::erase_if(_soonPreparedChunks, [this](const auto& p_entry) {
-      if (!HasToWait(p_entry.second.reader->Segment)) return false;
-      p_entry.second.task.Cancel();
-      return true;
-    });
+    CancelLoading([this](const Loading& p_loading) { return HasToWait(p_loading.reader->Segment); });
     return;
   }
-  std::erase_if(_soonPreparedChunks, [this](const auto& p_entry) {
-    const Loading& loading = p_entry.second;
-    if (!IsTooLate(loading)) return false;
-    _givenUpTo = std::max(_givenUpTo, loading.reader->Segment.end);
-    if (loading.download->FirstSign() > 0) _server.NoteArrival();  // it answers
-    loading.task.Cancel();
+  CancelLoading([this](const Loading& p_loading) {
+    if (!IsTooLate(p_loading)) return false;
+    _givenUpTo = std::max(_givenUpTo, p_loading.reader->Segment.end);
+    if (p_loading.download->FirstSign() > 0) _server.NoteArrival();  // it answers
     return true;
+  });
+}
+
+void BufferController::CancelLoading(const std::function<bool(const Loading&)>& p_isUnwanted) {
+  std::erase_if(_soonPreparedChunks, [&](const auto& p_entry) {
+    const bool isUnwanted = p_isUnwanted(p_entry.second);
+    if (isUnwanted) p_entry.second.task.Cancel();
+    return isUnwanted;
   });
 }
 
@@ -390,11 +390,7 @@ void BufferController::Keep(const ChunkReaderPtr& p_reader) {
       return p_other.Segment.isPart && segment.start <= p_other.Segment.start && p_other.Segment.start < segment.end;
     };
     std::erase_if(_preparedChunks, [&](const auto& p_entry) { return isCovered(*p_entry.second); });
-    std::erase_if(_soonPreparedChunks, [&](const auto& p_entry) {
-      if (!isCovered(*p_entry.second.reader)) return false;
-      p_entry.second.task.Cancel();
-      return true;
-    });
+    CancelLoading([&](const Loading& p_loading) { return isCovered(*p_loading.reader); });
   }
   _preparedChunks[segment.start] = p_reader;
 }

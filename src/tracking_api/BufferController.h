@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -113,6 +114,7 @@ class BufferController : public Referable {
 
   // --- What is given up
 
+  void CancelLoading(const std::function<bool(const Loading&)>& p_isUnwanted);
   /// Whether the clock has passed it, or will have passed it before it meets what has come.
   bool IsTooLate(const Loading& p_loading) const;
   /// Whoever stands somewhere and waits has the network to himself. What comes much later isn't begun meanwhile, and

@@ -42,6 +42,16 @@ class DocumentStoreTest : public HearingWorld {
     Advance(p_seconds);
     return AdvanceUntil([&] { return succeeded.has_value(); }) && *succeeded;
   }
+  /// Asks for a document that is there, over a line that has just gone silent.
+  PeerProcess ReadOverFrozenLine() {
+    const std::string port = store.Url().substr(store.Url().rfind(':') + 1);
+    PeerProcess line = PeerProcess::Node("cutting_proxy.js", {port, "1000000"});
+    store.Set("m/info", Number(1));
+    EXPECT_TRUE(Connect("http://127.0.0.1:" + line.ReadLine()));
+    line.Freeze();
+    database->Get("m/info", {.receiver = NoteDocument()});
+    return line;
+  }
 
   TestStore store;
   DatabaseManager* database;
@@ -276,12 +286,7 @@ TEST_F(DocumentStoreTest, AnUnansweredListenThatNobodyWantsAnyMoreEnds) {
 }
 
 TEST_F(DocumentStoreTest, ConnectsAnewWhenNothingComesAnyMore) {
-  const std::string port = store.Url().substr(store.Url().rfind(':') + 1);
-  PeerProcess line = PeerProcess::Node("cutting_proxy.js", {port, "1000000"});
-  store.Set("m/info", Number(1));
-  ASSERT_TRUE(Connect("http://127.0.0.1:" + line.ReadLine()));
-  line.Freeze();
-  database->Get("m/info", {.receiver = NoteDocument()});
+  PeerProcess line = ReadOverFrozenLine();
   Advance(8);
   EXPECT_TRUE(AdvanceUntil([&] { return database->LastError == "given up"; }));
   line.Thaw();
@@ -294,12 +299,7 @@ TEST_F(DocumentStoreTest, ConnectsAnewWhenNothingComesAnyMore) {
 }
 
 TEST_F(DocumentStoreTest, AReadOutlivesALockedPhone) {
-  const std::string port = store.Url().substr(store.Url().rfind(':') + 1);
-  PeerProcess line = PeerProcess::Node("cutting_proxy.js", {port, "1000000"});
-  store.Set("m/info", Number(1));
-  ASSERT_TRUE(Connect("http://127.0.0.1:" + line.ReadLine()));
-  line.Freeze();
-  database->Get("m/info", {.receiver = NoteDocument()});
+  PeerProcess line = ReadOverFrozenLine();
   Advance(1);
   clock.Advance(600);
   Advance(10);  // until its network is back

@@ -202,10 +202,10 @@ void PlayerPageController::DisplayScrollViewPlayers() {
 /// Some come late, and some are corrected.
 void PlayerPageController::OnLineupsUpdated() {
   DisplayScrollViewPlayers();
-  const auto& lineups = LineupsCoreController::Lineups();
-  const auto corrected = lineups.find(CurrentPlayer() ? CurrentPlayer()->id : std::string());
-  if (corrected == lineups.end() || corrected->second == CurrentPlayer()) return;
-  s_shown->player = corrected->second;
+  if (!CurrentPlayer()) return;
+  const auto player = TwoTeamsLineupsCoreController::TryGetLineupPlayer(CurrentPlayer()->id);
+  if (!player || player == CurrentPlayer()) return;
+  s_shown->player = player;
   if (_isPlayerPageOpen) PageView().WriteNames(*CurrentPlayer());
 }
 

@@ -95,10 +95,10 @@ void PlayerPreviewController::OnPlayerUnselected(const Ref<TrackingPlayer>&, con
 }
 
 void PlayerPreviewController::OnLineupsUpdated() {
-  const auto& lineups = LineupsCoreController::Lineups();
-  const auto corrected = lineups.find(_currentPlayer ? _currentPlayer->id : std::string());
-  if (corrected == lineups.end() || corrected->second == _currentPlayer) return;
-  _currentPlayer = corrected->second;
+  if (!_currentPlayer) return;
+  const auto player = TwoTeamsLineupsCoreController::TryGetLineupPlayer(_currentPlayer->id);
+  if (!player || player == _currentPlayer) return;
+  _currentPlayer = player;
   PreviewView().WriteNames(*_currentPlayer);
 }
 
