@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <malloc.h>
 
 #include <algorithm>
@@ -103,8 +104,14 @@ class JourneyTest : public Application {
     ASSERT_TRUE(PlayUntil([] { return PlayersOnCourt("3D") == 2; }));
   }
 
-  /// Each lies on the screen and over the court, and none on another one.
-  static void ReadFiguresOnCourt() {
+  /// Each lies on the screen and over the court, and none on another one. They may come late, and then make room.
+  void ReadFiguresOnCourt() {
+    std::vector<std::string> faults;
+    PlayUntil([&] { return (faults = FaultsOfFigures()).empty(); }, 3);
+    EXPECT_THAT(faults, testing::IsEmpty());
+  }
+  static std::vector<std::string> FaultsOfFigures() {
+    std::vector<std::string> faults;
     const Screen& screen = Screen::Current();
     std::vector<Rect> places;
     for (const Ref<CourtChip>& figure : Scenes::Current().FindAll<CourtChip>()) {
@@ -113,20 +120,22 @@ class JourneyTest : public Application {
       const Vector3 a = figure->Ground->Object().ToWorld({area.x, area.y, 0});
       const Vector3 b = figure->Ground->Object().ToWorld({area.Max().x, area.Max().y, 0});
       const Rect place{std::min(a.x, b.x), a.y, std::abs(b.x - a.x), b.y - a.y};
-      EXPECT_TRUE(place.x >= 0 && place.y >= 0 && place.Max().x <= static_cast<float>(screen.Width()) &&
-                  place.Max().y <= static_cast<float>(screen.Height()))
-          << figure->Value->Text() << " leaves the screen";
+      const std::string& text = figure->Value->Text();
+      const bool isOnScreen = place.x >= 0 && place.y >= 0 && place.Max().x <= static_cast<float>(screen.Width()) &&
+                              place.Max().y <= static_cast<float>(screen.Height());
+      if (!isOnScreen) faults.push_back(text + " leaves the screen");
       const Ray ray = Camera::Main()->ScreenRay(place.Centre());
       const Vector3 ground = ray.At(-ray.origin.y / ray.direction.y);
-      EXPECT_TRUE(std::abs(ground.x) < 19 && std::abs(ground.z) < 10) << figure->Value->Text() << " is in the crowd";
+      if (std::abs(ground.x) >= 19 || std::abs(ground.z) >= 10) faults.push_back(text + " is in the crowd");
       for (const Rect& other : places) {
         constexpr float leeway = 3;
         const bool isApart = place.x > other.Max().x - leeway || other.x > place.Max().x - leeway ||
                              place.y > other.Max().y - leeway || other.y > place.Max().y - leeway;
-        EXPECT_TRUE(isApart) << figure->Value->Text() << " lies on another figure";
+        if (!isApart) faults.push_back(text + " lies on another figure");
       }
       places.push_back(place);
     }
+    return faults;
   }
 
   /// What is drawn of a player lies in his half.
