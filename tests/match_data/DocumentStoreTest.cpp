@@ -218,71 +218,15 @@ TEST_F(DocumentStoreTest, AListenGoesOnWhenTheAnswerToAFormerOneComesLate) {
   EXPECT_THAT(Hear(1), ElementsAre("b:+info=1"));
 }
 
-TEST_F(DocumentStoreTest, TheServiceStopsWatchingForAListenThatEndedBeforeItsAnswer) {
+TEST_F(DocumentStoreTest, IgnoresTheAnswerToAListenThatEndedBefore) {
   ASSERT_TRUE(Connect(store.Url()));
-  store.answers = false;
-  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
-  database->Listen("m/sets", {.callbackId = "a", .receiver = NoteCollection()});
-  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("subscribe") == 2; }));
+  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument("a:")});
   database->Stop("m/info", {.callbackId = "a"});
-  database->ResetListenersForCollections();
-  store.AnswerLate();
-  EXPECT_TRUE(AdvanceUntil([&] { return store.Count("unsubscribe") == 2; }));
-
-  // A broken connection ends it, too.
-  store.answers = false;
-  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
-  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("subscribe") == 3; }));
-  database->Stop("m/info", {.callbackId = "a"});
-  store.answers = true;
-  store.CutConnections();
-  database->Get("m/points", {.receiver = NoteCollection("read:")});
-  EXPECT_THAT(Hear(1), ElementsAre("read:"));
-  EXPECT_EQ(store.Count("subscribe"), 3);
-}
-
-TEST_F(DocumentStoreTest, WhoeverComesBackBeforeTheAnswerGetsWhatHeAsksForNow) {
-  store.Set("m/points/1", Number(1));
-  ASSERT_TRUE(Connect(store.Url()));
-  const auto listen = [&](int p_number) {
-    database->Listen("m/points", {.filterId = "of one player",
-                                  .filters = {{.Condition = DataFilter::EqualTo, .Name = "n", .Value = p_number}},
-                                  .callbackId = "a",
-                                  .receiver = NoteCollection()});
-  };
-  const auto stop = [&] {
-    database->Stop("m/points", {.filterId = "of one player", .callbackId = "a", .receiver = CollectionCallback()});
-  };
-  listen(1);
-  stop();
-  listen(2);
-  EXPECT_THAT(Hear(1), ElementsAre("1=1"));
-  const auto asked = [&] { return WriteExtendedJson(store.requests.back().At(1)["request"]["query"]); };
-  EXPECT_THAT(asked(), testing::HasSubstr(R"("value":2)"));
-
-  // Nor does he see again what was known before the connection broke.
-  store.answers = false;
-  store.CutConnections();
-  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("subscribe") == 3; }));
-  stop();
-  store.Set("m/points/1", Number(2));
-  listen(2);
-  store.AnswerLate();
-  EXPECT_THAT(Hear(1), ElementsAre("1=2"));
-}
-
-TEST_F(DocumentStoreTest, AnUnansweredListenThatNobodyWantsAnyMoreEnds) {
-  ASSERT_TRUE(Connect(store.Url()));
-  store.answers = false;
-  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
-  ASSERT_TRUE(AdvanceUntil([&] { return store.Count("subscribe") == 1; }));
-  database->Stop("m/info", {.callbackId = "a"});
-  Advance(31);
-  AdvanceReally(0.2);
-  EXPECT_EQ(store.Count("subscribe"), 1);
-  store.answers = true;
-  database->Listen("m/info", {.callbackId = "a", .receiver = NoteDocument()});
-  EXPECT_THAT(Hear(1), ElementsAre("-"));
+  for (int i = 0; i < 2; ++i) {  // the second question is sent after that answer has come
+    database->Get("m/info", {.receiver = NoteDocument()});
+    EXPECT_THAT(Hear(1), ElementsAre("-"));
+  }
+  EXPECT_EQ(store.Count("unsubscribe"), 0);
 }
 
 TEST_F(DocumentStoreTest, ConnectsAnewWhenNothingComesAnyMore) {

@@ -49,8 +49,6 @@ void LogChange(const SocketIoChange& p_change) {
 
 }  // namespace
 
-/// Once nobody follows it, it ends: at once, or with the answer that is under way. Only that names the channel, which
-/// the service watches until it is told otherwise. Whoever comes back meanwhile finds it here.
 struct MongoDBManager::Listener {
   Listener(ListenerKey p_key, Value p_request) : key(std::move(p_key)), request(std::move(p_request)) {}
   ~Listener() { nextAttempt.Cancel(); }
@@ -127,8 +125,6 @@ void MongoDBManager::OnConnectionChange(const SocketIoChange& p_change) {
   if (p_change.kind != SocketIoChange::Connected && p_change.kind != SocketIoChange::Reconnected) return;
   if (_lostAt) EndSilence(*std::exchange(_lostAt, std::nullopt));
   for (const auto& [id, fetch] : _activeFetches) EmitFetch(id, fetch.request);
-  // What nobody followed any more ended with the old connection.
-  std::erase_if(_activeSubscribes, [](const auto& p_entry) { return p_entry.second->subscribers.IsEmpty(); });
   for (const auto& [key, listener] : _activeSubscribes) {
     EmitSubscribe(*listener, "Resubscribe on reconnect " + key.first + " " + listener->requestId);
   }
@@ -136,7 +132,6 @@ void MongoDBManager::OnConnectionChange(const SocketIoChange& p_change) {
 
 void MongoDBManager::Destroy() {
   ResetListeners();
-  _activeSubscribes.clear();
   _connecting.Cancel();
   _client.reset();
 }
@@ -201,10 +196,8 @@ void MongoDBManager::AnswerFetch(const std::string& p_requestId, const Value& p_
 void MongoDBManager::Listen(const std::string& p_path, const DataRequest& p_request) {
   const ListenerKey key(p_path, p_request.filterId);
   auto& entry = _activeSubscribes[key];
-  Value request = document_store::MakeRequest(p_path, p_request);
-  // One that everybody has left serves only who asks the same again, and never with what was known before a break.
-  const bool isNew = !entry || (entry->subscribers.IsEmpty() && (entry->present || entry->request != request));
-  if (isNew) entry = std::make_shared<Listener>(key, std::move(request));
+  const bool isNew = !entry;
+  if (isNew) entry = std::make_shared<Listener>(key, document_store::MakeRequest(p_path, p_request));
   const auto listener = entry;  // the subscriber may stop again
   listener->subscribers.AddOnce(p_request.callbackId, p_request.receiver);
   const bool wasRefused = listener->present && !ErrorOf(*listener->present).empty();
@@ -219,14 +212,12 @@ void MongoDBManager::Listen(const std::string& p_path, const DataRequest& p_requ
 void MongoDBManager::Stop(const std::string& p_path, const DataRequest& p_request) {
   const auto found = _activeSubscribes.find({p_path, p_request.filterId});
   if (found == _activeSubscribes.end() || !found->second->subscribers.Remove(p_request.callbackId)) return;
-  if (found->second->subscribers.IsEmpty() && Unsubscribe(*found->second)) _activeSubscribes.erase(found);
+  if (!found->second->subscribers.IsEmpty()) return;
+  Unsubscribe(*found->second);
+  _activeSubscribes.erase(found);
 }
 
 void MongoDBManager::SendSubscribe(Listener& p_listener) {
-  if (p_listener.subscribers.IsEmpty()) {  // nobody came back, and no answer either
-    _activeSubscribes.erase(p_listener.key);
-    return;
-  }
   p_listener.requestId = NewGuid();
   const auto& [path, filterId] = p_listener.key;
   EmitSubscribe(p_listener, "SendSubscribeRequest " + path + " " + p_listener.subscribers.FirstId() + " " + filterId);
@@ -256,12 +247,6 @@ void MongoDBManager::OnSubscribeReceived(const Value& p_answer) {
   });
   if (found == _activeSubscribes.end()) return;  // nobody waits for it any more
   const auto listener = found->second;
-  if (listener->subscribers.IsEmpty()) {  // all have left meanwhile
-    const Value& channel = p_answer["watchChannel"];
-    if (channel.IsText()) Emit("unsubscribe", Value::Map({{"watchChannel", channel}}));
-    _activeSubscribes.erase(found);
-    return;
-  }
 
   std::string error = document_store::ErrorOf(p_answer);
   if (error.empty() && !p_answer["watchChannel"].IsText()) error = "no watch channel";
@@ -316,11 +301,10 @@ Task<> MongoDBManager::SubscribeAfter(double p_seconds, Listener& p_listener) {
   SendSubscribe(p_listener);
 }
 
-bool MongoDBManager::Unsubscribe(Listener& p_listener) {
-  if (p_listener.watchChannel.empty()) return false;
+void MongoDBManager::Unsubscribe(Listener& p_listener) {
+  if (p_listener.watchChannel.empty()) return;
   Emit("unsubscribe", Value::Map({{"watchChannel", p_listener.watchChannel}}));
   CloseChannel(p_listener);
-  return true;
 }
 
 void MongoDBManager::CloseChannel(Listener& p_listener) {
@@ -340,10 +324,11 @@ void MongoDBManager::ResetListenersForCollections() {
 void MongoDBManager::ResetListeners() {
   for (const auto& [id, fetch] : _activeFetches) fetch.timeLimit.Cancel();
   _activeFetches.clear();
-  std::erase_if(_activeSubscribes, [this](const auto& p_entry) {
-    p_entry.second->subscribers.Clear();
-    return Unsubscribe(*p_entry.second);
-  });
+  for (const auto& [key, listener] : _activeSubscribes) {
+    Unsubscribe(*listener);
+    listener->subscribers.Clear();
+  }
+  _activeSubscribes.clear();
 }
 
 void MongoDBManager::Emit(const char* p_event, const Value& p_argument) {

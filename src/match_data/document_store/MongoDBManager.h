@@ -74,8 +74,7 @@ class MongoDBManager final : public DatabaseManager {
   void OnChannelReceived(const ListenerKey& p_key, const Value& p_change);
   void SubscribeLater(Listener& p_listener, double p_seconds);
   Task<> SubscribeAfter(double p_seconds, Listener& p_listener);
-  /// False while its channel isn't known.
-  bool Unsubscribe(Listener& p_listener);
+  void Unsubscribe(Listener& p_listener);
   void CloseChannel(Listener& p_listener);
   void ResetListeners();
 
