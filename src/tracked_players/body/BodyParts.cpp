@@ -74,6 +74,9 @@ Cells CellsOf(BodyPart p_part) {
 Vector3 InCells(Vector3 p, const AthleteLook& p_look, BodyPart p_part, float Cells::*p_fineness) {
   const float cell = CellsOf(p_part).*p_fineness, aside = std::abs(p.x);
   const Vector3 apart{std::copysign(1000.0f, p.x), 0, 0};  // from the other grids
+  // The blades of skates, which alone lie below the ground, are thin: nothing would be left of them in larger cells.
+  const bool isBlade = p_part == BodyPart::Shoes && p.y < -0.005f;
+  if (isBlade && p_fineness == &Cells::distant) return p / 0.034f;
   if (p_part != BodyPart::Limbs && p_part != BodyPart::Top) return p / cell;
   const Figure& figure = Figure::Of(p_look.build);
   if (p.y < figure.wrist.y && aside > 0.26f) return p / (s_hands.*p_fineness) + apart;
