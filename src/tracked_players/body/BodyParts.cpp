@@ -81,8 +81,9 @@ Vector3 InCells(Vector3 p, const AthleteLook& p_look, BodyPart p_part, float Cel
   const Figure& figure = Figure::Of(p_look.build);
   if (p.y < figure.wrist.y && aside > 0.26f) return p / (s_hands.*p_fineness) + apart;
   if (p_part == BodyPart::Top) {
-    const float trim = s_trim.*p_fineness;
     const bool isOnIce = p_look.outfit == AthleteOutfit::IceHockey || p_look.outfit == AthleteOutfit::IceGoalkeeper;
+    // Larger cells would give the stripes of sleeves and hems other colours.
+    const float trim = isOnIce && p_fineness == &Cells::distant ? 0.055f : s_trim.*p_fineness;
     if (isOnIce && aside > 0.30f) {
       // Along the sleeve all round it alike, and finer where the stripes are.
       const Vector3 arm = (figure.elbow - figure.shoulder).Normalised();
