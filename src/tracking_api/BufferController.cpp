@@ -174,6 +174,7 @@ bool BufferController::BeginWhatHasRoom(const std::vector<Segment>& p_wanted) {
 }
 
 bool BufferController::HasRoomFor(const Segment& p_segment) const {
+  if (p_segment.start <= _position && _position < p_segment.end) return true;  // a seek may have led there
   if (HasToWait(p_segment)) return false;
   std::int64_t ahead = 0, coming = 0, comingAhead = 0;
   for (const auto& [start, loading] : _soonPreparedChunks) {

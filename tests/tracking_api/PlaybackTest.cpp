@@ -738,6 +738,19 @@ TEST_F(PlaybackTest, APauseLetsASlowNetworkBringWhatIsMissing) {
   EXPECT_FALSE(frames.empty());
 }
 
+/// The network brings something for later just then.
+TEST_F(PlaybackTest, WhoGoesBackOnASlowNetworkDoesntWaitForWhatLiesAhead) {
+  const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
+  stream.bytesPerSecond = 1.2 * static_cast<double>(second.size());
+  Open();
+  Start(30'000);
+  Advance(32);
+  stream.requests.clear();
+  Seek(37'000);
+  Advance(0.1);
+  EXPECT_EQ(stream.requests["http://test/match/chunks/6.bin"], 1);
+}
+
 /// Answers from far away begin slowly, and double their pace with each round trip.
 TEST_F(PlaybackTest, AFarNetworkIsNotTakenForASlowOne) {
   const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
