@@ -885,6 +885,8 @@ TEST_F(PlaybackTest, APointWaitsForItsBeginningUnlessOnlyThatIsLost) {
   play(61'000);
   Advance(40);
   EXPECT_TRUE(frames.empty());
+  stream.fails = [](const std::string& p_url) { return p_url.ends_with("/10.bin"); };
+  Advance(1);  // what follows comes first
   stream.fails = nullptr;
   Advance(1);
   ASSERT_FALSE(frames.empty());
@@ -911,6 +913,21 @@ TEST_F(PlaybackTest, TellsThatNoDataComes) {
   Seek(100'000);
   Advance(1);
   EXPECT_EQ(Count("failed"), 2);
+}
+
+TEST_F(PlaybackTest, TheBufferIsReadyOnceWhatWasMissingHasCome) {
+  Open();
+  PlayFrom(30'000);
+  Advance(1);
+  stream.hangs = [](const std::string&) { return true; };
+  stream.requests.clear();
+  events.clear();
+  while (stream.requests.empty()) Frame();
+  Advance(1);
+  EXPECT_EQ(Count("BufferReady"), 0);
+  stream.hangs = nullptr;
+  Advance(1);
+  EXPECT_GT(Count("BufferReady"), 0);
 }
 
 TEST_F(PlaybackTest, ASilentNetworkDoesntHoldUpTheClock) {
