@@ -428,6 +428,27 @@ TEST_F(TeamStatisticsTest, NoShotLiesOutsideThePicture) {
   }
 }
 
+TEST_F(TeamStatisticsTest, AChosenShotStaysInThePictureWhenThePhoneIsTurned) {
+  SceneObject& eye = SceneObject::Create("Camera");
+  auto& camera = eye.AddComponent<Camera>();
+  eye.AddComponent<CameraBrain>();
+  PutShots();
+  auto& visu = Open(FootballShotsTemplate());
+  visu.ChangeTeamSelected(Team(true));
+  visu.Show();
+  Advance(1);
+  visu.OnDataReceived(Shot("goal"));
+  const auto pin = visu.Object().GetComponentInTree<ShotPinControllerFootball>();
+  for (const auto& [width, height] : {std::pair{844, 390}, std::pair{390, 844}}) {
+    Screen::Current().SetSize(width, height);
+    Advance(3);
+    const Vector3 place = camera.WorldToScreen(pin->Object().Position());
+    EXPECT_GT(place.z, 0) << "at a width of " << width;
+    EXPECT_NEAR(place.x, width / 2.0f, width / 10.0f);
+    EXPECT_GT(place.y, 0) << "at a width of " << width;
+  }
+}
+
 /// Some services tell where on the pitch they were taken.
 TEST_F(TeamStatisticsTest, ShotsFlyToTheGoalThatTheTeamAttackedInTheirPeriod) {
   const struct {

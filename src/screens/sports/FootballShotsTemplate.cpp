@@ -90,8 +90,7 @@ Template<ShotPinControllerFootball> PinTemplate(const Ref<SceneObject>& p_screen
             p_pin._Spoken->_LabelOverride = p_pin._PlayerName;
             p_root.AddComponent<ScreenSign>()._Element = sign;
 
-            constexpr Sight ahead{{}, {0, 0, 1}, 28};
-            StatisticsView& view = AddView(p_root, ahead, ahead);
+            StatisticsView& view = AddView(p_root, 28);
             view._ReturnsAfterTouch = true;
             p_pin._VirtualCamera = view.GetComponent<VirtualCamera>();
             p_pin._VirtualCamera->priority = 20;

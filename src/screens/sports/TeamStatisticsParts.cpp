@@ -19,12 +19,18 @@ namespace orlax {
 
 using namespace Kit;
 
-StatisticsView& AddView(SceneObject& p_visualization, const Sight& p_lying, const Sight& p_upright) {
+StatisticsView& AddView(SceneObject& p_visualization, float p_lens) {
   SceneObject& place = SceneObject::Create("View", &p_visualization);
   auto& camera = place.AddComponent<VirtualCamera>();
   camera.nearPlane = 1;  // from so far away, marks on the grass need the depth
   camera.priority = 12;
-  auto& view = place.AddComponent<StatisticsView>();
+  camera.fieldOfView = p_lens;
+  return place.AddComponent<StatisticsView>();
+}
+
+StatisticsView& AddView(SceneObject& p_visualization, const Sight& p_lying, const Sight& p_upright) {
+  StatisticsView& view = AddView(p_visualization, p_lying.lens);
+  auto& camera = *view.GetComponent<VirtualCamera>();
   Arrange(view, [&camera, &view, p_lying, p_upright](bool p_isUpright) {
     const Sight& sight = p_isUpright ? p_upright : p_lying;
     view.Stand(sight.from, sight.to);

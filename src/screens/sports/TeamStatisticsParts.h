@@ -20,6 +20,8 @@ struct Sight {
 /// From where a statistic is seen, while it is shown. An upright screen has room for a pitch that is turned by a
 /// quarter.
 StatisticsView& AddView(SceneObject& p_visualization, const Sight& p_lying, const Sight& p_upright);
+/// One that is put where it is needed, and stays there when the screen is turned.
+StatisticsView& AddView(SceneObject& p_visualization, float p_lens);
 /// All of a football pitch.
 StatisticsView& AddPitchView(SceneObject& p_visualization);
 /// "No data", in the middle of the screen.
