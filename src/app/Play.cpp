@@ -1,14 +1,19 @@
 #include "app/Play.h"
 
+#include <cerrno>
 #include <cstdio>
+#include <filesystem>
+#include <fstream>
 #include <future>
 #include <memory>
+#include <system_error>
 #include <utility>
 
 #include "app/Arguments.h"
 #include "app/OpenMatch.h"
 #include "app_shell/LoadingView.h"
 #include "app_shell/analytics/Analytics.h"
+#include "engine/core/Error.h"
 #include "engine/files/Files.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/render/Drawing.h"
@@ -70,6 +75,16 @@ bool IsBreak() {
   return period > match::MatchInfosModel::PERIOD_ID_LIVE_THRESHOLD || !match.ExceptionalStatus.Value().empty();
 }
 
+void WritePicture(const std::string& p_file, const std::vector<std::uint8_t>& p_picture) {
+  std::error_code ignored;
+  const auto there = std::filesystem::symlink_status(p_file, ignored);
+  if (!exists(there) || is_regular_file(there)) return Files::Write(p_file, p_picture);
+  // `Files` would put a new file in the place of a link, a pipe or a device.
+  std::ofstream file(p_file, std::ios::binary);
+  file.write(reinterpret_cast<const char*>(p_picture.data()), std::ssize(p_picture));
+  if (!file.flush()) throw Error(p_file + " can't be written: " + std::generic_category().message(errno));
+}
+
 }  // namespace
 
 void PlayInWindow(const Arguments& p_arguments) {
@@ -100,7 +115,7 @@ void TakePicture(const Arguments& p_arguments) {
   MissingFrames frames;
   const bool isWaitedFor = p_arguments.sport && p_arguments.sample.kilobitsPerSecond == 0;  // or a slow one looks fast
   const auto isWaiting = [&] { return isWaitedFor && !IsLoading() && frames.AreMissing() && !IsBreak(); };
-  Files::Write(p_arguments.capture, RunCapture(p_arguments.plan, open, &IsLoading, isWaiting).EncodePng());
+  WritePicture(p_arguments.capture, RunCapture(p_arguments.plan, open, &IsLoading, isWaiting).EncodePng());
   if (!p_arguments.isRead) return;
   for (const std::string& line : AccessibilityManager::ReadScreen()) std::puts(line.c_str());
 }

@@ -66,5 +66,23 @@ TEST_F(ProgramTest, WhoeverMistypesASwitchIsToldWhatItTakes) {
   }
 }
 
+TEST_F(ProgramTest, APictureReplacesNoLinkAndNoPipe) {
+  const std::filesystem::path program = ORLAX_PROGRAM;
+  if (!std::filesystem::exists(program)) GTEST_SKIP() << "./play builds it";
+  const TestFolder folder;
+  std::ofstream(folder.path / "picture.png") << "old";
+  std::filesystem::create_symlink("picture.png", folder.path / "link.png");
+  const std::string capture = program.string() + " --scene gallery --capture ";
+  PeerProcess orlax({"sh", "-c",
+                     "cd " + folder.path.string() + "; export XDG_DATA_HOME=$PWD; " + capture +
+                         "link.png 2>&1; mkfifo pipe; cat pipe >piped.png & " + capture +
+                         "pipe 2>&1 && [ -p pipe ] || kill $!; wait; echo done"});
+  while (orlax.ReadLine() != "done") continue;
+  EXPECT_TRUE(std::filesystem::is_symlink(folder.path / "link.png"));
+  EXPECT_TRUE(std::filesystem::is_fifo(folder.path / "pipe"));
+  EXPECT_GT(std::filesystem::file_size(folder.path / "picture.png"), 1000);
+  EXPECT_GT(std::filesystem::file_size(folder.path / "piped.png"), 1000);
+}
+
 }  // namespace
 }  // namespace orlax
