@@ -20,6 +20,13 @@ fail() {
   exit 1
 }
 
+# tell_usage ARGUMENT...: when they ask for help, prints what stands at the head of the script, and ends
+tell_usage() {
+  [[ ${1-} == --help || ${1-} == -h ]] || return 0
+  sed -n '2,/^[^#]/s/^# //p' "${0##*/}"
+  exit
+}
+
 # first_error LOG: what a build's output complains about first, on one line; else its last words
 first_error() {
   { grep -m 1 -E 'error: |Error at |Error: ' "$1" || tail -n 1 "$1"; } | sed 's/^\(\.\.\/\)*//'
