@@ -102,6 +102,7 @@ Task<bool> LoadingSplashScreenManager::CheckRegion(std::string p_url, int p_seco
   const HttpResponse answer = co_await Http::Ask({p_url, p_seconds});
   if (answer.Succeeded()) co_return true;
   if (answer.MayComeLater()) {
+    Log::Warning("The start failed: " + p_url + " can't be asked for the region: " + answer.error);
     Fail(p_code, "Geoblocking Connection Error", answer.error, {});
   } else {
     _watchdog.Stop();
