@@ -1,5 +1,6 @@
 #include "app_shell/host/ConnectivityInfoManager.h"
 #include "app_shell/offered/IOSConnectivityInfo.h"
+#include "engine/core/Error.h"
 #include "support/TestWorld.h"
 
 namespace orlax {
@@ -33,6 +34,18 @@ TEST_F(ConnectivityTest, TellsOfChangesWhoeverKnowsThem) {
   EXPECT_EQ(report("no JSON"), ConnectivityType::MobileData);
   EXPECT_EQ(CountLog("cannot read connectivity json", LogLevel::Error), 1);
   EXPECT_EQ(told.size(), 6u);
+}
+
+TEST_F(ConnectivityTest, AsksAgainWhenNobodyCouldTell) {
+  auto& manager = SceneObject::Create("Services").AddComponent<ConnectivityInfoManager>();
+  int asked = 0;
+  manager.Provider = [&] {
+    if (++asked == 1) throw Error("no service yet");
+    return ConnectivityType::Wifi;
+  };
+  Advance(25);
+  EXPECT_EQ(asked, 2);
+  EXPECT_EQ(manager.CurrentConnectivityInfos(), ConnectivityType::Wifi);
 }
 
 TEST_F(ConnectivityTest, WhoeverAsksTheSystemHearsItsNextReport) {

@@ -38,7 +38,10 @@ void ConnectivityInfoManager::OnStart() {
 Routine ConnectivityInfoManager::Poll() {
   for (;;) {
     co_await Seconds(10);
-    OnConnectivityInfosReceived(Provider());
+    try {
+      OnConnectivityInfosReceived(Provider());
+    } catch (...) {  // who can't tell now may know the next time
+    }
   }
 }
 
