@@ -145,6 +145,12 @@ TEST_F(PlayerCardsTest, CardAndPageAreCorrectedWithTheLineups) {
   Advance(1);
   Correct("H7", "shirtNumber", 17);
   EXPECT_TRUE(IsSeen("17 | HOM"));
+  const auto rename = [this](const char* p_name) {
+    teams->model.home.shortName = p_name;
+    TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Raise();
+  };
+  rename("HOME");
+  EXPECT_TRUE(IsSeen("17 | HOME"));
 
   Hand::Tap("NameH7");
   Advance(1);
@@ -153,6 +159,8 @@ TEST_F(PlayerCardsTest, CardAndPageAreCorrectedWithTheLineups) {
   photo.SetTexture(texture);
   const Ref<PlayerItem> row = Scenes::Current().FindAll<PlayerItem>().front();
   Correct("H7", "shirtNumber", 18);
+  EXPECT_TRUE(IsSeen("18 | Position_Midfielder | HOME"));
+  rename("HOM");
   EXPECT_TRUE(IsSeen("18 | Position_Midfielder | HOM"));
   EXPECT_TRUE(IsSeen("18 | NameH7")) << "in the list";
   EXPECT_EQ(photo.GetTexture(), texture) << "his photo doesn't blink";

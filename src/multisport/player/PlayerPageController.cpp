@@ -11,6 +11,7 @@
 #include "match_data/models/MatchEventModels.h"
 #include "match_data/receivers/LineupsController.h"
 #include "match_data/receivers/PlayerIdsManager.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/TeamSign.h"
 #include "multisport/data/TimestampedDataRetriever.h"
 #include "multisport/football/FootballPositions.h"
@@ -108,6 +109,7 @@ void PlayerPageController::Initialize(const IViewOptions& p_options) {
   PlayerUnselectedAction().Add(*this, &PlayerPageController::OnPlayerUnselected);
   PlayerSelection::RegisterToObjectSelectedEvent({*this, &PlayerPageController::OnTrackingPlayerSelected});
   LineupsCoreController::LineupPlayersChangedEvent().Add(*this, &PlayerPageController::OnLineupsUpdated);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Add(*this, &PlayerPageController::OnTeamsChanged);
 }
 
 void PlayerPageController::DestroyView() {
@@ -116,6 +118,7 @@ void PlayerPageController::DestroyView() {
   PlayerUnselectedAction().Remove(*this, &PlayerPageController::OnPlayerUnselected);
   PlayerSelection::UnregisterToObjectSelectedEvent({*this, &PlayerPageController::OnTrackingPlayerSelected});
   LineupsCoreController::LineupPlayersChangedEvent().Remove(*this, &PlayerPageController::OnLineupsUpdated);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Remove(*this, &PlayerPageController::OnTeamsChanged);
 }
 
 void PlayerPageController::SetInfos(InitInfos p_infos) {
@@ -207,6 +210,11 @@ void PlayerPageController::OnLineupsUpdated() {
   if (!player || player == CurrentPlayer()) return;
   s_shown->player = player;
   if (_isPlayerPageOpen) PageView().WriteNames(*CurrentPlayer());
+}
+
+void PlayerPageController::OnTeamsChanged() {
+  DisplayScrollViewPlayers();
+  if (CurrentPlayer() && _isPlayerPageOpen) PageView().WriteNames(*CurrentPlayer());
 }
 
 Task<> PlayerPageController::WaitAndCenter() {

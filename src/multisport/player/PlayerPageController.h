@@ -72,6 +72,7 @@ class PlayerPageController final : public ViewController {
   void DisplayScrollViewPlayers();
   void OnTrackingPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void OnLineupsUpdated();
+  void OnTeamsChanged();
   void OnLineupPlayerSelected();
   void OnPlayerUnselected();
   void OnPlayerItemClicked(const match::LineupPtr& p_player);

@@ -5,6 +5,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Picture.h"
 #include "match_data/receivers/LineupsController.h"
+#include "match_data/receivers/TwoTeamsMatchInfos.h"
 #include "multisport/player/PlayerInfos.h"
 #include "multisport/player/PlayerPageController.h"
 #include "multisport/player/SlidingCard.h"
@@ -58,6 +59,7 @@ void PlayerPreviewController::Initialize(const IViewOptions& p_options) {
   PlayerSelection::RegisterToObjectUnSelectedEvent({*this, &PlayerPreviewController::OnPlayerUnselected});
   MultiAnglesController::CameraAngleChangedEvent().Add(*this, &PlayerPreviewController::OnCameraAngleChanged);
   LineupsCoreController::LineupPlayersChangedEvent().Add(*this, &PlayerPreviewController::OnLineupsUpdated);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Add(*this, &PlayerPreviewController::OnTeamsChanged);
 }
 
 void PlayerPreviewController::DestroyView() {
@@ -66,6 +68,7 @@ void PlayerPreviewController::DestroyView() {
   PlayerSelection::UnregisterToObjectUnSelectedEvent({*this, &PlayerPreviewController::OnPlayerUnselected});
   MultiAnglesController::CameraAngleChangedEvent().Remove(*this, &PlayerPreviewController::OnCameraAngleChanged);
   LineupsCoreController::LineupPlayersChangedEvent().Remove(*this, &PlayerPreviewController::OnLineupsUpdated);
+  TwoTeamsStaticMatchInfosController::Current().TeamsChanged.Remove(*this, &PlayerPreviewController::OnTeamsChanged);
 }
 
 void PlayerPreviewController::Show(bool p_anim, Callback<> p_callbackDone) {
@@ -100,6 +103,10 @@ void PlayerPreviewController::OnLineupsUpdated() {
   if (!player || player == _currentPlayer) return;
   _currentPlayer = player;
   PreviewView().WriteNames(*_currentPlayer);
+}
+
+void PlayerPreviewController::OnTeamsChanged() {
+  if (_currentPlayer) PreviewView().WriteNames(*_currentPlayer);
 }
 
 void PlayerPreviewController::OnCloseClicked(UnselectionMethod p_method) {

@@ -59,6 +59,7 @@ class PlayerPreviewController final : public ViewController {
   void OnPlayerSelected(const Ref<TrackingPlayer>& p_player, const SelectionInfo& p_info);
   void OnPlayerUnselected(const Ref<TrackingPlayer>& p_player, const UnselectionInfo& p_info);
   void OnLineupsUpdated();
+  void OnTeamsChanged();
   void OnCloseClicked(UnselectionMethod p_method);
   void OnPlayerPageClicked();
   void OnCameraAngleChanged(const AngleVirtualCamera& p_angle);
