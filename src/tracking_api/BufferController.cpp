@@ -412,6 +412,21 @@ bool BufferController::IsNotThereYet(std::int64_t p_timestamp) const {
   return isMissing && !isLost && !GetChunkAt(p_timestamp);
 }
 
+bool BufferController::IsInPause(std::int64_t p_timestamp) const {
+  const ManifestReader& manifest = _manifestHandler.Reader();
+  const std::int64_t soon = p_timestamp + 30'000;
+  if (_manifestHandler.Range.Value().endTimestamp <= soon) return false;  // who watches live comes to what follows
+  if (manifest.GetManifestVersion() >= 3) {
+    // A single file may be lost.
+    return manifest.GetEndTimestamp() > soon && IsNotThereYet(p_timestamp) &&
+           IsNotThereYet(p_timestamp + manifest.GetChunkSize());
+  }
+  const std::vector<Segment>& listed = manifest.GetSegments();
+  const auto next = std::ranges::find_if(
+      listed, [&](const Segment& p_segment) { return p_segment.available && p_segment.end > p_timestamp; });
+  return next != listed.end() && next->start > soon && listed.front().start <= p_timestamp;
+}
+
 std::int64_t BufferController::GetBufferHealthMs(std::int64_t p_timestamp, float p_speed) const {
   std::map<std::int64_t, const Segment*> segments;
   for (const auto& [start, reader] : _preparedChunks) segments[start] = &reader->Segment;

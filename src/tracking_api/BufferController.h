@@ -52,6 +52,8 @@ class BufferController : public Referable {
   bool IsHeldUp(std::int64_t p_timestamp) const;
   /// The server has said that it has nothing for this time, nor has anything later come. A file that is lost stays so.
   bool IsNotThereYet(std::int64_t p_timestamp) const;
+  /// Play had a pause here: something was recorded half a minute later or more, but nothing from this time on.
+  bool IsInPause(std::int64_t p_timestamp) const;
   /// Milliseconds that are loaded or loading without a gap from the position on.
   std::int64_t GetBufferHealthMs(std::int64_t p_timestamp, float p_speed) const;
 

@@ -28,7 +28,7 @@ class IChunksReaderManager {
   /// A finished recording was played past its end. Again at every look at the buffer, until a seek.
   virtual void OnLastDataReceived() = 0;
   virtual void OnTimeRangeUpdated(const TimeRange& p_range) = 0;
-  /// Live playback has caught up with the newest data.
+  /// Live playback has caught up with the newest data, or stands where play had a pause.
   virtual void OnDelayTooShort() = 0;
   virtual void OnBufferReady() = 0;
   virtual void OnFinishedSeeking(std::int64_t p_timestamp) = 0;

@@ -402,6 +402,12 @@ void PlaybackController::ExpectSeek(std::int64_t p_timestamp) {
   if (_isStarted && !_isLoadingSeek && !_bufferController.IsLookingForChunks()) RefreshBuffer(_currentSpeed);
 }
 
+RecordingPace PlaybackController::GetPace() const {
+  RecordingPace pace = _manifestHandler->Pace();
+  if (_bufferController.IsInPause(_currentTimestamp)) pace = {.usualAge = pace.usualAge, .isPaused = true};
+  return pace;
+}
+
 void PlaybackController::CheckDelay() {
   const std::int64_t end = GetTimeRange().endTimestamp;
   if (!_manifestHandler->Reader().IsLive()) {
@@ -418,10 +424,11 @@ void PlaybackController::CheckDelay() {
   if (_currentSpeed > 1 && end < _currentTimestamp) SetPlaybackSpeed(1);
   if (IsLeftAlone()) return;
   // A recording that falls behind still counts as there, until its server says otherwise. What a new manifest counts as
-  // written and the server doesn't have is lost, not late.
+  // written and the server doesn't have is lost, not late, unless play had a pause.
   const bool isBeyond = _manifestHandler->GetLastAvailableTimestamp() < _currentTimestamp;
-  const bool isLate = _bufferController.IsNotThereYet(_currentTimestamp) &&
-                      _currentTimestamp >= _manifestHandler->Reader().GetEndTimestamp();
+  const bool isLate = _bufferController.IsInPause(_currentTimestamp) ||
+                      (_bufferController.IsNotThereYet(_currentTimestamp) &&
+                       _currentTimestamp >= _manifestHandler->Reader().GetEndTimestamp());
   const bool wasLate = std::exchange(_isLate, isLate);
   if (isBeyond || (isLate && wasLate)) _chunksReaderManager.OnDelayTooShort();
   if (isBeyond || isLate) _manifestHandler->ForceUpdateManifest();

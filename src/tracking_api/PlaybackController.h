@@ -49,7 +49,7 @@ class PlaybackController final : public Referable {
   /// next one isn't there yet or too far away to tell what happens between.
   FrameWay Way() const;
   TimeRange GetTimeRange() const { return _manifestHandler->Range.Value(); }
-  RecordingPace GetPace() const { return _manifestHandler->Pace(); }
+  RecordingPace GetPace() const;
   std::optional<Value> TryGetMetadata(std::string_view p_id) const {
     return _manifestHandler->Reader().TryGetMetadata(p_id);
   }

@@ -18,7 +18,7 @@ struct RecordingPace {
   std::int64_t usualAge = 0;
   /// Something new has been recorded lately. False in a pause, and as long as nobody has looked.
   bool isGrowing = false;
-  /// Looked at again and again, and nothing new has come; or it counts as finished.
+  /// Looked at again and again, and nothing new has come; or it counts as finished, or has a pause where playback is.
   bool isPaused = false;
 };
 

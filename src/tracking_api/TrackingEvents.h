@@ -28,7 +28,7 @@ enum class TrackingEventType {
   Jumped,             // a seek had to load data
   SpeedChanged,       // float
   TimeRangeUpdated,   // const std::optional<TimeRange>&: none before the range is known
-  DelayTooShort,      // live playback has caught up with the newest data
+  DelayTooShort,      // live playback has caught up with the newest data, or stands where play had a pause
   RecordingAwaited    // the stream has no data yet; again every few seconds until it has
 };
 ORLAX_ENUM_NAMES(TrackingEventType, ApiReady, ConnectionSuccess, ConnectionFailed, Started, Stopped, FirstDataReceived,

@@ -605,6 +605,47 @@ TEST_F(PlaybackTest, APauseOfTheRecorderIsNoDelay) {
   EXPECT_EQ(Count("DelayTooShort"), 0);
 }
 
+/// A finished match and a replay have nowhere to go on to.
+TEST_F(PlaybackTest, APauseOfPlayIsPlayedThrough) {
+  std::string listed =
+      "version: 2\nlive: false\nchunk: 6000\navailable: true\nformat: generic\nformat_version: 3\nsegments:\n";
+  for (int chunk = 0; chunk < 20; ++chunk) {
+    const std::string url = "chunks/" + std::to_string(chunk) + ".bin";
+    const std::int64_t start = TestStream::Start + chunk * TestStream::ChunkMs;
+    if (chunk >= 5 && chunk < 15) {  // from 30 to 90 s
+      stream.lost.insert("http://test/match/" + url);
+    } else {
+      listed += "- { start: " + std::to_string(start) + ", end: " + std::to_string(start + TestStream::ChunkMs) +
+                ", available: true, url: " + url + " }\n";
+    }
+  }
+  Times all = Frames(20'000, 29'980);
+  std::ranges::copy(Frames(90'000, 100'000), std::back_inserter(all));
+  for (const std::string& manifest : {stream.manifest, listed}) {
+    for (const char* live : {"false", "true"}) {
+      stream.manifest = manifest;
+      stream.manifest.replace(manifest.find("false"), 5, live);
+      Open();
+      frames.clear();
+      PlayFrom(20'000);
+      Advance(80);
+      EXPECT_EQ(frames, all) << stream.manifest;
+      EXPECT_EQ(Count("DelayTooShort") > 0, live == std::string("true"));
+      api.StopTracking("3D");
+    }
+  }
+}
+
+/// Whoever is far behind would be sent on to now.
+TEST_F(PlaybackTest, ALostFileIsNoPauseOfPlay) {
+  stream.lost = {"http://test/match/chunks/5.bin"};  // from 30 to 36 s
+  stream.delaySeconds = 2;
+  OpenLive(100'500);
+  Start(31'000);
+  WatchLive(10);
+  EXPECT_EQ(Count("DelayTooShort"), 0);
+}
+
 TEST_F(PlaybackTest, LoadsEachMomentOfALiveMatchOnceAndNothingThatNobodySees) {
   /// Seconds of recording that were asked for.
   const auto countLoaded = [&] {
