@@ -292,7 +292,7 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   TaskGroup keeping;  // ends with this task
   keeping.Add(KeepWhatComes(p_reader, download));
   p_reader->State = ChunkState::Loading;
-  const ChunkFile file = co_await download->Load();
+  const ChunkFile file = co_await download->Load(_refusals.contains(segment.start));
   ParsedChunk chunk;
   if (file.data) {
     p_reader->State = ChunkState::Parsing;
@@ -303,7 +303,7 @@ Task<> BufferController::Prepare(ChunkReaderPtr p_reader) {
   _soonPreparedChunks.erase(segment.start);
   if (chunk.frames.empty()) {
     LeaveAlone(segment, file.isMissing);
-    _server.CountFailure(url);
+    _server.CountFailure(url, Time::RealSinceStart());
     co_return;
   }
   _server.NoteArrival();

@@ -23,23 +23,26 @@ ChunkDownload::~ChunkDownload() {
   for (const Request& request : _requests) request.file.Cancel();
 }
 
-Task<ChunkFile> ChunkDownload::Load() {
+Task<ChunkFile> ChunkDownload::Load(bool p_isRepeated) {
   for (int failures = 0;; ++failures) {
     // The others have their turn first: the server may have trouble with this file alone.
     const double pause = failures == 0 ? 0 : ChunkServer::PauseAfter(failures) + TurnOfOthers;
     const double notBefore = Time::RealSinceStart() + pause;
-    co_await Until([&] { return IsAnswered() || _server.TakeTurn(notBefore); });
+    const bool isFirst = failures == 0 && !p_isRepeated;
+    co_await Until([&] { return isFirst || IsAnswered() || _server.TakeTurn(notBefore); });
     if (!IsAnswered()) Ask();
     const double askedAt = Time::RealSinceStart();
     co_await Until([&] {
       Look();
       return IsAnswered() || Time::RealSinceStart() > std::max(askedAt, _lastSign) + _server.Patience();
     });
+    double pauseFrom = askedAt;  // a long silence has been a pause already
     if (IsAnswered()) {
       ChunkFile file = TakeAnswer();
       if (file.data || file.isMissing) co_return file;
+      pauseFrom = Time::RealSinceStart();
     }
-    _server.CountFailure(_url);
+    _server.CountFailure(_url, pauseFrom);
   }
 }
 

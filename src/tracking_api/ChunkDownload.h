@@ -18,8 +18,8 @@ class ChunkDownload {
   ChunkDownload& operator=(const ChunkDownload&) = delete;
   ~ChunkDownload();
 
-  /// Asks until the server gives the chunk, or says that it has none.
-  Task<ChunkFile> Load();
+  /// Asks until the server gives the chunk, or says that it has none. It may have said so before.
+  Task<ChunkFile> Load(bool p_isRepeated);
 
   /// When the first of it came, in real seconds; 0 before.
   double FirstSign() const { return _firstSign; }

@@ -18,8 +18,8 @@ bool ChunkServer::TakeTurn(double p_notBefore) {
   return true;
 }
 
-void ChunkServer::CountFailure(const std::string& p_url) {
-  _nextRequest = Time::RealSinceStart() + PauseAfter(++_failures);
+void ChunkServer::CountFailure(const std::string& p_url, double p_pauseFrom) {
+  _nextRequest = std::max(_nextRequest, p_pauseFrom + PauseAfter(++_failures));
   if (IsInTrouble()) _failed.Raise({ErrorType::Error, "No chunk could be loaded, the last one from " + p_url});
 }
 

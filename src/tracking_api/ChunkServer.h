@@ -7,7 +7,8 @@
 
 namespace orlax {
 
-/// How the chunks' server is asked. As long as it fails, it gets one request at a time, with growing pauses.
+/// How the chunks' server is asked. As long as it fails, requests are repeated one at a time, with growing pauses. The
+/// first one for a chunk never waits: a slow server would answer it too late.
 class ChunkServer {
  public:
   /// The event tells that nothing could be had lately.
@@ -16,9 +17,10 @@ class ChunkServer {
   /// Seconds between requests that fail. It mustn't take longer to notice that the server is back.
   static double PauseAfter(int p_failures);
 
-  /// Whether a request may go out now, which has to wait until a time of its own, too.
+  /// Whether a request may be repeated now, which has to wait until a time of its own, too.
   bool TakeTurn(double p_notBefore);
-  void CountFailure(const std::string& p_url);
+  /// The pause counts from a real time.
+  void CountFailure(const std::string& p_url, double p_pauseFrom);
   void NoteArrival() { _failures = 0; }
   bool IsInTrouble() const;
 

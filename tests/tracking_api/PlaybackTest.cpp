@@ -753,6 +753,19 @@ TEST_F(PlaybackTest, ASlowNetworkShowsAMatchAFewSecondsBehindItsRecording) {
   }
 }
 
+/// Whenever somebody comes.
+TEST_F(PlaybackTest, ASlowServerShowsAMatchAFewSecondsBehindItsRecording) {
+  stream.delaySeconds = 3;
+  for (const std::int64_t place : {0, 2000, 4000}) {
+    SCOPED_TRACE(place);
+    OpenLive(60'500 + place);
+    Start(55'500 + place);
+    WatchLive(20);
+    EXPECT_LT(WatchLive(20), 1);
+    api.StopTracking("3D");
+  }
+}
+
 /// What comes is always a little late then: something has to be left out, for the rest to be seen.
 TEST_F(PlaybackTest, ANetworkThatCantBringAllOfAMatchShowsMostOfIt) {
   const std::string second = TestStream::Chunk(TestStream::Start, TestStream::Start + 1000);
