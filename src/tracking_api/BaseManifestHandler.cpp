@@ -44,12 +44,12 @@ void BaseManifestHandler::OnManifestRead() {
   OnManifestUpdated();
 }
 
-void BaseManifestHandler::ForceUpdateManifest() {
+void BaseManifestHandler::UpdateManifest() {
   // Some services never say that a recording is over, and each time the list of all its chunks comes anew.
   constexpr double pauseAfterMatch = 30;
   const IManifestDatabase* match = ManifestDatabase();
   const bool isOver = match && match->IsMatchOver() && Pace().isPaused;
-  if (!isOver || Time::RealSinceStart() - _readAt > pauseAfterMatch) _manifestRetriever->GetManifest();
+  if (!isOver || Time::RealSinceStart() - _readAt > pauseAfterMatch) ForceUpdateManifest();
 }
 
 RecordingPace BaseManifestHandler::Pace() const {

@@ -42,8 +42,10 @@ class BaseManifestHandler : public Referable {
   /// Above 0. The faster a live stream is played, the more often its manifest is looked at.
   void SetCurrentSpeed(float p_speed) { _currentSpeed = p_speed; }
   void EnableLogs(bool p_enabled) { _logsEnabled = p_enabled; }
-  /// Reads it again; once the match is over and nothing more comes, only now and then.
-  void ForceUpdateManifest();
+  /// Reads it again, whatever is known.
+  void ForceUpdateManifest() { _manifestRetriever->GetManifest(); }
+  /// Likewise, but only now and then once the match is over and nothing more comes.
+  void UpdateManifest();
   virtual void OnManifestUpdated() { UpdateTimeRange(); }
 
  protected:

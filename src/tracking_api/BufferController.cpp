@@ -13,7 +13,7 @@
 
 // The clock of playback decides what is worth loading. `Fill` finds out what is missing around it, and begins one chunk
 // after the other, as soon as there is room. `Prepare` brings a chunk, and `KeepWhatComes` lets it be played meanwhile.
-// `Follow` gives up what the clock has passed, or can't meet any more.
+// `Follow` gives up what the clock has passed, or can't meet any more, while it runs forward.
 
 namespace orlax {
 

@@ -20,7 +20,8 @@ namespace orlax {
 /// Keeps the chunks around the playback position loaded: a longer way in the direction of play, a shorter one behind.
 ///
 /// What the window holds is asked for until it comes, about six seconds of the match at a time: on a slow network each
-/// chunk would hold up the others. What the server doesn't have, or has only damaged, is left alone for a while.
+/// chunk would hold up the others. What the server doesn't have, or has without a frame that can be read, is left alone
+/// for a while. A chunk that is cut off counts as whole with the frames that it has.
 ///
 /// A chunk can be played while it comes: what has come of it stands in for it, as a part that grows.
 class BufferController : public Referable {
@@ -35,8 +36,8 @@ class BufferController : public Referable {
   Task<> RefreshBuffer(std::int64_t p_timestamp, float p_speed, Callback<const ChunkReaderPtr&> p_chunkReady);
   /// Loads nothing more until the next call.
   void StopLoading();
-  /// Tells where playback is, each frame; the speed is 0 while it stands still. What it passes before it has come is
-  /// given up, and so is a chunk that comes too slowly to be reached: the network is for what is played next.
+  /// Tells where playback is, each frame; the speed is 0 while it stands still. What it passes forward before it has
+  /// come is given up, and so is a chunk that comes too slowly to be reached: the network is for what is played next.
   void Follow(std::int64_t p_timestamp, float p_speed);
   /// Nothing else is going to be played: the milliseconds from a timestamp on, or 0 for no end.
   void PlayOnly(std::int64_t p_start, std::int64_t p_duration);

@@ -58,7 +58,7 @@ void StorageManifestHandlerLegacy::OnManifestUpdated() {
 Task<> StorageManifestHandlerLegacy::ReadManifestAgainAndAgain() {
   while (Reader().IsLive()) {
     co_await RealSeconds(Reader().GetChunkSize() / 2000.0 / CurrentSpeed());
-    ForceUpdateManifest();
+    UpdateManifest();
   }
 }
 

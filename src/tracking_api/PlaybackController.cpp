@@ -431,7 +431,7 @@ void PlaybackController::CheckDelay() {
                        _currentTimestamp >= _manifestHandler->Reader().GetEndTimestamp());
   const bool wasLate = std::exchange(_isLate, isLate);
   if (isBeyond || (isLate && wasLate)) _chunksReaderManager.OnDelayTooShort();
-  if (isBeyond || isLate) _manifestHandler->ForceUpdateManifest();
+  if (isBeyond || isLate) _manifestHandler->UpdateManifest();
 }
 
 void PlaybackController::AskWhetherItGoesOn() {
@@ -440,7 +440,7 @@ void PlaybackController::AskWhetherItGoesOn() {
   if (now - _askedAt < pause) return;
   _askedAt = now;
   _chunksReaderManager.OnDelayTooShort();  // who came during the rain goes on to now
-  if (!IsLeftAlone()) _manifestHandler->ForceUpdateManifest();
+  if (!IsLeftAlone()) _manifestHandler->UpdateManifest();
 }
 
 void PlaybackController::UpdateBuffer() {
@@ -474,7 +474,7 @@ void PlaybackController::OnChunkReady(const ChunkReaderPtr& p_chunk) {
 
 void PlaybackController::OnLoadingFailed(const ConnectionError& p_error) {
   if (!_isStarted || _bufferController.GetChunkAt(_currentTimestamp)) return;
-  if (_manifestHandler->Reader().IsLive()) _manifestHandler->ForceUpdateManifest();  // the recording may be over
+  if (_manifestHandler->Reader().IsLive()) _manifestHandler->UpdateManifest();  // the recording may be over
   _chunksReaderManager.OnConnectionFailed(p_error);
 }
 
