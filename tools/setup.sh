@@ -15,6 +15,11 @@ packages_build=(
 )
 packages_test=(libgtest-dev libgmock-dev nodejs npm openssl)
 
+# How the application starts: with large pages, since getting small ones takes a fifth of the start, and keeping what the
+# graphics driver gives back, since getting it anew for each program makes the very first start 3 to 4 % longer.
+memory_settings=GLIBC_TUNABLES=glibc.malloc.hugetlb=1
+memory_settings+=:glibc.malloc.mmap_threshold=33554432:glibc.malloc.trim_threshold=268435456
+
 fail() {
   printf '\n%s\n' "$1" >&2
   exit 1
